@@ -14,8 +14,8 @@ using namespace Activity;
 
 namespace {
 
-// Reads all items, but only one reward of each other type: a pair of numbers, or the last of several pairs. The pair is
-// [id, count] for a thing, and [amount, factor] for anything else.
+// Reads all items, but only one reward of each other type: [id, count] for a thing, [amount, factor] for anything else.
+// In a list of such pairs, only the last one counts, and its amount isn't multiplied.
 std::vector<Reward> readEpiphanyRewards(const Json::Value& byType) {
     std::vector<Reward> rewards;
     eachMember(byType, [&](int type, const Json::Value& list) {

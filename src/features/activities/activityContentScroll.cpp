@@ -155,8 +155,8 @@ private:
         m_hub.reload();
     }
 
-    // Claims that change only their own row, so that the list needn't be reloaded. The buttons are stored by value,
-    // because a late answer may belong to an earlier claim.
+    // Claims a reward, and then changes only its row, so that the list needn't be reloaded. `value` finds the button of
+    // the right row, because a late answer may belong to an earlier claim.
     template <class Message>
     Callback<CCObject*> claiming(int value, Message message, uint32_t reply,
                                  void (activityContentScroll::*answered)()) {

@@ -80,7 +80,8 @@ void CCEnterAncientBattleDialog::OnClick(int tag) {
     switch (tag) {
         case Leave: leaveMatching(); return Close();
         case Match:
-            // If the server hasn't admitted the player to his last battle, let him enter that of the next team.
+            // If the server hasn't admitted the player to his last battle, forget that battle. Otherwise he couldn't
+            // enter the next one.
             if (std::exchange(m_enterSent, false)) G::s_crossInstanceInfo.isReady = 0;
             return send(Packet_C2S_CrossInstanceMatching());
         case CancelMatching: return leaveMatching();

@@ -23,8 +23,8 @@ CCOKDialog* askToPay(Widgets* screen, CostNotice kind, int gold, const char* lac
 Awaited meetings();
 // Sends a step, and clears the marks of the previous encounter.
 void sendMove();
-// Opens the dialog of an encounter. It closes with the run, which the player can leave through a box that is still
-// open.
+// Opens the dialog of an encounter, and closes it when `run` closes. The player can still leave the run through a box
+// that was already open.
 void meet(CCNode* run, Dialog* encounter, int z);
 // The server's answers to an attack. Call `afterBattle` when one has arrived: it calls `fought` as soon as both the
 // battle's report and its outcome are known. If the server refused the battle, it tells the player why.

@@ -56,7 +56,7 @@ public:
 
 class CCAncientCityMeetSecretRoomDialog : public Dialog {
 public:
-    // `left` gets true if the player has repaired the room.
+    // Calls `left` when the player leaves the room, with true if he has repaired it.
     explicit CCAncientCityMeetSecretRoomDialog(Callback<bool> left) {
         using AncientCity::RepairCost;
         const auto leave = [=, this](bool isRepaired) {

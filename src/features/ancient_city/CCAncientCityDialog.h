@@ -28,8 +28,8 @@ private:
             if (step == m_steps) then();
         };
     }
-    // The server announces a chest with the same message. If the run has gone on meanwhile, `onThisStep` ignores the
-    // message here, and the next step shows it as a chest.
+    // S_2_C_ANCIENT_CITY_GET_REWARD also announces a chest. If the player has continued the run meanwhile, `onThisStep`
+    // ignores the message here, and the next step shows the chest.
     template <class Message>
     void takeRewards(const Message& message) {
         sendAndWait(message, oneOf({S_2_C_ANCIENT_CITY_GET_REWARD}),

@@ -50,8 +50,8 @@ CAreaDialog::CAreaDialog() : m_city(touchedCity()) {
     buildRows();
     buildButtons();
     m_notices = add(this, make<CCNoticeLayer>(), {}, 50);
-    // Listen to further replies only after the first one. Otherwise a late reply about the city touched before would
-    // appear here.
+    // `request` ignores late replies about the city that the player touched before, but `await` doesn't. So call
+    // `await` only after the first reply.
     const auto answered = [this] {
         loadInfo();
         await({S_2_C_AREA_ZONE_INFO}, &CAreaDialog::loadInfo, EachTime);

@@ -72,8 +72,8 @@ void Arena::replayDuel(uint64_t reportId) {
 }
 void Arena::replayBattle(uint64_t reportId) { playBattle(reportHost(), CCDataUitls::convertReportIdToStr(reportId)); }
 
-// Waits on the screen until the duel has closed, then replays the battle. After a fight without a duel there is no
-// record, and the duel closes without a notice. `tick` handles that case.
+// Waits until the player has closed the replay of the duel, then replays the battle. If the duel has no record, its
+// replay closes without a notification. `tick` handles that case.
 class BattleAfterDuel : public CCNode {
 public:
     static constexpr const char* DuelClosed = "CChallengeBattleSence::menuCloseCallback";

@@ -27,7 +27,7 @@ void request(Widgets* screen, const Request& message, uint32_t reply, Done done)
 
 int32_t now();                              // the time on the clock of the arena's server
 std::string timeSince(int32_t battleTime);  // a text like "5 minutes ago"
-// The power of one of the player's generals in the arena, 0 if he doesn't have him.
+// Returns the power of a general in the arena, or 0 if the player doesn't have this general.
 int32_t powerOf(uint32_t generalId);
 
 // `perLevel` multiplies the value by the level of the player's main building.

@@ -10,8 +10,8 @@ using namespace Protocol;
 
 static constexpr int CoolDownPrice = 10;
 
-// Runs four checks before a challenge. Each may ask the player a question. If he agrees to one of the first two, the
-// next check follows.
+// Runs the checks before a challenge, beginning with number `check`. Each may ask the player a question. If he agrees
+// to a question about his defence, the next check follows.
 void CCAthleticsDialog::checkChallenge(int check, const AthleticsPlayer& target) {
     const auto goOn = [this, target](int next) { return [=, this] { checkChallenge(next, target); }; };
     const bool isSaved = m_defenceGeneralId == s_info.defenceGeneralId && !G::s_isAthleticsNeedSave;

@@ -17,7 +17,8 @@ class CCArmyDialog : public CCDialogBase2 {
 public:
     enum Mode { Normal = 0, Harbour = 1, Hard = 4, Elite = 100 };
 
-    // `troops` is the table row with the bonuses by the army's soul beasts, if it has any.
+    // `troops` is the map's table row with the bonuses that soul beasts give the army. If it is empty, the dialog
+    // doesn't show them.
     CCArmyDialog(int campaignId, int mode, const CCXMLData& troops);
     void onEnter() override;
     void OnClick(int button) override;

@@ -41,8 +41,8 @@ void CCArmyDialog::checkOrders() {
     const bool alwaysAsks = m_isSweeping && !isEnough,
                isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     stopAutoBattle();
-    // In a hard campaign, a player who was asked must start the attack again, because one order is seldom enough. If he
-    // has switched the question off, the attack continues before the order arrives, unless he still has too few.
+    // An attack in a hard campaign usually needs three orders. So the player must start it again after he has bought
+    // one. It continues by itself only if no other order is missing and he has switched the question off.
     const auto goOn = [this, decidesAnew = isHard && (isAsked || !isEnough)] {
         if (!decidesAnew) checkSoldiers();
     };

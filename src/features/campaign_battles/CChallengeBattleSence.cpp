@@ -20,7 +20,7 @@
 #include "web/CCResourceDownload.h"
 
 static const Opens<CChallengeBattleSence> NAMELESS{[] {
-    chooseReport(9);  // a duel of the sample world
+    chooseReport(9);  // a duel that the sample server stores
     CChallengeBattleSence::openChallengeBattleLayer();
 }};
 

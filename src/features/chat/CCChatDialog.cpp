@@ -54,7 +54,7 @@ void CCChatDialog::onEnter() {
 void CCChatDialog::onExit() {
     Dialog::onExit();
     CityEnterScene::showBattleMenu(true);
-    // A call to a battle may close the window while it is still loading. Otherwise the wait indicator would stay.
+    // The window may be closed while its messages are still loading. Close the wait indicator, too.
     if (std::exchange(m_isLoading, false)) CCProgress::closeProgress(dynamic_cast<CCScene*>(getParent()));
 }
 

@@ -112,7 +112,8 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
     if (message.instructor == 1 && (inWindow || !invites))
         text = game_str("chat.instructor", CCDataTools::getColorStr(color), head, words);
     if (message.instructor == 1) color = {255, 255, 255};
-    // False if the translated text for teachers leaves the content out.
+    // The text for an instructor's message comes from a translation, which may leave out his words. Then there is no
+    // invitation in it.
     if (invites && text.find(invitation) != text.npos)
         invite(text);
     else

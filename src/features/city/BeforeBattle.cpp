@@ -26,7 +26,8 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, const Manner& m
     const auto priceNow = [=] { return CCDataUitls::killCDGold(Packet_C2S_DeleteCDTime::Battle, left()); };
     if (left() <= 0) return then();
     const int64_t price = priceNow();
-    // The price can only fall while a box is open.
+    // The price falls while the box is open. If the player has switched the question off, no box opens, and he pays the
+    // current price.
     const bool isPricedLater = manner.repricesCoolDown && !G::isHasCostNotice[CostNotice::BattleCoolDown];
     const auto paid = [=] {
         if (left() <= 0) return then();  // the cool-down has ended while the box was open
@@ -46,7 +47,8 @@ void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, c
     const int64_t price = orderPrice();
     const bool isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     const bool hurries = manner.hurriesUnasked && !isAsked;
-    if (!hurries && screen->isAsking(S_2_C_BUY_MILITYORDER_RES)) return;  // the first purchase will also call `then`
+    // If another purchase is unanswered, do nothing. Its own `then` runs when the answer arrives.
+    if (!hurries && screen->isAsking(S_2_C_BUY_MILITYORDER_RES)) return;
     const auto bought = [=] {
         if (G::buyOrderRes.result != 0)
             return screen->tell(game_str("playerinfo.buyorder.error3"), OneLine, manner.refusalZ);

@@ -14,11 +14,13 @@ struct Manner {
     int refusalZ = 60;
     const char* noSoldiersKey = "lk.attack.error4";
     int draftZ = 150;
-    // The price falls while the question is open, so calculate it again when the player agrees.
+    // The price for ending the cool-down falls while the question is open, so calculate it again when the player
+    // agrees.
     bool repricesCoolDown = false;
-    // Calls `then` without waiting for the server if the order is bought without a question.
+    // If the player buys a marching order without being asked, calls `then` at once, before the server's answer.
     bool hurriesUnasked = false;
-    const char* boughtKey = nullptr;  // a text for the player when he has got the order
+    // A text for the player when he has bought a marching order.
+    const char* boughtKey = nullptr;
 };
 // Returns a box that asks whether to pay. The caller must fill in the text. If the player has switched this question
 // off, the payment happens at once and a toast shows the cost. Without a `notice`, he can't switch it off.

@@ -78,7 +78,8 @@ void CCDraftDialog::buildFreeDraft() {
     m_freeButton = addTextBtn(add(panel, make<MyMenu>()), {DraftFree, {"c47", 3}, "draft2", {680, 70}, DraftLemon});
 }
 
-// The soldiers and the food may change after the reply, and through other screens. So compare them regularly.
+// Compares the soldiers and the food regularly. They may change after the server's answer to a draft, and through other
+// screens.
 void CCDraftDialog::followStocks(float) {
     if (m_stocks != std::pair{G::charInfo.soldiers, G::charInfo.food}) updateMaximum();
 }

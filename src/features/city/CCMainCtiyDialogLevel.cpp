@@ -15,7 +15,7 @@
 using namespace Protocol;
 
 // From level 100 on, the player must complete a campaign before the main building can rise further. Returns the key of
-// the refusal, or "" if he has completed it.
+// the text that refuses the upgrade, or "" if he has completed it.
 static std::string missingCampaign(int level) {
     static constexpr struct {
         int below, campaign;
@@ -153,7 +153,7 @@ void CCMainCtiyDialog::updateMainCityLockTime(float) {
         m_lockLabel->setColor(White);
     }
 }
-// Requests a change of the lock. If a change is already pending, offers to cancel it.
+// Asks the server to lock the city, or to unlock it. If such a change is already pending, offers to cancel it.
 void CCMainCtiyDialog::mainCityLockCallback() {
     const auto& [isLocked, switchTime] = G::s_mainCityLock;
     if (!switchTime) return switchLock();

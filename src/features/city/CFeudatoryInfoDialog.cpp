@@ -26,8 +26,8 @@ CFeudatoryInfoDialog::CFeudatoryInfoDialog(const std::string& name) {
         add(this, row.getSprite(), {230, 395 - 43 * float(i)}, 20 + i);
         m_values[i] = row.getPropertyValue();
     }
-    // Listen to further messages only after the first reply. Otherwise a late reply about another lord would appear
-    // here.
+    // `request` ignores late replies about another lord, but `await` doesn't. So call `await` only after the first
+    // reply.
     const auto answered = [this] {
         loadInfo();
         await({S_2_C_FOLLOWER_INFO}, &CFeudatoryInfoDialog::loadInfo, EachTime);

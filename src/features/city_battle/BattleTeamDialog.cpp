@@ -64,7 +64,8 @@ void BattleTeamDialog::answered() {
     menuCloseCallback();
 }
 
-// Shows who waits for the battle. The players are assigned to the two sides in turn. Only the player sees his own name.
+// Shows the players who wait for the battle. They are assigned to the two sides in turn. The player sees his own name,
+// and all others as numbered allies and enemies.
 void BattleTeamDialog::updateTeamInfos() {
     const auto& players = G::s_cityBattleWaitPlayerList.players;
     m_countLabel->setString(outOf(int64_t(players.size()), 20));

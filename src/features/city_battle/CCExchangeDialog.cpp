@@ -21,7 +21,8 @@ CCExchangeDialog::CCExchangeDialog(ExchangeOffer offer, Callback<int> chosen) : 
     schedule(&CCExchangeDialog::followScore, 0.1f);
 }
 
-// The new score after an exchange may arrive late. The plus button stops just below the whole score.
+// Updates the limits regularly, because the new score may arrive late after an exchange. Unlike the button "most", the
+// plus button never selects an amount that costs the whole score.
 void CCExchangeDialog::followScore(float) {
     const int64_t score = G::s_cityBattleShowCredit.score;
     const int64_t byPlus =

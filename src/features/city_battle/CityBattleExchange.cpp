@@ -199,7 +199,7 @@ private:
     void showGoods(const CCXMLData& goods) override {
         m_card->showRes(goods.number("refId"), goods.text("price") + ":" + goods.text("value"));
     }
-    // The amount that the player's whole score can buy.
+    // Instead of a price, this tab shows the amount that the player's whole score can buy.
     std::string priceOf(const CCXMLData& goods) const override {
         const ExchangeOffer offer = offerOf(goods);
         return to_str(offer.lotsFor(score()) * offer.quantity);

@@ -186,7 +186,7 @@ auto CityBattleFightLayer::stepOn(Tile tile) -> Step {
     return robberOn(tile) ? Step::OnRobber : Step::Walk;
 }
 
-// Shows the arrows around the player's figure. Replaces only those that are no longer right.
+// Shows the arrows around the player's figure. Replaces only those whose tile or kind has changed.
 void CityBattleFightLayer::addMyPosDirect() {
     if (!m_self) return;
     for (int direction = 0; direction < Tile::Directions; ++direction) {

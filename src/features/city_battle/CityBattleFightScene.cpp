@@ -30,8 +30,8 @@ void CityBattleFightScene::reEnter(Widgets& screen, Callback<> done) {
                           CityBattle::changeScene(make<CityBattleFightScene>());
                           done();
                       });
-    // If the battle has just ended, the server answers only with its status. But the status may also have been sent
-    // before the request. So wait two more seconds for the field.
+    // If the battle has just ended, the server sends the battle's status instead of the field. But this status may also
+    // be older than the request. So wait two more seconds for the field.
     const auto giveUp = [question, done] {
         question->removeFromParent();
         done();

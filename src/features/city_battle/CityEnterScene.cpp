@@ -235,7 +235,7 @@ void CityEnterLayer::callToBattle() {
     when([this] { return m_menu->isVisible(); }, open, Quietly);
 }
 void CityEnterLayer::closeTeam() { discard(m_team); }
-// Cancels the booking after a second, without waiting for the server's answer.
+// Cancels the booking. After a second, the game treats it as cancelled, even if the server hasn't answered.
 void CityEnterLayer::cancelBooking() {
     closeTeam();
     showBooked(false);

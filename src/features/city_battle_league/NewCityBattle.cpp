@@ -176,8 +176,8 @@ void NewCityBattle::updateCountTime(float) {
     const std::string season = CCDataUitls::getTimeDayStr(date.tm_wday ? (7 - date.tm_wday) * Day - time : 0);
     m_bandRewards.timeLabel->setString(season);
     m_rankRewards.timeLabel->setString(season);
-    // Only the server knows how long matches are made, so ask it when a period is due. Its clock may be a few seconds
-    // behind.
+    // Only the server knows how long it makes matches, so ask it when a period begins. Repeat this for ten seconds,
+    // because its clock may be a little behind.
     constexpr int Behind = 10;
     const int toSearch = secondsToSearch(), start = time < Noon + Behind ? Noon : Evening;
     const int left = toSearch ? toSearch : start - time;
@@ -208,8 +208,8 @@ void NewCityBattle::OnClick(int tag) {
 }
 void NewCityBattle::toggleMatch() {
     if (m_isMatch) return request(Packet_C2S_TournamentCancelMatch(), {S_2_C_TOURNAMENT_CANCEL_MATCH});
-    // Load old data anew first: matches may be made by now, and a formation that was just saved may not have arrived
-    // yet.
+    // Load outdated data first. Since the last update, the server may have begun to make matches, or stored the
+    // player's formation.
     if (!secondsToSearch())
         return request(Packet_C2S_TournamentLoad(), {S_2_C_TOURNAMENT_LOAD}, &NewCityBattle::enterMatch);
     if (!G::s_tournamentMyFormation.formationId)
@@ -223,8 +223,8 @@ void NewCityBattle::enterMatch() {
     request(Packet_C2S_TournamentEnterMatch{G::allFormationInfo.activeId}, {S_2_C_TOURNAMENT_ENTER_MATCH});
 }
 
-// A battle's result usually belongs to the formation dialog. This dialog handles it only if the other one hasn't opened
-// yet, because the game stood still while the match was announced.
+// Usually the formation dialog handles the result of a battle. But if the game was in the background when the match was
+// announced, the result may arrive before that dialog opens. Then this dialog handles it.
 bool NewCityBattle::OnCmdIdObserverImmediately(int id) { return id == S_2_C_TOURNAMENT_BATTLE_RESULT && !m_isMatch; }
 bool NewCityBattle::OnCmdIdObserver(int id) {
     switch (id) {

@@ -199,7 +199,7 @@ void CSBattleFightLayer::showMarkers() {
     if (!m_quickWalk) m_quickWalk = add(m_mapNode, makeLoop("GZTX_03_", 12, 2), {}, 201);
     m_quickWalk->setPosition(Grid.positionOf(m_self) + CCPoint{0, 20});
 }
-// Keeps the arrows that are still right. Otherwise their animation would restart.
+// Replaces an arrow only if its kind has changed. Otherwise its animation would restart.
 void CSBattleFightLayer::showArrows(bool areShown) {
     for (int direction = 0; direction < Tile::Directions; ++direction) {
         Marker& marker = m_markers[direction];

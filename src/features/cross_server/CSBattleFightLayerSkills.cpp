@@ -70,7 +70,8 @@ void CSBattleFightLayer::skillUsed() {
     if (!isTileGridReady()) return;
     // Keep a skill that still waits for its target: this answer belongs to another one.
     if (!isAiming() || !owns(m_armed)) arm(m_selected = NoSkill);
-    // The code below reports what the fire did to a camp. Otherwise `watchFlags` would also report a plain attack.
+    // If a fire has damaged a camp, the end of this function tells the player. So clear the flag. Otherwise
+    // `watchFlags` would report the same damage as a plain attack.
     if (std::exchange(m_awaitsFireUntil, 0) > 0) G::s_csIsSelfAttackCityCamp = 0;
     if (response.ret != 0) return refuse("cs.battle.text40");
 

@@ -162,7 +162,8 @@ int EpiphanyDialog::Food::underWay() const {
 }
 // Food that the server hasn't confirmed yet counts as eaten. Otherwise the general would get more than he needs.
 bool EpiphanyDialog::Food::isWanted() const { return eaten() + underWay() < needed && stock() > underWay(); }
-// True if the general needs no more of this food. In the third stage, a food that he doesn't need at all is never full.
+// True if the general needs no more of this food. In the third stage, this is never true for a food that he doesn't
+// need at all.
 bool EpiphanyDialog::isFull(const Food& food) const {
     return food.eaten() >= food.needed && (food.needed > 0 || food.kind < FirstOfThirdStage);
 }

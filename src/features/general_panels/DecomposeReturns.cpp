@@ -78,7 +78,8 @@ void DecomposeReturns::addSkillCards() {
     m_rows.push_back({"Image/" + card.text("icon"), card.text("name") + "*" + to_str(cut(count))});
 }
 
-// Adds the food that the general has eaten for earlier epiphanies. The same food for his next epiphany counts, too.
+// Adds the food that the general has eaten for earlier epiphanies. Food for his next epiphany counts only if an earlier
+// one needed the same kind.
 void DecomposeReturns::addEpiphanyFood() {
     static constexpr int Uneaten = -1;
     static constexpr struct {

@@ -164,7 +164,8 @@ bool CCGeneralSoulDialog::hasSoulsFor(int star) {
     return !lacksSouls;
 }
 
-// The server has no messages for the sacrifice and the prayer. So these questions only store whether to ask again.
+// The server has no messages for the sacrifice and the prayer. So these questions have no effect, except that the
+// player can switch them off.
 void CCGeneralSoulDialog::sacrifice() {
     if (!canProtect() || !hasSoulsFor(SacrificeStar)) return;
     if (G::charInfo.silver < SacrificeSilver) return warn("politics.lackmoney");
@@ -230,8 +231,8 @@ void CCGeneralSoulDialog::onComfirm(int attacks) {
     m_autoAttackLabel->setString(game_str(m_isAutomatic ? "politics.autoattackstop" : "politics.autoattack"));
     if (!m_isAutomatic || isAsking(S_2_C_GENERAL_SOUL_INFO)) return;
 
-    // Automatic attacks for silver or gold start at the star of the sacrifice or the prayer. The player can't light
-    // these stars in this dialog.
+    // Automatic attacks for silver need the star of the sacrifice, and those for gold the star of the prayer. They stop
+    // if that star isn't lit, because this dialog can't light it.
     const int lowest = m_autoType == AUTO_ATTACK_BY_SOUL    ? 0
                        : m_autoType == AUTO_ATTACK_BY_MONEY ? SacrificeStar
                                                             : PrayStar;

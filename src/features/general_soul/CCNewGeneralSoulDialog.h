@@ -10,8 +10,8 @@ class CCNewGeneralSoulDialog : public CCDialogUiExt<CCNewGeneralSoulDialog> {
 public:
     SoulModel model;
 
-    // Called by the small dialogs. The server's answer closes them and shows the gains, even if the player has closed
-    // them before.
+    // The small dialogs call these functions. The gains appear when the server has answered, even if the player has
+    // closed the small dialog meanwhile.
     void inject(int count);
     void reset(int option);  // 0 resets all beasts, otherwise the beast with this ident keeps its experience
 

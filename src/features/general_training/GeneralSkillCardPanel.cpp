@@ -137,7 +137,7 @@ void GeneralSkillCardPanel::updateOneKeyBattleState() {
         case Outcome::Refused: return tellOf(name + game_str("skill.upgrade.text24"), Red);
     }
 }
-// Goes on after a refusal, because the next army may still be attacked.
+// A refusal doesn't end the series of attacks, because the next army may still be attacked.
 void GeneralSkillCardPanel::refused() {
     toast(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), Red, {400, 320});
 }

@@ -145,7 +145,7 @@ void BeatyTalkLayer::sendTalk() {
             {S_2_C_BOSOM_FRIEND_TALK}, &BeatyTalkLayer::talked);
 }
 void BeatyTalkLayer::talked() {
-    if (isAsking(S_2_C_BOSOM_FRIEND_INFO)) return;  // the server answers a farewell with the same message
+    if (isAsking(S_2_C_BOSOM_FRIEND_INFO)) return;  // this message answers a farewell, not a talk
     if (int(G::bosomFriendTalk.womanId) != m_beauty.id) return AutoRun::finding.stop();
     m_meeting.talked = !isWife();
     levelUp(G::bosomFriendTalk);

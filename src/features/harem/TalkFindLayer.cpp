@@ -52,7 +52,7 @@ TalkFindLayer::TalkFindLayer(CCLayer* host) : m_host(host), m_panel(Harem::addSi
     tick();
     schedule(&TalkFindLayer::tick, 1);
     when([] { return G::s_refreshFriendPersonalInfo; }, &TalkFindLayer::showLevels, EachTime);
-    // Listen to all of these messages: the server also sends one after a farewell.
+    // These functions handle every reply, whichever button has sent the request.
     await({S_2_C_BOSOM_FRIEND_INFO}, &TalkFindLayer::arrived, EachTime);
     await({S_2_C_BOSOM_FRIEND_NPC_REWARD}, &TalkFindLayer::talkedWithOrdinary, EachTime);
 }

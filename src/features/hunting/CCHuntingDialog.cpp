@@ -201,7 +201,9 @@ void CCHuntingDialog::refill() {
     m_pointsLabel->setString(to_str(m_points));
 }
 void CCHuntingDialog::begin() {
-    if (m_field) return;  // the player has started another hunt meanwhile, whose animals join this one
+    // If an earlier hunt is still running, its field stays open. The new animals have already replaced those that were
+    // still to come.
+    if (m_field) return;
     refill();
     m_field = add(this, make<CCHuntingAnimalLayer>(this));
     m_runningLabel->setVisible(true);

@@ -160,7 +160,7 @@ void CCEquipmentDialog::ccTouchEnded(CCTouch* touch) {
     if (uniqueId == 0) return;
     const bool isOnSlots = SlotsArea.contains(designPlaceOf(touch));
     if (isDropped ? isOnSlots != m_isFromStore : !m_taps.isSecond(uniqueId)) return;
-    // A drop waits until the previous one is answered; the buttons don't wait.
+    // Ignore a drop while the previous one is unanswered. Requests from the buttons don't matter here.
     if (m_isDropUnderWay && isAsking(S_2_C_ITEM_CHAGE_RES)) return;
     m_isFromStore ? equip(uniqueId) : takeOff(uniqueId);
     m_isDropUnderWay = isAsking(S_2_C_ITEM_CHAGE_RES);

@@ -27,7 +27,8 @@ CCStoneSynthesis::CCStoneSynthesis(int stoneId, Callback<> made)
     await({S_2_C_BUY_BUSSINESS_MAN}, &CCStoneSynthesis::listed, EachTime);
 }
 
-// If the dialog closes before the answer, load the stones again, so that the player sees their new number.
+// If the dialog closes before the answer, requests the player's stones again, so that he sees their new number. Despite
+// its name, the message does only that.
 void CCStoneSynthesis::onExit() {
     if (m_betterBefore) send(Protocol::Packet_C2S_BuyBussinessMan());
     Dialog::onExit();
@@ -44,8 +45,8 @@ void CCStoneSynthesis::OnClick(int) {
     const int count = m_amount->value();
     if (count == 0) return menuCloseCallback();
     if (isAsking(S_2_C_BUY_BUSSINESS_MAN)) return;
-    // The answer to the previous request is missing. Load the stones first, because the server may have made them
-    // already.
+    // The previous request is unanswered, but the server may have combined the stones. So request the player's stones
+    // first. Despite its name, the message does only that.
     if (m_betterBefore) return request(Protocol::Packet_C2S_BuyBussinessMan(), {S_2_C_BUY_BUSSINESS_MAN});
     m_betterBefore = heldBetter();
     request(Protocol::Packet_C2S_AttStone{uint32_t(m_stoneId), uint32_t(count)}, {S_2_C_BUY_BUSSINESS_MAN});

@@ -14,7 +14,7 @@ public:
         // In points. Dragging starts when the finger has moved sideways by more than the first number. If it has moved
         // up or down by more than the second, it scrolls the grid instead.
         int sideways, upDown;
-        bool prefersSideways = false;  // drags if one move exceeds both numbers
+        bool prefersSideways = false;  // drags if one move exceeds both `sideways` and `upDown`
         float scale = 1, scaleOnTarget = scale;
         uint8_t opacity = 255;
         int z = 0;

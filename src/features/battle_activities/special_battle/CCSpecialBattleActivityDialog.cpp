@@ -283,7 +283,8 @@ void CCSpecialBattleActivityDialog::beginBattle(int count) {
 }
 void CCSpecialBattleActivityDialog::runBattleAnimal(float) {
     if (activityState().unopened <= 0) return beginBattle(0);
-    // Subtract the order now, because the new state may arrive before or after the result.
+    // Subtract the order before the request. The server's new state, which already lacks this order, may arrive before
+    // the result. A later subtraction would then count the order twice.
     --activityState().unopened;
     showOrders();
     request(Packet_C2S_activity_rotary_draw_info(), {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD},

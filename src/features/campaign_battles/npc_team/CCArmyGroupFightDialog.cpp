@@ -143,8 +143,8 @@ void CCArmyGroupFightDialog::OnClick(int tag) {
     switch (tag) {
         case Dismiss:
         case Leave: return send(Packet_C2S_LeaveMutiNpcBattle{});
-        // Kicks the member after the leader. Wait for the answer to a changed order. Otherwise the wrong member would
-        // be kicked.
+        // Kicks the member after the leader. If the leader has just moved a member, wait for the server's new list.
+        // Otherwise the wrong member would be kicked.
         case Kick:
             if (members.size() > 1 && !m_memberPanel->isAsking(S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO))
                 send(Packet_C2S_KickMutiNpcBattlePlayer{members[1].name, members[1].serverId});

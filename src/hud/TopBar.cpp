@@ -112,7 +112,7 @@ void TopBar::keepCaps() {
 void TopBar::showBuilders() {
     int free = 0;
     for (int i = 0; i < std::min<int>(G::buildTime.count, int(G::buildTime.builders.size())); ++i) {
-        const CoolDown& builder = G::buildTime.builders[size_t(i)];
+        const MarkedCoolDown& builder = G::buildTime.builders[size_t(i)];
         free += builder.allowed() || !builder.left();
     }
     if (free < std::exchange(m_freeBuilders, free)) flashRed(m_builders, White);
@@ -120,7 +120,7 @@ void TopBar::showBuilders() {
 }
 
 void TopBar::showOrders() {
-    const CoolDown& rest = G::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Battle];
+    const MarkedCoolDown& rest = G::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Battle];
     const int64_t left = int32_t(rest.value) > 0 ? rest.left() : 0;
     const float percent = left ? float(left * 100 / rest.value) : 0;
     // After a battle, the ring shows the wrong time: the battle has added to the cool-down, and the ring has not moved

@@ -1,18 +1,32 @@
-// Seconds until something ends. It remembers when the message arrived, so `left()` is right at any later time.
+// Seconds until something ends. They remember when the message arrived, so `left()` is right at any later time.
 #pragma once
+#include <climits>
+
 #include "net/Message.h"
 
-// `value` has the seconds that were left when the message arrived, or a negative number if the time was already over.
-// Its top bit is a flag: the player may act although the time isn't over yet.
-struct CoolDown {
+// `value` has the seconds that were left when the message arrived. Use the type of the message's field for `Seconds`.
+// If it is signed, a negative number means that the time was already over.
+template <class Seconds>
+struct SecondsLeft {
+    Seconds value{};
+    Arrived arrived;
+
+    int64_t left() const { return std::clamp<int64_t>(value + arrived.at - Arrived::now(), 0, INT_MAX); }
+    void start(Seconds seconds) { *this = {seconds, {Arrived::now()}}; }
+};
+using CoolDown = SecondsLeft<uint32_t>;
+using SignedCoolDown = SecondsLeft<int32_t>;
+
+// A timer of the player or of a builder. Its top bit is a flag: the player may act although the time isn't over yet.
+struct MarkedCoolDown {
     uint32_t value{};
     Arrived arrived;
 
     static constexpr uint32_t AllowedMark = 1u << 31;
     bool allowed() const { return value & AllowedMark; }
     int64_t left() const {
-        const int32_t told = allowed() ? int32_t(value << 1) >> 1 : int32_t(value);
-        return std::max<int64_t>(0, told + arrived.at - Arrived::now());
+        const int32_t seconds = allowed() ? int32_t(value << 1) >> 1 : int32_t(value);
+        return SignedCoolDown{seconds, arrived}.left();
     }
     void start(uint32_t seconds) { *this = {seconds, {Arrived::now()}}; }
 };

@@ -125,17 +125,25 @@ struct Text {
     }
     constexpr Text(const char* text) : Text(std::string_view(text)) {}
     constexpr Text(const std::string& text) : Text(std::string_view(text)) {}
-    // Texts shorter than 200 bytes are names, titles, mottos and notices. They are returned without line breaks.
-    std::string str() const {
-        const std::string text(area.data(), std::min<size_t>(length, N));
-        return N < 200 ? oneLine(text) : text;
-    }
+    // The text as the server sent it. Use it for whatever goes back to the server.
+    std::string exact() const { return {area.data(), std::min<size_t>(length, N)}; }
+    // The text for display. Texts shorter than 200 bytes are names, titles, mottos and notices. They are returned
+    // without line breaks.
+    std::string str() const { return N < 200 ? oneLine(exact()) : exact(); }
     friend bool operator==(const Text& a, const Text& b) { return a.str() == b.str(); }
     template <class IO>
     constexpr void walk(IO& io) {
         io.raw(&length, sizeof length);
         io.raw(area.data(), N);
     }
+};
+
+// The name of a player in a request. The server only finds him by the exact name, which `str()` may have changed for
+// display. Therefore, nothing converts a string to a PlayerName by accident.
+struct PlayerName : Text<36> {
+    PlayerName() = default;
+    PlayerName(const Text<36>& name) : Text(name) {}
+    explicit PlayerName(const std::string& exactName) : Text(exactName) {}
 };
 
 // The number of rows, then the rows. If the message ends too early, the list has only the rows that arrived. If there

@@ -15,7 +15,7 @@ struct Marquee : ServerTest {
         CCDirector::shared().replaceScene(map);
         stage.frame();
     }
-    void announce(const std::string& text, int life, int interval) {
+    void announce(const std::string& text, uint32_t life, int interval) {
         arrives("send(2133, u32(0), u32(" + std::to_string(life) + "), u32(" + std::to_string(interval) +
                 "), text(910, [[" + text + "]]))");
     }
@@ -23,7 +23,7 @@ struct Marquee : ServerTest {
 };
 
 TEST_F(Marquee, AnnouncementsTakeTurnsUntilTheirTimeIsOver) {
-    announce("A", 1000, 0);
+    announce("A", UINT32_MAX, 0);
     announce("B", 25, 0);
     announce("C", 1000, 0);
     std::string shown;

@@ -66,10 +66,10 @@ TEST(Records, AGeneralTrainsOnFromTheArrivalOfHisRecord) {
     Clock::set(0);
 }
 
-TEST(Records, ACoolDownKeepsItsMarkAndItsSignApart) {
+TEST(Records, ACoolDownKeepsItsMarkItsSignAndItsLengthApart) {
     Clock::set(1000);
-    CoolDown coolDown;
-    coolDown.start(30 | CoolDown::AllowedMark);
+    MarkedCoolDown coolDown;
+    coolDown.start(30 | MarkedCoolDown::AllowedMark);
     Clock::advance(10);
     EXPECT_TRUE(coolDown.allowed());
     EXPECT_EQ(coolDown.left(), 20);
@@ -79,6 +79,12 @@ TEST(Records, ACoolDownKeepsItsMarkAndItsSignApart) {
     EXPECT_EQ(coolDown.left(), 0);
     coolDown.start(INT32_MAX);  // this countdown never ends
     EXPECT_EQ(coolDown.left(), INT32_MAX);
+    CoolDown plain;
+    plain.start(UINT32_MAX);
+    EXPECT_EQ(plain.left(), INT32_MAX);
+    SignedCoolDown over;
+    over.start(-5);
+    EXPECT_EQ(over.left(), 0);
     Clock::set(0);
 }
 

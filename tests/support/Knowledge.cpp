@@ -33,7 +33,9 @@ struct Teller : Walker<Teller> {
         words.emplace_back(text, std::find(text, text + length, '\0'));
     }
 };
-void walk(Teller&, CoolDown&) {}
+template <class Seconds>
+void walk(Teller&, SecondsLeft<Seconds>&) {}
+void walk(Teller&, MarkedCoolDown&) {}
 
 Words wordsOf(auto record) {
     Teller teller;

@@ -189,29 +189,29 @@ void CAreaDialog::showButtons() {
 // A tap on a name opens a card with details about that lord.
 void CAreaDialog::showNames() {
     const auto beside = [this](Row row) { return m_rows[row].getSprite()->getPosition() + CCPoint{205, -20}; };
-    addName(m_city.owner.str(), beside(Owner), 100);
-    addName(G::areaZoneInfo.lord.str(), beside(Lord), 100);
+    addName(m_city.owner, beside(Owner), 100);
+    addName(G::areaZoneInfo.lord, beside(Lord), 100);
     const CCPoint at = m_vassalPanel->getPosition();
     const int width = int(m_vassalPanel->getContentSize().width);
     const auto place = [&](int i) { return at + CCPoint{float(-width / 4 + width / 2 * (i & 1)), -30 * float(i / 2)}; };
     const auto& vassals = G::areaZoneInfo.vassals;
-    for (int i = 0; i < 3; ++i) addName(vassals[size_t(i)].str(), place(i), 101);
+    for (int i = 0; i < 3; ++i) addName(vassals[size_t(i)], place(i), 101);
     // The panel has room for only three vassals. The button "..." opens the whole list.
     if (vassals[3].length == 0 && vassals[4].length == 0) return;
     CCMenuItemLabel* more = addLabelBtn(m_menu, 0, "...", place(3), White, 18);
     more->setCallback([](CCObject*) { addToScene(make<CAreaFeudatoryDialog>(), 100); });
     m_shown.push_back(more);
 }
-void CAreaDialog::addName(const std::string& name, CCPoint at, int cardZ) {
-    if (name.empty()) return;
-    CCMenuItemLabel* label = addLabelBtn(m_menu, 0, name, at, White, 18);
+void CAreaDialog::addName(const PlayerName& name, CCPoint at, int cardZ) {
+    if (name.length == 0) return;
+    CCMenuItemLabel* label = addLabelBtn(m_menu, 0, name.str(), at, White, 18);
     m_menu->reorderChild(label, 100);
     label->setCallback([name, cardZ](CCObject*) { addToScene(make<CFeudatoryInfoDialog>(name), cardZ); });
     m_shown.push_back(label);
 }
 
 void CAreaDialog::menuMailCallBack() {
-    addToScene(make<CCMailAllDialog>(m_city.owner.str()), 55);
+    addToScene(make<CCMailAllDialog>(m_city.owner), 55);
     removeFromParent();
 }
 void CAreaDialog::menuKickPlayerCallBack() {

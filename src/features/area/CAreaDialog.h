@@ -29,7 +29,7 @@ private:
     void showProtection(float = 0);
     void showButtons();
     void showNames();
-    void addName(const std::string& name, CCPoint at, int cardZ);
+    void addName(const PlayerName& name, CCPoint at, int cardZ);
 
     void menuMailCallBack();
     void menuKickPlayerCallBack();

@@ -10,11 +10,10 @@ CAreaFeudatoryDialog::CAreaFeudatoryDialog() {
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 2);
     float y = 280;
     for (const auto& vassal : G::areaZoneInfo.vassals) {
-        const std::string name = vassal.str();
-        if (name.empty()) continue;
-        CCMenuItemSprite* button = makeButton("c70", name, White, 18);
+        if (vassal.length == 0) continue;
+        CCMenuItemSprite* button = makeButton("c70", vassal.str(), White, 18);
         button->setAnchorPoint(TopLeft);
-        button->setCallback([name](CCObject*) { addToScene(make<CFeudatoryInfoDialog>(name), 100); });
+        button->setCallback([name = vassal](CCObject*) { addToScene(make<CFeudatoryInfoDialog>(name), 100); });
         add(menu, button, {285, y});
         y -= 50;
     }

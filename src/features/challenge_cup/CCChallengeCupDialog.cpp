@@ -213,9 +213,9 @@ void CCChallengeCupDialog::updateTimer(float) {
     replacePicture(m_statusPicture, m_titlePanel, statusPicture(), {160, middle(m_titlePanel).y - 5});
     const auto wait = int32_t(m_cup.dareTime.left());
     m_dareTimer->setString(wait ? CCDataUitls::getTimeMiniteStr(wait) : "");
-    const CoolDown& next = info.status == CupInfo::Closed ? info.closedTime
-                           : isRegistering()              ? info.applyTime
-                                                          : info.roundTime;
+    const SignedCoolDown& next = info.status == CupInfo::Closed ? info.closedTime
+                                 : isRegistering()              ? info.applyTime
+                                                                : info.roundTime;
     const auto left = int32_t(next.left());
     m_cupTimer->setString(left ? CCDataUitls::getTimeHourStr(left) : "");
     updatePlayerStatus();
@@ -296,14 +296,14 @@ void CCChallengeCupDialog::offerStake() {
     if (s_cupInfo.status > CupInfo::LastEight) return cupToast("dialog.challenge.text17", Red);
     if (s_cupInfo.staked) return cupToast("dialog.challenge.text37", Red);
     if (isAsking(S_2_C_CHIP_MONEY)) return cupToast("notice.socket.error2", Red);
-    if (m_bracket8 && !m_bracket8->getChosenName().empty() && !isTicked(m_autoStakeBox))
+    if (m_bracket8 && m_bracket8->getChosenName().length && !isTicked(m_autoStakeBox))
         ask(game_str("dialog.challenge.text42"), {this, &CCChallengeCupDialog::stake}, 55);
 }
 
 void CCChallengeCupDialog::stake() {
     if (G::charInfo.silver < StakeInSilver) return tell(game_str("dialog.challenge.text19"), OneLine, 55);
-    const std::string name = m_bracket8 ? m_bracket8->getChosenName() : "";
-    if (name.empty()) return;
+    const CupName name = m_bracket8 ? m_bracket8->getChosenName() : CupName();
+    if (name.length == 0) return;
     s_cupInfo.stakedName = name;
     const auto answered = [this] {
         if (G::chipMoney.result) return cupToast("dialog.challenge.text15", Red);

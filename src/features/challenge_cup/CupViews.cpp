@@ -191,17 +191,17 @@ void Challenge8Layer::fillRow(int row) {
         Slot& slot = slots[i];
         const CCPoint centre = middle(slot.button);
         const int country = fights[i].winnerCountry;
-        slot.name = fights[i].winnerName.str();
+        slot.name = fights[i].winnerName;
         slot.vacancy->setVisible(false);
         const CountryFlag* known = CountryFlag::of(country);
         CCSprite* flag = addSpriteFrame(slot.button, known ? known->flag : "d696.png", {29, centre.y + 2});
         addLabel(flag, CCDataTools::getCountryTypeXml(country).text("shortName"), {middle(flag).x, middle(flag).y + 8},
                  Straw, 15);
-        addLabel(slot.button, slot.name, {centre.x + (row == 2 ? 0 : 5), centre.y}, Straw, 18);
+        addLabel(slot.button, slot.name.str(), {centre.x + (row == 2 ? 0 : 5), centre.y}, Straw, 18);
         slot.stakes = addNumber(slot.button, {27, centre.y - 4});
         slot.stakes->setScale(0.9f);
         if (info.status == round || info.status == round + 1) slot.button->runAction(Do::blink(1, 2));
-        if (row == 3 && slot.name == info.stakedName.str()) showAsStaked(slot.button);
+        if (row == 3 && slot.name == info.stakedName) showAsStaked(slot.button);
     }
 }
 
@@ -209,9 +209,9 @@ void Challenge8Layer::updateCount() {
     for (size_t row = 0; row < 3; ++row)
         for (const Slot& slot : m_rows[row]) {
             if (!slot.stakes) continue;
-            const auto stakes = m_cup.stakes.find(slot.name);
+            const auto stakes = m_cup.stakes.find(slot.name.str());
             slot.stakes->setString(to_str(stakes == m_cup.stakes.end() ? 0 : stakes->second.counts[row]));
-            if (slot.name == G::challengeCupInfo.stakedName.str()) showAsStaked(slot.button);
+            if (slot.name == G::challengeCupInfo.stakedName) showAsStaked(slot.button);
         }
 }
 

@@ -52,7 +52,9 @@ public:
     explicit Challenge8Layer(const ChallengeCup& cup);
     // Returns the name of the player whose slot is selected, or an empty text. Use the name, not the position: the
     // server may send the fights again in another order.
-    std::string getChosenName() const { return m_choosePos < 0 ? "" : m_rows[0][size_t(m_choosePos)].name; }
+    Protocol::CupName getChosenName() const {
+        return m_choosePos < 0 ? Protocol::CupName() : m_rows[0][size_t(m_choosePos)].name;
+    }
 
     // True while a stake is unanswered, so that the player can't change his selection.
     std::function<bool()> m_isStaking;
@@ -62,7 +64,7 @@ private:
     struct Slot {
         CCMenuItemSprite* button;
         CCNode* vacancy;
-        std::string name{};
+        Protocol::CupName name{};
         class CCLabelBMFont* stakes = nullptr;  // null until the slot has a player
     };
 

@@ -91,7 +91,7 @@ void CCChatDialog::readNext(float) {
 void CCChatDialog::loadSingleMsg(const Protocol::Packet_S2C_ChatMsg& message) {
     const int channel = message.channel;
     const ChatLine line(message, inBrackets(message.leadText.str()));
-    const std::string speaker = channel == ChatChannel::System || m_isOnBattlefield ? "" : message.senderName.str();
+    const std::string speaker = channel == ChatChannel::System || m_isOnBattlefield ? "" : message.senderName.exact();
     m_lists[ChatChannel::World]->addContent(makeLine(line, speaker));
 
     const auto list = m_lists.find(channel);

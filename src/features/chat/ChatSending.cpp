@@ -93,7 +93,7 @@ void CCChatDialog::menuSendCallBack(CCObject*) {
     }
     Protocol::Packet_C2S_ChatMsg message;
     message.channel = uint8_t(channel);
-    if (channel == ChatChannel::Private) message.receiverName = m_nameField->getText();
+    if (channel == ChatChannel::Private) message.receiverName = PlayerName(m_nameField->getText());
     message.contentCount = 1;
     message.content = {1, checkChatMsg(text).substr(0, 900)};
     Protocol::send(message);

@@ -23,7 +23,7 @@ namespace {
 enum WorkSlot { LevySlot, ResearchSlot, HarvestSlot = 4, FirstBuilderSlot };
 constexpr ccColor3B WaitingBlue{51, 204, 255};
 
-const CoolDown& waitOf(int slot) {
+const MarkedCoolDown& waitOf(int slot) {
     using Timers = Packet_S2C_CharTimeInfo;
     if (slot >= FirstBuilderSlot) return G::buildTime.builders[size_t(slot - FirstBuilderSlot)];
     return G::charTimeInfo[slot == LevySlot       ? Timers::Levy
@@ -117,7 +117,7 @@ void CCBuildingTeamDialog::updateTimer(float) {
         harvest.showFree(harvests == 0, harvests > 0);
 
     for (int builder = 0; builder < 8; ++builder) {
-        const CoolDown& wait = waitOf(FirstBuilderSlot + builder);
+        const MarkedCoolDown& wait = waitOf(FirstBuilderSlot + builder);
         Row& row = m_rows[size_t(FirstBuilderSlot + builder)];
         const bool isForSale = builder >= G::buildTime.count;
         if (wait.left() > 0)

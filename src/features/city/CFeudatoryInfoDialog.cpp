@@ -8,9 +8,10 @@
 #include "ui/CDialogButtonWidget.h"
 #include "web/CCReourceManager.h"
 
-static const Opens<CFeudatoryInfoDialog> NAMELESS{[] { addToScene(make<CFeudatoryInfoDialog>("Qian Bo"), 100); }};
+static const Opens<CFeudatoryInfoDialog> NAMELESS{
+    [] { addToScene(make<CFeudatoryInfoDialog>(Text<36>("Qian Bo")), 100); }};
 
-CFeudatoryInfoDialog::CFeudatoryInfoDialog(const std::string& name) {
+CFeudatoryInfoDialog::CFeudatoryInfoDialog(const PlayerName& name) {
     CCSprite* panel = add(this, CCReourceManager::spriteWithFile("UI/a/a830.png"), {100, 407}, 1);
     panel->setAnchorPoint(TopLeft);
     const CCPoint half = middle(panel);

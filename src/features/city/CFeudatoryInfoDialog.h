@@ -1,10 +1,11 @@
 // Shows details about another lord: addToScene(make<CFeudatoryInfoDialog>(name), 100).
 #pragma once
+#include "net/Message.h"
 #include "ui/Dialog.h"
 
 class CFeudatoryInfoDialog : public Dialog {
 public:
-    explicit CFeudatoryInfoDialog(const std::string& name);
+    explicit CFeudatoryInfoDialog(const PlayerName& name);
 
 private:
     void loadInfo();

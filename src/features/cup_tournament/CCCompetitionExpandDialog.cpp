@@ -40,7 +40,7 @@ void CCCompetitionExpandDialog::OnClick(int tag) {
         case Strategy: return CCDialogBase1::openTab(Tab::LordStrategy);
         case Save: ask([this] { save(); })->setStr(game_str("dialog.competition.text68")); break;
         case Rules: addToScene(make<CCCompetitionRuleDialog>()); break;
-        case MyBattles: addToScene(make<CCCompetitionMyBattleDialog>("", "")); break;
+        case MyBattles: addToScene(make<CCCompetitionMyBattleDialog>("", PlayerName())); break;
         case MyCheers: addToScene(make<CCCompetitionMyCheerDialog>()); break;
         case Leave:
             if (auto* tournament = CCCompetitionDialog::Self()) tournament->menuCloseCallback();

@@ -97,10 +97,10 @@ int roundInProgress(int roundCount) {
 
 }  // namespace
 
-CCCompetitionMyBattleDialog::CCCompetitionMyBattleDialog(const std::string& serverId, const std::string& name) {
-    const bool isOwn = serverId.empty() && name.empty();
+CCCompetitionMyBattleDialog::CCCompetitionMyBattleDialog(const std::string& serverId, const PlayerName& name) {
+    const bool isOwn = serverId.empty() && name.length == 0;
     const std::string title =
-        isOwn ? game_str("dialog.competition.text7") : game_str("dialog.competition.text59", name);
+        isOwn ? game_str("dialog.competition.text7") : game_str("dialog.competition.text59", name.str());
     const auto answered = [this, title] { InitUi(title); };
     if (isOwn)
         Competition::request(*this, Packet_C2S_CompetitionGetSelfFightHistory{}, S_2_C_COMPETITION_FIGHT_HISTORY,

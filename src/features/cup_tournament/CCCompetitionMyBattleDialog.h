@@ -5,7 +5,7 @@
 class CCCompetitionMyBattleDialog : public CompetitionPopup {
 public:
     // Two empty texts select the player's own fights.
-    CCCompetitionMyBattleDialog(const std::string& serverId, const std::string& name);
+    CCCompetitionMyBattleDialog(const std::string& serverId, const PlayerName& name);
 
 private:
     void InitUi(const std::string& title);

@@ -80,10 +80,12 @@ CCSprite* CompetitionPairPanel::addCard(int side, float rowsY, CCPoint iconAt, f
         CCSprite* emblem = addSpriteFrame(card, country->flag, {34, 315}, TopLeft);
         addLabel(emblem, to_str(player.cheerCount), middle(emblem), Sand);
     }
-    const std::string name = player.name.str(), serverId = player.serverId.str();
-    addLabelBtn(m_menu, 20 + side, name, {cardX(side), nameY - (Competition::isNeedShowServerId(serverId) ? 8 : 0)},
-                Sand)
-        ->setCallback([name, serverId](CCObject*) { addToScene(make<CCCompetitionMyBattleDialog>(serverId, name)); });
+    const std::string serverId = player.serverId.str();
+    addLabelBtn(m_menu, 20 + side, player.name.str(),
+                {cardX(side), nameY - (Competition::isNeedShowServerId(serverId) ? 8 : 0)}, Sand)
+        ->setCallback([name = player.name, serverId](CCObject*) {
+            addToScene(make<CCCompetitionMyBattleDialog>(serverId, name));
+        });
 
     const auto addLine = [&](int row, const char* key) {
         CCSprite* plate = addSprite(card, "UI/a/a562.png", {140, rowsY - 35 * float(row)});

@@ -58,7 +58,7 @@ private:
 };
 static const Until NAMELESS(AnotherRole, CCSellSetting::keptFrom);
 
-static CoolDown& appointingWait() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::Appointment]; }
+static MarkedCoolDown& appointingWait() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::Appointment]; }
 static int ofAppointedItem(const char* attribute) {
     return CCDataTools::getItemInfo(G::appointEqXmlID).number(attribute);
 }
@@ -90,7 +90,7 @@ CCAppointDialog::CCAppointDialog() {
 }
 
 void CCAppointDialog::updateTimer(float) {
-    CoolDown& wait = appointingWait();
+    MarkedCoolDown& wait = appointingWait();
     const int64_t left = wait.left();
     if (left == 0) wait = {};
     m_coolDownLabel->setColor(wait.allowed() ? Leaf : ccColor3B{51, 204, 255});

@@ -19,7 +19,7 @@
 
 using namespace Protocol;
 
-static CoolDown& searchCoolDown() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::FindPerson]; }
+static MarkedCoolDown& searchCoolDown() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::FindPerson]; }
 static int64_t searchPrice() {
     return G::s_getDiscountedValue(Discount::AdvancedBeautySearch, int64_t(G::bosomFriendInfo.advancedSearchCount) + 2);
 }

@@ -18,9 +18,9 @@ MailDialog::MailDialog(int kind) : m_infoPanel(add(this, make<CCMailInfoPanel>()
     m_listPanel = add(this, make<CCMailListPanel>(kind, m_infoPanel, replyPanel), {12, 10});
 }
 
-CCMailAllDialog::CCMailAllDialog(const std::string& recipient) : MailDialog(CCMailListPanel::AllKinds) {
+CCMailAllDialog::CCMailAllDialog(const PlayerName& recipient) : MailDialog(CCMailListPanel::AllKinds) {
     m_infoPanel->setMailListPanle(m_listPanel);
-    if (!recipient.empty()) m_listPanel->openMailTo(recipient);
+    if (recipient.length) m_listPanel->openMailTo(recipient.exact());
 }
 CCMailSysDialog::CCMailSysDialog() : MailDialog(MailInfo::System) {}
 CCMailPlayerDialog::CCMailPlayerDialog() : MailDialog(MailInfo::Player) {}

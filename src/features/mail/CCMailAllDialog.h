@@ -16,7 +16,7 @@ protected:
 
 class CCMailAllDialog : public MailDialog {
 public:
-    explicit CCMailAllDialog(const std::string& recipient = "");  // starts a letter to this player
+    explicit CCMailAllDialog(const PlayerName& recipient = {});  // starts a letter to this player
 };
 class CCMailSysDialog : public MailDialog {
 public:

@@ -48,7 +48,8 @@ void CCMailInfoPanel::updateInfo(uint64_t mailId) {
     clearInfos();
     m_mailId = mailId;
     m_mailContent = mail.content;
-    m_senderLabel->setString(mail.sender);
+    m_sender = mail.sender;
+    m_senderLabel->setString(oneLine(mail.sender));
     m_titleLabel->setString(mail.title);
     for (const std::string& text : mail.links)
         if (const MailLink link = readMailLink(text); !link.caption.empty()) m_links.push_back(link);
@@ -62,9 +63,7 @@ void CCMailInfoPanel::OnClick(int tag) {
     switch (tag) {
         case Take: return menuGetReward();
         case Copy: return menuCopyCallback();
-        case Reply:
-            m_replyPanel->open();
-            return m_replyPanel->reply(m_senderLabel->getString(), m_titleLabel->getString());
+        case Reply: m_replyPanel->open(); return m_replyPanel->reply(m_sender, m_titleLabel->getString());
         default: return follow(MailLink(m_links[size_t(tag - FirstLink)]));
     }
 }

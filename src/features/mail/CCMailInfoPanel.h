@@ -53,5 +53,6 @@ private:
 
     uint64_t m_mailId = 0;
     std::string m_mailContent;
+    std::string m_sender;  // exactly as the server sent it, for replies
     std::vector<MailLink> m_links;
 };

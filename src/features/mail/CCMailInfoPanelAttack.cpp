@@ -26,7 +26,7 @@ void CCMailInfoPanel::attack(const std::string& name) {
 }
 
 void CCMailInfoPanel::fight(const std::string& name) {
-    request(Packet_C2S_RequestBattle_PVP{name}, oneOf({S_2_C_BATTLE_RES, S_2_C_BATTLE_FAILED}),
+    request(Packet_C2S_RequestBattle_PVP{PlayerName(name)}, oneOf({S_2_C_BATTLE_RES, S_2_C_BATTLE_FAILED}),
             &CCMailInfoPanel::fought, Quietly);
 }
 void CCMailInfoPanel::fought() {

@@ -57,7 +57,7 @@ CCNode* CCMailInfoPanel::makeLinkPopup() {
 
 void CCMailInfoPanel::follow(const MailLink& link) {
     switch (link.kind) {
-        case Lord: addToScene(make<CFeudatoryInfoDialog>(link.argument), 100); break;
+        case Lord: addToScene(make<CFeudatoryInfoDialog>(PlayerName(link.argument)), 100); break;
         case Attack: attack(link.argument); break;
         default: ReportLink(link.argument).play(link.kind);
     }

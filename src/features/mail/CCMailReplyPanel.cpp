@@ -73,7 +73,7 @@ void CCMailReplyPanel::send() {
         if (i == 1 ? texts[i] == " " : CCDataTools::trim(texts[i]).empty())
             return tell(game_str(parts[i].missing), OneLine, 60);
     }
-    Protocol::send(Protocol::Packet_C2S_SendMail{texts[0], texts[1], texts[2]});
+    Protocol::send(Protocol::Packet_C2S_SendMail{PlayerName(texts[0]), texts[1], texts[2]});
     for (const auto& part : parts) part.input->setText("");
     tell(game_str("dialog.mail.text7"), OneLine, 60);
 }

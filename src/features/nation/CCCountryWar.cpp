@@ -106,7 +106,7 @@ CCCountryWar::CCCountryWar() : CCPoliticsDialog(War) {
     m_leave->setVisible(false);
     m_fire = addTextBtn(menu, {6, {"c68", 3}, "politics.fire", {525, 41}}, {this, &CCCountryWar::fire});
     m_check = addTextBtn(menu, {7, {"c68", 3}, "politics.cheak", {670, 41}}, [this] {
-        if (const SuperMember* member = chosen()) addToScene(make<CFeudatoryInfoDialog>(member->name.str()), 100);
+        if (const SuperMember* member = chosen()) addToScene(make<CFeudatoryInfoDialog>(member->name), 100);
     });
     for (CCMenuItem* button : {m_fire, m_check}) button->setVisible(Nation::may(Nation::Fire));
     // An officer who may dismiss members sees that button in place of "join" and "leave".

@@ -100,10 +100,10 @@ void CResDialog::showOwner() {
                           mostLevel == CCDataTools::getCountryMaxLvl(G::charInfo.worldId));
 
     discard(m_owner);
-    const std::string name = field.owner.str();
-    m_owner = addLabelBtn(m_menu, 0, hasOwner() ? name + " Lv" + to_str(field.level) : game_str("resource.local"),
+    m_owner = addLabelBtn(m_menu, 0,
+                          hasOwner() ? field.owner.str() + " Lv" + to_str(field.level) : game_str("resource.local"),
                           {372, 187}, Straw, 18);
-    m_owner->setCallback([name] { addToScene(make<CFeudatoryInfoDialog>(name), 100); });
+    m_owner->setCallback([name = field.owner] { addToScene(make<CFeudatoryInfoDialog>(name), 100); });
     m_owner->setEnabled(hasOwner());
 }
 void CResDialog::showTimes(float) {

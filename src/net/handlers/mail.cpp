@@ -56,7 +56,7 @@ void mail_info(const Packet_S2C_MailInfo& message) {
         // Only letters from the game can contain rewards, links and several lines. Show a player's letter exactly as he
         // has typed it.
         if (mail.kind == MailInfo::Player)
-            for (std::string* text : {&mail.sender, &mail.title, &mail.content}) *text = oneLine(*text);
+            for (std::string* text : {&mail.title, &mail.content}) *text = oneLine(*text);
         else if (!nameReward(mail.content))
             readMarkup(mail);
         // The server may have written this content before it knew that the player has opened or emptied the letter.

@@ -17,8 +17,8 @@ static void play_dice(const Packet_S2C_PlayDice& thrown) {
     useTravelThrow();
     // The cool-down in seconds. It still begins when the server has sent it: `arrived` doesn't change.
     uint32_t& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice].value;
-    const uint32_t seconds = (coolDown + 300) & ~CoolDown::AllowedMark;
-    coolDown = seconds <= 3600 ? seconds | CoolDown::AllowedMark : seconds;
+    const uint32_t seconds = (coolDown + 300) & ~MarkedCoolDown::AllowedMark;
+    coolDown = seconds <= 3600 ? seconds | MarkedCoolDown::AllowedMark : seconds;
 }
 static void force_forward(const Packet_S2C_ForceFoward& thrown) {
     if (!thrown.diceNumber) return;

@@ -84,22 +84,22 @@ struct PlaceAddress {
 struct Packet_C2S_AreaCityInfo {
     static constexpr uint32_t cmdId = C_2_S_AREA_CITYINFO;
     PlaceAddress at;
-    Text<36> owner;
+    PlayerName owner;
 };
 struct Packet_C2S_Conquer {
     static constexpr uint32_t cmdId = C_2_S_CONQUER_CHARAC;
     PlaceAddress at;
-    Text<36> owner;
+    PlayerName owner;
 };
 static_assert(4 + wireSize<Packet_C2S_Conquer> == 51);
 struct Packet_C2S_KickPlayer {
     static constexpr uint32_t cmdId = C_2_S_KICK_PLAYER;
     uint32_t worldId{};
-    Text<36> owner;
+    PlayerName owner;
 };
 struct Packet_C2S_WorkShopSale2Player {
     static constexpr uint32_t cmdId = C_2_S_SALE_2_PLAYER;
-    Text<36> owner;
+    PlayerName owner;
 };
 // The arrays are for tea, china, salt and silk, in this order. Prices are factors: 1 is the normal price.
 struct Packet_S2C_WorkHourseInfo {

@@ -16,7 +16,7 @@ struct Packet_S2C_BattleRes {
 // Attacks the city of the player with this name.
 struct Packet_C2S_RequestBattle_PVP {
     static constexpr uint32_t cmdId = C_2_S_REQUEST_BATLE_PVP;
-    Text<36> name;
+    PlayerName name;
 };
 
 // Requests a sample battle, which shows the general's skill.

@@ -32,11 +32,11 @@ struct Packet_S2C_EnterChallengeCup {
     enum Status { Registration, LastEight = 3, LastFour, LastTwo, Closed = 255 };
 
     uint8_t cupType{}, status{};  // `status` is the number of finished rounds, up to 5
-    CoolDown closedTime, roundTime;
+    SignedCoolDown closedTime, roundTime;
     uint8_t joined{};
-    CoolDown applyTime;
+    SignedCoolDown applyTime;
     uint8_t staked{};
-    CoolDown spareTime;
+    SignedCoolDown spareTime;
     uint8_t stakeSettled{}, unknown21{};
     CupName stakedName, headlineName;
     int32_t headlineCount{};
@@ -45,7 +45,7 @@ struct Packet_S2C_EnterChallengeCup {
 };
 struct Packet_S2C_ChallengeCupResult {
     uint8_t cupType{}, status{};
-    CoolDown closedTime, roundTime, applyTime, spareTime;
+    SignedCoolDown closedTime, roundTime, applyTime, spareTime;
 };
 
 // The 64 places
@@ -56,7 +56,7 @@ struct Packet_S2C_JoinChallengeCup {
 struct Packet_S2C_RequestTop64 {
     uint8_t cupType{}, myPos = NoCupPlace;
     // Seconds until each taken place can be challenged again. The handler moves them to `ChallengeCup::cdTime`.
-    List<CoolDown, uint8_t> coolDowns;
+    List<SignedCoolDown, uint8_t> coolDowns;
 };
 struct Packet_S2C_ChallengeCount {
     uint8_t cupType{}, count{};
@@ -70,7 +70,7 @@ struct Packet_S2C_DareChallenger {
     // `side`: 0 if the player was the challenger, 1 if he was challenged. `result`: 0 if he has won.
     uint8_t side{}, result{};
     uint64_t reportId{};
-    CoolDown coolDown;
+    SignedCoolDown coolDown;
 };
 struct ChallengerInfo {
     uint8_t pos{};
@@ -103,7 +103,7 @@ struct Packet_S2C_CupBattleInfo {
 struct Packet_C2S_ChipMoney {
     static constexpr uint32_t cmdId = C_2_S_CHIP_MONEY;
     uint8_t cupType{};
-    Text<36> name;
+    PlayerName name;
 };
 struct Packet_S2C_ChipMoney {
     uint8_t cupType{}, result{};

@@ -93,8 +93,8 @@ struct Packet_S2C_CharTimeInfo {
         LegionWarApplication,
         Dice
     };
-    std::array<CoolDown, 27> timers;
-    CoolDown& operator[](Timer which) { return timers[which]; }
+    std::array<MarkedCoolDown, 27> timers;
+    MarkedCoolDown& operator[](Timer which) { return timers[which]; }
 };
 static_assert(wireSize<Packet_S2C_CharTimeInfo> == 27 * 4);
 
@@ -106,7 +106,7 @@ struct Packet_S2C_GameTimeUpdate {
 struct Packet_S2C_UpdateChallengerCDTime {
     uint8_t kind{};  // 0 for the challenge cup, 1 for the king's cup
     uint8_t key{};
-    CoolDown coolDown;
+    SignedCoolDown coolDown;
 };
 
 struct PatrolNpcInfo {

@@ -41,7 +41,7 @@ struct Packet_C2S_ChatMsg {
     static constexpr uint32_t cmdId = C_2_S_CHAT_MSG;
     uint8_t channel{};
     Text<30> serverId;
-    Text<36> receiverName;
+    PlayerName receiverName;
     uint16_t contentCount{};
     ChatContent content;
 };

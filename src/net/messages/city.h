@@ -18,7 +18,7 @@ struct Packet_S2C_CitysInfo {
 
 struct Packet_S2C_CityBuildTime {
     uint8_t count{};  // number of builders
-    std::array<CoolDown, 8> builders;
+    std::array<MarkedCoolDown, 8> builders;
 };
 static_assert(wireSize<Packet_S2C_CityBuildTime> == 33);
 

@@ -40,7 +40,7 @@ struct TournamentText : Text<N, int16_t> {
 
 struct Packet_S2C_TournamentLoad {
     enum State { Idle, Matching, Matched };
-    CoolDown secondsLeft;  // until the league stops matching players
+    SignedCoolDown secondsLeft;  // until the league stops matching players
     int16_t state{};
     int32_t waitLeft{};  // above 0 if the matched battle hasn't begun yet
     int16_t rank{};
@@ -73,17 +73,10 @@ struct TournamentGeneral {
     uint16_t value16{};
     int16_t quality{};
 };
-struct ShortCoolDown : CoolDown {  // a CoolDown that takes only two bytes
-    constexpr void walk(auto& io) {
-        auto seconds = int16_t(value);
-        io(seconds, arrived);
-        value = uint32_t(seconds);
-    }
-};
 struct Packet_S2C_TournamentMatchNotify {
     // 1 or more: the opponent's generals are hidden; 1: the player can't change his own generals either.
     int16_t hidden{};
-    ShortCoolDown countdown;  // seconds until the battle
+    SecondsLeft<int16_t> countdown;  // until the battle
     TournamentText<30> text30;
     TournamentText<48> serverId;
     uint64_t key64{};

@@ -132,7 +132,7 @@ struct Packet_C2S_IncomeFind {
 };
 struct Packet_C2S_FollowerInfo {
     static constexpr uint32_t cmdId = C_2_S_FOLLOWER_INFO;
-    Text<36> name;
+    PlayerName name;
 };
 
 }  // namespace Protocol

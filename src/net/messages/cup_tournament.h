@@ -49,7 +49,7 @@ struct Packet_C2S_CompetitionCheer {
     static constexpr uint32_t cmdId = C_2_S_COMPETITION_CHEER;
     uint8_t lvlRangeType{};
     Text<48> serverId;
-    Text<36> name;
+    PlayerName name;
 };
 struct Packet_C2S_CompetitionGetFightPair {
     static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_FIGHT_PAIR;
@@ -62,7 +62,7 @@ struct Packet_C2S_CompetitionChangeFightPair {
 struct Packet_C2S_CompetitionGetFightHistory {
     static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_FIGHT_HISTORY;
     Text<48> serverId;
-    Text<36> name;
+    PlayerName name;
 };
 struct Packet_C2S_CompetitionGetCheerHistory {
     static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_CHEER_HISTORY;

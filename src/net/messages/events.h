@@ -42,7 +42,7 @@ static_assert(wireSize<Packet_S2C_ActivityRotaryDrawThirdLoad> == 66);
 struct Packet_S2C_OnlineRewardStatus {
     uint32_t minutes{}, secondsPassed{};
     Arrived arrived;
-    int64_t left() const { return CoolDown{60 * minutes - secondsPassed, arrived}.left(); }
+    int64_t left() const { return SecondsLeft<int64_t>{int64_t{60} * minutes - secondsPassed, arrived}.left(); }
 };
 struct Packet_S2C_DrawOnlineReward {
     uint32_t index{};

@@ -48,11 +48,11 @@ struct Packet_C2S_AccountChangeName {
 static_assert(4 + wireSize<Packet_C2S_AccountChangeName> == 50);
 struct Packet_C2S_EnterGame {
     static constexpr uint32_t cmdId = C_2_S_ENTER_GAME;
-    Text<36> roleName;
+    PlayerName roleName;
 };
 struct Packet_C2S_UpdateDefaultAccount {
     static constexpr uint32_t cmdId = C_2_S_UPDATE_DEFAULT_ACCOUNT;
-    Text<36> roleName;
+    PlayerName roleName;
 };
 static_assert(4 + wireSize<Packet_C2S_UpdateDefaultAccount> == 42);
 

@@ -38,7 +38,7 @@ struct MailInfo {
 
 struct Packet_C2S_SendMail {
     static constexpr uint32_t cmdId = C_2_S_SEND_MAIL;
-    Text<36> recipient;
+    PlayerName recipient;
     Text<135> title;
     Text<1365> content;
 };

@@ -49,13 +49,13 @@ struct Packet_C2S_LeaveMutiNpcBattle {  // if the player is the leader, this dis
 };
 struct Packet_C2S_ChangeMutiNpcBattle {
     static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_ORER_CHANGE;
-    Text<36> name;
+    PlayerName name;
     Text<30> serverId;
     uint32_t place{};  // new place in the team, 1 to 7; the leader has place 0
 };
 struct Packet_C2S_KickMutiNpcBattlePlayer {
     static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_PLAYER_KICK;
-    Text<36> name;
+    PlayerName name;
     Text<30> serverId;
 };
 struct Packet_C2S_StartMutiNpcBattle {

@@ -54,7 +54,7 @@ struct Packet_C2S_KnightTowerTeamLeave {
 };
 struct Packet_C2S_KnightTowerTeamKick {
     static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_KICK;
-    Text<36> name;
+    PlayerName name;
     Text<30> serverId;
 };
 struct Packet_C2S_KnightTowerTeamStart {

@@ -56,14 +56,14 @@ struct AreaCity : PlayerTest {
 TEST_F(AreaCity, TellsWhoseItIs) {
     city.attacks = 5;
     city.protection.start(3661);
-    openCity();
+    openCity("Liu\\tBei");
     expect({"Ma Chao", "Liu Bei", "44", "Contested", "Enemy", "Mi Zhu", "Mi Fang", "1:01:01"});
     EXPECT_FALSE(stage.shows("Jian Yong"));
     tap("...");
     expect({"Jian Yong"});
     stage.tap({20, 20});
     tap("Liu Bei");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_FollowerInfo>().name.str(), "Liu Bei");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_FollowerInfo>().name.exact(), "Liu\tBei");
 }
 
 TEST_F(AreaCity, OffersWhatThePlayerMayDo) {
@@ -170,7 +170,7 @@ TEST_F(AreaCity, OnlyAnOrderThatWasAskedAboutIsWaitedFor) {
 
 TEST_F(AreaCity, ARestCostsWhatIsLeftOfItWhenThePlayerAgrees) {
     stage.server("on(339, function() end) on(244, function() end)");
-    CoolDown& rest = G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle];
+    MarkedCoolDown& rest = G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle];
     G::charInfo.gold = 1;
     for (const uint32_t left : {36000u, 30u}) {
         rest.start(36000);

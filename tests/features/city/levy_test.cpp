@@ -265,9 +265,9 @@ TEST_F(PaidWaits, EndByTheirKind) {
         int kind, timer;  // `timer` is -1 if this kind has no timer
     } cases[] = {{1, 1}, {2, 4}, {9, 7}, {16, 12}, {32, 26}, {8, -1}, {33, -1}};
     for (const auto& [kind, timer] : cases) {
-        for (CoolDown& one : timers) one.start(60);
+        for (MarkedCoolDown& one : timers) one.start(60);
         arrives("send(2357, u8(1), u8(" + std::to_string(kind) + "), u8(0))");
-        EXPECT_TRUE(std::ranges::all_of(timers, [](const CoolDown& one) { return one.left() > 0; })) << kind;
+        EXPECT_TRUE(std::ranges::all_of(timers, [](const MarkedCoolDown& one) { return one.left() > 0; })) << kind;
         arrives("send(2357, u8(0), u8(" + std::to_string(kind) + "), u8(0))");
         for (int i = 0; i < int(timers.size()); ++i)
             EXPECT_EQ(timers[size_t(i)].left() == 0, i == timer) << kind << " " << i;

@@ -369,10 +369,10 @@ TEST_F(MailBox, ABattleThatIsFoughtMeanwhileComesNext) {
 }
 
 TEST_F(MailBox, AnswersALetter) {
-    enter("CCMailAllDialog", "rowOf(player.mails, 'Qian Bo', 'sender').sender = 'Qian\u3000Bo'");
+    enter("CCMailAllDialog", "rowOf(player.mails, 'Qian Bo', 'sender').sender = 'Qian\u3000\\tBo'");
     tap("[Player] Hello");
     tap("Answer");
-    expect({"Qian\u3000Bo", "Re: Hello"});
+    expect({"Re: Hello"});
     tap("Send");
     expect({"The letter is empty."});
     tap("OK");
@@ -380,7 +380,7 @@ TEST_F(MailBox, AnswersALetter) {
     stage.type("Yes & gladly");
     tap("Send");
     const auto letter = stage.lastSent<Packet_C2S_SendMail>();
-    EXPECT_EQ(letter.recipient, "Qian\u3000Bo");
+    EXPECT_EQ(letter.recipient.exact(), "Qian\u3000\tBo");
     EXPECT_EQ(letter.title, "Re: Hello");
     EXPECT_EQ(letter.content, "Yes & gladly");
     tap("OK");

@@ -82,7 +82,7 @@ TEST_F(ServerTest, TheInnsOfTheTravelBoardFollowItsOtherFields) {
 }
 
 TEST_F(ServerTest, ThrowsAreAllowedUpToAnHourOfCoolDown) {
-    CoolDown& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice];
+    MarkedCoolDown& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice];
     G::s_enterTravelWorld.leftTimes = 1;
     coolDown.start(3300);
     const auto arrivedAt = coolDown.arrived.at -= 1000;

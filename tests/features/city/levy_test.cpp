@@ -313,7 +313,7 @@ TEST_F(OtherPanels, AQuestionIsListedOnceItsCampaignIsReached) {
 
 TEST_F(OtherPanels, ACardTellsAboutALordAndWhereHeLives) {
     const auto show = [this](const std::string& name) {
-        addToScene(make<CFeudatoryInfoDialog>(name), 100);
+        addToScene(make<CFeudatoryInfoDialog>(PlayerName(name)), 100);
         stage.settle();
     };
     show("Ma Chao");

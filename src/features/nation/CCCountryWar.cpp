@@ -179,8 +179,8 @@ void CCCountryWar::showRoster() {
 }
 void CCCountryWar::onPageMoved(int page) { m_pageLabel->setString(outOf(page, rosterPages())); }
 void CCCountryWar::showTimes(float) {
-    // Players who may dismiss others don't enrol on this page. The time in `fireSuperMember` is that of the dismissed
-    // member.
+    // An officer who may dismiss members has no button to enrol, so he needs no waiting time. On his device,
+    // `fireSuperMember` contains the waiting time of the member whom he has dismissed.
     const int64_t wait = m_fire->isVisible()
                              ? 0
                              : std::max({G::leaveSuperMenber.rejoin.left(), G::fireSuperMember.rejoin.left(),

@@ -150,7 +150,8 @@ void CResDialog::plunder() {
     request(Packet_C2S_PlunderRes{shownField()}, FieldBattle);
     rest(m_plunder, S_2_C_BATTLE_RES);
 }
-// Watches the result instead of the mark of a plunder's answer. The map clears that mark when it shows the gain.
+// Waits until `G::plunderRes.result` changes. `await` could miss the answer to a plunder, because the map below also
+// takes this message, to show the gain.
 void CResDialog::awaitBattle() {
     G::plunderRes.result = 10;
     await({S_2_C_BATTLE_RES}, &CResDialog::fought, Quietly);

@@ -1,5 +1,5 @@
-// An older kind of guide, which no screen opens. It starts the first seven guides by itself when they are due, draws
-// red outlines, and reports the player's progress to the server.
+// An older kind of guide. The game never opens it, only scripts can. It starts each of the first seven guides when that
+// guide is due, draws red outlines, and reports the player's progress to the server.
 #pragma once
 #include "features/newbie_guides/SpeakerPanel.h"
 #include "ui/WaitsForProgress.h"
@@ -37,7 +37,7 @@ private:
     std::vector<CCXMLData> m_pending;  // the guides that the player hasn't finished
     int m_curGuideId = 0, m_curStep = 0, m_lessonIdx = 0, m_stepIdx = 0;
     bool m_waitLoad = false, m_stepWaitsForLoad = false, m_clickStep = false;
-    CCRect m_clickRect;  // in points of the real screen
+    CCRect m_clickRect;  // the area to tap, in points of the screen, like the position of a touch
     std::vector<std::vector<CCPoint>> m_outlines;
 
     SpeakerPanel* m_panel;

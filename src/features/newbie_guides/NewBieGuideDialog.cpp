@@ -22,7 +22,7 @@ namespace Guides {
 namespace {
 
 constexpr float EveryFrame = 0, Slowly = 0.5f;
-// Names for `poll`. Those for the main building are its levels, see below.
+// Names of the timers that `poll` starts. A timer for a level of the main building has the level as its name.
 enum { OfStart = 1000, OfScene, OfSeaTrade };
 
 // The guides for the levels of the main building. After each, the game waits for the level `next`.

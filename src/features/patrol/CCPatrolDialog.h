@@ -12,7 +12,7 @@ public:
     CCPatrolDialog();
     void OnClick(int tag) override;
 
-    void AutoPatrol();  // called when the draw matches the targets of the automatic run
+    void AutoPatrol();  // called when the columns show the targets of the automatic patrol
     void StopAutoPatrol();
 
 private:

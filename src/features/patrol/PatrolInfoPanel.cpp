@@ -97,16 +97,16 @@ void PatrolInfoPanel::redrawn() {
 }
 
 void PatrolInfoPanel::AutoUpdateSetting(const std::vector<std::string>& targets) {
-    // Stop if a target is not in the table. Otherwise the panel would draw until the player has no silver left.
+    // Stop if a target is not in the table. Otherwise the panel would pay for draws until the silver is spent.
     for (size_t i = 0; i < Patrol::Positions; ++i)
         if (i >= targets.size() || !std::ranges::count(Patrol::choices(int(i)), targets[i]))
             return m_dialog->StopAutoPatrol();
     m_targets = targets;
     drawNextAfter(Patrol::Area);
 }
-// Draws the next column that doesn't show its target. When all columns show theirs, the patrol starts.
+// Lets the server draw the next column that doesn't show its target. When all columns show theirs, the patrol starts.
 void PatrolInfoPanel::drawNextAfter(int position) {
-    // The reply to the unanswered draw will continue the run.
+    // The server is already drawing a column. Its reply calls this function again.
     if (m_targets.empty() || isAsking(S_2_C_PATROL_REFRESH)) return;
     for (int step = 1; step <= Patrol::Positions; ++step) {
         const int next = (position + step) % Patrol::Positions;

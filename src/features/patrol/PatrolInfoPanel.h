@@ -1,4 +1,5 @@
-// The three columns of the patrol. The player draws them again one by one, or automatically until they show their
+// The three columns of the patrol: an area, a place and a person, which the server draws at random. The player pays to
+// have one of them drawn again. During an automatic patrol, the panel does so until the columns show the player's
 // targets.
 #pragma once
 #include <array>
@@ -33,7 +34,7 @@ private:
     std::array<Column, Patrol::Positions> m_columns;
     CCLabelBMFont* m_freeLabel;
     CCLabel* m_rewardLabel;
-    std::vector<std::string> m_targets;  // empty unless the columns are drawn automatically
+    std::vector<std::string> m_targets;  // the targets that the panel is trying to draw, or empty
     const FetchedSheet m_areaRoll{"Image/Anim/XC01.plist"}, m_locationRoll{"Image/Anim/XC02.plist"},
         m_personRoll{"Image/Anim/XC03.plist"};
     const SoundInUse m_sound{"Sound/14-Refresh.mp3"};

@@ -16,7 +16,7 @@ namespace {
 
 constexpr float LaneSeconds = 19;
 constexpr int StunSeconds = 10, LongestStun = 50, FigureOrder = 100;
-// How many seconds a result waits for its fight. By then, both armies have walked the whole lane.
+// Seconds until a result is applied even without its fight. By then, both armies have walked the whole lane.
 constexpr int LongestWait = 20;
 
 struct SideLook {

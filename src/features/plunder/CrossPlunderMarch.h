@@ -1,6 +1,6 @@
-// The armies on the battlefield of the plunder across servers. The server decides who starts, who wins and who arrives.
-// This class calculates where they walk and whom they meet. Their effects are children of the parent node, so that its
-// circles and buttons are drawn above them.
+// The armies on the battlefield of the plunder across servers. The server decides which armies start, win and arrive.
+// This class calculates where the armies walk and whom they meet. It adds the effects of fights to the battlefield
+// itself, whose buttons must cover them.
 #pragma once
 #include <deque>
 
@@ -10,8 +10,8 @@ class CrossPlunderMarch : public CCNode {
 public:
     using Joiner = Protocol::PlunderWarWaitPlayer;
     using Result = Protocol::PlunderWarBattleRes;
-    // Limits both queues, whatever the server sends: to this many results, and to this many armies more than the war
-    // has players.
+    // Limits both queues, whatever the server sends. At most this many results wait, and at most this many armies more
+    // than the war has players.
     static constexpr size_t MostWaiting = 100;
 
     // The state of the player's own army.

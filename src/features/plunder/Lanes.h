@@ -26,10 +26,11 @@ CCSprite* addLoop(CCNode* parent, const std::string& prefix, int frames, float s
 
 // Creates a standing hero with his name.
 CCSprite* makeHero(int colour, int side, const std::string& name);
-// `gateOf` returns the place where a side's armies enter a lane. The arrows point at these places. A circle is the
-// button on one of them.
+// Returns the place where a side's armies enter a lane.
 CCPoint gateOf(int side, int lane);
+// Adds arrows above the entrances of this side.
 void addArrows(CCNode* field, int side, int z);
+// Adds a round button, for example at the entrance of a lane.
 void addCircle(CCMenu* menu, int tag, CCPoint at, int z, Callback<CCObject*> pressed);
 
 void replay(const std::string& reportId);

@@ -20,7 +20,8 @@ public:
     // Call it after `CCGameHttp::checkBindPhone`. If the account has no phone number yet, this opens the dialog for
     // linking one.
     void waitCheckBindPhone();
-    // Timers for the older account panels, and for a channel that switches or cancels the account by itself.
+    // Timers that wait for the account's data, or until the platform has switched or cancelled the account. The game
+    // starts none of them.
     void getSingleAccInfoRes(float);
     void tulvaSwitchAccount(float);
     void tulvaCancelAccount(float);

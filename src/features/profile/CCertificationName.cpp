@@ -8,7 +8,7 @@ namespace CertificationState {
 enum { Certified, Wanted, Refused = 500 };
 }
 
-// Opens the dialog as if the login had required it for this account.
+// Scripts can open this dialog by its name. Pretend that the login has asked for the player's real name.
 static const Opens<CCertificationName> NAMELESS{[] {
     G::s_certificationNameState = CertificationState::Wanted;
     CCertificationName::addDialogToScene();

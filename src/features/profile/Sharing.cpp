@@ -30,7 +30,7 @@ static constexpr SocialPlatform SocialPlatforms[] = {
 static auto connectedPlatforms() { return std::ranges::count_if(SocialPlatforms, &SocialPlatform::isConnected); }
 static constexpr CCPoint ShareToastPlace{400, 350};
 
-// Connecting platforms
+// Connecting the account to social platforms
 
 bool CCSharedWeiBoDialog::isOffered() { return CCGameSysTools::getInfo("getChanelPlatForm") != "porvantelo"; }
 

@@ -27,14 +27,15 @@ void CCOnlineRewardDialog::readRewards() {
     if (!stage.isObject()) return;
     for (const std::string& type : stage.getMemberNames()) addRewards(std::atoi(type.c_str()), stage[type]);
 }
-// `first` is an amount or the id of a thing. If `second` is not 0, the amount grows with the main building. For things,
-// `second` is the count, but an item always comes alone.
+// Returns the reward for two numbers of the server's list. For a thing like an item, `first` is its id and `second` the
+// count, but items always come one by one. Otherwise `first` is the amount. If `second` isn't 0, the amount is
+// multiplied by the level of the main building.
 static Reward onlineReward(int type, int first, int second = 0) {
     const int64_t amount = int64_t(first) * (second == 0 ? 1 : G::mainLevel());
     const int things = type == Reward::Item ? 1 : std::max(second, 1);
     return CCDataTools::getRewardIconPathAndNameAndCount(type, first, Reward::isThing(type) ? things : amount);
 }
-// A reward is [first, second] or {"id": first}. Several rewards of one type are in a list.
+// The server writes a reward as two numbers, or as {"id": number}. Several rewards of one type are in a list.
 void CCOnlineRewardDialog::addRewards(int32_t type, const Json::Value& value) {
     if (value.isObject() && value.isMember("id")) m_rewards.push_back(onlineReward(type, jsonNumber(value["id"])));
     if (!value.isArray() || value.empty()) return;

@@ -109,8 +109,8 @@ void CCSignInDialog::waitSignIn() {
     auto& month = G::g_loadActivitySignInfo;
     const bool isRefused = G::g_activitySignIn.result == Packet_S2C_ActivitySignIn::Refused;
     toast(game_str(isRefused ? "sign.in.activity.text8" : "sign.in.activity.text6"));
-    // Take today as signed only if the server says so. When the player buys missed days, today may stay open. When the
-    // server refuses today, an earlier request may have signed it.
+    // Mark today as signed only if the server's list of days contains it. Today may stay open after the player has
+    // bought missed days. And a refusal may mean that an earlier request has already signed today.
     if (hasDay(G::g_activitySignIn.signedDays, month.today - 1)) month.lastSignedDay = month.today;
 
     const uint32_t gained = G::g_activitySignIn.signedDays & ~month.signedDays;

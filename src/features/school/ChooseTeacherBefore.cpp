@@ -71,7 +71,8 @@ void ChooseTeacherBefore::bless(bool on) {
 bool ChooseTeacherBefore::isOfferLeaving() const {
     return isAsking(S_2_C_GENERAL_SCHOOL_CHILD_INFO, S_2_C_GENERAL_SCHOOL_PROJECT_INFO);
 }
-// The player needs more gold than the question says: the required amount rises faster than the price.
+// The gold that the player must own for a paid lesson rises faster than the price in the question below. So he may be
+// refused although he could pay that price.
 void ChooseTeacherBefore::toTrain() {
     const AutoRun& run = AutoRun::training;
     if (m_choices.empty()) return run.stop();

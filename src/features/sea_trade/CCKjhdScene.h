@@ -1,4 +1,4 @@
-// An event in which pirates attack in waves, and all players sink their ships.
+// An event in which pirates attack in waves. All players sink the pirates' ships together.
 #pragma once
 
 #include "engine/CCLayer.h"

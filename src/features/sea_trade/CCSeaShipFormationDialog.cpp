@@ -129,7 +129,7 @@ private:
         send(Packet_C2S_ShipLoadInfo());
         send(Packet_C2S_ShipFormationLoadInfo());
     }
-    // Gives ship 1 to each general whose level is too low for his own. Each request waits for the previous answer.
+    // Gives ship 1 to each general whose level is too low for his ship. Each request waits for the previous answer.
     void putBack(size_t first, bool hasChanged) {
         const auto& all = G::shipFormationItemInfos;
         for (size_t i = first; i < all.size(); ++i)

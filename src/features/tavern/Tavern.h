@@ -27,12 +27,12 @@ int32_t mostOf(const Protocol::SGeneralInfo& general, int attribute);
 
 CCXMLData rowOf(const Protocol::TavernNpcInfo& guest);
 
-// The x positions of the columns in a list of generals. `addGeneral` returns the labels of the attributes, which are
-// still empty.
+// The x positions of the columns in a list of generals.
 struct Columns {
     float name, leader, strength, intellect, soldiers, reincarnations;
 };
 void addTitles(Widgets& screen, CCNode* bar, const Columns& columns);
+// Returns the labels of the four attributes, which are still empty.
 std::array<CCLabel*, 4> addGeneral(Widgets& screen, CCNode* row, const Protocol::SGeneralInfo& general,
                                    const Columns& columns);
 }  // namespace Tavern

@@ -1,4 +1,5 @@
-// The live view of a match. It shows both teams on their field, and offers the challenges before their battle.
+// The live view of a match between two teams. Shows them on their field. Before the teams fight each other, the player
+// can start challenges, which are duels.
 #pragma once
 #include <optional>
 

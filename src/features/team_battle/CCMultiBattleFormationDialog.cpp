@@ -87,7 +87,8 @@ void CCMultiBattleFormationDialog::showCard(CCNode* card, const Member& member, 
     card->setVisible(true);
 }
 
-// The columns run down to the right. The rows run up to the right, and the front row comes last.
+// Returns the middle of a place. On the screen, each row runs down to the right. The front row is at the upper right,
+// and the other rows follow towards the lower left.
 CCPoint CCMultiBattleFormationDialog::centreOf(int pos) {
     const float column = float(pos % TeamBattle::Columns),
                 row = float(TeamBattle::Rows - 1 - pos / TeamBattle::Columns);

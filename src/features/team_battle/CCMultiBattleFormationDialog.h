@@ -46,7 +46,7 @@ private:
     std::vector<CCNode*> m_cards;  // one for each member
     CCMenuItem *m_listButton = nullptr, *m_stepOffButton = nullptr;
     CCPoint m_touchedAt;
-    int m_carried = 0;  // the drag whose member is moving, 0 for none
+    int m_carried = 0;  // number of the member who follows the finger, negative if he comes from the list; 0 for none
     int m_dropPlace = TeamBattle::NoPlace;
     struct Order {
         Change change;

@@ -15,7 +15,7 @@ using TeamBattle::Member;
 
 static const Opens<CCMultiBattleTeamInfoDialog> NAMELESS{[] {
     CorpsInfo team;
-    team.teamId = 4;  // a full team of the sample world
+    team.teamId = 4;  // scripts open this dialog with a full team of the sample server
     make<CCMultiBattleTeamInfoDialog>(team, LobbyModel::SignUp)->open();
 }};
 
@@ -96,8 +96,8 @@ void CCMultiBattleTeamInfoDialog::RefreshBtns() {
     set(Dissolve, IsMeLeader(), true);
 }
 
-// Loads one list at a time, because the parts of two lists look the same. If the list for an earlier visit is
-// incomplete, its remaining parts are added to it.
+// Loads one list at a time, because the parts of two lists look the same. If the dialog was closed while a list was
+// arriving, keep the parts that are there. The others are still on their way.
 void CCMultiBattleTeamInfoDialog::load() {
     if (m_loading != Loading::None) {
         m_loading = Loading::Outdated;
@@ -152,7 +152,8 @@ bool CCMultiBattleTeamInfoDialog::OnCmdIdObserverImmediately(int id) {
         m_orders.clear();
         return true;
     }
-    // The player may open the formation before the next list arrives.
+    // Update the member in the current list, too. Otherwise the formation would show his old data if the player opens
+    // it before the next list arrives.
     if (id == S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO && m_members) {
         const Member& changed = G::s_crossServerCorpsPlayerInfo.playerInfo;
         if (Member* entry = TeamBattle::entryOf(*m_members, changed)) *entry = changed;

@@ -32,7 +32,7 @@ struct LobbyModel {
 
     std::string searchName;  // a part of the leader's name
     bool ownCountryOnly = false;
-    bool ownListOnly = true;  // if false, the teams of other servers follow these
+    bool ownListOnly = true;  // false if the list also contains teams of other servers
     int pageOrder = 0, totalPage = 0;
     Teams page;
 

@@ -9,7 +9,8 @@
 
 namespace {
 
-// Boxes must get touches before this layer: the question whether to enter the battle may appear while it is open.
+// The buttons of message boxes get touches before this layer. Otherwise the player couldn't answer the question whether
+// to enter the battle, which may appear above it.
 constexpr int HangUpPriority = -130;
 CCMenu* makeMenu() { return make<CCMenu>(std::initializer_list<CCMenuItem*>{}, HangUpPriority); }
 constexpr CCRect OptionsView{62, 74, 680, 340};

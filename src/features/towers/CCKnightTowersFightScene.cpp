@@ -145,8 +145,8 @@ void Fight::move(int aperture) {
 void Fight::waitMoveRes() {
     if (G::knightMoveVec.size() != 1) return;
     const KnightMoveInfo& mover = G::knightMoveVec[0];
-    // A message with one player can also be the list of those who still wait. It is a move only if he has left that
-    // list.
+    // The server uses this message for two things: to list the waiting players, and to report that one of them attacks.
+    // If it names only one player, he attacks only if he isn't waiting any more.
     if (!isAmong(m_roster, mover) || isAmong(G::knightCurPrisonVec, mover)) return;
     if (isPlayer(mover.name, mover.serverId))
         toast(game_str("milleniumprison.joinattackbosssuccess"), Green, FightToast);

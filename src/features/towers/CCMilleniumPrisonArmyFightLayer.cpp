@@ -260,12 +260,13 @@ void Lobby::join(size_t index) {
 }
 void Lobby::kick() {
     if (m_selected == 0 || m_selected >= G::knightTeamPlayerVec.size()) return;
-    // A message about another team closes the wait indicator early. Then a second tap would kick the next member.
+    // After the request, this function selects another member. A second tap would kick him, too, if a message about
+    // another team has closed the wait indicator early.
     if (isAsking(S_2_C_KNIGHT_TOWER_PLAYER_INFO)) return;
     const NpcMutiBattlePlayerInfo& member = G::knightTeamPlayerVec[m_selected];
     CCProgress::openProgress();
     request(Packet_C2S_KnightTowerTeamKick{member.name, member.serverId}, {S_2_C_KNIGHT_TOWER_PLAYER_INFO});
-    select(m_selected == 1 ? 2 : 1);  // selects the next member
+    select(m_selected == 1 ? 2 : 1);  // selects the first member who stays
 }
 void Lobby::invite() {
     if (m_inviteLocked) return toast(game_str("dialog.af.info11"), Red, {400, 100});

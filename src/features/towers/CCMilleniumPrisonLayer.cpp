@@ -83,7 +83,7 @@ void CCMilleniumPrisonLayer::build(bool hasPictures) {
 // Runs one frame late, because the wait indicator appears on the running scene.
 void CCMilleniumPrisonLayer::begin(float) {
     if (G::m_chatAutoJoinTeam) {
-        preBossIdent = int(invitedBoss());  // also if his level is too low to see the bosses
+        preBossIdent = int(invitedBoss());  // also if the player's level is too low to see the bosses
         askForTeams(invitedBoss());
     } else if (preBossIdent != 0) {
         askAbout(preBossIdent);

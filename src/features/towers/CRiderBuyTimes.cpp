@@ -5,7 +5,7 @@
 #include "ui/AmountBox.h"
 
 static int affordableShakes() {
-    constexpr int most = 99999;  // the limit if shakes are free
+    constexpr int most = 99999;  // ends the loop below if the slot machine is free
     int64_t gold = G::charInfo.gold;
     int bought = 0;
     while (bought < most && (gold -= CRiderLayer::nextPrice(bought)) >= 0) ++bought;

@@ -1,6 +1,6 @@
-// The rider, a slot machine. It has a lever and three reels, which show two rewards and their multiplier. A few shakes
-// a day are free. If the player closes the dialog during automatic shakes, the overlay continues them until he opens it
-// again.
+// The rider is a slot machine with three reels, which show two rewards and their multiplier. Each shake of its lever
+// spins the reels. A few shakes a day are free. If the player closes the dialog during automatic shakes, the map's
+// overlay continues them until he opens it again.
 #pragma once
 #include "net/messages/towers_rider.h"
 #include "ui/Dialog.h"

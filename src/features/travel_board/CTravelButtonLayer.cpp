@@ -125,7 +125,7 @@ void CTravelButtonLayer::startThrow() {
     const int price = throwPrice(G::s_enterTravelWorld.buyDiceTimes);
     if (!G::isHasCostNotice[CostNotice::BoughtThrow] && !checkGold(price)) return;
     askPrice(CostNotice::BoughtThrow, "rich.tip.t16", price, [this] {
-        // The server has added throws from a relay meanwhile.
+        // While the question was open, the reply about a relay station has arrived, and has added throws.
         if (G::s_enterTravelWorld.leftTimes > 0) return sendThrow();
         m_scene->travelLayer->setThrowing(true);
         setAwaitsReply(true);
@@ -158,8 +158,8 @@ void CTravelButtonLayer::thrown(int number) {
     shakeCup(m_forceNum ? "QT027_" : "QT026_", 13, {m_forceNum ? 360.f : 340.f, 170}, [this, number] {
         m_die = showFace(m_forceNum ? "sj_" : "sy_", number, {300, 270});
         if (!m_die) {
-            // The server has refused. Maybe the player has spent too much gold on the throw, and can't pay for his
-            // number any more.
+            // The server has refused. The player may have bought this throw with the gold that he needed to choose its
+            // number. Then `checkGold` tells him so.
             if (m_forceNum) checkGold(throwPrice(G::s_enterTravelWorld.forceDiceTimes));
             return enable();
         }

@@ -13,7 +13,7 @@ public:
     void onEnter() override;
 
     void ProcessReward(int steps);      // walks this many squares
-    void setThrowing(bool isThrowing);  // hides the button that buys an inn. It returns if the throw is refused
+    void setThrowing(bool isThrowing);  // true hides the button that buys an inn, false shows it again
 
 private:
     CTravelButtonLayer& panel() const;

@@ -47,7 +47,7 @@ void CTravelLayer::awaitOutcome(uint32_t reply, void (CTravelLayer::*outcome)())
     panel().setAwaitsReply(true);
     schedule(&CTravelLayer::pollOutcome);
 }
-// True if the server has refused the battle. Then `S_2_C_BATTLE_RES` has no mark.
+// True if the server has refused the battle. Then `takeMark(S_2_C_BATTLE_RES)` stays false.
 static bool isBoardBattleRefused() { return G::s_battleRes.result > 1 || G::s2c_msg[S_2_C_BATTLE_FAILED]; }
 
 // True if the reply contains the toll of another inn. It may arrive late, when the traveller is already on the next
@@ -58,8 +58,8 @@ static bool isTollOfAnotherInn(uint32_t reply, int squareId) {
 }
 
 void CTravelLayer::pollOutcome(float elapsed) {
-    // If the casino's reply is late, it waits while the player throws the dice. When the traveller walks on, it is
-    // dropped.
+    // A late reply of the casino would open its game. So leave it waiting while the player throws the dice for his next
+    // move. If the server accepts that throw, `ProcessReward` stops this timer, and the reply is ignored.
     if (m_awaitedReply == S_2_C_GAMBLE && !m_outcomeHoldsPanel && !panel().panelEnabled) return;
     const bool hasArrived = takeMark(m_awaitedReply) && !isTollOfAnotherInn(m_awaitedReply, square().squareId);
     const bool isRefused = m_awaitedReply == S_2_C_BATTLE_RES && isBoardBattleRefused();
@@ -86,8 +86,8 @@ void CTravelLayer::pollLateOutcome(float) {
     unschedule(&CTravelLayer::pollLateOutcome);
     (this->*m_lateOutcome)();
 }
-// Runs if the server doesn't seem to answer, because the last turn was complete. If the reply still arrives, its
-// outcome is shown.
+// Lets the player throw the dice if the server doesn't answer the first request of this visit. The last turn was
+// probably complete. If the reply still arrives, `pollOutcome` shows it.
 void CTravelLayer::endFirstEnter() {
     m_isFirstEnter = false;
     if (std::exchange(m_outcomeHoldsPanel, false)) enablePanel();
@@ -122,7 +122,7 @@ void CTravelLayer::ProcessBuffer() {
 }
 
 void CTravelLayer::sendMoveOverCmd() {
-    // Wait for the reply about the last lap. Otherwise `request` wouldn't send this one.
+    // `request` doesn't repeat an unanswered message. So wait until the reply about the previous lap has arrived.
     const auto isFree = [this] { return !isAsking(S_2_C_ARRIVE_TERMINAL); };
     if (!isFree())
         return when(

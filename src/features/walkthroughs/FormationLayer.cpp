@@ -18,7 +18,7 @@ FormationLayer::FormationLayer(const ClearReport& report) {
     for (ClearReport::General general : report.generals)
         if (const int pos = general["pos"]; pos >= 1 && pos <= 9) addGeneral(slots[size_t(pos - 1)], general);
 
-    // The level shown is that of the player's own formation of this kind.
+    // The report lacks the formation's level. So show the level of the player's own formation of this kind.
     const int formation = report.number("formation");
     const auto own = G::formations.find(uint32_t(formation));
     const int level = own != G::formations.end() && own->second ? own->second->level : 0;

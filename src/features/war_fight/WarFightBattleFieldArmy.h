@@ -14,7 +14,7 @@ public:
     WarFightBattleFieldArmy(const Protocol::WorldCityBattlePlayer& player, const Look& look);
 
     void join();  // shows the army after two seconds, with a bubble that announces it
-    // Walks to this point in four seconds. The first call after the creation is ignored.
+    // Walks to this point in four seconds. The first call is ignored, so a new army stands still until the second.
     void moveTo(CCPoint to);
     void playAttackAction();
 

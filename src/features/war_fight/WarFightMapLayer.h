@@ -1,5 +1,5 @@
-// The map of the war for the world: its cities with their lords and battles, and where the player's armies, bases and
-// scourges are. It redraws them every second from the state that the handlers keep.
+// The map of the war for the world. It shows the cities with their lords and battles, the player's armies and bases,
+// and the scourges, which are hordes that he can fight. Every second, it shows the latest data from the server.
 #pragma once
 #include <map>
 

@@ -1,4 +1,4 @@
-// Shows the data of a city in a panel when the finger that pressed the city on the war map moves.
+// Shows a city's data on the war map while the player presses the city. Appears when his finger moves a little.
 #pragma once
 #include "features/war_fight/WarFight.h"
 

@@ -1,4 +1,4 @@
-// Raises the wins, or both boosts, of all armies or all reserves to the highest level that the player can pay.
+// Buys wins (fights an army can take part in) or boosts for all armies or reserves, as far as the player can pay.
 #pragma once
 #include <deque>
 

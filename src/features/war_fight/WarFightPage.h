@@ -81,7 +81,7 @@ inline int32_t levelOf(const auto& army, int kind) {
 }
 inline int32_t mostLevel(int kind) { return kind == Protocol::WinLevel ? 5 : 10; }
 int64_t priceOf(int kind, int64_t fromLevel, int64_t count, bool withGold);
-// The food that the player has spent on the army.
+// The food that an army or reserve is worth: 500, and the price of its current levels. `army` may be null.
 inline int64_t worthOf(const auto* army) {
     if (!army) return 500;
     return 500 + 100 * (int64_t(army->statusLevel1) + army->statusLevel2) +

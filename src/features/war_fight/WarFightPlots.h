@@ -21,7 +21,7 @@ int64_t mostUses(int plotId, bool withGold);
 int strongerRunning(int plotId);
 int weakerRunning(int plotId);
 bool areOfOneFamily(int plotId, int otherId);
-// True if a harvest plot doubles the yield of the player's base in that city.
+// True if the plot "harvest", a special action of the war, now doubles the yield of the player's base in this city.
 bool isHarvested(uint32_t cityId);
 
 }  // namespace WarFight::Plots

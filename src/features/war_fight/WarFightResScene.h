@@ -18,8 +18,8 @@ class WarFightCreateBaseNotice : public WarFight::Popup {
 public:
     explicit WarFightCreateBaseNotice(uint32_t cityId);
     static bool isOpen() { return s_open && s_open->getParent(); }
-    static void closeNeedless();  // closes the offer, unless its request is still unanswered
-    static void createBase();     // presses the button of the open offer
+    static void closeNeedless();  // closes the offer to found a base, unless its request is still unanswered
+    static void createBase();     // presses the button in the open offer to found a base
 
 private:
     void menuCreateBase();

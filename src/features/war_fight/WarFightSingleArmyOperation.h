@@ -1,4 +1,4 @@
-// Buys wins or boosts for one army or reserve.
+// Buys wins (fights an army can take part in) or boosts for one army or reserve.
 #pragma once
 #include "features/war_fight/WarFightPage.h"
 

@@ -211,7 +211,7 @@ void WarFightUILayer::lordHasFallen() {
     const std::string farewell = game_str("worldfight.label.text340");
     const bool isOwn = G::s_worldCityMasterLost.lostLord == ownLord();
     if (isOwn) unschedule(&WarFightUILayer::listener);
-    if (isOwn && !m_isWarMap) {  // leave the mark set for the war map below, which must close, too
+    if (isOwn && !m_isWarMap) {  // don't take the message: the war map below needs it to close itself
         if (!std::exchange(G::s_isMasterLost, false)) return CCDirector::shared().popScene();
         return tell(farewell, Wrapped, 50, [] { CCDirector::shared().popScene(); });
     }

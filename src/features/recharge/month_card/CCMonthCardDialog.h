@@ -10,7 +10,7 @@ class CCMonthCardDialog : public CCDialogUiExt<CCMonthCardDialog> {
 private:
     struct Card {
         int money = 0, gold = 0;
-        // Empty if a reward can't be read, so that the others keep their places.
+        // A reward that can't be read has no value here, so that the others keep their places.
         std::vector<std::optional<Reward>> rewards;
     };
 

@@ -70,8 +70,9 @@ void PeltoPeoplePanel::message(const char* method, const std::string& text, cons
          [=, this] { CCGameSysTools::isTrue(outcome) ? sent() : tell(refusal, OneLine, 55); });
 }
 
-// The ranking of the friends. "message_blocked" tells what the player can do in a row. 1: stop accepting gifts. 2:
-// accept gifts again. 3: send this friend a gift. 4: nothing, because he has already sent one.
+// The ranking of the friends. In each record, "message_blocked" decides what the button of the row does. In the
+// player's own row, it stops gifts from friends (1) or allows them again (2). In a friend's row, it sends him a gift
+// (3). It is disabled if he accepts no gifts (2) or has already got one (4).
 
 CCPeltoFriendsList::CCPeltoFriendsList() : PeltoPeoplePanel("pelto.dialog.text6", 378, {150, 100}, 260, {168, 70}) {}
 

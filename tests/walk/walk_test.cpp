@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <cmath>
+#include <fstream>
 #include <regex>
 #include <set>
 #include <sstream>
@@ -159,7 +160,8 @@ struct Veteran : PlayerTest {
         watchLogLines(judgeLogLine);
         stage.server(WatchAnswers);
         stage.server(WatchBooks);
-        enter("veteran");
+        const char* const player = std::getenv("WALK_AS");
+        enter(player ? player : "veteran");
         arrives("received(player.link, u32(722) .. u32(18))");  // the discounts, which every map requests
         stage.moveServer(0);
     }
@@ -176,8 +178,11 @@ public:
         m_pressed.clear();
         m_crowded.clear();
         apart([this] {
+            Chance::seed(1);
+            m_sent = stage.sent.size();
             Openable::open(m_screen);
             settle();
+            record();
             listCrowdedTexts();
             m_scene = stage.scene();
             m_first = Numbers();
@@ -254,6 +259,33 @@ private:
         return id;
     }
 
+    // For tools/before-after: if WALK_RECORD names a folder, writes there what the screen shows and what the game has
+    // sent since the last press.
+    void record() {
+        const char* const folder = std::getenv("WALK_RECORD");
+        if (!folder) return;
+        std::multiset<std::string> lines;
+        for (const Screen::Item& item : Screen::items()) {
+            const std::string text = item.node->shownText(), picture = item.node->pictureName();
+            if (!item.visible || (text.empty() && picture.empty())) continue;
+            const auto* button = dynamic_cast<CCMenuItem*>(item.node);
+            std::ostringstream line;
+            line << std::lround(item.middle.x) << "," << std::lround(item.middle.y) << " " << picture << " "
+                 << std::regex_replace(text, std::regex("\n"), "/")
+                 << (button && !button->isEnabled() ? " disabled" : "");
+            lines.insert(line.str());
+        }
+        std::ostringstream all;
+        all << "@@ " << m_screen << m_presses << "\n";
+        for (const std::string& line : lines) all << line << "\n";
+        for (; m_sent < stage.sent.size(); ++m_sent) {
+            all << "sent" << std::hex;
+            for (const char byte : stage.sent[m_sent].data.substr(0, 60)) all << " " << int(uint8_t(byte));
+            all << std::dec << "\n";
+        }
+        std::ofstream(folder + ('/' + m_screen), std::ios::app) << all.str();
+    }
+
     // If WALK_CROWDED names a folder, lists the texts that may be unreadable, and saves pictures there. These are no
     // failures: somebody has to look at them.
     void listCrowdedTexts() {
@@ -310,11 +342,13 @@ private:
             SCOPED_TRACE("pressing " + button.name);
             s_hasBooked = false;
             apart([&] {
+                Chance::seed(1);  // the same random numbers, however the walk came here
                 const Weak<CCNode> dialog = button.dialog;
                 stage.server("hasBooked, prices = false, ''");
                 const std::set<std::string> linesBefore = m_lines;
                 if (!press(button)) return;
                 settle();
+                record();
                 judgeBooks(linesBefore);
                 listCrowdedTexts();
                 const bool hasBooked = stage.atServer("tostring(hasBooked)") == "true";
@@ -325,7 +359,11 @@ private:
             });
             if (!s_hasBooked) continue;
             SCOPED_TRACE("and again before the answer");
-            apart([&] { pressTwice(button.at); });
+            apart([&] {
+                Chance::seed(1);
+                m_presses += " > twice " + button.name;
+                pressTwice(button.at);
+            });
         }
     }
     // Returns false if something covers the button and takes the touch.
@@ -347,6 +385,7 @@ private:
         for (int frames = 0; frames < 90 && stage.isAnyOnItsWay(); ++frames) stage.frame();
         stage.moveServer(0);
         settle();
+        record();
         judgeNumbers();
     }
 
@@ -384,6 +423,7 @@ private:
     Weak<CCScene> m_scene;
     std::map<const CCNode*, Weak<CCNode>> m_nodes;  // all nodes that were visible
     std::string m_presses;                          // the presses that have led here
+    size_t m_sent = 0;                              // the number of messages that `record` has written
     std::set<std::string> m_lines;                  // all lines of text that were visible
     Numbers m_first;                                // the numbers when the screen opened
     // True if the last press has changed the player's data on the server.

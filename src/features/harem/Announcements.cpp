@@ -6,7 +6,6 @@
 #include "features/harem/Harem.h"
 #include "net/chooseReport.h"
 #include "net/messages/character.h"
-#include "net/messages/overlay.h"
 #include "state/harem.h"
 #include "ui/Overlay.h"
 #include "ui/tellForceChange.h"

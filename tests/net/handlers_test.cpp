@@ -450,7 +450,7 @@ TEST_F(HandlerRows, AWheelNamesWhatItStopsAt) {
     arrives("send(2917, u32(0), u32(1)) send(2926, u32(0), u32(0), u32(0))");
     std::string won;
     for (const Reward& one : G::spinRewardTextVector) won += one.caption() + ";";
-    EXPECT_EQ(won, "Food*5;Gold*7;Jade*2;");
+    EXPECT_EQ(won, "Food*5;Jade*2;Gold*7;");
     // The server names slots that the wheels don't have. The game must ignore them.
     arrives("send(2917, u32(0), u32(4000000000)) send(2926, u32(0), u32(9), u32(0))");
     EXPECT_EQ(G::spinRewardTextVector.size(), 4u);

@@ -49,10 +49,8 @@ TalkList::TalkList(CCPoint at, int visibleLines) : m_at(at) {
     setPosition(at.x * G::scaleX, at.y * G::scaleY);
     setViewSize({270 * G::scaleX, float(25 * visibleLines + 10) * G::scaleY});
     setDivisors(G::scaleX, G::scaleY);
-    // Swap each pair of lines: a reward is stored before the extra reward that comes with it, but shown after it.
-    const auto& wins = G::spinRewardTextVector;
-    for (size_t line = 0; line < wins.size(); ++line) {
-        const std::string won = wins[std::min(line ^ 1, wins.size() - 1)].caption();
+    for (const Reward& win : G::spinRewardTextVector) {
+        const std::string won = win.caption();
         const bool isExtra = std::ranges::count(G::s_getRewardExt, won, &Reward::caption) > 0;
         addLine(game_str(isExtra ? "lucydial.getreward" : "lucydial.newseven.text4"), won);
     }

@@ -261,6 +261,20 @@ TEST_F(LuckyDraws, TheLuckyBoxAddsItsExtra) {
     expect({"Silver * 500", "Merit*50", "X 2"});
 }
 
+TEST_F(LuckyDraws, EarlierWinsAreListedInTheirOrder) {
+    std::vector<std::string> won;
+    G::spinRewardTextVector.clear();
+    for (const char* name : {"Medal", "Scroll", "Pearl"}) {
+        Reward& reward = G::spinRewardTextVector.emplace_back();
+        reward.name = name, reward.count = 1;
+        won.push_back(reward.caption());
+    }
+    open("LucyDialDialog");
+    std::vector<std::string> listed = stage.texts();
+    std::erase_if(listed, [&](const std::string& text) { return !std::ranges::count(won, text); });
+    EXPECT_EQ(listed, won);
+}
+
 TEST_F(LuckyDraws, SlotsThatDoNotExistAreSurvived) {
     open("SevenSpinWinDialog",
          "player.luckyDraws[35].chosen[1] = 99 on(719, function() send(2926, u32(77), u32(88), u32(0)) end)");

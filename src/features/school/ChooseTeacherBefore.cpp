@@ -71,19 +71,17 @@ void ChooseTeacherBefore::bless(bool on) {
 bool ChooseTeacherBefore::isOfferLeaving() const {
     return isAsking(S_2_C_GENERAL_SCHOOL_CHILD_INFO, S_2_C_GENERAL_SCHOOL_PROJECT_INFO);
 }
-// The gold that the player must own for a paid lesson rises faster than the price in the question below. So he may be
-// refused although he could pay that price.
 void ChooseTeacherBefore::toTrain() {
     const AutoRun& run = AutoRun::training;
     if (m_choices.empty()) return run.stop();
     if (isOfferLeaving()) return;
     const int64_t paid = int64_t(G::generalSchoolProjectInfo.trainedToday) - School::FreeLessons;
-    const int64_t needed = paid < 0 ? 0 : School::price(Discount::Lesson, 20 + std::min<int64_t>(5 * paid, 30));
-    if (!run.canPay(needed + (isBlessed() ? 10 : 0))) return;
+    const int64_t price = paid < 0 ? 0 : School::price(Discount::Lesson, School::risingPrice(paid));
+    if (!run.canPay(price + (isBlessed() ? 10 : 0))) return;
     if (paid < 0 || run.isOn()) return train();
     askOnce(
         CostNotice::Lesson, [this] { train(); }, Harem::Muting)
-        ->setStr(game_str("wifeandson.nonoitce6", School::price(Discount::Lesson, School::risingPrice(paid))));
+        ->setStr(game_str("wifeandson.nonoitce6", price));
 }
 // Request the child's record after each lesson. It contains the result, even if the school is closed meanwhile.
 void ChooseTeacherBefore::train() {

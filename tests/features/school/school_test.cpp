@@ -226,6 +226,14 @@ TEST_F(SchoolTest, LessonsAreFreeThirtyTimesADay) {
     EXPECT_EQ(paid(), 20);
 }
 
+TEST_F(SchoolTest, ALessonNeedsNoMoreGoldThanItCosts) {
+    enterLessons("child.progress, player.school.lessons, player.gold = 0, 31, 20");
+    taps({"Chess", "Train"});
+    expect({"This lesson costs 20 gold."});
+    tap("OK");
+    EXPECT_EQ(paid(), 20);
+}
+
 TEST_F(SchoolTest, AMasterOfHisSubjectNeverFails) {
     for (const auto& [teacher, outcome] :
          {std::pair{"1", "Kai had no mind for poetry."}, {"3", "Kai did well at poetry."}}) {

@@ -33,7 +33,7 @@ bool isOpen(const OpenedActivity& entry) {
         return false;
     return entry.isOpen && G::mainLevel() >= entry.level && G::gameTime.year >= entry.year;
 }
-// The battle between servers appears before the player can enter it, but only until the first refresh.
+// The battle between servers has a button before the player can enter it. So it can appear while the dialog is open.
 bool isListed(const OpenedActivity& entry) {
     if (&entry.isOpen != &G::s_isCrossServerBattle) return isOpen(entry);
     return entry.isOpen && G::mainLevel() >= 100 && G::gameTime.year >= 185;
@@ -59,6 +59,7 @@ CCOpenedActivityDialog::CCOpenedActivityDialog() {
         addSpriteFrame(button, entry.badge, {30, 5});
         m_entries.push_back(button);
     }
+    showOpenedActivityListener(0);
     schedule(&CCOpenedActivityDialog::showOpenedActivityListener, 1);
 }
 

@@ -177,8 +177,6 @@ TEST_F(OpenersTest, ThePanelOfBattlesShowsThoseThatAreOpen) {
     G::s_isPirate = false;
     setLevel(100);
     press(Openers::menuOpenedActivityCallback);
-    EXPECT_EQ(shown(), "1011");
-    stage.run(1);
     EXPECT_EQ(shown(), "1010");
     // An open panel removes battles that have ended, but doesn't add new ones.
     G::s_isPirate = true;

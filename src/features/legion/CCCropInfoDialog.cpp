@@ -139,8 +139,10 @@ void CCCropInfoDialog::showMembers() {
     const auto page = pageOf(all, G::cropsMemberPage, PerPage);
     const int32_t chosen = m_selected;
     const bool isNewPage = m_isNewPage;
-    if (std::ranges::none_of(page, [=](uint64_t id) { return int32_t(id) == chosen; }))
+    if (std::ranges::none_of(page, [=](uint64_t id) { return int32_t(id) == chosen; })) {
         for (CCMenuItem* button : {m_dismiss, m_transfer}) show(button, false);
+        m_panel->clear();
+    }
     int place = 0;
     for (const uint64_t id : page) {
         const CropsMemberInfo* member = memberOf(id);

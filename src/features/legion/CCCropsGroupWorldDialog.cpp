@@ -20,10 +20,11 @@ using namespace Protocol;
 class CropsGroupInfo : public CCNode, public Widgets {
 public:
     CropsGroupInfo();
-    void updateInfo(uint32_t legionId);
+    void updateInfo(uint32_t legionId);  // shows nothing if there is no such legion
 
 private:
     LegionBadge* m_badge;
+    CCNode* m_values;
     CCLabel *m_name, *m_leader, *m_country, *m_declaration;
     CCLabelBMFont *m_level, *m_members, *m_rank;
 };
@@ -338,6 +339,7 @@ void CropsGroupList::updateInfos(std::span<const uint32_t> legionIds) {
         addLabel(row, Legion::letterOf(id), middle(row), White, 28);
         if ((place++ == 0 && !chosen) || id == chosen) OnClick(int(id));
     }
+    if (!m_marker->isVisible()) m_panel->updateInfo(0);
 }
 void CropsGroupList::OnClick(int legionId) {
     m_selected = uint32_t(legionId);
@@ -354,18 +356,20 @@ CropsGroupInfo::CropsGroupInfo() {
         const CCPoint at = i < 6 ? CCPoint{128 + 220 * float(i % 3), 66 - 27 * float(i / 3)} : CCPoint{128, 14};
         addLabel(frame, game_str(numberedKey("dialog.cg.info%d", i)), at, Legion::Leek, 14);
     }
-    m_name = addLabel(frame, "", {237, 66}, White, 15);
-    m_leader = addLabel(frame, "", {460, 66}, White, 15);
-    m_level = addNumber(frame, {680, 65});
-    m_country = addLabel(frame, "", {237, 38}, White, 15);
-    m_members = addNumber(frame, {460, 38});
-    m_rank = addNumber(frame, {680, 38});
-    m_declaration = addLabel(frame, "", {450, 13.5f}, White, 15);
+    m_values = add(frame, make<CCNode>());
+    m_name = addLabel(m_values, "", {237, 66}, White, 15);
+    m_leader = addLabel(m_values, "", {460, 66}, White, 15);
+    m_level = addNumber(m_values, {680, 65});
+    m_country = addLabel(m_values, "", {237, 38}, White, 15);
+    m_members = addNumber(m_values, {460, 38});
+    m_rank = addNumber(m_values, {680, 38});
+    m_declaration = addLabel(m_values, "", {450, 13.5f}, White, 15);
     m_declaration->setVisible(!G::s_isSpecialVersion);
 }
 void CropsGroupInfo::updateInfo(uint32_t legionId) {
     m_badge->showLegion(legionId);
     const CropsInfo* legion = Legion::record(legionId);
+    m_values->setVisible(legion);
     if (!legion) return;
     m_name->setString(Legion::nameOf(legionId));
     m_leader->setString(legion->leader.str());

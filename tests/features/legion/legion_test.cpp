@@ -221,6 +221,7 @@ TEST_F(Legions, WhomThePlayerHasChosenStaysChosen) {
         arrives("send(2311, u32(" + std::string(disbanded) + "))");
         stage.run(0.5f);
     }
+    EXPECT_FALSE(stage.shows("White Cranes"));
     tap("Apply");
     EXPECT_FALSE(stage.shows("OK"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
@@ -657,8 +658,11 @@ TEST_F(Legions, WhoMovesToAnotherPageLeavesTheNextOneUnchosen) {
     openPage("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
     tap({440, 39});
     tap({113, 280});
+    const std::string chosen = G::cropsMemberInfoMap.at(uint32_t(G::cropsMemberIds.memberIds[12])).name.str();
+    expect({chosen.c_str()});
     arrives("send(2316, u64(table.remove(player.guild.members, 2).id))");
     stage.settle();
+    EXPECT_FALSE(stage.shows(chosen));
     stage.tap({101, 39});
     stage.settle();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_FireMember>());

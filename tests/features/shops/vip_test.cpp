@@ -173,6 +173,10 @@ TEST_F(Vip, TheLowerTotalIsTheFirstGreatGift) {
     EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.ends_with("*60000"); }));
     stage.tap(CCPoint{305, 175});
     expect({"ItemInfoPanel"});
+    G::accinfo.rechargeTotal = 101000;
+    arrives("player.counts.ever[Task.Recharge] = 101000");
+    tap("Claim");
+    expect({"You receive Silver*60000"});
 }
 
 TEST_F(Vip, ARiseShowsTheGiftsWhileTheyAreTouched) {

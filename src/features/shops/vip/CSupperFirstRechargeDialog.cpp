@@ -38,22 +38,23 @@ void CSupperFirstRechargeDialog::readLevels() {
             m_levels[count++] = {uint32_t(std::atoi(key.c_str())), readRewards(all[key])};
     if (count == 2 && m_levels[1].threshold < m_levels[0].threshold) std::swap(m_levels[0], m_levels[1]);
 }
-auto CSupperFirstRechargeDialog::readRewards(const Json::Value& byType) -> std::vector<rewardInfo> {
+std::vector<Reward> CSupperFirstRechargeDialog::readRewards(const Json::Value& byType) {
     using CCDataTools::getRewardIconPathAndNameAndCount;
-    std::vector<rewardInfo> rewards;
+    std::vector<Reward> rewards;
     if (!byType.isObject()) return rewards;
     for (const std::string& key : byType.getMemberNames()) {
         const int type = std::atoi(key.c_str());
         const Json::Value list = byType[key].isArray() ? byType[key] : Json::Value(Json::arrayValue);
         if (type == Reward::Item) {
             for (const Json::Value& item : list)
-                rewards.push_back({getRewardIconPathAndNameAndCount(type, jsonNumber(jsonField(item, "id")))});
+                rewards.push_back(getRewardIconPathAndNameAndCount(type, jsonNumber(jsonField(item, "id"))));
             continue;
         }
-        rewardInfo reward{getRewardIconPathAndNameAndCount(type, 0, jsonNumber(list[0])), jsonNumber(list[1]) != 0};
+        Reward reward = getRewardIconPathAndNameAndCount(type, 0, jsonNumber(list[0]));
+        if (jsonNumber(list[1])) reward.count *= G::mainLevel();  // the amount is meant per level
         for (const Json::Value& pair : list)
             if (pair.isArray())
-                reward = {getRewardIconPathAndNameAndCount(type, jsonNumber(pair[0]), jsonNumber(pair[1]))};
+                reward = getRewardIconPathAndNameAndCount(type, jsonNumber(pair[0]), jsonNumber(pair[1]));
         rewards.push_back(reward);
     }
     return rewards;
@@ -93,7 +94,7 @@ void CSupperFirstRechargeDialog::addLevel(int index) {
         addSlot(level.rewards[i], {float(270 + 100 * i), y - 85});
 }
 
-void CSupperFirstRechargeDialog::addSlot(const rewardInfo& reward, CCPoint at) {
+void CSupperFirstRechargeDialog::addSlot(const Reward& reward, CCPoint at) {
     CCSprite* frame = addSprite(m_back, "UI/a/a554.png", at, Middle, 1);
     // The button has the size of the original picture. The picture is scaled down to 73 points, and lies in the
     // button's lower left corner.
@@ -111,7 +112,7 @@ void CSupperFirstRechargeDialog::addSlot(const rewardInfo& reward, CCPoint at) {
     addMultiLineLabel(frame, reward.name, {84, 25}, {40, -15}, Cream, AlignCentre, 20);
 }
 
-void CSupperFirstRechargeDialog::describe(const rewardInfo& reward) {
+void CSupperFirstRechargeDialog::describe(const Reward& reward) {
     if (reward.type == Reward::Item) {
         menuPanelCloseCallBack();
         m_itemPanel = add(m_back, make<ItemInfoPanel>(), {}, 2);
@@ -119,8 +120,7 @@ void CSupperFirstRechargeDialog::describe(const rewardInfo& reward) {
         m_itemPanel->showItem({.itemId = reward.value}, {20, 20});
         show(m_panelClose, true);
     } else if (reward.type != Reward::Material) {
-        const int64_t amount = reward.count * (reward.perLevel ? G::mainLevel() : 1);
-        addChild(make<CTipsNoticeLayer>(reward.name + "*" + to_str(amount), CCPoint{400, 250}), 3);
+        addChild(make<CTipsNoticeLayer>(reward.caption(), CCPoint{400, 250}), 3);
     }
 }
 void CSupperFirstRechargeDialog::menuPanelCloseCallBack() {
@@ -143,7 +143,7 @@ void CSupperFirstRechargeDialog::showRewardMsg() {
         const Level& level = m_levels[index];
         if (level.stamp->isVisible() || !isPayLevelClaimed(index)) continue;
         level.stamp->setVisible(true);
-        for (const rewardInfo& reward : level.rewards)
+        for (const Reward& reward : level.rewards)
             toast(game_str("dialog.supperFirstRecharge.text9", reward.name, reward.count));
     }
 }

@@ -15,21 +15,18 @@ public:
     CSupperFirstRechargeDialog();
 
 private:
-    struct rewardInfo : Reward {
-        bool perLevel = false;  // true if the amount is multiplied by the level of the main building
-    };
     struct Level {
         uint32_t threshold = 0;
-        std::vector<rewardInfo> rewards;
+        std::vector<Reward> rewards;
         CCSprite* stamp = nullptr;
     };
 
     void readLevels();
-    static std::vector<rewardInfo> readRewards(const Json::Value& byType);
+    static std::vector<Reward> readRewards(const Json::Value& byType);
     void resCheck();
     void addLevel(int index);
-    void addSlot(const rewardInfo& reward, CCPoint at);
-    void describe(const rewardInfo& reward);
+    void addSlot(const Reward& reward, CCPoint at);
+    void describe(const Reward& reward);
     void menuPanelCloseCallBack();
     void menuReceiveRewardCallBack();
     void showRewardMsg();

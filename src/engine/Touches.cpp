@@ -179,6 +179,12 @@ void TouchDispatcher::cancelAll() {
     s_waitedUntil = -1;
 }
 
+bool TouchDispatcher::isTappingSince(double moment) const {
+    const double earliest = std::max(moment, Clock::steady() - 1);
+    return std::ranges::any_of(
+        m_touches, [earliest](const Ref<CCTouch>& touch) { return !touch->isDrag() && touch->beganAt() > earliest; });
+}
+
 void TouchDispatcher::setEnabled(bool enabled) {
     if (!enabled) cancelAll();
     m_enabled = enabled;

@@ -68,6 +68,9 @@ public:
     void cancelled(int id);
     void cancelAll();
     void setEnabled(bool enabled);
+    // True while a finger that has gone down after this moment, by `Clock::steady`, may still tap: it has neither been
+    // dragged nor rested for a second.
+    bool isTappingSince(double moment) const;
 
 private:
     struct Handler {

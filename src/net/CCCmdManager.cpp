@@ -84,14 +84,14 @@ void CCCmdManager::forgetWaiting() {
     s_arrivedBytes = 0;
 }
 
-// Returns the oldest message, or nothing if a screen hasn't used the previous message yet.
+// Returns the oldest message, or nothing if it has to wait.
 static std::optional<Rorize::Buffer> nextArrived() {
     std::lock_guard lock(s_door);
     if (s_arrived.empty()) return std::nullopt;
     uint32_t id = 0;
     s_arrived.front().get(&id, 0, 4);
     const Handler* row = Handlers::find(id);
-    if ((row && row->busy && row->busy(id)) || CCCmdManager::isUnread(id)) return std::nullopt;
+    if ((row && row->busy && row->busy(id)) || CCCmdManager::mustWait(id)) return std::nullopt;
     Rorize::Buffer message = std::move(s_arrived.front());
     s_arrived.pop_front();
     s_arrivedBytes -= message.data.size();

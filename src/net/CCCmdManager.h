@@ -37,6 +37,7 @@ public:
     // which the player may have repeated since.
     static void forgetWaiting();
     static void processCmd(Rorize::Buffer& message);
-    // True if a screen still has to notice the last message with this id. Then the next one waits for a later frame.
-    static inline bool (*isUnread)(uint32_t id) = [](uint32_t) { return false; };
+    // True if a message with this id has to wait for a later frame: a screen still has to notice the last one, or the
+    // player is in the middle of a tap.
+    static inline bool (*mustWait)(uint32_t id) = [](uint32_t) { return false; };
 };

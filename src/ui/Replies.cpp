@@ -9,6 +9,7 @@
 #include "engine/CCNode.h"
 #include "engine/Clock.h"
 #include "engine/Notifications.h"
+#include "engine/Touches.h"
 #include "net/CCCmdManager.h"
 #include "net/newDay.h"
 #include "ui/CCProgress.h"
@@ -121,6 +122,14 @@ public:
                    return wait.how != EachTime && wait.lacks(id) && (!wait.screen || wait.screen->isTicking());
                });
     }
+    // True while the player taps again. Otherwise a finger that goes down before the answer and lifts after it would
+    // pay a second time.
+    bool isTooEarly(uint32_t id) const {
+        return std::ranges::any_of(m_waits, [id](const Wait& wait) {
+            return wait.isRequest() && !wait.isLost() && wait.lacks(id) &&
+                   TouchDispatcher::shared().isTappingSince(wait.since);
+        });
+    }
     void endConnection() {
         for (Wait& wait : m_waits) wait.isRefused = wait.isRequest();
     }
@@ -220,7 +229,8 @@ private:
 };
 
 const bool isWatching = (
-    CCCmdManager::isUnread = [](uint32_t id) { return Waits::shared().isUnread(id); }, true);
+    CCCmdManager::mustWait = [](uint32_t id) { return Waits::shared().isUnread(id) || Waits::shared().isTooEarly(id); },
+    true);
 
 const Until NAMELESS(AnotherRole, [] { Waits::shared().endConnection(); });
 

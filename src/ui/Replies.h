@@ -5,6 +5,8 @@
 // The server answers requests in their order, so each reply belongs to the oldest request that still needs it:
 // - The callback of that request runs before the next reply of the same kind is handled.
 // - If a screen repeats its last request before the answer, nothing is sent. The new callback replaces the earlier one.
+// - If the player taps while the answer arrives, it waits until his finger lifts. Otherwise that tap would repeat the
+//   request, and he would pay twice.
 // - A request is lost after half a minute without an answer, after a refusal, and after a new login. A refusal is a
 //   reply that leaves its mark in `G::s2c_msg` unset. A lost request can be sent again. If its answer arrives after
 //   all, newer requests for the same reply get it first.

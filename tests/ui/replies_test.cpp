@@ -97,6 +97,25 @@ TEST_F(Saving, TheSameIsSentOnceUntilItIsAnswered) {
     EXPECT_EQ(generals, (Generals{5, 5}));
 }
 
+// The finger goes down while the old numbers are on the screen, and lifts after the answer.
+TEST_F(Saving, ATapThatBeganBeforeTheAnswerSendsNothing) {
+    auto* button = add(add(screen, make<CCMenu>()), make<CCMenuItem>([this](CCObject*) { save(5); }), {400, 240});
+    button->setContentSize({100, 40});
+    stage.moveServer(0.5);
+    stage.tap({400, 240});
+    stage.run(0.4f);
+    stage.touchDown({400, 240});
+    stage.run(0.2f);
+    stage.touchUp({400, 240});
+    stage.run(0.1f);
+    EXPECT_EQ(stage.sent.size(), 1u);
+    EXPECT_EQ(generals, (Generals{5}));
+    stage.tap({400, 240});
+    stage.touchDown({400, 240});  // a thumb that stays there doesn't hold it up for long
+    stage.run(1.1f);
+    EXPECT_EQ(generals, (Generals{5, 5}));
+}
+
 TEST_F(Saving, TheLastChoiceIsAlsoTheLastThatTheServerHears) {
     for (const uint32_t general : {5, 5, 6, 5}) save(general);
     stage.run(0.1f);

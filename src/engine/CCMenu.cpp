@@ -123,9 +123,17 @@ void CCMenu::track(CCMenuItem* item) {
     if (item) item->selected();
 }
 
+// A frame around the chosen item doesn't change what a tap does, but a tick does.
+static bool isPartOfLook(const CCNode* child) {
+    const int tag = child->getTag();
+    const bool isItsPicture = dynamic_cast<const CCMenuItemSprite*>(child->getParent()) &&
+                              tag >= CCMenuItemSprite::Normal && tag <= CCMenuItemSprite::Disabled;
+    return isItsPicture || (child->isVisible() && tag != CCMenuItem::FrameTag);
+}
 static std::string lookOf(const CCNode* node) {
     std::string look = node->shownText() + '|' + node->pictureName();
-    for (const CCNode* child : node->getChildren()) look += lookOf(child);
+    for (const CCNode* child : node->getChildren())
+        if (isPartOfLook(child)) look += lookOf(child);
     return look;
 }
 static std::string withoutNumbers(std::string look) {

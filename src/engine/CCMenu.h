@@ -9,6 +9,8 @@ class CCSprite;
 
 class CCMenuItem : public CCNode {
 public:
+    static constexpr int FrameTag = 120101;  // of a child that only marks the item as the chosen one
+
     explicit CCMenuItem(Callback<CCObject*> pressed = nullptr);
     void setCallback(Callback<CCObject*> pressed) { m_pressed = std::move(pressed); }
     virtual void activate();  // passes this item to the callback

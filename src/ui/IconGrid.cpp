@@ -61,6 +61,7 @@ bool IconGrid::choose(int index) {
     discard(m_frame);
     CCMenuItem* button = cellAt(index);
     m_frame = addSpriteFrame(button, m_place.frame, middle(button));
+    m_frame->setTag(CCMenuItem::FrameTag);
     m_frame->setScale(m_place.frameScale > 0
                           ? m_place.frameScale
                           : m_place.frameSide / m_frame->getContentSize().width / button->getScale());

@@ -29,8 +29,10 @@ struct Boxes : testing::Test {
     std::string answer(CCOKDialog* box, std::initializer_list<const char*> taps) {
         addToScene(box, 100);
         asker->heard.clear();
-        for (const char* name : taps) stage.tap(Screen::find(name).middle);
-        stage.run(0.4f);  // otherwise the next tap would be ignored as a double tap
+        for (const char* name : taps) {
+            stage.tap(Screen::find(name).middle);
+            stage.run(0.4f);  // otherwise the next tap would be ignored as a double tap
+        }
         EXPECT_FALSE(stage.shows("CCOKDialog"));
         return asker->heard;
     }

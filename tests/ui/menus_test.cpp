@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "support/Stage.h"
+#include "ui/CheckBox.h"
 #include "ui/Dialog.h"
+#include "ui/IconGrid.h"
 #include "ui/MyMenu.h"
 #include "ui/Widgets.h"
 
@@ -109,6 +111,23 @@ TEST(MyMenu, ADoubleTapIsForTheButtonThatThePlayerSaw) {
         EXPECT_EQ(pressed, expected);
         stage.run(0.4f);
     }
+}
+
+TEST(MyMenu, ADoubleTapUsesWhatTheFirstTapHasChosenAndTicksABoxOnce) {
+    Stage stage;
+    auto* dialog = addToScene(make<Dialog>());
+    int taps = 0;
+    const auto fill = [](IconGrid& grid) { grid.addCell(makeSprite("c202_1.png"), makeSprite("c202_1.png")); };
+    IconGrid::replace(nullptr, dialog, {.view = {100, 200, 400, 100}}, fill, [&](int) { ++taps; });
+    CCMenuItem* box = nullptr;
+    box = addCheckBox(*dialog, add(dialog, make<MyMenu>()), {1, "c206", "", {600, 100}},
+                      [&] { tick(box, !isTicked(box)); });
+    stage.frame();
+    stage.tapTwice(stage.placeOf("c202_1.png"));
+    EXPECT_EQ(taps, 2);
+    stage.run(0.4f);
+    stage.tapTwice({600, 100});
+    EXPECT_TRUE(isTicked(box));
 }
 
 TEST(MyMenu, ADoubleTapIsNotForTheDialogThatItOpens) {

@@ -296,6 +296,7 @@ TEST_F(OtherPanels, QuestionsAboutGoldAreSwitchedOffOneByOneOrTogether) {
     EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown]);
     stage.tap({60, 370});  // one question is left out, so this tap selects all again
     EXPECT_TRUE(GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown]);
+    stage.run(0.4f);
     stage.tap({60, 370});
     EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::ArenaAttempts]);
 }

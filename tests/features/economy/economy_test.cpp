@@ -232,6 +232,13 @@ TEST_F(Warehouse, SortsWhatTheServerTells) {
     }
 }
 
+TEST_F(Warehouse, TwoTapsOpenWhereAThingIsSpent) {
+    enter("{\"37\": 1, \"51\": 1}");
+    stage.tapTwice(stage.placeOf("Image/ResType/arena.png"));
+    stage.run(0.5f);
+    EXPECT_TRUE(stage.shows("CCAthleticsExchangeDialog"));
+}
+
 TEST_F(Warehouse, LeadsToWhereThingsAreSpent) {
     const struct {
         const char* stock;

@@ -124,6 +124,8 @@ TEST_F(Formations, TwoTapsPlaceAndTakeOff) {
     EXPECT_EQ(generals()[8], listed(0));
     tapTwice(First);  // this general is already on that place
     EXPECT_EQ(generals()[8], listed(0));
+    tapTwice(Second);
+    EXPECT_EQ(generals()[8], listed(1));
     tapTwice(Top);
     EXPECT_EQ(generals().count(2), 0u);
 }

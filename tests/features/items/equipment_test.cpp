@@ -220,12 +220,11 @@ TEST_F(EquipmentDialog, TwoTapsAndButtonsDoTheSame) {
     // No double tap: half a second between two taps is too long, and the third tap is on another piece.
     EXPECT_EQ(worn(), 0);
     stage.run(0.5f);
-    stage.tap(coat);
-    stage.tap(coat);
+    stage.tapTwice(boots);
     stage.run(0.3f);
     EXPECT_EQ(worn(), 1);
 
-    stage.tap(inStore(8));
+    stage.tap(inStore(4));
     tap("Wear");
     EXPECT_EQ(worn(), 2);
     tap("Strip all");

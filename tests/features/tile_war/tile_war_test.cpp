@@ -61,6 +61,7 @@ TEST_F(HangUpSettings, ChoicesAndTheSwitchTakeEffectAtOnce) {
     stage.run(1);
     stage.tap({139, 171});
     EXPECT_TRUE(G::s_selectBuySkill[0]);
+    stage.run(0.4f);
     stage.tap({139, 171});
     EXPECT_FALSE(G::s_selectBuySkill[0]);
     tap("Start");

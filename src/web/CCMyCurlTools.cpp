@@ -37,26 +37,27 @@ static std::string unpack(const std::string& file) {
 }
 
 template <class Record>
-static void fetch(const std::string& host, const std::string& id, std::function<void(std::shared_ptr<Record>)> done) {
+static void fetch(const std::string& host, const std::string& id,
+                  std::function<void(std::shared_ptr<Record>, bool isSilent)> done) {
     WebRequest request{"GET", "http://" + host + "/BattleReport/" + id.substr(0, 6) + "/" + id + ".dat", {}, ""};
     request.mostBytes = longest;
     debugLog("curlPath=%s", request.url.c_str());
     Transfer::start(std::move(request), [host, id, done = std::move(done)](const WebReply& reply) {
-        if (!reply.isAnswered() || reply.body.empty()) return done(nullptr);
+        if (!reply.isAnswered() || reply.body.empty()) return done(nullptr, reply.status == 0);
         Rorize::Buffer buffer(unpack(reply.body));
         Reader reader(buffer);
         auto record = std::make_shared<Record>();
         record->read(reader);
         record->reportId = id;
         record->reportHost = host;
-        done(record->isAccepted() ? std::move(record) : nullptr);
+        done(record->isAccepted() ? std::move(record) : nullptr, false);
     });
 }
 
 template <class Record>
 static void fetchInto(std::shared_ptr<Record>& kept, Got<Record> done) {
     kept = nullptr;
-    fetch<Record>(reportServer(), G::reportId, [&kept, done = std::move(done)](std::shared_ptr<Record> record) {
+    fetch<Record>(reportServer(), G::reportId, [&kept, done = std::move(done)](std::shared_ptr<Record> record, bool) {
         kept = record;
         done(record);
     });
@@ -66,14 +67,16 @@ void CCMyCurlTools::getChallengeBattle(Got<ChallengeBattle> done) { fetchInto(G:
 
 // Downloads the fights one after the other, because there may be a hundred. All of them stay in memory. So the download
 // ends when they have more steps than any real battle.
+// It also ends when the server is silent. Otherwise each fight would take another 15 seconds, in which the player can't
+// leave.
 constexpr size_t mostSteps = 200'000;
 template <class Battle>
 static void fetchFights(std::shared_ptr<Battle> battle, size_t first, size_t steps, Got<Battle> done) {
     if (first == battle->fights.size()) return done(battle);
     fetch<PersonalBattleData>(battle->reportHost, CCDataUitls::convertReportIdToStr(battle->fights[first].reportId),
-                              [=, done = std::move(done)](std::shared_ptr<PersonalBattleData> record) {
+                              [=, done = std::move(done)](std::shared_ptr<PersonalBattleData> record, bool isSilent) {
                                   const size_t all = steps + (record ? record->rounds.size() : 0);
-                                  if (all > mostSteps) return done(battle);
+                                  if (isSilent || all > mostSteps) return done(battle);
                                   battle->fights[first].record = std::move(record);
                                   fetchFights(battle, first + 1, all, done);
                               });

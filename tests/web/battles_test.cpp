@@ -8,6 +8,7 @@
 #include "support/BadWeb.h"
 #include "support/Stage.h"
 #include "web/CCMyCurlTools.h"
+#include "web/Transfer.h"
 
 namespace {
 
@@ -160,6 +161,18 @@ TEST_F(Battles, AGroupBringsItsFights) {
     EXPECT_EQ(next->attackerTeams.size(), 1u);
     EXPECT_EQ(next->attackerTeams.at(-56).secondInspiration, 3);
     EXPECT_EQ(next->result, 5);
+}
+
+TEST_F(Battles, AfterSilenceAGroupAsksForNoFurtherFight) {
+    int asked = 0;
+    Transfer::standIn = [&, plain = Transfer::standIn](const WebRequest& request) {
+        return request.url.find("/000000/") == request.url.npos ? plain(request) : (++asked, WebReply());
+    };
+    const std::string fights = ".. u8(0) .. u8(0) .. u64(1) .. u8(0) .. u8(0) .. u64(2) .. u8(3)";
+    const auto battle = group("u8(2) .. u8(3) .. u16(0) .. u8(0) .. u16(0) .. u8(0)" + fights);
+    ASSERT_TRUE(battle);
+    EXPECT_EQ(battle->fights.size(), 2u);
+    EXPECT_EQ(asked, 1);
 }
 
 TEST_F(Battles, ADuelMayNameItsGenerals) {

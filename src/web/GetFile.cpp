@@ -49,9 +49,13 @@ static std::string pathOf(const std::string& name) {
 
 bool GetFile::FileExist(const std::string& name, bool verifiesMd5) {
     int32_t& state = downloadFile[name];
-    if (state == Present) return true;
     const std::string path = pathOf(onDevice(name));
-    if (path.empty()) return false;
+    // A damaged file is deleted by whoever reads it first. After a power failure it may be empty.
+    if (std::error_code unknown; path.empty() || std::filesystem::is_empty(path, unknown)) {
+        if (state == Present) state = Unknown;
+        return false;
+    }
+    if (state == Present) return true;
     bool& isChecked = s_gameFileMd5Checked[name];
     if (verifiesMd5 && !isChecked) {
         isChecked = isExpected(name, CCGameSysTools::userJavaMethodEx("getFileMd5", path));

@@ -87,6 +87,19 @@ TEST_F(Downloads, AFileComesFromTheSecondHostWhereTheFirstFails) {
     EXPECT_EQ(fetch("nowhere/a.png"), GetFile::Failed);
 }
 
+TEST_F(Downloads, ADamagedFileIsFetchedAgain) {
+    const std::string name = "UI/new.png", whole = picture(20, 10);
+    offer(name, whole);
+    for (const char* bytes : {"damaged", ""}) {
+        ASSERT_EQ(fetch(name), GetFile::Present);
+        std::ofstream(folder + name) << bytes;
+        EXPECT_FALSE(TextureCache::shared().add(name));
+        EXPECT_FALSE(GetFile::FileExist(name)) << bytes;
+        EXPECT_EQ(fetch(name), GetFile::Present);
+        EXPECT_EQ(stored(name), whole);
+    }
+}
+
 TEST_F(Downloads, TheNewestRequestComesFirst) {
     for (const char* name : {"UI/1", "UI/2", "UI/3"}) offer(name, "bytes");
     for (const char* name : {"UI/1", "UI/2", "UI/3", "UI/1"}) GetFile::DownloadFile(name);

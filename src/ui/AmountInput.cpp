@@ -75,10 +75,10 @@ void AmountInput::editingEnded() {
 
 void AmountInput::press(Action action) {
     const int64_t now = value(), top = m_rules.plusStopsAt.value_or(m_rules.most);
-    const int64_t bottom = m_rules.minusStopsAt.value_or(m_rules.least), most = std::max<int64_t>(now, m_rules.most);
+    const int64_t bottom = m_rules.minusStopsAt.value_or(m_rules.least);
     switch (action) {
         case Plus: return setFreely(int32_t(std::max(now, std::min(now + m_rules.step, top))));
-        case Minus: return setFreely(int32_t(std::min(std::max(now - m_rules.step, bottom), most)));
+        case Minus: return setFreely(int32_t(std::min(now, std::max(now - m_rules.step, bottom))));
         case Most: return set(m_rules.mostStopsAt.value_or(m_rules.most));
     }
 }

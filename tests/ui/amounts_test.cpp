@@ -45,6 +45,7 @@ TEST_F(Amounts, ButtonsStepWithinTheBounds) {
         {{.most = 1599, .step = 1000}, 0, "++--m", {1000, 1599, 599, 0, 1599}},
         {{.least = 1, .most = 0}, 1, "+-m", {0, 0, 0}},
         {{.most = 7, .minusStopsAt = 1}, 2, "--", {1, 1}},
+        {{.most = 7, .minusStopsAt = 1}, 0, "-+", {0, 1}},
         {{.least = 1, .most = 10, .plusStopsAt = 9}, 8, "++m+", {9, 9, 10, 10}},
         {{.most = 5, .plusStopsAt = 9}, 5, "++-m", {6, 7, 6, 5}},
         {{.most = 5, .mostStopsAt = 3}, 1, "m++", {3, 4, 5}},

@@ -2,6 +2,8 @@
 
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
+#include "engine/Clock.h"
+#include "engine/lastTouch.h"
 #include "net/messages/character.h"
 #include "net/messages/medals.h"
 #include "state/medals.h"
@@ -24,6 +26,7 @@ CSecondMedalDialog::CSecondMedalDialog() {
 }
 void CSecondMedalDialog::build() {
     m_sheets.emplace();
+    m_openedAt = Clock::steady();
     addSprite(this, "UI/a/a217.png", {15, 11}, BottomLeft, 1);
     reorderChild(addLabel(this, game_str("secondMedal.label.medalList"), {195, 425}, {255, 247, 28}, 15), 1);
     auto* menu = add(this, make<MyMenuNotPass>());
@@ -105,6 +108,8 @@ void CSecondMedalDialog::OnClick(int tag) {
 // Raising the level
 
 void CSecondMedalDialog::strengthenMenuCallback() {
+    // The button that opens this page lies in the same place. Otherwise an impatient second tap on it would pay.
+    if (touchedAt() - m_openedAt < 1) return;
     const int level = Medals::levelOf(m_medalId);
     const CCXMLData step = CCDataTools::getJunYinEXPById(level);
     if (level < 0) return refuse("secondMedal.label.tips3");

@@ -28,6 +28,10 @@ struct Medals : PlayerTest {
         stage.tap(at);
         stage.run(0.3f);
     }
+    void enterSeniors() {
+        tap("Upgrade");
+        stage.run(1);
+    }
     static uint32_t worn(int slot) { return GlobelValue::newMedalPos[slot - 1]; }
 };
 
@@ -103,7 +107,7 @@ TEST_F(Medals, AreShownToOthers) {
 TEST_F(Medals, SeniorOnesGrow) {
     stage.server("changesLast = true");
     enter();
-    tap("Upgrade");
+    enterSeniors();
     expect({"Golden wolf Lv3", "3000", "5200", "Defence +40"});
     tap("c206_1.png");
     tap({588, 39});
@@ -122,7 +126,7 @@ TEST_F(Medals, SeniorOnesGrow) {
 
 TEST_F(Medals, ASeniorOneIsMadeOfTwo) {
     enter(120, "player.medals[3] = { slot = 0 }");
-    tap("Upgrade");
+    enterSeniors();
     tap("Jade crane Lv1");
     tap("Combine");
     const uint32_t feats = std::exchange(GlobelValue::charInfo.feats, 999);
@@ -143,7 +147,7 @@ TEST_F(Medals, ASeniorOneIsMadeOfTwo) {
 
 TEST_F(Medals, TheBonusOfAllLevelsIsTold) {
     enter(120, "player.medals[101].level = 25");
-    tap("Upgrade");
+    enterSeniors();
     tap("UI/a/a541.png");
     stage.tap({440, 340});  // the ring around the medal
     expect({"Level 20: Lead +2", "Level 100: Lead +10", "UI/a/a541_02.png"});
@@ -185,8 +189,10 @@ TEST_F(Medals, APlaceShowsWhatIsWornHoweverLateTheAnswer) {
 TEST_F(Medals, ADoubleTapOnTheWayToTheSeniorOnesPaysForNone) {
     enter();
     stage.tap("Upgrade");
-    stage.run(0.15f);
-    stage.tap(CCPoint{550, 35});
+    for (const float pause : {0.15f, 0.3f, 0.3f}) {
+        stage.run(pause);
+        stage.tap(CCPoint{550, 35});
+    }
     stage.settle();
     expect({"Golden wolf Lv3"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MedalIntensify>());
@@ -194,7 +200,7 @@ TEST_F(Medals, ADoubleTapOnTheWayToTheSeniorOnesPaysForNone) {
 
 TEST_F(Medals, ALevelIsShownThoughThePageWasOpenedBeforeTheAnswer) {
     enter();
-    tap("Upgrade");
+    enterSeniors();
     stage.moveServer(1);
     stage.tap({588, 39});
     stage.run(0.2f);
@@ -206,7 +212,7 @@ TEST_F(Medals, ALevelIsShownThoughThePageWasOpenedBeforeTheAnswer) {
 
 TEST_F(Medals, NobodyPaysForAnotherLevelAsTheAnswerWasLost) {
     enter();
-    tap("Upgrade");
+    enterSeniors();
     stage.server(
         "local once = send function send(id, ...) if id ~= 2661 then return once(id, ...) end send = once end");
     stage.tap({588, 39});
@@ -217,7 +223,7 @@ TEST_F(Medals, NobodyPaysForAnotherLevelAsTheAnswerWasLost) {
 
 TEST_F(Medals, TheDiscountIsGivenUpWithoutGold) {
     enter();
-    tap("Upgrade");
+    enterSeniors();
     tap("c206_1.png");
     GlobelValue::charInfo.gold = 10;
     tap({588, 39});
@@ -230,7 +236,7 @@ TEST_F(Medals, TheDiscountIsGivenUpWithoutGold) {
 // While the iron hare is being taken off, the player selects another medal. The upgrade must still be for the hare.
 TEST_F(Medals, TheOneThatTheQuestionWasAboutGrowsHoweverLateTheAnswer) {
     enter(120, "player.medals[103] = { slot = 3, level = 1 }");
-    tap("Upgrade");
+    enterSeniors();
     tap("Iron hare Lv1");
     stage.tap({588, 39});
     stage.run(0.4f);
@@ -256,7 +262,7 @@ TEST_F(Medals, WhatIsTakenOffNoLongerCountsForThePower) {
 
 TEST_F(Medals, TheListStaysWhereItIsWhileOneGrows) {
     enter(120, "for id = 102, 105 do player.medals[id] = { slot = 0, level = 1 } end");
-    tap("Upgrade");
+    enterSeniors();
     dragVia({200, 100}, {200, 200}, {200, 300});
     const CCPoint at{200, 60};  // the last row
     stage.tap(at);
@@ -271,7 +277,7 @@ TEST_F(Medals, TheListStaysWhereItIsWhileOneGrows) {
 
 TEST_F(Medals, TheListFollowsWhatComesAfterItHasOpened) {
     enter();
-    tap("Upgrade");
+    enterSeniors();
     arrives("player.medals[102] = { slot = 0, level = 2 } received(player.link, u32(529))");
     expect({"Jade crane Lv2"});
 }

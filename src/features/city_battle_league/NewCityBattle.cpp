@@ -231,6 +231,8 @@ bool NewCityBattle::OnCmdIdObserver(int id) {
         case S_2_C_TOURNAMENT_LOAD: updateInfo(); break;
         case S_2_C_TOURNAMENT_MATCH_NOTIFY:
             if (NewCityBattleFormation::pThis) break;  // the formation dialog shows the new opponent itself
+            m_effectSheet.emplace(G::s_tournamentMatchNotify.hidden ? "Image/Anim/182_4.plist"
+                                                                    : "Image/Anim/182_3.plist");
             m_matchAnimSprite->stopAllActions();
             m_matchAnimSprite->runAction(
                 Do::sequence({playFrames4("QT182_2_", 41, 3), Do::call(this, &NewCityBattle::playEffect)}));

@@ -1,6 +1,7 @@
 // The league's main dialog: the player's standing, his latest battles, and the search for an opponent.
 #pragma once
 #include <array>
+#include <optional>
 
 #include "ui/CCDialogUiExt.h"
 #include "ui/DoubleTap.h"
@@ -45,9 +46,9 @@ private:
     void effectPlayed();
     void enterBattleWait();
 
-    const SheetInUse m_sheets[6]{SheetInUse("Image/Anim/182_1.plist"), SheetInUse("Image/Anim/182_2.plist"),
-                                 SheetInUse("Image/Anim/182_3.plist"), SheetInUse("Image/Anim/182_4.plist"),
+    const SheetInUse m_sheets[4]{SheetInUse("Image/Anim/182_1.plist"), SheetInUse("Image/Anim/182_2.plist"),
                                  SheetInUse("Image/Anim/182_5.plist"), SheetInUse("Image/Anim/182_6.plist")};
+    std::optional<SheetInUse> m_effectSheet;  // large, and only needed when a match was found
     CCLabel *m_bandNameLabel = nullptr, *m_nextBandLabel = nullptr, *m_windowTimeLabel = nullptr,
             *m_gainLabel = nullptr;
     CCLabelAtlas* m_pointsLabel = nullptr;

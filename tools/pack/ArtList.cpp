@@ -58,7 +58,10 @@ void ArtList::read(const fs::path& file, const std::map<std::string, std::set<st
             } else if (Art::isTint(word)) {
                 line.tint = word;
             } else {
-                std::fprintf(stderr, "%s:%d: \"%s\" is no kind of picture\n", file.c_str(), number, word.c_str());
+                std::fprintf(
+                    stderr,
+                    "%s:%d: \"%s\" is neither a kind of picture nor a colour; docs/sample-world.md shows examples\n",
+                    file.c_str(), number, word.c_str());
                 std::exit(1);
             }
         }
@@ -72,7 +75,8 @@ void ArtList::read(const fs::path& file, const std::map<std::string, std::set<st
                 m_always.push_back(names[i]);
             }
             auto& lines = names[i].find('*') == std::string::npos ? m_exact : m_patterns;
-            if (!lines.insert_or_assign(names[i], line).second) m_faults.push_back(names[i] + " is described twice");
+            if (!lines.insert_or_assign(names[i], line).second)
+                m_faults.push_back("two lines in content/art/ describe " + names[i]);
         }
     }
 }

@@ -127,7 +127,8 @@ struct TableReader : XmlHandler {
     void startElement(const char* element, const char** attributes) override {
         const bool isGroup = ++depth == 2 && (!attributes || !*attributes);
         if (isGroup && !groups.insert(element).second)
-            names.faults.push_back(from + ": there are two groups " + element + ", and only the first is found");
+            names.faults.push_back(from + ": there are two groups " + element +
+                                   ". The game only finds the first, so join them.");
         for (; attributes && *attributes; attributes += 2) {
             names.attributes[std::string(element) + '@' + attributes[0]].insert(attributes[1]);
             names.add(placed(attributes[1]), from);

@@ -18,7 +18,7 @@ std::vector<Text> readTexts(const fs::path& folder) {
             // A key may contain colons, and a text may be empty.
             const size_t colon = (line + ' ').find(": "), blank = line.find(' ');
             if (colon == std::string::npos) {
-                std::fprintf(stderr, "%s: \"%s\" has no colon after its key\n", file.c_str(), line.c_str());
+                std::fprintf(stderr, "%s: the line \"%s\" needs a colon after its key\n", file.c_str(), line.c_str());
                 std::exit(1);
             }
             Text text{line.substr(0, std::min(colon, blank)), line.substr(std::min(colon + 2, line.size())), {}};
@@ -83,7 +83,7 @@ void addTables(Package& package, const fs::path& content, const std::vector<Text
                 if (brace != std::string::npos) text = withNumber(text, std::atoi(&name[brace]));
                 LuaWriter writer;
                 if (!parseXml(text, writer)) {
-                    std::fprintf(stderr, "%s is not well-formed\n", file.c_str());
+                    std::fprintf(stderr, "%s is not valid XML\n", file.c_str());
                     std::exit(1);
                 }
                 package.add(name, Settings::get("cipher_key") + text,

@@ -71,17 +71,22 @@ int tellFaults(const Names& names, const std::vector<Text>& texts) {
     if (const auto longer = names.attributes.find("HyperText@ident"); longer != names.attributes.end())
         keys = longer->second;
     for (const Text& text : texts)
-        if (!keys.insert(text.key).second) std::printf("%s has two captions\n", text.key.c_str()), ++faults;
+        if (!keys.insert(text.key).second)
+            std::printf("content/texts/ has two lines for the key %s\n", text.key.c_str()), ++faults;
     for (const auto& [key, from] : names.textKeys) {
         const bool found = key.find('%') == std::string::npos
                                ? keys.contains(key)
                                : std::ranges::any_of(keys, [&](const std::string& one) { return follows(one, key); });
-        if (!found) std::printf("%s: no caption for %s\n", from.c_str(), key.c_str()), ++faults;
+        if (!found)
+            std::printf("%s uses the key %s: add a line for it to content/texts/\n", from.c_str(), key.c_str()),
+                ++faults;
     }
     for (const auto& [pattern, from] : names.patterns) {
         const auto fits = [&](const auto& entry) { return follows(entry.first, pattern); };
         if (!std::ranges::any_of(names.frames, fits) && !std::ranges::any_of(names.files, fits))
-            std::printf("%s: no picture is named like %s\n", from.c_str(), pattern.c_str()), ++faults;
+            std::printf("%s puts together names like %s: list these pictures in content/art/\n", from.c_str(),
+                        pattern.c_str()),
+                ++faults;
     }
     return faults;
 }
@@ -91,7 +96,7 @@ int tellFaults(const Names& names, const std::vector<Text>& texts) {
 int main(int count, char** arguments) {
     const bool check = count > 1 && !std::strcmp(arguments[1], "--check");
     if (count != 4) {
-        std::fprintf(stderr, "pack [--check] CONTENT SOURCES PACKAGE\n");
+        std::fprintf(stderr, "usage: pack CONTENT SOURCES PACKAGE, or pack --check CONTENT SOURCES\n");
         return 2;
     }
     const fs::path content = arguments[1 + check], sources = arguments[2 + check];

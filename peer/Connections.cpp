@@ -38,7 +38,7 @@ bool GameConnection::open() {
 }
 
 bool GameConnection::refuse(const char* why) const {
-    std::fprintf(stderr, "connection %d ends: %s\n", m_link, why);
+    std::fprintf(stderr, "closed connection %d, because the game sent %s\n", m_link, why);
     return false;
 }
 
@@ -75,7 +75,8 @@ bool WebConnection::arrived() {
         m_peer.browse(in.substr(0, blank), target, in.substr(lines, end - lines), in.substr(end + 4, length));
     if (!page.status) {
         // Don't log the query: it may contain a password.
-        std::fprintf(stderr, "no answer to %s\n", target.substr(0, target.find('?')).c_str());
+        std::fprintf(stderr, "no page for %s: add page(...) in peer/answers/\n",
+                     target.substr(0, target.find('?')).c_str());
         page.status = 404;
     }
     if (page.status < 0) return false;

@@ -205,7 +205,9 @@ void Peer::receive(int link, std::string_view payload) {
     uint32_t id = 0;
     std::memcpy(&id, payload.data(), std::min(payload.size(), sizeof id));
     if (!call(2, 1, "answering message " + std::to_string(id) + ": ")) return;
-    if (!lua_toboolean(m_lua, -1)) m_complain("no answer to message " + std::to_string(id));
+    if (!lua_toboolean(m_lua, -1))
+        m_complain("nothing answers message " + std::to_string(id) + ": add on(" + std::to_string(id) +
+                   ", ...) in peer/answers/");
     lua_settop(m_lua, 0);
 }
 

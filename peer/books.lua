@@ -74,7 +74,7 @@ end
 -- Goods are stored in the warehouse, unless a call of `stock` names another place for their type.
 function sendWarehouseChange() send(3643, u32(1)) end
 local function stockOf(type)
-    assert(tonumber(type) or stocks[type], "no such type of goods")
+    assert(tonumber(type) or stocks[type], "unknown type of goods: " .. tostring(type))
     return stocks[type] or { tell = sendWarehouseChange, where = function(id)
         local resources, key = player.resources, tostring(type)
         if not isThing[type] then return resources, key end
@@ -92,12 +92,12 @@ function goods(what, value, count)
         if type(one) == "string" and not stocks[one] then
             for entry in one:gmatch("[^,]+") do
                 local kind, second, third = entry:match("^(%d+)x(%d+)x?(%d*)$")
-                add(assert(tonumber(kind), "no goods: " .. entry), tonumber(second), tonumber(third))
+                add(assert(tonumber(kind), "not a reward text such as 6x16x2: " .. entry), tonumber(second), tonumber(third))
             end
         elseif type(one) ~= "table" then
             local second, third = ...
             local amount = isThing[one] and math.max(1, third or 1) or third and third * (second == 1 and playerLevel() or 1) or second
-            assert(second and amount >= 0, "goods need a number that is not negative")
+            assert(second and amount >= 0, "an amount of goods is missing or negative")
             list[#list + 1] = { type = one, id = isThing[one] and second or 0, count = math.floor(amount) }
         elseif one.element == "Reward" then
             local times = one.multiplyLv == 1 and playerLevel() or math.max(1, one.multiplyLv or 1)

@@ -306,7 +306,7 @@ function keepIn(file)
     local _, all, times = pcall(loadfile(file))
     if type(all) ~= "table" then
         local aside = file .. ".damaged"
-        if os.rename(file, aside) then complain(file .. " was damaged: all players begin anew, and it is kept as " .. aside) end
+        if os.rename(file, aside) then complain(file .. " is damaged. It is now called " .. aside .. ", and all players start again.") end
         return
     end
     players, links, lived = {}, {}, times or {}
@@ -329,7 +329,7 @@ local function keep()
         lastKept, isFull = all, false
     elseif not isFull then
         isFull = true
-        complain("what is played is not kept: " .. keepsIn .. " cannot be written")
+        complain("cannot write " .. keepsIn .. ": what is played now will be lost")
     end
 end
 
@@ -368,7 +368,7 @@ end
 
 -- Checks a signature. Many requests contain the MD5 digest of some of their parameters, followed by a secret key.
 function signed(sign, ...)
-    if sign ~= md5(table.concat { ... }) then error("a wrong sign", 2) end
+    if sign ~= md5(table.concat { ... }) then error("the signature of this request is wrong", 2) end
 end
 
 local letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/"
@@ -405,7 +405,7 @@ local function checkSignature(request)
             if digest == hex then return end
         end
     end
-    error("a wrong signature for " .. request.target)
+    error("the signature in the headers is wrong: " .. request.target)
 end
 
 local escapes = { ['"'] = '\\"', ["\\"] = "\\\\", ["\n"] = "\\n", ["\r"] = "\\r", ["\t"] = "\\t" }

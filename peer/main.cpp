@@ -23,7 +23,8 @@ static void hear(Line& line) {
     for (ssize_t length; poll(&ready, 1, 0) > 0 && (length = read(STDIN_FILENO, bytes, sizeof bytes)) > 0;)
         orders.append(bytes, size_t(length));
     for (size_t end; (end = orders.find('\n')) != orders.npos; orders.erase(0, end + 1))
-        if (!line.order(orders.substr(0, end))) std::fprintf(stderr, "no such order: %s\n", orders.c_str());
+        if (!line.order(orders.substr(0, end)))
+            std::fprintf(stderr, "unknown command: %s; peer/Line.h lists the commands\n", orders.c_str());
 }
 
 int main(int count, char** arguments) {
@@ -50,11 +51,13 @@ int main(int count, char** arguments) {
         return sockets.listen(own, game, greeter, &line) && sockets.listen(own, accountQueries, browser);
     };
     if (!listenAs(1) || !listenAs(2) || !sockets.listen(address, web, browser)) {
-        std::fprintf(stderr, "%s must be an address of this machine with the ports %d, %d and %d free\n",
-                     address.c_str(), game, web, accountQueries);
+        std::fprintf(
+            stderr,
+            "cannot listen on %s: the ports %d, %d and %d must be free, and the address must be this machine's\n",
+            address.c_str(), game, web, accountQueries);
         return 1;
     }
-    std::printf("the peer listens: game %d, web %d\n", game, web);
+    std::printf("the sample servers are ready: game on port %d, web on port %d\n", game, web);
     std::fflush(stdout);
     for (const pid_t parent = getppid(); getppid() == parent;) {
         hear(line);

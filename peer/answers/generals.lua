@@ -6,7 +6,7 @@ function takeUp(one, job)
     one.occupation, one.kind, one.second, one.leads = job, row.soldierId1, row.soldierId2, row.soldierId1
 end
 function newGeneral(id, level)
-    local row = assert(rowOf(tableOf("General"), id), "no such general")
+    local row = assert(rowOf(tableOf("General"), id), "General.xml has no general " .. tostring(id))
     local one = { id = id, name = row.name, skill = row.skillId, level = level, rebirths = 0, exp = 0, skillLevel = 0, reward = { level = 0, exp = 0 },
         -- Training on land (0) and at sea: when it ends, and which duration and intensity the player chose last.
         training = { [0] = { ends = 0, time = 3, intensity = 1 }, { ends = 0, time = 3, intensity = 1 } } }

@@ -12,7 +12,7 @@ function storageUsed()
 end
 
 function newItem(itemId, more)
-    assert(rowOf(tableOf("Items"), itemId), "no such item")
+    assert(rowOf(tableOf("Items"), itemId), "Items.xml has no item " .. tostring(itemId))
     player.lastItem = (player.lastItem or firstId) + 1
     local item = { uniqueId = player.lastItem, itemId = itemId, general = 0, ready = 0, bind = 0, level = 1, extra = { 0, 0, 0 },
         lock = 0, etched = { 0, 0, 0 } }

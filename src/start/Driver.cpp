@@ -78,11 +78,11 @@ void Driver::step() {
     }
     const size_t space = std::min(m_line.find(' '), m_line.size());
     if (!run(m_line.substr(0, space), m_line.substr(std::min(space + 1, m_line.size()))))
-        fail("no such command, or not with these values");
+        fail("unknown command, or wrong values for it; docs/driving.md lists all commands");
 }
 
 bool Driver::succeeded() {
-    if (!m_isOver && nextLine() == Input::Line) fail("the game had ended before");
+    if (!m_isOver && nextLine() == Input::Line) fail("not run, because the game had already ended");
     return !m_failed;
 }
 
@@ -124,9 +124,9 @@ bool Driver::run(const std::string& command, const std::string& rest) {
         const auto seconds = space == rest.npos ? std::nullopt : numbers(rest.substr(space + 1));
         const bool hasLimit = seconds && seconds->size() == 1;
         await([name = bare(hasLimit ? rest.substr(0, space) : rest)] { return Screen::find(name).node != nullptr; },
-              hasLimit ? seconds->front() : m_patience, "it did not appear");
+              hasLimit ? seconds->front() : m_patience, "nothing visible has this class, picture or text");
     } else if (command == "gone" && !rest.empty()) {
-        await([name = bare(rest)] { return !Screen::find(name).node; }, m_patience, "it is still there");
+        await([name = bare(rest)] { return !Screen::find(name).node; }, m_patience, "it is still visible");
     } else if (command == "press" && count == 2) {
         press([at = onScreen(value(0), value(1))] { return Target{at, nullptr}; });
     } else if (command == "press" && !rest.empty()) {
@@ -141,11 +141,11 @@ bool Driver::run(const std::string& command, const std::string& rest) {
         tap(onScreen(value(0), value(1)));
     } else if (command == "tap" && bare(rest) != rest) {
         const Screen::Item item = Screen::findText(bare(rest));
-        item.node ? tap(item.middle) : fail("nothing shows this text");
+        item.node ? tap(item.middle) : fail("no visible node shows exactly this text");
     } else if (command == "drag" && count == 5) {
         drag(onScreen(value(0), value(1)), onScreen(value(2), value(3)), value(4));
     } else if (command == "type" && !rest.empty()) {
-        if (!Keyboard::shared().field()) fail("no text field is being edited");
+        if (!Keyboard::shared().field()) fail("no text field is active; tap one first");
         for (std::string_view left = rest; !left.empty();) {
             const std::string_view before = left;
             nextCharacter(left);
@@ -154,12 +154,13 @@ bool Driver::run(const std::string& command, const std::string& rest) {
     } else if (command == "back" && rest.empty()) {
         director.backKey();
     } else if (command == "open" && !rest.empty()) {
-        if (!Openable::open(rest)) fail("no dialog has this name");
+        if (!Openable::open(rest))
+            fail("no dialog can be opened by this name; it needs an Opens<> line, see docs/driving.md");
     } else if (command == "shot" && !rest.empty()) {
-        if (!Window::shoot(rest.c_str())) fail("the picture cannot be written");
+        if (!Window::shoot(rest.c_str())) fail("cannot write the picture to this file");
     } else if (command == "tree" && !rest.empty()) {
         const CCPoint scale = onScreen(1, 1);
-        if (!Files::write(rest, Screen::tree(scale))) fail("the file cannot be written");
+        if (!Files::write(rest, Screen::tree(scale))) fail("cannot write to this file");
     } else if (command == "crowded") {
         std::istringstream lines(crowdedTexts());
         for (std::string line; std::getline(lines, line);)
@@ -208,7 +209,7 @@ void Driver::press(std::function<std::optional<Target>()> find) {
         isTaken ? touches.ended(Finger, at) : touches.cancelled(Finger);
         return isTaken;
     };
-    await(isPressed, m_patience, "no button there took the touch");
+    await(isPressed, m_patience, "no button took the touch; it may be missing, disabled, moving or covered");
 }
 
 void Driver::tap(CCPoint at) { drag(at, at, 0); }

@@ -229,7 +229,7 @@ int setting(const char* name, int otherwise) {
 // Ends the process if it needs more than this computing time before the next call. This finds endless loops.
 void allowSeconds(int seconds) {
     std::signal(SIGPROF, [](int) {
-        std::fputs("an action has no end\n", stderr);
+        std::fputs("an endless loop: this action has used all the processor time that it may use\n", stderr);
         std::abort();
     });
     const itimerval limit{{}, {seconds, 0}};
@@ -303,7 +303,9 @@ protected:
         if (CCProgress::isOpen() && start.name != "CCProgress") {
             uint32_t last = 0;
             if (!stage.sent.empty()) stage.sent.back().get(&last, 0, 4);
-            return "something still waits after a quiet time; the last request was " + std::to_string(last);
+            return "the wait indicator stays, although nothing has happened for a while; the last request was "
+                   "message " +
+                   std::to_string(last);
         }
         if (!Numbers::mustLast(start.screen)) return "";
         const auto open = [&] {
@@ -327,7 +329,9 @@ protected:
         shown.keepSteady({});
         open();
         const std::string differences = shown.olderThan({}, first);
-        return differences.empty() ? "" : start.screen + " shows old numbers:\n" + differences;
+        return differences.empty()
+                   ? ""
+                   : start.screen + " shows old numbers. When it is opened again, they are different:\n" + differences;
     }
     // Compares the amounts that the game has calculated with those that the server knows.
     std::string wrongStocks() {
@@ -337,8 +341,8 @@ protected:
         const auto compare = [&](const char* name, auto stock) {
             const int64_t counted = before.*stock, real = GlobelValue::charInfo.*stock;
             if (counted != real)
-                differences +=
-                    name + (" are " + std::to_string(counted)) + " in place of " + std::to_string(real) + "\n";
+                differences += name + (": the game shows " + std::to_string(counted)) + ", but the server has " +
+                               std::to_string(real) + "\n";
         };
         using Protocol::CharCounters, Protocol::CharStocks;
         compare("silver", &CharStocks::silver), compare("gold", &CharStocks::gold);
@@ -536,15 +540,15 @@ TEST_F(Monkey, TheGameGoesOn) {
     std::ranges::shuffle(starts, std::mt19937());  // shuffled, so that a few seeds already reach many features
     if (const char* const only = std::getenv("MONKEY_SCREEN"))
         std::erase_if(starts, [only](const Start& start) { return start.label() != only; });
-    ASSERT_FALSE(starts.empty()) << "no screen has this name";
+    ASSERT_FALSE(starts.empty()) << "MONKEY_SCREEN is no screen that the monkey knows";
     const int first = setting("MONKEY_FIRST", 0), seeds = setting("MONKEY_SEEDS", 30);
     const int actions = setting("MONKEY_ACTIONS", 40);
     for (int seed = first; seed < first + seeds; ++seed) {
         const bool isChosen = std::getenv("MONKEY_REPLIES");
         const Start& start = starts[(isChosen ? seed : seed / std::size(Modes)) % starts.size()];
         const size_t mode = size_t(setting("MONKEY_REPLIES", seed)) % std::size(Modes);
-        SCOPED_TRACE(testing::Message() << "replies " << Modes[mode].name << ": MONKEY_REPLIES=" << mode
-                                        << " MONKEY_SCREEN=" << start.label() << " MONKEY_FIRST=" << seed
+        SCOPED_TRACE(testing::Message() << "with replies " << Modes[mode].name << "; to repeat it, set MONKEY_REPLIES="
+                                        << mode << " MONKEY_SCREEN=" << start.label() << " MONKEY_FIRST=" << seed
                                         << " MONKEY_SEEDS=1 MONKEY_ACTIONS=" << actions);
         apart([&] { play(start, mode, seed, actions); });
     }

@@ -45,13 +45,13 @@ void apart(const std::function<void()>& part, int mostSeconds) {
     int status = 0;
     waitpid(copy, &status, 0);
     if (WIFSIGNALED(status))
-        ADD_FAILURE() << "the game has ended: " << strsignal(WTERMSIG(status)) << '\n' << withoutDiagnostics(log);
+        ADD_FAILURE() << "the game has crashed: " << strsignal(WTERMSIG(status)) << '\n' << withoutDiagnostics(log);
     else if (WEXITSTATUS(status) == HasFailed && s_isCopy)
         s_hasCopyFailed = true;
     else if (WEXITSTATUS(status) == HasFailed)
-        ADD_FAILURE() << "see above";
+        ADD_FAILURE() << "a step in a copy of the process has failed, see above";
     else if (WEXITSTATUS(status))
-        ADD_FAILURE() << "the game has ended with status " << WEXITSTATUS(status) << '\n' << withoutDiagnostics(log);
+        ADD_FAILURE() << "the game has exited with status " << WEXITSTATUS(status) << '\n' << withoutDiagnostics(log);
     close(log);
 }
 

@@ -119,7 +119,7 @@ void tellDifferences(const std::string& deed, const char* what, const Values& pa
     int count = 0;
     std::string all;
     const auto tell = [&](const std::string& key, const std::string& before, const std::string& now) {
-        if (++count <= most) all += "\n    " + key + ": " + before + ", hurried " + now;
+        if (++count <= most) all += "\n    " + key + ": " + before + ", after the hurried taps " + now;
     };
     for (const auto& [key, value] : patient)
         if (const auto now = hurried.find(key); now == hurried.end())
@@ -156,10 +156,11 @@ Told toldBy(const Copy& copy) {
 
 void compare(Stage& stage, const Copy& copy, Outcome patient) {
     auto [status, hurried] = toldBy(copy);
-    if (status) std::printf("HURRY %s: has ended with status %d\n", copy.deed.c_str(), status);
+    if (status) std::printf("HURRY %s: the copy of the process has failed with status %d\n", copy.deed.c_str(), status);
     // If the hurried copy has sent less, its tap has missed the button: it was covered, or not visible yet.
     if (status || hurried.books.empty() || hurried.sent < patient.sent) return;
-    if (hurried.books != patient.books) return tellDifferences(copy.deed, "booked", patient.books, hurried.books);
+    if (hurried.books != patient.books)
+        return tellDifferences(copy.deed, "the server has other data", patient.books, hurried.books);
     keepComparable(patient.numbers, hurried.numbers);
     keepComparable(hurried.numbers, patient.numbers);
     if (hurried.numbers == patient.numbers) return;
@@ -168,7 +169,7 @@ void compare(Stage& stage, const Copy& copy, Outcome patient) {
     patient.numbers = toldBy(later).outcome.numbers;
     keepComparable(patient.numbers, hurried.numbers);
     keepComparable(hurried.numbers, patient.numbers);
-    tellDifferences(copy.deed, "shown", patient.numbers, hurried.numbers);
+    tellDifferences(copy.deed, "the screen shows other numbers", patient.numbers, hurried.numbers);
 }
 
 }  // namespace
@@ -197,7 +198,8 @@ void Hurry::tap(Stage& stage, CCPoint at, const std::string& name) {
         stage.settle();
         const Outcome patient = outcomeOf(stage);
         const Values books = toldBy(again).outcome.books;
-        if (!books.empty() && books != patient.books) tellDifferences(again.deed, "booked", patient.books, books);
+        if (!books.empty() && books != patient.books)
+            tellDifferences(again.deed, "the server has other data", patient.books, books);
         if (s_onItsWay.process) compare(stage, std::exchange(s_onItsWay, {}), patient);
         return;
     }

@@ -51,8 +51,8 @@ std::string Numbers::olderThan(const Numbers& anew, const Numbers& first) const 
         const bool isElsewhere = std::ranges::any_of(
             m_all, [&](const auto& one) { return one.second == now->second && std::get<2>(one.first) == words; });
         if (!isElsewhere)
-            lines += '"' + text + "\", anew \"" + now->second + "\" at " + std::to_string(x) + ',' + std::to_string(y) +
-                     '\n';
+            lines += '"' + text + "\" became \"" + now->second + "\" at " + std::to_string(x) + ',' +
+                     std::to_string(y) + '\n';
     }
     return lines;
 }

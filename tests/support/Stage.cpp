@@ -115,8 +115,9 @@ void Stage::moveServer(double distance) {
 bool Stage::isAnyOnItsWay() const { return m_peer && m_peer->isAnyOnItsWay(); }
 void Stage::server(const std::string& script) {
     if (!m_peer) {
-        m_peer = std::make_unique<Peer>([] { return double(Clock::nowMillis()) / 1000; },
-                                        [](const std::string& line) { ADD_FAILURE() << "the peer: " << line; });
+        m_peer =
+            std::make_unique<Peer>([] { return double(Clock::nowMillis()) / 1000; },
+                                   [](const std::string& line) { ADD_FAILURE() << "the sample server: " << line; });
         m_peer->connect(player, [](std::string payload) { CCCmdManager::arrived(std::move(payload)); });
         m_peer->run("player = { link = " + std::to_string(player) + " } enter('newcomer')");
         if (const char* const manner = std::getenv("SERVER")) m_peer->run(manner);
@@ -143,7 +144,8 @@ WebReply Stage::browse(const WebRequest& request) {
     std::string headers = "Host: " + request.url.substr(host, path - host);
     for (const std::string& line : request.headers) headers += "\r\n" + line;
     const Peer::Page page = m_peer->browse(request.method, request.url.substr(path), headers, request.body);
-    if (!page.status) ADD_FAILURE() << "no page for " << request.url;
+    if (!page.status)
+        ADD_FAILURE() << "no web page answers this address; add page(...) in peer/answers/: " << request.url;
     if (page.status <= 0) return {};
     WebReply reply{page.status, {}, page.body};
     std::istringstream lines(page.headers);
@@ -159,7 +161,7 @@ int Stage::timesSent(uint32_t id) const { return int(std::ranges::count(sent, id
 Rorize::Buffer Stage::lastSent(uint32_t id) {
     const auto message = std::ranges::find(sent.rbegin(), sent.rend(), id, idOf);
     if (message != sent.rend()) return Rorize::Buffer(message->data.substr(4));
-    ADD_FAILURE() << "the game has not sent " << id;
+    ADD_FAILURE() << "the game has not sent message " << id;
     return {};
 }
 
@@ -208,7 +210,7 @@ void Stage::tapTwice(CCPoint at) {
 }
 void Stage::type(const std::string& text) {
     Keyboard& keyboard = Keyboard::shared();
-    ASSERT_TRUE(keyboard.field()) << "no text field is being edited";
+    ASSERT_TRUE(keyboard.field()) << "no text field is active; tap one before you type";
     while (!keyboard.field()->getString().empty()) keyboard.deleteBackward();
     keyboard.insert(text);
     frame();

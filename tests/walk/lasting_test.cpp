@@ -139,7 +139,10 @@ void Evening::playAndLogInAgain() {
         stopClock();
         const Knowledge believed;
         const std::string changes = believed.changesTo(learn().knowledge);
-        if (!changes.empty()) ADD_FAILURE() << "after " << screen << " the server has other books:\n" << changes;
+        if (!changes.empty())
+            ADD_FAILURE() << "after some taps in " << screen
+                          << " the game has other data than the server (the first value is the game's):\n"
+                          << changes;
     }
     stopClock();
     const Learnt before = learn();
@@ -149,7 +152,7 @@ void Evening::playAndLogInAgain() {
     EXPECT_EQ(before.knowledge.changesTo(after.knowledge), "");
     for (const std::string& answer : before.answers)
         if (!after.answers.contains(answer))
-            ADD_FAILURE() << "is told no more after the login: " << answer.substr(0, 300);
+            ADD_FAILURE() << "after a restart the server no longer sends this: " << answer.substr(0, 300);
 }
 
 // Runs in a copy of the process, because the login screens start threads. The walk is in the same program, and can't

@@ -66,7 +66,7 @@ constexpr const char* WatchAnswers = R"(
         local before = hasBooked == false and sum(player, 0)
         local isKnown, id = plain(link, bytes), numberAt("u32", bytes, 1)
         if isKnown and not isAnswered and not silent[id] and not isPatient then
-            error("message " .. id .. " gets no reply and is not declared unanswered", 0)
+            error("message " .. id .. " gets no reply. Send one in peer/answers/, or declare it there as unanswered", 0)
         end
         if before then hasBooked = sum(player, 0) ~= before end
         return isKnown
@@ -140,7 +140,8 @@ public:
     static Names& create() { return *static_cast<Names*>(sharedMemory(sizeof(Names))); }
     bool has(const std::string& name) const { return std::count(m_names, m_names + m_count, hash(name)); }
     void add(const std::string& name) {
-        ASSERT_LT(m_count, std::size(m_names)) << "there is no end to " << name;
+        ASSERT_LT(m_count, std::size(m_names))
+            << "this screen has more than 2000 different buttons or texts; the last is " << name;
         m_names[m_count++] = hash(name);
     }
     size_t size() const { return m_count; }
@@ -235,14 +236,15 @@ private:
         for (const std::string& line : m_lines)
             if (!linesBefore.contains(line) && tellsOfGain(line) &&
                 stage.atServer("tostring(isReceived([==[" + line + "]==]))") != "true")
-                ADD_FAILURE() << "told, but not in the books: " << line;
+                ADD_FAILURE() << "the screen tells of a reward that the server has not given: " << line;
         // On these screens, the button that inspires the troops has no room for its price.
         if (m_screen == "CCKjhdScene" || m_screen == "CTowerScene" || m_screen == "CSBattleEnterScene") return;
         std::istringstream prices(stage.atServer("prices"));
         for (std::string price; prices >> price;) {
             const std::regex named("(^|[^0-9])" + price + "($|[^0-9])");
             if (std::ranges::none_of(m_lines, [&](const std::string& line) { return std::regex_search(line, named); }))
-                ADD_FAILURE() << "paid, but never named: " << price;
+                ADD_FAILURE() << "the player has paid this amount of silver or gold, but the screen had not shown it: "
+                              << price;
         }
     }
     // Waits until no scene is fading and the wait indicator has closed.
@@ -251,7 +253,7 @@ private:
         for (int frames = 0; frames < 40 && CCProgress::isOpen(); ++frames) pass(1);
         const bool isOnShow = m_screen == "CCProgress" || m_screen == "WidgetScene";
         if (isOnline() && !isOnShow && CCProgress::isOpen())
-            ADD_FAILURE() << "the wait indicator stays; the last request was " << lastRequest();
+            ADD_FAILURE() << "the wait indicator stays; the last request was message " << lastRequest();
     }
     uint32_t lastRequest() const {
         uint32_t id = 0;
@@ -398,7 +400,9 @@ private:
         Openable::open(m_screen);
         settle();
         const std::string differences = shown.olderThan(steadyNumbers(), m_first);
-        if (!differences.empty()) ADD_FAILURE() << m_screen << " shows old numbers:\n" << differences;
+        if (!differences.empty())
+            ADD_FAILURE() << m_screen << " shows old numbers. When it is opened again, they are different:\n"
+                          << differences;
     }
     Numbers steadyNumbers() {
         Numbers numbers;
@@ -414,7 +418,8 @@ private:
         std::set<std::string> kept;
         for (const auto& [address, node] : m_nodes)
             if (node && !node->getParent()) kept.insert(classOf(node.get()));
-        for (const std::string& name : kept) ADD_FAILURE() << "a " << name << " outlives its scene";
+        for (const std::string& name : kept)
+            ADD_FAILURE() << "something still holds a " << name << " of the closed scene";
     }
 
     static inline std::unique_ptr<Veteran> s_veteran;

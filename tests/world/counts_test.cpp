@@ -176,7 +176,7 @@ TEST_F(Counts, EveryDeedMovesWhatPromisesToCountIt) {
     arrives(R"(local function check(rows, key)
                    for _, row in ipairs(rows) do
                        local task = row[key] or (childrenOf(row, "Condition")[1] or {})[key]
-                       assert(not task or seen[task], "nobody counts " .. tostring(task))
+                       assert(not task or seen[task], "a table asks for this deed, but the server never counts it: " .. tostring(task))
                    end
                end
                check(tableOf("Task"), "taskType")

@@ -130,7 +130,7 @@ TEST_F(Days, TheNextOneAllowsEverythingAgain) {
     enter("veteran");
     for (const Limit& one : limits) {
         arrives(one.ask);
-        EXPECT_NE(one.told(), one.fresh) << one.name << " are not counted";
+        EXPECT_NE(one.told(), one.fresh) << "the server still allows as much as before: " << one.name;
     }
     moveClockTo(4);
     enter("veteran");

@@ -27,8 +27,8 @@ struct EveryRow : testing::Test {
                     if owned(type) < 1e9 then grant(type, 0, 1e9) end
                 end
                 transmitted = 0
-                assert(received(1, u32(id) .. table.concat { ... }), "nobody answers " .. id)
-                if transmitted == 0 then error(id .. " is met with silence", 2) end
+                assert(received(1, u32(id) .. table.concat { ... }), "nothing in peer/answers/ answers message " .. id)
+                if transmitted == 0 then error("message " .. id .. " gets no reply", 2) end
             end
             function same(is, wanted, what)
                 if is ~= wanted then error(("%s is %s instead of %s"):format(what, tostring(is), tostring(wanted)), 2) end
@@ -56,7 +56,7 @@ TEST_F(EveryRow, OfEquipmentIsWornStrengthenedRecastEtchedAndSold) {
             if row.type <= 7 then pieces[#pieces + 1] = row end
         end
         each(pieces, function(row)
-            assert(row.costType or row.sell < row.cost, "whoever buys and sells it grows rich")
+            assert(row.costType or row.sell < row.cost, "it sells for more than it costs")
             giveItem(row.ident)
             local one = player.items[#player.items]
             local id = u32(one.uniqueId)
@@ -65,7 +65,7 @@ TEST_F(EveryRow, OfEquipmentIsWornStrengthenedRecastEtchedAndSold) {
             for _, level in ipairs { 1, 9, 150, 199, 205 } do
                 one.level = level
                 for _ = 1, 2 do asks(169, id, u8(1), u8(0), u32(1)) end
-                assert(one.level > level, "it stays at level " .. level)
+                assert(one.level > level, "it cannot be raised above level " .. level)
             end
             asks(169, id, u8(2), u8(0), u32(0))
             asks(169, id, u8(3), u8(0), u32(0))
@@ -98,7 +98,7 @@ TEST_F(EveryRow, OfGeneralsIsRecruitedTrainedRewardedAndGivenUp) {
                 asks(192, id)
                 asks(190, id)
             end
-            local one = assert(player.generals[row.ident], "he does not come")
+            local one = assert(player.generals[row.ident], "he cannot be recruited")
             asks(221, id)
             while one.reward.level < 200 do
                 one.reward.exp = 1e6
@@ -126,7 +126,7 @@ TEST_F(EveryRow, OfGeneralsIsRecruitedTrainedRewardedAndGivenUp) {
             local letter = newItem(240)
             asks(240, u32(letter.uniqueId), id)
             asks(191, id)
-            assert(not player.generals[row.ident], "he stays")
+            assert(not player.generals[row.ident], "he cannot be dismissed")
         end))");
 }
 
@@ -137,14 +137,14 @@ TEST_F(EveryRow, OfGeneralsWithASuccessorEatsHisFillAndBecomesHim) {
             if row.nextId ~= 0 then heirs[#heirs + 1] = row end
         end
         each(heirs, function(row)
-            assert(not player.generals[row.nextId], "whom he is to become serves already")
+            assert(not player.generals[row.nextId], "the player already has the general whom he would become")
             player.generals[row.nextId], player.generals[row.ident] = nil, newGeneral(row.ident, 80)
             asks(201, u32(row.ident))
             for food, name in ipairs { "bun", "meat", "wine", "pearl", "jade", "censer", "amber", "sapphire", "langyaJade" } do
                 for _ = 1, row[name] or 0 do asks(202, u32(row.ident), u32(food - 1)) end
             end
             asks(203, u32(row.ident))
-            assert(player.generals[row.nextId], "he stays as he is")
+            assert(player.generals[row.nextId], "he does not become the next one of his line")
         end))");
 }
 
@@ -154,7 +154,7 @@ TEST_F(EveryRow, OfTheFourthRankOfSoldiersCanBeReinforced) {
     peer.run(R"(
         each(tableOf("Soldier"), function(row)
             if row.level ~= 4 then return end
-            local better = assert(rowOf(tableOf("ReinforcedSoldier"), row.ident, "oriId"), "nobody reinforces them")
+            local better = assert(rowOf(tableOf("ReinforcedSoldier"), row.ident, "oriId"), "ReinforcedSoldier.xml has no better soldiers for them")
             same(rowOf(tableOf("Soldier"), better.toId).type, row.type, "their kind")
         end))");
 }
@@ -203,7 +203,7 @@ TEST_F(EveryRow, OfHorsesIsWonAndGrowsToItsLastStage) {
             local stage = row.ident
             if row.level > 0 then return end
             asks(1589, u32(row.ident))
-            local horse = assert(rowOf(player.stable.horses, row.ident, "id"), "it does not come")
+            local horse = assert(rowOf(player.stable.horses, row.ident, "id"), "it cannot be unlocked")
             while horse do
                 stage = rowOf(tableOf("Horses"), horse.id)
                 asks(1591, u32(stage.blood))
@@ -227,7 +227,7 @@ TEST_F(EveryRow, OfShipsIsBuiltRepairedAndSailed) {
         player.ships = {}
         each(tableOf("Ship"), function(row)
             asks(730, u32(row.ident), u32(row.ident % 2 + 1))
-            local ship = assert(rowOf(player.ships, row.ident, 1), "it is not built")
+            local ship = assert(rowOf(player.ships, row.ident, 1), "it cannot be built")
             ship[2] = 10
             asks(731, u32(row.ident))
             same(ship[2], 2000, "its durability")
@@ -309,14 +309,14 @@ TEST_F(EveryRow, OfTheOtherThingsIsOpenedPutOnOrSold) {
             asks(173, id)
             if #childrenOf(row, "Reward") > 0 then
                 asks(216, id)
-                return assert(not findItem(one.uniqueId), "it stays closed")
+                return assert(not findItem(one.uniqueId), "it cannot be opened")
             end
             if row.type <= 10 then
                 asks(177, u8(0), u8(0), id)
                 asks(178, u8(0))
             end
             asks(206, id)
-            assert(not findItem(one.uniqueId), "nobody buys it")
+            assert(not findItem(one.uniqueId), "it cannot be sold")
         end))");
 }
 

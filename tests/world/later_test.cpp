@@ -101,9 +101,10 @@ Outcome live(const Promise& promise, Way way) {
 TEST(Later, BringsTheSameToWhoeverWatchesOrNot) {
     for (const Promise& promise : promises) {
         const auto [before, watched] = live(promise, Watches);
-        EXPECT_NE(before, watched) << promise.name << " brings nothing";
-        EXPECT_EQ(live(promise, HasLeft).after, watched) << promise.name << ", after he has left";
-        EXPECT_EQ(live(promise, IsAway).after, watched) << promise.name << ", while he was away";
+        EXPECT_NE(before, watched) << promise.name << " changes nothing, although the player stays on its screen";
+        EXPECT_EQ(live(promise, HasLeft).after, watched)
+            << promise.name << " ends differently if the player leaves the screen";
+        EXPECT_EQ(live(promise, IsAway).after, watched) << promise.name << " ends differently if the player logs out";
     }
 }
 

@@ -40,7 +40,7 @@ int32_t CCDataUitls::getGeneralLvlUpExp(int32_t level) { return level * level * 
 int32_t CCDataUitls::StrideNeedExploit(int32_t rank) { return rank * limit(PromotionMerit); }
 int32_t CCDataUitls::StrideGainExperience(int32_t rank) { return rank * limit(PromotionExperience); }
 
-// Each level adds more than the one before; the increase grows every ten levels.
+// Each of the first ten levels adds the same amount, each of the next ten adds twice as much, and so on.
 int32_t CCDataUitls::getMaxCoin(int32_t level) {
     const int32_t tens = level / 10, step = limit(CoinPerLevel);
     return limit(CoinBase) + 10 * step * (tens * (tens + 1) / 2) + step * (tens + 1) * (level % 10) +

@@ -60,7 +60,7 @@ public:
     static std::string jnigetEncodeString(const std::string& first, const std::string& second);
     static std::string jnigetNoEncodeString(const std::string& first, const std::string& second);
 
-    // The channel's services.
+    // Payments and other services of the channel, which is the app store or platform that delivers the game.
     static void toPay(const std::string& address);  // opens a web page
     static void toPayYuenan();
     static void useOtherPaySDK(const std::string& accountId, const std::string& serverId, const std::string& userName);

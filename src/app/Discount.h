@@ -6,7 +6,7 @@ enum class Discount : int32_t {
     MilitaryOrder = 0,
     BuildingCoolDown = 1,
     Hunt = 2,
-    Patrol = 3,  // also the triple hunt
+    Patrol = 3,  // the triple hunt uses this discount, too
     WarehouseCell = 4,
     Merchant = 5,
     Production = 7,

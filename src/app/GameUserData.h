@@ -34,8 +34,8 @@ public:
 
     static inline std::string s_loginname;
     static inline std::string s_gameUserId, s_gameUserPwd;  // nickname and password of an outside platform
-    static inline std::string s_vornId, s_vornPw;           // an account of the maker's service
-    static inline std::string s_quoltaId, s_quoltaPw;       // an account of a publisher's service
+    static inline std::string s_vornId, s_vornPw;           // account at the service of the game's maker
+    static inline std::string s_quoltaId, s_quoltaPw;       // account at a publisher's service
     static inline int32_t s_loginType = 1;                  // which kind of account the player has logged in with
     static inline bool s_isLogined = false, s_isVNSdkLogined = false, s_isFacebookLogin = false, s_taiwanfaced = false;
     static inline bool s_accountManager = false;  // the list of servers was opened from the account manager
@@ -53,7 +53,7 @@ public:
     static inline Rows s_topnewsInfo, s_report_data, s_gift_data, s_rank_data;
     static inline std::map<int32_t, std::vector<std::map<std::string, int32_t>>> s_report_gen;
 
-    // The platform edition's friends and gifts.
+    // The player's friends on an outside platform, and their gifts. Only the edition of that platform uses them.
     static inline Friends s_pelto_friends, s_pelto_app_friends;
     static inline std::string s_pelto_userid, s_firendsJson, s_appFriendsJson, s_appFriendsInfoJson,
         s_hashed_talk_user_id, s_profile_image_url, s_message_blocked, s_notice_url, s_notice_text, s_invite_message,

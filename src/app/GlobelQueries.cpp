@@ -36,7 +36,8 @@ int32_t G::mainLevel() { return buildingLevel(Building::Main); }
 
 // Prices and bonuses
 
-// The allowance grows by 2 with each VIP level, and jumps to 30 at level 10.
+// The first order of a day is free. After it, the player can buy 2, and another 2 for each VIP level. Level 10 allows
+// 30, which is more than the levels 11 to 13.
 bool G::isCanBuyOrder() {
     const int allowed = charInfo.vipLevel == 10 ? 30 : 2 * (charInfo.vipLevel + 1);
     return allowed >= int32_t(charInfo.ordersBought);
@@ -79,8 +80,8 @@ int32_t G::getMaxResPage(int32_t ident) {
     return CCDataTools::getEntry(XML_NAME::WorldMap, "Object", ident).number("resourcePage", -1);
 }
 
-// True if the player has reached the campaign, and one of these holds: the server says that he has passed it, it has no
-// battles, or he has reached the next campaign.
+// True if the player has reached the campaign, and one of these holds: the server says that he has passed it, it is a
+// hard campaign, or he has reached the next campaign.
 bool G::isPassInstance(int32_t campaignId) {
     const auto row = [](int32_t id) { return CCDataTools::getEntry(XML_NAME::CampaignCfg, "Campaign", id); };
     const auto& reached = charInfo.campaigns;
@@ -96,7 +97,7 @@ bool G::isPassInstance(int32_t campaignId) {
     return passed;
 }
 
-// Income finder
+// The income finder sells more income of the kinds that the player has used up today
 
 bool G::getInComeFindState(int32_t entry) {
     return entry >= 0 && entry < 32 && s_incomeFind.seen & 1 && !(s_incomeFind.seen >> entry & 1);
@@ -132,7 +133,8 @@ bool G::getInComeFindNeedShow() {
     return any;
 }
 
-// Allows ten calls within 90 seconds. After that, it returns true for a pause of three minutes.
+// Call it when the player shows something in the chat, like a general or a medal. It returns false for ten calls within
+// 90 seconds. After that, it returns true for three minutes, and the player must wait.
 bool G::g_isShowCd() {
     constexpr int window = 90, most = 10, pause = 180;
     const double now = Clock::steady(), passed = now - g_showFirstTime;

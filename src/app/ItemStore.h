@@ -19,7 +19,8 @@ void add(const ItemData& item);
 void add(const ItemData& item, const Details& details);
 void keepDetails(const Details& details);
 void sort();
-// remove() also frees the item's place in the warehouse. removeUncounted() doesn't.
+// remove() also frees the item's place in the warehouse. removeUncounted() is for items that the player wears, and for
+// callers that count the places themselves.
 void remove(uint32_t uniqueId);
 void removeUncounted(uint32_t uniqueId);
 void countStored(int change);

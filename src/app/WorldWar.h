@@ -10,9 +10,9 @@ struct SGeneralInfo;
 namespace WorldWar {
 
 constexpr size_t MostBases = 5, MostArmies = 5, MostReserves = 10;
-constexpr int32_t ScourgeOrders = 20;  // the price of a fight against a scourge
+constexpr int32_t ScourgeOrders = 20;  // the price, in war orders, of a fight against bandits or another scourge
 
-// The plots that the code treats specially.
+// Plots are actions that the player buys in the war, like a fire or a truce. The code treats these ones specially.
 struct Plot {
     enum Id {
         Harvest = 1,
@@ -28,14 +28,15 @@ struct Plot {
         Rally = 18
     };
 };
-// Some plots exist in several grades. A stronger grade ends the weaker ones, and they can't be started while it runs.
+// Some plots, the actions that the player buys in the war, exist in several grades. A stronger grade ends the weaker
+// ones, and they can't be started while it runs.
 struct PlotGrades {
     int plotId;
     std::array<int, 2> stronger, weaker;  // in the order of the message to the player; 0 for none
 };
 PlotGrades gradesOf(int plotId);
-// The gold that a plot costs in addition to its price. It depends on how many plots the player has used before. For
-// this gold, the plot brings three times as much fame.
+// The gold that a plot costs in addition to its price. It depends on how many plots the player has used before. If the
+// plot brings fame, it brings three more for each piece of this gold.
 inline int64_t feeAfter(int64_t plots) { return std::clamp<int64_t>(10 * plots - 20, 0, 50); }
 
 template <class Rows, class Member>
@@ -49,7 +50,7 @@ Protocol::WorldCityBaseInfo* base(uint32_t cityId);
 Protocol::WorldCityArmyInfo* army(uint32_t armyId);
 Protocol::WorldCityReserveArmyInfo* reserve(uint32_t armyId);
 std::array<int32_t, 3> attributesOf(const Protocol::SGeneralInfo& general, bool withBonuses = true);
-// Copies the ids of the player's armies into his record. Call it when an army has been added or removed.
+// Copies the ids of the player's armies to `G::s_worldCityPlayerInfo`. Call it when he has got or lost an army.
 void countArmies();
 
 // "[name of the server]" for another server, empty for the player's own.

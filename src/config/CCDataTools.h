@@ -36,8 +36,8 @@ std::vector<int> splitNumbers(std::string_view text, char separator);
 std::vector<std::string> parseUTF8String(std::string_view text);
 int getStrLen(std::string_view text);
 std::string substr(std::string_view text, int first, int count);
-// Divides each bonus in a skill's description by five: "attack(x+12)" becomes "attack(x+2.4)". Only skill 388 needs
-// this.
+// Divides each bonus in a skill's description by five: "attack(x+12)" becomes "attack(x+2.4)". The game only calls it
+// for skill 388.
 std::string getSpecialDesByIdAndTag(std::string text);
 
 // Returns the root element of a table. The first call reads the file. Returns an empty handle if that fails.

@@ -18,7 +18,7 @@ int GameCampaginMapInfo::getPassCounts() const {
         if (type == gate) premise = object.number("premiseObjectId");
         if (type != 0 && type != gate) ++count;
     }
-    // The player needn't beat the objects that open together with the last gate.
+    // Some opponents open at the same time as the last gate. The player needn't beat them to pass the map.
     for (const CCXMLData& object : objects())
         if (object.number("type") != gate && object.number("premiseObjectId") == premise) --count;
     return count;

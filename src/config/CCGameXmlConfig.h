@@ -10,7 +10,7 @@
 class CCGameXmlConfig {
 public:
     // Loads the tables that the game needs from the start. Only the loading thread calls this. `loadSteps` is the
-    // progress, which ends at 88.
+    // position of the loading bar in percent. It goes up to 88 here, and the loading thread then fills the rest.
     static void LoadGameXmlConfig();
     static inline std::atomic<int> loadSteps = 0;
     static inline std::atomic<bool> s_isDownloadFailed = false;  // true if the most important table is missing

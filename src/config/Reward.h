@@ -68,7 +68,7 @@ struct Reward {
     int type = 0, value = 0;
     std::string icon, name;  // empty if the tables don't contain it
     int64_t count = 0;
-    std::string effect{};  // what a famous person does; only set for the arena's shop
+    std::string effect{};  // the love that a famous person, who is a gift for a beauty, adds; only for the arena's shop
 
     std::string caption() const { return name + "*" + std::to_string(count); }
 

@@ -24,7 +24,8 @@ public:
     std::optional<std::string> getLuaVarTable(const std::string& file, const std::string& name);
     std::optional<std::string> getLuaVarOneOfTable(const std::string& file, const std::string& table,
                                                    const std::string& key);
-    // Runs a script. It can call `cppFunction(n)`, which returns n + 1. The result is 0 if the script succeeds.
+    // Runs a script that can call `cppFunction(n)`, which returns n + 1. No script of the game uses this function. The
+    // result is 0 if the script succeeds.
     int callCppFunction(const std::string& file);
 
 private:

@@ -24,7 +24,8 @@ public:
     CCSize getContentSize() const override;
 
     // The offset is the position of the container. It goes from `minOffset`, which shows the top of a list, up to 0,
-    // which shows its end. `minOffset` is (view - content) / divisor.
+    // which shows its end. If the parent is scaled, pass its scale to `setDivisors`: the view and the content are
+    // measured in pixels, but the offset in points of the parent.
     void setDivisors(float x, float y) { m_divisor = {x, y}; }
     CCPoint minOffset() const;
     CCPoint maxOffset() const { return {}; }

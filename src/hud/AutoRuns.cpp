@@ -23,7 +23,8 @@ void AutoRuns::showOpenBoxReward(float) {
     if (!G::s_isAutoOpenBox && !G::s_isAutoOpenSevenBox) return;
     if (isAsking(S_2_C_ACTIVITY_ROTARY_DRAW, S_2_C_ACTIVITY_ROTARY_DRAW_THIRD)) return;
     m_autoOpenBoxBusy = true;
-    // Count the draw now. Before the answer arrives, a dialog or the next map may already continue the draws.
+    // Subtract the draw when it is requested, not when its answer arrives. Meanwhile, a dialog or the next map may
+    // already continue the draws.
     --G::s_autoOpenBoxTimes;
     int32_t& boxes = G::s_isAutoOpenBox ? G::spinRotaryDrawLoad.unopened : G::g_activityRotaryDrawThirdLoad.unopened;
     boxes = std::max(boxes - 1, 0);
@@ -36,7 +37,8 @@ void AutoRuns::showOpenBoxReward(float) {
             Packet_C2S_activity_rotary_draw_info(), {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD}, [this] { boxOpened(false); },
             Quietly);
 }
-// Shows the rewards of this draw, which are the last entries of the list. Only the dial gives no extra rewards.
+// Shows the rewards of this draw, which are the last entries of the list. The dial gives one reward. The other wheel of
+// fortune also gives extra ones.
 void AutoRuns::boxOpened(bool isDial) {
     m_autoOpenBoxBusy = false;
     if (G::s_isInLucyDialog) return;

@@ -1,4 +1,5 @@
-// Continues the automatic draws of the wheels of fortune and of the rider after the player has closed their dialogs.
+// Continues automatic draws after the player has closed their dialogs. Draws come from the wheels of fortune, and from
+// the slot machine that is called the rider.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -10,7 +11,7 @@ class AutoRuns : public CCNode, public Widgets {
     void shaken();
 
     bool m_autoOpenBoxBusy = false, m_autoRiderBusy = false;  // true while a request is unanswered
-    // True if the player had too little gold for the rider. Gold that he buys later isn't meant for the rider, so the
-    // automatic play stops until he opens the rider's dialog again.
+    // True if the player had too little gold for the slot machine, the rider. Gold that he buys later isn't meant for
+    // it, so its automatic draws stop until he opens its dialog again.
     static inline bool s_isRiderRefused = false;
 };

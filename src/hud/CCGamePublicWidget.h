@@ -19,7 +19,7 @@ public:
 
     // `isMainCity` is also true at the harbour.
     explicit CCGamePublicWidget(bool isMainCity);
-    // Null if the running scene has no overlay.
+    // Null if the running scene isn't a map, because only maps have this overlay.
     static CCGamePublicWidget* ofRunningScene();
     // Requests the data that the screens behind the buttons need.
     static void load();
@@ -62,7 +62,8 @@ private:
     void loadTargetLayer(float);
     void loadGuideLayer(float);
 
-    // Controls the target tasks. It continues to exist while a battle hides the map.
+    // Shows the button for the target tasks, which are the next three goals of a new player. This node continues to
+    // exist while a battle hides the map.
     Weak<CCNode> m_targetControl;
     std::vector<uint32_t> m_news;              // ids of messages that had just arrived at the last refresh
     std::map<Question, Weak<CCNode>> m_calls;  // open questions about wars

@@ -11,7 +11,7 @@ public:
     void applicationDidEnterBackground() override;
     void applicationWillEnterForeground() override;
 
-    static inline bool startsInCity = false;  // true to begin with the debug start scene instead of the launch scene
+    static inline bool startsInCity = false;  // true to skip the usual login and open the city (DebugStartScene)
 
 private:
     static void gameFileInits();

@@ -22,7 +22,8 @@ JNIEXPORT void TOOL(MelkoTestStr)(JNIEnv* env, jclass, jstring text) {
     debugLog("melko test native str:%s", JavaTexts{env}.toNative(text).c_str());
 }
 
-// Called when the player switches to another account of the channel.
+// Called when the player switches to another account of the channel, which is the app store or platform that delivers
+// the game.
 JNIEXPORT void TOOL(ExchangeAcc)(JNIEnv*, jclass) {
     if (LoginRoad::hasStoreLogin()) return void(addToScene(make<CCExchangeAccountDialog>(true)));
     debugLog("current_chanel_flag==%s", G::current_chanel_flag.c_str());
@@ -37,7 +38,7 @@ JNIEXPORT jboolean TOOL(GetConnectServer)(JNIEnv*, jclass) {
     return !address.empty();
 }
 
-// Called after the player has logged in to the regional edition.
+// Called after the player has logged in to the Vietnamese edition.
 JNIEXPORT void JNICALL Java_vn_hulb_fennimormb_KepVornJniTool_CppVnLoginGame(JNIEnv*, jclass) {
     CCProgress::closeProgress();
     GameUserData::s_isVNSdkLogined = GameUserData::s_isLogined = true;

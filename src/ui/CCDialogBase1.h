@@ -8,8 +8,9 @@
 
 class CCDialogBase1 : public Dialog {
 public:
-    // In some events the player can give up generals for a refund. Meanwhile each dialog that opens requests the
-    // player's state in this event, unless `asksForGenerals` is false.
+    // Some events let the player give up generals for a refund. Meanwhile, each dialog that opens requests how much he
+    // has paid and whom he has given up, because the dialogs about generals show it. `asksForGenerals` = false prevents
+    // this.
     explicit CCDialogBase1(bool asksForGenerals = true);
     ~CCDialogBase1() override;
 

@@ -150,8 +150,8 @@ void CCLayerPanZoom::recoverPositionAndScale() {
         runAction(Do::together({Do::moveTo(RecoverySeconds, at + way), ended}));
         return;
     }
-    // In a direction with one gap, the map moves to the side of that gap. If both sides have a gap, or if the other
-    // direction has none, the map moves to the middle.
+    // Where the map moves along one axis. It moves to the middle if both sides have a gap, or if there are no gaps
+    // along the other axis. Otherwise it moves to the side with the gap.
     const auto target = [](bool low, bool high, bool isOnlyAxis, float now, float from, float room, float length,
                            float anchor) {
         if (!low && !high) return now;

@@ -14,7 +14,8 @@ class CCNoticeLayer : public CCLayer, public Widgets {
 public:
     // With `swallowingMenu`, a tap on a clickable message doesn't also reach what lies below.
     explicit CCNoticeLayer(bool swallowingMenu = false);
-    // The two layers of the running scene. With `z` = 0 they lie above everything else.
+    // Each returns a layer of its own on the running scene. Most screens use the first, and the towers also use the
+    // second. With `z` = 0 the layer lies above everything else.
     static CCNoticeLayer* sharedNoticeLayer(int z = 0, bool swallowingMenu = false);
     static CCNoticeLayer* sharedNoticeLayer1(int z = 0, bool swallowingMenu = false);
     // Moves the messages of the running scene to the next one. Otherwise they would disappear when the scenes change.

@@ -65,7 +65,7 @@ public:
     CCOKDialog* setItemOp(const std::string& key, int itemId, const std::string& secondKey);
     CCOKDialog* setGeneralOp(const std::string& key, int generalId, const std::string& secondKey);
 
-    // Tells the player which role he is going to recharge.
+    // Tells the player which of his roles will get the gold that he is about to buy.
     CCOKDialog* prePayNotice();
     CCOKDialog* transferSoldier();
     CCOKDialog* transferSoldier5();

@@ -87,7 +87,9 @@ public:
                 last->how = wait.how;
                 return false;
             }
-            if (!last->isRequest() || last->isRefused) *last = {};  // otherwise its answer may still arrive
+            // Remove the earlier wait if no answer can arrive for it any more. Keep a lost request, because the server
+            // may still answer it.
+            if (!last->isRequest() || last->isRefused) *last = {};
         }
         m_waits.push_back(std::move(wait));
         return true;

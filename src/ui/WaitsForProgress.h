@@ -1,4 +1,4 @@
-// When the wait indicator closes, it calls the layer with this tag. The newbie guide uses this to go on.
+// Lets the newbie guide go on when the wait indicator closes. The indicator finds the guide's layer by the tag `Tag`.
 #pragma once
 
 class WaitsForProgress {

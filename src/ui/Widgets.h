@@ -170,8 +170,8 @@ public:
     // Wraps the text at the width of the box. If the height of the box is 0, the label is as high as its text.
     CCLabel* addMultiLineLabel(CCNode* parent, const std::string& text, CCSize box, CCPoint at, ccColor3B color,
                                CCTextAlignment alignment, float size = 16, CCPoint anchor = Middle);
-    // Adds a right-aligned text. The longer the text, the further right it ends, because its box is centred at `at` and
-    // as wide as the number of its bytes times the font size.
+    // Adds a right-aligned text. Its box is centred at `at`, and as wide as the number of the text's bytes times the
+    // font size. So a longer text ends further to the right.
     CCLabel* addRightLabel(CCNode* parent, const std::string& text, CCPoint at, ccColor3B color, float size = 16) {
         return addMultiLineLabel(parent, text, {float(text.size()) * size, 0}, at, color, AlignRight, size);
     }

@@ -159,7 +159,8 @@ public:
     static inline bool s_getGameNoticeReponse = false;
     bool getGameActivityNoticeContent(int32_t type);
 
-    // Loads what the server permits. `s_canPayStatus` is 0 if the player may pay there, but no screen checks it.
+    // Asks what the server permits, like sharing and payments. `s_canPayStatus` is 0 if the player may pay there, but
+    // nothing in the game checks it.
     static inline bool s_canPayResponse = false;
     static inline int32_t s_canPayStatus = 0, s_isSpecialVersionStatus = 0;
     bool getCanPayMsg(const std::string& serverId);

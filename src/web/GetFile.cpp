@@ -86,8 +86,8 @@ static void keepPortrait(WebReply& reply) {
 }
 
 static void fetchNext(FileQueue& queue);
-// If the digest is wrong, the other host may have the right file. If that one is wrong as well, the list of digests is
-// outdated, so accept the file.
+// Two hosts have the game's files. If the first one sends a file with a wrong digest, the second may have the right
+// one. Whatever the second sends is accepted, because the list of digests may be outdated.
 static bool keep(const std::string& name, const WebReply& reply, bool isLast) {
     return reply.isAnswered() && !reply.body.empty() &&
            (isExpected(name, CCGameSysTools::getMD5String(reply.body)) || isLast) &&

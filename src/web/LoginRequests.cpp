@@ -11,7 +11,8 @@ using User = GameUserData;
 
 static const std::string& publisherKey() { return Settings::get("publisher_key"); }
 
-// In this channel, and under this advertising id of the publisher, the service can ask for the player's real name.
+// The account service asks for the player's real name only in this channel. The publisher's service does so only
+// for this agent id (`G::s_quolta_aid`).
 static const char* const namedChannel = "tamselSEM";
 static const char* const namedAgent = "998";
 static bool isNameWanted(const Json::Value& answer) { return jsonNumber(jsonField(answer, "fcm"), 1) == 0; }

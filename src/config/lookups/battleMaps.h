@@ -34,7 +34,7 @@ CCXMLData getCityBattleRobbersById(int robberId);
 CCXMLData getCityBattleSoldier(int level);
 std::vector<CCXMLData> getCityBattleItemsByType(int type);
 // What the player can buy with his score. `type` is 1 for items, 2 for resources, 3 for etchings, and 4 for famous
-// people.
+// people, who are gifts for beauties.
 std::vector<CCXMLData> getCityBattleExItems(int type);
 
 // The war for the cities of the world.
@@ -44,8 +44,8 @@ Protocol::WorldCityInfo getWorldCityInfo(int cityId);
 CCXMLData getScourgeTypeInfoById(int type);
 CCXMLData getScourgeEventInfoById(int eventId);
 std::vector<int> getCanMovetoCities(int cityId);  // the cities to which an army in this city can march
-// Returns the shortest route of an army, including both ends. All cities between them belong to the player's lord.
-// Returns nothing if there is no such route.
+// Returns the shortest route of an army, including both ends. All cities between them belong to the lord for whom the
+// player fights. Returns nothing if there is no such route.
 std::vector<int> getWorldBattlePath(int fromCity, int toCity);
 std::vector<CCXMLData> getWorldFightMapXml();
 std::vector<CCXMLData> getWorldMapPlots();  // the plots that the player's VIP level allows

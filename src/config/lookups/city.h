@@ -1,4 +1,4 @@
-// What the player can do in the city and on the road.
+// What the player can do in the city, like patrols, the jar game and the tavern, and on the travel board.
 #pragma once
 #include <string>
 #include <vector>
@@ -26,7 +26,7 @@ std::string getPatrolAreaName(int areaId);
 std::vector<PatrolCombie> getPatrolCombInfos();
 CCXMLData getMoveNpcInfo(int manId);  // a person who walks around in the city
 
-// The rewards in the jars of the jar game. `state` is 1 for the high game (app/JarGame.h).
+// The rewards that are hidden in the jars of the jar game. `state` is 0 for the usual jars, and 1 for the "high jars".
 std::vector<CCXMLData> getPlayJarJugs();
 std::vector<CCXMLData> getPlayJarJugsByType(int state);
 std::vector<CCXMLData> getBusinessman(int type);

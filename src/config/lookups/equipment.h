@@ -15,7 +15,7 @@ std::string getEtchName(int rewardType, int id);
 
 float getIntensifyIncreace(int quality, int itemType);  // what one step of strengthening adds
 float getIntensifyCostCoefficient(int itemType);
-// The price of the next step of strengthening, before discounts. For casting, round each step down.
+// The silver for the next step of strengthening, before discounts. To add up several steps, round each one down first.
 float getStrengtheningCost(const CCXMLData& item, int level);
 CCXMLData getRebuildEqInfo(int type);  // a way of recasting
 }  // namespace CCDataTools

@@ -81,8 +81,9 @@ int32_t getGeneralForceById(uint32_t generalId) {
     return general == G::generalMap.end() ? 0 : getGeneralForce(general->second);
 }
 
-// The server's force of a general includes his links, but the server only sends the links when the player looks at
-// them. Until then, this map has their part of the force, by general id.
+// The links between generals raise their fight force. The server's values include that, but the server only sends the
+// links of a general when the player looks at them. Until then, this map has how much of his fight force comes from
+// links, by general id.
 static std::map<uint32_t, int32_t> s_untoldLinks;
 static bool s_isForceNew = false;  // true if the game hasn't compared the server's new values with its own yet
 static const Until NAMELESS(AnotherRole, s_untoldLinks, s_isForceNew);
@@ -119,8 +120,8 @@ static MedalEffect effectOf(const CCXMLData& medal) {
     const CCXMLData effect = medal.child("Effects").child("Effect");
     return {effect.number("effectType"), effect.decimal("value")};
 }
-// The second effect of a senior medal grows with its level. If "actType" is also the type of this effect, every tenth
-// level adds a bonus.
+// The second effect of a senior medal grows with its level. "actAttr" lists a bonus for every tenth level. The bonuses
+// only count if their type, "actType", is that of the second effect.
 static MedalEffect secondEffectOf(const CCXMLData& medal, uint16_t level) {
     const auto values = mySplit(medal.text("effectValue2"), '|');
     const size_t place = std::min<size_t>(level, values.size());
@@ -142,7 +143,7 @@ static void eachWornMedal(Add add) {
         if (id && owned != G::medalMap.end()) add(getMedalInfo(int(id)), owned->second->level);
     }
 }
-// The fight force ignores one of the rates.
+// Effect 18 is a rate, too, but doesn't raise the fight force.
 static bool raisesForce(int type) { return EffectType::isRateOfMedal(type) && type != 18; }
 
 double resetForceMedalRate() {

@@ -9,8 +9,8 @@ struct SwornCondition;
 }  // namespace Protocol
 
 namespace CCDataTools {
-// Returns the player's fight force: the sum of the generals in his formation. It includes links between generals that
-// the server hasn't sent yet.
+// Returns the player's fight force: the sum over the generals in his formation. If the server hasn't sent a general's
+// links to others yet, the share of these links is taken from the server's last value for him.
 int32_t resetFormationPower();
 void forceIsTold();  // called when the server has sent new values for G::rankPowerAtriInfo
 

@@ -37,7 +37,7 @@ std::vector<CCXMLData> getGeneralCardItems();
 // materials that are needed.
 std::map<int, int> getReinforcedSoldierIds();
 std::vector<CCXMLData> getReinforcedMaterials(int soldierId);
-double getGeneralEquipAddition(int effectType);  // total effect of the three utensils that the player wears
+double getGeneralEquipAddition(int effectType);  // sum over the drums, horns and banners that the player wears
 
 int judegeIsHaveGeneral(const std::string& generalId);  // returns the id, or -1 if the player doesn't have this general
 const Protocol::Formation_Info* getFormationInUse();    // null if there is none
@@ -47,7 +47,7 @@ int getEquipmenNumByGeneralId(int generalId);
 // Links strengthen generals who fight together.
 CCXMLData getGeneralLinkCfgByIdent(int linkId);
 CCXMLData getGeneralLinkCfg(int generalId);
-int judegeGenerralIsHaveLinkById(int generalId);  // the id of one of his links that has data, or -1
+int judegeGenerralIsHaveLinkById(int generalId);  // the general's first link that is in GeneralLinkData.xml, or -1
 std::vector<CCXMLData> getGeneralLinkDataByGeneralID(int linkId);
 std::string getGeneralLinkTypeForType(int value, bool byQuality);
 const Protocol::SwornCondition* getSwornCondition(int rowId);  // null if the server hasn't sent it

@@ -26,9 +26,9 @@ std::string getEffectById(const std::string& ident);    // the name of an effect
 
 int getDearByLvl(int intimacy);  // returns the level of love
 // Returns the names of this level of love and of the next one, and then their ids. At the highest level it returns only
-// two names: those of the levels 3 and 4 if `topAtFour` is true, otherwise of 4 and 5.
+// two names: those of the levels 4 and 5 or, if `topAtFour` is true, of 3 and 4.
 std::vector<std::string> getLoveLvlByRank(int intimacy, bool topAtFour);
 
 int resetForceBosomFriendVal();      // what all confidants add to the attributes of generals
-double resetForceBosomFriendRate();  // what the wife adds to the fight force
+double resetForceBosomFriendRate();  // the share, like 0.05, by which the wife raises the fight force
 }  // namespace CCDataTools

@@ -10,14 +10,16 @@ namespace CCDataTools {
 CCXMLData getRewardInfo(int type);  // name, picture and colour of an amount like silver
 std::string getRewardInfoName(int type);
 std::vector<CCXMLData> getDropRates();
-// True if the level of the main building multiplies amounts of this type. These are the types that have a picture.
+// True if `Reward::read` may multiply amounts of this type by the level of the main building. It does so for all types
+// that have a picture.
 bool getRewardCanXLvl(int type);
 int getRewardCanXLvlExt(const std::string& type, const std::string& count);
 
 // Adds up equal rewards. A thing is "type x id x count". An amount is "type x flag x count" or "type x count". If the
 // flag isn't 0, the count is multiplied by the level of the main building.
 std::vector<std::string> spliteRepeatReward(const std::vector<std::string>& rewards);
-bool isNeedMultiply(int rewardType);                 // true if the main building's level multiplies this type
+// True if the level of the main building may multiply this type in the rewards of the daily recharge.
+bool isNeedMultiply(int rewardType);
 int getBuildRewardValue(int rewardType, int value);  // doubles the value while an event doubles this type
 
 int64_t stockOf(int costType, int itemId);  // how much the player has; -1 if the game doesn't know it

@@ -26,11 +26,11 @@ CCXMLData getSkillType();  // the group with all kinds of skills
 
 CCXMLData getMasterHeadById(int headId);
 CCXMLData getMasterHeadByType(int type);
-// The portrait of a player. It is either one of the lord's portraits, or that of a general.
+// The portrait of a player. It is either one of the portraits for players, or that of a general.
 CCXMLData getMasterHead(int headType, int headId);
-CCXMLData getMasterInfoById(int id);  // a branch of the lord's skills
-// Finds the lord's skill that contains this skill of a general. `typePos` is the branch, and the first one is 1.
-// Returns 0 if there is none.
+CCXMLData getMasterInfoById(int id);  // a branch of the player's own skills
+// Finds the player's own skill that uses this skill of generals at one of its levels. `typePos` is the branch in which
+// to search, and the first one is 1. Returns 0 if there is none.
 int getIdentBySkillIdForMajestySkillCfg(int skillId, int typePos);
 // The level at which a skill of the fifth branch is unlocked; -1 if there is no such skill.
 int getLimitLevelByIdentForMajestySkillCfg5(int skillIdent);

@@ -30,7 +30,7 @@ std::string getCountryIcon(int country);
 std::string getCountryShortName(int country);
 std::string getCountryType(int country);  // the country's name
 CCXMLData getCountryTypeXml(int country);
-CCXMLData getWorldFightType(int lord);         // a lord in the war for the world
+CCXMLData getWorldFightType(int lord);         // one of the lords for whom players fight in the war for the world
 CCXMLData getWorldHealthType(int armyStatus);  // the condition of an army in the war for the world
 CCXMLData getWorldFightPlotType(int type);
 }  // namespace CCDataTools

@@ -27,8 +27,8 @@ void enterSuperCampaign(Widgets& screen);
 
 // True if the main building has this level. Otherwise tells the player that he has not come that far.
 bool hasReached(int level);
-// For the screens of battles, so that the player can strengthen his army first. They check the level that each place
-// needs, and call `opened` only if he has it.
+// Open dialogs in which the player can strengthen his army before a battle. Each function first checks the level that
+// its dialog requires. `opened` only runs if the dialog has opened.
 void openSmithy(Callback<> opened = [] {});
 void openSouls();
 void openEtching(Widgets& screen);

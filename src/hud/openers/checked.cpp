@@ -161,7 +161,7 @@ void enterAncientBattle(Widgets& screen, Callback<> resumed) {
         CCAncientBattleDialog::addDialogToScene();
         resumed();
     };
-    // If the server no longer lets the player into that battle, open the dialog that finds a new one.
+    // If the server no longer lets the player return to his ancient battle, open the dialog that finds a new one.
     const auto answered = [resume] {
         if (takeMark(S_2_C_CROSS_INSTANCE_PLAYER_INFO)) return resume();
         takeMark(S_2_C_CROSS_INSTANCE_ENTER_ERROR);

@@ -1,5 +1,5 @@
-// A layer of the city and the harbour that does nothing. It needn't check the login, because the server ends invalid
-// ones.
+// The city and the harbour add this layer, but it does nothing. It needn't check the login, because the server ends
+// invalid ones.
 #pragma once
 #include "ui/CCComfirmDialog.h"
 

@@ -87,7 +87,7 @@ std::string levelOf(const GameBindPlayerInfo& role);
 // Adds the large panel of the account dialogs and their close button. Returns the panel.
 CCSprite* addFrame(Dialog* dialog);
 
-// True in the channels of the app-store firm. Their players log in with an account of its store.
+// True in the two channels whose players log in with an account of an app store.
 bool hasStoreLogin();
 // Reports to the channel that the current account is new.
 void reportAccount();

@@ -73,8 +73,8 @@ void CAreaLayer::showCity(CCMenuItemSprite* place, const AreaInfo_S2C& city) {
     if (std::exchange(m_isFocusPending, false)) centreOn(place->getPosition(), 1);
 }
 
-// Shows the shape that the lord has chosen for his city. Without one, the picture depends on his country and the city's
-// size.
+// Shows the shape that the owner has chosen for his city. Without one, the picture depends on his country and the
+// city's size.
 void CAreaLayer::showLook(CCMenuItemSprite* place, const AreaInfo_S2C& city) {
     place->removeChildByTag(AreaEffectTag);
     const auto shapes = CCDataTools::getCityShapes();

@@ -1,4 +1,4 @@
-// The area map: its cities, each with the name and the flag of its lord.
+// The area map: its cities, each with the name and the flag of the player who owns it.
 #pragma once
 #include "scenes/maps/PlacesLayer.h"
 #include "ui/ScreenMedia.h"

@@ -62,7 +62,7 @@ std::vector<ItemData*> G::getCanCastItems() {
 std::vector<ItemData*> G::getUtensilsItems() {
     return itemsThat([](ItemData* item) { return isFree(item) && isReady(item) && ItemType::isWarItem(typeOf(item)); });
 }
-// Boxes come first, and the newest item comes first in each group.
+// Boxes come first, in the reverse order of `itemList`. All other items follow in the order of `itemList`.
 std::vector<ItemData*> G::getStorageItems() {
     std::vector<ItemData*> found = itemsThat([](ItemData* item) { return isFree(item) && tableRow(item); });
     const auto isBox = [](ItemData* item) { return tableRow(item).number("boxType") == 1; };

@@ -100,7 +100,7 @@ void CCGameMapBackLayer::showPort() {
     addLabel(m_map, game_str("dialog.seacity.text1"), {320, 460}, Straw, AlignCentre, 20);
 }
 
-// Shows an arrow over the main building while it can be upgraded.
+// Shows an arrow over the main building if it can be upgraded. The arrow stays until the map closes.
 void CCGameMapBackLayer::levelUpNotice() {
     const bool isLocked = CCMainCtiyDialog::isCityLocked();
     if (m_levelUpArrow || isLocked || G::mainLevel() >= CCDataTools::getCurMaxLvl()) return;

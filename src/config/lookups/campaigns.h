@@ -25,8 +25,8 @@ int getCardPriceById(int cardId);
 std::vector<CCXMLData> getCardInfos();         // the rewards that a card can contain
 CCXMLData getArmiesLevelXml(int rewardLevel);  // the troops of a general at this reward level
 
-// The highest level that the main building can reach until the player passes another campaign. 0 means that there is no
-// limit.
+// While the main building is below this level, the city shows a hint that it can be upgraded. The level depends on the
+// campaigns that the player has passed. 0 shows no hint.
 int getCurMaxLvl();
 CCXMLData getLevelLimitInfo(int level);  // the first limit above this level
 

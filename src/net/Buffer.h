@@ -19,8 +19,8 @@ public:
         std::memcpy(to, data.data() + idx, length);
         idx += length;
     }
-    // Copies up to `length` bytes without advancing `idx`. The first byte is `offset` bytes after it. Returns how many
-    // bytes were copied.
+    // Copies up to `length` bytes, beginning `offset` bytes after `idx`. Doesn't advance `idx`. Returns how many bytes
+    // were copied.
     size_t get(void* to, size_t offset, size_t length) const;
     void consume(size_t length) { idx += length; }
     // Call this if the message is shorter than it claims, for example if rows of a list are missing. It skips the

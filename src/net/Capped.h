@@ -1,5 +1,5 @@
-// The number of rows, then the rows. If the number is larger than `Most`, the server sends only `Most` rows. A `List`
-// would read the next fields as the missing rows.
+// A list whose number of rows may be larger than `Most`, although the server never sends more than `Most` rows. A
+// `List` would then read the next fields as the missing rows.
 #pragma once
 #include "net/Message.h"
 

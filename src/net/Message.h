@@ -57,7 +57,9 @@ constexpr void walk(IO& io, T& field) {
         field.walk(io);
     } else if constexpr (std::is_arithmetic_v<T>) {
         static_assert(!std::is_same_v<T, bool>, "take uint8_t: the byte may be neither 0 nor 1");
-        if constexpr (std::is_same_v<IO, Sizer>) field = T(field);  // g++ then rejects a number that lacks its {}
+        // Reads the number at compile time. Otherwise g++ would accept a field without its {}, whose value is
+        // undefined.
+        if constexpr (std::is_same_v<IO, Sizer>) field = T(field);
         io.raw(&field, sizeof field);
     } else if constexpr (std::is_same_v<T, std::string>) {
         uint16_t length = uint16_t(std::min<size_t>(field.size(), UINT16_MAX));

@@ -23,7 +23,8 @@ inline int32_t g_showCdTime = 0;
 inline double g_showFirstTime = 0;
 inline int32_t g_showTimes = 0;
 
-// True if the player has shown too many things in the chat. The caller must then refuse.
+// Limits how often the player can show things like generals and medals in the chat. Call it once for each attempt. True
+// if the player must wait.
 bool g_isShowCd();
 void createChatEmoji(CCMarkupLabel* label);
 

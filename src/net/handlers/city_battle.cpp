@@ -150,8 +150,8 @@ void city_defense_battle_fight_result(const Packet_S2C_CityDefenseBattleFightRes
     CoolDown& rest = G::s_cityBattleMoveCDTimes.rest;
     if (fight.isAttacker <= 1) {
         const bool rests = fight.isAttacker || fight.outcome == fight.AttackerWon;
-        // The server also answers the attack itself, and the handler of that answer sets a shorter rest. If the answer
-        // is still to come, the handler must set this rest again.
+        // The server also answers the attack with a move response, whose handler sets a shorter rest. If that response
+        // hasn't arrived yet, this flag makes its handler set these five seconds again.
         const bool isAnswered = fight.isAttacker && Clock::steady() - movedAt < 0.5;
         G::s_cityBattleFightNeedCoolDown5S = rests && !isAnswered;
         rest.value = rests ? afterFight : 0;

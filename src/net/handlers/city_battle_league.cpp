@@ -4,7 +4,8 @@
 
 using namespace Protocol;
 
-// Stores the messages of the league. Ids without a case only set their mark.
+// Stores the messages of the league. The game ignores the content of ids without a case, and only sets `G::s2c_msg` for
+// them.
 static void tournamentInfo(uint32_t id, Rorize::Buffer& in) {
     const auto read = [&in](auto& message) {
         forget(message);

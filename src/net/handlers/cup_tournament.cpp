@@ -18,7 +18,8 @@ static void competition_close_singup(const Packet_S2C_CompetitionCloseSignup& cl
     status.endTime = 0;
 }
 // The server sends a list as several messages, then an end message. The first message after an end begins a new list.
-// Screens must clear the list before they request it.
+// An empty list has only the end message. So screens must clear the list before they request it. Otherwise the old one
+// would stay.
 template <auto Run>
 static bool competitionRunIsOver = false;
 template <auto Run>

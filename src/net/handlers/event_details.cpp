@@ -77,7 +77,9 @@ void redEnvelopes(const Json::Value& rounds) {
         if (!numbers.isArray()) return;
         for (const Json::Value& number : numbers) row.push_back(jsonNumber(number));
     });
-    send(Packet_C2S_RedPacketsInfo());  // the player's gifts belong to certain rounds
+    // The game stores by the number of the round which gifts are taken. So load them again. Otherwise those of the
+    // previous rounds would count for the new ones.
+    send(Packet_C2S_RedPacketsInfo());
 }
 
 void auctionLots(const Json::Value& lots) {

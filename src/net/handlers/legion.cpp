@@ -72,7 +72,8 @@ void confirm_apply(const Packet_S2C_ConfirmApply& message) {
         countMembers();
     }
     if (int32_t(G::charInfo.legionId) <= 0) G::charInfo.legionId = message.legionId;
-    // Don't change the post of an officer who has accepted somebody else.
+    // The server also sends this message to the officer who has accepted the new member. The post in it is the new
+    // member's, so the officer keeps his own.
     if (G::charInfo.legionState != Packet_S2C_LoadCropsPersonInfo::Member || isPlayer(member.name))
         G::loadCropsPersonInfo.post = member.post;
     G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Member;

@@ -53,8 +53,8 @@ void readMarkup(MailInfo& mail) {
 }
 void mail_info(const Packet_S2C_MailInfo& message) {
     for (MailInfo mail : message.mails) {
-        // Only letters from the game can contain rewards, links and several lines. Show a player's letter exactly as he
-        // has typed it.
+        // Only letters from the game can contain rewards, links and line breaks. Show a player's letter as plain text
+        // in one line.
         if (mail.kind == MailInfo::Player)
             for (std::string* text : {&mail.title, &mail.content}) *text = oneLine(*text);
         else if (!nameReward(mail.content))

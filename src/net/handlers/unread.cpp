@@ -1,4 +1,5 @@
-// Stores messages that no screen reads.
+// Stores messages that the server sends, but that no screen needs yet. If a feature needs one, move its row to the
+// handlers of that feature.
 #include "state/unread.h"
 
 #include "net/Handlers.h"

@@ -184,7 +184,7 @@ void world_city_occupy_base_notify(const Packet_S2C_WorldCityOccupyBaseNotify& m
         map.ownPointId = message.pointId;
     else if (map.ownPointId == message.pointId)
         map.ownPointId = camp;
-    // A holder who comes from the camp has no entry yet.
+    // The list has no entries for players in the camp. So add one if the new holder has come from there.
     if (WorldCityResInfo* moved = WorldWar::findIn(map.points, &WorldCityResInfo::pointId, message.fromPointId))
         moved->pointId = uint16_t(message.pointId);
     else
@@ -343,7 +343,7 @@ std::map<uint32_t, uint32_t> announcedBattles;  // start times by city id
 int64_t fullDefence(const WorldCityInfo& city) {
     return CCDataTools::getWorldMapCityItem(city.cityId).number("defend", 500);
 }
-constexpr int DefenceByPlot = 5;  // how much a plot repairs or destroys
+constexpr int DefenceByPlot = 5;  // the plot `Repair` adds this much to a city's defence, and `Fire` removes it
 void setDefence(WorldCityInfo& city, int64_t defence) { city.defence = uint16_t(std::min(defence, fullDefence(city))); }
 void changeArmiesAt(uint32_t cityId, uint32_t from, uint32_t to) {
     for (WorldCityArmyInfo& army : G::s_worldCityArmyInfo.armies)

@@ -9,7 +9,8 @@ namespace Protocol {
 struct Packet_S2C_ActivityDay {
     uint8_t type{};
     Text<99> name;
-    uint32_t status{};  // negative while the event is closed; otherwise the meaning depends on the event's type
+    // For most types, the event is closed if this is negative as an int32_t. Other values depend on the event's type.
+    uint32_t status{};
     uint32_t unknown2{}, endTime{};
 };
 // Details of an event. The fields in `text` depend on the event's type.

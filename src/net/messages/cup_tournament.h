@@ -22,7 +22,8 @@ constexpr uint32_t S_2_C_COMPETITION_OPEN_SIGNUP = 3497, S_2_C_COMPETITION_CLOSE
 
 namespace Protocol {
 
-// The tournament across servers has the same requests, except for the server's time. Their ids are higher by 40.
+// The tournament across servers has the same requests, but their ids are higher by 40. Only
+// Packet_C2S_CompetitionGetServerTime has one id for both tournaments.
 template <class Local>
 struct CrossServerCompetition {
     static constexpr uint32_t cmdId = Local::cmdId + 40;
@@ -140,7 +141,8 @@ struct Packet_S2C_CompetitionFightPair {
         // One bit for each game, 1 for a victory; the last game has the lowest bit.
         uint8_t resultBits{}, resultCount{};
         std::array<uint8_t, 2> inspireCounts{};
-        uint8_t robValue{};  // percent that the player gives up to be the attacker
+        // The player's bid for the right to attack, in percent. The pair's panel shows it as a loss: "-5%".
+        uint8_t robValue{};
         uint8_t isAttackSide{};
         int16_t cheerCount{};
     };

@@ -30,7 +30,7 @@ struct Packet_S2C_RebuildGeneralByItem {
     std::array<uint8_t, 180> unknown12{};
 };
 
-// The reward level of a general, which improves his troops.
+// Gifts, like food and silver, raise a general's reward level. A higher level improves his troops.
 struct Packet_C2S_LoadRewardGeneralInfo {
     static constexpr uint32_t cmdId = C_2_S_LOAD_REWARD_GENERAL_INFO;
     uint32_t generalId{};

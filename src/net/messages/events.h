@@ -19,7 +19,8 @@ struct Packet_C2S_ActivityDailyRechargeInfo {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_DAILY_RECHARGE_INFO;
 };
 
-// Lucky draws. The counters are boxes that the player can still open, and gold that he has spent, paid and bought.
+// Lucky draws. `unopened` is the number of boxes that the player can still open, and `bought` how many he has bought.
+// `spent` and `paid` are the gold that he has spent and recharged during the event.
 struct Packet_C2S_ActivityRotaryDrawLoad {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_ROTARY_DRAW_LOAD;
     uint32_t type{};

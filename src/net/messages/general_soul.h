@@ -24,15 +24,16 @@ struct Packet_C2S_GeneralSoulLevelUp {
 };
 struct Packet_C2S_GeneralSoulReset {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SOUL_RESET;
-    uint32_t type{};  // the cost type of one beast, or 0 to reset all
+    uint32_t type{};  // `SoulBeast::resetType` of the beast to reset, or 0 to reset all beasts
 };
 
 struct Packet_C2S_GeneralSoulEquipInfo {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SOUL_EQUIP_INFO;
     uint32_t generalId{};
 };
-// After an injection or a reset: the points that each beast has got. After a request for one general: his packed
-// levels.
+// The reply to a level-up or a reset has the experience that each beast has received. The reply to
+// Packet_C2S_GeneralSoulEquipInfo has the beasts of one general: the level in the lowest byte, and the experience in
+// the 16 bits above it.
 struct Packet_S2C_GeneralSoulEquipInfo {
     int32_t dragon{}, tiger{}, basaltic{}, suzaku{}, kunpeng{}, extra{};
 };

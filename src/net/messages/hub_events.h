@@ -90,7 +90,8 @@ struct Packet_S2C_SmeltDrawReward {
     uint32_t threshold{};
 };
 
-// The leader of a legion claims its level. Then each member can claim the reward for this level.
+// Rewards for the level of the player's legion. When the legion has reached a new level, its leader must claim this
+// level first (`gain`). Then each member can claim the reward for it (`gain_by_member`).
 struct Packet_C2S_Crops_reward_status {
     static constexpr uint32_t cmdId = C_2_S_CROPS_REWARD_STATUS;
 };

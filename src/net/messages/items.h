@@ -108,7 +108,9 @@ struct Packet_S2C_MaterialsCount {
 struct Packet_S2C_LoadWarehouseCellInfo {
     uint32_t cellId{};   // number of the place, from 1
     uint32_t elapsed{};  // seconds since its countdown began, when the message arrived
-    uint32_t price{};    // gold for opening the place at the beginning of the countdown; it becomes cheaper
+    // Gold for opening the place at once. This is the price at the beginning of the countdown; it falls to 0 at the
+    // end.
+    uint32_t price{};
     Arrived arrived;
 };
 

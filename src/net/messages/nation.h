@@ -142,8 +142,8 @@ struct Packet_C2S_LoadMilitary {
 };
 struct Packet_S2C_LoadMilitaryBegin {
     uint8_t country{};
-    // Two enemies with two bytes each, beginning with the highest byte: the country, and 1 if it only yields half the
-    // loot.
+    // Two enemy countries with 16 bits each, the first one in the upper half. The upper byte is the country. The lower
+    // byte isn't 0 if a war against this country yields only half the loot.
     uint32_t enemies{};
 };
 using Packet_S2C_LoadMilitary = Block<SuperMember, 1800>;

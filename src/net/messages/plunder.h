@@ -249,18 +249,18 @@ struct Packet_S2C_LoadPlunderWarInfo {
 static_assert(wireSize<Packet_S2C_LoadPlunderWarInfo> == 1912);
 struct Packet_S2C_PlunderWarBattle {
     uint8_t sponsorCountryId{}, channelIndex{};
-    uint8_t isAtkWin{};  // 0 if the attacker has won
+    uint8_t isAtkWin{};  // 0 if the attacker has won, despite the name
     Text<36> atkName, defName;
     uint64_t reportId{};
 };
 struct Packet_S2C_PlunderWarRes {
     uint8_t sponsorCountryId{}, channelIndex{};
-    uint8_t isAtk{};  // 0 if the player attacks
+    uint8_t isAtk{};  // the log of plunders only lists the player if this is 0
     Text<36> playerName;
     uint32_t plunderResVal{};
 };
 struct Packet_S2C_PlunderWarResult {
-    uint8_t sponsorCountryId{}, isWin{};  // `isWin` is 0 for a victory
+    uint8_t sponsorCountryId{}, isWin{};  // 0 for a victory, despite the name `isWin`
     int32_t plunderResVal{}, atkEnemyCount{}, gainSoul{}, gainFear{}, gainRes{};
 };
 struct Packet_S2C_DeleteWarPlayer {

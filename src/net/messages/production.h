@@ -26,7 +26,7 @@ struct Packet_S2C_WorkShopProduceRes {
 struct Packet_C2S_WorkShopForceProduce {
     static constexpr uint32_t cmdId = C_2_S_FORCE_PRODUCT;
     uint8_t goodsType{};
-    uint8_t critChoice{};  // chosen option for a higher yield, but here 1 means none, and 0 means the first option
+    uint8_t critChoice{};  // chosen option for a higher yield: 0 for the first, 1 for none, 2 for the second
 };
 struct Packet_S2C_WorkShopForceProduceRes {
     uint8_t unknown0{}, madeCount{};
@@ -126,7 +126,7 @@ struct Packet_C2S_EtchedHouseCaravanDispatchBuy {
 struct Packet_S2C_EtchedHouseCaravanInfo {
     static constexpr int FreeDispatches = 30;
     int32_t merchantMask{};
-    int32_t refreshCount{};  // number of refreshes; at 0 the next one is free, and below 0 there is none
+    int32_t refreshCount{};  // refreshes so far: 0 if the next one is free, negative if the player can't refresh
     int32_t dispatchCount{}, buyCount{};
 };
 struct Packet_C2S_EtchedHouseCaravanDispatch {

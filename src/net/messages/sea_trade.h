@@ -205,7 +205,7 @@ struct Packet_C2S_SeaAggressionCloseMainInfo {
     static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_CLOSE_MAIN_INFO;
 };
 
-// A countdown. It still returns 0 in the second in which it arrives.
+// A countdown. `left` returns 0 when it is over, but also during the second in which the message arrives.
 struct PirateCountdown {
     uint32_t seconds{};
     Arrived stamp;
@@ -273,7 +273,8 @@ struct Packet_C2S_SeaAggressionHangUpInfo {
 };
 struct Packet_S2C_SeaAggressionHangUpInfo {
     static constexpr uint8_t IsOver = 1, RunsByItself = 2;
-    uint8_t pirate_aggression_state{};  // these marks and, in its upper half, the mark of the option: 2, 4 or 8
+    // The two marks above. The upper four bits are 2, 4 or 8 if the player has chosen option 1, 2 or 3.
+    uint8_t pirate_aggression_state{};
     uint32_t hours{}, minutes{};
 };
 

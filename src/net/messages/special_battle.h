@@ -1,4 +1,5 @@
-// What the special battle asks of the wheels of fortune. Their state is in events.h, a single turn in lucky_draws.h.
+// Requests of the lucky draws, to which the special battle belongs: opening chests, buying draws and choosing the
+// prizes. The state of the draws is in events.h, a single draw in lucky_draws.h.
 #pragma once
 #include "net/Message.h"
 

@@ -1,4 +1,4 @@
-// Messages that the game stores, but that no screen reads.
+// Messages that the server sends, but that no screen needs yet.
 #pragma once
 #include "net/messages/ancient_city.h"
 

@@ -1,4 +1,4 @@
-// Seconds until something ends. They remember when the message arrived, so `left()` is right at any later time.
+// Seconds until something ends. Each value remembers when its message arrived, so `left()` is right at any later time.
 #pragma once
 #include <climits>
 

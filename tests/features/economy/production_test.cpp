@@ -138,6 +138,15 @@ TEST_F(Production, TheSmelterySmeltsBuysAndSells) {
     EXPECT_EQ("Worth " + std::to_string(G::charInfo.silver - silver), worth);
 }
 
+// The assistant goes on with the smelts that are left.
+TEST_F(Production, ASmeltCountsEvenIfItsDialogHasClosed) {
+    open("CSmeltingDialog");
+    const int left = G::s_loadSmeltInfo.leftTimes;
+    stage.tap("Smelt");
+    tap("c52_1.png");
+    EXPECT_EQ(G::s_loadSmeltInfo.leftTimes, left - 1);
+}
+
 TEST_F(Production, TheMetalsAreValuedByQualityAndSkill) {
     G::buildings[Building::Smeltery].reset();
     G::buildings[Building::Forge].reset();

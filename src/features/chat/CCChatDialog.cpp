@@ -27,10 +27,9 @@ CCChatDialog::CCChatDialog(bool isOnBattlefield)
     const std::vector<const ChatChannel*> channels = ChatChannel::open(isOnBattlefield);
     for (const ChatChannel* channel : channels) {
         m_lists[channel->id] = add(this, make<ChatScrollPanel>(), {}, 100);
-        // The button that mutes channels covers the right half of the last tab, so its caption lies in the left half.
-        const CCPoint shift{channel->id == ChatChannel::Power ? -28.f : 0, 0};
-        const Frames frames{"c200_1.png", "c201_1.png", "c201_1.png"};
-        addTextBtn(m_menu, {channel->id, frames, channel->key, {x, 430}, channel->color, 22, shift})
+        addTextBtn(
+            m_menu,
+            {channel->id, {"c200_1.png", "c201_1.png", "c201_1.png"}, channel->key, {x, 430}, channel->color, 22})
             ->setAnchorPoint(BottomLeft);
         x += 108;
     }

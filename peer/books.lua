@@ -20,7 +20,7 @@ function playerLevel(who) return rowOf((who or player).buildings, 0, "type").lev
 --     done(spending(Gold), "today")      since the day began
 --     done(gaining(Merit), "events")     since the events began
 --
--- `countAnew` begins a period, also one with another name. Its first day is the one on which it begins.
+-- `countAnew` begins a period anew. Features can add periods with other names. The day of the call is day 1.
 
 function countAnew(period) player.counts[period] = { [Task.Day] = 1 } end
 function done(deed, period) return player.counts[period or "ever"][deed] or 0 end

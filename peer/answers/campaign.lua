@@ -32,7 +32,7 @@ start(function()
             for army in ipairs(map.armies) do player.passed[id][army] = army end
         end
         table.sort(player.campaigns)
-        player.passed[147] = {} -- the campaign of an event, which he hasn't begun
+        player.passed[147] = {} -- the campaign of an event; the player hasn't beaten any of its armies yet
     end
     player.elite, player.battleAgain, player.campaign, player.seaCampaign, player.victories = {}, 0, 1, 100, {}
 end)

@@ -127,7 +127,7 @@ for _, type in ipairs { 10, 11, 15, 21, 47 } do
     eventAsked[type] = function() send(2923, u32(statusOf(type, 8, reached(type))), u8(type)) end
 end
 eventAsked[53] = function() send(2923, ordersStatus(), u8(53)) end
--- The rewards for all recharges together have no type. They are open for the whole week, too.
+-- The event that rewards the sum of all recharges has no type number. It is open for the whole week.
 function sendTotalRecharge()
     if player.kind == "veteran" then send(3047, u8(now() < eventEnd() and 0 or 1)) end
 end

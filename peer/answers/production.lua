@@ -9,7 +9,7 @@ daily(function()
 end)
 start(function() player.production.made = byPlayer(0, 5, 5) end)
 
--- The workshop makes silk. The player can sell it there or ship it overseas, like the pottery that he still has.
+-- The workshop makes silk. The player can sell it there, or ship it overseas like his old stock of pottery.
 local freeProductions, workshopWait, critPrices = 10, 10, { [0] = 0, 1, 3 }
 function productionsLeft() return freeProductions - player.production.made end
 function silkPrice() return 90 + 10 * player.workshop.level end

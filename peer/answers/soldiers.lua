@@ -26,8 +26,8 @@ on(187, function(message)
     one.kind, one.second, one.advances = kind, second, (one.advances or 0) + 1
     send(2208, u8(0), u8(0), u32(one.id), u32(one.kind), u32(one.second))
 end)
--- The price of a rebirth at which the general keeps his level. It grows with the experience that this level is worth.
--- The higher the drill ground, the less gold it takes.
+-- The price of a rebirth after which the general begins at the level that it required, instead of level 1. The price
+-- grows with the experience for that level. The higher the drill ground, the less gold it costs.
 local function priceOfRebirth(one)
     local limits, school, experience = tableOf("Types", "MaxLimit"), building(6).level, 0
     for level = 1, 80 + one.rebirths do experience = experience + experienceFrom(level) end

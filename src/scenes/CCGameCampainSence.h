@@ -15,7 +15,7 @@ public:
     // Replaces the running scene.
     static void enter(int campaignId, int kind, int openedArmy = -1);
     static void enterCurrent();         // the campaign that the player visited last
-    static int kindOf(int campaignId);  // the kind of a Normal, Harbour or Hard campaign
+    static int kindOf(int campaignId);  // returns Normal, Harbour or Hard
     static bool isAtSea();              // true if the scene on the screen is the harbour or one of its campaigns
 
     static inline bool isInActivity = false;  // true while an event's campaign is on the screen

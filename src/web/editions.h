@@ -2,7 +2,7 @@
 #pragma once
 #include "web/requests.h"
 
-// Rewards for paying. `query` begins with "?".
+// Asks the service that rewards players for payments. `query` begins with "?".
 WebRequest httpGetJp(const std::string& query);
 
 // Logins through a social network. Unlike `httpGet`, they keep blanks in the path.

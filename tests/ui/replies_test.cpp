@@ -111,7 +111,7 @@ TEST_F(Saving, ATapThatBeganBeforeTheAnswerSendsNothing) {
     EXPECT_EQ(stage.sent.size(), 1u);
     EXPECT_EQ(generals, (Generals{5}));
     stage.tap({400, 240});
-    stage.touchDown({400, 240});  // a thumb that stays there doesn't hold it up for long
+    stage.touchDown({400, 240});  // a finger that rests for a second no longer delays the answer
     stage.run(1.1f);
     EXPECT_EQ(generals, (Generals{5, 5}));
 }

@@ -134,7 +134,7 @@ void Evening::playAndLogInAgain() {
             "player.gold, player.silver, player.merit, player.food, player.orders = 2e6, 1e8, 5e6, 2e6, 500 "
             "sendStocks()");
         pressAround(screen);
-        // If the screen was one of the login's, it has logged the player out.
+        // Some login screens log the player out.
         if (GlobelValue::mainLevel() == 0) logIn();
         stopClock();
         const Knowledge believed;

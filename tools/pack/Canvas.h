@@ -56,7 +56,8 @@ public:
     Canvas& shape(std::initializer_list<std::pair<double, double>> corners, bool closed = true);
     Canvas& curve(double x, double y, std::initializer_list<double> bezier, bool closed = true);
 
-    // What to do with the path. `fill` and `stroke` end it, `paint` and `line` keep it for more.
+    // What to do with the path. `fill` and `stroke` delete it afterwards. `paint` and `line` keep it, so that you can
+    // use it again.
     Canvas& paint(Colour colour);
     Canvas& paint(Colour top, Colour bottom);  // from the upper to the lower edge of the path
     Canvas& paintRound(Colour middle, Colour edge);

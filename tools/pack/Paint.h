@@ -11,7 +11,7 @@ struct Art {
     std::string name;  // name of the file or frame; some details of the picture depend on it
     std::string kind = "thing";
     int width = 64, height = 64;
-    Part within;           // the part that is drawn on, if not all of it; the rest is transparent
+    Part within;           // the area that is painted, if not the whole picture; the rest is transparent
     Part lit;              // a lighter strip on it, for dark writing
     std::string tint;      // a colour's name, or empty
     std::string words;     // written on the picture

@@ -1,4 +1,4 @@
-// Types and functions that the panels of the activity hub share: its own pages, and the readers of their rewards.
+// Types and functions that the panels of the activity hub share, for example to read the rewards of an event.
 #pragma once
 #include <map>
 #include <string>

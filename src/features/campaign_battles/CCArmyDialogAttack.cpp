@@ -137,7 +137,8 @@ void CCArmyDialog::resetAttacks() {
 void CCArmyDialog::sendReset() {
     const auto resets = [] { return G::npcInfo.resetCount; };
     const auto answered = [=, this, before = resets()] {
-        m_resetButton->setEnabled(false);  // the reply may still have the old numbers
+        // Disable the button until the new numbers arrive. The reply may still contain the old ones.
+        m_resetButton->setEnabled(false);
         whenChanged(resets, before, {this, &CCArmyDialog::loadStep});
     };
     request(Packet_C2S_LookUpInstanceNpcReset{uint32_t(m_campaignId), uint32_t(G::army.number("ident"))},

@@ -11,7 +11,7 @@ public:
 
 private:
     void hangUpListenner(float);
-    // These return true if they have used up this second's action.
+    // These return true if the automatic play must do nothing else in this second.
     bool buysSkill();
     bool changesMap();
     bool recovers();

@@ -119,7 +119,8 @@ CCMenuItem* ChooseTeacherBefore::addChoice(int slot, const std::string& name, co
     return m_choices.emplace_back(item);
 }
 
-// The first offer uses other colours than the later ones.
+// Shows the hobbies that the server offers. The colours of their grades in the first offer differ from those in later
+// ones.
 void ChooseTeacherBefore::showProjects(bool isFirst) {
     constexpr ccColor3B blue{0, 0, 255};
     clearChoices();

@@ -182,7 +182,7 @@ bool CCMultiBattleTeamInfoDialog::OnCmdIdObserver(int id) {
     return true;
 }
 
-// Also closes the dialogs that were opened from here. The lobby then tells the player the reason.
+// Also closes the dialogs that were opened from here.
 void CCMultiBattleTeamInfoDialog::closeAll() {
     if (auto* rules = CCMultiBattleInstructionDialog::pThis) rules->Close();
     if (auto* formation = CCMultiBattleFormationDialog::pThis) formation->menuCloseCallback();

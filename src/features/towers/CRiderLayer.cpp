@@ -195,6 +195,6 @@ void CRiderLayer::showTime() {
 }
 void CRiderLayer::updateTime(float) {
     if (!G::s_RiderState) return removeFromParent();
-    if (G::s_isAutoRider && isReady()) stopRun();  // the last shake got no answer
+    if (G::s_isAutoRider && isReady()) stopRun();  // the server has not answered the last shake
     showTime();
 }

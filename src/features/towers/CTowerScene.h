@@ -18,7 +18,7 @@ public:
 class CTowerLayer : public CCLayer, public Widgets {
 public:
     CTowerLayer(unsigned floor, CCScene* scene);
-    void setFinishDialog() { m_isFinished = false; }  // the dialog with the result has closed
+    void setFinishDialog() { m_isFinished = false; }  // call it when the dialog with the result has closed
 
 private:
     void onEnter() override;

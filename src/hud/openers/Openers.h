@@ -41,7 +41,7 @@ Opener enterCityBattle, enterWorldFight, enterWorldBossBattle;
 // Request data that decide which event icons are visible.
 Opener sendGetDiscountActivityInfoPackage, askForQuestionnaire;
 
-// Other screens also call these.
+// The list of open battles, the entry for the arena ring in it, and two dialogs that the overlay opens by itself.
 Opener menuOpenedActivityCallback, menuLTCallback, popResStorageDialog;
 void openBattleGuide(int type);
 

@@ -46,7 +46,7 @@ public:
 
     // Connect to the given server or, without one, to the chosen server, `GameUserData::s_serverInfo`. `autoLoginBySDK`
     // uses the login name that the device remembers. `autoLogin` only logs the remembered account in; if there is none,
-    // it connects as a new player. These two never answer if the server has no address.
+    // it connects as a new player. If the server has no address, `autoLoginBySDK` and `autoLogin` never call `answer`.
     void connectServer(Answer answer);
     void loginDebug(const std::string& loginName, const GameServerInfo& server, Answer answer);
     void autoLoginBySDK(Answer answer);

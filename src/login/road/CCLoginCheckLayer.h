@@ -1,5 +1,4 @@
-// The city and the harbour add this layer, but it does nothing. It needn't check the login, because the server ends
-// invalid ones.
+// An empty layer, which the city and the harbour add to their scenes.
 #pragma once
 #include "ui/CCComfirmDialog.h"
 

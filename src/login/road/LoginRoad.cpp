@@ -119,7 +119,8 @@ void LoginRoad::takeChannelAccount() {
 }
 const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& servers) {
     std::string owner = loginManager().getVornId();
-    if (owner.empty()) owner = loginManager().getLoginName();  // the name of the account that a guest gets later
+    // A guest has no account yet. The account that he gets later is named like his login name.
+    if (owner.empty()) owner = loginManager().getLoginName();
     const std::string last = owner == GameUserData::s_vornId ? loginManager().getServerId() : "";
     for (const GameServerInfo& server : servers)
         if (!last.empty() && server[GameServerInfo::Id] == last) return &server;

@@ -71,7 +71,7 @@ void draft_res(const Packet_S2C_DraftRes& message) {
     if (G::s_isInCSBattle && G::s_isCSDraft) send(Packet_C2S_CrossServerBattleDraftNOTICE{});
 }
 
-// Mark the purse here, because the player may have left the city meanwhile.
+// Marks the purse as taken even if the player has left the city meanwhile.
 void get_wallet_reward(const Packet_S2C_GetWalletReward& reward) {
     for (Wallet& wallet : G::s_loadWalletInfo.wallets)
         if (wallet.time == reward.time) wallet.isTaken = 1;

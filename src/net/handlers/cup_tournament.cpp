@@ -7,7 +7,7 @@
 
 using namespace Protocol;
 
-// Remember the sign-up here, because the player may have left the screen meanwhile. Only for the tournament of his own
+// Stores the sign-up even if the player has left the screen meanwhile. This is only for the tournament of his own
 // server: the one across servers invites its players.
 static void competition_signed_up(const Packet_S2C_CompetitionSignupRes& answer) {
     if (answer.result == 1) G::s_competitionStatus[0].signedUp = 1;

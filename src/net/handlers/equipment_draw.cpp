@@ -5,7 +5,7 @@
 
 using namespace Protocol;
 
-// Store the free draws here, because the player may have closed the dialog meanwhile.
+// Stores the free draws even if the player has closed the dialog meanwhile.
 static void appoint_item(const Packet_S2C_AppointItem_Result& message) {
     if (message.rewards.empty()) G::drawPayment.giveBack();
     G::drawPayment = {};

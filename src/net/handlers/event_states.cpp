@@ -14,7 +14,7 @@ using namespace Protocol;
 
 namespace {
 
-// Remove the task here, because the player may have closed its dialog meanwhile.
+// Removes the finished task even if the player has closed its dialog meanwhile.
 void draw_new_task_reward(const uint16_t& taskId) {
     std::erase_if(G::targetTask.tasks, [&](const auto& task) { return task.taskId == taskId; });
 }

@@ -44,7 +44,7 @@ void buy_Investment(const Packet_S2C_BuyInvestment& answer) {
     if (answer.kind == Packet_C2S_Investment_Info::Silver) G::s_buySilverIInvestment = answer;
 }
 
-// The player has claimed the gift. Hide it here, because he may have closed its dialog meanwhile.
+// Hides the gift that the player has claimed, even if he has closed its dialog meanwhile.
 void login_gift(const Packet_S2C_ActivityPayRewardAppStoreInfo& taken) {
     if (int32_t(taken.multiplier) > 0) G::g_NewLoginActivityState = 0;
 }

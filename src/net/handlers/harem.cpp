@@ -29,7 +29,7 @@ void bosom_friend_npc_info(const Packet_S2C_BosomFriendNpcInfo& message) {
     }
 }
 
-// Store these two changes here, because the player may have left the screen meanwhile.
+// This handler and the next one store the change even if the player has left the screen meanwhile.
 void bosom_friend_divorce(uint32_t, Rorize::Buffer&) {
     G::bosomFriendSysInfo.wifeId = 0;
     CCDataTools::bosomFriendAboutForce();

@@ -89,7 +89,7 @@ void delmail_res(const Packet_S2C_DelMailRes& message) {
     }
 }
 
-// Store it here, because the player may have closed the mail box meanwhile.
+// Stores that the player has claimed the letter's reward, even if he has closed the mail box meanwhile.
 void reward_reply(const Packet_S2C_GetRewardReply& message) {
     if (message.result != 1) return;
     if (const auto content = G::mailInfoMap.find(message.mailId); content != G::mailInfoMap.end())

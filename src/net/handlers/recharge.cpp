@@ -2,7 +2,7 @@
 
 #include "net/Handlers.h"
 
-// Store the claim here, because the player may have closed the dialog meanwhile.
+// Stores the claim even if the player has closed the dialog meanwhile.
 static void month_Card_Draw_Reward(const Protocol::Packet_S2C_MonthCardDrawReward& granted) {
     if (granted.cardType != 1 && granted.cardType != 2) return;
     auto& info = G::s_monthCardInfo;

@@ -5,7 +5,7 @@
 
 using namespace Protocol;
 
-// Store the teacher here, because the player may have left the screen meanwhile.
+// Stores the child's teacher even if the player has left the screen meanwhile.
 static void project_info(const Packet_S2C_GeneralSchoolProjectInfo& message) {
     auto& children = G::generalSchoolChildren.children;
     if (message.childNo < children.size()) children[message.childNo].teacherId = message.teacherId;

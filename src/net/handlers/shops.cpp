@@ -6,7 +6,8 @@
 
 using namespace Protocol;
 
-// Stores the gift in the list here, because several of these messages may arrive in one frame.
+// Changes the gift in the list, or adds it. The dialog can't do this: it sees only the last message of a frame, and
+// several may arrive.
 static void enter(List<DiscountGift, uint32_t>& gifts, const DiscountGift& gift) {
     const auto known = std::ranges::find(gifts, gift.index, &DiscountGift::index);
     if (known == gifts.end())

@@ -24,7 +24,7 @@ static void knight_tower_player_info(const Packet_S2C_KnightTowerPlayerInfo& tea
     sortKnightTeams();
 }
 
-// The next four don't set their own mark, but that of another message, for which the lobby waits.
+// This handler and the next three set the mark of another message. The lobby waits for that one, not for theirs.
 static void knight_tower_player_leave(uint32_t, Rorize::Buffer&) {
     G::knightTeamPlayerVec.clear();
     G::s2c_msg[S_2_C_KNIGHT_TOWER_PLAYER_INFO] = true;

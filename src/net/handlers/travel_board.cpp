@@ -26,7 +26,8 @@ static void force_forward(const Packet_S2C_ForceFoward& thrown) {
     useTravelThrow();
     ++G::s_enterTravelWorld.forceDiceTimes;
 }
-// Update the inns here. Several of these messages may arrive while the player watches a battle.
+// Stores the new owner of an inn. The board can't do this, because several of these messages may arrive while the
+// player watches a battle.
 static void travel_change_owner(const Packet_S2C_TravelChangeOwner& change) {
     const auto& [squareId, owner] = change;
     auto& hotels = G::s_enterTravelWorld.hotelList;

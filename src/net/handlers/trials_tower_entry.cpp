@@ -3,8 +3,8 @@
 #include "net/Handlers.h"
 #include "state/towers_floors.h"
 
-// The player has passed a floor, so the entry dialog must list one more. Store it here, because he may have left the
-// tower before this message arrived.
+// Tells the entry dialog that the player has passed a floor, so that it lists one more. He may have left the tower
+// before this message arrived.
 static void pass_trials_tower_layer(const Protocol::Packet_S2C_PassTrialsTowerLayer& message) {
     G::isTowerNextLayer = true;
     const bool isNew = message.floor > G::loadTrialsTowerInfo.topFloor;

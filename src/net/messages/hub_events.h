@@ -90,8 +90,8 @@ struct Packet_S2C_SmeltDrawReward {
     uint32_t threshold{};
 };
 
-// Rewards for the level of the player's legion. When the legion has reached a new level, its leader must claim this
-// level first (`gain`). Then each member can claim the reward for it (`gain_by_member`).
+// Rewards for the level of the player's legion. When the legion has reached a new level, its leader must first claim it
+// with `Crops_reward_gain`. Then each member can claim his reward with `Crops_reward_gain_by_member`.
 struct Packet_C2S_Crops_reward_status {
     static constexpr uint32_t cmdId = C_2_S_CROPS_REWARD_STATUS;
 };

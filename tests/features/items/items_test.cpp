@@ -95,7 +95,7 @@ TEST_F(ItemCards, TheSceneHasOneThatFloats) {
 TEST_F(ItemCards, ALockIsChosenAndTakesTimeToOpen) {
     showOwn(24);
     tap("Lock");
-    stage.tap({455, 250});  // selects the full lock
+    stage.tap({455, 250});  // selects "Full lock", the stricter of the two kinds
     tap("OK");
     tap("Cancel");
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EquipBind>());

@@ -28,7 +28,7 @@ CCAchievementDialog::CCAchievementDialog(bool isHard) : m_isHard(isHard) {
     addPane("UI/a/a185.png", "dialog.achievement.list", {12, 20});
     addCampaigns();
 }
-// Returns an empty node on the pane, which later holds the pane's content.
+// Adds a pane with a title. Returns the empty node for the pane's content.
 CCNode* CCAchievementDialog::addPane(const char* picture, const char* title, CCPoint at) {
     CCSprite* back = add(this, CCReourceManager::spriteWithFile(picture), at);
     back->setAnchorPoint(BottomLeft);

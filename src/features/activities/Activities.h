@@ -11,8 +11,8 @@
 
 namespace Activity {
 
-// These two pages of the hub belong to no event of the server. `Festival` equals `RedEnvelopes`, so don't look them up
-// with `G::eventOf`.
+// These two pages of the hub belong to no event of the server. `Festival` has the same number as the event
+// `RedEnvelopes`, so `G::eventOf` would return the wrong event for it.
 enum Page { Festival = 50, TotalRecharge = 9015 };
 
 struct RewardEntry {
@@ -21,7 +21,8 @@ struct RewardEntry {
 };
 // Maps the condition of each row (a level, a day or an amount) to the row's rewards.
 using RewardTable = std::map<int, std::vector<RewardEntry>>;
-// Reads a text like {"30": ["1x5000", "6x1201x2"]}. A plain number in place of the list is one reward of that value.
+// Reads a text like {"30": ["1x5000", "6x1201x2"]}. Each reward is written as TYPExVALUE or TYPExVALUExCOUNT. A plain
+// number instead of the list is the value of a reward without a type.
 RewardTable readTable(const std::string& text);
 // Reads the legion's rewards into `g_cropsRewardInfo`, and their levels into `g_cropsRewardInfoQueue`.
 void readLegionRewards(const std::string& text);

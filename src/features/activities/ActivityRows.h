@@ -47,15 +47,15 @@ protected:
 
     // Adds a row below the others. Even and odd rows differ in colour. `stripe` overrides the row's number for that.
     CCSprite* addRewardRow(std::optional<size_t> stripe = {});
-    // Most events use the small button of `addClaim`. The recharges and the login days use the large one.
+    // Most events use the small button of `addClaim`. The recharge events and `Activity::MoreLogin` use the large one.
     CCMenuItem* addClaim(CCNode* row, Callback<CCObject*> pressed, const char* key = "allactivity.getreward");
     CCMenuItem* addLargeClaim(CCNode* row, const char* key, bool isEnabled, Callback<CCObject*> pressed);
     static void markClaimed(CCMenuItem* button);
     // A square button without a picture. The caller adds one.
     static CCMenuItem* addIconButton(CCMenu* menu, CCPoint at, float side, Callback<CCObject*> pressed);
 
-    // Sends one claim at a time. Until the hub has rebuilt the rows after an answer, they may offer rewards that are
-    // claimed already.
+    // Sends a claim. Ignores it while another one is unanswered, or while the hub reloads the event: until then, the
+    // rows may offer rewards that are claimed already.
     void claim(const auto& message, uint32_t reply, Callback<> answered) {
         if (m_hub.isUpToDate() && !isAsking(reply)) request(message, {reply}, answered, Quietly);
     }

@@ -15,7 +15,7 @@ using namespace Activity;
 namespace {
 
 // Reads all items, but only one reward of each other type: [id, count] for a thing, [amount, factor] for anything else.
-// In a list of such pairs, only the last one counts, and its amount isn't multiplied.
+// From a list of such pairs, uses only the last one, and doesn't multiply its amount.
 std::vector<Reward> readEpiphanyRewards(const Json::Value& byType) {
     std::vector<Reward> rewards;
     eachMember(byType, [&](int type, const Json::Value& list) {

@@ -62,7 +62,7 @@ private:
         m_draw->setEnabled(G::loadFestivalInfo.gifts != 0);
     }
 
-    // One tap draws all gifts: the answer to each requests the next.
+    // One tap draws all gifts: `drawn` requests the next gift after each answer.
     void OnClick(int) override {
         request(Packet_C2S_DrawFestivalGift(), {S_2_C_DRAW_FESTIVAL_GIFT}, &FestivalActivityContent::drawn);
     }

@@ -115,8 +115,8 @@ public:
     explicit MoreLoginList(allActivityDialog& hub) : ActivityRows(hub) {}
 
 private:
-    // The two numbers of an item are its id and its level. Any other reward has its amount first. The second number is
-    // the id of a thing, or 1 if the amount grows with the main building.
+    // Each reward has two numbers. For an item, they are its id and its level. For other types, the first is the
+    // amount, and the second is the id of a thing, or 1 if the amount grows with the main building.
     static std::vector<Reward> rewardsOf(size_t place) {
         std::vector<Reward> rewards;
         const auto day = G::s_activityMoreDayLoginRewardConfigInfo.find(int(place) + 1);

@@ -22,7 +22,7 @@ using namespace Activity;
 
 namespace {
 
-// True if the event's panel shows its start and end. The other events show a countdown.
+// True if `addDates` shows the event's start and end. Most other events show a countdown.
 bool showsDates(int type) {
     static constexpr int dated[] = {SpendingWithGift, VipLevel, Exchange, Demotion, Rebuild};
     return std::ranges::count(dated, type) > 0;

@@ -155,8 +155,8 @@ private:
         m_hub.reload();
     }
 
-    // Claims a reward, and then changes only its row, so that the list needn't be reloaded. `value` finds the button of
-    // the right row, because a late answer may belong to an earlier claim.
+    // Returns the callback of a button that claims a reward. The answer changes only this row, so the list needn't be
+    // reloaded. `value` identifies the row, because a late answer may belong to an earlier claim.
     template <class Message>
     Callback<CCObject*> claiming(int value, Message message, uint32_t reply,
                                  void (activityContentScroll::*answered)()) {

@@ -139,7 +139,8 @@ void allActivityDialog::getContentInfo() {
         case Announced:  // sent at the login, so request it only if it was lost
             if (int(G::detailsOf(m_type).type) == m_type) return detailsArrived();
     }
-    // The details of all events arrive in the same message. Clear the type, to recognise those of this event.
+    // The details of all events arrive in the same message. Clear the stored type, to notice when this event's details
+    // arrive.
     G::detailsOf(m_type).type = 0;
     const uint32_t progress = progressOf(m_type);
     G::s2c_msg[progress] = false;

@@ -144,7 +144,7 @@ int CCAncientBattleDialog::curProcessNum() {
 }
 
 void CCAncientBattleDialog::OnClick(int tag) {
-    // The panel covers the button of the last stage.
+    // Ignore taps on the open reward panel. It covers the button of the last stage.
     if (m_rewardPanel->isVisible() && liesOn(m_rewardPanel, lastTouch().at)) return;
     switch (tag) {
         case Leave: send(Packet_C2S_CrossInstanceLeave()); return Close();

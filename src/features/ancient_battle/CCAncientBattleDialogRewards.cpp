@@ -24,7 +24,7 @@ void CCAncientBattleDialog::showRewards(const Notice& notice) {
 void CCAncientBattleDialog::showReward(const std::vector<CCXMLData>& entries, AncientBattle::Tally& tally) {
     for (const CCXMLData& entry : entries) {
         Reward reward = Reward::of(entry);
-        if (const int count = entry.number("num")) reward.count = count;  // this table has a "num" for amounts, too
+        if (const int count = entry.number("num")) reward.count = count;  // in this table, "num" can also be an amount
         const bool isOne = reward.type == Reward::Item || (Reward::isThing(reward.type) && !entry.number("num"));
         reward.count = isOne ? 1 : reward.count * AncientBattle::vipMultiplier();
         toast(game_str("dialog.ancientBattle.text12") + reward.caption());
@@ -34,8 +34,7 @@ void CCAncientBattleDialog::showReward(const std::vector<CCXMLData>& entries, An
 }
 
 void CCAncientBattleDialog::createRewardSprite(const Reward& reward) {
-    // Things have a picture, except the types that were added after `FamousPerson`. The two old types 22 and 23 also
-    // have one.
+    // Only these rewards have a picture: things up to the type `FamousPerson`, and the old types 22 and 23.
     const bool isPictured =
         reward.type == 22 || reward.type == 23 || (Reward::isThing(reward.type) && reward.type <= Reward::FamousPerson);
     if (reward.icon.empty() || !isPictured) return;

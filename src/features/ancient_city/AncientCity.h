@@ -19,9 +19,9 @@ void tellLoss();
 // Asks the player to pay `gold`. His tick at "don't ask again" is dropped if he can't pay.
 CCOKDialog* askToPay(Widgets* screen, CostNotice kind, int gold, const char* lackKey, Callback<> paid);
 
-// All messages that may answer a step.
+// All messages that the server may send as the answer to a step of the run.
 Awaited meetings();
-// Sends a step, and clears the marks of the previous encounter.
+// Requests the next step of the run, and clears the marks of the previous encounter.
 void sendMove();
 // Opens the dialog of an encounter, and closes it when `run` closes. The player can still leave the run through a box
 // that was already open.
@@ -43,7 +43,7 @@ CCMenuItem* addButton(Widgets* screen, CCMenu* menu, const Frames& frames, const
 CCSprite* addHeading(CCNode* panel, CCPoint at, const char* frame);
 CCSprite* addRewardItem(Widgets* screen, CCNode* panel, const Protocol::AncientCityReward& reward, int rate, CCPoint at,
                         float textWidth);
-// The boards of two encounters. The caller places them.
+// Create the boards for a challenger and for a secret room. The caller adds them to the screen.
 CCSprite* makeChallenger(Widgets* screen, int cityId, Callback<CCObject*> challenged, Callback<CCObject*> refused);
 CCSprite* makeSecretRoom(Widgets* screen, Callback<CCObject*> repair, Callback<CCObject*> leave);
 

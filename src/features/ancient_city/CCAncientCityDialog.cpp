@@ -70,13 +70,13 @@ void CCAncientCityDialog::addTitle(float y) {
                                        game_str("dialog.ancientCity.text44", AncientCity::stage()));
     addLabel(addSprite(m_screen, "UI/a/a552_5.png", {400, y}), title, {110, 25}, White, 20);
 }
-// Unlike the other buttons, this one also works while the dialog waits for the server.
+// Handles the close button. Unlike the other buttons, it also works while the dialog waits for the server.
 void CCAncientCityDialog::close() {
     if (!m_isInRun && !isAsking(S_2_C_ANCIENT_CITY_ENTER_SCENE)) return menuCloseCallback();
     ask(
         [this] {
             send(Packet_C2S_AncientCityQuitScene());
-            // Refreshes the number of used entries, which the main city checks to offer missed income.
+            // Reloads how often the player has entered today. The main city needs this number to offer missed income.
             send(Packet_C2S_AncientCityEnter());
             menuCloseCallback();
         },

@@ -28,8 +28,8 @@ private:
             if (step == m_steps) then();
         };
     }
-    // S_2_C_ANCIENT_CITY_GET_REWARD also announces a chest. If the player has continued the run meanwhile, `onThisStep`
-    // ignores the message here, and the next step shows the chest.
+    // Requests the rewards. The reply S_2_C_ANCIENT_CITY_GET_REWARD can also announce a chest: if the player has
+    // continued the run meanwhile, `onThisStep` ignores the reply, and the next step shows the chest.
     template <class Message>
     void takeRewards(const Message& message) {
         sendAndWait(message, oneOf({S_2_C_ANCIENT_CITY_GET_REWARD}),
@@ -89,7 +89,7 @@ private:
     CCSprite *m_root, *m_backdrop;
     CCNode* m_screen;  // everything that is rebuilt at each step
     CCNode* m_rewardPanel = nullptr;
-    // Weak pointers, because a late answer may arrive after these have been removed with their screen.
+    // Weak pointers, because a late answer may arrive after the button and the labels have been removed.
     Weak<CCMenuItem> m_start;
     Weak<CCLabel> m_entries, m_purchases;
     std::array<Weak<CCLabelBMFont>, 2> m_bonusLabels;

@@ -47,7 +47,7 @@ void CAreaDialog::fight(Action battle) {
         rest(m_buttons[Conquer], S_2_C_CONQUER_RES);
     }
     // Register these callbacks last, so that they also run last. If the battle's message arrives in the same frame as
-    // the reply to the conquest, it decides which buttons are enabled.
+    // the reply to the conquest, the battle's message then decides which buttons are enabled.
     await({S_2_C_BATTLE_RES}, &CAreaDialog::fought, Quietly);
     await({S_2_C_BATTLE_FAILED}, &CAreaDialog::refused, Quietly);
 }
@@ -63,7 +63,7 @@ void CAreaDialog::refused() {
 }
 void CAreaDialog::conquered() {
     if (!takeMark(S_2_C_CONQUER_RES)) return;  // only `S_2_C_BATTLE_FAILED` has arrived, which `refused` handles
-    // The server has accepted, and the battle follows. Keep the button disabled until then.
+    // Any result except 1 means that the server has accepted. Keep the button disabled until the battle follows.
     if (G::conquerRes.result != 1) return m_buttons[Conquer]->setEnabled(false);
     m_notices->showMsg("area.talk.canNotConquer", "0x00ff00", {400, 240});
 }

@@ -98,8 +98,8 @@ CCSprite* CCBattleFailedGuide::getStepSprite(const char* textKey, int step, int 
     return bubble;
 }
 
-// Returns to the scene where the battle was started. If `opensFeature` is true, that map's overlay opens the feature
-// that this page recommends.
+// Returns to the scene where the battle was started. If `opensFeature` is true, the overlay of that scene opens the
+// feature that this page recommends.
 void CCBattleFailedGuide::leave(bool opensFeature) {
     debugLog("退出战报播放");
     CCDirector::shared().popScene();

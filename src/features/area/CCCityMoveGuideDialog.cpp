@@ -13,7 +13,7 @@
 static const Opens<CCCityMoveGuideDialog> NAMELESS{[] { addToScene(make<CCCityMoveGuideDialog>(40), 60); }};
 
 namespace {
-// When the main building reaches this level, the city can move to one or two other areas of the player's country.
+// When the main building reaches `level`, the city can move to one or two other areas.
 struct Tier {
     int level;
     const char *picture, *campaignKey;

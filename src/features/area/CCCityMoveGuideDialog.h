@@ -1,5 +1,5 @@
-// Opens when the main building has reached the highest level that its area allows. Shows to which areas the city can
-// move.
+// Opens when the main building can't rise further in its area, and the player can't move the city yet. Shows the areas
+// with a higher limit, and which campaign he must win first.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -78,7 +78,7 @@ void CCAthleticsDialog::tickCoolDown() {
                                          : game_str("athletics.res.text24", seconds));
     show(m_clearCoolDownButton, left >= 0);
 }
-// The general may become stronger while the dialog is open, also through buttons of this dialog.
+// Updates the label if the defending general has become stronger, for example through a button of this dialog.
 void CCAthleticsDialog::tickPower() {
     const auto* general = ownGeneral(uint32_t(m_defenceGeneralId));
     const int strength = general ? general->strength + general->addStrength : 0;

@@ -258,7 +258,7 @@ void Runner::autoBusiness(float) {
     });
 }
 
-// False if the draw brought nothing.
+// Shows the reward of a draw. Returns false if the draw brought nothing.
 static bool showDrawn() {
     const auto& rewards = G::appointItemsInfo.rewards;
     if (rewards.size() != 1) return !rewards.empty();

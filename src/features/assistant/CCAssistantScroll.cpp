@@ -353,8 +353,8 @@ static const char* choreWarning(Chore chore, bool goesOn) {
     }
 }
 
-// `Chore` values from `ShipRepair` on don't count as unsaved changes: the closing dialog discards them without a
-// question.
+// Marks the settings as unsaved, so that the dialog asks before it discards them. Skips `ShipRepair` and the chores
+// after it: their switches and check boxes are discarded without a question.
 void CCAssistantScroll::edited(Chore chore) {
     if (chore < ShipRepair) m_isSaved = false;
 }

@@ -1,5 +1,5 @@
-// Shows the lots of the auction between servers that end today. The player can bid once on each lot. He sees the other
-// bids only when the lot has ended.
+// Shows the lots of the auction between servers that end today. The player can bid once on each lot. He sees the winner
+// and the highest bid only when the lot has ended.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

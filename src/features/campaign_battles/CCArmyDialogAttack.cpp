@@ -36,8 +36,8 @@ void CCArmyDialog::checkOrders() {
     const int orders = int32_t(G::charInfo.orders), needed = isHard && m_attack != Paid ? 3 : 1;
     if (orders >= needed) return checkSoldiers();
     const bool isEnough = orders + 1 >= needed;
-    // If one more order isn't enough for the attack, a sweep asks the player, even if he has switched the question off.
-    // Otherwise it would buy an order that it can't use.
+    // If one more marching order isn't enough for the attack, automatic attacks always ask the player before they buy
+    // it, even if he has switched the question off. Otherwise they would buy an order that they can't use.
     const bool alwaysAsks = m_isSweeping && !isEnough,
                isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     stopAutoBattle();
@@ -159,7 +159,7 @@ void CCArmyDialog::startSweep() {
     m_attack = Sweep;
     checkOrders();
 }
-// Continues a sweep. `loadStep` starts the next battle when the number of remaining attacks has arrived.
+// Continues the automatic attacks. `loadStep` starts the next battle when the number of remaining attacks has arrived.
 void CCArmyDialog::autoBattle(float) {
     if (!G::battleDropedInfo.empty()) return dropped();  // the last battle has brought further rewards
     askForNumbers();

@@ -26,7 +26,8 @@ void CCArmyDialog::onEnter() {
     showStage();
 }
 
-// The server limits the attacks on an army, except on the weakest armies outside the hard campaigns.
+// Updates the buttons, and requests how many attacks on the army are left. The server limits them, except for the
+// weakest armies outside the hard campaigns.
 void CCArmyDialog::showStage() {
     const int status = G::army.number("passStatus"), type = G::army.number("type");
     const bool isCounted = (status == Open || status == Passed) && (type >= 2 || m_mode == Hard);

@@ -206,7 +206,7 @@ void CCChallengeCupDialog::updateStatus() {
 
 void CCChallengeCupDialog::updateTimer(float) {
     const CupInfo& info = s_cupInfo;
-    // Repeats these two requests if their replies were lost.
+    // Requests the fights and the list of the 64 places again if their replies were lost.
     if (G::isFirstInKingReport && !isAsking(S_2_C_CUP_BATTLE_INFO_END)) loadFights();
     if (m_bracket64 && !G::s2c_msg[S_2_C_REQUEST_TOP64])
         request(Packet_C2S_RequestTop64{m_mode}, {S_2_C_REQUEST_TOP64});

@@ -77,7 +77,7 @@ CCChallengeBattleDialog::CCChallengeBattleDialog(int cupType) : m_cupType(cupTyp
     eachChange(this, countFights, [this] { showFights(); });
 }
 
-// Keeps the scroll position relative to the top, because later fights are added at the bottom.
+// Lists the fights. Keeps the scroll position relative to the top, because later fights are added at the bottom.
 void CCChallengeBattleDialog::showFights() {
     const float scrolled = m_fights ? m_fights->getContentOffset().y - m_fights->minOffset().y : 0;
     discard(m_fights);

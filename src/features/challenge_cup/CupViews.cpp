@@ -173,8 +173,8 @@ void Challenge8Layer::updateInfo(float) {
     if (&m_cup == ChallengeCup::of(0)) updateCount();
 }
 
-// `selected` doesn't change the look of a disabled slot, and all slots of the later rows are disabled. So switch the
-// pictures directly.
+// Highlights the slot of the participant on whom the player has bet. `selected` doesn't change the look of a disabled
+// slot, so switch the pictures directly.
 static void showAsStaked(CCMenuItemSprite* slot) {
     slot->selected();
     slot->getLook(CCMenuItemSprite::Normal)->setVisible(false);

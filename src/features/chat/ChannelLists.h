@@ -6,7 +6,7 @@
 
 class ChannelList : public CCLayer, protected Widgets {
 protected:
-    // The tag of any other button is the number of its channel.
+    // The button of a channel has the channel's number as its tag. These are the other tags.
     enum { TickTag = 20, OtherServers = 100, ToggleButton };
 
     ChannelList(const std::string& background, CCPoint at, float stretch);

@@ -47,7 +47,7 @@ void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, c
     const int64_t price = orderPrice();
     const bool isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     const bool hurries = manner.hurriesUnasked && !isAsked;
-    // If another purchase is unanswered, do nothing. Its own `then` runs when the answer arrives.
+    // If another purchase is unanswered, do nothing. The callback of that purchase runs when the answer arrives.
     if (!hurries && screen->isAsking(S_2_C_BUY_MILITYORDER_RES)) return;
     const auto bought = [=] {
         if (G::buyOrderRes.result != 0)

@@ -29,7 +29,7 @@ CCOKDialog* pay(Widgets* screen, std::optional<CostNotice> notice, int gold, con
 
 void endCoolDown(Widgets* screen, Callback<> then, const Manner& manner = {});
 int64_t orderPrice();  // rises with each order that the player buys
-// Buys an order to march. With `alwaysAsks`, the box opens even if the player has switched the question off.
+// Buys a marching order. With `alwaysAsks`, the box opens even if the player has switched the question off.
 void buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, const Manner& manner = {});
 // True if the player needs soldiers for a battle, but has none.
 bool lacksSoldiers();

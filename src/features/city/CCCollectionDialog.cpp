@@ -143,7 +143,7 @@ void CCCollectionDialog::updateTimer(float) {
 }
 
 void CCCollectionDialog::refuse(const char* key) { m_noticeLayer->showMsg(key, "0xff0000", ToastPlace); }
-// The buttons ignore taps until the reply arrives, see `isOrdering`.
+// Sends a request. The buttons ignore taps until the reply arrives, see `isOrdering`.
 template <class Message, class Done>
 void CCCollectionDialog::order(const Message& message, uint32_t reply, Done done) {
     request(message, {reply}, done, Quietly);
@@ -223,7 +223,7 @@ void CCCollectionDialog::eventCallback(int option) {
 }
 void CCCollectionDialog::eventDone(uint32_t eventId) {
     if (!Levy::isEventAccepted()) return load();  // the event may be over, so load the list again
-    // The list may contain the same event again. Select the first one instead.
+    // Select the first event. Otherwise the same event could stay selected, because the list may contain it twice.
     if (m_eventId == eventId) m_eventId = 0;
     showAll();
     const auto& rewards = G::collectionRewards;

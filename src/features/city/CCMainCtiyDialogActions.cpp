@@ -20,7 +20,7 @@ using namespace Protocol;
 
 namespace {
 
-constexpr int Harvest = 1, FreeDraft = 2;  // the tags of their buttons
+constexpr int Harvest = 1, FreeDraft = 2;  // tags of the buttons for a harvest and for a free draft
 
 // The dialog that each button opens.
 constexpr struct {

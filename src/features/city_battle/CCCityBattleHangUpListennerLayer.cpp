@@ -52,8 +52,8 @@ void CCCityBattleHangUpListennerLayer::hangUpListenner(float) {
     if (G::s_selectWay >= 0 && G::s_selectWay < 3) aStarMoveToDestination(here, target());
 }
 
-// Sends its requests through the screens on which the player buys by hand. Otherwise both could buy the same thing, and
-// the player would pay twice.
+// Buys the equipment or soldiers that the player has chosen. Sends the requests through the screens on which he buys by
+// hand, and waits for their answers. Otherwise both could buy the same thing, and he would pay twice.
 bool CCCityBattleHangUpListennerLayer::buys(const Player& own) {
     CityBattleMenuLayer* menu = m_fightLayer->menuLayer();
     if (menu->isAsking(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES, S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES) ||
@@ -84,7 +84,8 @@ bool CCCityBattleHangUpListennerLayer::buys(const Player& own) {
                S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES);
 }
 
-// After a draft, the next second is free for a step. Otherwise the army would never leave a tile where it can draft.
+// Drafts soldiers where the player may do so. After a draft, the next second is free for a step. Otherwise the army
+// would never leave a tile where it can draft.
 bool CCCityBattleHangUpListennerLayer::drafts() {
     if (isAsking(S_2_C_DRAFT_RES)) return true;
     if (std::exchange(m_hasDrafted, false) || !CityBattleMenuLayer::isCanZB()) return false;

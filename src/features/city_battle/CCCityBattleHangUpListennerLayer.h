@@ -13,7 +13,7 @@ public:
 
 private:
     void hangUpListenner(float);
-    // Both return true if the army must not move in this second.
+    // `buys` and `drafts` return true if the army must not move in this second.
     bool buys(const Protocol::Player& own);
     bool drafts();
     Tile target() const;

@@ -95,7 +95,7 @@ void CityBattleFightLayer::campAttacked(int64_t healthBefore) {
     });
 }
 int64_t CityBattleFightLayer::campHealth() const { return G::s_cityBattleField.campHealth[m_isFirstSide ? 1 : 0]; }
-// The message with the coins may arrive after the answer.
+// Shows how many coins the player has won. The message with the coins may arrive after the answer to his move.
 void CityBattleFightLayer::tellCoinGain() {
     whenChanged([] { return G::s_cityCoinUpdated.coinGain; }, 0,
                 [this] {
@@ -208,7 +208,7 @@ void CityBattleFightLayer::robberStatusListener() {
     showWhatIsSeen();
     addMyPosDirect();
 }
-// After a lost connection, the server sends the whole battle again.
+// Updates the whole map. After a lost connection, the server sends the complete battle again.
 void CityBattleFightLayer::toldAnew() {
     playerMoveListener();
     playerShapeChangeListener();

@@ -6,7 +6,7 @@ class CityBattleFightScene : public CCScene {
 public:
     CityBattleFightScene();  // shows the field and the formation in `GlobelValue`
 
-    static const std::initializer_list<const char*> Pictures;  // these must be on the device
+    static const std::initializer_list<const char*> Pictures;  // download them before you open the scene
     // Requests the field and the formation. When they have arrived, replaces the running scene.
     static void reEnter(Widgets& screen, Callback<> done = nullptr);
     static void stopWaiting(Widgets& screen);  // cancels `reEnter`

@@ -168,7 +168,7 @@ void NewCityBattle::showRewards(const RewardRow& row, const std::vector<CCXMLDat
     }
 }
 
-// The season ends on Sunday at 0:00. Matches are made from 12:00 and from 21:30.
+// Updates the countdowns. The season ends on Sunday at 0:00. Matches are made from 12:00 and from 21:30.
 void NewCityBattle::updateCountTime(float) {
     constexpr int Day = 86400, Noon = 12 * 3600, Evening = 21 * 3600 + 1800;
     const tm date = CCDataUitls::localDate(League::now());

@@ -28,7 +28,7 @@ constexpr float SecondsOverdue = 10;
 
 using Fighter = TournamentBattleResultGeneral;
 
-// These return null if no general matches.
+// `fighterOn` and `fighterOf` return null if no general matches.
 Fighter* fighterOn(int position) {
     auto& fighters = G::s_tournamentMyFormation.generals;
     const auto found = std::ranges::find(fighters, position, &Fighter::position);

@@ -1,4 +1,4 @@
-// The dialog between a match and its battle. The player sees his opponent, arranges his generals, and confirms that he
+// Opens when the league has found an opponent. Before the battle, the player arranges his generals and confirms that he
 // is ready. His changes go directly into `G::s_tournamentMyFormation`.
 #pragma once
 #include <array>

@@ -11,7 +11,8 @@ public:
 
 private:
     void hangUpListenner(float);
-    // These return true if the automatic play must do nothing else in this second.
+    // `buysSkill`, `changesMap`, `recovers` and `usesSkills` return true if the automatic play must do nothing else in
+    // this second.
     bool buysSkill();
     bool changesMap();
     bool recovers();

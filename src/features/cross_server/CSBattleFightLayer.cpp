@@ -282,8 +282,8 @@ void CSBattleFightLayer::selfMoveEnd() {
     showArmies();
 }
 
-// The player picks up a task's goods at the building of another country's home map, and delivers them to a camp on his
-// own.
+// Updates the goods that the player carries for a task. He picks them up at the building of another country's home map,
+// and delivers them to a camp on his own.
 void CSBattleFightLayer::followInfoTask() {
     int32_t& carried = G::s_csCurInfoTaskAniCountryId;
     if (m_field.mapNo <= 3) {

@@ -11,7 +11,7 @@
 using namespace Protocol;
 using namespace CSBattle;
 
-// Also true if the purchase was requested on the previous map.
+// True while the server handles a purchase of this skill, even if it was requested on the previous map.
 static bool isBuying(Skill skill) {
     return Replies::isUnderWay(written(Packet_C2S_CrossServerBattlePurchaseSkill{uint8_t(skill)}));
 }

@@ -16,7 +16,7 @@ public:
           m_roundCount(history.roundCount),
           m_current(current),
           m_isPromoted(IsPromotion()) {
-        // Rounds that the server left out were byes.
+        // If the server left out a round, the player had no opponent in it.
         const int first = m_records.empty() ? current : m_records.front().round;
         for (int round = first - 1; round >= 1; --round)
             m_records.insert(m_records.begin(), Record())->round = uint8_t(round);
@@ -86,8 +86,8 @@ private:
     CCMenu* m_buttons = nullptr;
 };
 
-// Finds the stage by the player's own number of rounds. The dialog below may show other levels, with more or fewer
-// qualifying rounds.
+// Returns the round that is being played. Computes it from the number of rounds in this player's history, because the
+// dialog below may show other levels, with more or fewer qualifying rounds.
 int roundInProgress(int roundCount) {
     const uint32_t signupNum = 128u << std::clamp(roundCount - 7, 0, 24);
     return Competition::Stage::at(Competition::now(), Competition::status().startTime, signupNum,

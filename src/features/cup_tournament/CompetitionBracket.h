@@ -7,7 +7,8 @@ public:
     using Player = Protocol::Packet_S2C_CompetitionFightPlayers::SimplePlayerData;
     using Pair = std::array<Player, 2>;
 
-    // `chosenRound` is 0 until the player chooses a round. Calls `outdated` if the server has no bracket yet.
+    // `chosenRound` keeps the selected list round while the bracket is rebuilt. 0 selects the current one. Calls
+    // `outdated` if the server has no bracket yet.
     CompetitionBracket(uint8_t lvlRangeType, bool isBeforeFirstMatch, int& chosenRound, Callback<> outdated);
 
 private:

@@ -91,7 +91,7 @@ std::string CCSuperCampaignDialog::getLeftNumStr(const std::string& cardInfo) {
 }
 
 void CCSuperCampaignDialog::setSuperCampaignState() {
-    // The stored data belongs to another map. Show this one as locked until the server answers.
+    // If the stored data belongs to another map, show this map as locked until the server answers.
     if (int(G::s_eliteInstanceInfo.eliteId) != s_mapId) G::s_eliteInstanceInfo = {.eliteId = uint32_t(s_mapId)};
     const CCXMLData next = CCDataTools::getEliteCfg(s_mapId + 1);
     show(m_leftArrow, s_mapId > 1);

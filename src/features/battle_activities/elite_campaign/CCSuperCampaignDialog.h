@@ -36,6 +36,6 @@ private:
     CCNode *m_background = nullptr, *m_mapButton = nullptr, *m_materialPicture = nullptr;
     CCLabel *m_cardLabel, *m_materialLabel, *m_titleLabel;
     CCMenuItem *m_enterButton, *m_automaticButton, *m_leftArrow, *m_rightArrow;
-    int m_attacksLeft = 0, m_attackMap = 0;  // automatic attacks, including the current one, and their map
+    int m_attacksLeft = 0, m_attackMap = 0;  // remaining automatic attacks, including the current one, and their map
     int m_shownCards = 0, m_lastStock = 0;
 };

@@ -19,7 +19,7 @@ struct Looks {
 const Looks& looksOf(int map);  // uses the nearest map if this one doesn't exist
 
 enum Wording { Title, StockLine, PriceLine, BuyQuestion, DrawQuestion, CardWon, NoCards };
-// Empty if the map doesn't exist.
+// Returns a text for this map, or "" if the map doesn't exist.
 std::string text(Wording wording, int map, int64_t first = 0, int64_t second = 0);
 
 int toldMap();        // the map that the server has sent last

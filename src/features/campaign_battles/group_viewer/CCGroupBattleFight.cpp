@@ -68,7 +68,7 @@ void CCGroupBattleFight::addUnit(int side, const GeneralInfo& general) {
     stand(unit, side);
     updateSoldierNums(unit);
 }
-// Each victory lowers the team's inspiration by five, until it is zero.
+// Shows the team's inspiration. Each victory lowers it by five, until it is zero.
 void CCGroupBattleFight::updateEncourageNum(int side) {
     const GroupReplay::Team& team = m_scene->battle().team(m_duel, side);
     for (const int i : {0, 1})
@@ -133,7 +133,7 @@ void CCGroupBattleFight::rest(int side) {
     discard(team.banner);
     for (const auto& [position, unit] : team.units) stand(unit, side);
 }
-// `then` runs when both teams have finished moving.
+// Moves a team step by step. `then` runs when no team is moving any more.
 void CCGroupBattleFight::moveTeam(int side, std::vector<CCAction*> steps, void (CCGroupBattleFight::*then)()) {
     ++m_pending;
     steps.push_back(Do::call([this, side, then] {

@@ -48,7 +48,9 @@ private:
     void checkEnd(float);
 
     std::optional<GroupReplay> m_battle;
-    bool m_hasBegun = false, m_hasEnded = false;  // the download has begun, has ended
+    // `m_hasBegun`: the teams are known. `m_hasEnded`: all fights are downloaded. Both are true after a failed
+    // download.
+    bool m_hasBegun = false, m_hasEnded = false;
     std::list<SheetInUse> m_sheets;
 
     struct Lane {

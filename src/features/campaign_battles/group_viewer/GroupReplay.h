@@ -42,7 +42,7 @@ struct GroupReplay {
         int winner() const;  // the winning side, -1 if nobody has won
     };
 
-    // These leave out duels without a record, and duels of unknown teams.
+    // Both constructors leave out duels without a record, and duels of unknown teams.
     explicit GroupReplay(std::shared_ptr<GroupBattleData> record);
     explicit GroupReplay(std::shared_ptr<GroupBattleDataNew> record);
 

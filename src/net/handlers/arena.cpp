@@ -52,7 +52,7 @@ const Handlers arena{
 // After a lost connection, treat both arenas as closed until the server sends their status. At the first login, this
 // row doesn't run, and both arenas count as open until then.
 const Until NAMELESS(EachLogin, [] {
-    for (auto& arena : G::s_athleticsStatus) arena = {.flag = 1};
+    for (auto& arena : G::s_athleticsStatus) arena = {}, arena.flag = 1;
 });
 const Until NAMELESS(AnotherRole, G::s_athleticsReportIdMap);
 const Until NAMELESS(NewDay, G::s_athleticsGetIntegral.exchangeCount);

@@ -6,6 +6,7 @@
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/login.h"
+#include "state/events.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -87,6 +88,15 @@ TEST_F(EliteCampaign, ACardIsBoughtAndDrawn) {
     stage.run(3);
     tap("Again");
     expect({"c285_2.png"});
+
+    G::s_activityIdAndDiscount[int(Discount::EliteCard)] = {true, 50};
+    G::charInfo.gold = 15;
+    stage.sent.clear();
+    tap("Buy cards");
+    tap("OK");
+    expect({"Buy 1 fire cards for 15 gold?"});
+    tap(game_str("comfirm").c_str());
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_EliteCardBuy>());
 }
 
 TEST_F(EliteCampaign, AutomaticDrawsSpendWhatWasAskedFor) {

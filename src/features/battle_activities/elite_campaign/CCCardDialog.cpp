@@ -115,9 +115,7 @@ void CCCardDialog::buy(int quantity) {
         ask([this, quantity] { replace(true, quantity); }, 60)->setStr(text(DrawQuestion, toldMap(), quantity));
 }
 void CCCardDialog::buyCards(int quantity) {
-    // The gold that the player must have for each card; the real price may be lower or higher.
-    constexpr int64_t goldPerCard = 20;
-    if (G::charInfo.gold < goldPerCard * quantity) return;
+    if (G::charInfo.gold < EliteMaps::cardPrice() * quantity) return;
     request(
         Packet_C2S_EliteCardBuy{uint32_t(toldMap()), uint32_t(quantity)}, {S_2_S_ELITE_CARD_BUY},
         [] { toast(game_str("dialog.supercampaign.text22")); }, Quietly);

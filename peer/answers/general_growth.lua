@@ -27,7 +27,7 @@ local function meritSpentOn(one)
     local function upTo(level) return base * (level - 1) * level * (2 * level - 1) / 6 end
     local exp = one.exp + upTo(one.level)
     for life = 1, one.rebirths do exp = exp + upTo(55 + 5 * life) end
-    return math.floor((math.floor(exp / 10) + 5 * upTo(one.seaLevel or 1)) / 12)
+    return math.floor((math.floor(exp / 10) + 5 * upTo(one.seaLevel or 1) + (one.seaExp or 0)) / 12)
 end
 -- Returns all that the player has spent on a general. The game lists the same before it resets him.
 local function spentOn(one)

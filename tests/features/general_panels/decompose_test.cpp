@@ -128,19 +128,19 @@ TEST_F(Decompose, TakesWhatTheEventAsksFor) {
 TEST_F(Decompose, BringsWhatIsListed) {
     arrives(
         "local one = player.generals[4] one.kind, one.strengthLearnt, one.reward = 5, 7, { level = 1, exp = 60 }"
-        "received(player.link, u32(184))");
+        "one.seaExp = 1200 received(player.link, u32(184))");
     openFor(4);
     const auto& own = G::charInfo;
     const auto silver = own.silver, souls = own.souls, merit = own.merit;
     stage.server("before = { owned(44), owned(36), owned(SkillCard, 2), owned(Material, 20) }");
     const auto listed = returns(4, 50);
-    EXPECT_EQ(listed, (std::vector<std::string>{"250000 silver", "2500 soul points", "114314 merit", "3 might",
+    EXPECT_EQ(listed, (std::vector<std::string>{"250000 silver", "2500 soul points", "114364 merit", "3 might",
                                                 "River scroll*5", "8 reward orders", "Star dust x4", "River pearl x0"}));
     tap("Give up");
     tap("OK");
     EXPECT_EQ(own.silver - silver, 250000u);
     EXPECT_EQ(own.souls - souls, 2500u);
-    EXPECT_EQ(own.merit - merit, 114314u);
+    EXPECT_EQ(own.merit - merit, 114364u);
     stage.server(
         "assert(owned(44) - before[1] == 3 and owned(36) - before[2] == 8 and owned(SkillCard, 2) - before[3] == 5 and "
         "owned(Material, 20) - before[4] == 4)");

@@ -6,7 +6,6 @@
 #include "app/isPlayer.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
-#include "engine/Clock.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
@@ -61,9 +60,7 @@ void city_defense_battle_gate_updated(const Packet_S2C_CityDefenseBattleGateUpda
     G::s_cityBattleGateUpdate = message;
     G::s_cityBattleHealth[int32_t(message.gateId)] = int32_t(message.health);
 }
-double movedAt = -1;  // `Clock::steady` at the time when the server has answered the last move
 void city_defense_battle_formation(const Packet_S2C_CityDefenseBattleFormation& formation) {
-    movedAt = -1;
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     if (formation.battleId != G::s_cityBattleFormation.battleId) {
         G::s_cityBattleMyBattles.clear();
@@ -130,10 +127,13 @@ void restFor(const Rests& rests) {
     rest.start(isKnown ? rests[own->soldierLevel - 1u] : rest.value);
 }
 void city_defense_battle_move_response(const Packet_S2C_CityDefenseBattleMoveResponse& response) {
-    movedAt = Clock::steady();
     G::s_cityBattleMoveResponse = response;
+    // The army can't march while it rests. So if it rests now, it has fought since it set out, and this answer must not
+    // shorten the rest after the fight.
+    CoolDown& rest = G::s_cityBattleMoveCDTimes.rest;
+    const bool hasFought = std::exchange(G::s_cityBattleFightNeedCoolDown5S, 0) && rest.left() > 0;
     restFor(afterMove);
-    if (std::exchange(G::s_cityBattleFightNeedCoolDown5S, 0)) G::s_cityBattleMoveCDTimes.rest.start(afterFight);
+    if (hasFought) rest.start(afterFight);
 }
 void city_defense_battle_move_to_gate_response(const Packet_S2C_CityDefenseBattleMoveToGateResponse&) {
     restFor(afterAssault);
@@ -150,10 +150,7 @@ void city_defense_battle_fight_result(const Packet_S2C_CityDefenseBattleFightRes
     CoolDown& rest = G::s_cityBattleMoveCDTimes.rest;
     if (fight.isAttacker <= 1) {
         const bool rests = fight.isAttacker || fight.outcome == fight.AttackerWon;
-        // The server also answers the attack with a move response, whose handler sets a shorter rest. If that response
-        // hasn't arrived yet, this flag makes its handler set these five seconds again.
-        const bool isAnswered = fight.isAttacker && Clock::steady() - movedAt < 0.5;
-        G::s_cityBattleFightNeedCoolDown5S = rests && !isAnswered;
+        G::s_cityBattleFightNeedCoolDown5S = rests;
         rest.value = rests ? afterFight : 0;
     }
     rest.start(rest.value);

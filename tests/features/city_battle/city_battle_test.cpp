@@ -715,24 +715,31 @@ TEST_F(DefenceMessages, TheRestDependsOnSoldiersAndDeed) {
         int level;
         const char* told;
         int seconds;
-    } cases[] = {{4, "send(3133, u8(0))", 1},
-                 {3, "send(3133, u8(1))", 2},
-                 {4, "send(3136, u8(0))", 3},
-                 {3, "send(3138, u8(0))", 4},
-                 {5, "send(3140, u8(0))", 2},
-                 {5, "send(3140, u8(1))", 0},
-                 {0, "send(3136, u8(0))", 0},
-                 {5, "send(3135, u64(1), text(48, ''), u8(4), u8(1), u64(0)) send(3133, u8(0))", 5},
-                 {5, "send(3133, u8(0))", 1},
-                 {5, "send(3133, u8(0)) send(3135, u64(1), text(48, ''), u8(4), u8(1), u64(0))", 5},
-                 {5, "send(3133, u8(0)) send(3135, u64(1), text(48, ''), u8(4), u8(1), u64(0)) send(3133, u8(0))", 1},
-                 {5, "send(3136, u8(0)) send(3135, u64(1), text(48, 'x'), u8(4), u8(0), u64(0))", 0}};
-    for (const auto& [level, told, seconds] : cases) {
+        const char* toldAfterRest = "";
+    } cases[] = {
+        {4, "send(3133, u8(0))", 1},
+        {3, "send(3133, u8(1))", 2},
+        {4, "send(3136, u8(0))", 3},
+        {3, "send(3138, u8(0))", 4},
+        {5, "send(3140, u8(0))", 2},
+        {5, "send(3140, u8(1))", 0},
+        {0, "send(3136, u8(0))", 0},
+        {5, "send(3135, u64(1), text(48, ''), u8(4), u8(1), u64(0)) send(3133, u8(0))", 5},
+        {5, "send(3133, u8(0))", 1},
+        {5, "send(3133, u8(0)) send(3135, u64(1), text(48, ''), u8(4), u8(1), u64(0))", 5},
+        {5, "send(3133, u8(0)) send(3135, u64(1), text(48, ''), u8(4), u8(1), u64(0))", 1, "send(3133, u8(0))"},
+        {5, "send(3135, u64(1), text(48, ''), u8(3), u8(0), u64(0))", 5},
+        {5, "send(3135, u64(1), text(48, ''), u8(3), u8(0), u64(0)) send(3133, u8(0))", 5},
+        {5, "send(3135, u64(1), text(48, ''), u8(3), u8(0), u64(0))", 1, "send(3133, u8(0))"},
+        {5, "send(3136, u8(0)) send(3135, u64(1), text(48, 'x'), u8(4), u8(0), u64(0))", 0}};
+    for (const auto& [level, told, seconds, toldAfterRest] : cases) {
         arrives(
             "send(3132, u8(0), u32(1), u8(1), u64(6), text(36, 'Zhao'), u8(0), u8(0), text(48, 'Red Cliffs'), u8(1), "
             "u8(" +
             to_str(level) + ")) " + told);
-        EXPECT_EQ(int(G::s_cityBattleMoveCDTimes.rest.value), seconds) << told;
+        Clock::advance(5);
+        arrives(toldAfterRest);
+        EXPECT_EQ(int(G::s_cityBattleMoveCDTimes.rest.value), seconds) << told << toldAfterRest;
     }
 }
 

@@ -106,6 +106,6 @@ private:
     int m_goodsShown = 0;
     CSBattle::Skill m_armed = CSBattle::NoSkill;     // the skill that waits for its target
     CSBattle::Skill m_selected = CSBattle::NoSkill;  // the skill that the player has chosen, until the server answers
-    double m_awaitsFireUntil = 0;                    // end of the wait for the answer to FireBurn, which may never come
+    double m_awaitsFireUntil = 0;                    // end of the wait for the damage of FireBurn, which may never come
     DoubleTap m_taps{DoubleTapSeconds};
 };

@@ -96,7 +96,8 @@ void CSBattleFightLayer::watchFlags(float) {
     followInfoTask();
     G::s_isCSDraft = m_field.isOwnCamp(m_self);
     if (std::exchange(G::s_csChatTip, 0)) toast(G::s_csMsgContent, Yellow);
-    if (Clock::steady() >= m_awaitsFireUntil && std::exchange(G::s_csIsSelfAttackCityCamp, 0))
+    // Don't report the damage of a fire as a plain attack: `skillUsed` tells the player about the fire.
+    if (std::exchange(G::s_csIsSelfAttackCityCamp, 0) && Clock::steady() >= m_awaitsFireUntil)
         toast(game_str("cs.battle.text20", mapName(m_field.mapNo)), Yellow);
 
     // Check the marks instead of waiting for both messages: one may have arrived on the previous map.

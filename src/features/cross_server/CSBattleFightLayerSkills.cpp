@@ -70,9 +70,9 @@ void CSBattleFightLayer::skillUsed() {
     if (!isTileGridReady()) return;
     // Keep a skill that still waits for its target: this answer belongs to another one.
     if (!isAiming() || !owns(m_armed)) arm(m_selected = NoSkill);
-    // If a fire has damaged a camp, the end of this function tells the player. So clear the flag. Otherwise
-    // `watchFlags` would report the same damage as a plain attack.
-    if (std::exchange(m_awaitsFireUntil, 0) > 0) G::s_csIsSelfAttackCityCamp = 0;
+    // The damage of a successful fire may arrive shortly after this answer. The player can't attack in that time,
+    // because his army rests.
+    if (Clock::steady() < m_awaitsFireUntil) m_awaitsFireUntil = Clock::steady() + (response.ret == 0 ? 1 : 0);
     if (response.ret != 0) return refuse("cs.battle.text40");
 
     const auto play = [this](const char* prefix, int frames, int times, Tile tile, CCPoint offset, int z) {

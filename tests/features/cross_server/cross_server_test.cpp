@@ -444,6 +444,17 @@ TEST_F(CrossBattle, AConquestDuringAReplayIsToldAfterwards) {
     expect({"Ma has taken Xia for Shu"});
 }
 
+TEST_F(CrossBattle, TheDamageOfAFireIsNoPlainAttackEvenIfItArrivesAfterTheAnswer) {
+    place(1, 4, {4, 5});
+    buyAndChoose(Fire);
+    stage.server(
+        "on(572, function() send(2709, u8(0), u8(2), text(20, '4;5;5')) "
+        "send(2701, u8(4), u32(battle.lives[4] - 20), u8(0), text(36, player.name), u8(battle.owners[4])) end)");
+    tapTile({5, 5});
+    expect({"The city of Wan is burning"});
+    EXPECT_FALSE(stage.shows("You have damaged the city of Wan"));
+}
+
 TEST_F(CrossBattle, AFireThatIsNotAnsweredHidesNoLaterAttack) {
     place(1, 4, {4, 5});
     buyAndChoose(Fire);

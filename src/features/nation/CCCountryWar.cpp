@@ -179,8 +179,7 @@ void CCCountryWar::showRoster() {
 }
 void CCCountryWar::onPageMoved(int page) { m_pageLabel->setString(outOf(page, rosterPages())); }
 void CCCountryWar::showTimes(float) {
-    // An officer who may dismiss members has no button to enrol, so he needs no waiting time. On his device,
-    // `fireSuperMember` contains the waiting time of the member whom he has dismissed.
+    // An officer who may dismiss members has no button to enrol, so he needs no waiting time.
     const int64_t wait = m_fire->isVisible()
                              ? 0
                              : std::max({G::leaveSuperMenber.rejoin.left(), G::fireSuperMember.rejoin.left(),

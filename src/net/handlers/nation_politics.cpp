@@ -1,5 +1,8 @@
 #include "state/nation_politics.h"
 
+#include <algorithm>
+
+#include "app/isPlayer.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/nation.h"
@@ -72,6 +75,13 @@ void load_military(const Packet_S2C_LoadMilitary& members) {
     std::ranges::stable_sort(G::superMemberVec, {}, &SuperMember::officer);
 }
 
+// The server sends this message to the dismissed member and to the officer who dismissed him. Only the member has to
+// wait before he may enrol again.
+void fire_super_member(const Packet_S2C_FireSuperMember& dismissal) {
+    const auto member = std::ranges::find(G::superMemberVec, dismissal.accountId, &SuperMember::accountId);
+    if (member != G::superMemberVec.end() && !isPlayer(member->name)) G::fireSuperMember.rejoin = {};
+}
+
 const Handlers politics{
     keep<&G::s_followerInfo>(S_2_C_LOAD_FOLLOWER_INFO_BY_ID),
     keep<&G::giveUpFollowerRet>(S_2_C_GIVE_UP_FOLLOWER),
@@ -96,7 +106,7 @@ const Handlers politics{
     mark(S_2_C_LOAD_MILITARY_END),
     keep<&G::joinSuperMenberRet>(S_2_C_JOIN_SUPER_MEMBER),
     keep<&G::leaveSuperMenber>(S_2_C_LEAVE_SUPER_MEMBER),
-    keep<&G::fireSuperMember>(S_2_C_FIRE_SUPER_MEMBER),
+    keep<&G::fireSuperMember, fire_super_member>(S_2_C_FIRE_SUPER_MEMBER),
     keep<&G::pluderWarStartRet>(S_2_C_PLUNDER_WAR_START_RET),
     keep<&G::plunderOpenWarWindow>(S_2_C_OPEN_WAR_WINDOW),
     keep<&G::battleApplyRes>(S_2_C_MUTI_BATTLE_APPLY_RES),

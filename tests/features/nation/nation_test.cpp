@@ -328,8 +328,12 @@ TEST_F(Nations, WhoDismissesAnotherNeedNotWaitHimself) {
     openCourt("on(646, function(message) send(2834, u8(0), u8(0), u64(message:u64()), u32(300)) end)");
     tap("War");
     agree("Dismiss");
-    EXPECT_TRUE(G::fireSuperMember.rejoin.left() > 0);
-    EXPECT_FALSE(stage.shows("Wait") || stage.shows("You have been dismissed."));
+    EXPECT_FALSE(stage.shows("You have been dismissed."));
+    openCourt("player.office = 0");
+    tap("War");
+    EXPECT_FALSE(stage.shows("Wait"));
+    tap("Enrol");
+    expect({"Resign"});
 }
 
 TEST_F(Nations, TheChoiceOfAnEnemyMarksNobodyBelowIt) {

@@ -57,10 +57,12 @@ std::string Numbers::olderThan(const Numbers& anew, const Numbers& first) const 
     return lines;
 }
 bool Numbers::mustLast(const std::string& screen) {
-    static constexpr std::string_view others[] = {
-        "CCCrossPlunderBattlefieldDialog", "CCCrossPlunderDialog", "CCPlunderSence", "CSBattleEnterScene",
-        "CityBattleFightScene", "WarFightScene", "WorldBossBattle",
-        // These two are excluded because of faults that are now corrected. Try to remove them from this list.
-        "CCMasterStrategyDialog", "NewSevenSpinWinDialog"};
+    static constexpr std::string_view others[] = {"CCCrossPlunderBattlefieldDialog",
+                                                  "CCCrossPlunderDialog",
+                                                  "CCPlunderSence",
+                                                  "CSBattleEnterScene",
+                                                  "CityBattleFightScene",
+                                                  "WarFightScene",
+                                                  "WorldBossBattle"};
     return !std::ranges::count(others, screen);
 }

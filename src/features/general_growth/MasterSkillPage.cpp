@@ -48,11 +48,10 @@ void MasterSkillPage::load() {
 void MasterSkillPage::loadMasterInfos() {
     const auto& known = G::s_loadMasterInfo;
     const bool isOpen = int16_t(known.openBranches) >= (m_branch == Strategy ? 1 : int(m_branch));
-    m_total = m_left = isOpen ? int16_t(known.pointsLeft[m_branch - 1u]) : 0;
+    m_left = isOpen ? int16_t(known.pointsLeft[m_branch - 1u]) : 0;
     m_points.clear();
     for (const auto& skill : known.skills)
         if (skill.branch == m_branch) m_points.emplace(int16_t(skill.skillId), int16_t(skill.points));
-    for (const CCXMLData& skill : m_table.children("Skill")) m_total += pointsIn(skill);
     showSkills();
 }
 int MasterSkillPage::pointsIn(const CCXMLData& skill) const {
@@ -72,7 +71,9 @@ void MasterSkillPage::showSkills() {
     addLabel(m_panel, pointsLeftText(), {393, 320}, Green, 18);
     if (m_branch == Attack) addLabel(m_panel, game_str("master.system.text29"), {155, -15}, Green, 14);
     float y = 318;
+    int spent = 0;
     for (const CCXMLData& skill : m_table.children("Skill")) {
+        spent += pointsIn(skill);
         const auto picture = [&] {
             auto* place = make<CCNode>();
             place->setContentSize({47, 47});
@@ -92,8 +93,8 @@ void MasterSkillPage::showSkills() {
             ask({this, &MasterSkillPage::reset}, 2048)
                 ->setStr1(game_str("master.system.text4", ResetPrice, m_table.text("name")));
         });
-    getTextBtnLabel(resetButton)->setString(game_str("master.system.text2", m_total - m_left));
-    resetButton->setEnabled(m_total > m_left);
+    getTextBtnLabel(resetButton)->setString(game_str("master.system.text2", spent));
+    resetButton->setEnabled(spent > 0);
     if (m_branch == Universal) {
         addOption(G::s_isSelectChildIdReset, "master.system.text12", 520);
         addOption(G::s_isSelectBosmReset, "master.system.text13", 630);

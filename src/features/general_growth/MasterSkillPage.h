@@ -35,5 +35,4 @@ private:
 
     const Branch m_branch;
     std::map<int, int> m_points;  // the key is the skill's id
-    int m_total = 0;
 };

@@ -35,7 +35,6 @@ struct Teller : Walker<Teller> {
 };
 template <class Seconds>
 void walk(Teller&, SecondsLeft<Seconds>&) {}
-void walk(Teller&, MarkedCoolDown&) {}
 
 Words wordsOf(auto record) {
     Teller teller;

@@ -63,7 +63,7 @@ void CCDaylyTaskDialog::answered() {
     updateInfo();
     showTask();
 }
-// Until a task is done, the player can pay gold to finish it. Then he can claim its reward.
+// Updates the numbers and buttons. The player can pay gold to finish the task, and then claim its reward.
 void CCDaylyTaskDialog::updateInfo() {
     const auto& day = G::dayTask;
     const bool mayGoOn = day.remainingTimes > 0, isDone = mayGoOn && day.progress >= day.targetCount;
@@ -88,7 +88,7 @@ void CCDaylyTaskDialog::showTask() {
     const std::string name = text.childAt("String", 0).text("TextValue");
     addLabel(m_task, name, at(0), Straw, AlignLeft, 18);
 
-    // A green star is still missing for the task's goal. A grey star exceeds the goal.
+    // Compares the task's star level with its target. Green stars are still missing, grey stars exceed the target.
     const int stars = std::min<int>(day.starLevel, 10), goal = std::min<int>(day.targetCount, 10);
     for (int i = 0; i < std::max(stars, goal); ++i)
         addSpriteFrame(m_task,

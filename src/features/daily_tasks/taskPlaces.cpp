@@ -22,8 +22,8 @@ static bool openDialog(int taskType) {
     return false;
 }
 
-// Close the list only when the new screen has opened: a download may fail, or the server may refuse. The daily hub
-// opens above the list. The player's home replaces the whole scene.
+// Opens the screen for a task. The list of tasks closes only when that screen has opened: a download may fail, or the
+// server may refuse. The daily hub opens above the list. The player's home replaces the whole scene.
 void CCNewDaylyTaskList::menuGoToCallback(int taskType) {
     const auto close = [this] { m_dialog->menuCloseCallback(); };
     switch (taskType) {

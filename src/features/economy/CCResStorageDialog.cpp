@@ -148,7 +148,7 @@ void CCResStorageDialog::spend(int type) {
             return;
         case Reward::DefencePoints:
             if (G::s_isSpecialVersion || !Openers::hasReached(80) || !hud) return;
-            // In the classic edition, this only opens a shop, and the player stays on the map.
+            // In the classic edition, the city defence only opens a shop, and the player stays on the map.
             return Openers::enterCityDefence(*hud, [] { shouldAutoPopUp = !G::s_isClassicVersion; });
         case Reward::RewardOrders: return openFrom(120, Tab::GeneralRewards);
         case Reward::Feats: return openFrom(120, Tab::Medals);

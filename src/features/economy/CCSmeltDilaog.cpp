@@ -65,7 +65,7 @@ void CCSmeltDilaog::melt() {
         [this, souls = soulsOfBatch()] { melted(souls); }, Quietly);
 }
 void CCSmeltDilaog::melted(uint32_t souls) {
-    // Limit the number. Otherwise it would fall below 0 if the replies to two requests arrive late.
+    // Subtract no more than what is left. Otherwise the unsigned number could wrap around when a late reply arrives.
     G::loadTowerMeltInfo.soulsLeft -= std::min(souls, G::loadTowerMeltInfo.soulsLeft);
     G::loadTowerMeltInfo.meltTotal += G::meltSoul.meltGain;
     showSouls();

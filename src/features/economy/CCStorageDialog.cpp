@@ -81,14 +81,15 @@ void CCStorageDialog::onExit() {
     CCDialogBase1::onExit();
 }
 
-// Returns everything that the grid shows: the number of cells, and for each item its id and whether it has been stored.
+// Returns what the grid depends on: the number of cells, whether the next cell is being unlocked, and for each item its
+// id and whether it is in the warehouse.
 static std::vector<std::pair<uint32_t, bool>> shownCells() {
     std::vector<std::pair<uint32_t, bool>> cells{{G::charInfo.storageSize, isCellOpening()}};
     for (const ItemData* item : G::getStorageItems()) cells.emplace_back(item->uniqueId, item->countdown.left() == 0);
     return cells;
 }
-// The items may change after the reply to a request, or through a request from before the dialog was closed and opened
-// again. So compare them regularly.
+// Updates the grid when the items have changed. It compares them regularly, because they may change after the reply to
+// a request, or through a request from before the dialog was closed and opened again.
 void CCStorageDialog::followCells(float) {
     if (G::isLoadItems && shownCells() != m_shownCells) updateItems();
 }

@@ -67,7 +67,7 @@ void CCWorkShopDialogNew::initUI() {
     // Other features also change the stock. They reset `isLoadWorkShop`, so that the stock is requested again.
     eachChange(
         this, [] { return G::isLoadWorkShop; }, [this] { load(); });
-    // The numbers also change when the assistant produces goods, and when a new day begins.
+    // The stock and the free productions also change when the assistant produces goods, and when a new day begins.
     eachChange(
         this, [] { return std::pair(G::workShopInfo.productionsLeft, G::workShopInfo.items); },
         [this] { updateInfos(); });
@@ -125,7 +125,7 @@ void CCWorkShopDialogNew::offerForcing() {
     const uint32_t price = G::workShopInfo.forcedPrice;
     if (G::charInfo.gold < price) return toast(game_str("dialog.workshop.error1"), Yellow);
     if (isBusy()) return toast(game_str("dialog.workshop.error2"), Yellow);
-    // The wait may have ended while the box was open.
+    // The wait for the next production may have ended while the question was open.
     const auto agreed = [this] { mustForce() ? force() : produce(); };
     const bool isWaiting = G::workShopInfo.productionsLeft > 0;
     askOnce(isWaiting ? CostNotice::WorkshopCoolDown : CostNotice::ForcedProduction, agreed,

@@ -39,7 +39,7 @@ private:
     std::vector<RewardRow> m_rewards;
     CCLabel *m_leftLabel, *m_bonusLabel;
     CCMenuItem *m_dispatchButton, *m_refreshButton, *m_autoButton = nullptr;
-    bool m_isLoaded = false;  // true when the prices have arrived
+    bool m_isLoaded = false;  // true once the server has sent the merchants and the numbers of dispatches
     bool m_isAutomatic = false;
     bool m_isOffered = false;  // true while a box offers a dispatch for gold with the current merchants
     // The merchants, the number of refreshes and the gold before the last automatic refresh. If none of them has

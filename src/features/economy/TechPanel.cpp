@@ -6,7 +6,7 @@
 #include "state/formations.h"
 #include "ui/Captions.h"
 
-// The table contains the picture's name with or without an extension.
+// Returns the path of a technology's picture. The table contains the name with or without an extension.
 std::string techPicture(int techId) {
     const std::string icon = CCDataTools::getGameTech(techId).text("icon");
     return "Image/" + icon.substr(0, icon.find('.')) + ".png";

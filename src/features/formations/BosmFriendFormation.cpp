@@ -113,7 +113,7 @@ void BosmFriendFormation::offerPair() {
     if (G::s_bosomFriendBindGeneralNum.boughtRows >= MostBought) return;
     const auto agreed = [self = Weak<BosmFriendFormation>(this), price = priceOfNextPair()] {
         if (!self) return;
-        // Another purchase has completed meanwhile, which raised the price.
+        // Ask again if another purchase has completed meanwhile, because it has raised the price.
         if (price != priceOfNextPair()) return self->offerPair();
         if (G::charInfo.gold < price) return refuse("horse.error.text01");
         // The reply doesn't contain the new row. So load the rows again.

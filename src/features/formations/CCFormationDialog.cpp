@@ -83,7 +83,7 @@ void CCFormationDialog::listGenerals() {
     };
     await({S_2_C_FORMATION_GENARAL_CHANGE_RES}, changed, EachTime);
 }
-// Shows the formations again whenever the server sends all of them, which it does when a general advances or leaves.
+// Shows the formations again whenever the game has reloaded them, for example because a general has left.
 void CCFormationDialog::followReload() {
     const auto again = [this] {
         listFormations();

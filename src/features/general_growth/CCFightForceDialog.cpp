@@ -158,7 +158,7 @@ float CCFightForceDialog::rateOf(int area) const {
         default: return from(80, has.skill_progress, countRaisableSkills(m_formationGenerals));
     }
 }
-// The rate of the skills is their mean level, which is already a percentage.
+// Returns the progress in an area in percent. For the skills, `rateOf` is already a percentage: their mean level.
 int CCFightForceDialog::percentOf(int area) const {
     return int(std::clamp(rateOf(area) * (area == Skills ? 1.f : 100.f), 0.f, 100.f));
 }

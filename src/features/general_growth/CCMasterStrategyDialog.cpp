@@ -32,7 +32,7 @@ std::string CCMasterStrategyDialog::pointsLeftText() const {
     return MasterSkillPage::pointsLeftText() + " " +
            game_str("master.system.text26", (G::s_loadMasterExp.level / step + 1) * step);
 }
-// A strategy without points is already at its first step.
+// Shows the effect and the current step of a strategy. The first step needs no points.
 bool CCMasterStrategyDialog::addValues(const CCXMLData& skill, float y) {
     const auto steps = skill.children("LvlSkill");
     const CCXMLData step = skill.child("LvlSkill", "ident", pointsIn(skill) + 1);

@@ -104,7 +104,7 @@ void CCDecomposeGeneralDialog::addGeneral(const GeneralDetails& general) {
     addState(360, 1, White);
 }
 
-// Reads what the event charges for this general, and the percentage that it returns.
+// Reads the event's terms for this general: the price for giving him up, and the percentage that the player gets back.
 void CCDecomposeGeneralDialog::setDecomposeNeedRateAndGold(int generalId) {
     const Json::Value event = readJson(G::s_demoteInfoExt.text.str());
     for (const Json::Value& generals : jsonField(event, "generallist")) {

@@ -10,8 +10,8 @@ struct GeneralDetails;
 
 class CCDecomposeGeneralDialog : public PanelDialog {
 public:
-    // With `byActivity`, an event allows it, and `opener` reloads its list afterwards. Otherwise an item allows it,
-    // whose unique id is `itemId`.
+    // If `byActivity` is set, an event allows the player to give up the general, and `opener` reloads its list
+    // afterwards. Otherwise the item with the unique id `itemId` allows it.
     CCDecomposeGeneralDialog(int generalId, CCDialogBase1* opener, bool byActivity, int itemId);
 
 private:

@@ -128,8 +128,7 @@ void CCGeneralInfoPanelNew::show(const GeneralDetails& general) {
     m_soldiersButton->setEnabled(m_isFromColumn);
 }
 
-// Updates the panel when the general changes. All changes affect his fight force, except for those of his current
-// soldiers.
+// Updates the panel when the general changes. Each change affects his fight force or his number of soldiers.
 void CCGeneralInfoPanelNew::followRecord(float) {
     showDecomposeButton();
     const auto* own = ownGeneral(m_generalId);

@@ -125,7 +125,8 @@ void DecomposeReturns::addRewardExp() {
     if (exp >= 10) add("Image/ResType/199.jpg", "dialog.decompose.text12", exp / 10);
 }
 
-// The server sends pairs of types: the soldiers that were reinforced, and what they have become.
+// Adds the materials for reinforcing the general's soldiers. The server sends pairs of types: the soldiers that were
+// reinforced, and what they have become.
 void DecomposeReturns::addSoldierMaterials() {
     const std::map<int, int> reinforced = getReinforcedSoldierIds();
     std::map<int, int64_t> materials;

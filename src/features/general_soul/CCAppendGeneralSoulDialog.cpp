@@ -43,7 +43,8 @@ CCAppendGeneralSoulDialog::CCAppendGeneralSoulDialog() {
 }
 void CCAppendGeneralSoulDialog::setGeneralSoulDialogRef(CCGeneralSoulDialog* dialog) { m_generalSoulDialog = dialog; }
 
-// These buttons do nothing, because souls are no longer equipped or reset in this dialog.
+// Adds the slots for the souls, and buttons to reset them. None of these buttons does anything, because souls are no
+// longer equipped or reset in this dialog.
 void CCAppendGeneralSoulDialog::addSlots() {
     CCMenu* menu = add(this, make<MyMenu>());
     for (size_t i = 0; i < m_slots.size(); ++i) {

@@ -164,8 +164,8 @@ bool CCGeneralSoulDialog::hasSoulsFor(int star) {
     return !lacksSouls;
 }
 
-// The server has no messages for the sacrifice and the prayer. So these questions have no effect, except that the
-// player can switch them off.
+// The questions before a sacrifice and a prayer have no effect, because the game has no message that would send them to
+// the server. The player can only switch the questions off.
 void CCGeneralSoulDialog::sacrifice() {
     if (!canProtect() || !hasSoulsFor(SacrificeStar)) return;
     if (G::charInfo.silver < SacrificeSilver) return warn("politics.lackmoney");

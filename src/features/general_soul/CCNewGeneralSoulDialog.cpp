@@ -174,8 +174,8 @@ void CCNewGeneralSoulDialog::turnLock() {
     request(Packet_C2S_GeneralSoulLock(), {S_2_C_GENERAL_SOUL_INFO});
     if (m_lockBtn) rest(m_lockBtn.get(), S_2_C_GENERAL_SOUL_INFO);
 }
-// The lock is requested after its animation. If the animation is cut short, request it now, because the player has
-// already confirmed it.
+// Requests the lock that the player has confirmed. This happens after the lock's animation, or earlier if the animation
+// is cut short.
 void CCNewGeneralSoulDialog::lockAtLast() {
     if (std::exchange(m_isLocking, false) && model.lockTimestamp != SoulModel::NoEnd) turnLock();
 }
@@ -195,7 +195,7 @@ void CCNewGeneralSoulDialog::inject(int count) {
         showGains(1, "generalsoul.text15_1", SoulModel::SoulsEach * count);
     };
     request(Packet_C2S_GeneralSoulLevelUp{uint32_t(count)}, {S_2_C_GENERAL_SOUL_EQUIP_INFO}, injected, Quietly);
-    // The first answer contains the gains of the beasts, but not their new levels, and it may be lost.
+    // Also request the beasts' new levels. The answer to the feeding contains only their gains, and it may be lost.
     request(Packet_C2S_GeneralSoulInfo(), {S_2_C_GENERAL_SOUL_INFO});
     tellForceChange();
 }
@@ -209,7 +209,7 @@ void CCNewGeneralSoulDialog::reset(int option) {
         const auto& gains = G::generalSoulEquipInfo;
         showGains(2, "generalsoul.text16_1",
                   int32_t(int64_t(gains.dragon) + gains.tiger + gains.suzaku + gains.basaltic));
-        // The new levels arrive before this answer or after it. If they are already here, show them now.
+        // The new levels arrive before this answer or after it. If they have already arrived, show them now.
         model.resetToShow = type;
         if (m_hasNews) Refresh();
     };

@@ -10,8 +10,8 @@ class CCNewGeneralSoulDialog : public CCDialogUiExt<CCNewGeneralSoulDialog> {
 public:
     SoulModel model;
 
-    // The small dialogs call these functions. The gains appear when the server has answered, even if the player has
-    // closed the small dialog meanwhile.
+    // The dialogs for feeding and for resetting the beasts call these functions. The gains appear when the server has
+    // answered, even if the player has closed that dialog meanwhile.
     void inject(int count);
     void reset(int option);  // 0 resets all beasts, otherwise the beast with this ident keeps its experience
 

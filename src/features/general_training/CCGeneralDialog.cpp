@@ -77,8 +77,8 @@ void CCGeneralDialog::OnClick(int tag) {
     reincarnate(Packet_C2S_Reincarnation::FromLevelOne);
 }
 
-// To advance, soldiers of the ranks 0 and 1 only need a general of a certain level. For the ranks 2 and 3, the player
-// also pays with army orders, so a box asks him.
+// Advances a general's soldiers to the next rank. From rank 2 on, this also costs army orders, so a box asks the player
+// first.
 void CCGeneralDialog::askToTransfer(const SGeneralInfo& general) {
     // An earlier request may have advanced the soldiers while the question was open. The next rank costs more, so ask
     // again.

@@ -29,7 +29,7 @@ public:
     void updateGenerals(const std::vector<Protocol::SGeneralInfo*>& generals);
     // Lists the player's confidants instead of his generals. `updateGenerals` restores the selected general.
     void updateBosomFriend();
-    void updateGeneralInfo();  // call it when the selected general has changed
+    void updateGeneralInfo();  // calls the followers; use it after a change of the selected general's data
     uint32_t getSelected() const { return m_selected; }
     int getSelectedIndex() const { return m_selectedIndex; }
     void select(int index) { m_grid->choose(index); }
@@ -38,8 +38,8 @@ public:
     void setGeneralEqNumIconStatus(uint32_t generalId);  // shows how much equipment the general wears
     void setGeneralInFormation();                        // marks the generals in the active formation
 
-    // These show a number and its limit below the list. Call one of them before the list is filled. Otherwise the list
-    // would cover the number.
+    // These functions show a number and its limit below the list. Call one of them before the list is filled. Otherwise
+    // the list would cover the number.
     void updateGeneralNums();
     void updateTrainNums();
     void updateSeaTrainNums();

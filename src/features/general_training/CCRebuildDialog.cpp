@@ -57,7 +57,7 @@ CCRebuildDialog::CCRebuildDialog() {
     addTextBtn(menu, {0, "c47", "dialog.rebuild.exit", {620, 35}}, {this, &CCRebuildDialog::goBack});
 }
 
-// The price of the next offer. The first one of a day is free.
+// Returns the price in gold for the next offer of other soldiers. The first offer of a day is free.
 static int64_t price() {
     if (!G::allGeneralInfo.freeRebuildUsed) return 0;
     const auto paid = int32_t(std::min(G::allGeneralInfo.paidRebuildCount, 3u));

@@ -22,7 +22,7 @@ using namespace Protocol;
 enum { Buns = 1, Meat, Wine, Silver, RewardItem, Help };
 
 static constexpr const char* LevelUpSheet = "Image/ChildTrain/jyt.plist";
-// For each button, the index of its stock. Silver has none.
+// For each button, the index in `m_stockLabels`. Silver has no such label.
 static constexpr int Stocks[] = {0, 1, 2, -1, 3};
 
 GeneralAwardPanel::GeneralAwardPanel(Callback<> close) : m_close(std::move(close)) {

@@ -137,7 +137,7 @@ void GeneralSkillCardPanel::updateOneKeyBattleState() {
         case Outcome::Refused: return tellOf(name + game_str("skill.upgrade.text24"), Red);
     }
 }
-// A refusal doesn't end the series of attacks, because the next army may still be attacked.
+// Shows why the server has refused an attack. The series of attacks continues, because the next army may be allowed.
 void GeneralSkillCardPanel::refused() {
     toast(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), Red, {400, 320});
 }

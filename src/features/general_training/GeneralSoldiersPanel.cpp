@@ -28,7 +28,7 @@ GeneralSoldiersPanel::GeneralSoldiersPanel()
 }
 
 void GeneralSoldiersPanel::updateGeneralSoldiers(uint32_t generalId) {
-    // Select the soldiers that a new general uses. If the general is the same, keep the player's selection.
+    // If the player has selected another general, select the soldiers that this one uses. Otherwise keep the selection.
     if (const auto* general = ownGeneral(generalId); general && generalId != m_generalId)
         m_shownPlace = general->battleSoldierType == general->soldierType1 ? 0 : 1;
     m_generalId = generalId;

@@ -16,7 +16,7 @@ void SoldierGrades::show(const CCXMLData& soldier) {
     }
 }
 
-// The picture of the soldiers "ZC1100" is bz1100.png.
+// Returns the path of the soldiers' picture. For the file "ZC1100" in the table, the picture is bz1100.png.
 std::string SoldierGrades::pictureOf(const CCXMLData& soldier) {
     const std::string file = soldier.text("file");
     return "Image/Soldier/bz" + file.substr(std::min<size_t>(2, file.size())) + ".png";

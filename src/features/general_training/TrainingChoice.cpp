@@ -42,7 +42,7 @@ void TrainingChoice::choose(int type) {
     m_costLabel->setColor(isForSilver ? White : Yellow);
 }
 // Selects the next entry. After the last one that the player's VIP level allows, the choice begins again: the intensity
-// with entry 1, but the time with entry 3, so that the shortest times aren't offered again.
+// with entry 1, the time with entry 3.
 void TrainingChoice::chooseNext() {
     const CCXMLData next = entryOf(m_kind, m_type + 1);
     const bool isOpen = next && G::charInfo.vipLevel >= next.number("vip");

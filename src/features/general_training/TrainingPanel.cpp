@@ -109,7 +109,7 @@ void TrainingPanel::started(int64_t stocksBefore) {
 }
 void TrainingPanel::end() {
     auto* general = ownGeneral(m_generalId);
-    // The training ended while the question was open.
+    // Do nothing if the training has ended while the question was open.
     if (!general || !trainingOf(*general, m_kind).timeLeft.left()) return;
     request(Packet_C2S_OverGeneralTrain{m_generalId, m_kind}, {S_2_C_OVER_GENERAL_RES},
             &TrainingPanel::updateTrainTime);

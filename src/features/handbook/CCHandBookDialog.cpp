@@ -148,7 +148,7 @@ void CCHandBookDialog::addAttributes(CCNode* box) {
     m_soldierTypeLabel = addLabel(box, "", {420, 30}, White, AlignLeft);
     addLabel(box, game_str("general.handbook.text7"), {25, 10});
 }
-// These buttons ignore taps while they are scrolled out of view.
+// Adds a menu to the general's details. Its buttons ignore taps while they are scrolled out of view.
 CCMenu* CCHandBookDialog::addDetailMenu(CCNode* box, CCMenu* menu, int z) const {
     return add(box, keptInView(menu, m_details), {}, z);
 }

@@ -41,7 +41,7 @@ void showLayer1::announce(int womanId, const std::string& text) { putUp(make<sho
 
 namespace {
 
-// Appears four seconds after a picture. When it closes, it also removes the picture.
+// An announcement that appears four seconds after a picture. When it closes, it also removes the picture.
 class Celebration : public showLayer1 {
 public:
     static void begin(const char* file, int womanId, const std::string& text, Callback<> shown, Callback<> closed) {
@@ -66,7 +66,8 @@ private:
     const Callback<> m_closed;
 };
 
-// Stays open during the duel, until the wedding is announced. It blocks all touches meanwhile.
+// Announces the duel for the bride. It stays open, and blocks all touches, until the player has lost the duel or the
+// wedding is announced.
 class MarriageAnswer : public showLayer1 {
 public:
     static constexpr int Challenger = 11, Matchmaker = 8;

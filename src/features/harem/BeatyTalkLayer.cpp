@@ -247,7 +247,7 @@ void BeatyTalkLayer::happyLevelUp() {
     friendChanged();
 }
 
-// The other buttons
+// Gifts, farewells and friendship
 
 void BeatyTalkLayer::sendCallback() {
     if (m_meeting.level < CloseLevel) return refuse("wifeandson.lvlnotenough");
@@ -291,8 +291,8 @@ void BeatyTalkLayer::becameFriend() {
     friendChanged();
 }
 
-// Marriage and children. After a gift, these messages may arrive before this layer exists. So the functions test their
-// marks, which stay set.
+// Marriage and children. After a gift, the messages about a proposal or a pregnancy may arrive before this layer
+// exists. So the functions test the marks of these messages, which stay set.
 
 void BeatyTalkLayer::watchMarriage() {
     m_isWatchingMarriage = true;

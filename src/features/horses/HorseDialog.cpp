@@ -75,7 +75,7 @@ void HorseDialog::unlocked(int horse) {
     toast(game_str("horse.info.text42"));
     scheduleOnce(&HorseDialog::getHorseInfo, 1);
 }
-// On its next level, a horse has another id. Change the id here, because the list arrives later.
+// On its next level, a horse has another id. Change the id at once, because the list of horses arrives later.
 void HorseDialog::leveledUp(int horse) {
     const uint32_t next = G::s_horseLevelUp.newHorseId;
     if (Protocol::HorseInfo* own = ownHorse(horse); own && !ownHorse(int(next))) *own = {next, 0, own->isTraining};
@@ -211,8 +211,8 @@ void HorseDialog::rush() {
 }
 void HorseDialog::rushed(int horse, uint32_t paid) {
     scheduleOnce(&HorseDialog::getHorseInfo, 1.5f);
-    // Update the number of rushes and the experience here. During an automatic run, the next rush begins before the
-    // list arrives.
+    // Update the number of rushes and the experience at once. During an automatic run, the next rush begins before the
+    // list of horses arrives.
     G::s_horseInfo.trainNum = std::max(G::s_horseInfo.trainNum, paid);
     Protocol::HorseInfo* own = ownHorse(horse);
     if (!own) return;

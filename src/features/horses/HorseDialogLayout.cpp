@@ -68,7 +68,7 @@ void HorseDialog::initUI() {
     schedule(&HorseDialog::updateHorseInspireTime, 1);
 }
 
-// `updateEffectRows` gives these labels their positions.
+// Adds the labels for the horse's bonuses. `updateEffectRows` gives them their positions.
 void HorseDialog::addBonusRows() {
     addLabel(m_panel, game_str("horse.info.text11"), {70, 325}, StableYellow);
     for (size_t row = 0; row < m_effectNameLabels.size(); ++row) {

@@ -14,7 +14,7 @@ class CCHuntingDialog : public Dialog {
 public:
     CCHuntingDialog();
 
-    // Called during the hunt: the first takes points away, the second shows the rewards so far.
+    // The hunt calls these functions: `reduceJS` takes points away, `updateBenefit` shows the rewards so far.
     void reduceJS(int points);
     void updateBenefit();
 

@@ -91,7 +91,7 @@ void CCEquipAppend::rebuildEQ() {
     if (isBusy()) return refuse("dialog.intensify.error1");
     const uint32_t uniqueId = m_slots[0]->held();
     if (uniqueId == 0) return toast(game_str("dialog.intensify.appendError"), Red);
-    // Without an answer to the previous stone, load the piece: the server may have used the stone.
+    // If the request for the previous stone is unanswered, load the piece, because the server may have used the stone.
     if (m_raised) return reloadPiece(WithIndicator);
     const ItemStore::Details* details = ItemStore::findDetails(uniqueId);
     if (!details) return;

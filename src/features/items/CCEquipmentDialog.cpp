@@ -69,15 +69,15 @@ void CCEquipmentDialog::updateItems() {
     // Show the item again, because `listItems` has put its own selection on the card.
     if (shown == m_slots->getSelected()) m_card->updateInfos(shown);
 }
-// Each item with the general who wears it, 0 for nobody. The order is that of the storage.
+// Returns each stored or worn item with the general who wears it, 0 for nobody. The order is that of the storage.
 static std::vector<std::pair<uint32_t, uint32_t>> wearers() {
     std::vector<std::pair<uint32_t, uint32_t>> wearers;
     for (const ItemData* item : G::itemList)
         if (item->countdown.left() == 0) wearers.emplace_back(item->uniqueId, item->generalId);
     return wearers;
 }
-// Disables the tab of the current list. The other tab does nothing: the player opens its list by tapping one of the
-// general's places.
+// Lists the equipment that nobody wears: one type, or all. The tab "same type" does nothing when pressed. The player
+// opens that list by tapping one of the general's places.
 void CCEquipmentDialog::listItems(int type) {
     m_listedType = type;
     m_allButton->setEnabled(type != 0);
@@ -160,7 +160,7 @@ void CCEquipmentDialog::ccTouchEnded(CCTouch* touch) {
     if (uniqueId == 0) return;
     const bool isOnSlots = SlotsArea.contains(designPlaceOf(touch));
     if (isDropped ? isOnSlots != m_isFromStore : !m_taps.isSecond(uniqueId)) return;
-    // Ignore a drop while the previous one is unanswered. Requests from the buttons don't matter here.
+    // Ignore a drop while the previous drop is unanswered. An unanswered request from a button doesn't prevent a drop.
     if (m_isDropUnderWay && isAsking(S_2_C_ITEM_CHAGE_RES)) return;
     m_isFromStore ? equip(uniqueId) : takeOff(uniqueId);
     m_isDropUnderWay = isAsking(S_2_C_ITEM_CHAGE_RES);

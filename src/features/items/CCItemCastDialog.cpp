@@ -157,7 +157,7 @@ void CCItemCastDialog::autoShowItemCast(uint32_t uniqueId) {
         }
     }
 }
-// Also shows the names of materials that the player doesn't have, so that he sees what is missing.
+// Shows the name of the item that belongs on a place, even if the player doesn't have it. So he sees what is missing.
 void CCItemCastDialog::setName(Place place, int itemId) {
     const CCXMLData item = CCDataTools::getItemInfo(itemId);
     CCLabel* name = m_places[place].name;
@@ -172,7 +172,7 @@ void CCItemCastDialog::fill(Place place, uint32_t uniqueId) {
     glow = add(this, make<CCSprite>(), {slot->getPosition().x, 295});
     glow->runAction(loopFrames("kw_zz_02_", 14, 1));
 }
-// Shows a copy of the item's data, because the player doesn't have the item yet.
+// Shows the card of the piece that the casting would create, with the values that it would have.
 void CCItemCastDialog::showResult() {
     const uint32_t source = m_places[Source].slot->held();
     const CCXMLData cast = castOf(source);
@@ -246,7 +246,7 @@ void CCItemCastDialog::cast() {
     const uint32_t source = m_places[Source].slot->held(), first = m_places[First].slot->held(),
                    second = m_places[Second].slot->held();
     if (isAsking(S_2_C_ETCHED_HOUSE_CASTING)) return;
-    // The place may still show the previous piece, which no longer exists.
+    // The dialog may still show the piece that the previous casting has used up.
     if (!ItemStore::find(source)) return refuse("etched.zhuzao.text13");
     const CCXMLData cast = castOf(source);
     const int currency = cast.number("costType"), price = cast.number("jugValue");

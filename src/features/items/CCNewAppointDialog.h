@@ -77,5 +77,5 @@ private:
     Weak<CCNew10Choose> m_tenDrawn;
     std::optional<DrawnReward> m_drawn;
     std::vector<Sale> m_sales;  // sales that the server hasn't answered
-    bool m_isComing = false;    // true until the drawn items are in the storage
+    bool m_isComing = false;    // true while the drawn items are on their way to the storage
 };

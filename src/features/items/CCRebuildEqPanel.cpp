@@ -15,8 +15,8 @@
 
 using namespace Protocol;
 
-// The kinds of recasting, as the server numbers them. VIP players have some free uses of the fourth kind. The last kind
-// uses up another piece.
+// The kinds of recasting, as the server numbers them. VIP players have some free uses of `Masterly`. `ByMaterial` uses
+// up another piece.
 enum Kind { Plain, Masterly = 3, ByMaterial };
 
 static int lockCount() { return G::s_isLockAttri1 + G::s_isLockAttri2 + G::s_isLockAttri3; }
@@ -77,7 +77,7 @@ void CCRebuildEqPanel::load(bool skipsLocked) {
     SmithyPage::load(skipsLocked);
     confirmMaterial();
 }
-// If another piece pays for the recasting, the server needs the kind again after each change.
+// Sends the kind of recasting again if another piece pays for it. The server needs this after each change of the slots.
 void CCRebuildEqPanel::confirmMaterial() {
     if (m_info.kind == ByMaterial) confirmKind();
 }
@@ -106,8 +106,8 @@ void CCRebuildEqPanel::updateToggles() {
     point(m_materialToggle, byMaterial);
     point(m_kindToggle, !byMaterial);
 }
-// The player can't reject a result that makes nothing worse. If two attributes are locked, only the third counts: he
-// can only accept a better value, and only reject any other.
+// Shows the buttons that accept or reject the result. The player can't reject a result that makes nothing worse. If two
+// attributes are locked, only the third counts: he can only accept a better value, and only reject any other.
 void CCRebuildEqPanel::updateButtons() {
     const bool waits = m_info.hasResults(), isOne = G::s_lockAttriCount == 2;
     const double best = std::ranges::max(m_info.results), worst = std::ranges::min(m_info.results);

@@ -11,8 +11,8 @@
 class ItemDrag {
 public:
     struct Manner {
-        // In points. Dragging starts when the finger has moved sideways by more than the first number. If it has moved
-        // up or down by more than the second, it scrolls the grid instead.
+        // Distances in points. Dragging starts when the finger has moved sideways by more than `sideways`. If it has
+        // moved up or down by more than `upDown`, it scrolls the grid instead.
         int sideways, upDown;
         bool prefersSideways = false;  // drags if one move exceeds both `sideways` and `upDown`
         float scale = 1, scaleOnTarget = scale;

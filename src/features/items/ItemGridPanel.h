@@ -23,7 +23,7 @@ public:
     // Keeps the scroll position and the selection. If the selected item is gone, selects the one that takes its
     // position.
     void updateItemList(const std::vector<ItemData*>& items);
-    void updateItem();  // call it when the selected item has changed
+    void updateItem();  // call it when the data of the selected item has changed
     uint32_t getSelected() const { return m_selected; }
     bool isLoading() const;  // true while the details of the selected item are unknown
     int getSelectedIndex() const { return m_selectedIndex; }
@@ -41,7 +41,7 @@ protected:
     static void addWearer(CCMenuItem* cell, const ItemData& item) { addWearerName(cell, item, -8, 15, 1.4f); }
     virtual void addToCell(CCMenuItem*, const ItemData&) {}
     virtual void addFurtherCells(IconGrid&) {}
-    virtual void onChosen() {}  // the player has selected a cell, or the list was rebuilt
+    virtual void onChosen() {}  // called when the player has selected a cell, or the list was rebuilt
     virtual void onKnown() {}
 
     IconGrid* m_grid = nullptr;

@@ -30,7 +30,7 @@ void ItemInfoPanel::showItem(const Copy& copy) {
     const CCXMLData item = CCDataTools::getItemInfo(copy.itemId);
     fill(item, &details, false);
 }
-// Shops show the values of the table. For the second effect they show how much each level adds.
+// Shows equipment that a shop offers, with the values of the table. The second effect is what each level adds.
 void ItemInfoPanel::updateLocalInfos(int itemId) {
     const CCXMLData item = CCDataTools::getItemInfo(itemId);
     const Details details = ItemStore::detailsOf(itemId);

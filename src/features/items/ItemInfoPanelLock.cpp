@@ -81,7 +81,7 @@ void ItemInfoPanel::bind(uint32_t uniqueId, Lock before, uint8_t bindType) {
             &ItemInfoPanel::updateLockInfo, Quietly);
 }
 
-// Recasting doesn't change ticked attributes. The player can tick two of the three.
+// Ticks or unticks an attribute. Recasting doesn't change ticked attributes. The player can tick two of the three.
 void ItemInfoPanel::toggleAttributeLock(size_t place) {
     bool* const locks[] = {&G::s_isLockAttri1, &G::s_isLockAttri2, &G::s_isLockAttri3};
     bool& lock = *locks[place];

@@ -31,7 +31,8 @@ void SmithyPage::reload() {
     request(
         Packet_C2S_LoadRebuildInfo(), {S_2_C_REBUILD_EQUIPMENT_LOAD_INFO}, [this] { load(true); }, Quietly);
 }
-// The grid shows its selected item on the card when the details arrive. So show the item in the slot again afterwards.
+// When the details of the grid's selected item arrive, the grid shows that item on the card. So `updateInfo` runs again
+// afterwards, and shows the item in the slot.
 void SmithyPage::load(bool skipsLocked) {
     if (!isVisible()) return;
     m_items->updateItemList(
@@ -75,7 +76,8 @@ bool SmithyPage::accepts(const ItemSlot* slot, uint32_t uniqueId) const {
     if (ItemStore::isLocked(*piece)) return no("eq.locking.error1");
     return qualityOf(piece) == qualityOf(recast) || no("dialog.intensify.error10");
 }
-// Both pages use the same slots on the server. So the grid, which they share, sends the requests for both.
+// True while a request about the slots is unanswered. The grid sends these requests, because both pages share it, and
+// the same slots on the server.
 bool SmithyPage::isBusy() const {
     return m_items->isAsking(S_2_C_REBUILD_EQUIPMENT_PUT_RET, S_2_C_REBUILD_EQUIPMENT_UNLOAD_RET,
                              S_2_C_REBUILD_EQUIPMENT_REBUILD_RET, S_2_C_REBUILD_EQUIPMENT_RESET_RET,

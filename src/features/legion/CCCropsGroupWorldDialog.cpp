@@ -137,7 +137,7 @@ CCCropsGroupWorldDialog::CCCropsGroupWorldDialog() {
             updatePageInfos();
         },
         EachTime);
-    // Arrives when the player's application is refused.
+    // This message also arrives when a legion has refused the player's application.
     await({S_2_C_LOAD_CROPS_PERSON_INFO}, &Self::updatePageInfos, EachTime);
     await({S_2_C_CONFIRM_APPLY}, &Self::accepted, EachTime);
     await({S_2_C_CREATE_CROPS}, &Self::created, EachTime);

@@ -204,7 +204,7 @@ void CropWarApplyList::updateWarApplyList(const CropsWarSlot& slot) {
             membersChanged();
         },
         Quietly);
-    // The button may have to change between signing up and withdrawing.
+    // Disable the button until the list arrives, which decides whether the button signs the player up or withdraws him.
     rest(m_signUp, S_2_C_LOAD_MEMBER_INFO_FROM_MUTI_BATTLE);
 }
 void CropWarApplyList::membersChanged() { showPage(std::min(m_page, int(m_members.size()) / PerPage + 1), m_chosen); }

@@ -24,11 +24,11 @@ std::string letterOf(uint32_t legionId);
 // Shortens the text to at most `bytes`, without splitting a character.
 std::string fitted(std::string text, size_t bytes);
 
-// The background of a panel, with its title `below` its upper edge.
+// Adds the background of a panel. Its title is `below` points under the upper edge.
 CCSprite* addTitled(Widgets* screen, CCNode* panel, const char* picture, const char* key, float below = 12);
 // Adds a strip with a caption. Returns the label for its value.
 CCLabel* addStrip(Widgets* screen, CCNode* panel, const std::string& key, CCPoint at);
-// The arrows that turn pages back and on.
+// Adds the arrows that turn pages back and on. `turn` gets -1 or 1.
 std::array<CCMenuItem*, 2> addArrows(Widgets* screen, CCMenu* menu, CCPoint back, CCPoint on, Callback<int> turn);
 
 }  // namespace Legion

@@ -4,7 +4,7 @@
 
 class AmountInput;
 
-// Each box costs more than the one before it, up to a limit.
+// Asks how many boxes to buy. Each box costs more than the one before it, up to a limit.
 class CCBuyBox : public Dialog {
 public:
     CCBuyBox(uint32_t boughtBefore, Callback<int> buy);

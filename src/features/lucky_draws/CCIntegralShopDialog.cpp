@@ -42,7 +42,8 @@ void CCIntegralShopDialog::load() {
             EachTime);
     scheduleOnce(&CCIntegralShopDialog::closeIfEmpty, 10);
 }
-// The close button appears together with the goods. If they don't arrive, the player would be stuck.
+// Closes the shop if its goods haven't arrived. Otherwise the player would be stuck, because the close button appears
+// together with the goods.
 void CCIntegralShopDialog::closeIfEmpty(float) {
     if (!m_shelf) removeFromParent();
 }

@@ -10,7 +10,8 @@ public:
 protected:
     explicit ChoiceDrawDialog(uint32_t activity);
     void addTitle(CCSprite* back, const char* key, float drop);
-    void addButtons(CCPoint reroll, Callback<CCObject*> rules);  // the button for the rules is above the other
+    // Adds a button at `reroll` that chooses random rewards, and above it a button for the rules.
+    void addButtons(CCPoint reroll, Callback<CCObject*> rules);
     CCMenuItem* addPointsButton(CCPoint at);
     void addPoints(CCMenuItem* button, CCPoint at);
     void setIntegralNum(uint32_t points);

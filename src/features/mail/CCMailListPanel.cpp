@@ -188,7 +188,8 @@ void CCMailListPanel::askToDeleteAll() {
 void CCMailListPanel::deleteMails(const std::vector<uint64_t>& ids) {
     for (uint64_t id : ids)
         request(Packet_C2S_DelMail{id}, {S_2_C_DELMAIL_RES}, [this, id] {
-            // The server has refused. The letter may already be deleted, so request the list.
+            // If the game still has the letter, the server has refused. It may have no such letter any more, so request
+            // the list.
             if (contentOf(id)) request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID});
         });
 }

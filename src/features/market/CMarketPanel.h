@@ -13,7 +13,7 @@ public:
 
 private:
     static int32_t tradeLimit();
-    bool isOpen() const;  // true if a trade is possible and worthwhile
+    bool isOpen() const;  // true if the player can trade; to buy, he must be able to pay for at least 1000 units
 
     void buildButtons();
     void buildSlider();

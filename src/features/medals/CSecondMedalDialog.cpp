@@ -108,7 +108,8 @@ void CSecondMedalDialog::OnClick(int tag) {
 // Raising the level
 
 void CSecondMedalDialog::strengthenMenuCallback() {
-    // The button that opens this page lies in the same place. Otherwise an impatient second tap on it would pay.
+    // Ignore taps in the first second. The button that opens this page lies in the same place, so an impatient second
+    // tap on it would pay.
     if (touchedAt() - m_openedAt < 1) return;
     const int level = Medals::levelOf(m_medalId);
     const CCXMLData step = CCDataTools::getJunYinEXPById(level);
@@ -162,7 +163,7 @@ void CSecondMedalDialog::synthesis() {
     reloadUnless([medalId = m_medalId] { return Medals::isOwned(medalId); });
 }
 void CSecondMedalDialog::waitSynthesis(int medalId) {
-    // The player has selected another medal meanwhile.
+    // Skip the animation if the player has selected another medal or tab meanwhile.
     if (m_medalId != medalId || m_tab != SynthesisTab) return follow();
     m_isPlaying = true;
     SpriteFrameCache::shared().addSheet(SynthesisSheet);
@@ -178,7 +179,7 @@ void CSecondMedalDialog::waitSynthesis(int medalId) {
                             Do::call(play({204, 288}, 8, "QT047_", 0.8f)), Do::wait(0.8f), Do::call(end)}));
 }
 
-// Shows the effect of an ingredient, or offers to sell it if the player lacks it.
+// Shows the effect of an ingredient. If the player lacks it, asks whether he wants to buy it.
 void CSecondMedalDialog::showMedalInfo1(int button, int medalId) {
     const CCXMLData ingredient = CCDataTools::getMedalInfoById(medalId);
     if (Medals::isOwned(medalId)) {

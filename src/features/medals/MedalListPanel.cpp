@@ -118,7 +118,7 @@ void MedalListPanel::updateInfos() {
     m_medalId = 0;
 }
 
-// The button puts on the selected medal, or buys it if the player doesn't own it.
+// Selects a medal. The button below the list then puts it on, or buys it if the player doesn't own it.
 void MedalListPanel::choose(int medalId) {
     m_medalId = medalId;
     m_showArea->setVisible(false);

@@ -96,7 +96,7 @@ CCSprite* CCPlayJarDialog::prizePicture(size_t prize, float side) {
 void CCPlayJarDialog::load(float) {
     await(
         {S_2_C_PLAY_JAR_RECORD}, [this] { showRecords(m_records, G::jarRecords, 363); }, EachTime);
-    G::jarRecords.clear();  // the server sends the latest records to each player who enters
+    G::jarRecords.clear();  // otherwise records that the server sends again would appear twice
     request(Packet_C2S_PlayJarInfo(), {S_2_C_PLAY_JAR_INFO}, &CCPlayJarDialog::deal);
     schedule(&CCPlayJarDialog::showGold, 0.2f);
     eachChange(
@@ -140,7 +140,7 @@ void CCPlayJarDialog::showGold(float) {
     m_goldLabel->setString(to_str(m_shownGold));
     flashRed(m_goldLabel, Yellow);
 }
-// Does nothing if the jars were dealt again while the prize was flying.
+// Marks a prize as won. Does nothing if the jars were dealt again while the prize was flying.
 void CCPlayJarDialog::markWon(size_t prize) {
     if (prize >= m_prizeIcons.size() || !m_won[prize]) return;
     CCSprite* icon = m_prizeIcons[prize];
@@ -260,7 +260,7 @@ void CCPlayJarDialog::explode() {
     showPrices();
     showRecords(m_myRecords, G::myJarRecords, 210);
 }
-// If the new jars never arrive, the player can pull the lever to request them again.
+// Requests new jars. If they never arrive, the player can pull the lever to request them again.
 void CCPlayJarDialog::askForDeal(float) {
     m_isDealing = false;
     for (CCMenuItem* jar : m_jars) jar->setVisible(false);

@@ -13,7 +13,7 @@ public:
 private:
     static constexpr int PerPage = 6;
     struct Pay {
-        std::string feat;  // current feat, and the feat that the next salary level needs
+        std::string feat;  // feats so far, and the feats that the next salary level needs
         std::optional<int> salary;
     };
     struct Row {

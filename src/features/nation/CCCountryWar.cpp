@@ -109,7 +109,7 @@ CCCountryWar::CCCountryWar() : CCPoliticsDialog(War) {
         if (const SuperMember* member = chosen()) addToScene(make<CFeudatoryInfoDialog>(member->name), 100);
     });
     for (CCMenuItem* button : {m_fire, m_check}) button->setVisible(Nation::may(Nation::Fire));
-    // An officer who may dismiss members sees that button in place of "join" and "leave".
+    // An officer who may dismiss members sees a button for that in place of "join" and "leave".
     m_join->setVisible(!m_fire->isVisible());
 
     await({S_2_C_FIRE_SUPER_MEMBER}, &CCCountryWar::dismissed, EachTime);
@@ -210,7 +210,7 @@ const SuperMember* CCCountryWar::chosen() const {
     const auto index = size_t(G::fireSuperMenberTag);
     return index < m_roster.size() ? &m_roster[index] : nullptr;
 }
-// Switches the buttons at once, because the new list of members takes a while to arrive.
+// Switches between the buttons "join" and "leave" at once, because the new list of members takes a while to arrive.
 void CCCountryWar::showEnrolled(bool isEnrolled) {
     if (!(isEnrolled ? m_join : m_leave)->isVisible()) return;
     m_join->setVisible(!isEnrolled);

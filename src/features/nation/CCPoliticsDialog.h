@@ -14,5 +14,5 @@ protected:
     CCNoticeLayer* m_notices;
 };
 
-// Each function is defined in the file of its page.
+// Each function creates one page, and is defined in the file of that page.
 CCPoliticsDialog *makeCountryPolitics(), *makeCountryWar(), *makeCountryOfficer(), *makeCountryTreasury();

@@ -72,7 +72,7 @@ CResDialog::CResDialog() {
     request(Packet_C2S_ResOwnerInfo{shownField()}, {S_2_C_RES_OWNER_INFO}, &CResDialog::told, EachTime);
 }
 
-// Ignores a late answer about a field that the player looked at before.
+// Shows the server's data about the field. Ignores a late answer about a field that the player looked at before.
 void CResDialog::told() {
     const auto [world, page, slot] = shownField();
     const PlaceAddress& field = G::resOwnerInfo.field;

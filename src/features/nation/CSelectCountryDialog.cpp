@@ -39,7 +39,7 @@ CSelectCountryDialog::CSelectCountryDialog() : Dialog(0, 10) {
         [this] {
             // Block the screen while the answer is awaited. The choice is final, so even a late answer is handled.
             CCProgress::openProgress();
-            // The country is chosen already, but the move has failed.
+            // An earlier tap has already chosen the country, but the move has failed. So only move the city.
             if (G::charInfo.country != 0) return Nation::moveCity(this);
             request(
                 Packet_C2S_SelectCountry{uint8_t(m_country)}, {S_2_C_SELECT_RES},

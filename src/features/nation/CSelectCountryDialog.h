@@ -9,7 +9,7 @@ public:
     CSelectCountryDialog();
 
 private:
-    void choose(int country);  // 0 leaves it to the server
+    void choose(int country);  // 0 leaves the choice to the server
     void chosen(int asked);
 
     MyRadioMenu* m_choices;

@@ -89,7 +89,7 @@ void CWorldInfoDialog::askForAll() {
 bool CWorldInfoDialog::isHeldByOwnLegion() const {
     return Legion::isMember() && m_info.legionId == G::charInfo.legionId;
 }
-// Ignores a late answer about a city that the player looked at before.
+// Shows the server's data about the city. Ignores a late answer about a city that the player looked at before.
 void CWorldInfoDialog::showInfo() {
     if (G::worldAreaInfo.worldId != m_cityId) return;
     m_info = G::worldAreaInfo;
@@ -179,7 +179,7 @@ void CWorldInfoDialog::developed() {
     m_notices->showMsgCont(text, "0x00ff00", {400, 280});
     m_sound.play();
     allowDeveloping();
-    askForAll();  // the answer doesn't contain the city's new values
+    askForAll();  // the answer to an investment doesn't contain the city's new values
 }
 
 // The explanation of a value, which is visible while the player touches its row.

@@ -10,7 +10,7 @@ namespace Nation {
 
 inline constexpr ccColor3B Ice{102, 255, 255};
 
-int ownPost();  // 0 for none
+int ownPost();  // 0 if the player has no post
 // The rights of a post, as bits.
 enum Right { Largess = 8, Join = 0x10, Leave = 0x20, Fire = 0x40, Declare = 0x80, Salary = 0x100, Inject = 0x200 };
 bool may(Right right);

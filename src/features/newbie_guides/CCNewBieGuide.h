@@ -20,7 +20,7 @@ class CCNewBieGuide : public CCLayer {
 public:
     // Pass false if the parent is already scaled to the screen.
     explicit CCNewBieGuide(bool scalesToScreen);
-    // True if the player has never seen the guides of this war on this device.
+    // True if the player has never seen the guides of the war for the world on this device.
     static bool isNewcomer();
     // Turns the guides on for a newcomer. They are off again in the next run of the game, because they expect a player
     // without armies.

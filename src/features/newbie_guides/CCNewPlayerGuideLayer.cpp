@@ -138,8 +138,8 @@ bool CCNewPlayerGuideLayer::moveMap(const CCXMLData& step) {
     return map;
 }
 
-// If the step moves the map, the table gives filled outlines and those to tap in points of the screen. It gives all
-// others in design points, unless they have the attribute "isScale".
+// If the step moves the map, the table gives the positions of filled outlines, and of those to tap, in points of the
+// screen. All other positions are in design points, unless the outline has the attribute "isScale".
 void CCNewPlayerGuideLayer::addOutline(const CCXMLData& record, bool isMove) {
     const bool isCircle = record.name() == "Circle", isClick = record.text("click") == "true";
     const bool isOfScreen = isMove && (isClick || record.text("fillin") == "true");

@@ -173,7 +173,7 @@ void NewBieGuideLayer::endLesson(bool byHighlight) {
         if (stage == 1) setStage(ToTheWorldStage, 1);
         if (stage == 1 || stage == 2) setStage(ToTheWorld, stage + 1);
     }
-    // Guides outside the chain were recorded when they were opened.
+    // Guides outside the main chain were already recorded as shown when they were opened.
     if (!isOfChain(m_guideId) || chainPlace().guide != m_guideId) return;
     const Place next = isLast ? Place{m_guideId + 1, 0} : Place{m_guideId, m_lessonNo + 1};
     setChainPlace(next);

@@ -9,7 +9,7 @@
 namespace Patrol {
 enum Position { Area, Location, Person, Positions };
 
-CCXMLData drawn(int position);  // the table's entry for what was drawn
+CCXMLData drawn(int position);  // the table's entry for the area, place or person that was drawn
 // The targets that the player can choose for the automatic patrol. The first one accepts anything.
 const std::vector<std::string>& choices(int position);
 
@@ -21,6 +21,6 @@ struct Prices {
     int64_t total(int64_t patrols) const;
 };
 Prices prices();
-bool isForSale();  // only for players with a VIP level
+bool isForSale();  // true if the player may buy patrols, which needs a VIP level
 int64_t left();    // free patrols, plus those that the player can pay for
 }  // namespace Patrol

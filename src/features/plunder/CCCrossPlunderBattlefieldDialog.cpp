@@ -243,7 +243,8 @@ int64_t Battlefield::secondsLeft() const {
 void Battlefield::calLBackTouchCsz(CCObject* circle) {
     const int tag = static_cast<CCNode*>(circle)->getTag();
     if (tag / Lanes::Count + 1 != m_mySide) return;
-    if (m_taps.isSecond(tag)) return;  // otherwise a double tap would also send the army after the robot
+    // Ignore the second tap of a double tap. If the first one has sent a robot, the second would also send the army.
+    if (m_taps.isSecond(tag)) return;
     const auto channel = uint8_t(tag % Lanes::Count);
     if (std::exchange(m_skillArmed, false)) {
         send(Packet_C2S_CrossServerPlunderWarReleaseSkill{.skillId = RobotSkill, .targetChannel = channel});

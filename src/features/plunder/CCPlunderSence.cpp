@@ -180,8 +180,8 @@ void CCPlunderSence::showChannels(float) {
         }
     }
 }
-// Moves a hero to the place that the server has sent. After that, he walks on by himself, and needs ten seconds for
-// each slot.
+// Adds a hero, or moves him to the place that the server has sent. From there, he walks to the end of the lane by
+// himself.
 void CCPlunderSence::place(const std::string& name, int side, int channel, int slot, bool moves) {
     if (name.empty() || m_gone.contains(name)) return;
     const auto known = m_heroes.find(name);

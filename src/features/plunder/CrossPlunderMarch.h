@@ -10,8 +10,7 @@ class CrossPlunderMarch : public CCNode {
 public:
     using Joiner = Protocol::PlunderWarWaitPlayer;
     using Result = Protocol::PlunderWarBattleRes;
-    // Limits both queues, whatever the server sends. At most this many results wait, and at most this many armies more
-    // than the war has players.
+    // At most this many results wait. The queue of armies may be longer by the number of players in the war.
     static constexpr size_t MostWaiting = 100;
 
     // The state of the player's own army.

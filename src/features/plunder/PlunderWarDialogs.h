@@ -13,7 +13,8 @@ public:
     explicit CCPlunderFightDialog(const PlunderBattles& battles);
 };
 
-// Its contents are arranged around its position. So place it in the middle of the screen.
+// Shows the result of a plunder war. Place it in the middle of the screen: its contents are arranged around its
+// position.
 class PlunderResultLayer : public Dialog {
 public:
     PlunderResultLayer(bool isDefender, bool isLost);

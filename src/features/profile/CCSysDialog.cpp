@@ -28,7 +28,7 @@ SystemPage::SystemPage(CCMenu* menu, int z) : m_menu(add(this, menu, {}, z)) {
     addTextBtn(m_menu, {0, "c52", "", {769, 449}}, {this, &SystemPage::menuCloseCallback});
 }
 
-// Entries that the channel hides. It numbers them from 0.
+// Returns the entries that the channel hides, numbered from 0.
 static std::set<int> hiddenEntries() {
     std::set<int> hidden;
     if (const std::string state = CCGameSysTools::getInfo("getSysItemState"); state != "false")

@@ -12,7 +12,7 @@ protected:
 
 class CCSysDialog : public SystemPage {
 public:
-    // The last two have no button.
+    // `NotOpen` and `Certification` have no button.
     enum Entry { Account = 1, Settings, Forum, BugReport, Site, Vip, Share, NotOpen, Certification };
 
     CCSysDialog();

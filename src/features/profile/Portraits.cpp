@@ -19,8 +19,8 @@ using namespace Protocol;
 static const Opens<CCMasterHeadDialog> NAMELESS;
 static const Opens<CCVipHeadDialog> NAMELESS;
 
-// A section of the list has the same number as the type of its portraits. Only the bought portraits differ: their
-// section is 0, and their type is 5.
+// A section of the list has the same number as the type of its portraits, with two exceptions: bought portraits have
+// the section 0 and the type 5, and the section 3 also contains portraits of the type 4.
 enum PortraitType { BoughtSection, OwnGeneral, GreatGeneral, SpecialPortrait, SecondSpecialPortrait, BoughtPortrait };
 
 CCXMLData portraitEntry(int type, int id) {
@@ -90,7 +90,8 @@ void PortraitDialog::addPortraits(PortraitList* list) { addListTo(m_frame, list,
 
 class CCMasterHeadList : public PortraitList {
 public:
-    // The section and the id of the selected portrait. The lord's own general may also appear among the great generals.
+    // Returns the section and the id of the selected portrait. If the player has selected the lord's own general among
+    // the great generals, returns the section of his own general.
     std::optional<std::pair<int, int>> getSelectItemInfo() const {
         if (!m_marker) return {};
         const int id = m_marker->getTag();
@@ -227,7 +228,7 @@ void CCVipHeadDialog::build() {
                              {this, &CCVipHeadDialog::buy});
     auto* list = make<CCVipHeadList>(Callback<int>(this, &CCVipHeadDialog::choose));
     addPortraits(list);
-    // The list of bought portraits may arrive late, even after the player has selected one here.
+    // The list of bought portraits may arrive late, even after the player has selected a portrait.
     const auto told = [this, list] {
         list->showPrices();
         if (m_chosen) choose(m_chosen.number("ident"));

@@ -7,7 +7,7 @@
 
 class CCSharedWeiBoDialog : public SystemPage {
 public:
-    static bool isOffered();  // true if the channel supports it
+    static bool isOffered();  // true if the channel supports sharing
 
     CCSharedWeiBoDialog();
     void OnClick(int platform) override;
@@ -21,7 +21,7 @@ private:
     struct Connection {
         CCMenuItem* button = nullptr;
         bool isShown = false;    // true if the button shows the platform as connected
-        // Its reward was requested, or the platform was already connected when the dialog opened.
+        // True if the reward was requested, or if the platform was already connected when the dialog opened.
         bool isSettled = false;
     };
     std::array<Connection, 3> m_connections;

@@ -64,7 +64,7 @@ void RecruitePanel::showPage() {
 void RecruitePanel::turnPage(int32_t step) {
     const int32_t page = G::curRecruitPage + step;
     if (page >= 1 && m_buttons.size() * size_t(page - 1) < m_shown.size()) G::curRecruitPage = page;
-    showPage();  // needed even if there is no next page, because it clears the selection
+    showPage();  // needed even if the page stays the same, because it clears the selection
 }
 
 void RecruitePanel::choose(size_t index) {

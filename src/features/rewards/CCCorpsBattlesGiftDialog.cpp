@@ -58,7 +58,7 @@ void CCCorpsBattlesGiftDialog::drawGift() {
         whenChanged(drawn, before, [this, before] { waitRewardInfo(uint32_t(before)); });
     });
 }
-// If the server has refused, the number of claimed gifts is the same as before.
+// Shows what the player has got. If the server has refused, the number of claimed gifts is the same as before.
 void CCCorpsBattlesGiftDialog::waitRewardInfo(uint32_t drawnBefore) {
     if (G::m_mutiNpcAttackInfo.used <= drawnBefore) return;
     toast(game_str("cropsBattlesGift.text6"));

@@ -100,7 +100,7 @@ void CCSignInDialog::onOk() {
 }
 void CCSignInDialog::sign(uint8_t days) {
     request(Packet_C2S_ActivitySignIn{days}, {S_2_C_ACTIVITY_SIGN_IN}, &CCSignInDialog::waitSignIn, Quietly);
-    // The answer is lost. Load the days again, so that the player doesn't pay for the same days twice.
+    // If the answer gets lost, load the days again. Otherwise the player could pay for the same days twice.
     whenLost(S_2_C_ACTIVITY_SIGN_IN, [this] { load(WithIndicator); });
     rest(days == Packet_C2S_ActivitySignIn::Today ? m_signButton : m_makeUpButton, S_2_C_ACTIVITY_SIGN_IN);
 }

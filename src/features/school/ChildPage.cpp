@@ -43,8 +43,8 @@ void ChildPage::makeGeneral() {
     School::reloadGenerals();
 }
 
-// The study changes more than the child. So request the generals and formations at once. Otherwise they would be
-// outdated if the player closes the school before the reply.
+// Lets the child repeat its study. That also changes the player's generals and formations, so request them at once.
+// Otherwise they would be outdated if the player closes the school before the reply.
 void ChildPage::studyAnew(Rebuild::Kind kind) {
     const auto told = [this, before = child()] { backAtSchool(before); };
     if (kind == Rebuild::Whole) {

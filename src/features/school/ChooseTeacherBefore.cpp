@@ -83,7 +83,7 @@ void ChooseTeacherBefore::toTrain() {
         CostNotice::Lesson, [this] { train(); }, Harem::Muting)
         ->setStr(game_str("wifeandson.nonoitce6", price));
 }
-// Request the child's record after each lesson. It contains the result, even if the school is closed meanwhile.
+// Gives the child a lesson. Also requests its record, which has the result even if the school is closed meanwhile.
 void ChooseTeacherBefore::train() {
     if (m_chosenItem < 0) return refuse("wifeandson.firstchooseproject");
     unselectChoices();

@@ -119,8 +119,8 @@ CCMenuItem* ChooseTeacherBefore::addChoice(int slot, const std::string& name, co
     return m_choices.emplace_back(item);
 }
 
-// Shows the hobbies that the server offers. The colours of their grades in the first offer differ from those in later
-// ones.
+// Shows the projects that the server offers, which are hobbies. In the first offer, their grades have other colours
+// than in later ones.
 void ChooseTeacherBefore::showProjects(bool isFirst) {
     constexpr ccColor3B blue{0, 0, 255};
     clearChoices();
@@ -158,7 +158,7 @@ void ChooseTeacherBefore::chooseProject(CCNode* item, int slot, CCXMLData projec
 }
 void ChooseTeacherBefore::hideProjectTip(float) { discard(m_projectTip); }
 
-// If the child has kept its former skill, it can only choose the training series of that skill.
+// Lists the training series. A child that has kept its former skill can only choose the series of that skill.
 void ChooseTeacherBefore::backpage() {
     clearChoices();
     const uint32_t skill = child().skillId;

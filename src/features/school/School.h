@@ -48,7 +48,7 @@ std::array<Talent, 3> talentsOf(const Record& record) {
              {"general.info.label3", record.strength, record.strengthIncrease},
              {"general.info.label4", record.intellect, record.intellectIncrease}}};
 }
-// Both cut off the remaining decimals.
+// `whole` cuts off all decimals, `tenths` all but the first.
 int whole(double value);
 float tenths(double value);
 

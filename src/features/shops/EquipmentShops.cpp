@@ -21,7 +21,7 @@ protected:
     CCSprite* addPlateFor(const char* key, float x);
 
     virtual bool takesChoice() { return true; }
-    virtual bool canBuy() = 0;  // if false, the player has been told why
+    virtual bool canBuy() = 0;  // if it returns false, it has told the player why
     virtual void showNumbers() {}
     virtual void answered() {}
     static bool isStoreFull() { return G::charInfo.storageUsed >= G::charInfo.storageSize; }

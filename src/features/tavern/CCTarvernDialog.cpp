@@ -44,7 +44,8 @@ void CCTarvernDialog::OnClick(int tag) {
     if (m_isAuto || isAsking(S_2_C_TAVERN_LOAD_TAVERN_INFO)) return;
     const Callback<> search = [this] { leaveGuests({this, &CCTarvernDialog::lookForOtherCity}); };
     const Callback<> drink = [this] { leaveGuests({this, &CCTarvernDialog::inviteForDrink}); };
-    // A late reply may have used up the last free round while the box was open. Then ask again, now with the price.
+    // A late reply may have used up the last free search or drink while the box was open. Then ask again, with the
+    // price.
     const auto askFree = [this, tag](const char* key, bool (*isFree)(), const Callback<>& then) {
         ask(
             game_str(key), [this, tag, isFree, then] { isFree() ? then() : OnClick(tag); }, 2048);

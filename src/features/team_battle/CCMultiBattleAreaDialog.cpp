@@ -168,7 +168,7 @@ std::string CCMultiBattleAreaDialog::challengerName() const {
 }
 
 void CCMultiBattleAreaDialog::updatePhase() {
-    // The end of each phase in seconds, by the number of challenges that are left.
+    // The end of each phase in seconds after the match has begun. The index is the number of challenges that are left.
     static constexpr int ends[] = {LobbyModel::MatchSeconds, 2160, 1980, 1800};
     const int64_t passed = CCDataUitls::serverTime() - m_beginTimestamp;
     m_challengesLeft = 3;

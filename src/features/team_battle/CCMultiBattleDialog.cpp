@@ -99,7 +99,7 @@ bool CCMultiBattleDialog::OnCmdIdObserver(int id) {
     return true;
 }
 
-// If the server hasn't sent the stage, computes it from the number of days since the event began.
+// Runs if the server refuses something. Its message lacks the stage, so compute it from the time since the event began.
 void CCMultiBattleDialog::failed() {
     constexpr int Day = 24 * 3600;
     const int32_t elapsed = int32_t(CCDataUitls::serverTime() - G::s_crossServerCorpsInfoStu.startTime);
@@ -176,7 +176,8 @@ void CCMultiBattleDialog::OnClick(int tag) {
             if (!m_lobby.ownListOnly) filterChanged();
             return;
         case Search:
-            // If the last search has found nothing, the page is empty. The player must still be able to search again.
+            // An empty page stops a search, unless the last search has found nothing. Otherwise the player couldn't
+            // search again.
             if (m_lobby.page.empty() && m_lobby.searchName.empty()) return;
             m_lobby.searchName = m_searchField->getText();
             m_searchField->setText("");

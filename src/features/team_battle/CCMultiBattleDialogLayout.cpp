@@ -18,7 +18,7 @@ void CCMultiBattleDialog::OnInit() {
                       S_2_C_CROSS_SERVER_CORPS_MATCH_LIST, S_2_C_CROSS_SERVER_CORPS_BATTLE_RANK,
                       S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, S_2_C_BATTLE_FAILED, S_2_C_CROSS_SERVER_CORPS_OTHER});
     if (!m_lobby.stage) {
-        when([this] { return m_lobby.stage.has_value(); }, [] {});  // shows the wait indicator until then
+        when([this] { return m_lobby.stage.has_value(); }, [] {});  // shows the wait indicator until the stage is known
         return m_backdrop->setVisible(false);
     }
 

@@ -1,5 +1,5 @@
-// Shows what the player's team has won in the battle across servers. The model contains "is_leader", "rank" and
-// "score".
+// Shows what the player's team has won in the battle across servers. Pass "is_leader", "rank" and "score" as JSON when
+// you open it.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

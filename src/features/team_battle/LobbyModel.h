@@ -36,10 +36,10 @@ struct LobbyModel {
     int pageOrder = 0, totalPage = 0;
     Teams page;
 
-    // False if the list doesn't contain the player's team yet.
+    // Updates the stage, the schedule and the player's team. False if the list of teams doesn't contain his team yet.
     bool updatePlayerState();
     void updateCountdown();
-    // These two do nothing until the last part of their list has arrived.
+    // `updateTeams` and `updateSchedule` do nothing until the last part of their list has arrived.
     void updateTeams();
     void updateSchedule();
     void updateOtherPage();

@@ -12,7 +12,7 @@ inline void darken(CCNode* backdrop) { static_cast<CCLayerColor*>(backdrop)->set
 struct RewardTier {
     int32_t rankFrom = 0, rankTo = 0;
     int32_t teamMerit = 0, teamFeats = 0;      // for every member
-    int32_t leaderMerit = 0, leaderFeats = 0;  // in addition
+    int32_t leaderMerit = 0, leaderFeats = 0;  // for the leader in addition
 };
 // Reads the rewards from the details of the event. The best ranks come first.
 std::vector<RewardTier> rewardTiers();

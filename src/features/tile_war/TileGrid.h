@@ -1,4 +1,4 @@
-// The field of diamond tiles on which the defence of the city and the battle between servers are fought. A step in x
+// The field of diamond tiles on which the city battle and the battle between servers are fought. A step in x
 // leads up and to the right, one in y down and to the right.
 //
 //     constexpr TileGrid grid{.columns = 28, .rows = 16, .origin = {16, 699}};

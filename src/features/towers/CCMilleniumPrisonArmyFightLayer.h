@@ -53,6 +53,6 @@ private:
     CCLabel *m_pageLabel = nullptr, *m_limitLabel = nullptr, *m_switchLabel = nullptr, *m_title = nullptr;
     CCLabelBMFont* m_memberCount = nullptr;
     CCNode* m_leave = nullptr;
-    // Widgets that are shown and hidden together.
+    // The widgets in each of these groups are shown and hidden together.
     std::vector<CCNode*> m_noTeams, m_pages, m_creation, m_leading;
 };

@@ -154,7 +154,7 @@ void CRiderLayer::showRewards(const Packet_S2C_ActivityShake& won) {
     addText(m_boxes[2], game_str("rider.label.multiple"), {55, 20}, 18, {110, 20});
 }
 
-// Arena points and reward orders have other pictures here, and etchings have their full name.
+// Defence points and reward orders have other pictures on the reels, and etchings have their full name.
 static Reward riderPrize(int type, int value) {
     Reward prize = CCDataTools::getRewardIconPathAndNameAndCount(type, value);
     if (type == Reward::DefencePoints) prize.icon = "Image/Item/JX.jpg";

@@ -18,7 +18,8 @@ public:
 class CTowerLayer : public CCLayer, public Widgets {
 public:
     CTowerLayer(unsigned floor, CCScene* scene);
-    void setFinishDialog() { m_isFinished = false; }  // call it when the dialog with the result has closed
+    // Lets the player attack again. Call it when the dialog with the result has closed.
+    void setFinishDialog() { m_isFinished = false; }
 
 private:
     void onEnter() override;

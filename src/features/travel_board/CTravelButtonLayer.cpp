@@ -48,7 +48,8 @@ void CTravelButtonLayer::setAwaitsReply(bool awaits) {
     unschedule(&CTravelButtonLayer::replyOverdue);
     if (awaits) scheduleOnce(&CTravelButtonLayer::replyOverdue, PatienceSeconds);
 }
-// Now the player can only leave. The server may have moved or charged him, and he sees that only when he enters again.
+// Runs if a reply takes too long. Then the player can only leave. The server may have moved or charged him, and he sees
+// that only when he enters again.
 void CTravelButtonLayer::replyOverdue(float) {
     m_isReplyOverdue = true;
     refuse("notice.socket.error3");
@@ -125,7 +126,7 @@ void CTravelButtonLayer::startThrow() {
     const int price = throwPrice(G::s_enterTravelWorld.buyDiceTimes);
     if (!G::isHasCostNotice[CostNotice::BoughtThrow] && !checkGold(price)) return;
     askPrice(CostNotice::BoughtThrow, "rich.tip.t16", price, [this] {
-        // While the question was open, the reply about a relay station has arrived, and has added throws.
+        // While the question was open, a late reply about a relay station may have added throws.
         if (G::s_enterTravelWorld.leftTimes > 0) return sendThrow();
         m_scene->travelLayer->setThrowing(true);
         setAwaitsReply(true);

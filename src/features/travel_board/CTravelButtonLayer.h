@@ -12,9 +12,10 @@ public:
 
     bool panelEnabled = true;  // false from a throw until the events on the square are over
     void enable();
-    // If a reply takes too long, the player may leave the board. If the reply still arrives, the turn continues.
+    // Pass true while a reply is awaited. If it takes too long, the player may leave the board. If it still arrives,
+    // the turn continues.
     void setAwaitsReply(bool awaits);
-    void removeDie();  // the die stays visible while the traveller walks
+    void removeDie();  // call it when the traveller has stopped: the die stays visible while he walks
     void showCasinoDice(bool areBankers, std::array<uint8_t, 3> dice, Callback<> shown);
 
     void OnClick(int tag) override;

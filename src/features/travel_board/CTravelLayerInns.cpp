@@ -94,7 +94,7 @@ void CTravelLayer::buyInn() {
     };
     ask([this, answered, price] {
         if (Board::isOwnInn(uint32_t(square().squareId))) return;
-        // Another player has bought the inn meanwhile, which raises its price.
+        // Another player has bought the inn meanwhile, which raises its price. So ask again.
         if (priceHere() != price) return buyInn();
         removeRandomButton();
         request(Packet_C2S_BuyHotel(), {S_2_C_BUY_HOTEL}, answered, Quietly);

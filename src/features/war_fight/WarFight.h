@@ -19,7 +19,7 @@ std::string cityName(uint32_t cityId);
 std::vector<int> neighboursOf(uint32_t cityId);
 // The messages about cities that players who serve the same lord have written.
 const std::vector<Protocol::WorldCityMsgInfo>& ownMessages();
-// The times at which the half hours of a battle begin, like "18:30".
+// A battle is divided into half hours. Returns the times at which they begin, like "18:30".
 std::vector<std::string> battleSlots(int64_t startTime);
 int64_t gold();
 

@@ -299,7 +299,7 @@ void WorldBossBattle::buyAttacks() {
     if (bought > 1) return refuse("world.boss.battle.text53");
     const uint32_t price = bought == 1 ? 50 : 20;
     const auto buy = [this, bought, price] {
-        // Another purchase has changed the price.
+        // Don't buy if another purchase has changed the price while the question was open.
         if (G::s_crossServerWorldBossPlayerInfo.timesBought != bought) return;
         if (G::charInfo.gold < price) return refuse("world.boss.battle.text65");
         request(Packet_C2S_CrossServerWorldBossBuyTimes(), {S_2_C_CROSS_SERVER_WORLD_BOSS_BUY_TIMES});

@@ -1,4 +1,4 @@
-// The fight against the boss of all servers, open from eight until midnight.
+// The fight against the boss of all servers. Players can attack it from 8:00 to 23:55.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

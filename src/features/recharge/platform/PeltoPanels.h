@@ -30,7 +30,7 @@ protected:
     PeltoPeoplePanel(const char* headingKey, float headingY, CCPoint barAt, float counterX, CCPoint noteAt);
     void updateInvitedNum();
     void showRows(PeltoRows::Fill fill, Callback<int> pressed);
-    // Sends a message to a friend through the platform. `sent` runs if that has worked, and then informs the web
+    // Sends a message to a friend through the platform. `sent` runs only if that has worked, and should inform the web
     // service.
     void message(const char* method, const std::string& text, const char* refusal, Callback<> sent);
 

@@ -94,8 +94,8 @@ void CCAwakeShowAttDialog::showSkillInfo() {
     request(Packet_C2S_GeneralSchoolAwakeInfo{School::child(m_index).childNo, 0}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO},
             open);
 }
-// Request the generals and formations at once. Otherwise they would be outdated if the player closes the school before
-// the reply.
+// Gives the child a new skill. Also requests the generals and formations at once. Otherwise they would be outdated if
+// the player closes the school before the reply.
 void CCAwakeShowAttDialog::learn(uint32_t skillId) {
     request(Packet_C2S_GeneralSchoolAwakeSkillChoose{m_index, skillId}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
             [this, skillId] {

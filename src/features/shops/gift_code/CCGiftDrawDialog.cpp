@@ -7,7 +7,7 @@ static const Opens<CCGiftDrawDialog> NAMELESS;
 
 CCGiftDrawDialog::CCGiftDrawDialog() : CodeDialog(game_str("dialog.gift.text1"), 280, " ") {}
 
-// The text field begins with a blank, which isn't part of the code. Removes it.
+// Sends the code to the server, without the blank with which the text field begins.
 void CCGiftDrawDialog::redeem(const std::string& typed) {
     const std::string code = typed.size() > 1 && typed[0] == ' ' ? typed.substr(1) : typed;
     Protocol::Packet_C2S_ExternalAccountGiftPay message;

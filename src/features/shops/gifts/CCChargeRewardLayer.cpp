@@ -156,7 +156,7 @@ private:
                    {.size = {57.6f, 57.6f}, .at = CCPoint{14, 10}, .z = 1})
             ->setAnchorPoint(BottomLeft);
         addLabel(cell, kind.text("name"), {140, 50}, Yellow);
-        // If the text of a reward has three fields, the last one is the amount.
+        // The last field is the amount, except for an item, which has its name here instead.
         addLabel(cell, item ? item.text("name") : fields.back(), {140, 30}, item ? colorOfQuality(item) : Yellow);
     }
 

@@ -51,7 +51,7 @@ std::vector<Reward> CSupperFirstRechargeDialog::readRewards(const Json::Value& b
             continue;
         }
         Reward reward = getRewardIconPathAndNameAndCount(type, 0, jsonNumber(list[0]));
-        if (jsonNumber(list[1])) reward.count *= G::mainLevel();  // the amount is meant per level
+        if (jsonNumber(list[1])) reward.count *= G::mainLevel();  // this amount is for each level of the main building
         for (const Json::Value& pair : list)
             if (pair.isArray())
                 reward = getRewardIconPathAndNameAndCount(type, jsonNumber(pair[0]), jsonNumber(pair[1]));

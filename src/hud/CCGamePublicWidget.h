@@ -47,7 +47,7 @@ public:
     MenuBar* m_menuBar = nullptr;
     EventIcons* m_iconMenu = nullptr;
     CCNoticeLayer* m_noticeLayer = nullptr;
-    // These two buttons are in the middle of the screen. They are hidden until the player can use them.
+    // Two buttons in the middle of the screen. They are hidden until the player can use them.
     CCMenuItemSprite *m_masterInfoButton = nullptr, *m_redEnvelopeNoticeButton = nullptr;
     CCMenuItemSprite* m_targetItem = nullptr;  // opens the target tasks
 

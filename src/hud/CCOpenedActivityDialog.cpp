@@ -33,7 +33,8 @@ bool isOpen(const OpenedActivity& entry) {
         return false;
     return entry.isOpen && G::mainLevel() >= entry.level && G::gameTime.year >= entry.year;
 }
-// The battle between servers has a button before the player can enter it. So it can appear while the dialog is open.
+// True if the dialog has a button for the battle. It creates the one of the battle between servers even before the
+// player can enter. Otherwise that button couldn't appear while the dialog is open.
 bool isListed(const OpenedActivity& entry) {
     if (&entry.isOpen != &G::s_isCrossServerBattle) return isOpen(entry);
     return entry.isOpen && G::mainLevel() >= 100 && G::gameTime.year >= 185;

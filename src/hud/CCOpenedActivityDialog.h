@@ -11,5 +11,5 @@ private:
     void OnClick(int entry) override;
     void showOpenedActivityListener(float);
 
-    std::vector<CCMenuItem*> m_entries;  // buttons of the battles that were open when the dialog opened
+    std::vector<CCMenuItem*> m_entries;  // one for each listed battle; hidden while the battle isn't open
 };

@@ -42,7 +42,7 @@ struct EventIcon {
 std::span<const EventIcon> eventIcons();
 // True if the offer for a large first recharge still has a reward for the player.
 bool superFirstPayIsOpen();
-// Ends events whose time is over, because the server doesn't announce the end.
+// Marks the cup tournament, the discount shop and the tavern's feast as closed when they are over.
 void endEvents();
 
 class EventIcons : public MyMenuNotPass, Widgets {

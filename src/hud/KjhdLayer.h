@@ -1,4 +1,4 @@
-// Before pirates attack the harbour, the player can choose an automatic defence here.
+// The dialog in which the player can choose an automatic defence before pirates attack the harbour.
 #pragma once
 #include "ui/Dialog.h"
 

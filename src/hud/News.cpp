@@ -39,7 +39,7 @@ void News::hear(void (News::*tell)()) {
 }
 
 News::News(CCGamePublicWidget& hud) : m_hud(hud) {
-    G::s2c_msg[S_2_C_LARGESS_BENIFIT] = false;  // the chat has already shown it
+    G::s2c_msg[S_2_C_LARGESS_BENIFIT] = false;  // the chat has already shown this gift
     // Ignore a message that arrived before this map opened: its war may be over. If it isn't, `startEntryTasks` reminds
     // the player.
     G::s2c_msg[S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START] = false;
@@ -57,7 +57,7 @@ News::News(CCGamePublicWidget& hud) : m_hud(hud) {
     if (!G::s_supperFirstPay.type)
         when([] { return G::s_supperFirstPayInfo.text.length > 0; }, &News::offerSuperFirstPay, Quietly);
 }
-// These messages wait until the map has faded in.
+// Starts the notices that wait until the map has faded in.
 void News::onEnterTransitionDidFinish() {
     CCNode::onEnterTransitionDidFinish();
     hear<S_2_C_LARGESS_BENIFIT>(&News::showLargess);

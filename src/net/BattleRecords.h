@@ -5,7 +5,7 @@
 
 #include "net/Message.h"
 
-// Battles between the generals of two players.
+// Battles between the generals of two sides, for example of a player and of an army in a campaign.
 
 struct GeneralInfo {
     uint8_t pos{};         // place in the formation, 1 to 9

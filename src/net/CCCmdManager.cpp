@@ -54,7 +54,7 @@ void CCCmdManager::login(const std::string& account) {
     std::copy_n(signature.data(), message.signature.size(), message.signature.data());
     Rorize::Buffer buffer;
     message >> buffer;
-    // Put the login before all messages that screens have queued since. The keep-alive message after it makes the
+    // Put the login before all messages that screens have already queued. The keep-alive message after it makes the
     // server send its time, which the first map needs. Insert both at once. Otherwise the network thread could send a
     // screen's message between them.
     std::lock_guard lock(s_door);
@@ -98,7 +98,7 @@ static std::optional<Rorize::Buffer> nextArrived() {
     s_taken.notify_all();
     return message;
 }
-// Handles only the messages that are here now. Those that arrive meanwhile wait for the next frame.
+// Handles only the messages that have already arrived. Those that arrive during this call wait for the next frame.
 static void deliver() {
     size_t count = 0;
     {

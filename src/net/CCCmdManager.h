@@ -37,7 +37,7 @@ public:
     // which the player may have repeated since.
     static void forgetWaiting();
     static void processCmd(Rorize::Buffer& message);
-    // True if a message with this id has to wait for a later frame: a screen still has to notice the last one, or the
-    // player is in the middle of a tap.
+    // True if a message with this id has to wait for a later frame: either a screen hasn't noticed the previous one
+    // yet, or the player is in the middle of a tap.
     static inline bool (*mustWait)(uint32_t id) = [](uint32_t) { return false; };
 };

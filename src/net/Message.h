@@ -140,8 +140,8 @@ struct Text {
     }
 };
 
-// The name of a player in a request. The server only finds him by the exact name, which `str()` may have changed for
-// display. Therefore, nothing converts a string to a PlayerName by accident.
+// The name of a player in a request. The server only finds him by the exact name, but `str()` may have changed it for
+// display. So the constructor from a string is explicit: nobody should pass the result of `str()` by accident.
 struct PlayerName : Text<36> {
     PlayerName() = default;
     PlayerName(const Text<36>& name) : Text(name) {}

@@ -24,7 +24,7 @@ public:
 
     static inline std::atomic<bool> isSocketOk = false;      // true from the connect until the connection breaks
     static inline std::atomic<bool> isConnecting = false;    // true while the game tries to connect
-    static inline std::atomic<bool> isConnected = false;     // true if the last try to connect succeeded
+    static inline std::atomic<bool> isConnected = false;     // true from a successful connect until disConnectSocket()
     static inline std::atomic<bool> isConnectedEnd = false;  // true if the last try to connect has succeeded or failed
     static inline std::atomic<int> connectTimes = 0;         // failed attempts to connect; a success resets it to 0
 
@@ -35,7 +35,8 @@ public:
     static void reInit();
     static void reSetData();
 
-    // For the threads in the background. If the game has closed the connection, `stop` is set, and these do nothing.
+    // For the threads in the background. If the game has closed the connection, `stop` is set, and these functions do
+    // nothing.
     static bool pause(double seconds, const std::stop_token& stop);  // returns false if `stop` ended the pause early
     static void connectEnded(bool succeeded, const std::stop_token& stop);
     static void lost(const std::stop_token& stop);

@@ -16,7 +16,8 @@ public:
     ~Socket() { close(); }
 
     bool connect(const std::string& host, int port);
-    // These transfer all bytes. They return false if the connection has ended; `errno` then has the reason.
+    // read() and write() transfer all bytes. They return false if the connection has ended; `errno` then has the
+    // reason.
     bool read(void* to, size_t length);
     bool write(std::string_view bytes);
     long readSome(void* to, size_t most);  // waits for at least one byte; returns the number of bytes read

@@ -8,4 +8,4 @@
 //
 //     eachChange(this, countedDay, [this] { load(Quietly); });
 int countedDay();
-void countFromNow();  // call it when a login has sent all daily limits
+void countFromNow();  // call it at each login, which loads the limits of today

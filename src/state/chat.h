@@ -12,7 +12,7 @@ inline std::vector<int32_t> disabledChatTypes;
 inline uint8_t newChatMsg = 0;
 inline std::list<Protocol::Packet_S2C_BroadMsg> broadMsgs;
 inline Protocol::Packet_S2C_QueryNpcMutiBattle m_queryNpcMutiBattle;
-inline std::list<Protocol::Packet_S2C_ChatMsg> chatMsgs;  // all received messages
+inline std::list<Protocol::Packet_S2C_ChatMsg> chatMsgs;  // the latest 25 lines of the chat
 inline uint8_t s_csChatTip = 0;
 inline std::string s_csMsgContent;
 // True if the player has tapped an invitation to a team in the chat. The dialog for group battles then joins that team.

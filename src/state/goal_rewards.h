@@ -4,8 +4,8 @@
 namespace GlobelValue {
 
 inline Protocol::Packet_S2C_ActivityDrawReward s_activityDrawReward;
-// The reply to a reward request doesn't say which of the two step events it belongs to. True if the last request was
-// for the new one.
+// True if the last reward was requested for the event `NewEveryStep`, and false for `EveryStep`. The reply doesn't say
+// to which of them it belongs.
 inline bool s_drawsNewSteps = false;
 inline int32_t achievementIndex = 0;
 inline Protocol::Packet_S2C_BuyInvestment s_buyInvestment;

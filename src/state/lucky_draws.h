@@ -29,7 +29,8 @@ inline int32_t s_autoOpenBoxTimes = 0;
 inline std::vector<Reward> saveReword;            // the rewards in the ten slots of the dial
 inline std::vector<Reward> spinRewardTextVector;  // the rewards that the player has won
 inline int32_t spinWinRotate = 0;
-inline std::vector<Reward> s_getRewardExt;                  // extra rewards that every draw gives
+// Extra rewards of each draw; the dial and the wheel have none.
+inline std::vector<Reward> s_getRewardExt;
 inline std::vector<std::vector<Reward>> s_sevenSpinReward;  // the rewards that the player can choose for each slot
 
 }  // namespace GlobelValue

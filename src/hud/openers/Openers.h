@@ -8,10 +8,10 @@ class CCMenuItem;
 namespace Openers {
 using Opener = void(CCGamePublicWidget& hud);
 
-// The first is called when an overlay is created, the second when its scene has faded in.
+// `startListeners` is called when an overlay is created, `startEntryTasks` when its scene has faded in.
 Opener startListeners, startEntryTasks;
 
-// The top bar
+// The portrait, the top bar and single buttons
 Opener menuFBDialogCallback, menuPlayerInfoCallback, menuFightForceCallback, menuBuildingDialogCallback,
     menuPlayerOrdersCallback, targetCallBack, menuTestCallback, menuChargeCallback, showMasterInfo, menuHaveRedEnvelope;
 
@@ -38,14 +38,14 @@ void menuWarFightReward(CCGamePublicWidget& hud, int kind);
 // Called when the player agrees to join one of these battles. The overlay asks him when the battle begins.
 Opener enterCityBattle, enterWorldFight, enterWorldBossBattle;
 
-// Request data that decide which event icons are visible.
+// Request the prices during a discount event, and whether there is a questionnaire.
 Opener sendGetDiscountActivityInfoPackage, askForQuestionnaire;
 
 // The list of open battles, the entry for the arena ring in it, and two dialogs that the overlay opens by itself.
 Opener menuOpenedActivityCallback, menuLTCallback, popResStorageDialog;
 void openBattleGuide(int type);
 
-// Only some editions call these.
+// Only some editions call these functions.
 Opener shardLoad, waitPeltoEnd, kr_rank_info, menuRIBENCallback;
 void menuJpSpecialRewardCallback(CCGamePublicWidget& hud, CCMenuItem* button);
 void jpSpecialRewardListener(CCGamePublicWidget& hud, CCMenuItem* button);

@@ -211,7 +211,7 @@ void menuPoliticsCallback(Hud hud) {
     hud.request(Packet_C2S_LoadMainInfo(), {S_2_C_LOAD_MAIN_INFO}, open, Quietly);
 }
 
-// Until the pirates arrive, the player can choose an automatic defence.
+// Opens the choice of an automatic defence before the pirates arrive, and the battle afterwards.
 void menuKjhdCallback(Hud hud) { enterPirateDefence(hud); }
 void enterPirateDefence(Widgets& screen, Callback<> entered) {
     const auto open = [&screen, entered] {

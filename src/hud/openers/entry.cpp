@@ -44,7 +44,7 @@ void startListeners(Hud hud) {
     askForQuestionnaire(hud);
 }
 
-// The player's city is under attack. Ask him once whether he wants to defend it.
+// The player's city battle is running. Enters it if he has chosen to do so automatically. Otherwise asks him.
 static void offerCityBattle(Hud hud) {
     if (!dynamic_cast<CCMainCtiyScene*>(hud.getParent())) return;
     G::s_isFirstInGame = false;

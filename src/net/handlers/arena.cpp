@@ -8,7 +8,7 @@
 
 namespace {
 
-// The server hands out the rewards at 21:30.
+// Stores how much the clocks of the server and the device differ, and when today's rewards are handed out: at 21:30.
 void athletics_get_server_time(const Protocol::Packet_S2C_AthleticsGetServerTime& message) {
     G::s_athleticsFixServerTimeDelta = int32_t(message.time - Arrived::now());
     const tm date = CCDataUitls::localDate(message.time);

@@ -35,7 +35,7 @@ void enter_challenge_cup(const CupInfo& message) {
     }
 }
 
-// Also sets the player's stage, because the server sends it only when he enters the cup.
+// Sets if the player has joined the cup, and his stage, which the server sends only when he enters the cup.
 void setJoined(bool joined) {
     G::challengeCupInfo.joined = joined;
     G::challengeCupInfo.myStage = joined ? 0 : NoCupPlace;

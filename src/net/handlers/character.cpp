@@ -76,8 +76,8 @@ void prompt_info(const Packet_S2C_PromptInfo& prompt) {
 
 void extra_orders_change(const decltype(Packet_S2C_CharInfo::extraOrders)& orders) { G::charInfo.extraOrders = orders; }
 
-// The player has paid for another round of a daily activity. The server has charged him even if he has closed the
-// dialog, so reset the counters here.
+// The player has paid for another round of a daily activity. Reset its counters in this handler: the server has charged
+// him even if he has closed the dialog.
 void income_find(const int32_t& type) {
     using Find = Packet_C2S_IncomeFind;
     G::s_curFindInfoId = type;

@@ -17,7 +17,7 @@ static void chat_msg(const Protocol::Packet_S2C_ChatMsg& message) {
         else
             CCDataUitls::addChatMsg(message);
     }
-    // Only the server may send this type. Ignore it from players.
+    // Only the server may send messages of the type `crossServerTip`. Ignore them from players.
     if (message.content.type != crossServerTip || message.senderName.length > 0) return;
     G::s_csChatTip = true;
     G::s_csMsgContent.clear();

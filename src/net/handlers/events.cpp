@@ -89,11 +89,11 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
     debugLog("ActivityName=%s", day.name.str().c_str());
     debugLog("Activity value=%d", int(day.status));
     bool isOpen = int32_t(day.status) >= 0;
-    // The status of these two events has one bit for each step. If all are set, the player has claimed every reward,
-    // and the event is over for him.
+    // The status of `EveryStep` and `NewEveryStep` has one bit for each step. If all are set, the player has claimed
+    // every reward, and the event is over for him.
     constexpr uint32_t lastStep = 4094;
     if (day.type == Activity::EveryStep || day.type == Activity::NewEveryStep) isOpen = day.status <= lastStep;
-    // This event is over only at -1. Other negative numbers are normal, because the highest bit stands for a reward.
+    // `OrdersSpent` is over only at -1. Other negative numbers are normal, because the highest bit stands for a reward.
     if (day.type == Activity::OrdersSpent) isOpen = int32_t(day.status) != -1;
 
     switch (day.type) {

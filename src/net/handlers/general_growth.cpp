@@ -6,7 +6,7 @@
 
 using namespace Protocol;
 
-// Also change `s_loadMasterInfo`, because other screens read the player's skills there.
+// Changes the player's skills in `s_loadMasterInfo`, where other screens read them.
 static void master_alloc_skill(const Packet_S2C_AllocMasterSkill& message) {
     auto& known = G::s_loadMasterInfo;
     if (message.branch < 1 || message.branch > known.pointsLeft.size()) return;

@@ -79,7 +79,7 @@ void allgeneral_info(const Packet_S2C_AllGeneralInfo& message) {
     G::isloadGenerals = true;
 }
 
-// A new general isn't listed here, but in cruitegeneral_res, after the player has recruited him.
+// Stores a general's data. If he is new, `cruitegeneral_res` adds him to the player's list after he was recruited.
 void generalinfos(const Packet_S2C_GeneralInfo& message) {
     known(message.general.generalId) = message.general;
     writeIntoTable(message.general);

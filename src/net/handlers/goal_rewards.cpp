@@ -12,12 +12,13 @@ void backActivityDrawEventReward(const Packet_S2C_BackActivityDrawEventReward&) 
     G::s2c_msg[S_2_C_LOAD_PLAYER_ACTIVITY_INFO] = true;
 }
 
-// In the next two replies, 0 means success. Missing bytes also read as 0, so a reply that is cut off must be a failure.
+// 0 means success, and missing bytes also read as 0. So a reply that is cut off must count as a failure.
 void draw_achieve_reward(uint32_t, Rorize::Buffer& in) {
     const bool isWhole = in.left() >= sizeof G::achieveBool;
     G::achieveBool << in;
     if (!isWhole) G::achieveBool = 1;
 }
+// A reply that is cut off would read as 0, which is the first step. So it must count as a failure.
 void get_Activity_Draw_Reward(uint32_t, Rorize::Buffer& in) {
     const bool isWhole = in.left() >= wireSize<Packet_S2C_ActivityDrawReward>;
     uint32_t& step = G::s_activityDrawReward.index;

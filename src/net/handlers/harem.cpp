@@ -58,7 +58,6 @@ const Handlers harem{
     takeBytes<bosom_friend_divorce>(S_2_C_BOSOM_FRIEND_DIVORCE),
     take<general_school_child_head>(S_2_C_GENERAL_SCHOOL_CHILD_HEAD),
 };
-// Another role knows other women.
 const Until NAMELESS(EachLogin, G::s_confidantConfig, G::oneKeyFindStatus);
 const Until NAMELESS(AnotherRole, G::g_idAndLel, G::g_idAndExp, G::s_NpcIdAndHappyLv, G::bosomFriendNpcInfo,
                      G::generalSchoolChildHead, G::s_happyLevelUp, G::isPregnancy, G::isHasNewChild);

@@ -47,13 +47,14 @@ void pay_Activity_Load(const Packet_S2C_PayActivityLoad& message) {
     debugLog("MAX_PAY_ACTIVITY_COUNT=%d,startTime=%d,endTime=%d,totalGold=%d,paCount=%d", MAX_PAY_ACTIVITY_COUNT,
              message.startTime, message.endTime, message.totalGold, message.tiers.count);
 }
-// In the next two replies, 0 means success. Missing bytes also read as 0, so a reply that is cut off must be a failure.
+// 0 means success, and missing bytes also read as 0. So a reply that is cut off must count as a failure.
 void pay_Activity_DrawReward(uint32_t, Rorize::Buffer& in) {
     const bool isWhole = in.left() >= wireSize<Packet_S2C_PayActivityDrawReward>;
     G::payDrawReward << in;
     if (!isWhole) G::payDrawReward.result = 1;
     debugLog("ret=%d", G::payDrawReward.result);
 }
+// As in `pay_Activity_DrawReward`, a reply that is cut off must count as a failure.
 void draw_festival_gift(uint32_t, Rorize::Buffer& in) {
     const bool isWhole = in.left() >= wireSize<Packet_S2C_DrawFestivalGift>;
     G::drawFestivalGift << in;

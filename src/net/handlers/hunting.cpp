@@ -11,7 +11,7 @@ void hunting_start(const Packet_S2C_HuntingStart& message) {
     G::animalIds.assign(message.animalIds.begin(), message.animalIds.end());
 }
 
-// During some events, buildings give twice the merit. Hunting does so, too.
+// An event that doubles merit also doubles the merit from hunting.
 void hunting_finish(Packet_S2C_HuntingFinish message) {
     message.merit = uint32_t(CCDataTools::getBuildRewardValue(Reward::Merit, int(message.merit)));
     const auto grow = [](int32_t& total, uint32_t by) { total = int32_t(uint32_t(total) + by); };

@@ -24,7 +24,8 @@ static void knight_tower_player_info(const Packet_S2C_KnightTowerPlayerInfo& tea
     sortKnightTeams();
 }
 
-// This handler and the next three set the mark of another message. The lobby waits for that one, not for theirs.
+// The lobby only waits for the marks of S_2_C_KNIGHT_TOWER_PLAYER_INFO, TEAM_INFO and TEAM_RECONNECT. So this handler
+// and the next three set one of those marks instead of their own.
 static void knight_tower_player_leave(uint32_t, Rorize::Buffer&) {
     G::knightTeamPlayerVec.clear();
     G::s2c_msg[S_2_C_KNIGHT_TOWER_PLAYER_INFO] = true;

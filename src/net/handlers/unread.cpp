@@ -1,5 +1,5 @@
-// Stores messages that the server sends, but that no screen needs yet. If a feature needs one, move its row to the
-// handlers of that feature.
+// Messages whose content no screen reads. Some screens only wait for their marks. If a feature needs the content, move
+// the row to the handlers of that feature.
 #include "state/unread.h"
 
 #include "net/Handlers.h"

@@ -15,7 +15,7 @@ struct Packet_C2S_CrossInstanceMatching {
 };
 struct Packet_S2C_CrossInstanceMatching {
     uint32_t unknown1{};
-    int32_t matchedCount{}, startTime{};  // server time in seconds at which the battle starts
+    int32_t matchedCount{}, startTime{};  // `startTime` is the server time at which the battle starts
 };
 struct Packet_C2S_CrossInstanceLeave {
     static constexpr uint32_t cmdId = C_2_S_CROSS_INSTANCE_LEAVE;

@@ -80,7 +80,7 @@ struct PlaceAddress {
     uint32_t worldId{}, page{};
     uint8_t slot{};
 };
-// The server also needs the owner's name, because the city may have moved since the page was loaded.
+// Requests about a city also contain its owner's name, because the city may have moved since the page was loaded.
 struct Packet_C2S_AreaCityInfo {
     static constexpr uint32_t cmdId = C_2_S_AREA_CITYINFO;
     PlaceAddress at;

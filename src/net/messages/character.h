@@ -56,7 +56,7 @@ struct Packet_S2C_CharInfo : CharIdentity, CharStocks, CharCounters {
     uint32_t feats{};
     uint32_t incomeFind{};
     uint8_t battleReward{};
-    uint32_t stock33{};  // arena points, which tables call cost type 33
+    uint32_t stock33{};  // the player's stock of `Reward::DefencePoints`, which have the type 33
     uint32_t investment{};
     uint32_t unknown365{};
     List<uint16_t> campaigns;  // ids of the campaigns that the player has completed

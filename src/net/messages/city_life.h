@@ -58,7 +58,7 @@ static_assert(wireSize<Packet_S2C_Collection> == 16 && wireSize<Packet_S2C_Force
 struct Packet_C2S_EventSelect {
     static constexpr uint32_t cmdId = C_2_S_EVENT_SELECT;
     uint8_t option{};     // the player's decision, 1 or 2
-    uint32_t position{};  // the event's place in `Packet_S2C_LoadCollectionInfo::events`
+    uint32_t position{};  // index among the events that the player has not answered yet
 };
 
 // The farm

@@ -100,7 +100,7 @@ struct Packet_S2C_CompetitionCloseSignup {
 struct Packet_S2C_CompetitionSignupNum {
     uint32_t signupNum{};
 };
-// In these three messages, 1 is a success.
+// `result` is 1 for a success, in this message and in the two after it.
 struct Packet_S2C_CompetitionSignupRes {
     uint8_t result{};
 };

@@ -93,7 +93,7 @@ struct Packet_S2C_BuyInvestment {
     uint8_t kind{}, isBought{};
 };
 
-// The gift for logging in, in spite of the name of its id.
+// Claims the gift for logging in. The name of the id is misleading.
 struct Packet_C2S_ActivityDailyRewardDraw {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_PAY_REWARD_APPSTORE;
     int32_t multiplier{};

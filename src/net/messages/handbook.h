@@ -18,7 +18,7 @@ struct Packet_C2S_EpiphanyMaterialExchange {
     int32_t count{};  // how many materials the player gets
 };
 struct Packet_S2C_EpiphanyMaterialExchange {
-    // Not needed, because the new amounts arrive in S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO.
+    // The game doesn't use these values: the new amounts arrive in S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO.
     uint32_t first{}, second{};
 };
 

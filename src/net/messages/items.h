@@ -6,7 +6,7 @@ struct ItemData {
     uint32_t uniqueId{};
     uint16_t itemId{};     // id in the table of items
     uint16_t generalId{};  // the general who wears the item, 0 for nobody
-    CoolDown countdown;    // while it runs, the item can't be worn or strengthened
+    CoolDown countdown;    // while it runs, the item lies outside the warehouse, and can't be worn or strengthened
     uint8_t bindType{};    // 1 if locked, 2 if locked by the advanced lock
     uint16_t param{};
 };
@@ -88,7 +88,7 @@ struct Packet_S2C_EtchedHouseCasting {
     uint16_t strengthenLevel{};
 };
 
-// The mall sells some items in limited numbers. This is how many are left.
+// How many pieces the mall still has of its limited items.
 struct Packet_S2C_LoadEquipmentNum {
     struct Item {
         uint32_t itemId{}, count{};

@@ -9,7 +9,7 @@ struct Packet_S2C_KeepActive {  // its id is 4
     uint32_t value{};
 };
 
-// The server expects these fixed values.
+// Logs in with an account. The server expects the fixed values below.
 struct Packet_C2S_Login {
     static constexpr uint32_t cmdId = C_2_S_LOGIN;
     uint64_t unused{};

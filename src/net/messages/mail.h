@@ -26,7 +26,7 @@ struct MailInfo {
     std::string reward;  // the attachments as JSON; empty if there are none
     uint32_t year{};
     uint8_t season{};
-    uint32_t sendTime{};             // in seconds
+    uint32_t sendTime{};             // in seconds; shown as hours, minutes and seconds
     std::vector<std::string> links;  // the handler fills it with the links in `content`
 
     bool stillHolds() const { return !reward.empty() && !get_state; }

@@ -84,8 +84,8 @@ struct Packet_C2S_LargessPlayers {
 struct Packet_C2S_InjectFunds {
     static constexpr uint32_t cmdId = C_2_S_INJECT_FUNDS;
 };
-// The reply to the two requests above: the first gives presents to the players from the country's treasury, the second
-// pays the player's gold into it.
+// The reply to two requests: Packet_C2S_LargessPlayers gives presents to the players from the country's treasury, and
+// Packet_C2S_InjectFunds pays the player's gold into it.
 struct TreasuryChange {
     uint8_t result{};  // 0 for success
     uint32_t value{};  // what the treasury holds now

@@ -4,7 +4,8 @@
 
 namespace Protocol {
 
-// After the first request, the server reports all changes of the teams against this army. The second one stops that.
+// After this request, the server reports all changes of the teams against this army, until the game sends
+// Packet_C2S_CloseMutiNpcBattle.
 struct Packet_C2S_ShowMutiNpcBattle {
     static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_SHOW;
     uint32_t campaignId{}, armyId{};

@@ -115,7 +115,7 @@ struct Packet_S2C_GeneralSchoolAwakeInfo {
     std::array<int32_t, 5> chain{};
     uint16_t offerLength{};
     std::array<int32_t, 3> offer{};
-    int32_t special{};  // id of a skill; -1 to rebuild the child; 0 if there is no special choice
+    int32_t special{};  // a choice beside the studies: the id of a skill, or -1 to rebuild the child; 0 for none
     List<int32_t, int16_t> skillIds;
 
     bool operator==(const Packet_S2C_GeneralSchoolAwakeInfo&) const = default;

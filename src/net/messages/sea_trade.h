@@ -16,7 +16,7 @@ struct Packet_C2S_SeaTradeEnterPort {
     static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_ENTER_PORT;
     uint16_t port{};
 };
-// The server also replies with all ships that are under way.
+// Requests the player's own trade data. The server also replies with all ships that are under way.
 struct Packet_C2S_SeaTradeLoadSelfInfo {
     static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_LOAD_SELF_INFO;
     uint16_t port{};
@@ -260,7 +260,7 @@ struct Packet_S2C_SeaAggressionUpdateGrade {
     uint32_t ownScore{}, ownRank{};
 };
 struct Packet_S2C_SeaAggressionState {
-    uint8_t state{};  // 1 while pirates attack
+    uint8_t state{};  // 1 while pirates attack, 2 while the player can prepare his defence
 };
 
 // Pirates attack the harbour. The player may let his defence run by itself.
@@ -273,7 +273,7 @@ struct Packet_C2S_SeaAggressionHangUpInfo {
 };
 struct Packet_S2C_SeaAggressionHangUpInfo {
     static constexpr uint8_t IsOver = 1, RunsByItself = 2;
-    // The two marks above. The upper four bits are 2, 4 or 8 if the player has chosen option 1, 2 or 3.
+    // `IsOver` and `RunsByItself`. The upper four bits are 2, 4 or 8 if the player has chosen option 1, 2 or 3.
     uint8_t pirate_aggression_state{};
     uint32_t hours{}, minutes{};
 };

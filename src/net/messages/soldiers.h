@@ -6,7 +6,8 @@ constexpr uint32_t C_2_S_REINFORCED_SOLDIER = 228;
 
 namespace Protocol {
 
-// The first message requests two other types of soldiers for the general. The second one accepts them.
+// Packet_C2S_RebuildSoldier requests two other types of soldiers for a general. Packet_C2S_RebuildSoldier_Res accepts
+// them.
 struct Packet_C2S_RebuildSoldier {
     static constexpr uint32_t cmdId = C_2_S_REBUILD_SOLDIER;
     uint32_t generalId{};
@@ -22,7 +23,8 @@ struct Packet_C2S_TransferSoldier {
 };
 struct Packet_C2S_Reincarnation {
     static constexpr uint32_t cmdId = C_2_S_REINCARNATION;
-    enum Kind : uint8_t { FromLevelOne, ForGold, ForGoldAndMerit };  // with the last two, the general keeps his level
+    // With the last two, the general doesn't return to level 1.
+    enum Kind : uint8_t { FromLevelOne, ForGold, ForGoldAndMerit };
     uint32_t generalId{};
     uint8_t kind{};
 };

@@ -42,7 +42,7 @@ struct Packet_C2S_loadTavernInfo {
     static constexpr uint32_t cmdId = C_2_S_TAVERN_LOAD_TAVERN_INFO;
 };
 struct Packet_S2C_TavernLoadTavernInfo {
-    int32_t progress{};  // at 100, an immortal appears
+    int32_t progress{};  // at 100, the player can ask an immortal to come
     int32_t cityId{}, talksUsed{};
     TavernGuests guests;
 };

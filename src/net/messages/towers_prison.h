@@ -31,7 +31,7 @@ struct Packet_C2S_KnightTowerTeamNumInfo {
     static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO;
     uint32_t bossId{};
 };
-// In these teams, `orderFree` is 1 if the leader only accepts players of his own server.
+// In the prison, a team's `orderFree` is 1 if the leader only accepts players of his own server.
 struct Packet_S2C_KnightTowerTeamInfo {
     List<NpcMutiBattleTeamInfo, int32_t> teams;  // only new or changed teams
 };

@@ -1,4 +1,4 @@
-// Messages that the server sends, but that no screen needs yet.
+// Messages whose content no screen reads. Some screens only wait for their marks.
 #pragma once
 #include "net/messages/ancient_city.h"
 

@@ -4,7 +4,7 @@
 
 #include "engine/CCSprite.h"
 
-// Never destroyed, because the renderer is gone when static variables are.
+// Never destroyed, because the renderer no longer exists when static variables are destroyed.
 static auto& animateDict = *new std::map<std::string, Ref<CCAnimation>>;
 
 template <class Find>

@@ -6,7 +6,7 @@ struct GameCampaginMapInfo {
     CCXMLData map;
 
     std::string background() const { return map.text("background"); }
-    // Enemies and gates, in the order of the map.
+    // Opponents, gates and portals, in the order of the map.
     std::vector<CCXMLData> objects() const { return map.children("Object"); }
     std::vector<CCXMLData> troops() const { return map.children("Troop"); }
     CCXMLData object(int id) const { return map.lastChild("Object", "ident", id); }

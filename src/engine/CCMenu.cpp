@@ -123,7 +123,8 @@ void CCMenu::track(CCMenuItem* item) {
     if (item) item->selected();
 }
 
-// A frame around the chosen item doesn't change what a tap does, but a tick does.
+// True if a tap may do something else once this child changes. That is so for a tick mark, but not for the frame around
+// the chosen item.
 static bool isPartOfLook(const CCNode* child) {
     const int tag = child->getTag();
     const bool isItsPicture = dynamic_cast<const CCMenuItemSprite*>(child->getParent()) &&

@@ -70,8 +70,8 @@ class CCMenu : public CCLayer {
 public:
     explicit CCMenu(std::initializer_list<CCMenuItem*> items = {}, int priority = -128, bool swallows = true);
 
-    // If both are set, the menu ignores touches that begin outside this box of the window. Lists hide buttons from
-    // touches this way while they are scrolled out of view.
+    // Once a size is set, the menu ignores touches that begin outside this box of the window. Otherwise buttons that
+    // are scrolled out of a list could be pressed.
     void setViewContent(CCSize size) { m_view.size = size; }
     void setViewPosition(CCPoint corner) { m_view.origin = corner; }
 

@@ -76,7 +76,8 @@ public:
     bool isRunning() const { return m_running; }
     virtual void onEnter();
     virtual void onEnterTransitionDidFinish();  // called once the scene has faded in
-    // Calls `onEnterTransitionDidFinish` once, and again for children that are added later.
+    // Calls `onEnterTransitionDidFinish`, unless that has happened since `onEnter`. `addChild` calls it for children
+    // that are added later.
     void finishEntering();
     virtual void onExit();
     // Stops all timers and actions of the node and of everything below it.
@@ -86,8 +87,8 @@ public:
     virtual void visit();
     virtual void draw() {}
 
-    // Calls the method every `interval` seconds, beginning in the next frame if that is 0. Each method has only one
-    // timer: another call just changes the interval.
+    // Calls the method every `interval` seconds, or in every frame if that is 0. Each method has only one timer:
+    // another call just changes the interval.
     template <class T>
     void schedule(void (T::*method)(float), float interval = 0) {
         scheduleTimer(static_cast<Timer>(method), interval);

@@ -54,7 +54,8 @@ CCRect CCScrollView::viewOnScreen() const {
 
 void CCScrollView::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
 
-// If a second finger touches outside the view, `m_touchInView` keeps its value for the first one.
+// While a finger rests in the view, a second finger doesn't change `m_touchInView`. While the first one scrolls, any
+// other finger sets it to false.
 bool CCScrollView::ccTouchBegan(CCTouch* touch) {
     if (!isShown()) return false;
     const bool takes = m_touches.size() <= 2 && !m_dragging && viewOnScreen().contains(touch->getLocation());

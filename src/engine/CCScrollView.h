@@ -56,7 +56,7 @@ private:
     CCNode* m_container = nullptr;
     Direction m_direction = Both;
     CCPoint m_divisor{1, 1};
-    CCPoint m_way, m_speed;  // how far the finger has moved it since the last frame; points per second
+    CCPoint m_way, m_speed;  // movement of the content since the last frame, and its speed in points per second
     std::vector<CCTouch*> m_touches;
     bool m_touchInView = false, m_dragging = false, m_draggable = true;
 };

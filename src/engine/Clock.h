@@ -1,4 +1,4 @@
-// The only source of time and of random numbers, so that tests can control both.
+// The source of time and of random numbers for the whole game, so that tests can control both.
 #pragma once
 #include <cstdint>
 

@@ -17,13 +17,13 @@ public:
     ~LuaEngine();
     LuaEngine(const LuaEngine&) = delete;
 
-    // These return 0 for success. Errors are logged.
+    // `run` and `call` return 0 for success. Errors are logged.
     int run(std::string_view script, const std::string& name);
     int call(const std::string& function, const std::vector<std::string>& arguments = {});
     void add(const std::string& name, Function function);
 
-    // These read global variables. `text` also takes a number. The rows of `table` come in Lua's own order, which isn't
-    // sorted.
+    // Return the value of a global variable. `text` also accepts a number. `table` returns its rows in Lua's own order,
+    // which isn't sorted.
     std::optional<std::string> text(const std::string& global) const;
     std::optional<std::vector<std::pair<std::string, std::string>>> table(const std::string& global) const;
 

@@ -11,7 +11,8 @@
 #include <cstring>
 #include <memory>
 
-// The size of the largest sheet that phones can draw. The largest of the package has half of that.
+// The number of pixels in the largest sheet that phones can draw. The largest sheet of the package has about half as
+// many.
 static constexpr uint32_t mostPixels = 4096 * 4096;
 static constexpr int mostPortraitSide = 1024;
 // Each scan of a progressive JPEG takes as long to decode as the whole picture. Ordinary files have about ten.

@@ -28,7 +28,7 @@ static constexpr const char* pixelInputs = R"(
     uniform sampler2D picture;
     varying vec2 at;
     varying vec4 tint;)";
-// For quads without a texture, quads with a picture, and glyphs.
+// The shaders for quads without a texture, for quads with a picture, and for glyphs.
 static constexpr const char* pixelShaders[] = {
     "void main() { gl_FragColor = tint; }", "void main() { gl_FragColor = tint * texture2D(picture, at); }",
     "void main() { gl_FragColor = vec4(tint.rgb, tint.a * texture2D(picture, at).a); }"};
@@ -113,7 +113,7 @@ void Renderer::fill(const CCRect& box, ccColor4B color, Blend blend) { quad(null
 // meet the strips of the next edge.
 void Renderer::outline(const std::vector<CCPoint>& corners, ccColor4B color, float width) {
     const size_t count = corners.size();
-    // From a corner to the same corner of a parallel line that is 1 point further out.
+    // Returns the way from a corner to the same corner of a parallel line that is 1 point further out.
     const auto away = [&](size_t i) {
         const CCPoint before = corners[(i + count - 1) % count], at = corners[i % count],
                       after = corners[(i + 1) % count];

@@ -11,17 +11,17 @@
 class MapPicture : public CCNode, public OnOk {
 public:
     MapPicture(std::string fullSheet, std::string smallSheet, std::string frame, CCSize size);
-    // Takes the sheet "Image/WarBg/NAME.plist" and the small one, "Image/WarBg2/NAME.plist". The picture is the sheet's
-    // frame "NAME.png".
+    // With the folder "Image/WarBg", the full sheet is "Image/WarBg/NAME.plist" and the small one
+    // "Image/WarBg2/NAME.plist". The picture is the frame "NAME.png" of the sheet.
     MapPicture(const std::string& folder, const std::string& name, CCSize size)
         : MapPicture(folder + "/" + name + ".plist", folder + "2/" + name + ".plist", name + ".png", size) {}
     ~MapPicture() override;
 
-    // Shows the picture, then calls `prepared`. If `isDelivered`, the package contains the sheets. Otherwise they and
-    // `furtherSheets` are downloaded first.
+    // Shows the picture, then calls `prepared`. If `isDelivered`, the package contains the sheets. Otherwise the small
+    // sheet and `furtherSheets` are downloaded first.
     void prepare(bool isDelivered, CCScene* scene, std::vector<std::string> furtherSheets, Callback<bool> prepared);
-    // Downloads the full picture. If `mayAsk` and the player has not decided about downloads yet, a dialog asks him
-    // first.
+    // Downloads the full picture if the device uses Wi-Fi or the player has allowed it. If `mayAsk` and he has not
+    // decided yet, a dialog asks him first.
     void improve(bool mayAsk = false);
     CCSize naturalSize() const { return m_naturalSize; }  // of the picture as it is in the sheet
     bool stretchesFetched = true;                         // if false, the full picture keeps its own size

@@ -18,7 +18,7 @@
 #include "login/road/DebugStartScene.h"
 #include "start/CCGameLanch.h"
 
-// These are created in the storage directory. "" is that directory itself.
+// The game creates these directories in the storage directory. "" is that directory itself.
 static const char* const cacheDirectories[] = {"apk",
                                                "fonts",
                                                "",

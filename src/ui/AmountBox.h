@@ -12,7 +12,8 @@ public:
 
     AmountBox* inKhaki();
     AmountBox* forSouls();
-    // With this title, and the buttons at the height `y`. The dialog adds the text field itself, with `addField`.
+    // Shows this title, and places plus, minus and "most" at the height `y`. The dialog adds the text field itself,
+    // with `addField`.
     AmountBox* titled(const char* key, float y);
     // The look of older dialogs, with a close button. `y` is the height of OK and Cancel. With `NoField`, the dialog
     // adds the text field itself.

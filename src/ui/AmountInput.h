@@ -34,7 +34,7 @@ public:
     // `changed` runs with the number after each `set`, each pressed button and each typed text.
     AmountInput(Rules rules, Callback<int> changed);
 
-    // Accepts only digits. The field shows its own text or placeholder until the amount is set.
+    // Adds a text field that accepts only digits. It shows its own text or placeholder until the amount is set.
     TextFieldTTFDefaultTest* addField(CCNode* parent, TextField field, ccColor3B color = White, int z = 0);
     // The button's tag is an `Action`. `sign` is a picture on the button, like "d388.png", or a text without a key,
     // like "+".

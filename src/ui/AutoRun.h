@@ -18,8 +18,8 @@ public:
     // Call it after each step. True if another step follows.
     bool countStep() const;
     void stop() const;
-    // Both also work without a run, when the player takes a single step himself. `key` and `refusal` are texts for a
-    // red toast.
+    // `refuse` and `canPay` also work without a run, when the player takes a single step himself. `key` and `refusal`
+    // are the text keys of a red toast.
     void refuse(const std::string& key) const;
     bool canPay(int64_t gold, const std::string& refusal = "error.train.error3") const;
 

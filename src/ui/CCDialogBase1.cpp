@@ -67,7 +67,7 @@ void CCDialogBase1::setDialogTopTag(const std::vector<Tab>& row, Tab current) {
     }
 }
 
-// Opens the next dialog at the z-order of this one, or at 50 if that is higher.
+// Opens `next` at the z-order of `old`, or at 50 if that is higher.
 static void replaceBy(CCDialogBase1* next, CCDialogBase1* old) {
     const int z = std::max(50, old->getZOrder());
     old->removeFromParent();

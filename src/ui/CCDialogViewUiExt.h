@@ -27,8 +27,8 @@ public:
     void menuBtnCallback(CCObject* sender) override;
 
 protected:
-    // All rows are drawn on this node, from the top downwards. Its origin isn't at the list's corner, but always at
-    // {20, 40 + height of the list} in the dialog.
+    // All rows are drawn on this node, from the top downwards. Its origin isn't at the list's corner: before the player
+    // scrolls, it lies at {20, 40 + height of the list} in the dialog, wherever the list is.
     CCNode* m_content = nullptr;
 
 private:

@@ -12,10 +12,11 @@
 
 class CCNoticeLayer : public CCLayer, public Widgets {
 public:
-    // With `swallowingMenu`, a tap on a clickable message doesn't also reach what lies below.
+    // With `swallowingMenu`, clickable messages get touches like normal buttons. Without it, they get them before all
+    // normal dialogs.
     explicit CCNoticeLayer(bool swallowingMenu = false);
-    // Each returns a layer of its own on the running scene. Most screens use the first, and the towers also use the
-    // second. With `z` = 0 the layer lies above everything else.
+    // Return one of two layers of the running scene, and create it if necessary. Most screens use the first layer, the
+    // towers use both. With `z` = 0, a new layer lies above everything else.
     static CCNoticeLayer* sharedNoticeLayer(int z = 0, bool swallowingMenu = false);
     static CCNoticeLayer* sharedNoticeLayer1(int z = 0, bool swallowingMenu = false);
     // Moves the messages of the running scene to the next one. Otherwise they would disappear when the scenes change.
@@ -51,7 +52,8 @@ public:
     // A strip with three texts. `text3` lies in the middle and has the colour `color2`.
     void showBattleReward(const std::string& text1, const std::string& text2, const std::string& text3,
                           const std::string& color1, const std::string& color2, CCPoint at);
-    // What the player has collected in a levy: 1 shows silver, 2 silver and gold, 3 silver and devotion, 4 all of them.
+    // Show the result of a levy. The digit in the name tells what the player gets: 1 silver, 2 silver and gold, 3
+    // silver and devotion, 4 all of them.
     void showCollectionRes1(int amount);
     void showCollectionRes2(int amount);
     void showCollectionRes3(int amount);

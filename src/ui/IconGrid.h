@@ -25,7 +25,7 @@ public:
         std::optional<CCPoint> first{};
     };
     IconGrid(const Place& place, std::function<void(IconGrid&)> fill, Callback<int> chosen);
-    // Removes the earlier grid `former`, and keeps its scroll position.
+    // Creates a grid in place of `former`, and keeps its scroll position. `former` can be null.
     static IconGrid* replace(IconGrid* former, CCNode* panel, const Place& place, std::function<void(IconGrid&)> fill,
                              Callback<int> chosen);
 

@@ -41,7 +41,8 @@ public:
     }
 };
 
-// Gets touches before all dialogs, boxes and wait indicators.
+// Gets touches before all dialogs, wait indicators and panels of boxes. Only the buttons of boxes have the same
+// priority.
 class MyMenuHighProperty : public CCMenu {
 public:
     explicit MyMenuHighProperty(std::initializer_list<CCMenuItem*> items = {}) : CCMenu(items, -256) {}
@@ -60,7 +61,7 @@ public:
 
     // The item under the finger while the player touches the menu, otherwise the chosen item.
     CCMenuItem* getOnSelectItem() const { return m_tracked || m_tracking ? m_tracked : m_chosen; }
-    // These two don't change which item is highlighted.
+    // Neither of these functions changes which item is highlighted.
     void setOnSelectItem(CCMenuItem* item) { m_chosen = item; }
     void resetMenu() { m_chosen = nullptr; }
 
@@ -104,7 +105,7 @@ public:
         return make<MyTouchEventMenu>(items);
     }
 
-    // True during the first of these two presses.
+    // True while the callback runs because the finger has touched the item, false when the finger lifts.
     bool getIsTouchBegin() const { return m_touchBegin; }
 
     bool ccTouchBegan(CCTouch* touch) override;

@@ -2,7 +2,7 @@
 
 #include "ui/CCOKDialog.h"
 
-// Names can't contain "--", because names get this mark when two servers are merged.
+// Refuses "--" in a name, because a merge of servers adds this mark to names that several players have.
 bool canBeName(Widgets& screen, TextFieldTTFDefaultTest* field) {
     const std::string& name = field->getText();
     if (name.empty()) {

@@ -87,8 +87,8 @@ public:
                 last->how = wait.how;
                 return false;
             }
-            // Remove the earlier wait if no answer can arrive for it any more. Keep a lost request, because the server
-            // may still answer it.
+            // Remove an earlier wait without a request, because the new wait replaces it, and a request that was
+            // refused. Keep a late request, because the server may still answer it.
             if (!last->isRequest() || last->isRefused) *last = {};
         }
         m_waits.push_back(std::move(wait));

@@ -23,7 +23,8 @@ public:
     static void spriteChangeFile(CCSprite* sprite, const std::string& file, const std::string& placeholder = "");
     // Stretches the sprite to this size. It keeps the size when the downloaded picture replaces the placeholder.
     static CCSprite* stretch(CCSprite* sprite, CCSize size);
-    // Shows a picture from any address on the web, stretched to this size. `file` is its name on the device.
+    // Shows a picture from any address on the web. `file` is its name on the device. The picture is stretched to this
+    // size if the device has it already. Otherwise it gets the size of the placeholder.
     static CCSprite* spriteWithFilePelto(const std::string& file, CCSize size, const std::string& address,
                                          const std::string& placeholder = "");
     static CCSprite* createMaskedSprite(CCSprite* sprite, const std::string& mask, float offset);

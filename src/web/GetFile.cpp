@@ -50,7 +50,8 @@ static std::string pathOf(const std::string& name) {
 bool GetFile::FileExist(const std::string& name, bool verifiesMd5) {
     int32_t& state = downloadFile[name];
     const std::string path = pathOf(onDevice(name));
-    // A damaged file is deleted by whoever reads it first. After a power failure it may be empty.
+    // An empty file counts as missing, because a power failure may have emptied it. Other damaged files are deleted by
+    // the code that reads them first.
     if (std::error_code unknown; path.empty() || std::filesystem::is_empty(path, unknown)) {
         if (state == Present) state = Unknown;
         return false;

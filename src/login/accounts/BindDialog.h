@@ -4,7 +4,8 @@
 
 class BindDialog : public CCDialogBase3 {
 public:
-    // A publisher's service renames the guest's own account instead. The game then logs in with the new name.
+    // The service of one publisher doesn't bind roles to accounts. It gives the guest's own account a new name, with
+    // which the game then logs in.
     void changeName_quolta(float);
     void waitChangeNameRes(bool succeeded, int32_t code);
 

@@ -36,7 +36,7 @@ void CCLoginAccountDialog::waitJapanMultiloginRes(float) {
     unschedule(&CCLoginAccountDialog::waitJapanMultiloginRes);
     takePlatformAccount(Tools::useJavaMethod("getAccname"));
 }
-// In this edition, a web service answers: `s_taiwanfaced` is set after a success, and `s_errorMsg` after a refusal.
+// In the Taiwanese edition, a web service sets `s_taiwanfaced` after a success, and `s_errorMsg` after a refusal.
 void CCLoginAccountDialog::taiwanScheduel(float) {
     if (!User::s_taiwanfaced && User::s_errorMsg.empty()) return;
     unschedule(&CCLoginAccountDialog::taiwanScheduel);

@@ -23,8 +23,8 @@ void CharacterCreation::enterGameCallBack() {
     request(
         Packet_C2S_AccountCreateName{name}, {S_2_C_ACCOUNT_CREATENAME}, [this, name] { waitInfo(name); }, Quietly);
 }
-// Opens or closes the wait indicator, and disables the button while it is open. It closes after half a minute at the
-// latest, but a later answer still counts.
+// Opens or closes the wait indicator, and disables `m_next` while the indicator is open. The indicator closes after
+// half a minute at the latest, but a later answer still counts.
 void CharacterCreation::setWaiting(bool isWaiting) {
     isWaiting ? CCProgress::openProgress() : CCProgress::closeProgress();
     if (!m_next) return;

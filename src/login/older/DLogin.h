@@ -8,7 +8,8 @@ public:
 
     // The login name that will be bound to the account, and its server.
     static inline std::string curLoginId, curServerId;
-    static inline bool islogined = false;    // true if an account has logged in since the game started
+    // True once an account has logged in, until the player continues without one.
+    static inline bool islogined = false;
     static inline bool isBindRight = false;  // true if `curLoginId` is bound to the account
     // The account's servers, one entry for each of its login names. `cur_server_id` of the first entry is the current
     // server.

@@ -9,7 +9,7 @@ protected:
     AccountPanel();
 };
 
-// Also shows the role that the player has on the current server.
+// For an account with roles. Shows the one that the player has on the current server.
 class DUserMsg : public AccountPanel {
 public:
     DUserMsg();

@@ -52,7 +52,8 @@ void CCGameChangePlayer::relogin(float) {
     addChild(make<LoginWatch>("pretext.entergame.text3"));
 }
 
-// These channels have logins of their own, which begin at the start of the game. So the game returns to that point.
+// Some channels have a login of their own, which belongs to the start of the game. For these, the game returns to its
+// first scenes.
 void CCGameChangePlayer::selbarrelogin(float) {
     auto* scene = make<CCScene>();
     if (G::current_chanel_flag == "kepmorl")

@@ -21,7 +21,7 @@ public:
     // never runs.
     using Answer = Callback<bool, int32_t>;
 
-    // Steps for accounts. Functions without a name use the current account in `GameUserData`.
+    // Steps for accounts. Functions without the parameter `name` use the current account in `GameUserData`.
     void loginGame(Answer answer);
     void loginQuolta(const std::string& name, const std::string& password, Answer answer);
     void loginHttp(const std::string& name, const std::string& password, Answer answer);

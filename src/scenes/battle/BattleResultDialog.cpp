@@ -137,7 +137,7 @@ void BattleResultDialog::menuExitCallback() {
     addToScene(make<CCBattleFailedGuide>(pageOfGuide()));
     removeFromParent();
 }
-// A random page of the guide for lost battles. Higher pages need a higher level.
+// Returns a random page of the guide for lost battles. Page 2 needs a level above 1, and page 3 a level above 8.
 int BattleResultDialog::pageOfGuide() {
     const int level = G::mainLevel(), page = Chance::below(4) + 1;
     return page == 2 && level <= 1 ? 1 : page == 3 && level <= 8 ? 2 : page;

@@ -10,7 +10,7 @@ static constexpr const char *Streaks = "Image/BattleUI/QT184.plist", *Card = "UI
 
 namespace {
 
-// Two copies of a picture, side by side, that run across the screen in an endless loop.
+// Two copies of a picture, side by side. They run across the screen in an endless loop, unless `width` is 1600.
 class MasterStrategActionNode : public CCNode {
 public:
     MasterStrategActionNode(const std::string& frame, float width, float step) : m_width(width), m_step(step) {

@@ -77,7 +77,7 @@ void CCGameCampainLayer::build(bool hasPictures) {
     unfold(m_size, 1.2f);
     G::g_GuideScale = m_map->maxScale();
     m_map->setScale(G::g_GuideScale);
-    // The objects stay hidden until the server has sent the player's progress.
+    // Except on elite maps, the objects stay hidden until the server has sent the player's progress.
     const uint32_t reply = progressReply(m_mode);
     G::s2c_msg[reply] = false;
     when([=, this] { return takeMark(reply) && isProgressOn(m_campaignId, m_mode); }, &CCGameCampainLayer::loadArmy,

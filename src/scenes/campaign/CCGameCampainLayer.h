@@ -14,7 +14,7 @@ public:
 
     CCGameCampainLayer(int campaignId, int mode, int openedArmy, CCScene* scene);
 
-    // Called by the newbie guide to show the player a place on the map.
+    // The newbie guide uses these functions to show the player a place on the map.
     CCPoint getLayerSize() const { return {m_size.width, m_size.height}; }
     void scaleCampagin(float scale);
 
@@ -25,8 +25,8 @@ private:
     void build(bool hasPictures);
     void buildObject(const CCXMLData& object);
     static Frames framesOf(int strength, bool isAtSea);
-    // Looks of the opponents on event and elite maps: two kinds of bosses, and 3 to 5 for the ordinary armies of a
-    // campaign.
+    // Looks of the opponents on event and elite maps. Besides the two kinds of bosses there are ordinary armies: on
+    // event maps, the looks 3 to 5 mean that an army has the strength 1 to 3.
     enum Look { Boss = 1, GreatBoss, Guard = 4, Captain };
     int lookOf(const CCXMLData& object) const;
     void askForProgress(float = 0);

@@ -77,7 +77,7 @@ void CCGameCampainLayer::showObject(CCNode* button, const CCXMLData& object) {
     button->setVisible(m_mode == Scene::Elite || (status != Locked && !(status == Next && isPortal)));
     if (status == Locked) return;
     if (!isPortal || (m_mode == Scene::Event && status == Passed)) showPictures(button, object, status);
-    // Behind the others, so that a beaten opponent never takes their taps
+    // Put beaten opponents behind the others. Otherwise they could take the taps on the others.
     m_armies->reorderChild(button, status == Passed && !isPortal ? 0 : 1);
     if (isPortal) return;
     const std::string badge = badgeOf(object, status);

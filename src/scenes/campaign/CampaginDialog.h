@@ -1,11 +1,12 @@
-// Lists all unlocked campaigns, 15 to a page. A tap enters one.
+// Lists the unlocked campaigns of the kind that the player is in: on land, at sea or hard. A page has 15. A tap enters
+// one.
 #pragma once
 #include "ui/Dialog.h"
 
 class CCScrollLayer;
 
-// Adds a campaign's button, with the campaign's number as its tag. A title like "Chapter-place" is split into two
-// lines.
+// Adds a button for a campaign, with the campaign's number as its tag. A "-" in the campaign's title separates the two
+// lines of the caption.
 CCMenuItemSprite* addCampaignButton(Widgets* screen, CCMenu* menu, int campaign, CCPoint at,
                                     Callback<CCObject*> pressed);
 

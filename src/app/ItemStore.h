@@ -7,7 +7,8 @@ namespace ItemStore {
 
 using Details = Protocol::Packet_S2C_LoadSingleEquipmentInfo;
 
-// findDetails() also returns null if the server hasn't sent the item's details yet.
+// Return null if the player doesn't have the item. findDetails() also returns null if the server hasn't sent the item's
+// details yet.
 ItemData* find(uint32_t uniqueId);
 Details* findDetails(uint32_t uniqueId);
 

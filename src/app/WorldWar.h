@@ -29,14 +29,14 @@ struct Plot {
     };
 };
 // Some plots, the actions that the player buys in the war, exist in several grades. A stronger grade ends the weaker
-// ones, and they can't be started while it runs.
+// ones, and prevents new ones while it runs.
 struct PlotGrades {
     int plotId;
     std::array<int, 2> stronger, weaker;  // in the order of the message to the player; 0 for none
 };
 PlotGrades gradesOf(int plotId);
-// The gold that a plot costs in addition to its price. It depends on how many plots the player has used before. If the
-// plot brings fame, it brings three more for each piece of this gold.
+// The gold that a plot costs in addition to its price. It depends on how many plots the player has used before. Each
+// piece of this gold also adds three points of fame to a plot that brings fame.
 inline int64_t feeAfter(int64_t plots) { return std::clamp<int64_t>(10 * plots - 20, 0, 50); }
 
 template <class Rows, class Member>

@@ -12,7 +12,8 @@
 
 static unsigned currentContext = 1;
 static constexpr int largePixels = 256 * 128;  // unpacking a smaller picture takes less time than starting a thread
-// Read first, to find the size of a picture; if it isn't in there, the picture is unpacked at once.
+// Textures read this many bytes of a file first, to find the size of the picture. If the size isn't among them, the
+// whole picture is unpacked at once.
 static constexpr size_t headBytes = 32768;
 
 // A picture that is unpacked by a worker thread or, if it is drawn before a worker has begun, by the game thread. There

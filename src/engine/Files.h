@@ -14,7 +14,7 @@ const std::string& package();
 enum class Order { StorageFirst, PackageFirst, PackageOnly };
 // The whole file, or nothing if it is missing. An absolute path is used as it is.
 std::optional<std::string> read(const std::string& name, Order order = Order::StorageFirst);
-// At most this many bytes from the start of the file at a full path. Any thread may call it.
+// Returns at most `most` bytes from the start of the file at this full path. Any thread may call it.
 std::optional<std::string> readAt(const std::string& path, size_t most = std::string::npos);
 // The path of the file that `read` would use, or "" if there is none.
 std::string fullPath(const std::string& name, Order order = Order::StorageFirst);

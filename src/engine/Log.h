@@ -3,5 +3,5 @@
 #include <string>
 
 void logLine(const char* format, ...) __attribute__((format(printf, 1, 2)));
-// For tests, which check what is logged.
+// Calls `watcher` with each line. Tests use it to check what is logged.
 void watchLogLines(void (*watcher)(const std::string& line));

@@ -40,8 +40,8 @@ void Scheduler::tick(float elapsed) {
     for (size_t i = 0; i < armedBefore; ++i) {
         Entry& entry = m_entries[i];
         if (!entry.node || entry.armedIn == m_frame || !entry.node->isTicking()) continue;
-        // The first frame counts as at most 1/60 second. If it is a long one, most of it may lie before the timer was
-        // added.
+        // A timer's first frame counts as at most 1/60 second. If the frame is long, most of it may lie before the
+        // timer was added.
         const float frame = std::min(elapsed, 1 / 60.f), counted = entry.armedIn + 1 == m_frame ? frame : elapsed;
         entry.elapsed += counted;
         // Runs in the frame that is nearest to the due time, and keeps the difference. Otherwise a clock of seconds

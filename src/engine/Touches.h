@@ -19,7 +19,7 @@ public:
     // True once the finger has moved more than 10 points from where it began, horizontally or vertically. In a tap it
     // moves less.
     bool isDrag() const { return m_isDrag; }
-    // These are points of the screen from its lower left corner, as for nodes and `convertToNodeSpace`.
+    // Return points of the screen, measured from its lower left corner, as `convertToNodeSpace` expects them.
     CCPoint getLocation() const;
     CCPoint getPreviousLocation() const;
     CCPoint getStartLocation() const;

@@ -18,7 +18,7 @@ const LastTouch& lastTouch();
 // True if the running code was called by a second tap in the same place within `DoubleTapSeconds`. The player can't
 // have seen yet what the first tap did.
 bool isSecondTap();
-// When the touch began that has called the running code. Without a touch it is the present time.
+// Returns when the touch began whose handler is running now. Outside of touch handlers, returns the present time.
 double touchedAt();
 
 // Call `endWait` when the player no longer waits for an answer. For a short time `hasJustWaited` is then true: he may

@@ -31,7 +31,7 @@ using namespace Protocol;
 
 namespace {
 
-// The other walkers have their index in G::patrolNpcInfos as a tag.
+// The tags of three special walkers. The tag of any other walker is his index in G::patrolNpcInfos.
 enum Walker { JadeMerchant = 50, Auctioneer = 222, Assistant = 333 };
 constexpr size_t MostWalkers = 10, MostWallets = 8;
 constexpr int CampaignOfJade = 18, LevelOfAssistant = 110;

@@ -73,8 +73,8 @@ protected:
     virtual void OnOKDialog(int, bool /*ticked*/, bool /*cancelled*/) {}
     virtual void OnConfirmDialog(int) {}
 
-    // Positions are points of the screen. The value that `OnDragBegin` returns is passed to the other two. If
-    // `OnSwallowsTouches` returns false, they aren't called for this touch.
+    // Positions are points of the screen. The value that `OnDragBegin` returns is passed to `OnDraging` and
+    // `OnDragEnd`. If `OnSwallowsTouches` returns false, neither is called for this touch.
     virtual int OnDragBegin(CCPoint) { return 0; }
     virtual void OnDraging(int, CCPoint) {}
     virtual void OnDragEnd(int, CCPoint) {}

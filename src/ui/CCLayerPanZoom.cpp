@@ -46,7 +46,7 @@ void CCLayerPanZoom::setPosition(const CCPoint& position) {
     CCLayer::setPosition(position);
     if (!isBound()) return;
     const CCRect map = boundingBox();
-    // If the map is too small for both sides, it covers the right and the top.
+    // If the map is smaller than the area that it must cover, it covers the right and the top of that area.
     const auto covering = [](float start, float length, float from, float width) {
         return std::max(std::min(start, from), from + width - length);
     };
@@ -124,7 +124,7 @@ void CCLayerPanZoom::pinch(const CCTouch* moved) {
     if (before > 0) setScale(std::max(old * std::hypot(to.x, to.y) / before, minPossibleScale()));
     setPosition(other + to * 0.5f - (other + from * 0.5f - getPosition()) * (getScale() / old));
     m_touchDistance = INFINITY;
-    // A finger may have touched a building. It must not press the building after zooming.
+    // A finger that touched a building before the zoom must not press it afterwards.
     for (CCNode* child : getChildren())
         if (auto* menu = dynamic_cast<MyMenu*>(child)) menu->setIsMoved(true);
 }

@@ -25,8 +25,8 @@ public:
     // The smallest scale at which the map still covers its part of the parent.
     float minPossibleScale() const;
 
-    // These respect the limits. They hide the functions of `CCNode` with the same names, but actions still call those,
-    // and can exceed the limits.
+    // Keep the scale and the position within the limits. These functions hide those of `CCNode` with the same names,
+    // but actions still call the latter, and can exceed the limits.
     void setScale(float scale);
     void setPosition(const CCPoint& position);
     void setPosition(float x, float y) { setPosition(CCPoint{x, y}); }

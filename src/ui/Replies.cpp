@@ -42,8 +42,8 @@ struct Wait {
     }
     bool isLate() const { return Clock::steady() - since >= 30; }
     bool isLost() const { return isRefused || isLate(); }
-    // True if a reply belongs to the younger request instead. That is so if this one is lost, or if it is at least five
-    // seconds older: no answer takes that long, so the server must have ignored it.
+    // True if a reply belongs to `younger` and not to this request. That is so if this request is lost, or if it is at
+    // least five seconds older: no answer takes that long, so the server must have ignored it.
     bool givesWayTo(const Wait& younger) const { return !younger.isLost() && (isLost() || younger.since - since >= 5); }
     bool isOwed(uint32_t id) const { return isRequest() && !isLost() && std::ranges::count(awaited.ids, id); }
     bool isLike(const Wait& other) const {
@@ -124,8 +124,8 @@ public:
                    return wait.how != EachTime && wait.lacks(id) && (!wait.screen || wait.screen->isTicking());
                });
     }
-    // True while the player taps again. Otherwise a finger that goes down before the answer and lifts after it would
-    // pay a second time.
+    // True while the player taps again after his request. The answer must wait until the finger lifts. Otherwise a
+    // finger that goes down before the answer and lifts after it would pay a second time.
     bool isTooEarly(uint32_t id) const {
         return std::ranges::any_of(m_waits, [id](const Wait& wait) {
             return wait.isRequest() && !wait.isLost() && wait.lacks(id) &&

@@ -10,8 +10,8 @@
 class Slider : public CCLayer {
 public:
     enum Grip {
-        // The knob repeats each movement of the finger. If the finger returns from beyond an end, the knob moves at
-        // once.
+        // The knob moves as far as the finger. If the finger has gone beyond an end of the bar, the knob follows as
+        // soon as the finger turns back.
         ByMoves,
         WhereGrabbed,  // the knob keeps its distance from the finger
         UnderFinger,

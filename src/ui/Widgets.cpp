@@ -23,8 +23,8 @@ static bool takesTouches(const CCNode* node) {
     return layer && layer->isVisible() && layer->isTouchEnabled() && !dynamic_cast<const BoxLayer*>(node) &&
            !dynamic_cast<const CCProgress*>(node);
 }
-// A new dialog or box gets touches before those that are already open, so they must not hide it. This could happen if
-// it opens because of a late answer, while the player is in a dialog with a higher z. A box also gets touches before a
+// Raises `z` if an open dialog would hide the new dialog or box, which gets touches before it. This can happen if a
+// late answer opens the new one while the player is in a dialog with a higher z. A box also gets touches before a
 // guide.
 static int orderInSight(const CCScene* scene, const CCNode* node, int z) {
     const auto* dialog = dynamic_cast<const Dialog*>(node);

@@ -4,8 +4,8 @@
 //     if (!CCGameHttp::sharedGameHttp()->loginGame(account, password)) …  // busy: try again in the next frame
 //     if (CCGameHttp::s_isLoginEnd) show(CCGameHttp::s_loginErrorCode);   // in a later frame
 //
-// The client sends one request at a time. While it is busy, most functions return false and do nothing. Functions that
-// their callers never repeat wait for their turn instead.
+// The client sends one request at a time. While it is busy, most functions return false and do nothing. Functions whose
+// callers don't try again wait for their turn instead.
 //
 // Words about accounts, also in `src/login/`:
 //

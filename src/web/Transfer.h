@@ -59,6 +59,6 @@ void start(WebRequest request, Then then);
 // its host, and must not lose its encryption.
 bool mayFollow(const std::string& from, const std::string& to);
 
-// If it is set, it answers all requests. Tests use it instead of the network.
+// If this function is set, it answers all requests. Tests use it instead of the network.
 inline std::function<WebReply(const WebRequest&)> standIn;
 }  // namespace Transfer

@@ -38,7 +38,8 @@ protected:
     bool refusesName(const std::string& name);
     bool refusesPassword(const std::string& password, const std::string& repeated, Callback<> readMismatch = nullptr);
 
-    // Send the typed account to the account service. They open the wait indicator, and `answer` must close it.
+    // Send the typed account to the account service. Both functions open the wait indicator, and `answer` must close
+    // it.
     using Answer = Callback<bool, int32_t>;
     void logIn(Answer answer);
     void registerAccount(Answer answer);

@@ -19,8 +19,8 @@ protected:
     virtual const char* reason() const { return nullptr; }  // the key of an explanation below the question, or null
 };
 
-// Also reports a lost connection if the server has sent nothing for half a minute. If the server refuses the login,
-// leads to the server chooser.
+// For screens that wait for a login. It also reports a lost connection if the server has sent nothing for half a
+// minute. If the server refuses the login, it leads to the server chooser.
 class LoginWatch : public CCSocketErrorLayer {
 public:
     explicit LoginWatch(const char* cannotConnect);  // the key of the text for a failed connect

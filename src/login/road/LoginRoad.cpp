@@ -119,7 +119,7 @@ void LoginRoad::takeChannelAccount() {
 }
 const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& servers) {
     std::string owner = loginManager().getVornId();
-    // A guest has no account yet. The account that he gets later is named like his login name.
+    // A guest has no account yet. So compare his login name: the account that he gets later will have the same name.
     if (owner.empty()) owner = loginManager().getLoginName();
     const std::string last = owner == GameUserData::s_vornId ? loginManager().getServerId() : "";
     for (const GameServerInfo& server : servers)
@@ -129,7 +129,8 @@ const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& s
 }
 
 static std::optional<std::string> s_newRole;  // login name of a new role, until `keepAccount` binds it to the account
-// A guest has no account yet. The account that he gets later is named like his login name.
+// Returns the key under which the device stores who owns a role. A guest has no account yet. So his login name is used:
+// the account that he gets later will have the same name.
 static std::string ownerMark() {
     const std::string& account = GameUserData::s_vornId;
     return "ownedBy/" + (account.empty() ? GameUserData::s_loginname : account);

@@ -55,8 +55,8 @@ const GameServerInfo* lastServer(const std::vector<GameServerInfo>& servers);
 void keepAccount();
 // Call it before the server creates a role.
 void makesRole();
-// True if the role that the device remembers was created here for the current account. If the account service doesn't
-// list this role, its binding was lost.
+// True if the role that the device remembers was created on this device for the current account. If the account service
+// doesn't list this role, its binding was lost.
 bool ownsLastRole();
 // True if the current account has played the role that the device remembers. If the account service doesn't list this
 // role, it was deleted, or its server was merged into another.

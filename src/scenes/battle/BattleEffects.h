@@ -44,7 +44,7 @@ private:
         CCPoint at;
         bool isFlipped;
     };
-    // One phase in the table row of a skill.
+    // What the table row of a skill says about one phase.
     struct CCSkillTxInfo {
         std::string name;  // empty for nothing
         int frames = 0;

@@ -31,8 +31,8 @@ CCPersonerBattleScene::~CCPersonerBattleScene() {
     if (m_battleData) CCReourceManager::removeSpriteFramesFromFile(m_backSheet);
     G::s_isHasResItem = true;          // show the result button again in the next replay
     G::showBattleFailedGuide = false;  // the guide was only meant for this battle
-    // Restart the music of the scene below, but only if the battle's music is still playing: maps have started their
-    // own by now.
+    // Restart the music of the scene below, unless that scene has already started its own. In that case the battle's
+    // music no longer plays.
     if (!m_musicBelow.empty() && Sound::music() == BattleMusic) Sound::playMusic(m_musicBelow);
     m_told(m_battleData ? m_battleData->result : -1);
 }

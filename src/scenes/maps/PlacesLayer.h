@@ -21,8 +21,8 @@ protected:
                                Callback<CCObject*> pressed);
     CCMenuItemSprite* placeOf(int ident) const;  // null if the map has no place with this number
     static void setPictures(CCMenuItemSprite* place, CCSprite* normal, CCSprite* selected);
-    // addName() adds a name on a plate, which grows with the text. addFlag() adds a flag with a few letters. The
-    // offsets count from the middle of the place.
+    // addName() adds a name on a plate, which grows with the text. addFlag() adds a flag with a few letters. Offsets
+    // are measured from the middle of the place. `Orders` are the z-orders of the picture and the text.
     struct Orders {
         int picture, text;
     };

@@ -8,13 +8,13 @@ eventStatus = {}   -- a function that returns the current status, if it isn't th
 
 start(function() player.began, player.reached = {}, {} end)
 
--- Creates a contest with stages. Each lasts so many seconds, and after the last one, the first one begins again.
+-- Creates a contest whose stages last `lengths` seconds. After the last stage, the first one begins again.
 -- `changed(stage, left, round)` runs when a stage begins, also while the player is away.
 function stages(name, lengths, changed)
     local course, total = {}, 0
     for _, length in ipairs(lengths) do total = total + length end
 
-    -- Sets the clock of the contest, so that this stage began `ago` seconds ago.
+    -- Sets the clock of the contest, so that `stage` began `ago` seconds ago.
     function course.begin(stage, ago)
         local began = now() - (ago or 0)
         for before = 1, (stage or 1) - 1 do began = began - lengths[before] end

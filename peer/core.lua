@@ -117,8 +117,8 @@ function send(id, ...)
     local bytes = u32(id) .. table.concat { ... }
     if later and (isBooking or changes[id]) then later[#later + 1] = { player.link, bytes } else transmit(player.link, bytes) end
 end
--- Runs `action` once, for the same player. The timer is lost when the servers stop, so don't use it for anything that
--- the player must get.
+-- Runs `action` once after so many seconds, for the current player. The timer is lost when the servers stop, so don't
+-- use it for anything that the player must get.
 function after(seconds, action)
     timers[#timers + 1] = { due = now() + seconds, action = action, player = player }
 end
@@ -271,7 +271,7 @@ end
 function forget(name) players[name], records[name], lived[name] = nil, nil, nil end
 
 -- A connection has no player before the login, and after the same player has logged in on another connection. The
--- server then ignores all its messages except the keep-alive and the login.
+-- server then ignores all messages of this connection except the keep-alive and the login.
 local KeepAlive, Login = 0, 64
 function received(link, bytes)
     keptAt = nil

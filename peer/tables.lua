@@ -18,7 +18,7 @@ local function parse(xml)
     return open[1][1]
 end
 
--- tableOf("Items"), or a group in it: tableOf("Types", "TrainingTime")
+-- Returns a table, or a group in it: tableOf("Items"), tableOf("Types", "TrainingTime")
 function tableOf(name, group)
     if not roots[name] then
         local file

@@ -1,5 +1,5 @@
--- The account services. The password of all accounts is "welcome". A role is a list: server, login name, name, level,
--- country (0 for none), VIP level.
+-- The account services. The password of the sample accounts is "welcome". A role is a list: server, login name, name,
+-- level, country (0 for none), VIP level.
 accounts = kept("accounts", {
     newcomer = { secret = md5("welcome"), roles = { { "1", "newcomer", "Newcomer", "30", "1", "0" } } },
     veteran = { secret = md5("welcome"), roles = { { "1", "veteran", "Veteran", "200", "2", "9" } } },
@@ -131,7 +131,7 @@ page("/restnew/unbindrole", function(request)
     return { status = 1, info = "The account has no such role" }
 end)
 
--- The older dialogs expect servers in this form, each with the login name that the account has there.
+-- Returns a server in the form that the older dialogs expect. Pass the login name that the account has there, if any.
 local function older(server, ...)
     local row = { server[1], server[2], ... }
     for _, word in ipairs { server[3], server[4], "KEP", "1", server[7], server[8], "" } do row[#row + 1] = word end
@@ -166,7 +166,8 @@ page("/public/account_query/loginname", function(request)
         level = tonumber(role[4]), vip_lvl = tonumber(role[6]) } } }
 end)
 
--- Links a phone number to an account. The code in the text message is always 1234.
+-- These requests link a phone number to an account, whose name is in the path. The code in the text message is always
+-- 1234.
 local function bound(request) return accounts[request.path:match("/username/(.-)/")] end
 page("/restnew/checkBindPhone", function(request)
     local account = bound(request)

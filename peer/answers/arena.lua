@@ -29,8 +29,7 @@ end)
 start(function() player.arena.used = byPlayer(0, 1, 1) end)
 stock(ArenaPoints, function() return player.arena, "points" end, sendWarehouseChange)
 
--- A new reward arrives every evening at half past nine. If the player hasn't claimed the last one, he gets it by
--- letter.
+-- Grants the points of the last evening's reward. Returns them, and the other goods of the reward as a text.
 local function claim()
     local arena = player.arena
     local points, rest = arena.reward:match("^%d+,(%d+):(.*)")
@@ -40,6 +39,8 @@ local function claim()
 end
 local function evening() return today(21.5).yday end
 start(function() player.arena.evening, player.arena.reward = evening(), earned() end)
+-- A new reward arrives every evening at half past nine. If the player hasn't claimed the last one, he gets it by
+-- letter.
 local function payEvening()
     local arena = player.arena
     if arena.evening == evening() then return end

@@ -9,7 +9,7 @@ function reportName(id)
     return ("%02d%02x%02d%02d%02d%02d%d"):format(byte(7), byte(6), byte(5), byte(4), byte(3), byte(2), id % 65536)
 end
 
--- A side of a battle is a lord, or just a name.
+-- Returns the lord who fights on a side of a battle. `who` is a lord, or just a name.
 local function lordOf(who) return type(who) == "table" and who or lordNamed(who) or { name = who, level = 45 } end
 
 -- The city replaces the soldiers whom the generals lose. If it has too few, the player's army is smaller. Up to level

@@ -23,8 +23,8 @@ function releaseFriend(woman)
         if pair.woman == woman then pair.woman = 0 end
     end
 end
--- Returns how much the confidants strengthen the army, in percent. Only those in the current formation and beside a
--- general count.
+-- Returns how much the confidants strengthen the army, in percent. Those in the current formation help, and those
+-- beside a general.
 function confidantSpirit()
     local sum = 0
     local function helps(woman)

@@ -81,7 +81,7 @@ local function pass(campaign, army)
     -- tavern.
     local troop = rowOfArmy(campaign, army, "Troop")
     if troop.inTavern == 1 then offerGeneral(troop.generalId) end
-    -- When the player chose his country, the screen promised him its first general.
+    -- The screen on which the player chose his country has promised him this general.
     if campaign == 1 and isLast then offerGeneral(({ 1597, 1050, 369 })[player.country]) end
     for _, next in ipairs(isLast and maps[campaign].opens or {}) do
         if not holds(player.campaigns, next) then opened[#opened + 1] = next end

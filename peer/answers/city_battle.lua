@@ -84,7 +84,7 @@ on(929, function()
     if waiting then counts[waiting.field] = waiting.count end
     send(3164, u8(counts[1]), u8(counts[2]), u8(counts[3]))
 end)
--- Sends a ranking by the score that each lord has earned, here and in the plunder across servers.
+-- Sends a ranking by the score that each lord has earned in battles for a city and in plunders across servers.
 local function sendRanking(id, credit, period, perForce)
     local function score(lord) return lord.isMe and done(gaining(Score), period) or math.floor(lord.force * perForce) end
     local list, rank = ranking(60, score)

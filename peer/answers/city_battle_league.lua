@@ -33,13 +33,14 @@ local function described(lord)
         u16(lord.country), u32(lord.force) }
 end
 
--- A season ends when Sunday begins. The player is then rewarded for his points and for his rank, and his limit for
--- merit starts again.
+-- Returns the row of a reward table for these points or this rank.
 local function bandOf(name, limit, standing)
     for _, band in ipairs(tableOf(name)) do
         if standing > 0 and standing <= band[limit] then return band end
     end
 end
+-- A season ends when Sunday begins. The player is then rewarded for his points and for his rank, and his limit for
+-- merit starts again.
 every(60, function()
     local league, day = player.league, os.date("*t", now())
     if league.seasonEnd and now() >= league.seasonEnd then

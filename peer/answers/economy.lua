@@ -1,4 +1,4 @@
--- The goods in the warehouse, by the number of their type. Materials, stones and scrolls are lists of { id, count }.
+-- The goods in the warehouse, by the number of their type. The materials (24) are a list of { id, count }.
 start(function()
     player.resources = { ["11"] = 12, ["33"] = byPlayer(640, 640, 2400), ["58"] = 1,
         ["24"] = { { 1, 40 }, { 2, 260 }, { 20, 3 }, { 50, 6 } } }

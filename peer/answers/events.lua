@@ -30,8 +30,7 @@ start(function()
     -- The first recharge has two events, 5 and 23. The game claims their rewards with the same message, so a player
     -- only has one of them.
     if player.kind ~= "veteran" then player.events[5] = { "First recharge", 1, 7 } end
-    -- The game only stores the state of one lucky draw. So each sample player has only one: "newcomer" the wheel,
-    -- "veteran" the dial.
+    -- In the game, the lucky dial (7) and the lucky wheel (26) share one state. So no sample player has both.
     if player.kind == "newcomer" then player.events[26] = { "Lucky wheel", 1, 7 } end
 end)
 

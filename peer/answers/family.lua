@@ -138,8 +138,8 @@ local function addLove(woman, gain)
         woman.exp, woman.level = woman.exp - needs[woman.level + 1], woman.level + 1
     end
 end
--- A woman at level 40 is ready to marry a player without a wife. A wife at level 43 expects a child after every third
--- talk or gift, but only three in all.
+-- Follows up a talk or a gift. At level 40, a woman is ready to marry a player without a wife. At level 43, his wife
+-- expects a child after every third talk or gift, but only three in all.
 local function follow(woman)
     local harem = player.harem
     if harem.wife == 0 and woman.level >= 40 then

@@ -88,7 +88,7 @@ on(238, function(message)
 end)
 on(236, function() sendBattle(true, 7) end)
 
--- The player's expenses for a general. The game requests the rewards and the reinforced soldiers separately.
+-- The game requests what the player has given to a general: rewards with message 221, reinforced soldiers with 229.
 on(221, function(message)
     local reward = player.generals[message:u32()].reward
     send(2331, u32(0), u32(reward.level), i32(reward.exp))
@@ -111,7 +111,7 @@ on(505, function(message)
     send(2634, u8(0))
 end)
 
--- During this event, the player can reset a general to level 1. It costs gold, and returns a share of what was spent on
+-- During event 45, the player can reset a general to level 1. It costs gold, and returns a share of what was spent on
 -- him.
 eventDetails[45] = '{"paygold":100,"costgold":200,"generallist":[{"1":[500,60]},{"4":[300,50]},{"5":[0,80]}]}'
 start(function() player.givenUp = {} end)

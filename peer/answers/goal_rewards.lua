@@ -21,7 +21,7 @@ daily(function()
     goals.returns = {}
     local vitality = goals.vitality
     goals.hasLoginGift, vitality.hasCheckedIn, vitality.scoreGifts = false, false, 0
-    -- All seven gifts are claimed, so the next seven begin.
+    -- If all seven gifts are claimed, the next seven begin.
     if vitality.dayGifts == 2 ^ 7 - 1 then vitality.days, vitality.dayGifts = 0, 0 end
     sendEvent(42)
 end)
@@ -109,7 +109,7 @@ on(450, function(message)
     send(2478, u8(0))
 end)
 
--- The event of the table "BuiltIn"
+-- The event of the table "BuiltIn" rewards a player who owns enough of certain goods.
 on(399, function()
     send(2417, u8(1), u32(math.max(0, eventEnd() - now())), rows(i16, player.goals.builtIn, function(row) return u32(row[1]), u32(row[2]) end))
 end)
@@ -163,8 +163,8 @@ on(837, function(message)
     send(3057, u8(kind), u8(isBought and 1 or 0))
 end)
 
--- The gift for a login. The player can get it two or three times as large, if he owns so much gold and has this VIP
--- level.
+-- The gift for a login. `loginLimits` has how much gold the player must own, and the VIP level that he needs, to get
+-- the gift once, twice or three times.
 local loginLimits, loginGift = { ["1"] = { 0, 0 }, ["2"] = { 100, 3 }, ["3"] = { 300, 6 } }, { { Silver, 50, 1 }, { Merit, 100, 0 } }
 eventDetails[42] = json { limit = loginLimits, reward = { ["1"] = loginGift } }
 eventStatus[42] = function() return player.goals.hasLoginGift and -1 or 1 end

@@ -27,7 +27,7 @@ function groupDuels(attackers, defenders, wins)
     end
     return all, attackers[front[1]] ~= nil or not defenders[front[2]] and #all > 0 and all[#all].isWon
 end
--- Teams count from 0 in the file.
+-- Returns the parts of a report's file that both forms share, and the result. The file numbers the teams from 0.
 local function fought(attackers, defenders, between, terms)
     local all, isWon = groupDuels(attackers, defenders, terms.wins)
     local lost = 0
@@ -80,7 +80,7 @@ local function filed(file, ...) return fileReport(file), ... end
 function groupReport(...) return filed(groupBattle(...)) end
 function newerGroupReport(...) return filed(newerGroupBattle(...)) end
 
--- Returns two legions, whose battle lords mention in the chat. Their names are shortened like "Q. Bo", because there is
+-- Returns two legions. Lords mention their battle in the chat. The names are shortened like "Q. Bo", because there is
 -- little room at the edge of the screen.
 function famousSides(defender)
     local taken = {}

@@ -25,7 +25,7 @@ end)
 -- The handbook of generals. It shows how many players use each general, and which tags they have given him.
 local countedPlayers, generalsInAPart = 800, 25
 
-start(function() player.evaluations = {} end) -- the tag that the player has given, by general
+start(function() player.evaluations = {} end) -- the tag that the player has given to each general
 
 atLogin(function()
     local count, ids = 0, ""

@@ -6,7 +6,8 @@ local function tiersAsJson(tiers)
     for _, tier in ipairs(tiers) do all[tostring(tier[1])] = { unpack(tier, 2) } end
     return json(all)
 end
--- A reward like "1x200x1" means one silver for each level of the player.
+-- Returns the rewards of a tier as a text for `grant`. In a tier, "1x200x1" means one silver for each level of the
+-- player, not 200.
 local function rewardsOf(tier)
     local texts = {}
     for i = 2, #tier do

@@ -1,4 +1,4 @@
--- The market sells food. If the silver isn't enough for the whole amount, it sells as much as the player can pay.
+-- The market sells and buys food. If the player can't pay for the whole amount, he gets as much as he can pay.
 local prices = { 1.5, 1.7, 1.4, 1, 0.8, 1.2 } -- silver for one food, on six days in turn
 start(function() player.market = { day = 0 } end)
 daily(function()

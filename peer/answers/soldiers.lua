@@ -59,7 +59,8 @@ on(200, function()
     player.mostGenerals = player.mostGenerals + 20
     send(2244, u32(player.mostGenerals))
 end)
--- Returns the types that the general has reinforced: he now leads a better type of the same kind.
+-- Returns the rows of "ReinforcedSoldier" for soldiers that a general no longer leads, because he now leads better ones
+-- of the same type.
 function reinforcedOf(one)
     local formers = {}
     for _, row in ipairs(tableOf("ReinforcedSoldier")) do

@@ -164,7 +164,7 @@ on(1450, function()
     settle()
     local state, left = teamBattle.course.now()
     local list = chosen(isAtHome)
-    -- This server has the battle reports.
+    -- This message names the server that has the battle reports.
     send(2527, u8(3), text(30, "teams"), text(48, "Team battle"), text(60, setting("debug_server")))
     for first = 0, #list - 1, 10 do
         send(3718, i32(first + 10 >= #list and -1 or first), rows(u32, tenOf(list, first), teamRecord))

@@ -133,9 +133,10 @@ local function stepDown(battle, leaves, isWatched)
     end
     if mask > 0 and isWatched then after(1, function() send(3319, u8(mask), u8(0), joining) end) end
 end
+-- The plots that strengthen all of the player's armies, and by how many percent.
+local strengthening = { [11] = 5, [14] = 5, [15] = 5, [19] = 10, [20] = 10, [21] = 15 }
 -- Returns how much stronger an army is than its general, in percent. This only concerns the player's armies: their
 -- inspirations and wounds, his plots, and the might of his lord.
-local strengthening = { [11] = 5, [14] = 5, [15] = 5, [19] = 10, [20] = 10, [21] = 15 }
 local function spiritOf(one)
     local army = armyOf(one)
     if not army then return 0 end

@@ -1,4 +1,4 @@
--- The cities of the world: some are open, some belong to a country, and legions hold those with a yield.
+-- The cities of the world. Some belong to a country, others to none, and legions hold those with a yield.
 local function cityOf(id) return rowOf(tableOf("WorldMap"), id) or {} end
 start(function() player.worldCities, player.investAgain = {}, 0 end)
 daily(function()

@@ -24,7 +24,7 @@
 class ArtList {
 public:
     void read(const fs::path& file, const std::map<std::string, std::set<std::string>>& attributes);
-    // Combines all lines that fit the name. If they differ, the one with the longest name counts.
+    // Combines all lines that fit the name. Where they differ, the line with the longest name wins.
     Art find(const std::string& name) const;
     const std::string& sheetOf(const std::string& frame) const;
     // All names from lines with braces. Their pictures are drawn even if no source or table names them.

@@ -168,7 +168,7 @@ Picture Canvas::picture() const {
     Picture picture{int(width), int(height), Pixels(size_t(width) * size_t(height) * 4)};
     uint8_t* to = picture.pixels.data();
     for (int y = 0; y < picture.height; ++y) {
-        // Blue, green, red, alpha; each colour is multiplied by alpha.
+        // The bytes are blue, green, red and alpha. The colours are already multiplied by alpha.
         const uint8_t* from = data + ptrdiff_t(y) * stride;
         for (int x = 0; x < picture.width; ++x, from += 4, to += 4) {
             const int alpha = from[3];

@@ -9,10 +9,10 @@
 
 namespace {
 
+bool isOfLogin(const std::string& source) { return source.starts_with("src/ui/") || source.starts_with("src/login/"); }
 // Finds the sheet of a frame. Most sheets are named like their frames: QT146.plist has QT146_0001.png. Other frames lie
 // in the sheets that the game loads at the login. Those that the login itself shows lie in b.plist, which is loaded
 // first.
-bool isOfLogin(const std::string& source) { return source.starts_with("src/ui/") || source.starts_with("src/login/"); }
 std::string usualSheet(const std::string& frame, const std::string& source,
                        const std::map<std::string, std::vector<Art>>& sheets) {
     std::string best;
@@ -101,8 +101,8 @@ int main(int count, char** arguments) {
     }
     const fs::path content = arguments[1 + check], sources = arguments[2 + check];
 
-    // If several sources name a picture, the first one counts. The login's sources are read first, so that its pictures
-    // lie in the sheet that it loads.
+    // If several sources name a picture, the first source decides in which sheet it lies. The login's sources are read
+    // first, so that its pictures lie in the sheet that it loads.
     Names names;
     for (const bool ofLogin : {true, false})
         for (const fs::path& file : filesBelow(sources)) {

@@ -238,8 +238,8 @@ TEST_F(PlayerLookups, ArmiesMoveToNeighboursOfOwnCities) {
 }
 
 TEST_F(PlayerLookups, ConfidantsMakeTheArmyStronger) {
-    // In the tables, the first value is 10, 20 … 1210 and depends on the level of the confidant. The second one is 1, 2
-    // … 121 and depends on her happiness.
+    // In the tables, a confidant adds 10, 20 … 1210 to the attributes of all generals for her level, and 1, 2 … 121 for
+    // her happiness.
     G::bosomFriendInfo.friends = {{1, 2, uint32_t(-3)}, {2, 130, 1}, {99, 1, 1}};
     G::bosomFriendSysInfo.wifeId = 1;
     G::s_idBosomFriendPersonalInfo[1].level = 1000;

@@ -350,8 +350,8 @@ TEST_F(Overlay, GuidesNeedRoomAndWaitForEachOther) {
     EXPECT_FALSE(stage.shows("TargetTaskControl"));
 }
 
-// The ring shows how long the player must wait for new orders. Each battle adds to this time, but the ring doesn't move
-// while the battle is shown.
+// The ring around the orders shows how long the army must still rest after its battles. A new battle adds to this time,
+// but the ring doesn't move while the battle is shown.
 TEST_F(Overlay, TheRingOfTheOrdersShowsWhatIsLeft) {
     G::charTimeInfo.timers[0].start(10);
     refresh();

@@ -180,7 +180,7 @@ TEST_F(CampaignMap, HisOwnCampaignStaysTheCurrentOne) {
         EXPECT_EQ(G::charInfo.campaignId, 2u) << kind;
     }
     EXPECT_EQ(G::charInfo.seaCampaignId, 100u);
-    // The elite map that is open has the same number as this campaign.
+    // The open elite map has the same number as the campaign "Burning ferry". The dialog must still open the campaign.
     open("CampaginDialog");
     stage.run(0.5f);
     tap("Burning ferry");

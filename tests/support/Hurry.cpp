@@ -39,7 +39,7 @@ struct Copy {
 };
 // This copy makes the test's next tap too early. Its result is compared after that tap.
 Copy s_onItsWay;
-// If this process is such a copy: the file for its results. Otherwise -1.
+// In a copy that taps too early: the file for its results. In all other processes: -1.
 int s_ownReport = -1;
 
 // Splits everything that the server has saved into single values. The text {["players"]={["newcomer"]={["gold"]=20}}}
@@ -186,7 +186,7 @@ void Hurry::tap(Stage& stage, CCPoint at, const std::string& name) {
     const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
     const std::string deed = std::string(test.test_suite_name()) + '.' + test.name() + " \"" + name + "\" at " +
                              std::to_string(int(at.x)) + ',' + std::to_string(int(at.y));
-    // The tap has sent nothing. Then a second tap can only press what the first one has opened.
+    // If the tap has sent nothing, a second tap can only press what the first one has opened.
     if (stage.sent.size() == before) {
         const Copy again = copied(deed + " and what it opens");
         if (!again.process) {

@@ -18,7 +18,7 @@ protected:
     void check(std::initializer_list<Case> cases) {
         for (const Case& one : cases) EXPECT_EQ(one.answer, one.expected) << "case " << &one - cases.begin();
     }
-    // These join a list into one text, like "1 2 3".
+    // `all` joins a list into one text, like "1 2 3".
     static std::string all(const std::vector<std::string>& texts) {
         std::string line;
         for (const std::string& text : texts) line += (line.empty() ? "" : " ") + text;

@@ -288,7 +288,7 @@ TEST_F(Boxes, WhatTakesTheTouchesIsSeen) {
     EXPECT_EQ(orderOf(make<Open>()), 58);
     EXPECT_EQ(orderOf(make<CCComfirmDialog>()), 58);
     EXPECT_EQ(orderOf(make<CCNode>()), 50);
-    // Because of its priority, it gets touches before later dialogs, so it must stay above them.
+    // Because of its priority, `first` gets touches before later dialogs, so it must stay above them.
     CCNode* first = addToScene(make<Open>(-130), 58);
     for (const int z : {50, 58, 70}) {
         EXPECT_EQ(addToScene(make<Open>(), z)->getZOrder(), std::max(z, 58));

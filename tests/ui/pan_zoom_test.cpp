@@ -79,7 +79,7 @@ TEST_F(Map, ThePinchedSpotStaysBetweenTheFingers) {
     EXPECT_NEAR(map->convertToScreen(spot).x, 400, 0.1f);
     EXPECT_NEAR(map->convertToScreen(spot).y, 240, 0.1f);
 
-    // A third finger has no effect. If both fingers are on the same point, the map has its smallest scale.
+    // A third finger has no effect. If the first two fingers are on the same point, the map has its smallest scale.
     stage.touchDown({100, 100}, 2);
     stage.touchMove({200, 100}, 2);
     EXPECT_NEAR(map->getScale(), 1.5f, 0.001f);

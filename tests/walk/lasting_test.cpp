@@ -18,8 +18,8 @@
 
 namespace {
 
-// Sends all requests that have no parameters, and records the messages that the server sends back. Leaves out the list
-// of battles in the arena (3687), because it is new each time.
+// Sends requests that only load data, and records the messages that the server sends back. Leaves out the list of
+// battles in the arena (3687), because it is new each time.
 constexpr const char* AskForAll = R"(
     local told, plain, request = {}, transmit, nil
     function transmit(link, bytes)
@@ -59,8 +59,8 @@ struct Evening : VeteranTest {
         stage.frame();
     }
 
-    // Returns a button on the topmost dialog that wasn't pressed yet. The buttons of a box count again for each button
-    // that has opened the box.
+    // Returns a button on the topmost dialog that wasn't pressed yet. If two buttons open the same box, the buttons of
+    // the box are pressed once for each of them.
     std::optional<CCPoint> nextButton() {
         std::optional<CCPoint> at;
         const CCNode* top = nullptr;

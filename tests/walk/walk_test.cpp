@@ -304,7 +304,8 @@ private:
         if (m_crowded.size() > before && isOnline()) apart([&] { stage.shoot(folder + ('/' + picture)); });
     }
 
-    // Lists the buttons that can be pressed. The buttons of a box count again for each button that has opened the box.
+    // Lists the buttons that can be pressed. If two buttons open the same box, the box's buttons get a different name
+    // each time, so that they are pressed again.
     std::vector<Button> buttons(const std::string& opener) const {
         std::vector<Button> all;
         for (const Screen::Item& item : Screen::items()) {
@@ -344,7 +345,7 @@ private:
             SCOPED_TRACE("pressing " + button.name);
             s_hasBooked = false;
             apart([&] {
-                Chance::seed(1);  // the same random numbers, however the walk came here
+                Chance::seed(1);  // the same random numbers, whatever was pressed before
                 const Weak<CCNode> dialog = button.dialog;
                 stage.server("hasBooked, prices = false, ''");
                 const std::set<std::string> linesBefore = m_lines;
@@ -426,8 +427,8 @@ private:
     Stage& stage = s_veteran->stage;
     const std::string m_screen;
     Weak<CCScene> m_scene;
-    std::map<const CCNode*, Weak<CCNode>> m_nodes;  // all nodes that were visible
-    std::string m_presses;                          // the presses that have led here
+    std::map<const CCNode*, Weak<CCNode>> m_nodes;  // all nodes that were in the scene, also hidden ones
+    std::string m_presses;                          // the names of all presses since the screen was opened
     size_t m_sent = 0;                              // the number of messages that `record` has written
     std::set<std::string> m_lines;                  // all lines of text that were visible
     Numbers m_first;                                // the numbers when the screen opened

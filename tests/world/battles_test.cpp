@@ -102,7 +102,8 @@ TEST_F(AllBattles, WhoLacksMenLosesUntilHeHasDraftedMore) {
     EXPECT_LT(GlobelValue::charInfo.soldiers, 30u);
     arrives("player.soldiers = 0 sendStocks()");
     const std::string lastBattle = GlobelValue::reportId;
-    arrives(attack);  // allowed without soldiers, because the game has asked him before
+    // The game asks the player before he attacks without soldiers. So the server must accept the attack.
+    arrives(attack);
     EXPECT_NE(GlobelValue::reportId, lastBattle);
     arrives("received(player.link, u32(314) .. u8(0) .. u32(10000))");
     EXPECT_EQ(GlobelValue::charInfo.soldiers, 10000u);
@@ -118,7 +119,7 @@ TEST_F(AllBattles, NobodyAttacksWithAnEmptyFormation) {
     EXPECT_EQ(stage.atServer("player.soldiers == men and owned(Orders) == orders"), "true");
 }
 
-// From level 16 on, the game warns a player who has no soldiers.
+// Up to level 15, the generals fight with all their soldiers, even if the city has none to replace the fallen.
 TEST_F(AllBattles, ACityBelowLevelSixteenNeedsNoSoldiers) {
     const char* const attack = "received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
     for (const int level : {16, 15}) {

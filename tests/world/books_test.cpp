@@ -47,7 +47,7 @@ TEST_F(Books, AmountsArriveAndAreTaken) {
         {"assert(not trade({ { Silver, 1 }, { Gold, 1e9 } }, { Food, 1 })) sendStocks()", {}},
         {"assert(not charge { { Gold, player.gold }, { Gold, 1 } }) sendStocks()", {}},
         {"assert(not pcall(charge, Gold, -5)) sendStocks()", {}},
-        {"asks(93) asks(93)", {1000, 20, 0, 3000, 0}},         // the gift of the world, which comes only once
+        {"asks(93) asks(93)", {1000, 20, 0, 3000, 0}},         // the gift that everybody gets, but only once
         {"asks(545) asks(545)", {0, 10 + 20 + 40, 0, 0, 0}},   // the gifts of three VIP levels
         {"asks(423, u8(1), u32(1))", {100 * 30, 0, 0, 0, 0}},  // a talk with the innkeeper
         {"asks(195, u32(1), u8(0), u8(3), u8(4))", {-1000, -5, 0, 0, 0}},  // 12 hours of hard training
@@ -124,7 +124,7 @@ TEST_F(Books, ATaskOfTheDayIsPaidWhenItIsDone) {
 
 TEST_F(Books, WhatIsPromisedComes) {
     const char* const cases[] = {
-        // The third levy brings a piece of gold. Answering people in the streets pays by the player's level.
+        // The third levy costs 30 gold and brings 1. A person in the streets pays 100 silver per level of the player.
         "local gold = player.gold asks(351) asks(351) local price = gold - player.gold asks(351) same(gold - "
         "player.gold, price + 29)",
         "local silver = player.silver asks(472, u32(1), u32(1)) same(player.silver - silver, 3000)",
@@ -134,7 +134,7 @@ TEST_F(Books, WhatIsPromisedComes) {
         "asks(190, u32(1050)) assert(player.generals[1050])",
         // The table lists this army with `inTavern`. Beating it makes its general available.
         "player.generals[6] = nil asks(245, u8(0), u32(2), u32(4), u8(1), u8(0)) assert(isKnown(6))",
-        // The fourth rank needs level 100 and five orders, and there is no higher one.
+        // The fourth rank of soldiers needs a general of level 100 and five orders. There is no higher rank.
         "local one = player.generals[2] one.kind, one.second, one.leads, one.level = 3, 6, 6, 99 asks(187, u32(2)) "
         "same(one.kind, 3)"
         "one.level, player.orders = 100, 12 asks(187, u32(2)) asks(187, u32(2)) same(one.kind, 12) same(one.leads, 16) "
@@ -144,7 +144,7 @@ TEST_F(Books, WhatIsPromisedComes) {
         "asks(238, u32(1), i32(0)) same(soldiersOf(one), mostSoldiers(one))",
         // A team gets the reward that its page shows, whatever the player's level is.
         "building(0).level = 6 same(select(2, campaignArmy(2, 2)), 80) building(0).level = 30",
-        // A cast piece is as strong as the game has announced.
+        // A piece of equipment that was cast is as strong as the game has announced.
         "local one = newItem(1, { level = 40 }) for i = 1, 2 do newItem(20) end grant(PurpleJade, 20)"
         "asks(876, u32(one.uniqueId), u32(one.uniqueId + 1), u32(one.uniqueId + 2))"
         "local first, second = effectsOf(one) same(one.itemId, 2)"

@@ -91,7 +91,7 @@ TEST(Peer, AnErrorTellsTheAnswersLineAndItsMessage) {
     EXPECT_EQ(heard, 1);
 }
 
-// Also checks the nights in which summer time begins or ends.
+// Checks each hour of a year, because summer time begins in one night and ends in another.
 TEST(Peer, ADayBeginsWhenItDoesInTheGame) {
     int64_t now = 1'767'225'600;  // the beginning of 2026
     Peer peer([&] { return double(now); }, [](const std::string& line) { ADD_FAILURE() << line; });

@@ -49,8 +49,8 @@ struct AncientCities : VeteranTest {
     }
 };
 
-// The answer to the first tap arrives before the second tap, which must not buy another entry. With `isAsked`, the
-// first tap opens a question instead, and the second one must not answer it.
+// If the purchase needs no question, the answer to the first tap arrives before the second tap, which must not buy
+// another entry. Otherwise the first tap opens the question, and the second one must not answer it.
 TEST_F(PhoneTest, ADoubleTapBuysNoSecondEntry) {
     arrives("received(player.link, u32(1200))");
     open("CCAncientCityDialog");

@@ -152,7 +152,7 @@ TEST_F(SpecialBattles, AnOddDescriptionAndAResultOutOfRangeHarmNothing) {
     EXPECT_EQ(G::s_sevenSpinReward[0][0].count, 100);
     EXPECT_EQ(G::s_sevenSpinReward[0][1].count, 20000);
     EXPECT_GT(SpecialBattle::getMaxOrders(), 0);
-    // The result of a battle that the map's overlay has started. The overlay has already counted its order.
+    // The map's overlay has started this battle and subtracted its order. The dialog must not subtract another.
     arrives("send(2926, u32(70), u32(9), u32(0))");
     stage.run(0.3f);
     EXPECT_EQ(orders(), "X3");
@@ -216,7 +216,8 @@ TEST_F(SpecialBattles, OnePurchaseFollowsTheOther) {
     EXPECT_FALSE(stage.shows("CCSpecialBattleActivityBuyOrderDialog"));
 }
 
-// The server sends its state after each battle, too. Such a state may not include the purchase yet.
+// During automatic battles, the server sends the number of orders after each battle. This number may not include the
+// purchase yet.
 TEST_F(SpecialBattles, WhatIsBoughtDuringARunHasItsPriceAndIsCountedOnce) {
     begin();
     press("Fight");

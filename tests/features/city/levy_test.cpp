@@ -338,7 +338,7 @@ TEST_F(OtherPanels, WhatIsUsedUpComesInOnceMoreForGold) {
     arrives("player.firstDay = player.day - 2 " + lacksAll);
     GlobelValue::collectionInfo.leviesUsed = GlobelValue::collectionInfo.leviesAllowed;
     open("CCFindSysDialog");
-    expect({"7 harvests", "An evening at the inn"});  // in winter, a day has 7 harvests instead of 5
+    expect({"7 harvests", "An evening at the inn"});  // in winter, the dialog offers 7 harvests instead of 5
     EXPECT_FALSE(stage.shows("12 levies"));           // the sample server doesn't offer this one
     tap("c208_1.png");                                // the button of the last row
     expect({"Pay 10 gold to bring in: Inn?"});

@@ -6,7 +6,8 @@
 
 namespace {
 
-// At level 30, the dialog shows the levy, the research and the harvest, followed by the builders.
+// `cell` is a cell of the dialog CCBuildingTeamDialog. At level 30, it shows the levy, the research and the harvest,
+// followed by the builders.
 struct CityWorks : PlayerTest {
     void press(int cell) { tap(CCPoint{float(120 + 140 * (cell % 5)), float(360 - 128 * (cell / 5))}); }
 };

@@ -138,7 +138,7 @@ TEST_F(Production, TheSmelterySmeltsBuysAndSells) {
     EXPECT_EQ("Worth " + std::to_string(G::charInfo.silver - silver), worth);
 }
 
-// The assistant goes on with the smelts that are left.
+// If the dialog has closed, the number of smelts left must still be right, because the assistant goes on with them.
 TEST_F(Production, ASmeltCountsEvenIfItsDialogHasClosed) {
     open("CSmeltingDialog");
     const int left = G::s_loadSmeltInfo.leftTimes;

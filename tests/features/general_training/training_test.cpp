@@ -450,7 +450,7 @@ TEST_F(SkillCards, AreNotSpentAtTheHighestLevel) {
     tap("Raise");
     expect({"The skill cannot rise any further"});
 }
-// This force beats the first army of a hard campaign, but not the last one.
+// An army of this strength beats the first army of a hard campaign, but not the last one.
 constexpr const char* WeakArmy = "playerForce = function() return 1100 end";
 TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
     G::charInfo.vipLevel = 5;

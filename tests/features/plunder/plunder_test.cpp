@@ -439,7 +439,7 @@ TEST_F(ServersPlunder, KeepsUpWithTwoHundredMessagesASecond) {
     };
     const size_t early = flood(10), late = flood(20);
     expect({"1200/100"});
-    // After 4000 more messages, there may be ten more figures, and what their fights leave behind.
+    // 4000 more messages may add only ten figures to the screen, and the traces of their fights.
     EXPECT_LT(late, early + 100);
     EXPECT_LE(CCCrossPlunderBattlefieldDialog::pThis->march().backlog(), 250u);
 }

@@ -193,7 +193,7 @@ TEST_F(Entry, TheBackKeyLeavesTheGame) {
     CCDirector::shared().backKey();
     stage.frame();
     EXPECT_EQ(shown(game_str("pretext.login.exit")), 1);
-    // The game reports this to the channel, whatever the player answers.
+    // The game reports to the channel that the player wants to leave, whatever he answers.
     EXPECT_TRUE(std::ranges::any_of(stage.device.calls, [](const std::string& call) {
         return call.starts_with("sendExtInfoToServer(") && call.ends_with(", 4)");
     }));

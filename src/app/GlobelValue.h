@@ -66,7 +66,7 @@ inline int32_t areaPage = 1;
 inline int32_t currWorldId = 0;
 inline bool s_isSpecialVersion = false;
 inline bool isAllowedDownload = false;
-inline bool s_isFirstInGame = true;  // true until the first main screen after a login has opened
+inline bool s_isFirstInGame = true;  // true until the player has been asked to join the city battle
 
 // Device, build and settings
 inline float scaleX = 1;  // screen width / 800

@@ -33,7 +33,7 @@ struct EveryRow : testing::Test {
             function same(is, wanted, what)
                 if is ~= wanted then error(("%s is %s instead of %s"):format(what, tostring(is), tostring(wanted)), 2) end
             end
-            -- All that is wrong is told at once, by the row's name.
+            -- Checks all rows before it fails, and names each wrong one.
             function each(list, walk)
                 local faults, count = {}, 0
                 for _, row in ipairs(list) do

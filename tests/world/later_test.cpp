@@ -51,7 +51,7 @@ constexpr const char* Ledger = R"(
         return least + luck % (most - least + 1)
     end
     local report = battleReport
-    function battleReport(...)  -- which is made for who watches
+    function battleReport(...)  -- a replay is only created if somebody watches it, so it must not change the dice
         local before, luckBefore = second, luck
         local results = { report(...) }
         second, luck = before, luckBefore

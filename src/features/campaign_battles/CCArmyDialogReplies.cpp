@@ -82,7 +82,7 @@ void CCArmyDialog::fought() {
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
 }
 void CCArmyDialog::replay() {
-    if (G::mainLevel() < G::battleFailedGuideLvl && G::s_isFirstInGame) G::showBattleFailedGuide = true;
+    CCBattleFailedGuide::mayFollow();
     removeFromParent();
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>(G::data, true));
 }

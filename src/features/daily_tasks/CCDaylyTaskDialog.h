@@ -24,7 +24,7 @@ private:
     void rewarded(int taskId, int count);
 
     CCSprite *m_taskPanel, *m_rewardPanel;
-    CCLabel *m_nameLabel, *m_refreshLabel;
+    CCLabel* m_refreshLabel;
     CCNode* m_task = nullptr;
     CCTextNode *m_freeRefreshLabel, *m_remainingLabel;
     std::array<CCMenuItem*, 6> m_rewardButtons;

@@ -1,4 +1,4 @@
--- Stores what a player owns, earns and pays. docs/sample-world.md explains how to write goods.
+-- Stores what a player owns, earns and pays. docs/sample-world.md shows how to write prices and rewards.
 Silver, Gold, Merit, Prestige, Experience, Item, General, Food, Crystals, Souls, TowerOrders, Orders = 1, 2, 3, 4, 5, 6, 7, 10, 11, 12, 13, 14
 PurpleJade, OrangeJade, Material, Feats, Stone, ArenaPoints, SkillCard = 15, 16, 24, 37, 50, 51, 53
 Soldiers = "soldiers" -- the game has no type for the soldiers of the city
@@ -85,7 +85,8 @@ end
 
 -- Goods
 
--- Turns goods that are written in any way into a list of { type =, id =, count = }.
+-- Converts a price or a reward into a list of { type =, id =, count = }. It can be an amount, a list, a text like
+-- "6x16x2" or a row of a table.
 function goods(what, value, count)
     local list = {}
     local function add(one, ...)

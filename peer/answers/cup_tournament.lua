@@ -5,7 +5,8 @@
 local Final, Over, Hour = 8, 18, 3600
 local lengths = { 300, 60 }
 for step = 3, Over do lengths[step] = step == Over and 120 or step % 2 == 0 and 60 or 30 end
--- When the rounds begin, in seconds after the first evening. The first row is for the player's own server.
+-- When each round begins, in seconds after 17:00 on the first day of fights. `true` is the tournament on the player's
+-- own server, `false` the one between all servers.
 local beginnings = {
     [true] = { 0, Hour, 2 * Hour, Day, Day + Hour, Day + 2 * Hour, 2 * Day, 2 * Day + 3 * Hour },
     [false] = { 0, Day, Day + Hour, 2 * Day, 2 * Day + Hour, 3 * Day, 4 * Day, 5 * Day },

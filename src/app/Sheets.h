@@ -12,5 +12,6 @@ inline constexpr const char* firstSheets[] = {
 inline constexpr const char* versionSheets[] = {"UI/c_1.plist", "UI/c_2.plist",    "UI/d_1.plist",
                                                 "UI/d_2.plist", "UI/MainUI.plist", "UI/b.plist"};
 
-// Loads all sheets of both lists, unless they are loaded already. Call it before the first screen after the login.
+// Loads `firstSheets` and `versionSheets`, unless they are loaded already. Call it before the first screen after the
+// login.
 void addLastingSheets();

@@ -90,7 +90,8 @@ static void makeCacheDirectories() {
 
 static bool isSmallPackage() { return G::s_gameIsSamll == "true"; }
 
-// The small package keeps its pictures in the storage directory. Copies those that are missing there.
+// The small package, which is installed without most pictures, keeps its sheets in the storage directory. Copies this
+// sheet and its texture there if they are missing. With `always`, replaces existing files, too.
 static void checkSheet(const std::string& plist, bool always) {
     const std::string texture = plist.substr(0, plist.rfind('.')) + ".pvr.ccz";
     for (const std::string& file : {plist, texture}) {

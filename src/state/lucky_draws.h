@@ -26,7 +26,7 @@ inline Protocol::Packet_S2C_ActivityRotaryDrawThird g_activityRotaryDrawThird;
 inline Protocol::Packet_S2C_ActivityRotaryDraw spinRotaryDraw;
 inline bool isHaveRewardSpinBox = false;
 inline int32_t s_autoOpenBoxTimes = 0;
-inline std::vector<Reward> saveReword;            // the rewards in the ten slots of the dial
+inline std::vector<Reward> saveReword;            // the rewards in the slots of the dial or the special battle
 inline std::vector<Reward> spinRewardTextVector;  // the rewards that the player has won
 inline int32_t spinWinRotate = 0;
 // Extra rewards of each draw; the dial and the wheel have none.

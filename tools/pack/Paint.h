@@ -12,10 +12,10 @@ struct Art {
     std::string kind = "thing";
     int width = 64, height = 64;
     Part within;           // the area that is painted, if not the whole picture; the rest is transparent
-    Part lit;              // a lighter strip on it, for dark writing
+    Part lit;              // a lighter strip on the picture, for dark texts
     std::string tint;      // a colour's name, or empty
     std::string words;     // written on the picture
-    bool isNamed = false;  // the words stand on a sign at its foot
+    bool isNamed = false;  // true if `words` stand on a sign at the lower edge
     std::string sheet;     // the sheet that has this frame
     int look = 1;          // of a button: 1 normal, 2 pressed, 3 disabled
     double phase = 0;      // how far the frame is in its animation, from 0 to 1

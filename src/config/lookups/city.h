@@ -1,4 +1,4 @@
-// What the player can do in the city, like patrols, the jar game and the tavern, and on the travel board.
+// Looks up the data of the city (buildings, patrols, the jar game, the tavern) and of the travel board.
 #pragma once
 #include <string>
 #include <vector>

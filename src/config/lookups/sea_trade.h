@@ -8,7 +8,8 @@
 namespace CCDataTools {
 std::string getShipsPath(int shipId);  // the picture of the ship's soldiers
 int getShipTypeId(int shipId);
-int getShipSkill(int shipId);  // -1 if there is no such ship, like the next two functions
+// The next three functions return -1 if there is no such ship.
+int getShipSkill(int shipId);
 int getShipSoldierId(int shipId);
 int getShipNavyLevel(int shipId);
 int getSeaShipIdent(int shipId);  // like `getShipSoldierId`, but 0 if there is no such ship

@@ -10,8 +10,8 @@ std::vector<CCXMLData> getWorldItems();
 CCXMLData getWorldItem(int cityId);
 std::string getWorldName(int cityId);
 std::string getCropType(int cityId);
-int getCountryMaxLvl(int cityId);  // -1 if there is no such city, like the next function
-int getCountryId(int cityId);      // the country that owns the city at the beginning
+int getCountryMaxLvl(int cityId);  // -1 if there is no such city
+int getCountryId(int cityId);      // the country that owns the city at the beginning; -1 if there is no such city
 std::string getAreaBattleBack(int cityId);
 // The cities to which the player can move from a city of this tier. Tiers are 10, 20, 40, 60, 80 and 100.
 std::vector<CCXMLData> getNextCityInfos(int tier);

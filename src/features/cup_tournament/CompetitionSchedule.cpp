@@ -31,7 +31,7 @@ CompetitionSchedule::CompetitionSchedule(const Competition::Stage& stage, uint8_
 }
 
 void CompetitionSchedule::addDay(int column, const tm& day, bool isToday) {
-    // Numbers of the texts that name the day's rounds.
+    // What the schedule shows for one day. 19 stands for the text "dialog.competition.text19", and 0 for no text.
     struct Programme {
         int first;
         const char* hours = "";

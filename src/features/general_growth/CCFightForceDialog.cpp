@@ -186,7 +186,7 @@ void CCFightForceDialog::goTo(int area) {
     }
     removeFromParent();
 }
-// `action` is what the home shows first: 1 for the search for a friend, 2 for the wife's room.
+// Enters the harem, which then opens a page: 1 for the search for beauties, 2 for the rooms of the player's family.
 void CCFightForceDialog::enterHome(int action) {
     const auto enter = [this, action] {
         G::upForceFlag = action;

@@ -63,8 +63,9 @@ static int64_t price() {
     const auto paid = int32_t(std::min(G::allGeneralInfo.paidRebuildCount, 3u));
     return G::s_getDiscountedValue(Discount::SoldierRebuilding, 5 * (paid + 1));
 }
-// The notice layer sends the request for an offer, because it stays when the dialog closes. So a player who leaves and
-// returns can't send a second request before the answer, which changes the price and the offer.
+// The notice layer sends the request for an offer, because it stays when the dialog closes. Otherwise a player who
+// reopens the dialog could send a second request before the first reply. He would pay more than the dialog shows,
+// because the first offer has raised the price.
 static CCNoticeLayer& asker() { return *CCNoticeLayer::sharedNoticeLayer(); }
 static bool isOfferUnderWay() { return asker().isAsking(S_2_C_REBUILD_SOLDIER_IDS); }
 static void askForOffer() {
@@ -93,7 +94,7 @@ void CCRebuildDialog::rebuild() {
 }
 
 void CCRebuildDialog::replace() {
-    if (isOfferUnderWay()) return;  // the player would accept an offer that he hasn't seen
+    if (isOfferUnderWay()) return;  // otherwise the player would accept an offer that he hasn't seen
     request(Packet_C2S_RebuildSoldier_Res{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_RES});
 }
 void CCRebuildDialog::goBack() {

@@ -7,7 +7,8 @@
 
 class RebuildSoilderInfoPanel : public SoldierTypesPanel {
 public:
-    // `current` shows the general's types, otherwise the offered ones.
+    // If `current` is true, shows the soldiers that the general leads now. Otherwise shows those that the server
+    // offers.
     RebuildSoilderInfoPanel(const char* title, bool current);
 };
 

@@ -31,7 +31,7 @@ public:
 private:
     CCSize OnInit() override {
         auto* menu = add(m_content, make<MyMenu>(), {}, 10);
-        // The positions relative to the panel. They differ a little if the list scrolls.
+        // Positions of the first row and its button. They differ a little if the list scrolls.
         const CCPoint origin = CCPoint{400, 240} - middle(m_panel->m_panel) - CCPoint{20, 340};
         const bool scrolls = m_panel->m_stages.size() > 4;
         const CCPoint rowAt = origin + (scrolls ? CCPoint{184, 340} : CCPoint{180, 335});

@@ -32,6 +32,6 @@ private:
     const Weak<GeneralSkillUpgradePanel> m_upgradePanel;
     std::vector<InstanceNpcInfo> m_stages;
     size_t m_next = 0;      // index of the next army to attack
-    size_t m_answered = 0;  // number of armies whose battle has a result
+    size_t m_answered = 0;  // index after the last army whose result has arrived
     CCMenuItem* m_oneKeyButton;
 };

@@ -41,8 +41,8 @@ void TrainingChoice::choose(int type) {
     m_costLabel->setString(to_str(cost()));
     m_costLabel->setColor(isForSilver ? White : Yellow);
 }
-// Selects the next entry. After the last one that the player's VIP level allows, the choice begins again: the intensity
-// with entry 1, the time with entry 3.
+// Selects the next entry. If there is none, or the player's VIP level is too low for it, starts over: at entry 3 for
+// the training time, at entry 1 for the intensity.
 void TrainingChoice::chooseNext() {
     const CCXMLData next = entryOf(m_kind, m_type + 1);
     const bool isOpen = next && G::charInfo.vipLevel >= next.number("vip");

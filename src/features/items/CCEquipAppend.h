@@ -7,8 +7,8 @@
 class CCEquipAppend : public SmithyPage {
 public:
     CCEquipAppend(IntensifyItemScroll* items, ItemInfoPanel* card, CCNoticeLayer* notices);
-    // Adds the raised attributes to the displayed values, if there are any. Also call it before the player leaves the
-    // page.
+    // Adds what the stones have raised to the stored attributes of the piece. Call it before the player leaves the
+    // page. Otherwise other screens would show the old values.
     void updateCallback();
 
 private:
@@ -28,5 +28,5 @@ private:
     CCMenuItem *m_rebuildButton, *m_updateButton;
     size_t m_attribute = 0;
     uint32_t m_raised = 0;  // the piece whose stone request is unanswered, or 0
-    int32_t m_force = 0;    // the fight force before that request
+    int32_t m_force = 0;    // the fight force before the last stone was used
 };

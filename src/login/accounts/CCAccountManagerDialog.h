@@ -1,4 +1,4 @@
-// Shows the current role. Its buttons lead to other servers and roles, and out of the account.
+// Shows the current role. The player can change to another server or role here, or log out.
 #pragma once
 #include "app/GameUserData.h"
 #include "ui/PanelDialog.h"

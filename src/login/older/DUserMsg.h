@@ -1,4 +1,5 @@
-// The account panels that open after the older login. Their buttons lead to the account's servers and out of the game.
+// The panels that show the account after the older login. One button opens the list of servers, another one quits the
+// game.
 #pragma once
 #include "ui/FormDialog.h"
 

@@ -13,13 +13,13 @@ constexpr uint32_t C_2_S_MASTER_SELECT_TAOLUE_SKILL = 1440;
 
 namespace Protocol {
 
-// Spends a skill point. The first branch is 1.
+// Raises one of the player's skills by one point. The first branch is 1.
 struct Packet_C2S_AllocMasterSkill {
     static constexpr uint32_t cmdId = C_2_S_MASTER_ALLOC_SKILL;
     uint8_t branch{};
     uint16_t skillId{};
 };
-struct Packet_C2S_MasterAllocTaolue {  // spends a skill point on a strategy
+struct Packet_C2S_MasterAllocTaolue {  // raises a strategy by one step
     static constexpr uint32_t cmdId = C_2_S_MASTER_ALLOC_TAOLUE;
     uint32_t skillId{};
 };

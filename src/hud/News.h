@@ -13,7 +13,7 @@ public:
 
 private:
     void onEnterTransitionDidFinish() override;
-    // Calls `tell` whenever the message with this id arrives. Messages that arrived between two maps aren't lost.
+    // Calls `tell` each time the message with this id arrives, and also if it has arrived before this call.
     template <uint32_t id>
     void hear(void (News::*tell)());
 

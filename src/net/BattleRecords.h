@@ -38,11 +38,11 @@ struct BattleSingleRound {
     // For a `Skill`: place of the general who uses it, and the flash that is shown.
     uint8_t launchPos{}, launchStyle{};
     uint32_t skillId{};
-    List<Target, uint8_t, 5> targets;              // for a `Hit`
-    uint8_t buffType{}, buffOn{};                  // for a `Buff`
-    List<uint8_t, uint8_t, 41> effectPos;          // for a `Buff`: places of the generals who get or lose it
-    List<MoraleEntry, uint8_t, 10> moraleEntries;  // for `Morale`
-    uint8_t soldierPos{};                          // for a `Loss`
+    List<Target, uint8_t, 5> targets;              // for the action `Hit`
+    uint8_t buffType{}, buffOn{};                  // for the actions `Buff` and `HiddenBuff`
+    List<uint8_t, uint8_t, 41> effectPos;          // for the same two: places of the generals who get or lose the buff
+    List<MoraleEntry, uint8_t, 10> moraleEntries;  // for the action `Morale`
+    uint8_t soldierPos{};                          // for the action `Loss`: place of the general whose soldiers change
     uint32_t soldierLoss{};
 
     void walk(auto& io) {

@@ -15,8 +15,9 @@
 // After the handler, the game sets the message's mark: `G::s2c_msg[id]` becomes true. A screen that waits for the
 // message sees this and clears the mark. Rows in `unmarked(…)` set no mark.
 //
-// When another role logs in, the game clears all marks and all variables that `keep` fills. If a handler stores
-// something else, declare with an `Until` when the game must clear it (app/Until.h).
+// When another role logs in, the game clears all marks, and all variables that `keep` fills, except in rows with
+// `ofAllRoles(…)`. If a handler stores something else, declare with an `Until` when the game must clear it
+// (app/Until.h).
 #pragma once
 #include <initializer_list>
 

@@ -3,7 +3,7 @@
 //     struct Packet_C2S_BuyMedal { static constexpr uint32_t cmdId = C_2_S_BUY_MEDAL; uint16_t medalId{}; };
 //     struct Packet_S2C_BuyMedal { uint8_t result{}; };
 //
-// Only messages to the server need a cmdId. These are the types of fields:
+// Only messages to the server need a cmdId. These are the usual types of fields:
 //
 //     uint16_t count{};          // a number, which always needs the {}. Use uint8_t for a flag.
 //     std::string text;          // its length in 16 bits, then its bytes

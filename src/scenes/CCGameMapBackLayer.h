@@ -54,5 +54,5 @@ private:
     MyMenu* m_buildingMenu = nullptr;
     MyMenuNotPass *m_walletMenu = nullptr, *m_npcMenu = nullptr;
     std::set<std::string> m_npcSheets;
-    size_t m_npcCount = 0;  // how many of the server's walkers are on the map already
+    size_t m_npcCount = 0;  // how many entries of G::patrolNpcInfos have been handled; some of them may show no walker
 };

@@ -43,11 +43,12 @@ CCXMLData npcAt(size_t index) {
 }
 bool isAuctionOn() { return G::s_activitycrossServerShopAuctionInfo.endTime > CCDataUitls::serverTime(); }
 
-// The purses on the map: the first eight of the server's list. Each keeps its place until the game is closed.
+// The purses on the map: the first eight of the server's list.
 std::span<const Wallet> wallets() {
     const auto& all = G::s_loadWalletInfo.wallets;
     return {all.data(), std::min(all.size(), MostWallets)};
 }
+// The positions are shuffled once, when the first purse is placed. They stay the same until the game is closed.
 CCPoint walletPlace(size_t index) {
     static const auto places = [] {
         std::array<CCPoint, MostWallets> all{

@@ -1,4 +1,4 @@
-// The player's city, where the game begins after the login and where every other place leads back to.
+// The map of the player's main city, with the overlay.
 #pragma once
 #include <span>
 

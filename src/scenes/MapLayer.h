@@ -20,7 +20,8 @@ protected:
     // Call it once the map's size is known. The player can then drag the map, and zoom it between the scale at which it
     // just fills the screen and that of the 800×480 design, or `largestAtLeast` if that is more.
     void unfold(CCSize size, float largestAtLeast = 0);
-    // Moves the map until `place` is in the middle of the screen. Returns the map's position at the end of the move.
+    // Moves the map until `place` is as near to the middle of the screen as the map's edges allow. Returns the map's
+    // position at the end of the move.
     CCPoint centreOn(CCPoint place, float seconds = 0.5f);
     // Loops an animation of `frames` frames, which are named `prefix` and two digits.
     static CCSprite* addMoving(CCNode* parent, CCPoint at, int frames, const std::string& prefix, float seconds,

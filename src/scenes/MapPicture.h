@@ -1,6 +1,6 @@
-// The picture of a map or a battlefield. It exists in two sizes: the small one is fetched before the place opens, the
-// full one replaces it as soon as it has been downloaded. The full one is only downloaded on Wi-Fi or with the player's
-// consent.
+// The picture of a map or a battlefield. It exists in two sizes: a place opens with the small one, unless the device
+// already has the full one. The full one is only downloaded on Wi-Fi or with the player's consent, and then replaces
+// the small one.
 #pragma once
 #include <string>
 #include <vector>
@@ -17,8 +17,9 @@ public:
         : MapPicture(folder + "/" + name + ".plist", folder + "2/" + name + ".plist", name + ".png", size) {}
     ~MapPicture() override;
 
-    // Shows the picture, then calls `prepared`. If `isDelivered`, the package contains the sheets. Otherwise the small
-    // sheet and `furtherSheets` are downloaded first.
+    // Shows the picture, then calls `prepared` with true. If `isDelivered`, the package contains the sheets. Otherwise
+    // the small sheet and `furtherSheets` are downloaded first if they are missing. If that fails, `prepared` gets
+    // false.
     void prepare(bool isDelivered, CCScene* scene, std::vector<std::string> furtherSheets, Callback<bool> prepared);
     // Downloads the full picture if the device uses Wi-Fi or the player has allowed it. If `mayAsk` and he has not
     // decided yet, a dialog asks him first.

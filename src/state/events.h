@@ -9,7 +9,7 @@ namespace GlobelValue {
 // Says which variables belong to an event, and what the game requests when the server announces it.
 struct Event {
     enum Trait : uint8_t {
-        InHub = 1,  // the event is in the menu of events; otherwise it has its own icon
+        InHub = 1,  // the event is listed in the menu of events
         AsksDetails = 2,
         AsksWheel = 4,
         IfOpen = 8,        // request the details or the wheel only while the event is open
@@ -21,7 +21,7 @@ struct Event {
     uint8_t traits = 0;
     Protocol::Packet_S2C_ActivityInfo* details = nullptr;  // null if the details are in `activityInfo`
     // The low byte is the number of steps that the player has reached. Each higher bit is one step whose reward he has
-    // claimed.
+    // claimed. Only `DailyRecharge` stores something else here: the state of its reward.
     Protocol::Packet_S2C_ActivityStatusInfo* steps = nullptr;
 };
 std::span<const Event> allEvents();

@@ -12,8 +12,8 @@ inline bool s_isLockAttri1 = false;
 inline bool s_isLockAttri2 = false;
 inline bool s_isLockAttri3 = false;
 inline int32_t s_lockAttriCount = 0;
-inline int32_t clientOrangeNum = 0;  // number of orange jades
-inline int32_t clientPurpleNum = 0;  // number of purple jades
+inline int32_t clientOrangeNum = 0;  // how many orange jades the player has
+inline int32_t clientPurpleNum = 0;  // how many purple jades the player has
 inline uint8_t RebuildTypeChooseRes = 0;
 
 }  // namespace GlobelValue

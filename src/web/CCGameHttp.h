@@ -60,7 +60,8 @@ public:
     bool getOtherUsername(const std::string& openId);
 
     // Registrations. `s_registErrorCode` is 2005 after a success, 2008 if the name is taken, 2009 if the code from the
-    // text message is wrong, 2010 if the service didn't answer, otherwise 2006.
+    // text message is wrong, otherwise 2006. If the service didn't answer, it is 2010 for `registGame` and
+    // `registGame_http`.
     static inline bool s_isRegistEnd = false;
     static inline int32_t s_registErrorCode = 0;
     bool registGame(const std::string& account, const std::string& password);
@@ -129,7 +130,7 @@ public:
     // contains the server that the player used last. The status is 200, or 0 if the web service has sent no list.
     using ServersCallback = Callback<int32_t, const std::vector<GameServerInfo>&>;
     bool getGameServers(bool recommended, bool lastServer, ServersCallback selector);
-    // Load the publisher's servers into `GameUserData::s_gameServerList_quolta`.
+    // Load the servers of the publisher, or of the other edition, into `GameUserData::s_gameServerList_quolta`.
     static inline bool s_isLoadServerEnd = false;
     bool loadGameServer_quolta(const std::string& userName);
     bool loadGameServer_http(const std::string& userName);
@@ -178,7 +179,7 @@ public:
                                  const std::string& channel);
     bool sendEquipInfoQuolta(const std::string& deviceId, const std::string& address, const std::string& channel);
 
-    // Reports a finished task to an advertising network. Like all end flags below that are texts, `s_taskMsgEnd` is
+    // Reports a finished task to an advertising network. Like most end flags below that are texts, `s_taskMsgEnd` is
     // empty during the request, and then "true" or "false".
     static inline std::string s_taskMsgEnd;
     bool sendTaskMsg(const std::string& taskId);

@@ -1,4 +1,4 @@
-// Openers of dialogs, and of buttons that only take a reward.
+// Openers of dialogs, and the actions of buttons that only claim a reward.
 #include <json/value.h>
 
 #include "config/lookups/activities.h"

@@ -31,7 +31,7 @@ static bool isAt(Hud hud) {
 void menuMainCityCallback(Hud hud) {
     if (!isAt<CCMainCtiyScene>(hud)) enterScene(make<CCMainCtiyScene>());
 }
-// Always opens the player's own area, even if he last looked at another one.
+// Opens the player's own area, even if he last looked at another one. Does nothing if he is on an area map already.
 void menuAreaCallback(Hud hud) {
     if (isAt<CAreaScene>(hud)) return;
     CAreaScene::enter(G::charInfo.worldId, G::charInfo.areaPage);

@@ -35,7 +35,7 @@ void CCGameLoginManager::waitAnswer(float) {
     if (!code) return;
     unschedule(&CCGameLoginManager::waitAnswer);
     const Answer answer = std::move(m_answer);  // moved out, because the callback may begin the next step
-    answer(*code % 1000 == 5, *code);           // the codes of all successes end in 5
+    answer(*code % 1000 == 5, *code);           // the codes of all successes end in 005
 }
 
 void CCGameLoginManager::keepTrying(Attempt attempt) {

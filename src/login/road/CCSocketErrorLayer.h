@@ -1,4 +1,4 @@
-// Notices a lost connection, and asks the player whether to log in again. Every scene of the running game has one:
+// Notices a lost connection, and asks the player whether to log in again. The scenes of the running game add one:
 // `addChild(make<CCSocketErrorLayer>())`. Screens that wait for a login have a `LoginWatch` instead.
 #pragma once
 #include "ui/CCComfirmDialog.h"

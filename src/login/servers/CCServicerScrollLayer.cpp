@@ -106,7 +106,8 @@ void CCServicerScrollLayer::addRule(CCPoint at, float scale) {
     addSprite(this, LoginRoad::picture("UI/a/a150.png"), at, LeftMiddle)->setScale(scale);
 }
 
-// The state of a server, which is shown after its name. Without `showsOpen`, open servers show nothing.
+// The state of a server, which is shown after its name. Without `showsOpen`, an open server shows nothing, unless it
+// runs the classic edition.
 static Widgets::Pieces stateOf(const GameServerInfo& server, bool showsOpen) {
     const std::string& state = server[GameServerInfo::State];
     if (server[GameServerInfo::TakesThisClient] == "0") return {{"(不兼容)", Yellow}};

@@ -49,8 +49,8 @@ const Handlers arena{
     keep<&G::s_athleticsBattleResult, CCDataUitls::addAthleticsChatMsg>(S_2_C_ATHLETICS_BATTLE_RESULT),
     keep<&G::s_athleticsBattleSaveList>(S_2_C_ATHLETICS_BATTLE_SAVE_LIST),
 };
-// After a lost connection, treat both arenas as closed until the server sends their status. At the first login, this
-// row doesn't run, and both arenas count as open until then.
+// When the game logs in again, treat both arenas as closed until the server sends their status. At the first login,
+// this function doesn't run, and both arenas count as open until then.
 const Until NAMELESS(EachLogin, [] {
     for (auto& arena : G::s_athleticsStatus) arena = {}, arena.flag = 1;
 });

@@ -27,7 +27,8 @@ Packet_S2C_RankPowerAttriInfo G::rankPowerAtriInfo;
 
 namespace {
 
-// The generals of the previous list. Screens may still point to them, so they live until the next list arrives.
+// Generals who are no longer in the player's list. Screens may still point to them, so they live until the next list
+// arrives.
 std::map<uint32_t, SGeneralInfo> formerGenerals;
 
 // Replaces a general's skill and name in the table, because the server may have changed them for this player.

@@ -131,7 +131,9 @@ struct Packet_C2S_AthleticsGetExchangedGeneral {
 
 // Replies
 struct Packet_S2C_LoadAthleticsInfo {
-    int16_t boughtTimes{}, usedTimes{};  // how many battles the player has bought and fought today
+    // `boughtTimes` is how many battles the player has bought today, `usedTimes` how many of his five battles are used.
+    // Buying battles lowers `usedTimes`.
+    int16_t boughtTimes{}, usedTimes{};
     uint32_t rank{};
     uint32_t coolDownEnd{};
     int32_t points{};

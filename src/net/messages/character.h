@@ -59,7 +59,7 @@ struct Packet_S2C_CharInfo : CharIdentity, CharStocks, CharCounters {
     uint32_t stock33{};  // the player's stock of `Reward::DefencePoints`, which have the type 33
     uint32_t investment{};
     uint32_t unknown365{};
-    List<uint16_t> campaigns;  // ids of the campaigns that the player has completed
+    List<uint16_t> campaigns;  // ids of the campaigns that are open to the player
 
     constexpr void walk(auto& io) {
         io(static_cast<CharIdentity&>(*this), static_cast<CharStocks&>(*this), static_cast<CharCounters&>(*this));

@@ -1,4 +1,5 @@
-// The sheets, sounds and animations of one replay. They are loaded before its first step and released at its end.
+// The sheets, sounds and animations of one replay. They are loaded before its first step and released when the viewer
+// closes.
 #pragma once
 #include <map>
 #include <set>
@@ -36,7 +37,7 @@ public:
     CCAnimation* effect(const std::string& name, int frames);
     // The looped animation over a general while a buff lasts. Null if this buff has none.
     CCAction* createBufferAction(int buffType) const;
-    const std::set<int>& buffTypes() const { return m_buffTypes; }  // all buffs in the record
+    const std::set<int>& buffTypes() const { return m_buffTypes; }  // the types of all buffs that the replay shows
 
 private:
     void loadSpriteCache(const std::string& effect, const std::string& folder);

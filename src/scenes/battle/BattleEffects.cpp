@@ -140,7 +140,7 @@ void BattleEffects::lanchSkillTX(SkillPhase phase, const CCXMLData& skill, const
     if (isLaunch) m_lastLaunchByAttacker = isAttacker, m_launchPoint = troop.middle();
     if (!m_layer.isOpenTX) return;
     const bool facesLeft = isLaunch || phase == SkillPhase::Morale ? !isAttacker : isAttacker;
-    // skills of type 2 don't hold up the next step
+    // the launch of a skill of type 2 doesn't hold up the next step
     const bool isAwaited = !isLaunch || skill.number("type") != 2;
 
     const int ident = skill.number("ident");
@@ -188,7 +188,7 @@ void BattleEffects::lanchOwnTX(SkillPhase phase, const CCXMLData& skill, const B
     CCSkillTxInfo info = lanchSkillTXExt(skill, attributes[int(phase)], int(phase) + 1);
     if (phase == SkillPhase::Hit) {
         shown.at.x = info.suffix == "col" ? (isAttacker ? 191 : 583) : shown.at.x + (isAttacker ? -10 : 10);
-        // A target without losses shows the skill's benefit instead.
+        // If the target loses no soldiers, or the skill has no effect for hits, show the effect of the skill's buff.
         const CCSkillTxInfo buff = lanchSkillTXExt(skill, "effectBuffIcon", 3);
         if (!buff.name.empty() && (info.name.empty() || step.targets[size_t(index)].loss <= 0))
             info.name = buff.name, info.frames = buff.frames;

@@ -46,7 +46,7 @@ private:
     };
     // What the table row of a skill says about one phase.
     struct CCSkillTxInfo {
-        std::string name;  // empty for nothing
+        std::string name;  // empty if the skill shows nothing in this phase
         int frames = 0;
         CCPoint shift;
         std::string suffix;  // "full" for the whole screen, "col" for a column of troops

@@ -89,7 +89,8 @@ void BattleSteps::attck_launchIcon(const BattleSingleRound& step) {
     m_effects.lanchSkillTX(SkillPhase::Launch, m_lastSkill, step);
 }
 
-// Each launch has one shot, even if several steps with hits follow. The hits come after the shot has landed.
+// Several steps with hits can belong to one launch. Only the first of them shows the shot. The hits come after the shot
+// has landed.
 void BattleSteps::attck_shotIcon(const BattleSingleRound& step) {
     playSound("shotSound");
     const bool isShot = m_lastShotSkill != m_lastSkill && !m_lastSkill.text("shotIcon").empty();

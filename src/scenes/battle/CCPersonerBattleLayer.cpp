@@ -43,7 +43,8 @@ void CCPersonerBattleLayer::onExit() {
     CCLayer::onExit();
 }
 
-// All troops begin with a morale of 0, or with 75 if the first step says so for all.
+// All troops begin with a morale of 75 if each morale entry of the first step is 75, or if it has none. Otherwise they
+// begin with 0.
 void CCPersonerBattleLayer::initShiQiInfo() {
     const auto isHigh = [](const BattleSingleRound::MoraleEntry& entry) { return entry.morale == 75; };
     const auto& rounds = battleData->rounds;

@@ -17,7 +17,7 @@ struct PersonalBattleData;
 class CCPersonerBattleLayer : public CCLayer {
 public:
     static constexpr int Tag = 10;  // finds this layer on its scene
-    // Factors for all durations of the replay.
+    // Factors for the durations of the replay's animations.
     static constexpr float Fast = 0.8f, Slow = 1.6f;
 
     CCPersonerBattleLayer(std::shared_ptr<PersonalBattleData> record, CCScene* scene);
@@ -31,7 +31,8 @@ public:
     BattleTroop& troop(bool isAttacker, int pos) {
         return (isAttacker ? attackers : defenders)[pos >= 1 && pos <= 9 ? size_t(pos) : 0];
     }
-    // Creates the nine soldiers of a troop. Those of the attacker look to the right.
+    // Creates the nine soldiers of a troop. Those of the attacker look to the right. Of large soldiers, only one is
+    // visible.
     static CCSprite* getFZ(int soldierType, bool isAttacker);
 
     // First shows the strategies of the two lords, if they have any. Then the first step begins.
@@ -55,7 +56,7 @@ public:
 
     // Loads one step in each frame. Ends with startReplay().
     void actionPreLoading(float);
-    // Plays the first step.
+    // Starts to play the steps.
     void actionPerform(float);
 
 private:

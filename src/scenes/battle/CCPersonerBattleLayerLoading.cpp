@@ -56,7 +56,7 @@ void CCPersonerBattleLayer::placeTroops(bool isAttacker) {
         troop.soldiers = general.soldiers;
         troop.mostSoldiers = int(general.maxSoldiers);
 
-        // Three rows of three. Each row further back is shifted a little towards the edge of its side.
+        // Three rows of three. Each lower row is shifted a little towards the edge of its side.
         const int column = (general.pos - 1) % 3, row = (general.pos - 1) / 3, forward = 117 * column - 12 * row;
         const int fillType = CCDataTools::getSoldierInfo(general.soldierType).number("fillType");
         const int lift = fillType == 4 ? 30 : fillType == 5 ? 40 : 0;

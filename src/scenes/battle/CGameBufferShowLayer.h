@@ -1,4 +1,4 @@
-// Explains the buffs of battles. The close button only hides the dialog, so that it opens again at once.
+// Explains the buffs of battles. The close button only hides the dialog, so that it needn't be built again.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -112,7 +112,7 @@ void CampaginDialog::turnBy(int pages) {
 void CampaginDialog::menuCamEnterCallback(CCObject* button) {
     const int campaign = static_cast<CCNode*>(button)->getTag();
     const int kind = CCGameCampainSence::kindOf(campaign);
-    // Compare the kind, too: campaigns of events and elite maps have the same numbers as others.
+    // Compare the kind, too: an elite map can have the same number as another campaign.
     const CCGameCampainSence* shown = shownCampaign();
     if (!shown || shown->m_kind != kind || shown->m_campaignId != campaign) CCGameCampainSence::enter(campaign, kind);
 }

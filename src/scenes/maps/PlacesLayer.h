@@ -1,5 +1,5 @@
-// The base of the maps whose places belong to players: the area's cities, the fields and the world. The server sends
-// the owners, and sends them again after each change.
+// The base of the maps whose places belong to players: the area's cities, the fields and the world. The places are
+// shown again each time the server sends their owners.
 #pragma once
 #include "scenes/MapLayer.h"
 

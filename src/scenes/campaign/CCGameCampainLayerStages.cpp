@@ -36,7 +36,8 @@ void CCGameCampainLayer::getShowArmyItems() {
                                    : G::instanceinfo.passed;
         for (const uint32_t id : passed) setStatus(m_info.object(int(id)), Passed);
     }
-    // First open the objects that follow a beaten one, or none. Then mark those that will open after them.
+    // First open the objects that follow a beaten one, and those that follow no other. Then mark those that will open
+    // after them.
     const auto follow = [&](int before, int status) {
         for (const CCXMLData& object : objects) {
             const int premise = object.number("premiseObjectId");

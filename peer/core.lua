@@ -103,7 +103,7 @@ function unanswered(ids, action)
 end
 -- The server mostly sends changed amounts, generals and builders before it answers the request. But the game must also
 -- work if they arrive after the answer. With `changesLast`, the server sends them last.
-changesLast = false  -- or "sometimes": decides at random for each request
+changesLast = false  -- with "sometimes", the server decides at random for each request
 local changes, later = { [2154] = true, [2216] = true, [2450] = true }, nil
 local isBooking = false
 function booking(action)
@@ -122,10 +122,10 @@ end
 function after(seconds, action)
     timers[#timers + 1] = { due = now() + seconds, action = action, player = player }
 end
--- Runs `action` again and again for each player who has ever logged in, also while he is away. Call it once, at the top
--- level of a script in answers/: every(2, function() … end).
+-- Runs `action` again and again for each player who has logged in since the servers started, also while he is away.
+-- Call it once, at the top level of a script in answers/: every(2, function() … end).
 --
--- If the servers were down or the machine was asleep, the missed seconds run first, one by one, but at most one day of
+-- If the servers were down or the machine was asleep, the missed seconds run later, one by one, but at most one day of
 -- them. Meanwhile `now()` returns the missed second, and `player.watches` is empty.
 local repeated, lived = {}, {}  -- `lived`: the last second that has run for each player
 function every(seconds, action) repeated[#repeated + 1] = { seconds = seconds, action = action } end

@@ -104,7 +104,7 @@ on({ 1371, 1401 }, function()
     send(3669, opponents())
 end)
 
--- Fights an opponent. If the player wins, he gets the opponent's rank.
+-- Fights an opponent. If the player wins, he gets the opponent's rank, unless his own is better.
 on({ 1372, 1402 }, function(message)
     local arena, server, name = player.arena, message:text(48), message:text(36)
     if arena.used >= 5 or arena.coolDown >= now() then return send(3670, u8(arena.used), u8(1), u32(0)) end

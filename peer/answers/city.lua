@@ -206,8 +206,8 @@ on(472, function(message)
     end
 end)
 
--- When a daily limit is used up, the player can restore it once a day for gold: the harvests, the workshop's hours, or
--- the talks in the inn.
+-- Daily limits that the player can restore for gold, each once a day: the harvests, the productions of the workshop,
+-- and the talks in the tavern.
 local more = {
     -- The game's dialog promises 7 harvests in winter, although the daily limit is 7 in autumn.
     [2] = function() player.harvests = select(2, calendar()) == 3 and 7 or 5 end,

@@ -64,9 +64,9 @@ end
 
 -- Returns how many games a lord must win to win a fight: two out of three, or three out of five in the last two rounds.
 local function winsIn(round) return round < 7 and 2 or 3 end
--- Returns the fights of all rounds up to now. In the first three rounds, the 32 winners of the previous round meet
--- lords who haven't fought yet. After that, the winners meet each other. The results of the player's own fights are
--- stored, because his force changes.
+-- Returns the fights of all rounds up to now. In each of the first three rounds, 32 lords meet others who haven't
+-- fought yet, and the winners go on. After that, the winners meet each other. The results of the player's own fights
+-- are stored, because his force changes.
 local function roundsOf(range)
     local field, rounds = others(99), {}
     for _ = range, 1 do table.insert(field, table.remove(field, 1)) end

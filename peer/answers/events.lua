@@ -1,7 +1,7 @@
 -- The events. The icons on top of the maps show their status.
 
--- Each event by its type: its name, its status, and how many days it runs. The sample player "veteran" has all events,
--- the others only a few.
+-- Each event by its type: its name, its status, and how many days it runs. The sample player "veteran" has all events
+-- of this list, the others only a few.
 local events = {
     [2] = { "The empty city", 3, 7 }, [3] = { "Pirate trader", 1, 7 },
     [6] = { "Top-up", 1, 7 }, [7] = { "Lucky dial", 1, 7 }, [10] = { "Rising city", 1, 7 },

@@ -1,11 +1,11 @@
 -- The player's own skills, in five branches. The fifth branch has strategies, whose steps cost different numbers of
 -- points.
 start(function() player.lord = { spent = { 0, 0, 0, 0, 0 }, points = { {}, {}, {}, {}, {} }, strategy = 0 } end)
--- For each branch: how many levels of the main building bring one skill point.
+-- How many levels of the main building bring one skill point, for each branch.
 local levelsPerPoint = { 16, 25, 33, 50, 50 }
 local function left(branch) return math.floor(playerLevel() / levelsPerPoint[branch]) - player.lord.spent[branch] end
 
--- Returns the player's points in the skill with this effect.
+-- Returns how many steps the player has raised the skill with this effect.
 function lordSkill(effect)
     for _, skills in ipairs(player.lord.points) do
         local skill = rowOf(skills, effect, 1)
@@ -29,7 +29,8 @@ on(1429, function()
 end)
 on(1433, function() send(3701, u16(0):rep(3)) end)
 
--- Raises a skill by one point. `priceOf(points)` returns nil if the skill can't rise further.
+-- Raises a skill by one step. `priceOf` gets the steps so far. It returns the price in skill points, or nil if the
+-- skill can't rise further.
 local function raise(branch, id, priceOf)
     local lord = player.lord
     local skill = pairIn(lord.points[branch], id)

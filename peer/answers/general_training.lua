@@ -63,7 +63,7 @@ every(3600, function()
     end
 end)
 
--- Raises a general by one level at once, for merit or for gold. The price in gold rises each time.
+-- Raises a general by one level at once, for merit or for gold. The price in gold rises each time, up to 10.
 daily(function() player.flights = 0 end)
 on(197, function(message)
     local one, kind, isForGold = player.generals[message:u32()], message:u8(), message:u8()

@@ -99,7 +99,8 @@ on(229, function(message)
     send(2279, u32(0), counted(table.concat(types, "|")))
 end)
 
--- The trials tower. After the player has reached a general's floor, the general joins him for souls.
+-- The trials tower. After the player has reached a general's floor, he can pay souls for that general, and then recruit
+-- him.
 start(function() player.tower = { layer = byPlayer(0, 12, 120), last = byPlayer(0, 3, 3) } end)
 on(504, function() send(2633, u32(player.souls), u32(player.tower.layer), u32(player.tower.last)) end)
 on(505, function(message)

@@ -1,6 +1,6 @@
 -- Rewards for coming back, for achievements, for time and for vitality; step challenges, investments and red envelopes.
 
--- How long the player has been online, in total.
+-- Returns how many seconds the player has been online in total.
 function secondsHere() return 60 * player.minutesHere + now() % 60 end
 
 start(function()

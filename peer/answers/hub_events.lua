@@ -318,7 +318,7 @@ on(600, function()
     send(2798, u8(0), u8(0), u32(150))
 end)
 
--- Before the events begin again, sends the player all rewards that he has earned and not claimed.
+-- Before the events begin again, sends the player the rewards of all tiers that he has reached and not claimed.
 local function sendUnclaimed()
     local hub, left = player.hub, {}
     local function collect(type, list, value)

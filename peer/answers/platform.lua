@@ -5,7 +5,7 @@ local gifts = { { user_id = friends[1][1], pelto_nick = "Mei", gift_sid = "5", g
 local invited, given, received = {}, {}, 0
 
 on(430, function() send(2449, u32(playerForce()), u32(0)) end)
--- The following requests don't name a player. They belong to the one who has sent the last /player_info.
+-- The requests up to /invite_list don't name a player. They belong to the one who has sent the last /player_info.
 local own, ownLogin, takesGifts = nil, nil, true
 local function as(one, action, ...)
     local before, result = player, nil

@@ -1,4 +1,5 @@
--- The workshop, the smeltery, the melting of crystals, and the caravans. Each has free turns every day.
+-- The workshop, the smeltery, the melting of crystals, and the caravans. All but the melting have a number of free
+-- turns each day.
 start(function()
     player.workshop = { silk = 0, level = 3, progress = 2, crit = 0, again = 0 }
     player.smeltery = { quality = byPlayer(1, 7, 120), progress = 0, crit = 0, gold = 0, stock = { byPlayer(0, 2, 10), byPlayer(0, 0, 1) } }
@@ -54,7 +55,8 @@ on(365, function(message)
     send(2383, u8(player.workshop.crit))
 end)
 
--- The smeltery makes iron. The option `crit` doubles it for 2 gold. The option `gold` adds a piece of gold for 5 gold.
+-- The smeltery makes iron. For 2 gold, the option `crit` doubles it. For 5 gold, the option `gold` adds a bar of gold,
+-- which the player can sell for silver.
 local function smeltPrice() return 10 + 5 * player.production.smeltsBought end
 local function metals() return rows(u16, player.smeltery.stock, u32) end
 on(1320, function()

@@ -1,7 +1,7 @@
 -- The pay services, the rewards for payments, and the feedback form. The sample services ask for no money: they accept
 -- each correctly signed order at once.
 local GoldPerCoin, RenamingFee = 10, 200
--- For orders that name no amount. On the real service's page, the player would choose it.
+-- Used for orders that name no amount. On the real service's page, the player would choose it.
 local UsualAmount = 100
 ownPay = os.getenv("SAMPLE_OWN_PAY") == "1" -- if false, the game pays through the service of its channel
 

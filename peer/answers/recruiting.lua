@@ -9,7 +9,7 @@ local function offerOf(id)
     for i, one in ipairs(player.offers) do if one.id == id then return i, one end end
 end
 function isKnown(id) return player.generals[id] or offerOf(id) end
--- Lets the player recruit a general, unless he has him already.
+-- Lets the player recruit a general, unless he already has him or can recruit him.
 function offerGeneral(id)
     if isKnown(id) then return end
     player.offers[#player.offers + 1] = newGeneral(id, 1)

@@ -191,7 +191,8 @@ onChild(976, function(child, message, school)
     sendAwake(child)
 end)
 
--- Adds an event to the chain. Returns the id of the chain that is now complete, or 0.
+-- Adds an event to the chain, which is complete after five events. Returns the id of the row in the table "EventHit"
+-- that these match, or 0.
 local function extendChain(awake, event)
     table.insert(awake.chain, event)
     if #awake.chain < 5 then return 0 end

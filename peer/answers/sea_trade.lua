@@ -90,7 +90,7 @@ function flightAtSea(one)
     send(2242, u8(0), u32(0):rep(3))
 end
 
--- Voyages. Six invented lords are always at sea. The second one is protected, so nobody can rob him.
+-- Voyages. Six invented lords cross the sea again and again. The second one is protected, so nobody can rob him.
 local Own, Crossing = 1000000, 120
 local function ship(id, seconds, lane, isFast)
     return u64(id) .. u32(seconds) .. u32(math.floor(820 * (1 - seconds / Crossing))) .. u8(1 + id % 3) .. u8(lane) .. u8(isFast and 1 or 0)

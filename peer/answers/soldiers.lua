@@ -1,5 +1,5 @@
--- The types of the generals' soldiers, and the rebirth of generals. A reborn general has better talents, but begins at
--- a low level.
+-- The types of the generals' soldiers, and the rebirth of generals. A reborn general has better talents. He begins
+-- again at level 1, unless the player pays.
 
 -- Returns the next better type of soldiers, or the same type if there is none. Level 5 is left out, because only
 -- reinforcing leads there.

@@ -17,7 +17,7 @@ daily(function() player.tavern.talks, player.tavern.searches, player.tavern.drin
 local function hasPupils()
     for _, one in pairs(player.generals) do if one.rebirths > 0 then return true end end
 end
--- Returns the guests who are there. If the player already has the general among them, the singer (8) sits in his place.
+-- Returns the guests who are there. The singer (8) replaces an officer whom the player already has or can recruit.
 local function present()
     local list = {}
     for _, one in ipairs(player.tavern.guests or tables[player.tavern.table]) do
@@ -44,8 +44,8 @@ local function talk()
     tavern.talks = tavern.talks + 1
     return true
 end
--- Gives the player what a guest offers. An officer can be recruited then. The others give rewards, of which silver,
--- merit and prestige grow with the level.
+-- Gives the player what a guest offers. An officer can be recruited then. The reveller always gives the same. Silver,
+-- merit and prestige from other guests grow with the player's level.
 local function receive(kind, id)
     if kind == Officer then return grant(General, id) end
     if kind == Reveller then return grant { { Item, 2 }, { Silver, 500 } } end

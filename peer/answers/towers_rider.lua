@@ -1,4 +1,5 @@
--- The rider, a slot machine. Three shakes a day are free. The next ones cost 10 gold, 15, and so on up to 50.
+-- The rider, a slot machine. The player shakes its lever three times a day for free. The next shakes cost 10 gold, 15,
+-- and so on up to 50.
 local prizes = { { Silver, 500, Food, 300, 1 }, { Merit, 100, Silver, 200, 2 }, { Food, 100, Prestige, 5, 12 } }
 local function nextPrize() return prizes[player.shakes % #prizes + 1] end
 local function written(prize) return u16(prize[1]) .. i32(prize[2]) .. u16(prize[3]) .. i32(prize[4]) .. u16(prize[5]) end

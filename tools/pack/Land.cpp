@@ -70,8 +70,7 @@ void pine(Canvas& c, double x, double base, double size, Colour colour) {
     }
 }
 
-// Draws the sky and the mountains, which all landscapes have. They end at two thirds of the height, where the ground
-// begins.
+// Draws the sky and the mountains of a landscape. The caller then draws the ground over their lower part.
 const Hour& sight(Canvas& c, const Art& art, Dice& dice) {
     static const std::pair<const char*, int> hours[] = {{"gold", 0}, {"green", 1}, {"red", 2}, {"blue", 3}};
     int which = dice.below(3);

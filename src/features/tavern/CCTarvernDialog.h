@@ -1,6 +1,6 @@
 // The tavern, with up to three guests. Talks with them bring rewards, and attribute points for generals. The player
-// finds new guests in another city or by buying drinks, and after some time he can call an immortal. The talks can also
-// run automatically.
+// finds new guests in another city or by buying drinks. Both fill a bar, and when it is full he can call an immortal.
+// The talks can also run automatically.
 #pragma once
 #include <map>
 

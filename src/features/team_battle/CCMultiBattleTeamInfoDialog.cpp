@@ -182,7 +182,7 @@ bool CCMultiBattleTeamInfoDialog::OnCmdIdObserver(int id) {
     return true;
 }
 
-// Also closes the dialogs that were opened from here.
+// Closes this dialog, and those that were opened from here.
 void CCMultiBattleTeamInfoDialog::closeAll() {
     if (auto* rules = CCMultiBattleInstructionDialog::pThis) rules->Close();
     if (auto* formation = CCMultiBattleFormationDialog::pThis) formation->menuCloseCallback();

@@ -11,7 +11,7 @@ public:
     // succeeds.
     bool loadMap(int width, int height, const std::vector<bool>& walkable);
     bool findPath(int startX, int startY, int endX, int endY);
-    // The cells of the last search as x + y * width, start and goal included.
+    // The path that the last search has found. Each cell is x + y * width. Includes the start and the goal.
     const std::vector<int>& getPath() const { return m_path; }
 
 private:

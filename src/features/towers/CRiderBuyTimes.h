@@ -1,4 +1,4 @@
-// Asks how many automatic shakes of the rider the player wants, and shows their price.
+// Asks how often the slot machine "rider" should run automatically, and shows the price.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -1,4 +1,4 @@
-// Windows of the board game that only show texts.
+// Windows of the board game that inform the player: about a person, the rewards for a lap, the rules, and battles.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -19,7 +19,7 @@ CTowerFinishedDialog::CTowerFinishedDialog(bool passed, int failures, Callback<>
     addTextBtn(menu, {0, {"c47", 3}, "tower.enter.notice16", {460, 70}, Straw, 21},
                {this, &CTowerFinishedDialog::exitScene});
     if (passed) {
-        // The rewards mostly arrive with the last battle, long before this dialog opens. `when` also accepts them then.
+        // The rewards mostly arrive with the last battle, before this dialog opens. `when` also accepts them then.
         when([] { return takeMark(S_2_C_PASS_TRIALS_TOWER_LAYER); }, &CTowerFinishedDialog::showRewards, Quietly);
     } else {
         addReward(0, game_str("tower.enter.notice30"), 0);

@@ -134,7 +134,7 @@ void WarFightResItemInfo::occupy(bool withGold) {
     const int32_t before = G::s_worldCityPlayerInfo.resourcePointTimes;
     if (!withGold) ++G::s_worldCityPlayerInfo.resourcePointTimes;
     const auto answered = [this, before] {
-        // Without a battle, the server refused. Restore the number of occupations.
+        // If no battle follows, the server has refused. Then restore the number of occupations.
         if (!takeMark(S_2_C_BATTLE_RES)) return void(G::s_worldCityPlayerInfo.resourcePointTimes = before);
         CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
         removeFromParent();

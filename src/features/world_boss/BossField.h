@@ -1,4 +1,4 @@
-// The moving figures on the field of the world boss. They are only decoration, and don't depend on the server.
+// The moving figures on the field of the world boss. They are only decoration.
 #pragma once
 #include <array>
 

@@ -80,7 +80,7 @@ void CCAwakenDialog::giveUp() {
     unblock();
     send(Packet_C2S_GeneralSchoolAwakeInfo{School::child(m_index).childNo, 0});
 }
-// Shows an offer that arrives too late, or without a request.
+// Shows an offer of studies that arrives too late, or without a request.
 void CCAwakenDialog::follow() {
     if (!m_blocker && !AutoRun::training.isOn() && Awakening::info() != m_shown) showOffer();
 }

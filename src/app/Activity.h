@@ -1,4 +1,5 @@
-// The timed events, with the numbers that the server uses for them. `G::eventOf` finds what the game keeps of each.
+// The timed events, with the numbers that the server uses for them. `G::eventOf` returns the variables that store an
+// event's data.
 #pragma once
 
 namespace Activity {

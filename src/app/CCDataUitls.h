@@ -29,7 +29,8 @@ int32_t killCDGold(int32_t coolDownType, int32_t seconds);
 
 int64_t serverTime();        // seconds since 1970 on the server's clock
 tm localDate(int64_t time);  // `time` is in seconds since 1970
-// These functions format seconds. Hours can be more than 24, and minutes more than 60 if the text has no hours.
+// Format dates and durations. getTimeHourStr() can show more than 23 hours, and getTimeMiniteStr() more than 59
+// minutes.
 std::string getTimeYearStr(int32_t time);  // local date and time of seconds since 1970
 std::string getTimeDayStr(int32_t seconds);
 std::string getTimeHourStr(int32_t seconds, bool withSeconds = true);

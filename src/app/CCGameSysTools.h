@@ -46,7 +46,7 @@ public:
     static bool isInWifiStaus();
     static void gotoWIFISetting();
 
-    // Texts. `start` and `count` are characters.
+    // Texts. `start` and `count` are characters, but bytes if the Java method is missing.
     static std::string getUTF8(const std::string& escaped);
     static std::string subStr(const std::string& text, int start, int count);
     static float measureText(const std::string& text, const std::string& font, int size);
@@ -68,7 +68,8 @@ public:
     static void payTamselSdk();
     static void paySDK();
     static void paySDKPassInfo(const std::string& info);
-    // Reports the player's role to the channel. `event` is "2" when he enters the game and "4" when he leaves it.
+    // Reports the player's role to the channel. `event` is "2" after he has entered the game, and "4" when he presses
+    // the back key.
     static void sendExtInfoToServer(const std::string& serverId, const std::string& serverName,
                                     const std::string& roleId, const std::string& roleName, const std::string& level,
                                     const std::string& value6, const std::string& value7, const std::string& event);

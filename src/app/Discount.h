@@ -1,4 +1,4 @@
-// The kinds of prices that the discount event can lower, with the numbers that its details use.
+// The kinds of prices that the discount event can lower, with the numbers that the server uses for them.
 #pragma once
 #include <cstdint>
 

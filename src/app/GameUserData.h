@@ -42,7 +42,7 @@ public:
     static inline std::string s_loginToken, s_sessionId, s_extroinfo1, s_tempAccname, s_lastinfo, s_errorMsg,
         s_userType, s_PlayerType, s_PlayerFrom, s_mobileCode, s_taiwanTemp_state, s_checkInstallMd5, s_activeUrl;
 
-    static inline std::string sdcardPath;  // ends with a slash; downloads are stored there
+    static inline std::string sdcardPath;
     static inline std::string s_serverId;
     static inline GameServerInfo s_serverInfo;  // the server that the player has chosen
     static inline std::vector<GameServerInfo> s_gameServerList, s_recommondServerList, s_gameServerList_quolta,

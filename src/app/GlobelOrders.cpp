@@ -16,7 +16,7 @@
 #include "state/npc_team.h"
 #include "state/towers_prison.h"
 
-// Each function compares ranks. Otherwise std::sort could crash, because the server's data may contradict itself.
+// Each function must be a strict order, whatever the server has sent. Otherwise std::sort could crash.
 
 bool G::taskCmp(const Protocol::TaskInfo& a, const Protocol::TaskInfo& b) {
     const auto rank = [](const Protocol::TaskInfo& task) {
@@ -51,7 +51,7 @@ bool G::battleTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol:
     };
     return rank(a) < rank(b);
 }
-// The same order, but teams of the player's legion are also sorted by server.
+// The same order as in battleTeamComp(), but teams of the player's legion are also sorted by server.
 bool G::KnightTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b) {
     const auto rank = [](const Protocol::NpcMutiBattleTeamInfo& team) {
         return std::tuple(myCreateKnightId == 0 || team.teamId != uint64_t(myCreateKnightId),

@@ -49,11 +49,12 @@ extern Protocol::Packet_S2C_CitysInfo citysInfo;
 // The index is a `Building`; empty if the player hasn't built it.
 extern std::optional<BuildingInfo> buildings[40];
 extern std::map<uint32_t, Protocol::SGeneralInfo> generalMap;  // by general id
-inline std::vector<Protocol::SGeneralInfo*> generalList;       // the same generals, in the server's order
+// The player's generals, sorted by quality; points into `generalMap`.
+inline std::vector<Protocol::SGeneralInfo*> generalList;
 extern Protocol::Packet_S2C_AllGeneralInfo allGeneralInfo;
 inline bool isloadGenerals = false;
 extern std::map<uint32_t, ItemData> itemMap;  // by unique id
-inline std::vector<ItemData*> itemList;       // the same items, sorted
+inline std::vector<ItemData*> itemList;       // the same items; `ItemStore::sort` sorts them
 inline bool isLoadItems = false;
 extern Protocol::Packet_S2C_AllFormationInfo allFormationInfo;
 inline bool isloadFormationInfo = false;
@@ -66,7 +67,8 @@ inline int32_t areaPage = 1;
 inline int32_t currWorldId = 0;
 inline bool s_isSpecialVersion = false;
 inline bool isAllowedDownload = false;
-inline bool s_isFirstInGame = true;  // true until the player has been asked to join the city battle
+// True until the player has been asked to join the running city battle, or has joined it.
+inline bool s_isFirstInGame = true;
 
 // Device, build and settings
 inline float scaleX = 1;  // screen width / 800

@@ -67,7 +67,7 @@ Details detailsOf(int itemId, int level) {
     details.strengthenLevel = uint16_t(level);
     if (ItemType::isEquipment(row.number("type")))
         details.mainValue = row.number("effectValue") + growth * (level - 1);
-    else  // only equipment improves with its level; the effect of other items may be a fraction
+    else  // the main value of other items doesn't grow with the level, and may be a fraction
         details.mainValue = float(row.decimal("effectValue"));
     details.subValue = uint32_t(subEffect.number("value") + subEffect.number("increase") * (level - 1));
     return details;

@@ -32,7 +32,8 @@ struct Plot {
 // ones, and prevents new ones while it runs.
 struct PlotGrades {
     int plotId;
-    std::array<int, 2> stronger, weaker;  // in the order of the message to the player; 0 for none
+    // 0 for none. If several of them are running, the message to the player names the first one.
+    std::array<int, 2> stronger, weaker;
 };
 PlotGrades gradesOf(int plotId);
 // The gold that a plot costs in addition to its price. It depends on how many plots the player has used before. Each

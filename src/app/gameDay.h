@@ -1,4 +1,4 @@
-// A game day begins at four in the morning on the server's clock.
+// A game day begins at four in the morning, local time.
 #pragma once
 #include "app/CCDataUitls.h"
 

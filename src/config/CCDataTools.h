@@ -32,7 +32,7 @@ std::vector<std::string> mySplitStr(std::string_view text, std::string_view sepa
 std::vector<std::string> getStrByTwoChar(std::string_view text, std::string_view open, std::string_view close);
 // Converts "3,12,40" to numbers.
 std::vector<int> splitNumbers(std::string_view text, char separator);
-// These count characters, not bytes.
+// These functions work with characters, not bytes.
 std::vector<std::string> parseUTF8String(std::string_view text);
 int getStrLen(std::string_view text);
 std::string substr(std::string_view text, int first, int count);

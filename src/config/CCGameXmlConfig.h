@@ -1,5 +1,5 @@
-// Keeps all parsed tables. A published table never changes and stays in memory until the game ends, so any thread may
-// read it. Screens use CCDataTools instead.
+// Keeps all parsed tables. A published table stays in memory until the game ends, and any thread may read it. Screens
+// use CCDataTools instead.
 #pragma once
 #include <atomic>
 #include <memory>

@@ -1,4 +1,5 @@
-// Parses the XML text of a table. This is much faster than a general XML parser, because it only keeps the values.
+// Parses the XML text of a table. This is faster than a general XML parser, because it expects each element to have the
+// same attributes as the one before.
 #pragma once
 #include <memory>
 #include <string>

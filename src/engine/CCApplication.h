@@ -14,8 +14,8 @@ public:
 
     // Starts the game. True if it can run.
     bool launch() { return initInstance() && applicationDidFinishLaunching(); }
-    // Handles the input and draws a frame, then waits so that there are 60 a second. In the background it only handles
-    // the input. False once the game has ended.
+    // Handles the input and draws a frame, then waits so that there are at most 60 a second. In the background it only
+    // handles the input. False once the game has ended.
     bool frame();
     void setInBackground(bool inBackground);  // called when the window is minimised or restored
 

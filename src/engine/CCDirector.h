@@ -20,9 +20,9 @@ public:
     CCSize getWinSize() const { return m_size; }
     CCPoint convertToGL(CCPoint inView) const { return {inView.x, m_size.height - inView.y}; }
 
-    // The scene changes just before the next drawing, so the caller can still use the old one. If yet another scene is
-    // requested before that, the first one never runs. A null scene is ignored. During a fade the old scene darkens to
-    // black and the new one appears from it, each for half the time.
+    // The scene changes just before the next drawing, so the caller can still use the old one. If `replaceScene` is
+    // called twice before that, the first of the two scenes never runs. A null scene is ignored. During a fade the old
+    // scene darkens to black and the new one appears from it, each for half the time.
     void runScene(CCScene* scene) { replaceScene(scene); }
     void replaceScene(CCScene* scene, float fadeSeconds = 0);
     void pushScene(CCScene* scene, float fadeSeconds = 0);  // keeps the old scene until `popScene`
@@ -39,10 +39,10 @@ public:
     void resume() { m_paused = false; }
     void end() { m_ended = true; }
     bool hasEnded() const { return m_ended; }
-    // Removes all scenes immediately.
+    // Removes all scenes and everything in the overlay immediately.
     void purge();
 
-    // `call` runs at the start of each frame. This is how other threads hand over their results.
+    // `call` runs at the start of each frame, even while the director is paused.
     void onFrameStart(std::function<void()> call) { m_frameStarts.push_back(std::move(call)); }
 
     void addKeyHandler(CCKeyHandler* handler);

@@ -22,8 +22,8 @@ void CCLabel::setIndent(float indent) {
     layOut();
 }
 
-// Places the glyphs that `next` returns, until it returns null. Lines break at blanks and, in scripts without blanks
-// such as Chinese, between any two characters.
+// Places the glyphs that `next` returns, until it returns null. Lines break at blanks and beside Chinese, Japanese and
+// Korean characters. A word that is longer than a line is cut.
 template <class Next>
 void CCLabel::flow(const Font& tallest, Next next) {
     m_glyphs.clear();
@@ -117,7 +117,7 @@ void CCMarkupLabel::layOut() {
 void layRow(const std::vector<CCNode*>& row, CCPoint at, float from) {
     float width = 0;
     for (CCNode* node : row) width += node->getContentSize().width;
-    float x = at.x - float(int(width * from));  // rounded down, because letters are only sharp at whole points
+    float x = at.x - float(int(width * from));
     for (CCNode* node : row) {
         node->setAnchorPoint({0, 0.5f});
         node->setPosition(x, at.y);

@@ -1,4 +1,5 @@
-// A layer is as large as the window and can take touches. Its position is that of its lower left corner.
+// A layer can take touches. It is as large as the window, unless it gets another size. Its position is that of its
+// lower left corner.
 #pragma once
 #include "engine/CCNode.h"
 #include "engine/Renderer.h"

@@ -123,8 +123,8 @@ void CCMenu::track(CCMenuItem* item) {
     if (item) item->selected();
 }
 
-// True if a tap may do something else once this child changes. That is so for a tick mark, but not for the frame around
-// the chosen item.
+// True if the child is part of what the button shows, like a tick mark. The frame around the chosen item isn't, because
+// it doesn't change what a tap does.
 static bool isPartOfLook(const CCNode* child) {
     const int tag = child->getTag();
     const bool isItsPicture = dynamic_cast<const CCMenuItemSprite*>(child->getParent()) &&

@@ -41,7 +41,7 @@ public:
     bool isVisible() const { return m_visible; }
     bool isShown() const;  // true if this node and all its ancestors are visible
 
-    // Opacity and colour only apply to this node, not to its children.
+    // Opacity and colour don't apply to the node's children, unless a subclass passes them on.
     virtual void setOpacity(uint8_t opacity) { m_tint.a = opacity; }
     uint8_t getOpacity() const { return m_tint.a; }
     virtual void setColor(ccColor3B color) { m_tint = {color.r, color.g, color.b, m_tint.a}; }
@@ -83,7 +83,7 @@ public:
     // Stops all timers and actions of the node and of everything below it.
     virtual void cleanup();
 
-    // Draws the node with its children. It is called in every frame, even if the node lies outside the screen.
+    // Draws the node with its children, unless it is invisible. Nodes that lie outside the screen are drawn, too.
     virtual void visit();
     virtual void draw() {}
 
@@ -109,7 +109,8 @@ public:
     void unscheduleAll();
     void scheduleUpdate() { schedule(&CCNode::update); }
     virtual void update(float) {}
-    // Timers and actions normally wait until the node is part of the running scene. After this call they always run.
+    // Timers and actions normally wait until the node is part of the running scene. After this call they also run
+    // outside it.
     void resumeTimers() { m_runsOffStage = true; }
     bool isTicking() const { return m_running || m_runsOffStage; }
 

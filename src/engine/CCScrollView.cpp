@@ -67,7 +67,8 @@ bool CCScrollView::ccTouchBegan(CCTouch* touch) {
     return true;
 }
 
-// Only the first finger scrolls. Beyond its end the content moves half as far as the finger.
+// If several fingers are down, only the one that came first scrolls. Beyond its end the content moves half as far as
+// the finger.
 void CCScrollView::ccTouchMoved(CCTouch* touch) {
     if (!m_draggable || !touch->isDrag() || m_touches.empty() || m_touches.front() != touch) return;
     const CCPoint from = m_dragging ? touch->getPreviousLocation() : touch->getStartLocation();

@@ -94,7 +94,8 @@ public:
     bool isFlipY() const { return m_flipY; }
     void setBlend(Blend blend) { m_blend = blend; }
 
-    // Writes the four corners in the form that the renderer needs. Only works while this node is being drawn.
+    // Writes the four corners in the form that the renderer needs. Only works in `draw`, because it uses the position
+    // of the node that is being drawn.
     void corners(Vertex* corner) const { putQuad(corner, Renderer::shared().transform, m_box, m_part, m_tint); }
     Blend getBlend() const { return m_blend; }
     void visit() override;
@@ -105,7 +106,7 @@ protected:
     Ref<CCTexture> m_texture;
     Blend m_blend;
     CCRect m_box;           // where the shown pixels lie in the node
-    TextureCorners m_part;  // where they lie in the texture, as fractions of its size
+    TextureCorners m_part;  // where the shown pixels lie in the texture, as fractions of its size
 
 private:
     void measure();

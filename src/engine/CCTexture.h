@@ -49,8 +49,9 @@ private:
 class TextureCache {
 public:
     static TextureCache& shared();
-    // Loads a picture, unless it is loaded already. Null if the file is missing or damaged. A missing file is searched
-    // again at the next call, because the game downloads files while it runs.
+    // Loads a picture, unless it is loaded already. Null if the file is missing or damaged, but a large picture of the
+    // package is only checked when it is drawn. A missing file is searched again at the next call, because the game
+    // downloads files while it runs.
     CCTexture* add(const std::string& name);
     CCTexture* find(const std::string& name) const;
     void remove(const std::string& name) { m_textures.erase(name); }

@@ -1,5 +1,5 @@
-// Holds an object and one of its methods, or any function object. It doesn't keep the object alive: once the object is
-// deleted, calls do nothing.
+// Holds an object and one of its methods, or any function object. It doesn't keep the object alive. Once a `CCObject`
+// is deleted, calls of its methods do nothing.
 #pragma once
 #include <functional>
 

@@ -14,9 +14,9 @@ class Font;
 struct Glyph {
     CCTexture* page = nullptr;  // null for a blank, and after the page was cleared
     CCRect box;                 // relative to the pen, which moves along the base line
-    TextureCorners part;        // where it lies on the page
+    TextureCorners part;        // where the glyph lies on the page
     float advance = 0;
-    const Font* font = nullptr;  // draws it again after its page was cleared; null if that is never needed
+    const Font* font = nullptr;  // draws the glyph again after its page was cleared; null if that is never needed
     char32_t character = 0;
 };
 

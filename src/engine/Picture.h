@@ -16,7 +16,7 @@ struct Picture {
     static std::optional<Picture> decode(std::string_view bytes);
     // Reads only the size. The first bytes of the file are enough, so the rest may still be damaged.
     static std::optional<Picture> outline(std::string_view bytes);
-    // Reads a portrait that another player has chosen. Returns nothing if it is too large for one.
+    // Reads a portrait that another player has chosen. Returns nothing if it is damaged or too large for a portrait.
     static std::optional<Picture> portrait(std::string_view bytes);
     std::string toPng() const;
     // A packed sheet: "PSHT", width, height (32 bits each), then the pixels as a zlib stream.

@@ -13,7 +13,7 @@ namespace Screen {
 struct Item {
     CCNode* node;
     int depth;
-    bool visible;  // false if one of its ancestors is hidden
+    bool visible;  // false if the node or one of its ancestors is hidden
     CCPoint anchor;
     CCSize size;  // as large as it is drawn
     CCPoint middle;

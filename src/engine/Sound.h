@@ -1,4 +1,4 @@
-// Music and effects. File names are relative, as in Files.h. Without a sound device all calls do nothing.
+// Music and effects. File names are relative, as in Files.h. Without a sound device nothing is played.
 #pragma once
 #include <string>
 
@@ -18,6 +18,6 @@ void stopMusic(bool release = false);
 void pauseMusic();
 void resumeMusic();
 void setMusicVolume(float volume);
-// The piece that is playing, or an empty text.
+// The file of the current piece, even while it is paused, or an empty text.
 const std::string& music();
 }  // namespace Sound

@@ -34,7 +34,6 @@ CCSize layRows(const std::vector<std::vector<CCNode*>>& rows, float gap, float i
         for (CCNode* node : rows[row]) {
             node->setAnchorPoint({0, 0.5f});
             node->setPosition(x, size.height + height / 2);
-            // Rounded down, because letters are only sharp at whole points.
             x += std::floor(node->getContentSize().width);
         }
         size = {std::max(size.width, x), size.height + height + gap};

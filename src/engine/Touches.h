@@ -1,9 +1,9 @@
 // Touches, and the handlers that get them.
 //
 // A targeted handler follows single touches: if it returns true from `ccTouchBegan`, it also gets the rest of that
-// touch. Handlers with a lower priority number are asked first. With equal numbers, the one that was added last is
-// asked first, so a menu is asked before the dialog below it. A handler that swallows touches hides them from all later
-// ones. Standard handlers come last, and get every touch that wasn't swallowed.
+// touch. Handlers with a lower priority number are asked first. With equal numbers, a higher layer of the scene is
+// asked before a lower one, and otherwise the handler that was added last. A handler that swallows touches hides them
+// from all later ones. Standard handlers come last, and get every touch that wasn't swallowed.
 #pragma once
 #include <vector>
 

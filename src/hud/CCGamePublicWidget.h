@@ -41,7 +41,7 @@ public:
     // The button's position is that of its upper left corner.
     CCMenuItemSprite* addButton(CCMenu* menu, const Button& button, Openers::Opener* pressed);
 
-    CCMenu* m_topMenu = nullptr;  // buttons that are always visible
+    CCMenu* m_topMenu = nullptr;  // buttons that don't move with the main menu
     PlayerCard* m_card = nullptr;
     TopBar* m_topBar = nullptr;
     MenuBar* m_menuBar = nullptr;

@@ -6,7 +6,8 @@ class GameApp : public CCApplication {
 public:
     ~GameApp() override;
 
-    // Without a storage directory, it only shows an error box. The drawing thread calls all of these functions.
+    // Starts the game. If there is no storage directory, it only shows an error box. The drawing thread calls this
+    // function and the next two.
     bool applicationDidFinishLaunching() override;
     void applicationDidEnterBackground() override;
     void applicationWillEnterForeground() override;

@@ -12,7 +12,7 @@
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "ui/Widgets.h"
 
-inline constexpr ccColor3B Khaki{198, 195, 117};  // the colour of most amounts
+inline constexpr ccColor3B Khaki{198, 195, 117};
 
 class AmountInput : public CCNode {
 public:

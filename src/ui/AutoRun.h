@@ -1,6 +1,5 @@
 // Repeats an action of the player, like searching or training. It stops after the last repetition, when the player
-// presses the stop button of `CNoTouchProgress`, and at the first refusal, because every step costs gold. The screen
-// takes the steps:
+// presses the stop button of `CNoTouchProgress`, and at the first refusal. The screen takes the steps:
 //
 //     run.start(20), step();
 //     void step() { if (run.canPay(price)) request(…, [this] { show(); if (run.countStep()) step(); }); }

@@ -20,7 +20,7 @@ public:
     virtual int getUserDefTag() const { return 12345; }
     void menuCloseCallback(CCObject* sender = nullptr) override;
     void menuItemCallback(CCObject* sender);
-    virtual void updateItems() {}  // a dialog above this one calls it after it has changed the player's items
+    virtual void updateItems() {}  // for dialogs that list the player's items: shows the list again
     // Opens the dialog of a tab. `row` contains the tabs that it shows, normally those of `rowOf`.
     static void openTab(Tab tab, int z = 50) { openTab(tab, rowOf(tab), z); }
     static void openTab(Tab tab, const std::vector<Tab>& row, int z = 50);

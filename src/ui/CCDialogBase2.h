@@ -6,7 +6,7 @@
 class CCDialogBase2 : public Dialog {
 public:
     CCDialogBase2();
-    CCLabel* getTitle() const { return m_title; }  // for dialogs that change its colour or position
+    CCLabel* getTitle() const { return m_title; }
     void setTitle(const std::string& text) { m_title->setString(text); }
 
 private:

@@ -1,6 +1,6 @@
 // The base class of many existing dialogs. New dialogs use `PanelDialog` instead. Each class passes itself to the
-// template. `OnInit` creates the widgets when the dialog opens, and again after each `Refresh`. Only one dialog of each
-// class can be open, and `pThis` points to it.
+// template. `OnInit` creates the widgets when the dialog opens, and again after each `Refresh`. Open only one dialog of
+// each class at a time, because `pThis` points to it.
 //
 //     class CCMonthCardDialog : public CCDialogUiExt<CCMonthCardDialog> {
 //         void OnInit() override;           // creates the widgets, and names the expected replies

@@ -14,8 +14,8 @@ class CCDialogViewUiExt : public CCScrollView, public Widgets, public CCDialogUi
 public:
     explicit CCDialogViewUiExt(float labelBox = 700, int labelOrder = 5) : Widgets(labelBox, labelOrder) {}
 
-    // `at` is the list's lower left corner in the dialog. A vertical list begins at its top. All others, and lists with
-    // `fromTop` = false, begin at `offset`.
+    // `at` is the list's lower left corner in the dialog. The list begins at its top. If it is horizontal, or `fromTop`
+    // is false, it begins at `offset` instead.
     void setInitInfo(bool fromTop, CCPoint offset, CCPoint at, CCSize view, Direction direction = Vertical);
     void InitUi();
 

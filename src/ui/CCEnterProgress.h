@@ -5,7 +5,7 @@
 class CCEnterProgress : public CCLayer {
 public:
     CCEnterProgress();  // invisible until the first `setStep`
-    // The bar stops at 99 % until the city opens. Only during a reconnection does it reach 100 %.
+    // The bar stops at 99 %. Only during a reconnection does it reach 100 %.
     void setStep(float percent, bool reconnecting);
 
 private:

@@ -1,5 +1,5 @@
-// A map that the player can drag with one finger, pinch with two, and zoom with a double tap. The map always covers its
-// part of the screen, so nothing behind it comes into view.
+// A map that the player can drag with one finger, pinch with two, and zoom with a double tap. Dragging stops at the
+// edges of the map, so that nothing behind it comes into view.
 //
 //     m_map = CCLayerPanZoom::node();
 //     addSprite(m_map, "castle_back.png", {}, BottomLeft);

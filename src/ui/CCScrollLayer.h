@@ -1,4 +1,4 @@
-// Pages as wide as the screen. The player sees one page and swipes to the next.
+// Pages that lie side by side. The player sees one page and swipes to the next.
 #pragma once
 #include <vector>
 
@@ -26,7 +26,7 @@ public:
     // The area in which a swipe must begin, in points of the 800×480 layout. If it isn't set, only the buttons of the
     // dialog turn pages.
     void setLayerRect(CCRect rect) { m_area = rect; }
-    CCRect getLayerRect() const { return m_area; }  // for a dialog that handles touches outside this area
+    CCRect getLayerRect() const { return m_area; }
 
     // If the dialog shows a mark for each page, add the marks here. Only the mark of the current page is visible.
     std::vector<CCNode*> pageMarks;

@@ -6,7 +6,7 @@
 //                 {.paragraphs = {game_str("crossplunder.instruction2")}});
 //     }
 //
-// By default the text fills the screen.
+// By default the text fills most of the screen.
 #pragma once
 #include "ui/Dialog.h"
 

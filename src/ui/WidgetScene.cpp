@@ -1,5 +1,5 @@
-// Shows every widget, on four pages. Look at them after you have changed a widget: `open WidgetScene`. The buttons of
-// the third page open all boxes, toasts and dialogs.
+// Shows the widgets on four pages. Look at them after you have changed a widget: `open WidgetScene`. The buttons of the
+// third page open boxes, toasts and dialogs.
 #include "config/Reward.h"
 #include "engine/CCDirector.h"
 #include "engine/CCLabelBMFont.h"

@@ -26,7 +26,7 @@
 
 inline constexpr CCPoint Middle{0.5f, 0.5f}, TopLeft{0, 1}, TopRight{1, 1}, BottomLeft{0, 0}, BottomRight{1, 0},
     LeftMiddle{0, 0.5f}, RightMiddle{1, 0.5f}, TopMiddle{0.5f, 1}, BottomMiddle{0.5f, 0};
-// Common text colours. Most captions use one of the first three.
+// Common text colours. The first three are the pale yellows of captions.
 inline constexpr ccColor3B Straw{255, 255, 153}, Cream{255, 255, 204}, Sand{255, 255, 176}, White{255, 255, 255},
     Black{0, 0, 0}, Yellow{255, 255, 0}, Amber{255, 204, 0}, Gold{255, 218, 0}, Red{255, 0, 0}, Green{0, 255, 0},
     Lime{102, 255, 0}, Leaf{51, 204, 0};

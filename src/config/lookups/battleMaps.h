@@ -1,5 +1,5 @@
-// Maps of the battles on a field of tiles: between servers, for the player's own city, and for the cities of the world.
-// Each tile in a list is a text like "3,4".
+// Maps of the battle between servers, the battle for the player's own city, the war for the cities of the world, and
+// plunder battles. Each tile in a list is a text like "3,4".
 #pragma once
 #include <string>
 #include <vector>

@@ -17,12 +17,13 @@ void forceIsTold();  // called when the server has sent new values for G::rankPo
 int32_t getGeneralForce(const Protocol::SGeneralInfo& general);
 int32_t getGeneralForceById(uint32_t generalId);  // 0 if the player doesn't have this general
 
-// The bonus that a general gets from his links with other generals, by attribute.
+// The bonuses that a general gets from his links with other generals: [3] for soldiers, [4] to [6] for leadership,
+// strength and intellect, and [0] for the sum of these three.
 std::array<int32_t, 7> getGeneralLinkAddPower(uint32_t generalId);
 // Returns the progress of a general's link, or null if the server hasn't sent it.
 const Protocol::SwornCondition* getSwornConditionByIdAndIdent(uint32_t generalId, int linkIdent);
 
-// G::rankPowerAtriInfo contains the bonuses that all generals share. The server sends them only once. So call these
+// G::rankPowerAtriInfo contains the bonuses that all generals share. These functions calculate them again. Call them
 // after the player's medals, confidants or horses have changed.
 void medalAboutFightForce();
 void bosomFriendAboutForce();

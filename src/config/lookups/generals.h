@@ -44,7 +44,7 @@ const Protocol::Formation_Info* getFormationInUse();    // null if there is none
 bool isGeneralIdOnFormation(uint32_t generalId);        // true if the general is in the formation that the player uses
 int getEquipmenNumByGeneralId(int generalId);
 
-// Links strengthen generals who fight together.
+// Links between certain generals make them stronger.
 CCXMLData getGeneralLinkCfgByIdent(int linkId);
 CCXMLData getGeneralLinkCfg(int generalId);
 int judegeGenerralIsHaveLinkById(int generalId);  // the general's first link that is in GeneralLinkData.xml, or -1

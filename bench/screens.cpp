@@ -1,7 +1,7 @@
-// Opens all screens that have `Opens<>`, as the sample player "veteran". "screens" measures the longest frame while a
-// screen opens, an ordinary frame, and the memory that each further opening leaves behind. "rounds" measures the memory
-// of the process after each round through all screens. The memory of the sample server, which runs in the same process,
-// isn't counted.
+// Opens the screens that have an `Opens<>` line, as the sample player "veteran". "screens" opens all of them, or those
+// whose classes are named. It measures the longest frame while a screen opens, an ordinary frame, and the memory that
+// each further opening leaves behind. "rounds" measures the memory of the process after each round through all screens.
+// The memory of the sample server, which runs in the same process, isn't counted.
 #include <malloc.h>
 #include <sys/wait.h>
 #include <unistd.h>

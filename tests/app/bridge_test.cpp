@@ -1,4 +1,4 @@
-// Tests the calls to Java, and the encryption and the digests that they use.
+// Tests the calls to Java, the encryption and the digests.
 #include <gtest/gtest.h>
 
 #include "app/CCGameSysTools.h"

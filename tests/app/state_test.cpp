@@ -206,7 +206,8 @@ TEST(IncomeFinder, ShowsWhatIsUsedUpUntilItWasSeen) {
     EXPECT_FALSE(GlobelValue::getInComeFindNeedShow());
     GlobelValue::setInComeFindState(40);
 
-    // From level 175 on, the finder offers more elite battles only if the player has used up the second elite map, too.
+    // From level 175 on, there is a second elite map. Until its numbers have arrived, the finder offers no elite
+    // battles.
     GlobelValue::s_findInfoState[11] = 1;
     EXPECT_TRUE(GlobelValue::getInComeFindNeedShow());
     BuildingInfo main{0, 0, 175};

@@ -92,12 +92,11 @@ TEST_F(Entries, CampaignMapsAreFoundByTheirCampaign) {
     EXPECT_EQ(map.troops().size(), 5u);
     EXPECT_EQ(map.object(5).text("name"), "The ferry");
     EXPECT_EQ(map.getNpcCounts(true), 6);
-    // There are four armies, but one of them appears together with the last gate and needn't be beaten.
+    // Besides the gate, there are four armies. One of them appears together with the gate and needn't be beaten.
     EXPECT_EQ(map.getPassCounts(), 3);
     EXPECT_EQ(CCGameEntityManager::getEliteMap(6).map.text("name"), "Frozen waste");
 
     testing::internal::CaptureStderr();
-    // The file has the rule lv="{n+20}" for several campaigns.
     EXPECT_GT(CCGameEntityManager::getCampaignMap(4).object(1).number("lv"), 4);
     for (const int id : {0, 6, 104, 10062}) EXPECT_FALSE(CCGameEntityManager::getCampaignMap(id).map);
     EXPECT_EQ(CCGameEntityManager::getEliteMap(7).getPassCounts(), 0);

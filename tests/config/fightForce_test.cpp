@@ -143,12 +143,12 @@ TEST_F(FightForce, ThePlayersIsTheSumOfHisFormation) {
     EXPECT_EQ(resetFormationPower(), 230);
     G::allFormationInfo.activeId = 3;
     EXPECT_EQ(resetFormationPower(), 100);
-    G::formations.clear();  // while the formations are loaded again, the last number stays
+    G::formations.clear();  // while the formations are loaded again, the force stays the same
     EXPECT_EQ(resetFormationPower(), 100);
 }
 
-// The player's wife strengthens his army, but the game knows her details only after he has visited her. Until then, it
-// must use the server's number.
+// The player's wife strengthens his army, but her details may arrive late. Until then, the game must use the server's
+// number.
 TEST_F(FightForce, AWifeCountsAsToldUntilSheIsKnown) {
     grow(120);
     G::rankPowerAtriInfo.bosomFriendRate = 0.5;

@@ -62,7 +62,8 @@ TEST_F(Lookups, Generals) {
         {all(std::vector{getGeneralQualityByGeneralId(8), getGeneralQualityByGeneralId(9999)}), "5 -1"},
         {all(getGeneralDes(), "name"), "Vanguard Guardian Adviser Duellist Reckless Steadfast"},
         {getGeneralDesById(3).text("name"), "Adviser"},
-        // The levels of the soul begin at 50, 200, 450, 800 and 1250, the last one at 13750.
+        // Levels 1 to 5 of this soul begin at 50, 200, 450, 800 and 1250 experience. Level 30, the last one, begins at
+        // 13750.
         {all(std::vector{getGeneralSoulLvl(49, 1), getGeneralSoulLvl(50, 1), getGeneralSoulLvl(1249, 1),
                          getGeneralSoulLvl(13750, 1), getGeneralSoulLvl(50, 9)}),
          "0 1 4 30 0"},

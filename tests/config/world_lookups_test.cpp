@@ -54,7 +54,7 @@ TEST_F(Lookups, TheWorldMap) {
         {getAreaBattleBack(2), "WarBg/zc008.png"},
         {all(Numbers{getCountryMaxLvl(3), getCountryId(3), getCountryMaxLvl(99), getCountryId(99)}), "60 3 -1 -1"},
         {all(getNextCityInfos(40)), "2"},   // the other city of this level belongs to another country
-        {all(getNextCityInfos(80)), "17"},  // players can't live in city 4
+        {all(getNextCityInfos(80)), "17"},  // city 4 has this level, too, but is left out because it can be attacked
         {all(getNextCityInfos(100)), ""},   // there are no cities of a higher level
         {all(getNextCityInfos(30)), ""},
         {getAreaItems(5).at(2).text("ident"), "3"},

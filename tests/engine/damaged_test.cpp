@@ -62,7 +62,9 @@ bool readsMusic(const std::string& name) {
 
 struct Reader {
     const char* name;
-    const char* sample;  // a file of the package; or only an ending, which stands for any file with it
+    // A file of the package. Or only an ending: ".jpg" stands for any such file of the package, and ".mp3" for silence
+    // that the test creates.
+    const char* sample;
     const char* beside;  // the picture that belongs to this file, if it needs one
     bool (*reads)(const std::string& name);
     bool isChecked;  // true if the reader must notice that a file was cut short

@@ -178,7 +178,7 @@ TEST_F(OpenersTest, ThePanelOfBattlesShowsThoseThatAreOpen) {
     setLevel(100);
     press(Openers::menuOpenedActivityCallback);
     EXPECT_EQ(shown(), "1010");
-    // An open panel removes battles that have ended, but doesn't add new ones.
+    // While the panel is open, the battle between servers can still appear in it, but the pirates can't.
     G::s_isPirate = true;
     setLevel(130);
     stage.run(1);

@@ -266,8 +266,8 @@ protected:
         Chance::seed(seed);
         stage.server("math.randomseed(" + std::to_string(seed) + ") honest = { transmit, received, browse } " +
                      Modes[mode].script + " moody = { transmit, received, browse }");
-        // Ignore the failures that the stage reports. Random input and damaged replies always cause missing pictures
-        // and unknown requests.
+        // Ignore the failures that the stage reports. Random input and damaged replies often cause missing pictures and
+        // unknown requests.
         testing::TestPartResultArray objections;
         const testing::ScopedFakeTestPartResultReporter unheard(&objections);
         allowSeconds(10);

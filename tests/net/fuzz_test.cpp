@@ -27,7 +27,8 @@ struct Fuzz : testing::TestWithParam<int> {
     std::mt19937 random{unsigned(GetParam())};
 
     unsigned upTo(unsigned most) { return random() % (most + 1); }
-    // Often uses only small numbers. Otherwise nearly every list would claim to have more rows than the message.
+    // Returns random bytes. They are often small numbers: otherwise nearly every list would claim to have more rows
+    // than the message.
     std::string bytes(size_t length) {
         const unsigned highest = std::array{1u, 3u, 30u, 255u}[upTo(3)];
         std::string all(length, '\0');

@@ -66,7 +66,7 @@ Values valuesOf(const std::string& books) {
             if (!way.empty() && books[i - 1] != '{') way.pop_back();
         }
     }
-    // Ignore the present time, also if it is a few seconds off. The copies tap at other times than the normal run.
+    // Leave out all times of about today. The copies tap at other times than the normal run.
     const std::string now = std::to_string(Clock::nowMillis() / 1000).substr(0, 5);
     std::erase_if(values, [&](const auto& one) { return one.second.size() >= 10 && one.second.starts_with(now); });
     return values;

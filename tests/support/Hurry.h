@@ -1,7 +1,8 @@
 // The hurried player finds faults that only appear if somebody doesn't wait for answers. It runs only with HURRY=1 in
-// the environment. Then each tap of a feature's test also happens in copies of the process. One copy taps twice. The
-// other one continues after a tenth of a second with the test's next tap. If they end with other data on the server, or
-// other numbers on the screen, than the normal run, a line with "HURRY" is printed.
+// the environment. Then copies of the process go on right after each tap of a feature's test. One copy taps a second
+// time. If the tap has sent a request, another copy continues after a tenth of a second with the test's next tap. If
+// they end with other data on the server, or other numbers on the screen, than the normal run, a line with "HURRY" is
+// printed.
 #pragma once
 #include <string>
 

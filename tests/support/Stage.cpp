@@ -97,8 +97,8 @@ bool Stage::until(const std::function<bool()>& happened) {
     return happened();
 }
 
-// Passes the game's messages to the server, and lets the server's timers run. Creates the server when the game sends
-// its first message.
+// Passes the game's messages to the server, and lets the server's timers run. Creates the server if it doesn't exist
+// yet when the game sends a message.
 void Stage::answer() {
     if (MyThread::isConnected) return;  // the test has a real connection, mostly to a GameServer
     while (auto message = CCCmdManager::nextToSend(0)) {

@@ -42,7 +42,7 @@ public:
     // Runs frames until the game and the server have sent nothing for 18 frames. Stops after 600 frames.
     void settle();
     // Runs frames until `happened` returns true. Use it to wait for other threads: it also lets real time pass. Returns
-    // false after 5 seconds.
+    // false after 5000 frames, which take at least 5 seconds.
     bool until(const std::function<bool()>& happened);
     CCScene* scene() const { return CCDirector::shared().getRunningScene(); }
 

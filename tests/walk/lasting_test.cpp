@@ -59,8 +59,8 @@ struct Evening : VeteranTest {
         stage.frame();
     }
 
-    // Returns a button on the topmost dialog that wasn't pressed yet. If two buttons open the same box, the buttons of
-    // the box are pressed once for each of them.
+    // Returns a button that wasn't pressed yet, from the topmost dialog that has one. If two buttons open the same box,
+    // the buttons of the box are pressed once for each of them.
     std::optional<CCPoint> nextButton() {
         std::optional<CCPoint> at;
         const CCNode* top = nullptr;

@@ -113,7 +113,8 @@ TEST_F(Wire, TheLoginPageOfAHotelIsNoAnswer) {
     }
 }
 
-// A form can contain a password. So a redirect must not send it to another host, or without encryption.
+// A form can contain a password. So a redirect must not send it to another host, or from an encrypted address to a
+// plain one.
 TEST_F(Wire, AFormIsSentOnWithinItsHostOnly) {
     const struct {
         const char *from, *to;

@@ -51,7 +51,8 @@ TEST_F(Books, AmountsArriveAndAreTaken) {
         {"asks(545) asks(545)", {0, 10 + 20 + 40, 0, 0, 0}},   // the gifts of three VIP levels
         {"asks(423, u8(1), u32(1))", {100 * 30, 0, 0, 0, 0}},  // a talk with the innkeeper
         {"asks(195, u32(1), u8(0), u8(3), u8(4))", {-1000, -5, 0, 0, 0}},  // 12 hours of hard training
-        {"asks(619, u8(1))", {4000, 0, 300, 300, 1}},  // a quick hunt is free for a VIP, the first one brings food
+        // A quick hunt: free from VIP level 2 on, and the first one brings food.
+        {"asks(619, u8(1))", {4000, 0, 300, 300, 1}},
         {"player.vip = 1 asks(619, u8(1))", {4000, -10, 300, 0, 1}},
         {"asks(619, u8(0)) asks(620, u32(3))", {0, 0, 10 * 30, 0, 1}},  // a tiger is shot
         {"asks(1376) asks(1376)", {400 * 30, 80, 0, 0, 0}},             // the arena's reward
@@ -128,7 +129,7 @@ TEST_F(Books, WhatIsPromisedComes) {
         "local gold = player.gold asks(351) asks(351) local price = gold - player.gold asks(351) same(gold - "
         "player.gold, price + 29)",
         "local silver = player.silver asks(472, u32(1), u32(1)) same(player.silver - silver, 3000)",
-        // The first campaign brings the first general of the player's country.
+        // Whoever beats the first campaign can recruit a general of his country, here number 1050.
         "player.orders = 50 for army = 1, 5 do asks(245, u8(0), u32(1), u32(army), u8(1), u8(0)) end asks(192, "
         "u32(1050))"
         "asks(190, u32(1050)) assert(player.generals[1050])",

@@ -181,7 +181,7 @@ void medalAboutFightForce() {
 }
 void bosomFriendAboutForce() {
     G::rankPowerAtriInfo.bosomFriendValue = resetForceBosomFriendVal();
-    const uint32_t wife = G::bosomFriendSysInfo.wifeId;  // the server sends her details only when the player visits her
+    const uint32_t wife = G::bosomFriendSysInfo.wifeId;  // her details may arrive later
     if (!wife || G::s_idBosomFriendPersonalInfo.contains(int32_t(wife)))
         G::rankPowerAtriInfo.bosomFriendRate = resetForceBosomFriendRate();
 }

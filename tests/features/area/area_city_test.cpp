@@ -81,7 +81,7 @@ TEST_F(AreaCity, OffersWhatThePlayerMayDo) {
         {1, 2, "Xun Yu", 120, false, "Letter,Conquer"},
         {2, 2, "Xun Yu", 120, false, "Letter"},
         {1, 1, "Ma Chao", 10, false, "Attack"},
-        {7, 1, "Ma Chao", 10, false, ""},  // in a world for beginners, nobody can attack
+        {7, 1, "Ma Chao", 10, false, ""},  // in an area with a level limit below 40, nobody can attack
     };
     for (const auto& [world, country, owner, level, leadsLegion, shown] : cases) {
         G::currWorldId = world;
@@ -304,7 +304,7 @@ TEST_F(AreaCity, ALordCannotConquerHisVassal) {
 TEST_F(AreaCity, OnlyAPlayerWhoIsDrivenOutIsGone) {
     G::charInfo.legionState = 2;
     G::charInfo.legionId = 9;
-    G::worldAreaInfo = {};  // as if the player had not opened the world map yet
+    G::worldAreaInfo = {};  // as if no dialog had loaded this area's record yet
     stage.server(
         "on(166, function(message) send(2193, u8(message:u32()), u8(1), u32(0), u32(9), u32(0), f64(0), f64(0), "
         "text(30), f64(0), f64(0), f64(0)) end)");

@@ -612,7 +612,7 @@ TEST_F(Arena, ItsShopTakesPoints) {
 TEST_F(Arena, ItsShopCountsThePointsOfTheNightBefore) {
     enter("arena.points, arena.exchanges = 700, 3", "CCAthleticsExchangeDialog");
     expect({"700", "Exchanges: 3/3"});
-    stage.moveServer(0);  // without a delay, because many messages arrive overnight
+    stage.moveServer(0);  // otherwise only one message per frame would arrive, and the night brings many
     Clock::advance(20 * 3600);
     stage.run(1);
     const std::string points = stage.atServer("player.arena.points");

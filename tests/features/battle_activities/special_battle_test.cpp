@@ -131,7 +131,7 @@ TEST_F(SpecialBattles, OnlyAnotherRewardIsSent) {
     EXPECT_EQ(G::saveReword.at(7).count, 8);
 }
 
-// During automatic battles, the server sends the state of the event every second. If it has sent a state before it
+// During automatic battles, the server sends the state of the event after each battle. If it has sent a state before it
 // received the player's choice, that state must not undo the choice.
 TEST_F(SpecialBattles, AStateThatWasOnItsWayDoesNotUndoAChoice) {
     begin("unanswered(710)");
@@ -234,7 +234,8 @@ TEST_F(SpecialBattles, WhatIsBoughtDuringARunHasItsPriceAndIsCountedOnce) {
     EXPECT_EQ(orders(), "X" + stage.atServer("player.boxes"));
 }
 
-// During automatic battles, a new state arrives every second. It must not replace a button while a finger is on it.
+// During automatic battles, a new state arrives after each battle. It must not replace a button while a finger is on
+// it.
 TEST_F(SpecialBattles, NewsTakeNoButtonFromUnderAFinger) {
     begin("player.specialBattle.fought = 3");
     for (const CCPoint at : {CCPoint{480, 265}, {230, 65}}) {  // the buttons of a box and of a slot

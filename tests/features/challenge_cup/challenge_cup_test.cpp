@@ -21,8 +21,8 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Cup : VeteranTest {
-    // Opens the cup at a stage of the server. Stage 1 is the sign-up. Stages 3 to 7 each follow a round, and 8 follows
-    // the final.
+    // Opens the cup at a step of the server's schedule. Step 1 is the sign-up. Steps 3 to 7 each follow a round, and 8
+    // follows the final.
     void openAt(int step, int mode = CCChallengeCupDialog::Ring) {
         stage.server("challengeCup.begin(" + to_str(step) + ")");
         addToScene(make<CCChallengeCupDialog>(mode));

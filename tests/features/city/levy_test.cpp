@@ -38,13 +38,13 @@ TEST_F(Levy, BringsSilverByWhatTheCityIsLike) {
 }
 TEST_F(Levy, BringsMoreToALordWhoHasLearntIt) {
     enter("player.lord.points[3] = { { 10, 10 } }");
-    expect({"20575"});  // the factor is 1.25 instead of 1.05
+    expect({"20575"});  // the silver is multiplied by 1.25 instead of 1.05
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 20575);
 }
 TEST_F(Levy, BringsMoreToWhoWearsTheGoldenWolf) {
     enter("player.medals[101] = { slot = 2, level = 1 }");
-    expect({"18929"});  // the factor is 1.15 instead of 1.05
+    expect({"18929"});  // the silver is multiplied by 1.15 instead of 1.05
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 18929);
 }

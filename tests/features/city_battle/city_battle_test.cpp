@@ -277,8 +277,8 @@ TEST_F(DefenceLobby, NobodyChoosesMoreThanTheScoreThatIsLeft) {
     expect({"30 points for 3000 x Silver", "3000"});
 }
 
-// The server sends the score only together with the ranking. The lobby requests it, but the shop must also work without
-// a visit to the lobby.
+// If the game doesn't know the score yet, the shop must request the weekly ranking. The server sends the score after
+// it.
 TEST_F(DefenceTest, TheScoreCanBeSpentWithoutAWayThroughTheLobby) {
     G::s_cityBattleShowCredit = {};
     open("CCCrossPlunderDialog");

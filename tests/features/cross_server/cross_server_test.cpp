@@ -12,8 +12,8 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// The player's army begins on tile 3,4 of its home map. The others stand still on map 7, and the second of them is an
-// enemy.
+// The player's army begins on tile 3,4 of its home map. All other armies stand still on map 7. Army 2 belongs to
+// another country and is called "Foe".
 struct CrossBattle : VeteranTest {
     static constexpr CCPoint Ram{486, 93}, Fire{556, 93}, Dash{626, 93}, Ambush{696, 93}, Repair{766, 93};
 

@@ -18,7 +18,8 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Production : VeteranTest {
-    // From now on, the server only counts these requests, and sends `answer`. The player's food shows their number.
+    // From now on, the server only counts the requests with this id, and sends `answer`. The player's food shows their
+    // number.
     void countAndAnswer(int id, const std::string& answer = "") {
         stage.server("player.food = 0 sendStocks() on(" + std::to_string(id) + ", function() grant(Food, 1) " + answer +
                      " end)");

@@ -58,7 +58,8 @@ TEST_F(Training, AGeneralLeadsOneOfTwoTypes) {
     EXPECT_EQ(general().battleSoldierType, Spearmen);
     EXPECT_FALSE(stage.shows("Reinforce"));
 
-    // The server sends message 2216 for every change of a general. This one isn't about the soldiers whom he leads.
+    // The server reports different changes of a general with message 2216. This one isn't about the soldiers whom he
+    // leads.
     tap("Militia");
     stage.tap("Lead them");
     arrives("send(2216, u8(1), u32(2), u8(0), u32(7))");

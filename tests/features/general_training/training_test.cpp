@@ -466,7 +466,7 @@ TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
     stage.run(1.5f);
     expect({"1-Fort at night could not be beaten"});
     stage.run(1.5f);
-    expect({"You cannot attack any more today"});  // the player has no military orders left
+    expect({"You cannot attack any more today"});  // the player has too few military orders left
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().campaignId, 10002u);
 }
 TEST_F(SkillCards, TellWhichArmyWasBeatenHoweverLateTheServerIs) {

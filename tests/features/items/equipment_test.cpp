@@ -375,7 +375,7 @@ TEST_F(EquipmentDialog, GeneralsSwap) {
     EXPECT_EQ(G::getGeneralItems(other).size(), 1u);
 }
 
-// The real server sends the details of a piece only after the tap that requests them.
+// The details of a piece may arrive only after the tap that requests them.
 TEST_F(EquipmentDialog, TheCardShowsThePieceThatWasTapped) {
     arrives("giveItem(7)");
     drag(inStore(8), Slots);

@@ -122,7 +122,7 @@ TEST_F(Smithy, WhatCantBeDoneIsRefused) {
     refuses("Level down", "The piece is locked");
     piece.lockSeconds = 60;
     piece.arrived.at = Arrived::now() - 61;
-    ItemStore::find(piece.uniqueId)->bindType = 2;  // the advanced lock, whose countdown is over
+    ItemStore::find(piece.uniqueId)->bindType = 2;  // the stricter of the two kinds of lock; its countdown is over
     tap("Level down");
     expect({"11 lv"});
     EXPECT_EQ(piece.lockSeconds, 0);

@@ -635,7 +635,7 @@ TEST_F(Legions, LimitsAreNotSetBeforeTheOfficerHasSeenThem) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().lowestPost, 3u);
 }
 
-// After a new login, the game has no list of legions. Only the page of all legions requests it.
+// After a new login, the game has no list of legions. This page must also request it, to show the legion's name.
 TEST_F(Legions, ThePageOfTheLegionFindsItsNameByItself) {
     enter("veteran");
     open("CCCropInfoDialog");
@@ -696,7 +696,7 @@ TEST_F(Legions, TheNoticeIsEditedByWhoeverIsAnOfficerNow) {
     expect({"Edit"});
 }
 
-// The game learns the player's id only from the list of members, which no page has requested yet.
+// The list of members contains the player's own id, but no page has requested this list yet.
 TEST_F(Legions, APostThatChangesWhileHeIsInTheCityIsHis) {
     const struct {
         const char* news;
@@ -733,7 +733,7 @@ TEST_F(Legions, ATextThatWasJustWrittenStays) {
     }
 }
 
-// The field already contains a blank, and most players type the name behind it.
+// The field already contains a blank. If the player types behind it, the name begins with this blank.
 TEST_F(Legions, ATakenNameIsRefusedBehindTheBlankOfTheField) {
     enterWorld("newcomer");
     arrives(

@@ -522,7 +522,7 @@ TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
     taps({"Learn", "OK"});
     stage.run(2);
     expect({"Awakened", "Maze", "Reawaken"});
-    // Each of the three studies has brought 500 experience.
+    // Each of the three studies has brought 50000 experience.
     EXPECT_EQ(stage.atServer("player.generals[61].level"), "8");
 }
 

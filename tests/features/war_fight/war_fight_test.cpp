@@ -93,7 +93,7 @@ TEST_F(WarFightTest, DeclaresMarchesAndTakesACity) {
     ASSERT_TRUE(comes([] { return G::s_isHasBattle; }, 30));
     EXPECT_TRUE(stage.shows("[3/4]Dong Host"));
     stage.run(1);
-    EXPECT_EQ(army(1)->winLevel, 1);  // never falls below 1, because the price of the next win depends on it
+    EXPECT_EQ(army(1)->winLevel, 1);  // fights that were bought are used up last
     stage.server("war.battles[1].sides[2], war.battles[1].step = {}, 10");
     ASSERT_TRUE(comes([] { return city(3)->ownerLord == 1; }, 20));
     tap(game_str("battle.group.text11").c_str());
@@ -105,7 +105,7 @@ TEST_F(WarFightTest, DeclaresMarchesAndTakesACity) {
     EXPECT_EQ(army(1)->winLevel, 1);
 }
 
-// The game loads the declarations again whenever a battle begins or ends anywhere.
+// When a battle begins in any city, the game loads that city's declarations.
 TEST_F(WarFightTest, BattlesElsewhereDoNotEndTheDeclaration) {
     enterWithArmy();
     tapCity(3);
@@ -185,7 +185,7 @@ TEST_F(WarFightTest, AFreePlotAddsItsContribution) {
     enterWar();
     const int gain = CCDataTools::getWorldMapPlotById(2).number("gainContribution");
     ASSERT_GT(gain, 0);
-    G::s_worldCityAssizesCritical = {};  // the server only sends this if the result is multiplied
+    G::s_worldCityAssizesCritical = {};  // as if the server had sent no factor for the result
     arrives("send(3338, u32(0), u32(0), u32(2), u32(0), u32(1))");
     EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, gain);
 }

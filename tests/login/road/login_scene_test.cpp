@@ -39,7 +39,7 @@ TEST_F(LoginScene, ARememberedPlayerLogsInAndEntersWithHisRole) {
     server.accept();
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
 
-    // If the device has saved the account and its password, the login begins without a tap on the start button.
+    // If the game already knows the account and its password, the login begins without a tap on the start button.
     User::s_serverInfo = {};
     open("newcomer", "2");
     stage.run(0.5f);

@@ -91,7 +91,8 @@ CCSprite* addFrame(Dialog* dialog);
 bool hasStoreLogin();
 // Reports to the channel that the current account is new.
 void reportAccount();
-// Reports the player's role to the channel. `event` is "2" when he enters the game, and "4" when he leaves it.
+// Reports the player's role to the channel. `event` is "2" after he has entered the game, and "4" when he presses the
+// back key.
 void reportRole(const char* event);
 
 // Returns the path of a picture for the login screens. The small package has these pictures outside their folders:

@@ -40,7 +40,7 @@ void CSBattleFightLayer::chooseSkill(Skill skill) {
     arm(m_selected == RushCar || m_selected == RepairCity ? NoSkill : m_selected);
     if (m_selected == RushCar || (m_selected == RepairCity && m_field.isOwn())) useSkill(skill);
 }
-// True if the player can use the skill on his tile. Otherwise it also tells him why not.
+// True if the player can use the skill from his tile. Otherwise it also tells him why not.
 bool CSBattleFightLayer::mayUseHere(Skill skill) const {
     const auto refuse = [](const char* key) {
         toast(game_str(key), Red);

@@ -9,7 +9,7 @@
 
 namespace Competition {
 
-// Notification that a stage has ended. It closes all dialogs above the tournament.
+// Notification that the current stage has ended. It closes every open `CompetitionPopup`.
 inline constexpr char StageEnded[] = "CCCompetitionDialog::InitFirst";
 inline constexpr ccColor3B Ash{193, 188, 172};
 
@@ -36,8 +36,8 @@ void request(Widgets& screen, const Message& message, uint32_t reply, const Call
 
 // A stage of the tournament. The client computes the calendar itself, in the device's time zone.
 struct Stage {
-    // 0 is the sign-up, 1 and 2 are the qualifying rounds, 4 is the round of 128. From 5 on, an odd number waits for a
-    // round, and the next even one plays it.
+    // 0 is the sign-up, 1 the wait after it, 2 the qualifying rounds, and 4 the round of 128. From 5 on, an odd number
+    // waits for a round, and the next even one plays it.
     enum { SignUp, Qualifying = 2, Of32 = 7, Over = 17 };
     int number = SignUp;
     int match = 0;  // the match that begins when the countdown ends
@@ -68,7 +68,8 @@ void askForRecords(uint8_t lvlRangeType);
 uint64_t getReportIdBy(const std::string& serverId, const std::string& name, int round, int game);
 void replay(uint64_t reportId);
 
-// Joins small pictures to a title. Codes 1 to 10 are digits, 11 to 19 are words, and any other is a gap.
+// Joins small pictures to a title. Codes 1 to 9 are these digits, 10 is the digit 0, 11 to 19 are words, and any other
+// is a gap.
 CCNode* JoinSpriteFrame(const std::vector<int>& codes);
 
 }  // namespace Competition

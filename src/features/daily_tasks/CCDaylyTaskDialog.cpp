@@ -88,7 +88,8 @@ void CCDaylyTaskDialog::showTask() {
     const std::string name = text.childAt("String", 0).text("TextValue");
     addLabel(m_task, name, at(0), Straw, AlignLeft, 18);
 
-    // Compares the task's star level with its target. Green stars are still missing, grey stars exceed the target.
+    // Compares the task's star level with its target: d616.png marks a star that is still missing, d617.png one above
+    // the target.
     const int stars = std::min<int>(day.starLevel, 10), goal = std::min<int>(day.targetCount, 10);
     for (int i = 0; i < std::max(stars, goal); ++i)
         addSpriteFrame(m_task,

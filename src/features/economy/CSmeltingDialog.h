@@ -27,7 +27,7 @@ private:
     void act(const Message& message, uint32_t reply) {
         if (!isBusy()) request(message, {reply});
     }
-    bool isBusy() const;  // also true until the first reply has arrived
+    bool isBusy() const;  // also true while the smeltery's data is being loaded
     void loaded();
     void smelted();
     void offerSmelt();

@@ -270,8 +270,8 @@ void EpiphanyDialog::setAutomatic(bool runs) {
     m_autoLabel->setString(game_str(runs ? "dialog.epiphqny.text19" : "dialog.epiphqny.text18"));
     runs ? schedule(&EpiphanyDialog::eatAutomatically) : unschedule(&EpiphanyDialog::eatAutomatically);
 }
-// Feeds one piece per frame, each time of the next food. A general needs hundreds of pieces, so this doesn't wait for
-// the answers.
+// Feeds at most one piece per frame, and takes the wanted foods in turn. A general needs hundreds of pieces, so this
+// doesn't wait for the answers.
 void EpiphanyDialog::eatAutomatically(float) {
     if (std::ranges::none_of(m_foods, &Food::isWanted)) {
         if (areAllFull()) return setAutomatic(false);
@@ -296,7 +296,8 @@ void EpiphanyDialog::waitDunWuRes() {
     removeFromParent();
 }
 
-// Switches to the general's next form. After the last form, returns to the general whom the player had opened.
+// Opens the epiphany dialog of the general's next form, if that isn't the last one. From a general of the third
+// quality, returns to the one whom the player had opened.
 void EpiphanyDialog::changeEpiphqnyType() {
     // The next dialog has this button in the same place, so a double tap would switch twice.
     static DoubleTap taps{0.3};

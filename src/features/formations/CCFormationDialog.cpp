@@ -62,7 +62,7 @@ CCFormationDialog::CCFormationDialog() {
 void CCFormationDialog::onEnter() {
     CCDialogBase1::onEnter();
     Sound::preloadEffect(PlacedSound);
-    // Loads the confidants' formations again, because `onExit` has discarded them.
+    // Loads the confidants' formations again, because `onExit` has marked them as not loaded.
     if (m_mode == Friends) chooseMode(Friends);
 }
 void CCFormationDialog::onExit() {

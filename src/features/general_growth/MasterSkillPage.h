@@ -1,4 +1,5 @@
-// One branch of the lord's skills. The player spends its points one by one, and can pay gold to get them back.
+// One branch of the lord's skills. The player spends the branch's points on them, and can pay gold to get the points
+// back.
 #pragma once
 #include <map>
 

@@ -1,5 +1,5 @@
-// The player gives up a general, and gets back what he has spent on him. With a certain item this is always possible.
-// An event also allows it, and names the generals and their prices.
+// The player gives up a general, and gets back what he has spent on him. A certain item allows this at any time. An
+// event also allows it, and names the generals and their prices.
 //
 //     addToScene(make<CCDecomposeGeneralDialog>(generalId, this, true, 0), 60);
 #pragma once

@@ -22,13 +22,13 @@ public:
     void updateGeneralInfo(uint32_t generalId, bool isFromColumn = false, CCGeneralsPanel* column = nullptr);
 
     // Shows another player's general, as a chat link describes him. If the name is empty, or if the skill or the
-    // occupation is -1, the value in the table is shown. The two functions below also accept 0 for -1 there. A
-    // `seaLevel` of -1 hides that row. If `maxSoldiers` is 0, it is calculated from the level.
+    // occupation is -1, the value in the table is shown. In the two functions below, a skill or occupation of 0 means
+    // the same. A `seaLevel` of -1 hides that row. If `maxSoldiers` is 0, it is calculated from the level.
     void showGeneral(int generalId, int level, const std::string& name, float intellect, float strength, float leader,
                      int skillId, int occupationId, int seaLevel, int maxSoldiers);
     void showGeneral(int generalId, int reincarnations, int level, const std::string& name, int skillId,
                      int occupationId, int seaLevel);
-    // `bonuses` contains leadership, strength, intellect and the maximum of soldiers, in this order.
+    // `bonuses` contains what is added to leadership, strength and intellect, and then the maximum of soldiers itself.
     void showGeneral150(int generalId, int reincarnations, int level, const std::vector<int>& bonuses,
                         const std::string& name, int skillId, int occupationId, int seaLevel);
 

@@ -1,4 +1,4 @@
-// The column of the player's generals at the left of a dialog. The widgets beside it follow the selection:
+// A column of the player's generals in a dialog. The widgets beside it follow the selection:
 //
 //     m_generals = add(this, make<CCGeneralsPanel>(CCPoint{12, 11}), {12, 11});
 //     m_generals->follow({m_slots, &MenuLayer::updateGeneralItems});

@@ -1,5 +1,5 @@
-// Shows the equipment of a general. It has seven places, one for each type. The selected place decides which of the
-// player's other pieces are listed beside it.
+// Shows the equipment of a general. It has seven places, one for each type. The player selects a place, and the dialog
+// can then list his other pieces of that type.
 #pragma once
 #include "ui/Widgets.h"
 

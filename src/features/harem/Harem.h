@@ -47,8 +47,8 @@ std::vector<Protocol::BosomFriendFamous> heldGifts();
 int giftEffect(int giftId);
 // Requests the player's relation to her, and calls `then` when it has arrived. Replies about other persons don't count.
 void askAbout(Widgets& screen, int womanId, Callback<> then);
-// Call it after each step of the automatic search. It ends the search after 30 seconds without a reply. Otherwise a
-// late reply would continue the search and spend more gold.
+// Call it with each request of the automatic search. It ends the search if the next step doesn't follow within 30
+// seconds. Otherwise a late reply would continue the search and spend more gold.
 void expectAnswer(CCNode* layer);
 
 // The right side of a page shows one layer at a time. `putOnSide` removes the previous one.

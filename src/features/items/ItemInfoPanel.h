@@ -34,16 +34,16 @@ public:
     void showItem(const Copy& copy);
     void showItem(const Copy& copy, CCPoint at);
     // Shows an item that the player has, with the button for its lock. `showNewValues` adds the changes by recasting.
-    // `showAttributeLocks` adds boxes that protect attributes from recasting.
+    // `showAttributeLocks` adds boxes that protect attributes from recasting, if the player's VIP level allows them.
     void updateInfos(uint32_t uniqueId, bool showNewValues = false, bool showAttributeLocks = false);
     void updateInfosExt(Callback<> beforeCasting, uint32_t uniqueId, bool showNewValues, bool showAttributeLocks);
     void showItem(uint32_t uniqueId, CCPoint at);
     // Shows something that isn't in the table of items. `isPrice` chooses the caption for `count`.
     void showItem(const std::string& icon, const std::string& name, int count, bool isPrice);
-    void updateLocalInfos(int itemId);  // shows equipment that a shop offers
+    void updateLocalInfos(int itemId);  // shows equipment with the values of the table, for example in a shop
     void close() { setVisible(false); }
 
-    // Hides the buttons, because the player can't do anything with an item in a shop.
+    // Pass true to hide the buttons, for example for an item in a shop.
     void setIsShopUse(bool isShopUse);
     // Shows the required level in red if the general hasn't reached it.
     void checkItemStatus(uint32_t generalId);

@@ -30,7 +30,7 @@ void ItemInfoPanel::showItem(const Copy& copy) {
     const CCXMLData item = CCDataTools::getItemInfo(copy.itemId);
     fill(item, &details, false);
 }
-// Shows equipment that a shop offers, with the values of the table. The second effect is what each level adds.
+// Shows equipment with the values of the table, for example in a shop. The second effect is what each level adds.
 void ItemInfoPanel::updateLocalInfos(int itemId) {
     const CCXMLData item = CCDataTools::getItemInfo(itemId);
     const Details details = ItemStore::detailsOf(itemId);

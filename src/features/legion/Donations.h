@@ -13,5 +13,6 @@ public:
     CCGoldCropsDonationDialog(int techId, Callback<int> onDonateOk);
 };
 
-// The gold that raises a technology to the level of the leading one, limited by what the player may still donate today.
+// The gold that raises a technology to the level of the leading one, or the leading one to level 100. It is limited by
+// what the player may still donate today.
 int getNeedMaxGold(int techId);

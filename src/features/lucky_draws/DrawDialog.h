@@ -87,7 +87,7 @@ private:
     CCNode* m_nextChest = nullptr;
     CCLabel *m_boxCount = nullptr, *m_autoCaption = nullptr;
     float m_firstChestX = 0;
-    int32_t m_boxes = 0;  // the number of boxes that is visible
+    int32_t m_boxes = 0;  // the displayed number of boxes
     int m_lastChest = -1, m_litSlot = -1;
     bool m_isTurning = false, m_showsStop = false;
 };

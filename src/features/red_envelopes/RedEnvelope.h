@@ -1,4 +1,5 @@
-// The rain of red envelopes comes in rounds. For ten minutes after a round begins each player may grab one.
+// The rain of red envelopes comes in rounds. For ten minutes after a round begins, each player may grab one, as long as
+// any are left.
 #pragma once
 #include "config/lookups/activities.h"
 #include "ui/CCDialogUiExt.h"

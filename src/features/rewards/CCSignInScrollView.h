@@ -7,7 +7,7 @@ class CCSignInScrollView : public CCDialogViewUiExt {
 public:
     CCSignInScrollView() : CCDialogViewUiExt(0, 0) {}
 
-    void setOffset(int signedDays);  // scrolls to the row in which the last signed day is
+    void setOffset(int signedDays);  // scrolls to the row of this day of the month
     void setHaveSign(size_t day) {
         if (day < m_marks.size()) m_marks[day]->setVisible(true);
     }

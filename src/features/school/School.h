@@ -53,7 +53,7 @@ int whole(double value);
 float tenths(double value);
 
 inline int64_t price(Discount of, int64_t gold) { return G::s_getDiscountedValue(of, gold); }
-// The price of a lesson or study after the free ones of the day. It rises after every 12 paid ones.
+// The price of a lesson or study after the free ones of the day. It rises after every 12 paid ones, up to 50 gold.
 inline int64_t risingPrice(int64_t paidToday) { return std::min<int64_t>(20 + 10 * (paidToday / 12), 50); }
 // Requests all generals again. Call it after each request that can add, remove or change a child among the generals.
 void reloadGenerals();

@@ -68,7 +68,7 @@ void CSBattleFightLayer::skillUsed() {
     const auto& response = G::s_csUseSkillResponse;
     m_infoLayer->updateSkillStatus();
     if (!isTileGridReady()) return;
-    // Keep a skill that still waits for its target: this answer belongs to another one.
+    // Keep a selected skill that still waits for its target: this answer belongs to another skill.
     if (!isAiming() || !owns(m_armed)) arm(m_selected = NoSkill);
     // The damage of a successful fire may arrive shortly after this answer. The player can't attack in that time,
     // because his army rests.

@@ -1,5 +1,5 @@
-// Lists all generals of the game by camp or popularity, has a search, and shows the details of one general. Open it
-// with CCHandBookDialogExt, which first downloads the pictures.
+// Lists the generals of each camp and the most popular ones, has a search, and shows the details of one general. Open
+// it with CCHandBookDialogExt, which first downloads the pictures.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

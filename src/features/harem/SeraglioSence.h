@@ -4,7 +4,7 @@
 #include "ui/ScreenMedia.h"
 
 // Download its pictures before you enter the scene. Set `G::upForceFlag` to open a page at once: 1 for the beauties, 2
-// for the rooms.
+// for the family's rooms.
 class SeraglioSence : public CCScene {
 public:
     SeraglioSence();

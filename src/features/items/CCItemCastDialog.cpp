@@ -257,7 +257,7 @@ void CCItemCastDialog::cast() {
     for (const uint32_t material : {first, second})  // the player can lock an item while it lies here
         if (ItemStore::isLocked(*ItemStore::find(material))) return refuse("eq.locking.error1");
 
-    // Each level above 200 has cost as many jades as its number.
+    // Each strengthening level above 200 has cost as many jades as its number.
     const ItemStore::Details* details = ItemStore::findDetails(source);
     m_lostJades = 0;
     for (int i = std::max(m_resultLevel, 200) + 1; details && i <= details->strengthenLevel; ++i) m_lostJades += i;

@@ -15,8 +15,8 @@
 
 using namespace Protocol;
 
-// The kinds of recasting, as the server numbers them. VIP players have some free uses of `Masterly`. `ByMaterial` uses
-// up another piece.
+// The kinds of recasting, as the server numbers them. From VIP level 8 on, the player has some free uses of `Masterly`.
+// `ByMaterial` uses up another piece.
 enum Kind { Plain, Masterly = 3, ByMaterial };
 
 static int lockCount() { return G::s_isLockAttri1 + G::s_isLockAttri2 + G::s_isLockAttri3; }

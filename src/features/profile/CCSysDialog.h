@@ -2,7 +2,7 @@
 #pragma once
 #include "ui/Dialog.h"
 
-// The backdrop and the close button of the menu and of its pages.
+// The backdrop and the close button that the menu shares with its pages and with the dialogs about platform friends.
 class SystemPage : public Dialog {
 protected:
     explicit SystemPage(CCMenu* menu, int z = 10000);

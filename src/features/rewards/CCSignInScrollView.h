@@ -7,7 +7,7 @@ class CCSignInScrollView : public CCDialogViewUiExt {
 public:
     CCSignInScrollView() : CCDialogViewUiExt(0, 0) {}
 
-    void setOffset(int signedDays);  // scrolls to the row of this day of the month
+    void setOffset(int signedDays);  // scrolls to the row of the day with this number
     void setHaveSign(size_t day) {
         if (day < m_marks.size()) m_marks[day]->setVisible(true);
     }

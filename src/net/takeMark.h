@@ -1,4 +1,4 @@
-// Returns true if the message has arrived since the last call. Clears the message's mark.
+// Returns true if the message has arrived since its mark was last cleared. Clears the mark.
 #pragma once
 #include <utility>
 

@@ -9,7 +9,8 @@ class CCAncientBattleRewardDialog : public CCDialogUiExt<CCAncientBattleRewardDi
     void OnClick(int) override { Close(); }
 };
 
-// Lists what has been won, in three sections: the model's "personalReward", "teamReward" and "speclalReward".
+// Lists what the player has won, in three sections. They are the fields "personalReward", "teamReward" and
+// "speclalReward" of the dialog's JSON model.
 class CCAncientBattleRewardExtDialog : public CCDialogUiExt<CCAncientBattleRewardExtDialog> {
 public:
     static void addRewardInfoToJsonStr(const AncientBattle::Tally& tally, Json::Value& model, const char* key);
@@ -20,7 +21,7 @@ private:
     CCPoint createLable(CCNode* frame, const Json::Value& lines, const char* titleKey, CCPoint at);
 };
 
-// Shows the lines of the model's "rewardValue" in a scrolling list.
+// Shows the lines in the field "rewardValue" of the dialog's JSON model, in a scrolling list.
 class CCAncientBattleRewardListDialog : public CCDialogUiExt<CCAncientBattleRewardListDialog> {
     void OnInit() override;
 };

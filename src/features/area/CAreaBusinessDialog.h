@@ -1,5 +1,5 @@
-// The player sells the goods of his workshop in another city, one at a time. The code that opens the dialog must also
-// send `Packet_C2S_WorkShopSale2Player`, which requests the prices.
+// The player sells the goods of his workshop in another city, one piece at a time. The code that opens the dialog must
+// also send `Packet_C2S_WorkShopSale2Player`, which requests the prices.
 #pragma once
 #include <array>
 

@@ -13,7 +13,7 @@ static Protocol::AreaInfo_S2C* ownCity() {
 CAreaFlagInputDialog::CAreaFlagInputDialog()
     : CityTextDialog("area.flag.prompt", {24, 24}, 1, ownCity() ? ownCity()->flag.str() : "") {}
 
-// Also changes the loaded page of the area map, so that the player sees the new flag at once.
+// Sends the new flag. Also changes the loaded page of the area map, so that the player sees the flag at once.
 bool CAreaFlagInputDialog::save(const std::string& text) {
     if (Protocol::AreaInfo_S2C* city = ownCity()) {
         Protocol::send(

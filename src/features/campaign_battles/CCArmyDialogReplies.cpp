@@ -26,8 +26,8 @@ void CCArmyDialog::onEnter() {
     showStage();
 }
 
-// Updates the buttons, and requests how many attacks on the army are left. The server limits them, except for the
-// weakest armies outside the hard campaigns.
+// Updates the buttons. If the server limits the attacks on the army, also requests how many are left. It does so in
+// hard campaigns, and for armies of type 2 or higher.
 void CCArmyDialog::showStage() {
     const int status = G::army.number("passStatus"), type = G::army.number("type");
     const bool isCounted = (status == Open || status == Passed) && (type >= 2 || m_mode == Hard);

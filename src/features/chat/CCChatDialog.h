@@ -68,7 +68,7 @@ private:
     std::deque<Protocol::Packet_S2C_ChatMsg> m_unread;
     bool m_isLoading = false, m_canSend = true;
 
-    // By channel. The list of the world channel shows the messages of all channels.
+    // The lists of messages, by channel. The list of the world channel shows the messages of all channels.
     std::map<int, ChatScrollPanel*> m_lists;
     CCMenu* m_menu;
     CCNode *m_wideInputBack, *m_narrowInputBack;

@@ -13,7 +13,7 @@ public:
     explicit CCMainCtiyDialog(int building);
     void menuLvlupCallback(CCObject* = nullptr);
 
-    static int getTradeFoodNum(int level);  // the highest amount of food that the market trades at this level
+    static int getTradeFoodNum(int level);  // the highest amount of food that a market of this level trades
     static bool isCityLocked();
 
 private:

@@ -9,7 +9,7 @@ constexpr uint32_t C_2_S_ETCHED_HOUSE_AUTO_UPGRADE = 880;
 
 namespace Protocol {
 
-// The kinds 29, 30 and 31 fit into the first, second and third notch.
+// Etchings of the kinds 29, 30 and 31 fit into the first, second and third notch of an item.
 struct EtchedInfo {
     uint32_t kind{}, etchId{}, count{};
 };

@@ -38,7 +38,7 @@ struct Packet_S2C_BackActivityDrawEventReward {
     uint32_t ident{};
 };
 
-// The reward for a group battle of the legion
+// Claims the gift for a battle of the player's legion against an army of a campaign.
 struct Packet_C2S_AttackMutiNpcReward {
     static constexpr uint32_t cmdId = C_2_S_ATTACK_MUTI_NPC_REWARD;
 };
@@ -79,7 +79,7 @@ struct Packet_S2C_ActivityDrawReward {
     uint32_t index{};  // the step whose reward the player has won; the first is 0
 };
 
-// The event that is built into the game
+// Claims a reward of the event that is built into the game's tables.
 struct Packet_C2S_DrawActivityReward {
     static constexpr uint32_t cmdId = C_2_S_DRAW_ACTIVITY_REWARD;
     uint32_t ident{};

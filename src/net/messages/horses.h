@@ -1,4 +1,4 @@
-// The player's horses. The server doesn't answer requests that it refuses.
+// The player's horses. No reply can express that the server has refused the request.
 #pragma once
 #include "net/Message.h"
 

@@ -91,7 +91,7 @@ static_assert(4 + wireSize<Packet_C2S_AccountCreateName> == 42);
 struct Packet_C2S_AccountCreate {
     static constexpr uint32_t cmdId = C_2_S_ACCOUNT_CREATE;
     Text<36> name;
-    uint32_t choice{};  // the country, or 0 for any country; the older screen sends the portrait instead
+    uint32_t choice{};  // the country, or 0 for any country; older screens send a portrait or a hero instead
     uint8_t one = 1;
 };
 static_assert(4 + wireSize<Packet_C2S_AccountCreate> == 47);

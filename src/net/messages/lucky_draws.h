@@ -1,4 +1,5 @@
-// A single draw of the dial, the wheel or the lucky box. Their state is in events.h.
+// A single draw of the dial, the wheel or the lucky box, or one battle of the special battle. Their state is in
+// events.h.
 #pragma once
 #include "net/Message.h"
 

@@ -23,7 +23,7 @@ struct Packet_C2S_TransferSoldier {
 };
 struct Packet_C2S_Reincarnation {
     static constexpr uint32_t cmdId = C_2_S_REINCARNATION;
-    // With the last two, the general doesn't return to level 1.
+    // With `ForGold` and `ForGoldAndMerit`, the general doesn't return to level 1.
     enum Kind : uint8_t { FromLevelOne, ForGold, ForGoldAndMerit };
     uint32_t generalId{};
     uint8_t kind{};

@@ -13,7 +13,7 @@ constexpr uint32_t C_2_S_TAVERN_REQUEST_IMMORTAL = 428;
 namespace Protocol {
 struct SGeneralInfo;
 
-// The older tavern panel. It requests a new guest, and talks with him.
+// Messages of the older tavern panel, which requests a new guest and talks with him.
 struct Packet_C2S_FlashTavern {
     static constexpr uint32_t cmdId = C_2_S_FLASH_TAVERN;
 };

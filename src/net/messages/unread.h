@@ -1,4 +1,4 @@
-// Messages whose content no screen reads. Some screens only wait for their marks.
+// Messages whose content no screen reads. Some screens only wait until such a message has arrived.
 #pragma once
 #include "net/messages/ancient_city.h"
 

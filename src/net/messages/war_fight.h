@@ -268,7 +268,7 @@ struct Packet_C2S_WorldCityMsg {
     uint32_t cityId{}, pointId{};
     Text<90> msg;
 };
-struct Packet_S2C_WorldCityMsg {  // the message that the holder of a point has written
+struct Packet_S2C_WorldCityMsg {  // the message that the holder of a resource point has written
     uint32_t cityId{};
     int32_t shownValue{};  // -1 if no number is shown
     uint32_t pointId{};

@@ -1,5 +1,5 @@
-// Lets the player choose the reward of a slot in the special battle. The model has "curIndex", and in "rwardStr" the
-// "img", "name" and "num" of each option.
+// Lets the player choose the reward of a slot in the special battle. The dialog's JSON model has "curIndex", and in
+// "rwardStr" the "img", "name" and "num" of each option.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -9,7 +9,7 @@ CCNode* makeTeamBlock(bool isRight);
 inline float uprightInCorner(bool isRight) { return isRight ? 215 : 35; }
 // Rotates one side's teams and moves them to their corner: the left side to the lower left, the right side opposite.
 void turnToCorner(CCNode* teams, bool isRight);
-// The position of a waiting team. The rows have 3, 5, 7 and so on teams.
+// The position of a waiting team in its side's corner. The rows have 3, 5, 7 and so on teams.
 CCPoint placeInRows(int slot);
 
 class CCGroupBattleLayer : public CCLayer, Widgets {

@@ -1,5 +1,5 @@
 // The school, where the player's children are named, trained and awakened. `childNo` is a child's index in the list of
-// his children.
+// children.
 #pragma once
 #include "net/messages/family.h"
 

@@ -82,7 +82,7 @@ CCAthleticsExchangeDialog::CCAthleticsExchangeDialog() : PanelDialog(300) {
     });
     load(0);
     schedule(&CCAthleticsExchangeDialog::load, 1);
-    // The player gets points for his rank every evening, without a message. So request his points again once a day.
+    // Request the player's points again when a new day begins. He gets points for his rank in the evening.
     eachChange(this, countedDay, [] { send(Packet_C2S_AthleticsGetIntegral()); });
 }
 // Runs every second until the list is visible. `request` sends a message again only if its reply got lost.

@@ -26,8 +26,8 @@ void CCArmyDialog::onEnter() {
     showStage();
 }
 
-// Updates the buttons. If the server limits the attacks on the army, also requests how many are left. It does so in
-// hard campaigns, and for armies of type 2 or higher.
+// Updates the buttons. In hard campaigns, and for armies of type 2 or higher, also requests how many attacks are left,
+// unless the army is still locked.
 void CCArmyDialog::showStage() {
     const int status = G::army.number("passStatus"), type = G::army.number("type");
     const bool isCounted = (status == Open || status == Passed) && (type >= 2 || m_mode == Hard);

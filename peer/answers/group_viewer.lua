@@ -80,8 +80,8 @@ local function filed(file, ...) return fileReport(file), ... end
 function groupReport(...) return filed(groupBattle(...)) end
 function newerGroupReport(...) return filed(newerGroupBattle(...)) end
 
--- Returns two legions. Lords mention their battle in the chat. The names are shortened like "Q. Bo", because there is
--- little room at the edge of the screen.
+-- Returns two legions for a sample battle. The battle screen lists their lords at its edge, where only short names like
+-- "Q. Bo" fit.
 function famousSides(defender)
     local taken = {}
     local function side(legion)

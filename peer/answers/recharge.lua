@@ -102,8 +102,8 @@ page("/mobilepay/amountlist", function(request)
     check(request.form, "game paytype cardtype")
     return '["30","300","50","500","100","1000"]'
 end)
--- Orders by a link or by a phone card. Each card works once. Cards whose number or password begins with 0000 are
--- refused.
+-- Accepts an order from a payment link (GET) or with a phone card (POST). Each card works once. Cards whose number or
+-- password begins with 0000 are refused.
 local usedCards = {}
 page("/mobilepay/order", function(request)
     local order = request.method == "GET" and request.query or request.form

@@ -68,7 +68,9 @@ struct Reward {
     int type = 0, value = 0;
     std::string icon, name;  // empty if the tables don't contain it
     int64_t count = 0;
-    std::string effect{};  // the love that a famous person, who is a gift for a beauty, adds; only for the arena's shop
+    // How much love a beauty gains if the player gives her this famous person as a gift. Only the arena's shop shows
+    // it.
+    std::string effect{};
 
     std::string caption() const { return name + "*" + std::to_string(count); }
 

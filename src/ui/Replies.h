@@ -54,8 +54,8 @@ inline Awaited oneOf(std::initializer_list<uint32_t> ids) {
 namespace Replies {
 // Sends the message and runs `done` when its replies have arrived.
 void request(CCNode* screen, Rorize::Buffer message, Awaited awaited, Callback<> done, Waiting how);
-// Runs `lost` if the screen's latest request or wait for this reply gets no answer for half a minute. The `done` of
-// that request won't run any more.
+// Runs `lost` instead of `done` if this reply doesn't arrive within half a minute. This applies to the screen's latest
+// call of `request` or `await` that still needs the reply.
 void whenLost(const CCNode* screen, uint32_t reply, Callback<> lost);
 // True if this screen has an unanswered request for that reply.
 bool isRequested(const CCNode* screen, uint32_t id);

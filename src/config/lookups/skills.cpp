@@ -22,7 +22,7 @@ double getSkillEffectValExt(int skillId, double value, int buffId) {
     return factor == 0 ? value : value * factor;
 }
 
-// The small addition prevents rounding errors. Without it, 0.57 would become 569.
+// The small addition prevents rounding errors. Without it, 2.01 would become 2009.
 static int thousandths(double value) { return int(value * 1000 + std::copysign(1e-6, value)); }
 static double effectAt(const CCXMLData& effect, const char* attribute, int level) {
     const int tens = level / 10;

@@ -54,7 +54,7 @@ void CCGeneralInfoPanel::show(const GeneralDetails& general) {
     if (isInSea) addSeaLevel(general.own ? to_str(general.own->seaLevel) + game_str("dialog.reward.text3") : "");
 }
 
-// Explanations that appear beside the finger, but never outside the screen
+// Explanations beside the finger. They appear further left if they would cross the right edge of the screen.
 
 void CCGeneralInfoPanel::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
 bool CCGeneralInfoPanel::ccTouchBegan(CCTouch* touch) {

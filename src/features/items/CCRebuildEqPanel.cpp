@@ -16,7 +16,7 @@
 using namespace Protocol;
 
 // The kinds of recasting, as the server numbers them. From VIP level 8 on, the player has some free uses of `Masterly`.
-// `ByMaterial` uses up another piece.
+// With `ByMaterial`, he pays with another piece of equipment, which is lost.
 enum Kind { Plain, Masterly = 3, ByMaterial };
 
 static int lockCount() { return G::s_isLockAttri1 + G::s_isLockAttri2 + G::s_isLockAttri3; }
@@ -56,8 +56,8 @@ bool CCRebuildEqPanel::hasFree() const {
     return m_info.kind == Masterly && lockCount() == 0 && m_info.freeUsed < most;
 }
 
-// Runs in each frame, because the player can lock attributes on the card at any time. With a lock, another piece can't
-// pay for the recasting.
+// Runs in each frame, because the player can lock attributes on the card at any time. While an attribute is locked, he
+// can't pay with another piece of equipment.
 void CCRebuildEqPanel::updateCost(float) {
     const int locks = lockCount();
     show(m_materialToggle, locks == 0);
@@ -72,12 +72,14 @@ void CCRebuildEqPanel::updateCost(float) {
 }
 
 void CCRebuildEqPanel::load(bool skipsLocked) {
-    // Only one kind uses another piece. The player may have chosen a different kind while that piece was put in.
+    // Only `ByMaterial` uses up another piece of equipment. The player may have chosen a different kind while the
+    // server was handling that piece.
     if (m_info.kind != ByMaterial) m_info.materialId = 0;
     SmithyPage::load(skipsLocked);
     confirmMaterial();
 }
-// Sends the kind of recasting again if another piece pays for it. The server needs this after each change of the slots.
+// Called after each refresh of the page. If the player pays with another piece of equipment, requests this kind of
+// recasting again.
 void CCRebuildEqPanel::confirmMaterial() {
     if (m_info.kind == ByMaterial) confirmKind();
 }

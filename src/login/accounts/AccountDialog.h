@@ -13,7 +13,7 @@ public:
     ~AccountDialog() override { keepOldAccount(); }
 
     // Starts the Java side's login for an outside platform: 1 for the messenger, 2 for the microblog, 3 for the app
-    // store (only in the channels of its firm), 4 for the second messenger.
+    // store, 4 for the second messenger. The app store's login only works if `LoginRoad::hasStoreLogin` is true.
     void menuOtherLoginCallback(int platform);
 
     // The terms of use. One button opens their page, the other is a check box with which the player accepts them.

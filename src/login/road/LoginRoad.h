@@ -55,11 +55,11 @@ const GameServerInfo* lastServer(const std::vector<GameServerInfo>& servers);
 void keepAccount();
 // Call it before the server creates a role.
 void makesRole();
-// True if the role that the device remembers was created on this device for the current account. If the account service
-// doesn't list this role, its binding was lost.
+// True if the role that the device remembers was created on this device for the current account. If this is true but
+// the account service doesn't list the role, the role has lost its binding to the account.
 bool ownsLastRole();
-// True if the current account has played the role that the device remembers. If the account service doesn't list this
-// role, it was deleted, or its server was merged into another.
+// True if the current account has played the role that the device remembers. If this is true but the account service
+// doesn't list the role, the role was deleted, or its server was merged into another.
 bool hasPlayedLastRole();
 // Makes this the current server, and stores it on the device for the next start. The next connect uses it.
 void useServer(const ServerData& server);

@@ -233,7 +233,8 @@ TEST_F(Medals, TheDiscountIsGivenUpWithoutGold) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().forGold, 0u);
 }
 
-// While the iron hare is being taken off, the player selects another medal. The upgrade must still be for the hare.
+// The player wants to upgrade the iron hare, which he must take off first. Before the server has answered, he selects
+// another medal. The upgrade must still be for the hare.
 TEST_F(Medals, TheOneThatTheQuestionWasAboutGrowsHoweverLateTheAnswer) {
     enter(120, "player.medals[103] = { slot = 3, level = 1 }");
     enterSeniors();

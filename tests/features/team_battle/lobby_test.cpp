@@ -62,7 +62,8 @@ TEST_F(TeamLobby, ListsTheTeamsOfAllServersOnceThisServerIsNotAskedFor) {
     tap(ServerBox);
     stage.settle();
     for (int i = 0; i < 3; ++i) tap(Next);
-    expect({"3/3"});  // the 14 teams of this server and 12 of others
+    // The last page shows 6 of 26 teams. 14 teams belong to this server, and 12 to other servers.
+    expect({"3/3"});
     EXPECT_EQ(model().page.size(), 6u);
     expect({("[" + model().page[0].serverName.str() + "]").c_str()});
 
@@ -186,7 +187,8 @@ TEST_F(TeamLobby, ATeamThatLosesAMemberIsListedOnce) {
     hear("send(3724, u32(900), i64(5), text(30)) send(3720, teamBattle.teamRecord(player.team))");
     tap(Next);
     expect({"2/2", "6/30"});
-    EXPECT_EQ(model().page.size(), 5u);  // of 15 teams: the 14 of this server, and the player's own
+    // The second page shows the last 5 of 15 teams: the player's own team and 14 others.
+    EXPECT_EQ(model().page.size(), 5u);
 }
 
 TEST_F(TeamLobby, NewsOfOtherTeamsLeavesThePage) {

@@ -1,4 +1,4 @@
-// A benchmark. Each one registers itself with a line in its own file, and reports lines of the form "name value unit":
+// A benchmark. It reports lines of the form "name value unit", and registers itself with a line in its own file:
 //     static const Bench sprites{"sprites", "COUNT", [](const Arguments& given) { … }};
 #pragma once
 #include <ctime>

@@ -45,8 +45,8 @@ public:
         int status = 0;  // 0 if no script answers, negative if the connection closes without an answer
         std::string headers, body;
     };
-    // Answers an HTTP request. If no script does, the path may name a file in `folder`, below /android. `headers`
-    // contains whole lines, like "Host: 127.0.0.1".
+    // Answers an HTTP request. If no script answers it, returns a file from `folder`: "/android/a.txt" is the file
+    // a.txt. `headers` contains whole lines, like "Host: 127.0.0.1".
     Page browse(const std::string& method, const std::string& target, const std::string& headers,
                 const std::string& body);
 

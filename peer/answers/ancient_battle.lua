@@ -15,7 +15,7 @@ local function sendRewards()
     send(3804, u32(mask), u32(0))
 end
 daily(function()
-    player.ancientRewards = {} -- the stages for which he has got the rewards today
+    player.ancientRewards = {} -- the stages whose rewards the player has received today
     sendRewards()
 end)
 local function members() return { me(), lords[2], lords[3] } end

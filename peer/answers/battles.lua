@@ -13,7 +13,7 @@ end
 local function lordOf(who) return type(who) == "table" and who or lordNamed(who) or { name = who, level = 45 } end
 
 -- The city replaces the soldiers whom the generals lose. If it has too few, the player's army is smaller. Up to level
--- 15 they cost nothing, because the game only requires soldiers from level 16 on.
+-- 15, his army is always complete, because the game only requires soldiers from level 16 on.
 local function replacements() return playerLevel() < 16 and math.huge or player.soldiers end
 function hasSoldiers() return replacements() > 0 end
 local function strengthOfRanks()
@@ -156,7 +156,7 @@ function battleFile(attacker, defender, isWon, terms)
         .. u8(isWon and 3 or 4) .. u32(killed(first)) .. u32(killed(second)) .. u8(campaign and 1 or 2) .. gains .. u8(255)
         .. u8(campaign and 0 or 1) .. u8(campaign and 1 or 0), killed(first), killed(second)
 end
--- The same fight in the older form of the files. It only knows merit as a reward.
+-- Returns the recorded fight in the older form of the files, which only knows merit as a reward.
 local function olderBattle()
     armies = { muster({}, winners, 1), muster({}, losers, 1) }
     return u8(1) .. u32(1) .. u32(0) .. u16(0) .. u16(1) .. counted("Zhao") .. u8(30) .. written(armies[1], u32)
@@ -216,7 +216,8 @@ function fightOut(attacker, defender, terms)
     if war then war.fallen = (war.fallen or 0) + (attacker.isMe and first or defender.isMe and second or 0) end
     return isWon, report, first, second
 end
--- Returns the last sentence of a letter about battles that the player hasn't watched.
+-- Returns a sentence for a letter about battles: how many soldiers the player has lost. If he has lost none, the text
+-- is empty.
 function losses(fallen) return fallen and fallen > 0 and (" You have lost %d soldiers."):format(fallen) or "" end
 -- Takes the price of an attack. True if the attack can begin: the player has a general in the formation, there is an
 -- opponent (otherwise `price` is nil), and the player can pay.

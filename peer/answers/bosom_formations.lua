@@ -1,4 +1,4 @@
--- The formations of the player's confidants, and the places beside his generals.
+-- The player's confidants: their formations, and the generals whom some of them accompany.
 start(function()
     player.friendFormations = { { level = 3, places = { [5] = 1 } }, { level = 1, places = {} } }
     player.bindings = { { general = 1, woman = 0 }, { general = 0, woman = 0 } }

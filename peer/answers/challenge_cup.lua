@@ -102,7 +102,7 @@ local function prizeOf(cup)
         { Merit, 100 * share }, { Prestige, 50 * stage } }, stage
 end
 
--- Sends the whole state of a cup, and who won the last one.
+-- Sends the whole state of a cup, and who won the last challenge cup.
 local function sendCup(cup)
     local state, closed, round, apply = own(cup), times()
     local function flag(value) return u8(value and 1 or 0) end

@@ -65,8 +65,8 @@ end
 -- Returns how many games a lord must win to win a fight: two out of three, or three out of five in the last two rounds.
 local function winsIn(round) return round < 7 and 2 or 3 end
 -- Returns the fights of all rounds up to now. In each of the first three rounds, 32 lords meet others who haven't
--- fought yet, and the winners go on. After that, the winners meet each other. The results of the player's own fights
--- are stored, because his force changes.
+-- fought yet. A lord without an opponent wins. After that, the winners meet each other. The results of the player's own
+-- fights are stored, because his force changes.
 local function roundsOf(range)
     local field, rounds = others(99), {}
     for _ = range, 1 do table.insert(field, table.remove(field, 1)) end
@@ -116,7 +116,8 @@ end
 local function serverOf(lord) return realms[isLocal() and 1 or lord.realm].name end
 local function who(lord) return text(36, lord and lord.name) .. text(48, lord and serverOf(lord)) end
 
--- Pays for each cheer for a winner. At the end, also pays for the round that the player has reached.
+-- Pays the player for each winner whom he has cheered. When the tournament is over, also pays for the round that he has
+-- reached.
 local function settle()
     local state = own()
     for _, cheer in ipairs(state.cheers) do

@@ -11,7 +11,7 @@ start(function()
 end)
 daily(function() player.todaysTasks, player.dayTask.left, player.dayTask.free = { 6, 1, 7, 10, 20, 62, 63 }, 10, 1 end)
 
--- The conditions of the tasks that lead through the game. The player may have met one before he gets the task.
+-- The conditions of the tasks that lead through the game. The player may fulfil a condition before he gets its task.
 local function hasBeaten(campaign, armies) return #(player.passed[campaign] or {}) >= armies end
 local aims = {
     [1] = function() return playerLevel() >= 2 end,

@@ -1,5 +1,5 @@
--- The farms and mines outside the cities. Each page has twenty, and they are the same in all worlds. The player begins
--- with one.
+-- The farms and mines outside the cities. Each page of the map has twenty, and they are the same in all worlds. The
+-- player begins with one.
 local holders = { 242, 101, 106 } -- ids of lords on the area map
 local Doubled, Patrolled, Term = 1, 2, 4 * 3600
 -- The yield of each field on a page: first for page 1, then for all other pages. The numbers are those of `Yield` in

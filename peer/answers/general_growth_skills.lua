@@ -5,7 +5,7 @@ start(function() player.lord = { spent = { 0, 0, 0, 0, 0 }, points = { {}, {}, {
 local levelsPerPoint = { 16, 25, 33, 50, 50 }
 local function left(branch) return math.floor(playerLevel() / levelsPerPoint[branch]) - player.lord.spent[branch] end
 
--- Returns how many steps the player has raised the skill with this effect.
+-- Returns by how many steps the player has raised the skill with this effect.
 function lordSkill(effect)
     for _, skills in ipairs(player.lord.points) do
         local skill = rowOf(skills, effect, 1)

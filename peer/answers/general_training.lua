@@ -48,7 +48,7 @@ on(198, function(message)
     send(2240, u8(0), u8(player.trainSlots))
 end)
 
--- Training at the lowest intensity brings a level in four hours, at the second in two.
+-- At the lowest intensity, a general trains four hours for a level. At the next intensity, he trains two hours.
 every(3600, function()
     for _, one in pairs(player.generals) do
         for kind, training in pairs(one.training or {}) do

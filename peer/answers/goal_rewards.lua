@@ -270,7 +270,7 @@ end
 unanswered(690, vitalityChest("LivenessList", "credit", vitality, "scoreGifts"))
 unanswered(692, vitalityChest("CheckinList", "days", function() return player.goals.vitality.days end, "dayGifts"))
 
--- Red envelopes. A round begins every quarter of an hour: the type of goods, the whole amount, and the number of
+-- Red envelopes. A round begins every quarter of an hour. It has a type of goods, their whole amount, and the number of
 -- envelopes.
 local rounds, pause = { { Gold, 500, 20 }, { Silver, 90000, 30 }, { Merit, 8000, 40 }, { Gold, 2000, 50 }, { Food, 60000, 30 } }, 900
 local function sinceRound(place) return now() - player.goals.rain.begins - pause * (place - 1) end

@@ -281,7 +281,8 @@ on(843, function()
 end)
 local function paidStatus() return u32(statusOf(54, 16, player.hub.paidDays)) end
 on(848, function() send(3077, u32(done(Task.Recharge, "today")), paidStatus()) end)
--- Counts a recharge for the total, for the highest single tier that it reaches, and for its day.
+-- Counts a recharge for the rewards: for the total, for a single recharge (only the highest tier that it reaches), and
+-- for the number of days with a recharge.
 function countRecharge(gold)
     local hub, before, best = player.hub, done(Task.Recharge, "today"), nil
     did(Task.Recharge, gold)
@@ -318,7 +319,8 @@ on(600, function()
     send(2798, u8(0), u8(0), u32(150))
 end)
 
--- Before the events begin again, sends the player the rewards of all tiers that he has reached and not claimed.
+-- When the events begin again, sends the player a letter with his unclaimed rewards for goals, login days, spending and
+-- recharges.
 local function sendUnclaimed()
     local hub, left = player.hub, {}
     local function collect(type, list, value)

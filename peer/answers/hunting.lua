@@ -11,7 +11,7 @@ end)
 
 local prices, shots = { 10, 30, 60 }, 70
 local function animal(id) return rowOf(tableOf("Hunting", "Animals"), id) end
--- Returns enough animals for all shots, if the player needs as many shots for each animal as it has hit points.
+-- Returns a herd with at least as many hit points as the player has shots. Otherwise he could run out of animals.
 local function herd()
     local kinds, animals, spent = { 1, 5, 2, 6, 1, 4, 3, 5, 2, 3 }, {}, 0
     while spent < shots do

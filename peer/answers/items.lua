@@ -127,8 +127,8 @@ on(172, function(message)
     sendGeneral(general)
     send(2221, u8(taken > 0 and 2 or 3), u32(general), u32(uniqueId), u8(0), u32(nobody), u8(0))
 end)
--- Exchanges the equipment of two generals. A type stays as it is if one of the two has too low a level for the other's
--- piece.
+-- Exchanges the equipment of two generals, type by type. If a general's level is too low for his new piece, both
+-- generals keep their pieces of this type.
 on(179, function(message)
     local left, right = message:u16(), message:u16()
     local function wornBy(general, type)

@@ -200,7 +200,7 @@ end))
 on(293, forMembers(function(message, guild)
     local setting = message:text(210)
     if setting ~= "" and isOfficer() then guild.automatic = setting end
-    -- The game switches the automatic acceptance off if it gets only one number.
+    -- If the game gets only one number, it hides the button for the automatic acceptance.
     send(2324, counted(isOfficer() and guild.automatic or "-1"))
     local level, given = guild.automatic:match("^(%d+),(%d+)$")
     for _, id in ipairs(level and { unpack(guild.applicants) } or {}) do

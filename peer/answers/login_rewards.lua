@@ -85,7 +85,7 @@ on(544, function()
     send(2670, u32(stages[player.stage]))
 end)
 
--- Gifts for the first seven days, and again each time when the events begin.
+-- Gifts for the first seven days on which the player logs in. They begin again when the events do.
 local function dayGift(day) return (rowOf(tableOf("SevenLogin"), day, "day")) end
 eventAsked[40] = function()
     local days = {}

@@ -1,5 +1,6 @@
--- The lucky dial, the wheel, and the lucky box. Each draw costs one of `player.boxes`. The messages of the wheels don't
--- name their event. They belong to the event whose state the game has requested last.
+-- The lucky dials (events 7 and 26) and wheels (35 and 43). Each draw costs one of `player.boxes`. The messages that
+-- turn a wheel or choose its prizes don't name the event. They belong to the event whose state the game has requested
+-- last.
 local firstPrice, increase, priceLimit, pointsOfDraw = 10, 5, 30, 10
 -- For each chest: the boxes in it, and how much gold the player must have spent to open it.
 local chests = { { 1, 1000 }, { 2, 1500 }, { 3, 2500 }, { 5, 4000 }, { 8, 6000 } }

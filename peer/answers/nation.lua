@@ -48,7 +48,7 @@ on(123, function(message)
 end)
 atLogin(sendLord)
 
--- The salary of his rank
+-- The salary for the player's rank
 
 on(319, function() send(2337, u8(isDone("rank") and 1 or 0), u32(0)) end)
 on(320, function()
@@ -103,8 +103,9 @@ on(649, function()
     send(2839, u8(0))
 end)
 
--- The player can support one of four affairs of his country with silver. The affair `doubled` brings twice as much. If
--- he has used the power of the second office today ("power2"), every affair brings twice as much again.
+-- The player can support one of four affairs of his country with silver. This raises the affair and the player's
+-- `feat`. They rise twice as much for the affair `doubled`, and twice as much again if he has used the power of the
+-- second office today ("power2").
 local doubled = 1
 on(642, function()
     local values = ""

@@ -1,5 +1,5 @@
--- A rebuild exchanges a general's soldiers for other types of the same rank, but at most of rank 4. The first offer of
--- a day is free.
+-- A rebuild exchanges a general's soldiers for the types on offer. These have the same rank, but at most rank 4. The
+-- first offer of a day is free.
 daily(function() player.rebuilds = 0 end)
 -- Returns the soldiers of this type and rank. If there are none, it returns those of the next lower rank.
 local function ofRank(type, rank)

@@ -1,5 +1,5 @@
--- The pay services, the rewards for payments, and the feedback form. The sample services ask for no money: they accept
--- each correctly signed order at once.
+-- The pay services, the rewards for payments, and the feedback form. The sample services take no money. They check the
+-- signature of an order, and book it at once.
 local GoldPerCoin, RenamingFee = 10, 200
 -- Used for orders that name no amount. On the real service's page, the player would choose it.
 local UsualAmount = 100
@@ -13,8 +13,8 @@ local monthCards = {
 eventDetails[52] = json { ["1"] = monthCards[1], ["2"] = monthCards[2] }
 
 local firstGift = { { Item, 380, 1 }, { Item, 381, 1 }, { Item, 382, 1 }, { Silver, 100000 }, { Merit, 100000 } }
--- The sample player "veteran" has paid 99800 so far. So his next payment brings the first of these gifts, and his next
--- VIP level.
+-- The sample player "veteran" has bought 99800 gold so far. So his next payment brings the first of these gifts, and
+-- his next VIP level.
 local greatGifts = {
     { total = 100000, silver = 50000, food = 20000, item = 22 },
     { total = 101000, silver = 200000, food = 50000, item = 383 },

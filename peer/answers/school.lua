@@ -1,6 +1,6 @@
 -- The school, for the children of family.lua. The stages of a child: 1 unnamed, 2 lessons, 3 without a portrait, 4
 -- training of its skill, 5 trained, 6 a general, 7 awakening, 8 choosing its skill, 9 awakened.
--- `former` has the results of an earlier study, to which the player can return. The answers can't express a refusal.
+-- `former` has the results of an earlier study, to which the player can return. Most answers can't express a refusal.
 -- They repeat the old state instead.
 local free, lessons, skillLessons, complete = 30, 120, 48, 600
 local offers = { { 1, 2, 4, 5 }, { 2, 3, 1, 4 }, { 6, 1, 3, 2 }, { 3, 7, 1, 2 } }

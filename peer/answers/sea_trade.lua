@@ -37,7 +37,7 @@ on(731, function(message)
     send(2930, u8(isPaid and 0 or 1), u32(id))
 end)
 
--- Returns the fleet of three ships. If a place is free, the next general gets it, with a raft (1).
+-- Returns the player's fleet of up to three ships. A free place goes to the next general, with a raft (1).
 local function fleet()
     local ids, fleet = {}, filtered(player.fleet or {}, function(one) return player.generals[one.general] end)
     for id in pairs(player.generals) do ids[#ids + 1] = id end

@@ -28,8 +28,8 @@ local function cost(item, level)
     for _, factor in ipairs { growthOf(row), type.costCoefficient, level, steepness, quality.coef } do sum = single(sum * single(factor)) end
     return sum
 end
--- The price on the screen. From level 200 on it doubles. For the best pieces, it falls by 5 percent with a main
--- building above level 200, and once more above 300.
+-- Returns the price of strengthening an item, as the screen shows it. It doubles from level 200 on. For the best items,
+-- it falls by 5 percent if the main building is above level 200, and again if it is above 300.
 local function price(item, level)
     local sum = cost(item, level) * (level >= 200 and 2 or 1)
     for _, discountLevel in ipairs { 200, 300 } do

@@ -10,8 +10,8 @@ local function better(soldiers)
     end
     return (next or own).ident
 end
--- The conditions for better soldiers: the general's level, and the price in orders. The row is the level of his first
--- soldiers.
+-- `advances[n]` is for a general whose first soldiers have level n. It has the level that he needs for better soldiers,
+-- and their price in orders.
 local advances = { { 40, 0 }, { 60, 1 }, { 100, 5 } }
 
 on(187, function(message)
@@ -26,8 +26,8 @@ on(187, function(message)
     one.kind, one.second, one.advances = kind, second, (one.advances or 0) + 1
     send(2208, u8(0), u8(0), u32(one.id), u32(one.kind), u32(one.second))
 end)
--- The price of a rebirth after which the general begins at the level that it required, instead of level 1. The price
--- grows with the experience for that level. The higher the drill ground, the less gold it costs.
+-- A rebirth is free if the general begins again at level 1. This is the price if he keeps the level that the rebirth
+-- required. It grows with the experience for that level. The higher the drill ground, the less gold it costs.
 local function priceOfRebirth(one)
     local limits, school, experience = tableOf("Types", "MaxLimit"), building(6).level, 0
     for level = 1, 80 + one.rebirths do experience = experience + experienceFrom(level) end

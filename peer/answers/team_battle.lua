@@ -122,8 +122,8 @@ local function takeReward()
         end
     end
 end
--- Gives the player's team its reward when the round is over. An older reward that he hasn't claimed comes by letter.
--- When the next round begins, the team is dissolved.
+-- When the round is over, stores the player's reward, so that he can claim it. Sends an older unclaimed reward by
+-- letter. When the next round begins, dissolves the player's team.
 local function settle()
     local team = player.team
     if not team then return end
@@ -148,7 +148,8 @@ on(1463, function(message)
     sendReward()
 end)
 
--- The sign-up is also open in the last hour. But the game then doesn't let anybody leave or change a team.
+-- The game counts down to the end of the sign-up, which includes the last hour. In that hour, players can join a team,
+-- but not leave one.
 local function sendCountdown(state, left) send(3734, u32(state), u32(state == SignUp and left + 3600 or left)) end
 teamBattle.course = stages("teamBattle", { 600, 3600, waitForMatch + 2400, 180 }, function(state, left)
     settle()
@@ -183,8 +184,8 @@ on(1465, function(message)
     send(3736, u8(ownCountry), u32(first), u32(#list), rows(u32, tenOf(list, first), teamRecord))
 end)
 
--- Refuses a request. `kind` is 0 if it isn't possible, 1 if the player must wait before he joins another team, and 2 if
--- he must wait before he records his troops again.
+-- Refuses a request. `kind` is 0 if it isn't possible, 1 if the player must wait before he joins another team, 2 if he
+-- must wait before he records his troops again, and 3 if there is no match or duel now.
 function teamBattle.refuse(kind, untilTime) send(3733, u32(kind), u32(untilTime and untilTime - now() or 0), u32(0)) end
 local refuse = teamBattle.refuse
 local function maySignUp()

@@ -51,8 +51,8 @@ function worldWar.borders(from, to)
     local row = worldWar.cityRow(from)
     return row and ("," .. row.path .. ","):find("," .. to .. ",", 1, true) ~= nil
 end
--- Returns the factor by which the might of the player's lord changes the yield of his bases and the strength of his
--- armies. A mighty lord lowers them. A weak lord raises them, by up to `percent`.
+-- Returns the factor for the yield of the player's bases and for the strength of his armies. If his lord is mighty, it
+-- is below 1. If his lord is weak, it is above 1, and grows with `percent`.
 function worldWar.favour(percent)
     local might = deviations[player.worldWar.lord]
     return might >= 0 and 1 - might or 1 - math.floor(might * percent) / 100

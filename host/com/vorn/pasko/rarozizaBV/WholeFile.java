@@ -10,7 +10,8 @@ final class WholeFile {
     private WholeFile() {}
 
     static void write(Path file, byte[] bytes) throws IOException {
-        Path beside = Files.createTempFile(file.getParent(), file.getFileName().toString(), null); // private to the player
+        // Only its owner can read the new file.
+        Path beside = Files.createTempFile(file.getParent(), file.getFileName().toString(), null);
         try {
             Files.write(beside, bytes);
             Files.move(beside, file, StandardCopyOption.REPLACE_EXISTING, StandardCopyOption.ATOMIC_MOVE);

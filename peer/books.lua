@@ -2,8 +2,9 @@
 Silver, Gold, Merit, Prestige, Experience, Item, General, Food, Crystals, Souls, TowerOrders, Orders = 1, 2, 3, 4, 5, 6, 7, 10, 11, 12, 13, 14
 PurpleJade, OrangeJade, Material, Feats, Stone, ArenaPoints, SkillCard = 15, 16, 24, 37, 50, 51, 53
 Soldiers = "soldiers" -- the game has no type for the soldiers of the city
--- Everything that the server counts. The numbers are the `taskType` of daily tasks, the words stand for everything
--- else. "victory" counts each battle that the player wins. Tables refer to these values with the attribute `task`.
+-- The deeds that the server counts for each player. The numbers are the `taskType` of daily tasks. The words name all
+-- other deeds, like "victory" for a battle that the player wins. Tables refer to these values with the attribute
+-- `task`.
 Task = { Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, MainBuilding = 13, Tavern = 20, Draw = 28, Study = 34, Caravan = 41, Jars = 42, Hunt = 43,
     Workshop = 44, Patrol = 45, Event = 61, AncientCity = 62, Home = 63, Travel = 64, Any = "any", Arena = "arena", Day = "day", Harvest = "harvest",
     Recharge = "recharge", Recruit = "recruit", Smelt = "smelt", Team = "team", Trade = "trade", Victory = "victory" }
@@ -34,7 +35,7 @@ daily(function()
     count(Task.Day, 1)
     countAnew("today")
 end)
--- The sample players "newcomer" and "veteran" have already done these things when they begin.
+-- New players have already done these things, except those of the kind "beginner".
 start(function()
     local counts = player.counts
     for _, period in ipairs { "ever", "events" } do countAnew(period) end

@@ -191,7 +191,8 @@ every(60, function() if player.link ~= 0 then beginDay() end end)
 function byPlayer(beginner, newcomer, veteran)
     return ({ beginner = beginner, newcomer = newcomer, veteran = veteran })[player.kind]
 end
--- Sends what a feature reports at every login without a request. The player's record and his city are sent before.
+-- Adds a function that sends messages at every login, without a request from the game. The player's record and his city
+-- are sent before them.
 local greetings = {}
 function atLogin(action) greetings[#greetings + 1] = action end
 function greet()

@@ -15,8 +15,8 @@ function talentsOf(one)
     end
     return unpack(talents)
 end
--- Returns how many soldiers a general can lead: his number in the table "General", and what his level, his rewards, a
--- book of war, the tavern, the medals, the horses and the soul beasts add.
+-- Returns how many soldiers a general can lead: "soldierNum" from the table "General", plus what his level, his
+-- rewards, a book of war, the tavern, the medals, the horses and the soul beasts add.
 function mostSoldiers(one)
     local row, book = rowOf(tableOf("General"), one.id), 0
     local occupation = rowOf(tableOf("Types", "Occupation"), one.occupation or row.occupationType)
@@ -59,8 +59,9 @@ function equipmentOf(one)
     return sums
 end
 
--- A bond connects a general with others, and has a list of conditions. Each condition requires a quality (1) or a level
--- (2). Returns how many conditions, from the beginning of the list, the best of the other generals meets.
+-- A bond connects a general with others, and has a list of conditions. Each condition asks for a quality (1) or a level
+-- (2). For each of the other generals, counts the conditions that he meets before the first one that he doesn't.
+-- Returns the highest count.
 local function reached(bond, one)
     local most = 0
     for member in rowOf(tableOf("GeneralLinkCfg"), bond.linkId).general:gmatch("%d+") do

@@ -135,8 +135,8 @@ local function stepDown(battle, leaves, isWatched)
 end
 -- The plots that strengthen all of the player's armies, and by how many percent.
 local strengthening = { [11] = 5, [14] = 5, [15] = 5, [19] = 10, [20] = 10, [21] = 15 }
--- Returns how much stronger an army is than its general, in percent. This only concerns the player's armies: their
--- inspirations and wounds, his plots, and the might of his lord.
+-- Returns the bonus of an army's strength in percent. Only the player's armies have one. It depends on the army's
+-- inspirations and wounds, the player's plots, and the might of his lord.
 local function spiritOf(one)
     local army = armyOf(one)
     if not army then return 0 end

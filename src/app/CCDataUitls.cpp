@@ -9,7 +9,7 @@
 
 namespace {
 
-// Ids of the entries in the table "MaxLimit".
+// Ids of the entries in the group "MaxLimit" of Types.xml.
 enum Limit {
     CoinBase = 1,
     CoinPerLevel = 2,

@@ -78,7 +78,7 @@ void CCGameSysTools::callFunctionReturnVoid(const std::string& className, const 
     debugLog("jni-java函数执行完毕 %s", name.c_str());
 }
 
-// Call the Java methods that have a C++ function of their own.
+// Helpers for functions like getGameVerson(), each of which calls one fixed Java method.
 template <class Answer>
 static Answer ask(const char* method, std::vector<Java::Value> arguments, Answer ifMissing) {
     const auto answer = Java::call({information, method, std::move(arguments), Answer()});

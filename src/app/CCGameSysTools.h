@@ -1,8 +1,8 @@
 // Calls to the Java application (device, preferences, channel, sharing, checks of names), and the encryption and
 // digests for the connection, the tables and the web services.
 //
-// If a Java class or method is missing, the functions return an empty text or 0, and accept every name. Java only
-// answers calls from the thread that runs the frames.
+// If a Java class or method is missing, most functions return an empty text, 0 or false, and the checks accept every
+// name. Java only answers calls from the thread that runs the frames.
 #pragma once
 #include <cstdint>
 #include <string>

@@ -11,7 +11,7 @@ struct ChallengeCup {
 
     // Null if the type is neither 0 nor 1.
     static const ChallengeCup* of(int cupType);
-    // The known fights of a round, from 0 to `Final`.
+    // The known fights of a round. The first round is 0, the last one is `Final`.
     Fights fightsOf(int round) const;
     void forgetField() const;  // removes the players from all places
     void forgetFights() const;

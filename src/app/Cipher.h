@@ -18,7 +18,7 @@ public:
     size_t encipher(char* bytes, size_t length);
     // False if the bytes are damaged. `length` is then the length of their readable beginning.
     bool decipher(char* bytes, size_t& length);
-    void md5(std::string_view bytes, char* digest);  // 16 bytes
+    void md5(std::string_view bytes, char* digest);  // writes 16 bytes to `digest`
 
 private:
     struct Contexts;

@@ -54,7 +54,7 @@ inline std::vector<Protocol::SGeneralInfo*> generalList;
 extern Protocol::Packet_S2C_AllGeneralInfo allGeneralInfo;
 inline bool isloadGenerals = false;
 extern std::map<uint32_t, ItemData> itemMap;  // by unique id
-inline std::vector<ItemData*> itemList;       // the same items; `ItemStore::sort` sorts them
+inline std::vector<ItemData*> itemList;       // the items of `itemMap`; `ItemStore::sort` sorts them
 inline bool isLoadItems = false;
 extern Protocol::Packet_S2C_AllFormationInfo allFormationInfo;
 inline bool isloadFormationInfo = false;

@@ -16,7 +16,7 @@ enum {
     Banner = 10,
     Chest = 101,
     Material = 102,
-    Voucher = 103,  // a gift for a level, or an order that demotes a general
+    Voucher = 103,  // a gift box, or an order that demotes a general
 };
 
 constexpr bool isEquipment(int type) { return type <= Book; }  // worn by generals

@@ -1,7 +1,7 @@
 // Picture sheets that stay loaded until the game closes.
 #pragma once
 
-// Loaded when the game starts.
+// These sheets stay the same when the game is updated.
 inline constexpr const char* firstSheets[] = {
     "Image/Anim/ProcessBar.plist", "Image/CropsIcon.plist",    "Image/BattleUI/BattleUI.plist",
     "UI/loading1.plist",           "UI/loading2.plist",        "Image/AreaMap/AreaItemEffect.plist",

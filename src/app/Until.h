@@ -14,14 +14,14 @@
 
 enum Occasion {
     EachLogin,    // data that the server sends again at each login, also after a lost connection
-    AnotherRole,  // all other data, because the server sends some of it only once
-    NewDay        // daily limits, reset while the player is online
+    AnotherRole,  // all other data; kept at a new login, because the server sends some of it only once
+    NewDay        // daily limits, if the player is online when the day begins
 };
 
 class Until {
 public:
-    // A variable that is defined in another source file must be declared empty. It may not be initialized yet when this
-    // row is created, and the row copies its value.
+    // The row copies the variables' initial values, and restores them later. If another source file defines a variable,
+    // its initial value must be empty, because it may not be initialized yet when the row copies it.
     explicit Until(Occasion occasion, auto&... members) { (add(occasion, restoring(members)), ...); }
     explicit Until(Occasion occasion, void (*then)()) { add(occasion, then); }
     static void reached(Occasion occasion);

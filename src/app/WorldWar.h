@@ -32,7 +32,8 @@ struct Plot {
 // ones, and prevents new ones while it runs.
 struct PlotGrades {
     int plotId;
-    // 0 for none. If several of them are running, the message to the player names the first one.
+    // The ids of the stronger and the weaker grades, 0 for none. If several of them are running, the message to the
+    // player names the first one.
     std::array<int, 2> stronger, weaker;
 };
 PlotGrades gradesOf(int plotId);

@@ -24,7 +24,7 @@ struct RichText {
     float width = 0;       // the value of the attribute "width", or 0
     bool isBreak = false;  // true for a line break
 
-    std::string value(std::string_view attribute) const;  // "" if it lacks the attribute
+    std::string value(std::string_view attribute) const;  // returns "" if there is no such attribute
 };
 
 using HtmlRichText = std::vector<std::vector<RichText>>;

@@ -66,7 +66,7 @@ struct Reward {
     static constexpr bool grows(int type) { return type == Silver || type == Merit || type == Prestige; }
 
     int type = 0, value = 0;
-    std::string icon, name;  // empty if the tables don't contain it
+    std::string icon, name;  // the name is empty if the tables don't contain the thing
     int64_t count = 0;
     // How much love a beauty gains if the player gives her this famous person as a gift. Only the arena's shop shows
     // it.

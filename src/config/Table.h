@@ -1,5 +1,6 @@
 // A parsed table. It has the elements in the order of the file, and all values in one block of text. Elements with the
-// same name and the same attributes share a `Kind`. After the table has been published, only `overwrite` changes it.
+// same name and the same attributes share a `Kind`. After the table has been published, only `overwrite` and `restore`
+// change its values.
 #pragma once
 #include <atomic>
 #include <cstdint>
@@ -32,8 +33,8 @@ struct Table {
     static constexpr char ownText[] = "TextValue";  // the text between an element's tags can be read as this attribute
     static constexpr int deepest = 10;
     const std::string& nameOf(uint32_t element) const { return kinds[elements[element].kind].name; }
-    // `published` returns the original value, and `value` the one that `overwrite` has set. Both return "" if the
-    // element lacks the attribute.
+    // `published` returns the original value. `value` returns the one that `overwrite` has set, or the original if
+    // there is none. Both return "" if the element lacks the attribute.
     const char* published(uint32_t element, std::string_view attribute) const;
     const char* value(uint32_t element, std::string_view attribute) const;
 

@@ -14,7 +14,7 @@ public:
     // has described until then is published.
     void callLuaFunction(const std::string& file, const std::string& function,
                          const std::vector<std::string>& arguments = {});
-    // The same, for a function that describes one table.
+    // Like callLuaFunction(), but for a function that describes one table.
     void callLuaCreateXmlData(const std::string& file, const std::string& function, XML_NAME table,
                               const std::string& argument);
 

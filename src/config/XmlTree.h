@@ -22,7 +22,7 @@ public:
     void setText(const std::string& text) { m_text = text; }
 
     void addProperty(const std::string& name, const std::string& value) { m_properties[name] = value; }
-    std::string getPropertyByName(const std::string& name) const;  // "" if the element lacks it
+    std::string getPropertyByName(const std::string& name) const;  // returns "" if there is no such attribute
     const std::map<std::string, std::string>& getProperties() const { return m_properties; }
     int getPropertiesNum() const { return int(m_properties.size()); }
 

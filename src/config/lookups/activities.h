@@ -29,7 +29,7 @@ CCXMLData getSingleMaterialExchangeInfo(int id);
 // Red envelopes are handed out in rounds. The first round is 0.
 int getRedEnvelopeRewardInfoByIndex(int round);           // how much the player has received
 int getRedEnvelopeInfoNumByIndex(int round);              // how many envelopes have been taken
-std::vector<int> getRedEnvelopeConfigByIndex(int round);  // type, amount, number, seconds until it begins
+std::vector<int> getRedEnvelopeConfigByIndex(int round);  // type, amount, number of envelopes, seconds until it begins
 enum class RedEnvelopeState { NoRounds, Coming, Open, Received, Over };
 // Returns the state of today's rounds. Sets `round` to the round that this state refers to, or to -1 if all are over.
 RedEnvelopeState getRedEnvelopeState(int& round);

@@ -23,7 +23,7 @@ CCXMLData getEliteCfg(int layerId);
 int getEliteMapId(int layerId);
 int getCardPriceById(int cardId);
 std::vector<CCXMLData> getCardInfos();         // the rewards that a card can contain
-CCXMLData getArmiesLevelXml(int rewardLevel);  // the troops of a general at this reward level
+CCXMLData getArmiesLevelXml(int rewardLevel);  // the soldiers that a general gains from this reward level
 
 // While the main building is below this level, the city shows a hint that it can be upgraded. The level depends on the
 // campaigns that the player has passed. 0 shows no hint.

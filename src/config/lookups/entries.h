@@ -10,7 +10,7 @@ CCXMLData getGeneralInfo(int id);
 CCXMLData getSkillInfo(int id);
 CCXMLData getSoldierInfo(int id);
 CCXMLData getMaterialInfo(int id);
-CCXMLData getItemCastXml(int id);  // `id` is the item that is cast
+CCXMLData getItemCastXml(int id);  // `id` is the item that is cast into another one
 CCXMLData getCityBattleItem(int id);
 CCXMLData getCampaginCfg(int id);
 CCXMLData getGameTech(int id);

@@ -81,9 +81,9 @@ int32_t getGeneralForceById(uint32_t generalId) {
     return general == G::generalMap.end() ? 0 : getGeneralForce(general->second);
 }
 
-// The links between generals raise their fight force. The server's values include that, but the server only sends the
-// links of a general when the player looks at them. Until then, this map has how much of his fight force comes from
-// links, by general id.
+// The links between generals raise their fight force. The server's values include that, but the details of a general's
+// links may arrive later. Until then, this map has the part of his fight force that comes from links. The key is the
+// general's id.
 static std::map<uint32_t, int32_t> s_untoldLinks;
 static bool s_isForceNew = false;  // true if the game hasn't compared the server's new values with its own yet
 static const Until NAMELESS(AnotherRole, s_untoldLinks, s_isForceNew);

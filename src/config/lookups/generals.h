@@ -12,8 +12,8 @@ struct SwornCondition;
 }  // namespace Protocol
 
 namespace CCDataTools {
-// A child gets the portrait of a general. These return all portraits of a type, and the id of the general at a position
-// in that list.
+// A child gets the portrait of a general. These return the portraits of a type's generals with quality 2, and the id of
+// the general at a position in that list.
 std::vector<std::string> getChooseIconByType(int type);
 int getHeadPathIcon(int type, int index);
 

@@ -16,7 +16,7 @@
 
 namespace CCDataTools {
 
-// A picture and a name. Both are empty if the tables don't contain the thing.
+// A picture and a name. The name is empty if the tables don't contain the thing.
 using Look = std::pair<std::string, std::string>;
 static Look look(const CCXMLData& thing) { return {thing ? "Image/" + thing.text("icon") : "", thing.text("name")}; }
 static Look lookOfEtching(int type, int id) { return {"Image/Item/" + getEtchIcon(type, id), getEtchName(type, id)}; }

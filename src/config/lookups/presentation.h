@@ -8,7 +8,8 @@ Reward getRewardIconPathAndNameAndCount(int type, int value, std::optional<int64
 // For rewards that consist of three numbers. For an amount, `value` is a flag: 1 multiplies `count` by the level of the
 // main building.
 Reward getRewardIconPathAndNameAndCount1(int type, int value, int count);
-// Also finds generals. For a famous person, who is a gift for a beauty, sets `effect`.
+// Like getRewardIconPathAndNameAndCount(), but also finds generals. For a famous person, who is a gift for a beauty,
+// sets `effect`.
 Reward getRewardIconPathAndNameAndCount2(int type, int value);
 
 // Returns the factor for a reward from its attribute "multiplyLv", where 1 means the level of the main building.
@@ -18,7 +19,7 @@ int64_t growthOfReward(const CCXMLData& reward);
 std::string getKnightTowerRewardImagePath(int type, int kind, int value);
 std::string getKnightTowerRewardString(int type, int kind, int value);
 std::string getTowerDropGood(int floor);  // the name of the first item that a floor of the tower drops
-// The rewards for defeating a scourge on the world map, like "15Silver 20Wood". The second text has the rewards if the
+// The rewards for defeating a scourge on the world map, like "400Merit 20Feats". The second text has the rewards if the
 // player pays gold.
 std::vector<std::string> getScourgeRewardInfoById(int eventId);
 std::vector<Reward> scourgeRewards(const CCXMLData& event);  // can also read the event's child "GoldReward"

@@ -28,5 +28,5 @@ std::string getCostInfoEnough(int costType, int amount, int itemId);
 // How much the player has of silver, gold, merit, prestige or food; 0 for other types.
 uint32_t getCostValueByCostType(int costType);
 int64_t getEpiphanyMaterialNumById(int materialId);  // how much the player has of a special material; -1 for others
-int CalCityDevelopMoney(int kind);                   // the price of developing a city: 0 in silver, 1 in gold
+int CalCityDevelopMoney(int kind);                   // price of developing a city, in silver (kind 0) or gold (kind 1)
 }  // namespace CCDataTools

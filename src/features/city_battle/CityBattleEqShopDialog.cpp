@@ -17,7 +17,7 @@
 using CCDataTools::getCityBattleItem;
 
 static std::vector<uint8_t> heldItems() { return G::s_cityBattleField.items; }
-// An item's id is its line times ten plus its level. Selling it returns four fifths of what all its levels have cost.
+// An item's id is ten times its type, plus its level. Selling it returns four fifths of what all its levels have cost.
 static int sellPriceOf(int itemId) {
     int paid = 0;
     for (int id = itemId / 10 * 10 + 1; id <= itemId; ++id) paid += getCityBattleItem(id).number("cost");

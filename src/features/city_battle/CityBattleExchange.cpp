@@ -1,5 +1,5 @@
-// The shop for the score from city battles. It has four tabs, each with a grid of goods and a card for the selected
-// ones.
+// The shop in which the player spends his score from city battles. Each of its four tabs has a grid of goods, and a
+// card that describes the selected goods.
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
@@ -23,9 +23,9 @@
 using namespace Protocol;
 
 constexpr CCPoint GoodsCardAt{632, 56};
-constexpr float LargeGoodsIcon = 96, SmallGoodsIcon = 80;  // pictures of other widths are shown as they are
+constexpr float LargeGoodsIcon = 96, SmallGoodsIcon = 80;  // widths of the pictures that the grid shrinks
 
-// The card for resources and famous items.
+// Describes the selected resource or famous item.
 class CCEXInfoPanel : public CCNode, Widgets {
 public:
     explicit CCEXInfoPanel(const char* detailKey) {
@@ -88,7 +88,7 @@ protected:
     virtual void buy(const CCXMLData& goods) = 0;
 
     void build(int listType, const char* priceKey = "cities.battle.text84") {
-        // The score arrives together with this ranking. Request it if no other screen has done so.
+        // If the score is 0, it may not have arrived yet. The server sends it together with this ranking.
         if (score() == 0) send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());
         keepTrue(addAmount("cities.battle.text83", 200, Yellow), [] { return to_str(score()); });
         addTextBtn(add(this, make<MyMenuNotPass>()), {0, "c48", "cities.battle.text85", {700, 30}, Straw, 16}, [this] {

@@ -1,5 +1,5 @@
 // The map of a city battle. The server decides every move and fight. A tap only sends a request, and the figures follow
-// the formation in `GlobelValue`.
+// the players' positions in `G::s_cityBattleFormation`.
 #pragma once
 #include <list>
 
@@ -33,7 +33,7 @@ private:
     struct Ground {
         CCMenuItem* button = nullptr;
         CCSprite* fog = nullptr;
-        int sight = 0;  // number of own figures, gates and camps that see this tile
+        int sight = 0;  // number of figures, gates and camps of the player's side that see this tile
         bool isMovable = false, isWater = false, isEnemyCamp = false;
     };
     struct Figure {
@@ -109,7 +109,7 @@ private:
     std::list<SheetInUse> m_sheets;
     CCLayerPanZoom* m_panZoom = nullptr;
     std::vector<Ground> m_grounds;
-    std::vector<Figure> m_figures;  // in the order of the formation
+    std::vector<Figure> m_figures;  // in the order of `s_cityBattleFormation.players`
     Figure* m_self = nullptr;       // null if the player doesn't take part and can only watch
     std::vector<Gate> m_gates;
     std::vector<Robber> m_robbers;

@@ -25,8 +25,8 @@ bool CityBattleFightLayer::isResting() const {
     return true;
 }
 
-// True while a move of the player is unanswered. The wait also ends at the next move of any player, and if the answer
-// is lost.
+// True while the server hasn't answered a move of the player, except an attack on a gate. The wait also ends at the
+// next move of any player, and if the answer is lost.
 bool CityBattleFightLayer::isBusy() const {
     return m_isWaiting &&
            isAsking(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER_RESPONSE,
@@ -111,7 +111,7 @@ void CityBattleFightLayer::tellDamage() {
 void CityBattleFightLayer::moveBackHome() {
     if (isResting() || isBusy() || !m_self) return;
     if (CityBattle::isOnOwnHomeTile()) return toast(game_str("cities.battle.text38"), Yellow);
-    // Do nothing if the player was beaten while the question was open. His army is already back then.
+    // Do nothing if the player was beaten while the question was open: his army has already returned.
     const auto agreed = [this, isReborn = CityBattle::isOnOwnRebornTile()] {
         if (CityBattle::isOnOwnRebornTile() == isReborn && !CityBattle::isOnOwnHomeTile()) returnToCamp();
     };

@@ -1,4 +1,4 @@
-// The rankings of the players by their score from city battles, of this week and in total. The lobby requests them.
+// Ranks the players by their score from city battles: by this week's, and by the total. The lobby requests the data.
 #pragma once
 #include "ui/Widgets.h"
 

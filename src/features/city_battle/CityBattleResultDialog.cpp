@@ -64,8 +64,8 @@ void CityBattleResultDialog::addOutcome() {
                {float(250 + row / 3 * 200), float(365 - row % 3 * 28)}, 18, 0);
 }
 
-// Offers to multiply the reward for gold. The question names a maximum price. The player can agree if he has half of
-// it.
+// Offers to multiply the reward if the player pays gold. The question names a maximum price. The player can agree if he
+// has half of it.
 void CityBattleResultDialog::offerChange(uint8_t kind) {
     if (isAsking(S_2_C_CITY_DEFENSE_BATTLE_CHANGE_REWARD_RES)) return;
     const int gold = kind ? 100 : 20;

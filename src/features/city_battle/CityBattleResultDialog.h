@@ -1,4 +1,4 @@
-// Shows the result of a city battle and its reward. The player can multiply the reward for gold.
+// Shows the result of a city battle and its reward. The player can pay gold to multiply the reward.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -28,7 +28,8 @@ enum LeagueButton { LeagueRanks = 321, LeaveLeague, Match, LeagueRules, Formatio
 constexpr ccColor3B LeagueLemon{245, 245, 0}, LeagueMaize{255, 241, 83}, LeaguePale{255, 255, 97};
 constexpr const char* MatchAtRest = "QT182_2_0039.png";
 
-// Seconds in which a search for an opponent can still begin. In the last half minute it is too late.
+// Returns for how many seconds the player can still begin a search: until half a minute before the league stops making
+// matches.
 int secondsToSearch() { return int(std::max<int64_t>(G::s_tournamentLoad.secondsLeft.left() - 30, 0)); }
 
 void askForRanksAndLog() {
@@ -208,7 +209,7 @@ void NewCityBattle::OnClick(int tag) {
 }
 void NewCityBattle::toggleMatch() {
     if (m_isMatch) return request(Packet_C2S_TournamentCancelMatch(), {S_2_C_TOURNAMENT_CANCEL_MATCH});
-    // Load outdated data first. Since the last update, the server may have begun to make matches, or stored the
+    // Reload outdated data first. Since the last update, the server may have begun to make matches, or stored the
     // player's formation.
     if (!secondsToSearch())
         return request(Packet_C2S_TournamentLoad(), {S_2_C_TOURNAMENT_LOAD}, &NewCityBattle::enterMatch);
@@ -298,7 +299,7 @@ void NewCityBattle::playEffect() {
     shade->runAction(Do::sequence({Do::wait(2.5f), Do::call(this, &NewCityBattle::effectPlayed), Do::remove()}));
 }
 void NewCityBattle::effectPlayed() {
-    constexpr int shown = 5;  // seconds that the animations took; the countdown begins after them
+    constexpr int shown = 5;  // seconds, about as long as the animations took; the countdown begins after them
     G::s_tournamentMatchNotify.countdown.arrived.at += shown;
     enterBattleWait();
 }

@@ -75,8 +75,8 @@ void NewCityBattleRank::OnInit() {
     refreshRankLayer(m_curPage);
     AddCmdIdObserver({S_2_C_TOURNAMENT_LOAD_RANK_END});
 }
-// Updates the list when the ranking arrives. The league's dialog requests it, but the player may be faster than the
-// answer.
+// Updates the list when the ranking arrives. The league's dialog has requested it, but the player may have opened this
+// dialog before the answer arrived.
 bool NewCityBattleRank::OnCmdIdObserver(int) {
     Refresh();
     return true;

@@ -37,7 +37,7 @@ void CSBattleEnterScene::enter() {
          id <= S_2_C_CROSS_SERVER_BATTLE_TAKE_TASK_REWARD_RESPONSE; ++id)
         G::s2c_msg[id] = false;
     G::s_csIsCityChangeMaster = G::s_csChatTip = 0;
-    // `leave` resets these variables, but not if the previous battle ended with a lost connection.
+    // `leave` resets the first three variables, but it doesn't run if a battle ends with a lost connection.
     G::s_isStartCSBattleHangUp = false;
     G::s_csIsSelfAttackCityCamp = 0;
     G::s_csCurInfoTaskAniCountryId = 0;

@@ -283,7 +283,7 @@ void CSBattleFightLayer::selfMoveEnd() {
 }
 
 // Updates the goods that the player carries for a task. He picks them up at the building of another country's home map,
-// and delivers them to a camp on his own.
+// and delivers them to a camp on the home map of his own country.
 void CSBattleFightLayer::followInfoTask() {
     int32_t& carried = G::s_csCurInfoTaskAniCountryId;
     if (m_field.mapNo <= 3) {

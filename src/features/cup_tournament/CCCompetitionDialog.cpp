@@ -83,8 +83,8 @@ void CCCompetitionDialog::InitUi() {
     tickTime(0);
 }
 
-// The server has no bracket, because the stage has changed or because it is still being worked out. Reloads at once the
-// first time, then every 5 seconds. Meanwhile the player can use the dialog.
+// Called if the server has sent no bracket: the stage has changed, or the server is still making the bracket. Reloads
+// at once the first time, then every 5 seconds. Meanwhile the player can use the dialog.
 void CCCompetitionDialog::bracketIsMissing() {
     if (!std::exchange(m_lacksBracket, true)) return InitFirst(true);
     scheduleOnce(&CCCompetitionDialog::loadAgain, 5);

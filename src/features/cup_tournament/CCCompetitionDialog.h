@@ -14,7 +14,8 @@ public:
 private:
     enum { LvlRange = 1, FirstRange, Expand = 6, Close, Left, Right };
 
-    // `reset` also drops the level range, the view and the round that the player has chosen.
+    // Loads the tournament's data. If `reset` is set, also drops the level range, the view and the round that the
+    // player has chosen.
     void InitFirst(bool reset);
     void bracketIsMissing();
     void loadAgain(float) { InitFirst(false); }
@@ -30,11 +31,12 @@ private:
     Competition::Stage m_stage;
     uint8_t m_lvlRangeType = 0;
     bool m_showsSchedule = false, m_isAcrossServers = false;
-    bool m_lacksBracket = false;  // true if the server had no bracket at the last request
+    bool m_lacksBracket = false;  // true once the server had no bracket in this stage
     int m_chosenRound = 0;
     CompetitionPairPanel::Rob m_rob;
     CompetitionFrame *m_schedule = nullptr, *m_fights = nullptr;  // `m_fights` exists from the qualifying rounds on
-    CompetitionPairPanel* m_pair = nullptr;                       // the same as `m_fights`, until there is a bracket
+    // The same as `m_fights`, but null once there is a bracket.
+    CompetitionPairPanel* m_pair = nullptr;
     CCMenuItem* m_circleExpandBtn = nullptr;
     std::array<CCMenuItem*, 3> m_popupLvlRangeBtns{};
     CCLabel* m_timeLabel = nullptr;

@@ -88,8 +88,8 @@ int CompetitionBracket::InitAllBattle32Players() {
     return reached ? reached : told;
 }
 
-// The tournament divides the 32 places into groups of 2, 4, 8, 16 or 32 neighbours. The two players left in a group
-// form a pair.
+// In each round, the 32 places are divided into groups of neighbours: of 2 places in the round of 32, up to all 32 in
+// the final. The two players left in a group form a pair.
 std::vector<CompetitionBracket::Pair> CompetitionBracket::getBattle32PlayersByRound(int listRound) const {
     std::vector<Pair> pairs;
     if (listRound < 3 || listRound > 8) return pairs;

@@ -12,7 +12,7 @@ protected:
     }
     void addMenu();
 
-    CCMenu* m_menu = nullptr;  // in the middle of the screen
+    CCMenu* m_menu = nullptr;  // its origin is the middle of the screen
 
 private:
     void closeIfEmpty(float);
@@ -36,7 +36,7 @@ protected:
     CompetitionFrame() : Widgets(700, 5) { clear(); }
     void clear();
 
-    CCMenu* m_menu = nullptr;  // in the middle of the screen
+    CCMenu* m_menu = nullptr;  // its origin is the middle of the screen
 };
 
 // The background of a row in the table of fights or of cheers.

@@ -1,4 +1,4 @@
-// The hub of the daily activities: a row of icons that each open one activity.
+// The hub of the daily activities: two rows of icons, each of which opens one activity.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

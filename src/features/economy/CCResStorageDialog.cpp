@@ -65,7 +65,7 @@ void CCResStorageDialog::updateList() {
 }
 void CCResStorageDialog::fill(IconGrid& grid) {
     m_items.clear();
-    // If the list doesn't fill the view, it lies at the bottom. So add the remaining height above it.
+    // If the list doesn't fill the view, place it at the bottom by adding the remaining height above it.
     float room = StockView.size.height;
     for (const auto& [category, items] : G::s_loadResourceWarehouse)
         room -= StockTitle + StockCell * float((items.size() + StockColumns - 1) / StockColumns);
@@ -98,8 +98,8 @@ void CCResStorageDialog::choose(int index) {
     m_card->setIconScale(1.08f * m_grid->cellAt(index)->getScale());
     m_card->updateLocalInfosExt(item.iconPath, item.name, item.count, item.isAttStone ? item.ident : 0);
 }
-// A double tap uses the selected thing. `updateDoubleDelay` runs a quarter of a second after the first tap and counts
-// the taps.
+// A double tap uses the selected thing. A quarter of a second after the first tap, `updateDoubleDelay` checks whether
+// there was a second one.
 void CCResStorageDialog::countTap() {
     if (m_taps++ == 0) scheduleOnce(&CCResStorageDialog::updateDoubleDelay, 0.25f);
 }

@@ -57,7 +57,7 @@ void CCSmeltDilaog::OnClick(int mode) {
     tick(m_topBox, m_mode == Top);
 }
 void CCSmeltDilaog::melt() {
-    if (!m_isLoaded) return load();  // the first reply got lost, so ask again
+    if (!m_isLoaded) return load();  // ask again, in case the first reply got lost
     if (isAsking(S_2_C_MELT_SOUL)) return;
     debugLog("CCSmeltDilaog: mode %d", int(m_mode));
     request(

@@ -104,7 +104,7 @@ void CCWorkShopDialogNew::showCrit(int choice) {
 uint8_t CCWorkShopDialogNew::shownCrit() const { return isTicked(m_secondBox) ? 2 : isTicked(m_firstBox); }
 
 void CCWorkShopDialogNew::OnClick(int tag) {
-    if (!isKnown()) return load();  // the first reply got lost, so ask again
+    if (!isKnown()) return load();  // ask again, in case the first reply got lost
     if (tag == Sell) return sell();
     if (tag != Produce) return chooseCrit(tag);
     mustForce() ? offerForcing() : produce();

@@ -133,7 +133,7 @@ void CSmeltingDialog::showMetal(Metal metal) {
 }
 
 void CSmeltingDialog::OnClick(int tag) {
-    if (m_grade == 0) return load();  // the first reply got lost, so ask again
+    if (m_grade == 0) return load();  // ask again, in case the first reply got lost
     switch (tag) {
         case CritOption: return request(Packet_C2S_SmeltSelectCrit(), {S_2_C_SMELT_SELECT_CRIT});
         case GoldOption: return request(Packet_C2S_SmeltSelectGold(), {S_2_C_SMELT_SELECT_GOLD});

@@ -146,7 +146,7 @@ void CTravelDialog::showDispatches() {
 
 void CTravelDialog::OnClick(int tag) {
     if (!m_isLoaded)
-        return load(Packet_C2S_EtchedHouseCaravanDispatchInfo());  // the first reply got lost, so ask again
+        return load(Packet_C2S_EtchedHouseCaravanDispatchInfo());  // ask again, in case the first reply got lost
     if (tag == Dispatch) return G::etchedHouseCaravanInfo.dispatchCount < FreeDispatches ? dispatch() : offerDispatch();
     if (tag == Refresh) return offerRefresh();
     if (m_isAutomatic) return setAutoRefresh(false);

@@ -41,7 +41,7 @@ private:
     CCMenuItem *m_dispatchButton, *m_refreshButton, *m_autoButton = nullptr;
     bool m_isLoaded = false;  // true once the server has sent the merchants and the numbers of dispatches
     bool m_isAutomatic = false;
-    bool m_isOffered = false;  // true while a box offers a dispatch for gold with the current merchants
+    bool m_isOffered = false;  // true from the offer of a dispatch for gold until the dispatch or the next refresh
     // The merchants, the number of refreshes and the gold before the last automatic refresh. If none of them has
     // changed, the server has refused it.
     std::optional<std::array<int64_t, 3>> m_before;

@@ -1,4 +1,4 @@
-// Shows a resource or material: its picture, name, amount and effect.
+// Shows a resource or material: its picture, name and amount. For an attribute stone, also shows its effect.
 #pragma once
 #include "ui/Widgets.h"
 

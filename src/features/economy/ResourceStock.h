@@ -5,6 +5,6 @@
 
 // Reads `G::s_loadResourceWarehouseMsg` into `G::s_loadResourceWarehouse`, sorted by category.
 void initResourceWarehouseStruct();
-// Returns the amounts that other messages update as well. When one changes, request the warehouse again: the messages
-// that report a payment don't contain the warehouse.
+// Returns how much the player has of each resource in the warehouse, as other messages report it. When an amount
+// changes, request the warehouse again, because those messages don't contain it.
 std::vector<int64_t> amountsInStock();

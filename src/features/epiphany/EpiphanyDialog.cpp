@@ -270,8 +270,8 @@ void EpiphanyDialog::setAutomatic(bool runs) {
     m_autoLabel->setString(game_str(runs ? "dialog.epiphqny.text19" : "dialog.epiphqny.text18"));
     runs ? schedule(&EpiphanyDialog::eatAutomatically) : unschedule(&EpiphanyDialog::eatAutomatically);
 }
-// Feeds at most one piece per frame, and takes the wanted foods in turn. A general needs hundreds of pieces, so this
-// doesn't wait for the answers.
+// Feeds at most one piece per frame, and takes the wanted foods in turn. Doesn't wait for the answers. Otherwise it
+// would take long to feed a general who needs many pieces.
 void EpiphanyDialog::eatAutomatically(float) {
     if (std::ranges::none_of(m_foods, &Food::isWanted)) {
         if (areAllFull()) return setAutomatic(false);

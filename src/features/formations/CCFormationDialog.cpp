@@ -47,7 +47,7 @@ CCFormationDialog::CCFormationDialog() {
     m_bindSetItem = addTextBtn(menu, {ShowBindings, "c47", "bosm.friend.formation.list.text02", {220, 85}, Cream});
     m_bindBackItem = addTextBtn(menu, {HideBindings, "c47", "bosm.friend.formation.list.text04", {400, 41}, Cream});
     const Frames tab{"c49_2.png", "c49_1.png", "c49_1.png"};
-    auto* tabs = add(this, make<MyMenuNotPass>());  // the explanation of a formation covers these tabs
+    auto* tabs = add(this, make<MyMenuNotPass>());  // a separate menu, which the explanation of a formation covers
     m_modeItems[Generals] =
         addTextBtn(tabs, {ShowGenerals, tab, "dialog.formation.formation.general.type", {350, 417}, Cream});
     m_modeItems[Friends] =

@@ -4,7 +4,7 @@
 
 struct GeneralDetails;
 
-// A line of text on a bar, which is as long as the text.
+// A text on a bar that is as large as the text.
 class TextTip : public CCNode, Widgets {
 public:
     TextTip();

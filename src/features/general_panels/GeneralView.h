@@ -21,9 +21,9 @@ public:
     // general.
     void updateGeneralInfo(uint32_t generalId, bool isFromColumn = false, CCGeneralsPanel* column = nullptr);
 
-    // Shows another player's general, as a chat link describes him. If the name is empty, or if the skill or the
-    // occupation is -1, the value in the table is shown. In the two functions below, a skill or occupation of 0 means
-    // the same. A `seaLevel` of -1 hides that row. If `maxSoldiers` is 0, it is calculated from the level.
+    // Shows another player's general, as a chat link describes him. Takes the name from the table if it is empty, and
+    // the skill and the occupation if they are -1, or 0 in the two functions below. A `seaLevel` of -1 hides the level
+    // at sea. If `maxSoldiers` is 0, it is calculated from the level.
     void showGeneral(int generalId, int level, const std::string& name, float intellect, float strength, float leader,
                      int skillId, int occupationId, int seaLevel, int maxSoldiers);
     void showGeneral(int generalId, int reincarnations, int level, const std::string& name, int skillId,

@@ -164,8 +164,8 @@ bool CCGeneralSoulDialog::hasSoulsFor(int star) {
     return !lacksSouls;
 }
 
-// The questions before a sacrifice and a prayer have no effect, because the game has no message that would send them to
-// the server. The player can only switch the questions off.
+// A box asks the player before a sacrifice or a prayer, but his consent has no effect, because the game has no message
+// for either. He can only switch the questions off.
 void CCGeneralSoulDialog::sacrifice() {
     if (!canProtect() || !hasSoulsFor(SacrificeStar)) return;
     if (G::charInfo.silver < SacrificeSilver) return warn("politics.lackmoney");

@@ -21,7 +21,7 @@ void CCNewGeneralSoulInjectDialog::show(int count) {
     rest(m_box->sure, S_2_C_GENERAL_SOUL_EQUIP_INFO);
 }
 int32_t CCNewGeneralSoulInjectDialog::most() { return std::max(int32_t(G::charInfo.souls) / SoulModel::SoulsEach, 0); }
-// Checks the limit every second, because the souls may have been spent even if the answer was lost.
+// Updates the highest amount every second: the server may have taken soul points even if its answer got lost.
 void CCNewGeneralSoulInjectDialog::OnTick() {
     if (!m_box) return;
     m_box->setMost(most());

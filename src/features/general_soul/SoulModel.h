@@ -16,7 +16,8 @@ struct SoulBeast {
 
     std::string bonus(const std::string& value) const { return sign + value + (isPercent ? "%" : ""); }
 };
-// Sorted by their idents in the table. Their pictures and the fields of the message have other orders.
+// The beasts, sorted by their idents in the table. The numbers of their pictures and the fields of
+// `Packet_S2C_GeneralSoulInfo` have other orders.
 extern const std::array<SoulBeast, 5> SoulBeasts;
 
 struct SoulModel {

@@ -4,7 +4,7 @@
 //     m_generals->follow({m_slots, &MenuLayer::updateGeneralItems});
 //     m_generals->loadGenerals();
 //
-// If the player switches to another of these dialogs, the selection stays the same. The close button resets it.
+// If the player switches to another dialog with such a column, the selection stays. The close button resets it.
 #pragma once
 #include "ui/IconGrid.h"
 

@@ -17,7 +17,7 @@ public:
     int getTag() const { return m_tag; }
 
     virtual void start(CCNode* node) { m_node = node, m_elapsed = 0; }
-    // `part` tells how much of the action is done, from 0 to 1. Easings may pass values a little outside that range.
+    // `part` tells how much of the action is done, from 0 to 1. Easings may also pass values outside that range.
     virtual void update(float part) = 0;
     // Advances the action by `elapsed` seconds. Returns true once it has finished.
     virtual bool step(float elapsed);

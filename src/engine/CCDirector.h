@@ -47,7 +47,7 @@ public:
 
     void addKeyHandler(CCKeyHandler* handler);
     void removeKeyHandler(CCKeyHandler* handler);
-    void backKey();  // tells every handler, the one that was added last first
+    void backKey();  // calls all handlers, beginning with the newest
 
 private:
     CCDirector();

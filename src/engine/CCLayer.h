@@ -14,8 +14,8 @@ public:
     void setTouchEnabled(bool enabled);
     bool isTouchEnabled() const { return m_touchEnabled; }
     virtual void registerWithTouchDispatcher();
-    // Resets the state of touches that are still down. It is called when the layer stops getting touches, so their ends
-    // won't be reported.
+    // Override this to forget touches that are still down. It is called when the layer stops getting touches, so it
+    // won't learn when they end.
     virtual void forgetTouches() {}
     void onEnter() override;
     void onExit() override;

@@ -31,7 +31,7 @@ void CCMenuItemSprite::setLook(Look look, CCNode* picture) {
     if (picture) {
         picture->setAnchorPoint({0, 0});
         addChild(picture, 0, look);
-        // Add the other children again. Otherwise the new picture would cover captions and badges.
+        // Move the other children back above the new picture. Otherwise it would cover captions and badges.
         for (CCNode* other : std::vector(getChildren()))
             if (other != picture && other->getZOrder() == 0) reorderChild(other, 0);
     }

@@ -34,7 +34,7 @@ public:
     CCPoint getAnchorPoint() const { return m_anchor; }
     virtual void setContentSize(CCSize size);
     virtual CCSize getContentSize() const { return m_size; }
-    // If true, the position is that of the lower left corner, not of the anchor. Layers use this.
+    // If true, the position is that of the lower left corner (before scaling and turning), not that of the anchor.
     void setPlacedByCorner(bool byCorner) { m_placedByCorner = byCorner; }
 
     virtual void setVisible(bool visible) { m_visible = visible; }

@@ -41,8 +41,8 @@ public:
     bool restoresFirst;  // the sprite's earlier picture comes back at the end
 };
 
-// Finds the frames of all loaded sprite sheets by name. All sheets share these names: the frame that is added last
-// wins.
+// Finds the frames of all loaded sprite sheets by name. If several frames have the same name, `find` returns the
+// newest.
 class SpriteFrameCache {
 public:
     static SpriteFrameCache& shared();

@@ -8,8 +8,8 @@ public:
     virtual ~CCTextFieldDelegate() = default;
     virtual void onEditingStarted(CCTextField*) {}
     virtual void onEditingEnded(CCTextField*) {}
-    // The delegate may change `text`, which is then appended to the field. False refuses it. The Enter key comes as a
-    // line feed, which ends the editing instead.
+    // The delegate may change `text` before it is appended to the field, or return false to refuse it. The Enter key
+    // sends a line feed, which isn't appended but ends the editing.
     virtual bool onTextInserted(CCTextField*, std::string& text) { return (void)text, true; }
     virtual void onTextDeleted(CCTextField*, const std::string& deleted) { (void)deleted; }
 };

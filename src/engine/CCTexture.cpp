@@ -12,8 +12,8 @@
 
 static unsigned currentContext = 1;
 static constexpr int largePixels = 256 * 128;  // unpacking a smaller picture takes less time than starting a thread
-// Textures read this many bytes of a file first, to find the size of the picture. If the size isn't among them, the
-// whole picture is unpacked at once.
+// To find the size of a packaged picture, only this many bytes of its file are read at first. If the size isn't among
+// them, the whole picture is unpacked immediately.
 static constexpr size_t headBytes = 32768;
 
 // A picture that is unpacked by a worker thread or, if it is drawn before a worker has begun, by the game thread. There
@@ -68,8 +68,8 @@ CCTexture::~CCTexture() {
 }
 void CCTexture::forgetContext() { ++currentContext; }
 
-// Gets the pixels from the worker. If they were lost with the drawing surface, reads the file again. If that is
-// missing, the picture stays transparent.
+// Gets the pixels from the worker or, if there is none, from the file. If the file is missing or damaged, the picture
+// stays transparent.
 void CCTexture::fetchPixels() {
     if (m_unpacking) m_unpacking->unpack();
     auto picture = m_unpacking ? std::move(m_unpacking->picture) : Picture::decode(Files::read(m_name).value_or(""));

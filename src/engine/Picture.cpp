@@ -15,7 +15,8 @@
 // many.
 static constexpr uint32_t mostPixels = 4096 * 4096;
 static constexpr int mostPortraitSide = 1024;
-// Each scan of a progressive JPEG takes as long to decode as the whole picture. Ordinary files have about ten.
+// Each scan of a progressive JPEG refines the whole picture, so a file with very many scans would take too long to
+// decode. Ordinary files have about ten.
 static constexpr int mostScans = 100;
 
 static std::optional<Picture> decodePng(std::string_view bytes, bool withPixels) {
@@ -64,7 +65,7 @@ static void failOnManyScans(j_common_ptr info) {
     if (reinterpret_cast<j_decompress_ptr>(info)->input_scan_number > mostScans) info->err->error_exit(info);
 }
 
-// On an error the library jumps out of this function without calling destructors. So all objects that need theirs
+// On an error the library jumps out of this function without calling destructors. So objects with destructors must
 // belong to the caller.
 static bool readJpeg(jpeg_decompress_struct& reader, JpegError& error, std::string_view bytes, Picture& picture,
                      bool withPixels) {

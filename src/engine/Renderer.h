@@ -48,7 +48,8 @@ public:
     void beginFrame(CCSize window);
     void endFrame() { flush(); }
 
-    // Room for the corners of `count` quads, which the caller writes in points of the window. Null if nothing is drawn.
+    // Room for the corners of `count` quads, which the caller writes in points of the window. Null without an OpenGL
+    // context.
     Vertex* quads(CCTexture* texture, Blend blend, size_t count) {
         if (texture != m_texture || blend != m_blend || m_room < count)
             if (!startBatch(texture, blend, count)) return nullptr;

@@ -52,7 +52,7 @@ void Scheduler::tick(float elapsed) {
         entry.elapsed -= passed;
         const Ref<CCNode> node = entry.node;
         if (entry.once) entry.node = nullptr;  // before the call, because the method may schedule itself again
-        (node->*entry.method)(passed);         // `entry` is invalid from here on, because the method may add timers
+        (node->*entry.method)(passed);         // `entry` may be invalid afterwards, because the method may add timers
     }
     std::erase_if(m_entries, [](const Entry& entry) { return !entry.node; });
 }

@@ -15,7 +15,7 @@ struct Item {
     int depth;
     bool visible;  // false if the node or one of its ancestors is hidden
     CCPoint anchor;
-    CCSize size;  // as large as it is drawn
+    CCSize size;  // size on the screen, with the scale of all ancestors
     CCPoint middle;
 };
 std::vector<Item> items();
@@ -25,10 +25,10 @@ Item findText(const std::string& text);
 // The topmost visible node whose class, picture or text has this name.
 Item find(const std::string& name);
 
-// The layers of the scene and the topmost texts, for the message that something wasn't found.
+// The visible layers and the topmost texts. Tests and scripts add them to the error if they don't find something.
 std::string summary();
 
 std::string className(const std::type_info& type);
-// A JSON object for each node, one a line. Lengths are divided by `scale`.
+// A JSON object for each node, one per line. Lengths are divided by `scale`.
 std::string tree(CCPoint scale = {1, 1});
 }  // namespace Screen

@@ -60,8 +60,8 @@ static bool covers(const CCTouchHandler* one, const CCTouchHandler* other) {
     return std::ranges::find(layers, above) > std::ranges::find(layers, below);
 }
 
-// Inserts the handler at its place in the order of asking. Handlers on a higher layer stay before it. Otherwise a menu
-// that is rebuilt under an open dialog would take the dialog's touches.
+// Inserts the handler by its priority. Among equal priorities, handlers on a higher layer stay before it. Otherwise a
+// menu that is rebuilt under an open dialog would take the dialog's touches.
 void TouchDispatcher::add(Handler handler) {
     for (Handler* other : m_handlers)
         if (other->handler == handler.handler && other->targeted == handler.targeted) return;
@@ -102,8 +102,8 @@ CCTouch* TouchDispatcher::find(int id) const {
     return nullptr;
 }
 
-// True if the handler already follows another finger, and that one drags. If the other finger only rests, the handler
-// gives it up.
+// True if a covering handler already follows another finger, and that one drags. If the other finger only rests, the
+// handler gives it up.
 bool TouchDispatcher::isTaken(Handler& handler) {
     if (!handler.covers || handler.touches.empty()) return false;
     CCTouch* former = handler.touches.front();

@@ -2,8 +2,8 @@
 //
 // A targeted handler follows single touches: if it returns true from `ccTouchBegan`, it also gets the rest of that
 // touch. Handlers with a lower priority number are asked first. With equal numbers, a higher layer of the scene is
-// asked before a lower one, and otherwise the handler that was added last. A handler that swallows touches hides them
-// from all later ones. Standard handlers come last, and get every touch that wasn't swallowed.
+// asked before a lower one, and otherwise the handler that was added last. If a handler swallows touches, later ones
+// don't get those that it follows. Standard handlers come last, and get every touch that wasn't swallowed.
 #pragma once
 #include <vector>
 
@@ -68,8 +68,8 @@ public:
     void cancelled(int id);
     void cancelAll();
     void setEnabled(bool enabled);
-    // True while a finger that has gone down after this moment, by `Clock::steady`, may still tap: it has neither been
-    // dragged nor rested for a second.
+    // True if a finger that went down after `moment` may still tap: it went down less than a second ago, and hasn't
+    // been dragged. `moment` is a time of `Clock::steady`.
     bool isTappingSince(double moment) const;
 
 private:

@@ -55,7 +55,7 @@ int CCDataTools::getAssistantSettingIsOpen(int featureId, bool inWorkingCopy) {
     return jsonNumber(readFeature(featureId, inWorkingCopy)["open"]);
 }
 
-// Reads a list of lists of numbers, and skips all other elements.
+// Reads a list of lists of numbers. Skips elements that aren't lists.
 static std::vector<std::vector<int32_t>> rowsOf(const Json::Value& list) {
     std::vector<std::vector<int32_t>> rows;
     if (!list.isArray()) return rows;

@@ -51,7 +51,7 @@ int GetMaxLimitBase(int limitId) { return getType("MaxLimit", limitId).number("v
 
 static CCXMLData freeFrom(int vipLevel, const CCXMLData& type) {
     if (G::charInfo.vipLevel < vipLevel)
-        type.restore("cost");  // an earlier character may have had a higher VIP level
+        type.restore("cost");  // the cost may still be 0 from an earlier character with a higher VIP level
     else if (type.text("cost") != "0")
         type.overwrite("cost", "0");
     return type;

@@ -32,7 +32,7 @@ private:
     const CCPoint m_corner;
 };
 
-// Lists the rewards of an event. Each row shows the condition for a reward and a button to claim it.
+// Base of the lists in the panels of events. Most rows show a condition, its rewards and a button to claim them.
 class ActivityRows : public ActivityScroll {
 public:
     virtual void load() { InitUi(); }

@@ -1,4 +1,4 @@
-// The event "continuous recharge", with a reward box for each day on which the player has paid.
+// The event "continuous recharge". Each day on which the player pays unlocks one more reward box.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

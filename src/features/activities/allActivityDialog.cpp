@@ -57,8 +57,8 @@ uint32_t progressOf(int type) {
     }
 }
 
-// A value that changes when the event begins again. The details of some events arrive after the announcement. Their
-// panels must wait for them, or they would show the old dates.
+// Returns a value that changes when the event begins again. If an event's details arrive after its announcement, the
+// value changes only with the details. Otherwise the panel would be rebuilt too early and show the old dates.
 int64_t runOf(int type) {
     if (type == Activity::TotalRecharge) return G::pay_activityState;
     const G::Event& event = G::eventOf(type);
@@ -134,14 +134,16 @@ void allActivityDialog::getContentInfo() {
         case SecondSingleRecharge: return request(Packet_C2S_ActivityPayReward(), {S_2_C_ACTIVITY_PAY_REWARD}, shown);
         case TotalRecharge: return request(Packet_C2S_PayActivityLoad(), {S_2_C_PAY_ACTIVITY_LOAD}, shown);
         case Festival: return getContent();
+        // The details of these events were requested when the events were announced. Request them again only if they
+        // were lost.
         case Demotion:
         case MoreLogin:
         case Rebuild:
-        case Announced:  // sent at the login, so request it only if it was lost
+        case Announced:
             if (int(G::detailsOf(m_type).type) == m_type) return detailsArrived();
     }
-    // The details of all events arrive in the same message. Clear the stored type, to notice when this event's details
-    // arrive.
+    // The details of all events arrive in messages of the same kind. Clear the stored type, to notice when this event's
+    // details arrive.
     G::detailsOf(m_type).type = 0;
     const uint32_t progress = progressOf(m_type);
     G::s2c_msg[progress] = false;

@@ -44,7 +44,7 @@ private:
     void SetReward();
 
     const SheetInUse m_boardSheet{BoardSheet}, m_rewardSheet{RewardSheet};
-    std::vector<Battle> m_battles;  // results that aren't shown yet; several arrive at once, or during a replay
+    std::vector<Battle> m_battles;  // results that aren't shown yet, for example because a replay is running
     CCMenu* m_menu = nullptr;
     CCSprite *m_backSprite = nullptr, *m_stageMarker = nullptr, *m_rewardBox = nullptr, *m_rewardPanel = nullptr;
     CCLabel *m_numLabel = nullptr, *m_timeLabel = nullptr;

@@ -21,10 +21,10 @@ CCOKDialog* askToPay(Widgets* screen, CostNotice kind, int gold, const char* lac
 
 // All messages that the server may send as the answer to a step of the run.
 Awaited meetings();
-// Requests the next step of the run, and clears the marks of the previous encounter.
+// Clears the marks that tell which answers to the previous step have arrived, and requests the next step of the run.
 void sendMove();
-// Opens the dialog of an encounter, and closes it when `run` closes. The player can still leave the run through a box
-// that was already open.
+// Opens the dialog of an encounter, and closes it when `run` closes: a confirmation box that was already open can still
+// end the run.
 void meet(CCNode* run, Dialog* encounter, int z);
 // The server's answers to an attack. Call `afterBattle` when one has arrived: it calls `fought` as soon as both the
 // battle's report and its outcome are known. If the server refused the battle, it tells the player why.

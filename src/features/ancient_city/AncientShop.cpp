@@ -199,7 +199,8 @@ void AncientShop::buyAll() {
         total +=
             int64_t(std::max(0, m_stock[i])) * m_goods[i].number("cost") / std::max(1, m_goods[i].number("exchange"));
     ask([this, total] {
-        if (total > means()) return refuse("train.auto.train.text4");  // the server wouldn't answer
+        // The server doesn't answer if the player can't pay.
+        if (total > means()) return refuse("train.auto.train.text4");
         request(
             Packet_C2S_AncientCityGoldMerchantBuyAll(), {S_2_C_ANCIENT_CITY_GOLD_MERCHANT_BUY_ALL},
             [this] {

@@ -30,7 +30,7 @@ private:
     std::vector<int> m_ordered;
     CCNode* m_panel;
     CCLabelBMFont *m_price, *m_means, *m_purple = nullptr;
-    int m_chosen = 0;  // counted from 1
+    int m_chosen = 0;  // number of the selected goods, counted from 1
     bool m_isLeft = false;
 };
 

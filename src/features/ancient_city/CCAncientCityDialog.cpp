@@ -70,7 +70,7 @@ void CCAncientCityDialog::addTitle(float y) {
                                        game_str("dialog.ancientCity.text44", AncientCity::stage()));
     addLabel(addSprite(m_screen, "UI/a/a552_5.png", {400, y}), title, {110, 25}, White, 20);
 }
-// Handles the close button. Unlike the other buttons, it also works while the dialog waits for the server.
+// Handles the close button. Unlike most buttons, it also works while the dialog waits for the server.
 void CCAncientCityDialog::close() {
     if (!m_isInRun && !isAsking(S_2_C_ANCIENT_CITY_ENTER_SCENE)) return menuCloseCallback();
     ask(

@@ -13,7 +13,7 @@ public:
 private:
     friend class CCAncientCityList;
 
-    // True unless the dialog waits for the server or for an animation. Its buttons do nothing until then.
+    // True unless the dialog waits for the server or for an animation. Buttons with `whenReady` ignore taps meanwhile.
     bool isReady() const { return m_isReady && !(m_reply && isAsking(m_reply)); }
     Callback<CCObject*> whenReady(Callback<> action);
     template <class Message>
@@ -21,8 +21,8 @@ private:
         m_reply = replies.ids.front();
         request(message, replies, std::move(then), Quietly);
     }
-    // Wraps a callback that continues the run. It ignores an answer that arrives after the player has asked again and
-    // gone on.
+    // Wraps a callback that continues the run. The callback does nothing if the run has already gone on to another
+    // step.
     Callback<> onThisStep(Callback<> then) {
         return [this, then, step = m_steps] {
             if (step == m_steps) then();

@@ -1,4 +1,4 @@
-// The rewards at the end of a run. The player may pay gold to multiply them before he takes them.
+// The rewards for exploring an ancient city. The player may pay gold to multiply them before he takes them.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -22,7 +22,8 @@ private:
     CCSprite* m_badge;
 };
 
-// Shows the rewards after a run by hand. The button to leave appears only if the server doesn't answer.
+// Shows the rewards when the player has explored an ancient city himself. The button to leave appears only if the
+// server doesn't answer.
 class CCAncientCityRewardDialog : public Dialog {
 public:
     CCAncientCityRewardDialog(Callback<> taken, Callback<> leave);

@@ -5,7 +5,8 @@
 class CCBattleFailedGuide : public Dialog {
 public:
     explicit CCBattleFailedGuide(int page);  // 1 to 4
-    // Call it before a battle. The guide then appears if the player loses and the level of his city is still low.
+    // Call it before the replay of a battle. If the player has lost and his city's level is still low, the guide
+    // follows.
     static void mayFollow();
 
 private:

@@ -1,4 +1,4 @@
-// Base class for the boxes in which the player writes a text on his city for others to read.
+// Base class for the dialogs in which the player changes his city's flag or its message for visitors.
 #pragma once
 #include "ui/CCDialogBase2.h"
 

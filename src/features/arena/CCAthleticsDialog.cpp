@@ -78,7 +78,7 @@ void CCAthleticsDialog::tickCoolDown() {
                                          : game_str("athletics.res.text24", seconds));
     show(m_clearCoolDownButton, left >= 0);
 }
-// Updates the label if the defending general has become stronger, for example through a button of this dialog.
+// Updates the label when the defending general's strength changes. The player can improve it from this dialog.
 void CCAthleticsDialog::tickPower() {
     const auto* general = ownGeneral(uint32_t(m_defenceGeneralId));
     const int strength = general ? general->strength + general->addStrength : 0;
@@ -93,7 +93,7 @@ void CCAthleticsDialog::tickRewardTime() {
     G::s_rewardEndTimestamp =
         CCDataUitls::getTimeStampByDay(date.tm_year, date.tm_mon, date.tm_mday + 1, date.tm_hour, date.tm_min, 0);
     viewReward();
-    loadPoints();  // the reward time has passed, so the server adds the points for the rank
+    loadPoints();  // the server may have added the points of an unclaimed reward
 }
 
 void CCAthleticsDialog::OnClick(int tag) {

@@ -122,7 +122,7 @@ void CCAthleticsDialog::viewReward() {
     });
 }
 // Reads the rewards that the player can claim. "3,200:1,50,0;2,10,1#4,100:5,1,0" contains two rewards, separated by
-// "#". Each has a number and points, then its items: type, value, and 1 if the value grows with the player's level.
+// "#". Each has a rank and points, then its items: type, value, and 1 if the value grows with the player's level.
 std::vector<CCAthleticsDialog::PendingReward> CCAthleticsDialog::readRewards(const std::string& text) {
     using CCDataTools::mySplit;
     const auto numbers = [](const std::string& list) {

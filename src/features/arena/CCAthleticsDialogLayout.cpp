@@ -141,7 +141,7 @@ void CCAthleticsDialog::addChallenger(CCMenu* menu, int index) {
     addTextBtn(menu, {Challenge1 + index, "c208", "athletics.res.text17", {345 + x, 197}, Gold});
 }
 
-// Shows the bonus beside the finger.
+// Shows the bonus to the defending general's power, beside the finger.
 void CCAthleticsDialog::showPowerBonus(CCPoint at) {
     m_tips = add(this, make<CCNode>(), at + CCPoint{80, 0}, 58);
     CCSprite* bar = addSpriteFrame(m_tips, "d679.png", {}, LeftMiddle);

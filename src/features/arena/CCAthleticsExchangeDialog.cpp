@@ -82,7 +82,7 @@ CCAthleticsExchangeDialog::CCAthleticsExchangeDialog() : PanelDialog(300) {
     });
     load(0);
     schedule(&CCAthleticsExchangeDialog::load, 1);
-    // Request the player's points again when a new day begins. He gets points for his rank in the evening.
+    // The number of exchanges is limited per day. So request it again when a new day begins.
     eachChange(this, countedDay, [] { send(Packet_C2S_AthleticsGetIntegral()); });
 }
 // Runs every second until the list is visible. `request` sends a message again only if its reply got lost.

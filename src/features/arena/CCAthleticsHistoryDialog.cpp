@@ -140,7 +140,7 @@ static void addTwoLines(CCNode* row, float y, Widgets::Pieces head, const std::s
     addLabelLine(row, {60, y - 30}, 16, LeftMiddle, {{text.substr(end), White}});
 }
 
-// Describes the gains from a battle: the attacker's points and the change of the player's rank.
+// Describes the gains from a battle: the change of the player's rank, and his points if he was the attacker.
 static std::string gainsOf(const AthleticsBattleInfo& battle) {
     if (battle.result > 1) return "";
     const bool isWon = battle.result == 1;

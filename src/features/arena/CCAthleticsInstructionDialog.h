@@ -1,4 +1,4 @@
-// Shows the rules of the arena and the rewards of each rank.
+// Shows the rules of the arena, and the rewards for the first seven ranks and for the player's own rank.
 #pragma once
 #include "ui/PanelDialog.h"
 

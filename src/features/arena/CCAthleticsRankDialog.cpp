@@ -26,7 +26,7 @@ CCAthleticsRankDialog::CCAthleticsRankDialog() : PanelDialog(300) {
         m_ownInfo = G::s_loadAthleticsRankPlayerInfo;
         if (m_rowsMenu) refreshPage();
     });
-    // To count the players, find out the number of blocks, then load the last one. All others are full.
+    // The ranking arrives in blocks. To count all players, load the last block: all others have ten players.
     askForBlock(1, [this] {
         const int last = G::s_loadAthleticsRank.blockCount;
         last > 1 ? askForBlock(last, {this, &CCAthleticsRankDialog::countPlayers}) : countPlayers();

@@ -47,7 +47,7 @@ struct Hold {
 };
 using Cargo = std::array<Hold, 4>;
 
-// The runner reads the saved settings. The dialog edits a working copy.
+// The chores use the saved settings. The dialog edits a working copy.
 class Settings {
 public:
     constexpr explicit Settings(bool isWorkingCopy) : m_isWorkingCopy(isWorkingCopy) {}

@@ -192,7 +192,7 @@ void Runner::sendSeaTradeLoadSelfInfo() {
             {S_2_C_SEA_TRADE_LOAD_SELF_INFO, S_2_C_SEA_TRADE_LOAD_SHIPS_BEGIN, S_2_C_SEA_TRADE_LOAD_SHIPS_END},
             [this] { m_knowsVoyage = true; });
 }
-// Tries once in each cycle. If the ship can't sail now, `scheduleCollection` tries again 30 seconds later.
+// Waits until the last voyage has ended, then tries once to start the next. `scheduleCollection` repeats this later.
 void Runner::sendSeaTradeStart(float) {
     if (!m_knowsVoyage || isHeld(Errand::SeaTrade) || isVoyageUnderWay()) return;
     unschedule(&Runner::sendSeaTradeStart);

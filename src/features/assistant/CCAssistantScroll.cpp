@@ -262,8 +262,8 @@ void CCAssistantScroll::addDrawRow(float y) {
 
 // Parts of a row
 
-// A scroll view clips its content at its position in pixels of the screen. The scaled dialog would draw the rows in
-// another place, so this moves them back into the clipped area.
+// The list clips its rows at its own position, which isn't scaled with the screen. The rows are scaled, so this moves
+// them back into the visible part.
 CCAssistantScroll::Row CCAssistantScroll::addPlateFor(Chore chore, const char* picture, float y) {
     CCSprite* plate = addSpriteFrame(this, picture, {267 - 267 * G::scaleX, y + 56 - 56 * G::scaleY}, BottomLeft);
     return {chore, plate, add(plate, make<MyMenu>(), {}, 100)};

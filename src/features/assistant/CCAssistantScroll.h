@@ -1,5 +1,5 @@
-// Lists the assistant's chores. Each row shows what is left for today, a switch, and options. Changes go to the working
-// copy of the settings. Only options that the server stores separately are sent at once.
+// Lists the assistant's chores. Each row has a switch. Most rows also have options, or show what is left for today.
+// Changes go to the working copy of the settings. Only options that the server stores separately are sent at once.
 #pragma once
 #include <map>
 

@@ -1,5 +1,5 @@
-// Shows the lots of the auction between servers that end today. The player can bid once on each lot. He sees the winner
-// and the highest bid only when the lot has ended.
+// Shows an auction between servers, with the lots that end today. The player can bid once on each lot. He sees the
+// winner and the highest bid only when the lot has ended.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 
@@ -12,5 +12,5 @@ class CPariteBusinessDialogNew : public CCDialogUiExt<CPariteBusinessDialogNew> 
     void setUI();
 
     CCLabel* m_countdown = nullptr;
-    bool m_listWaits = false;  // true until the pictures for the list are downloaded
+    bool m_listWaits = false;  // true while the list waits for its pictures
 };

@@ -7,7 +7,7 @@
 #include "net/messages/campaign.h"
 #include "ui/CCNoticeLayer.h"
 
-// The name and the colour of something that the player has won. Both are empty if the tables don't have it.
+// The name and the colour of something that the player has won. The name is empty if the tables don't have it.
 using Named = std::pair<std::string, std::string>;
 static Named namedKind(int kind) {
     const CCXMLData good = CCDataTools::getRewardInfo(kind);

@@ -56,7 +56,7 @@ private:
     void enableAll(bool on);
     void restAll(uint32_t reply);
 
-    // The results
+    // The number of attacks left, and the results of battles
     void showStage();
     void askForNumbers();
     void loadStep();

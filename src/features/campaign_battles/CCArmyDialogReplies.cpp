@@ -75,7 +75,7 @@ void CCArmyDialog::fought() {
         CCProgress::openProgress();
         return CCMyCurlTools::getPersonalBattleData({this, &CCArmyDialog::reported});
     }
-    // The player can't skip the replay of his first battle against an army.
+    // The player can skip the replay only if he has beaten this army before.
     G::s_isHasResItem = !m_isFirstBattle;
     CCBattleFailedGuide::mayFollow();
     removeFromParent();

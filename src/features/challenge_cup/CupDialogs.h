@@ -4,7 +4,7 @@
 
 class CCScrollView;
 
-// Lists all fights of the cup so far. A tap on a fight replays it.
+// Lists all fights of the cup so far. A tap on a fight replays it, unless the winner had no opponent.
 class CCChallengeBattleDialog : public Dialog {
 public:
     explicit CCChallengeBattleDialog(int cupType = 0);

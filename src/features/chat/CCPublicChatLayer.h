@@ -11,8 +11,7 @@ struct Packet_S2C_ChatMsg;
 
 class CCPublicChatLayer : public CCLayer, Widgets {
 public:
-    // In a battle replay, the bar is lower and shorter, and ignores taps. `takesNoTouch` makes it ignore taps on other
-    // screens, too.
+    // With `isBattleView`, the bar is lower and shorter. It ignores taps if either parameter is true.
     CCPublicChatLayer(bool isBattleView, bool takesNoTouch);
     void visit() override;
     void registerWithTouchDispatcher() override;

@@ -112,8 +112,7 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
     if (message.instructor == 1 && (inWindow || !invites))
         text = game_str("chat.instructor", CCDataTools::getColorStr(color), head, words);
     if (message.instructor == 1) color = {255, 255, 255};
-    // The text for an instructor's message comes from a translation, which may leave out his words. Then there is no
-    // invitation in it.
+    // The translated text for an instructor's message may leave out what he wrote. Then it contains no invitation.
     if (invites && text.find(invitation) != text.npos)
         invite(text);
     else

@@ -12,12 +12,12 @@ struct Packet_S2C_ChatMsg;
 
 struct ChatLine {
     enum Kind {
-        Spoken,     // written by a player: one run, with markup for a `CCMarkupLabel`
-        Notice,     // the first run names the channel and the sender. The others are a text with links
+        Spoken,     // a message of a player or the system: one run, with markup for a `CCMarkupLabel`
+        Notice,     // the first run names the channel, country and title. The others are a text with links
         Invitation  // the first run is the text, the second is the link that joins the team
     };
     enum Place { Window, Bar };  // the bar shows fewer titles and item names
-    // `mark` is placed before a player's text.
+    // The line begins with `mark`, unless its kind is `Notice`.
     ChatLine(const Protocol::Packet_S2C_ChatMsg& message, const std::string& mark, Place place = Window);
 
     Kind kind = Spoken;

@@ -1,5 +1,5 @@
-// Checks before a battle: the cool-down, the marching order and the soldiers. Each asks the player if it costs
-// something, and calls `then` once nothing prevents the battle.
+// Checks before a battle: the cool-down, the marching order and the soldiers. Each check may ask the player a question.
+// It calls `then` if nothing prevents the battle.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -28,7 +28,7 @@ CCOKDialog* pay(Widgets* screen, std::optional<CostNotice> notice, int gold, con
                 const char* paidKey, Callback<> then, BoxOrders orders, CCPoint toldAt = {400, 240});
 
 void endCoolDown(Widgets* screen, Callback<> then, const Manner& manner = {});
-int64_t orderPrice();  // rises with each order that the player buys
+int64_t orderPrice();  // rises as the player buys more orders, up to a limit
 // Buys a marching order. With `alwaysAsks`, the box opens even if the player has switched the question off.
 void buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, const Manner& manner = {});
 // True if the player needs soldiers for a battle, but has none.

@@ -53,8 +53,7 @@ CCCollectionDialog::CCCollectionDialog() {
     buildEvents();
     buildLevy();
     m_noticeLayer = add(this, make<CCNoticeLayer>());
-    // `worldAreaInfo` may describe another area that the player has looked at. The levy depends on the yield of his
-    // own.
+    // `worldAreaInfo` may describe another area. The levy depends on the yield of the player's own area.
     request(Packet_C2S_WorldAreaInfo{G::charInfo.worldId}, {S_2_C_WORLD_AREA_INFO});
     load();
     schedule(&CCCollectionDialog::updateTimer, 1);

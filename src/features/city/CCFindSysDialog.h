@@ -1,4 +1,4 @@
-// Lists the income that the player can still collect today. The server collects one kind at a time, for gold.
+// Lists the kinds of income that the server can still collect for the player today. Each kind costs gold.
 #pragma once
 #include "ui/Dialog.h"
 

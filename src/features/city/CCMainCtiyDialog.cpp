@@ -32,7 +32,7 @@ CCMainCtiyDialog::CCMainCtiyDialog(int building)
         {S_2_C_CITY_LVLUP}, [this] { showLevel(); }, EachTime);
     if (building != Building::Main) return;
     setMainCityLockUi();
-    CCProgress::closeProgress();  // closes the wait indicator of the screen that led the player here
+    CCProgress::closeProgress();  // closes the wait indicator of the running scene, if it is open
 }
 
 void CCMainCtiyDialog::buildPanel() {

@@ -38,8 +38,7 @@ static void dropFirst(Events& events, uint32_t eventId) {
 }
 
 std::vector<uint32_t> Levy::openEvents() {
-    // If the game waits for no reply any more, the replies to the remaining answers got lost. So list their events
-    // again.
+    // If no reply is under way, the replies to the remaining answers got lost. So treat their events as open again.
     if (!Replies::isUnderWay(S_2_C_EVENT_SELECT)) G::levyAnswers.clear();
     std::vector<uint32_t> events(G::collectionInfo.events.begin(), G::collectionInfo.events.end());
     for (const G::LevyAnswer& answer : G::levyAnswers) dropFirst(events, answer.eventId);

@@ -40,7 +40,7 @@ void BattleTeamDialog::join() {
     for (uint32_t id : {S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE, S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE,
                         S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST})
         await({id}, &BattleTeamDialog::updateTeamInfos, EachTime);
-    // The battle may already be running, because the player can leave it and follow an invitation.
+    // The battle may already be running: the player can leave it, and come back through an invitation.
     if (isInBattle()) {
         updateTeamInfos();
         return battleBegins();
@@ -107,6 +107,6 @@ void BattleTeamDialog::enterBattle() {
     };
     Openers::withPictures(*this, CityBattleFightScene::Pictures, [this, answered] {
         CityBattleFightScene::reEnter(*this, answered);
-        scheduleOnce(&BattleTeamDialog::callToBattle, 31);  // ask the player again if no answer has come
+        scheduleOnce(&BattleTeamDialog::callToBattle, 31);  // ask the player again if the server hasn't answered
     });
 }

@@ -6,7 +6,7 @@ class CCLabelBMFont;
 
 class BattleTeamDialog : public Dialog {
 public:
-    // `enterLevel` is the number of the field. If the player already waits for a battle, the field isn't booked again.
+    // `enterLevel` is the number of the battlefield. If the player already waits for a battle, he keeps his place.
     explicit BattleTeamDialog(int enterLevel);
 
 private:

@@ -156,7 +156,7 @@ void CCCardDialog::waitFP(float) {
     for (size_t card = 0; card < m_pictures.size(); ++card)
         if (card != m_chosen) turnOver(card);
 }
-// The next automatic draw may already be under way. Keep the dialog open, because it must announce the rewards.
+// The next automatic draw may already be under way. Wait for its reply before a new dialog replaces this one.
 void CCCardDialog::waitFPEnd(float) {
     if (isAsking(S_2_S_ELITE_CARD_USE)) return scheduleOnce(&CCCardDialog::waitFPEnd, 0.1f);
     for (CCNode* picture : m_pictures) picture->setVisible(false);
@@ -169,8 +169,7 @@ void CCCardDialog::turnOver(size_t card) {
     m_pictures[card]->runAction(
         Do::sequence({Do::orbit(half, 0, 90), Do::call([this, card] { objectReset(card); }), Do::orbit(half, 90, 90)}));
 }
-// A turned card is drawn mirrored, so its texts are mirrored back. The cards that the player didn't choose show random
-// amounts.
+// A turned card is drawn mirrored, so its texts are mirrored back. The other two cards show invented rewards.
 void CCCardDialog::objectReset(size_t card) {
     CCSprite* picture = m_pictures[card];
     const bool isChosen = card == m_chosen;

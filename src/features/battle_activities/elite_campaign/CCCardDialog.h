@@ -1,4 +1,4 @@
-// The player chooses one of three elite cards and gets its rewards. Each further draw opens a new dialog.
+// The player chooses one of three elite cards and gets its rewards. For the next draw, `Again` opens a new dialog.
 #pragma once
 #include <array>
 
@@ -31,7 +31,7 @@ private:
 
     bool m_isAutomatic;
     int m_drawsLeft;
-    Tag m_pending = Buy;  // what `CCMaxDailog` asks the quantity for
+    Tag m_pending = Buy;  // the button whose quantity `CCMaxDailog` asks for: `Buy` or `Automatic`
     size_t m_chosen = 0;
     std::array<CCMenuItem*, 3> m_cards;
     std::array<CCSprite*, 3> m_pictures;

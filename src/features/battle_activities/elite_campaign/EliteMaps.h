@@ -22,7 +22,7 @@ enum Wording { Title, StockLine, PriceLine, BuyQuestion, DrawQuestion, CardWon, 
 // Returns a text for this map, or "" if the map doesn't exist.
 std::string text(Wording wording, int map, int64_t first = 0, int64_t second = 0);
 
-int toldMap();        // the map that the server has sent last
+int toldMap();        // the map to which `G::s_eliteInstanceInfo` belongs
 int64_t cardPrice();  // on the map of `toldMap`, after any discount
 int cardStock();      // on the map that the dialogs show
 

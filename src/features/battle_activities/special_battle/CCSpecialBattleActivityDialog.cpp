@@ -44,7 +44,7 @@ private:
 static const Opens<CCSpecialBattleActivityDialog> NAMELESS{
     [] { CCSpecialBattleActivityDialog::addDialogToScene(nullptr, {}, 56); }};
 static constexpr int BattleAnimation = 123, ButtonPicture = 666;
-// The server sends the state in one of these two messages.
+// The server sends the state of the event in one of these two messages.
 static const Awaited State = oneOf({S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD, S_2_C_ACTIVITY_ROTARY_DRAW_LOAD});
 
 static Packet_S2C_ActivityRotaryDrawThirdLoad& activityState() { return G::g_activityRotaryDrawThirdLoad; }
@@ -104,8 +104,8 @@ void CCSpecialBattleActivityDialog::OnInitUi() {
 
     load();
 }
-// Loads what is missing. Buttons also call this if their data hasn't arrived. `request` sends a message again only if
-// it got lost.
+// Requests the details and the state of the event if they haven't arrived. A button that needs them also calls this.
+// `request` sends a message again only if its reply got lost.
 void CCSpecialBattleActivityDialog::load() {
     if (!m_hasDetails) request(Packet_C2S_ActivityInfo{Activity::SpecialBattle}, {S_2_C_ACTIVITY_INFO});
     if (!m_hasState) request(Packet_C2S_ActivityRotaryDrawLoad{Activity::SpecialBattle}, State);
@@ -144,7 +144,7 @@ void CCSpecialBattleActivityDialog::OnClick(int tag) {
     }
 }
 
-// Handles these messages at once. Otherwise the details of another event could overwrite those of this one.
+// Reads each message as soon as it arrives. Otherwise the details of another event could overwrite those of this one.
 bool CCSpecialBattleActivityDialog::OnCmdIdObserverImmediately(int id) {
     // Keep the rewards that the player has chosen. The server may have sent this state before it received his choice.
     if (id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD) {
@@ -159,8 +159,8 @@ bool CCSpecialBattleActivityDialog::OnCmdIdObserverImmediately(int id) {
     m_hasDetails = true;
     return false;
 }
-// Details and state arrive in any order. Ignore a state that arrived before this dialog opened, because it may belong
-// to another event.
+// The details and the state of the event arrive in any order. Ignore a state that arrived before this dialog opened,
+// because it may belong to another event.
 bool CCSpecialBattleActivityDialog::OnCmdIdObserver(int id) {
     m_hasState |= id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD || id == S_2_C_ACTIVITY_ROTARY_DRAW_LOAD;
     if (!m_hasState) return true;

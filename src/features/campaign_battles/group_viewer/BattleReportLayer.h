@@ -1,4 +1,4 @@
-// Lists the duels of a group battle, two in a row. A tap on a duel replays it.
+// Lists the duels of a group battle in two columns. A tap on a duel replays it.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -22,7 +22,7 @@ private:
     // The soldiers of one general.
     struct Unit {
         CCNode* node;
-        std::string base;  // first part of their frames' names
+        std::string base;  // first part of the names of the soldiers' frames
         int64_t soldiers, full;
     };
     struct Team {

@@ -1,4 +1,4 @@
-// Replays a battle of two groups. Their teams fight duels on several lanes at once. At the end, the scene pops itself.
+// Replays a battle of two groups. Their teams fight duels on several lanes at once. The button `Exit` pops the scene.
 //
 //     chooseReport(id, host);
 //     CCDirector::shared().pushScene(make<CCGroupBattleSence>(true), CCGroupBattleSence::Fade);

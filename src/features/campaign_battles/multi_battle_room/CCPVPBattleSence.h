@@ -19,7 +19,7 @@ private:
     void waitBattle();
 
     const uint32_t m_cityId;
-    std::optional<Protocol::CropsBattle> m_battle;  // empty if the battle was cancelled
+    std::optional<Protocol::CropsBattle> m_battle;  // empty if the server has listed no battle for this city
     std::list<SheetInUse> m_sheets;
     const SoundInUse m_attackSound{"Sound/33-Attack1.mp3"};
 };

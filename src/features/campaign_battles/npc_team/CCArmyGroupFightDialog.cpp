@@ -94,8 +94,7 @@ void CCArmyGroupFightDialog::onEnter() {
     G::teamInfoList.clear();  // a late answer may have filled the list after the last visit
     forgetOwnTeam();          // also needed when the player returns from a replay
     showOwnTeam();
-    // Clear the invitation at once. Otherwise a player who leaves before the teams arrive would join one at his next
-    // visit.
+    // Clear the invitation at once. Otherwise a player who leaves early would join the same team at his next visit.
     const bool isInvited = std::exchange(G::m_chatAutoJoinTeam, false);
     if (isInvited) {
         m_invitedTeam = int32_t(invited(InvitedTeam));

@@ -127,7 +127,7 @@ void GeneralAwardPanel::playAwardUpLevelEffect(uint32_t generalId, bool isThere)
     CDialogButtonWidget::playAnimal(m_bar, above, 12, "JYT_", 1.2f, 10);
 }
 
-// If the player holds a button, this runs after a second and again when the finger leaves the button.
+// If the player holds a button, this runs after a second, and again when he lifts his finger.
 void GeneralAwardPanel::OnClick(int tag) {
     if (tag == Help) {
         if (!m_menu->getIsReleaseLong()) addToScene(make<GeneralAwardExplain>(), 100);

@@ -100,7 +100,7 @@ void GeneralSkillUpgradePanel::OnClick(int tag) {
     tick(m_common.box, tag == CommonCards);
 }
 void GeneralSkillUpgradePanel::menuUpGradeCallBack() {
-    if (isAsking(S_2_C_GENERAL_SKILL_LEVEL_UP)) return;  // a second tap would pay the higher price of the next level
+    if (isAsking(S_2_C_GENERAL_SKILL_LEVEL_UP)) return;  // a second request would pay for the next level, too
     if (m_level >= TopLevel) return refuse("skill.upgrade.text9");
     const bool isCommon = m_common.box && isTicked(m_common.box);
     const int held = !m_own.box ? 0 : getCardNumExt(isCommon ? CommonCard : m_cardId);

@@ -13,8 +13,8 @@ class SuddenFightPanel : public CCLayer, public Widgets {
 public:
     explicit SuddenFightPanel(CCGeneralsPanel* column);
 
-    // The general about whose reincarnation the player was asked last. The game doesn't ask again until the player
-    // reincarnates a general, which sets this to 0.
+    // The general about whose reincarnation the player was asked. While this is set, the game doesn't ask again. It
+    // becomes 0 when the player agrees.
     static inline uint32_t s_curGeneralInfo = 0;
 
 private:

@@ -80,7 +80,7 @@ void CCHandBookDialog::TextFieldSearchCallback(int) {
 }
 bool CCHandBookDialog::OnCmdIdObserver(int id) {
     if (id == S_2_C_GENERAL_USED_INFO) {
-        // Keep the page if the player has already chosen one or typed a search.
+        // Open the first page, unless the player has already chosen one.
         if (m_selectIndex == NoPage) m_selectIndex = FirstPage;
         RefreshView(0);
     } else if (id == S_2_C_GENERAL_USER_NUM) {

@@ -1,4 +1,4 @@
-// Lists the twenty generals whom most players use.
+// Lists the twenty most popular generals.
 #pragma once
 #include "features/handbook/HandBookList.h"
 

@@ -14,7 +14,7 @@ namespace Harem {
 constexpr int TopLevel = 120, FreeTalks = 10;
 constexpr Asking Muting{.checkBox = "wifeandson.nonoitce222"};
 
-// A person whom the player can meet. If the table doesn't contain the id, all texts are empty.
+// A person whom the player can meet. `record` is empty if the table doesn't contain the id.
 struct Woman {
     explicit Woman(int ident);
 
@@ -45,7 +45,8 @@ struct Woman {
 int friendLimit();
 std::vector<Protocol::BosomFriendFamous> heldGifts();
 int giftEffect(int giftId);
-// Requests the player's relation to her, and calls `then` when it has arrived. Replies about other persons don't count.
+// Requests the player's relation to her, and calls `then` when it has arrived. For his wife, the known record is
+// enough.
 void askAbout(Widgets& screen, int womanId, Callback<> then);
 // Call it with each request of the automatic search. It ends the search if the next step doesn't follow within 30
 // seconds. Otherwise a late reply would continue the search and spend more gold.

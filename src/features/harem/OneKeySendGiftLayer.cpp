@@ -58,8 +58,8 @@ OneKeySendGiftLayer::OneKeySendGiftLayer(SendGiftLayer* giftLayer)
         [this](int) { acceptCount(); }, 2);
     m_countField->getField()->setColor({198, 195, 117});
     if (const auto held = Harem::heldGifts(); !held.empty()) updateSelectGift(int(held[0].giftId));
-    // The gift layer closes when the reply to an earlier gift arrives. Close this dialog with it, because it can't send
-    // any more.
+    // The gift layer closes when the reply to an earlier gift arrives. Close this dialog, too, because it sends its
+    // gifts through that layer.
     when([this] { return !m_giftLayer; }, [this] { menuCloseCallback(); }, Quietly);
 }
 

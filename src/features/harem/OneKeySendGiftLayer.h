@@ -19,5 +19,5 @@ private:
     const int m_beautyId;
     CCLabel* m_nameLabel;
     TextFieldTTFDefaultTest* m_countField;
-    int m_gift = -1, m_count = -1;  // -1 until the player has chosen
+    int m_gift = -1, m_count = -1;  // -1 if nothing is chosen
 };

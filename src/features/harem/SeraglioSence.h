@@ -10,7 +10,7 @@ public:
     SeraglioSence();
 
 private:
-    // The courtyard itself only plays the horses. The other sheets are for the pages that open above it.
+    // The courtyard itself only uses `m_horses`. The other sheets are for the pages that open above it.
     const SheetInUse m_trained{"Image/ChildTrain/xlcg.plist"}, m_failed{"Image/ChildTrain/xlsb.plist"},
         m_guided{"Image/ChildTrain/zdcg.plist"}, m_sparkle{"Image/ChildTrain/jyt.plist"},
         m_horses{"Image/Horses/xiaoma.plist"};

@@ -68,7 +68,7 @@ void TalkFindLayer::showPlace(bool isNew) {
         m_panel->reorderChild(m_placeName, 100);
     }
 
-    // Delete the records of all other places. Keep the wife's, because the fight force depends on it.
+    // Delete the records of the persons at the previous place. Keep the wife's, because the fight force depends on it.
     std::erase_if(G::s_idBosomFriendPersonalInfo,
                   [](const auto& one) { return uint32_t(one.first) != G::bosomFriendSysInfo.wifeId; });
     m_levelLabels.clear();

@@ -27,8 +27,8 @@ static bool isStrongerInspired(int blood) {
     return Horses::gethorseInspire(int(G::s_horseInspire.blood)) > Horses::gethorseInspire(blood);
 }
 
-// Sends a request, and shows the wait indicator until the list of horses arrives. If the same request is still
-// unanswered, the server may have refused it. So load the list, which shows the result.
+// Sends a request, and shows the wait indicator until `granted` or `listArrived` closes it. If the same request is
+// still unanswered, the server may have refused it. So load the list, which shows the result.
 template <class Message>
 void HorseDialog::sendAndWait(const Message& message, uint32_t reply, Callback<> granted) {
     if (isAsking(reply)) getHorseInfo();

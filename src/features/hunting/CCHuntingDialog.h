@@ -1,4 +1,4 @@
-// The player shoots animals that run past his general. Shots and escaped animals cost points. Without points, the hunt
+// The player shoots animals that run across the screen. Shots and escaped animals cost points. Without points, the hunt
 // is over.
 #pragma once
 #include <memory>

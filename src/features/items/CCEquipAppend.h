@@ -1,6 +1,6 @@
 // A page of the smithy that uses stones. Each stone raises one of the extra attributes of a piece of equipment by one.
-// The higher the attribute, the better the stone must be. The server raises the attribute at once, but the page adds it
-// to the displayed value only when the player presses a second button.
+// The higher the attribute, the better the stone must be. The server raises the attribute at once. The page adds it to
+// the displayed value when the player presses a second button or leaves the page.
 #pragma once
 #include "features/items/SmithyPage.h"
 

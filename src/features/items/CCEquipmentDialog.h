@@ -44,6 +44,6 @@ private:
     ItemDrag m_drag{{.sideways = 15, .upDown = 15, .prefersSideways = true}};
     bool m_isFromStore = false, m_isDropUnderWay = false;
     int m_listedType = 0;
-    std::vector<std::pair<uint32_t, uint32_t>> m_shown;  // the displayed result of `wearers`
+    std::vector<std::pair<uint32_t, uint32_t>> m_shown;  // the items and their wearers when `listItems` last ran
     DoubleTap m_taps{0.3}, m_presses{0.3};
 };

@@ -86,7 +86,7 @@ void CCGenralFightEq::OnClick(int tag) {
     }
 }
 
-// Moving utensils
+// Moves a utensil from the storage to a place.
 void CCGenralFightEq::put(size_t place, uint32_t uniqueId) {
     const ItemData* item = ItemStore::find(uniqueId);
     if (place == Nowhere || !item) return;

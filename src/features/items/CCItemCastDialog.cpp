@@ -115,7 +115,7 @@ int CCItemCastDialog::levelAfter(const CCXMLData& from, const CCXMLData& to, int
     return reached;
 }
 
-// The items on the places
+// True if the dialog offers a button that tells where to find this material.
 static bool canBeFound(int itemId) { return itemId == 361 || itemId == 362 || (itemId >= 383 && itemId <= 389); }
 
 void CCItemCastDialog::choose(uint32_t uniqueId) {
@@ -254,7 +254,7 @@ void CCItemCastDialog::cast() {
         (currency == Reward::OrangeJade && G::clientOrangeNum < price))
         return refuse("etched.zhuzao.text12");
     if (!first || !second) return refuse("etched.zhuzao.text11");
-    for (const uint32_t material : {first, second})  // the player can lock an item while it lies here
+    for (const uint32_t material : {first, second})  // a lock may have taken effect since the materials were placed
         if (ItemStore::isLocked(*ItemStore::find(material))) return refuse("eq.locking.error1");
 
     // Each strengthening level above 200 has cost as many jades as its number.

@@ -1,6 +1,6 @@
-// Casts a piece of equipment into a better one. The player drags it and two materials onto their places. If he taps a
-// piece, its materials are placed, too. The new piece keeps the extra attributes and the etchings. `levelAfter`
-// converts its strengthening.
+// Casts a piece of equipment into a better one. The player taps the piece or drags it onto its place, and the dialog
+// adds the materials that he has. The new piece keeps the extra attributes and the etchings. `levelAfter` converts its
+// strengthening.
 #pragma once
 #include "features/items/ItemDrag.h"
 #include "ui/CCDialogBase1.h"

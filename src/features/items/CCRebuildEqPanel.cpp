@@ -160,7 +160,7 @@ void CCRebuildEqPanel::OnClick(int tag) {
     }
 }
 
-// The kind of recasting
+// Opens the list of the kinds of recasting, or closes it.
 void CCRebuildEqPanel::toggleChooser() {
     if (m_chooser)
         discard(m_chooser);
@@ -188,7 +188,8 @@ void CCRebuildEqPanel::updateChooseType(int kind) {
         Quietly);
 }
 
-// The price that the page shows. Each lock adds the basic price once more, and with a lock there are no free uses.
+// Returns the silver or gold that the player needs. Each lock adds the basic price once more, and with a lock there are
+// no free uses.
 int64_t CCRebuildEqPanel::price() const {
     static constexpr std::array prices{5000, 4, 20, 100, 0};
     const int kind = std::min<int>(m_info.kind, ByMaterial), discount = int(m_info.discount);
@@ -204,7 +205,7 @@ void CCRebuildEqPanel::rebuildEQ() {
     if (byMaterial && !material) return refuse("dialog.intensify.error9");
     if (byMaterial && material->generalId) return refuse("dialog.intensify.error13");
     if (byMaterial && ItemStore::isLocked(*material)) return refuse("eq.locking.error1");
-    // The player may have opened the page with the stones while the question was open.
+    // The page with the stones may have replaced this one while the question was open.
     if (!piece || !details || isBusy() || !isVisible()) return;
     if (piece->bindType == 2) return toast(game_str("eq.locking.advancelock.rebuild"), Red);
 

@@ -21,7 +21,7 @@ private:
     const int m_stoneId;
     const Callback<> m_made;
     int m_stonesPerPiece;
-    // The number of better stones before the request. Empty if no request is unanswered.
+    // The number of better stones before the request. Empty once the server has answered.
     std::optional<int> m_betterBefore;
     AmountInput* m_amount;
     CCLabel* m_description;

@@ -1,4 +1,4 @@
-// The first page of the smithy. It strengthens the selected piece, or removes levels and returns a part of the silver.
+// The first page of the smithy. It strengthens the selected piece, or removes levels and returns silver for them.
 #pragma once
 #include "ui/Widgets.h"
 

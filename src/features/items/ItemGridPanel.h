@@ -9,7 +9,7 @@ class ItemInfoPanel;
 // The usual layout of a grid of items. `inset` is the distance between the upper left corners of `view` and of the
 // first picture.
 IconGrid::Place itemGridAt(CCPoint panel, CCRect view, int columns, float step, CCPoint inset);
-// Adds the name of the general who wears the item below its picture.
+// Adds the name of the item's wearer below the picture.
 void addWearerName(CCNode* picture, const ItemData& item, float y, float size, float scale);
 
 class ItemGridPanel : public CCLayer, public Widgets {

@@ -117,7 +117,8 @@ void ItemInfoPanel::addEffect(const CCXMLData& item, const std::string& value, f
     addNumber("+" + value, Orange, valueX, LeftMiddle);
 }
 
-// `details` is null until the server has sent them. The values stay empty until then. Without `item` the card is empty.
+// `details` is null until the server has sent them. The values stay empty until then. Without `item`, the rows only
+// have captions.
 void ItemInfoPanel::fillEquipment(const CCXMLData& item, const Details* details, const Three* newValues, bool isOffer) {
     addRow("eq1");
     if (item) addName(item);

@@ -24,7 +24,7 @@ private:
     CCLabel *m_name, *m_leader, *m_notice;
     CCLabelBMFont* m_level;
     CCMenuItem* m_edit;
-    // The player's latest notice; a record that was requested earlier still contains the old one.
+    // The legion's notice as the player has changed it. A record that was requested before still contains the old one.
     std::optional<std::string> m_posted;
 };
 
@@ -134,8 +134,8 @@ void CCCropInfoDialog::showMembers() {
     m_pageLabel->setString(outOf(G::cropsMemberPage, pageCount(all.size(), PerPage)));
     if (const CropsInfo* own = Legion::ownRecord()) m_countLabel->setString(outOf(own->members, own->mostMembers));
     m_rows->removeAllChildren();
-    // Members may have joined or left. If the chosen one isn't on this page any more, select nobody else. Otherwise the
-    // player could dismiss the wrong one.
+    // Members may have joined or left. If the chosen member isn't on this page any more, select nobody but the player
+    // himself. Otherwise he could dismiss the wrong one.
     const auto page = pageOf(all, G::cropsMemberPage, PerPage);
     const int32_t chosen = m_selected;
     const bool isNewPage = m_isNewPage;

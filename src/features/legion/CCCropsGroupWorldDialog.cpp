@@ -81,7 +81,7 @@ private:
     TextFieldTTFDefaultTest* m_field;
     std::optional<std::vector<uint32_t>> m_found;
     int m_searchPage = 1;
-    // The player's latest motto; a record that was requested earlier still contains the old one.
+    // The legion's motto as the player has changed it. A record that was requested before still contains the old one.
     std::optional<std::string> m_declared;
     // Legions whose records were requested; the server may withhold some, so they aren't requested again.
     std::set<uint32_t> m_answered;

@@ -60,7 +60,8 @@ CropApplyLimitDialog::CropApplyLimitDialog() {
             if (m_post == 7) choosePost(G::g_getMutiBattleLimit.lowestPost);
         },
         Quietly);
-    // Disable the button until the answer arrives. Otherwise the officer could confirm the defaults unseen.
+    // Disable the button until the answer arrives. Otherwise the officer could replace the current limits with the
+    // defaults.
     rest(confirm, S_2_C_GET_MUTI_BATTLE_LIMIT);
 }
 void CropApplyLimitDialog::choosePost(int post) {

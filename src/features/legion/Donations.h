@@ -13,6 +13,6 @@ public:
     CCGoldCropsDonationDialog(int techId, Callback<int> onDonateOk);
 };
 
-// The gold that raises a technology to the level of the leading one, or the leading one to level 100. It is limited by
-// what the player may still donate today.
+// Returns the gold that a technology still needs. The leading technology can rise to level 100, the others only to its
+// level. The player's daily limit applies, too.
 int getNeedMaxGold(int techId);

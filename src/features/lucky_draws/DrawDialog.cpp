@@ -58,7 +58,7 @@ void DrawDialog::load(Waiting how) {
     isLoaded();
     schedule(&DrawDialog::autoOpenBoxListenner);
 }
-// True if the counters have arrived. Otherwise requests the data again, because a reply may have been lost.
+// True if the counters have arrived. Otherwise requests them and the description, because a reply may have been lost.
 bool DrawDialog::isLoaded() {
     if (!m_boxCount->getString().empty()) return true;
     request(Packet_C2S_ActivityInfo{m_draw.activity}, {S_2_C_ACTIVITY_INFO});

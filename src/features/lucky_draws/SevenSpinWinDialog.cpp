@@ -68,7 +68,7 @@ CCMenuItem* ChoiceDrawDialog::addPointsButton(CCPoint at) {
 void ChoiceDrawDialog::addPoints(CCMenuItem* button, CCPoint at) {
     CCSprite* icon = addSpriteFrame(button, "d914.png", at);
     m_points = addLabel(icon, "", {60, middle(icon).y}, White, AlignLeft, 18);
-    // Also handle the replies to the points shop's requests, because they may arrive after the shop has closed.
+    // The player spends points in the shop. So update them with each of its replies, even after it has closed.
     await(
         {S_2_C_SHOP_ITEM_INTERGATE_BUY}, [this] { setIntegralNum(G::s_shopItemIntegateBuy.points); }, EachTime);
     await(

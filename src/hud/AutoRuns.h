@@ -11,7 +11,7 @@ class AutoRuns : public CCNode, public Widgets {
     void shaken();
 
     bool m_autoOpenBoxBusy = false, m_autoRiderBusy = false;  // true while a request is unanswered
-    // True if the player had too little gold for the slot machine, the rider. Gold that he buys later isn't meant for
-    // it, so its automatic draws stop until he opens its dialog again.
+    // True if the player had too little gold for an automatic draw of the slot machine. Gold that he buys later isn't
+    // meant for these draws, so they stop until he opens the machine's dialog again.
     static inline bool s_isRiderRefused = false;
 };

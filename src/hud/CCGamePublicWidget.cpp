@@ -128,8 +128,8 @@ void CCGamePublicWidget::refresh(float) {
     if (isRunning()) showNews();  // otherwise the messages would appear on the previous scene
 }
 
-// True if no other screen needs this message. Screens that wait for it get it first, so the overlay only takes it if it
-// is still unread at the next refresh, on this map or the next one.
+// True if no other screen needs this message. Screens that wait for it get it first: the overlay only handles it if its
+// mark is still set at the next refresh.
 static bool isLeft(uint32_t id, std::vector<uint32_t>& seen) {
     const bool isSeen = std::erase(seen, id);
     if (isSeen) return std::exchange(G::s2c_msg[id], false);

@@ -1,5 +1,5 @@
-// Counts how long the player has been online today, for each character. The device stores the time, so it isn't lost
-// when the game ends.
+// Counts how long the player has been online today, for each character. If he leaves the game and returns on the same
+// day, the time in between counts, too. The device stores the result.
 #pragma once
 #include "engine/CCNode.h"
 

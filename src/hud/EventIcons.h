@@ -37,7 +37,7 @@ struct EventIcon {
     Rule* isShown;
     Rule* isMarked = nullptr;  // true if a light circles on the icon
     Timer timer{};
-    Look (*lookNow)() = nullptr;  // returns the current look if it changes; replaces `look`
+    Look (*lookNow)() = nullptr;  // for an icon that changes: returns its look at this moment, and replaces `look`
 };
 std::span<const EventIcon> eventIcons();
 // True if the offer for a large first recharge still has a reward for the player.

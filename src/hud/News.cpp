@@ -53,7 +53,8 @@ News::News(CCGamePublicWidget& hud) : m_hud(hud) {
                dynamic_cast<CCMainCtiyScene*>(m_hud.getParent()) && !isOpen("CCCrossPlunderDialog");
     };
     when(mayPlunder, &News::offerPlunder, EachTime);
-    // An offer that is already running has its icon. A new offer opens its dialog when its details have arrived.
+    // If the offer for a large first recharge is already running, its icon is enough. A new offer opens its dialog when
+    // its details have arrived.
     if (!G::s_supperFirstPay.type)
         when([] { return G::s_supperFirstPayInfo.text.length > 0; }, &News::offerSuperFirstPay, Quietly);
 }

@@ -40,7 +40,7 @@ struct BattleSingleRound {
     uint32_t skillId{};
     List<Target, uint8_t, 5> targets;              // for the action `Hit`
     uint8_t buffType{}, buffOn{};                  // for the actions `Buff` and `HiddenBuff`
-    List<uint8_t, uint8_t, 41> effectPos;          // for the same two: places of the generals who get or lose the buff
+    List<uint8_t, uint8_t, 41> effectPos;          // for `Buff` and `HiddenBuff`: places of the affected generals
     List<MoraleEntry, uint8_t, 10> moraleEntries;  // for the action `Morale`
     uint8_t soldierPos{};                          // for the action `Loss`: place of the general whose soldiers change
     uint32_t soldierLoss{};
@@ -78,7 +78,8 @@ struct PersonalBattleData {
     uint32_t bonusValue{};
     uint8_t source{};  // where the battle took place: 1 in a campaign, 2 or 3 in an area
 
-    // True if the game can show it. A file that was cut off lacks its result, and so it would look like a defeat.
+    // True if the game can show this battle. If a file was cut off, its result is missing, and the battle would look
+    // like a defeat.
     bool isAccepted() const;
     void read(Reader& io);
 };
@@ -130,7 +131,7 @@ struct GroupBattleData {
     void read(Reader& io);
 };
 struct GroupBattleDataNew {
-    using Teams = std::map<int8_t, TeamInfoNew>;  // the keys are slots
+    using Teams = std::map<int8_t, TeamInfoNew>;  // the key is the team's `slot`
 
     std::string reportId, reportHost;
     uint8_t kind{};

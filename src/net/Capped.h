@@ -1,5 +1,5 @@
-// A list whose number of rows may be larger than `Most`, although the server never sends more than `Most` rows. Don't
-// use a `List` for it: that would read the fields after the list as the missing rows.
+// A list whose number of rows may be larger than `Most`, although at most `Most` rows follow it. Don't use a `List` for
+// it. Otherwise the fields after the list would be treated as more rows.
 #pragma once
 #include "net/Message.h"
 

@@ -216,7 +216,7 @@ struct Arrived {
     constexpr void walk(IO& io) {
         if constexpr (reads<IO>) at = io.in.arrived;
     }
-    // The current time. While a message is handled, the time at which it arrived, because it may have waited since.
+    // Returns the current time or, while a message is handled, the time at which that message arrived.
     static int64_t now();
 };
 

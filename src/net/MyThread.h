@@ -1,7 +1,7 @@
 // The connection to the game server, and the thread that loads the tables.
 //
-// No function here blocks. initSocket() starts to connect and returns at once. Screens read the result from the flags
-// below.
+// The functions for the game thread don't block: initSocket() starts to connect and returns at once. Screens read the
+// result from the flags below.
 #pragma once
 #include <atomic>
 #include <stop_token>

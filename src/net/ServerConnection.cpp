@@ -32,7 +32,7 @@ void ServerConnection::run() {
 }
 
 void ServerConnection::lose() {
-    m_socket.shut();  // ends the receiving and the sending thread
+    m_socket.shut();  // makes the reads and writes of both threads fail
     MyThread::lost(m_stop);
 }
 

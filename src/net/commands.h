@@ -1,4 +1,5 @@
-// Defines the ids of all messages as constants, like S_2_C_ATHLETICS_SAVE. All headers in messages/ include this file.
+// Defines the message ids of commands.inc as constants, like S_2_C_ATHLETICS_SAVE. All headers in messages/ include
+// this file.
 #pragma once
 #include <cstdint>
 

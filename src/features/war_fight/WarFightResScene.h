@@ -1,4 +1,4 @@
-// The resource points of one city, on which the players keep their bases. It is pushed over the war map.
+// The scene with the resource points of one city, where the players keep their bases. It opens on top of the war map.
 #pragma once
 #include "features/war_fight/WarFight.h"
 

@@ -172,7 +172,7 @@ void WarFightUILayer::save() {
 void WarFightUILayer::listener(float) {
     showStanding();
     WarFightMapLayer::welcomeArmies();
-    // Over a resource map, leave the mark set. The war map takes it when it is visible again.
+    // On a resource map, leave the mark set. The war map handles the message when it is visible again.
     if (m_isWarMap && takeMark(S_2_C_WORLD_CITY_LEAVE_MSG_INFO)) updateLeaveMsgInfo();
     if (isPowerKnown() && std::exchange(G::s_worldCityIsShowMsg, false)) showPowerMessage();
     if (G::s2c_msg[S_2_C_WORLD_CITY_MASTER_LOST]) {
@@ -211,7 +211,7 @@ void WarFightUILayer::lordHasFallen() {
     const std::string farewell = game_str("worldfight.label.text340");
     const bool isOwn = G::s_worldCityMasterLost.lostLord == ownLord();
     if (isOwn) unschedule(&WarFightUILayer::listener);
-    if (isOwn && !m_isWarMap) {  // don't take the message: the war map below needs it to close itself
+    if (isOwn && !m_isWarMap) {  // leave the mark set: the war map below needs it to close itself
         if (!std::exchange(G::s_isMasterLost, false)) return CCDirector::shared().popScene();
         return tell(farewell, Wrapped, 50, [] { CCDirector::shared().popScene(); });
     }

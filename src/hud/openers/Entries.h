@@ -11,8 +11,8 @@ void enterAncientCity(
 // If the player has already begun this battle, he returns to it. Only then is `resumed` called.
 void enterAncientBattle(
     Widgets& screen, Callback<> resumed = [] {});
-// Opens the shop in the classic edition. Otherwise it enters the battle, or the scene in which the player waits for the
-// next battle. `done` is called at the end, but not if a download fails.
+// In the classic edition, opens the shop of the city battles. In others, enters the running city battle, or the scene
+// in which the player waits for the next one. `done` is called at the end, but not if a download fails.
 void enterCityDefence(
     Widgets& screen, Callback<> done = [] {});
 void enterTravelBoard(

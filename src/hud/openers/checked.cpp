@@ -53,8 +53,8 @@ static Callback<> asking(Widgets& screen, const Message& message, uint32_t reply
     return [&screen, message, reply, open] { screen.request(message, {reply}, open, Quietly); };
 }
 
-// Opens a screen when the details of its event have arrived. The server sends them after the event itself, and they may
-// get lost. Then `details` may still be those of the last event.
+// Opens a screen when the details of its event have arrived, and requests them if they are missing. Details whose end
+// time has passed belong to an earlier event.
 static Callback<> withDetails(Hud hud, uint32_t type, Callback<> open) {
     return [&hud, &details = G::detailsOf(int(type)), type, open] {
         // Keep the details while an earlier tap waits for its answer, because the screen that opens then needs them.

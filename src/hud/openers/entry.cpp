@@ -44,7 +44,8 @@ void startListeners(Hud hud) {
     askForQuestionnaire(hud);
 }
 
-// The player's city battle is running. Enters it if he has chosen to do so automatically. Otherwise asks him.
+// Asks the player to join the running city battle, or enters it at once if he has chosen that. Does nothing outside the
+// city.
 static void offerCityBattle(Hud hud) {
     if (!dynamic_cast<CCMainCtiyScene*>(hud.getParent())) return;
     G::s_isFirstInGame = false;

@@ -1,4 +1,4 @@
-// Openers that take a gift at once. A message shows the gift when it arrives, on any map.
+// Openers that claim a gift without a dialog. `News` shows the gift when the server's answer arrives, on any map.
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
 #include "net/messages/character.h"

@@ -6,8 +6,8 @@ class DExitAlert : public Dialog {
 public:
     DExitAlert();
 
-    // The platform has logged in an account (`loginOk`) or registered one (`registOk`) while this box was open. The
-    // game continues with that account.
+    // Call `loginOk` if the platform has logged in an account while this box was open, and `registOk` if it has
+    // registered one. The game continues with that account.
     void loginOk(const std::string& name);
     static void registOk(const std::string& name);
 };

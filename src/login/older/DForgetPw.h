@@ -1,4 +1,4 @@
-// The form for a forgotten password. Its button does nothing, because the account service can't reset passwords.
+// The form for a forgotten password. It can't reset the password: its button only writes a line to the log.
 #pragma once
 #include "ui/FormDialog.h"
 

@@ -19,7 +19,7 @@ private:
     void showRole(const PlayerData* role);
 };
 
-// For an account without roles. Its buttons enter the current server with the device's login name.
+// For an account without roles. Two more buttons enter the current server with the device's login name.
 class DUserMsg2 : public AccountPanel {
 public:
     DUserMsg2();

@@ -1,4 +1,5 @@
-// Logs in again on the same server. It opens when the connection was lost, or when the account or the role has changed.
+// Logs in again on the chosen server. It opens after a lost connection, or when the account, the server or the role has
+// changed.
 #pragma once
 #include "engine/CCLayer.h"
 

@@ -1,5 +1,5 @@
-// The entry scene, which follows the launch scene. It checks for a newer version, logs in with the account that the
-// device remembers or with that of the channel, and opens the server chooser.
+// The entry scene, which follows the launch scene. It checks for a newer version. Then it logs in with the channel's
+// account and opens the server chooser. For other accounts, it opens the login scene.
 #pragma once
 #include "login/older/DebugLogin.h"
 #include "ui/CCComfirmDialog.h"

@@ -54,7 +54,7 @@ void CCGameLoginManager::tryAgain(float) {
         schedule(&CCGameLoginManager::tryAgain);
 }
 
-// Where `CCGameHttp` stores the result of a kind of request: its end flag and its code.
+// References to the variables in which `CCGameHttp` stores the end flag and the code of one kind of request.
 struct LoginService {
     bool& isOver;
     const int32_t& code;
@@ -179,7 +179,7 @@ void CCGameLoginManager::connectServer(Answer answer) {
     connect(std::move(answer));
 }
 void CCGameLoginManager::loginDebug(const std::string& loginName, const GameServerInfo& server, Answer answer) {
-    const GameServerInfo chosen = server;  // a copy, because `server` may be `User::s_serverInfo` itself
+    const GameServerInfo chosen = server;  // safe even if `server` is `User::s_serverInfo` itself
     User::s_serverInfo = chosen;
     User::s_loginname = loginName;
     User::s_serverId = chosen[GameServerInfo::Id];

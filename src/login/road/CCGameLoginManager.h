@@ -1,4 +1,4 @@
-// Runs the steps of the login for the screens: requests to the account services, and connects to the game server.
+// Runs the steps of the login for the screens: sends requests to the account services, and connects to the game server.
 //
 //     CCGameLoginManager::sharedLoginManager()->loginGame({this, &CCGameEnter::waitBrelvanLoginRes});
 //
@@ -21,7 +21,7 @@ public:
     // never runs.
     using Answer = Callback<bool, int32_t>;
 
-    // Steps for accounts. Functions without the parameter `name` use the current account in `GameUserData`.
+    // Steps for accounts. Functions without an account as a parameter use the current one in `GameUserData`.
     void loginGame(Answer answer);
     void loginQuolta(const std::string& name, const std::string& password, Answer answer);
     void loginHttp(const std::string& name, const std::string& password, Answer answer);

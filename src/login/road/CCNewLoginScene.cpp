@@ -54,8 +54,8 @@ CCNewLoginScene::CCNewLoginScene() {
     scheduleOnce(&CCNewLoginScene::loadServers);
 }
 
-// Runs once the scene is shown. If the list is already known, the answer comes immediately, and may open a box on the
-// running scene.
+// Call it only when this scene is running. If the list of servers is already known, the answer comes immediately and
+// may open a box, which would otherwise appear on the previous scene.
 void CCNewLoginScene::loadServers(float) {
     const CCGameLoginManager::ServersAnswer answer{this, &CCNewLoginScene::waitLastServicerVec};
     if (User::s_isLogined)

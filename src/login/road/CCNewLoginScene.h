@@ -1,5 +1,5 @@
 // The login scene, with the remembered account, the server that it used last, and the start button. It opens, for
-// example, when the player declines an update, after a failed automatic login, and after a logout.
+// example, when the player declines an update, or after a failed automatic login.
 #pragma once
 #include "app/GameUserData.h"
 #include "ui/CCComfirmDialog.h"

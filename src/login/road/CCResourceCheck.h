@@ -1,5 +1,5 @@
-// Downloads the tables and pictures that the small package still lacks in this version, and connects to the chosen
-// server.
+// For the small package, which is installed without most pictures. Downloads the tables and pictures that this version
+// still lacks, and connects to the chosen server.
 #pragma once
 #include "config/CCXMLData.h"
 #include "engine/CCLayer.h"

@@ -1,4 +1,4 @@
-// Connects to the debug server and opens the city, without the launch scene and the account services.
+// Opens the city without the launch scene and the login scene. `scene` uses the debug account on the debug server.
 #pragma once
 #include "engine/CCDirector.h"
 #include "login/older/DebugLogin.h"

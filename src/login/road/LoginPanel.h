@@ -7,12 +7,12 @@ class CCNewLoginScene;
 
 class LoginPanel : public AccountDialog {
 public:
-    // The login scene that has opened the form. Null if the form was opened from the server chooser.
+    // The login scene below the form, or null if there is none.
     void setNewLoginLayer(CCNewLoginScene* scene) { m_scene = scene; }
 
 protected:
     LoginPanel();
-    // The place of a text field. `y` is the height of its caption.
+    // The positions of a text field and its caption. `y` is the caption's y position.
     static Place row(float y) { return {{180, y}, {480, y - 5}, {288, y - 3}, {284, y - 25}}; }
 
     template <class Panel>
@@ -23,7 +23,7 @@ protected:
         removeFromParent();
         return next;
     }
-    // Closes the form. If no login scene has opened it, opens the server chooser.
+    // Closes the form. If there is no login scene below it, opens the server chooser.
     void leave();
     // Call it when the current account has logged in. Opens the server chooser.
     void chooseServer();

@@ -73,7 +73,7 @@ bool refuses(const GameServerInfo& server, OnComfirm* target = nullptr);
 // Call it with the result of a connect. Opens the loading scene, or a box that explains the failure.
 void connected(bool succeeded, int32_t code, int z, const char* otherwise = "newlogin.linkerror");
 // Explains in a box why the connect failed, or why the account's roles could not be loaded. `code` is the result code
-// of that step. `otherwise` is the key of the text for all other codes.
+// of that step. If this code has no text of its own, the box shows the text with the key `otherwise`.
 void showConnectionError(int32_t code, int z, const char* otherwise = "newlogin.linkerror");
 
 bool hasRole(const std::vector<GameBindPlayerInfo>& roles, const std::string& loginName);
@@ -89,14 +89,14 @@ CCSprite* addFrame(Dialog* dialog);
 
 // True in the two channels whose players log in with an account of an app store.
 bool hasStoreLogin();
-// Reports to the channel that the current account is new.
+// Reports the current account to the web service as a new one.
 void reportAccount();
 // Reports the player's role to the channel. `event` is "2" after he has entered the game, and "4" when he presses the
 // back key.
 void reportRole(const char* event);
 
-// Returns the path of a picture for the login screens. The small package has these pictures outside their folders:
-// "a418.png" instead of "UI/a/a418.png".
+// Returns the path of a picture for the login screens. The small package, which is installed without most pictures, has
+// these outside their folders: "a418.png" instead of "UI/a/a418.png".
 std::string picture(const std::string& file);
 std::string background();
 

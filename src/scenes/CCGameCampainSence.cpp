@@ -20,7 +20,7 @@ CCGameCampainSence::CCGameCampainSence(int campaignId, int kind, int openedArmy)
     SpriteFrameCache::shared().addSheet("Image/Campaign/slt.plist");
     isInActivity = kind == Event;
     // Set the current campaign before the map's overlay is built, because the overlay reads its number. Events and
-    // elite maps don't change the player's place on his own campaigns.
+    // elite campaigns don't change the current campaign.
     auto& character = G::charInfo;
     const uint32_t onLand = character.campaignId;
     if (kind != Event && kind != Elite) character.campaignId = uint32_t(campaignId);

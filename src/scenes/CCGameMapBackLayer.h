@@ -1,5 +1,5 @@
-// The map of the main city: its picture in the present season, the player's buildings, and what moves between them.
-// Positions on it are those of the picture.
+// The map of the main city: its picture in the present season, the player's buildings, and what moves between them. All
+// of them are placed in points of the picture.
 #pragma once
 #include <set>
 #include <string>
@@ -17,7 +17,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    // Called by the newbie guide to show the player a place in his city.
+    // Moves the map to `position` on the screen, and logs the position.
     void moveMainCity(CCPoint position);
 
 private:
@@ -43,7 +43,7 @@ private:
     void npcCallBack(CCObject* walker);
     void openAuction();
 
-    // Purses appear one after the other. The player taps one to get its money.
+    // Purses appear one after the other. The player taps one to get the reward in it.
     void walletListener(float);
     void layWallets();
     void walletShowTimeUpRepeat(float);

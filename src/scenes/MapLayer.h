@@ -1,5 +1,5 @@
 // What the maps of the game have in common: a picture that the player moves and zooms, and buttons and markers on it.
-// Positions are those of the picture.
+// These are placed in points of the picture, whatever its scale.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -9,7 +9,8 @@ class MapLayer : public CCLayer, public Widgets {
 public:
     explicit MapLayer(const char* music = "");  // an empty name keeps the current music playing
     void onEnter() override;
-    // Called by the newbie guide to show the player a place. Also resets the map to the scale that it opened with.
+    // Moves the map to `position` on the screen, and resets the scale to the one with which the map opened. The newbie
+    // guide shows the player a place this way.
     void moveCampagin(CCPoint position);
     // Stops centreOn() for good. Otherwise the map would leave the place that the guide is showing.
     void stopCentring();
@@ -17,8 +18,8 @@ public:
     bool m_isReady = false;  // true once the buttons on the map exist
 
 protected:
-    // Call it once the map's size is known. The player can then drag the map, and zoom it between the scale at which it
-    // just fills the screen and that of the 800×480 design, or `largestAtLeast` if that is more.
+    // Call it once the map's size is known. The player can then drag and zoom the map. At the smallest scale, it just
+    // fills the screen. The largest is the scale of the 800×480 design, or `largestAtLeast` if that is more.
     void unfold(CCSize size, float largestAtLeast = 0);
     // Moves the map until `place` is as near to the middle of the screen as the map's edges allow. Returns the map's
     // position at the end of the move.

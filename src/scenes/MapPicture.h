@@ -21,8 +21,8 @@ public:
     // the small sheet and `furtherSheets` are downloaded first if they are missing. If that fails, `prepared` gets
     // false.
     void prepare(bool isDelivered, CCScene* scene, std::vector<std::string> furtherSheets, Callback<bool> prepared);
-    // Downloads the full picture if the device uses Wi-Fi or the player has allowed it. If `mayAsk` and he has not
-    // decided yet, a dialog asks him first.
+    // Downloads the full picture if the device uses Wi-Fi or the player has allowed it. Without Wi-Fi, `mayAsk` opens a
+    // dialog that asks him, unless he has switched this question off.
     void improve(bool mayAsk = false);
     CCSize naturalSize() const { return m_naturalSize; }  // of the picture as it is in the sheet
     bool stretchesFetched = true;                         // if false, the full picture keeps its own size

@@ -145,7 +145,9 @@ struct Packet_C2S_ActivityPayReward {
 struct Packet_S2C_ActivityPayReward {
     uint32_t startTime{}, endTime{};
     std::string rewardText;  // JSON
-    std::string claimText;   // after the colon, how often each tier can be claimed: "prefix:100,2|300,1"
+    // How often the player can still claim each tier, after the colon. "prefix:100,2|300,1" means the tier of 100 gold
+    // twice and that of 300 gold once.
+    std::string claimText;
 };
 struct Packet_C2S_ActivityPayRewardReceive {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_PAY_REWARD_RECEIVE;

@@ -17,7 +17,7 @@ struct CropsInfo {
     Text<108> declaration;
     Text<135> notice;
 };
-// The length of all rows in bytes (32 bits), then the rows.
+// A list that begins with the length of its rows in bytes, not with their number.
 template <class Row>
 struct CropsRows : std::vector<Row> {
     void walk(Reader& io) {

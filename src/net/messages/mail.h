@@ -6,7 +6,7 @@ constexpr uint32_t C_2_S_MAIL_REWARD = 155;
 
 namespace Protocol {
 
-// An entry in the list of letters. The game requests the content when the player opens the letter.
+// An entry in the list of letters. The game only requests the contents of the letters on the visible page.
 struct MailIdTypes {
     uint64_t id{};
     uint32_t unknown8{};
@@ -26,7 +26,7 @@ struct MailInfo {
     std::string reward;  // the attachments as JSON; empty if there are none
     uint32_t year{};
     uint8_t season{};
-    uint32_t sendTime{};             // in seconds; shown as hours, minutes and seconds
+    uint32_t sendTime{};             // time of the day, in seconds
     std::vector<std::string> links;  // the handler fills it with the links in `content`
 
     bool stillHolds() const { return !reward.empty() && !get_state; }

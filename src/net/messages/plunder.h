@@ -21,7 +21,7 @@ namespace Protocol {
 constexpr uint8_t FirstPlunderPiece = 1, LastPlunderPiece = 255;
 constexpr uint8_t NoPlunderChannel = 255;
 
-// Identifies a player, because an account id is unique only on its own server.
+// Identifies a player by his account and his server. The same account id may exist on several servers.
 struct PlunderWarId {
     uint64_t accid{};
     Text<48> serverId;
@@ -240,7 +240,7 @@ struct Packet_S2C_JoinPlunderWar {
 };
 struct Packet_S2C_LoadPlunderWarInfo {
     struct ChannelInfo {
-        uint8_t atkFront{255}, defFront{10};  // slots of the foremost players; these two values mean nobody
+        uint8_t atkFront{255}, defFront{10};  // slots of the foremost players; the initial values mean nobody
         std::array<Text<36>, 10> playerNames;
     };
     uint8_t sponsorCountryId{}, enemyCountryId{};

@@ -1,4 +1,4 @@
-// Month cards, gifts for VIP levels and rewards for first recharges. Also a new name for the player.
+// Month cards, gifts for VIP levels and rewards for first recharges. Also the request that renames the player.
 #pragma once
 #include "net/Message.h"
 

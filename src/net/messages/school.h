@@ -110,7 +110,8 @@ struct Packet_C2S_GeneralSchoolAwakeInfo {
 };
 struct Packet_S2C_GeneralSchoolAwakeInfo {
     uint32_t unknown1{}, progress{};
-    uint32_t refreshes{}, freeStudies{}, paidStudies{};  // how often the player has done this today
+    // How often the player has refreshed the offer and studied today.
+    uint32_t refreshes{}, freeStudies{}, paidStudies{};
     uint32_t unknown6{};
     int16_t chainLength{};
     std::array<int32_t, 5> chain{};

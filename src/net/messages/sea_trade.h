@@ -43,7 +43,8 @@ struct Packet_C2S_SeaTradeStart {
     List<GoodsInfo> goods;  // the cargo of each hold
 };
 
-// Numbers the news from the sea in the order of their arrival. It takes no bytes in the message.
+// Gives each reported ship or robbery a higher number than the one before. The message itself doesn't contain the
+// number.
 struct SeaNewsNumber {
     uint32_t value = 0;
     static inline uint32_t s_last = 0;

@@ -16,8 +16,8 @@ struct Packet_C2S_EquipmentAction {
     uint32_t count{};
 };
 
-// Recasting changes the extra attributes of a piece. The server remembers the pieces in the two slots, and the new
-// attributes until the player accepts them.
+// Recasting changes the extra attributes of a piece of equipment. The server remembers the pieces in the two slots. It
+// also remembers the new attributes until the player accepts them.
 enum RebuildSlot : uint8_t { RecastSlot = 1, MaterialSlot };
 struct Packet_C2S_LoadRebuildInfo {
     static constexpr uint32_t cmdId = C_2_S_REBUILD_EQUIPMENT_LOAD_INFO;

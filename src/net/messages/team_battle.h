@@ -1,4 +1,4 @@
-// The battle of teams across servers, whose messages call a team a corps.
+// The battle of teams across servers. Its messages call a team a corps.
 #pragma once
 #include "net/Message.h"
 

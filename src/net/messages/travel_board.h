@@ -16,7 +16,7 @@ struct Packet_S2C_EnterTravelWorld {
     int16_t leftTimes{};
     int32_t buyDiceTimes{}, forceDiceTimes{};
     uint8_t squareDone{};
-    uint32_t bankerDice{}, playerDice{};  // an unfinished casino game; the bytes 2, 1 and 0 are one die each
+    uint32_t bankerDice{}, playerDice{};  // dice of an unfinished casino game, one in each of the three lower bytes
     int32_t gambleCash{};
     uint8_t isGambling{}, terminalPending{};
     std::vector<TravelHotelInfo> hotelList;  // only inns that have had an owner
@@ -109,7 +109,7 @@ struct Packet_S2C_BuyHotel {
 };
 struct Packet_S2C_TravelChangeOwner {
     uint32_t squareId{};
-    Text<36> ownerName;  // empty if the owner has given up a black inn
+    Text<36> ownerName;  // empty if the inn no longer has an owner
 };
 struct Packet_C2S_BlackShopMsg {
     static constexpr uint32_t cmdId = C_2_S_BLACK_SHOP_MSG;

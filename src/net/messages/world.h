@@ -31,7 +31,7 @@ static_assert(wireSize<Packet_S2C_WorldAreaInfo> == 86);
 struct Packet_C2S_CityDoor {
     static constexpr uint32_t cmdId = C_2_S_CITY_DOOR;
     uint32_t worldId{};
-    uint8_t isOpen{};  // the state before this request, which changes it
+    uint8_t isOpen{};  // the gate's present state; the request reverses it
 };
 struct Packet_C2S_RequestMutiBattle_PVP {
     static constexpr uint32_t cmdId = C_2_S_REQUEST_MUTI_BATTLE_PVP;
@@ -99,7 +99,7 @@ struct Packet_S2C_ResOwnerInfo {
     Text<36> owner;  // empty if the field has no owner
     uint32_t unknown61{};
     CoolDown protection;
-    uint8_t flags{};  // 1: the yield is doubled; 2: the field is patrolled
+    uint8_t flags{};  // bits: 1 if the yield is doubled, 2 if the field is patrolled
 };
 static_assert(wireSize<Packet_S2C_ResOwnerInfo> == 70);
 template <uint32_t Id>

@@ -162,8 +162,8 @@ void BattleEffects::lanchSkillTX(SkillPhase phase, const CCXMLData& skill, const
     }
 }
 
-// The value has the form "SkillEffect/TX301_full.png", which names the effect TX301. Effects of type 2 have one part
-// for each phase.
+// The value has the form "SkillEffect/TX301_full.png", which names the effect TX301. An effect of type 2 has separate
+// parts for the launch, the shot and the hits.
 BattleEffects::CCSkillTxInfo BattleEffects::lanchSkillTXExt(const CCXMLData& skill, const char* attribute, int part) {
     CCSkillTxInfo info;
     const std::string value = skill.text(attribute);

@@ -44,7 +44,7 @@ private:
         CCPoint at;
         bool isFlipped;
     };
-    // What the table row of a skill says about one phase.
+    // The effect that a skill shows in one phase, such as its launch or a hit.
     struct CCSkillTxInfo {
         std::string name;  // empty if the skill shows nothing in this phase
         int frames = 0;

@@ -14,7 +14,7 @@ public:
     // `isFromSharedList` hides the share button: the report has been shared already.
     BattleResultDialog(CCPersonerBattleLayer* battle, bool isFromSharedList);
 
-    static std::string effectOf(int backNum);  // "QT003" for 1; the record contains this number
+    static std::string effectOf(int backNum);  // name of the result's animation: "QT003" for grade 1
 
 private:
     enum Tag { Replay, Exit, Share, Report, ArenaReport };

@@ -8,7 +8,7 @@
 #include "net/BattleRecords.h"
 #include "scenes/battle/CCPersonerBattleLayer.h"
 
-// Limits the soldiers that a general regains from a skill which adds a share of his full strength.
+// Limits the soldiers that a skill gives back to a troop.
 static int64_t atMost(double soldiers) { return int64_t(std::clamp(soldiers, 0., 70000.)); }
 
 void BattleSteps::stop() {

@@ -1,4 +1,4 @@
-// The left half of the mail box: the letters of one kind, five to a page.
+// The left half of the mail box: the letters of one kind or of all kinds, five to a page.
 #pragma once
 #include <array>
 #include <set>

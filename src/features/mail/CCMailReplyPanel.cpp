@@ -69,7 +69,8 @@ void CCMailReplyPanel::send() {
                  {m_bodyInput, BodyLength, "dialog.mail.error3"}};
     for (int i = 0; i < 3; ++i) {
         texts[i] = CCDataTools::substr(parts[i].input->getText(), 0, parts[i].most);
-        // The title may be empty, but not a single blank. The recipient and the text must not be empty.
+        // The title may be empty, but a title of one space is refused. The recipient and the text must contain more
+        // than spaces.
         if (i == 1 ? texts[i] == " " : CCDataTools::trim(texts[i]).empty())
             return tell(game_str(parts[i].missing), OneLine, 60);
     }

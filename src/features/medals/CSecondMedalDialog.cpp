@@ -179,7 +179,8 @@ void CSecondMedalDialog::waitSynthesis(int medalId) {
                             Do::call(play({204, 288}, 8, "QT047_", 0.8f)), Do::wait(0.8f), Do::call(end)}));
 }
 
-// Shows the effect of an ingredient. If the player lacks it, asks whether he wants to buy it.
+// Shows the effect of an ingredient that the player owns. Otherwise asks whether he wants to buy it, or names the level
+// that he needs for it.
 void CSecondMedalDialog::showMedalInfo1(int button, int medalId) {
     const CCXMLData ingredient = CCDataTools::getMedalInfoById(medalId);
     if (Medals::isOwned(medalId)) {

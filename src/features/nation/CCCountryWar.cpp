@@ -15,8 +15,8 @@
 
 using namespace Protocol;
 
-// One page of the list of members. The functions use indexes in the whole list, not on the page. Only one member is
-// marked on all pages together.
+// One page of the list of members. Indexes refer to the whole list, not to the page. At most one member of the whole
+// list is marked.
 class CCCoutryWarLayer : public CCLayer, public Widgets {
 public:
     static constexpr int Tiles = 16;
@@ -188,7 +188,8 @@ void CCCountryWar::showTimes(float) {
     m_waitCaption->setVisible(wait > 0);
     m_wait->setString(wait > 0 ? CCDataUitls::getTimeMiniteStr(int32_t(wait)) : "");
 
-    // Look the war up in the list: it may have been announced before the player had chosen his country.
+    // Search the list of wars, too: `G::pluderwarStart` misses a war that was announced before the player had chosen
+    // his country.
     const auto own = std::ranges::find(G::plunderWars, G::charInfo.country, &Packet_S2C_PlunderWarStart::sponsor);
     const Packet_S2C_PlunderWarStart& war = own == G::plunderWars.end() ? G::pluderwarStart : *own;
     const int64_t start = std::max(war.preparation.left(), G::pluderWarStartRet.wait.left()),

@@ -1,5 +1,5 @@
-// The court: the seven highest posts of the country, and buttons to its politics. The holders of the first three posts
-// use their power by a tap on their seat.
+// The court shows the seven highest officers of the country on their seats, and buttons for the four pages of its
+// politics. Each of the first three officers taps his own seat to use the right of his post.
 #pragma once
 #include "ui/Dialog.h"
 #include "ui/ScreenMedia.h"

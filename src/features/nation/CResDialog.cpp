@@ -150,8 +150,8 @@ void CResDialog::plunder() {
     request(Packet_C2S_PlunderRes{shownField()}, FieldBattle);
     rest(m_plunder, S_2_C_BATTLE_RES);
 }
-// Waits until `G::plunderRes.result` changes. `await` could miss the answer to a plunder, because the map below also
-// takes this message, to show the gain.
+// Waits for the result of an attack on the field. `await` could miss the answer to a plunder, because the map below
+// also takes this message, to show the gain. So watch `G::plunderRes.result` instead.
 void CResDialog::awaitBattle() {
     G::plunderRes.result = 10;
     await({S_2_C_BATTLE_RES}, &CResDialog::fought, Quietly);

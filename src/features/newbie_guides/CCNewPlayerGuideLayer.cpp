@@ -138,8 +138,8 @@ bool CCNewPlayerGuideLayer::moveMap(const CCXMLData& step) {
     return map;
 }
 
-// If the step moves the map, the table gives the positions of filled outlines, and of those to tap, in points of the
-// screen. All other positions are in design points, unless the outline has the attribute "isScale".
+// The table gives most positions in design points. They are in points of the screen if the outline has the attribute
+// "isScale", or if the step moves the map and the outline is filled or must be tapped.
 void CCNewPlayerGuideLayer::addOutline(const CCXMLData& record, bool isMove) {
     const bool isCircle = record.name() == "Circle", isClick = record.text("click") == "true";
     const bool isOfScreen = isMove && (isClick || record.text("fillin") == "true");

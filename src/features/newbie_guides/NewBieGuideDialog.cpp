@@ -28,7 +28,7 @@ enum { OfStart = 1000, OfScene, OfSeaTrade };
 // The guides for the levels of the main building. After each, the game waits for the level `next`.
 constexpr struct LevelGuide {
     int level, guide, next;
-    bool handsOver;  // true: a player who is already above `level` also gets the guide for `next`
+    bool handsOver;  // true: if the player is already above `level`, wait for `next` instead
     float periodAfterGuide = Slowly, periodWhenPast = Slowly;
 } levelGuides[] = {
     {3, 26, 4, true, Slowly, EveryFrame},
@@ -158,8 +158,8 @@ NewBieGuideDialog::NewBieGuideDialog(CCScene* scene) {
     using namespace Guides;
     poll(OfStart, 0.1f, initSchedule);
     CCScene* running = CCDirector::shared().getRunningScene();
-    // When a map returns from a battle, it gets another watcher. Remove the old one. Otherwise both would open the same
-    // lesson.
+    // When the player returns to a map from a battle, the map gets another NewBieGuideDialog. Remove the old one.
+    // Otherwise both would open the same lesson.
     if (running && !scene)
         for (CCNode* other : std::vector(running->getChildren()))
             if (dynamic_cast<NewBieGuideDialog*>(other)) other->removeFromParent();

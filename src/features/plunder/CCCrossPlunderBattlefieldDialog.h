@@ -48,7 +48,8 @@ private:
     CCMenu* m_menu = nullptr;
     Weak<CCCrossPlunderInformationDialog> m_information;
     Weak<CCCrossPlunderHistoryDialog> m_history;
-    std::vector<BattleResInfo> m_resPoints;  // those of side 1 come first. Empty until the server's first reply
+    // The stores, first those of side 1. Empty until the server has sent the times of the war.
+    std::vector<BattleResInfo> m_resPoints;
     Protocol::Packet_S2C_CrossServerPlunderWarSynCredit m_credit;
     int m_mySide = 0;  // 1 or 2, or 0 until the list of players has arrived
     DoubleTap m_taps{DoubleTapSeconds};

@@ -4,7 +4,7 @@
 #include "net/messages/plunder.h"
 
 namespace CrossPlunder {
-// After this many seconds without a reply, a screen that is still empty lets the player leave.
+// After this many seconds without a reply, the empty lobby closes, and the empty battlefield gets a button to leave.
 constexpr float Patience = 10;
 
 struct Sheets : Lanes::Sheets {

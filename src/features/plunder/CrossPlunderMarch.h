@@ -10,7 +10,8 @@ class CrossPlunderMarch : public CCNode {
 public:
     using Joiner = Protocol::PlunderWarWaitPlayer;
     using Result = Protocol::PlunderWarBattleRes;
-    // At most this many results wait. The queue of armies may be longer by the number of players in the war.
+    // The results of at most this many fights are kept until they are shown. The queue of armies can hold as many, plus
+    // one for each player in the war.
     static constexpr size_t MostWaiting = 100;
 
     // The state of the player's own army.
@@ -24,7 +25,8 @@ public:
         schedule(&CrossPlunderMarch::tick, 0.5f);
     }
 
-    // Shows the armies that the server has listed as marching or waiting, instead of the current ones.
+    // Replaces the marching armies by those that the server has listed. Puts the listed waiting armies before those
+    // that joined later.
     void begin();
     void admitAfter(float seconds);
 
@@ -49,7 +51,7 @@ private:
     };
 
     struct Outcome : Result {
-        int64_t since;  // time of arrival, on the server's clock
+        int64_t since;  // when the result arrived, on the server's clock
     };
 
     HeroInfo* addNewPlayer(const Joiner& joiner, int slot);

@@ -9,8 +9,8 @@ std::string Lanes::framesOf(int colour, int side, Pose pose) {
     const char* name = colour == RedArmy ? "RED" : colour == BlueArmy ? "BLUE" : "GREEN";
     return "LD_" + to_str(name) + "_" + to_str(side) + "_" + to_str(int(pose)) + "_";
 }
-// Creates its own animation. The shared ones are cached by their prefix, and the travel board has other frames with the
-// same prefix.
+// Adds a sprite that repeats an animation. Don't use `AnimationMaker` here: it would keep the sprite sheet in memory
+// until the game closes.
 CCSprite* Lanes::addLoop(CCNode* parent, const std::string& prefix, int frames, float seconds, CCPoint at, int z) {
     CCSprite* sprite = addSpriteFrame(parent, prefix + "01.png", at, Middle, z);
     sprite->runAction(Do::forever(playFrames(prefix, frames, seconds)));

@@ -8,7 +8,7 @@ public:
 
 protected:
     PayWindow();
-    // Returns a position relative to the middle of the panel's upper edge.
+    // Returns a point on the panel. `aside` and `down` are measured from the middle of its upper edge.
     CCPoint below(float aside, float down) const { return at(middle(m_panel).x + aside, down); }
     void addChoice(const std::string& caption, CCPoint at, Callback<CCObject*> pressed);
 };

@@ -77,7 +77,8 @@ void CCRecruitDialog::showAll() {
     m_recruits->updateRecruitePanel();
 }
 void CCRecruitDialog::changed(uint32_t recruitedId) {
-    // Rebuild the list only if it has changed, because the player may have selected another general meanwhile.
+    // Rebuild the list only if it has changed. Rebuilding shows the selected recruit's details again, but the player
+    // may have selected one of his own generals meanwhile.
     const auto listed = [this, recruitedId, shown = G::recruitGeneralList] {
         if (G::recruitGeneralList != shown) m_recruits->updateRecruitePanel();
         if (recruitedId && !isInService(recruitedId) && !std::ranges::count(G::recruitGeneralList, recruitedId))

@@ -1,4 +1,4 @@
-// Lists the generals who can be recruited, page by page. This older panel has no filters.
+// Lists the generals who can be recruited, page by page. `NewRecruitePanel` adds filters and a search.
 #pragma once
 #include "ui/Numbers.h"
 

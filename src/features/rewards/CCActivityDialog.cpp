@@ -1,5 +1,5 @@
-// The event that is built into the tables. It shows which actions pay double, and rewards players who own enough of
-// something.
+// Shows the event that the game's tables describe: which actions pay double, and the rewards for players who own enough
+// of something.
 #include <cfloat>
 
 #include "app/CCDataUitls.h"

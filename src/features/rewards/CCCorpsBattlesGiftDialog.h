@@ -1,4 +1,5 @@
-// A gift for each battle that the player's legion has fought against the armies of the campaigns.
+// Gifts for the legion's battles against the armies of the campaigns. The server counts the battles and the claimed
+// gifts.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -28,7 +28,7 @@ public:
         m_list = make<SeaList>(CCRect{20, 20, 560, 393}, CCSize{560, 1178}, CCScrollView::Vertical);
         addChild(m_list);
         load();
-        // After a ship was built, the new amounts of materials may arrive later than the ships.
+        // After a ship was built, the server may send the new amounts of materials later than the list of ships.
         eachChange(
             this, [] { return G::shipMaterialMap; },
             [this] {

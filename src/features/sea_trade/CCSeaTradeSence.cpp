@@ -81,8 +81,8 @@ public:
                 if (G::getTradeStartRet == 2) refuse("seatrade.enterinerror1");
             },
             EachTime);
-        // The player's ship may have been robbed while he was elsewhere. Show it a moment later, when the ships have
-        // arrived.
+        // The player's ship may have been robbed while he was elsewhere. Tell him a moment later, when the server has
+        // sent the ships.
         if (takeMark(S_2_C_SEA_TRADE_ROB) && G::robShipInfo.kind == Packet_S2C_SeaTradeRob::WasRobbed)
             scheduleOnce(&CCSeaTradeLayer::tellOldRobbery, 1.5f);
         await({S_2_C_SEA_TRADE_ROB}, &CCSeaTradeLayer::robbed, EachTime);
@@ -94,7 +94,7 @@ public:
     void ccTouchEnded(CCTouch*) override { closeInfo(); }
 
 private:
-    // Seconds by which times may differ: they are rounded, and messages are delayed.
+    // Ignore differences of up to this many seconds: the times are rounded, and messages are delayed.
     static constexpr int Tolerance = 2;
     using Timers = Packet_S2C_CharTimeInfo;
     struct Allowance {
@@ -152,7 +152,7 @@ private:
     void loadSelfInfo() {
         const auto& self = G::tradeLoadSelfInfo;
         m_ownId = self.ownPlayerId;
-        markOwnShip();  // the ships may have arrived before the player's id
+        markOwnShip();  // the server may have sent the ships before the player's id
         m_voyages.set(self.voyagesLeft);
         m_accelerations.set(self.accelerationsLeft);
         m_robs.set(self.robsLeft);
@@ -325,7 +325,8 @@ private:
                   CCDataTools::getRewardInfo(int(rob.rewardType)).text("name") + "*" + to_str(rob.amount),
               color);
     }
-    // Shows the protection time of a robbed ship at once. The timer takes over within a second.
+    // If the player's ship was robbed, shows its new protection time at once. If the player has robbed a ship, hides
+    // the protection time of his own. The timer corrects both within a second.
     void robBattles() {
         for (auto& [battle, isNew] : G::m_gRobBattleMap) {
             if (!std::exchange(isNew, false) || battle.result != 0) continue;

@@ -133,7 +133,7 @@ bool GoodWharfDialog::ccTouchBegan(CCTouch* touch) {
 void GoodWharfDialog::ccTouchMoved(CCTouch* touch) {
     const CCPoint way = convertToNodeSpace(touch->getLocation()) - convertToNodeSpace(m_downAt);
     const bool isListed = m_hold < 0 && m_goods < Cargo::Workshop, isFar = std::abs(way.y) >= 16;
-    // In the list, a finger that moves sideways scrolls.
+    // In the list, a sideways movement scrolls. So only an upward or downward one drags the goods out.
     if (m_goods >= 0 && !m_dragged && (isListed ? isFar && std::abs(way.x) < 15 : isFar || std::abs(way.x) >= 16)) {
         m_list->forgetTouches();
         m_dragged = addCard(this, m_goods,

@@ -91,7 +91,7 @@ void CCMonthCardDialog::createRewardList(CCNode* panel, const Card& card) {
 
 void CCMonthCardDialog::askToBuy(int type) {
     const int price = cardOf(type).money;
-    // The price hasn't arrived yet. Load it instead of ordering a card for nothing.
+    // The price hasn't arrived yet. Load it first. Otherwise the game would order a card at a price of 0.
     if (price <= 0) return loadCards();
     ask([this, type, price] {
         buyMonthCard(type, price);

@@ -7,7 +7,8 @@
 class CCLabelBMFont;
 class CCProgressBar;
 
-// Loads an image file that is in no folder. `addSprite` would look for a frame of a sprite sheet instead.
+// Loads an image file whose name has no folder, like "avatar.jpg". `makeSprite` would look for a frame of a sprite
+// sheet.
 CCSprite* peltoPicture(const char* file);
 // Adds a progress bar that fills `frame` from the left.
 CCProgressBar* addPeltoBar(CCNode* frame, const char* file, float x);

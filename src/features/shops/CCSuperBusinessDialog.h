@@ -15,7 +15,7 @@ protected:
         int exchangeOrder;
     };
     explicit JadeBusiness(const Style& style);
-    void addPiece(CCXMLData item, const std::string& picture, CCPoint at);  // also selects the first item
+    void addPiece(CCXMLData item, const std::string& picture, CCPoint at);  // selects the item if it is the first one
     void removePieces();
     virtual void confirm(const std::string& offer, Callback<> agreed) = 0;
 

@@ -120,7 +120,7 @@ void CCTarvernDialog::updateLeftCDTime(float) {
     m_freeSearchLabel->setVisible(hasFreeSearch());
     // At the highest levels, the player has a third free drink, which isn't announced.
     m_freeDrinkLabel->setVisible(hasFreeDrink() && G::s_tavernFreeExpireTime.drinksUsed < 2);
-    // When an event has just begun, its end and its rewards haven't arrived yet. So `endTime` must be set, too.
+    // When an event has just begun, its end and its rewards haven't arrived yet. Don't show it until `endTime` is set.
     const auto endTime = int64_t(G::s_travelActivityInfo.endTime);
     const int64_t left = endTime - CCDataUitls::serverTime();
     if (endTime && left < 1) G::g_tavernActivityState = false;

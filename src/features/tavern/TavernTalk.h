@@ -4,7 +4,7 @@
 #include "features/tavern/TalkDialogExt.h"
 #include "ui/ScreenMedia.h"
 
-// Shows what the guest of this panel says.
+// Shows what the guest in `TavernTalk` says.
 class TalkDialog : public TalkDialogExt {
 public:
     explicit TalkDialog(const Protocol::TavernNpcInfo& talk) : TalkDialogExt(talk, nullptr, {500, 160}) {}

@@ -30,16 +30,15 @@ void CCMultiBattleDialog::notice(const std::string& text, const char* color) {
     m_notices->showMsgCont(text, color, {400, 240});
 }
 
-// Loads the lobby again. The old content stays until the answers arrive, and the player's filters stay even longer. If
-// no answer comes, an empty lobby closes, because it takes all touches and has no close button. Otherwise the lobby
-// asks again.
+// Loads the lobby again. Keeps the player's filters, and the old content until the answers arrive. If no answer comes,
+// an empty lobby closes, because it takes all touches and has no close button. Otherwise the lobby asks again.
 void CCMultiBattleDialog::load() {
     m_lobby.stage.reset();
     m_lobby.countdownTimestamp = m_lobby.countdownTimestampReal = 0;
     G::s_crossServerAllCorpsInfo.clear();
     G::s_crossServerCorpsMatchList.clear();
     request(
-        Packet_C2S_CrossServerAllCorpsInfo{},  // each of these replies contains the stage
+        Packet_C2S_CrossServerAllCorpsInfo{},  // after each of these replies, the lobby knows the stage
         oneOf({S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, S_2_C_BATTLE_FAILED}));
     whenLost(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, [this] { m_countdownLabel ? load() : Close(); });
 }
@@ -62,8 +61,8 @@ bool CCMultiBattleDialog::OnCmdIdObserver(int id) {
             return true;
         case S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE:
             debugLog("S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE.......,refreshing all....");
-            // Until the stage is known, the first list is still arriving. Another request would add the teams to it
-            // twice.
+            // Until the stage is known, the list is still arriving. `load` would clear its first parts without asking
+            // for them again.
             if (m_lobby.stage) load();
             return true;
 
@@ -73,7 +72,7 @@ bool CCMultiBattleDialog::OnCmdIdObserver(int id) {
         case S_2_C_CROSS_SERVER_ALL_CORPS_INFO: m_lobby.updateTeams(); break;
         case S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME: m_lobby.updateCountdown(); break;
         case S_2_C_CROSS_SERVER_CORPS_INFO:
-            // While the list is arriving, ignore this team. The list contains it, too, so it would appear twice.
+            // Until the first part of the list arrives, ignore this team. The list will contain it, too.
             if (!m_lobby.stage && G::s_crossServerAllCorpsInfo.empty()) return true;
             m_lobby.mergeTeam(G::s_crossServerCorpsInfo.team);
             break;
@@ -176,8 +175,8 @@ void CCMultiBattleDialog::OnClick(int tag) {
             if (!m_lobby.ownListOnly) filterChanged();
             return;
         case Search:
-            // An empty page stops a search, unless the last search has found nothing. Otherwise the player couldn't
-            // search again.
+            // Don't search an empty list. But if an earlier search has emptied it, the player must be able to search
+            // again.
             if (m_lobby.page.empty() && m_lobby.searchName.empty()) return;
             m_lobby.searchName = m_searchField->getText();
             m_searchField->setText("");

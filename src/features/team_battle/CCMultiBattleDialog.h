@@ -78,7 +78,7 @@ private:
     TextFieldTTFDefaultTest* m_searchField = nullptr;
     std::string m_typed;  // the text in the search field
 
-    Ref<CCDialogViewUiExt> m_list;  // null if the next list starts at its top
-    std::pair<bool, int> m_listed;  // true for the list of teams, and its page
+    Ref<CCDialogViewUiExt> m_list;  // null makes the next list start at its top
+    std::pair<bool, int> m_listed;  // whether the displayed list shows teams, and its page
     float m_scrolled = 0;           // distance from the top of the list
 };

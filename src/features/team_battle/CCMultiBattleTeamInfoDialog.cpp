@@ -127,8 +127,7 @@ void CCMultiBattleTeamInfoDialog::loaded() {
     isOutdated ? load() : tellOutcomes();
 }
 
-// The server doesn't answer the player's orders. So compare the new list with them, and tell him which have been
-// carried out.
+// The server doesn't confirm the player's orders. So tell him which of them the new list shows as carried out.
 void CCMultiBattleTeamInfoDialog::tellOutcomes() {
     std::erase_if(m_orders, [&](const Order& order) {
         const Member* now = TeamBattle::entryOf(*m_members, order.member);
@@ -145,8 +144,7 @@ void CCMultiBattleTeamInfoDialog::tellOutcomes() {
     });
 }
 
-// Handles these messages at once. Otherwise the next one of the same kind, maybe about another member, would overwrite
-// it.
+// Handles each message at once. Otherwise the next one of its kind, maybe about another member, would overwrite it.
 bool CCMultiBattleTeamInfoDialog::OnCmdIdObserverImmediately(int id) {
     if (id == S_2_C_CROSS_SERVER_CORPS_CD_INFO) {  // the server has refused an order
         m_orders.clear();

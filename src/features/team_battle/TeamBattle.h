@@ -6,7 +6,7 @@
 
 namespace TeamBattle {
 
-// Dims the screen more than other dialogs do.
+// Makes the backdrop of a dialog darker than usual.
 inline void darken(CCNode* backdrop) { static_cast<CCLayerColor*>(backdrop)->setOpacity(150); }
 
 struct RewardTier {
@@ -19,7 +19,7 @@ std::vector<RewardTier> rewardTiers();
 // All amounts are 0 if no tier contains the rank.
 RewardTier rewardOf(int32_t rank);
 
-// Replays a report of the team battle, which is either a group battle or a duel.
+// Replays a fight from its report. The fight is either a group battle of two teams or a duel.
 void replay(uint64_t reportId, bool isGroupBattle);
 
 }  // namespace TeamBattle

@@ -9,8 +9,8 @@
 
 namespace {
 
-// The buttons of message boxes get touches before this layer. Otherwise the player couldn't answer the question whether
-// to enter the battle, which may appear above it.
+// A question box may open above this layer, for example before a battle. Its buttons have the priority -256, so they
+// get touches first.
 constexpr int HangUpPriority = -130;
 CCMenu* makeMenu() { return make<CCMenu>(std::initializer_list<CCMenuItem*>{}, HangUpPriority); }
 constexpr CCRect OptionsView{62, 74, 680, 340};

@@ -12,7 +12,7 @@ public:
     // Call closeOverlay(CCBattleHangUpLayer::Tag) at the end of a battle. Otherwise this layer's buttons would take the
     // touches of the result.
     static constexpr int Tag = 1004328;
-    // `switched` gets true when the player starts the automatic play, and false when he stops it.
+    // Calls `switched` with true when the player starts the automatic play, and with false when he stops it.
     explicit CCBattleHangUpLayer(Kind kind, Callback<bool> switched = nullptr);
     void menuCloseCallback(CCObject* sender = nullptr) override;
 

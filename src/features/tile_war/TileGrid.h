@@ -19,7 +19,7 @@ struct Tile {
     static constexpr int Directions = 8;  // clockwise on the screen, the first one up
     Tile neighbour(int direction) const;
 
-    // Conversions from and to the tag of a node, and the texts in the maps, like "3,7". A part that is not a number
+    // Converts a tile to the tag of a node or to a text like "3,7", and back. A part of the text that isn't a number
     // becomes 0.
     int tag() const { return x << 16 | y; }
     static Tile ofTag(int tag) { return {tag >> 16, tag & 0xffff}; }

@@ -4,7 +4,7 @@
 
 void addInspireButtons(Widgets& screen, CCMenu* menu, int plainTag, int goldTag);
 
-// A ranking: the best ten players, and the player himself below them.
+// A line of a ranking. `addRankLines` shows the best players, and the player himself below them.
 struct RankLine {
     std::string value, name;
     int country;
@@ -12,8 +12,8 @@ struct RankLine {
 void addRankLines(Widgets& screen, CCNode* board, const std::vector<RankLine>& lines, int64_t ownRank,
                   const std::string& ownValue);
 
-// Fills a dialog with a list of fights. A tap on a line replays the fight. The list is rebuilt when `fights` returns
-// something else.
+// A line in a list of fights. A tap on it replays the fight. `showFights` fills a dialog with the list, and rebuilds it
+// when `fights` returns something else.
 struct FightLine {
     bool operator==(const FightLine&) const = default;
     std::string text;

@@ -47,7 +47,7 @@ private:
 
     CCSprite *m_healthBar, *m_boss;
     CCLabel *m_healthLabel, *m_countdownLabel, *m_slotLabels[Towers::TeamSize];
-    std::map<std::string, Weak<CCNode>> m_walkers;  // by their labels
+    std::map<std::string, Weak<CCNode>> m_walkers;  // the attackers' soldiers, by the texts of their labels
 };
 
 // Shows the result of the fight and its rewards.

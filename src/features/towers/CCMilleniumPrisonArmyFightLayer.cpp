@@ -88,7 +88,7 @@ void Lobby::build() {
     addTeamRows(panel);
     addOwnTeam();
 
-    // The list may be from an earlier visit, unless the server has just sent the members.
+    // The list of members may be left from an earlier visit. Keep it only if the server has just sent it.
     if (!G::s2c_msg[S_2_C_KNIGHT_TOWER_PLAYER_INFO]) G::knightTeamPlayerVec.clear();
     showLimits();
     updataTeamList();

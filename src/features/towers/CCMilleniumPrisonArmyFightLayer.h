@@ -9,7 +9,7 @@ class CCLabelBMFont;
 class CCMilleniumPrisonArmyFightLayer : public Dialog {
 public:
     CCMilleniumPrisonArmyFightLayer();
-    void takeOver(CCMilleniumPrisonLayer* prison);  // `prison` closes when the pictures are loaded
+    void takeOver(CCMilleniumPrisonLayer* prison);  // `prison` closes when the download of the pictures has ended
 
 private:
     static constexpr int PerPage = 3;

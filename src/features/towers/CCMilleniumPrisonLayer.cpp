@@ -80,7 +80,7 @@ void CCMilleniumPrisonLayer::build(bool hasPictures) {
     }
     scheduleOnce(&CCMilleniumPrisonLayer::begin);
 }
-// Runs one frame late, because the wait indicator appears on the running scene.
+// Runs one frame later, when this scene is running. Otherwise the wait indicator would appear on the previous scene.
 void CCMilleniumPrisonLayer::begin(float) {
     if (G::m_chatAutoJoinTeam) {
         preBossIdent = int(invitedBoss());  // also if the player's level is too low to see the bosses

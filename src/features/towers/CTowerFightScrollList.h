@@ -23,5 +23,5 @@ private:
     CCNode* const m_dialog;
     CCSprite* const m_floorPicture;
     CCMenu* m_menu;
-    std::vector<CCNode*> m_troop;  // the formation and its armies, on the dialog
+    std::vector<CCNode*> m_troop;  // the nodes that show the selected floor's formation and armies
 };

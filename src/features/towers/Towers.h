@@ -7,14 +7,14 @@
 #include "ui/Widgets.h"
 
 namespace Towers {
-// Plays an animation. Its frames have this prefix and a number from 1 to `last`, with leading zeros up to this many
+// Plays frames whose names are `prefix` and a number from 1 to `last`. Leading zeros fill the number up to `digits`
 // digits.
 CCAction* play(const std::string& prefix, size_t digits, int last, float seconds, int step = 1);
 void openChat();
 
 // The prison
 inline constexpr int TeamSize = 8;
-std::string bossArt();  // the first part of the names of the displayed boss's sheet and frames
+std::string bossArt();  // the names of the displayed boss's sheet and frames begin with this
 std::string bossSheet();
 void addQuitKey(CCNode* screen);
 void addChatAndExit(Widgets& screen, CCMenu* menu, Callback<> leave);

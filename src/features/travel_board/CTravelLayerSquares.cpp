@@ -134,13 +134,13 @@ void CTravelLayer::ProcessEmpty() {
     for (const TravelRewardInfo& reward : G::s_arriveTerminal.rewards)
         if (std::string line = travelRewardText(reward); !line.empty()) lines.push_back(std::move(line));
     if (!lines.empty()) addToScene(make<CTravelOverResult>(lines), 57);
-    // The server answers in order, and this later reply has arrived. So the request about the square gets no answer,
-    // because that turn was already complete. This can only happen in the first turn after the board was opened.
+    // The server answers in order, and this reply is about the end of the lap. If the request about the square is still
+    // unanswered, its turn was already complete. This can only happen in the first turn after the board was opened.
     if (m_isFirstEnter && m_awaitedReply != S_2_C_GAMBLE) endFirstEnter();
 }
 
-// Returns nothing if the tables do not contain the gift. The text names items, etchings and famous people. Of anything
-// else, such as materials, it names only the type.
+// Returns nothing if the tables lack this item, etching or famous person. Of other gifts, such as materials, the text
+// contains only the type and the amount.
 static std::optional<std::string> adventureGiftText(const CCXMLData& gift) {
     using CCDataTools::getRewardIconPathAndNameAndCount;
     const int type = gift.number("costType"), value = gift.number("value");

@@ -17,7 +17,7 @@ using namespace WorldWar;
 std::string lordName(uint32_t lordId);
 std::string cityName(uint32_t cityId);
 std::vector<int> neighboursOf(uint32_t cityId);
-// The messages about cities that players who serve the same lord have written.
+// Returns the messages about cities, but only from players who serve the same lord as this player.
 const std::vector<Protocol::WorldCityMsgInfo>& ownMessages();
 // A battle is divided into half hours. Returns the times at which they begin, like "18:30".
 std::vector<std::string> battleSlots(int64_t startTime);

@@ -1,5 +1,5 @@
-// An army on the battlefield of a city. In the battle line it shows its formation. While it waits beside the field, it
-// is a block of soldiers.
+// An army on the battlefield of a city. On land, it shows its formation in the battle line, and a block of soldiers
+// while it waits beside the field. At sea, it is a single ship.
 #pragma once
 #include "features/war_fight/WarFight.h"
 
@@ -8,7 +8,8 @@ public:
     struct Look {
         size_t side;
         bool isNavy;
-        std::string prefix;  // the name of its server in brackets, empty for the player's own server
+        // The owner's server, like "[name]". Empty for neutral defenders, and for owners from the player's own server.
+        std::string prefix;
     };
     WarFightBattleFieldArmy(const Protocol::WorldCityPlayer& waiting, const Look& look);
     WarFightBattleFieldArmy(const Protocol::WorldCityBattlePlayer& player, const Look& look);

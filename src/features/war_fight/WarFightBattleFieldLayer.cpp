@@ -180,7 +180,7 @@ void WarFightBattleFieldLayer::placeAudience() {
         }
 }
 void WarFightBattleFieldLayer::placeLines() {
-    if (m_step == 0) return;  // the server hasn't sent the step yet, so the armies stay at their first cells
+    if (m_step == 0) return;  // the server hasn't sent the step yet, so the armies stay where they are
     for (size_t side : {0, 1}) {
         if (!m_sides[side].moves) continue;
         for (int step = m_step; WarFightBattleFieldArmy * one : m_sides[side].line) one->moveTo(pathCell(side, step--));

@@ -20,7 +20,7 @@ static void leaveBattlefield() { CCDirector::shared().popScene(); }
 
 WarFightBattleFieldUILayer::WarFightBattleFieldUILayer() {
     scaleToScreen(this);
-    // If no message about a fallen lord is waiting, the war map has already shown that news.
+    // The war map clears this mark when it announces a fallen lord. Don't announce him again.
     if (!G::s2c_msg[S_2_C_WORLD_CITY_MASTER_LOST]) G::s_isMasterLost = false;
     addSpriteFrame(this, "a125.png", {400, 440});
     auto* menu = add(this, make<MyMenuNotPass>());

@@ -6,8 +6,8 @@ class WarFightCityArmyInfoView;
 
 class WarFightCityInfo : public Dialog {
 public:
-    // An enemy's city can only be attacked if it borders on a city of the player's lord. `enemyActionsEnabled` tells
-    // whether it does.
+    // `enemyActionsEnabled` allows attacks on an enemy's city. On the map, the player can only attack a city that
+    // borders on one of his lord's cities.
     WarFightCityInfo(uint32_t cityId, bool enemyActionsEnabled);
 
 private:

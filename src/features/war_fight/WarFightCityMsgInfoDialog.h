@@ -1,4 +1,4 @@
-// Shows the messages about a city that players who serve the same lord have written.
+// Shows the messages about a city. Their writers serve the same lord as the player.
 #pragma once
 #include "features/war_fight/WarFight.h"
 

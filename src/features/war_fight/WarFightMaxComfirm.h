@@ -1,4 +1,5 @@
-// Buys wins (fights an army can take part in) or boosts for all armies or reserves, as far as the player can pay.
+// Buys wins (fights an army can take part in) or boosts, as far as the player can pay. The purchase is for all
+// reserves, or for all armies that aren't fighting.
 #pragma once
 #include <deque>
 

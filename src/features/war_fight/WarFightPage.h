@@ -45,7 +45,7 @@ inline int64_t food() { return G::s_worldCityPlayerInfo.food; }
 inline int64_t purse(bool withGold) { return withGold ? gold() : food(); }
 // The yield of a resource point while the wall of its city has this `defence`.
 int32_t yieldOf(const CCXMLData& city, const CCXMLData& point, int32_t defence);
-// Empty if no road leads there through the lord's cities, or if the road has too many cities for the message.
+// Empty if no road leads to `toCity` through cities of the player's lord, or if the road is too long for the message.
 std::optional<Protocol::WorldCityRoute> routeBetween(uint32_t fromCity, uint32_t toCity);
 // Adds the picture of a city. Returns null if the table names none.
 CCSprite* addCityIcon(CCNode* parent, uint32_t cityId, CCPoint at);
@@ -98,7 +98,7 @@ struct Purchase {
     int32_t count;
 
     void send(Widgets& screen, Callback<> done) const;
-    int32_t level() const;  // the army's current level
+    int32_t level() const;  // the army's current level of this kind
 };
 CCMenuItem* addGoldToggle(Dialog& dialog, CCMenu* menu, CCPoint at, Callback<CCObject*> pressed);
 

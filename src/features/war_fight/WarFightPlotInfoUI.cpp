@@ -36,7 +36,7 @@ WarFightPlotInfoUI::WarFightPlotInfoUI() {
             [] { addToScene(make<WarFightMasterChooseLayer>()); }, Quietly);
     });
     showPlots();
-    // The player may open this dialog before the list has arrived.
+    // The player may open this dialog before the list of running plots has arrived.
     await({S_2_C_WORLD_CITY_PLOT_LIST}, &WarFightPlotInfoUI::showPlots, Quietly);
     schedule(&WarFightPlotInfoUI::timerSchedule, 1);
 }

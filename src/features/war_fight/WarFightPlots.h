@@ -1,5 +1,4 @@
-// The rules of plots, the special actions of the war: how many the player may use, what they cost, and which plot
-// replaces which.
+// The rules of plots, the special actions of the war: how often the player can use them, and which plot replaces which.
 #pragma once
 #include "app/WorldWar.h"
 #include "config/CCXMLData.h"
@@ -14,7 +13,7 @@ CCXMLData record(int plotId);
 int64_t uses();
 int64_t vipUses();
 inline int64_t usesLeft() { return FreeUses + vipUses() - uses(); }
-// How often the player can use the plot now. His money and the uses that are left limit the number.
+// How often the player can use the plot now. His gold, his food and the uses that are left limit the number.
 int64_t mostUses(int plotId, bool withGold);
 // Plots exist in several grades. The first function returns a running stronger grade, which makes this plot useless.
 // The second returns a running weaker grade, which this plot would replace. 0 for none.

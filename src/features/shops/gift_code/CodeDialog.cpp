@@ -4,7 +4,7 @@
 #include "engine/Renderer.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
-// A text field that cuts off a long code at the edge of its frame.
+// A text field that doesn't draw a long code beyond the edge of its frame.
 class CodeField : public TextFieldTTFDefaultTest {
 public:
     CodeField() { place(Area.origin, BottomLeft, Area); }

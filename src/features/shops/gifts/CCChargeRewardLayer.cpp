@@ -156,7 +156,7 @@ private:
                    {.size = {57.6f, 57.6f}, .at = CCPoint{14, 10}, .z = 1})
             ->setAnchorPoint(BottomLeft);
         addLabel(cell, kind.text("name"), {140, 50}, Yellow);
-        // The last field is the amount, except for an item, which has its name here instead.
+        // For an item, show its name. For other rewards, show the amount, which is the last field.
         addLabel(cell, item ? item.text("name") : fields.back(), {140, 30}, item ? colorOfQuality(item) : Yellow);
     }
 

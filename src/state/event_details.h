@@ -7,7 +7,9 @@ namespace GlobelValue {
 
 // Details of some events, which the server sends as JSON.
 struct activityMoreLoginRewardBase {
-    int32_t type{}, first{}, second{};  // the id and level of an item, or the amount and value of any other reward
+    // For an item, `first` and `second` are its id and level. For other types, `first` is the amount, and `second` is
+    // the id of a thing, or 1 if the amount grows with the main building.
+    int32_t type{}, first{}, second{};
 };
 
 struct activitycrossServerShopAuctionBase {

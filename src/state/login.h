@@ -7,7 +7,7 @@ inline Protocol::Packet_S2C_ChangeNameResult changeNameInfo;
 inline Protocol::Packet_S2C_EnterGame enterGameInfo;
 inline Protocol::Packet_S2C_AccountMultiInfo multiInfo;
 inline Protocol::Packet_S2C_UpdateDefaultAccount updateAccount;
-inline bool isLoginRefused = false;  // the server has refused the login, for example because it is full
+inline bool isLoginRefused = false;  // the server has refused the login
 inline int32_t morenRole = 0;
 inline int32_t s_randomNum = 0;
 inline Protocol::Packet_S2C_CreateNameResult createNameResult;

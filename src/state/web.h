@@ -1,4 +1,4 @@
-// Results of the web services, and values that their screens set for each other.
+// Mostly results of the web services, and flags of the screens that use them.
 #pragma once
 #include <cstdint>
 #include <map>

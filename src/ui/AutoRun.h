@@ -1,5 +1,5 @@
 // Repeats an action of the player, like searching or training. It stops after the last repetition, when the player
-// presses the stop button of `CNoTouchProgress`, and at the first refusal. The screen takes the steps:
+// presses the stop button of `CNoTouchProgress`, and at the first refusal. The screen itself runs each repetition:
 //
 //     run.start(20), step();
 //     void step() { if (run.canPay(price)) request(…, [this] { show(); if (run.countStep()) step(); }); }

@@ -33,7 +33,7 @@ public:
 
 private:
     const BoxLayer* m_box;
-    // The tap that opened the box; its second half must not press a button of the box.
+    // The tap that opened the box. If it began a double tap, the second half must not press a button of the box.
     const LastTouch m_opening = lastTouch();
 };
 

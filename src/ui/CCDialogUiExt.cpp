@@ -60,8 +60,8 @@ void CCDialogUiExtBase::build() {
     buildViews(nullptr);
 }
 
-// Removes everything except the toasts, because they may tell the result of the reply that causes this rebuild. Replies
-// that the dialog hasn't handled yet are kept, too.
+// Removes the widgets, unless `Refresh(false)` keeps them. The toasts stay, because they may tell the result of the
+// reply that causes this rebuild. Replies that the dialog hasn't handled yet are kept, too.
 void CCDialogUiExtBase::takeDown() {
     stopObserving();
     stopAllActions();

@@ -44,7 +44,7 @@ void CCDialogUiExtTools::offerReplies() {
     for (size_t i = 0; i < m_arrived.size();) {
         const int id = m_arrived[i];
         const bool done = OnCmdIdObserver(id);
-        if (m_arrived.empty()) return;  // the call has closed the dialog
+        if (m_arrived.empty()) return;  // `OnCmdIdObserver` has closed the dialog
         debugLog("CCDialogUiExt OnCmdIdObserver tag=%d %s", id, done ? "has been processed" : "will be retried");
         if (done)
             m_arrived.erase(m_arrived.begin() + long(i));

@@ -21,7 +21,8 @@ public:
 
     // Returns the size of the content. A list whose content is smaller than the view doesn't scroll.
     virtual CCSize OnInit() = 0;
-    // Called before the list is removed and built again.
+    // Called before `RefreshView` or `Refresh(false)` replaces the list, but not when `Refresh()` rebuilds the whole
+    // dialog.
     virtual void OnUninit() {}
     // Ignores buttons that are scrolled out of view.
     void menuBtnCallback(CCObject* sender) override;

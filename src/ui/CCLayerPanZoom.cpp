@@ -114,7 +114,7 @@ void CCLayerPanZoom::ccTouchesMoved(const CCSet& touches) {
 }
 
 // Only the first two fingers zoom the map. The game gets their movements one after the other, so the other finger rests
-// in each call. The point between both fingers stays in its place.
+// in each call. The place on the map between both fingers stays between them.
 void CCLayerPanZoom::pinch(const CCTouch* moved) {
     const bool first = moved == m_touches[0];
     if (!first && moved != m_touches[1]) return;

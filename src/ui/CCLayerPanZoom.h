@@ -13,8 +13,8 @@ public:
     CCLayerPanZoom();
     static CCLayerPanZoom* node() { return make<CCLayerPanZoom>(); }
 
-    // Sets the size of the map, the part of the parent that it covers, its limits, and a scale halfway between the
-    // limits.
+    // Sets the size of the map, the part of the parent that it covers, and the limits of its scale. The first scale is
+    // halfway between these limits.
     void cover(CCSize screen, CCSize size, float minScale, float maxScale);
     // The part of the parent that the map must cover. If this isn't set, the map moves freely.
     void setPanBoundsRect(CCRect bounds);

@@ -59,8 +59,8 @@ public:
     void showCollectionRes3(int amount);
     void showCollectionRes4(int amount);
 
-    // Shows a reward from a table row, or from a type and a value. `ByLevel` multiplies the value by the level of the
-    // main building, for messages that leave this to the game.
+    // Shows a reward from a table row, or from a type and a value. `ByLevel` multiplies silver, merit and prestige by
+    // the level of the main building. Use it for messages of the server that leave this to the game.
     enum Growth { AsTold, ByLevel };
     void showReward(const CCXMLData& reward, CCPoint at);
     void showReward(int type, int value, CCPoint at, Growth growth = AsTold, int count = 0);
@@ -71,7 +71,7 @@ public:
 
 private:
     struct LevyPiece {
-        const char* key = nullptr;  // null for the amount itself
+        const char* key = nullptr;  // null if this piece shows the amount
         bool extra = false;
     };
     void showLevy(int amount, std::initializer_list<LevyPiece> pieces);
@@ -83,7 +83,8 @@ private:
     CCMenuItem* addClickable(const std::string& text, const std::string& color, float size, CCPoint at,
                              Callback<CCObject*> pressed, int tag);
     void showRow(const std::vector<CCNode*>& row, CCPoint at);
-    // Pushes the earlier messages up. Returns the position in this layer at which the next message appears at `at`.
+    // Moves this layer up, and the earlier messages with it. Returns the position for the next message, so that it
+    // appears at `at`.
     CCPoint makeRoom(CCPoint at);
     CCPoint place(CCPoint at) const { return {at.x, at.y - 24 * float(m_count)}; }
 

@@ -26,7 +26,7 @@ public:
     static CCSprite* addGeneralTag(CCNode* portrait, int grade, int z = 0);
     // An animation of `count` frames. Their names are `prefix` and two digits, from 01. Returns null if `count` is 0.
     static CCAnimation* createAnimal(int count, const std::string& prefix);
-    // Plays such an animation once on a new sprite, which then removes itself.
+    // Plays an animation of `count` frames once on a new sprite, which then removes itself.
     static CCSprite* playAnimal(CCNode* parent, CCPoint at, int count, const std::string& prefix, float seconds,
                                 int z = 0);
 };

@@ -9,7 +9,7 @@
 #include "engine/Callback.h"
 #include "engine/CCNode.h"
 
-// Called when the player taps a link. Passes the link's text to the callback `tapped`.
+// Called when the player taps a link. Passes its address, like "event:21,7,1", to the callback `tapped`.
 struct hrefDispatcher {
     std::string link;
     Callback<const std::string&> tapped;

@@ -68,7 +68,7 @@ struct Drawn {
     const CCNode* node;
     Transform place;
     CCRect view;               // the visible part of its list, or the screen
-    Scrolls scrolls;           // if the list scrolls, a part of the text may be hidden
+    Scrolls scrolls;           // the direction in which the list around it scrolls
     CCRect box;                // the whole area of the text or picture
     std::vector<CCRect> rows;  // the visible part of each line of a text
     // The width that the side of a list cuts off. Scrolling doesn't make this part visible.

@@ -5,7 +5,7 @@
 #pragma once
 #include <string>
 
-// Returns a line for each text of the topmost dialog that leaves its button, its background or the screen, overlaps
-// another text, or lies under a picture. Without a dialog it checks the whole scene. Positions are points of the
-// 800×480 layout.
+// Returns a line for each fault: a text of the topmost dialog leaves its button, its background, its list or the
+// screen, overlaps another text, or lies under a picture. Without a dialog it checks the whole scene. Positions are
+// points of the 800×480 layout.
 std::string crowdedTexts();

@@ -25,7 +25,7 @@ public:
     void mark(int64_t what) { m_last = what, m_at = Clock::steady(); }
 
 private:
-    // Measures the time until the finger touched the screen, so a long press doesn't matter.
+    // Measures from the last tap to the moment when the finger touched the screen, so a long press doesn't matter.
     bool isSoon() const { return touchedAt() - m_at < m_within; }
 
     double m_within, m_at = -m_within;

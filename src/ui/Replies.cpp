@@ -43,7 +43,7 @@ struct Wait {
     bool isLate() const { return Clock::steady() - since >= 30; }
     bool isLost() const { return isRefused || isLate(); }
     // True if a reply belongs to `younger` and not to this request. That is so if this request is lost, or if it is at
-    // least five seconds older: no answer takes that long, so the server must have ignored it.
+    // least five seconds older, because the server has then probably ignored it.
     bool givesWayTo(const Wait& younger) const { return !younger.isLost() && (isLost() || younger.since - since >= 5); }
     bool isOwed(uint32_t id) const { return isRequest() && !isLost() && std::ranges::count(awaited.ids, id); }
     bool isLike(const Wait& other) const {
@@ -157,7 +157,8 @@ private:
         return found;
     }
 
-    // A reply that doesn't set its mark is a refusal, or one part of a longer answer.
+    // A reply that doesn't set its mark is a refusal, or one part of a longer answer. The last part still reaches the
+    // request, because `oldest` also finds refused ones.
     void heard(uint32_t id) {
         if (id == S_2_C_LOGIN_RESULT) endConnection();
         if (G::s2c_msg[id].isNews()) return;

@@ -13,8 +13,10 @@
 // - After a screen has closed, its requests still receive their own answers. Otherwise the next screen would take them
 //   for the answers to its own requests.
 // - The server ignores some requests. An ignored request takes the reply of the next one. If the ignored one was sent
-//   by a screen that has closed, the next one ends after about a second, even without another reply.
-// - A request doesn't take the reply of one that was sent five or more seconds later. The server must have ignored it.
+//   by a screen that has closed, the next one ends even without another reply: after one second, plus the time that lay
+//   between the two requests.
+// - A request doesn't take the reply of one that was sent five or more seconds later, because the server has probably
+//   ignored the earlier one.
 //
 // Waits without a request, like `await`, react to every reply.
 #pragma once

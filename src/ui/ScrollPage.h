@@ -13,7 +13,8 @@
 
 class ScrollPage : public CCScrollView {
 public:
-    // `view` is the visible part, in points of the 800×480 layout. The position of the parent doesn't matter.
+    // `view` is the visible part of the screen, in points of the 800×480 layout. If the parent doesn't lie at the
+    // screen's lower left corner, only the content is moved, not the visible part.
     ScrollPage(CCRect view, CCSize content, Direction direction = Vertical)
         : m_height(std::max(content.height, view.size.height)) {
         const float x = G::scaleX, y = G::scaleY;

@@ -10,7 +10,8 @@ static constexpr const char *Streaks = "Image/BattleUI/QT184.plist", *Card = "UI
 
 namespace {
 
-// Two copies of a picture, side by side. They run across the screen in an endless loop, unless `width` is 1600.
+// Two copies of a picture, side by side. If `width` is 800, they run across the screen in an endless loop. If it is
+// 1600, they stand still.
 class MasterStrategActionNode : public CCNode {
 public:
     MasterStrategActionNode(const std::string& frame, float width, float step) : m_width(width), m_step(step) {

@@ -1,4 +1,5 @@
-// The map of a campaign with its opponents and portals. Positions on it are those of its picture.
+// The map of a campaign with its opponents and portals. Positions are points of the map, which is 1290×770 or 960×640
+// points large.
 #pragma once
 #include "config/CCGameEntityManager.h"
 #include "scenes/MapLayer.h"

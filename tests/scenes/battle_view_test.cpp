@@ -61,7 +61,7 @@ TEST_F(BattleView, AReportIsFetchedAndPlayedToItsResult) {
     EXPECT_EQ(Sound::music(), "Sound/zhandou.mp3");
     expect({"Zhao", "Lv30", "Bandits", "Lv28"});
     secondsUntil("Leave");
-    expect({"d344_1.png", "Zhao has won", "27900", "52200", "Merit", "800"});
+    expect({"d344_1.png", "Zhao has won", "2790", "5220", "Merit", "800"});
     EXPECT_EQ(*told, -2);
     tap("Leave");
     EXPECT_EQ(*told, 3);

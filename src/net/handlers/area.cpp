@@ -4,8 +4,8 @@
 #include "net/Handlers.h"
 #include "state/economy.h"
 
-// Shows the page if the player is still looking at it: he may have turned to another one since the request. Other
-// cities may have been added or removed, so find the city that he has touched by its slot.
+// Shows the page if the player is still looking at it: he may have turned to another one since the request. The page
+// may have gained or lost cities, so use the slot to find the city that he has touched.
 static void showOnMap(const Protocol::Packet_S2C_AreaPartInfo& part) {
     if (int(part.worldId) != G::currWorldId || int(part.page) != G::areaPage) return;
     const auto& shown = G::areaPartInfo.cities;

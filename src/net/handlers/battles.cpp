@@ -8,7 +8,7 @@
 
 using namespace Protocol;
 
-// Sets the mark only if the battle has a report. Otherwise screens that wait for a battle would try to show it.
+// Sets `G::s2c_msg` only if the battle has a report. Otherwise screens that wait for a battle would try to show it.
 static void battle_res(uint32_t id, Rorize::Buffer& in) {
     Packet_S2C_BattleRes battle;
     battle << in;

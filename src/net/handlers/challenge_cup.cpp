@@ -35,7 +35,8 @@ void enter_challenge_cup(const CupInfo& message) {
     }
 }
 
-// Sets if the player has joined the cup, and his stage, which the server sends only when he enters the cup.
+// Stores whether the player has joined the cup. Also resets his stage, because the server sends it only when he opens
+// the cup's screen.
 void setJoined(bool joined) {
     G::challengeCupInfo.joined = joined;
     G::challengeCupInfo.myStage = joined ? 0 : NoCupPlace;

@@ -4,8 +4,8 @@
 
 using namespace Protocol;
 
-// Stores the messages of the league. The game ignores the content of ids without a case, and only sets `G::s2c_msg` for
-// them.
+// Stores the messages of the league. If an id has no case here, the game doesn't read the message, and only sets
+// `G::s2c_msg`.
 static void tournamentInfo(uint32_t id, Rorize::Buffer& in) {
     const auto read = [&in](auto& message) {
         forget(message);

@@ -139,7 +139,7 @@ void rebuild_equipment_update_ret(const Packet_S2C_UpdateRebuild& message) {
 }
 
 void etched_house_stamp_upgrade(const Packet_S2C_EtchedHouseStampUpgrade& message) {
-    // Both kinds of etchings are in the order of the notches: 29 to 31 for ordinary ones, 53 to 55 for fine ones.
+    // The kinds are numbered in the order of the notches: 29 to 31 are ordinary etchings, 53 to 55 are fine ones.
     const uint32_t place = message.kind >= 53 ? message.kind - 53 : message.kind - 29;
     if (place < 3) G::setEtching(message.uniqueId, place, message.etchId);
 }

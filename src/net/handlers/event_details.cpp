@@ -77,8 +77,8 @@ void redEnvelopes(const Json::Value& rounds) {
         if (!numbers.isArray()) return;
         for (const Json::Value& number : numbers) row.push_back(jsonNumber(number));
     });
-    // `s_redPacketsInfo` stores by the number of the round which gifts are taken. Load it again. Otherwise the gifts of
-    // the previous rounds would count for the new ones.
+    // `s_redPacketsInfo` has the number of envelopes that are taken in each round. Load it again. Otherwise the numbers
+    // of the previous rounds would count for the new ones.
     send(Packet_C2S_RedPacketsInfo());
 }
 

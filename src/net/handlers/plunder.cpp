@@ -7,9 +7,9 @@
 
 using namespace Protocol;
 
-// Collects a list that the server sends in several messages, and sets the mark after the last one. A new list replaces
-// the old one. With `Lasts`, a list of a single message is added to the old one instead, so the screen must clear the
-// old one.
+// Collects a list that the server sends in several messages, and sets `G::s2c_msg` after the last one. A new list
+// replaces the previous one. With `Lasts`, a list of a single message is added to the previous list instead, so the
+// screen must clear that list first.
 template <auto Member, bool Lasts = false>
 static void plunder_piece(uint32_t id, Rorize::Buffer& in) {
     std::remove_pointer_t<decltype(Member)> piece;

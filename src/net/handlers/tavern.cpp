@@ -32,7 +32,7 @@ void tavern_flash_res(const Packet_S2C_TavernFlashRes& guest) {
     G::charInfo.tavernState = guest.kind;
     G::charInfo.tavernValue = guest.id;
 }
-// Sets the mark only if there was a talk. Otherwise waiting screens would take a refusal for a success.
+// Sets `G::s2c_msg` only if there was a talk. Otherwise waiting screens would take a refusal for a success.
 void tavern_task_res(const Packet_S2C_TavernTalkRes& talk) {
     if (talk.result != 0) return;
     G::charInfo.tavernCount = uint8_t(talk.talksUsed);

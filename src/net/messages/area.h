@@ -65,7 +65,7 @@ struct Packet_S2C_FollowerInfo {
     Text<36> name;
     uint16_t level{};
     uint32_t prestige{}, unknown44{};
-    uint32_t worldId{}, page{};  // map and page where the player's city is
+    uint32_t worldId{}, page{};  // map and page with the city of the player `name`
     uint8_t portraitKind{};
     uint32_t portraitId{};
     Text<30> legion;

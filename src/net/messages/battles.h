@@ -1,4 +1,4 @@
-// Results of battles.
+// Requests for battles, and their results.
 #pragma once
 #include "net/Message.h"
 

@@ -31,7 +31,7 @@ struct ChipChallengeInfo {
 struct Packet_S2C_EnterChallengeCup {
     enum Status { Registration, LastEight = 3, LastFour, LastTwo, Closed = 255 };
 
-    uint8_t cupType{}, status{};  // `status` is the number of finished rounds, up to 5
+    uint8_t cupType{}, status{};  // `status` is `Closed`, or the number of finished rounds, up to 5
     SignedCoolDown closedTime, roundTime;
     uint8_t joined{};
     SignedCoolDown applyTime;

@@ -134,7 +134,7 @@ struct Packet_S2C_BuyMilityOrderRes {
 };
 static_assert(4 + wireSize<Packet_S2C_BuyMilityOrderRes> == 9);
 struct Packet_S2C_PromptInfo {
-    std::string items;  // fields separated by ";"; the first is the last VIP level of which the player was told
+    std::string items;  // fields separated by ";"; the first is the last VIP level that the game has announced
 };
 
 struct Packet_S2C_IncomeFind {

@@ -47,7 +47,7 @@ struct Packet_S2C_CityDefenseBattleField {
         uint8_t id{}, isAlive{};
     };
     uint32_t credit{}, coins{};
-    Arrived coinsCounted;  // the player has got one more coin in each second since then
+    Arrived coinsCounted;  // since this time, the player has got one more coin in each second
     uint8_t coinInspireLevel{}, goldInspireLevel{};
     std::array<uint32_t, 2> campHealth{}, allianceCredit{};  // one value for each side
     List<Gate, uint8_t, 12> gates;
@@ -63,7 +63,7 @@ struct Packet_S2C_CityDefenseBattleGateUpdated {
 };
 struct Packet_S2C_CityDefenseBattleCreditCoinUpdated {
     uint32_t credit{}, coins{};
-    int16_t coinGain{};  // the screen sets it to 0 after it has shown the gain
+    int16_t coinGain{};  // the screen sets it to 0 before an attack, and when it shows the gain
 };
 struct Packet_S2C_CityDefenseBattleAllianceCreditUpdated {
     uint8_t side{};  // 1 for the first side, otherwise the second

@@ -1,4 +1,4 @@
-// Messages that the menu of daily activities needs before it can open one of them.
+// Messages that the menu of daily activities needs before it can open an activity.
 #pragma once
 #include "net/Message.h"
 

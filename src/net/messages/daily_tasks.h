@@ -76,7 +76,7 @@ struct Packet_S2C_LoadDayTask {
     uint8_t starLevel{};
     uint16_t taskId{};
     uint8_t targetCount{}, progress{};
-    uint8_t remainingTimes{}, freeRefreshes{};  // how many tasks and free replacements are left today
+    uint8_t remainingTimes{}, freeRefreshes{};  // tasks left today, and how often the player can replace one for free
 };
 static_assert(wireSize<Packet_S2C_LoadDayTask> == 7);
 

@@ -1,4 +1,4 @@
-// Elite maps: automatic attacks on them, and their cards.
+// Elite maps. The player can attack them automatically, and draw rewards with their cards.
 #pragma once
 #include "net/Message.h"
 

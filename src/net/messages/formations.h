@@ -77,5 +77,5 @@ struct Packet_C2S_LoadMedalInfo {
 
 }  // namespace Protocol
 
-// Call it when the formations have changed. It requests them at once, because few of the screens that use them do so.
+// Call it when the formations have changed. It requests them at once, because most screens only read the stored ones.
 void reloadFormations();

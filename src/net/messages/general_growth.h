@@ -58,7 +58,7 @@ struct Packet_S2C_RankPowerProgress {
         confidant_progress{}, reserved_11{}, horse_progress{}, skill_progress{};
 };
 
-// What the player has learnt so far
+// The skills that the player has learnt so far
 struct Packet_C2S_MasterLoadAllInfo {
     static constexpr uint32_t cmdId = C_2_S_MASTER_LOAD_ALL_INFO;
 };

@@ -79,7 +79,7 @@ struct Packet_S2C_ActivityDrawReward {
     uint32_t index{};  // the step whose reward the player has won; the first is 0
 };
 
-// Claims a reward of the event that is built into the game's tables.
+// Claims a reward of the event that the game's tables define.
 struct Packet_C2S_DrawActivityReward {
     static constexpr uint32_t cmdId = C_2_S_DRAW_ACTIVITY_REWARD;
     uint32_t ident{};
@@ -108,7 +108,7 @@ struct Packet_C2S_FestivalActivityLoad {
 };
 struct Packet_S2C_FestivalActivityLoad {
     int32_t progress{}, target{};
-    Text<1024> rewards;  // pairs of a reward type and an amount: "6x1234,2x500"
+    Text<1024> rewards;  // "6x1234,2x500" means the item 1234, and 500 of the reward type 2
 };
 struct Packet_C2S_FestivalActivityDrawReward {
     static constexpr uint32_t cmdId = C_2_S_FESTIVAL_ACTIVITY_DRAW_REWARD;
@@ -139,7 +139,7 @@ struct Packet_C2S_RedPacketsGrab {
 };
 struct Packet_S2C_RedPacketsGrab {
     uint32_t unknown{};
-    int32_t rewardType{}, amount{};  // above 0 if the player has got an envelope
+    int32_t rewardType{}, amount{};  // `amount` is above 0 if the player has got an envelope
 };
 
 struct Packet_C2S_Investment_Info {

@@ -30,7 +30,7 @@ struct Packet_S2C_GeneralUsedInfo {
     List<GeneralUsedInfo, uint32_t> generals;
 };
 struct Packet_S2C_GeneralUserNum {
-    int32_t userNum{};  // number of players in these statistics
+    int32_t userNum{};  // number of players whose generals are counted
 };
 
 struct Packet_C2S_GeneralEvaluateAdd {

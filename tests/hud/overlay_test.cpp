@@ -287,8 +287,8 @@ TEST_F(Overlay, WhatTheServerTellsBetweenTwoMapsIsShownOnTheNext) {
     EXPECT_FALSE(G::s2c_msg[S_2_C_WORLD_CITY_START]);
 }
 
-// The overlay regularly looks for new gifts. If a screen waits for a gift, the overlay must leave the message to it,
-// whenever it arrives.
+// The overlay handles each message about a received gift. But if a screen waits for this message, the overlay must
+// leave it to that screen.
 TEST_F(Overlay, AScreenThatWaitsForAGiftHearsOfItFirst) {
     for (int i = 0; i < 32; ++i) {
         bool isTold = false;

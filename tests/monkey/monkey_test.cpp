@@ -1,7 +1,7 @@
 // The monkey taps, drags and types at random, on every screen that has an `Opens<>` line. The game must not crash, hang
 // or trigger a sanitizer. If a run begins on such a screen and the server's replies aren't damaged, it ends with three
 // checks: no request still waits, the game knows the right amounts of the player's goods, and the screen shows the same
-// numbers as when it is opened again.
+// numbers as when it is opened again. Screens of some battles skip the last check.
 //
 // The seed decides the screen, all actions and the faults of the replies. The default seeds never change, so the result
 // doesn't depend on luck. Run others by hand:

@@ -1,4 +1,4 @@
-// Tests the generals' dialog against peer/answers/soldiers.lua. The first general leads militia and spearmen.
+// Tests the generals' dialog against peer/answers/soldiers.lua. The first general can lead militia or spearmen.
 #include <gtest/gtest.h>
 
 #include "app/GlobelValue.h"
@@ -36,7 +36,7 @@ TEST_F(Training, SoldiersAdvance) {
     EXPECT_EQ(general().soldierType2, Guards);
     EXPECT_EQ(general().battleSoldierType, Spearmen);
     expect({"Guards"});
-    tap("Advance");  // from the second rank on, this costs an army order
+    tap("Advance");  // from the second rank on, this costs army orders
     expect({"Better soldiers"});
     tap("Cancel");
     EXPECT_EQ(general().soldierType1, Spearmen);

@@ -300,7 +300,7 @@ TEST_F(HaremTest, AChildIsAnnouncedAndTheRoomsStay) {
     Clock::advance(130);
     goToRooms();
     expect({"showChildLayer"});
-    EXPECT_FALSE(stage.shows("showBornLayer"));  // this animation would announce a child that is not born yet
+    EXPECT_FALSE(stage.shows("showBornLayer"));  // it only announces children who are not born yet
     tap("c52_1.png");
     goToRooms();
     G::charInfo.gold = 199;

@@ -117,8 +117,8 @@ TEST_F(EtchingHouse, WhatIsSetInCountsThoughThePlayerHasLeft) {
     EXPECT_EQ(attributes, (std::array<uint16_t, 12>{230, 200, 230, 200, 230, 200}));
 }
 
-// Between the two taps, the list is filled again and selects its first etching. The second tap must not set in that
-// one.
+// Between the two taps, the list is filled again and selects its first etching. The second tap must not use that
+// etching, too.
 TEST_F(EtchingHouse, ADoubleTapSetsOneEtchingIn) {
     openBranding(0);
     arrives("player.etchings['29'] = { { 3, 1 }, { 8, 1 } }");

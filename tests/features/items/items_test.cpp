@@ -1,5 +1,5 @@
 // Tests the cards of items, their locks and their buttons. The player owns a locked halberd, a seal that is being
-// unlocked, and a blade of the highest quality that he can lock.
+// unlocked, and a blade that he can lock.
 #include <algorithm>
 
 #include "app/GlobelValue.h"

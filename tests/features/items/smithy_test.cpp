@@ -300,7 +300,7 @@ TEST_F(Smithy, AnOpenChoiceOfTheWayCoversNoOtherPage) {
 }
 
 // After the first tap, the list selects the next piece, whose details are not loaded yet. The second tap must not put
-// in that one.
+// that piece into the slot.
 TEST_F(Smithy, ASecondTapPutsNoOtherPieceIn) {
     openAtLevel(130);
     arrives("giveItem(24)");

@@ -267,7 +267,7 @@ TEST_F(Legions, OnlyOfficersSetTheRule) {
 
 TEST_F(Legions, WhoFitsTheRuleIsAcceptedAtOnce) {
     openPage("CCCropApplyListDialog");
-    expect({"Sun Wan", "Qian Ming", "1/2"});  // their levels are 107 and 80
+    expect({"Sun Wan", "Qian Ming", "1/2"});  // their levels are 107 and 86
     tap("Automatic");
     write({300, 300}, "100");
     tap("OK");
@@ -500,7 +500,7 @@ TEST_F(Legions, WhoIsDismissedWhileHeDonatesGivesNothingMore) {
     expect({"You have been dismissed.", "Donation"});
     tap("OK");
     expect({"Found"});
-    EXPECT_FALSE(stage.shows("Donation"));  // the page below it has closed
+    EXPECT_FALSE(stage.shows("Donation"));  // the donation box closes with the page that opened it
 }
 
 TEST_F(Legions, WhoIsDismissedIsToldOnWhicheverPageHeIs) {
@@ -696,7 +696,7 @@ TEST_F(Legions, TheNoticeIsEditedByWhoeverIsAnOfficerNow) {
     expect({"Edit"});
 }
 
-// The list of members contains the player's own id, but no page has requested this list yet.
+// No page has requested the list of members yet. The game must still notice that the player's own post changes.
 TEST_F(Legions, APostThatChangesWhileHeIsInTheCityIsHis) {
     const struct {
         const char* news;

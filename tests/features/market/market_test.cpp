@@ -14,7 +14,7 @@ using namespace Protocol;
 namespace {
 
 struct Market : PlayerTest {
-    enum Panel { Black = 20, Sale = 145, Buy = 270 };  // the y positions of their lower edges
+    enum Panel { Black = 20, Sale = 145, Buy = 270 };  // the y position of each panel's lower edge
     enum Button { Least = 97, Less = 195, More = 577, Most = 688, Order = 691 };
 
     void press(Panel panel, Button button) {

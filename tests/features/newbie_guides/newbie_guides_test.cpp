@@ -265,7 +265,7 @@ TEST_F(Guided, TheOlderGuideReportsToTheServerAndWaitsForTheIndicator) {
     const auto last = stage.lastSent<Protocol::Packet_C2S_UpdateTutorialStep>();
     EXPECT_EQ(std::pair(int(last.tutorialKey), int(last.tutorialValue)), std::pair(255, 5));
     EXPECT_EQ(G::tutorialMap[5], -1);
-    G::tutorialMap.erase(2);  // makes this step due in the city, after the current one
+    G::tutorialMap.erase(2);  // guide 2 counts as unfinished again, so it begins next in the city
     stage.run(1);
     EXPECT_FALSE(stage.shows("SpeakerPanel"));
     CCProgress::closeProgress();

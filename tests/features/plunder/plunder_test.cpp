@@ -489,7 +489,7 @@ TEST_F(ServersPlunder, ARaiseAnsweredLateIsPaidOnceAndNotLost) {
     tap("Done");
     arrives("send(3760, f64(1.5), u32(30), u32(7), u32(0))");
     open("CCCrossPlunderResultDialog");
-    expect({"130", "7", "d871_11.png"});  // this picture shows the factor 1.5
+    expect({"130", "7", "d871_11.png"});  // the decimal point of the factor 1.5
     G::isHasCostNotice[CostNotice::PlunderRaise] = false;
 }
 

@@ -280,7 +280,7 @@ TEST_F(SevenDays, WhatIsHeldIsExplained) {
         stage.run(0.1f);
         EXPECT_FALSE(stage.shows(told)) << told;
     }
-    // Meanwhile, another finger may close the dialog.
+    // While one finger rests on a reward, another finger may close the dialog.
     stage.touchDown(cases[0].at);
     stage.touchDown({750, 440}, 1);
     stage.touchUp({750, 440}, 1);

@@ -1,4 +1,5 @@
-// Tests investments, and the gifts for logins, recharges and festivals, against peer/answers/goal_rewards.lua.
+// Tests investments, and the gifts for logins, recharges and festivals, against peer/answers/goal_rewards.lua and
+// hub_events.lua.
 #include <algorithm>
 
 #include "app/GlobelValue.h"

@@ -65,7 +65,7 @@ struct Prison : TowerTest {
     void enterFight() {
         enterLobby();
         press("milleniumprison.create");
-        stage.run(1.2f);  // from now on, another member joins each second
+        stage.run(1.2f);  // each second, another member joins; a fight needs four
         press("milleniumprison.fire");
         EXPECT_TRUE(says("milleniumprison.lackplayer"));
         stage.run(2);
@@ -291,7 +291,8 @@ TEST_F(Prison, AnInvitationOfATeamThatHasGoneLeadsToTheOthersIfThereAreAny) {
         EXPECT_TRUE(says("lk.campass.text6"));
         EXPECT_EQ(says("milleniumprison.create"), hasOthers);
         EXPECT_EQ(says("milleniumprison.attack"), !hasOthers);
-        // If the player stays on the page of the bosses, the game requests the state of the boss from the invitation.
+        // If the player stays on the page of the bosses, the game requests the state of the boss that the invitation
+        // names.
         EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNum>().bossId, hasOthers ? 1u : 2u);
         EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
         EXPECT_FALSE(G::m_chatAutoJoinTeam);

@@ -372,7 +372,7 @@ TEST_F(TravelBoard, ThreeOfAKindWinThoughTheResultIsToldAfterTheDice) {
 }
 
 TEST_F(TravelBoard, AWinWithoutItsAmountIsReckoned) {
-    G::s_winGamble = {1, 0};  // left from an earlier game, which was won whatever the dice showed
+    G::s_winGamble = {1, 0};  // the result of an earlier game, in which the player threw three equal dice
     openBoard("t.step = 10 t.banker = {1, 1, 2} t.dice = {1, 2, 2}");
     expect({"5 beats the banker's 4. You win 850000 silver."});
     EXPECT_EQ(stage.timesSent(C_2_S_GET_GAMBLE_CASH), 1);

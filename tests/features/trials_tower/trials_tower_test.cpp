@@ -28,7 +28,7 @@ struct TowerDoor : VeteranTest {
         tap("Enter");
         tap("OK");
     }
-    // Opens the dialog after a lost fight. The player has already gone on `earlier` times after a defeat.
+    // Opens the dialog after a lost fight. The player has already continued `earlier` times after a defeat.
     void lose(int earlier, int gold) {
         arrives("player.towerRush = { floor = 5, continued = " + to_str(earlier) + " } player.gold = " + to_str(gold) +
                 " sendCharacter()");

@@ -169,7 +169,7 @@ TEST_F(InGame, AnOutsidePlatformsAccountIsAwaited) {
     EXPECT_EQ(User::s_vornId, "abc1");
     open("CCLoginBindDialog");
 
-    // The login through this app store needs no account. The dialog must close.
+    // The app store returns no user id. The dialog must close.
     GlobelValue::current_chanel_flag = "zarvotg";
     stage.device.answers["getIsGetSinaUserIdEnd"] = "true";
     tap("d795_3.png");

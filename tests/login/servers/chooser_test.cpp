@@ -196,8 +196,8 @@ TEST_F(Chooser, OnlyTheRolesOfTheLastChoiceAreShown) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-// The game must remember the server that the player has entered. Otherwise his payments would go to another one, and so
-// would he after a lost connection.
+// The game must remember the server that the player has entered. Otherwise it would use another one for his payments,
+// and after a lost connection.
 TEST_F(Chooser, TheListThatIsLoadedAfterARefusalLeavesThePlayerWhereHeHasEntered) {
     listServers(record("1", "First"), record("2", "Second") + ", " + record("3", "Third", "1"));
     open();

@@ -23,9 +23,9 @@ static bool takesTouches(const CCNode* node) {
     return layer && layer->isVisible() && layer->isTouchEnabled() && !dynamic_cast<const BoxLayer*>(node) &&
            !dynamic_cast<const CCProgress*>(node);
 }
-// Raises `z` if an open dialog would hide the new dialog or box, which gets touches before it. This can happen if a
-// late answer opens the new one while the player is in a dialog with a higher z. A box also gets touches before a
-// guide.
+// Returns `z`, or a higher z-order if an open dialog would hide the new dialog or box, although the new one gets
+// touches first. This can happen if a late answer opens it while the player is in a dialog with a higher z. A box also
+// rises above guides.
 static int orderInSight(const CCScene* scene, const CCNode* node, int z) {
     const auto* dialog = dynamic_cast<const Dialog*>(node);
     if (!dialog && !dynamic_cast<const BoxLayer*>(node)) return z;
@@ -65,7 +65,7 @@ void toast(const std::string& text, ccColor3B color, CCPoint at) {
 
 static CCSprite* spriteOf(const std::string& name, bool isFile) {
     if (CCSprite* sprite = isFile ? CCSprite::fromFile(name) : CCSprite::fromFrame(name)) return sprite;
-    // Before its download, the small package has no sprite sheets, but it has the first pictures as single files.
+    // Until the small package has downloaded its sprite sheets, the first pictures exist only as single files.
     if (!isFile && G::s_gameIsSamll == "true")
         if (CCSprite* sprite = CCSprite::fromFile(name)) return sprite;
     logLine("%s %s is missing", isFile ? "picture" : "frame", name.c_str());

@@ -140,9 +140,9 @@ class Widgets {
 public:
     static constexpr int CaptionTag = 11;
 
-    // With `labelBox` 0, a label begins, is centred or ends at its position. Some dialogs pass a width: each label is
-    // then a box of this width, centred at its position, and its text is aligned within the box. `labelOrder` is the
-    // z-order of labels.
+    // If `labelBox` is 0, the alignment decides whether a label begins, is centred or ends at its position. Otherwise
+    // each label is a box of this width, centred at its position, and its text is aligned within the box. `labelOrder`
+    // is the z-order of labels.
     explicit Widgets(float labelBox = 0, int labelOrder = 0) : m_labelBox(labelBox), m_labelOrder(labelOrder) {}
     virtual ~Widgets() = default;
 

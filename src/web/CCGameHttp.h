@@ -134,7 +134,7 @@ public:
     static inline bool s_isLoadServerEnd = false;
     bool loadGameServer_quolta(const std::string& userName);
     bool loadGameServer_http(const std::string& userName);
-    // Report to the account service on which server the player plays.
+    // Report the player's current server to the account service.
     bool recordLastLoginServer(const GameServerInfo& server);
     bool recordLastLoginServer_quolta(const GameServerInfo& server);
     bool recordLastLoginServer_http(const GameServerInfo& server);
@@ -179,8 +179,8 @@ public:
                                  const std::string& channel);
     bool sendEquipInfoQuolta(const std::string& deviceId, const std::string& address, const std::string& channel);
 
-    // Reports a finished task to an advertising network. Like most end flags below that are texts, `s_taskMsgEnd` is
-    // empty during the request, and then "true" or "false".
+    // Reports a finished task to an advertising network. `s_taskMsgEnd` is empty during the request, and then "true" or
+    // "false". Most of the texts below that end in `End` work in the same way.
     static inline std::string s_taskMsgEnd;
     bool sendTaskMsg(const std::string& taskId);
     // Loads the titles of up to three bulletins into `GameUserData::s_topnewsInfo`.

@@ -17,7 +17,7 @@ using Got = Callback<std::shared_ptr<Record>>;
 
 void getPersonalBattleData(Got<PersonalBattleData> done);
 void getChallengeBattle(Got<ChallengeBattle> done);
-// `began` runs when the teams are known, `done` when all their fights have been downloaded as well.
+// `began` runs when the teams are known, `done` when the downloads of their fights have ended.
 void getGroupBattle(Got<GroupBattleData> began, Got<GroupBattleData> done);
 void getGroupBattleNew(Got<GroupBattleDataNew> began, Got<GroupBattleDataNew> done);
 }  // namespace CCMyCurlTools

@@ -14,8 +14,8 @@ public:
     static CCReourceManager* sharedReourceManager();
 
     // The placeholder is a picture file or, if its name has no folder, a frame of a sprite sheet. If it is empty, the
-    // sprite shows nothing at first. `mask` is a picture whose shape is cut out of the sprite. `maskOffset` moves the
-    // sprite down behind this shape.
+    // sprite shows nothing at first. `mask` is another picture: the sprite is only visible where the mask is opaque.
+    // `maskOffset` moves the sprite down behind the mask.
     static CCSprite* spriteWithFile(const std::string& file, const std::string& placeholder = "",
                                     const std::string& mask = "", float maskOffset = 0);
     // If a button shows this picture, the button keeps its size when the picture arrives.

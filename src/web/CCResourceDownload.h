@@ -15,8 +15,8 @@ class CCProgressBar;
 // Each scene has one such layer at most. If several screens need files at the same time, each gets its own answer.
 class CCResourceDownload : public CCLayer, Widgets {
 public:
-    // Downloads those of these files that are missing. `answer` gets true if all of them are on the device in the end.
-    // A name like "UI/a/a{1-3}.png" stands for several files. The texture of a sheet is downloaded with it.
+    // Downloads the listed files that are missing on the device. `answer` gets true if all of them are there in the
+    // end. A name like "UI/a/a{1-3}.png" stands for several files. The texture of a sheet is downloaded with it.
     static void need(const std::vector<const char*>& names, Callback<bool> answer, CCScene* scene = nullptr,
                      const std::string& titleKey = "");
 

@@ -22,7 +22,7 @@ public:
     static void forget(const std::string& name);
 
     // True if a sprite sheet is on the device, with its property list and its texture. Functions that end in `Pvr`
-    // check only the texture. The last two also download what is missing.
+    // check only the texture. Functions with `AndDownLoad` also download what is missing.
     static bool checkPlistExist(const std::string& sheet);
     static bool checkPlistExistPvr(const std::string& sheet);
     static bool checkPlistExistAndDownLoad(const std::string& sheet);

@@ -1,10 +1,10 @@
-// Sends an HTTP request and returns the answer:
+// Sends an HTTP request and passes the answer to a callback:
 //
 //     Transfer::start({"GET", address, {}, ""}, [](const WebReply& reply) {
 //         if (reply.isAnswered()) show(reply.body);
 //     });
 //
-// The web services only accept signed requests. The functions in `web/requests.h` create these.
+// Most web services only accept signed requests. The functions in `web/requests.h` create these.
 #pragma once
 #include <strings.h>
 

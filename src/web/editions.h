@@ -10,13 +10,13 @@ WebRequest httpGetFB(const std::string& path, const std::string& user = "", cons
                      const std::string& signParam = "");
 WebRequest httpGetFBNeedEmail(const std::string& path, const std::string& signParam = "");
 
-// The list of servers, a new password and a guest's account in the Taiwanese edition. Their signatures contain the
-// time.
+// Requests of the Taiwanese edition for the list of servers, a new password and a guest's account. Their signatures
+// contain the time.
 WebRequest httpGet_forTaiWanYHListServer(const std::string& path, const std::string& user = "",
                                          const std::string& password = "");
 WebRequest httpPost_forTaiWanYHChangePwd(const std::string& path, std::string body, const std::string& signParam = "");
 WebRequest httpPostTaiwanTemp(const std::string& path, const std::string& user = "", const std::string& password = "");
-// `method` is "guessLogin" or "guessBind". The other arguments are parameters of the query.
+// `method` is "guessLogin" or "guessBind". The arguments after it are parameters of the query.
 WebRequest httpGetTaiwanTemp(const std::string& path, const std::string& method, const std::string& gameCode,
                              const std::string& machineId, const std::string& regFrom, const std::string& username,
                              const std::string& password);

@@ -40,7 +40,8 @@ inline bool report(const WebRequest& request) {
 // Asks a game server for the role with this login name.
 WebRequest accountQuery(const std::string& address, const std::string& loginName);
 
-// The parts of a request. Each function adds its header lines at the end. Commas separate the `lines` of `addExtra`.
+// Header lines. `addBasic`, `addDevice`, `addExtra` and `sign` append theirs to the request. Commas separate the
+// `lines` of `addExtra`.
 extern const std::string typeLine;
 std::string getAuthBasic(const std::string& user, const std::string& password);
 void addBasic(WebRequest& request, const std::string& user, const std::string& password);  // only if neither is empty
@@ -48,7 +49,7 @@ void addDevice(WebRequest& request);
 void addExtra(WebRequest& request, const std::string& lines = CCGameHttp::s_http_gameCode);
 void sign(WebRequest& request, const std::string& path, const std::string& signParam);
 void identify(WebRequest& request, const std::string& path, const std::string& signParam, const std::string& user,
-              const std::string& password);  // calls all functions above
+              const std::string& password);  // replaces all header lines; calls the four functions above
 // Signs with the key that all clients share.
 std::string signatureLine(const std::string& method, const std::string& path);
 

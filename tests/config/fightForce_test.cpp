@@ -147,8 +147,8 @@ TEST_F(FightForce, ThePlayersIsTheSumOfHisFormation) {
     EXPECT_EQ(resetFormationPower(), 100);
 }
 
-// The player's wife strengthens his army, but her details may arrive late. Until then, the game must use the server's
-// number.
+// The player's wife strengthens his army, but her details may arrive late. Until then, the game must keep the bonus
+// that the server has sent.
 TEST_F(FightForce, AWifeCountsAsToldUntilSheIsKnown) {
     grow(120);
     G::rankPowerAtriInfo.bosomFriendRate = 0.5;

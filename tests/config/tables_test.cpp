@@ -13,8 +13,8 @@
 #include "engine/Files.h"
 
 namespace {
-// Each test writes its tables into its own package. It uses the tables of high tower floors, because no other test
-// reads them.
+// Each test writes its tables into its own package. It uses the tables of high tower floors, which hardly any other
+// test reads.
 constexpr XML_NAME floor243 = XML_NAME(327), floor245 = XML_NAME(329), floor246 = XML_NAME(330),
                    floor247 = XML_NAME(331), floor248 = XML_NAME(332), floor249 = XML_NAME(333),
                    floor250 = XML_NAME(334);

@@ -165,7 +165,7 @@ TEST_F(Drawing, ARenderTextureMasksAPicture) {
     EXPECT_EQ(look(4, 3), masked);
 }
 
-// Outlines of texts are drawn in this way: the same sprite at several places, with its colours added up.
+// Draws the same sprite at four places. Its colours are added to what the texture already contains.
 TEST_F(Drawing, ARenderTextureAddsUpWhatItGets) {
     stage.picture();
     CCSprite* dot = make<CCSprite>(texture({"w"}));

@@ -175,8 +175,8 @@ TEST_F(Labels, PicturesOfDigits) {
               (std::vector<std::string>{"kkkkwwk", "rrkkwwk", "rrkkwwk", "rrkkkkk", "kkkkkkk"}));
 }
 
-// The design is stretched by different factors in width and height. The edges of a letter must still be sharp: at most
-// one pixel may be grey.
+// The design is stretched by different factors in width and height. The strokes of a letter must still be sharp: at
+// most one grey pixel on each side.
 TEST(LargeScreen, LettersAreSharp) {
     Stage stage({1280, 720});
     auto* panel = make<CCNode>();

@@ -137,7 +137,7 @@ TEST_F(OrderTest, TimersChangeTimersWhileTheyRun) {
     kept->removeFromParent(false);
     stage.run(0.5f);
     EXPECT_EQ(take(), "tout ");
-    kept->resumeTimers();  // the web client does the same, because it is never part of a scene
+    kept->resumeTimers();  // `CCReourceManager` does the same, because it is never part of a scene
     stage.run(0.25f);
     EXPECT_EQ(take(), "tslow ");
     kept->cleanup();

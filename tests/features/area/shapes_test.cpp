@@ -20,7 +20,7 @@ TEST_F(CityShapes, AreBoughtWornAndTakenOff) {
         const auto& cities = GlobelValue::areaPartInfo.cities;
         return std::ranges::find(cities, 5, &Protocol::AreaInfo_S2C::slot)->appearance;
     };
-    GlobelValue::s_cityShapeActivityInfo = {};  // as if this message had been lost
+    GlobelValue::s_cityShapeActivityInfo = {};  // as if the server's details about the shapes had been lost
     open("CCCityShapeChange");
     tap("Border town");
     tap("Put on");

@@ -240,7 +240,7 @@ TEST_F(Arena, TheCoolDownEndsForGoldWithoutAskingAgain) {
     enter("arena.coolDown = now() + 3725");
     expect({"2 min 5 s"});
     tap("c295_1.png");
-    tap("c206_1.png");  // the box "Don't ask again"
+    tap("c206_1.png");  // the check box "Don't ask again"
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsCoolDown>());
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());

@@ -289,12 +289,12 @@ TEST_F(OtherPanels, QuestionsAboutGoldAreSwitchedOffOneByOneOrTogether) {
     stage.run(0.6f);
     expect({"      Levy", "         Fights"});
     EXPECT_FALSE(stage.shows("          Horses"));  // this question needs a higher level
-    stage.tap({60, 370});                           // the box for all questions
+    stage.tap({60, 370});                           // the check box for all questions
     for (const int kind : {0, 1, 13, 85, 86}) EXPECT_TRUE(GlobelValue::isHasCostNotice[CostNotice(kind)]) << kind;
     EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::HorseRun]);
-    stage.tap({98, 330});  // the box for the first question
+    stage.tap({98, 330});  // the check box for the first question
     EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown]);
-    stage.tap({60, 370});  // one question is left out, so this tap selects all again
+    stage.tap({60, 370});  // one question isn't ticked, so this tap ticks all of them
     EXPECT_TRUE(GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown]);
     stage.run(0.4f);
     stage.tap({60, 370});

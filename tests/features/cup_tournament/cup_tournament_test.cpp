@@ -18,8 +18,8 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct CupTournament : VeteranTest {
-    // Opens the tournament at a step of the server. Round r is played in step 2r + 1, and the players wait for it in
-    // step 2r. Steps 19 to 36 belong to the tournament between servers.
+    // Opens the tournament at a step of the server's schedule. Round r is played in step 2r + 1, and the players wait
+    // for it in step 2r. Steps 19 to 36 belong to the tournament between servers.
     void openAt(int step, const std::string& before = "") {
         arrives("player.generals[1].leaderLearnt = 9000 received(player.link, u32(1219)) competition.begin(" +
                 to_str((step - 1) % 18 + 1) + ")");
@@ -211,7 +211,7 @@ TEST_F(CupTournament, ADecidedPairIsReplayedInItsOwnRound) {
 TEST_F(CupTournament, AGameThatHasJustBeenFoughtIsReplayed) {
     openAt(5);
     tap("Other pair");
-    G::s_competitionBattleRecords.clear();  // as if the server had sent them before this fight was over
+    G::s_competitionBattleRecords.clear();  // as if the server had sent the records before this fight was over
     G::reportId.clear();
     tap(CCPoint{190, 180});
     expect({"CCPersonerBattleScene"});

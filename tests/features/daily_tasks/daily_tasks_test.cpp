@@ -75,7 +75,7 @@ TEST_F(Tasks, OfTheDayLeadToWhereTheyAreDone) {
     };
     go(7);
     expect({"CCCollectionDialog"});
-    tap({770, 450});  // closes that dialog
+    tap({770, 450});  // closes the levy
     go(62);
     EXPECT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_AncientCityEnter>(); }));
 }

@@ -17,7 +17,7 @@ namespace {
 // test reads.
 constexpr XML_NAME floor243 = XML_NAME(327), floor245 = XML_NAME(329), floor246 = XML_NAME(330),
                    floor247 = XML_NAME(331), floor248 = XML_NAME(332), floor249 = XML_NAME(333),
-                   floor250 = XML_NAME(334);
+                   floor242 = XML_NAME(326);
 class Tables : public testing::Test {
 protected:
     void SetUp() override {
@@ -219,10 +219,10 @@ TEST_F(Tables, ThatAreDamagedInStorageGiveWayToThePackages) {
 }
 
 TEST_F(Tables, AreReadOnceByManyThreads) {
-    write(floor250, "<Souls><Soul ident='1'/></Souls>");
+    write(floor242, "<Souls><Soul ident='1'/></Souls>");
     std::vector<CCXMLData> roots(8);
     std::vector<std::thread> threads;
-    for (CCXMLData& root : roots) threads.emplace_back([&root] { root = CCDataTools::getXMLRootData(floor250); });
+    for (CCXMLData& root : roots) threads.emplace_back([&root] { root = CCDataTools::getXMLRootData(floor242); });
     for (std::thread& thread : threads) thread.join();
     for (const CCXMLData& root : roots) EXPECT_TRUE(root && root == roots[0]);
 }

@@ -1,4 +1,4 @@
-// Tests messages about daily tasks.
+// Tests messages about the main tasks and the tasks of the day.
 
 #include "state/daily_tasks.h"
 

@@ -161,8 +161,8 @@ TEST_F(Items, GeneralsSwapWhatTheyCanWear) {
     strong.level = 70, weak.level = 10;
     G::generalMap = {{7, strong}, {8, weak}};
     G::epGeneralLeft = 7, G::epGeneralRight = 8;
-    // General 8 has too low a level for the halberd and the cloak, so general 7 keeps them. The coats and the boots are
-    // exchanged.
+    // General 8 has too low a level for the halberd and the cloak, so general 7 keeps them. The generals exchange their
+    // coats, and general 7 gets the boots.
     arrives(
         "list(item(1, 3, 7), item(2, 1, 8), item(3, 4, 7), item(4, 4, 8), item(5, 7, 8), item(6, 11, 7)) send(2187, "
         "u8(0))");

@@ -1,4 +1,4 @@
-// Tests unusual messages of the war for the world.
+// Tests messages of the war for the world.
 #include "state/war_fight.h"
 
 #include <ctime>
@@ -19,7 +19,7 @@ struct WarRows : ServerTest {
         stage.server("unanswered({1049, 1055})");
         G::s_worldCityPlayerInfo = {};
         G::s_worldCityPlayerInfo.lordId = 1;
-        G::s_worldCityList.cities = {{.cityId = 1, .ownerLord = 2}};  // an undamaged wall has 10000 points
+        G::s_worldCityList.cities = {{.cityId = 1, .ownerLord = 2}};
     }
     ~WarRows() override { G::s_worldCityPlayerInfo = {}; }
     Protocol::WorldCityInfo& city() { return G::s_worldCityList.cities[0]; }
@@ -30,6 +30,7 @@ TEST_F(WarRows, AWallKeepsWithinItsBounds) {
                       *const fire = "send(3339, u32(0), u32(5), u32(0), u32(1))",
                       *const peace = "send(3321, u8(0), u32(0), u16(1), u16(1), u16(400), u16(0))",
                       *const over = "send(3316, u32(0), u32(1), u32(12000))";
+    // An undamaged wall has 10000 points.
     const struct {
         const char* message;
         uint16_t before, after;

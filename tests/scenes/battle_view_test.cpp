@@ -1,4 +1,4 @@
-// Tests what surrounds a replayed battle: opening and leaving it, its bar, its result, and sharing it with other
+// Tests what surrounds a replayed battle: opening and leaving it, its buttons, its result, and sharing it with other
 // players.
 #include "config/game_str.h"
 #include "engine/CCMenu.h"

@@ -41,7 +41,7 @@ struct CampaignMap : PlayerTest {
                      std::string(stages) + "}, u32)) end)");
     }
     // Returns one character for each army on the map: "!" can be attacked now or next, "x" is beaten, "t" is beaten and
-    // joins the tavern, "-" has no sign, and "." is hidden.
+    // its general is in the tavern, "-" has no sign, and "." is hidden.
     std::string signs(int count) {
         std::string all;
         for (int i = 1; i <= count; ++i) {

@@ -16,7 +16,7 @@ public:
     // again, shows another value. `first` was read when the screen was opened the first time. If `anew` and `first`
     // show the same value, nothing is outdated: the player has only selected something else or turned a page.
     std::string olderThan(const Numbers& anew, const Numbers& first) const;
-    // True if the numbers of this screen can be checked. On some screens, a war changes them all the time.
+    // True if the numbers of this screen can be checked. On some screens, a running battle changes them all the time.
     static bool mustLast(const std::string& screen);
 
 private:

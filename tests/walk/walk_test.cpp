@@ -429,7 +429,7 @@ private:
     Weak<CCScene> m_scene;
     std::map<const CCNode*, Weak<CCNode>> m_nodes;  // all nodes that were in the scene, also hidden ones
     std::string m_presses;                          // the names of all presses since the screen was opened
-    size_t m_sent = 0;                              // the number of messages that `record` has written
+    size_t m_sent = 0;                              // the index of the next message that `record` writes
     std::set<std::string> m_lines;                  // all lines of text that were visible
     Numbers m_first;                                // the numbers when the screen opened
     // True if the last press has changed the player's data on the server.

@@ -125,7 +125,8 @@ TEST_F(Books, ATaskOfTheDayIsPaidWhenItIsDone) {
 
 TEST_F(Books, WhatIsPromisedComes) {
     const char* const cases[] = {
-        // The third levy costs 30 gold and brings 1. A person in the streets pays 100 silver per level of the player.
+        // The third levy that the player buys costs 30 gold and brings 1. A person in the streets pays 100 silver per
+        // level of the player.
         "local gold = player.gold asks(351) asks(351) local price = gold - player.gold asks(351) same(gold - "
         "player.gold, price + 29)",
         "local silver = player.silver asks(472, u32(1), u32(1)) same(player.silver - silver, 3000)",
@@ -150,7 +151,8 @@ TEST_F(Books, WhatIsPromisedComes) {
         "asks(876, u32(one.uniqueId), u32(one.uniqueId + 1), u32(one.uniqueId + 2))"
         "local first, second = effectsOf(one) same(one.itemId, 2)"
         "same(first, 6000 + 110 * (one.level - 1)) same(second, 2000 + 3 * (one.level - 1))",
-        // A VIP gets one masterly recasting a day for free. During the event, the next one costs half.
+        // From VIP level 8 on, one masterly recasting a day is free. During the event "Discounts", the next one costs
+        // half.
         "player.vip = 8 asks(555, u8(3)) local gold = player.gold for i = 1, 2 do asks(550, u64(5003), u8(0), u64(0), "
         "u32(0), u32(0)) end "
         "same(gold - player.gold, 50)",

@@ -94,7 +94,7 @@ TEST_F(Days, ADayBeginsAtFourForWhoPlaysAndForWhoComesBack) {
 }
 
 struct Limit {
-    const char *name, *use, *ask;  // `use` uses up the limit, `ask` requests what is left
+    const char *name, *use, *ask;  // `use` counts against the limit, `ask` requests the number that is used or left
     int64_t (*told)();
     int64_t fresh;
 };

@@ -39,8 +39,9 @@ const Promise promises[] = {
     {"an inn", "player.travel.step, player.travel.mayTake = 2, true asks(1023)", "", 7200},
 };
 
-// `wealth()` opens all letters, claims all rewards and lists what the player owns. The random numbers depend only on
-// the current second, so that the runs of a test can be compared.
+// `wealth()` takes the goods out of all letters, claims the rewards of the war for the world and of the team battle,
+// and lists what the player owns. The random numbers depend only on the current second, so that the runs of a test can
+// be compared.
 constexpr const char* Ledger = R"(
     local second, luck
     function math.random(least, most)

@@ -1,4 +1,4 @@
-// Tests that a player who is online when a new day begins has the same as after a new login.
+// Tests that a new day gives a player who stays online the same limits and rewards as a new login.
 #include <algorithm>
 
 #include "app/GlobelValue.h"
@@ -55,7 +55,7 @@ struct NewDay : VeteranTest {
             charge(Silver, player.silver) charge(Food, player.food) charge(Soldiers, player.soldiers)
             grant(Silver, 100000))");
         enter("veteran");
-        // The game must notice the new day without this message.
+        // Stops the message with the player's record. The game must notice the new day without it.
         arrives("tells, sendCharacter = sendCharacter, function() end");
     }
     void sleep() {

@@ -159,7 +159,7 @@ TEST(Advice, AfterADefeatWinsTheNextBattle) {
     for (const auto& [level, generals, weapon] : players) {
         peer.run("level, generals, weapon = " + std::to_string(level) + ", " + std::to_string(generals) + ", " +
                  std::to_string(weapon));
-        // The player's generals have only half the level of his city. Above level 10, they wear cheap equipment.
+        // The generals have half the level of the city. If the city is above level 10, they wear cheap equipment.
         peer.run(R"(player = { link = 1 } forget('beginner') enter('beginner')
             for _, one in ipairs(player.buildings) do one.level = level end
             player.silver, player.gold, player.soldiers, player.items = 1e9, 1e9, 1e9, {}

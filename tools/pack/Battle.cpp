@@ -26,7 +26,8 @@ void fighter(Canvas& c, const Art& art, Dice& dice, const char* kind) {
     cairo_restore(c.pen);
 }
 void footman(Canvas& c, const Art& art, Dice& dice) { fighter<52>(c, art, dice, "soldier"); }
-// The game expects the prison's soldiers far to the right in their frames, below their names.
+// Draws an attacker of a plunder, or a soldier of the prison. The game expects him far to the right in his frame, below
+// his name.
 void prisoner(Canvas& c, const Art& art, Dice& dice) {
     cairo_save(c.pen);
     cairo_translate(c.pen, c.width + 140, 3 - c.height / 2);
@@ -34,7 +35,7 @@ void prisoner(Canvas& c, const Art& art, Dice& dice) {
     fighter<66>(c, art, dice, "soldier");
     cairo_restore(c.pen);
 }
-// Draws a raider of a plunder, whom the game expects in the lower left corner of a tall frame.
+// Draws a defender of a plunder, whom the game expects in the lower left corner of a tall frame.
 void raider(Canvas& c, const Art& art, Dice& dice) {
     cairo_save(c.pen);
     cairo_translate(c.pen, 42 - c.width / 2, -8);

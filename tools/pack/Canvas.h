@@ -49,7 +49,7 @@ public:
     const double width, height;
     cairo_t* const pen;
 
-    // Paths.
+    // Each of these functions adds a shape to the current path.
     Canvas& box(double x, double y, double w, double h, double corner = 0);
     Canvas& circle(double x, double y, double radius);
     Canvas& oval(double x, double y, double radiusX, double radiusY);

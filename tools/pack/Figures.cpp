@@ -45,7 +45,7 @@ void head(Canvas& c, Dice& dice, bool lady, Colour cloth) {
             c.box(0.4, 0.1, 0.2, 0.15, 0.03).paint(cloth, cloth.darker(0.4)).stroke(Ink, 0.01);
             c.shape({{0.3, 0.17}, {0.7, 0.17}}, false).stroke(Gold, 0.015);
             break;
-        default:  // a knot and a band
+        default:  // a knot of hair and a headband
             c.oval(0.5, 0.17, 0.07, 0.06).fill(hair);
             c.curve(0.35, 0.38, {0.32, 0.16, 0.68, 0.16, 0.65, 0.38, 0.6, 0.29, 0.4, 0.29, 0.35, 0.38}).fill(hair);
             c.shape({{0.37, 0.31}, {0.63, 0.31}}, false).stroke(cloth.lighter(0.2), 0.028);
@@ -83,7 +83,7 @@ Dice oneOfAll(const Art& art) {
     return Dice(art.name.substr(0, dash == std::string::npos ? art.name.rfind('.') : dash));
 }
 
-// Draws a whole figure, which walks with the phase.
+// Draws a man from head to foot. In the frames of an animation, he walks.
 void man(Canvas& c, const Art& art, Colour cloth, bool hasBow) {
     const double swing = std::sin(art.phase * 2 * M_PI) * 0.08, bob = std::abs(swing) / 3;
     c.shape({{0.46, 0.66}, {0.43 + swing, 0.94}}, false).stroke(Ink, 0.085);
@@ -215,7 +215,8 @@ void building(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-// Draws a hunted animal from its left side, which runs with the phase. The picture's name tells which animal.
+// Draws a hunted animal that looks to the left. In the frames of an animation, it runs. The picture's name tells which
+// animal it is.
 void beast(Canvas& c, const Art& art, Dice&) {
     const struct Kind {
         const char* name;

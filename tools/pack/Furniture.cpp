@@ -1,4 +1,4 @@
-// Draws the parts of dialogs: panels, plates, buttons, bars, frames and signs. All backgrounds are dark, because the
+// Draws the parts of dialogs: panels, plates, buttons, bars, frames and signs. Most backgrounds are dark, because the
 // game writes on them in light colours.
 #include <algorithm>
 #include <cmath>
@@ -61,7 +61,7 @@ void panel(Canvas& c, const Art& art, Dice& dice) {
     c.width >= 620 && c.height >= 400 ? outerPanel(c, art, dice) : innerPanel(c, art);
 }
 
-// Draws the panel for a general's second epiphany. At its foot stand the names of six stocks.
+// Draws the panel for a general's second epiphany, with the names of the six foods at its lower edge.
 void larder(Canvas& c, const Art& art, Dice& dice) {
     panel(c, art, dice);
     const std::pair<const char*, double> foods[] = {{"Bun", 105},   {"Meat", 211}, {"Wine", 316},
@@ -271,7 +271,7 @@ void bar(Canvas& c, const Art& art, Dice& dice) {
 void barBack(Canvas& c, const Art&, Dice&) {
     c.box(0.5, 0.5, c.width - 1, c.height - 1, c.height / 3).paint(Ink, DarkWood).stroke(Bronze, 1.5);
 }
-// Draws the border of a row. It lies above the row's texts, so it is nearly transparent.
+// Draws the border of a row. The row's texts lie below this picture and show through its middle.
 void outline(Canvas& c, const Art&, Dice&) {
     c.box(0.5, 0.5, c.width - 1, c.height - 1, c.height / 3).paint({0, 0.3}).stroke(Bronze, 1.5);
 }

@@ -28,7 +28,7 @@ struct Art {
 
 using Painter = void (*)(Canvas& canvas, const Art& art, Dice& dice);
 
-// Adds a list of kinds with their functions.
+// Registers the functions that draw each kind of picture.
 struct Painters {
     struct Entry {
         const char* kind;

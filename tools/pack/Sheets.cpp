@@ -65,7 +65,7 @@ struct Layout {
 };
 }  // namespace
 
-// Places the frames in rows. They must be sorted by height, the tallest first.
+// Places the frames in rows. The caller sorts them by height, so that the rows waste little space.
 static Layout layOut(const std::vector<Art>& frames) {
     constexpr int gap = 2;
     double area = 0;

@@ -13,7 +13,7 @@ finish() {
 trap finish EXIT
 export GAME_FOLDER=$folder/device GAME_SETTINGS=$folder/settings.ini GALLIUM_NOOP=1
 mkdir "$GAME_FOLDER"
-# Parts may run at the same time, so each one gives its servers their own address.
+# Several parts of this test may run at the same time. So each one gives its servers their own address.
 sed "s/127\.0\.0\.1/127.2.$(($$ / 250 % 250)).$(($$ % 250 + 1))/g" content/settings.ini >"$GAME_SETTINGS"
 
 play() {  # arguments: options of ./play; the script is read from standard input
@@ -24,7 +24,7 @@ script() {  # prints the scripts with these names
   for name; do cat "tests/game/$name.txt"; done
 }
 
-# The only part that draws. It also checks that ./play reports a failed script, and that the game can update itself.
+# The only part of this test that draws pictures. It also checks that ./play reports a failed script, and that the game can update itself.
 start() {
   unset GALLIUM_NOOP
   { script && echo "until CCMainCtiyScene" && echo "shot $folder/shot.png"; } | play --debug --size 1280x720

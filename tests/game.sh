@@ -24,7 +24,8 @@ script() {  # prints the scripts with these names
   for name; do cat "tests/game/$name.txt"; done
 }
 
-# The only part of this test that draws pictures. It also checks that ./play reports a failed script, and that the game can update itself.
+# The only part of this test that draws pictures. It also checks that ./play reports a failed script, and that the game
+# can update itself.
 start() {
   unset GALLIUM_NOOP
   { script && echo "until CCMainCtiyScene" && echo "shot $folder/shot.png"; } | play --debug --size 1280x720

@@ -4,8 +4,9 @@ local size, home = 99, realms[1].name
 -- The rewards for each range of ranks: points, gold, and silver for each level of the player.
 local function pointsOf(band) return 700 - 100 * band end
 local function rewardsOf(band) return { { Gold, 140 - 20 * band, 0 }, { Silver, 700 - 100 * band, 1 } } end
--- Returns the reward for the player's rank as the game reads it: "18,400:2,80,0;1,400,1". These are the rank and the
--- points, then the type and the amount of each reward. A 1 at its end means that it grows with the player's level.
+-- Returns the reward for the player's rank in the game's format, like "18,400:2,80,0;1,400,1". The part before the
+-- colon has the rank and the points. Each part after it has the type and the amount of a reward, and 1 if the amount
+-- grows with the player's level, otherwise 0.
 local function earned()
     local rank, band, texts = player.arena.rank, 1, {}
     if not player.arena.isKnown then return "" end -- the player has never visited the arena

@@ -55,7 +55,8 @@ std::vector<ChatCont> CCDataTools::getReportData(const std::string& sender, std:
     const size_t names = isArena ? 2 : 1, most = isArena ? 5 : 3;
     composeLetters(text);
     std::vector<std::string> fields = mySplitStr(text, ",");
-    // Only messages from the game itself, which have no sender, can begin with a label or contain a result.
+    // Only a message from the game itself, which has no sender, can begin with a label or end with the outcome of the
+    // fight.
     std::string label = sender;
     if (isOwn && fields.size() > most) {
         label = fields.front();

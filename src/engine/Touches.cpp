@@ -102,8 +102,9 @@ CCTouch* TouchDispatcher::find(int id) const {
     return nullptr;
 }
 
-// True if a covering handler already follows another finger, and that one drags. If the other finger only rests, the
-// handler gives it up.
+// True if a new touch must be ignored. A handler that was added by `addCovering` follows only one finger. If this
+// finger drags, the new touch is ignored. If it only rests, its touch is cancelled, so that the handler can follow the
+// new one.
 bool TouchDispatcher::isTaken(Handler& handler) {
     if (!handler.covers || handler.touches.empty()) return false;
     CCTouch* former = handler.touches.front();

@@ -128,8 +128,9 @@ void CCGamePublicWidget::refresh(float) {
     if (isRunning()) showNews();  // otherwise the messages would appear on the previous scene
 }
 
-// True if no other screen needs this message. Screens that wait for it get it first: the overlay only handles it if its
-// mark is still set at the next refresh.
+// True if the overlay must handle this message, because no other screen has handled it. A screen that waits for the
+// message clears its mark in `G::s2c_msg`. So the overlay waits until the next refresh, and checks whether the mark is
+// still set.
 static bool isLeft(uint32_t id, std::vector<uint32_t>& seen) {
     const bool isSeen = std::erase(seen, id);
     if (isSeen) return std::exchange(G::s2c_msg[id], false);

@@ -48,7 +48,8 @@ public:
     void ResumeRefresh() override;
     // Pauses the dialog that has opened this one, so that it doesn't rebuild itself until this one closes.
     void PauseOpener();
-    // Calls `OnTrigger` at the next tick, within a second, or after the next complete rebuild.
+    // Calls `OnTrigger` later: after the next complete rebuild if `afterRefresh` is true, otherwise at the next tick.
+    // The dialog ticks once a second.
     void AddTrigger(int id, bool afterRefresh, const Json::Value& payload = noModel());
     void Close();
     void menuCloseCallback(CCObject* = nullptr) override { Close(); }

@@ -168,7 +168,8 @@ public:
     // Stores in `G::s_quolta_ourpay` whether the publisher's server uses the game's own payment page.
     bool getQuoltaUseOurPay(const std::string& serverId);
 
-    // Reports to the channel. They have no end flag, and neither wait for other requests nor delay them.
+    // These functions report a device, a registration or a new role to a tracking service. They send even while the
+    // client is busy, and ignore the answer.
     bool sendRegistInfoExt(const std::string& account, const std::string& deviceId, const std::string& address,
                            const std::string& channel);
     bool sendCreatRoleInfo(const std::string& nickname, const std::string& account, const std::string& serverId,

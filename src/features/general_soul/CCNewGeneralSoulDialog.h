@@ -13,7 +13,8 @@ public:
     // The dialogs for feeding and for resetting the beasts call these functions. The gains appear when the server has
     // answered, even if the player has closed that dialog meanwhile.
     void inject(int count);
-    void reset(int option);  // 0 resets all beasts, otherwise the beast with this ident keeps its experience
+    // `option` is the player's choice in the reset dialog: 0 for all beasts, or 1 to 5 for one of them.
+    void reset(int option);
 
 private:
     void OnInit() override;

@@ -239,7 +239,7 @@ void HorseDialog::inspire() {
     });
 }
 
-// Automatic run of rushes
+// Automatic rushes, which speed up a horse's training
 
 void HorseDialog::offerOneKeyTrain() {
     if (!Horses::isTrainHorse(m_horseId)) return refuse("horse.info.text36");

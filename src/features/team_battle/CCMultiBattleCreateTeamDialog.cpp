@@ -44,7 +44,7 @@ void CCMultiBattleCreateTeamDialog::OnInit() {
 
 void CCMultiBattleCreateTeamDialog::OnClick(int tag) {
     // The lobby sends the request, because it stays open until the answer. Otherwise the player could open this dialog
-    // again and found a second team, which the server would refuse.
+    // again and create a second team, which the server would refuse.
     Widgets* lobby = CCMultiBattleDialog::pThis;
     if (tag == Create)
         (lobby ? lobby : this)

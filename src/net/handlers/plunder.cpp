@@ -8,8 +8,8 @@
 using namespace Protocol;
 
 // Collects a list that the server sends in several messages, and sets `G::s2c_msg` after the last one. A new list
-// replaces the previous one. With `Lasts`, a list of a single message is added to the previous list instead, so the
-// screen must clear that list first.
+// replaces the previous one. There is one exception: if `Lasts` is true and the new list fits into one message, its
+// rows are added to the previous ones. So the screen must clear the old rows before it requests such a list.
 template <auto Member, bool Lasts = false>
 static void plunder_piece(uint32_t id, Rorize::Buffer& in) {
     std::remove_pointer_t<decltype(Member)> piece;

@@ -24,7 +24,7 @@ struct Packet_C2S_GeneralSoulLevelUp {
 };
 struct Packet_C2S_GeneralSoulReset {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SOUL_RESET;
-    uint32_t type{};  // `SoulBeast::resetType` of the beast to reset, or 0 to reset all beasts
+    uint32_t type{};  // `SoulBeast::resetType` of the beast that the player has chosen, or 0 for all beasts
 };
 
 struct Packet_C2S_GeneralSoulEquipInfo {

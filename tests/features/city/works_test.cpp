@@ -6,8 +6,8 @@
 
 namespace {
 
-// `cell` is a cell of the dialog CCBuildingTeamDialog. At level 30, it shows the levy, the research and the harvest,
-// followed by the builders.
+// `cell` is the number of a cell in CCBuildingTeamDialog. If the main building has level 30, cells 0 to 2 show the
+// levy, the research and the harvest, and the builders follow.
 struct CityWorks : PlayerTest {
     void press(int cell) { tap(CCPoint{float(120 + 140 * (cell % 5)), float(360 - 128 * (cell / 5))}); }
 };

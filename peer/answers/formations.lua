@@ -32,7 +32,8 @@ function fighting()
     end
     return generals, standing
 end
--- Replaces a general with another one, or with nobody, in all formations and beside his confidant.
+-- Replaces a general by `other` in all formations. The confidant who accompanied him then accompanies `other`. If
+-- `other` is nil, the places become empty and the confidant is free.
 function replaceFighter(id, other)
     for _, formation in ipairs(player.formations) do
         for place, one in pairs(formation.places) do

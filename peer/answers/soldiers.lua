@@ -26,8 +26,8 @@ on(187, function(message)
     one.kind, one.second, one.advances = kind, second, (one.advances or 0) + 1
     send(2208, u8(0), u8(0), u32(one.id), u32(one.kind), u32(one.second))
 end)
--- A rebirth is free if the general begins again at level 1. This is the price if he keeps the level that the rebirth
--- required. It grows with the experience for that level. The higher the drill ground, the less gold it costs.
+-- Returns the price of a rebirth after which the general has level 80 or more. A rebirth to level 1 is free. The gold
+-- falls as the level of the drill ground rises.
 local function priceOfRebirth(one)
     local limits, school, experience = tableOf("Types", "MaxLimit"), building(6).level, 0
     for level = 1, 80 + one.rebirths do experience = experience + experienceFrom(level) end

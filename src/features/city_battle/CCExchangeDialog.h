@@ -4,7 +4,8 @@
 
 class AmountInput;
 
-// Goods are sold in lots. A lot is one piece for its price. For a cheap resource, it is many pieces for one point.
+// Goods are sold in lots. For a cheap resource, one lot costs one point and contains many pieces. For other goods, one
+// lot is a single piece.
 struct ExchangeOffer {
     const char* titleKey;
     std::string name;

@@ -22,8 +22,8 @@ static bool openDialog(int taskType) {
     return false;
 }
 
-// Opens the screen for a task. The list of tasks closes only when that screen has opened: a download may fail, or the
-// server may refuse. The daily hub opens above the list. The player's home replaces the whole scene.
+// Opens the screen for a task, then closes the list of tasks. The list stays open if a download fails or the server
+// refuses. It also stays open below the daily hub. The player's home replaces the whole scene, and the list with it.
 void CCNewDaylyTaskList::menuGoToCallback(int taskType) {
     const auto close = [this] { m_dialog->menuCloseCallback(); };
     switch (taskType) {

@@ -48,8 +48,8 @@ void CCDiscountShopDialog::build() {
     request(Packet_C2S_DiscountShopInfo(), {S_2_C_DISCOUNT_SHOP_INFO, S_2_C_DISCOUNT_SHOP_GIFT_BUY_NUM},
             &CCDiscountShopDialog::showPacks, Quietly);
 }
-// The packs scroll below strips that are cut out of the background pictures. So they seem to disappear behind the
-// frame.
+// Covers the upper and lower edge of the list with strips of the background pictures. So the packs seem to scroll
+// behind the frame.
 void CCDiscountShopDialog::addBackground() {
     const auto addStrip = [](CCNode* parent, const char* file, bool isTop, float high, CCPoint at, int z) {
         CCSprite* strip = addSprite(parent, file, at, Middle, z);

@@ -51,5 +51,7 @@ private:
     const bool m_isNavy;
     std::deque<SheetInUse> m_sheets;
     std::array<Side, 2> m_sides;
-    int m_step = 0;  // the cell of each front army, counted from its own end of the path; 0 if unknown
+    // The cell on which the front army of each side stands. Both sides count from 1 at their own end of the path. 0 if
+    // unknown.
+    int m_step = 0;
 };

@@ -36,7 +36,8 @@ void CCLoginAccountDialog::waitJapanMultiloginRes(float) {
     unschedule(&CCLoginAccountDialog::waitJapanMultiloginRes);
     takePlatformAccount(Tools::useJavaMethod("getAccname"));
 }
-// In the Taiwanese edition, a web service sets `s_taiwanfaced` after a success, and `s_errorMsg` after a refusal.
+// Ends the wait for a login through a social network in the Taiwanese edition. `s_taiwanfaced` means success, and a
+// text in `s_errorMsg` means a refusal.
 void CCLoginAccountDialog::taiwanScheduel(float) {
     if (!User::s_taiwanfaced && User::s_errorMsg.empty()) return;
     unschedule(&CCLoginAccountDialog::taiwanScheduel);

@@ -38,7 +38,8 @@ ItemStore::Details newDetails(uint32_t uniqueId, uint32_t itemId, const std::arr
     details.attrValues = attrValues;
     return details;
 }
-// Counts a new piece only once. The server may report it twice: as a new item, and in the reply to a purchase.
+// Counts a new piece, unless the list of items already contains it. The server may report a piece twice: as a new item,
+// and in the reply to a purchase.
 void countNew(uint32_t uniqueId) {
     if (!ItemStore::find(uniqueId)) ItemStore::countNew();
 }

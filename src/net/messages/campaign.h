@@ -43,7 +43,8 @@ struct Packet_S2C_InstanceNpcInfp {
     uint32_t unknown0{}, unknown4{};
     uint8_t attacksLeft{};
     uint16_t resetCount{};  // how often the player has already bought new attacks
-    uint8_t limitFlag{};    // not 0 if the player has no ordinary attacks left; gates ignore this
+    // Not 0 if the player has no ordinary attacks left. The game ignores this flag if the army is a gate.
+    uint8_t limitFlag{};
 };
 static_assert(4 + wireSize<Packet_S2C_InstanceNpcInfp> == 16);
 

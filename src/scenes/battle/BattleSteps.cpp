@@ -26,7 +26,7 @@ void BattleSteps::begin() {
     advance();
 }
 
-// Called when the last animation is over. Either a shot has reached its targets, or the step has ended.
+// Called when the animations of a step have ended. If they showed a flying shot, the impact on its targets comes next.
 void BattleSteps::goOn() {
     if (std::exchange(m_isShotFlying, false)) attck_effectIcon(m_layer.battleData->rounds[m_roundIndex]);
     advance();

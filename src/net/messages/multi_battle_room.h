@@ -9,7 +9,7 @@ struct Packet_S2C_MutiBattlerPVPAddRep {
     uint32_t battleId{};
     std::array<uint8_t, 4> lamps{};  // 1 if the player has inspired his side at this level
     std::array<uint8_t, 2> ownCounters{};
-    CoolDown inspiration, start;
+    SignedCoolDown inspiration, start;  // below 0 once the time is over
 };
 static_assert(wireSize<Packet_S2C_MutiBattlerPVPAddRep> == 19);
 
@@ -25,7 +25,7 @@ struct Packet_C2S_RequestMutiBattleInspire {
 struct Packet_S2C_MutiBattleInspire {
     uint8_t result{};  // 0 for success
     uint8_t level{};   // level of the lamp that lights up, 1 to 4
-    CoolDown coolDown;
+    SignedCoolDown coolDown;
 };
 
 struct MutiBattlerAttackerData {

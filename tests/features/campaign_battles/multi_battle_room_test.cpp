@@ -59,9 +59,11 @@ TEST_F(BattleRoom, WithoutSoldiersTheAttackFails) {
 
 TEST_F(BattleRoom, ARefusalLightsNothingAndLeavingIsTold) {
     join("Salt works");
-    stage.server("on(253, function() send(2253, u8(1), u8(2), u32(0)) end)");
+    stage.server("on(253, function() send(2253, u8(1), u8(2), i32(-5)) end)");
     tap("d389.png");
     expect({"Your soldiers are not moved."});
+    tap("d389.png");  // possible at once, because the cool-down is already over
+    EXPECT_EQ(stage.timesSent<Protocol::Packet_C2S_RequestMutiBattleInspire>(), 2);
     EXPECT_FALSE(stage.shows("d393.png"));
     tap("d667.png");
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_RequestMutiBattleExit>().battleId, 2819u);

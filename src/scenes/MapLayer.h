@@ -1,5 +1,5 @@
 // What the maps of the game have in common: a picture that the player moves and zooms, and buttons and markers on it.
-// These are placed in points of the picture, whatever its scale.
+// The positions of buttons and markers are points of the picture, whatever its scale.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -134,7 +134,7 @@ TEST_F(Generals, SingleValuesChange) {
 
 TEST_F(Generals, AReincarnationGrowsHimFromTheTable) {
     load();
-    // His attributes are 88, 91 and 64. Each reincarnation adds 1.4, 1.3 and 1.3 to them.
+    // The general's attributes are 88, 91 and 64. Each reincarnation adds 1.4, 1.3 and 1.3 to them.
     const Protocol::SGeneralInfo& general = G::generalMap.at(1);
     const struct { int count, nextLevel, kind, level; } cases[] = {{1, 85, 0, 1}, {2, 90, 1, 85}, {3, 95, 3, 85}};
     for (const auto& [count, nextLevel, kind, level] : cases) {

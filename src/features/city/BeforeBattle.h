@@ -1,5 +1,5 @@
 // Checks before a battle: the cool-down, the marching order and the soldiers. Each check may ask the player a question.
-// It calls `then` if nothing prevents the battle.
+// If nothing prevents the battle, the check calls `then`.
 #pragma once
 #include "ui/Widgets.h"
 

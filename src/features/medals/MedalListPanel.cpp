@@ -105,7 +105,7 @@ MedalListPanel::MedalListPanel(int slot) : m_slot(slot) {
         {this, &MedalListPanel::menuEquipCallback});
     m_showArea = add(this, make<CCMedalShowArea>(), {600, 100}, 4);
     updateInfos();
-    // Also handles a purchase that the player has made before he closed and reopened the list.
+    // Listen to every answer: it may belong to a purchase that the player made before he reopened the list.
     await({S_2_C_BUY_MEDAL}, &MedalListPanel::waitBuyMedal, EachTime);
 }
 void MedalListPanel::updateInfos() {

@@ -8,7 +8,7 @@
 
 class CCCrossPlunderBattlefieldDialog : public CCDialogUiExt<CCCrossPlunderBattlefieldDialog> {
 public:
-    // Also closes the panels and the lobby.
+    // Closes the battlefield with its panels, and the lobby below it.
     void menuCloseCallback(CCObject* = nullptr) override;
     const CrossPlunderMarch& march() const { return *m_march; }
 

@@ -113,7 +113,7 @@ void LoginRoad::takeChannelAccount() {
     User::s_loginname = User::s_vornId = CCGameSysTools::getInfo("getAccountInfo");
     User::s_vornPw = channelPassword();
     User::s_loginType = 1;
-    // These lists belong to the previous account.
+    // The stored roles and servers belong to the previous account.
     User::s_bindServerInfo.clear();
     User::s_lastLoginData.clear();
 }

@@ -32,10 +32,11 @@ struct Packet_C2S_CrossServerShopAuction {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_SHOP_AUCTION;
     uint32_t itemId{}, gold{};
 };
-// These two messages only report that the player, or somebody else, has made a bid. Nothing uses the values.
+// Reports that the player has made a bid. Nothing uses the value.
 struct Packet_S2C_CrossServerShopAuction {
     uint32_t value{};
 };
+// Reports that somebody else has made a bid. Nothing uses the value.
 struct Packet_S2C_CrossServerShopAuctionOther {
     uint32_t value{};
 };

@@ -16,7 +16,7 @@ public:
     BattleArt(const BattleArt&) = delete;
     ~BattleArt();
 
-    // These three register what the replay needs. Sheets that the device lacks start to download.
+    // Each load function registers what the replay needs. Sheets that the device lacks start to download.
     void loadSheet(const std::string& sheet);
     void loadSoldiers(int soldierType);
     void loadStep(const BattleSingleRound& step);

@@ -27,7 +27,7 @@ public:
     void hittedAction(const BattleTroop& troop);
     // Moves all soldiers of a troop to the side and back.
     void push(const BattleTroop& troop, float x, float seconds);
-    // These three don't hold up the next step.
+    // The next step doesn't wait for showNumber(), showName() and runLaunchFiniteTimeTX().
     void showNumber(CCPoint at, int64_t number, ccColor3B color, float seconds);
     void showName(const CCXMLData& skill, CCPoint at);
     void runLaunchFiniteTimeTX(const std::string& name, float seconds, int frames, CCPoint at, bool isFlipped);

@@ -23,7 +23,7 @@ private:
     void shiqi_effect(const BattleSingleRound& step);
     void revive(const BattleSingleRound& step);
 
-    // These three refer to the skill that was launched last.
+    // playSound(), playEffectSound() and hasShieldHeal() use the skill that was launched last.
     void playSound(const char* attribute) const;
     void playEffectSound();
     bool hasShieldHeal(const BattleTroop& troop) const;

@@ -14,7 +14,7 @@ inline int32_t costgoldenincrease = 0;
 inline int32_t costlimit = 0;
 inline bool s_isAutoOpenBox = false;
 inline bool s_isAutoOpenSevenBox = false;
-inline uint32_t s_autoOpenEvent = 0;  // the event whose boxes are opened automatically
+inline uint32_t s_autoOpenEvent = 0;  // the event whose boxes are opened, or whose battles are fought, automatically
 inline bool s_isInLucyDialog = false;
 inline int64_t spinEndTime = 0;
 inline std::vector<std::vector<std::string>> spinExpendNum;

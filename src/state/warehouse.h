@@ -6,7 +6,9 @@
 namespace GlobelValue {
 
 struct LoadResWareHouseItem {
-    int32_t ident = 0;  // the `Reward::Type` of an amount, or the id of the material, stone or skill card
+    // The id of a material, an attribute stone or a skill card. For anything else, like souls, it is the
+    // `Reward::Type`.
+    int32_t ident = 0;
     int32_t count = 0;
     int32_t materialType = 0;  // the type of a material, and 0 for anything else
     bool isAttStone = false, isSkillCard = false;

@@ -28,7 +28,8 @@ inline bool isRegistSuccess = false;
 inline int32_t dayOnlineTime = 0;
 inline int32_t onlineTime = 0;
 inline int32_t s_isQuestionnareOpen = 0;
-// 1 if players pay on the game's own web page instead of through the channel's payment service.
+// If this is 1, a box asks the player before each payment. `CCRechargeManage` then chooses how he pays. Otherwise the
+// channel's payment service opens at once.
 inline int32_t s_isUserOurPay_to_OtherSDKState = 0;
 inline bool isShareNodeWeibo = false;
 inline bool isFirstLoadShareNode = true;

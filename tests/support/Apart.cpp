@@ -9,7 +9,7 @@
 #include <cstring>
 #include <fstream>
 
-// The exit status of a copy whose tests have failed. Sanitizers end the process with other numbers.
+// The exit status of a copy of the process in which a check has failed. Sanitizers end the process with other numbers.
 static constexpr int HasFailed = 100;
 static bool s_isCopy = false, s_hasCopyFailed = false;
 

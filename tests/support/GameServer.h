@@ -1,5 +1,6 @@
-// A game server for tests of the real network connection. The test itself reads and writes its bytes. It listens on a
-// free port of this machine and serves one connection at a time. `accept` and `read` wait up to 5 seconds for the game.
+// A game server for tests of the real network connection. It listens on a free port of this machine and serves one
+// connection at a time. The test itself reads and writes the bytes. `accept` and `read` wait up to 5 seconds for the
+// game.
 #pragma once
 #include <arpa/inet.h>
 #include <gtest/gtest.h>

@@ -21,8 +21,8 @@
 
 namespace {
 
-// Lets the software driver draw without threads of its own. A forked copy has none of them, and would wait for them
-// forever when its test takes a picture.
+// Lets the graphics driver draw without threads of its own. A copy of the process has none of these threads, and would
+// wait for them forever when its test takes a picture.
 [[maybe_unused]] const int s_drawingThreads = std::getenv("HURRY") ? setenv("LP_NUM_THREADS", "0", 1) : 0;
 
 using Values = std::map<std::string, std::string>;
@@ -39,7 +39,7 @@ struct Copy {
 };
 // This copy makes the test's next tap too early. Its result is compared after that tap.
 Copy s_onItsWay;
-// In a copy that taps too early: the file for its results. In all other processes: -1.
+// The file for the results, if this process is a copy that makes the test's next tap too early. Otherwise -1.
 int s_ownReport = -1;
 
 // Splits everything that the server has saved into single values. The text {["players"]={["newcomer"]={["gold"]=20}}}
@@ -66,7 +66,7 @@ Values valuesOf(const std::string& books) {
             if (!way.empty() && books[i - 1] != '{') way.pop_back();
         }
     }
-    // Leave out all times of about today. The copies tap at other times than the normal run.
+    // Leave out points in time that are near the present. The copies tap at other moments than the normal run.
     const std::string now = std::to_string(Clock::nowMillis() / 1000).substr(0, 5);
     std::erase_if(values, [&](const auto& one) { return one.second.size() >= 10 && one.second.starts_with(now); });
     return values;
@@ -131,8 +131,8 @@ void tellDifferences(const std::string& deed, const char* what, const Values& pa
     if (count) std::printf("HURRY %s: %s%s%s\n", deed.c_str(), what, all.c_str(), count > most ? "\n    …" : "");
 }
 
-// Keeps only the numbers that are on both screens: on the screen of the normal run, and on that of its hurried copy.
-// Leaves out times, because the countdowns differ.
+// Keeps only the numbers that both screens show: the screen of the normal run, and that of its hurried copy. Leaves out
+// times and percentages, which can change by themselves.
 void keepComparable(Values& numbers, const Values& others) {
     static const std::regex clock("[0-9] ?:|[0-9]%|[0-9] ?(s|min|h|d)\\b");
     std::erase_if(numbers,
@@ -157,7 +157,7 @@ Told toldBy(const Copy& copy) {
 void compare(Stage& stage, const Copy& copy, Outcome patient) {
     auto [status, hurried] = toldBy(copy);
     if (status) std::printf("HURRY %s: the copy of the process has failed with status %d\n", copy.deed.c_str(), status);
-    // If the hurried copy has sent less, its tap has missed the button: it was covered, or not visible yet.
+    // Don't compare a copy that has sent less. Its early tap had no effect, for example because the button was covered.
     if (status || hurried.books.empty() || hurried.sent < patient.sent) return;
     if (hurried.books != patient.books)
         return tellDifferences(copy.deed, "the server has other data", patient.books, hurried.books);
@@ -186,7 +186,7 @@ void Hurry::tap(Stage& stage, CCPoint at, const std::string& name) {
     const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
     const std::string deed = std::string(test.test_suite_name()) + '.' + test.name() + " \"" + name + "\" at " +
                              std::to_string(int(at.x)) + ',' + std::to_string(int(at.y));
-    // If the tap has sent nothing, a second tap can only press what the first one has opened.
+    // If the tap has sent nothing, only try a second tap, which may press what the first one has opened.
     if (stage.sent.size() == before) {
         const Copy again = copied(deed + " and what it opens");
         if (!again.process) {

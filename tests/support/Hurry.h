@@ -14,6 +14,7 @@ void tap(Stage& stage, CCPoint at, const std::string& name = "");
 // Call this if the button of a tap isn't visible. In a copy that taps too early, it ends the process, because the
 // button may only appear later. Otherwise it does nothing, and the test can fail.
 void giveUp();
-// Call this at the end of a test. The last copy still waits for the test's next tap, which never comes. This ends it.
+// Call this at the end of a test. If no further tap has come, it ends the copy that should have made that tap too
+// early.
 void end();
 }  // namespace Hurry

@@ -71,7 +71,7 @@ Knowledge::Knowledge() {
     for (const auto& [id, technology] : G::techMap) add("technology", id, technology);
     for (const auto& [id, medal] : G::medalMap) {
         auto owned = *medal;
-        owned.progress = 0;  // the game gets it only when it loads all medals
+        owned.progress = 0;  // the game learns the progress only when it loads all medals
         add("medal", id, owned);
     }
     for (const auto& [id, count] : G::shipMaterialMap) add("material", id, count);

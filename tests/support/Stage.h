@@ -56,10 +56,10 @@ public:
     void tap(const char* name, std::source_location line = std::source_location::current()) {
         tap(placeOf(name, line));
     }
-    // A plain `tap` lasts one frame. With a finger it lasts a tenth of a second, and the finger moves a few points, as
-    // on a real phone. FINGER=1 in the environment switches this on for all tests of a program.
+    // A plain `tap` begins and ends in the same frame. With a finger it lasts a tenth of a second, and the finger moves
+    // a few points, as on a real phone. FINGER=1 in the environment switches this on for all tests of a program.
     bool hasFinger = std::getenv("FINGER");
-    // Taps again after a tenth of a second, a few points beside the first tap.
+    // Taps twice. The second tap comes a tenth of a second later, and a few points beside the first.
     void tapTwice(CCPoint at);
     void type(const std::string& text);  // replaces the text in the field that is being edited
     // True if a visible node has this text, picture or class.

@@ -1,6 +1,5 @@
-// Plays three wars over real connections, with a thousand messages a second. All threads of the game are running: those
-// for the connection, for downloads and for unpacking pictures. Run it with the thread sanitizer to find data races
-// (docs/testing.md).
+// Plays three wars over real connections, with a thousand messages a second. Meanwhile, other threads download and
+// unpack pictures. Run it with the thread sanitizer to find data races (docs/testing.md).
 #include <unistd.h>
 
 #include <atomic>
@@ -105,7 +104,8 @@ class Wars : public ServerTest {
 protected:
     Wars() {
         fs::create_directories(m_folder / "assets");
-        // Use an address of this process. Otherwise the same test in another working tree would reach these servers.
+        // Each process uses its own local address. Otherwise the same test in another working tree would reach these
+        // servers.
         const std::string address = "127.3." + to_str(getpid() / 250 % 250) + "." + to_str(getpid() % 250 + 1);
         Files::write(m_folder / "settings.ini",
                      std::regex_replace(*Files::read(SETTINGS_FILE), std::regex("127.0.0.1"), address));

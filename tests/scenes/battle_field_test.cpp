@@ -79,7 +79,7 @@ struct BattleField : PlayerTest {
         for (int frame = 0; frame < 600 && !field->isPlaying && !hasEnded(); ++frame) stage.frame();
     }
     bool hasEnded() const { return stage.shows("BattleResultDialog"); }
-    // Plays the battle to its end. Returns after how many seconds each picture or text appeared.
+    // Plays the battle to its end. Returns the second at which each picture or text first appeared.
     std::map<std::string, float> watch(float most = 20) {
         std::map<std::string, float> seen;
         for (float now = 0; now < most && !hasEnded(); now += 1 / 60.f) {
@@ -202,7 +202,7 @@ TEST_F(BattleField, SomeSkillsBringSoldiers) {
     EXPECT_EQ(soldiersAfter({wall, on, on}), 1080);  // at most a fifth more than the full number
     EXPECT_EQ(soldiersAfter({wall, on, on, off}), 900);
     EXPECT_EQ(soldiersAfter({launch(Attacker, 3, 1), on}), 800);
-    // The shield also adds soldiers, but not while the general who has launched it has this buff himself.
+    // Skill 388, a shield, also adds soldiers, but not if the general who launches it has buff 40 himself.
     const Step shield = launch(Attacker, 6, 388), hurt = hit(Attacker, {{3, 0}});
     EXPECT_EQ(soldiersAfter({off, shield, hurt}), 980);
     EXPECT_EQ(soldiersAfter({buff(Attacker, 40, true, {6}), shield, hurt}), 800);

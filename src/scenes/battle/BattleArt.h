@@ -1,5 +1,5 @@
-// The sheets, sounds and animations of one replay. They are loaded before its first step and released when the viewer
-// closes.
+// The sprite sheets, sounds and animations of one replay. Sheets and sounds are loaded before the first step, and
+// released when the replay closes.
 #pragma once
 #include <map>
 #include <set>
@@ -16,7 +16,8 @@ public:
     BattleArt(const BattleArt&) = delete;
     ~BattleArt();
 
-    // Each load function registers what the replay needs. Sheets that the device lacks start to download.
+    // These functions load what the replay needs. If the device lacks a sheet, its download starts, and build() loads
+    // the sheet later.
     void loadSheet(const std::string& sheet);
     void loadSoldiers(int soldierType);
     void loadStep(const BattleSingleRound& step);
@@ -30,7 +31,7 @@ public:
     // Creates the animations. Call it once all downloads have arrived.
     void build();
 
-    // Both take the name of a soldier's picture file, as in the table of soldiers.
+    // `file` names the pictures of a type of soldiers, like "ZC1100". It comes from the table of soldiers.
     CCAnimation* attack(const std::string& file) { return m_soldiers[file].attack; }
     CCAnimation* flinch(const std::string& file) { return m_soldiers[file].flinch; }
     // `name` is an effect or one part of it, like "TX021" or "TX001_3".

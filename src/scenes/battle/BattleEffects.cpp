@@ -140,7 +140,7 @@ void BattleEffects::lanchSkillTX(SkillPhase phase, const CCXMLData& skill, const
     if (isLaunch) m_lastLaunchByAttacker = isAttacker, m_launchPoint = troop.middle();
     if (!m_layer.isOpenTX) return;
     const bool facesLeft = isLaunch || phase == SkillPhase::Morale ? !isAttacker : isAttacker;
-    // the launch of a skill of type 2 doesn't hold up the next step
+    // The launch of a skill of type 2 doesn't hold up the next step.
     const bool isAwaited = !isLaunch || skill.number("type") != 2;
 
     const int ident = skill.number("ident");
@@ -162,8 +162,8 @@ void BattleEffects::lanchSkillTX(SkillPhase phase, const CCXMLData& skill, const
     }
 }
 
-// The value has the form "SkillEffect/TX301_full.png", which names the effect TX301. An effect of type 2 has separate
-// parts for the launch, the shot and the hits.
+// The attribute has the form "SkillEffect/TX301_full.png", which names the effect TX301. An effect of type 2 has
+// separate parts for the launch, the shot and the hits.
 BattleEffects::CCSkillTxInfo BattleEffects::lanchSkillTXExt(const CCXMLData& skill, const char* attribute, int part) {
     CCSkillTxInfo info;
     const std::string value = skill.text(attribute);

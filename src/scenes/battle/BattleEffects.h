@@ -1,5 +1,5 @@
-// The animations of a replay's step: soldiers strike and flinch, numbers rise, skills flash. It calls `ended` when the
-// last animation that holds up the next step is over.
+// Shows the animations of a replay's steps: soldiers strike and flinch, numbers rise, skills flash. When the last
+// animation that holds up the next step is over, the constructor's `ended` is called.
 #pragma once
 #include <functional>
 #include <string>
@@ -49,7 +49,8 @@ private:
         std::string name;  // empty if the skill shows nothing in this phase
         int frames = 0;
         CCPoint shift;
-        std::string suffix;  // "full" for the whole screen, "col" for a column of troops
+        // "full" puts a shot in the middle of the screen, "col" a hit in the middle column of its side.
+        std::string suffix;
     };
     static CCSkillTxInfo lanchSkillTXExt(const CCXMLData& skill, const char* attribute, int part);
     void lanchOwnTX(SkillPhase phase, const CCXMLData& skill, const BattleSingleRound& step, int index, Shown shown);

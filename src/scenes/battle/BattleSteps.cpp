@@ -8,7 +8,7 @@
 #include "net/BattleRecords.h"
 #include "scenes/battle/CCPersonerBattleLayer.h"
 
-// Limits the soldiers that a skill gives back to a troop.
+// Limits how many soldiers a troop gains from a shield or a buff.
 static int64_t atMost(double soldiers) { return int64_t(std::clamp(soldiers, 0., 70000.)); }
 
 void BattleSteps::stop() {
@@ -56,7 +56,8 @@ void BattleSteps::playSound(const char* attribute) const {
     const std::string file = m_lastSkill.text(attribute);
     if (m_layer.isOpenTX && !file.empty()) Sound::playEffect("Sound/" + file);
 }
-// Stop the previous impact if it has the same sound. Otherwise the two would overlap.
+// Plays the sound of a hit. If the previous hit had the same sound, it is stopped first. Otherwise the two would
+// overlap.
 void BattleSteps::playEffectSound() {
     const std::string file = m_lastSkill.text("effectSound");
     if (!m_layer.isOpenTX || file.empty()) return;
@@ -139,7 +140,7 @@ void BattleSteps::showBuff(const BattleSingleRound& step) {
     for (const uint8_t pos : step.effectPos) {
         BattleTroop& troop = m_layer.troop(step.stepKind == step.ByAttacker, pos);
         const auto marker = troop.buffs.find(step.buffType);
-        // Skip type 0, the sign for full morale. It only depends on the troop's morale.
+        // Skip type 0, the sign for full morale. Steps that change the morale show and hide this sign.
         if (step.buffType == 0 || marker == troop.buffs.end()) continue;
         if (step.buffOn) {
             const int64_t gain = atMost(float(troop.mostSoldiers) * float(part));

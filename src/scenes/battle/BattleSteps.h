@@ -10,7 +10,7 @@ public:
         : m_layer(layer), m_effects(layer, art, [this] { goOn(); }) {}
 
     void begin();
-    void stop();  // stops all running animations
+    void stop();  // stops the animations that hold up the next step
 
 private:
     void goOn();

@@ -12,7 +12,7 @@ class BattleUILayer : public CCLayer, Widgets {
 public:
     explicit BattleUILayer(CCPersonerBattleLayer* battle);
 
-    // Disables the buttons while the result covers them.
+    // Disables the buttons while the result is open.
     void showResult(bool isShown);
 
     // The defender's name. Armies of hard campaigns get a prefix.

@@ -11,7 +11,7 @@ struct PersonalBattleData;
 
 class CCItemReportArea : public ChannelPanel {
 public:
-    CCItemReportArea();  // set the report with setAthleticsReportInfo() before it is shown
+    CCItemReportArea();  // call setAthleticsReportInfo() before you show this panel
     // With `isOfArena` the link also leads to the duel before the battle.
     explicit CCItemReportArea(const PersonalBattleData& battle, bool isOfArena = false);
     explicit CCItemReportArea(const GroupBattleData& battle);

@@ -22,7 +22,7 @@ public:
 
     CCPersonerBattleLayer(std::shared_ptr<PersonalBattleData> record, CCScene* scene);
     void onExit() override;
-    // Touching a troop shows the card of its general until the finger lifts.
+    // Touching a troop shows the card of its general until a finger lifts.
     void ccTouchesBegan(const CCSet& touches) override;
     void ccTouchesEnded(const CCSet&) override { closeInfoPanel(); }
     void ccTouchesCancelled(const CCSet&) override { closeInfoPanel(); }

@@ -56,7 +56,7 @@ void MasterStrategAction::begin(float) {
 }
 
 void MasterStrategAction::resource(bool areThere) {
-    // without its pictures, skip the strategy and go on with the battle
+    // If the pictures are missing, skip the strategy and go on with the battle.
     if (!areThere) return end();
     m_streaks.emplace(Streaks);
     const std::string color = m_isAttacker ? "QT184_Red" : "QT184_Blue";

@@ -19,7 +19,7 @@ private:
     void runNameAction();
     void end();
 
-    const int m_strategy;  // 1 to 4, or 0 if the strategy has no name
+    const int m_strategy;  // only the strategies 1 to 4 have a name to show
     const bool m_isAttacker;
     const Callback<> m_ended;
     std::optional<SheetInUse> m_streaks;

@@ -1,4 +1,4 @@
-// The link to a battle report in a letter or in the chat: "http://host/BattleReport/id", or only the id.
+// The link to a battle report, for example in a chat line: "http://host/BattleReport/id", or only the id.
 #pragma once
 #include <cstdint>
 #include <string>

@@ -13,7 +13,7 @@ struct SkillEffect {
         bool isOnScreen = false;
         float lift = 0;  // how much higher than the launching troop a shot starts
     };
-    // Enemies and Friends as seen by the side that launched the skill.
+    // Enemies and Friends are those of the side that launched the skill.
     enum Whom { All, Enemies, Friends, Attackers, Defenders };
 
     const char* name;

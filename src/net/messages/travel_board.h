@@ -95,7 +95,7 @@ struct Packet_S2C_GetAnimalReward {
 
 // Inns
 struct Packet_S2C_PayTaxes {
-    uint8_t taxKind{};  // 0 for an inn, 1 for a black inn
+    uint8_t taxKind{};  // 0 for an inn, 1 for a black inn, which players fight for
     uint32_t squareId{};
     int32_t buyTimes{}, taxMoney{};
     Text<36> name;
@@ -140,7 +140,7 @@ struct Packet_C2S_GetCambleCash {
     static constexpr uint32_t cmdId = C_2_S_GET_GAMBLE_CASH;
 };
 struct Packet_S2C_WinGamble {
-    uint8_t resultKind{};    // 0: the dice decide; 1: the player wins, whatever they show
+    uint8_t resultKind{};    // 0: the dice decide; 1: the player wins, whatever the dice show
     int32_t gambleAmount{};  // 0 if the game must calculate the amount
 };
 

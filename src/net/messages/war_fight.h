@@ -1,4 +1,4 @@
-// The war for the world. Each player fights for one of several lords, who own its cities.
+// The war for the world. Each player fights for one of several lords, who conquer cities.
 #pragma once
 #include <map>
 
@@ -291,7 +291,7 @@ struct WorldCityArmyInfo {
     int32_t winLevel{}, winBonus{}, statusLevel1{}, statusLevel2{};
 
     bool isOnTheWay() const { return state == Marching || state == Returning; }
-    // If the army has more fights left than the player has bought for it, the rest are a bonus.
+    // If the army has more fights left than the player has bought for it, the additional fights are a bonus.
     void setFightsLeft(int32_t fights) {
         winBonus = std::max(0, fights - winLevel);
         winLevel = std::min(winLevel, fights);
@@ -485,7 +485,7 @@ struct Packet_S2C_WorldCityBattleFieldInfo {
 };
 struct WorldCityDefense {
     uint16_t cityId{}, added{};
-    uint16_t state{};  // 1 if a battle begins in this city
+    uint16_t state{};  // 1 if there is a battle in this city
 };
 struct Packet_S2C_WorldCityBattleStart {
     uint8_t begins{};
@@ -514,7 +514,7 @@ struct WorldCityBattlePlayer {
     uint32_t generalId{};
     int32_t power{};
     uint32_t formationId{};
-    uint8_t step{};  // cell on the path, counted from the army's own end
+    uint8_t step{};  // cell on the path between the sides; 1 is where the army's own side starts
     uint8_t atkAdd{}, defAdd{};
     uint8_t battleNum{};  // fights that the army has left
 };

@@ -17,7 +17,7 @@ struct Packet_C2S_Accelerate_Warehouse_Cell {
     static constexpr uint32_t cmdId = C_2_S_ACCELERATE_WAREHOUSE_CELL;
 };
 struct Packet_S2C_AccelerateWarehouseCell {
-    int32_t result{};  // above 0 if gold has ended the countdown
+    int32_t result{};  // above 0 if gold has ended the wait for the next place
 };
 struct Packet_C2S_Unbind_Warehouse_Cell {
     static constexpr uint32_t cmdId = C_2_S_UNBIND_WAREHOUSE_CELL;

@@ -35,7 +35,7 @@ struct WorldBossRankInfo {
     uint32_t entryId{};
     int32_t damage{};
     Text<36> name;
-    Text<48> prefix;  // name of the player's server
+    Text<48> prefix;  // the player's server, shown in brackets before his name
 };
 struct Packet_S2C_CrossServerWorldBossRankInfo {
     int32_t myRank{};  // 0 or less if the player has no rank
@@ -65,7 +65,7 @@ struct Packet_S2C_CrossServerWorldBossAutoAttack {
     int32_t damage{}, autoAttackDone{};
 };
 
-// Sends the player's current formation to the server on which the fight takes place.
+// Asks the server to use the player's current formation in his fights against the boss.
 struct Packet_C2S_CrossServerWorldBossSava {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_WORLD_BOSS_SAVE;
 };

@@ -3,8 +3,8 @@
 #include "peer/Peer.h"
 #include "peer/Sockets.h"
 
-// The game's connection to the game server. If there is a gateway, it begins with a handshake. Then the game sends four
-// fixed bytes, and the server answers with a greeting. After that come encrypted frames.
+// The game's connection to the game server. If the game uses a gateway, the handshake with the gateway comes first.
+// Then the game sends four fixed bytes, and the server answers with a greeting. After that come encrypted frames.
 class GameConnection : public Connection {
 public:
     explicit GameConnection(Peer& peer, int server = 1);

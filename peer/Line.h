@@ -15,7 +15,7 @@ public:
     bool order(const std::string& words);  // false if the command is unknown
     bool isWhole() const { return !m_fault; }
 
-    // Only `Sockets` calls the functions below. It calls `adjust` before each use of a socket. Otherwise a new command,
+    // The functions below are for `Sockets`. It calls `adjust` before each use of a socket. Otherwise a new command,
     // like "silence", wouldn't affect open connections.
     void adjust(int socket) const;
     bool refuses() const { return fault() == Refuse; }

@@ -22,15 +22,15 @@ public:
     std::string folder;
 
     // How many seconds a message takes to reach the game, at least and at most. Delayed messages keep their order, and
-    // each tick delivers at most one. If `most` is 0, messages are delivered at once.
+    // each tick delivers at most one. If `most` is 0, new messages aren't delayed, but they still wait for older ones.
     struct Distance {
         double least = 0, most = 0;
     } distance;
     bool isAnyOnItsWay() const { return !m_onTheirWay.empty(); }
 
     void run(std::string_view script, const std::string& name = "script");
-    // The value of a Lua expression as text, like `player.gold`. The expression `books()` returns everything that is
-    // saved.
+    // The value of a Lua expression as text, like `player.gold`. The expression `books()` returns all tables that the
+    // scripts have saved with `kept`.
     std::string value(const std::string& expression);
 
     // `link` is a number that the caller chooses for a connection. Payloads are not encrypted: a message id, then the
@@ -42,7 +42,7 @@ public:
     size_t bytesInUse();  // memory that the scripts use after a garbage collection
 
     struct Page {
-        int status = 0;  // 0 if no script answers, negative if the connection closes without an answer
+        int status = 0;  // 0 if nothing answers, below 0 if the connection closes without an answer
         std::string headers, body;
     };
     // Answers an HTTP request. If no script answers it, returns a file from `folder`: "/android/a.txt" is the file

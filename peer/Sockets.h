@@ -21,8 +21,8 @@ class Sockets {
 public:
     ~Sockets();
     using Greeter = std::function<std::unique_ptr<Connection>()>;
-    // Accepts connections at 127.0.0.1 or another address that begins with 127. If `line` breaks, all connections at
-    // this address break together. Returns false if the address is wrong or in use.
+    // Accepts connections at 127.0.0.1 or another address that begins with 127. A command to `line` breaks all these
+    // connections together. Returns false if the address is wrong or in use.
     bool listen(const std::string& address, int port, Greeter greeter, Line* line = nullptr);
     void wait(int milliseconds);
 

@@ -2,8 +2,8 @@
 Silver, Gold, Merit, Prestige, Experience, Item, General, Food, Crystals, Souls, TowerOrders, Orders = 1, 2, 3, 4, 5, 6, 7, 10, 11, 12, 13, 14
 PurpleJade, OrangeJade, Material, Feats, Stone, ArenaPoints, SkillCard = 15, 16, 24, 37, 50, 51, 53
 Soldiers = "soldiers" -- the game has no type for the soldiers of the city
--- The deeds that the server counts for each player. The numbers are the `taskType` of daily tasks. The words name all
--- other deeds, like "victory" for a battle that the player wins. Tables refer to these values with the attribute
+-- The deeds that the server counts for each player. The numbers are the `taskType` of the game's tasks. The words name
+-- all other deeds, like "victory" for a battle that the player wins. Tables refer to these values with the attribute
 -- `task`.
 Task = { Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, MainBuilding = 13, Tavern = 20, Draw = 28, Study = 34, Caravan = 41, Jars = 42, Hunt = 43,
     Workshop = 44, Patrol = 45, Event = 61, AncientCity = 62, Home = 63, Travel = 64, Any = "any", Arena = "arena", Day = "day", Harvest = "harvest",
@@ -21,7 +21,8 @@ function playerLevel(who) return rowOf((who or player).buildings, 0, "type").lev
 --     done(spending(Gold), "today")      since the day began
 --     done(gaining(Merit), "events")     since the events began
 --
--- `countAnew` begins a period anew. Features can add periods with other names. The day of the call is day 1.
+-- `countAnew` sets all counts of a period back to zero. Features can add periods with other names. On the day of the
+-- call, the period's count of `Task.Day` is 1.
 
 function countAnew(period) player.counts[period] = { [Task.Day] = 1 } end
 function done(deed, period) return player.counts[period or "ever"][deed] or 0 end
@@ -72,7 +73,8 @@ for type, name in pairs { [Silver] = "silver", [Gold] = "gold", [Merit] = "merit
     stock(type, function() return player, name end, sendStocks)
 end
 
--- Goods are stored in the warehouse, unless a call of `stock` names another place for their type.
+-- Goods other than items and generals are stored in the warehouse, unless a call of `stock` names another place for
+-- their type.
 function sendWarehouseChange() send(3643, u32(1)) end
 local function stockOf(type)
     assert(tonumber(type) or stocks[type], "unknown type of goods: " .. tostring(type))
@@ -86,8 +88,8 @@ end
 
 -- Goods
 
--- Converts a price or a reward into a list of { type =, id =, count = }. It can be an amount, a list, a text like
--- "6x16x2" or a row of a table.
+-- Converts a price or a reward into a list of { type =, id =, count = }. The argument can be a type and an amount, a
+-- list, a text like "6x16x2" or a row of a table.
 function goods(what, value, count)
     local list = {}
     local function add(one, ...)

@@ -1,7 +1,7 @@
 -- Stages and invented opponents, for contests and wars.
 
--- The scripts in answers/ fill these tables for their own events. The key is the type of the event. events.lua sends
--- the values.
+-- The scripts in answers/ fill these tables for their own events, and events.lua reads them. The key is the type of the
+-- event.
 eventDetails = {}  -- the details of the event as JSON: eventDetails[52] = "{…}"
 eventAsked = {}    -- a function that sends what the game must know before it gets the details
 eventStatus = {}   -- a function that returns the current status, if it isn't the fixed one of events.lua

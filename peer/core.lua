@@ -11,7 +11,7 @@
 --          chars(36, …)    36 bytes without a length
 --          counted(…)      the length of the text, then just as many bytes
 --
--- A message is read with methods of the same names, like message:text(36).
+-- To read a message, use the methods of the same names, like message:text(36). `counted` has none.
 
 local handlers, starts, timers, links, pages = {}, {}, {}, {}, {}
 local Message = {}
@@ -131,8 +131,8 @@ local repeated, lived = {}, {}  -- `lived`: the last second that has run for eac
 function every(seconds, action) repeated[#repeated + 1] = { seconds = seconds, action = action } end
 local clock, moment = now, nil
 function now() return moment or clock() end
--- Calls `tell`, which sends a current state like an amount. While missed seconds run, it waits and calls `tell` once at
--- their end. Otherwise the game would get the same message for each of these seconds.
+-- Calls `tell`, which sends a current state like an amount. While missed seconds run, `tell` is only called once, after
+-- the last of them. Otherwise the game could get a message for each of these seconds.
 local owed = {}
 function tellOnce(tell)
     if not moment or moment == clock() then return tell() end
@@ -183,7 +183,7 @@ local function beginDay()
     if player.day == dayNumber() then return end
     player.day = dayNumber()
     for _, action in ipairs(dawns) do action() end
-    sendCharacter() -- this message contains most of the daily limits
+    sendCharacter() -- this message contains several daily limits
 end
 every(60, function() if player.link ~= 0 then beginDay() end end)
 
@@ -367,7 +367,7 @@ local function fields(encoded)
     return all
 end
 
--- Checks a signature. Many requests contain the MD5 digest of some of their parameters, followed by a secret key.
+-- Checks a signature. Many requests contain the MD5 digest of some of their parameters and a secret key.
 function signed(sign, ...)
     if sign ~= md5(table.concat { ... }) then error("the signature of this request is wrong", 2) end
 end

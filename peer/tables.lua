@@ -1,5 +1,5 @@
 -- Reads the game's own tables, so that prices and rewards match the screens. An XML element becomes a Lua table: its
--- attributes are fields, `element` is its name, `TextValue` its text, and its children are the list.
+-- attributes are fields, `element` is its name, `TextValue` its text, and the entries 1, 2, 3 … are its children.
 local roots = {}
 
 local function parse(xml)

@@ -95,7 +95,7 @@ TEST_F(CampaignMap, APortalLeadsOnWhenItIsOpen) {
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 3u);
 }
 
-// Some maps have an army and a portal in the same place.
+// If a beaten army and a portal lie in the same place, the portal must get the tap.
 TEST_F(CampaignMap, ABeatenArmyIsNotInTheWayOfAPortal) {
     passed("1, 2, 3, 4, 5");
     enter(2, Scene::Normal);
@@ -212,7 +212,8 @@ TEST_F(CampaignMap, TheNextChaptersOpenWhileThePlayerIsThere) {
     tap("d360.png");
     stage.run(1.5f);
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 1u);
-    // The first campaign was passed, because the second one is open. So its hard version is available, too.
+    // The second campaign is open, so the first one counts as passed, and the hard version of the first one is
+    // available.
     tap("Hard");
     stage.run(1.5f);
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 10001u);
@@ -276,7 +277,7 @@ TEST_F(CampaignMap, AnEliteArmyIsBeatenOnce) {
     EXPECT_EQ(G::s_eliteInstacenProcess.passed, 1u);
 }
 
-// A ship gets its flag only when the player can attack it.
+// A ship has a different picture until the player can attack it.
 TEST_F(CampaignMap, AShipShowsItsFlagOnceItsTurnHasCome) {
     PlayerTest::enter("veteran");
     stage.server("player.passed[100] = {}");

@@ -148,8 +148,8 @@ TEST_F(MainCity, AnArrowTellsThatTheMainBuildingMayRise) {
     }
 }
 
-// Two people from the tables walk through the city. A merchant and the assistant appear only for players who have got
-// far enough.
+// The server has sent two people, with the tags 0 and 1. The jade merchant (50) appears once campaign 18 is passed, the
+// assistant (333) once the main building has level 110.
 TEST_F(MainCity, PeopleWalkThereAndBack) {
     enter();
     EXPECT_TRUE(walker(0) && walker(1));
@@ -191,7 +191,7 @@ TEST_F(MainCity, PeopleAskWhatToDo) {
     stage.run(0.2f);
     expect({"You sell it with a small gain."});
     tap("c52_1.png");
-    // The first man visits the city again, and the player can choose again.
+    // The porter visits the city again, and the player can choose again.
     stage.server("player.people[3] = { id = 1, event = 1, choice = 0 } send(2502, u32(1), u32(1), u32(0))");
     stage.run(0.3f);
     static_cast<CCMenuItem*>(walker(2))->activate();
@@ -250,7 +250,7 @@ TEST_F(MainCity, PursesLieOnTheStreets) {
     EXPECT_EQ(purses().size(), 3u);
 }
 
-// If the player changes the clock of his device, the server's time stays the same. So no new purses may appear.
+// Changing the clock of the device doesn't change the server's time, so it must not bring new purses.
 TEST_F(MainCity, PursesKeepToTheServersClock) {
     enter();
     Clock::advance(3600);

@@ -171,7 +171,7 @@ TEST_F(AreaMap, APageThatWasLostOnTheWayIsAskedForAgain) {
     }
 }
 
-// The player can open his main building on any map, and move his city from there. The map must not change meanwhile.
+// The player's city can move while the area map is open. The map must keep showing the same area.
 TEST_F(AreaMap, ShowsTheSameAreaWhenTheCityMovesMeanwhile) {
     enter();
     G::isPassCampagin[1] = true;

@@ -1,4 +1,5 @@
-// The buttons over a campaign's map: to the previous campaign, to the next ones, and to the hard version of this one.
+// The buttons over a campaign's map: to the previous campaign, to the next ones, and to the hard or normal version of
+// this one.
 #pragma once
 #include <vector>
 

@@ -1,4 +1,4 @@
-// Which opponents the player has beaten or can attack, and how the map shows it.
+// Finds out which opponents the player has beaten and which he can attack, and marks them on the map.
 #include <algorithm>
 
 #include "app/DebugLog.h"

@@ -74,7 +74,7 @@ void CAreaLayer::showCity(CCMenuItemSprite* place, const AreaInfo_S2C& city) {
 }
 
 // Shows the shape that the owner has chosen for his city. Without one, the picture depends on his country and the
-// city's size.
+// city's grade, 1 to 5.
 void CAreaLayer::showLook(CCMenuItemSprite* place, const AreaInfo_S2C& city) {
     place->removeChildByTag(AreaEffectTag);
     const auto shapes = CCDataTools::getCityShapes();

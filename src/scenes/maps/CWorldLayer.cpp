@@ -22,7 +22,7 @@ using namespace Protocol;
 static constexpr CCSize WorldSize{1920, 1280};
 static constexpr int Prison = 34, CampaignBeforePrison = 19, EffectTag = 555;
 
-// True for the cities that pay their holder a share of their yield.
+// True for the cities that yield silver or food to the members of the legion that holds them.
 static bool hasBenefit(int city) { return city >= 27 && city <= 33; }
 
 CWorldLayer::CWorldLayer(CCScene* scene)

@@ -1,4 +1,5 @@
-// The base of the map scenes. It adds the overlay, the handling of lost connections, and the chat's newest line.
+// The base of the scenes with the area, the fields and the world. It adds the overlay, the handling of lost
+// connections, and the bar with the newest chat message.
 #pragma once
 #include "engine/CCLayer.h"
 

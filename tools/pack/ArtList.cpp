@@ -15,7 +15,7 @@ static std::string filledIn(std::string name, const std::map<std::string, std::s
     return name.replace(open + 1, close - open - 1, values);
 }
 
-// True for the name of a kind, or for two such as "round:sword".
+// True for the name of a kind, like "sword", or for two names with a colon between them, like "round:sword".
 static bool isKind(const std::string& word) {
     const size_t colon = word.find(':');
     return Painters::find(word.substr(0, colon)) &&
@@ -68,7 +68,7 @@ void ArtList::read(const fs::path& file, const std::map<std::string, std::set<st
         name = filledIn(name, attributes);
         const std::vector<std::string> names = expanded(name);
         for (size_t i = 0; i < names.size(); ++i) {
-            // The last braces number the frames of an animation.
+            // The last braces in a name contain the frame numbers of an animation.
             if (const size_t open = name.rfind('{'); open != std::string::npos) {
                 const size_t frames = expanded(name.substr(open)).size();
                 line.phase = double(i % frames) / double(frames);

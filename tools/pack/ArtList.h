@@ -1,12 +1,12 @@
 // The list of how the stand-in pictures should look. A line has a name, and then properties in any order:
 //
 //     UI/a/a648.png   167x295 plate        a picture that the code or a table names
-//     c*              104x40 button        all names that begin with "c", unless a longer name in the list fits them
+//     c*              104x40 button        all names that begin with "c"; lines with longer names can change this
 //     QT147_{01-12}.png 120x120 glow in Image/Anim/QT147_1.plist
 //                                          twelve frames of a sheet, which are drawn even if no source names them
 //     Image/Soldier/bz{Soldier@file}.png
 //                                          a picture for each value of this attribute in the tables
-//     c59_*           60x60 round:sword    one kind that lies on another
+//     c59_*           60x60 round:sword    a sword on a round button
 //     d389.png        56x22 coin within 22x22+34+0
 //                                          drawn in 22x22, 34 from the left and 0 from the top; the rest is transparent
 //     UI/a/a693.png   300x400 board lit 280x28+10+139
@@ -24,7 +24,8 @@
 class ArtList {
 public:
     void read(const fs::path& file, const std::map<std::string, std::set<std::string>>& attributes);
-    // Combines all lines that fit the name. Where they differ, the line with the longest name wins.
+    // Combines all lines that fit the name. Where they differ, the line with exactly this name wins, or else the
+    // longest pattern.
     Art find(const std::string& name) const;
     const std::string& sheetOf(const std::string& frame) const;
     // All names from lines with braces. Their pictures are drawn even if no source or table names them.

@@ -1,4 +1,4 @@
-// Draws what a replayed battle shows: troops, and the effects of their skills.
+// Draws troops, the effects of their skills, and the field of a plunder.
 #include <algorithm>
 #include <cmath>
 
@@ -6,9 +6,9 @@
 
 namespace {
 
-// Draws a soldier, a machine or a ship at the lower edge. It looks to the left. `back` moves large ones away from the
-// enemy. The number in the middle of the frame's name tells whether it stands, strikes (2) or flinches (3). At the end
-// of the animation it stands as before.
+// Draws a soldier, a machine or a ship at the lower edge. The figure looks to the left, and `back` moves a large one
+// away from the enemy. The number in the middle of the frame's name tells whether the figure stands, strikes (2) or
+// flinches (3). At the end of the animation it stands as before.
 template <int size, int back = 0>
 void fighter(Canvas& c, const Art& art, Dice& dice, const char* kind) {
     const double swing = std::sin(M_PI * std::min(1., art.phase * 1.25));
@@ -157,7 +157,7 @@ void flames(Canvas& c, const Art& art, Dice&) {
         }
     }
 }
-// Draws the sign that turns above a general while a skill strengthens him.
+// Draws the sign that turns above a general's troops while they are stronger than usual.
 void mark(Canvas& c, const Art& art, Dice&) {
     const Unit unit(c);
     const Colour colour = art.colour(0xffd566).lighter(0.2);

@@ -56,8 +56,8 @@ public:
     Canvas& shape(std::initializer_list<std::pair<double, double>> corners, bool closed = true);
     Canvas& curve(double x, double y, std::initializer_list<double> bezier, bool closed = true);
 
-    // What to do with the path. `fill` and `stroke` delete it afterwards. `paint` and `line` keep it, so that you can
-    // use it again.
+    // These functions draw the path. `fill` and `stroke` delete it afterwards. `paint` and `line` keep it, so that you
+    // can use it again.
     Canvas& paint(Colour colour);
     Canvas& paint(Colour top, Colour bottom);  // from the upper to the lower edge of the path
     Canvas& paintRound(Colour middle, Colour edge);
@@ -97,7 +97,7 @@ struct Unit {
     ~Unit() { cairo_restore(pen); }
     cairo_t* pen;
 };
-inline constexpr double Thin = 0.02;  // thickness of a line in these coordinates
+inline constexpr double Thin = 0.02;  // thickness of a line in the coordinates of `Unit`
 
 // The font that the game's own labels use.
 cairo_font_face_t* gameFont();

@@ -1,5 +1,5 @@
-// Draws the player's city from above. The game puts buildings, flags, waterfalls and the port on it, at fixed places.
-// So land and water must lie where these expect them. Points are those of a picture of 1920×1280, from its top left.
+// Draws the player's city from above. The game puts buildings, flags, waterfalls and the port at fixed places, so land
+// and water must fit these places. Points are those of a picture of 1920×1280, from its top left.
 #include <algorithm>
 #include <cmath>
 #include <vector>

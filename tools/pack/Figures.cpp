@@ -69,15 +69,15 @@ void bust(Canvas& c, const Art& art, Dice& dice, bool lady) {
     c.box(0.44, 0.5, 0.12, 0.13).fill(Skin.darker(0.2));
     head(c, dice, lady, cloth);
     cairo_restore(c.pen);
-    // The game writes texts, like the general's name, across the foot of his portrait. So it must be dark there.
+    // The game writes texts, like the general's name, across the foot of his portrait. So the foot must be dark.
     if (art.name.starts_with("Image/General/"))
         c.box(0, c.height * 0.72, c.width, c.height * 0.28).fill({0x140c08, 0.6}, {0x140c08, 0.95});
 }
 void general(Canvas& c, const Art& art, Dice& dice) { bust(c, art, dice, false); }
 void lady(Canvas& c, const Art& art, Dice& dice) { bust(c, art, dice, true); }
 
-// Random numbers that are the same for all frames of an animation. Their names only differ in the number after the last
-// "_".
+// Returns random numbers that are the same for all frames of an animation. The names of these frames only differ in the
+// number after the last "_".
 Dice oneOfAll(const Art& art) {
     const size_t dash = art.name.rfind('_');
     return Dice(art.name.substr(0, dash == std::string::npos ? art.name.rfind('.') : dash));

@@ -61,7 +61,8 @@ void panel(Canvas& c, const Art& art, Dice& dice) {
     c.width >= 620 && c.height >= 400 ? outerPanel(c, art, dice) : innerPanel(c, art);
 }
 
-// Draws the panel for a general's second epiphany, with the names of the six foods at its lower edge.
+// Draws the panel for a general's second epiphany, in which the player feeds him. The names of the six foods stand at
+// its lower edge.
 void larder(Canvas& c, const Art& art, Dice& dice) {
     panel(c, art, dice);
     const std::pair<const char*, double> foods[] = {{"Bun", 105},   {"Meat", 211}, {"Wine", 316},
@@ -271,7 +272,7 @@ void bar(Canvas& c, const Art& art, Dice& dice) {
 void barBack(Canvas& c, const Art&, Dice&) {
     c.box(0.5, 0.5, c.width - 1, c.height - 1, c.height / 3).paint(Ink, DarkWood).stroke(Bronze, 1.5);
 }
-// Draws the border of a row. The row's texts lie below this picture and show through its middle.
+// Draws the border of a row. The row's texts lie behind this picture and show through its middle.
 void outline(Canvas& c, const Art&, Dice&) {
     c.box(0.5, 0.5, c.width - 1, c.height - 1, c.height / 3).paint({0, 0.3}).stroke(Bronze, 1.5);
 }

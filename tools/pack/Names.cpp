@@ -59,7 +59,8 @@ void Names::add(const std::string& name, const std::string& from) {
         files.emplace(name, from);
 }
 
-// How many pictures a button has: "c208" stands for c208_1.png and c208_2.png, and {"c68", 3} for three.
+// Returns how many pictures a button has. "c208" stands for c208_1.png and c208_2.png, and {"c68", 3} for three
+// pictures.
 static int looksOf(const std::string& stem, const std::string& text, size_t close) {
     const size_t letter = stem.rfind('/') + 1, digit = letter + 1;
     if (stem.size() <= digit || !std::islower(uint8_t(stem[letter])) ||
@@ -68,8 +69,8 @@ static int looksOf(const std::string& stem, const std::string& text, size_t clos
     return text.compare(close + 1, 4, ", 3}") == 0 ? 3 : 2;
 }
 
-// How many frames an animation has. The number stands beside the beginning of the frames' names, as in createAnimal(12,
-// "QT172_00") or {"QT155_", sheet, 11}.
+// Returns how many frames an animation has. The sources write this number before or after the beginning of the frames'
+// names, as in createAnimal(11, "QT155_") or playFrames("QT108_00", 12, 0.8f).
 static int framesOf(const std::string& stem, const std::string& text, size_t open, size_t close) {
     if (stem.size() < 3 || (stem.back() != '_' && !stem.ends_with("00"))) return 0;
     if (std::ranges::any_of(stem, [](char c) { return !std::isalnum(uint8_t(c)) && c != '_'; })) return 0;

@@ -17,7 +17,7 @@ struct Names {
     std::map<std::string, std::string> frames;    // frames of sheets
     std::map<std::string, std::string> patterns;  // names with %d or %s, which the game completes
     std::map<std::string, std::string> textKeys;
-    // All values of an attribute in the tables; a key is "Soldier@file".
+    // All values of an attribute in the tables. A key like "Soldier@file" names the element and the attribute.
     std::map<std::string, std::set<std::string>> attributes;
 
     std::vector<std::string> faults;

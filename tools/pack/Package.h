@@ -1,5 +1,5 @@
-// The folder with the package. A file is only made again if its recipe has changed. Files that are no longer needed are
-// deleted.
+// The folder with the package. A file is only made again if it is missing, or if its recipe or this program has
+// changed. Files that are no longer needed are deleted.
 #pragma once
 #include <functional>
 

@@ -1,4 +1,4 @@
-// Makes sounds and music from plucked strings and drums. The files are WAV even if their names end in .mp3: the game
+// Makes sounds and music from plucked strings and drums. The files are WAV although their names end in .mp3: the game
 // recognises them by their first bytes.
 #include <algorithm>
 #include <cmath>

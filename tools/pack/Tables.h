@@ -1,4 +1,4 @@
-// Adds everything but pictures to the package: tables, texts, sounds and other files.
+// Adds tables, texts, sounds and other files to the package.
 #pragma once
 #include "Package.h"
 

@@ -103,7 +103,7 @@ void one(Canvas& c, const Art& art, Dice&) {
     draw(c, art.colour(usual));
 }
 
-// Draws what the picture's name mentions, or else any thing.
+// Draws what the picture's name mentions, or else a random thing.
 void thing(Canvas& c, const Art& art, Dice& dice) {
     const Colour colour = art.colour(Cloths[dice.below(8)]);
     constexpr std::pair<const char*, void (*)(Canvas&, Colour)> things[] = {
@@ -123,7 +123,7 @@ void thing(Canvas& c, const Art& art, Dice& dice) {
         if (art.name.find(word) != std::string::npos) return draw(c, colour);
     things[dice.below(9)].second(c, colour);
 }
-// Draws a chest on its right side, because the game turns this picture by a quarter to the left.
+// Draws a chest that lies on its right side, because the game turns this picture by 90 degrees to the left.
 void lyingChest(Canvas& c, const Art& art, Dice&) {
     const Unit unit(c, 0.96);
     cairo_translate(c.pen, 1, 0);

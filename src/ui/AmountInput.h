@@ -17,14 +17,14 @@ inline constexpr ccColor3B Khaki{198, 195, 117};
 class AmountInput : public CCNode {
 public:
     enum Action { Plus, Minus, Most };
-    // When the typed text is read: every 0.1 s, in every frame, or after the player has finished typing.
+    // The typed text is read every 0.1 s, in every frame, or when the player has finished typing.
     enum Check { EachTenth, EachFrame, AfterTyping };
     struct Rules {
-        int32_t least = 0, most = 0;  // if `least` is greater than `most`, `most` is the limit
+        int32_t least = 0, most = 0;  // if `least` is greater than `most`, the amount is always `most`
         int32_t step = 1;
         Check check = EachTenth;
         bool keepsTyped = false;  // keep the text as typed, like "" or "007", while its number is within the limits
-        bool repeats = false;     // while plus or minus is held, it steps ten times a second
+        bool repeats = false;     // while plus or minus is held, the amount changes ten times a second
         // Limits for the buttons, if they differ from the limits for typed numbers.
         std::optional<int32_t> minusStopsAt{}, plusStopsAt{}, mostStopsAt{};
         // Keep a number below `least` in the field, because the player may still be typing.
@@ -61,7 +61,7 @@ private:
     const Callback<int> m_changed;
     std::optional<int32_t> m_value;
     Weak<TextFieldTTFDefaultTest> m_field;
-    std::string m_taken;  // the text that `m_value` was read from
+    std::string m_taken;  // the field's text when it was last read or set; any other text is new
     std::vector<Weak<CCMenuItem>> m_steppers;
 };
 

@@ -1,5 +1,6 @@
-// Repeats an action of the player, like searching or training. It stops after the last repetition, when the player
-// presses the stop button of `CNoTouchProgress`, and at the first refusal. The screen itself runs each repetition:
+// Counts the repetitions while an action of the player repeats itself, like searching or training. The run ends after
+// the last repetition, when the player presses the stop button of `CNoTouchProgress`, and at the first refusal. The
+// screen itself starts each repetition:
 //
 //     run.start(20), step();
 //     void step() { if (run.canPay(price)) request(…, [this] { show(); if (run.countStep()) step(); }); }

@@ -1,4 +1,6 @@
-// Blocks all touches in a rectangle, and fills it with a colour. The rectangle is in points of the 800×480 layout:
+// Fills a rectangle with a colour, and keeps touches in it from the dialogs below. The rectangle is in points of the
+// 800×480 layout:
+//
 //     add(this, make<BlockTouchLayer>(ccColor4B{0, 0, 0, 125}, CCRect{54, 162, 120, 285}), {54, 162}, 1001);
 #pragma once
 #include "engine/CCLayer.h"

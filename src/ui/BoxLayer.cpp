@@ -22,8 +22,8 @@ private:
     const CCRect m_place;
 };
 
-// Buttons get touches before all panels. So a box that is covered by another one must ignore touches of its buttons
-// itself.
+// The buttons of most boxes get touches before the panels of all boxes. So a box that is covered by another one must
+// ignore touches of its buttons itself.
 class BoxMenu : public CCMenu {
 public:
     BoxMenu(const BoxLayer* box, int priority) : CCMenu({}, priority), m_box(box) {}

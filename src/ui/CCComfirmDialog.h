@@ -1,4 +1,4 @@
-// A message box with one button. Screens open it with `tell` (ui/Widgets.h).
+// A message box with one button. `tell` (ui/Widgets.h) is the shortest way to open one.
 #pragma once
 #include "ui/BoxLayer.h"
 
@@ -17,7 +17,7 @@ public:
     CCComfirmDialog(const Read& read, const std::string& title);
 
     CCComfirmDialog* setStr(const std::string& text);
-    CCComfirmDialog* setStr1(const std::string& text);  // wraps in a box of 445×100 points
+    CCComfirmDialog* setStr1(const std::string& text);  // wraps the text in an area of 445×100 points
     CCComfirmDialog* setStr2(const std::string& text) { return setStr3(text, 20); }
     CCComfirmDialog* setStr3(const std::string& text, float fontSize);
     // Adds what the player has won in the group battle whose record was downloaded last.

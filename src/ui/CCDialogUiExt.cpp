@@ -110,8 +110,8 @@ void CCDialogUiExtBase::PauseOpener() {
     m_opener->PauseRefresh();
 }
 
-// Keeps the text that the player is typing while the dialog is rebuilt. The field at the same place in the new dialog
-// gets the text and the keyboard.
+// Keeps the text that the player is typing while the dialog is rebuilt. If he was typing in the third field, the third
+// field of the rebuilt dialog gets the text and the keyboard.
 class Typing {
 public:
     explicit Typing(CCNode* dialog) : m_dialog(dialog) {

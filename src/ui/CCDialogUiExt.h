@@ -33,7 +33,7 @@ struct InitViewStu {
     int id = 0;
     int direction = 1;  // a `CCScrollView::Direction`
     bool fromTop = true;
-    CCPoint offset{};  // the scroll position at the beginning if `fromTop` is false
+    CCPoint offset{};  // the scroll position at the beginning, if the list is horizontal or `fromTop` is false
 };
 
 class CCDialogUiExtBase : public Dialog, public CCDialogUiExtTools {
@@ -49,7 +49,7 @@ public:
     // Pauses the dialog that has opened this one, so that it doesn't rebuild itself until this one closes.
     void PauseOpener();
     // Calls `OnTrigger` later: after the next complete rebuild if `afterRefresh` is true, otherwise at the next tick.
-    // The dialog ticks once a second.
+    // The dialog ticks once a second, and whenever it is built.
     void AddTrigger(int id, bool afterRefresh, const Json::Value& payload = noModel());
     void Close();
     void menuCloseCallback(CCObject* = nullptr) override { Close(); }
@@ -129,13 +129,13 @@ public:
         if (pThis && pThis->getParent()) return pThis;
         return make<T>()->open(opener, model, z);
     }
-    // For dialogs whose constructor has parameters: make<CCHorseShowDialog>(horseId)->open();
+    // For dialogs whose constructor has parameters: make<CCMultiBattleRankDialog>(teams)->open();
     T* open(CCDialogUiExtTools* opener = nullptr, const Json::Value& model = noModel(), int z = 50) {
         pThis = static_cast<T*>(this);
         CCDialogUiExtBase::open(opener, model, z);
         return pThis;
     }
-    // These open message boxes. `OnOKDialog` and `OnConfirmDialog` receive the player's answers.
+    // These functions open message boxes. `OnOKDialog` and `OnConfirmDialog` receive the player's answers.
     static CCOKDialog* addOkDialogToScene(int box, const std::string& text = "", bool checkBox = false) {
         return openOkBox(pThis, box, text, checkBox);
     }

@@ -4,8 +4,9 @@
 
 namespace GlobelValue {
 
-inline std::string reportId;                      // id of the report to show; set it with `chooseReport`
-inline std::shared_ptr<PersonalBattleData> data;  // the record that was downloaded last, for each kind of battle
+inline std::string reportId;  // id of the report to show; set it with `chooseReport`
+// The record that was downloaded last. The next three variables are for other kinds of battles.
+inline std::shared_ptr<PersonalBattleData> data;
 inline std::shared_ptr<GroupBattleData> groupBattleData;
 inline std::shared_ptr<GroupBattleDataNew> groupBattleDataNew;
 inline std::shared_ptr<ChallengeBattle> challengeBattle;

@@ -5,7 +5,7 @@
 
 namespace GlobelValue {
 
-// Details of some events, which the server sends as JSON.
+// The next three structs hold details of events, which the server sends as JSON.
 struct activityMoreLoginRewardBase {
     // For an item, `first` and `second` are its id and level. For other types, `first` is the amount, and `second` is
     // the id of a thing, or 1 if the amount grows with the main building.
@@ -34,7 +34,7 @@ inline Protocol::Packet_S2C_ActivityInfo s_activityRedEnvelopeInfo;
 inline Protocol::Packet_S2C_ActivityInfo s_activitycrossServerShopAuctionInfo;
 inline std::vector<int32_t> s_totalGenerals;
 inline Protocol::Packet_S2C_ActivityInfo s_travelActivityInfo;
-// The details of all events that have no variable of their own. `detailsOf` finds the right variable.
+// The details that arrived last for any event without its own variable. `detailsOf` finds the variable of an event.
 inline Protocol::Packet_S2C_ActivityInfo activityInfo;
 Protocol::Packet_S2C_ActivityInfo& detailsOf(int type);
 inline Protocol::Packet_S2C_ActivityInfo s_activityContunityPayInfo;

@@ -20,8 +20,9 @@ struct Event {
     uint8_t* isOpen = nullptr;
     uint8_t traits = 0;
     Protocol::Packet_S2C_ActivityInfo* details = nullptr;  // null if the details are in `activityInfo`
-    // The low byte is the number of steps that the player has reached. Each higher bit is one step whose reward he has
-    // claimed. Only `DailyRecharge` stores something else here: the state of its reward.
+    // The low byte is the number of steps that the player has reached, or for `LoginDays` the number of his login days.
+    // Each higher bit is one step whose reward he has claimed. `DailyRecharge` stores the state of its reward here
+    // instead.
     Protocol::Packet_S2C_ActivityStatusInfo* steps = nullptr;
 };
 std::span<const Event> allEvents();

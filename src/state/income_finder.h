@@ -3,7 +3,8 @@
 
 namespace GlobelValue {
 
-inline int32_t s_findInfoState[13] = {};  // 1 after the server has sent the numbers for this entry
+// An entry is 1 once the server has sent its numbers. The last entry is for the second elite map.
+inline int32_t s_findInfoState[13] = {};
 inline bool s_findInfoShowState[12] = {};
 
 bool getInComeFindState(int32_t entry);

@@ -1,4 +1,5 @@
-// Tests the start of the game up to the entry scene. The stage's device answers the calls to Java.
+// Tests the start of the game up to the entry scene, the game in the background, and functions that the Java
+// application calls. The stage's device answers the calls to Java.
 #include <gtest/gtest.h>
 #include <jni.h>
 
@@ -61,7 +62,7 @@ TEST_F(Start, GoesThroughItsStepsInOrder) {
     const std::vector<std::string> directories = callsOf("createDir");
     ASSERT_EQ(directories.size(), 66u);
     EXPECT_EQ(directories[2], "createDir()");
-    EXPECT_EQ(directories[55], "createDir(Image/Pelto)");  // the portraits of friends in one channel
+    EXPECT_EQ(directories[55], "createDir(Image/Pelto)");  // the portraits in CCPeltoFriendDialog
     EXPECT_EQ(directories[57], "createDir(Map)");
     EXPECT_EQ(directories[58], "createDir(Map/Map_zh_CN)");
     EXPECT_EQ(directories[65], "createDir(Xml/Xml_zh_CN)");

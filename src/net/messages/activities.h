@@ -27,7 +27,8 @@ struct Packet_S2C_FestivalActivityState {
     uint32_t startTime{}, endTime{};
     uint8_t isOpen{};
     Text<30> name;
-    // The server sends a picture; the handler replaces it by two frames: the button, and the pressed button.
+    // The server sends the name of a picture. The handler stores the names of two frames instead: the normal button and
+    // the pressed one.
     Text<99> images;
 };
 

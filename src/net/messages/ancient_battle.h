@@ -1,4 +1,5 @@
-// The ancient battle: three players of any servers against six stages. The team's record is in daily_missions.h.
+// The ancient battle, in which a team of three players from any servers fights through six stages.
+// `Packet_S2C_CrossInstancePlayerInfo` in daily_missions.h describes the team.
 #pragma once
 #include "net/messages/daily_missions.h"
 
@@ -33,7 +34,7 @@ struct CrossInsEnemy {
     uint64_t playerId{};
     Text<30> serverId;
     int32_t detailValue1{}, detailValue2{};
-    int32_t enemyState{};                  // 0 if nobody has fought this enemy, 1 if he was beaten, 2 if he has won
+    int32_t enemyState{};                  // 0 before the fight, 1 if this enemy was beaten, 2 if he has won
     int32_t portraitKind{}, portraitId{};  // up to kind 2, the id is a general's; otherwise it is a lord's portrait
     int32_t formationId{};
     Text<36> playerName;

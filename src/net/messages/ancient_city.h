@@ -11,7 +11,7 @@ namespace Protocol {
 struct PassCityInfo {
     uint32_t cityId{};
     uint8_t stage{};        // the highest stage that the player has cleared
-    uint8_t firstReward{};  // 1 if the player can claim the reward for his first victory in this city
+    uint8_t firstReward{};  // 1 if the player can claim the reward for clearing this city
 };
 static_assert(wireSize<PassCityInfo> == 6);
 struct Packet_S2C_EnterAncientCity {
@@ -59,7 +59,7 @@ struct Packet_C2S_AncientCityQuitScene {
     static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_QUIT_SCENE;
 };
 struct Packet_S2C_AncientCityMeetNpc {
-    uint8_t army{};  // index of the enemy army in the stage's row of the table
+    uint8_t army{};  // index among the enemy armies of the stage
 };
 struct Packet_C2S_AncientCityDetour {
     static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_DETOUR;

@@ -56,7 +56,7 @@ struct Packet_S2C_AreaMaxSeqNo {
     uint32_t lastPage{};
 };
 
-// How many fields outside his city the player owns.
+// The number of fields that the player owns outside his city.
 struct Packet_S2C_UpdateResNums {
     uint8_t farms{}, silverMines{};
 };
@@ -65,7 +65,7 @@ struct Packet_S2C_FollowerInfo {
     Text<36> name;
     uint16_t level{};
     uint32_t prestige{}, unknown44{};
-    uint32_t worldId{}, page{};  // map and page with the city of the player `name`
+    uint32_t worldId{}, page{};  // map and page on which the player `name` has his city
     uint8_t portraitKind{};
     uint32_t portraitId{};
     Text<30> legion;
@@ -80,7 +80,7 @@ struct PlaceAddress {
     uint32_t worldId{}, page{};
     uint8_t slot{};
 };
-// Requests about a city also contain its owner's name, because the city may have moved since the page was loaded.
+// Requests about another player's city also contain his name, by which the server finds the city.
 struct Packet_C2S_AreaCityInfo {
     static constexpr uint32_t cmdId = C_2_S_AREA_CITYINFO;
     PlaceAddress at;
@@ -125,7 +125,7 @@ struct Packet_C2S_CitySkinInfo {
 };
 struct Packet_S2C_CitySkinInfo {
     uint32_t worn{};
-    std::string owned;  // "1,7;1700000000" means look 1, and look 7 until this time
+    std::string owned;  // "1,7;1700000000" means look 1, and look 7 until the server time 1700000000
 };
 struct Packet_C2S_CitySkinCost {
     static constexpr uint32_t cmdId = C_2_S_CITY_SKIN_COST;

@@ -192,7 +192,8 @@ struct Packet_S2C_AthleticsExchangeItem {
     int32_t remainingPoints{};
 };
 struct Packet_S2C_AthleticsViewReward {
-    // "3,200:1,50,0;2,10,1#…": number and points of a reward, then type, amount and a flag for each item.
+    // "3,200:1,50,0;2,10,1#…": the rank and the points of a reward, then the type and the amount of each item. The last
+    // number of an item is 1 if the amount grows with the player's level.
     Text<1000> rewards;
 };
 struct Packet_S2C_AthleticsSelfRank {
@@ -205,7 +206,7 @@ struct Packet_S2C_GetAthleticsFightGeneral {
     uint32_t generalId{};
 };
 struct Packet_S2C_AthleticsStatus {
-    uint8_t kind{};  // 1 for the arena of the own server
+    uint8_t kind{};  // 1 for the arena of the player's own server
     uint8_t flag{};  // 0 while the arena is open
     ReportHost address;
 };

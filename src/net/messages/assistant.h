@@ -1,4 +1,5 @@
-// The assistant does daily chores for the player. These messages have his settings, and how much is left to do today.
+// The assistant does daily chores for the player. These messages contain the player's settings for the chores, and what
+// is used or left of the daily limits.
 #pragma once
 #include "net/Message.h"
 

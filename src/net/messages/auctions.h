@@ -32,7 +32,7 @@ struct Packet_C2S_CrossServerShopAuction {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_SHOP_AUCTION;
     uint32_t itemId{}, gold{};
 };
-// Reports that the player has made a bid. Nothing uses the value.
+// The answer to the player's bid. Nothing uses the value.
 struct Packet_S2C_CrossServerShopAuction {
     uint32_t value{};
 };

@@ -24,13 +24,13 @@ struct Packet_C2S_EliteInstanceEnter {
     uint32_t layerId{};
 };
 struct Packet_S2C_EliteInstanceProcess {
-    uint32_t layerId{}, passed{};  // how many stages the player has passed, counted from the first one
+    uint32_t layerId{}, passed{};  // `passed` is the number of stages that the player has passed, in their order
 };
 struct Packet_S2C_EliteInstanceAttack {
     uint32_t unknown0{}, unknown4{}, passed{};
 };
 
-// The state of an army in a campaign. The player can attack some armies only a few times.
+// These messages tell how many attacks on an army the player has left. Only some armies have such a limit.
 struct Packet_C2S_LookUpInstanceNpcInfo {
     static constexpr uint32_t cmdId = C_2_S_LOOKUP_INSTANCE_NPC_INFO;
     uint32_t campaignId{}, armyId{};
@@ -43,7 +43,8 @@ struct Packet_S2C_InstanceNpcInfp {
     uint32_t unknown0{}, unknown4{};
     uint8_t attacksLeft{};
     uint16_t resetCount{};  // how often the player has already bought new attacks
-    // Not 0 if the player has no ordinary attacks left. The game ignores this flag if the army is a gate.
+    // Not 0 if the player has no ordinary attacks left. At a gate, which is an army for teams, he can then still join
+    // another player's team.
     uint8_t limitFlag{};
 };
 static_assert(4 + wireSize<Packet_S2C_InstanceNpcInfp> == 16);
@@ -73,7 +74,8 @@ struct Packet_S2C_BattleFaield {
 struct Packet_S2C_BattleDropedInfo {
     static constexpr int32_t Won = 3;
     int32_t outcome{}, merit{};
-    int32_t itemId{}, rewardType{}, materialId{};  // the reward is at most one of these; the others are 0
+    // The game shows only one of these rewards: `rewardType`, otherwise `materialId`, otherwise `itemId`.
+    int32_t itemId{}, rewardType{}, materialId{};
     int32_t skillCardId{}, skillCardCount{};
 };
 

@@ -129,7 +129,7 @@ struct Packet_S2C_GetChallengeCupReward {
     int32_t silver{}, gold{}, merit{}, unknown4{}, prestige{};
 };
 
-// The general who fights in the cups
+// The general who duels for the player in the challenge cup
 struct Packet_C2S_SetMainGeneral {
     static constexpr uint32_t cmdId = C_2_S_SET_MAIN_GENERAL;
     uint32_t generalId{};

@@ -50,8 +50,8 @@ struct Packet_S2C_CharInfo : CharIdentity, CharStocks, CharCounters {
     };
     std::array<GuideStep, 100> guides;
     std::array<uint8_t, 6> extraOrders{};
-    // Unique ids of the player's utensils, 0 for an empty place. The first two are there to be combined, the others in
-    // use.
+    // Unique ids of the player's utensils, which help all his generals. 0 means an empty place. The first two places
+    // are for utensils that he wants to combine, the others for those in use.
     std::array<uint32_t, 5> wornItems{};
     uint32_t feats{};
     uint32_t incomeFind{};

@@ -21,7 +21,7 @@ struct Packet_S2C_ChatMsg {
     Text<30> serverId;  // empty if the sender plays on the player's server
     Text<48> leadText;
     uint8_t targetState{};  // 2 if the player has written to somebody who is offline
-    uint8_t privateForm{};  // for private messages: 1 if the player received it, 2 if he sent it
+    uint8_t privateForm{};  // for private messages: 1 if the player received it, 2 if he sent it to `senderName`
     Text<36> senderName;    // empty if the message is from the system
     uint16_t contentCount{};
     ChatContent content;

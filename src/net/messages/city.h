@@ -42,7 +42,7 @@ struct Packet_S2C_MainCityLock {
 };
 struct Packet_S2C_MoveinRes {
     uint8_t unknown0{};
-    uint32_t worldId{}, page{};  // new location of the city; 0 if the server has refused the move
+    uint32_t worldId{}, page{};  // new location of the city; `worldId` is 0 if the server has refused the move
     uint8_t unknown9{};
     uint32_t coolDown{};  // seconds until the player can move the city again
 };

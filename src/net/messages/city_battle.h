@@ -36,7 +36,7 @@ struct Packet_C2S_CityDefenseBattleDraftNotice {
 
 struct CityBattleCoolDowns {
     CoolDown rest;       // until the player's army can move again
-    CoolDown beginning;  // until the battle begins for which the player waits
+    CoolDown beginning;  // until the next battle begins
 };
 struct Packet_S2C_CityDefenseBattleField {
     struct Gate {
@@ -104,7 +104,7 @@ struct Packet_S2C_CityDefenseBattleWaitList {
     };
     List<Waiting, uint32_t> players;
 };
-// Call it when the player has left the waiting list. He can't sign up again for a minute.
+// Clears the waiting list after the player has left it, and starts the minute in which he can't sign up again.
 void leaveCityBattleWaitList();
 
 struct Packet_S2C_CityDefenseBattleTotalCreditRank {

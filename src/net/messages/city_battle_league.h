@@ -50,7 +50,7 @@ struct Packet_S2C_TournamentLoad {
 };
 static_assert(wireSize<Packet_S2C_TournamentLoad> == 24);
 
-// In all results, 0 means success.
+// In the following replies, a `result` of 0 means success.
 struct Packet_S2C_TournamentEnterMatch {
     uint8_t result{};
     uint32_t value{};
@@ -74,7 +74,8 @@ struct TournamentGeneral {
     int16_t quality{};
 };
 struct Packet_S2C_TournamentMatchNotify {
-    // 1 or more: the opponent's generals are hidden; 1: the player can't change his own generals either.
+    // Not 0 if the opponent's generals are hidden. If it is 1, the player can only move his own generals to other
+    // places, but not replace them.
     int16_t hidden{};
     SecondsLeft<int16_t> countdown;  // until the battle
     TournamentText<30> text30;
@@ -132,7 +133,7 @@ struct TournamentLog {
     int16_t detail{};  // 0 if the player has lost
     int32_t amount1{}, amount2{};
     TournamentText<48> text48;
-    int16_t mark{};  // which of two pictures is shown beside the battle
+    int16_t mark{};  // 0 shows the sign of a victory beside the battle, any other value that of a defeat
     uint64_t reportId{};
     int32_t battleTime{};
     ReportHost reportHost;  // empty for the host of the player's own server

@@ -1,4 +1,4 @@
-// What the player does in his city: he upgrades buildings, collects levies, harvests, drafts soldiers, and finds
+// The player's actions in his city: he upgrades buildings, collects levies, harvests, drafts soldiers, and finds
 // purses.
 #pragma once
 #include "net/messages/character.h"

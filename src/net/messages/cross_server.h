@@ -162,7 +162,7 @@ struct Packet_S2C_CrossServerBattleAttendResponse {
     uint8_t mapId{}, x{}, y{};
     uint32_t credit{}, countryCredit{}, coolTime{};
     uint8_t attackLevel{}, defenceLevel{}, buffLevel{};
-    List<uint8_t, uint8_t> skills;  // 1 to 5
+    List<uint8_t, uint8_t> skills;  // ids of the skills that the player has, 1 to 5
 };
 
 }  // namespace Protocol

@@ -189,7 +189,7 @@ struct Packet_S2C_CompetitionCheerHistory {
 struct Packet_S2C_CompetitionBattleRecord {
     struct BattleRecord {
         uint8_t round{}, fightNo{};
-        uint8_t isWin{};  // 1 if the first player has won
+        uint8_t isWin{};  // 1 if this game has decided the whole fight for the first player
         TextLine name1;
         std::string serverId1;
         TextLine name2;

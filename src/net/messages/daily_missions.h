@@ -1,10 +1,9 @@
-// Messages that the menu of daily activities needs before it can open an activity.
+// The team of the ancient battle. The menu of daily activities loads it to return the player to his running battle.
 #pragma once
 #include "net/Message.h"
 
 namespace Protocol {
 
-// Ancient battle
 struct CrossInsPlayerInfo {
     uint64_t id{};  // only unique on the player's server
     int32_t figure{}, level{};

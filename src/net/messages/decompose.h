@@ -18,7 +18,8 @@ struct Packet_C2S_RebuildGeneralByItem {
 };
 
 struct Packet_S2C_RebuildGeneralInfo {
-    int32_t paidGold{}, spentGold{};     // how much gold the player has paid and spent since the event began
+    // Gold that the player has bought, and gold that he has spent, since the event began.
+    int32_t paidGold{}, spentGold{};
     List<uint32_t, int16_t> generalIds;  // generals that the player has already given up during the event
 };
 struct Packet_S2C_RebuildGeneral {
@@ -30,7 +31,7 @@ struct Packet_S2C_RebuildGeneralByItem {
     std::array<uint8_t, 180> unknown12{};
 };
 
-// Gifts, like food and silver, raise a general's reward level. A higher level improves his troops.
+// Gifts, like food and silver, raise a general's reward level. A higher level lets him lead more soldiers.
 struct Packet_C2S_LoadRewardGeneralInfo {
     static constexpr uint32_t cmdId = C_2_S_LOAD_REWARD_GENERAL_INFO;
     uint32_t generalId{};

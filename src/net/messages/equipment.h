@@ -1,4 +1,4 @@
-// Actions on single pieces of equipment.
+// Actions on equipment: wearing, exchanging, locking, strengthening and recasting it.
 #pragma once
 #include <algorithm>
 

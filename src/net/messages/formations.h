@@ -1,4 +1,4 @@
-// Formations, technologies and medals. They strengthen all of the player's generals.
+// Formations, technologies and medals.
 #pragma once
 #include "net/Capped.h"
 #include "net/messages/generals.h"
@@ -77,5 +77,5 @@ struct Packet_C2S_LoadMedalInfo {
 
 }  // namespace Protocol
 
-// Call it when the formations have changed. It requests them at once, because most screens only read the stored ones.
+// Requests the formations again. Call it when they have changed, because most screens only read the stored ones.
 void reloadFormations();

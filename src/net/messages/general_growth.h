@@ -71,7 +71,7 @@ struct Packet_S2C_LoadMasterInfo {
     uint16_t unknown1{}, unknown2{};
     uint32_t unknown3{};
     uint16_t openBranches{};
-    std::array<uint16_t, 5> pointsLeft{};  // by branch
+    std::array<uint16_t, 5> pointsLeft{};  // one entry for each `Branch`
     List<Skill> skills;
 };
 struct Packet_C2S_MasterLoadExp {

@@ -24,7 +24,8 @@ struct Packet_C2S_GeneralSoulLevelUp {
 };
 struct Packet_C2S_GeneralSoulReset {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SOUL_RESET;
-    uint32_t type{};  // `SoulBeast::resetType` of the beast that the player has chosen, or 0 for all beasts
+    // 0 resets all beasts. Otherwise this is the `SoulBeast::resetType` of the one beast that keeps its experience.
+    uint32_t type{};
 };
 
 struct Packet_C2S_GeneralSoulEquipInfo {

@@ -24,7 +24,7 @@ struct Packet_C2S_AutoReincarnation {
     uint8_t isOn{};
 };
 
-// The general reaches his next level at once. The player pays for the missing experience.
+// Raises a general to his next level at once. The player pays with merit or gold.
 struct Packet_C2S_SuddenFlight {
     static constexpr uint32_t cmdId = C_2_S_SUDDEN_FLIGHT;
     uint32_t generalId{};

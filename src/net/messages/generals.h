@@ -206,7 +206,8 @@ struct Packet_C2S_FormationRemoveGenaral {
     int32_t third{-1};
 };
 
-// How many conditions of a link between generals are fulfilled.
+// A link is a bond between certain generals. Each fulfilled condition of the link makes a general
+// stronger. `reached` is the number of these conditions.
 struct SwornCondition {
     uint32_t rowId{}, reached{};
 };
@@ -219,7 +220,7 @@ struct Packet_C2S_RebuildGeneralInfo {
     static constexpr uint32_t cmdId = C_2_S_REBUILD_GENERAL_INFO;
 };
 
-// How many players use a general, and how many have given him a certain rating.
+// The number of players who use a general, and the number of players who have given him a certain rating.
 struct GeneralUsedInfo {
     uint32_t generalId{}, usedCount{};
 };

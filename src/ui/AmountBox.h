@@ -1,7 +1,7 @@
 // A box that asks "how many?". It has a panel, an amount, buttons that change it, OK and Cancel. Choose a layout with
 // one of the functions of `AmountBox`. The other widgets of the dialog lie above the panel.
 //
-//     addAmountBox(*this, {.most = gold / price}, {this, &CAutoTalkingDialog::showCost}, confirmed)->inKhaki()->set(1);
+//     addAmountBox(*this, {.most = most}, {this, &CAutoTalkingDialog::UpdateExplain}, confirmed)->inKhaki()->set(1);
 #pragma once
 #include "ui/AmountInput.h"
 #include "ui/Dialog.h"

@@ -1,7 +1,7 @@
 // A number that the player types, or changes with the buttons plus, minus and "most". Each dialog adds the parts that
 // it needs:
 //
-//     m_amount = addAmountInput(this, {.most = gold / price}, {this, &CCShopDialog::showCost});
+//     m_amount = addAmountInput(this, {.most = gold / price}, {this, &CCDraftDialog::showAmount});
 //     m_amount->addField(this, {.at = {168, 265}, .touchArea = {168, 265, 250, 35}, .anchor = BottomLeft, .size = 26});
 //     m_amount->addSteps(menu, {464, 280}, {542, 280});
 //     m_amount->addButton(menu, {AmountInput::Most, "c62", "dialog.cg.text16", {624, 280}});

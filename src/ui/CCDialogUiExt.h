@@ -25,7 +25,7 @@ class CCDialogViewUiExt;
 class CCNoticeLayer;
 
 // A list in the dialog. `OnInitScrollView` creates it whenever the dialog or the list is rebuilt:
-//     views.push_back({make<CropTechView>(), {28, 83}, {740, 300}});
+//     views.push_back({make<CReportView>(), {0, 20}, {800, 360}});
 struct InitViewStu {
     CCDialogViewUiExt* view;
     CCPoint at;  // the list's lower left corner
@@ -95,7 +95,7 @@ private:
 protected:
     Json::Value& m_json;
     const Json::Value& m_initJson;  // the data with which the dialog was opened
-    CCNode* m_backdrop = nullptr;   // dims the screen behind
+    CCNode* m_backdrop = nullptr;   // dims the screen behind the dialog
     CCNoticeLayer* m_notices;       // shows the toasts of this dialog
     Weak<CCDialogUiExtTools> m_opener;
 

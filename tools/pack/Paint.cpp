@@ -87,7 +87,7 @@ Picture paint(const Art& art) {
     } else {
         paintAllOver(canvas, art);
     }
-    // A medium colour, because white texts must be legible on it, too.
+    // The strip for dark texts has a medium colour, because white texts must be legible on it, too.
     if (const Art::Part& strip = art.lit; strip.width > 0)
         canvas.box(strip.left, strip.top, strip.width, strip.height, 4).paint({0xb8966a, 1});
     return canvas.picture();

@@ -1,5 +1,5 @@
--- Sends how far the player has developed each source of his fight force. Also resets a general if the player uses a
--- letter of demotion.
+-- Sends how far the player has developed each source of his fight force. Also resets a general if the player uses the
+-- item "Demotion order".
 on(431, function()
     local generals = fighting()
     local levels, seaLevels, skills, qualities, strengthened, recast, technologies = 0, 0, 0, 0, 0, 0, 0
@@ -29,7 +29,8 @@ local function meritSpentOn(one)
     for life = 1, one.rebirths do exp = exp + upTo(55 + 5 * life) end
     return math.floor((math.floor(exp / 10) + 5 * upTo(one.seaLevel or 1) + (one.seaExp or 0)) / 12)
 end
--- Returns all that the player has spent on a general. The game lists the same before it resets him.
+-- Returns all that the player has spent on a general. The game calculates the same, to show the refund before the
+-- reset.
 local function spentOn(one)
     local rank, card = rowOf(tableOf("Soldier"), one.kind).level, rowOf(tableOf("SkillUpgrade"), one.skill, "skillId")
     local spent = { { Merit, meritSpentOn(one) }, { 43, one.leaderLearnt or 0 }, { 44, one.strengthLearnt or 0 },

@@ -1,5 +1,5 @@
 -- The five soul beasts, and the stars of the older soul dialog. `onTheWire` is the order of the beasts in messages.
--- Everything else numbers them as the table "Souls" does.
+-- `player.beasts` has the order of the table "Souls" instead.
 local Locked, UnlockSeconds = -1, 20
 local onTheWire = { 1, 2, 4, 3, 5 }
 local opponents = { "Dragon spirit", "Tiger spirit", "Turtle spirit", "Phoenix spirit" }

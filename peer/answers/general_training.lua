@@ -78,8 +78,8 @@ on(197, function(message)
     send(2242, u8(0), u32(0):rep(3))
 end)
 
--- Rewards for generals: the experience that each one brings, and the type of goods that it costs. Without a type, it
--- costs silver.
+-- The rewards that the player can give to a general: the experience that a reward brings, and the type of goods that it
+-- costs. A reward without a type costs silver.
 local rewards = {
     { exp = 20, material = 26 }, { exp = 30, material = 27 }, { exp = 40, material = 28 }, { exp = 25 }, { exp = 100, material = 36 },
 }

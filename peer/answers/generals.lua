@@ -63,7 +63,7 @@ local function ownGenerals()
     table.sort(list, function(one, other) return one.id < other.id end)
     return list
 end
--- Sends how many conditions of a general's bonds are met. The game needs this to calculate his strength.
+-- Sends how many conditions of a general's bonds are met. The game needs this to calculate his fight force.
 local function tellBonds(one) send(2374, u32(one.id), rows(u32, bondsMet(one), function(met) return u32(met[1].ident), u32(met[2]) end)) end
 function sendBonds(one)
     if #bondsMet(one) > 0 then tellBonds(one) end

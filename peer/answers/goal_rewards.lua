@@ -1,4 +1,5 @@
--- Rewards for coming back, for achievements, for time and for vitality; step challenges, investments and red envelopes.
+-- Rewards for returning players, achievements, daily activities, and the time that the player is online or away. Also
+-- step challenges, investments and red envelopes.
 
 -- Returns how many seconds the player has been online in total.
 function secondsHere() return 60 * player.minutesHere + now() % 60 end
@@ -21,7 +22,7 @@ daily(function()
     goals.returns = {}
     local vitality = goals.vitality
     goals.hasLoginGift, vitality.hasCheckedIn, vitality.scoreGifts = false, false, 0
-    -- If all seven gifts are claimed, the next seven begin.
+    -- If the player has claimed all seven check-in gifts, the next seven begin.
     if vitality.dayGifts == 2 ^ 7 - 1 then vitality.days, vitality.dayGifts = 0, 0 end
     sendEvent(42)
 end)
@@ -143,7 +144,7 @@ on(713, function()
 end)
 for _, type in ipairs { 28, 49 } do eventStatus[type] = function() return player.goals.steps end end
 
--- Investments: the id, the price, the returned percentage, and the returned amount. The player gets it the next day.
+-- Investments: the id, the price, the returned percentage, and the returned amount, which the player gets the next day.
 local plans = { { 1, 100, 150, 150 }, { 2, 500, 160, 800 }, { 3, 1000, 180, 1800 }, { 4, 3000, 200, 6000 } }
 eventDetails[27] = json { plans = plans }
 eventDetails[34] = eventDetails[27]
@@ -270,8 +271,8 @@ end
 unanswered(690, vitalityChest("LivenessList", "credit", vitality, "scoreGifts"))
 unanswered(692, vitalityChest("CheckinList", "days", function() return player.goals.vitality.days end, "dayGifts"))
 
--- Red envelopes. A round begins every quarter of an hour. It has a type of goods, their whole amount, and the number of
--- envelopes.
+-- Red envelopes. These rounds begin 15 minutes apart. Each round has a type of goods, their whole amount, and the
+-- number of envelopes.
 local rounds, pause = { { Gold, 500, 20 }, { Silver, 90000, 30 }, { Merit, 8000, 40 }, { Gold, 2000, 50 }, { Food, 60000, 30 } }, 900
 local function sinceRound(place) return now() - player.goals.rain.begins - pause * (place - 1) end
 local function takenIn(place) -- the other players take an envelope every half minute

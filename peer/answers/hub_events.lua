@@ -1,4 +1,4 @@
--- The events of the activity hub, and the rewards for recharging.
+-- The events in the menu of events, and the rewards for recharging.
 
 -- A tier of rewards is { the number that the player must reach, a reward, … }. The lowest tier comes first.
 local function tiersAsJson(tiers)
@@ -282,7 +282,7 @@ end)
 local function paidStatus() return u32(statusOf(54, 16, player.hub.paidDays)) end
 on(848, function() send(3077, u32(done(Task.Recharge, "today")), paidStatus()) end)
 -- Counts a recharge for the rewards: for the total, for a single recharge (only the highest tier that it reaches), and
--- for the number of days with a recharge.
+-- for the number of days on which the player has recharged at least `DaySum`.
 function countRecharge(gold)
     local hub, before, best = player.hub, done(Task.Recharge, "today"), nil
     did(Task.Recharge, gold)
@@ -305,7 +305,7 @@ local bonuses = { 0.25, 0, 0.5, 0 }
 FestivalLevy, FestivalBattle = 1, 3
 local function isFestive() return player.kind == "veteran" and now() < eventEnd() end
 function festive(kind, amount) return isFestive() and math.floor(amount * (1 + bonuses[kind])) or amount end
--- Everything that the player does brings ten points. A hundred points bring a gift.
+-- Each task that `did` counts brings ten points. A hundred points bring a gift.
 function festivalPoints() return 10 * done(Task.Any, "events") end
 local function giftsLeft() return math.floor(festivalPoints() / 100) - player.hub.giftsDrawn end
 on(599, function()

@@ -1,4 +1,4 @@
--- The player's equipment, materials, gems and chests. To give him something, use `grant`. Only call `giveItem` and
+-- The player's items, like equipment, gems and chests. To give him something, use `grant`. Only call `giveItem` and
 -- `takeItem` if you need one particular item.
 local firstId = 5000
 
@@ -20,7 +20,7 @@ function newItem(itemId, more)
     player.items[#player.items + 1] = item
     return item
 end
--- How much each level adds to the first effect of a piece of equipment. Returns 0 for other items.
+-- Returns how much each level adds to the first effect of a piece of equipment, or 0 for other items.
 function growthOf(row)
     for _, one in ipairs(tableOf("Intensify")) do
         if one.qualityType == row.qualityType and one.itemType == row.type then return one.increase end
@@ -73,8 +73,8 @@ start(function()
         for itemId = 179, 184 do newItem(itemId, { general = general, level = building(9).level }) end
     end
     if player.kind == "veteran" then
-        newItem(240, { uniqueId = 4900 }) -- a letter that resets a general to level 1
-        -- The letter has a fixed id. Lower the counter again, so that no id is skipped.
+        newItem(240, { uniqueId = 4900 }) -- the item "Demotion order"
+        -- This item has a fixed id. Lower the counter again, so that no id is skipped.
         player.lastItem = player.lastItem - 1
     end
 end)
@@ -151,7 +151,7 @@ on(179, function(message)
     send(2187, u8(0))
 end)
 
--- Locks an item. To unlock it takes two hours, and a second request in this time locks it again.
+-- Locks an item, or begins to unlock it, which takes two hours. A request in this time locks the item again.
 on(180, function(message)
     local item, bind = findItem(message:u32()), message:u8()
     if not item then return end
@@ -160,7 +160,7 @@ on(180, function(message)
     send(2188, u32(item.uniqueId), i32(lockOf(item)), u8(bind))
 end)
 
--- Sells equipment at the price of the table. Some items can only be bought a few times a day.
+-- The player buys an item at the price in the table "Items". He can only buy some items a few times a day.
 on(207, function(message)
     local row = rowOf(tableOf("Items"), message:u32())
     local bought = row and player.limitedBought[row.ident] or 0

@@ -22,7 +22,7 @@ end)
 -- he gets gold.
 on(66, function(message) send(2123, u8(isNameTaken(message:text(36)) and 2 or 1)) end)
 on(67, function(message)
-    local name, choice = message:text(36), message:u32() -- the older screen sends a portrait instead of the country
+    local name, choice = message:text(36), message:u32() -- older screens send a portrait or a hero, not a country
     if isNameTaken(name) or roleOf(player.server, player.account) then return send(2124, u8(0), u32(0)) end
     local role = { player.server, player.account, name, "1", tostring(choice >= 1 and choice <= 3 and choice or 3), "0" }
     table.insert(accounts[player.account] and accounts[player.account].roles or guestRoles, 1, role)

@@ -1,4 +1,4 @@
--- The requests that the buttons on top of the maps send before they open a screen.
+-- The gifts and the news on top of the maps, the harbour's automatic defence against pirates, and the lucky dial.
 start(function()
     player.pirates = 0          -- how the harbour defends itself against pirates, or 0 if the player does it himself
     player.gifts = {}           -- the names of the gifts that the player has taken
@@ -15,7 +15,7 @@ atLogin(function()
     if not player.gifts.world then send(2131, u32(player.worldGiftUntil)) end
 end)
 
--- Gives each gift only once. Returns 1 if the player gets it now, otherwise 0.
+-- Gives a gift, unless the player has already taken it. Returns 1 if he gets it now, otherwise 0.
 local function give(name, gift)
     if player.gifts[name] then return 0 end
     player.gifts[name] = true

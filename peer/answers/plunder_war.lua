@@ -61,8 +61,8 @@ local function fight(field, attacker, defender)
     leave(field, isWon and defender or attacker)
     score(field, winner.side, 1)
 end
--- Moves a lord to the next slot of his lane, or to its first slot if he has none yet. He waits behind lords of his own
--- side, and fights enemies.
+-- Moves a lord to the next slot of his lane. If he has none yet, he enters the lane on his own side. He waits behind
+-- lords of his own side, and fights enemies.
 local function step(field, one)
     local slot = one.slot and one.slot + (one.side == 1 and 1 or -1) or (one.side == 1 and 0 or 9)
     local other = standing(field, one.lane, slot)

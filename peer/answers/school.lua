@@ -192,7 +192,7 @@ onChild(976, function(child, message, school)
 end)
 
 -- Adds an event to the chain, which is complete after five events. Returns the id of the row in the table "EventHit"
--- that these match, or 0.
+-- that has the same five events, or 0.
 local function extendChain(awake, event)
     table.insert(awake.chain, event)
     if #awake.chain < 5 then return 0 end

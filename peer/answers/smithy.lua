@@ -137,8 +137,8 @@ on(223, function(message)
     if count == 0 or not trade({ Stone, stone, 20 * count }, { Stone, stone + 1, count }) then sendStones() end
 end)
 
--- Casts a piece of equipment into a better one. The silver spent on its levels counts for the new piece. But a level of
--- the better piece costs more, so its level is lower.
+-- Casts a piece of equipment into a better one. The silver spent on its levels counts for the new piece. But the levels
+-- of a better piece cost more, so the new piece begins at a lower level.
 on(876, function(message)
     local item, materials = findItem(message:u32()), { message:u32(), message:u32() }
     local cast = item and rowOf(tableOf("ItemCast"), item.itemId, "oriItemId")

@@ -1,4 +1,5 @@
--- The war for the world: plots, scourges and war orders.
+-- The war for the world: plots, which the player buys to get an advantage, and scourges, which are hordes at his bases.
+-- A fight against a scourge costs war orders.
 local vipUses = { [0] = 2, 3, 4, 5, 6, 8, 10, 12, 16, 25, 50 }
 local replaces = { [19] = { 14 }, [20] = { 11 }, [21] = { 11, 20 }, [22] = { 17 }, [23] = { 17, 22 }, [25] = { 15 }, [26] = { 15, 25 } }
 local needsCity = { [1] = true, [2] = true, [5] = true, [7] = true, [8] = true, [9] = true, [10] = true }

@@ -18,7 +18,7 @@ public:
     static int kindOf(int campaignId);  // returns Normal, Harbour or Hard
     static bool isAtSea();              // true if the scene on the screen is the harbour or one of its campaigns
 
-    static inline bool isInActivity = false;  // true while an event's campaign is on the screen
+    static inline bool isInActivity = false;  // true in an event's campaign; the travel board resets it
 
     const int m_campaignId, m_kind;
 };

@@ -100,7 +100,8 @@ void CCGameMapBackLayer::showPort() {
     addLabel(m_map, game_str("dialog.seacity.text1"), {320, 460}, Straw, AlignCentre, 20);
 }
 
-// Shows an arrow over the main building if it can be upgraded. The arrow stays until the map closes.
+// Shows an arrow over the main building, unless its level is locked or has reached its present limit. The arrow stays
+// until the map closes.
 void CCGameMapBackLayer::levelUpNotice() {
     const bool isLocked = CCMainCtiyDialog::isCityLocked();
     if (m_levelUpArrow || isLocked || G::mainLevel() >= CCDataTools::getCurMaxLvl()) return;
@@ -130,7 +131,7 @@ void CCGameMapBackLayer::showLevelUp() {
         CDialogButtonWidget::playAnimal(m_map, item->getPosition(), 11, "QT001_", 1, 10)->setScale(1.5f);
     showBuildings();  // one upgrade can raise several buildings
     if (type != Building::Main) return;
-    // An upgrade of the main building unlocks more buttons of the main menu.
+    // An upgrade of the main building can unlock buttons of the main menu.
     if (auto* overlay = dynamic_cast<CCGamePublicWidget*>(getParent()->getChildByTag(20))) overlay->updateMenuBar1();
     levelUpNotice();
 }

@@ -25,7 +25,8 @@ public:
     // dialog that asks him, unless he has switched this question off.
     void improve(bool mayAsk = false);
     CCSize naturalSize() const { return m_naturalSize; }  // of the picture as it is in the sheet
-    bool stretchesFetched = true;                         // if false, the full picture keeps its own size
+    // If false, a full picture that is downloaded later keeps its own size.
+    bool stretchesFetched = true;
 
 private:
     const std::string& sheet(bool isFull) const { return isFull ? m_full : m_small; }

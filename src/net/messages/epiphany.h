@@ -17,8 +17,8 @@ struct Packet_C2S_GeneralEpiphany {
     uint32_t generalId{};
 };
 
-// The arrays have one number for each food, in this order: bun, meat, wine, pearl, jade, censer, amber, sapphire, jade of
-// Langya.
+// The arrays have one number for each food. The order is bun, meat, wine, pearl, jade, censer, amber, sapphire, and the
+// jade of Langya.
 struct Packet_S2C_GeneralEpiphanyInfo {
     uint32_t generalId{};
     std::array<int32_t, 9> stock{}, eaten{};

@@ -21,6 +21,6 @@ struct BattleTroop {
 
     CCPoint middle() const { return place + CCPoint{80, -31}; }
     bool showsBuff(int type) const;
-    // Shows as many of the nine soldiers as the troop's strength allows. Hides the whole troop if it has fallen.
+    // The fewer soldiers the troop has left, the fewer of the nine pictures are shown. A fallen troop is hidden.
     void updateFigures() const;
 };

@@ -27,5 +27,5 @@ private:
     CCPersonerBattleLayer* const m_battle;
     CCMenu* m_menu;
     CCMenuItem *m_resultItem, *m_txItem, *m_speedItem;
-    Weak<CCNode> m_buffs;  // explains the buffs; closes itself if its pictures can't be downloaded
+    Weak<CCNode> m_buffs;  // the dialog that explains the buffs; it closes if its pictures can't be downloaded
 };

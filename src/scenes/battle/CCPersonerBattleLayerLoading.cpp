@@ -1,4 +1,4 @@
-// Everything before the first step of a replay: loads the sheets and places the troops.
+// Prepares a replay before its first step: loads the sheets and places the troops.
 #include <cmath>
 
 #include "app/CCGameSysTools.h"

@@ -10,7 +10,7 @@ class MyMenu;
 
 class CCGameCampainLayer : public MapLayer {
 public:
-    // An object's progress. It is written into the attribute "passStatus" of its table row.
+    // The progress of an opponent or a portal. The game writes it into the attribute "passStatus" of its table row.
     enum Status { Locked = 1, Passed, Open, Next };
 
     CCGameCampainLayer(int campaignId, int mode, int openedArmy, CCScene* scene);

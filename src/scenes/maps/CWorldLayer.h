@@ -1,4 +1,4 @@
-// The world map: the cities that are open, with the country or player that holds each.
+// The world map: the cities that are open, each with its holder.
 #pragma once
 #include "scenes/maps/PlacesLayer.h"
 #include "ui/ScreenMedia.h"

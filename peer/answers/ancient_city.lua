@@ -1,4 +1,5 @@
--- The ancient cities. Each run through a city has the same encounters. At its end, the player gets what he has found.
+-- The ancient cities. Each run through a city has the same encounters. When the run ends, the player gets what he has
+-- found.
 local Bun, Meat, Wine, Spoils, Chest = 26, 27, 28, 3, 4
 local route = { { "nothing", "army", "chest" }, { "player", "chest" }, { "merchant", "chest" }, { "goldMerchant", "chest" },
     { "army", "chest" }, { "room" }, { "chest" } }

@@ -40,8 +40,8 @@ local function claim()
 end
 local function evening() return today(21.5).yday end
 start(function() player.arena.evening, player.arena.reward = evening(), earned() end)
--- A new reward arrives every evening at half past nine. If the player hasn't claimed the last one, he gets it by
--- letter.
+-- A new reward arrives every evening at half past nine. If the player hasn't claimed the last one, he gets its points
+-- at once, and the rest by letter.
 local function payEvening()
     local arena = player.arena
     if arena.evening == evening() then return end

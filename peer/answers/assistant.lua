@@ -1,5 +1,5 @@
 -- The assistant, who does daily chores, is a part of the game. The server stores her settings. It returns them together
--- with what is left of the daily limits for her chores, or what is used up.
+-- with the state of the daily limits for her chores.
 local function sendSettings()
     send(2129, text(1800, player.assistant), u8(hasTakenSalary("rank") and 1 or 0),
         u32(player.patrol.free), u32(player.sea.voyages), u32(productionsLeft()), u32(player.tavern.talks),

@@ -16,7 +16,7 @@ local maps = {
     [10002] = { opens = {}, armies = { "The fire ships", "The chain", "The admiral" } },
 }
 -- Short campaigns with two armies each. They exist because other features ask whether they are passed: upgrades of the
--- main building, casting, and the prison.
+-- main building, etching, and the prison.
 local later = { 19, 32, 37, 40, 46, 52, 60, 62, 64, 66, 70, 74, 79, 83, 86, 90, 94, 98, 99 }
 for i, id in ipairs(later) do
     maps[id] = { merit = 200, level = id + (id > 40 and 20 or 10), opens = { later[i + 1] }, armies = { "The vanguard", "The warlord" } }

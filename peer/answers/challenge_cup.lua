@@ -81,7 +81,7 @@ local function sendStatus(cup)
     local closed, round, apply = times()
     send(2511, u8(cup), u8(status()), u32(closed), u32(round), u32(apply), u32(0))
 end
--- The city shows an icon for the king's cup until the final is over.
+-- The maps show an icon for the king's cup until the final is over.
 local function sendKingsCup() send(2859, u8(player.began.challengeCup and status() == 255 and 3 or 0)) end
 atLogin(function()
     if playerLevel() >= 130 then sendKingsCup() end

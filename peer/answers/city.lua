@@ -89,7 +89,7 @@ end
 on(339, function(message)
     local kind, builder = message:u8(), message:u8()
     local holder, key = unpack(waits(builder + 1)[kind] or { {} })
-    -- The minutes that one gold pays for.
+    -- One gold pays for this many minutes.
     local minutes = (rowOf(tableOf("Types", "CDGold"), kind) or { value = 1 }).value
     local isEnded = holder[key] and charge(Gold, math.ceil(left(holder[key]) / 60 / minutes))
     if isEnded then holder[key] = 0 end
@@ -107,7 +107,7 @@ on(107, function(message)
     send(2196, u8(world > 0 and 0 or 1), u32(world), u32(1), u8(0), u32(left(player.moveAgain or 0)))
 end)
 
--- The levy brings silver. It depends on the city's trade, which grows with the market.
+-- The levy brings silver. The amount depends on the city's trade, which grows with the market.
 local function tradeOfCity() return 300 + 3 * building(10).level end
 local function lordsShare() return 0.05 + 0.02 * lordSkill(10) + bonusOf(11) end
 local function legionsShare() return 0.1 + 0.01 * legionArt(20) end

@@ -1,5 +1,5 @@
 -- The battle for the player's city. In `player.defence`, `waiting` is the lobby and `battle` the running battle. The
--- server moves all lords except the player. The score is the type of goods 33.
+-- server moves all lords except the player. The score is stored like goods, with the type 33.
 local Score, Famous = 33, 32
 local seatCount, battleSeconds = 16, 300
 local roads = { { { 8, 12 }, { 7, 10 }, { 11, 9 } }, { { 2, 6 }, { 4, 1 }, { 5, 3 } } }
@@ -84,7 +84,7 @@ on(929, function()
     if waiting then counts[waiting.field] = waiting.count end
     send(3164, u8(counts[1]), u8(counts[2]), u8(counts[3]))
 end)
--- Sends a ranking by the score that each lord has earned in battles for a city and in plunders across servers.
+-- Sends a ranking by the score that each lord has earned in a period.
 local function sendRanking(id, credit, period, perForce)
     local function score(lord) return lord.isMe and done(gaining(Score), period) or math.floor(lord.force * perForce) end
     local list, rank = ranking(60, score)
@@ -244,7 +244,8 @@ end
 local function barsTheWay(battle, one, gate) return gate and gate.type ~= one.side and battle.gates[gate.id] > 0 end
 local function isEnemyCamp(one, tile) return theMap().camps[tile] == 3 - one.side end
 
--- The actions of a lord on a neighbouring tile. Each function returns false if the action isn't possible.
+-- The actions of a lord on a neighbouring tile: `march`, `stormGate`, `stormCamp` and `raid`. They return false if the
+-- action isn't possible.
 local function march(battle, one, tile)
     if not theMap().movable[tile] or barsTheWay(battle, one, gateOn(tile)) or isEnemyCamp(one, tile) then return false end
     local enemy = enemyOn(battle, one, tile)

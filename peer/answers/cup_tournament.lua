@@ -5,7 +5,7 @@
 local Final, Over, Hour = 8, 18, 3600
 local lengths = { 300, 60 }
 for step = 3, Over do lengths[step] = step == Over and 120 or step % 2 == 0 and 60 or 30 end
--- When each round begins, in seconds after 17:00 on the first day of fights. `true` is the tournament on the player's
+-- Each round begins so many seconds after 17:00 on the first day of fights. `true` is the tournament on the player's
 -- own server, `false` the one between all servers.
 local beginnings = {
     [true] = { 0, Hour, 2 * Hour, Day, Day + Hour, Day + 2 * Hour, 2 * Day, 2 * Day + 3 * Hour },

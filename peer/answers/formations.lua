@@ -97,7 +97,7 @@ on(227, function(message)
     send(2249, u8(player.formations[id] and 0 or 1), u32(id))
 end)
 
--- How much the technologies add to the force of each general.
+-- Returns the sum of the technologies' effects. `generalForce` uses it for the fight force of each general.
 function technologyRate()
     local rate = 0
     if playerLevel() <= 8 then return rate end

@@ -1,4 +1,5 @@
-// Lets dialogs based on `CCDialogUiExt`, and their lists, react to replies of the server and to named notices.
+// Lets a screen react to replies of the server, and to named notices that `PostObserver` sends. Most of these screens
+// are based on `CCDialogUiExt`.
 #pragma once
 #include <initializer_list>
 #include <string>
@@ -22,7 +23,8 @@ public:
     virtual void OnObserver(const std::string&, int) {}
     // Called as soon as a reply has been handled. If it returns true, `OnCmdIdObserver` isn't called for this reply.
     virtual bool OnCmdIdObserverImmediately(int) { return false; }
-    // Only dialogs get this call, not lists. If it returns false, it is called again for the same reply after 0.1 s.
+    // Only dialogs based on `CCDialogUiExt` get this call. If it returns false, it is called again for the same reply
+    // after 0.1 s.
     virtual bool OnCmdIdObserver(int) { return true; }
 
     // Between these two calls, a dialog doesn't rebuild itself. It does so afterwards if necessary.

@@ -10,8 +10,8 @@ void CCDialogViewUiExt::setInitInfo(bool fromTop, CCPoint offset, CCPoint at, CC
     setDirection(direction);
 }
 
-// A scroll view clips its content at its position in pixels of the screen. The scaled dialog would draw the content in
-// another place, so `m_content` is moved back into the clipped area.
+// The list's own position is in pixels of the screen, because a scroll view clips its content there. The scaled dialog
+// would draw the rows elsewhere, so `m_content` subtracts this position.
 void CCDialogViewUiExt::InitUi() {
     const float scaleX = G::scaleX, scaleY = G::scaleY;
     const CCPoint corner{m_at.x * scaleX, m_at.y * scaleY};

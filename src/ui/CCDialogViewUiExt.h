@@ -1,9 +1,9 @@
 // A scrolling list. Subclasses draw all rows in `OnInit`:
 //
-//     CCSize CropTechView::OnInit() {
-//         float y = 0;
-//         for (auto& row : rows) addLabel(m_content, row.name, {110, -(y += 30)}, Straw);
-//         return {0, y};
+//     CCSize NamesList::OnInit() {
+//         float height = 0;
+//         for (const std::string& name : m_names) addLabel(m_content, name, {110, -(height += 30)}, Straw);
+//         return {0, height};
 //     }
 #pragma once
 #include "engine/CCScrollView.h"
@@ -14,8 +14,8 @@ class CCDialogViewUiExt : public CCScrollView, public Widgets, public CCDialogUi
 public:
     explicit CCDialogViewUiExt(float labelBox = 700, int labelOrder = 5) : Widgets(labelBox, labelOrder) {}
 
-    // `at` is the list's lower left corner in the dialog. The list begins at its top. If it is horizontal, or `fromTop`
-    // is false, it begins at `offset` instead.
+    // `at` is the list's lower left corner in the dialog. At first, the list is scrolled to its top. If it is
+    // horizontal, or `fromTop` is false, it is scrolled to `offset` instead.
     void setInitInfo(bool fromTop, CCPoint offset, CCPoint at, CCSize view, Direction direction = Vertical);
     void InitUi();
 
@@ -28,8 +28,8 @@ public:
     void menuBtnCallback(CCObject* sender) override;
 
 protected:
-    // All rows are drawn on this node, from the top downwards. Its origin isn't at the list's corner: before the player
-    // scrolls, it lies at {20, 40 + height of the list} in the dialog, wherever the list is.
+    // All rows are drawn on this node, from the top downwards. Its origin isn't at the list's corner: while the list is
+    // scrolled to its top, the origin lies at {20, 40 + height of the view} in the dialog, wherever the list is.
     CCNode* m_content = nullptr;
 
 private:

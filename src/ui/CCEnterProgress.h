@@ -5,7 +5,7 @@
 class CCEnterProgress : public CCLayer {
 public:
     CCEnterProgress();  // invisible until the first `setStep`
-    // The bar stops at 99 %. Only during a reconnection does it reach 100 %.
+    // Fills the bar up to 99 %, or up to 100 % if `reconnecting` is true.
     void setStep(float percent, bool reconnecting);
 
 private:

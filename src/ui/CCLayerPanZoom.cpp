@@ -90,7 +90,7 @@ void CCLayerPanZoom::ccTouchesBegan(const CCSet& touches) {
 void CCLayerPanZoom::doubleClickCheck(float) { m_tapPending = false; }
 
 // Zooms in to the largest scale if the map has about the smallest one, and otherwise out. The tapped point stays under
-// the finger.
+// the finger as far as the edges of the map allow.
 void CCLayerPanZoom::zoomToTap() {
     m_tapPending = false;
     const float from = getScale(), to = from <= m_minScale + 0.1f ? m_maxScale : m_minScale;
@@ -113,8 +113,8 @@ void CCLayerPanZoom::ccTouchesMoved(const CCSet& touches) {
     if (m_touchDistance > 20) m_tapPending = false;
 }
 
-// Only the first two fingers zoom the map. The game gets their movements one after the other, so the other finger rests
-// in each call. The place on the map between both fingers stays between them.
+// Only the first two fingers zoom the map. The game gets their movements one after the other, so one of them rests in
+// each call. The place on the map between both fingers stays between them as far as the edges of the map allow.
 void CCLayerPanZoom::pinch(const CCTouch* moved) {
     const bool first = moved == m_touches[0];
     if (!first && moved != m_touches[1]) return;
@@ -124,7 +124,7 @@ void CCLayerPanZoom::pinch(const CCTouch* moved) {
     if (before > 0) setScale(std::max(old * std::hypot(to.x, to.y) / before, minPossibleScale()));
     setPosition(other + to * 0.5f - (other + from * 0.5f - getPosition()) * (getScale() / old));
     m_touchDistance = INFINITY;
-    // A finger that touched a building before the zoom must not press it afterwards.
+    // A finger that touched a button before the zoom must not press it afterwards.
     for (CCNode* child : getChildren())
         if (auto* menu = dynamic_cast<MyMenu*>(child)) menu->setIsMoved(true);
 }
@@ -150,8 +150,8 @@ void CCLayerPanZoom::recoverPositionAndScale() {
         runAction(Do::together({Do::moveTo(RecoverySeconds, at + way), ended}));
         return;
     }
-    // Where the map moves along one axis. It moves to the middle if both sides have a gap, or if there are no gaps
-    // along the other axis. Otherwise it moves to the side with the gap.
+    // Returns the map's new position along one axis. `low` and `high` are true for sides that the map doesn't cover. If
+    // it covers neither side, or both sides of the other axis, it is centred. Otherwise it moves to the uncovered side.
     const auto target = [](bool low, bool high, bool isOnlyAxis, float now, float from, float room, float length,
                            float anchor) {
         if (!low && !high) return now;

@@ -1,7 +1,7 @@
-// Short messages that float over the screen. Each one stays for three seconds and fades out. A new one pushes the
+// Short messages that float over the screen. Most of them stay for three seconds and fade out. A new one pushes the
 // earlier ones up.
 //
-//     CCNoticeLayer::sharedNoticeLayer()->showMsg("mail.sent", "0x66ff00", {400, 240});
+//     CCNoticeLayer::sharedNoticeLayer()->showMsg("dialog.reward.text2", "0x00ff00", {400, 240});
 //
 // Colours are texts like "0xffffff". A dialog can have its own layer, whose messages disappear when the dialog closes.
 #pragma once
@@ -12,8 +12,8 @@
 
 class CCNoticeLayer : public CCLayer, public Widgets {
 public:
-    // With `swallowingMenu`, clickable messages get touches like normal buttons. Without it, they get them before all
-    // normal dialogs.
+    // With `swallowingMenu`, clickable messages have touch priority 0, like normal buttons. Without it they have -128,
+    // so they get touches before most dialogs.
     explicit CCNoticeLayer(bool swallowingMenu = false);
     // Return one of two layers of the running scene, and create it if necessary. Most screens use the first layer, the
     // towers use both. With `z` = 0, a new layer lies above everything else.
@@ -28,7 +28,7 @@ public:
     void showMsgCont(CCNode* label, CCPoint at);
     void showCostMsg(const std::string& key, int64_t amount, CCPoint at);
 
-    // Messages that the player can tap. They stay until their owner removes them.
+    // Messages that the player can tap. They don't fade out, but newer messages push them off the screen.
     void showMsgByClick(const std::string& key, const std::string& color, CCPoint at, Callback<CCObject*> pressed,
                         int tag = -1);
     void showMsgContByClick(const std::string& text, const std::string& color, CCPoint at, Callback<CCObject*> pressed,

@@ -8,7 +8,8 @@
 class OnOk {
 public:
     virtual ~OnOk() = default;
-    // The argument is true if the check box is ticked. Boxes that set their own title have no check box and pass true.
+    // The argument is true if the check box is ticked. It is also true if the box was created with texts instead of
+    // `showCheckBox`, because it then has no check box.
     virtual void onOk(bool) {}
     virtual void onOk(int) {}
 };
@@ -23,8 +24,8 @@ public:
     using Agreed = Answer<OnOk, static_cast<void (OnOk::*)(bool)>(&OnOk::onOk), bool>;
     using Cancelled = Answer<OnCancel, &OnCancel::onCancel>;
 
-    // The standard box. Without a key, the check box says "don't ask again". `same_as<bool>` is needed because a text
-    // would otherwise convert to `showCheckBox`.
+    // The standard box. Without a key, the check box says "don't ask again". `same_as<bool>` rejects string literals,
+    // which would otherwise convert to `bool` and select this constructor.
     CCOKDialog(const Agreed& agreed, std::same_as<bool> auto showCheckBox, const std::string& checkBoxKey = "")
         : CCOKDialog(agreed, game_str("notice"), game_str("comfirm"), game_str("cancel"), 155) {
         addCheckBox(showCheckBox, checkBoxKey);
@@ -41,7 +42,8 @@ public:
     // Closes the box when `isOver` returns true, because the question has become pointless.
     CCOKDialog* withdrawWhen(std::function<bool()> isOver);
 
-    // The texts of the box. Each call adds lines, so you can combine them.
+    // The texts of the box. `setStr`, `setStr1`, `setStr2` and `setStrs` write to the same place, so call only one of
+    // them. A warning appears where the check box would be.
     CCOKDialog* setStr(const std::string& text);
     CCOKDialog* setStr1(const std::string& text);  // wrapped, left-aligned
     CCOKDialog* setStr2(const std::string& text);  // wrapped, centred
@@ -55,7 +57,7 @@ public:
     CCOKDialog* costNoticeExt(const std::string& key, int64_t gold);
     // `currency` is 1 for gold, 2 for silver, 3 for shop points.
     CCOKDialog* costNotice1(const std::string& key, int64_t amount, int currency);
-    // An empty currency key means gold. An empty `secondLineKey` means the usual question.
+    // An empty currency key means gold. An empty `secondLineKey` means "Do you want to go on?".
     CCOKDialog* buyNotice(const std::string& key, int64_t cost, const std::string& currencyKey = "",
                           const std::string& secondLineKey = "", int64_t secondCost = 0,
                           const std::string& secondCurrencyKey = "");

@@ -1,5 +1,5 @@
-// Widgets of the older dialogs: buttons, the badge of a general's grade, rows of a panel with properties, and texts in
-// different colours on one line.
+// Buttons, animations that play once, the badge of a general's grade, pictures with a name and a value, and lines of
+// texts in different colours.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -1,9 +1,9 @@
-// Layers that block the player's touches while the game plays by itself. If `scene` is null, the functions use the
-// running scene.
+// Layers that block the player's touches, for example during an automatic search. Most message boxes still get
+// touches. If `scene` is null, the functions use the running scene.
 #pragma once
 #include "engine/CCLayer.h"
 
-// An invisible layer that blocks all touches.
+// An invisible layer that blocks touches.
 class CNoTouchProgressExt : public CCLayer {
 public:
     CNoTouchProgressExt();
@@ -15,7 +15,7 @@ public:
     bool ccTouchBegan(CCTouch*) override { return true; }
 };
 
-// Blocks all touches, and shows a button that stops an automatic search or training.
+// Blocks touches, and shows a button that stops an automatic search or training.
 class CNoTouchProgress : public CNoTouchProgressExt {
 public:
     CNoTouchProgress();

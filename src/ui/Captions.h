@@ -6,5 +6,5 @@
 
 // Returns the colour that the text tables contain for this caption.
 ccColor3B colorOfText(const std::string& key);
-// If the text is longer than `mostBytes` bytes, returns its first characters and three dots.
+// If the text is longer than `mostBytes` bytes, returns its first `characters` characters and three dots.
 std::string shortened(const std::string& text, size_t mostBytes, int characters);

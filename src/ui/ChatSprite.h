@@ -1,6 +1,6 @@
 // A chat text or a report with links that can be tapped.
 //
-//     add(row, CCDataTools::getChatSprite(runs, 18, {this, &CReports::onHrefClick}, 630, 3), {8, 30});
+//     add(row, CCDataTools::getChatSprite(runs, 18, {this, &WarFightReportInfoPanel::onHrefClick}, 630, 3), {8, 30});
 #pragma once
 #include <string>
 #include <vector>

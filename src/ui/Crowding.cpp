@@ -69,7 +69,7 @@ struct Drawn {
     Transform place;
     CCRect view;               // the visible part of its list, or the screen
     Scrolls scrolls;           // the direction in which the list around it scrolls
-    CCRect box;                // the whole area of the text or picture
+    CCRect box;                // the area of the picture or letters; in a list, only the visible part of a text
     std::vector<CCRect> rows;  // the visible part of each line of a text
     // The width that the side of a list cuts off. Scrolling doesn't make this part visible.
     float lost = 0;
@@ -173,8 +173,8 @@ private:
                pixels.pixels[size_t(y * pixels.width + x) * 4 + 3] > 200;
     }
 
-    // Finds the button or background on which a text is written. Icons are skipped, because numbers and names may be
-    // wider than their icon.
+    // Finds the button or background on which a text is written. Icons and thin bars are skipped, because numbers and
+    // names may be wider than they are. But a small button counts if the text is in its middle.
     const Drawn* groundOf(const Drawn& text) {
         for (const Drawn* below = &text; below-- != m_drawn.data();) {
             if (isText(*below) || !isSolidAt(*below, middleOf(text.box))) continue;
@@ -202,7 +202,7 @@ private:
         // An emoticon is part of the text, which leaves a gap for it.
         if (picture.node->getParent() == text.node && picture.node->pictureName().starts_with("UI/emoji/"))
             return false;
-        // A thin line that is as long as the text strikes out a price.
+        // A thin line that isn't much longer than the text strikes out a price.
         const CCSize line = picture.box.size;
         if (line.height < 2 * Slack && line.width < text.box.size.width + 20) return false;
         for (const CCRect& row : text.rows) {

@@ -1,8 +1,8 @@
-// The base class of all dialogs. A dialog covers the screen: touches that miss its buttons reach nothing below. It
+// The base class of most dialogs. A dialog covers the screen: touches that miss its buttons reach nothing below. It
 // follows one finger at a time. Positions are points of the 800×480 layout.
 //
-//     class CCAthleticsRankDialog : public Dialog { … };
-//     addToScene(make<CCAthleticsRankDialog>(this), 58);
+//     class CCAthleticsHistoryDialog : public Dialog { … };
+//     addToScene(make<CCAthleticsHistoryDialog>(this), 58);
 #pragma once
 #include "ui/Widgets.h"
 
@@ -24,7 +24,7 @@ protected:
     // Closes the dialog and opens a box which says that the download has failed. `z` is the z-order of the box.
     void giveUp(int z);
     void dimScreen(uint8_t opacity = 150);
-    // Adds a scrolling list. `at` is its lower left corner: addList(make<CropTechView>(), {28, 83}, {740, 300}).
+    // Adds a scrolling list. `at` is its lower left corner: addList(make<CCAssistantScroll>(), {267, 56}, {442, 340}).
     template <class List>
     List* addList(List* list, CCPoint at, CCSize size, int z = 0) {
         list->setInitInfo(true, {}, at, size);

@@ -1,4 +1,4 @@
-// The short messages of older dialogs: a text that doesn't move, and fades out in three seconds.
+// A short message that doesn't move, and fades out in three seconds. Some dialogs use it instead of a toast.
 #pragma once
 #include "engine/CCAction.h"
 #include "ui/Widgets.h"

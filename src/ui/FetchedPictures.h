@@ -10,8 +10,8 @@ inline CCSprite* makeIcon(const CCXMLData& entry) {
     return CCReourceManager::spriteWithFile("Image/" + entry.text("icon"), "d756.png");
 }
 
-// The picture has this size even before it has been downloaded, so that other widgets can be placed on it. It isn't
-// stretched.
+// Gives the picture this size even before it has been downloaded, so that other widgets can be placed on it. A picture
+// that arrives later is stretched to this size. One that is already there isn't.
 inline CCSprite* makeSized(const std::string& file, CCSize size) {
     CCSprite* picture = CCReourceManager::spriteWithFile(file);
     picture->setContentSize(size);

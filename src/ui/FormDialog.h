@@ -1,5 +1,5 @@
-// The base class of dialogs with a form: text fields in frames, buttons with pictures as captions, and a red line that
-// says what is wrong and then fades out.
+// The base class of some login and payment dialogs. It has text fields in frames, and a red line that says what is
+// wrong and then fades out.
 //
 //     addForm();
 //     m_account = addText("UI/a/a187.png", at(403, 111));
@@ -27,7 +27,8 @@ private:
 
 class FormDialog : public PanelDialog {
 protected:
-    // Adds the panel of the account forms. It doesn't dim the screen, and its close button lies exactly on its corner.
+    // Adds the panel of the account forms. Unlike `addPanel`, it doesn't dim the screen, and the middle of the close
+    // button lies on the panel's corner.
     void addForm();
     // Converts a position that is measured from the panel's upper left corner downwards.
     CCPoint at(float x, float down) const { return {x, m_panel->getContentSize().height - down}; }

@@ -12,5 +12,5 @@ inline std::string playerOfTeam(const std::string& team) { return team.substr(0,
 // Return null if the player gets no reward.
 const BattleReward* ownReward(const GroupBattleData& battle);
 const BattleReward* ownReward(const GroupBattleDataNew& battle);
-// Lists everything except the item.
+// Lists the amounts in the reward, like silver or merit, but not the item.
 std::string rewardLine(const BattleReward& reward);

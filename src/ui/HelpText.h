@@ -24,7 +24,7 @@ struct HelpFrame {
 struct HelpText {
     CCRect view{40, 60, 725, 340};  // the visible part of the text, in points of the 800×480 layout
     std::vector<std::string> paragraphs;
-    CCPoint at{30, 10};  // upper left corner of the first paragraph, within the scrolling content
+    CCPoint at{30, 10};  // upper left corner of the first paragraph in `m_content` (ui/CCDialogViewUiExt.h)
     float width = 705;   // the paragraphs wrap at this width
     ccColor3B color = White;
     float size = 16;

@@ -2,7 +2,7 @@
 //
 //     m_grid = IconGrid::replace(m_grid, this, {.panel = {12, 60}, .view = {{15, 10}, {540, 335}}, .columns = 6},
 //                                [&](IconGrid& grid) { for (…) grid.addCell(icon(), icon(), id); },
-//                                {this, &ItemScroll1::chosen});
+//                                {this, &ItemGridPanel::choose});
 //     m_grid->choose(index);
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
@@ -29,7 +29,8 @@ public:
     static IconGrid* replace(IconGrid* former, CCNode* panel, const Place& place, std::function<void(IconGrid&)> fill,
                              Callback<int> chosen);
 
-    // `id` is the id of the item or the general, and 0 for anything else.
+    // `idAt`, `cellOf` and `pressed` use this id, for example the id of an item or a general. 0 means that the
+    // cell has no id.
     CCMenuItem* addCell(CCSprite* normal, CCSprite* selected, uint32_t id = 0);
     // Adds a name below the picture, in the colour of the entry's quality.
     static void addName(CCNode* cell, const CCXMLData& entry, float y = -13);

@@ -12,7 +12,7 @@ List* addListTo(CCNode* parent, List* list, CCPoint at, CCSize size, int z = 0) 
     return list;
 }
 
-// The buttons of this menu ignore touches while they are scrolled out of view.
+// Makes the buttons of the menu ignore touches while they are scrolled out of view.
 template <class Menu>
 Menu* keptInView(Menu* menu, const CCScrollView* list) {
     menu->setViewPosition(list->getPosition());

@@ -1,5 +1,5 @@
-// Shows texts with mark-up. If you tap a link, a toast shows what it contains. Open this dialog with `open
-// MarkupDialog`.
+// Shows texts with mark-up. A tap on a link shows its address as a toast. The script command `open MarkupDialog` opens
+// this dialog (docs/driving.md).
 #include "state/chat.h"
 #include "ui/ChatSprite.h"
 #include "ui/HtmlLabel.h"

@@ -41,7 +41,8 @@ public:
     }
 };
 
-// Gets touches before all dialogs, wait indicators and panels of boxes. The buttons of boxes have the same priority.
+// Gets touches before all dialogs, wait indicators and panels of boxes. The buttons of most boxes have the same
+// priority.
 class MyMenuHighProperty : public CCMenu {
 public:
     explicit MyMenuHighProperty(std::initializer_list<CCMenuItem*> items = {}) : CCMenu(items, -256) {}

@@ -1,4 +1,4 @@
-// Numbers as the older dialogs show them.
+// Labels that show numbers, and functions that divide a list into pages.
 #pragma once
 #include "engine/CCLabelBMFont.h"
 #include "ui/Widgets.h"

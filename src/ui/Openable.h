@@ -1,7 +1,8 @@
-// Dialogs that scripts and tests can open by their class name. Write one line beside the dialog:
+// Screens that scripts and tests can open by their class name. Write one line beside the screen, with a function
+// if the constructor needs arguments:
 //
 //     static const Opens<CCAthleticsDialog> NAMELESS;
-//     static const Opens<CCItemDialog> NAMELESS{[] { CCItemDialog::showItem(1001); }};  // if it needs arguments
+//     static const Opens<CCAncientCityDialog> NAMELESS{[] { addToScene(make<CCAncientCityDialog>(0)); }};
 //
 // Then `open CCAthleticsDialog` works in scripts for `./play --do`.
 #pragma once
@@ -14,7 +15,7 @@
 
 class Openable {
 public:
-    // True if a dialog with this name exists.
+    // Opens the screen. Returns false if no screen has this name.
     static bool open(const std::string& className);
     static std::vector<std::string> names();  // sorted
 

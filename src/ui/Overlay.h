@@ -1,4 +1,4 @@
-// Layers of which a scene has at most one. Each is found by its tag.
+// Functions for layers of which a scene has at most one, like the wait indicator. They find the layer by its tag.
 #pragma once
 #include "engine/CCDirector.h"
 

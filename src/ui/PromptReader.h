@@ -1,7 +1,8 @@
 // Passes messages to a screen as soon as they have been handled. Use it if several messages of one kind can arrive in a
-// frame. `await` reacts only once per frame, so the screen would miss the earlier ones.
+// frame. `await` with `EachTime` reacts only once per frame, so the screen would miss the earlier ones.
 //
-//     add(this, make<PromptReader>())->hear(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED, {this, &Field::playerMoved});
+//     auto* reader = add(this, make<PromptReader>());
+//     reader->hear(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED, {this, &CityBattleFightLayer::playerMoveListener});
 #pragma once
 #include <deque>
 

@@ -87,8 +87,8 @@ public:
                 last->how = wait.how;
                 return false;
             }
-            // Remove an earlier wait without a request, because the new wait replaces it, and a request that was
-            // refused. Keep a late request, because the server may still answer it.
+            // The new wait replaces an earlier wait without a request, and a request that was refused. Keep a late
+            // request, because the server may still answer it.
             if (!last->isRequest() || last->isRefused) *last = {};
         }
         m_waits.push_back(std::move(wait));
@@ -124,8 +124,8 @@ public:
                    return wait.how != EachTime && wait.lacks(id) && (!wait.screen || wait.screen->isTicking());
                });
     }
-    // True while the player taps again after his request. The answer must wait until the finger lifts. Otherwise a
-    // finger that goes down before the answer and lifts after it would pay a second time.
+    // True while the player taps again after his request. The answer must wait until the finger lifts, but not longer
+    // than a second. Otherwise a finger that goes down before the answer and lifts after it would pay a second time.
     bool isTooEarly(uint32_t id) const {
         return std::ranges::any_of(m_waits, [id](const Wait& wait) {
             return wait.isRequest() && !wait.isLost() && wait.lacks(id) &&
@@ -181,7 +181,7 @@ private:
         if (next && !next->isLost()) next->overAt = Clock::steady() + next->since - asked.since + 1;
     }
 
-    // When a new day begins, open screens request their data again, because the daily limits have been reset.
+    // When a new day begins, sends the requests with `EachTime` again, because the daily limits have been reset.
     void askDaily() {
         if (std::exchange(m_day, countedDay()) == countedDay()) return;
         const std::vector<Wait> all = m_waits;

@@ -1,12 +1,12 @@
-// Runs callbacks when replies of the server have arrived, or when another condition is true. Screens use the functions
-// of `Widgets`, which call these. A callback runs only while its screen is part of the running scene, and never after
-// the screen has closed.
+// Runs callbacks when replies of the server have arrived, or when another condition is true. Screens normally use the
+// functions of `Widgets`, which call these. A callback runs only while its screen is part of the running scene, and
+// never after the screen has closed.
 //
 // The server answers requests in their order, so each reply belongs to the oldest request that still needs it:
 // - The callback of that request runs before the next reply of the same kind is handled.
 // - If a screen repeats its last request before the answer, nothing is sent. The new callback replaces the earlier one.
-// - If the player taps while the answer arrives, it waits until his finger lifts. Otherwise that tap would repeat the
-//   request, and he would pay twice.
+// - If the player taps while the answer arrives, the answer waits until his finger lifts, but not longer than a second.
+//   Otherwise that tap would repeat the request, and he would pay twice.
 // - A request is lost after half a minute without an answer, after a refusal, and after a new login. A refusal is a
 //   reply that leaves its mark in `G::s2c_msg` unset. A lost request can be sent again. If its answer arrives after
 //   all, newer requests for the same reply get it first.
@@ -18,7 +18,7 @@
 // - A request doesn't take the reply of one that was sent five or more seconds later, because the server has probably
 //   ignored the earlier one.
 //
-// Waits without a request, like `await`, react to every reply.
+// Waits without a request, like `await`, react to a reply whichever request it belongs to.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -31,7 +31,7 @@
 class CCNode;
 
 enum Waiting {
-    WithIndicator,  // the wait indicator blocks all touches until the answer arrives, for at most half a minute
+    WithIndicator,  // the wait indicator (ui/CCProgress.h) is open until the answer arrives, for at most half a minute
     Quietly,
     // Without the wait indicator. The callback runs for every reply, and the request is sent again when a new day
     // begins.

@@ -1,5 +1,5 @@
-// A scrolling list whose size is known in advance. The dialog adds the rows to `page()`. The list begins at its top or
-// left:
+// A scrolling list whose size is known in advance. The dialog adds the rows to `page()`. At first the list is scrolled
+// to its top or left:
 //
 //     auto* list = make<ScrollPage>(CCRect{72, 75, 670, 260}, CCSize{0, 86 * rows});
 //     addChild(list);
@@ -13,8 +13,8 @@
 
 class ScrollPage : public CCScrollView {
 public:
-    // `view` is the visible part of the screen, in points of the 800×480 layout. If the parent doesn't lie at the
-    // screen's lower left corner, only the content is moved, not the visible part.
+    // `view` is the part of the screen that shows the list, in points of the 800×480 layout. If the parent doesn't lie
+    // at the screen's lower left corner, only the content is moved, not this part.
     ScrollPage(CCRect view, CCSize content, Direction direction = Vertical)
         : m_height(std::max(content.height, view.size.height)) {
         const float x = G::scaleX, y = G::scaleY;

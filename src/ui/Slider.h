@@ -2,7 +2,7 @@
 // `MyMenu`:
 //
 //     m_slider = addSlider(this, {.knob = knob, .fill = fill, .from = 279, .to = 576, .cutOff = 343},
-//                          {this, &CSysSettingDialog::setMusicVolume});
+//                          Sound::setMusicVolume);
 //     m_slider->setShare(volume);
 #pragma once
 #include "ui/Widgets.h"

@@ -2,7 +2,7 @@
 //
 //     m_name = addTextField(this, {.at = {353, 238}, .touchArea = {205, 217, 281, 46}, .most = 8});
 //     addTextField(this, {.at = {43, 15}, .touchArea = {0, 0, 108, 35}, .text = "1", .digitsOnly = true},
-//                  {this, &CCShopDialog::amountTyped});
+//                  [this](int amount) { showPrice(amount); });
 #pragma once
 #include "engine/Callback.h"
 #include "engine/CCLayer.h"
@@ -37,7 +37,7 @@ private:
 
 class TextFieldTTFDefaultTest : public KeyboardNotificationLayer, public CCTextFieldDelegate {
 public:
-    explicit TextFieldTTFDefaultTest(float fontSize = 24);  // with the usual placeholder
+    explicit TextFieldTTFDefaultTest(float fontSize = 24);  // shows "area.input.prompt" while it is empty
     TextFieldTTFDefaultTest(float fontSize, const std::string& placeholder);
     TextFieldTTFDefaultTest(CCSize box, int alignment, float fontSize);
 

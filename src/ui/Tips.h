@@ -1,4 +1,4 @@
-// Hints that many screens show.
+// Hints that several screens show.
 #pragma once
 #include "engine/CCNode.h"
 

@@ -1,4 +1,5 @@
-// Texts one below the other. They begin at the position of the node and are centred on it. The node itself has no size:
+// Texts one below the other. The first one begins at the position of the node, and all are centred horizontally. The
+// node itself has no size:
 //     add(badge, verticalLabelWithStrings(charactersOf(name), 5, 20, Amber), middle(badge) + CCPoint{0, 45}, 10);
 #pragma once
 #include "ui/Widgets.h"

@@ -1,5 +1,5 @@
-// Shows the widgets on four pages. Look at them after you have changed a widget: `open WidgetScene`. The buttons of the
-// third page open boxes, toasts and dialogs.
+// Shows the widgets on four pages. Look at them after you have changed a widget. The script command `open WidgetScene`
+// opens them (docs/driving.md). The buttons of the third page open boxes, toasts and dialogs.
 #include "config/Reward.h"
 #include "engine/CCDirector.h"
 #include "engine/CCLabelBMFont.h"

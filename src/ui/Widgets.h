@@ -50,7 +50,7 @@ template <class... Values>
 void refuse(const std::string& key, const Values&... values) {
     toast(game_str(key, values...), Red);
 }
-// Opens a dialog, a box or another layer on the running scene: `addToScene(make<CCAthleticsRankDialog>(this), 58)`.
+// Opens a dialog, a box or another layer on the running scene: `addToScene(make<CCAthleticsRankDialog>(), 58)`.
 // Raises `z` if an open dialog would otherwise hide the new one.
 template <class Node>
 Node* addToScene(Node* node, int z = 50) {
@@ -132,10 +132,10 @@ struct Asking {
         CCPoint at{400, 240};
     } spent{};
 };
-// How `tell` shows its text: on one line, wrapped in a box of 445×100 points, or wrapped without a limit.
+// How `tell` shows its text: on one line, wrapped in a box of 445×100 points, or wrapped in a box as high as the text.
 enum Telling { OneLine, WrappedInBox, Wrapped };
 
-// The base class of all screens and lists that have labels and buttons.
+// The base class of most screens and lists that have labels and buttons.
 class Widgets {
 public:
     static constexpr int CaptionTag = 11;
@@ -162,8 +162,8 @@ public:
     // Adds a picture with a text in its middle, for titles and the like.
     CCLabel* addPlate(CCNode* parent, const std::string& picture, CCPoint at, const std::string& text,
                       ccColor3B color = Sand, float size = 18, CCPoint textOffset = {});
-    // Adds a caption that ends at `captionAt`, and its value on the same line, which begins at `valueX`. Returns the
-    // value's label.
+    // Adds a right-aligned caption, and its left-aligned value on the same line. The positions work as in `addLabel`:
+    // if `labelBox` isn't 0, they are the middles of the two boxes. Returns the value's label.
     CCLabel* addValue(CCNode* parent, const char* key, CCPoint captionAt, float valueX, const std::string& value = "",
                       ccColor3B valueColor = Sand, float size = 16);
     void addCaptions(CCNode* parent, std::span<const Caption> captions);
@@ -228,7 +228,7 @@ public:
     void await(Awaited replies, Done done, Waiting how = WithIndicator) {
         awaitAll(std::move(replies), callTo(done), how);
     }
-    // Runs `then` once a condition is true: when([] { return CCGameHttp::s_deleteReponse; }, &CCRoleDialog::deleted).
+    // Runs `then` once a condition is true: when([] { return G::bLoadShipTech != 0; }, &CCSeaTechDialog::loadSeaTechs).
     template <class Done>
     void when(std::function<bool()> isSo, Done then, Waiting how = WithIndicator) {
         awaitThat(std::move(isSo), callTo(then), how);

@@ -1,5 +1,5 @@
 // Keeps an open screen up to date: calls `changed` whenever `facts` returns another value than before.
-//     eachChange(this, rowsOfBases, [this] { showBases(); });
+//     eachChange(this, countFights, [this] { showFights(); });
 // While a finger is on a button of the screen, the call is delayed. Otherwise the rebuilt button would lose the tap.
 #pragma once
 #include "engine/CCAction.h"

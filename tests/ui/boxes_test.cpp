@@ -292,7 +292,7 @@ TEST_F(Boxes, WhatTakesTheTouchesIsSeen) {
     CCNode* first = addToScene(make<Open>(-130), 58);
     for (const int z : {50, 58, 70}) {
         EXPECT_EQ(addToScene(make<Open>(), z)->getZOrder(), std::max(z, 58));
-        // The new dialog lies below `first`. Above `first` is only the question that was opened before.
+        // The new dialog lies below `first`. Above `first` is only the box that was opened before.
         EXPECT_EQ(stage.scene()->getChildren().rbegin()[1], first);
     }
     EXPECT_EQ(orderOf(make<CCComfirmDialog>()), 70);

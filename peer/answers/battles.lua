@@ -52,7 +52,7 @@ end
 -- roles. If it has more, some share a role. `risk` is the part of the soldiers that falls.
 local function muster(lord, roles, risk, atSea)
     local generals, level = lord.isMe and ownGenerals() or {}, lord.level or 45
-    -- All other armies have invented generals, with about as many soldiers as the player's.
+    -- Lords other than the player have invented generals, with about as many soldiers as his.
     for i, role in ipairs(#generals == 0 and roles or {}) do
         generals[i] = { pos = role[1], id = role[2], kind = role[3], men = math.floor(role[4] * level * 0.4), level = level }
     end

@@ -9,7 +9,8 @@ start(function()
     player.world, player.year, player.firstDay = byPlayer(1, 1, 17), byPlayer(12, 12, 195), player.day
     -- 0 means that the player has no legion or no office. The offices are in NationPosCfg.xml.
     player.legionId, player.office = byPlayer(0, 0, 1), byPlayer(0, 0, 2)
-    -- The older guides: the number of each guide, and its next lesson, or -1 if there is none.
+    -- The next lesson of each of the older guides, or -1 if the guide is finished. The entry -1 has the number of the
+    -- last guide.
     player.guides = byPlayer({}, {}, { -1, -1, -1, -1, -1, -1, -1, [-1] = 7 })
 end)
 -- Refills the orders each day, unless the player has more.

@@ -50,7 +50,7 @@ struct WorldCityResInfo {
 static_assert(wireSize<WorldCityResInfo> == 80);
 struct Packet_S2C_WorldCityEnter {
     uint32_t cityId{}, lordId{};
-    uint32_t ownPointId{};  // the point with the player's base; 0 if he has none
+    uint32_t ownPointId{};  // the resource point with the player's base; 0 if he has none
     uint32_t armyCount{}, baseCount{};
     List<WorldCityResInfo> points;  // only points that belong to somebody
 };
@@ -530,7 +530,7 @@ struct Packet_S2C_WorldCityBattlePlayer {
     static std::map<uint8_t, Packet_S2C_WorldCityBattlePlayer> s_bySide;  // the last message for each side
 };
 struct Packet_S2C_WorldCityBattlePlayerAlternate {
-    uint8_t lineMask{}, audienceMask{};         // one bit for each side that has somebody new
+    uint8_t lineMask{}, audienceMask{};         // bit n is set if side n has a new entry
     std::array<WorldCityBattlePlayer, 2> line;  // the index is the side
     std::array<WorldCityPlayer, 2> audience;
 
@@ -576,7 +576,7 @@ struct Packet_S2C_WorldCityBattleOver {
     uint32_t outcome{}, cityId{}, defence{};
 };
 
-// Plots and scourges
+// Plots, which are actions that the player buys, and scourges, like bandits
 struct Packet_C2S_WorldCityPlotList {
     static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_PLOT_LIST;
 };

@@ -71,7 +71,7 @@ struct Packet_C2S_DrawAchievementReward {
     uint32_t campaignId{}, needScore{};
 };
 
-// Challenges in steps
+// The step challenge. The player pays gold for each draw, which wins one of the rewards that are left.
 struct Packet_C2S_ActivityDrawReward {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_DRAW_REWARD;
 };
@@ -79,7 +79,7 @@ struct Packet_S2C_ActivityDrawReward {
     uint32_t index{};  // the step whose reward the player has won; the first is 0
 };
 
-// Claims a reward of the event that the game's tables define.
+// Claims a reward of the event in the table "BuiltIn", which rewards players who own enough of something.
 struct Packet_C2S_DrawActivityReward {
     static constexpr uint32_t cmdId = C_2_S_DRAW_ACTIVITY_REWARD;
     uint32_t ident{};
@@ -108,7 +108,7 @@ struct Packet_C2S_FestivalActivityLoad {
 };
 struct Packet_S2C_FestivalActivityLoad {
     int32_t progress{}, target{};
-    Text<1024> rewards;  // "6x1234,2x500" means the item 1234, and 500 of the reward type 2
+    Text<1024> rewards;  // "6x1234,2x500" means the item 1234 and 500 gold. `Reward::Type` lists the types.
 };
 struct Packet_C2S_FestivalActivityDrawReward {
     static constexpr uint32_t cmdId = C_2_S_FESTIVAL_ACTIVITY_DRAW_REWARD;

@@ -1,4 +1,4 @@
-// The handbook, which lists all generals of the game, and the exchange of rare materials.
+// The handbook, which lists all generals of the game, and the exchange of special materials.
 #pragma once
 #include "net/Message.h"
 #include "net/messages/generals.h"
@@ -30,7 +30,7 @@ struct Packet_S2C_GeneralUsedInfo {
     List<GeneralUsedInfo, uint32_t> generals;
 };
 struct Packet_S2C_GeneralUserNum {
-    int32_t userNum{};  // number of players whose generals are counted
+    int32_t userNum{};  // number of players among whom `usedCount` was counted
 };
 
 struct Packet_C2S_GeneralEvaluateAdd {
@@ -45,7 +45,7 @@ struct Packet_C2S_GeneralEvaluateInfo {
     int32_t generalId{};
 };
 struct Packet_S2C_GeneralEvaluateInfo {
-    List<GeneralEvaluateInfo, uint32_t> tags;  // ratings of the general whom the game has requested last
+    List<GeneralEvaluateInfo, uint32_t> tags;  // the tags that players have given to the requested general
 };
 struct Packet_S2C_GeneralEvaluate {
     List<uint32_t, uint32_t> generalIds;  // generals whom the player has already rated

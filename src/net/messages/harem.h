@@ -11,7 +11,7 @@ struct Packet_C2S_BosomFriendAdvancedSearch {
     static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH;
 };
 
-// The player talks with an ordinary person, who gives a reward.
+// Talks with a person whom the player can't court. The person gives him a reward.
 struct Packet_C2S_BosomFriendNpcReward {
     static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_NPC_REWARD;
     uint32_t womanId{};
@@ -38,7 +38,7 @@ struct Packet_C2S_BosomFriendTalk {
 struct Packet_S2C_BosomFriendTalk {
     uint32_t womanId{}, unknown{}, talkType{}, happyLevel{};
     uint32_t giftFactor{};
-    int16_t critValue{};  // if odd, the talk was critical, and the gain is half of this value
+    int16_t critValue{};  // if odd, the player was lucky, and the woman gains half of this value as love
 };
 static_assert(wireSize<Packet_S2C_BosomFriendTalk> == 22);
 

@@ -62,7 +62,7 @@ struct HorseInfo {
 static_assert(wireSize<HorseInfo> == 13);
 struct Packet_S2C_HorseInfo {
     uint32_t trainNum{};     // rushes and inspirations that the player has paid for today
-    uint32_t rushNum{};      // only the rushes, which speed up the training
+    uint32_t rushNum{};      // number of rushes that raise the training's hourly experience
     uint32_t buyTrainNum{};  // training places that the player has bought
     uint32_t achieveNum{};
     List<HorseInfo, int16_t> horses;
@@ -91,7 +91,7 @@ struct Packet_S2C_HorseBuyTrainNum {
     uint32_t unknown0{};
 };
 struct Packet_S2C_HorseInspire {
-    uint32_t blood{};  // 0 if no horse is inspired
+    uint32_t blood{};  // bloodline of the inspired horse, 0 if no horse is inspired
     uint32_t endTime{};
 };
 

@@ -49,7 +49,7 @@ struct Packet_S2C_ActivityRewardInfo {
     uint8_t type{};
 };
 
-// Rewards for spending gold or orders
+// Rewards for spending gold or military orders
 struct ConsumeRewardInfo {
     uint32_t golden_coins{};
     uint8_t get_state{};  // 1 if the player has claimed the reward
@@ -90,8 +90,8 @@ struct Packet_S2C_SmeltDrawReward {
     uint32_t threshold{};
 };
 
-// Rewards for the level of the player's legion. When the legion has reached a new level, its leader must first claim it
-// with `Crops_reward_gain`. Then each member can claim his reward with `Crops_reward_gain_by_member`.
+// Rewards for the level of the player's legion. The leader claims each new level with `Crops_reward_gain`. Each player
+// claims his own reward with `Crops_reward_gain_by_member`.
 struct Packet_C2S_Crops_reward_status {
     static constexpr uint32_t cmdId = C_2_S_CROPS_REWARD_STATUS;
 };
@@ -115,7 +115,7 @@ struct Packet_C2S_LOAD_EPIPHANY_INFO {
 };
 struct EpiphanyRewardInfo {
     uint32_t generalId{};
-    uint8_t state{};  // 1 if the player can claim the reward
+    uint8_t state{};  // 1 if the player hasn't claimed the reward yet
 };
 struct Packet_S2C_LoadEpiphanyInfo {
     List<EpiphanyRewardInfo, int16_t, 400> generals;
@@ -145,8 +145,8 @@ struct Packet_C2S_ActivityPayReward {
 struct Packet_S2C_ActivityPayReward {
     uint32_t startTime{}, endTime{};
     std::string rewardText;  // JSON
-    // How often the player can still claim each tier, after the colon. "prefix:100,2|300,1" means the tier of 100 gold
-    // twice and that of 300 gold once.
+    // "prefix:100,2|300,1" means that the player can still claim the tier of 100 gold twice, and that of 300 gold once.
+    // The game ignores the prefix.
     std::string claimText;
 };
 struct Packet_C2S_ActivityPayRewardReceive {

@@ -20,7 +20,7 @@ struct Packet_S2C_LoadSingleEquipmentInfo {
     double mainValue{};
     uint32_t subValue{};
     std::array<double, 3> attrValues{};
-    int32_t lockSeconds{};  // 0 if not locked, -1 if locked; otherwise the seconds until a pending unlocking
+    int32_t lockSeconds{};  // 0 if not locked, -1 if locked; otherwise the seconds until the unlocking is complete
     Arrived arrived;
     std::array<uint32_t, 3> etchIds{};
     uint8_t bindType{};
@@ -83,12 +83,13 @@ struct Packet_S2C_UpdateOneKeyCompositeItem {
     std::string text;
 };
 struct Packet_S2C_EtchedHouseCasting {
-    std::array<uint32_t, 3> usedIds{};  // the first one is the item that was cast into the new one
+    // The items that were used up; the new item inherits the attributes of the first one.
+    std::array<uint32_t, 3> usedIds{};
     uint32_t uniqueId{}, itemId{};
     uint16_t strengthenLevel{};
 };
 
-// How many pieces the mall still has of its limited items.
+// The remaining stock of the mall's limited items.
 struct Packet_S2C_LoadEquipmentNum {
     struct Item {
         uint32_t itemId{}, count{};
@@ -107,7 +108,7 @@ struct Packet_S2C_MaterialsCount {
 // The storage place that opens next.
 struct Packet_S2C_LoadWarehouseCellInfo {
     uint32_t cellId{};   // number of the place, from 1
-    uint32_t elapsed{};  // seconds since its countdown began, when the message arrived
+    uint32_t elapsed{};  // seconds of the countdown that had passed when the message arrived
     // Gold for opening the place at once. This is the price at the beginning of the countdown; it falls to 0 at the
     // end.
     uint32_t price{};

@@ -177,8 +177,8 @@ struct Packet_C2S_RefuseApply {
 };
 struct Packet_C2S_CropsAutoJionSetting {
     static constexpr uint32_t cmdId = C_2_S_CROPS_AUTO_JION_SETTING;
-    // "level,contribution" that an applicant needs to be accepted automatically. "-1,-1" switches this off. An empty
-    // text only requests the setting.
+    // "20,5000" makes the server accept each applicant who has reached level 20 and a contribution of 5000. "-1,-1"
+    // switches this off. An empty text only requests the setting.
     Text<210> setting;
 };
 struct Packet_S2C_CropsAutoJionSetting {

@@ -1,4 +1,4 @@
-// Messages from the connection until the player has entered the game.
+// The connection, the login, and creating, choosing and renaming characters.
 #pragma once
 #include "net/Message.h"
 

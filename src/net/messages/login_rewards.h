@@ -33,12 +33,12 @@ struct Packet_S2C_ActivitySignIn {
 };
 static_assert(wireSize<Packet_S2C_ActivitySignIn> == 5);
 
-// Claims a reward for time online. It belongs to Packet_S2C_OnlineRewardStatus in events.h.
+// Claims a reward for time online. `Packet_S2C_OnlineRewardStatus` in events.h tells when it is due.
 struct Packet_C2S_DrawOnlineReward {
     static constexpr uint32_t cmdId = C_2_S_DRAW_ONLINE_REWARD;
 };
 
-// Gifts for the first seven days on which the player logs in. The list has only the days that he has reached.
+// Gifts for logging in on several days. The list has only the days that the player has reached.
 struct SevenDaysLoginRewardInfo {
     uint32_t day{};
     uint8_t isTaken{};

@@ -10,7 +10,7 @@ namespace Protocol {
 struct SuperMember {
     uint64_t accountId{};
     Text<36> name;
-    int32_t officer{};  // the player's post; 0 if he has none
+    int32_t officer{};  // the member's post; 0 if he has none
     uint8_t isOnline{};
 };
 static_assert(wireSize<SuperMember> == 51);
@@ -44,7 +44,7 @@ struct Packet_C2S_SubCityRewardDraw {
 struct Packet_S2C_SubCityRewardDraw {
     uint32_t amount{}, left{};
 };
-// The player's own lord, if he is a vassal.
+// The lord whose vassal the player is.
 struct Packet_S2C_MajestyInfo {
     int64_t id{};
     Text<36> name;
@@ -142,8 +142,8 @@ struct Packet_C2S_LoadMilitary {
 };
 struct Packet_S2C_LoadMilitaryBegin {
     uint8_t country{};
-    // Two enemy countries with 16 bits each, the first one in the upper half. The upper byte is the country. The lower
-    // byte isn't 0 if a war against this country yields only half the loot.
+    // Two enemy countries with 16 bits each, the first one in the upper half. In each half, the upper byte is the
+    // country. The lower byte isn't 0 if a war against this country yields only half the loot.
     uint32_t enemies{};
 };
 using Packet_S2C_LoadMilitary = Block<SuperMember, 1800>;

@@ -61,7 +61,7 @@ struct Packet_C2S_KickMutiNpcBattlePlayer {
 };
 struct Packet_C2S_StartMutiNpcBattle {
     static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_START;
-    uint32_t mode{};  // 1 if the army is in the player's current campaign, 8 if it is in another one
+    uint32_t mode{};  // 8 if the lobby was opened with the id of a campaign, otherwise 1
 };
 
 }  // namespace Protocol

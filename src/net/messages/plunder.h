@@ -52,7 +52,7 @@ struct PlunderWarBattleRes {
 };
 struct PlunderWarPlunderRes {
     uint8_t noticeValue{};
-    uint8_t side{}, point{};  // the plunderer's side, and the point of the other side that he has plundered
+    uint8_t side{}, point{};  // the plunderer's side, and the resource point of the other side that he has plundered
     PlunderWarId who;
 };
 struct PlunderWarEndPlayer {

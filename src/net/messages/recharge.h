@@ -30,7 +30,7 @@ struct Packet_S2C_BuyVipRewardGift {
     uint32_t bought{};  // one bit for each VIP level whose gift the player has bought
 };
 
-// Claims the reward for the first recharge, or the next reward of the second event for first recharges.
+// Claims the reward for the first recharge, or the next reward of the event `SuperFirstRecharge`.
 struct Packet_C2S_OnlineRewardFirstPay {
     static constexpr uint32_t cmdId = C_2_S_ONLINE_REWARD_FIRST_PAY;
 };

@@ -110,7 +110,7 @@ struct Packet_C2S_GeneralSchoolAwakeInfo {
 };
 struct Packet_S2C_GeneralSchoolAwakeInfo {
     uint32_t unknown1{}, progress{};
-    // How often the player has refreshed the offer and studied today.
+    // Today's refreshes of the offer, and today's free and paid studies.
     uint32_t refreshes{}, freeStudies{}, paidStudies{};
     uint32_t unknown6{};
     int16_t chainLength{};
@@ -128,7 +128,7 @@ struct Packet_C2S_GeneralSchoolAwakeTrain {
 };
 struct Packet_S2C_GeneralSchoolAwakeTrain {
     uint32_t unknown1{}, unknown2{};
-    int32_t hitId{}, eventId{};  // 0 if there was no hit or no event
+    int32_t hitId{}, eventId{};  // the completed chain of studies, and a special event; 0 for none
     uint32_t unknown5{};
 };
 struct Packet_C2S_GeneralSchoolAwakeSkillChoose {

@@ -267,7 +267,7 @@ struct Packet_S2C_SeaAggressionState {
 // Pirates attack the harbour. The player may let his defence run by itself.
 struct Packet_C2S_SeaAggressionHangUp {
     static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_HANG_UP;
-    uint32_t option{};  // 1 to 3, 0 to defend it himself
+    uint32_t option{};  // 1 to 3 for an automatic defence, 0 if the player defends the harbour himself
 };
 struct Packet_C2S_SeaAggressionHangUpInfo {
     static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_HANG_UP_INFO;

@@ -1,4 +1,4 @@
-// Shops, in which the player pays with silver, gold, jades or the points of lucky draws.
+// Shops: the exchange of jades, the mall, the points shop and the discount shop.
 #pragma once
 #include "net/Message.h"
 
@@ -82,14 +82,14 @@ struct Packet_C2S_DiscountShopGiftBuy {
     static constexpr uint32_t cmdId = C_2_S_DISCOUNT_SHOP_GIFT_BUY;
     uint32_t index{};
 };
-// How often the player has bought each gift.
+// The number of times that the player has bought each gift.
 struct Packet_S2C_DiscountShopInfo {
     List<DiscountGift, uint32_t> gifts;
 };
 struct Packet_S2C_DiscountShopGiftBuy {
     DiscountGift gift;
 };
-// How often all players together have bought each gift.
+// The number of times that all players together have bought each gift.
 struct Packet_S2C_DiscountShopGiftBuyNum {
     List<DiscountGift, uint32_t> gifts;
 };

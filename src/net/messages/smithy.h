@@ -1,4 +1,5 @@
-// Improving equipment: strengthening, recasting, attribute stones and casting. Also utensils, which help all generals.
+// Improving equipment: strengthening, recasting, attribute stones and casting. Also utensils, which strengthen the
+// player's whole army.
 #pragma once
 #include "net/Message.h"
 
@@ -71,7 +72,7 @@ struct Packet_S2C_RebuildEqAttStone {
 };
 struct Packet_C2S_AttStone {
     static constexpr uint32_t cmdId = C_2_S_ATT_STONE;
-    uint32_t stoneId{}, count{};  // how many stones of the next better kind the player makes
+    uint32_t stoneId{}, count{};  // `count` is the number of stones of the next better kind that the player makes
 };
 struct Packet_C2S_BuyBussinessMan {
     static constexpr uint32_t cmdId = C_2_S_BUY_BUSSINESS_MAN;

@@ -1,4 +1,4 @@
-// A general's types of soldiers, and his reincarnation, which lets him begin again.
+// A general's types of soldiers, and his reincarnation, which raises his attributes.
 #pragma once
 #include "net/Message.h"
 

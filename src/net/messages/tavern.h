@@ -29,7 +29,7 @@ struct Packet_S2C_TavernTalkRes {
     uint32_t talksUsed{};
 };
 
-// A guest. `id` is the general's id, or the id of a dialog for all others.
+// A guest. For a general, `id` is the general's id. For all others, it is the id of their talk in the tables.
 struct TavernNpcInfo {
     enum Kind : uint8_t { Townsman = 1, General, Teacher, Reveller };
     uint8_t kind{};

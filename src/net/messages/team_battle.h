@@ -39,7 +39,7 @@ struct CorpsInfo {
     int32_t power{}, country{}, memberCount{}, score{}, rank{};
 };
 struct CorpsMatchInfo {
-    uint64_t reportId{};  // 0 if the match hasn't been played yet
+    uint64_t reportId{};  // 0 if the teams haven't fought
     int32_t matchIndex{}, unknown0{}, beginTime{};
     int32_t winner{}, firstTeam{}, secondTeam{};  // ids of teams; `secondTeam` is 0 if the first one has no opponent
     Text<36> firstLeader;
@@ -97,7 +97,7 @@ struct Packet_C2S_CrossServerCorpsPlayerJion {
     int32_t teamIndex{};
 };
 struct Packet_S2C_CrossServerCorpsCdInfo {
-    int32_t kind{};  // 0 to 2 for the lobby, 3 for the live view of a match
+    int32_t kind{};  // kind of refusal: 0 to 2 in the lobby, 3 in the live view of a match
     int32_t leftSeconds{}, extraValue{};
 };
 

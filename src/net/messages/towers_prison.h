@@ -40,7 +40,7 @@ struct Packet_S2C_KnightTowerTeamInfo {
 struct Packet_C2S_KnightTowerTeamCreate {
     static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_CREATE;
     uint32_t bossId{};
-    uint32_t limitType{};  // who may join: 2 players of the same country, 3 of the same legion, 4 everybody
+    uint32_t limitType{};  // who may join: 2 means players of the same country, 3 those of the same legion, 4 everybody
     uint8_t serverLimit{};
 };
 struct Packet_C2S_KnightTowerTeamJion {

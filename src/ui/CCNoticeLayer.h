@@ -60,7 +60,7 @@ public:
     void showCollectionRes4(int amount);
 
     // Shows a reward from a table row, or from a type and a value. `ByLevel` multiplies silver, merit and prestige by
-    // the level of the main building. Use it for messages of the server that leave this to the game.
+    // the level of the main building. Use it if the server's message contains the amount per level.
     enum Growth { AsTold, ByLevel };
     void showReward(const CCXMLData& reward, CCPoint at);
     void showReward(int type, int value, CCPoint at, Growth growth = AsTold, int count = 0);

@@ -1,4 +1,4 @@
-// Numbers as texts. Times whose hours have two digits, and dates, come from `app/CCDataUitls.h`.
+// Numbers as texts. `app/CCDataUitls.h` formats dates, and times whose hours have two digits.
 #pragma once
 #include <cstdint>
 #include <cstdio>

@@ -1,4 +1,4 @@
-// The player's horses. No reply can express that the server has refused the request.
+// The player's horses. The replies have no field for a refusal.
 #pragma once
 #include "net/Message.h"
 

@@ -144,7 +144,7 @@ struct Packet_C2S_ActivityPayReward {
 };
 struct Packet_S2C_ActivityPayReward {
     uint32_t startTime{}, endTime{};
-    std::string rewardText;  // JSON
+    std::string rewardText;  // the rewards of each tier as JSON
     // "prefix:100,2|300,1" means that the player can still claim the tier of 100 gold twice, and that of 300 gold once.
     // The game ignores the prefix.
     std::string claimText;

@@ -1,5 +1,5 @@
-// A single draw of the dial, the wheel or the lucky box, or one battle of the special battle. Their state is in
-// events.h.
+// A single draw with the dial, the wheel or the lucky box, or one battle of the special battle. The state of the draws
+// is in events.h.
 #pragma once
 #include "net/Message.h"
 
@@ -7,7 +7,7 @@ namespace Protocol {
 
 struct Packet_S2C_ActivityRotaryInfo {
     int64_t startTime{}, endTime{};
-    std::string text;  // JSON
+    std::string text;  // the event's rewards and prices as JSON
 };
 struct Packet_C2S_ActivityRotaryDraw {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_ROTARY_DRAW;

@@ -28,7 +28,7 @@ struct Packet_S2C_LoadMarketInfo {
 static_assert(wireSize<Packet_S2C_LoadMarketInfo> == 13);
 
 struct Packet_S2C_BuyFood {
-    uint32_t traded{};  // including this purchase
+    uint32_t traded{};  // food that the player has traded, including this purchase
 };
 struct Packet_S2C_SaleFood {
     uint32_t traded{};

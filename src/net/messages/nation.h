@@ -1,4 +1,4 @@
-// The player's country and its offices.
+// The player's country, its offices and its wars. Also the player's vassals and his lord.
 #pragma once
 #include "net/messages/character.h"
 

@@ -213,11 +213,11 @@ struct Packet_S2C_CrossServerPlunderWarUpdateName {
     Text<48> serverId;
 };
 struct Packet_S2C_CrossServerPlunderWarResUpdate {
-    std::array<uint32_t, 2> masks{};  // for each side, one bit for each point that is full again
+    std::array<uint32_t, 2> masks{};  // for each side, one bit for each resource point that is full again
 };
 struct Packet_S2C_CrossServerPlunderWarResState {
     struct Point {
-        uint32_t state{}, endTime{};  // `state` is 0 while the point recovers
+        uint32_t state{}, endTime{};  // `state` is 0 while the resource point recovers
     };
     struct Pair {
         std::array<Point, 2> sides;

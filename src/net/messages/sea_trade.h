@@ -1,4 +1,4 @@
-// Trade at sea.
+// Trade at sea, the player's ships, and pirates.
 #pragma once
 #include "net/CoolDown.h"
 

@@ -181,8 +181,8 @@ TEST(MyTouchEventMenu, PressesAtTheTouchAndAtItsEnd) {
     EXPECT_EQ(bench.pressed, "A+A- A+A- A+B- ");
 }
 
-// Each press has two callbacks, one at its beginning and one at its end. The second one must come even if no release of
-// the finger is reported.
+// The menu runs a button's callback twice for each press: when the finger touches the button, and when it lifts. The
+// second call must come even if no release of the finger is reported.
 TEST(MyTouchEventMenu, EndsAPressWhoseReleaseNeverComes) {
     for (const bool isClosed : {false, true}) {
         Bench<MyTouchEventMenu> bench;

@@ -115,7 +115,7 @@ TEST(Notices, TellOfThePlayersForceAfterARequestThoughItChangesInParts) {
     stage.run(0.25f);
     force = 1100;
     stage.run(0.1f);
-    EXPECT_FALSE(stage.shows("1080"));  // counts on from the number on the screen instead of jumping to 1080
+    EXPECT_FALSE(stage.shows("1080"));  // the notice counts on from its visible number, and doesn't jump to 1080
     stage.run(1);
     EXPECT_TRUE(stage.shows("1100"));
     stage.run(5);

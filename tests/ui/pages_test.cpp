@@ -72,7 +72,8 @@ TEST_F(Pages, AnotherFingerLeavesThemToTheFirst) {
     EXPECT_EQ(pages->getPosition().x, -800);
 }
 
-// A dialog is at least 800 points wide, also in a smaller window. Its pages must not overlap there.
+// The layout of a dialog is 800 points wide, even in a smaller window. If its pages were closer together, they would
+// overlap.
 TEST(SmallScreen, HasItsPagesBesideEachOther) {
     const Stage stage({480, 320});
     auto* second = make<CCLayer>();

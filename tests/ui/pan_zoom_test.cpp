@@ -179,8 +179,8 @@ TEST_F(Map, AFingerThatZoomsPressesNothingWhereItHasRested) {
     EXPECT_TRUE(isPressed);
 }
 
-// The map may leave a part of the screen empty while it zooms. When the last finger is lifted, it must cover the screen
-// again.
+// An animation like `Do::moveTo` can move the map beyond its limits, so that a part of the screen is empty. When the
+// player lifts his last finger, the map must cover the screen again.
 TEST_F(Map, GapsCloseWhenTheLastFingerLeaves) {
     const auto uncover = [&](float scale, CCPoint at) {
         CCNode* node = map;

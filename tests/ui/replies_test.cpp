@@ -97,7 +97,8 @@ TEST_F(Saving, TheSameIsSentOnceUntilItIsAnswered) {
     EXPECT_EQ(generals, (Generals{5, 5}));
 }
 
-// The finger goes down while the old numbers are on the screen, and lifts after the answer.
+// The player taps a second time. His finger goes down before the answer to the first tap arrives, and lifts afterwards.
+// This tap must not send the request again.
 TEST_F(Saving, ATapThatBeganBeforeTheAnswerSendsNothing) {
     auto* button = add(add(screen, make<CCMenu>()), make<CCMenuItem>([this](CCObject*) { save(5); }), {400, 240});
     button->setContentSize({100, 40});
@@ -152,12 +153,14 @@ TEST_F(Saving, WhatAFormerScreenHasAskedForIsNotItsSuccessors) {
     save(8);
     stage.run(0.5f);
     EXPECT_EQ(generals, (Generals{6}));
-    stage.run(1);  // a second reply would have arrived by now, so the first one was for this request
+    // The server has ignored the request for 7, and has sent one reply. If this reply belonged to 7, another one would
+    // have arrived by now. So it belongs to 8.
+    stage.run(1);
     EXPECT_EQ(generals, (Generals{6, 8}));
 
     save(7);
     reopen();
-    stage.run(12);  // a reply to the first request would have come long ago
+    stage.run(12);  // a reply for 7 would have arrived long ago
     save(9);
     stage.run(0.3f);
     EXPECT_EQ(generals, (Generals{6, 8, 9}));
@@ -299,8 +302,8 @@ TEST_F(Request, APlainNodeIsForgottenAsWell) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-// With `EachTime`, the request is repeated when a new day begins. If the screen has sent it several times, only the
-// last one is repeated.
+// With `EachTime`, a request is sent again when a new day begins. If the screen has sent several such requests for the
+// same reply, only the last of them is repeated.
 TEST_F(Request, AsksAgainWhenADayBegins) {
     stage.server("told = '' on(1375, function(message) told = told .. message:u32() .. ' ' send(3674, i32(0)) end)");
     countFromNow();
@@ -332,7 +335,7 @@ TEST_F(Request, NeverReachesAScreenThatHasGone) {
     screen->removeFromParent();
     screen = nullptr;
     stage.run(0.1f);
-    EXPECT_FALSE(CCProgress::isOpen());  // the screen that would close the indicator is gone
+    EXPECT_FALSE(CCProgress::isOpen());  // a removed screen must not leave the wait indicator open
     arrive({3667});
     stage.frame();
 }

@@ -18,8 +18,8 @@
 
 namespace {
 
-// Sends requests that only load data, and records the messages that the server sends back. Leaves out the list of
-// battles in the arena (3687), because it is new each time.
+// Sends requests that load data, and records the messages that the server sends back. Leaves out the list of battles in
+// the arena (3687), because it is new each time.
 constexpr const char* AskForAll = R"(
     local told, plain, request = {}, transmit, nil
     function transmit(link, bytes)

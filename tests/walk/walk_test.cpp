@@ -1,10 +1,11 @@
 // The walk opens every screen that has an `Opens<>` line, as the sample player "veteran", and presses each button. Then
 // it presses the buttons that have appeared: on other pages, in boxes, and in dialogs without an `Opens<>` line. Each
-// press happens in a copy of the process. So the other presses can't change what it finds.
+// press happens in a copy of the process, so the buttons of a screen have no effect on each other.
 //
 // After each press, the walk checks that the player has got every reward that the screen announces, and that the screen
-// has shown every price that he has paid. If a press changes something on the server, the screen must show the same
-// numbers as when it is opened again. Such a button is also pressed twice before the first answer arrives.
+// has shown every amount of silver or gold that he has paid. If a press changes something on the server, the screen
+// must show the same numbers as when it is opened again. Such a button is also pressed twice before the first answer
+// arrives.
 #include <sys/socket.h>
 
 #include <algorithm>
@@ -35,7 +36,8 @@ extern "C" int connect(int, const sockaddr*, socklen_t) {
     return -1;
 }
 
-// Keep the sanitizer's records of allocations short. Otherwise copying the process would take much longer.
+// Keep the sanitizer's records of allocations short. Otherwise each copy of the process would write to more pages of
+// memory, and the system must first copy each of these pages.
 extern "C" const char* __asan_default_options() { return "malloc_context_size=2"; }
 
 namespace {
@@ -43,9 +45,9 @@ namespace {
 constexpr int MostPresses = 3;  // in a row, like a page, a button on it, and OK in the box
 constexpr double AnswerTime = 0.3;
 
-// Reports each request that gets no answer, neither at once nor later. `hasBooked` becomes true if a request has
-// changed the player's data. Only a checksum of the data is compared, because a copy of it would need memory in each
-// copy of the process.
+// Reports each request that gets no answer, neither at once nor later, unless a script in peer/answers/ declares it as
+// unanswered. `hasBooked` becomes true if a request has changed the player's data. Only a checksum of the data is
+// compared, because a copy of it would need memory in each copy of the process.
 constexpr const char* WatchAnswers = R"(
     local function sum(value, depth)
         if type(value) == "number" then return value % 1e9 end
@@ -211,7 +213,8 @@ private:
             look();
         }
     }
-    // Records all nodes and lines of text on the screen. Texts beside each other are joined to one line.
+    // Records all nodes of the scene, even hidden ones, and all visible lines of text. Texts side by side in the same
+    // parent are joined to one line.
     void look() {
         std::map<std::pair<const CCNode*, int>, std::string> lines;
         for (const Screen::Item& item : Screen::items()) {
@@ -232,7 +235,7 @@ private:
     // Checks that the player has got what the screen announces, and that the screen has shown the price that he has
     // paid.
     void judgeBooks(const std::set<std::string>& linesBefore) {
-        if (m_screen == "WidgetScene") return;  // this screen only shows examples of notices
+        if (m_screen == "WidgetScene") return;  // the notices on this screen are only examples
         for (const std::string& line : m_lines)
             if (!linesBefore.contains(line) && tellsOfGain(line) &&
                 stage.atServer("tostring(isReceived([==[" + line + "]==]))") != "true")
@@ -333,8 +336,8 @@ private:
                std::ranges::binary_search(screens(), name);
     }
 
-    // Presses all buttons except those in `known`. These were visible before the last press, so the caller presses them
-    // itself.
+    // Presses the buttons that weren't pressed yet, except those in `known`. These were visible before the last press,
+    // so the caller presses them itself.
     void pressEach(const std::set<std::string>& known, const std::string& opener, int presses) {
         const std::vector<Button> all = buttons(opener);
         std::set<std::string> names;

@@ -169,7 +169,6 @@ void CAreaDialog::showProtection(float) {
     if (left <= 0) unschedule(&CAreaDialog::showProtection);
 }
 
-// The visible buttons depend on whose city it is, where it is, and the player's own level.
 void CAreaDialog::showButtons() {
     const int world = G::currWorldId, level = G::mainLevel();
     const bool isHome = world == G::charInfo.worldId, isFriend = m_city.country == G::charInfo.country;

@@ -1,5 +1,5 @@
-// Shows a city of the area map: its lord, its state, and buttons for what the player can do with it. Set `G::areaIndex`
-// to the city before you open the dialog.
+// Shows a city of the area map: its lord, its state, and buttons for what the player can do with it. Before you open
+// the dialog, set `G::areaIndex` to the city's index in `G::areaPartInfo.cities`.
 #pragma once
 #include <vector>
 
@@ -12,7 +12,7 @@ class CCNoticeLayer;
 
 class CAreaDialog : public Dialog {
 public:
-    static constexpr int Tag = 50;  // dialogs opened from this one close it by this tag
+    static constexpr int Tag = 50;  // `CityTextDialog` finds and closes this dialog by its tag
 
     CAreaDialog();
 

@@ -1,4 +1,4 @@
-// Appears after a lost battle instead of its result, and recommends one of four ways to become stronger.
+// Appears when the player leaves the result of a lost battle. Recommends one of four ways to become stronger.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -13,7 +13,7 @@
 static const Opens<CCCityMoveGuideDialog> NAMELESS{[] { addToScene(make<CCCityMoveGuideDialog>(40), 60); }};
 
 namespace {
-// When the main building reaches `level`, the city can move to one or two other areas.
+// The next areas for a city whose main building has reached `level`: one or two for each country.
 struct Tier {
     int level;
     const char *picture, *campaignKey;

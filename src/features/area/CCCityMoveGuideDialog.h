@@ -8,6 +8,6 @@ public:
     explicit CCCityMoveGuideDialog(int mainLevel);
 
 private:
-    void menuEnterFuBenCallBack();  // opens the campaign that the player must win before the move
+    void menuEnterFuBenCallBack();  // opens the campaign on land that the player visited last
     void menuMoveCityCallBack();
 };

@@ -92,7 +92,7 @@ CCCityShapeChange::CCCityShapeChange() {
 }
 
 // Reads the event's offers. Example: {"7": {"cost_gold": 100, "keep_time": 604800, "1": 5000}}. "7" is the shape. A
-// numbered entry is a reward: its type and amount.
+// numbered entry is a reward: its type, and its amount or the item's id.
 void CCCityShapeChange::readPrices() {
     const Json::Value offers = readJson(G::s_cityShapeActivityInfo.text.str());
     if (!offers.isObject()) return;

@@ -1,4 +1,5 @@
-// The player chooses how his city looks on the area map. During an event, he can buy some shapes for a limited time.
+// The player chooses how his city looks on the area map. During an event, he can also buy shapes that expire after some
+// time.
 #pragma once
 #include <map>
 

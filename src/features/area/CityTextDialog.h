@@ -7,8 +7,7 @@ class TextFieldTTFDefaultTest;
 class CityTextDialog : public CCDialogBase2 {
 protected:
     CityTextDialog(const char* promptKey, CCSize field, int mostCharacters, const std::string& text);
-    // True if the text was accepted. This dialog then closes. So does the city's dialog, because it still shows the old
-    // text.
+    // True if the text was accepted. This dialog and `CAreaDialog` then close.
     virtual bool save(const std::string& text) = 0;
 
 private:

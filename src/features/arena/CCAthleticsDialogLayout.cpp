@@ -104,8 +104,8 @@ void CCAthleticsDialog::showThreeChallangers() {
     auto* menu = add(m_challengerLayer, make<MyMenuNotPass>(), {}, 50);
     for (int i = 0; i < int(s_info.players.size()); ++i) addChallenger(menu, i);
     if (!s_info.players.empty()) m_changeButton->setEnabled(true);
-    // A reply may arrive after the opponents have changed, so find its opponent by name. Two servers may have players
-    // of the same name. The reply with the right server then replaces the other one.
+    // A reply may arrive after the opponents have changed, so find its opponent by name. Players on two servers may
+    // have the same name. In that case, prefer the reply that also names the opponent's server.
     const auto told = [this] {
         const auto& details = G::s_loadAthleticsRankPlayerInfo;
         for (Challenger& one : m_challengers)

@@ -1,5 +1,5 @@
-// Shows a player of the arena and the formation that defends his rank. The generals of the best fifty players are
-// hidden from others.
+// Shows a player of the arena and the formation that defends his rank. If he is one of the best fifty, others can't see
+// which generals stand in the formation.
 #pragma once
 #include "net/messages/arena.h"
 #include "ui/Dialog.h"

@@ -43,7 +43,7 @@ struct AreaCity : PlayerTest {
         addToScene(make<CAreaDialog>())->setTag(CAreaDialog::Tag);
         stage.settle();
     }
-    // Returns the names of the visible buttons, separated by commas.
+    // Returns which of these buttons are visible, separated by commas.
     std::string buttons() {
         std::string all;
         for (const char* name : {"Letter", "Trade", "Conquer", "Enter", "Flag", "Attack", "Drive out", "Shape"})
@@ -128,7 +128,8 @@ TEST_F(AreaCity, ARefusedAttackCanBeTriedAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
 }
 
-// Each question must be answered before the army attacks: about its rest, a missing order, and missing soldiers.
+// Before an attack, the player must answer three questions: about the cool-down, a missing marching order, and missing
+// soldiers.
 TEST_F(AreaCity, QuestionsComeBeforeABattle) {
     setLevel(20);
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);

@@ -110,7 +110,7 @@ TEST_F(Arena, HasRequestsOfItsOwnAcrossServers) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterCrossServerAthletics>());
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterAthletics>());
     tap("Ranking");
-    expect({"[Red Cliffs] Qian Bo"});  // in the ranking, each name has its server
+    expect({"[Red Cliffs] Qian Bo"});  // players from other servers have a prefix
 }
 
 TEST_F(Arena, TheFirstHasOthersBesideHim) {
@@ -309,7 +309,8 @@ TEST_F(Arena, RewardsWaitToBeClaimed) {
     expect({"arena points", "*400", "Silver", "*12000", "Gold", "*80", "1250", "Rewards"});
     EXPECT_FALSE(stage.shows("Claim"));
 
-    // In the evening, the next reward arrives. The server sends the unclaimed one by mail.
+    // In the evening, the next reward arrives. The server adds the points of the unclaimed reward, and sends the rest
+    // by mail.
     stage.server("player.arena.reward = '12,100:5,1,0'");
     Clock::advance(double(GlobelValue::s_rewardEndTimestamp - Clock::now()) + 1);
     stage.run(1);
@@ -566,7 +567,7 @@ TEST_F(Arena, PastBattlesAreToldTheLatestFirst) {
     EXPECT_LT(place("You challenged "), place(" challenged you"));
     EXPECT_LT(place("You won the battle for 20"), place("You lost the battle and fell"));
     expect({"+5", "2 h ago", "-2", "1 d ago", "Play"});
-    tap("Replay");  // the replay of a famous battle
+    tap("Replay");  // replays a battle from the list of the three best players
     leaveDuel();
     leaveBattle();
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap.count(GlobelValue::reportId), 1u);

@@ -35,8 +35,8 @@ static std::optional<Picture> decodePng(std::string_view bytes, bool withPixels)
     return std::nullopt;
 }
 
-// Keeps only the chunks that the pixels need. The library also unpacks texts and colour profiles, which may grow to any
-// size.
+// Keeps only the chunks that the pixels need. Otherwise the library would also unpack the texts in the file, which
+// could fill the memory.
 static std::string pixelsOfPng(std::string_view bytes) {
     constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "gAMA", "sRGB", "IDAT", "IEND"};
     std::string kept(bytes.substr(0, 8));
@@ -65,8 +65,8 @@ static void failOnManyScans(j_common_ptr info) {
     if (reinterpret_cast<j_decompress_ptr>(info)->input_scan_number > mostScans) info->err->error_exit(info);
 }
 
-// On an error the library jumps out of this function without calling destructors. So objects with destructors must
-// belong to the caller.
+// On an error, the library jumps back to `setjmp` without calling destructors. So objects with destructors must belong
+// to the caller.
 static bool readJpeg(jpeg_decompress_struct& reader, JpegError& error, std::string_view bytes, Picture& picture,
                      bool withPixels) {
     if (setjmp(error.away)) return false;

@@ -98,7 +98,7 @@ private:
     Transform m_outside;  // what `transform` was before `beginPicture`
 };
 
-// While it exists, only what lies inside the box is drawn. For layers that override `visit`:
+// While it exists, only what lies inside the box is drawn. For nodes that override `visit`:
 //     const Clip clip({x, y, width, height});  // pixels of the window, from its bottom left
 //     CCLayer::visit();
 class Clip {

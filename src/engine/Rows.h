@@ -1,4 +1,4 @@
-// Expands the short form in which tables write rows that follow a rule.
+// A line of a table can stand for many similar rows. These functions write the rows out.
 #pragma once
 #include <string>
 

@@ -1,5 +1,5 @@
-// Lists what is on the screen, in drawing order, for tests and for scripts that play the game. Points are measured from
-// the lower left corner of the screen.
+// Lists what is on the screen in drawing order, and finds nodes by their text, picture or class. Points are measured
+// from the lower left corner of the screen.
 #pragma once
 #include <string>
 #include <typeinfo>

@@ -54,7 +54,7 @@ public:
     static TouchDispatcher& shared();
 
     void addTargeted(CCTouchHandler* handler, int priority, bool swallows);
-    // For layers that cover the screen. The handler swallows all touches but follows only one finger. While that one
+    // For layers that cover the screen. The handler swallows touches, but follows only one finger. While that one
     // drags, other fingers are ignored. If it only rests, the next finger replaces it.
     void addCovering(CCTouchHandler* handler, int priority);
     void addStandard(CCTouchHandler* handler, int priority);

@@ -54,7 +54,7 @@ static void windowEvent(uint8_t event) {
 
 static void keyDown(SDL_Keysym key) {
     Keyboard& keyboard = Keyboard::shared();
-    // While a text field is being edited, the back key only ends that.
+    // While a text field is being edited, the back key only ends the editing.
     if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK)
         keyboard.field() ? keyboard.detach(keyboard.field()) : CCDirector::shared().backKey();
     if (key.sym == SDLK_BACKSPACE) keyboard.deleteBackward();

@@ -1,4 +1,4 @@
-// Where on the screen the last touch has ended, and when. A button that has just appeared there uses this to ignore the
+// The place and the time at which the last touch ended. A button that has just appeared in this place ignores the
 // second half of a double tap.
 #pragma once
 #include "engine/geometry.h"

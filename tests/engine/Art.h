@@ -1,5 +1,5 @@
-// Helpers for tests of drawing. `Art` writes files that the game finds like downloaded ones. The functions paint and
-// compare single pixels.
+// Helpers for tests of drawing. `Art` writes files that the game finds like downloaded ones. The functions paint
+// pictures, and read what is on the screen.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -40,8 +40,8 @@ inline Picture paint(const std::vector<std::string>& rows) {
         }
     return picture;
 }
-// Returns a part of the screen as rows of the same letters. `x` and `y` are its lower left corner. Other colours become
-// "?".
+// Returns a part of the screen as rows of the letters that `paint` uses. `x` and `y` are the part's lower left corner.
+// Other colours become "?".
 inline std::vector<std::string> look(const Picture& screen, int x, int y, int width, int height) {
     std::vector<std::string> rows;
     for (int row = screen.height - y - height; row < screen.height - y; ++row) {

@@ -62,8 +62,8 @@ bool readsMusic(const std::string& name) {
 
 struct Reader {
     const char* name;
-    // A file of the package. Or only an ending: ".jpg" stands for any such file of the package, and ".mp3" for silence
-    // that the test creates.
+    // The name of a file in the package, or only an ending: ".jpg" stands for any such file of the package, and ".mp3"
+    // for silence that the test creates.
     const char* sample;
     const char* beside;  // the picture that belongs to this file, if it needs one
     bool (*reads)(const std::string& name);

@@ -148,6 +148,7 @@ TEST_F(Drawing, ARenderTextureMasksAPicture) {
     mask->setBlend({1, 0});
     CCSprite* picture = make<CCSprite>(texture(letter));
     picture->setBlend({0x0304, 0});  // multiplies the picture by the alpha of the mask
+    // Works only because an earlier test has opened the window. Without a window, nothing is drawn into the texture.
     auto* portrait = make<CCRenderTexture>(4, 3);
     portrait->begin();
     for (CCSprite* sprite : {mask, picture}) {
@@ -156,7 +157,6 @@ TEST_F(Drawing, ARenderTextureMasksAPicture) {
     }
     portrait->end();
     put(portrait);
-    // There was no drawing surface yet. `look` opens it, and then the portrait must appear.
     const Rows masked{"rrkk", "rkkk", "wkkk"};
     EXPECT_EQ(look(4, 3), masked);
     portrait->removeFromParent();

@@ -60,8 +60,8 @@ TEST_F(KeyboardTest, ShowsThePlaceholderWhileEmpty) {
     EXPECT_EQ(first->shownText(), "name");
 }
 
-// After each tap, a dialog detaches all its other text fields from the keyboard. This may happen after the new field
-// was attached, which must then keep the keyboard.
+// A text field lets go of the keyboard when the player taps beside it. If he taps another field, that one may get the
+// keyboard first, and must then keep it.
 TEST_F(KeyboardTest, OneFieldIsEdited) {
     first->attachToKeyboard();
     second->attachToKeyboard();

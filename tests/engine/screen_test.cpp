@@ -67,7 +67,7 @@ TEST(Screen, FindsTheTopmostThatCanBeSeen) {
     add({100, 100}, true);
     CCNode* above = add({200, 100}, true);
     add({300, 100}, false);
-    add({-1000, 100}, true);  // some dialogs hide a node by moving it out of the screen
+    add({-1000, 100}, true);  // outside of the screen
     EXPECT_EQ(Screen::findText("OK").node, above);
     EXPECT_EQ(Screen::find("CCLabel").node, above);
     EXPECT_EQ(Screen::find("Cancel").node, nullptr);

@@ -38,7 +38,7 @@ TEST_F(TouchTest, PriorityThenTheLatestDecidesWhoIsAsked) {
     b.claims = false;
     dispatcher.addStandard(&a, -500);
     dispatcher.addTargeted(&a, 1, false);
-    dispatcher.addTargeted(&a, -5, true);  // has no effect, because this listener was added before
+    dispatcher.addTargeted(&a, -5, true);  // has no effect, because `a` is already a targeted handler
     dispatcher.addTargeted(&b, 0, true);
     dispatcher.addTargeted(&c, 0, false);
     stage.touchDown({10, 10});

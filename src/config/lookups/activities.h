@@ -27,11 +27,14 @@ std::vector<CCXMLData> getMaterialExchangeInfo();
 CCXMLData getSingleMaterialExchangeInfo(int id);
 
 // Red envelopes are handed out in rounds. The first round is 0.
-int getRedEnvelopeRewardInfoByIndex(int round);           // how much the player has received
-int getRedEnvelopeInfoNumByIndex(int round);              // how many envelopes have been taken
-std::vector<int> getRedEnvelopeConfigByIndex(int round);  // type, amount, number of envelopes, seconds until it begins
+int getRedEnvelopeRewardInfoByIndex(int round);  // how much the player has received
+int getRedEnvelopeInfoNumByIndex(int round);     // how many envelopes have been taken
+// Returns the type of the reward, its amount in all envelopes together, the number of envelopes, and the seconds until
+// the round begins.
+std::vector<int> getRedEnvelopeConfigByIndex(int round);
 enum class RedEnvelopeState { NoRounds, Coming, Open, Received, Over };
-// Returns the state of today's rounds. Sets `round` to the round that this state refers to, or to -1 if all are over.
+// Returns the state of the rounds. Sets `round` to the round that this state refers to, or to -1 for `Over`. `NoRounds`
+// doesn't change `round`.
 RedEnvelopeState getRedEnvelopeState(int& round);
 
 // The highest bid for an item, and the player's own bid. Null if there is none.

@@ -1,5 +1,5 @@
-// Maps of the battle between servers, the battle for the player's own city, the war for the cities of the world, and
-// plunder battles. Each tile in a list is a text like "3,4".
+// Maps of the battle between servers, the city battle, the war for the cities of the world, and plunder battles. Each
+// tile in a list is a text like "3,4".
 #pragma once
 #include <string>
 #include <vector>
@@ -23,7 +23,7 @@ CCXMLData getCSBattleSkill(int skillId);
 std::vector<CCXMLData> getCSBattleTask();
 CCXMLData getSmallMapInfo(int mapId);
 
-// The battle for the player's own city.
+// The city battle, in which two sides fight for a city.
 std::vector<std::string> getCityWaterTile();
 std::vector<std::string> getCityMoveAbleTile();
 std::vector<std::string> getCityBattleReborns(bool typeOne);
@@ -48,7 +48,8 @@ std::vector<int> getCanMovetoCities(int cityId);  // the cities to which an army
 // player fights. Returns nothing if there is no such route.
 std::vector<int> getWorldBattlePath(int fromCity, int toCity);
 std::vector<CCXMLData> getWorldFightMapXml();
-std::vector<CCXMLData> getWorldMapPlots();  // the plots that the player's VIP level allows
+// The plots (special actions of this war) that the player's VIP level allows.
+std::vector<CCXMLData> getWorldMapPlots();
 CCXMLData getWorldMapPlotById(int plotId);
 
 // The position of a troop on a lane of a plunder battle. Sides are 1 and 2. The first lane and the first place are 0.

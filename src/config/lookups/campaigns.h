@@ -22,13 +22,16 @@ std::vector<CCXMLData> getSuperCampaigns();
 CCXMLData getEliteCfg(int layerId);
 int getEliteMapId(int layerId);
 int getCardPriceById(int cardId);
-std::vector<CCXMLData> getCardInfos();         // the rewards that a card can contain
-CCXMLData getArmiesLevelXml(int rewardLevel);  // the soldiers that a general gains from this reward level
+std::vector<CCXMLData> getCardInfos();  // the rewards of the first card in the table
+// A general who gets rewards rises in reward level. The row has the soldiers that this level gives him, and the
+// experience that the next level needs.
+CCXMLData getArmiesLevelXml(int rewardLevel);
 
 // While the main building is below this level, the city shows a hint that it can be upgraded. The level depends on the
 // campaigns that the player has passed. 0 shows no hint.
 int getCurMaxLvl();
-CCXMLData getLevelLimitInfo(int level);  // the first limit above this level
+// Returns the next limit of the main building's level above `level`, with the campaign that unlocks it.
+CCXMLData getLevelLimitInfo(int level);
 
 CCXMLData getAncientCityInfoByCityId(int cityId);
 CCXMLData getAncientCityArmyInfoById(int id, const CCXMLData& node);  // searches `node` and everything inside it

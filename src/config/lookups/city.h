@@ -9,7 +9,7 @@
 struct PatrolCombie {
     int costType;
     std::string area, location, person, reward;
-    std::string detail;  // the amount, or the quality colour of an item
+    std::string detail;  // the amount of silver, or the quality colour of an item
 };
 
 namespace CCDataTools {
@@ -37,6 +37,6 @@ CCXMLData getFindTypeXmlNode(int type);
 std::string getTavernCityNameById(int sceneId);
 std::vector<CCXMLData> getTavernTeachers();  // the people in the tavern who improve the attributes of generals
 CCXMLData getTravelNPCInfoById(int id);
-CCXMLData getTravelInfoById(int id);  // a square of the travel board
+CCXMLData getTravelInfoById(int id);  // a square or a building of the travel board
 CCXMLData getEmojiCfg(int faceId);
 }  // namespace CCDataTools

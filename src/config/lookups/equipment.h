@@ -13,9 +13,10 @@ std::string getEtchIcon(int type, int id);
 int getEtchValue(int type, int id);
 std::string getEtchName(int rewardType, int id);
 
-float getIntensifyIncreace(int quality, int itemType);  // what one step of strengthening adds
+float getIntensifyIncreace(int quality, int itemType);  // what one step adds to an item's main value
 float getIntensifyCostCoefficient(int itemType);
-// The silver for the next step of strengthening, before discounts. To add up several steps, round each one down first.
+// The price in silver of the next step of strengthening, before surcharges and discounts. To add up several steps,
+// round each one down first.
 float getStrengtheningCost(const CCXMLData& item, int level);
-CCXMLData getRebuildEqInfo(int type);  // a way of recasting
+CCXMLData getRebuildEqInfo(int type);  // a way to recast equipment, which changes its attributes
 }  // namespace CCDataTools

@@ -9,8 +9,9 @@ struct SwornCondition;
 }  // namespace Protocol
 
 namespace CCDataTools {
-// Returns the player's fight force: the sum over the generals in his formation. If the server hasn't sent a general's
-// links to others yet, the share of these links is taken from the server's last value for him.
+// Returns the player's fight force, the sum over the generals in his formation. Links, which are bonds between certain
+// generals, make them stronger. Until the server sends a general's links, their share comes from the fight force that
+// the server last sent for him.
 int32_t resetFormationPower();
 void forceIsTold();  // called when the server has sent new values for G::rankPowerAtriInfo
 
@@ -18,7 +19,7 @@ int32_t getGeneralForce(const Protocol::SGeneralInfo& general);
 int32_t getGeneralForceById(uint32_t generalId);  // 0 if the player doesn't have this general
 
 // The bonuses that a general gets from his links with other generals: [3] for soldiers, [4] to [6] for leadership,
-// strength and intellect, and [0] for the sum of these three.
+// strength and intellect, and [0] for the sum of these three. [1] and [2] are for other attributes.
 std::array<int32_t, 7> getGeneralLinkAddPower(uint32_t generalId);
 // Returns the progress of a general's link, or null if the server hasn't sent it.
 const Protocol::SwornCondition* getSwornConditionByIdAndIdent(uint32_t generalId, int linkIdent);

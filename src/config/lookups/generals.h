@@ -12,8 +12,9 @@ struct SwornCondition;
 }  // namespace Protocol
 
 namespace CCDataTools {
-// A child gets the portrait of a general. These return the portraits of a type's generals with quality 2, and the id of
-// the general at a position in that list.
+// The player's child gets the portrait of a general. The type is 6 for sons and 7 for daughters. The first function
+// returns the portraits of all generals of this type with quality 2. The second returns the id of the general at a
+// position in that list.
 std::vector<std::string> getChooseIconByType(int type);
 int getHeadPathIcon(int type, int index);
 

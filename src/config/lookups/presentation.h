@@ -19,8 +19,8 @@ int64_t growthOfReward(const CCXMLData& reward);
 std::string getKnightTowerRewardImagePath(int type, int kind, int value);
 std::string getKnightTowerRewardString(int type, int kind, int value);
 std::string getTowerDropGood(int floor);  // the name of the first item that a floor of the tower drops
-// The rewards for defeating a scourge on the world map, like "400Merit 20Feats". The second text has the rewards if the
-// player pays gold.
+// Returns the rewards for defeating a scourge, for example "400Merit 20Feats". Scourges are hordes in the war for the
+// world. The second text has the rewards if the player pays gold.
 std::vector<std::string> getScourgeRewardInfoById(int eventId);
 std::vector<Reward> scourgeRewards(const CCXMLData& event);  // can also read the event's child "GoldReward"
 }  // namespace CCDataTools

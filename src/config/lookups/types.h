@@ -12,7 +12,7 @@ std::string getIncreaseValueColor(float growth);  // the colour for the growth o
 std::string getBaseValueColor(int value);         // the colour for the value of an attribute
 
 CCXMLData getSoldierType(int type);
-CCXMLData getRecoveryQuotiety(float ratio);  // the grade of a soldier's recovery
+CCXMLData getRecoveryQuotiety(float ratio);  // the grade of a soldier's defence
 CCXMLData getAttackQuotiety(float ratio);
 CCXMLData getOccupationInfo(int occupation);
 CCXMLData getEffectType(int type);
@@ -25,7 +25,8 @@ int getCropsMemberPositionId(const std::string& name);  // -1 if there is no suc
 
 CCXMLData GetCDGoldInfo(int cdType);  // the price of ending a cool-down
 int GetMaxLimitBase(int limitId);     // -1 if there is no such limit
-// How hard and how long a general can train. For players with a high VIP level, the best settings are free.
+// The settings for a general's training: the intensity and the time. For players with a high VIP level, the best
+// settings are free.
 CCXMLData getTrainTypeInfo(int intensity);
 CCXMLData getTrainTimeTypeInfo(int timeType);
 }  // namespace CCDataTools

@@ -183,7 +183,7 @@ void Runner::product(float) {
 
 // Chores of trade
 
-// The assistant always trades from the home port. The player may have opened another port meanwhile.
+// The assistant always trades from the home port, whichever port the player has opened.
 static constexpr uint16_t HomePort = 0;
 
 void Runner::sendSeaTradeLoadSelfInfo() {

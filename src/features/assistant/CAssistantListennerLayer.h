@@ -1,6 +1,6 @@
-// Does the daily chores that the player has assigned to his assistant. The chores spend the player's goods. So each
-// chore waits for the answer to its last request, and first checks that it is still switched on. Refusals are not
-// shown.
+// Does the daily chores that the player has assigned to his assistant. The chores spend the player's goods. So most
+// chores wait for the answer to their last request, and all of them first check that they are still switched on.
+// Refusals are not shown.
 #pragma once
 #include <set>
 

@@ -31,7 +31,7 @@ private:
     void showPrice(int64_t gold);
     void OnClick(int) override;
     void sendBid(int64_t bid);
-    // True until the player's last bid is visible. He can't make another one before that.
+    // True while the player's last bid isn't visible yet. He can't make another one before that.
     bool isBidding() const {
         return isAsking(S_2_C_CROSS_SERVER_SHOP_AUCTION) ||
                CPariteBusinessDialogNew::pThis->isAsking(S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO);

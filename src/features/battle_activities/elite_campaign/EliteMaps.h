@@ -13,7 +13,7 @@ inline constexpr int Count = 6;
 struct Looks {
     int material;
     const char *background, *button, *materialPicture;
-    Frames card;  // face down; the `disabled` frame is also drawn below each button
+    Frames card;  // face down; the `disabled` frame is also drawn behind each button
     const char *otherFace, *chosenFace;
 };
 const Looks& looksOf(int map);  // uses the nearest map if this one doesn't exist

@@ -4,7 +4,7 @@
 
 #include "engine/CCSprite.h"
 
-// Never destroyed, because the renderer no longer exists when static variables are destroyed.
+// Never destroyed, so that no texture is freed while the program ends.
 static auto& animateDict = *new std::map<std::string, Ref<CCAnimation>>;
 
 template <class Find>

@@ -1,7 +1,7 @@
 // Animations from numbered pictures. Each one is created once and kept until the game closes.
 //
-//     SpriteFrameCache::shared().addSheet("xlcg.plist");
-//     sprite->runAction(Do::animate(AnimationMaker::getAnimationByFrame("xlcg_", "xlcg.plist", 12, 0.1f)));
+//     SpriteFrameCache::shared().addSheet("Image/ChildTrain/xlcg.plist");
+//     sprite->runAction(Do::animate(AnimationMaker::getAnimationByFrame("xlcg_", "", 12, 0.1f)));
 #pragma once
 #include <string>
 

@@ -30,9 +30,10 @@ public:
     static std::string useJavaMethod(const std::string& name);
     static void useJavaMethod(const std::string& name, const std::string& value);
     static std::string userJavaMethodEx(const std::string& name, const std::string& value);
+    // Calls a method without arguments, of any class in the game's Java package.
     static void callFunctionReturnVoid(const std::string& className, const std::string& name);
 
-    // Numbers in the preferences. jniInitValue() selects the account that they belong to.
+    // Numbers in the preferences. jniInitValue() selects the account and the server that they belong to.
     static void jniInitValue(const std::string& userName, const std::string& serverId);
     static void jniSetValue(const std::string& key, int value);
     static int jniGetValue(const std::string& key);
@@ -82,16 +83,17 @@ public:
     static void shareSinaNode(const std::string& text);
     static void shareRenrenNode(const std::string& text);
 
-    // AES-256-CBC with the key from the settings and an initialization vector of zeros. If the bytes are damaged, the
-    // result is only their readable beginning, so check that it makes sense. Any thread may call these functions.
+    // AES-256-CBC with the key from the settings and an initialization vector of zeros. If the end of the encrypted
+    // bytes is missing, the result ends early. Other damage can give nonsense, so check that the result makes sense.
+    // Any thread may call these functions.
     static std::string AES_CBC_ENCRYPY(std::string_view bytes);
     static std::string AES_CBC_DECRYPY(std::string_view bytes);
     // Returns 32 lower-case hexadecimal characters. `digest` receives the 16 raw bytes.
     static std::string getMD5String(std::string_view bytes, std::string* digest = nullptr);
     static void showMsg(const std::string& label, std::string_view bytes);
 
-    // Buttons with pictures from loaded sheets. Positions are points of the 800×480 design. With an empty `disabled`,
-    // the disabled button looks like the normal one.
+    // Add a button with pictures from loaded sheets to `menu`. With an empty `disabled`, the disabled button looks like
+    // the normal one.
     static CCMenuItemSprite* createItem(const std::string& normal, const std::string& selected,
                                         Callback<CCObject*> pressed, CCPoint at, const std::string& title, CCMenu* menu,
                                         const std::string& disabled = "", int z = 0);

@@ -11,12 +11,13 @@ std::string md5OfFile(const std::string& path);   // in upper case; empty if the
 
 class Cipher {
 public:
-    // AES-256-CBC with the key from the settings and an initialization vector of zeros. Both functions overwrite
-    // `bytes`. encipher() returns the new length, and needs room for 16 more bytes.
+    // AES-256-CBC with the key from the settings and an initialization vector of zeros. encipher() and decipher()
+    // overwrite `bytes`. encipher() returns the new length, and needs room for 16 more bytes.
     Cipher();
     ~Cipher();
     size_t encipher(char* bytes, size_t length);
-    // False if the bytes are damaged. `length` is then the length of their readable beginning.
+    // False if the end is damaged or missing. `length` is then the length of the readable beginning. Damage in the
+    // middle isn't noticed.
     bool decipher(char* bytes, size_t& length);
     void md5(std::string_view bytes, char* digest);  // writes 16 bytes to `digest`
 

@@ -1,5 +1,5 @@
-// The costs for which the player can switch off the confirmation: the keys of `G::isHasCostNotice`. DefaultSettings.xml
-// uses the same numbers. Two costs with the same number are switched off together.
+// The questions that the player can switch off, mostly about costs. They are the keys of `G::isHasCostNotice`, and
+// DefaultSettings.xml uses the same numbers. Two questions with the same number are switched off together.
 #pragma once
 #include <cstdint>
 

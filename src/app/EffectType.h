@@ -1,4 +1,4 @@
-// What medals, horses, stones and sworn bonds improve, with the numbers of "effectType" in their tables.
+// The attributes that medals, horses and other things improve, with the numbers of "effectType" in their tables.
 #pragma once
 
 namespace EffectType {
@@ -13,8 +13,8 @@ enum {
     Intellect = 29,
 };
 
-// True for effects that the tables give as fractions and the screens show in percent. Horses have fewer of them than
-// medals.
+// The `isRate` functions return true for effects that the tables give as fractions and the screens show in percent.
+// Horses have fewer of these effects than medals.
 constexpr bool isRateOfMedal(int type) { return type >= 11 && type <= 23 && type != 17; }
 constexpr bool isRateOfHorse(int type) { return type >= 11 && type <= 16; }
 constexpr bool isTalent(int type) { return type >= Leadership && type <= Intellect; }

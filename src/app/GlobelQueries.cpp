@@ -36,8 +36,8 @@ int32_t G::mainLevel() { return buildingLevel(Building::Main); }
 
 // Prices and bonuses
 
-// The first order of a day is free. After it, the player can buy 2, and another 2 for each VIP level. Level 10 allows
-// 30, which is more than the levels 11 to 13.
+// The player gets the first military order of a day for free. Then he can buy 2, and another 2 for each VIP level. VIP
+// level 10 allows 30, which is more than the levels 11 to 13.
 bool G::isCanBuyOrder() {
     const int allowed = charInfo.vipLevel == 10 ? 30 : 2 * (charInfo.vipLevel + 1);
     return allowed >= int32_t(charInfo.ordersBought);

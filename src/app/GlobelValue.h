@@ -44,7 +44,7 @@ inline int32_t s_serverTimeDeltaT = 0;  // server time minus local time in secon
 extern Protocol::Packet_S2C_GameTimeUpdate gameTime;
 extern Protocol::Packet_S2C_CharTimeInfo charTimeInfo;  // cool-downs and deadlines
 extern Protocol::Packet_S2C_AccountInfo accinfo;
-extern Protocol::Packet_S2C_CharInfo charInfo;  // level, resources, counters
+extern Protocol::Packet_S2C_CharInfo charInfo;  // the player's ids, resources and counters
 extern Protocol::Packet_S2C_CitysInfo citysInfo;
 // The index is a `Building`; empty if the player hasn't built it.
 extern std::optional<BuildingInfo> buildings[40];

@@ -72,7 +72,7 @@ Details detailsOf(int itemId, int level) {
     details.subValue = uint32_t(subEffect.number("value") + subEffect.number("increase") * (level - 1));
     return details;
 }
-// A book's second effect always has the same value as its first.
+// Strengthening gives both effects of a book the same value.
 void setLevel(Details& details, int itemId, int level) {
     const Details now = detailsOf(itemId, level);
     const bool isBook = CCDataTools::getItemInfo(itemId).number("type") == ItemType::Book;

@@ -12,7 +12,7 @@ using Details = Protocol::Packet_S2C_LoadSingleEquipmentInfo;
 ItemData* find(uint32_t uniqueId);
 Details* findDetails(uint32_t uniqueId);
 
-// True if the item can't be sold or used up. That includes the days after the player has asked to unlock it.
+// True if the item can't be sold or used up. It stays locked for a while after the player has asked to unlock it.
 bool isLocked(Details& details);
 bool isLocked(const ItemData& item);
 

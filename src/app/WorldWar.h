@@ -1,4 +1,4 @@
-// Finds records of the war for the world by their ids. The functions return null if there is no such record.
+// Helpers for the war for the world. The functions that look up a record return null if there is none.
 #pragma once
 #include "app/GlobelValue.h"
 #include "net/messages/war_fight.h"

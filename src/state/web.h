@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-#include "web/UpdateInfo.h"
+#include "state/UpdateInfo.h"
 
 namespace GlobelValue {
 

@@ -12,12 +12,12 @@
 #include "engine/CCProgressBar.h"
 #include "engine/GameThread.h"
 #include "engine/Log.h"
+#include "state/UpdateInfo.h"
 #include "state/web.h"
 #include "ui/BackKey.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
 #include "web/Transfer.h"
-#include "web/UpdateInfo.h"
 
 CCGameUpdate::CCGameUpdate() { addChild(make<CDownloadLayer>(G::gameUpdateInfo.file_path, G::gameApkDownLoadPath), 2); }
 

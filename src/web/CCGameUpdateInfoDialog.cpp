@@ -2,10 +2,10 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
+#include "state/UpdateInfo.h"
 #include "state/web.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "web/CCGameUpdate.h"
-#include "web/UpdateInfo.h"
 
 static const Opens<CCGameUpdateInfoDialog> NAMELESS{[] { addToScene(make<CCGameUpdateInfoDialog>(nullptr)); }};
 

@@ -5,10 +5,10 @@
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
+#include "state/UpdateInfo.h"
 #include "state/web.h"
 #include "web/replies.h"
 #include "web/requests.h"
-#include "web/UpdateInfo.h"
 #include "web/UserHttp.h"
 
 static std::vector<int> parts(const std::string& version) {

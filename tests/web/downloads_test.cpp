@@ -16,7 +16,7 @@
 #include "web/CCResourceDownload.h"
 #include "web/fetchCounted.h"
 #include "web/GetFile.h"
-#include "web/UpdateInfo.h"
+#include "state/UpdateInfo.h"
 #include "web/Web.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "app/GlobelValue.h"
+#include "state/UpdateInfo.h"
 #include "state/web.h"
-#include "web/UpdateInfo.h"
 #include "web/Web.h"
 
 namespace {

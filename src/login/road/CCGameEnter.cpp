@@ -10,8 +10,8 @@
 #include "login/road/LoginRoad.h"
 #include "login/servers/CCExchangeServiverDialog.h"
 #include "state/login.h"
+#include "state/UpdateInfo.h"
 #include "ui/BackKey.h"
-#include "web/UpdateInfo.h"
 
 static const Opens<CCGameEnter> NAMELESS;
 

@@ -1,6 +1,6 @@
 #include "login/road/CCGameVersionManager.h"
 
-#include "web/UpdateInfo.h"
+#include "state/UpdateInfo.h"
 
 CCGameVersionManager* CCGameVersionManager::sharedVersionManager() {
     if (!s_versionManager) s_versionManager = new CCGameVersionManager;

@@ -13,7 +13,6 @@
 class Line {
 public:
     bool order(const std::string& words);  // false if the command is unknown
-    bool isWhole() const { return !m_fault; }
 
     // The functions below are for `Sockets`. It calls `adjust` before each use of a socket. Otherwise a new command,
     // like "silence", wouldn't affect open connections.

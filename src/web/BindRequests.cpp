@@ -8,7 +8,8 @@
 
 using User = GameUserData;
 
-// All accounts of an outside platform have the same password at the account service. Each platform has its own.
+// All accounts of an outside platform have the same password at the account service. Each platform has a password of
+// its own.
 static std::string platformPassword() {
     static const char* const names[] = {"messenger_password", "microblog_password", "app_store_password",
                                         "second_messenger_password"};

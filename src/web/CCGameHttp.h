@@ -4,8 +4,8 @@
 //     if (!CCGameHttp::sharedGameHttp()->loginGame(account, password)) …  // busy: try again in the next frame
 //     if (CCGameHttp::s_isLoginEnd) show(CCGameHttp::s_loginErrorCode);   // in a later frame
 //
-// The client sends one request at a time. While it is busy, most functions return false and do nothing. Functions whose
-// callers don't try again wait for their turn instead.
+// The client sends one request at a time. While it is busy, most functions return false and do nothing. Some functions
+// wait instead, and send their request as soon as the client is free.
 //
 // Words about accounts, also in `src/login/`:
 //
@@ -126,8 +126,9 @@ public:
     // Checks the player's real name. `G::s_certificationNameState` is then 0, or 500 if the service refuses the name.
     void certificationNameCardId(const std::string& realName, const std::string& idCardNumber);
 
-    // Passes a list of servers to `selector`, immediately if the list is already known. With `lastServer`, it only
-    // contains the server that the player used last. The status is 200, or 0 if the web service has sent no list.
+    // Passes a list of servers to `selector`, immediately if the list is already known. With `lastServer`, the list has
+    // only one server: the one that the player used last, or else the first one that the service offers. The status is
+    // 200, or 0 if the web service has sent no list.
     using ServersCallback = Callback<int32_t, const std::vector<GameServerInfo>&>;
     bool getGameServers(bool recommended, bool lastServer, ServersCallback selector);
     // Load the servers of the publisher, or of the other edition, into `GameUserData::s_gameServerList_quolta`.
@@ -195,8 +196,8 @@ public:
     // service has answered, and stays 0 if it doesn't answer.
     bool getQuolta_Questionnare(const std::string& userId);
 
-    // Claims the reward for sharing from this place in the game. With 0, it only loads the states of all these rewards
-    // into `G::shareNodeMap`.
+    // Claims the reward for sharing a moment of the game, like a new item. `shareIdent` is the number of this kind of
+    // moment. With 0, the function only loads the states of all these rewards into `G::shareNodeMap`.
     static inline std::string s_isShardEnd;
     bool shareNode(int32_t shareIdent);
     // Claims the reward for linking a social network: "sina", "renren" or "yox". If the service refuses,

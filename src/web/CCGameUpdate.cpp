@@ -96,7 +96,7 @@ CCOKDialog* askOrQuit(const char* key, Callback<> agreed, int z) {
     return quittingBox(std::move(agreed), z)->setStr2(game_str(key));
 }
 
-// The tag of the boxes that this screen opens. It opens only one at a time.
+// The tag of the question boxes that this screen opens. Only one of them is open at a time.
 static constexpr int boxTag = 19891004;
 static bool isBoxOpen() { return CCDirector::shared().getRunningScene()->getChildByTag(boxTag); }
 

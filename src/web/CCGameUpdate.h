@@ -29,7 +29,7 @@ private:
     const std::string m_address, m_path;
     // Shared with the download, which continues if this layer is closed.
     const std::shared_ptr<std::atomic<float>> m_percent = std::make_shared<std::atomic<float>>(0.f);
-    bool m_hasFailed = false, m_isContinued;  // `m_isContinued`: an earlier run has downloaded a part
+    bool m_hasFailed = false, m_isContinued;  // `m_isContinued`: the file or a part of it is from an earlier run
     CCProgressBar* m_bar;
     CCLabelBMFont* m_percentLabel;
 };

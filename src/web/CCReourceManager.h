@@ -37,7 +37,7 @@ public:
     static CCSpriteFrame* spriteFrameByName(const std::string& name);
     static CCSprite* spriteWithSpriteFrameName(const std::string& name);
 
-    // Seconds since the last battle began; from 10 on, the value returns to 4. Screens set it to 0 when they start a
+    // Seconds since the last battle began; above 10, the value returns to 4. Screens set it to 0 when they start a
     // battle, and `getIsCanBattle` allows the next one after a short pause.
     static inline float s_waitBattleTime = 4;
     static bool getIsCanBattle();

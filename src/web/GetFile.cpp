@@ -97,7 +97,7 @@ static bool keep(const std::string& name, const WebReply& reply, bool isLast) {
 
 static const char* const hosts[] = {"resource_address", "second_resource_address"};
 // The index of the host to ask first. If a host doesn't answer, the other one becomes the first. Otherwise the game
-// would wait half a minute for each file.
+// could wait half a minute for each file.
 static size_t s_firstHost = 0;
 
 enum class Attempt { First, Last, LastAfterSilence };

@@ -65,8 +65,8 @@ bool CCGameHttp::loginGame_quolta(const std::string& account, const std::string&
     });
 }
 
-// Reads the answer to a login at another edition's service, and stores the account. Returns false if the answer has
-// none.
+// Stores the account that another edition's service has sent after a login, or for a new guest. Returns false if the
+// answer contains no account.
 static bool readAccount(const WebReply& reply) {
     const Json::Value answer = content(reply);
     const std::string name = jsonText(jsonField(answer, "account_name"));
@@ -190,7 +190,7 @@ bool CCGameHttp::modifyAccPwd(const std::string& account, const std::string& old
         };
         if (isDone(reply)) return end(reply);
         // The service may have changed the password although its answer was lost. Check this with a login. Otherwise
-        // the device would keep the old password, and the player could not log in the next day.
+        // the device would keep the old password, and the next login would fail.
         ask(loginRequest(account, newPassword), end);
     });
 }

@@ -1,4 +1,4 @@
-// Asks what the player may do on a server, and sends reports to the channel.
+// Asks what the player may do on a server, and sends reports to tracking services and to an advertising network.
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "engine/Clock.h"
@@ -31,7 +31,7 @@ bool CCGameHttp::getCanPayMsg(const std::string& serverId) {
     });
 }
 
-// In the reports, two channels have other names.
+// Two channels have other names in the reports. Only the report of a registration leaves "omsket" as it is.
 static std::string agent(const std::string& channel) {
     return channel == "zarvotg" ? "kepzarvo" : channel == "omsket" ? "kepquesk" : channel;
 }

@@ -26,7 +26,8 @@ static void choose(const GameServerInfo& server) {
     if (current.empty() || current == server[GameServerInfo::Id]) User::s_serverInfo = server;
 }
 
-// The server that the player used last, or else a recommended one. Null if the lists must be loaded first.
+// Returns the server that the player used last, or else the first one that the service offers. Returns null if the
+// lists must be loaded first.
 static const GameServerInfo* lastServer(bool recommended) {
     if (!User::s_serverInfo[GameServerInfo::Id].empty()) return &User::s_serverInfo;
     const Servers& known = recommended ? User::s_recommondServerList : User::s_gameServerList;
@@ -162,8 +163,9 @@ void CCGameHttp::getBindPlayers(const std::string& account, const std::string& p
                 serverId, G::current_server_flag, G::current_chanel_flag, User::s_loginType != 1,
                 md5(account + Settings::get("login_signing_key")));
     ask(httpGet(path, account, password), [=](const WebReply& reply) {
-        // If the account has no role, the answer is an empty list. Anything else is a failure, like the login page of a
-        // hotel's Wi-Fi. Don't take a failure for an empty list. Otherwise the player would have to create a new role.
+        // The answer is a list, which is empty if the account has no role. Any other answer is a failure, like the
+        // login page of a hotel's Wi-Fi. Don't take a failure for an empty list. Otherwise the player would have to
+        // create a new role.
         const Json::Value answer = isDone(reply) ? content(reply) : Json::Value();
         if (!answer.isArray())
             s_getPlayerDataErrorCode = reply.header("ErrorMessage") == "Basic Auth Failed" ? 5010 : 5006;

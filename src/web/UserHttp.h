@@ -37,7 +37,7 @@ public:
     void httpPut(const std::string& path, const std::string& body, Then then) const;
 
     // `getServerList` loads the servers on which the account has roles. `getMobileServer` needs no account, and loads
-    // the servers that this login name can use.
+    // the servers that the service lists for this login name.
     using ServersThen = Callback<int32_t, const std::vector<ServerData>&>;
     void getServerList(ServersThen then) const;
     void getMobileServer(const std::string& loginName, ServersThen then) const;

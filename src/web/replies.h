@@ -1,4 +1,5 @@
-// Reads the answers of the web services. Most have a result code in a header line, and data as JSON in the body.
+// Reads the answers of the web services. Some services send a result code in a header line, others in the JSON of the
+// body.
 #pragma once
 #include <string>
 #include <vector>
@@ -7,7 +8,7 @@
 #include "engine/Json.h"
 #include "web/Transfer.h"
 
-// True if the account service has done what the request asked for.
+// True if the service reports a success: the code 1000 in the header line `ErrorCode`.
 bool isDone(const WebReply& reply);
 // The JSON of the answer. Null if there was no answer, or if it can't be read.
 Json::Value content(const WebReply& reply);

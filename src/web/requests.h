@@ -14,9 +14,9 @@ const std::string& webAddress();
 template <class... Values>
 std::string compose(const std::string& format, const Values&... values);
 
-// Requests with the usual header lines. If there are a user and a password, they are sent as Basic authorization. If
-// there is a `signParam`, the signature also covers this text and the time; "null" stands for an empty text. `httpGet`
-// replaces blanks in the path with "-".
+// Requests with the header lines that the web services expect. If there are a user and a password, they are sent as
+// Basic authorization. If there is a `signParam`, the signature also covers this text and the time; "null" stands for
+// an empty text. `httpGet` replaces blanks in the path with "-".
 WebRequest httpGet(const std::string& path, const std::string& user = "", const std::string& password = "",
                    const std::string& signParam = "", const std::string& address = webAddress());
 WebRequest httpPost(const std::string& path, std::string body, const std::string& signParam = "",

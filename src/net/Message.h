@@ -129,8 +129,8 @@ struct Text {
     constexpr Text(const std::string& text) : Text(std::string_view(text)) {}
     // The text as the server sent it. Use it for whatever goes back to the server.
     std::string exact() const { return {area.data(), std::min<size_t>(length, N)}; }
-    // The text for display. Texts shorter than 200 bytes are names, titles, mottos and notices. They are returned
-    // without line breaks.
+    // The text for display. If N is less than 200, line breaks become blanks. Such texts are names, titles or the like,
+    // which must fit on one line.
     std::string str() const { return N < 200 ? oneLine(exact()) : exact(); }
     friend bool operator==(const Text& a, const Text& b) { return a.str() == b.str(); }
     template <class IO>

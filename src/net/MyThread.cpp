@@ -22,8 +22,8 @@ static std::mutex s_connectionDoor;
 static std::optional<std::string> s_account;  // the account that logs in as soon as the tables are loaded
 static bool s_areTablesReady = false;
 
-// A static variable in a function, because it is destroyed before the global variables that the thread uses. Its
-// destructor waits for the thread.
+// The thread is a static variable of a function, so that it is destroyed before the global variables that it uses. Its
+// destructor waits for the thread to end.
 static std::jthread& connection() {
     static std::jthread thread;
     return thread;

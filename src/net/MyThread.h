@@ -7,7 +7,8 @@
 #include <stop_token>
 #include <string>
 
-// 0 while the tables are being loaded, then 1. The loading scenes raise it to 2 and to 99, which means ready to log in.
+// 0 until the tables are loaded, then 1. The loading scenes raise it to 2 in their next step, and then to 99, where it
+// stays.
 inline std::atomic<int> xml_load_status = 0;
 
 class MyThread {
@@ -22,13 +23,14 @@ public:
     static inline int SERVER_PORT = 9118;
     static inline bool isWalled = false;  // true if a gateway forwards the connection to the server
 
-    static inline std::atomic<bool> isSocketOk = false;      // true from the connect until the connection breaks
+    static inline std::atomic<bool> isSocketOk = false;      // true from a successful connect until the connection ends
     static inline std::atomic<bool> isConnecting = false;    // true while the game tries to connect
     static inline std::atomic<bool> isConnected = false;     // true from a successful connect until disConnectSocket()
-    static inline std::atomic<bool> isConnectedEnd = false;  // true if the last try to connect has succeeded or failed
+    static inline std::atomic<bool> isConnectedEnd = false;  // true when the game has connected or given up
     static inline std::atomic<int> connectTimes = 0;         // failed attempts to connect; a success resets it to 0
 
-    // Closes the current connection and connects to the chosen server. Makes up to 5 attempts, 3 seconds apart.
+    // Closes the current connection and connects to the chosen server. Makes up to 5 attempts, with pauses of 3
+    // seconds.
     static void initSocket() { connect(0); }
     static void disConnectSocket();
     // For a new login: clears the data that the server sends at each login, and connects again.

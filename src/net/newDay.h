@@ -1,5 +1,5 @@
-// Notices when a new day begins while the player is online. The server sends daily limits, like the number of harvests,
-// only at the login. So the rows for `NewDay` (app/Until.h) request them again, or reset them if there is no such
+// Notices when a new day begins while the player is online. The server doesn't send the new daily limits, like the
+// number of harvests, by itself. So the rows for `NewDay` (app/Until.h) request them, or reset them if there is no such
 // request.
 #pragma once
 

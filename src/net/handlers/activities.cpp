@@ -22,7 +22,7 @@ void activity_status_info(const Packet_S2C_ActivityStatusInfo& status) {
 }
 
 void festival_Activity_State(const Packet_S2C_FestivalActivityState& message) {
-    // The server sends the name of the event's picture. The button needs two frames instead: normal and pressed.
+    // The server sends the name of the event's picture. Replace it by the names of two frames of a sprite sheet.
     const std::pair<std::string_view, std::string_view> buttons[] = {
         {"c168.png", "f147,f148"}, {"c169.png", "f153,f154"}, {"c174.png", "f158,f157"}, {"c175.png", "f160,f164"}};
     auto& festival = G::festivalActivityState = message;

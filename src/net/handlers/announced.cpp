@@ -1,4 +1,5 @@
-// Messages that the game doesn't store. Screens notice them by the notification that the game posts after each message.
+// The game ignores the content of these messages. It has these rows because it only posts its notification for messages
+// with a row (see `ObserverParamStu`).
 #include "net/Handlers.h"
 
 static constexpr Handler only(uint32_t id) { return unmarked(mark(id)); }

@@ -17,8 +17,8 @@ using CupInfo = Packet_S2C_EnterChallengeCup;
 // the other cup when the player enters it.
 bool isEntered(uint8_t cupType) { return cupType == G::challengeCupInfo.cupType; }
 
-// Stores the number of stakes for the current round and for the later ones. The server replaces the later numbers when
-// their rounds begin.
+// Stores the number of stakes for the current round and for the later ones. A message from a later round replaces the
+// numbers from that round on.
 void countStakesFrom(int status, uint32_t count, ChipChallengeInfo& stakes) {
     if (status >= CupInfo::LastEight && status <= CupInfo::LastTwo)
         std::fill(stakes.counts.begin() + (status - CupInfo::LastEight), stakes.counts.end(), count);
@@ -35,8 +35,8 @@ void enter_challenge_cup(const CupInfo& message) {
     }
 }
 
-// Stores whether the player has joined the cup. Also resets his stage, because the server sends it only when he opens
-// the cup's screen.
+// Stores whether the player has joined the cup. Also resets his stage, because the messages about joining don't contain
+// it.
 void setJoined(bool joined) {
     G::challengeCupInfo.joined = joined;
     G::challengeCupInfo.myStage = joined ? 0 : NoCupPlace;

@@ -29,8 +29,8 @@ const Player* Packet_S2C_CityDefenseBattleFormation::own() const {
     return last == players.rend() ? nullptr : &*last;
 }
 
-// Sets the countdown to the battle. It begins ten seconds after the number of waiting players has become even and at
-// least ten.
+// Sets the countdown to the battle. The battle begins ten seconds after the number of waiting players has become even
+// and at least ten.
 static void waitListChanged() {
     const size_t count = G::s_cityBattleWaitPlayerList.players.size();
     const bool isReady = count >= 10 && count % 2 == 0;

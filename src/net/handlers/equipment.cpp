@@ -124,7 +124,8 @@ void rebuild_equipment_rebuild_ret(const Packet_S2C_RebuildResult& message) {
     if (const uint32_t used = uint32_t(std::exchange(info.materialId, 0)); ItemStore::find(used))
         ItemStore::remove(used);
 }
-// The player has accepted the results. Changes the piece, and the attributes of the general who wears it.
+// The player has accepted the results of recasting a piece of equipment. Changes the piece, and the attributes of the
+// general who wears it.
 void rebuild_equipment_update_ret(const Packet_S2C_UpdateRebuild& message) {
     if (message.result != 0) return;
     std::array<double, 3>& results = G::rebuildEqInfo.results;

@@ -27,8 +27,8 @@ Packet_S2C_RankPowerAttriInfo G::rankPowerAtriInfo;
 
 namespace {
 
-// Generals who are no longer in the player's list. Screens may still point to them, so they live until the next list
-// arrives.
+// Generals who are no longer in the player's list. Screens may still point to them, so they live until the list is
+// loaded again.
 std::map<uint32_t, SGeneralInfo> formerGenerals;
 
 // Replaces a general's skill and name in the table, because the server may have changed them for this player.
@@ -233,7 +233,7 @@ void reinforced_soldier(const Packet_S2C_ReinforcedSoldier& message) {
 void rebuild_soldier_res(const Packet_S2C_RebuildRes& message) {
     SGeneralInfo* const general = listed(message.generalId);
     if (!general || message.result != 0) return;
-    // The general keeps using his first or his second type of soldiers.
+    // The general leads one of his two types of soldiers. Now he leads the new type that replaces it.
     uint32_t& leads = general->battleSoldierType;
     if (leads == general->soldierType2)
         leads = message.soldierType2;

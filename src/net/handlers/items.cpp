@@ -38,8 +38,8 @@ ItemStore::Details newDetails(uint32_t uniqueId, uint32_t itemId, const std::arr
     details.attrValues = attrValues;
     return details;
 }
-// Counts a new piece, unless the list of items already contains it. The server may report a piece twice: as a new item,
-// and in the reply to a purchase.
+// Adds one to the used places of the warehouse, unless the list of items already contains the new piece. The server may
+// report a piece twice: as a new item, and in the reply to a purchase.
 void countNew(uint32_t uniqueId) {
     if (!ItemStore::find(uniqueId)) ItemStore::countNew();
 }

@@ -14,8 +14,8 @@ static void play_jar_hit(const Packet_S2C_PlayJarHit& hit) {
     JarGame::countHit();
     JarGame::recordWin(hit.gameType, hit.prizeIndex);
 }
-// The server sends the latest prizes to each player who enters. If the player leaves and returns at once, this list
-// arrives twice. Ignore the second one.
+// The same list can arrive again, for example when the player closes the dialog and reopens it. Ignore it then.
+// Otherwise its prizes would be listed twice.
 static void play_jar_record(const Packet_S2C_PlayJarRecord& message) {
     if (message.records.size() > 1 && std::ranges::equal(message.records, G::jarRecords)) return;
     for (const PlayJarRecord& record : message.records) JarGame::append(G::jarRecords, record);

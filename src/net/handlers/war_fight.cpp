@@ -23,7 +23,7 @@ std::map<uint8_t, Packet_S2C_WorldCityBattlePlayer> Packet_S2C_WorldCityBattlePl
 namespace {
 
 // Three records have the number of a lord's armies and bases in a city: the city's details, the map of its resources,
-// and the player's own base. Calls `count` for those that fit.
+// and the player's own base. Calls `count` for those of them that are about this lord and this city.
 void countIn(uint32_t lordId, uint32_t cityId, auto count) {
     if (G::s_worldCityInfo.ownerLord == lordId && G::s_worldCityInfo.cityId == cityId) count(G::s_worldCityInfo);
     if (G::s_worldCityEnter.lordId == lordId && G::s_worldCityEnter.cityId == cityId) count(G::s_worldCityEnter);

@@ -11,8 +11,8 @@
 
 namespace Activity {
 
-// These two pages of the hub belong to no event of the server. `Festival` has the same number as the event
-// `RedEnvelopes`, so `G::eventOf` would return the wrong event for it.
+// These two pages of the hub have no `Activity::Type`. `Festival` has the same number as `Activity::RedEnvelopes`, so
+// `G::eventOf` would return the wrong event for it.
 enum Page { Festival = 50, TotalRecharge = 9015 };
 
 struct RewardEntry {

@@ -56,7 +56,8 @@ CCCumulativeChargeDialog::CCCumulativeChargeDialog() {
     readDetails();
     send(Packet_C2S_ActivityDailyRechargeInfo());
     if (areDetailsThere()) return;
-    // The client requests the details when the event is announced. They may be late or lost, so request them again.
+    // The game requests the details when the server announces the event. They may be late or lost, so request them
+    // again.
     send(Packet_C2S_ActivityInfo{Activity::ContinuousRecharge});
     when(areDetailsThere, [this] { readDetails(), Refresh(); });
 }

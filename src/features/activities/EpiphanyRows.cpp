@@ -1,4 +1,5 @@
-// Lists the generals for whose epiphany the event gives a reward.
+// The event for epiphanies, which turn generals into stronger ones. Lists generals, with a reward for each one that the
+// player has or can recruit.
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "features/activities/ActivityRows.h"
@@ -14,8 +15,8 @@ using namespace Activity;
 
 namespace {
 
-// Reads all items, but only one reward of each other type: [id, count] for a thing, [amount, factor] for anything else.
-// From a list of such pairs, uses only the last one, and doesn't multiply its amount.
+// Reads all items, but only one reward of each other type: [id, count] for a thing like a material, [amount, factor]
+// for an amount like silver. From a list of such pairs, uses only the last one, and doesn't multiply its amount.
 std::vector<Reward> readEpiphanyRewards(const Json::Value& byType) {
     std::vector<Reward> rewards;
     eachMember(byType, [&](int type, const Json::Value& list) {

@@ -41,8 +41,8 @@ std::vector<int32_t> leastDearFirst(std::vector<int32_t> ids) {
     return ids;
 }
 
-// Reads a pair of numbers: [id, count] for a thing. For any other type [amount, flag], where a flag of 1 means that the
-// amount grows with the main building.
+// Reads a pair of numbers: [id, count] for a thing like a material, or [amount, flag] for an amount like silver. If the
+// flag is 1, the amount grows with the main building.
 Reward giftOf(int type, int first, int second) {
     const int64_t amount = second == 1 ? timesLevel(first) : first;
     return CCDataTools::getRewardIconPathAndNameAndCount(type, first,

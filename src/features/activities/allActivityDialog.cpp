@@ -45,8 +45,8 @@ private:
     allActivityDialog& m_hub;
 };
 
-// Returns the id of the message that contains the player's progress in the event, or 0 if there is none. This message
-// arrives before or after the event's details.
+// Returns the id of the message with the player's progress in the event, or 0 if the hub needn't wait for one. This
+// message arrives before or after the event's details.
 uint32_t progressOf(int type) {
     switch (type) {
         case Activity::Spending:

@@ -30,9 +30,9 @@ void meet(CCNode* run, Dialog* encounter, int z);
 // battle's report and its outcome are known. If the server refused the battle, it tells the player why.
 Awaited battle();
 void afterBattle(Widgets* screen, Callback<> fought);
-// Attacks the player whom the run has met, shows the battle and empties `board`. Calls `fought` after the battle, when
-// the server has sent the gain or loss, or a second later. Does nothing more if `board` is gone: then the player has
-// refused the fight meanwhile.
+// Attacks the other player whom the run has met, shows the battle and empties `board`. Calls `fought` after the battle,
+// when the server has sent the gain or loss, or a second later. Does nothing if `board` is gone when the answer
+// arrives: then the player has already refused the fight.
 void challenge(Widgets* screen, CCNode* board, Callback<> fought);
 bool hasWonSpoils();
 bool hasLostJade();

@@ -76,7 +76,8 @@ void CCAncientCityDialog::close() {
     ask(
         [this] {
             send(Packet_C2S_AncientCityQuitScene());
-            // Reloads how often the player has entered today. The main city needs this number to offer missed income.
+            // Reloads how often the player has entered today. `G::getInComeFindNeedShow` needs this number in the main
+            // city.
             send(Packet_C2S_AncientCityEnter());
             menuCloseCallback();
         },

@@ -1,5 +1,5 @@
-// The list of ancient cities, and a run through one of them by hand. The server decides what each step meets. Send
-// `Packet_C2S_AncientCityEnter` and wait for the answer before you open the dialog.
+// The list of ancient cities, and a run through one of them by hand. The server decides what the player meets at each
+// step. Send `Packet_C2S_AncientCityEnter` and wait for the answer before you open the dialog.
 #pragma once
 #include "config/CCXMLData.h"
 #include "engine/CCLabelBMFont.h"

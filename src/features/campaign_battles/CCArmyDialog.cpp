@@ -87,8 +87,8 @@ void CCArmyDialog::buildInfo(const CCXMLData& troops) {
         return game_str(numberedKey("lk.army%d", row == 3 && m_mode == Hard ? 4 : row));
     };
 
-    // Converts a share to hundredths of a percent. Without the small summand, 0.29 would become 2899, because 0.29 *
-    // 10000 is a little less than 2900 in floating point.
+    // Converts a share to hundredths of a percent. Without the small summand, 0.57 would become 5699, because 0.57 *
+    // 10000 is a little less than 5700 in floating point.
     const auto shareOf = [&](const char* soul) { return int(troops.decimal(soul) * 10000 + 1e-6); };
     const int basalt = shareOf("basaltSoul"), dragon = shareOf("dragonSoul");
     const int rosefinch = troops.number("rosefinchSoul"), tiger = troops.number("tigerSoul"),

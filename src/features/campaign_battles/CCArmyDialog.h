@@ -1,8 +1,8 @@
 // Shows one army on the map of a campaign: its general, the rewards for beating it, and the ways to attack it. Store
 // the army in `G::army` before you open this dialog.
 //
-// Before an attack, the player may have to answer several questions, from `startAttack` to `fight`. The next question
-// follows when he agrees, or at once if he has switched this question off.
+// Before an attack, the player may have to answer several questions, from `startAttack` to `fight`. He can switch most
+// of them off.
 #pragma once
 #include <map>
 #include <memory>

@@ -118,8 +118,8 @@ void CCArmyDialog::fight() {
     attack(Packet_C2S_RequestBattle_PVE{uint8_t(m_mode), here, army, m_attack != Paid, showsBattle});
 }
 
-// Sells more attacks. An army can be attacked only a few times a day. The VIP level limits how often the player can
-// buy.
+// Sells more attacks. In a hard campaign, each army can be attacked only a few times a day. The VIP level limits how
+// often the player can buy.
 void CCArmyDialog::resetAttacks() {
     if (!m_resetButton->isEnabled()) return;  // the request for more attacks is unanswered
     constexpr int price = 20;

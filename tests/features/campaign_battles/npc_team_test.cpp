@@ -236,7 +236,7 @@ TEST_F(TeamLobby, AStartWithoutAnAnswerCanBeTriedAgain) {
 TEST_F(TeamLobby, WhoHasUsedUpADaysAttacksGathersATeamOnTheNext) {
     stage.server("player.attacks['2/2'] = 5");
     tap("c52_1.png");
-    // As in the game, the army's dialog requests the remaining attacks before the lobby opens.
+    // In the game, the army's dialog requests the remaining attacks before the lobby opens. This script does it here.
     arrives("received(player.link, u32(300) .. u32(2) .. u32(2))");
     open("CCArmyGroupFightDialog");
     tap("New team");

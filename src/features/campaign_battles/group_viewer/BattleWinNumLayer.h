@@ -13,7 +13,7 @@ struct CCWinnerInfo {
 };
 
 std::string shortCountryName(int country);  // empty if it isn't one of the three countries
-// Adds the button at the edge of the board, which opens or closes it.
+// Adds the button that opens or closes the board.
 CCMenuItem* addBoardFlap(CCMenu* menu, const char* icon, CCPoint at, Callback<CCObject*> pressed);
 
 class BattleWinNumLayer : public CCLayer, Widgets {
@@ -21,7 +21,7 @@ public:
     explicit BattleWinNumLayer(Callback<CCObject*> close);
 
     void resetItemInfo(const CCWinnerInfo& winner);
-    void showWinNumResult(const GroupReplay& battle);  // shows the final result
+    void showWinNumResult(const GroupReplay& battle);  // shows how many duels each team has won
     void clearItemInfo();
 
 private:

@@ -1,5 +1,5 @@
 // Opens when the main building can't rise further in its area, and the player can't move the city yet. Shows the areas
-// with a higher limit, and which campaign he must win first.
+// with the next higher limit, and has buttons to the campaigns and to the world map.
 #pragma once
 #include "ui/Dialog.h"
 

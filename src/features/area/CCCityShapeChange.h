@@ -1,5 +1,4 @@
-// The player chooses how his city looks on the area map. During an event, he can also buy shapes that expire after some
-// time.
+// The player chooses how his city looks on the area map. During an event, he can also buy shapes that expire.
 #pragma once
 #include <map>
 

@@ -138,7 +138,8 @@ bool CCAthleticsDialog::ccTouchBegan(CCTouch* touch) {
         showPowerBonus(convertToNodeSpace(touch->getLocation()));
     return true;
 }
-// Another finger may close the dialog while the details are visible. They lie on the scene, so remove them here.
+// Another finger may close the dialog while the details are visible. Their panel belongs to the scene, so remove it
+// here.
 void CCAthleticsDialog::onExit() {
     removeTipsDlg();
     Dialog::onExit();

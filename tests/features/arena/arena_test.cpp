@@ -567,7 +567,7 @@ TEST_F(Arena, PastBattlesAreToldTheLatestFirst) {
     EXPECT_LT(place("You challenged "), place(" challenged you"));
     EXPECT_LT(place("You won the battle for 20"), place("You lost the battle and fell"));
     expect({"+5", "2 h ago", "-2", "1 d ago", "Play"});
-    tap("Replay");  // replays a battle from the list of the three best players
+    tap("Replay");  // replays a battle of one of the three best players
     leaveDuel();
     leaveBattle();
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap.count(GlobelValue::reportId), 1u);

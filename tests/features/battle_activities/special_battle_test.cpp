@@ -24,8 +24,8 @@ struct SpecialBattles : VeteranTest {
         tap(name);
         stage.run(0.3f);
     }
-    // Returns the label with the number of orders. `expect` can't find it, because the middle of its box is outside the
-    // screen.
+    // Returns the displayed number of orders, like "X3". `expect` can't find its label, because the middle of the
+    // label's box is outside the screen.
     std::string orders() const {
         for (const std::string& text : stage.texts())
             if (text.starts_with('X')) return text;

@@ -1,4 +1,4 @@
-// Compares each request to the web services with its exact text. The sample services also check its signature.
+// Compares requests to the web services with their exact texts. The sample services also check the signatures.
 
 #include <functional>
 

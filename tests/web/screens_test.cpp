@@ -1,4 +1,4 @@
-// Screens of the running game whose web service answers badly.
+// Tests what screens show when a web service answers badly, and that the player can try again.
 #include "app/GameUserData.h"
 #include "config/game_str.h"
 #include "features/recharge/CCRechargeManage.h"
@@ -14,8 +14,8 @@
 namespace {
 
 struct Screens : VeteranTest {
-    // Makes the card of each attempt new. The service accepts a card only once, and the game requests the amounts of a
-    // card type only once.
+    // Gives each attempt a new card number and a new card type. The service accepts a card only once, and the game
+    // requests the amounts of a card type only once.
     int attempts = 0;
 
     Screens() {

@@ -1,4 +1,4 @@
-// Tests every kind of battle on the sample server.
+// Tests the battles of the sample server.
 #include "state/battles.h"
 
 #include "app/GlobelValue.h"

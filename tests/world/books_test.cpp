@@ -130,7 +130,7 @@ TEST_F(Books, WhatIsPromisedComes) {
         "local gold = player.gold asks(351) asks(351) local price = gold - player.gold asks(351) same(gold - "
         "player.gold, price + 29)",
         "local silver = player.silver asks(472, u32(1), u32(1)) same(player.silver - silver, 3000)",
-        // Whoever beats the first campaign can recruit a general of his country, here number 1050.
+        // A player who has beaten the first campaign can recruit a general of his country, here number 1050.
         "player.orders = 50 for army = 1, 5 do asks(245, u8(0), u32(1), u32(army), u8(1), u8(0)) end asks(192, "
         "u32(1050))"
         "asks(190, u32(1050)) assert(player.generals[1050])",
@@ -151,8 +151,7 @@ TEST_F(Books, WhatIsPromisedComes) {
         "asks(876, u32(one.uniqueId), u32(one.uniqueId + 1), u32(one.uniqueId + 2))"
         "local first, second = effectsOf(one) same(one.itemId, 2)"
         "same(first, 6000 + 110 * (one.level - 1)) same(second, 2000 + 3 * (one.level - 1))",
-        // From VIP level 8 on, one masterly recasting a day is free. During the event "Discounts", the next one costs
-        // half.
+        // At VIP level 8, one masterly recasting a day is free. During the event "Discounts", the next one costs half.
         "player.vip = 8 asks(555, u8(3)) local gold = player.gold for i = 1, 2 do asks(550, u64(5003), u8(0), u64(0), "
         "u32(0), u32(0)) end "
         "same(gold - player.gold, 50)",

@@ -1,4 +1,4 @@
-// Tests that each action of the player changes all numbers that count it, and no others.
+// Tests that an action of the player changes all numbers that count it, and no others.
 #include <algorithm>
 #include <map>
 

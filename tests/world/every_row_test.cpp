@@ -1,6 +1,6 @@
-// Tests the sample server with every row of the tables. A rich player gets each thing, and does everything with it that
-// the screens allow, up to the highest level. A request without an answer fails, too, because a screen would wait for
-// it forever.
+// Tests the sample server with every row of the tables for equipment, generals, horses and other things that a player
+// can own. A rich player gets each thing, uses it, and raises it to the highest level. A request without an answer
+// fails, too, because a screen would wait for the answer in vain.
 #include <gtest/gtest.h>
 
 #include <sstream>
@@ -320,7 +320,8 @@ TEST_F(EveryRow, OfTheOtherThingsIsOpenedPutOnOrSold) {
         end))");
 }
 
-// The server must take the price that the screen shows, and make the piece as strong as the screen says.
+// When the player strengthens a piece of equipment, the server must take the price that the screen shows, and make the
+// piece as strong as the screen says.
 TEST(EveryPiece, CostsAndDoesAtTheServerWhatTheGameShows) {
     Stage stage;
     stage.server(R"(

@@ -40,8 +40,8 @@ const Promise promises[] = {
 };
 
 // `wealth()` takes the goods out of all letters, claims the rewards of the war for the world and of the team battle,
-// and lists what the player owns. The random numbers depend only on the current second, so that the runs of a test can
-// be compared.
+// and lists what the player owns. Each second has its own sequence of random numbers, so that the runs of a test can be
+// compared.
 constexpr const char* Ledger = R"(
     local second, luck
     function math.random(least, most)

@@ -38,7 +38,7 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// The player has used up all daily limits, and has room for what the next day brings.
+// The player has used up his daily limits, and has room for what the next day brings.
 struct NewDay : VeteranTest {
     NewDay() {
         arrives(R"(

@@ -102,8 +102,8 @@ TEST(Peer, ADayBeginsWhenItDoesInTheGame) {
     }
 }
 
-// Three connections request the arena. The first has logged in, and the second has not. The third then logs in with the
-// name of the first.
+// Three connections request data of the arena. The first has logged in, and the second has not. When the third logs in
+// with the name of the first, the server stops answering the first.
 TEST_F(Servers, AConnectionThatHasNotLoggedInIsNobody) {
     std::map<int, int> heard;
     for (const int link : {1, 2, 3}) peer.connect(link, [&heard, link](const std::string&) { ++heard[link]; });

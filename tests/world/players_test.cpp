@@ -60,8 +60,8 @@ TEST_F(ThreePlayers, EachEntersWithHisOwnValuesAndSeesHisCity) {
     }
 }
 
-// The game and the server must calculate the same force. Otherwise a part of it would disappear at the player's next
-// login.
+// The game and the server must calculate the same force. Otherwise the number on the screen would change at the
+// player's next login.
 TEST_F(ThreePlayers, TheGameAndItsServerCountTheSameForce) {
     namespace D = CCDataTools;
     for (const char* name : {"veteran", "newcomer", "beginner"}) {

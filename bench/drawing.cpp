@@ -13,7 +13,7 @@
 
 namespace {
 
-// With this variable Mesa's driver draws nothing. What is then measured is the processor time of the engine itself.
+// If GALLIUM_NOOP is set, Mesa's driver draws nothing. The benchmarks then measure the engine's own computing time.
 const bool idleDriver = std::getenv("GALLIUM_NOOP");
 
 void drawFrame() {
@@ -47,7 +47,8 @@ void sprites(const Arguments& given) {
     auto below = [&](int end) { return int(random() % unsigned(end)); };
     CCScene* scene = openScene();
 
-    // A picture of coloured noise. In each cell the left half is half transparent.
+    // A picture of coloured noise, from which the sprites show cells of 24x24 pixels. The left half of each cell is
+    // half transparent.
     Picture noise{sheet, sheet, Pixels(sheet * sheet * 4)};
     for (size_t i = 0; i < noise.pixels.size(); ++i)
         noise.pixels[i] = i % 4 < 3 ? uint8_t(random()) : i / 4 % sheet % side < side / 2 ? 0x80 : 0xff;

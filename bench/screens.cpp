@@ -38,8 +38,8 @@ public:
 
     Cost measure(const std::string& screen) {
         Cost cost{};
-        // Allocates and frees memory once. Otherwise the measured frames would wait until a virtual machine gets it
-        // from its host.
+        // Allocates and frees much memory once. Otherwise, if this machine is virtual, the measured frames could wait
+        // until its host provides the memory.
         Pixels(512 << 20);
         cost.opening = std::ranges::max(show(screen));
         std::vector<double> ordinary = frames(61);

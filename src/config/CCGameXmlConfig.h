@@ -13,7 +13,7 @@ public:
     // position of the loading bar in percent. It goes up to 88 here, and the loading thread then fills the rest.
     static void LoadGameXmlConfig();
     static inline std::atomic<int> loadSteps = 0;
-    static inline std::atomic<bool> s_isDownloadFailed = false;  // true if the most important table is missing
+    static inline std::atomic<bool> s_isDownloadFailed = false;  // true if the table of items is missing
 
     // Returns a table that has been read before, otherwise an empty handle.
     static CCXMLData getRootData(XML_NAME table);

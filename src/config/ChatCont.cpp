@@ -30,7 +30,7 @@ struct Runs : XmlHandler {
 };
 }  // namespace
 
-// The font has the letter ũ, but not the tilde as a character of its own. So the two characters are replaced by one.
+// Some texts write the letter ũ as two characters, u and a combining tilde. Replaces them by the single character.
 static void composeLetters(std::string& text) { CCDataTools::replaceStr(text, "u\u0303", "\u0169"); }
 
 std::string CCDataTools::escapeMarkup(std::string text) {

@@ -1,5 +1,5 @@
-// Breaks a text with mark-up into lines: "a <font color='0xff0000'>b</font><br/>c". Each kind of label chooses the
-// elements that it supports. For chat lines and reports, use `ChatCont`.
+// Breaks a text with mark-up into lines: "a <font color='0xff0000'>b</font><br/>c". Only the attributes that
+// addHtmlDefinition() has added are read. For chat lines and reports, use `ChatCont`.
 #pragma once
 #include <string>
 #include <string_view>

@@ -33,7 +33,7 @@ static void add(Table& table, const TableDraft& draft, uint32_t parent) {
 
 std::unique_ptr<Table> TableDraft::finish() const {
     auto table = std::make_unique<Table>();
-    table->text.push_back(0);  // all empty values refer to this byte
+    table->text.push_back(0);  // elements without text refer to this byte
     add(*table, *this, Table::none);
     return table;
 }

@@ -18,7 +18,8 @@ Word load(const char* at) {
     std::memcpy(&word, at, sizeof word);
     return word;
 }
-// Compares two texts of the same length by their first and last bytes. The two parts may overlap.
+// Compares two texts of the same length, which must be one to two words long. Then the first and the last word, which may
+// overlap, contain every byte.
 template <class Word>
 bool isSame(const char* a, const char* b, size_t size) {
     const size_t last = size - sizeof(Word);
@@ -57,7 +58,7 @@ public:
         m_kinds.clear();
         m_elements.clear();
         // No value is longer than in the XML text, but values are copied 8 bytes at a time, so the buffer is a little
-        // larger. Its first byte stays 0: all empty values refer to it.
+        // larger. Its first byte stays 0: elements without text refer to it.
         if (m_text.size() < xml.size() + 9) m_text.resize(xml.size() + 9);
         m_used = 1;
         if (!std::strncmp(m_at, "\xef\xbb\xbf", 3)) m_at += 3;

@@ -22,8 +22,8 @@ struct Vertex {
     ccColor4B color;
 };
 
-// Writes the four corners of a quad. `box` is its place in the node, `t` leads from the node to the window, and `part`
-// is what it shows of the texture.
+// Writes the four corners of a quad. `box` is the quad's place in the node, and `t` converts points of the node into
+// points of the window. `part` is the part of the texture that the quad shows.
 inline void putQuad(Vertex* corner, const Transform& t, const CCRect& box, const TextureCorners& part,
                     ccColor4B color) {
     const float width = box.size.width, height = box.size.height;
@@ -38,7 +38,7 @@ class Renderer {
 public:
     static Renderer& shared() { return *s_shared; }
 
-    Transform transform;  // from the points of the node that is being drawn to those of the window
+    Transform transform;  // converts points of the node that is being drawn into points of the window
 
     // Call it when the OpenGL context was created or lost. Without one, labels still have their sizes but nothing is
     // drawn. Textures and shaders are made again for the next context.
@@ -64,8 +64,8 @@ public:
     // Draws a closed line with smooth edges through these points.
     void outline(const std::vector<CCPoint>& corners, ccColor4B color, float width);
 
-    // From here to `unclip`, only what lies inside this box is drawn. It is in pixels of the window. Clips can't be
-    // nested.
+    // Until `unclip` is called, only what lies inside this box is drawn. The box is in pixels of the window. Clips
+    // can't be nested.
     void clip(const CCRect& pixels);
     void unclip();
     void flush();

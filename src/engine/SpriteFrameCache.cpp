@@ -21,7 +21,7 @@ void SpriteFrameCache::add(CCSpriteFrame* frame, const std::string& name) {
     m_frames[name] = frame;
 }
 
-// Reads the record of a frame. The "format" of its sheet tells which of four forms it has.
+// Reads the record of a frame. Records have one of four forms, and `format` is the number of the form.
 static CCSpriteFrame* readFrame(CCTexture* texture, const PropertyList& record, int format) {
     if (format == 0) {
         const CCSize size{record["width"].number(), record["height"].number()};

@@ -2,8 +2,9 @@
 //
 // A targeted handler follows single touches: if it returns true from `ccTouchBegan`, it also gets the rest of that
 // touch. Handlers with a lower priority number are asked first. With equal numbers, a higher layer of the scene is
-// asked before a lower one, and otherwise the handler that was added last. If a handler swallows touches, later ones
-// don't get those that it follows. Standard handlers come last, and get every touch that wasn't swallowed.
+// asked before a lower one, and otherwise the handler that was added last. If a handler swallows touches, later
+// handlers don't get the touches that it follows. Standard handlers come last, and get every touch that wasn't
+// swallowed.
 #pragma once
 #include <vector>
 

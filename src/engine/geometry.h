@@ -36,7 +36,7 @@ struct CCRect {
     friend constexpr bool operator==(const CCRect&, const CCRect&) = default;
 };
 
-// Where the corners of a quad lie in a texture, as fractions of its size. Their order is lower left, lower right, upper
+// The corners of a quad in a texture, as fractions of the texture's size. Their order is lower left, lower right, upper
 // left, upper right.
 struct TextureCorners {
     CCPoint at[4];

@@ -35,7 +35,7 @@ std::string conditionText(int type, int value) {
     }
 }
 
-// Describes a reward that the player has won. If it is a thing, its `value` is an id and not an amount.
+// Describes a reward that the player has won. If it is a thing like an item, its `value` is an id and not an amount.
 std::string wonText(const RewardEntry& reward) {
     if (Reward::isThing(reward.type))
         return CCDataTools::getRewardIconPathAndNameAndCount(reward.type, reward.value).caption();
@@ -240,7 +240,8 @@ private:
     // The won rewards and the new status arrive in either order. The hub waits for the rewards, because the new status
     // makes it replace this list.
     void claimLegion(int row) {
-        const bool isTaken = G::g_cropsReardStatus.claimableRow != row;  // the hub hasn't rebuilt the rows yet
+        // After a claim, the hub needs a moment to rebuild the rows. Until then, ignore the old buttons.
+        const bool isTaken = G::g_cropsReardStatus.claimableRow != row;
         if (isTaken || isAsking(S_2_C_CROPS_REWARD_STATUS)) return;
         const auto announce = [rows = m_legionRows] {
             if (G::g_cropsRewardGet.row >= rows.size()) return;

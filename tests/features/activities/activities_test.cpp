@@ -91,7 +91,8 @@ TEST_F(Activities, ASecondTapSendsNoSecondClaimUntilTheFirstIsGivenUp) {
     }
 }
 
-// The second tap comes after the answer to the first, but before the list shows its new rows.
+// A claimed row disappears, and the next row moves to its place. The second tap of a double tap must not claim that
+// row.
 TEST_F(Activities, ADoubleTapClaimsOneRowAndTheNextOneFollowsAtOnce) {
     show(10);
     stage.hasFinger = true;

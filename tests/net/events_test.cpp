@@ -88,7 +88,8 @@ TEST_F(Events, EachHasItsRecordItsFlagAndItsQuestion) {
     }
 }
 
-// After an investment has ended, the game still shows it. So its record must not change.
+// When an investment event ends, its record keeps the last status (`KeepsOpenDay`). Most other records take the new
+// one.
 TEST_F(Events, SomeRecordsOutliveTheEvent) {
     day(27, 5);
     day(46, 5);

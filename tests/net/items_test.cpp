@@ -1,4 +1,4 @@
-// Tests messages that change the player's items. The item types 1, 2 and 3 are weapons for the levels 1, 20 and 60.
+// Tests messages that change the player's items. The items 1, 2 and 3 are weapons for the levels 1, 20 and 60.
 #include "state/items.h"
 
 #include <cmath>
@@ -45,7 +45,7 @@ struct Items : ServerTest {
 TEST_F(Items, AListReplacesTheOneBefore) {
     arrives("list(item(8, 1))");
     arrives("list(item(1, 1), item(2, 9999), item(3, 3, 7), item(4, 2)) details(3, 5)");
-    EXPECT_EQ(listed(), (Ids{3, 4, 1}));  // sorted by quality; the unknown type 9999 is left out
+    EXPECT_EQ(listed(), (Ids{3, 4, 1}));  // sorted by quality; the table doesn't have the item 9999
     EXPECT_TRUE(G::isLoadItems && !ItemStore::find(8) && !ItemStore::findDetails(1));
     EXPECT_EQ(ItemStore::find(3)->generalId, 7);
     EXPECT_EQ(ItemStore::findDetails(3)->strengthenLevel, 5);

@@ -77,7 +77,7 @@ TEST(Records, ACoolDownKeepsItsMarkItsSignAndItsLengthApart) {
     EXPECT_EQ(coolDown.left(), 0);
     coolDown.start(uint32_t(-5));  // this countdown had already ended when the server sent it
     EXPECT_EQ(coolDown.left(), 0);
-    coolDown.start(INT32_MAX);  // this countdown never ends
+    coolDown.start(INT32_MAX);  // the longest possible countdown
     EXPECT_EQ(coolDown.left(), INT32_MAX);
     CoolDown plain;
     plain.start(UINT32_MAX);

@@ -20,7 +20,7 @@ public:
 
 private:
     struct Entry {
-        CCNode* node;  // null after the action was removed
+        CCNode* node;  // null once the action has ended or was removed
         Ref<CCAction> action;
         bool started;
     };

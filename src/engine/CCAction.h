@@ -1,5 +1,5 @@
-// What a node does over time. Actions are made by the functions in `Do`:
-//     icon->runAction(Do::sequence({Do::moveTo(0.5f, {400, 240}), Do::call(this, &CCMapLayer::arrived)}));
+// An action changes a node over time. The functions in `Do` make actions:
+//     icon->runAction(Do::sequence({Do::moveTo(0.5f, {400, 240}), Do::remove()}));
 #pragma once
 #include <initializer_list>
 #include <vector>

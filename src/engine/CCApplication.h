@@ -1,4 +1,5 @@
-// Base of the game's application object: what the game does when it starts, goes to the background and comes back.
+// Base of the game's application object. Its virtual functions run when the game starts, goes to the background and
+// comes back.
 #pragma once
 
 class CCApplication {

@@ -1,5 +1,5 @@
-// Runs the frames and the scenes. Each frame does this in order: calls from other threads, timers, actions, the change
-// of scene, drawing, and the release of objects that were passed to `autorelease`.
+// Runs the frames and the scenes. Each frame does this in order: the calls of `onFrameStart`, timers, actions, the
+// change of scene, drawing, and the release of objects that were passed to `autorelease`.
 #pragma once
 #include <functional>
 #include <vector>
@@ -25,7 +25,7 @@ public:
     // scene darkens to black and the new one appears from it, each for half the time.
     void runScene(CCScene* scene) { replaceScene(scene); }
     void replaceScene(CCScene* scene, float fadeSeconds = 0);
-    void pushScene(CCScene* scene, float fadeSeconds = 0);  // keeps the old scene until `popScene`
+    void pushScene(CCScene* scene, float fadeSeconds = 0);  // `popScene` returns to the old scene
     void popScene();
     // Replaces the running scene, and removes those that `pushScene` has kept.
     void replaceAllScenes(CCScene* scene);

@@ -23,7 +23,7 @@ void CCLabel::setIndent(float indent) {
 }
 
 // Places the glyphs that `next` returns, until it returns null. Lines break at blanks and beside Chinese, Japanese and
-// Korean characters. A word that is longer than a line is cut.
+// Korean characters. A word that is longer than a line continues on the next line.
 template <class Next>
 void CCLabel::flow(const Font& tallest, Next next) {
     m_glyphs.clear();

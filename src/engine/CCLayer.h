@@ -14,8 +14,8 @@ public:
     void setTouchEnabled(bool enabled);
     bool isTouchEnabled() const { return m_touchEnabled; }
     virtual void registerWithTouchDispatcher();
-    // Override this to forget touches that are still down. It is called when the layer stops getting touches, so it
-    // won't learn when they end.
+    // Called when the layer stops getting touches. Override it to forget the touches that are still down, because the
+    // layer won't learn when they end.
     virtual void forgetTouches() {}
     void onEnter() override;
     void onExit() override;

@@ -141,7 +141,7 @@ static std::string withoutNumbers(std::string look) {
     std::erase_if(look, [](unsigned char letter) { return std::isdigit(letter); });
     return look;
 }
-// What the last tap has pressed, and how the button looked.
+// A button that the last tap has pressed, and how the button looked then.
 struct Pressed {
     Weak<CCMenuItem> item;
     std::string look;
@@ -152,9 +152,9 @@ static struct {
     LastTouch touch;
     std::vector<Pressed> items;  // one tap can press several items, because menus on maps don't swallow it
 } s_pressed;
-// True if the touch was meant for what the player saw before. After a press another button may appear in the same
-// place, or a dialog may open over it. The second half of a double tap must not press that. Nor must a tap just after
-// the server's answer, unless only numbers have changed.
+// True if the touch was meant for what the player saw before. After a press, another button may appear in the same
+// place, or a dialog may open over it. The second half of a double tap must not press the new button. A tap just after
+// the server's answer must not press it either, unless only numbers have changed.
 static bool isForTheFormer(const CCTouch* touch, const CCMenuItem* item) {
     const auto& pressed = s_pressed.items;
     const bool isSecond = lastTouch().isSameTap(touch) && lastTouch().when == s_pressed.touch.when;

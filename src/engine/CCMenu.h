@@ -9,11 +9,11 @@ class CCSprite;
 
 class CCMenuItem : public CCNode {
 public:
-    static constexpr int FrameTag = 120101;  // of a child that only marks the item as the chosen one
+    static constexpr int FrameTag = 120101;  // tag of a child that only marks the item as the chosen one
 
     explicit CCMenuItem(Callback<CCObject*> pressed = nullptr);
     void setCallback(Callback<CCObject*> pressed) { m_pressed = std::move(pressed); }
-    virtual void activate();  // passes this item to the callback
+    virtual void activate();  // calls the callback with this item, if the item is enabled
     virtual void selected() { m_selected = true; }
     virtual void unselected() { m_selected = false; }
     bool isSelected() const { return m_selected; }

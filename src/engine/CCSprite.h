@@ -41,8 +41,8 @@ public:
     bool restoresFirst;  // the sprite's earlier picture comes back at the end
 };
 
-// Finds the frames of all loaded sprite sheets by name. If several frames have the same name, `find` returns the
-// newest.
+// Finds the frames of all loaded sprite sheets by name. A new frame replaces an older one of the same name, unless the
+// new one still lacks its texture.
 class SpriteFrameCache {
 public:
     static SpriteFrameCache& shared();

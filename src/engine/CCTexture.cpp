@@ -11,7 +11,7 @@
 #include "engine/Renderer.h"
 
 static unsigned currentContext = 1;
-static constexpr int largePixels = 256 * 128;  // unpacking a smaller picture takes less time than starting a thread
+static constexpr int largePixels = 256 * 128;  // pictures with fewer pixels are unpacked immediately
 // To find the size of a packaged picture, only this many bytes of its file are read at first. If the size isn't among
 // them, the whole picture is unpacked immediately.
 static constexpr size_t headBytes = 32768;

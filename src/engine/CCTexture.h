@@ -1,4 +1,4 @@
-// A picture that the screen can draw. Its pixels are handed to the driver when it is first drawn.
+// A picture that can be drawn. Its pixels go to the graphics driver when it is first drawn.
 #pragma once
 #include <memory>
 #include <string>

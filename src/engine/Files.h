@@ -24,8 +24,8 @@ bool inPackage(const std::string& name);
 std::vector<std::string> expanded(const std::string& name);
 // Writes a temporary file and then renames it. Otherwise a half-written file could be taken for a complete one.
 bool write(const std::string& path, std::string_view bytes);
-// False for a name that might lead out of its folder. Some names come from servers. The game's own files never begin
-// with a dot or have control characters.
+// True if a name from a server can't lead out of its folder. Also false for names with control characters or with a dot
+// at the start. The game's own files have no such names.
 bool staysInFolder(const std::string& name);
 // Deletes a damaged file from the storage directory, so that the one in the package is used. False if there was none.
 bool removeStored(const std::string& name);

@@ -1,4 +1,4 @@
-// Reads JSON texts that come from servers, and writes them.
+// Reads and writes JSON texts. In a text from a server, any field may be missing or have another type.
 #pragma once
 #include <json/value.h>
 

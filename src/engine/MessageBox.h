@@ -1,4 +1,4 @@
-// A message box for errors, which needs neither a scene nor pictures. The game goes on behind it, and a tap closes it.
+// A plain message box. It needs neither a scene nor pictures. The game goes on behind it, and a tap closes it.
 #pragma once
 #include <string>
 

@@ -32,8 +32,8 @@ public:
     void setContentOffset(CCPoint offset, bool animated = false);
     CCPoint getContentOffset() const { return m_container->getPosition(); }
 
-    // True if the last touch began inside the view. `ccTouchBegan` explains what happens with several fingers. Rows
-    // check this, because they also get touches while they are scrolled out of view.
+    // True if the last touch began inside the view. Rows check this, because they also get touches while they are
+    // scrolled out of view. `ccTouchBegan` explains what happens with several fingers.
     bool isTouchInView() const { return m_touchInView; }
     void setTouchInView(bool inside) { m_touchInView = inside; }
     bool isDragging() const { return m_dragging; }

@@ -66,7 +66,7 @@ void CCMyCurlTools::getPersonalBattleData(Got<PersonalBattleData> done) { fetchI
 void CCMyCurlTools::getChallengeBattle(Got<ChallengeBattle> done) { fetchInto(G::challengeBattle, std::move(done)); }
 
 // Downloads the fights one after the other, because there may be a hundred. All of them stay in memory. So the download
-// ends when they have more steps than any real battle.
+// ends when they have too many steps.
 // The download also ends when the server is silent. Otherwise each fight would take another 15 seconds, and the player
 // can't leave meanwhile.
 constexpr size_t mostSteps = 200'000;

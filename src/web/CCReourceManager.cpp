@@ -147,7 +147,8 @@ void CCReourceManager::replace(const std::string& file, const Waiting& waiting) 
     const float x = sprite->getScaleX(), y = sprite->getScaleY();
     if (before.width > 0 && before.height > 0 && (waiting.isStretched || (x == 1 && y == 1)))
         sprite->setScale(x * before.width / size.width, y * before.height / size.height);
-    // The button's touch area must be as large as its new picture.
+    // The button has taken its size from the placeholder. If that is empty, nobody can press the button. So give it the
+    // size of the new picture.
     auto* button = dynamic_cast<CCMenuItemSprite*>(sprite->getParent());
     const bool isLook = sprite->getTag() >= CCMenuItemSprite::Normal && sprite->getTag() <= CCMenuItemSprite::Disabled;
     if (button && isLook && !m_keepItemSize.contains(file)) button->setContentSize(sprite->getContentSize());

@@ -1,4 +1,4 @@
-// Requests that only a single edition sends.
+// Requests that belong to a single edition of the game, like the Japanese or the Taiwanese one.
 #pragma once
 #include "web/requests.h"
 

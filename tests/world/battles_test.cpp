@@ -119,7 +119,8 @@ TEST_F(AllBattles, NobodyAttacksWithAnEmptyFormation) {
     EXPECT_EQ(stage.atServer("player.soldiers == men and owned(Orders) == orders"), "true");
 }
 
-// Until the city reaches level 16, the generals fight with all their soldiers, even if it can't replace the fallen.
+// Until the city reaches level 16, the generals fight with all their soldiers, even if the city has none to replace the
+// fallen.
 TEST_F(AllBattles, ACityBelowLevelSixteenNeedsNoSoldiers) {
     const char* const attack = "received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
     for (const int level : {16, 15}) {

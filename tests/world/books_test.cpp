@@ -134,7 +134,7 @@ TEST_F(Books, WhatIsPromisedComes) {
         "player.orders = 50 for army = 1, 5 do asks(245, u8(0), u32(1), u32(army), u8(1), u8(0)) end asks(192, "
         "u32(1050))"
         "asks(190, u32(1050)) assert(player.generals[1050])",
-        // The table lists this army with `inTavern`. Beating it makes its general available.
+        // The campaign's table marks this army with `inTavern`. So its general can be recruited after its defeat.
         "player.generals[6] = nil asks(245, u8(0), u32(2), u32(4), u8(1), u8(0)) assert(isKnown(6))",
         // The fourth rank of soldiers needs a general of level 100 and five orders. There is no higher rank.
         "local one = player.generals[2] one.kind, one.second, one.leads, one.level = 3, 6, 6, 99 asks(187, u32(2)) "

@@ -1,5 +1,5 @@
-// A list whose number of rows may be larger than `Most`, although at most `Most` rows follow it. Don't use a `List` for
-// it. Otherwise the fields after the list would be treated as more rows.
+// In some messages, the number of rows is larger than `Most`, but only `Most` rows follow it. Use this list for them. A
+// `List` would treat the fields after these rows as more rows.
 #pragma once
 #include "net/Message.h"
 

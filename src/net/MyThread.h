@@ -37,8 +37,8 @@ public:
     static void reInit();
     static void reSetData();
 
-    // For the threads in the background. If the game has closed the connection, `stop` is set, and these functions do
-    // nothing.
+    // The background threads call the functions below. If the game has closed the connection, `stop` is set, and the
+    // functions do nothing.
     static bool pause(double seconds, const std::stop_token& stop);  // returns false if `stop` ended the pause early
     static void connectEnded(bool succeeded, const std::stop_token& stop);
     static void lost(const std::stop_token& stop);

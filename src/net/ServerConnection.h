@@ -16,7 +16,7 @@ struct ServerAddress {
 
 class ServerConnection {
 public:
-    // In seconds. Tests shorten these times.
+    // These times are in seconds. Tests shorten them.
     static inline std::atomic<double> betweenAttempts = 3, beforeRelogin = 1, untilKeepAlive = 10;
 
     ServerConnection(ServerAddress server, std::stop_token stop)

@@ -20,7 +20,7 @@ static void area_partinfo(const Protocol::Packet_S2C_AreaPartInfo& part) {
     G::areaFlag[part.worldId][part.page] = true;
     showOnMap(part);
 }
-// Shows the page if it is already stored. Otherwise requests it.
+// Shows the current page of the area map if it is already stored. Otherwise requests it.
 static void area_maxseqno(const Protocol::Packet_S2C_AreaMaxSeqNo&) {
     const uint32_t world = uint32_t(G::currWorldId), page = uint32_t(G::areaPage);
     if (!G::areaFlag[world][page]) return Protocol::send(Protocol::Packet_C2S_AreaPartLoad{world, page});

@@ -89,7 +89,8 @@ void composite_item(const Packet_S2C_CompositeItem& message) {
     worn[0] = message.uniqueId;
     worn[1] = 0;
 }
-// The server splits a long text into several messages. Handles it when the last one has arrived.
+// Handles the reply after the player has combined all his utensils at once. The reply is a long text, which the server
+// splits into several messages.
 void update_one_key_composite_item(uint32_t id, Rorize::Buffer& in) {
     Packet_S2C_UpdateOneKeyCompositeItem message;
     message << in;

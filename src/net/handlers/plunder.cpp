@@ -44,7 +44,8 @@ static void plunder_war_battle(const Packet_S2C_PlunderWarBattle& battle) {
 static void plunder_war_res(const Packet_S2C_PlunderWarRes& plunder) {
     G::plunderResMap[plunder.playerName.str()] = true;
 }
-// The server sends the score of each side in its own message, maybe before the battlefield has loaded.
+// The server sends the score of each side in a separate message. These messages may arrive before the battlefield has
+// loaded.
 static void update_plunder_war_integal(const Packet_S2C_UpdatePlunderWarIntegal& update) {
     auto& window = G::plunderOpenWarWindow;
     (update.countryId == update.sponsorCountryId ? window.sponsorIntegal : window.enemyIntegal) =

@@ -97,7 +97,8 @@ bool G::isPassInstance(int32_t campaignId) {
     return passed;
 }
 
-// The income finder sells more of an income, like harvests, after the player has used up today's amount.
+// The income finder sells more of an income, like harvests, after the player has used up today's amount. Each kind of
+// income has an entry, which he can use once a day.
 
 bool G::getInComeFindState(int32_t entry) {
     return entry >= 0 && entry < 32 && s_incomeFind.seen & 1 && !(s_incomeFind.seen >> entry & 1);

@@ -12,7 +12,8 @@ namespace WorldWar {
 constexpr size_t MostBases = 5, MostArmies = 5, MostReserves = 10;
 constexpr int32_t ScourgeOrders = 20;  // the price, in war orders, of a fight against bandits or another scourge
 
-// Plots are actions that the player buys in the war, like a fire or a truce. The code treats these ones specially.
+// Plots are actions that the player buys in the war, like a fire or a truce. The enum only has the plots that the code
+// treats specially.
 struct Plot {
     enum Id {
         Harvest = 1,

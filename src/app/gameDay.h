@@ -2,7 +2,8 @@
 #pragma once
 #include "app/CCDataUitls.h"
 
-// Returns a number for the game day that contains `time`, in seconds since 1970. Each day has its own number.
+// Returns the same number for all times of one game day, and another number for each other day. `time` is in seconds
+// since 1970.
 inline int gameDay(int64_t time) {
     constexpr int dawn = 4 * 3600, wholeDay = 24 * 3600;
     tm date = CCDataUitls::localDate(time);

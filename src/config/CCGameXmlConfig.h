@@ -9,8 +9,8 @@
 
 class CCGameXmlConfig {
 public:
-    // Loads the tables that the game needs from the start. Only the loading thread calls this. `loadSteps` is the
-    // position of the loading bar in percent. It goes up to 88 here, and the loading thread then fills the rest.
+    // Loads the tables that the game needs from the start. The loading thread calls this. `loadSteps` is the position
+    // of the loading bar in percent. It goes up to 88 here, and the loading thread then fills the rest.
     static void LoadGameXmlConfig();
     static inline std::atomic<int> loadSteps = 0;
     static inline std::atomic<bool> s_isDownloadFailed = false;  // true if the table of items is missing

@@ -18,8 +18,8 @@ Word load(const char* at) {
     std::memcpy(&word, at, sizeof word);
     return word;
 }
-// Compares two texts of the same length, which must be one to two words long. Then the first and the last word, which may
-// overlap, contain every byte.
+// Compares two texts of the same length, which must be one to two words long. Then the first and the last word, which
+// may overlap, contain every byte.
 template <class Word>
 bool isSame(const char* a, const char* b, size_t size) {
     const size_t last = size - sizeof(Word);

@@ -19,8 +19,8 @@ public:
     void callLuaCreateXmlData(const std::string& file, const std::string& function, XML_NAME table,
                               const std::string& argument);
 
-    // Each getLuaVar function runs a script and returns one of its global variables. Returns nothing if the script fails
-    // or lacks the variable.
+    // Each getLuaVar function runs a script and returns one of its global variables. Returns nothing if the script
+    // fails or lacks the variable.
     std::optional<std::string> getLuaVarString(const std::string& file, const std::string& name);
     // Returns "key:value" and a tab for each entry of a Lua table.
     std::optional<std::string> getLuaVarTable(const std::string& file, const std::string& name);

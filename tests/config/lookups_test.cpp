@@ -251,8 +251,8 @@ TEST_F(Lookups, Children) {
         {all(getEventIds({1, 2, 3, 1, 2})), ""},
         {all(getEventIds({})), ""},
     });
-    // Each case is a skill, a country, and the series of the skill in this country (0 for none). Skill 8 can be trained
-    // in country 2. In country 1, it can only be awakened.
+    // Each case is a skill, a country, and the main series of the skill in this country (0 for none). Skill 8 can be
+    // trained in country 2. In country 1, it can only be awakened.
     const struct {
         int skill, country, series;
     } cases[] = {{12, 1, 1}, {4, 1, 2}, {10, 1, 3}, {5, 1, 4}, {10, 2, 3}, {7, 1, 4}, {8, 1, 3}, {8, 2, 3}, {10, 4, 0}};

@@ -88,7 +88,7 @@ TEST_F(PlayerLookups, RedEnvelopes) {
     const int now = int(CCDataUitls::serverTime());
     const struct {
         std::vector<int> starts;           // when the rounds start, in seconds from now; each has 10 envelopes
-        std::vector<uint32_t> taken, won;  // one number for each round
+        std::vector<uint32_t> taken, won;  // one number for each of the first rounds; 0 for the others
         int state, round;
     } cases[] = {
         {{}, {}, {}, 0, 7},
@@ -147,8 +147,8 @@ TEST_F(PlayerLookups, Horses) {
     EXPECT_EQ(getHorseInfoByIdent(31)->exp, 900u);
     EXPECT_TRUE(isHaveHorse(12));
     EXPECT_FALSE(isHaveHorse(11));
-    // The effects of both horses are added up: the first one has two stars, and the second one all its five. The second
-    // call must not add them again.
+    // The effects of the horses 12 and 31 are added up: the first one has two stars, and the second one all its five.
+    // The table has no horse 99. The second call must not add the effects again.
     setHorseEffectValue();
     setHorseEffectValue();
     EXPECT_EQ(Numbers(G::s_horseSumAttrs, std::end(G::s_horseSumAttrs)), (Numbers{67, 47, 37, 32, 59, 42}));
@@ -157,7 +157,7 @@ TEST_F(PlayerLookups, Horses) {
 }
 
 TEST_F(PlayerLookups, Generals) {
-    // The map also contains generals whom the player has only looked at.
+    // The map also contains generals whom the player hasn't recruited yet.
     for (const uint32_t id : {8, 9}) G::generalMap[id].generalId = id;
     G::generalList = {&G::generalMap[8]};
     EXPECT_EQ((Numbers{judegeIsHaveGeneral("8"), judegeIsHaveGeneral("9")}), (Numbers{8, -1}));

@@ -53,7 +53,7 @@ TEST_F(Lookups, TheWorldMap) {
         {getCropType(2), "1"},
         {getAreaBattleBack(2), "WarBg/zc008.png"},
         {all(Numbers{getCountryMaxLvl(3), getCountryId(3), getCountryMaxLvl(99), getCountryId(99)}), "60 3 -1 -1"},
-        {all(getNextCityInfos(40)), "2"},   // the other city of this level belongs to another country
+        {all(getNextCityInfos(40)), "2"},   // the other cities of this level are foreign, or can be attacked
         {all(getNextCityInfos(80)), "17"},  // city 4 has this level, too, but is left out because it can be attacked
         {all(getNextCityInfos(100)), ""},   // there are no cities of a higher level
         {all(getNextCityInfos(30)), ""},
@@ -76,7 +76,7 @@ TEST_F(Lookups, TheWorldMap) {
     });
 }
 
-// The cities 1 and 4 lie at the ends of the map. Cities 2 and 3 lie between them.
+// Cities 1 and 4 aren't neighbours. Cities 2 and 3 are neighbours of both.
 TEST_F(Lookups, ArmiesMarchThroughTheirOwnCities) {
     G::s_worldCityPlayerInfo.lordId = 1;
     const struct {

@@ -27,8 +27,8 @@ std::vector<CCXMLData> getMaterialExchangeInfo();
 CCXMLData getSingleMaterialExchangeInfo(int id);
 
 // Red envelopes are handed out in rounds. The first round is 0.
-int getRedEnvelopeRewardInfoByIndex(int round);  // how much the player has received
-int getRedEnvelopeInfoNumByIndex(int round);     // how many envelopes have been taken
+int getRedEnvelopeRewardInfoByIndex(int round);  // how much the player has received in this round
+int getRedEnvelopeInfoNumByIndex(int round);     // how many envelopes of this round have been taken
 // Returns the type of the reward, its amount in all envelopes together, the number of envelopes, and the seconds until
 // the round begins.
 std::vector<int> getRedEnvelopeConfigByIndex(int round);

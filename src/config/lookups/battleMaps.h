@@ -33,8 +33,8 @@ std::vector<CCXMLData> getCityBattleRobbers();
 CCXMLData getCityBattleRobbersById(int robberId);
 CCXMLData getCityBattleSoldier(int level);
 std::vector<CCXMLData> getCityBattleItemsByType(int type);
-// What the player can buy with his score. `type` is 1 for items, 2 for resources, 3 for etchings, and 4 for famous
-// people, who are gifts for beauties.
+// The goods that the player can buy with his score. `type` is 1 for items, 2 for resources, 3 for etchings, and 4 for
+// famous people, whom he can give to beauties as gifts.
 std::vector<CCXMLData> getCityBattleExItems(int type);
 
 // The war for the cities of the world.

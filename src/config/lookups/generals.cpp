@@ -52,7 +52,7 @@ int getSoulAddValue(int costType, int level) {
 }
 int getAttackStarCost(int index) { return getXMLRootData(XML_NAME::Stars).childAt("Star", index).number("needSoul"); }
 
-// Returns the level after this one, as the first soul of the table lists it. The other souls aren't read here.
+// Returns the next level. This function uses the levels of the table's first soul for all souls.
 static CCXMLData nextSoulLevel(int packedLevel) {
     return getXMLRootData(XML_NAME::Souls).child("Soul").child("Level", "ident", getSoulPreLevel(packedLevel) + 1);
 }

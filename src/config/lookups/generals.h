@@ -34,8 +34,8 @@ int getSoulValue(int packedLevel);      // the experience that is missing for th
 float getSoulPreBill(int packedLevel);  // progress towards the next level, from 0 to 1
 std::vector<CCXMLData> getGeneralCardItems();
 
-// Soldiers can be reinforced, which turns them into another type. These return the new type for each old one, and the
-// materials that are needed.
+// Soldiers can be reinforced, which turns them into another type. The first function returns the new type for each old
+// one. The second returns the materials that are needed.
 std::map<int, int> getReinforcedSoldierIds();
 std::vector<CCXMLData> getReinforcedMaterials(int soldierId);
 double getGeneralEquipAddition(int effectType);  // sum over the drums, horns and banners that the player wears

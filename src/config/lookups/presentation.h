@@ -5,8 +5,8 @@
 namespace CCDataTools {
 // Without `count`, the reward is one thing, or an amount of `value`.
 Reward getRewardIconPathAndNameAndCount(int type, int value, std::optional<int64_t> count = {});
-// For rewards that consist of three numbers. For an amount, `value` is a flag: 1 multiplies `count` by the level of the
-// main building.
+// Converts a reward that consists of three numbers. For an amount, `value` is a flag: 1 multiplies `count` by the level
+// of the main building.
 Reward getRewardIconPathAndNameAndCount1(int type, int value, int count);
 // Like getRewardIconPathAndNameAndCount(), but also finds generals. For a famous person, who is a gift for a beauty,
 // sets `effect`.

@@ -10,8 +10,8 @@ namespace CCDataTools {
 CCXMLData getRewardInfo(int type);  // name, picture and colour of an amount like silver
 std::string getRewardInfoName(int type);
 std::vector<CCXMLData> getDropRates();
-// True if `Reward::read` may multiply amounts of this type by the level of the main building. It does so for all types
-// that have a picture.
+// True if `Reward::read` may multiply amounts of this type by the level of the main building. This is true for all
+// types that have a picture.
 bool getRewardCanXLvl(int type);
 int getRewardCanXLvlExt(const std::string& type, const std::string& count);
 
@@ -25,7 +25,7 @@ int getBuildRewardValue(int rewardType, int value);  // doubles the value while 
 int64_t stockOf(int costType, int itemId);  // how much of this type the player has; -1 if the type is unknown
 // Returns "" if the player has enough, otherwise the name of what he lacks.
 std::string getCostInfoEnough(int costType, int amount, int itemId);
-// How much the player has of silver, gold, merit, prestige or food; 0 for other types.
+// The amount that the player has of silver, gold, merit, prestige or food; 0 for other types.
 uint32_t getCostValueByCostType(int costType);
 int64_t getEpiphanyMaterialNumById(int materialId);  // how much the player has of a special material; -1 for others
 int CalCityDevelopMoney(int kind);                   // price of developing a city, in silver (kind 0) or gold (kind 1)

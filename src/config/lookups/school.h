@@ -33,6 +33,6 @@ CCXMLData getSpecialEvtInfoById(int eventId);
 CCXMLData getEventInfo(int eventType);
 CCXMLData getEventRewardInfo(int eventType);
 std::vector<CCXMLData> getEventHitInfo();
-// Certain series of events bring a reward. Returns the events that could continue such a series after `events`.
+// Certain sequences of events bring a reward. Returns the events that could continue such a sequence after `events`.
 std::vector<int> getEventIds(const std::vector<int>& events);
 }  // namespace CCDataTools

@@ -32,7 +32,7 @@ CCXMLData getMasterInfoById(int id);  // a branch of the player's own skills
 // Finds the player's own skill that uses this skill of generals at one of its levels. `typePos` is the branch in which
 // to search, and the first one is 1. Returns 0 if there is none.
 int getIdentBySkillIdForMajestySkillCfg(int skillId, int typePos);
-// The level at which a skill of the fifth branch is unlocked; -1 if there is no such skill.
+// The lord's level that unlocks a skill of the fifth branch; -1 if there is no such skill.
 int getLimitLevelByIdentForMajestySkillCfg5(int skillIdent);
 
 CCXMLData getAttStoneInfoById(int stoneId);

@@ -115,7 +115,7 @@ CCMenuItem* CCChallengeCupDialog::addAction(Tag tag, const char* caption, float 
     return withIcon(addTextBtn(m_menu, {tag, "c224", "", {x, 70}}), caption);
 }
 
-// Only the arena ring has stakes, rewards and rules. The battle for the throne has none.
+// Adds the controls for stakes, rewards and rules, which only the arena ring has.
 void CCChallengeCupDialog::addRingParts() {
     addAction(Rules, "d707.png", 490);
     m_stakeButton = addAction(Stake, "d706.png", 720);
@@ -172,7 +172,8 @@ void CCChallengeCupDialog::entered() {
     loadFights();
     await({S_2_C_CHALLENGE_CUP_RESULT}, &CCChallengeCupDialog::updateField, EachTime);
     schedule(&CCChallengeCupDialog::updateTimer, 1);
-    discard(m_bracket64);  // the server sends all names again after each `EnterChallengeCup`
+    // The reply has cleared the players. Only a new list requests them again.
+    discard(m_bracket64);
     updateField();
 }
 
@@ -206,7 +207,7 @@ void CCChallengeCupDialog::updateStatus() {
 
 void CCChallengeCupDialog::updateTimer(float) {
     const CupInfo& info = s_cupInfo;
-    // Requests the fights and the list of the 64 places again if their replies were lost.
+    // Requests the fights again if the reply was lost. Also requests the list of the 64 places until it has arrived.
     if (G::isFirstInKingReport && !isAsking(S_2_C_CUP_BATTLE_INFO_END)) loadFights();
     if (m_bracket64 && !G::s2c_msg[S_2_C_REQUEST_TOP64])
         request(Packet_C2S_RequestTop64{m_mode}, {S_2_C_REQUEST_TOP64});

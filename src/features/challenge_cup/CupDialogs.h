@@ -23,7 +23,7 @@ public:
     CCChallengeIntroDialog();
 };
 
-// Shows the general who fights for the player in the cup, with a button to choose another.
+// Shows the general who fights the player's duels in the arena ring, with a button to choose another.
 class CCSoloGeneral : public CCLayer, public Widgets {
 public:
     CCSoloGeneral();

@@ -4,7 +4,7 @@
 #include "engine/CCScrollView.h"
 #include "ui/Widgets.h"
 
-// A list across the whole screen, 300 points high.
+// A list that is as wide as the screen and 300 points high.
 class CupScrollView : public CCScrollView, public Widgets {
 protected:
     explicit CupScrollView(float bottom);
@@ -38,7 +38,7 @@ private:
 class Challenge64Layer : public CCLayer {
 public:
     explicit Challenge64Layer(const ChallengeCup& cup);
-    int getDarePos() const { return m_list->getChoosePos(); }  // -1 for none
+    int getDarePos() const { return m_list->getChoosePos(); }  // -1 if no place is chosen
 
 private:
     void msgListener(float);

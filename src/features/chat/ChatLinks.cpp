@@ -33,7 +33,7 @@ static double decimal(const std::string& text) {
 
 void CCChatDialog::menuLinkCallback(const std::string& link) {
     constexpr size_t any = SIZE_MAX;
-    // The number of fields that a link must have, including its kind.
+    // The kinds of links, with the fewest and the most fields that they may have. The kind is the first field.
     static const struct {
         std::string_view kind;
         size_t fewest, most;

@@ -64,7 +64,7 @@ void ChatScrollPanel::goBack(float distance) {
     m_back = std::clamp(distance, 0.f, farthest());
     const float up = std::max(m_contentHeight - Height, 0.f) - m_back;
     m_lines->setPosition(viewCorner + CCPoint{0, up});
-    // Hide the messages outside the view. Otherwise they would still react to taps.
+    // Hide the messages outside the view. Otherwise the game would draw them for nothing.
     for (CCNode* line : m_lines->getChildren()) {
         const float bottom = line->getPosition().y + up;
         line->setVisible(bottom < Height && bottom + line->getContentSize().height > 0);

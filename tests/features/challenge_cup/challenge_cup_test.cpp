@@ -105,7 +105,7 @@ TEST_F(Cup, EveryRoundAppearsToWhoOnlyWatches) {
             const auto names = std::ranges::count_if(stage.texts(), [&](auto& text) { return players.contains(text); });
             return names - (mode == CCChallengeCupDialog::Ring);  // the previous champion's name is also on the screen
         };
-        // The dialog first shows all players who are left: 32, 16 and 8. Then it shows a bracket, in which each round
+        // First, a list shows the players who are left: 32, then 16. Then a bracket shows the last 8, and each round
         // adds the names of its winners: 4, 2 and 1.
         std::vector<long> counts{shown()};
         for (const int step : {4, 5, 6, 7, 8}) {
@@ -136,7 +136,7 @@ TEST_F(Cup, AStakeIsPaidOnceAndClaimed) {
     EXPECT_EQ(G::charInfo.silver, silver - 5000);
 
     goTo(6);
-    expect({"c226_2.png"});  // highlights the player on whom the sample player "veteran" has bet
+    expect({"c226_2.png"});  // the highlighted slot of the player on whom the test has bet
     tap("d705.png");
     tap("OK");
     stage.run(1.1f);
@@ -338,7 +338,7 @@ TEST_F(Cup, TheChatLeadsToAFightOfTheKingsCup) {
 TEST_F(Cup, AStakeIsForThePlayerWhoIsShownInTheChosenPlace) {
     openAt(5);
     tap("Qian Bo");
-    // The server reports this fight a second time.
+    // The server sends this fight a second time. So the game moves it to the end of its list.
     arrives(R"(local fight = u8(2) .. u8(1) .. text(36, "Qian Bo") .. u8(2) .. text(36, "Hua") .. u64(7)
                send(2515, u8(0), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");
     tap("d706.png");

@@ -69,7 +69,7 @@ TEST_F(ChatTicker, TellsWhoSpeaksToWhom) {
     }
 }
 
-// Marks and line breaks in a player's text must have no effect. Otherwise he could write a line that looks like a
+// Mark-up and line breaks in a player's text must have no effect. Otherwise he could write a line that looks like a
 // message of the system.
 TEST_F(ChatTicker, OnlyTheSystemHasColoursSizesAndLinesOfItsOwn) {
     const struct {

@@ -4,12 +4,12 @@
 
 struct GroupReplay;
 
-// Sixteen soldiers that represent a team. They stand upright if `turnToCorner` has rotated their parent.
+// Sixteen soldiers that represent a team. They stand upright inside a node that `turnToCorner` has rotated.
 CCNode* makeTeamBlock(bool isRight);
 inline float uprightInCorner(bool isRight) { return isRight ? 215 : 35; }
-// Rotates one side's teams and moves them to their corner: the left side to the lower left, the right side opposite.
+// Rotates one side's teams and moves them to their corner: the lower left, or the upper right if `isRight`.
 void turnToCorner(CCNode* teams, bool isRight);
-// The position of a waiting team in its side's corner. The rows have 3, 5, 7 and so on teams.
+// The position of a waiting team in its side's corner. The first row has 3 teams, the second 5, the third 7.
 CCPoint placeInRows(int slot);
 
 class CCGroupBattleLayer : public CCLayer, Widgets {

@@ -119,7 +119,7 @@ void CCGroupBattleSence::duelEnded(int lane) {
     ++m_lanes[lane].ended;
     loadBattle(lane);
 }
-// Starts the next duel of a lane and removes the previous one, so that soldiers exist only for visible duels.
+// Starts a lane's next duel and removes the previous one. Otherwise a winner who stays would be drawn twice.
 void CCGroupBattleSence::loadBattle(int number) {
     Lane& lane = m_lanes[number];
     if (lane.next == lane.duels.size()) return;

@@ -1,4 +1,4 @@
-// Shows the data of an army that only a team can fight.
+// Shows the data of the army that the teams in the lobby fight.
 #pragma once
 #include "ui/Widgets.h"
 

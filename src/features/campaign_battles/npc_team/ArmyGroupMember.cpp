@@ -93,7 +93,7 @@ void ArmyGroupMember::ccTouchMoved(CCTouch* touch) {
         m_memberRows[place]->setPosition(rowPlace(without + (without >= m_dragTarget)));
     }
 }
-// Sends the new order of the members. The list changes when the server answers.
+// Sends the new place of the member that the leader has dragged. The list changes when the server answers.
 void ArmyGroupMember::ccTouchEnded(CCTouch*) {
     const auto& members = G::battlePlayerInfo.members;
     if (m_dragTarget && m_dragSource < int(members.size()) && !isAsking(S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO)) {

@@ -91,8 +91,9 @@ uint32_t CCArmyGroupFightDialog::campaign() const {
 void CCArmyGroupFightDialog::onEnter() {
     Dialog::onEnter();
     Sound::preloadEffect(callToBattleSound());
-    G::teamInfoList.clear();  // a late answer may have filled the list after the last visit
-    forgetOwnTeam();          // also needed when the player returns from a replay
+    // Late answers may have filled the list and the player's team after his last visit.
+    G::teamInfoList.clear();
+    forgetOwnTeam();
     showOwnTeam();
     // Clear the invitation at once. Otherwise a player who leaves early would join the same team at his next visit.
     const bool isInvited = std::exchange(G::m_chatAutoJoinTeam, false);
@@ -142,8 +143,8 @@ void CCArmyGroupFightDialog::OnClick(int tag) {
     switch (tag) {
         case Dismiss:
         case Leave: return send(Packet_C2S_LeaveMutiNpcBattle{});
-        // Kicks the member after the leader. If the leader has just moved a member, wait for the server's new list.
-        // Otherwise the wrong member would be kicked.
+        // Kicks the member after the leader. Ignores the tap while the server is changing the order of the members.
+        // Otherwise the wrong member could be kicked.
         case Kick:
             if (members.size() > 1 && !m_memberPanel->isAsking(S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO))
                 send(Packet_C2S_KickMutiNpcBattlePlayer{members[1].name, members[1].serverId});

@@ -9,6 +9,6 @@ inline constexpr int TeamsAPage = 4;
 inline CCXMLData rules() { return G::army.child("Legion"); }
 inline uint32_t armyId() { return uint32_t(G::army.number("ident")); }
 
-const Protocol::NpcMutiBattleTeamInfo* find(int32_t teamId);  // compares only the low half of the ids
+const Protocol::NpcMutiBattleTeamInfo* find(int32_t teamId);  // compares only the low 32 bits of the ids
 void refuse(const char* key);
 }  // namespace NpcTeam

@@ -14,10 +14,9 @@ struct Manner {
     int refusalZ = 60;
     const char* noSoldiersKey = "lk.attack.error4";
     int draftZ = 150;
-    // The price for ending the cool-down falls while the question is open, so calculate it again when the player
-    // agrees.
+    // True to calculate the price for ending the cool-down again when the player agrees. It falls over time.
     bool repricesCoolDown = false;
-    // If the player buys a marching order without being asked, calls `then` at once, before the server's answer.
+    // True to call `then` before the server has answered, if the player buys a marching order without being asked.
     bool hurriesUnasked = false;
     // A text for the player when he has bought a marching order.
     const char* boughtKey = nullptr;

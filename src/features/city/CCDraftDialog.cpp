@@ -18,7 +18,7 @@ static const DialogTab<CCDraftDialog> NAMELESS{Tab::Draft};
 static constexpr ccColor3B DraftLemon{255, 255, 99};
 enum DraftAction { DraftNow = AmountInput::Most + 1, DraftFree };
 
-// These globals keep the selected amount after the dialog has closed.
+// The selected amount and its maximum. These globals keep their values after the dialog has closed.
 static int32_t& s_amount = G::draftNum;
 static int32_t& s_most = G::maxDraftNum;
 

@@ -52,8 +52,8 @@ void CCCityBattleHangUpListennerLayer::hangUpListenner(float) {
     if (G::s_selectWay >= 0 && G::s_selectWay < 3) aStarMoveToDestination(here, target());
 }
 
-// Buys the equipment or soldiers that the player has chosen. Sends the requests through the screens on which he buys by
-// hand, and waits for their answers. Otherwise both could buy the same thing, and he would pay twice.
+// Buys the equipment or the next level of soldiers, as the player has chosen. Sends the requests through the screens on
+// which he buys by hand, and waits for their answers. Otherwise he could pay for the same thing twice.
 bool CCCityBattleHangUpListennerLayer::buys(const Player& own) {
     CityBattleMenuLayer* menu = m_fightLayer->menuLayer();
     if (menu->isAsking(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES, S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES) ||

@@ -33,7 +33,7 @@ private:
     struct Ground {
         CCMenuItem* button = nullptr;
         CCSprite* fog = nullptr;
-        int sight = 0;  // number of figures, gates and camps of the player's side that see this tile
+        int sight = 0;  // number of figures, gates and camp tiles of the player's side that see this tile
         bool isMovable = false, isWater = false, isEnemyCamp = false;
     };
     struct Figure {

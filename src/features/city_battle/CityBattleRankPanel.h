@@ -1,4 +1,4 @@
-// Ranks the players by their score from city battles: by this week's, and by the total. The lobby requests the data.
+// Two rankings of the players by their score from city battles: this week's and the total. The lobby requests them.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -144,11 +144,11 @@ TEST_F(Drawing, ANinePartKeepsItsBorder) {
 
 // Portraits are masked in this way: the picture is only visible where the mask is opaque.
 TEST_F(Drawing, ARenderTextureMasksAPicture) {
+    stage.picture();  // opens the window. Without one, nothing is drawn into the texture
     CCSprite* mask = make<CCSprite>(texture({"ww..", "ww..", "w..."}));
     mask->setBlend({1, 0});
     CCSprite* picture = make<CCSprite>(texture(letter));
     picture->setBlend({0x0304, 0});  // multiplies the picture by the alpha of the mask
-    // Works only because an earlier test has opened the window. Without a window, nothing is drawn into the texture.
     auto* portrait = make<CCRenderTexture>(4, 3);
     portrait->begin();
     for (CCSprite* sprite : {mask, picture}) {
@@ -167,7 +167,7 @@ TEST_F(Drawing, ARenderTextureMasksAPicture) {
 
 // Draws the same sprite at four places. Its colours are added to what the texture already contains.
 TEST_F(Drawing, ARenderTextureAddsUpWhatItGets) {
-    stage.picture();
+    stage.picture();  // opens the window
     CCSprite* dot = make<CCSprite>(texture({"w"}));
     dot->setColor({255, 0, 0});
     dot->setBlend({0x0302, 1});

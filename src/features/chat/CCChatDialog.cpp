@@ -77,7 +77,7 @@ void CCChatDialog::OnClick(int channel) {
 }
 
 void CCChatDialog::hear(CCObject*) { m_unread.push_back(G::chatMsgs.back()); }
-// Adds one message per frame. Otherwise the game would freeze if there are many when the window opens.
+// Adds only one message per frame. Otherwise the window's first frame could take too long.
 void CCChatDialog::readNext(float) {
     if (!m_unread.empty()) {
         loadSingleMsg(m_unread.front());

@@ -78,7 +78,7 @@ void CCDraftDialog::buildFreeDraft() {
     m_freeButton = addTextBtn(add(panel, make<MyMenu>()), {DraftFree, {"c47", 3}, "draft2", {680, 70}, DraftLemon});
 }
 
-// Compares the soldiers and the food regularly. They may change after the server's answer to a draft, and through other
+// Checks the soldiers and the food regularly. They may change after the server's answer to a draft, and through other
 // screens.
 void CCDraftDialog::followStocks(float) {
     if (m_stocks != std::pair{G::charInfo.soldiers, G::charInfo.food}) updateMaximum();

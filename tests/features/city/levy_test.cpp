@@ -339,7 +339,7 @@ TEST_F(OtherPanels, WhatIsUsedUpComesInOnceMoreForGold) {
     GlobelValue::collectionInfo.leviesUsed = GlobelValue::collectionInfo.leviesAllowed;
     open("CCFindSysDialog");
     expect({"7 harvests", "An evening at the inn"});  // in winter, the dialog offers 7 harvests instead of 5
-    EXPECT_FALSE(stage.shows("12 levies"));           // the sample server doesn't offer this one
+    EXPECT_FALSE(stage.shows("12 levies"));           // the sample server doesn't offer this income
     tap("c208_1.png");                                // the button of the last row
     expect({"Pay 10 gold to bring in: Inn?"});
     tap("OK");

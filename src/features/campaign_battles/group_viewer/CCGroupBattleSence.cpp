@@ -36,7 +36,7 @@ CCGroupBattleSence::CCGroupBattleSence(bool download, bool isNewer) {
     waitFor(m_hasBegun, &CCGroupBattleSence::loadGroupData);
 }
 CCGroupBattleSence::~CCGroupBattleSence() {
-    // Stop only this battle's music. The scene below may have started its own.
+    // Stop only this battle's music. The scene to which the player returns may already play its own.
     if (Sound::music().ends_with(BattleMusic)) Sound::stopMusic();
     MyThread::isInGroupBattle = false;
     if (m_battle && G::groupBattleData == m_battle->older) G::groupBattleData = nullptr;
@@ -119,7 +119,7 @@ void CCGroupBattleSence::duelEnded(int lane) {
     ++m_lanes[lane].ended;
     loadBattle(lane);
 }
-// Starts a lane's next duel and removes the previous one. Otherwise a winner who stays would be drawn twice.
+// Removes a lane's previous duel and starts the next. Otherwise a winner who stays on the field would be drawn twice.
 void CCGroupBattleSence::loadBattle(int number) {
     Lane& lane = m_lanes[number];
     if (lane.next == lane.duels.size()) return;

@@ -64,8 +64,8 @@ private:
     battleMenuLayer* m_menuLayer = nullptr;
 };
 
-// Replays battles across servers. They have five lanes, inspiration, and a board of the teams that have won the most
-// duels in a row.
+// Replays battles across servers. These have five lanes instead of three, and a board of the teams that have won the
+// most duels in a row.
 class CCGroupBattleSenceNew : public CCGroupBattleSence {
 public:
     explicit CCGroupBattleSenceNew(bool download) : CCGroupBattleSence(download, true) {}

@@ -43,7 +43,7 @@ void ChildPage::makeGeneral() {
     School::reloadGenerals();
 }
 
-// Lets the child repeat its study. That also changes the player's generals and formations, so request them at once.
+// Lets the child repeat its study. That can change the player's generals and formations, so request them at once.
 // Otherwise they would be outdated if the player closes the school before the reply.
 void ChildPage::studyAnew(Rebuild::Kind kind) {
     const auto told = [this, before = child()] { backAtSchool(before); };

@@ -1,5 +1,5 @@
-// Base class of the pages about one child, on the right side of the school. It has a panel, the player's gold, the
-// child's record, and a tip that is visible while a finger is down.
+// Base class of `ChooseTeacherBefore` and `GraduatePage`, two pages on the right side of the school. It has a panel,
+// the player's gold, the child's record, and a tip that is visible while a finger is down.
 #pragma once
 #include "features/school/School.h"
 
@@ -27,8 +27,8 @@ protected:
 
     using Rebuild = Protocol::Packet_C2S_GeneralSchoolChildRebuild;
     void studyAnew(Rebuild::Kind kind);
-    // Call it if a reply got lost. The server may have charged the player anyway. So show the child again. Otherwise he
-    // could pay twice, or for something else.
+    // Call it if a reply got lost: the server may have charged the player anyway. The function loads the child again
+    // and opens the page for its stage. Otherwise the player could pay twice.
     void giveUp();
 
     SchoolDialog& m_school;

@@ -119,8 +119,8 @@ CCMenuItem* ChooseTeacherBefore::addChoice(int slot, const std::string& name, co
     return m_choices.emplace_back(item);
 }
 
-// Shows the projects that the server offers, which are hobbies. In the first offer, their grades have other colours
-// than in later ones.
+// Shows the projects that the server offers, which are hobbies. The first offer after the page opens shows the grades
+// in other colours than later offers.
 void ChooseTeacherBefore::showProjects(bool isFirst) {
     constexpr ccColor3B blue{0, 0, 255};
     clearChoices();
@@ -158,7 +158,8 @@ void ChooseTeacherBefore::chooseProject(CCNode* item, int slot, CCXMLData projec
 }
 void ChooseTeacherBefore::hideProjectTip(float) { discard(m_projectTip); }
 
-// Lists the training series. A child that has kept its former skill can only choose the series of that skill.
+// Lists the four main series of skills, like strategy. A child that has kept its former skill can only choose the
+// series to which this skill belongs, if there is one.
 void ChooseTeacherBefore::backpage() {
     clearChoices();
     const uint32_t skill = child().skillId;

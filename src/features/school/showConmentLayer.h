@@ -1,5 +1,5 @@
-// Shows what a child or its teacher says. A tap leads to the next page, or closes the layer after the last one. The
-// first page also ends after two seconds. A new layer replaces the previous one.
+// Shows what somebody says at the school, with a portrait. A tap leads to the next page, or closes the layer after the
+// last one. The first page also ends after two seconds. A new layer replaces the previous one.
 #pragma once
 #include "features/school/School.h"
 #include "ui/Dialog.h"

@@ -123,7 +123,7 @@ TEST_F(SchoolTest, AChildIsNamedAndRenamed) {
     EXPECT_EQ(paid(), 200);
 }
 
-// The player can only close this dialog by naming the child. But the server names a child only once, so it would refuse
+// The naming dialog only closes when the child has its name. But the server names a child only once, so it would refuse
 // a second try.
 TEST_F(SchoolTest, TheNamingEndsThoughItsAnswerIsLost) {
     enterSchool("child.name, child.stage = '', 1");
@@ -185,7 +185,7 @@ TEST_F(SchoolTest, TheFirstTeacherIsFree) {
 }
 
 // The answer arrives after the player has closed the list of teachers. The school must still show the new teacher.
-// Otherwise the player would have to pay 20 gold for another one.
+// Otherwise the player might appoint another one, which costs 20 gold.
 TEST_F(SchoolTest, AFirstTeacherIsKnownThoughTheListWasClosed) {
     enterSchool("child.stage = 2");
     taps({"Go ahead", "Appoint", "Guan Lie"});
@@ -345,7 +345,8 @@ TEST_F(SchoolTest, EachChildHasItsOwnLessons) {
     expect({"Wrestling"});
 }
 
-// The answer arrives after the player has closed the school. The child must still change.
+// The first answer arrives after the player has closed the list of teachers, and the second one after he has closed the
+// school. The child must still change.
 TEST_F(SchoolTest, WhatIsAnsweredTooLateHolds) {
     enterLessons("child.progress = 119");
     taps({"Teacher", "OK", "Mei Lan"});
@@ -522,7 +523,7 @@ TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
     taps({"Learn", "OK"});
     stage.run(2);
     expect({"Awakened", "Maze", "Reawaken"});
-    // Each of the three studies has brought 50000 experience.
+    // Each of the four studies has brought 50000 experience.
     EXPECT_EQ(stage.atServer("player.generals[61].level"), "8");
 }
 

@@ -1,8 +1,8 @@
-// Windows that only show something about the awakening.
+// Two windows with information about a child's awakening.
 #pragma once
 #include "ui/Dialog.h"
 
-// Shows the events so far, and the chains of events that give a reward.
+// Each study adds an event to a chain. Shows the current chain, and the chains that give a reward.
 class CCAwakenNoticeDialog : public Dialog {
 public:
     CCAwakenNoticeDialog();

@@ -7,6 +7,6 @@ namespace League {
 
 inline constexpr ccColor3B Ivory{255, 255, 185}, Bright{34, 245, 0};
 
-int64_t now();  // the time of the server that holds the contests
+int64_t now();  // the server's time in seconds
 
 }  // namespace League

@@ -153,7 +153,7 @@ void NewCityBattle::updateInfo(float) {
     if (getParent())
         enterBattleWait();
     else
-        // Wait until this dialog is on the scene, otherwise the next one would lie below it.
+        // Wait until this dialog is on the scene. Otherwise the formation dialog would lie below it.
         scheduleOnce(&NewCityBattle::updateInfo);
 }
 
@@ -263,7 +263,7 @@ bool NewCityBattle::OnCmdIdObserver(int id) {
 void NewCityBattle::setIsMatch(bool isMatch) {
     m_isMatch = isMatch;
     getTextBtnLabel(m_matchButton)->setString(game_str(isMatch ? "new.city.battle.text16" : "new.city.battle.text10"));
-    // Reset the stored state, too. Otherwise the next dialog would resume a search or a match that is over.
+    // Reset the stored state, too. Otherwise this dialog would resume a finished search or match when it opens again.
     if (!isMatch) G::s_tournamentLoad.state = Packet_S2C_TournamentLoad::Idle;
 }
 void NewCityBattle::searchBegun() {
@@ -283,8 +283,8 @@ void NewCityBattle::stopMatching() {
     showFrame(m_matchAnimSprite, MatchAtRest);
 }
 
-// The server refuses to cancel a search that it has already ended. End it here as well. Otherwise the player couldn't
-// leave.
+// The server has refused to cancel the search. If it isn't searching any more, end the search here, too. Otherwise the
+// player couldn't leave the dialog.
 void NewCityBattle::searchGoesOn() {
     if (G::s_tournamentLoad.state == Packet_S2C_TournamentLoad::Idle) stopMatching();
 }

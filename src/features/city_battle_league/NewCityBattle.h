@@ -11,7 +11,7 @@ class CCLabelAtlas;
 
 class NewCityBattle : public CCDialogUiExt<NewCityBattle> {
 public:
-    bool getIsMatch() const;  // true while the server searches for an opponent, or has been asked to
+    bool getIsMatch() const;  // true while the player waits for an opponent, or an animation announces one
 
 private:
     struct RewardRow {

@@ -278,8 +278,8 @@ void NewCityBattleFormation::endDrag() {
     discard(m_dragFigure);
 }
 
-// A general who replaces another takes over his equipment. If his level is too low for some of it, the player is asked
-// first.
+// A general who replaces another takes over the equipment of the replaced one. If his level is too low for some of it,
+// the player is asked first.
 void NewCityBattleFormation::drop(uint32_t generalId, int position) {
     const SGeneralRecord general = ownRecord(generalId);
     const Fighter* replaced = fighterOf(generalId) ? nullptr : fighterOn(position);
@@ -291,7 +291,7 @@ void NewCityBattleFormation::drop(uint32_t generalId, int position) {
     m_question->setTag(EquipmentQuestion);
 }
 void NewCityBattleFormation::replaceFormation(uint32_t generalId, int position) {
-    if (m_isReady) return;  // the player has confirmed his formation while the question was open
+    if (m_isReady) return;  // the formation was confirmed after the drag had begun
     Fighter* there = fighterOn(position);
     if (Fighter* moved = fighterOf(generalId)) {
         if (there) there->position = moved->position;

@@ -45,7 +45,7 @@ struct LeagueTest : VeteranTest {
         stage.touchMove(from + first);
         stage.touchMove(to);
         stage.touchUp(to);
-        stage.run(1);  // the list has scrolled with the finger, and now springs back
+        stage.run(1);  // if the list has scrolled with the finger, it springs back now
     }
     static std::string places() {
         std::string all;
@@ -223,7 +223,7 @@ TEST_F(LeagueTest, AReplayWithoutAHostDoesNotKeepTheLastOne) {
     EXPECT_FALSE(stage.asked.back().url.starts_with("http://elsewhere"));
 }
 
-// A double tap must start only one search, because the server refuses a second one.
+// A double tap must start only one search. The server of this test refuses a second one.
 TEST_F(LeagueTest, AHastyPlayerStartsOneSearchAndStaysWithIt) {
     arrives(Saved);
     open("NewCityBattle", "local isOn on(8003, function() send(8004, u8(isOn and 1 or 0), u32(0)) isOn = true end)");

@@ -40,7 +40,7 @@ public:
     bool isOwnCamp(Tile tile) const { return is(Camp, tile) && isOwn(); }
     bool isEnemyCamp(Tile tile) const { return is(Camp, tile) && !isOwn(); }
     const Protocol::Cell& cell(Tile tile) const { return cellOf(mapNo, tile); }
-    static const Protocol::Cell& cellOf(int number, Tile tile);  // an empty cell outside the maps
+    static const Protocol::Cell& cellOf(int number, Tile tile);  // an empty cell if there is no such tile
     bool isEnemyHeld(Tile tile) const;
     const Gate* gateOn(Tile tile) const;  // the last gate if several share the tile
 

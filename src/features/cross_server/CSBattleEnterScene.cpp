@@ -55,7 +55,8 @@ void CSBattleEnterScene::enter() {
 void CSBattleEnterScene::changeMap(int mapNo) {
     G::s_isChangeMap = true;
     auto* scene = make<CSBattleEnterScene>(mapNo);
-    CCNoticeLayer::carryOver(scene);  // the notices tell the result of the fight that brought the player to this map
+    // Keep the notices. They may tell that the player has lost a fight, which has brought him to this map.
+    CCNoticeLayer::carryOver(scene);
     CCDirector::shared().replaceScene(scene);
     TextureCache::shared().removeUnused();
 }

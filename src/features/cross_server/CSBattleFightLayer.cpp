@@ -282,8 +282,8 @@ void CSBattleFightLayer::selfMoveEnd() {
     showArmies();
 }
 
-// Updates the goods that the player carries for a task. He picks them up at the building of another country's home map,
-// and delivers them to a camp on the home map of his own country.
+// Updates the goods that the player carries for a task. He picks them up at the building on a home map that another
+// country holds. He delivers them to a camp on a home map that his own country holds.
 void CSBattleFightLayer::followInfoTask() {
     int32_t& carried = G::s_csCurInfoTaskAniCountryId;
     if (m_field.mapNo <= 3) {

@@ -27,7 +27,7 @@ public:
     // deselects it.
     void chooseSkill(CSBattle::Skill skill);
     void useSkill(CSBattle::Skill skill, std::optional<Tile> target = std::nullopt);
-    void buySkill(CSBattle::Skill skill);  // does nothing while the same purchase is under way
+    void buySkill(CSBattle::Skill skill);  // doesn't repeat a purchase that is under way
     static bool isBuyingSkill();           // true while any skill is being bought
 
 private:

@@ -308,7 +308,7 @@ TEST_F(CrossBattle, MenusInspireDraftRankAndLeave) {
     EXPECT_FALSE(stage.shows("CSBattleKillPanel") || stage.shows("[Shu]"));
     tap("Leave");
     stage.tap("OK");
-    arrives("placeInCrossBattle(1, 4, 2, 2)");  // arrives after the player has left
+    arrives("placeInCrossBattle(1, 4, 2, 2)");  // the server moves the army after the player has left
     stage.run(0.5f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerBattleLeave>());
     expect({"CCMainCtiyScene"});
@@ -390,7 +390,7 @@ TEST_F(CrossBattle, TheBattleBeginsWhereHeStandsAndWithoutARankingThatIsLost) {
     tap("Leave");
     tap("OK");
     G::s_isStartCSBattleHangUp = true;          // as if the connection had broken during automatic play
-    arrives("placeInCrossBattle(1, 1, 5, 5)");  // arrives after the player has left the battle
+    arrives("placeInCrossBattle(1, 1, 5, 5)");  // the server moves the army after the player has left
     open("CSBattleEnterScene", "battle.armies[1].x, battle.armies[1].y = 3, 4 on(577, function() end)");
     stage.run(6);
     EXPECT_FALSE(G::s_isStartCSBattleHangUp);

@@ -16,7 +16,7 @@ public:
           m_roundCount(history.roundCount),
           m_current(current),
           m_isPromoted(IsPromotion()) {
-        // The server leaves out rounds in which the player had no opponent, so add them.
+        // The server may leave out rounds in which the player had no opponent. Add them.
         const int first = m_records.empty() ? current : m_records.front().round;
         for (int round = first - 1; round >= 1; --round)
             m_records.insert(m_records.begin(), Record())->round = uint8_t(round);

@@ -17,7 +17,7 @@ bool isAcrossServers() {
 }
 Protocol::Packet_S2C_CompetitionStatus& status() { return G::s_competitionStatus[isAcrossServers()]; }
 int64_t now() {
-    const bool isTold = G::s_competitionServerTime.serverTime;  // 0 until the player has opened the tournament's dialog
+    const bool isTold = G::s_competitionServerTime.serverTime;  // 0 until the server has sent its time
     return isTold ? Arrived::now() + G::s_competitionFixServerTimeDelta : CCDataUitls::serverTime();
 }
 

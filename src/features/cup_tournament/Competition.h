@@ -1,4 +1,5 @@
-// Functions that the screens of the cup tournament share: the running edition, its calendar, its rounds and its costs.
+// Functions that the screens of the cup tournament share. They tell which tournament is running, and its calendar,
+// rounds and costs.
 #pragma once
 #include <ctime>
 #include <map>

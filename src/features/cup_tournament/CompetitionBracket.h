@@ -1,4 +1,4 @@
-// Shows the last 32 players, round by round. The list rounds are numbered: 4 is the round of 32, and 8 is the final.
+// Shows the last 32 players, round by round. `listRound` is 4 for the round of 32, and 8 for the final.
 #pragma once
 #include "features/cup_tournament/CompetitionLayers.h"
 

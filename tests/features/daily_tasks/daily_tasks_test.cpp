@@ -1,4 +1,4 @@
-// Tests the tasks against peer/answers/daily_tasks.lua. The main building has level 30.
+// Tests the tasks against peer/answers/daily_tasks.lua. The newcomer's main building has level 30.
 
 #include "state/daily_tasks.h"
 

@@ -64,10 +64,11 @@ void CCWorkShopDialogNew::initUI() {
     m_freeLabel = addLabel(this, "", {540, 80}, White, 18);
 
     load();
-    // Other features also change the stock. They reset `isLoadWorkShop`, so that the stock is requested again.
+    // Some features reset `isLoadWorkShop` when they change the stock. Then request the stock again.
     eachChange(
         this, [] { return G::isLoadWorkShop; }, [this] { load(); });
-    // The stock and the free productions also change when the assistant produces goods, and when a new day begins.
+    // The stock and the free productions can also change without this dialog, for example when the assistant produces
+    // goods.
     eachChange(
         this, [] { return std::pair(G::workShopInfo.productionsLeft, G::workShopInfo.items); },
         [this] { updateInfos(); });

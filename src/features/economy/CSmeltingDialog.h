@@ -1,4 +1,4 @@
-// The smeltery: each smelting produces iron or gold, which the player sells for silver.
+// The smeltery: the player smelts iron and gold, and sells both for silver.
 #pragma once
 #include "net/messages/production.h"
 #include "ui/CCDialogBase1.h"

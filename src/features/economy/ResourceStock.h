@@ -5,6 +5,6 @@
 
 // Reads `G::s_loadResourceWarehouseMsg` into `G::s_loadResourceWarehouse`, sorted by category.
 void initResourceWarehouseStruct();
-// Returns how much the player has of each resource in the warehouse, as other messages report it. When an amount
-// changes, request the warehouse again, because those messages don't contain it.
+// Returns how much the player has of each resource in the warehouse, as other messages report it. The warehouse itself
+// doesn't follow these messages. So request it again when an amount changes.
 std::vector<int64_t> amountsInStock();

@@ -292,7 +292,8 @@ TEST_F(Warehouse, SpendsVouchersInPlace) {
     stage.run(1);
     tap("Use");  // nothing is selected
     EXPECT_FALSE(stage.hasSent<Packet_C2S_UseCashGift>());
-    G::resStorageIndex = -1;  // selects the last thing in the list
+    // Selects the last thing in the list.
+    G::resStorageIndex = -1;
     for (const auto& [category, items] : G::s_loadResourceWarehouse) G::resStorageIndex += int(items.size());
     stage.tap({769, 449});
     open("CCResStorageDialog");

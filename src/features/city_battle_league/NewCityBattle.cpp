@@ -224,8 +224,8 @@ void NewCityBattle::enterMatch() {
     request(Packet_C2S_TournamentEnterMatch{G::allFormationInfo.activeId}, {S_2_C_TOURNAMENT_ENTER_MATCH});
 }
 
-// Usually the formation dialog handles the result of a battle. But if the game was in the background when the match was
-// announced, the result may arrive before that dialog opens. Then this dialog handles it.
+// Returns true to ignore the result of a battle, which the formation dialog usually handles. But if the game was in the
+// background when the match was announced, the result may arrive before that dialog opens. Then this dialog handles it.
 bool NewCityBattle::OnCmdIdObserverImmediately(int id) { return id == S_2_C_TOURNAMENT_BATTLE_RESULT && !m_isMatch; }
 bool NewCityBattle::OnCmdIdObserver(int id) {
     switch (id) {

@@ -1,5 +1,5 @@
 // Base class of the epiphany dialogs. The player feeds a general until he is full. The general then turns into the
-// next, stronger one. The three stages differ in their foods and their layout.
+// next, stronger one. The three dialogs differ in their foods and their layout.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -40,7 +40,7 @@ protected:
     void addAutomaticAndSwitch();
 
     const int m_quality;
-    // The first stage doesn't show the change of the fight force, and has only short texts.
+    // True for CCEpiphqnyDialog, which doesn't show the change of the fight force, and has only short texts.
     bool m_isFirstStage = false;
 
 private:

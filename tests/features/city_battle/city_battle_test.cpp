@@ -277,8 +277,8 @@ TEST_F(DefenceLobby, NobodyChoosesMoreThanTheScoreThatIsLeft) {
     expect({"30 points for 3000 x Silver", "3000"});
 }
 
-// If the game doesn't know the score yet, the shop must request the weekly ranking. The server sends the score after
-// it.
+// If the game doesn't know the score yet, the shop must request the weekly ranking. The server then also sends the
+// score.
 TEST_F(DefenceTest, TheScoreCanBeSpentWithoutAWayThroughTheLobby) {
     G::s_cityBattleShowCredit = {};
     open("CCCrossPlunderDialog");

@@ -272,7 +272,8 @@ TEST_F(Warehouse, LeadsToWhereThingsAreSpent) {
 
 TEST_F(Warehouse, OpensAgainOnlyWhereItHasSentThePlayerAway) {
     for (const bool isClassic : {true, false}) {
-        // The classic version spends this material in a dialog, so the player doesn't leave the city.
+        // In the classic edition, the player spends his score from city battles in a dialog, and doesn't leave the
+        // city.
         G::s_isClassicVersion = isClassic;
         open("CCMainCtiyScene");
         stage.run(1.5f);

@@ -139,7 +139,8 @@ TEST_F(Production, TheSmelterySmeltsBuysAndSells) {
     EXPECT_EQ("Worth " + std::to_string(G::charInfo.silver - silver), worth);
 }
 
-// If the dialog has closed, the number of smelts left must still be right, because the assistant goes on with them.
+// The number of smelts left must be right even if the dialog has closed, because the assistant smelts until none is
+// left.
 TEST_F(Production, ASmeltCountsEvenIfItsDialogHasClosed) {
     open("CSmeltingDialog");
     const int left = G::s_loadSmeltInfo.leftTimes;

@@ -54,7 +54,7 @@ TEST_F(ItemGrids, TheStoreEndsWithThePlaceThatOpensNext) {
     EXPECT_EQ(grid->getSelectedIndex(), int(items.size()) + 2);
     EXPECT_FALSE(card->isVisible());
     grid->updateItemList({});
-    EXPECT_EQ(opened, 0);  // only a tap opens the next place
+    EXPECT_EQ(opened, 0);  // only a tap opens the next cell of the storage
     tap("c307_1.png");
     EXPECT_EQ(opened, 1);
 

@@ -20,7 +20,8 @@ struct EtchingHouse : VeteranTest {
         return 0;
     }
     void drag(CCPoint from, CCPoint to) { dragVia(from, from + CCPoint{-25, 0}, to); }
-    // Opens the dialog. The player only has one piece, which his first general wears, and one stack of etchings.
+    // Opens the dialog. The player has one piece of equipment, which his first general wears, and one stack of
+    // etchings. `held` and `second` are the etchings in the first two notches of the equipment, 0 for none.
     void openBranding(int held, int second = 0) {
         arrives("player.items = {} newItem(2, { uniqueId = 7, general = 1, etched = { " + std::to_string(held) + "," +
                 std::to_string(second) +
@@ -29,7 +30,8 @@ struct EtchingHouse : VeteranTest {
         open("CEtchItemDialog");
         stage.run(0.3f);
     }
-    // Selects a second piece. Its details are still on their way, so the dialog shows the notches of the first piece.
+    // Selects a second piece of equipment. Its details are still on their way, so the dialog shows the etchings of the
+    // first piece.
     void chooseSecondPiece(const std::string& with = "") {
         arrives("newItem(2, { uniqueId = 8" + with + " }) received(player.link, u32(170))");
         open("CEtchItemDialog");
@@ -103,7 +105,7 @@ TEST_F(EtchingHouse, AnUnansweredEtchingHoldsBackItselfAlone) {
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 3u);
 }
 
-// The player leaves before the answer arrives. The piece and the general who wears it must still change.
+// The player leaves before the answer arrives. His equipment and the general who wears it must still change.
 TEST_F(EtchingHouse, WhatIsSetInCountsThoughThePlayerHasLeft) {
     openBranding(0);
     auto& attributes = G::generalMap.at(1).combatAttrs;
@@ -136,7 +138,7 @@ TEST_F(EtchingHouse, ADoubleTapSetsOneEtchingIn) {
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 8u);
 }
 
-// The server has put the etching into the notch, but its answer got lost. The dialog must load the piece again.
+// The server has put the etching into the equipment, but its answer got lost. The dialog must load the equipment again.
 // Otherwise the etching would seem to be gone until the next login.
 TEST_F(EtchingHouse, AnEtchingWhoseAnswerWasLostIsFoundInItsNotch) {
     openBranding(0);
@@ -246,7 +248,7 @@ TEST_F(EtchingHouse, WhatThePlayerWasAskedAboutIsSplit) {
     stage.tap("Join plain");
     stage.tap("OK");
     stage.tap("Split");
-    stage.settle();  // the first stack has moved to the end of the list
+    stage.settle();  // the first stack was joined, so the other stacks have moved up in the list
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_EtchedHouseDecompose>().etchId, 8u);
 }

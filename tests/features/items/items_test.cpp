@@ -89,7 +89,7 @@ TEST_F(ItemCards, TheSceneHasOneThatFloats) {
     shared->showItem(own(3), {100, 50});
     stage.run(0.3f);
     expect({"Dragon halberd"});
-    hides({"Locked", "Show"});  // the floating card has no buttons
+    hides({"Locked", "Show"});  // the floating card has no buttons for the lock and the chat
 }
 
 TEST_F(ItemCards, ALockIsChosenAndTakesTimeToOpen) {
@@ -118,7 +118,7 @@ TEST_F(ItemCards, ALockIsChosenAndTakesTimeToOpen) {
     hides({"Freeing"});
     G::s_selectEquipBindType = 1;
 
-    // The piece is not locked before the server confirms it.
+    // The item is not locked before the server confirms it.
     stage.server("on(180, function() end)");
     showOwn(18);
     tap("Lock");
@@ -126,7 +126,7 @@ TEST_F(ItemCards, ALockIsChosenAndTakesTimeToOpen) {
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EquipBind>().bindType, 1);
     expect({"Lock"});
 
-    showOwn(2);  // only pieces of a high quality can be locked
+    showOwn(2);  // equipment of a low quality can't be locked
     hides({"Lock"});
 }
 
@@ -176,7 +176,8 @@ TEST_F(ItemCards, WhoLocksTwiceHasALockedPiece) {
     G::s_selectEquipBindType = 1;
 }
 
-// If the game repeated the lost request, the server would begin to unlock the piece.
+// The server has locked the piece, but its answer is lost. If the game repeated the request, the server would begin to
+// unlock the piece.
 TEST_F(ItemCards, ALockHoldsThoughItsAnswerIsLost) {
     showOwn(24);
     stage.server("on(180, function(message) findItem(message:u32()).lock = -1 end)");

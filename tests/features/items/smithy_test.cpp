@@ -30,7 +30,8 @@ struct Smithy : PlayerTest {
         return found == G::itemList.end() ? 0 : (*found)->uniqueId;
     }
     static ItemStore::Details& detailsOf(int itemId) { return *ItemStore::findDetails(idOf(itemId)); }
-    // Returns the position of an item in the grid at the left. The grid leaves out the items that are in the slots.
+    // Returns the position of an item in the grid at the left. On the pages "Recast" and "Stones", the grid leaves out
+    // the items that are in the slots.
     CCPoint placeOf(int itemId) const {
         std::vector<ItemData*> items = G::getIntensifyItems();
         if (!stage.shows("Level down"))
@@ -232,7 +233,7 @@ TEST_F(Smithy, StonesRaiseOneAttribute) {
     tap("Recast");  // leaving the page also accepts the change
     EXPECT_EQ(detailsOf(24).attrValues, (std::array{40., 1., 0.}));
     tap("Stones");
-    // As if the player had combined smaller stones.
+    // The player gets more stones while the page is open.
     arrives("grant(Stone, 8, 10)");
     expect({"Small opal  16"});
     detailsOf(24).attrValues[1] = 110;  // the main building allows no higher value
@@ -283,7 +284,7 @@ TEST_F(Smithy, AQuickChoiceOfTheWayCounts) {
         stage.run(0.2f);
     }
     stage.settle();
-    EXPECT_EQ(G::charInfo.gold, gold);  // nothing is paid without a question
+    EXPECT_EQ(G::charInfo.gold, gold);  // the game must not pay gold without a question
     tap("Change");
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 20);

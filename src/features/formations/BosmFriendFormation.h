@@ -1,5 +1,6 @@
-// Binds the player's confidants to his generals, one pair in each row. The player drags somebody onto a row to bind
-// him, and taps the row twice to separate the pair. He can buy two more rows.
+// Binds confidants, women who fight beside the player's generals, to one general each. Each row shows one pair. The
+// player drags a general onto a row first, and then a confidant. Two taps on a row separate its pair. He can buy two
+// more rows.
 #pragma once
 #include <map>
 

@@ -47,7 +47,7 @@ CCFormationDialog::CCFormationDialog() {
     m_bindSetItem = addTextBtn(menu, {ShowBindings, "c47", "bosm.friend.formation.list.text02", {220, 85}, Cream});
     m_bindBackItem = addTextBtn(menu, {HideBindings, "c47", "bosm.friend.formation.list.text04", {400, 41}, Cream});
     const Frames tab{"c49_2.png", "c49_1.png", "c49_1.png"};
-    auto* tabs = add(this, make<MyMenuNotPass>());  // a separate menu, which the explanation of a formation covers
+    auto* tabs = add(this, make<MyMenuNotPass>());  // not in `menu`, because `m_tip` must cover the tabs
     m_modeItems[Generals] =
         addTextBtn(tabs, {ShowGenerals, tab, "dialog.formation.formation.general.type", {350, 417}, Cream});
     m_modeItems[Friends] =
@@ -93,7 +93,7 @@ void CCFormationDialog::followReload() {
          [this, again] { when([] { return G::isloadFormationInfo; }, again, Quietly); }, Quietly);
 }
 void CCFormationDialog::chooseMode(Mode mode) {
-    m_drag.drop();  // a second finger may have pressed the button during a drag
+    m_drag.drop();  // a second finger may have switched the mode during a drag
     const Mode former = std::exchange(m_mode, mode);
     const bool binds = mode == Bindings;
     for (CCNode* node : {static_cast<CCNode*>(m_formationList), static_cast<CCNode*>(m_arrangement)})
@@ -122,7 +122,7 @@ void CCFormationDialog::chooseMode(Mode mode) {
         if (former == Generals) m_generalsPanel->updateBosomFriend();
         if (!G::isloadBosomFormationInfo) {
             send(Packet_C2S_LoadAllBosomFriendBattle());
-            showFormation();  // shows an empty board until the confidants have arrived
+            showFormation();  // an empty board, until the confidants' formations have arrived
         }
         return when([] { return bool(G::isloadBosomFormationInfo); }, &CCFormationDialog::listFormations, Quietly);
     }
@@ -245,7 +245,8 @@ void CCFormationDialog::friendsArranged() {
     if (m_mode != Generals) showFormation();
 }
 
-// The button below the formations. It makes a formation the default one, or arranges the confidants automatically.
+// The button below the list makes the selected formation the current one, or arranges the confidants in it
+// automatically.
 void CCFormationDialog::menuListCallback() {
     const uint32_t id = m_formationList->getFormationId();
     if (id == 0) return;  // the formations have not arrived yet
@@ -337,7 +338,7 @@ void CCFormationDialog::drop(uint32_t id, CCPoint onScreen) {
         return m_bosmFriendFormation->bind(row, id, m_source == Column);
     }
     const int slot = m_arrangement->slotAt(onScreen);
-    if (m_source == Board && slot == m_sourceSlot) return;  // the finger has only moved a little during a tap
+    if (m_source == Board && slot == m_sourceSlot) return;  // the finger may have moved a little during a tap
     m_taps = DoubleTap();
     if (m_source == Board && slot == 0)
         takeOff(id);

@@ -1,5 +1,6 @@
-// The player arranges his generals on the board of a formation: he drags them, taps them twice, or uses a button. In
-// the same way he arranges his confidants, and binds them to generals.
+// The player arranges his generals on the board of a formation: he drags them, taps them twice, or uses a button.
+// Confidants, women who fight beside the generals, have formations of their own. By dragging, he can also bind a
+// confidant to one of his generals.
 #pragma once
 #include <functional>
 #include <map>
@@ -68,7 +69,7 @@ private:
     CCNode *m_tip, *m_tipBack;
     CCLabel* m_tipLabel;
 
-    // Where the dragged person was taken from.
+    // The origin of the dragged person.
     Source m_source = Nowhere;
     int m_sourceSlot = 0;
     ItemDrag m_drag{{.sideways = 20, .upDown = 30, .scale = 1.2f, .scaleOnTarget = 0.75f, .opacity = 210, .z = 6}};

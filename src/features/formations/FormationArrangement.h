@@ -21,7 +21,7 @@ public:
     void updateFormationArrangement(const Protocol::Formation_Info& formation, bool ofFriends);
 
     int getSelectedSlot() const { return m_selected; }  // 1 to 9, 0 for none
-    int slotAt(CCPoint onScreen) const;                 // only open places count, 0 for none
+    int slotAt(CCPoint onScreen) const;                 // 0 for none or a closed place
     uint32_t occupantOf(int slot) const { return slot ? m_slots[size_t(slot) - 1].occupant : 0; }
 
 private:

@@ -91,7 +91,7 @@ void CCFightForceDialog::loadTechs() {
     if (m_level < 20) return loadMedals();
     loadOnce(G::isloadTech, Packet_C2S_TechnologyLoad(), [this] { loadGifts(0); });
 }
-// The game keeps only the last reply. So request the gifts of the generals one after the other.
+// `G::g_RewardGeneralInfo` keeps only the last reply. So ask about one general after the other.
 void CCFightForceDialog::loadGifts(size_t general) {
     if (m_level < 120 || general == m_formationGenerals.size()) return loadMedals();
     request(Packet_C2S_LoadRewardGeneralInfo{m_formationGenerals[general]}, {S_2_C_LOAD_REWARD_GENERAL_INFO},

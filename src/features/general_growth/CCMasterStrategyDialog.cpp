@@ -1,4 +1,5 @@
-// The lord's strategies. Each step of a strategy has its own price and required level. One strategy is active.
+// The player's own strategies, which help his army in battle. Each step of a strategy has its own price and required
+// level. At most one strategy is active. A tap on its icon activates or deactivates it.
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "features/general_growth/MasterSkillPage.h"
@@ -28,7 +29,7 @@ private:
 static const DialogTab<CCMasterStrategyDialog> NAMELESS{Tab::LordStrategy};
 
 std::string CCMasterStrategyDialog::pointsLeftText() const {
-    constexpr int step = 50;  // the lord gets a point every 50 levels
+    constexpr int step = 50;  // the player gets a point every 50 levels
     return MasterSkillPage::pointsLeftText() + " " +
            game_str("master.system.text26", (G::s_loadMasterExp.level / step + 1) * step);
 }

@@ -1,4 +1,4 @@
-// One branch of the lord's skills. The player spends the branch's points on them, and can pay gold to get the points
+// One branch of the player's own skills. He spends the branch's points on them, and can pay gold to get the points
 // back.
 #pragma once
 #include <map>
@@ -10,7 +10,7 @@ protected:
     enum Branch : uint8_t { Attack = 1, Defence, Economy, Universal, Strategy };
     explicit MasterSkillPage(Branch branch);
 
-    // The page of the strategies overrides these functions. `y` is the height of the skill's row on the page.
+    // The page of the strategies overrides these functions. `y` is the vertical position of the skill's row.
     virtual int idOf(const CCXMLData& skill) const { return skill.number("effectType"); }
     virtual std::string pointsLeftText() const { return game_str("master.system.text3", m_left); }
     virtual bool addValues(const CCXMLData& skill, float y);  // true if the skill can rise further
@@ -35,5 +35,5 @@ private:
     void reset();
 
     const Branch m_branch;
-    std::map<int, int> m_points;  // the key is the skill's id
+    std::map<int, int> m_points;  // the key is `idOf` of the skill
 };

@@ -441,8 +441,8 @@ TEST_F(Pairs, StayUnderTheFingerInALongList) {
     EXPECT_EQ(pair(3), std::pair(listed(1), 2u));
 }
 
-// The main screen shows the player's power. It must be the same as on the server, also if the player makes another
-// change before the answer to the first one.
+// The player's fight force must be the same as on the server, also if he makes another change before the answer to the
+// first one.
 TEST_F(QuickChanges, CountThoughTheNextOneIsMadeBeforeTheAnswer) {
     enter();
     stage.moveServer(1);

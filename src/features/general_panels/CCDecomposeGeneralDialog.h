@@ -1,5 +1,5 @@
-// The player gives up a general, and gets back what he has spent on him. A certain item allows this at any time. An
-// event also allows it, and names the generals and their prices.
+// The player resets a general to level 1, and gets back what he has spent on him, or a part of it. Certain items allow
+// this at any time. An event also allows it, and names the generals and their prices.
 //
 //     addToScene(make<CCDecomposeGeneralDialog>(generalId, this, true, 0), 60);
 #pragma once
@@ -10,8 +10,8 @@ struct GeneralDetails;
 
 class CCDecomposeGeneralDialog : public PanelDialog {
 public:
-    // If `byActivity` is set, an event allows the player to give up the general, and `opener` reloads its list
-    // afterwards. Otherwise the item with the unique id `itemId` allows it.
+    // If `byActivity` is set, an event allows the reset. Afterwards `opener` closes, and the dialog of the player's
+    // generals opens. Otherwise the item with the unique id `itemId` allows the reset.
     CCDecomposeGeneralDialog(int generalId, CCDialogBase1* opener, bool byActivity, int itemId);
 
 private:

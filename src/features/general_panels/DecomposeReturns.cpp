@@ -78,8 +78,8 @@ void DecomposeReturns::addSkillCards() {
     m_rows.push_back({"Image/" + card.text("icon"), card.text("name") + "*" + to_str(cut(count))});
 }
 
-// Adds the food that the general has eaten for earlier epiphanies. Food for his next epiphany counts only if an earlier
-// one needed the same kind.
+// Adds the food for the general's epiphanies, in which he turned into a stronger general, and the arena points for the
+// last one. Food that he has eaten since then counts only if an earlier epiphany needed the same kind.
 void DecomposeReturns::addEpiphanyFood() {
     static constexpr int Uneaten = -1;
     static constexpr struct {

@@ -14,8 +14,8 @@ struct GeneralDetails {
     // Uses the player's own general if he has this one, otherwise the values of the table.
     explicit GeneralDetails(uint32_t generalId);
 
-    // Calculates the attributes after some reincarnations. `byTenths` cuts the growth to tenths of a point, which is
-    // right for the player's own generals.
+    // Calculates the attributes after some reincarnations. For the player's own generals, set `byTenths`: it cuts the
+    // growth of one reincarnation to tenths of a point.
     void grow(int times, bool byTenths);
 
     int quality() const { return row.number("qualityType"); }

@@ -1,5 +1,5 @@
-// Base class of both panels about a general. It has the rows with his data, and the buttons for what the player can do
-// with him.
+// Base class of CCGeneralInfoPanel and CCGeneralInfoPanelNew. It has the rows with the general's data, and the buttons
+// for what the player can do with him.
 #pragma once
 #include <cstdint>
 #include <initializer_list>
@@ -56,7 +56,7 @@ protected:
 
     virtual void show(const GeneralDetails& general);
     bool isListed() const;       // true if the general belongs to the player
-    void showDecomposeButton();  // shows the button if the general can be given up now
+    void showDecomposeButton();  // while an event allows the player to reset the general
     void showCallback(CCObject*);
     void epiphqnyCallback(CCObject*);
     void decompositionCallback(CCObject*);

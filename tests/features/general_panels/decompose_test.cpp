@@ -86,7 +86,7 @@ TEST_F(Decompose, CountsAllLevelsThatHeHasClimbed) {
     EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"2200 merit"}));
     general.reincarnationCount = 1;
     general.seaLevel = 1;
-    // The refund also includes the levels before the rebirth, up to level 60.
+    // The refund also includes the levels before the reincarnation, up to level 60.
     EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"585200 merit"}));
 }
 TEST_F(Decompose, GivesBackTheFoodOfAllThatHeWas) {

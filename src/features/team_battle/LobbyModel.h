@@ -1,4 +1,4 @@
-// The data of the team battle's lobby. Each update function reads the latest message in `GlobelValue`.
+// The data of the team battle's lobby. The functions named `update…` read what the server has sent from `GlobelValue`.
 #pragma once
 #include <optional>
 
@@ -23,10 +23,10 @@ struct LobbyModel {
     static constexpr int TeamsPerPage = 10, ScheduleSlots = 10;
     static constexpr int MatchSeconds = 2400;
 
-    std::optional<Stage> stage;                     // empty until the server has sent it
+    std::optional<Stage> stage;                     // empty while the lobby is loading
     std::optional<Protocol::CorpsInfo> signedInfo;  // the player's team
     int64_t countdownTimestamp = 0;                 // the server time at which the displayed countdown ends
-    int64_t countdownTimestampReal = 0;             // the server time at which the current stage ends
+    int64_t countdownTimestampReal = 0;             // the server time at which the sign-up or the match ends
     std::vector<ScheduleSlot> schedule;             // empty until the matches are known
     Teams rankList;
 

@@ -37,7 +37,7 @@ struct TileGrid {
     size_t indexOf(Tile tile) const { return size_t(tile.x + tile.y * columns); }
     Tile tileAt(int index) const { return {index % columns, index / columns}; }
     CCPoint positionOf(Tile tile) const;  // also for tiles outside the grid
-    // Reads a list of tiles from a map. Leaves out tiles outside the grid.
+    // Converts texts like "3,7" to tiles. Leaves out tiles outside the grid.
     std::vector<Tile> tilesOf(const std::vector<std::string>& keys) const;
     // A button for each tile, in the order of `indexOf`, with the tile's tag.
     std::vector<CCMenuItem*> addButtons(CCMenu* menu, const Callback<Tile>& tapped) const;

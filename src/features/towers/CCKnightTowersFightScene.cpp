@@ -92,7 +92,7 @@ CCAction* Fight::playBoss(int phase, int frames, int framesOfSeventh) const {
     return Towers::play(m_bossFrames + to_str(phase) + "_", 4, isSeventh ? framesOfSeventh : frames, 1,
                         isSeventh ? 2 : 1);
 }
-// Shows the state of the fight. The server sends it before this screen opens, and again after `askAnew`.
+// Shows the state of the fight. Runs again whenever the server sends the state, for example after `askAnew`.
 void Fight::showState() {
     m_attackOrdinal = int64_t(G::knightTowerReconnectInfo.attacksDone) + 1;
     showHealth(G::knightTowerReconnectInfo.bossDamage);

@@ -40,7 +40,7 @@ private:
     void waitCall(float) { m_inviteLocked = false; }
 
     const SheetInUse m_sheet{CCMilleniumPrisonLayer::Sheet};
-    const bool m_admitsAll;  // only the strongest bosses are fought across countries
+    const bool m_admitsAll;  // true if a team against this boss may admit everybody
     int m_limit, m_page = 1;
     bool m_serverLimit = false, m_inviteLocked = false;
     size_t m_selected = 0;  // place in the team; 0 for nobody, because the leader can't be selected

@@ -13,7 +13,7 @@ public:
     void onEnter() override;
 
     void ProcessReward(int steps);      // walks this many squares
-    void setThrowing(bool isThrowing);  // true hides the button that buys an inn, false shows it again
+    void setThrowing(bool isThrowing);  // true hides the button that buys or attacks an inn, false shows it again
 
 private:
     CTravelButtonLayer& panel() const;
@@ -90,7 +90,7 @@ private:
     Traveller m_hero;
 
     uint32_t m_awaitedReply = 0, m_lateReply = 0;
-    void (CTravelLayer::*m_outcome)() = nullptr;  // null when the outcome has been shown
+    void (CTravelLayer::*m_outcome)() = nullptr;  // null while no outcome is awaited
     void (CTravelLayer::*m_lateOutcome)() = nullptr;
     bool m_outcomeHoldsPanel = false;
     int m_stepsBeforeBuff = 0;

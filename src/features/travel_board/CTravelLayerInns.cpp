@@ -23,7 +23,7 @@ void CTravelLayer::showFlag(const TravelHotelInfo& hotel) {
     CCNode* house = houseButton(hotel.squareId);
     if (!house) return;
     house->removeChildByTag(OwnerFlagTag);
-    if (Board::ownerOf(hotel).empty()) return;  // nobody owns this black inn any more
+    if (Board::ownerOf(hotel).empty()) return;  // nobody owns this inn any more
     CCSprite* flag = addSpriteFrame(house, "d384.png", {30, 52}, Middle, 1);
     flag->setTag(OwnerFlagTag);
     addLabel(flag, CCDataTools::substr(Board::ownerOf(hotel), 0, 1), middle(flag) + CCPoint{0, 10}, Board::TextColor,
@@ -112,8 +112,8 @@ void CTravelLayer::battleScrupulous() {
     removeRandomButton();
     G::s2c_msg[S_2_C_BATTLE_RES] = G::s2c_msg[S_2_C_BATTLE_FAILED] = G::s2c_msg[S_2_C_DRAFT_RES] = false;
     send(Packet_C2S_TravelBattle{CCPathInfo::BlackInn});
-    // Wait with a timer, which `askBattle` can stop. Otherwise a refused battle would still wait when the next one
-    // begins.
+    // Wait with a timer, which `askBattle` stops. If the server ignores this attack, the timer would otherwise take the
+    // reply to the next battle.
     schedule(&CTravelLayer::battleScrupulousCallback);
 }
 void CTravelLayer::battleScrupulousCallback(float) {

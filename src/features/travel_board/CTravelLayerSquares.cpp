@@ -139,7 +139,7 @@ void CTravelLayer::ProcessEmpty() {
     if (m_isFirstEnter && m_awaitedReply != S_2_C_GAMBLE) endFirstEnter();
 }
 
-// Returns nothing if the tables lack this item, etching or famous person. Of other gifts, such as materials, the text
+// Returns nothing if the tables lack this item, etching or famous person. For other gifts, such as materials, the text
 // contains only the type and the amount.
 static std::optional<std::string> adventureGiftText(const CCXMLData& gift) {
     using CCDataTools::getRewardIconPathAndNameAndCount;

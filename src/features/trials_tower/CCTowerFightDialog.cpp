@@ -18,7 +18,7 @@ using namespace Protocol;
 static const DialogTab<CCTowerFightDialog> NAMELESS{Tab::TrialsTower};
 static constexpr uint32_t OrdersToEnter = 3;
 
-// Don't unload this sound with the dialog, because it is still playing when the tower opens.
+// The dialog preloads this sound, which stays loaded after the dialog has closed.
 static std::string rushSound() { return G::game_resource_root_path + "Sound/27-Rush_tower.mp3"; }
 
 CCTowerFightDialog::CCTowerFightDialog() {

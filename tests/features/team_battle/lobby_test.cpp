@@ -187,7 +187,7 @@ TEST_F(TeamLobby, ATeamThatLosesAMemberIsListedOnce) {
     hear("send(3724, u32(900), i64(5), text(30)) send(3720, teamBattle.teamRecord(player.team))");
     tap(Next);
     expect({"2/2", "6/30"});
-    // The second page shows the last 5 of 15 teams: the player's own team and 14 others.
+    // There are 15 teams: the player's own team and 14 others. The second page shows the last 5.
     EXPECT_EQ(model().page.size(), 5u);
 }
 

@@ -34,7 +34,7 @@ struct Teams : VeteranTest {
         openTeam(before);
         tap({653, 180});
     }
-    // Opens the area of a match that began `seconds` ago.
+    // Opens the live view of a match that began `seconds` ago.
     void openArea(int seconds, const std::string& before = "") {
         openLobby("teamBattle.course.begin(3, 60 + " + to_str(seconds) + ") " + before);
         drag({400, 150}, {400, 300});
@@ -335,7 +335,7 @@ TEST_F(Teams, AChallengeIsFoughtOnceAPhase) {
     const size_t sent = stage.sent.size();
     tap({400, 230});
     EXPECT_EQ(stage.sent.size(), sent);
-    tap({735, 35});  // hits the close button of the duel. The area below has its own in the same place
+    tap({735, 35});  // closes the duel; the live view below has a close button in the same place
     EXPECT_FALSE(CChallengeBattleSence::challengeBattleLayer);
     ASSERT_TRUE(CCMultiBattleAreaDialog::pThis);
     tap("Challenge");

@@ -1,5 +1,5 @@
-// Explains a screen of the war for the world at the player's first visit. The speech comes from a table. The screen
-// adds the arrow and the highlights, which belong to the step loaded before them:
+// Guides a newcomer through the war for the world, from the icon that opens the war to its screens. The speech comes
+// from a table. The screen adds the arrow and the highlights, which belong to the step loaded before them:
 //
 //     if (CCNewBieGuide::isFirstVisit()) {
 //         auto* guide = make<CCNewBieGuide>(false);
@@ -20,12 +20,12 @@ class CCNewBieGuide : public CCLayer {
 public:
     // Pass false if the parent is already scaled to the screen.
     explicit CCNewBieGuide(bool scalesToScreen);
-    // True if the player has never seen the guides of the war for the world on this device.
+    // True until the guides of the war's screens begin, or the player skips a guide. The device remembers this.
     static bool isNewcomer();
-    // Turns the guides on for a newcomer. They are off again in the next run of the game, because they expect a player
-    // without armies.
+    // Turns the guides of the war's screens on for a newcomer. They are off again in the next run of the game.
     static void beginFirstVisit();
-    // True if the screen should show its guide now. Each line of code that calls this gets true only once.
+    // True if the screen should show its guide now. Each line of code that calls this gets true only once for each
+    // newcomer.
     static bool isFirstVisit(std::source_location place = std::source_location::current());
 
     // Adds a step. Does nothing if the table doesn't contain it.

@@ -24,7 +24,7 @@ private:
     void GuideRunEnd(float);
 
     bool ccTouchBegan(CCTouch* touch) override;
-    void disableTouch();  // blocks touches on everything else
+    void disableTouch();  // blocks touches outside the guide
     void enableTouch();
     void runStepInfo();
     void menuCallback();
@@ -34,7 +34,7 @@ private:
     bool isLastStep() const { return !lesson().childAt("Step", m_stepIdx + 1); }
     void report(int nextLesson);
 
-    std::vector<CCXMLData> m_pending;  // the guides that the player hasn't finished
+    std::vector<CCXMLData> m_pending;  // the first seven guides, without the finished ones
     int m_curGuideId = 0, m_curStep = 0, m_lessonIdx = 0, m_stepIdx = 0;
     bool m_waitLoad = false, m_stepWaitsForLoad = false, m_clickStep = false;
     CCRect m_clickRect;  // the area to tap, in points of the screen, like the position of a touch

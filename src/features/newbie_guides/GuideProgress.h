@@ -1,5 +1,6 @@
-// The player's progress in the guides. The device stores it for each account and server: a stage for each guide, which
-// is 0 until the guide has been shown, and the current lesson of the main chain.
+// The player's progress in the guides. The device stores it for each account and server. Each guide has a stage, which
+// is 0 until the guide has been shown or skipped. The guides for beginners form the main chain: they follow one after
+// the other. For this chain, the device also stores the current guide and lesson.
 #pragma once
 
 namespace Guides {

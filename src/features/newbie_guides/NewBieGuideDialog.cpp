@@ -101,7 +101,7 @@ bool isHarbourReady() {
 
 bool initSchedule() {
     CCGameSysTools::jniInitValue(MyThread::username, MyThread::SERVER_ID);
-    if (G::mainLevel() == 1 && chainPlace().guide == 0) setChainPlace({1, 0});  // the first guide of a new account
+    if (G::mainLevel() == 1 && chainPlace().guide == 0) setChainPlace({1, 0});  // the first guide of a new player
     const auto [guide, lesson] = chainPlace();
     if (G::mainLevel() <= 1 && guide == 1) {
         openMenu();

@@ -1,4 +1,4 @@
-// Watches the progress of a new player, and opens each guide when it is due. It draws nothing itself.
+// Watches the player's progress, and opens guides when they are due. It draws nothing itself.
 #pragma once
 #include <functional>
 

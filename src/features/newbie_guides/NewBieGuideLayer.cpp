@@ -156,7 +156,7 @@ bool NewBieGuideLayer::ccTouchBegan(CCTouch* touch) {
 void NewBieGuideLayer::nextStepCallback(bool byHighlight) {
     if (size_t(m_currentStep) + 1 >= m_steps.size()) return endLesson(byHighlight);
     ++m_currentStep;
-    // The remaining steps of this lesson follow at sea. `seaTradeSchedule` opens them.
+    // The lesson goes on with step 4 when the player is at sea. `seaTradeSchedule` opens it there.
     if (m_guideId == Guides::Harbour && m_lessonNo == 1 && m_startStep == 0 && m_currentStep == 3)
         return removeFromParent();
     parseStep();

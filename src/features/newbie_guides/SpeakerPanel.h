@@ -13,7 +13,7 @@ public:
     SpeakerPanel(int generalId, Callback<CCObject*> skip, int skipPriority = -128);
 
     void setSpeaker(const std::string& icon, const std::string& name, ccColor3B color = White);
-    // Adds a hand that invites the player to tap anywhere. It is hidden at first.
+    // Adds a hand that invites the player to tap. It is hidden at first.
     CCSprite* addNextIndicator();
     void addTalkLabel(float left = 150, float width = 310, ccColor3B color = White);
     // Types the speech on the label. Each step adds `bytesPerStep` bytes, but only whole characters. `said` runs at the
@@ -34,7 +34,8 @@ private:
 };
 
 namespace Guides {
-constexpr int Tag = 22;  // the tag of a guide on its scene
+// The tag of a guide on its scene. A `CCNewBieGuide` has no tag.
+constexpr int Tag = 22;
 constexpr int TouchPriority = -128;
 
 // Returns the map of the running scene, or null if another kind of scene is running.
@@ -47,10 +48,10 @@ MapLayer* mapOf(int tag = 10) {
 std::vector<CCXMLData> highlightsOf(const CCXMLData& step);
 CCPoint pointOf(const CCXMLData& node, const char* x = "x", const char* y = "y");
 
-// Adds an arrow, which is hidden at first. Its position is that of the tip.
+// Adds an arrow, which is hidden at first. Its position is that of the tip, unless the arrow is flipped.
 CCSprite* addArrow(CCNode* guide, int z, float seconds = 0.5f);
 void askToSkip(Callback<> agreed);
-// True if a dialog lies above the guide and gets all touches. The lobby of the cross-server plunder always counts as
-// such a dialog.
+// True if a dialog lies above the guide. The guide then ignores touches. The lobby of the cross-server plunder always
+// counts as such a dialog.
 bool isCovered(const CCNode* guide);
 }  // namespace Guides

@@ -1,4 +1,4 @@
-// Lists the combinations of area, place and person that bring a reward.
+// Lists the combinations of area, place and person that bring a special reward.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -106,7 +106,7 @@ void PatrolInfoPanel::AutoUpdateSetting(const std::vector<std::string>& targets)
 }
 // Lets the server draw the next column that doesn't show its target. When all columns show theirs, the patrol starts.
 void PatrolInfoPanel::drawNextAfter(int position) {
-    // The server is already drawing a column. Its reply calls this function again.
+    // If the server is already drawing a column, its reply calls this function again.
     if (m_targets.empty() || isAsking(S_2_C_PATROL_REFRESH)) return;
     for (int step = 1; step <= Patrol::Positions; ++step) {
         const int next = (position + step) % Patrol::Positions;

@@ -51,7 +51,7 @@ private:
     // The stores, first those of side 1. Empty until the server has sent the times of the war.
     std::vector<BattleResInfo> m_resPoints;
     Protocol::Packet_S2C_CrossServerPlunderWarSynCredit m_credit;
-    int m_mySide = 0;  // 1 or 2, or 0 until the list of players has arrived
+    int m_mySide = 0;  // 1 or 2, or 0 while it is unknown
     DoubleTap m_taps{DoubleTapSeconds};
     bool m_skillArmed = false, m_hasHistory = false;
 };

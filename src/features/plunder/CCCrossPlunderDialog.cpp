@@ -164,7 +164,7 @@ bool CCCrossPlunderDialog::OnCmdIdObserver(int id) {
     switch (id) {
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS:
             m_status = G::s_crossServerPlunderWarStatus.status;
-            discard(m_call);  // no need to ask: the player is already on the battlefield, or the war is over
+            discard(m_call);  // no need to ask: `enterField` follows below, or the war is over
             break;
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM:
             m_counts = {G::s_crossServerPlunderWarLoadChallengeNum.seniorNum,

@@ -12,7 +12,7 @@ struct Sheets : Lanes::Sheets {
         robots{"Image/PlunderWar/LD_DCR_1.plist"}, robots2{"Image/PlunderWar/LD_DCR_2.plist"};
 };
 
-// Null, or an empty name, if nobody on the battlefield has this id.
+// Return null or an empty name if the server's list of the war's players doesn't contain this id.
 const Protocol::PlunderWarPlayer* playerOf(const Protocol::PlunderWarId& who);
 std::string nameOf(const Protocol::PlunderWarId& who);
 

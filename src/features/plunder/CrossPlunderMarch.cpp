@@ -16,7 +16,7 @@ namespace {
 
 constexpr float LaneSeconds = 19;
 constexpr int StunSeconds = 10, LongestStun = 50, FigureOrder = 100;
-// Seconds until a result is applied even without its fight. By then, both armies have walked the whole lane.
+// Seconds until a result is applied even without its fight. This is a little longer than an army needs for its lane.
 constexpr int LongestWait = 20;
 
 struct SideLook {
@@ -47,7 +47,7 @@ const SideLook& lookOfSide(int side) {
     return looks[side != 1];
 }
 
-// Robots have no account id. So recognize a robot by its server, side and lane.
+// Recognizes a robot by its server, side and lane. For an army, the account id must match, too.
 bool isMeantBy(const PlunderWarWaitPlayer& figure, const PlunderWarEndPlayer& end) {
     return figure.side == end.side && figure.channel == end.channel && figure.robot == end.robot &&
            (figure.robot ? figure.who.serverId == end.who.serverId : figure.who == end.who);
@@ -84,8 +84,8 @@ void CrossPlunderMarch::queue(const Joiner& joiner) {
     if (m_waitPlayers.size() > G::s_crossServerPlunderWarSendAllPlayer.rows.size() + MostWaiting)
         m_waitPlayers.pop_front();
 }
-// An army that starts again must have lost its last fight, even if that fight hasn't been shown. So apply the result
-// now.
+// When an army starts again, it may have lost a fight that hasn't been shown yet. Apply that result now. Otherwise the
+// result could remove the army later, during its new march.
 void CrossPlunderMarch::settleDefeatsOf(const PlunderWarId& who) {
     std::erase_if(m_battleResults, [&](const Outcome& result) {
         const bool isHis = result.loser == who;
@@ -268,7 +268,7 @@ void CrossPlunderMarch::removeItem(const PlunderWarEndPlayer& end) {
         remove(*hero);
         return sweep();
     }
-    // The server has removed an army that is still waiting here. So it doesn't start any more.
+    // The server has removed an army that is still in the queue. So the army doesn't start any more.
     const auto waiting = std::ranges::find_if(m_waitPlayers, isMeant);
     if (waiting == m_waitPlayers.end()) return;
     if (isOwnArmy(*waiting)) own = {};

@@ -41,7 +41,7 @@ private:
     CCNode *m_tipLayer = nullptr, *m_skillHighlight = nullptr;
 };
 
-// Lists the fights so far, each with a button to replay it.
+// Lists the latest fights, each with a button to replay it.
 class CCCrossPlunderHistoryDialog : public CCDialogUiExt<CCCrossPlunderHistoryDialog> {
 public:
     struct Record {

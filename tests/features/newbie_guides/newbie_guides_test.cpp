@@ -99,7 +99,7 @@ TEST_F(Guided, TheBeginnerIsLedToHisFirstVictory) {
     EXPECT_EQ(stageOf(26) + stageOf(9), 2);
 }
 
-// A lost connection closes all dialogs. So each lesson must be able to begin in the city.
+// A lost connection closes all dialogs. So the lessons that begin in the city must not need an open dialog.
 TEST_F(Guided, EachLessonBeginsInTheBareCity) {
     visit("CCMainCtiyScene");
     for (auto place = chain(); place.first < 5;) {
@@ -130,8 +130,8 @@ TEST_F(Guided, OnlyTheHighlightLetsATapThrough) {
     visit("CCMainCtiyScene");
     follow();
     const CCPoint hall = Screen::find("UI/QT012_2.png").middle;
-    // The first tap comes while the guide talks. The second is beside the highlight, and the third on its upper right
-    // edge.
+    // The first tap comes while the guide talks. The second is beside the highlight. The third is in the highlight's
+    // right part, which ignores taps.
     for (const CCPoint at : {hall, CCPoint{437, 53}, hall + CCPoint{25, 0}}) {
         stage.tap(at);
         stage.run(0.6f);

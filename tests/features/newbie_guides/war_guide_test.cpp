@@ -11,7 +11,8 @@ namespace {
 struct WarGuide : VeteranTest {
     int presses = 0, ends = 0;
 
-    // The guide has three steps: a text, a step that is missing in the table, and one that points at a button.
+    // The guide has two steps: a text, and one that points at a button. The step 99 between them is missing in the
+    // table.
     WarGuide() {
         auto* menu = addToScene(make<MyMenuNotPass>());
         add(menu, makeButton("c208", "", White, 16, {}, [this] { ++presses; }), {200, 40});

@@ -1,5 +1,5 @@
-// Tests the patrol against peer/answers/patrol.lua. There, each column has two entries, and a new draw changes to the
-// other one.
+// Tests the patrol against peer/answers/patrol.lua. Each column has two entries in the sample world, and a new draw
+// changes to the other one.
 #include "features/patrol/Patrol.h"
 
 #include <gtest/gtest.h>

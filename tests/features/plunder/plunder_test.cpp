@@ -439,7 +439,7 @@ TEST_F(ServersPlunder, KeepsUpWithTwoHundredMessagesASecond) {
     };
     const size_t early = flood(10), late = flood(20);
     expect({"1200/100"});
-    // 4000 more messages may add fewer than 100 nodes to the screen.
+    // 4000 more messages must add fewer than 100 nodes to the screen.
     EXPECT_LT(late, early + 100);
     EXPECT_LE(CCCrossPlunderBattlefieldDialog::pThis->march().backlog(), 250u);
 }

@@ -66,7 +66,7 @@ public:
         add(this, make<BackKey>());
         scheduleOnce(&CCKjhdLayer::checkArt);
     }
-    // When the player returns from a replay, everything is loaded again.
+    // When the player returns from a replay, the event is loaded again, unless it is over.
     void onEnter() override {
         Dialog::onEnter();
         G::seaIsInAggression = true;

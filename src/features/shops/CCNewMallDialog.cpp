@@ -45,8 +45,8 @@ static std::optional<ShopShelf::Good> mallGood(const ShopItemInfo& entry) {
 CCNewMallDialog::CCNewMallDialog() {
     const auto load = [this] {
         request(Packet_C2S_ShopItemInfo(), {S_2_C_SHOP_ITEM_INFO}, &CCNewMallDialog::showGoods, EachTime);
-        // Register this callback last, so that it also runs last. If new goods arrive in the same frame, it then finds
-        // them.
+        // Register this callback last, so that it also runs last. If new goods arrive in the same frame, the shelf then
+        // already shows them.
         await({S_2_C_SHOP_ITEM_BUY}, &CCNewMallDialog::bought, EachTime);
     };
     buildWith({"UI/a/a598.png", "UI/a/a599_{1,2}_{1,2}.png"}, load, [] {});

@@ -1,4 +1,4 @@
-// The two shops with fixed goods. One sells them for silver. The other sells a limited number for gold.
+// Two shops with fixed goods. One sells them for silver. The other sells a limited number for gold.
 #include "config/lookups/entries.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"

@@ -26,7 +26,7 @@ public:
     CCMenu* menu() const { return m_menu; }
 
     // Replaces the goods. If `describe` returns nothing for an entry, its place stays empty. The selected item stays
-    // selected.
+    // selected if it is among the new goods.
     void fill(const std::vector<Protocol::ShopItemInfo>& entries, Describe describe);
     const Good* chosenForSale() const;
     // Remembers which of the current goods the player has ordered.

@@ -1,5 +1,4 @@
-// Tests investments, and the gifts for logins, recharges and festivals, against peer/answers/goal_rewards.lua and
-// hub_events.lua.
+// Tests investments, gift codes, and the gifts for logins, recharges and festivals.
 #include <algorithm>
 
 #include "app/GlobelValue.h"

@@ -1,5 +1,5 @@
-// Shows the player's VIP level, and the gold that he must pay for the next one. There is a page with the benefits of
-// each level.
+// Shows the player's VIP level, and how much gold he must still buy for the next one. There is a page with the benefits
+// of each level.
 #pragma once
 #include <map>
 

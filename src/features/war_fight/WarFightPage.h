@@ -1,4 +1,5 @@
-// The pages of the war's tab dialog, their tables, and the prices of an army's levels.
+// The base class for the tabs of the war, like the lists of armies and bases. Also helpers for their tables, and the
+// prices of an army's levels.
 #pragma once
 #include "features/war_fight/WarFight.h"
 #include "net/takeMark.h"

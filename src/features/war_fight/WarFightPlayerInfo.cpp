@@ -22,7 +22,7 @@ namespace {
 
 enum StatusButton { BasesPage = 1, ArmiesPage, BattlesPage, RulesPage, MoreFood };
 
-// Lets the player exchange war orders for food.
+// Lets the player exchange war orders, a currency of the war, for food.
 class WarFightOrderNumChangeFoodLayer : public Dialog {
 public:
     explicit WarFightOrderNumChangeFoodLayer(Callback<int> exchange) {

@@ -1,4 +1,5 @@
-// The player's status in the war. Buttons lead to the tabs and the rules, and exchange war orders for food.
+// The player's status in the war. Buttons lead to the tabs and the rules, and exchange war orders, a currency of the
+// war, for food.
 #pragma once
 #include "features/war_fight/WarFight.h"
 

@@ -13,10 +13,10 @@ CCXMLData record(int plotId);
 int64_t uses();
 int64_t vipUses();
 inline int64_t usesLeft() { return FreeUses + vipUses() - uses(); }
-// How often the player can use the plot now. His gold, his food and the uses that are left limit the number.
+// Returns how often the player can use the plot now. His gold, his food and the uses that are left limit the number.
 int64_t mostUses(int plotId, bool withGold);
-// Plots exist in several grades. The first function returns a running stronger grade, which makes this plot useless.
-// The second returns a running weaker grade, which this plot would replace. 0 for none.
+// Some plots exist in several grades. The first function returns a running stronger grade, which makes this plot
+// useless. The second returns a running weaker grade, which this plot would replace. 0 for none.
 int strongerRunning(int plotId);
 int weakerRunning(int plotId);
 bool areOfOneFamily(int plotId, int otherId);

@@ -1,4 +1,4 @@
-// The tab of the reserves. A reserve replaces an army that is lost or dismissed.
+// The tab of the reserves. When the player dismisses an army, a reserve can take its place.
 #include "config/lookups/battleMaps.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightCreateArmy.h"

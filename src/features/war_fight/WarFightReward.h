@@ -4,7 +4,8 @@
 
 class WarFightReward : public Dialog {
 public:
-    // True if the player has closed the reward above another scene. The war map below must then close, too.
+    // True if the player has closed this dialog on a scene that lies on top of the war map. The map must then close,
+    // too.
     static inline bool s_isClosed = false;
 
     WarFightReward();

@@ -1,4 +1,5 @@
-// Buys wins (fights an army can take part in) or boosts for one army or reserve.
+// Buys wins or boosts for one army or reserve. An army can win as many fights in a row as it has wins. Boosts make it
+// stronger.
 #pragma once
 #include "features/war_fight/WarFightPage.h"
 

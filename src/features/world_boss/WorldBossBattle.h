@@ -1,4 +1,5 @@
-// The fight against the boss of all servers. Players can attack it from 8:00 to 23:55.
+// The fight against the world boss, which the players of all servers attack together. They can attack it from 8:00 to
+// 23:55.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -358,7 +358,8 @@ TEST_F(WarFightTest, TheChoiceAmongTheLordsIsOpenedAnewForNewsAlone) {
     EXPECT_TRUE(says(233, "Xi", 50));
 }
 
-// The player has changed to another lord. If his former lord falls now, the player must stay in the war.
+// The player has left his lord and hasn't chosen a new one yet. If the former lord falls now, the player must stay in
+// the war.
 TEST_F(WarFightTest, TheFallOfAFormerLordDoesNotSendHimAway) {
     enterWar("war.bases = {{city = 1, point = 1}}");
     tapCity(1);

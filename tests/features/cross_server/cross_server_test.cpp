@@ -308,7 +308,8 @@ TEST_F(CrossBattle, MenusInspireDraftRankAndLeave) {
     EXPECT_FALSE(stage.shows("CSBattleKillPanel") || stage.shows("[Shu]"));
     tap("Leave");
     stage.tap("OK");
-    arrives("placeInCrossBattle(1, 4, 2, 2)");  // the server moves the army after the player has left
+    // The news of his last move arrives after he has left.
+    arrives("player.watches.crossBattle = true placeInCrossBattle(1, 4, 2, 2)");
     stage.run(0.5f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerBattleLeave>());
     expect({"CCMainCtiyScene"});
@@ -389,8 +390,9 @@ TEST_F(CrossBattle, NonsenseChangesNothingAndAnEarlierEndIsForgotten) {
 TEST_F(CrossBattle, TheBattleBeginsWhereHeStandsAndWithoutARankingThatIsLost) {
     tap("Leave");
     tap("OK");
-    G::s_isStartCSBattleHangUp = true;          // as if the connection had broken during automatic play
-    arrives("placeInCrossBattle(1, 1, 5, 5)");  // the server moves the army after the player has left
+    G::s_isStartCSBattleHangUp = true;  // as if the connection had broken during automatic play
+    // The news of his last move arrives after he has left.
+    arrives("player.watches.crossBattle = true placeInCrossBattle(1, 1, 5, 5)");
     open("CSBattleEnterScene", "battle.armies[1].x, battle.armies[1].y = 3, 4 on(577, function() end)");
     stage.run(6);
     EXPECT_FALSE(G::s_isStartCSBattleHangUp);

@@ -52,7 +52,7 @@ private:
     std::array<CCMenuItem*, 2> m_arrows;
     CCLabel* m_rankCaption;
     CCLabelBMFont *m_pageLabel, *m_countLabel, *m_rankLabel;
-    int32_t m_selected = -1;  // the lower half of the chosen member's id, which is all that the server needs
+    int32_t m_selected = -1;  // the lower 32 bits of the chosen member's id, -1 for nobody
     bool m_isNewPage = true;  // true until a member of the new page is selected
 };
 
@@ -86,7 +86,7 @@ CCCropInfoDialog::CCCropInfoDialog() {
     m_rankLabel = addNumber(this, {535 + middle(m_rankCaption).x, 39}, LeftMiddle);
 
     loadLegion();
-    if (!G::isLoadCrops) send(Packet_C2S_LoadCrops());  // also loads the legions' names, which a new connection drops
+    if (!G::isLoadCrops) send(Packet_C2S_LoadCrops());  // loads the legions' names, which each login clears
     when([] { return G::isLoadCrops; }, [this] { m_header->updateInfo(); }, Quietly);
     G::cropsMemberInfoMap.clear();
     G::isLoadCropsMemberIds = false;  // members may have joined or left while this page was closed
@@ -134,8 +134,8 @@ void CCCropInfoDialog::showMembers() {
     m_pageLabel->setString(outOf(G::cropsMemberPage, pageCount(all.size(), PerPage)));
     if (const CropsInfo* own = Legion::ownRecord()) m_countLabel->setString(outOf(own->members, own->mostMembers));
     m_rows->removeAllChildren();
-    // Members may have joined or left. If the chosen member isn't on this page any more, select nobody but the player
-    // himself. Otherwise he could dismiss the wrong one.
+    // Members may have joined or left. If the chosen member has moved to another page or left the legion, select nobody
+    // but the player himself. Otherwise he could dismiss the wrong one.
     const auto page = pageOf(all, G::cropsMemberPage, PerPage);
     const int32_t chosen = m_selected;
     const bool isNewPage = m_isNewPage;
@@ -182,8 +182,7 @@ void CCCropInfoDialog::showRights(const CropsMemberInfo& chosen, bool isOwn) {
         std::ranges::find_if(G::cropsMemberInfoMap, [](const auto& one) { return one.second.post == 1; });
     const bool hasDeputy = deputy != G::cropsMemberInfoMap.end();
     const bool isProtected = hasDeputy && (name == deputy->second.name.str() || name == leader);
-    // The deputy's record is on the first page, which may not be loaded yet. In that case, check the player's own
-    // post.
+    // The deputy's record may be on a page that isn't loaded yet. In that case, check the player's own post.
     const bool isDeputy =
         hasDeputy ? isPlayer(deputy->second.name) : Legion::isOfficer() && G::loadCropsPersonInfo.post == 1;
     m_dismiss->setVisible(leads || isProtected || isDeputy);

@@ -20,7 +20,7 @@ using namespace Protocol;
 class CropsGroupInfo : public CCNode, public Widgets {
 public:
     CropsGroupInfo();
-    void updateInfo(uint32_t legionId);  // shows nothing if there is no such legion
+    void updateInfo(uint32_t legionId);  // shows no values if the legion's record is missing
 
 private:
     LegionBadge* m_badge;
@@ -176,7 +176,7 @@ void CCCropsGroupWorldDialog::loadRecords(Waiting how) {
     for (const uint32_t id : Legion::isMember() ? pageOf(all, page(), PerPage) : std::span(all))
         if (missing.legionIds.size() < PerPage && !Legion::record(id) && !m_answered.contains(id))
             missing.legionIds.push_back(id);
-    // If a request is under way, its callback loads the remaining records.
+    // If a request of this function is under way, its callback loads the remaining records.
     const bool isUnderWay = how == Quietly && isAsking(S_2_C_LOAD_CROPS_INFO_PER_PAGE_END);
     if (missing.legionIds.empty() || isUnderWay) return refresh();
     request(

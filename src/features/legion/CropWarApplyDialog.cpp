@@ -24,7 +24,8 @@ public:
 
 private:
     static constexpr int PerPage = 12;
-    // Replaces a chosen member who has left the list, so that the officer can't remove somebody else.
+    // The value of `m_chosen` after the chosen member has left the list. No other member gets selected, so the officer
+    // can't remove the wrong one.
     static constexpr uint64_t Nobody = UINT64_MAX;
 
     void showPage(int page, uint64_t chosen = 0);  // selects the first member if `chosen` is 0
@@ -259,8 +260,8 @@ void CropWarApplyList::sendAction(uint8_t action, const CropsWarSlot& slot) {
     request(
         Packet_C2S_RequestJoinOrQuitMutilBattle{action, slot}, {S_2_C_HANDLE_JOIN_OR_QUIT_RES},
         [this, slot] {
-            // If the player has selected another hour meanwhile, load its members again. The server's message about the
-            // change doesn't name an hour, so it has changed the visible list.
+            // If the player has selected another hour meanwhile, load its members again. The game applies each sign-up
+            // and withdrawal to the visible list, although this one belongs to the previous hour.
             if (slot != m_slot) updateWarApplyList(*m_slot);
             const auto [kind, result] = G::g_handleJoinOrQuitRes;
             toast(game_str(numberedKey("dialog.crop.apply.text%d", (kind == 1 ? 15 : 25) + result)));

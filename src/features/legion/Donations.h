@@ -13,6 +13,6 @@ public:
     CCGoldCropsDonationDialog(int techId, Callback<int> onDonateOk);
 };
 
-// Returns the gold that a technology still needs. The leading technology can rise to level 100, the others only to its
-// level. The player's daily limit applies, too.
+// Returns the gold that a technology still needs. The leading technology can rise to level 100, and the others only to
+// the level of the leading one. The player's daily limit applies, too.
 int getNeedMaxGold(int techId);

@@ -58,7 +58,8 @@ void DrawDialog::load(Waiting how) {
     isLoaded();
     schedule(&DrawDialog::autoOpenBoxListenner);
 }
-// True if the counters have arrived. Otherwise requests them and the description, because a reply may have been lost.
+// True if the counters have arrived. Otherwise requests them and the description. Each call does so, because an earlier
+// reply may have been lost.
 bool DrawDialog::isLoaded() {
     if (!m_boxCount->getString().empty()) return true;
     request(Packet_C2S_ActivityInfo{m_draw.activity}, {S_2_C_ACTIVITY_INFO});
@@ -89,7 +90,8 @@ void DrawDialog::buyBox() {
     addToScene(make<CCBuyBox>(m_draw.counters.bought, buy), 56);
 }
 
-// Waits until the number of boxes has grown. Counters without the new boxes may arrive first, for another reason.
+// Waits until the number of boxes has grown, but at most a second. Counters without the new boxes may arrive first, for
+// another reason.
 void DrawDialog::withNewBoxes(Callback<> then) {
     whenChanged([this] { return m_draw.counters.unopened > m_boxes; }, false, std::move(then));
 }

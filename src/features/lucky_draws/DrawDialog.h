@@ -24,7 +24,7 @@ protected:
     struct Places {
         const char *buyKey, *boxIcon;
         CCPoint buy, automatic;
-        float barX;  // the middle of the bar
+        float barX;  // the middle of the bar with the chests
     };
     // What opens the chests: gold that the player has spent, gold that he has bought, or both.
     enum Mode { NoChests, Spent, Paid, Both };

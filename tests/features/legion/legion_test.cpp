@@ -126,7 +126,7 @@ TEST_F(Legions, FoundingIsCheckedPaidAndUndoneByDisbanding) {
     expect({"Your legion has been founded."});
     EXPECT_EQ(G::charInfo.silver, 248000u);
     tap("OK");
-    expect({"O", "Owls", "Joining"});  // the badge of the legion, its name, and the button for its pages
+    expect({"O", "Owls", "Joining"});  // the legion's badge, its name, and a tab that only members have
     tap("Leave");
     expect({"Disband the legion?"});
     tap("OK");
@@ -635,7 +635,8 @@ TEST_F(Legions, LimitsAreNotSetBeforeTheOfficerHasSeenThem) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().lowestPost, 3u);
 }
 
-// After a new login, the game has no list of legions. This page must also request it, to show the legion's name.
+// After a new login, the game has no list of legions. This page must request the list by itself to show the legion's
+// name.
 TEST_F(Legions, ThePageOfTheLegionFindsItsNameByItself) {
     enter("veteran");
     open("CCCropInfoDialog");

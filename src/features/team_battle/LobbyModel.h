@@ -1,4 +1,4 @@
-// The data of the team battle's lobby. The functions named `update…` read what the server has sent from `GlobelValue`.
+// The data of the team battle's lobby. The `update…` functions read the server's data in `GlobelValue`.
 #pragma once
 #include <optional>
 

@@ -8,7 +8,7 @@
 #include "state/event_details.h"
 #include "state/server.h"
 
-// The server sends { "last rank of a tier": [extra reward for the leader, reward for each member], … }.
+// The server sends { "last rank of a range": [extra reward for the leader, reward for each member], … }.
 std::vector<TeamBattle::RewardTier> TeamBattle::rewardTiers() {
     const Json::Value table = readJson(G::s_crossServerCorpsInfoStu.text.str());
     std::vector<RewardTier> tiers;

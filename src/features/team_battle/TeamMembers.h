@@ -12,7 +12,7 @@ using Members = std::vector<Member>;
 inline constexpr int Columns = 5, Rows = 6, NoPlace = -1;
 inline bool isPlace(int pos) { return pos >= 0 && pos < Columns * Rows; }
 std::string rowNameOf(int pos);
-// Names column and row. Empty if `pos` isn't a place.
+// Returns the names of the column and the row, like "A-Row 1". Empty if `pos` isn't a place.
 std::string GetPosDesc(int pos);
 
 inline bool isSame(const auto& one, const auto& other) {

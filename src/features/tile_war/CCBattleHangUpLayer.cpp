@@ -9,8 +9,8 @@
 
 namespace {
 
-// A question box may open above this layer, for example before a battle. Its buttons have the priority -256, so they
-// get touches first.
+// A question box may open above this layer, for example before a battle. The box's buttons have the priority -256.
+// Lower numbers get touches first.
 constexpr int HangUpPriority = -130;
 CCMenu* makeMenu() { return make<CCMenu>(std::initializer_list<CCMenuItem*>{}, HangUpPriority); }
 constexpr CCRect OptionsView{62, 74, 680, 340};

@@ -7,7 +7,7 @@
 
 class CCBattleHangUpLayer : public Dialog {
 public:
-    // In the lobby, the button starts the automatic play for the next city battle.
+    // The screen below this layer. In the lobby, the player starts the automatic play for the next city battle.
     enum Kind { CityBattle, CrossServer, CityLobby };
     // Call closeOverlay(CCBattleHangUpLayer::Tag) at the end of a battle. Otherwise this layer's buttons would take the
     // touches of the result.

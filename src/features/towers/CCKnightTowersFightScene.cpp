@@ -19,7 +19,7 @@ using Fight = CCKnightTowersFightLayer;
 
 static constexpr CCPoint Apertures[] = {{210, 215}, {275, 175}, {340, 135}};
 static constexpr CCPoint BeforeBoss[] = {{425, 320}, {457, 263}, {515, 230}};
-// In his frames, the soldier stands far to the right of the middle. These offsets correct that.
+// The pictures of the walking soldier show him far to the right of their middle. These offsets correct that.
 static constexpr CCPoint WalkerShift{-140, 18}, WalkerLabel{323, 146};
 static constexpr CCPoint FightToast{300, 192};
 static constexpr int FreeAttacks = 3;

@@ -73,7 +73,7 @@ void CTravelButtonLayer::OnClick(int tag) {
 }
 void CTravelButtonLayer::leave() {
     panelEnabled = m_isReplyOverdue = false;
-    // Replace the scene below the board, too. Otherwise each visit would leave one behind.
+    // Replace the scene below the board, too. Otherwise each visit would leave a scene behind.
     CCDirector::shared().popScene();
     auto* city = make<CCMainCtiyScene>();
     CCDirector::shared().replaceScene(city, 0.5f);

@@ -71,7 +71,7 @@ void CTravelLayer::setThrowing(bool isThrowing) {
     m_isThrowing = isThrowing;
     if (m_actionButtonMenu) m_actionButtonMenu->setVisible(!isThrowing);
     if (!isThrowing) return;
-    // Also close the details about a square. The tap on the throw button hasn't reached them.
+    // Also close the details about a square. A tap on the board would close them, but the throw button keeps its tap.
     for (const Weak<CCNode>& told : {m_popup, m_tip})
         if (told) told->removeFromParent();
 }

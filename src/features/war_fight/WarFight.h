@@ -19,7 +19,7 @@ std::string cityName(uint32_t cityId);
 std::vector<int> neighboursOf(uint32_t cityId);
 // Returns the messages about cities, but only from players who serve the same lord as this player.
 const std::vector<Protocol::WorldCityMsgInfo>& ownMessages();
-// A battle is divided into half hours. Returns the times at which they begin, like "18:30".
+// Returns up to four times, like "18:30": the start of a battle, and the half hours after it.
 std::vector<std::string> battleSlots(int64_t startTime);
 int64_t gold();
 

@@ -78,7 +78,8 @@ void WarFightBattleFieldLayer::build(const std::vector<const char*>& sheets) {
          {S_2_C_WORLD_CITY_BATTLE_PLAYER_ALTERNATE, S_2_C_WORLD_CITY_BATTLE_STEP_SYNC, S_2_C_WORLD_CITY_BATTLE_RESULT,
           S_2_C_WORLD_CITY_BATTLE_ATTACK_WALL, S_2_C_WORLD_CITY_BATTLE_OVER})
         takeMark(id);
-    // Load the battle again if it went on while the pictures were downloaded.
+    // If the state of the battle arrived during the download of the pictures, the loop above may have dropped newer
+    // messages. So load the battle again.
     if (G::s2c_msg[S_2_C_WORLD_CITY_BATTLE_PLAYER]) enterAnew(m_cityId);
     auto* reader = add(this, make<PromptReader>());
     reader->hear(S_2_C_WORLD_CITY_BATTLE_PLAYER, {this, &WarFightBattleFieldLayer::showSides});

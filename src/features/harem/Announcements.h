@@ -2,7 +2,7 @@
 #pragma once
 #include "ui/Dialog.h"
 
-// Shows what somebody says, beside her picture. It closes after two seconds or at a tap.
+// Shows what a person says, beside the person's portrait. It closes after two seconds or at a tap.
 class showLayer : public Dialog {
 public:
     showLayer(int womanId, const std::string& text);
@@ -12,7 +12,8 @@ private:
     void closeSchedule(float);
 };
 
-// Announces an event between the player and a beauty. It replaces the previous announcement.
+// Shows what a beauty says after a talk or a gift, or announces a wedding or a child. It replaces the previous
+// announcement.
 class showLayer1 : public showLayer {
 public:
     using showLayer::showLayer;

@@ -253,8 +253,8 @@ void BeatyTalkLayer::sendCallback() {
     if (m_meeting.level < CloseLevel) return refuse("wifeandson.lvlnotenough");
     if (m_meeting.level >= TopLevel) return toast(game_str("wifeandson.arrive100"));
     const auto offer = [this] { Harem::putOnSide(m_host, make<SendGiftLayer>(m_host, m_meeting), Harem::TalkTag); };
-    // Don't send this quietly. Without the indicator, the player could start a talk, and this layer would be gone
-    // before its reply arrives.
+    // Don't send this quietly. The wait indicator keeps the player from starting a talk meanwhile. Otherwise this layer
+    // would be gone before the reply to that talk arrives.
     request(Packet_C2S_BosomFriendFamousInfo(), {S_2_C_BOSOM_FRIEND_FAMOUS_INFO}, offer);
 }
 

@@ -7,7 +7,7 @@ class BeautyEffects;
 
 class BeatyTalkLayer : public CCLayer, public Widgets {
 public:
-    // The place where the player has selected her.
+    // The place where the player has selected the beauty.
     enum Visit {
         AsFriend,     // the list of his bosom friends
         InCatalogue,  // the catalogue, which doesn't allow talks or gifts

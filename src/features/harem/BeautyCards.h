@@ -2,7 +2,8 @@
 #pragma once
 #include "features/harem/Harem.h"
 
-// Adds her picture and name to a side panel. Returns the picture, or null if the table doesn't contain her.
+// Adds a beauty's picture and name to a side panel. Returns the picture, or null if the table doesn't contain the
+// beauty.
 CCSprite* addBeautyFigure(CCNode* panel, const Harem::Woman& woman);
 
 class BeautyEffects : public CCNode, Widgets {
@@ -21,7 +22,7 @@ class BeautyCard : public CCLayer, Widgets {
 protected:
     explicit BeautyCard(int girlIdent);
 
-    BeautyEffects* m_effects = nullptr;  // null if the table doesn't contain her
+    BeautyEffects* m_effects = nullptr;  // null if the table doesn't contain the beauty
 };
 class FriendInfoLayer : public BeautyCard {
 public:

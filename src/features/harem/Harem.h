@@ -29,8 +29,8 @@ struct Woman {
     // happiness.
     int bonus(const char* list, int level) const;
 
-    // The current values. The game updates them itself after each talk or gift, without waiting for the server to send
-    // them.
+    // The current values. The reply to a talk or a gift doesn't contain her new level and experience. So the game
+    // calculates them itself.
     int level() const;
     int exp() const;
     int happiness() const;
@@ -45,8 +45,8 @@ struct Woman {
 int friendLimit();
 std::vector<Protocol::BosomFriendFamous> heldGifts();
 int giftEffect(int giftId);
-// Requests the player's relation to her, and calls `then` when it has arrived. For his wife, the known record is
-// enough.
+// Requests the player's relation to a woman, and calls `then` when it has arrived. If she is his wife and her record is
+// already known, `then` doesn't wait for the reply.
 void askAbout(Widgets& screen, int womanId, Callback<> then);
 // Call it with each request of the automatic search. It ends the search if the next step doesn't follow within 30
 // seconds. Otherwise a late reply would continue the search and spend more gold.

@@ -68,8 +68,8 @@ void OneKeySendGiftLayer::updateSelectGift(int giftId) {
     m_nameLabel->setString(giftName(giftId));
     if (m_count != -1) acceptCount();  // the player may have fewer gifts of the new kind
 }
-// Returns how many gifts the player can give at most. It depends on his stock, and on what she needs to reach the top
-// level.
+// Returns how many gifts the player can give at most. It depends on his stock, and on the experience that the beauty
+// needs to reach the top level.
 int OneKeySendGiftLayer::getGiftMaxCount() const {
     const Harem::Woman beauty(m_beautyId);
     const int effect = Harem::giftEffect(m_gift);

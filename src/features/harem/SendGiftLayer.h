@@ -8,8 +8,8 @@ public:
     // Replaces the beauty's talk layer. The talk layer returns when the server has answered a gift, or when this layer
     // closes.
     SendGiftLayer(CCLayer* host, const BeatyTalkLayer::Meeting& meeting);
-    // Selects a child's portrait. The school adds this layer at z-order 10. When the layer closes, `left` gets the
-    // child's new portrait, or 0 if it hasn't changed.
+    // Selects a child's portrait, for the school. When the layer closes, `left` gets the child's new portrait, or 0 if
+    // it hasn't changed.
     SendGiftLayer(int childIndex, Callback<int> left);
 
     void oneKeySend(int giftId, int count);

@@ -3,14 +3,15 @@
 #include "engine/CCLayer.h"
 #include "ui/ScreenMedia.h"
 
-// Download its pictures before you enter the scene. Set `G::upForceFlag` to open a page at once: 1 for the beauties, 2
-// for the family's rooms.
+// Download the pictures of this scene before you enter it. To open a page at once, set `G::upForceFlag`: 1 for the
+// search for beauties, 2 for the family's rooms.
 class SeraglioSence : public CCScene {
 public:
     SeraglioSence();
 
 private:
-    // The courtyard itself only uses `m_horses`. The other sheets are for the pages that open above it.
+    // The courtyard itself only uses `m_horses`. The school and the talks with beauties use `m_trained`, `m_failed` and
+    // `m_sparkle`. No page uses `m_guided`.
     const SheetInUse m_trained{"Image/ChildTrain/xlcg.plist"}, m_failed{"Image/ChildTrain/xlsb.plist"},
         m_guided{"Image/ChildTrain/zdcg.plist"}, m_sparkle{"Image/ChildTrain/jyt.plist"},
         m_horses{"Image/Horses/xiaoma.plist"};

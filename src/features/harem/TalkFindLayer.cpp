@@ -68,7 +68,7 @@ void TalkFindLayer::showPlace(bool isNew) {
         m_panel->reorderChild(m_placeName, 100);
     }
 
-    // Delete the records of the persons at the previous place. Keep the wife's, because the fight force depends on it.
+    // Delete all old records except the wife's, because the fight force depends on hers.
     std::erase_if(G::s_idBosomFriendPersonalInfo,
                   [](const auto& one) { return uint32_t(one.first) != G::bosomFriendSysInfo.wifeId; });
     m_levelLabels.clear();
@@ -145,8 +145,8 @@ void TalkFindLayer::hightFindCallback() {
     else
         mindingBeauties(offer);
 }
-// Returns everything that a search changes. The reply has no result, so unchanged values mean that the server has
-// refused.
+// Returns the values that a search for gold changes. The reply doesn't say whether the server has accepted the search.
+// If it has refused, the values stay the same.
 static auto whereabouts() {
     const auto& info = G::bosomFriendInfo;
     return std::tuple(info.advancedSearchCount, info.placeId, std::vector<uint32_t>(info.foundIds));

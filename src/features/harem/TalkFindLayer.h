@@ -8,8 +8,8 @@ public:
     static TalkFindLayer* open(CCLayer* host);
     explicit TalkFindLayer(CCLayer* host);
 
-    // The steps of the automatic search. The first function looks for a new place, the second talks to the next
-    // selected person. Both do nothing when the search has ended.
+    // The steps of the automatic search. `oneKeyFindFun` looks for a new place. `oneKeyNext` talks to the next selected
+    // person, or looks for a new place if nobody is left. When the search has ended, neither sends anything.
     void oneKeyFindFun();
     void oneKeyNext();
 

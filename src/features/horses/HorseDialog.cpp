@@ -27,8 +27,8 @@ static bool isStrongerInspired(int blood) {
     return Horses::gethorseInspire(int(G::s_horseInspire.blood)) > Horses::gethorseInspire(blood);
 }
 
-// Sends a request, and shows the wait indicator until `granted` or `listArrived` closes it. If the same request is
-// still unanswered, the server may have refused it. So load the list, which shows the result.
+// Sends a request, and shows the wait indicator until `granted` or `listArrived` closes it. If an earlier request of
+// this kind is still unanswered, the server may have refused it. So load the list of horses, which shows the result.
 template <class Message>
 void HorseDialog::sendAndWait(const Message& message, uint32_t reply, Callback<> granted) {
     if (isAsking(reply)) getHorseInfo();
@@ -87,7 +87,7 @@ void HorseDialog::leveledUp(int horse) {
     getHorseInfo();
 }
 
-// The list
+// The list of horses
 
 bool HorseDialog::OnCmdIdObserver(int) { return listArrived(), true; }
 
@@ -114,7 +114,7 @@ void HorseDialog::listArrived() {
         chosen = own;
 
     // After a regular update, first show the experience that the training has brought. Another request then updates the
-    // rest.
+    // rest of the screen.
     const Protocol::HorseInfo* own = CCDataTools::getHorseInfoByIdent(chosen);
     if (!std::exchange(m_isPolling, false) || !own || chosen != m_horseId) return setHorseInfo();
     runHaveNewStarAction(own->exp, 1);

@@ -20,7 +20,7 @@ struct Stars;
 
 class HorseDialog : public CCDialogUiExt<HorseDialog> {
 public:
-    // Starts an automatic run: one rush each second.
+    // Starts an automatic run, which pays for at most one rush per second.
     void beginOneKeyTrain(int count);
 
 private:

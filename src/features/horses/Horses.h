@@ -34,7 +34,8 @@ std::string attributeName(size_t row);
 
 std::vector<CCXMLData> shownBloods();
 ccColor3B colorOf(CCXMLData blood);
-int gethorseInspire(int blood);  // how much faster the horses train, in hundredths of a percent
+// How much an inspiration of this bloodline speeds up the training, in hundredths of a percent.
+int gethorseInspire(int blood);
 
 bool isUnlockHorse(int horseId);
 bool isTrainHorse(int horseId);

@@ -71,7 +71,7 @@ void CCHuntingDialog::buildStartButtons() {
     if (hasTriple) addStart(TripleHunt, "d685.png", "dialog.hunting.text27", Amber, 0, 620);
 }
 
-// Tells the player that the server hasn't answered, and lets him try again. A late answer is still accepted.
+// Tells the player that the server hasn't answered, and lets him use the dialog again. A late answer is still accepted.
 void CCHuntingDialog::tellSilence(float) {
     toast(game_str("notice.socket.error3"), Amber, {400, 320});
     if (m_runningLabel)
@@ -147,7 +147,7 @@ void CCHuntingDialog::showExperience() {
     setHunter(generalId);
 }
 
-// During a hunt, each touch that hits no button is a shot.
+// During a hunt, a touch that hits no button shoots.
 bool CCHuntingDialog::ccTouchBegan(CCTouch* touch) {
     if (m_field)
         m_field->shoot(convertToNodeSpace(touch->getLocation()));
@@ -188,7 +188,8 @@ void CCHuntingDialog::start(int mode) {
     request(Packet_C2S_HuntingStart{uint8_t(mode)}, oneOf({S_2_C_HUNTING_START, S_2_C_HUNTING_FINISH}),
             &CCHuntingDialog::answered, Quietly);
 }
-// The server answers with the animals to shoot, or with the result of a hunt that is already over.
+// After the request for a normal hunt, the server answers with the animals to shoot. The other kinds of hunts are over
+// at once, so it answers with their rewards.
 void CCHuntingDialog::answered() {
     unschedule(&CCHuntingDialog::tellSilence);
     if (takeMark(S_2_C_HUNTING_START))

@@ -1,6 +1,6 @@
 // A page of the smithy that uses stones. Each stone raises one of the extra attributes of a piece of equipment by one.
-// The higher the attribute, the better the stone must be. The server raises the attribute at once. The page adds it to
-// the displayed value when the player presses a second button or leaves the page.
+// The higher the attribute, the better the stone must be. The server raises the attribute at once. The page adds the
+// gain to the displayed value when the player presses a second button or leaves the page.
 #pragma once
 #include "features/items/SmithyPage.h"
 
@@ -19,7 +19,7 @@ private:
     void showPiece(uint32_t uniqueId) override;
     bool isClosed() const override;
     bool isChanged() const;
-    CCXMLData stoneFor(size_t attribute) const;  // empty if the attribute can't rise any further
+    CCXMLData stoneFor(size_t attribute) const;  // empty if no stone is good enough, or the details are unknown
     void rebuildEQ();
     void rebuilt();
     void reloadPiece(Waiting how);

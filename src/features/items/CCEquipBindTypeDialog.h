@@ -1,5 +1,5 @@
-// Asks whether to lock an item. For equipment the player also chooses one of two locks. G::s_selectEquipBindType stores
-// the choice, and is the default the next time.
+// Asks whether to lock an item. Except for materials and vouchers, the player also chooses one of two locks.
+// G::s_selectEquipBindType stores the choice, and is the default the next time.
 #pragma once
 #include "ui/BoxLayer.h"
 

@@ -25,7 +25,8 @@ CCExchangeEp::CCExchangeEp(Callback<int> exchanged) : m_exchanged(std::move(exch
     m_exchangeButton = addTextBtn(menu, {1, {"c48_1.png", "c48_2.png", "c47_3.png"}, "eq.eqexchange", {270, 48}},
                                   {this, &CCExchangeEp::exchange});
     when([] { return G::isloadGenerals && G::isLoadItems; }, &CCExchangeEp::loadDatas, Quietly);
-    // Listen to every answer: it may belong to a request that the player sent before he reopened the dialog.
+    // The player may have changed the equipment just before he opened this dialog. Update the lists when the answer
+    // arrives.
     await({S_2_C_ITEM_CHAGE_RES}, &CCExchangeEp::loadDatas, EachTime);
 }
 void CCExchangeEp::loadDatas() {

@@ -72,14 +72,13 @@ void CCRebuildEqPanel::updateCost(float) {
 }
 
 void CCRebuildEqPanel::load(bool skipsLocked) {
-    // Only `ByMaterial` uses up another piece of equipment. The player may have chosen a different kind while the
-    // server was handling that piece.
+    // Only `ByMaterial` uses up another piece of equipment. The player may have put one in, and chosen a different kind
+    // before the server answered.
     if (m_info.kind != ByMaterial) m_info.materialId = 0;
     SmithyPage::load(skipsLocked);
     confirmMaterial();
 }
-// Called after each refresh of the page. If the player pays with another piece of equipment, requests this kind of
-// recasting again.
+// If the player pays with another piece of equipment, requests this kind of recasting again.
 void CCRebuildEqPanel::confirmMaterial() {
     if (m_info.kind == ByMaterial) confirmKind();
 }
@@ -236,7 +235,7 @@ void CCRebuildEqPanel::rebuilt() {
     updateInfo();
     confirmMaterial();
 }
-// The server's answer after the player has accepted or rejected the result.
+// Handles the server's answer after the player has accepted or rejected the result.
 void CCRebuildEqPanel::answered() {
     if (m_info.hasResults()) {  // The server refused. An earlier answer may have been lost, so load the piece again.
         send(Packet_C2S_LoadSingleEquipmentInfo{uint32_t(m_info.equipId)});

@@ -22,8 +22,8 @@ inline CCSprite* spriteOf(const Protocol::EtchedInfo& one) {
 inline CCMenuItem* addCell(IconGrid& grid, const Protocol::EtchedInfo& one) {
     return grid.addCell(spriteOf(one), spriteOf(one), uint32_t(grid.size()) + 1);
 }
-// The etchings in the storage, with one entry for each. Stacks are cut after 999 entries, because nobody scrolls that
-// far.
+// Returns one entry for each etching in the storage, but at most 999 from a stack. Otherwise a huge number from the
+// server could fill the memory.
 inline std::vector<Protocol::EtchedInfo> singles() {
     std::vector<Protocol::EtchedInfo> all;
     for (const auto& stack : G::etchedsStorageAll) all.insert(all.end(), std::min(stack.count, 999u), stack);

@@ -19,7 +19,7 @@ protected:
     void addNote(const std::string& text, ccColor3B color = Straw);  // the last row, which can have several lines
 
     static ccColor3B colorOf(const char* key);  // the colour that the table of texts has for this key
-    // `at` is in design points. The function scales it if the card floats above the scene.
+    // `at` is a position in the 800×480 layout. The function scales it if the card floats above the scene.
     void moveTo(CCPoint at);
 
     CCSize m_size;

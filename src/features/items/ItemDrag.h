@@ -42,5 +42,5 @@ private:
     CCNode* m_picture = nullptr;
 };
 
-// The position of the finger in design points.
+// Returns the position of the finger in the 800×480 layout.
 CCPoint designPlaceOf(const CCTouch* touch);

@@ -43,7 +43,7 @@ public:
     void updateLocalInfos(int itemId);  // shows equipment with the values of the table, for example in a shop
     void close() { setVisible(false); }
 
-    // Pass true to hide the buttons, for example for an item in a shop.
+    // Pass true to hide the buttons that lock, share or cast the item, for example in a shop.
     void setIsShopUse(bool isShopUse);
     // Shows the required level in red if the general hasn't reached it.
     void checkItemStatus(uint32_t generalId);

@@ -30,7 +30,8 @@ void ItemInfoPanel::showItem(const Copy& copy) {
     const CCXMLData item = CCDataTools::getItemInfo(copy.itemId);
     fill(item, &details, false);
 }
-// Shows equipment with the values of the table, for example in a shop. The second effect is what each level adds.
+// Shows equipment with the values of the table, for example in a shop. The row of the second effect shows how much each
+// level adds to this effect.
 void ItemInfoPanel::updateLocalInfos(int itemId) {
     const CCXMLData item = CCDataTools::getItemInfo(itemId);
     const Details details = ItemStore::detailsOf(itemId);

@@ -19,7 +19,7 @@ static bool isPlain(const CCXMLData& item) {
 }
 
 // True while a change of the lock is unanswered. The same message locks and unlocks an item, so a second one would undo
-// the first. `bind` requests the details right after it, and their answer ends the change.
+// the first. After this message, `bind` requests the item's details. The change ends when they arrive.
 static bool isChanging(uint32_t uniqueId) {
     return Replies::isUnderWay(Protocol::written(Protocol::Packet_C2S_LoadSingleEquipmentInfo{uniqueId}));
 }
@@ -71,8 +71,8 @@ void ItemInfoPanel::lockEquip() {
     });
     now == Locked ? box->setStr1(game_str("eq.ok.unlocking")) : box->setStr(game_str("eq.cancle.unlocking"));
 }
-// The same message locks an item, starts to unlock it, and cancels that. So don't send it if the lock has changed while
-// the question was open.
+// The same message locks an item, starts to unlock it, and cancels the unlocking. So don't send it if the lock has
+// changed while the question was open.
 void ItemInfoPanel::bind(uint32_t uniqueId, Lock before, uint8_t bindType) {
     if (lock(uniqueId) != before || isChanging(uniqueId)) return;
     await({S_2_C_EQUIP_BIND}, &ItemInfoPanel::updateLockInfo, Quietly);

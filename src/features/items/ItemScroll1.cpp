@@ -38,7 +38,7 @@ void ItemScroll1::addFurtherCells(IconGrid& grid) {
     constexpr float scale = 12.f / 13;
     const auto& player = G::charInfo;
     const auto free = [] { return CCReourceManager::spriteWithFile("UI/a/a634.png"); };
-    // Nobody scrolls through more than 1000 free places.
+    // Show at most 1000 free places. Otherwise a huge number from the server could freeze the game.
     const uint32_t end = std::min(player.storageSize, player.storageUsed + 1000);
     for (uint32_t i = player.storageUsed; i < end; ++i) grid.addCell(free(), free())->setScale(scale);
 

@@ -31,8 +31,7 @@ void SmithyPage::reload() {
     request(
         Packet_C2S_LoadRebuildInfo(), {S_2_C_REBUILD_EQUIPMENT_LOAD_INFO}, [this] { load(true); }, Quietly);
 }
-// When the details of the grid's selected item arrive, the grid shows that item on the card. So `updateInfo` runs again
-// afterwards, and shows the item in the slot.
+// Updates the page now, and again when the details of the grid's selected item have arrived.
 void SmithyPage::load(bool skipsLocked) {
     if (!isVisible()) return;
     m_items->updateItemList(

@@ -1,4 +1,5 @@
-// Tests the handbook of generals, with the answers in peer/answers/handbook.lua or with a small table.
+// Tests the handbook of generals, with the answers in peer/answers/handbook.lua. Some tests replace the table of
+// generals with a small one.
 #include "config/lookups/entries.h"
 #include "engine/Files.h"
 #include "engine/Screen.h"

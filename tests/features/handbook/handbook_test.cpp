@@ -1,4 +1,5 @@
-// Tests the exchange of special materials against peer/answers/handbook.lua. The player has 25, 8 and 1 of them.
+// Tests the exchange of special materials against peer/answers/handbook.lua. At first the player has 25, 8 and 1 of the
+// three materials.
 #include "net/messages/handbook.h"
 
 #include "engine/Screen.h"
@@ -9,7 +10,8 @@
 namespace {
 
 struct MaterialExchange : PlayerTest {
-    // Drags the knob of the slider, which selects how much to exchange. A large distance moves it to its end.
+    // Drags the knob of the slider, which selects how much to exchange. A large distance moves the knob to the slider's
+    // end.
     void dragKnob(float distance) {
         const CCPoint knob = Screen::find("d1027.png").middle;
         stage.touchDown(knob);
@@ -78,7 +80,7 @@ TEST_F(MaterialExchange, NothingIsSentWithoutAnAmount) {
     CCMaterialExchangeDialog::pThis->chooseOffer(3);
     tap("Exchange");
     dragKnob(1000);
-    expect({"0 for 0"});  // the player has only one of this material
+    expect({"0 for 0"});  // an exchange takes two of this material, and the player has only one
     tap("Exchange");
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EpiphanyMaterialExchange>());
     tap("Close");

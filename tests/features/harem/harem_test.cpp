@@ -119,7 +119,7 @@ TEST_F(HaremTest, TheWaitBetweenSearchesIsEndedForGold) {
     EXPECT_FALSE(stage.shows("c09_1.png"));
 }
 TEST_F(HaremTest, AWaitThatIsOverCostsNoQuestion) {
-    goToTown("player.harem.searchAgain = now() + 60");  // the wait belongs to a search that this page hasn't started
+    goToTown("player.harem.searchAgain = now() + 60");  // an earlier search has started this wait
     expect({"c09_1.png"});
     Clock::advance(61);
     stage.run(1);

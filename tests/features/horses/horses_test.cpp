@@ -84,7 +84,7 @@ TEST_F(Stable, TheHorseThatIsSeenIsShown) {
     press(game_str("chat.area").c_str());
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowHorse>().blood, 2u);
     press("Show");
-    choose("Dusk");  // a wild horse can't be shown
+    choose("Dusk");  // the player hasn't unlocked Dusk, so he can't show it in the chat
     EXPECT_FALSE(stage.shows("Show it to"));
 }
 
@@ -274,7 +274,7 @@ TEST_F(Stable, ThePollShowsWhatTheTrainingHasBrought) {
     stage.run(30);
     expect({"Experience +210", "60/100"});
 
-    // The list may arrive while a wild horse is shown. Later lists must still update the screen.
+    // The list may arrive while the screen shows a horse that isn't unlocked. Later lists must still update the screen.
     choose("Red");
     stage.run(33);
     press("c336_1.png", 1.5f);

@@ -51,7 +51,7 @@ TEST_F(Casting, APieceBecomesABetterOneAndKeepsWhatWasAdded) {
     const std::array extra = ItemStore::findDetails(glaive)->attrValues;
     const int level = CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(2), CCDataTools::getItemInfo(3), 12);
     tap("Cast");
-    tap("Cast");  // does nothing while the new piece still glows
+    tap("Cast");  // sends nothing, because the first tap has used up the piece
     EXPECT_FALSE(ItemStore::find(glaive) || idOf(18) || idOf(20));
     const ItemData* made = *std::ranges::max_element(G::itemList, {}, &ItemData::uniqueId);
     EXPECT_EQ(made->itemId, 3);

@@ -12,7 +12,7 @@ class TextFieldTTFDefaultTest;
 class CCAutoTavernDialog : public Dialog {
 public:
     explicit CCAutoTavernDialog(CCTarvernDialog* tavern);
-    void menuCloseCallback(CCObject* sender = nullptr) override;  // also stops the automatic talks
+    void menuCloseCallback(CCObject* sender = nullptr) override;  // saves the settings, but starts no talks
     void start(int32_t talks);
 
 private:

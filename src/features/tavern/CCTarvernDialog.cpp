@@ -44,7 +44,7 @@ void CCTarvernDialog::OnClick(int tag) {
     if (m_isAuto || isAsking(S_2_C_TAVERN_LOAD_TAVERN_INFO)) return;
     const Callback<> search = [this] { leaveGuests({this, &CCTarvernDialog::lookForOtherCity}); };
     const Callback<> drink = [this] { leaveGuests({this, &CCTarvernDialog::inviteForDrink}); };
-    // A late reply may have used up the last free search or drink while the box was open. Then ask again, with the
+    // While the box was open, a late reply may have told that no free search or drink is left. Then ask again, with the
     // price.
     const auto askFree = [this, tag](const char* key, bool (*isFree)(), const Callback<>& then) {
         ask(

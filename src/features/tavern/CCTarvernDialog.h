@@ -20,7 +20,7 @@ public:
     // Gives the lesson from the last talk to this general.
     void sendAddAttrMsg(uint32_t generalId);
     void autoTalkWithNPCExt();
-    // Returns a guest's extra rewards during the tavern's event.
+    // Returns the rewards that a guest gives during the tavern's event.
     std::vector<Reward> rewardsOf(int npcId) const;
 
 private:

@@ -22,7 +22,7 @@ private:
     SheetInUse m_sheet{"Image/travernAnimal.plist"};
 };
 
-// Gives a teacher's lesson to one general.
+// Gives a guest's lesson to one general.
 class TavernAddAttr : public TavernPointsPanel {
 public:
     TavernAddAttr(const Tavern::Lesson& lesson, CCTarvernDialog* tavern);

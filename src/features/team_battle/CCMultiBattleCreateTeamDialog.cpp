@@ -43,8 +43,8 @@ void CCMultiBattleCreateTeamDialog::OnInit() {
 }
 
 void CCMultiBattleCreateTeamDialog::OnClick(int tag) {
-    // The lobby sends the request, because it stays open until the answer. Otherwise the player could open this dialog
-    // again and create a second team, which the server would refuse.
+    // The lobby sends the request, because this dialog closes before the answer. The lobby doesn't repeat an unanswered
+    // request, even if the player opens this dialog again and presses the button a second time.
     Widgets* lobby = CCMultiBattleDialog::pThis;
     if (tag == Create)
         (lobby ? lobby : this)

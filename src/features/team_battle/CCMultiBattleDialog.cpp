@@ -30,8 +30,8 @@ void CCMultiBattleDialog::notice(const std::string& text, const char* color) {
     m_notices->showMsgCont(text, color, {400, 240});
 }
 
-// Loads the lobby again. Keeps the player's filters, and the old content until the answers arrive. If no answer comes,
-// an empty lobby closes, because it takes all touches and has no close button. Otherwise the lobby asks again.
+// Loads the lobby. A visible lobby keeps the player's filters, shows its old content until the answers arrive, and asks
+// again if none comes. An empty lobby closes in that case, because it takes all touches and has no close button.
 void CCMultiBattleDialog::load() {
     m_lobby.stage.reset();
     m_lobby.countdownTimestamp = m_lobby.countdownTimestampReal = 0;

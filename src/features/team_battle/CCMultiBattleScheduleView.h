@@ -1,4 +1,4 @@
-// The list of the own team's matches in the lobby.
+// The lobby's list of matches of the player's team.
 #pragma once
 #include "features/team_battle/LobbyModel.h"
 #include "ui/CCDialogViewUiExt.h"

@@ -1,4 +1,4 @@
-// The system menu. Its pages replace it, and open it again when they close.
+// The system menu. It closes when it opens a page. Some pages, like the settings, open it again when they close.
 #pragma once
 #include "ui/Dialog.h"
 

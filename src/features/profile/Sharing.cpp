@@ -89,7 +89,7 @@ void CCSharedWeiBoDialog::rewarded() {
 }
 
 void CCSharedWeiBoDialog::menuCloseCallback(CCObject*) {
-    // Claim the rewards now: the next time, a connected platform will count as already rewarded.
+    // Claim the reward of a newly connected platform now: the next time, it will count as already rewarded.
     checkStatus(0);
     if (!std::exchange(G::isShareNodeWeibo, false)) addToScene(make<CCSysDialog>());
     removeFromParent();

@@ -1,8 +1,8 @@
-// Starts every payment with real money. The way to pay depends on the channel that has delivered the game. The game
-// never learns whether a payment succeeds: the server sends the gold or the month card when it has been paid for.
+// Starts every payment with real money. The way to pay depends on the channel that has delivered the game. The server
+// sends the gold or the month card when it has been paid for.
 //
 //     CCRechargeManage::recharge();
-//     CCRechargeManage::recharge({}, {this, &Dialog::menuCloseCallback});  // also closes the dialog
+//     CCRechargeManage::recharge({}, {this, &Dialog::menuCloseCallback});  // closes the dialog if the player agrees
 #pragma once
 #include <cstdint>
 
@@ -12,7 +12,7 @@ struct Purchase {
     static constexpr int OfGold = -1;
 
     int monthCardType = OfGold;
-    int price = 0;  // the price of the month card. The player selects an amount of gold later
+    int price = 0;  // the price of the month card, or 0 for gold
     // Some payment services need the account id. True requests it from the web, false takes it from the device.
     bool asksWebForAccount = false;
 };

@@ -1,4 +1,4 @@
-// Base class of the list of payment channels and of the card form.
+// Base class of the list of payment channels and of the payment form.
 #pragma once
 #include "ui/FormDialog.h"
 

@@ -134,7 +134,7 @@ TEST_F(Profile, OrdersAreBoughtAndRefused) {
     tap("OK");
     expect({"The order could not be bought."});
     tap("OK");
-    arrives("player.gold, player.ordersBought = 5000, 20 sendCharacter()");  // the limit of his VIP level
+    arrives("player.gold, player.ordersBought = 5000, 20 sendCharacter()");  // he may buy one more today
     tap("Buy one");
     tap("OK");
     expect({"You cannot buy more military orders today."});

@@ -40,7 +40,7 @@ TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
     EXPECT_EQ(G::charInfo.silver, 241000u);
     expect({"15/40"});
     EXPECT_FALSE(stage.shows("9000"));
-    tap("Recruit");  // does nothing, because nobody is selected now
+    tap("Recruit");  // recruits nobody, because nobody is selected now
     EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitGeneral>().generalId, 24u);
     EXPECT_EQ(G::generalList.size(), 15u);
 

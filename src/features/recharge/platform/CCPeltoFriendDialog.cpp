@@ -40,8 +40,8 @@ public:
     CCPeltoFriendAddDialog();
 };
 
-// If the player hasn't logged in through the platform, these values are missing. Get his friends from the device, and
-// use his account name as his id.
+// If the player hasn't logged in through the platform, his friends and his id are missing. Get the friends from the
+// device, and use his account name as the id.
 static const Opens<CCPeltoFriendDialog> NAMELESS{[] {
     if (User::s_firendsJson.empty()) User::s_firendsJson = CCGameSysTools::getInfo("getFriendsJson");
     if (User::s_pelto_userid.empty()) User::s_pelto_userid = MyThread::username;
@@ -86,7 +86,7 @@ CCProgressBar* CCPeltoFriendDialog::addGiftCounter() {
 }
 
 void CCPeltoFriendDialog::storyFunc() {
-    if (m_stories.isHasty(0)) return;  // otherwise a double tap would send the story to all friends twice
+    if (m_stories.isHasty(0)) return;  // otherwise a double tap would post the story twice
     const int rest = int(strtoll(User::s_loginname.c_str(), nullptr, 10) % 1000), id = rest ? rest : 1;
     const CCXMLData general = CCDataTools::getGeneralInfo(id);
     if (!general) return tell("general " + to_str(id) + " not found", OneLine, 55);

@@ -7,7 +7,7 @@ inline constexpr ccColor3B PeltoHeading{255, 255, 99};
 class PeltoRows : public CCDialogViewUiExt {
 public:
     struct Shape {
-        CCRect window;  // the visible part, in design points of the screen
+        CCRect window;  // the visible part, in points of the 800×480 layout
         const char* rowPicture;
         float pitch = 70;
     };

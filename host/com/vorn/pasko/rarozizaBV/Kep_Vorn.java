@@ -15,8 +15,8 @@ import java.util.regex.Pattern;
 
 /**
  * Stands for the device and for the distribution channel. The game calls these functions by name. Most getters return the
- * preference with their own name. The login of an outside platform succeeds at once, with the account in the preference
- * "platformAccount". If that is empty, the login never ends.
+ * preference with their own name. The login of an outside platform succeeds at once. Its account is the preference
+ * "platformAccount", or "traveller" if there is no such preference. If the preference is empty, the login never ends.
  */
 public final class Kep_Vorn {
     private Kep_Vorn() {}

@@ -92,7 +92,7 @@ bool CMarketPanel::isOpen() const {
 
 double CMarketPanel::price() const { return G::loadMarketInfo.price * (m_trade == BlackMarket ? 2 : 1); }
 
-// Sets the amount to trade, reduced to what is possible. False if no trade is possible.
+// Sets the amount to trade, reduced to what is possible. False if the limit is reached, or if the storage has no room.
 bool CMarketPanel::choose(int64_t amount) {
     const auto& owned = G::charInfo;
     const int64_t unlimited = std::numeric_limits<int32_t>::max();

@@ -13,7 +13,7 @@ public:
 
 private:
     static int32_t tradeLimit();
-    bool isOpen() const;  // true if the player can trade; to buy, he must be able to pay for at least 1000 units
+    bool isOpen() const;  // true if the player can trade; to buy, he needs 100 silver more than 1000 units cost
 
     void buildButtons();
     void buildSlider();

@@ -1,4 +1,4 @@
-// The lord's medals. He can wear up to seven. Their effects on his generals are shown beside them.
+// The player's medals. He can wear up to seven. Their effects on his generals are shown beside them.
 #pragma once
 #include <optional>
 

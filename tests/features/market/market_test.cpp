@@ -109,7 +109,7 @@ TEST_F(Market, AnOrderCanBeChangedWhereTheServerIsSilent) {
     open("CCMarketDialog", "on(330, function() end)");
     press(Buy, Most);
     press(Buy, Order);
-    stage.server("player.food = 250000 sendStocks()");  // meanwhile, the granary fills up
+    stage.server("player.food = 250000 sendStocks()");  // now the granary only has room for 50000
     stage.settle();
     stage.sent.clear();
     press(Buy, Order);

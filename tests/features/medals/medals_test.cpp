@@ -1,5 +1,5 @@
-// Tests the lord's medals against the answers in peer/answers/formations.lua. The player wears the silver crane and the
-// golden wolf. He also has the copper hare, but not the jade turtle.
+// Tests the medals against the answers in peer/answers/formations.lua. The player wears the silver crane and the golden
+// wolf. He also has the copper hare, but not the jade turtle.
 #include "net/messages/medals.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,6 @@
 #!/usr/bin/env bash
-# Tests what the Java application saves, and what it passes to other programs. Its argument is the build folder.
+# Tests what the Java application saves, and what it passes to other programs. The argument of this script is the build
+# folder.
 set -euo pipefail
 build=$1 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT

@@ -187,8 +187,8 @@ void BeatyTalkLayer::sendLevelUp(int gain) {
     watchPregnancy();
 }
 
-// Sets her new level at once. Then the bar counts up to it. `paysForTop` is true for a gift to the wife: only then does
-// the step to the top level use up experience.
+// Sets the beauty's new level at once. Then the bar counts up to it. `paysForTop` is true for a gift to the wife: only
+// then does the step to the top level use up experience.
 void BeatyTalkLayer::addLove(int gain, bool paysForTop) {
     gain = std::clamp(gain, 0, 1'000'000'000);
     int &level = m_meeting.level, &exp = m_meeting.exp;
@@ -292,7 +292,7 @@ void BeatyTalkLayer::becameFriend() {
 }
 
 // Marriage and children. After a gift, the messages about a proposal or a pregnancy may arrive before this layer
-// exists. So the functions test the marks of these messages, which stay set.
+// exists. So the functions below test the marks of these messages, which stay set.
 
 void BeatyTalkLayer::watchMarriage() {
     m_isWatchingMarriage = true;

@@ -48,7 +48,7 @@ int giftEffect(int giftId);
 // Requests the player's relation to a woman, and calls `then` when it has arrived. If she is his wife and her record is
 // already known, `then` doesn't wait for the reply.
 void askAbout(Widgets& screen, int womanId, Callback<> then);
-// Call it with each request of the automatic search. It ends the search if the next step doesn't follow within 30
+// Call this with each request of the automatic search. It ends the search if the next step doesn't follow within 30
 // seconds. Otherwise a late reply would continue the search and spend more gold.
 void expectAnswer(CCNode* layer);
 
@@ -73,7 +73,7 @@ void addGold(Widgets& screen, CCNode* layer);
 // Plays twelve frames of a loaded sprite sheet once, then removes the animation.
 void playOnce(CCNode* parent, const std::string& prefix, CCPoint at, int z);
 
-// A scrolling list. Its entries use the coordinates of the dialog, as long as the list isn't scrolled.
+// A scrolling list. While it is scrolled to its top, the positions of its entries are positions in the dialog.
 class List : public CCDialogViewUiExt {
 public:
     List(CCRect view, float height);

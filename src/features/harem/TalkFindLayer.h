@@ -1,4 +1,5 @@
-// Shows the place that the player visits, and the persons whom he meets there. It is on the right side of a page.
+// Shows the place that the player visits, and the persons whom he meets there. This layer is on the right side of a
+// page.
 #pragma once
 #include "features/harem/Harem.h"
 

@@ -164,7 +164,7 @@ void HorseDialog::placeBought(uint32_t count) {
     getHorseInfo();
 }
 
-// Rushes and inspirations, which share their price and their daily limit
+// Rushes, which bring experience, and inspirations, which speed up the training. They share a price and a daily limit.
 
 static int64_t costOfNextRush() {
     const int price = CCDataTools::getHorseTrainingPaymentByNum(int(G::s_horseInfo.trainNum + 1));
@@ -239,7 +239,7 @@ void HorseDialog::inspire() {
     });
 }
 
-// Automatic rushes, which speed up a horse's training
+// Automatic rushes
 
 void HorseDialog::offerOneKeyTrain() {
     if (!Horses::isTrainHorse(m_horseId)) return refuse("horse.info.text36");

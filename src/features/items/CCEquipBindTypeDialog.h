@@ -1,4 +1,4 @@
-// Asks whether to lock an item. Except for materials and vouchers, the player also chooses one of two locks.
+// Asks whether to lock an item. Unless it is a material or a voucher, the player also chooses one of two locks.
 // G::s_selectEquipBindType stores the choice, and is the default the next time.
 #pragma once
 #include "ui/BoxLayer.h"

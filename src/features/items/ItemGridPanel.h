@@ -14,7 +14,7 @@ void addWearerName(CCNode* picture, const ItemData& item, float y, float size, f
 
 class ItemGridPanel : public CCLayer, public Widgets {
 public:
-    // `card` shows the selected item. The follower gets its id when all its details are known.
+    // `card` shows the selected item. The follower gets the item's id when the details are known.
     void setItemInfoPanel(ItemInfoPanel* card) { m_card = card; }
     ItemInfoPanel* getItemInfoPanel() const { return m_card; }
     void setFollower(Callback<uint32_t> follower) { m_follower = std::move(follower); }

@@ -1,4 +1,4 @@
-// A place of a dialog that holds an item: a button with the item's picture, and optionally the name of its wearer.
+// A place in a dialog that holds an item: a button with the item's picture, and optionally the name of its wearer.
 #pragma once
 #include "ui/Widgets.h"
 

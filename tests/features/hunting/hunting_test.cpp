@@ -1,5 +1,5 @@
-// Tests hunting against peer/answers/hunting.lua. Three hunts are left, and the player has not sent a general yet. The
-// main building has level 30.
+// Tests hunting against peer/answers/hunting.lua. Three hunts are left, and the player hasn't chosen a general as the
+// hunter yet. The main building has level 30.
 #include "state/hunting.h"
 
 #include "app/GlobelValue.h"

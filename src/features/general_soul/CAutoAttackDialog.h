@@ -1,4 +1,4 @@
-// Asks the player how many automatic attacks the older soul dialog should make.
+// Asks the player how many automatic attacks CCGeneralSoulDialog should make.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -38,13 +38,12 @@ CCAppendGeneralSoulDialog::CCAppendGeneralSoulDialog() {
     addSlots();
     m_generalsPanel->follow({this, &CCAppendGeneralSoulDialog::updataSoulInfo});
     m_generalsPanel->loadGenerals();
-    // The soul dialog below may still be making automatic attacks, which change these numbers.
+    // The soul dialog below may still be making automatic attacks, which change the numbers of owned souls.
     await({S_2_C_GENERAL_SOUL_INFO}, &CCAppendGeneralSoulDialog::showOwned, EachTime);
 }
 void CCAppendGeneralSoulDialog::setGeneralSoulDialogRef(CCGeneralSoulDialog* dialog) { m_generalSoulDialog = dialog; }
 
-// Adds the slots for the souls, and buttons to reset them. None of these buttons does anything, because souls are no
-// longer equipped or reset in this dialog.
+// Adds the slots for the souls, and buttons to reset them. None of these buttons does anything.
 void CCAppendGeneralSoulDialog::addSlots() {
     CCMenu* menu = add(this, make<MyMenu>());
     for (size_t i = 0; i < m_slots.size(); ++i) {

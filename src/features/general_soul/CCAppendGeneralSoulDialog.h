@@ -1,4 +1,5 @@
-// Shows the four souls of a general, and those that the player owns. Only the older soul dialog opens it.
+// Shows the levels of a general's four souls, and how many souls of each kind the player owns. Only CCGeneralSoulDialog
+// opens it.
 #pragma once
 #include "ui/Dialog.h"
 

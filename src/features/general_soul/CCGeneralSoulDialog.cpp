@@ -231,8 +231,8 @@ void CCGeneralSoulDialog::onComfirm(int attacks) {
     m_autoAttackLabel->setString(game_str(m_isAutomatic ? "politics.autoattackstop" : "politics.autoattack"));
     if (!m_isAutomatic || isAsking(S_2_C_GENERAL_SOUL_INFO)) return;
 
-    // Automatic attacks for silver need the star of the sacrifice, and those for gold the star of the prayer. They stop
-    // if that star isn't lit, because this dialog can't light it.
+    // Automatic attacks for silver need the star of the sacrifice or a higher one. Those for gold need the star of the
+    // prayer or a higher one. If no such star is lit, the attacks stop, because this dialog can't light it.
     const int lowest = m_autoType == AUTO_ATTACK_BY_SOUL    ? 0
                        : m_autoType == AUTO_ATTACK_BY_MONEY ? SacrificeStar
                                                             : PrayStar;

@@ -22,7 +22,7 @@ public:
 
 private:
     enum { Equip, Fete, Protect, Report, Sacrifice, Pray, Automatic, AutomaticType, Skip, Leave, FirstStar };
-    static constexpr int SacrificeStar = 3, PrayStar = 4;  // stars count from 0
+    static constexpr int SacrificeStar = 3, PrayStar = 4;  // the first star is 0
 
     void build();
     void addButtons(CCNode* background, CCMenu* menu);

@@ -1,4 +1,5 @@
-// Shows the five soul beasts and what each of them adds to the player's generals. A lock protects them from resets.
+// Shows the five soul beasts and what each of them adds to the player's generals. A lock protects the beasts from
+// resets.
 #pragma once
 #include <map>
 
@@ -13,7 +14,8 @@ public:
     // The dialogs for feeding and for resetting the beasts call these functions. The gains appear when the server has
     // answered, even if the player has closed that dialog meanwhile.
     void inject(int count);
-    // `option` is the player's choice in the reset dialog: 0 for all beasts, or 1 to 5 for one of them.
+    // `option` is the player's choice in the reset dialog: 0 resets all beasts, and 1 to 5 is the one beast that keeps
+    // its experience.
     void reset(int option);
 
 private:

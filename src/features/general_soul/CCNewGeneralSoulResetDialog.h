@@ -1,4 +1,4 @@
-// Resets the experience of all beasts for silver. If the player also pays gold, one beast keeps its experience.
+// For silver, the experience of all beasts is distributed anew. If the player also pays gold, one beast keeps its own.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -1,4 +1,4 @@
-// Data about the five soul beasts. The main dialog shares it with the small dialogs that it opens.
+// Data about the five soul beasts. CCNewGeneralSoulDialog shares it with the small dialogs that it opens.
 #pragma once
 #include <array>
 #include <string>

@@ -1,4 +1,4 @@
-// Explains the sacrifice and the prayer of the older soul dialog.
+// Explains the sacrifice and the prayer, two buttons of CCGeneralSoulDialog.
 #pragma once
 #include "config/numberedKey.h"
 #include "ui/Dialog.h"

@@ -9,7 +9,7 @@ class TrainingChoice;
 
 class CCAKeyTrainDialog : public Dialog {
 public:
-    // A callback that gets the ids of the generals, the time and the intensity.
+    // A callback that gets the ids of the generals, and the player's two choices (`TrainingChoice::getType`).
     using Train = Callback<const std::vector<uint32_t>&, int, int>;
     CCAKeyTrainDialog(Protocol::TrainKind kind, Train train);
 

@@ -68,8 +68,8 @@ void CCGeneralDialog::OnClick(int tag) {
     if (!G::g_reinforcedMenu) return;
     const SGeneralInfo* const general = chosen();
     if (tag == Rebuild) return rebuildSoldiers(general);
-    // Ignore a quick second tap on the same button. The first tap has already improved the general, and he may not be
-    // ready for more.
+    // Ignore a quick second tap on the same button. Otherwise a double tap could improve the general twice, or show a
+    // refusal after the first improvement.
     if (!general || m_taps.isHasty(int64_t(general->generalId) * 8 + tag)) return;
     if (tag == Transfer) return askToTransfer(*general);
     if (tag == ReincarnateForGold) return askToReincarnate(*general);
@@ -77,7 +77,7 @@ void CCGeneralDialog::OnClick(int tag) {
     reincarnate(Packet_C2S_Reincarnation::FromLevelOne);
 }
 
-// Advances a general's soldiers to the next rank. From rank 2 on, this also costs army orders, so a box asks the player
+// Advances a general's soldiers to the next rank. From rank 2 on, this costs army orders, so a box asks the player
 // first.
 void CCGeneralDialog::askToTransfer(const SGeneralInfo& general) {
     // An earlier request may have advanced the soldiers while the question was open. The next rank costs more, so ask

@@ -1,4 +1,4 @@
-// Shows the sworn friends of a general, and the bonuses that they give him.
+// Shows a general's bonds with other generals. Each fulfilled condition of a bond makes him stronger.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -1,5 +1,5 @@
-// Improves a general's troops with rewards: buns, meat, wine, silver and reward items. If the player holds a button,
-// the general gets one after the other.
+// Improves a general's troops with rewards: buns, meat, wine, silver and reward items. While the player holds a button,
+// the general gets one reward after the other.
 #pragma once
 #include <array>
 

@@ -1,5 +1,5 @@
-// Lists the soldiers of a general that can be reinforced. Beside the list are the better type and the materials for the
-// selected soldiers.
+// Lists a general's types of soldiers that can be reinforced. Beside the list, the panel shows the better type that the
+// selected one turns into, and the materials for it.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 

@@ -1,5 +1,5 @@
-// Lists the armies that drop the cards of a skill. They belong to hard campaigns that the player has passed. He can go
-// to one of them, or attack all of them one after the other.
+// Lists the armies that drop cards for a skill, in the hard campaigns that the player has passed. He can go to one of
+// these campaigns, or attack all the armies one after the other.
 #pragma once
 #include <string>
 #include <vector>

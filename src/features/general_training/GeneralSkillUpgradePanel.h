@@ -1,4 +1,5 @@
-// Raises the level of a general's skill. This costs cards of the same skill, or common cards.
+// Raises the level of a general's skill. This costs cards for this kind of skill, or common cards, which fit every
+// skill.
 #pragma once
 #include "config/CCXMLData.h"
 #include "ui/Dialog.h"

@@ -21,7 +21,7 @@ GeneralSoldiersPanel::GeneralSoldiersPanel()
     m_strengthenButton =
         addTextBtn(m_menu, {Strengthen, frames, "dialog.general.soldierpanel.streng", {425, 40}, Cream});
     show(m_strengthenButton, false);
-    // The server sends this message for every change of a general, also when he changes his soldiers.
+    // Among other changes, this message tells which soldiers a general leads now.
     await({S_2_C_UPDATE_GENARALINFO}, &GeneralSoldiersPanel::showUse, EachTime);
     for (const uint32_t changed : {S_2_C_REINFORCED_SOLDIER, S_2_C_TRANSFER_SOLDIER_RES, S_2_C_REBUILD_SOLDIER_RES})
         await({changed}, &GeneralSoldiersPanel::showSoldiers, EachTime);

@@ -284,7 +284,7 @@ TEST_F(Training, AnAdvanceIsShownThoughTheDialogWasOpenedBeforeTheAnswer) {
     expect({"Guards"});
 }
 
-// The main screen shows the player's power. It must be right although the dialog closes before the answer.
+// The player's fight force must be right although the dialog closes before the answer.
 TEST_F(Training, ThePowerCountsThoughTheDialogWasClosedBeforeTheAnswer) {
     enter("one.level = 80 player.formations[1].places[2] = one.id received(player.link, u32(224)) sendForce()");
     for (const char* button : {"Advance", "Reborn"}) {

@@ -407,7 +407,8 @@ struct SkillCards : TrainDialog {
 };
 
 TEST_F(SkillCards, RaiseASkill) {
-    open("GeneralSkillUpgradePanel");  // the first general has 30 cards of his own skill, and there are 40 common ones
+    // The player has 30 cards for the first general's skill, and 40 common ones.
+    open("GeneralSkillUpgradePanel");
     expect({"Spear Storm, level 1", "Damage +0.5 and 10% for each soldier", "30/25", "40/25"});
     tap("Raise");
     expect({"The skill has risen", "Spear Storm, level 2", "5/50"});

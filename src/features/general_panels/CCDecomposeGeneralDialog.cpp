@@ -104,7 +104,7 @@ void CCDecomposeGeneralDialog::addGeneral(const GeneralDetails& general) {
     addState(360, 1, White);
 }
 
-// Reads the event's terms for this general: the price for giving him up, and the percentage that the player gets back.
+// Reads the event's terms for this general: the price of the reset, and the percentage that the player gets back.
 void CCDecomposeGeneralDialog::setDecomposeNeedRateAndGold(int generalId) {
     const Json::Value event = readJson(G::s_demoteInfoExt.text.str());
     for (const Json::Value& generals : jsonField(event, "generallist")) {
@@ -115,8 +115,7 @@ void CCDecomposeGeneralDialog::setDecomposeNeedRateAndGold(int generalId) {
     }
 }
 
-// Closes the dialog when the event ends. But if the player has given up the general just before, it waits for the
-// reply.
+// Closes the dialog when the event ends. But if the player has reset the general just before, it waits for the reply.
 void CCDecomposeGeneralDialog::updateLeftTime(float) {
     const auto left = std::max<int64_t>(0, int64_t(G::s_demoteExt.endTime) - CCDataUitls::serverTime());
     if (left == 0 && !isAsking(S_2_C_REBUILD_GENERAL)) return menuCloseCallback();
@@ -129,7 +128,7 @@ void CCDecomposeGeneralDialog::createReturnInfoList() {
             1);
 }
 
-// Giving up the general
+// Resetting the general
 
 void CCDecomposeGeneralDialog::OnClick(int tag) {
     if (tag == Explain) {

@@ -104,7 +104,7 @@ void CCHandBookDialog::addDetails(CCNode* back) {
     m_valueLabels.clear();
     m_tagNodes.clear();
 
-    // The positions below are relative to the dialog. `shift` converts them to positions in the scrolling view, whose
+    // The x positions below are relative to the dialog. `shift` converts them to positions in the scrolling view, whose
     // place depends on the screen's scale.
     const float shift = float(int(430 * scaleX));
     m_headFrame = addSprite(content, "UI/a/a113.png", {480 - shift, 561});

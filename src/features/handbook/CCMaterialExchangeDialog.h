@@ -1,4 +1,5 @@
-// The player exchanges special materials for others. "clickIndex" in the model is the selected offer.
+// The player exchanges special materials, like buns and pearls, for others. "clickIndex" in the model is the selected
+// offer.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

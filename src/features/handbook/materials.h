@@ -1,4 +1,4 @@
-// The special materials, which the server counts separately from the items.
+// The special materials, like buns and pearls. The server counts them separately from the items.
 #pragma once
 #include "config/Reward.h"
 #include "ui/Widgets.h"

@@ -55,7 +55,8 @@ float tenths(double value);
 inline int64_t price(Discount of, int64_t gold) { return G::s_getDiscountedValue(of, gold); }
 // The price of a lesson or study after the free ones of the day. It rises after every 12 paid ones, up to 50 gold.
 inline int64_t risingPrice(int64_t paidToday) { return std::min<int64_t>(20 + 10 * (paidToday / 12), 50); }
-// Requests all generals again. Call it after each request that can add, remove or change a child among the generals.
+// Requests all generals again. Call it after a request that makes a child a general, removes it from the generals, or
+// changes its skill.
 void reloadGenerals();
 
 CCSprite* addPortrait(CCNode* parent, const std::string& file, CCPoint at, float scale, int z = 2);

@@ -35,7 +35,7 @@ private:
     void ccTouchEnded(CCTouch*) override;
     void ccTouchCancelled(CCTouch* touch) override { ccTouchEnded(touch); }
 
-    const std::string m_sale;  // the server's description of the current sale
+    const std::string m_sale;  // the server's description of the displayed sale
     std::vector<Pack> m_packs;
     CCSprite* m_panel = nullptr;
     CCNode *m_gifts = nullptr, *m_arrow = nullptr, *m_contents = nullptr;

@@ -1,4 +1,5 @@
-// Sells investment plans for gold or silver. The player can buy each plan once. The server pays the returns later.
+// Sells investment plans for gold, or for a separate kind of silver (`G::charInfo.investment`). The player can buy each
+// plan once. The server pays the returns later.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -40,12 +40,13 @@ void CCTarvernDialog::OnClick(int tag) {
         addToScene(make<CCAutoTavernDialog>(this), 100);
         return;
     }
-    // Wait until the current guests are visible. Otherwise the player could leave them without having seen them.
+    // Ignore these buttons until the current guests are visible. Otherwise the player could leave them without having
+    // seen them.
     if (m_isAuto || isAsking(S_2_C_TAVERN_LOAD_TAVERN_INFO)) return;
     const Callback<> search = [this] { leaveGuests({this, &CCTarvernDialog::lookForOtherCity}); };
     const Callback<> drink = [this] { leaveGuests({this, &CCTarvernDialog::inviteForDrink}); };
-    // While the box was open, a late reply may have told that no free search or drink is left. Then ask again, with the
-    // price.
+    // While the box was open, a late reply may have shown that no free search or drink is left. Then ask again, with
+    // the price.
     const auto askFree = [this, tag](const char* key, bool (*isFree)(), const Callback<>& then) {
         ask(
             game_str(key), [this, tag, isFree, then] { isFree() ? then() : OnClick(tag); }, 2048);

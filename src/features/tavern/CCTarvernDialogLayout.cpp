@@ -130,8 +130,8 @@ void CCTarvernDialog::updateLeftCDTime(float) {
     if (isOn) m_eventLabel->setString(game_str("dialog.tavern.text37") + CCDataUitls::getTimeDayStr(int32_t(left)));
 }
 
-// Reads the rewards of the event. The text lists them by guest, group and type: {"12": {"1": {"6": [{"id": 5}], "27":
-// [[2, 1]]}}}.
+// Reads the rewards of the event. The text lists them by guest, group and type of reward:
+// {"12": {"1": {"6": [{"id": 5}], "27": [[2, 1]]}}}
 void CCTarvernDialog::addActivityNPCInfo() {
     m_eventRewards.clear();
     const Json::Value guests = readJson(G::s_travelActivityInfo.text.str());

@@ -1,4 +1,4 @@
-// The lobby's list of matches of the player's team.
+// Lists the matches of the player's team in the lobby.
 #pragma once
 #include "features/team_battle/LobbyModel.h"
 #include "ui/CCDialogViewUiExt.h"

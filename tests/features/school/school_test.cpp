@@ -484,7 +484,7 @@ TEST_F(SchoolTest, ARefusedStudyCanBeChosenAgain) {
     expect({"Former study"});
 }
 
-// All answers may arrive in one frame, also the one with the new force.
+// All answers may arrive in one frame. The game must still show how the fight force has changed.
 TEST_F(SchoolTest, WhatAGeneralTakesAlongToSchoolIsShown) {
     enterFighting();
     const int32_t before = CCDataTools::resetFormationPower();

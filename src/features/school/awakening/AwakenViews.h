@@ -2,7 +2,7 @@
 #pragma once
 #include "ui/Dialog.h"
 
-// Each study adds an event to a chain. Shows the current chain, and the chains that give a reward.
+// A study adds an event to a chain. Shows the current chain, and the chains that give a reward.
 class CCAwakenNoticeDialog : public Dialog {
 public:
     CCAwakenNoticeDialog();

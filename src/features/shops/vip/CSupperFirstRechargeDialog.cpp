@@ -96,8 +96,8 @@ void CSupperFirstRechargeDialog::addLevel(int index) {
 
 void CSupperFirstRechargeDialog::addSlot(const Reward& reward, CCPoint at) {
     CCSprite* frame = addSprite(m_back, "UI/a/a554.png", at, Middle, 1);
-    // The button has the size of the original picture. The picture is scaled down to 73 points, and lies in the
-    // button's lower left corner.
+    // The button is as large as the original picture, but at least 73 points wide and high. The picture is scaled to 73
+    // points, and lies in the button's lower left corner.
     auto* button = make<CCMenuItem>([this, reward] { describe(reward); });
     CCSprite* icon =
         addPicture(button, reward.icon,

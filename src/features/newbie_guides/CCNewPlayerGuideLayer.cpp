@@ -20,7 +20,8 @@
 static const Opens<CCNewPlayerGuideLayer> NAMELESS{
     [] { addToScene(make<CCNewPlayerGuideLayer>(), 1010)->setTag(Guides::Tag); }};
 
-// Special values in `G::tutorialMap`: the key that stores the last guide, and the lesson number of a finished guide.
+// Special values in `G::tutorialMap`: the key that stores which guide was played last, and the lesson number of a
+// finished guide.
 static constexpr int LastPlayed = -1, Finished = -1;
 
 template <class Scene>

@@ -23,8 +23,8 @@ namespace {
 constexpr int StepGlow = 2048;
 constexpr const char* StepSheet = "Image/Anim/QT093QT094.plist";
 
-// Reads a reward. A thing is [type, id, count], but etchings and famous people are [type, count, id]. The amount of any
-// other type is the second number, or the third if there are four.
+// Reads a reward. A thing (`Reward::isThing`) is [type, id, count], but etchings and famous people are [type, count,
+// id]. The amount of any other type is the second number, or the third if there are four.
 Reward rewardOfStep(std::vector<int> numbers) {
     const bool hasFour = numbers.size() == 4;
     numbers.resize(3);

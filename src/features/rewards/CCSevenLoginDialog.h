@@ -1,5 +1,5 @@
-// Gifts for the first seven days on which the player logs in. Three generals above show their cards while a finger
-// holds them.
+// Gifts for the first seven days on which the player logs in. Above the gifts are the pictures of three generals. Each
+// shows the general's card while a finger holds it.
 #pragma once
 #include "ui/Dialog.h"
 

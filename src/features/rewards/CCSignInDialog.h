@@ -9,7 +9,8 @@ class CCSignInDialog : public Dialog {
 public:
     CCSignInDialog();
 
-    // The rewards of this month, one for each day: type, amount, and the VIP level from which the amount is doubled.
+    // The rewards of this month, one for each day: type, amount or item id, and the VIP level from which the reward is
+    // doubled.
     static std::vector<std::vector<int32_t>> getCurMonthSignInfo();
     static bool isSigned(size_t day);  // day 0 is the first of the month
 

@@ -1,4 +1,5 @@
-// Appears when the player's VIP level has risen. Shows the gifts and privileges of the new level.
+// Shows the gifts and privileges of the player's new VIP level. An icon that opens this dialog appears when the level
+// has risen.
 #pragma once
 #include "ui/Dialog.h"
 

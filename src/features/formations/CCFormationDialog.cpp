@@ -77,7 +77,7 @@ void CCFormationDialog::listGenerals() {
     m_formationList->choose(G::allFormationInfo.activeId);
     chooseMode(m_mode);  // the player may have switched to his confidants meanwhile
     followReload();
-    // Listens to all replies, because a dialog that has closed since may have sent the request.
+    // Reacts to every reply, because an earlier dialog, which is closed now, may have sent the request.
     const auto changed = [this] {
         if (m_mode == Generals) showFormation();
     };

@@ -69,7 +69,7 @@ private:
     CCNode *m_tip, *m_tipBack;
     CCLabel* m_tipLabel;
 
-    // The origin of the dragged person.
+    // The place from which the player drags a person.
     Source m_source = Nowhere;
     int m_sourceSlot = 0;
     ItemDrag m_drag{{.sideways = 20, .upDown = 30, .scale = 1.2f, .scaleOnTarget = 0.75f, .opacity = 210, .z = 6}};

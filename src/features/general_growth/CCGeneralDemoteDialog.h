@@ -1,4 +1,4 @@
-// The player chooses a general to demote with an item. Pass the item's unique id as `epDbId` in the model.
+// The player chooses the general whom an item resets to level 1. Pass the item's unique id as `epDbId` in the model.
 #pragma once
 #include "net/messages/generals.h"
 #include "ui/CCDialogUiExt.h"
@@ -14,7 +14,7 @@ private:
     void OnConfirmDialog(int) override { Close(); }
     void OnClick(int tag) override;
     void refreshPage(int page);
-    void updateGeneralPanel(size_t place);  // `place` counts from 0 on the current page
+    void updateGeneralPanel(size_t place);  // `place` is 0 for the first general on the page
 
     std::vector<Protocol::SGeneralInfo> m_generals;
     CCMenu* m_menu = nullptr;

@@ -1,5 +1,5 @@
 // The player's own strategies, which help his army in battle. Each step of a strategy has its own price and required
-// level. At most one strategy is active. A tap on its icon activates or deactivates it.
+// level. At most one strategy is active. A tap on a strategy's icon activates or deactivates it.
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "features/general_growth/MasterSkillPage.h"

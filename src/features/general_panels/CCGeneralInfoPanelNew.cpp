@@ -23,8 +23,8 @@ static const Opens<CCGeneralInfoPanelNew> NAMELESS{[] {
     add(scene, make<CCGeneralInfoPanelNew>(nullptr), {143, 59}, 50)->updateGeneralInfo(1, true);
 }};
 
-// A scroll view clips its content at its position in pixels of the screen. The scaled parent would draw the content in
-// another place, so `content` is moved back into the clipped area.
+// `CCScrollView` takes its position as pixels of the screen, and clips the content there. The scaled parent would draw
+// the content in another place, so `content` is moved back into the clipped area.
 CCGeneralInfoPanelList::CCGeneralInfoPanelList(CCGeneralInfoPanelNew* panel, CCPoint at, CCSize view, float height)
     : content(make<CCNode>()), m_panel(panel) {
     const float scaleX = G::scaleX, scaleY = G::scaleY;

@@ -31,7 +31,8 @@ void DecomposeReturns::add(const char* icon, const std::string& key, int64_t amo
     m_rows.push_back({icon, game_str(key, cut(amount))});
 }
 
-// Returns the experience from one level to another. Each level costs its square, times a base value.
+// Returns the experience that a general needs to rise from one level to another. Each step needs the square of the
+// level, times a base value.
 static int64_t expBetween(int64_t from, int64_t to) {
     const int64_t base = GetMaxLimitBase(13);
     int64_t sum = 0;
@@ -46,7 +47,8 @@ void DecomposeReturns::addExploits() {
         add("Image/jl002.jpg", "dialog.decompose.text26", soldierLevel == 2 ? 500000 : 3500000);
         add("Image/meiri02.png", "dialog.decompose.text32", soldierLevel == 2 ? 5000 : 55000);
     }
-    // Calculate the exploits with `float`, unlike all other amounts: 65% of 180 must give 116.
+    // Calculate the exploits with `float`, and all other amounts with integers. So 65% of 180 exploits are 116, and not
+    // 117.
     float exp = float(general.exp) + float(expBetween(1, general.level));
     for (int i = 0; i < general.reincarnationCount; ++i) exp += float(expBetween(1, 60 + 5 * i));
     const float seaExp = float(general.seaExp) + float(5 * expBetween(1, general.seaLevel));

@@ -32,7 +32,7 @@ public:
     void showGeneral150(int generalId, int reincarnations, int level, const std::vector<int>& bonuses,
                         const std::string& name, int skillId, int occupationId, int seaLevel);
 
-    // Closes the dialog that contains the panel, because a battle starts.
+    // Closes the dialog that contains the panel. Call it when a battle starts.
     void closeDialog();
     uint32_t generalId() const { return m_generalId; }  // 0 for another player's general
 
@@ -56,7 +56,7 @@ protected:
 
     virtual void show(const GeneralDetails& general);
     bool isListed() const;       // true if the general belongs to the player
-    void showDecomposeButton();  // while an event allows the player to reset the general
+    void showDecomposeButton();  // only while an event allows a reset of the general
     void showCallback(CCObject*);
     void epiphqnyCallback(CCObject*);
     void decompositionCallback(CCObject*);

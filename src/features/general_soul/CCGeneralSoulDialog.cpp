@@ -105,7 +105,7 @@ void CCGeneralSoulDialog::addStars(CCMenu* menu) {
 }
 
 void CCGeneralSoulDialog::updataInfo() {
-    // Keep the old amounts until the attack is answered. Comparing them with the new ones tells which beast was won.
+    // Keep the old amounts until the attack is answered. Comparing them with the new ones tells which souls were won.
     if (m_isAttacking) return;
     const auto& info = G::preGeneralSoulInfo = G::generalSoulInfo;
     for (size_t beast = 0; beast < m_beastValueLabels.size(); ++beast)

@@ -10,7 +10,7 @@ class CCGeneralSoulDialog : public Dialog {
 public:
     CCGeneralSoulDialog();
 
-    // Shows the last reply, and continues the automatic attacks.
+    // Shows the server's latest data, and continues the automatic attacks.
     void updataInfo();
 
     // `beast` is 0 to 3, in the order of the fields in the messages.

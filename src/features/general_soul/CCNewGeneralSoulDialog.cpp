@@ -162,8 +162,8 @@ void CCNewGeneralSoulDialog::OnClick(int tag) {
 }
 
 void CCNewGeneralSoulDialog::OnOKDialog(int box, bool, bool cancelled) {
-    // The same message starts, ends and restores the lock. If the lock has changed since the question, the message
-    // would do the opposite.
+    // The same message locks the beasts, starts the countdown that unlocks them, or stops it. If the lock has changed
+    // since the question, the message would do something else than what the player has confirmed.
     if (cancelled || (box == UnlockBox) != (model.lockTimestamp == SoulModel::NoEnd)) return;
     if (box != LockBox) return turnLock();
     if (m_lockBtn) m_lockBtn->setVisible(false);

@@ -87,7 +87,7 @@ CCSize CCGeneralLinkList::OnInit() {
         CCSprite* row = addSprite(m_content, "UI/a/a851.png", {380, -7 - height});
         addLabel(row, data.text("name"), {middle(row).x, row->getContentSize().height - 15}, Straw, 22);
         addPortrait(row, CCDataTools::getGeneralLinkCfgByIdent(data.number("linkId")));
-        // Don't use the latest reply, because it may be about another general.
+        // Don't read `G::s_swornConditionInfo`: the latest reply may be about another general.
         const auto* state = CCDataTools::getSwornConditionByIdAndIdent(uint32_t(m_generalId), data.number("ident"));
         int left = state ? int(state->reached) : 0;
         float y = 100;

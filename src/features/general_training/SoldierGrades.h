@@ -1,5 +1,5 @@
-// The labels that grade a type of soldiers: attack and defence by leadership, strength and intellect. They are in two
-// columns.
+// The labels that grade a type of soldiers: one for attack and one for defence, each for leadership, strength and
+// intellect.
 #pragma once
 #include <array>
 

@@ -145,8 +145,8 @@ TEST_F(Decompose, BringsWhatIsListed) {
         "assert(owned(44) - before[1] == 3 and owned(36) - before[2] == 8 and owned(SkillCard, 2) - before[3] == 5 and "
         "owned(Material, 20) - before[4] == 4)");
 }
-// The player must have spent 200 gold, and what he has spent since the login counts, too. After he has given up a
-// general, the button for that general must disappear.
+// The player must have spent 200 gold, and what he has spent since the login counts, too. After he has reset a general,
+// the button for resetting that general must disappear.
 TEST_F(Decompose, EachIsGivenUpOnceBySomebodyWhoHasSpentEnough) {
     const std::string id = std::to_string(G::generalList[0]->generalId);
     arrives("eventDetails[45] = '{\"costgold\":200,\"generallist\":[{\"" + id +

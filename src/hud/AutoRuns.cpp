@@ -23,8 +23,8 @@ void AutoRuns::showOpenBoxReward(float) {
     if (!G::s_isAutoOpenBox && !G::s_isAutoOpenSevenBox) return;
     if (isAsking(S_2_C_ACTIVITY_ROTARY_DRAW, S_2_C_ACTIVITY_ROTARY_DRAW_THIRD)) return;
     m_autoOpenBoxBusy = true;
-    // Subtract the draw when it is requested, not when its answer arrives. Meanwhile, a dialog or the next map may
-    // already continue the draws.
+    // Subtract the draw when it is requested, not when its answer arrives. Otherwise a dialog or map that opens in
+    // between would make this draw again.
     --G::s_autoOpenBoxTimes;
     int32_t& boxes = G::s_isAutoOpenBox ? G::spinRotaryDrawLoad.unopened : G::g_activityRotaryDrawThirdLoad.unopened;
     boxes = std::max(boxes - 1, 0);

@@ -88,7 +88,7 @@ CCGamePublicWidget::CCGamePublicWidget(bool isMainCity) {
     schedule(&CCGamePublicWidget::refresh, 0.5f);
     refresh();
     load();
-    // The war may begin while the player is on this map.
+    // The plunder war between servers may begin while the player is on this map.
     await({S_2_C_CROSS_SERVER_PLUNDER_WAR_STATE}, loadPlunderWar, EachTime);
 }
 CCGamePublicWidget* CCGamePublicWidget::ofRunningScene() { return findOverlay<CCGamePublicWidget>(Tag); }

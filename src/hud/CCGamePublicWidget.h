@@ -1,5 +1,6 @@
-// The overlay on top of every map: the player's portrait and resources, the main menu, and icons for current events.
-// Each part is a class: PlayerCard, TopBar, MenuBar and EventIcons. hud/openers/ has the functions of the buttons.
+// The overlay of the city, the harbour, the campaigns, and the maps in scenes/maps/: the player's portrait and
+// resources, the main menu, and icons for current events. Each part is a class: PlayerCard, TopBar, MenuBar and
+// EventIcons. hud/openers/ has the functions of the buttons.
 #pragma once
 #include <map>
 
@@ -19,7 +20,7 @@ public:
 
     // `isMainCity` is also true at the harbour.
     explicit CCGamePublicWidget(bool isMainCity);
-    // Null if the running scene isn't a map, because only maps have this overlay.
+    // Null if the running scene has no such overlay, like a battle.
     static CCGamePublicWidget* ofRunningScene();
     // Requests the data that the screens behind the buttons need.
     static void load();

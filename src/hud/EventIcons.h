@@ -37,7 +37,8 @@ struct EventIcon {
     Rule* isShown;
     Rule* isMarked = nullptr;  // true if a light circles on the icon
     Timer timer{};
-    Look (*lookNow)() = nullptr;  // for an icon that changes: returns its look at this moment, and replaces `look`
+    // For an icon that changes: returns its current look. Then `look` is ignored.
+    Look (*lookNow)() = nullptr;
 };
 std::span<const EventIcon> eventIcons();
 // True if the offer for a large first recharge still has a reward for the player.

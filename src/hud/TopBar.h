@@ -1,4 +1,5 @@
-// Shows the player's gold and silver, his free builders, his military orders, and the campaign that he has reached.
+// Shows the player's gold and silver, his VIP level, his free builders, the cool-down after a battle, and the campaign
+// that he has reached.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -35,7 +35,7 @@ Opener menuCheckInCallback, menuHaveDailyActivityIcon, menuCJCallback, menuZagua
     loadPlayerBackRes, loadContinuityPayRes, menuDiscountShopCallback, enterHandBookDialog, gotoQuestionnare;
 void menuWarFightReward(CCGamePublicWidget& hud, int kind);
 
-// Called when the player agrees to join one of these battles. The overlay asks him when the battle begins.
+// Called when the player agrees to join one of these battles. `CCGamePublicWidget::pose` asks him.
 Opener enterCityBattle, enterWorldFight, enterWorldBossBattle;
 
 // Request the prices during a discount event, and whether there is a questionnaire.

@@ -76,7 +76,7 @@ void startEntryTasks(Hud hud) {
     constexpr int assistantTag = 48;  // the layer still exists if the player returns to this map after a battle
     if (G::mainLevel() >= 110 && !hud.getChildByTag(assistantTag))
         hud.addChild(make<CAssistantListennerLayer>(), 0, assistantTag);
-    // The replies to the map's requests may not have arrived yet, so wait until this is true.
+    // Wait for this condition, because the replies to the map's requests may not have arrived yet.
     const auto plunderGoesOn = [] {
         return G::s_crossServerPlunderNeedShowTip &&
                G::s_crossServerPlunderWarStatus.status == Packet_S2C_CrossServerPlunderWarStatus::Fighting &&

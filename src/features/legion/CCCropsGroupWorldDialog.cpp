@@ -83,7 +83,8 @@ private:
     int m_searchPage = 1;
     // The legion's motto as the player has changed it. A record that was requested before still contains the old one.
     std::optional<std::string> m_declared;
-    // Legions whose records were requested; the server may withhold some, so they aren't requested again.
+    // Legions for which the server has answered a request. They aren't requested again, even if it has withheld their
+    // records.
     std::set<uint32_t> m_answered;
 };
 

@@ -169,7 +169,7 @@ void DrawDialog::autoOpenBox() {
     if (m_boxes <= 0) return refuse("lucydial.notenoughtimes");
     const auto start = [draw = m_draw](int count) {
         G::s_autoOpenBoxTimes = count;
-        // Stops the other draw's run, because both use the same counter.
+        // Stops the automatic run of any other draw, because all runs use the same counter.
         G::s_isAutoOpenBox = G::s_isAutoOpenSevenBox = false;
         draw.isAutomatic = true;
         G::s_autoOpenEvent = draw.activity;

@@ -1,4 +1,5 @@
-// Lets a player without a country choose one when he moves into the world.
+// Lets the player choose his country, and then moves his city to the world city `G::worldIndex`. `CWorldInfoDialog`
+// opens this dialog for players without a country.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -33,7 +33,7 @@ CCNewBieGuide::CCNewBieGuide(bool scalesToScreen) {
     hideRect();
     hideCircle();
 }
-// File and line of the calls that got true from `isFirstVisit`.
+// Stores which calls of `isFirstVisit` have returned true, by file and line.
 static std::set<std::pair<std::string, uint32_t>> s_visited;
 bool CCNewBieGuide::isNewcomer() { return CCGameSysTools::jniGetValue("WorldCityFirstPlay") == 0; }
 void CCNewBieGuide::beginFirstVisit() {

@@ -119,8 +119,8 @@ TEST_F(EtchingHouse, WhatIsSetInCountsThoughThePlayerHasLeft) {
     EXPECT_EQ(attributes, (std::array<uint16_t, 12>{230, 200, 230, 200, 230, 200}));
 }
 
-// Between the two taps, the list is filled again and selects its first etching. The second tap must not use that
-// etching, too.
+// Between the two taps on "Set in", the list of etchings is filled again and selects its first one. The second tap must
+// not set in that etching, too.
 TEST_F(EtchingHouse, ADoubleTapSetsOneEtchingIn) {
     openBranding(0);
     arrives("player.etchings['29'] = { { 3, 1 }, { 8, 1 } }");

@@ -52,7 +52,7 @@ TEST_F(ItemCards, EachKindSaysWhatItIs) {
 
     panel->showItem({.itemId = 3, .level = 3, .attrValues = {2, 0, -1}, .etchIds = {1, 0, 0}});
     expect({"Dragon halberd", "3 lv", "+21244", "7020", "+2", "-1", "Image/Item/etched_29_1.png"});
-    panel->showItem({.itemId = 29});  // only a gift that the player owns shows its level
+    panel->showItem({.itemId = 29});  // only a gift that the player owns shows the level at which it opens
     hides({"level 20"});
     panel->showItem({.itemId = 27});  // the banner has the value 60.7
     expect({"Golden banner", "+61"});

@@ -197,7 +197,8 @@ TEST_F(Smithy, APieceOfTheSameQualityPaysForRecasting) {
     choose(24);
     tap("Put in");
     drag(placeOf(24), MaterialPlace);
-    EXPECT_EQ(G::rebuildEqInfo.materialId, 0u);  // the place for the material is closed
+    // The slot for the material is disabled until the player taps "Material".
+    EXPECT_EQ(G::rebuildEqInfo.materialId, 0u);
     tap("Material");
     drag(placeOf(2), MaterialPlace);
     expect({"The material must be on the first level"});

@@ -8,7 +8,7 @@ public:
     CCAccountManagerDialog();
     void OnClick(int item) override;
 
-    // Cancels the player's registration at the outside platform, after a warning.
+    // Cancels the player's registration at an outside platform, like a messenger. A box warns him first.
     void menuDeleteRole();
     void waitDeleteRoleRes(float);
 
@@ -22,8 +22,8 @@ class CCAccountExitDialog : public Dialog {
 public:
     CCAccountExitDialog();
 
-    // In some editions, the channel can log another account in. `waitlogin` waits for that, and `waitLoginRes`
-    // continues with the new account.
+    // In some editions, the channel can change the account. `waitlogin` waits for the end of the change, and then opens
+    // the login scene. `waitLoginRes` takes the result of a login, and enters the game with the new account.
     void waitlogin(float);
     void waitLoginRes(bool succeeded, int32_t code);
 

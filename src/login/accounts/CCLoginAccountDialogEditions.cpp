@@ -1,4 +1,4 @@
-// Logins of editions whose accounts come from the Java side.
+// Logins of other editions. They ask the Java application who has logged in.
 #include "app/CCGameSysTools.h"
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "ui/CCProgress.h"

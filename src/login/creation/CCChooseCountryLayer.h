@@ -1,4 +1,4 @@
-// Shows the chosen country and its best generals. The player enters his name here.
+// Shows the chosen country and five of its generals. The player enters the name of his character here.
 #pragma once
 #include "login/creation/CharacterCreation.h"
 

@@ -11,7 +11,7 @@ static const Opens<CCreateCharacterScene> NAMELESS{
 
 CCScene* CCreateCharacterScene::node() { return make<CCreateCharacterScene>(); }
 
-// The animations of this scene are not installed with the game, so they are downloaded first.
+// Some packages lack the animations of this scene. So download them first if they are missing.
 CCreateCharacterScene::CCreateCharacterScene() {
     addChild(make<BackKey>([] { askToQuit("newlogin.kepexit"); }));
     addChild(make<CCSocketErrorLayer>());

@@ -15,10 +15,10 @@ protected:
     virtual void enterCity();
 
     TextFieldTTFDefaultTest* m_name = nullptr;
-    CCMenuItem* m_next = nullptr;  // a button that is disabled during a request, or null
+    CCMenuItem* m_next = nullptr;  // disabled while the wait indicator is open; may be null
     uint32_t m_choice = 0;         // the chosen country, portrait or hero, as the server expects it
-    // True once the server has been asked to create the character, unless it has refused. The player can't go back
-    // then.
+    // True once the server has been asked to create the character, unless it has refused. `CCChooseCountryLayer` can't
+    // be closed then.
     bool m_isMade = false;
 
 private:

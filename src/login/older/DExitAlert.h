@@ -6,8 +6,8 @@ class DExitAlert : public Dialog {
 public:
     DExitAlert();
 
-    // Call `loginOk` if the platform has logged in an account while this box was open, and `registOk` if it has
-    // registered one. The game continues with that account.
+    // For accounts of an outside platform. `loginOk` shows an account that has just logged in there. `registOk` enters
+    // the game with an account that has just been registered.
     void loginOk(const std::string& name);
     static void registOk(const std::string& name);
 };

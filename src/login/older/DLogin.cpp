@@ -63,8 +63,8 @@ void DLogin::checked(int32_t code, const std::string&) {
     CCProgress::closeProgress();
 }
 
-// Binds the device's login name to the account if the service doesn't list it yet, and if the account has room on this
-// server.
+// Binds the current role's login name to the account. Skips this if the service already lists the name, or if the
+// account has too many roles on this server.
 void DLogin::listed(int32_t code, const std::vector<ServerData>& bindings) {
     if (code != UserHttp::Done) {
         setAlert("user.alert4");

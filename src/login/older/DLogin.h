@@ -1,4 +1,4 @@
-// The older login form. After the login, it binds the login name of this device to the account.
+// The older login form. After the login, it binds the login name of the player's current role to the account.
 #pragma once
 #include "login/older/AccountForm.h"
 
@@ -15,8 +15,8 @@ public:
     // server.
     static inline std::vector<ServerData> vServerData;
 
-    // Opens the account panel after the platform has logged the player in with this login name. Loads the account's
-    // servers first if the list is still empty.
+    // Opens the account panel after an outside platform has logged the player in with this login name. Loads the
+    // account's servers first if the list is still empty.
     static void loginSingleAcc(const std::string& loginName, const std::string& serverId, Callback<> shown = nullptr);
     // Looks for the first entry with this value, and makes its server the current one. If there is no such entry, uses
     // the first entry of the list.

@@ -109,8 +109,8 @@ float DServerList::addRoles(const Row& row, float down) {
     return down + height * float(row.players.size() / ServersInRow + 1);
 }
 
-// Enters the server with this role. If `player` is null, uses the device's login name, so that the player can create a
-// role.
+// Enters the server with this role. If `player` is null, uses the login name that the device has stored, so that the
+// player can create a role.
 void DServerList::enter(const PlayerData* player) {
     const ServerData server = m_rows[m_open].server;
     if (player && player->login_name == MyThread::username && server.server_id == MyThread::SERVER_ID) return;

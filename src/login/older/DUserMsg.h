@@ -1,5 +1,5 @@
-// The panels that show the account after the older login. One button opens the list of servers, another one quits the
-// game.
+// The panels that show the account after the older login. One button opens the list of servers, another one asks
+// whether to quit the game.
 #pragma once
 #include "ui/FormDialog.h"
 
@@ -10,7 +10,7 @@ protected:
     AccountPanel();
 };
 
-// For an account with roles. Shows the one that the player has on the current server.
+// For an account with roles. Shows the player's current role or, if the list lacks it, the first role of the list.
 class DUserMsg : public AccountPanel {
 public:
     DUserMsg();
@@ -19,7 +19,8 @@ private:
     void showRole(const PlayerData* role);
 };
 
-// For an account without roles. Two more buttons enter the current server with the device's login name.
+// For an account without roles. Two more buttons enter the current server with the login name that the device has
+// stored.
 class DUserMsg2 : public AccountPanel {
 public:
     DUserMsg2();

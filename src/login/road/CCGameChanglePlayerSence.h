@@ -1,5 +1,5 @@
-// Logs in again on the chosen server. It opens after a lost connection, or when the account, the server or the role has
-// changed.
+// Logs in again on the chosen server. It opens, for example, after a lost connection, or when the player has changed
+// his account, his server or his role.
 #pragma once
 #include "engine/CCLayer.h"
 

@@ -73,7 +73,7 @@ void CCGameLoginManager::ask(const LoginService& service, Attempt request, Answe
     const auto outcome = [&service]() -> std::optional<int32_t> {
         if (!service.isOver) return {};
         const bool isFailedLogin = service.code / 1000 == 1 && service.code != 1005;
-        return isFailedLogin ? 1006 : service.code;  // the screens have only one text for failed logins
+        return isFailedLogin ? 1006 : service.code;  // the screens get the same code for all failed logins
     };
     begin(start, outcome, std::move(answer));
 }

@@ -2,7 +2,8 @@
 //
 //     CCGameLoginManager::sharedLoginManager()->loginGame({this, &CCGameEnter::waitBrelvanLoginRes});
 //
-// A step waits until the web client is free. The callback runs once, unless the screen has been closed.
+// A step waits until the web client is free. The callback runs once. It never runs if the screen has been closed, or if
+// another step has replaced this one.
 #pragma once
 #include <optional>
 
@@ -16,9 +17,9 @@ public:
     static CCGameLoginManager* sharedLoginManager();
     static void releaseLoginManager();
 
-    // A callback gets true if the step succeeded, and its code: 1005 or 1006 for logins, 1005 or 1007 for connects, for
-    // all other steps the code from `CCGameHttp`. A new step replaces one that is still running, whose callback then
-    // never runs.
+    // A callback gets true if the step succeeded, and its code: 1005 or 1006 for logins and `getOtherLoginUsername`,
+    // 1005 or 1007 for connects, for all other steps the code from `CCGameHttp`. A new step replaces one that is still
+    // running, whose callback then never runs.
     using Answer = Callback<bool, int32_t>;
 
     // Steps for accounts. Functions without an account as a parameter use the current one in `GameUserData`.

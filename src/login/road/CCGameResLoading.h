@@ -11,8 +11,8 @@ public:
     void onComfirm() override { CCDirector::shared().end(); }
 
     void loadingStep(float);
-    // Other editions schedule these. `waitGetPayType` asks how players pay on this server. `fileCheck` checks the
-    // tables of a new version, one in each call.
+    // Other editions schedule these functions. `waitGetPayType` asks how players pay on this server. `fileCheck` checks
+    // one table in each call, and copies it from the package if it is missing or outdated.
     void waitGetPayType(float);
     void fileCheck(float);
 

@@ -54,8 +54,8 @@ CCNewLoginScene::CCNewLoginScene() {
     scheduleOnce(&CCNewLoginScene::loadServers);
 }
 
-// Call it only when this scene is running. If the list of servers is already known, the answer comes immediately and
-// may open a box, which would otherwise appear on the previous scene.
+// Call it only when this scene is running. If the list of servers is already known, the answer comes immediately, and
+// `LoginRoad::uncover` would remove the cover of the previous scene instead of this one's.
 void CCNewLoginScene::loadServers(float) {
     const CCGameLoginManager::ServersAnswer answer{this, &CCNewLoginScene::waitLastServicerVec};
     if (User::s_isLogined)
@@ -88,8 +88,7 @@ void CCNewLoginScene::onComfirm() {
     if (m_confirm == Confirm::Quit) CCDirector::shared().end();
 }
 
-// Restores the password that the device remembers. Otherwise the account's roles could not be loaded, and the player
-// would have to create a new role.
+// Restores the password that the device remembers. Without it, the account can't log in, and its roles can't be loaded.
 static void recallPassword() {
     if (!User::s_vornId.empty() && User::s_vornPw.empty()) User::s_vornPw = loginManager().getVornPwd();
 }
@@ -138,7 +137,7 @@ void CCNewLoginScene::setReady() {
 }
 
 void CCNewLoginScene::scheduleLogin(float) { menuStartCallback(); }
-// If the device remembers an account, first logs it in. Its role on this server then enters the game.
+// If the player has an account, first logs it in, and loads its roles on this server.
 void CCNewLoginScene::menuStartCallback() {
     if (LoginRoad::refuses(m_server, this)) return LoginRoad::uncover();
     LoginRoad::openProgress();

@@ -1,4 +1,4 @@
-// The login scene for editions whose accounts come from an outside platform.
+// Logins of other editions on the login scene, like those of guests and of outside platforms.
 #include "app/CCGameSysTools.h"
 #include "app/Settings.h"
 #include "login/road/CCGameLoginManager.h"

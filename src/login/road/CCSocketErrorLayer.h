@@ -34,7 +34,7 @@ private:
     void countQuiet(float) { ++m_quietSeconds; }
 
     const char* const m_cannotConnect;
-    // Seconds without a message from the server. They don't count while the game is in the background, where it
-    // receives none.
+    // Seconds without a message from the server. Time in the background doesn't count, because the game handles no
+    // messages there.
     int m_quietSeconds = 0;
 };

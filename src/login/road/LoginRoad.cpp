@@ -119,7 +119,7 @@ void LoginRoad::takeChannelAccount() {
 }
 const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& servers) {
     std::string owner = loginManager().getVornId();
-    // A guest has no account yet. So compare his login name: the account that he gets later will have the same name.
+    // A guest has no account yet. So compare his login name: the game will register an account with this name for him.
     if (owner.empty()) owner = loginManager().getLoginName();
     const std::string last = owner == GameUserData::s_vornId ? loginManager().getServerId() : "";
     for (const GameServerInfo& server : servers)
@@ -130,7 +130,7 @@ const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& s
 
 static std::optional<std::string> s_newRole;  // login name of a new role, until `keepAccount` binds it to the account
 // Returns the key under which the device stores who owns a role. A guest has no account yet. So his login name is used:
-// the account that he gets later will have the same name.
+// the game will register an account with this name for him.
 static std::string ownerMark() {
     const std::string& account = GameUserData::s_vornId;
     return "ownedBy/" + (account.empty() ? GameUserData::s_loginname : account);

@@ -56,12 +56,12 @@ void keepAccount();
 // Call it before the server creates a role.
 void makesRole();
 // True if the role that the device remembers was created on this device for the current account. If this is true but
-// the account service doesn't list the role, the role has lost its binding to the account.
+// the account service doesn't list the role, the role must still be bound to the account.
 bool ownsLastRole();
 // True if the current account has played the role that the device remembers. If this is true but the account service
 // doesn't list the role, the role was deleted, or its server was merged into another.
 bool hasPlayedLastRole();
-// Makes this the current server, and stores it on the device for the next start. The next connect uses it.
+// Makes this the current server in `MyThread`, and stores it on the device for the next start.
 void useServer(const ServerData& server);
 // Copies the server and the login name from `MyThread` to `GameUserData`. Call it if they are only in `MyThread`.
 // Otherwise the game could not log in again after a lost connection.

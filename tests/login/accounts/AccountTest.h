@@ -19,7 +19,7 @@ struct AccountTest : LoginTest {
     }
     void tap(const std::string& name) {
         stage.tap(name.c_str());
-        stage.run(0.4f);  // otherwise the next tap would be ignored as a double tap
+        stage.run(0.4f);  // otherwise a tap in the same place could be ignored, as part of a double tap
     }
     // Expects a box with this text, and closes it.
     void expectBox(const std::string& text) {

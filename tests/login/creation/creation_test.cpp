@@ -64,7 +64,8 @@ TEST_F(Creation, EndsInTheCityWithANameAndACountry) {
     EXPECT_NE(lastAsked().find("/mobile/createaccount"), std::string::npos) << lastAsked();
 }
 
-// The web client makes one request at a time, but a new player causes three at once. None may get lost.
+// A new player causes several web requests within a second. None may get lost because the web client is still busy with
+// another one.
 TEST_F(Creation, ARegisteredAccountRemembersItsServer) {
     GameUserData::s_vornId = "zhao", GameUserData::s_vornPw = "pass";
     GameUserData::s_serverInfo = {{"7", "Red Cliffs"}};
@@ -179,7 +180,7 @@ TEST_F(Creation, WhoNeverHearsOfHisCharacterEntersWhenASecondIsRefused) {
 }
 
 // If the connection breaks before the city opens, the new role must still be added to the account. Otherwise the player
-// would have to create another one at the next start.
+// might not find it there at his next login.
 TEST_F(Creation, ARoleStillGoesToTheAccountWhereTheLineBreaksBeforeTheCity) {
     using User = GameUserData;
     User::s_serverInfo = {{"7", "Red Cliffs"}};

@@ -35,7 +35,8 @@ TEST_F(Entry, ANewPlayerComesToTheCityAndIsRememberedThere) {
     for (const auto& [name, value] : kept) EXPECT_EQ(std::get<std::string>(stage.device.answers[name]), value) << name;
 }
 
-// The player returns on the next day. His last role has a login name that differs from his account.
+// The player returns on the next day. `login` is the login name of his last role or, if he has changed his account at
+// the channel, the name of the new account.
 struct NextDay : Entry {
     void come(const char* account, const std::string& password, const char* login, const std::string& roles) {
         listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
@@ -91,8 +92,8 @@ TEST_F(NextDay, ARoleWhoseBindingWasLostIsBoundAgain) {
     }
 }
 
-// If the player's roles can't be loaded, the game must not continue. Otherwise it would register a new account with the
-// name of his role, and forget his own account.
+// If the player's roles can't be loaded, the game must not take this for an empty list. Otherwise it would register a
+// new account with the name of his role, and forget his own account.
 TEST_F(NextDay, WhoseRolesCannotBeReadKeepsHisAccount) {
     for (const auto& [kind, name] : BadWeb::kinds) {
         SCOPED_TRACE(name);
@@ -213,7 +214,7 @@ TEST_F(Entry, OtherEditionsTakeOtherRoads) {
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCNewLoginScene"); }));
     EXPECT_TRUE(LoginRoad::isCovered());
 
-    // In a regional edition, the player chooses a server only at the first start.
+    // In a regional edition, the server chooser opens only if the device remembers no server.
     answers["getIsSessionValid"] = "true";
     User::s_isVNSdkLogined = true;
     for (const char* server : {"", "1"}) {

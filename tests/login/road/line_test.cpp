@@ -25,7 +25,8 @@ struct BrokenLine : ServerTest {
     Sockets sockets;
 
     BrokenLine() {
-        // Use an address of this process. Otherwise the same test in another working tree would reach these servers.
+        // Use an address that depends on the process. Otherwise the same test in another working tree could connect to
+        // this server.
         const std::string address = "127.4." + to_str(getpid() / 250 % 250) + "." + to_str(getpid() % 250 + 1);
         EXPECT_TRUE(sockets.listen(
             address, 9118,

@@ -148,7 +148,7 @@ TEST_F(Loading, SomeChannelsLogInFromTheStart) {
     }
 }
 
-// While an app store reviews this edition, the city hides some icons. So the game must know it before the city opens.
+// In a special edition, the city hides some icons. So the game must know the edition before the city opens.
 TEST_F(Loading, TheEditionIsKnownBeforeTheCityOpens) {
     answer("page('/restnew/mobserverinfo', function() return { status = 0, data = { is_audi = 1 } } end)");
     show<CCGameResLoading>();

@@ -199,7 +199,8 @@ TEST_F(Notices, TheNextSiegeCallsHimAgain) {
         stage.run(0.1f);
     };
     setLevel(81);
-    G::s_isFirstInGame = false;  // the player has declined the first call to defend the city
+    // The player has already been asked once to defend the city.
+    G::s_isFirstInGame = false;
     enterCity(Packet_S2C_CityDefenseBattleStatus::InBattle);
     begins();
     enterCity(Packet_S2C_CityDefenseBattleStatus::Open);
@@ -247,8 +248,8 @@ TEST_F(Notices, WhatComesAtOnceIsToldOneByOne) {
     EXPECT_FALSE(stage.shows("CCMedalGetNotice"));
 }
 
-// The server refuses a ride, for example for lack of gold. Outside of the rider's dialog, the game must not try again:
-// the player may have bought gold for something else.
+// The server refuses an automatic draw of the slot machine, for example for lack of gold. Outside of the machine's
+// dialog, the game must not try again: the player may have bought gold for something else.
 TEST_F(Notices, ARefusedRideGoesOnOnlyInItsDialog) {
     stage.server("rides = 0 on(834, function() rides = rides + 1 send(3054) end)");
     G::s_autoRiderTimes = 5;

@@ -95,7 +95,7 @@ TEST_F(Overlay, TheMenuSlidesAwayAndStaysSoOnTheNextMap) {
     EXPECT_TRUE(stage.shows("f71.png"));
     EXPECT_FALSE(stage.shows("f55.png"));
 
-    // If the menu is closed while it opens, its backdrop must not appear later.
+    // If the menu is closed before its backdrop has appeared, the backdrop must not appear later.
     hud->openMenu();
     hud->openMenu();
     stage.run(0.6f);

@@ -34,7 +34,7 @@ protected:
     // Return the typed texts without blanks. The name is also changed to lower case, and shown like that in its field.
     std::string typedName();
     static std::string typed(const TextFieldTTFDefaultTest* password);
-    // True if a new account can't have this name or password. Also tells the player why.
+    // True if this name or password can't be used. Also tells the player why.
     bool refusesName(const std::string& name);
     bool refusesPassword(const std::string& password, const std::string& repeated, Callback<> readMismatch = nullptr);
 

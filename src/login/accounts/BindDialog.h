@@ -4,8 +4,8 @@
 
 class BindDialog : public CCDialogBase3 {
 public:
-    // The service of one publisher doesn't bind roles to accounts. It gives the guest's own account a new name, with
-    // which the game then logs in.
+    // The service of one publisher doesn't bind roles to accounts. Instead, it gives the guest's own account a new
+    // name.
     void changeName_quolta(float);
     void waitChangeNameRes(bool succeeded, int32_t code);
 

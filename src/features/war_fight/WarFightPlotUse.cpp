@@ -12,7 +12,7 @@ using namespace WarFight;
 
 namespace {
 
-// The kind of city that the plot needs as its target, for `getNowAllPath`. 0 if it needs none.
+// Returns the kind of city that the plot needs as its target, for `getNowAllPath`. Returns 0 if it needs none.
 int getMaptype(int plotId) {
     constexpr int kinds[] = {0, 6, 5, 0, 0, 4, 0, 2, 2, 2, 3};
     return size_t(plotId) < std::size(kinds) ? kinds[plotId] : 0;

@@ -63,7 +63,7 @@ WarFightResItemInfo::WarFightResItemInfo(uint32_t cityId, uint32_t pointId) : m_
     askWhatIsSaid();
     const auto holder = [this] { return holding() ? holding()->holderServer.str() + holding()->holderName.str() : ""; };
     eachChange(this, holder, askWhatIsSaid);
-    // The first answer may belong to a point that was open before, so compare the ids.
+    // The first message to arrive may answer the request of an earlier dialog, for another point. So compare the ids.
     const auto isAnswered = [this] {
         const auto& message = G::s_worldCityMsg;
         return G::s2c_msg[S_2_C_WORLD_CITY_MSG] && message.cityId == m_cityId && message.pointId == m_pointId;

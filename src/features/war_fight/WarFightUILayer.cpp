@@ -37,7 +37,7 @@ enum OverlayButton {
     SaveCells
 };
 
-// True if the power of the lords has arrived. The server may send it after the player's record.
+// True if the data about the lords' power has arrived. The server may send it after the player's record.
 bool isPowerKnown() { return ownLord() && !G::s_worldCityUpdateMasterPower.lords.empty(); }
 void showMapToasts(bool areShown) {
     const WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer();

@@ -106,8 +106,8 @@ void menuWarFight(Hud hud) {
         enterWorldFightWith(hud, "Image/WorldFight/{WorldFightUIEffect,worldFightAnimal1,worldFightAnimal2}.plist");
 }
 
-// One of the rewards after the war for the world: contribution and silver, by the player's rank. Both are 0 if the
-// reward's `value` is below 49.
+// Returns the text for one of the rewards after the war for the world: contribution and silver, by the player's rank.
+// Both are 0 if the reward's `value` is below 49.
 static std::string leagueReward(int rank, int value) {
     const struct {
         int lastRank, contribution, silver;

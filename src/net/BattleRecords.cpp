@@ -42,8 +42,8 @@ static BattleSide readSide(Reader& io, uint8_t format) {
     return side;
 }
 
-// The game reads at most this number of steps. The longest battles have a few thousand steps, but some bytes of a
-// damaged file could unpack to millions and use up the memory.
+// The game reads at most this number of steps. Otherwise a few bytes of a damaged file could unpack to millions of
+// them, and use up the memory.
 static constexpr size_t mostSteps = 20'000;
 
 // Reads steps up to the battle's result, which begins with 3, 4 or 5. If the battle has rounds, 5 isn't a result but

@@ -108,7 +108,7 @@ struct BattleReward {
 struct BattleReport {
     uint8_t attackerTeam{}, defenderTeam{};  // indexes in `attackerTeams` and `defenderTeams`
     uint64_t reportId{};
-    std::shared_ptr<PersonalBattleData> record;  // null if the download failed
+    std::shared_ptr<PersonalBattleData> record;  // null if the game has not loaded it
 };
 struct BattleReportNew {
     int8_t attackerTeam{}, defenderTeam{};  // the teams' slots

@@ -11,7 +11,8 @@
 #include "engine/CCObject.h"
 #include "net/send.h"
 
-// After each message, the game posts the notification "__CMD_ID__" with this object. `value` is the message id.
+// When a handler has run, the game posts the notification "__CMD_ID__" with an object of this class. `value` is the id
+// of the message.
 class ObserverParamStu : public CCObject {
 public:
     ObserverParamStu(std::string notice, int number) : name(std::move(notice)), value(number) {}

@@ -1,7 +1,8 @@
-// The monkey taps, drags and types at random, on every screen that has an `Opens<>` line. The game must not crash, hang
-// or trigger a sanitizer. If a run begins on such a screen and the server's replies aren't damaged, it ends with three
-// checks: no request still waits, the game knows the right amounts of the player's goods, and the screen shows the same
-// numbers as when it is opened again. Screens of some battles skip the last check.
+// The monkey taps, drags and types at random. A run begins on a screen that has an `Opens<>` line, or deeper in a
+// feature (see `Ways`). The game must not crash, hang or trigger a sanitizer. Most runs of the first kind end with
+// three checks: no request still waits, the game knows the right amounts of the player's goods, and the screen shows
+// the same numbers as when it is opened again. Runs with damaged replies have no such checks, and screens of some
+// battles skip the last one.
 //
 // The seed decides the screen, all actions and the faults of the replies. The default seeds never change, so the result
 // doesn't depend on luck. Run others by hand:
@@ -160,7 +161,7 @@ const std::string Links = R"(
         showInChat(2, link, link:match("%d+"))
     end
 )";
-// The name of each row is the class of the layer that its steps open.
+// The name of each row is the class of the layer to which it leads.
 const Start Ways[] = {
     {"WarFightUILayer", "WarFightScene", AtWar},
     {"WarFightCityInfo",
@@ -273,7 +274,7 @@ protected:
         allowSeconds(10);
         // Sometimes forget the preferences. Then the player hasn't seen any guide yet.
         if (oneIn(8)) stage.device.answers = {{"getIsSendPeltoMsgSuc", "true"}};
-        // Sometimes log in again, so that the messages of a login may also be late or damaged. The sample players
+        // Sometimes log in again, so that messages of a login may also be missing or damaged. The sample players
         // "newcomer" and "beginner" also have shorter lists than "veteran".
         if (!start.isWay() && oneIn(2)) enter(std::array{"veteran", "veteran", "newcomer", "beginner"}[below(4)]);
         const double distance = mode == Late ? std::array{0.1, 0.5, 4.}[below(3)] : 0;
@@ -469,7 +470,7 @@ private:
         if (oneIn(10)) pass(oneIn(2) ? 0 : 1.2f);
         stage.touchUp(at);
         if (m_isInBurst || oneIn(6))
-            for (int more = 1 + below(3); more > 0; --more) {  // taps again before any answer can arrive
+            for (int more = 1 + below(3); more > 0; --more) {  // taps again before the server can answer the first tap
                 CCDirector::shared().frame(0.1f);
                 stage.touchDown(at);
                 stage.touchUp(at);

@@ -68,7 +68,7 @@ void CCServicerScrollLayer::waitAllServicer(int32_t code, const std::vector<Game
     }
     const char* error = "pretext.login.text12";
     if (m_server[GameServerInfo::Id].empty()) return giveUp(error, 60);
-    // Continue after this message, because the player can still enter the server that he used last.
+    // Continue after this message, because the game still knows one server, which the player can enter.
     if (code == 0) tell(game_str(error), OneLine, 60);
     std::vector<GameServerInfo> last = loginManager().getLoginServers();
     last.resize(std::min<size_t>(last.size(), 4));

@@ -23,7 +23,8 @@ public:
     // Enters the server without a tap, with the first role. If there is no role, creates one.
     void autoEnterGame(float);
 
-    // To delete a role, open `CCDeleteRoleConfirm` with this object. It calls `onCancel` when the player has agreed.
+    // To delete a role, open `CCDeleteRoleConfirm` with this object. That dialog calls `onCancel` when the player has
+    // agreed.
     void setRoleToDelete(const GameBindPlayerInfo& role) { m_roleToDelete = role; }
     void onCancel() override;
 
@@ -46,7 +47,7 @@ private:
     CCExchangeServiverDialog* m_owner;
     CCMenu* m_roleMenu = nullptr;
     CCLabel* m_serverLabel = nullptr;
-    float m_top = 0;          // upper edge of the content
+    float m_top = 0;          // y position near the upper edge of the content; everything is placed relative to it
     GameServerInfo m_server;  // the chosen server, whose roles are shown
     int m_unanswered = 0;     // number of requests for roles that have not been answered
     std::vector<GameBindPlayerInfo> m_roles;

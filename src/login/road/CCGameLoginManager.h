@@ -53,8 +53,8 @@ public:
     void autoLoginBySDK(Answer answer);
     void autoLogin(const GameServerInfo& server, Answer answer);
 
-    // Load servers: the one that the player used last, the recommended ones, or all. The callback gets the status of
-    // the web service.
+    // Load servers: the one that the player used last, the recommended ones, or all. The callback gets a status and the
+    // servers (see `CCGameHttp::ServersCallback`).
     using ServersAnswer = CCGameHttp::ServersCallback;
     void loadLastLoginGameServer(ServersAnswer answer);
     void loadRecommondGameServer(ServersAnswer answer) { loadServers(true, false, std::move(answer)); }

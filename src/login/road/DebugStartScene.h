@@ -10,7 +10,7 @@ struct ServerData;
 class DebugStartScene : public CCLayer, public OnDebugLoginOk, public onSkipUpdate {
 public:
     static CCScene* scene();
-    // First offers an update. Then connects to the server that the device remembers, with the remembered login name.
+    // First looks for an update. Then connects to the server that the device remembers, with the remembered login name.
     static CCScene* accountScene();
 
     DebugStartScene();

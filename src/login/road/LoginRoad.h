@@ -51,7 +51,7 @@ void takeChannelAccount();
 // remembers. For other accounts, the account service sends it after the login.
 const GameServerInfo* lastServer(const std::vector<GameServerInfo>& servers);
 // Stores the server, the account and the login name on the device for the next start. If `makesRole` was called for
-// this role, also binds the role to the account, even if the connection was lost in between.
+// this role, also binds the role to the account, even if the connection was lost between the two calls.
 void keepAccount();
 // Call it before the server creates a role.
 void makesRole();

@@ -64,7 +64,7 @@ TEST_F(Creation, EndsInTheCityWithANameAndACountry) {
     EXPECT_NE(lastAsked().find("/mobile/createaccount"), std::string::npos) << lastAsked();
 }
 
-// A new player causes several web requests within a second. None may get lost because the web client is still busy with
+// A new player causes several web requests within a second. All must be sent, even if the web client is still busy with
 // another one.
 TEST_F(Creation, ARegisteredAccountRemembersItsServer) {
     GameUserData::s_vornId = "zhao", GameUserData::s_vornPw = "pass";

@@ -24,7 +24,7 @@ enum Player { Newcomer, Returning };
 struct BadStart : LoginTest, testing::WithParamInterface<std::tuple<Player, Service, BadWeb::Kind>> {
     std::string told;  // the last error message that was visible
     bool isInCity() const { return dynamic_cast<CCMainCtiyScene*>(stage.scene()); }
-    // Presses the buttons that lead to the city, at most ten. Returns true if the player gets there.
+    // Presses the buttons that lead to the city, ten times at most. Returns true if the player gets there.
     bool comesToTheCity() {
         const std::string faults[] = {"newlogin.linkerror", "newlogin.relogin", "pretext.login.text12",
                                       "newlogin.servicer.getlasterror"};

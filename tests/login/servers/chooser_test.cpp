@@ -68,8 +68,8 @@ TEST_F(Chooser, ARoleEntersWithItsOwnName) {
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
 }
 
-// If the player has changed his password on another device, the game must say so. It must not treat him as a new
-// player.
+// If the player has changed his password on another device, the game must tell him that the password is wrong. It must
+// not treat him as a new player.
 TEST_F(Chooser, WhosePasswordIsOldIsNoNewcomer) {
     User::s_vornPw = "old";
     open();

@@ -1,4 +1,4 @@
-// The patrol through the city. The player draws an area, a location and a person for it.
+// Patrols through the city. Chance picks an area, a location and a person, which decide the reward.
 #pragma once
 #include "net/Message.h"
 
@@ -18,7 +18,7 @@ struct Packet_S2C_PatrolInfo {
 
 struct Packet_C2S_PatrolRefresh {
     static constexpr uint32_t cmdId = C_2_S_PATROL_REFRESH;
-    uint32_t position{};  // what the player draws again: 0 the area, 1 the location, 2 the person
+    uint32_t position{};  // which one the server picks anew, by chance: 0 the area, 1 the location, 2 the person
 };
 struct Packet_S2C_PatrolRefresh {
     uint32_t position{}, newId{}, reserved{};

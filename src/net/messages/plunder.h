@@ -1,4 +1,4 @@
-// Two kinds of wars on a battlefield with five lanes: against another server, and against another country.
+// Two kinds of wars on a battlefield with five lanes: between players of many servers, and between two countries.
 #pragma once
 #include "net/CoolDown.h"
 
@@ -17,7 +17,8 @@ constexpr uint32_t C_2_S_CROSS_SERVER_PLUNDER_WAR_TAKE_REWARD = 1509;
 
 namespace Protocol {
 
-// The server splits long lists into several messages. `piece` has one of these values in the first and the last one.
+// The server splits long lists into several messages. `piece` is `FirstPlunderPiece` in the first one, and
+// `LastPlunderPiece` in the last one. A list that fits into one message has `LastPlunderPiece`.
 constexpr uint8_t FirstPlunderPiece = 1, LastPlunderPiece = 255;
 constexpr uint8_t NoPlunderChannel = 255;
 
@@ -255,7 +256,7 @@ struct Packet_S2C_PlunderWarBattle {
 };
 struct Packet_S2C_PlunderWarRes {
     uint8_t sponsorCountryId{}, channelIndex{};
-    uint8_t isAtk{};  // the log of plunders only lists the player if this is 0
+    uint8_t isAtk{};  // the log of plunders shows `playerName` only if this is 0
     Text<36> playerName;
     uint32_t plunderResVal{};
 };
@@ -273,6 +274,8 @@ struct Packet_S2C_UpdatePlunderWarIntegal {
 struct Packet_S2C_PlunderWarEnd {
     uint8_t sponsorCountryId{};
 };
+
+// More messages of the war between players of many servers
 
 struct Packet_C2S_CrossServerPlunderWarTakeReward {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_TAKE_REWARD;

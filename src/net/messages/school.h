@@ -1,5 +1,5 @@
-// The school, where the player's children are named, trained and awakened. `childNo` is a child's index in the list of
-// children.
+// The school, where the player's children get names and lessons. Grown children can be awakened, which gives them a new
+// skill. `childNo` is a child's index in the list of children.
 #pragma once
 #include "net/messages/family.h"
 
@@ -94,7 +94,7 @@ struct Packet_S2C_GeneralSchoolChildOldInfo {
 };
 struct Packet_C2S_GeneralSchoolChildRebuild {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_CHILD_REBUILD;
-    // `Awakening` begins a new awakening, or stops the current one.
+    // `Awakening` awakens a child once more, or stops the current awakening.
     enum Kind { Whole = 1, Occupation, Skill, Awakening };
     uint32_t childNo{}, kind{};
 };
@@ -117,14 +117,14 @@ struct Packet_S2C_GeneralSchoolAwakeInfo {
     std::array<int32_t, 5> chain{};
     uint16_t offerLength{};
     std::array<int32_t, 3> offer{};
-    int32_t special{};  // a choice beside the studies: the id of a skill, or -1 to rebuild the child; 0 for none
+    int32_t special{};  // a choice beside the studies: the id of a skill, or -1 for the choice "Rebuilding"; 0 for none
     List<int32_t, int16_t> skillIds;
 
     bool operator==(const Packet_S2C_GeneralSchoolAwakeInfo&) const = default;
 };
 struct Packet_C2S_GeneralSchoolAwakeTrain {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN;
-    uint32_t childNo{}, slot{};  // `slot` is 0 to 2 for a study, 3 for the special skill or to rebuild the child
+    uint32_t childNo{}, slot{};  // `slot` is 0 to 2 for a study, 3 for the special choice
 };
 struct Packet_S2C_GeneralSchoolAwakeTrain {
     uint32_t unknown1{}, unknown2{};

@@ -1,4 +1,4 @@
-// The names and addresses of the player's server and of other servers.
+// The names of the player's server and of other servers.
 #pragma once
 #include "net/ReportHost.h"
 

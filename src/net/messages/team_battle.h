@@ -41,7 +41,7 @@ struct CorpsInfo {
 struct CorpsMatchInfo {
     uint64_t reportId{};  // 0 if the teams haven't fought
     int32_t matchIndex{}, unknown0{}, beginTime{};
-    int32_t winner{}, firstTeam{}, secondTeam{};  // ids of teams; `secondTeam` is 0 if the first one has no opponent
+    int32_t winner{}, firstTeam{}, secondTeam{};  // ids of teams; 0 if there is no winner yet, or no opponent
     Text<36> firstLeader;
     Text<48> firstServer;
     Text<36> secondLeader;
@@ -105,7 +105,7 @@ struct Packet_S2C_CrossServerCorpsCdInfo {
 
 struct CorpsPlayerInfo {
     enum Office : int32_t { Member, Leader, Deputy };
-    int64_t accId{};  // unique only on the player's server
+    int64_t accId{};  // unique only among the players of one server
     int32_t teamId{}, level{};
     Text<36> userName;
     Text<48> serverName;

@@ -33,7 +33,7 @@ struct Packet_C2S_KnightTowerTeamNumInfo {
 };
 // In the prison, a team's `orderFree` is 1 if the leader only accepts players of his own server.
 struct Packet_S2C_KnightTowerTeamInfo {
-    List<NpcMutiBattleTeamInfo, int32_t> teams;  // only new or changed teams
+    List<NpcMutiBattleTeamInfo, int32_t> teams;  // all teams when the lobby opens, later only new or changed ones
 };
 
 // Forming a team

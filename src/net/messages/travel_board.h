@@ -6,7 +6,7 @@ namespace Protocol {
 
 struct TravelHotelInfo {
     uint32_t squareId{}, endTime{}, benefit{};
-    uint16_t buyTimes{};  // how often the inn was bought; 1 for its first owner
+    uint16_t buyTimes{};  // how many owners the inn has had so far
     Text<36> ownerName;
 };
 static_assert(wireSize<TravelHotelInfo> == 52);
@@ -140,7 +140,7 @@ struct Packet_C2S_GetCambleCash {
     static constexpr uint32_t cmdId = C_2_S_GET_GAMBLE_CASH;
 };
 struct Packet_S2C_WinGamble {
-    uint8_t resultKind{};    // 0: the dice decide; 1: the player wins, whatever the dice show
+    uint8_t resultKind{};    // 0 for an ordinary result, 1 if three equal dice win a special prize
     int32_t gambleAmount{};  // 0 if the game must calculate the amount
 };
 

@@ -36,7 +36,7 @@ void CCArmyDialog::checkOrders() {
     const int orders = int32_t(G::charInfo.orders), needed = isHard && m_attack != Paid ? 3 : 1;
     if (orders >= needed) return checkSoldiers();
     const bool isEnough = orders + 1 >= needed;
-    // If the attack lacks more than one marching order, automatic attacks always ask before they buy one, even if the
+    // If the attack lacks more than one military order, automatic attacks always ask before they buy one, even if the
     // player has switched the question off. Otherwise they would buy an order that they can't use.
     const bool alwaysAsks = m_isSweeping && !isEnough,
                isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];

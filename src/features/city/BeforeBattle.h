@@ -1,4 +1,4 @@
-// Checks before a battle: the cool-down, the marching order and the soldiers. Each check may ask the player a question.
+// Checks before a battle: the cool-down, the military order and the soldiers. Each check may ask the player a question.
 // If nothing prevents the battle, the check calls `then`.
 #pragma once
 #include "ui/Widgets.h"
@@ -16,9 +16,9 @@ struct Manner {
     int draftZ = 150;
     // True to calculate the price for ending the cool-down again when the player agrees. It falls over time.
     bool repricesCoolDown = false;
-    // True to call `then` before the server has answered, if the player buys a marching order without being asked.
+    // True to call `then` before the server has answered, if the player buys a military order without being asked.
     bool hurriesUnasked = false;
-    // A text for the player when he has bought a marching order.
+    // A text for the player when he has bought a military order.
     const char* boughtKey = nullptr;
 };
 // Returns a box that asks whether to pay. The caller must fill in the text. If the player has switched this question
@@ -28,7 +28,7 @@ CCOKDialog* pay(Widgets* screen, std::optional<CostNotice> notice, int gold, con
 
 void endCoolDown(Widgets* screen, Callback<> then, const Manner& manner = {});
 int64_t orderPrice();  // rises as the player buys more orders, up to a limit
-// Buys a marching order. With `alwaysAsks`, the box opens even if the player has switched the question off.
+// Buys a military order. With `alwaysAsks`, the box opens even if the player has switched the question off.
 void buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, const Manner& manner = {});
 // True if the player needs soldiers for a battle, but has none.
 bool lacksSoldiers();

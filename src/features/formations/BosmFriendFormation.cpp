@@ -111,10 +111,11 @@ void BosmFriendFormation::bound() {
 static uint32_t priceOfNextPair() { return G::s_bosomFriendBindGeneralNum.boughtRows == 0 ? 200 : 400; }
 void BosmFriendFormation::offerPair() {
     if (G::s_bosomFriendBindGeneralNum.boughtRows >= MostBought) return;
-    const auto agreed = [self = Weak<BosmFriendFormation>(this), price = priceOfNextPair()] {
+    const auto agreed = [self = Weak<BosmFriendFormation>(this), price = priceOfNextPair(),
+                         bought = G::s_bosomFriendBindGeneralNum.boughtRows] {
         if (!self) return;
-        // Ask again if another purchase has completed meanwhile, because it has raised the price.
-        if (price != priceOfNextPair()) return self->offerPair();
+        // Ask again if another purchase has completed meanwhile: the next pair costs more, or no more are sold.
+        if (bought != G::s_bosomFriendBindGeneralNum.boughtRows) return self->offerPair();
         if (G::charInfo.gold < price) return refuse("horse.error.text01");
         // The reply doesn't contain the new row. So load the rows again.
         self->request(Packet_C2S_BosomFriendBindNumAdd(), {S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM},

@@ -77,7 +77,7 @@ void CCGeneralDialog::OnClick(int tag) {
     reincarnate(Packet_C2S_Reincarnation::FromLevelOne);
 }
 
-// Advances a general's soldiers to the next rank. From rank 2 on, this costs army orders, so a box asks the player
+// Advances a general's soldiers to the next rank. From rank 2 on, this costs military orders, so a box asks the player
 // first.
 void CCGeneralDialog::askToTransfer(const SGeneralInfo& general) {
     // An earlier request may have advanced the soldiers while the question was open. The next rank costs more, so ask

@@ -128,7 +128,7 @@ TEST_F(AreaCity, ARefusedAttackCanBeTriedAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
 }
 
-// Before an attack, the player must answer three questions: about the cool-down, a missing marching order, and missing
+// Before an attack, the player must answer three questions: about the cool-down, a missing military order, and missing
 // soldiers.
 TEST_F(AreaCity, QuestionsComeBeforeABattle) {
     setLevel(20);

@@ -237,6 +237,20 @@ TEST_F(Formations, TwoMorePairsAreSold) {
     EXPECT_FALSE(stage.shows("Another pair"));
 }
 
+TEST_F(Formations, AQuestionThatIsAnsweredLateBuysNoPairBeyondTheLast) {
+    enterFriends();
+    arrives("player.boughtBindings = 1 send(3202, u32(1))");
+    tap("Pairs");
+    dragVia({400, 150}, {400, 300}, {400, 400});
+    tap("c354.png");
+    stage.run(0.4f);
+    stage.tap("OK");
+    stage.tap("c354.png");  // opens the question again before the answer
+    stage.settle();
+    tap("OK");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_BosomFriendBindNumAdd>(), 1);
+}
+
 TEST_F(Formations, TheForceIsThatOfTheOneInUseWhicheverIsShown) {
     enter();
     const auto expectForce = [this] {

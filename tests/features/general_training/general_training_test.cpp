@@ -36,14 +36,14 @@ TEST_F(Training, SoldiersAdvance) {
     EXPECT_EQ(general().soldierType2, Guards);
     EXPECT_EQ(general().battleSoldierType, Spearmen);
     expect({"Guards"});
-    tap("Advance");  // from the second rank on, this costs army orders
+    tap("Advance");  // from the second rank on, this costs military orders
     expect({"Better soldiers"});
     tap("Cancel");
     EXPECT_EQ(general().soldierType1, Spearmen);
     stage.server("on(187, function(message) send(2208, u8(1), u8(3), u32(message:u32()), u32(9), u32(9)) end)");
     tap("Advance");
     tap("OK");
-    expect({"You lack army orders"});
+    expect({"You lack military orders"});
     EXPECT_EQ(general().soldierType1, Spearmen);
 }
 
@@ -317,11 +317,11 @@ TEST_F(Training, AnAdvanceThatHasBecomeDearerIsAskedAgain) {
     stage.tap("OK");
     stage.run(0.35f);
     stage.tap("Advance");
-    expect({"It takes an army order."});
+    expect({"It takes a military order."});
     stage.run(0.4f);
     tap("OK");
     EXPECT_EQ(general().soldierType1, Guards);
-    expect({"It takes five army orders."});
+    expect({"It takes five military orders."});
 }
 
 TEST_F(Training, AnAdvanceWhoseAnswerWasLostIsShownBeforeTheNextIsPaid) {
@@ -335,7 +335,7 @@ TEST_F(Training, AnAdvanceWhoseAnswerWasLostIsShownBeforeTheNextIsPaid) {
     stage.run(31);
     expect({"Guards of level 3."});
     tap("Advance");
-    expect({"It takes five army orders."});
+    expect({"It takes five military orders."});
 }
 
 TEST_F(Training, TheRebuildingShowsAnAdvanceThatWasUnderWay) {

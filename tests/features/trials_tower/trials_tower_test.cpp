@@ -48,7 +48,7 @@ TEST_F(TowerDoor, TowerOrdersArePaidFirst) {
 TEST_F(TowerDoor, ArmyOrdersDoWhereTheyAreTooFew) {
     openWith(2, 3);
     tap("Enter");
-    expect({"Enter for 3 army orders?"});
+    expect({"Enter for 3 military orders?"});
     tap("OK");
     EXPECT_EQ(std::pair(G::charInfo.towerOrders, G::charInfo.orders), std::pair(2u, 0u));
 }

@@ -136,7 +136,7 @@ void CCSuperCampaignDialog::updateCardNums(float) {
     showMaterial();
 }
 
-// False if no attacks are left. If the player has no marching orders, he only gets a warning.
+// False if no attacks are left. If the player has no military orders, he only gets a warning.
 bool CCSuperCampaignDialog::mayAttack() {
     const bool may = G::s_eliteInstanceInfo.attackLeft > 0;
     if (!may)

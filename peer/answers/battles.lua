@@ -164,7 +164,7 @@ local function olderBattle()
         .. u8(3) .. u32(killed(armies[1])) .. u32(killed(armies[2])) .. u8(1) .. u8(Merit) .. u32(800) .. u32(0) .. u8(1)
 end
 
--- The file of a duel, which two generals fight before a battle. They strike in turn, in five ways, until one falls.
+-- The file of a duel between two generals. They strike in turn, in five ways, until one falls.
 function duel(attacker, defender, isWon)
     local function side(who, id, health)
         local lord = lordOf(who)

@@ -201,8 +201,8 @@ local Once, Online, Offline = 0, 1, 2
 every(60, function()
     if player.link > 0 then player.minutesHere = player.minutesHere + 1 else player.goals.minutesAway = player.goals.minutesAway + 1 end
 end)
--- Returns the next gift, and the seconds until the player can take it. For the gift for the hours away, it returns the
--- hours instead.
+-- Returns the next gift, and the seconds until the player can take it. If the gift rewards time away from the game
+-- (`Offline`), returns the number of hours away instead of the seconds.
 local function timeGift(kind)
     local goals, rows = player.goals, tableOf("OnlineReward", ({ [Once] = "OnceRewards", [Online] = "OnlineRewards", [Offline] = "OfflineRewards" })[kind])
     if kind == Offline then

@@ -8,6 +8,6 @@ public:
     explicit CCCityMoveGuideDialog(int mainLevel);
 
 private:
-    void menuEnterFuBenCallBack();  // opens the campaign on land that the player visited last
+    void menuEnterFuBenCallBack();  // opens the last campaign that the player has visited, except those at sea
     void menuMoveCityCallBack();
 };

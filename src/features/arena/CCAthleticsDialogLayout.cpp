@@ -105,7 +105,8 @@ void CCAthleticsDialog::showThreeChallangers() {
     for (int i = 0; i < int(s_info.players.size()); ++i) addChallenger(menu, i);
     if (!s_info.players.empty()) m_changeButton->setEnabled(true);
     // A reply may arrive after the opponents have changed, so find its opponent by name. Players on two servers may
-    // have the same name. In that case, prefer the reply that also names the opponent's server.
+    // have the same name. So a reply about another server only fills in an opponent who has no details yet. The reply
+    // about the right server then replaces it.
     const auto told = [this] {
         const auto& details = G::s_loadAthleticsRankPlayerInfo;
         for (Challenger& one : m_challengers)

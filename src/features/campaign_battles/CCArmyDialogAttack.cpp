@@ -41,8 +41,9 @@ void CCArmyDialog::checkOrders() {
     const bool alwaysAsks = m_isSweeping && !isEnough,
                isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     stopAutoBattle();
-    // An attack in a hard campaign usually needs three orders. So the player must start it again after he has bought
-    // one. It continues by itself only if no other order is missing and he has switched the question off.
+    // An attack in a hard campaign usually needs three military orders, but the player buys them one at a time. The
+    // attack goes on by itself only if this was the last missing order, and no question was asked. Otherwise the player
+    // must start it again.
     const auto goOn = [this, decidesAnew = isHard && (isAsked || !isEnough)] {
         if (!decidesAnew) checkSoldiers();
     };

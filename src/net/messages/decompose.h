@@ -1,4 +1,4 @@
-// The player gives up a general, and gets back a part of what he has spent on him.
+// The player resets a general to level 1, and gets back a part of what he has spent on him.
 #pragma once
 #include "net/messages/generals.h"
 

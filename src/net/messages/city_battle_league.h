@@ -46,6 +46,7 @@ struct Packet_S2C_TournamentLoad {
     int16_t rank{};
     int32_t points{};
     int32_t bandPoints{};  // these points decide the player's class, and so his rewards and the limit of `gained`
+    // Merit that the player has gained in the league. There is a limit.
     int32_t gained{};
 };
 static_assert(wireSize<Packet_S2C_TournamentLoad> == 24);

@@ -21,8 +21,8 @@ struct Packet_C2S_MainCityLock {
 };
 struct Packet_C2S_AreaMoveCity {
     static constexpr uint32_t cmdId = C_2_S_AREA_MOVECITY;
-    uint32_t worldId{};  // the city's location now
-    uint32_t cityId{};   // where the city moves
+    uint32_t worldId{};  // the area where the city is now
+    uint32_t cityId{};   // the area to which the city moves
 };
 
 // Ends a cool-down. The player pays gold for it.

@@ -1,4 +1,4 @@
-// The settings of the automatic actions.
+// The settings for automatic actions in the tavern and in the harem, and for automatic patrols. They are a JSON text.
 #pragma once
 #include "net/Message.h"
 

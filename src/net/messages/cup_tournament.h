@@ -129,7 +129,7 @@ struct Packet_S2C_CompetitionConfig {
     List<char, int16_t, 2000> json;
 };
 
-// `round` begins with 1, and `roundCount` is the number of the final.
+// Rounds are numbered from 1. `roundCount` is the number of the last round, the final.
 struct Packet_S2C_CompetitionFightPair {
     struct PlayerDetail {
         Text<36> name;
@@ -182,7 +182,8 @@ struct Packet_S2C_CompetitionCheerHistory {
         uint8_t round{}, roundCount{};
         Text<36> name;
         Text<48> serverId;
-        uint8_t visible{};  // 0: don't list it; 1: show only the name; 2: show the stake, too
+        // 0: not listed; 1: listed with the name; 2: listed with the name and the price of the cheer.
+        uint8_t visible{};
     };
     List<CheerRecord, uint8_t> records;
 };

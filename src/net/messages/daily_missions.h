@@ -5,7 +5,7 @@
 namespace Protocol {
 
 struct CrossInsPlayerInfo {
-    uint64_t id{};  // only unique on the player's server
+    uint64_t id{};  // only unique among the players with the same `serverId`
     int32_t figure{}, level{};
     int32_t timeMark{};  // server time in seconds at which this place in the team becomes free; -1 for never
     int32_t progress{};

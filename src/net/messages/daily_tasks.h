@@ -36,7 +36,7 @@ struct Packet_S2C_LoadMainTask {
 };
 struct Packet_S2C_DrawMainTaskReward {
     uint16_t taskId{};
-    List<TaskInfo, uint8_t> next;  // the tasks that follow this one
+    List<TaskInfo, uint8_t> next;  // new tasks, which follow the rewarded one
 };
 
 // The daily tasks

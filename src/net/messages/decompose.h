@@ -1,4 +1,4 @@
-// The player resets a general to level 1, and gets back a part of what he has spent on him.
+// The player resets a general to level 1, and gets back a part of what the general has cost.
 #pragma once
 #include "net/messages/generals.h"
 
@@ -18,9 +18,9 @@ struct Packet_C2S_RebuildGeneralByItem {
 };
 
 struct Packet_S2C_RebuildGeneralInfo {
-    // Gold that the player has bought, and gold that he has spent, since the event began.
+    // Gold that the player has bought, and gold that he has spent, since the event for resetting generals began.
     int32_t paidGold{}, spentGold{};
-    List<uint32_t, int16_t> generalIds;  // generals that the player has already given up during the event
+    List<uint32_t, int16_t> generalIds;  // generals that the player has already reset during the event
 };
 struct Packet_S2C_RebuildGeneral {
     uint32_t unknown0{}, unknown4{};

@@ -1,4 +1,4 @@
-// Workshops, trade on land, and the warehouse for resources.
+// The player's workshops, and the warehouse for his resources.
 #pragma once
 #include "net/Message.h"
 

@@ -19,13 +19,14 @@ struct Packet_C2S_ActivityDailyRechargeInfo {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_DAILY_RECHARGE_INFO;
 };
 
-// Lucky draws. `unopened` is the number of draws that the player has left, and `bought` how many he has bought. `spent`
-// and `paid` are the gold that he has spent and recharged during the event. For the special battle, `unopened` is the
-// number of his orders, and `spent` the number of his battles.
+// Lucky draws. The special battle uses the same messages.
 struct Packet_C2S_ActivityRotaryDrawLoad {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_ROTARY_DRAW_LOAD;
     uint32_t type{};
 };
+// `unopened` is the number of draws that the player has left, and `bought` how many he has bought. `spent` and `paid`
+// are the gold that he has spent and recharged during the event. In the special battle, `unopened` is the number of his
+// orders, and `spent` the number of his battles.
 struct Packet_S2C_ActivityRotaryDrawLoad {
     uint32_t unknown1{};
     int32_t unopened{};

@@ -18,7 +18,7 @@ struct Packet_S2C_BosomFriendInfo {
 
 struct Packet_S2C_BosomFriendPersonalInfo {
     uint32_t womanId{}, level{}, experience{}, happyLevel{};
-    int32_t farewellState{};  // -1 if the player can't send her away
+    int32_t farewellState{};  // -1 if the player can't send this woman away
 };
 struct Packet_S2C_BosomFriendSysInfo {
     uint32_t wifeId{}, childCount{};  // 0 if the player has no wife or no children
@@ -31,7 +31,7 @@ struct GeneralSchoolChild {
     uint32_t temperamentId{}, hobbyId{}, teacherId{};
     double leader{}, strength{}, intellect{}, leaderIncrease{}, strengthIncrease{}, intellectIncrease{};
     uint32_t progress{}, stage{};
-    uint32_t generalId{};  // the general as whom the child fights; 0 if it isn't grown up
+    uint32_t generalId{};  // the general that the child becomes; 0 until the player has chosen its face
     uint32_t occupationType{}, skillId{};
     uint32_t formerOccupationType{}, formerSkillId{};  // before the child studied again
     int32_t absence{};                                 // seconds until the child is born

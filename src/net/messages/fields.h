@@ -27,7 +27,7 @@ struct Packet_S2C_AreaResInfo {
 struct Packet_S2C_PlunderRes {
     enum Kind : uint8_t { Food = 2, Silver = 3 };
     uint8_t result{}, kind{};
-    uint32_t coolDown{};  // seconds until he can plunder again
+    uint32_t coolDown{};  // seconds until the player can plunder again
     uint32_t used{};      // number of plunders today
     uint32_t amount{};
 };

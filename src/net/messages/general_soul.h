@@ -9,12 +9,13 @@ struct Packet_C2S_GeneralSoulInfo {
 };
 struct Packet_S2C_GeneralSoulInfo {
     int32_t dragon{}, tiger{}, basaltic{}, suzaku{}, kunpeng{};  // experience of each beast
-    // Server time at which the lock of the soul beasts ends, or -1 if it has no end. The older dialog reads it as bits
-    // instead: one for each star that is lit.
+    // Server time at which the lock of the soul beasts ends, or -1 if it has no end. The older dialog reads this number
+    // as bits instead: one for each star that is lit.
     int32_t lockTimestamp{};
 };
 
-// Starts the countdown to the end of the lock, cancels the countdown, or locks again. The server knows which is next.
+// Starts the countdown that unlocks the beasts. A second request cancels it. After the countdown, a request locks them
+// again.
 struct Packet_C2S_GeneralSoulLock {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SOUL_WORSHIP;
 };

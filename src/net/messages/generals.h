@@ -26,7 +26,7 @@ struct SGeneralRecord {
     uint8_t reincarnatesByItself{};
     uint32_t skillId{};
     Text<36> name;
-    int16_t warWound{};  // injury from the war for the world; 0 if he is unhurt
+    int16_t warWound{};  // injury from the war for the world; 0 if the general is unhurt
     int32_t addSoldiers{}, addIntellect{}, addLeader{}, addStrength{};  // attribute points from the tavern
     std::array<uint16_t, 12> combatAttrs{};                             // positions 0 to 8 grow with the equipment
     uint8_t transferCount{};
@@ -207,7 +207,7 @@ struct Packet_C2S_FormationRemoveGenaral {
 };
 
 // A link is a bond between certain generals. Each fulfilled condition of the link makes a general stronger. `reached`
-// is the number of these conditions.
+// is the number of fulfilled conditions.
 struct SwornCondition {
     uint32_t rowId{}, reached{};
 };
@@ -220,10 +220,11 @@ struct Packet_C2S_RebuildGeneralInfo {
     static constexpr uint32_t cmdId = C_2_S_REBUILD_GENERAL_INFO;
 };
 
-// The number of players who use a general, and the number of players who have given him a certain rating.
+// The number of players who use a general.
 struct GeneralUsedInfo {
     uint32_t generalId{}, usedCount{};
 };
+// The number of players who have given a general a certain rating.
 struct GeneralEvaluateInfo {
     uint32_t evaluateId{}, count{};
 };

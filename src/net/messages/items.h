@@ -150,7 +150,7 @@ struct Packet_C2S_LoadAppointInfo {
     static constexpr uint32_t cmdId = C_2_S_LOAD_APPOINT_INFO;
 };
 
-// Special materials. `getEpiphanyMaterialNumById` knows the index of each one.
+// Special materials: buns, meat, wine, reward orders, pearls, jade, censers, amber, sapphires, and the jade of Langya.
 struct Packet_S2C_LoadRewardGeneralResourceInfo {
     std::array<uint32_t, 10> counts{};
 };

@@ -7,7 +7,7 @@ namespace Protocol {
 struct Packet_S2C_MutiBattlerPVPAddRep {
     uint8_t unknown0{};
     uint32_t battleId{};
-    std::array<uint8_t, 4> lamps{};  // 1 if the player has inspired his side at this level
+    std::array<uint8_t, 4> lamps{};  // one lamp for each level of inspiration; 1 if it is lit
     std::array<uint8_t, 2> ownCounters{};
     SignedCoolDown inspiration, start;  // time until the player can inspire his side again, and until the battle begins
 };
@@ -20,7 +20,7 @@ struct Packet_C2S_RequestMutiBattleExit {
 struct Packet_C2S_RequestMutiBattleInspire {
     static constexpr uint32_t cmdId = C_2_S_REQUEST_MUTIL_BATTLE_INSPIRE;
     uint32_t battleId{};
-    uint8_t inspireType{};  // kind of inspiration, 0 or 1
+    uint8_t inspireType{};  // 0 for the left inspire button, 1 for the right one
 };
 struct Packet_S2C_MutiBattleInspire {
     uint8_t result{};  // 0 for success

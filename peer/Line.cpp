@@ -29,7 +29,7 @@ void Line::adjust(int socket) const {
     setsockopt(socket, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
 }
 
-// `close` and `reset` only end the existing connections. The next connection works again.
+// When `close` or `reset` has ended the connections, new connections work again.
 void Line::haveEnded() {
     if (fault() == Close || fault() == Reset) m_fault = None;
 }

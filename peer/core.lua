@@ -316,8 +316,8 @@ function keepIn(file)
         for key, value in pairs(entries) do keeps[name][key] = value end
     end
 end
--- Saves after every request, and once a second because timers change data, too. It replaces the old file only when the
--- new one is complete. So the file is never damaged if the servers are killed.
+-- Saves after every request, and once a second because timers change data, too. The new file replaces the old one only
+-- when it is complete. So the file is never damaged if the servers are killed.
 local function keep()
     if keptAt == now() then return end
     keptAt = now()
@@ -387,7 +387,8 @@ local function fromBase64(text)
 end
 
 -- Checks the signature in the request's headers, if there is one. It covers the method, the address and the content
--- type. If the headers have a timestamp, it covers the parameters and that time instead of the content type.
+-- type. If the headers have a timestamp, it covers that time instead of the content type, and in some requests also the
+-- parameters.
 local function checkSignature(request)
     local time, signature = request.headers.timestamp, request.headers.signature
     if not signature then return end

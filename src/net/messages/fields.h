@@ -23,7 +23,7 @@ struct Packet_S2C_AreaResInfo {
     List<AreaResInfo, uint8_t> fields;
 };
 
-// The player has plundered a field.
+// The player has tried to plunder a field. `result` is 0 for a success.
 struct Packet_S2C_PlunderRes {
     enum Kind : uint8_t { Food = 2, Silver = 3 };
     uint8_t result{}, kind{};

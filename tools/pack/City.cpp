@@ -1,5 +1,5 @@
 // Draws the player's city from above. The game puts buildings, flags, waterfalls and the port at fixed places, so land
-// and water must fit these places. Points are those of a picture of 1920×1280, from its top left.
+// and water must fit these places. `Streets` and `Town` use the points of a picture of 1920×1280, from its top left.
 #include <algorithm>
 #include <cmath>
 #include <vector>
@@ -20,7 +20,7 @@ constexpr Season Seasons[] = {{"Spring", 0x6f8a42, 0x4f7a35, 0xcdb98a, 0x5d6b70,
 struct Point {
     double x, y;
 };
-// The streets lead from the main hall to the gates, the port and the fields.
+// The streets connect the main hall with all other buildings.
 const std::vector<Point> Streets[] = {
     {{1460, 480}, {1460, 640}, {1420, 760}, {1320, 860}, {1250, 980}, {1080, 1040}, {860, 1050}, {700, 1120}},
     {{1250, 980}, {1420, 1010}, {1600, 1010}, {1780, 1040}, {1930, 1020}},

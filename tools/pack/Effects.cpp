@@ -52,7 +52,7 @@ void glow(Canvas& c, const Art& art, Dice&) {
         c.fill(ray);
     }
 }
-// Draws a light that runs around the edge of a button.
+// Draws streaks of light that run around the edge of a button.
 void ring(Canvas& c, const Art& art, Dice&) {
     const Colour colour = art.colour(0xffd566);
     const double rim = std::clamp(std::min(c.width, c.height) / 12, 2., 6.);

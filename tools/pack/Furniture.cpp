@@ -32,7 +32,7 @@ void cornerPieces(Canvas& c, double inset, double size) {
 
 constexpr double Rim = 7, CornerPiece = 16;  // sizes for the border of a whole dialog
 
-// Draws one of the fields in a dialog. The game's texts begin close to its edge, so its border is only a line.
+// Draws one of the fields in a dialog. The game's texts begin close to its edge, so its border is narrow.
 void innerPanel(Canvas& c, const Art& art) {
     const Colour field = art.ground(0x38231a);
     c.box(1, 1, c.width - 2, c.height - 2, 3).paint(field.lighter(0.05), field.darker(0.45));
@@ -61,7 +61,7 @@ void panel(Canvas& c, const Art& art, Dice& dice) {
     c.width >= 620 && c.height >= 400 ? outerPanel(c, art, dice) : innerPanel(c, art);
 }
 
-// Draws the panel for a general's second epiphany, in which the player feeds him. The names of the six foods stand at
+// Draws the panel of CCSecondEpiphqnyDialog, in which the player feeds a general. The names of the six foods stand at
 // its lower edge.
 void larder(Canvas& c, const Art& art, Dice& dice) {
     panel(c, art, dice);
@@ -70,8 +70,8 @@ void larder(Canvas& c, const Art& art, Dice& dice) {
     for (const auto& [name, x] : foods) c.text(name, x, c.height - 39, 15, PaleGold);
 }
 
-// Draws a panel with a strip at the top. If it fills the screen, tabs lie on the strip. Otherwise it has a shield for
-// the title.
+// Draws a panel with a strip at the top. If the panel fills the screen, the strip is the place for tabs. Otherwise a
+// shield for the title lies on the strip.
 void board(Canvas& c, const Art& art, Dice& dice) {
     outerPanel(c, art, dice);
     const bool isScreen = c.height >= 480;
@@ -272,7 +272,8 @@ void bar(Canvas& c, const Art& art, Dice& dice) {
 void barBack(Canvas& c, const Art&, Dice&) {
     c.box(0.5, 0.5, c.width - 1, c.height - 1, c.height / 3).paint(Ink, DarkWood).stroke(Bronze, 1.5);
 }
-// Draws the border of a row. The row's texts lie behind this picture and show through its middle.
+// Draws the border of a row. Its middle is mostly transparent, because the number of soldiers in CCGeneralInfoPanelNew
+// lies behind this picture.
 void outline(Canvas& c, const Art&, Dice&) {
     c.box(0.5, 0.5, c.width - 1, c.height - 1, c.height / 3).paint({0, 0.3}).stroke(Bronze, 1.5);
 }

@@ -43,7 +43,7 @@ void cloud(Canvas& c, Dice& dice, double x, double y, double size, Colour colour
     }
 }
 
-// Draws the outline of a tower with several roofs.
+// Draws the silhouette of a tower with several roofs.
 void pagoda(Canvas& c, double x, double base, double size, int roofs, Colour colour) {
     const double storey = size / roofs;
     for (int i = 0; i < roofs; ++i) {
@@ -291,7 +291,7 @@ void sea(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-// Draws a wide field from above. The upper fifth is sky, because troops stand on all the rest.
+// Draws a wide field from above. The sky fills only the upper fifth, so that all troops stand on the ground.
 void field(Canvas& c, const Art& art, Dice& dice) {
     const Hour& hour = sight(c, art, dice);
     const double w = c.width, h = c.height, horizon = h * 0.2;

@@ -138,7 +138,7 @@ struct TableReader : XmlHandler {
     void endElement(const char*) override { --depth; }
     void characters(const std::string&) override {}
 
-    // Most tables leave out the folder "Image/".
+    // Adds the folder "Image/" to a path, because most tables leave it out.
     static std::string placed(const std::string& name) {
         static const std::initializer_list<const char*> roots = {"Image/", "UI/", "maincity/", "fonts/", "Sound/"};
         const bool isPlaced = name.find('/') == std::string::npos ||

@@ -1,4 +1,4 @@
-// Finds all names of pictures, sounds and texts that the sources and the tables mention.
+// Finds the names of pictures and sounds in the sources and tables, and the keys of texts in the sources.
 #pragma once
 #include <filesystem>
 #include <map>
@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 using Files::expanded;
 
 struct Names {
-    // The names of pictures, sheets, fonts and sounds, each with the source that mentions it.
+    // Pictures, sheets, fonts and sounds. Each name is mapped to the source or table that mentions it first.
     std::map<std::string, std::string> files;
     std::map<std::string, std::string> frames;    // frames of sheets
     std::map<std::string, std::string> patterns;  // names with %d or %s, which the game completes

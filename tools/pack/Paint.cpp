@@ -26,7 +26,8 @@ Colour Art::colour(Colour otherwise) const {
 }
 bool Art::isTint(const std::string& word) { return tints.contains(word); }
 
-// Draws a second kind in the middle of the first: in a circle on round kinds, else in a square.
+// Draws the second part of a kind like "round:sword", here the sword, in the middle of the picture. It is cut to a
+// circle on round kinds, and to a square on others.
 static void paintInside(Canvas& canvas, const Art& art, const std::string& kind) {
     const double side =
         std::floor(std::min(canvas.width, canvas.height) * (art.kind.starts_with("round") ? 0.72 : 0.8));

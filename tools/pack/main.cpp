@@ -10,9 +10,9 @@
 namespace {
 
 bool isOfLogin(const std::string& source) { return source.starts_with("src/ui/") || source.starts_with("src/login/"); }
-// Finds the sheet of a frame. Most sheets are named like their frames: QT146.plist has QT146_0001.png. Other frames lie
-// in the sheets that the game loads at the login. Those that the login itself shows lie in b.plist, which is loaded
-// first.
+// Finds the sheet of a frame for which content/art/ names none. The frame QT146_0001.png lies in QT146.plist if there
+// is such a sheet. Other frames lie in the sheets that stay loaded. Frames that src/login/ or src/ui/ mentions lie in
+// b.plist, which the game loads before the login.
 std::string usualSheet(const std::string& frame, const std::string& source,
                        const std::map<std::string, std::vector<Art>>& sheets) {
     std::string best;
@@ -67,7 +67,7 @@ int tellFaults(const Names& names, const std::vector<Text>& texts) {
     int faults = int(names.faults.size());
     for (const std::string& fault : names.faults) std::printf("%s\n", fault.c_str());
     std::set<std::string> keys;
-    // Longer texts have a table of their own.
+    // Longer texts are not in content/texts/, but in tables, as elements with the name HyperText.
     if (const auto longer = names.attributes.find("HyperText@ident"); longer != names.attributes.end())
         keys = longer->second;
     for (const Text& text : texts)
@@ -101,8 +101,8 @@ int main(int count, char** arguments) {
     }
     const fs::path content = arguments[1 + check], sources = arguments[2 + check];
 
-    // If several sources name a picture, the first source decides in which sheet it lies. The login's sources are read
-    // first, so that its pictures lie in the sheet that it loads.
+    // If several sources name a picture, the first source decides in which sheet it lies. The sources of the login are
+    // read first, so that its pictures lie in b.plist, which the game loads before the login.
     Names names;
     for (const bool ofLogin : {true, false})
         for (const fs::path& file : filesBelow(sources)) {

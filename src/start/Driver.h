@@ -17,7 +17,7 @@ public:
 
     // Continues the script. Call it after each drawn frame. At the end of the input or at an error, the game ends.
     void step();
-    // True if every line up to the end, or up to `quit`, has been executed without an error.
+    // True if no command has failed and no line is left. Lines after `quit` are ignored.
     bool succeeded();
 
 private:

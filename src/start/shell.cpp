@@ -43,7 +43,7 @@ JNIEXPORT jboolean SHELL(open)(JNIEnv* env, jclass, jstring package, jint width,
     return Window::open("The warring kingdoms", {float(width), float(height)});
 }
 
-// Called when the drawing surface is ready. If only the surface is new, the game just continues.
+// Starts the game. If it runs already, it just continues.
 JNIEXPORT void SHELL(nativeInit)(JNIEnv*, jclass, jint width, jint height) {
     if (CCApplication::shared()) return;
     CCDirector::shared().setWinSize({float(width), float(height)});

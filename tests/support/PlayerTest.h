@@ -19,7 +19,7 @@ struct ServerTest : testing::Test {
 // For tests of features. A player has just logged in. Each message of the server takes a tenth of a second, and at most
 // one arrives in a frame, as on a real connection:
 //
-//     TEST_F(Arena, …) { open("CCAthleticsDialog"); tap("Fight"); expect({"3", "9 min 59 s"}); }
+//     TEST_F(Arena, …) { open("CCAthleticsDialog"); tap("Change"); expect({"Sun Wan", "15"}); }
 struct PlayerTest : ServerTest {
     static constexpr double Distance = 0.1;
 

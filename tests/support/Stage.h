@@ -39,7 +39,8 @@ public:
     void moveServer(double distance);
     // True if a message of the server is on its way.
     bool isAnyOnItsWay() const;
-    // Runs frames until the game and the server have sent nothing for 18 frames. Stops after 600 frames.
+    // Runs frames until the game has sent nothing for 18 frames, and no message of the server is on its way. Stops
+    // after 600 frames.
     void settle();
     // Runs frames until `happened` returns true. Use it to wait for other threads: it also lets real time pass. Returns
     // false after 5000 frames, which take at least 5 seconds.

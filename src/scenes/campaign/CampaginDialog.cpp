@@ -39,7 +39,8 @@ class CampaginItemLayer : public CCLayer {
 const CCGameCampainSence* shownCampaign() {
     return dynamic_cast<CCGameCampainSence*>(CCDirector::shared().getRunningScene());
 }
-// The unlocked campaigns of the kind that the player is in: on land, at sea or hard.
+// The unlocked campaigns of one kind: at sea if the player is there, otherwise on land, either normal or hard like the
+// last one that he visited.
 std::vector<int> openCampaigns() {
     const bool isHard = CCDataTools::getCampaginCfg(int(G::charInfo.campaignId)).number("type") == Hard;
     const int type = CCGameCampainSence::isAtSea() ? AtSea : isHard ? Hard : OnLand;

@@ -1,5 +1,5 @@
-// Lists the unlocked campaigns of the kind that the player is in: on land, at sea or hard. A page has 15. A tap enters
-// one.
+// Lists the unlocked campaigns of one kind, 15 on each page: those at sea if the player is there, otherwise those on
+// land, either normal or hard like the last one that he visited. A tap enters one.
 #pragma once
 #include "ui/Dialog.h"
 

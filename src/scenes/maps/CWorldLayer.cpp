@@ -56,7 +56,7 @@ void CWorldLayer::loadInfo() {
     for (const WorldData& city : G::worldInfos.areas)
         if (CCMenuItemSprite* place = placeOf(int(city.worldId))) showCity(place, city);
     if (const CCNode* home = placeOf(G::charInfo.worldId)) centreOn(home->getPosition());
-    CCProgress::closeProgress();  // the previous screen may have opened the wait indicator
+    CCProgress::closeProgress();
 }
 void CWorldLayer::showCity(CCMenuItemSprite* place, const WorldData& city) {
     const int id = int(city.worldId);

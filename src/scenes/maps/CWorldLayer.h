@@ -1,4 +1,4 @@
-// The world map: the cities that are open, each with its holder.
+// The world map. It shows the cities that are open.
 #pragma once
 #include "scenes/maps/PlacesLayer.h"
 #include "ui/ScreenMedia.h"

@@ -8,7 +8,7 @@ class MyMenu;
 
 class PlacesLayer : public MapLayer {
 public:
-    void hidePlaces();  // hides all places until the next page has arrived
+    void hidePlaces();  // hides all places until loadInfo() shows them again
 
 protected:
     // `news` is the id of the message that contains the owners.

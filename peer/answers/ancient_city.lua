@@ -1,5 +1,5 @@
--- The ancient cities. Each run through a city has the same encounters. When the run ends, the player gets what he has
--- found.
+-- The ancient cities. Each run through a city has the same encounters. At the end of a run, the player gets what he has
+-- found. If he gives up, he gets nothing.
 local Bun, Meat, Wine, Spoils, Chest = 26, 27, 28, 3, 4
 local route = { { "nothing", "army", "chest" }, { "player", "chest" }, { "merchant", "chest" }, { "goldMerchant", "chest" },
     { "army", "chest" }, { "room" }, { "chest" } }
@@ -12,7 +12,7 @@ start(function() player.ancientEntries.used = 1 end)
 on(1200, function()
     local entries, run = player.ancientEntries, player.ancientRun
     player.ancientRun = nil
-    if run and run.found[1] then -- the game requests this list during a run only if the connection was lost
+    if run and run.found[1] then -- the run was cut off, for example by a lost connection
         writeLetter("Finds", "Your men have brought out what you had found.", run.found)
     end
     send(3468, u32(entries.used), u32(entries.bought), rows(i16, player.ancientCities, function(city)

@@ -61,7 +61,7 @@ local function portraitOf(lord)
     return u8(0) .. u32(27 + lord.general % 3)
 end
 function prestigeOf(lord) return lord.isMe and player.prestige or lord.level * 120 end
--- The card of a lord. There is no answer if he has no city.
+-- Sends the level, prestige, home and legion of a lord. There is no answer if he has no city.
 unanswered(110, function(message)
     local name = message:text(36)
     local home = homeOf(name)

@@ -1,5 +1,5 @@
--- The assistant, who does daily chores, is a part of the game. The server stores her settings. It returns them together
--- with the state of the daily limits for her chores.
+-- The game itself does the assistant's daily chores. The server stores her settings, and returns them together with the
+-- state of the daily limits for these chores.
 local function sendSettings()
     send(2129, text(1800, player.assistant), u8(hasTakenSalary("rank") and 1 or 0),
         u32(player.patrol.free), u32(player.sea.voyages), u32(productionsLeft()), u32(player.tavern.talks),

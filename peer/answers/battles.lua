@@ -3,7 +3,7 @@
 --     reports["12ab34567890123"] = u8(1) .. u8(5) .. …
 reports = {}
 
--- Returns the name of a report. Messages only contain its number.
+-- Returns the file name of a report. Most messages only contain the number of the report.
 function reportName(id)
     local function byte(place) return math.floor(id / 256 ^ place) % 256 end
     return ("%02d%02x%02d%02d%02d%02d%d"):format(byte(7), byte(6), byte(5), byte(4), byte(3), byte(2), id % 65536)
@@ -21,7 +21,7 @@ local function strengthOfRanks()
     for _, one in ipairs((fighting())) do men = men + soldiersOf(one) end
     return replacements() < men and replacements() / men or 1
 end
--- The stronger side wins every battle. An army without a `force` has the force of its level.
+-- Returns the force with which a side fights. An army without a `force` has the force of its level.
 local function forceOf(side)
     local spirit = (side.spirit or 0) + (side.isMe and lordSpirit() + utensilSpirit() + confidantSpirit() or 0)
     return (side.force or forceAt(side.level)) * (1 + spirit / 100) * (side.isMe and strengthOfRanks() or 1)
@@ -31,9 +31,9 @@ function isStronger(attacker, defender) return forceOf(lordOf(attacker)) >= forc
 -- wounded.
 function inspired(lord, percent) return setmetatable({ spirit = percent }, { __index = lord }) end
 
--- Every recorded battle shows the same fight, won by the attacker (1) or by the defender (2). Each side has these four
--- roles in it: { position, general, type of soldiers, relative number of soldiers }. Positions 1 to 9 form three rows,
--- with 3, 6 and 9 in front.
+-- Every recorded battle shows the same fight, won by the attacker or by the defender. Each side has these four roles in
+-- it: { position, general, type of soldiers, relative number of soldiers }. Positions 1 to 9 form three rows, with 3, 6
+-- and 9 in front.
 local winners = { { 3, 1, 3, 900 }, { 6, 2, 4, 700 }, { 5, 3, 6, 600 }, { 7, 6, 8, 400 } }
 local losers = { { 3, 4, 1, 900 }, { 6, 5, 5, 800 }, { 9, 7, 2, 700 }, { 5, 8, 7, 500 } }
 local armies
@@ -49,10 +49,10 @@ local function ownGenerals()
     return list
 end
 -- Gives the four roles of a recorded battle to the generals of an army. If it has fewer generals, some have several
--- roles. If it has more, some share a role. `risk` is the part of the soldiers that falls.
+-- roles. If it has more, some share a role. `risk`, from 0 to 1, is a factor for the losses of the army.
 local function muster(lord, roles, risk, atSea)
     local generals, level = lord.isMe and ownGenerals() or {}, lord.level or 45
-    -- Lords other than the player have invented generals, with about as many soldiers as his.
+    -- The generals of all other lords are invented. They have about as many soldiers as the player's.
     for i, role in ipairs(#generals == 0 and roles or {}) do
         generals[i] = { pos = role[1], id = role[2], kind = role[3], men = math.floor(role[4] * level * 0.4), level = level }
     end
@@ -156,7 +156,7 @@ function battleFile(attacker, defender, isWon, terms)
         .. u8(isWon and 3 or 4) .. u32(killed(first)) .. u32(killed(second)) .. u8(campaign and 1 or 2) .. gains .. u8(255)
         .. u8(campaign and 0 or 1) .. u8(campaign and 1 or 0), killed(first), killed(second)
 end
--- Returns the recorded fight in the older form of the files, which only knows merit as a reward.
+-- Returns the recorded fight in the older form of the files.
 local function olderBattle()
     armies = { muster({}, winners, 1), muster({}, losers, 1) }
     return u8(1) .. u32(1) .. u32(0) .. u16(0) .. u16(1) .. counted("Zhao") .. u8(30) .. written(armies[1], u32)

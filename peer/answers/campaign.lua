@@ -96,7 +96,7 @@ local function meritOf(army)
     local level, own = army.lv or 0, playerLevel()
     return math.floor((level - own > 10 and 1.5 or math.max(0.75, level / own)) * army.baseMerit)
 end
--- Draws the items and cards that a beaten army leaves behind. Each has its own chance.
+-- Draws the goods that a beaten army leaves behind. Each entry of the army has its own chance.
 local function dropsOf(army)
     local drops = {}
     for _, one in ipairs(army) do

@@ -10,7 +10,7 @@ start(function()
     -- 0 means that the player has no legion or no office. The offices are in NationPosCfg.xml.
     player.legionId, player.office = byPlayer(0, 0, 1), byPlayer(0, 0, 2)
     -- The next lesson of each of the older guides, or -1 if the guide is finished. The entry -1 has the number of the
-    -- last guide.
+    -- guide that was played last.
     player.guides = byPlayer({}, {}, { -1, -1, -1, -1, -1, -1, -1, [-1] = 7 })
 end)
 -- Refills the orders each day, unless the player has more.

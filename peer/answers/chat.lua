@@ -1,5 +1,5 @@
--- Returns the player's message to him, as everybody in the channel receives it. Then somebody else says something: the
--- next of the lines in `others`.
+-- The chat. The server returns each message to the player who wrote it. A second later, most channels show the next of
+-- their lines in `others`.
 local world, country, legion, area, private, power = 1, 2, 3, 4, 5, 10
 local spoken, invited = 1, "multibattle.label.attackLink"
 

@@ -1,5 +1,5 @@
--- The battle for the player's city. In `player.defence`, `waiting` is the lobby and `battle` the running battle. The
--- server moves all lords except the player. The score is stored like goods, with the type 33.
+-- The battle for a city. In `player.defence`, `waiting` is the lobby and `battle` the running battle. The server moves
+-- all lords except the player. The score is stored like goods, with the type 33.
 local Score, Famous = 33, 32
 local seatCount, battleSeconds = 16, 300
 local roads = { { { 8, 12 }, { 7, 10 }, { 11, 9 } }, { { 2, 6 }, { 4, 1 }, { 5, 3 } } }
@@ -221,7 +221,7 @@ local function lordOf(battle, one)
     for _, id in ipairs(one.items) do spirit = spirit + 5 * (id % 10) end
     return inspired(lordNamed(one.name), spirit)
 end
--- Lets two lords fight. The loser goes back to where his side starts.
+-- Lets two lords fight. The loser goes back to a tile near the camp of his side.
 local function fight(battle, attacker, defender)
     local isWon, report = fightOut(lordOf(battle, attacker), lordOf(battle, defender), { war = battle })
     local winner, loser = isWon and attacker or defender, isWon and defender or attacker

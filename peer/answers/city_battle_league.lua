@@ -142,8 +142,8 @@ on(8017, function()
     send(8028)
 end)
 
--- Sends the opponent. In every third match, the player can't see the opponent's generals or change his own. The screen
--- opens after some seconds, so `delay` shortens the countdown.
+-- Sends the opponent. In every third match, the player can't see the opponent's generals or replace his own. The game
+-- begins the countdown only after an animation, which takes about `delay` seconds.
 local function announce(delay)
     local league = player.league
     local lord = lords[league.opponent]

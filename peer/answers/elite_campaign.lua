@@ -1,4 +1,4 @@
--- The elite maps. Each can be passed five times a day, and brings a card each time. Their battles are in campaign.lua.
+-- The elite maps. Clearing a map brings a card of this map, but only five times a day. The battles are in campaign.lua.
 local attacksADay, materials = 5, { 20, 32, 50, 51, 52, 54 }
 
 start(function() player.eliteCards = { byPlayer(0, 0, 2), 0, 0, 0, 0, 0 } end)

@@ -44,7 +44,7 @@ function replaceFighter(id, other)
         if pair.general == id then pair.general, pair.woman = other or 0, other and pair.woman or 0 end
     end
 end
--- Replaces a general everywhere, also as a hunter, in the arena and in the fleet.
+-- Replaces a general in all formations, as a hunter, in the arena and in the fleet.
 function replaceGeneral(id, other)
     replaceFighter(id, other)
     local posts = { { player, "hunter" }, { player.arena, "defence" } }

@@ -20,8 +20,8 @@ on(431, function()
         u32(skills))
 end)
 
--- Returns the merit that the player has spent on a general's levels. The experience for a level is a base amount times
--- the square of the level, and five times as much at sea. One merit buys 120 experience on land, and 12 at sea.
+-- Returns how much merit a general's levels cost. The experience for a level is a base amount times the square of the
+-- level, and five times as much at sea. One merit buys 120 experience on land, and 12 at sea.
 local function meritSpentOn(one)
     local base = rowOf(tableOf("Types", "MaxLimit"), 13).value
     local function upTo(level) return base * (level - 1) * level * (2 * level - 1) / 6 end

@@ -32,7 +32,7 @@ function soulLevels()
     for beast = 1, 5 do levels = levels + levelOf(beast) end
     return levels
 end
--- How much the beasts add to the attributes of each general. The fifth beast adds soldiers instead.
+-- Returns how much the beasts add to the attributes of each general. The fifth beast adds soldiers instead.
 function soulBonus() return 10 * (soulLevels() - levelOf(5)) end
 function soulSoldiers()
     local step = childrenOf(rowOf(tableOf("Souls"), 5), "Level")[levelOf(5)]
@@ -82,7 +82,7 @@ on(672, function()
     send(2868, five(packed), u32(0))
 end)
 
--- The player fights for a star. If he pays for protection, he always wins.
+-- The player fights for a star. Protection, which costs gold, makes his army a hundred times as strong.
 on(671, function(message)
     local number, isProtected = message:u32(), message:u8() == 1
     local star = tableOf("Stars")[number]

@@ -299,8 +299,8 @@ on(851, function(message)
     send(3078, u32(day), paidStatus())
 end)
 
--- The festival, which only the sample player "veteran" has. It gives a bonus on levies and battles, but none on
--- training and orders.
+-- The festival, which only the sample player "veteran" has. It raises the income from levies and the merit for battles
+-- in campaigns.
 local bonuses = { 0.25, 0, 0.5, 0 }
 FestivalLevy, FestivalBattle = 1, 3
 local function isFestive() return player.kind == "veteran" and now() < eventEnd() end

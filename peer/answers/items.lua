@@ -160,7 +160,7 @@ on(180, function(message)
     send(2188, u32(item.uniqueId), i32(lockOf(item)), u8(bind))
 end)
 
--- The player buys an item at the price in the table "Items". He can only buy some items a few times a day.
+-- The player buys an item at the price in the table "Items". Some items are limited to a few pieces a day.
 on(207, function(message)
     local row = rowOf(tableOf("Items"), message:u32())
     local bought = row and player.limitedBought[row.ident] or 0

@@ -141,7 +141,7 @@ on(291, function()
     sendDisband()
 end)
 
--- Only answers if the player is in a legion.
+-- Returns an answer that ignores the message unless the player is in a legion.
 local function forMembers(answer)
     return function(message)
         if player.guild then answer(message, player.guild) end

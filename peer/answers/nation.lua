@@ -162,7 +162,7 @@ on(646, function(message)
     send(2834, u8(player.office > 0 and takeOut(player.nation.roster, id) and 0 or 1), u8(0), u64(id), u32(0))
 end)
 
--- On the real server, a war begins after ten or sixty minutes. Here it begins after as many seconds.
+-- A war begins 10 or 60 seconds after its declaration. The player chooses which.
 local function warLeft() return player.nation.war and player.nation.war.beginsAt + 300 - now() or 0 end
 local function sendWar()
     local wait = math.max(0, player.nation.war.beginsAt - now())

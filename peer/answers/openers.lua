@@ -7,7 +7,7 @@ start(function()
 end)
 daily(function() player.gifts.largess = nil end)
 
--- Sends the news that run across the top of the maps, and offers a gift to each player who hasn't taken it yet.
+-- Sends the news that runs across the top of the maps, and offers a gift to each player who hasn't taken it yet.
 atLogin(function()
     local news = { "Welcome, my lord! New events begin every week.",
         "<a href='http://127.0.0.1:8118/forum'>The best battles of the week are in the forum.</a>" }

@@ -1,7 +1,7 @@
 -- The pay services, the rewards for payments, and the feedback form. The sample services take no money. They check the
 -- signature of an order, and book it at once.
 local GoldPerCoin, RenamingFee = 10, 200
--- Used for orders that name no amount. On the real service's page, the player would choose it.
+-- The amount for orders that name none. On the real service's page, the player would choose it.
 local UsualAmount = 100
 ownPay = os.getenv("SAMPLE_OWN_PAY") == "1" -- if false, the game pays through the service of its channel
 

@@ -1,5 +1,6 @@
--- The school, for the children of family.lua. The stages of a child: 1 unnamed, 2 lessons, 3 without a portrait, 4
--- training of its skill, 5 trained, 6 a general, 7 awakening, 8 choosing its skill, 9 awakened.
+-- The school, for the player's children (`player.children`, see family.lua). The stage of a child: 1 has no name, 2
+-- takes lessons, 3 needs a portrait, 4 trains a skill, 5 is trained, 6 is a general, 7 takes further lessons to awaken,
+-- 8 chooses a new skill, 9 is awakened.
 -- `former` has the results of an earlier study, to which the player can return. Most answers can't express a refusal.
 -- They repeat the old state instead.
 local free, lessons, skillLessons, complete = 30, 120, 48, 600

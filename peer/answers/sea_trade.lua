@@ -136,7 +136,7 @@ on(770, function(message)
     send(2975, ownShip())
     sendVoyage()
 end)
--- A lord sets out again two seconds after he has arrived.
+-- Announces the next voyage of each lord, two seconds after he was due in port.
 local function lordsSetOut()
     for i = 1, 6 do
         if (now() + 19 * i) % Crossing == 2 then
@@ -221,7 +221,7 @@ on(809, function()
     sendWaves()
 end)
 on(810, function() send(3019, rows(u16, defenders(), function(one) return text(36, one.name), u32(one.score) end)) end)
--- The part of its coast that each country has held.
+-- The part of its coast that each country has held against the pirates, from 0 to 1.
 local held = { 0.8, 0.7, 0.9 }
 on(811, function() send(3020, f64(held[1]), f64(held[2]), f64(held[3])) end)
 unanswered(814, function() player.watches.raid = nil end)

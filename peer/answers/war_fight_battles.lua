@@ -208,7 +208,7 @@ local function advance(battle)
     end
 end
 
--- Every three minutes, another lord attacks a neighbour. Nobody attacks the player's lord, or the last city of a lord.
+-- Every three minutes, another lord attacks a neighbour, but never the player's lord, or the last city of a lord.
 local function attackSomewhere()
     local war, fronts = player.worldWar, {}
     for from, home in ipairs(war.cities) do

@@ -161,7 +161,7 @@ void CCGameMapBackLayer::openAuction() {
     send(Packet_C2S_CrossServerShopAuctionInfo());
 }
 
-// Each purse has the time at which it appears as its tag. The server identifies purses by this time.
+// The tag of a purse is the time at which it appears. The server identifies purses by this time.
 void CCGameMapBackLayer::walletListener(float) {
     SpriteFrameCache::shared().addSheet("maincity/QT117.plist");
     SpriteFrameCache::shared().addSheet("maincity/QT118.plist");

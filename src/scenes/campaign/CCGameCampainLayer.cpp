@@ -44,8 +44,8 @@ static uint32_t progressReply(int mode) {
     if (mode == Scene::Event) return S_2_C_ACTIVITY_INSTANCE_INFO;
     return mode == Scene::Elite ? S_2_C_ELITE_INSTANCE_PROCESS : S_2_C_INSTANCE_INFO;
 }
-// True if the progress that arrived belongs to this map. It may still be that of the previous one. At sea, the campaign
-// that the server names counts, not the one that the game has requested.
+// True if the progress that has arrived belongs to this map. It could also belong to the previous map. At sea,
+// `seaCampaignId` is the campaign that the server has named, which may not be the requested one.
 static bool isProgressOn(int campaignId, int mode) {
     if (mode == Scene::Event) return true;
     if (mode == Scene::Elite) return int(G::s_eliteInstacenProcess.layerId) == campaignId;

@@ -1,6 +1,6 @@
-// Downloads pictures, sprite sheets, maps and tables that weren't installed with the game. The files come one after the
-// other, the latest request first. Portraits of other players lie on other servers, and have a queue of their own. File
-// names are relative. "%20" in a name stands for a blank.
+// Downloads missing pictures, sprite sheets, maps and tables. The files come one after the other, the latest request
+// first. Portraits of other players come from hosts that may be slow, so they have a queue of their own. File names are
+// relative. "%20" in a name stands for a blank.
 #pragma once
 #include <cstdint>
 #include <map>
@@ -11,8 +11,8 @@ public:
     enum State : int32_t { Unknown, Present, Failed, Queued };
     static inline std::map<std::string, int32_t> downloadFile;  // a `State` for each file name
 
-    // True if the file is on the device. With `verifiesMd5`, a file with a wrong digest is deleted and counts as
-    // missing.
+    // True if the file is on the device. The tables that were installed with the game don't count, because they may be
+    // outdated. With `verifiesMd5`, a file with a wrong digest is deleted and counts as missing.
     static bool FileExist(const std::string& name, bool verifiesMd5 = false);
     static bool FileExistInApk(const std::string& name);  // true if it was installed with the game
     static void DownloadFile(const std::string& name) { DownloadFile(name, name); }

@@ -19,8 +19,8 @@ bool CCGameHttp::checkLastServerIsIn(const GameServerInfo& server) {
     return find(User::s_lastLoginData, server[GameServerInfo::Id]);
 }
 
-// If the player has already chosen a server, only updates its record. Otherwise a recommended server would replace the
-// one on which he plays and pays.
+// Stores this server, unless the player has already chosen another one. A recommended server must not replace the one
+// on which he plays and pays.
 static void choose(const GameServerInfo& server) {
     const std::string& current = User::s_serverInfo[GameServerInfo::Id];
     if (current.empty() || current == server[GameServerInfo::Id]) User::s_serverInfo = server;

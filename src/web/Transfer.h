@@ -23,8 +23,8 @@ struct WebRequest {
     // For large downloads. The answer is appended to this file, and the reply's body stays empty. If the file already
     // has the beginning, only the rest is requested.
     std::string file{};
-    // Called on another thread with the number of bytes that have arrived, and with their total, which is 0 if it isn't
-    // known.
+    // Called on another thread with the number of bytes that have arrived, and with the expected size of the whole
+    // answer, which is 0 if it isn't known.
     std::function<void(int64_t here, int64_t all)> progress{};
     // Slow work on the answer, like unpacking a picture. It runs on another thread. Otherwise the game would stutter.
     std::function<void(WebReply& reply)> prepare{};

@@ -3,7 +3,7 @@
 //
 //     UserHttp http;
 //     http.setBasic(account, oldPassword);
-//     http.httpPut(path, body, {this, &DEditPw::onAnswer});  // void onAnswer(int32_t code, const std::string& body)
+//     http.httpPut(path, body, {this, &DEditPw::changed});  // void changed(int32_t code, const std::string& body)
 #pragma once
 #include <cstdint>
 #include <string>

@@ -10,8 +10,7 @@ WebRequest httpGetFB(const std::string& path, const std::string& user = "", cons
                      const std::string& signParam = "");
 WebRequest httpGetFBNeedEmail(const std::string& path, const std::string& signParam = "");
 
-// Requests of the Taiwanese edition for the list of servers, a new password and a guest's account. Their signatures
-// contain the time.
+// Requests of the Taiwanese edition for the list of servers, a new password and a guest's account.
 WebRequest httpGet_forTaiWanYHListServer(const std::string& path, const std::string& user = "",
                                          const std::string& password = "");
 WebRequest httpPost_forTaiWanYHChangePwd(const std::string& path, std::string body, const std::string& signParam = "");

@@ -12,7 +12,7 @@
 bool isDone(const WebReply& reply);
 // The JSON of the answer. Null if there was no answer, or if it can't be read.
 Json::Value content(const WebReply& reply);
-// Reads the answer to `accountQuery`. Null if the game server has no role with that login name.
+// Reads the answer to `accountQuery`. Null if the game server has no role with that login name, or didn't answer.
 Json::Value accountOf(const WebReply& reply);
 
 enum class Keep { TextsAndNumbers, Texts };

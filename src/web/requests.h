@@ -15,8 +15,8 @@ template <class... Values>
 std::string compose(const std::string& format, const Values&... values);
 
 // Requests with the header lines that the web services expect. If there are a user and a password, they are sent as
-// Basic authorization. If there is a `signParam`, the signature also covers this text and the time; "null" stands for
-// an empty text. `httpGet` replaces blanks in the path with "-".
+// Basic authorization. If `signParam` isn't empty, the signature also covers this text and the time. Pass "null" to add
+// only the time. `httpGet` replaces blanks in the path with "-".
 WebRequest httpGet(const std::string& path, const std::string& user = "", const std::string& password = "",
                    const std::string& signParam = "", const std::string& address = webAddress());
 WebRequest httpPost(const std::string& path, std::string body, const std::string& signParam = "",
@@ -30,8 +30,8 @@ WebRequest postForm(const std::string& path, const Form& form);
 
 // The callback for requests whose answers don't matter.
 inline void ignore(const WebReply&) {}
-// Sends a request whose answer doesn't matter, even while `CCGameHttp` is busy. Otherwise a service that doesn't answer
-// would delay the other requests.
+// Sends a request whose answer doesn't matter. It doesn't use `CCGameHttp`, which sends one request at a time.
+// Otherwise a service that doesn't answer would delay the other requests.
 inline bool report(const WebRequest& request) {
     Transfer::start(request, ignore);
     return true;

@@ -17,7 +17,7 @@ struct Web : testing::Test {
     CCGameHttp& http = *CCGameHttp::sharedGameHttp();
 
     Web() {
-        Clock::set(1'699'952'400);  // the signatures of requests contain the time
+        Clock::set(1'699'952'400);  // many requests contain the time
         using User = GameUserData;
         namespace G = GlobelValue;
         User::s_vornId = User::s_loginname = User::s_vornPw = User::s_serverId = "";

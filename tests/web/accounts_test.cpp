@@ -56,7 +56,7 @@ TEST_F(Accounts, WhatWasDoneCountsThoughItsAnswerWasLost) {
         answer("accounts.zhao = nil");
         {
             const BadWeb registration("/restnew/player?", kind);
-            // With these two faults, the reply still has its header lines, and one of them contains the result.
+            // If only the body is damaged, the header lines still arrive, and one of them contains the result.
             const bool hasOutcome = kind == BadWeb::Empty || kind == BadWeb::Half;
             EXPECT_EQ(make(), hasOutcome ? 2005 : 2010);
         }

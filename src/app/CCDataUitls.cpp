@@ -23,7 +23,7 @@ enum Limit {
 };
 int32_t limit(Limit which) { return CCDataTools::getType("MaxLimit", which).number("value", -1); }
 
-// How many of the steps `value` has reached. They must be in ascending order.
+// Returns how many of the steps `value` has reached. The steps must be in ascending order.
 int32_t tier(int32_t value, std::initializer_list<int32_t> steps) {
     return int32_t(std::upper_bound(steps.begin(), steps.end(), value) - steps.begin());
 }

@@ -31,7 +31,7 @@ int64_t serverTime();        // seconds since 1970 on the server's clock
 tm localDate(int64_t time);  // `time` is in seconds since 1970
 // Format dates and durations. getTimeHourStr() can show more than 23 hours, and getTimeMiniteStr() more than 59
 // minutes.
-std::string getTimeYearStr(int32_t time);  // local date and time of seconds since 1970
+std::string getTimeYearStr(int32_t time);  // a local date and time; `time` is in seconds since 1970
 std::string getTimeDayStr(int32_t seconds);
 std::string getTimeHourStr(int32_t seconds, bool withSeconds = true);
 std::string getTimeMiniteStr(int32_t seconds);
@@ -40,7 +40,7 @@ std::string getLargessStr();                // the resources that the king has g
 // Seconds since 1970 of a local date; years count from 1900 and months from 0.
 int32_t getTimeStampByDay(int year, int month, int day, int hour, int minute, int second);
 
-// The file name of a battle report on the report server.
+// The name of a battle report on the report server. Its file has the ending ".dat".
 std::string convertReportIdToStr(uint64_t id);
 // True if the arena is held on the player's own server, false if it is held across servers.
 bool isLocalArena();

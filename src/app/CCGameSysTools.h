@@ -47,7 +47,7 @@ public:
     static bool isInWifiStaus();
     static void gotoWIFISetting();
 
-    // Texts. `start` and `count` are characters, but bytes if the Java method is missing.
+    // Functions for texts. subStr() counts characters, or bytes if the Java method is missing.
     static std::string getUTF8(const std::string& escaped);
     static std::string subStr(const std::string& text, int start, int count);
     static float measureText(const std::string& text, const std::string& font, int size);

@@ -1,11 +1,11 @@
-// Small questions about the global state, for use in several screens.
+// Small functions that read the game's state, for use in several screens.
 #pragma once
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "state/profile.h"
 
-// How much more silver or food the player can store. Negative if he already has more than fits.
+// Return how much more silver or food the player can store. Negative if he already has more than fits.
 inline int64_t silverRoom() {
     return CCDataUitls::getMaxCoin(G::buildingLevel(Building::Treasury)) - int64_t(G::charInfo.silver);
 }

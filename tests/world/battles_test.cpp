@@ -12,7 +12,7 @@ namespace {
 
 struct AllBattles : PlayerTest {
     int64_t atServer(const char* number) { return std::stoll(stage.atServer(number)); }
-    // Creates the sample player "veteran" again, gives each of his generals this force, and runs the script.
+    // Creates the sample player "veteran" again, gives each of his generals this fight force, and runs the script.
     void fight(int force, const char* script) {
         stage.server("forget('veteran')");
         enter("veteran");

@@ -1,5 +1,5 @@
-// Tests that the sample server pays and charges the right amounts, and that the game then has the same. The main
-// building of the sample player "newcomer" has level 30.
+// Tests that the sample server pays and charges the right amounts, and that the game's state then has the same amounts.
+// Many rewards are multiplied by the player's level, which is 30 for the sample player "newcomer".
 #include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
@@ -51,7 +51,7 @@ TEST_F(Books, AmountsArriveAndAreTaken) {
         {"asks(545) asks(545)", {0, 10 + 20 + 40, 0, 0, 0}},   // the gifts of three VIP levels
         {"asks(423, u8(1), u32(1))", {100 * 30, 0, 0, 0, 0}},  // a talk with the innkeeper
         {"asks(195, u32(1), u8(0), u8(3), u8(4))", {-1000, -5, 0, 0, 0}},  // 12 hours of hard training
-        // A quick hunt: free from VIP level 2 on, and the first one brings food.
+        // A quick hunt is free from VIP level 2 on. The first hunt of a day also brings food.
         {"asks(619, u8(1))", {4000, 0, 300, 300, 1}},
         {"player.vip = 1 asks(619, u8(1))", {4000, -10, 300, 0, 1}},
         {"asks(619, u8(0)) asks(620, u32(3))", {0, 0, 10 * 30, 0, 1}},  // a tiger is shot

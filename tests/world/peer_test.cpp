@@ -45,7 +45,7 @@ TEST_F(Servers, APlayerComesThroughTheGatewayAndIsAnsweredInPieces) {
     const std::string alive = frame(number(0));
     connection.in = std::string("\2\0\0\0", 4) + alive.substr(0, 9);
     EXPECT_TRUE(connection.arrived());
-    EXPECT_LE(connection.out.size(), 20u);  // the game reads these bytes as the greeting
+    EXPECT_LE(connection.out.size(), 20u);  // the game reads up to 20 bytes as the greeting
     connection.out.clear();
     connection.in += alive.substr(9);
     EXPECT_TRUE(connection.arrived());

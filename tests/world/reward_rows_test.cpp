@@ -1,5 +1,5 @@
-// Tests that the server and the game read the same reward from a row of a table. The main building of the sample player
-// "newcomer" has level 30.
+// Tests that the server and the game read the same reward from a row of a table. Some rewards are multiplied by the
+// player's level, which is 30 for the sample player "newcomer".
 #include <regex>
 
 #include "config/CCDataTools.h"

@@ -82,7 +82,7 @@ public:
 
     void setNeedLong(bool need);
     void setIsNeedRelseaseLong(bool need) { m_needReleaseLong = need; }
-    // The callback of an item can check here how the item was pressed.
+    // For the callback of an item. The first function is true for a long press, the second for the release after it.
     bool getIsLong() const { return m_long; }
     bool getIsReleaseLong() const { return m_releaseLong; }
 
@@ -96,8 +96,9 @@ private:
     bool m_needLong = false, m_needReleaseLong = false, m_long = false, m_releaseLong = false;
 };
 
-// Presses an item when the finger touches it, and again when the finger lifts, even if it has moved away. If the menu
-// is removed before that, the second press comes at once.
+// Presses an item when the finger touches it, and again when the finger lifts, even outside the item. If the finger
+// lifts on another item, that one is pressed instead. If the menu is removed before the finger lifts, the second press
+// comes at once.
 class MyTouchEventMenu : public CCMenu {
 public:
     explicit MyTouchEventMenu(std::initializer_list<CCMenuItem*> items = {}) : CCMenu(items, 0, false) {}

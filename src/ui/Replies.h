@@ -1,6 +1,6 @@
 // Runs callbacks when replies of the server have arrived, or when another condition is true. Screens normally use the
-// functions of `Widgets`, which call these. A callback runs only while its screen is part of the running scene, and
-// never after the screen has closed.
+// functions of `Widgets`, which call the functions below. A callback runs only while its screen is part of the running
+// scene, and never after the screen has closed.
 //
 // The server answers requests in their order, so each reply belongs to the oldest request that still needs it:
 // - The callback of that request runs before the next reply of the same kind is handled.
@@ -33,8 +33,8 @@ class CCNode;
 enum Waiting {
     WithIndicator,  // the wait indicator (ui/CCProgress.h) is open until the answer arrives, for at most half a minute
     Quietly,
-    // Without the wait indicator. The callback runs for every reply, and the request is sent again when a new day
-    // begins.
+    // Without the wait indicator. The callback runs each time the replies arrive, but at most once per frame. When a
+    // new day begins, the request is sent again.
     EachTime,
 };
 

@@ -1,4 +1,4 @@
-// Keeps a sprite sheet or a sound loaded while a screen exists. Declare them as members of the screen:
+// Objects that keep a sprite sheet or a sound loaded while a screen exists. Declare them as members of the screen:
 //
 //     SheetInUse m_sheet{"Image/harvest.plist"};
 //     SoundInUse m_reap{"Sound/15-Reap.mp3"};

@@ -48,7 +48,7 @@ public:
 
     void setTextCount(int characters) { m_most = characters; }  // -1 for no limit
     void setIsOnlyNum(bool digitsOnly) { m_digitsOnly = digitsOnly; }
-    // A password field shows a star for each byte. When the player taps it again, it becomes empty.
+    // A password field shows a star for each byte. It is emptied each time the player begins to edit it.
     void setIsPassWordMode(bool hidden) { m_isPassword = hidden; }
     const std::string& getPassWord() const { return m_password; }
     void setPassWord(const std::string& password) { m_password = password; }

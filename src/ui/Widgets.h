@@ -1,5 +1,5 @@
-// Functions that build a screen: each call adds one widget. Positions are points of the 800×480 layout, measured from
-// the lower left corner of the parent. `docs/dialogs.md` explains when to use which.
+// Functions that build a screen, send its requests and open message boxes. Positions are points of the 800×480 layout,
+// measured from the lower left corner of the parent. `docs/dialogs.md` explains when to use which function.
 //
 //     auto* plate = addSprite(this, "UI/a/a648.png", {15, 425}, TopLeft);
 //     addLabel(plate, game_str("athletics.res.text1"), {-50, 125}, Gold, AlignRight, 18);

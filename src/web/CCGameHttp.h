@@ -235,7 +235,7 @@ public:
     // Logs in through a social network. Sets `GameUserData::s_taiwanfaced` after a success.
     bool taiwanFb_http(const std::string& loginId);
 
-    // Sends the request as soon as the client is free. Use it if the caller only waits for the end flag.
+    // Sends the request as soon as the client is free. Use this function if the caller wouldn't try again.
     bool askInTurn(const WebRequest& request, Transfer::Then then);
 
 private:

@@ -29,7 +29,7 @@ public:
                                          const std::string& placeholder = "");
     static CCSprite* createMaskedSprite(CCSprite* sprite, const std::string& mask, float offset);
 
-    // Loads a sprite sheet. Its frames can be used immediately, but they are grey until the texture has been
+    // Loads a sprite sheet. Its frames can be used immediately, but they show a placeholder until the texture has been
     // downloaded.
     static void addSpriteFramesWithFile(const std::string& sheet);
     static void removeSpriteFramesFromFile(const std::string& sheet);

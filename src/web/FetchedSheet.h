@@ -1,5 +1,5 @@
 // Loads a sprite sheet for as long as this object exists. Unlike with `SheetInUse`, its texture may have to be
-// downloaded. The frames are grey until then.
+// downloaded. Until then, the frames show a placeholder.
 #pragma once
 #include "web/CCReourceManager.h"
 

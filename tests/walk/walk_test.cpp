@@ -165,7 +165,7 @@ struct Veteran : PlayerTest {
         stage.server(WatchBooks);
         const char* const player = std::getenv("WALK_AS");
         enter(player ? player : "veteran");
-        arrives("received(player.link, u32(722) .. u32(18))");  // the discounts, which every map requests
+        arrives("received(player.link, u32(722) .. u32(18))");  // the discounts, which the first map requests
         stage.moveServer(0);
     }
     void TestBody() override {}

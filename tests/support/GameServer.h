@@ -59,8 +59,8 @@ public:
         EXPECT_EQ(send(m_game, bytes.data(), bytes.size(), MSG_NOSIGNAL), long(bytes.size()));
     }
 
-    // Returns the next message from the game, decrypted. It begins with the number of the frame (4 bytes) and a digest
-    // (16 bytes).
+    // Returns the next message from the game, decrypted. Before the message itself come a running number (4 bytes) and
+    // a digest (16 bytes).
     std::string readFrame() {
         uint32_t length = 0;
         const std::string head = read(4);

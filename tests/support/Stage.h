@@ -57,8 +57,9 @@ public:
     void tap(const char* name, std::source_location line = std::source_location::current()) {
         tap(placeOf(name, line));
     }
-    // A plain `tap` begins and ends in the same frame. With a finger it lasts a tenth of a second, and the finger moves
-    // a few points, as on a real phone. FINGER=1 in the environment switches this on for all tests of a program.
+    // If this is true, a tap lasts a tenth of a second, and the finger moves a few points, as on a real phone.
+    // Otherwise a tap begins and ends in the same frame. FINGER=1 in the environment makes it true for all tests of a
+    // program.
     bool hasFinger = std::getenv("FINGER");
     // Taps twice. The second tap comes a tenth of a second later, and a few points beside the first.
     void tapTwice(CCPoint at);

@@ -68,7 +68,7 @@ void ArtList::read(const fs::path& file, const std::map<std::string, std::set<st
         name = filledIn(name, attributes);
         const std::vector<std::string> names = expanded(name);
         for (size_t i = 0; i < names.size(); ++i) {
-            // The last braces in a name contain the frame numbers of an animation.
+            // Treat the last braces in a name as the frame numbers of an animation.
             if (const size_t open = name.rfind('{'); open != std::string::npos) {
                 const size_t frames = expanded(name.substr(open)).size();
                 line.phase = double(i % frames) / double(frames);

@@ -28,7 +28,8 @@ public:
     // longest pattern.
     Art find(const std::string& name) const;
     const std::string& sheetOf(const std::string& frame) const;
-    // All names from lines with braces. Their pictures are drawn even if no source or table names them.
+    // All names that a line writes with braces, like QT147_{01-12}.png. Their pictures are drawn even if no source or
+    // table names them.
     const std::vector<std::string>& always() const { return m_always; }
     const std::vector<std::string>& faults() const { return m_faults; }
 

@@ -157,7 +157,7 @@ void flames(Canvas& c, const Art& art, Dice&) {
         }
     }
 }
-// Draws the sign that turns above a general's troops while they are stronger than usual.
+// Draws the sign that turns above a general's troops while the effect of a skill lasts, or while their morale is full.
 void mark(Canvas& c, const Art& art, Dice&) {
     const Unit unit(c);
     const Colour colour = art.colour(0xffd566).lighter(0.2);

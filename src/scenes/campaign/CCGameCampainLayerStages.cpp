@@ -97,7 +97,8 @@ std::string CCGameCampainLayer::badgeOf(const CCXMLData& object, int status) con
     return joinsTavern ? "FBicon_08.png" : "FBicon_07.png";
 }
 
-// Ships and bosses have other pictures once they are beaten or can be attacked.
+// A ship's picture shows its status. A boss gets a new picture when the player can attack him, and on elite maps
+// another one when he is beaten.
 void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, int status) {
     const auto* item = static_cast<CCMenuItemSprite*>(button);
     auto* normal = static_cast<CCSprite*>(item->getLook(item->Normal));
@@ -128,7 +129,8 @@ void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, i
 // If the player came through a chat link, opens the team that he wants to join.
 void CCGameCampainLayer::joinTeam() {
     const std::vector<std::string>& link = G::m_chatAutoJoinTeamStr;
-    // Drop the link if it belongs to another campaign: the player may have turned back on the way there.
+    // Drop the link if it belongs to another campaign: the player may have left that campaign before its map had
+    // loaded.
     if (link.size() < 5 || link[0] != "18" || std::atoi(link[1].c_str()) != m_campaignId) G::m_chatAutoJoinTeam = false;
     if (!G::m_chatAutoJoinTeam) return;
     G::army = m_info.object(std::atoi(link[4].c_str()));

@@ -23,7 +23,7 @@ static constexpr CCSize FieldsSize{1556, 1036};
 static constexpr int Fields = 20;
 static constexpr const char* sheets[] = {"Image/ResourceItem.plist", "Image/ResourceEffect.plist"};
 
-// The yield depends on the field's position on the map. The first page has other yields than the rest.
+// The yield depends on the field's position on the map, and on whether the map shows its first page.
 static CCXMLData yieldOf(int slot, int page) {
     return CCDataTools::getResourceInfo((page == 1 ? G::resPageYields1 : G::resPageYields2)[slot]);
 }

@@ -1,4 +1,5 @@
-// The buttons beside a map: previous page, next page, and a switch between the cities and the fields of the same world.
+// The buttons at the left edge of a map: previous page, next page, and a switch between the cities and the fields of
+// the same world.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -1,5 +1,5 @@
-// The base of the maps whose places have owners: the area's cities, the fields and the world. The places are shown
-// again each time the server sends their owners.
+// The base of the maps whose places have owners: the area's cities, the fields and the world. The places are updated
+// each time the server sends their owners.
 #pragma once
 #include "scenes/MapLayer.h"
 
@@ -37,7 +37,7 @@ protected:
     MapPicture* const m_picture;
     MyMenu* const m_places;
     CCNode* const m_markers;
-    bool m_isFocusPending = true;  // true until the first move to the player's own place; unused by the world map
+    bool m_isFocusPending = true;  // true until the map has moved to the player's own place; unused by the world map
 
 private:
     const uint32_t m_news;

@@ -22,7 +22,6 @@ struct Call {
 // text is returned as an empty one.
 std::optional<Value> call(const Call& call);
 
-// Tests have no Java machine. They pass a function here that answers all calls. An empty function restores the calls to
-// Java.
+// For tests that run without Java: `device` answers all calls. An empty function restores the calls to Java.
 void answerWith(std::function<std::optional<Value>(const Call&)> device);
 }  // namespace Java

@@ -13,7 +13,7 @@ public:
     using Read = Answer<OnComfirm, &OnComfirm::onComfirm>;
 
     explicit CCComfirmDialog(const Read& read = nullptr);
-    // A box with its own title. The wait indicator and other boxes get touches before it.
+    // A box with its own title. The wait indicator and most other boxes get touches before this box.
     CCComfirmDialog(const Read& read, const std::string& title);
 
     CCComfirmDialog* setStr(const std::string& text);

@@ -28,7 +28,7 @@ CCDialogBase1::CCDialogBase1(bool asksForGenerals) : m_closeMenu(make<MyMenuNotP
     add(this, m_closeMenu, {}, 10000);
     auto* close = addTextBtn(m_closeMenu, {0, "c52", "", {769, 449}}, {this, &CCDialogBase1::menuCloseCallback});
     m_closeMenu->reorderChild(close, 10000);
-    // While an event lets the player give up generals, load how much he has paid and whom he has given up.
+    // While an event lets the player reset generals, request what he has spent and which generals he has reset.
     if (asksForGenerals && (G::s_demoteState || G::s_demoteStateExt)) {
         G::s2c_msg[S_2_C_REBUILD_GENERAL_INFO] = false;
         Protocol::send(Protocol::Packet_C2S_RebuildGeneralInfo());

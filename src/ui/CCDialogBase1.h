@@ -8,9 +8,9 @@
 
 class CCDialogBase1 : public Dialog {
 public:
-    // Some events let the player give up generals for a refund. Meanwhile, each dialog that opens requests how much he
-    // has paid and whom he has given up, because the dialogs about generals show it. `asksForGenerals` = false prevents
-    // this.
+    // During some events, the player can reset his generals to level 1 for a refund. A dialog of this class that opens
+    // during such an event requests how much gold he has bought and spent, and which generals he has reset. The dialogs
+    // about generals need these data. `asksForGenerals` = false prevents the request.
     explicit CCDialogBase1(bool asksForGenerals = true);
     ~CCDialogBase1() override;
 
@@ -26,7 +26,7 @@ public:
     static void openTab(Tab tab, const std::vector<Tab>& row, int z = 50);
     static std::vector<Tab> rowOf(Tab tab);
     static std::vector<Tab> rowWithout(Tab tab);  // the other tabs in the row of this tab
-    // This row of tabs always contains the mall, which `rowOf` hides in one edition.
+    // This row of tabs always contains the mall, which `rowOf` hides while `G::s_isSpecialVersion` is set.
     static inline const std::vector<Tab> rowWithMall{Tab::Storage, Tab::Resources, Tab::Mall,
                                                      Tab::Smithy,  Tab::Chests,    Tab::Utensils};
     // Closes this dialog and opens the one that shows the generals.

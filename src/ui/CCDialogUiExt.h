@@ -4,7 +4,7 @@
 //
 //     class CCMonthCardDialog : public CCDialogUiExt<CCMonthCardDialog> {
 //         void OnInit() override;           // creates the widgets, and names the expected replies
-//         void OnClick(int tag) override;   // called by all buttons
+//         void OnClick(int tag) override;   // called for buttons without a callback of their own
 //         bool OnCmdIdObserver(int id) override;
 //     };
 //     CCMonthCardDialog::addDialogToScene();
@@ -70,11 +70,11 @@ protected:
     virtual void OnTrigger(int, const Json::Value&) {}
 
     // Called when the player answers a box that `addOkDialogToScene` or `addConfirmDialogToScene` has opened. The first
-    // argument is the number of the box.
+    // argument is the number `box` that was passed to this function.
     virtual void OnOKDialog(int, bool /*ticked*/, bool /*cancelled*/) {}
     virtual void OnConfirmDialog(int) {}
 
-    // Positions are points of the screen. The value that `OnDragBegin` returns is passed to `OnDraging` and
+    // Positions are in pixels of the screen. The value that `OnDragBegin` returns is passed to `OnDraging` and
     // `OnDragEnd`. If `OnSwallowsTouches` returns false, neither is called for this touch.
     virtual int OnDragBegin(CCPoint) { return 0; }
     virtual void OnDraging(int, CCPoint) {}

@@ -10,8 +10,8 @@ void CCDialogViewUiExt::setInitInfo(bool fromTop, CCPoint offset, CCPoint at, CC
     setDirection(direction);
 }
 
-// The list's own position is in pixels of the screen, because a scroll view clips its content there. The scaled dialog
-// would draw the rows elsewhere, so `m_content` subtracts this position.
+// A scroll view clips its content to a rectangle in pixels of the screen, so the list's own position is in pixels, too.
+// The scaled dialog would scale this position again and draw the rows elsewhere. Therefore `m_content` subtracts it.
 void CCDialogViewUiExt::InitUi() {
     const float scaleX = G::scaleX, scaleY = G::scaleY;
     const CCPoint corner{m_at.x * scaleX, m_at.y * scaleY};

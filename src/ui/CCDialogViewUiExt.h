@@ -29,7 +29,7 @@ public:
 
 protected:
     // All rows are drawn on this node, from the top downwards. Its origin isn't at the list's corner: while the list is
-    // scrolled to its top, the origin lies at {20, 40 + height of the view} in the dialog, wherever the list is.
+    // scrolled to its top, the origin lies at {20, 40 + height of the view} in the list's parent, wherever the list is.
     CCNode* m_content = nullptr;
 
 private:

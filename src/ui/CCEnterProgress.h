@@ -5,7 +5,7 @@
 class CCEnterProgress : public CCLayer {
 public:
     CCEnterProgress();  // invisible until the first `setStep`
-    // Fills the bar up to 99 %, or up to 100 % if `reconnecting` is true.
+    // Fills `percent` of the bar, but at most 99 %. If `reconnecting` is true, the limit is 100 %.
     void setStep(float percent, bool reconnecting);
 
 private:

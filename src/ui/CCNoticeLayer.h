@@ -16,7 +16,7 @@ public:
     // so they get touches before most dialogs.
     explicit CCNoticeLayer(bool swallowingMenu = false);
     // Return one of two layers of the running scene, and create it if necessary. Most screens use the first layer, the
-    // towers use both. With `z` = 0, a new layer lies above everything else.
+    // towers use both. With `z` = 0, a new layer lies above all dialogs.
     static CCNoticeLayer* sharedNoticeLayer(int z = 0, bool swallowingMenu = false);
     static CCNoticeLayer* sharedNoticeLayer1(int z = 0, bool swallowingMenu = false);
     // Moves the messages of the running scene to the next one. Otherwise they would disappear when the scenes change.

@@ -33,7 +33,7 @@ public:
     CCOKDialog(const Agreed& agreed, const std::string& title, const std::string& ok, const std::string& cancel)
         : CCOKDialog(agreed, title, ok, cancel, 170) {}
     CCOKDialog(const Agreed& agreed, const std::string& line1, const std::string& line2);
-    // Tells the player that he has won a prize, and asks whether he wants to enter his address.
+    // Tells the player that he has won a prize, and asks whether he wants to enter his data to receive it.
     CCOKDialog(const Agreed& agreed, int);
 
     CCOKDialog* setOnCancel(const Cancelled& cancelled);

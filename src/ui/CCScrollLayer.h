@@ -12,7 +12,7 @@ public:
 
 class CCScrollLayer : public CCLayer {
 public:
-    // `offset` is how much narrower a page is than the window. A window narrower than 800 points counts as 800.
+    // `offset` is how many pixels narrower a page is than the window. A window narrower than 800 pixels counts as 800.
     static CCScrollLayer* layerWithLayers(const std::vector<CCLayer*>& pages, float offset);
     CCScrollLayer(const std::vector<CCLayer*>& pages, float offset);
 

@@ -9,7 +9,7 @@ public:
     CCSuspensionLayer() { scaleToScreen(this); }
     static CCSuspensionLayer* sharedLayer(int z = 0);
 
-    // `at` is a point of the screen if `onScreen` is true, and otherwise a point of the 800×480 layout.
+    // `at` is in pixels of the screen if `onScreen` is true, and otherwise in points of the 800×480 layout.
     void showSuspensionMsg(const std::string& text, CCPoint at, bool onScreen);
     void showSuspensionMsgMultiLine(const std::string& text, CCPoint at, bool onScreen);  // wrapped
     void closeSuspensionMsg();

@@ -1,9 +1,9 @@
-// Buttons, animations that play once, the badge of a general's grade, pictures with a name and a value, and lines of
-// texts in different colours.
+// Buttons, animations, the badge of a general's grade, pictures with a name and a value, and lines of texts in
+// different colours.
 #pragma once
 #include "ui/Widgets.h"
 
-// Creates buttons without a callback, which the dialog must set. The caption has the tag 10.
+// Creates buttons without a callback. The dialog must set the callback itself. The caption has the tag 10.
 class CDialogButtonWidget {
 public:
     static constexpr int CaptionTag = 10;

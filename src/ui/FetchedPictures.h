@@ -11,7 +11,7 @@ inline CCSprite* makeIcon(const CCXMLData& entry) {
 }
 
 // Gives the picture this size even before it has been downloaded, so that other widgets can be placed on it. A picture
-// that arrives later is stretched to this size. One that is already there isn't.
+// that arrives later is stretched to this size. A picture that the device already has isn't stretched.
 inline CCSprite* makeSized(const std::string& file, CCSize size) {
     CCSprite* picture = CCReourceManager::spriteWithFile(file);
     picture->setContentSize(size);

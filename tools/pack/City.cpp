@@ -83,7 +83,7 @@ struct Town {
             .end();
         c.shape({{top, base - size * 1.3}, {x + size, base}, {x + size * 0.1, base}}).fill({0x000000, 0.18});
     }
-    // Rocks on both sides of the waterfalls.
+    // Draws rocks on both sides of the waterfalls.
     void cliffs() {
         for (const Point at : {Point{1065, 560}, {1200, 648}})
             for (const double side : {-1., 1.})

@@ -36,7 +36,8 @@ static void paintInside(Canvas& canvas, const Art& art, const std::string& kind)
     Art inner = art;
     inner.width = inner.height = side, inner.look = 1;
     const bool isFrame = art.name.find('/') == std::string::npos;
-    // All looks of a button get the same symbol.
+    // The pictures c59_1.png and c59_2.png show the same button normal and pressed. Leave out the number, so that both
+    // get the same symbol.
     Dice dice(isFrame ? art.name.substr(0, art.name.find_first_of("_.")) : art.name);
     Painters::find(kind)(inside, inner, dice);
     if (art.kind.starts_with("round"))

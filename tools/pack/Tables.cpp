@@ -69,7 +69,7 @@ static std::string luaTexts(const std::vector<Text>& texts) {
 }
 
 void addTables(Package& package, const fs::path& content, const std::vector<Text>& texts) {
-    // The tables that the game's data-loading script reads.
+    // The script XmlManager.lua reads these tables. The key is their folder.
     std::map<std::string, std::string> scripted{{"Xml/Xml_zh_CN/", "Text=" + luaTexts(texts)},
                                                 {"StaticData/StaticData_zh_CN/", ""}};
     const std::set<std::string> forScript{"CastleText", "CampaignCfg", "CastleMap", "MainCityDialogConfig",

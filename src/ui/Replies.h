@@ -61,8 +61,8 @@ void request(CCNode* screen, Rorize::Buffer message, Awaited awaited, Callback<>
 void whenLost(const CCNode* screen, uint32_t reply, Callback<> lost);
 // True if this screen has an unanswered request for that reply.
 bool isRequested(const CCNode* screen, uint32_t id);
-// True if any screen, even a closed one, has an unanswered request for that reply, or an unanswered message like this
-// one.
+// True if there is an unanswered request for this reply, or one with the same bytes as this message. It may come from
+// any screen, even from a closed one.
 bool isUnderWay(uint32_t reply);
 bool isUnderWay(const Rorize::Buffer& message);
 // Clears the marks of these replies and runs `done` when they have arrived again. Replaces an earlier wait of this

@@ -1,4 +1,4 @@
-// The full-screen dialogs that can be tabs. The tables use the same numbers.
+// The full-screen dialogs that can be tabs. The table MainCityDialogConfig uses the same numbers.
 #pragma once
 
 enum class Tab {

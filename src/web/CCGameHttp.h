@@ -182,7 +182,7 @@ public:
     bool sendEquipInfoQuolta(const std::string& deviceId, const std::string& address, const std::string& channel);
 
     // Reports a finished task to an advertising network. `s_taskMsgEnd` is empty during the request, and then "true" or
-    // "false". Most of the texts below that end in `End` work in the same way.
+    // "false". Most of the string variables below whose names end in `End` work in the same way.
     static inline std::string s_taskMsgEnd;
     bool sendTaskMsg(const std::string& taskId);
     // Loads the titles of up to three bulletins into `GameUserData::s_topnewsInfo`.
@@ -211,8 +211,8 @@ public:
     bool getRewardStatus();
 
     // The player's friends on the outside platform. Their ranking and gifts are in `GameUserData::s_rank_data`,
-    // `s_gift_data` and `s_pelto_friends`. An end flag can also be the name of the item that the player got, or the
-    // service's reason for a refusal.
+    // `s_gift_data` and `s_pelto_friends`. After a success, `getGiftRevEnd` and `invitedEnd` are the name of the item
+    // that the player got. After a refusal, `invitedEnd` is the service's reason.
     static inline std::string getPeltoRankEnd, getMsgBlockEnd, sendGiftEnd, getGiftRevEnd, invitedEnd, invitedCheckEnd;
     bool getPeltoRank();
     bool messageBlock(bool blocked);

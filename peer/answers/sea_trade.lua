@@ -37,7 +37,7 @@ on(731, function(message)
     send(2930, u8(isPaid and 0 or 1), u32(id))
 end)
 
--- Returns the player's fleet of up to three ships. A free place goes to the next general, with a raft (1).
+-- Returns the player's fleet of up to three ships. A free place goes to the next general, who gets ship 1, a raft.
 local function fleet()
     local ids, fleet = {}, filtered(player.fleet or {}, function(one) return player.generals[one.general] end)
     for id in pairs(player.generals) do ids[#ids + 1] = id end
@@ -187,8 +187,8 @@ on(773, function(message)
     send(2977, u8(0), text(36, player.name), text(36, lords[id].name), u64(0))
 end)
 
--- The pirates attack for a minute and a half, beginning when the player opens the defence of the coast. Their captains,
--- 1287, are the strongest.
+-- The pirates attack for a minute and a half, beginning when the player opens the defence of the coast. The captains,
+-- kind 1287, are the strongest pirates.
 local pirates = { 1286, 1495, 0, 1292, 1288, 1287, 1293, 0, 1496, 1289, 1290 }
 local function pirateAt(row, index) return pirates[(5 * row + index) % #pirates + 1] end
 local function sendWaves()

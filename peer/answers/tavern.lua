@@ -44,8 +44,8 @@ local function talk()
     tavern.talks = tavern.talks + 1
     return true
 end
--- Gives the player what a guest offers. An officer can be recruited then. The reveller always gives the same. Silver,
--- merit and prestige from other guests grow with the player's level.
+-- Gives the player what a guest offers. If the guest is an officer, the player can recruit him from now on. Silver,
+-- merit and prestige grow with the player's level, except the silver from the reveller.
 local function receive(kind, id)
     if kind == Officer then return grant(General, id) end
     if kind == Reveller then return grant { { Item, 2 }, { Silver, 500 } } end

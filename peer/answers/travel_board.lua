@@ -180,7 +180,7 @@ unanswered(1026, function(message)
     end
 end)
 
--- The casino. The player's win stays there until he claims it. Only three equal dice are paid at once.
+-- The casino. It keeps what the player has won until he claims it. Only three equal dice are paid out at once.
 
 local function throwThree(thrower)
     local dice = { travelDie(), travelDie(), travelDie() }

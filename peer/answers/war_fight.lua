@@ -64,7 +64,7 @@ function worldWar.citiesOf(lord)
     end
     return ids
 end
--- True if this plot helps all of the player's armies now.
+-- True while the plot with this id is in effect for all of the player's armies.
 function worldWar.helps(id)
     local plot = rowOf(player.worldWar.plots, id, "id")
     return plot and plot.ends > now()

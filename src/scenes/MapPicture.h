@@ -1,4 +1,4 @@
-// The picture of a map or a battlefield. It exists in two sizes: a place opens with the small one, unless the device
+// The picture of a map or a battlefield. It exists in two sizes. The small one is shown first, unless the device
 // already has the full one. The full one is only downloaded on Wi-Fi or with the player's consent, and then replaces
 // the small one.
 #pragma once
@@ -24,7 +24,7 @@ public:
     // Downloads the full picture if the device uses Wi-Fi or the player has allowed it. Without Wi-Fi, `mayAsk` opens a
     // dialog that asks him, unless he has switched this question off.
     void improve(bool mayAsk = false);
-    CCSize naturalSize() const { return m_naturalSize; }  // of the picture as it is in the sheet
+    CCSize naturalSize() const { return m_naturalSize; }  // the size of the picture in its sheet
     // If false, a full picture that is downloaded later keeps its own size.
     bool stretchesFetched = true;
 

@@ -1,4 +1,4 @@
-// Measures the frames while another thread loads the main tables, which have thousands of rows here.
+// Measures how long the loading of large tables takes, and the longest frame while another thread loads them.
 #include <GLES2/gl2.h>
 #include <unistd.h>
 

@@ -107,7 +107,7 @@ void screens(const Arguments& given) {
     double slowestFrame = 0;
     for (const std::string& screen : given.empty() ? known : given) {
         std::fflush(nullptr);
-        if (!fork()) {  // in a new process, where no other screen has loaded anything
+        if (!fork()) {  // in a new process, without anything that earlier screens have loaded
             cost = (new Visit)->measure(screen);
             _exit(0);
         }

@@ -15,7 +15,7 @@
 enum Occasion {
     EachLogin,    // data that the server sends again at each login, also after a lost connection
     AnotherRole,  // all other data; kept at a new login, because the server sends some of it only once
-    NewDay        // daily limits, if the player is online when the day begins
+    NewDay        // daily limits; a day begins at four in the morning
 };
 
 class Until {

@@ -1,5 +1,5 @@
-// Converts a rate such as 0.29 to percent. Without the correction the result would be 28, because 0.29 * 100 is
-// slightly less than 29.
+// Converts a rate such as 0.29 to percent. 0.29 * 100 is slightly less than 29 and would become 28, so the function
+// adds a tiny amount before it cuts off the decimals.
 #pragma once
 #include <algorithm>
 #include <cmath>

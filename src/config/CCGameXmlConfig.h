@@ -1,5 +1,5 @@
-// Keeps all parsed tables. A published table stays in memory until the game ends, and any thread may read it. Screens
-// use CCDataTools instead.
+// Keeps all parsed tables. A published table stays in memory until the game ends, and any thread may read it. To look
+// something up in a table, use CCDataTools.
 #pragma once
 #include <atomic>
 #include <memory>

@@ -7,7 +7,8 @@
 
 #include "config/Table.h"
 
-// The children of smaller elements are searched one by one. Larger elements get an index at the first search.
+// If an element contains fewer elements than this, its children are searched one by one. A larger element gets an index
+// when its children are first searched by an attribute.
 constexpr uint32_t large = 16;
 
 static int toNumber(const char* text) {

@@ -1,4 +1,4 @@
-// Breaks a text with mark-up into lines: "a <font color='0xff0000'>b</font><br/>c". Only the attributes that
+// Breaks a text with mark-up, like "a <font color='0xff0000'>b</font><br/>c", into lines. Only the attributes that
 // addHtmlDefinition() has added are read. For chat lines and reports, use `ChatCont`.
 #pragma once
 #include <string>

@@ -1,5 +1,6 @@
-// Something that the player gets or pays, like silver, an item or a general. The tables and the server describe it by a
-// type and a value. For an amount like silver, the value is the amount. For a thing like an item, the value is its id.
+// Something that the player gets or pays, like silver, an item or a general. Tables and messages describe it by a type
+// and a value. For a thing like an item, the value is its id. For an amount like silver, the value is the amount, except
+// in rewards of three numbers, which `read` explains.
 //
 //     const Reward reward = CCDataTools::getRewardIconPathAndNameAndCount(Reward::Silver, 500);  // Silver*500
 //     for (const Reward& reward : Reward::readAll("6x1001x2,3x1x100")) toast(reward.caption());
@@ -61,8 +62,8 @@ struct Reward {
         return type == Item || isMaterial(type) || isEtching(type) || type == FamousPerson || type == AttributeStone ||
                type == SkillCard;
     }
-    // True if some messages send amounts of this type per level of the main building. The game must then multiply them
-    // by `G::mainLevel()`.
+    // True if some messages and tables give amounts of this type per level of the main building. The game must then
+    // multiply them by `G::mainLevel()`.
     static constexpr bool grows(int type) { return type == Silver || type == Merit || type == Prestige; }
 
     int type = 0, value = 0;

@@ -1,6 +1,6 @@
 // A parsed table. It has the elements in the order of the file, and all values in one block of text. Elements with the
-// same name and the same attributes share a `Kind`. After the table has been published, only `overwrite` and `restore`
-// change its values.
+// same name and the same attributes share a `Kind`. After the table has been published, its values change only through
+// `overwrite` and the restore functions of `CCXMLData`.
 #pragma once
 #include <atomic>
 #include <cstdint>
@@ -38,8 +38,8 @@ struct Table {
     const char* published(uint32_t element, std::string_view attribute) const;
     const char* value(uint32_t element, std::string_view attribute) const;
 
-    // An index of an element's children, sorted by one attribute. It is created when a large element is first searched
-    // by this attribute.
+    // Identifies an index, which lists an element's children sorted by one attribute. The index is created when a large
+    // element is first searched by this attribute.
     struct Order {
         uint32_t parent;
         std::string name, attribute;

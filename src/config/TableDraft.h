@@ -1,4 +1,4 @@
-// A table while it is being created.
+// An element of a table that is being created. The root element stands for the whole table.
 #pragma once
 #include <map>
 #include <memory>

@@ -33,7 +33,7 @@ bool startsWith(const char* text, const std::string& name) {
     return size < 2 ? *text == name[0] : isSame<uint16_t>(text, name.data(), size);
 }
 
-// How many of the next 8 bytes can be copied unchanged. A quote, "&", "<" or a control character ends them.
+// Returns how many of the next 8 bytes can be copied unchanged. A quote, "&", "<" or a control character ends them.
 size_t plainBytes(uint64_t bytes, char quote) {
     constexpr uint64_t ones = 0x0101010101010101, tops = ones * 0x80;
     const auto find = [&](char c) {

@@ -11,7 +11,7 @@ enum class XML_NAME : int {
     End = 569
 };
 
-inline constexpr char xmlPath[] = "Xml/Xml_zh_CN/";                       // texts and screen layouts
+inline constexpr char xmlPath[] = "Xml/Xml_zh_CN/";                       // mostly texts and screen layouts
 inline constexpr char staticDataPath[] = "StaticData/StaticData_zh_CN/";  // game tables
 inline constexpr char mapPath[] = "Map/Map_zh_CN/";
 

@@ -19,8 +19,8 @@ public:
     void callLuaCreateXmlData(const std::string& file, const std::string& function, XML_NAME table,
                               const std::string& argument);
 
-    // Each getLuaVar function runs a script and returns one of its global variables. Returns nothing if the script
-    // fails or lacks the variable.
+    // The getLuaVar functions run a script and return a global variable, or one entry of a global table. They return
+    // nothing if the script fails or lacks the value.
     std::optional<std::string> getLuaVarString(const std::string& file, const std::string& name);
     // Returns "key:value" and a tab for each entry of a Lua table.
     std::optional<std::string> getLuaVarTable(const std::string& file, const std::string& name);

@@ -95,7 +95,7 @@ TEST(Times, AsTexts) {
     EXPECT_EQ(getTimeYearStr(time), "2026-1-31 07:05");
 }
 
-// Four o'clock on an ordinary day, on the day when summer time begins, and on the day when it ends.
+// The three times are four o'clock on an ordinary day, on the day when summer time begins, and on the day when it ends.
 TEST(Times, EachDayBeginsWhenClocksShowFour) {
     const Zone berlin(Zone::Berlin);
     for (const int64_t four : {1768014000, 1774749600, 1792897200}) {

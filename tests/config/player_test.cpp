@@ -157,7 +157,8 @@ TEST_F(PlayerLookups, Horses) {
 }
 
 TEST_F(PlayerLookups, Generals) {
-    // The map also contains generals whom the player hasn't recruited yet.
+    // `generalMap` gets the data of a new general before he joins `generalList`. So only the list tells whom the player
+    // has.
     for (const uint32_t id : {8, 9}) G::generalMap[id].generalId = id;
     G::generalList = {&G::generalMap[8]};
     EXPECT_EQ((Numbers{judegeIsHaveGeneral("8"), judegeIsHaveGeneral("9")}), (Numbers{8, -1}));

@@ -111,7 +111,7 @@ TEST_F(Lookups, WhatThePlayerLacks) {
     EXPECT_EQ(all(getDropRates(), "name"), "Rare Common Certain");
 }
 
-// Skill 1 has a buff, which multiplies its percentages by 11. Other numbers stay as they are.
+// Skill 1 has a buff, so getSkillTotalDesByIdAndLvl() multiplies its percentages by 11. Other numbers stay as they are.
 TEST_F(Lookups, DescriptionsOfSkillsAreFilled) {
     const struct {
         int skill, level;

@@ -53,8 +53,8 @@ TEST_F(Lookups, TheWorldMap) {
         {getCropType(2), "1"},
         {getAreaBattleBack(2), "WarBg/zc008.png"},
         {all(Numbers{getCountryMaxLvl(3), getCountryId(3), getCountryMaxLvl(99), getCountryId(99)}), "60 3 -1 -1"},
-        {all(getNextCityInfos(40)), "2"},   // the other cities of this level are foreign, or can be attacked
-        {all(getNextCityInfos(80)), "17"},  // city 4 has this level, too, but is left out because it can be attacked
+        {all(getNextCityInfos(40)), "2"},   // the other cities of level 60 are foreign, or can be attacked
+        {all(getNextCityInfos(80)), "17"},  // city 4 has level 100, too, but is left out because it can be attacked
         {all(getNextCityInfos(100)), ""},   // there are no cities of a higher level
         {all(getNextCityInfos(30)), ""},
         {getAreaItems(5).at(2).text("ident"), "3"},

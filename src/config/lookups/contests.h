@@ -17,7 +17,7 @@ std::vector<CCXMLData> getRwardByIntegralRwardTournament(int points);
 int gettoplimitByByIntegralRwardTournament(int points);
 std::string getNameByIntegralRwardTournament(int points);
 
-int getWorldBossState();  // by the server's clock: 0 closed, 1 open, 3 in the last five minutes of the day
+int getWorldBossState();  // 0 closed, 1 open, 3 in the last five minutes before midnight
 CCXMLData getWorldBossCfByIdent(int bossId);
 std::string getWorldBossNameByIdent(int bossId);
 std::vector<CCXMLData> getWorldBossRewardByIdent(int rank);

@@ -25,8 +25,8 @@ std::vector<std::string> getPlaceUrlById(int sceneId);  // icon and name
 std::string getEffectById(const std::string& ident);    // the name of an effect
 
 int getDearByLvl(int intimacy);  // returns the level of love
-// Returns the names of this level of love and of the next one, and then their ids. At the highest level it returns only
-// two names: those of the levels 4 and 5 or, if `topAtFour` is true, of 3 and 4.
+// Returns the names of the level of love that belongs to this intimacy and of the next level, and then their ids. At
+// the highest level it returns only two names: those of the levels 4 and 5 or, if `topAtFour` is true, of 3 and 4.
 std::vector<std::string> getLoveLvlByRank(int intimacy, bool topAtFour);
 
 int resetForceBosomFriendVal();      // what all confidants add to the attributes of generals

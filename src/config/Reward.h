@@ -1,6 +1,6 @@
 // Something that the player gets or pays, like silver, an item or a general. Tables and messages describe it by a type
-// and a value. For a thing like an item, the value is its id. For an amount like silver, the value is the amount, except
-// in rewards of three numbers, which `read` explains.
+// and a value. For a thing like an item, the value is its id. For an amount like silver, the value is the amount.
+// Rewards of three numbers have a flag instead, which `read` explains.
 //
 //     const Reward reward = CCDataTools::getRewardIconPathAndNameAndCount(Reward::Silver, 500);  // Silver*500
 //     for (const Reward& reward : Reward::readAll("6x1001x2,3x1x100")) toast(reward.caption());

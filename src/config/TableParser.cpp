@@ -209,7 +209,7 @@ private:
         m_used += size;
     }
 
-    // Line ends and tabs are removed, because they only lay out the file.
+    // Reads the text between two tags. Removes line ends and tabs, because they only lay out the file.
     void characters() {
         m_outside.clear();
         std::string& text = m_depth ? m_texts[m_depth - 1] : m_outside;

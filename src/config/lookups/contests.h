@@ -9,7 +9,7 @@ namespace CCDataTools {
 std::vector<CCXMLData> getAllArenaShopItem();
 int getArenaRewardRank(int rank);
 
-// The tournament's rewards for a rank or for points. Empty if the value is higher than those in the table.
+// The tournament's rewards for a rank or for points. Empty if the rank or the points exceed the limits in the table.
 CCXMLData getRankRwardTornament(int rank);
 std::vector<CCXMLData> getRwardByRankRwardTornament(int rank);
 CCXMLData gettegralRwardTournament(int points);

@@ -21,8 +21,8 @@ void CCLayer::leaveTouchDispatcher() {
     forgetTouches();
 }
 
-// Registers before the children enter: handlers that register later are asked first, so the children get touches before
-// the layer.
+// Registers before the children enter. Among handlers of equal priority the newest is asked first, so the children get
+// touches before the layer.
 void CCLayer::onEnter() {
     if (m_touchEnabled) registerWithTouchDispatcher();
     CCNode::onEnter();

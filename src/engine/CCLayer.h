@@ -9,8 +9,9 @@ class CCLayer : public CCNode, public CCTouchHandler {
 public:
     CCLayer();
 
-    // An enabled layer gets touches while it is part of the running scene. By default these are all touches that nobody
-    // else has swallowed. Override `registerWithTouchDispatcher` for other rules (Touches.h).
+    // An enabled layer gets touches while it is part of the running scene or of the director's overlay. By default it
+    // gets all touches that nobody else has swallowed. Override `registerWithTouchDispatcher` for other rules
+    // (Touches.h).
     void setTouchEnabled(bool enabled);
     bool isTouchEnabled() const { return m_touchEnabled; }
     virtual void registerWithTouchDispatcher();

@@ -150,7 +150,7 @@ struct Pressed {
 };
 static struct {
     LastTouch touch;
-    std::vector<Pressed> items;  // one tap can press several items, because menus on maps don't swallow it
+    std::vector<Pressed> items;  // one tap can press several items, because some menus don't swallow it
 } s_pressed;
 // True if the touch was meant for what the player saw before. After a press, another button may appear in the same
 // place, or a dialog may open over it. The second half of a double tap must not press the new button. A tap just after

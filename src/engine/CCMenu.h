@@ -70,8 +70,8 @@ class CCMenu : public CCLayer {
 public:
     explicit CCMenu(std::initializer_list<CCMenuItem*> items = {}, int priority = -128, bool swallows = true);
 
-    // Once a size is set, the menu ignores touches that begin outside this box of the window. Otherwise buttons that
-    // are scrolled out of a list could be pressed.
+    // Define a box of the window, in pixels. Once its size is set, the menu ignores touches that begin outside the box.
+    // Otherwise buttons that are scrolled out of a list could be pressed.
     void setViewContent(CCSize size) { m_view.size = size; }
     void setViewPosition(CCPoint corner) { m_view.origin = corner; }
 

@@ -66,18 +66,19 @@ public:
     CCNode* getParent() const { return m_parent; }
 
     Transform toParent() const;
-    Transform toScreen() const;  // to points of the window, origin at its lower left
+    Transform toScreen() const;  // to pixels of the window, from its lower left corner
     CCRect boundingBox() const { return toParent().around({CCPointZero, m_size}); }
     CCPoint convertToNodeSpace(CCPoint screen) const { return toScreen().inverse() * screen; }
     CCPoint convertToScreen(CCPoint inNode) const { return toScreen() * inNode; }
     CCPoint anchorInPoints() const { return m_anchorInPoints; }
 
-    // True between `onEnter` and `onExit`, which is while the node is part of the running scene.
+    // True between `onEnter` and `onExit`, which is while the node is part of the running scene or of the director's
+    // overlay.
     bool isRunning() const { return m_running; }
     virtual void onEnter();
     virtual void onEnterTransitionDidFinish();  // called once the scene has faded in
-    // Calls `onEnterTransitionDidFinish`, unless that has happened since `onEnter`. `addChild` calls it for children
-    // that are added later.
+    // Calls `onEnterTransitionDidFinish`, unless that has happened since `onEnter`. `addChild` uses this function for
+    // children that are added after the scene has faded in.
     void finishEntering();
     virtual void onExit();
     // Stops all timers and actions of the node and of everything below it.
@@ -109,8 +110,8 @@ public:
     void unscheduleAll();
     void scheduleUpdate() { schedule(&CCNode::update); }
     virtual void update(float) {}
-    // Timers and actions normally wait until the node is part of the running scene. After this call they also run
-    // outside it.
+    // Timers and actions normally run only while `isRunning` is true. After this call they run even if the node is in
+    // no scene.
     void resumeTimers() { m_runsOffStage = true; }
     bool isTicking() const { return m_running || m_runsOffStage; }
 

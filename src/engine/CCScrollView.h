@@ -1,5 +1,5 @@
-// Shows a part of larger content, which the finger scrolls. For clipping and touches, its position and view size are
-// taken as pixels of the screen. The position and scale of its parents are ignored.
+// Shows a part of larger content, which the finger scrolls. For clipping and touches, the position and size of the view
+// are taken as pixels of the screen. The position and scale of its parents are ignored.
 #pragma once
 #include "engine/CCLayer.h"
 

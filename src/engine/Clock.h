@@ -1,4 +1,4 @@
-// The source of time and of random numbers for the whole game, so that tests can control both.
+// Time and random numbers for the game. Tests can control both.
 #pragma once
 #include <cstdint>
 

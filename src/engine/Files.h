@@ -8,7 +8,7 @@
 namespace Files {
 void setStorage(std::string directory);  // must end in "/"
 const std::string& storage();
-void setPackage(std::string directory);  // the folder that was installed with the game
+void setPackage(std::string directory);  // the folder that contains "assets/"; must end in "/"
 const std::string& package();
 
 enum class Order { StorageFirst, PackageFirst, PackageOnly };
@@ -24,8 +24,8 @@ bool inPackage(const std::string& name);
 std::vector<std::string> expanded(const std::string& name);
 // Writes a temporary file and then renames it. Otherwise a half-written file could be taken for a complete one.
 bool write(const std::string& path, std::string_view bytes);
-// True if a name from a server can't lead out of its folder. Also false for names with control characters or with a dot
-// at the start. The game's own files have no such names.
+// True if a name from a server can't lead out of its folder. Also false if the name has control characters, or if a
+// file or folder in it begins with a dot. The game's own files have no such names.
 bool staysInFolder(const std::string& name);
 // Deletes a damaged file from the storage directory, so that the one in the package is used. False if there was none.
 bool removeStored(const std::string& name);

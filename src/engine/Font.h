@@ -23,8 +23,8 @@ struct Glyph {
 class Font {
 public:
     static const Font& ofSize(float size);
-    // Sets how many pixels of the screen a point of the layout covers. Glyphs are drawn in that size, so that they are
-    // sharp on every screen. Call it before the first label is made.
+    // Sets how many pixels of the screen a point of the layout covers. Glyphs are drawn at this resolution, so that
+    // they are sharp on every screen. Call it before the first label is made.
     static void setPixelsPerPoint(CCPoint pixels);
     static CCPoint pixelsPerPoint() { return s_pixelsPerPoint; }
 

@@ -32,7 +32,7 @@ static const bool isRunning = (CCDirector::shared().onFrameStart(runCalls), true
 static std::atomic<bool> s_isEnding = false;
 bool GameThread::isEnding() { return s_isEnding; }
 
-// The destructor of each future waits for its worker. So the process only ends after all workers.
+// The destructor of each future waits for its worker. So `std::exit` waits for all workers.
 class Workers {
 public:
     ~Workers() { s_isEnding = true; }

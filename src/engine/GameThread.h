@@ -5,8 +5,8 @@
 namespace GameThread {
 // Any thread may call this. `call` runs on the game's thread, at the start of its next frame.
 void run(std::function<void()> call);
-// Runs `work` on another thread. The function that `work` returns then runs on the game's thread. The process waits for
-// `work` before it ends, so long work must ask `isEnding` from time to time, and stop.
+// Runs `work` on another thread. The function that `work` returns then runs on the game's thread. `std::exit` waits for
+// `work`, so long work must ask `isEnding` from time to time, and stop.
 void beside(std::function<std::function<void()>()> work);
 bool isEnding();
 }  // namespace GameThread

@@ -12,7 +12,7 @@ class LuaEngine {
 public:
     using Function = int (*)(lua_State*);
 
-    // `binding` makes the game's classes known to the scripts.
+    // `binding` registers the game's functions that scripts may call.
     explicit LuaEngine(Function binding = nullptr);
     ~LuaEngine();
     LuaEngine(const LuaEngine&) = delete;

@@ -23,7 +23,7 @@ struct Vertex {
 };
 
 // Writes the four corners of a quad. `box` is the quad's place in the node, and `t` converts points of the node into
-// points of the window. `part` is the part of the texture that the quad shows.
+// pixels of the window. `part` is the part of the texture that the quad shows.
 inline void putQuad(Vertex* corner, const Transform& t, const CCRect& box, const TextureCorners& part,
                     ccColor4B color) {
     const float width = box.size.width, height = box.size.height;
@@ -38,7 +38,7 @@ class Renderer {
 public:
     static Renderer& shared() { return *s_shared; }
 
-    Transform transform;  // converts points of the node that is being drawn into points of the window
+    Transform transform;  // converts points of the node that is being drawn into pixels of the window
 
     // Call it when the OpenGL context was created or lost. Without one, labels still have their sizes but nothing is
     // drawn. Textures and shaders are made again for the next context.
@@ -48,7 +48,7 @@ public:
     void beginFrame(CCSize window);
     void endFrame() { flush(); }
 
-    // Room for the corners of `count` quads, which the caller writes in points of the window. Null without an OpenGL
+    // Room for the corners of `count` quads, which the caller writes in pixels of the window. Null without an OpenGL
     // context.
     Vertex* quads(CCTexture* texture, Blend blend, size_t count) {
         if (texture != m_texture || blend != m_blend || m_room < count)

@@ -45,7 +45,7 @@ void Scheduler::tick(float elapsed) {
         const float frame = std::min(elapsed, 1 / 60.f), counted = entry.armedIn + 1 == m_frame ? frame : elapsed;
         entry.elapsed += counted;
         // A timer may run up to half a frame early. Its next run makes up for the time by which this one is early or
-        // late. Otherwise a clock of seconds would fall behind a little with each call.
+        // late. Otherwise a clock that counts seconds would fall behind a little with each call.
         if (entry.elapsed + frame / 2 < entry.interval) continue;
         const float passed =
             entry.interval > 0 ? entry.interval * std::max(1.f, std::floor(entry.elapsed / entry.interval)) : counted;

@@ -17,10 +17,11 @@ public:
     int id() const { return m_id; }
     double beganAt() const { return m_beganAt; }  // in seconds of `Clock::steady`
     bool isSecondTap() const { return m_isSecondTap; }
-    // True once the finger has moved more than 10 points from where it began, horizontally or vertically. In a tap it
-    // moves less.
+    // True once the finger has moved more than 10 points of the layout from where it began, horizontally or vertically.
+    // In a tap it moves less.
     bool isDrag() const { return m_isDrag; }
-    // Return points of the screen, measured from its lower left corner, as `convertToNodeSpace` expects them.
+    // Return positions on the screen in pixels, measured from its lower left corner, as `convertToNodeSpace` expects
+    // them.
     CCPoint getLocation() const;
     CCPoint getPreviousLocation() const;
     CCPoint getStartLocation() const;
@@ -61,8 +62,8 @@ public:
     void addStandard(CCTouchHandler* handler, int priority);
     void remove(CCTouchHandler* handler);  // as a targeted and as a standard handler
 
-    // Points are measured from the upper left corner of the view. Handlers can be added and removed during these calls:
-    // a removed one isn't called any more, and a new one gets the next touch.
+    // Positions are in pixels, measured from the upper left corner of the view. Handlers can be added and removed
+    // during these calls: a removed one isn't called any more, and a new one gets the next touch.
     void began(int id, CCPoint inView);
     void moved(int id, CCPoint inView);
     void ended(int id, CCPoint inView);

@@ -1,5 +1,5 @@
-// Points, sizes, rectangles, colours, and the 2D transform of a node. Lengths are in points. The origin is at the lower
-// left.
+// Points, sizes, rectangles, colours, and the 2D transform of a node. Unless a comment says otherwise, lengths are in
+// points, and the origin is at the lower left.
 #pragma once
 #include <cmath>
 #include <cstdint>

@@ -142,7 +142,7 @@ TEST_F(Drawing, ANinePartKeepsItsBorder) {
     EXPECT_EQ(drawn[3].substr(4, 4), "bbbb");
 }
 
-// Portraits are masked in this way: the picture is only visible where the mask is opaque.
+// `CCReourceManager` masks pictures in this way: a picture is only visible where the mask is opaque.
 TEST_F(Drawing, ARenderTextureMasksAPicture) {
     stage.picture();  // opens the window. Without one, nothing is drawn into the texture
     CCSprite* mask = make<CCSprite>(texture({"ww..", "ww..", "w..."}));

@@ -75,7 +75,7 @@ TEST_F(Labels, AreCutAndStacked) {
     EXPECT_EQ(label->getContentSize().height, size.height * 3);
 }
 
-// Spans can be nested. An inner span keeps the colour or the size of the outer one if it doesn't set its own. The marks
+// Spans can be nested. An inner span keeps the colour or the size of the outer one if it doesn't set its own. The tags
 // themselves are not drawn.
 TEST_F(Labels, SpansHaveColoursAndSizes) {
     const std::string text =
@@ -155,7 +155,9 @@ TEST_F(Labels, LineUpWithoutGaps) {
     layRow(row, {100, 50}, 0);
     EXPECT_EQ(row[0]->getPosition(), (CCPoint{100, 50}));
     EXPECT_EQ(row[2]->boundingBox().right(), 100 + width);
-    EXPECT_EQ(width, float(int(width)));  // the width must be a whole number; otherwise the next label would be blurred
+    // The width must be a whole number. Otherwise the next label would be shifted, because labels are drawn at whole
+    // pixels.
+    EXPECT_EQ(width, float(int(width)));
 }
 
 // Characters that a picture font lacks take no room.

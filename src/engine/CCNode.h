@@ -127,7 +127,7 @@ public:
     virtual bool isEnabled() const { return true; }
 
 protected:
-    // The members that drawing reads in every frame come first.
+    // Drawing reads these members in every frame, so they come first.
     ccColor4B m_tint{255, 255, 255, 255};
     CCPoint m_position;
     float m_scaleX = 1, m_scaleY = 1, m_rotation = 0;

@@ -32,8 +32,8 @@ public:
     void operator()(Arguments... a) const {
         if (*this) m_call(a...);
     }
-    // True if the same line of code has made both, even with other captured values, or if both call methods of the same
-    // class.
+    // True if both callbacks come from the same line of code, even with different captured values, or if both call
+    // methods of the same class.
     bool isLike(const Callback& other) const { return m_call.target_type() == other.m_call.target_type(); }
 
 private:

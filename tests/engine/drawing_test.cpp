@@ -58,8 +58,8 @@ TEST_F(Drawing, ALargePictureOfThePackageIsWholeInItsFirstFrame) {
     Files::setPackage(package);
 }
 
-// The sheet has the same picture twice: upright, and turned by 90 degrees. Its transparent border was cut off: one
-// column on the left, two on the right, and one row at the bottom.
+// The sheet has the same picture twice: upright, and turned by 90 degrees. The picture's transparent border was cut
+// off: one column on the left, two on the right, and one row at the bottom.
 TEST_F(Drawing, EveryFormatOfASheetShowsTheSamePicture) {
     const Picture sheet = paint({".........", ".rrgg.wrr", ".r..b.w.r", ".wwwb.w.g", "......bbg", "........."});
     const char* records[] = {
@@ -92,7 +92,7 @@ TEST_F(Drawing, EveryFormatOfASheetShowsTheSamePicture) {
     }
 }
 
-// Two screens use the same sheet. Its texture arrives after the first one has loaded the sheet. When the first screen
+// Two screens use the same sheet. Its texture arrives after the first screen has loaded the sheet. When this screen
 // closes, the second one still needs the sheet.
 TEST_F(Drawing, ASheetWhoseTextureComesLateStaysForItsSecondUser) {
     SpriteFrameCache& cache = SpriteFrameCache::shared();

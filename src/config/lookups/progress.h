@@ -6,7 +6,7 @@
 #include "config/CCXMLData.h"
 
 namespace CCDataTools {
-// The rank that the player has with this prestige, and the next one.
+// The rank of a player with this prestige, and the next rank.
 CCXMLData getPrestigeInfo(int prestige);
 CCXMLData getNextPrestigeInfo(int prestige);
 
@@ -14,8 +14,9 @@ CCXMLData getNextPrestigeInfo(int prestige);
 int getOfficerRight(int positionId);
 std::string getOfficerColor(int positionId);
 std::string getOfficerName(int positionId);
+// `getOfficerMaxSalary` returns how many feats the highest salary of an office requires. It doesn't return the salary.
 int getOfficerMaxSalary(int positionId);
-int getOfficerSalary(int level);  // the achievement that a salary level requires
+int getOfficerSalary(int level);  // how many feats a salary level requires
 int getMaxSalary(int level);
 int getMaxSalary1(int achievement);
 

@@ -15,8 +15,9 @@ std::vector<CCXMLData> getDropRates();
 bool getRewardCanXLvl(int type);
 int getRewardCanXLvlExt(const std::string& type, const std::string& count);
 
-// Adds up equal rewards. A thing is "type x id x count". An amount is "type x flag x count" or "type x count". If the
-// flag isn't 0, the count is multiplied by the level of the main building.
+// Adds up equal rewards. A thing like "6x1001x2" has a type, an id and a count. An amount like "3x1x100" has a type, a
+// flag and a count; the flag may be missing. If the flag isn't 0, the count is multiplied by the level of the main
+// building.
 std::vector<std::string> spliteRepeatReward(const std::vector<std::string>& rewards);
 // True if the level of the main building may multiply this type in the rewards of the daily recharge.
 bool isNeedMultiply(int rewardType);
@@ -27,6 +28,7 @@ int64_t stockOf(int costType, int itemId);  // how much of this type the player 
 std::string getCostInfoEnough(int costType, int amount, int itemId);
 // The amount that the player has of silver, gold, merit, prestige or food; 0 for other types.
 uint32_t getCostValueByCostType(int costType);
-int64_t getEpiphanyMaterialNumById(int materialId);  // how much the player has of a special material; -1 for others
-int CalCityDevelopMoney(int kind);                   // price of developing a city, in silver (kind 0) or gold (kind 1)
+// How much the player has of a material like wine; -1 for other types.
+int64_t getEpiphanyMaterialNumById(int materialId);
+int CalCityDevelopMoney(int kind);  // price of developing a city, in silver (kind 0) or gold (kind 1)
 }  // namespace CCDataTools

@@ -17,8 +17,9 @@ std::string getSkillTotalDesByIdAndLvl(int skillId, int level, std::string text)
 // one more level adds: `which` is 1 for a normal level, and 10 for every tenth.
 std::string getTotalDes(const CCXMLData& upgrade, int level);
 std::string getTotalDesExt(const CCXMLData& upgrade, int which);
-double getSkillEffectValExt(int skillId, double value, int buffId);  // multiplies the value if the skill has this buff
-int getGeneralSkillDamageTypeByGeneralId(int generalId);             // -1 if the type is unknown
+// Multiplies the value by the skill's factor for this buff. Without such a factor, the value stays the same.
+double getSkillEffectValExt(int skillId, double value, int buffId);
+int getGeneralSkillDamageTypeByGeneralId(int generalId);  // -1 if the type is unknown
 std::vector<CCXMLData> getPlunderSkillItems();
 int getPlunderSkillCostById(int skillId);  // -1 if there is no such skill
 CCXMLData getBuffInfoById(int buffId);
@@ -29,8 +30,8 @@ CCXMLData getMasterHeadByType(int type);
 // The portrait of a player. It is either one of the portraits for players, or that of a general.
 CCXMLData getMasterHead(int headType, int headId);
 CCXMLData getMasterInfoById(int id);  // a branch of the player's own skills
-// Finds the player's own skill that uses this skill of generals at one of its levels. `typePos` is the branch in which
-// to search, and the first one is 1. Returns 0 if there is none.
+// Returns the id of the player's own skill that has a level with this `gSkillId`; 0 if there is none. `typePos` is the
+// branch to search, and the first one is 1.
 int getIdentBySkillIdForMajestySkillCfg(int skillId, int typePos);
 // The lord's level that unlocks a skill of the fifth branch; -1 if there is no such skill.
 int getLimitLevelByIdentForMajestySkillCfg5(int skillIdent);

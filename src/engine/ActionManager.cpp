@@ -29,8 +29,8 @@ int ActionManager::count(const CCNode* node) const {
     return running;
 }
 
-// The first step of an action counts as no time, however long the frame took. Actions that are added while this runs
-// begin in the next frame.
+// The first step of an action passes 0 seconds to it, however long the frame took. Actions that are added while this
+// function runs begin in the next frame.
 void ActionManager::tick(float elapsed) {
     const size_t before = m_entries.size();
     for (size_t i = 0; i < before; ++i) {

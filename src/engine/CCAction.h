@@ -43,7 +43,7 @@ CCAction* blink(float seconds, int times);
 CCAction* bezierTo(float seconds, CCPoint firstControl, CCPoint secondControl, CCPoint end);
 // Turns the node about its vertical axis.
 CCAction* orbit(float seconds, float fromDegrees, float byDegrees);
-// If `seconds` is negative, the animation's own delays decide how long it takes.
+// If `seconds` is negative, each picture is shown for the animation's own `delay`.
 CCAction* animate(CCAnimation* animation, float seconds = -1);
 // Animates any value: `set` is called in each frame with a number on the way from `from` to `to`.
 CCAction* between(float seconds, float from, float to, Callback<float> set);

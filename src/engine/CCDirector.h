@@ -21,8 +21,8 @@ public:
     CCPoint convertToGL(CCPoint inView) const { return {inView.x, m_size.height - inView.y}; }
 
     // The scene changes just before the next drawing, so the caller can still use the old one. If `replaceScene` is
-    // called twice before that, the first of the two scenes never runs. A null scene is ignored. During a fade the old
-    // scene darkens to black and the new one appears from it, each for half the time.
+    // called twice before that, the first of the two scenes never runs. A null scene is ignored. In the first half of a
+    // fade, the old scene darkens to black. In the second half, the new one brightens.
     void runScene(CCScene* scene) { replaceScene(scene); }
     void replaceScene(CCScene* scene, float fadeSeconds = 0);
     void pushScene(CCScene* scene, float fadeSeconds = 0);  // `popScene` returns to the old scene

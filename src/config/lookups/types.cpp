@@ -11,7 +11,7 @@ namespace CCDataTools {
 CCXMLData getQualityTypeInfo(int quality) { return getType("ItemQuality", quality); }
 std::string getQualityColor(int quality) { return getQualityTypeInfo(quality).text("color"); }
 
-// Two grades share the colour of a quality. The lowest four grades have the colour of the first quality.
+// The lowest four grades have the colour of the first quality. Above them, each quality colours two grades.
 static std::string colorOf(const CCXMLData& grade) {
     return grade ? getQualityColor(std::max(1, (grade.number("ident") - 1) / 2)) : "";
 }

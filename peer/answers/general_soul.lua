@@ -82,13 +82,13 @@ on(672, function()
     send(2868, five(packed), u32(0))
 end)
 
--- The player fights for a star. Protection, which costs gold, makes his army a hundred times as strong.
+-- The player fights for a star. With protection, which costs gold, he always wins.
 on(671, function(message)
     local number, isProtected = message:u32(), message:u8() == 1
     local star = tableOf("Stars")[number]
     if not star or not charge { { Souls, star.needSoul }, { Gold, isProtected and 10 or 0 } } then return sendSouls() end
     local place = (number - 1) % 4 + 1
-    local isWon, report = fightOut(inspired(me(), isProtected and 10000 or 0), { name = opponents[place], level = 24 * number })
+    local isWon, report = fightOut(me(), { name = opponents[place], level = 24 * number, force = isProtected and 0 or nil })
     if isWon then player.beasts[onTheWire[place]] = player.beasts[onTheWire[place]] + math.floor(star.needSoul / 5) end
     send(2869, u64(report), u32(isWon and 1 or 0), text(36, opponents[place]))
     sendSouls()

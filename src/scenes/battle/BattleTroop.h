@@ -17,7 +17,7 @@ struct BattleTroop {
     int64_t soldiers{};
     int mostSoldiers{};
     int morale{};      // full at 100, but can be higher
-    CCRect touchArea;  // in points of the window
+    CCRect touchArea;  // in pixels of the window
 
     CCPoint middle() const { return place + CCPoint{80, -31}; }
     bool showsBuff(int type) const;

@@ -1,4 +1,5 @@
-// For silver, the experience of all beasts is distributed anew. If the player also pays gold, one beast keeps its own.
+// Distributes the experience of all soul beasts anew, for silver. If the player also pays gold, one beast keeps its
+// experience.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 
@@ -12,7 +13,8 @@ class CCNewGeneralSoulResetDialog : public CCDialogUiExt<CCNewGeneralSoulResetDi
     void OnClick(int tag) override;
     void reset();
 
-    std::optional<int> m_selected;  // 0 for all beasts, otherwise the ident of the beast that keeps its experience
+    // 0 resets all beasts. Otherwise this is the ident of the one beast that keeps its experience.
+    std::optional<int> m_selected;
     CCMenuItem* m_reset = nullptr;
     int64_t m_costCoin = 0, m_costGold = 0;
 };

@@ -16,7 +16,7 @@ struct SoulBeast {
 
     std::string bonus(const std::string& value) const { return sign + value + (isPercent ? "%" : ""); }
 };
-// The beasts, sorted by their idents in the table. The numbers of their pictures and the fields of
+// The beasts, sorted by their idents in the table `Souls`. The numbers of their pictures and the fields of
 // `Packet_S2C_GeneralSoulInfo` have other orders.
 extern const std::array<SoulBeast, 5> SoulBeasts;
 
@@ -27,7 +27,7 @@ struct SoulModel {
         std::string desc, bonus, nextBonus;
     };
 
-    // Updates the data from the last reply and the table.
+    // Updates the data from `G::generalSoulInfo` and the table `Souls`.
     void parseSoulInfo();
     void countDown();
     bool isAllMaxLvl() const;

@@ -9,7 +9,8 @@ class TrainingChoice;
 
 class CCAKeyTrainDialog : public Dialog {
 public:
-    // A callback that gets the ids of the generals, and the player's two choices (`TrainingChoice::getType`).
+    // A callback that gets the ids of the generals, then the type of training time and the type of intensity
+    // (TrainingChoice.h).
     using Train = Callback<const std::vector<uint32_t>&, int, int>;
     CCAKeyTrainDialog(Protocol::TrainKind kind, Train train);
 

@@ -4,7 +4,7 @@
 
 class CCGeneralLinkPanle : public CCDialogUiExt<CCGeneralLinkPanle> {
 public:
-    static CCGeneralLinkPanle* create(int generalId);  // opens it on the running scene
+    static CCGeneralLinkPanle* create(int generalId);  // opens the panel on the running scene
     explicit CCGeneralLinkPanle(int generalId);
 
 private:

@@ -27,7 +27,8 @@ public:
     // Lists the player's generals when the server has sent them, then runs `listed`.
     void loadGenerals(Callback<> listed = nullptr);
     void updateGenerals(const std::vector<Protocol::SGeneralInfo*>& generals);
-    // Lists the player's confidants instead of his generals. `updateGenerals` restores the selected general.
+    // Lists the player's confidants, the women who fight beside his generals. `updateGenerals` lists the generals again
+    // and restores the selection.
     void updateBosomFriend();
     void updateGeneralInfo();  // calls the followers; use it after a change of the selected general's data
     uint32_t getSelected() const { return m_selected; }

@@ -7,8 +7,8 @@
 
 class RebuildSoilderInfoPanel : public SoldierTypesPanel {
 public:
-    // If `current` is true, shows the soldiers that the general leads now. Otherwise shows those that the server
-    // offers.
+    // If `current` is true, shows the two types of soldiers that the general has. Otherwise shows the two types that
+    // the server offers.
     RebuildSoilderInfoPanel(const char* title, bool current);
 };
 

@@ -172,6 +172,7 @@ void GeneralAwardPanel::waitRewardGeneral() {
     if (reply.generalId == m_generalId) updateGeneralAwardInfo(int(reply.level), reply.exp);
 }
 void GeneralAwardPanel::goOn() {
-    // Check the button, too, because a cancelled touch ends without a release.
+    // Also check that the finger is still on a button. If the touch was cancelled, `OnClick` hasn't run, and `m_held`
+    // is still set.
     if (m_held && m_menu->getIsLong() && m_menu->getOnSelectItem()) eatProp(m_held);
 }

@@ -1,5 +1,5 @@
-// Improves a general's troops with rewards: buns, meat, wine, silver and reward items. While the player holds a button,
-// the general gets one reward after the other.
+// Rewards a general with buns, meat, wine, silver or reward items, so that he can lead more soldiers. While the player
+// holds a button, the general gets one reward after the other.
 #pragma once
 #include <array>
 

@@ -1,5 +1,5 @@
-// Lists a general's types of soldiers that can be reinforced. Beside the list, the panel shows the better type that the
-// selected one turns into, and the materials for it.
+// Lists the types of soldiers that can still be reinforced for a general. Beside the list, the panel shows the better
+// type that the selected one turns into, and the materials for it.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 

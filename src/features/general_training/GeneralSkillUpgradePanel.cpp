@@ -56,7 +56,8 @@ GeneralSkillUpgradePanel::GeneralSkillUpgradePanel(uint32_t generalId, CCDialogB
     addTextBtn(menu, {Close, "c48", "skill.upgrade.text6", {size.width / 2, 30}, {255, 247, 28}, 20});
     addTextBtn(menu, {Upgrade, {"c47", 3}, "skill.upgrade.text5", {395, 135}, {255, 247, 28}, 20});
     updateSkillDesInfoExt();
-    // The player can win cards while the panel is open. The skill can also rise by the request of an earlier panel.
+    // Update the texts when the player wins cards while the panel is open, or when an earlier panel's request raises
+    // the skill.
     for (const uint32_t news : {S_2_C_SKILL_CARD_INFO, S_2_C_GENERAL_SKILL_LEVEL_UP})
         await({news}, &GeneralSkillUpgradePanel::updateSkillDesInfoExt, EachTime);
 }
@@ -73,7 +74,7 @@ void GeneralSkillUpgradePanel::addCards(CCNode* area, CCMenu* menu, const CCXMLD
 }
 
 void GeneralSkillUpgradePanel::updateSkillDesInfoExt() {
-    // After a lost connection, the cards can arrive before the generals. Keep the old level until then.
+    // After a lost connection, the cards can arrive before the generals. Until the generals arrive, keep the old level.
     if (const auto* general = ownGeneral(m_generalId)) m_level = general->skillLevel;
     m_titleLabel->setString(
         game_str("skill.upgrade.text1", CCDataTools::getSkillInfo(m_skillId).text("name"), m_level));

@@ -13,7 +13,8 @@ public:
     // `chosen` gets the type of the selected place.
     void setOnType(Callback<int> chosen) { m_onType = std::move(chosen); }
 
-    void updateGeneralItems(uint32_t generalId);         // keeps a piece selected if he still wears it
+    // Keeps the selected piece if the general still wears it.
+    void updateGeneralItems(uint32_t generalId);
     uint32_t getSelected() const { return m_selected; }  // the piece at the selected place, 0 for none
     int getType() const { return m_type; }               // 0 if no place is selected
     uint32_t getOnSelectItem() const;                    // the piece under the finger, 0 for none

@@ -1,5 +1,5 @@
-// The labels that grade a type of soldiers: one for attack and one for defence, each for leadership, strength and
-// intellect.
+// Six labels that grade a type of soldiers. Leadership, strength and intellect have two labels each: one for attack and
+// one for defence.
 #pragma once
 #include <array>
 

@@ -13,8 +13,8 @@ class SuddenFightPanel : public CCLayer, public Widgets {
 public:
     explicit SuddenFightPanel(CCGeneralsPanel* column);
 
-    // The general about whose reincarnation the player was asked. While this is set, the game doesn't ask again. It
-    // becomes 0 when the player agrees.
+    // The general about whose reincarnation the player was asked. While this isn't 0, the game doesn't ask again, not
+    // even about another general. A request for a reincarnation sets it to 0.
     static inline uint32_t s_curGeneralInfo = 0;
 
 private:

@@ -312,7 +312,7 @@ TEST_F(Beasts, ASilentServerLeavesAWayBack) {
     EXPECT_FALSE(stage.shows("CCNewGeneralSoulDialog"));
 }
 
-// The dialog CCGeneralSoulDialog shows each bit of `soulLock` as a star. -1 lights all stars.
+// CCGeneralSoulDialog shows six stars. Each of the lowest six bits of `soulLock` lights one, so -1 lights all stars.
 struct Stars : Beasts {
     void openStars(const std::string& before = "") { open("CCGeneralSoulDialog", "player.soulLock = -1 " + before); }
     void attackAutomatically(const char* count) {

@@ -1,4 +1,5 @@
-// Tests the training of generals, and what else makes them stronger: insight, rewards, skills and bonds.
+// Tests the training of generals, and what else makes them stronger: rewards, skills, bonds, and "insight", which
+// raises a general to his next level for merit or gold.
 #include "net/messages/general_training.h"
 
 #include "app/CCDataUitls.h"

@@ -1,4 +1,5 @@
-// Lets an officer declare a plunder war on a country, at one of two times. `CCCountryWar` handles the server's answer.
+// Lets an officer declare a plunder war on a country, and choose one of two times for its beginning. `CCCountryWar`
+// handles the server's answer.
 #pragma once
 #include "ui/Dialog.h"
 

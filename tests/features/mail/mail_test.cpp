@@ -126,7 +126,8 @@ TEST_F(MailBox, WhatIsReadStaysSoWhenALetterArrivesMeanwhile) {
         "table.insert(player.mails, 1, { id = 900, kind = 3, sender = '', title = 'News', text = 'Peace', read = 0, "
         "taken = 0, time = 0 }) send(2172, u64(900), u8(3))");
     stage.run(0.3f);
-    stage.tap("Letters");  // requests the page again before the first answer has arrived
+    // Requests the page. The new letter arrives before the answer, so the game requests the page again.
+    stage.tap("Letters");
     stage.settle();
     expect({"[Court] News"});
     stage.tap("[Court] Arms");

@@ -1,5 +1,5 @@
-// Tests the market against peer/answers/market.lua. Food costs 1.5 silver, and 20000 of today's 100000 have been
-// traded. The player has 250000 silver and 90000 food.
+// Tests the market against peer/answers/market.lua. A unit of food costs 1.5 silver. Today the player may trade 100000
+// units, and has already traded 20000. He has 250000 silver and 90000 food.
 #include "net/messages/market.h"
 
 #include "app/GlobelValue.h"

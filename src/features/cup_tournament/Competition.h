@@ -37,8 +37,8 @@ void request(Widgets& screen, const Message& message, uint32_t reply, const Call
 
 // A stage of the tournament. The client computes the calendar itself, in the device's time zone.
 struct Stage {
-    // 0 is the sign-up, 1 the wait after it, 2 the qualifying rounds, and 4 the round of 128. From 5 on, an odd number
-    // waits for a round, and the next even one plays it.
+    // 0 is the sign-up, 1 the wait after it, and 2 the qualifying rounds. 4 is the round of 128 and the wait for it.
+    // From 5 to 16, an odd number waits for a round, and the next even one plays it.
     enum { SignUp, Qualifying = 2, Of32 = 7, Over = 17 };
     int number = SignUp;
     int match = 0;  // the match that begins when the countdown ends
@@ -69,8 +69,8 @@ void askForRecords(uint8_t lvlRangeType);
 uint64_t getReportIdBy(const std::string& serverId, const std::string& name, int round, int game);
 void replay(uint64_t reportId);
 
-// Joins small pictures to a title. Codes 1 to 9 are these digits, 10 is the digit 0, 11 to 19 are words, and any other
-// is a gap.
+// Joins small pictures to a title. Codes 1 to 9 stand for the digits 1 to 9, 10 for the digit 0, 11 to 19 for words,
+// and any other code for a gap.
 CCNode* JoinSpriteFrame(const std::vector<int>& codes);
 
 }  // namespace Competition

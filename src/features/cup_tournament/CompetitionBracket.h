@@ -7,8 +7,8 @@ public:
     using Player = Protocol::Packet_S2C_CompetitionFightPlayers::SimplePlayerData;
     using Pair = std::array<Player, 2>;
 
-    // `chosenRound` keeps the selected list round while the bracket is rebuilt. 0 selects the current one. Calls
-    // `outdated` if the server has no bracket yet.
+    // `chosenRound` stores the selected round, so that it stays selected when the bracket is rebuilt. 0 selects the
+    // current round. `outdated` runs if the server has no bracket yet.
     CompetitionBracket(uint8_t lvlRangeType, bool isBeforeFirstMatch, int& chosenRound, Callback<> outdated);
 
 private:

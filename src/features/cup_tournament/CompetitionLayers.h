@@ -3,7 +3,7 @@
 #include "features/cup_tournament/Competition.h"
 #include "ui/Dialog.h"
 
-// Stays empty until the server has answered, and closes after 30 seconds without an answer. Otherwise the empty dialog
+// A dialog that is still empty after 30 seconds closes, because the server hasn't answered. Otherwise the empty dialog
 // would block all touches for ever.
 class CompetitionLayer : public Dialog {
 protected:
@@ -18,7 +18,7 @@ private:
     void closeIfEmpty(float);
 };
 
-// A dialog above the tournament. It closes when the stage ends.
+// A dialog on top of the tournament's main dialog. It closes when the stage ends.
 class CompetitionPopup : public CompetitionLayer {
 protected:
     explicit CompetitionPopup(float labelBox = 700);

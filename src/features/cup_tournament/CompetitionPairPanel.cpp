@@ -72,7 +72,8 @@ void CompetitionPairPanel::setCovered(bool isCovered) {
     if (m_changePairBtn) m_changePairBtn->setEnabled(!isCovered);
 }
 
-// Adds the parts that both kinds of card have. The first inspire icon is the card's child with the tag 1.
+// Adds what the cards of `addOwnPairCard` and `addSpectatorCard` have in common. The first inspire icon is the card's
+// child with the tag 1.
 CCSprite* CompetitionPairPanel::addCard(int side, float rowsY, CCPoint iconAt, float nameY) {
     const Player& player = pairedPlayer(side);
     CCSprite* card = addSprite(this, "UI/a/a560.png", {400 + cardX(side), 258});

@@ -5,8 +5,8 @@
 
 class CompetitionPairPanel : public CompetitionFrame {
 public:
-    // The last bid for the attacking side. It is stored outside the panel, because the panel may be rebuilt before the
-    // bid expires.
+    // The player's last bid for the attacking side. It is stored outside the panel, because the panel may be rebuilt
+    // before the bid expires.
     struct Rob {
         int side = 0;
         int64_t endTime = 0;

@@ -287,9 +287,9 @@ TEST_F(CupTournament, ListsAreThoseOfThePlayerInTheTitle) {
     EXPECT_TRUE(stage.shows("Foe of " + players[1].name.str()));
 }
 
-// It is half past seven on the first evening, and the last 64 have played. The tournament of the lower levels has more
-// players, so its last 128 haven't played yet. The player's list must follow his own tournament. Otherwise one of his
-// rounds would be missing.
+// It is half past seven on the first evening. In the player's tournament, the last 64 have played. The tournament of
+// the lower levels has more players, so its last 128 haven't played yet. The list "My battles" must follow the player's
+// tournament. Otherwise one of his rounds would be missing.
 TEST_F(CupTournament, OwnBattlesGoByTheOwnTournament) {
     openAt(7);
     stage.server("on(1229, function() send(3514, u32(" + to_str(Competition::now() + 1230) +

@@ -127,8 +127,8 @@ void CCMainTaskDialog::updateTaskInfo(int taskId) {
 }
 
 void CCMainTaskDialog::OnClick(int tag) {
-    // Ignore the second tap of a double tap. After the first, another task may have taken this place in the list, with
-    // the same button.
+    // Ignore the second tap of a double tap. After the first tap, the dialog may already show another task, with the
+    // same button.
     if (tag != Claim && m_taps.isHasty(tag)) return;
     const auto taskId = uint16_t(m_shownTaskId);
     switch (tag) {

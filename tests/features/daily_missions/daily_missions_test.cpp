@@ -30,7 +30,7 @@ struct Hub : VeteranTest {
     static bool isLocked(const char* icon) {
         return !static_cast<CCMenuItem*>(Screen::find(icon).node->getParent())->isEnabled();
     }
-    // Moves the server's clock to this hour of the day.
+    // Makes the game believe that the server's clock shows this hour of the day.
     static void setHour(int hour) {
         const time_t now = Arrived::now();
         G::s_serverTimeDeltaT = (hour - localtime(&now)->tm_hour) * 3600;

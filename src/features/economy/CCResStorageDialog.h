@@ -31,7 +31,7 @@ private:
     IconGrid* m_grid = nullptr;
     std::vector<const G::LoadResWareHouseItem*> m_items;  // in the same order as the cells of the grid
     ResStorageItemInfoPanel* m_card;
-    const int m_firstChoice = G::resStorageIndex;  // selected whenever the list is created again
+    const int m_firstChoice = G::resStorageIndex;  // selected whenever the list is created
     const G::LoadResWareHouseItem* m_chosen = nullptr;
     int m_taps = 0;
     // True if the stock has changed since the unanswered request. The warehouse is then requested again.

@@ -186,7 +186,7 @@ void CCStorageDialog::accelerate() {
 }
 void CCStorageDialog::unlock() { act(Packet_C2S_Unbind_Warehouse_Cell(), S_2_C_UNBIND_WAREHOUSE_CELL, nullptr); }
 
-// Drawing items that wait outside the warehouse
+// Fetching items that wait outside the warehouse
 
 void CCStorageDialog::draw(const ItemData* item, bool goesOn) {
     if (!item || item->countdown.left() == 0) return;
@@ -263,7 +263,7 @@ void CCStorageDialog::degraded() {
     m_grid->updateItem();
 }
 
-// Using
+// Using items
 
 void CCStorageDialog::use() {
     const uint32_t uniqueId = m_grid->getSelected();

@@ -1,4 +1,5 @@
-// The player sends out caravans, which bring etchings. The more merchants join a caravan, the more it brings.
+// The player sends out caravans, which bring etchings for his equipment. The more merchants join a caravan, the more it
+// brings.
 #pragma once
 #include <array>
 

@@ -39,7 +39,7 @@ TEST_F(Production, TheWorkshopMakesForcesAndSells) {
     G::charInfo.gold = gold;
     tap("Produce");
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorkShopProduce>().critChoice, 2);
-    expect({"0/8", "390"});  // the workshop rises when the progress reaches twice its level
+    expect({"0/8", "390"});  // the workshop's level rises when the progress reaches twice the level
     EXPECT_EQ(G::charInfo.gold, gold - 3);
 
     stage.tap({460, 380});
@@ -106,7 +106,7 @@ TEST_F(Production, NothingIsForcedOnceTheWaitIsOver) {
 
 TEST_F(Production, TheOpenWorkshopFollowsWhatOthersTakeFromItsStock) {
     open("CCWorkShopDialogNew", "player.workshop.silk = 12");
-    stage.server("player.workshop.silk = 2 send(2971, u8(0))");  // the assistant has loaded ten of them on a ship
+    stage.server("player.workshop.silk = 2 send(2971, u8(0))");  // the assistant has loaded ten pieces on a ship
     stage.run(0.5f);
     expect({"2", "240"});
     tap("Produce");

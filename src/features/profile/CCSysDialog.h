@@ -1,8 +1,10 @@
-// The system menu. It closes when it opens a page. Some pages, like the settings, open it again when they close.
+// The system menu. It closes when one of its buttons opens another dialog. Some of these dialogs, like the settings,
+// open the menu again when they close.
 #pragma once
 #include "ui/Dialog.h"
 
-// The backdrop and the close button that the menu shares with its pages and with the dialogs about platform friends.
+// The backdrop and the close button of the system menu, the settings, the sharing dialog and the dialogs about friends
+// on the Pelto platform.
 class SystemPage : public Dialog {
 protected:
     explicit SystemPage(CCMenu* menu, int z = 10000);
@@ -17,11 +19,11 @@ public:
 
     CCSysDialog();
     void OnClick(int entry) override;
-    // Call it after `CCGameHttp::checkBindPhone`. If the account has no phone number yet, this opens the dialog for
-    // linking one.
+    // Call it after `CCGameHttp::checkBindPhone`. It opens the dialog for linking a phone number, unless the service
+    // says that the account already has one.
     void waitCheckBindPhone();
-    // Timers that wait for the account's data, or until the platform has switched or cancelled the account. The game
-    // starts none of them.
+    // Timers that wait for the account's data, or until the platform has switched the account. The game starts none of
+    // them.
     void getSingleAccInfoRes(float);
     void tulvaSwitchAccount(float);
     void tulvaCancelAccount(float);

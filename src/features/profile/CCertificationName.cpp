@@ -8,7 +8,8 @@ namespace CertificationState {
 enum { Certified, Wanted, Refused = 500 };
 }
 
-// Scripts can open this dialog by its name. Pretend that the login has asked for the player's real name.
+// Scripts can open this dialog by its name. Pretend that the login has asked for the player's real name. Otherwise the
+// dialog would report at once that the name has been accepted.
 static const Opens<CCertificationName> NAMELESS{[] {
     G::s_certificationNameState = CertificationState::Wanted;
     CCertificationName::addDialogToScene();

@@ -29,7 +29,7 @@ CCXMLData portraitEntry(int type, int id) {
 }
 static bool isPortraitOwned(int id) { return std::ranges::count(G::s_maseterheadportraitbought.ids, uint32_t(id)); }
 
-// A list of portraits with titles, six in a row. The player selects one.
+// A list in which the player selects a portrait. Each section has a title, and six portraits in a row.
 class PortraitList : public CCDialogViewUiExt {
 public:
     explicit PortraitList(Callback<int> chosen = nullptr) : m_chosen(std::move(chosen)) {}

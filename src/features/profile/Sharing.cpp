@@ -89,7 +89,8 @@ void CCSharedWeiBoDialog::rewarded() {
 }
 
 void CCSharedWeiBoDialog::menuCloseCallback(CCObject*) {
-    // Claim the reward of a newly connected platform now: the next time, it will count as already rewarded.
+    // Claim the reward of a newly connected platform now. When this dialog opens again, the platform counts as already
+    // rewarded.
     checkStatus(0);
     if (!std::exchange(G::isShareNodeWeibo, false)) addToScene(make<CCSysDialog>());
     removeFromParent();

@@ -1,5 +1,5 @@
-// Shows the event that the game's tables describe: which actions pay double, and the rewards for players who own enough
-// of something.
+// Shows the event that the game's tables describe: which actions bring higher rewards, and the gifts for players who
+// own enough of something.
 #include <cfloat>
 
 #include "app/CCDataUitls.h"

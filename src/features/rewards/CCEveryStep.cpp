@@ -138,7 +138,7 @@ bool StepChallenge::ccTouchBegan(CCTouch*) {
     return true;
 }
 
-// The first edition: a ring of rewards
+// The older challenge: a ring of rewards
 
 CCEveryStep::CCEveryStep()
     : StepChallenge({G::s_everyStepInfo,
@@ -177,7 +177,7 @@ void CCEveryStep::showWon(size_t step) {
     m_steps[step].item->removeChildByTag(StepGlow);
 }
 
-// The newer edition: an army for each reward
+// The newer challenge: an army for each reward
 
 CCNewEveryStep::CCNewEveryStep()
     : StepChallenge({G::s_newEveryStepInfo,

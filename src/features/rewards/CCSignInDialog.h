@@ -1,5 +1,5 @@
-// The player signs in once a day for the day's reward. With a higher VIP level he can also buy the days that he has
-// missed.
+// The player signs in once a day for the day's reward. With a higher VIP level he can also buy a few of the days that
+// he has missed.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -134,7 +134,7 @@ TEST_F(Profile, OrdersAreBoughtAndRefused) {
     tap("OK");
     expect({"The order could not be bought."});
     tap("OK");
-    arrives("player.gold, player.ordersBought = 5000, 20 sendCharacter()");  // he may buy one more today
+    arrives("player.gold, player.ordersBought = 5000, 20 sendCharacter()");  // the player may buy one more today
     tap("Buy one");
     tap("OK");
     expect({"You cannot buy more military orders today."});
@@ -164,7 +164,7 @@ TEST_F(Profile, WhatHasChangedUnderTheBoxIsNotPaidUnasked) {
 
     tap("Buy one");
     expect({"0 gold"});
-    // The reply to an earlier purchase.
+    // The reply to an earlier purchase arrives while the box is open. It raises the price.
     arrives("player.ordersBought = player.ordersBought + 1 send(2168, u8(0), u32(7))");
     tap("OK");
     expect({"50 gold"});

@@ -1,4 +1,5 @@
-// Tests the screens of the platform edition: the recharge, the list of friends, and gifts between friends.
+// Tests the screens of the edition for the Pelto platform: the recharge, the list of friends, and gifts between
+// friends.
 #include <algorithm>
 
 #include "app/GameUserData.h"

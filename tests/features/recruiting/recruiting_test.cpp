@@ -255,7 +255,7 @@ TEST_F(Recruiting, TheListIsFilteredAndSearched) {
         stage.run(4);
     };
     stage.run(4);
-    tap("Yu Qing");  // he can be selected again
+    tap("Yu Qing");  // a selected button is disabled, and now it must work again
     expectChosen(16000);
     tap("Jiang Wu");
     tap(CCPoint{400, 470});  // closes the keyboard. This must not search again, and keeps the selection

@@ -1,5 +1,5 @@
-// Tests the rewards for returning players, for time online, for steps and for the legion's battles, against
-// peer/answers/goal_rewards.lua.
+// Tests the rewards for returning players, for time online and for the legion's battles, and the step challenges,
+// against peer/answers/goal_rewards.lua.
 #include "net/messages/goal_rewards.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,5 @@
-// The platform edition's recharge screen, and its list of payment methods. Neither starts a payment.
+// The recharge screen of the edition for the Pelto platform, and a dialog with the ways to pay. Neither starts a
+// payment.
 #include "config/lookups/progress.h"
 #include "config/numberedKey.h"
 #include "features/recharge/platform/PeltoRows.h"

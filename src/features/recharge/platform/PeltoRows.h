@@ -1,4 +1,5 @@
-// A list of the platform edition. All rows have the same height, and a button whose tag is the number of the row.
+// A list in the edition for the Pelto platform. All rows have the same height. Each has a button whose tag is the row's
+// index.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 

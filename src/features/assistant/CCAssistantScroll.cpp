@@ -262,8 +262,8 @@ void CCAssistantScroll::addDrawRow(float y) {
 
 // Parts of a row
 
-// The list clips its rows at its own position, which isn't scaled with the screen. The rows are scaled, so this moves
-// them back into the visible part.
+// The list's position is already in pixels of the screen, but the scaled dialog scales it once more. The offsets in
+// `addSpriteFrame` move the rows back into the visible part of the list.
 CCAssistantScroll::Row CCAssistantScroll::addPlateFor(Chore chore, const char* picture, float y) {
     CCSprite* plate = addSpriteFrame(this, picture, {267 - 267 * G::scaleX, y + 56 - 56 * G::scaleY}, BottomLeft);
     return {chore, plate, add(plate, make<MyMenu>(), {}, 100)};

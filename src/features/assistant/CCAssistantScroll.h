@@ -1,5 +1,6 @@
 // Lists the assistant's chores. Each row has a switch. Most rows also have options, or show what is left for today.
-// Changes go to the working copy of the settings. Only options that the server stores separately are sent at once.
+// Settings that the server stores separately are sent at once. All others stay in a working copy until the player
+// saves.
 #pragma once
 #include <map>
 

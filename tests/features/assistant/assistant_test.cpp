@@ -291,7 +291,7 @@ TEST_F(Chores, GoldDevelopsTheCityFromVip8) {
 }
 
 TEST_F(Chores, TheLevyIsToldAsItCameAndWaitsForRoom) {
-    G::worldAreaInfo = {};  // otherwise the area's yield would increase the levy
+    G::worldAreaInfo = {};  // the levy depends on the area's yield, so the assistant must request it
     arrives("player.levy.events = {} received(player.link, u32(349))");
     const uint32_t before = G::charInfo.silver;
     startRunner(R"({"0":{"open":1}})");

@@ -68,7 +68,7 @@ TEST_F(ArmyDialog, WhoHasLeftItOpenOvernightNeedNotPayForTheNewDaysAttacks) {
     stage.server("player.attacks['10001/1'] = 5");
     open(10001, 1, 2, CCArmyDialog::Hard);
     expect({"0/5", "Reset"});
-    stage.moveServer(0);  // otherwise only one message per frame would arrive, and the night brings many
+    stage.moveServer(0);  // otherwise only one message per frame would arrive, and a new day brings many
     Clock::advance(20 * 3600);
     stage.run(1);
     expect({"5/5", "Attack"});

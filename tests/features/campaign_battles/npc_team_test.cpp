@@ -241,7 +241,7 @@ TEST_F(TeamLobby, WhoHasUsedUpADaysAttacksGathersATeamOnTheNext) {
     open("CCArmyGroupFightDialog");
     tap("New team");
     expect({"You cannot attack this army any more today."});
-    stage.moveServer(0);  // otherwise only one message per frame would arrive, and the night brings many
+    stage.moveServer(0);  // otherwise only one message per frame would arrive, and a new day brings many
     Clock::advance(20 * 3600);
     stage.run(1);
     gather(1);

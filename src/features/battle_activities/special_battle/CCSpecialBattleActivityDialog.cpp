@@ -186,8 +186,8 @@ void CCSpecialBattleActivityDialog::sendBuyOrderMsg(int orderCount, int64_t gold
 
 static int64_t needOf(const std::vector<std::string>& box) { return box.size() > 1 ? atoi(box[1].c_str()) : 0; }
 
-// Creates a button only once. During automatic battles this runs every second, and a tap on a replaced button would get
-// lost.
+// Creates a button only once. During automatic battles this runs after each battle, and a tap on a replaced button
+// would get lost.
 void CCSpecialBattleActivityDialog::showBoxes() {
     const auto& boxes = G::spinExpendNum;
     const int count = std::min(int(boxes.size()), Stop - FirstBox);

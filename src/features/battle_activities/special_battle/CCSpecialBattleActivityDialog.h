@@ -14,7 +14,7 @@ public:
     CCSpecialBattleActivityDialog();
     ~CCSpecialBattleActivityDialog() override;
 
-    // The smaller dialogs call these when the player confirms his choice.
+    // The dialogs that this one opens call these functions when the player confirms his choice.
     void sendBuyOrderMsg(int orderCount, int64_t goldCost);
     void beginBattle(int count);
     void changeReward(int option);

@@ -21,7 +21,7 @@ public:
     explicit BattleWinNumLayer(Callback<CCObject*> close);
 
     void resetItemInfo(const CCWinnerInfo& winner);
-    void showWinNumResult(const GroupReplay& battle);  // shows how many duels each team has won
+    void showWinNumResult(const GroupReplay& battle);  // shows who has won the most duels in the whole battle
     void clearItemInfo();
 
 private:

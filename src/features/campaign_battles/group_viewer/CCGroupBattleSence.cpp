@@ -119,7 +119,8 @@ void CCGroupBattleSence::duelEnded(int lane) {
     ++m_lanes[lane].ended;
     loadBattle(lane);
 }
-// Removes a lane's previous duel and starts the next. Otherwise a winner who stays on the field would be drawn twice.
+// Starts the next duel of a lane. Removes the previous one first. Otherwise a winner who stays on the field would be
+// drawn twice.
 void CCGroupBattleSence::loadBattle(int number) {
     Lane& lane = m_lanes[number];
     if (lane.next == lane.duels.size()) return;

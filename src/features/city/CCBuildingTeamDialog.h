@@ -1,4 +1,4 @@
-// Shows everything that the city is waiting for: the levy, the research, the harvest and the builders.
+// Shows the waiting times of the levy, the research, the harvest and the builders.
 #pragma once
 #include <array>
 

@@ -142,7 +142,7 @@ void CCCollectionDialog::updateTimer(float) {
 }
 
 void CCCollectionDialog::refuse(const char* key) { m_noticeLayer->showMsg(key, "0xff0000", ToastPlace); }
-// Sends a request. The buttons ignore taps until the reply arrives, see `isOrdering`.
+// Sends a request. Until the reply arrives, the player can neither levy nor answer an event, see `isOrdering`.
 template <class Message, class Done>
 void CCCollectionDialog::order(const Message& message, uint32_t reply, Done done) {
     request(message, {reply}, done, Quietly);
@@ -199,7 +199,7 @@ void CCCollectionDialog::refreshEvent() {
     if (!std::ranges::count(m_shownEvents, m_eventId)) m_eventId = m_shownEvents.empty() ? 0 : m_shownEvents.front();
     chooseEvent(m_eventId);
 }
-// The assistant may levy and answer events while the dialog is open, so update the numbers regularly.
+// The assistant may levy and answer events while the dialog is open, so update the events and the numbers regularly.
 void CCCollectionDialog::followAssistant(float) {
     if (isOrdering() || isAsking(S_2_C_LOAD_COLLECTION_INFO)) return;
     if (m_shownEvents != Levy::openEvents()) refreshEvent();

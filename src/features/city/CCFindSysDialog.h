@@ -1,4 +1,4 @@
-// Lists the kinds of income that the server can still collect for the player today. Each kind costs gold.
+// Lists the kinds of income that the player has used up today, like harvests, and restores them for gold.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -13,7 +13,7 @@ public:
     explicit CCMainCtiyDialog(int building);
     void menuLvlupCallback(CCObject* = nullptr);
 
-    static int getTradeFoodNum(int level);  // the highest amount of food that a market of this level trades
+    static int getTradeFoodNum(int level);  // how much food the player can trade per day in a market of this level
     static bool isCityLocked();
 
 private:

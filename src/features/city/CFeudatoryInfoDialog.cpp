@@ -27,7 +27,7 @@ CFeudatoryInfoDialog::CFeudatoryInfoDialog(const PlayerName& name) {
         add(this, row.getSprite(), {230, 395 - 43 * float(i)}, 20 + i);
         m_values[i] = row.getPropertyValue();
     }
-    // `request` ignores late replies about another lord, but `await` doesn't. So call `await` only after the first
+    // `request` ignores late replies about other players, but `await` doesn't. So call `await` only after the first
     // reply.
     const auto answered = [this] {
         loadInfo();

@@ -11,6 +11,6 @@ int64_t secondsLeft();  // until the next free draft
 bool isFreeReady();
 // False if the player fights in a city battle and stands where he can't draft. A box then tells him so.
 bool isAllowed(Widgets* screen);
-// Requests a free draft. Calls `drafted` when the soldiers have arrived.
+// Requests a free draft. Calls `drafted` when the server has confirmed it.
 void draftFree(Widgets* screen, CCNoticeLayer* notices, CCPoint refusalAt, Callback<> drafted);
 }  // namespace Draft

@@ -40,7 +40,7 @@ void BattleTeamDialog::join() {
     for (uint32_t id : {S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE, S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE,
                         S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST})
         await({id}, &BattleTeamDialog::updateTeamInfos, EachTime);
-    // The battle may already be running: the player can leave it, and come back through an invitation.
+    // The battle may already be running, for example if the player has left it and comes back through an invitation.
     if (isInBattle()) {
         updateTeamInfos();
         return battleBegins();

@@ -11,7 +11,7 @@ CCExchangeDialog::CCExchangeDialog(ExchangeOffer offer, Callback<int> chosen) : 
         if (lots > 0) chosen(lots);
     };
     AmountInput::Rules rules{.least = 1};
-    // The button "most" also selects a last lot of which the player can hold only a part.
+    // The button "most" can select one more lot than the player has room for.
     if (m_offer.room) rules.mostStopsAt = int32_t(*m_offer.room / m_offer.quantity + 1);
     m_lots = addAmountBox(*this, rules, summarize, exchange)->titled(m_offer.titleKey, 280);
     m_lots->addField(

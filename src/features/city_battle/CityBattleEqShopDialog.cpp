@@ -29,7 +29,8 @@ static int heldLevelBelow(int itemId) {
         if (getCityBattleItem(held).number("nextId") == itemId) return held;
     return 0;
 }
-// The item of this type that the shop offers: the next level of the player's item, or else the first level. 0 for none.
+// The item of this type that the shop offers, 0 for none. It is the next level of the player's item. If he has no item
+// of this type, or its level is the highest, it is the first level.
 static int offerOfType(int type) {
     for (int held : G::s_cityBattleField.items) {
         const CCXMLData item = getCityBattleItem(held);

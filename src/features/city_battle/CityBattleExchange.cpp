@@ -25,7 +25,7 @@ using namespace Protocol;
 constexpr CCPoint GoodsCardAt{632, 56};
 constexpr float LargeGoodsIcon = 96, SmallGoodsIcon = 80;  // widths of the pictures that the grid shrinks
 
-// Describes the selected resource or famous item.
+// Describes the selected resource, or the selected famous person, whom the player can give to a beauty.
 class CCEXInfoPanel : public CCNode, Widgets {
 public:
     explicit CCEXInfoPanel(const char* detailKey) {

@@ -110,7 +110,7 @@ private:
     CCLayerPanZoom* m_panZoom = nullptr;
     std::vector<Ground> m_grounds;
     std::vector<Figure> m_figures;  // in the order of `s_cityBattleFormation.players`
-    Figure* m_self = nullptr;       // null if the player doesn't take part and can only watch
+    Figure* m_self = nullptr;       // null if the player doesn't take part
     std::vector<Gate> m_gates;
     std::vector<Robber> m_robbers;
     Marker m_markers[Tile::Directions];

@@ -1,4 +1,4 @@
-// Tests the levy, the draft of soldiers and related dialogs against peer/answers/city.lua.
+// Tests the levy, the draft of soldiers and related dialogs, mostly against peer/answers/city.lua.
 #include "features/city/Levy.h"
 
 #include "app/GlobelValue.h"
@@ -20,7 +20,7 @@ namespace {
 struct Levy : PlayerTest {
     Levy() {
         GlobelValue::isHasCostNotice.clear();
-        stage.run(0.1f);  // waits for the levy's data, which the login requests
+        stage.run(0.1f);  // waits for the levy's data, which the game requests at the login
     }
     ~Levy() override { GlobelValue::isHasCostNotice.clear(); }
     // Opens the levy. `changes` is a script that first changes the player's data on the server: enter("levy.used = 6").

@@ -37,7 +37,7 @@ private:
     std::vector<CCXMLData> m_pending;  // the first seven guides, without the finished ones
     int m_curGuideId = 0, m_curStep = 0, m_lessonIdx = 0, m_stepIdx = 0;
     bool m_waitLoad = false, m_stepWaitsForLoad = false, m_clickStep = false;
-    CCRect m_clickRect;  // the area to tap, in points of the screen, like the position of a touch
+    CCRect m_clickRect;  // the area to tap, in pixels of the screen, like the position of a touch
     std::vector<std::vector<CCPoint>> m_outlines;
 
     SpeakerPanel* m_panel;

@@ -1,6 +1,6 @@
 // The armies on the battlefield of the plunder across servers. The server decides which armies start, win and arrive.
-// This class calculates where the armies walk and whom they meet. It adds the effects of fights to the battlefield
-// itself, whose buttons must cover them.
+// This class calculates where the armies walk and whom they meet. It adds the effects of fights to its parent, the
+// battlefield's dialog, because the dialog's buttons must cover them.
 #pragma once
 #include <deque>
 

@@ -1,4 +1,4 @@
-// The player rates a general with a tag. He can do this only once for each general. The model contains "generalId", and
+// The player rates a general with a tag. He can do this only once for each general. `m_json` contains "generalId", and
 // also "evaluateId" when a tag is selected.
 #pragma once
 #include "ui/CCDialogUiExt.h"

@@ -6,7 +6,8 @@ class CCHandBookView : public HandBookList {
 public:
     CCHandBookView(int camp, std::string searchKey) : m_camp(camp), m_searchKey(std::move(searchKey)) {}
 
-    // Returns the share of players who use the general, from 0 to 1. It is 0 if the number of players is unknown.
+    // Returns the share of players who use the general: 0.5 for half of them, and 0 if the number of players is
+    // unknown.
     static float getGeneralUserRate(int generalId);
     static float getCombinedRate(const std::vector<CCXMLData>& generals);  // 1 at most
     static std::string getGeneralUserNum(int generalId) { return addBili(getGeneralUserRate(generalId)); }

@@ -1,5 +1,5 @@
-// The player chooses with a slider how much of a material he exchanges. He gets one unit of the other material for two.
-// "clickIndex" in the model is the offer.
+// The player chooses with a slider how much of a material he exchanges. For every two units that he gives, he gets one
+// unit of another material. "clickIndex" in `m_json` is the id of the offer.
 #pragma once
 #include "config/Reward.h"
 #include "ui/CCDialogUiExt.h"

@@ -67,7 +67,8 @@ void SeraglioLayer::build() {
     addTextBtn(m_menu, Harem::button("c55", "wifeandson.headconschat", {70, 50}),
                [] { addToScene(make<CCChatDialog>(false), 55); });
     const auto addWay = [this](const char* picture, CCPoint at, void (*open)()) {
-        // If the player opens a page first, forget the wanted page. Otherwise it would appear over his choice.
+        // If the player opens a page himself, don't open the page that `G::upForceFlag` has asked for. Otherwise it
+        // would cover his choice.
         const auto go = [this, open] {
             m_wantedPage = 0;
             open();

@@ -40,5 +40,5 @@ private:
     CCLabel *m_talkLeftLabel, *m_countDownLabel;
     CCMenuItem* m_skipButton;
     std::map<int, CCLabel*> m_levelLabels;
-    int m_visited = 0;  // id of the beauty whom the player has selected here
+    int m_visited = 0;  // id of the selected beauty, 0 for none
 };

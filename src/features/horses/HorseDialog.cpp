@@ -38,7 +38,7 @@ void HorseDialog::sendAndWait(const Message& message, uint32_t reply, Callback<>
 
 void HorseDialog::OnClick(int tag) {
     if (m_lockLayer->isVisible() && tag != Leave && tag != Choose && tag != Unlock) return;
-    // A second tap on these buttons stops what the first has started. So ignore double taps.
+    // These buttons both start and stop something. So ignore double taps, because the second tap would undo the first.
     if ((tag == Train || tag == OneKey) && m_taps.isHasty(tag)) return;
     switch (tag) {
         case Leave: return Close();

@@ -7,8 +7,8 @@
 class CCEquipAppend : public SmithyPage {
 public:
     CCEquipAppend(IntensifyItemScroll* items, ItemInfoPanel* card, CCNoticeLayer* notices);
-    // Adds what the stones have raised to the stored attributes of the piece. Call it before the player leaves the
-    // page. Otherwise other screens would show the old values.
+    // Adds the gains from the stones to the stored attributes of the piece. Call it before the player leaves the page.
+    // Otherwise other screens would show the old values.
     void updateCallback();
 
 private:

@@ -42,8 +42,8 @@ void CCArmyDialog::checkOrders() {
                isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     stopAutoBattle();
     // An attack in a hard campaign usually needs three military orders, but the player buys them one at a time. The
-    // attack goes on by itself only if this was the last missing order, and no question was asked. Otherwise the player
-    // must start it again.
+    // attack continues by itself only if the bought order was the last missing one, and no question was asked.
+    // Otherwise the player must start it again.
     const auto goOn = [this, decidesAnew = isHard && (isAsked || !isEnough)] {
         if (!decidesAnew) checkSoldiers();
     };

@@ -112,7 +112,7 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
     if (message.instructor == 1 && (inWindow || !invites))
         text = game_str("chat.instructor", CCDataTools::getColorStr(color), head, words);
     if (message.instructor == 1) color = {255, 255, 255};
-    // The text table may leave out the words of an instructor's message. Then no invitation is left.
+    // The text `chat.instructor` may lack the placeholder for the words. Then the invitation is gone, too.
     if (invites && text.find(invitation) != text.npos)
         invite(text);
     else

@@ -35,8 +35,8 @@ void CCChatDialog::addInput() {
     m_sendChannelMenu->choose(sendChannel());
 }
 
-// `G::chatType` remembers the channel after the window closes. It stores Battlefield as Area and Camp as Private,
-// because these take the same places in the list outside of battlefields.
+// `G::chatType` is the selected channel. It stores Battlefield as Area and Camp as Private, because Area and Private
+// take the same places in the list outside of battlefields.
 void CCChatDialog::channelChosen(int channel) {
     G::chatType = channel == ChatChannel::Battlefield ? int(ChatChannel::Area)
                   : channel == ChatChannel::Camp      ? int(ChatChannel::Private)

@@ -14,7 +14,8 @@ struct Manner {
     int refusalZ = 60;
     const char* noSoldiersKey = "lk.attack.error4";
     int draftZ = 150;
-    // True to calculate the price for ending the cool-down again when the player agrees. It falls over time.
+    // True to compare the player's gold with the current price when he agrees to end the cool-down. The price falls
+    // while the box is open.
     bool repricesCoolDown = false;
     // True to call `then` before the server has answered, if the player buys a military order without being asked.
     bool hurriesUnasked = false;

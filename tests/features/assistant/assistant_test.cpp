@@ -132,7 +132,7 @@ TEST_F(Chores, BeginAnewOnTheNextDay) {
         }
     };
     work();
-    // As in the evening: all daily limits are used up, so the assistant has nothing to do.
+    // Uses up the remaining daily limits, so that the assistant has nothing to do.
     arrives(R"(player.levy.used, player.harvests, player.freeDrafts = player.levy.allowed, 0, 0
                player.draws.freeUsed, player.production.made = 6, 10
                sendCharacter() for _, id in ipairs { 349, 315, 359, 211 } do received(player.link, u32(id)) end

@@ -96,7 +96,7 @@ TEST_F(SpecialBattles, StopLetsTheBattleEnd) {
 
 TEST_F(SpecialBattles, TheOverlayFightsJustTheRestOfARun) {
     add(stage.scene(), make<AutoRuns>());
-    G::s_isAutoOpenBox = true;  // lucky boxes are being opened automatically, which the special battle must end
+    G::s_isAutoOpenBox = true;  // as if lucky boxes were being opened automatically; the dialog must stop that
     begin("player.boxes = 9");
     press("Fight");
     for (int i = 0; i < 4; ++i) tap("d386.png");

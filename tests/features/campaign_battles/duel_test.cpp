@@ -85,7 +85,7 @@ TEST_F(Duel, WhoHasMoreHealthLeftWins) {
             EXPECT_TRUE(stage.shows(pose)) << banner << " " << pose << " " << skips;
         }
     }
-    EXPECT_EQ(closed, 0);  // counts the duels that were closed, not those that the next one has replaced
+    EXPECT_EQ(closed, 0);  // `closed` doesn't count a duel that the next one has replaced
 }
 
 TEST_F(Duel, SkippedAtAnyTimeItEndsAlike) {

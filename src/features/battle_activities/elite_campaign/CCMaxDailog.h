@@ -1,4 +1,4 @@
-// Asks how many elite attacks to fight, or cards to buy or to draw.
+// Asks how often to attack an elite map, or how many cards to buy or to use.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -1,5 +1,5 @@
-// Lets the player choose the reward of a slot in the special battle. The dialog's JSON model has "curIndex", and in
-// "rwardStr" the "img", "name" and "num" of each option.
+// Lets the player choose the reward of a slot in the special battle. The dialog's JSON model contains "curIndex", the
+// index of the selected option, and "rwardStr", a list of all options with their "img", "name" and "num".
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

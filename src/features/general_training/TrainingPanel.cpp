@@ -72,7 +72,8 @@ void TrainingPanel::startOrEnd() {
     auto* general = ownGeneral(m_generalId);
     if (!general) return;
     const Training training = trainingOf(*general, m_kind);
-    const bool isSecondTap = m_taps.isSecond(m_generalId);  // the first tap may have started the training
+    // If the first tap of a double tap has started the training, the second one must not offer to end it.
+    const bool isSecondTap = m_taps.isSecond(m_generalId);
     if (training.timeLeft.left()) {
         if (!isSecondTap) ask({this, &TrainingPanel::end})->setStr(game_str("notice.train.end"));
         return;

@@ -51,7 +51,7 @@ bool CCEvaluateHandBookDialog::OnCmdIdObserver(int id) {
     return true;
 }
 
-// The list of tags, with three in a row. It leaves out the first tag of the table.
+// The list of tags, with three tags in each row. It leaves out the first tag of the table.
 
 CCSize CCEvaluateHandBookView::OnInit() {
     std::vector<CCXMLData> tags = CCDataTools::getGeneralDes();

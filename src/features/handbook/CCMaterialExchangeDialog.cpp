@@ -67,7 +67,7 @@ bool CCMaterialExchangeDialog::OnCmdIdObserver(int) {
     return true;
 }
 
-// The list of offers, with two in a row
+// The list of offers, with two offers in each row
 
 CCSize CCMaterialExchangeView::OnInit() {
     const std::vector<CCXMLData> offers = CCDataTools::getMaterialExchangeInfo();

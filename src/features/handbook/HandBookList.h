@@ -29,7 +29,7 @@ private:
     float m_down = 0;
 };
 
-// A general's picture in the frame of his quality, and his name's colour.
+// A general's picture, in a frame that shows his quality, and the colour of his name.
 CCSprite* addHandBookHead(CCNode* parent, CCXMLData general, CCPoint at, float side);
 ccColor3B handBookColorOf(CCXMLData general);
 // The star and the text on the plate of an evaluation tag.

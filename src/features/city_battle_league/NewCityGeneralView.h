@@ -6,7 +6,7 @@ class MyMenu;
 
 class NewCityGeneralView : public CCDialogViewUiExt {
 public:
-    uint32_t getFingerOnGeneral() const;  // 0 for none
+    uint32_t getFingerOnGeneral() const;  // id of the general under the finger, 0 for none
 
 private:
     CCSize OnInit() override;

@@ -98,8 +98,8 @@ bool CCCSBattleHangUpListennerLayer::usesSkills() {
     return false;
 }
 
-// Moves towards the first enemy, otherwise to the enemy's camp, otherwise to the next map. Stays on its own map if the
-// player has chosen his own country.
+// Moves the army towards the first enemy on the map. Without an enemy, the army attacks the camp of a foreign map, or
+// leaves a map of its own country for the next one. If the player has chosen his own country, the army stays there.
 void CCCSBattleHangUpListennerLayer::advance() {
     if (const auto enemy = firstTarget(SuddenAttack)) return aStarMoveToDestination(*enemy);
     if (!m_field.isOwn()) return aStarMoveToDestination(firstCamp());

@@ -5,7 +5,7 @@
 class CSBattleEnterScene : public CCScene {
 public:
     explicit CSBattleEnterScene(int mapNo);
-    // Joins the battle at the place that the server's last answer names.
+    // Opens the map on which the player's army stands. Call it after the reply to `Packet_C2S_CrossServerBattleAttend`.
     static void enter();
     // Replaces the running scene by that of another map.
     static void changeMap(int mapNo);

@@ -84,7 +84,7 @@ void CSBattleFightLayer::preloadRes(float) {
 bool CSBattleFightLayer::hasFullMap() const {
     return std::ranges::all_of(filesOfFullMap(m_backKey), [](const auto& file) { return GetFile::FileExist(file); });
 }
-// GZSmallBgPic.plist holds a small picture of every map, under the same frame name as the map's full-size sheet.
+// GZSmallBgPic.plist holds a small picture of every map. It has the same frame name as the map's full-size picture.
 void CSBattleFightLayer::showBackground() {
     discard(m_mapBg);
     m_backSheet.emplace(hasFullMap() ? filesOfFullMap(m_backKey)[0] : "Image/CrossBattle/GZSmallBgPic.plist");

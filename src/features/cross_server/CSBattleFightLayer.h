@@ -23,8 +23,8 @@ public:
     bool isTileGridReady() const { return !m_grounds.empty(); }
 
     void moveTo(int mapNo, Tile tile);
-    // Selects a skill that the player owns. Some are used at once, others wait for a target. Choosing it again
-    // deselects it.
+    // Selects a skill that the player owns, or deselects it if it is already selected. Some skills are used at once,
+    // others wait for a target.
     void chooseSkill(CSBattle::Skill skill);
     void useSkill(CSBattle::Skill skill, std::optional<Tile> target = std::nullopt);
     void buySkill(CSBattle::Skill skill);  // doesn't repeat a purchase that is under way

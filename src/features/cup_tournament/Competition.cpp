@@ -31,7 +31,7 @@ Stage Stage::at(int64_t time, int64_t startTime, uint32_t signupNum, bool isLoca
     if (time >= startTime && time < std::min(startTime + Day, first)) return {SignUp, 0, 0, first, days};
     if (time >= startTime && time < first) return {1, 1, 1, first, days};
 
-    // The matches of a round follow each other at a fixed interval, the first at its beginning.
+    // The matches of a round follow each other at a fixed interval. The first one begins with the round.
     const auto during = [&](int number, int round, int64_t begins, int64_t interval) -> Stage {
         const int played = time < begins ? 0 : int((time - begins) / interval) + 1;
         return {number, played + 1, round, begins + played * interval, days};

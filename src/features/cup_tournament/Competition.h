@@ -10,15 +10,15 @@
 
 namespace Competition {
 
-// Notification that the current stage has ended. It closes every open `CompetitionPopup`.
+// Notification that the current stage of the tournament has ended. It closes every open `CompetitionPopup`.
 inline constexpr char StageEnded[] = "CCCompetitionDialog::InitFirst";
 inline constexpr ccColor3B Ash{193, 188, 172};
 
-// True if the screens show the tournament across servers. While the server's own tournament is running, they show that
-// one.
+// True if the screens show the tournament across servers. But while the tournament of the player's own server is
+// running, they show that one.
 bool isAcrossServers();
 Protocol::Packet_S2C_CompetitionStatus& status();
-int64_t now();  // by the tournament's clock
+int64_t now();  // seconds since 1970, by the tournament's clock
 template <class Message>
 void send(const Message& message) {
     if (isAcrossServers())
@@ -41,7 +41,7 @@ struct Stage {
     // From 5 to 16, an odd number waits for a round, and the next even one plays it.
     enum { SignUp, Qualifying = 2, Of32 = 7, Over = 17 };
     int number = SignUp;
-    int match = 0;  // the match that begins when the countdown ends
+    int match = 0;  // number of the match that begins when the countdown ends
     int round = 0;  // number of the qualifying round
     int64_t refreshTime = -1;
     std::array<tm, 7> days{};

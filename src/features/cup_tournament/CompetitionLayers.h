@@ -39,5 +39,5 @@ protected:
     CCMenu* m_menu = nullptr;  // its origin is the middle of the screen
 };
 
-// The background of a row in the table of fights or of cheers.
+// Adds the background of a row to the table of fights or of cheers.
 CCSprite* addCompetitionRow(CCNode* list, int row);

@@ -29,8 +29,8 @@ static float masterBonus() {
     return 1;
 }
 static float levyRate() { return float(G::collectionInfo.stat6) / 1500; }
-// The silver for one piece, before `levyRate` and `masterBonus` are applied. Gold has the price of iron with quality
-// 200.
+// Returns the silver for one piece of metal, before `levyRate` and `masterBonus` are applied. Gold has the price of
+// iron with quality 200.
 static double baseValue(Metal metal) {
     const float ofSmeltery = float(G::buildingLevel(Building::Smeltery)) / 1000 + 1;
     const double ofForge = G::buildings[Building::Forge] ? G::buildingLevel(Building::Forge) * 0.45 / 100 + 1 : 1.0045;

@@ -18,8 +18,8 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Production : VeteranTest {
-    // From now on, the server replies to requests with this id only by `answer`. It also adds 1 to the player's food
-    // each time, so `counted` can read the number of requests there.
+    // From now on, the server replies to requests with this id only by `answer`. For each request, it also adds 1 to
+    // the player's food, so `counted` returns the number of requests.
     void countAndAnswer(int id, const std::string& answer = "") {
         stage.server("player.food = 0 sendStocks() on(" + std::to_string(id) + ", function() grant(Food, 1) " + answer +
                      " end)");

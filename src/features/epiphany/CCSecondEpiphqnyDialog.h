@@ -1,4 +1,4 @@
-// The epiphany dialog for generals of all qualities except the third.
+// The `EpiphanyDialog` for generals of all qualities except 3.
 #pragma once
 #include "features/epiphany/EpiphanyDialog.h"
 

@@ -1,4 +1,4 @@
-// The epiphany dialog for generals of the third quality.
+// The `EpiphanyDialog` for generals of quality 3.
 #pragma once
 #include "features/epiphany/EpiphanyDialog.h"
 

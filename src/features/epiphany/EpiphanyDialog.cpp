@@ -162,7 +162,7 @@ int EpiphanyDialog::Food::underWay() const {
 }
 // Food that the server hasn't confirmed yet counts as eaten. Otherwise the general would get more than he needs.
 bool EpiphanyDialog::Food::isWanted() const { return eaten() + underWay() < needed && stock() > underWay(); }
-// True if the general needs no more of this food. In the third stage, this is never true for a food that he doesn't
+// True if the general needs no more of this food. In CCThirdEpiphqnyDialog, this is false for a food that he doesn't
 // need at all.
 bool EpiphanyDialog::isFull(const Food& food) const {
     return food.eaten() >= food.needed && (food.needed > 0 || food.kind < FirstOfThirdStage);
@@ -296,8 +296,8 @@ void EpiphanyDialog::waitDunWuRes() {
     removeFromParent();
 }
 
-// Opens the epiphany dialog of the general's next form, if that isn't the last one. From a general of the third
-// quality, returns to the one whom the player had opened.
+// Opens the epiphany dialog of the general's next form, if that isn't the last one. From a general of quality 3,
+// returns to the general for whom the player has opened the first of these dialogs.
 void EpiphanyDialog::changeEpiphqnyType() {
     // The next dialog has this button in the same place, so a double tap would switch twice.
     static DoubleTap taps{0.3};

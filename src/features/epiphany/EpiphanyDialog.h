@@ -1,5 +1,5 @@
-// Base class of the epiphany dialogs. The player feeds a general until he is full. The general then turns into the
-// next, stronger one. The three dialogs differ in their foods and their layout.
+// Base class of the epiphany dialogs. The player feeds a general until he is full. Then he can turn the general into
+// the next, stronger one. The three dialogs differ in their foods and their layout.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -40,7 +40,7 @@ protected:
     void addAutomaticAndSwitch();
 
     const int m_quality;
-    // True for CCEpiphqnyDialog, which doesn't show the change of the fight force, and has only short texts.
+    // True for CCEpiphqnyDialog, which doesn't show the change of the fight force, and doesn't wrap its texts.
     bool m_isFirstStage = false;
 
 private:
@@ -50,7 +50,7 @@ private:
         int needed;
         CCSprite* fill;
         CCLabelBMFont* amount;
-        CCMenuItem* button;  // null if the player doesn't own the general
+        CCMenuItem* button;  // null if the player can't feed this general
         int stockToBe = 0;   // the expected stock after all unanswered requests
         double sentAt = -Lost;
 
@@ -70,7 +70,7 @@ private:
     bool ccTouchBegan(CCTouch* touch) override;
     void ccTouchEnded(CCTouch*) override;
     void ccTouchCancelled(CCTouch* touch) override { ccTouchEnded(touch); }
-    void showTip(int which);  // -1 for none
+    void showTip(int which);  // 0: the general's skill, 1: the skill of his next form, -1: none
     void menuEatCallback(size_t index);
     void eatingFood(float);
     bool eatFood(Food& food, bool isHeld);

@@ -18,7 +18,7 @@ std::string GetPosDesc(int pos);
 inline bool isSame(const auto& one, const auto& other) {
     return one.accId == other.accId && one.serverId == other.serverId;
 }
-// The entry of this member, or null.
+// Returns this member's entry in the list, or null.
 inline auto* entryOf(auto& members, const Member& member) {
     const auto entry = std::ranges::find_if(members, [&](const Member& other) { return isSame(member, other); });
     return entry == members.end() ? nullptr : &*entry;

@@ -11,7 +11,7 @@ public:
     // succeeds.
     bool loadMap(int width, int height, const std::vector<bool>& walkable);
     bool findPath(int startX, int startY, int endX, int endY);
-    // The path that the last search has found. Each cell is x + y * width. Includes the start and the goal.
+    // Returns the path that the last search has found, from the start to the goal. Each cell is x + y * width.
     const std::vector<int>& getPath() const { return m_path; }
 
 private:

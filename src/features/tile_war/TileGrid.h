@@ -39,7 +39,7 @@ struct TileGrid {
     CCPoint positionOf(Tile tile) const;  // also for tiles outside the grid
     // Converts texts like "3,7" to tiles. Leaves out tiles outside the grid.
     std::vector<Tile> tilesOf(const std::vector<std::string>& keys) const;
-    // A button for each tile, in the order of `indexOf`, with the tile's tag.
+    // Adds a button for each tile, in the order of `indexOf`. The button's tag is `tile.tag()`.
     std::vector<CCMenuItem*> addButtons(CCMenu* menu, const Callback<Tile>& tapped) const;
 };
 

@@ -117,7 +117,7 @@ TEST_F(Teams, IsFoundedEditedAndDissolved) {
 TEST_F(Teams, TheButtonsFollowBothOffices) {
     const struct {
         int own, his, state;
-        std::string buttons;  // those in brackets are disabled
+        std::string buttons;  // buttons in brackets are disabled
     } cases[] = {
         {1, 0, 1, "Appoint Settings Dismiss Dissolve "},         {1, 1, 1, "(Appoint) Settings (Dismiss) Dissolve "},
         {1, 2, 1, "Revoke Settings (Dismiss) Dissolve "},        {1, 7, 1, ""},

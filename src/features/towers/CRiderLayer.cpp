@@ -94,7 +94,7 @@ void CRiderLayer::joystickSendCmd() {
 }
 
 // The answer may belong to a run of the slot machine that the map's overlay has requested before this dialog opened.
-// That run counts, too.
+// That run is also one of today's shakes.
 void CRiderLayer::shaken() {
     ++G::activityShakeInfo.shakesToday;
     showLeftTimes();

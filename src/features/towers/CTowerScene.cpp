@@ -23,7 +23,7 @@ namespace {
 enum FloorButton { PlainInspire, GoldInspire, LeaveFloor, FloorChat, AutoEnter, AutoPlay };
 }
 static constexpr const char* TowerSheet = "Image/TowerPicture.plist";
-// Replays a fight, unless the server has refused it. Then it has no report.
+// Replays a fight. If the server has refused the fight, there is no report.
 static void replay(uint64_t report) {
     if (report) replayBattle(report);
 }

@@ -81,7 +81,7 @@ void CTravelButtonLayer::leave() {
     city->runAction(Do::sequence({Do::wait(0.5f), Do::call([] { TextureCache::shared().removeUnused(); })}));
 }
 
-// Throws
+// Throwing the dice
 
 void CTravelButtonLayer::openNumberChoice() {
     panelEnabled = false;
@@ -169,7 +169,7 @@ void CTravelButtonLayer::thrown(int number) {
     });
 }
 
-// Dice
+// Showing the dice
 
 void CTravelButtonLayer::shakeCup(const char* prefix, int frames, CCPoint at, Callback<> then) {
     addSpriteFrame(this, prefix + std::string("01.png"), at, Middle, DiceOrder)

@@ -1,4 +1,4 @@
-// The buttons above the board, and the dice.
+// The buttons that lie on top of the board, and the dice.
 #pragma once
 #include <array>
 
@@ -10,7 +10,7 @@ class CTravelButtonLayer : public CCLayer, public Widgets {
 public:
     explicit CTravelButtonLayer(CTravelScene* scene);
 
-    bool panelEnabled = true;  // false from a throw until the events on the square are over
+    bool panelEnabled = true;  // false from the tap on a throw button until the events on the square are over
     void enable();
     // Pass true while a reply is awaited. If it takes too long, the player may leave the board. If it still arrives,
     // the turn continues.

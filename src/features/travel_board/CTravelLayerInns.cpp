@@ -71,7 +71,8 @@ void CTravelLayer::setThrowing(bool isThrowing) {
     m_isThrowing = isThrowing;
     if (m_actionButtonMenu) m_actionButtonMenu->setVisible(!isThrowing);
     if (!isThrowing) return;
-    // Also close the details about a square. A tap on the board would close them, but the throw button keeps its tap.
+    // Also close the details about a square. A tap on the board would close them, but a tap on the throw button doesn't
+    // reach the board.
     for (const Weak<CCNode>& told : {m_popup, m_tip})
         if (told) told->removeFromParent();
 }
@@ -79,13 +80,13 @@ void CTravelLayer::removeRandomButton() { discard(m_actionButtonMenu); }
 
 int64_t CTravelLayer::priceHere() const {
     const TravelHotelInfo* hotel = Board::findHotel(uint32_t(square().squareId));
-    // `s_payTaxes` may describe another inn, from an earlier visit.
+    // `s_payTaxes` may still describe another inn, where the traveller stopped before.
     const bool isTollFromHere = G::s_payTaxes.squareId == uint32_t(square().squareId);
     return Board::innPrice(hotel ? hotel->buyTimes : isTollFromHere ? G::s_payTaxes.buyTimes : 0);
 }
 void CTravelLayer::buyInn() {
-    // Wait for the reply to the last purchase. Otherwise `request` wouldn't send this one, but its button would
-    // disappear.
+    // Refuse until the reply to the last purchase has arrived. Otherwise `request` wouldn't send this purchase, but the
+    // button would disappear.
     if (isAsking(S_2_C_BUY_HOTEL)) return refuse("notice.socket.error3");
     const int64_t price = priceHere();
     if (G::charInfo.silver <= price) return refuse("error.train.error2");

@@ -77,7 +77,7 @@ CCNode* makeInnCard(CCXMLData house, CCPoint at) {
     return make<CTravelNoticeLayer>(house, title, TravelHotelInfo(), at);
 }
 
-// Needn't check the size or the kind of treasure: squares with unknown ones have no picture and can't be tapped.
+// Doesn't check the size, nor the kind of treasure. Squares with unknown values have no picture and can't be tapped.
 std::string squareTip(CCXMLData element) {
     const std::string type = element.name();
     if (type == "Robber") return game_str("rich.tip.t18", Board::robberReward());

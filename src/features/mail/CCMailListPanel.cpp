@@ -179,7 +179,8 @@ void CCMailListPanel::askToDeleteAll() {
         game_str("dialog.mail.text6"),
         [this] {
             G::delMailType = m_kind;
-            // The game doesn't know which letters were deleted if it has never loaded them. So request the list.
+            // The server keeps letters whose attachments haven't been taken. The game doesn't know the attachments of
+            // letters that it hasn't loaded, so request the list.
             request(Packet_C2S_DelAllMail{int8_t(m_kind)}, {S_2_C_DELMAIL_RES},
                     [this] { request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID}); });
         },
@@ -188,8 +189,8 @@ void CCMailListPanel::askToDeleteAll() {
 void CCMailListPanel::deleteMails(const std::vector<uint64_t>& ids) {
     for (uint64_t id : ids)
         request(Packet_C2S_DelMail{id}, {S_2_C_DELMAIL_RES}, [this, id] {
-            // If the game still has the letter, the server has refused. It may have no such letter any more, so request
-            // the list.
+            // If the game still has the letter, the server has refused to delete it. The letter may be gone already, so
+            // request the list.
             if (contentOf(id)) request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID});
         });
 }

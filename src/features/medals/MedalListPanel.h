@@ -22,7 +22,7 @@ private:
 
 class MedalListPanel : public PanelDialog {
 public:
-    // `slot` is 1 to 7. If it is 0, the player can't put on a medal.
+    // `slot` is the slot to fill, from 1 to 7. With 0, the player can only buy medals, or show them in the chat.
     explicit MedalListPanel(int slot);
 
 private:

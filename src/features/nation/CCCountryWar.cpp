@@ -109,7 +109,7 @@ CCCountryWar::CCCountryWar() : CCPoliticsDialog(War) {
         if (const SuperMember* member = chosen()) addToScene(make<CFeudatoryInfoDialog>(member->name), 100);
     });
     for (CCMenuItem* button : {m_fire, m_check}) button->setVisible(Nation::may(Nation::Fire));
-    // An officer who may dismiss members sees a button for that in place of "join" and "leave".
+    // An officer who may dismiss members sees the button "dismiss" in place of "join" and "leave".
     m_join->setVisible(!m_fire->isVisible());
 
     await({S_2_C_FIRE_SUPER_MEMBER}, &CCCountryWar::dismissed, EachTime);

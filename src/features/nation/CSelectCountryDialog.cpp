@@ -37,7 +37,7 @@ CSelectCountryDialog::CSelectCountryDialog() : Dialog(0, 10) {
     Nation::addCornerButton(
         menu, {"c72", 3}, "comfirm", {120, 160},
         [this] {
-            // Block the screen while the country is chosen and the city moves.
+            // Block the screen while the server stores the country and moves the city.
             CCProgress::openProgress();
             // An earlier tap has already chosen the country, but the move has failed. So only move the city.
             if (G::charInfo.country != 0) return Nation::moveCity(this);

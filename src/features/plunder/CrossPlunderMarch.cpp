@@ -16,7 +16,8 @@ namespace {
 
 constexpr float LaneSeconds = 19;
 constexpr int StunSeconds = 10, LongestStun = 50, FigureOrder = 100;
-// Seconds until a result is applied even without its fight. This is a little longer than an army needs for its lane.
+// After this many seconds, the result of a fight is applied even if the fight hasn't been shown. This is a little
+// longer than an army needs for its lane.
 constexpr int LongestWait = 20;
 
 struct SideLook {

@@ -69,7 +69,8 @@ CCPlayerInfoDialog::CCPlayerInfoDialog() : m_menu(add(this, make<MyMenuNotPass>(
 
     request(Packet_C2S_MasterLoadAllInfo(), {S_2_C_MASTER_LOAD_ALL_INFO}, &CCPlayerInfoDialog::addLord, Quietly);
     request(Packet_C2S_MasterTitleInfo(), {S_2_C_MASTER_TITLE_INFO}, &CCPlayerInfoDialog::addTitles, Quietly);
-    if (!G::isloadRecruitGenerals) send(Packet_C2S_GetRecruitGeneral_Ids());  // the dialog for portraits needs them
+    // The dialog for portraits needs the list of generals that the player can hire.
+    if (!G::isloadRecruitGenerals) send(Packet_C2S_GetRecruitGeneral_Ids());
 }
 
 static std::string capped(uint32_t amount, uint32_t building, int32_t (*cap)(int32_t)) {

@@ -41,8 +41,8 @@ PayList1::PayList1(const CCRect& box, std::vector<std::string> captions, Callbac
             m_view.size);
 }
 
-// A tap beside the list also reaches the form. But a tap on the list's field doesn't, because it would open the list
-// again.
+// A tap beside the list also reaches the form, but a tap on the field that opens the list doesn't. Otherwise the list
+// would open again.
 bool PayList1::ccTouchBegan(CCTouch* touch) {
     const CCPoint at = convertToNodeSpace(touch->getLocation());
     if (m_view.contains(at)) return true;

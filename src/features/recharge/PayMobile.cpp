@@ -92,7 +92,8 @@ void PayMobile::choose(int amount) {
 void PayMobile::submit() {
     if (m_amount.empty()) return setAlert("pay.text20");
     if (m_cardKind <= LastPhoneCard) return submitCard();
-    if (m_orders.isHasty(0)) return;  // the payment page takes a moment to cover the form
+    // The payment page takes a moment to cover the form. Until then, another tap would order again.
+    if (m_orders.isHasty(0)) return;
     CCGameSysTools::toPay(OrderLink::ofAmount(m_amount, cardKindOf(m_cardKind).payType));
 }
 

@@ -77,8 +77,8 @@ void CCRecruitDialog::showAll() {
     m_recruits->updateRecruitePanel();
 }
 void CCRecruitDialog::changed(uint32_t recruitedId) {
-    // Rebuild the list only if it has changed. Rebuilding shows the selected recruit's details again, but the player
-    // may have selected one of his own generals meanwhile.
+    // Rebuild the list of recruits only if it has changed. Rebuilding shows the details of the selected recruit again,
+    // but the player may have selected one of his own generals meanwhile.
     const auto listed = [this, recruitedId, shown = G::recruitGeneralList] {
         if (G::recruitGeneralList != shown) m_recruits->updateRecruitePanel();
         if (recruitedId && !isInService(recruitedId) && !std::ranges::count(G::recruitGeneralList, recruitedId))

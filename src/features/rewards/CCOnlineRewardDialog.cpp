@@ -15,7 +15,7 @@ static const Opens<CCOnlineRewardDialog> NAMELESS{[] { CCOnlineRewardDialog::add
 
 enum { CloseButton = 1, ClaimButton };
 
-// The server sends the rewards at the login. Request them if that message was lost.
+// The game loads the rewards when the server announces the event. Request them again if that reply was lost.
 CCOnlineRewardDialog::CCOnlineRewardDialog() {
     if (G::s_onlineRewardActivityInfo.type != Activity::OnlineRewards)
         send(Protocol::Packet_C2S_ActivityInfo{Activity::OnlineRewards});

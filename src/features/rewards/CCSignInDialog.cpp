@@ -51,7 +51,8 @@ void CCSignInDialog::load(Waiting how) {
 void CCSignInDialog::loadInfo() {
     showMonth();
     if (!getCurMonthSignInfo().empty()) return;
-    // The server sends the rewards at the login. Request them if that message was lost, or if another month has begun.
+    // The game loads the rewards when the server announces the event. Request them again if that reply was lost, or if
+    // another month has begun.
     send(Packet_C2S_ActivityInfo{Activity::SignIn});
     when([] { return !getCurMonthSignInfo().empty(); }, &CCSignInDialog::showMonth, Quietly);
 }

@@ -1,4 +1,4 @@
-// The map of the five ports, from which the player enters one.
+// The map of the five ports. The player taps a port to enter it.
 
 #include "engine/CCAction.h"
 #include "scenes/CCSeaTradeSence.h"

@@ -94,7 +94,7 @@ public:
     void ccTouchEnded(CCTouch*) override { closeInfo(); }
 
 private:
-    // Ignore differences of up to this many seconds: the times are rounded, and messages are delayed.
+    // In seconds. Times may differ by this much, because they are rounded, and messages are delayed.
     static constexpr int Tolerance = 2;
     using Timers = Packet_S2C_CharTimeInfo;
     struct Allowance {

@@ -59,7 +59,7 @@ TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
     EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{24});
     EXPECT_EQ(G::allGeneralInfo.mainGeneralId, 0u);
     EXPECT_EQ(G::recruitGeneralList.back(), 12u);
-    arrives("send(2241, u32(12))");  // repeats what the reply to the dismissal has reported
+    arrives("send(2241, u32(12))");  // says again that Cai Ying can be recruited
     EXPECT_EQ(std::ranges::count(G::recruitGeneralList, 12u), 1);
     expect({"14/40"});
     arrives("received(player.link, u32(71))");  // the next login must not bring Cai Ying back into this list

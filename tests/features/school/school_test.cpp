@@ -123,8 +123,8 @@ TEST_F(SchoolTest, AChildIsNamedAndRenamed) {
     EXPECT_EQ(paid(), 200);
 }
 
-// The naming dialog only closes when the child has its name. But the server names a child only once, so it would refuse
-// a second try.
+// The naming dialog must close even if the server's answer is lost. The server names a child only once, so it would
+// refuse a second try.
 TEST_F(SchoolTest, TheNamingEndsThoughItsAnswerIsLost) {
     enterSchool("child.name, child.stage = '', 1");
     taps({"OK"});

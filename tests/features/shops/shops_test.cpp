@@ -144,7 +144,7 @@ TEST_F(Shops, GoodsChangeFourTimesADay) {
         EXPECT_EQ(ShopShelf::secondsToNextGoods(), left) << hour;
     }
     const Zone newYork(Zone::NewYork);
-    Clock::set(CCDataUitls::getTimeStampByDay(126, 2, 7, 21, 30, 0));  // summer time begins in this night
+    Clock::set(CCDataUitls::getTimeStampByDay(126, 2, 7, 21, 30, 0));  // summer time begins during this night
     EXPECT_EQ(ShopShelf::secondsToNextGoods(), 11 * 3600);
 }
 

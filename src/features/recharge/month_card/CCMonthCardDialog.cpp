@@ -115,7 +115,7 @@ bool CCMonthCardDialog::OnCmdIdObserverImmediately(int id) {
     // The prices may have arrived, or a card may have been paid for. Show both cards again.
     if (id != S_2_C_MONTH_CARD_DRAW_REWARD) return Refresh(), true;
     const auto type = int(G::s_monthCardDrawReward.cardType);
-    if (!s_claims.erase(type)) return true;  // the server has refused
+    if (!s_claims.erase(type)) return true;  // a refusal names neither card
     for (const auto& reward : cardOf(type).rewards)
         if (reward) toast(game_str("monthcard.text9") + reward->caption());
     return true;

@@ -2,7 +2,7 @@
 #pragma once
 #include "ui/Dialog.h"
 
-// A study adds an event to a chain. Shows the current chain, and the chains that give a reward.
+// Shows the chain of events that the child's studies have formed so far, and the chains that give a reward.
 class CCAwakenNoticeDialog : public Dialog {
 public:
     CCAwakenNoticeDialog();

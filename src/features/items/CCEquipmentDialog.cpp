@@ -69,7 +69,7 @@ void CCEquipmentDialog::updateItems() {
     // Show the item again, because `listItems` has put its own selection on the card.
     if (shown == m_slots->getSelected()) m_card->updateInfos(shown);
 }
-// Returns each stored or worn item with the general who wears it, 0 for nobody. The order is that of the storage.
+// Returns each stored or worn item with the general who wears it, 0 for nobody.
 static std::vector<std::pair<uint32_t, uint32_t>> wearers() {
     std::vector<std::pair<uint32_t, uint32_t>> wearers;
     for (const ItemData* item : G::itemList)
@@ -85,7 +85,8 @@ void CCEquipmentDialog::listItems(int type) {
     m_items->updateItemList(type ? G::getEqItemsSameType(type) : G::getEqItems());
     m_shown = wearers();
 }
-// Compares the items instead of waiting for a reply. The reply may belong to a dialog that the player has closed.
+// Updates the dialog when an item or its wearer has changed. The dialog can't rely on replies for this. If the player
+// closes and reopens it before a reply arrives, the reply belongs to the closed dialog.
 void CCEquipmentDialog::checkItemStatus(float) {
     if (m_shown != wearers()) updateItems();
     m_card->checkItemStatus(m_generals->getSelected());
@@ -98,7 +99,7 @@ void CCEquipmentDialog::OnClick(int tag) {
             if (!G::getGeneralItems(m_generals->getSelected()).empty()) takeOff(AllWorn);
             return;
         case Exchange: addToScene(make<CCExchangeEp>(Callback<int>(this, &CCEquipmentDialog::exchanged)), 55); return;
-        // Ignore the second tap of a double tap. It would equip the next piece, which is selected by then.
+        // Ignore the second tap of a double tap. By then, the next piece may be selected, and the tap would equip it.
         case Wear:
             if (!m_presses.isHasty(Wear)) equip(m_items->getSelected());
             return;

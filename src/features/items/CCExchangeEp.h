@@ -1,4 +1,4 @@
-// Lets two generals swap all their equipment.
+// Lets two generals swap their equipment.
 #pragma once
 #include "ui/Dialog.h"
 

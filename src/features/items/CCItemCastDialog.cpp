@@ -257,7 +257,8 @@ void CCItemCastDialog::cast() {
     for (const uint32_t material : {first, second})  // a lock may have taken effect since the materials were placed
         if (ItemStore::isLocked(*ItemStore::find(material))) return refuse("eq.locking.error1");
 
-    // Each strengthening level above 200 has cost as many jades as its number.
+    // Each strengthening level above 200 has cost as many jades as its number. The player loses the jades of the levels
+    // that the new piece doesn't keep.
     const ItemStore::Details* details = ItemStore::findDetails(source);
     m_lostJades = 0;
     for (int i = std::max(m_resultLevel, 200) + 1; details && i <= details->strengthenLevel; ++i) m_lostJades += i;

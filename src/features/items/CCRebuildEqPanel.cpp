@@ -78,7 +78,7 @@ void CCRebuildEqPanel::load(bool skipsLocked) {
     SmithyPage::load(skipsLocked);
     confirmMaterial();
 }
-// If the player pays with another piece of equipment, requests this kind of recasting again.
+// If the chosen kind of recasting is `ByMaterial`, sends this choice to the server again.
 void CCRebuildEqPanel::confirmMaterial() {
     if (m_info.kind == ByMaterial) confirmKind();
 }

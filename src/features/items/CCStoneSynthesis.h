@@ -1,4 +1,4 @@
-// Asks how many stones the player wants to combine.
+// Asks how many better stones the player wants to make out of his stones of one kind.
 #pragma once
 #include <optional>
 

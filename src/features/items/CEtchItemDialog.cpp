@@ -72,7 +72,7 @@ private:
     std::optional<EtchedInfo> m_selected;
 };
 
-// Shows the selected piece with its three notches.
+// Shows the selected piece of equipment with its three notches.
 class EtchItemInfoPanle : public CCLayer, public Widgets {
 public:
     EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* storage);
@@ -202,7 +202,7 @@ void EtchItemInfoPanle::unbrand(uint32_t kind) {
 }
 template <class Message>
 void EtchItemInfoPanle::change(const Message& message, uint32_t reply, uint32_t etchId) {
-    if (m_items->isLoading()) return;  // the player has just selected another piece
+    if (m_items->isLoading()) return;  // `m_itemUid` is still the previously selected piece
     if (!G::askForNotch({m_itemUid, message.kind, etchId})) return;
     request(message, {reply});
     tellForceChange();

@@ -1,5 +1,4 @@
-// A panel with a grid of items, of which one is selected. It loads the details of the selected item if they are
-// unknown.
+// A panel with a grid of items. It loads the details of the selected item if they are unknown.
 #pragma once
 #include "ui/IconGrid.h"
 

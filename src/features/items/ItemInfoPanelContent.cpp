@@ -61,7 +61,7 @@ void ItemInfoPanel::updateInfos(uint32_t uniqueId, bool showNewValues, bool show
     const ItemData* item = ItemStore::find(uniqueId);
     show(m_castButton, item && !m_isShopUse && CCDataTools::getItemCastXml(item->itemId) &&
                            item->countdown.left() == 0 && G::isPassInstance(17));
-    // The open list of channels belongs to the previous item.
+    // Close the list of chat channels. A tap on it would share the previous item.
     if (uniqueId != m_uniqueId) m_showArea->setVisible(false);
     m_uniqueId = item ? uniqueId : uint32_t(-1);
     fill(item ? CCDataTools::getItemInfo(item->itemId) : CCXMLData(), ItemStore::findDetails(uniqueId), true,

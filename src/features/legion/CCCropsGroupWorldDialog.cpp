@@ -138,7 +138,7 @@ CCCropsGroupWorldDialog::CCCropsGroupWorldDialog() {
             updatePageInfos();
         },
         EachTime);
-    // This message also arrives when a legion has refused the player's application.
+    // Update the buttons whenever the player's membership changes, for example if a legion refuses his application.
     await({S_2_C_LOAD_CROPS_PERSON_INFO}, &Self::updatePageInfos, EachTime);
     await({S_2_C_CONFIRM_APPLY}, &Self::accepted, EachTime);
     await({S_2_C_CREATE_CROPS}, &Self::created, EachTime);

@@ -91,7 +91,7 @@ void DrawDialog::buyBox() {
 }
 
 // Waits until the number of boxes has grown, but at most a second. Counters without the new boxes may arrive first, for
-// another reason.
+// example after the player has chosen other rewards.
 void DrawDialog::withNewBoxes(Callback<> then) {
     whenChanged([this] { return m_draw.counters.unopened > m_boxes; }, false, std::move(then));
 }

@@ -26,7 +26,8 @@ protected:
         CCPoint buy, automatic;
         float barX;  // the middle of the bar with the chests
     };
-    // What opens the chests: gold that the player has spent, gold that he has bought, or both.
+    // The event has no chests, chests for gold that the player has spent, chests for gold that he has bought, or both
+    // kinds. With `Both`, the gold that he has spent opens all of them.
     enum Mode { NoChests, Spent, Paid, Both };
     static constexpr size_t Slots = 10, Chests = 5;
 

@@ -53,7 +53,7 @@ private:
     CCSprite* m_wheel = nullptr;
 };
 
-// Shows a box instead of the wheel. Each draw also gives extra rewards.
+// Shows a box instead of the wheel. Each draw can also give extra rewards.
 class NewSevenSpinWinDialog : public ChoiceDrawDialog {
 public:
     NewSevenSpinWinDialog();

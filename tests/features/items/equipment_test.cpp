@@ -129,7 +129,7 @@ TEST_F(ItemGrids, StrengtheningOpensAsItWasLeft) {
     EXPECT_FALSE(grid->isLoading());
     stage.tap({12 + 15 + 42, 10 + 60 + 341 - 135});  // the first item of the second row
     EXPECT_EQ(grid->getSelectedIndex(), 4);
-    expect({"Zhao Li"});  // the general who wears this item
+    expect({"Zhao Li"});  // the name of a general, below the items that he wears
 
     grid->updateItemList({items.begin(), items.begin() + 3});
     EXPECT_EQ(grid->getSelected(), items[2]->uniqueId);

@@ -45,8 +45,8 @@ CityBattleFightLayer::CityBattleFightLayer() : m_grounds(Grid.size()) {
     addChild(make<CCCityBattleHangUpListennerLayer>(this));
 }
 
-// While `s_cityBattleIsIn` is set, some messages wait until the map has shown the previous one. Clear it while a replay
-// covers the map. Otherwise these messages would hold back all later ones.
+// While `s_cityBattleIsIn` is set, some messages wait until the map has shown the previous one. `onExit` clears it, for
+// example when a replay covers the map. Otherwise these messages would hold back all later ones.
 void CityBattleFightLayer::onEnter() {
     CCLayer::onEnter();
     G::s_cityBattleIsIn = true;

@@ -1,4 +1,4 @@
-// The lobby of the city battle, where the player books one of three fields.
+// The lobby of the city battle, where the player books a place on one of three battlefields.
 #pragma once
 #include "engine/CCLayer.h"
 

@@ -111,7 +111,7 @@ TEST_F(City, WhatKeepsABuildingFromRising) {
         uint32_t silver;
         const char* reason;
     } cases[] = {
-        {Building::Farm, 30, 30, 100, "You have too little silver."},  // the silver is checked before the main hall
+        {Building::Farm, 30, 30, 100, "You have too little silver."},  // the silver is checked before the levels
         {Building::Farm, 30, 30, 900000, "The main hall has to rise first."},
         {Building::Main, 81, 81, 900000, "Your city can grow no further here."},
         {Building::Main, 100, 100, 900000, "Pass campaign 32 first."},

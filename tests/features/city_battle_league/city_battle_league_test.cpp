@@ -296,7 +296,7 @@ TEST_F(LeagueTest, TheClockAsksHowLongMatchesAreMadeWhenTheyBegin) {
     G::s_athleticsFixServerTimeDelta = 0;
 }
 
-// The server's clock may be slightly behind the game's clock. So it may start the matches a little later.
+// The server's clock may be slightly behind the game's clock. Then the server starts the matches a little later.
 TEST_F(LeagueTest, TheClockStandsAtNoonUntilTheServerMakesMatches) {
     open("NewCityBattle", "hours = 0 on(8001, function() send(8002, u32(hours), chars(20)) end)");
     G::s_athleticsFixServerTimeDelta = int32_t(CCDataUitls::getTimeStampByDay(124, 0, 6, 11, 59, 57) - Arrived::now());

@@ -129,8 +129,8 @@ void CCDiscountShopDialog::showPack(size_t index) {
     button->setEnabled(false);
 }
 
-// Other players buy all the time. So replace a button only when its pack is sold out. Otherwise the player could lose
-// the button under his finger.
+// Other players buy all the time. So replace a button only when its pack can't be bought any more. Otherwise the player
+// could lose the button under his finger.
 void CCDiscountShopDialog::updatePacks() {
     readSales();
     for (size_t i = 0; i < m_packs.size(); ++i)

@@ -75,7 +75,7 @@ TEST_F(TouchTest, WhatCoversTheScreenFollowsOneFinger) {
     dispatcher.addTargeted(&b, 1, false);
     dispatcher.addCovering(&a, 0);
     stage.touchDown({10, 10});
-    stage.touchDown({300, 10}, 1);  // the first finger has only rested, so the layer now follows this one
+    stage.touchDown({300, 10}, 1);  // the first finger has only rested, so `a` now follows this one
     stage.touchMove({320, 10}, 1);
     stage.touchDown({10, 200}, 2);
     stage.touchUp({10, 200}, 2);

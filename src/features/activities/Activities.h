@@ -19,7 +19,7 @@ struct RewardEntry {
     int type = 0, value = 0;
     std::optional<int> count;
 };
-// Maps the condition of each row (a level, a day or an amount) to the row's rewards.
+// Maps the condition of each row (like a level, a rank or an amount) to the row's rewards.
 using RewardTable = std::map<int, std::vector<RewardEntry>>;
 // Reads a text like {"30": ["1x5000", "6x1201x2"]}. Each reward is written as TYPExVALUE or TYPExVALUExCOUNT. A plain
 // number instead of the list is the value of a reward without a type.
@@ -28,15 +28,16 @@ RewardTable readTable(const std::string& text);
 void readLegionRewards(const std::string& text);
 // The highest level in `g_cropsRewardInfoQueue` that the player's legion has reached.
 std::optional<int> reachedLegionLevel();
-// Handles the server's answer to a drawn gift: removes it from the gifts left, and returns a text that names its
-// content. Returns nothing if the server refused.
+// Call this function when the server has answered the player's draw of a festival gift. It lowers the number of gifts
+// left, and returns a text that names the prize. If the server refused the draw, it returns nothing.
 std::optional<std::string> openFestivalGift();
 CCLabel* addFestivalValue(CCNode* panel, const char* key, CCPoint at);
 
 int64_t timesLevel(int amount);
 inline bool hasBit(uint32_t bits, int64_t place) { return place >= 0 && place < 32 && (bits >> place & 1); }
 
-// Calls `use` for each member of an object whose names are numbers. They are sorted as texts: "10" comes before "2".
+// Calls `use` for each member of an object whose names are numbers. The members are sorted by their names as texts:
+// "10" comes before "2".
 void eachMember(const Json::Value& object, auto use) {
     if (!object.isObject()) return;
     for (const std::string& name : object.getMemberNames()) use(std::atoi(name.c_str()), object[name]);

@@ -45,8 +45,8 @@ protected:
         : ActivityScroll({230, 28}, {497, height}), m_hub(hub) {}
     virtual void addRows() = 0;
 
-    // Adds a row below the others. Rows have two colours in turn. An even `stripe` selects the first colour instead, an
-    // odd one the second.
+    // Adds a row below the others. The rows alternate between two colours. If `stripe` is set, an even number selects
+    // the first colour, and an odd one the second.
     CCSprite* addRewardRow(std::optional<size_t> stripe = {});
     // Most events use the small button of `addClaim`. The recharge events and `Activity::MoreLogin` use the large one.
     CCMenuItem* addClaim(CCNode* row, Callback<CCObject*> pressed, const char* key = "allactivity.getreward");

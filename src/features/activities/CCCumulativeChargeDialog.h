@@ -1,4 +1,4 @@
-// The event "continuous recharge". Each day on which the player pays unlocks one more reward box.
+// The event "continuous recharge". Each day on which the player buys enough gold unlocks one more reward box.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

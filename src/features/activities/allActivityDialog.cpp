@@ -182,7 +182,8 @@ void allActivityDialog::getContent() {
         eachChange(panel, period, begun);
     };
     switch (m_type) {
-        case Festival: return m_panels.push_back(add(this, makeFestivalPanel(*this), {}, 58));  // it updates itself
+        // The panel of the festival updates itself when new data arrive.
+        case Festival: return m_panels.push_back(add(this, makeFestivalPanel(*this), {}, 58));
         case SingleRecharge:
         case SecondSingleRecharge: return addPanel(makeSingleRechargePanel()), addRows(makeSingleRechargeRows(*this));
         case TotalRecharge: return addPanel(makeTotalRechargePanel()), addRows(makeTotalRechargeRows(*this));

@@ -193,8 +193,8 @@ bool CCAncientBattleDialog::OnCmdIdObserver(int id) {
         updateNumLable();
         createMemberRows();
     } else if (id == S_2_C_CROSS_INSTANCE_LOOKUP) {
-        // Close the previous stage. Otherwise its attack button would attack the new one: the server attacks the stage
-        // that was requested last.
+        // Close the previous stage. Otherwise its attack button would attack the new one, because an attack is always
+        // for the stage that was requested last.
         closeStage();
         make<CCAncientBattleItemDialog>(curProcessNum())->open(this);
     }

@@ -35,8 +35,8 @@ void CCAncientBattleDialog::showReward(const std::vector<CCXMLData>& entries, An
 }
 
 void CCAncientBattleDialog::createRewardSprite(const Reward& reward) {
-    // Only these rewards have a picture: things up to the type `FamousPerson`, and the types 22 and 23, which have no
-    // name in `Reward::Type`.
+    // Only these rewards show their picture: things up to the type `FamousPerson`, and the types 22 and 23, which have
+    // no name in `Reward::Type`.
     const bool isPictured =
         reward.type == 22 || reward.type == 23 || (Reward::isThing(reward.type) && reward.type <= Reward::FamousPerson);
     if (reward.icon.empty() || !isPictured) return;

@@ -23,16 +23,16 @@ CCOKDialog* askToPay(Widgets* screen, CostNotice kind, int gold, const char* lac
 Awaited meetings();
 // Clears the marks that tell which answers to the previous step have arrived, and requests the next step of the run.
 void sendMove();
-// Opens the dialog of an encounter, and closes it when `run` closes: a confirmation box that was already open can still
-// end the run.
+// Opens the dialog of an encounter, and closes it together with `run`, the dialog behind it. The player can still close
+// `run` if a question about leaving was already open.
 void meet(CCNode* run, Dialog* encounter, int z);
 // The server's answers to an attack. Call `afterBattle` when one has arrived: it calls `fought` as soon as both the
 // battle's report and its outcome are known. If the server refused the battle, it tells the player why.
 Awaited battle();
 void afterBattle(Widgets* screen, Callback<> fought);
-// Attacks the other player whom the run has met, shows the battle and empties `board`. Calls `fought` after the battle,
-// when the server has sent the gain or loss, or a second later. Does nothing if `board` is gone when the answer
-// arrives: then the player has already refused the fight.
+// Attacks the other player whom the run has met, shows the battle and empties `board`. Then it waits until the server
+// has sent the gain or loss, but at most a second, and calls `fought`. If `board` is gone when the answer to the attack
+// arrives, the run has gone on without the fight. In this case the battle isn't shown, and `fought` isn't called.
 void challenge(Widgets* screen, CCNode* board, Callback<> fought);
 bool hasWonSpoils();
 bool hasLostJade();

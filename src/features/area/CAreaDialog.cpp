@@ -58,7 +58,8 @@ CAreaDialog::CAreaDialog() : m_city(touchedCity()) {
     };
     request(Packet_C2S_AreaCityInfo{{uint32_t(G::currWorldId), uint32_t(G::areaPage), m_city.slot}, m_city.owner},
             {S_2_C_AREA_ZONE_INFO}, answered, Quietly);
-    // The kick button depends on the legion that holds this area. Request it if `worldAreaInfo` describes another area.
+    // The kick button depends on the legion that holds this area. Load the area's record if `worldAreaInfo` still
+    // describes another area.
     if (!leadsLegion() || G::worldAreaInfo.worldId == G::currWorldId) return;
     const auto told = [this] {
         if (!m_shown.empty()) showButtons();

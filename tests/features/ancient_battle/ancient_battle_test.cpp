@@ -223,7 +223,7 @@ TEST_F(Ancient, AnEnemyShowsHisFormationWhateverItHolds) {
     expect({"CCAncientBattleHeroInfoDialog", "-1", "44", "c202_1.png"});
 }
 
-// An upgraded technology makes the game load its formations again. Without them, the player could not attack.
+// When a technology is upgraded, the game loads the formations again. Without them, the player could not attack.
 TEST_F(Ancient, WhoHasJustStudiedATechnologyStillHasHisFormation) {
     arrives("send(2268, u16(1), u16(61), u32(0))");
     openBoard();

@@ -24,8 +24,8 @@ struct AncientCities : VeteranTest {
         tap(button);
         tap("OK");
     }
-    // Starts a run whose first step leads to this stage. The server's `route` lists what the player meets at each
-    // stage.
+    // Starts a run that begins at this stage instead of the first one. `route` in peer/answers/ancient_city.lua lists
+    // what the player meets at each stage.
     void beginAt(int stageOfRun, const std::string& before = "") {
         openList(before);
         stage.server(

@@ -106,7 +106,7 @@ void CCAthleticsDialog::showThreeChallangers() {
     if (!s_info.players.empty()) m_changeButton->setEnabled(true);
     // A reply may arrive after the opponents have changed, so find its opponent by name. Players on two servers may
     // have the same name. So a reply about another server only fills in an opponent who has no details yet. The reply
-    // about the right server then replaces it.
+    // about the right server then replaces these details.
     const auto told = [this] {
         const auto& details = G::s_loadAthleticsRankPlayerInfo;
         for (Challenger& one : m_challengers)

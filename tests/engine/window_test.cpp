@@ -1,4 +1,4 @@
-// Tests the keys of the window on a desktop computer.
+// Tests the Escape key on a desktop computer.
 #include "engine/Window.h"
 
 #include <gtest/gtest.h>

@@ -24,7 +24,8 @@ using RewardTable = std::map<int, std::vector<RewardEntry>>;
 // Reads a text like {"30": ["1x5000", "6x1201x2"]}. Each reward is written as TYPExVALUE or TYPExVALUExCOUNT. A plain
 // number instead of the list is the value of a reward without a type.
 RewardTable readTable(const std::string& text);
-// Reads the legion's rewards into `g_cropsRewardInfo`, and their levels into `g_cropsRewardInfoQueue`.
+// Reads the rewards for each level of a legion into `g_cropsRewardInfo`, and these levels into
+// `g_cropsRewardInfoQueue`.
 void readLegionRewards(const std::string& text);
 // The highest level in `g_cropsRewardInfoQueue` that the player's legion has reached.
 std::optional<int> reachedLegionLevel();

@@ -237,8 +237,8 @@ private:
             ++i;
         }
     }
-    // The won rewards and the new status arrive in either order. The hub waits for the rewards, because the new status
-    // makes it replace this list.
+    // After a claim, the server sends the won rewards and the new status in either order. The hub waits for the
+    // rewards, not this list, because the hub replaces the list when the new status has arrived.
     void claimLegion(int row) {
         // After a claim, the hub needs a moment to rebuild the rows. Until then, ignore the old buttons.
         const bool isTaken = G::g_cropsReardStatus.claimableRow != row;

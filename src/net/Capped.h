@@ -1,5 +1,5 @@
-// In some messages, the number of rows is larger than `Most`, but only `Most` rows follow it. Use this list for them. A
-// `List` would treat the fields after these rows as more rows.
+// A list for messages that may announce more rows than they contain: if the number of rows exceeds `Most`, only `Most`
+// rows follow. A `List` would read the next fields as more rows.
 #pragma once
 #include "net/Message.h"
 

@@ -1,5 +1,5 @@
-// Handlers run when a message from the server arrives. Each message id has one row in a static list. Keep the list
-// beside the code that needs the message:
+// Handlers run when a message from the server arrives. Each message id has one row in a static list. Most lists are in
+// net/handlers/, one file for each area:
 //
 //     static const Handlers arena{
 //         // Stores the message in the variable.

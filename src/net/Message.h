@@ -164,7 +164,7 @@ struct List : std::vector<Row> {
             const size_t told = count > 0 ? size_t(count) : 0, there = std::min(told, io.in.left() / wireSize<Row>);
             this->assign(std::min(there, Most), Row{});
             for (auto& row : *this) io(row);
-            // The message ends inside the list. Skip the rest: it is a part of a row, not the next field.
+            // If the message ends inside the list, skip the rest. It is a part of a row, not the next field.
             if (there < told)
                 io.in.fallShort();
             else if (told > Most)

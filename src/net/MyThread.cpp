@@ -16,8 +16,9 @@
 std::string MyThread::SERVER_IP, MyThread::SERVER_IP_STR, MyThread::SERVER_ID = "1", MyThread::SERVER_NAME;
 std::string MyThread::username, MyThread::REPORT_IP, MyThread::REPORT_SEA_IP;
 
-// Protects the variables below and the flags in MyThread. A connection changes them only if it isn't stopped. Otherwise
-// an old connection could overwrite the flags of its successor.
+// Lock this before you use the two variables below. A connection also locks it to change flags like `isConnected`, and
+// changes them only if the game hasn't stopped the connection. Otherwise an old connection could overwrite the flags of
+// its successor.
 static std::mutex s_connectionDoor;
 static std::optional<std::string> s_account;  // the account that logs in as soon as the tables are loaded
 static bool s_areTablesReady = false;

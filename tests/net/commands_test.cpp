@@ -39,7 +39,7 @@ TEST(Commands, OfTheServerHaveAHandler) {
     }
     EXPECT_GT(named, 40);
 
-    // Messages without a name, and ranges of ids that belong to a single feature.
+    // Messages without a name, and ranges in which every id has a handler.
     const std::pair<uint32_t, uint32_t> runs[] = {{2137, 2138}, {2201, 2201}, {2345, 2346}, {2354, 2355}, {2372, 2375},
                                                   {2672, 2672}, {3060, 3060}, {3079, 3079}, {3168, 3170}, {3201, 3202},
                                                   {3254, 3254}, {3470, 3470}, {3498, 3517}, {3605, 3605}, {3643, 3643},

@@ -106,8 +106,8 @@ TEST_F(Items, TwoBecomeABetterOne) {
     EXPECT_EQ(G::charInfo.wornItems[1], 0u);
     EXPECT_EQ(used(), 5u);
 
-    // The player combines all his items at once. The server answers in several parts. Screens may only react to the
-    // last one.
+    // The player combines all his utensils at once. The server's answer has several parts. Screens may only react to
+    // the last one.
     G::g_oneKeyCompositeItemMsg.clear();
     arrives("send(2190, u8(0), counted('3,')) send(2190, u8(1), counted('4;30,'))");
     EXPECT_TRUE(ItemStore::find(3) && !G::s2c_msg[S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM]);

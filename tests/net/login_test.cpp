@@ -61,7 +61,8 @@ TEST_F(Login, EndsWithThePlayerInHisCity) {
     EXPECT_EQ(asked().size(), 19u);
 }
 
-// The game must get the server's time at the login. Countdowns depend on it, and not on the clock of the device.
+// The game must get the server's time at the login. Events begin and end by the server's clock, and the device's clock
+// may be wrong.
 TEST_F(Login, BringsTheServersTime) {
     stage.server("on(0, function() send(4, u32(now() + 3600), u32(0)) end)");
     CCCmdManager::login("newcomer");

@@ -1,5 +1,5 @@
-// Tests the records that many messages contain. Their bytes are written by hand, so that a wrong field in a struct
-// fails the test.
+// Tests the records of the player's character and his generals, cool-downs and elite campaigns. The bytes are written
+// by hand, so that a wrong field in a struct fails the test.
 #include <gtest/gtest.h>
 
 #include "app/GlobelValue.h"

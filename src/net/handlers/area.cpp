@@ -27,7 +27,8 @@ static void area_maxseqno(const Protocol::Packet_S2C_AreaMaxSeqNo&) {
     showOnMap(G::areaPartInfos[world][page]);
 }
 
-// Changes a stored page. Ignores changes to other pages, because the game will request them as a whole.
+// Changes a page of the area map if it is stored. Ignores all other pages, because the game will request them as a
+// whole.
 static void change(uint32_t world, uint32_t page, auto apply) {
     if (!G::areaFlag[world][page]) return;
     Protocol::Packet_S2C_AreaPartInfo& known = G::areaPartInfos[world][page];
@@ -53,7 +54,8 @@ static void workhourse_saleitem_res(const Protocol::Packet_S2C_WorkHourseSaleIte
     auto& products = G::workShopInfo.items;
     if (sale.result == 0 && G::isLoadWorkShop && !products.empty()) --products[0].stock;
 }
-// Change the stored page, too. Otherwise the city would have its old look when the player returns to this page.
+// Changes a city on the page that the map shows, and also on the stored page. Otherwise the city would have its old
+// look when the player returns to this page.
 static void changeCity(uint32_t slot, auto apply) {
     auto& shown = G::areaPartInfo;
     for (auto* page : {&shown, &G::areaPartInfos[shown.worldId][shown.page]})

@@ -122,7 +122,8 @@ void CTravelLayer::ProcessBuffer() {
 }
 
 void CTravelLayer::sendMoveOverCmd() {
-    // `request` doesn't repeat an unanswered message. So wait until the reply about the previous lap has arrived.
+    // `request` doesn't repeat an unanswered message. So wait until the reply about the previous lap has arrived or is
+    // given up.
     const auto isFree = [this] { return !isAsking(S_2_C_ARRIVE_TERMINAL); };
     if (!isFree())
         return when(
@@ -134,8 +135,8 @@ void CTravelLayer::ProcessEmpty() {
     for (const TravelRewardInfo& reward : G::s_arriveTerminal.rewards)
         if (std::string line = travelRewardText(reward); !line.empty()) lines.push_back(std::move(line));
     if (!lines.empty()) addToScene(make<CTravelOverResult>(lines), 57);
-    // The server answers in order, and this reply is about the end of the lap. If the request about the square is still
-    // unanswered, its turn was already complete. This can only happen in the first turn after the board was opened.
+    // When the board opens, the game first requests the outcome of the square, and then the rewards for the lap. The
+    // server answers in order. If only the second reply arrives, the turn on that square was already complete.
     if (m_isFirstEnter && m_awaitedReply != S_2_C_GAMBLE) endFirstEnter();
 }
 

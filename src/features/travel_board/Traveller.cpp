@@ -41,8 +41,9 @@ void Traveller::step(CCPoint from, CCPoint to, Callback<CCNode*> arrived) {
     if (hasBuff() && --m_buffStepsLeft <= 0) m_buffType = 0;
 }
 
-// Replaces the buff's sprite, and returns the action that plays this stage. `firstNumber` is the animation for the
-// first kind of buff. The other kinds follow.
+// A buff's animation has three stages. This function replaces the sprite for the next stage, and returns the action
+// that plays it. `firstNumber` is the number of the pictures for the first kind of buff. Each further kind has the next
+// number.
 CCAction* Traveller::showBuffStage(int firstNumber, int frames, float height, float seconds) {
     const std::string prefix = "QT0" + to_str(firstNumber + m_buffType - 1) + "_";
     discard(m_buffSprite);

@@ -58,7 +58,8 @@ void CCGeneralChooseDialog::menuChooseCallBack(CCObject*) {
         [this, next] { recruited(next); }, Quietly);
 }
 void CCGeneralChooseDialog::recruited(const CCXMLData& general) {
-    // An earlier request may have recruited the general, although its answer was lost.
+    // If the server refuses, load the list again. An earlier request may have recruited the general, although its
+    // answer was lost.
     if (G::recruitTowerGeneral.result != 0) return load();
     auto& tower = G::loadTowerRecruitInfo;
     const auto id = uint32_t(general.number("generalId"));

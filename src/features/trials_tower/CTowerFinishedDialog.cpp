@@ -19,7 +19,8 @@ CTowerFinishedDialog::CTowerFinishedDialog(bool passed, int failures, Callback<>
     addTextBtn(menu, {0, {"c47", 3}, "tower.enter.notice16", {460, 70}, Straw, 21},
                {this, &CTowerFinishedDialog::exitScene});
     if (passed) {
-        // The rewards mostly arrive with the last battle, before this dialog opens. `when` also accepts them then.
+        // Don't use `await` here. The rewards mostly arrive with the last battle, before this dialog opens, and `await`
+        // would ignore them.
         when([] { return takeMark(S_2_C_PASS_TRIALS_TOWER_LAYER); }, &CTowerFinishedDialog::showRewards, Quietly);
     } else {
         addReward(0, game_str("tower.enter.notice30"), 0);

@@ -7,7 +7,7 @@
 #include "web/CCReourceManager.h"
 
 FormationLayer::FormationLayer(const ClearReport& report) {
-    setScale(1);  // the dialog below has already scaled this layer
+    setScale(1);  // the parent dialog already scales this layer
     CCSprite* back = add(this, CCReourceManager::spriteWithFile("UI/a/a208_1.png"), {400, 240});
     const auto [width, height] = back->getContentSize();
     addTextBtn(add(back, make<MyMenuNotPass>(), {}, 50), {0, "c52", "", {width, height}},

@@ -22,7 +22,7 @@ enum Place { Treasure = 1, Inn, Robber, Adventure, Relay, Buff, Orders, BlackInn
 
 struct TravelBoard : VeteranTest {
     TravelBoard() { G::isHasCostNotice.clear(); }
-    // Opens the board. In the script `before`, `t` is the player's state on the server.
+    // Opens the board. In the script `before`, `t` stands for `player.travel` on the server.
     void openBoard(const std::string& before = "") {
         open("CTravelScene", "local t = player.travel player.silver = 1000000 " + before + " sendStocks()");
         stage.run(0.2f);

@@ -37,8 +37,8 @@ void AutoRuns::showOpenBoxReward(float) {
             Packet_C2S_activity_rotary_draw_info(), {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD}, [this] { boxOpened(false); },
             Quietly);
 }
-// Shows the rewards of this draw, which are the last entries of the list. Each draw gives one reward. The lucky box
-// also gives extra ones.
+// Shows the rewards of this draw, which are the last entries of the list. Each draw gives one reward. Some events, like
+// the lucky box, also give extra ones.
 void AutoRuns::boxOpened(bool isDial) {
     m_autoOpenBoxBusy = false;
     if (G::s_isInLucyDialog) return;

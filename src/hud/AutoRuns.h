@@ -1,5 +1,5 @@
-// Continues automatic draws after the player has closed their dialog: lucky draws, and those of the slot machine that
-// is called the rider.
+// Continues automatic runs after the player has closed their dialog: lucky draws, special battles, and the slot machine
+// that is called the rider.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -93,7 +93,8 @@ CCGamePublicWidget::CCGamePublicWidget(bool isMainCity) {
 }
 CCGamePublicWidget* CCGamePublicWidget::ofRunningScene() { return findOverlay<CCGamePublicWidget>(Tag); }
 
-// Download the pictures first: a player who follows an invitation may never have opened this menu before.
+// Opens the hub of the daily activities after the city battle. The player may have come to the battle by an invitation,
+// and never have opened the hub. So download its pictures first.
 void CCGamePublicWidget::enterDailyMission() {
     auto* scene = static_cast<CCScene*>(getParent());
     const auto open = [scene = Weak<CCScene>(scene)](bool areThere) {
@@ -176,7 +177,7 @@ void CCGamePublicWidget::loadTargetLayer(float) {
 }
 
 void CCGamePublicWidget::loadGuideLayer(float) {
-    if (std::exchange(G::s_isLeave, false)) {  // unload the sprite sheets of the war that the player has left
+    if (std::exchange(G::s_isLeave, false)) {  // unload the sprite sheets of the battle between servers
         for (const char* sheet :
              {"GZ001", "GZ002", "GZ003", "GZ004", "GZ005", "GZ006", "GZ007", "GZ008", "GZ009", "citybattle_zd"})
             SpriteFrameCache::shared().removeSheet(std::string("Image/CityBattle/") + sheet + ".plist");

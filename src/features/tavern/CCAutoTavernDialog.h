@@ -24,7 +24,8 @@ private:
 
 class CCAutoTavernContentDialog : public CCDialogViewUiExt {
 public:
-    // `origin` is where the lower left corner of the content lies when the list is scrolled to its end.
+    // `origin` is a point of the dialog. While the list is scrolled to its end, the positions in its content are
+    // relative to this point.
     CCAutoTavernContentDialog(CCAutoTavernDialog* dialog, CCPoint origin)
         : CCDialogViewUiExt(0, 0), m_dialog(dialog), m_origin(origin) {}
     void resetConfigInfo() const;  // copies the check boxes into the settings

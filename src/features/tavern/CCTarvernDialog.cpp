@@ -40,8 +40,8 @@ void CCTarvernDialog::OnClick(int tag) {
         addToScene(make<CCAutoTavernDialog>(this), 100);
         return;
     }
-    // Ignore these buttons until the current guests are visible. Otherwise the player could leave them without having
-    // seen them.
+    // Ignore all other buttons during automatic talks, and until the current guests have arrived. Otherwise the player
+    // could leave guests whom he has never seen.
     if (m_isAuto || isAsking(S_2_C_TAVERN_LOAD_TAVERN_INFO)) return;
     const Callback<> search = [this] { leaveGuests({this, &CCTarvernDialog::lookForOtherCity}); };
     const Callback<> drink = [this] { leaveGuests({this, &CCTarvernDialog::inviteForDrink}); };
@@ -120,7 +120,7 @@ bool CCTarvernDialog::sitsAt(size_t place, const TavernNpcInfo& guest) const {
     return place < m_guests.size() && m_guests[place].kind == guest.kind && m_guests[place].id == guest.id;
 }
 void CCTarvernDialog::talk(size_t place, const TavernNpcInfo& guest) {
-    if (!sitsAt(place, guest)) return;  // other guests have come while the player was asked
+    if (!sitsAt(place, guest)) return;  // other guests have come while the player was asked to pay
     m_talkedTo = guest;
     m_talkedToPlace = place;
     request(Packet_C2S_TavernTalkWithNpc{m_talkedTo}, {S_2_C_TAVERN_TALK_WITH_NPC}, &CCTarvernDialog::talked, Quietly);

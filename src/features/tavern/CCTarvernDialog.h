@@ -17,7 +17,7 @@ public:
     CCTarvernDialog();
     void menuCloseCallback(CCObject* sender = nullptr) override;
 
-    // Gives the lesson from the last talk to this general.
+    // Teaches this general the lesson that the last talk has offered.
     void sendAddAttrMsg(uint32_t generalId);
     void autoTalkWithNPCExt();
     // Returns the rewards that a guest gives during the tavern's event.

@@ -1,4 +1,4 @@
-// The player selects the general who learns something in the tavern.
+// The player selects the general who gets attribute points in the tavern.
 #pragma once
 #include "features/tavern/Tavern.h"
 #include "ui/Dialog.h"

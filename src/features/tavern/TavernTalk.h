@@ -43,6 +43,6 @@ private:
     CCMenuItem* m_autoButton;
     Protocol::TavernNpcInfo m_talkedTo;
     Weak<CCNode> m_result;
-    bool m_isComing = false;   // true while a guest who has been called is arriving
+    bool m_isComing = false;   // true while the arrival of a new guest is shown
     bool m_hasTalked = false;  // true if the next guest comes because of a talk. His arrival has another sound
 };

@@ -30,7 +30,7 @@ void CCMultiBattleAreaDialog::OnInit() {
                       S_2_C_CROSS_SERVER_CORPS_BATTLE_CHALLENGER, S_2_C_CROSS_SERVER_CORPS_BATTLE_RESULT,
                       S_2_C_CROSS_SERVER_CORPS_CD_INFO});
     TeamBattle::darken(m_backdrop);
-    m_backdrop->setVisible(m_title || m_phaseEnd != 0);  // the backdrop stays between two phases
+    m_backdrop->setVisible(m_title || m_phaseEnd != 0);  // also visible while the next phase of the match is loading
     auto* menu = add(this, make<MyMenu>(), {}, 50);
     addTextBtn(menu, {CloseButton, "c48", "multibattle.text2", {740, 25}, Sand, 16});
     CCSprite* field = addSpriteFrame(this, "TDZBS.png", {400, 240});
@@ -140,7 +140,8 @@ bool CCMultiBattleAreaDialog::OnCmdIdObserver(int id) {
     return true;
 }
 
-// Each member stays in the column of his slot, and moves forward as far as places are free.
+// Puts each member into the column of his slot. The records of a column fill its rows from the front. A record without
+// a player leaves its place empty.
 CCMultiBattleAreaDialog::Grid CCMultiBattleAreaDialog::gridOf(int32_t teamKey) {
     std::vector<Player> players;
     for (const auto& part : G::s_crossServerCorpsBattlePlayerInfo)

@@ -9,7 +9,7 @@ class TextFieldTTFDefaultTest;
 
 class CCMultiBattleDialog : public CCDialogUiExt<CCMultiBattleDialog> {
 public:
-    // What the lobby does after it has been rebuilt, mostly notices for the player. Example: AddTrigger(Left, true).
+    // Actions after the lobby has been rebuilt, mostly notices for the player. Example: AddTrigger(Left, true).
     enum Trigger { Joined = 1, Dissolved, Left, Failed, Scrolled };
 
     CCMultiBattleDialog() { load(); }

@@ -19,7 +19,7 @@ static bool leadsTeam() {
     return CCMultiBattleTeamInfoDialog::pThis && CCMultiBattleTeamInfoDialog::pThis->IsMeLeader();
 }
 
-// Creates the menu only once. Otherwise the new menu would take the touches of the member list that lies above it.
+// Creates the widgets only once, because `Refresh(false)` keeps them.
 void CCMultiBattleFormationDialog::OnInit() {
     PauseOpener();
     AddCmdIdObserver({S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO});

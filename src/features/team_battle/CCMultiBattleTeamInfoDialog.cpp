@@ -96,8 +96,8 @@ void CCMultiBattleTeamInfoDialog::RefreshBtns() {
     set(Dissolve, IsMeLeader(), true);
 }
 
-// Loads one list at a time, because the parts of two lists look the same. If the dialog was closed while a list was
-// arriving, keep the parts that are there. The others are still on their way.
+// Loads one list at a time, because the parts of two lists look the same. If the player has closed and reopened this
+// dialog while a list was arriving, keep its first parts. The remaining parts are still on their way.
 void CCMultiBattleTeamInfoDialog::load() {
     if (m_loading != Loading::None) {
         m_loading = Loading::Outdated;

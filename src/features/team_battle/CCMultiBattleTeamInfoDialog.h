@@ -46,8 +46,8 @@ private:
     float m_scrolled = 0;  // distance from the top of the list
     std::map<int, CCMenuItem*> m_buttons;
 
-    // The list arrives in parts. If something changes before its last part, it is outdated, and another one is loaded
-    // afterwards.
+    // The list of members arrives in parts. If something changes before the last part, the list is outdated, and
+    // another one is loaded afterwards.
     enum class Loading { None, Running, Outdated } m_loading = Loading::None;
     struct Order {
         Tag action;

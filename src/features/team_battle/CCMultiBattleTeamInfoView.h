@@ -13,7 +13,7 @@ public:
                               float& scrolled)
         : m_members(std::move(members)), m_wanted(wanted), m_selected(std::move(selected)), m_scrolled(scrolled) {}
 
-    // The content offset of a list with this many members, at this distance from its top.
+    // Returns the content offset of a list with this many members that is scrolled down by `scrolled`.
     static CCPoint offsetOf(size_t members, float scrolled) {
         const float top = std::min(0.f, Size.height - heightOf(members));
         return {0, std::clamp(top + scrolled, top, 0.f)};

@@ -1,5 +1,5 @@
-// Buys wins or boosts for one army or reserve. An army can win as many fights in a row as it has wins. Boosts make it
-// stronger.
+// Buys wins or boosts for one army or reserve. Its wins are the number of fights that it can win in a row. Boosts make
+// it stronger.
 #pragma once
 #include "features/war_fight/WarFightPage.h"
 

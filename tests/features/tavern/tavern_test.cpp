@@ -86,7 +86,7 @@ TEST_F(TavernTest, OnlyTheTeacherLeavesAfterHisLesson) {
 }
 
 TEST_F(TavernTest, GuestsOfTheFeastBringPresents) {
-    stage.frame();  // waits for the details of the feast, which the login requests
+    stage.frame();  // waits for the details of the feast, which the game has requested at the login
     enter("player.tavern.table = 4");
     tap("Lantern maker");
     const std::string sword = CCDataTools::getItemInfo(2).text("name");
@@ -274,7 +274,7 @@ TEST_F(TavernTest, ThePlainPanelCallsOneGuestAfterTheOther) {
     stage.run(1.5f);
     expect({"Smith"});
 
-    // The server doesn't answer a search that the player can't pay for.
+    // If the player can't pay for the next guest, the server doesn't answer.
     stage.server("purse, player.gold = player.gold, 0");
     tap("Next guest");
     expect({"The next guest costs "});

@@ -341,7 +341,7 @@ TEST_F(WarTabs, ReadsAndReplaysReports) {
     EXPECT_TRUE(says(99));
 }
 
-// The player opens this tab several times in a row, and the server sends the list of reports each time.
+// The player opens the tab of the armies several times in a row, and the server sends the list of reports each time.
 TEST_F(WarTabs, AReportIsListedOnce) {
     enterAt("", "war.reports = {{time = 43509, text = 'Won.', fight = {'veteran', lords[1].name, true}}}");
     stage.tap("Bases");

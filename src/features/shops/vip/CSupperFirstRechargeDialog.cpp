@@ -18,8 +18,8 @@
 static const Opens<CSupperFirstRechargeDialog> NAMELESS;
 
 namespace {
-// The lowest byte of the status is the level that the player has reached. Each bit above it marks a level whose rewards
-// he has claimed.
+// The event has two levels, each with its rewards. The lowest byte of the status is the level that the player has
+// reached. The next two bits mark the levels whose rewards he has claimed.
 uint32_t reachedPayLevel() { return G::s_supperFirstPay.status & 0xff; }
 bool isPayLevelClaimed(int index) { return G::s_supperFirstPay.status >> (8 + index) & 1; }
 }  // namespace
@@ -96,8 +96,8 @@ void CSupperFirstRechargeDialog::addLevel(int index) {
 
 void CSupperFirstRechargeDialog::addSlot(const Reward& reward, CCPoint at) {
     CCSprite* frame = addSprite(m_back, "UI/a/a554.png", at, Middle, 1);
-    // The button is as large as the original picture, but at least 73 points wide and high. The picture is scaled to 73
-    // points, and lies in the button's lower left corner.
+    // The picture is scaled to 73×73 points, and lies in the button's lower left corner. The button is as large as the
+    // unscaled picture, but at least 73 points wide and high.
     auto* button = make<CCMenuItem>([this, reward] { describe(reward); });
     CCSprite* icon =
         addPicture(button, reward.icon,

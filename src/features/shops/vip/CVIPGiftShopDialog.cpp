@@ -57,7 +57,7 @@ void CVIPGiftShopDialog::buy() {
     request(Protocol::Packet_C2S_BuyVipRewardGift{uint32_t(m_level)}, {S_2_C_BUY_VIP_REWARD_GIFT},
             &CVIPGiftShopDialog::updateaState, Quietly);
 }
-// The reply has no result. The purchase has worked if the bit of this level is set.
+// The reply only tells which gifts the player has bought. If this gift is among them, the purchase has worked.
 void CVIPGiftShopDialog::updateaState() {
     showState();
     if (!isBought()) return;

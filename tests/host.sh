@@ -33,7 +33,7 @@ expect "$(device getNickName)" $'two\nlines, A = A'
 "$java" -Dkept.getVornId=beginner -cp "$build/host:$folder" Call getServerId >"$folder/none"
 expect "$(device getVornId)" beginner
 
-# Passwords and tokens are encrypted in the file.
+# Passwords and tokens are encrypted in the preferences.
 for name in setTempAccToken setAccpwd setQuoltaPwd setVornPw; do device $name "hidden=$name"; done
 expect "$(device getVornPw)" hidden=setVornPw
 if grep hidden "$GAME_FOLDER/preferences"; then exit 1; fi

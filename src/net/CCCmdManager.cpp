@@ -55,8 +55,8 @@ void CCCmdManager::login(const std::string& account) {
     Rorize::Buffer buffer;
     message >> buffer;
     // Put the login before all messages that screens have already queued. The keep-alive message after it makes the
-    // server send its time, which the first map needs. Insert both at once. Otherwise the network thread could send a
-    // screen's message between them.
+    // server send its time, which the city needs as soon as it opens. Insert both at once. Otherwise the network thread
+    // could send a screen's message between them.
     std::lock_guard lock(s_door);
     if (!MyThread::isSocketOk) return;
     sendCmdArray.insert(sendCmdArray.begin(), {std::move(buffer), Rorize::Buffer(std::string(4, '\0'))});

@@ -29,7 +29,7 @@ public:
     static std::optional<Rorize::Buffer> nextToSend(double seconds, const std::stop_token& stop = {});
     static void login(const std::string& account);
 
-    // Sets MyThread::isSocketOk, and wakes the threads that wait for messages.
+    // Sets MyThread::isSocketOk, and wakes the network threads that wait in `nextToSend` or `arrived`.
     static void setConnected(bool connected);
     // Passes a decrypted message to the game thread. Blocks while 4 MB of messages are waiting to be handled. Ignores
     // the message if the connection was told to stop.

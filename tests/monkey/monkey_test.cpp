@@ -123,7 +123,8 @@ const std::string Texts[] = {"0",
                              std::string(700, 'W')};
 
 // The screen on which a seed begins. Random taps seldom get deep into a feature, so some starts lead there: the server
-// runs the script `before`, and then the game taps or calls the `steps`.
+// runs the script `before`, the screen opens, and the test goes through the `steps`. It taps texts, pictures and
+// points, and calls functions.
 struct Start {
     std::string name, screen = name, before = "";
     std::vector<std::variant<const char*, CCPoint, void (*)()>> steps = {};
@@ -490,7 +491,8 @@ private:
             first = chosen + 1;
             if (first == buttons.size() || static_cast<CCMenuItem*>(button.get())->isSelected()) {
                 const CCPoint end = at;
-                // Free the buttons that the press will remove; otherwise a use after free would stay hidden.
+                // Drop these references. Otherwise a button that the press removes would stay in memory, and a use
+                // after free would stay hidden.
                 buttons.clear();
                 return lift(end);
             }

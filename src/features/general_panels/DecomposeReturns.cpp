@@ -47,8 +47,7 @@ void DecomposeReturns::addExploits() {
         add("Image/jl002.jpg", "dialog.decompose.text26", soldierLevel == 2 ? 500000 : 3500000);
         add("Image/meiri02.png", "dialog.decompose.text32", soldierLevel == 2 ? 5000 : 55000);
     }
-    // Calculate the exploits with `float`, and all other amounts with integers. So 65% of 180 exploits are 116, and not
-    // 117.
+    // Keep `float` for the exploits: 65% of 180 must give 116. All other amounts use integers, which give 117.
     float exp = float(general.exp) + float(expBetween(1, general.level));
     for (int i = 0; i < general.reincarnationCount; ++i) exp += float(expBetween(1, 60 + 5 * i));
     const float seaExp = float(general.seaExp) + float(5 * expBetween(1, general.seaLevel));

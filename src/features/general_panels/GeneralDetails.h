@@ -11,11 +11,11 @@ struct SGeneralInfo;
 }
 
 struct GeneralDetails {
-    // Uses the player's own general if he has this one, otherwise the values of the table.
+    // If the player has this general, uses his current level, soldiers and so on. Otherwise uses only the table.
     explicit GeneralDetails(uint32_t generalId);
 
-    // Calculates the attributes after some reincarnations. For the player's own generals, set `byTenths`: it cuts the
-    // growth of one reincarnation to tenths of a point.
+    // Calculates the attributes after `times` reincarnations. For the player's own generals, set `byTenths`: it cuts
+    // the growth of one reincarnation to tenths of a point.
     void grow(int times, bool byTenths);
 
     int quality() const { return row.number("qualityType"); }

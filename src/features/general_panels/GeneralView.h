@@ -21,14 +21,17 @@ public:
     // general.
     void updateGeneralInfo(uint32_t generalId, bool isFromColumn = false, CCGeneralsPanel* column = nullptr);
 
-    // Shows another player's general, as a chat link describes him. Takes the name from the table if it is empty, and
-    // the skill and the occupation if they are -1, or 0 in the two functions below. A `seaLevel` of -1 hides the level
-    // at sea. If `maxSoldiers` is 0, it is calculated from the level.
+    // Shows another player's general, as a chat link describes him. If `name` is empty, or if `skillId` or
+    // `occupationId` is -1, the value of the table is used. A `seaLevel` of -1 hides the level at sea. If `maxSoldiers`
+    // is 0, it is calculated from the level.
     void showGeneral(int generalId, int level, const std::string& name, float intellect, float strength, float leader,
                      int skillId, int occupationId, int seaLevel, int maxSoldiers);
+    // Works like the function above, but calculates the attributes from the number of reincarnations. Here, a `skillId`
+    // or `occupationId` of 0 stands for the value of the table.
     void showGeneral(int generalId, int reincarnations, int level, const std::string& name, int skillId,
                      int occupationId, int seaLevel);
-    // `bonuses` contains what is added to leadership, strength and intellect, and then the maximum of soldiers itself.
+    // Works like the previous function. `bonuses` contains what is added to leadership, strength and intellect, and
+    // then the maximum of soldiers itself.
     void showGeneral150(int generalId, int reincarnations, int level, const std::vector<int>& bonuses,
                         const std::string& name, int skillId, int occupationId, int seaLevel);
 

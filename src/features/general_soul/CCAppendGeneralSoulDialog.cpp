@@ -38,7 +38,8 @@ CCAppendGeneralSoulDialog::CCAppendGeneralSoulDialog() {
     addSlots();
     m_generalsPanel->follow({this, &CCAppendGeneralSoulDialog::updataSoulInfo});
     m_generalsPanel->loadGenerals();
-    // The soul dialog below may still be making automatic attacks, which change the numbers of owned souls.
+    // `CCGeneralSoulDialog` stays open under this dialog. Its automatic attacks may still change the numbers of owned
+    // souls.
     await({S_2_C_GENERAL_SOUL_INFO}, &CCAppendGeneralSoulDialog::showOwned, EachTime);
 }
 void CCAppendGeneralSoulDialog::setGeneralSoulDialogRef(CCGeneralSoulDialog* dialog) { m_generalSoulDialog = dialog; }

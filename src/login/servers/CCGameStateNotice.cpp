@@ -14,8 +14,8 @@ CCGameStateNotice::CCGameStateNotice(const std::string& text) {
     addTextBtn(menu, {0, "c47", "newlogin.login.close", {middle(panel).x, 35}, Straw, 20},
                {this, &Dialog::menuCloseCallback});
 
-    // A scroll view clips its content at its position in pixels of the screen. The scaled dialog would draw the content
-    // in another place, so `content` is moved back into the clipped area.
+    // `CCScrollView` takes its position as pixels of the screen, and clips the content there. The scaled dialog would
+    // draw the content in another place, so `content` is moved back into the clipped area.
     constexpr float viewHeight = 295;
     const CCPoint corner{270, 115};
     auto* view = make<CCScrollView>(CCSize{800 * scaleX, viewHeight * scaleY});

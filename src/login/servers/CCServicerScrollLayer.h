@@ -23,8 +23,8 @@ public:
     // Enters the server without a tap, with the first role. If there is no role, creates one.
     void autoEnterGame(float);
 
-    // To delete a role, open `CCDeleteRoleConfirm` with this object. That dialog calls `onCancel` when the player has
-    // agreed.
+    // To delete a role, pass it to `setRoleToDelete`, and open `CCDeleteRoleConfirm` with this object. That dialog
+    // calls `onCancel` when the player has agreed.
     void setRoleToDelete(const GameBindPlayerInfo& role) { m_roleToDelete = role; }
     void onCancel() override;
 

@@ -1,5 +1,5 @@
-// Asks for a new name if another player has the same one after a merge of servers. The role then enters the game
-// immediately.
+// Asks for a new name for a role if another player has the role's name, too, after a merge of servers. The role then
+// enters the game immediately.
 #pragma once
 #include "ui/Dialog.h"
 

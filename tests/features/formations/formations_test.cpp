@@ -22,7 +22,8 @@ namespace {
 
 using Places = std::map<int, uint32_t>;
 
-// Points on the screen. `Top`, `Middle` and `Bottom` are the open places 2, 5 and 8 of the first formation.
+// Points on the screen. `Top`, `Middle` and `Bottom` are the open places 2, 5 and 8 of the first formation. `First` and
+// `Second` are the first two people in the column on the left.
 constexpr CCPoint Top{482, 336}, Middle{482, 236}, Bottom{482, 136}, Locked{382, 336}, Outside{230, 440};
 constexpr CCPoint First{72, 370}, Second{72, 275};
 
@@ -122,7 +123,7 @@ TEST_F(Formations, TwoTapsPlaceAndTakeOff) {
     stage.run(0.7f);
     tapTwice(First);
     EXPECT_EQ(generals()[8], listed(0));
-    tapTwice(First);  // this general is already on that place
+    tapTwice(First);  // this general is already on the selected place
     EXPECT_EQ(generals()[8], listed(0));
     tapTwice(Second);
     EXPECT_EQ(generals()[8], listed(1));
@@ -532,7 +533,8 @@ TEST_F(QuickChanges, TheConfidantsStayThoughTheFormationsComeLater) {
     expect({"Arrange"});
 }
 
-// A general can be in two formations. If he leaves one, he still fights in the other.
+// General 1 is in both formations. When he leaves the second one, which isn't in use, the player's fight force must
+// still include him.
 TEST_F(QuickChanges, OfAnotherFormationLeaveThePowerAlone) {
     enter();
     tap("UI/a/a211_2.png");

@@ -35,7 +35,7 @@ TEST_F(Growth, TheBreakdownMeasuresAgainstTheLevel) {
 TEST_F(Growth, TheBreakdownShowsTheMeanLevelOfTheSkills) {
     open("CCFightForceDialog", "for _, one in pairs(player.generals) do one.skillLevel = 40 end");
     stage.run(2);
-    EXPECT_EQ(std::ranges::count(stage.texts(), "40/100"), 1);  // `expect` doesn't see the end of the list
+    EXPECT_EQ(std::ranges::count(stage.texts(), "40/100"), 1);  // `expect` ignores texts below the screen
 }
 
 TEST_F(Growth, AWayOfTheBreakdownNeedsItsLevel) {

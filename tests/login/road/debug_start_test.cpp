@@ -98,7 +98,7 @@ TEST_F(DebugStart, OffersToReconnect) {
     server.welcome();
     server.hangUp();
     ASSERT_TRUE(stage.until([&] { return stage.shows("当前网络状况不稳定，是否尝试重连？"); }));
-    GlobelValue::s2c_msg[S_2_C_CHAR_LOAD_END] = true;  // the character came just before the connection broke
+    GlobelValue::s2c_msg[S_2_C_CHAR_LOAD_END] = true;  // the character's data arrived just before the connection broke
     stage.tap("确 定");
     answerLogin(0);
     EXPECT_TRUE(stage.until([&] { return dynamic_cast<CCreateCharacterScene*>(stage.scene()); }));

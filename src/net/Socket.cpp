@@ -38,8 +38,8 @@ static std::optional<in_addr> lookUp(const std::string& host, const std::atomic<
     return answer.get();
 }
 
-// Makes reads and writes fail if the connection is broken. Otherwise it would look like a server that has nothing to
-// send. After ten idle seconds, the system asks the server for a sign of life.
+// Makes reads and writes fail if the connection is broken. Otherwise a broken connection would look like a server that
+// has nothing to send. After ten idle seconds, the system asks the server for a sign of life.
 static void noticeDeadLine(int handle) {
     const auto set = [handle](int level, int option, int value) {
         setsockopt(handle, level, option, &value, sizeof value);

@@ -58,8 +58,8 @@ static bool isTollOfAnotherInn(uint32_t reply, int squareId) {
 }
 
 void CTravelLayer::pollOutcome(float elapsed) {
-    // A late reply of the casino would open its game. So leave it waiting while the player throws the dice for his next
-    // move. If the server accepts that throw, `ProcessReward` stops this timer, and the reply is ignored.
+    // A late reply of the casino would open the game of dice there. Leave the reply waiting while the player makes his
+    // next throw. If the server accepts that throw, `ProcessReward` stops this timer, and the reply is ignored.
     if (m_awaitedReply == S_2_C_GAMBLE && !m_outcomeHoldsPanel && !panel().panelEnabled) return;
     const bool hasArrived = takeMark(m_awaitedReply) && !isTollOfAnotherInn(m_awaitedReply, square().squareId);
     const bool isRefused = m_awaitedReply == S_2_C_BATTLE_RES && isBoardBattleRefused();
@@ -122,8 +122,8 @@ void CTravelLayer::ProcessBuffer() {
 }
 
 void CTravelLayer::sendMoveOverCmd() {
-    // `request` doesn't repeat an unanswered message. So wait until the reply about the previous lap has arrived or is
-    // given up.
+    // `request` doesn't repeat an unanswered message. So wait until the reply about the previous lap has arrived or
+    // counts as lost.
     const auto isFree = [this] { return !isAsking(S_2_C_ARRIVE_TERMINAL); };
     if (!isFree())
         return when(
@@ -135,8 +135,8 @@ void CTravelLayer::ProcessEmpty() {
     for (const TravelRewardInfo& reward : G::s_arriveTerminal.rewards)
         if (std::string line = travelRewardText(reward); !line.empty()) lines.push_back(std::move(line));
     if (!lines.empty()) addToScene(make<CTravelOverResult>(lines), 57);
-    // When the board opens, the game first requests the outcome of the square, and then the rewards for the lap. The
-    // server answers in order. If only the second reply arrives, the turn on that square was already complete.
+    // When the board opens, the game first requests the outcome of the square, and then the rewards for the last lap.
+    // The server answers in order. If only the second reply arrives, the turn on that square was already complete.
     if (m_isFirstEnter && m_awaitedReply != S_2_C_GAMBLE) endFirstEnter();
 }
 

@@ -134,8 +134,8 @@ void WarFightMasterChooseLayer::chosen(uint32_t lordId) {
             const std::string lord = lordName(lordId);
             tell(game_str("worldfight.label.text283", G::accinfo.roleName.str(), lord, lord), Wrapped, 50);
         }
-        // The lord may also have fallen, or the player may already serve one. Enter the map again to get the current
-        // state.
+        // The server may also refuse because the lord has fallen, or because the player already serves one. Enter the
+        // map again to get the current state.
         return send(Protocol::Packet_C2S_WorldMapEnter{});
     }
     const std::string lord = lordName(answer.lordId), city = cityName(answer.cityId);

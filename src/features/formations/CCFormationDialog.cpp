@@ -126,7 +126,7 @@ void CCFormationDialog::chooseMode(Mode mode) {
         }
         return when([] { return bool(G::isloadBosomFormationInfo); }, &CCFormationDialog::listFormations, Quietly);
     }
-    if (m_formationList->getFormationId() == 0) return;  // the formations have not arrived yet
+    if (m_formationList->getFormationId() == 0) return;  // the generals or the formations have not arrived yet
     m_generalsPanel->updateGenerals(G::generalList);
     listFormations();
 }
@@ -249,7 +249,7 @@ void CCFormationDialog::friendsArranged() {
 // automatically.
 void CCFormationDialog::menuListCallback() {
     const uint32_t id = m_formationList->getFormationId();
-    if (id == 0) return;  // the formations have not arrived yet
+    if (id == 0) return;  // the generals or the formations have not arrived yet
     if (m_mode == Generals) {
         request(
             Packet_C2S_SetDafaultFormation{id}, {S_2_C_SET_DEFAULTFORMATION_RES}, [this, id] { defaultChanged(id); },

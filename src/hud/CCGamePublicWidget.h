@@ -22,7 +22,7 @@ public:
     explicit CCGamePublicWidget(bool isMainCity);
     // Null if the running scene has no such overlay, like a battle.
     static CCGamePublicWidget* ofRunningScene();
-    // Requests the data that the screens behind the buttons need.
+    // Requests data for the icons, and for the screens that the buttons open.
     static void load();
 
     // Opens the menu of daily activities on the overlay's own scene, even if that scene is still fading in.
@@ -63,8 +63,8 @@ private:
     void loadTargetLayer(float);
     void loadGuideLayer(float);
 
-    // Shows the button for the target tasks, which are the next three goals of a new player. This node continues to
-    // exist while a battle hides the map.
+    // Shows the button for the target tasks, which are the next three goals of a new player. This node still exists
+    // when the player returns from a battle, so `loadTargetLayer` must not add another.
     Weak<CCNode> m_targetControl;
     std::vector<uint32_t> m_news;              // ids of messages that had just arrived at the last refresh
     std::map<Question, Weak<CCNode>> m_calls;  // open questions about wars

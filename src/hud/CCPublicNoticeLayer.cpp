@@ -27,7 +27,7 @@ void CCPublicNoticeLayer::visit() {
     CCLayer::visit();
 }
 
-// Don't swallow touches, because the menu of the announcement needs them, too.
+// Don't swallow touches. Otherwise the map below would get none.
 void CCPublicNoticeLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
 bool CCPublicNoticeLayer::ccTouchBegan(CCTouch* touch) {
     s_isInRect = window().contains(touch->getLocation());
@@ -77,7 +77,8 @@ void CCPublicNoticeLayer::onExit() {
     G::broadPoint = m_moveLayer ? m_moveLayer->getPosition() : CCPointZero;
     if (!m_moveLayer) return;
     if (G::broadMsgNums > 0) --G::broadMsgNums;
-    discard(m_moveLayer);  // otherwise the text would stay if the player returns to this map
+    // Remove the text. Otherwise the whole announcement would run again when the player returns from a battle.
+    discard(m_moveLayer);
     m_background->setVisible(false);
 }
 

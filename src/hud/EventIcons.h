@@ -37,7 +37,7 @@ struct EventIcon {
     Rule* isShown;
     Rule* isMarked = nullptr;  // true if a light circles on the icon
     Timer timer{};
-    // For an icon that changes: returns its current look. Then `look` is ignored.
+    // Returns the current look of an icon that changes. If this function is set, `look` is ignored.
     Look (*lookNow)() = nullptr;
 };
 std::span<const EventIcon> eventIcons();

@@ -60,7 +60,7 @@ MenuBar::MenuBar(CCGamePublicWidget& hud)
     m_inwards = addSpriteFrame(toggle, "f71.png", middle(toggle));
     m_outwards = addSpriteFrame(toggle, "f72.png", middle(toggle));
     m_backdrop = addSpriteFrame(hud.m_topMenu, "f73.png", {}, BottomLeft, -1);
-    m_backdrop->setVisible(false);  // visible after the menu has opened
+    m_backdrop->setVisible(false);  // appears each time after the menu has slid open
     layOut();
     refresh();
 }
@@ -85,7 +85,7 @@ void MenuBar::refresh() {
     m_inwards->setVisible(!isOpen);
     m_outwards->setVisible(isOpen);
     CCDataTools::CheckRedpointTip(m_column.buttons.back(), 0, {60, 75});
-    // The main building may reach a new level while the player is on another map.
+    // Only the city and the harbour call `layOut` after an upgrade. On other maps, this line notices the new level.
     if (G::mainLevel() > m_level && !isScheduled(&MenuBar::follow)) layOut();
 }
 

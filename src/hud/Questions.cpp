@@ -19,7 +19,8 @@ void CCGamePublicWidget::keyBackClicked() {
 
 void CCGamePublicWidget::pose(Question question) {
     Weak<CCNode>& call = m_calls[question];
-    if (call) return;  // don't ask twice: the server and a new map may remind the player of the same war
+    // Don't ask twice: `startEntryTasks` and a message from the server may remind the player of the same war.
+    if (call) return;
     constexpr int warTag = 744355998;
     const CCOKDialog::Agreed agreed([this, question] { agree(question); });
     const auto callToWar = [&](const char* key, const char* ok, const char* cancel) {

@@ -1,5 +1,5 @@
-// Shows the player's gold and silver, his VIP level, his free builders, the cool-down after a battle, and the campaign
-// that he has reached.
+// Shows the player's gold and silver, his VIP level, his free builders, the cool-down after a battle, and the current
+// campaign.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -129,7 +129,7 @@ TEST_F(Notices, ACallToWarIsNotRepeatedWhileItWaitsForAnAnswer) {
     G::s_crossServerPlunderNeedShowTip = true;
     G::s_crossServerPlunderWarStatus.status = Packet_S2C_CrossServerPlunderWarStatus::Fighting;
     G::s_crossServerPlunderWarGetServerTimer.endTime = uint32_t(CCDataUitls::serverTime() + 600);
-    arrives("send(3773)");  // both this message and the city would ask the player
+    arrives("send(3773)");  // the city ignores this earlier message, and asks because the war is on
     enterScene(make<CCMainCtiyScene>());
     stage.run(2);
     EXPECT_EQ(calls(), 1);

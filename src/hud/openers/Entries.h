@@ -12,7 +12,8 @@ void enterAncientCity(
 void enterAncientBattle(
     Widgets& screen, Callback<> resumed = [] {});
 // In the classic edition, opens the shop of the city battles. In others, enters the running city battle, or the scene
-// in which the player waits for the next one. `done` is called at the end, but not if a download fails.
+// in which the player waits for the next one. `done` is called after that, or when the battle turns out to be over. It
+// isn't called if a download fails.
 void enterCityDefence(
     Widgets& screen, Callback<> done = [] {});
 void enterTravelBoard(
@@ -27,8 +28,8 @@ void enterSuperCampaign(Widgets& screen);
 
 // True if the main building has this level. Otherwise tells the player that he has not come that far.
 bool hasReached(int level);
-// Open dialogs in which the player can strengthen his army before a battle. Each function first checks the level that
-// its dialog requires. `opened` only runs if the dialog has opened.
+// Open dialogs in which the player can strengthen his army. Each function first checks the level that its dialog
+// requires. `opened` only runs if the dialog has opened.
 void openSmithy(Callback<> opened = [] {});
 void openSouls();
 void openEtching(Widgets& screen);

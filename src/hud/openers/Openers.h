@@ -38,7 +38,7 @@ void menuWarFightReward(CCGamePublicWidget& hud, int kind);
 // Called when the player agrees to join one of these battles. `CCGamePublicWidget::pose` asks him.
 Opener enterCityBattle, enterWorldFight, enterWorldBossBattle;
 
-// Request the prices during a discount event, and whether there is a questionnaire.
+// Request the discounts of the current event, and ask whether there is a questionnaire.
 Opener sendGetDiscountActivityInfoPackage, askForQuestionnaire;
 
 // The list of open battles, the entry for the arena ring in it, and two dialogs that the overlay opens by itself.

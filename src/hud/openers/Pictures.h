@@ -9,7 +9,7 @@ class Widgets;
 namespace Openers {
 enum IfMissing { StayClosed, SayIt, OpenAnyway };
 
-// `names` are paths in the download folder. One of them can mean several files: "UI/a/a{1-3}.png". For a sprite sheet,
+// `names` are paths in the download folder. A name can stand for several files: "UI/a/a{1-3}.png". For a sprite sheet,
 // the texture is downloaded, too.
 void withPictures(Widgets& screen, std::initializer_list<const char*> names, Callback<> open,
                   IfMissing ifMissing = StayClosed);

@@ -8,7 +8,8 @@ public:
     CCAccountManagerDialog();
     void OnClick(int item) override;
 
-    // Cancels the player's registration at an outside platform, like a messenger. A box warns him first.
+    // Cancels the player's registration at an outside platform, like a messenger. Before that, a box warns him that he
+    // will lose all his data in the game.
     void menuDeleteRole();
     void waitDeleteRoleRes(float);
 

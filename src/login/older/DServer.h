@@ -1,4 +1,4 @@
-// Lists the servers on which the account has roles. The player can change to another server or role here.
+// Lists the account's servers, and its roles there. The player can change to another server or role here.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/FormDialog.h"

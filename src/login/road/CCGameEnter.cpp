@@ -51,8 +51,8 @@ void CCGameEnter::endGame(float) {
     CCDirector::shared().end();
 }
 
-// The device remembers an account and the login name of its last role. But if the player has changed his account at the
-// channel since then, `s_loginname` is the name of that new account. `waitLastRoles` finds out which of the two it is.
+// `s_loginname` is the login name of the last role on this device. But if the player has changed his account at the
+// channel since then, it is the name of the new account. `waitLastRoles` finds out which name it is.
 void CCGameEnter::checkBrelvanUpdateRes(int32_t code, bool needUpdate, const UpdateInfo&) {
     if (!isCurrent(code, needUpdate)) return;
     User::s_loginType = 1;

@@ -179,7 +179,7 @@ void CCGameLoginManager::connectServer(Answer answer) {
     connect(std::move(answer));
 }
 void CCGameLoginManager::loginDebug(const std::string& loginName, const GameServerInfo& server, Answer answer) {
-    const GameServerInfo chosen = server;  // safe even if `server` is `User::s_serverInfo` itself
+    const GameServerInfo chosen = server;  // `server` may be `User::s_serverInfo` itself
     User::s_serverInfo = chosen;
     User::s_loginname = loginName;
     User::s_serverId = chosen[GameServerInfo::Id];

@@ -137,7 +137,7 @@ void CCNewLoginScene::setReady() {
 }
 
 void CCNewLoginScene::scheduleLogin(float) { menuStartCallback(); }
-// If the player has an account, first logs it in, and loads its roles on this server.
+// Enters the chosen server. If the player has an account, first logs it in and loads its roles there.
 void CCNewLoginScene::menuStartCallback() {
     if (LoginRoad::refuses(m_server, this)) return LoginRoad::uncover();
     LoginRoad::openProgress();

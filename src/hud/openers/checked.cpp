@@ -1,4 +1,4 @@
-// Openers of screens that may have to download pictures, and often also need an answer from the server.
+// Openers that first download pictures, request data from the server, or do both.
 #include "app/Activity.h"
 #include "app/CCDataUitls.h"
 #include "features/activities/CCCumulativeChargeDialog.h"

@@ -253,9 +253,12 @@ void CCItemCastDialog::cast() {
     if ((currency == Reward::PurpleJade && G::clientPurpleNum < price) ||
         (currency == Reward::OrangeJade && G::clientOrangeNum < price))
         return refuse("etched.zhuzao.text12");
-    if (!first || !second) return refuse("etched.zhuzao.text11");
-    for (const uint32_t material : {first, second})  // a lock may have taken effect since the materials were placed
-        if (ItemStore::isLocked(*ItemStore::find(material))) return refuse("eq.locking.error1");
+    for (const uint32_t material : {first, second}) {
+        // The previous casting may have used up the material, or a lock may have taken effect.
+        const ItemData* item = ItemStore::find(material);
+        if (!item) return refuse("etched.zhuzao.text11");
+        if (ItemStore::isLocked(*item)) return refuse("eq.locking.error1");
+    }
 
     // Each strengthening level above 200 has cost as many jades as its number. The player loses the jades of the levels
     // that the new piece doesn't keep.
@@ -276,5 +279,6 @@ void CCItemCastDialog::arrived() {
 void CCItemCastDialog::shown() {
     if (m_lostJades > 0) toast(game_str("etched.zhuzao.text14", m_lostJades), Red);
     listItems();
-    if (!ItemStore::find(m_places[Source].slot->held())) autoShowItemCast(0);
+    if (!ItemStore::find(m_places[Source].slot->held())) return autoShowItemCast(0);
+    for (const Place place : {First, Second}) fill(place, m_places[place].slot->held());  // removes used materials
 }

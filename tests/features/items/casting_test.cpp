@@ -102,6 +102,21 @@ TEST_F(Casting, LockedMaterialsAreKept) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
 }
 
+// Two pieces need the same materials. The player chooses the second piece before the first one is cast.
+TEST_F(Casting, MaterialsThatAnotherPieceHasUsedUpAreMissing) {
+    open("CCItemCastDialog");
+    for (int itemId : {1, 2}) drag(listed(itemId), Source), stage.settle();  // loads the details of both
+    stage.tap("Cast");
+    drag(listed(1), Source);
+    stage.settle();
+    EXPECT_FALSE(idOf(18));
+    tap("Cast");
+    expect({"You lack materials"});
+    EXPECT_EQ(stage.timesSent<Packet_C2S_EtchedHouseCasting>(), 1);
+    stage.run(1.5f);
+    EXPECT_FALSE(stage.shows("Image/Item/jade_stone.png"));
+}
+
 TEST_F(Casting, TheNewLevelIsWhatTheOldOneHasPaidFor) {
     const struct {
         int from, to, level, reached;

@@ -32,9 +32,11 @@ public final class Kep_Vorn {
     public static String getSysItemState() { return Preferences.get("getSysItemState", "false"); }
     public static String get_surpport_tourist() { return Preferences.get("get_surpport_tourist", "false"); }
 
-    /** On the usual channel the player has an account from the start. The regional edition's platform logs in by itself. */
+    /** In the sample world, a player without an account plays as the newcomer. The regional edition's platform logs in by itself. */
     public static void gameBegin(String unused) {
-        if (getChanelPlatForm().equals("vorn") && getAccountInfo().isEmpty()) logIn("newcomer");
+        // Only in the sample world: a real account service would get a new account called "newcomer".
+        boolean isSampleWorld = System.getProperty("sample.settings") != null;
+        if (isSampleWorld && getChanelPlatForm().equals("vorn") && getAccountInfo().isEmpty()) logIn("newcomer");
         if (!Boolean.parseBoolean(Preferences.get("regionalLogin")) || !logIn()) return;
         vn.hulb.fennimormb.KepVornJniTool.CppVnLoginGame();
     }

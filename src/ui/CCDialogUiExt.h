@@ -70,7 +70,7 @@ protected:
     virtual void OnTrigger(int, const Json::Value&) {}
 
     // Called when the player answers a box that `addOkDialogToScene` or `addConfirmDialogToScene` has opened. The first
-    // argument is the number `box` that was passed to this function.
+    // argument is the number `box` with which the box was opened.
     virtual void OnOKDialog(int, bool /*ticked*/, bool /*cancelled*/) {}
     virtual void OnConfirmDialog(int) {}
 

@@ -65,8 +65,8 @@ bool isRequested(const CCNode* screen, uint32_t id);
 // any screen, even from a closed one.
 bool isUnderWay(uint32_t reply);
 bool isUnderWay(const Rorize::Buffer& message);
-// Clears the marks of these replies and runs `done` when they have arrived again. Replaces an earlier wait of this
-// screen for the same replies.
+// Runs `done` when these replies arrive the next time. So it first clears their marks in `G::s2c_msg`. If this screen
+// already waits for the same replies, the new wait replaces the earlier one.
 void await(CCNode* screen, Awaited awaited, Callback<> done, Waiting how);
 // Runs `done` once the condition is true. If the same line of code waits again for the same screen, the new wait
 // replaces the earlier one.

@@ -65,8 +65,8 @@ bool CCGameHttp::loginGame_quolta(const std::string& account, const std::string&
     });
 }
 
-// Stores the account that another edition's service has sent after a login, or for a new guest. Returns false if the
-// answer contains no account.
+// For the functions that end in `_http`. They use the account service of another edition. Stores the account from the
+// answer to a login, or to a request for a guest account. Returns false if the answer contains none.
 static bool readAccount(const WebReply& reply) {
     const Json::Value answer = content(reply);
     const std::string name = jsonText(jsonField(answer, "account_name"));

@@ -79,8 +79,9 @@ void DecomposeReturns::addSkillCards() {
     m_rows.push_back({"Image/" + card.text("icon"), card.text("name") + "*" + to_str(cut(count))});
 }
 
-// Adds the food for the general's epiphanies, in which he turned into a stronger general, and the arena points for the
-// last one. Food that he has eaten since then counts only if an earlier epiphany needed the same kind.
+// In an epiphany, a general turns into a stronger one. Adds the food that all his epiphanies have cost, but only the
+// arena points of the last one. Also adds what he has eaten since, but only kinds of food that one of his epiphanies
+// has cost.
 void DecomposeReturns::addEpiphanyFood() {
     static constexpr int Uneaten = -1;
     static constexpr struct {

@@ -1,5 +1,5 @@
-// The player chooses up to which quality drawn items are sold at once. The server stores the choice among the
-// assistant's settings.
+// When the player draws items, the game can sell the poorer ones at once. In this dialog he chooses the highest quality
+// that is sold. The server stores the choice among the assistant's settings.
 #pragma once
 #include "ui/Dialog.h"
 

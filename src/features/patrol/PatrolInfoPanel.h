@@ -34,7 +34,8 @@ private:
     std::array<Column, Patrol::Positions> m_columns;
     CCLabelBMFont* m_freeLabel;
     CCLabel* m_rewardLabel;
-    std::vector<std::string> m_targets;  // the targets that the panel is trying to draw, or empty
+    // The area, place and person that the automatic patrol waits for. Empty while it isn't running.
+    std::vector<std::string> m_targets;
     const FetchedSheet m_areaRoll{"Image/Anim/XC01.plist"}, m_locationRoll{"Image/Anim/XC02.plist"},
         m_personRoll{"Image/Anim/XC03.plist"};
     const SoundInUse m_sound{"Sound/14-Refresh.mp3"};

@@ -90,8 +90,8 @@ void PortraitDialog::addPortraits(PortraitList* list) { addListTo(m_frame, list,
 
 class CCMasterHeadList : public PortraitList {
 public:
-    // Returns the section and the id of the selected portrait. If the player has selected the lord's own general among
-    // the great generals, returns the section of his own general.
+    // Returns the section and the id of the selected portrait. The lord's own general can also appear among the great
+    // generals. If the player selects him there, the section is still `OwnGeneral`.
     std::optional<std::pair<int, int>> getSelectItemInfo() const {
         if (!m_marker) return {};
         const int id = m_marker->getTag();

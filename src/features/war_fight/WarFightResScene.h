@@ -19,7 +19,7 @@ public:
     explicit WarFightCreateBaseNotice(uint32_t cityId);
     static bool isOpen() { return s_open && s_open->getParent(); }
     static void closeNeedless();  // closes the offer to found a base, unless its request is still unanswered
-    static void createBase();     // presses the button in the open offer to found a base
+    static void createBase();     // presses this box's button, if the box is open
 
 private:
     void menuCreateBase();

@@ -26,7 +26,8 @@ protected:
         CCPoint caption, frame, text, touch, captionAnchor = Middle;
     };
     enum Kind { Name, Password, Digits };
-    // Adds a text field with a caption and a frame. Both are positioned on the panel, but the text on the dialog.
+    // Adds a text field with a caption and a frame. In `place`, `caption` and `frame` are positions on the panel, but
+    // `text` and `touch` are positions on the dialog.
     TextFieldTTFDefaultTest* addField(const char* key, const Place& place, int most, Kind kind = Name);
     TextFieldTTFDefaultTest* addInput(CCPoint text, CCPoint touch, int most, Kind kind);  // without caption and frame
     static void clear(TextFieldTTFDefaultTest* field);

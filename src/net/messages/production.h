@@ -97,7 +97,7 @@ struct Packet_S2C_SellSmelt {
     uint32_t money{};
 };
 
-// Souls from the trials tower, which the player melts
+// The player melts crystals from the trials tower into souls. `soulsLeft` is the number of crystals that are left.
 struct Packet_C2S_LoadTowerMeltInfo {
     static constexpr uint32_t cmdId = C_2_S_LOAD_TOWER_MELT_INFO;
 };

@@ -232,7 +232,7 @@ public final class Kep_Vorn {
         pay(serverId, loginName, amount, payType);
     }
     private static void pay(String serverId, String loginName, String amount, String payType) {
-        // The login name is empty if the game was started with --debug, which skips the login.
+        // Without a login name, the payment is for the account.
         String payer = loginName.isEmpty() ? getAccountInfo() : loginName;
         if (!SamplePay.throughChannel(serverId, payer, amount, payType)) paySDK();
     }

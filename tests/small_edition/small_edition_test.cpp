@@ -94,6 +94,16 @@ TEST_F(SmallEdition, MaterialsAreAsLargeAsIfTheyHadBeenThere) {
          [] { EXPECT_FLOAT_EQ(Screen::find("Image/Material/dust.png").size.width, 60); });
 }
 
+TEST_F(SmallEdition, TheTitlesOfAchievementsStandOnTheirPanes) {
+    const auto look = [] {
+        const Screen::Item pane = Screen::find("UI/a/a315.png"),
+                           title = Screen::findText(game_str("dialog.achievement.challenge"));
+        ASSERT_TRUE(pane.node && title.node);
+        EXPECT_EQ(title.node->getParent()->getContentSize().height - title.node->getPosition().y, 11);
+    };
+    play([] { EXPECT_TRUE(Openable::open("CCAchievementDialog")); }, look);
+}
+
 // The scene misses what the server sends while the pictures are being downloaded. So it must enter the battle again.
 TEST_F(SmallEdition, TheBattleIsAskedForAnewWhenItsPicturesHaveCome) {
     open("WarFightScene", "player.worldWar.lord, player.worldWar.ends = 1, now() + 3725");

@@ -20,7 +20,7 @@ using namespace Protocol;
 
 static const Opens<CCAppointDialog> NAMELESS;
 
-// The player selects the lowest quality that he wants to keep. Items below it are sold as soon as they arrive.
+// The player chooses up to which quality the game sells items as soon as they arrive.
 class CCSellSetting : public Dialog {
 public:
     static constexpr int KeepAll = 2;
@@ -45,7 +45,7 @@ public:
     }
 
 private:
-    enum Tag { Confirm, Cancel };  // the tag of a row is its quality
+    enum Tag { Confirm, Cancel };  // the tag of a row is its value for `keptFrom`
     void OnClick(int tag) override {
         if (tag == Confirm) keptFrom = m_chosen;
         if (tag <= Cancel) return removeFromParent();

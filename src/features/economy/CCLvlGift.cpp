@@ -27,7 +27,7 @@ public:
     }
 
 private:
-    // Shows the name of a reward while the finger is on it.
+    // Shows the name and amount of a reward until the finger lifts.
     void showTip(CCNode* cell, const std::string& text) {
         CCSuspensionLayer::sharedLayer()->closeSuspensionMsg();
         const CCPoint at = m_menu->convertToScreen(cell->getPosition() + CCPoint{cell->getContentSize().width, 0});

@@ -38,7 +38,7 @@ CCResStorageDialog::CCResStorageDialog() {
     eachChange(this, amountsInStock, [this] { loadRes(); });
     // The first picture belongs to the warehouse, the others to the arena's shop, which opens from here.
     buildWith({"UI/a/a640.png", "UI/a/a656.png", "UI/a/a657.png", "UI/a/a658.png", "UI/a/a542_01.png"},
-              // If the download fails, the dialog stays open without a list.
+              // If the download fails, the dialog stays open.
               {this, &CCResStorageDialog::loadRes}, [] {});
 }
 

@@ -1,4 +1,5 @@
-// The warehouse of resources and materials. A button opens the screen where the player can spend the selected one.
+// The warehouse of resources and materials. A button uses the selected one, or opens the screen where the player can
+// spend it.
 #pragma once
 #include "state/warehouse.h"
 #include "ui/CCDialogBase1.h"

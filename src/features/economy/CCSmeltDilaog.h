@@ -1,4 +1,4 @@
-// The player melts the souls from the trials tower, ten at a time.
+// The player melts crystals from the trials tower into souls, up to ten at a time.
 #pragma once
 #include "ui/CCDialogBase1.h"
 
@@ -21,5 +21,5 @@ private:
     CCLabelBMFont* m_totalLabel = nullptr;
     CCMenuItem *m_meltButton = nullptr, *m_highBox = nullptr, *m_topBox = nullptr;
     Mode m_mode = Normal;
-    bool m_isLoaded = false;  // true when the number of souls has arrived
+    bool m_isLoaded = false;  // true when the numbers of crystals and souls have arrived
 };

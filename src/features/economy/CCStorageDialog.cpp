@@ -88,8 +88,8 @@ static std::vector<std::pair<uint32_t, bool>> shownCells() {
     for (const ItemData* item : G::getStorageItems()) cells.emplace_back(item->uniqueId, item->countdown.left() == 0);
     return cells;
 }
-// Runs regularly, and updates the grid if the items have changed. They may change after the reply to a request, or
-// through a request that was sent before the dialog was closed and opened again.
+// Runs regularly, and updates the grid if its cells or items have changed. They may change after the reply to a
+// request, or through a request that was sent before the dialog was closed and opened again.
 void CCStorageDialog::followCells(float) {
     if (G::isLoadItems && shownCells() != m_shownCells) updateItems();
 }

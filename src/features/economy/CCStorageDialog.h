@@ -49,5 +49,5 @@ private:
     CCMenuItem *m_drawButton, *m_drawAllButton, *m_sellButton, *m_degradeButton, *m_useButton;
     int64_t m_cellPrice = 0;
     std::vector<std::pair<uint32_t, bool>> m_shownCells;
-    uint32_t m_asked = 0;  // id of the reply to the last request
+    uint32_t m_asked = 0;  // id of the reply to the last request of `act`
 };

@@ -1,4 +1,4 @@
-// The player's workshops, and the warehouse for his resources.
+// The player's workshop, and the warehouse for his resources.
 #pragma once
 #include "net/Message.h"
 

@@ -1,4 +1,4 @@
-// Production in the city: the workshop's goods, smelted metal, molten souls, and rewards from caravans.
+// Production in the city: the workshop's goods, smelted metal, souls from melted crystals, and rewards from caravans.
 #pragma once
 #include "net/messages/economy.h"
 

@@ -191,8 +191,8 @@ TEST_F(Tasks, TheOlderOnesAreExchangedFinishedAndPaid) {
     expect({"You get Gold*600", "The first sword", "9"});
 }
 
-// The answer arrives between the two taps, and another button appears under the finger. The second tap must not press
-// it.
+// If the player taps twice, only the first tap may press a button, even if the dialog then shows another one under his
+// finger.
 TEST_F(Tasks, ASecondTapIsNotForWhatComesUpUnderTheFinger) {
     const auto tapTwice = [&](const char* button) {
         const CCPoint at = Screen::find(button).middle;
@@ -215,7 +215,7 @@ TEST_F(Tasks, ASecondTapIsNotForWhatComesUpUnderTheFinger) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CancelMainTask>());
     EXPECT_EQ(G::taskInfoMap[13].state, 2);
 
-    // After "Cancel", the dialog shows the next task at once, with the same button.
+    // After "Cancel", the dialog shows another task at once, with the same button.
     open("CCMainTaskDialog",
          "player.tasks = { { id = 11, state = 2, finished = 0 }, { id = 12, state = 2, finished = 0 },"
          " { id = 13, state = 2, finished = 0 } }");

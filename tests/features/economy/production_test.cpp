@@ -1,4 +1,4 @@
-// Tests the workshop, the smeltery, the melting of souls and the caravans.
+// Tests the workshop, the smeltery, the melting of crystals and the caravans.
 
 #include "state/production.h"
 

@@ -1,5 +1,5 @@
-// Requests of the lucky draws, to which the special battle belongs: opening chests, buying draws and choosing the
-// prizes. The state of the draws is in events.h, a single draw in lucky_draws.h.
+// Requests that the lucky draws and the special battle share: opening chests, buying draws and choosing the prizes. The
+// state of the draws is in events.h, a single draw in lucky_draws.h.
 #pragma once
 #include "net/Message.h"
 

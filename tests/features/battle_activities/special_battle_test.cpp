@@ -152,7 +152,8 @@ TEST_F(SpecialBattles, AnOddDescriptionAndAResultOutOfRangeHarmNothing) {
     EXPECT_EQ(G::s_sevenSpinReward[0][0].count, 100);
     EXPECT_EQ(G::s_sevenSpinReward[0][1].count, 20000);
     EXPECT_GT(SpecialBattle::getMaxOrders(), 0);
-    // The map's overlay has started this battle and subtracted its order. The dialog must not subtract another.
+    // As if the map's overlay had started this battle. The overlay subtracts the order, so the dialog mustn't do it
+    // again.
     arrives("send(2926, u32(70), u32(9), u32(0))");
     stage.run(0.3f);
     EXPECT_EQ(orders(), "X3");

@@ -134,7 +134,7 @@ void CCSpecialBattleActivityDialog::OnClick(int tag) {
             return;
         case Buy:
             if (!m_hasState || !m_hasDetails) return load();  // the price is unknown
-            // Each purchase raises the price, so wait for the answer.
+            // A purchase can raise the price, so wait for the answer.
             if (isAsking(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD)) return;
             CCSpecialBattleActivityBuyOrderDialog::addDialogToScene(this, noModel(), 60);
             return;

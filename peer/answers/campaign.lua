@@ -1,4 +1,4 @@
--- Campaigns. If the player beats an army, he can attack the next one on its map. The last army opens further maps.
+-- Campaigns: maps with armies. On most maps, a victory over the last army opens further maps.
 local maps = {
     [1] = { opens = { 2, 10001 }, armies = {
         "Road guards", "Guards of the palisade", "Supply camp", "Watch on the hill", "Bandits of the fort" } },
@@ -57,8 +57,8 @@ local function rowOfArmy(campaign, army, element)
     return (rowOf(childrenOf(tableOf("Campaign/campaign" .. map), element or "Object"), army))
 end
 
--- Returns how often the player has beaten an army, and his best grade. Grade 1 is the best: his army was three times as
--- strong.
+-- Returns how often the player has beaten an army, and his best grade. Grade 1 is the best: his army was at least three
+-- times as strong.
 function victoriesOver(campaign, army)
     return player.victories[campaign .. "/" .. army] or { won = holds(passedOn(campaign), army) and 1 or 0, grade = 4 }
 end
@@ -106,7 +106,7 @@ local function dropsOf(army)
     end
     return drops
 end
--- Counts an attack, because each army can only be attacked a few times a day.
+-- Counts an attack, because some armies can only be attacked a few times a day.
 function countAttack(campaign, army)
     local key = campaign .. "/" .. army
     player.attacks[key] = (player.attacks[key] or 0) + 1

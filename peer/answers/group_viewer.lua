@@ -81,8 +81,8 @@ local function filed(file, ...) return fileReport(file), ... end
 function groupReport(...) return filed(groupBattle(...)) end
 function newerGroupReport(...) return filed(newerGroupBattle(...)) end
 
--- Returns two legions for a sample battle. The battle screen lists their lords at its edge, where only short names like
--- "Q. Bo" fit.
+-- Returns two legions as the sides of a battle, each with at most eight lords. The battle screen shows them in its
+-- corners, where only short names like "Q. Bo" fit.
 function famousSides(defender)
     local taken = {}
     local function side(legion)

@@ -24,7 +24,7 @@ struct Packet_C2S_EliteInstanceEnter {
     uint32_t layerId{};
 };
 struct Packet_S2C_EliteInstanceProcess {
-    uint32_t layerId{}, passed{};  // `passed` is the number of stages that the player has passed, in their order
+    uint32_t layerId{}, passed{};  // the player has passed the first `passed` stages
 };
 struct Packet_S2C_EliteInstanceAttack {
     uint32_t unknown0{}, unknown4{}, passed{};

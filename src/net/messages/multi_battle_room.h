@@ -9,7 +9,8 @@ struct Packet_S2C_MutiBattlerPVPAddRep {
     uint32_t battleId{};
     std::array<uint8_t, 4> lamps{};  // one lamp for each level of inspiration; 1 if it is lit
     std::array<uint8_t, 2> ownCounters{};
-    SignedCoolDown inspiration, start;  // time until the player can inspire his side again, and until the battle begins
+    // Time until the player can inspire his soldiers again, and until the battle begins.
+    SignedCoolDown inspiration, start;
 };
 static_assert(wireSize<Packet_S2C_MutiBattlerPVPAddRep> == 19);
 

@@ -15,7 +15,7 @@ struct Packet_C2S_CloseMutiNpcBattle {
     uint32_t armyId{};
 };
 struct Packet_S2C_NpcMutiBattleTeamInfo {
-    List<NpcMutiBattleTeamInfo, uint32_t> teams;  // only new or changed teams
+    List<NpcMutiBattleTeamInfo, uint32_t> teams;  // at first all teams, later only new or changed ones
 };
 struct Packet_S2C_NpcMutiBattlePlayerCount {
     Text<30> serverId;

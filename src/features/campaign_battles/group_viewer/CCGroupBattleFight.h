@@ -5,7 +5,8 @@
 
 class CCGroupBattleSence;
 
-// The animation of the frames "TZTX001_01.png" and so on. Leaves out frames that no loaded sheet has.
+// For the base "TZTX001", returns an animation of the frames "TZTX001_01.png" and so on. Leaves out frames that no
+// loaded sheet has.
 CCAnimation* getSpriteFrames(const std::string& base, int count, int first = 1);
 
 class CCGroupBattleFight : public CCLayer, Widgets {

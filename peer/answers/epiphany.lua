@@ -12,9 +12,9 @@ local function eatenBy(id)
     player.eaten[key] = player.eaten[key] or eaten
     return player.eaten[key]
 end
--- Returns the food and the arena points that the player gets back when he resets a general, by their type: what earlier
--- epiphanies have cost, and what the general has eaten since. Like the game, ignores kinds of food that no earlier
--- epiphany has cost.
+-- Returns the food and arena points in the full refund for a general, by their type: the food of all his epiphanies,
+-- the arena points of the last one, and what he has eaten since. Like the game, ignores kinds of food that none of his
+-- epiphanies has cost.
 function foodOf(id)
     local eaten, former = {}, rowOf(tableOf("General"), id, "nextId")
     if former and former.arenaPoint then eaten[ArenaPoints] = former.arenaPoint end

@@ -231,8 +231,8 @@ void EpiphanyDialog::eatingFood(float) {
     m_hasHeld |= held != m_foods.end();
     if (held == m_foods.end() || !eatFood(*held, true)) unschedule(&EpiphanyDialog::eatingFood);
 }
-// Feeds one piece, unless the server hasn't confirmed the previous one. Returns false if the general is full or the
-// food has run out.
+// Feeds one piece, unless the server hasn't confirmed the previous one. Returns false if the general needs no more of
+// this food, or if the food has run out.
 bool EpiphanyDialog::eatFood(Food& food, bool isHeld) {
     if (isFull(food)) return false;
     if (food.stock() <= 0) return offerMore(food.kind, isHeld), false;

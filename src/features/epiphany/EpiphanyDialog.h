@@ -97,6 +97,6 @@ private:
     CCMenuItem* m_itemDunWu = nullptr;
     CCLabel* m_autoLabel = nullptr;
     bool m_isAuto = false;
-    bool m_hasHeld = false;  // this touch has already fed the general, so its end must not count as a tap
+    bool m_hasHeld = false;  // `eatingFood` has handled this touch, so its end must not count as a tap
     size_t m_nextFood = 0;
 };

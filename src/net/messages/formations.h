@@ -6,7 +6,8 @@
 
 namespace Protocol {
 
-// A general was moved in a formation. If his new place was taken, `partnerId` is the general who was there.
+// The answer to a change in a formation. If the general's new place was taken, `partnerId` is the general who was
+// there.
 struct Packet_S2C_FormationGenaralChangeRes {
     static constexpr uint8_t Refused = 1, Left = 255;
     uint32_t formationId{};

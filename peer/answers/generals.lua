@@ -112,8 +112,8 @@ on(505, function(message)
     send(2634, u8(0))
 end)
 
--- During event 45, the player can reset a general to level 1. It costs gold, and returns a share of what was spent on
--- him.
+-- During event 45, the player can reset some generals to level 1. For each of them, `generallist` has the price in gold
+-- and the refund in percent.
 eventDetails[45] = '{"paygold":100,"costgold":200,"generallist":[{"1":[500,60]},{"4":[300,50]},{"5":[0,80]}]}'
 start(function() player.givenUp = {} end)
 on(234, function()

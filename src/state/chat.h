@@ -15,7 +15,7 @@ inline Protocol::Packet_S2C_QueryNpcMutiBattle m_queryNpcMutiBattle;
 inline std::list<Protocol::Packet_S2C_ChatMsg> chatMsgs;  // the latest 25 lines of the chat
 inline uint8_t s_csChatTip = 0;
 inline std::string s_csMsgContent;
-// True if the player has tapped an invitation to a team in the chat. The next screen then joins that team.
+// True if the player has accepted an invitation in the chat. The next screen then joins that team or battle.
 inline bool m_chatAutoJoinTeam = false;
 inline std::vector<std::string> m_chatAutoJoinTeamStr;  // the fields of the tapped invitation
 inline int32_t chatType = 4;

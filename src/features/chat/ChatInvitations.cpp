@@ -1,5 +1,4 @@
-// Joins a team through an invitation in the chat. `G::m_chatAutoJoinTeamStr` keeps the fields of the link, so that the
-// next screen can find the team.
+// Joins a team through an invitation in the chat. The next screen reads the link from `G::m_chatAutoJoinTeamStr`.
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"

@@ -40,8 +40,8 @@ static std::string speakerOf(const Message& message) {
     return name;
 }
 
-// Returns the name of the medal, stone or horse that a link opens, or "" for other links. `target` holds the kind, the
-// id and a number: "26,12,3".
+// Returns the text for a link to a medal, stone or horse, and "" for other links. The bar leaves out the names of
+// horses. `target` holds the kind, the id and a number: "26,12,3".
 static std::string nameOfLinked(const std::string& target, bool inWindow) {
     enum Kind { Medal = 25, Stone = 26, Horse = 30 };
     const std::vector<int> fields = CCDataTools::splitNumbers(target, ',');
@@ -86,12 +86,12 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
     std::string speaker = speakerOf(message), content = message.content.text.str();
     color = channel ? channel->color : ccColor3B{255, 255, 255};
 
-    // The text of a report already names the sender, so the line doesn't begin with his name.
+    // `getReportData` adds the sender's name. So remove it from `speaker`. Otherwise the line would show it twice.
     const int type = message.content.type;
     const bool isReport = type == 6 || type == 7 || type == 8 || type == 27 || type == 28;
     const bool isSystem = message.channel == ChatChannel::System, isNobodys = message.senderName.str().empty();
     const std::string sender = isReport ? std::exchange(speaker, "") : speaker;
-    // Remove the markup from players' texts. Only the server may use colours, font sizes and line breaks.
+    // Markup in players' texts must have no effect. Only the server may use colours, font sizes and line breaks.
     const auto said = [&](const std::string& text) { return isNobodys ? text : plainWords(text); };
     if (!isNobodys) content = joinBlanks(content);
 

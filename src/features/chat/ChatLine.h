@@ -16,8 +16,8 @@ struct ChatLine {
         Notice,     // the first run names the channel, country and title. The others are a text with links
         Invitation  // the first run is the text, the second is the link that joins the team
     };
-    enum Place { Window, Bar };  // the bar shows fewer titles and item names
-    // The line begins with `mark`, unless its kind is `Notice`.
+    enum Place { Window, Bar };  // the bar leaves out some titles and the names of horses
+    // `mark` is shown before the channel. Lines of the kind `Notice` don't show it.
     ChatLine(const Protocol::Packet_S2C_ChatMsg& message, const std::string& mark, Place place = Window);
 
     Kind kind = Spoken;

@@ -1,5 +1,4 @@
-// Opens the links of chat messages. Other players can write such links by hand, so links with invalid values do
-// nothing.
+// Opens the links of chat messages. Other players can write such links by hand, so don't trust the values in them.
 #include <algorithm>
 #include <cctype>
 #include <climits>
@@ -33,7 +32,7 @@ static double decimal(const std::string& text) {
 
 void CCChatDialog::menuLinkCallback(const std::string& link) {
     constexpr size_t any = SIZE_MAX;
-    // The kinds of links, with the fewest and the most fields that they may have. The kind is the first field.
+    // The kinds of "event:" links, with the fewest and the most fields that they may have. The kind is the first field.
     static const struct {
         std::string_view kind;
         size_t fewest, most;

@@ -26,7 +26,7 @@ ChatScrollPanel::ChatScrollPanel()
     goBack(0);
 }
 
-// Finds the menu with the links of a message. The menu gets its touches only through `press`. Otherwise the menus of
+// Finds the menu with the links of a message. The menu gets its touches only from this panel. Otherwise the menus of
 // new messages would get touches before the buttons and cards that lie above the messages.
 static CCMenu* menuOf(const CCNode* line) {
     return line->getChildren().empty() ? nullptr : dynamic_cast<CCMenu*>(line->getChildren().front());

@@ -1,5 +1,5 @@
-// Shows the messages of one channel, with the newest at the bottom. The player scrolls by dragging the messages or the
-// thumb of the scroll bar.
+// A list of chat messages, with the newest at the bottom. The player scrolls by dragging the messages or the thumb of
+// the scroll bar.
 #pragma once
 #include <deque>
 

@@ -1,4 +1,4 @@
-// A menu that opens the daily activities: vitality, rankings, achievements, letters and the rewards of events.
+// A menu that opens the dialogs for vitality, rankings, achievements, letters and events.
 #pragma once
 #include "ui/Dialog.h"
 

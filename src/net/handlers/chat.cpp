@@ -17,7 +17,7 @@ static void chat_msg(const Protocol::Packet_S2C_ChatMsg& message) {
         else
             CCDataUitls::addChatMsg(message);
     }
-    // Only the server may send messages of the type `crossServerTip`. Ignore them from players.
+    // The battle between servers shows a message of this type as a toast. A player's message mustn't appear there.
     if (message.content.type != crossServerTip || message.senderName.length > 0) return;
     G::s_csChatTip = true;
     G::s_csMsgContent.clear();

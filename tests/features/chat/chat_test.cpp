@@ -226,7 +226,7 @@ TEST_F(Chat, GoesBackToOlderLines) {
     const CCPoint thumb = Screen::find("c56_1.png").middle;
     const auto shows = [&](const char* text) { return stage.shows(text); };
     EXPECT_TRUE(shows("25") && !shows("1"));
-    drag({300, 100}, 5000);  // the newest line stays at the bottom, however far the player drags
+    drag({300, 100}, 5000);  // the newest line stays at the bottom, however far the player drags up
     EXPECT_TRUE(shows("25"));
     drag({300, 400}, -100);
     EXPECT_TRUE(!shows("25") && shows("20"));

@@ -1,4 +1,4 @@
--- The events. The icons on top of the maps show their status.
+-- The events: which ones each player has, and when they begin and end.
 
 -- Each event by its type: its name, its status, and how many days it runs. The sample player "veteran" has all events
 -- of this list, the others only a few.
@@ -87,7 +87,7 @@ on(716, function(message)
     sendSpecialBattle()
 end)
 
--- Every map requests the level of the main building and the experience.
+-- Every map requests the player's level and experience. His level is that of his main building.
 start(function() player.experience = byPlayer(0, 140, 140) end)
 function sendLevel() send(3700, u16(playerLevel()), u32(player.experience)) end
 on(1432, sendLevel)

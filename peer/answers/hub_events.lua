@@ -1,6 +1,6 @@
 -- The events in the menu of events, and the rewards for recharging.
 
--- A tier of rewards is { the number that the player must reach, a reward, … }. The lowest tier comes first.
+-- A tier of rewards is { the number that the player must reach, a reward, … }. The lowest number comes first.
 local function tiersAsJson(tiers)
     local all = {}
     for _, tier in ipairs(tiers) do all[tostring(tier[1])] = { unpack(tier, 2) } end

@@ -10,7 +10,7 @@ namespace GlobelValue {
 // The items with which the player pays for an offer of the exchange event. They stay in his storage until the server
 // has replied.
 inline std::map<uint8_t, std::vector<uint32_t>> s_handedInItems;
-// The player gets the rewards of the smelting event when `s_smeltInfo1.progress` reaches these numbers.
+// The player can claim a reward of the smelting event when `s_smeltInfo1.progress` reaches one of these numbers.
 inline std::set<int32_t> s_smeltingSteps;
 
 inline std::map<int32_t, std::pair<bool, int32_t>> s_acitivityFestivalAdd;

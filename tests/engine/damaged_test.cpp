@@ -91,7 +91,7 @@ protected:
             if (entry.path().extension() == name) return *Files::read(entry.path().string());
         return {};
     }
-    // Uses a new file name for each call. Otherwise the font or texture that is still in memory would be used.
+    // Each call in a test uses a new file name. Otherwise the font or texture that is still in memory would be used.
     bool reads(const std::string& bytes) {
         const std::string name = "try" + std::to_string(++m_tries), ending = GetParam().sample;
         const std::string file = name + ending.substr(ending.rfind('.'));
@@ -161,7 +161,7 @@ TEST(HugePicture, IsRefusedBeforeItsPixelsTakeMemory) {
     EXPECT_FALSE(isTaken(8192));
 }
 // The size of a sheet must be readable from the first part of its file. Otherwise the game can't unpack the sheet in
-// the background, and the frame that opens the screen has to wait for it.
+// the background.
 TEST(LargeSheet, TellsItsSizeAtItsBegin) {
     const std::string sheet = Picture{4096, 4096, Pixels(4096 * 4096 * 4)}.toSheet();
     EXPECT_TRUE(Picture::outline(sheet.substr(0, 32768)));

@@ -41,8 +41,8 @@ TEST_F(Drawing, SpritesFlip) {
     EXPECT_EQ(look(4, 3), (Rows{"bwww", "bkkr", "ggrr"}));
 }
 
-// A large picture is unpacked in another thread if the window is open, and otherwise in the first frame. In both cases,
-// the first frame must already show the whole picture.
+// Another thread may still be unpacking a large picture when the first frame draws it. Even so, this frame must show
+// the whole picture.
 TEST_F(Drawing, ALargePictureOfThePackageIsWholeInItsFirstFrame) {
     Rows rows(256, std::string(256, 'g'));
     for (size_t row = 0; row < 3; ++row) rows[253 + row].replace(0, 4, letter[row]);

@@ -123,7 +123,7 @@ TEST_F(Labels, ShowWhatWouldHideInAName) {
     EXPECT_EQ(widthOf("Li\u00a0Bai\r"), widthOf("Li Bai\r"));
 }
 
-// Even texts with thousands of different characters must not use up the memory, or damage other labels.
+// Even hundreds of different large characters must not use up the memory, or damage other labels.
 TEST_F(Labels, TheirGlyphsTakeLimitedMemory) {
     put(make<CCLabel>("Hail 邯郸", 40.f))->setPosition(100, 450);
     const auto corner = [&] { return look(stage.picture(), 0, 400, 250, 80); };

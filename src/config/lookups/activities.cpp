@@ -60,12 +60,13 @@ RedEnvelopeState getRedEnvelopeState(int& round) {
     constexpr int duration = 600, soon = 120;
     const int rounds = int(G::s_redPacketsConfigInfo.size());
     if (rounds == 0) return NoRounds;
-    bool hasHis = false;  // true if the player has an envelope of the previous round, which is still open
+    bool hasHis = false;  // true if the previous round is still open and the player has an envelope of it
     for (round = 0; round < rounds; ++round) {
         const auto settings = getRedEnvelopeConfigByIndex(round);
         const int number = settings[2], wait = settings[3];
         if (wait > 0) {
-            // Show what the player has received until two minutes before the next round.
+            // While the previous round is still open, show what the player has received in it. Two minutes before the
+            // next round begins, show that one instead.
             if (!hasHis || wait <= soon) return Coming;
             --round;
             return Received;

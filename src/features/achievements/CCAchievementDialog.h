@@ -28,7 +28,7 @@ private:
     AchievementReward* m_rewards;
 };
 
-// The achievements in the hard campaigns. They have more armies to beat, and no grades.
+// The achievements in the hard campaigns: up to 12 armies to beat, and no grades.
 class CCHardAchievementDialog : public CCAchievementDialog {
 public:
     CCHardAchievementDialog() : CCAchievementDialog(true) {}

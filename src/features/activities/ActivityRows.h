@@ -55,8 +55,8 @@ protected:
     // A square button without a picture. The caller adds one.
     static CCMenuItem* addIconButton(CCMenu* menu, CCPoint at, float side, Callback<CCObject*> pressed);
 
-    // Sends a claim. Ignores it while another one is unanswered, or while the hub reloads the event: until then, the
-    // rows may offer rewards that are claimed already.
+    // Sends a claim, unless another one is unanswered or the hub is reloading the event. The old rows may still offer
+    // rewards that are already claimed.
     void claim(const auto& message, uint32_t reply, Callback<> answered) {
         if (m_hub.isUpToDate() && !isAsking(reply)) request(message, {reply}, answered, Quietly);
     }

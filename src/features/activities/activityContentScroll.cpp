@@ -237,8 +237,8 @@ private:
             ++i;
         }
     }
-    // After a claim, the server sends the won rewards and the new status in either order. The hub waits for the
-    // rewards, not this list, because the hub replaces the list when the new status has arrived.
+    // After a claim, the server confirms the reward and sends the new status, in either order. The hub, not this list,
+    // waits for the confirmation, because the hub replaces the list when the new status has arrived.
     void claimLegion(int row) {
         // After a claim, the hub needs a moment to rebuild the rows. Until then, ignore the old buttons.
         const bool isTaken = G::g_cropsReardStatus.claimableRow != row;

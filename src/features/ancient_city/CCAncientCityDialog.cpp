@@ -76,8 +76,7 @@ void CCAncientCityDialog::close() {
     ask(
         [this] {
             send(Packet_C2S_AncientCityQuitScene());
-            // Reloads how often the player has entered today. `G::getInComeFindNeedShow` needs this number in the main
-            // city.
+            // Reloads how often the player has entered today. `G::getInComeFindNeedShow` uses this number.
             send(Packet_C2S_AncientCityEnter());
             menuCloseCallback();
         },

@@ -27,8 +27,7 @@ struct Packet_S2C_FestivalActivityState {
     uint32_t startTime{}, endTime{};
     uint8_t isOpen{};
     Text<30> name;
-    // The server sends the name of a picture. The handler stores the names of two frames instead: the normal button and
-    // the pressed one.
+    // The server sends the name of a picture. The handler stores the names of two frames of a sprite sheet instead.
     Text<99> images;
 };
 

@@ -16,7 +16,7 @@ start(function()
     player.harvestAgain, player.freeDraftAgain = 0, 0
     player.lock = { locked = 0, switch = 0 }
 end)
--- Sends the people in the streets who want to talk, and the lost purses that the player can pick up.
+-- Sends the people and the lost purses in the streets.
 local function sendStreets()
     send(2498, rows(u32, player.people, function(one) return u32(one.id), u32(one.event), u32(one.choice) end))
     send(3641, u32(now()), rows(u16, player.wallets, function(one) return u32(one.time), u8(one.taken) end))

@@ -1,5 +1,5 @@
--- The battle for a city. In `player.defence`, `waiting` is the lobby and `battle` the running battle. The server moves
--- all lords except the player. The score is stored like goods, with the type 33.
+-- The battle for a city. In `player.defence`, `waiting` is the waiting room and `battle` the running battle. The server
+-- moves all lords except the player. The score is stored like goods, with the type 33.
 local Score, Famous = 33, 32
 local seatCount, battleSeconds = 16, 300
 local roads = { { { 8, 12 }, { 7, 10 }, { 11, 9 } }, { { 2, 6 }, { 4, 1 }, { 5, 3 } } }
@@ -58,7 +58,7 @@ end
 -- The lobby
 
 local function sendScore() send(3156, u32(owned(Score))) end
--- Sends how long the player can still fight the battle of this day: until the day ends.
+-- Sends the state of the battle, and how long the player can still sign up: until the day ends.
 local function sendStatus()
     local date = today()
     local dayEnds = os.time { year = date.year, month = date.month, day = date.day + 1, hour = 4 }
@@ -196,7 +196,7 @@ local function endBattle(battle)
         u16(score), u32(own.wins), u32(own.damage))
 end
 on(923, function()
-    -- If the player enters the field without waiting in the lobby, his first battle of the day begins at once.
+    -- If no battle is running, the player's first battle of the day begins at once.
     if not player.defence.battle and player.defence.battles == 0 then beginBattle(3) end
     local battle = player.defence.battle
     if not battle then return sendStatus() end
@@ -319,7 +319,8 @@ every(1, function()
     end
 end)
 
--- Answers an action of the player. `deed` returns true if the action was possible, and then the rest of the reply.
+-- Answers an action of the player. `deed` returns true if the action was possible. Its second result, if any, is the
+-- rest of the reply.
 local function onField(id, reply, deed, otherwise)
     on(id, function(message)
         local battle = player.defence.battle

@@ -33,7 +33,8 @@ CCDraftDialog::CCDraftDialog() : m_battleId(G::s_cityBattleIsIn ? G::s_cityBattl
     schedule(&CCDraftDialog::followStocks, 0.1f);
 }
 
-// If the dialog closes before the server answers a draft, reset the selected amount. Otherwise `drafted` does it.
+// Reset the selected amount if the dialog closes before the server answers a draft. `drafted`, which normally resets
+// it, doesn't run any more.
 CCDraftDialog::~CCDraftDialog() {
     if (isAsking(S_2_C_DRAFT_RES)) s_amount = 0;
 }

@@ -1,5 +1,5 @@
-// Opens at a tap on a building of the city or the harbour. Raises the building's level, and has buttons for what the
-// player can do there.
+// Opens at a tap on most buildings of the city and the harbour. Raises the building's level, and has buttons for what
+// the player can do there.
 #pragma once
 #include "config/CCXMLData.h"
 #include "ui/CCNoticeLayer.h"

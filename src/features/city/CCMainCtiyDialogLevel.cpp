@@ -15,7 +15,7 @@
 using namespace Protocol;
 
 // From level 100 on, the player must complete a campaign before the main building can rise further. Returns the key of
-// the text that refuses the upgrade, or "" if he has completed it.
+// the text that refuses the upgrade, or "" if nothing prevents it.
 static std::string missingCampaign(int level) {
     static constexpr struct {
         int below, campaign;
@@ -90,7 +90,8 @@ void CCMainCtiyDialog::freeBuilder() {
 }
 void CCMainCtiyDialog::raise() { request(Packet_C2S_CityLvlUp{uint32_t(m_building)}, {S_2_C_CITY_LVLUP}); }
 
-// The area limits the level of the main building. Offers to move the city to an area with a higher limit.
+// The area limits the level of the main building. Offers to move the city to an area with a higher limit. If the player
+// can't move there yet, a dialog shows him such areas.
 void CCMainCtiyDialog::offerMove(int tier) {
     const auto cities = CCDataTools::getNextCityInfos(tier);
     const CCXMLData city = cities.empty() ? CCXMLData() : cities[size_t(Chance::below(int(cities.size())))];

@@ -107,6 +107,6 @@ void BattleTeamDialog::enterBattle() {
     };
     Openers::withPictures(*this, CityBattleFightScene::Pictures, [this, answered] {
         CityBattleFightScene::reEnter(*this, answered);
-        scheduleOnce(&BattleTeamDialog::callToBattle, 31);  // ask the player again if the server hasn't answered
+        scheduleOnce(&BattleTeamDialog::callToBattle, 31);  // try again if the server hasn't answered
     });
 }

@@ -20,7 +20,7 @@ bool isOnOwnHomeTile();
 bool isOnOwnRebornTile();
 // True if the player has enough coins. Otherwise a toast tells him.
 bool hasCoins(int64_t price);
-// The key "cities.battle.text" with this number. The texts of abilities, rules and rows have consecutive numbers.
+// Returns the key "cities.battle.text" with this number at its end.
 std::string numberedKey(int number);
 // A sentence about the result of a fight. Empty for an unknown outcome.
 std::string describe(const Protocol::Packet_S2C_CityDefenseBattleFightResult& fight);

@@ -11,7 +11,7 @@ Packet_S2C_CitysInfo G::citysInfo;
 
 namespace {
 
-// The server doesn't send these buildings. Their level is always that of the building in `source`.
+// These buildings get the level of the building in `source` at each login, and whenever that building rises.
 constexpr struct {
     uint32_t type, source;
 } followers[] = {{Building::Treasury, Building::Main},

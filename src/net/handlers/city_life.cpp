@@ -65,7 +65,7 @@ void draft_free_soldier(const Packet_S2C_DraftFreeSoldierRes& message) {
 void draft_res(const Packet_S2C_DraftRes& message) {
     G::maxDraftNum = CCDataUitls::getMaxDraft(message.soldiers, message.food);
     G::curfoodNum = int32_t(message.food);
-    // Tell running battles about the new soldiers. Otherwise these soldiers couldn't fight there.
+    // Tell running battles that the player has new soldiers.
     if (G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle && canDraftInCityBattle())
         send(Packet_C2S_CityDefenseBattleDraftNotice{});
     if (G::s_isInCSBattle && G::s_isCSDraft) send(Packet_C2S_CrossServerBattleDraftNOTICE{});

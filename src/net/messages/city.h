@@ -55,7 +55,7 @@ struct Packet_S2C_LoadCollectionInfo {
     uint32_t forcedPrice{};
     uint32_t stat1{};
     double stat2{}, unknown11{}, factor1{}, factor2{}, unknown14{};
-    List<uint32_t, int16_t> events;  // events during levies that wait for the player's decision
+    List<uint32_t, int16_t> events;  // events that the player hasn't answered yet
 };
 static_assert(wireSize<Packet_S2C_LoadCollectionInfo> == 65);
 

@@ -61,7 +61,7 @@ TEST_F(City, TheMarketTradesMoreWithEachLevel) {
     for (const auto& [level, food] : cases) EXPECT_EQ(CCMainCtiyDialog::getTradeFoodNum(level), food) << level;
 }
 
-// The third button, "Vassals", appears at level 20. Without it, the other buttons must keep their places and functions.
+// The button "Vassals" appears at level 20, and the tab "Gift" at level 100.
 TEST_F(City, FunctionsOpenWithTheMainBuilding) {
     setLevel(Building::Main, 19);
     enter(Building::Main);

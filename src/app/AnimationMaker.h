@@ -1,4 +1,4 @@
-// Animations from numbered pictures. Each one is created once and kept until the game closes.
+// Animations from numbered pictures. Unless all its pictures are missing, an animation is kept until the game closes.
 //
 //     SpriteFrameCache::shared().addSheet("Image/ChildTrain/xlcg.plist");
 //     sprite->runAction(Do::animate(AnimationMaker::getAnimationByFrame("xlcg_", "", 12, 0.1f)));

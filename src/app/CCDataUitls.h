@@ -42,7 +42,7 @@ int32_t getTimeStampByDay(int year, int month, int day, int hour, int minute, in
 
 // The name of a battle report on the report server. Its file has the ending ".dat".
 std::string convertReportIdToStr(uint64_t id);
-// True if the arena is held on the player's own server, false if it is held across servers.
+// False if the arena is open across servers, but not on the player's own server.
 bool isLocalArena();
 
 // Adds a line to the chat and updates the chat's screens. Only the newest 25 lines are kept.

@@ -2,7 +2,7 @@
 // digests for the connection, the tables and the web services.
 //
 // If a Java class or method is missing, most functions return an empty text, 0 or false, and the checks accept every
-// name. Java only answers calls from the thread that runs the frames.
+// text. Java doesn't answer calls from threads that the game itself has started.
 #pragma once
 #include <cstdint>
 #include <string>

@@ -44,7 +44,7 @@ public:
 
     static inline std::string sdcardPath;
     static inline std::string s_serverId;
-    static inline GameServerInfo s_serverInfo;  // the server that the player has chosen
+    static inline GameServerInfo s_serverInfo;  // the server of the current or the next login
     static inline std::vector<GameServerInfo> s_gameServerList, s_recommondServerList, s_gameServerList_quolta,
         s_lastLoginData;
     // The key is the server's id.

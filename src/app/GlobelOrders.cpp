@@ -64,7 +64,7 @@ bool G::generalHealthCmp(const Protocol::SGeneralInfo* a, const Protocol::SGener
     return a->warWound < b->warWound;
 }
 
-// Sorts by quality, type and level, in descending order.
+// Sorts by quality, type and required level, in descending order.
 bool G::eqComp(const ItemData* a, const ItemData* b) {
     const auto rank = [](const ItemData* item) {
         const CCXMLData row = CCDataTools::getEntry(XML_NAME::Items, "Item", item->itemId);

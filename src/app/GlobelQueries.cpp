@@ -134,8 +134,8 @@ bool G::getInComeFindNeedShow() {
     return any;
 }
 
-// Call it when the player shows something in the chat, like a general or a medal. It returns false for ten calls within
-// 90 seconds. After that, it returns true for three minutes, and the player must wait.
+// Call it when the player shows something in the chat, like a general or a medal. If it returns true, he must wait: the
+// eleventh call within 90 seconds starts a pause of three minutes.
 bool G::g_isShowCd() {
     constexpr int window = 90, most = 10, pause = 180;
     const double now = Clock::steady(), passed = now - g_showFirstTime;

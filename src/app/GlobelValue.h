@@ -62,7 +62,7 @@ extern Protocol::Packet_S2C_RankPowerAttriInfo rankPowerAtriInfo;  // fight forc
 extern Protocol::Packet_S2C_PeerLocalServerId localServerId;
 inline std::map<std::string, std::string> gameServerNames;    // by server id
 inline std::map<std::string, std::string> gameServerAddress;  // by server id
-inline std::map<CostNotice, bool> isHasCostNotice;            // costs that the player no longer wants to confirm
+inline std::map<CostNotice, bool> isHasCostNotice;            // questions that are switched off
 inline int32_t areaPage = 1;
 inline int32_t currWorldId = 0;
 inline bool s_isSpecialVersion = false;

@@ -39,7 +39,7 @@ struct PlotGrades {
 };
 PlotGrades gradesOf(int plotId);
 // The fee in gold that a plot costs in addition to its price. It depends on how many plots the player has used today.
-// Each piece of this gold also adds three points of fame to a plot that brings fame.
+// Each piece of this gold also adds at least three points of fame to a plot that brings fame.
 inline int64_t feeAfter(int64_t plots) { return std::clamp<int64_t>(10 * plots - 20, 0, 50); }
 
 template <class Rows, class Member>

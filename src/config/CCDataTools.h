@@ -40,7 +40,7 @@ std::string substr(std::string_view text, int first, int count);
 // for skill 388.
 std::string getSpecialDesByIdAndTag(std::string text);
 
-// Returns the root element of a table. The first call reads the file. Returns an empty handle if that fails.
+// Returns the root element of a table, or an empty handle if the table can't be read.
 CCXMLData getXMLRootData(XML_NAME table);
 // Returns the first child of the table's root with this name whose `attribute` is `id`.
 CCXMLData getEntry(XML_NAME table, std::string_view element, int id, std::string_view attribute = "ident");

@@ -18,7 +18,8 @@ int GameCampaginMapInfo::getPassCounts() const {
         if (type == gate) premise = object.number("premiseObjectId");
         if (type != 0 && type != gate) ++count;
     }
-    // Some opponents open at the same time as the last gate. The player needn't beat them to pass the map.
+    // Subtract the opponents and portals that open together with the last gate. If the map has no gate, subtract those
+    // that are open from the start.
     for (const CCXMLData& object : objects())
         if (object.number("type") != gate && object.number("premiseObjectId") == premise) --count;
     return count;

@@ -13,7 +13,7 @@ struct GameCampaginMapInfo {
     CCXMLData troop(int id) const { return map.lastChild("Troop", "ident", id); }
 
     int getNpcCounts(bool all) const;
-    // Returns how many opponents the player must beat to pass the map.
+    // Returns how many of the objects the player must beat to pass the map.
     int getPassCounts() const;
 };
 

@@ -47,7 +47,7 @@ std::vector<ChatCont> CCDataTools::getChatXmlData(std::string text, bool* isWell
     return std::move(reader.runs);
 }
 
-// `text` consists of fields with commas between them: one or two that identify the report, the names of both players
+// `text` consists of fields with commas between them: one or two that identify the report, the names of both opponents
 // and, for a result in the arena, how the fight ended.
 std::vector<ChatCont> CCDataTools::getReportData(const std::string& sender, std::string text, int linkKind) {
     constexpr char green[] = "#20EF4C", white[] = "#FFFFFF", red[] = "#FF0000";
@@ -55,8 +55,7 @@ std::vector<ChatCont> CCDataTools::getReportData(const std::string& sender, std:
     const size_t names = isArena ? 2 : 1, most = isArena ? 5 : 3;
     composeLetters(text);
     std::vector<std::string> fields = mySplitStr(text, ",");
-    // Only a message from the game itself, which has no sender, can begin with a label or end with the outcome of the
-    // fight.
+    // Only a message without a sender can begin with a label or end with the outcome of the fight.
     std::string label = sender;
     if (isOwn && fields.size() > most) {
         label = fields.front();

@@ -16,7 +16,7 @@ namespace CCDataTools {
 std::string escapeMarkup(std::string text);
 // Splits a text into its parts. If the mark-up is malformed, returns the parts before the mistake.
 std::vector<ChatCont> getChatXmlData(std::string text, bool* isWellFormed = nullptr);
-// Creates the line that the chat shows for a battle report: the sender, the two opponents, and a link that opens the
-// report. Reports that the game itself announces have no sender.
+// Creates the line that the chat shows for a battle report: the sender, if there is one, the two opponents, and a link
+// that opens the report.
 std::vector<ChatCont> getReportData(const std::string& sender, std::string text, int linkKind);
 }  // namespace CCDataTools

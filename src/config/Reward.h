@@ -69,8 +69,7 @@ struct Reward {
     int type = 0, value = 0;
     std::string icon, name;  // the name is empty if the tables don't contain the thing
     int64_t count = 0;
-    // How much love a beauty gains if the player gives her this famous person as a gift. Only the arena's shop shows
-    // it.
+    // How much love a beauty gains if the player gives her this famous person as a gift.
     std::string effect{};
 
     std::string caption() const { return name + "*" + std::to_string(count); }

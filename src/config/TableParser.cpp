@@ -18,8 +18,8 @@ Word load(const char* at) {
     std::memcpy(&word, at, sizeof word);
     return word;
 }
-// Compares two texts of the same length, which must be one to two words long. Then the first and the last word, which
-// may overlap, contain every byte.
+// Compares the first and the last `Word` of two texts. If the texts are one to two `Word`s long, this covers every
+// byte.
 template <class Word>
 bool isSame(const char* a, const char* b, size_t size) {
     const size_t last = size - sizeof(Word);
@@ -33,7 +33,7 @@ bool startsWith(const char* text, const std::string& name) {
     return size < 2 ? *text == name[0] : isSame<uint16_t>(text, name.data(), size);
 }
 
-// Returns how many of the next 8 bytes can be copied unchanged. A quote, "&", "<" or a control character ends them.
+// Returns how many of the next 8 bytes come before the closing quote, "&", "<" or a control character.
 size_t plainBytes(uint64_t bytes, char quote) {
     constexpr uint64_t ones = 0x0101010101010101, tops = ones * 0x80;
     const auto find = [&](char c) {

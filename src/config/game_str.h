@@ -12,7 +12,7 @@ template <std::integral Number>
 std::string to_str(Number number) {
     return std::to_string(number);
 }
-std::string to_str(double number);  // at most six digits: "12.5", "3". A million becomes "1e+06"
+std::string to_str(double number);  // at most six significant digits: "12.5", "3". A million becomes "1e+06"
 
 std::string fillText(std::string text, std::initializer_list<std::string> values);
 

@@ -6,7 +6,7 @@ enum {
     Main,
     Treasury,  // always has the main building's level, like the granary
     Granary,
-    Smeltery = 4,  // always has the workshop's level
+    Smeltery = 4,  // gets the workshop's level at each login, and whenever the workshop rises
     DrillGround = 6,
     Barracks,
     Academy,

@@ -301,7 +301,7 @@ TEST_F(Cup, StakeCountsCarryOverToLaterRounds) {
 }
 
 TEST_F(Cup, OneDareFollowsTheOther) {
-    G::challengeKingDareTime = {};  // may be left from another test
+    G::challengeKingDareTime = {};  // the player may challenge at once
     openAt(1, CCChallengeCupDialog::Throne);
     stage.moveServer(1);
     for (const float x : {195.f, 525.f}) {

@@ -95,8 +95,8 @@ unanswered(92, function(message)
     if player.medals[id] then showNamed(channel, 25, id, player.medals[id].level or 1) end
 end)
 
--- Before the player joins a team, the game asks whether he can. The server refuses him if he hasn't reached the team's
--- campaign.
+-- If the player taps an invitation to attack an army with a team, the game first asks whether he can join. The server
+-- refuses him if he hasn't reached the team's campaign.
 on(567, function(message)
     local _, campaign = message:u32(), message:u32()
     send(2692, u8(holds(player.campaigns, campaign) and 1 or 2), u8(1))

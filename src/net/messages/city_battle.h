@@ -63,7 +63,7 @@ struct Packet_S2C_CityDefenseBattleGateUpdated {
 };
 struct Packet_S2C_CityDefenseBattleCreditCoinUpdated {
     uint32_t credit{}, coins{};
-    int16_t coinGain{};  // the screen sets it to 0 before an attack, and when it shows the gain
+    int16_t coinGain{};  // coins that the player has just won; the screen sets it to 0 when it shows them
 };
 struct Packet_S2C_CityDefenseBattleAllianceCreditUpdated {
     uint8_t side{};  // 1 for the first side, otherwise the second

@@ -45,8 +45,8 @@ struct Packet_S2C_TournamentLoad {
     int32_t waitLeft{};  // above 0 if the matched battle hasn't begun yet
     int16_t rank{};
     int32_t points{};
-    int32_t bandPoints{};  // these points decide the player's class, and so his rewards and the limit of `gained`
-    // Merit that the player has gained in the league. There is a limit.
+    int32_t bandPoints{};  // these points decide the player's class, its rewards, and the limit of `gained`
+    // Merit from the league that counts towards the player's limit.
     int32_t gained{};
 };
 static_assert(wireSize<Packet_S2C_TournamentLoad> == 24);
@@ -75,8 +75,8 @@ struct TournamentGeneral {
     int16_t quality{};
 };
 struct Packet_S2C_TournamentMatchNotify {
-    // Not 0 if the opponent's generals are hidden. If it is 1, the player can only move his own generals to other
-    // places, but not replace them.
+    // Not 0 if the opponent's generals are hidden. The player can then only move his own generals to other places, but
+    // not replace them.
     int16_t hidden{};
     SecondsLeft<int16_t> countdown;  // until the battle
     TournamentText<30> text30;

@@ -77,8 +77,8 @@ local function earn(army, credit, task)
     if army == own() then battle().done[task] = battle().done[task] + 1 end
 end
 
--- Returns the lord of an army at his present strength. The player's inspirations make him stronger. Each victory in a
--- row makes a lord weaker.
+-- Returns the lord of an army at his present strength. The player's inspirations make him stronger. Victories in a row
+-- make a lord weaker.
 local function lordOf(army)
     local heart = army == own() and battle().attack + battle().defence or 0
     return inspired(lords[army.lord] or me(), 5 * (heart - math.min(10, army.streak)))

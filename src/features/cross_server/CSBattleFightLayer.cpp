@@ -45,8 +45,8 @@ CSBattleFightLayer::CSBattleFightLayer(int mapNo) : m_field(mapNo), m_reader(add
     const std::string background =
         CCDataTools::getXMLRootData(XML_NAME(int(XML_NAME::WarWorldMap) + mapNo)).text("background");
     m_backKey = background.substr(std::min<size_t>(6, background.size()), 4);
-    // Hear these messages from the start. An unread one blocks all messages behind it, also the answers that the map
-    // needs.
+    // Hear these messages from the start. While one is unread, the next of its kind waits. All later messages wait
+    // behind it, also the answers that the map needs.
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE, {this, &CSBattleFightLayer::positionArrived});
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_MOVE_RESPONSE, nullptr);
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, {this, &CSBattleFightLayer::skillUsed});

@@ -1,11 +1,11 @@
 -- The cup tournament. One on the player's own server and one between all servers take turns.
--- A real tournament takes days. Here its clock jumps to the time just before the next event. The game calculates its
--- whole calendar from this clock. Step 1 is the sign-up. Round r is prepared in step 2r and played in step 2r + 1. In
--- the last step, the tournament is over.
+-- A real tournament takes days. Here its clock jumps to the time just before the next event. The game finds the current
+-- stage by this clock. Step 1 is the sign-up. Round r is prepared in step 2r and played in step 2r + 1. In the last
+-- step, the tournament is over.
 local Final, Over, Hour = 8, 18, 3600
 local lengths = { 300, 60 }
 for step = 3, Over do lengths[step] = step == Over and 120 or step % 2 == 0 and 60 or 30 end
--- Each round begins so many seconds after 17:00 on the first day of fights. `true` is the tournament on the player's
+-- When each round begins, in seconds after 17:00 on the first day of fights. `true` is the tournament on the player's
 -- own server, `false` the one between all servers.
 local beginnings = {
     [true] = { 0, Hour, 2 * Hour, Day, Day + Hour, Day + 2 * Hour, 2 * Day, 2 * Day + 3 * Hour },

@@ -1,4 +1,4 @@
-// Shows a pair of players that was tapped in the bracket.
+// Shows a pair of players that the player has chosen in the bracket.
 #pragma once
 #include "app/Until.h"
 #include "features/cup_tournament/CompetitionPairPanel.h"

@@ -41,8 +41,8 @@ struct Stage {
     // From 5 to 16, an odd number waits for a round, and the next even one plays it.
     enum { SignUp, Qualifying = 2, Of32 = 7, Over = 17 };
     int number = SignUp;
-    int match = 0;  // number of the match that begins when the countdown ends
-    int round = 0;  // number of the qualifying round
+    int match = 0;  // number of the match that begins when the countdown ends; 0 during the sign-up
+    int round = 0;  // number of the qualifying round, in the stages 1 and 2
     int64_t refreshTime = -1;
     std::array<tm, 7> days{};
 

@@ -122,7 +122,7 @@ void CompetitionBracket::showRound(int listRound) {
             tab->getLook(look)->setColor(tab->getTag() == listRound ? Yellow : White);
 }
 
-// The server finds a decided pair by its loser, because the winner already belongs to a new pair.
+// The server finds a decided pair by its loser, because the winner may already belong to a new pair.
 void CompetitionBracket::openPair(const Pair& pair, int listRound) const {
     const auto& [a, b] = pair;
     const Player& asked = b.round < a.round || (b.round == a.round && b.pairFlag) ? b : a;

@@ -14,7 +14,7 @@ public:
     struct Setting {
         uint8_t lvlRangeType;
         bool isBeforeFirstMatch;
-        int listRound = 0;      // round of a pair that was tapped in the bracket: 4 is the round of 32, 8 the final
+        int listRound = 0;      // round of a pair that was chosen in the bracket: 4 is the round of 32, 8 the final
         int finishedRound = 0;  // the server's number for the pair's round; only used if the pair is decided
         bool isFinished = false;
     };

@@ -21,7 +21,7 @@ namespace {
 using Grid = CCDailyMissionIconView;
 
 constexpr int AncientBattleLevel = 150;
-// The icons fill the strip column by column, with two icons in each.
+// The icons fill two rows, column by column.
 constexpr struct HubIcon {
     int activity;
     const char *picture, *title;
@@ -109,7 +109,7 @@ void CCDailyMissionIconView::enterWorldBoss() {
         m_dailyMissionIcon->Close();
     });
 }
-// Opens the league's dialog, and requests the league's data. That dialog handles the reply.
+// Opens the league's dialog, and requests the data that it shows.
 void CCDailyMissionIconView::enterLeague() {
     Openers::withPictures(*this,
                           {"UI/a/a{113,210,571,626,661-664,864-866}.png", "UI/a/a864_{1-5}.png",

@@ -22,8 +22,8 @@ static bool openDialog(int taskType) {
     return false;
 }
 
-// Opens the screen for a task, then closes the list of tasks. The list stays open if a download fails or the server
-// refuses. It also stays open below the daily hub. The player's home replaces the whole scene, and the list with it.
+// Opens the screen for a task, and usually closes the list of tasks. But the daily hub opens above the list, and the
+// player's home replaces the whole scene.
 void CCNewDaylyTaskList::menuGoToCallback(int taskType) {
     const auto close = [this] { m_dialog->menuCloseCallback(); };
     switch (taskType) {

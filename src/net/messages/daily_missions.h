@@ -1,4 +1,4 @@
-// The team of the ancient battle. The menu of daily activities loads it to return the player to his running battle.
+// The team of the ancient battle. The hub of the daily activities loads it to return the player to his running battle.
 #pragma once
 #include "net/Message.h"
 

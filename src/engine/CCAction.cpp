@@ -22,7 +22,8 @@ T mix(T from, T to, float part) {
 }
 uint8_t mixByte(int from, int to, float part) { return uint8_t(std::clamp(mix<float>(from, to, part), 0.f, 255.f)); }
 
-// Base of most actions: `begin` reads a value from the node at the start, and `set` changes the node in every frame.
+// An action made of two functions: `begin` reads a value from the node at the start, and `set` is called with this
+// value in every frame.
 template <class Value, class Begin, class Set>
 class Change : public CCAction {
 public:

@@ -47,8 +47,8 @@ CCAction* orbit(float seconds, float fromDegrees, float byDegrees);
 CCAction* animate(CCAnimation* animation, float seconds = -1);
 // Animates any value: `set` is called in each frame with a number on the way from `from` to `to`.
 CCAction* between(float seconds, float from, float to, Callback<float> set);
-// Scrolls the node so that `target` stays in the middle of the window, but shows nothing outside `bounds` if they are
-// at least as large as the window. Ends when `target` leaves the scene.
+// Scrolls the node so that `target` stays in the middle of the window. The scrolling stops at the edges of `bounds`.
+// The action ends when `target` leaves the scene.
 CCAction* follow(CCNode* target, CCRect bounds);
 
 CCAction* wait(float seconds);

@@ -1,5 +1,4 @@
-// Base of the game's application object. Its virtual functions run when the game starts, goes to the background and
-// comes back.
+// Base of the game's application object, which starts the game and runs its frames.
 #pragma once
 
 class CCApplication {
@@ -13,10 +12,10 @@ public:
     virtual void applicationDidEnterBackground() {}
     virtual void applicationWillEnterForeground() {}
 
-    // Starts the game. True if it can run.
+    // Starts the game.
     bool launch() { return initInstance() && applicationDidFinishLaunching(); }
     // Handles the input and draws a frame, then waits so that there are at most 60 a second. In the background it only
-    // handles the input. False once the game has ended.
+    // handles the input and waits. False once the game has ended.
     bool frame();
     void setInBackground(bool inBackground);  // called when the window is minimised or restored
 

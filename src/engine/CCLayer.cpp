@@ -21,8 +21,7 @@ void CCLayer::leaveTouchDispatcher() {
     forgetTouches();
 }
 
-// Registers before the children enter. Among handlers of equal priority the newest is asked first, so the children get
-// touches before the layer.
+// Registers before the children enter. Otherwise the layer could get touches before its own children.
 void CCLayer::onEnter() {
     if (m_touchEnabled) registerWithTouchDispatcher();
     CCNode::onEnter();

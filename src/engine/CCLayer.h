@@ -1,5 +1,5 @@
 // A layer can take touches. It is as large as the window, unless it gets another size. Its position is that of its
-// lower left corner.
+// lower left corner before scaling and turning.
 #pragma once
 #include "engine/CCNode.h"
 #include "engine/Renderer.h"

@@ -123,8 +123,8 @@ void CCMenu::track(CCMenuItem* item) {
     if (item) item->selected();
 }
 
-// True if the child is part of what the button shows, like a tick mark. The frame around the chosen item isn't, because
-// it doesn't change what a tap does.
+// True if `lookOf` includes the child. It does so for the button's pictures of all states, and for visible children
+// like a tick mark. The frame around the chosen item is left out, because it doesn't change what a tap does.
 static bool isPartOfLook(const CCNode* child) {
     const int tag = child->getTag();
     const bool isItsPicture = dynamic_cast<const CCMenuItemSprite*>(child->getParent()) &&

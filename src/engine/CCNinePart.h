@@ -1,5 +1,5 @@
-// A picture that can be stretched to any size. Only the part inside `centre` grows: the sides keep their thickness and
-// the corners their size.
+// A picture that can be stretched. The part inside `centre` grows. The sides keep their thickness, and the corners
+// their size.
 #pragma once
 #include "engine/CCSprite.h"
 

@@ -51,8 +51,8 @@ public:
     int getTag() const { return m_tag; }
     int getZOrder() const { return m_zOrder; }
 
-    // Children with a higher z are drawn above the others. With equal z, the one that was added last is on top. Without
-    // these arguments the child keeps the z and the tag that it has.
+    // Children with a higher z are drawn above the others. With equal z, the one that was added or reordered last is on
+    // top. Without these arguments the child keeps the z and the tag that it has.
     virtual void addChild(CCNode* child, int z, int tag);
     void addChild(CCNode* child, int z) { addChild(child, z, child ? child->m_tag : -1); }
     void addChild(CCNode* child) { addChild(child, child ? child->m_zOrder : 0); }

@@ -20,8 +20,7 @@ public:
     }
     CCObject* autorelease();
     unsigned retainCount() const { return m_references.load(std::memory_order_relaxed); }
-    // Returns a handle that expires when the object is deleted, for `Weak` and `Callback`. Only call it on the thread
-    // that owns the object.
+    // Returns a handle that expires when the object is deleted. Only call it on the thread that owns the object.
     std::weak_ptr<void> life() {
         if (!m_life) m_life = std::make_shared<char>();
         return m_life;

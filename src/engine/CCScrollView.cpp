@@ -95,8 +95,8 @@ void CCScrollView::forgetTouches() {
     m_dragging = false;
 }
 
-// Measures the speed of the finger over about 0.05 seconds. After the finger has lifted, the content slows down, and
-// returns if it has moved beyond its end.
+// While a finger scrolls, measures the speed of the content over about 0.05 seconds. After the finger has lifted, the
+// content slows down, and returns if it has moved beyond its end.
 void CCScrollView::glide(float elapsed) {
     const CCPoint way = std::exchange(m_way, {});
     if (!m_touches.empty() || way != CCPointZero)

@@ -68,7 +68,7 @@ CCTexture::~CCTexture() {
 }
 void CCTexture::forgetContext() { ++currentContext; }
 
-// Gets the pixels from the worker or, if there is none, from the file. If the file is missing or damaged, the picture
+// Gets the pixels from `m_unpacking` or, if that is null, from the file. If the file is missing or damaged, the picture
 // stays transparent.
 void CCTexture::fetchPixels() {
     if (m_unpacking) m_unpacking->unpack();

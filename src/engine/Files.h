@@ -27,6 +27,6 @@ bool write(const std::string& path, std::string_view bytes);
 // True if a name from a server can't lead out of its folder. Also false if the name has control characters, or if a
 // file or folder in it begins with a dot. The game's own files have no such names.
 bool staysInFolder(const std::string& name);
-// Deletes a damaged file from the storage directory, so that the one in the package is used. False if there was none.
+// Deletes a file from the storage directory, for example a damaged one. False if nothing was deleted.
 bool removeStored(const std::string& name);
 }  // namespace Files

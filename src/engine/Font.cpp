@@ -93,7 +93,7 @@ CCPoint Font::s_pixelsPerPoint{1, 1};
 namespace {
 constexpr int smallest = 4, largest = 200;
 using Sizes = std::array<const Font*, largest + 1>;
-// The fonts for one screen scale, by size. They are never deleted, because labels keep pointers to them.
+// The fonts for one screen scale, by size. They are never deleted, because labels keep pointers to their glyphs.
 Sizes* sizesFor(CCPoint pixels) {
     static auto* all = new std::map<std::pair<float, float>, Sizes>;
     return &(*all)[{pixels.x, pixels.y}];

@@ -1,5 +1,5 @@
-// The game's font in one size. Glyphs are drawn once into textures that all labels share, the pages. If there are too
-// many pages, the one that was used longest ago is cleared. Its glyphs are drawn again when they are needed.
+// The game's font in one size. Glyphs are drawn once into shared textures, the pages. If there are too many pages, the
+// one that was used longest ago is cleared. Its glyphs are drawn again when they are needed.
 #pragma once
 #include <array>
 #include <memory>
@@ -52,7 +52,7 @@ private:
     mutable std::unordered_map<char32_t, Glyph> m_others;
 };
 
-// True for characters that only make room: ordinary, no-break and wide blanks, and control characters.
+// True for ordinary, no-break and wide blanks, and for control characters below U+0020.
 inline bool isBlank(char32_t character) { return character <= ' ' || character == 0xa0 || character == 0x3000; }
 
 // Removes the first character from a UTF-8 text and returns it. An invalid byte counts as one character.

@@ -10,7 +10,7 @@ class CCTextField;
 class CCKeyboardHandler {
 public:
     virtual ~CCKeyboardHandler();  // removes itself from the keyboard
-    // Called when the keyboard appears, which will cover this part of the screen.
+    // Called by `Keyboard::willShow` with the part of the screen that the keyboard will cover.
     virtual void keyboardWillShow(const CCRect&) {}
 };
 
@@ -28,7 +28,7 @@ public:
     void setMaxLength(int characters) { m_maxLength = characters; }
     void setDigitsOnly(bool digitsOnly) { m_digitsOnly = digitsOnly; }
 
-    // Called by the platform. A text that is only a line feed stands for the Enter key, which ends the editing.
+    // For the platform to call. A text that is only a line feed stands for the Enter key, which ends the editing.
     void insert(std::string text);
     void deleteBackward();
     void willShow(const CCRect& covered);

@@ -27,8 +27,8 @@ struct Style {
 };
 }  // namespace
 
-// Reads the number of an attribute. Between the name and the digits there may be an equals sign, quotes and "#". -1 if
-// there is none.
+// Returns the number of an attribute, or -1 if it has none. Between the name and the digits there may be an equals
+// sign, quotes and "#".
 static int number(std::string_view attributes, std::string_view name, int base) {
     const size_t at = attributes.find(name);
     int value = -1;

@@ -1,4 +1,4 @@
-// Runs the timers of all nodes, once a frame, in the order in which they were added.
+// Runs the timers of all nodes, in the order in which they were added.
 #pragma once
 #include <vector>
 

@@ -61,7 +61,8 @@ inline std::vector<std::string> look(const Picture& screen, int x, int y, int wi
     }
     return rows;
 }
-// Returns the smallest rectangle with all pixels that aren't black, measured from the lower left corner of the screen.
+// Returns the smallest rectangle with all pixels that aren't black or nearly black, measured from the lower left corner
+// of the screen.
 inline CCRect ink(const Picture& screen) {
     int left = screen.width, right = 0, top = screen.height, low = 0;
     for (int y = 0; y < screen.height; ++y)

@@ -13,7 +13,8 @@ public:
 private:
     friend class CCAncientCityList;
 
-    // True unless the dialog waits for the server or for an animation. Buttons with `whenReady` ignore taps meanwhile.
+    // False while the run goes on by itself, or while `sendAndWait` waits for its answer. Buttons with `whenReady` then
+    // ignore taps.
     bool isReady() const { return m_isReady && !(m_reply && isAsking(m_reply)); }
     Callback<CCObject*> whenReady(Callback<> action);
     template <class Message>
@@ -21,8 +22,7 @@ private:
         m_reply = replies.ids.front();
         request(message, replies, std::move(then), Quietly);
     }
-    // Wraps a callback that continues the run. The callback does nothing if the run has already gone on to another
-    // step.
+    // Wraps a callback so that it does nothing if the run has already gone on to another step.
     Callback<> onThisStep(Callback<> then) {
         return [this, then, step = m_steps] {
             if (step == m_steps) then();
@@ -87,17 +87,17 @@ private:
         SheetInUse("Image/AncientCity/itemSprite.plist"), SheetInUse("Image/AncientCity/secretRoom.plist")};
     int m_cityId;
     CCSprite *m_root, *m_backdrop;
-    CCNode* m_screen;  // everything that is rebuilt at each step
+    CCNode* m_screen;  // the current contents, which `leaveSence` removes
     CCNode* m_rewardPanel = nullptr;
-    // Weak pointers, because a late answer may arrive after the button and the labels have been removed.
+    // Weak pointers, because `leaveSence` removes these nodes.
     Weak<CCMenuItem> m_start;
     Weak<CCLabel> m_entries, m_purchases;
     std::array<Weak<CCLabelBMFont>, 2> m_bonusLabels;
     std::array<int, 2> m_bonuses{};
     AncientCity::Rewards m_runRewards;
     int m_retries = 0, m_steps = 0;
-    uint32_t m_reply = 0;   // id of the message that answers the last request
-    bool m_isReady = true;  // false during steps and animations
+    uint32_t m_reply = 0;   // one of the replies that the last `sendAndWait` waits for
+    bool m_isReady = true;  // false while the run goes on by itself
     bool m_isInRun = false;
     bool m_isRepaired = false;  // true once the player has repaired the door of the secret room
 };

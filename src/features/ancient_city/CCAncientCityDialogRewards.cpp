@@ -56,7 +56,7 @@ void CCAncientCityDialog::chestLayer() {
     add(add(frame, make<MyMenuNotPass>()), chest, {56, 58}, 10);
     addWarning();
 }
-// Lets the chest's rewards fly to their slots. The run goes on after 1.5 seconds, even if no reward has a flight path.
+// Lets sparks fly from the chest to the list of rewards, except for rewards without a flight path.
 void CCAncientCityDialog::chestOpened() {
     if (!isFromChest()) return selectLayer();
     for (const AncientCityReward& reward : G::s_ancientCityGetReward.rewards) {

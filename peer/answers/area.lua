@@ -122,7 +122,7 @@ on(111, function(message)
     if fight(home) then table.insert(player.vassals, home.lord.id) end
 end)
 
--- The player can sell tea, china, salt and silk in other cities. Each sale lowers the price until the next day.
+-- The player can sell tea, china, salt and silk in other cities. Sales lower the prices until the next day.
 start(function() player.wares = { { count = 3 }, { count = 1 }, { count = 0 }, { count = 8 } } end)
 daily(function()
     for place, price in ipairs { 1.25, 1, 0.75, 0.5 } do player.wares[place].price = price end

@@ -21,7 +21,7 @@ void CAreaDialog::menuAttackCallBack() {
     if (isWinter()) return prepare(Attack);
     BeforeBattle::endCoolDown(this, [this] { prepare(Attack); }, {.repricesCoolDown = true});
 }
-// A conquest doesn't offer to end the cool-down for gold. The player has to wait.
+// Unlike an attack, a conquest doesn't offer to end the cool-down for gold.
 void CAreaDialog::menuConquerCallBack() {
     if (G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].left() > 0)
         return m_notices->showMsg("battle.inCoolTime", "0xff0000", {400, 240});

@@ -1,4 +1,4 @@
-// Lists all vassals of the lord whose city the player is looking at. A tap beside the list closes it.
+// Lists all vassals of the lord whose city the player is looking at. A touch beside the names closes the list.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -1,5 +1,6 @@
-// Opens when the main building can't rise further in its area, and the player can't move the city yet. Shows the areas
-// with the next higher limit, and has buttons to the campaigns and to the world map.
+// Opens when the main building can't rise further in its area, and the player hasn't completed the campaign that the
+// next area requires. Shows the areas with the next higher limit, and has buttons to the campaigns and to the world
+// map.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -8,6 +9,6 @@ public:
     explicit CCCityMoveGuideDialog(int mainLevel);
 
 private:
-    void menuEnterFuBenCallBack();  // opens the last campaign that the player has visited, except those at sea
+    void menuEnterFuBenCallBack();  // opens the player's current campaign
     void menuMoveCityCallBack();
 };

@@ -176,7 +176,7 @@ void CCCityShapeChange::wear(int ident) {
 
 void CCCityShapeChange::offerToBuy() {
     const int64_t price = m_shapes[m_shown].price;
-    if (price == 0) return;  // the event's prices have not arrived yet
+    if (price == 0) return;  // the event's prices haven't arrived yet, or don't include this shape
     if (G::charInfo.gold < price) return refuse("dialog.ancientCity.text67");
     const auto buy = [this] {
         request(Packet_C2S_CitySkinCost{uint32_t(m_shown)}, {S_2_C_CITY_SKIN_ADD}, &CCCityShapeChange::bought);

@@ -225,7 +225,7 @@ TEST_F(AreaCity, AConquestWaitsForRestedTroops) {
     tap("Conquer");
     expect({"You have no place for such a vassal."});
     EXPECT_EQ(stage.lastSent<Packet_C2S_Conquer>().at.slot, 4);
-    tap("Conquer");  // the button is still enabled, so the player can try again
+    tap("Conquer");  // the player may try again
 }
 
 // The server refuses the battle. It may accept the conquest before that, after it, or not at all. If `distance` is 0,

@@ -25,7 +25,7 @@ void request(Widgets* screen, const Request& message, uint32_t reply, Done done)
         screen->request(Protocol::CrossServer<Request>{message}, {reply}, done);
 }
 
-int32_t now();                              // the time on the clock of the arena's server
+int32_t now();                              // the server's time, once a visit to the arena has loaded it
 std::string timeSince(int32_t battleTime);  // a text like "5 minutes ago"
 // Returns the power of a general in the arena, or 0 if the player doesn't have this general.
 int32_t powerOf(uint32_t generalId);
@@ -36,7 +36,8 @@ Reward reward(int type, int value, bool perLevel);
 Json::Value config();
 std::vector<Reward> rewardsOf(uint32_t rank);
 
-// Returns a prefix like "[s12] " for a player from another server. `key` is the text that formats it.
+// Returns the text `key` with the player's server in it, for example "[Red Cliffs] ". Returns "" if he isn't from
+// another server.
 std::string serverOf(const Protocol::AthleticsPlayer& player, const char* key);
 
 // Replays the duel of the two generals. When the player closes the duel, replays the battle of their armies. `screen`

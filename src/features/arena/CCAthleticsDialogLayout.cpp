@@ -104,9 +104,8 @@ void CCAthleticsDialog::showThreeChallangers() {
     auto* menu = add(m_challengerLayer, make<MyMenuNotPass>(), {}, 50);
     for (int i = 0; i < int(s_info.players.size()); ++i) addChallenger(menu, i);
     if (!s_info.players.empty()) m_changeButton->setEnabled(true);
-    // A reply may arrive after the opponents have changed, so find its opponent by name. Players on two servers may
-    // have the same name. So a reply about another server only fills in an opponent who has no details yet. The reply
-    // about the right server then replaces these details.
+    // A reply may arrive after the opponents have changed, so find its opponent by name. An opponent with the same name
+    // on another server also gets these details, but only until his own arrive.
     const auto told = [this] {
         const auto& details = G::s_loadAthleticsRankPlayerInfo;
         for (Challenger& one : m_challengers)

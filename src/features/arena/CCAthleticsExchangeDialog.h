@@ -16,7 +16,7 @@ struct ExchangeItem {
 class CCAthleticsExchangeDialog : public PanelDialog {
 public:
     CCAthleticsExchangeDialog();
-    // The list calls this when the player taps an item.
+    // The list calls this to show the selected item.
     void choose(const ExchangeItem& item, bool isForSale);
 
 private:

@@ -12,7 +12,7 @@ public:
     explicit CCAthleticsHistoryDialog(CCAthleticsDialog* arena = nullptr);
     void menuCloseCallback(CCObject* sender = nullptr) override;
 
-    // Opens the panel that shares a battle in the chat. A second call closes the panel.
+    // Opens the panel that shares a battle in the chat, or closes it if it is open.
     void share(const Protocol::AthleticsBattleInfo& battle);
 
 private:

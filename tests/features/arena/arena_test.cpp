@@ -39,7 +39,7 @@ struct Arena : PlayerTest {
                 transmit = told
             end)");
     }
-    // A fight begins with a duel of two generals. After it, the battle is replayed on a scene of its own.
+    // A fight is replayed in two parts: first the duel of two generals, then the battle on a scene of its own.
     void leaveDuel() {
         expect({"CChallengeBattleSence"});
         tap("d629.png");

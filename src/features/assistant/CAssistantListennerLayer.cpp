@@ -42,7 +42,7 @@ static bool isOnFrom(int level, Chore chore) { return G::mainLevel() >= level &&
 Runner::CAssistantListennerLayer() {
     eachChange(this, countedDay, [this] { tryAllAgain(); });
 }
-// Tries the refused chores again. A request that is still unanswered isn't repeated: `request` prevents that.
+// Tries the refused chores again. `request` doesn't send a message again while its answer may still arrive.
 void Runner::tryAllAgain() {
     m_held.clear();
     m_isSilverDrawRefused = m_isGoldDrawRefused = false;

@@ -353,8 +353,8 @@ static const char* choreWarning(Chore chore, bool goesOn) {
     }
 }
 
-// Marks the settings as unsaved, so that the dialog asks before it discards them. Skips `ShipRepair` and the chores
-// after it: their switches and check boxes are discarded without a question.
+// Marks the settings as unsaved, so that the dialog asks before it discards them. Does nothing for `ShipRepair` and the
+// chores after it: the dialog discards their switches without a question.
 void CCAssistantScroll::edited(Chore chore) {
     if (chore < ShipRepair) m_isSaved = false;
 }

@@ -31,7 +31,7 @@ private:
     void showPrice(int64_t gold);
     void OnClick(int) override;
     void sendBid(int64_t bid);
-    // True while the player's last bid isn't visible yet. He can't make another one before that.
+    // True while the player may have a bid on this lot that isn't visible yet. He must not make another one.
     bool isBidding() const {
         return isAsking(S_2_C_CROSS_SERVER_SHOP_AUCTION) ||
                CPariteBusinessDialogNew::pThis->isAsking(S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO);
@@ -90,7 +90,7 @@ void CPariteBusinessDialogListItem::updateTime(float) {
         showWinner();
         unschedule(&CPariteBusinessDialogListItem::updateTime);
         if (std::exchange(m_isOpen, false))
-            send(Packet_C2S_CrossServerShopAuctionInfo());  // requests the winner, whom the server hides until the end
+            send(Packet_C2S_CrossServerShopAuctionInfo());  // requests the winner
     } else if (now < m_lot.startTime) {
         showState(CCDataUitls::getTimeHourStr(int32_t(m_lot.startTime - now)) +
                       game_str("parite.business.dialogNew.item.text12"),

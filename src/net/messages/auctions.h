@@ -14,7 +14,7 @@ struct AuctionSelfInfo {
 };
 static_assert(wireSize<AuctionSelfInfo> == 8);
 struct AuctionOtherInfo {
-    uint32_t itemId{}, gold{};  // the highest bid so far
+    uint32_t itemId{}, gold{};  // the highest bid
     Text<36> name;
     Text<48> server;
 };
@@ -36,7 +36,7 @@ struct Packet_C2S_CrossServerShopAuction {
 struct Packet_S2C_CrossServerShopAuction {
     uint32_t value{};
 };
-// Reports that somebody else has made a bid. Nothing uses the value.
+// Reports news of the auction, for example another player's bid. Nothing uses the value.
 struct Packet_S2C_CrossServerShopAuctionOther {
     uint32_t value{};
 };

@@ -121,8 +121,8 @@ local function tellStage(cup, stage)
         send(2517, u8(0), u8(3), text(36, lord.name), u32(stakesOn(lord)))
     end
 end
--- If the player has switched on the automatic bet, the server only bets for him in the first cup of a day. There are
--- hundreds of cups each day.
+-- If the player has switched on the automatic bet, the server only bets for him once a day, because there are hundreds
+-- of cups each day.
 daily(function() player.hasStaked = false end)
 start(function() player.cupHolder = { name = lords[1].name, wins = 3 } end)
 challengeCup = stages("challengeCup", { 60, 10, 20, 20, 45, 30, 30, 30 }, function(stage)

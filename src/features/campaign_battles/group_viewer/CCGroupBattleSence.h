@@ -48,8 +48,8 @@ private:
     void checkEnd(float);
 
     std::optional<GroupReplay> m_battle;
-    // `m_hasBegun`: the teams are known. `m_hasEnded`: all fights are downloaded. Both are true after a failed
-    // download.
+    // `m_hasBegun`: the teams are known. `m_hasEnded`: the downloads of the fights have ended, though some fights may
+    // be missing. Both are true after a failed download.
     bool m_hasBegun = false, m_hasEnded = false;
     std::list<SheetInUse> m_sheets;
 

@@ -1,5 +1,5 @@
 // The elite campaigns. The dialog shows one map at a time. The player attacks it to win cards, and exchanges the cards
-// for random rewards.
+// for rewards.
 #pragma once
 #include "features/battle_activities/elite_campaign/CCMaxDailog.h"
 

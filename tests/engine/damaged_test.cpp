@@ -91,9 +91,9 @@ protected:
             if (entry.path().extension() == name) return *Files::read(entry.path().string());
         return {};
     }
-    // Each call in a test uses a new file name. Otherwise the font or texture that is still in memory would be used.
+    // Each call uses a new file name. Otherwise the font or texture that is still in memory would be used.
     bool reads(const std::string& bytes) {
-        const std::string name = "try" + std::to_string(++m_tries), ending = GetParam().sample;
+        const std::string name = "try" + std::to_string(++s_tries), ending = GetParam().sample;
         const std::string file = name + ending.substr(ending.rfind('.'));
         art.write(file, bytes);
         if (const std::string beside = GetParam().beside; !beside.empty()) {
@@ -110,7 +110,7 @@ protected:
     Art art;
 
 private:
-    int m_tries = 0;
+    static inline int s_tries = 0;
 };
 
 TEST_P(Damaged, AFileCutShort) {

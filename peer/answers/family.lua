@@ -1,4 +1,4 @@
--- The harem. A woman whom the player knows is { id, level, exp, happiness }. His confidants are in `player.friends`,
+-- The harem. A woman whom the player knows is { id, level, exp, happiness }. His bosom friends are in `player.friends`,
 -- all others in `player.harem.known`. In `player.children`, `born` is the time of birth, which may be in the future.
 local top, freeTalks, gift, critical = 120, 10, 32, 4
 local crowds = { { 5, 24, 39, 6 }, { 25, 3, 2 }, { 40, 1, 7, 24 }, { 39, 25 } }
@@ -108,7 +108,7 @@ on(948, function()
     sendInfo()
 end)
 
--- Talking. If the player can't talk to a woman, the answer contains 0 instead of her id.
+-- Talking. If the player can't talk to somebody, the answer contains 0 instead of the person's id.
 
 local function payTalk(most)
     local harem = player.harem
@@ -138,8 +138,8 @@ local function addLove(woman, gain)
         woman.exp, woman.level = woman.exp - needs[woman.level + 1], woman.level + 1
     end
 end
--- Follows up a talk or a gift. At level 40, a woman is ready to marry a player without a wife. At level 43, his wife
--- expects a child after every third talk or gift, but only three in all.
+-- Follows up a talk or a gift. From level 40 on, the woman may want to marry the player. From level 43 on, his wife may
+-- expect a child, until he has three.
 local function follow(woman)
     local harem = player.harem
     if harem.wife == 0 and woman.level >= 40 then

@@ -1,4 +1,4 @@
-// Beauties and confidants: what they say, how much they love the player, and how they strengthen his army.
+// Beauties and bosom friends: what they say, how much they love the player, and how they strengthen his army.
 #pragma once
 #include <string>
 #include <vector>
@@ -24,11 +24,12 @@ std::string getPlaceIconById(int sceneId);
 std::vector<std::string> getPlaceUrlById(int sceneId);  // icon and name
 std::string getEffectById(const std::string& ident);    // the name of an effect
 
-int getDearByLvl(int intimacy);  // returns the level of love
-// Returns the names of the level of love that belongs to this intimacy and of the next level, and then their ids. At
-// the highest level it returns only two names: those of the levels 4 and 5 or, if `topAtFour` is true, of 3 and 4.
+// Returns the id of the first grade of love, like "Friend", whose "rank" is at least this intimacy.
+int getDearByLvl(int intimacy);
+// Returns the name of the grade of love that this intimacy has reached and that of the next grade, and then their ids.
+// At the highest grade it returns only two names: those of the grades 4 and 5 or, if `topAtFour` is true, of 3 and 4.
 std::vector<std::string> getLoveLvlByRank(int intimacy, bool topAtFour);
 
-int resetForceBosomFriendVal();      // what all confidants add to the attributes of generals
+int resetForceBosomFriendVal();      // what all bosom friends add to the attributes of generals
 double resetForceBosomFriendRate();  // the share, like 0.05, by which the wife raises the fight force
 }  // namespace CCDataTools

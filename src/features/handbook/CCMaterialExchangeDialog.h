@@ -1,4 +1,4 @@
-// The player exchanges special materials, like buns and pearls, for others. "clickIndex" in `m_json` is the selected
+// The player exchanges special materials, like buns and meat, for others. "clickIndex" in `m_json` is the selected
 // offer.
 #pragma once
 #include "ui/CCDialogUiExt.h"

@@ -1,4 +1,4 @@
-// Base class of the lists in the handbook. The selected entry stays highlighted.
+// Base class of the lists in the handbook. It highlights the selected entry.
 #pragma once
 #include <map>
 
@@ -29,8 +29,9 @@ private:
     float m_down = 0;
 };
 
-// A general's picture, in a frame that shows his quality, and the colour of his name.
+// Adds a general's picture, in a frame that shows his quality.
 CCSprite* addHandBookHead(CCNode* parent, CCXMLData general, CCPoint at, float side);
+// The colour of a general's name. It also shows his quality.
 ccColor3B handBookColorOf(CCXMLData general);
 // The star and the text on the plate of an evaluation tag.
 void addEvaluationCaption(Widgets& widgets, CCNode* plate, const std::string& text);

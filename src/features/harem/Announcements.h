@@ -1,4 +1,4 @@
-// Announcements in the harem, which lie over the whole screen.
+// Announcements in the harem, and its help text.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -30,7 +30,7 @@ public:
     explicit showBornLayer(const std::string& text);
 };
 
-// A picture that fades in and out. It blocks all touches meanwhile.
+// A picture that fades in and out. Meanwhile the player can't press anything below it.
 class MerryAnimationLayer : public Dialog {
 public:
     explicit MerryAnimationLayer(const char* picture);

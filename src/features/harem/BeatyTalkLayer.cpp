@@ -135,7 +135,7 @@ void BeatyTalkLayer::payForTalk() {
     askOnce(CostNotice::BeautyTalk, pay, Harem::Muting)->setStr(game_str("wifeandson.nonoitce3", price));
 }
 void BeatyTalkLayer::sendTalk() {
-    // A talk can lead to a proposal or a pregnancy at once. So start listening before the request.
+    // After this talk, the server may also announce a proposal or a pregnancy.
     if (!m_isWatchingMarriage) {
         G::s2c_msg[S_2_C_BOSOM_FRIEND_MARRY_PROMISE] = false;
         watchMarriage();

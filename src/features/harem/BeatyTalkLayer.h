@@ -11,7 +11,7 @@ public:
     enum Visit {
         AsFriend,     // the list of his bosom friends
         InCatalogue,  // the catalogue, which doesn't allow talks or gifts
-        Found,        // a search. It allows only one talk, unless she is a bosom friend
+        Found,        // a search
         AsWife,
     };
     struct Meeting {

@@ -1,4 +1,5 @@
-// The three tabs of the harem. Each has a list on the left side, and the search or one beauty on the right side.
+// The three tabs of the harem. Each has a list on the left side. The right side shows the search, one beauty, or gifts
+// for her.
 #pragma once
 #include "features/harem/Harem.h"
 #include "ui/CCDialogBase1.h"
@@ -47,7 +48,7 @@ class IntimateDialog : public BosomFriendsPage {
     void build() override;
 };
 
-// Lists all beauties that the player has met.
+// Lists all beauties to whom the player has talked.
 class BeautyListDialog : public BeautyPage {
 public:
     BeautyListDialog();

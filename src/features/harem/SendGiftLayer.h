@@ -5,8 +5,8 @@
 
 class SendGiftLayer : public Dialog {
 public:
-    // Replaces the beauty's talk layer. The talk layer returns when the server has answered a gift, or when this layer
-    // closes.
+    // Selects a gift for a beauty, in place of her talk layer. That layer returns when the server has answered a gift,
+    // or when this one closes.
     SendGiftLayer(CCLayer* host, const BeatyTalkLayer::Meeting& meeting);
     // Selects a child's portrait, for the school. When the layer closes, `left` gets the child's new portrait, or 0 if
     // it hasn't changed.

@@ -3,7 +3,7 @@
 #include "engine/CCLayer.h"
 #include "ui/ScreenMedia.h"
 
-// Download the pictures of this scene before you enter it. To open a page at once, set `G::upForceFlag`: 1 for the
+// Download the pictures of this scene before you enter it. To open a page with it, set `G::upForceFlag`: 1 for the
 // search for beauties, 2 for the family's rooms.
 class SeraglioSence : public CCScene {
 public:

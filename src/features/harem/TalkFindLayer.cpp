@@ -145,8 +145,8 @@ void TalkFindLayer::hightFindCallback() {
     else
         mindingBeauties(offer);
 }
-// Returns the values that a search for gold changes. The reply doesn't say whether the server has accepted the search.
-// If it has refused, the values stay the same.
+// Returns the values that a paid search changes. The reply doesn't say whether the server has accepted the search. If
+// it has refused, the values stay the same.
 static auto whereabouts() {
     const auto& info = G::bosomFriendInfo;
     return std::tuple(info.advancedSearchCount, info.placeId, std::vector<uint32_t>(info.foundIds));

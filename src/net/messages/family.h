@@ -1,4 +1,4 @@
-// The player's confidants, his wife and his children.
+// The player's bosom friends, his wife and his children.
 #pragma once
 #include "net/Message.h"
 
@@ -31,7 +31,7 @@ struct GeneralSchoolChild {
     uint32_t temperamentId{}, hobbyId{}, teacherId{};
     double leader{}, strength{}, intellect{}, leaderIncrease{}, strengthIncrease{}, intellectIncrease{};
     uint32_t progress{}, stage{};
-    uint32_t generalId{};  // the general that the child becomes; 0 until the player has chosen its face
+    uint32_t generalId{};  // the general that the child becomes; 0 until the player has chosen its portrait
     uint32_t occupationType{}, skillId{};
     uint32_t formerOccupationType{}, formerSkillId{};  // before the child studied again
     int32_t absence{};                                 // seconds until the child is born

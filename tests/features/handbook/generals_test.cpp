@@ -115,7 +115,8 @@ TEST_F(HandBook, TheSameSearchIsFoundAgainAfterItWasCleared) {
     const auto typeOnly = [&](const char* text) {
         stage.tap(Screen::find("UI/a/a846.png").middle);
         stage.type(text);
-        stage.tap(CCPoint{3, 240});  // beside all buttons, so this only closes the keyboard
+        // This tap is beside all buttons. It closes the keyboard, which starts the search.
+        stage.tap(CCPoint{3, 240});
         settle();
     };
     typeOnly("Bo");

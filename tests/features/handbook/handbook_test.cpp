@@ -1,5 +1,5 @@
-// Tests the exchange of special materials against peer/answers/handbook.lua. At first the player has 25, 8 and 1 of the
-// three materials.
+// Tests the exchange of special materials against peer/answers/handbook.lua. At first the player has 25 buns, 8 pieces
+// of meat and 1 wine.
 #include "net/messages/handbook.h"
 
 #include "engine/Screen.h"

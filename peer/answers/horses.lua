@@ -51,7 +51,7 @@ function horseStars()
 end
 
 -- Returns what all horses add to each general: leadership, strength, intellect, the sum of the attributes for attack
--- and defence, and the sum of the extra attributes.
+-- and defence, and the sum of the extra attributes, which are the effects 8 to 10.
 function horseBonuses()
     local sums, places = { 0, 0, 0, 0, 0 }, { [27] = 1, [28] = 2, [29] = 3, [8] = 5, [9] = 5, [10] = 5 }
     for _, horse in ipairs(stable().horses) do

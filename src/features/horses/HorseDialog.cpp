@@ -255,7 +255,7 @@ void HorseDialog::beginOneKeyTrain(int count) {
     updateOneKeyTrain();
 }
 void HorseDialog::updateOneKeyTrain(float) {
-    if (isAsking(S_2_C_HORSE_TRAIN_RUSH)) return;  // the reply to the last rush may bring the last star
+    if (isAsking(S_2_C_HORSE_TRAIN_RUSH)) return;  // the reply to the previous rush may bring the last star
     if (m_oneKeyLeft-- > 0 && !Horses::Stars(m_horseId).isFull())
         offerRush();
     else

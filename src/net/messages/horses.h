@@ -61,7 +61,7 @@ struct HorseInfo {
 };
 static_assert(wireSize<HorseInfo> == 13);
 struct Packet_S2C_HorseInfo {
-    uint32_t trainNum{};     // rushes and inspirations that the player has paid for today
+    uint32_t trainNum{};     // the player's rushes and inspirations today
     uint32_t rushNum{};      // number of rushes that raise the training's hourly experience
     uint32_t buyTrainNum{};  // training places that the player has bought
     uint32_t achieveNum{};
@@ -79,7 +79,7 @@ struct Packet_S2C_HorseTrain {
 };
 struct Packet_S2C_HorseTrainRush {
     uint32_t unknown0{};
-    uint64_t exp{};  // the horse's whole experience now
+    uint64_t exp{};  // the horse's new experience on its current level
     uint32_t unknown12{}, unknown16{};
     uint32_t rate{};  // factor by which luck has multiplied the gain
 };
@@ -91,7 +91,7 @@ struct Packet_S2C_HorseBuyTrainNum {
     uint32_t unknown0{};
 };
 struct Packet_S2C_HorseInspire {
-    uint32_t blood{};  // bloodline of the inspired horse, 0 if no horse is inspired
+    uint32_t blood{};  // bloodline of the horse that inspires the others, 0 if none does
     uint32_t endTime{};
 };
 

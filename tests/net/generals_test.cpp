@@ -36,7 +36,8 @@ TEST_F(Generals, AreOrderedByQualityAndStayTheSameObjectsWhenLoadedAgain) {
     const Protocol::SGeneralInfo* const meiLan = &G::generalMap.at(3);
     const Protocol::SGeneralInfo* const gone = &G::generalMap.at(14);
     EXPECT_EQ(meiLan->name.str(), "Mei Lan");
-    EXPECT_EQ(meiLan->soldierLimit, 0);  // the last field of the record, so all others were read correctly, too
+    // The last field of the record; if another field had a wrong size, this one would be wrong, too.
+    EXPECT_EQ(meiLan->soldierLimit, 0);
 
     load("player.generals[3].level = 60 player.generals[14] = nil");
     EXPECT_EQ(G::generalList.size(), 13u);
@@ -62,7 +63,7 @@ TEST_F(Generals, TheGameComesToTheSameFightForceAsTheServer) {
 }
 
 // Bonds with other generals make general 1 stronger. The server counts them in the fight force from the beginning, but
-// sends them last. Until they arrive, the game must show the server's number.
+// may send them later. Until they arrive, the game must show the server's number.
 TEST_F(Generals, TheFightForceIsTheServersWhileItHasNotToldTheLinks) {
     stage.server("tellLinks, sendBonds = sendBonds, function() end assert(bondsOf(player.generals[1]) > 0)");
     const auto expectTheServers = [this](const char* when) {

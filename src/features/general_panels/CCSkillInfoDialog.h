@@ -8,7 +8,7 @@ class CCGeneralInfoPanelNew;
 
 class CCSkillInfoDialog : public Dialog {
 public:
-    // When the battle starts, the dialog that contains `panel` closes, too.
+    // Calls `closeDialog` of `panel` when the battle starts. `panel` can be null.
     CCSkillInfoDialog(CCGeneralInfoPanelNew* panel, int generalId);
     bool ccTouchBegan(CCTouch* touch) override;
 

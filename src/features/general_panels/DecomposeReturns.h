@@ -1,4 +1,4 @@
-// Lists what the player gets back when he resets a general to level 1: all that he has spent on him, or a part of it.
+// Lists what the player gets back when he resets a general to level 1.
 #pragma once
 #include <cstdint>
 #include <string>

@@ -22,7 +22,7 @@ struct GeneralDetails {
     ccColor3B nameColor() const;
     std::string nameAndLevel() const;
     CCXMLData occupation() const;
-    std::string soldierTypes() const;  // the two types that his occupation can lead
+    std::string soldierTypes() const;  // names of the two types of soldiers that belong to his occupation
     std::string skillName() const;
     std::string skillText() const;  // describes the effect at the skill's level
 

@@ -4,7 +4,7 @@
 
 struct GeneralDetails;
 
-// A text on a bar that is as large as the text.
+// A text on a bar that adapts to the text's size.
 class TextTip : public CCNode, Widgets {
 public:
     TextTip();
@@ -25,7 +25,7 @@ public:
 private:
     CCTextNode *m_leader, *m_strength, *m_intellect;
 };
-// Shows how a general's maximum of soldiers grows, and which types of soldiers he can lead.
+// Shows how a general's maximum of soldiers grows, and the two types of soldiers that belong to his occupation.
 class SoldierTip : public CCNode, Widgets {
 public:
     SoldierTip();

@@ -21,9 +21,9 @@ public:
     // general.
     void updateGeneralInfo(uint32_t generalId, bool isFromColumn = false, CCGeneralsPanel* column = nullptr);
 
-    // Shows another player's general, as a chat link describes him. If `name` is empty, or if `skillId` or
-    // `occupationId` is -1, the value of the table is used. A `seaLevel` of -1 hides the level at sea. If `maxSoldiers`
-    // is 0, it is calculated from the level.
+    // Shows a general as a chat link describes him. If `name` is empty, or if `skillId` or `occupationId` is -1, the
+    // value of the table is used. A `seaLevel` of -1 hides the level at sea. If `maxSoldiers` is 0, it is calculated
+    // from the level.
     void showGeneral(int generalId, int level, const std::string& name, float intellect, float strength, float leader,
                      int skillId, int occupationId, int seaLevel, int maxSoldiers);
     // Works like the function above, but calculates the attributes from the number of reincarnations. Here, a `skillId`
@@ -35,9 +35,9 @@ public:
     void showGeneral150(int generalId, int reincarnations, int level, const std::vector<int>& bonuses,
                         const std::string& name, int skillId, int occupationId, int seaLevel);
 
-    // Closes the dialog that contains the panel. Call it when a battle starts.
+    // Closes the dialog that was passed to the constructor, if there is one. Call it when a battle starts.
     void closeDialog();
-    uint32_t generalId() const { return m_generalId; }  // 0 for another player's general
+    uint32_t generalId() const { return m_generalId; }  // 0 for a general from a chat link
 
 protected:
     struct Row {
@@ -64,7 +64,7 @@ protected:
     void epiphqnyCallback(CCObject*);
     void decompositionCallback(CCObject*);
 
-    CCDialogBase1* const m_owner;  // null if the panel isn't part of such a dialog
+    CCDialogBase1* const m_owner;  // the dialog that contains the panel; can be null
     uint32_t m_generalId = 0;
     bool m_isFromColumn = false;
     CCGeneralsPanel* m_column = nullptr;

@@ -66,7 +66,7 @@ void retireGenerals() {
     formerGenerals.swap(G::generalMap);
 }
 
-// The server sends the list in several messages.
+// The server may split the list into several messages.
 void allgeneral_info(const Packet_S2C_AllGeneralInfo& message) {
     if (G::isloadGenerals) retireGenerals();
     for (const SGeneralInfo& general : message.generals) {
@@ -122,7 +122,7 @@ void general_limit_soldier_num(const Packet_S2C_GeneralLimitSoldierNum& message)
     if (message.limit > 0) general.curSoldiers = std::min(general.curSoldiers, message.limit);
 }
 
-// The general turns into another one, who takes his place everywhere.
+// The general turns into another one, who takes his place.
 void general_epiphany(const Packet_S2C_GeneralEpiphany& message) {
     if (SGeneralInfo* const general = listed(message.formerId)) {
         const uint32_t id = message.general.generalId;
@@ -203,8 +203,8 @@ uint8_t& trainCountOf(uint8_t kind) {
 void add_general_res(const Packet_S2C_AddGeneralRes& message) {
     SGeneralInfo* const general = listed(message.generalId);
     if (!general || message.kind > SeaTraining) return;
-    // The screen that requested the training has stored its length, but the countdown starts only now. Without such a
-    // request, it is already running.
+    // The screen that requested the training has stored its length, but the countdown starts only now. If
+    // `startsTraining` is false, the countdown is already running.
     CoolDown& timeLeft = trainingOf(*general, message.kind).timeLeft;
     if (std::exchange(general->startsTraining, false)) timeLeft.start(timeLeft.value);
     trainCountOf(message.kind) = message.trainCount;

@@ -1,4 +1,4 @@
-// The player resets a general to level 1, and gets back a part of what the general has cost.
+// The player resets a general to level 1 for a refund.
 #pragma once
 #include "net/messages/generals.h"
 

@@ -257,7 +257,7 @@ TEST_F(GeneralPanels, TheTowersGeneralsJoinInTheirOrder) {
     arrives("player.tower.layer = 1 received(player.link, u32(504))");
     tap("Mei Lan");
     expect({"Mei Lan22 lv"});
-    tap("Recruit");  // does nothing, because Mei Lan has already joined
+    tap("Recruit");  // does nothing, because the player has already paid for Mei Lan
     EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, 3u);
     tap("Duan Fei");
     tap("Recruit");

@@ -11,7 +11,8 @@ struct SGeneralInfo;
 }
 
 struct GeneralDetails {
-    // If the player has this general, uses his current level, soldiers and so on. Otherwise uses only the table.
+    // If the server has sent the general's record, uses his current level, soldiers and so on. Otherwise uses only the
+    // table.
     explicit GeneralDetails(uint32_t generalId);
 
     // Calculates the attributes after `times` reincarnations. For the player's own generals, set `byTenths`: it cuts
@@ -28,7 +29,7 @@ struct GeneralDetails {
 
     uint32_t generalId;
     CCXMLData row;                                // empty if the table doesn't contain the id
-    const Protocol::SGeneralInfo* own = nullptr;  // null if he isn't the player's general
+    const Protocol::SGeneralInfo* own = nullptr;  // the record from the server; can be null
     std::string name;
     int level = 1, leader, strength, intellect, soldiers = 0, maxSoldiers;
     int occupationId, skillId, skillLevel = 0;

@@ -72,7 +72,7 @@ struct Packet_S2C_AddGeneralNums {
     uint32_t most{};
 };
 
-// Changes to single generals.
+// The record of a general whom the player has or could recruit.
 struct Packet_S2C_GeneralInfo {
     uint8_t unknown0{};
     SGeneralInfo general;

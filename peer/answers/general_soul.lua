@@ -32,7 +32,7 @@ function soulLevels()
     for beast = 1, 5 do levels = levels + levelOf(beast) end
     return levels
 end
--- Returns how much the beasts add to the attributes of each general. The fifth beast adds soldiers instead.
+-- Returns what the first four beasts add in the formula for the fight force. The fifth beast adds soldiers instead.
 function soulBonus() return 10 * (soulLevels() - levelOf(5)) end
 function soulSoldiers()
     local step = childrenOf(rowOf(tableOf("Souls"), 5), "Level")[levelOf(5)]
@@ -82,7 +82,7 @@ on(672, function()
     send(2868, five(packed), u32(0))
 end)
 
--- The player fights for a star. With protection, which costs gold, he always wins.
+-- The player attacks a star to win souls. With protection, which costs gold, he always wins.
 on(671, function(message)
     local number, isProtected = message:u32(), message:u8() == 1
     local star = tableOf("Stars")[number]

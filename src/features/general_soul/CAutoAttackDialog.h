@@ -12,7 +12,7 @@ public:
     CAutoAttackDialog(Callback<int> confirmed, AutoAttackMode mode, const std::string& title);
 
 private:
-    // Returns how many attacks the player can pay for.
+    // Returns the highest number of attacks that the player can choose.
     int32_t InitExplain(AutoAttackMode mode);
     void UpdateExplain(int count);
 

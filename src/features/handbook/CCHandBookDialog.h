@@ -10,7 +10,7 @@ class CCHandBookDialog : public CCDialogUiExt<CCHandBookDialog> {
 public:
     CCHandBookDialog();
     void updateGeneralInfo(int generalId);
-    // Returns the generals with this name whom the player can obtain, sorted by id.
+    // Returns the generals with this name whose `accessMethod` isn't empty, sorted by id.
     static std::vector<CCXMLData> getGeneralInfoByName(const std::string& name);
 
 private:

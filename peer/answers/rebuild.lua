@@ -1,7 +1,6 @@
--- A rebuild exchanges a general's soldiers for the types on offer. These have the same rank, but at most rank 4. The
--- first offer of a day is free.
+-- A rebuild exchanges a general's soldiers for the types on offer. The first offer of a day is free.
 daily(function() player.rebuilds = 0 end)
--- Returns the soldiers of this type and rank. If there are none, it returns those of the next lower rank.
+-- Returns the best soldiers of this type up to this rank. If all have a higher rank, returns the first of them.
 local function ofRank(type, rank)
     local best
     for _, row in ipairs(tableOf("Soldier")) do

@@ -54,8 +54,8 @@ void CCGeneralDialog::onEnter() {
     for (const char* sheet : Sheets) SpriteFrameCache::shared().addSheet(sheet);
 }
 void CCGeneralDialog::onExit() {
-    // While the page for reinforcing soldiers is open, this is false, and other buttons ignore taps. Reset it, because
-    // the player may leave from that page.
+    // While the page for reinforcing soldiers is open, `g_reinforcedMenu` is false, which makes many buttons of the
+    // dialog ignore taps. Reset it, because the player may leave from that page.
     G::g_reinforcedMenu = true;
     for (const char* sound : {TransferSound, ReincarnationSound}) Sound::unloadEffect(sound);
     for (const char* sheet : Sheets) SpriteFrameCache::shared().removeSheet(sheet);

@@ -1,5 +1,5 @@
-// Exchanges the soldiers of the general `G::rebuildGeneralId` for two other types. The server makes an offer, and the
-// player accepts it or asks for another one.
+// Exchanges the soldiers of the general `G::rebuildGeneralId` for two types that the server offers. The player accepts
+// the offer or asks for another one.
 #pragma once
 #include "features/general_training/SoldierTypesPanel.h"
 #include "ui/CCDialogBase1.h"

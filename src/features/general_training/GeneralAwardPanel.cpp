@@ -22,7 +22,7 @@ using namespace Protocol;
 enum { Buns = 1, Meat, Wine, Silver, RewardItem, Help };
 
 static constexpr const char* LevelUpSheet = "Image/ChildTrain/jyt.plist";
-// For each button, the index in `m_stockLabels`. Silver has no such label.
+// For each reward, the index in `m_stockLabels`. Silver has no such label.
 static constexpr int Stocks[] = {0, 1, 2, -1, 3};
 
 GeneralAwardPanel::GeneralAwardPanel(Callback<> close) : m_close(std::move(close)) {
@@ -172,7 +172,7 @@ void GeneralAwardPanel::waitRewardGeneral() {
     if (reply.generalId == m_generalId) updateGeneralAwardInfo(int(reply.level), reply.exp);
 }
 void GeneralAwardPanel::goOn() {
-    // Also check that the finger is still on a button. If the touch was cancelled, `OnClick` hasn't run, and `m_held`
-    // is still set.
+    // Also check that the finger is still on a button. If the touch was cancelled, `OnClick` hasn't run a second time,
+    // and `m_held` is still set.
     if (m_held && m_menu->getIsLong() && m_menu->getOnSelectItem()) eatProp(m_held);
 }

@@ -103,7 +103,7 @@ void GeneralReinforcedInfo::getMaterial(int missing) {
     const auto* campaign = dynamic_cast<CCGameCampainSence*>(CCDirector::shared().getRunningScene());
     if (campaign && campaign->m_kind == CCGameCampainSence::Elite)
         return tell(game_str("dialog.supercampaign.text36"), OneLine, 55);
-    // The material that each elite map gives, from the first map on.
+    // The materials of the first five elite maps, in the order of the maps.
     static constexpr int mapsOf[] = {20, 32, 50, 51, 52};
     const auto* const found = std::ranges::find(mapsOf, missing);
     const int map = found == std::end(mapsOf) ? 0 : int(found - mapsOf) + 1;

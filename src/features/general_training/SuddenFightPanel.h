@@ -28,5 +28,5 @@ private:
 
     CCGeneralsPanel* const m_column;
     MyTouchEventMenu* m_menu;
-    int m_held = 0;  // the button under the finger, 0 for none
+    int m_held = 0;  // the held button, which raises the general again and again; 0 for none
 };

@@ -6,8 +6,8 @@ constexpr uint32_t C_2_S_REINFORCED_SOLDIER = 228;
 
 namespace Protocol {
 
-// Packet_C2S_RebuildSoldier requests two other types of soldiers for a general. Packet_C2S_RebuildSoldier_Res accepts
-// them.
+// Packet_C2S_RebuildSoldier requests an offer of two types of soldiers for a general. Packet_C2S_RebuildSoldier_Res
+// accepts the offer.
 struct Packet_C2S_RebuildSoldier {
     static constexpr uint32_t cmdId = C_2_S_REBUILD_SOLDIER;
     uint32_t generalId{};

@@ -1,4 +1,5 @@
-// Tests the generals' dialog against peer/answers/soldiers.lua. The first general can lead militia or spearmen.
+// Tests the generals' dialog against peer/answers/soldiers.lua. In most tests, the first general can lead militia or
+// spearmen.
 #include <gtest/gtest.h>
 
 #include "app/GlobelValue.h"

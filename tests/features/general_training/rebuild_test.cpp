@@ -81,8 +81,7 @@ TEST_F(Rebuilding, AnOfferIsShownToWhoHasReturned) {
     expect({"Trebuchets", "Vanguard"});
 }
 
-// The new offer is still on its way. Until it arrives, the price of the next one is unknown, and the old offer is no
-// longer valid.
+// The offer is still on its way. Until it arrives, the player can neither accept it nor ask for another one.
 TEST_F(Rebuilding, WhoHasReturnedWaitsForTheOfferThatHeHasAskedFor) {
     askAndLeave();
     ASSERT_TRUE(Openable::open("CCRebuildDialog"));

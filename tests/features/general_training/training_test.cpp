@@ -408,7 +408,7 @@ struct SkillCards : TrainDialog {
 };
 
 TEST_F(SkillCards, RaiseASkill) {
-    // The player has 30 cards for the first general's skill, and 40 common ones.
+    // The player has 30 cards for the skill of general 1, and 40 common ones.
     open("GeneralSkillUpgradePanel");
     expect({"Spear Storm, level 1", "Damage +0.5 and 10% for each soldier", "30/25", "40/25"});
     tap("Raise");
@@ -452,7 +452,7 @@ TEST_F(SkillCards, AreNotSpentAtTheHighestLevel) {
     tap("Raise");
     expect({"The skill cannot rise any further"});
 }
-// An army of this strength beats the first army of a hard campaign, but not the last one.
+// With this fight force, the player beats the first army of the first hard campaign, but no other one.
 constexpr const char* WeakArmy = "playerForce = function() return 1100 end";
 TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
     G::charInfo.vipLevel = 5;

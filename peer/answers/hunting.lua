@@ -1,5 +1,5 @@
--- The hunting ground. In a normal hunt, the player shoots at animals. A quick hunt brings its rewards at once, and
--- mostly costs gold.
+-- The hunting ground. In a normal hunt, the player shoots at animals. The other hunts bring their rewards at once, and
+-- can cost gold.
 start(function() player.hunter = 0 end)
 daily(function() player.hunts = 3 end)
 

@@ -115,7 +115,7 @@ on(552, function()
     send(2680, u8(item and results and 0 or 1))
 end)
 
--- Stones: seven kinds for each of the three extra attributes. Twenty of a kind become one of the next kind.
+-- Stones. Each extra attribute has seven ids for its stones. Twenty of a kind become one of the next kind.
 local function sendStones()
     local stones = {}
     for id = 1, 21 do

@@ -326,7 +326,7 @@ private:
               color);
     }
     // If the player's ship was robbed, shows its new protection time at once. If the player has robbed a ship, hides
-    // the protection time of his own. The timer corrects both within a second.
+    // the protection time of his own. Later, `showTimes` updates the display every second.
     void robBattles() {
         for (auto& [battle, isNew] : G::m_gRobBattleMap) {
             if (!std::exchange(isNew, false) || battle.result != 0) continue;

@@ -136,7 +136,7 @@ private:
         m_training->updateTrainTime();
         if (chosen()) updateExp(*chosen());
     }
-    // Raises the general to the next level at once.
+    // Raises the general's sea level by one at once, for merit.
     void OnClick(int) override {
         SGeneralInfo* general = chosen();
         if (!general) return;

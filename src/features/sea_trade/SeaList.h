@@ -1,4 +1,4 @@
-// A scrolling list. Its dialog adds the rows to `page`, whose origin is the lower left corner of the content.
+// A scrolling list. Its dialog adds the cards or rows to `page`, whose origin is the lower left corner of the content.
 #pragma once
 
 #include "ui/CCDialogViewUiExt.h"

@@ -218,8 +218,8 @@ private:
         setVisible(false);
         m_tier = addToScene(make<ChargeTierLayer>(m_event, place, this, [this, place] { claim(place); }), 56);
     }
-    // When the reply arrives, the player may be back in the overview, or on the page of another tier. So the reply only
-    // changes the page of the tier that he has claimed.
+    // When the reply arrives, the player may be back in the overview, or on the page of another tier. So disable the
+    // claim button of an open page only if that page shows the claimed tier.
     void claim(size_t place) {
         const int gold = m_event.tiers[place].gold;
         if (!m_event.isByOne && G::chargeRewardLoad.totalGold < gold) return refuse("chargereward.noquanxian");

@@ -1,4 +1,4 @@
-// Rewards for a new player's recharges. The server sends two totals to reach, each with its rewards.
+// Rewards for recharging. The server sends two totals to reach, each with its rewards.
 #pragma once
 #include <array>
 

@@ -1,5 +1,5 @@
-// Shows the player's VIP level, and how much gold he must still buy for the next one. There is a page with the benefits
-// of each level.
+// Shows the player's VIP level, and how much gold he must still buy for the next one. Each level has a page with its
+// benefits.
 #pragma once
 #include <map>
 

@@ -208,8 +208,8 @@ TEST_F(Legions, TheDeputyDismissesAllButTheLeaderAndEditsTheNotice) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_UpdateBoardMessage>().text.str(), "At nine");
 }
 
-// The list changes just before the player taps a button: others create or disband legions, join or leave. The button
-// must not act on another legion or member that is now in the selected row.
+// Just before the player taps a button, legions are disbanded, or a new member joins. The button must still act only on
+// the legion or member that he has selected.
 TEST_F(Legions, WhomThePlayerHasChosenStaysChosen) {
     enterWorld("newcomer");
     tap("W");
@@ -285,7 +285,8 @@ TEST_F(Legions, ItsStandardIsItsLevelAndTheLimitOfItsOtherArts) {
     const auto give = [this](int art) {
         arrives("player.donated = 0 received(player.link, u32(303) .. u32(" + std::to_string(art) + ") .. u32(7))");
     };
-    give(20);  // donates as much as one level costs
+    // 7 gold would be enough for level 2, but the technology can't rise above technology 19, which is at level 1.
+    give(20);
     EXPECT_EQ(stage.atServer("legionArt(20)"), "1");
     give(19);
     EXPECT_EQ(G::loadCropsPersonInfo.level, 2u);

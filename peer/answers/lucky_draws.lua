@@ -1,6 +1,6 @@
--- The lucky dials (events 7 and 26) and wheels (35 and 43). Each draw costs one of `player.boxes`. The messages that
--- turn a wheel or choose its prizes don't name the event. They belong to the event whose state the game has requested
--- last.
+-- The lucky draws. Each draw costs one of `player.boxes`. Events 7 and 26 have fixed prizes. In events 35 and 43, the
+-- player chooses the prizes. The messages with which he chooses or draws there don't name the event. They belong to the
+-- last event of this kind whose state the game has requested.
 local firstPrice, increase, priceLimit, pointsOfDraw = 10, 5, 30, 10
 -- For each chest: the boxes in it, and how much gold the player must have spent to open it.
 local chests = { { 1, 1000 }, { 2, 1500 }, { 3, 2500 }, { 5, 4000 }, { 8, 6000 } }

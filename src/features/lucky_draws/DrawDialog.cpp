@@ -46,9 +46,11 @@ CCSprite* DrawDialog::addCommon(const char* background, const Places& places) {
 // description.
 void DrawDialog::load(Waiting how) {
     G::s_isInLucyDialog = true;
-    // Stops the automatic run of another event, which would open these boxes.
+    // Several events share this flag. If another event has set it, clear it. Otherwise the automatic run would continue
+    // with this event's boxes.
     if (G::s_autoOpenEvent != m_draw.activity) m_draw.isAutomatic = false;
-    G::activityInfo.type = UINT32_MAX;  // the old description may be that of another activity, or of another day
+    // Wait for a new description. An old one of this event may be out of date.
+    G::activityInfo.type = UINT32_MAX;
     const auto begin = [this] {
         readDescription();
         showCounters();
@@ -58,8 +60,7 @@ void DrawDialog::load(Waiting how) {
     isLoaded();
     schedule(&DrawDialog::autoOpenBoxListenner);
 }
-// True if the counters have arrived. Otherwise requests them and the description. Each call does so, because an earlier
-// reply may have been lost.
+// True if the counters and the description have arrived. Otherwise requests them, also if an earlier reply was lost.
 bool DrawDialog::isLoaded() {
     if (!m_boxCount->getString().empty()) return true;
     request(Packet_C2S_ActivityInfo{m_draw.activity}, {S_2_C_ACTIVITY_INFO});

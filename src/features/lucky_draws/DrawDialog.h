@@ -43,7 +43,7 @@ protected:
 
     void dialBegin();
     void takeBox();
-    bool isCounting() const;  // true while a request for the counters is unanswered
+    bool isCounting() const;  // true while a purchase or another request for new counters is unanswered
     static std::string winText(const Reward& won) { return won.name + " * " + std::to_string(won.count); }
     void addWin(const Reward& won, const char* captionKey = "lucydial.getreward");
 

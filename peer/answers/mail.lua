@@ -11,7 +11,8 @@ local function add(letter)
     table.insert(player.mails, 1, letter)
     return letter
 end
--- Sends the player a letter with what he has won. Use it if no open screen can show him the result:
+-- Sends the player a letter, with the reward as attachments if there is one. Use it if no open screen can show him the
+-- result:
 --     writeLetter("Coast", "The coast is held.", { Silver, 200 })
 -- The list of letters only shows the first six characters of the title.
 function writeLetter(title, words, reward)

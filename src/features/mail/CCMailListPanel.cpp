@@ -38,7 +38,7 @@ CCMailListPanel::CCMailListPanel(int kind, CCMailInfoPanel* infoPanel, CCMailRep
         addTextBtn(m_menu, {Write, "c47", "dialog.mail.new", {348, 35}});
 
     await({S_2_C_NEW_MAIL}, &CCMailListPanel::loadMailInfos, EachTime);
-    // The server also sends the list after each login.
+    // The game also requests the list at each login.
     await({S_2_C_MAILLIST_ID}, &CCMailListPanel::loadMailInfos, EachTime);
     await({S_2_C_DELMAIL_RES}, &CCMailListPanel::loadMailInfos, EachTime);
     loadMailInfos();
@@ -179,8 +179,8 @@ void CCMailListPanel::askToDeleteAll() {
         game_str("dialog.mail.text6"),
         [this] {
             G::delMailType = m_kind;
-            // The server keeps letters whose attachments haven't been taken. The game doesn't know the attachments of
-            // letters that it hasn't loaded, so request the list.
+            // The server keeps letters whose attachments haven't been taken. The game doesn't know which new letters
+            // have attachments until it loads them, so request the list.
             request(Packet_C2S_DelAllMail{int8_t(m_kind)}, {S_2_C_DELMAIL_RES},
                     [this] { request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID}); });
         },

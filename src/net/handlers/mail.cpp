@@ -54,7 +54,7 @@ void readMarkup(MailInfo& mail) {
 void mail_info(const Packet_S2C_MailInfo& message) {
     for (MailInfo mail : message.mails) {
         // Only letters from the game can contain rewards, links and line breaks. Show a player's letter as plain text
-        // in one line.
+        // without line breaks.
         if (mail.kind == MailInfo::Player)
             for (std::string* text : {&mail.title, &mail.content}) *text = oneLine(*text);
         else if (!nameReward(mail.content))
@@ -74,7 +74,8 @@ void forgetMail(MailIdTypes* mail) {
     G::mailIdTypesMap.erase(id);
     G::mailInfoMap.erase(id);
 }
-// True for letters that "delete all" removes. The server keeps letters with attachments that the player can still take.
+// True if "delete all" has surely removed this letter. The server keeps letters with attachments that the player can
+// still take.
 bool isDeletedWithAll(const MailIdTypes& mail) {
     if (G::delMailType != -1 && mail.kind != G::delMailType) return false;
     const auto content = G::mailInfoMap.find(mail.id);

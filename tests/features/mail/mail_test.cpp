@@ -1,4 +1,4 @@
-// Tests the mail box with the seven letters in peer/answers/mail.lua.
+// Tests the mail box with the letters in peer/answers/mail.lua.
 
 #include "state/mail.h"
 
@@ -352,7 +352,7 @@ TEST_F(MailBox, ALetterOfAPlayerHidesNoLinks) {
     EXPECT_FALSE(stage.shows("[Attack]"));
 }
 
-// The player attacks, and watches the old battle until the new one has been fought. Then the new one is replayed, too.
+// The player attacks, and watches an old battle while the new one is fought. Then the new one is replayed, too.
 TEST_F(MailBox, ABattleThatIsFoughtMeanwhileComesNext) {
     G::gameTime.season = 1;
     enter("CCMailAllDialog",

@@ -1,7 +1,7 @@
 -- Rewards for returning players, achievements, daily activities, and the time that the player is online or away. Also
 -- step challenges, investments and red envelopes.
 
--- Returns how many seconds the player has been online in total.
+-- Returns roughly how many seconds the player has been online in total.
 function secondsHere() return 60 * player.minutesHere + now() % 60 end
 
 start(function()

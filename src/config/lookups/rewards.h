@@ -23,7 +23,7 @@ std::vector<std::string> spliteRepeatReward(const std::vector<std::string>& rewa
 bool isNeedMultiply(int rewardType);
 int getBuildRewardValue(int rewardType, int value);  // doubles the value while an event doubles this type
 
-int64_t stockOf(int costType, int itemId);  // how much of this type the player has; -1 if the type is unknown
+int64_t stockOf(int costType, int itemId);  // how much of this type the player has; -1 for some types, like crystals
 // Returns "" if the player has enough, otherwise the name of what he lacks.
 std::string getCostInfoEnough(int costType, int amount, int itemId);
 // The amount that the player has of silver, gold, merit, prestige or food; 0 for other types.

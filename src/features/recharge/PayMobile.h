@@ -1,5 +1,4 @@
-// The form that completes an order. The player selects an amount. For a phone card, he also enters its number and
-// password.
+// The payment form. The player selects an amount. For a phone card, he also enters its number and password.
 #pragma once
 #include "features/recharge/PayWindow.h"
 #include "ui/DoubleTap.h"

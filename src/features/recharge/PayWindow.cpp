@@ -4,7 +4,6 @@ PayWindow::PayWindow() {
     m_panel = addSprite(this, "UI/a/a114.png", {400, 240});
     m_menu = add(m_panel, make<MyMenuNotPass>(), {}, 50);
     addLabel(m_panel, game_str("pay.text8"), below(0, 6), TextColor, 22)->setAnchorPoint(TopMiddle);
-    // The close button is in the corner of the screen, not of the panel.
     addTextBtn(add(this, make<MyMenuNotPass>()), {0, "c52", "", {760, 440}}, {this, &Dialog::menuCloseCallback});
 }
 

@@ -7,7 +7,7 @@ class TextFieldTTFDefaultTest;
 class NewRecruitePanel : public RecruitePanel {
 public:
     NewRecruitePanel();
-    void updateRecruitePanel();  // call it when the list of recruits has changed; the selection stays
+    void updateRecruitePanel();  // call it when the list of recruits has changed
 
 private:
     using Choices = std::vector<std::pair<int, std::string>>;

@@ -1,5 +1,4 @@
-// Gifts for the legion's battles against the armies of the campaigns. The server counts the battles and the claimed
-// gifts.
+// Gifts for beating armies of the campaigns in a team. The server counts the victories and the claimed gifts.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -101,7 +101,7 @@ void CCSignInDialog::onOk() {
 }
 void CCSignInDialog::sign(uint8_t days) {
     request(Packet_C2S_ActivitySignIn{days}, {S_2_C_ACTIVITY_SIGN_IN}, &CCSignInDialog::waitSignIn, Quietly);
-    // If the answer gets lost, load the days again. Otherwise the player could pay for the same days twice.
+    // If the answer gets lost, load the days again. Otherwise the dialog could still offer days that are signed.
     whenLost(S_2_C_ACTIVITY_SIGN_IN, [this] { load(WithIndicator); });
     rest(days == Packet_C2S_ActivitySignIn::Today ? m_signButton : m_makeUpButton, S_2_C_ACTIVITY_SIGN_IN);
 }

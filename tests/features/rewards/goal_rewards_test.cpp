@@ -1,5 +1,5 @@
-// Tests the rewards for returning players, for time online and for the legion's battles, and the step challenges,
-// against peer/answers/goal_rewards.lua.
+// Tests the rewards for returning players, for time online and for battles in a team, and the step challenges, against
+// peer/answers/goal_rewards.lua.
 #include "net/messages/goal_rewards.h"
 
 #include <gtest/gtest.h>
@@ -40,8 +40,7 @@ TEST_F(GoalRewards, AReturningPlayerClaimsADayAndADeed) {
     EXPECT_FALSE(stage.shows("CCPlayerBackDialog"));
 }
 
-// The list must not scroll when a reward is claimed. Otherwise the next tap would hit another row than the one that the
-// player sees.
+// The list must not scroll when a reward is claimed. Otherwise the player's next tap could hit the wrong row.
 TEST_F(GoalRewards, AListStaysWhereItIsWhenARowIsClaimed) {
     open("CCPlayerBackDialog", "player.counts.events = { [Task.Tavern] = 1, [Task.Trade] = 2 }");
     dragVia({650, 190}, {650, 240}, {650, 370});

@@ -273,8 +273,8 @@ TEST_F(Lookups, Equipment) {
 }
 
 TEST_F(Lookups, SoulsAndSoldiers) {
-    // The lowest byte is the level of the soul, here 3. The others are its experience: 300 of the 800 points for the
-    // next level.
+    // The lowest byte is the level of the soul, here 3. The next two bytes are its experience: 300 of the 800 points
+    // for the next level.
     constexpr int packed = 3 | 300 << 8;
     EXPECT_EQ(getSoulValue(packed), 500);
     EXPECT_EQ(getSoulPreBill(packed), 0.375f);

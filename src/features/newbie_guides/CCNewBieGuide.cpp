@@ -87,7 +87,7 @@ void CCNewBieGuide::advance() {
         ++m_currentStep;
         return showStep();
     }
-    const Ref<CCNewBieGuide> alive = this;  // the callback may close the screen
+    const Ref<CCNewBieGuide> alive = this;
     m_done();
     removeFromParent();
 }

@@ -20,7 +20,7 @@ class CCNewBieGuide : public CCLayer {
 public:
     // Pass false if the parent is already scaled to the screen.
     explicit CCNewBieGuide(bool scalesToScreen);
-    // True until the guides of the war's screens begin, or the player skips a guide. The device remembers this.
+    // True until the guides of the war's screens begin, or the player skips a war guide. The device remembers this.
     static bool isNewcomer();
     // Turns the guides of the war's screens on for a newcomer. They are off again in the next run of the game.
     static void beginFirstVisit();

@@ -16,7 +16,7 @@ struct Place {
 };
 Place chainPlace();
 void setChainPlace(Place place);
-// True if the guide belongs to the main chain. Always false if the chain hasn't begun in this run of the game.
+// True if the guide belongs to the main chain. Always false if the first guide wasn't due in this run of the game.
 bool isOfChain(int guide);
 void skipChain();
 }  // namespace Guides

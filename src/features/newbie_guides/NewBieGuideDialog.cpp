@@ -25,7 +25,7 @@ constexpr float EveryFrame = 0, Slowly = 0.5f;
 // Names of the timers that `poll` starts. A timer for a level of the main building has the level as its name.
 enum { OfStart = 1000, OfScene, OfSeaTrade };
 
-// The guides for the levels of the main building. After each, the game waits for the level `next`.
+// The guides for the levels of the main building. After each, the game waits for the level `next`, unless that is 0.
 constexpr struct LevelGuide {
     int level, guide, next;
     bool handsOver;  // true: if the player is already above `level`, wait for `next` instead
@@ -68,8 +68,7 @@ public:
 
 private:
     void tick(float) {
-        // Wait until this scene is running. Otherwise a guide would be recorded as shown, although the player hasn't
-        // seen it.
+        // Only open guides while this scene is running.
         if (getParent()->getParent() != CCDirector::shared().getRunningScene()) return;
         m_isRestarted = false;
         const auto isDone = m_isDone;

@@ -1,5 +1,6 @@
-// Plays one lesson of a guide over the running scene. A tap anywhere leads to the next step. But if the step highlights
-// a button, only a tap on the highlight does, and it also presses the button.
+// Plays one lesson of a guide over the running scene. Once the speech is complete, a tap anywhere leads to the next
+// step. But if the table gives a highlight the attribute "click", only a tap on that highlight does, and it also
+// presses the button below.
 #pragma once
 #include <optional>
 

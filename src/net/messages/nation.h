@@ -31,7 +31,7 @@ struct Packet_C2S_LoadFollowerInfoById {
     static constexpr uint32_t cmdId = C_2_S_LOAD_FOLLOWER_INFO_BY_ID;
 };
 struct Packet_S2C_LoadFollowerInfoById {
-    uint32_t reward{};  // what the vassals' cities have earned for the player
+    uint32_t reward{};  // silver that the player can collect from his vassals
     List<FollowerInfo, uint32_t> vassals;
 };
 struct Packet_C2S_GiveUpFollower {

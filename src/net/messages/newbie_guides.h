@@ -1,4 +1,4 @@
-// Guides for new players.
+// Guides for new players, and the rewards for their goals.
 #pragma once
 #include "net/Message.h"
 

@@ -1,4 +1,4 @@
-// The world map: its areas, how they are developed, and the fields outside cities.
+// The world map: its cities, how they are developed, and the fields outside them.
 #pragma once
 #include "net/messages/area.h"
 
@@ -8,7 +8,7 @@ namespace Protocol {
 
 struct WorldData {
     uint32_t worldId{};
-    uint8_t country{};  // 0 if the area belongs to no country
+    uint8_t country{};  // 0 if the city belongs to no country
     Text<9> holder;
     uint8_t isMarked{};
 };
@@ -22,7 +22,7 @@ struct Packet_C2S_WorldAreaInfo {
 };
 struct Packet_S2C_WorldAreaInfo {
     uint8_t worldId{}, isOpen{};
-    uint32_t unknown2{}, legionId{}, yieldLevel{};  // `legionId` is the legion that owns the area
+    uint32_t unknown2{}, legionId{}, yieldLevel{};  // `legionId` is the legion that owns the city
     double prosperity{}, yield{};
     Text<30> name;
     double business{}, production{}, military{};

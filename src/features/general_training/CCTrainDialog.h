@@ -1,4 +1,4 @@
-// The dialog in which the player trains his generals.
+// The dialog in which the player trains his generals on land.
 #pragma once
 #include "ui/CCDialogBase1.h"
 

@@ -1,4 +1,5 @@
-// Lists the generals of one camp, with the percentage of players who use each of them.
+// Lists the generals of one camp, with the percentage of players who use them. Generals with the same name share an
+// entry.
 #pragma once
 #include "features/handbook/HandBookList.h"
 

@@ -13,7 +13,8 @@ public:
 
 private:
     static int32_t tradeLimit();
-    bool isOpen() const;  // true if the player can trade; to buy, he needs 100 silver more than 1000 units cost
+    // True if the buttons are enabled. To buy, the player needs 100 silver more than 1000 units cost.
+    bool isOpen() const;
 
     void buildButtons();
     void buildSlider();

@@ -83,7 +83,7 @@ void CCMedalDialog::choose(int slot) {
     updateInfos();
     if (G::newMedalPos[slot - 1] == 0) ShowList(slot);
 }
-// Takes a medal off. Then offers other medals for the empty slot, unless the player has selected another slot
+// Takes a medal off. Then opens the list of medals for the empty slot, unless the player has selected another slot
 // meanwhile.
 void CCMedalDialog::takeOff(int slot) {
     const uint32_t medalId = slot ? G::newMedalPos[slot - 1] : 0;

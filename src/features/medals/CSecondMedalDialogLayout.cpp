@@ -141,7 +141,7 @@ void CSecondMedalDialog::createStrengthenPanel() {
         {Strengthen, {"c47_1.png", "c47_2.png", "c47_2.png"}, "secondMedal.label.strengthening", {210, 28}, Cream});
     addEffects(level);
 }
-// Lists the effects of the medal at this level and at the next.
+// Lists the effects of the medal at this level and, below level 120, at the next.
 void CSecondMedalDialog::addEffects(int level) {
     const auto addLine = [this](const std::string& text, CCPoint at, ccColor3B color = White, float size = 15) {
         addMultiLineLabel(m_panel, text, {150, 20}, at, color, AlignLeft, size);

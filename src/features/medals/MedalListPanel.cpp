@@ -118,7 +118,8 @@ void MedalListPanel::updateInfos() {
     m_medalId = 0;
 }
 
-// Selects a medal. The button below the list then puts it on, or buys it if the player doesn't own it.
+// Selects a medal. If the player doesn't own it, the button below the list then buys it. If he does, the button puts it
+// on, but only if he has opened the list for a slot.
 void MedalListPanel::choose(int medalId) {
     m_medalId = medalId;
     m_showArea->setVisible(false);

@@ -21,7 +21,7 @@ private:
 };
 
 namespace Medals {
-const Protocol::MedalInfo* find(int medalId);  // null if the server has sent no record of it
+const Protocol::MedalInfo* find(int medalId);  // null if the game has no record of it
 bool isOwned(int medalId);
 int slotOf(int medalId);   // 1 to 7, 0 if the medal is not worn
 int levelOf(int medalId);  // -1 if the medal has no record

@@ -14,8 +14,8 @@ static void play_jar_hit(const Packet_S2C_PlayJarHit& hit) {
     JarGame::countHit();
     JarGame::recordWin(hit.gameType, hit.prizeIndex);
 }
-// The same list can arrive again, for example when the player closes the dialog and reopens it. Ignore it then.
-// Otherwise its prizes would be listed twice.
+// The same list arrives twice if the player closes the dialog and reopens it before the first answer. Ignore the second
+// one. Otherwise its prizes would be listed twice.
 static void play_jar_record(const Packet_S2C_PlayJarRecord& message) {
     if (message.records.size() > 1 && std::ranges::equal(message.records, G::jarRecords)) return;
     for (const PlayJarRecord& record : message.records) JarGame::append(G::jarRecords, record);

@@ -1,4 +1,4 @@
--- The tavern and its guests. Each change of guests brings the next row of `tables`.
+-- The tavern and its guests. Each search and each round of drinks moves on to the next row of `tables`.
 local Townsman, Officer, Teacher, Reveller = 1, 2, 3, 4
 local tables = {
     { { 1, 1 }, { Teacher, 4 }, { Officer, 1458 } }, { { 1, 2 }, { 1, 8 }, { Teacher, 5 } }, { { Teacher, 6 }, { Officer, 1467 }, { 1, 1 } },

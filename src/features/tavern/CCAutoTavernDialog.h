@@ -24,7 +24,7 @@ private:
 
 class CCAutoTavernContentDialog : public CCDialogViewUiExt {
 public:
-    // `origin` is the point of the dialog from which the rows are placed while the list is scrolled to its end.
+    // `origin` is the point of the dialog where the rows' own origin lies while the list is scrolled to its end.
     CCAutoTavernContentDialog(CCAutoTavernDialog* dialog, CCPoint origin)
         : CCDialogViewUiExt(0, 0), m_dialog(dialog), m_origin(origin) {}
     void resetConfigInfo() const;  // copies the check boxes into the settings

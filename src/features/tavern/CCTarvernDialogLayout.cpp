@@ -131,7 +131,7 @@ void CCTarvernDialog::updateLeftCDTime(float) {
 }
 
 // Reads the rewards of the event. The text lists them by guest, group and type of reward:
-// {"12": {"1": {"6": [{"id": 5}], "27": [[2, 1]]}}}
+// {"12": {"1": {"6": [{"id": 5}], "7": [[27, 2]]}}}
 void CCTarvernDialog::addActivityNPCInfo() {
     m_eventRewards.clear();
     const Json::Value guests = readJson(G::s_travelActivityInfo.text.str());

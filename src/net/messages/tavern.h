@@ -1,4 +1,4 @@
-// The tavern: its guests, talks with them, and the attribute points that generals get from these talks.
+// The tavern: its guests, talks with them, and attribute points for generals.
 #pragma once
 #include "net/Message.h"
 
@@ -13,7 +13,7 @@ constexpr uint32_t C_2_S_TAVERN_REQUEST_IMMORTAL = 428;
 namespace Protocol {
 struct SGeneralInfo;
 
-// Messages of the older tavern panel, which requests a new guest and talks with him.
+// Messages of the small tavern panel, which shows one guest at a time.
 struct Packet_C2S_FlashTavern {
     static constexpr uint32_t cmdId = C_2_S_FLASH_TAVERN;
 };

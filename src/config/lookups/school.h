@@ -1,4 +1,4 @@
-// The player's children: their lessons, their teachers, and the awakening of their skills.
+// The player's children: their lessons, skills and awakening.
 #pragma once
 #include <string>
 #include <vector>

@@ -27,7 +27,7 @@ private:
     }
 };
 
-// Add the card one frame later. Otherwise it would lie below a dialog that is still being built.
+// The card opens as soon as this layer is part of the scene.
 NewChildBornLayer::NewChildBornLayer() {
     addPicture(this, "UI/a/SJ012.png", {.at = CCPoint{520, 240}, .z = 3})->setScale(0.84f, 0.82f);
     runAction(Do::call([] {

@@ -1,5 +1,5 @@
-// Announces the birth of a child, with a picture on the right side of the harem or the school, and a card above
-// everything. When the player closes the card, the school opens.
+// Announces the birth of a child, with a picture on the right side of the harem or the school, and with a card. When
+// the player closes the card, the school opens.
 #pragma once
 #include "engine/CCLayer.h"
 

@@ -100,8 +100,8 @@ local function fight(war, a, b)
         send(3752, u8(255), u16(1), u8(a.side), u8(a.lane), u64(report), idOf(first),
             idOf(second))
     end)
-    -- The game moves the lords by itself. On its screen, the loser may have met another lord, and still be marching. So
-    -- tell the game to remove him, unless he has joined the battle again.
+    -- The game moves the lords by itself. On its screen, these two may not have met, and the loser may still be there.
+    -- So tell the game to remove him, unless he has joined the battle again.
     after(8, function() if not second.isOut then sendEnd(war, b) end end)
 end
 local function meet(war, a, b)

@@ -34,7 +34,7 @@ private:
     std::array<Column, Patrol::Positions> m_columns;
     CCLabelBMFont* m_freeLabel;
     CCLabel* m_rewardLabel;
-    // The area, place and person that the automatic patrol waits for. Empty while it isn't running.
+    // The area, place and person that the automatic patrol waits for. Empty while it waits for none.
     std::vector<std::string> m_targets;
     const FetchedSheet m_areaRoll{"Image/Anim/XC01.plist"}, m_locationRoll{"Image/Anim/XC02.plist"},
         m_personRoll{"Image/Anim/XC03.plist"};

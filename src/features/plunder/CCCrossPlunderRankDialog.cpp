@@ -85,7 +85,7 @@ bool CCCrossPlunderRankDialog::OnCmdIdObserverImmediately(int id) {
     }
     auto& reply = G::s_crossServerPlunderWarLoadBattleRank;
     std::vector<PlunderWarBattleRankInfo> ranking = reply.rows;
-    // Empty the stored rows. Otherwise the next reply would be appended to them.
+    // Empty the stored rows. Otherwise the next reply could be appended to them.
     if (reply.piece == LastPlunderPiece) reply.rows.clear();
     if ((reply.rankType != 0) != m_isSecondAsked) return true;
     m_ranking = std::move(ranking);

@@ -225,8 +225,7 @@ bool CrossPlunderMarch::playResult(const Result& result) {
     m_fought(result);
     return true;
 }
-// Applies a result without a fight, because the two armies haven't met on this screen. Otherwise the loser would stay
-// on the battlefield forever.
+// Applies the result of a fight that hasn't been shown. Otherwise the loser could stay on the battlefield.
 void CrossPlunderMarch::settle(const Result& result) {
     const uint8_t losingSide = result.winnerSide == 1 ? 2 : 1;
     removeItem({.channel = result.channel, .side = losingSide, .robot = 0, .who = result.loser});

@@ -37,8 +37,8 @@ local function sendFields(world, page)
     end))
     sendHeld()
 end
--- The income is as high per minute as the screen says, and twice as high in autumn. The player gets it every ten
--- minutes.
+-- The field yields as much per minute as the screen says. This doubles in autumn, and again if the player has paid for
+-- a doubled yield. He gets the income every ten minutes.
 every(600, function()
     local _, season = calendar(dayNumber())
     for key, field in pairs(player.fields) do

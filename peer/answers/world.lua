@@ -1,4 +1,4 @@
--- The cities of the world. Some belong to a country, others to none, and legions hold those with a yield.
+-- The cities of the world. Some belong to a country. Legions can conquer the others.
 local function cityOf(id) return rowOf(tableOf("WorldMap"), id) or {} end
 start(function() player.worldCities, player.investAgain = {}, 0 end)
 daily(function()
@@ -18,7 +18,7 @@ function conquerCity(id)
 end
 local function isOwn(city) return city.legion > 0 and city.legion == player.legionId end
 
--- The cities that can be entered. The prison is missing, because the game opens it by itself after a campaign.
+-- The cities that the world map shows. The prison is missing, because the game shows it by itself after a campaign.
 local open = { 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 14, 15, 16, 17, 18, 23, 24, 25, 26, 27, 28, 29, 30, 31, 33 }
 on(164, function()
     send(2192, rows(u8, open, function(city)

@@ -39,7 +39,7 @@ CSelectCountryDialog::CSelectCountryDialog() : Dialog(0, 10) {
         [this] {
             // Block the screen while the server stores the country and moves the city.
             CCProgress::openProgress();
-            // An earlier tap has already chosen the country, but the move has failed. So only move the city.
+            // If an earlier tap has chosen the country, but the move has failed, only move the city.
             if (G::charInfo.country != 0) return Nation::moveCity(this);
             request(
                 Packet_C2S_SelectCountry{uint8_t(m_country)}, {S_2_C_SELECT_RES},

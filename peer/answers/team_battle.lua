@@ -57,8 +57,7 @@ local function sideOf(team, match)
     return side
 end
 teamBattle.sideOf = sideOf
--- The player's team has fought two matches before he joined, and had no opponent in the third. The fourth is today's
--- match.
+-- The player's team has fought two matches without him, and had no opponent in the third. The fourth is today's match.
 function teamBattle.matches()
     local matches = { { opponent = 20, isEarlier = true }, { opponent = 16, isEarlier = true }, {},
         { opponent = 18, isPlanned = teamBattle.course.now() < Over } }

@@ -127,7 +127,7 @@ void CCMultiBattleTeamInfoDialog::loaded() {
     isOutdated ? load() : tellOutcomes();
 }
 
-// The server doesn't confirm the player's orders. So tell him which of them the new list shows as carried out.
+// Tells the player which of his orders about other members have been carried out, judging by the new list.
 void CCMultiBattleTeamInfoDialog::tellOutcomes() {
     std::erase_if(m_orders, [&](const Order& order) {
         const Member* now = TeamBattle::entryOf(*m_members, order.member);

@@ -128,7 +128,7 @@ void CCTarvernDialog::talk(size_t place, const TavernNpcInfo& guest) {
 void CCTarvernDialog::talked() {
     updateTalkNum(G::s_tavernTalkWithNpc.talksUsed);
     m_lastTalk = G::s_tavernTalkWithNpc.result;
-    // A teacher stays until a general has learnt his lesson.
+    // Keep a teacher on the screen until a general has learnt his lesson.
     const bool isTeacher = m_lastTalk.kind == TavernNpcInfo::Teacher;
     if (!isTeacher) seeOff();
     if (m_isAuto && isTeacher) return m_pupil ? sendAddAttrMsg(m_pupil) : stopAutoTalkWithNPC();

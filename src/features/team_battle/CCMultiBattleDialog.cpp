@@ -98,7 +98,7 @@ bool CCMultiBattleDialog::OnCmdIdObserver(int id) {
     return true;
 }
 
-// Runs if the server refuses something. Its message lacks the stage, so compute it from the time since the event began.
+// Runs after `S_2_C_BATTLE_FAILED`. This message lacks the stage, so compute it from the time since the event began.
 void CCMultiBattleDialog::failed() {
     constexpr int Day = 24 * 3600;
     const int32_t elapsed = int32_t(CCDataUitls::serverTime() - G::s_crossServerCorpsInfoStu.startTime);

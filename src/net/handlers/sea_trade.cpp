@@ -21,7 +21,7 @@ static void sea_trade_load_ships(const Packet_S2C_SeaTradeLoadShips& message) {
 static void sea_trade_load_ships_end(uint32_t, Rorize::Buffer&) {
     G::tradeLoadShips.ships.assign(G::m_gShipVector.begin(), G::m_gShipVector.end());
 }
-// Adds news to `all`. Their value is true until the screen has shown them. Removes news that the screen has shown.
+// Adds news to `all`, with the value true until the screen has shown it. Removes older news that was already shown.
 template <class News>
 static void addSeaNews(std::map<News, bool>& all, const News& one) {
     std::erase_if(all, [](const auto& entry) { return !entry.second; });

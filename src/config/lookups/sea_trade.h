@@ -6,7 +6,7 @@
 #include "config/CCXMLData.h"
 
 namespace CCDataTools {
-std::string getShipsPath(int shipId);  // the picture of the ship's soldiers, without ".png"
+std::string getShipsPath(int shipId);  // the ship's picture, without ".png"
 int getShipTypeId(int shipId);
 // The next three functions return -1 if there is no such ship.
 int getShipSkill(int shipId);

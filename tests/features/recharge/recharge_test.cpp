@@ -141,7 +141,8 @@ TEST_F(Paying, OrderLinksHaveFourForms) {
     EXPECT_EQ(follow(withPassword), 1000u);
 }
 
-// A browser repeats a request if the answer was lost. The player must get the gold only once.
+// If the connection breaks before the answer, Java repeats the request with the same order number. The player must get
+// the gold only once.
 TEST_F(Paying, AnOrderIsBookedOnce) {
     const std::string link = OrderLink::ofAmount("30", "alimobile");
     EXPECT_EQ(follow(link, {"Order: 1"}), 300u);

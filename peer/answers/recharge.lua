@@ -145,7 +145,7 @@ on(94, function(message)
     send(2353, u32(type))
 end)
 
--- The rewards for the first recharge, either those of event 5 or those of event 23.
+-- The rewards of the two events for the first recharge, 5 and 23.
 on(543, function()
     local first, great = player.events[5], player.events[23]
     if great and player.greatGifts < greatGiftsReached() then

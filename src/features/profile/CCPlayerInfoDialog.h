@@ -20,5 +20,5 @@ private:
     CCMenu* m_menu;
     CCLabelBMFont* m_clock;
     std::vector<CCMenuItem*> m_titles;
-    uint32_t m_wantedTitle = 0;  // the title that the player tapped last; the server may not have confirmed it yet
+    uint32_t m_wantedTitle = 0;  // the title that the player wants; the server may not have confirmed it yet
 };

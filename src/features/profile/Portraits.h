@@ -10,7 +10,7 @@ CCXMLData portraitEntry(int type, int id);
 
 class PortraitDialog : public Dialog {
 protected:
-    // Downloads the frame, adds it, and then calls `build`.
+    // Downloads the frame if it is missing, adds it, and then calls `build`.
     void buildFrame(Callback<> build);
     void addPortraits(class PortraitList* list);
 

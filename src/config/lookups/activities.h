@@ -21,7 +21,7 @@ CCXMLData getBackActivityItemsInfoById(int id);
 
 CCXMLData getVipGiftInfo(int vipLevel);
 CCXMLData getVipShopGiftByVipLevelConf(int vipLevel);
-CCXMLData getLoginGiftInfoByLvl(int level);  // the legion's gift for a player of this level
+CCXMLData getLoginGiftInfoByLvl(int level);  // the gift for a battle won in a team, at this level
 CCXMLData getShopItemInfoById(int itemId);
 std::vector<CCXMLData> getMaterialExchangeInfo();
 CCXMLData getSingleMaterialExchangeInfo(int id);

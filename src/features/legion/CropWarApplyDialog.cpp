@@ -24,7 +24,7 @@ public:
 
 private:
     static constexpr int PerPage = 12;
-    // The value of `m_chosen` after the chosen member has left the list. No other member gets selected, so the officer
+    // The value of `m_chosen` after the chosen member has left the page. No other member gets selected, so the officer
     // can't remove the wrong one.
     static constexpr uint64_t Nobody = UINT64_MAX;
 

@@ -7,8 +7,9 @@ inline Protocol::Packet_S2C_EtchedHouseBrand etchedHouseBrand;
 inline Protocol::Packet_S2C_EtchedHouseMix etchedHouseMix;
 inline Protocol::Packet_S2C_EtchedHouseUnBrand etchedHouseUnBrand;
 inline std::vector<Protocol::EtchedInfo> etchedsStorageAll;
-// The player's request to put an etching into a notch of an equipment piece. Pass it to `askForNotch` first, because
-// the replies don't contain the piece. If that returns false, the same request is still unanswered.
+// A change of the etching in a notch of a piece of equipment. Pass it to `askForNotch` before you send the request.
+// Otherwise the game won't change the piece when the reply arrives. If `askForNotch` returns false, the same request is
+// still unanswered.
 struct AskedNotch {
     uint32_t itemUid{}, kind{}, etchId{};  // `etchId` 0 empties the notch
     bool operator==(const AskedNotch&) const = default;

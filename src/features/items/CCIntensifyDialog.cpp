@@ -60,7 +60,7 @@ SmithyPage* CCIntensifyDialog::slotPage() const {
     return m_stones->isVisible() ? m_stones : nullptr;
 }
 void CCIntensifyDialog::showPage(int tag) {
-    m_drag.drop();  // the new page has other slots
+    m_drag.drop();  // the slots of the previous page disappear
     m_strengthening->setVisible(tag == Strengthening);
     m_recasting->setVisible(tag == Recasting);
     m_stones->setVisible(tag == Stones);

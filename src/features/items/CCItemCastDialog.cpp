@@ -254,7 +254,7 @@ void CCItemCastDialog::cast() {
         (currency == Reward::OrangeJade && G::clientOrangeNum < price))
         return refuse("etched.zhuzao.text12");
     for (const uint32_t material : {first, second}) {
-        // The previous casting may have used up the material, or a lock may have taken effect.
+        // The slot may be empty, or show a material that the previous casting has used up or that is locked by now.
         const ItemData* item = ItemStore::find(material);
         if (!item) return refuse("etched.zhuzao.text11");
         if (ItemStore::isLocked(*item)) return refuse("eq.locking.error1");

@@ -1,4 +1,4 @@
-// The grid of the items that can be cast, and of the materials for casting.
+// The grid of the items that can be cast, and of all materials.
 #pragma once
 #include "features/items/ItemGridPanel.h"
 

@@ -72,8 +72,8 @@ void CCRebuildEqPanel::updateCost(float) {
 }
 
 void CCRebuildEqPanel::load(bool skipsLocked) {
-    // Only `ByMaterial` uses up another piece of equipment. The player may have put one in, and chosen a different kind
-    // before the server answered.
+    // Only `ByMaterial` uses up another piece of equipment. The player may choose another kind, and then put a piece in
+    // before the server confirms his choice.
     if (m_info.kind != ByMaterial) m_info.materialId = 0;
     SmithyPage::load(skipsLocked);
     confirmMaterial();
@@ -107,8 +107,9 @@ void CCRebuildEqPanel::updateToggles() {
     point(m_materialToggle, byMaterial);
     point(m_kindToggle, !byMaterial);
 }
-// Shows the buttons that accept or reject the result. The player can't reject a result that makes nothing worse. If two
-// attributes are locked, only the third counts: he can only accept a better value, and only reject any other.
+// Shows the buttons that accept or reject the result. Normally, the player can accept any result, but reject only one
+// that makes something worse. If two attributes are locked, he can only accept a better value of the third, and only
+// reject any other.
 void CCRebuildEqPanel::updateButtons() {
     const bool waits = m_info.hasResults(), isOne = G::s_lockAttriCount == 2;
     const double best = std::ranges::max(m_info.results), worst = std::ranges::min(m_info.results);

@@ -27,8 +27,8 @@ CCStoneSynthesis::CCStoneSynthesis(int stoneId, Callback<> made)
     await({S_2_C_BUY_BUSSINESS_MAN}, &CCStoneSynthesis::listed, EachTime);
 }
 
-// If the dialog closes before the answer, requests the player's stones again, so that he sees their new number. Despite
-// its name, the message buys nothing.
+// An answer that is still missing when the dialog closes may have been lost. So request the player's stones, which the
+// server sends in reply to `BuyBussinessMan`.
 void CCStoneSynthesis::onExit() {
     if (m_betterBefore) send(Protocol::Packet_C2S_BuyBussinessMan());
     Dialog::onExit();
@@ -46,7 +46,7 @@ void CCStoneSynthesis::OnClick(int) {
     if (count == 0) return menuCloseCallback();
     if (isAsking(S_2_C_BUY_BUSSINESS_MAN)) return;
     // The previous request is unanswered, but the server may have combined the stones. So request the player's stones
-    // first. Despite its name, the message buys nothing.
+    // first.
     if (m_betterBefore) return request(Protocol::Packet_C2S_BuyBussinessMan(), {S_2_C_BUY_BUSSINESS_MAN});
     m_betterBefore = heldBetter();
     request(Protocol::Packet_C2S_AttStone{uint32_t(m_stoneId), uint32_t(count)}, {S_2_C_BUY_BUSSINESS_MAN});

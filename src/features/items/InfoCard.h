@@ -13,7 +13,7 @@ protected:
     // Adds a row below the others. The calls after it add texts and numbers to this row.
     void addRow(const char* key, bool hasLine = true);
     CCLabel* addText(const std::string& text, ccColor3B color = White, float x = 15);
-    // Adds a number in the game's font for digits.
+    // Adds a number in the small bitmap font.
     CCNode* addNumber(const std::string& text, ccColor3B color = White, float x = 15, CCPoint anchor = Middle);
     void addName(const CCXMLData& entry);                            // in the colour of its quality
     void addNote(const std::string& text, ccColor3B color = Straw);  // the last row, which can have several lines

@@ -33,9 +33,9 @@ public:
 
     void showItem(const Copy& copy);
     void showItem(const Copy& copy, CCPoint at);
-    // Shows an item that the player has, with the button for its lock. `showNewValues` adds the changes to its
-    // attributes that the player hasn't accepted yet. `showAttributeLocks` adds boxes that protect attributes from
-    // recasting, if the player's VIP level allows them.
+    // Shows an item that the player has. `showNewValues` adds the changes to its attributes that the player hasn't
+    // accepted yet. `showAttributeLocks` adds boxes that protect attributes from recasting, if the player's VIP level
+    // allows them.
     void updateInfos(uint32_t uniqueId, bool showNewValues = false, bool showAttributeLocks = false);
     void updateInfosExt(Callback<> beforeCasting, uint32_t uniqueId, bool showNewValues, bool showAttributeLocks);
     void showItem(uint32_t uniqueId, CCPoint at);

@@ -34,7 +34,7 @@ struct Packet_S2C_ExchangeItem {
     uint8_t result{};
 };
 
-// Locks a piece of equipment, or removes its lock.
+// Locks an item, begins to unlock it, or cancels the unlocking.
 struct Packet_C2S_EquipBind {
     static constexpr uint32_t cmdId = C_2_S_EQUIP_BIND;
     uint32_t uniqueId{};

@@ -96,7 +96,7 @@ struct Packet_S2C_LoadEquipmentNum {
     };
     List<Item, uint32_t> items;
 };
-// The player's materials for building ships.
+// The player's materials, like those for building ships.
 struct Packet_S2C_MaterialsCount {
     struct Material {
         uint16_t id{};
@@ -107,7 +107,7 @@ struct Packet_S2C_MaterialsCount {
 
 // The storage place that opens next.
 struct Packet_S2C_LoadWarehouseCellInfo {
-    uint32_t cellId{};   // number of the place, from 1
+    uint32_t cellId{};   // number among the places that open after a countdown, from 1
     uint32_t elapsed{};  // seconds of the countdown that had passed when the message arrived
     // Gold for opening the place at once. This is the price at the beginning of the countdown; it falls to 0 at the
     // end.

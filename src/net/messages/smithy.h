@@ -18,7 +18,7 @@ struct Packet_C2S_EquipmentAction {
 };
 
 // Recasting changes the extra attributes of a piece of equipment. The server remembers the pieces in the two slots. It
-// also remembers the new attributes until the player accepts them.
+// also remembers the new attributes until the player accepts or rejects them.
 enum RebuildSlot : uint8_t { RecastSlot = 1, MaterialSlot };
 struct Packet_C2S_LoadRebuildInfo {
     static constexpr uint32_t cmdId = C_2_S_REBUILD_EQUIPMENT_LOAD_INFO;

@@ -301,8 +301,8 @@ TEST_F(Smithy, AnOpenChoiceOfTheWayCoversNoOtherPage) {
     expect({"Steel glaive"});
 }
 
-// After the first tap, the list selects the next piece, whose details are not loaded yet. The second tap must not put
-// that piece into the slot.
+// After the first tap, the list selects the next piece, whose details are not loaded yet. The second tap must not
+// change the slot.
 TEST_F(Smithy, ASecondTapPutsNoOtherPieceIn) {
     openAtLevel(130);
     arrives("giveItem(24)");

@@ -96,8 +96,8 @@ void CCIntensifyDialog::openStones() {
 
 // Dragging. It works only on the two pages with slots.
 
-// Both pages with slots use the same slot on the server. So the player can also drop a piece where the other page shows
-// that slot.
+// On the server, both pages have the same first slot. So the player can also drop a piece where the other page shows
+// this slot.
 ItemSlot* CCIntensifyDialog::slotUnder(const CCTouch* touch, bool isDrop) const {
     constexpr CCRect recast{{425, 230}, {76, 76}}, material{{532, 238}, {65, 65}}, stone{{462, 284}, {76, 76}};
     const CCPoint at = designPlaceOf(touch);

@@ -100,8 +100,8 @@ void CCItemCastDialog::updateLongyu() {
     m_orange->setString(to_str(G::clientOrangeNum));
 }
 
-// Converts the old piece's strengthening. A new piece of the same type and quality keeps the level. Any other gets as
-// many levels as the old costs would pay for, but fewer than before, and at least one.
+// Converts the level of the old piece. A new piece of the same type and quality keeps the level. Any other gets as many
+// levels as the silver for the old ones would buy, but fewer than before, and at least one.
 int CCItemCastDialog::levelAfter(const CCXMLData& from, const CCXMLData& to, int level) {
     const auto isSame = [&](const char* attribute) { return from.number(attribute) == to.number(attribute); };
     if (isSame("type") && isSame("qualityType")) return level;

@@ -19,7 +19,7 @@ class CCTextNode;
 
 class ItemInfoPanel : public InfoCard {
 public:
-    // The data of an item that the player may not have.
+    // The data of any item, even if the player doesn't have it.
     struct Copy {
         int itemId;
         int level = 1;  // strengthening level

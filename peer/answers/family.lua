@@ -1,4 +1,4 @@
--- The harem. A woman whom the player knows is { id, level, exp, happiness }. His bosom friends are in `player.friends`,
+-- The harem. A woman whom the player knows is { id, level, exp, happiness }. His confidants are in `player.friends`,
 -- all others in `player.harem.known`. In `player.children`, `born` is the time of birth, which may be in the future.
 local top, freeTalks, gift, critical = 120, 10, 32, 4
 local crowds = { { 5, 24, 39, 6 }, { 25, 3, 2 }, { 40, 1, 7, 24 }, { 39, 25 } }

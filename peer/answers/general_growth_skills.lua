@@ -49,7 +49,7 @@ on(1439, function(message)
     raise(5, id, function(points) return (rowOf(rowOf(skillsOf(5), id), points + 2) or {}).costPoint end)
 end)
 -- Resets one branch of the player's skills, and returns the points. In the fourth branch, he can choose to reset only
--- the skill for his children (40), the one for his bosom friends (39), or both.
+-- the skill for his children (40), the one for his confidants (39), or both.
 on(1431, function(message)
     local lord, branch = player.lord, message:u8()
     local chosen = { [40] = message:u8() == 1, [39] = message:u8() == 1 }

@@ -214,8 +214,8 @@ TEST_F(Lookups, Harem) {
         {getEffectById("05"), ""},
         {all(std::vector{getIntimacyScoreById(2), getIntimacyScoreById(9)}), "20 0"},
         {all(std::vector{getDearByLvl(0), getDearByLvl(15), getDearByLvl(16), getDearByLvl(9999)}), "1 2 3 5"},
-        {all(getLoveLvlByRank(15, false)), "Friend Confidant 2 3"},
-        {all(getLoveLvlByRank(1000, true)), "Confidant Beloved"},
+        {all(getLoveLvlByRank(15, false)), "Friend Sweetheart 2 3"},
+        {all(getLoveLvlByRank(1000, true)), "Sweetheart Beloved"},
         {all(getLoveLvlByRank(1000, false)), "Beloved Soulmate"},
     });
 }

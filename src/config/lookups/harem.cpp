@@ -99,7 +99,7 @@ std::vector<std::string> getLoveLvlByRank(int intimacy, bool topAtFour) {
     return {before.text("name"), after.text("name"), before.text("ident"), after.text("ident")};
 }
 
-// From this level of the main building on, the player's wife and his bosom friends strengthen his generals.
+// From this level of the main building on, the player's wife and his confidants strengthen his generals.
 constexpr int openLevel = 120;
 static int effectAt(const std::string& effects, uint32_t place) {
     const auto values = splitNumbers(effects, '|');

@@ -1,4 +1,4 @@
-// Beauties and bosom friends: what they say, how much they love the player, and how they strengthen his army.
+// Beauties and confidants: what they say, how much they love the player, and how they strengthen his army.
 #pragma once
 #include <string>
 #include <vector>
@@ -30,6 +30,6 @@ int getDearByLvl(int intimacy);
 // At the highest grade it returns only two names: those of the grades 4 and 5 or, if `topAtFour` is true, of 3 and 4.
 std::vector<std::string> getLoveLvlByRank(int intimacy, bool topAtFour);
 
-int resetForceBosomFriendVal();      // what all bosom friends add to the attributes of generals
+int resetForceBosomFriendVal();      // what all confidants add to the attributes of generals
 double resetForceBosomFriendRate();  // the share, like 0.05, by which the wife raises the fight force
 }  // namespace CCDataTools

@@ -9,7 +9,7 @@ class BeatyTalkLayer : public CCLayer, public Widgets {
 public:
     // The place where the player has selected the beauty.
     enum Visit {
-        AsFriend,     // the list of his bosom friends
+        AsFriend,     // the list of his confidants
         InCatalogue,  // the catalogue, which doesn't allow talks or gifts
         Found,        // a search
         AsWife,

@@ -38,7 +38,7 @@ void BeautyPage::addListTitle(const char* key) {
     addLabel(m_listPanel, game_str(key), {middle(m_listPanel).x, m_listPanel->getContentSize().height - 10}, White, 14);
 }
 
-// Bosom friends
+// Confidants
 
 BosomFriendsPage::BosomFriendsPage() {
     request(Packet_C2S_BosomFriendInfo(), {S_2_C_BOSOM_FRIEND_INFO}, [this] { build(); });

@@ -18,7 +18,7 @@ protected:
 class BosomFriendsPage : public BeautyPage {
 public:
     void refreshWoman();
-    virtual void showSums() {}  // shows the total bonuses from all bosom friends
+    virtual void showSums() {}  // shows the total bonuses from all confidants
 
 protected:
     BosomFriendsPage();

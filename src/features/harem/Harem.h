@@ -35,7 +35,7 @@ struct Woman {
     int exp() const;
     int happiness() const;
     void setProgress(int level, int exp) const;
-    Protocol::BosomFriendInfo* asFriend() const;  // null if she isn't a bosom friend
+    Protocol::BosomFriendInfo* asFriend() const;  // null if she isn't a confidant
     bool isWife() const { return id && uint32_t(id) == G::bosomFriendSysInfo.wifeId; }
 
     int id;

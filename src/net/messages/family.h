@@ -1,4 +1,4 @@
-// The player's bosom friends, his wife and his children.
+// The player's confidants, his wife and his children.
 #pragma once
 #include "net/Message.h"
 

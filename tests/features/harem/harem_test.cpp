@@ -185,7 +185,7 @@ TEST_F(HaremTest, ACriticalTalkCountsItsOwnGainAndRaisesHappiness) {
 TEST_F(HaremTest, PartingCostsALevelOrGold) {
     goToTown("table.insert(player.friends, table.remove(player.harem.known, 2))");
     tap("Part");
-    expect({"Choose a bosom friend first."});
+    expect({"Choose a confidant first."});
     G::charInfo.gold = 99;
     stage.tap(CCPoint{70, 376});
     taps({"Part well", "OK"});

@@ -92,7 +92,7 @@ TEST_F(Entries, CampaignMapsAreFoundByTheirCampaign) {
     EXPECT_EQ(map.troops().size(), 5u);
     EXPECT_EQ(map.object(5).text("name"), "The ferry");
     EXPECT_EQ(map.getNpcCounts(true), 6);
-    // Besides the gate, there are four armies. One of them appears together with the gate and needn't be beaten.
+    // Besides the gate, there are four armies. One of them appears together with the gate, and isn't counted.
     EXPECT_EQ(map.getPassCounts(), 3);
     EXPECT_EQ(CCGameEntityManager::getEliteMap(6).map.text("name"), "Frozen waste");
 

@@ -16,7 +16,7 @@ int32_t resetFormationPower();
 void forceIsTold();  // called when the server has sent new values for G::rankPowerAtriInfo
 
 int32_t getGeneralForce(const Protocol::SGeneralInfo& general);
-int32_t getGeneralForceById(uint32_t generalId);  // 0 if the player doesn't have this general
+int32_t getGeneralForceById(uint32_t generalId);  // 0 if `G::generalMap` has no such general
 
 // The bonuses that a general gets from his links with other generals: [3] for soldiers, [4] to [6] for leadership,
 // strength and intellect, and [0] for the sum of these three. [1] and [2] are for other attributes.

@@ -9,8 +9,8 @@ class CCBattleHangUpLayer : public Dialog {
 public:
     // The screen below this layer. In the lobby, the player starts the automatic play for the next city battle.
     enum Kind { CityBattle, CrossServer, CityLobby };
-    // Call closeOverlay(CCBattleHangUpLayer::Tag) at the end of a battle. Otherwise this layer's buttons would take the
-    // touches of the result.
+    // Call closeOverlay(CCBattleHangUpLayer::Tag) at the end of a battle. Otherwise this layer could take the touches
+    // of the result.
     static constexpr int Tag = 1004328;
     // Calls `switched` with true when the player starts the automatic play, and with false when he stops it.
     explicit CCBattleHangUpLayer(Kind kind, Callback<bool> switched = nullptr);

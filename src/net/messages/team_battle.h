@@ -90,14 +90,14 @@ struct Packet_C2S_CrossServerCorpsRecord {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_RECORD;
 };
 struct Packet_S2C_CrossServerCorpsRecord {
-    uint32_t result{};  // 0 if the server refuses
+    uint32_t result{};  // 0 if the player's troops couldn't be recorded
 };
 struct Packet_C2S_CrossServerCorpsPlayerJion {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_PLAYER_JION;
     int32_t teamIndex{};
 };
 struct Packet_S2C_CrossServerCorpsCdInfo {
-    int32_t kind{};  // kind of refusal: 0 to 2 in the lobby, 3 in the live view of a match
+    int32_t kind{};  // 0: not possible, 1: too soon to join a team, 2: too soon to record troops, 3: no challenge now
     int32_t leftSeconds{}, extraValue{};
 };
 

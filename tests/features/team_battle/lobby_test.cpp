@@ -187,7 +187,7 @@ TEST_F(TeamLobby, ATeamThatLosesAMemberIsListedOnce) {
     hear("send(3724, u32(900), i64(5), text(30)) send(3720, teamBattle.teamRecord(player.team))");
     tap(Next);
     expect({"2/2", "6/30"});
-    // There are 15 teams: the player's own team and 14 others. The second page shows the last 5.
+    // This server has 15 teams: the player's own and 14 others. The second page shows the last 5.
     EXPECT_EQ(model().page.size(), 5u);
 }
 
@@ -280,7 +280,7 @@ TEST_F(TeamLobby, ATeamThatIsNewsAndInTheListIsListedOnce) {
         end))");
     EXPECT_EQ(model().page.size(), 2u);
 
-    // A team of another server must also be listed only once. Such teams come last in the list.
+    // A team of another server must also be listed only once. The last page shows whether the list has grown.
     tap(ServerBox);
     stage.settle();
     ASSERT_EQ(model().totalPage, 2);

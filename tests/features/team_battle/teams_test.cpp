@@ -245,8 +245,7 @@ TEST_F(Teams, TheLeaderDragsFromTheList) {
     arrives("assert(members[9].pos == 25)");
     expect({"A-Row 6"});
 
-    // After the drag, a tap on the same row must do nothing. A tap on the list must not reach the free place that the
-    // list covers.
+    // After the drag, taps on the list must do nothing.
     const size_t sent = stage.sent.size();
     tap({400, 335});
     tap({316, 243});
@@ -404,7 +403,7 @@ TEST_F(Teams, AnOrderGivenTwiceDoesNotUndoItself) {
     stage.settle();
     arrives("assert(members[2].office == 2)");
 
-    // While the question is open, somebody else appoints the same member. "OK" must not undo that.
+    // While the question is open, the server reports that this member is already a deputy. "OK" must not undo that.
     stage.moveServer(Distance);
     select(2);
     tap("Appoint");

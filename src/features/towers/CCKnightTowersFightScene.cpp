@@ -35,7 +35,7 @@ CCKnightTowersFightScene::CCKnightTowersFightScene() {
     CCResourceDownload::need({"Image/PlunderWar/LD_{BLUE,CSZ}.plist", boss.c_str(), "UI/a/a461.png"},
                              {this, &CCKnightTowersFightScene::resCheck}, this);
 }
-// Starts the fight even if pictures are missing, because the other players are waiting.
+// Starts the fight even if pictures are missing, because it has already begun on the server.
 void CCKnightTowersFightScene::resCheck() { addChild(make<Fight>()); }
 
 Fight::CCKnightTowersFightLayer() : m_roster(G::knightMoveVec) {

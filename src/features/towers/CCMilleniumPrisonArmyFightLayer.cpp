@@ -204,7 +204,7 @@ void Lobby::updataTeamPlayersList() {
             m_memberLabels[i]->setString(withServer(members[i].name, members[i].serverId) + "  Lv" +
                                          to_str(members[i].level));
     }
-    // Find the selected member again, because others may have joined or left before him in the list.
+    // Find the selected member again, because his place in the list may have changed.
     const auto marked = std::ranges::find_if(members, [this](const NpcMutiBattlePlayerInfo& one) {
         return one.name == m_marked.name && one.serverId == m_marked.serverId;
     });
@@ -266,7 +266,7 @@ void Lobby::kick() {
     const NpcMutiBattlePlayerInfo& member = G::knightTeamPlayerVec[m_selected];
     CCProgress::openProgress();
     request(Packet_C2S_KnightTowerTeamKick{member.name, member.serverId}, {S_2_C_KNIGHT_TOWER_PLAYER_INFO});
-    select(m_selected == 1 ? 2 : 1);  // selects the first member who stays
+    select(m_selected == 1 ? 2 : 1);  // selects the first one who stays, except the leader
 }
 void Lobby::invite() {
     if (m_inviteLocked) return toast(game_str("dialog.af.info11"), Red, {400, 100});

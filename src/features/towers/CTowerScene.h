@@ -1,5 +1,5 @@
 // A floor of the trials tower. The player fights the guards one after the other, and the master at the end. The tower's
-// dialog pushes this scene, and the scene pops itself.
+// dialog pushes this scene.
 #pragma once
 #include <optional>
 

@@ -48,7 +48,7 @@ void CCGeneralChooseDialog::choose(int generalId) {
 }
 
 void CCGeneralChooseDialog::menuChooseCallBack(CCObject*) {
-    if (m_taps.isHasty(0)) return;  // a double tap would also recruit the next general, who costs souls
+    if (m_taps.isHasty(0)) return;  // a double tap could also recruit the next general, who costs souls
     const auto& tower = G::loadTowerRecruitInfo;
     const CCXMLData& next = m_list->next();
     if (tower.soul < uint32_t(next.number("needSoul"))) return refuse("tower.generalChoose.notice2");

@@ -1,4 +1,4 @@
-// Appears at the end of a floor. Shows the rewards, or after a defeat offers to continue.
+// Shows the rewards when the player has cleared a floor. After a defeat, it offers to continue.
 #pragma once
 #include "ui/Dialog.h"
 

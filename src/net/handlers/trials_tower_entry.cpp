@@ -3,12 +3,12 @@
 #include "net/Handlers.h"
 #include "state/towers_floors.h"
 
-// Tells the entry dialog that the player has passed a floor, so that it lists one more. He may have left the tower
-// before this message arrived.
+// Makes the entry dialog load its list again, because the player may have reached a new floor. He may have left the
+// tower before this message arrived.
 static void pass_trials_tower_layer(const Protocol::Packet_S2C_PassTrialsTowerLayer& message) {
     G::isTowerNextLayer = true;
     const bool isNew = message.floor > G::loadTrialsTowerInfo.topFloor;
-    if (isNew) G::curTowerLayerId = -1;  // the list then selects the new floor
+    if (isNew) G::curTowerLayerId = -1;  // the list then selects the highest floor
 }
 
 static const Handlers towerEntry{

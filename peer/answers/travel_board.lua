@@ -118,7 +118,7 @@ local function takeInn()
     inn.owner, inn.times, inn.income, inn.since, inn.ends = player.name, inn.times + 1, 0, now(), now() + Day
     send(3280, u32(inn.id), text(36, inn.owner))
 end
--- The guests of an inn pay its owner. When his time is over, the inn goes to another lord.
+-- The guests of an inn pay its owner. When his time is over, the inn goes to an invented lord.
 every(600, function()
     for _, inn in ipairs(player.travel.inns) do
         local here = rowOf(tableOf("RichMap142"), inn.id, "id")

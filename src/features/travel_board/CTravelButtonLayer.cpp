@@ -48,8 +48,8 @@ void CTravelButtonLayer::setAwaitsReply(bool awaits) {
     unschedule(&CTravelButtonLayer::replyOverdue);
     if (awaits) scheduleOnce(&CTravelButtonLayer::replyOverdue, PatienceSeconds);
 }
-// Runs if a reply takes too long. Then the player can only leave. The server may have moved or charged him, and he sees
-// that only when he enters again.
+// Runs if a reply takes too long. Until it arrives, the player can leave the board, but not throw again, because the
+// server may already have moved or charged him.
 void CTravelButtonLayer::replyOverdue(float) {
     m_isReplyOverdue = true;
     refuse("notice.socket.error3");

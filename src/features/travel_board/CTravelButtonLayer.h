@@ -10,7 +10,7 @@ class CTravelButtonLayer : public CCLayer, public Widgets {
 public:
     explicit CTravelButtonLayer(CTravelScene* scene);
 
-    bool panelEnabled = true;  // false from the tap on a throw button until the events on the square are over
+    bool panelEnabled = true;  // false during a turn: the throw, the walk and the events on the square
     void enable();
     // Pass true while a reply is awaited. If it takes too long, the player may leave the board. If it still arrives,
     // the turn continues.

@@ -52,7 +52,7 @@ void CTravelLayer::addMap() {
     m_mapLayer->setPosition(-0.9f * picture.width * scale, -0.9f * picture.height * scale);
 }
 
-// Returns the number in the names of the square's frames, or 0 if it has no picture.
+// Returns the number of the square's picture, or 0 if it has none.
 static int squarePicture(CCXMLData element) {
     const std::string type = element.name();
     const int size = element.number("size");

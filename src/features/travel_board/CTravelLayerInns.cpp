@@ -85,8 +85,8 @@ int64_t CTravelLayer::priceHere() const {
     return Board::innPrice(hotel ? hotel->buyTimes : isTollFromHere ? G::s_payTaxes.buyTimes : 0);
 }
 void CTravelLayer::buyInn() {
-    // Refuse until the reply to the last purchase has arrived. Otherwise `request` wouldn't send this purchase, but the
-    // button would disappear.
+    // Refuse while the game waits for the reply to the last purchase. Otherwise `request` wouldn't send this purchase,
+    // but the button would disappear.
     if (isAsking(S_2_C_BUY_HOTEL)) return refuse("notice.socket.error3");
     const int64_t price = priceHere();
     if (G::charInfo.silver <= price) return refuse("error.train.error2");
@@ -95,7 +95,7 @@ void CTravelLayer::buyInn() {
     };
     ask([this, answered, price] {
         if (Board::isOwnInn(uint32_t(square().squareId))) return;
-        // Another player has bought the inn meanwhile, which raises its price. So ask again.
+        // The price has changed meanwhile, for example because another player has bought the inn. So ask again.
         if (priceHere() != price) return buyInn();
         removeRandomButton();
         request(Packet_C2S_BuyHotel(), {S_2_C_BUY_HOTEL}, answered, Quietly);

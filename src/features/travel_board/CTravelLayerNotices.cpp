@@ -11,7 +11,7 @@ using namespace Protocol;
 
 namespace {
 
-// The card of an inn. A tap beside it closes the card, and also reaches the board.
+// The card of an inn. A tap on the board beside it closes the card. The board gets this tap, too.
 class CTravelNoticeLayer : public CCMenu, Widgets {
 public:
     CTravelNoticeLayer(CCXMLData house, const char* titleKey, const TravelHotelInfo& hotel, CCPoint at)

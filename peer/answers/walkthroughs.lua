@@ -26,7 +26,8 @@ on(510, function(message)
     send(2639, u32(floor), guides(u8, floor, message:u32(), floor))
 end)
 
--- Battles that lords have shared in the forum. They are shown as long as no player has shared one.
+-- Battles that lords have shared in the forum. They are shown until a player of the same country shares a victory over
+-- the same army.
 function sharedVictories(army, country)
     local shared = {}
     for place, lord in ipairs(victors(army, country)) do

@@ -33,7 +33,7 @@ private:
     void announce(const CCXMLData& gift, bool isOfDay);
     void upDateRewardInfo(const CCXMLData& gift);
     void cleanRewardPanel();
-    bool isLoaded() const { return m_bar->isVisible(); }  // false until today's points have arrived
+    bool isLoaded() const { return m_bar->isVisible(); }  // false until the server has sent the points
     bool ccTouchBegan(CCTouch*) override { return cleanRewardPanel(), true; }
 
     struct Chest {
@@ -54,7 +54,8 @@ static constexpr const char *OpenChest = "c359_1.png", *TakenChest = "c359_2.png
 CCVitalityDialog::CCVitalityDialog() {
     buildWith({"UI/a/a{858,858_1,859-861,861_1,861_2}.png"}, {this, &CCVitalityDialog::loadRes}, [] {});
 }
-// The reply also arrives when a new day begins. Then build the panels again, so that all chests are closed.
+// The reply also arrives when a new day begins. Then build the panels again, because `showScore` and `showDays` can
+// open chests, but not close them.
 void CCVitalityDialog::loadRes() {
     addPanels();
     m_notices = add(this, make<CCNoticeLayer>(), {}, 1);

@@ -6,7 +6,8 @@ class CCStrategyDialog : public WalkthroughDialog {
 public:
     enum Mode { Army = 1, Elite = 100, AncientCity = 1024 };
 
-    // For `Elite`, `campaignId` is the number of an elite map. For `Army`, 0 means the campaign that the player is in.
+    // For `Elite`, `campaignId` is the number of an elite map. For `Army`, 0 means the player's current campaign on
+    // land.
     CCStrategyDialog(int campaignId, int country, int mode);
     explicit CCStrategyDialog(int country) : CCStrategyDialog(AncientCity, country, AncientCity) {}
 

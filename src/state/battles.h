@@ -5,7 +5,7 @@
 namespace GlobelValue {
 
 inline std::string reportId;  // id of the report to show; set it with `chooseReport`
-// The record that was downloaded last. The next three variables are for other kinds of battles.
+// The last download of each kind of recorded battle. Null if there is none.
 inline std::shared_ptr<PersonalBattleData> data;
 inline std::shared_ptr<GroupBattleData> groupBattleData;
 inline std::shared_ptr<GroupBattleDataNew> groupBattleDataNew;

@@ -1,4 +1,4 @@
-// The effects of older skills and their positions. Newer skills define theirs in the table of skills.
+// The effects of older skills and their positions. Most newer skills define theirs in the table of skills.
 #pragma once
 #include <vector>
 

@@ -58,7 +58,7 @@ void CCGameCampaginMenuLayer::checkCampagin(float) {
     for (const CCXMLData& next :
          isHard ? CCDataTools::getNextHardCampagins(campaign) : CCDataTools::getNextCampagins(campaign)) {
         const int id = next.number("ident");
-        // Skip campaigns with a `bindObjectId`: the player enters them through an object on another map.
+        // Skip campaigns with a `bindObjectId`: the player enters them through a portal.
         if (next.number("bindObjectId") == 0 && std::ranges::find(character.campaigns, id) != character.campaigns.end())
             m_nextCampaigns.push_back(id);
     }

@@ -44,8 +44,8 @@ static uint32_t progressReply(int mode) {
     if (mode == Scene::Event) return S_2_C_ACTIVITY_INSTANCE_INFO;
     return mode == Scene::Elite ? S_2_C_ELITE_INSTANCE_PROCESS : S_2_C_INSTANCE_INFO;
 }
-// True if the progress that has arrived belongs to this map. It could also belong to the previous map. At sea,
-// `seaCampaignId` is the campaign that the server has named, which may not be the requested one.
+// True if the progress that has arrived belongs to this map, not to the previous one. Progress in events isn't checked.
+// At sea, the server may name another campaign than the requested one. Then `seaCampaignId` is the named one.
 static bool isProgressOn(int campaignId, int mode) {
     if (mode == Scene::Event) return true;
     if (mode == Scene::Elite) return int(G::s_eliteInstacenProcess.layerId) == campaignId;
@@ -83,7 +83,7 @@ void CCGameCampainLayer::build(bool hasPictures) {
     when([=, this] { return takeMark(reply) && isProgressOn(m_campaignId, m_mode); }, &CCGameCampainLayer::loadArmy,
          Quietly);
     askForProgress();
-    // Ask again if no answer comes; otherwise the map would stay empty.
+    // Ask again if no answer comes. Until then, most maps are empty.
     schedule(&CCGameCampainLayer::askForProgress, 30);
 }
 void CCGameCampainLayer::scaleCampagin(float scale) {
@@ -97,7 +97,7 @@ static CCPoint placeOf(const CCXMLData& object, int mode, int layer) {
     if (layer == 1) return {x * 2, y * 2};
     return layer >= 4 ? CCPoint{x + 10, 570 - y} : CCPoint{x, y};
 }
-// `strength` is that of an army, from 1 to 4.
+// `strength` is 1 to 3 for an ordinary army, and 4 for a gate.
 Frames CCGameCampainLayer::framesOf(int strength, bool isAtSea) {
     static constexpr Frames onLand[] = {{"FBicon_03.png", "FBicon_03_2.png"},
                                         {"FBicon_02.png", "FBicon_02_2.png"},

@@ -54,5 +54,5 @@ private:
     MapPicture* m_picture;
     MyMenu* m_armies;
     CCNode* m_markers;             // arrows over the opponents that can be attacked now
-    bool m_isFocusPending = true;  // true until the map has moved to the next opponent for the first time
+    bool m_isFocusPending = true;  // the map centres itself only once
 };

@@ -126,7 +126,7 @@ void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, i
     for (CCSprite* picture : {normal, selected}) CCReourceManager::spriteChangeFile(picture, file);
 }
 
-// If the player came through a chat link, opens the team that he wants to join.
+// If the player came through a chat link, opens the dialog that joins the team named in the link.
 void CCGameCampainLayer::joinTeam() {
     const std::vector<std::string>& link = G::m_chatAutoJoinTeamStr;
     // Drop the link if it belongs to another campaign: the player may have left that campaign before its map had

@@ -1,4 +1,4 @@
-// Lets the player choose the next campaign if a campaign leads to several.
+// Lets the player choose the next campaign if he has unlocked several.
 #pragma once
 #include <vector>
 

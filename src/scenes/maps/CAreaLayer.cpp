@@ -18,7 +18,7 @@ using namespace Protocol;
 static constexpr CCSize AreaSize{1000, 600};
 static constexpr int Places = 16, ProtectionTag = 100, AreaEffectTag = 2048;
 
-// There are five pictures for all worlds. Every area uses the picture of the player's own world.
+// There are five pictures for all areas. The game always uses the one of the area where the player lives.
 static int pictureOfWorld() { return CCDataTools::getWorldItem(G::charInfo.worldId).number("areaMapId"); }
 static MapPicture* makePicture(int number) {
     const std::string name = number < 1 || number > 5 ? "" : "areaPicture" + std::to_string(number);

@@ -5,6 +5,6 @@
 class CAreaScene : public MapScene {
 public:
     CAreaScene();
-    // Replaces the running scene by a page of this world's area.
+    // Replaces the running scene. `worldId` is the city on the world map to which the area belongs.
     static void enter(int worldId, int page);
 };

@@ -1,4 +1,4 @@
-// A world's fields, twenty to a page, each with the name of the player who holds it.
+// The fields outside a city of the world map, twenty to a page, each with the name of the player who holds it.
 #pragma once
 #include "scenes/maps/PlacesLayer.h"
 

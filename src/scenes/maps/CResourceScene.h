@@ -1,10 +1,10 @@
-// The map of a world's fields, which players can hold in addition to their cities.
+// The map of the fields outside a city of the world map. Players can hold fields in addition to their cities.
 #pragma once
 #include "scenes/maps/MapScene.h"
 
 class CResourceScene : public MapScene {
 public:
     CResourceScene();
-    // Replaces the running scene by the first page of this world's fields.
+    // Replaces the running scene. `worldId` is the city on the world map.
     static void enter(int worldId);
 };

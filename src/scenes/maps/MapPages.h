@@ -1,5 +1,5 @@
-// The buttons at the left edge of a map: previous page, next page, and a switch between the cities and the fields of
-// the same world.
+// The buttons at the left edge of the area map and of the map of the fields: previous page, next page, and a switch
+// between the two maps.
 #pragma once
 #include "ui/Widgets.h"
 

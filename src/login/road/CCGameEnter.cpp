@@ -51,8 +51,8 @@ void CCGameEnter::endGame(float) {
     CCDirector::shared().end();
 }
 
-// `s_loginname` is the login name of the last role on this device. But if the player has changed his account at the
-// channel since then, it is the name of the new account. `waitLastRoles` finds out which name it is.
+// `s_loginname` may be the login name of the last role on this device, or the name of a new account at the channel.
+// `waitLastRoles` finds out which of them it is.
 void CCGameEnter::checkBrelvanUpdateRes(int32_t code, bool needUpdate, const UpdateInfo&) {
     if (!isCurrent(code, needUpdate)) return;
     User::s_loginType = 1;

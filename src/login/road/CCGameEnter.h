@@ -39,7 +39,7 @@ public:
 
 private:
     static void keyBackClicked();
-    // True if the player can continue with this version of the game. Otherwise tells him why not.
+    // True if there is no newer version. Otherwise offers the update or, if the check has failed, ends the game.
     bool isCurrent(int32_t code, bool needUpdate);
     void logIn();
     void logInByHand();

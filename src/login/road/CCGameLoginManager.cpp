@@ -247,8 +247,8 @@ void CCGameLoginManager::recordLastLoginServer_quolta(const GameServerInfo& serv
 }
 
 void CCGameLoginManager::getServerPlayers(const GameServerInfo& server, RolesAnswer answer) {
-    // In this channel, the account's name is also the login name of its role on each server. Bind this role first.
-    // Otherwise the list would not contain it.
+    // In this channel, an account can have a role that isn't bound to it yet. The login name of this role is the
+    // account's name. Bind the role first. Otherwise the list would not contain it.
     if (G::current_chanel_flag == "kepvinq") registBindGame(User::s_vornId, User::s_vornPw, User::s_vornId, server);
     askInTurn(
         Http::s_isGetPlayerDataEnd, [=] { return http().getServerPlayers(server); }, answer,

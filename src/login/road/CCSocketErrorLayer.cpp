@@ -23,7 +23,7 @@ void CCSocketErrorLayer::onEnterTransitionDidFinish() {
 void CCSocketErrorLayer::checkSocketStatus(float) {
     if (!isLost()) return;
     unschedule(&CCSocketErrorLayer::checkSocketStatus);
-    CCProgress::closeProgress();  // no answer will arrive any more
+    CCProgress::closeProgress();
     auto* box = make<CCOKDialog>(this, false)->setOnCancel(this)->setStr(game_str(question()));
     if (reason()) box->OkNoticeExt1(reason());
     s_question = addToScene(box, 15000);

@@ -1,5 +1,5 @@
-// Notices a lost connection, and asks the player whether to log in again. The scenes of the running game add one:
-// `addChild(make<CCSocketErrorLayer>())`. Screens that wait for a login have a `LoginWatch` instead.
+// Notices a lost connection, and asks the player whether to log in again. Nearly all scenes of the running game add
+// one: `addChild(make<CCSocketErrorLayer>())`. Screens that wait for a login have a `LoginWatch` instead.
 #pragma once
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"

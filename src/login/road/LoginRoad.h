@@ -17,8 +17,9 @@ struct GameBindPlayerInfo;
 struct ServerData;
 class Dialog;
 
-// A login to a game server ends with one of three marks in `G::s2c_msg`: S_2_C_LOGIN_RESULT if the player has no role
-// there yet, S_2_C_ACCOUNT_MULTI_INFO if he has several, S_2_C_CHAR_LOAD_END once his role's data has arrived.
+// A successful login to a game server ends with one of three marks in `G::s2c_msg`: S_2_C_LOGIN_RESULT if the player
+// has no role there yet, S_2_C_ACCOUNT_MULTI_INFO if he has several, S_2_C_CHAR_LOAD_END once his role's data has
+// arrived.
 namespace LoginRoad {
 // Call it before each login. It clears the result of the previous login and the stored lists of roles.
 void forgetLogin();
@@ -42,9 +43,9 @@ void showRoleChoice();  // on top of the running scene
 void showRelogin(bool withIndicator = false);
 // The action of the back key on these screens: asks whether to quit the game.
 void askToLeave();
-// If the channel has logged the player in, the game uses an account with the same name, and with a password that it
-// derives from this name. `hasChannelAccount` is true if the current account is of this kind. `takeChannelAccount`
-// makes the channel's account the current one.
+// If the channel has logged the player in, the game uses an account with the name that he has at the channel. It
+// derives the password from this name. `hasChannelAccount` is true if the current account is of this kind.
+// `takeChannelAccount` makes the channel's account the current one.
 bool hasChannelAccount();
 void takeChannelAccount();
 // The server on which the current account has played last, or null. The device knows it for the account that it
@@ -55,11 +56,11 @@ const GameServerInfo* lastServer(const std::vector<GameServerInfo>& servers);
 void keepAccount();
 // Call it before the server creates a role.
 void makesRole();
-// True if the role that the device remembers was created on this device for the current account. If this is true but
-// the account service doesn't list the role, the role must still be bound to the account.
+// True if the role that the device remembers was created on this device for the current account. If the account service
+// doesn't list this role, bind it to the account.
 bool ownsLastRole();
-// True if the current account has played the role that the device remembers. If this is true but the account service
-// doesn't list the role, the role was deleted, or its server was merged into another.
+// True if the current account has played the role that the device remembers. The account service may still not list
+// this role, for example after its server was merged into another.
 bool hasPlayedLastRole();
 // Makes this the current server in `MyThread`, and stores it on the device for the next start.
 void useServer(const ServerData& server);
@@ -78,7 +79,7 @@ void showConnectionError(int32_t code, int z, const char* otherwise = "newlogin.
 
 bool hasRole(const std::vector<GameBindPlayerInfo>& roles, const std::string& loginName);
 // Chooses the role that the player used last or, if the account doesn't have it on this server, its first role. Returns
-// false if `code` says that the roles could not be loaded. Then don't connect. Otherwise the player would have to
+// false if `code` says that the roles could not be loaded. Then don't connect. Otherwise the player might have to
 // create a new role.
 bool chooseRole(const std::vector<GameBindPlayerInfo>& roles, int32_t code);
 // The picture of a role's country, and its level as a text.

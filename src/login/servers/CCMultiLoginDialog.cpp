@@ -85,12 +85,12 @@ void CCMultiLoginDialog::enterGame() {
     toast(game_str("hefudenglu.needchangename"), Red);
     changeRoleName();
 }
-// The wait indicator stays open until the city opens, but for half a minute at most. A later answer still counts.
+// The wait indicator closes after half a minute at the latest. A later answer still lets the role enter the game.
 void CCMultiLoginDialog::enter(const Text<36>& role) {
     CCProgress::openProgress();
     if (const AccountInfo* chosen = m_roles->chosen())
         roleEnters(MyThread::username, MyThread::SERVER_ID, chosen->roleId);
-    // `roleEnters` may have cleared this mark. Without it, `LoginWatch` would report a lost connection.
+    // `roleEnters` may have cleared this mark. Without the mark, `LoginWatch` could report a lost connection.
     G::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO] = true;
     request(Packet_C2S_EnterGame{role}, {S_2_C_ENTER_GAME}, &CCMultiLoginDialog::loadCharInfo, Quietly);
 }

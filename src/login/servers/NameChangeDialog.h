@@ -1,5 +1,4 @@
-// Asks for a new name for a role if another player has the role's name, too, after a merge of servers. The role then
-// enters the game immediately.
+// After a merge of servers, some roles need a new name. This dialog asks for it, and then lets the role enter the game.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -29,8 +29,8 @@ bool GameConnection::open() {
         m_peer.run("chosenServer = '" + std::to_string(m_server) + "'");
         return m_isOpen = true;
     }
-    // The game first asks a gateway to forward the connection. Accept in the gateway's place, then read the four bytes
-    // that follow.
+    // The game uses a gateway, and first asks it to forward the connection. Accept in the gateway's place, then read
+    // the four bytes that follow.
     if (in.size() < 12 || in.size() < size_t(numberAt(in, 2)) + 2) return false;
     in.erase(0, size_t(numberAt(in, 2)) + 2);
     out += bytesOf(5) + '\6';

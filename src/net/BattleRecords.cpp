@@ -46,8 +46,8 @@ static BattleSide readSide(Reader& io, uint8_t format) {
 // them, and use up the memory.
 static constexpr size_t mostSteps = 20'000;
 
-// Reads steps up to the battle's result, which begins with 3, 4 or 5. If the battle has rounds, 5 isn't a result but
-// the beginning of the next round.
+// Reads steps up to the end mark or the battle's result, which is 3, 4 or 5. But in a battle with rounds, a 5 among the
+// steps begins the next round.
 static std::vector<BattleSingleRound> readSteps(Reader& io, bool hasRounds, bool hasEndMark) {
     std::vector<BattleSingleRound> steps;
     const auto isResult = [&] { return next(io) == 3 || next(io) == 4; };

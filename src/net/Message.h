@@ -148,7 +148,7 @@ struct PlayerName : Text<36> {
     explicit PlayerName(const std::string& exactName) : Text(exactName) {}
 };
 
-// The number of rows, then the rows. If the message ends too early, the list has only the rows that arrived. If there
+// The number of rows, then the rows. If the message ends too early, the last rows are missing or incomplete. If there
 // are more than `Most` rows, the list skips the others.
 template <class Row, class Count = uint16_t, size_t Most = SIZE_MAX>
 struct List : std::vector<Row> {

@@ -1,7 +1,7 @@
 // The monkey taps, drags and types at random. A run begins on a screen that has an `Opens<>` line, or deeper in a
 // feature (see `Ways`). The game must not crash, hang or trigger a sanitizer. Most runs of the first kind end with
-// three checks: no request still waits, the game knows the right amounts of the player's goods, and the screen shows
-// the same numbers as when it is opened again. Runs with damaged replies have no such checks, and screens of some
+// three checks: the wait indicator is closed, the game knows the right amounts of the player's goods, and the screen
+// shows the same numbers as when it is opened again. Runs with damaged replies have no such checks, and screens of some
 // battles skip the last one.
 //
 // The seed decides the screen, all actions and the faults of the replies. The default seeds never change, so the result

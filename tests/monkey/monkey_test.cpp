@@ -81,7 +81,7 @@ constexpr Mode Modes[] = {
     )"},
     {"damaged", R"(
         -- Changes random bytes, mostly near the beginning of a message, where results, types and counts are.
-        -- Depending on the seed, about one, three or eleven bytes change.
+        -- Depending on the seed, few or many bytes change. Some messages are also cut off.
         local spared = ({ 2, 4, 12 })[math.random(3)]
         local function damaged(bytes, first)
             if #bytes < first or math.random(spared) == 1 then return bytes end

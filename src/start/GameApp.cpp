@@ -90,8 +90,8 @@ static void makeCacheDirectories() {
 
 static bool isSmallPackage() { return G::s_gameIsSamll == "true"; }
 
-// The small package, which is installed without most pictures, keeps its sheets in the storage directory. Copies this
-// sheet and its texture there if they are missing. With `always`, replaces existing files, too.
+// The small package lacks many pictures, and keeps its sheets in the storage directory. This function copies a sheet
+// and its texture there if they are missing. With `always`, it replaces existing files, too.
 static void checkSheet(const std::string& plist, bool always) {
     const std::string texture = plist.substr(0, plist.rfind('.')) + ".pvr.ccz";
     for (const std::string& file : {plist, texture}) {

@@ -1,4 +1,4 @@
-// Tests the small edition. Its package lacks most pictures, which the game downloads when a screen needs them. If a
+// Tests the small edition. Its package lacks many pictures, which the game downloads when a screen needs them. If a
 // screen uses a picture before it has arrived, the stage reports the picture as missing.
 #include <filesystem>
 

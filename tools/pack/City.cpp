@@ -20,7 +20,7 @@ constexpr Season Seasons[] = {{"Spring", 0x6f8a42, 0x4f7a35, 0xcdb98a, 0x5d6b70,
 struct Point {
     double x, y;
 };
-// The streets connect the main hall with all other buildings.
+// The streets connect the buildings.
 const std::vector<Point> Streets[] = {
     {{1460, 480}, {1460, 640}, {1420, 760}, {1320, 860}, {1250, 980}, {1080, 1040}, {860, 1050}, {700, 1120}},
     {{1250, 980}, {1420, 1010}, {1600, 1010}, {1780, 1040}, {1930, 1020}},
@@ -154,7 +154,7 @@ void city(Canvas& c, const Art& art, Dice&) {
     for (const Season& one : Seasons)
         if (art.sheet.find(one.name) != std::string::npos) season = &one;
     cairo_scale(c.pen, c.width / 1920, c.height / 1280);
-    Dice dice("city");  // always the same, so that the town doesn't change with the season
+    Dice dice("city");  // all seasons show the same houses and trees
     Town town{c, dice, *season};
     c.box(0, 0, 1920, 1280).fill(season->land.lighter(0.08), season->land.darker(0.12));
     town.patches();

@@ -215,8 +215,8 @@ void building(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-// Draws an animal that looks to the left. In the frames of an animation, it runs. The picture's name tells which animal
-// it is. If the name contains none of these animals, the picture shows a rabbit.
+// Draws an animal that looks to the left. It runs, unless the picture's name contains "_4_": then it is dead. The name
+// also tells which animal it is. If it names none of these animals, the picture shows a rabbit.
 void beast(Canvas& c, const Art& art, Dice&) {
     const struct Kind {
         const char* name;

@@ -291,7 +291,7 @@ void sea(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-// Draws a wide field from above. The sky fills only the upper fifth, so that all troops stand on the ground.
+// Draws a wide field. The sky fills only the upper fifth, so that all troops stand on the ground.
 void field(Canvas& c, const Art& art, Dice& dice) {
     const Hour& hour = sight(c, art, dice);
     const double w = c.width, h = c.height, horizon = h * 0.2;

@@ -7,7 +7,7 @@ trap 'rm -rf "$folder"' EXIT
 export GAME_FOLDER=$folder/device DISPLAY=:0 PATH=$folder:$PATH
 java=$build/jdk/bin/java
 "${java}c" -d "$folder" tests/host/Call.java
-device() {  # starts the application, calls a method with these texts, and prints the result
+device() {  # calls a method of the Java application with these texts, and prints the result
   "$java" -Xshare:auto -XX:TieredStopAtLevel=1 -cp "$build/host:$folder" Call "$@"
 }
 expect() {  # compares a result with the expected text
@@ -38,7 +38,8 @@ for name in setTempAccToken setAccpwd setQuoltaPwd setVornPw; do device $name "h
 expect "$(device getVornPw)" hidden=setVornPw
 if grep hidden "$GAME_FOLDER/preferences"; then exit 1; fi
 
-# A damaged line or a damaged key must not destroy other preferences. Afterwards, everything can be saved again.
+# If a line or the key is damaged, all other preferences that aren't encrypted must survive. Afterwards, everything can
+# be saved again.
 id=$(device getDeveiceId)
 printf 'getNickName=Li \xff\n' >>"$GAME_FOLDER/preferences"
 printf short >"$GAME_FOLDER/key"

@@ -16,7 +16,8 @@ void AutoRuns::onEnterTransitionDidFinish() {
     schedule(&AutoRuns::joystickSendCmd);
 }
 
-// If the server doesn't answer, the automatic draws stop until the player opens their dialog or another map.
+// If the server doesn't answer, the automatic run stops until the player opens the dialog of a lucky draw, or another
+// map.
 void AutoRuns::showOpenBoxReward(float) {
     if (G::s_isInLucyDialog) m_autoOpenBoxBusy = false;
     if (m_autoOpenBoxBusy || G::s_isInLucyDialog || G::s_autoOpenBoxTimes <= 0) return;

@@ -93,8 +93,8 @@ CCGamePublicWidget::CCGamePublicWidget(bool isMainCity) {
 }
 CCGamePublicWidget* CCGamePublicWidget::ofRunningScene() { return findOverlay<CCGamePublicWidget>(Tag); }
 
-// Opens the hub of the daily activities after the city battle. The player may have come to the battle by an invitation,
-// and never have opened the hub. So download its pictures first.
+// Opens the hub of the daily activities when the player leaves the lobby of the city battle. An invitation may have
+// brought him there, so the hub's pictures may still be missing.
 void CCGamePublicWidget::enterDailyMission() {
     auto* scene = static_cast<CCScene*>(getParent());
     const auto open = [scene = Weak<CCScene>(scene)](bool areThere) {
@@ -167,7 +167,7 @@ void CCGamePublicWidget::onExit() {
     CCLayer::onExit();
 }
 
-// Tags of the layers for guides and target tasks. While a scene has such a layer, no second one is added.
+// The tag of an open guide, and that of the dialog with the target tasks.
 static constexpr int guideTag = 22, tasksTag = 23;
 
 void CCGamePublicWidget::loadTargetLayer(float) {

@@ -25,7 +25,7 @@ public:
     // Requests data for the icons, and for the screens that the buttons open.
     static void load();
 
-    // Opens the menu of daily activities on the overlay's own scene, even if that scene is still fading in.
+    // Opens the hub of the daily activities on the overlay's own scene, even if that scene is still fading in.
     void enterDailyMission();
 
     // The main menu. Its buttons depend on the level of the main building.
@@ -33,8 +33,7 @@ public:
     void openMenu();
     void closeMenu();
 
-    // The overlay's questions to the player. `pose` asks a question, and calls `agree` if he agrees. Call `agree`
-    // directly to skip the question.
+    // The overlay's questions to the player. `pose` asks a question. `agree` has the same effect as the answer "yes".
     enum Question { Quit = 1, CityBattle = 4, WorldFight = 5, CrossPlunder = 6, WorldBoss = 7 };
     void pose(Question question);
     void agree(Question question);
@@ -48,7 +47,8 @@ public:
     MenuBar* m_menuBar = nullptr;
     EventIcons* m_iconMenu = nullptr;
     CCNoticeLayer* m_noticeLayer = nullptr;
-    // Two buttons in the middle of the screen. They are hidden until the player can use them.
+    // Two buttons in the middle of the screen. The first one appears when the lord reaches a higher level, the second
+    // one while the player can grab a red envelope.
     CCMenuItemSprite *m_masterInfoButton = nullptr, *m_redEnvelopeNoticeButton = nullptr;
     CCMenuItemSprite* m_targetItem = nullptr;  // opens the target tasks
 

@@ -1,5 +1,5 @@
-// The icons of events, rewards and wars. They fill rows, beginning at the upper right corner. EventIconTable.cpp lists
-// all icons, and when each of them is visible.
+// The icons of events, rewards and wars. They fill rows from right to left. EventIconTable.cpp lists all icons, and
+// when each of them is visible.
 #pragma once
 #include <span>
 #include <string>
@@ -41,7 +41,8 @@ struct EventIcon {
     Look (*lookNow)() = nullptr;
 };
 std::span<const EventIcon> eventIcons();
-// True if the offer for a large first recharge still has a reward for the player.
+// True if the player hasn't claimed all gifts for large recharges, and isn't above their level limit. The event may be
+// over.
 bool superFirstPayIsOpen();
 // Marks the cup tournament, the discount shop and the tavern's feast as closed when they are over.
 void endEvents();

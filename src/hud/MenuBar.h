@@ -10,7 +10,7 @@ class MenuBar : public CCNode {
 public:
     explicit MenuBar(CCGamePublicWidget& hud);
 
-    // Shows the buttons that the main building's level has unlocked, without gaps.
+    // Places the buttons that the main building's level has unlocked, without gaps.
     void layOut();
     void refresh();
     void open();

@@ -53,8 +53,8 @@ News::News(CCGamePublicWidget& hud) : m_hud(hud) {
                dynamic_cast<CCMainCtiyScene*>(m_hud.getParent()) && !isOpen("CCCrossPlunderDialog");
     };
     when(mayPlunder, &News::offerPlunder, EachTime);
-    // If the offer for a large first recharge is already running, its icon is enough. A new offer opens its dialog when
-    // its details have arrived.
+    // If the event with gifts for large recharges is already running, its icon is enough. If the event is new, its
+    // dialog opens when its details have arrived.
     if (!G::s_supperFirstPay.type)
         when([] { return G::s_supperFirstPayInfo.text.length > 0; }, &News::offerSuperFirstPay, Quietly);
 }

@@ -1,5 +1,5 @@
-// Shows what the server announces while a map is open: gifts, offers, medals, new generals, lost battles, and wars that
-// begin or end.
+// Shows what the server announces while a map is open: gifts, offers, medals, new generals, and wars that begin or end.
+// After a lost battle, it can open a dialog in which the player becomes stronger.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -147,7 +147,7 @@ void TopBar::showCampaign() {
     if (int(id) == std::exchange(m_campaignId, int(id))) return;
     const CCXMLData row = CCDataTools::getCampaginCfg(m_campaignId);
     if (!row) return;
-    // The name is like "chapter-place". Show only the place.
+    // The name is like "1-The border fort". Show only the place.
     const std::vector<std::string> parts = CCDataTools::mySplit(row.text("name"), '-');
     if (!parts.empty()) m_campaign->setString(parts[parts.size() > 1 ? 1 : 0]);
     debugLog("当前副本：%s", row.text("name").c_str());

@@ -229,7 +229,7 @@ TEST_F(Notices, WhatIsAskedForOnOneMapArrivesOnTheNext) {
     }
 }
 
-// A battle may bring several medals and gifts at once.
+// Several medals and gifts may arrive at the same time.
 TEST_F(Notices, WhatComesAtOnceIsToldOneByOne) {
     stage.settle();
     stage.moveServer(0);

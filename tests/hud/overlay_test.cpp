@@ -350,8 +350,8 @@ TEST_F(Overlay, GuidesNeedRoomAndWaitForEachOther) {
     EXPECT_FALSE(stage.shows("TargetTaskControl"));
 }
 
-// The ring around the orders shows how long the army must still rest after its battles. A new battle adds to this time,
-// but the ring doesn't move while the battle is shown.
+// The ring on the button for military orders shows the cool-down after battles. A new battle adds to it, but the ring
+// doesn't move while the battle is shown.
 TEST_F(Overlay, TheRingOfTheOrdersShowsWhatIsLeft) {
     G::charTimeInfo.timers[0].start(10);
     refresh();
@@ -380,8 +380,8 @@ TEST_F(Overlay, AFastClockDoesNotEndTheCup) {
     G::s_serverTimeDeltaT = 0;
 }
 
-// If an event begins while a finger is on an icon, the icons must not move. Otherwise the player would open another
-// one.
+// If an event begins while a finger is on an icon, the icons must not move. Otherwise the player would open the wrong
+// event.
 TEST_F(Overlay, IconsKeepTheirPlacesUnderAFinger) {
     G::onlineReward = G::offlineReward = G::onceReward = {};
     G::kingLargess = {};

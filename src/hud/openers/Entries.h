@@ -26,7 +26,7 @@ void enterPirateDefence(
 void enterDailyHub(Widgets& screen);
 void enterSuperCampaign(Widgets& screen);
 
-// True if the main building has this level. Otherwise tells the player that he has not come that far.
+// True if the main building has reached this level. Otherwise tells the player that he has not come that far.
 bool hasReached(int level);
 // Open dialogs in which the player can strengthen his army. Each function first checks the level that its dialog
 // requires. `opened` only runs if the dialog has opened.

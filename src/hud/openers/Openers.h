@@ -35,7 +35,7 @@ Opener menuCheckInCallback, menuHaveDailyActivityIcon, menuCJCallback, menuZagua
     loadPlayerBackRes, loadContinuityPayRes, menuDiscountShopCallback, enterHandBookDialog, gotoQuestionnare;
 void menuWarFightReward(CCGamePublicWidget& hud, int kind);
 
-// Called when the player agrees to join one of these battles. `CCGamePublicWidget::pose` asks him.
+// Enter a battle. In most cases, `CCGamePublicWidget::pose` has asked the player before.
 Opener enterCityBattle, enterWorldFight, enterWorldBossBattle;
 
 // Request the discounts of the current event, and ask whether there is a questionnaire.

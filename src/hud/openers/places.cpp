@@ -1,4 +1,4 @@
-// Openers that lead to another place of the game.
+// Openers of scenes, campaigns and the challenge cup.
 #include "config/lookups/entries.h"
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"

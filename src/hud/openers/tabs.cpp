@@ -1,4 +1,4 @@
-// Openers of full-screen dialogs that have tabs.
+// Openers of the full-screen dialogs in ui/Tab.h, and of the soul beasts.
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Entries.h"

@@ -57,8 +57,8 @@ struct LoginTest : Web {
     // Returns how many visible nodes show this text.
     long shown(const std::string& text) const { return std::ranges::count(stage.texts(), text); }
 
-    // Sends the server's answer to the login. It contains how many characters the account has. `loadCharacter` then
-    // answers the request for the character.
+    // Sends the server's answer to the login. `characters` is 0 for none, 2 for several, and any other value for one.
+    // `loadCharacter` then answers the request for the character.
     void admit(char characters) {
         server.writeFrame(GameServer::number(2113) + std::string{'\0', characters} + std::string(38, '\0'));
     }

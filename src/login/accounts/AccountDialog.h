@@ -39,8 +39,8 @@ protected:
     bool refusesName(const std::string& name);
     bool refusesPassword(const std::string& password, const std::string& repeated, Callback<> readMismatch = nullptr);
 
-    // Send the typed account to the account service. Both functions open the wait indicator, and `answer` must close
-    // it.
+    // Send the typed account to the account service, and open the wait indicator. `answer` must close it.
+    // `registerAccount` first checks the account, and does nothing else if it can't be used.
     using Answer = Callback<bool, int32_t>;
     void logIn(Answer answer);
     void registerAccount(Answer answer);

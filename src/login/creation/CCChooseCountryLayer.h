@@ -1,4 +1,4 @@
-// Shows the chosen country and five of its generals. The player enters the name of his character here.
+// The player enters the name of his character here. If he has chosen a country, five of its generals are shown, too.
 #pragma once
 #include "login/creation/CharacterCreation.h"
 

@@ -17,8 +17,8 @@ protected:
     TextFieldTTFDefaultTest* m_name = nullptr;
     CCMenuItem* m_next = nullptr;  // disabled while the wait indicator is open; may be null
     uint32_t m_choice = 0;         // the chosen country, portrait or hero, as the server expects it
-    // True once the server has been asked to create the character, unless it has refused. `CCChooseCountryLayer` can't
-    // be closed then.
+    // True once the server has been asked to create the character, unless it has refused the first request.
+    // `CCChooseCountryLayer` can't be closed then.
     bool m_isMade = false;
 
 private:

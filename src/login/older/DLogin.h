@@ -8,7 +8,8 @@ public:
 
     // The login name that will be bound to the account, and its server.
     static inline std::string curLoginId, curServerId;
-    // True once an account has logged in, until the player continues without one.
+    // True once an account has logged in. False again after the player has entered a server without a role of this
+    // account.
     static inline bool islogined = false;
     static inline bool isBindRight = false;  // true if `curLoginId` is bound to the account
     // The account's servers, one entry for each of its login names. `cur_server_id` of the first entry is the current

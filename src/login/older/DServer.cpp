@@ -61,7 +61,7 @@ void DServerList::roleCame(const PlayerData* player) {
     open(m_loading);
 }
 
-// Draws the list again, and scrolls until the open server is on the first or second line.
+// Draws the list again, and scrolls to the open server.
 void DServerList::redraw() {
     if (!m_content) return;  // the constructor opens a server before the list is drawn
     m_content->removeFromParent();

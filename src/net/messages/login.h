@@ -9,7 +9,7 @@ struct Packet_S2C_KeepActive {  // its command id is 4
     uint32_t value{};
 };
 
-// Logs in with an account. The server expects the fixed values below.
+// Logs in with a login name. The server expects the fixed values below.
 struct Packet_C2S_Login {
     static constexpr uint32_t cmdId = C_2_S_LOGIN;
     uint64_t unused{};
@@ -25,7 +25,7 @@ static_assert(4 + wireSize<Packet_C2S_Login> == 179);
 
 struct Packet_S2C_LoginResult {
     uint8_t result{};      // 0 if the server accepts the login
-    uint8_t characters{};  // 0 for a new account, 2 for several characters, other values for one character
+    uint8_t characters{};  // 0 for none, 2 for several, other values for one
     std::array<uint8_t, 38> unused{};
 };
 static_assert(wireSize<Packet_S2C_LoginResult> == 40);
@@ -56,7 +56,7 @@ struct Packet_C2S_UpdateDefaultAccount {
 };
 static_assert(4 + wireSize<Packet_C2S_UpdateDefaultAccount> == 42);
 
-// One of the characters of an account.
+// One of several characters that have the same login name.
 struct AccountInfo {
     Text<30> title;
     uint64_t roleId{};

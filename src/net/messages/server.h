@@ -7,7 +7,7 @@ namespace Protocol {
 struct Packet_S2C_PeerLocalServerId {
     std::string serverId, serverName;
 };
-// Another server, whose players can meet those of the player's server.
+// Another server, and the host of its battle reports.
 struct Packet_S2C_PeerState {
     uint8_t kind{};  // 3 for the server that holds the team battles
     Text<30> serverId;

@@ -21,8 +21,8 @@ public:
     // The folder of the files that the game can download, with a slash at its end.
     std::string folder;
 
-    // How many seconds a message takes to reach the game, at least and at most. Delayed messages keep their order, and
-    // each tick delivers at most one. If `most` is 0, new messages aren't delayed, but they still wait for older ones.
+    // Each message reaches the game after `least` to `most` seconds, or later: messages keep their order, and each tick
+    // delivers at most one. If `most` is 0, new messages aren't delayed, but they still wait for older ones.
     struct Distance {
         double least = 0, most = 0;
     } distance;

@@ -10,8 +10,8 @@
 class Connection {
 public:
     virtual ~Connection() = default;
-    // Called when bytes have arrived. `in` also contains earlier bytes that this function hasn't removed. The function
-    // appends its answers to `out`. If it returns false, the connection closes as soon as `out` is sent.
+    // Called when bytes have arrived. `in` also contains earlier bytes that this function hasn't removed. Append the
+    // answers to `out`, at once or later. Return false to close the connection as soon as `out` is sent.
     virtual bool arrived() = 0;
 
     std::string in, out;

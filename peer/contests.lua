@@ -9,7 +9,7 @@ eventStatus = {}   -- a function that returns the current status, if it isn't th
 start(function() player.began, player.reached = {}, {} end)
 
 -- Creates a contest whose stages last `lengths` seconds. After the last stage, the first one begins again.
--- `changed(stage, left, round)` runs when a stage begins, also while the player is away.
+-- `changed(stage, left, round)` runs when the next stage begins, also while the player is away.
 function stages(name, lengths, changed)
     local course, total = {}, 0
     for _, length in ipairs(lengths) do total = total + length end

@@ -219,7 +219,7 @@ local function isList(value)
     end
     return true
 end
--- Adds fields to a saved player that are new in the `start` functions, also in nested tables. `given` is what these
+-- Adds the fields that are new in the `start` functions to a saved player, also in nested tables. `given` is what these
 -- functions set last time. So a field that the player has lost since then doesn't come back. His lists keep their
 -- length.
 local function catchUp(has, given, fresh)

@@ -1,8 +1,8 @@
-// The sample game server and web services, which only accept connections from this machine.
+// The sample game servers and web services, which only accept connections from this machine.
 //
 //     peer [FOLDER [LEAST MOST]]
 //
-// FOLDER has the files that the game can download. Each message of the game server takes LEAST to MOST milliseconds.
+// FOLDER has the files that the game can download. Each message of a game server takes LEAST to MOST milliseconds.
 // The program ends when the program that started it ends. Commands on standard input break the connection to the game:
 // see peer/Line.h.
 #include <poll.h>

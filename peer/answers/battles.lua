@@ -38,7 +38,7 @@ local winners = { { 3, 1, 3, 900 }, { 6, 2, 4, 700 }, { 5, 3, 6, 600 }, { 7, 6, 
 local losers = { { 3, 4, 1, 900 }, { 6, 5, 5, 800 }, { 9, 7, 2, 700 }, { 5, 8, 7, 500 } }
 local armies
 
--- Returns the player's generals in the formation, each with as many soldiers as the city can replace.
+-- Returns the player's generals in the formation. If the city has too few soldiers, the last generals have fewer.
 local function ownGenerals()
     local own, standing = fighting()
     local left, list = replacements(), {}
@@ -52,7 +52,7 @@ end
 -- roles. If it has more, some share a role. `risk`, from 0 to 1, is a factor for the losses of the army.
 local function muster(lord, roles, risk, atSea)
     local generals, level = lord.isMe and ownGenerals() or {}, lord.level or 45
-    -- The generals of all other lords are invented. They have about as many soldiers as the player's.
+    -- The generals of all other lords are invented. The higher the lord's level, the more soldiers they have.
     for i, role in ipairs(#generals == 0 and roles or {}) do
         generals[i] = { pos = role[1], id = role[2], kind = role[3], men = math.floor(role[4] * level * 0.4), level = level }
     end
@@ -179,8 +179,8 @@ function duel(attacker, defender, isWon)
     return fight .. u8(isWon and 3 or 4)
 end
 
--- These functions put a file on the report server and return its number. Each start of the servers uses other numbers,
--- because the game stores the files that it has downloaded.
+-- These functions put a file on the report server and return its number. Each start of the servers uses other numbers.
+-- Otherwise a number that was saved earlier could lead to another battle.
 local lastReport = 100000 + now() % 1000000 * 1000
 function fileReport(bytes)
     lastReport = lastReport + 1

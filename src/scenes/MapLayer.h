@@ -15,7 +15,7 @@ public:
     // Stops centreOn() for good. Otherwise the map would leave the place that the guide is showing.
     void stopCentring();
 
-    bool m_isReady = false;  // true once the buttons on the map exist
+    bool m_isReady = false;  // true once buildings or opponents are shown; only the city, harbour and campaigns set it
 
 protected:
     // Call it once the map's size is known. The player can then drag and zoom the map. At the smallest scale, it just

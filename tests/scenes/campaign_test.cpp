@@ -229,7 +229,7 @@ TEST_F(CampaignMap, AllThatHaveBeenReachedAreInTheList) {
     G::charInfo.campaignId = 3;
     open("CampaginDialog");
     tap("c52_1.png");            // ignored, because the dialog is still opening
-    expect({"The empty city"});  // this campaign is on the second page
+    expect({"The empty city"});  // the dialog has opened its second page
     EXPECT_FALSE(Screen::find("The border fort").middle.x > 0);
     tap("d358_1.png");
     stage.run(0.3f);

@@ -69,7 +69,7 @@ void MasterStrategAction::resource(bool areThere) {
     runCardAction();
 }
 
-// The card flies in, drifts slowly across the middle and flies out.
+// The card flies in, drifts on slowly and flies out.
 void MasterStrategAction::runCardAction() {
     CCSprite* card = addSprite(this, Card, {m_isAttacker ? 50.f : 780.f, 250});
     const CCPoint in{m_isAttacker ? 550.f : 250.f, 250}, on{m_isAttacker ? 600.f : 200.f, 250},

@@ -1,4 +1,4 @@
-// Requests that link something to an account: a role, a name, a phone number, or the player's real name.
+// Requests about the roles, the name and the phone number of an account, and about the player's real name.
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "net/MyThread.h"

@@ -42,8 +42,8 @@ public:
     static CCGameHttp* sharedGameHttp();
     static bool isBusy() { return s_isHttpBusyNow; }
 
-    // Extra header lines for GET and POST requests. `s_http_tempinfo` is sent only once. `s_http_gameCode` is sent each
-    // time, and can contain several lines, separated by commas.
+    // Extra header lines for most GET and POST requests. `s_http_tempinfo` is sent only once. `s_http_gameCode` is sent
+    // each time, and can contain several lines, separated by commas.
     static inline std::string s_http_tempinfo, s_http_gameCode;
 
     // Logins. `s_loginErrorCode` is 1005 after a success, 1010 if the password is wrong, 1011 if the publisher's
@@ -103,8 +103,8 @@ public:
     bool deleteRole();
 
     // Accounts for guests. `getTempAccount_http` creates one: `s_GetTempError` is 8005 after a success, otherwise 8006.
-    // The two other functions turn it into an account with a name. `s_changeNameErrorCode` is 7005 after a success,
-    // 7007 if the publisher's service already knows the name, otherwise 7006.
+    // The two other functions give a guest's account a name. `s_changeNameErrorCode` is 7005 after a success, 7007 if
+    // the publisher's service already knows the name, otherwise 7006.
     static inline bool s_isGetTempAcc = false;
     static inline int32_t s_GetTempError = 0;
     bool getTempAccount_http();
@@ -193,11 +193,11 @@ public:
     static inline std::string s_createRoleTimes;
     bool getCreateRoleTime(const std::string& loginName, const std::string& serverId);
     // Sets `G::s_isQuestionnareOpen` to 1 if there is a questionnaire. `G::s_isGetQuestionnareOpen` becomes 1 when the
-    // service has answered, and stays 0 if it doesn't answer.
+    // service has answered.
     bool getQuolta_Questionnare(const std::string& userId);
 
-    // Claims the reward for sharing a moment of the game, like a new item. `shareIdent` is the number of this kind of
-    // moment. With 0, the function only loads the states of all these rewards into `G::shareNodeMap`.
+    // Claims the reward for sharing a moment of the game, like a new general. `shareIdent` is the number of this kind
+    // of moment. With 0, the function only loads the states of all these rewards into `G::shareNodeMap`.
     static inline std::string s_isShardEnd;
     bool shareNode(int32_t shareIdent);
     // Claims the reward for linking a social network: "sina", "renren" or "yox". If the service refuses,
@@ -210,9 +210,9 @@ public:
     bool getReward();
     bool getRewardStatus();
 
-    // The player's friends on the outside platform. Their ranking and gifts are in `GameUserData::s_rank_data`,
-    // `s_gift_data` and `s_pelto_friends`. After a success, `getGiftRevEnd` and `invitedEnd` are the name of the item
-    // that the player got. After a refusal, `invitedEnd` is the service's reason.
+    // The player's friends on the outside platform. Their ranking is in `GameUserData::s_rank_data`, and their gifts
+    // are in `s_gift_data`. After a success, `getGiftRevEnd` and `invitedEnd` are the name of the item that the player
+    // got. After a refusal, `invitedEnd` is the service's reason.
     static inline std::string getPeltoRankEnd, getMsgBlockEnd, sendGiftEnd, getGiftRevEnd, invitedEnd, invitedCheckEnd;
     bool getPeltoRank();
     bool messageBlock(bool blocked);

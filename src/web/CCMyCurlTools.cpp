@@ -68,7 +68,7 @@ void CCMyCurlTools::getChallengeBattle(Got<ChallengeBattle> done) { fetchInto(G:
 // Downloads the fights one after the other, because there may be a hundred. All of them stay in memory. So the download
 // ends when they have too many steps.
 // The download also ends when the server is silent. Otherwise each fight would take another 15 seconds, and the player
-// can't leave meanwhile.
+// can't close the viewer meanwhile.
 constexpr size_t mostSteps = 200'000;
 template <class Battle>
 static void fetchFights(std::shared_ptr<Battle> battle, size_t first, size_t steps, Got<Battle> done) {

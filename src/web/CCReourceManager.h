@@ -37,8 +37,8 @@ public:
     static CCSpriteFrame* spriteFrameByName(const std::string& name);
     static CCSprite* spriteWithSpriteFrameName(const std::string& name);
 
-    // Seconds since the last battle began. Screens set it to 0 when they start a battle, and `getIsCanBattle` allows
-    // the next battle after 1.7 seconds. The value doesn't grow for ever: above 10 it returns to 4.
+    // Counts seconds. `getIsCanBattle` returns true once the value is above 1.7. Screens set it to 0 or 1 for a battle,
+    // so that the next one must wait a little. The value doesn't grow for ever: above 10 it returns to 4.
     static inline float s_waitBattleTime = 4;
     static bool getIsCanBattle();
 

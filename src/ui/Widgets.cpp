@@ -23,9 +23,9 @@ static bool takesTouches(const CCNode* node) {
     return layer && layer->isVisible() && layer->isTouchEnabled() && !dynamic_cast<const BoxLayer*>(node) &&
            !dynamic_cast<const CCProgress*>(node);
 }
-// Returns `z`, or a higher z-order if an open dialog would hide the new dialog or box, although the new one gets
-// touches first. This can happen if a late answer opens it while the player is in a dialog with a higher z. A box also
-// rises above guides.
+// Returns `z`, or a higher z-order if an open dialog would hide the new dialog or box. This can happen if a late answer
+// opens it while the player is in a dialog with a higher z. A new dialog stays below open dialogs with a lower touch
+// priority number. A box also rises above guides.
 static int orderInSight(const CCScene* scene, const CCNode* node, int z) {
     const auto* dialog = dynamic_cast<const Dialog*>(node);
     if (!dialog && !dynamic_cast<const BoxLayer*>(node)) return z;

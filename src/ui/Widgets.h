@@ -51,7 +51,7 @@ void refuse(const std::string& key, const Values&... values) {
     toast(game_str(key, values...), Red);
 }
 // Opens a dialog, a box or another layer on the running scene: `addToScene(make<CCAthleticsRankDialog>(), 58)`.
-// Raises `z` if an open dialog would otherwise hide the new one.
+// Normally raises `z` if an open dialog would otherwise hide a new dialog or box.
 template <class Node>
 Node* addToScene(Node* node, int z = 50) {
     addChildToScene(node, z);
@@ -194,12 +194,13 @@ public:
     void removeAnimation(int tag);
     virtual void OnAnimationEnd(int) {}
 
-    // Sends a message to the server and runs `done` when all listed replies have arrived. `done` is a method of the
+    // Sends a message to the server and runs `done` when the listed replies have arrived. `done` is a method of the
     // screen or a function object. Capture in it what was requested, because the player may select something else
     // before the answer arrives:
     //     request(Packet_C2S_ShopItemBuy{id}, {S_2_C_SHOP_ITEM_BUY}, [this, id] { bought(id); }, Quietly);
-    // A message that is still unanswered isn't sent again, so a double tap pays only once. So use `request` for
-    // everything that costs something. Leave out `done` if other code handles the reply:
+    // If the screen repeats its last request before the answer, nothing is sent. Otherwise an impatient player would
+    // pay twice. So use `request` for everything that costs something.
+    // Leave out `done` if other code handles the reply:
     //     request(Packet_C2S_ShopItemBuy{id}, {S_2_C_SHOP_ITEM_BUY});
     template <class Message, class Done>
     void request(const Message& message, Awaited replies, Done done, Waiting how = WithIndicator) {
@@ -244,10 +245,10 @@ public:
     // Opens a question without a text. The caller adds the text:
     //     ask([this] { sell(); })->setItemOp("lk.appiont.text1", itemId, "lk.appiont.text2");
     CCOKDialog* ask(Callback<> agreed, int z = 100);
-    // Asks before the player spends something, with a check box "don't ask again". If he has ticked it before, `agreed`
-    // runs at once:
+    // Asks a question with a check box "don't ask again", mostly about a price. If the player has switched the question
+    // off, `agreed` runs at once:
     //     askOnce(CostNotice::ArenaCoolDown, [this] { clear(); })->costNotice(gold);
-    // In that case the second half of a double tap counts as "Cancel". Otherwise the player would pay again before he
+    // In that case the second half of a double tap counts as "Cancel". Otherwise the player could pay again before he
     // sees what the first tap has done.
     CCOKDialog* askOnce(CostNotice kind, Callback<> agreed, const Asking& how = {});
     void tell(const std::string& text, Telling how, int z, Callback<> read = nullptr);

@@ -276,8 +276,8 @@ TEST_F(Boxes, EmptyLinesTakeNoPlace) {
     EXPECT_EQ(Screen::find("three").node->getColor(), Green);
 }
 
-// The game may open a dialog by itself while the player is in another one. The new dialog takes all touches, so it must
-// open above the other one, where the player sees it.
+// The game may open a dialog by itself while the player is in another one. The new dialog must open above the other
+// one, where the player sees it.
 TEST_F(Boxes, WhatTakesTheTouchesIsSeen) {
     struct Open : Dialog {
         explicit Open(int priority = 0) : Dialog(0, 0, priority) {}

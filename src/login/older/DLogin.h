@@ -6,12 +6,12 @@ class DLogin : public AccountForm {
 public:
     DLogin(const std::string& loginName, const std::string& serverId);
 
-    // The login name that will be bound to the account, and its server.
+    // The login name of the current role, and its server. The login form binds this name to the account.
     static inline std::string curLoginId, curServerId;
     // True once an account has logged in. False again after the player has entered a server without a role of this
     // account.
     static inline bool islogined = false;
-    static inline bool isBindRight = false;  // true if `curLoginId` is bound to the account
+    static inline bool isBindRight = false;  // true if the current login name is bound to the account
     // The account's servers, one entry for each of its login names. `cur_server_id` of the first entry is the current
     // server.
     static inline std::vector<ServerData> vServerData;

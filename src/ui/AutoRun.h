@@ -1,6 +1,6 @@
-// Counts the repetitions while an action of the player repeats itself, like searching or training. The run ends after
-// the last repetition, when the player presses the stop button of `CNoTouchProgress`, and at the first refusal. The
-// screen itself starts each repetition:
+// Counts the steps of an automatic run, like the talks in the harem or the lessons in the school. The run ends after
+// the last step, when the player presses the stop button of `CNoTouchProgress`, and at the first refusal. The screen
+// itself takes each step:
 //
 //     run.start(20), step();
 //     void step() { if (run.canPay(price)) request(…, [this] { show(); if (run.countStep()) step(); }); }

@@ -5,7 +5,7 @@
 #include "engine/CCAction.h"
 #include "engine/lastTouch.h"
 
-// Swallows further taps where the player has just answered a box. Otherwise the second half of a double tap would
+// Swallows further taps where the player has just answered a box. Otherwise the second half of a double tap could
 // answer the next question, whose buttons are in the same place, or press something below.
 class AnsweredPlace : public CCLayer {
 public:
@@ -33,7 +33,7 @@ public:
 
 private:
     const BoxLayer* m_box;
-    // The tap that opened the box. If it began a double tap, the second half must not press a button of the box.
+    // The last tap before the box opened. If it began a double tap, the second half must not press a button of the box.
     const LastTouch m_opening = lastTouch();
 };
 

@@ -1,5 +1,5 @@
-// The base class of the message boxes: a panel with a title and buttons. Touches that miss its buttons reach nothing
-// below the box. Functions that add texts return the box, so one line can open it:
+// The base class of the message boxes: a panel with a title and buttons. A box also swallows touches that miss its
+// buttons. Functions that add texts return the box, so one line can open it:
 //
 //     addToScene(make<CCOKDialog>(this, true)->costNotice(20), 100);
 #pragma once

@@ -20,7 +20,7 @@ public:
     CCComfirmDialog* setStr1(const std::string& text);  // wraps the text in an area of 445×100 points
     CCComfirmDialog* setStr2(const std::string& text) { return setStr3(text, 20); }
     CCComfirmDialog* setStr3(const std::string& text, float fontSize);
-    // Adds what the player has won in the group battle whose record was downloaded last.
+    // Adds the player's reward from the group battle in `G::groupBattleData`.
     CCComfirmDialog* showGroupBattleReward();
 
 private:

@@ -144,7 +144,7 @@ private:
 void CCDialogUiExtBase::delayRefresh(float) {
     if (m_paused) return;  // the dialog has been paused since the call of `Refresh`
     // Wait until the finger lifts. Otherwise the touched button would disappear, and the press would be lost. Also
-    // check the menus, because the dialog doesn't get their touches.
+    // check the menus, because the dialog doesn't get the touches that they swallow.
     if (m_model->touch || isPressed(this)) return scheduleOnce(&CCDialogUiExtBase::delayRefresh);
     const Typing typing(this);
     const auto views = std::exchange(m_staleViews, {});

@@ -2,12 +2,12 @@
 // template. `OnInit` creates the widgets when the dialog opens, and again after each `Refresh`. Open only one dialog of
 // each class at a time, because `pThis` points to it.
 //
-//     class CCMonthCardDialog : public CCDialogUiExt<CCMonthCardDialog> {
+//     class CCOnlineRewardDialog : public CCDialogUiExt<CCOnlineRewardDialog> {
 //         void OnInit() override;           // creates the widgets, and names the expected replies
 //         void OnClick(int tag) override;   // called for buttons without a callback of their own
 //         bool OnCmdIdObserver(int id) override;
 //     };
-//     CCMonthCardDialog::addDialogToScene();
+//     CCOnlineRewardDialog::addDialogToScene();
 //
 // `m_json` holds the dialog's data. To use it, include <json/value.h>.
 #pragma once
@@ -40,8 +40,8 @@ class CCDialogUiExtBase : public Dialog, public CCDialogUiExtTools {
 public:
     ~CCDialogUiExtBase() override;
 
-    // Rebuilds the dialog, or the list with this id, in the next frame. While the dialog is paused, both wait for
-    // `ResumeRefresh`.
+    // Rebuilds the dialog, or the list with this id, in the next frame in which no finger touches the dialog. While the
+    // dialog is paused, both wait for `ResumeRefresh`.
     void Refresh(bool clearChildren = true);
     void RefreshView(int id);
     void PauseRefresh() override { m_paused = true; }

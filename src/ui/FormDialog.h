@@ -1,4 +1,4 @@
-// The base class of some login and payment dialogs. It has text fields in frames, and a red line that says what is
+// The base class of some login and payment dialogs. It can add text fields in frames, and a red line that says what is
 // wrong and then fades out.
 //
 //     addForm();

@@ -3,7 +3,7 @@
 // scene, and never after the screen has closed.
 //
 // The server answers requests in their order, so each reply belongs to the oldest request that still needs it:
-// - The callback of that request runs before the next reply of the same kind is handled.
+// - If that request needs no other reply, its callback runs before the next reply of the same kind is handled.
 // - If a screen repeats its last request before the answer, nothing is sent. The new callback replaces the earlier one.
 // - If the player taps while the answer arrives, the answer waits until his finger lifts, but not longer than a second.
 //   Otherwise that tap would repeat the request, and he would pay twice.

@@ -8,7 +8,8 @@
 #include "engine/CCLayer.h"
 #include "engine/CCTextField.h"
 
-// The base class of text fields. A tap inside the touch area opens the keyboard, and any other tap closes it.
+// The base class of text fields. A tap inside the touch area opens the keyboard. Any other tap closes it, unless
+// another node swallows the tap.
 class KeyboardNotificationLayer : public CCLayer, public CCKeyboardHandler {
 public:
     KeyboardNotificationLayer();
@@ -37,7 +38,8 @@ private:
 
 class TextFieldTTFDefaultTest : public KeyboardNotificationLayer, public CCTextFieldDelegate {
 public:
-    explicit TextFieldTTFDefaultTest(float fontSize = 24);  // shows "area.input.prompt" while it is empty
+    // While empty, shows the text of the key "area.input.prompt".
+    explicit TextFieldTTFDefaultTest(float fontSize = 24);
     TextFieldTTFDefaultTest(float fontSize, const std::string& placeholder);
     TextFieldTTFDefaultTest(CCSize box, int alignment, float fontSize);
 

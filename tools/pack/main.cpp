@@ -101,8 +101,8 @@ int main(int count, char** arguments) {
     }
     const fs::path content = arguments[1 + check], sources = arguments[2 + check];
 
-    // If several sources name a picture, the first source decides in which sheet it lies. The sources of the login are
-    // read first, so that its pictures lie in b.plist, which the game loads before the login.
+    // Read the sources of the login first. Otherwise `usualSheet` could put a picture of the login screens into a sheet
+    // that the game loads only after the login.
     Names names;
     for (const bool ofLogin : {true, false})
         for (const fs::path& file : filesBelow(sources)) {

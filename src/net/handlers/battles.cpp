@@ -8,7 +8,8 @@
 
 using namespace Protocol;
 
-// Sets `G::s2c_msg` only if the battle has a report. Otherwise screens that wait for a battle would try to show it.
+// Sets the mark in `G::s2c_msg` only after a victory or a defeat. Otherwise screens that wait for a battle would try to
+// show one.
 static void battle_res(uint32_t id, Rorize::Buffer& in) {
     Packet_S2C_BattleRes battle;
     battle << in;

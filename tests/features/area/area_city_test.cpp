@@ -226,6 +226,7 @@ TEST_F(AreaCity, AConquestWaitsForRestedTroops) {
     expect({"You have no place for such a vassal."});
     EXPECT_EQ(stage.lastSent<Packet_C2S_Conquer>().at.slot, 4);
     tap("Conquer");  // the player may try again
+    EXPECT_EQ(stage.timesSent<Packet_C2S_Conquer>(), 2);
 }
 
 // The server refuses the battle. It may accept the conquest before that, after it, or not at all. If `distance` is 0,

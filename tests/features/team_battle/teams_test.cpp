@@ -248,7 +248,7 @@ TEST_F(Teams, TheLeaderDragsFromTheList) {
     // After the drag, taps on the list must do nothing.
     const size_t sent = stage.sent.size();
     tap({400, 335});
-    tap({316, 243});
+    tap({316, 274});
     EXPECT_FALSE(stage.shows("OK"));
     EXPECT_EQ(stage.sent.size(), sent);
     hear("send(3721, u32(900))");

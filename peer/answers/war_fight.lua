@@ -7,7 +7,7 @@
 --   bases       { city, point }
 --   armies      { id, name, city, target, arrives, fights, injury, wins, bonus, first, second }
 --               id and name are those of the general. The army can win `wins` + `bonus` fights in a row.
---               `first` and `second` are its inspirations. `reserves` has armies of the same form.
+--               `first` and `second` are its boosts. `reserves` has armies of the same form.
 --   plots       { id, ends, city }
 --   scourges    { city, event }
 --   reports     { time, day, text, file, fight = the arguments of battleReport }
@@ -207,8 +207,8 @@ on(1081, function(message)
     if orders == 0 or not trade({ "warOrders", orders }, { "warFood", 400 * orders }) then worldWar.sendFood() end
 end)
 on(1048, worldWar.sendBases)
--- Each minute, the bases bring as much food as the game shows in the list of bases. Cities without a battle repair
--- their walls.
+-- Each minute, the bases bring food, calculated as in the game's list of bases. Cities without a battle repair their
+-- walls.
 every(60, function()
     local war, food = player.worldWar, 0
     for id, city in ipairs(war.lord > 0 and war.cities or {}) do

@@ -1,4 +1,4 @@
--- The battles of the war for the world. Invented lords fight on both sides. The player's armies join the battle in
+-- The battles of the war for the world. Invented players fight on both sides. The player's armies join the battle in
 -- their city.
 local muster, beat, lineLength, meeting, wall = 45, 4, 3, 5, 10
 local block, truce, flags = 8, 9, 17
@@ -136,7 +136,7 @@ end
 -- The plots that strengthen all of the player's armies, and by how many percent.
 local strengthening = { [11] = 5, [14] = 5, [15] = 5, [19] = 10, [20] = 10, [21] = 15 }
 -- Returns the bonus of an army's strength in percent. Only the player's armies have one. It depends on the army's
--- inspirations and wounds, the player's plots, and the might of his lord.
+-- boosts and wounds, the player's plots, and the might of his lord.
 local function spiritOf(one)
     local army = armyOf(one)
     if not army then return 0 end

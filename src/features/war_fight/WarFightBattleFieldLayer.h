@@ -1,5 +1,5 @@
 // The live battle for a city. Two lines of armies march along a path, their front armies fight, and the attackers
-// strike the wall. The scene is pushed over the war map.
+// strike the wall. The scene lies on top of the war map or of a resource map.
 #pragma once
 #include <deque>
 

@@ -163,8 +163,8 @@ void WarFightDisaster::confirm(const std::string& question, int64_t price, Callb
     })->setStr1(question);
 }
 void WarFightDisaster::search(int64_t times) {
-    // The wait indicator blocks a second tap. Otherwise that tap could start another search, and the player would pay
-    // for it without being asked.
+    // The wait indicator blocks further taps. Otherwise another search could replace this callback, and the remaining
+    // searches wouldn't follow.
     request(Packet_C2S_WorldCitySearchScourge{}, {S_2_C_WORLD_CITY_SCOURGE_INFO}, [this, times] {
         if (times > 1) search(times - 1);
     });

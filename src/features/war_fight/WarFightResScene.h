@@ -13,7 +13,7 @@ private:
     const uint32_t m_cityId;
 };
 
-// Offers to found a base if the player has none in this city.
+// A box that offers to found a base in this city.
 class WarFightCreateBaseNotice : public WarFight::Popup {
 public:
     explicit WarFightCreateBaseNotice(uint32_t cityId);

@@ -1,4 +1,5 @@
-// Shows the player's results at the end of the war for the world. Closing it leaves the war.
+// Shows the player's results at the end of the war for the world. If he is still in a scene of the war, closing the
+// dialog leads back to his city.
 #pragma once
 #include "ui/Dialog.h"
 

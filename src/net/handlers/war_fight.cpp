@@ -96,14 +96,13 @@ void world_city_master_lost(const Packet_S2C_WorldCityMasterLost& message) {
     G::s_isMasterLost = true;
 }
 void world_city_over(const Packet_S2C_WorldCityOver& message) {
-    G::s_worldCityBetrayalMaster.leftLord = 0;  // the player may choose the same lord in the next war
+    G::s_worldCityBetrayalMaster.leftLord = 0;  // the player may serve this lord again in the next war
     const std::string winner = nameOf(message.winnerLord);
     if (message.winnerLord && !winner.empty()) announce(game_str("worldfight.label.text284", winner));
     send(Packet_C2S_WorldCityRewardRquest());
 }
 
-// The server sends the list in several parts. If the player leaves the war and returns at once, they arrive twice. So
-// replace known cities.
+// If the player leaves the war and returns at once, the list of cities arrives twice. So replace known cities.
 void world_city_list(const Packet_S2C_WorldCityList& message) {
     for (const WorldCityInfo& city : message.cities)
         if (WorldCityInfo* known = WorldWar::city(city.cityId))
@@ -225,8 +224,8 @@ void world_city_dispatch_kill_cd(const Packet_S2C_WorldCityDispatchKillCD& messa
     army->state = WorldCityArmyInfo::Idle;
     army->march = {};
 }
-// Adds a new army or reserve. The reply only names the general. His city is the one in which the player has last
-// created armies.
+// Adds a new army or reserve. The reply doesn't name its city. It is the one in which the player has last created
+// armies.
 void bookArmy(const auto& raised, bool asReserve) {
     const SGeneralInfo* general = ownGeneral(raised.generalId);
     if (!general) return;

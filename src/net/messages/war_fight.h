@@ -291,7 +291,7 @@ struct WorldCityArmyInfo {
     int32_t winLevel{}, winBonus{}, statusLevel1{}, statusLevel2{};
 
     bool isOnTheWay() const { return state == Marching || state == Returning; }
-    // If the army has more fights left than the player has bought for it, the additional fights are a bonus.
+    // Fights beyond the win level count as a bonus. If fewer fights are left, the win level falls.
     void setFightsLeft(int32_t fights) {
         winBonus = std::max(0, fights - winLevel);
         winLevel = std::min(winLevel, fights);

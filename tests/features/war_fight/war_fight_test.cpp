@@ -185,7 +185,7 @@ TEST_F(WarFightTest, AFreePlotAddsItsContribution) {
     enterWar();
     const int gain = CCDataTools::getWorldMapPlotById(2).number("gainContribution");
     ASSERT_GT(gain, 0);
-    G::s_worldCityAssizesCritical = {};  // as if the server had sent no factor for the result
+    G::s_worldCityAssizesCritical = {};  // as if the server had sent no factor
     arrives("send(3338, u32(0), u32(0), u32(2), u32(0), u32(1))");
     EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, gain);
 }

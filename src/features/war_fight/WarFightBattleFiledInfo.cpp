@@ -1,4 +1,4 @@
-// The tab that lists the cities where a battle takes place.
+// The tab that lists the battles for cities.
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "features/war_fight/WarFightCityInfo.h"

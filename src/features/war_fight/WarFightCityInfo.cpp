@@ -144,8 +144,7 @@ void WarFightCityInfo::cityInfoArrived() {
     offerPurchases();
     eachChange(this, haveArmies, offerPurchases);
 }
-// Prefers the record of the map, because the server updates it during the war. `s_worldCityInfo` is as old as the
-// request.
+// Prefers the record of the map, which follows each change of the owner. `s_worldCityInfo` doesn't.
 uint32_t WarFightCityInfo::owner() const {
     const WorldCityInfo* known = city(m_cityId);
     return known ? known->ownerLord : G::s_worldCityInfo.ownerLord;

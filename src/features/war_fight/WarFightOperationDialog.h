@@ -17,5 +17,5 @@ private:
     const uint32_t m_armyId;
     const bool m_isReserve;
     std::vector<CCLabel*> m_facts;
-    CCMenuItem* m_cure = nullptr;  // null for a reserve, whose general can't be cured
+    CCMenuItem* m_cure = nullptr;  // null for a reserve, whose dialog has no such button
 };

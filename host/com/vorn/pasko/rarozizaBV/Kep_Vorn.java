@@ -200,7 +200,7 @@ public final class Kep_Vorn {
                 new ProcessBuilder(address.contains("?") ? toOwnPage(address) : List.of("xdg-open", address)).start();
                 return;
             } catch (IOException e) {
-                // no browser can be started, so the message below appears
+                // the page can't be opened, so the message below appears
             }
         }
         notHere("The page");

@@ -43,7 +43,8 @@ CCXMLData getWorldFightCityInfoById(int id);
 Protocol::WorldCityInfo getWorldCityInfo(int cityId);
 CCXMLData getScourgeTypeInfoById(int type);
 CCXMLData getScourgeEventInfoById(int eventId);
-std::vector<int> getCanMovetoCities(int cityId);  // the cities to which an army in this city can march
+// The cities that the player can choose as the target of an army in this city. There may be no route to some of them.
+std::vector<int> getCanMovetoCities(int cityId);
 // Returns the shortest route of an army, including both ends. All cities between them belong to the lord for whom the
 // player fights. Returns nothing if there is no such route.
 std::vector<int> getWorldBattlePath(int fromCity, int toCity);

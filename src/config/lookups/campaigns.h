@@ -27,8 +27,8 @@ std::vector<CCXMLData> getCardInfos();  // the rewards of the first card in the 
 // experience that the next level needs.
 CCXMLData getArmiesLevelXml(int rewardLevel);
 
-// While the main building is below this level, the city shows a hint that it can be upgraded. The level depends on the
-// campaigns that the player has passed. 0 shows no hint.
+// While the main building is below this level, the city may show a hint that it can be upgraded. The level depends on
+// the campaigns that the player has passed. 0 shows no hint.
 int getCurMaxLvl();
 // Returns the next limit of the main building's level above `level`, with the campaign that unlocks it.
 CCXMLData getLevelLimitInfo(int level);

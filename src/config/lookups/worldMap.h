@@ -13,7 +13,8 @@ std::string getCropType(int cityId);
 int getCountryMaxLvl(int cityId);  // -1 if there is no such city
 int getCountryId(int cityId);      // the country that owns the city at the beginning; -1 if there is no such city
 std::string getAreaBattleBack(int cityId);
-// The cities to which the player can move from a city of this tier. Tiers are 10, 20, 40, 60, 80 and 100.
+// The cities of the next higher tier to which the player can move after he has passed the campaigns that they require.
+// The tiers are 10, 20, 40, 60, 80 and 100.
 std::vector<CCXMLData> getNextCityInfos(int tier);
 
 std::vector<CCXMLData> getAreaItems(int area);  // `area` is 1 to 5
@@ -31,6 +32,6 @@ std::string getCountryShortName(int country);
 std::string getCountryType(int country);  // the country's name
 CCXMLData getCountryTypeXml(int country);
 CCXMLData getWorldFightType(int lord);         // one of the lords for whom players fight in the war for the world
-CCXMLData getWorldHealthType(int armyStatus);  // the condition of an army in the war for the world
+CCXMLData getWorldHealthType(int armyStatus);  // how badly a general is injured in the war for the world
 CCXMLData getWorldFightPlotType(int type);
 }  // namespace CCDataTools

@@ -1,4 +1,4 @@
--- Updates of the game, bulletins, and the reports that the game sends to its channel.
+-- Updates of the game, bulletins, and the game's reports to tracking services and advertisers.
 local package = ("The next version of the game.\n"):rep(20000)
 page("/game.apk", function() return package end)
 latest = {

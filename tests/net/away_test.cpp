@@ -1,5 +1,5 @@
-// While the game is in the background, it handles no messages. These tests check that it still gets all times right
-// when it returns.
+// While the game is in the background, it handles no messages. These tests check that countdowns are still right when
+// it returns.
 #include <gtest/gtest.h>
 
 #include "engine/Clock.h"

@@ -25,7 +25,7 @@ TEST(Commands, HaveTheirNames) {
 }
 
 TEST(Commands, OfTheServerHaveAHandler) {
-    // The server also sends these messages, but the game doesn't need them.
+    // The game has a name for each of these ids, but no handler.
     const std::vector<uint32_t> dropped{2134, 2135, 2467, 2907, 2918, 3017, 3107, 3283, 3285, 3343, 3367, 3467};
     EXPECT_EQ(CCCmdS_2_CProcess::unhandled(), dropped);
 

@@ -304,7 +304,7 @@ TEST_F(HandlerRows, OnlyAnotherRankChangesTheFightForce) {
         return float(G::rankPowerAtriInfo.bonusRate);
     };
     G::charInfo.prestige = 1000;
-    G::rankPowerAtriInfo.bonusRate = 0.3;  // the server's bonus doesn't depend on the rank alone
+    G::rankPowerAtriInfo.bonusRate = 0.3;  // must stay until the rank changes
     EXPECT_FLOAT_EQ(rateAt(1001), 0.3f);
     EXPECT_FLOAT_EQ(rateAt(5000), 0.05f);
 }

@@ -126,7 +126,7 @@ TEST_F(Books, ATaskOfTheDayIsPaidWhenItIsDone) {
 TEST_F(Books, WhatIsPromisedComes) {
     const char* const cases[] = {
         // The third levy that the player buys costs 30 gold and brings 1. A person in the streets pays 100 silver per
-        // level of the player.
+        // level of the player for the first of two answers.
         "local gold = player.gold asks(351) asks(351) local price = gold - player.gold asks(351) same(gold - "
         "player.gold, price + 29)",
         "local silver = player.silver asks(472, u32(1), u32(1)) same(player.silver - silver, 3000)",

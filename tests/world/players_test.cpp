@@ -148,8 +148,8 @@ TEST(Beginner, IsPaidByTheArenaOnceHeHasBeenThere) {
     EXPECT_EQ(lettersAfterDays(2), "1");
 }
 
-// After a defeat, the game advises the player to train his generals, to wear a new weapon, or to strengthen it. Each
-// advice must be enough to beat an army that was slightly too strong.
+// The army is one percent too strong for the player. He must beat it once he has trained his generals, given one of
+// them a new weapon, or strengthened that weapon.
 TEST(Advice, AfterADefeatWinsTheNextBattle) {
     double now = 1'700'000'000;
     Peer peer([&] { return now; }, [](const std::string& line) { ADD_FAILURE() << line; });

@@ -141,7 +141,7 @@ const Until NAMELESS(AnotherRole, G::s_findInfoState, G::s_findInfoShowState);
 const Until NAMELESS(AnotherRole, G::s_isInstructor);
 const Until NAMELESS(NewDay, G::charInfo.tavernCount, G::charInfo.plundersUsed, G::charInfo.ordersBought);
 const Until NAMELESS(NewDay, [] { G::charInfo.harvestCount = harvestsOfADay(); });
-const Until NAMELESS(NewDay, [] { G::s_incomeFind.seen &= 1; });  // the income finder offers all its entries again
+const Until NAMELESS(NewDay, [] { G::s_incomeFind.seen &= 1; });  // forgets the used entries of the income finder
 // On a new day, the known numbers of elite attacks are outdated. So the income finder leaves out the elite campaigns
 // until the player opens them, which loads the new numbers.
 const Until NAMELESS(NewDay, G::s_findInfoState[11], G::s_findInfoState[12]);

@@ -1,5 +1,5 @@
 -- The plunder wars between countries. `player.laneWars` has them by the country that attacks. The player's country can
--- declare one (nation.lua), and a neighbour attacks the veteran's country.
+-- declare one (nation.lua). If he plays as "veteran", a neighbour also attacks his country.
 -- A lord moves by one slot every two seconds. Each victory makes him weaker, until he has rested.
 local Length, Rest, Load = 150, 10, 50
 

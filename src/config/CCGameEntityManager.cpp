@@ -18,8 +18,8 @@ int GameCampaginMapInfo::getPassCounts() const {
         if (type == gate) premise = object.number("premiseObjectId");
         if (type != 0 && type != gate) ++count;
     }
-    // Subtract the opponents and portals that open together with the last gate. If the map has no gate, subtract those
-    // that are open from the start.
+    // Opponents and portals that open together with the last gate don't count. If the map has no gate, those that are
+    // open from the start don't count.
     for (const CCXMLData& object : objects())
         if (object.number("type") != gate && object.number("premiseObjectId") == premise) --count;
     return count;

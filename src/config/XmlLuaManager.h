@@ -11,8 +11,8 @@ public:
 
     static XmlLuaManager& sharedHD();
 
-    // Runs the whole script, and then one of its functions. Errors are written to the log. Everything that the script
-    // has described until then is published.
+    // Runs the whole script, and then one of its functions. Errors are written to the log. Even after an error, the
+    // game gets the table entries that the script has created before.
     void callLuaFunction(const std::string& file, const std::string& function,
                          const std::vector<std::string>& arguments = {});
     // Like callLuaFunction(), but for a function that describes one table.

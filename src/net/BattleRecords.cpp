@@ -42,8 +42,8 @@ static BattleSide readSide(Reader& io, uint8_t format) {
     return side;
 }
 
-// The game reads at most this number of steps. Otherwise a few bytes of a damaged file could unpack to millions of
-// them, and use up the memory.
+// The game reads at most this number of steps. Otherwise each byte of a damaged file could become a step, and a step
+// needs much more memory than a byte.
 static constexpr size_t mostSteps = 20'000;
 
 // Reads steps up to the end mark or the battle's result, which is 3, 4 or 5. But in a battle with rounds, a 5 among the

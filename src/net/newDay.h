@@ -1,6 +1,6 @@
 // Notices when a new day begins while the player is online. The server doesn't always send the new daily limits, like
-// the number of harvests, by itself. So the rows for `NewDay` (app/Until.h) request them, or reset them if there is no
-// such request.
+// the number of harvests, by itself. So each feature declares with `Until` and `NewDay` how it gets its new limits
+// (app/Until.h).
 #pragma once
 
 // The day to which the daily limits belong. It changes when a new day begins. Requests with `EachTime` are then

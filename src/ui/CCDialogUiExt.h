@@ -75,7 +75,7 @@ protected:
     virtual void OnConfirmDialog(int) {}
 
     // Positions are in pixels of the screen. The value that `OnDragBegin` returns is passed to `OnDraging` and
-    // `OnDragEnd`. If `OnSwallowsTouches` returns false, neither is called for this touch.
+    // `OnDragEnd`. If `OnSwallowsTouches` returns false, only `OnDragBegin` is called for this touch.
     virtual int OnDragBegin(CCPoint) { return 0; }
     virtual void OnDraging(int, CCPoint) {}
     virtual void OnDragEnd(int, CCPoint) {}

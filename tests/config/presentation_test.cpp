@@ -111,7 +111,8 @@ TEST_F(Lookups, WhatThePlayerLacks) {
     EXPECT_EQ(all(getDropRates(), "name"), "Rare Common Certain");
 }
 
-// Skill 1 has a buff, so getSkillTotalDesByIdAndLvl() multiplies its percentages by 11. Other numbers stay as they are.
+// In a skill's description, a percentage is multiplied by the skill's buff with the same number as the effect. Only
+// skill 1 has such a buff here, with the value 11. Other numbers stay as they are.
 TEST_F(Lookups, DescriptionsOfSkillsAreFilled) {
     const struct {
         int skill, level;

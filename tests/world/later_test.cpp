@@ -52,7 +52,7 @@ constexpr const char* Ledger = R"(
         return least + luck % (most - least + 1)
     end
     local report = battleReport
-    function battleReport(...)  -- a replay is only created if somebody watches it, so it must not change the dice
+    function battleReport(...)  -- a replay must not change the dice of the test
         local before, luckBefore = second, luck
         local results = { report(...) }
         second, luck = before, luckBefore

@@ -50,8 +50,9 @@ CAreaDialog::CAreaDialog() : m_city(touchedCity()) {
     buildRows();
     buildButtons();
     m_notices = add(this, make<CCNoticeLayer>(), {}, 50);
-    // `request` ignores late replies about the city that the player touched before, but `await` doesn't. So call
-    // `await` only after the first reply.
+    // If the player has just touched another city, the reply about that city may still arrive, but only before the
+    // reply to this request. `await` would take it for the reply about this city. So call `await` only after this
+    // reply.
     const auto answered = [this] {
         loadInfo();
         await({S_2_C_AREA_ZONE_INFO}, &CAreaDialog::loadInfo, EachTime);

@@ -164,7 +164,8 @@ bool CCCrossPlunderDialog::OnCmdIdObserver(int id) {
     switch (id) {
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS:
             m_status = G::s_crossServerPlunderWarStatus.status;
-            discard(m_call);  // no need to ask: `enterField` follows below, or the war is over
+            // The question whether to join the war is now outdated.
+            discard(m_call);
             break;
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM:
             m_counts = {G::s_crossServerPlunderWarLoadChallengeNum.seniorNum,

@@ -31,7 +31,7 @@ private:
     void addProgress();
     CCMenuItem* addGuest(const Protocol::TavernNpcInfo& guest, int place);
 
-    // Values
+    // Functions that show the server's data
     void loaded();
     void createGeneralAtt();  // shows the attribute points that the player can still give to generals
     void showGuests(int32_t progress, const Protocol::TavernGuests& guests);

@@ -140,8 +140,8 @@ bool CCMultiBattleAreaDialog::OnCmdIdObserver(int id) {
     return true;
 }
 
-// Puts each member into the column of his slot. The records of a column fill its rows from the front. A record without
-// a player leaves its place empty.
+// A member's slot decides his column. Within a column, the members stand one behind the other, beginning in the first
+// row. A record without a player also takes a place, which stays empty.
 CCMultiBattleAreaDialog::Grid CCMultiBattleAreaDialog::gridOf(int32_t teamKey) {
     std::vector<Player> players;
     for (const auto& part : G::s_crossServerCorpsBattlePlayerInfo)

@@ -113,8 +113,8 @@ void CTravelLayer::battleScrupulous() {
     removeRandomButton();
     G::s2c_msg[S_2_C_BATTLE_RES] = G::s2c_msg[S_2_C_BATTLE_FAILED] = G::s2c_msg[S_2_C_DRAFT_RES] = false;
     send(Packet_C2S_TravelBattle{CCPathInfo::BlackInn});
-    // Wait with a timer, which `askBattle` stops. If the server ignores this attack, the timer would otherwise take the
-    // reply to the next battle.
+    // Check for the reply with a timer. The server may ignore this attack. So `askBattle` stops the timer before the
+    // next battle. Otherwise the timer would take the reply to that battle.
     schedule(&CTravelLayer::battleScrupulousCallback);
 }
 void CTravelLayer::battleScrupulousCallback(float) {

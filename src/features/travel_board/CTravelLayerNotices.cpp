@@ -77,7 +77,8 @@ CCNode* makeInnCard(CCXMLData house, CCPoint at) {
     return make<CTravelNoticeLayer>(house, title, TravelHotelInfo(), at);
 }
 
-// Doesn't check the size, nor the kind of treasure. Squares with unknown values have no picture and can't be tapped.
+// Returns the explanation of a tapped square. The values of the square are always valid here: squares with unknown
+// values have no picture, so they can't be tapped.
 std::string squareTip(CCXMLData element) {
     const std::string type = element.name();
     if (type == "Robber") return game_str("rich.tip.t18", Board::robberReward());

@@ -211,7 +211,9 @@ void WarFightUILayer::lordHasFallen() {
     const std::string farewell = game_str("worldfight.label.text340");
     const bool isOwn = G::s_worldCityMasterLost.lostLord == ownLord();
     if (isOwn) unschedule(&WarFightUILayer::listener);
-    if (isOwn && !m_isWarMap) {  // leave the mark set: the war map below needs it to close itself
+    // Don't clear the mark of `S_2_C_WORLD_CITY_MASTER_LOST` here. The war map below this scene closes itself when it
+    // finds the mark.
+    if (isOwn && !m_isWarMap) {
         if (!std::exchange(G::s_isMasterLost, false)) return CCDirector::shared().popScene();
         return tell(farewell, Wrapped, 50, [] { CCDirector::shared().popScene(); });
     }

@@ -10,7 +10,7 @@ public:
     void checkSocketStatus(float);
     void onOk(bool) override;
     void onCancel() override;
-    // Handles the result of a login that began after the connection was lost.
+    // Handles the result of a login.
     void waitLoginRes(bool succeeded, int32_t code);
 
 protected:

@@ -93,7 +93,8 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
     // every reward, and the event is over for him.
     constexpr uint32_t lastStep = 4094;
     if (day.type == Activity::EveryStep || day.type == Activity::NewEveryStep) isOpen = day.status <= lastStep;
-    // `OrdersSpent` is over only at -1. Other negative numbers are normal, because the highest bit stands for a reward.
+    // `OrdersSpent` is over only if its status is -1. Other negative values are normal, because the highest bit stands
+    // for a reward.
     if (day.type == Activity::OrdersSpent) isOpen = int32_t(day.status) != -1;
 
     switch (day.type) {

@@ -41,7 +41,7 @@ void readLegionRewards(const std::string& text) {
     for (const auto& level : levels) G::g_cropsRewardInfoQueue.push_back(level.first);
 }
 std::optional<int> reachedLegionLevel() {
-    // `loadCropsPersonInfo` lacks the level if the player has joined the legion since his login. Use the legion's
+    // `loadCropsPersonInfo` may lack the level if the player has joined the legion since his login. Use the legion's
     // record too.
     const auto legion = G::cropsInfos.find(G::charInfo.legionId);
     const uint32_t known = legion == G::cropsInfos.end() ? 0 : legion->second.level;

@@ -1,5 +1,5 @@
-// The event for epiphanies, which turn generals into stronger ones. Lists generals, with a reward for each one that the
-// player has or can recruit.
+// The event for epiphanies, which turn generals into stronger ones. Lists generals and their rewards. The player can
+// claim the reward of a general that he has or can recruit.
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "features/activities/ActivityRows.h"

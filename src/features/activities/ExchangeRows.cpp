@@ -1,4 +1,4 @@
-// The exchange of the sea festival: things that the player hands in, and the gifts for them.
+// The exchange event: things that the player hands in, and the gifts for them.
 #include "app/DebugLog.h"
 #include "app/ItemStore.h"
 #include "config/lookups/presentation.h"

@@ -16,13 +16,14 @@ public:
 
     int getCurType() const { return m_type; }
     void choose(int type);
-    // Requests the event's data, and rebuilds the panels from the answer. The old panels stay until then.
+    // Rebuilds the panels with the event's current data. If the hub has to request these, the old panels stay until
+    // they arrive.
     void reload();
     bool isUpToDate() const { return m_isTrue; }
     void notice(const std::string& text, CCPoint at = {400, 160});
 
 private:
-    static std::map<int32_t, std::string> getActivity();  // types and names of the open events
+    static std::map<int32_t, std::string> getActivity();  // the open events, by their type
     void listActivities();
     void takeDown();
     void getContentInfo();

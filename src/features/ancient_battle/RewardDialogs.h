@@ -3,7 +3,7 @@
 #include "features/ancient_battle/AncientBattle.h"
 #include "ui/CCDialogUiExt.h"
 
-// Lists the special rewards that the team can win.
+// Lists the special rewards of the ancient battle.
 class CCAncientBattleRewardDialog : public CCDialogUiExt<CCAncientBattleRewardDialog> {
     void OnInit() override;
     void OnClick(int) override { Close(); }

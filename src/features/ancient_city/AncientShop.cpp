@@ -41,7 +41,7 @@ private:
     const std::vector<CCXMLData> m_goods;
 };
 
-// Asks how many pieces to buy. If one jade or one gold buys several pieces, the player enters how much he pays.
+// Asks how many pieces to buy. If one jade or one gold buys more than one piece, the player enters how much he pays.
 class CExchangeByJade : public Dialog {
 public:
     CExchangeByJade(const CCXMLData& goods, int64_t means, int stock, const char* noticeKey, Callback<int> confirmed) {

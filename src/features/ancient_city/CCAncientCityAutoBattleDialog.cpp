@@ -56,7 +56,7 @@ public:
 
 class CCAncientCityMeetSecretRoomDialog : public Dialog {
 public:
-    // Calls `left` when the player leaves the room, with true if he has repaired it.
+    // Calls `left` when the player leaves the room, with true if he has repaired its door.
     explicit CCAncientCityMeetSecretRoomDialog(Callback<bool> left) {
         using AncientCity::RepairCost;
         const auto leave = [=, this](bool isRepaired) {

@@ -87,7 +87,7 @@ private:
         SheetInUse("Image/AncientCity/itemSprite.plist"), SheetInUse("Image/AncientCity/secretRoom.plist")};
     int m_cityId;
     CCSprite *m_root, *m_backdrop;
-    CCNode* m_screen;  // the current contents, which `leaveSence` removes
+    CCNode* m_screen;  // holds the current contents, which `leaveSence` removes
     CCNode* m_rewardPanel = nullptr;
     // Weak pointers, because `leaveSence` removes these nodes.
     Weak<CCMenuItem> m_start;

@@ -240,7 +240,7 @@ void CCAncientCityDialog::playerFought() {
     bookFight();
     move();
 }
-// Adds the gain or loss of a fight with another player to the rewards. The server may send it when the run has already
+// Updates the rewards after a fight with another player. The server may send the gain or loss when the run has already
 // gone on.
 void CCAncientCityDialog::bookFight() {
     const auto held = [this](uint16_t id) { return std::ranges::find(m_runRewards, id, &AncientCityReward::id); };

@@ -146,7 +146,7 @@ void CCArmyDialog::selectCallback() {
     tick(m_seeReportToggle, !G::isSeeReport);
 }
 
-// Adds the icons of the buffs that apply to all battles of the campaign.
+// Adds the icons of the campaign's buffs.
 void CCArmyDialog::buildBuffs(MyMenu* menu) {
     float x = 15;
     for (const CCXMLData& buff : CCDataTools::getCampaginCfg(m_campaignId).child("Buffs").children("Buff")) {

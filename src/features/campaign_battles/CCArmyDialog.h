@@ -69,7 +69,7 @@ private:
     const int m_campaignId, m_mode;
     Attack m_attack = Ordinary;
     bool m_isSweeping = false;
-    bool m_isFirstBattle = false;  // true if the player hadn't beaten this army when he attacked
+    bool m_isFirstBattle = false;  // true if the army's status was `Open` when the player attacked it
     std::map<int, std::string> m_buffTips;
     CCLabel *m_attacksLabel = nullptr, *m_seeReportLabel = nullptr;
     CCMenuItemSprite *m_attackButton, *m_strategyButton = nullptr, *m_paidButton, *m_resetButton, *m_sweepButton;

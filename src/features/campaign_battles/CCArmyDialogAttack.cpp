@@ -122,7 +122,7 @@ void CCArmyDialog::fight() {
 // Sells more attacks. In a hard campaign, each army can be attacked only a few times a day. The VIP level limits how
 // often the player can buy.
 void CCArmyDialog::resetAttacks() {
-    if (!m_resetButton->isEnabled()) return;  // the request for more attacks is unanswered
+    if (!m_resetButton->isEnabled()) return;  // the player has already requested more attacks
     constexpr int price = 20;
     const auto agreed = [this, wasUnasked = bool(G::isHasCostNotice[CostNotice::AttackReset])] {
         const int vipLevel = G::charInfo.vipLevel;
@@ -138,7 +138,8 @@ void CCArmyDialog::resetAttacks() {
 void CCArmyDialog::sendReset() {
     const auto resets = [] { return G::npcInfo.resetCount; };
     const auto answered = [=, this, before = resets()] {
-        // Disable the button until the new numbers arrive. The reply may still contain the old ones.
+        // The reply may still contain the old numbers. So keep the button disabled until they change, but for at most a
+        // second.
         m_resetButton->setEnabled(false);
         whenChanged(resets, before, {this, &CCArmyDialog::loadStep});
     };

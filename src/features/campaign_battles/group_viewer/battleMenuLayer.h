@@ -13,7 +13,8 @@ struct GroupReplay;
 class battleMenuLayer : public CCLayer, Widgets {
 public:
     explicit battleMenuLayer(CCGroupBattleSence* scene);
-    void addOverlays();  // adds the list of duels and the board of the best teams, above this layer
+    // Adds the list of duels, above this layer. A newer record also gets the board of the best teams.
+    void addOverlays();
 
     void updateTitle();
     void showResult();

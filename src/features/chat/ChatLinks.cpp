@@ -1,4 +1,4 @@
-// Opens the links of chat messages. Other players can write such links by hand, so don't trust the values in them.
+// Opens the links of chat messages. Some links come from other players, so don't trust the values in them.
 #include <algorithm>
 #include <cctype>
 #include <climits>

@@ -245,8 +245,8 @@ TEST_F(Chat, LeavesOutChannelsThatAreSwitchedOff) {
     EXPECT_TRUE(GlobelValue::disabledChatTypes.empty());
 }
 
-// On a battlefield, the channels "Battle" and "Camp" replace "Area" and "Private". If the player has written in
-// "Battle", the chat begins with "Area" after the battle.
+// On a battlefield, the channels "Battle" and "Camp" replace "Area" and "Private". If a player below level 40 has
+// written in "Battle", the chat begins with "Area" after the battle.
 TEST_F(Chat, HasChannelsOfItsOwnOnABattlefield) {
     add(stage.scene(), make<CCChatDialog>(true));
     stage.frame();

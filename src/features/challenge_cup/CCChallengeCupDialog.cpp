@@ -104,7 +104,7 @@ void CCChallengeCupDialog::build() {
     await({S_2_C_DARE_CHALLENGER}, &CCChallengeCupDialog::dared, EachTime);
     schedule(&CCChallengeCupDialog::waitPersonBattle, 0.5f);
     CCProgress::openProgress();
-    // Shows an error after 15 seconds, but still accepts a later reply.
+    // Shows an error if no reply has come after 15 seconds, but still accepts a later one.
     scheduleOnce(&CCChallengeCupDialog::giveUpEntering, 15);
     request(Packet_C2S_EnterChallengeCup{m_mode}, {S_2_C_ENTER_CHALLENGE_CUP}, &CCChallengeCupDialog::entered,
             EachTime);

@@ -175,7 +175,7 @@ TEST_F(Chores, WhatWasGivenUpIsTriedAgainAfterABattle) {
 }
 
 TEST_F(Chores, ARefusedDraftIsNotTakenForThePlayersOwn) {
-    G::s_isShowFreeSoldierTip = true;  // as after a draft by the player himself
+    G::s_isShowFreeSoldierTip = true;  // as after a free draft by the player himself
     stage.server(
         "on(314, function() send(2332, u32(0), u32(0), u8(0)) send(2216, u8(0)) send(2334, u8(2), u32(0), u32(0)) "
         "end)");
@@ -339,7 +339,7 @@ TEST_F(Chores, TheListFollowsWhatTheServerTellsLate) {
     G::s_loadSmeltInfo.critOn = G::s_loadSmeltInfo.goldOn = 0;
     Openable::open("CCAssistantDialog");
     tapRow("Smelting", {370, 100});
-    EXPECT_FALSE(stage.shows("d603.png"));  // no option looks switched on before the server has sent its state
+    EXPECT_FALSE(stage.shows("d603.png"));  // until the server has sent the options, none looks switched on
     stage.settle();
     arrives("send(2383, u8(2)) send(2839, u8(0))");
     stage.run(1);

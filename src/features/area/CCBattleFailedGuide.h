@@ -1,4 +1,4 @@
-// Appears when the player leaves the result of a lost battle. Recommends one of four ways to become stronger.
+// May appear when the player leaves the result of a lost battle. Recommends one of four ways to become stronger.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -117,8 +117,8 @@ void CCCityShapeChange::listOwned() {
         const std::vector<int> numbers = CCDataTools::splitNumbers(entry, ';');
         if (numbers.empty()) continue;
         m_shapes[numbers[0]].isOwned = true;
-        // Ignore an expiry in the past. Otherwise the countdown would end at once, reopen the dialog, and so on
-        // forever.
+        // Ignore an expiry in the past. Otherwise the dialog would reopen itself, again and again if the player uses
+        // this shape.
         if (numbers.size() == 2 && numbers[1] >= CCDataUitls::serverTime()) m_shapes[numbers[0]].expiry = numbers[1];
     }
     m_worn = int(G::s_citySkinInfo.worn);

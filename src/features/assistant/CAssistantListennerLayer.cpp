@@ -42,7 +42,8 @@ static bool isOnFrom(int level, Chore chore) { return G::mainLevel() >= level &&
 Runner::CAssistantListennerLayer() {
     eachChange(this, countedDay, [this] { tryAllAgain(); });
 }
-// Tries the refused chores again. `request` doesn't send a message again while its answer may still arrive.
+// Lets the assistant try refused chores again. Chores that still wait for an answer are allowed, too, but `request`
+// doesn't repeat a message whose answer may still arrive.
 void Runner::tryAllAgain() {
     m_held.clear();
     m_isSilverDrawRefused = m_isGoldDrawRefused = false;

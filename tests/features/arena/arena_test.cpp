@@ -88,7 +88,7 @@ TEST_F(Arena, AHeldFingerShowsWhoStandsThereAfterTheListHasChanged) {
     enter();
     stage.moveServer(0.5);
     stage.tap("Change");
-    stage.run(0.8f);  // the new opponents have arrived, but not all details about them
+    stage.run(0.8f);  // the new opponents have arrived, but not the details about them
     stage.server("player.arena.offer = 0 send(3673, u32(0), chars(118))");
     stage.settle();
     for (const auto& [x, name] : {std::pair{340.f, "Wu He"}, {520.f, "Li Ming"}, {700.f, "Qian Xiu"}}) {

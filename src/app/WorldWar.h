@@ -12,8 +12,7 @@ namespace WorldWar {
 constexpr size_t MostBases = 5, MostArmies = 5, MostReserves = 10;
 constexpr int32_t ScourgeOrders = 20;  // the price, in war orders, of a fight against bandits or another scourge
 
-// Plots are actions that the player buys in the war, like a fire or a truce. The enum only has the plots that the code
-// treats specially.
+// Plots are actions that the player buys in the war, like a fire or a truce. The enum contains only some of them.
 struct Plot {
     enum Id {
         Harvest = 1,
@@ -33,8 +32,7 @@ struct Plot {
 // ones, and prevents new ones while it runs.
 struct PlotGrades {
     int plotId;
-    // The ids of the stronger and the weaker grades, 0 for none. If several of them are running, the message to the
-    // player names the first one.
+    // The ids of the stronger and the weaker grades, 0 for none.
     std::array<int, 2> stronger, weaker;
 };
 PlotGrades gradesOf(int plotId);

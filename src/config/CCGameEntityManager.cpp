@@ -18,8 +18,8 @@ int GameCampaginMapInfo::getPassCounts() const {
         if (type == gate) premise = object.number("premiseObjectId");
         if (type != 0 && type != gate) ++count;
     }
-    // Opponents and portals that open together with the last gate don't count. If the map has no gate, those that are
-    // open from the start don't count.
+    // Subtract the opponents that open together with the last gate or, if the map has no gate, from the start. Portals
+    // that open then are subtracted, too, although they weren't counted above.
     for (const CCXMLData& object : objects())
         if (object.number("type") != gate && object.number("premiseObjectId") == premise) --count;
     return count;

@@ -1,6 +1,6 @@
 // Something that the player gets or pays, like silver, an item or a general. Tables and messages describe it by a type
-// and a value. For a thing like an item, the value is its id. For an amount like silver, the value is the amount.
-// Rewards of three numbers have a flag instead, which `read` explains.
+// and a value. For a thing like an item, the value is its id. For an amount like silver, the value is the amount. Texts
+// with three numbers, like "3x1x100", are different: see `read`.
 //
 //     const Reward reward = CCDataTools::getRewardIconPathAndNameAndCount(Reward::Silver, 500);  // Silver*500
 //     for (const Reward& reward : Reward::readAll("6x1001x2,3x1x100")) toast(reward.caption());
@@ -69,7 +69,7 @@ struct Reward {
     int type = 0, value = 0;
     std::string icon, name;  // the name is empty if the tables don't contain the thing
     int64_t count = 0;
-    // How much love a beauty gains if the player gives her this famous person as a gift.
+    // The love that a beauty gains if the player gives her this famous person. The server may multiply it.
     std::string effect{};
 
     std::string caption() const { return name + "*" + std::to_string(count); }

@@ -1,5 +1,5 @@
-// Maps of the battle between servers, the city battle, the war for the cities of the world, and plunder battles. Each
-// tile in a list is a text like "3,4".
+// Maps of the battle between servers, the city battle, the war for the world, and plunder battles. Each tile in a list
+// is a text like "3,4".
 #pragma once
 #include <string>
 #include <vector>
@@ -37,7 +37,7 @@ std::vector<CCXMLData> getCityBattleItemsByType(int type);
 // famous people, whom he can give to beauties as gifts.
 std::vector<CCXMLData> getCityBattleExItems(int type);
 
-// The war for the cities of the world.
+// The war for the world.
 CCXMLData getWorldFightCityInfoById(int id);
 // If the server hasn't sent this city, the result's `cityId` is uint16_t(-1).
 Protocol::WorldCityInfo getWorldCityInfo(int cityId);

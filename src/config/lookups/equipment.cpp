@@ -17,7 +17,8 @@ std::string getEtchquality(int type, int id) { return getEtchXmlInfo(type, id).t
 std::string getEtchIcon(int type, int id) { return getEtchXmlInfo(type, id).text("icon"); }
 int getEtchValue(int type, int id) { return getEtchXmlInfo(type, id).number("value"); }
 
-// Fine etchings have their own reward types: 53 to 55 belong to the etchings of the types 29 to 31.
+// `getEtchXmlInfoByTypeAndLvl` and `getEtchName` also accept the types 53 to 55, which stand for the fine etchings of
+// the types 29 to 31. In a `Reward`, 53 is a skill card.
 constexpr int firstKind = 29, firstFineReward = 53;
 static int kindOf(int rewardType) {
     return rewardType >= firstFineReward ? rewardType - firstFineReward + firstKind : rewardType;

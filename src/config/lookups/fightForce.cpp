@@ -49,7 +49,7 @@ std::array<int32_t, 7> getGeneralLinkAddPower(uint32_t generalId) {
 }
 
 // The result must equal the fight force that the server sends. So keep the order of the steps, and whether each one
-// uses float or double. Some sums are unsigned, because values from the server may overflow.
+// uses float, double or unsigned numbers.
 int32_t getGeneralForce(const Protocol::SGeneralInfo& general) {
     const auto& shared = G::rankPowerAtriInfo;
     const auto links = getGeneralLinkAddPower(general.generalId);

@@ -10,8 +10,8 @@ CCNinePart::CCNinePart(CCSpriteFrame* frame, float border)
                               : CCRect()) {}
 
 namespace {
-// The four lines that cut the picture along one axis: as fractions of the stored picture (`part`), and where they are
-// drawn (`place`).
+// The four lines that cut the picture along one axis. `part` has them as fractions of the stored picture, `place` as
+// points of the node.
 struct Cuts {
     float part[4], place[4];
     Cuts(float low, float high, float first, float second, float growth) {

@@ -88,8 +88,8 @@ public:
     virtual void visit();
     virtual void draw() {}
 
-    // Calls the method every `interval` seconds, or in every frame if that is 0. Each method has only one timer:
-    // another call just changes the interval.
+    // Calls the method every `interval` seconds, or in every frame if that is 0. Each method has only one timer.
+    // Another call changes this timer, and doesn't start it anew.
     template <class T>
     void schedule(void (T::*method)(float), float interval = 0) {
         scheduleTimer(static_cast<Timer>(method), interval);

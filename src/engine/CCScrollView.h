@@ -37,7 +37,7 @@ public:
     bool isTouchInView() const { return m_touchInView; }
     void setTouchInView(bool inside) { m_touchInView = inside; }
     bool isDragging() const { return m_dragging; }
-    bool isGliding() const;  // still moving after the finger has lifted, so that the next touch only stops it
+    bool isGliding() const;  // clearly moving after the finger has lifted, so the next touch only stops the list
     void setDraggable(bool draggable) { m_draggable = draggable; }
 
     void registerWithTouchDispatcher() override;

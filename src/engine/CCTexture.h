@@ -31,7 +31,8 @@ public:
     uint64_t lastUse() const { return m_lastUse; }  // a higher number means that it was drawn or changed later
 
     void bind();  // only for the renderer
-    // Call it after the window's drawing surface was lost; the driver then gets all textures again.
+    // Call it when the OpenGL context was created or lost. Each texture then goes to the driver again when it is next
+    // drawn.
     static void forgetContext();
 
 private:

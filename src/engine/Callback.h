@@ -32,8 +32,8 @@ public:
     void operator()(Arguments... a) const {
         if (*this) m_call(a...);
     }
-    // True if both callbacks come from the same line of code, even with different captured values, or if both call
-    // methods of the same class.
+    // True if both callbacks come from the same lambda in the code, even with different captured values. Also true for
+    // two methods of the same class with the same parameters.
     bool isLike(const Callback& other) const { return m_call.target_type() == other.m_call.target_type(); }
 
 private:

@@ -1,5 +1,5 @@
-// Finds files by relative names like "UI/a124.png". The storage directory, which has the downloaded files, comes before
-// the package, which has those that were installed with the game.
+// Finds files by relative names like "UI/a124.png". By default, the storage directory, which has the downloaded files,
+// comes before the package, which has those that were installed with the game.
 #pragma once
 #include <optional>
 #include <string>

@@ -11,8 +11,7 @@
 #include <cstring>
 #include <memory>
 
-// The number of pixels in the largest sheet that phones can draw. The largest sheet of the package has about half as
-// many.
+// A picture with more pixels counts as damaged. The largest sheet of the package has about half as many.
 static constexpr uint32_t mostPixels = 4096 * 4096;
 static constexpr int mostPortraitSide = 1024;
 // Each scan of a progressive JPEG refines the whole picture, so a file with very many scans would take too long to

@@ -1,5 +1,5 @@
-// Memory for the pixels of pictures. Large pictures get it from the system in huge pages of 2 MB. With thousands of
-// small pages, the first access to each would take longer in total than unpacking the picture.
+// Memory for the pixels of pictures. For large pictures, it asks the system for huge pages of 2 MB. With small pages,
+// the first accesses to them can take longer than unpacking the picture.
 #pragma once
 #include <sys/mman.h>
 

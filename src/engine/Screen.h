@@ -29,6 +29,6 @@ Item find(const std::string& name);
 std::string summary();
 
 std::string className(const std::type_info& type);
-// A JSON object for each node, one per line. Lengths are divided by `scale`.
+// A JSON object for each node, one per line. Positions and sizes are divided by `scale`.
 std::string tree(CCPoint scale = {1, 1});
 }  // namespace Screen

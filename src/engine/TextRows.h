@@ -5,9 +5,9 @@
 
 #include "engine/CCNode.h"
 
-// Breaks a text into pieces for the rows. It can break between any two characters, and only a blank may stand beyond
-// `width`. The first piece continues the row that ends at `x`, and is empty if nothing more fits there. Each other
-// piece begins a new row at `indent`. Afterwards `x` is the end of the last row.
+// Breaks a text into pieces for the rows. It can break before any character except a space. The first piece continues
+// the row that ends at `x`, and is empty if nothing more fits there. Each other piece begins a new row at `indent`.
+// Afterwards `x` is the end of the last row.
 std::vector<std::string_view> breakText(std::string_view text, float fontSize, float& x, float width, float indent = 0);
 
 // Places rows of nodes from the top down to 0. Each row is as high as its highest node, with a gap above it. Empty rows

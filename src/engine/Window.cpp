@@ -104,8 +104,8 @@ void Window::poll() {
 void Window::show() {
     if (!window) return;
     SDL_GL_SwapWindow(window);
-    // `SDL_GL_SwapWindow` only waits for the drawing if the window is on a screen. Off screen, wait here. Otherwise the
-    // frames that a busy machine hasn't drawn yet would fill the memory.
+    // Off screen, `SDL_GL_SwapWindow` doesn't wait for the drawing, so wait here. Otherwise the frames that a busy
+    // machine hasn't drawn yet would fill the memory.
     static const bool isOffScreen = SDL_GetCurrentVideoDriver() == std::string("offscreen");
     if (isOffScreen) glFinish();
 }

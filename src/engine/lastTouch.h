@@ -1,5 +1,5 @@
-// The place and the time at which the last touch ended. A button that has just appeared in this place ignores the
-// second half of a double tap.
+// The place and the time at which the last touch ended. They tell whether the next touch is the second half of a double
+// tap.
 #pragma once
 #include "engine/geometry.h"
 
@@ -15,7 +15,7 @@ struct LastTouch {
     bool isAt(const CCTouch* next) const;  // within 30 points of the layout, however large the screen is
 };
 const LastTouch& lastTouch();
-// True if the running code was called by a second tap in the same place within `DoubleTapSeconds`. The player can't
+// True if the running code was called by a second tap in the same place within `DoubleTapSeconds`. The player may not
 // have seen yet what the first tap did.
 bool isSecondTap();
 // While a touch handler runs, returns when that touch began. Otherwise returns the present time.

@@ -1,4 +1,4 @@
-// True if a point of the screen lies on the node, however the node and its parents are moved or scaled.
+// True if this point of the screen lies within the content size of the node.
 #pragma once
 #include "engine/CCNode.h"
 

@@ -134,8 +134,8 @@ TEST_P(Damaged, ChangedBits) {
     }
 }
 
-// The game prefers files in its storage folder to those of the package. So it must delete damaged copies there.
-// Otherwise they would hide the good files for ever.
+// The game prefers pictures and sheets in its storage folder to those of the package. So it must delete damaged copies
+// there. Otherwise they would hide the good files for ever.
 TEST(DamagedCopies, GiveWayToWhatIsInThePackage) {
     Stage stage;
     Art art;

@@ -62,8 +62,8 @@ TEST(ScrollView, ContentSmallerThanTheViewStays) {
     EXPECT_EQ(list.view->getContentOffset(), (CCPoint{0, 40}));
 }
 
-// The position of a scroll view is in pixels of the screen. The position and the scale of its parent must not change
-// where it accepts touches.
+// The position of a scroll view is in pixels of the screen. The position of its parent must not change where it accepts
+// touches.
 TEST(ScrollView, OnlyTouchesInsideItsOwnRectangleCount) {
     List list;
     auto* parent = make<CCLayer>();
@@ -145,7 +145,7 @@ protected:
         }
         stage.run(rest);
         stage.touchUp(inDesign(400, 200 + way));
-        pressed = 0;  // the lifted finger has also pressed a row, because this simple menu doesn't notice drags
+        pressed = 0;  // the lifted finger has also pressed a row, because a `CCMenu` does so even after a drag
     }
 };
 INSTANTIATE_TEST_SUITE_P(Screens, Finger, testing::Values(CCSize{800, 480}, CCSize{2400, 1080}));

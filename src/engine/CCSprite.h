@@ -82,8 +82,8 @@ public:
     }
     void setTextureRect(CCRect rect, bool rotated, CCSize untrimmed);
     CCRect getTextureRect() const { return m_rect; }
-    // Shows only the left part of the picture, for bars that fill up. A width beyond the picture's own shows what lies
-    // beside it in the texture.
+    // Shows only the left part of the picture. A width beyond the picture's own shows what lies beside it in the
+    // texture.
     void setShownWidth(float width);
     void setDisplayFrame(CCSpriteFrame* frame);
     CCSpriteFrame* displayFrame() const;  // makes a new frame of what is shown

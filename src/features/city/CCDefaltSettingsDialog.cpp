@@ -21,7 +21,7 @@ static std::vector<CCXMLData> reachedSettings() {
     return settings;
 }
 
-// The check boxes for the kinds of cost, in two columns.
+// The check boxes for the questions, in two columns.
 class CCDefaultSettingLayer : public ScrollPage, public Widgets {
 public:
     CCDefaultSettingLayer(const std::vector<CCXMLData>& settings, Callback<> changed);

@@ -32,7 +32,7 @@ void Draft::draftFree(Widgets* screen, CCNoticeLayer* notices, CCPoint refusalAt
     if (!hasRoom()) return notices->showMsg("Draft.freesoldiry", "0xff0000", refusalAt);
     const int amount = freeAmount();
     const auto tellGain = [drafted, amount, before = G::charInfo.soldiers] {
-        // The player may also have paid food for other soldiers since the request. Don't report those as free.
+        // If a paid draft was still unanswered, `gained` also contains its soldiers. Don't report those as free.
         const int gained = int(G::freeDraft.soldiers - before);
         toast(game_str("draft.free.soldier.tip", std::min(gained, amount)));
         drafted();

@@ -1,5 +1,5 @@
-// Tests the buildings of the city against peer/answers/city.lua. The main building has level 30, the others have level
-// 25.
+// Tests the buildings of the city against peer/answers/city.lua. The main building has level 30, the others on the maps
+// have level 25.
 
 #include "state/city.h"
 

@@ -1,4 +1,4 @@
-// Data about the five soul beasts. CCNewGeneralSoulDialog shares it with the small dialogs that it opens.
+// Data about the five soul beasts and their lock, for CCNewGeneralSoulDialog.
 #pragma once
 #include <array>
 #include <string>

@@ -56,8 +56,7 @@ GeneralSkillUpgradePanel::GeneralSkillUpgradePanel(uint32_t generalId, CCDialogB
     addTextBtn(menu, {Close, "c48", "skill.upgrade.text6", {size.width / 2, 30}, {255, 247, 28}, 20});
     addTextBtn(menu, {Upgrade, {"c47", 3}, "skill.upgrade.text5", {395, 135}, {255, 247, 28}, 20});
     updateSkillDesInfoExt();
-    // Update the texts when the player wins cards while the panel is open, or when an earlier panel's request raises
-    // the skill.
+    // Update the texts whenever the server reports new numbers of cards or a new skill level.
     for (const uint32_t news : {S_2_C_SKILL_CARD_INFO, S_2_C_GENERAL_SKILL_LEVEL_UP})
         await({news}, &GeneralSkillUpgradePanel::updateSkillDesInfoExt, EachTime);
 }

@@ -452,7 +452,7 @@ TEST_F(SkillCards, AreNotSpentAtTheHighestLevel) {
     tap("Raise");
     expect({"The skill cannot rise any further"});
 }
-// With this fight force, the player beats the first army of the first hard campaign, but no other one.
+// With this fight force, the player loses to all armies of the hard campaigns except the first.
 constexpr const char* WeakArmy = "playerForce = function() return 1100 end";
 TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
     G::charInfo.vipLevel = 5;

@@ -1,4 +1,4 @@
-// Asks how much the player wants to buy for his score from city battles.
+// Asks how much the player wants to buy for his score.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -1,4 +1,4 @@
-// The shop in which the player spends his score from city battles. Each of its four tabs has a grid of goods, and a
+// The shop of the city battle, in which the player spends his score. Each of its four tabs has a grid of goods, and a
 // card that describes the selected goods.
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"

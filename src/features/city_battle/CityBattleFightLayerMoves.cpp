@@ -208,7 +208,7 @@ void CityBattleFightLayer::robberStatusListener() {
     showWhatIsSeen();
     addMyPosDirect();
 }
-// Updates the whole map. After a lost connection, the server sends the complete battle again.
+// Updates the whole map when the server sends the battle again.
 void CityBattleFightLayer::toldAnew() {
     playerMoveListener();
     playerShapeChangeListener();

@@ -3,8 +3,8 @@
 #include "features/cup_tournament/Competition.h"
 #include "ui/Dialog.h"
 
-// A dialog that is still empty after 30 seconds closes, because the server hasn't answered. Otherwise the empty dialog
-// would block all touches for ever.
+// A dialog that is still empty after 30 seconds closes, because the server hasn't answered. Otherwise the player
+// couldn't leave it: an empty dialog has no close button.
 class CompetitionLayer : public Dialog {
 protected:
     explicit CompetitionLayer(float labelBox = 700) : Dialog(labelBox, 5) {
@@ -18,7 +18,7 @@ private:
     void closeIfEmpty(float);
 };
 
-// A dialog on top of the tournament's main dialog. It closes when the stage ends.
+// A dialog on top of the tournament's main dialog. It closes when the countdown in the main dialog ends.
 class CompetitionPopup : public CompetitionLayer {
 protected:
     explicit CompetitionPopup(float labelBox = 700);

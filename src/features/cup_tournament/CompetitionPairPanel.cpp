@@ -157,7 +157,7 @@ void CompetitionPairPanel::addSpectatorCard(int side) {
                    [this, side](CCObject*) { cheer(side); });
 }
 
-// If the report of the fight is unknown, loads the records again: the fight may have ended since they were loaded.
+// If the battle's report is unknown, loads the records again: the battle may have ended since they were loaded.
 void CompetitionPairPanel::replay(const std::function<uint64_t()>& reportId) {
     if (const uint64_t known = reportId()) return Competition::replay(known);
     await({S_2_C_COMPETITION_BATTLE_RECORD_END}, [reportId] { Competition::replay(reportId()); });

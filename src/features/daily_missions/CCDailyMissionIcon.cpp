@@ -22,7 +22,7 @@ void CCDailyMissionIcon::OnInit() {
 
     AddCmdIdObserver({S_2_C_TOURNAMENT_LOAD});
     G::s2c_msg[S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS] = false;
-    Protocol::send(Protocol::Packet_C2S_CrossServerWorldBossLoad());  // loads the boss's data for `WorldBossBattle`
+    Protocol::send(Protocol::Packet_C2S_CrossServerWorldBossLoad());
 }
 void CCDailyMissionIcon::OnInitScrollView(std::vector<InitViewStu>& views) {
     views.push_back({make<CCDailyMissionIconView>(this), {50, 30}, {670, 360}, 0, CCScrollView::Horizontal});

@@ -35,5 +35,5 @@ private:
     CCLabelBMFont *m_coolDownLabel, *m_priceLabel;
     CCLabel* m_priceCaption;
     CCMenuItem* m_sellButton;
-    bool m_isComing = false;  // true while the merchant's item is on its way to the warehouse
+    bool m_isComing = false;  // true after the reply to `order`, while the dialog waits for the new item
 };

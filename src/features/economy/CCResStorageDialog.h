@@ -27,7 +27,7 @@ private:
     void spend(int type);
     void waitUseVipExp();
 
-    static inline float s_scrolled = 0;  // the scroll position when the player last selected something
+    static inline float s_scrolled = 0;  // the scroll position at the last selection
 
     IconGrid* m_grid = nullptr;
     std::vector<const G::LoadResWareHouseItem*> m_items;  // in the same order as the cells of the grid

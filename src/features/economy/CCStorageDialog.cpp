@@ -131,7 +131,7 @@ bool CCStorageDialog::refusesAsBusy() {
     notice("notice.socket.error2", "0xffff00");
     return true;
 }
-// Sends only one request at a time, because its reply may change any of the items.
+// Sends only one request at a time, because each reply may change the warehouse.
 template <class Message>
 void CCStorageDialog::act(const Message& message, uint32_t reply, Callback<> done) {
     if (refusesAsBusy()) return;

@@ -64,7 +64,7 @@ void CCWorkShopDialogNew::initUI() {
     m_freeLabel = addLabel(this, "", {540, 80}, White, 18);
 
     load();
-    // Some features reset `isLoadWorkShop` when they change the stock. Then request the stock again.
+    // Other code resets `isLoadWorkShop` when the workshop's data is outdated. Then request the data again.
     eachChange(
         this, [] { return G::isLoadWorkShop; }, [this] { load(); });
     // The stock and the free productions can also change without this dialog, for example when the assistant produces

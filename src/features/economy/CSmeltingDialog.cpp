@@ -89,7 +89,7 @@ void CSmeltingDialog::build() {
     CCSprite* strip = addSprite(m_back, "UI/a/a581.png", {400, 40}, Middle, 100);
     addLabel(strip, game_str("dialog.smelting.text11"), middle(strip), Red, 18);
 
-    // The assistant also uses the smeltery. So these messages may arrive without a request from this dialog.
+    // These messages may also answer a request from elsewhere, for example when the assistant smelts.
     await(
         {S_2_C_SMELT_SELECT_CRIT}, [this] { tick(m_critBox, G::s_smeltSelectCrit.critOn); }, EachTime);
     await(

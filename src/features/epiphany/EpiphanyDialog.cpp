@@ -160,7 +160,7 @@ int EpiphanyDialog::Food::stock() const { return G::epiphanyInfo.stock[kind]; }
 int EpiphanyDialog::Food::underWay() const {
     return Clock::steady() - sentAt < Lost ? std::max(stock() - stockToBe, 0) : 0;
 }
-// Food that the server hasn't confirmed yet counts as eaten. Otherwise the general would get more than he needs.
+// Food that the server hasn't confirmed yet counts as eaten. Otherwise the game would send more than the general needs.
 bool EpiphanyDialog::Food::isWanted() const { return eaten() + underWay() < needed && stock() > underWay(); }
 // True if the general needs no more of this food. In CCThirdEpiphqnyDialog, this is false for a food that he doesn't
 // need at all.

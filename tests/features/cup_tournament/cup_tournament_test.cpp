@@ -211,7 +211,7 @@ TEST_F(CupTournament, ADecidedPairIsReplayedInItsOwnRound) {
 TEST_F(CupTournament, AGameThatHasJustBeenFoughtIsReplayed) {
     openAt(5);
     tap("Other pair");
-    G::s_competitionBattleRecords.clear();  // as if the server had sent the records before this fight was over
+    G::s_competitionBattleRecords.clear();  // as if the server had sent the records before this battle
     G::reportId.clear();
     tap(CCPoint{190, 180});
     expect({"CCPersonerBattleScene"});

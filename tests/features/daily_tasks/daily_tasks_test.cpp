@@ -260,7 +260,7 @@ TEST_F(Tasks, WhatIsToldLateLeavesThePlayerWhereHeIs) {
     open("CCMainTaskDialog", "player.tasks, player.tasksToCome = { { id = 1, state = 2, finished = 1 } }, { 14 }");
     tap("Take");
     tap("Accept");
-    // The late answer to a claim that the player made before he closed and reopened the dialog.
+    // Simulates the late answer to a claim that the player made before he reopened the dialog.
     arrives("send(2399, u16(14), u8(1), u16(15), u8(0), u8(1))");
     expect({"The river", "Accept"});
     EXPECT_FALSE(stage.shows("An heir"));

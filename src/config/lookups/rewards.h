@@ -10,8 +10,8 @@ namespace CCDataTools {
 CCXMLData getRewardInfo(int type);  // name, picture and colour of an amount like silver
 std::string getRewardInfoName(int type);
 std::vector<CCXMLData> getDropRates();
-// True if `Reward::read` may multiply amounts of this type by the level of the main building. This is true for all
-// types that have a picture.
+// True if the type has a picture. `Reward::read` multiplies only the amounts of such types by the level of the main
+// building.
 bool getRewardCanXLvl(int type);
 int getRewardCanXLvlExt(const std::string& type, const std::string& count);
 
@@ -24,7 +24,7 @@ bool isNeedMultiply(int rewardType);
 int getBuildRewardValue(int rewardType, int value);  // doubles the value while an event doubles this type
 
 int64_t stockOf(int costType, int itemId);  // how much of this type the player has; -1 for some types, like crystals
-// Returns "" if the player has enough, otherwise the name of what he lacks.
+// Returns "" if the player has enough, otherwise the name of the type that he lacks, like "Gold".
 std::string getCostInfoEnough(int costType, int amount, int itemId);
 // The amount that the player has of silver, gold, merit, prestige or food; 0 for other types.
 uint32_t getCostValueByCostType(int costType);

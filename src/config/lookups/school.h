@@ -13,8 +13,8 @@ std::string getEffectNameById(int effectType);
 std::string getIncreaseByValue(float growth);  // the grade of a growth value
 std::string getBaseByValue(int value);         // the grade of an attribute value
 
-// A trained skill belongs to one of 16 training series. Each of the four main series (strategy, body, attack, mind)
-// consists of four training series. An awakened skill belongs directly to a main series.
+// Each of the four main series (strategy, body, attack, mind) consists of four training series, which teach skills. The
+// table of awakened skills names the main series.
 CCXMLData getSeriesNameById(int seriesId);
 std::string getDetailSeriesNameById(int detailId);
 std::vector<CCXMLData> getDetailSeriesById(int seriesId);          // the training series that belong to a main series

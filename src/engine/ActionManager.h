@@ -1,4 +1,4 @@
-// Steps the running actions of all nodes, in the order in which they were started.
+// Steps the running actions of all nodes, in the order in which they were added.
 #pragma once
 #include <vector>
 
@@ -12,8 +12,8 @@ public:
     void remove(const CCNode* node, const CCAction* action);
     void removeAll(const CCNode* node);
     CCAction* find(const CCNode* node, int tag) const;
-    // True if the action that is running now was stopped by one of its own steps. Combined actions check this after
-    // each step.
+    // True if the action that is running now was stopped by one of its own steps. Combined actions check this before
+    // they go on to their next step.
     bool isCurrentStopped() const { return m_current < m_entries.size() && !m_entries[m_current].node; }
     int count(const CCNode* node) const;
     void tick(float elapsed);

@@ -40,7 +40,7 @@ void CSBattleFightLayer::chooseSkill(Skill skill) {
     arm(m_selected == RushCar || m_selected == RepairCity ? NoSkill : m_selected);
     if (m_selected == RushCar || (m_selected == RepairCity && m_field.isOwn())) useSkill(skill);
 }
-// True if the player can use the skill from his tile. Otherwise it also tells him why not.
+// True if the player may select the skill where his army stands. Otherwise a toast tells him why not.
 bool CSBattleFightLayer::mayUseHere(Skill skill) const {
     const auto refuse = [](const char* key) {
         toast(game_str(key), Red);
@@ -68,7 +68,7 @@ void CSBattleFightLayer::skillUsed() {
     const auto& response = G::s_csUseSkillResponse;
     m_infoLayer->updateSkillStatus();
     if (!isTileGridReady()) return;
-    // Keep a selected skill that still waits for its target: this answer belongs to another skill.
+    // Keep a selected skill that still waits for its target: this answer belongs to an earlier request.
     if (!isAiming() || !owns(m_armed)) arm(m_selected = NoSkill);
     // The damage of a successful fire may arrive up to a second after this answer. Until then, `watchFlags` doesn't
     // report damage as a plain attack. It can't miss a real attack, because the army rests after a skill.

@@ -77,7 +77,7 @@ static std::vector<std::pair<uint32_t, uint32_t>> wearers() {
     return wearers;
 }
 // Lists the equipment that nobody wears: one type, or all. The tab for one type does nothing when pressed. The player
-// opens that list by tapping one of the general's places.
+// opens that list by tapping one of the general's places for equipment.
 void CCEquipmentDialog::listItems(int type) {
     m_listedType = type;
     m_allButton->setEnabled(type != 0);
@@ -85,8 +85,8 @@ void CCEquipmentDialog::listItems(int type) {
     m_items->updateItemList(type ? G::getEqItemsSameType(type) : G::getEqItems());
     m_shown = wearers();
 }
-// Updates the dialog when an item or its wearer has changed. The dialog can't rely on replies for this. If the player
-// closes and reopens it before a reply arrives, the reply belongs to the closed dialog.
+// Updates the dialog when an item was added or removed, or when it has another wearer. The dialog can't rely on replies
+// for this. If the player closes and reopens it before a reply arrives, the reply belongs to the closed dialog.
 void CCEquipmentDialog::checkItemStatus(float) {
     if (m_shown != wearers()) updateItems();
     m_card->checkItemStatus(m_generals->getSelected());
@@ -161,7 +161,7 @@ void CCEquipmentDialog::ccTouchEnded(CCTouch* touch) {
     if (uniqueId == 0) return;
     const bool isOnSlots = SlotsArea.contains(designPlaceOf(touch));
     if (isDropped ? isOnSlots != m_isFromStore : !m_taps.isSecond(uniqueId)) return;
-    // Ignore a drop while the previous drop is unanswered. An unanswered request from a button doesn't prevent a drop.
+    // Ignore a drop while the previous drop is unanswered.
     if (m_isDropUnderWay && isAsking(S_2_C_ITEM_CHAGE_RES)) return;
     m_isFromStore ? equip(uniqueId) : takeOff(uniqueId);
     m_isDropUnderWay = isAsking(S_2_C_ITEM_CHAGE_RES);

@@ -96,8 +96,8 @@ void CCIntensifyDialog::openStones() {
 
 // Dragging. It works only on the two pages with slots.
 
-// On the server, the pages for recasting and for stones have the same first slot. So the player can also drop a piece
-// where the other page shows this slot.
+// The pages for recasting and for stones share their first slot, but show it at different positions. A piece can be
+// dropped at either position.
 ItemSlot* CCIntensifyDialog::slotUnder(const CCTouch* touch, bool isDrop) const {
     constexpr CCRect recast{{425, 230}, {76, 76}}, material{{532, 238}, {65, 65}}, stone{{462, 284}, {76, 76}};
     const CCPoint at = designPlaceOf(touch);

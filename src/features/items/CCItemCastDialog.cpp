@@ -100,8 +100,8 @@ void CCItemCastDialog::updateLongyu() {
     m_orange->setString(to_str(G::clientOrangeNum));
 }
 
-// Converts the level of the old piece. A new piece of the same type and quality keeps the level. Any other gets as many
-// levels as the silver for the old ones would buy, but fewer than before, and at least one.
+// Converts the level of the old piece. A new piece of the same type and quality keeps the level. Any other gets the
+// level that the silver for the old levels would buy. It is capped at one level below the old one, and is at least 1.
 int CCItemCastDialog::levelAfter(const CCXMLData& from, const CCXMLData& to, int level) {
     const auto isSame = [&](const char* attribute) { return from.number(attribute) == to.number(attribute); };
     if (isSame("type") && isSame("qualityType")) return level;

@@ -15,8 +15,8 @@
 
 using namespace Protocol;
 
-// The kinds of recasting, as the server numbers them. From VIP level 8 on, the player has some free uses of `Masterly`.
-// With `ByMaterial`, he pays with another piece of equipment, which is lost.
+// Some kinds of recasting, as the server numbers them. From VIP level 8 on, the player has some free uses of
+// `Masterly`. With `ByMaterial`, he pays with another piece of equipment, which is lost.
 enum Kind { Plain, Masterly = 3, ByMaterial };
 
 static int lockCount() { return G::s_isLockAttri1 + G::s_isLockAttri2 + G::s_isLockAttri3; }
@@ -56,8 +56,8 @@ bool CCRebuildEqPanel::hasFree() const {
     return m_info.kind == Masterly && lockCount() == 0 && m_info.freeUsed < most;
 }
 
-// Runs in each frame, because the player can lock attributes on the card at any time. While an attribute is locked, he
-// can't pay with another piece of equipment.
+// Runs in each frame, because the player can lock attributes on the card. While an attribute is locked, he can't pay
+// with another piece of equipment.
 void CCRebuildEqPanel::updateCost(float) {
     const int locks = lockCount();
     show(m_materialToggle, locks == 0);

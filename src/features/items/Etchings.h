@@ -1,4 +1,5 @@
-// Functions and constants that the dialogs of etchings share. Etchings lie in the notches of equipment and improve it.
+// Functions and constants that the dialogs of etchings share. To improve his equipment, the player sets etchings into
+// its notches.
 #pragma once
 #include <algorithm>
 

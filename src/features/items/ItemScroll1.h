@@ -10,7 +10,8 @@ public:
 
     void setActionButton(CCMenuItem* button) { m_actionButton = button; }  // enabled only for strengthened equipment
     void setOpenCell(Callback<> open) { m_openCell = std::move(open); }    // runs when the player taps the last place
-    static int getTimeByCellId(int cellId);                                // minutes until the place opens
+    // Length of the place's whole countdown, in minutes.
+    static int getTimeByCellId(int cellId);
 
 private:
     void addToCell(CCMenuItem* cell, const ItemData& item) override;

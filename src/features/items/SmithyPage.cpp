@@ -75,8 +75,8 @@ bool SmithyPage::accepts(const ItemSlot* slot, uint32_t uniqueId) const {
     if (ItemStore::isLocked(*piece)) return no("eq.locking.error1");
     return qualityOf(piece) == qualityOf(recast) || no("dialog.intensify.error10");
 }
-// True while a request about the slots is unanswered. The shared grid sends these requests, so that each page also
-// waits for those of the other.
+// True while a change of the slots or a recasting is unanswered. The shared grid sends these requests, so that each
+// page also waits for those of the other.
 bool SmithyPage::isBusy() const {
     return m_items->isAsking(S_2_C_REBUILD_EQUIPMENT_PUT_RET, S_2_C_REBUILD_EQUIPMENT_UNLOAD_RET,
                              S_2_C_REBUILD_EQUIPMENT_REBUILD_RET, S_2_C_REBUILD_EQUIPMENT_RESET_RET,

@@ -14,14 +14,14 @@ class IntensifyItemScroll;
 class SmithyPage : public CCLayer, public Widgets {
 public:
     // Call this when the server has sent the slots. `skipsLocked` leaves items with the advanced lock out of the grid.
-    // Does nothing while another page is open, because the pages share the grid and the card.
+    // While another page is open, the grid and the card stay unchanged, because the pages share them.
     virtual void load(bool skipsLocked);
     void reload();  // loads the slots again; after a refusal the page may be out of date
 
     ItemSlot* slot(size_t place) const { return m_slots[place]; }
     void putIn(ItemSlot* slot, uint32_t uniqueId);
     void takeOut(ItemSlot* slot);
-    bool isBusy() const;  // true while a request about the slots is unanswered
+    bool isBusy() const;  // true while a change of the slots or a recasting is unanswered
 
 protected:
     SmithyPage(IntensifyItemScroll* items, ItemInfoPanel* card, CCNoticeLayer* notices);

@@ -375,7 +375,8 @@ TEST_F(EquipmentDialog, GeneralsSwap) {
     EXPECT_EQ(G::getGeneralItems(other).size(), 1u);
 }
 
-// The details of a piece may arrive only after the tap that requests them.
+// The tap also selects the felt boots in the storage. When their details arrive, the card must still show the boots
+// that the general wears.
 TEST_F(EquipmentDialog, TheCardShowsThePieceThatWasTapped) {
     arrives("giveItem(7)");
     drag(inStore(8), Slots);

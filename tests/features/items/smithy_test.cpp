@@ -273,7 +273,7 @@ TEST_F(Smithy, StonesWaitForEveryChange) {
     expect({"Accept the recasting first, or keep what the piece has", "Strengthen"});
 }
 
-// The player taps "Change" before the server knows which way of recasting he has chosen.
+// The player taps "Change" before the server has confirmed the new way of recasting.
 TEST_F(Smithy, AQuickChoiceOfTheWayCounts) {
     openAtLevel(130);
     tap("Recast");
@@ -471,7 +471,7 @@ TEST_F(Smithy, EachLockCostsAsMuchAgain) {
 }
 
 // The server has changed the piece, but its answer got lost, so it refuses the second request. Then the page must load
-// the server's state. Otherwise it would offer the old result forever.
+// the server's state. Otherwise it would offer the old result again.
 TEST_F(Smithy, AfterARefusalThePageIsAsTheServerKnowsIt) {
     openAtLevel(130);
     tap("Recast");

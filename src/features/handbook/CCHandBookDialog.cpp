@@ -104,8 +104,8 @@ void CCHandBookDialog::addDetails(CCNode* back) {
     m_valueLabels.clear();
     m_tagNodes.clear();
 
-    // The x positions below are relative to the dialog. `shift` converts them to positions in the scrolling view, whose
-    // place depends on the screen's scale.
+    // `shift` converts an x position of the dialog to one in the scrolling view, whose place depends on the screen's
+    // scale.
     const float shift = float(int(430 * scaleX));
     m_headFrame = addSprite(content, "UI/a/a113.png", {480 - shift, 561});
     CCSprite* nameBox = addSprite(content, "UI/a/a815_1.png", {630 - shift, 560});

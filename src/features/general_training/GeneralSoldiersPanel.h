@@ -1,5 +1,5 @@
 // Shows the two types of soldiers that a general can lead, and the grades of the selected type. The general fights with
-// one of the two types. From rank 4 on, soldiers can be reinforced.
+// one of the two types.
 #pragma once
 #include "features/general_training/SoldierTypesPanel.h"
 

@@ -109,7 +109,6 @@ void CCDailyMissionIconView::enterWorldBoss() {
         m_dailyMissionIcon->Close();
     });
 }
-// Opens the league's dialog, and requests the data that it shows.
 void CCDailyMissionIconView::enterLeague() {
     Openers::withPictures(*this,
                           {"UI/a/a{113,210,571,626,661-664,864-866}.png", "UI/a/a864_{1-5}.png",

@@ -1,4 +1,5 @@
-// Shows the player's progress in each area that makes him stronger. Buttons lead to these areas.
+// Shows the player's progress in areas that make him stronger, like the training of his generals. Buttons lead to these
+// areas.
 #pragma once
 #include "ui/Dialog.h"
 

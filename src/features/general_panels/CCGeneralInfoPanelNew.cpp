@@ -24,7 +24,7 @@ static const Opens<CCGeneralInfoPanelNew> NAMELESS{[] {
 }};
 
 // `CCScrollView` takes its position as pixels of the screen, and clips the content there. The scaled parent would draw
-// the content in another place, so `content` is moved back into the clipped area.
+// the content in another place, so `content` is moved back.
 CCGeneralInfoPanelList::CCGeneralInfoPanelList(CCGeneralInfoPanelNew* panel, CCPoint at, CCSize view, float height)
     : content(make<CCNode>()), m_panel(panel) {
     const float scaleX = G::scaleX, scaleY = G::scaleY;

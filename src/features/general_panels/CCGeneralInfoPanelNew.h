@@ -44,7 +44,7 @@ private:
     void bingliLblClick(CCObject*);
 
     const bool m_isInArena;
-    uint32_t m_shownId = 0;  // id of the displayed general, also if he belongs to another player
+    uint32_t m_shownId = 0;  // id of the displayed general
     CCGeneralInfoPanelList* m_list;
     CCMenuItem *m_linkButton, *m_skillButton;
     CCMenuItemLabel* m_soldiersButton = nullptr;

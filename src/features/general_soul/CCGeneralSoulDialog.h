@@ -53,7 +53,7 @@ private:
     CCLabel *m_autoTypeLabel = nullptr, *m_autoAttackLabel = nullptr;
     CCNoticeLayer* m_noticeLayer = nullptr;
     AutoAttackMode m_autoType = AUTO_ATTACK_BY_SOUL;
-    int m_currentStar = -1;  // the highest star that is lit
+    int m_currentStar = -1;  // the highest lit star; doesn't change while no star is lit
     int m_autoAttackLeft = 0;
     bool m_isAttacking = false, m_isAutomatic = false;
 };

@@ -26,7 +26,7 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Decompose : PlayerTest {
-    SGeneralInfo& general = G::generalMap.at(4);  // Han Duo, a general of the third quality
+    SGeneralInfo& general = G::generalMap.at(4);  // Han Duo
 
     Decompose() {
         arrives(

@@ -111,7 +111,7 @@ void CCCropApplyListDialog::showApplicants() {
         const CCPoint at{100 + 170 * float(place % 3), 295 - 60 * float(place / 3)};
         CCMenuItem* row = addTextBtn(m_rows, {place++, {"c64_1.png", "c64_2.png", "c64_2.png"}, "", at});
         addLabel(row, one.name.str(), middle(row));
-        // Keep the choice when the list reloads, for example because somebody else has applied.
+        // Keep the choice if this page still contains the applicant, for example after somebody else has applied.
         if (one.id == chosen) OnClick(row->getTag());
     }
 }

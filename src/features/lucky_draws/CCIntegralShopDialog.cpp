@@ -70,7 +70,7 @@ void CCIntegralShopDialog::exchange() {
     const std::string name = good->reward.count > 1 ? good->reward.caption() : good->reward.name;
     const auto order = [this, ident = good->ident] {
         m_shelf->markOrdered(ident);
-        // If the item is no longer for sale, the server answers with the current goods instead.
+        // If the server refuses, it answers with the current goods instead.
         request(Packet_C2S_ShopItemIntergateBuy{ident},
                 oneOf({S_2_C_SHOP_ITEM_INTERGATE_BUY, S_2_C_SHOP_ITEM_INTERGATE_INFO}));
     };

@@ -6,7 +6,7 @@ class CCGeneralsPanel;
 
 class CCExchangeEp : public Dialog {
 public:
-    // After the swap, `exchanged` gets the index of the left general in the list.
+    // When the server has answered, `exchanged` gets the index of the left general in the list.
     explicit CCExchangeEp(Callback<int> exchanged);
 
 private:

@@ -369,8 +369,7 @@ TEST_F(Legions, ALegionRemembersWhatAMemberHasMadeOfIt) {
     EXPECT_EQ(stage.atServer(arts), before);
 }
 
-// The player taps again because he sees no answer yet. Meanwhile the list has moved up, and another member is in the
-// same place.
+// The player taps "Dismiss" twice. After the first tap, the list has moved up, and another member is in the same place.
 TEST_F(Legions, AnImpatientTapDismissesNobodyElse) {
     openPage("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
     expect({"16/30"});

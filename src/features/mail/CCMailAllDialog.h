@@ -1,5 +1,4 @@
-// The mail box. It has one tab for all letters, and one each for letters of the game, letters of players, and battle
-// reports.
+// The tabs of the mail box: all letters, letters from the game, letters from players, and battle reports.
 #pragma once
 #include "ui/CCDialogBase1.h"
 

@@ -115,7 +115,7 @@ void CCMailListPanel::updatePageInfo() {
     std::erase_if(mails, isMissing);
     std::erase_if(m_ticked, isMissing);
 
-    // Close the open letter only if it was deleted. A new letter may move the others down, or to the next page.
+    // Don't close a letter that has only moved. A new letter may move it down, or to the next page.
     if (!contentOf(m_openedMail)) {
         m_openedMail = 0;
         m_infoPanel->clearInfos();
@@ -189,8 +189,8 @@ void CCMailListPanel::askToDeleteAll() {
 void CCMailListPanel::deleteMails(const std::vector<uint64_t>& ids) {
     for (uint64_t id : ids)
         request(Packet_C2S_DelMail{id}, {S_2_C_DELMAIL_RES}, [this, id] {
-            // If the game still has the letter, the server has refused to delete it. The letter may be gone already, so
-            // request the list.
+            // If the game still has the letter, the server has refused to delete it. Perhaps the server no longer has
+            // the letter, so request the list.
             if (contentOf(id)) request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID});
         });
 }

@@ -83,8 +83,7 @@ void CCMedalDialog::choose(int slot) {
     updateInfos();
     if (G::newMedalPos[slot - 1] == 0) ShowList(slot);
 }
-// Takes a medal off. Then opens the list of medals for the empty slot, unless the player has selected another slot
-// meanwhile.
+// Takes a medal off. If its slot is still selected when the answer arrives, opens the list of medals for this slot.
 void CCMedalDialog::takeOff(int slot) {
     const uint32_t medalId = slot ? G::newMedalPos[slot - 1] : 0;
     if (medalId == 0) return;

@@ -96,7 +96,7 @@ CCSprite* CCPlayJarDialog::prizePicture(size_t prize, float side) {
 void CCPlayJarDialog::load(float) {
     await(
         {S_2_C_PLAY_JAR_RECORD}, [this] { showRecords(m_records, G::jarRecords, 363); }, EachTime);
-    G::jarRecords.clear();  // otherwise records that the server sends again would appear twice
+    G::jarRecords.clear();  // the server sends these records again
     request(Packet_C2S_PlayJarInfo(), {S_2_C_PLAY_JAR_INFO}, &CCPlayJarDialog::deal);
     schedule(&CCPlayJarDialog::showGold, 0.2f);
     eachChange(

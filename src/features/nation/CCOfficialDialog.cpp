@@ -24,7 +24,7 @@ private:
 
     void addCurrent(CCNode* panel);
     void addNext(CCNode* panel);
-    // The values on which this dialog depends. The assistant and battles may change them while it is open.
+    // When one of these values changes, the dialog is filled again.
     static std::pair<uint32_t, int> shownNow() { return {G::charInfo.prestige, G::officialPosition.isDrawn}; }
     void showAll();
     void showCurrent();

@@ -1,4 +1,4 @@
-// Lists the cities for which legions are about to fight, and leads into their battles.
+// Lists the cities for which legions fight, and leads into their battles.
 #pragma once
 #include "ui/Dialog.h"
 

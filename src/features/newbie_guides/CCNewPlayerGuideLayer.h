@@ -24,7 +24,7 @@ private:
     void GuideRunEnd(float);
 
     bool ccTouchBegan(CCTouch* touch) override;
-    void disableTouch();  // blocks touches outside the guide
+    void disableTouch();  // lets the guide decide which touches reach the screen below
     void enableTouch();
     void runStepInfo();
     void menuCallback();

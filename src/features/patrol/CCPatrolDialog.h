@@ -1,5 +1,5 @@
-// The player sends out patrols. Each draws an area, a place and a person, which together decide the reward. He can pay
-// silver to draw one of them again.
+// The player sends out patrols. The server draws an area, a place and a person, which decide the reward of the next
+// patrol. The player can pay silver to have one of them drawn again.
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/ScreenMedia.h"

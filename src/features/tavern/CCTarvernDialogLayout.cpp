@@ -118,7 +118,7 @@ void CCTarvernDialog::updateTalkNum(int32_t used) {
 
 void CCTarvernDialog::updateLeftCDTime(float) {
     m_freeSearchLabel->setVisible(hasFreeSearch());
-    // At the highest levels, the player has a third free drink, which isn't announced.
+    // At the highest levels, the player has a third free drink. This label doesn't announce it.
     m_freeDrinkLabel->setVisible(hasFreeDrink() && G::s_tavernFreeExpireTime.drinksUsed < 2);
     // When an event has just begun, its end and its rewards haven't arrived yet. Don't show it until `endTime` is set.
     const auto endTime = int64_t(G::s_travelActivityInfo.endTime);

@@ -38,7 +38,7 @@ private:
                                  SheetInUse("Image/GroupBattle/GroupBattle.plist")};
     const int32_t m_matchIndex;
     const int64_t m_beginTimestamp;
-    // The server sends the title, the challenger and the teams again in each phase, in any order.
+    // The dialog requests this data again in each phase. The replies may arrive in any order.
     std::optional<Protocol::Packet_S2C_CrossServerCorpsBattleTitle> m_title;
     std::optional<Protocol::Packet_S2C_CrossServerCorpsBattleChallenger> m_challenger;
     std::array<Grid, 2> m_teamPlayers;

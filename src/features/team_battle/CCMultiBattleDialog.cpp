@@ -61,8 +61,8 @@ bool CCMultiBattleDialog::OnCmdIdObserver(int id) {
             return true;
         case S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE:
             debugLog("S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE.......,refreshing all....");
-            // Until the stage is known, the list of teams is still arriving. `load` would clear its first parts without
-            // asking for them again.
+            // Until the stage is known, the list of teams may still be arriving. `load` would delete the parts that
+            // have arrived, without requesting them again.
             if (m_lobby.stage) load();
             return true;
 

@@ -13,7 +13,7 @@ public:
 
     void menuCloseCallback(CCObject* = nullptr) override;
     // `drag` is the number of the dragged member, counted from 1. It is negative if he comes from the list of members.
-    // The drag starts when the finger has moved some points, because it also moves a little during a tap.
+    // The drag starts when the finger has moved more than a few pixels, because it also moves a little during a tap.
     void touched(CCPoint onScreen);
     void OnDraging(int drag, CCPoint onScreen) override;
     void OnDragEnd(int drag, CCPoint) override;

@@ -1,5 +1,4 @@
-// Shows what the player's team has won in the battle across servers. Pass "is_leader", "rank" and "score" as JSON when
-// you open it.
+// Shows the player's reward for the team battle. Pass "is_leader", "rank" and "score" as JSON when you open it.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

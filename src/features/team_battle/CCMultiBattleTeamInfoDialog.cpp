@@ -180,7 +180,7 @@ bool CCMultiBattleTeamInfoDialog::OnCmdIdObserver(int id) {
     return true;
 }
 
-// Closes this dialog, and the dialogs that it has opened.
+// Also closes the rules, the formation and the settings, which may lie on top of this dialog.
 void CCMultiBattleTeamInfoDialog::closeAll() {
     if (auto* rules = CCMultiBattleInstructionDialog::pThis) rules->Close();
     if (auto* formation = CCMultiBattleFormationDialog::pThis) formation->menuCloseCallback();
@@ -218,8 +218,8 @@ void CCMultiBattleTeamInfoDialog::confirm(Tag action, const std::string& questio
     ask([this, action, member = m_selected] { act(action, member); })->setStr2(question);
 }
 
-// Ignores an order that was already sent. The same message appoints and dismisses a deputy, so a second one would undo
-// the first.
+// Ignores an order that was already sent. The same message makes a member a deputy and a deputy a member again, so a
+// second one would undo the first.
 void CCMultiBattleTeamInfoDialog::act(Tag action, const Member& member) {
     const bool isOffice = action == Appoint || action == Revoke, isForMember = isOffice || action == Kick;
     const Member* now = TeamBattle::entryOf(*m_members, member);

@@ -93,8 +93,8 @@ void CRiderLayer::joystickSendCmd() {
     request(Packet_C2S_ACTIVITY_SHAKE{}, oneOf({S_2_C_ACTIVITY_SHAKE, S_2_C_SHAKE_FAILED}));
 }
 
-// The answer may belong to a run of the slot machine that the map's overlay has requested before this dialog opened.
-// That run is also one of today's shakes.
+// The answer may belong to a shake that the map's overlay has requested before this dialog opened. It is also one of
+// today's shakes.
 void CRiderLayer::shaken() {
     ++G::activityShakeInfo.shakesToday;
     showLeftTimes();
@@ -129,8 +129,8 @@ void CRiderLayer::startRun(int times) {
     m_autoCaption->setString(game_str("rider.label.stopRiderAll"));
     if (isReady()) goOn();
 }
-// Subtracts a run of the slot machine when its request is sent. Otherwise the map's overlay would repeat the run if the
-// dialog closes before the answer.
+// Subtracts a shake when its request is sent. Otherwise the map's overlay would repeat it if the dialog closes before
+// the answer.
 void CRiderLayer::goOn() {
     if (G::s_autoRiderTimes <= 0) return stopRun();
     --G::s_autoRiderTimes;

@@ -12,7 +12,7 @@ public:
     ~CRiderLayer() override;
 
     static int freeShakesLeft();
-    static int nextPrice(int later = 0);  // price of the next run that isn't free, or of a later one
+    static int nextPrice(int later = 0);  // price of the next shake that isn't free, or of a later one
 
 private:
     void startRun(int times);

@@ -39,7 +39,7 @@ private:
                 RewardSlot::showAmount(slot, type, int64_t(fields[1]) * (grows ? G::mainLevel() : 1));
         }
     }
-    // Claims the rewards. The overlay on the map shows the result when the reply arrives.
+    // Claims the rewards. The overlay on the map tells the player when he has received them.
     void OnClick(int) override {
         G::s2c_msg[S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD] = false;
         send(Packet_C2S_FestivalActivityDrawReward{G::festivalActivityInfo.target});

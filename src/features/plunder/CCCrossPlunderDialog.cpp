@@ -15,7 +15,7 @@ namespace {
 
 using WarStatus = Packet_S2C_CrossServerPlunderWarStatus;
 enum LobbyTag { SignUpTag = 2, LastResultTag, ShopTag, RulesTag, CloseLobbyTag, WeekTag };
-// The lobby doesn't know the id of the last battle. It sends this number instead.
+// The lobby sends this number instead of the id of the last battle.
 constexpr uint32_t LastBattleId = 30;
 
 }  // namespace

@@ -16,7 +16,7 @@ public:
 
     // The state of the player's own army.
     struct Own {
-        bool joined = false;  // true while the army waits or marches
+        bool joined = false;  // true from the request to join until the army is gone
         bool isStrengthened = false;
         uint8_t channel = 0;
     } own;

@@ -3,8 +3,8 @@
 #include "config/Reward.h"
 #include "ui/CCDialogViewUiExt.h"
 
-// Reads the attachments from JSON. For example, {"1": 5000, "6": [[3, 1], [4, 2]]} is silver, one item 3 and two items
-// 4. A reward that can't be shown has no name.
+// Reads the attachments from JSON. For example, {"1": 5000, "6": [[3, 1], [4, 2]]} means 5000 silver, one item with the
+// id 3, and two with the id 4. A reward that can't be shown has no name.
 std::vector<Reward> mailRewards(const std::string& attachments);
 
 class RewardList : public CCDialogViewUiExt {

@@ -60,8 +60,8 @@ void CCAwakenDialog::takeStudy(size_t slot) {
         constexpr uint32_t almostComplete = 588;
         const auto go = [this, slot, costs] { study(slot, game_str("wifeandson.awaken.text33", costs)); };
         if (Awakening::info().progress < almostComplete) return go();
-        // Stop the automatic run while the question is open. Otherwise the layer with its stop button would take the
-        // touches.
+        // Stop the automatic run while the question is open. Otherwise it would stay on if the player declines, and
+        // block his touches.
         const int32_t left = AutoRun::training.isOn() ? AutoRun::training.timesLeft() : 0;
         AutoRun::training.stop();
         const auto goOn = [go, left] {

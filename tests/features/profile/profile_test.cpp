@@ -1,4 +1,5 @@
-// Tests the profile and the dialogs that it opens, the military orders, the rankings and the system menu.
+// Tests the profile, portraits, military orders, rankings, settings, sharing, and the forms for the phone number and
+// the real name.
 
 #include "state/profile.h"
 

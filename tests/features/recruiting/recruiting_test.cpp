@@ -62,7 +62,7 @@ TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
     arrives("send(2241, u32(12))");  // says again that Cai Ying can be recruited
     EXPECT_EQ(std::ranges::count(G::recruitGeneralList, 12u), 1);
     expect({"14/40"});
-    arrives("received(player.link, u32(71))");  // the next login must not bring Cai Ying back into this list
+    arrives("received(player.link, u32(71))");  // the next login must not bring Cai Ying back into `gList`
     EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{24});
 }
 
@@ -224,7 +224,7 @@ TEST_F(Recruiting, TheListIsFilteredAndSearched) {
     };
     const auto tapBoxOf = [&](CCPoint box) {
         stage.tap(CCPoint{301, 10} + box);
-        stage.run(0.4f);  // otherwise the next tap would count as the second half of a double tap
+        stage.run(0.4f);  // otherwise a tap on the same box would be the second half of a double tap
     };
     const CCPoint purple{280, 310}, gold{370, 310}, strategy{190, 360};
     EXPECT_EQ(generals(), "Chu Mo, Fu Shan, Gu Xi, Tao Jin, ");

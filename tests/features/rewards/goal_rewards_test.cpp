@@ -98,7 +98,7 @@ TEST_F(GoalRewards, TheLastStepEndsTheChallenge) {
     open("CCEveryStep");
     press("d909.png");
     tap("OK");
-    tap("d909.png");  // does nothing while the step is animated
+    tap("d909.png");  // must not request another draw
     stage.run(1);
     expect({"You win Silver*5000"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDrawReward>(), 1);

@@ -1,4 +1,4 @@
-// Tests the login rewards against the answers in peer/answers/login_rewards.lua.
+// Tests the monthly sign-in, the rewards for time online, and the gifts for the first seven days.
 #include "net/messages/login_rewards.h"
 
 #include <gtest/gtest.h>

@@ -3,8 +3,7 @@
 #pragma once
 #include "ui/Dialog.h"
 
-// The backdrop and the close button of the system menu, the settings, the sharing dialog and the dialogs about friends
-// on the Pelto platform.
+// Base class of the system menu and of similar dialogs. It adds their backdrop and their close button.
 class SystemPage : public Dialog {
 protected:
     explicit SystemPage(CCMenu* menu, int z = 10000);

@@ -19,8 +19,8 @@ using namespace Protocol;
 static const Opens<CCMasterHeadDialog> NAMELESS;
 static const Opens<CCVipHeadDialog> NAMELESS;
 
-// A section of the list has the same number as the type of its portraits, with two exceptions: bought portraits have
-// the section 0 and the type 5, and the section 3 also contains portraits of the type 4.
+// The numbers are types of portraits, and also sections of the list. But section 0 contains the bought portraits, whose
+// type is 5, and section 3 contains those of the types 3 and 4.
 enum PortraitType { BoughtSection, OwnGeneral, GreatGeneral, SpecialPortrait, SecondSpecialPortrait, BoughtPortrait };
 
 CCXMLData portraitEntry(int type, int id) {
@@ -29,7 +29,7 @@ CCXMLData portraitEntry(int type, int id) {
 }
 static bool isPortraitOwned(int id) { return std::ranges::count(G::s_maseterheadportraitbought.ids, uint32_t(id)); }
 
-// A list in which the player selects a portrait. Each section has a title, and six portraits in a row.
+// A list in which the player selects a portrait. Each section has a title, and rows of six portraits.
 class PortraitList : public CCDialogViewUiExt {
 public:
     explicit PortraitList(Callback<int> chosen = nullptr) : m_chosen(std::move(chosen)) {}

@@ -20,7 +20,7 @@ private:
 
     struct Connection {
         CCMenuItem* button = nullptr;
-        bool isShown = false;    // true if the button shows the platform as connected
+        bool isShown = false;  // true if the button shows the platform as connected
         // True if the reward was requested, or if the platform was already connected when the dialog opened.
         bool isSettled = false;
     };

@@ -256,7 +256,8 @@ void CCCountryWar::fired() {
     if (!isDismissed()) m_notices->showMsg("politics.firesuccess", "0xffff66", Centre);
     loadRoster();
 }
-// True if the player himself was dismissed. The server sends him the same message as the officer who dismissed him.
+// True if the player himself was dismissed. The server sends the same message to the member and to the officer who
+// dismissed him.
 bool CCCountryWar::isDismissed() const {
     const auto member = std::ranges::find(m_roster, G::fireSuperMember.accountId, &SuperMember::accountId);
     return G::fireSuperMember.result == 0 && member != m_roster.end() && isPlayer(member->name);

@@ -71,8 +71,7 @@ void CCPlayerOrdersInfoDialog::buy() {
     const int64_t price = BeforeBattle::orderPrice();
     if (G::charInfo.gold < price) return refuse("playerinfo.buyorder.error2");
     const auto agreed = [this, price] {
-        // If the price has changed while the box was open, ask again. The reply to an earlier purchase may have raised
-        // it.
+        // Ask again if the price has changed meanwhile. The reply to an earlier purchase may have raised it.
         if (price != BeforeBattle::orderPrice()) return buy();
         request(Packet_C2S_BuyMilitryOrders(), {S_2_C_BUY_MILITYORDER_RES}, &CCPlayerOrdersInfoDialog::bought);
     };

@@ -142,6 +142,14 @@ function worldWar.sendBases()
             u32(0) .. u32(base.point)
     end))
 end
+-- Tells the game which walls were repaired and where battles begin. Each of `changes` is { id of the city, repair, 1 if a
+-- battle begins there }. When the game gets this message, it counts the plots on all walls from zero again. So the
+-- server must do the same.
+function worldWar.sendWalls(begins, starts, changes)
+    for _, city in ipairs(player.worldWar.cities) do city.struck, city.mended = 0, 0 end
+    local function record(change) return u16(change[1]), u16(change[2]), u16(change[3]) end
+    send(3321, u8(begins), u32(starts), rows(u16, changes, record))
+end
 function worldWar.sendScourges()
     local war = player.worldWar
     send(3351, u32(war.freeSearches), u32(war.vipSearches), rows(u16, war.scourges, function(one)

@@ -185,7 +185,7 @@ local function advance(battle)
     local isWatched, attackers, defenders = player.watches.warBattle == battle.city, unpack(battle.sides)
     if not battle.runs then
         battle.runs = true
-        send(3321, u8(1), u32(battle.starts), u16(1), u16(battle.city), u16(0), u16(1))
+        worldWar.sendWalls(1, battle.starts, { { battle.city, 0, 1 } })
         if isWatched then sendClock(battle, true) end
         return enlist(battle)
     end

@@ -177,6 +177,19 @@ TEST_F(WarFollows, WallsAreRepaired) {
     EXPECT_EQ(stage.atServer("worldWar.defence(2)"), "8000");
 }
 
+// Each new battle allows ten cheap fires again.
+TEST_F(WarFollows, AFireAfterTheNextBattleHasBegunCostsWhatTheGameSays) {
+    enterWar("war.cities[3].struck = 11");
+    ASSERT_EQ(city(3)->plot5Count, 11);
+    tapCity(4);
+    press(87);
+    arrives("war.battles[1].starts = now()");
+    EXPECT_TRUE(comes([] { return city(3)->plot5Count == 0; }, 10));
+    const int64_t before = gold();
+    arrives("received(player.link, u32(1076) .. u32(5) .. u32(0) .. u32(3))");
+    EXPECT_EQ(before - gold(), CCDataTools::getWorldMapPlotById(5).number("costGold"));
+}
+
 TEST_F(WarFollows, WhoCannotPayForTheCureIsTold) {
     enterWithTwo("war.armies[2] = nil war.armies[1].injury = 2");
     tapAt({280, 35});

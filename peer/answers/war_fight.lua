@@ -133,6 +133,7 @@ function worldWar.sendArmies()
             u32(stateOf(army)) .. u32(secondsLeft(army)) .. u32(army.wins) .. u32(army.bonus) .. u32(army.first) .. u32(army.second)
     end))
 end
+function worldWar.sendReserves() send(3313, rows(u16, player.worldWar.reserves, worldWar.reserveRecord)) end
 function worldWar.sendMove(army)
     send(3300, u64(1), u32(stateOf(army)), u32(army.id), u32(army.city), u32(army.target), u32(secondsLeft(army)))
 end
@@ -234,7 +235,7 @@ every(60, function()
     if food > 0 then grant("warFood", food) end
 end)
 on(1049, worldWar.sendArmies)
-on(1060, function() send(3313, rows(u16, player.worldWar.reserves, worldWar.reserveRecord)) end)
+on(1060, worldWar.sendReserves)
 on(1077, function()
     send(3340, rows(u16, player.worldWar.plots, function(plot) return u32(plot.id) .. u32(plot.ends) .. u32(plot.city) end))
 end)

@@ -28,6 +28,8 @@ local function takeEffect(plot, cityId)
     if id == 3 then forArmies(function(army) army.arrives = army.arrives and now() end) end
     if id == 4 then
         forArmies(function(army) army.injury = 0 end)
+        for _, army in ipairs(war.reserves) do army.injury = 0 end
+        worldWar.sendReserves() -- unlike its armies, the game doesn't request them again after this plot
         worldWar.healGenerals()
     end
     if id == 18 then forArmies(function(army) army.bonus = 2 end) end

@@ -190,6 +190,16 @@ TEST_F(WarFollows, AFireAfterTheNextBattleHasBegunCostsWhatTheGameSays) {
     EXPECT_EQ(before - gold(), CCDataTools::getWorldMapPlotById(5).number("costGold"));
 }
 
+TEST_F(WarFollows, HealingReachesTheReserves) {
+    enterWithTwo("war.reserves = {worldWar.newArmy(3, 1)} war.reserves[1].injury = 2");
+    ASSERT_EQ(reserve(3)->injury, 2u);
+    arrives("received(player.link, u32(1076) .. u32(4) .. u32(0) .. u32(0))");
+    EXPECT_EQ(reserve(3)->injury, 0u);
+    arrives("received(player.link, u32(1069) .. u32(1))");
+    ASSERT_TRUE(army(3));
+    EXPECT_EQ(army(3)->injury, 0u);
+}
+
 TEST_F(WarFollows, WhoCannotPayForTheCureIsTold) {
     enterWithTwo("war.armies[2] = nil war.armies[1].injury = 2");
     tapAt({280, 35});

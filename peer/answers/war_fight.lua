@@ -219,10 +219,14 @@ on(1048, worldWar.sendBases)
 -- Each minute, the bases bring food, calculated as in the game's list of bases. Cities without a battle repair their
 -- walls.
 every(60, function()
-    local war, food = player.worldWar, 0
+    local war, food, repaired = player.worldWar, 0, {}
     for id, city in ipairs(war.lord > 0 and war.cities or {}) do
-        if not rowOf(war.battles, id, "city") then city.defence = worldWar.defence(id) + worldWar.cityRow(id).repair end
+        local defence, row = worldWar.defence(id), worldWar.cityRow(id)
+        if defence < row.defend and not rowOf(war.battles, id, "city") then
+            city.defence, repaired[#repaired + 1] = defence + row.repair, { id, row.repair, 0 }
+        end
     end
+    if #repaired > 0 then worldWar.sendWalls(0, 0, repaired) end
     for _, base in ipairs(war.bases) do
         local city, point = worldWar.cityRow(base.city), rowOf(tableOf("WorldFightResource"), base.point)
         local yield = math.floor(point.ration * city.ration * worldWar.defence(base.city) / city.defend * 0.0001)

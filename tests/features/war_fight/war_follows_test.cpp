@@ -177,6 +177,15 @@ TEST_F(WarFollows, WallsAreRepaired) {
     EXPECT_EQ(stage.atServer("worldWar.defence(2)"), "8000");
 }
 
+TEST_F(WarFollows, RepairedWallsAreShown) {
+    enterWithTwo("war.cities[1].defence = 5300");
+    tapAt({280, 35});
+    tap("Bases");
+    expect({"5300/10000", "31"});
+    stage.run(60);
+    expect({"5400/10000", "32"});
+}
+
 // Each new battle allows ten cheap fires again.
 TEST_F(WarFollows, AFireAfterTheNextBattleHasBegunCostsWhatTheGameSays) {
     enterWar("war.cities[3].struck = 11");

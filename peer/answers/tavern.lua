@@ -93,7 +93,7 @@ end)
 on(423, function(message)
     local kind, id = message:u8(), message:u32()
     if kind ~= Teacher and not talk() then return send(2441, u8(1), u16(player.tavern.talks), u8(kind), u32(id)) end
-    goes(kind, id)
+    if kind ~= Teacher then goes(kind, id) end -- a teacher stays until a general has learnt his lesson
     if id == 9 and kind == Townsman and eventRuns(31) then kind = Reveller end
     receive(kind, id)
     send(2441, u8(0), u16(player.tavern.talks), u8(kind), u32(id))
@@ -107,8 +107,12 @@ local function learn(id, attribute, amount)
     return one[name]
 end
 on(425, function(message)
-    local id, attribute, amount = message:u32(), unpack(lessons[message:u32()])
-    if message:u8() == Teacher and not talk() then return end
+    local id, guest, kind = message:u32(), message:u32(), message:u8()
+    if kind == Teacher then
+        if not talk() then return end
+        goes(kind, guest)
+    end
+    local attribute, amount = unpack(lessons[guest])
     send(2443, u32(id), u8(attribute), u32(learn(id, attribute, amount)), u32(player.tavern.talks))
 end)
 on(427, function(message)

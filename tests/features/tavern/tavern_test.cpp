@@ -70,6 +70,22 @@ TEST_F(TavernTest, ATeachersLessonIsForOneGeneral) {
     EXPECT_EQ(GlobelValue::charInfo.tavernCount, 1);
 }
 
+TEST_F(TavernTest, ATeacherWaitsUntilAGeneralHasLearnt) {
+    enter();
+    tap("Sergeant");
+    tap("OK");
+    expect({"Who is to learn?"});
+    tap(CCPoint{769, 449});  // closes the list without a choice
+    tap("Leave");
+    enter();
+    for (const char* button : {"Sergeant", "OK", "OK", "OK"}) tap(button);
+    EXPECT_EQ(general(DianHu).addLeader + general(XunBai).addLeader, 1);
+    stage.run(1);
+    tap("Leave");
+    enter();
+    EXPECT_FALSE(stage.shows("Sergeant"));
+}
+
 TEST_F(TavernTest, OnlyTheTeacherLeavesAfterHisLesson) {
     enter();
     tap("Sergeant");

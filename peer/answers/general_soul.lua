@@ -18,13 +18,13 @@ end
 local function sendSouls() send(2867, five(player.beasts), i32(player.soulLock)) end
 local function isUnlocked() return player.soulLock ~= Locked and player.soulLock <= now() end
 
--- Returns the beast's level, and the experience that it has gained since.
+local function stepsOf(beast) return childrenOf(rowOf(tableOf("Souls"), beast), "Level") end
 local function levelOf(beast)
-    local level, since = 0, player.beasts[beast]
-    for _, step in ipairs(childrenOf(rowOf(tableOf("Souls"), beast), "Level")) do
-        if player.beasts[beast] >= step.exp then level, since = step.ident, player.beasts[beast] - step.exp end
+    local level = 0
+    for _, step in ipairs(stepsOf(beast)) do
+        if player.beasts[beast] >= step.exp then level = step.ident end
     end
-    return level, since
+    return level
 end
 
 function soulLevels()
@@ -35,7 +35,7 @@ end
 -- Returns what the first four beasts add in the formula for the fight force. The fifth beast adds soldiers instead.
 function soulBonus() return 10 * (soulLevels() - levelOf(5)) end
 function soulSoldiers()
-    local step = childrenOf(rowOf(tableOf("Souls"), 5), "Level")[levelOf(5)]
+    local step = stepsOf(5)[levelOf(5)]
     return step and step.value or 0
 end
 
@@ -73,11 +73,14 @@ on(674, function(message)
     scatter(points)
 end)
 
+-- Sends the levels and experience for the older soul dialog. This dialog divides the experience of every beast by what
+-- the first beast needs for its next level. So convert it to the first beast's scale.
 on(672, function()
     local packed = {}
     for beast = 1, 5 do
-        local level, since = levelOf(beast)
-        packed[beast] = level + 256 * math.min(since, 65535)
+        local level = levelOf(beast)
+        local next, scale = stepsOf(beast)[level + 1], stepsOf(1)[level + 1]
+        packed[beast] = level + 256 * (next and math.floor(player.beasts[beast] * scale.exp / next.exp) or 0)
     end
     send(2868, five(packed), u32(0))
 end)

@@ -6,6 +6,7 @@
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "config/lookups/fightForce.h"
+#include "config/lookups/generals.h"
 #include "engine/CCSprite.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
@@ -374,6 +375,17 @@ TEST_F(Stars, AGeneralsSlotsShowHisPackedLevels) {
     stage.run(0.3f);
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulEquipInfo>().generalId, G::generalList[0]->generalId);
     expect({"Dragon LV1", "Tiger LV2", "Turtle LV3", "Phoenix LV4", "Gold reset"});
+}
+
+// 210 of 450, 420 of 900, 90 of 320 and 160 of 600 points
+TEST_F(Stars, TheSlotsFillUpToTheNextLevel) {
+    openStars();
+    tap("Generals");
+    expect({"Dragon LV2", "Tiger LV2", "Turtle LV1", "Phoenix LV1"});
+    const auto& slots = G::generalSoulEquipInfo;
+    const std::pair<int32_t, float> cases[] = {
+        {slots.dragon, 0.467f}, {slots.tiger, 0.467f}, {slots.basaltic, 0.281f}, {slots.suzaku, 0.267f}};
+    for (const auto& [packed, share] : cases) EXPECT_NEAR(CCDataTools::getSoulPreBill(packed), share, 0.01f);
 }
 
 TEST_F(Stars, TheSlotsAreThoseOfTheGeneralChosenLast) {

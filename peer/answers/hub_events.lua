@@ -301,7 +301,7 @@ end)
 
 -- The festival, which only the sample player "veteran" has. It raises the income from levies and the merit for battles
 -- in campaigns.
-local bonuses = { 0.25, 0, 0.5, 0 }
+local bonuses, FestivalGift = { 0.25, 0, 0.5, 0 }, 150
 FestivalLevy, FestivalBattle = 1, 3
 local function isFestive() return player.kind == "veteran" and now() < eventEnd() end
 function festive(kind, amount) return isFestive() and math.floor(amount * (1 + bonuses[kind])) or amount end
@@ -315,12 +315,12 @@ end)
 on(600, function()
     if giftsLeft() == 0 then return send(2798, u8(1), u8(0), u32(0)) end
     player.hub.giftsDrawn = player.hub.giftsDrawn + 1
-    grant(Merit, 150)
-    send(2798, u8(0), u8(0), u32(150))
+    grant(Merit, FestivalGift)
+    send(2798, u8(0), u8(0), u32(FestivalGift))
 end)
 
--- When the events begin again, sends the player a letter with his unclaimed rewards for goals, login days, spending and
--- recharges.
+-- When the events begin again, sends the player a letter with his unclaimed rewards for goals, login days, spending,
+-- smelting and recharges, and with the gifts of the festival that he hasn't drawn.
 local function sendUnclaimed()
     local hub, left = player.hub, {}
     local function collect(type, list, value)
@@ -330,11 +330,15 @@ local function sendUnclaimed()
     end
     for type, measure in pairs(measures) do collect(type, tiers[type], measure()) end
     collect(9015, totals, done(Task.Recharge, "events"))
+    for place, tier in ipairs(smelting) do
+        if take(33, place, done(Task.Smelt, "events") >= tier[1]) then left[#left + 1] = { Gold, tier[2] } end
+    end
     if hub.paidDays == #paidDays and not isTaken(54, #paidDays) then left[#left + 1] = GrandReward end
     collect(54, paidDays, hub.paidDays)
     for place, tier in ipairs(singles) do
         for _ = 1, hub.singles[place] do left[#left + 1] = rewardsOf(tier) end
     end
+    if giftsLeft() > 0 then left[#left + 1] = { Merit, FestivalGift * giftsLeft() } end
     if #left > 0 then writeLetter("Events", "You have not claimed all that you had earned.", left) end
 end
 eachSeason(function()

@@ -2,6 +2,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "config/Reward.h"
 #include "engine/Clock.h"
 #include "features/activities/allActivityDialog.h"
 #include "net/messages/character.h"
@@ -144,6 +145,19 @@ TEST_F(Activities, WhatIsNotClaimedInTimeComesByLetter) {
     EXPECT_EQ(stage.atServer("(function() for _, letter in ipairs(player.mails) do "
                              "if letter.title == 'Events' then return json(letter.goods['6']) end end end)()"),
               "[[28,1],[18,1]]");  // unclaimed: the gift for the second login day, and one for a recharge
+}
+
+TEST_F(Activities, TheLetterHasTheRewardsForSmeltingAndTheGiftsOfTheFestival) {
+    const auto amountAfter = [this](const std::string& counts, int type) {
+        stage.server("countAnew('events') " + counts +
+                     " player.hub.paidDays, player.hub.singles = 0, { 0, 0, 0 }"
+                     " player.began.events = now() - 7 * Day - 6 * 3600 + 2");  // the next week begins in two seconds
+        stage.run(4);
+        return std::stoi(stage.atServer("rowOf(player.mails, 'Events', 'title').goods['" + to_str(type) + "']"));
+    };
+    const int gold = amountAfter("", Reward::Gold), merit = amountAfter("", Reward::Merit);
+    EXPECT_EQ(amountAfter("player.counts.events[Task.Smelt] = 120", Reward::Gold), gold + 10 + 25);
+    EXPECT_EQ(amountAfter("player.counts.events[Task.Any] = 25", Reward::Merit), merit + 2 * 150);
 }
 
 TEST_F(Activities, RefusalsAndShortRepliesAreNoSuccess) {

@@ -6,6 +6,7 @@
 //     refuse 0     the server closes all connections and accepts no new ones, until `mend`
 //     hang 5       connections stay open, but the server neither reads nor sends, until `mend`
 //     silence 0    the network loses everything in both directions, until `mend`
+//     mend         the connection works again
 #pragma once
 #include <cstdint>
 #include <string>
@@ -14,8 +15,8 @@ class Line {
 public:
     bool order(const std::string& words);  // false if the command is unknown
 
-    // The functions below are for `Sockets`. It calls `adjust` before each use of a socket. Otherwise a new command,
-    // like "silence", wouldn't affect open connections.
+    // The functions below are for `Sockets`. It calls `adjust` before each use of a socket, because a new command may
+    // have arrived since.
     void adjust(int socket) const;
     bool refuses() const { return fault() == Refuse; }
     bool endsAll() const { return fault() == Close || fault() == Reset || refuses(); }

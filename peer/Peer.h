@@ -1,5 +1,5 @@
 // The sample servers. The scripts in answers/ answer the messages. They don't use the game's own message structs.
-// Otherwise a mistake in a struct would also be in the answer, and no test would find it.
+// Otherwise a mistake in a struct would also be in the answer, and could stay unnoticed.
 #pragma once
 #include <deque>
 #include <functional>
@@ -12,8 +12,8 @@ struct lua_State;
 
 class Peer {
 public:
-    // `now` returns seconds. `complain` gets a line of text for each error in a script, for each message without an
-    // answer, and for whatever the scripts report themselves.
+    // `now` returns seconds. `complain` gets a line of text for each error in a script, for each message that no script
+    // handles, and for whatever the scripts report themselves.
     explicit Peer(std::function<double()> now, std::function<void(const std::string&)> complain);
     ~Peer();
     Peer(const Peer&) = delete;
@@ -33,12 +33,12 @@ public:
     // scripts have saved with `kept`.
     std::string value(const std::string& expression);
 
-    // `link` is a number that the caller chooses for a connection. Payloads are not encrypted: a message id, then the
-    // fields.
+    // `link` is a positive number that the caller chooses for a connection. Payloads are not encrypted: a message id,
+    // then the fields.
     void connect(int link, std::function<void(std::string payload)> send) { m_links[link] = std::move(send); }
     void disconnect(int link);
     void receive(int link, std::string_view payload);
-    void tick();          // runs what the scripts have scheduled, and delivers the next delayed message
+    void tick();          // runs what the scripts have scheduled, and delivers at most one delayed message
     size_t bytesInUse();  // memory that the scripts use after a garbage collection
 
     struct Page {

@@ -191,8 +191,7 @@ every(60, function() if player.link ~= 0 then beginDay() end end)
 function byPlayer(beginner, newcomer, veteran)
     return ({ beginner = beginner, newcomer = newcomer, veteran = veteran })[player.kind]
 end
--- Adds a function that sends messages at every login, without a request from the game. The player's record and his city
--- are sent before them.
+-- Adds a function that sends messages at every login, after the player's record and his city.
 local greetings = {}
 function atLogin(action) greetings[#greetings + 1] = action end
 function greet()
@@ -250,8 +249,8 @@ local function begin(name, kind)
     players[name], records[name] = player, { has = player, given = fresh }
     lived[name] = lived[name] or now()
 end
--- `player.watches` has the screens that the player has open, like player.watches.sea = true. Use it only to decide what
--- to send, never to decide what happens. It is empty after a login and while he is offline.
+-- `player.watches` has the screens that the player has open, like player.watches.sea = true. It is empty after a login
+-- and while he is offline. So use it in timers only to decide what to send, never to decide what happens.
 function disconnected(link)
     local one = links[link]
     if one then one.link, one.watches, links[link] = 0, {}, nil end

@@ -16,7 +16,7 @@ function talentsOf(one)
     return unpack(talents)
 end
 -- Returns how many soldiers a general can lead: "soldierNum" from the table "General", plus what his level, rewards
--- from the player, a book of war, the tavern, the medals, the horses and the soul beasts add.
+-- from the player, a book, the tavern, the medals, the horses and the soul beasts add.
 function mostSoldiers(one)
     local row, book = rowOf(tableOf("General"), one.id), 0
     local occupation = rowOf(tableOf("Types", "Occupation"), one.occupation or row.occupationType)

@@ -1,4 +1,4 @@
-// Lists the battles that are open at the moment.
+// A menu of battles, like the attack of the pirates. It shows only those that are open at the moment.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -9,7 +9,7 @@ class CCPublicNoticeLayer : public CCLayer {
 public:
     CCPublicNoticeLayer();
 
-    static inline bool s_isInRect = false;  // true if the last touch began in the window
+    static inline bool s_isInRect = false;  // true if the last touch that reached this layer began in the window
 
 private:
     void onEnterTransitionDidFinish() override;

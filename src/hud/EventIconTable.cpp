@@ -30,7 +30,7 @@ using namespace Protocol;
 namespace {
 
 bool always() { return true; }
-// For icons that the game doesn't show any more.
+// For icons that are always hidden.
 bool never() { return false; }
 
 template <auto Flag>

@@ -41,8 +41,8 @@ struct EventIcon {
     Look (*lookNow)() = nullptr;
 };
 std::span<const EventIcon> eventIcons();
-// True if the player hasn't claimed all gifts for large recharges, and isn't above their level limit. The event may be
-// over.
+// True if there is a gift for large recharges that the player's level allows, and that he hasn't claimed. Doesn't check
+// whether the event is over.
 bool superFirstPayIsOpen();
 // Marks the cup tournament, the discount shop and the tavern's feast as closed when they are over.
 void endEvents();
@@ -51,7 +51,8 @@ class EventIcons : public MyMenuNotPass, Widgets {
 public:
     explicit EventIcons(CCGamePublicWidget& hud);
     void refresh();
-    // Explains the icon of the war for the world to a newcomer. `icon` is its position.
+    // Explains the icon of the war for the world to a newcomer. `icon` is its position. At present this icon is always
+    // hidden, so the game doesn't call this function.
     void delayFirstWarFightDialog(CCPoint icon);
 
 private:

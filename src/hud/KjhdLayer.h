@@ -11,5 +11,5 @@ private:
     void choose(int option);
 
     CCSprite* m_checkMark;
-    int m_chosenIndex = 0;  // 1 to 3; 0 if the player defends the harbour himself
+    int m_chosenIndex = 0;  // 1 to 3; 0 if the automatic defence is off
 };

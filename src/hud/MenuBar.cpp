@@ -112,7 +112,7 @@ void MenuBar::slide() {
     }
 }
 
-// Shows or hides each button when it moves past the toggle button. A button less than one point away doesn't change.
+// Shows or hides each button when it moves past the toggle button.
 void MenuBar::follow(float) {
     const auto pass = [](CCMenuItemSprite* button, int inside) {
         if (button->isEnabled() && (isOpen ? inside > 0 : inside < 0)) button->setVisible(isOpen);

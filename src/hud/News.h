@@ -8,7 +8,7 @@ class CCGamePublicWidget;
 class News : public CCNode, public Widgets {
 public:
     explicit News(CCGamePublicWidget& hud);
-    // Switches the notice about new generals on or off. Guides that present a new general themselves switch it off.
+    // Switches the notice about new generals on or off. Some guides for new players switch it off.
     void switchRecruitNotice(bool on);
 
 private:
@@ -27,7 +27,7 @@ private:
     void showWarReward();
     void guideAfterDefeat();
 
-    // A notice about a new general. Its text appears letter by letter.
+    // A notice that the player may now recruit another general. Its text appears letter by letter.
     void showRecruit();
     void recruitTx(float);
     void closeRecuriteNotice();

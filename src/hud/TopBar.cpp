@@ -42,7 +42,7 @@ TopBar::TopBar(CCGamePublicWidget& hud, bool isMainCity)
     m_charge = hud.addButton(menu, {0, "c223", "public.layer.charge", {}, Cream, 15}, Openers::menuChargeCallback);
 }
 
-// For new players, animations point to this button.
+// At low levels, animations highlight this button.
 void TopBar::addCampaignButton(CCGamePublicWidget& hud, bool isMainCity) {
     auto* button = hud.addButton(hud.m_topMenu, {0, "f49", "", {705, 478}}, Openers::menuFBDialogCallback);
     const CCPoint centre = middle(button);

@@ -287,8 +287,7 @@ TEST_F(Overlay, WhatTheServerTellsBetweenTwoMapsIsShownOnTheNext) {
     EXPECT_FALSE(G::s2c_msg[S_2_C_WORLD_CITY_START]);
 }
 
-// The overlay handles each message about a received gift. But if a screen waits for this message, the overlay must
-// leave it to that screen.
+// If a screen waits for the message about a received gift, the overlay must leave this message to that screen.
 TEST_F(Overlay, AScreenThatWaitsForAGiftHearsOfItFirst) {
     for (int i = 0; i < 32; ++i) {
         bool isTold = false;
@@ -380,8 +379,7 @@ TEST_F(Overlay, AFastClockDoesNotEndTheCup) {
     G::s_serverTimeDeltaT = 0;
 }
 
-// If an event begins while a finger is on an icon, the icons must not move. Otherwise the player would open the wrong
-// event.
+// If an event begins while a finger is on an icon, the icons must not move until the finger lifts.
 TEST_F(Overlay, IconsKeepTheirPlacesUnderAFinger) {
     G::onlineReward = G::offlineReward = G::onceReward = {};
     G::kingLargess = {};

@@ -28,8 +28,8 @@ void enterSuperCampaign(Widgets& screen);
 
 // True if the main building has reached this level. Otherwise tells the player that he has not come that far.
 bool hasReached(int level);
-// Open dialogs in which the player can strengthen his army. Each function first checks the level that its dialog
-// requires. `opened` only runs if the dialog has opened.
+// Open dialogs in which the player can strengthen his army, if his level is high enough. `opened` only runs if the
+// dialog has opened.
 void openSmithy(Callback<> opened = [] {});
 void openSouls();
 void openEtching(Widgets& screen);

@@ -1,4 +1,4 @@
-// What the buttons and icons of the overlay do. Each function gets the overlay, and uses it for requests:
+// What the buttons and icons of the overlay do. Most functions get the overlay, and can use it for requests:
 // `hud.request(message, {S_2_C_INVESTMENT_INFO}, [] { … }, Quietly)`.
 #pragma once
 
@@ -45,7 +45,7 @@ Opener sendGetDiscountActivityInfoPackage, askForQuestionnaire;
 Opener menuOpenedActivityCallback, menuLTCallback, popResStorageDialog;
 void openBattleGuide(int type);
 
-// Only some editions call these functions.
+// In this edition, the game doesn't call these functions.
 Opener shardLoad, waitPeltoEnd, kr_rank_info, menuRIBENCallback;
 void menuJpSpecialRewardCallback(CCGamePublicWidget& hud, CCMenuItem* button);
 void jpSpecialRewardListener(CCGamePublicWidget& hud, CCMenuItem* button);

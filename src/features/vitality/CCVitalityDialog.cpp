@@ -1,5 +1,5 @@
-// Shows the daily activities, and the chests that the player opens with the points for them. Also shows gifts for the
-// days on which he has checked in.
+// Shows the daily activities, and the chests that the player opens with the points for them. Also checks him in, and
+// shows the gifts for that.
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/progress.h"

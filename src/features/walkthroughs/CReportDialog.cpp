@@ -47,7 +47,7 @@ void CReportDialog::load(int country) {
 }
 void CReportDialog::loaded() {
     if (!CCGameHttp::getReportDataEnd) {
-        forgetClearReports();  // the old reports belong to the previous tab
+        forgetClearReports();  // the old reports may belong to another tab
         toast(game_str("download.texttext1"), Red);
     }
     RefreshView(0);

@@ -1,4 +1,4 @@
-// A victory that a player has shared in the forum. Other players have written all of this data, so it can be anything.
+// A victory that a player has shared in the forum. The forum's data can have any value, so check it before use.
 #pragma once
 #include <cstdlib>
 #include <map>

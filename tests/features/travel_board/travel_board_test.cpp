@@ -114,7 +114,7 @@ TEST_F(TravelBoard, ALapOverThePeacefulSquares) {
     EXPECT_EQ(stage.timesSent(C_2_S_GET_TERMINAL_REWARD), 0);
     load("3");
     tap("Throw");
-    stage.run(2.1f);  // the figure is still on its way to the first square
+    stage.run(2.1f);  // the figure is still walking
     expect({"You receive 100000 silver", "You receive 10 reward orders"});
     EXPECT_FALSE(isIdle());
     expectReadable();
@@ -610,7 +610,7 @@ TEST_F(TravelBoard, ABoughtThrowIsCountedThoughNobodyAnswersIt) {
     tap("OK");
     stage.run(0.5f);
     expect({"Throws left: 1/36"});
-    EXPECT_FALSE(stage.shows(tip));  // an open tip would cover the squares that the figure crosses
+    EXPECT_FALSE(stage.shows(tip));  // the throw closes the tip
 }
 
 TEST_F(TravelBoard, SquaresAndRulesCanBeRead) {

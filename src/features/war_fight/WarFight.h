@@ -19,12 +19,12 @@ std::string cityName(uint32_t cityId);
 std::vector<int> neighboursOf(uint32_t cityId);
 // Returns the messages about cities, but only from players who serve the same lord as this player.
 const std::vector<Protocol::WorldCityMsgInfo>& ownMessages();
-// Returns up to four times, like "18:30": the start of a battle, and the half hours after it.
+// Returns up to four clock times, like "18:30": the start of a battle, and the half hours after it.
 std::vector<std::string> battleSlots(int64_t startTime);
 int64_t gold();
 
-// Balances the lords. Players of a strong lord earn less and fight worse, players of a weak lord earn more and fight
-// better.
+// The server balances the lords: players of a strong lord earn less and fight worse, and players of a weak lord earn
+// more and fight better.
 struct Power {
     explicit Power(uint32_t lordId = ownLord());
     static std::string percent(double factor);  // "+25%"

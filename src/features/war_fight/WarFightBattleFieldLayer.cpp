@@ -53,7 +53,8 @@ WarFightBattleFieldScene::WarFightBattleFieldScene(uint32_t cityId) : m_cityId(c
 WarFightBattleFieldScene::~WarFightBattleFieldScene() { send(Packet_C2S_WorldCityBattleExit{m_cityId}); }
 void WarFightBattleFieldScene::onEnter() {
     CCScene::onEnter();
-    if (std::exchange(m_wasLeft, false)) enterAnew(m_cityId);  // the battle went on while a replay covered this scene
+    // If another scene has covered this one, load the battle again, because it went on meanwhile.
+    if (std::exchange(m_wasLeft, false)) enterAnew(m_cityId);
 }
 void WarFightBattleFieldScene::onExit() {
     m_wasLeft = true;

@@ -1,4 +1,4 @@
-// The dialog of a city in the war: its owner, its state, and what the player can do there with his armies.
+// The dialog of a city in the war: its owner, its state, and what the player can do there.
 #pragma once
 #include "features/war_fight/WarFight.h"
 

@@ -1,5 +1,5 @@
 // The map of the war for the world. It shows the cities with their lords and battles, the player's armies and bases,
-// and the scourges, which are hordes that he can fight. Every second, it shows the latest data from the server.
+// and the scourges, which are hordes that he can fight.
 #pragma once
 #include <map>
 
@@ -20,13 +20,13 @@ public:
 class WarFightMapLayer : public MapLayer {
 public:
     static constexpr CCSize Size{4000, 2400};
-    static inline int32_t s_needOpenCity = 0;  // id of the city whose dialog opens when the map is visible again
+    static inline int32_t s_needOpenCity = 0;  // id of the city whose dialog the map opens next; 0 for none
 
     explicit WarFightMapLayer(CCScene* scene);
     ~WarFightMapLayer() override;
     static WarFightMapLayer* sharedFightMapLayer() { return s_shared; }  // null if there is no war map
     CCScene* scene() const { return m_scene; }
-    // Clears the state of the war, and waits until the server sends the player's record again.
+    // Clears the state of the war, and waits for new data from the server.
     void reloadMap();
 
     void centerCityById(uint32_t cityId);
@@ -44,7 +44,8 @@ public:
     void cityFastmove() { playOnScreen("QT057_00", 15); }
     void cityFasthealth() { playOnScreen("QT058_00", 14); }
 
-    // Lets the player choose one of these cities. `chosen` runs at each tap, until `resetMap` ends the choice.
+    // Lets the player choose one of these cities. `chosen` runs each time he taps one of them, until `resetMap` ends
+    // the choice.
     void chooseToCity(const std::vector<int>& cityIds, Callback<int> chosen);
     void resetMap();
     // The ids of the cities that a plot with this kind of target can be used on.

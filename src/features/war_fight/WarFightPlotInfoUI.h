@@ -1,5 +1,5 @@
-// Shows which plots are running. Plots are special actions of the war, which the player buys. The dialog also sells war
-// orders, a currency of the war.
+// Shows how long some plots still run. Plots are special actions of the war, which the player buys. The dialog also
+// sells war orders, a currency of the war.
 #pragma once
 #include "features/war_fight/WarFight.h"
 

@@ -37,7 +37,8 @@ enum OverlayButton {
     SaveCells
 };
 
-// True if the data about the lords' power has arrived. The server may send it after the player's record.
+// True if the player has a lord, and the data about the lords' power has arrived. The server may send this data after
+// the player's record.
 bool isPowerKnown() { return ownLord() && !G::s_worldCityUpdateMasterPower.lords.empty(); }
 void showMapToasts(bool areShown) {
     const WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer();
@@ -56,7 +57,7 @@ WarFightUILayer::WarFightUILayer(bool isWarMap) : m_isWarMap(isWarMap) {
     addTextBtn(menu, {PlotPanel, "f186_02", "", {14, 400}})->setAnchorPoint(TopLeft);
     if (isWarMap) {
         add(this, make<WarFightRankPanel>(), {}, 1);
-        takeMark(S_2_C_WORLD_CITY_OVER);  // ignore the end of an earlier war, in which the player had no lord
+        takeMark(S_2_C_WORLD_CITY_OVER);  // ignore the end of an earlier war
         takeMark(S_2_C_WORLD_CITY_LEAVE_MSG_INFO);
         updateLeaveMsgInfo();
     }
@@ -183,7 +184,7 @@ void WarFightUILayer::listener(float) {
     if (takeMark(S_2_C_WORLD_CITY_OVER) && ownLord()) addToScene(make<WarFightReward>());
     m_battleHint->setVisible(G::s_isHasBattle);
 }
-// The other scenes of the war lie on top of its map. Each one closes when it is the top scene again.
+// A resource map lies on top of the war map. So close it first. The war map closes when it is visible again.
 void WarFightUILayer::leaveEndedWar() {
     if (!m_isWarMap) return CCDirector::shared().popScene();
     WarFightReward::s_isClosed = false;

@@ -656,7 +656,7 @@ TEST_F(WarTabs, ARunOfPlotsStopsAtARefusal) {
 }
 
 TEST_F(WarTabs, CountsThePlotsThatCanBePaid) {
-    constexpr int tribute = 16, raid = 7;  // `tribute` costs 200 food or 10 gold. `raid` can't be paid with food
+    constexpr int tribute = 16, raid = 7;  // `tribute` costs 200 food or 10 gold. `raid` has no price in food
     const struct {
         int plot, vip, uses, gold, food;
         bool withGold;

@@ -16,7 +16,7 @@ public:
     // store, 4 for the second messenger. The app store's login only works if `LoginRoad::hasStoreLogin` is true.
     void menuOtherLoginCallback(int platform);
 
-    // The terms of use. One button opens their page, the other is a check box with which the player accepts them.
+    // For buttons of other editions. One opens the terms of use, the other is a check box that accepts them.
     static void menuAgree2WebCallback();
     static void menuConfirmCallback(CCObject* tick);
     static inline bool s_isSelectAgreeLaw = true;

@@ -4,8 +4,7 @@
 
 class BindDialog : public CCDialogBase3 {
 public:
-    // The service of one publisher doesn't bind roles to accounts. Instead, it gives the guest's own account a new
-    // name.
+    // For another edition: gives the guest's account a new name at a publisher's service.
     void changeName_quolta(float);
     void waitChangeNameRes(bool succeeded, int32_t code);
 

@@ -5,7 +5,7 @@
 class CCLoginBindDialog : public BindDialog {
 public:
     CCLoginBindDialog();
-    void waitOtherSdkLogin(float);  // binds the guest's role to his account at an outside platform
+    void waitOtherSdkLogin(float);  // binds the guest to his account at an outside platform
 
 private:
     void waitRegisterRes(bool succeeded, int32_t code);

@@ -1,5 +1,5 @@
-// An older way to create a character. In this edition, no scene opens it any more. The player chooses a man or a woman
-// as his portrait.
+// An older way to create a character. In this edition, no scene opens it. The player chooses a man or a woman as his
+// portrait.
 #pragma once
 #include "login/creation/CharacterCreation.h"
 

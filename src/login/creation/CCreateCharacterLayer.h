@@ -1,5 +1,5 @@
-// The oldest way to create a character. In this edition, no scene opens it any more. The player enters a name on the
-// first page, and chooses one of nine heroes on the second.
+// The oldest way to create a character. In this edition, no scene opens it. The player enters a name on the first page,
+// and chooses one of nine heroes on the second.
 #pragma once
 #include "login/creation/CharacterCreation.h"
 

@@ -22,8 +22,8 @@ public:
     void waitRegisterRes(bool succeeded, int32_t code);
     void endGame(float);
 
-    // Other editions log in through these functions instead of `checkBrelvanUpdateRes`. They are in
-    // CCGameEnterEditions.cpp.
+    // Functions in CCGameEnterEditions.cpp. Most of them are for other editions, which don't use
+    // `checkBrelvanUpdateRes`.
     void checkUpdateRes(int32_t code, bool needUpdate, const UpdateInfo& info);  // opens the server chooser
     void waitUpdateRes(int32_t code, bool needUpdate, const UpdateInfo& info);   // opens the login scene
     void waitSdkLogin(float);

@@ -22,7 +22,7 @@ public:
     // running, whose callback then never runs.
     using Answer = Callback<bool, int32_t>;
 
-    // Steps for accounts. Functions without an account as a parameter use the current one in `GameUserData`.
+    // Steps for accounts. Without an account as a parameter, most of them use the current one in `GameUserData`.
     void loginGame(Answer answer);
     void loginQuolta(const std::string& name, const std::string& password, Answer answer);
     void loginHttp(const std::string& name, const std::string& password, Answer answer);

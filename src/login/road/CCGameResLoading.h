@@ -1,4 +1,4 @@
-// The scene with the loading bar. It opens when the game has connected to the server, and leads to the city.
+// The scene with the loading bar. It opens when the game has connected to the server, and waits for the login to end.
 #pragma once
 #include "engine/CCDirector.h"
 #include "ui/CCComfirmDialog.h"

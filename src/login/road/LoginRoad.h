@@ -2,7 +2,7 @@
 //
 //     CCGameEnter               checks for a newer version, and logs the account in
 //     CCExchangeServiverDialog  lets the player choose a server and a role
-//     CCGameResLoading          shows the loading bar until the server has sent the role's data
+//     CCGameResLoading          shows the loading bar until the login has ended
 //     CCMainCtiyScene           is the city
 //
 // `web/CCGameHttp.h` explains accounts, login names and roles.
@@ -21,7 +21,7 @@ class Dialog;
 // has no role there yet, S_2_C_ACCOUNT_MULTI_INFO if he has several, S_2_C_CHAR_LOAD_END once his role's data has
 // arrived.
 namespace LoginRoad {
-// Call it before each login. It clears the result of the previous login and the stored lists of roles.
+// Call it before the player logs in again. It clears the result of the previous login and the stored lists of roles.
 void forgetLogin();
 bool hasLoginEnded();
 // Once the login has ended, opens the city, the role choice or the creation of a role. Returns false until then.

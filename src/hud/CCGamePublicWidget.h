@@ -67,5 +67,5 @@ private:
     // when the player returns from a battle, so `loadTargetLayer` must not add another.
     Weak<CCNode> m_targetControl;
     std::vector<uint32_t> m_news;              // ids of messages that had just arrived at the last refresh
-    std::map<Question, Weak<CCNode>> m_calls;  // open questions about wars
+    std::map<Question, Weak<CCNode>> m_calls;  // the open questions, except `Quit`
 };

@@ -14,8 +14,8 @@ import java.util.UUID;
 import java.util.regex.Pattern;
 
 /**
- * Stands for the device and for the distribution channel. The game calls these functions by name. Most getters return the
- * preference with their own name. The login of an outside platform succeeds at once. Its account is the preference
+ * Stands for the device and for the distribution channel. The game calls these functions by name. Most getters return
+ * the preference with their own name. The login of an outside platform succeeds at once. Its account is the preference
  * "platformAccount", or "traveller" if there is no such preference. If the preference is empty, the login never ends.
  */
 public final class Kep_Vorn {
@@ -32,9 +32,12 @@ public final class Kep_Vorn {
     public static String getSysItemState() { return Preferences.get("getSysItemState", "false"); }
     public static String get_surpport_tourist() { return Preferences.get("get_surpport_tourist", "false"); }
 
-    /** In the sample world, a player without an account plays as the newcomer. The regional edition's platform logs in by itself. */
+    /**
+     * If the player has no account yet, the sample world normally logs him in as the newcomer. The regional edition's
+     * platform logs in by itself.
+     */
     public static void gameBegin(String unused) {
-        // Only in the sample world: a real account service would get a new account called "newcomer".
+        // Only in the sample world, because "newcomer" is one of its accounts.
         boolean isSampleWorld = System.getProperty("sample.settings") != null;
         if (isSampleWorld && getChanelPlatForm().equals("vorn") && getAccountInfo().isEmpty()) logIn("newcomer");
         if (!Boolean.parseBoolean(Preferences.get("regionalLogin")) || !logIn()) return;
@@ -75,8 +78,8 @@ public final class Kep_Vorn {
     public static void initPreferences(String userName, String serverId) { owner = userName + "@" + serverId + "/"; }
     public static void setValuePreferences(String key, int value) { Preferences.set(owner + key, Integer.toString(value)); }
     public static int getValuePreferences(String key) {
-        // The sample world's newcomer and veteran have seen all guides, except on its second server. 999 is beyond the last
-        // stage of each guide.
+        // The sample world's newcomer and veteran have seen all guides, except on its second server. 999 is beyond the
+        // last stage of each guide.
         boolean isSeen = owner.matches("(newcomer|veteran)@(?!2).*") && key.matches("\\d+|guideIding");
         try {
             return Integer.parseInt(Preferences.get(owner + key, isSeen ? "999" : "0"));
@@ -89,7 +92,7 @@ public final class Kep_Vorn {
     public static String getDayOnelieTime(String key) { return Preferences.get("getDayOnelieTime/" + key); }
     public static void checkAddTime(long unixTime) { Preferences.set("checkAddTime", Long.toString(unixTime)); }
 
-    // Texts. The limits for typing are ignored here, because the game's own keyboard checks them.
+    // Texts. The limits for typing are ignored here, because the game checks them itself.
     public static void setEditNum(int characters) {}
     public static void setIsNumOnly(boolean only) {}
     public static float measureText(String text, String font, int size) { return Shell.measureText(text, size); }
@@ -115,7 +118,7 @@ public final class Kep_Vorn {
     // The account and the server of the last login.
     public static String getAccountInfo() { return Preferences.get("getAccountInfo"); }
     public static void setAccountInfo(String name) { Preferences.set("getAccountInfo", name); }
-    /** The name of a new account. It is different each time. Otherwise a second new player would get the role of the first. */
+    /** A new name for each new account. Otherwise a second new player would get the role of the first. */
     public static String getNewAccountInfo() {
         return Preferences.get("getNewAccountInfo", "new" + java.util.UUID.randomUUID().toString().substring(0, 8));
     }
@@ -205,7 +208,10 @@ public final class Kep_Vorn {
         }
         notHere("The page");
     }
-    /** Puts the address into a file. It may contain the password, and all users can read the arguments of a program. */
+    /**
+     * Puts the address into a file. The address may contain the password, and all users can read the arguments of a
+     * program.
+     */
     private static List<String> toOwnPage(String address) throws IOException {
         Path page = Preferences.folder.resolve("page" + UUID.randomUUID() + ".html");
         String link = address.replace("&", "&amp;").replace("\"", "&quot;").replace("<", "&lt;");
@@ -218,7 +224,7 @@ public final class Kep_Vorn {
     public static void setEncodeStr(String text) { toEncode = text; }
     public static String getEncodeStr() { return URLEncoder.encode(toEncode, StandardCharsets.UTF_8); }
     public static void setPayInfo(String text) {}
-    /** `order` has the login name, the server and the role, and for a month card its price and type, separated by commas. */
+    /** `order` has the login name, the server and the role, separated by commas. A month card adds its price and type. */
     public static void openPaySdk(String order) {
         String[] fields = (order + ",0,0,0,0").split(",");
         pay(fields[1], fields[0], fields[3], fields[4]);

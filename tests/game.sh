@@ -25,7 +25,7 @@ script() {  # prints the scripts with these names
 }
 
 # The only part of this test that draws pictures. It also checks that ./play reports a failed script, and that the game
-# can update itself.
+# offers an update.
 start() {
   unset GALLIUM_NOOP
   { script && echo "until CCMainCtiyScene" && echo "shot $folder/shot.png"; } | play --debug --size 1280x720

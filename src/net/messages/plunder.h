@@ -22,7 +22,7 @@ namespace Protocol {
 constexpr uint8_t FirstPlunderPiece = 1, LastPlunderPiece = 255;
 constexpr uint8_t NoPlunderChannel = 255;
 
-// Identifies a player by his account and his server. The same account id may exist on several servers.
+// Identifies a player by his id and his server. Players of different servers can have the same id.
 struct PlunderWarId {
     uint64_t accid{};
     Text<48> serverId;

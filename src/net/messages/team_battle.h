@@ -180,7 +180,7 @@ struct Packet_C2S_CrossServerCorpsBattleFight {
     int32_t matchIndex{};
 };
 struct Packet_S2C_CrossServerCorpsBattleTitle {
-    int32_t sideFlag{};  // 1 if the player is in the first team, which attacks
+    int32_t sideFlag{};  // 1 if the screen shows the first team as the player's own, otherwise the second one
     int32_t firstCountry{}, secondCountry{};
     int32_t firstAdd{}, secondAdd{};        // bonus for each member
     int32_t firstNumber{}, secondNumber{};  // number of members

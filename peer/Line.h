@@ -1,5 +1,5 @@
-// Breaks the connection between the game and the game server, for tests. A command is a name and a number. The number
-// says how many more bytes reach the game before the connection breaks.
+// Breaks the connection between the game and the game server, for tests. The number in a command says how many more
+// bytes reach the game before the connection breaks.
 //
 //     close 0      the server closes all connections
 //     reset 340    all connections are reset after 340 more bytes

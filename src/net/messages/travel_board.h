@@ -6,7 +6,7 @@ namespace Protocol {
 
 struct TravelHotelInfo {
     uint32_t squareId{}, endTime{}, benefit{};
-    uint16_t buyTimes{};  // each one doubles the price of the inn
+    uint16_t buyTimes{};  // each purchase doubles the price of the inn
     Text<36> ownerName;
 };
 static_assert(wireSize<TravelHotelInfo> == 52);

@@ -102,7 +102,7 @@ struct Packet_S2C_WorldCityOver {
     uint32_t rewardValue{};
 };
 
-struct Packet_S2C_WorldCityRewardGain {  // the player has claimed a reward
+struct Packet_S2C_WorldCityRewardGain {  // the answer when the player claims a reward
     uint32_t value1{}, value2{}, value3{}, value4{};
 };
 struct Packet_C2S_WorldCityRewardRquest {

@@ -1,5 +1,5 @@
-// Buys wins or boosts for one army or reserve. Its wins are the number of fights that it can win in a row. Boosts make
-// it stronger.
+// Buys win levels or boosts for one army or reserve. With each win level, it can win one more fight in a row. Boosts
+// make it stronger.
 #pragma once
 #include "features/war_fight/WarFightPage.h"
 

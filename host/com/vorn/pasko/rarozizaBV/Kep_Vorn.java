@@ -224,7 +224,7 @@ public final class Kep_Vorn {
     public static void setEncodeStr(String text) { toEncode = text; }
     public static String getEncodeStr() { return URLEncoder.encode(toEncode, StandardCharsets.UTF_8); }
     public static void setPayInfo(String text) {}
-    /** `order` has the login name, the server and the role, separated by commas. A month card adds its price and type. */
+    /** `order` is a list with commas: login name, server, role, and for a month card also its price and type. */
     public static void openPaySdk(String order) {
         String[] fields = (order + ",0,0,0,0").split(",");
         pay(fields[1], fields[0], fields[3], fields[4]);

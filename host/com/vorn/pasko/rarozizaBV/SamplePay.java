@@ -40,8 +40,8 @@ final class SamplePay {
     }
 
     /**
-     * Opens a pay page of the sample world, and returns false for any other page. No message shows the address, because it
-     * may contain a password.
+     * Opens a pay page of the sample world, and returns false for any other page. No message shows the address, because
+     * it may contain a password.
      */
     static boolean open(String address) {
         String service = settings.getProperty("web_pay_address");
@@ -51,8 +51,8 @@ final class SamplePay {
             URLConnection page = new URL(address).openConnection();
             page.setConnectTimeout(3000);
             page.setReadTimeout(3000);
-            // If the connection breaks before the answer, Java repeats the request by itself. By this number the service
-            // knows that it is the same order, and books it only once.
+            // If the connection breaks before the answer, Java repeats the request by itself. By this number the
+            // service knows that it is the same order, and books it only once.
             page.setRequestProperty("Order", UUID.randomUUID().toString());
             try (InputStream answer = page.getInputStream()) {
                 Shell.showMessage(new String(answer.readAllBytes(), StandardCharsets.UTF_8));

@@ -22,7 +22,7 @@ public final class Shell {
         close();
     }
 
-    /** Runs when a signal ends the process. Waits until the game's thread has finished its frame and closed the game. */
+    /** Runs when a signal ends the process, and waits until the game's thread has closed the game. */
     private static void leave(Thread game) {
         isLeaving = true;
         try {

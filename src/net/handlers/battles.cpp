@@ -8,8 +8,8 @@
 
 using namespace Protocol;
 
-// Sets the mark in `G::s2c_msg` only after a victory or a defeat. Otherwise screens that wait for a battle would try to
-// show one.
+// Sets the mark in `G::s2c_msg` only if the battle has taken place. Otherwise the screens that wait for it would open a
+// replay.
 static void battle_res(uint32_t id, Rorize::Buffer& in) {
     Packet_S2C_BattleRes battle;
     battle << in;

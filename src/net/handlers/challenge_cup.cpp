@@ -13,8 +13,8 @@ namespace {
 
 using CupInfo = Packet_S2C_EnterChallengeCup;
 
-// True for the cup that the player has entered last. `challengeCupInfo` only has this one. The server sends the data of
-// the other cup when the player enters it.
+// True if `challengeCupInfo` is about this cup. It is only about one cup at a time: the server sends the data of a cup
+// when the player enters it.
 bool isEntered(uint8_t cupType) { return cupType == G::challengeCupInfo.cupType; }
 
 // Stores the number of stakes for the current round and for the later ones. A message from a later round replaces the

@@ -99,8 +99,8 @@ void update_challenger_cdtime(const Packet_S2C_UpdateChallengerCDTime& message) 
 void patrol_npc_add(const PatrolNpcInfo& npc) { G::patrolNpcInfos.push_back(npc); }
 void patrol_npc_info(const Packet_S2C_PatrolNPCInfo& message) { std::ranges::for_each(message.npcs, patrol_npc_add); }
 
-// Stores the player's answer to a character in the street. If the same character comes again, he has a second entry. So
-// look for the one without an answer.
+// Stores the player's answer to somebody in the street. If the same person comes again, the list has a second entry for
+// him. So look for the entry without an answer.
 void patrol_npc_choose(const Packet_S2C_PatrolNPCChoose& message) {
     auto& npcs = G::patrolNpcInfos;
     const auto asking = std::ranges::find_if(
@@ -143,7 +143,7 @@ const Until NAMELESS(NewDay, G::charInfo.tavernCount, G::charInfo.plundersUsed, 
 const Until NAMELESS(NewDay, [] { G::charInfo.harvestCount = harvestsOfADay(); });
 const Until NAMELESS(NewDay, [] { G::s_incomeFind.seen &= 1; });  // forgets the used entries of the income finder
 // On a new day, the known numbers of elite attacks are outdated. So the income finder leaves out the elite campaigns
-// until the player opens them, which loads the new numbers.
+// until the new numbers have arrived.
 const Until NAMELESS(NewDay, G::s_findInfoState[11], G::s_findInfoState[12]);
 
 }  // namespace

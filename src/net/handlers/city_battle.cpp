@@ -29,8 +29,8 @@ const Player* Packet_S2C_CityDefenseBattleFormation::own() const {
     return last == players.rend() ? nullptr : &*last;
 }
 
-// Sets the countdown to the battle. The battle begins ten seconds after the number of waiting players has become even
-// and at least ten.
+// Starts the countdown of ten seconds to the battle if the number of waiting players is even and at least ten.
+// Otherwise stops it.
 static void waitListChanged() {
     const size_t count = G::s_cityBattleWaitPlayerList.players.size();
     const bool isReady = count >= 10 && count % 2 == 0;

@@ -89,8 +89,8 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
     debugLog("ActivityName=%s", day.name.str().c_str());
     debugLog("Activity value=%d", int(day.status));
     bool isOpen = int32_t(day.status) >= 0;
-    // The status of `EveryStep` and `NewEveryStep` has one bit for each step. If all are set, the player has claimed
-    // every reward, and the event is over for him.
+    // The status of `EveryStep` and `NewEveryStep` has one bit for each of the 12 steps. If all are set, the player has
+    // won every reward, and the event is over for him.
     constexpr uint32_t lastStep = 4094;
     if (day.type == Activity::EveryStep || day.type == Activity::NewEveryStep) isOpen = day.status <= lastStep;
     // `OrdersSpent` is over only if its status is -1. Other negative values are normal, because the highest bit stands
@@ -136,7 +136,7 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
 
 const Handlers NAMELESS{unmarked(take<activity_day>(S_2_C_ACTIVITY_DAY))};
 
-// The next server may have other events. It doesn't announce that the old ones are over, so clear them here.
+// At a login, the server only announces the running events. So clear these variables, because their events may be over.
 const Until NAMELESS(EachLogin, G::camActivity, G::upLevel, G::advancement, G::bubugaosheng, G::shilianta,
                      G::loadreward, G::spinWinState, G::g_sevenSpinWinState, G::g_sevenSpinWinExchangeState,
                      G::g_NewLoginActivityState, G::g_signInActivityState, G::g_everyDayRechargeState, G::s_RiderState,

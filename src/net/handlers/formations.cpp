@@ -72,7 +72,7 @@ void formation_general_change_res(const Packet_S2C_FormationGenaralChangeRes& ch
         G::formationOpType = PutIn;
     }
 }
-// Sets `G::s2c_msg` only if the formation has changed. Otherwise waiting screens would take a refusal for a success.
+// Doesn't set `G::s2c_msg` for a refusal. Otherwise waiting screens would take it for a success.
 void formation_change(uint32_t id, Rorize::Buffer& in) {
     G::s_isAthleticsNeedSave = true;
     Packet_S2C_FormationGenaralChangeRes change;

@@ -203,8 +203,8 @@ uint8_t& trainCountOf(uint8_t kind) {
 void add_general_res(const Packet_S2C_AddGeneralRes& message) {
     SGeneralInfo* const general = listed(message.generalId);
     if (!general || message.kind > SeaTraining) return;
-    // The screen that requested the training has stored its length, but the countdown starts only now. If
-    // `startsTraining` is false, the countdown is already running.
+    // The screen that requested the training has stored its length, but the countdown starts only now. If a new record
+    // of the general has arrived meanwhile, `startsTraining` is false, and the countdown isn't started again.
     CoolDown& timeLeft = trainingOf(*general, message.kind).timeLeft;
     if (std::exchange(general->startsTraining, false)) timeLeft.start(timeLeft.value);
     trainCountOf(message.kind) = message.trainCount;

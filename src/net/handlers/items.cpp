@@ -109,7 +109,7 @@ void update_one_key_composite_item(uint32_t id, Rorize::Buffer& in) {
     }
     G::s2c_msg[id] = true;
 }
-// Three items were cast into a new one. It keeps the attributes, the etchings and the general of the first one.
+// Three items were cast into a new one. It keeps the extra attributes, the etchings and the general of the first one.
 void etched_House_Casting(const Packet_S2C_EtchedHouseCasting& message) {
     const uint32_t castId = message.usedIds[0];
     ItemData item = newItem(message.uniqueId, message.itemId);

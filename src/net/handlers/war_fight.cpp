@@ -73,7 +73,7 @@ void world_city_is_start(const Packet_S2C_WorldCityIsStart&) { send(Packet_C2S_W
 
 void world_city_reward_gain(const Packet_S2C_WorldCityRewardGain&) { send(Packet_C2S_WorldCityRewardRquest()); }
 
-// Returns an empty text if the name is unknown.
+// Returns the name in yellow, or an empty text if the name is empty.
 std::string inYellow(const std::string& name) {
     return name.empty() ? "" : "<font color='#FFFF00'>" + CCDataTools::escapeMarkup(name) + "</font>";
 }
@@ -168,8 +168,8 @@ void world_city_occupy_base_notify(const Packet_S2C_WorldCityOccupyBaseNotify& m
     const bool isOwn = isPlayer(message.holderName, message.holderServer);
     const auto camp =
         uint32_t(CCDataTools::getXMLRootData(XML_NAME::WorldFightResource).child("Object", "type", 0).number("ident"));
-    // If somebody else takes the point of the player's base, the base moves to the camp. All other points hold one
-    // base, but the camp holds many.
+    // If somebody else takes the point of the player's base, the base moves to the camp. The camp holds many bases, any
+    // other point only one.
     if (WorldCityBaseInfo* base = WorldWar::base(message.cityId)) {
         if (isOwn)
             base->pointId = message.pointId;
@@ -224,7 +224,7 @@ void world_city_dispatch_kill_cd(const Packet_S2C_WorldCityDispatchKillCD& messa
     army->state = WorldCityArmyInfo::Idle;
     army->march = {};
 }
-// Adds a new army or reserve. The reply doesn't name its city. It is the one in which the player has last created
+// Adds a new army or reserve. The reply doesn't name its city, so take the city in which the player has last created
 // armies.
 void bookArmy(const auto& raised, bool asReserve) {
     const SGeneralInfo* general = ownGeneral(raised.generalId);

@@ -86,7 +86,7 @@ struct Packet_C2S_CrossInstanceEnter {
 };
 struct Packet_S2C_CrossInstanceInfo {
     int32_t isReady{};
-    int32_t endTime = -1;  // server time at which the player's battle ends; -1 if he has none
+    int32_t endTime = -1;  // server time at which the player's battle ends; can be -1 if he has none
 };
 
 }  // namespace Protocol

@@ -1,4 +1,4 @@
-// The area map, which shows the cities of all players page by page.
+// The area map, which shows the players' cities page by page.
 #pragma once
 #include "net/CoolDown.h"
 

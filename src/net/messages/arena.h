@@ -192,8 +192,9 @@ struct Packet_S2C_AthleticsExchangeItem {
     int32_t remainingPoints{};
 };
 struct Packet_S2C_AthleticsViewReward {
-    // "3,200:1,50,0;2,10,1#…": the rank and the points of a reward, then the type and the amount of each item. The last
-    // number of an item is 1 if the amount grows with the player's level.
+    // "3,200:1,50,0;2,10,1#…": the rank and the points of the first reward, then the type and the amount of each of its
+    // items. The last number of an item is 1 if the amount grows with the player's level. The next reward follows after
+    // "#".
     Text<1000> rewards;
 };
 struct Packet_S2C_AthleticsSelfRank {

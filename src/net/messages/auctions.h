@@ -1,4 +1,4 @@
-// The auction, in which players of all servers bid for the same items.
+// The auction between servers: their players bid for the same items.
 #pragma once
 #include "net/Message.h"
 
@@ -36,7 +36,7 @@ struct Packet_C2S_CrossServerShopAuction {
 struct Packet_S2C_CrossServerShopAuction {
     uint32_t value{};
 };
-// Reports news of the auction, for example another player's bid. Nothing uses the value.
+// Tells the game that the auction has changed. Nothing uses the value.
 struct Packet_S2C_CrossServerShopAuctionOther {
     uint32_t value{};
 };

@@ -30,7 +30,8 @@ struct Packet_S2C_EliteInstanceAttack {
     uint32_t unknown0{}, unknown4{}, passed{};
 };
 
-// These messages tell how many attacks on an army the player has left. Only some armies have such a limit.
+// Some armies can only be attacked a few times a day. The first request asks how many attacks are left, the second one
+// buys new attacks. The server answers both with `Packet_S2C_InstanceNpcInfp`.
 struct Packet_C2S_LookUpInstanceNpcInfo {
     static constexpr uint32_t cmdId = C_2_S_LOOKUP_INSTANCE_NPC_INFO;
     uint32_t campaignId{}, armyId{};

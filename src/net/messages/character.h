@@ -119,7 +119,7 @@ struct Packet_S2C_PatrolNPCChoose {
     uint32_t npcId{}, choice{};
 };
 
-// The player's resources. The server sends them after each change.
+// The player's resources after a change.
 struct Packet_S2C_UpdateBenefit {
     uint32_t silver{}, gold{}, merit{}, prestige{}, orders{}, food{}, soldiers{}, towerOrders{}, souls{}, feats{},
         investment{}, unknown11{};

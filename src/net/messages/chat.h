@@ -28,7 +28,7 @@ struct Packet_S2C_ChatMsg {
 };
 static_assert(wireSize<Packet_S2C_ChatMsg> == 1046);
 
-// A text that runs across the top of the screen. The next text starts at least `intervalSeconds` later.
+// A text that runs across the screen. The next text starts at least `intervalSeconds` later.
 struct Packet_S2C_BroadMsg {
     uint32_t unknown0{};
     CoolDown lifeSeconds;

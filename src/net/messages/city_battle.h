@@ -308,7 +308,7 @@ struct Packet_C2S_CityDefenseBattleChangeReward {
 };
 struct Packet_S2C_CityDefenseBattleChangeRewardRes {
     double multiplier{};
-    uint32_t amount{};  // 0 if it is simply the base reward times `multiplier`
+    uint32_t amount{};  // if this is 0, the reward is the base reward times `multiplier`
 };
 
 // Exchange of the player's score for goods

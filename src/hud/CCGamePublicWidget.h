@@ -47,8 +47,8 @@ public:
     MenuBar* m_menuBar = nullptr;
     EventIcons* m_iconMenu = nullptr;
     CCNoticeLayer* m_noticeLayer = nullptr;
-    // Two buttons in the middle of the screen. The first one appears when the lord reaches a higher level, the second
-    // one while the player can grab a red envelope.
+    // Two buttons in the middle of the screen. The first one appears when the player reaches a higher level, the second
+    // one while he can grab a red envelope.
     CCMenuItemSprite *m_masterInfoButton = nullptr, *m_redEnvelopeNoticeButton = nullptr;
     CCMenuItemSprite* m_targetItem = nullptr;  // opens the target tasks
 

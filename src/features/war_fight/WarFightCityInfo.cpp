@@ -47,7 +47,7 @@ const WorldCityMsgInfo* ownCityMessage() {
     return nullptr;
 }
 
-// Lists the times of the battles that players have applied for at this city.
+// Lists the times of the battles that lords have declared for this city.
 class WarFightCityBattleTimeInfoPanel : public Popup {
 public:
     WarFightCityBattleTimeInfoPanel(CCPoint at, uint32_t cityId, const CCNode* button) : Popup(true), m_button(button) {

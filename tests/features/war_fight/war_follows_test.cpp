@@ -186,7 +186,7 @@ TEST_F(WarFollows, RepairedWallsAreShown) {
     expect({"5400/10000", "32"});
 }
 
-// Each new battle allows ten cheap fires again.
+// When a battle begins anywhere, fires are cheap again in all cities.
 TEST_F(WarFollows, AFireAfterTheNextBattleHasBegunCostsWhatTheGameSays) {
     enterWar("war.cities[3].struck = 11");
     ASSERT_EQ(city(3)->plot5Count, 11);

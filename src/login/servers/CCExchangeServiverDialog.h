@@ -1,4 +1,4 @@
-// The server chooser. It lists all servers with their state, and the account's roles on the chosen server.
+// The server chooser. It lists the servers, and the account's roles on the chosen one.
 //
 //     addToScene(CCExchangeServiverDialog::onTheWayIn());
 //     addToScene(make<CCExchangeServiverDialog>(true, true));  // during the game, to continue with another role

@@ -1,5 +1,4 @@
-// The player chooses one of his roles here, if he has several on a server after a merge of servers. The dialog stays
-// open until a role enters the game.
+// The player chooses one of his roles here, if he has several on a server after a merge of servers.
 #pragma once
 #include <string>
 

@@ -17,7 +17,8 @@ using User = GameUserData;
 
 static constexpr float width = 750, rowHeight = 55;
 
-// In this channel, a player can create three roles on a server. In all others, he can create one.
+// In this channel, the player can create a role here if he has fewer than three on the server. In all others, he can do
+// so only if he has none.
 static bool hasSeveralRoles() { return G::current_chanel_flag == "kepvinq"; }
 
 CCServicerScrollLayer::CCServicerScrollLayer(CCPoint position, float height, CCExchangeServiverDialog* owner,
@@ -68,7 +69,7 @@ void CCServicerScrollLayer::waitAllServicer(int32_t code, const std::vector<Game
     }
     const char* error = "pretext.login.text12";
     if (m_server[GameServerInfo::Id].empty()) return giveUp(error, 60);
-    // Continue after this message, because the game still knows one server, which the player can enter.
+    // Continue after this message, because the game still knows one server.
     if (code == 0) tell(game_str(error), OneLine, 60);
     std::vector<GameServerInfo> last = loginManager().getLoginServers();
     last.resize(std::min<size_t>(last.size(), 4));

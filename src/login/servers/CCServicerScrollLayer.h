@@ -20,7 +20,7 @@ public:
     void showGameNotice(float);
     void onComfirm() override;
 
-    // Enters the server without a tap, with the first role. If there is no role, creates one.
+    // Enters the server without a tap: with the first role or, if there is none, to create one.
     void autoEnterGame(float);
 
     // To delete a role, pass it to `setRoleToDelete`, and open `CCDeleteRoleConfirm` with this object. That dialog

@@ -14,7 +14,7 @@ public:
     void OnClick(int row) override;
 
     int chosenIndex() const;                      // -1 if no role is chosen
-    const Protocol::AccountInfo* chosen() const;  // null if no role is chosen
+    const Protocol::AccountInfo* chosen() const;  // null if no role is chosen, or if it is no longer listed
     void showName(const std::string& name);       // changes the name in the chosen row
 
 private:

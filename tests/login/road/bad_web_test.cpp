@@ -1,5 +1,5 @@
-// Starts the game while a web service answers badly, and tries again when the service works. The player must learn what
-// is wrong, and must not lose his account.
+// Starts the game while a web service answers badly, and tries again when the service works. If the player can't get to
+// the city, he must see an error message. He must not lose his account.
 #include "login/LoginTest.h"
 #include "login/road/CCGameEnter.h"
 #include "scenes/CCMainCtiyScene.h"

@@ -23,7 +23,8 @@ TEST_F(Entry, ANewPlayerComesToTheCityAndIsRememberedThere) {
     ASSERT_NE(registered, stage.asked.end());
     EXPECT_EQ(registered->body, "name=zhao&password=" + secret);
 
-    stage.tap("Close");  // closes two bulletins
+    // Close two bulletins.
+    stage.tap("Close");
     stage.tap("Close");
     stage.tap("d446.png");
     server.welcome();
@@ -93,7 +94,7 @@ TEST_F(NextDay, ARoleWhoseBindingWasLostIsBoundAgain) {
 }
 
 // If the player's roles can't be loaded, the game must not take this for an empty list. Otherwise it would register a
-// new account with the name of his role, and forget his own account.
+// new account and forget his own.
 TEST_F(NextDay, WhoseRolesCannotBeReadKeepsHisAccount) {
     for (const auto& [kind, name] : BadWeb::kinds) {
         SCOPED_TRACE(name);
@@ -214,7 +215,7 @@ TEST_F(Entry, OtherEditionsTakeOtherRoads) {
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCNewLoginScene"); }));
     EXPECT_TRUE(LoginRoad::isCovered());
 
-    // In a regional edition, the server chooser opens only if the device remembers no server.
+    // In a regional edition, the login leads to the server chooser only if the device remembers no server.
     answers["getIsSessionValid"] = "true";
     User::s_isVNSdkLogined = true;
     for (const char* server : {"", "1"}) {

@@ -48,7 +48,7 @@ struct BrokenLine : ServerTest {
 
     // Runs the game until the condition is true. Each time the game asks whether to connect again, presses OK.
     void play(const std::function<bool()>& until) {
-        bool isDone = false;  // remembers the success, because the condition may be false again in the next frame
+        bool isDone = false;  // remembers the success, because `Stage::until` checks the condition once more
         ASSERT_TRUE(stage.until([&] {
             if (isDone) return true;
             sockets.wait(0);
@@ -63,7 +63,7 @@ struct BrokenLine : ServerTest {
         LoginRoad::showLoadingScene();
         play([this] { return connections == 1; });
     }
-    // Breaks the connection, and waits until the game has connected again.
+    // Gives `line` this command, and waits until the game has connected again.
     void breakLine(const char* how) {
         line.order(how);
         play([this, before = connections] { return connections > before; });
@@ -76,7 +76,7 @@ struct BrokenLine : ServerTest {
         ASSERT_TRUE(Openable::open("CCMarketDialog"));
         play([this] { return stage.shows("1.50(up)"); });
     }
-    // Checks that the game shows as much food as the server has saved.
+    // Checks that the game and the server agree about the player's food.
     void expectTheBooks() {
         peer.run("assert(players.newcomer.food == " + to_str(GlobelValue::charInfo.food) + ", 'other food')");
     }
@@ -92,7 +92,7 @@ TEST_F(BrokenLine, LeadsBackFromEveryPlace) {
     // The connection goes silent while a dialog is open. Then the server refuses all connections for a while.
     openMarket();
     line.order("silence 0");
-    sockets.wait(0);  // the silence begins before the game sends anything
+    sockets.wait(0);  // the silence begins before the game sends the purchase
     stage.tap(More);
     stage.tap(Buy);
     play([this] { return isAsked(); });

@@ -29,7 +29,7 @@ struct Loading : LoginTest {
         CCGameXmlConfig::loadSteps = 100;
         xml_load_status = 99;
     }
-    // Begins a login: the one at the start of the game, or the one after a lost connection.
+    // Opens the scene that waits for a login: the loading bar, or the one after a lost connection.
     void begin(bool isRelogin) {
         if (isRelogin)
             CCGameChanglePlayerSence::enter();

@@ -71,8 +71,7 @@ TEST_F(Manager, ARoleBelongsToTheAccountAsSoonAsItIsLookedFor) {
     EXPECT_EQ(roles, "newcomer5005");
 }
 
-// If the service doesn't answer, the game must try again to add the new role to the account. Otherwise the role could
-// be missing from the account at the next login.
+// If the service doesn't answer, the game must try again to add the new role to the account.
 TEST_F(Manager, ARoleGoesToItsAccountThoughTheServiceIsSilentAtFirst) {
     const struct {
         const char* answer;

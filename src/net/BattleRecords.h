@@ -78,8 +78,8 @@ struct PersonalBattleData {
     uint32_t bonusValue{};
     uint8_t source{};  // where the battle took place: 1 in a campaign, 2 or 3 in an area
 
-    // True if the game can show this battle. False for a file that was cut off: its result is missing, so the battle
-    // would look like a defeat.
+    // True if the game can show this battle. A file that was cut off before the result isn't accepted, because the
+    // battle would look like a defeat.
     bool isAccepted() const;
     void read(Reader& io);
 };

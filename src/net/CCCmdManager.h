@@ -1,8 +1,8 @@
 // Connects the game with its network threads. It has a queue of messages to send, and one of messages that have
 // arrived.
 //
-// The network threads only move bytes. The game thread handles the messages at the start of each frame. So handlers,
-// notifications and dialogs never run at the same time, and share the game state without locks.
+// The game thread handles the messages at the start of each frame. So handlers, notifications and dialogs never run at
+// the same time, and share the game state without locks.
 #pragma once
 #include <optional>
 #include <stop_token>

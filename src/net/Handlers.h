@@ -1,15 +1,15 @@
 // Handlers run when a message from the server arrives. Each message id has one row in a static list. Most lists are in
 // net/handlers/, one file for each area:
 //
-//     static const Handlers arena{
+//     static const Handlers travelBoard{
 //         // Stores the message in the variable.
-//         keep<&G::s_athleticsSave>(S_2_C_ATHLETICS_SAVE),
+//         keep<&G::s_payTaxes>(S_2_C_PAY_TAXES),
 //         // Stores the message, then calls the function with it.
-//         keep<&G::s_athleticsGetServerTime, athletics_get_server_time>(S_2_C_ATHLETICS_GET_SERVER_TIME),
+//         keep<&G::s_travelPlayDice, play_dice>(S_2_C_PLAY_DICE),
 //         // Only calls the function.
-//         take<athletics_status>(S_2_C_ATHLETICS_STATUS),
+//         take<travel_change_owner>(S_2_C_TRAVEL_CHANGE_OWNER),
 //         // Ignores the message's fields, and only sets its mark.
-//         mark(S_2_C_ATHLETICS_VIEW_REWARD),
+//         mark(S_2_C_GET_ROBBER_REWARD),
 //     };
 //
 // After the handler, the game sets the message's mark: `G::s2c_msg[id]` becomes true. A screen that waits for the

@@ -20,7 +20,7 @@ std::string MyThread::username, MyThread::REPORT_IP, MyThread::REPORT_SEA_IP;
 // changes them only if the game hasn't stopped the connection. Otherwise an old connection could overwrite the flags of
 // its successor.
 static std::mutex s_connectionDoor;
-static std::optional<std::string> s_account;  // the account that logs in as soon as the tables are loaded
+static std::optional<std::string> s_account;  // the login name that is sent as soon as the tables are loaded
 static bool s_areTablesReady = false;
 
 // The thread is a static variable of a function, so that it is destroyed before the global variables that it uses. Its

@@ -13,7 +13,7 @@ inline std::atomic<int> xml_load_status = 0;
 
 class MyThread {
 public:
-    // The chosen server and account. Only the game thread may use them. The network thread gets a copy.
+    // The chosen server and the login name. Only the game thread may use them. The network thread gets a copy.
     static std::string SERVER_IP, SERVER_IP_STR, SERVER_ID, SERVER_NAME, username;
     // Hosts that store recorded battles. REPORT_SEA_IP is the host of the next download. If it is empty, REPORT_IP is
     // used.

@@ -1,6 +1,5 @@
-// The host that stores a recorded battle, as a field of a message. Players can share battles in the chat, but the game
-// downloads them only from hosts that the server has named in such a field or in the list of servers. Otherwise a link
-// could lead anywhere.
+// The host that stores a recorded battle, as a field of a message. A link in the chat can name any host. The game uses
+// it only if the server has also named it, in such a field or in the list of servers.
 #pragma once
 #include "net/Message.h"
 

@@ -11,7 +11,7 @@ struct ServerAddress {
     std::string host;
     int port;
     bool isWalled;        // true if a gateway forwards the connection to the server
-    std::string account;  // the account that logs in
+    std::string account;  // the login name
 };
 
 class ServerConnection {

@@ -1,8 +1,9 @@
 // The monkey taps, drags and types at random. A run begins on a screen that has an `Opens<>` line, or deeper in a
-// feature (see `Ways`). The game must not crash, hang or trigger a sanitizer. Most runs of the first kind end with
-// three checks: the wait indicator is closed, the game knows the right amounts of the player's goods, and the screen
-// shows the same numbers as when it is opened again. Runs with damaged replies have no such checks, and screens of some
-// battles skip the last one.
+// feature (see `Ways`). The game must not crash, hang or trigger a sanitizer.
+//
+// Runs of the first kind also end with checks, unless the replies were damaged or the connection was lost. The wait
+// indicator must be closed, and the game must know the right amounts of the player's goods. On most screens, the
+// numbers must be the same as when the screen is opened again.
 //
 // The seed decides the screen, all actions and the faults of the replies. The default seeds never change, so the result
 // doesn't depend on luck. Run others by hand:

@@ -38,7 +38,7 @@ TEST_F(Away, ADraftAndALevyGoOn) {
 TEST_F(Away, TheTeamBattleTakesNobodyWhoComesTooLate) {
     open("CCMultiBattleDialog", "teamBattle.course.begin(1, 590)");
     expect({"d945_1.png"});
-    Clock::advance(11);  // from now on, the matches are an hour away
+    Clock::advance(11);  // the last hour of the sign-up begins
     stayAway(3600);
     stage.run(2);
     expect({"d945_2.png"});

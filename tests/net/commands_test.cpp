@@ -29,7 +29,7 @@ TEST(Commands, OfTheServerHaveAHandler) {
     const std::vector<uint32_t> dropped{2134, 2135, 2467, 2907, 2918, 3017, 3107, 3283, 3285, 3343, 3367, 3467};
     EXPECT_EQ(CCCmdS_2_CProcess::unhandled(), dropped);
 
-    // Messages whose ids are defined in the headers of src/net/messages/.
+    // Ids that are defined on a line of their own in the headers of src/net/messages/.
     int named = 0;
     const std::regex command("constexpr uint32_t S_2_\\w+ = (\\d+);");
     for (const auto& header : std::filesystem::directory_iterator(projectFolder() / "src/net/messages")) {
@@ -39,7 +39,7 @@ TEST(Commands, OfTheServerHaveAHandler) {
     }
     EXPECT_GT(named, 40);
 
-    // Messages without a name, and ranges in which every id has a handler.
+    // Each id in these ranges has a handler.
     const std::pair<uint32_t, uint32_t> runs[] = {{2137, 2138}, {2201, 2201}, {2345, 2346}, {2354, 2355}, {2372, 2375},
                                                   {2672, 2672}, {3060, 3060}, {3079, 3079}, {3168, 3170}, {3201, 3202},
                                                   {3254, 3254}, {3470, 3470}, {3498, 3517}, {3605, 3605}, {3643, 3643},

@@ -205,7 +205,7 @@ TEST_F(HandlerRows, PlayersJoinAndLeaveTheRoom) {
         return "send(2255, u8(0), u8(" + std::to_string(action) + "), u8(" + std::to_string(side) + "), text(36, '" +
                name + "'), u8(4), u8(5))";
     };
-    // If the game has sent its request twice, all these messages arrive twice. The second time must not add any player.
+    // The same players may arrive twice. The second time must not add anybody.
     for (int times = 0; times < 2; ++times) {
         arrives("send(2256, u8(0), u8(1), u8(2), (text(36, 'Guan') .. u8(1) .. u8(2)):rep(2))");
         arrives(changes(0, 1, "Zhao") + changes(0, 2, "Mei") + changes(0, 3, "Qiu"));

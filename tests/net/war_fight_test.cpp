@@ -30,7 +30,7 @@ TEST_F(WarRows, AWallKeepsWithinItsBounds) {
                       *const fire = "send(3339, u32(0), u32(5), u32(0), u32(1))",
                       *const peace = "send(3321, u8(0), u32(0), u16(1), u16(1), u16(400), u16(0))",
                       *const over = "send(3316, u32(0), u32(1), u32(12000))";
-    // An undamaged wall has 10000 points.
+    // The undamaged wall of city 1 has 10000 points.
     const struct {
         const char* message;
         uint16_t before, after;

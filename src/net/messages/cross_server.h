@@ -12,7 +12,7 @@ struct Packet_S2C_CrossServerBattleMoveResponse {
     uint8_t ret{}, fightStatus{}, fightResult{};
     Text<36> name;
 };
-// The player's army has moved. The game ignores `isSelf`: it applies every such message to the player's own army.
+// The player's army has moved. The game ignores `isSelf`.
 struct Packet_S2C_CrossServerBattleUpdatePlayerResponse {
     uint8_t fromMapId{}, fromX{}, fromY{};
     uint32_t fromSize{};

@@ -1,4 +1,4 @@
-// The team of the ancient battle. The hub of the daily activities loads it to return the player to his running battle.
+// The team of the ancient battle, which is one of the daily activities.
 #pragma once
 #include "net/Message.h"
 

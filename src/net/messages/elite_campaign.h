@@ -1,4 +1,4 @@
-// Elite maps. The player can attack them automatically, and draw rewards with their cards.
+// Elite maps, which the player attacks to win cards. He can exchange a card for rewards.
 #pragma once
 #include "net/Message.h"
 

@@ -1,4 +1,4 @@
-// Draws: the player gets random equipment and other rewards for silver or gold.
+// Draws, which give the player equipment and other rewards.
 #pragma once
 #include "net/messages/items.h"
 

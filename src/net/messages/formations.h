@@ -78,5 +78,5 @@ struct Packet_C2S_LoadMedalInfo {
 
 }  // namespace Protocol
 
-// Requests the formations again. Call it when they have changed, because most screens only read the stored ones.
+// Clears the stored formations, and requests them again.
 void reloadFormations();

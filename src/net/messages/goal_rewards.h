@@ -120,7 +120,7 @@ struct Packet_C2S_OnlineReward {
     uint32_t kind{};
 };
 
-// Vitality: rewards for daily activities. The server doesn't reply to these requests.
+// Vitality: rewards for daily activities. The game doesn't wait for a reply to these requests.
 struct Packet_C2S_TakeVitalityReward {
     static constexpr uint32_t cmdId = C_2_S_VITALITY_TAKE_REWARD;
     uint32_t credit{};

@@ -1,4 +1,4 @@
-// The handbook, which lists all generals of the game, and the exchange of special materials.
+// The handbook of generals, and the exchange of special materials.
 #pragma once
 #include "net/Message.h"
 #include "net/messages/generals.h"

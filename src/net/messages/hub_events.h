@@ -90,8 +90,8 @@ struct Packet_S2C_SmeltDrawReward {
     uint32_t threshold{};
 };
 
-// Rewards for the level of the player's legion. The leader claims each new level with `Crops_reward_gain`. Each player
-// claims his own reward with `Crops_reward_gain_by_member`.
+// Rewards for the level of the player's legion. With `Crops_reward_gain`, the leader claims the level that the legion
+// has reached. With `Crops_reward_gain_by_member`, each player claims his own reward.
 struct Packet_C2S_Crops_reward_status {
     static constexpr uint32_t cmdId = C_2_S_CROPS_REWARD_STATUS;
 };
@@ -109,7 +109,7 @@ struct Packet_S2C_CropsRewardGet {
     uint32_t row{};
 };
 
-// Rewards for generals who have turned into stronger ones
+// Rewards for certain generals that the player has or can recruit
 struct Packet_C2S_LOAD_EPIPHANY_INFO {
     static constexpr uint32_t cmdId = C_2_S_LOAD_EPIPHANY_INFO;
 };
@@ -186,7 +186,8 @@ struct Packet_C2S_GetRechargeReward {
 };
 struct Packet_S2C_ActivityDailyRechargeInfo {
     int32_t rechargeAmount{};
-    uint32_t activityValue{};  // low byte: number of days with a recharge; from bit 16 on, one bit for each claimed day
+    // The low byte counts the days with enough recharges. From bit 16 on, each claimed day has a bit.
+    uint32_t activityValue{};
 };
 struct Packet_C2S_ActivityDailyRechargeDrawReward {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD;

@@ -7,7 +7,7 @@ namespace Protocol {
 struct Packet_S2C_MutiBattlerPVPAddRep {
     uint8_t unknown0{};
     uint32_t battleId{};
-    std::array<uint8_t, 4> lamps{};  // one lamp for each level of inspiration; 1 if it is lit
+    std::array<uint8_t, 4> lamps{};  // one lamp for each of the first four levels of inspiration; 1 if it is lit
     std::array<uint8_t, 2> ownCounters{};
     // Time until the player can inspire his soldiers again, and until the battle begins.
     SignedCoolDown inspiration, start;
@@ -25,7 +25,7 @@ struct Packet_C2S_RequestMutiBattleInspire {
 };
 struct Packet_S2C_MutiBattleInspire {
     uint8_t result{};  // 0 for success
-    uint8_t level{};   // level of the lamp that lights up, 1 to 4
+    uint8_t level{};   // 1 to 4 for the lamp that lights up, other values for none
     SignedCoolDown coolDown;
 };
 

@@ -4,7 +4,7 @@
 
 namespace Protocol {
 
-// After this request, the server reports all changes of the teams against this army, until the game sends
+// After this request, the server reports the teams against this army and their changes, until the game sends
 // Packet_C2S_CloseMutiNpcBattle.
 struct Packet_C2S_ShowMutiNpcBattle {
     static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_SHOW;

@@ -2,6 +2,7 @@
 #include "state/travel_board.h"
 
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "engine/Sound.h"
 #include "features/travel_board/Board.h"
 #include "features/travel_board/CTravelButtonLayer.h"
@@ -198,6 +199,15 @@ TEST_F(TravelBoard, AnInnTakesItsTollAndIsBought) {
     comeBack();
     EXPECT_EQ(stage.timesSent(C_2_S_GET_TRAVEL_RESULT), asked);
     EXPECT_TRUE(isIdle());
+}
+
+TEST_F(TravelBoard, AnInnWhoseTimeIsOverHasTheSamePriceOnBothSides) {
+    openBoard("t.inns[1].times, t.inns[1].ends = 3, now() + 60");
+    Clock::advance(1200);
+    stage.run(1);
+    const auto& inn = G::s_enterTravelWorld.hotelList.front();
+    EXPECT_NE(inn.buyTimes, 3);
+    EXPECT_EQ(to_str(inn.buyTimes), stage.atServer("player.travel.inns[1].times"));
 }
 
 TEST_F(TravelBoard, AnInnCanBeRefused) {

@@ -1,5 +1,4 @@
-// Lists the unlocked campaigns of one kind, 15 on each page: those at sea if the player is there, otherwise those on
-// land, either normal or hard like the last one that he visited. A tap enters one.
+// Lists unlocked campaigns, 15 on each page. The player taps the one that he wants to enter.
 #pragma once
 #include "ui/Dialog.h"
 

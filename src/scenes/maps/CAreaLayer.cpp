@@ -55,7 +55,7 @@ void CAreaLayer::build(bool hasPictures) {
 
 void CAreaLayer::loadInfo() {
     hidePlaces();
-    // Ignore a page that arrives after the player has turned to another one.
+    // Don't show the old page if the player has turned to one that hasn't arrived yet.
     if (G::areaPartInfo.worldId != G::currWorldId || int(G::areaPartInfo.page) != G::areaPage) return;
     for (const AreaInfo_S2C& city : G::areaPartInfo.cities)
         if (CCMenuItemSprite* place = placeOf(city.slot)) showCity(place, city);

@@ -19,6 +19,6 @@ private:
     void showLook(CCMenuItemSprite* place, const Protocol::AreaInfo_S2C& city);
     void menuAreaItemCallback(CCObject* place);
 
-    const int m_area;  // the number of the area's picture, which decides where the cities lie
+    const int m_area;  // the number of the map's picture, which decides where the cities lie
     const SheetInUse m_sheet{"Image/AreaMap/areaItems.plist"};
 };

@@ -1,4 +1,4 @@
-// The world map. It shows the cities that are open.
+// The map of the world: its cities and the prison.
 #pragma once
 #include "scenes/maps/PlacesLayer.h"
 #include "ui/ScreenMedia.h"

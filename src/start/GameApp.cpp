@@ -90,8 +90,8 @@ static void makeCacheDirectories() {
 
 static bool isSmallPackage() { return G::s_gameIsSamll == "true"; }
 
-// The small package lacks many pictures, and keeps its sheets in the storage directory. This function copies a sheet
-// and its texture there if they are missing. With `always`, it replaces existing files, too.
+// In the small edition, copies a sheet and its texture from the package to the storage directory if they are missing
+// there. With `always`, it replaces existing copies, too.
 static void checkSheet(const std::string& plist, bool always) {
     const std::string texture = plist.substr(0, plist.rfind('.')) + ".pvr.ccz";
     for (const std::string& file : {plist, texture}) {
@@ -187,7 +187,7 @@ void GameApp::applicationWillEnterForeground() {
 }
 
 GameApp::~GameApp() {
-    CCDirector::shared().purge();  // some screens save their settings when they close
+    CCDirector::shared().purge();  // the dialog with the settings saves the volumes when it closes
     Sound::close();
     if (isSmallPackage()) return;
     for (const char* sheet : firstSheets) SpriteFrameCache::shared().removeSheet(sheet);

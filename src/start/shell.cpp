@@ -51,12 +51,12 @@ JNIEXPORT void SHELL(nativeInit)(JNIEnv*, jclass, jint width, jint height) {
 }
 JNIEXPORT jboolean SHELL(nativeRender)(JNIEnv*, jclass) { return CCApplication::shared()->frame(); }
 
-// End the process at once, because other threads may still be running.
 JNIEXPORT void SHELL(close)(JNIEnv*, jclass) {
     const bool succeeded = !driver || driver->succeeded();
     delete CCApplication::shared();
     Window::close();
     std::fflush(nullptr);
+    // Other threads may still be running. So don't destroy the global objects, as exit() would.
     _exit(succeeded ? 0 : 1);
 }
 

@@ -71,8 +71,8 @@ public:
         const std::string body = CCGameSysTools::AES_CBC_ENCRYPY(message);
         write(number(uint32_t(body.size() + 4)) + body);
     }
-    // Accepts a connection and does the server's part of a login. Checks that the game sends the four bytes that open a
-    // connection, then the login and the first keep-alive message.
+    // Accepts a connection and greets the game. Checks that the game sends the four bytes that open a connection, then
+    // the login and the first keep-alive message.
     void welcome() {
         accept();
         EXPECT_EQ(read(4), std::string("\x02\0\0\0", 4));

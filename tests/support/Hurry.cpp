@@ -40,7 +40,7 @@ struct Copy {
 // The copy of this process that does the test's next tap at once, without waiting for the answers. Its result is
 // compared when the test has done this tap, too.
 Copy s_onItsWay;
-// The file for the results, if this process is such a copy. Otherwise -1.
+// The file for the results, if this process is a copy that taps too early. Otherwise -1.
 int s_ownReport = -1;
 
 // Splits everything that the server has saved into single values. The text {["players"]={["newcomer"]={["gold"]=20}}}

@@ -14,7 +14,6 @@ void tap(Stage& stage, CCPoint at, const std::string& name = "");
 // Call this if the button of a tap isn't visible. In a copy that taps too early, it ends the process, because the
 // button may only appear later. Otherwise it does nothing, and the test can fail.
 void giveUp();
-// Call this at the end of a test. If no further tap has come, it ends the copy that should have made that tap too
-// early.
+// Call this at the end of a test. It ends the copy that was made for the test's next tap, because none has come.
 void end();
 }  // namespace Hurry

@@ -1,5 +1,5 @@
-// Copies what the game knows about the player: his possessions and settings. The game loads them at the login and then
-// updates them by itself. To find its mistakes, compare with a copy that is made after the next login.
+// Copies what the game knows about the player: his possessions and settings. The game loads them at the login, and
+// later only updates them. To find mistakes in these updates, compare with a copy that is made after the next login.
 #pragma once
 #include <map>
 #include <string>

@@ -25,8 +25,8 @@ struct PlayerTest : ServerTest {
 
     explicit PlayerTest(const std::string& name = "newcomer", CCSize screen = {800, 480});
 
-    // Logs in again, as "beginner", "newcomer" or "veteran" (docs/sample-world.md). Waits until the game has all data
-    // that it loads at a login and on the first map.
+    // Logs in again, for example as "veteran" (docs/sample-world.md). Waits until the game has all data that it loads
+    // at a login and on the first map.
     void enter(const std::string& name);
 
     // Gives the game a general that the server doesn't know.

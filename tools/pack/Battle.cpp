@@ -26,8 +26,8 @@ void fighter(Canvas& c, const Art& art, Dice& dice, const char* kind) {
     cairo_restore(c.pen);
 }
 void footman(Canvas& c, const Art& art, Dice& dice) { fighter<52>(c, art, dice, "soldier"); }
-// Draws an attacker of a plunder, or a soldier of the prison. The game expects him far to the right in his frame, below
-// his name.
+// Draws an attacker of a plunder, or a soldier who attacks a boss of the prison. The game expects him far to the right
+// in his frame, below his name.
 void prisoner(Canvas& c, const Art& art, Dice& dice) {
     cairo_save(c.pen);
     cairo_translate(c.pen, c.width + 140, 3 - c.height / 2);

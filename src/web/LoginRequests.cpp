@@ -11,15 +11,15 @@ using User = GameUserData;
 
 static const std::string& publisherKey() { return Settings::get("publisher_key"); }
 
-// The account service asks for the player's real name only in this channel. The publisher's service does so only
-// for this agent id (`G::s_quolta_aid`).
+// The game reads the flag `fcm` only in this channel, and from the publisher's service only for this agent id
+// (`G::s_quolta_aid`). The flag is 0 if the service wants the player's real name.
 static const char* const namedChannel = "tamselSEM";
 static const char* const namedAgent = "998";
 static bool isNameWanted(const Json::Value& answer) { return jsonNumber(jsonField(answer, "fcm"), 1) == 0; }
 
 static void readLastLogins(std::string body) {
     if (G::current_chanel_flag == namedChannel) {
-        constexpr size_t length = 9;  // the answer begins with {"fcm":0}
+        constexpr size_t length = 9;  // the answer begins with an object like {"fcm":0}
         G::s_certificationNameState = isNameWanted(readJson(body.substr(0, length)));
         body.erase(0, length);
     }
@@ -65,8 +65,8 @@ bool CCGameHttp::loginGame_quolta(const std::string& account, const std::string&
     });
 }
 
-// For the functions that end in `_http`. They use the account service of another edition. Stores the account from the
-// answer to a login, or to a request for a guest account. Returns false if the answer contains none.
+// Stores the account from the answer to `loginGame_http` or `getTempAccount_http`. Returns false if the request has
+// failed.
 static bool readAccount(const WebReply& reply) {
     const Json::Value answer = content(reply);
     const std::string name = jsonText(jsonField(answer, "account_name"));

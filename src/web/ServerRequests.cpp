@@ -19,15 +19,15 @@ bool CCGameHttp::checkLastServerIsIn(const GameServerInfo& server) {
     return find(User::s_lastLoginData, server[GameServerInfo::Id]);
 }
 
-// Stores this server, unless the player has already chosen another one. A recommended server must not replace the one
-// on which he plays and pays.
+// Stores this server, unless another one is already chosen. Otherwise a recommended server could replace the one on
+// which the player plays and pays.
 static void choose(const GameServerInfo& server) {
     const std::string& current = User::s_serverInfo[GameServerInfo::Id];
     if (current.empty() || current == server[GameServerInfo::Id]) User::s_serverInfo = server;
 }
 
-// Returns the server that the player used last, or else the first one that the service offers. Returns null if the
-// lists must be loaded first.
+// Returns the chosen server, or else the one that the player used last, or else the first one of a list. Returns null
+// if the lists must be loaded first.
 static const GameServerInfo* lastServer(bool recommended) {
     if (!User::s_serverInfo[GameServerInfo::Id].empty()) return &User::s_serverInfo;
     const Servers& known = recommended ? User::s_recommondServerList : User::s_gameServerList;
@@ -61,8 +61,8 @@ static void addRecommended(const Json::Value& answer) {
     if (answer.isArray() && !answer.empty()) User::s_recommondServerList.emplace_back(fields(answer));
 }
 
-// Leaves out servers that are too old for this client. Returns false if the server that the player used last is
-// missing.
+// Leaves out servers that are too old for this client. Returns true if the list has the server that the player used
+// last.
 static bool readServers(const Json::Value& answer) {
     User::s_gameServerList.clear();
     for (GameServerInfo& server : servers(answer))
@@ -163,9 +163,8 @@ void CCGameHttp::getBindPlayers(const std::string& account, const std::string& p
                 serverId, G::current_server_flag, G::current_chanel_flag, User::s_loginType != 1,
                 md5(account + Settings::get("login_signing_key")));
     ask(httpGet(path, account, password), [=](const WebReply& reply) {
-        // The answer is a list, which is empty if the account has no role. Any other answer is a failure, like the
-        // login page of a hotel's Wi-Fi. Don't take a failure for an empty list. Otherwise the player would have to
-        // create a new role.
+        // The answer is a list, which is empty if the account has no role. Any other answer is a failure. Don't take a
+        // failure for an empty list. Otherwise the player would have to create a new role.
         const Json::Value answer = isDone(reply) ? content(reply) : Json::Value();
         if (!answer.isArray())
             s_getPlayerDataErrorCode = reply.header("ErrorMessage") == "Basic Auth Failed" ? 5010 : 5006;

@@ -79,8 +79,8 @@ static int checkAddress(void* to, char*, char*, int, int) {
     return isFine ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
 }
 
-// Detects the login page with which a hotel's Wi-Fi answers every request, with status 200. The game itself requests no
-// web pages. An answer with an `ErrorCode` comes from a web service.
+// True if the answer is a web page, like the login page of a hotel's Wi-Fi. The game itself requests no web pages. An
+// answer with an `ErrorCode` comes from a web service.
 static bool isFromElsewhere(const WebReply& reply) {
     constexpr size_t mostHead = 1000;
     return reply.isAnswered() && reply.header("ErrorCode").empty() &&

@@ -4,7 +4,7 @@
 //         if (reply.isAnswered()) show(reply.body);
 //     });
 //
-// Most web services only accept signed requests. The functions in `web/requests.h` create these.
+// Most web services expect signed requests. The functions in `web/requests.h` create these.
 #pragma once
 #include <strings.h>
 
@@ -40,7 +40,7 @@ struct WebReply {
             return strcasecmp(a.c_str(), b.c_str()) < 0;
         }
     };
-    int32_t status = 0;  // the HTTP status, or 0 if no complete answer has arrived
+    int32_t status = 0;  // the HTTP status, or 0 if no usable answer has arrived
     std::map<std::string, std::string, AnyCase> headers;
     std::string body;
 

@@ -98,8 +98,7 @@ static void pay(const char* path, const std::string& body, Transfer::Then then) 
     post(Settings::get("web_pay_address") + path, body, std::move(then));
 }
 static std::string paySign(const std::string& words) { return md5(words + Settings::get("card_pay_signing_key")); }
-// True if the payment service or the service for bug reports has accepted the request. Both send a result code only
-// after an error.
+// True if the service has answered and reports no error. Its result code may be missing.
 static bool isFine(const WebReply& reply) {
     const int32_t code = codeOf(reply);
     return code == UserHttp::Done || code == UserHttp::Unclear;

@@ -1,4 +1,4 @@
-// The web client for the older account dialogs, payments with phone cards and bug reports. Unlike `CCGameHttp`, it can
+// The web client for the older account dialogs, bug reports and payments with phone cards. Unlike `CCGameHttp`, it can
 // send several requests at the same time. Each one has a callback:
 //
 //     UserHttp http;
@@ -46,8 +46,8 @@ public:
     // Looks for a newer version of the game. The results are in `G::isNeedUpdate` and `G::gameUpdateInfo`.
     static void loadUpdateInfo(Callback<> then);
 
-    // Asks a game server for the role with this login name, and passes null if there is none. A role that has been
-    // found is stored, and not requested again.
+    // Asks a game server for the role with this login name, and stores it in `vPlayerData`. Passes null if there is
+    // none. A role that is already stored isn't requested again.
     static inline std::vector<PlayerData> vPlayerData;
     static void getPlayerData(const std::string& address, const std::string& loginName,
                               Callback<const PlayerData*> then);

@@ -27,7 +27,7 @@ void fetchCounted(CCNode* screen, std::vector<std::string> names, const std::str
         for (const std::string& file : filesBehind(name))
             if (!GetFile::FileExist(file)) GetFile::DownloadFile(file);
 
-    // The indicator closes after half a minute, but the downloads may take longer. So wait without a limit.
+    // The indicator closes after half a minute, but the game still waits for the downloads.
     CCProgress::openProgress();
     const auto isOver = [names, captionKey] {
         const auto there = std::ranges::count_if(names, isOnDevice);

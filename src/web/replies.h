@@ -10,7 +10,7 @@
 
 // True if the service reports a success: the code 1000 in the header line `ErrorCode`.
 bool isDone(const WebReply& reply);
-// The JSON of the answer. Null if there was no answer, or if it can't be read.
+// The JSON of the answer. Null if the request has failed, or if the JSON can't be read.
 Json::Value content(const WebReply& reply);
 // Reads the answer to `accountQuery`. Null if the game server has no role with that login name, or didn't answer.
 Json::Value accountOf(const WebReply& reply);

@@ -163,7 +163,7 @@ TEST_F(Downloads, AFileWithAWrongDigestIsNotThere) {
     offer("UI/a.map", "abcdef");
     EXPECT_EQ(fetch("UI/a.map"), GetFile::Present);
     EXPECT_EQ(stage.asked.size(), 1u);
-    // If both hosts have a file with another digest, the game's list of digests is outdated. The file must be used.
+    // If both hosts have a file with another digest, the game's list of digests may be outdated. So the file is used.
     GetFile::forget("UI/a.map");
     offer("UI/a.map", "newer");
     EXPECT_EQ(fetch("UI/a.map"), GetFile::Present);

@@ -19,7 +19,7 @@ struct Event {
     Protocol::Packet_S2C_ActivityDay* day = nullptr;
     uint8_t* isOpen = nullptr;
     uint8_t traits = 0;
-    Protocol::Packet_S2C_ActivityInfo* details = nullptr;  // null if the details are in `activityInfo`
+    Protocol::Packet_S2C_ActivityInfo* details = nullptr;  // null if the event has no variable of its own for them
     // The low byte is the number of steps that the player has reached, or for `LoginDays` the number of his login days.
     // Each higher bit is one step whose reward he has claimed. `DailyRecharge` stores the state of its reward here
     // instead.

@@ -29,7 +29,7 @@ inline int32_t s_autoOpenBoxTimes = 0;
 inline std::vector<Reward> saveReword;            // the rewards in the slots of the dial or the special battle
 inline std::vector<Reward> spinRewardTextVector;  // the rewards that the player has won
 inline int32_t spinWinRotate = 0;
-// Extra rewards of each draw; the dial and the wheel have none.
+// The extra rewards of each draw or special battle.
 inline std::vector<Reward> s_getRewardExt;
 inline std::vector<std::vector<Reward>> s_sevenSpinReward;  // the rewards that the player can choose for each slot
 

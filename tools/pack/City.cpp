@@ -1,5 +1,5 @@
-// Draws the player's city from above. The game puts buildings, flags, waterfalls and the port at fixed places, so land
-// and water must fit these places. `Streets` and `Town` use the points of a picture of 1920×1280, from its top left.
+// Draws the player's city from above. The game puts buildings, flags and waterfalls at fixed places, so land and water
+// must fit these places. `Streets` and `Town` use the points of a picture of 1920×1280, from its top left.
 #include <algorithm>
 #include <cmath>
 #include <vector>
@@ -20,7 +20,6 @@ constexpr Season Seasons[] = {{"Spring", 0x6f8a42, 0x4f7a35, 0xcdb98a, 0x5d6b70,
 struct Point {
     double x, y;
 };
-// The streets connect the buildings.
 const std::vector<Point> Streets[] = {
     {{1460, 480}, {1460, 640}, {1420, 760}, {1320, 860}, {1250, 980}, {1080, 1040}, {860, 1050}, {700, 1120}},
     {{1250, 980}, {1420, 1010}, {1600, 1010}, {1780, 1040}, {1930, 1020}},
@@ -56,7 +55,7 @@ struct Town {
                 .end();
         }
     }
-    // Two rivers come from the mountains, fall into the lake and flow on to the sea.
+    // Draws two rivers, which flow from the mountains into the sea, and a pier.
     void water() {
         const auto bed = [&](double wide) {
             c.shape({{1330, 0}, {1290, 200}, {1205, 560}, {1200, 690}, {1100, 760}, {1000, 790}}, false);

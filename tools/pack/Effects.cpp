@@ -34,7 +34,7 @@ void faces(Canvas& c, const Art& art, Dice&) {
     }
 }
 
-// Draws rays of light that turn around an item.
+// Draws turning rays of light.
 void glow(Canvas& c, const Art& art, Dice&) {
     const Colour colour = art.colour(0xffd566);
     const Unit unit(c);
@@ -52,7 +52,7 @@ void glow(Canvas& c, const Art& art, Dice&) {
         c.fill(ray);
     }
 }
-// Draws streaks of light that run around the edge of a button.
+// Draws streaks of light that run around the edge of the picture.
 void ring(Canvas& c, const Art& art, Dice&) {
     const Colour colour = art.colour(0xffd566);
     const double rim = std::clamp(std::min(c.width, c.height) / 12, 2., 6.);

@@ -76,8 +76,8 @@ void bust(Canvas& c, const Art& art, Dice& dice, bool lady) {
 void general(Canvas& c, const Art& art, Dice& dice) { bust(c, art, dice, false); }
 void lady(Canvas& c, const Art& art, Dice& dice) { bust(c, art, dice, true); }
 
-// Returns random numbers that are the same for all frames of an animation. The names of these frames only differ in the
-// number after the last "_".
+// Returns random numbers that are the same for all frames of an animation. The names of these frames only differ after
+// the last "_".
 Dice oneOfAll(const Art& art) {
     const size_t dash = art.name.rfind('_');
     return Dice(art.name.substr(0, dash == std::string::npos ? art.name.rfind('.') : dash));

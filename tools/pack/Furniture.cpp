@@ -30,9 +30,9 @@ void cornerPieces(Canvas& c, double inset, double size) {
         }
 }
 
-constexpr double Rim = 7, CornerPiece = 16;  // sizes for the border of a whole dialog
+constexpr double Rim = 7, CornerPiece = 16;  // sizes for the border of `outerPanel`
 
-// Draws one of the fields in a dialog. The game's texts begin close to its edge, so its border is narrow.
+// Draws a panel with a narrow border, because the game's texts begin close to the edge.
 void innerPanel(Canvas& c, const Art& art) {
     const Colour field = art.ground(0x38231a);
     c.box(1, 1, c.width - 2, c.height - 2, 3).paint(field.lighter(0.05), field.darker(0.45));
@@ -40,7 +40,7 @@ void innerPanel(Canvas& c, const Art& art) {
     cornerPieces(c, 0.5, 6);
 }
 
-// Draws the background of a whole dialog: a wooden frame around a dark field.
+// Draws a wooden frame around a dark field.
 void outerPanel(Canvas& c, const Art& art, Dice& dice) {
     c.box(1, 1, c.width - 2, c.height - 2, 8).paint(Wood.lighter(0.08), Wood.darker(0.3)).end();
     {
@@ -70,8 +70,7 @@ void larder(Canvas& c, const Art& art, Dice& dice) {
     for (const auto& [name, x] : foods) c.text(name, x, c.height - 39, 15, PaleGold);
 }
 
-// Draws a panel with a strip at the top. If the panel fills the screen, the strip is the place for tabs. Otherwise a
-// shield for the title lies on the strip.
+// Draws a panel with a strip at the top. Unless the panel fills the screen, a shield for the title lies on the strip.
 void board(Canvas& c, const Art& art, Dice& dice) {
     outerPanel(c, art, dice);
     const bool isScreen = c.height >= 480;
@@ -87,7 +86,7 @@ void board(Canvas& c, const Art& art, Dice& dice) {
     for (const double side : {x - half + 16, x + half - 16}) c.circle(side, 17, 3).paint(PaleGold).stroke(Ink, 1);
 }
 
-// Draws a smaller plate that lies on a panel.
+// Draws a simple background with a thin border.
 void plate(Canvas& c, const Art& art, Dice& dice) {
     const double corner = std::min(c.height / 5, 6.);
     const Colour field = art.ground(0x241610);
@@ -101,7 +100,7 @@ void plate(Canvas& c, const Art& art, Dice& dice) {
     c.box(3, 3, c.width - 6, c.height - 6, corner).stroke({0x000000, 0.5}, 1);
 }
 
-// Draws a band that fades out to both sides, for titles and single lines.
+// Draws a band that fades out to both sides.
 void band(Canvas& c, const Art& art, Dice&) {
     const Colour colour = art.ground(Lacquer);
     for (const bool right : {false, true}) {
@@ -230,13 +229,13 @@ void lock(Canvas& c, const Art& art, Dice&) {
         .stroke(Ink, 1.3);
     c.circle(w / 2, h * 0.64, w * 0.07).fill(Ink);
 }
-// Draws a check box without its tick. The game puts the tick on it, which is a picture of its own.
+// Draws a check box without its tick. The tick is a picture of its own, which the game puts on the box.
 void checkbox(Canvas& c, const Art&, Dice&) {
     const double side = std::min(c.width, c.height) - 8;
     c.box((c.width - side) / 2, (c.height - side) / 2, side, side, 4).paint(Ink, DarkWood).stroke(Gold, 2);
 }
 
-// Draws a square that holds an item or a portrait.
+// Draws a frame with a dark middle, for an item or a portrait.
 void slot(Canvas& c, const Art& art, Dice&) {
     const double rim = std::max(std::min(c.width, c.height) / 16, 2.);
     c.box(0.5, 0.5, c.width - 1, c.height - 1, rim * 1.5)
@@ -277,7 +276,7 @@ void barBack(Canvas& c, const Art&, Dice&) {
 void outline(Canvas& c, const Art&, Dice&) {
     c.box(0.5, 0.5, c.width - 1, c.height - 1, c.height / 3).paint({0, 0.3}).stroke(Bronze, 1.5);
 }
-// Draws a black button, because its text may be blue or orange, and both are only legible on black.
+// Draws a black button, on which blue and orange texts are legible, too.
 void well(Canvas& c, const Art& art, Dice&) {
     c.box(1, 1, c.width - 2, c.height - 2, c.height / 4).paint(0x000000).stroke(art.look == 2 ? PaleGold : Bronze, 2);
 }

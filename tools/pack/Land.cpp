@@ -291,7 +291,7 @@ void sea(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-// Draws a wide field. The sky fills only the upper fifth, so that all troops stand on the ground.
+// Draws a wide field. The sky fills only the upper fifth, which leaves room for the troops.
 void field(Canvas& c, const Art& art, Dice& dice) {
     const Hour& hour = sight(c, art, dice);
     const double w = c.width, h = c.height, horizon = h * 0.2;
@@ -332,7 +332,7 @@ void battleMap(Canvas& c, const Art&, Dice& dice) {
     cairo_restore(c.pen);
 }
 
-// Draws the field on which the city is defended. Walls and river lie where the map of the sample world has them.
+// Draws the field of the city battle. Walls and river lie where the map of the sample world has them.
 void wallMap(Canvas& c, const Art&, Dice& dice) {
     const Colour grass = 0x6a7a45, stone = 0x8d8672;
     c.ground(grass.darker(0.3), grass.darker(0.5));

@@ -12,9 +12,9 @@ namespace fs = std::filesystem;
 using Files::expanded;
 
 struct Names {
-    // Pictures, sheets, fonts and sounds. Each name is mapped to the source or table that mentions it first.
+    // Pictures, sheets, fonts and sounds. Each name is mapped to the place that mentions it first.
     std::map<std::string, std::string> files;
-    std::map<std::string, std::string> frames;    // frames of sheets
+    std::map<std::string, std::string> frames;    // pictures without a folder, mostly frames of sheets
     std::map<std::string, std::string> patterns;  // names with %d or %s, which the game completes
     std::map<std::string, std::string> textKeys;
     // All values of an attribute in the tables. A key like "Soldier@file" names the element and the attribute.

@@ -8,7 +8,8 @@
 class Package {
 public:
     explicit Package(fs::path folder);
-    // `recipe` is everything that determines the content of the file. `write` makes the files, several at a time.
+    // `recipe` has everything that determines the content of the file, except its name. `write` makes the files,
+    // several at a time.
     void add(const std::string& name, std::string recipe, std::function<std::string()> make);
     bool has(const std::string& name) const { return m_files.contains(name); }
     void write();

@@ -36,8 +36,8 @@ static void paintInside(Canvas& canvas, const Art& art, const std::string& kind)
     Art inner = art;
     inner.width = inner.height = side, inner.look = 1;
     const bool isFrame = art.name.find('/') == std::string::npos;
-    // The pictures c59_1.png and c59_2.png show the same button normal and pressed. Leave out the number, so that both
-    // get the same symbol.
+    // The pictures c317_1.png and c317_2.png show the same button normal and pressed. Leave out the number, so that
+    // both get the same symbol.
     Dice dice(isFrame ? art.name.substr(0, art.name.find_first_of("_.")) : art.name);
     Painters::find(kind)(inside, inner, dice);
     if (art.kind.starts_with("round"))
@@ -89,7 +89,7 @@ Picture paint(const Art& art) {
     } else {
         paintAllOver(canvas, art);
     }
-    // The strip for dark texts has a medium colour, because white texts must be legible on it, too.
+    // The strip has a medium colour, so that both dark and white texts are legible on it.
     if (const Art::Part& strip = art.lit; strip.width > 0)
         canvas.box(strip.left, strip.top, strip.width, strip.height, 4).paint({0xb8966a, 1});
     return canvas.picture();

@@ -12,7 +12,7 @@ struct Art {
     std::string kind = "thing";
     int width = 64, height = 64;
     Part within;           // the area that is painted, if not the whole picture; the rest is transparent
-    Part lit;              // a lighter strip on the picture, for dark texts
+    Part lit;              // a lighter strip on the picture
     std::string tint;      // a colour's name, or empty
     std::string words;     // written on the picture
     bool isNamed = false;  // true if `words` stand on a sign at the lower edge

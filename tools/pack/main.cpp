@@ -11,7 +11,7 @@ namespace {
 
 bool isOfLogin(const std::string& source) { return source.starts_with("src/ui/") || source.starts_with("src/login/"); }
 // Finds the sheet of a frame for which content/art/ names none. The frame QT146_0001.png lies in QT146.plist if there
-// is such a sheet. Other frames lie in the sheets that stay loaded. Frames that src/login/ or src/ui/ mentions lie in
+// is such a sheet. Other frames lie in the sheets that stay loaded, and those that src/login/ or src/ui/ mentions in
 // b.plist, which the game loads before the login.
 std::string usualSheet(const std::string& frame, const std::string& source,
                        const std::map<std::string, std::vector<Art>>& sheets) {
@@ -67,7 +67,7 @@ int tellFaults(const Names& names, const std::vector<Text>& texts) {
     int faults = int(names.faults.size());
     for (const std::string& fault : names.faults) std::printf("%s\n", fault.c_str());
     std::set<std::string> keys;
-    // Longer texts are not in content/texts/, but in tables, as elements with the name HyperText.
+    // Some texts are not in content/texts/, but in tables, as elements with the name HyperText.
     if (const auto longer = names.attributes.find("HyperText@ident"); longer != names.attributes.end())
         keys = longer->second;
     for (const Text& text : texts)

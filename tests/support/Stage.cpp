@@ -100,7 +100,7 @@ bool Stage::until(const std::function<bool()>& happened) {
 // Passes the game's messages to the server, and lets the server's timers run. Creates the server if it doesn't exist
 // yet when the game sends a message.
 void Stage::answer() {
-    if (MyThread::isConnected) return;  // the test has a real connection, mostly to a GameServer
+    if (MyThread::isConnected) return;  // the test uses a real connection instead of this server
     while (auto message = CCCmdManager::nextToSend(0)) {
         sent.push_back(std::move(*message));
         server("");

@@ -145,8 +145,8 @@ local function lordsSetOut()
         end
     end
 end
--- Continues the player's voyage. Shortly before the ship arrives, it loses a tenth of its first goods to a robber,
--- unless it has wind or protection.
+-- Continues the player's voyage. In the last 40 seconds, a robber takes a tenth of what the first goods will bring,
+-- unless the ship has wind or protection.
 local function sailOn()
     local voyage = player.voyage
     if left(voyage.ends) == 0 then

@@ -28,8 +28,8 @@ local function cost(item, level)
     for _, factor in ipairs { growthOf(row), type.costCoefficient, level, steepness, quality.coef } do sum = single(sum * single(factor)) end
     return sum
 end
--- Returns the price of strengthening an item, as the screen shows it. It doubles from level 200 on. For the best items,
--- it falls by 5 percent if the main building is above level 200, and again if it is above 300.
+-- Returns the price of strengthening an item, as the screen shows it. It doubles from level 200 on. For items of a
+-- quality above 6, it falls by 5 percent if the main building is above level 200, and again if it is above 300.
 local function price(item, level)
     local sum = cost(item, level) * (level >= 200 and 2 or 1)
     for _, discountLevel in ipairs { 200, 300 } do
@@ -63,7 +63,7 @@ on(169, function(message)
     send(2217, u8(done and 0 or 1), u32(item.uniqueId), u8(action), u32(0), u32(item.level), u32(brought))
 end)
 
--- Recasting. The server keeps the new values until the player accepts or refuses them.
+-- Recasting. The server keeps the changes until the player accepts or refuses them.
 on(549, function()
     local recast = player.recast
     local results = recast.results or { -100, -100, -100 }
@@ -137,8 +137,8 @@ on(223, function(message)
     if count == 0 or not trade({ Stone, stone, 20 * count }, { Stone, stone + 1, count }) then sendStones() end
 end)
 
--- Casts a piece of equipment into a better one. The silver spent on its levels counts for the new piece. But the levels
--- of a better piece cost more, so the new piece begins at a lower level.
+-- Casts a piece of equipment into a better one. The silver spent on its levels counts for the new piece, whose levels
+-- cost more.
 on(876, function(message)
     local item, materials = findItem(message:u32()), { message:u32(), message:u32() }
     local cast = item and rowOf(tableOf("ItemCast"), item.itemId, "oriItemId")

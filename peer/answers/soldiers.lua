@@ -1,8 +1,8 @@
 -- The types of the generals' soldiers, and the rebirth of generals. A reborn general has better talents. He begins
 -- again at level 1, unless the player pays.
 
--- Returns the next better type of soldiers, or the same type if there is none. Level 5 is left out, because only
--- reinforcing leads there.
+-- Returns the id of the next better soldiers of the same type, or the same id if there are none. Level 5 is left out,
+-- because only reinforcing leads there.
 local function better(soldiers)
     local own, next = rowOf(tableOf("Soldier"), soldiers), nil
     for _, row in ipairs(tableOf("Soldier")) do
@@ -10,8 +10,8 @@ local function better(soldiers)
     end
     return (next or own).ident
 end
--- `advances[n]` is for a general whose first soldiers have level n. It has the level that he needs for better soldiers,
--- and their price in orders.
+-- `advances[n]` is for a general whose first type of soldiers has level n. It has the level that he needs for better
+-- soldiers, and their price in orders.
 local advances = { { 40, 0 }, { 60, 1 }, { 100, 5 } }
 
 on(187, function(message)
@@ -59,8 +59,8 @@ on(200, function()
     player.mostGenerals = player.mostGenerals + 20
     send(2244, u32(player.mostGenerals))
 end)
--- Returns the rows of "ReinforcedSoldier" for soldiers that a general no longer leads, because he now leads better ones
--- of the same type.
+-- Returns the reinforcements that count as done for a general, as rows of "ReinforcedSoldier": he leads soldiers of the
+-- same type, but of a higher level.
 function reinforcedOf(one)
     local formers = {}
     for _, row in ipairs(tableOf("ReinforcedSoldier")) do

@@ -45,8 +45,8 @@ local function powerOf(team)
     return power
 end
 
--- Returns the three members who fight for a team. Each duel that it has won makes them stronger by ten percent. For an
--- earlier match of the player's team, pass `match`: the player and the bonus are then left out.
+-- Returns the members who fight for a team, at most three. Each duel that it has won makes them stronger by ten
+-- percent. For an earlier match of the player's team, pass `match`: the player and the bonus are then left out.
 local function sideOf(team, match)
     local leader, heart = lordOf(team.members[1]), match and match.isEarlier and 0 or 10 * (team.bonus or 0)
     local side = { name = leader.name .. "," .. realms[leader.realm].tag, country = leader.country }

@@ -14,7 +14,7 @@ on(1460, function(message)
     end
 end)
 
--- Returns the player's own entry in this team, if it can still be changed.
+-- Returns the player's own entry in this team, if the team can still be changed.
 local function ownEntry(teamId, lastState)
     local team = player.team
     return team and team.id == teamId and teamBattle.course.now() <= (lastState or SignUp) and rowOf(team.members, 0, "lord")

@@ -29,7 +29,7 @@ local function takeEffect(plot, cityId)
     if id == 4 then
         forArmies(function(army) army.injury = 0 end)
         for _, army in ipairs(war.reserves) do army.injury = 0 end
-        worldWar.sendReserves() -- unlike its armies, the game doesn't request them again after this plot
+        worldWar.sendReserves() -- after this plot, the game requests only the armies again
         worldWar.healGenerals()
     end
     if id == 18 then forArmies(function(army) army.bonus = 2 end) end

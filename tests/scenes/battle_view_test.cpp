@@ -51,7 +51,7 @@ struct BattleView : PlayerTest {
     void waitForFirstStep() {
         for (int i = 0; i < 300 && !field().isPlaying; ++i) stage.frame();
     }
-    // Adds an empty step. The battle then shows its result at once.
+    // Adds an empty step, which takes no time.
     void addStep() { record->rounds.emplace_back().isEndRound = 1; }
 };
 

@@ -148,8 +148,8 @@ TEST_F(MainCity, AnArrowTellsThatTheMainBuildingMayRise) {
     }
 }
 
-// The server has sent two people, with the tags 0 and 1. The jade merchant (50) appears once campaign 18 is passed, the
-// assistant (333) once the main building has level 110.
+// The server has sent two people. They have the tags 0 and 1 on the map. The jade merchant (50) appears once campaign
+// 18 is passed, the assistant (333) once the main building has level 110.
 TEST_F(MainCity, PeopleWalkThereAndBack) {
     enter();
     EXPECT_TRUE(walker(0) && walker(1));

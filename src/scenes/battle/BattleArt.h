@@ -36,7 +36,7 @@ public:
     CCAnimation* flinch(const std::string& file) { return m_soldiers[file].flinch; }
     // `name` is an effect or one part of it, like "TX021" or "TX001_3".
     CCAnimation* effect(const std::string& name, int frames);
-    // The looped animation over a general while a buff lasts. Null if this buff has none.
+    // The looped animation over a troop while a buff lasts. Null if this buff has none.
     CCAction* createBufferAction(int buffType) const;
     const std::set<int>& buffTypes() const { return m_buffTypes; }  // the types of all buffs that the replay shows
 

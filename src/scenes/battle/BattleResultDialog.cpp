@@ -137,8 +137,8 @@ void BattleResultDialog::menuExitCallback() {
     addToScene(make<CCBattleFailedGuide>(pageOfGuide()));
     removeFromParent();
 }
-// Returns a random page of the guide for lost battles. At level 1, page 1 replaces page 2. Up to level 8, page 2
-// replaces page 3.
+// Returns a random page of the guide for lost battles. At low levels, page 2 or 3 can be replaced by the page before
+// it.
 int BattleResultDialog::pageOfGuide() {
     const int level = G::mainLevel(), page = Chance::below(4) + 1;
     return page == 2 && level <= 1 ? 1 : page == 3 && level <= 8 ? 2 : page;

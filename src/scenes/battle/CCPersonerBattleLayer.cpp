@@ -126,8 +126,8 @@ void CCPersonerBattleLayer::showReportRound(int round) {
 
 void CCPersonerBattleLayer::openResultDialog() {
     closeInfoPanel();
-    // The player can skip to the result while the strategies are still shown. Cancel the start of the battle then.
-    // Otherwise it would begin behind the result.
+    // If the player watches the battle again, he can skip to the result while the strategies are still shown. Cancel
+    // the start of the battle then. Otherwise it would begin behind the result.
     for (const auto timer : {&CCPersonerBattleLayer::nextPlayMastartStrateg, &CCPersonerBattleLayer::actionPerform,
                              &CCPersonerBattleLayer::touchAble})
         unschedule(timer);

@@ -24,7 +24,7 @@ struct Books : PlayerTest {
                    function same(is, wanted) assert(is == wanted, tostring(is) .. " instead of " .. tostring(wanted)) end
                    asks(170))");
     }
-    // Silver, gold, merit, food and orders, as the game has them.
+    // The player's silver, gold, merit, food and orders in the game's state.
     using Stocks = std::array<int64_t, 5>;
     static Stocks stocks() {
         const auto& own = G::charInfo;
@@ -136,7 +136,8 @@ TEST_F(Books, WhatIsPromisedComes) {
         "asks(190, u32(1050)) assert(player.generals[1050])",
         // The campaign's table marks this army with `inTavern`. So its general can be recruited after its defeat.
         "player.generals[6] = nil asks(245, u8(0), u32(2), u32(4), u8(1), u8(0)) assert(isKnown(6))",
-        // The fourth rank of soldiers needs a general of level 100 and five orders. There is no higher rank.
+        // The fourth rank of soldiers needs a general of level 100 and five orders. This message can't raise them
+        // further.
         "local one = player.generals[2] one.kind, one.second, one.leads, one.level = 3, 6, 6, 99 asks(187, u32(2)) "
         "same(one.kind, 3)"
         "one.level, player.orders = 100, 12 asks(187, u32(2)) asks(187, u32(2)) same(one.kind, 12) same(one.leads, 16) "

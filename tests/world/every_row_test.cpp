@@ -1,6 +1,6 @@
 // Tests the sample server with every row of the tables for equipment, generals, horses and other things that a player
-// can own. A rich player gets each thing, uses it, and raises it to the highest level. A request without an answer
-// fails, too, because a screen would wait for the answer in vain.
+// can own. A rich player gets each thing, uses it and improves it. A request without an answer fails, too, because a
+// screen would wait for the answer in vain.
 #include <gtest/gtest.h>
 
 #include <sstream>
@@ -148,7 +148,7 @@ TEST_F(EveryRow, OfGeneralsWithASuccessorEatsHisFillAndBecomesHim) {
         end))");
 }
 
-// The tables must have a better type for all soldiers of the fourth rank. Otherwise the page for reinforcing them would
+// The tables must have a better type for all soldiers of the fourth rank. Otherwise the page for reinforcing them could
 // be empty.
 TEST_F(EveryRow, OfTheFourthRankOfSoldiersCanBeReinforced) {
     peer.run(R"(

@@ -35,7 +35,7 @@ struct Packer : testing::Test {
 };
 
 TEST_F(Packer, WhateverTheSourcesAndTablesNameIsThere) {
-    // The source names "x16" only in a comment, so the packer must ignore it.
+    // The source names "x16" only in a comment. The packer skips comments.
     write("src/a.cpp", R"(
         addTextBtn(menu, {3, "x15", "", {0, 0}});  // "x16" is only spoken of
         addAnimation("Image/ZZ146.plist", "ZZ146_00", 12);

@@ -44,11 +44,11 @@ TEST_F(ThreePlayers, EachEntersWithHisOwnValuesAndSeesHisCity) {
         EXPECT_EQ(G::charInfo.legionState == 2, one.isPastTheGates);
         EXPECT_EQ(G::tutorialMap.contains(7), one.isPastTheGates);
         for (const int campaign : {1, 13, 17, 32, 90, 98}) EXPECT_EQ(G::isPassInstance(campaign), one.isPastTheGates);
-        // Only the sample player "beginner" has done nothing today, because he has just been created.
+        // Only the sample player "beginner" begins without having done any of today's tasks.
         EXPECT_EQ(stage.atServer("done(player.todaysTasks[1], 'today')") == "0", one.level == 1);
         open("CCMainCtiyScene");
         stage.run(3);
-        EXPECT_EQ(stage.shows("f213.png"), one.isPastTheGates);  // the button of the arena
+        EXPECT_EQ(stage.shows("f213.png"), one.isPastTheGates);  // the caption of the arena's icon
         open("CWorldScene");
         stage.run(3);
         EXPECT_EQ(stage.shows("Prison"), one.isPastTheGates);
@@ -60,8 +60,7 @@ TEST_F(ThreePlayers, EachEntersWithHisOwnValuesAndSeesHisCity) {
     }
 }
 
-// The game and the server must calculate the same force. Otherwise the number on the screen would change at the
-// player's next login.
+// The game calculates the player's force itself, so it must get the same result as the server.
 TEST_F(ThreePlayers, TheGameAndItsServerCountTheSameForce) {
     namespace D = CCDataTools;
     for (const char* name : {"veteran", "newcomer", "beginner"}) {

@@ -90,7 +90,7 @@ void CCGameMapBackLayer::addNpcRun(const std::string& look, const std::vector<CC
     if (m_npcMenu->getChildren().size() >= MostWalkers) return;
     if (m_npcSheets.insert(sheetOf(look)).second) CCReourceManager::addSpriteFramesWithFile(sheetOf(look));
     const std::string picture = "npc" + look + "_up_0001.png";
-    if (!SpriteFrameCache::shared().find(picture)) return;  // skip a walker without a picture; he would be invisible
+    if (!SpriteFrameCache::shared().find(picture)) return;  // faceTowards() needs the picture
     auto* walker = make<CCMenuItemSprite>(CCReourceManager::spriteWithSpriteFrameName(picture), nullptr,
                                           Callback<CCObject*>(this, &CCGameMapBackLayer::npcCallBack));
     add(m_npcMenu, walker, path.front())->setTag(tag);

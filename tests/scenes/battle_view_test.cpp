@@ -115,7 +115,7 @@ TEST_F(BattleView, ItsResultCanBeKeptBackUntilItIsPlayed) {
     EXPECT_FALSE(stage.shows("Result"));
     secondsUntil("Leave");
     expect({"Result"});
-    tap("Result");  // has no effect, because the battle is over
+    tap("Result");  // has no effect while the result is open
     tap("Leave");
     EXPECT_TRUE(GlobelValue::s_isHasResItem);
 }

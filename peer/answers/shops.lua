@@ -133,7 +133,7 @@ on(1306, function()
     send(3602, rows(u32, player.packsBought, function(count, pack) return u32(pack - 1), u32(count) end))
     send(3604, rows(u32, player.packsBought, function(count, pack) return u32(pack - 1), u32(count + boughtByOthers(pack)) end))
 end)
--- The answer can't express a refusal. So if the player can't buy the pack, he gets none.
+-- The answer can't express a refusal. So there is no answer if the player can't buy the pack.
 unanswered(1308, function(message)
     local index = message:u32() + 1
     local pack, bought = packs[index], player.packsBought

@@ -143,8 +143,8 @@ function worldWar.sendBases()
             u32(0) .. u32(base.point)
     end))
 end
--- Tells the game which walls were repaired and where battles begin. Each of `changes` is { id of the city, repair, 1 if a
--- battle begins there }. When the game gets this message, it counts the plots on all walls from zero again. So the
+-- Tells the game which walls were repaired and where battles begin. Each of `changes` is { id of the city, repair, 1 if
+-- a battle begins there }. When the game gets this message, it counts the plots on all walls from zero again. So the
 -- server must do the same.
 function worldWar.sendWalls(begins, starts, changes)
     for _, city in ipairs(player.worldWar.cities) do city.struck, city.mended = 0, 0 end

@@ -7,7 +7,7 @@ accounts = kept("accounts", {
     merged = { secret = md5("welcome"), roles = { { "1", "merged", "Merged", "30", "2", "3" } } },
     wanderer = { secret = md5("welcome"), roles = { { "1", "wanderer", "Wanderer", "30", "0", "3" } } },
 })
-guestRoles = kept("guestRoles", {}) -- roles of guests, who have no account yet
+guestRoles = kept("guestRoles", {}) -- roles that don't belong to an account yet, like those of guests
 local phoneCode = "1234"
 
 function findRole(fits)

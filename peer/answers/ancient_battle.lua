@@ -119,7 +119,7 @@ every(1, function()
     local battle = running()
     if not battle or not battle.beatenAt or now() < battle.beatenAt + Patience then return end
     conclude(battle, lords[2], true)
-    sendRewards() -- the game has counted this victory of another lord as the player's, so correct it
+    sendRewards() -- the game may have counted this victory of another lord as the player's, so correct it
 end)
 on(1554, function()
     local battle = running()

@@ -1,5 +1,5 @@
--- The area map, which shows where the lords live. The 99 `lords` have the first places of the first twenty worlds.
--- Further lords, whose level depends on their world, have most of the other places.
+-- The area map, which shows where the lords live. Each city on the world map has an area of its own. The 99 `lords`
+-- live in the first twenty areas. Further lords live in all areas, and their level depends on the area.
 local pages, ownPage, ownSlot, Sword = 3, 1, 5, 1
 local families = { "Ma", "Gan", "Lu", "Xun", "Huang", "Wei", "Jia", "Pang", "Tai", "Ding", "Cao" }
 local names = { "Chao", "Ning", "Meng", "Yu", "Tai", "Yan", "Xu", "Tong", "Ci", "Feng", "Jin", "Dang", "Ren" }

@@ -15,8 +15,7 @@ local maps = {
     [10001] = { opens = {}, armies = { "The night watch", "The stables", "The bandit king" } },
     [10002] = { opens = {}, armies = { "The fire ships", "The chain", "The admiral" } },
 }
--- Short campaigns with two armies each. They exist because other features ask whether they are passed: upgrades of the
--- main building, etching, and the prison.
+-- Short campaigns with two armies each. Some of them must be passed before the main building can rise further.
 local later = { 19, 32, 37, 40, 46, 52, 60, 62, 64, 66, 70, 74, 79, 83, 86, 90, 94, 98, 99 }
 for i, id in ipairs(later) do
     maps[id] = { merit = 200, level = id + (id > 40 and 20 or 10), opens = { later[i + 1] }, armies = { "The vanguard", "The warlord" } }
@@ -77,11 +76,10 @@ local function pass(campaign, army)
     local isLast, opened = army == #maps[campaign].armies, {}
     if isLast then grant(childrenOf(rowOf(tableOf("CampaignCfg"), campaign), "Reward")[1]) end
     send(2319, u32(campaign), u32(army))
-    -- An army with `inTavern` has a general who can now be recruited. The map marks such armies with the sign of the
-    -- tavern.
+    -- The player can now recruit the general of an army with `inTavern`.
     local troop = rowOfArmy(campaign, army, "Troop")
     if troop.inTavern == 1 then offerGeneral(troop.generalId) end
-    -- The screen on which the player chose his country has promised him this general.
+    -- The game promises this general to players who choose this country.
     if campaign == 1 and isLast then offerGeneral(({ 1597, 1050, 369 })[player.country]) end
     for _, next in ipairs(isLast and maps[campaign].opens or {}) do
         if not holds(player.campaigns, next) then opened[#opened + 1] = next end
@@ -106,7 +104,7 @@ local function dropsOf(army)
     end
     return drops
 end
--- Counts an attack, because some armies can only be attacked a few times a day.
+-- Counts an attack for the daily limit of this army.
 function countAttack(campaign, army)
     local key = campaign .. "/" .. army
     player.attacks[key] = (player.attacks[key] or 0) + 1

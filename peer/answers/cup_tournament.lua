@@ -56,7 +56,7 @@ local function sendStatus()
     end
 end
 
--- The game counts down by the tournament's clock. Without this message it would use the real time, and be hours off.
+-- The game counts down by the tournament's clock. Without this message, it would use the real time.
 local function sendStatusAndClock()
     sendStatus()
     send(3514, u32(clock()))

@@ -1,4 +1,5 @@
--- The epiphany. When a general has eaten enough of each food, he becomes the next general of his line.
+-- The epiphany. When a general has eaten enough of each food, the player can turn him into the next general of his
+-- line.
 local foods = { "bun", "meat", "wine", "pearl", "jade", "censer", "amber", "sapphire", "langyaJade" }
 local types = { 26, 27, 28, 39, 40, 41, 55, 56, 57 }
 

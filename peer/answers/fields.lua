@@ -1,4 +1,4 @@
--- The farms and mines outside the cities. Each page of the map has twenty, and they are the same in all worlds. The
+-- The farms and mines outside the cities of the world map, twenty on each page. Every city has the same ones. The
 -- player begins with one.
 local holders = { 242, 101, 106 } -- ids of lords on the area map
 local Doubled, Patrolled, Term = 1, 2, 4 * 3600

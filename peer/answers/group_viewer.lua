@@ -10,7 +10,7 @@
 --     gains, item    what the report shows as the reward for each attacker. The caller must give it to the player.
 --     wins           after so many victories, a team leaves the field
 --     atSea          a battle of ships, only for groupReport
---     inspiration    only for newerGroupReport
+--     inspiration    how strongly each team is inspired in the report, only for newerGroupReport
 local function nameOf(team) return type(team) == "table" and team.name or team end
 local mostWins = 5
 

@@ -12,7 +12,7 @@ atLogin(function() if player.kind == "veteran" then send(3766, u8(1), text(60, "
 local function lordOf(one) return one.id == 0 and me() or lords[one.id] end
 local function idOf(one) return u64(lordOf(one).id) .. text(48, realms[lordOf(one).realm].tag) end
 local function tell(...) if player.watches.crossRaid then send(...) end end
--- Sends a list in messages of eight rows each.
+-- Sends a list in messages of up to eight rows each.
 local function sendPieces(id, head, list, row)
     for first = 1, math.max(#list, 1), 8 do
         local piece = first + 8 > #list and 255 or first == 1 and 1 or 0

@@ -20,7 +20,7 @@ public:
     // The typed text is read every 0.1 s, in every frame, or when the player has finished typing.
     enum Check { EachTenth, EachFrame, AfterTyping };
     struct Rules {
-        int32_t least = 0, most = 0;  // if `least` is greater than `most`, the amount is always `most`
+        int32_t least = 0, most = 0;  // if `least` is greater than `most`, `most` applies
         int32_t step = 1;
         Check check = EachTenth;
         bool keepsTyped = false;  // keep the text as typed, like "" or "007", while its number is within the limits

@@ -5,8 +5,8 @@
 #include "engine/CCAction.h"
 #include "engine/lastTouch.h"
 
-// Swallows further taps where the player has just answered a box. Otherwise the second half of a double tap could
-// answer the next question, whose buttons are in the same place, or press something below.
+// Swallows further taps where the player has just answered a box. Otherwise the second half of a double tap could press
+// what lies below, for example a button of another box.
 class AnsweredPlace : public CCLayer {
 public:
     explicit AnsweredPlace(const CCRect& onScreen) : m_place(onScreen) {

@@ -68,7 +68,7 @@ public:
     explicit DialogTab(Tab tab) : DialogTabRow(tab, []() -> CCDialogBase1* { return ::make<T>(); }) {}
 };
 
-// Registers a function that runs whenever the player closes a `CCDialogBase1`:
+// Registers a function that runs whenever `menuCloseCallback` closes a `CCDialogBase1`:
 //     static const DialogClosed forget{[] { lastRow = 0; }};
 class DialogClosed {
 public:

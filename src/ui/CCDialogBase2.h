@@ -1,5 +1,5 @@
-// Base classes of small older dialogs. `CCDialogBase2` has a title. `CCDialogLayer` gets touches before all normal
-// dialogs.
+// Base classes of older dialogs that are smaller than the screen. `CCDialogBase2` has a title. `CCDialogLayer` gets
+// touches before all normal dialogs.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -150,8 +150,8 @@ void CCLayerPanZoom::recoverPositionAndScale() {
         runAction(Do::together({Do::moveTo(RecoverySeconds, at + way), ended}));
         return;
     }
-    // Returns the map's new position along one axis. `low` and `high` are true for sides that the map doesn't cover. If
-    // it covers neither side, or both sides of the other axis, it is centred. Otherwise it moves to the uncovered side.
+    // Returns the map's new position along one axis. `low` and `high` are true for sides that the map doesn't cover.
+    // The map moves to the uncovered side. If both sides are uncovered, or no side of the other axis, it is centred.
     const auto target = [](bool low, bool high, bool isOnlyAxis, float now, float from, float room, float length,
                            float anchor) {
         if (!low && !high) return now;

@@ -19,7 +19,8 @@ public:
     // towers use both. With `z` = 0, a new layer lies above all dialogs.
     static CCNoticeLayer* sharedNoticeLayer(int z = 0, bool swallowingMenu = false);
     static CCNoticeLayer* sharedNoticeLayer1(int z = 0, bool swallowingMenu = false);
-    // Moves the messages of the running scene to the next one. Otherwise they would disappear when the scenes change.
+    // Moves the messages of `sharedNoticeLayer` to the next scene. Otherwise they would disappear when the scenes
+    // change.
     static void carryOver(CCScene* next);
 
     void showMsg(const std::string& key, const std::string& color, CCPoint at);

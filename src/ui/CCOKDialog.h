@@ -1,5 +1,5 @@
 // A message box with the buttons OK and Cancel, for example before the player spends gold. It can have a check box
-// "don't ask again". Screens open it with `ask` and `askOnce` (ui/Widgets.h).
+// "don't ask again". `ask` and `askOnce` (ui/Widgets.h) are the shortest ways to open one.
 #pragma once
 #include <concepts>
 

@@ -23,12 +23,12 @@ public:
     int getCurrentPage() const { return m_page; }
 
     void setPageMoveListener(OnPageMoved* listener) { m_listener = listener; }
-    // The area in which a swipe must begin, in points of the 800×480 layout. If it isn't set, only the buttons of the
-    // dialog turn pages.
+    // The area in which a swipe must begin, in points of the 800×480 layout. Without it, the player can't swipe.
     void setLayerRect(CCRect rect) { m_area = rect; }
     CCRect getLayerRect() const { return m_area; }
 
-    // If the dialog shows a mark for each page, add the marks here. Only the mark of the current page is visible.
+    // If the dialog shows a mark for each page, add the marks here, and then call `moveToPage`. It shows only the mark
+    // of the current page.
     std::vector<CCNode*> pageMarks;
 
     void registerWithTouchDispatcher() override;

@@ -19,7 +19,7 @@ public:
     }
     // Buttons whose position is their middle.
     static CCMenuItemSprite* getSCButtonItem(const Frames& frames, const std::string& text, int size, ccColor3B color);
-    // This button is pale while it is disabled.
+    // Makes the picture of the disabled button pale.
     static CCMenuItemSprite* getSCButtonItemExt(const Frames& frames, const std::string& text, int size,
                                                 ccColor3B color);
 

@@ -1,4 +1,4 @@
-// The small flags of the three countries in lists and rankings. `key` is the text key of the initial on the flag.
+// The small flags of the three countries in lists and rankings. `key` is the text key of the letter on the flag.
 #pragma once
 #include "ui/Widgets.h"
 

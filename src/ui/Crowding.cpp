@@ -133,7 +133,7 @@ private:
             }
             if (isText(drawn)) m_drawn.push_back(drawn);
         } else if (const auto* sprite = dynamic_cast<const CCSprite*>(&node); sprite && sprite->getTexture()) {
-            // A large picture is a card or a list that has just opened. It may hide what lies below.
+            // A large picture may be a card or a list that has just opened. It may hide what lies below.
             if (std::min(drawn.box.size.width, drawn.box.size.height) >= SmallestCard)
                 std::erase_if(m_drawn, [&](const Drawn& below) { return isText(below) && covers(drawn, below); });
             std::erase_if(m_drawn, [&](const Drawn& below) { return isText(below) && replaces(drawn, below); });

@@ -1,5 +1,5 @@
-// The base class of most dialogs. A dialog covers the screen and swallows all touches that reach it. It follows one
-// finger at a time. Positions are points of the 800×480 layout.
+// The base class of most dialogs. A dialog covers the screen, and normally swallows all touches that reach it. It
+// follows one finger at a time. Positions are points of the 800×480 layout.
 //
 //     class CCAthleticsHistoryDialog : public Dialog { … };
 //     addToScene(make<CCAthleticsHistoryDialog>(this), 58);

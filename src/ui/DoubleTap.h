@@ -15,8 +15,8 @@ public:
         m_at = isSecond ? -m_within : Clock::steady();  // a third tap counts as the first of a new pair
         return isSecond;
     }
-    // Use it for actions that cost something. True if this tap comes too soon after the last one on the same thing, or
-    // after a call of `mark`.
+    // Check it before an action that a double tap must not repeat. True if this tap comes too soon after the last one
+    // on the same thing, or after a call of `mark`.
     bool isHasty(int64_t what) {
         const bool isSame = m_last == what && isSoon();
         mark(what);

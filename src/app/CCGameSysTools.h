@@ -33,7 +33,7 @@ public:
     // Calls a method without arguments, of any class in the game's Java package.
     static void callFunctionReturnVoid(const std::string& className, const std::string& name);
 
-    // Numbers in the preferences. jniInitValue() selects the account and the server that they belong to.
+    // Numbers in the preferences. jniInitValue() selects the login name and the server that they belong to.
     static void jniInitValue(const std::string& userName, const std::string& serverId);
     static void jniSetValue(const std::string& key, int value);
     static int jniGetValue(const std::string& key);

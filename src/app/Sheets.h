@@ -1,14 +1,14 @@
 // Picture sheets that stay loaded until the game closes.
 #pragma once
 
-// These sheets stay the same when the game is updated.
+// After an update of the game, the small edition keeps its copies of these sheets.
 inline constexpr const char* firstSheets[] = {
     "Image/Anim/ProcessBar.plist", "Image/CropsIcon.plist",    "Image/BattleUI/BattleUI.plist",
     "UI/loading1.plist",           "UI/loading2.plist",        "Image/AreaMap/AreaItemEffect.plist",
     "Image/CampaignIcon.plist",    "Image/Campaign/slt.plist", "UI/Guide_JT.plist",
     "Image/Anim/tsfg.plist",       "Image/Anim/NewMail.plist", "Image/Anim/qt172.plist",
     "Image/Anim/QT177.plist",      "Image/Anim/QT179.plist",   "Image/Anim/QT180.plist"};
-// These sheets change with the game's version.
+// After an update, the small edition replaces its copies of these sheets.
 inline constexpr const char* versionSheets[] = {"UI/c_1.plist", "UI/c_2.plist",    "UI/d_1.plist",
                                                 "UI/d_2.plist", "UI/MainUI.plist", "UI/b.plist"};
 

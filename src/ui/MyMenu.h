@@ -61,7 +61,7 @@ public:
 
     // The item under the finger while the player touches the menu, otherwise the chosen item.
     CCMenuItem* getOnSelectItem() const { return m_tracked || m_tracking ? m_tracked : m_chosen; }
-    // Neither of these functions changes which item is highlighted.
+    // Neither function changes the highlight at once. The menu highlights the chosen item when a touch has ended.
     void setOnSelectItem(CCMenuItem* item) { m_chosen = item; }
     void resetMenu() { m_chosen = nullptr; }
 

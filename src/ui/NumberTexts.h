@@ -1,4 +1,4 @@
-// Numbers as texts. `app/CCDataUitls.h` formats dates, and times whose hours have two digits.
+// Numbers as texts. `app/CCDataUitls.h` has more functions for dates and times.
 #pragma once
 #include <cstdint>
 #include <cstdio>

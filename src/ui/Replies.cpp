@@ -42,8 +42,8 @@ struct Wait {
     }
     bool isLate() const { return Clock::steady() - since >= 30; }
     bool isLost() const { return isRefused || isLate(); }
-    // True if a reply belongs to `younger` and not to this request. That is so if this request is lost, or if it is at
-    // least five seconds older, because the server has then probably ignored it.
+    // True if a reply belongs to `younger` and not to this request. Then this request is lost, or the server has
+    // probably ignored it: it is at least five seconds older.
     bool givesWayTo(const Wait& younger) const { return !younger.isLost() && (isLost() || younger.since - since >= 5); }
     bool isOwed(uint32_t id) const { return isRequest() && !isLost() && std::ranges::count(awaited.ids, id); }
     bool isLike(const Wait& other) const {
@@ -64,13 +64,13 @@ struct Wait {
 
 class Waits : public CCNode {
 public:
-    // Never destroyed, because some screens still use it when the game ends.
+    // Never destroyed, because screens may outlive static objects.
     static Waits& shared() {
         static Waits& waits = *new Waits;
         return waits;
     }
 
-    // Returns false if the same request is still unanswered. Its answer then goes to the new callback.
+    // Returns false if the same request hasn't ended yet. Its answer then goes to the new callback.
     bool add(Wait wait) {
         note();
         wait.clearMarks();
@@ -125,7 +125,7 @@ public:
                });
     }
     // True while the player taps again after his request. The answer must wait until the finger lifts, but not longer
-    // than a second. Otherwise a finger that goes down before the answer and lifts after it would pay a second time.
+    // than a second. Otherwise a finger that goes down before the answer and lifts after it could pay a second time.
     bool isTooEarly(uint32_t id) const {
         return std::ranges::any_of(m_waits, [id](const Wait& wait) {
             return wait.isRequest() && !wait.isLost() && wait.lacks(id) &&
@@ -157,7 +157,7 @@ private:
         return found;
     }
 
-    // A reply that doesn't set its mark is a refusal, or one part of a longer answer. The last part still reaches the
+    // A reply that doesn't set its mark is a refusal, or one part of a longer answer. The last part can still reach the
     // request, because `oldest` also finds refused ones.
     void heard(uint32_t id) {
         if (id == S_2_C_LOGIN_RESULT) endConnection();

@@ -6,7 +6,7 @@
 // - If that request needs no other reply, its callback runs before the next reply of the same kind is handled.
 // - If a screen repeats its last request before the answer, nothing is sent. The new callback replaces the earlier one.
 // - If the player taps while the answer arrives, the answer waits until his finger lifts, but not longer than a second.
-//   Otherwise that tap would repeat the request, and he would pay twice.
+//   Otherwise that tap could repeat the request, and he would pay twice.
 // - A request is lost after half a minute without an answer, after a refusal, and after a new login. A refusal is a
 //   reply that leaves its mark in `G::s2c_msg` unset. A lost request can be sent again. If its answer arrives after
 //   all, newer requests for the same reply get it first.
@@ -33,8 +33,8 @@ class CCNode;
 enum Waiting {
     WithIndicator,  // the wait indicator (ui/CCProgress.h) is open until the answer arrives, for at most half a minute
     Quietly,
-    // Without the wait indicator. The callback runs each time the replies arrive, but at most once per frame. When a
-    // new day begins, the request is sent again.
+    // Without the wait indicator. The callback runs in each frame in which the replies have arrived or the condition is
+    // true. When a new day begins, a request is sent again.
     EachTime,
 };
 
@@ -56,8 +56,8 @@ inline Awaited oneOf(std::initializer_list<uint32_t> ids) {
 namespace Replies {
 // Sends the message and runs `done` when its replies have arrived.
 void request(CCNode* screen, Rorize::Buffer message, Awaited awaited, Callback<> done, Waiting how);
-// Runs `lost` instead of `done` if this reply doesn't arrive within half a minute. This applies to the screen's latest
-// call of `request` or `await` that still needs the reply.
+// Runs `lost` instead of `done` if the answer doesn't arrive within half a minute. This applies to the screen's latest
+// call of `request` or `await` that still needs this reply.
 void whenLost(const CCNode* screen, uint32_t reply, Callback<> lost);
 // True if this screen has an unanswered request for that reply.
 bool isRequested(const CCNode* screen, uint32_t id);

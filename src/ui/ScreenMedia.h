@@ -1,4 +1,4 @@
-// Objects that keep a sprite sheet or a sound loaded while a screen exists. Declare them as members of the screen:
+// Objects that load a sprite sheet or a sound for a screen, and release it with the screen. Declare them as members:
 //
 //     SheetInUse m_sheet{"Image/harvest.plist"};
 //     SoundInUse m_reap{"Sound/15-Reap.mp3"};

@@ -1,4 +1,4 @@
-// A menu for choosing from a scrolling list. A finger that scrolls the list chooses nothing.
+// A menu for choosing from a scrolling list. A finger chooses nothing if it lifts too far from where it went down.
 #pragma once
 #include <cmath>
 

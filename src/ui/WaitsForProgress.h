@@ -1,4 +1,5 @@
-// Lets the newbie guide go on when the wait indicator closes. The indicator finds the guide's layer by the tag `Tag`.
+// Lets an older kind of newbie guide go on when the wait indicator closes. The indicator finds the guide's layer by the
+// tag `Tag`.
 #pragma once
 
 class WaitsForProgress {

@@ -212,8 +212,8 @@ public:
     }
     // Call it right after `request` or `await`. If the server doesn't answer for half a minute, `lost` runs instead of
     // `done`. It can repeat the request or give up:
-    //     request(Packet_C2S_LoadFestivalInfo(), {S_2_C_LOAD_FESTIVAL_INFO}, &FestivalPage::show, Quietly);
-    //     whenLost(S_2_C_LOAD_FESTIVAL_INFO, &FestivalPage::load);
+    //     request(Packet_C2S_LoadFestivalInfo(), {S_2_C_LOAD_FESTIVAL_INFO});
+    //     whenLost(S_2_C_LOAD_FESTIVAL_INFO, &FestivalActivityContent::load);
     template <class Done>
     void whenLost(uint32_t reply, Done lost) {
         Replies::whenLost(screen(), reply, callTo(lost));

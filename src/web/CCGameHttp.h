@@ -196,8 +196,8 @@ public:
     // service has answered.
     bool getQuolta_Questionnare(const std::string& userId);
 
-    // Claims the reward for sharing a moment of the game, like a new general. `shareIdent` is the number of this kind
-    // of moment. With 0, the function only loads the states of all these rewards into `G::shareNodeMap`.
+    // Claims the reward for sharing a moment of the game, like joining a country. `shareIdent` is the number of this
+    // kind of moment. With 0, the function only loads the states of all these rewards into `G::shareNodeMap`.
     static inline std::string s_isShardEnd;
     bool shareNode(int32_t shareIdent);
     // Claims the reward for linking a social network: "sina", "renren" or "yox". If the service refuses,

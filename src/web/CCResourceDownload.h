@@ -1,4 +1,4 @@
-// Downloads the files that a dialog or scene needs before it opens, and shows a progress bar. The player can cancel.
+// Downloads files that a screen needs, and shows a progress bar. The player can cancel.
 //
 //     CCResourceDownload::need({"Image/Medal.plist"}, [this](bool areThere) { if (areThere) build(); });
 #pragma once

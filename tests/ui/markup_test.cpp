@@ -13,7 +13,7 @@ namespace {
 constexpr char schema[] = "font,color:true,size:true;a,href:true;img,href:false,width:false";
 
 // Lays out a marked-up text and lists its parts with their attributes, like "Gold{font_color=red}". "/" separates the
-// lines of the result, and "|" shows where the markup breaks a line.
+// lines of the result, and "|" marks a line break that the text contains.
 std::string layOut(const std::string& markup, float width = 800) {
     auto& manager = HtmlChattingManager::sharedChattingManager();
     manager.setRichTextSize(16);

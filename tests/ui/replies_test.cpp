@@ -153,8 +153,8 @@ TEST_F(Saving, WhatAFormerScreenHasAskedForIsNotItsSuccessors) {
     save(8);
     stage.run(0.5f);
     EXPECT_EQ(generals, (Generals{6}));
-    // The server has ignored the request for 7, and has sent one reply. If this reply belonged to 7, another one would
-    // have arrived by now. So it belongs to 8.
+    // The server has ignored the request for 7, so its only reply is for 8. The game can't know that yet: for a second,
+    // it waits for another reply.
     stage.run(1);
     EXPECT_EQ(generals, (Generals{6, 8}));
 

@@ -119,8 +119,14 @@ CCMenuItem* CCMenu::itemAt(CCTouch* touch) const {
 
 void CCMenu::track(CCMenuItem* item) {
     if (item == m_tracked) return;
-    if (const Ref<CCMenuItem> left = std::exchange(m_tracked, item)) left->unselected();
-    if (item) item->selected();
+    removeHighlight();
+    m_tracked = item;
+    if (!item) return;
+    m_wasHighlighted = item->isSelected();
+    item->selected();
+}
+void CCMenu::removeHighlight() {
+    if (m_tracked && !m_wasHighlighted) m_tracked->unselected();
 }
 
 // True if `lookOf` includes the child. It does so for the button's pictures of all states, and for visible children
@@ -204,7 +210,7 @@ void CCMenu::ccTouchMoved(CCTouch* touch) {
 }
 void CCMenu::ccTouchEnded(CCTouch*) {
     const Ref<CCMenu> alive = this;
-    if (m_tracked) m_tracked->unselected();
+    removeHighlight();
     m_tracking = false;
     activateTracked();
     m_tracked = nullptr;

@@ -86,6 +86,7 @@ public:
 protected:
     virtual CCMenuItem* itemAt(CCTouch* touch) const;  // the topmost enabled and visible item under the touch
     void track(CCMenuItem* item);
+    void removeHighlight();  // from the item under the finger, unless the item was highlighted before the touch
     void activateTracked(bool withSound = true);
 
     Ref<CCMenuItem> m_tracked;
@@ -95,4 +96,6 @@ protected:
 
 private:
     CCRect m_view;
+    // True if the tracked item was highlighted before the touch, for example because it is the selected row of a list.
+    bool m_wasHighlighted = false;
 };

@@ -45,7 +45,7 @@ void MyMenuLongPress::heldLong(float) {
     const Ref<MyMenuLongPress> alive = this;
     unschedule(&MyMenuLongPress::heldLong);
     m_long = true;
-    if (m_tracked && !m_needReleaseLong) m_tracked->unselected();
+    if (!m_needReleaseLong) removeHighlight();
     activateTracked(false);
 }
 void MyMenuLongPress::ccTouchEnded(CCTouch* touch) {

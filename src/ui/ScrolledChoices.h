@@ -14,7 +14,6 @@ public:
         const CCPoint way = touch->getLocation() - m_downAt;
         if (std::abs(way.x) <= 10 && std::abs(way.y) <= 10) return MyRadioMenu::ccTouchEnded(touch);
         ccTouchCancelled(touch);
-        if (CCMenuItem* chosen = getOnSelectItem()) chosen->selected();
     }
 
 private:

@@ -150,6 +150,27 @@ TEST(MyMenu, ADoubleTapIsNotForTheDialogThatItOpens) {
     EXPECT_EQ(pressed, "Army Attack ");
 }
 
+// Lists highlight their selected row with `selected()`. A touch that presses nothing must not take this highlight away.
+template <class Menu>
+static void expectHighlightStays() {
+    Bench<Menu> bench;
+    bench.a->selected();
+    bench.drag({{200, 100}, {200, 150}, {200, 300}});
+    EXPECT_TRUE(bench.a->isSelected());
+    bench.drag({{200, 100}, {400, 100}, {400, 300}});
+    EXPECT_TRUE(bench.a->isSelected());
+    EXPECT_FALSE(bench.b->isSelected());
+    bench.stage.touchDown({200, 100});
+    TouchDispatcher::shared().cancelAll();
+    EXPECT_TRUE(bench.a->isSelected());
+    EXPECT_EQ(bench.pressed, "");
+}
+TEST(MyMenu, ATouchThatPressesNothingLeavesTheSelectedRowHighlighted) {
+    expectHighlightStays<MyMenu>();
+    expectHighlightStays<MyMenuNotPass>();
+    expectHighlightStays<MyMenuLongPress>();
+}
+
 TEST(MyRadioMenu, KeepsTheChoiceUntilAnotherIsMade) {
     Bench<MyRadioMenu> bench;
     bench.stage.tap({200, 100});

@@ -8,28 +8,11 @@
 #include "features/items/ItemInfoPanel.h"
 #include "ui/RewardIcon.h"
 
-// Keeps the selected item highlighted. Otherwise its highlight would disappear when a finger slides off it.
-class GoodsMenu : public MyMenuNotPass {
-public:
-    explicit GoodsMenu(Callback<> markChosen) : m_markChosen(std::move(markChosen)) {}
-    void ccTouchMoved(CCTouch* touch) override {
-        MyMenuNotPass::ccTouchMoved(touch);
-        m_markChosen();
-    }
-    void ccTouchCancelled(CCTouch* touch) override {
-        MyMenuNotPass::ccTouchCancelled(touch);
-        m_markChosen();
-    }
-
-private:
-    const Callback<> m_markChosen;
-};
-
 ShopShelf::ShopShelf() {
     m_back = addSprite(this, "UI/a/a598.png", {323, 223}, Middle, 1);
     addLabel(m_back, game_str("dialog.shop.shopList"), {middle(m_back).x, 410}, Straw);
     m_countdown = addLabel(m_back, "", {middle(m_back).x, 385}, Straw, 18);
-    m_menu = add(m_back, make<GoodsMenu>(Callback<>(this, &ShopShelf::markChosen)), {}, 2);
+    m_menu = add(m_back, make<MyMenuNotPass>(), {}, 2);
     m_card = add(this, make<ItemInfoPanel>(), {632, 55});
     m_card->setIsShopUse(true);
     updateLeftTime(0);
@@ -79,7 +62,7 @@ void ShopShelf::addGood(const Good& good, CCPoint at) {
 void ShopShelf::OnClick(int place) {
     m_places[m_chosen].button->unselected();
     m_chosen = size_t(place);
-    markChosen();
+    m_places[m_chosen].button->selected();
     const Good& good = m_places[m_chosen].good;
     const Reward& reward = good.reward;
     if (reward.type == Reward::Item) return m_card->showItem({.itemId = reward.value, .attrValues = good.attrValues});
@@ -87,10 +70,6 @@ void ShopShelf::OnClick(int place) {
     m_card->showItem(
         reward.icon, reward.name,
         isPerson ? CCDataTools::getFamousProperty(reward.value).number("effect", good.number) : good.number, isPerson);
-}
-
-void ShopShelf::markChosen() {
-    if (m_chosen < m_places.size()) m_places[m_chosen].button->selected();
 }
 
 const ShopShelf::Good* ShopShelf::chosenForSale() const {

@@ -44,7 +44,6 @@ private:
     };
     void addGood(const Good& good, CCPoint at);
     void OnClick(int place) override;
-    void markChosen();
     void updateLeftTime(float);
 
     CCSprite* m_back;

@@ -188,6 +188,13 @@ TEST_F(HandBook, LateFiguresLeaveTheListWhereItWasScrolled) {
     EXPECT_NE(places(), before);
 }
 
+TEST_F(HandBook, AFingerThatScrollsFromTheChosenGeneralLeavesHimHighlighted) {
+    openBook();
+    const CCPoint chosen = Screen::find("c346_2.png").middle;
+    dragVia(chosen, chosen - CCPoint{0, 20}, chosen - CCPoint{0, 60});
+    expect({"c346_2.png"});
+}
+
 TEST_F(HandBook, LateFiguresDoNotSearchForWhatIsBeingTyped) {
     openSmallBook();
     stage.tap(Screen::find("UI/a/a846.png").middle);

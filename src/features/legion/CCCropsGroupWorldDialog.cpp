@@ -155,8 +155,9 @@ CCCropsGroupWorldDialog::CCCropsGroupWorldDialog() {
              loadRecords(WithIndicator);
              // Reload the player's own legion: its members may have changed, and it may not be on this page.
              if (m_wasMember)
-                 request(Packet_C2S_LoadCropsInfoPerPage{{G::charInfo.legionId}}, {S_2_C_LOAD_CROPS_INFO_PER_PAGE_END},
-                         &Self::refresh, Quietly);
+                 request(
+                     Packet_C2S_LoadCropsInfoPerPage{{G::charInfo.legionId}}, {S_2_C_LOAD_CROPS_INFO_PER_PAGE_END},
+                     [this] { loadRecords(Quietly); }, Quietly);
          });
     schedule(&Self::showCountdowns, 0.5f);
 }
@@ -177,7 +178,7 @@ void CCCropsGroupWorldDialog::loadRecords(Waiting how) {
     for (const uint32_t id : Legion::isMember() ? pageOf(all, page(), PerPage) : std::span(all))
         if (missing.legionIds.size() < PerPage && !Legion::record(id) && !m_answered.contains(id))
             missing.legionIds.push_back(id);
-    // If a request of this function is under way, its callback loads the remaining records.
+    // If a request is under way, its callback loads the remaining records.
     const bool isUnderWay = how == Quietly && isAsking(S_2_C_LOAD_CROPS_INFO_PER_PAGE_END);
     if (missing.legionIds.empty() || isUnderWay) return refresh();
     request(

@@ -750,6 +750,33 @@ TEST_F(Legions, ATakenNameIsRefusedBehindTheBlankOfTheField) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CreateCrops>());
 }
 
+// A page has twelve legions. One is disbanded before the player's own legion has been loaded.
+TEST_F(Legions, ALegionThatMovesUpOntoThePageIsShown) {
+    const char* const thirteen = R"(
+        on(290, function()
+            local names = ''
+            for id = 1, 13 do names = names .. u32(id) .. text(30, id == 13 and 'Zebras' or 'Owls') end
+            send(2309)
+            send(2287, u32(#names) .. names)
+            send(2310)
+        end)
+        on(272, function(message)
+            for _ = 1, message:u32() do
+                local record = u32(message:u32()) .. text(36, 'Ma Su') .. u32(1):rep(5) .. text(108, '') .. text(135, '')
+                send(2290, u32(#record) .. record)
+            end
+            send(2313)
+        end))";
+    enterWorld("veteran", thirteen);
+    expect({"1/2"});
+    EXPECT_FALSE(stage.shows("Z"));
+    CCDirector::shared().replaceScene(make<CCScene>());
+    stage.run(0.1f);
+    stage.server("send(2311, u32(5))");
+    open("CCCropsGroupWorldDialog");
+    expect({"Z"});
+}
+
 TEST(LegionTexts, AreCutBetweenCharacters) {
     EXPECT_EQ(Legion::fitted("a\xf0\x9f\x90\x89z", 4), "a");
     EXPECT_EQ(Legion::fitted("a\xf0\x9f\x90\x89z", 5), "a\xf0\x9f\x90\x89");

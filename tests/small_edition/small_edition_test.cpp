@@ -11,12 +11,15 @@
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/EventIcons.h"
+#include "hud/openers/Entries.h"
 #include "net/messages/generals.h"
 #include "net/messages/nation.h"
+#include "state/city_battle.h"
 #include "state/medals.h"
 #include "state/nation_politics.h"
 #include "support/Apart.h"
 #include "support/PlayerTest.h"
+#include "ui/Dialog.h"
 #include "ui/Openable.h"
 #include "web/GetFile.h"
 
@@ -119,6 +122,18 @@ TEST_F(SmallEdition, TheBattleIsAskedForAnewWhenItsPicturesHaveCome) {
     };
     play(open, [&] { EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_WorldCityBattleExit>()); });
     std::filesystem::remove_all(folder);
+}
+
+// The warehouse opens again after a city battle, but only if the player has entered this battle.
+TEST_F(SmallEdition, ACityBattleThatEndsDuringTheDownloadIsNotEntered) {
+    bool hasEntered = false;
+    const auto open = [&] {
+        uint8_t& state = GlobelValue::s_cityDefenseBattleStatus.state;
+        state = Protocol::Packet_S2C_CityDefenseBattleStatus::InBattle;
+        Openers::enterCityDefence(*addToScene(make<Dialog>()), [&] { hasEntered = true; });
+        state = Protocol::Packet_S2C_CityDefenseBattleStatus::Open;
+    };
+    play(open, [&] { EXPECT_FALSE(hasEntered); });
 }
 
 TEST_F(SmallEdition, ThePointsOfBothSidesAreTrueOnceThePicturesHaveCome) {

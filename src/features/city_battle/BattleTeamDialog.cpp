@@ -102,11 +102,11 @@ void BattleTeamDialog::callToBattle(float) {
     addToScene(box->setStr(game_str("cities.battle.text90"))->withdrawWhen(isOver), 1038);
 }
 void BattleTeamDialog::enterBattle() {
-    const auto answered = [] {
-        if (!isInBattle()) G::s_cityBattleWaitPlayerList.players.clear();  // the battle has ended
+    const auto ended = [] {
+        if (!isInBattle()) G::s_cityBattleWaitPlayerList.players.clear();
     };
-    Openers::withPictures(*this, CityBattleFightScene::Pictures, [this, answered] {
-        CityBattleFightScene::reEnter(*this, answered);
+    Openers::withPictures(*this, CityBattleFightScene::Pictures, [this, ended] {
+        CityBattleFightScene::reEnter(*this, nullptr, ended);
         scheduleOnce(&BattleTeamDialog::callToBattle, 31);  // try again if the server hasn't answered
     });
 }

@@ -20,21 +20,21 @@ static constexpr int BattleQuestionTag = 1000923;
 void CityBattleFightScene::stopWaiting(Widgets& screen) {
     dynamic_cast<CCNode&>(screen).removeChildByTag(BattleQuestionTag);
 }
-void CityBattleFightScene::reEnter(Widgets& screen, Callback<> done) {
+void CityBattleFightScene::reEnter(Widgets& screen, Callback<> entered, Callback<> ended) {
     stopWaiting(screen);  // cancel an earlier request without an answer
     auto* question = add(dynamic_cast<CCNode*>(&screen), make<BattleQuestion>());
     question->setTag(BattleQuestionTag);
     question->request(Protocol::Packet_C2S_CityDefenseBattleReEnter(),
-                      {S_2_C_CITY_DEFENSE_BATTLE_FIELD, S_2_C_CITY_DEFENSE_BATTLE_FORMATION}, [question, done] {
+                      {S_2_C_CITY_DEFENSE_BATTLE_FIELD, S_2_C_CITY_DEFENSE_BATTLE_FORMATION}, [question, entered] {
                           question->removeFromParent();
                           CityBattle::changeScene(make<CityBattleFightScene>());
-                          done();
+                          entered();
                       });
     // If the battle has just ended, the server sends the battle's status instead of the field. But this status may also
     // be older than the request. So wait two more seconds for the field.
-    const auto giveUp = [question, done] {
+    const auto giveUp = [question, ended] {
         question->removeFromParent();
-        done();
+        ended();
     };
     const auto stateTold = [question, giveUp] {
         if (G::s_cityDefenseBattleStatus.state == Protocol::Packet_S2C_CityDefenseBattleStatus::InBattle) return;

@@ -12,10 +12,10 @@ void enterAncientCity(
 void enterAncientBattle(
     Widgets& screen, Callback<> resumed = [] {});
 // In the classic edition, opens the shop of the city battles. In others, enters the running city battle, or the scene
-// in which the player waits for the next one. `done` is called after that, or when the battle turns out to be over. It
-// isn't called if a download fails.
+// in which the player waits for the next one. `entered` isn't called if a download fails, or if the battle turns out to
+// be over.
 void enterCityDefence(
-    Widgets& screen, Callback<> done = [] {});
+    Widgets& screen, Callback<> entered = [] {});
 void enterTravelBoard(
     Widgets& screen, Callback<> entered = [] {});
 void enterTavern(

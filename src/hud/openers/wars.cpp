@@ -27,27 +27,24 @@ static bool isCityBattleOn() {
     return G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle;
 }
 
-static void reEnterCityBattle(Widgets& screen, Callback<> done) {
-    withPictures(screen, CityBattleFightScene::Pictures, [&screen, done] {
-        if (isCityBattleOn())
-            CityBattleFightScene::reEnter(screen, done);
-        else
-            done();
+static void reEnterCityBattle(Widgets& screen, Callback<> entered) {
+    withPictures(screen, CityBattleFightScene::Pictures, [&screen, entered] {
+        if (isCityBattleOn()) CityBattleFightScene::reEnter(screen, entered);
     });
 }
-void enterCityDefence(Widgets& screen, Callback<> done) {
+void enterCityDefence(Widgets& screen, Callback<> entered) {
     if (G::s_isClassicVersion) {
         CCDialogBase1::openTab(Tab::ExchangeEquipment);
-        return done();
+        return entered();
     }
-    if (isCityBattleOn()) return reEnterCityBattle(screen, done);
-    withPictures(screen, {"UI/a/a{491,493,506}.png"}, [done] {
+    if (isCityBattleOn()) return reEnterCityBattle(screen, entered);
+    withPictures(screen, {"UI/a/a{491,493,506}.png"}, [entered] {
         CityEnterScene::enter();
-        done();
+        entered();
     });
 }
 void enterCityBattle(Hud hud) {
-    if (isCityBattleOn()) reEnterCityBattle(hud, [] {});
+    if (isCityBattleOn()) reEnterCityBattle(hud, nullptr);
 }
 void menuCityBattleEnter(Hud hud) { enterCityDefence(hud); }
 void menuCityBattleReward(Hud hud) {

@@ -8,6 +8,7 @@
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
+#include "state/city_battle.h"
 #include "state/formations.h"
 #include "state/login.h"
 #include "state/overlay.h"
@@ -283,6 +284,19 @@ TEST_F(Warehouse, OpensAgainOnlyWhereItHasSentThePlayerAway) {
         stage.run(1.5f);
         EXPECT_EQ(stage.shows("CCResStorageDialog"), !isClassic);
     }
+}
+
+TEST_F(Warehouse, StaysClosedAfterABattleThatWasOverBeforeThePlayerEntered) {
+    open("CCMainCtiyScene");
+    stage.run(1.5f);
+    enter("{\"33\": 1}");
+    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
+    stage.server("on(923, function() send(3151, u8(1), u32(0), u32(60), u32(0)) end)");
+    tap("Use");
+    stage.run(3);
+    open("CCMainCtiyScene");
+    stage.run(1.5f);
+    EXPECT_FALSE(stage.shows("CCResStorageDialog"));
 }
 
 TEST_F(Warehouse, SpendsVouchersInPlace) {

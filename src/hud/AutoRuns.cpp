@@ -17,11 +17,11 @@ void AutoRuns::onEnterTransitionDidFinish() {
 }
 
 // If the server doesn't answer, the automatic run stops until the player opens the dialog of a lucky draw, or another
-// map.
+// map. A run that he starts afterwards isn't affected.
 void AutoRuns::showOpenBoxReward(float) {
-    if (G::s_isInLucyDialog) m_autoOpenBoxBusy = false;
-    if (m_autoOpenBoxBusy || G::s_isInLucyDialog || G::s_autoOpenBoxTimes <= 0) return;
-    if (!G::s_isAutoOpenBox && !G::s_isAutoOpenSevenBox) return;
+    const bool isOn = (G::s_isAutoOpenBox || G::s_isAutoOpenSevenBox) && G::s_autoOpenBoxTimes > 0;
+    if (G::s_isInLucyDialog || !isOn) m_autoOpenBoxBusy = false;
+    if (m_autoOpenBoxBusy || G::s_isInLucyDialog || !isOn) return;
     if (isAsking(S_2_C_ACTIVITY_ROTARY_DRAW, S_2_C_ACTIVITY_ROTARY_DRAW_THIRD)) return;
     m_autoOpenBoxBusy = true;
     // Subtract the draw when it is requested, not when its answer arrives. Otherwise a dialog or map that opens in

@@ -10,7 +10,7 @@ class AutoRuns : public CCNode, public Widgets {
     void boxOpened(bool isDial);
     void shaken();
 
-    // True after a request, until its answer arrives or the player opens the dialog of that draw.
+    // True after a request, until its answer arrives, the run ends or the player opens the dialog of that draw.
     bool m_autoOpenBoxBusy = false, m_autoRiderBusy = false;
     // True if the player had too little gold for an automatic draw of the slot machine. Gold that he buys later isn't
     // meant for these draws, so they stop until he opens the machine's dialog again.

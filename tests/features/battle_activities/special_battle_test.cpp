@@ -8,6 +8,7 @@
 #include "net/messages/events.h"
 #include "state/event_states.h"
 #include "state/lucky_draws.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -103,6 +104,21 @@ TEST_F(SpecialBattles, TheOverlayFightsJustTheRestOfARun) {
     press("OK");
     stage.run(1.2f);
     ASSERT_EQ(state.spent, 1u);
+    press("c52_1.png");
+    stage.run(3);
+    EXPECT_EQ(state.spent, 5u);
+}
+
+TEST_F(SpecialBattles, TheOverlayFightsTheNextRunAfterOneWithoutAnAnswer) {
+    add(stage.scene(), make<AutoRuns>());
+    G::s_isAutoOpenSevenBox = true;
+    G::s_autoOpenBoxTimes = 3;
+    lose(stage, 719);
+    stage.run(31);
+    begin("player.boxes = 9");
+    press("Fight");
+    for (int i = 0; i < 4; ++i) tap("d386.png");
+    press("OK");
     press("c52_1.png");
     stage.run(3);
     EXPECT_EQ(state.spent, 5u);

@@ -72,11 +72,15 @@ void CCSharedWeiBoDialog::checkStatus(float) {
         if (isConnected != connection.isShown) showState(i, isConnected);
         // All rewards use the same variable for the answer. So request the next one only after the previous answer.
         if (!isConnected || connection.isSettled || m_isClaiming) continue;
-        connection.isSettled = m_isClaiming = true;
-        CCGameHttp::sharedGameHttp()->bindWeiboReward(SocialPlatforms[i].agent);
+        m_isClaiming = true;
+        claim(i);
         when([] { return !CCGameHttp::bindRewardRes.empty(); }, &CCSharedWeiBoDialog::rewarded);
     }
     if (std::ranges::all_of(m_connections, &Connection::isSettled)) unschedule(&CCSharedWeiBoDialog::checkStatus);
+}
+void CCSharedWeiBoDialog::claim(size_t platform) {
+    m_connections[platform].isSettled = true;
+    CCGameHttp::sharedGameHttp()->bindWeiboReward(SocialPlatforms[platform].agent);
 }
 void CCSharedWeiBoDialog::rewarded() {
     m_isClaiming = false;
@@ -89,9 +93,10 @@ void CCSharedWeiBoDialog::rewarded() {
 }
 
 void CCSharedWeiBoDialog::menuCloseCallback(CCObject*) {
-    // Claim the reward of a newly connected platform now. When this dialog opens again, the platform counts as already
+    // Claim the rewards of all newly connected platforms now. When this dialog opens again, they count as already
     // rewarded.
-    checkStatus(0);
+    for (size_t i = 0; i < m_connections.size(); ++i)
+        if (SocialPlatforms[i].isConnected() && !m_connections[i].isSettled) claim(i);
     if (!std::exchange(G::isShareNodeWeibo, false)) addToScene(make<CCSysDialog>());
     removeFromParent();
 }

@@ -16,6 +16,7 @@ public:
 private:
     void showState(size_t platform, bool isConnected);
     void checkStatus(float);
+    void claim(size_t platform);
     void rewarded();
 
     struct Connection {

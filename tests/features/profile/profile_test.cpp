@@ -243,11 +243,12 @@ TEST_F(Profile, PlatformsConnectedTogetherAreEachRewardedOnce) {
     EXPECT_EQ(G::charInfo.gold, gold + 40);
 }
 
-TEST_F(Profile, APlatformIsRewardedAlsoWhereThePlayerLeavesAtOnce) {
+TEST_F(Profile, PlatformsAreRewardedAlsoWhereThePlayerLeavesAtOnce) {
     open("CCSharedWeiBoDialog");
-    stage.device.answers["getSinaWeiboAccessToken"] = "now";
+    stage.device.answers["getYoxWeiboAccessToken"] = stage.device.answers["getSinaWeiboAccessToken"] = "now";
     stage.tap("c52_1.png");
     stage.run(1);
+    EXPECT_EQ(timesAsked("/share_agent/yox"), 1);
     EXPECT_EQ(timesAsked("/share_agent/sina"), 1);
 }
 

@@ -2,7 +2,8 @@
 start(function()
     player.offers = {}
     for i, id in ipairs { 21, 22, 23, 24, 25, 26, 285, 267, 1028, 1965 } do player.offers[i] = newGeneral(id, 1) end
-    -- A beginner of country 2 can recruit this general after the first campaign.
+    -- Every player can recruit this general from the start, except beginners. A beginner can recruit him after the
+    -- first campaign, and only in country 2.
     if player.kind ~= "beginner" then table.insert(player.offers, 10, newGeneral(1050, 1)) end
 end)
 local function offerOf(id)

@@ -33,8 +33,8 @@ struct Table {
     static constexpr char ownText[] = "TextValue";  // the text between an element's tags can be read as this attribute
     static constexpr int deepest = 10;
     const std::string& nameOf(uint32_t element) const { return kinds[elements[element].kind].name; }
-    // `published` returns the original value. `value` returns the one that `overwrite` has set, or the original if
-    // there is none. Both return "" if the element lacks the attribute.
+    // `published` returns the original value, or "" if the element lacks the attribute. `value` returns the one that
+    // `overwrite` has set. If there is none, it returns the same as `published`.
     const char* published(uint32_t element, std::string_view attribute) const;
     const char* value(uint32_t element, std::string_view attribute) const;
 

@@ -18,8 +18,8 @@ public:
     bool ccTouchBegan(CCTouch*) override { return isVisible(); }
 
 protected:
-    // Downloads these pictures if they are missing, and then runs `build`. If a download fails, the dialog closes
-    // without a message. To do something else then, pass `failed`: [this] { giveUp(55); }.
+    // Downloads these pictures if they are missing, and then runs `build`. If a download fails or the player cancels
+    // it, the dialog closes. To do something else then, pass `failed`: [this] { giveUp(55); }.
     void buildWith(std::initializer_list<const char*> pictures, Callback<> build, Callback<> failed = nullptr);
     // Closes the dialog and opens a box which says that the download has failed. `z` is the z-order of the box.
     void giveUp(int z);

@@ -162,8 +162,9 @@ public:
     // Adds a picture with a text in its middle, for titles and the like.
     CCLabel* addPlate(CCNode* parent, const std::string& picture, CCPoint at, const std::string& text,
                       ccColor3B color = Sand, float size = 18, CCPoint textOffset = {});
-    // Adds a right-aligned caption, and its left-aligned value on the same line. The positions work as in `addLabel`:
-    // if `labelBox` isn't 0, they are the middles of the two boxes. Returns the value's label.
+    // Adds a right-aligned caption, and its left-aligned value on the same line. The caption ends at `captionAt`, and
+    // the value begins at `valueX`. But if `m_labelBox` isn't 0, these are the middles of the two labels. Returns the
+    // value's label.
     CCLabel* addValue(CCNode* parent, const char* key, CCPoint captionAt, float valueX, const std::string& value = "",
                       ccColor3B valueColor = Sand, float size = 16);
     void addCaptions(CCNode* parent, std::span<const Caption> captions);

@@ -5,6 +5,7 @@
 #include "ui/Dialog.h"
 #include "ui/IconGrid.h"
 #include "ui/MyMenu.h"
+#include "ui/ScrolledChoices.h"
 #include "ui/Widgets.h"
 
 namespace {
@@ -148,6 +149,21 @@ TEST(MyMenu, ADoubleTapIsNotForTheDialogThatItOpens) {
     stage.run(0.4f);
     stage.tap({200, 100});
     EXPECT_EQ(pressed, "Army Attack ");
+}
+
+// On a large screen, 8 points are 24 pixels.
+TEST(ScrolledChoices, AllowAFingerToMoveALittleOnAnyScreen) {
+    Stage stage{{2400, 1080}};
+    int chosen = 0;
+    auto* item = make<CCMenuItem>([&](CCObject*) { ++chosen; });
+    item->setContentSize({600, 300});
+    add(add(stage.scene(), make<ScrolledChoices>()), item, {1200, 540});
+    for (const float pixels : {24.f, 36.f}) {
+        stage.touchDown({1200, 540});
+        stage.touchMove({1200 + pixels, 540});
+        stage.touchUp({1200 + pixels, 540});
+        EXPECT_EQ(chosen, 1) << pixels;
+    }
 }
 
 // Lists highlight their selected row with `selected()`. A touch that presses nothing must not take this highlight away.

@@ -299,7 +299,8 @@ void NewCityBattle::playEffect() {
     shade->runAction(Do::sequence({Do::wait(2.5f), Do::call(this, &NewCityBattle::effectPlayed), Do::remove()}));
 }
 void NewCityBattle::effectPlayed() {
-    constexpr int shown = 5;  // seconds, about as long as the animations took; the countdown begins after them
+    // The countdown begins after the animations, which took about 5 seconds.
+    constexpr int shown = 5;
     G::s_tournamentMatchNotify.countdown.arrived.at += shown;
     enterBattleWait();
 }

@@ -166,7 +166,7 @@ void CCGeneralInfoPanelNew::hideTips() {
     m_helpTip->setVisible(false);
 }
 
-// Buttons, which ignore taps while they are scrolled out of view
+// What the buttons do
 
 void CCGeneralInfoPanelNew::decompositionCallback(CCObject* sender) {
     if (G::g_reinforcedMenu) GeneralView::decompositionCallback(sender);

@@ -118,7 +118,8 @@ void GeneralView::showButtons(const GeneralDetails* general) {
     ::show(m_epiphanyButton, general && type != 6 && type != 7 && general->row.number("nextId") > 0);
     ::show(m_showButton, isListed());
     showDecomposeButton();
-    // If the list of chat channels is still open, it must share the new general.
+    // The list of chat channels may still be open for the previous general. A tap on a channel must now post the
+    // general that the panel shows.
     if (m_showArea->isVisible()) isListed() ? m_showArea->showItem(m_generalId) : m_showArea->setVisible(false);
 }
 bool GeneralView::isListed() const {

@@ -108,8 +108,8 @@ void CCRebuildEqPanel::updateToggles() {
     point(m_kindToggle, !byMaterial);
 }
 // Shows the buttons that accept or reject the result. Normally, the player can accept any result, but reject only one
-// that makes something worse. If two attributes are locked, he can only accept a better value of the third, and only
-// reject any other.
+// that makes something worse. If he has locked two attributes, there is only one button: he must accept a better value
+// of the third attribute, and reject any other.
 void CCRebuildEqPanel::updateButtons() {
     const bool waits = m_info.hasResults(), isOne = G::s_lockAttriCount == 2;
     const double best = std::ranges::max(m_info.results), worst = std::ranges::min(m_info.results);

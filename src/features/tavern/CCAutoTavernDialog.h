@@ -24,7 +24,7 @@ private:
 
 class CCAutoTavernContentDialog : public CCDialogViewUiExt {
 public:
-    // `origin` is the point of the dialog where the rows' own origin lies while the list is scrolled to its end.
+    // When the list is scrolled to its end, the point {0, 0} of its rows lies at `origin` in the dialog.
     CCAutoTavernContentDialog(CCAutoTavernDialog* dialog, CCPoint origin)
         : CCDialogViewUiExt(0, 0), m_dialog(dialog), m_origin(origin) {}
     void resetConfigInfo() const;  // copies the check boxes into the settings

@@ -50,8 +50,8 @@ CCTowerFightDialog::CCTowerFightDialog() {
          {Button{Enter, {"c47", 3}, "tower.enterTower", {560, 63}},
           Button{AutoRush, green, "tower.autoEnterTower", {680, 63}}, Button{Walkthrough, green, "lk.gl", {230, 63}}})
         addTextBtn(menu, button)->setAnchorPoint(TopLeft);
-    // When the player has passed a floor, open the dialog again, because it may list a new floor. The server's message
-    // about the passed floor may arrive after he has left the tower.
+    // When the player has passed a floor, open the dialog again, because it may list a new floor. Wait for the server's
+    // message, which may arrive after he has left the tower.
     when([] { return G::isTowerNextLayer; }, &CCTowerFightDialog::closeAndOpen, Quietly);
 }
 

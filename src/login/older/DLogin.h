@@ -12,8 +12,8 @@ public:
     // account.
     static inline bool islogined = false;
     static inline bool isBindRight = false;  // true if the current login name is bound to the account
-    // The account's servers, one entry for each of its login names. `cur_server_id` of the first entry is the current
-    // server.
+    // The account's servers. Each entry is a server and one login name there, so both can appear several times.
+    // `cur_server_id` of the first entry is the current server.
     static inline std::vector<ServerData> vServerData;
 
     // Opens the account panel after an outside platform has logged the player in with this login name. Loads the

@@ -1,4 +1,4 @@
-// Turns a chat message into coloured texts and links, for the chat window and for the bar on the maps.
+// Turns a chat message into coloured texts and links.
 #pragma once
 #include <string>
 #include <vector>
@@ -12,9 +12,9 @@ struct Packet_S2C_ChatMsg;
 
 struct ChatLine {
     enum Kind {
-        Spoken,     // a message of a player or the system: one run, with markup for a `CCMarkupLabel`
-        Notice,     // the first run names the channel, country and title. The others are a text with links
-        Invitation  // the first run is the text, the second is the link that joins the team
+        Spoken,     // one run, with markup for a `CCMarkupLabel`
+        Notice,     // the first run is a prefix like "[Legion][Wu]". The others can have links
+        Invitation  // the first run is the text before the link, the second is the link's label
     };
     enum Place { Window, Bar };  // the bar leaves out some titles and the names of horses
     // `mark` is shown before the channel. Lines of the kind `Notice` don't show it.

@@ -26,8 +26,8 @@ ChatScrollPanel::ChatScrollPanel()
     goBack(0);
 }
 
-// Finds the menu with the links of a message. The menu gets its touches only from this panel. Otherwise the menus of
-// new messages would get touches before the buttons and cards that lie above the messages.
+// Finds the menu of a message. It gets touches only from this panel. Otherwise the menu of a new message would get
+// touches before the buttons that lie above it.
 static CCMenu* menuOf(const CCNode* line) {
     return line->getChildren().empty() ? nullptr : dynamic_cast<CCMenu*>(line->getChildren().front());
 }
@@ -49,8 +49,7 @@ void ChatScrollPanel::addContent(CCNode* line) {
     m_rises.push_back({Clock::steady(), m_lines->getPosition().y - before});
 }
 
-// Returns how far new messages have moved the others up in the last 0.3 seconds. The player can't have reacted to that
-// yet.
+// Returns how far new messages have moved the older ones up in the last 0.3 seconds.
 float ChatScrollPanel::justRisen() {
     constexpr double seen = 0.3;
     while (!m_rises.empty() && Clock::steady() - m_rises.front().when > seen) m_rises.pop_front();
@@ -84,8 +83,8 @@ void ChatScrollPanel::onExit() {
     CCLayer::onExit();
 }
 
-// Looks for the link that was under the finger 0.3 seconds ago. Otherwise a new message could move another link there
-// just before the tap.
+// Looks for a link as if the newest messages hadn't moved the others yet. Otherwise the player could hit a link that
+// has just moved under his finger.
 CCMenu* ChatScrollPanel::press(CCTouch* touch) {
     const CCPoint now = m_lines->getPosition();
     m_lines->setPosition(now - CCPoint{0, justRisen()});

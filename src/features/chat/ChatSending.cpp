@@ -35,8 +35,7 @@ void CCChatDialog::addInput() {
     m_sendChannelMenu->choose(sendChannel());
 }
 
-// `G::chatType` is the selected channel. It stores Battlefield as Area and Camp as Private, because Area and Private
-// take the same places in the list outside of battlefields.
+// Only a battlefield has the channels Battlefield and Camp. So `G::chatType` stores Area and Private instead.
 void CCChatDialog::channelChosen(int channel) {
     G::chatType = channel == ChatChannel::Battlefield ? int(ChatChannel::Area)
                   : channel == ChatChannel::Camp      ? int(ChatChannel::Private)
@@ -59,8 +58,8 @@ int CCChatDialog::sendChannel() const {
                                            : place;
 }
 
-// Returns null if the player may write in this channel. Otherwise it returns the key of the reason, or "" if there is
-// no need to show one.
+// Returns null if the player can send to this channel. Otherwise returns the key of a text that explains why not, or ""
+// to show nothing.
 const char* CCChatDialog::refusal(int channel) const {
     const auto& player = G::charInfo;
     const int level = G::mainLevel();

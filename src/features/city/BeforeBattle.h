@@ -1,5 +1,5 @@
-// Checks before a battle: the cool-down, the military order and the soldiers. Each check may ask the player a question.
-// If nothing prevents the battle, the check calls `then`.
+// Prepares a battle: ends the cool-down, buys a military order, and warns about missing soldiers. `then` is the next
+// step.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -22,8 +22,8 @@ struct Manner {
     // A text for the player when he has bought a military order.
     const char* boughtKey = nullptr;
 };
-// Returns a box that asks whether to pay. The caller must fill in the text. If the player has switched this question
-// off, the payment happens at once and a toast shows the cost. Without a `notice`, he can't switch it off.
+// Asks the player to pay, unless he has switched this `notice` off. The caller must fill in the text of the returned
+// box.
 CCOKDialog* pay(Widgets* screen, std::optional<CostNotice> notice, int gold, const char* tooPoorKey,
                 const char* paidKey, Callback<> then, BoxOrders orders, CCPoint toldAt = {400, 240});
 

@@ -138,8 +138,7 @@ void CCBuildingTeamDialog::OnClick(int slot) {
     if (waitOf(slot).left() > 0) return offerToEnd(slot);
     if (slot == LevySlot) return CCDialogBase1::openTab(Tab::Levy, 51);
     if (slot == ResearchSlot) return CCDialogBase1::openTab(Tab::Technology, 51);
-    // Each builder costs more than the last. While the server handles a purchase, the price of the next builder is
-    // unknown.
+    // While a purchase is unanswered, the price of the next builder is unknown.
     if (slot - FirstBuilderSlot < G::buildTime.count || isAsking(S_2_C_BUY_BUILD_LIST_RES)) return;
     ask([this] { buyBuilder(); })->buyNotice("build.panel.text10", 50 * (G::buildTime.count - 1));
 }

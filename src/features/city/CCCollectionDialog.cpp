@@ -142,7 +142,7 @@ void CCCollectionDialog::updateTimer(float) {
 }
 
 void CCCollectionDialog::refuse(const char* key) { m_noticeLayer->showMsg(key, "0xff0000", ToastPlace); }
-// Sends a request. Until the reply arrives, the player can neither levy nor answer an event, see `isOrdering`.
+// Sends a request. Its reply must also be listed in `isOrdering`, which blocks the buttons.
 template <class Message, class Done>
 void CCCollectionDialog::order(const Message& message, uint32_t reply, Done done) {
     request(message, {reply}, done, Quietly);
@@ -222,7 +222,7 @@ void CCCollectionDialog::eventCallback(int option) {
 }
 void CCCollectionDialog::eventDone(uint32_t eventId) {
     if (!Levy::isEventAccepted()) return load();  // the event may be over, so load the list again
-    // Select the first event. Otherwise the same event could stay selected, because the list may contain it twice.
+    // With 0, `showAll` selects the first event of the list.
     if (m_eventId == eventId) m_eventId = 0;
     showAll();
     const auto& rewards = G::collectionRewards;

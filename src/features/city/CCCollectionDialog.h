@@ -1,4 +1,4 @@
-// The levy: the player collects silver from his city, and answers the events that a levy can cause.
+// The levy: the player collects silver from his city, and answers events.
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"

@@ -1,4 +1,4 @@
-// The player selects the questions, mostly about gold, that the game shouldn't ask any more.
+// The player selects the questions that the game shouldn't ask any more.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -18,7 +18,7 @@ static const DialogTab<CCDraftDialog> NAMELESS{Tab::Draft};
 static constexpr ccColor3B DraftLemon{255, 255, 99};
 enum DraftAction { DraftNow = AmountInput::Most + 1, DraftFree };
 
-// The selected amount and its maximum. These globals keep their values after the dialog has closed.
+// The selected amount of soldiers, and its maximum.
 static int32_t& s_amount = G::draftNum;
 static int32_t& s_most = G::maxDraftNum;
 
@@ -33,8 +33,7 @@ CCDraftDialog::CCDraftDialog() : m_battleId(G::s_cityBattleIsIn ? G::s_cityBattl
     schedule(&CCDraftDialog::followStocks, 0.1f);
 }
 
-// Reset the selected amount if the dialog closes before the server answers a draft. `drafted`, which normally resets
-// it, doesn't run any more.
+// If the dialog closes before the server answers a draft, `drafted` can't reset the amount.
 CCDraftDialog::~CCDraftDialog() {
     if (isAsking(S_2_C_DRAFT_RES)) s_amount = 0;
 }
@@ -79,8 +78,7 @@ void CCDraftDialog::buildFreeDraft() {
     m_freeButton = addTextBtn(add(panel, make<MyMenu>()), {DraftFree, {"c47", 3}, "draft2", {680, 70}, DraftLemon});
 }
 
-// Checks the soldiers and the food regularly. They may change after the server's answer to a draft, and through other
-// screens.
+// Follows the soldiers and the food, because the server can change them at any time.
 void CCDraftDialog::followStocks(float) {
     if (m_stocks != std::pair{G::charInfo.soldiers, G::charInfo.food}) updateMaximum();
 }

@@ -1,4 +1,4 @@
-// Lists the kinds of income that the player has used up today, like harvests, and restores them for gold.
+// The player buys more of a daily income that he has used up, like harvests.
 #pragma once
 #include "ui/Dialog.h"
 

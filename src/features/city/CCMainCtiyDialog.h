@@ -1,5 +1,4 @@
-// Opens at a tap on most buildings of the city and the harbour. Raises the building's level, and has buttons for what
-// the player can do there.
+// The popup of a building. Raises the building's level, and has buttons for what the player can do there.
 #pragma once
 #include "config/CCXMLData.h"
 #include "ui/CCNoticeLayer.h"
@@ -13,7 +12,7 @@ public:
     explicit CCMainCtiyDialog(int building);
     void menuLvlupCallback(CCObject* = nullptr);
 
-    static int getTradeFoodNum(int level);  // how much food the player can trade per day in a market of this level
+    static int getTradeFoodNum(int level);  // how much food a market of this level trades, except on the black market
     static bool isCityLocked();
 
 private:

@@ -14,8 +14,8 @@
 
 using namespace Protocol;
 
-// From level 100 on, the player must complete a campaign before the main building can rise further. Returns the key of
-// the text that refuses the upgrade, or "" if nothing prevents it.
+// From level 100 on, each upgrade of the main building requires a completed campaign. Returns the key of the text that
+// refuses the upgrade, or "" if it is allowed.
 static std::string missingCampaign(int level) {
     static constexpr struct {
         int below, campaign;
@@ -90,8 +90,8 @@ void CCMainCtiyDialog::freeBuilder() {
 }
 void CCMainCtiyDialog::raise() { request(Packet_C2S_CityLvlUp{uint32_t(m_building)}, {S_2_C_CITY_LVLUP}); }
 
-// The area limits the level of the main building. Offers to move the city to an area with a higher limit. If the player
-// can't move there yet, a dialog shows him such areas.
+// Offers to move the city to an area that allows a higher level. If the player can't move there yet, opens a guide
+// instead.
 void CCMainCtiyDialog::offerMove(int tier) {
     const auto cities = CCDataTools::getNextCityInfos(tier);
     const CCXMLData city = cities.empty() ? CCXMLData() : cities[size_t(Chance::below(int(cities.size())))];
@@ -131,7 +131,7 @@ void CCMainCtiyDialog::setMainCityLockUi() {
     updateMainCityLockTime();
     schedule(&CCMainCtiyDialog::updateMainCityLockTime, 1);
 }
-// The server doesn't report when a change of the lock takes effect. So apply it here when `switchTime` has passed.
+// Applies a pending change of the lock when its time has come.
 bool CCMainCtiyDialog::isCityLocked() {
     auto& [isLocked, switchTime] = G::s_mainCityLock;
     if (switchTime && switchTime <= CCDataUitls::serverTime()) {

@@ -27,8 +27,8 @@ CFeudatoryInfoDialog::CFeudatoryInfoDialog(const PlayerName& name) {
         add(this, row.getSprite(), {230, 395 - 43 * float(i)}, 20 + i);
         m_values[i] = row.getPropertyValue();
     }
-    // `request` ignores late replies about other players, but `await` doesn't. So call `await` only after the first
-    // reply.
+    // Call `await` only after the first reply. Before that, it could take the reply to an earlier request, about
+    // another player.
     const auto answered = [this] {
         loadInfo();
         await({S_2_C_FOLLOWER_INFO}, &CFeudatoryInfoDialog::loadInfo, EachTime);

@@ -13,6 +13,5 @@ struct CoolDownFee {
     CCPoint paidAt;
     Callback<> pay, tooPoor;
 };
-// If the player has switched the question off, `goOn` runs right after the payment and continues his original action.
-// Otherwise he has to press the button again.
+// Runs `goOn` after the payment, but only if the player has switched the question off.
 void payCoolDown(Widgets* screen, const CoolDownFee& fee, Callback<> goOn);

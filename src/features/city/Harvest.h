@@ -1,4 +1,4 @@
-// Shows the result of a harvest, with an animation and a sound, on the screen that has requested it.
+// Shows the result of a harvest.
 #pragma once
 #include "state/city_life.h"
 #include "ui/CCNoticeLayer.h"

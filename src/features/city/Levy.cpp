@@ -10,8 +10,8 @@
 #include "state/world.h"
 #include "ui/Replies.h"
 
-// The server calculates the same number. So don't change the order of the steps, nor where `float` and `double` are
-// used.
+// Don't change the order of the steps, nor where `float` and `double` are used. Otherwise the result could differ from
+// the silver that the server pays.
 int64_t Levy::income() {
     constexpr int festivalKind = 0, leviesPower = 4;
     const auto& city = G::collectionInfo;

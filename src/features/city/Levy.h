@@ -8,10 +8,8 @@
 namespace Levy {
 int64_t income();  // silver from one levy, calculated from the city's current state
 
-// The player and his assistant both answer events, with the message that `answer` returns. When the server accepts an
-// answer, the event is over.
 std::vector<uint32_t> openEvents();  // without events whose answer the server hasn't confirmed yet
-Protocol::Packet_C2S_EventSelect answer(uint32_t eventId, int option);
+Protocol::Packet_C2S_EventSelect answer(uint32_t eventId, int option);  // send this message to answer the event
 bool isEventAccepted();  // true if the server has accepted the last answer
 void endEvent(uint32_t eventId);
 }  // namespace Levy

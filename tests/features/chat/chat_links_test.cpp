@@ -125,7 +125,7 @@ TEST_F(ChatLinks, PlayReportsFromHostsThatTheServerHasNamed) {
         EXPECT_TRUE(std::ranges::any_of(stage.asked, isIt)) << link;
         EXPECT_EQ(GlobelValue::reportId, id) << link;
     }
-    // This link plays two recordings: first the duel of the generals, then the battle of their armies.
+    // This link plays two recordings: first the duel, then the battle.
     follow("event:27,/15,http://arena.host/BattleReport/16");
     Notifications::shared().post("CChallengeBattleSence::menuCloseCallback");
     stage.frame();

@@ -183,7 +183,7 @@ TEST_F(Chat, NobodyWritesInAFieldThatIsHidden) {
     EXPECT_FALSE(Keyboard::shared().field());
 }
 
-// If a player types the code of a link, it stays plain text. Only invitations become links.
+// In the words that a player types, only invitations become links.
 TEST_F(Chat, OnlyInvitationsAreLinksInWhatPlayersSay) {
     const std::string link = "<a href='event:30,22,250'>horse</a>", marker = "multibattle.label.attackLink";
     CCDataUitls::addChatMsg(line(4, "Zhao", link));
@@ -245,8 +245,7 @@ TEST_F(Chat, LeavesOutChannelsThatAreSwitchedOff) {
     EXPECT_TRUE(GlobelValue::disabledChatTypes.empty());
 }
 
-// On a battlefield, the channels "Battle" and "Camp" replace "Area" and "Private". If a player below level 40 has
-// written in "Battle", the chat begins with "Area" after the battle.
+// On a battlefield, the channels "Battle" and "Camp" replace "Area" and "Private".
 TEST_F(Chat, HasChannelsOfItsOwnOnABattlefield) {
     add(stage.scene(), make<CCChatDialog>(true));
     stage.frame();
@@ -271,7 +270,7 @@ TEST_F(Chat, NothingWaitsForAWindowThatWasClosedWhileItLoaded) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-// A chat window that is full: 25 players of the area have written a line.
+// A chat window that is full: 25 players have written a line each.
 struct BusyChat : Chat {
     static std::string who(int number) { return "P" + to_str(number); }
     static std::string wordsOf(int number) { return "[Area]" + who(number) + ":hi"; }

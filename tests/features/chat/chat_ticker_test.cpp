@@ -69,8 +69,8 @@ TEST_F(ChatTicker, TellsWhoSpeaksToWhom) {
     }
 }
 
-// Mark-up and line breaks in a player's text must have no effect. Otherwise he could write a line that looks like a
-// message of the system.
+// Colours, font sizes and line breaks in a player's text must have no effect. Otherwise it could look like a message of
+// the system.
 TEST_F(ChatTicker, OnlyTheSystemHasColoursSizesAndLinesOfItsOwn) {
     const struct {
         const char *sender, *words, *shown;

@@ -1,5 +1,5 @@
-// Tests the buildings of the city against peer/answers/city.lua. The main building has level 30, the others on the maps
-// have level 25.
+// Tests the buildings of the city. At first the main building has level 30, and the other buildings on the maps have
+// level 25.
 
 #include "state/city.h"
 
@@ -261,7 +261,7 @@ TEST_F(City, IsLockedAMinuteAfterItWasAskedFor) {
     tap("Level up");
     expect({"A locked city cannot grow."});
 
-    // The lock opens by itself while the game asks whether to keep it. So the answer must not send anything.
+    // The pending unlock takes effect while the game asks whether to cancel it. So the answer must not send anything.
     tap("c351_1.png");
     stage.run(30);
     tap("c351_1.png");

@@ -6,8 +6,8 @@
 
 namespace {
 
-// `cell` is the number of a cell in CCBuildingTeamDialog. If the main building has level 30, cells 0 to 2 show the
-// levy, the research and the harvest, and the builders follow.
+// `cell` is the number of a cell in CCBuildingTeamDialog: 0 for the levy, 1 for the research, 2 for the harvest, and
+// then the builders.
 struct CityWorks : PlayerTest {
     void press(int cell) { tap(CCPoint{float(120 + 140 * (cell % 5)), float(360 - 128 * (cell / 5))}); }
 };

@@ -40,7 +40,7 @@ void BattleTeamDialog::join() {
     for (uint32_t id : {S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE, S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE,
                         S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST})
         await({id}, &BattleTeamDialog::updateTeamInfos, EachTime);
-    // The battle may already be running, for example if the player has left it and comes back through an invitation.
+    // The battle may already be running.
     if (isInBattle()) {
         updateTeamInfos();
         return battleBegins();
@@ -64,8 +64,7 @@ void BattleTeamDialog::answered() {
     menuCloseCallback();
 }
 
-// Shows the players who wait for the battle. They are assigned to the two sides in turn. The player sees his own name,
-// and all others as numbered allies and enemies.
+// Shows the player's name, and the others as numbered allies and enemies. Every second player is an ally.
 void BattleTeamDialog::updateTeamInfos() {
     const auto& players = G::s_cityBattleWaitPlayerList.players;
     m_countLabel->setString(outOf(int64_t(players.size()), 20));

@@ -1,4 +1,4 @@
-// The waiting room of a city battle. It has no buttons, because the player can still use those of the lobby.
+// The waiting room of a city battle.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -6,7 +6,8 @@ class CCLabelBMFont;
 
 class BattleTeamDialog : public Dialog {
 public:
-    // `enterLevel` is the number of the battlefield. If the player already waits for a battle, he keeps his place.
+    // `enterLevel` is the number of the battlefield to book. It doesn't matter if the player already waits for a
+    // battle.
     explicit BattleTeamDialog(int enterLevel);
 
 private:

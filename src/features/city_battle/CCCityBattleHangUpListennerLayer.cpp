@@ -52,8 +52,8 @@ void CCCityBattleHangUpListennerLayer::hangUpListenner(float) {
     if (G::s_selectWay >= 0 && G::s_selectWay < 3) aStarMoveToDestination(here, target());
 }
 
-// Buys the equipment or the next level of soldiers, as the player has chosen. Sends the requests through the screens on
-// which he buys by hand, and waits for their answers. Otherwise he could pay for the same thing twice.
+// Buys what the player has chosen. Sends the requests through the same screens as a purchase by hand. Otherwise he
+// could pay for the same thing twice.
 bool CCCityBattleHangUpListennerLayer::buys(const Player& own) {
     CityBattleMenuLayer* menu = m_fightLayer->menuLayer();
     if (menu->isAsking(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES, S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES) ||
@@ -84,8 +84,7 @@ bool CCCityBattleHangUpListennerLayer::buys(const Player& own) {
                S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES);
 }
 
-// Drafts soldiers where the player may do so. After a draft, the next second is free for a step. Otherwise the army
-// would never leave a tile where it can draft.
+// After a draft, the army may take a step before the next draft. Otherwise it would never leave the tile.
 bool CCCityBattleHangUpListennerLayer::drafts() {
     if (isAsking(S_2_C_DRAFT_RES)) return true;
     if (std::exchange(m_hasDrafted, false) || !CityBattleMenuLayer::isCanZB()) return false;

@@ -1,4 +1,4 @@
-// The automatic play of the city battle. It acts once a second, as the player has chosen in `CCBattleHangUpLayer`.
+// The automatic play of the city battle, with the settings from `CCBattleHangUpLayer`.
 #pragma once
 #include <map>
 

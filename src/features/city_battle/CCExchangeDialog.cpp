@@ -21,8 +21,7 @@ CCExchangeDialog::CCExchangeDialog(ExchangeOffer offer, Callback<int> chosen) : 
     schedule(&CCExchangeDialog::followScore, 0.1f);
 }
 
-// Updates the limits regularly, because the new score may arrive late after an exchange. Unlike the button "most", the
-// plus button never selects an amount that costs the whole score.
+// The score can change while the dialog is open. The plus button never selects an amount that costs the whole score.
 void CCExchangeDialog::followScore(float) {
     const int64_t score = G::s_cityBattleShowCredit.score;
     const int64_t byPlus =

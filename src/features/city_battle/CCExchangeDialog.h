@@ -4,8 +4,7 @@
 
 class AmountInput;
 
-// Goods are sold in lots. For a cheap resource, one lot costs one point and contains many pieces. For other goods, one
-// lot is a single piece.
+// Goods are sold in lots of one or more pieces.
 struct ExchangeOffer {
     const char* titleKey;
     std::string name;

@@ -1,4 +1,4 @@
-// The results of all players in the running city battle. Each side has a tab, and each player has a column.
+// The players' results in the running city battle, with a tab for each side.
 #include "app/isOwnServer.h"
 #include "features/city_battle/CityBattle.h"
 #include "net/messages/character.h"

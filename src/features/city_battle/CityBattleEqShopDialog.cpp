@@ -17,7 +17,7 @@
 using CCDataTools::getCityBattleItem;
 
 static std::vector<uint8_t> heldItems() { return G::s_cityBattleField.items; }
-// An item's id is ten times its type, plus its level. Selling it returns four fifths of what all its levels have cost.
+// Selling an item returns four fifths of the cost of all its levels. The last digit of its id is its level.
 static int sellPriceOf(int itemId) {
     int paid = 0;
     for (int id = itemId / 10 * 10 + 1; id <= itemId; ++id) paid += getCityBattleItem(id).number("cost");
@@ -29,8 +29,8 @@ static int heldLevelBelow(int itemId) {
         if (getCityBattleItem(held).number("nextId") == itemId) return held;
     return 0;
 }
-// The item of this type that the shop offers, 0 for none. It is the next level of the player's item. If he has no item
-// of this type, or its level is the highest, it is the first level.
+// Returns the item that the shop offers for this type, 0 for none: the next level of the player's item, or the first
+// level.
 static int offerOfType(int type) {
     for (int held : G::s_cityBattleField.items) {
         const CCXMLData item = getCityBattleItem(held);

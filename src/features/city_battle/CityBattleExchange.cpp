@@ -1,5 +1,4 @@
-// The shop of the city battle, in which the player spends his score. Each of its four tabs has a grid of goods, and a
-// card that describes the selected goods.
+// The shop of the city battle, in which the player spends his score.
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
@@ -25,7 +24,7 @@ using namespace Protocol;
 constexpr CCPoint GoodsCardAt{632, 56};
 constexpr float LargeGoodsIcon = 96, SmallGoodsIcon = 80;  // widths of the pictures that the grid shrinks
 
-// Describes the selected resource, or the selected famous person, whom the player can give to a beauty.
+// Describes the selected resource or famous person.
 class CCEXInfoPanel : public CCNode, Widgets {
 public:
     explicit CCEXInfoPanel(const char* detailKey) {

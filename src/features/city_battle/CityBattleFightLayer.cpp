@@ -29,7 +29,7 @@ CityBattleFightLayer::CityBattleFightLayer() : m_grounds(Grid.size()) {
     addMyPosDirect();
     showOwnFigure();
 
-    // Ignore messages that arrived earlier. The map has been built from a state that already includes them.
+    // Ignore fights and attacks on gates that were reported earlier. Otherwise their toasts could appear now.
     for (uint32_t id : {S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED})
         G::s2c_msg[id] = false;
     auto* reader = add(this, make<PromptReader>());
@@ -186,7 +186,7 @@ auto CityBattleFightLayer::stepOn(Tile tile) -> Step {
     return robberOn(tile) ? Step::OnRobber : Step::Walk;
 }
 
-// Shows the arrows around the player's figure. Replaces only those whose tile or kind has changed.
+// Shows the arrows around the player's figure.
 void CityBattleFightLayer::addMyPosDirect() {
     if (!m_self) return;
     for (int direction = 0; direction < Tile::Directions; ++direction) {

@@ -1,5 +1,4 @@
-// The map of a city battle. The server decides every move and fight. A tap only sends a request, and the figures follow
-// the players' positions in `G::s_cityBattleFormation`.
+// The map of a city battle. The figures follow the players' positions in `G::s_cityBattleFormation`.
 #pragma once
 #include <list>
 

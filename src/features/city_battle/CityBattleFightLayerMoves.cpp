@@ -1,4 +1,4 @@
-// The part of CityBattleFightLayer that sends the player's moves and shows the messages of the server.
+// The part of CityBattleFightLayer that sends the player's moves and reacts to the server's messages.
 #include <algorithm>
 
 #include "config/lookups/battleMaps.h"
@@ -25,8 +25,7 @@ bool CityBattleFightLayer::isResting() const {
     return true;
 }
 
-// True while the server hasn't answered a move of the player, except an attack on a gate. The wait also ends at the
-// next move of any player, and if the answer is lost.
+// True if the player must wait for an answer before he can move again.
 bool CityBattleFightLayer::isBusy() const {
     return m_isWaiting &&
            isAsking(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER_RESPONSE,
@@ -82,8 +81,7 @@ void CityBattleFightLayer::attackCamp(Tile tile) {
         {S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE},
         [this, before = campHealth()] { campAttacked(before); }, Quietly);
 }
-// If a defender stood in the camp, the server sends the fight with him instead of the damage to the camp. That message
-// may arrive before or after the answer to the attack.
+// The attack either damages the camp or leads to a fight. Wait for the message that tells which.
 void CityBattleFightLayer::campAttacked(int64_t healthBefore) {
     answered();
     if (G::s_cityBattleMoveCampRes.result != 0) return;
@@ -111,7 +109,7 @@ void CityBattleFightLayer::tellDamage() {
 void CityBattleFightLayer::moveBackHome() {
     if (isResting() || isBusy() || !m_self) return;
     if (CityBattle::isOnOwnHomeTile()) return toast(game_str("cities.battle.text38"), Yellow);
-    // Do nothing if the player was beaten while the question was open: his army has already returned.
+    // Do nothing if the army has returned while the question was open.
     const auto agreed = [this, isReborn = CityBattle::isOnOwnRebornTile()] {
         if (CityBattle::isOnOwnRebornTile() == isReborn && !CityBattle::isOnOwnHomeTile()) returnToCamp();
     };

@@ -30,8 +30,7 @@ void CityBattleFightScene::reEnter(Widgets& screen, Callback<> entered, Callback
                           CityBattle::changeScene(make<CityBattleFightScene>());
                           entered();
                       });
-    // If the battle has just ended, the server sends the battle's status instead of the field. But this status may also
-    // be older than the request. So wait two more seconds for the field.
+    // A status without a battle may be older than the request. So wait two more seconds for the field before giving up.
     const auto giveUp = [question, ended] {
         question->removeFromParent();
         ended();

@@ -1,4 +1,4 @@
-// Two rankings of the players by their score: this week's and the total. The lobby requests them.
+// Two rankings of the players by their score: this week's and the total.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -6,8 +6,7 @@ class CCLabelBMFont;
 
 class CityBattleResultDialog : public Dialog {
 public:
-    // Pass true if the player gets the reward in the lobby without a battle. The dialog then always shows the same
-    // victory, and closing it leaves the player in the lobby.
+    // Pass true if the player gets the reward without a battle. The dialog then shows an invented victory.
     explicit CityBattleResultDialog(bool isOneTime);
 
 private:

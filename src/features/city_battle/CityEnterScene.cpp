@@ -156,8 +156,7 @@ void CityEnterLayer::showSignUps() {
                                  outOf(G::s_cityDefenseBattleSignupStatus.players[i], 20));
 }
 void CityEnterLayer::nextSignTime(float) {
-    // The waiting room closes by itself if the booking is refused or the battle has ended. Then the buttons must
-    // change.
+    // The waiting room may have closed by itself. Then the lobby must show its other buttons again.
     if (!m_team && m_menu->getChildByTag(Cancel)->isVisible()) showBooked(false);
     const Status& status = G::s_cityDefenseBattleStatus;
     const bool isOpen = status.state == Status::Open, isKnown = isOpen || status.state == Status::Closed;
@@ -226,8 +225,7 @@ void CityEnterLayer::reopenTeam(float) {
     CCProgress::closeProgress();
     if (!m_team && !G::s_cityBattleWaitPlayerList.players.empty()) openTeam(0);
 }
-// The battle can also begin while no waiting room is open, because the player has cancelled too late or has logged in
-// again. The waiting room needs the buttons of the lobby, which the shop and the chat hide.
+// If the battle begins while no waiting room is open, opens one as soon as the lobby's buttons are visible.
 void CityEnterLayer::callToBattle() {
     const auto open = [this] {
         if (!m_team && G::s_cityDefenseBattleStatus.state == Status::InBattle) openTeam(0);

@@ -1,4 +1,4 @@
-// Shows the player's soldiers in the city battle, and those of the next level, which he can buy.
+// The player buys the next level of soldiers for the city battle.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -69,8 +69,7 @@ void NewCityBattle::OnInit() {
 void NewCityBattle::OnInitScrollView(std::vector<InitViewStu>& views) {
     views.push_back({make<NewCityBattleListView>(this), {590, 140}, {200, 240}});
 }
-// Reloads the data whenever the dialog appears. After a replay, this brings the new points and the battle's entry in
-// the log.
+// Reloads the data. After a battle, the points and the log have changed.
 void NewCityBattle::onEnter() {
     CCDialogUiExt::onEnter();
     send(Packet_C2S_TournamentLoad());
@@ -169,7 +168,7 @@ void NewCityBattle::showRewards(const RewardRow& row, const std::vector<CCXMLDat
     }
 }
 
-// Updates the countdowns. The season ends on Sunday at 0:00. Matches are made from 12:00 and from 21:30.
+// Updates the countdowns. The season ends when Sunday begins.
 void NewCityBattle::updateCountTime(float) {
     constexpr int Day = 86400, Noon = 12 * 3600, Evening = 21 * 3600 + 1800;
     const tm date = CCDataUitls::localDate(League::now());
@@ -194,7 +193,7 @@ void NewCityBattle::OnClick(int tag) {
         case LeagueRanks: NewCityBattleRank::addDialogToScene(); return;
         case LeaveLeague: return Close();
         case Match:
-            // Ignore the second tap of a double tap. Otherwise it would cancel the search that the first tap has
+            // Ignore the second tap of a double tap. Otherwise it could cancel the search that the first tap has
             // started.
             if (!m_taps.isHasty(Match)) toggleMatch();
             return;
@@ -209,8 +208,7 @@ void NewCityBattle::OnClick(int tag) {
 }
 void NewCityBattle::toggleMatch() {
     if (m_isMatch) return request(Packet_C2S_TournamentCancelMatch(), {S_2_C_TOURNAMENT_CANCEL_MATCH});
-    // Reload outdated data first. Since the last update, the server may have begun to make matches, or stored the
-    // player's formation.
+    // The stored data forbids the search, but it may be outdated. So reload it first.
     if (!secondsToSearch())
         return request(Packet_C2S_TournamentLoad(), {S_2_C_TOURNAMENT_LOAD}, &NewCityBattle::enterMatch);
     if (!G::s_tournamentMyFormation.formationId)
@@ -224,8 +222,8 @@ void NewCityBattle::enterMatch() {
     request(Packet_C2S_TournamentEnterMatch{G::allFormationInfo.activeId}, {S_2_C_TOURNAMENT_ENTER_MATCH});
 }
 
-// Returns true to ignore the result of a battle, which the formation dialog usually handles. But if the game was in the
-// background when the match was announced, the result may arrive before that dialog opens. Then this dialog handles it.
+// Returns true to ignore the result of a battle. The formation dialog handles it, unless the result arrives before that
+// dialog opens.
 bool NewCityBattle::OnCmdIdObserverImmediately(int id) { return id == S_2_C_TOURNAMENT_BATTLE_RESULT && !m_isMatch; }
 bool NewCityBattle::OnCmdIdObserver(int id) {
     switch (id) {
@@ -263,7 +261,7 @@ bool NewCityBattle::OnCmdIdObserver(int id) {
 void NewCityBattle::setIsMatch(bool isMatch) {
     m_isMatch = isMatch;
     getTextBtnLabel(m_matchButton)->setString(game_str(isMatch ? "new.city.battle.text16" : "new.city.battle.text10"));
-    // Reset the stored state, too. Otherwise this dialog would resume a finished search or match when it opens again.
+    // Reset the stored state, too. Otherwise the dialog could resume the search when it opens again.
     if (!isMatch) G::s_tournamentLoad.state = Packet_S2C_TournamentLoad::Idle;
 }
 void NewCityBattle::searchBegun() {
@@ -283,8 +281,7 @@ void NewCityBattle::stopMatching() {
     showFrame(m_matchAnimSprite, MatchAtRest);
 }
 
-// The server has refused to cancel the search. If it isn't searching any more, end the search here, too. Otherwise the
-// player couldn't leave the dialog.
+// If the server isn't searching any more, end the search here, too. Otherwise the player couldn't leave the dialog.
 void NewCityBattle::searchGoesOn() {
     if (G::s_tournamentLoad.state == Packet_S2C_TournamentLoad::Idle) stopMatching();
 }

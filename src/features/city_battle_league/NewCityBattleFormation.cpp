@@ -278,8 +278,7 @@ void NewCityBattleFormation::endDrag() {
     discard(m_dragFigure);
 }
 
-// A general who replaces another takes over the equipment of the replaced one. If his level is too low for some of it,
-// the player is asked first.
+// A new general takes over the equipment of the one he replaces. If he couldn't use some of it, asks the player first.
 void NewCityBattleFormation::drop(uint32_t generalId, int position) {
     const SGeneralRecord general = ownRecord(generalId);
     const Fighter* replaced = fighterOf(generalId) ? nullptr : fighterOn(position);

@@ -1,5 +1,5 @@
-// Opens when the league has found an opponent. Before the battle, the player arranges his generals and confirms that he
-// is ready. His changes go directly into `G::s_tournamentMyFormation`.
+// The player arranges his generals before a battle of the league. His changes go directly into
+// `G::s_tournamentMyFormation`.
 #pragma once
 #include <array>
 #include <optional>

@@ -44,8 +44,7 @@ void NewCityBattleHelp::OnInit() {
     addTextBtn(add(panel, make<MyMenu>()), {520, "c272", "", {width - 20, height - 20}});
     AddCmdIdObserver({S_2_C_TOURNAMENT_LOAD, S_2_C_TOURNAMENT_LOAD_RANK_END});
 }
-// Updates the text when the player's standing arrives. The league's dialog has requested it, but the player may have
-// opened this dialog before the answer arrived.
+// The player's standing may arrive after this dialog has opened.
 bool NewCityBattleHelp::OnCmdIdObserver(int) {
     RefreshView(0);
     return true;

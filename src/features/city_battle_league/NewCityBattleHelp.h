@@ -1,4 +1,4 @@
-// Shows the rules of the league, and the rewards for the player's current points and rank.
+// Shows the rules of the league and the player's rewards.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

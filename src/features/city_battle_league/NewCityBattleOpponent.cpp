@@ -6,8 +6,8 @@
 #include "state/city_battle_league.h"
 #include "ui/CDialogButtonWidget.h"
 
-// Returns the text for an opponent who isn't ready, without its last `cut` bytes. This animates the dots at its end.
-// Never cuts a character apart.
+// Returns the text for an opponent who isn't ready, shortened by `cut` bytes to animate the dots at its end. Never cuts
+// a character apart.
 static std::string waitingLine(size_t cut) {
     const std::string text = game_str("new.city.battle.wait.text14");
     if (text.size() < cut) return text;

@@ -1,4 +1,4 @@
-// The card of the player's opponent: his name and level, his generals, and whether he is ready.
+// The card of the player's opponent in the league.
 #pragma once
 #include "ui/Widgets.h"
 

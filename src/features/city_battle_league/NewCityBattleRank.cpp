@@ -75,8 +75,7 @@ void NewCityBattleRank::OnInit() {
     refreshRankLayer(m_curPage);
     AddCmdIdObserver({S_2_C_TOURNAMENT_LOAD_RANK_END});
 }
-// Updates the list when the ranking arrives. The league's dialog has requested it, but the player may have opened this
-// dialog before the answer arrived.
+// The ranking may arrive after this dialog has opened.
 bool NewCityBattleRank::OnCmdIdObserver(int) {
     Refresh();
     return true;

@@ -1,5 +1,4 @@
-// The ranking of the league, five players a page, with the player's own line below. The league's main dialog loads the
-// data.
+// The ranking of the league, with five players on a page.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

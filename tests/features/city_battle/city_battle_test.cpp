@@ -313,7 +313,7 @@ TEST_F(DefenceTest, ABattleThatHasJustEndedKeepsNobodyWaiting) {
     EXPECT_FALSE(stage.shows("CityBattleFightLayer"));
 }
 
-// A battlefield on which the other armies don't move. The enemies stand far from the player's army.
+// A battlefield on which only the player acts.
 struct DefenceField : DefenceTest {
     DefenceField() {
         open("CityBattleFightScene");
@@ -498,7 +498,7 @@ TEST_F(DefenceField, CoinsPromoteAndInspireAndARefusalIsNoSuccess) {
 }
 
 TEST_F(DefenceField, TheAutomaticPlayBuysDraftsAndTakesTheCamp) {
-    // Weakens the gates on the way to the camp. The north road also leads through the inner gate of the middle road.
+    // Weakens the enemy's camp and the gates on the way to it.
     stage.server("for _, id in ipairs { 8, 12, 10 } do battle.gates[id] = 20 end battle.camps[2] = 20");
     stage.server("for i = 2, 16, 2 do battle.lords[i].tile = '27,0' end");
     G::s_firstBuy = 1, G::s_selectWay = 0;

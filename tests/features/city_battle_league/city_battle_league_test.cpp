@@ -22,7 +22,7 @@ namespace G = GlobelValue;
 struct LeagueTest : VeteranTest {
     static constexpr const char* Saved = "received(player.link, u32(8011) .. u32(1)) ";
 
-    // Opens the formation for a match that has been found. The player's generals 2, 1, 3, 4 and 5 are on the places 2,
+    // Opens the formation for a match that has been found. Normally the generals 2, 1, 3, 4 and 5 are on the places 2,
     // 5, 8, 4 and 6.
     void openMatch(const std::string& more = "") {
         arrives(Saved + more + " player.league.state, player.league.due = 1, 0");
@@ -53,7 +53,7 @@ struct LeagueTest : VeteranTest {
             all += to_str(one.generalId) + "@" + to_str(one.position) + " ";
         return all;
     }
-    // True if exactly one visible text is equal to this one. Also finds wide labels whose middle is outside the screen.
+    // True if exactly one visible text is equal to this one.
     bool writes(const char* text) { return std::ranges::count(stage.texts(), text) == 1; }
     bool says(const std::string& key) { return stage.shows(game_str("new.city.battle." + key)); }
 };
@@ -337,7 +337,7 @@ TEST_F(LeagueTest, TheTimeToSearchGoesOnWhileTheGameStandsStill) {
 }
 TEST_F(LeagueTest, TheTimeToArrangeTheGeneralsDoesSo) {
     arrives(Saved + std::string("player.league.state, player.league.due = 1, 0"));
-    stage.run(20);  // as if the player had lost his connection, and returned after the match was found
+    stage.run(20);  // the match is found long before the dialog opens
     open("NewCityBattle");
     stage.run(1.1f);
     EXPECT_LE(G::s_tournamentMatchNotify.countdown.left(), 42);

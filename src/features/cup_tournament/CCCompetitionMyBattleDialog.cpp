@@ -86,8 +86,8 @@ private:
     CCMenu* m_buttons = nullptr;
 };
 
-// Returns the round that is being played or, between two rounds, the next one. Computes it from the number of rounds in
-// this player's history, because the dialog below may show other levels, with more or fewer qualifying rounds.
+// The tournament's main dialog may show other levels, which can have more or fewer qualifying rounds. So calculate the
+// round from the number of rounds in this player's tournament.
 int roundInProgress(int roundCount) {
     const uint32_t signupNum = 128u << std::clamp(roundCount - 7, 0, 24);
     return Competition::Stage::at(Competition::now(), Competition::status().startTime, signupNum,

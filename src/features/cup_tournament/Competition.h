@@ -1,5 +1,4 @@
-// Functions that the screens of the cup tournament share. They tell which tournament is running, and its calendar,
-// rounds and costs.
+// Functions for the screens of the cup tournament.
 #pragma once
 #include <ctime>
 #include <map>
@@ -10,12 +9,11 @@
 
 namespace Competition {
 
-// Notification that the current stage of the tournament has ended. It closes every open `CompetitionPopup`.
+// Notification that closes every open `CompetitionPopup`. The main dialog posts it when its countdown ends.
 inline constexpr char StageEnded[] = "CCCompetitionDialog::InitFirst";
 inline constexpr ccColor3B Ash{193, 188, 172};
 
-// True if the screens show the tournament across servers. But while the tournament of the player's own server is
-// running, they show that one.
+// While both tournaments are running, the screens show the one of the player's own server.
 bool isAcrossServers();
 Protocol::Packet_S2C_CompetitionStatus& status();
 int64_t now();  // seconds since 1970, by the tournament's clock
@@ -26,7 +24,7 @@ void send(const Message& message) {
     else
         Protocol::send(message);
 }
-// Use this instead of `send` for messages that cost something. It doesn't repeat one that is still unanswered.
+// Use this instead of `send` for messages that cost something. Otherwise a double tap could pay twice.
 template <class Message>
 void request(Widgets& screen, const Message& message, uint32_t reply, const Callback<>& done) {
     if (isAcrossServers())
@@ -69,8 +67,8 @@ void askForRecords(uint8_t lvlRangeType);
 uint64_t getReportIdBy(const std::string& serverId, const std::string& name, int round, int game);
 void replay(uint64_t reportId);
 
-// Joins small pictures to a title. Codes 1 to 9 stand for the digits 1 to 9, 10 for the digit 0, 11 to 19 for words,
-// and any other code for a gap.
+// Joins small pictures to a title. Codes 1 to 9 stand for the digits 1 to 9, 10 for the digit 0, 11 to 19 for the
+// pictures d898_1.png to d898_9.png, and any other code for a gap.
 CCNode* JoinSpriteFrame(const std::vector<int>& codes);
 
 }  // namespace Competition

@@ -88,8 +88,8 @@ int CompetitionBracket::InitAllBattle32Players() {
     return reached ? reached : told;
 }
 
-// In each round, the 32 places are divided into groups of neighbours: of 2 places in the round of 32, up to all 32 in
-// the final. The two players left in a group form a pair.
+// Divides the 32 places into groups of neighbours: of 2 places in the round of 32, up to all 32 in the final. The
+// players of a group who have reached the round, two at most, form a pair.
 std::vector<CompetitionBracket::Pair> CompetitionBracket::getBattle32PlayersByRound(int listRound) const {
     std::vector<Pair> pairs;
     if (listRound < 3 || listRound > 8) return pairs;
@@ -122,7 +122,7 @@ void CompetitionBracket::showRound(int listRound) {
             tab->getLook(look)->setColor(tab->getTag() == listRound ? Yellow : White);
 }
 
-// The server finds a decided pair by its loser, because the winner may already belong to a new pair.
+// If the pair is decided, asks the server for the loser's pair, because the winner may already belong to a new one.
 void CompetitionBracket::openPair(const Pair& pair, int listRound) const {
     const auto& [a, b] = pair;
     const Player& asked = b.round < a.round || (b.round == a.round && b.pairFlag) ? b : a;

@@ -7,8 +7,8 @@ public:
     using Player = Protocol::Packet_S2C_CompetitionFightPlayers::SimplePlayerData;
     using Pair = std::array<Player, 2>;
 
-    // `chosenRound` stores the selected round, so that it stays selected when the bracket is rebuilt. 0 selects the
-    // current round. `outdated` runs if the server has no bracket yet.
+    // `chosenRound` is the round to show, or 0 for the current one. The caller stores it, because the bracket may be
+    // rebuilt. `outdated` runs if the server sends a single pair instead of the bracket.
     CompetitionBracket(uint8_t lvlRangeType, bool isBeforeFirstMatch, int& chosenRound, Callback<> outdated);
 
 private:

@@ -1,12 +1,11 @@
-// Shows the two players of a pair. Each of them can inspire his army and bid for the attacking side. Others can cheer
-// and watch replays.
+// Shows the two players of a pair. The player can inspire his own army here, or cheer for others.
 #pragma once
 #include "features/cup_tournament/CompetitionLayers.h"
 
 class CompetitionPairPanel : public CompetitionFrame {
 public:
-    // The player's last bid for the attacking side. It is stored outside the panel, because the panel may be rebuilt
-    // before the bid expires.
+    // After a bid for the attacking side, the player can't bid again before `endTime`. The panel may be rebuilt
+    // earlier, so its owner stores this.
     struct Rob {
         int side = 0;
         int64_t endTime = 0;
@@ -24,7 +23,7 @@ public:
     // Loads a pair that the server chooses.
     void load();
     void createBattleInfo();
-    // The dialog has to call this when the server announces a bid by either player.
+    // Call this when S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE has arrived.
     void attackSideTaken();
     void setCovered(bool isCovered);
 

@@ -1,4 +1,4 @@
-// The hub of the daily activities: two rows of icons, each of which opens one activity.
+// The hub of the daily activities: a dialog with two rows of icons.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -1,4 +1,4 @@
-// The icons of the daily hub, with their locks and countdowns. A tap opens the activity behind the icon.
+// The icons of the daily hub, with their locks and countdowns.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 

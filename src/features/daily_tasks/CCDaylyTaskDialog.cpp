@@ -63,7 +63,6 @@ void CCDaylyTaskDialog::answered() {
     updateInfo();
     showTask();
 }
-// Updates the numbers and buttons. The player can pay gold to finish the task, and then claim its reward.
 void CCDaylyTaskDialog::updateInfo() {
     const auto& day = G::dayTask;
     const bool mayGoOn = day.remainingTimes > 0, isDone = mayGoOn && day.progress >= day.targetCount;
@@ -88,8 +87,8 @@ void CCDaylyTaskDialog::showTask() {
     const std::string name = text.childAt("String", 0).text("TextValue");
     addLabel(m_task, name, at(0), Straw, AlignLeft, 18);
 
-    // Compares the task's star level with its target: d616.png marks a star that is still missing, d617.png one above
-    // the target.
+    // If the star level is lower than the target count, d616.png fills the gap. If it is higher, d617.png marks the
+    // extra stars.
     const int stars = std::min<int>(day.starLevel, 10), goal = std::min<int>(day.targetCount, 10);
     for (int i = 0; i < std::max(stars, goal); ++i)
         addSpriteFrame(m_task,

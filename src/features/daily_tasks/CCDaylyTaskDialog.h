@@ -1,4 +1,4 @@
-// The older daily tasks. The player gets them one by one. The task is at the top, its reward below.
+// The older daily tasks. The player has one of them at a time.
 #pragma once
 #include <array>
 

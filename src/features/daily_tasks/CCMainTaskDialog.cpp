@@ -137,7 +137,7 @@ void CCMainTaskDialog::OnClick(int tag) {
         case Cancel: send(Packet_C2S_CancelMainTask{taskId}); return setState(Open);
     }
 }
-// Stores the selected task's new state at once, without waiting for an answer of the server.
+// The server doesn't answer, so this function stores the selected task's new state.
 void CCMainTaskDialog::setState(uint8_t state) {
     const auto task = std::ranges::find(G::taskInfos, m_shownTaskId, &TaskInfo::taskId);
     if (task == G::taskInfos.end()) return;

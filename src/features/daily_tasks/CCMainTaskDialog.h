@@ -1,4 +1,4 @@
-// The main tasks, which lead the player through the game. The list is on the left, the selected task on the right.
+// The main tasks, which lead the player through the game.
 #pragma once
 #include <array>
 

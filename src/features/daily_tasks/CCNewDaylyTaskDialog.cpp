@@ -13,7 +13,7 @@ using namespace Protocol;
 
 static const DialogTab<CCNewDaylyTaskDialog> NAMELESS{Tab::DailyTasks};
 
-// True if another dialog is open above this one, like the daily hub or one of its activities.
+// True if another dialog is open above this one.
 static bool isCovered(const CCNode* dialog) {
     const CCNode* scene = dialog->getParent();
     if (!scene) return false;

@@ -22,8 +22,7 @@ static bool openDialog(int taskType) {
     return false;
 }
 
-// Opens the screen for a task, and usually closes the list of tasks. But the daily hub opens above the list, and the
-// player's home replaces the whole scene.
+// Opens the screen for a task. If it is the daily hub, the list of tasks stays open below it.
 void CCNewDaylyTaskList::menuGoToCallback(int taskType) {
     const auto close = [this] { m_dialog->menuCloseCallback(); };
     switch (taskType) {

@@ -18,8 +18,8 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct CupTournament : VeteranTest {
-    // Opens the tournament at a step of the server's schedule. Round r is played in step 2r + 1, and the players wait
-    // for it in step 2r. Steps 19 to 36 belong to the tournament between servers.
+    // Opens the tournament at a step of the server's schedule. Round r is played in step 2r + 1. Add 18 for the
+    // tournament between servers.
     void openAt(int step, const std::string& before = "") {
         arrives("player.generals[1].leaderLearnt = 9000 received(player.link, u32(1219)) competition.begin(" +
                 to_str((step - 1) % 18 + 1) + ")");
@@ -287,9 +287,8 @@ TEST_F(CupTournament, ListsAreThoseOfThePlayerInTheTitle) {
     EXPECT_TRUE(stage.shows("Foe of " + players[1].name.str()));
 }
 
-// It is half past seven on the first evening. In the player's tournament, the last 64 have played. The tournament of
-// the lower levels has more players, so its last 128 haven't played yet. The list "My battles" must follow the player's
-// tournament. Otherwise one of his rounds would be missing.
+// The main dialog shows the tournament of other levels, which has more players and so more qualifying rounds. The list
+// "My battles" must still follow the player's own tournament. Otherwise one of his rounds would be missing.
 TEST_F(CupTournament, OwnBattlesGoByTheOwnTournament) {
     openAt(7);
     stage.server("on(1229, function() send(3514, u32(" + to_str(Competition::now() + 1230) +

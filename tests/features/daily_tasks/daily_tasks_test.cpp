@@ -191,8 +191,7 @@ TEST_F(Tasks, TheOlderOnesAreExchangedFinishedAndPaid) {
     expect({"You get Gold*600", "The first sword", "9"});
 }
 
-// If the player taps twice, only the first tap may press a button, even if the dialog then shows another one under his
-// finger.
+// The second tap of a double tap must do nothing, even if the dialog then shows another button under the finger.
 TEST_F(Tasks, ASecondTapIsNotForWhatComesUpUnderTheFinger) {
     const auto tapTwice = [&](const char* button) {
         const CCPoint at = Screen::find(button).middle;
@@ -260,7 +259,7 @@ TEST_F(Tasks, WhatIsToldLateLeavesThePlayerWhereHeIs) {
     open("CCMainTaskDialog", "player.tasks, player.tasksToCome = { { id = 1, state = 2, finished = 1 } }, { 14 }");
     tap("Take");
     tap("Accept");
-    // Simulates the late answer to a claim that the player made before he reopened the dialog.
+    // Simulates the answer to a claim that was sent before this dialog opened.
     arrives("send(2399, u16(14), u8(1), u16(15), u8(0), u8(1))");
     expect({"The river", "Accept"});
     EXPECT_FALSE(stage.shows("An heir"));

@@ -185,7 +185,7 @@ void CCMenu::activateTracked(bool withSound) {
     item->activate();
 }
 
-// True if the node lies in a list that still glides. A touch then stops the list and must not press a row.
+// True if the node lies in a list that is still gliding. A touch should then only stop the list.
 static bool isGliding(const CCNode* node) {
     for (; node; node = node->getParent())
         if (const auto* list = dynamic_cast<const CCScrollView*>(node); list && list->isGliding()) return true;
@@ -204,7 +204,7 @@ bool CCMenu::ccTouchBegan(CCTouch* touch) {
     track(item);
     return true;
 }
-// During a tap the fingertip rolls a little, perhaps over the edge of the item. Only a drag changes the pressed item.
+// Ignores the small movements of a tap. Otherwise a fingertip that rolls over the edge of an item would release it.
 void CCMenu::ccTouchMoved(CCTouch* touch) {
     if (touch->isDrag()) track(itemAt(touch));
 }

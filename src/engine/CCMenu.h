@@ -64,8 +64,7 @@ private:
     float m_plainX = 1, m_plainY = 1;  // the scale while the label isn't pressed
 };
 
-// Highlights the item under the finger, and activates it when the finger lifts. Subclasses change the priority, whether
-// touches are swallowed, and when an item counts as pressed.
+// A group of items. Highlights the pressed item, and activates it when the finger lifts.
 class CCMenu : public CCLayer {
 public:
     explicit CCMenu(std::initializer_list<CCMenuItem*> items = {}, int priority = -128, bool swallows = true);
@@ -96,6 +95,7 @@ protected:
 
 private:
     CCRect m_view;
-    // True if the tracked item was highlighted before the touch, for example because it is the selected row of a list.
+    // True if the tracked item was already highlighted, for example as the selected row of a list. The menu then leaves
+    // it highlighted.
     bool m_wasHighlighted = false;
 };

@@ -10,12 +10,12 @@ CCNinePart::CCNinePart(CCSpriteFrame* frame, float border)
                               : CCRect()) {}
 
 namespace {
-// The four lines that cut the picture along one axis. `part` has them as fractions of the stored picture, `place` as
+// The edges of the picture's three parts along one axis. `part` has them as fractions of the stored picture, `place` in
 // points of the node.
 struct Cuts {
     float part[4], place[4];
     Cuts(float low, float high, float first, float second, float growth) {
-        // Sheets store pictures without their transparent border, so `centre` may reach beyond the stored pixels.
+        // A sheet may store the picture without its transparent border, so `centre` may reach beyond the stored pixels.
         const float cuts[] = {low, std::clamp(first, low, high), std::clamp(second, low, high), high};
         for (int i = 0; i < 4; ++i) {
             const float at = cuts[i],

@@ -60,7 +60,7 @@ void CCNode::reorderChild(CCNode* child, int z) {
     place(child);
 }
 
-// The child is only deleted at the end of the frame, because one of its own methods may have called this function.
+// Doesn't delete the child immediately, because one of its own methods may have called this function.
 void CCNode::removeChild(CCNode* child, bool cleanup) {
     if (!child || child->m_parent != this) return;
     if (child->m_running) child->onExit();

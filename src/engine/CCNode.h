@@ -1,4 +1,4 @@
-// A node of the scene graph: it has a place in its parent, children, timers and actions.
+// A node of the scene graph, with children, timers and actions.
 #pragma once
 #include <string>
 #include <vector>
@@ -16,8 +16,8 @@ public:
     ~CCNode() override;
     static CCNode* node();
 
-    // The position is where the anchor lies in the parent, from the parent's lower left corner and in the parent's own
-    // points. Actions also call these virtual setters.
+    // Places the node's anchor, unless `setPlacedByCorner` says otherwise. Positions are in points of the parent, from
+    // its lower left corner.
     virtual void setPosition(CCPoint position) { m_position = position; }
     void setPosition(float x, float y) { setPosition(CCPoint{x, y}); }
     CCPoint getPosition() const { return m_position; }
@@ -51,8 +51,8 @@ public:
     int getTag() const { return m_tag; }
     int getZOrder() const { return m_zOrder; }
 
-    // Children with a higher z are drawn above the others. With equal z, the one that was added or reordered last is on
-    // top. Without these arguments the child keeps the z and the tag that it has.
+    // Children with a higher z are drawn above the others. With equal z, the child that was added or reordered last is
+    // on top. Without a new z or tag, the child keeps its old one.
     virtual void addChild(CCNode* child, int z, int tag);
     void addChild(CCNode* child, int z) { addChild(child, z, child ? child->m_tag : -1); }
     void addChild(CCNode* child) { addChild(child, child ? child->m_zOrder : 0); }
@@ -72,24 +72,22 @@ public:
     CCPoint convertToScreen(CCPoint inNode) const { return toScreen() * inNode; }
     CCPoint anchorInPoints() const { return m_anchorInPoints; }
 
-    // True between `onEnter` and `onExit`, which is while the node is part of the running scene or of the director's
-    // overlay.
+    // True while the node is part of the running scene or of the director's overlay.
     bool isRunning() const { return m_running; }
     virtual void onEnter();
     virtual void onEnterTransitionDidFinish();  // called once the scene has faded in
-    // Calls `onEnterTransitionDidFinish`, unless that has happened since `onEnter`. `addChild` uses this function for
-    // children that are added after the scene has faded in.
+    // Calls `onEnterTransitionDidFinish`, but only once after each `onEnter`.
     void finishEntering();
     virtual void onExit();
     // Stops all timers and actions of the node and of everything below it.
     virtual void cleanup();
 
-    // Draws the node with its children, unless it is invisible. Nodes that lie outside the screen are drawn, too.
+    // Draws the node and its children, unless the node is invisible.
     virtual void visit();
     virtual void draw() {}
 
-    // Calls the method every `interval` seconds, or in every frame if that is 0. Each method has only one timer.
-    // Another call changes this timer, and doesn't start it anew.
+    // Calls the method every `interval` seconds, or in every frame if that is 0. If the method already has a timer,
+    // this call changes the timer's interval, but doesn't start it anew.
     template <class T>
     void schedule(void (T::*method)(float), float interval = 0) {
         scheduleTimer(static_cast<Timer>(method), interval);

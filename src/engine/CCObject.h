@@ -1,5 +1,5 @@
-// Base of all reference-counted objects. `new` gives its caller one reference. `autorelease` hands that reference to a
-// pool, which releases it at the end of the frame.
+// An object that counts its references, and is deleted with the last one. `new` gives its caller one reference.
+// `autorelease` passes that reference to a pool, which `drainPool` empties.
 #pragma once
 #include <atomic>
 #include <concepts>
@@ -20,7 +20,7 @@ public:
     }
     CCObject* autorelease();
     unsigned retainCount() const { return m_references.load(std::memory_order_relaxed); }
-    // Returns a handle that expires when the object is deleted. Only call it on the thread that owns the object.
+    // Returns a handle that expires when the object is deleted. This function isn't thread-safe.
     std::weak_ptr<void> life() {
         if (!m_life) m_life = std::make_shared<char>();
         return m_life;
@@ -35,8 +35,8 @@ private:
     std::shared_ptr<void> m_life;
 };
 
-// Creates an object and passes it to `autorelease`. If the class has an `init()` and this returns false, the object is
-// deleted and the result is null.
+// Creates an object and passes it to `autorelease`. If the class has a function `bool init()`, calls it, and returns
+// null if the result is false.
 template <class T, class... Arguments>
 T* make(Arguments&&... arguments) {
     T* object = new T(std::forward<Arguments>(arguments)...);
@@ -77,8 +77,8 @@ private:
     T* m_object = nullptr;
 };
 
-// Points to an object without keeping it alive: null once the object is deleted. The target may also be an interface of
-// a CCObject. Any other target must outlive the pointer.
+// Points to an object without keeping it alive. Becomes null when the object is deleted. A target that isn't a
+// `CCObject` must outlive the pointer.
 template <class T>
 class Weak {
 public:

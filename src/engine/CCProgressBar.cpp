@@ -16,7 +16,7 @@ void CCProgressBar::setColor(ccColor3B color) {
     if (m_sprite) m_sprite->setColor(color);
 }
 
-// A point inside the sprite. `at` gives it as fractions of the sprite's width and height.
+// Returns a point inside the quad with these corners. `at` gives it as fractions of the quad's width and height.
 static Vertex inside(const Vertex* corner, CCPoint at) {
     const Vertex &origin = corner[0], &right = corner[1], &up = corner[2];
     return {origin.x + (right.x - origin.x) * at.x + (up.x - origin.x) * at.y,
@@ -25,8 +25,8 @@ static Vertex inside(const Vertex* corner, CCPoint at) {
             origin.v + (right.v - origin.v) * at.x + (up.v - origin.v) * at.y, origin.color};
 }
 
-// Returns the point on the sprite's edge to which the hand of a clock points after this part of a full turn. The turn
-// begins at the top.
+// Returns a point on the edge of a square whose sides are 1 long. The hand of a clock in the square's middle points
+// there after this part of a full turn from the top.
 static CCPoint onEdge(float part) {
     const float angle = part * float(2 * M_PI), x = std::sin(angle), y = std::cos(angle);
     const float half = 0.5f / std::max(std::abs(x), std::abs(y));

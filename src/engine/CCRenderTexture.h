@@ -1,4 +1,4 @@
-// A sprite that shows what was drawn into it. Others can show its texture, too.
+// A sprite that shows what was drawn into it.
 //     auto* portrait = make<CCRenderTexture>(100, 120);
 //     portrait->begin();
 //     mask->visit();
@@ -10,9 +10,8 @@ class CCRenderTexture : public CCSprite {
 public:
     CCRenderTexture(int width, int height);  // transparent at first
 
-    // Everything that is visited between these two calls is drawn over the present content. (0, 0) is the lower left
-    // corner. `end` makes a new texture. Its rows begin at the bottom, so other sprites that show it must be flipped
-    // vertically, as this one is.
+    // Everything that is visited between these two calls is drawn over the present content. `end` makes a new texture,
+    // whose rows begin at the bottom. So another sprite that shows it must be flipped vertically.
     void begin();
     void end();
 

@@ -31,7 +31,7 @@ CCPoint CCScrollView::minOffset() const {
             (view.height - content.height * m_container->getScaleY()) / m_divisor.y};
 }
 
-// Keeps the offset between its limits. Content that is smaller than the view stays where it is.
+// Keeps the offset between its limits, in each direction in which the content is larger than the view.
 CCPoint CCScrollView::inRange(CCPoint offset) const {
     const CCPoint low = minOffset();
     return {low.x < 0 ? std::clamp(offset.x, low.x, 0.f) : offset.x,
@@ -54,8 +54,8 @@ CCRect CCScrollView::viewOnScreen() const {
 
 void CCScrollView::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
 
-// While a finger rests in the view, a second finger doesn't change `m_touchInView`. While the first one scrolls, any
-// other finger sets it to false.
+// While a finger rests in the view, other fingers don't change `m_touchInView`. Otherwise a finger beside the list
+// would keep the first one from pressing its row.
 bool CCScrollView::ccTouchBegan(CCTouch* touch) {
     if (!isShown()) return false;
     const bool takes = m_touches.size() <= 2 && !m_dragging && viewOnScreen().contains(touch->getLocation());
@@ -67,8 +67,7 @@ bool CCScrollView::ccTouchBegan(CCTouch* touch) {
     return true;
 }
 
-// If several fingers are down, only the one that came first scrolls. Beyond its end the content moves half as far as
-// the finger.
+// Only the first of several fingers scrolls. Beyond its limits, the content moves half as far as the finger.
 void CCScrollView::ccTouchMoved(CCTouch* touch) {
     if (!m_draggable || !touch->isDrag() || m_touches.empty() || m_touches.front() != touch) return;
     const CCPoint from = m_dragging ? touch->getPreviousLocation() : touch->getStartLocation();
@@ -95,8 +94,8 @@ void CCScrollView::forgetTouches() {
     m_dragging = false;
 }
 
-// While a finger scrolls, measures the speed of the content over about 0.05 seconds. After the finger has lifted, the
-// content slows down, and returns if it has moved beyond its end.
+// While a finger is down, measures the speed of the content over about 0.05 seconds. Afterwards the content slows down,
+// and returns if it is beyond its limits.
 void CCScrollView::glide(float elapsed) {
     const CCPoint way = std::exchange(m_way, {});
     if (!m_touches.empty() || way != CCPointZero)

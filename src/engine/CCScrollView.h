@@ -23,8 +23,8 @@ public:
     void setContentSize(CCSize size) override;
     CCSize getContentSize() const override;
 
-    // The offset is the position of the container. It goes from `minOffset`, which shows the top of a list, up to 0,
-    // which shows its end. If the parent is scaled, pass its scale to `setDivisors`: the view and the content are
+    // The offset is the position of the container, from `minOffset` to 0. A vertical list begins at `minOffset`, a
+    // horizontal one at 0. If the parent is scaled, pass its scale to `setDivisors`: the view and the content are
     // measured in pixels, but the offset in points of the parent.
     void setDivisors(float x, float y) { m_divisor = {x, y}; }
     CCPoint minOffset() const;
@@ -32,12 +32,12 @@ public:
     void setContentOffset(CCPoint offset, bool animated = false);
     CCPoint getContentOffset() const { return m_container->getPosition(); }
 
-    // True if the last touch began inside the view. Rows check this, because they also get touches while they are
-    // scrolled out of view. `ccTouchBegan` explains what happens with several fingers.
+    // True if the touch began inside the view. Rows check this, because they also get touches while they are scrolled
+    // out of view. For several fingers, see `ccTouchBegan`.
     bool isTouchInView() const { return m_touchInView; }
     void setTouchInView(bool inside) { m_touchInView = inside; }
     bool isDragging() const { return m_dragging; }
-    bool isGliding() const;  // clearly moving after the finger has lifted, so the next touch only stops the list
+    bool isGliding() const;  // clearly moving after the finger has lifted
     void setDraggable(bool draggable) { m_draggable = draggable; }
 
     void registerWithTouchDispatcher() override;
@@ -56,7 +56,8 @@ private:
     CCNode* m_container = nullptr;
     Direction m_direction = Both;
     CCPoint m_divisor{1, 1};
-    CCPoint m_way, m_speed;  // movement of the content since the last frame, and its speed in points per second
+    // `m_way` is how far the finger has moved the content since the last frame. `m_speed` is in points per second.
+    CCPoint m_way, m_speed;
     std::vector<CCTouch*> m_touches;
     bool m_touchInView = false, m_dragging = false, m_draggable = true;
 };

@@ -9,8 +9,8 @@
 #include "engine/CCTexture.h"
 #include "engine/Renderer.h"
 
-// A picture inside a texture. Sprite sheets store pictures without their transparent border, and turn some of them by
-// 90 degrees clockwise.
+// A picture inside a texture. A sprite sheet may store it without its transparent border, and turned clockwise by 90
+// degrees.
 class CCSpriteFrame : public CCObject {
 public:
     CCSpriteFrame(CCTexture* picture, CCRect part) : CCSpriteFrame(picture, part, false, {}, part.size) {}
@@ -41,14 +41,13 @@ public:
     bool restoresFirst;  // the sprite's earlier picture comes back at the end
 };
 
-// Finds the frames of all loaded sprite sheets by name. A new frame replaces an older one of the same name, unless the
-// new one still lacks its texture.
+// Finds the frames of sprite sheets by name. If two frames have the same name, only one of them is kept.
 class SpriteFrameCache {
 public:
     static SpriteFrameCache& shared();
     // Loads a sheet by the name of its property list; its texture lies beside it. The sheet stays until `removeSheet`
     // was called as often as `addSheet`, because a new scene loads its sheets before the old one removes them. If the
-    // texture is missing, the frames use `standIn` until `textureCame` finds it.
+    // texture is missing, `standIn` replaces it until `textureCame` finds it.
     bool addSheet(const std::string& plist, CCTexture* standIn = nullptr);
     void textureCame(const std::string& plist);
     void removeSheet(const std::string& plist);
@@ -82,8 +81,8 @@ public:
     }
     void setTextureRect(CCRect rect, bool rotated, CCSize untrimmed);
     CCRect getTextureRect() const { return m_rect; }
-    // Shows only the left part of the picture. A width beyond the picture's own shows what lies beside it in the
-    // texture.
+    // Shows only the left part of the picture. If `width` is larger than the picture, the sprite also shows what lies
+    // next to it in the texture.
     void setShownWidth(float width);
     void setDisplayFrame(CCSpriteFrame* frame);
     CCSpriteFrame* displayFrame() const;  // makes a new frame of what is shown
@@ -94,8 +93,8 @@ public:
     bool isFlipY() const { return m_flipY; }
     void setBlend(Blend blend) { m_blend = blend; }
 
-    // Writes the four corners in the form that the renderer needs. Only works in `draw`, because it uses the position
-    // of the node that is being drawn.
+    // Writes the sprite's corners for the renderer. Call it only while a node is drawn, because it uses that node's
+    // transform.
     void corners(Vertex* corner) const { putQuad(corner, Renderer::shared().transform, m_box, m_part, m_tint); }
     Blend getBlend() const { return m_blend; }
     void visit() override;

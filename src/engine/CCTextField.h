@@ -8,8 +8,8 @@ public:
     virtual ~CCTextFieldDelegate() = default;
     virtual void onEditingStarted(CCTextField*) {}
     virtual void onEditingEnded(CCTextField*) {}
-    // The delegate may change `text` before it is appended to the field, or return false to refuse it. The Enter key
-    // sends a line feed, which isn't appended but ends the editing.
+    // Return false to refuse `text`. Otherwise it is appended to the field, with the changes that this function has
+    // made to it. The text "\n" stands for the Enter key, and ends the editing instead.
     virtual bool onTextInserted(CCTextField*, std::string& text) { return (void)text, true; }
     virtual void onTextDeleted(CCTextField*, const std::string& deleted) { (void)deleted; }
 };

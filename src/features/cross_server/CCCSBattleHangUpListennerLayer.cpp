@@ -98,8 +98,7 @@ bool CCCSBattleHangUpListennerLayer::usesSkills() {
     return false;
 }
 
-// Moves the army towards the first enemy on the map. Without an enemy, the army attacks the camp of a foreign map, or
-// leaves a map of its own country for the next one. If the player has chosen his own country, the army stays there.
+// Moves the army towards an enemy on this map. Without one, it attacks the camp, or may leave for another map.
 void CCCSBattleHangUpListennerLayer::advance() {
     if (const auto enemy = firstTarget(SuddenAttack)) return aStarMoveToDestination(*enemy);
     if (!m_field.isOwn()) return aStarMoveToDestination(firstCamp());

@@ -1,4 +1,4 @@
-// Plays one map of the battle between servers automatically. Acts once a second, as the player's settings say.
+// Plays one map of the battle between servers automatically.
 #pragma once
 #include "features/cross_server/CSBattle.h"
 #include "features/tile_war/AStar.h"

@@ -24,7 +24,7 @@ int fullLife(int mapNo);
 std::string describe(const Protocol::Packet_S2C_CrossServerBattleFightNotice& fight, bool asAttacker);
 void leave();
 
-// One map: the kinds of its tiles, read from its file, and the armies on them, sent by the server.
+// One map of the battle: its tiles and the armies on them.
 class Field {
 public:
     enum Kind { Movable = 1, Camp = 2, Water = 4, Reborn = 8, Observe = 16 };

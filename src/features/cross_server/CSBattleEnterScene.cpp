@@ -31,20 +31,18 @@ void CSBattleEnterScene::enter() {
     // Use the position in the answer, unless a newer one has arrived since then.
     if (!G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE])
         position = {place.mapId, place.x, place.y, 0, place.mapId, place.x, place.y, 1};
-    // Drop messages that arrived after the player had left the previous battle. Otherwise the map would report them as
-    // news.
+    // Drop earlier messages. Otherwise the map could report them as news.
     for (uint32_t id = S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE;
          id <= S_2_C_CROSS_SERVER_BATTLE_TAKE_TASK_REWARD_RESPONSE; ++id)
         G::s2c_msg[id] = false;
     G::s_csIsCityChangeMaster = G::s_csChatTip = 0;
-    // `leave` resets the first three variables, but it doesn't run if a battle ends with a lost connection.
+    // `leave` also resets the first three variables, but it doesn't run if the connection is lost.
     G::s_isStartCSBattleHangUp = false;
     G::s_csIsSelfAttackCityCamp = 0;
     G::s_csCurInfoTaskAniCountryId = 0;
     G::s_isFirstLoadTask = true;
 
-    // Load the sheets that all maps share. If `s_isLeave` is still set, the main city hasn't removed them since the
-    // previous battle.
+    // Load the sheets that all maps share. If `s_isLeave` is still set, they are still loaded from the previous battle.
     if (!std::exchange(G::s_isLeave, false))
         for (const char* sheets : {"Image/CityBattle/GZ{001-009}.plist", "Image/CityBattle/citybattle_zd.plist",
                                    "Image/CrossBattle/{armyRun,gateArrow,ship,taskGood,observe,skillTX}.plist"})
@@ -55,7 +53,7 @@ void CSBattleEnterScene::enter() {
 void CSBattleEnterScene::changeMap(int mapNo) {
     G::s_isChangeMap = true;
     auto* scene = make<CSBattleEnterScene>(mapNo);
-    // Keep the notices. They may tell that the player has lost a fight, which has brought him to this map.
+    // Keep the notices, because the player may not have read them yet.
     CCNoticeLayer::carryOver(scene);
     CCDirector::shared().replaceScene(scene);
     TextureCache::shared().removeUnused();

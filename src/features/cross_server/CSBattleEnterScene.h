@@ -1,4 +1,4 @@
-// One of the seven maps of the battle between servers. Each map has a scene of its own.
+// One of the seven maps of the battle between servers.
 #pragma once
 #include "engine/CCDirector.h"
 

@@ -45,8 +45,7 @@ CSBattleFightLayer::CSBattleFightLayer(int mapNo) : m_field(mapNo), m_reader(add
     const std::string background =
         CCDataTools::getXMLRootData(XML_NAME(int(XML_NAME::WarWorldMap) + mapNo)).text("background");
     m_backKey = background.substr(std::min<size_t>(6, background.size()), 4);
-    // Hear these messages from the start. While one is unread, the next of its kind waits. All later messages wait
-    // behind it, also the answers that the map needs.
+    // Hear these messages from the start. An unread one can hold back all later messages.
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE, {this, &CSBattleFightLayer::positionArrived});
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_MOVE_RESPONSE, nullptr);
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, {this, &CSBattleFightLayer::skillUsed});
@@ -84,7 +83,7 @@ void CSBattleFightLayer::preloadRes(float) {
 bool CSBattleFightLayer::hasFullMap() const {
     return std::ranges::all_of(filesOfFullMap(m_backKey), [](const auto& file) { return GetFile::FileExist(file); });
 }
-// GZSmallBgPic.plist holds a small picture of every map. It has the same frame name as the map's full-size picture.
+// Until the full-size picture is there, shows a small one with the same frame name.
 void CSBattleFightLayer::showBackground() {
     discard(m_mapBg);
     m_backSheet.emplace(hasFullMap() ? filesOfFullMap(m_backKey)[0] : "Image/CrossBattle/GZSmallBgPic.plist");
@@ -173,7 +172,7 @@ void CSBattleFightLayer::showArmies() {
     showMarkers();
 }
 
-// Updates the marks, arrows and animations around the player's army, and enables the tiles that he may tap.
+// Updates the marks and arrows on the map, and enables the tiles that the player may tap.
 void CSBattleFightLayer::showMarkers() {
     const bool aims = isAiming();
     for (int index = 0; index < Grid.size(); ++index) {
@@ -226,8 +225,8 @@ bool CSBattleFightLayer::isResting() const {
     return true;
 }
 void CSBattleFightLayer::menuItemCallback(Tile tile) {
-    // Ignore the second tap of a double tap. Otherwise the first tap would use a skill on the tile, and the second
-    // would move the army there.
+    // Ignore the second tap of a double tap. Otherwise it could move the army to a tile on which the first tap has used
+    // a skill.
     if (m_taps.isSecond(tile.tag())) return;
     if (isAiming()) {
         useSkill(m_armed, tile);
@@ -282,8 +281,8 @@ void CSBattleFightLayer::selfMoveEnd() {
     showArmies();
 }
 
-// Updates the goods that the player carries for a task. He picks them up at the building on a home map that another
-// country holds. He delivers them to a camp on a home map that his own country holds.
+// Updates the goods that the player carries for a task. He can only pick them up and deliver them on the countries'
+// home maps.
 void CSBattleFightLayer::followInfoTask() {
     int32_t& carried = G::s_csCurInfoTaskAniCountryId;
     if (m_field.mapNo <= 3) {

@@ -1,5 +1,4 @@
-// The map of the battle between servers. A tap only sends a request: the server decides every move and fight. The
-// armies are drawn from the cells in `GlobelValue`.
+// The map of the battle between servers. The armies are drawn from the cells in `G::s_csMapCells`.
 #pragma once
 #include "engine/lastTouch.h"
 #include "features/cross_server/CSBattle.h"

@@ -65,8 +65,7 @@ void CSBattleFightLayer::listen() {
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_BURN_NOTICE, tellBurning);
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_CONTINUOUS_BEAT, tellBattleStreak);
     m_reader->hear(S_2_C_CROSS_SERVER_BATTLE_TERMINATE_CONTINUOUS_BEAT, tellEndOfBattleStreak);
-    // `await` reports several messages of one kind only once per frame. That is enough for these: their handlers store
-    // all changes, and the screen shows the stored state.
+    // For these messages, one call per frame is enough, because the screen only shows the stored state.
     const auto each = [this](uint32_t id, Callback<> then) { await({id}, std::move(then), EachTime); };
     each(S_2_C_CROSS_SERVER_BATTLE_FIELD_CELL, {this, &CSBattleFightLayer::showArmies});
     each(S_2_C_CROSS_SERVER_BATTLE_SKILL_REWARD, {m_infoLayer, &CSBattleInfoAndMenuLayer::updateSkillStatus});

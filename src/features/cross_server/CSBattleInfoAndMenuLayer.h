@@ -1,4 +1,4 @@
-// The controls above the map of the battle between servers: clocks, counters, the owners of the maps, skills and menus.
+// The buttons and values above the map of the battle between servers.
 #pragma once
 #include "features/cross_server/CSBattle.h"
 

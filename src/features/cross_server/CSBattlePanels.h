@@ -3,7 +3,7 @@
 #include "features/cross_server/CSBattle.h"
 #include "ui/Dialog.h"
 
-// Ranks the players by credit and by kills. The player can still use the map while this panel is open.
+// Ranks the players by credit and by kills.
 class CSBattleKillPanel : public CCLayer, public Widgets {
 public:
     CSBattleKillPanel();

@@ -1,4 +1,4 @@
-// The recorded fights of a level range, page by page: all of them, or those of the latest round.
+// The recorded fights in a level range: all of them, or those of the latest round.
 #pragma once
 #include "features/cup_tournament/CompetitionLayers.h"
 

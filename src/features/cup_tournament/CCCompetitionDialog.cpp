@@ -83,8 +83,7 @@ void CCCompetitionDialog::InitUi() {
     tickTime(0);
 }
 
-// Called if the server has sent no bracket: the stage has changed, or the server is still making the bracket. Reloads
-// at once the first time, then every 5 seconds. Meanwhile the player can use the dialog.
+// The server has sent no bracket. Reloads the data: the first time at once, later after 5 seconds.
 void CCCompetitionDialog::bracketIsMissing() {
     if (!std::exchange(m_lacksBracket, true)) return InitFirst(true);
     scheduleOnce(&CCCompetitionDialog::loadAgain, 5);

@@ -1,4 +1,4 @@
-// The cup tournament, of one server or across servers: its schedule, and the current pair or the bracket.
+// The main dialog of the cup tournament.
 #pragma once
 #include "features/cup_tournament/CompetitionPairPanel.h"
 

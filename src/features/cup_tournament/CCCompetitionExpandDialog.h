@@ -1,4 +1,4 @@
-// A menu above the tournament: it leads to the army's preparation, the rules, and the player's own fights and cheers.
+// The menu that opens above the main dialog of the cup tournament.
 #pragma once
 #include "features/cup_tournament/CompetitionLayers.h"
 

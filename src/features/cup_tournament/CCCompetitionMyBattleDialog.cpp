@@ -16,7 +16,8 @@ public:
           m_roundCount(history.roundCount),
           m_current(current),
           m_isPromoted(IsPromotion()) {
-        // The server may leave out rounds in which the player had no opponent. Add them.
+        // The history may lack the first or the last rounds, because the player had no opponent in them. Add these
+        // rounds.
         const int first = m_records.empty() ? current : m_records.front().round;
         for (int round = first - 1; round >= 1; --round)
             m_records.insert(m_records.begin(), Record())->round = uint8_t(round);

@@ -12,8 +12,8 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// The player's army begins on tile 3,4 of its home map. All other armies stand still on map 7. Army 2 belongs to
-// another country and is called "Foe".
+// The player's army begins on tile 3,4 of its home map, and all others on map 7. Army 2 belongs to another country and
+// is called "Foe".
 struct CrossBattle : VeteranTest {
     static constexpr CCPoint Ram{486, 93}, Fire{556, 93}, Dash{626, 93}, Ambush{696, 93}, Repair{766, 93};
 
@@ -174,7 +174,6 @@ TEST_F(CrossBattle, ASkillIsPaidOnce) {
     expect({"The skill could not be bought", "d876_3_b.png"});
 }
 
-// The second tap of a double tap belongs to the skill, too. It must not move the army.
 TEST_F(CrossBattle, ADoubleTapOnATargetDoesNotMoveTheArmy) {
     place(1, 4, {4, 5});
     place(2, 4, {4, 4});

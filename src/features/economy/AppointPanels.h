@@ -1,5 +1,4 @@
-// The two panels of CCAppointDialog. One has the rewards that the player can claim, the other the merchants that he can
-// send.
+// The two panels of CCAppointDialog: the rewards above, the merchants below.
 #pragma once
 #include <array>
 

@@ -20,7 +20,7 @@ using namespace Protocol;
 
 static const Opens<CCAppointDialog> NAMELESS;
 
-// The player chooses up to which quality the game sells items as soon as they arrive.
+// The player chooses up to which quality the game sells an item as soon as a merchant brings it.
 class CCSellSetting : public Dialog {
 public:
     static constexpr int KeepAll = 2;

@@ -1,5 +1,4 @@
-// The player sends a merchant, who brings an item. The player can sell the item at once. No button of the game opens
-// this dialog.
+// The player sends a merchant, who brings an item. No button of the game opens this dialog.
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/ScreenMedia.h"

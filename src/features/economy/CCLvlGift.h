@@ -1,4 +1,4 @@
-// Shows the contents of a gift box, and a button that opens it. Add it as a child of the warehouse dialog.
+// Shows the contents of a gift box. Add it as a child of a dialog, not to the scene.
 #pragma once
 #include "config/CCDataTools.h"
 #include "ui/Dialog.h"

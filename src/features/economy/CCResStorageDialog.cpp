@@ -98,8 +98,7 @@ void CCResStorageDialog::choose(int index) {
     m_card->setIconScale(1.08f * m_grid->cellAt(index)->getScale());
     m_card->updateLocalInfosExt(item.iconPath, item.name, item.count, item.isAttStone ? item.ident : 0);
 }
-// A double tap uses the selected resource. A quarter of a second after the first tap, `updateDoubleDelay` checks
-// whether there was a second one.
+// A double tap on a resource works like the button below the list.
 void CCResStorageDialog::countTap() {
     if (m_taps++ == 0) scheduleOnce(&CCResStorageDialog::updateDoubleDelay, 0.25f);
 }

@@ -1,5 +1,4 @@
-// The warehouse of resources and materials. A button uses the selected one, or opens the screen where the player can
-// spend it.
+// The warehouse of resources and materials.
 #pragma once
 #include "state/warehouse.h"
 #include "ui/CCDialogBase1.h"
@@ -35,6 +34,6 @@ private:
     const int m_firstChoice = G::resStorageIndex;  // selected whenever the list is created
     const G::LoadResWareHouseItem* m_chosen = nullptr;
     int m_taps = 0;
-    // True if the stock has changed since the unanswered request. The warehouse is then requested again.
+    // True if `loadRes` was called while a request was unanswered. After the answer, the warehouse is requested again.
     bool m_hasChanged = false;
 };

@@ -65,7 +65,7 @@ void CCSmeltDilaog::melt() {
         [this, souls = soulsOfBatch()] { melted(souls); }, Quietly);
 }
 void CCSmeltDilaog::melted(uint32_t souls) {
-    // Subtract no more than what is left. Otherwise the unsigned number could wrap around when a late reply arrives.
+    // Never subtract more than what is left. Otherwise the unsigned number would wrap around.
     G::loadTowerMeltInfo.soulsLeft -= std::min(souls, G::loadTowerMeltInfo.soulsLeft);
     G::loadTowerMeltInfo.meltTotal += G::meltSoul.meltGain;
     showSouls();

@@ -81,15 +81,13 @@ void CCStorageDialog::onExit() {
     CCDialogBase1::onExit();
 }
 
-// Returns what the grid depends on: the number of cells, whether the next cell is being unlocked, and for each item its
-// id and whether it is in the warehouse.
+// The grid must be filled again when the result of this function changes.
 static std::vector<std::pair<uint32_t, bool>> shownCells() {
     std::vector<std::pair<uint32_t, bool>> cells{{G::charInfo.storageSize, isCellOpening()}};
     for (const ItemData* item : G::getStorageItems()) cells.emplace_back(item->uniqueId, item->countdown.left() == 0);
     return cells;
 }
-// Runs regularly, and updates the grid if its cells or items have changed. They may change after the reply to a
-// request, or through a request that was sent before the dialog was closed and opened again.
+// Runs regularly, because the cells and items can change at any time.
 void CCStorageDialog::followCells(float) {
     if (G::isLoadItems && shownCells() != m_shownCells) updateItems();
 }

@@ -1,4 +1,4 @@
-// The warehouse of items. The player unlocks more cells with time or gold, and sells or uses the selected item.
+// The warehouse of items. The player can also enlarge it here.
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/ScreenMedia.h"

@@ -118,6 +118,6 @@ void CCTechDialog::upgraded(uint32_t meritBefore) {
                             "[" + CCDataTools::getGameTech(G::techLvlUp.techId).text("name") + "]", "0x33cc00",
                             "0xffff99", {400, 80});
     if (!m_isUpgradingAll) return;
-    // Wait until the merit has been paid. Otherwise the next upgrade would be checked against the old amount.
+    // The new amount of merit may arrive after this reply. The next upgrade must be checked against the new amount.
     whenChanged([] { return G::charInfo.merit; }, meritBefore, {this, &CCTechDialog::upgradeNext});
 }

@@ -1,4 +1,4 @@
-// The player upgrades the technologies of his city, one at a time or all in a row.
+// The player upgrades the technologies of the academy.
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/ScreenMedia.h"

@@ -1,4 +1,4 @@
-// The workshop: the player produces goods, for free or for gold, and sells them for silver.
+// The workshop: the player produces goods and sells them for silver.
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/ScreenMedia.h"

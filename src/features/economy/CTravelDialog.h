@@ -1,5 +1,4 @@
-// The player sends out caravans, which bring etchings for his equipment. The more merchants join a caravan, the more it
-// brings.
+// The player sends out caravans. The more merchants join a caravan, the more it brings.
 #pragma once
 #include <array>
 
@@ -42,7 +41,7 @@ private:
     CCMenuItem *m_dispatchButton, *m_refreshButton, *m_autoButton = nullptr;
     bool m_isLoaded = false;  // true once the server has sent the merchants and the numbers of dispatches
     bool m_isAutomatic = false;
-    bool m_isOffered = false;  // true from the offer of a dispatch for gold until the dispatch or the next refresh
+    bool m_isOffered = false;  // true from the offer of a dispatch for gold until its acceptance or the next refresh
     // The merchants, the number of refreshes and the gold before the last automatic refresh. If none of them has
     // changed, the server has refused it.
     std::optional<std::array<int64_t, 3>> m_before;

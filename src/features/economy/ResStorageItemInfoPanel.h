@@ -1,4 +1,4 @@
-// Shows a resource or material: its picture, name and amount. For an attribute stone, also shows its effect.
+// Shows the picture, name and amount of a resource or material.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -5,6 +5,6 @@
 
 // Reads `G::s_loadResourceWarehouseMsg` into `G::s_loadResourceWarehouse`, sorted by category.
 void initResourceWarehouseStruct();
-// Returns how much the player has of each resource in the warehouse, as other messages report it. These messages don't
-// change `G::s_loadResourceWarehouse`, so request the warehouse again when an amount changes.
+// Returns each resource's amount from other messages, or -1 if no other message contains it. When an amount changes,
+// request the warehouse again, because `G::s_loadResourceWarehouse` is outdated.
 std::vector<int64_t> amountsInStock();

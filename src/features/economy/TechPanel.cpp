@@ -6,7 +6,7 @@
 #include "state/formations.h"
 #include "ui/Captions.h"
 
-// Returns the path of a technology's picture. The table contains the name with or without an extension.
+// Returns the path of a technology's picture. If the table's file name has an extension, replaces it.
 std::string techPicture(int techId) {
     const std::string icon = CCDataTools::getGameTech(techId).text("icon");
     return "Image/" + icon.substr(0, icon.find('.')) + ".png";

@@ -1,4 +1,4 @@
-// The simple form of `EpiphanyDialog`: the general eats only three foods, and the player feeds him by hand.
+// The simple form of `EpiphanyDialog`, without automatic feeding.
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "features/epiphany/EpiphanyDialog.h"

@@ -231,8 +231,8 @@ void EpiphanyDialog::eatingFood(float) {
     m_hasHeld |= held != m_foods.end();
     if (held == m_foods.end() || !eatFood(*held, true)) unschedule(&EpiphanyDialog::eatingFood);
 }
-// Feeds one piece, unless the server hasn't confirmed the previous one. Returns false if the general needs no more of
-// this food, or if the food has run out.
+// Feeds one piece, unless the previous one is still under way. Returns false if `isFull` is true, or if the food has
+// run out.
 bool EpiphanyDialog::eatFood(Food& food, bool isHeld) {
     if (isFull(food)) return false;
     if (food.stock() <= 0) return offerMore(food.kind, isHeld), false;
@@ -270,8 +270,7 @@ void EpiphanyDialog::setAutomatic(bool runs) {
     m_autoLabel->setString(game_str(runs ? "dialog.epiphqny.text19" : "dialog.epiphqny.text18"));
     runs ? schedule(&EpiphanyDialog::eatAutomatically) : unschedule(&EpiphanyDialog::eatAutomatically);
 }
-// Feeds at most one piece per frame, and takes the wanted foods in turn. Doesn't wait for the answers. Otherwise it
-// would take long to feed a general who needs many pieces.
+// Doesn't wait for the answers. Otherwise it would take long to feed a general who needs many pieces.
 void EpiphanyDialog::eatAutomatically(float) {
     if (std::ranges::none_of(m_foods, &Food::isWanted)) {
         if (areAllFull()) return setAutomatic(false);
@@ -296,8 +295,8 @@ void EpiphanyDialog::waitDunWuRes() {
     removeFromParent();
 }
 
-// Opens the epiphany dialog of the general's next form, if that isn't the last one. From a general of quality 3,
-// returns to the general for whom the player has opened the first of these dialogs.
+// Switches to the dialog of the general's next form, unless that is the last one. From quality 3, switches back to the
+// form with which the player has begun.
 void EpiphanyDialog::changeEpiphqnyType() {
     // The next dialog has this button in the same place, so a double tap would switch twice.
     static DoubleTap taps{0.3};

@@ -1,5 +1,4 @@
-// Base class of the epiphany dialogs. The player feeds a general until he is full. Then he can turn the general into
-// the next, stronger one. The three dialogs differ in their foods and their layout.
+// Base class of the epiphany dialogs. The player feeds a general, and then turns him into his next form.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -9,8 +8,7 @@ class MyMenu;
 
 class EpiphanyDialog : public Dialog {
 protected:
-    // The player can feed only a general whom he owns. `column` is the list of generals from which the dialog was
-    // opened, or null.
+    // The player can feed only a general whom he owns. `column` can be null.
     EpiphanyDialog(uint32_t generalId, bool isOwned, CCGeneralsPanel* column, int quality);
 
     // Positions in the table that compares the general with his next form.
@@ -40,7 +38,7 @@ protected:
     void addAutomaticAndSwitch();
 
     const int m_quality;
-    // True for CCEpiphqnyDialog, which doesn't show the change of the fight force, and doesn't wrap its texts.
+    // True only for CCEpiphqnyDialog.
     bool m_isFirstStage = false;
 
 private:

@@ -114,7 +114,7 @@ void BosmFriendFormation::offerPair() {
     const auto agreed = [self = Weak<BosmFriendFormation>(this), price = priceOfNextPair(),
                          bought = G::s_bosomFriendBindGeneralNum.boughtRows] {
         if (!self) return;
-        // Ask again if another purchase has completed meanwhile: the next pair costs more, or no more are sold.
+        // If another purchase has completed meanwhile, the player hasn't agreed to the new price.
         if (bought != G::s_bosomFriendBindGeneralNum.boughtRows) return self->offerPair();
         if (G::charInfo.gold < price) return refuse("horse.error.text01");
         // The reply doesn't contain the new row. So load the rows again.

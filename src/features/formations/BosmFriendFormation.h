@@ -1,6 +1,4 @@
-// Binds confidants, women who fight beside the player's generals, to one general each. Each row shows one pair. The
-// player drags a general onto a row first, and then a confidant. Two taps on a row separate its pair. He can buy two
-// more rows.
+// Binds confidants, women who fight beside the player's generals, to one general each. Each row shows one pair.
 #pragma once
 #include <map>
 

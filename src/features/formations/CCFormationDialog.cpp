@@ -77,13 +77,13 @@ void CCFormationDialog::listGenerals() {
     m_formationList->choose(G::allFormationInfo.activeId);
     chooseMode(m_mode);  // the player may have switched to his confidants meanwhile
     followReload();
-    // Reacts to every reply, because an earlier dialog, which is closed now, may have sent the request.
+    // Reacts to every reply, even if the request came from an earlier dialog.
     const auto changed = [this] {
         if (m_mode == Generals) showFormation();
     };
     await({S_2_C_FORMATION_GENARAL_CHANGE_RES}, changed, EachTime);
 }
-// Shows the formations again whenever the game has reloaded them, for example because a general has left.
+// Shows the formations again whenever the game has reloaded them.
 void CCFormationDialog::followReload() {
     const auto again = [this] {
         listFormations();

@@ -1,6 +1,5 @@
-// The player arranges his generals on the board of a formation: he drags them, taps them twice, or uses a button.
-// Confidants, women who fight beside the generals, have formations of their own. By dragging, he can also bind a
-// confidant to one of his generals.
+// The player arranges his generals in formations. His confidants, women who fight beside the generals, have formations
+// of their own.
 #pragma once
 #include <functional>
 #include <map>

@@ -1,5 +1,4 @@
-// The board of one formation. It has nine places. The level of the formation decides which of them are open. The player
-// selects one of them.
+// The board of a formation. The formation's level decides which of the nine places are open.
 #pragma once
 #include <array>
 

@@ -1,4 +1,4 @@
-// Shows an icon for each formation of the player, and a button below them. One icon is selected.
+// The icons of the player's formations, and a button below them.
 #pragma once
 #include <array>
 #include <set>

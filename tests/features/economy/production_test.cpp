@@ -18,8 +18,8 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Production : VeteranTest {
-    // From now on, the server replies to requests with this id only by `answer`. For each request, it also adds 1 to
-    // the player's food, so `counted` returns the number of requests.
+    // From now on, the server runs `answer` for each request with this id. It also adds 1 to the player's food, so that
+    // `counted` returns the number of requests.
     void countAndAnswer(int id, const std::string& answer = "") {
         stage.server("player.food = 0 sendStocks() on(" + std::to_string(id) + ", function() grant(Food, 1) " + answer +
                      " end)");
@@ -139,8 +139,7 @@ TEST_F(Production, TheSmelterySmeltsBuysAndSells) {
     EXPECT_EQ("Worth " + std::to_string(G::charInfo.silver - silver), worth);
 }
 
-// The number of smelts left must be right even if the dialog has closed, because the assistant smelts until none is
-// left.
+// The number of remaining smelts must be right even if the dialog has closed, because the assistant uses it.
 TEST_F(Production, ASmeltCountsEvenIfItsDialogHasClosed) {
     open("CSmeltingDialog");
     const int left = G::s_loadSmeltInfo.leftTimes;

@@ -17,7 +17,7 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct ItemWarehouse : VeteranTest {
-    // Opens the warehouse with only those items that the script creates. The first one is selected.
+    // Opens the warehouse with only those items that the script creates.
     void openWith(const std::string& items) {
         G::storageIndex = 0;
         G::isLoadItems = false;

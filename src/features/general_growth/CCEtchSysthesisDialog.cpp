@@ -1,4 +1,4 @@
-// The layout of a screen for combining etchings, which improve equipment. Only the close button does anything.
+// A screen for combining etchings. Only its close button does anything.
 #include "ui/CCDialogUiExt.h"
 
 class CCEtchSysthesisDialog : public CCDialogUiExt<CCEtchSysthesisDialog> {

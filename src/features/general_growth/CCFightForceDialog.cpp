@@ -158,7 +158,7 @@ float CCFightForceDialog::rateOf(int area) const {
         default: return from(80, has.skill_progress, countRaisableSkills(m_formationGenerals));
     }
 }
-// Returns the progress in an area in percent. For the skills, `rateOf` is already a percentage: their mean level.
+// Returns the progress in an area in percent. For the skills, `rateOf` already returns a percentage.
 int CCFightForceDialog::percentOf(int area) const {
     return int(std::clamp(rateOf(area) * (area == Skills ? 1.f : 100.f), 0.f, 100.f));
 }
@@ -186,7 +186,7 @@ void CCFightForceDialog::goTo(int area) {
     }
     removeFromParent();
 }
-// Enters the harem, which then opens a page: 1 for the search for beauties, 2 for the rooms of the player's family.
+// `action` is the page that the harem opens: 1 for the search for beauties, 2 for the family's rooms.
 void CCFightForceDialog::enterHome(int action) {
     const auto enter = [this, action] {
         G::upForceFlag = action;

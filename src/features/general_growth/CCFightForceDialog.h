@@ -1,11 +1,10 @@
-// Shows the player's progress in areas that make him stronger, like the training of his generals. Buttons lead to these
-// areas.
+// Shows the player's progress in areas that make him stronger.
 #pragma once
 #include "ui/Dialog.h"
 
 class CCFightForceDialog : public Dialog {
 public:
-    // The buttons have these numbers as tags, and the keys of the areas' texts contain them.
+    // The keys of the areas' texts contain these numbers.
     enum Area {
         Training = 2,
         Equipment,

@@ -52,8 +52,6 @@ void CCGeneralDemoteDialog::OnInitUi() {
         addLabel(row, game_str(captions[i]), {30, middle(row).y}, {254, 254, 254}, 14);
         m_values[i] = addLabel(row, "", {100, middle(row).y}, White, 14);
     }
-    // After a reset of a general, the list of generals is outdated until the server has sent it again. Request it once
-    // more, because the earlier reply may be lost.
     if (!G::isloadGenerals) send(Protocol::Packet_C2S_AllGeneralInfo());
     when([] { return G::isloadGenerals; }, &CCGeneralDemoteDialog::listGenerals);
 }

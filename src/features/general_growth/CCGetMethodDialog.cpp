@@ -16,7 +16,7 @@ static const Opens<CCGetMethodDialog> NAMELESS{[] {
     CCGetMethodDialog::addDialogToScene(nullptr, model);
 }};
 
-// Lists the armies of normal campaigns that drop the item. An army that can drop it several times has several rows.
+// Lists the armies of normal campaigns that drop the item, with one row for each matching `DropItem` entry.
 class CCGetMethosView : public CCDialogViewUiExt {
 public:
     explicit CCGetMethosView(int itemId) : m_itemId(itemId) {}

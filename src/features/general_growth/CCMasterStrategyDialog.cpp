@@ -1,5 +1,4 @@
-// The player's own strategies, which help his army in battle. Each step of a strategy has its own price and required
-// level. At most one strategy is active. A tap on a strategy's icon activates or deactivates it.
+// The player's own strategies. At most one of them is active.
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "features/general_growth/MasterSkillPage.h"
@@ -33,7 +32,7 @@ std::string CCMasterStrategyDialog::pointsLeftText() const {
     return MasterSkillPage::pointsLeftText() + " " +
            game_str("master.system.text26", (G::s_loadMasterExp.level / step + 1) * step);
 }
-// Shows the effect and the current step of a strategy. The first step needs no points.
+// A strategy with 0 points is already at step 1.
 bool CCMasterStrategyDialog::addValues(const CCXMLData& skill, float y) {
     const auto steps = skill.children("LvlSkill");
     const CCXMLData step = skill.child("LvlSkill", "ident", pointsIn(skill) + 1);

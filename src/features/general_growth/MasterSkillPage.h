@@ -1,5 +1,4 @@
-// One branch of the player's own skills. He spends the branch's points on them, and can pay gold to get the points
-// back.
+// One branch of the player's own skills, on which he spends points.
 #pragma once
 #include <map>
 
@@ -10,7 +9,7 @@ protected:
     enum Branch : uint8_t { Attack = 1, Defence, Economy, Universal, Strategy };
     explicit MasterSkillPage(Branch branch);
 
-    // The page of the strategies overrides these functions. `y` is the vertical position of the skill's row.
+    // The page of the strategies overrides these functions.
     virtual int idOf(const CCXMLData& skill) const { return skill.number("effectType"); }
     virtual std::string pointsLeftText() const { return game_str("master.system.text3", m_left); }
     virtual bool addValues(const CCXMLData& skill, float y);  // true if the skill can rise further

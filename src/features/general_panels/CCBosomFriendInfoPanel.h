@@ -1,4 +1,4 @@
-// Shows one of the player's confidants: her picture, her level, and her bonus for his army.
+// Shows one of the player's confidants.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -121,7 +121,7 @@ void CCDecomposeGeneralDialog::updateLeftTime(float) {
     if (left == 0 && !isAsking(S_2_C_REBUILD_GENERAL)) return menuCloseCallback();
     m_countdownLabel->setString(game_str("dialog.decompose.text24", CCDataUitls::getTimeHourStr(int32_t(left))));
 }
-// Runs after each of the three replies. The last one completes the data about what the player has spent.
+// Runs after each of the three replies. The list needs all of them.
 void CCDecomposeGeneralDialog::createReturnInfoList() {
     if (--m_missingAnswers > 0) return;
     addList(make<CCReturnInfoList>(DecomposeReturns(uint32_t(m_generalId), m_returnRate).all()), {200, 90}, {450, 180},

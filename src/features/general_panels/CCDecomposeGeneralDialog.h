@@ -1,5 +1,4 @@
-// The player resets a general to level 1, and gets back what he has spent on him, or a part of it. Certain items allow
-// this at any time. An event also allows it, and names the generals and their prices.
+// The player resets a general to level 1 for a refund. Certain items allow this, and also an event.
 //
 //     addToScene(make<CCDecomposeGeneralDialog>(generalId, this, true, 0), 60);
 #pragma once

@@ -1,4 +1,4 @@
-// Shows one general beside a list or in the chat: his portrait, seven rows of data, and buttons.
+// Shows one general: his portrait and his data.
 //
 //     m_generalPanel = add(this, make<CCGeneralInfoPanel>(), {580, 40}, 5);
 //     m_generalPanel->updateGeneralInfo(generalId);

@@ -144,7 +144,7 @@ void CCGeneralInfoPanelNew::touchHelp(CCPoint at) {
                                                       {m_strength, "general.info.label34"},
                                                       {m_intellect, "general.info.label35"}};
     for (const auto& [value, key] : helps) {
-        // Only the caption reacts to the finger. It is at the left end of the row.
+        // Only the caption, which lies left of the value, reacts to the finger.
         const CCPoint inRows = value->getParent()->convertToNodeSpace(at) - value->getPosition();
         if (inRows.x < -105 || inRows.x > -35 || std::abs(inRows.y) > 12.5f) continue;
         m_helpTip->setText(game_str(key));

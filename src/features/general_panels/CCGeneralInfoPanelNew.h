@@ -1,5 +1,4 @@
-// Shows one general in the dialogs about generals and in the arena's shop. The panel scrolls, and has his portrait,
-// eight rows of data, and buttons.
+// Shows one general: his portrait and his data. The panel scrolls.
 //
 //     m_generalPanel = add(this, make<CCGeneralInfoPanelNew>(this), {143, 59}, 5);
 //     m_generalPanel->updateGeneralInfo(generalId);

@@ -31,8 +31,7 @@ void DecomposeReturns::add(const char* icon, const std::string& key, int64_t amo
     m_rows.push_back({icon, game_str(key, cut(amount))});
 }
 
-// Returns the experience that a general needs to rise from one level to another. Each step needs the square of the
-// level, times a base value.
+// Returns the experience that a general needs to rise from one level to another.
 static int64_t expBetween(int64_t from, int64_t to) {
     const int64_t base = GetMaxLimitBase(13);
     int64_t sum = 0;
@@ -79,9 +78,8 @@ void DecomposeReturns::addSkillCards() {
     m_rows.push_back({"Image/" + card.text("icon"), card.text("name") + "*" + to_str(cut(count))});
 }
 
-// In an epiphany, a general turns into a stronger one. Adds the food that all his epiphanies have cost, but only the
-// arena points of the last one. Also adds what he has eaten since, but only kinds of food that one of his epiphanies
-// has cost.
+// Adds the food that the general's earlier forms have needed, but the arena points only of the latest one. What he has
+// eaten since counts only if an earlier form has needed this kind of food.
 void DecomposeReturns::addEpiphanyFood() {
     static constexpr int Uneaten = -1;
     static constexpr struct {

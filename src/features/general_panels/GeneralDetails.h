@@ -1,4 +1,4 @@
-// The data that panels show about a general. He may belong to the player, to another player, or to nobody yet.
+// The data that panels show about a general.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -11,8 +11,7 @@ struct SGeneralInfo;
 }
 
 struct GeneralDetails {
-    // If the server has sent the general's record, uses his current level, soldiers and so on. Otherwise uses only the
-    // table.
+    // Uses the general's current record if there is one, otherwise only the table.
     explicit GeneralDetails(uint32_t generalId);
 
     // Calculates the attributes after `times` reincarnations. For the player's own generals, set `byTenths`: it cuts

@@ -125,8 +125,7 @@ void GeneralView::showButtons(const GeneralDetails* general) {
 bool GeneralView::isListed() const {
     return std::ranges::count(G::generalList, m_generalId, &Protocol::SGeneralInfo::generalId) > 0;
 }
-// Shows the button for resetting the general to level 1 while an event allows it. The event must name him, and the
-// player can reset him only once during the event.
+// Shows the reset button only while an event allows the player to reset this general.
 void GeneralView::showDecomposeButton() {
     ::show(m_decomposeButton, m_owner && G::s_demoteStateExt != 0 && isListed() &&
                                   contains(G::s_totalGenerals, m_generalId) &&

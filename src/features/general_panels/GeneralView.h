@@ -1,5 +1,4 @@
-// Base class of CCGeneralInfoPanel and CCGeneralInfoPanelNew. It has the rows with the general's data, and the buttons
-// for what the player can do with him.
+// Base class of CCGeneralInfoPanel and CCGeneralInfoPanelNew, which show a general.
 #pragma once
 #include <cstdint>
 #include <initializer_list>
@@ -17,8 +16,7 @@ inline constexpr ccColor3B SkillBlue{19, 135, 221};
 
 class GeneralView : public Widgets {
 public:
-    // Shows one of the player's generals, or one that he could get. `column` is the list in which he selected the
-    // general.
+    // `column` is the list in which the player has selected the general, or null if he has selected him elsewhere.
     void updateGeneralInfo(uint32_t generalId, bool isFromColumn = false, CCGeneralsPanel* column = nullptr);
 
     // Shows a general as a chat link describes him. If `name` is empty, or if `skillId` or `occupationId` is -1, the
@@ -35,7 +33,7 @@ public:
     void showGeneral150(int generalId, int reincarnations, int level, const std::vector<int>& bonuses,
                         const std::string& name, int skillId, int occupationId, int seaLevel);
 
-    // Closes the dialog that was passed to the constructor, if there is one. Call it when a battle starts.
+    // Closes the dialog that was passed to the constructor, if there is one.
     void closeDialog();
     uint32_t generalId() const { return m_generalId; }  // 0 for a general from a chat link
 
@@ -48,8 +46,7 @@ protected:
 
     explicit GeneralView(CCDialogBase1* owner) : m_owner(owner) {}
     void addPortrait(CCMenu* menu, CCPoint at);
-    // `key` is the pattern for the keys of the captions: its "%d" stands for the number of the row. The rows for the
-    // occupation and the skill react to touches.
+    // `key` is the pattern for the keys of the captions. Its "%d" stands for the number of the row.
     void addRows(CCNode* parent, CCPoint at, const std::string& key, std::initializer_list<Row> rows);
     void addGrade(const GeneralDetails& general);
     void addSeaLevel(const std::string& level);  // adds a row, which `show` removes again

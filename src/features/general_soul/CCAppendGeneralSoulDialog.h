@@ -1,5 +1,4 @@
-// Shows the levels of a general's four souls, and how many souls of each kind the player owns. Only CCGeneralSoulDialog
-// opens it.
+// Shows the souls of a general, and those that the player owns.
 #pragma once
 #include "ui/Dialog.h"
 

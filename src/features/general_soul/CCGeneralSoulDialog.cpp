@@ -105,7 +105,7 @@ void CCGeneralSoulDialog::addStars(CCMenu* menu) {
 }
 
 void CCGeneralSoulDialog::updataInfo() {
-    // Keep the old amounts until the attack is answered. Comparing them with the new ones tells which souls were won.
+    // Keep the old amounts until the attack is answered, because `attacked` needs them.
     if (m_isAttacking) return;
     const auto& info = G::preGeneralSoulInfo = G::generalSoulInfo;
     for (size_t beast = 0; beast < m_beastValueLabels.size(); ++beast)
@@ -164,8 +164,7 @@ bool CCGeneralSoulDialog::hasSoulsFor(int star) {
     return !lacksSouls;
 }
 
-// A box asks the player before a sacrifice or a prayer, but his consent has no effect, because the game has no message
-// for either. He can only switch the questions off.
+// A box asks the player before a sacrifice or a prayer, but his consent has no effect.
 void CCGeneralSoulDialog::sacrifice() {
     if (!canProtect() || !hasSoulsFor(SacrificeStar)) return;
     if (G::charInfo.silver < SacrificeSilver) return warn("politics.lackmoney");
@@ -200,8 +199,7 @@ void CCGeneralSoulDialog::attacked(int star, bool wasProtected) {
                          : wasFought && G::generalsoulBattle.npc_name.str() ==
                                             game_str(numberedKey("politics.bbname%d", int(i) + 1)))
             beast = i;
-    // If there was neither a battle nor a gain, the server has refused the attack. `generalsoulBattle` is then an older
-    // battle.
+    // If no battle has arrived, `generalsoulBattle` is outdated.
     const bool isWon = wasProtected ? wasFought || beast : wasFought && G::generalsoulBattle.iswin == 1;
     if (isWon && beast && !isTicked(m_skipButton)) return showWin(star, *beast);
     if (!isWon) {
@@ -231,8 +229,8 @@ void CCGeneralSoulDialog::onComfirm(int attacks) {
     m_autoAttackLabel->setString(game_str(m_isAutomatic ? "politics.autoattackstop" : "politics.autoattack"));
     if (!m_isAutomatic || isAsking(S_2_C_GENERAL_SOUL_INFO)) return;
 
-    // Automatic attacks for silver need the star of the sacrifice or a higher one. Those for gold need the star of the
-    // prayer or a higher one. If no such star is lit, the attacks stop, because this dialog can't light it.
+    // Automatic attacks for silver need at least the star of the sacrifice, and those for gold at least the star of the
+    // prayer.
     const int lowest = m_autoType == AUTO_ATTACK_BY_SOUL    ? 0
                        : m_autoType == AUTO_ATTACK_BY_MONEY ? SacrificeStar
                                                             : PrayStar;

@@ -1,4 +1,4 @@
-// The older soul screen: the player attacks six stars for the souls of four beasts, by hand or automatically.
+// The older soul screen. The player attacks stars to win the souls of four beasts.
 #pragma once
 #include "features/general_soul/CAutoAttackDialog.h"
 #include "ui/ScreenMedia.h"

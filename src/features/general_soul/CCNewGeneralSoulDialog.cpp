@@ -162,8 +162,8 @@ void CCNewGeneralSoulDialog::OnClick(int tag) {
 }
 
 void CCNewGeneralSoulDialog::OnOKDialog(int box, bool, bool cancelled) {
-    // The same message locks the beasts, starts the countdown that unlocks them, or stops it. If the lock has changed
-    // since the question, the message would do something else than what the player has confirmed.
+    // If the lock has changed since the question, the same message would do the opposite of what the player has
+    // confirmed.
     if (cancelled || (box == UnlockBox) != (model.lockTimestamp == SoulModel::NoEnd)) return;
     if (box != LockBox) return turnLock();
     if (m_lockBtn) m_lockBtn->setVisible(false);
@@ -174,8 +174,7 @@ void CCNewGeneralSoulDialog::turnLock() {
     request(Packet_C2S_GeneralSoulLock(), {S_2_C_GENERAL_SOUL_INFO});
     if (m_lockBtn) rest(m_lockBtn.get(), S_2_C_GENERAL_SOUL_INFO);
 }
-// Requests the lock that the player has confirmed. This happens after the lock's animation, or earlier if the animation
-// is cut short.
+// Requests the lock that the player has confirmed, if this hasn't happened yet.
 void CCNewGeneralSoulDialog::lockAtLast() {
     if (std::exchange(m_isLocking, false) && model.lockTimestamp != SoulModel::NoEnd) turnLock();
 }
@@ -195,7 +194,7 @@ void CCNewGeneralSoulDialog::inject(int count) {
         showGains(1, "generalsoul.text15_1", SoulModel::SoulsEach * count);
     };
     request(Packet_C2S_GeneralSoulLevelUp{uint32_t(count)}, {S_2_C_GENERAL_SOUL_EQUIP_INFO}, injected, Quietly);
-    // Also request the beasts' new levels. The answer to the feeding contains only their gains, and it may be lost.
+    // Also request the new experience, because the answer to the feeding contains only the gains.
     request(Packet_C2S_GeneralSoulInfo(), {S_2_C_GENERAL_SOUL_INFO});
     tellForceChange();
 }

@@ -1,5 +1,4 @@
-// Shows the five soul beasts and what each of them adds to the player's generals. A lock protects the beasts from
-// resets.
+// Shows the five soul beasts, which strengthen the player's generals.
 #pragma once
 #include <map>
 
@@ -11,8 +10,7 @@ class CCNewGeneralSoulDialog : public CCDialogUiExt<CCNewGeneralSoulDialog> {
 public:
     SoulModel model;
 
-    // The dialogs for feeding and for resetting the beasts call these functions. The gains appear when the server has
-    // answered, even if the player has closed that dialog meanwhile.
+    // The gains appear even if the player closes the dialog for feeding or resetting before the answer.
     void inject(int count);
     // `option` is the player's choice in the reset dialog: 0 resets all beasts, and 1 to 5 is the one beast that keeps
     // its experience.

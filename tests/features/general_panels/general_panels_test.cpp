@@ -236,7 +236,7 @@ TEST_F(GeneralPanels, AConfidantGivesMoreTheHappierSheIs) {
     EXPECT_FALSE(stage.shows("12"));
 }
 
-// The list must scroll until the next general to recruit is at its right end, on a screen of any size.
+// The list must scroll until the next general to recruit is at its right end, also on a large screen.
 TEST_F(GeneralPanels, TheTowersNextGeneralIsSeen) {
     constexpr float scale = 1.6f, rowEnds = 600, card = 120;
     CCDirector::shared().setWinSize({800 * scale, 480 * scale});

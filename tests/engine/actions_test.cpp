@@ -25,7 +25,7 @@ protected:
     std::string said;
 };
 
-// Checks the value of each action when half of its time is over, and shortly after its end.
+// Reads each value after half a second, and again after the action has ended.
 TEST_F(ActionTest, LeadAPropertyToItsValue) {
     const auto x = [](CCNode* n) { return n->getPosition().x; };
     const auto y = [](CCNode* n) { return n->getPosition().y; };
@@ -110,7 +110,7 @@ TEST_F(ActionTest, HaveTags) {
     EXPECT_NEAR(node->getPosition().x, 150, 3);
 }
 
-// The frames share the duration of the action. The animation's own delay between frames is ignored.
+// If `animate` gets a duration, the frames share it equally. The animation's own delay is then ignored.
 TEST_F(ActionTest, AnimationsShowTheirFrames) {
     const Ref<CCAnimation> animation =
         make<CCAnimation>(std::vector<CCSpriteFrame*>{frame(1), nullptr, frame(2), frame(3)}, 10.f, true);
@@ -128,7 +128,7 @@ TEST_F(ActionTest, AnimationsShowTheirFrames) {
     EXPECT_EQ(node->getContentSize().width, 3);
 }
 
-// The field is larger than the window. It moves so that the runner stays in the middle of the window, but the window
+// The field is wider than the window. It moves so that the runner stays in the middle of the window, but the window
 // never shows anything beyond the field.
 TEST_F(ActionTest, TheCameraFollows) {
     auto* field = make<CCNode>();

@@ -1,5 +1,5 @@
-// Reads files that were cut short or changed. Each reader must report the damage in the log and treat the file as
-// missing, or use the part that is still whole. It must never crash or hang.
+// Reads files that were cut short or changed. If a reader can't use such a file, it must report that. It must never
+// crash.
 #include <SDL2/SDL.h>
 #include <zlib.h>
 
@@ -14,8 +14,8 @@
 #include "engine/XmlParser.h"
 #include "support/Stage.h"
 
-// Makes huge allocations fail instead of ending the test. Damaged files cause them, and the decoders handle the
-// failure.
+// If a damaged file makes a decoder ask for far too much memory, `malloc` returns null. Otherwise the address sanitizer
+// would end the test.
 extern "C" const char* __asan_default_options() { return "allocator_may_return_null=1"; }
 
 namespace {
@@ -135,7 +135,7 @@ TEST_P(Damaged, ChangedBits) {
 }
 
 // The game prefers pictures and sheets in its storage folder to those of the package. So it must delete damaged copies
-// there. Otherwise they would hide the good files for ever.
+// there. Otherwise they would hide the good files.
 TEST(DamagedCopies, GiveWayToWhatIsInThePackage) {
     Stage stage;
     Art art;

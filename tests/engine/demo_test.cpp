@@ -1,5 +1,5 @@
-// Plays a dialog that uses nearly the whole engine. Saves two pictures of it in the build folder: demo_800x480.png and
-// demo_1280x720.png.
+// Plays a dialog with most kinds of nodes that the engine has. Saves two pictures of it in the build folder:
+// demo_800x480.png and demo_1280x720.png.
 #include <gtest/gtest.h>
 
 #include "engine/CCAction.h"

@@ -92,8 +92,8 @@ TEST_F(Drawing, EveryFormatOfASheetShowsTheSamePicture) {
     }
 }
 
-// Two screens use the same sheet. Its texture arrives after the first screen has loaded the sheet. When this screen
-// closes, the second one still needs the sheet.
+// Two screens use the same sheet. Its texture arrives after the first screen has loaded the sheet. When the first
+// screen closes, the second one still needs the sheet.
 TEST_F(Drawing, ASheetWhoseTextureComesLateStaysForItsSecondUser) {
     SpriteFrameCache& cache = SpriteFrameCache::shared();
     art.write(

@@ -7,8 +7,7 @@
 
 namespace {
 
-// Makes a progressive JPEG: the picture becomes sharper with each step of the file. The last step is added `repeated`
-// more times.
+// Makes a progressive JPEG, which consists of several scans, and appends the last scan `repeated` more times.
 std::string sharpening(int side, int repeated) {
     jpeg_compress_struct writer;
     jpeg_error_mgr error;

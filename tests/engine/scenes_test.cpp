@@ -143,7 +143,7 @@ TEST(Scenes, ACoveredSceneWaitsAndEntersAgain) {
     EXPECT_GT(clock->ticks, ticks);
 }
 
-// The message box appears above everything, and also if there is no scene yet. Any tap closes it.
+// The message box doesn't need a scene. A tap anywhere closes it.
 TEST(Scenes, TheMessageBoxNeedsNone) {
     Stage stage;
     CCDirector::shared().purge();

@@ -1,4 +1,4 @@
-// Tests the order in which scenes, timers and notifications call the code of the game.
+// Mostly tests the order in which scenes, timers and notifications call the code of the game.
 #include "support/Stage.h"
 
 #include <gtest/gtest.h>

@@ -71,7 +71,7 @@ void AchievementReward::Row::markDrawn() {
     button->setVisible(false);
     for (CCNode* label : {score, description}) label->setColor({179, 179, 179});
 }
-// A tap on a row only highlights it. The button below the list claims the rewards.
+// Only highlights the row. The button below the list claims the rewards.
 void AchievementReward::OnClick(int tag) {
     for (const Row& row : m_rows) row.button->setEnabled(row.button->getTag() != tag);
 }

@@ -1,4 +1,4 @@
-// The rewards for the achievements in one campaign. One button claims all rewards that the player has reached.
+// The rewards for the achievements in one campaign, with a button that claims them.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -7,7 +7,8 @@ class CCNoticeLayer;
 
 class AchievementReward : public CCNode, public Widgets {
 public:
-    // If the server refuses a reward, the player may already have it. `reload` then requests the campaign's data again.
+    // If the server refuses a reward, the player may already have it. `reload` then requests the data of the selected
+    // campaign again.
     AchievementReward(bool isHard, Callback<> reload);
     void updataReward(int campaignId, const CCXMLData& sheet);
 

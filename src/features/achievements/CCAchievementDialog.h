@@ -1,4 +1,4 @@
-// The player's achievements in each campaign: grades to reach, armies to beat, and the rewards for the points.
+// The player's achievements in the campaigns: grades to reach, armies to beat, and the rewards for the points.
 #pragma once
 #include <string>
 

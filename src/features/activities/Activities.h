@@ -1,4 +1,4 @@
-// Types and functions that the panels of the activity hub share, for example to read the rewards of an event.
+// Functions and types for events, for example to read their rewards.
 #pragma once
 #include <map>
 #include <string>
@@ -48,7 +48,7 @@ inline int numberAt(const Json::Value& list, unsigned place) {
     return list.isArray() && place < list.size() ? jsonNumber(list[place]) : 0;
 }
 // Reads rewards from an object like {"6": [{"id": 16}], "1": [500, 1], "24": [[7, 3], [8, 1]]}: items by their id,
-// other types as pairs of numbers. `ofPair` interprets a pair, since its meaning differs between events.
+// other types as pairs of numbers. `ofPair` interprets a pair.
 using PairReader = Reward (*)(int type, int first, int second);
 std::vector<Reward> readRewards(const Json::Value& byType, PairReader ofPair);
 

@@ -1,5 +1,4 @@
-// The background of an event in the activity hub: its banner, its period, its rules, and the box for its list of
-// rewards.
+// The background of an event in the activity hub: its banner, its period, its rules, and a box, mostly for the rewards.
 #pragma once
 #include <array>
 

@@ -32,7 +32,7 @@ private:
     const CCPoint m_corner;
 };
 
-// Base of the lists in the panels of events. Most rows show a condition, its rewards and a button to claim them.
+// Base of the lists in the panels of events. Most rows show a condition and its rewards.
 class ActivityRows : public ActivityScroll {
 public:
     virtual void load() { InitUi(); }
@@ -45,18 +45,17 @@ protected:
         : ActivityScroll({230, 28}, {497, height}), m_hub(hub) {}
     virtual void addRows() = 0;
 
-    // Adds a row below the others. The rows alternate between two colours. If `stripe` is set, an even number selects
-    // the first colour, and an odd one the second.
+    // Adds a row below the others. The rows alternate between two backgrounds, unless `stripe` is set: then an even
+    // number selects the first background, and an odd one the second.
     CCSprite* addRewardRow(std::optional<size_t> stripe = {});
-    // Most events use the small button of `addClaim`. The recharge events and `Activity::MoreLogin` use the large one.
     CCMenuItem* addClaim(CCNode* row, Callback<CCObject*> pressed, const char* key = "allactivity.getreward");
     CCMenuItem* addLargeClaim(CCNode* row, const char* key, bool isEnabled, Callback<CCObject*> pressed);
     static void markClaimed(CCMenuItem* button);
     // A square button without a picture. The caller adds one.
     static CCMenuItem* addIconButton(CCMenu* menu, CCPoint at, float side, Callback<CCObject*> pressed);
 
-    // Sends a claim, unless another one is unanswered or the hub is reloading the event. The old rows may still offer
-    // rewards that are already claimed.
+    // Sends a claim, unless another one is unanswered or the hub is reloading the event. During the reload, the old
+    // rows may still offer rewards that are already claimed.
     void claim(const auto& message, uint32_t reply, Callback<> answered) {
         if (m_hub.isUpToDate() && !isAsking(reply)) request(message, {reply}, answered, Quietly);
     }

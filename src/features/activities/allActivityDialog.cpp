@@ -46,7 +46,7 @@ private:
 };
 
 // Returns the id of the message with the player's progress in the event, or 0 if the hub needn't wait for one. This
-// message arrives before or after the event's details.
+// message can arrive before or after the event's details.
 uint32_t progressOf(int type) {
     switch (type) {
         case Activity::Spending:
@@ -135,7 +135,7 @@ void allActivityDialog::getContentInfo() {
         case TotalRecharge: return request(Packet_C2S_PayActivityLoad(), {S_2_C_PAY_ACTIVITY_LOAD}, shown);
         case Festival: return getContent();
         // The details of these events were requested when the events were announced. Request them again only if they
-        // were lost.
+        // haven't arrived.
         case Demotion:
         case MoreLogin:
         case Rebuild:

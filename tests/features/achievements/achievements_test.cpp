@@ -79,7 +79,7 @@ TEST_F(Achievements, LateAnswersChangeNothingOfTheCampaignThatIsChosenMeanwhile)
     EXPECT_FALSE(stage.shows("Road guards"));  // belongs to the first campaign, not to the chosen one
 }
 
-// An achievement at sea opens the sea campaign. It must not replace the player's campaign on land.
+// A tap on an achievement at sea opens the sea campaign. The player's campaign on land must stay the same.
 TEST_F(Achievements, ThoseAtSeaLeadToTheSea) {
     const uint32_t onLand = GlobelValue::charInfo.campaignId;
     open("CCSeaCityScene");
@@ -110,8 +110,8 @@ TEST_F(Achievements, ARefusalAfterARewardIsToldAsOne) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "It cannot be taken."), 1);
 }
 
-// The server has paid the first reward, but its answer got lost. So it refuses a second claim, and "Take all" must go
-// on with the next reward.
+// The server has paid the first reward, but its answer got lost. So it refuses a second claim. After that, "Take all"
+// must claim the next reward.
 TEST_F(Achievements, ARewardWhoseAnswerWasLostLeavesTheNextOneToTake) {
     open("CCAchievementDialog", "player.passed[1] = { 1, 3 } unanswered(450)");
     press("Take all", 31);

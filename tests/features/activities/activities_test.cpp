@@ -448,8 +448,8 @@ TEST_F(Activities, ADayOfLoggingInIsTaken) {
     EXPECT_EQ(times("Not yet"), 4);
 }
 
-// The list must not scroll when a reward is claimed. Otherwise the next tap would hit another row than the one that the
-// player sees.
+// The list must not scroll when a reward is claimed. Otherwise the next tap would hit another row than the player
+// expects.
 TEST_F(Activities, AListStaysWhereItIsWhenARowIsClaimed) {
     arrives(
         "send(3072, rows(i16, { 1, 2, 3, 4, 5, 6, 7 }, function(day) return u32(day), u8(0) end))"

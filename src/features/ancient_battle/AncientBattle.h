@@ -11,7 +11,7 @@ constexpr int Stages = 6, TeamSize = 3;
 using Tally = std::map<std::string, int32_t>;  // amounts by the name of the reward
 
 inline Protocol::Packet_S2C_CrossInstancePlayerInfo& team() { return G::s_crossInstancePlayerInfo; }
-// The factor by which the player's VIP level multiplies his rewards. Single items are not multiplied.
+// The player's VIP level multiplies the amounts in his rewards by this factor.
 int vipMultiplier();
 std::string numberFrame(int number);  // 1 to 6
 // Adds the round badge with the number of a team member.

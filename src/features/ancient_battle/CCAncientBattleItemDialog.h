@@ -1,5 +1,5 @@
-// Shows a stage of the ancient battle, with an enemy for each member of the team. It is the stage that the server has
-// sent last.
+// Shows a stage of the ancient battle, with an enemy for each member of the team. Open the dialog when the server has
+// sent the stage.
 #pragma once
 #include "features/ancient_battle/AncientBattle.h"
 #include "state/ancient_battle.h"

@@ -108,7 +108,7 @@ void CCAncientCityAutoBattleDialog::start() {
             enterStage(1);
         },
         Quietly);
-    // If the server refused the run, show the button again so that the player can retry.
+    // If the server hasn't accepted the run, show the button again so that the player can retry.
     when([this] { return !isAsking(S_2_C_ANCIENT_CITY_SWEEP); }, [this] { show(m_start, !m_isSweeping); }, Quietly);
 }
 void CCAncientCityAutoBattleDialog::enterStage(int stage) {

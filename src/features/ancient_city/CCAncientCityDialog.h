@@ -28,8 +28,8 @@ private:
             if (step == m_steps) then();
         };
     }
-    // Requests the rewards. The reply S_2_C_ANCIENT_CITY_GET_REWARD can also announce a chest: if the player has
-    // continued the run meanwhile, `onThisStep` ignores the reply, and the next step shows the chest.
+    // Requests the rewards. The server also announces a chest with S_2_C_ANCIENT_CITY_GET_REWARD. So if the run has
+    // gone on meanwhile, `onThisStep` leaves the reply to `step`.
     template <class Message>
     void takeRewards(const Message& message) {
         sendAndWait(message, oneOf({S_2_C_ANCIENT_CITY_GET_REWARD}),

@@ -27,7 +27,7 @@ void CCAncientCityDialog::awaitStep() {
     ++m_steps;
     schedule(&CCAncientCityDialog::step);
 }
-// Waits for GET_REWARD before it shows a treasure, as the reward may arrive a frame after MEET_TREASURE.
+// Shows a chest only when GET_REWARD has arrived. This can be later than MEET_TREASURE.
 void CCAncientCityDialog::step(float) {
     using Self = CCAncientCityDialog;
     const auto meets = [this](uint32_t id, const char* notice = nullptr) {

@@ -22,8 +22,8 @@ private:
     CCSprite* m_badge;
 };
 
-// Shows the rewards when the player has explored an ancient city himself. The button to leave appears only if the
-// server doesn't answer.
+// Shows the rewards when the player has explored an ancient city himself. The button to leave appears only if he takes
+// the rewards and the server doesn't answer.
 class CCAncientCityRewardDialog : public Dialog {
 public:
     CCAncientCityRewardDialog(Callback<> taken, Callback<> leave);

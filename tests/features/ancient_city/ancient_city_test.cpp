@@ -562,8 +562,8 @@ TEST_F(AncientCities, ARunThatIsGivenUpCountsAtOnce) {
     EXPECT_EQ(G::s_enterAncientCity.used, 3u);
 }
 
-// The game requests the list of cities at the login, and before and after a run. If the server gets this request during
-// a run, the connection was lost.
+// If the connection is lost during a run, the game requests the list of cities at the next login. The server then sends
+// the player by mail what he has found.
 TEST_F(AncientCities, WhatACutOffRunHasFoundComesByMail) {
     beginAt(7);
     stage.server("before = #player.mails received(player.link, u32(1200)) received(player.link, u32(1200))");

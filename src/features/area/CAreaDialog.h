@@ -1,4 +1,4 @@
-// Shows a city of the area map: its lord, its state, and buttons for what the player can do with it. Before you open
+// Shows a city of the area map: its owner, its state, and buttons for what the player can do with it. Before you open
 // the dialog, set `G::areaIndex` to the city's index in `G::areaPartInfo.cities`.
 #pragma once
 #include <vector>

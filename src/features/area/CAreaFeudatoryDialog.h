@@ -1,4 +1,4 @@
-// Lists all vassals of the lord whose city the player is looking at. A touch beside the names closes the list.
+// Lists the vassals of the city's owner. A touch beside the names closes the list.
 #pragma once
 #include "ui/Dialog.h"
 

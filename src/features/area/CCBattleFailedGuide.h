@@ -1,11 +1,12 @@
-// May appear when the player leaves the result of a lost battle. Recommends one of four ways to become stronger.
+// May appear when the player leaves the result of a battle that he hasn't won. Recommends one of four ways to become
+// stronger.
 #pragma once
 #include "ui/Dialog.h"
 
 class CCBattleFailedGuide : public Dialog {
 public:
     explicit CCBattleFailedGuide(int page);  // 1 to 4
-    // Call it before the replay of a battle. If the player has lost and his city's level is still low, the guide
+    // Call it before the replay of a battle. If the player hasn't won and his city's level is still low, the guide
     // follows.
     static void mayFollow();
 

@@ -9,7 +9,7 @@
 
 namespace Arena {
 
-// Sends the message to the arena that is open: the one of the player's own server, or the one across servers.
+// Sends the message to the arena of the player's own server or, if only the arena across servers is open, to that one.
 template <class Request>
 void send(const Request& message) {
     if (CCDataUitls::isLocalArena())

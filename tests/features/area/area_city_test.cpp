@@ -128,8 +128,7 @@ TEST_F(AreaCity, ARefusedAttackCanBeTriedAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
 }
 
-// Before an attack, the player must answer three questions: about the cool-down, a missing military order, and missing
-// soldiers.
+// Three questions can come before an attack: about the cool-down, a missing military order, and missing soldiers.
 TEST_F(AreaCity, QuestionsComeBeforeABattle) {
     setLevel(20);
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);

@@ -36,12 +36,11 @@ Reward reward(int type, int value, bool perLevel);
 Json::Value config();
 std::vector<Reward> rewardsOf(uint32_t rank);
 
-// Returns the text `key` with the player's server in it, for example "[Red Cliffs] ". Returns "" if he isn't from
-// another server.
+// Returns the text `key` with this player's server in it, for example "[Red Cliffs] ". Returns "" if the game is logged
+// in to that server.
 std::string serverOf(const Protocol::AthleticsPlayer& player, const char* key);
 
-// Replays the duel of the two generals. When the player closes the duel, replays the battle of their armies. `screen`
-// must stay open until then.
+// Replays a duel. When the player closes it, replays the battle that followed, if `screen` is still open.
 void replay(CCNode* screen, uint64_t duelReportId, uint64_t battleReportId, const std::string& result = "");
 void replay(CCNode* screen, const std::string& host, const std::string& duel, const std::string& battle,
             const std::string& result);

@@ -5,7 +5,7 @@
 class CCAthleticsChooseDialog : public PanelDialog {
 public:
     enum Use {
-        Defence,  // the general defends the player's rank: he leaves the formation, and the dialog stays open
+        Defence,  // chooses who defends the player's rank; the dialog stays open
         Once      // closes the dialog after the choice
     };
     // `chosen` gets the general's id and his power in the arena. The id is 0 if the player chose nobody.

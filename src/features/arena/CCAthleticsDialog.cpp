@@ -78,7 +78,7 @@ void CCAthleticsDialog::tickCoolDown() {
                                          : game_str("athletics.res.text24", seconds));
     show(m_clearCoolDownButton, left >= 0);
 }
-// Updates the label when the displayed general's strength changes. The player can improve it from this dialog.
+// Updates the label when the displayed general's strength changes.
 void CCAthleticsDialog::tickPower() {
     const auto* general = ownGeneral(uint32_t(m_defenceGeneralId));
     const int strength = general ? general->strength + general->addStrength : 0;
@@ -128,7 +128,7 @@ void CCAthleticsDialog::OnClick(int tag) {
     }
 }
 
-// While a finger rests on an opponent or on the player's own defence, a panel shows details.
+// The details of a touched portrait disappear when the finger lifts.
 bool CCAthleticsDialog::ccTouchBegan(CCTouch* touch) {
     const auto isOn = [&](const CCNode* node) { return liesOn(node, touch->getLocation()); };
     removeTipsDlg();
@@ -138,8 +138,7 @@ bool CCAthleticsDialog::ccTouchBegan(CCTouch* touch) {
         showPowerBonus(convertToNodeSpace(touch->getLocation()));
     return true;
 }
-// Another finger may close the dialog while the details are visible. Their panel belongs to the scene, so remove it
-// here.
+// The details of an opponent belong to the scene. So they wouldn't close with this dialog.
 void CCAthleticsDialog::onExit() {
     removeTipsDlg();
     Dialog::onExit();

@@ -12,7 +12,7 @@ class CCAthleticsDialog : public Dialog {
 public:
     CCAthleticsDialog();
 
-    // Shows the general who will defend, and his power. Only `saveDefence` sends the choice to the server.
+    // Shows the defending general and his power. `saveDefence` sends the choice to the server.
     void setFightGeneralId(int generalId, int power);
     // Shows or hides the button of the battle history, and the mark on it.
     void showHistoryExpandBtn(bool shown, bool marked);
@@ -46,8 +46,7 @@ private:
         Strategy
     };
 
-    // An opponent as displayed. Taps use this copy, because the next reply may already have replaced the list in
-    // `s_info`.
+    // An opponent as displayed. `s_info` may already contain the next opponents.
     struct Challenger {
         Protocol::AthleticsPlayer player;
         CCNode* frame;

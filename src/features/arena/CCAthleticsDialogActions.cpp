@@ -32,8 +32,8 @@ void CCAthleticsDialog::startChallenge(const AthleticsPlayer& target) {
     static const AthleticsBattleInfo& battle = G::s_AthleticsBattleData.battle;
     const auto answered = [this, used = s_info.usedTimes, before = battle.battleTime] {
         const auto& answer = G::s_athleticsChallengePlayer;
-        // If `usedTimes` has changed, the battle has taken place. Its record arrives before or after this answer. If
-        // the record gets lost, `loadAgain` at least updates the rank and the other numbers.
+        // The server raises `usedTimes` for each battle. The battle's data arrives before or after this answer. If the
+        // data gets lost, `loadAgain` still updates the rank.
         if (answer.usedTimes != used) {
             const auto isTold = [before] { return battle.battleTime != before; };
             if (!isTold()) scheduleOnce(&CCAthleticsDialog::loadAgain, 2);
@@ -53,8 +53,7 @@ void CCAthleticsDialog::replayChallenge() {
     Arena::replay(this, battle.duelReportId, battle.battleReportId, result);
 }
 
-// If the answer gets lost, the server may still have charged the player. Load everything again, so that he sees the
-// result before he pays again.
+// If no answer comes, the server may still have charged the player. So load the current numbers again.
 template <class Request>
 void CCAthleticsDialog::pay(const Request& message, uint32_t reply, Callback<> paid) {
     Arena::request(this, message, reply, paid);
@@ -122,7 +121,8 @@ void CCAthleticsDialog::viewReward() {
     });
 }
 // Reads the rewards that the player can claim. "3,200:1,50,0;2,10,1#4,100:5,1,0" contains two rewards, separated by
-// "#". Each has a rank and points, then its items: type, value, and 1 if the value grows with the player's level.
+// "#". Each has a rank and points, then its items: type, value, and 1 if the value is multiplied by the level of the
+// main building.
 std::vector<CCAthleticsDialog::PendingReward> CCAthleticsDialog::readRewards(const std::string& text) {
     using CCDataTools::mySplit;
     const auto numbers = [](const std::string& list) {

@@ -85,8 +85,7 @@ CCAthleticsExchangeDialog::CCAthleticsExchangeDialog() : PanelDialog(300) {
     // The number of exchanges is limited per day. So request it again when a new day begins.
     eachChange(this, countedDay, [] { send(Packet_C2S_AthleticsGetIntegral()); });
 }
-// Runs every second until the list is visible. `request` doesn't send a message again while its answer may still
-// arrive.
+// Runs every second until the list is visible. `request` doesn't repeat a message while it waits for the answer.
 void CCAthleticsExchangeDialog::load(float) {
     if (m_listView) return unschedule(&CCAthleticsExchangeDialog::load);
     request(Packet_C2S_AthleticsGetIntegral(), {S_2_C_ATHLETICS_GET_INTEGRAL});

@@ -140,7 +140,7 @@ static void addTwoLines(CCNode* row, float y, Widgets::Pieces head, const std::s
     addLabelLine(row, {60, y - 30}, 16, LeftMiddle, {{text.substr(end), White}});
 }
 
-// Describes the gains from a battle: the change of the player's rank, and his points if he was the attacker.
+// Returns a text like "You won the battle for 20 points and rose by 5."
 static std::string gainsOf(const AthleticsBattleInfo& battle) {
     if (battle.result > 1) return "";
     const bool isWon = battle.result == 1;
@@ -173,7 +173,7 @@ void CCAthleticsHistoryInfoView::addBattle(const AthleticsBattleInfo& battle, fl
     addTwoLines(row, -57, {}, gainsOf(battle));
     addLabel(row, game_str("athletics.history.text8"), {140, -140}, White, AlignLeft);
 
-    // Make the first line react to taps: put an invisible button made of spaces over it.
+    // This invisible button shows the opponent's details. Its caption consists of spaces.
     addLabelBtn(m_menu, tag + Opponent, std::string(30, ' '), {148, y}, White, 18);
     if (hadDuel(battle)) addLabelBtn(m_menu, tag + Duel, game_str("athletics.history.text6"), {285, y - 30}, Green, 18);
     addLabelBtn(m_menu, tag + Battle, game_str("athletics.history.text6"), {285, y - 98}, Green, 18);

@@ -20,7 +20,7 @@ CCAthleticsRankDialog::CCAthleticsRankDialog() : PanelDialog(300) {
     m_pager = add(this, make<Pager>(CCPoint{40, 250}, CCPoint{760, 250}, CCPoint{400, 132},
                                     Callback<int>(this, &CCAthleticsRankDialog::showLocalPage)));
 
-    // If the player has no rank yet, the server may not answer this request. So the list doesn't wait for the reply.
+    // The server may not answer this request. So the list doesn't wait for the reply.
     const AthleticsPlayer own{G::localServerId.serverName, G::accinfo.roleName.str()};
     Arena::request(this, Packet_C2S_AthleticsLoadRankPlayerInfo{own}, S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, [this] {
         m_ownInfo = G::s_loadAthleticsRankPlayerInfo;

@@ -11,7 +11,7 @@ public:
 private:
     static constexpr int RowsPerPage = 5, PlayersPerBlock = 10, Own = -1;
 
-    // Requests a block of the ranking, which has up to ten players. The first block is number 1.
+    // Requests a block of up to ten players. The first block is number 1.
     void askForBlock(int block, Callback<> arrived);
     void countPlayers();
     void showLocalPage(int page);

@@ -69,8 +69,8 @@ CCXMLData goodsOnOffer(int number) {
     return found;
 }
 
-// True if the granary has room for a harvest. Also true if one harvest is larger than the whole granary, because the
-// cast turns the negative limit into a huge one. If it were false, the assistant would never harvest.
+// True if the granary has room for 1000 food per level of the farm. Also true if the whole granary is smaller than
+// that, because the cast turns the negative limit into a huge one.
 bool hasRoomForHarvest() {
     return G::charInfo.food <= uint32_t(CCDataUitls::getMaxFood(G::buildingLevel(Building::Granary)) -
                                         1000 * G::buildingLevel(Building::Farm));

@@ -1,4 +1,4 @@
-// Shared by the dialog that edits the assistant's settings and the runner that does the chores.
+// The settings of the assistant's chores, and their limits.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -57,7 +57,7 @@ public:
     bool has(Chore chore, Option option) const;
     int option(Chore chore, Option option) const;  // 0 if the option is missing
     void set(Chore chore, Option option, int value) const;
-    // Like `option`, but first writes a missing option as 0, so that the saved text contains it.
+    // Like `option`, but first adds a missing option with the value 0.
     int stated(Chore chore, Option option) const;
     bool hasCargo() const;
     Cargo cargo() const;
@@ -68,7 +68,7 @@ private:
 };
 inline constexpr Settings saved{false}, working{true};
 
-// The settings number the goods from 0 without gaps. Their ids in the table have gaps.
+// Returns the number of these goods in the settings. It differs from their id in the table.
 int goodsNumber(const CCXMLData& goods);
 int goodsId(int number);
 CCXMLData goodsOnOffer(int number);  // empty if the trading house doesn't offer these goods

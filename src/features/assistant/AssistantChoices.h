@@ -37,8 +37,7 @@ private:
     CCSprite* m_mark = nullptr;
 };
 
-// Chooses how the assistant develops the area of the player's city: the type of development, or whether it costs silver
-// or gold.
+// Chooses the type of development, or whether it costs silver or gold.
 class CCChoiceItem : public AssistantChoice {
 public:
     enum Kind { Type = 1, Strength };

@@ -42,14 +42,14 @@ static bool isOnFrom(int level, Chore chore) { return G::mainLevel() >= level &&
 Runner::CAssistantListennerLayer() {
     eachChange(this, countedDay, [this] { tryAllAgain(); });
 }
-// Lets the assistant try refused chores again. Chores that still wait for an answer are allowed, too, but `request`
-// doesn't repeat a message whose answer may still arrive.
+// Lets the assistant try refused chores again. If a chore still waits for an answer, `request` doesn't repeat its
+// message.
 void Runner::tryAllAgain() {
     m_held.clear();
     m_isSilverDrawRefused = m_isGoldDrawRefused = false;
     G::harvest.result = 0;
 }
-// Runs when the map opens, and again when the player returns to it from a battle.
+// Also runs when the player returns to this map, for example from a battle.
 void Runner::onEnterTransitionDidFinish() {
     CCLayer::onEnterTransitionDidFinish();
     tryAllAgain();
@@ -142,7 +142,7 @@ void Runner::freeDraft(float) {
                 showDrafted(::Draft::freeAmount());
             });
 }
-// Pays food for soldiers only if the army has shrunk to half of its limit.
+// Buys soldiers for food, but only while the player has at most half as many as he may have.
 void Runner::foodDraft() {
     const int64_t before = G::charInfo.soldiers;
     const int32_t count = CCDataUitls::getMaxDraft(G::charInfo.soldiers, G::charInfo.food);

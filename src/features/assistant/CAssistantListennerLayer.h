@@ -1,6 +1,4 @@
-// Does the daily chores that the player has assigned to his assistant. Some chores spend the player's goods. So most
-// chores wait for the answer to their last request, and all of them first check that they are still switched on.
-// Refusals are not shown.
+// Does the daily chores that the player has assigned to his assistant.
 #pragma once
 #include <set>
 

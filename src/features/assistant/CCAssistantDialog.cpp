@@ -28,8 +28,8 @@ void CCAssistantDialog::waitRes() {
 void CCAssistantDialog::menuSaveConfig() {
     const std::string& text = G::assistantSetting_sendData_Temp;
     const Protocol::Packet_C2S_AssistantSetting message{text};
-    // The player can only discard settings that are too long for the message. If they were cut off, the game couldn't
-    // read them at the next login.
+    // Don't save settings that are too long for the message. They would be cut off, and the game couldn't read them at
+    // the next login.
     if (text.size() > message.settings.area.size()) return askToDiscard();
     G::assistantSetting_sendData = text;
     Protocol::send(message);

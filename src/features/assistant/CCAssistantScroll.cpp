@@ -332,7 +332,7 @@ static const char* voyageWarning() {
     if (G::charInfo.silver < silver) return "seatrade.nomoneyleft";
     return G::charInfo.food < food ? "seatrade.nofoodleft" : nullptr;
 }
-// Returns the key of a text that says why the chore can do nothing at the moment, or null.
+// Returns the key of a warning text, or null if the chore needs no warning.
 static const char* choreWarning(Chore chore, bool goesOn) {
     switch (chore) {
         case Assistant::Levy:
@@ -353,8 +353,7 @@ static const char* choreWarning(Chore chore, bool goesOn) {
     }
 }
 
-// Marks the settings as unsaved, so that the dialog asks before it discards them. Does nothing for `ShipRepair` and the
-// chores after it: the dialog discards their switches without a question.
+// Makes the dialog ask before it discards the change. Does nothing for `ShipRepair` and the chores after it.
 void CCAssistantScroll::edited(Chore chore) {
     if (chore < ShipRepair) m_isSaved = false;
 }

@@ -1,6 +1,5 @@
-// Lists the assistant's chores. Each row has a switch. Most rows also have options, or show what is left for today.
-// Settings that the server stores separately are sent at once. All others stay in a working copy until the player
-// saves.
+// Lists the assistant's chores, with a switch for each. Most settings stay in a working copy until the player saves
+// them.
 #pragma once
 #include <map>
 

@@ -31,7 +31,7 @@ private:
     void showPrice(int64_t gold);
     void OnClick(int) override;
     void sendBid(int64_t bid);
-    // True while the player may have a bid on this lot that isn't visible yet. He must not make another one.
+    // True while the player may have a bid on this lot that isn't visible yet.
     bool isBidding() const {
         return isAsking(S_2_C_CROSS_SERVER_SHOP_AUCTION) ||
                CPariteBusinessDialogNew::pThis->isAsking(S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO);

@@ -1,5 +1,4 @@
-// Shows an auction between servers, with the lots that end today. The player can bid once on each lot. He sees the
-// winner and the highest bid only when the lot has ended.
+// Shows an auction between servers, with the lots that end today. The player can bid once on each lot.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

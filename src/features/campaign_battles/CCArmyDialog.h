@@ -1,8 +1,4 @@
-// Shows one army on the map of a campaign: its general, the rewards for beating it, and the ways to attack it. Store
-// the army in `G::army` before you open this dialog.
-//
-// Before an attack, the player may have to answer several questions, from `startAttack` to `fight`. He can switch most
-// of them off.
+// Shows one army of a campaign, and the ways to attack it. Store the army in `G::army` before you open this dialog.
 #pragma once
 #include <map>
 #include <memory>
@@ -17,8 +13,7 @@ class CCArmyDialog : public CCDialogBase2 {
 public:
     enum Mode { Normal = 0, Harbour = 1, Hard = 4, Elite = 100 };
 
-    // `troops` is the map's table row with the bonuses that soul beasts give the army. If it is empty, the dialog
-    // doesn't show them.
+    // `troops` is a table row with the effects of the army's soul beasts. If it is empty, the dialog doesn't show them.
     CCArmyDialog(int campaignId, int mode, const CCXMLData& troops);
     void onEnter() override;
     void OnClick(int button) override;

@@ -1,4 +1,4 @@
-// The part of CCArmyDialog that checks whether the player can fight, and requests the battle.
+// The part of CCArmyDialog that prepares and requests battles.
 #include <algorithm>
 
 #include "app/DebugLog.h"
@@ -36,14 +36,12 @@ void CCArmyDialog::checkOrders() {
     const int orders = int32_t(G::charInfo.orders), needed = isHard && m_attack != Paid ? 3 : 1;
     if (orders >= needed) return checkSoldiers();
     const bool isEnough = orders + 1 >= needed;
-    // If the attack lacks more than one military order, automatic attacks always ask before they buy one, even if the
-    // player has switched the question off. Otherwise they would buy an order that they can't use.
+    // Running automatic attacks always ask before they buy an order that isn't enough for the next attack.
     const bool alwaysAsks = m_isSweeping && !isEnough,
                isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     stopAutoBattle();
-    // An attack in a hard campaign usually needs three military orders, but the player buys them one at a time. The
-    // attack continues by itself only if the bought order was the last missing one, and no question was asked.
-    // Otherwise the player must start it again.
+    // In a hard campaign, the attack continues only if the order was bought without a question, and no other is
+    // missing. Otherwise the player must start it again.
     const auto goOn = [this, decidesAnew = isHard && (isAsked || !isEnough)] {
         if (!decidesAnew) checkSoldiers();
     };
@@ -119,8 +117,7 @@ void CCArmyDialog::fight() {
     attack(Packet_C2S_RequestBattle_PVE{uint8_t(m_mode), here, army, m_attack != Paid, showsBattle});
 }
 
-// Sells more attacks. In a hard campaign, each army can be attacked only a few times a day. The VIP level limits how
-// often the player can buy.
+// Sells more attacks on this army. The VIP level limits how often the player can buy them.
 void CCArmyDialog::resetAttacks() {
     if (!m_resetButton->isEnabled()) return;  // the player has already requested more attacks
     constexpr int price = 20;
@@ -161,7 +158,7 @@ void CCArmyDialog::startSweep() {
     m_attack = Sweep;
     checkOrders();
 }
-// Continues the automatic attacks. `loadStep` starts the next battle when the number of remaining attacks has arrived.
+// Requests the number of remaining attacks. Then `loadStep` continues or stops the automatic attacks.
 void CCArmyDialog::autoBattle(float) {
     if (!G::battleDropedInfo.empty()) return dropped();  // the last battle has brought further rewards
     askForNumbers();

@@ -1,4 +1,4 @@
-// The part of CCArmyDialog that handles the server's replies: the number of attacks, and the results of battles.
+// The part of CCArmyDialog that handles the server's replies.
 #include "config/lookups/entries.h"
 #include "engine/CCDirector.h"
 #include "features/area/CCBattleFailedGuide.h"
@@ -26,8 +26,7 @@ void CCArmyDialog::onEnter() {
     showStage();
 }
 
-// Updates the buttons. In hard campaigns, and for armies of type 2 or higher, also requests how many attacks are left,
-// unless the army is still locked.
+// Updates the buttons. If the attacks on this army are counted, also requests how many are left.
 void CCArmyDialog::showStage() {
     const int status = G::army.number("passStatus"), type = G::army.number("type");
     const bool isCounted = (status == Open || status == Passed) && (type >= 2 || m_mode == Hard);

@@ -15,8 +15,7 @@ struct ChallengeBattle;
 
 class CChallengeBattleSence : public Dialog {
 public:
-    // `result` is shown at the end of the duel. The notification `closedNotice` is posted when the player closes the
-    // replay.
+    // `result` is shown at the end of the duel. The close button posts the notification `closedNotice`.
     static void openChallengeBattleLayer(const std::string& result = "", const std::string& closedNotice = "",
                                          const std::string& color = "", const std::string& background = "");
     static void closeChallengeBattleLayer();

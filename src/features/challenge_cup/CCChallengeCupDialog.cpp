@@ -172,7 +172,7 @@ void CCChallengeCupDialog::entered() {
     loadFights();
     await({S_2_C_CHALLENGE_CUP_RESULT}, &CCChallengeCupDialog::updateField, EachTime);
     schedule(&CCChallengeCupDialog::updateTimer, 1);
-    // The reply has cleared the players. So discard their list: only a new one requests them again.
+    // Discard the old list of the players, because the reply has cleared them.
     discard(m_bracket64);
     updateField();
 }

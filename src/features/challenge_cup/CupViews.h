@@ -50,8 +50,7 @@ private:
 class Challenge8Layer : public CCLayer, public Widgets {
 public:
     explicit Challenge8Layer(const ChallengeCup& cup);
-    // Returns the name of the player whose slot is selected, or an empty text. Use the name, not the position: the
-    // server may send the fights again in another order.
+    // Returns the name of the player whose slot is selected, or an empty text.
     Protocol::CupName getChosenName() const {
         return m_choosePos < 0 ? Protocol::CupName() : m_rows[0][size_t(m_choosePos)].name;
     }

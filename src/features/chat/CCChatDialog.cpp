@@ -44,8 +44,7 @@ CCChatDialog::CCChatDialog(bool isOnBattlefield)
     Notifications::shared().add(this, "chatMsg", {this, &CCChatDialog::hear});
     schedule(&CCChatDialog::readNext);
 }
-// Hide the buttons of the city battle's lobby. Otherwise they would take the touches of this window. `onEnter` also
-// runs when the player returns from a battle replay.
+// Hide the buttons of the city battle's lobby. Otherwise they would take the touches of this window.
 void CCChatDialog::onEnter() {
     Dialog::onEnter();
     CityEnterScene::showBattleMenu(false);

@@ -1,5 +1,4 @@
-// Shows the newest chat message for 15 seconds, in a bar at the bottom of a map or battle. A long message scrolls to
-// its end and back. A tap on the bar opens the chat.
+// Shows the newest chat message for 15 seconds, in a bar at the bottom of a map or battle. A long message scrolls.
 //
 //     scene->addChild(make<CCPublicChatLayer>(false, false), 48, 30);
 #pragma once

@@ -1,5 +1,5 @@
-// The two drop-down lists of channels in the chat. One selects the channel in which the player writes. The other
-// switches channels on and off.
+// The two lists of channels in the chat. One selects the channel in which the player writes. The other switches
+// channels on and off.
 #pragma once
 #include "features/chat/ChatChannel.h"
 #include "ui/Widgets.h"

@@ -1,4 +1,4 @@
-// The channels of the chat: their names and colours, and which of them the player can use.
+// The channels of the chat, with their names and colours.
 #pragma once
 #include <string>
 #include <vector>

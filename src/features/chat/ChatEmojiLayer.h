@@ -1,5 +1,4 @@
-// Lists the names of the emoticons. A tap on a name adds the emoticon to the message that the player is writing. A tap
-// beside the names closes the panel.
+// Lists the names of the emoticons. A tap on a name adds the emoticon to the player's message.
 #pragma once
 #include "ui/Widgets.h"
 

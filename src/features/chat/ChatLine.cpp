@@ -91,7 +91,7 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
     const bool isReport = type == 6 || type == 7 || type == 8 || type == 27 || type == 28;
     const bool isSystem = message.channel == ChatChannel::System, isNobodys = message.senderName.str().empty();
     const std::string sender = isReport ? std::exchange(speaker, "") : speaker;
-    // Markup in players' texts must have no effect. Only the server may use colours, font sizes and line breaks.
+    // Tags in a player's text must have no effect, for example those for colours.
     const auto said = [&](const std::string& text) { return isNobodys ? text : plainWords(text); };
     if (!isNobodys) content = joinBlanks(content);
 

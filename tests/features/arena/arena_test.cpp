@@ -26,8 +26,7 @@ namespace {
 struct Arena : PlayerTest {
     // Makes the player strong enough to beat the opponents near his rank.
     Arena() { stage.server("player.arena.rank, player.generals[1].leaderLearnt = 18, 30000"); }
-    // Opens the arena. `changes` is a script that first changes the player's data on the server: enter("arena.used =
-    // 5").
+    // Runs a script on the server, then opens a dialog of the arena: enter("arena.used = 5").
     void enter(const std::string& changes = "", const char* dialog = "CCAthleticsDialog") {
         open(dialog, "local arena = player.arena " + changes);
     }
@@ -39,7 +38,7 @@ struct Arena : PlayerTest {
                 transmit = told
             end)");
     }
-    // A fight is replayed in two parts: first the duel of two generals, then the battle on a scene of its own.
+    // Closes the replay of a duel. Then the replay of the battle begins on a scene of its own.
     void leaveDuel() {
         expect({"CChallengeBattleSence"});
         tap("d629.png");

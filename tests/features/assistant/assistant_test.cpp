@@ -37,7 +37,7 @@ using namespace Assistant;
 namespace G = GlobelValue;
 
 struct Chores : VeteranTest {
-    // Sets the player's stocks so that there is room for everything that the chores bring.
+    // Makes room in the player's stores, because some chores need it.
     Chores() {
         arrives(
             "charge(Silver, player.silver) charge(Food, player.food) charge(Soldiers, player.soldiers) "

@@ -25,8 +25,7 @@ struct SpecialBattles : VeteranTest {
         tap(name);
         stage.run(0.3f);
     }
-    // Returns the displayed number of orders, like "X3". `expect` can't find its label, because the middle of the
-    // label's box is outside the screen.
+    // Returns the displayed number of orders, like "X3".
     std::string orders() const {
         for (const std::string& text : stage.texts())
             if (text.starts_with('X')) return text;
@@ -147,8 +146,7 @@ TEST_F(SpecialBattles, OnlyAnotherRewardIsSent) {
     EXPECT_EQ(G::saveReword.at(7).count, 8);
 }
 
-// During automatic battles, the server sends the state of the event after each battle. If it has sent a state before it
-// received the player's choice, that state must not undo the choice.
+// The server may have sent a state before it received the player's choice. That state must not undo the choice.
 TEST_F(SpecialBattles, AStateThatWasOnItsWayDoesNotUndoAChoice) {
     begin("unanswered(710)");
     for (const float x : {230.f, 165.f}) {

@@ -147,7 +147,7 @@ TEST_F(ArmyDialog, WhoSkipsBattlesIsToldWhatTheyBring) {
     EXPECT_FALSE(stage.shows("CCArmyDialog"));
     expect({"[Oak beam]", "[River scroll*5]"});
 
-    // A reward may have a kind, but no id. Then the game shows the name of the kind, here "Items".
+    // This battle tells only the kind of its reward. So the game shows the name of that kind.
     open(1, 1, 2);
     stage.server("on(245, function() send(2266, i32(3), i32(40), i32(0), i32(6), i32(0), i32(0), i32(0)) end)");
     tap("Attack");

@@ -1,4 +1,4 @@
-// Tests the replay of a duel between two generals. The game downloads its record from the server.
+// Tests the replay of a duel between two generals.
 #include <gtest/gtest.h>
 
 #include "engine/CCDirector.h"
@@ -19,7 +19,7 @@ struct Duel : PlayerTest {
     }
     ~Duel() override { Notifications::shared().removeAll(stage.scene()); }
 
-    // Plays a duel. The arguments are the health of the attacker and of the defender, then the kind and the damage of
+    // Starts a duel. The arguments are the health of the attacker and of the defender, then the kind and the damage of
     // each strike.
     void watch(int attacker, int defender, std::initializer_list<std::pair<int, int>> strikes) {
         const auto side = [](const char* name, int general, int health) {

@@ -169,8 +169,7 @@ void CCCardDialog::turnOver(size_t card) {
     m_pictures[card]->runAction(
         Do::sequence({Do::orbit(half, 0, 90), Do::call([this, card] { objectReset(card); }), Do::orbit(half, 90, 90)}));
 }
-// A turned card is drawn mirrored, so its texts are mirrored back. The two cards that the player hasn't chosen show
-// invented rewards.
+// A turned card is drawn mirrored, so its texts are mirrored back. Only the chosen card shows the real rewards.
 void CCCardDialog::objectReset(size_t card) {
     CCSprite* picture = m_pictures[card];
     const bool isChosen = card == m_chosen;

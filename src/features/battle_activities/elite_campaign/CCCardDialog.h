@@ -1,4 +1,4 @@
-// The player chooses one of three elite cards and gets its rewards. For the next draw, `Again` opens a new dialog.
+// The player exchanges his elite cards for rewards.
 #pragma once
 #include <array>
 

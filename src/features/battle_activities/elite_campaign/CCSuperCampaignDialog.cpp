@@ -75,8 +75,7 @@ void CCSuperCampaignDialog::load() {
     });
     askForMap();
 }
-// Runs every second until the replies have arrived. `request` doesn't send a message again while its answer may still
-// arrive.
+// Runs every second until the replies have arrived. `request` doesn't repeat a message while it waits for the answer.
 void CCSuperCampaignDialog::askForMap() {
     request(Packet_C2S_EliteInstanceInfo{uint32_t(s_mapId)}, {S_2_C_ELITE_INSTANCE_INFO});
     request(Packet_C2S_EliteInstanceCardInfo(), {S_2_C_ELITE_CARDS_INFO});

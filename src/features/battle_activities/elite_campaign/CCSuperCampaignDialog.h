@@ -1,5 +1,4 @@
-// The elite campaigns. The dialog shows one map at a time. The player attacks it to win cards, and exchanges the cards
-// for rewards.
+// Shows the elite maps, one at a time. The player attacks them to win cards.
 #pragma once
 #include "features/battle_activities/elite_campaign/CCMaxDailog.h"
 

@@ -104,8 +104,8 @@ void CCSpecialBattleActivityDialog::OnInitUi() {
 
     load();
 }
-// Requests the details and the state of the event if they haven't arrived. A button that needs them also calls this.
-// `request` sends a message again only if its reply got lost.
+// Requests the details and the state of the event if they are missing. `request` doesn't repeat a message while it
+// waits for the answer.
 void CCSpecialBattleActivityDialog::load() {
     if (!m_hasDetails) request(Packet_C2S_ActivityInfo{Activity::SpecialBattle}, {S_2_C_ACTIVITY_INFO});
     if (!m_hasState) request(Packet_C2S_ActivityRotaryDrawLoad{Activity::SpecialBattle}, State);
@@ -159,8 +159,7 @@ bool CCSpecialBattleActivityDialog::OnCmdIdObserverImmediately(int id) {
     m_hasDetails = true;
     return false;
 }
-// The details and the state of the event arrive in any order. Ignore a state that arrived before this dialog opened,
-// because it may belong to another event.
+// Waits for the state of this event. Until it arrives, `activityState` may belong to another event.
 bool CCSpecialBattleActivityDialog::OnCmdIdObserver(int id) {
     m_hasState |= id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD || id == S_2_C_ACTIVITY_ROTARY_DRAW_LOAD;
     if (!m_hasState) return true;

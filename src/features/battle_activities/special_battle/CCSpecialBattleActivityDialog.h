@@ -1,5 +1,4 @@
-// The special battle. The player buys orders with gold. Each battle uses up one order, and gives one of the rewards
-// that he has chosen.
+// The special battle. Each battle uses up one order, and brings one of the rewards that the player has chosen.
 #pragma once
 #include <deque>
 
@@ -14,7 +13,6 @@ public:
     CCSpecialBattleActivityDialog();
     ~CCSpecialBattleActivityDialog() override;
 
-    // The dialogs that this one opens call these functions when the player confirms his choice.
     void sendBuyOrderMsg(int orderCount, int64_t goldCost);
     void beginBattle(int count);
     void changeReward(int option);

@@ -18,8 +18,7 @@ void OrderCountDialog<T>::OnInit() {
     m_box->forSouls();
     keepTrue(this->addLabel(m_box->panel, "", {middle(m_box->panel).x, 112}, White, 18),
              [this] { return summary(m_count); });
-    // `setFreely` ignores the limit. Otherwise the box would show 0 if the player can't pay for one order, and OK
-    // couldn't tell him so.
+    // `setFreely` ignores the limit. Otherwise the box would show 0 if the player can't pay for one order.
     m_box->setFreely(m_count);
 }
 template <class T>

@@ -10,7 +10,7 @@ inline constexpr ccColor3B Pale{255, 249, 162};
 void readDescription();
 std::string fixedRewards();  // the rewards that each battle gives, joined by commas
 
-// The price of `total` orders, in gold. Each order costs more than the one before it, up to a limit.
+// The price of the next `total` orders, in gold.
 int64_t getCostGoldByTotalNum(int total);
 int getMaxOrders();  // the number that the player can pay for
 

@@ -1,4 +1,4 @@
-// One duel of a group battle. The winner then stays for the next duel or leaves the field.
+// Replays one duel of a group battle.
 #pragma once
 #include "features/campaign_battles/group_viewer/GroupReplay.h"
 #include "ui/Widgets.h"

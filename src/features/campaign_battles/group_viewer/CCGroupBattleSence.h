@@ -1,4 +1,4 @@
-// Replays a battle of two groups. Their teams fight duels on several lanes at once. The button `Exit` pops the scene.
+// Replays a battle of two groups, whose teams fight duels on several lanes.
 //
 //     chooseReport(id, host);
 //     CCDirector::shared().pushScene(make<CCGroupBattleSence>(true), CCGroupBattleSence::Fade);
@@ -64,8 +64,7 @@ private:
     battleMenuLayer* m_menuLayer = nullptr;
 };
 
-// Replays battles across servers. These have five lanes instead of three, and a board of the teams that have won the
-// most duels in a row.
+// Replays the newer kind of record. Its battles have five lanes instead of three, and a board of the best teams.
 class CCGroupBattleSenceNew : public CCGroupBattleSence {
 public:
     explicit CCGroupBattleSenceNew(bool download) : CCGroupBattleSence(download, true) {}

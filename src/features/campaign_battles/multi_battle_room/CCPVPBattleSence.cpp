@@ -48,7 +48,7 @@ void CCPVPBattleSence::resCheck(bool areThere) {
     await({S_2_C_BATTLE_RES}, &CCPVPBattleSence::waitBattle, Quietly);
 }
 
-// Adds the defenders of a city without an owner: several copies of an army from a campaign.
+// Adds the defenders of a city without an owner. They are copies of an army from a campaign.
 void CCPVPBattleSence::addGarrison() const {
     const CCXMLData city = CCDataTools::getWorldItem(int(m_cityId));
     const GameCampaginMapInfo map = CCGameEntityManager::getCampaignMap(city.number("premiseCampaignId"));

@@ -1,5 +1,4 @@
 // The room where the two sides of a battle for a city gather. Push this scene when the server has admitted the player.
-// When the battle begins, its replay replaces the scene.
 #pragma once
 #include <list>
 #include <optional>

@@ -1,4 +1,4 @@
-// Lists the teams that will fight an army, four on a page. The player can join them.
+// Lists the teams that gather against an army, four on a page.
 #pragma once
 #include "features/campaign_battles/npc_team/NpcTeam.h"
 

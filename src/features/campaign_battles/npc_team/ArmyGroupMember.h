@@ -1,5 +1,5 @@
-// Shows the settings for a new team. If the player is in a team, shows its members instead. The leader can drag them
-// into another order.
+// Shows the settings for a new team. If the player is in a team, shows its members instead. The leader can drag the
+// others into another order.
 #pragma once
 #include <array>
 

@@ -28,7 +28,8 @@ static float whole(float value) { return value + 12582912.f - 12582912.f; }
 void CCTextNode::draw() {
     Renderer& renderer = Renderer::shared();
     Transform t = renderer.transform;
-    // Unless the label is scaled or turned, each glyph is moved to whole pixels, where it is sharp.
+    // If the label is upright and has the normal scale of the layout, moves each glyph to whole pixels, where it is
+    // sharp.
     const CCPoint scale = Font::pixelsPerPoint();
     const bool isSharp = t.a == scale.x && t.d == scale.y && t.b == 0 && t.c == 0;
     if (isSharp) t = {1, 0, 0, 1, whole(t.tx), whole(t.ty)};

@@ -11,7 +11,7 @@ public:
     virtual void setString(const std::string& text);
     virtual const std::string& getString() const { return m_text; }
 
-    // Only what lies inside this part of the label is drawn; an empty size draws all.
+    // Shows only this part of the label, or all of it if the width is 0.
     void setWindow(CCRect part) { m_window = part; }
 
     void draw() override;

@@ -119,8 +119,8 @@ CCTexture* TextureCache::find(const std::string& name) const {
 CCTexture* TextureCache::add(const std::string& name) {
     if (CCTexture* known = find(name)) return known;
     const std::string path = Files::fullPath(name);
-    // Only a picture of the package may be unpacked later. A downloaded one may be damaged, and the caller must know
-    // that now.
+    // Only a picture of the package may be unpacked later. A downloaded one is unpacked now, because it must be deleted
+    // if it is damaged.
     const auto outline = path.starts_with(Files::package())
                              ? Picture::outline(Files::readAt(path, headBytes).value_or(""))
                              : std::nullopt;

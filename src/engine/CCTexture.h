@@ -24,15 +24,14 @@ public:
     const std::string& name() const { return m_name; }
 
     bool isAlphaOnly() const { return m_alphaOnly; }
-    // The pixels of a texture for glyphs. Call `changed` after writing to them. Otherwise the driver keeps the old
-    // ones.
+    // The pixels of a texture for glyphs. Call `changed` after writing to them, so that the driver gets the new ones.
     uint8_t* alphaPixels() { return m_picture.pixels.data(); }
     void changed();
     uint64_t lastUse() const { return m_lastUse; }  // a higher number means that it was drawn or changed later
 
     void bind();  // only for the renderer
-    // Call it when the OpenGL context was created or lost. Each texture then goes to the driver again when it is next
-    // drawn.
+    // Only for the renderer: call it when the OpenGL context changes. Each texture then goes to the driver again when
+    // it is next drawn.
     static void forgetContext();
 
 private:
@@ -50,9 +49,8 @@ private:
 class TextureCache {
 public:
     static TextureCache& shared();
-    // Loads a picture, unless it is loaded already. Null if the file is missing or damaged, but a large picture of the
-    // package is only checked when it is drawn. A missing file is searched again at the next call, because the game
-    // downloads files while it runs.
+    // Loads a picture, unless it is loaded already. Null if there is no usable file. But if a large picture of the
+    // package is damaged, this may only show when it is drawn.
     CCTexture* add(const std::string& name);
     CCTexture* find(const std::string& name) const;
     void remove(const std::string& name) { m_textures.erase(name); }

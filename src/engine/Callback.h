@@ -1,5 +1,5 @@
-// Holds an object and one of its methods, or any function object. It doesn't keep the object alive. Once a `CCObject`
-// is deleted, calls of its methods do nothing.
+// Holds a method of an object, or any function. Once a `CCObject` is deleted, calls of its methods do nothing. Any
+// other object must outlive the callback.
 #pragma once
 #include <functional>
 
@@ -32,8 +32,8 @@ public:
     void operator()(Arguments... a) const {
         if (*this) m_call(a...);
     }
-    // True if both callbacks come from the same lambda in the code, even with different captured values. Also true for
-    // two methods of the same class with the same parameters.
+    // True if both callbacks come from the same lambda in the code, even with different captured values. Can't always
+    // tell two methods of a class apart.
     bool isLike(const Callback& other) const { return m_call.target_type() == other.m_call.target_type(); }
 
 private:

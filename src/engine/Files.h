@@ -1,5 +1,5 @@
-// Finds files by relative names like "UI/a124.png". By default, the storage directory, which has the downloaded files,
-// comes before the package, which has those that were installed with the game.
+// Finds files by relative names like "UI/a124.png". By default, a downloaded file in the storage directory is preferred
+// to one in the package, which was installed with the game.
 #pragma once
 #include <optional>
 #include <string>
@@ -24,8 +24,7 @@ bool inPackage(const std::string& name);
 std::vector<std::string> expanded(const std::string& name);
 // Writes a temporary file and then renames it. Otherwise a half-written file could be taken for a complete one.
 bool write(const std::string& path, std::string_view bytes);
-// True if a name from a server can't lead out of its folder. Also false if the name has control characters, or if a
-// file or folder in it begins with a dot. The game's own files have no such names.
+// False if the name could lead out of its folder, as "../x" does. Check the names that a server has sent.
 bool staysInFolder(const std::string& name);
 // Deletes a file from the storage directory, for example a damaged one. False if nothing was deleted.
 bool removeStored(const std::string& name);

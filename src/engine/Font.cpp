@@ -16,8 +16,8 @@ namespace {
 
 constexpr int pageSide = 1024;
 
-// Each character is drawn by the first of these fonts that has it. The first is for Latin and Vietnamese, the second
-// for Chinese and Japanese, the third for Korean and symbols.
+// Each character is drawn by the first of these fonts that has it. The first has Latin characters, the second Chinese
+// and Japanese ones, the third Korean ones and symbols.
 constexpr const char* faceFiles[] = {"/usr/share/fonts/truetype/open-sans/OpenSans-Bold.ttf",
                                      "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf",
                                      "/usr/share/fonts/truetype/nanum/NanumGothicBold.ttf"};
@@ -147,7 +147,7 @@ const Glyph& Font::load(char32_t character) const {
         glyph.advance = float(m_size) / 2;
         return glyph;
     }
-    // An invisible character is shown as "?". Otherwise two different names could look the same.
+    // Shows an invisible character as "?", unless it is a blank. Otherwise two different names could look the same.
     if (drawsNothing(*face->glyph) && !isBlank(character)) return load('?');
     glyph.advance = std::max(float(face->glyph->advance.x) / 64, 0.01f);
     glyph.character = character;

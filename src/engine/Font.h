@@ -1,5 +1,5 @@
-// The game's font in one size. Glyphs are drawn once into shared textures, the pages. If there are too many pages, the
-// one that was used longest ago is cleared. Its glyphs are drawn again when they are needed.
+// The game's font in one size. Its glyphs are kept in textures, the pages. If there is no room left, the page that was
+// used longest ago is cleared. Its glyphs are drawn again when they are needed.
 #pragma once
 #include <array>
 #include <memory>
@@ -16,15 +16,15 @@ struct Glyph {
     CCRect box;                 // relative to the pen, which moves along the base line
     TextureCorners part;        // where the glyph lies on the page
     float advance = 0;
-    const Font* font = nullptr;  // draws the glyph again after its page was cleared; null if that is never needed
+    const Font* font = nullptr;  // if not null, draws the glyph again after its page was cleared
     char32_t character = 0;
 };
 
 class Font {
 public:
     static const Font& ofSize(float size);
-    // Sets how many pixels of the screen a point of the layout covers. Glyphs are drawn at this resolution, so that
-    // they are sharp on every screen. Call it before the first label is made.
+    // Sets how many pixels of the screen a point of the layout covers. Glyphs are drawn at this resolution. Call it
+    // before labels are made.
     static void setPixelsPerPoint(CCPoint pixels);
     static CCPoint pixelsPerPoint() { return s_pixelsPerPoint; }
 

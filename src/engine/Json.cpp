@@ -27,7 +27,7 @@ const Json::Value& jsonField(const Json::Value& object, const char* name) {
 }
 
 int32_t jsonNumber(const Json::Value& value, int32_t otherwise) {
-    // `false` counts as a missing number and not as 0, because services report success as 0.
+    // `false` counts as a missing number and not as 0, because some services report success as 0.
     if (value.isBool()) return value.asBool() ? 1 : otherwise;
     if (!value.isString())
         return value.isNumeric() && value.isConvertibleTo(Json::intValue) ? value.asInt() : otherwise;

@@ -11,7 +11,7 @@ Json::Value readJson(std::string_view text);
 std::string writeJson(const Json::Value& value);
 // Null if the value is no object or has no such field.
 const Json::Value& jsonField(const Json::Value& object, const char* name);
-// Services send numbers as numbers or as texts. Returns 1 for `true`, and `otherwise` for anything that isn't a number.
+// Accepts a number, a text that begins with a number, and `true` as 1. Returns `otherwise` for anything else.
 int32_t jsonNumber(const Json::Value& value, int32_t otherwise = 0);
 // Returns a text unchanged, a whole number as digits, and "" for anything else.
 std::string jsonText(const Json::Value& value);

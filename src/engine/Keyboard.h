@@ -28,7 +28,7 @@ public:
     void setMaxLength(int characters) { m_maxLength = characters; }
     void setDigitsOnly(bool digitsOnly) { m_digitsOnly = digitsOnly; }
 
-    // For the platform to call. A text that is only a line feed stands for the Enter key, which ends the editing.
+    // For the platform to call. The text "\n" stands for the Enter key.
     void insert(std::string text);
     void deleteBackward();
     void willShow(const CCRect& covered);

@@ -20,7 +20,6 @@ struct StyledText {
 };
 
 std::string withoutMarkup(std::string text);  // removes the tags, but keeps the emoticons
-// Makes another player's words safe to insert between tags. A blank inside "begin@" keeps them from opening a span.
-// Emoticons stay.
+// Makes a player's words safe to insert between tags: a blank breaks up each "begin@". Emoticons stay.
 std::string plainWords(std::string text);
 StyledText readMarkup(std::string_view text, float fontSize);

@@ -1,4 +1,4 @@
-// A Lua 5.1 state. One thread at a time may use it. `require "folder/name"` runs the game's file "folder/name.lua".
+// A Lua 5.1 state. One thread at a time may use it. `require "folder/name"` loads "folder/name.lua" from the package.
 #pragma once
 #include <optional>
 #include <string>
@@ -22,8 +22,8 @@ public:
     int call(const std::string& function, const std::vector<std::string>& arguments = {});
     void add(const std::string& name, Function function);
 
-    // Return the value of a global variable. `text` also accepts a number. `table` returns its rows in Lua's own order,
-    // which isn't sorted.
+    // Return the value of a global variable. `text` also accepts a number. The rows of `table` are in no particular
+    // order.
     std::optional<std::string> text(const std::string& global) const;
     std::optional<std::vector<std::pair<std::string, std::string>>> table(const std::string& global) const;
 

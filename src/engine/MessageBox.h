@@ -1,4 +1,4 @@
-// A plain message box. It needs neither a scene nor pictures. The game goes on behind it, and a tap closes it.
+// Shows a plain message box, even if there is no scene yet. A tap closes the box.
 #pragma once
 #include <string>
 

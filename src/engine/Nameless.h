@@ -2,8 +2,7 @@
 //
 //     static const Opens<CCAthleticsDialog> NAMELESS;
 //
-// Each use gives another name. Otherwise two such objects would clash, because the sources of a folder are compiled
-// together.
+// Each use gives another name. Otherwise two such objects could clash, because several sources are compiled as one.
 #pragma once
 
 #define NAMELESS NAMELESS_NUMBER(__COUNTER__)

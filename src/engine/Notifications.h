@@ -1,4 +1,4 @@
-// Sends named notifications between parts of the game. `post` calls every observer before it returns.
+// Sends named notifications between parts of the game. `post` calls the observers immediately.
 #pragma once
 #include <string>
 #include <vector>
@@ -10,8 +10,8 @@ class Notifications {
 public:
     static Notifications& shared();
 
-    // Each target can register once for a name; a second call is ignored. The target isn't kept alive. Its
-    // registrations end when it is deleted.
+    // If the target is already registered for this name, the call is ignored. Registrations end when the target is
+    // deleted.
     void add(CCObject* target, const std::string& name, Callback<CCObject*> notice);
     // Takes effect at once, even during a `post` of this name.
     void remove(const CCObject* target, const std::string& name);

@@ -23,7 +23,7 @@ static int sellPriceOf(int itemId) {
     for (int id = itemId / 10 * 10 + 1; id <= itemId; ++id) paid += getCityBattleItem(id).number("cost");
     return paid * 4 / 5;
 }
-// The id of the player's item that would be improved to this one, 0 for none.
+// Returns the player's item whose next level is `itemId`, 0 for none.
 static int heldLevelBelow(int itemId) {
     for (int held : G::s_cityBattleField.items)
         if (getCityBattleItem(held).number("nextId") == itemId) return held;

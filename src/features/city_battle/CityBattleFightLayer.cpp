@@ -46,7 +46,7 @@ CityBattleFightLayer::CityBattleFightLayer() : m_grounds(Grid.size()) {
 }
 
 // While `s_cityBattleIsIn` is set, some messages wait until the map has shown the previous one. `onExit` clears it, for
-// example when a replay covers the map. Otherwise these messages would hold back all later ones.
+// example when a replay covers the map. Otherwise these messages could hold back all later ones.
 void CityBattleFightLayer::onEnter() {
     CCLayer::onEnter();
     G::s_cityBattleIsIn = true;

@@ -1,5 +1,4 @@
-// Distributes the experience of all soul beasts anew, for silver. If the player also pays gold, one beast keeps its
-// experience.
+// Distributes the experience of the soul beasts anew. The player can choose one beast that keeps its experience.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

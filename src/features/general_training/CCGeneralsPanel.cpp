@@ -28,8 +28,9 @@ static CCSprite* addRowMark(CCNode* cell, const char* frame, CCPoint at, int tag
     return mark;
 }
 
-// The next column of generals starts with this selection and scroll position. A column that closes stores its scroll
-// position after `forgetChoice` has run, so `s_startsAtTop` makes the next column ignore it.
+// The next column of generals starts with this selection and scroll position. If the close button closes the dialog,
+// `forgetChoice` runs before the column stores its scroll position. So `s_startsAtTop` makes the next column ignore
+// this position.
 static int s_index = 0;
 static float s_scrolled = 0;
 static bool s_startsAtTop = true;

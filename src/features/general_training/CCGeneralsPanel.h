@@ -4,7 +4,8 @@
 //     m_generals->follow({m_slots, &MenuLayer::updateGeneralItems});
 //     m_generals->loadGenerals();
 //
-// If the player switches to another dialog with such a column, the selection stays. The close button resets it.
+// The next dialog with such a column starts with the same selection, unless `CCDialogBase1::menuCloseCallback` has
+// reset it.
 #pragma once
 #include "ui/IconGrid.h"
 
@@ -45,7 +46,8 @@ public:
     void updateTrainNums();
     void updateSeaTrainNums();
 
-    // For dialogs that drag generals out of the column. The first function returns the general under the finger.
+    // For dialogs that drag persons out of the column. The first function returns the id of the person under the
+    // finger, or 0.
     uint32_t getFingerOnGeneral() const { return m_grid ? m_grid->pressed() : 0; }
     void forgetTouch() {
         if (m_grid) m_grid->forgetTouch();

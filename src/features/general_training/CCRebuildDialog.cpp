@@ -64,8 +64,7 @@ static int64_t price() {
     return G::s_getDiscountedValue(Discount::SoldierRebuilding, 5 * (paid + 1));
 }
 // The notice layer sends the request for an offer, because it stays when the dialog closes. Otherwise a player who
-// reopens the dialog could send a second request before the first reply. He would pay more than the dialog shows,
-// because the first offer has raised the price.
+// reopens the dialog could pay for a second offer before he has seen the first one.
 static CCNoticeLayer& asker() { return *CCNoticeLayer::sharedNoticeLayer(); }
 static bool isOfferUnderWay() { return asker().isAsking(S_2_C_REBUILD_SOLDIER_IDS); }
 static void askForOffer() {

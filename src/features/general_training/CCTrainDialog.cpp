@@ -44,7 +44,7 @@ void CCTrainDialog::trainTimer(float) {
 }
 
 void CCTrainDialog::addSlot() {
-    // For each VIP level, the highest number of slots, and the next VIP level that allows more.
+    // For each VIP level, the highest number of slots, and the next VIP level that allows more (0 if there is none).
     static constexpr struct {
         int slots, nextLevel;
     } limits[] = {{5, 1}, {8, 3}, {8, 3}, {10, 5}, {10, 5}, {12, 7}, {12, 7}, {15, 8}, {20, 9}, {25, 10}, {30, 0}};

@@ -1,5 +1,5 @@
 // Rewards a general with buns, meat, wine, silver or reward items, so that he can lead more soldiers. While the player
-// holds a button, the general gets one reward after the other.
+// holds the button of a reward, the general gets this reward again and again.
 #pragma once
 #include <array>
 

@@ -45,8 +45,8 @@ void GeneralReinforcedPanel::onCancel() {
     removeFromParent();
 }
 
-// Loads the types that a general has already reinforced, once for each general. The answer doesn't name the general, so
-// the next request waits for the answer to the previous one.
+// Shows the list of a general. If the game doesn't know yet which types he has already reinforced, requests them. The
+// game can't tell which general an answer is about, so only one request may be under way.
 void GeneralReinforcedPanel::UpdateReinforcedPanel(uint32_t generalId) {
     m_generalId = generalId;
     updateReinforcedList();

@@ -1,4 +1,4 @@
-// Lists the types of soldiers that can still be reinforced for a general. Beside the list, the panel shows the better
+// Lists the types of soldiers that can be reinforced next for a general. Beside the list, the panel shows the better
 // type that the selected one turns into, and the materials for it.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"

@@ -137,7 +137,7 @@ void GeneralSkillCardPanel::updateOneKeyBattleState() {
         case Outcome::Refused: return tellOf(name + game_str("skill.upgrade.text24"), Red);
     }
 }
-// Shows why the server has refused an attack. Doesn't end the series of attacks, because the next army may be allowed.
+// Shows why the server has refused an attack. This doesn't end the series of attacks.
 void GeneralSkillCardPanel::refused() {
     toast(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), Red, {400, 320});
 }

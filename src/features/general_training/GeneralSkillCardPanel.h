@@ -1,5 +1,5 @@
-// Lists the armies that drop cards for a skill, in the hard campaigns that the player has passed. He can go to one of
-// these campaigns, or attack all the armies one after the other.
+// Lists the armies that drop cards for a skill, in the hard campaigns that the player has passed. From VIP level 6 on,
+// he can attack them all with one tap.
 #pragma once
 #include <string>
 #include <vector>

@@ -56,7 +56,7 @@ GeneralSkillUpgradePanel::GeneralSkillUpgradePanel(uint32_t generalId, CCDialogB
     addTextBtn(menu, {Close, "c48", "skill.upgrade.text6", {size.width / 2, 30}, {255, 247, 28}, 20});
     addTextBtn(menu, {Upgrade, {"c47", 3}, "skill.upgrade.text5", {395, 135}, {255, 247, 28}, 20});
     updateSkillDesInfoExt();
-    // Update the texts whenever the server reports new numbers of cards or a new skill level.
+    // These messages report new numbers of cards, and the new level of a skill.
     for (const uint32_t news : {S_2_C_SKILL_CARD_INFO, S_2_C_GENERAL_SKILL_LEVEL_UP})
         await({news}, &GeneralSkillUpgradePanel::updateSkillDesInfoExt, EachTime);
 }
@@ -73,7 +73,7 @@ void GeneralSkillUpgradePanel::addCards(CCNode* area, CCMenu* menu, const CCXMLD
 }
 
 void GeneralSkillUpgradePanel::updateSkillDesInfoExt() {
-    // After a lost connection, the cards can arrive before the generals. Until the generals arrive, keep the old level.
+    // While the game loads the generals again, this general is missing. Until he arrives, keep the old level.
     if (const auto* general = ownGeneral(m_generalId)) m_level = general->skillLevel;
     m_titleLabel->setString(
         game_str("skill.upgrade.text1", CCDataTools::getSkillInfo(m_skillId).text("name"), m_level));

@@ -1,5 +1,4 @@
-// Shows the equipment of a general. It has seven places, one for each type. The player selects a place, and the dialog
-// can then list his other pieces of that type.
+// Shows the equipment that a general wears, in seven places: one for each type of equipment.
 #pragma once
 #include "ui/Widgets.h"
 

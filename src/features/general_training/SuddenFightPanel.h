@@ -1,5 +1,4 @@
-// Gives a general in training all the experience that he lacks for his next level, for merit or gold. While the player
-// holds a button, the general rises level by level.
+// Raises a general in training to his next level at once, for merit or gold.
 #pragma once
 #include "ui/Numbers.h"
 

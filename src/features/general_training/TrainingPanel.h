@@ -1,5 +1,5 @@
 // The training of one general on land or at sea: how long and how hard he trains, the time that is left, and a button
-// that starts or ends the training. A second button trains several generals at once.
+// that starts or ends the training.
 #pragma once
 #include <vector>
 

@@ -1,5 +1,5 @@
-// Lists the generals of each camp and the most popular ones, has a search, and shows the details of one general. Open
-// it with CCHandBookDialogExt, which first downloads the pictures.
+// Lists the generals by camp or by popularity, has a search, and shows the details of one general. Open it with
+// CCHandBookDialogExt, which first downloads the pictures.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 
@@ -40,9 +40,9 @@ private:
     void createTag();
 
     int m_selectIndex = NoPage, m_generalId = 0;
-    bool m_isOtherList = false;  // true if the player has selected another list, false if new data redraws the same one
+    bool m_isOtherList = false;  // the player has chosen a page or searched, so the next list begins at its top
     bool m_hasRates = false;     // the number of players was known when the list was drawn
-    std::string m_searchKey;     // the search text of the visible list; the player may already be typing the next
+    std::string m_searchKey;     // the search text when the list was chosen; the player may already be typing the next
     TextFieldTTFDefaultTest* m_searchField = nullptr;
 
     CCScrollView* m_details = nullptr;

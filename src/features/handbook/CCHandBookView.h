@@ -1,5 +1,5 @@
-// Lists the generals of one camp, with the percentage of players who use them. Generals with the same name share an
-// entry.
+// Lists the generals of one camp who match the search, with the percentage of players who use them. Generals with the
+// same name share an entry.
 #pragma once
 #include "features/handbook/HandBookList.h"
 

@@ -8,7 +8,7 @@ class HandBookList : public CCDialogViewUiExt {
 public:
     // Sets the entry that is selected first, if the list has it. So a rebuilt list can keep its selection.
     void prefer(int ident) { m_preferred = ident; }
-    // Scrolls as far from the top as the previous list, even if that one had another length.
+    // Scrolls as far from the top as the previous list, or to the end if this list is shorter.
     void scrollAs(const CCScrollView& before) { m_down = before.getContentOffset().y - before.minOffset().y; }
     void onEnter() override;
 

@@ -41,7 +41,7 @@ void showLayer1::announce(int womanId, const std::string& text) { putUp(make<sho
 
 namespace {
 
-// An announcement that appears four seconds after a picture. When it closes, it also removes the picture.
+// An announcement that appears four seconds after a picture.
 class Celebration : public showLayer1 {
 public:
     static void begin(const char* file, int womanId, const std::string& text, Callback<> shown, Callback<> closed) {

@@ -30,7 +30,7 @@ public:
     explicit showBornLayer(const std::string& text);
 };
 
-// A picture that fades in and out. Meanwhile the player can't press anything below it.
+// A picture that fades in and out. Meanwhile the player can't press the buttons of the page below.
 class MerryAnimationLayer : public Dialog {
 public:
     explicit MerryAnimationLayer(const char* picture);

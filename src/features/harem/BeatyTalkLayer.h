@@ -1,4 +1,5 @@
-// Shows one beauty on the right side of a page. The player talks to her, gives her presents, befriends or marries her.
+// Shows one beauty on the right side of a page. Depending on `Visit`, the player can talk to her, give her presents,
+// befriend or marry her.
 #pragma once
 #include "features/harem/Harem.h"
 #include "ui/ScreenMedia.h"

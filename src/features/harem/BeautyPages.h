@@ -1,5 +1,4 @@
-// The three tabs of the harem. Each has a list on the left side. The right side shows the search, one beauty, or gifts
-// for her.
+// The three tabs of the harem. Each has a list on the left side, and details on the right side.
 #pragma once
 #include "features/harem/Harem.h"
 #include "ui/CCDialogBase1.h"

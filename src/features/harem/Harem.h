@@ -49,10 +49,10 @@ int giftEffect(int giftId);
 // already known, `then` doesn't wait for the reply.
 void askAbout(Widgets& screen, int womanId, Callback<> then);
 // Call this with each request of the automatic search. It ends the search if the next step doesn't follow within 30
-// seconds. Otherwise a late reply would continue the search and spend more gold.
+// seconds. Otherwise a late reply could continue the search and spend more gold.
 void expectAnswer(CCNode* layer);
 
-// The right side of a page shows one layer at a time. `putOnSide` removes the previous one.
+// Layers on the right side of a page. `putOnSide` replaces the previous one.
 enum SideTag { SearchTag = 198875, TalkTag = 1988124, WifeTag = 19999 };
 void putOnSide(CCNode* host, CCNode* layer, SideTag tag);
 

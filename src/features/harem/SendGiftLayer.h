@@ -1,4 +1,4 @@
-// The player selects a gift for a beauty, or a portrait for his child. The pictures are on the right side of a page.
+// The player selects a gift for a beauty, or a portrait for his child.
 #pragma once
 #include "features/harem/BeatyTalkLayer.h"
 #include "ui/Dialog.h"
@@ -8,8 +8,8 @@ public:
     // Selects a gift for a beauty, in place of her talk layer. That layer returns when the server has answered a gift,
     // or when this one closes.
     SendGiftLayer(CCLayer* host, const BeatyTalkLayer::Meeting& meeting);
-    // Selects a child's portrait, for the school. When the layer closes, `left` gets the child's new portrait, or 0 if
-    // it hasn't changed.
+    // Selects a child's portrait, for the school. When the layer closes, `left` gets the id of the new portrait, or 0
+    // if the player has closed the layer himself.
     SendGiftLayer(int childIndex, Callback<int> left);
 
     void oneKeySend(int giftId, int count);

@@ -42,7 +42,8 @@ private:
 
 SeraglioSence::SeraglioSence() { addChild(make<SeraglioLayer>(), 0, 10); }
 
-// Add the way back before the server has answered. Otherwise the player couldn't leave while it is silent.
+// Add the button back to the city before the server has answered. Otherwise the player couldn't leave while the server
+// is silent.
 SeraglioLayer::SeraglioLayer() : m_menu(add(this, make<MyMenu>(), {}, 10)) {
     scaleToScreen(this);
     addSprite(this, "UI/a/xtmj.png", {}, BottomLeft, -1);

@@ -10,8 +10,7 @@ public:
     SeraglioSence();
 
 private:
-    // The courtyard itself only uses `m_horses`. The school uses `m_trained` and `m_failed`, and the talks with
-    // beauties use `m_sparkle`. No page uses `m_guided`.
+    // The courtyard itself only uses `m_horses`. Its pages use the other sheets, except `m_guided`.
     const SheetInUse m_trained{"Image/ChildTrain/xlcg.plist"}, m_failed{"Image/ChildTrain/xlsb.plist"},
         m_guided{"Image/ChildTrain/zdcg.plist"}, m_sparkle{"Image/ChildTrain/jyt.plist"},
         m_horses{"Image/Horses/xiaoma.plist"};

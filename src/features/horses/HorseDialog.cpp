@@ -27,8 +27,8 @@ static bool isStrongerInspired(int blood) {
     return Horses::gethorseInspire(int(G::s_horseInspire.blood)) > Horses::gethorseInspire(blood);
 }
 
-// Sends a request, and shows the wait indicator until `granted` or `listArrived` closes it. If an earlier request of
-// this kind is still unanswered, the server may have refused it. So load the list of horses, which shows the result.
+// Sends a request and opens the wait indicator. If an earlier request of this kind is still unanswered, the server may
+// have refused it. So load the list of horses, which shows the result.
 template <class Message>
 void HorseDialog::sendAndWait(const Message& message, uint32_t reply, Callback<> granted) {
     if (isAsking(reply)) getHorseInfo();
@@ -38,7 +38,8 @@ void HorseDialog::sendAndWait(const Message& message, uint32_t reply, Callback<>
 
 void HorseDialog::OnClick(int tag) {
     if (m_lockLayer->isVisible() && tag != Leave && tag != Choose && tag != Unlock) return;
-    // These buttons both start and stop something. So ignore double taps, because the second tap would undo the first.
+    // Each of these buttons starts or stops something. Ignore a double tap. Otherwise the second tap could undo the
+    // first.
     if ((tag == Train || tag == OneKey) && m_taps.isHasty(tag)) return;
     switch (tag) {
         case Leave: return Close();
@@ -91,7 +92,7 @@ void HorseDialog::leveledUp(int horse) {
 
 bool HorseDialog::OnCmdIdObserver(int) { return listArrived(), true; }
 
-// Requests the list of horses. The next update follows after 30 seconds, even if there is no reply.
+// Requests the list of horses. The next request follows after 30 seconds at the latest, even if there is no reply.
 void HorseDialog::getHorseInfo(float) {
     Protocol::send(Protocol::Packet_C2S_HorseInfo{});
     tellForceChange();

@@ -1,7 +1,4 @@
-// The stable. It shows one horse, `G::s_horseId`. The player unlocks it, trains it, and pays gold for rushes, which
-// bring experience.
-//
-//     HorseDialog::addDialogToScene();
+// The stable. It shows one horse, `G::s_horseId`, which the player unlocks and trains.
 #pragma once
 #include <array>
 #include <list>

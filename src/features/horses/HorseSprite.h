@@ -1,5 +1,4 @@
-// The animated horse in the stable, with effects for its training, inspiration and rushes. Its sprite sheet is
-// downloaded when it is first needed.
+// The animated horse in the stable, with effects for its training, inspiration and rushes.
 #pragma once
 #include <memory>
 

@@ -52,7 +52,7 @@ bool isUnlockHorse(int horseId) {
         const Protocol::HorseInfo* own = getHorseInfoByIdent(other);
         if (!own) {
             // The player may have this horse on a higher level, with a higher id. Then the condition is met, and the
-            // remaining conditions don't matter.
+            // remaining conditions are not checked.
             const int kin = getHorseIdentByBlood(getHorseBloodByIdent(other));
             return isHaveHorse(kin) && kin > other;
         }

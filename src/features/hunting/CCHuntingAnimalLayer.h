@@ -1,4 +1,4 @@
-// The field of a hunt. Every 1.5 seconds another animal starts to run across it, and a touch shoots.
+// The field of a hunt. The animals run across it, and the player shoots at them.
 #pragma once
 #include "engine/CCLayer.h"
 

@@ -71,7 +71,7 @@ void CCHuntingDialog::buildStartButtons() {
     if (hasTriple) addStart(TripleHunt, "d685.png", "dialog.hunting.text27", Amber, 0, 620);
 }
 
-// Tells the player that the server hasn't answered, and lets him use the dialog again. A late answer is still accepted.
+// Tells the player that the server hasn't answered. A late answer is still accepted.
 void CCHuntingDialog::tellSilence(float) {
     toast(game_str("notice.socket.error3"), Amber, {400, 320});
     if (m_runningLabel)

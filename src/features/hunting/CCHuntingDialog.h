@@ -1,5 +1,5 @@
-// The player shoots animals that run across the screen. Shots and escaped animals cost points. Without points, the hunt
-// is over.
+// The hunting ground. In a normal hunt, the player shoots at animals until he has no points left. Each shot and each
+// escaped animal costs points. The other hunts bring their rewards at once.
 #pragma once
 #include <memory>
 
@@ -14,7 +14,7 @@ class CCHuntingDialog : public Dialog {
 public:
     CCHuntingDialog();
 
-    // The hunt calls these functions: `reduceJS` takes points away, `updateBenefit` shows the rewards so far.
+    // `reduceJS` takes points away. `updateBenefit` shows the rewards so far.
     void reduceJS(int points);
     void updateBenefit();
 

@@ -1,6 +1,5 @@
-// A page of the smithy that uses stones. Each stone raises one of the extra attributes of a piece of equipment by one.
-// The higher the attribute, the better the stone must be. The server raises the attribute at once. The page adds the
-// gain to the displayed value when the player presses a second button or leaves the page.
+// A page of the smithy, on which stones raise the extra attributes of a piece of equipment. The higher the attribute,
+// the better the stone must be.
 #pragma once
 #include "features/items/SmithyPage.h"
 

@@ -1,5 +1,5 @@
-// Tests the training of generals, and what else makes them stronger: rewards, skills, bonds, and "insight", which
-// raises a general to his next level for merit or gold.
+// Tests the training, rewards, skills and bonds of generals, and "insight", which raises a general to his next level
+// for merit or gold.
 #include "net/messages/general_training.h"
 
 #include "app/CCDataUitls.h"
@@ -137,7 +137,8 @@ TEST_F(TrainDialog, ManyTrainAsTheyWereToldHoweverLateTheServerIs) {
     stage.moveServer(32);
     stage.tap("OK");
     stage.run(31);
-    // Selects another general and changes his effort. The generals who still wait for their training must keep "Easy".
+    // Selects another general and changes how hard he trains. The generals who still wait for their training must keep
+    // "Easy".
     stage.tap({71, 210});
     stage.tap("Easy");
     stage.moveServer(0.1);

@@ -1,4 +1,4 @@
-// The background of an event in the activity hub: its banner, its period, its rules, and a box, mostly for the rewards.
+// The background of an event in the activity hub: its banner, its time, its rules, and a box, mostly for the rewards.
 #pragma once
 #include <array>
 

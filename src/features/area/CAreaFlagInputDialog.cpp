@@ -4,7 +4,7 @@
 
 static const Opens<CAreaFlagInputDialog> NAMELESS;
 
-// Null if the loaded page of the area map has no city at `G::areaIndex`.
+// Null if the city is no longer on the loaded page of the area map.
 static Protocol::AreaInfo_S2C* ownCity() {
     auto& cities = G::areaPartInfo.cities;
     return size_t(G::areaIndex) < cities.size() ? &cities[size_t(G::areaIndex)] : nullptr;

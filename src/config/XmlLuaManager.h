@@ -11,23 +11,22 @@ public:
 
     static XmlLuaManager& sharedHD();
 
-    // Runs the whole script, and then one of its functions. Errors are written to the log. Even after an error, the
-    // game gets the table entries that the script has created before.
+    // Runs the script, and then one of its functions. After an error, the game still gets the table elements that the
+    // script has added before it.
     void callLuaFunction(const std::string& file, const std::string& function,
                          const std::vector<std::string>& arguments = {});
     // Like callLuaFunction(), but for a function that describes one table.
     void callLuaCreateXmlData(const std::string& file, const std::string& function, XML_NAME table,
                               const std::string& argument);
 
-    // The getLuaVar functions run a script and return a global variable, or one entry of a global table. They return
-    // nothing if the script fails or lacks the value.
+    // The getLuaVar functions run a script and then read a global variable. They return nothing if the script fails or
+    // the value doesn't exist.
     std::optional<std::string> getLuaVarString(const std::string& file, const std::string& name);
     // Returns "key:value" and a tab for each entry of a Lua table.
     std::optional<std::string> getLuaVarTable(const std::string& file, const std::string& name);
     std::optional<std::string> getLuaVarOneOfTable(const std::string& file, const std::string& table,
                                                    const std::string& key);
-    // Runs a script that can call `cppFunction(n)`, which returns n + 1. No script of the game uses this function. The
-    // result is 0 if the script succeeds.
+    // Runs a script that can call `cppFunction(n)`, which returns n + 1. Returns 0 if the script succeeds.
     int callCppFunction(const std::string& file);
 
 private:

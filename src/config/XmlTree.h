@@ -26,7 +26,7 @@ public:
     const std::map<std::string, std::string>& getProperties() const { return m_properties; }
     int getPropertiesNum() const { return int(m_properties.size()); }
 
-    // A parent keeps its children in memory. The functions return null if there is no such child.
+    // A parent keeps its children in memory. Functions that return a node return null if it doesn't exist.
     void addChild(XMLNode* child);
     int getChildrenNodesSize() const { return int(m_children.size()); }
     XMLNode* getChildrenNode(int index) const;
@@ -44,14 +44,14 @@ private:
 class XMLParser : protected XmlHandler {
 public:
     explicit XMLParser(std::string text) : m_text(std::move(text)) {}
-    // True if the text is well-formed. Otherwise the tree contains only the elements before the mistake.
+    // True if the whole text could be parsed. Otherwise the tree contains only the elements before the error.
     bool parserFile();
     XMLNode* getParserRootData() const { return m_root; }  // null if the text contains no element
 
 protected:
     void startElement(const char* name, const char** attributes) override;
     void endElement(const char* name) override;
-    // If an element has several texts between its children, it keeps only the last one.
+    // If children divide the text of an element, only the last part is kept.
     void characters(const std::string& text) override;
 
     XMLNode* m_open = nullptr;  // the innermost element whose end hasn't been read yet

@@ -111,8 +111,8 @@ TEST_F(Lookups, WhatThePlayerLacks) {
     EXPECT_EQ(all(getDropRates(), "name"), "Rare Common Certain");
 }
 
-// In a skill's description, a percentage is multiplied by the skill's buff with the same number as the effect. Of the
-// skills below, only skill 1 has such a buff, with the value 11. Other numbers stay as they are.
+// `getSkillTotalDesByIdAndLvl` multiplies a percentage by the skill's buff with the same number as the effect. Of the
+// skills below, only skill 1 has such a buff, with the value 11.
 TEST_F(Lookups, DescriptionsOfSkillsAreFilled) {
     const struct {
         int skill, level;

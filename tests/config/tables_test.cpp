@@ -13,8 +13,7 @@
 #include "engine/Files.h"
 
 namespace {
-// Each test writes its tables into its own package. It uses the tables of high tower floors, which hardly any other
-// test reads.
+// The game keeps the tables that it has read, so each test writes different ones: those of high tower floors.
 constexpr XML_NAME floor243 = XML_NAME(327), floor245 = XML_NAME(329), floor246 = XML_NAME(330),
                    floor247 = XML_NAME(331), floor248 = XML_NAME(332), floor249 = XML_NAME(333),
                    floor242 = XML_NAME(326);
@@ -203,8 +202,8 @@ TEST_F(Tables, ThatCannotBeReadAreNamedOnceAndTriedAgain) {
     EXPECT_TRUE(CCDataTools::getXMLRootData(floor249));
 }
 
-// The small edition downloads newer tables and prefers them to those of the package. If a downloaded one is damaged,
-// the game must use the one of the package.
+// The small edition downloads tables, and prefers them to those of the package. If a downloaded table is damaged, the
+// game must use the one of the package.
 TEST_F(Tables, ThatAreDamagedInStorageGiveWayToThePackages) {
     write(floor243, "<Stars><Star ident='1' needSoul='5'/></Stars>");
     const std::string before = Files::storage(), copy = m_folder + getXmlFileName(floor243);

@@ -1,4 +1,4 @@
-// Tests functions that look something up about the world, trade, and the progress of players and equipment.
+// Tests functions that look up data about the world, trade, campaigns, progress and equipment.
 #include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/campaigns.h"

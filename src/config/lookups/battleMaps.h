@@ -1,4 +1,4 @@
-// Maps of the battle between servers, the city battle, the war for the world, and plunder battles. Each tile in a list
+// Data of the battle between servers, the city battle, the war for the world, and plunder battles. Each tile in a list
 // is a text like "3,4".
 #pragma once
 #include <string>
@@ -12,7 +12,7 @@ struct WorldCityInfo;
 }
 
 namespace CCDataTools {
-// The battle between servers. The maps 1 to 7 are cities that can be conquered. Map 0 shows all of them.
+// The battle between servers. The maps 1 to 7 are its cities, and map 0 is the overview.
 std::vector<std::string> getCSBattleWaterTile(int mapNo);
 std::vector<std::string> getCSBattleMoveAbleTile(int mapNo);
 std::vector<std::string> getCSBattleCamp(int mapNo);
@@ -33,8 +33,7 @@ std::vector<CCXMLData> getCityBattleRobbers();
 CCXMLData getCityBattleRobbersById(int robberId);
 CCXMLData getCityBattleSoldier(int level);
 std::vector<CCXMLData> getCityBattleItemsByType(int type);
-// The goods that the player can buy with his score. `type` is 1 for items, 2 for resources, 3 for etchings, and 4 for
-// famous people, whom he can give to beauties as gifts.
+// Goods that the player can buy with his score: items (type 1), resources (2), etchings (3), gifts for beauties (4).
 std::vector<CCXMLData> getCityBattleExItems(int type);
 
 // The war for the world.
@@ -45,8 +44,8 @@ CCXMLData getScourgeTypeInfoById(int type);
 CCXMLData getScourgeEventInfoById(int eventId);
 // The cities that the player can choose as the target of an army in this city. There may be no route to some of them.
 std::vector<int> getCanMovetoCities(int cityId);
-// Returns the shortest route of an army, including both ends. All cities between them belong to the lord for whom the
-// player fights. Returns nothing if there is no such route.
+// Returns the route with the fewest cities, including both ends. The cities between the ends must belong to the lord
+// for whom the player fights. Without such a route, the result is empty.
 std::vector<int> getWorldBattlePath(int fromCity, int toCity);
 std::vector<CCXMLData> getWorldFightMapXml();
 // The plots (special actions of this war) that the player's VIP level allows.

@@ -88,7 +88,7 @@ CCXMLData getAncientCityArmyInfoById(int id, const CCXMLData& node) {
 CCXMLData getRewardByLvlAndNum(int level, int stage) {
     const auto levels = getXMLRootData(XML_NAME::AncientBattle).child("Levels").children("Level");
     if (level < 150 || levels.empty() || levels[0].number("Name") > level) return {};
-    // If a range of levels doesn't have this stage, use the reward of the next range.
+    // If the range of this level doesn't have the stage, use the next range that has it.
     for (size_t next = 1; next < levels.size(); ++next)
         if (levels[next].number("Name") > level)
             if (const CCXMLData reward = levels[next - 1].childAt("Stage", stage)) return reward;

@@ -1,4 +1,4 @@
-// The order of campaigns, what they unlock, and the battles in towers and ancient cities.
+// Campaigns, towers, and ancient cities.
 #pragma once
 #include <string>
 #include <vector>
@@ -7,7 +7,7 @@
 
 namespace CCDataTools {
 std::vector<CCXMLData> getNextCampagins(int campaignId);  // the normal campaigns after this one
-// The hard campaigns after this hard one. They belong to the normal campaigns that follow its normal version.
+// The hard campaigns after this hard one.
 std::vector<CCXMLData> getNextHardCampagins(int campaignId);
 CCXMLData getPreCampagins(int campaignId);  // the campaign before this one, normal or hard like this one
 CCXMLData getHardCampagin(int campaignId);  // the hard version of a normal campaign
@@ -23,12 +23,12 @@ CCXMLData getEliteCfg(int layerId);
 int getEliteMapId(int layerId);
 int getCardPriceById(int cardId);
 std::vector<CCXMLData> getCardInfos();  // the rewards of the first card in the table
-// A general who gets rewards rises in reward level. The row has the soldiers that this level gives him, and the
-// experience that the next level needs.
+// Rewards raise a general's reward level. The row has the soldiers that this level gives him, and the experience that
+// the next level needs.
 CCXMLData getArmiesLevelXml(int rewardLevel);
 
-// While the main building is below this level, the city may show a hint that it can be upgraded. The level depends on
-// the campaigns that the player has passed. 0 shows no hint.
+// While the main building is below this level, the city may suggest an upgrade. The result depends on the campaigns
+// that the player has passed.
 int getCurMaxLvl();
 // Returns the next limit of the main building's level above `level`, with the campaign that unlocks it.
 CCXMLData getLevelLimitInfo(int level);

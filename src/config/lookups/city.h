@@ -1,4 +1,4 @@
-// Looks up the data of the city (buildings, patrols, the jar game, the tavern) and of the travel board.
+// Looks up data of the city, like its buildings and patrols, and of the travel board.
 #pragma once
 #include <string>
 #include <vector>
@@ -26,7 +26,7 @@ std::string getPatrolAreaName(int areaId);
 std::vector<PatrolCombie> getPatrolCombInfos();
 CCXMLData getMoveNpcInfo(int manId);  // a person who walks around in the city
 
-// The rewards that are hidden in the jars of the jar game. `state` is 0 for the usual jars, and 1 for the "high jars".
+// The rewards in the jars of the jar game. `state` is 0 for the usual jars, and 1 for the high jars.
 std::vector<CCXMLData> getPlayJarJugs();
 std::vector<CCXMLData> getPlayJarJugsByType(int state);
 std::vector<CCXMLData> getBusinessman(int type);

@@ -13,7 +13,7 @@ namespace CCDataTools {
 std::vector<CCXMLData> getAllArenaShopItem() { return getXMLRootData(XML_NAME::ArenaShopItem).children("Item"); }
 int getArenaRewardRank(int rank) { return getTypeAround("ArenaRewardRank", float(rank), "min", "max").number("ident"); }
 
-// Finds the first row whose limit is at least `value`. The limits increase from row to row.
+// Finds the first row whose limit is at least `value`.
 static CCXMLData band(XML_NAME table, const char* element, const char* limit, int value) {
     return getXMLRootData(table).child(element, [&](const CCXMLData& one) { return one.number(limit) >= value; });
 }

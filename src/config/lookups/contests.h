@@ -1,4 +1,4 @@
-// Rewards for ranks and points in the arena, in the league, and in the fight against the world's bosses.
+// Looks up data of the arena, the city battle league, and the world bosses.
 #pragma once
 #include <string>
 #include <vector>
@@ -9,7 +9,7 @@ namespace CCDataTools {
 std::vector<CCXMLData> getAllArenaShopItem();
 int getArenaRewardRank(int rank);
 
-// The league's rewards for a rank or for points. Empty if the rank or the points exceed the limits in the table.
+// The league's rewards for a rank or for points. There are none for rank 0, and none above the limits in the table.
 CCXMLData getRankRwardTornament(int rank);
 std::vector<CCXMLData> getRwardByRankRwardTornament(int rank);
 CCXMLData gettegralRwardTournament(int points);

@@ -1,4 +1,4 @@
-// Rows of the main tables by their ids. If two rows have the same id, most of these functions return the later one.
+// Finds rows of tables by their ids. If two rows have the same id, most of these functions return the later one.
 #pragma once
 #include <vector>
 

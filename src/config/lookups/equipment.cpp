@@ -5,7 +5,7 @@
 
 namespace CCDataTools {
 
-// Several elements can have the same type. Each of them contains some of the levels.
+// The levels of one type can be spread over several elements.
 template <class... Wanted>
 static CCXMLData findEtching(int type, Wanted... wanted) {
     for (const CCXMLData& kind : getXMLRootData(XML_NAME::Etcheds).children("Etched", "type", type))

@@ -15,8 +15,7 @@ std::string getEtchName(int rewardType, int id);
 
 float getIntensifyIncreace(int quality, int itemType);  // what one step adds to an item's main value
 float getIntensifyCostCoefficient(int itemType);
-// The price in silver of the next step of strengthening, before surcharges and discounts. To add up several steps,
-// round each one down first.
+// The price in silver of strengthening an item from this level to the next one, before surcharges and discounts.
 float getStrengtheningCost(const CCXMLData& item, int level);
 CCXMLData getRebuildEqInfo(int type);  // a way to recast equipment, which changes its attributes
 }  // namespace CCDataTools

@@ -48,8 +48,7 @@ std::array<int32_t, 7> getGeneralLinkAddPower(uint32_t generalId) {
     return power;
 }
 
-// The result must equal the fight force that the server sends. So keep the order of the steps, and whether each one
-// uses float, double or unsigned numbers.
+// The result must equal the server's fight force. So don't change the order of the steps or their number types.
 int32_t getGeneralForce(const Protocol::SGeneralInfo& general) {
     const auto& shared = G::rankPowerAtriInfo;
     const auto links = getGeneralLinkAddPower(general.generalId);
@@ -81,9 +80,8 @@ int32_t getGeneralForceById(uint32_t generalId) {
     return general == G::generalMap.end() ? 0 : getGeneralForce(general->second);
 }
 
-// The links between generals raise their fight force. The server's values include that, but the details of a general's
-// links may arrive later. Until then, this map has the part of his fight force that comes from links. The key is the
-// general's id.
+// How much the server's fight force of a general exceeds the one that the game calculates. The difference comes from
+// his links with other generals, whose details may arrive later. The key is the general's id.
 static std::map<uint32_t, int32_t> s_untoldLinks;
 static bool s_isForceNew = false;  // true if the game hasn't compared the server's new values with its own yet
 static const Until NAMELESS(AnotherRole, s_untoldLinks, s_isForceNew);
@@ -120,7 +118,7 @@ static MedalEffect effectOf(const CCXMLData& medal) {
     const CCXMLData effect = medal.child("Effects").child("Effect");
     return {effect.number("effectType"), effect.decimal("value")};
 }
-// The second effect of a senior medal grows with its level. "actAttr" lists a bonus for every tenth level. The bonuses
+// The second effect of a senior medal depends on its level. "actAttr" lists a bonus for every tenth level. The bonuses
 // only count if their type, "actType", is that of the second effect.
 static MedalEffect secondEffectOf(const CCXMLData& medal, uint16_t level) {
     const auto values = mySplit(medal.text("effectValue2"), '|');

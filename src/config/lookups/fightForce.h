@@ -9,9 +9,8 @@ struct SwornCondition;
 }  // namespace Protocol
 
 namespace CCDataTools {
-// Returns the player's fight force, the sum over the generals in his formation. Links, which are bonds between certain
-// generals, make them stronger. Until the server sends a general's links, their share comes from the fight force that
-// the server last sent for him.
+// Returns the player's fight force, the sum over the generals in his active formation. Until the formation and the
+// generals have arrived, this is the last known total.
 int32_t resetFormationPower();
 void forceIsTold();  // called when the server has sent new values for G::rankPowerAtriInfo
 
@@ -24,8 +23,8 @@ std::array<int32_t, 7> getGeneralLinkAddPower(uint32_t generalId);
 // Returns the progress of a general's link, or null if the server hasn't sent it.
 const Protocol::SwornCondition* getSwornConditionByIdAndIdent(uint32_t generalId, int linkIdent);
 
-// G::rankPowerAtriInfo contains the bonuses that all generals share. These functions calculate them again. Call them
-// after the player's medals, confidants or horses have changed.
+// Update the bonuses in G::rankPowerAtriInfo, which all generals share. Call them after the player's medals, confidants
+// or horses have changed.
 void medalAboutFightForce();
 void bosomFriendAboutForce();
 void horseAboutForce();

@@ -1,4 +1,4 @@
-// Generals: their portraits and souls, whether the player has them, and their links with each other.
+// Looks up data of generals, like their portraits, souls, and links with each other.
 #pragma once
 #include <map>
 #include <string>
@@ -12,9 +12,8 @@ struct SwornCondition;
 }  // namespace Protocol
 
 namespace CCDataTools {
-// The player's child gets the portrait of a general. The type is 6 for sons and 7 for daughters. The first function
-// returns the portraits of all generals of this type with quality 2. The second returns the id of the general at a
-// position in that list.
+// The portraits that the player's child can get. `type` is 6 for sons and 7 for daughters. `getHeadPathIcon` returns
+// the id of the general with the portrait at this position in the list.
 std::vector<std::string> getChooseIconByType(int type);
 int getHeadPathIcon(int type, int index);
 
@@ -28,7 +27,7 @@ std::vector<CCXMLData> getNewGeneralSoulItems();
 CCXMLData getSoulInfoByCostTypeAndLevel(int costType, int level);  // the first level is 0
 int getSoulAddValue(int costType, int level);                      // the first level is 1
 int getAttackStarCost(int index);                                  // price in souls; the first star is 0
-// `packedLevel` contains a soul's level in its low byte, and above it the experience since that level.
+// `packedLevel` contains a soul's level in its lowest byte, and the collected experience in the two bytes above it.
 inline int getSoulPreLevel(int packedLevel) { return packedLevel & 0xff; }
 int getSoulValue(int packedLevel);      // the experience that is missing for the next level
 float getSoulPreBill(int packedLevel);  // progress towards the next level, from 0 to 1

@@ -1,4 +1,4 @@
-// Beauties and confidants: what they say, how much they love the player, and how they strengthen his army.
+// Looks up beauties, what they say, and how they strengthen the player's generals.
 #pragma once
 #include <string>
 #include <vector>
@@ -13,7 +13,7 @@ CCXMLData getFamousProperty(int famousId);
 float getWifeEffectFloat(int level, int levelType);                // in percent
 std::vector<std::string> getWifeEffect(int level, int levelType);  // like "+5%", for this level and the next one
 std::string getExpByLvl(int level, int levelType);
-// The sum of the experience in all rows of the table up to this level.
+// Adds up the experience in all rows of the table up to this one, also in those of other level types.
 std::string getTotalExpByLvl(int level, int levelType);
 std::string getWifeTalkContent(int dear, int functionType, int sendTo);  // one of several texts, at random
 CCXMLData talkWithNormalMan(int womanId, int eventId);  // a meeting, which contains a "Talk" and a "Reward"
@@ -24,10 +24,11 @@ std::string getPlaceIconById(int sceneId);
 std::vector<std::string> getPlaceUrlById(int sceneId);  // icon and name
 std::string getEffectById(const std::string& ident);    // the name of an effect
 
-// Returns the id of the first grade of love, like "Friend", whose "rank" is at least this intimacy.
+// Returns the id of the first grade of love, like "Friend", whose "rank" is at least this intimacy. If there is none,
+// it returns the number of grades.
 int getDearByLvl(int intimacy);
-// Returns the name of the grade of love that this intimacy has reached and that of the next grade, and then their ids.
-// At the highest grade it returns only two names: those of the grades 4 and 5 or, if `topAtFour` is true, of 3 and 4.
+// Returns the present grade of love and the next one: first their names, then their ids. At the highest grade, it
+// returns only the names of the grades 4 and 5 or, if `topAtFour` is true, of 3 and 4.
 std::vector<std::string> getLoveLvlByRank(int intimacy, bool topAtFour);
 
 int resetForceBosomFriendVal();      // what all confidants add to the attributes of generals

@@ -1,5 +1,5 @@
-// Names with icons, for lists of goods and rewards. A vector contains a name and an icon. It is empty if the tables
-// don't contain the thing. The functions that return CCXMLData find texts and battle animations by their keys.
+// The functions that return a vector find the name and the icon of a thing. The vector is empty if the tables don't
+// contain the thing. The other functions find texts and battle animations by their keys.
 #pragma once
 #include <string>
 #include <vector>

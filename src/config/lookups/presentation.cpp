@@ -51,7 +51,6 @@ int64_t growthOfReward(const CCXMLData& reward) {
     return times == 1 ? G::mainLevel() : std::max(times, 1);
 }
 
-// In the knight tower, a reward also has a kind: 1 for an item, 2 for an etching, and anything else for an amount.
 static Look lookOfKnightTower(int type, int kind, int value) {
     if (!getRewardInfo(type)) return {};
     if (kind == 1) return look(getItemInfo(value));

@@ -1,4 +1,4 @@
-// Converts rewards and costs into what the screen shows: a picture, a name and a count.
+// Converts rewards into what the screen shows: a picture, a name and a count.
 #pragma once
 #include "config/Reward.h"
 
@@ -8,8 +8,7 @@ Reward getRewardIconPathAndNameAndCount(int type, int value, std::optional<int64
 // Converts a reward that consists of three numbers. For an amount, `value` is a flag: 1 multiplies `count` by the level
 // of the main building.
 Reward getRewardIconPathAndNameAndCount1(int type, int value, int count);
-// Like getRewardIconPathAndNameAndCount(), but also finds generals. For a famous person, who is a gift for a beauty,
-// sets `effect`.
+// Like getRewardIconPathAndNameAndCount(), but also finds generals, and sets `effect` for famous people.
 Reward getRewardIconPathAndNameAndCount2(int type, int value);
 
 // Returns the factor for a reward from its attribute "multiplyLv", where 1 means the level of the main building.
@@ -19,8 +18,8 @@ int64_t growthOfReward(const CCXMLData& reward);
 std::string getKnightTowerRewardImagePath(int type, int kind, int value);
 std::string getKnightTowerRewardString(int type, int kind, int value);
 std::string getTowerDropGood(int floor);  // the name of the first item that a floor of the tower drops
-// Returns the rewards for defeating a scourge, for example "400Merit 20Feats". Scourges are hordes in the war for the
-// world. The second text has the rewards if the player pays gold.
+// Returns the rewards for defeating a scourge, which is a horde in the war for the world. The first text looks like
+// "400Merit 20Feats". The second one has the rewards of a battle that costs gold.
 std::vector<std::string> getScourgeRewardInfoById(int eventId);
 std::vector<Reward> scourgeRewards(const CCXMLData& event);  // can also read the event's child "GoldReward"
 }  // namespace CCDataTools

@@ -1,4 +1,4 @@
-// The progress of a player: ranks, offices and their salary, VIP levels, tasks, and the guide for newcomers.
+// Looks up ranks, offices, VIP levels, tasks, and the guides for newcomers.
 #pragma once
 #include <string>
 #include <vector>
@@ -29,7 +29,7 @@ std::vector<CCXMLData> getDefaultSettings();
 
 std::vector<CCXMLData> getNewBieGuides();
 std::vector<std::string> getGroupsInfo(const std::string& name);  // the guides in this group
-// Returns the steps of a lesson. The first lesson is 0. After the last lesson, it returns one empty element. Stores the
-// number of lessons in G::lessonSize.
+// Returns the steps of a lesson. The first lesson is 0. For a lesson after the last one, it returns one empty element.
+// It also stores the number of lessons in G::lessonSize.
 std::vector<CCXMLData> getStepXmlInfo(const std::string& guideId, int lesson);
 }  // namespace CCDataTools

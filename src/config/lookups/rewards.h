@@ -24,7 +24,8 @@ bool isNeedMultiply(int rewardType);
 int getBuildRewardValue(int rewardType, int value);  // doubles the value while an event doubles this type
 
 int64_t stockOf(int costType, int itemId);  // how much of this type the player has; -1 for some types, like crystals
-// Returns "" if the player has enough, otherwise the name of the type that he lacks, like "Gold".
+// Returns "" if the player has enough, otherwise the type's name, like "Gold". If the type has no name, it returns the
+// type's number.
 std::string getCostInfoEnough(int costType, int amount, int itemId);
 // The amount that the player has of silver, gold, merit, prestige or food; 0 for other types.
 uint32_t getCostValueByCostType(int costType);

@@ -13,8 +13,8 @@ std::string getEffectNameById(int effectType);
 std::string getIncreaseByValue(float growth);  // the grade of a growth value
 std::string getBaseByValue(int value);         // the grade of an attribute value
 
-// Each of the four main series (strategy, body, attack, mind) consists of four training series, which teach skills. The
-// table of awakened skills names the main series.
+// Each of the four main series (strategy, body, attack, mind) consists of four training series, which teach skills. In
+// the table of awakened skills, "seriesId" is a main series.
 CCXMLData getSeriesNameById(int seriesId);
 std::string getDetailSeriesNameById(int detailId);
 std::vector<CCXMLData> getDetailSeriesById(int seriesId);          // the training series that belong to a main series
@@ -33,6 +33,6 @@ CCXMLData getSpecialEvtInfoById(int eventId);
 CCXMLData getEventInfo(int eventType);
 CCXMLData getEventRewardInfo(int eventType);
 std::vector<CCXMLData> getEventHitInfo();
-// Certain sequences of events bring a reward. Returns the events that could continue such a sequence after `events`.
+// Certain sequences of events bring a reward. Returns the events that can follow `events` in such a sequence.
 std::vector<int> getEventIds(const std::vector<int>& events);
 }  // namespace CCDataTools

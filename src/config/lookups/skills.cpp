@@ -29,8 +29,7 @@ static double effectAt(const CCXMLData& effect, const char* attribute, int level
     return double(thousandths(effect.childAt("Level", 1).decimal(attribute))) * tens +
            double(thousandths(effect.childAt("Level", 0).decimal(attribute))) * (level - tens);
 }
-// Replaces the placeholders in a text. `amountOf` returns the value for an effect and an attribute. Its last argument
-// is true if the placeholder is a percentage.
+// `amountOf` returns the value that replaces a placeholder. Its last argument is true for a percentage like {2%}.
 template <class Amount>
 static std::string fillEffects(const CCXMLData& skill, std::string text, Amount amountOf) {
     for (const std::string& placeholder : getStrByTwoChar(text, "{", "}")) {

@@ -1,4 +1,4 @@
-// Skills of generals and of the lord, who is the player himself, and stones that raise attributes.
+// Looks up skills, portraits of players, and stones that raise attributes.
 #pragma once
 #include <string>
 #include <vector>
@@ -27,13 +27,13 @@ CCXMLData getSkillType();  // the group with all kinds of skills
 
 CCXMLData getMasterHeadById(int headId);
 CCXMLData getMasterHeadByType(int type);
-// The portrait of a player. It is either one of the portraits for players, or that of a general.
+// The row with a player's portrait. It may be the portrait of a general.
 CCXMLData getMasterHead(int headType, int headId);
 CCXMLData getMasterInfoById(int id);  // a branch of the player's own skills
 // Returns the id of the player's own skill that has a level with this `gSkillId`; 0 if there is none. `typePos` is the
 // branch to search, and the first one is 1.
 int getIdentBySkillIdForMajestySkillCfg(int skillId, int typePos);
-// The lord's level that unlocks a skill of the fifth branch; -1 if there is no such skill.
+// The level that the player needs as a lord to unlock a skill of the fifth branch; -1 if there is no such skill.
 int getLimitLevelByIdentForMajestySkillCfg5(int skillIdent);
 
 CCXMLData getAttStoneInfoById(int stoneId);

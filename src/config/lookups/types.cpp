@@ -11,7 +11,7 @@ namespace CCDataTools {
 CCXMLData getQualityTypeInfo(int quality) { return getType("ItemQuality", quality); }
 std::string getQualityColor(int quality) { return getQualityTypeInfo(quality).text("color"); }
 
-// The lowest four grades have the colour of the first quality. Above them, each quality colours two grades.
+// Grades with the ids 1 to 4 have the colour of quality 1, those with 5 and 6 that of quality 2, and so on.
 static std::string colorOf(const CCXMLData& grade) {
     return grade ? getQualityColor(std::max(1, (grade.number("ident") - 1) / 2)) : "";
 }

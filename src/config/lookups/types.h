@@ -25,8 +25,8 @@ int getCropsMemberPositionId(const std::string& name);  // -1 if there is no suc
 
 CCXMLData GetCDGoldInfo(int cdType);  // "value" is how many minutes of this cool-down end for one gold
 int GetMaxLimitBase(int limitId);     // -1 if there is no such limit
-// The settings for a general's training: the intensity and the time. For players with a high VIP level, the best
-// settings are free.
+// The settings for a general's training: the intensity and the time. For players with a high VIP level, some of them
+// are free.
 CCXMLData getTrainTypeInfo(int intensity);
 CCXMLData getTrainTimeTypeInfo(int timeType);
 }  // namespace CCDataTools

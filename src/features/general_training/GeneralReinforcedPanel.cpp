@@ -45,8 +45,8 @@ void GeneralReinforcedPanel::onCancel() {
     removeFromParent();
 }
 
-// Shows the list of a general. If the game doesn't know yet which types he has already reinforced, requests them. The
-// game can't tell which general an answer is about, so only one request may be under way.
+// Shows what can be reinforced for a general. If the game doesn't know yet what has already been reinforced for him, it
+// requests this. It can't tell which general an answer is about, so only one request may be under way.
 void GeneralReinforcedPanel::UpdateReinforcedPanel(uint32_t generalId) {
     m_generalId = generalId;
     updateReinforcedList();

@@ -11,11 +11,11 @@
 #include <cstring>
 #include <memory>
 
-// A picture with more pixels counts as damaged. The largest sheet of the package has about half as many.
+// A picture with more pixels counts as damaged. Otherwise a wrong size in a file could fill the memory.
 static constexpr uint32_t mostPixels = 4096 * 4096;
 static constexpr int mostPortraitSide = 1024;
-// Each scan of a progressive JPEG refines the whole picture, so a file with very many scans would take too long to
-// decode. Ordinary files have about ten.
+// A progressive JPEG with more scans counts as damaged, because decoding it could take too long. Ordinary files have
+// about ten.
 static constexpr int mostScans = 100;
 
 static std::optional<Picture> decodePng(std::string_view bytes, bool withPixels) {
@@ -54,7 +54,7 @@ struct JpegError : jpeg_error_mgr {
 };
 }  // namespace
 
-// Treats a file that ends early as damaged. The library only warns of it, and paints the rest grey.
+// Treats a file with missing data as damaged. The library itself only warns of it.
 static void failOnMissingData(j_common_ptr info, int level) {
     const int what = info->err->msg_code;
     if (level < 0 && (what == JWRN_JPEG_EOF || what == JWRN_HIT_MARKER)) info->err->error_exit(info);
@@ -64,8 +64,8 @@ static void failOnManyScans(j_common_ptr info) {
     if (reinterpret_cast<j_decompress_ptr>(info)->input_scan_number > mostScans) info->err->error_exit(info);
 }
 
-// On an error, the library jumps back to `setjmp` without calling destructors. So objects with destructors must belong
-// to the caller.
+// On an error, `longjmp` leaves this function without calling destructors. So objects with destructors must belong to
+// the caller.
 static bool readJpeg(jpeg_decompress_struct& reader, JpegError& error, std::string_view bytes, Picture& picture,
                      bool withPixels) {
     if (setjmp(error.away)) return false;
@@ -111,8 +111,8 @@ static std::optional<Picture> decodeSheet(std::string_view bytes, bool withPixel
     if (size[0] == 0 || size[1] == 0 || uint64_t(size[0]) * size[1] > mostPixels) return std::nullopt;
     Picture picture{int(size[0]), int(size[1]), {}};
     if (!withPixels) return picture;
-    // Unpacked data is at most 1032 times as large as the stream. This refuses a wrong size before memory is reserved
-    // for it.
+    // Unpacked data is at most 1032 times as large as the stream. This refuses a size that can't be right, before
+    // memory is reserved for it.
     if (uint64_t(size[0]) * size[1] * 4 > bytes.size() * uint64_t(1032)) return std::nullopt;
     picture.pixels.resize(size_t(size[0]) * size[1] * 4);
     const std::unique_ptr<libdeflate_decompressor, void (*)(libdeflate_decompressor*)> unpacker(

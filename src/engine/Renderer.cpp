@@ -113,7 +113,7 @@ void Renderer::fill(const CCRect& box, ccColor4B color, Blend blend) { quad(null
 // meet the strips of the next edge.
 void Renderer::outline(const std::vector<CCPoint>& corners, ccColor4B color, float width) {
     const size_t count = corners.size();
-    // Returns how far a corner moves if both of its edges move sideways by 1 point.
+    // Returns how far a corner moves if both of its edges move sideways by 1 point. Very sharp corners move less.
     const auto away = [&](size_t i) {
         const CCPoint before = corners[(i + count - 1) % count], at = corners[i % count],
                       after = corners[(i + 1) % count];

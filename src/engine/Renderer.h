@@ -1,5 +1,4 @@
-// Draws textured quads. It collects them in a batch, which goes to the driver when the texture, the blending or the
-// clipping changes.
+// Draws quads. It collects successive quads with the same texture and blending, and draws them in one call.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -22,8 +21,8 @@ struct Vertex {
     ccColor4B color;
 };
 
-// Writes the four corners of a quad. `box` is the quad's place in the node, and `t` converts points of the node into
-// pixels of the window. `part` is the part of the texture that the quad shows.
+// Writes the four corners of a quad, which shows `part` of a texture. `t` converts the points of `box` into pixels of
+// the window.
 inline void putQuad(Vertex* corner, const Transform& t, const CCRect& box, const TextureCorners& part,
                     ccColor4B color) {
     const float width = box.size.width, height = box.size.height;
@@ -40,16 +39,15 @@ public:
 
     Transform transform;  // converts points of the node that is being drawn into pixels of the window
 
-    // Call it when the OpenGL context was created or lost. Without one, labels still have their sizes but nothing is
-    // drawn. Textures and shaders are made again for the next context.
+    // Call it when an OpenGL context is created or deleted. Without a context, nothing is drawn.
     void setReady(bool ready);
     bool isReady() const { return m_ready; }
 
     void beginFrame(CCSize window);
     void endFrame() { flush(); }
 
-    // Room for the corners of `count` quads, which the caller writes in pixels of the window. Null without an OpenGL
-    // context.
+    // Returns room for the corners of `count` quads, or null if nothing can be drawn. The caller must write the
+    // corners, in pixels of the window.
     Vertex* quads(CCTexture* texture, Blend blend, size_t count) {
         if (texture != m_texture || blend != m_blend || m_room < count)
             if (!startBatch(texture, blend, count)) return nullptr;
@@ -64,8 +62,8 @@ public:
     // Draws a closed line with smooth edges through these points.
     void outline(const std::vector<CCPoint>& corners, ccColor4B color, float width);
 
-    // Until `unclip` is called, only what lies inside this box is drawn. The box is in pixels of the window. Clips
-    // can't be nested.
+    // After this call, only what lies inside this box is drawn. The box is in pixels of the window. Clips can't be
+    // nested.
     void clip(const CCRect& pixels);
     void unclip();
     void flush();

@@ -40,7 +40,7 @@ void Scheduler::tick(float elapsed) {
     for (size_t i = 0; i < armedBefore; ++i) {
         Entry& entry = m_entries[i];
         if (!entry.node || entry.armedIn == m_frame || !entry.node->isTicking()) continue;
-        // A timer's first frame counts as at most 1/60 second. If the frame is long, most of it may lie before the
+        // In the frame after a timer was added, at most 1/60 second counts. Most of a long frame may lie before the
         // timer was added.
         const float frame = std::min(elapsed, 1 / 60.f), counted = entry.armedIn + 1 == m_frame ? frame : elapsed;
         entry.elapsed += counted;

@@ -1,5 +1,5 @@
-// Lists what is on the screen in drawing order, and finds nodes by their text, picture or class. Points are measured
-// from the lower left corner of the screen.
+// Lists the nodes of the running scene and of the overlay in drawing order, and finds nodes by their text, picture or
+// class. Positions are in pixels, from the lower left corner of the window.
 #pragma once
 #include <string>
 #include <typeinfo>
@@ -25,7 +25,7 @@ Item findText(const std::string& text);
 // The topmost visible node whose class, picture or text has this name.
 Item find(const std::string& name);
 
-// The visible layers and the topmost texts. Tests and scripts add them to the error if they don't find something.
+// For error messages: the visible layers and the topmost texts.
 std::string summary();
 
 std::string className(const std::type_info& type);

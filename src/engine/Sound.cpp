@@ -38,8 +38,8 @@ void Sound::close() {
     isOpen = false;
 }
 
-// Null if the file is missing or too short, or if it is a WAV file with 0 channels. The library divides by their number
-// and would crash.
+// Opens a file, or returns null. Refuses a WAV file with 0 channels, because the library would crash when it plays one
+// as music.
 static SDL_RWops* openFile(const std::string& name) {
     const std::string path = Files::fullPath(name);
     SDL_RWops* file = isOpen && !path.empty() ? SDL_RWFromFile(path.c_str(), "rb") : nullptr;

@@ -18,6 +18,6 @@ void stopMusic(bool release = false);
 void pauseMusic();
 void resumeMusic();
 void setMusicVolume(float volume);
-// The file of the current piece, even while it is paused, or an empty text.
+// The file of the current piece, or an empty text.
 const std::string& music();
 }  // namespace Sound

@@ -82,8 +82,8 @@ bool SpriteFrameCache::addSheet(const std::string& plist, CCTexture* standIn) {
             logLine("frame %s of sheet %s is damaged", name.c_str(), plist.c_str());
             continue;
         }
-        // The city's sheets for the four seasons use the same names. So take the name away from the older sheet.
-        // Otherwise the new frame would disappear when the older sheet is removed.
+        // An older sheet that has a frame of this name must give up the name. Otherwise the new frame would disappear
+        // when the older sheet is removed.
         if (find(name))
             for (auto& [other, taken] : m_sheets) std::erase(taken, name);
         add(frame, name);

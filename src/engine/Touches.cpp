@@ -102,9 +102,8 @@ CCTouch* TouchDispatcher::find(int id) const {
     return nullptr;
 }
 
-// True if a new touch must be ignored. A handler that was added by `addCovering` follows only one finger. If this
-// finger drags, the new touch is ignored. If it only rests, its touch is cancelled, so that the handler can follow the
-// new one.
+// A handler that was added by `addCovering` follows only one finger. If this finger drags, returns true, and the new
+// touch goes no further. Otherwise the handler drops the old touch, so that it can follow the new one.
 bool TouchDispatcher::isTaken(Handler& handler) {
     if (!handler.covers || handler.touches.empty()) return false;
     CCTouch* former = handler.touches.front();

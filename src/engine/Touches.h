@@ -18,10 +18,8 @@ public:
     double beganAt() const { return m_beganAt; }  // in seconds of `Clock::steady`
     bool isSecondTap() const { return m_isSecondTap; }
     // True once the finger has moved more than 10 points of the layout from where it began, horizontally or vertically.
-    // In a tap it moves less.
     bool isDrag() const { return m_isDrag; }
-    // Return positions on the screen in pixels, measured from its lower left corner, as `convertToNodeSpace` expects
-    // them.
+    // These positions are in pixels, from the lower left corner of the screen.
     CCPoint getLocation() const;
     CCPoint getPreviousLocation() const;
     CCPoint getStartLocation() const;
@@ -56,14 +54,14 @@ public:
     static TouchDispatcher& shared();
 
     void addTargeted(CCTouchHandler* handler, int priority, bool swallows);
-    // For layers that cover the screen. The handler swallows touches, but follows only one finger. While that one
-    // drags, other fingers are ignored. If it only rests, the next finger replaces it.
+    // The handler swallows its touches, and follows only one finger. While this finger drags, the handler also swallows
+    // all other touches. If the finger only rests, the next one replaces it.
     void addCovering(CCTouchHandler* handler, int priority);
     void addStandard(CCTouchHandler* handler, int priority);
     void remove(CCTouchHandler* handler);  // as a targeted and as a standard handler
 
-    // Positions are in pixels, measured from the upper left corner of the view. Handlers can be added and removed
-    // during these calls: a removed one isn't called any more, and a new one gets the next touch.
+    // Positions are in pixels, from the upper left corner of the window. Handlers may be added and removed during these
+    // calls.
     void began(int id, CCPoint inView);
     void moved(int id, CCPoint inView);
     void ended(int id, CCPoint inView);

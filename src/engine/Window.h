@@ -1,4 +1,4 @@
-// The game's window. Mouse and fingers become touches. Escape and Android's back button become the back key.
+// The game's window, and the input that comes from it.
 #pragma once
 #include "engine/geometry.h"
 

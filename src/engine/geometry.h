@@ -1,5 +1,5 @@
-// Points, sizes, rectangles, colours, and the 2D transform of a node. Most positions are in points from the lower left.
-// Positions in a texture are measured from its top left.
+// Points, sizes, rectangles, colours, and the 2D transform of a node. Most positions are measured from the lower left
+// corner.
 #pragma once
 #include <cmath>
 #include <cstdint>

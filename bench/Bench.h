@@ -14,7 +14,6 @@ struct Bench {
     void (*run)(const Arguments&);
 };
 
-// Reads a clock. The difference between two calls is the time that has passed or, with CLOCK_PROCESS_CPUTIME_ID, the
-// computing time of all threads together.
+// Reads a clock in seconds. CLOCK_PROCESS_CPUTIME_ID adds up the computing time of all threads.
 double seconds(clockid_t clock = CLOCK_MONOTONIC);
 void report(const std::string& name, double value, const char* unit);

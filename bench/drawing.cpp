@@ -13,7 +13,7 @@
 
 namespace {
 
-// If GALLIUM_NOOP is set, Mesa's driver draws nothing. `frameTime` then measures the engine's own computing time.
+// With GALLIUM_NOOP=1, the graphics driver draws nothing. `frameTime` then measures computing time.
 const bool idleDriver = std::getenv("GALLIUM_NOOP");
 
 void drawFrame() {

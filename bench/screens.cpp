@@ -1,7 +1,5 @@
-// Opens the screens that have an `Opens<>` line, as the sample player "veteran". "screens" opens all of them, or those
-// whose classes are named. It measures the longest frame while a screen opens, an ordinary frame, and the memory that
-// each further opening leaves behind. "rounds" measures the memory of the process after each round through all screens.
-// The memory of the sample server, which runs in the same process, isn't counted.
+// "screens" opens each screen that has an `Opens<>` line, or only those whose classes are named, and measures time and
+// memory. "rounds" opens all of them again and again, and measures the memory after each round.
 #include <malloc.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -38,8 +36,7 @@ public:
 
     Cost measure(const std::string& screen) {
         Cost cost{};
-        // Allocates and frees much memory once. Otherwise, if this machine is virtual, the measured frames could wait
-        // until its host provides the memory.
+        // On a virtual machine, new memory can be slow when it is first used. So use much of it before the measurement.
         Pixels(512 << 20);
         cost.opening = std::ranges::max(show(screen));
         std::vector<double> ordinary = frames(61);

@@ -1,4 +1,4 @@
-// Measures how fast tables are read from the disk, and how fast a row is found in a table.
+// Measures how fast tables are read, and how fast a row is found in a table.
 #include <atomic>
 #include <cstdlib>
 #include <filesystem>

@@ -1,5 +1,4 @@
-// The events, with the numbers that the server uses for them. For most events, `G::eventOf` returns the variables that
-// store their data.
+// The events, with the numbers that the server uses for them.
 #pragma once
 
 namespace Activity {

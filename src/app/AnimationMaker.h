@@ -1,4 +1,5 @@
-// Animations from numbered pictures. Unless all its pictures are missing, an animation is kept until the game closes.
+// Animations from numbered pictures. If there already is an animation with this prefix, the functions return it, and
+// ignore `count` and `delay`.
 //
 //     SpriteFrameCache::shared().addSheet("Image/ChildTrain/xlcg.plist");
 //     sprite->runAction(Do::animate(AnimationMaker::getAnimationByFrame("xlcg_", "", 12, 0.1f)));

@@ -1,4 +1,4 @@
-// Formulas that many screens share, functions that format times, and the chat lines that the game creates itself.
+// Formulas, texts for times, and functions for the chat and for battle reports.
 #pragma once
 #include <cstdint>
 #include <ctime>
@@ -29,8 +29,7 @@ int32_t killCDGold(int32_t coolDownType, int32_t seconds);
 
 int64_t serverTime();        // seconds since 1970 on the server's clock
 tm localDate(int64_t time);  // `time` is in seconds since 1970
-// Format dates and durations. getTimeHourStr() can show more than 23 hours, and getTimeMiniteStr() more than 59
-// minutes.
+// getTimeHourStr() can show more than 23 hours, and getTimeMiniteStr() more than 59 minutes.
 std::string getTimeYearStr(int32_t time);  // a local date and time; `time` is in seconds since 1970
 std::string getTimeDayStr(int32_t seconds);
 std::string getTimeHourStr(int32_t seconds, bool withSeconds = true);
@@ -40,12 +39,12 @@ std::string getLargessStr();                // the resources that the king has g
 // Seconds since 1970 of a local date; years count from 1900 and months from 0.
 int32_t getTimeStampByDay(int year, int month, int day, int hour, int minute, int second);
 
-// The name of a battle report on the report server. Its file has the ending ".dat".
+// The name of a battle report's file on the report server, without its ending.
 std::string convertReportIdToStr(uint64_t id);
-// False if the arena is open across servers, but not on the player's own server.
+// True if the game uses the arena of the player's own server, false for the one across servers.
 bool isLocalArena();
 
-// Adds a line to the chat and updates the chat's screens. Only the newest 25 lines are kept.
+// Adds a line to the chat. `G::chatMsgs` keeps only the newest 25 lines.
 void addChatMsg(const Protocol::Packet_S2C_ChatMsg& line);
 void addSystemChatMsg(const std::string& text, uint8_t channel = 0);
 void addSelfBattleReport(int32_t type, const std::string& reportId, const std::string& name1, const std::string& name2);

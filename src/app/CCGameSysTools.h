@@ -1,8 +1,7 @@
-// Calls to the Java application (device, preferences, channel, sharing, checks of names), and the encryption and
-// digests for the connection, the tables and the web services.
+// Calls to the Java application, and functions for encryption, digests and buttons.
 //
 // If a Java class or method is missing, most functions return an empty text, 0 or false, and the checks accept every
-// text. Java doesn't answer calls from threads that the game itself has started.
+// text. The same happens in threads that the game itself has started.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -61,7 +60,7 @@ public:
     static std::string jnigetEncodeString(const std::string& first, const std::string& second);
     static std::string jnigetNoEncodeString(const std::string& first, const std::string& second);
 
-    // Payments and other services of the channel, which is the app store or platform that delivers the game.
+    // Payments and other services of app stores, platforms and social networks.
     static void toPay(const std::string& address);  // opens a web page
     static void toPayYuenan();
     static void useOtherPaySDK(const std::string& accountId, const std::string& serverId, const std::string& userName);
@@ -69,8 +68,8 @@ public:
     static void payTamselSdk();
     static void paySDK();
     static void paySDKPassInfo(const std::string& info);
-    // Reports the player's role to the channel. `event` is "2" after he has entered the game, and "4" when he presses
-    // the back key.
+    // Reports the player's role to the platform that delivers the game. `event` is "2" for a login and "4" for the back
+    // key.
     static void sendExtInfoToServer(const std::string& serverId, const std::string& serverName,
                                     const std::string& roleId, const std::string& roleName, const std::string& level,
                                     const std::string& value6, const std::string& value7, const std::string& event);
@@ -83,9 +82,8 @@ public:
     static void shareSinaNode(const std::string& text);
     static void shareRenrenNode(const std::string& text);
 
-    // AES-256-CBC with the key from the settings and an initialization vector of zeros. If the end of the encrypted
-    // bytes is missing, the result ends early. Other damage can give nonsense, so check that the result makes sense.
-    // Any thread may call these functions.
+    // AES-256-CBC with the key from the settings and an initialization vector of zeros. Damaged bytes can give a
+    // shorter result or nonsense, so check it. Any thread may call these functions.
     static std::string AES_CBC_ENCRYPY(std::string_view bytes);
     static std::string AES_CBC_DECRYPY(std::string_view bytes);
     // Returns 32 lower-case hexadecimal characters. `digest` receives the 16 raw bytes.

@@ -1,5 +1,4 @@
-// Encryption and digests for the connection, the tables and the web services. Keep an object if you encrypt often,
-// because creating one is slow. Only one thread may use it at a time.
+// Encryption and digests. If you encrypt often, reuse one object, but only in one thread at a time.
 #pragma once
 #include <cstddef>
 #include <memory>
@@ -16,8 +15,8 @@ public:
     Cipher();
     ~Cipher();
     size_t encipher(char* bytes, size_t length);
-    // False if the end is damaged or missing. `length` is then the length of the readable beginning. Damage in the
-    // middle isn't noticed.
+    // True if the end could be deciphered. Otherwise `length` becomes the length of the part before it. Damage
+    // elsewhere can stay unnoticed.
     bool decipher(char* bytes, size_t& length);
     void md5(std::string_view bytes, char* digest);  // writes 16 bytes to `digest`
 

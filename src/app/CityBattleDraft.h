@@ -1,5 +1,4 @@
 #pragma once
 
-// True if the player can draft soldiers where he stands: in his side's camp, or at one of its gates that isn't
-// destroyed.
+// True if the player stands on a tile where he can draft soldiers.
 bool canDraftInCityBattle();

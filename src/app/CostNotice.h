@@ -1,5 +1,5 @@
-// The questions that the player can switch off, mostly about costs. They are the keys of `G::isHasCostNotice`, and
-// DefaultSettings.xml uses the same numbers. Two questions with the same number are switched off together.
+// Questions that the player can switch off. DefaultSettings.xml uses the same numbers. Questions with the same number
+// are switched off together.
 #pragma once
 #include <cstdint>
 

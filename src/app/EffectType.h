@@ -1,4 +1,4 @@
-// The attributes that medals, horses and other things improve, with the numbers of "effectType" in their tables.
+// Attributes that medals, horses and items improve, with the numbers that the tables use for them.
 #pragma once
 
 namespace EffectType {
@@ -14,7 +14,6 @@ enum {
 };
 
 // The `isRate` functions return true for effects that the tables give as fractions and the screens show in percent.
-// Horses have fewer of these effects than medals.
 constexpr bool isRateOfMedal(int type) { return type >= 11 && type <= 23 && type != 17; }
 constexpr bool isRateOfHorse(int type) { return type >= 11 && type <= 16; }
 constexpr bool isTalent(int type) { return type >= Leadership && type <= Intellect; }

@@ -58,8 +58,8 @@ std::string G::getGameConfigStr() {
 void G::sendGameConfig() {
     const std::string text = getGameConfigStr();
     Protocol::Packet_C2S_GameConfig message;
-    // Send nothing if the text is too long. The server would store only its beginning, and the player would lose all
-    // these settings at the next login.
+    // Send nothing if the text doesn't fit into the message. Otherwise it would arrive incomplete, and the player would
+    // lose all these settings at the next login.
     if (text.size() >= message.settings.area.size())
         return logLine("The settings of the automatic actions are too long to be kept: %zu bytes", text.size());
     message.settings = text;

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// A list of texts in the order in which a web service sends them. A missing text reads as an empty one.
+// A list of texts. A missing text reads as an empty one.
 class TextRecord {
 public:
     TextRecord() = default;
@@ -53,7 +53,7 @@ public:
     static inline Rows s_topnewsInfo, s_report_data, s_gift_data, s_rank_data;
     static inline std::map<int32_t, std::vector<std::map<std::string, int32_t>>> s_report_gen;
 
-    // The player's friends on an outside platform, and their gifts. Only the edition of that platform uses them.
+    // Data of an outside platform, like the player's friends there and their gifts.
     static inline Friends s_pelto_friends, s_pelto_app_friends;
     static inline std::string s_pelto_userid, s_firendsJson, s_appFriendsJson, s_appFriendsInfoJson,
         s_hashed_talk_user_id, s_profile_image_url, s_message_blocked, s_notice_url, s_notice_text, s_invite_message,

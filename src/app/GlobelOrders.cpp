@@ -42,7 +42,6 @@ bool G::supmerMenberComp(const Protocol::SuperMember& a, const Protocol::SuperMe
     return a.officer < b.officer;
 }
 
-// The order is: the player's own team, teams of his legion, teams of his server, all others.
 bool G::battleTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b) {
     const auto rank = [](const Protocol::NpcMutiBattleTeamInfo& team) {
         if (createId != 0 && team.teamId == uint64_t(int64_t(createId))) return 0;
@@ -51,7 +50,7 @@ bool G::battleTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol:
     };
     return rank(a) < rank(b);
 }
-// The same order as in battleTeamComp(), but teams of the player's legion are also sorted by server.
+// Unlike in battleTeamComp(), the teams of the player's legion are also sorted by server.
 bool G::KnightTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b) {
     const auto rank = [](const Protocol::NpcMutiBattleTeamInfo& team) {
         return std::tuple(myCreateKnightId == 0 || team.teamId != uint64_t(myCreateKnightId),

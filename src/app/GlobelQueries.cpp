@@ -36,8 +36,8 @@ int32_t G::mainLevel() { return buildingLevel(Building::Main); }
 
 // Prices and bonuses
 
-// The player gets the first military order of a day for free. Then he can buy 2, and another 2 for each VIP level. VIP
-// level 10 allows 30, which is more than the levels 11 to 13.
+// The limit doesn't include the first military order of a day, which is free. VIP level 10 allows more than the levels
+// 11 to 13.
 bool G::isCanBuyOrder() {
     const int allowed = charInfo.vipLevel == 10 ? 30 : 2 * (charInfo.vipLevel + 1);
     return allowed >= int32_t(charInfo.ordersBought);
@@ -80,8 +80,8 @@ int32_t G::getMaxResPage(int32_t ident) {
     return CCDataTools::getEntry(XML_NAME::WorldMap, "Object", ident).number("resourcePage", -1);
 }
 
-// True if the player has reached the campaign, and one of these holds: the server says that he has passed it, it is a
-// hard campaign, or he has reached the next campaign.
+// An open campaign counts as passed after enough won battles, or as soon as the next campaign is open. An open hard
+// campaign always counts as passed.
 bool G::isPassInstance(int32_t campaignId) {
     const auto row = [](int32_t id) { return CCDataTools::getEntry(XML_NAME::CampaignCfg, "Campaign", id); };
     const auto& reached = charInfo.campaigns;
@@ -97,8 +97,8 @@ bool G::isPassInstance(int32_t campaignId) {
     return passed;
 }
 
-// The income finder sells more of an income, like harvests, after the player has used up today's amount. Each kind of
-// income has an entry, which he can use once a day.
+// The income finder sells more of an income, like harvests. Each kind of income has an entry, which the player can use
+// once a day.
 
 bool G::getInComeFindState(int32_t entry) {
     return entry >= 0 && entry < 32 && s_incomeFind.seen & 1 && !(s_incomeFind.seen >> entry & 1);
@@ -134,8 +134,8 @@ bool G::getInComeFindNeedShow() {
     return any;
 }
 
-// Call it when the player shows something in the chat, like a general or a medal. If it returns true, he must wait: the
-// eleventh call within 90 seconds starts a pause of three minutes.
+// Call this function each time the player wants to show something in the chat, like a general. If it returns true, he
+// must wait.
 bool G::g_isShowCd() {
     constexpr int window = 90, most = 10, pause = 180;
     const double now = Clock::steady(), passed = now - g_showFirstTime;

@@ -1,11 +1,9 @@
-// The state of the game: copies of the server's messages, data computed from them, and values that one screen sets for
-// another. This file has what many areas share. The rest is in state/<area>.h.
+// Variables that hold the state of the game. Most others are in state/<area>.h.
 //
-// A variable is defined where it is declared. Only the `extern` ones are defined in net/handlers/. Otherwise every
-// screen would have to include their messages.
+// The `extern` variables are defined in net/handlers/. Otherwise this header would have to include their messages.
 //
-// The maps own their records. Pointers like those in `generalList` only refer to them, so code that changes a map must
-// update these pointers, too.
+// `generalMap` and `itemMap` own their records. `generalList` and `itemList` only point to them, so code that adds or
+// removes a record must update its list, too.
 #pragma once
 #include <cstdint>
 #include <map>
@@ -67,7 +65,7 @@ inline int32_t areaPage = 1;
 inline int32_t currWorldId = 0;
 inline bool s_isSpecialVersion = false;
 inline bool isAllowedDownload = false;
-// True until the player has been asked to join the running city battle, or has joined it.
+// True if the game still has to ask the player to join the running city battle.
 inline bool s_isFirstInGame = true;
 
 // Device, build and settings
@@ -96,13 +94,13 @@ inline std::string tobrun_channel;
 inline std::string s_gameIsSamll;
 inline std::string s_isNeedCheck;
 
-// Sort orders for std::sort. They return true if the first argument comes before the second.
+// Sort orders: true if `a` comes before `b`.
 bool eqComp(const ItemData* a, const ItemData* b);
 bool generalCmp(const Protocol::SGeneralInfo* a, const Protocol::SGeneralInfo* b);
 bool generalHealthCmp(const Protocol::SGeneralInfo* a, const Protocol::SGeneralInfo* b);
 bool generalXMLCmp(CCXMLData a, CCXMLData b);
 
-// Lists of the player's items. Use the pointers only within the same frame: the next message may delete an item.
+// Lists of the player's items. Don't keep the pointers: the next message may delete an item.
 std::vector<ItemData*> getEqItems();
 std::vector<ItemData*> getEqItemsSameType(int32_t type);
 std::vector<ItemData*> getIntensifyItems();
@@ -123,7 +121,7 @@ int32_t s_getFestivalAddValue(int32_t kind, int32_t amount);
 int32_t buildingLevel(uint32_t building);  // 0 if the player hasn't built it
 int32_t mainLevel();                       // the main building's level, which unlocks most features
 
-// The settings of the automatic actions, in the form in which the server stores them
+// The settings of the automatic actions, which the server stores as a JSON text.
 std::string getGameConfigStr();
 void sendGameConfig();
 

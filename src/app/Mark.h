@@ -1,5 +1,5 @@
-// A flag that tells whether a message of one kind has arrived. A screen clears it after it has used the message. The
-// second flag, "news", stays set, so that other parts of the game notice the same arrival.
+// True after a message of one kind has arrived. A screen clears the mark after it has used the message. Assigning false
+// doesn't clear the second flag, "news", which `ui/Replies.cpp` uses.
 #pragma once
 #include <utility>
 

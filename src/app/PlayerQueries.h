@@ -22,7 +22,7 @@ inline std::string nameOfServer(const std::string& serverId) {
     const auto known = G::gameServerNames.find(serverId);
     return known == G::gameServerNames.end() ? "" : known->second;
 }
-// The address of another server, from which its battle reports can be loaded. Empty if the server is unknown.
+// The address from which a server's battle reports can be loaded. Empty if the server is unknown.
 inline std::string hostOfServer(const std::string& serverId) {
     const auto known = G::gameServerAddress.find(serverId);
     return known == G::gameServerAddress.end() ? "" : known->second;

@@ -1,5 +1,5 @@
-// Addresses, keys and fixed accounts. They are read from content/settings.ini, or from the file in the environment
-// variable GAME_SETTINGS.
+// Addresses, keys and other settings, from content/settings.ini or the file that the environment variable GAME_SETTINGS
+// names.
 #pragma once
 #include <string>
 

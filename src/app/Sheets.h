@@ -1,7 +1,7 @@
 // Picture sheets that stay loaded until the game closes.
 #pragma once
 
-// After an update of the game, the small edition keeps its copies of these sheets.
+// The game loads these sheets when it starts.
 inline constexpr const char* firstSheets[] = {
     "Image/Anim/ProcessBar.plist", "Image/CropsIcon.plist",    "Image/BattleUI/BattleUI.plist",
     "UI/loading1.plist",           "UI/loading2.plist",        "Image/AreaMap/AreaItemEffect.plist",
@@ -12,6 +12,5 @@ inline constexpr const char* firstSheets[] = {
 inline constexpr const char* versionSheets[] = {"UI/c_1.plist", "UI/c_2.plist",    "UI/d_1.plist",
                                                 "UI/d_2.plist", "UI/MainUI.plist", "UI/b.plist"};
 
-// Loads `firstSheets` and `versionSheets`, unless they are loaded already. Call it before the first screen after the
-// login.
+// Loads `firstSheets` and `versionSheets`. Call it before the first screen after the login.
 void addLastingSheets();

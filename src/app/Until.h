@@ -14,7 +14,7 @@
 
 enum Occasion {
     EachLogin,    // data that the server sends again at each login, also after a lost connection
-    AnotherRole,  // all other data; kept at a new login, because the server sends some of it only once
+    AnotherRole,  // all other data of a role
     NewDay        // daily limits; a day begins at four in the morning
 };
 

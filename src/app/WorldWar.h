@@ -12,7 +12,7 @@ namespace WorldWar {
 constexpr size_t MostBases = 5, MostArmies = 5, MostReserves = 10;
 constexpr int32_t ScourgeOrders = 20;  // the price, in war orders, of a fight against bandits or another scourge
 
-// Plots are actions that the player buys in the war, like a fire or a truce. The enum contains only some of them.
+// Plots are actions that the player buys in the war, like a fire or a truce.
 struct Plot {
     enum Id {
         Harvest = 1,
@@ -28,16 +28,16 @@ struct Plot {
         Rally = 18
     };
 };
-// Some plots, the actions that the player buys in the war, exist in several grades. A stronger grade ends the weaker
-// ones, and prevents new ones while it runs.
+// Some plots (actions that the player buys in the war) exist in several grades. A stronger grade ends the weaker ones,
+// and prevents new ones while it runs.
 struct PlotGrades {
     int plotId;
     // The ids of the stronger and the weaker grades, 0 for none.
     std::array<int, 2> stronger, weaker;
 };
 PlotGrades gradesOf(int plotId);
-// The fee in gold that a plot costs in addition to its price. It depends on how many plots the player has used today.
-// Each piece of this gold also adds at least three points of fame to a plot that brings fame.
+// The fee in gold that a plot costs in addition to its price. `plots` is the number of plots that the player has used
+// today.
 inline int64_t feeAfter(int64_t plots) { return std::clamp<int64_t>(10 * plots - 20, 0, 50); }
 
 template <class Rows, class Member>
@@ -51,7 +51,7 @@ Protocol::WorldCityBaseInfo* base(uint32_t cityId);
 Protocol::WorldCityArmyInfo* army(uint32_t armyId);
 Protocol::WorldCityReserveArmyInfo* reserve(uint32_t armyId);
 std::array<int32_t, 3> attributesOf(const Protocol::SGeneralInfo& general, bool withBonuses = true);
-// Copies the ids of the player's armies to `G::s_worldCityPlayerInfo`. Call it when he has got or lost an army.
+// Updates the list of armies in `G::s_worldCityPlayerInfo`. Call it when the player has got or lost an army.
 void countArmies();
 
 // "[name of the server]" for another server, empty for the player's own.

@@ -2,8 +2,7 @@
 #pragma once
 #include "app/CCDataUitls.h"
 
-// Returns the same number for all times of one game day, and another number for each other day. `time` is in seconds
-// since 1970.
+// Returns the number of the game day to which a time belongs. `time` is in seconds since 1970.
 inline int gameDay(int64_t time) {
     constexpr int dawn = 4 * 3600, wholeDay = 24 * 3600;
     tm date = CCDataUitls::localDate(time);

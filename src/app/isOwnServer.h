@@ -1,4 +1,4 @@
-// True if the text is the id or the name of the player's own server. Some messages contain the id, others the name.
+// True if the text is the id or the name of the player's own server.
 #pragma once
 #include "app/GlobelValue.h"
 #include "net/messages/server.h"

@@ -1,5 +1,5 @@
-// True if a message means the player himself. Players of different servers can have the same name or id, so pass the
-// server as well if the message is about several servers.
+// True for the player himself. If a message is about several servers, pass the server, too. Otherwise a player with the
+// same name on another server would match.
 #pragma once
 #include "app/isOwnServer.h"
 #include "net/messages/character.h"

@@ -1,5 +1,5 @@
-// Converts a rate such as 0.29 to percent. 0.29 * 100 is slightly less than 29 and would become 28, so the function
-// adds a tiny amount before it cuts off the decimals.
+// Converts a rate to percent, without decimals. Without the tiny correction, 0.29 would become 28, because 0.29 * 100
+// is slightly less than 29.
 #pragma once
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,5 @@
-// Reads the configuration. This header has what all screens need: texts and colours by key, the tables, and small
-// functions for texts. Functions for one area of the game are in the same namespace, but in lookups/<area>.h. So a
-// change there doesn't recompile everything.
+// Texts and colours by key, the tables, and small functions for texts. Functions for one area of the game are in
+// lookups/<area>.h, so that a change there doesn't recompile everything.
 #pragma once
 #include <string>
 #include <string_view>
@@ -17,7 +16,7 @@ std::string getGameStringColor(const std::string& key);  // "0xffffff" if the te
 // Converts a text like "0xff6600". An empty text is white. Any other text of the wrong length returns `otherwise`.
 ccColor3B getColorCCC3(const std::string& text, ccColor3B otherwise = {});
 std::string getColorStr(ccColor3B color);  // like "#ff6600", for chat texts
-// The data-loading script calls these functions. Other threads may read texts at the same time.
+// Other threads may read texts at the same time.
 void setGameString(const std::string& key, const std::string& text);
 void setGameStringColor(const std::string& key, const std::string& color);
 
@@ -36,16 +35,14 @@ std::vector<int> splitNumbers(std::string_view text, char separator);
 std::vector<std::string> parseUTF8String(std::string_view text);
 int getStrLen(std::string_view text);
 std::string substr(std::string_view text, int first, int count);
-// Divides each bonus in a skill's description by five: "attack(x+12)" becomes "attack(x+2.4)". The game only calls it
-// for skill 388.
+// Divides each bonus in a skill's description by five: "attack(x+12)" becomes "attack(x+2.4)".
 std::string getSpecialDesByIdAndTag(std::string text);
 
 // Returns the root element of a table, or an empty handle if the table can't be read.
 CCXMLData getXMLRootData(XML_NAME table);
 // Returns the first child of the table's root with this name whose `attribute` is `id`.
 CCXMLData getEntry(XML_NAME table, std::string_view element, int id, std::string_view attribute = "ident");
-// Returns all children of the root with this name whose attribute is at most `most`, for example everything that a
-// level has unlocked.
+// Returns all children of the root with this name whose attribute is at most `most`.
 std::vector<CCXMLData> getEntriesUpTo(XML_NAME table, std::string_view element, std::string_view attribute, int most);
 // Types.xml contains groups of entries. These functions return one entry of a group, all of them, or the first one
 // whose limits contain `value`.

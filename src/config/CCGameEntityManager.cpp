@@ -18,8 +18,8 @@ int GameCampaginMapInfo::getPassCounts() const {
         if (type == gate) premise = object.number("premiseObjectId");
         if (type != 0 && type != gate) ++count;
     }
-    // Subtract the opponents that open together with the last gate or, if the map has no gate, from the start. Portals
-    // that open then are subtracted, too, although they weren't counted above.
+    // Subtract the objects that open together with the last gate or, without a gate, those that are open from the
+    // start. This includes portals, although they weren't counted above.
     for (const CCXMLData& object : objects())
         if (object.number("type") != gate && object.number("premiseObjectId") == premise) --count;
     return count;

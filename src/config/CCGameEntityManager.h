@@ -1,4 +1,4 @@
-// The maps of campaigns. A map is read from its file when it is first needed.
+// The maps of campaigns.
 #pragma once
 #include "config/CCXMLData.h"
 
@@ -19,8 +19,7 @@ struct GameCampaginMapInfo {
 
 class CCGameEntityManager {
 public:
-    // The ids of normal campaigns begin at 1, those of hard ones at 10001. For an unknown id, this writes to the log
-    // and returns an empty map.
+    // Returns an empty map for an unknown id. The ids of hard campaigns begin at 10001.
     static GameCampaginMapInfo getCampaignMap(int campaignId);
     static GameCampaginMapInfo getEliteMap(int layer);  // `layer` is 1 to 6
 };

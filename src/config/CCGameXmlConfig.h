@@ -1,5 +1,4 @@
-// Keeps all parsed tables. A published table stays in memory until the game ends, and any thread may read it. To look
-// something up in a table, use CCDataTools.
+// Keeps all parsed tables until the game ends. Any thread may read them. To look something up, use CCDataTools.
 #pragma once
 #include <atomic>
 #include <memory>
@@ -9,8 +8,8 @@
 
 class CCGameXmlConfig {
 public:
-    // Loads the tables that the game needs from the start. The loading thread calls this. `loadSteps` is the position
-    // of the loading bar in percent. It goes up to 88 here, and the loading thread then fills the rest.
+    // Loads the tables that the game needs from the start. `loadSteps` is the progress in percent. It ends at 88 here,
+    // and the loading thread raises it to 100.
     static void LoadGameXmlConfig();
     static inline std::atomic<int> loadSteps = 0;
     static inline std::atomic<bool> s_isDownloadFailed = false;  // true if the table of items is missing

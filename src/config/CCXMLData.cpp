@@ -7,8 +7,7 @@
 
 #include "config/Table.h"
 
-// If an element contains fewer elements than this, its children are searched one by one. A larger element gets an index
-// when its children are first searched by an attribute.
+// An element gets no index if it contains fewer elements than this.
 constexpr uint32_t large = 16;
 
 static int toNumber(const char* text) {
@@ -48,7 +47,7 @@ CCXMLData CCXMLData::parent() const {
     return parent == Table::none ? CCXMLData() : CCXMLData(m_table, parent);
 }
 
-// Calls `look` for each child with this name, in the order of the table, until `look` returns true.
+// Calls `look` for each child with this name until `look` returns true. An empty name matches all children.
 template <class Look>
 static void walk(const Table& table, uint32_t parent, std::string_view name, Look look) {
     for (uint32_t child = parent + 1; child < table.elements[parent].end; child = table.elements[child].end)

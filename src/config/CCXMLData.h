@@ -36,8 +36,7 @@ public:
     std::string text(std::string_view attribute, const char* missing = "") const;
     int number(std::string_view attribute, int missing = 0) const;
     double decimal(std::string_view attribute, double missing = 0) const;
-    // Replaces an attribute's value until it is restored. Searches by attribute still compare the original value. Only
-    // the game thread may call these three.
+    // Replaces an attribute's value until it is restored. Searches by attribute still compare the original value.
     void overwrite(std::string_view attribute, const std::string& value) const;
     void restore(std::string_view attribute) const;
     void restoreTable() const;
@@ -53,7 +52,7 @@ public:
         return {};
     }
     CCXMLData childAt(std::string_view name, int position) const;  // the first one has the position 0
-    // The first or the last child whose attribute has this value. Large tables have an index, so this is fast.
+    // The first or the last child whose attribute has this value.
     CCXMLData child(std::string_view name, std::string_view attribute, Value value) const;
     CCXMLData lastChild(std::string_view name, std::string_view attribute, Value value) const;
 

@@ -30,7 +30,7 @@ struct Runs : XmlHandler {
 };
 }  // namespace
 
-// Some texts write the letter ũ as two characters, u and a combining tilde. Replaces them by the single character.
+// Replaces u and a combining tilde by the single character ũ.
 static void composeLetters(std::string& text) { CCDataTools::replaceStr(text, "u\u0303", "\u0169"); }
 
 std::string CCDataTools::escapeMarkup(std::string text) {
@@ -47,8 +47,7 @@ std::vector<ChatCont> CCDataTools::getChatXmlData(std::string text, bool* isWell
     return std::move(reader.runs);
 }
 
-// `text` consists of fields with commas between them: one or two that identify the report, the names of both opponents
-// and, for a result in the arena, how the fight ended.
+// `text` has the addresses of one or two reports, the names of both opponents and sometimes more, separated by commas.
 std::vector<ChatCont> CCDataTools::getReportData(const std::string& sender, std::string text, int linkKind) {
     constexpr char green[] = "#20EF4C", white[] = "#FFFFFF", red[] = "#FF0000";
     const bool isArena = linkKind == 27, isOwn = sender.empty();

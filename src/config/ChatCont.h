@@ -1,5 +1,5 @@
-// Chat lines and battle reports contain mark-up: <font color='#20EF4C'>…</font> for colours, <a href='event:…'>…</a>
-// for links.
+// Chat lines and reports can contain mark-up: <font color='#20EF4C'>…</font> for colours, <a href='event:…'>…</a> for
+// links.
 #pragma once
 #include <string>
 #include <vector>
@@ -11,12 +11,11 @@ struct ChatCont {
 };
 
 namespace CCDataTools {
-// Call this for names and words of players before you put them into a text with mark-up. Otherwise they could add
+// Call this for names and words of players before you put them into a text with mark-up. Otherwise players could add
 // mark-up themselves.
 std::string escapeMarkup(std::string text);
 // Splits a text into its parts. If the mark-up is malformed, returns the parts before the mistake.
 std::vector<ChatCont> getChatXmlData(std::string text, bool* isWellFormed = nullptr);
-// Creates the line that the chat shows for a battle report: the sender, if there is one, the two opponents, and a link
-// that opens the report.
+// Creates the chat line for a battle report, with a link that opens the report.
 std::vector<ChatCont> getReportData(const std::string& sender, std::string text, int linkKind);
 }  // namespace CCDataTools

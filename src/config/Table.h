@@ -1,6 +1,4 @@
-// A parsed table. It has the elements in the order of the file, and all values in one block of text. Elements with the
-// same name and the same attributes share a `Kind`. After the table has been published, its values change only through
-// `overwrite` and the restore functions of `CCXMLData`.
+// A parsed table. Elements with the same name and the same attributes share a `Kind`.
 #pragma once
 #include <atomic>
 #include <cstdint>
@@ -38,8 +36,7 @@ struct Table {
     const char* published(uint32_t element, std::string_view attribute) const;
     const char* value(uint32_t element, std::string_view attribute) const;
 
-    // Identifies an index, which lists an element's children sorted by one attribute. The index is created when a large
-    // element is first searched by this attribute.
+    // Identifies an index, which finds an element's children by one attribute.
     struct Order {
         uint32_t parent;
         std::string name, attribute;

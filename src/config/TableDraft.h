@@ -1,4 +1,4 @@
-// An element of a table that is being created. The root element stands for the whole table.
+// An element of a table that is being created.
 #pragma once
 #include <map>
 #include <memory>

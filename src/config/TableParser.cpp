@@ -33,7 +33,7 @@ bool startsWith(const char* text, const std::string& name) {
     return size < 2 ? *text == name[0] : isSame<uint16_t>(text, name.data(), size);
 }
 
-// Returns how many of the next 8 bytes come before the closing quote, "&", "<" or a control character.
+// Returns how many of the next 8 bytes come before the closing quote, "&", "<" or a byte below 0x20.
 size_t plainBytes(uint64_t bytes, char quote) {
     constexpr uint64_t ones = 0x0101010101010101, tops = ones * 0x80;
     const auto find = [&](char c) {
@@ -45,8 +45,7 @@ size_t plainBytes(uint64_t bytes, char quote) {
     return size_t(std::countr_zero(found)) / 8;
 }
 
-// Parses a text that ends with a zero byte. After an error, `m_at` points to that byte, so all loops end. The parser
-// can read many tables, and reuses its memory.
+// After an error, `m_at` points to the zero byte at the end of the text, so all loops end.
 class Parser {
 public:
     std::unique_ptr<Table> parse(const std::string& xml, const char*& fault) {
@@ -57,8 +56,8 @@ public:
         m_kind = 0;
         m_kinds.clear();
         m_elements.clear();
-        // No value is longer than in the XML text, but values are copied 8 bytes at a time, so the buffer is a little
-        // larger. Its first byte stays 0: elements without text refer to it.
+        // Values are copied 8 bytes at a time, so the buffer is a little larger than the XML text. Elements without
+        // text refer to its first byte, which stays 0.
         if (m_text.size() < xml.size() + 9) m_text.resize(xml.size() + 9);
         m_used = 1;
         if (!std::strncmp(m_at, "\xef\xbb\xbf", 3)) m_at += 3;
@@ -121,8 +120,7 @@ private:
         if (*m_at == '/') ++m_at, closed();
         if (*m_at++ != '>') --m_at, damaged();
     }
-    // Reads the name and the attributes of an element. Most elements have the same ones as the element before, so those
-    // are tried first.
+    // Reads the name and the attributes of an element. Those of the element before are tried first.
     size_t readKind() {
         size_t tries = 0;
         while (tries < m_kinds.size() && !isNext(m_kinds[m_kind].name)) ++tries, m_kind = (m_kind + 1) % m_kinds.size();
@@ -145,8 +143,8 @@ private:
         if (m_kind == m_kinds.size()) m_kinds.push_back(std::move(other));
         return m_kind;
     }
-    // Reads attributes quickly, as long as they have the expected names and contain no special characters. Returns the
-    // first name that it couldn't read.
+    // Reads attributes quickly if they have exactly these names, in this order. Returns the first name that it couldn't
+    // read.
     std::vector<std::string>::const_iterator readExpected(const std::vector<std::string>& names) {
         auto name = names.begin();
         const char* at = m_at;
@@ -209,7 +207,7 @@ private:
         m_used += size;
     }
 
-    // Reads the text between two tags. Removes line ends and tabs, because they only lay out the file.
+    // Reads the text between two tags, without line ends and tabs.
     void characters() {
         m_outside.clear();
         std::string& text = m_depth ? m_texts[m_depth - 1] : m_outside;

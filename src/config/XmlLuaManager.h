@@ -1,6 +1,5 @@
 // Runs the package's data-loading script, which describes the main tables and the texts to CallCppInterface. Only one
-// thread at a time may use it: the game thread at the start, and then the loading thread, which the first connection
-// starts.
+// thread at a time may use it.
 #pragma once
 #include "config/XML_NAME.h"
 #include "engine/LuaEngine.h"

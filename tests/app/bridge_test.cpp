@@ -99,8 +99,8 @@ TEST(Bridge, TheLogNamesPasswordsButHoldsNone) {
     EXPECT_NE(log.find("player1"), log.npos);
 }
 
-// The published example for AES-256 in CBC mode. It has an initialization vector, but the game uses zeros. So the test
-// first combines the vector with the text.
+// The published example has an initialization vector, but the game uses zeros. So the test first combines the vector
+// with the text.
 TEST(Cipher, FollowsThePublishedExample) {
     const std::string file = testing::TempDir() + "cipher_settings.ini";
     ASSERT_TRUE(Files::write(file, "cipher_key = " + bytes("603deb1015ca71be2b73aef0857d7781"

@@ -206,8 +206,7 @@ TEST(IncomeFinder, ShowsWhatIsUsedUpUntilItWasSeen) {
     EXPECT_FALSE(GlobelValue::getInComeFindNeedShow());
     GlobelValue::setInComeFindState(40);
 
-    // From level 175 on, the second elite map counts, too. Until the server has sent how many attacks are left there,
-    // the income finder offers no elite battles.
+    // From level 175 on, the second elite map counts, too. The server hasn't sent its state yet.
     GlobelValue::s_findInfoState[11] = 1;
     EXPECT_TRUE(GlobelValue::getInComeFindNeedShow());
     BuildingInfo main{0, 0, 175};

@@ -40,6 +40,5 @@ function getGameStrs(name)
     end
 end
 
--- The game requests the texts that it shows before the login. The sample world has so few texts that it loads all of
--- them.
+-- The game requests the texts that it shows before the login. The sample world loads all texts instead.
 function getGamePreStrs() getGameStrs("Text") end

@@ -31,7 +31,7 @@ public:
     void replaceAllScenes(CCScene* scene);
     CCScene* getRunningScene() const { return m_running; }
 
-    // A node above every scene, which stays when the scene changes. `showMessageBox` adds its boxes to it.
+    // A node above every scene, which stays when the scene changes.
     CCNode* getOverlay() const { return m_overlay; }
 
     void frame(float elapsed);

@@ -129,9 +129,8 @@ void CCMenu::removeHighlight() {
     if (m_tracked && !m_wasHighlighted) m_tracked->unselected();
 }
 
-// True if `lookOf` includes the child. It does so for the button's pictures of all states, and for visible children
-// like a tick mark. It leaves out the frame around the chosen item. Otherwise a double tap couldn't choose an item and
-// use it.
+// True if `lookOf` includes the child. It leaves out the frame around the chosen item. Otherwise a double tap couldn't
+// choose an item and use it.
 static bool isPartOfLook(const CCNode* child) {
     const int tag = child->getTag();
     const bool isItsPicture = dynamic_cast<const CCMenuItemSprite*>(child->getParent()) &&
@@ -161,8 +160,8 @@ static struct {
 } s_pressed;
 // True if the touch was meant for what the player saw before. After a press, another button may appear in the same
 // place, or a dialog may open over it. The second half of a double tap must not press the new button, unless it looks
-// like the old one. A tap just after a wait for the server must not press it either, unless the two differ only in
-// numbers.
+// like the old one. A tap there just after a wait for the server must not press it either, unless the two differ only
+// in numbers.
 static bool isForTheFormer(const CCTouch* touch, const CCMenuItem* item) {
     const auto& pressed = s_pressed.items;
     const bool isSecond = lastTouch().isSameTap(touch) && lastTouch().when == s_pressed.touch.when;

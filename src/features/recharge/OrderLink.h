@@ -1,5 +1,5 @@
-// Creates the signed links for orders at the payment service. A link may contain the account's password, because the
-// service requires it. So pass links only to the platform, and never log them.
+// Creates the signed links for orders at the payment service. A link may contain the account's password. So pass links
+// only to `CCGameSysTools::toPay`, and never log them.
 #pragma once
 #include <string>
 

@@ -1,4 +1,4 @@
-// The drop-down list of amounts in the payment form. It closes after a selection, or at a tap beside it.
+// The drop-down list of amounts in the payment form. It closes after a selection, or at a touch beside it.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -58,8 +58,8 @@ PayMobile::PayMobile(int cardKind, const std::string& amounts) : m_cardKind(card
     addAlert({centre, 80});
 }
 
-// The reply is a list of numbers, or of objects with "rmb" and "gold". In both cases, each amount is followed by the
-// gold for it. So keep only the numbers and commas.
+// In the reply, each amount is followed by the gold for it, as two numbers or as an object with "rmb" and "gold". So
+// keep only the numbers and commas.
 void PayMobile::readAmounts(const std::string& reply) {
     std::string list = reply.substr(std::min(reply.find('['), reply.size()));
     std::erase_if(list, [](char one) { return std::string_view("[]\" :{}rmbgold").find(one) != std::string::npos; });
@@ -92,7 +92,7 @@ void PayMobile::choose(int amount) {
 void PayMobile::submit() {
     if (m_amount.empty()) return setAlert("pay.text20");
     if (m_cardKind <= LastPhoneCard) return submitCard();
-    // The payment page takes a moment to cover the form. Until then, another tap would order again.
+    // Otherwise a second tap would order again before the payment page appears.
     if (m_orders.isHasty(0)) return;
     CCGameSysTools::toPay(OrderLink::ofAmount(m_amount, cardKindOf(m_cardKind).payType));
 }

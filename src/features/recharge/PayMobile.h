@@ -8,7 +8,7 @@ public:
     // `amounts` is the reply of the payment service about this kind of card.
     PayMobile(int cardKind, const std::string& amounts);
 
-    // The last submitted card, which fills the next form. Keep it in memory only. Never store or log it.
+    // The phone card that the player has tried to submit last. It fills the next form. Never store or log it.
     static inline std::string szcardid, szcardpw;
 
 private:

@@ -5,7 +5,7 @@
 class RecruitePanel : public CCLayer, public Widgets {
 public:
     RecruitePanel();
-    // `follower` gets the id of each general whom the player selects. The general's record may still be missing.
+    // `follower` gets the id of the selected general. His record may still be missing.
     void follow(Callback<uint32_t> follower) { m_follower = std::move(follower); }
     uint32_t getSelected() const { return m_selected; }  // 0 for none
     void updateInfos();                                  // call it when the list of recruits has changed

@@ -6,7 +6,7 @@
 
 class CountDownLayer;
 
-// The event's main dialog. It shows the countdown to the next round, the envelope to grab, or what the player got.
+// The event's main dialog, in which the player waits for the next round and grabs an envelope.
 class RedEnvelope : public CCDialogUiExt<RedEnvelope> {
 public:
     static bool isOver();  // true if the whole event has ended; its screens then close

@@ -30,8 +30,8 @@ void RedEnvelopeLayer::setUI() {
     send(Packet_C2S_RedPacketsInfo());
 }
 
-// A touch beside the envelope closes the layer. If the server hasn't answered, there is no envelope, and any touch
-// closes the layer, but not while the wait indicator is visible.
+// A touch beside the envelope closes the layer. While there is no envelope yet, any touch closes it, unless the wait
+// indicator is visible.
 void RedEnvelopeLayer::ccTouchEnded(CCTouch* touch) {
     const bool stays = m_envelope ? CCRect{m_envelope->getPosition() - middle(m_envelope), {250, 300}}.contains(
                                         convertToNodeSpace(touch->getLocation()))

@@ -1,4 +1,4 @@
-// Gifts for beating armies of the campaigns in a team. The server counts the victories and the claimed gifts.
+// Gifts for battles that the player has won in a team. The server counts these battles and the claimed gifts.
 #pragma once
 #include "ui/Dialog.h"
 

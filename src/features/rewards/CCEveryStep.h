@@ -1,5 +1,5 @@
-// The step challenges. Each has twelve rewards. The player pays gold for a draw, which wins one of the rewards that are
-// left. `CCEveryStep` shows the rewards in a ring. In `CCNewEveryStep`, the player beats an army for each reward.
+// The step challenges. The player pays gold for a draw, which wins one of the rewards that are left. `CCEveryStep`
+// shows the rewards in a ring. In `CCNewEveryStep`, the player beats an army for each reward.
 #pragma once
 #include "net/messages/activities.h"
 #include "ui/Dialog.h"

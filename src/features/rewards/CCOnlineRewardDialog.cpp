@@ -15,7 +15,7 @@ static const Opens<CCOnlineRewardDialog> NAMELESS{[] { CCOnlineRewardDialog::add
 
 enum { CloseButton = 1, ClaimButton };
 
-// The game loads the rewards when the server announces the event. Request them again if that reply was lost.
+// The game loads the rewards when the server announces the event. Request them again if they are still missing.
 CCOnlineRewardDialog::CCOnlineRewardDialog() {
     if (G::s_onlineRewardActivityInfo.type != Activity::OnlineRewards)
         send(Protocol::Packet_C2S_ActivityInfo{Activity::OnlineRewards});
@@ -27,15 +27,16 @@ void CCOnlineRewardDialog::readRewards() {
     if (!stage.isObject()) return;
     for (const std::string& type : stage.getMemberNames()) addRewards(std::atoi(type.c_str()), stage[type]);
 }
-// Returns the reward for two numbers of the server's list. For a thing, `first` is its id and `second` the count, but
-// an item always has the count 1. For an amount like silver, `first` is the amount. It is multiplied by the level of
-// the main building if `second` isn't 0.
+// Returns the reward for two numbers of the server's list. For a thing, `first` is its id and `second` the count (0
+// means 1), but an item always has the count 1. For an amount like silver, `first` is the amount. It is multiplied by
+// the level of the main building if `second` isn't 0.
 static Reward onlineReward(int type, int first, int second = 0) {
     const int64_t amount = int64_t(first) * (second == 0 ? 1 : G::mainLevel());
     const int things = type == Reward::Item ? 1 : std::max(second, 1);
     return CCDataTools::getRewardIconPathAndNameAndCount(type, first, Reward::isThing(type) ? things : amount);
 }
-// The server writes a reward as two numbers, or as {"id": number}. Several rewards of one type are in a list.
+// The server writes a reward as a list of two numbers, or as an object with an "id". Several rewards of one type are in
+// a list.
 void CCOnlineRewardDialog::addRewards(int32_t type, const Json::Value& value) {
     if (value.isObject() && value.isMember("id")) m_rewards.push_back(onlineReward(type, jsonNumber(value["id"])));
     if (!value.isArray() || value.empty()) return;

@@ -1,5 +1,4 @@
-// Rewards the player for staying online. The time is divided into stages. When the minutes of a stage have passed, the
-// player can claim its reward.
+// Rewards the player for the minutes that he stays online.
 #pragma once
 #include "config/Reward.h"
 #include "ui/CCDialogUiExt.h"

@@ -1,5 +1,5 @@
-// Three kinds of gifts: one that the player gets only once, one for his time online, and one for the time that he was
-// away.
+// Three kinds of gifts: those that the player gets only once, those for his time online, and those for the time that he
+// was away.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -1,5 +1,5 @@
-// Gifts for the first seven days on which the player logs in. Above the gifts are the pictures of three generals. Each
-// shows the general's card while a finger holds it.
+// Gifts for the first seven days on which the player logs in. While a finger holds the picture of a general, the dialog
+// shows the general's card.
 #pragma once
 #include "ui/Dialog.h"
 

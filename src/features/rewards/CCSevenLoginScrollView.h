@@ -1,4 +1,4 @@
-// Lists the seven days with their gifts. The player can claim the gifts of the days that he has reached.
+// Lists the seven days with their gifts, which the player claims here.
 #pragma once
 #include "config/Reward.h"
 #include "ui/CCDialogViewUiExt.h"

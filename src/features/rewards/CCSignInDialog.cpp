@@ -51,8 +51,8 @@ void CCSignInDialog::load(Waiting how) {
 void CCSignInDialog::loadInfo() {
     showMonth();
     if (!getCurMonthSignInfo().empty()) return;
-    // The game loads the rewards when the server announces the event. Request them again if that reply was lost, or if
-    // another month has begun.
+    // The game loads the rewards when the server announces the event. Request them again if those of this month are
+    // missing.
     send(Packet_C2S_ActivityInfo{Activity::SignIn});
     when([] { return !getCurMonthSignInfo().empty(); }, &CCSignInDialog::showMonth, Quietly);
 }

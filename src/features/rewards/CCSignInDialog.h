@@ -1,5 +1,4 @@
-// The player signs in once a day for the day's reward. With a higher VIP level he can also buy a few of the days that
-// he has missed.
+// The player signs in once a day for the day's reward. He can also buy some of the days that he has missed.
 #pragma once
 #include "ui/Dialog.h"
 
@@ -9,8 +8,8 @@ class CCSignInDialog : public Dialog {
 public:
     CCSignInDialog();
 
-    // The rewards of this month, one for each day: type, amount or item id, and the VIP level from which the reward is
-    // doubled.
+    // The rewards of this month, in the order of the days. Each has a type, an amount or id, and the VIP level from
+    // which the reward is doubled.
     static std::vector<std::vector<int32_t>> getCurMonthSignInfo();
     static bool isSigned(size_t day);  // day 0 is the first of the month
 

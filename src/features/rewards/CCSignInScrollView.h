@@ -1,5 +1,4 @@
-// The calendar of the sign-in: a cell for each day of the month with its reward. The first day is always at the upper
-// left, whatever its weekday.
+// The calendar of the sign-in: a cell for each day of the month with its reward.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 

@@ -1,5 +1,4 @@
-// Shows the gifts and privileges of the player's new VIP level. An icon that opens this dialog appears when the level
-// has risen.
+// Shows the gifts and privileges of the player's new VIP level.
 #pragma once
 #include "ui/Dialog.h"
 

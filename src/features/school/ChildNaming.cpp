@@ -68,8 +68,7 @@ void CChangeChildNameDialog::rename(const std::string& name) {
         if (G::generalSchoolChildRename.result) toast(game_str("createAccount.notice.name"), Red, {400, 220});
     };
     request(Packet_C2S_GeneralSchoolChildRename{m_index, name}, {S_2_C_GENERAL_SCHOOL_CHILD_RENAME}, answered, Quietly);
-    // Also request the child's record. Otherwise the school would show the old name if this dialog is closed before the
-    // reply.
+    // Also request the child's record, because the reply to the renaming doesn't contain the new name.
     request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, [this, name] {
         if (School::child(m_index).name.str() != name) return;
         m_renamed(m_index);

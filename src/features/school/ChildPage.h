@@ -1,5 +1,4 @@
-// Base class of `ChooseTeacherBefore` and `GraduatePage`, two pages on the right side of the school. It has a panel,
-// the player's gold, the child's record, and a tip that is visible while a finger is down.
+// Base class of `ChooseTeacherBefore` and `GraduatePage`, two pages on the right side of the school.
 #pragma once
 #include "features/school/School.h"
 

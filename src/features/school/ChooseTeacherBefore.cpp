@@ -66,8 +66,8 @@ void ChooseTeacherBefore::bless(bool on) {
     send(Packet_C2S_GeneralSchoolUseGodBless{m_index, on});
 }
 
-// True if a reply is on its way that will replace the offered projects. An automatic run that was just stopped may have
-// requested it.
+// True while the answer to a request may still replace the offered projects. An automatic run that was just stopped may
+// have sent this request.
 bool ChooseTeacherBefore::isOfferLeaving() const {
     return isAsking(S_2_C_GENERAL_SCHOOL_CHILD_INFO, S_2_C_GENERAL_SCHOOL_PROJECT_INFO);
 }

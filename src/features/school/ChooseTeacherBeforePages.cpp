@@ -119,8 +119,8 @@ CCMenuItem* ChooseTeacherBefore::addChoice(int slot, const std::string& name, co
     return m_choices.emplace_back(item);
 }
 
-// Shows the projects that the server offers, which are hobbies. The first offer after the page opens shows the two
-// lower grades in other colours than later offers.
+// Shows the projects that the server offers, which are hobbies. With `isFirst`, the two lower grades have other
+// colours.
 void ChooseTeacherBefore::showProjects(bool isFirst) {
     constexpr ccColor3B blue{0, 0, 255};
     clearChoices();

@@ -1,5 +1,4 @@
-// Announces the birth of a child, with a picture on the right side of the harem or the school, and with a card. When
-// the player closes the card, the school opens.
+// Announces the birth of a child with a picture and a card. The card's close button leads to the school.
 #pragma once
 #include "engine/CCLayer.h"
 

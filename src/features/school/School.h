@@ -25,7 +25,7 @@ constexpr int Lessons = 120, AllLessons = 168, FreeLessons = 30;
 // Returns null if there is no such child. Don't keep the pointer, because the next message may delete the record.
 Child* find(uint32_t index);
 inline bool exists(uint32_t index) { return find(index); }
-// Returns an empty record if there is no such child. Use it for reading only.
+// Returns an empty record if there is no such child.
 const Child& child(uint32_t index);
 
 std::string titleOf(const Child& child);  // a text like "First son"
@@ -53,7 +53,8 @@ int whole(double value);
 float tenths(double value);
 
 inline int64_t price(Discount of, int64_t gold) { return G::s_getDiscountedValue(of, gold); }
-// The price of a lesson or study after the free ones of the day. It rises after every 12 paid ones, up to 50 gold.
+// The price of a lesson or study after the free ones of the day, without discounts. It rises after every 12 paid ones,
+// up to 50 gold.
 inline int64_t risingPrice(int64_t paidToday) { return std::min<int64_t>(20 + 10 * (paidToday / 12), 50); }
 // Requests all generals again. Call it after a request that makes a child a general, removes it from the generals, or
 // changes its skill.
@@ -62,8 +63,8 @@ void reloadGenerals();
 CCSprite* addPortrait(CCNode* parent, const std::string& file, CCPoint at, float scale, int z = 2);
 // Adds the child's portrait in a frame. Returns the frame.
 CCSprite* addFramedPortrait(CCNode* parent, const Child& child, CCPoint at, bool showsQuality);
-// Adds the data of a trained child. The caption of its skill is included, but not the skill itself. `origin` is the
-// lower left corner of the table.
+// Adds the data of a trained child, but leaves the place of its skill empty. `origin` is the lower left corner of the
+// table.
 void addTalentTable(Widgets& screen, CCNode* parent, const Child& child, CCPoint origin);
 // Plays an animation once. Its last frame stays visible.
 CCSprite* play(CCNode* parent, const char* sheet, const std::string& prefix, int frames, CCPoint at,

@@ -1,5 +1,4 @@
-// Tests the screens of the edition for the Pelto platform: the recharge, the list of friends, and gifts between
-// friends.
+// Tests the edition for the Pelto platform: its recharge screen, and the player's friends.
 #include <algorithm>
 
 #include "app/GameUserData.h"

@@ -224,7 +224,7 @@ TEST_F(Recruiting, TheListIsFilteredAndSearched) {
     };
     const auto tapBoxOf = [&](CCPoint box) {
         stage.tap(CCPoint{301, 10} + box);
-        stage.run(0.4f);  // otherwise a tap on the same box would be the second half of a double tap
+        stage.run(0.4f);  // otherwise the next tap on the same box would be ignored as a double tap
     };
     const CCPoint purple{280, 310}, gold{370, 310}, strategy{190, 360};
     EXPECT_EQ(generals(), "Chu Mo, Fu Shan, Gu Xi, Tao Jin, ");

@@ -1,5 +1,4 @@
-// Tests the rewards for returning players, for time online and for battles in a team, and the step challenges, against
-// peer/answers/goal_rewards.lua.
+// Tests rewards for what the player does, against peer/answers/goal_rewards.lua.
 #include "net/messages/goal_rewards.h"
 
 #include <gtest/gtest.h>

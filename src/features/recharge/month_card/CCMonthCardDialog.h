@@ -1,4 +1,4 @@
-// Shows the two month cards. The player buys a card, and can then claim its rewards every day.
+// Shows the two month cards. While a card is valid, the player can claim its rewards once a day.
 #pragma once
 #include <array>
 #include <set>
@@ -28,7 +28,7 @@ private:
 
     Card& cardOf(int type) { return m_cards[type - 1]; }
     std::array<Card, 2> m_cards;
-    // The cards whose claimed rewards the dialog hasn't shown yet. Static, because the dialog may close and open again
-    // before the reply.
+    // Contains a card from its claim until the dialog shows its rewards. Static, because the dialog may close and open
+    // again before the reply.
     static inline std::set<int> s_claims;
 };

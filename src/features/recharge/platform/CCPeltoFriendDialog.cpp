@@ -1,5 +1,4 @@
-// Two dialogs of the edition for the Pelto platform: the player's friends, and invitations to the game. Each has a
-// button that opens the other.
+// Two dialogs of the edition for the Pelto platform: the player's friends, and invitations to the game.
 #include "app/CCGameSysTools.h"
 #include "config/lookups/entries.h"
 #include "config/numberedKey.h"

@@ -1,5 +1,4 @@
-// A list in the edition for the Pelto platform. All rows have the same height. Each has a button whose tag is the row's
-// index.
+// A list in the edition for the Pelto platform. All rows have the same height.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 

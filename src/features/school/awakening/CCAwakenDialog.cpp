@@ -67,7 +67,7 @@ void CCAwakenDialog::showLeftTimes(int64_t studies, int freeStudies, bool isRefr
     m_refreshTimes->setString(game_str("wifeandson.awaken.text5", int(isRefreshFree), 1));
 }
 
-// Blocks touches while the player waits for a reply, or while an effect shows the result.
+// Blocks touches until `unblock` is called.
 void CCAwakenDialog::block() {
     unblock();
     m_blocker = add(this, make<CNoTouchProgressExt>());

@@ -1,5 +1,5 @@
-// A child's awakening, on the right side of the school. The player selects one of three studies, or sometimes a special
-// one. CCAwakenDialogActions.cpp handles his choice.
+// A child's awakening, on the right side of the school. The player selects one of the offered studies.
+// CCAwakenDialogActions.cpp handles his choice.
 #pragma once
 #include "features/school/awakening/Awakening.h"
 #include "features/school/awakening/OneKeyTrainAwakeLayer.h"

@@ -1,4 +1,4 @@
-// A special event during a child's awakening, told on several pages. The end depends on the child's temperament.
+// A special event during a child's awakening, told page by page. The end depends on the child's temperament.
 #pragma once
 #include "features/school/School.h"
 #include "ui/Dialog.h"

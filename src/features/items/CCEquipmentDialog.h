@@ -1,5 +1,4 @@
-// Gives equipment to the generals. The player drags a piece from the storage onto the general's places or back, taps it
-// twice, or uses the buttons.
+// In this dialog, the player gives equipment to his generals, or takes it off.
 #pragma once
 #include "features/items/ItemDrag.h"
 #include "ui/CCDialogBase1.h"

@@ -1,5 +1,5 @@
-// The card of an etching, which improves a piece of equipment. A dialog can contain a card like any other widget.
-// Everywhere else, use the card that floats above the scene.
+// Shows an etching, which improves a piece of equipment. A dialog can contain such a card. Another card floats above
+// the scene:
 //
 //     CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(29, etchId, {400, 60});
 #pragma once

@@ -1,5 +1,4 @@
-// Shows the etchings in the player's storage. Two equal ones can be joined into one of the next level, and one can be
-// split into two of the level below.
+// Shows the etchings in the player's storage. He can join equal ones, or split one.
 #include "features/items/CCEtchInfoPanel.h"
 #include "features/items/Etchings.h"
 #include "state/etchings.h"

@@ -1,5 +1,4 @@
-// Turns a plain etching of level 8 or more into the fine etching of the same level. It may lie in the storage or in a
-// notch of a piece of equipment.
+// Turns plain etchings of level 8 or more into fine etchings of the same level.
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "features/items/CCEtchInfoPanel.h"

@@ -6,7 +6,7 @@ class CCGeneralsPanel;
 
 class CCExchangeEp : public Dialog {
 public:
-    // When the server has answered, `exchanged` gets the index of the left general in the list.
+    // `exchanged` gets the index of the general who is selected at the left.
     explicit CCExchangeEp(Callback<int> exchanged);
 
 private:

@@ -1,5 +1,4 @@
-// Utensils help all troops of the player. He can use three of them, and combine two equal ones into a better one. He
-// drags them from the storage onto their places and back, or uses the buttons.
+// In this dialog, the player chooses the utensils that help all his troops, and combines equal ones.
 #pragma once
 #include "features/items/ItemDrag.h"
 #include "ui/CCDialogBase1.h"

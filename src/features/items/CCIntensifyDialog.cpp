@@ -83,8 +83,7 @@ void CCIntensifyDialog::OnClick(int tag) {
 }
 void CCIntensifyDialog::openStones() {
     if (m_wanted != Stones) return;
-    // The player may have started to recast a piece in the meantime. Wait for the result, because it decides whether
-    // the stones page can open.
+    // A recasting may still be unanswered. Wait for it, because its result decides whether the stones page can open.
     const auto isReady = [this] { return !m_recasting->isBusy(); };
     if (!isReady()) return when(isReady, &CCIntensifyDialog::openStones, Quietly);
     const Packet_S2C_LoadRebuildInfo& info = G::rebuildEqInfo;
@@ -96,8 +95,8 @@ void CCIntensifyDialog::openStones() {
 
 // Dragging. It works only on the two pages with slots.
 
-// The pages for recasting and for stones share their first slot, but show it at different positions. A piece can be
-// dropped at either position.
+// The recasting page and the stones page show their first slot at different positions. On both pages, a piece from the
+// grid can be dropped at either position.
 ItemSlot* CCIntensifyDialog::slotUnder(const CCTouch* touch, bool isDrop) const {
     constexpr CCRect recast{{425, 230}, {76, 76}}, material{{532, 238}, {65, 65}}, stone{{462, 284}, {76, 76}};
     const CCPoint at = designPlaceOf(touch);

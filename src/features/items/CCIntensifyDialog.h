@@ -1,5 +1,4 @@
-// The smithy: the player's equipment at the left, and a page that strengthens it, recasts it or uses stones on it. The
-// player drags pieces into and out of the slots of the last two pages.
+// In the smithy, the player strengthens equipment, recasts it, or uses stones on it.
 #pragma once
 #include "features/items/ItemDrag.h"
 #include "ui/CCDialogBase1.h"

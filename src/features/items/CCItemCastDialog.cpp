@@ -100,8 +100,8 @@ void CCItemCastDialog::updateLongyu() {
     m_orange->setString(to_str(G::clientOrangeNum));
 }
 
-// Converts the level of the old piece. A new piece of the same type and quality keeps the level. Any other gets the
-// level that the silver for the old levels would buy. It is capped at one level below the old one, and is at least 1.
+// A new piece of the same type and quality keeps the level. For any other piece, the level depends on the prices of
+// strengthening the old and the new piece.
 int CCItemCastDialog::levelAfter(const CCXMLData& from, const CCXMLData& to, int level) {
     const auto isSame = [&](const char* attribute) { return from.number(attribute) == to.number(attribute); };
     if (isSame("type") && isSame("qualityType")) return level;
@@ -172,7 +172,7 @@ void CCItemCastDialog::fill(Place place, uint32_t uniqueId) {
     glow = add(this, make<CCSprite>(), {slot->getPosition().x, 295});
     glow->runAction(loopFrames("kw_zz_02_", 14, 1));
 }
-// Shows the card of the piece that the casting would create, with the values that it would have.
+// Shows a card of the piece that the casting would create.
 void CCItemCastDialog::showResult() {
     const uint32_t source = m_places[Source].slot->held();
     const CCXMLData cast = castOf(source);
@@ -254,13 +254,13 @@ void CCItemCastDialog::cast() {
         (currency == Reward::OrangeJade && G::clientOrangeNum < price))
         return refuse("etched.zhuzao.text12");
     for (const uint32_t material : {first, second}) {
-        // The slot may be empty, or show a material that the previous casting has used up or that is locked by now.
+        // The slot may be empty, or its item may be gone or locked by now.
         const ItemData* item = ItemStore::find(material);
         if (!item) return refuse("etched.zhuzao.text11");
         if (ItemStore::isLocked(*item)) return refuse("eq.locking.error1");
     }
 
-    // Each strengthening level above 200 has cost as many jades as its number. The player loses the jades of the levels
+    // Each strengthening level above 200 costs as many jades as its number. The player loses the jades of the levels
     // that the new piece doesn't keep.
     const ItemStore::Details* details = ItemStore::findDetails(source);
     m_lostJades = 0;

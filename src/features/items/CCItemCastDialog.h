@@ -1,6 +1,4 @@
-// Casts a piece of equipment into a better one. The player taps the piece or drags it onto its place, and the dialog
-// adds the materials that he has. The new piece keeps the extra attributes and the etchings. `levelAfter` converts its
-// strengthening.
+// Casts a piece of equipment into a better one, which keeps the extra attributes and the etchings.
 #pragma once
 #include "features/items/ItemDrag.h"
 #include "ui/CCDialogBase1.h"

@@ -1,4 +1,4 @@
-// The channels of the chat in which the player can show an item to others.
+// Lets the player show an item to others in the chat.
 #pragma once
 #include "ui/ChannelPanel.h"
 

@@ -216,8 +216,8 @@ void CCNewAppointDialog::sell(const DrawnReward& item, CCNoticeLayer* notices, C
     m_sales.push_back({item, notices, at});
     send(Packet_C2S_SaleEquipmentFromWareHouse{item.uniqueId});
 }
-// Several sales can be answered in one frame, but this function then runs only once. The answers arrive in order. So if
-// an item is gone, all earlier sales have been answered, too.
+// Several sales can be answered in one frame, but this function then runs only once. If an item is gone, all earlier
+// sales count as answered, too, because the server answers in order.
 void CCNewAppointDialog::waitSaleResponse() {
     const auto isSold = [](const Sale& sale) { return !ItemStore::find(sale.item.uniqueId); };
     auto open = std::find_if(m_sales.rbegin(), m_sales.rend(), isSold).base();

@@ -1,5 +1,4 @@
-// The player draws rewards from a chest for silver or a chest for gold, one or ten at a time. He can let the game sell
-// items of low quality at once.
+// The player draws rewards from a chest for silver or a chest for gold.
 #pragma once
 #include "net/messages/equipment_draw.h"
 #include "ui/CCDialogBase1.h"

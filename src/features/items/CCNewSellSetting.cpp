@@ -39,8 +39,7 @@ void CCNewSellSetting::OnClick(int tag) {
 void CCNewSellSetting::save() {
     CCDataTools::setAssistantSettingConfigById(DrawFeature, SellingSetting, m_level, false);
     const Protocol::Packet_C2S_AssistantSetting message{G::assistantSetting_sendData};
-    // Send the settings only if they fit into the message. A text that is cut short would damage all settings of the
-    // assistant.
+    // Don't send a text that was cut short. It would damage all settings of the assistant.
     if (message.settings.length < message.settings.area.size()) {
         Protocol::send(message);
         addToScene(make<CCComfirmDialog>()->setStr(game_str("assistant.dialog.savesuccess")), 100);

@@ -1,5 +1,4 @@
-// When the player draws items, the game can sell the poorer ones at once. In this dialog he chooses the highest quality
-// that is sold. The server stores the choice among the assistant's settings.
+// In this dialog, the player chooses which drawn items the game sells at once.
 #pragma once
 #include "ui/Dialog.h"
 

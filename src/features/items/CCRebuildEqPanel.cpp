@@ -15,8 +15,7 @@
 
 using namespace Protocol;
 
-// Some kinds of recasting, as the server numbers them. From VIP level 8 on, the player has some free uses of
-// `Masterly`. With `ByMaterial`, he pays with another piece of equipment, which is lost.
+// Some kinds of recasting, as the server numbers them. `ByMaterial` uses up another piece of equipment.
 enum Kind { Plain, Masterly = 3, ByMaterial };
 
 static int lockCount() { return G::s_isLockAttri1 + G::s_isLockAttri2 + G::s_isLockAttri3; }
@@ -78,7 +77,6 @@ void CCRebuildEqPanel::load(bool skipsLocked) {
     SmithyPage::load(skipsLocked);
     confirmMaterial();
 }
-// If the chosen kind of recasting is `ByMaterial`, sends this choice to the server again.
 void CCRebuildEqPanel::confirmMaterial() {
     if (m_info.kind == ByMaterial) confirmKind();
 }
@@ -107,9 +105,7 @@ void CCRebuildEqPanel::updateToggles() {
     point(m_materialToggle, byMaterial);
     point(m_kindToggle, !byMaterial);
 }
-// Shows the buttons that accept or reject the result. Normally, the player can accept any result, but reject only one
-// that makes something worse. If he has locked two attributes, there is only one button: he must accept a better value
-// of the third attribute, and reject any other.
+// Shows the buttons for the result. The player can't reject a result that only improves the piece.
 void CCRebuildEqPanel::updateButtons() {
     const bool waits = m_info.hasResults(), isOne = G::s_lockAttriCount == 2;
     const double best = std::ranges::max(m_info.results), worst = std::ranges::min(m_info.results);
@@ -188,8 +184,7 @@ void CCRebuildEqPanel::updateChooseType(int kind) {
         Quietly);
 }
 
-// Returns the silver or gold that the player needs. Each lock adds the basic price once more, and with a lock there are
-// no free uses.
+// Returns the price in silver or gold.
 int64_t CCRebuildEqPanel::price() const {
     static constexpr std::array prices{5000, 4, 20, 100, 0};
     const int kind = std::min<int>(m_info.kind, ByMaterial), discount = int(m_info.discount);

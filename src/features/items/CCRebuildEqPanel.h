@@ -1,6 +1,5 @@
-// A page of the smithy that recasts the extra attributes of a piece of equipment, for silver, for gold or for another
-// piece of the same quality. The player accepts or rejects the result. From VIP level 8 on, he can lock up to two
-// attributes on the card beside the page.
+// The page of the smithy that recasts the extra attributes of a piece of equipment. The player then accepts or rejects
+// the result.
 #pragma once
 #include "features/items/SmithyPage.h"
 

@@ -1,5 +1,4 @@
-// The player puts etchings into the notches of his equipment and takes them out again, with buttons or by dragging
-// them.
+// In this dialog, the player puts etchings into the notches of his equipment, or takes them out.
 #include <cmath>
 
 #include "app/ItemStore.h"
@@ -187,7 +186,7 @@ std::optional<EtchedInfo> EtchItemInfoPanle::pressed() const {
 }
 
 void EtchItemInfoPanle::brand(const EtchedInfo& etching) {
-    if (m_items->isLoading()) {  // the player has just selected another piece: wait until it is loaded, then use it
+    if (m_items->isLoading()) {  // wait until the details of the selected piece have arrived
         const auto set = [this, etching, uniqueId = m_items->getSelected()] {
             if (m_itemUid == uniqueId) brand(etching);
         };

@@ -1,5 +1,4 @@
-// Functions and constants that the dialogs of etchings share. To improve his equipment, the player sets etchings into
-// its notches.
+// Functions and constants for the dialogs of etchings. The player puts etchings into the notches of his equipment.
 #pragma once
 #include <algorithm>
 

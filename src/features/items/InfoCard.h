@@ -1,4 +1,4 @@
-// Base class for the cards of items and etchings: a picture above rows, each with a caption and a value.
+// Base class for the cards of items and etchings: a picture above rows of text.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -19,7 +19,7 @@ protected:
     void addNote(const std::string& text, ccColor3B color = Straw);  // the last row, which can have several lines
 
     static ccColor3B colorOf(const char* key);  // the colour that the table of texts has for this key
-    // `at` is a position in the 800×480 layout. The function scales it if the card floats above the scene.
+    // `at` is a position in the 800×480 layout.
     void moveTo(CCPoint at);
 
     CCSize m_size;

@@ -1,4 +1,4 @@
-// The grid of equipment that can be strengthened. It opens with the selection and the scroll position of the last time.
+// The smithy's grid of equipment. It opens at the scroll position of the last time.
 #pragma once
 #include "features/items/ItemGridPanel.h"
 

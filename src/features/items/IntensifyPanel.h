@@ -1,4 +1,4 @@
-// The first page of the smithy. It strengthens the selected piece, or removes levels and returns silver for them.
+// The page of the smithy that raises or lowers the level of a piece of equipment.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -11,8 +11,8 @@
 class ItemDrag {
 public:
     struct Manner {
-        // Distances in points. Dragging starts when the finger has moved sideways by more than `sideways`. If it has
-        // moved up or down by more than `upDown`, it scrolls the grid instead.
+        // Distances in points. Dragging starts when the finger has moved sideways by more than `sideways`, unless it
+        // has moved up or down by more than `upDown`.
         int sideways, upDown;
         bool prefersSideways = false;  // drags if one move exceeds both `sideways` and `upDown`
         float scale = 1, scaleOnTarget = scale;
@@ -23,8 +23,8 @@ public:
 
     // If the player drags something other than an item, pass its picture, and any number but 0 as its id.
     void take(CCNode* dialog, const CCTouch* touch, uint32_t uniqueId, std::string picture = "");
-    // Call this after `take` if the item doesn't lie in a list that scrolls. Dragging then starts after a move of this
-    // many points in any direction.
+    // Call this after `take` if the item doesn't lie in a list that scrolls. Dragging then starts when the finger has
+    // moved by more than `points` sideways, up or down.
     void loosen(int points) { m_anyWay = points; }
     uint32_t taken() const { return m_uniqueId; }              // 0 for none
     bool move(const CCTouch* touch, bool isOnTarget = false);  // true if dragging has just started

@@ -19,15 +19,14 @@ public:
     void setFollower(Callback<uint32_t> follower) { m_follower = std::move(follower); }
 
     static constexpr int NoChoice = -1;
-    // Keeps the scroll position and the selection. If the selected item is gone, selects the one that takes its
-    // position.
+    // Keeps the scroll position and, if possible, the selection.
     void updateItemList(const std::vector<ItemData*>& items);
     void updateItem();  // call it when the data of the selected item has changed
     uint32_t getSelected() const { return m_selected; }
     bool isLoading() const;  // true while the details of the selected item are unknown
     int getSelectedIndex() const { return m_selectedIndex; }
 
-    // For dialogs that drag items out of the grid. The first function returns the item under the finger.
+    // For dialogs that drag items out of the grid. The first function returns the item that the player presses, or 0.
     uint32_t getOnSelectItem() const { return m_grid ? m_grid->pressed() : 0; }
     void forgetTouch() {
         if (m_grid) m_grid->forgetTouch();

@@ -1,10 +1,8 @@
-// The card of an item: its picture, its name, its effects, and buttons for what the player can do with it. A dialog can
-// contain one like any other widget, `add(this, make<ItemInfoPanel>(), {632, 60})`, and fill it:
+// Shows an item: its picture, its name, its effects, and buttons for it. A dialog can contain such a card:
 //
-//     panel->updateInfos(uniqueId);                    // one of the player's own
-//     panel->showItem({.itemId = 3, .level = 12});     // any other
+//     add(this, make<ItemInfoPanel>(), {632, 60})->updateInfos(uniqueId);
 //
-// Everywhere else, use the card that floats above the scene, and pass its position:
+// Another card floats above the scene:
 //
 //     ItemInfoPanel::sharedItemInfoPanel()->showItem(uniqueId, {400, 60});
 //     ItemInfoPanel::sharedItemInfoPanel()->close();
@@ -33,9 +31,8 @@ public:
 
     void showItem(const Copy& copy);
     void showItem(const Copy& copy, CCPoint at);
-    // Shows an item that the player has. `showNewValues` adds the changes to its attributes that the player hasn't
-    // accepted yet. `showAttributeLocks` adds boxes that protect attributes from recasting, if the player's VIP level
-    // allows them.
+    // Shows an item that the player has. `showNewValues` adds the changes from `G::rebuildEqInfo`. `showAttributeLocks`
+    // adds boxes that protect attributes from recasting, if the player's VIP level allows them.
     void updateInfos(uint32_t uniqueId, bool showNewValues = false, bool showAttributeLocks = false);
     void updateInfosExt(Callback<> beforeCasting, uint32_t uniqueId, bool showNewValues, bool showAttributeLocks);
     void showItem(uint32_t uniqueId, CCPoint at);

@@ -30,8 +30,7 @@ void ItemInfoPanel::showItem(const Copy& copy) {
     const CCXMLData item = CCDataTools::getItemInfo(copy.itemId);
     fill(item, &details, false);
 }
-// Shows equipment with the values of the table, for example in a shop. The row of the second effect shows how much each
-// level adds to this effect.
+// The row of the second effect shows how much each level adds to this effect.
 void ItemInfoPanel::updateLocalInfos(int itemId) {
     const CCXMLData item = CCDataTools::getItemInfo(itemId);
     const Details details = ItemStore::detailsOf(itemId);
@@ -118,8 +117,7 @@ void ItemInfoPanel::addEffect(const CCXMLData& item, const std::string& value, f
     addNumber("+" + value, Orange, valueX, LeftMiddle);
 }
 
-// `details` is null until the server has sent them. The values stay empty until then. Without `item`, the rows only
-// have captions.
+// `details` is null until the server has sent them.
 void ItemInfoPanel::fillEquipment(const CCXMLData& item, const Details* details, const Three* newValues, bool isOffer) {
     addRow("eq1");
     if (item) addName(item);

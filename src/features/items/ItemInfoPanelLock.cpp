@@ -1,4 +1,4 @@
-// The part of ItemInfoPanel that locks items. A locked item can't be sold or used up, and unlocking it takes some time.
+// The part of ItemInfoPanel that locks and unlocks items.
 #include "app/CCDataUitls.h"
 #include "app/ItemStore.h"
 #include "app/ItemType.h"
@@ -19,8 +19,7 @@ static bool isPlain(const CCXMLData& item) {
     return type == ItemType::Material || type == ItemType::Voucher;
 }
 
-// True while a change of the lock is unanswered. The same message locks and unlocks an item, so a second one would undo
-// the first. After this message, `bind` requests the item's details. The change ends when they arrive.
+// True while a change of the lock is under way. It ends when the item's details arrive, which `bind` requests last.
 static bool isChanging(uint32_t uniqueId) {
     return Replies::isUnderWay(Protocol::written(Protocol::Packet_C2S_LoadSingleEquipmentInfo{uniqueId}));
 }
@@ -82,7 +81,7 @@ void ItemInfoPanel::bind(uint32_t uniqueId, Lock before, uint8_t bindType) {
             &ItemInfoPanel::updateLockInfo, Quietly);
 }
 
-// Ticks or unticks an attribute. Recasting doesn't change ticked attributes. The player can tick two of the three.
+// Recasting doesn't change ticked attributes. The player can tick at most two.
 void ItemInfoPanel::toggleAttributeLock(size_t place) {
     bool* const locks[] = {&G::s_isLockAttri1, &G::s_isLockAttri2, &G::s_isLockAttri3};
     bool& lock = *locks[place];

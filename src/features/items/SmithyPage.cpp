@@ -31,7 +31,6 @@ void SmithyPage::reload() {
     request(
         Packet_C2S_LoadRebuildInfo(), {S_2_C_REBUILD_EQUIPMENT_LOAD_INFO}, [this] { load(true); }, Quietly);
 }
-// Updates the page now, and again when the details of the grid's selected item have arrived.
 void SmithyPage::load(bool skipsLocked) {
     if (!isVisible()) return;
     m_items->updateItemList(
@@ -75,8 +74,7 @@ bool SmithyPage::accepts(const ItemSlot* slot, uint32_t uniqueId) const {
     if (ItemStore::isLocked(*piece)) return no("eq.locking.error1");
     return qualityOf(piece) == qualityOf(recast) || no("dialog.intensify.error10");
 }
-// True while a change of the slots or a recasting is unanswered. The shared grid sends these requests, so that each
-// page also waits for those of the other.
+// The grid sends these requests. Both pages with slots share it, so each page also waits for requests of the other.
 bool SmithyPage::isBusy() const {
     return m_items->isAsking(S_2_C_REBUILD_EQUIPMENT_PUT_RET, S_2_C_REBUILD_EQUIPMENT_UNLOAD_RET,
                              S_2_C_REBUILD_EQUIPMENT_REBUILD_RET, S_2_C_REBUILD_EQUIPMENT_RESET_RET,

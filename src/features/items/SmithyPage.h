@@ -1,6 +1,5 @@
-// Base class for the pages of the smithy that have slots for items. The server stores what lies in the slots.
-// G::rebuildEqInfo has a copy, and the result that the player hasn't accepted yet. The player fills a slot with a
-// button or by dragging.
+// Base class for the pages of the smithy that have slots for items. The server stores what lies in the slots, and
+// `G::rebuildEqInfo` is the game's copy.
 #pragma once
 #include "features/items/ItemInfoPanel.h"
 #include "features/items/ItemSlot.h"
@@ -13,8 +12,7 @@ class IntensifyItemScroll;
 
 class SmithyPage : public CCLayer, public Widgets {
 public:
-    // Call this when the server has sent the slots. `skipsLocked` leaves items with the advanced lock out of the grid.
-    // While another page is open, the grid and the card stay unchanged, because the pages share them.
+    // Updates the page, unless another page is open. `skipsLocked` leaves items with the advanced lock out of the grid.
     virtual void load(bool skipsLocked);
     void reload();  // loads the slots again; after a refusal the page may be out of date
 
@@ -29,7 +27,7 @@ protected:
 
     virtual void updateInfo();  // call it when the slots or the result have changed
     virtual void showPiece(uint32_t uniqueId) = 0;
-    // True if the player must accept or reject a result before he can change the slots.
+    // True if the player must deal with a result before he can change the slots.
     virtual bool isClosed() const = 0;
     void OnClick(int tag) override;
     virtual void choose(ItemSlot* slot);

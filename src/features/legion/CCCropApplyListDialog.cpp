@@ -1,5 +1,4 @@
-// Lists the players who have applied to join the legion, and sets the rule by which the server accepts them
-// automatically.
+// Lists the players who have applied to join the player's legion.
 #include <utility>
 
 #include "config/CCDataTools.h"
@@ -111,7 +110,7 @@ void CCCropApplyListDialog::showApplicants() {
         const CCPoint at{100 + 170 * float(place % 3), 295 - 60 * float(place / 3)};
         CCMenuItem* row = addTextBtn(m_rows, {place++, {"c64_1.png", "c64_2.png", "c64_2.png"}, "", at});
         addLabel(row, one.name.str(), middle(row));
-        // Keep the choice if this page still contains the applicant, for example after somebody else has applied.
+        // Keep the choice if this page still contains the applicant.
         if (one.id == chosen) OnClick(row->getTag());
     }
 }

@@ -1,4 +1,4 @@
-// All legions of the server: the player searches them, applies to one, founds one or leaves his own.
+// Lists the legions of the server. The player can apply to one, found one, or leave his own.
 #include <set>
 #include <utility>
 
@@ -83,8 +83,7 @@ private:
     int m_searchPage = 1;
     // The legion's motto as the player has changed it. A record that was requested before still contains the old one.
     std::optional<std::string> m_declared;
-    // Legions for which the server has answered a request. They aren't requested again, even if it has withheld their
-    // records.
+    // The server has already answered requests for these legions. Don't repeat them, even if a record is missing.
     std::set<uint32_t> m_answered;
 };
 
@@ -138,7 +137,7 @@ CCCropsGroupWorldDialog::CCCropsGroupWorldDialog() {
             updatePageInfos();
         },
         EachTime);
-    // Update the buttons whenever the player's membership changes, for example if a legion refuses his application.
+    // Update the buttons when the player's membership changes.
     await({S_2_C_LOAD_CROPS_PERSON_INFO}, &Self::updatePageInfos, EachTime);
     await({S_2_C_CONFIRM_APPLY}, &Self::accepted, EachTime);
     await({S_2_C_CREATE_CROPS}, &Self::created, EachTime);
@@ -153,7 +152,7 @@ CCCropsGroupWorldDialog::CCCropsGroupWorldDialog() {
     when([] { return G::isLoadCrops; },
          [this] {
              loadRecords(WithIndicator);
-             // Reload the player's own legion: its members may have changed, and it may not be on this page.
+             // Reload the record of the player's own legion, because its members may have changed.
              if (m_wasMember)
                  request(
                      Packet_C2S_LoadCropsInfoPerPage{{G::charInfo.legionId}}, {S_2_C_LOAD_CROPS_INFO_PER_PAGE_END},
@@ -170,7 +169,7 @@ std::vector<uint32_t> CCCropsGroupWorldDialog::listed() const {
     for (const CropsIdName* legion : G::cropsIdNamesVector) all.push_back(legion->id);
     return all;
 }
-// Loads the missing records. A member only needs those of the current page, other players get those of all legions.
+// Loads the missing records of the current page. If the player has no legion, loads those of the other pages, too.
 void CCCropsGroupWorldDialog::loadRecords(Waiting how) {
     const std::vector<uint32_t> all = listed();
     page() = std::clamp(page(), 1, pageCount(all.size(), PerPage));
@@ -294,16 +293,15 @@ void CCCropsGroupWorldDialog::create(std::string name, std::string declaration) 
     if (declaration.empty()) return say("dialog.cg.error5");
     request(Packet_C2S_CreateCrops{Legion::fitted(name, 30), Legion::fitted(declaration, 108)}, {S_2_C_CREATE_CROPS});
 }
-// If the player has founded a legion, reopens the page with the tabs for members. His legion is now the first of the
-// list.
+// If the player has founded a legion, reopens the page with tabs for members. His legion is now the first of the list.
 void CCCropsGroupWorldDialog::created() {
     if (!G::isCreateCrops) return loadRecords(Quietly);
     updatePageInfos();
     G::cropsWorldPage = 1;
     tell(game_str("dialog.cg.text20"), WrappedInBox, 60, {this, &CCCropsGroupWorldDialog::reopenWorld});
 }
-// Reopens the page with the tabs for members if the player was accepted. If it was somebody else, the page stays: the
-// player may be searching, or writing his legion's motto.
+// Reopens the page with tabs for members if the player was accepted. If he was already a member, the server has
+// accepted somebody else.
 void CCCropsGroupWorldDialog::accepted() { m_wasMember ? loadRecords(Quietly) : reopenWorld(); }
 void CCCropsGroupWorldDialog::editDeclaration() {
     if (const CropsInfo* own = Legion::ownRecord())

@@ -60,7 +60,7 @@ CropApplyLimitDialog::CropApplyLimitDialog() {
             if (m_post == 7) choosePost(G::g_getMutiBattleLimit.lowestPost);
         },
         Quietly);
-    // Disable the button until the answer arrives. Otherwise the officer could replace the current limits with the
+    // Disable the button while the current limits are being loaded. Otherwise the officer could replace them with the
     // defaults.
     rest(confirm, S_2_C_GET_MUTI_BATTLE_LIMIT);
 }

@@ -1,5 +1,4 @@
-// Lists the battles for cities that the server has announced. A city can have battles at several hours. For the
-// selected hour, the dialog lists the members who have signed up.
+// Shows the battles for cities, and which members of the legion have signed up.
 #include <tuple>
 #include <utility>
 
@@ -124,8 +123,7 @@ void CropWarApplyDialog::OnClick(int index) {
 }
 void CropWarApplyDialog::choose(const Packet_S2C_MutiBattleMsg& city) {
     size_t slot = 0;
-    // If this city is already selected, the server has changed its battles. Keep the selected hour if the city still
-    // has a battle at that hour.
+    // If the server has changed the battles of this city, keep the selected hour if possible.
     if (m_city && city.worldId == m_city->worldId) {
         const auto same = std::ranges::find(city.battles, timeOf(m_city->battles[m_slot]), timeOf);
         if (same != city.battles.end()) slot = size_t(same - city.battles.begin());
@@ -192,7 +190,7 @@ CropWarApplyList::CropWarApplyList(CropInfoPanel* panel) : m_panel(panel) {
     schedule(&CropWarApplyList::showCoolDown, 0.1f);
 }
 void CropWarApplyList::updateWarApplyList(const CropsWarSlot& slot) {
-    // Clear the list first. Otherwise the officer could try to remove members of the previous hour.
+    // Clear the list first. Otherwise the officer could try to remove members of the previous battle.
     if (std::exchange(m_slot, slot) != slot) {
         m_members.clear();
         showPage(1);
@@ -205,7 +203,8 @@ void CropWarApplyList::updateWarApplyList(const CropsWarSlot& slot) {
             membersChanged();
         },
         Quietly);
-    // Disable the button until the list arrives, which decides whether the button signs the player up or withdraws him.
+    // The list decides whether the button signs the player up or withdraws him. Disable the button while the list is
+    // being loaded.
     rest(m_signUp, S_2_C_LOAD_MEMBER_INFO_FROM_MUTI_BATTLE);
 }
 void CropWarApplyList::membersChanged() { showPage(std::min(m_page, int(m_members.size()) / PerPage + 1), m_chosen); }
@@ -260,8 +259,8 @@ void CropWarApplyList::sendAction(uint8_t action, const CropsWarSlot& slot) {
     request(
         Packet_C2S_RequestJoinOrQuitMutilBattle{action, slot}, {S_2_C_HANDLE_JOIN_OR_QUIT_RES},
         [this, slot] {
-            // If the player has selected another hour meanwhile, load its members again. The game applies each sign-up
-            // and withdrawal to the visible list, although this one belongs to the previous hour.
+            // Each sign-up and withdrawal changes the visible list. If the player has selected another battle
+            // meanwhile, load its members again.
             if (slot != m_slot) updateWarApplyList(*m_slot);
             const auto [kind, result] = G::g_handleJoinOrQuitRes;
             toast(game_str(numberedKey("dialog.crop.apply.text%d", (kind == 1 ? 15 : 25) + result)));

@@ -13,6 +13,5 @@ public:
     CCGoldCropsDonationDialog(int techId, Callback<int> onDonateOk);
 };
 
-// Returns the gold that a technology still needs. The leading technology can rise to level 100, and the others only to
-// the level of the leading one. The player's daily limit applies, too.
+// Returns how much gold the player may still donate to a technology today.
 int getNeedMaxGold(int techId);

@@ -44,7 +44,7 @@ private:
     CCLabel* m_letter;
 };
 
-// Base of the legion's pages. When the player's membership ends, it tells him, then opens the list of all legions.
+// Base class for the pages of the legions.
 class LegionPage : public CCDialogBase1 {
 protected:
     LegionPage();

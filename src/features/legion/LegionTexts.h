@@ -1,4 +1,4 @@
-// The boxes in which the player writes his legion's texts. The caller has to check the texts.
+// The boxes in which the player writes his legion's texts.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -4,7 +4,7 @@
 
 class AmountInput;
 
-// Asks how many boxes to buy. Each box costs more than the one before it, up to a limit.
+// Asks how many boxes to buy. The price can rise with each box.
 class CCBuyBox : public Dialog {
 public:
     CCBuyBox(uint32_t boughtBefore, Callback<int> buy);

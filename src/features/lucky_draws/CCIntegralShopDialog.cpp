@@ -42,8 +42,7 @@ void CCIntegralShopDialog::load() {
             EachTime);
     scheduleOnce(&CCIntegralShopDialog::closeIfEmpty, 10);
 }
-// Closes the shop if its goods haven't arrived. Otherwise the player would be stuck, because the close button appears
-// together with the goods.
+// Closes the shop if its goods haven't arrived. The close button only appears together with the goods.
 void CCIntegralShopDialog::closeIfEmpty(float) {
     if (!m_shelf) removeFromParent();
 }

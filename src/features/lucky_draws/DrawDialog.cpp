@@ -60,7 +60,7 @@ void DrawDialog::load(Waiting how) {
     isLoaded();
     schedule(&DrawDialog::autoOpenBoxListenner);
 }
-// True if the counters and the description have arrived. Otherwise requests them, also if an earlier reply was lost.
+// True if the counters and the description have arrived. Otherwise requests them.
 bool DrawDialog::isLoaded() {
     if (!m_boxCount->getString().empty()) return true;
     request(Packet_C2S_ActivityInfo{m_draw.activity}, {S_2_C_ACTIVITY_INFO});
@@ -91,8 +91,7 @@ void DrawDialog::buyBox() {
     addToScene(make<CCBuyBox>(m_draw.counters.bought, buy), 56);
 }
 
-// Waits until the number of boxes has grown, but at most a second. Counters without the new boxes may arrive first, for
-// example after the player has chosen other rewards.
+// Waits until the number of boxes has grown, but at most a second. Counters without the new boxes may arrive first.
 void DrawDialog::withNewBoxes(Callback<> then) {
     whenChanged([this] { return m_draw.counters.unopened > m_boxes; }, false, std::move(then));
 }

@@ -1,5 +1,4 @@
-// Base class of the lucky draws: the dial, the wheel and the lucky box. The player buys boxes and opens them, by hand
-// or automatically. Chests give him more boxes. A list shows what he has won.
+// Base class of the lucky draws. The player buys boxes, and wins a reward with each box that he opens.
 #pragma once
 #include <list>
 
@@ -26,8 +25,8 @@ protected:
         CCPoint buy, automatic;
         float barX;  // the middle of the bar with the chests
     };
-    // The event has no chests, chests for gold that the player has spent, chests for gold that he has bought, or both
-    // kinds. With `Both`, the gold that he has spent opens all of them.
+    // The gold that opens the event's chests: gold that the player has spent, or gold that he has bought. With `Both`,
+    // only the spent gold counts.
     enum Mode { NoChests, Spent, Paid, Both };
     static constexpr size_t Slots = 10, Chests = 5;
 

@@ -1,4 +1,4 @@
-// The draw with ten fixed rewards. It has two events: one shows a wheel, the other a box.
+// The draw with fixed rewards. One of its events shows a wheel, the other a box.
 #pragma once
 #include "app/Activity.h"
 #include "features/lucky_draws/DrawDialog.h"

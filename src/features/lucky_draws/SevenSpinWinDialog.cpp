@@ -23,7 +23,7 @@ static const Until NAMELESS(EachLogin, G::g_sevenSpinWinHaveShowExplain);
 
 static auto& chosenRows() { return G::g_activityRotaryDrawThirdLoad.rows; }
 
-// The player chooses one of the possible rewards of a slot. If he selects none, the button just closes the dialog.
+// In this dialog, the player chooses one of the possible rewards of a slot.
 class CCChooseSpinReward : public Dialog {
 public:
     CCChooseSpinReward(ChoiceDrawDialog* opener, size_t slot, const std::vector<Reward>& rewards) {
@@ -68,7 +68,7 @@ CCMenuItem* ChoiceDrawDialog::addPointsButton(CCPoint at) {
 void ChoiceDrawDialog::addPoints(CCMenuItem* button, CCPoint at) {
     CCSprite* icon = addSpriteFrame(button, "d914.png", at);
     m_points = addLabel(icon, "", {60, middle(icon).y}, White, AlignLeft, 18);
-    // The player spends points in the shop. So update them with each of its replies, even after it has closed.
+    // The player spends points in the shop. So update them with each of its replies.
     await(
         {S_2_C_SHOP_ITEM_INTERGATE_BUY}, [this] { setIntegralNum(G::s_shopItemIntegateBuy.points); }, EachTime);
     await(

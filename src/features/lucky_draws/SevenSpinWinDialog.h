@@ -1,5 +1,4 @@
-// Draws in which the player chooses the reward of each of the ten slots. He also earns points, which he spends in a
-// shop.
+// Draws in which the player can choose the reward of each slot.
 #pragma once
 #include "features/lucky_draws/DrawDialog.h"
 

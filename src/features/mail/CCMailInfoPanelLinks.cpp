@@ -1,4 +1,4 @@
-// The part of CCMailInfoPanel that opens the links in a letter. It ignores links with invalid values.
+// The part of CCMailInfoPanel that opens the links in a letter.
 #include "engine/CCAction.h"
 #include "features/city/CFeudatoryInfoDialog.h"
 #include "features/mail/CCMailInfoPanel.h"
@@ -31,7 +31,7 @@ bool CCMailInfoPanel::ccTouchBegan(CCTouch* touch) {
     } else if (m_linkPopup->boundingBox().contains(at)) {
         return false;
     }
-    // Keep the whole popup on the panel, even if the finger is near an edge.
+    // Keep the popup on the panel if the finger is near an edge.
     const auto [width, height] = m_linkPopup->getContentSize();
     const CCSize panel = m_background->getContentSize();
     m_linkPopup->setPosition(std::min(std::max(at.x, width / 2), panel.width - width / 2), std::max(at.y, height));

@@ -179,8 +179,7 @@ void CCMailListPanel::askToDeleteAll() {
         game_str("dialog.mail.text6"),
         [this] {
             G::delMailType = m_kind;
-            // The server keeps letters whose attachments haven't been taken. The game doesn't know which new letters
-            // have attachments until it loads them, so request the list.
+            // The server keeps some of the letters. The game can't always tell which ones, so request the list.
             request(Packet_C2S_DelAllMail{int8_t(m_kind)}, {S_2_C_DELMAIL_RES},
                     [this] { request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID}); });
         },

@@ -102,7 +102,7 @@ TEST_F(Casting, LockedMaterialsAreKept) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
 }
 
-// Two pieces need the same materials. The player chooses the second piece before the first one is cast.
+// Two pieces need the same materials. While the first one is being cast, the player chooses the second one.
 TEST_F(Casting, MaterialsThatAnotherPieceHasUsedUpAreMissing) {
     open("CCItemCastDialog");
     for (int itemId : {1, 2}) drag(listed(itemId), Source), stage.settle();  // loads the details of both

@@ -154,8 +154,7 @@ struct EquipmentDialog : ItemGrids {
         dragVia(from, {from.x + way, from.y}, to);
     }
     int worn() const { return int(G::getGeneralItems(general).size()); }
-    // From now on, the server first confirms that a general wears a piece, and then sends his record. Only the record
-    // contains what the piece adds to his attributes.
+    // From now on, the server first confirms that a general wears a piece, and then sends his record.
     void tellWearerLast() {
         arrives("player.formations[1].places[5] = " + std::to_string(general) + " received(player.link, u32(224))");
         stage.server(

@@ -20,8 +20,7 @@ struct EtchingHouse : VeteranTest {
         return 0;
     }
     void drag(CCPoint from, CCPoint to) { dragVia(from, from + CCPoint{-25, 0}, to); }
-    // Opens the dialog. The player has one piece of equipment, which general 1 wears, and one stack of etchings. `held`
-    // and `second` are the etchings in the first two notches of the equipment, 0 for none.
+    // `held` and `second` are the etchings in the first two notches of the player's only equipment, 0 for none.
     void openBranding(int held, int second = 0) {
         arrives("player.items = {} newItem(2, { uniqueId = 7, general = 1, etched = { " + std::to_string(held) + "," +
                 std::to_string(second) +
@@ -139,7 +138,6 @@ TEST_F(EtchingHouse, ADoubleTapSetsOneEtchingIn) {
 }
 
 // The server has put the etching into the equipment, but its answer got lost. The dialog must load the equipment again.
-// Otherwise the etching would seem to be gone.
 TEST_F(EtchingHouse, AnEtchingWhoseAnswerWasLostIsFoundInItsNotch) {
     openBranding(0);
     stage.server("on(873, function() findItem(7).etched[1] = 3 end)");

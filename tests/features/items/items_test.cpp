@@ -1,5 +1,4 @@
-// Tests the cards of items, their locks and their buttons. The player owns a locked halberd, a seal that is being
-// unlocked, and a blade that he can lock.
+// Tests the cards of items, their locks and their buttons.
 #include <algorithm>
 
 #include "app/GlobelValue.h"

@@ -301,8 +301,7 @@ TEST_F(Smithy, AnOpenChoiceOfTheWayCoversNoOtherPage) {
     expect({"Steel glaive"});
 }
 
-// After the first tap, the list selects the next piece, whose details are not loaded yet. The second tap must not
-// change the slot.
+// The second tap of a double tap must not change the slot.
 TEST_F(Smithy, ASecondTapPutsNoOtherPieceIn) {
     openAtLevel(130);
     arrives("giveItem(24)");
@@ -333,8 +332,8 @@ TEST_F(Smithy, WhatIsDraggedStaysWithItsPage) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquipUnload>());
 }
 
-// The player opens the page of the stones while the result of a recasting is still on its way. He must accept or reject
-// this result first. Otherwise the page of the stones would show it as its own.
+// The player taps "Change" while the stones page is still loading. If a result arrives, he must accept or reject it
+// first.
 TEST_F(Smithy, AResultComesBeforeTheStones) {
     openAtLevel(130);
     tap("Recast");
@@ -471,7 +470,7 @@ TEST_F(Smithy, EachLockCostsAsMuchAgain) {
 }
 
 // The server has changed the piece, but its answer got lost, so it refuses the second request. Then the page must load
-// the server's state. Otherwise it would offer the old result again.
+// the server's state.
 TEST_F(Smithy, AfterARefusalThePageIsAsTheServerKnowsIt) {
     openAtLevel(130);
     tap("Recast");

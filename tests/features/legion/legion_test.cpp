@@ -635,8 +635,7 @@ TEST_F(Legions, LimitsAreNotSetBeforeTheOfficerHasSeenThem) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().lowestPost, 3u);
 }
 
-// After a new login, the game has no list of legions. This page must request the list by itself to show the legion's
-// name.
+// This page must request the list of legions by itself to show the legion's name.
 TEST_F(Legions, ThePageOfTheLegionFindsItsNameByItself) {
     enter("veteran");
     open("CCCropInfoDialog");
@@ -750,7 +749,7 @@ TEST_F(Legions, ATakenNameIsRefusedBehindTheBlankOfTheField) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CreateCrops>());
 }
 
-// A page has twelve legions. One is disbanded before the player's own legion has been loaded.
+// A page shows twelve legions. If one is disbanded while the page is loading, the thirteenth must appear.
 TEST_F(Legions, ALegionThatMovesUpOntoThePageIsShown) {
     const char* const thirteen = R"(
         on(290, function()

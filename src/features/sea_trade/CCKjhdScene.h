@@ -1,4 +1,4 @@
-// An event in which pirates attack in waves. All players sink the pirates' ships together.
+// An event in which pirates attack in waves, and the players sink their ships.
 #pragma once
 
 #include "engine/CCLayer.h"

@@ -84,8 +84,8 @@ private:
     }
     CCMenuItem* addAction(const char* key, float y, std::function<void()> action) {
         return addTextBtn(m_buttons, {0, {"c47", 3}, key, {485, y}, Straw, 20}, [this, action] {
-            // Ignore a second tap soon after the player has ordered a ship: the rows may have moved, and he would build
-            // another ship.
+            // Ignore taps for half a second after the player has ordered a ship. The rows may move meanwhile, so a
+            // second tap could hit the button of another ship.
             if (Clock::steady() - m_builtAt > 0.5) action();
         });
     }

@@ -81,8 +81,8 @@ public:
                 if (G::getTradeStartRet == 2) refuse("seatrade.enterinerror1");
             },
             EachTime);
-        // The player's ship may have been robbed while he was elsewhere. Tell him a moment later, when the server has
-        // sent the ships.
+        // The player's ship may have been robbed while he was elsewhere. Tell him a moment later, because the server
+        // may not have sent the ships yet.
         if (takeMark(S_2_C_SEA_TRADE_ROB) && G::robShipInfo.kind == Packet_S2C_SeaTradeRob::WasRobbed)
             scheduleOnce(&CCSeaTradeLayer::tellOldRobbery, 1.5f);
         await({S_2_C_SEA_TRADE_ROB}, &CCSeaTradeLayer::robbed, EachTime);
@@ -94,7 +94,7 @@ public:
     void ccTouchEnded(CCTouch*) override { closeInfo(); }
 
 private:
-    // In seconds. Times may differ by this much, because they are rounded, and messages are delayed.
+    // In seconds. Differences up to this are ignored, because times are rounded and messages are delayed.
     static constexpr int Tolerance = 2;
     using Timers = Packet_S2C_CharTimeInfo;
     struct Allowance {

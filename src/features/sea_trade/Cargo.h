@@ -18,7 +18,7 @@ public:
     };
 
     explicit Cargo(int level);  // `level` is that of the trading house
-    // `increase` and `load` return the key of an error text, or null if there was no error.
+    // `increase` and `load` return the key of an error text, or null.
     const char* increase(int goods);
     const char* load(int goods, int units);
     void unload(size_t hold, int units);

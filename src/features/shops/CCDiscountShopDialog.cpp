@@ -48,8 +48,8 @@ void CCDiscountShopDialog::build() {
     request(Packet_C2S_DiscountShopInfo(), {S_2_C_DISCOUNT_SHOP_INFO, S_2_C_DISCOUNT_SHOP_GIFT_BUY_NUM},
             &CCDiscountShopDialog::showPacks, Quietly);
 }
-// Covers the upper and lower edge of the list with strips of the background pictures. So the packs seem to scroll
-// behind the frame.
+// Adds the background. Strips of its pictures cover the upper and lower edge of the list, so that the packs seem to
+// scroll behind the frame.
 void CCDiscountShopDialog::addBackground() {
     const auto addStrip = [](CCNode* parent, const char* file, bool isTop, float high, CCPoint at, int z) {
         CCSprite* strip = addSprite(parent, file, at, Middle, z);
@@ -129,7 +129,7 @@ void CCDiscountShopDialog::showPack(size_t index) {
     button->setEnabled(false);
 }
 
-// Other players buy all the time. So replace a button only when its pack can't be bought any more. Otherwise the player
+// Other players buy all the time. So replace only the buttons that must be enabled or disabled. Otherwise the player
 // could lose the button under his finger.
 void CCDiscountShopDialog::updatePacks() {
     readSales();

@@ -13,7 +13,7 @@ using namespace Protocol;
 
 class EquipmentShop : public CCDialogBase1 {
 public:
-    // Adds an item to the grid. Selects it if the player had selected it last time.
+    // Adds an item to the grid. Selects it if its place is `m_lastPlace`.
     CCMenuItem* addGood(CCMenu* menu, int place, int itemId, const std::string& picture, CCPoint at, CCPoint anchor);
 
 protected:

@@ -1,5 +1,4 @@
-// Shows six goods, and a card that describes the selected one. Each can be bought once. New goods arrive four times a
-// day.
+// Shows goods, and a card that describes the selected one. The player can buy each of them once.
 #pragma once
 #include "config/Reward.h"
 #include "net/messages/shops.h"

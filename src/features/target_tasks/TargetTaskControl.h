@@ -1,5 +1,4 @@
-// Shows or hides the button for the target tasks on the map's overlay whenever the server sends a new list. Draws
-// nothing itself.
+// Shows or hides the button for the target tasks on the map's overlay. Draws nothing itself.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -1,4 +1,4 @@
-// Tests the VIP page with its gifts and the change of the name, and the rewards for the first recharge.
+// Tests the VIP levels with their gifts, the change of the name, and the rewards for the first recharge.
 #include "app/GlobelValue.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"

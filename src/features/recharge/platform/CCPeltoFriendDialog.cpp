@@ -40,7 +40,7 @@ public:
 };
 
 // If the player hasn't logged in through the platform, his friends and his id are missing. Get the friends from the
-// device, and use his account name as the id.
+// device, and use his login name as the id.
 static const Opens<CCPeltoFriendDialog> NAMELESS{[] {
     if (User::s_firendsJson.empty()) User::s_firendsJson = CCGameSysTools::getInfo("getFriendsJson");
     if (User::s_pelto_userid.empty()) User::s_pelto_userid = MyThread::username;

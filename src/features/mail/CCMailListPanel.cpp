@@ -188,8 +188,8 @@ void CCMailListPanel::askToDeleteAll() {
 void CCMailListPanel::deleteMails(const std::vector<uint64_t>& ids) {
     for (uint64_t id : ids)
         request(Packet_C2S_DelMail{id}, {S_2_C_DELMAIL_RES}, [this, id] {
-            // If the game still has the letter, the server has refused to delete it. Perhaps the server no longer has
-            // the letter, so request the list.
+            // The letter is still there. Perhaps the server has refused because it no longer has this letter, so
+            // request the list.
             if (contentOf(id)) request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID});
         });
 }

@@ -41,8 +41,7 @@ void CCMarketDialog::showTraded(uint32_t amount) {
     for (CMarketPanel* panel : {m_buyPanel, m_salePanel}) panel->showLimit();
 }
 
-// Shows how much food the player has already traded. If a trade fails, the server answers with the same amount as
-// before.
+// Shows how much food the player has traded. If the amount hasn't changed, the server has traded nothing this time.
 void CCMarketDialog::traded(uint32_t amount, const char* key) {
     m_sound.play();
     if (int32_t(amount) != G::currFoodNums) tellDone(key);

@@ -92,7 +92,7 @@ bool CMarketPanel::isOpen() const {
 
 double CMarketPanel::price() const { return G::loadMarketInfo.price * (m_trade == BlackMarket ? 2 : 1); }
 
-// Sets the amount to trade, reduced to what is possible. False if the limit is reached, or if the storage has no room.
+// Sets the amount to trade, and lowers it if it is too high. False if the limit is reached or the storage is full.
 bool CMarketPanel::choose(int64_t amount) {
     const auto& owned = G::charInfo;
     const int64_t unlimited = std::numeric_limits<int32_t>::max();

@@ -1,4 +1,4 @@
-// The player's medals. He can wear up to seven. Their effects on his generals are shown beside them.
+// The player's medals. He can wear up to seven.
 #pragma once
 #include <optional>
 

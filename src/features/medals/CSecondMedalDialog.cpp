@@ -65,8 +65,7 @@ void CSecondMedalDialog::createPanel() {
     }
     resetMedalInfo(m_medalId ? m_medalId : m_list->firstMedal());
 }
-// Called when the medals have changed. During the animation of a synthesis it does nothing, because the animation's end
-// rebuilds the list.
+// Shows the medals again. The animation of a synthesis does so itself when it ends.
 void CSecondMedalDialog::follow() {
     if (!m_isPlaying) createPanel();
 }
@@ -108,8 +107,8 @@ void CSecondMedalDialog::OnClick(int tag) {
 // Raising the level
 
 void CSecondMedalDialog::strengthenMenuCallback() {
-    // Ignore taps in the first second. The button that opens this page lies in the same place, so an impatient second
-    // tap on it would pay.
+    // Ignore taps in the first second. The button that opens this page lies in nearly the same place, so an impatient
+    // second tap would pay.
     if (touchedAt() - m_openedAt < 1) return;
     const int level = Medals::levelOf(m_medalId);
     const CCXMLData step = CCDataTools::getJunYinEXPById(level);

@@ -8,7 +8,7 @@
 
 // Texts that describe the effects of a senior medal at a level.
 struct SeniorMedalTexts {
-    // With `addsBonus`, the second effect includes the bonus for every tenth level that the medal has reached.
+    // With `addsBonus`, the second effect includes the number in `bonus`.
     SeniorMedalTexts(const CCXMLData& medal, int level, bool addsBonus = false);
     std::string title, first, second, bonus;
 };

@@ -68,7 +68,7 @@ void CMedalList::mark(int medalId) {
     if (row) m_frame = addSpriteFrame(row, "d601.png", {136, 45}, Middle, 1);
 }
 
-// A popup that lists the bonus of every tenth level. The reached bonuses are green. A touch beside the popup closes it.
+// A popup that lists the bonus of every tenth level up to 100. A touch beside the popup closes it.
 class CTipsNoticeLayerExt : public CCLayer, Widgets {
 public:
     CTipsNoticeLayerExt(const std::vector<std::string>& lines, CCPoint at, int level) {

@@ -1,4 +1,4 @@
-// Lists the medals that the player isn't wearing. He can put one on, buy one, or show one in the chat.
+// Lists medals that the player isn't wearing. He can put one on, buy one, or show one in the chat.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/PanelDialog.h"

@@ -35,8 +35,8 @@ struct Effect {
 Effect effectText(int type, double value);
 // The current effects of a medal: one, or two if it has a level.
 std::vector<Effect> getMedalEffect(int medalId);
-// Returns an entry of a list like "10|20|30". Level 1 is the first entry. If the list is too short, returns its last
-// entry.
+// Returns an entry of a list like "10|20|30". Level 1 is the first entry. The last entry also applies to all higher
+// levels.
 double valueAt(const std::string& list, int level);
 double sumOfFirst(const std::string& list, int count);
 }  // namespace Medals

@@ -1,5 +1,4 @@
-// Lets an officer declare a plunder war on a country, and choose one of two times for its beginning. `CCCountryWar`
-// handles the server's answer.
+// Lets an officer declare a plunder war on a country, and choose one of two times for its beginning.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -1,4 +1,4 @@
-// Lists the players who have enrolled for the country's wars, and lets officers declare a plunder war.
+// Lists the players who have enrolled for the country's wars, and lets some officers declare a plunder war.
 #include "app/CCDataUitls.h"
 #include "app/isPlayer.h"
 #include "engine/Renderer.h"

@@ -150,8 +150,7 @@ void CResDialog::plunder() {
     request(Packet_C2S_PlunderRes{shownField()}, FieldBattle);
     rest(m_plunder, S_2_C_BATTLE_RES);
 }
-// Waits for the result of an attack on the field. `await` could miss the answer to a plunder, because the map below
-// also takes this message, to show the gain. So watch `G::plunderRes.result` instead.
+// Waits for the result of an attack on the field. When a plunder succeeds, `G::plunderRes.result` becomes 0.
 void CResDialog::awaitBattle() {
     G::plunderRes.result = 10;
     await({S_2_C_BATTLE_RES}, &CResDialog::fought, Quietly);

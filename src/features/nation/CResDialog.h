@@ -1,5 +1,4 @@
-// Shows the field `G::resIndex` on the open page of the map: its yield, its owner, and the ways to take, keep or
-// plunder it.
+// Shows the field `G::resIndex` on the open page of the map: its yield, its owner, and what the player can do with it.
 #pragma once
 #include "net/messages/world.h"
 #include "ui/CCDialogBase2.h"

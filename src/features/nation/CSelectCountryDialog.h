@@ -1,5 +1,4 @@
-// Lets the player choose his country, and then moves his city to the world city `G::worldIndex`. `CWorldInfoDialog`
-// opens this dialog for players without a country.
+// Lets the player choose his country, and then moves his city to the world city `G::worldIndex`.
 #pragma once
 #include "ui/Dialog.h"
 

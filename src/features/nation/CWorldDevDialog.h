@@ -1,4 +1,4 @@
-// Lets the player invest in the world city where he lives. `CWorldInfoDialog` handles the server's answer.
+// Lets the player invest in the world city where he lives.
 #pragma once
 #include "ui/CDialogButtonWidget.h"
 #include "ui/Dialog.h"

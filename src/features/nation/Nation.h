@@ -1,4 +1,4 @@
-// Functions and widgets that the dialogs of the country and of the world's cities share.
+// Functions and widgets that the dialogs of this folder share.
 #pragma once
 
 #include "ui/Dialog.h"

@@ -8,7 +8,7 @@ public:
     // `amounts` is the reply of the payment service about this kind of card.
     PayMobile(int cardKind, const std::string& amounts);
 
-    // The phone card that the player has tried to submit last. It fills the next form. Never store or log it.
+    // The phone card that the player has tried to submit last, kept for the next form. Never store or log it.
     static inline std::string szcardid, szcardpw;
 
 private:

@@ -1,4 +1,4 @@
-// Tests rewards for what the player does, against peer/answers/goal_rewards.lua.
+// Tests several kinds of rewards against peer/answers/goal_rewards.lua.
 #include "net/messages/goal_rewards.h"
 
 #include <gtest/gtest.h>

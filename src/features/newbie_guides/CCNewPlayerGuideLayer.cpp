@@ -139,8 +139,7 @@ bool CCNewPlayerGuideLayer::moveMap(const CCXMLData& step) {
     return map;
 }
 
-// The table gives most positions in points of the 800×480 layout. They are in pixels of the screen if the outline has
-// the attribute "isScale", or if the step moves the map and the outline has the attribute "click" or "fillin".
+// The table gives some positions in points of the 800×480 layout, and others in pixels of the screen.
 void CCNewPlayerGuideLayer::addOutline(const CCXMLData& record, bool isMove) {
     const bool isCircle = record.name() == "Circle", isClick = record.text("click") == "true";
     const bool isOfScreen = isMove && (isClick || record.text("fillin") == "true");

@@ -16,7 +16,8 @@ struct Place {
 };
 Place chainPlace();
 void setChainPlace(Place place);
-// True if the guide belongs to the main chain. Always false if the first guide wasn't due in this run of the game.
+// True if the guide belongs to the main chain. The game loads this chain when the player is at its first guide. Until
+// then, the result is always false, even if he has played that guide in an earlier run.
 bool isOfChain(int guide);
 void skipChain();
 }  // namespace Guides

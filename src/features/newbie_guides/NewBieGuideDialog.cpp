@@ -216,7 +216,7 @@ bool NewBieGuideDialog::lvlSchedule(int level) {
     return true;
 }
 
-// The trading house has a guide for every 20 levels. Their ids begin at 54.
+// The trading house has a guide for every 20 levels up to 140. Their ids are 54 to 60.
 bool NewBieGuideDialog::seaTradeLvlSchedule(int level) {
     using namespace Guides;
     const int guide = 53 + level / 20, reached = G::buildingLevel(Building::TradingHouse);

@@ -119,8 +119,8 @@ void NewBieGuideLayer::drawHighlight(const CCXMLData& record, bool awaitsTap) {
     m_tappable.push_back(sprite);
 }
 
-// Plays a story on the map of a campaign: zooms out until the map just fills the screen, and lets three armies light up
-// one after the other.
+// Plays a story on the map of a campaign. The map is fitted to the screen, and three armies light up one after the
+// other.
 void NewBieGuideLayer::runAnimations() {
     m_storySheet.emplace("Image/Anim/xszy_jt.plist");
     if (auto* map = dynamic_cast<CCGameCampainLayer*>(Guides::mapOf<CCGameCampainSence>())) {

@@ -38,5 +38,6 @@ private:
     std::optional<SheetInUse> m_storySheet;
 
     bool m_tapAnywhere = false;
-    CCPoint m_overshoot;  // the part of the last map movement that the edge of the map has prevented
+    // How far the map's position differs from the one that a step wanted, because the map stops at its edges.
+    CCPoint m_overshoot;
 };

@@ -1,4 +1,5 @@
-// Parts that all guides use: a panel with a speaker and a skip button, and an arrow that points at things.
+// Parts that the guides of this folder share: a panel with a speaker and a skip button, and an arrow that points at
+// things.
 #pragma once
 #include "config/CCXMLData.h"
 #include "scenes/MapLayer.h"
@@ -8,16 +9,16 @@
 
 class SpeakerPanel : public CCNode, public Widgets {
 public:
-    // The panel is in the middle of the screen. If the table doesn't contain the general, the frame of the portrait
-    // stays empty.
+    // At first, the panel is in the middle of the screen. If the table doesn't contain the general, the frame of the
+    // portrait stays empty.
     SpeakerPanel(int generalId, Callback<CCObject*> skip, int skipPriority = -128);
 
     void setSpeaker(const std::string& icon, const std::string& name, ccColor3B color = White);
     // Adds a hand that invites the player to tap. It is hidden at first.
     CCSprite* addNextIndicator();
     void addTalkLabel(float left = 150, float width = 310, ccColor3B color = White);
-    // Types the speech on the label. Each step adds `bytesPerStep` bytes, but only whole characters. `said` runs at the
-    // end.
+    // Types the speech on the label. Each step adds about `bytesPerStep` bytes, but never a part of a character. `said`
+    // runs at the end.
     void say(const std::string& speech, float secondsPerStep, size_t bytesPerStep = 1, Callback<> said = nullptr);
     // Shows the rest of the speech at once. Call it when the player taps. False if the speech was already complete.
     bool cutShort();

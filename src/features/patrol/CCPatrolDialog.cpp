@@ -103,7 +103,7 @@ void CCPatrolDialog::onPatrolAutoConfirm(const std::vector<std::string>& targets
     if (count == 0) return;
     G::g_patrolAutoTypes = targets;
     m_autoCaption->setString(game_str("dialog.patrol.stopauto"));
-    // If the reply to a patrol is still on its way, it starts the automatic patrols and reduces their count by one. So
+    // If the dialog still waits for a reply, that reply starts the automatic patrols and reduces their count by one. So
     // add one.
     G::g_patrolAutoCount = count + (awaitsDraw() ? 1 : 0);
     if (!awaitsDraw()) m_infoPanel->AutoUpdateSetting(targets);

@@ -33,7 +33,7 @@ private:
     const std::function<void(int)> m_chosen;
 };
 
-// Returns the saved target. If there is none, returns that of the last automatic patrol, or 0, which accepts anything.
+// Returns the saved target or, if nothing is saved, that of the last automatic patrol. The target 0 accepts anything.
 static int earlierChoice(int position) {
     const auto& choices = Patrol::choices(position);
     const auto& lastRun = G::g_patrolAutoTypes;

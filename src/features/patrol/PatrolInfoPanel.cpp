@@ -104,7 +104,8 @@ void PatrolInfoPanel::AutoUpdateSetting(const std::vector<std::string>& targets)
     m_targets = targets;
     drawNextAfter(Patrol::Area);
 }
-// Lets the server draw the next column that doesn't show its target. When all columns show theirs, the patrol starts.
+// Lets the server draw the next column that doesn't show its target. If all columns show theirs, goes on with
+// `AutoPatrol`.
 void PatrolInfoPanel::drawNextAfter(int position) {
     // If the server is already drawing a column, its reply calls this function again.
     if (m_targets.empty() || isAsking(S_2_C_PATROL_REFRESH)) return;

@@ -11,7 +11,7 @@ namespace {
 struct WarGuide : VeteranTest {
     int presses = 0, ends = 0;
 
-    // The guide has two steps: a text, and one that points at a button. The step 99 between them is missing in the
+    // The guide has two steps: a text, and one that highlights a button. The step 99 between them is missing in the
     // table.
     WarGuide() {
         auto* menu = addToScene(make<MyMenuNotPass>());

@@ -1,4 +1,4 @@
-// Shows the result of a plunder across servers, and the reward. The player can pay gold to raise it.
+// Shows the result of a plunder across servers, and the reward. The player can pay gold to raise the reward.
 #pragma once
 #include "net/messages/plunder.h"
 #include "ui/CCDialogUiExt.h"

@@ -51,8 +51,8 @@ void CCPlunderSence::outexit() { enterScene(make<CCMainCtiyScene>()); }
 CCPlunderSence::CCPlunderSence()
     : Widgets(0, 2), m_sponsor(G::plunderCurrent.sponsor), m_enemy(G::plunderCurrent.target) {
     scaleToScreen(this);
-    // Ignore messages from before the reply that opened this screen, because the reply is newer. Only
-    // `S_2_C_LOAD_PLUNDER_WAR_INFO` is still needed: the reply doesn't contain the positions.
+    // Ignore messages that arrived earlier. They may be about another war. But keep `S_2_C_LOAD_PLUNDER_WAR_INFO`,
+    // because it contains the positions on this battlefield.
     for (uint32_t id : {S_2_C_DELETE_WAR_PLAYER, S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, S_2_C_PLUNDER_WAR_RESULT})
         G::s2c_msg[id] = false;
     G::plunderResMap.clear();
@@ -180,8 +180,8 @@ void CCPlunderSence::showChannels(float) {
         }
     }
 }
-// Adds a hero, or moves him to the place that the server has sent. From there, he walks to the end of the lane by
-// himself.
+// Adds a hero. If he is on the battlefield already, moves him to the place that the server has sent, unless `moves` is
+// false. Heroes walk on to the end of their lane by themselves.
 void CCPlunderSence::place(const std::string& name, int side, int channel, int slot, bool moves) {
     if (name.empty() || m_gone.contains(name)) return;
     const auto known = m_heroes.find(name);

@@ -1,5 +1,4 @@
-// The battlefield of a plunder war between two countries. The server decides all movements and fights. This screen only
-// displays them.
+// The battlefield of a plunder war between two countries. The server decides who wins each fight.
 #pragma once
 #include <map>
 

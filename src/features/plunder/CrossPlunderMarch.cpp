@@ -68,7 +68,7 @@ void CrossPlunderMarch::begin() {
         if (moving.leftTimes > 0 && moving.leftTimes <= LongestStun) stun(*hero, moving.leftTimes, 50);
         if (moving.skillState == 3) strengthen(*hero);
     }
-    // Armies that have joined after the server sent the list come behind those on the list.
+    // Armies that have joined meanwhile come behind those on the server's list.
     const auto& listed = G::s_crossServerPlunderWarSendWaitList.rows;
     const auto later = std::exchange(m_waitPlayers, {});
     for (const Joiner& joiner : listed) queue(joiner);

@@ -35,7 +35,8 @@ public:
     void removeItem(const Protocol::PlunderWarEndPlayer& end);
     void addSkillInHero(const Protocol::Packet_S2C_CrossServerPlunderWarSendSkillPlayer& target);
     void strengthenOwn();
-    // Call it if the server hasn't answered a request to join. Resets `own`, unless the army has appeared.
+    // Call it if the server hasn't answered a request to join. Resets `own`, unless the army is on the battlefield or
+    // in the queue.
     void forgetOwnUnlessSeen();
 
     size_t backlog() const { return m_waitPlayers.size() + m_battleResults.size(); }

@@ -1,4 +1,4 @@
-// A dialog for coupon codes. It is for the edition in which the platform redeems them, not the game's server.
+// A dialog for coupon codes. The platform redeems them, not the game's server.
 #include "app/CCGameSysTools.h"
 #include "features/shops/gift_code/CodeDialog.h"
 

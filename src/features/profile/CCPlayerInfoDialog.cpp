@@ -38,7 +38,7 @@ static CCLabelBMFont* addFigure(CCNode* parent, CCPoint at, const std::string& t
     label->setString(text);
     return label;
 }
-// Adds a bar with a number, and keeps the number up to date: dialogs above this one can change it.
+// Adds a bar with a number, and keeps the number up to date.
 static void addFigureBar(CCNode* parent, const char* bar, CCPoint at, std::string (*text)(),
                          ccColor3B color = Parchment) {
     addSprite(parent, bar, at);

@@ -1,5 +1,4 @@
-// Asks for the real name and the identity number, which the publisher requires for some accounts. Never store or log
-// them.
+// Asks for the player's real name and identity number. Never store or log them.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

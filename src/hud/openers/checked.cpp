@@ -57,7 +57,7 @@ static Callback<> asking(Widgets& screen, const Message& message, uint32_t reply
 // time has passed belong to an earlier event.
 static Callback<> withDetails(Hud hud, uint32_t type, Callback<> open) {
     return [&hud, &details = G::detailsOf(int(type)), type, open] {
-        // Keep the details while an earlier tap waits for its answer, because the screen that opens then needs them.
+        // Keep expired details while an investment dialog is about to open, because it reads them.
         if (details.endTime <= CCDataUitls::serverTime() && !hud.isAsking(S_2_C_INVESTMENT_INFO)) details = {};
         const auto isThere = [&details, type] { return details.type == type; };
         if (isThere()) return open();
@@ -161,7 +161,7 @@ void enterAncientBattle(Widgets& screen, Callback<> resumed) {
         CCAncientBattleDialog::addDialogToScene();
         resumed();
     };
-    // If the server no longer lets the player return to his ancient battle, open the dialog that finds a new one.
+    // If the server refuses, open the dialog in which the player can look for another battle.
     const auto answered = [resume] {
         if (takeMark(S_2_C_CROSS_INSTANCE_PLAYER_INFO)) return resume();
         takeMark(S_2_C_CROSS_INSTANCE_ENTER_ERROR);
@@ -211,7 +211,8 @@ void menuPoliticsCallback(Hud hud) {
     hud.request(Packet_C2S_LoadMainInfo(), {S_2_C_LOAD_MAIN_INFO}, open, Quietly);
 }
 
-// Opens the choice of an automatic defence before the pirates arrive, and the battle afterwards.
+// If the pirates' attack isn't over, opens the battle or, while the player can still prepare for it, the choice of an
+// automatic defence.
 void menuKjhdCallback(Hud hud) { enterPirateDefence(hud); }
 void enterPirateDefence(Widgets& screen, Callback<> entered) {
     const auto open = [&screen, entered] {

@@ -1,4 +1,4 @@
-// What happens when the player enters a map: questions, reminders, and everything that runs in the background.
+// Starts the background work of an overlay, and reminds the player of battles.
 #include "app/Activity.h"
 #include "app/CCDataUitls.h"
 #include "engine/Screen.h"

@@ -1,4 +1,4 @@
-// Openers that claim a gift without a dialog. `News` shows the gift when the server's answer arrives, on any map.
+// These openers claim a gift without a dialog. `News` shows the gift.
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
 #include "net/messages/character.h"

@@ -80,8 +80,6 @@ static void withCampaignPictures(Hud hud, Callback<> open, IfMissing ifMissing) 
 }
 static void openCampaigns() { addToScene(make<CampaginDialog>()); }
 void menuFBCallback(Hud hud) { withCampaignPictures(hud, openCampaigns, OpenAnyway); }
-// On the map of a campaign, this opens the list of campaigns. Everywhere else, it leads to the player's current
-// campaign.
 void menuFBDialogCallback(Hud hud) {
     const auto open = [&hud] {
         if (isAt<CCGameCampainSence>(hud)) return openCampaigns();

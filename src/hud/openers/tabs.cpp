@@ -51,7 +51,7 @@ void openBattleGuide(int type) {
     }
 }
 
-// Opens the first branch of the lord's skills in which the player has points left, or the attack branch if he has none.
+// Opens the first of four skill branches in which the player has points left, or else the attack branch.
 void showMasterInfo(Hud hud) {
     hud.request(
         Packet_C2S_MasterLoadAllInfo(), {S_2_C_MASTER_LOAD_ALL_INFO},

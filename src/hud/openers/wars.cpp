@@ -56,8 +56,7 @@ void menuCityBattleReward(Hud hud) {
     hud.request(Packet_C2S_CityDefenseBattleTakeReward(), {S_2_C_CITY_DEFENSE_BATTLE_TAKE_REWARD_RES}, told);
 }
 
-// The battle between servers. The player applies twice: the first reply tells whether he may come, and the second lets
-// him in.
+// Asks whether the player may join the battle between servers. The game asks twice before it opens the battle.
 static void attend(Hud hud, void (*accepted)(Hud)) {
     const auto answered = [&hud, accepted] {
         using Response = Packet_S2C_CrossServerBattleAttendResponse;
@@ -103,8 +102,7 @@ void menuWarFight(Hud hud) {
         enterWorldFightWith(hud, "Image/WorldFight/{WorldFightUIEffect,worldFightAnimal1,worldFightAnimal2}.plist");
 }
 
-// Returns the text for one of the rewards after the war for the world: contribution and silver, by the player's rank.
-// Both are 0 if the reward's `value` is below 49.
+// Returns the text for a reward of the war for the world. Contribution and silver are 0 if `value` is below 49.
 static std::string leagueReward(int rank, int value) {
     const struct {
         int lastRank, contribution, silver;

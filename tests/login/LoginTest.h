@@ -1,5 +1,4 @@
-// A base class for tests of the login. The channel returns the account "zhao", the web services answer, and a game
-// server is waiting.
+// A base class for tests of the login, with web services and a game server.
 #pragma once
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
@@ -57,8 +56,7 @@ struct LoginTest : Web {
     // Returns how many visible nodes show this text.
     long shown(const std::string& text) const { return std::ranges::count(stage.texts(), text); }
 
-    // Sends the server's answer to the login. `characters` is 0 for none, 2 for several, and any other value for one.
-    // `loadCharacter` then answers the request for the character.
+    // Sends the server's answer to the login. `characters` is 0 for none, 1 for one, and 2 for several.
     void admit(char characters) {
         server.writeFrame(GameServer::number(2113) + std::string{'\0', characters} + std::string(38, '\0'));
     }

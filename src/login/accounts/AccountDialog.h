@@ -1,5 +1,4 @@
-// The base class of dialogs in which the player enters an account. It adds the text fields, checks what was typed,
-// sends it to the account service, and offers the logins of outside platforms.
+// The base class of dialogs for accounts, like the login and the registration.
 #pragma once
 #include <optional>
 
@@ -12,11 +11,11 @@ class AccountDialog : public PanelDialog {
 public:
     ~AccountDialog() override { keepOldAccount(); }
 
-    // Starts the Java side's login for an outside platform: 1 for the messenger, 2 for the microblog, 3 for the app
-    // store, 4 for the second messenger. The app store's login only works if `LoginRoad::hasStoreLogin` is true.
+    // Starts the login of an outside platform: 1 is the messenger, 2 the microblog, 3 the app store, 4 the second
+    // messenger.
     void menuOtherLoginCallback(int platform);
 
-    // For buttons of other editions. One opens the terms of use, the other is a check box that accepts them.
+    // For editions in which the player can read and accept the terms of use.
     static void menuAgree2WebCallback();
     static void menuConfirmCallback(CCObject* tick);
     static inline bool s_isSelectAgreeLaw = true;
@@ -26,36 +25,36 @@ protected:
         CCPoint caption, frame, text, touch, captionAnchor = Middle;
     };
     enum Kind { Name, Password, Digits };
-    // Adds a text field with a caption and a frame. In `place`, `caption` and `frame` are positions on the panel, but
-    // `text` and `touch` are positions on the dialog.
+    // Adds a text field with a caption and a frame. `caption` and `frame` in `place` are positions on the panel. `text`
+    // and `touch` are positions on the dialog.
     TextFieldTTFDefaultTest* addField(const char* key, const Place& place, int most, Kind kind = Name);
     TextFieldTTFDefaultTest* addInput(CCPoint text, CCPoint touch, int most, Kind kind);  // without caption and frame
     static void clear(TextFieldTTFDefaultTest* field);
 
-    // Return the typed texts without blanks. The name is also changed to lower case, and shown like that in its field.
+    // Return the typed texts without blanks. The name is also changed to lower case.
     std::string typedName();
     static std::string typed(const TextFieldTTFDefaultTest* password);
     // True if this name or password can't be used. Also tells the player why.
     bool refusesName(const std::string& name);
     bool refusesPassword(const std::string& password, const std::string& repeated, Callback<> readMismatch = nullptr);
 
-    // Send the typed account to the account service, and open the wait indicator. `answer` must close it.
-    // `registerAccount` first checks the account, and does nothing else if it can't be used.
+    // Open the wait indicator, and send the typed account to the account service. `answer` must close the indicator.
+    // `registerAccount` sends nothing if the account can't be used.
     using Answer = Callback<bool, int32_t>;
     void logIn(Answer answer);
     void registerAccount(Answer answer);
-    // `use` makes this the current account while the service checks it. Call `acceptAccount` if the service accepts it,
-    // and `keepOldAccount` if not. Without `acceptAccount`, the destructor also restores the old account, because a
-    // lost connection can close the dialog before the answer.
+    // `use` makes this the current account. Call `acceptAccount` when the service has accepted it. Otherwise the dialog
+    // restores the old account, at the latest when it closes.
     void use(const std::string& name, const std::string& password, int32_t loginType = 1);
     void keepOldAccount();
     void acceptAccount() { m_replaced.reset(); }
     void tellLoginFault(int32_t code, Callback<> read = nullptr);
     void tellRegisterFault(int32_t code);
-    // Shows the reason that the account service has sent or, if there is none, the text with the key `otherwise`.
+    // Shows why the account service has refused to bind a role or, if it gave no reason, the text with the key
+    // `otherwise`.
     void tellReason(const char* otherwise, Callback<> read = nullptr);
 
-    // Called when the platform's account has become the current one. The wait indicator is open.
+    // Called when the platform's account has become the current one.
     virtual void otherLoginEnded() {}
 
     TextFieldTTFDefaultTest *m_name = nullptr, *m_password = nullptr, *m_repeated = nullptr;

@@ -1,4 +1,4 @@
-// Shows the current role. The player can change to another server or role here, or log out.
+// Shows the current role. From here, the player can change to another server or role, or leave the game.
 #pragma once
 #include "app/GameUserData.h"
 #include "ui/PanelDialog.h"
@@ -8,8 +8,7 @@ public:
     CCAccountManagerDialog();
     void OnClick(int item) override;
 
-    // Cancels the player's registration at an outside platform, like a messenger. Before that, a box warns him that he
-    // will lose all his data in the game.
+    // Warns the player, and then cancels his registration at an outside platform.
     void menuDeleteRole();
     void waitDeleteRoleRes(float);
 
@@ -23,8 +22,7 @@ class CCAccountExitDialog : public Dialog {
 public:
     CCAccountExitDialog();
 
-    // In some editions, the channel can change the account. `waitlogin` waits for the end of the change, and then opens
-    // the login scene. `waitLoginRes` takes the result of a login, and enters the game with the new account.
+    // For editions in which the channel can change the account. `waitlogin` opens the login scene after such a change.
     void waitlogin(float);
     void waitLoginRes(bool succeeded, int32_t code);
 

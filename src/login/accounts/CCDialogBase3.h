@@ -1,4 +1,4 @@
-// The base class of account dialogs that open during the game. It adds their panel.
+// The base class of some account dialogs. It adds their panel.
 #pragma once
 #include "login/accounts/AccountDialog.h"
 

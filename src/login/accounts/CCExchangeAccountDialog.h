@@ -1,4 +1,4 @@
-// Asks for the name and the password of another account, and logs in with it on the same server.
+// Logs in with another account on the same server.
 #pragma once
 #include "login/accounts/CCDialogBase3.h"
 

@@ -1,4 +1,4 @@
-// The login form. It asks for the name and the password of an account. One of its buttons opens the registration.
+// The login form, which asks for the name and the password of an account.
 #pragma once
 #include "login/road/LoginPanel.h"
 
@@ -6,7 +6,7 @@ class CCLoginAccountDialog : public LoginPanel {
 public:
     CCLoginAccountDialog();
 
-    // Logins of other editions, in CCLoginAccountDialogEditions.cpp. They ask the Java application who has logged in.
+    // Logins of other editions, in CCLoginAccountDialogEditions.cpp.
     void waitAutoClickDorlim(float);
     void menuFacebookCallback();
     void menuJapanMultiCallback();

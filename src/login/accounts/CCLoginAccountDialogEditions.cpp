@@ -36,8 +36,7 @@ void CCLoginAccountDialog::waitJapanMultiloginRes(float) {
     unschedule(&CCLoginAccountDialog::waitJapanMultiloginRes);
     takePlatformAccount(Tools::useJavaMethod("getAccname"));
 }
-// Ends the wait for a login through a social network in the Taiwanese edition. `s_taiwanfaced` means success, and a
-// text in `s_errorMsg` means a refusal.
+// Waits for a login through a social network. If it was refused, `s_errorMsg` has the reason.
 void CCLoginAccountDialog::taiwanScheduel(float) {
     if (!User::s_taiwanfaced && User::s_errorMsg.empty()) return;
     unschedule(&CCLoginAccountDialog::taiwanScheduel);

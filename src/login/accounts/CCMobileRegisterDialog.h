@@ -1,5 +1,5 @@
-// Registers an account whose name is the player's phone number. He gets a text message with a code, which is valid for
-// a minute.
+// Registers an account whose name is the player's phone number. He must enter a code from a text message within a
+// minute after he has requested it.
 #pragma once
 #include "login/road/LoginPanel.h"
 

@@ -1,4 +1,4 @@
-// The player enters the name of his character here. If he has chosen a country, five of its generals are shown, too.
+// The player enters the name of his new character here.
 #pragma once
 #include "login/creation/CharacterCreation.h"
 

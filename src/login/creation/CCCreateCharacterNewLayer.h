@@ -1,5 +1,4 @@
-// An older way to create a character. In this edition, no scene opens it. The player chooses a man or a woman as his
-// portrait.
+// The player creates a character here, and chooses a man or a woman. In this edition, no scene opens this screen.
 #pragma once
 #include "login/creation/CharacterCreation.h"
 

@@ -71,7 +71,7 @@ void CCCreateCharacterNewLayer184::Anim_End(int index) {
     discard(m_highlights[index]);
 }
 
-// Highlights each country for two seconds. `tick` is static, so a new screen continues where the last one stopped.
+// Highlights the countries in turn, each for two seconds.
 void CCCreateCharacterNewLayer184::ShowAnimBeforeChoose(float) {
     static int tick = 0;
     if (tick == 0) Anim_Begin(AnyCountry), Anim_Begin(2);

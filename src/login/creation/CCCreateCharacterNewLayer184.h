@@ -1,5 +1,4 @@
-// The player chooses one of three countries here, or lets the server choose. The countries are highlighted in turn
-// until he presses a button.
+// The player chooses one of three countries here, or lets the server choose.
 #pragma once
 #include <string>
 

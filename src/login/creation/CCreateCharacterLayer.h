@@ -1,5 +1,5 @@
-// The oldest way to create a character. In this edition, no scene opens it. The player enters a name on the first page,
-// and chooses one of nine heroes on the second.
+// The player enters a name on the first of these screens, and chooses one of nine heroes on the second. In this
+// edition, no scene opens them.
 #pragma once
 #include "login/creation/CharacterCreation.h"
 

@@ -11,7 +11,6 @@ static const Opens<CCreateCharacterScene> NAMELESS{
 
 CCScene* CCreateCharacterScene::node() { return make<CCreateCharacterScene>(); }
 
-// Some packages lack the animations of this scene. So download them first if they are missing.
 CCreateCharacterScene::CCreateCharacterScene() {
     addChild(make<BackKey>([] { askToQuit("newlogin.kepexit"); }));
     addChild(make<CCSocketErrorLayer>());

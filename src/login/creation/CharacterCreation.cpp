@@ -23,8 +23,7 @@ void CharacterCreation::enterGameCallBack() {
     request(
         Packet_C2S_AccountCreateName{name}, {S_2_C_ACCOUNT_CREATENAME}, [this, name] { waitInfo(name); }, Quietly);
 }
-// Opens or closes the wait indicator, and disables `m_next` while the indicator is open. The indicator closes after
-// half a minute at the latest, but a later answer still counts.
+// Opens or closes the wait indicator. While it is open, `m_next` is disabled.
 void CharacterCreation::setWaiting(bool isWaiting) {
     isWaiting ? CCProgress::openProgress() : CCProgress::closeProgress();
     if (!m_next) return;
@@ -32,7 +31,7 @@ void CharacterCreation::setWaiting(bool isWaiting) {
     if (isWaiting) when([] { return !CCProgress::isOpen(); }, [this] { m_next->setEnabled(true); }, Quietly);
 }
 
-// Uses the name from the request. The text field may show another one by now, if a suggested name has arrived.
+// `name` is the name that was requested. The text field may show another one by now.
 void CharacterCreation::waitInfo(const std::string& name) {
     const uint8_t result = G::createNameResult.result;
     if (result == 1) return named(name);
@@ -46,8 +45,8 @@ void CharacterCreation::create(const std::string& name) {
         Packet_C2S_AccountCreate{name, m_choice}, {S_2_C_ACCOUNT_CREATE}, [=, this] { waitCreateCharacter(wasMade); },
         Quietly);
 }
-// If the answer to the first attempt was lost, the server refuses the second one because the character exists already.
-// That is a success, too.
+// If the server refuses a second attempt, the first one has probably created the character, and only its answer was
+// lost.
 void CharacterCreation::waitCreateCharacter(bool wasMade) {
     m_isMade = wasMade || G::createResult.result == 1;
     if (!m_isMade) return setWaiting(false);

@@ -1,5 +1,4 @@
-// The base class of screens on which the player creates his character. It sends the name and the choice to the server,
-// and opens the city when the character exists.
+// The base class of screens on which the player creates his character.
 #pragma once
 #include "ui/Dialog.h"
 #include "ui/TextFieldTTFDefaultTest.h"
@@ -17,8 +16,7 @@ protected:
     TextFieldTTFDefaultTest* m_name = nullptr;
     CCMenuItem* m_next = nullptr;  // disabled while the wait indicator is open; may be null
     uint32_t m_choice = 0;         // the chosen country, portrait or hero, as the server expects it
-    // True once the server has been asked to create the character, unless it has refused the first request.
-    // `CCChooseCountryLayer` can't be closed then.
+    // True if the character exists, or may exist because the server has been asked to create it.
     bool m_isMade = false;
 
 private:

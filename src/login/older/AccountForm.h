@@ -8,7 +8,7 @@ protected:
     struct Pictures {
         const char *title, *action, *other;
     };
-    // The main button calls `act`. The button below it calls `goToOther`, which opens the other form.
+    // The main button calls `act`. Another one calls `goToOther`, which changes between the login and the registration.
     AccountForm(const Pictures& pictures, Callback<CCObject*> act, Callback<CCObject*> goToOther);
     MyText* addField(const char* caption, float down, MyText::Kind kind = MyText::Line);
 

@@ -6,8 +6,7 @@ class DExitAlert : public Dialog {
 public:
     DExitAlert();
 
-    // For accounts of an outside platform. `loginOk` shows an account that has just logged in there. `registOk` enters
-    // the game with an account that has just been registered.
+    // For other editions. With this login name, `loginOk` opens the account panel, and `registOk` logs in again.
     void loginOk(const std::string& name);
     static void registOk(const std::string& name);
 };

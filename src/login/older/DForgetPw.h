@@ -1,4 +1,4 @@
-// The form for a forgotten password. It can't reset the password: its button only writes a line to the log.
+// The form for a forgotten password. It can't reset the password.
 #pragma once
 #include "ui/FormDialog.h"
 

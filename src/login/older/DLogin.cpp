@@ -63,8 +63,7 @@ void DLogin::checked(int32_t code, const std::string&) {
     CCProgress::closeProgress();
 }
 
-// Binds the current role's login name to the account. Skips this if the service already lists the name, or if the
-// account has too many roles on this server.
+// Binds the player's current role to the account, if that is necessary and possible.
 void DLogin::listed(int32_t code, const std::vector<ServerData>& bindings) {
     if (code != UserHttp::Done) {
         setAlert("user.alert4");

@@ -1,4 +1,4 @@
-// The older login form. After the login, it binds the login name of the player's current role to the account.
+// The older login form.
 #pragma once
 #include "login/older/AccountForm.h"
 
@@ -6,18 +6,14 @@ class DLogin : public AccountForm {
 public:
     DLogin(const std::string& loginName, const std::string& serverId);
 
-    // The login name of the current role, and its server. The login form binds this name to the account.
+    // The login name of the player's current role, and its server.
     static inline std::string curLoginId, curServerId;
-    // True once an account has logged in. False again after the player has entered a server without a role of this
-    // account.
     static inline bool islogined = false;
     static inline bool isBindRight = false;  // true if the current login name is bound to the account
-    // The account's servers. Each entry is a server and one login name there, so both can appear several times.
-    // `cur_server_id` of the first entry is the current server.
+    // Each entry is a server and one login name there. `cur_server_id` of the first entry is the current server.
     static inline std::vector<ServerData> vServerData;
 
-    // Opens the account panel after an outside platform has logged the player in with this login name. Loads the
-    // account's servers first if the list is still empty.
+    // Opens the account panel for this login name, and then calls `shown`.
     static void loginSingleAcc(const std::string& loginName, const std::string& serverId, Callback<> shown = nullptr);
     // Looks for the first entry with this value, and makes its server the current one. If there is no such entry, uses
     // the first entry of the list.

@@ -1,4 +1,4 @@
-// The older registration form. It binds the login name of the player's current role to the new account.
+// The older registration form.
 #pragma once
 #include "login/older/AccountForm.h"
 

@@ -40,8 +40,7 @@ void DServerList::tapped(size_t row) {
     m_open = None;
     redraw();
 }
-// Before the server's row opens, asks the server for the role of each login name. Roles that are already known are not
-// requested again.
+// Before the server's row opens, asks the server for the role of each login name.
 void DServerList::open(size_t row) {
     const Row& server = m_rows[row];
     m_loading = row;
@@ -109,8 +108,7 @@ float DServerList::addRoles(const Row& row, float down) {
     return down + height * float(row.players.size() / ServersInRow + 1);
 }
 
-// Enters the server with this role. If `player` is null, uses the login name that the device has stored, so that the
-// player can create a role.
+// Enters the server with this role. If `player` is null, uses the login name that the device has stored.
 void DServerList::enter(const PlayerData* player) {
     const ServerData server = m_rows[m_open].server;
     if (player && player->login_name == MyThread::username && server.server_id == MyThread::SERVER_ID) return;

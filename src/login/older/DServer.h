@@ -12,7 +12,7 @@ private:
     void menuCloseCallback(CCObject* sender) override;
 };
 
-// A tap on a server shows the account's roles there, instead of those of the previous server. Another tap hides them.
+// A tap on a server shows the account's roles there. Another tap hides them.
 class DServerList : public CCDialogViewUiExt {
 public:
     DServerList();

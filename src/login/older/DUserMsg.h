@@ -1,5 +1,4 @@
-// The panels that show the account after the older login. One button opens the list of servers, another one asks
-// whether to quit the game.
+// The account panels, which the older login opens.
 #pragma once
 #include "ui/FormDialog.h"
 
@@ -10,7 +9,7 @@ protected:
     AccountPanel();
 };
 
-// For an account with roles. Shows the player's current role or, if the list lacks it, the first role of the list.
+// Shows the player's current role or, if the account doesn't have it, the account's first role.
 class DUserMsg : public AccountPanel {
 public:
     DUserMsg();
@@ -19,8 +18,7 @@ private:
     void showRole(const PlayerData* role);
 };
 
-// For an account without roles. Two more buttons enter the current server with the login name that the device has
-// stored.
+// For an account without roles. The player can enter the current server with the login name that the device has stored.
 class DUserMsg2 : public AccountPanel {
 public:
     DUserMsg2();

@@ -1,4 +1,4 @@
-// A base class for tests of the account dialogs. The player already has an account.
+// A base class for tests of the account dialogs.
 #pragma once
 #include "login/LoginTest.h"
 #include "ui/CCProgress.h"

@@ -32,8 +32,7 @@ TEST_F(InGame, TheAccountManagerShowsTheRoleAndLeadsOn) {
     EXPECT_EQ(GlobelValue::bosomFriendSysInfo.childCount, 0);
 }
 
-// Looking at the list of servers must not change the player's server. Otherwise his payments would go to another
-// server.
+// Looking at the list of servers must not change the player's server.
 TEST_F(InGame, TheListOfServersLeavesThePlayerOnHisOwn) {
     User::s_gameServerList.clear();
     User::s_isLogined = true;

@@ -64,8 +64,7 @@ TEST_F(Creation, EndsInTheCityWithANameAndACountry) {
     EXPECT_NE(lastAsked().find("/mobile/createaccount"), std::string::npos) << lastAsked();
 }
 
-// A new player causes several web requests within a second. All must be sent, even if the web client is still busy with
-// another one.
+// These web requests must be sent even if the web client is still busy with another one.
 TEST_F(Creation, ARegisteredAccountRemembersItsServer) {
     GameUserData::s_vornId = "zhao", GameUserData::s_vornPw = "pass";
     GameUserData::s_serverInfo = {{"7", "Red Cliffs"}};
@@ -157,8 +156,7 @@ TEST_F(Creation, ALateAnswerStillCounts) {
     stage.run(8);
     EXPECT_TRUE(dynamic_cast<CCMainCtiyScene*>(stage.scene()));
 }
-// The server creates the character, but answers late. The game must wait, because the server would refuse a second
-// character.
+// The server creates the character, but answers late. Until then, the player must not be able to close the screen.
 TEST_F(Creation, ACharacterThatIsBeingMadeIsWaitedFor) {
     answer("on(67, function() after(40, function() send(2124, u8(1), u32(0)) end) end)");
     tap("g6_6_1.png");
@@ -179,8 +177,7 @@ TEST_F(Creation, WhoNeverHearsOfHisCharacterEntersWhenASecondIsRefused) {
     EXPECT_TRUE(dynamic_cast<CCMainCtiyScene*>(stage.scene()));
 }
 
-// If the connection breaks before the city opens, the new role must still be added to the account. Otherwise the player
-// might not find it there at his next login.
+// If the connection breaks before the city opens, the new role must still be added to the account.
 TEST_F(Creation, ARoleStillGoesToTheAccountWhereTheLineBreaksBeforeTheCity) {
     using User = GameUserData;
     User::s_serverInfo = {{"7", "Red Cliffs"}};

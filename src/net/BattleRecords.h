@@ -5,7 +5,7 @@
 
 #include "net/Message.h"
 
-// Battles between the generals of two sides, for example of a player and of an army in a campaign.
+// Battles between the generals of two sides.
 
 struct GeneralInfo {
     uint8_t pos{};         // place in the formation, 1 to 9
@@ -76,7 +76,7 @@ struct PersonalBattleData {
     std::vector<materialsStr> materials;
     uint8_t canShare{};
     uint32_t bonusValue{};
-    uint8_t source{};  // where the battle took place: 1 in a campaign, 2 or 3 in an area
+    uint8_t source{};  // for battles of the types 1, 7 and 8: 1 in a campaign, 2 or 3 in an area
 
     // True if the game can show this battle. A file that was cut off before the result isn't accepted, because the
     // battle would look like a defeat.

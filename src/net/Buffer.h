@@ -1,5 +1,5 @@
-// The bytes of one message, to be read or written. Writing appends bytes. Reading starts at `idx` and advances it.
-// Bytes that are missing at the end read as zero.
+// Bytes to read or write, mostly of a message. `copyIn` appends bytes. `copyOut` reads from `idx` on and advances it.
+// If bytes are missing at the end, `copyOut` returns zeros instead.
 #pragma once
 #include <cstdint>
 #include <cstring>

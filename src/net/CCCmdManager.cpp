@@ -55,8 +55,7 @@ void CCCmdManager::login(const std::string& account) {
     Rorize::Buffer buffer;
     message >> buffer;
     // Put the login before all messages that screens have already queued. The keep-alive message after it makes the
-    // server send its time, which the city needs as soon as it opens. Insert both at once. Otherwise the network thread
-    // could send a screen's message between them.
+    // server send its time.
     std::lock_guard lock(s_door);
     if (!MyThread::isSocketOk) return;
     sendCmdArray.insert(sendCmdArray.begin(), {std::move(buffer), Rorize::Buffer(std::string(4, '\0'))});
@@ -98,7 +97,7 @@ static std::optional<Rorize::Buffer> nextArrived() {
     s_taken.notify_all();
     return message;
 }
-// Handles only the messages that have already arrived. Those that arrive during this call wait for the next frame.
+// Messages that arrive during this call wait for the next frame.
 static void deliver() {
     size_t count = 0;
     {

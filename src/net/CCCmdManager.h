@@ -1,8 +1,7 @@
 // Connects the game with its network threads. It has a queue of messages to send, and one of messages that have
 // arrived.
 //
-// The game thread handles the messages at the start of each frame. So handlers, notifications and dialogs never run at
-// the same time, and share the game state without locks.
+// The game thread handles the messages at the start of each frame. So handlers and screens need no locks.
 #pragma once
 #include <optional>
 #include <stop_token>
@@ -31,14 +30,12 @@ public:
 
     // Sets MyThread::isSocketOk, and wakes the network threads that wait in `nextToSend` or `arrived`.
     static void setConnected(bool connected);
-    // Passes a decrypted message to the game thread. Blocks while 4 MB of messages are waiting to be handled. Ignores
-    // the message if the connection was told to stop.
+    // Passes a decrypted message to the game thread. Blocks while 4 MB of messages wait to be handled, but not after
+    // the connection has ended.
     static void arrived(std::string payload, const std::stop_token& stop = {});
-    // Drops all messages that are not sent or not handled yet. Otherwise the next connection would send old requests,
-    // which the player may have repeated since.
+    // Drops all messages that are not sent or not handled yet. Otherwise the next connection would send old requests.
     static void forgetWaiting();
     static void processCmd(Rorize::Buffer& message);
-    // True if a message with this id has to wait for a later frame: either a screen hasn't noticed the previous one
-    // yet, or the player is in the middle of a tap.
+    // True if a message with this id has to wait for a later frame (see `Waits` in ui/Replies.cpp).
     static inline bool (*mustWait)(uint32_t id) = [](uint32_t) { return false; };
 };

@@ -1,5 +1,5 @@
 // Handlers run when a message from the server arrives. Each message id has one row in a static list. Most lists are in
-// net/handlers/, one file for each area:
+// net/handlers/:
 //
 //     static const Handlers travelBoard{
 //         // Stores the message in the variable.
@@ -75,8 +75,7 @@ constexpr Handler unmarked(Handler row) {
     row.marks = false;
     return row;
 }
-// For messages that are the same for all roles, or that arrive before the player chooses a role. Their variable keeps
-// its value when another role logs in.
+// The row's variable keeps its value when another role logs in.
 constexpr Handler ofAllRoles(Handler row) {
     row.forget = nullptr;
     return row;

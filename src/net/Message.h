@@ -8,7 +8,7 @@
 //     uint16_t count{};          // a number, which always needs the {}. Use uint8_t for a flag.
 //     std::string text;          // its length in 16 bits, then its bytes
 //     Text<36> name;             // its length, then always 36 bytes
-//     List<Row> rows;            // the number of rows, then the rows. A row is a struct like a message.
+//     List<Row> rows;            // the number of rows, then the rows. They are numbers, or structs like a message.
 //     std::array<Row, 3> three;  // always three rows
 //
 // If the server sends a field only in some cases, the message needs a function `walk`. It passes the fields to `io`,
@@ -77,7 +77,7 @@ constexpr void walk(IO& io, T& field) {
         eachField(field, [&](auto&... each) { io(each...); });
     }
 }
-// The least number of bytes that a message can have: all its strings and lists are empty.
+// The size of a newly created message in bytes. All its strings and lists are empty.
 template <class T>
 constexpr size_t measureWire() {
     if constexpr (std::is_arithmetic_v<T>) {
@@ -97,11 +97,11 @@ template <class T>
 constexpr size_t wireSize = measureWire<T>();
 #endif
 
-// Replaces line breaks and other control characters with blanks. Otherwise a player's name could take several lines.
+// Replaces line breaks, tabs and the like with blanks. Otherwise a player's name could take several lines.
 std::string oneLine(std::string text);
 
-// A text by a player, of any length. Use it only for texts that the game just shows: it replaces control characters, so
-// the server wouldn't recognise a name that is sent back.
+// A text without line breaks, only for display. It can differ from the text that the server has sent, so don't send it
+// back.
 struct TextLine : std::string {
     using std::string::string;
     constexpr void walk(auto& io) {
@@ -129,8 +129,7 @@ struct Text {
     constexpr Text(const std::string& text) : Text(std::string_view(text)) {}
     // The text as the server sent it. Use it for whatever goes back to the server.
     std::string exact() const { return {area.data(), std::min<size_t>(length, N)}; }
-    // The text for display. If N is less than 200, line breaks become blanks. Such texts are names, titles or the like,
-    // which must fit on one line.
+    // The text for display. If N is less than 200, line breaks become blanks.
     std::string str() const { return N < 200 ? oneLine(exact()) : exact(); }
     friend bool operator==(const Text& a, const Text& b) { return a.str() == b.str(); }
     template <class IO>

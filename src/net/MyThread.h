@@ -1,7 +1,6 @@
 // The connection to the game server, and the thread that loads the tables.
 //
-// The functions for the game thread don't block: initSocket() starts to connect and returns at once. Screens read the
-// result from the flags below.
+// initSocket() starts to connect and returns at once. Screens read the result from the flags below.
 #pragma once
 #include <atomic>
 #include <stop_token>
@@ -37,8 +36,7 @@ public:
     static void reInit();
     static void reSetData();
 
-    // The background threads call the functions below. If the game has closed the connection, `stop` is set, and the
-    // functions do nothing.
+    // The background threads call the functions below. After a stop request, the functions do nothing.
     static bool pause(double seconds, const std::stop_token& stop);  // returns false if `stop` ended the pause early
     static void connectEnded(bool succeeded, const std::stop_token& stop);
     static void lost(const std::stop_token& stop);

@@ -1,5 +1,5 @@
-// A TCP connection. Its functions block until they are done. If another thread calls `shut`, they soon return a
-// failure.
+// A TCP connection. `connect`, `read` and `write` block until they are done. If another thread calls `shut`, they soon
+// return false.
 #pragma once
 #include <atomic>
 #include <mutex>
@@ -16,8 +16,7 @@ public:
     ~Socket() { close(); }
 
     bool connect(const std::string& host, int port);
-    // read() and write() transfer all bytes. They return false if the connection has ended; `errno` then has the
-    // reason.
+    // read() and write() transfer all bytes, or return false.
     bool read(void* to, size_t length);
     bool write(std::string_view bytes);
     long readSome(void* to, size_t most);  // waits for at least one byte; returns the number of bytes read

@@ -1,5 +1,5 @@
-// Chooses the recorded battle that the game downloads next. Always set the id and the host together, with this
-// function. Otherwise the game could look for the battle on the host of the previous one.
+// Chooses the recorded battle that the game downloads next. Sets its id and its host together. Otherwise the game could
+// look for the battle on the host of the previous one.
 #pragma once
 #include <cstdint>
 #include <string>

@@ -1,5 +1,4 @@
-// Defines the message ids of commands.inc as constants, like S_2_C_ATHLETICS_SAVE. All headers in messages/ include
-// this file.
+// Defines the message ids of commands.inc as constants, like S_2_C_ATHLETICS_SAVE.
 #pragma once
 #include <cstdint>
 

@@ -6,8 +6,7 @@
 
 static int s_day = 0;  // 0 until the player has logged in
 
-// Start the new day five seconds late. The game knows the server's time only to the second, and the server may need a
-// moment to reset the limits.
+// Start the new day five seconds late. Otherwise the game could request the limits before the server resets them.
 static int today() {
     constexpr int moment = 5;
     return gameDay(CCDataUitls::serverTime() - moment);

@@ -1,4 +1,4 @@
-// Returns true if the message has arrived since its mark was last cleared. Clears the mark.
+// Clears the message's mark. Returns true if it was set.
 #pragma once
 #include <utility>
 

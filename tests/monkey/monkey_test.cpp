@@ -1,16 +1,12 @@
 // The monkey taps, drags and types at random. A run begins on a screen that has an `Opens<>` line, or deeper in a
-// feature (see `Ways`). The game must not crash, hang or trigger a sanitizer.
+// feature (see `Ways`). The game must not crash, hang or trigger a sanitizer. `endQuietly` also checks the game's
+// numbers at the end of some runs.
 //
-// Runs of the first kind also end with checks, unless the replies were damaged or the connection was lost. The wait
-// indicator must be closed, and the game must know the right amounts of the player's goods. On most screens, the
-// numbers must be the same as when the screen is opened again.
-//
-// The seed decides the screen, all actions and the faults of the replies. The default seeds never change, so the result
-// doesn't depend on luck. Run others by hand:
+// The default seeds never change. Run others by hand:
 //
 //     MONKEY_FIRST=1000 MONKEY_SEEDS=5000 MONKEY_ACTIONS=200 build/check/test_monkey
 //
-// MONKEY_REPLIES=0 uses only normal replies, 1 late or missing ones, and 2 damaged ones.
+// MONKEY_REPLIES=0 tests with normal replies, 1 with late and missing ones, and 2 with damaged ones.
 #include <gtest/gtest-spi.h>
 #include <sys/socket.h>
 #include <sys/time.h>
@@ -123,9 +119,8 @@ const std::string Texts[] = {"0",
                              std::string(30, '9'),
                              std::string(700, 'W')};
 
-// The screen on which a seed begins. Random taps seldom get deep into a feature, so some starts lead there: the server
-// runs the script `before`, the screen opens, and the test goes through the `steps`. It taps texts, pictures and
-// points, and calls functions.
+// A screen on which the monkey begins. If it is deep in a feature, `before` prepares the server, `screen` opens, and
+// the test follows the `steps`: it taps texts, pictures and points, and calls functions.
 struct Start {
     std::string name, screen = name, before = "";
     std::vector<std::variant<const char*, CCPoint, void (*)()>> steps = {};
@@ -163,7 +158,7 @@ const std::string Links = R"(
         showInChat(2, link, link:match("%d+"))
     end
 )";
-// The name of each row is the class of the layer to which it leads.
+// Each row begins with the class of the node to which it leads.
 const Start Ways[] = {
     {"WarFightUILayer", "WarFightScene", AtWar},
     {"WarFightCityInfo",
@@ -269,15 +264,13 @@ protected:
         Chance::seed(seed);
         stage.server("math.randomseed(" + std::to_string(seed) + ") honest = { transmit, received, browse } " +
                      Modes[mode].script + " moody = { transmit, received, browse }");
-        // Ignore the failures that the stage reports. Random input and damaged replies often cause missing pictures and
-        // unknown requests.
+        // Ignore the failures that the stage reports, like missing pictures. Damaged replies can cause them.
         testing::TestPartResultArray objections;
         const testing::ScopedFakeTestPartResultReporter unheard(&objections);
         allowSeconds(10);
         // Sometimes forget the preferences. Then the player hasn't seen any guide yet.
         if (oneIn(8)) stage.device.answers = {{"getIsSendPeltoMsgSuc", "true"}};
-        // Sometimes log in again, so that messages of a login may also be missing or damaged. The sample players
-        // "newcomer" and "beginner" also have shorter lists than "veteran".
+        // Sometimes log in again, so that the messages of the login may be damaged, too.
         if (!start.isWay() && oneIn(2)) enter(std::array{"veteran", "veteran", "newcomer", "beginner"}[below(4)]);
         const double distance = mode == Late ? std::array{0.1, 0.5, 4.}[below(3)] : 0;
         stage.moveServer(distance);
@@ -386,15 +379,14 @@ private:
     void behave(const char* manner) {
         stage.server(std::string("transmit, received, browse = unpack(") + manner + ")");
     }
-    // Lets time pass in one long frame. Then runs short frames, because each frame delivers at most one delayed
-    // message.
+    // Lets time pass in one long frame. The short frames after it let the server's messages arrive.
     void pass(float seconds) {
         Clock::advance(seconds);
         if (seconds > 0) CCDirector::shared().frame(seconds);
         stage.frame();
         for (int more = int(seconds * 20); more > 0 && stage.isAnyOnItsWay(); --more) stage.frame();
     }
-    // Lets a random time pass before the next action: mostly less than a second, sometimes none, seldom a whole day.
+    // Lets a random time pass before the next action.
     void wait() {
         if (CCProgress::isOpen() && oneIn(3)) pass(oneIn(3) ? 31 : 3);
         if (oneIn(8)) return;
@@ -421,8 +413,7 @@ private:
         Openable::open(start.screen);
         for (int frames = below(4); frames >= 0; --frames) pass(0.4f);
     }
-    // True if the monkey must return to its screen. It often stays for a while on the screens that it has opened from
-    // there.
+    // True if the monkey must begin again on its first screen.
     bool isLost(const std::string& screen) {
         if (stage.scene()->getChildren().empty() || CCDirector::shared().hasEnded()) return true;
         return oneIn(25) && (oneIn(4) || !stage.shows(screen));
@@ -478,7 +469,8 @@ private:
                 stage.touchUp(at);
             }
     }
-    // Presses a random button. If a dialog covers it, tries another one that is drawn later, until a button reacts.
+    // Presses a random button. If it doesn't react, for example because a dialog covers it, tries buttons that are
+    // drawn later.
     void pressButton() {
         std::vector<std::pair<Ref<CCNode>, CCPoint>> buttons;
         const bool withTiles = oneIn(2);  // the field of a war has hundreds of tiles, which are buttons, too

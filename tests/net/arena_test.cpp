@@ -1,5 +1,4 @@
-// Tests messages of the arena. Their bytes are written by hand, so that a wrong field in a message struct fails the
-// test.
+// Tests messages of the arena. Their bytes are written by hand, which also checks the fields of the message structs.
 
 #include "state/arena.h"
 

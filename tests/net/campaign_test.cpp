@@ -1,4 +1,4 @@
-// Tests messages about campaigns, about the pages of the area map, and about attacks on armies.
+// Tests messages about campaigns and the area map.
 
 #include "state/campaign.h"
 

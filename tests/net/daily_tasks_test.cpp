@@ -15,8 +15,7 @@ struct TaskMessages : ServerTest {
         for (const TaskInfo& task : G::taskInfos) all.push_back(task.taskId);
         return all;
     }
-    // Checks the task of the day: its stars, its id, how often it must be done, how often it was done, and how many
-    // tasks and free exchanges are left today.
+    // Checks the task of the day. The values are in the order of the fields below.
     void expectDay(std::initializer_list<int> values) {
         const auto& day = G::dayTask;
         EXPECT_EQ((std::vector<int>{day.starLevel, day.taskId, day.targetCount, day.progress, day.remainingTimes,

@@ -88,8 +88,7 @@ TEST_F(Events, EachHasItsRecordItsFlagAndItsQuestion) {
     }
 }
 
-// When an investment event ends, its record keeps the last status (`KeepsOpenDay`). Most other records take the new
-// one.
+// When an event with `KeepsOpenDay` ends, its record keeps the last status.
 TEST_F(Events, SomeRecordsOutliveTheEvent) {
     day(27, 5);
     day(46, 5);

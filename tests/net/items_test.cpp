@@ -1,4 +1,5 @@
-// Tests messages that change the player's items. The items 1, 2 and 3 are weapons for the levels 1, 20 and 60.
+// Tests messages that change the player's items. In the table, the items 1, 2 and 3 are weapons for the levels 1, 20
+// and 60.
 #include "state/items.h"
 
 #include <cmath>
@@ -106,8 +107,7 @@ TEST_F(Items, TwoBecomeABetterOne) {
     EXPECT_EQ(G::charInfo.wornItems[1], 0u);
     EXPECT_EQ(used(), 5u);
 
-    // The player combines all his utensils at once. The server's answer has several parts. Screens may only react to
-    // the last one.
+    // The answer to "combine all" has several parts. Screens may only react to the last one.
     G::g_oneKeyCompositeItemMsg.clear();
     arrives("send(2190, u8(0), counted('3,')) send(2190, u8(1), counted('4;30,'))");
     EXPECT_TRUE(ItemStore::find(3) && !G::s2c_msg[S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM]);

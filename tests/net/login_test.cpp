@@ -25,7 +25,7 @@ struct Login : ServerTest {
         G::s2c_msg.clear();
         G::tutorialMap.clear();
     }
-    // Returns the ids of the messages that the game has sent since the last call.
+    // Returns the ids of most messages that the game has sent since the last call.
     std::vector<uint32_t> asked() {
         std::vector<uint32_t> ids;
         for (const auto& message : stage.sent) message.get(&ids.emplace_back(), 0, 4);
@@ -61,8 +61,7 @@ TEST_F(Login, EndsWithThePlayerInHisCity) {
     EXPECT_EQ(asked().size(), 19u);
 }
 
-// The game must get the server's time at the login. Events begin and end by the server's clock, and the device's clock
-// may be wrong.
+// The game must get the server's time at the login, because the device's clock may be wrong.
 TEST_F(Login, BringsTheServersTime) {
     stage.server("on(0, function() send(4, u32(now() + 3600), u32(0)) end)");
     CCCmdManager::login("newcomer");

@@ -72,7 +72,7 @@ TEST_F(Mail, DeletionTakesWhatTheServerHasDeleted) {
     arrives("send(2176, u8(0), u64(4))");
     EXPECT_EQ(ids(), (Ids{1, 2, 3}));
 
-    // Deletes all letters without attachments: first those of one type, then those of all types.
+    // Deletes all letters that have no reward left: first those of one type, then those of all types.
     G::delMailType = MailInfo::System;
     arrives("send(2176, u8(1), u64(0))");
     EXPECT_EQ(ids(), (Ids{1, 2}));

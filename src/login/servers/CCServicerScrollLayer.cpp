@@ -107,8 +107,7 @@ void CCServicerScrollLayer::addRule(CCPoint at, float scale) {
     addSprite(this, LoginRoad::picture("UI/a/a150.png"), at, LeftMiddle)->setScale(scale);
 }
 
-// The state of a server, which is shown after its name. Without `showsOpen`, an open server shows nothing, unless it
-// runs the classic edition.
+// Returns the text about the server's state, which the list shows after its name.
 static Widgets::Pieces stateOf(const GameServerInfo& server, bool showsOpen) {
     const std::string& state = server[GameServerInfo::State];
     if (server[GameServerInfo::TakesThisClient] == "0") return {{"(不兼容)", Yellow}};

@@ -1,5 +1,4 @@
-// The list in the server chooser. It shows the account's roles on the chosen server, the servers that the account has
-// used last, and all servers.
+// The content of the server chooser: the player's roles on the chosen server, and the servers below them.
 #pragma once
 #include "app/GameUserData.h"
 #include "engine/CCScrollView.h"
@@ -20,7 +19,7 @@ public:
     void showGameNotice(float);
     void onComfirm() override;
 
-    // Enters the server without a tap: with the first role or, if there is none, to create one.
+    // Presses the first card in the row of roles, if there is one.
     void autoEnterGame(float);
 
     // To delete a role, pass it to `setRoleToDelete`, and open `CCDeleteRoleConfirm` with this object. That dialog
@@ -47,7 +46,7 @@ private:
     CCExchangeServiverDialog* m_owner;
     CCMenu* m_roleMenu = nullptr;
     CCLabel* m_serverLabel = nullptr;
-    float m_top = 0;          // y position near the upper edge of the content; everything is placed relative to it
+    float m_top = 0;          // y position near the upper edge of the content
     GameServerInfo m_server;  // the chosen server, whose roles are shown
     int m_unanswered = 0;     // number of requests for roles that have not been answered
     std::vector<GameBindPlayerInfo> m_roles;

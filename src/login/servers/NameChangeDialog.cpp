@@ -39,8 +39,8 @@ void NameChangeDialog::renamed(const std::string& name, bool isAgain) {
     const bool isTaken = G::changeNameInfo.result == 2;
     CCProgress::closeProgress();
     m_unanswered.clear();
-    // The name may already belong to this role, if the answer to the first attempt was lost. A new login lists the
-    // roles with their current names.
+    // The name may already belong to this role, if the answer to the previous attempt was lost. Log in again to load
+    // the current names.
     if (isTaken && isAgain) return CCGameChanglePlayerSence::enter();
     if (isTaken) return toast(game_str("createAccount.notice.name"), Red, {400, 220});
     toast(game_str("hefudenglu.success"), Green, {400, 220});

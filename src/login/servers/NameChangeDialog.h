@@ -1,4 +1,4 @@
-// After a merge of servers, some roles need a new name. This dialog asks for it, and then lets the role enter the game.
+// Asks for a new name for a role. After a merge of servers, some roles need one.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -6,7 +6,7 @@
 using namespace Protocol;
 
 static void ancient_city_enter(const Packet_S2C_EnterAncientCity&) { G::s_findInfoState[7] = 1; }
-// Clears the rewards of the previous run when a new run begins at stage 1.
+// Forgets the rewards of the previous run when the player enters the first stage.
 static void enter_ancient_city_scene(const Packet_S2C_EnterAncientCityScene& scene) {
     if (scene.stage == 1) G::s_ancientCityMeetTreasure = {};
 }

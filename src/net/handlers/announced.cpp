@@ -1,5 +1,5 @@
-// The game doesn't read these messages. Their rows only make it post the notification "__CMD_ID__" when one of them
-// arrives (net/CCCmdManager.h).
+// The game doesn't read these messages. It only posts the notification "__CMD_ID__" when one of them arrives
+// (net/CCCmdManager.h).
 #include "net/Handlers.h"
 
 static constexpr Handler only(uint32_t id) { return unmarked(mark(id)); }

@@ -4,8 +4,8 @@
 #include "net/Handlers.h"
 #include "state/economy.h"
 
-// Shows the page if the player is still looking at it: he may have turned to another one since the request. The page
-// may have gained or lost cities, so use the slot to find the city that he has touched.
+// Shows the page if it is the current one of the area map. Its cities may have changed, so use the slot to find the
+// city that the player has touched.
 static void showOnMap(const Protocol::Packet_S2C_AreaPartInfo& part) {
     if (int(part.worldId) != G::currWorldId || int(part.page) != G::areaPage) return;
     const auto& shown = G::areaPartInfo.cities;
@@ -27,8 +27,7 @@ static void area_maxseqno(const Protocol::Packet_S2C_AreaMaxSeqNo&) {
     showOnMap(G::areaPartInfos[world][page]);
 }
 
-// Changes a page of the area map if it is stored. Ignores all other pages, because the game will request them as a
-// whole.
+// Changes a page of the area map if it is stored. The game loads all other pages as a whole.
 static void change(uint32_t world, uint32_t page, auto apply) {
     if (!G::areaFlag[world][page]) return;
     Protocol::Packet_S2C_AreaPartInfo& known = G::areaPartInfos[world][page];

@@ -49,8 +49,7 @@ const Handlers arena{
     keep<&G::s_athleticsBattleResult, CCDataUitls::addAthleticsChatMsg>(S_2_C_ATHLETICS_BATTLE_RESULT),
     keep<&G::s_athleticsBattleSaveList>(S_2_C_ATHLETICS_BATTLE_SAVE_LIST),
 };
-// When the game logs in again, treat both arenas as closed until the server sends their status. At the first login,
-// this function doesn't run, and both arenas count as open until then.
+// Treat both arenas as closed until the server sends their new status.
 const Until NAMELESS(EachLogin, [] {
     for (auto& arena : G::s_athleticsStatus) arena = {}, arena.flag = 1;
 });

@@ -29,7 +29,7 @@ static void handOnChoreCounters(const Packet_S2C_AssistantSetting& message) {
     for (int entry : {0, 2, 3, 5}) G::s_findInfoState[entry] = 1;
 }
 
-// Reads the settings in their old form, "switches@values@values@values". Newer ones are JSON. Returns the chores that
+// Reads the old form of the settings, in which "@" separates the lists. The new form is JSON. Returns the chores that
 // are switched on.
 static std::vector<std::string> readChoreLists(const std::string& text) {
     using CCDataTools::mySplit;

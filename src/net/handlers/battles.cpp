@@ -8,8 +8,7 @@
 
 using namespace Protocol;
 
-// Sets the mark in `G::s2c_msg` only if the battle has taken place. Otherwise the screens that wait for it would open a
-// replay.
+// Sets the mark only if the battle has taken place. Otherwise a screen could open a replay that doesn't exist.
 static void battle_res(uint32_t id, Rorize::Buffer& in) {
     Packet_S2C_BattleRes battle;
     battle << in;

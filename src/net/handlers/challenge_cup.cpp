@@ -13,12 +13,10 @@ namespace {
 
 using CupInfo = Packet_S2C_EnterChallengeCup;
 
-// True if `challengeCupInfo` is about this cup. It is only about one cup at a time: the server sends the data of a cup
-// when the player enters it.
+// True if `challengeCupInfo` is about this cup. It contains only the cup that the player has entered last.
 bool isEntered(uint8_t cupType) { return cupType == G::challengeCupInfo.cupType; }
 
-// Stores the number of stakes for the current round and for the later ones. A message from a later round replaces the
-// numbers from that round on.
+// Stores the number of stakes for the current round and for the later ones.
 void countStakesFrom(int status, uint32_t count, ChipChallengeInfo& stakes) {
     if (status >= CupInfo::LastEight && status <= CupInfo::LastTwo)
         std::fill(stakes.counts.begin() + (status - CupInfo::LastEight), stakes.counts.end(), count);
@@ -35,8 +33,7 @@ void enter_challenge_cup(const CupInfo& message) {
     }
 }
 
-// Stores whether the player has joined the cup. Also resets his stage, because the messages about joining don't contain
-// it.
+// Stores whether the player has joined the cup, and resets his stage.
 void setJoined(bool joined) {
     G::challengeCupInfo.joined = joined;
     G::challengeCupInfo.myStage = joined ? 0 : NoCupPlace;
@@ -135,8 +132,7 @@ void cup_battle_info(const Packet_S2C_CupBattleInfo& message) {
             cup->final = fight;
             continue;
         }
-        // The server sends each fight when its round ends, and again if the game has requested the round. So replace a
-        // known one.
+        // The same fight can arrive again, so replace a known one.
         ChallengeCup::Fights& round = *cup->rounds[fight.round];
         if (!winner.empty()) std::erase_if(round, [&](auto& one) { return one.winnerName == fight.winnerName; });
         round.push_back(fight);

@@ -9,7 +9,7 @@ public:
     explicit TargetTaskDialog(const std::vector<Protocol::Packet_S2C_LoadNewTask::Task>& tasks);
     static void open();  // shows the tasks that the server has sent last
 
-    // Opens the screen in which the player can do a task of this type, or tells him what he lacks.
+    // Opens the screen for tasks of this type, if the player already has access to it. Some types have no screen.
     void chooseDoTask(int taskType);
 
 private:

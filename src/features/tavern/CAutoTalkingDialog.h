@@ -1,4 +1,4 @@
-// Asks the player how many guests the tavern should call automatically. Each costs `GuestCost` gold.
+// Asks the player how many guests the tavern should call automatically. Each call costs `GuestCost` gold.
 #pragma once
 #include "ui/Dialog.h"
 

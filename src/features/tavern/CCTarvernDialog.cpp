@@ -40,13 +40,12 @@ void CCTarvernDialog::OnClick(int tag) {
         addToScene(make<CCAutoTavernDialog>(this), 100);
         return;
     }
-    // Ignore all other buttons during automatic talks, and until the current guests have arrived. Otherwise the player
-    // could leave guests whom he has never seen.
+    // Ignore these buttons while the guests are loading. Otherwise the player could replace guests whom he has never
+    // seen.
     if (m_isAuto || isAsking(S_2_C_TAVERN_LOAD_TAVERN_INFO)) return;
     const Callback<> search = [this] { leaveGuests({this, &CCTarvernDialog::lookForOtherCity}); };
     const Callback<> drink = [this] { leaveGuests({this, &CCTarvernDialog::inviteForDrink}); };
-    // While the box was open, a late reply may have shown that no free search or drink is left. Then ask again, with
-    // the price.
+    // While this box is open, the server may report that no free search or drink is left. So check again.
     const auto askFree = [this, tag](const char* key, bool (*isFree)(), const Callback<>& then) {
         ask(
             game_str(key), [this, tag, isFree, then] { isFree() ? then() : OnClick(tag); }, 2048);

@@ -1,6 +1,4 @@
-// The tavern, with up to three guests. Talks with them bring rewards, and attribute points for generals. The player
-// finds new guests in another city or by buying drinks. Both fill a bar, and when it is full he can call an immortal.
-// The talks can also run automatically.
+// The tavern, where talks with guests bring rewards and lessons for generals. The talks can also run automatically.
 #pragma once
 #include <map>
 

@@ -1,4 +1,4 @@
-// The part of CCTarvernDialog that creates its labels and buttons, and updates the displayed values.
+// The layout of CCTarvernDialog, and its functions that show the server's data.
 #include <algorithm>
 #include <utility>
 
@@ -118,9 +118,9 @@ void CCTarvernDialog::updateTalkNum(int32_t used) {
 
 void CCTarvernDialog::updateLeftCDTime(float) {
     m_freeSearchLabel->setVisible(hasFreeSearch());
-    // At the highest levels, the player has a third free drink. This label doesn't announce it.
+    // This label doesn't announce the third free drink, which players of a high level have.
     m_freeDrinkLabel->setVisible(hasFreeDrink() && G::s_tavernFreeExpireTime.drinksUsed < 2);
-    // When an event has just begun, its end and its rewards haven't arrived yet. Don't show it until `endTime` is set.
+    // `endTime` is 0 while the details of the event are missing. Don't show the event then.
     const auto endTime = int64_t(G::s_travelActivityInfo.endTime);
     const int64_t left = endTime - CCDataUitls::serverTime();
     if (endTime && left < 1) G::g_tavernActivityState = false;

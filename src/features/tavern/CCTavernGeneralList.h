@@ -10,7 +10,8 @@ public:
     explicit CCTavernGeneralList(int attribute) : CCDialogViewUiExt(0, 0), m_attribute(attribute) {}
 
     uint32_t getSelected() const { return m_selected; }  // 0 if the list is empty
-    bool RefreshInfo();  // updates the values after a lesson. False if one of the generals can't learn any more
+    // Updates the values after a lesson. False if a listed general can't learn any more, or if the list is empty.
+    bool RefreshInfo();
 
 private:
     CCSize OnInit() override;

@@ -34,8 +34,7 @@ private:
     const Weak<CCTarvernDialog> m_tavern;
 };
 
-// Gives the collected attribute points to generals, step by step. While the player holds the button, the steps
-// continue.
+// Gives the collected attribute points to generals, step by step.
 class TavernAddAttrExt : public TavernPointsPanel {
 public:
     TavernAddAttrExt();

@@ -1,5 +1,4 @@
-// A small version of the tavern with one guest at a time. The player talks to him or calls the next one, by hand or
-// automatically.
+// A small version of the tavern with one guest at a time. It can also call the guests automatically.
 #pragma once
 #include "features/tavern/TalkDialogExt.h"
 #include "ui/ScreenMedia.h"
@@ -44,5 +43,5 @@ private:
     Protocol::TavernNpcInfo m_talkedTo;
     Weak<CCNode> m_result;
     bool m_isComing = false;   // true while the arrival of a new guest is shown
-    bool m_hasTalked = false;  // true if the next guest comes because of a talk. His arrival has another sound
+    bool m_hasTalked = false;  // selects the sound of the next guest's arrival
 };

@@ -94,7 +94,7 @@ void CCMultiBattleAreaDialog::addTeam(CCNode* field, bool isSecond) {
     }
 }
 
-// Converts a place on the field to a position on the screen. Both axes run to the right at an angle of 35 degrees: x
+// Converts a point of the grid to an offset on the screen. Both axes run to the right at an angle of 35 degrees: x
 // downwards, y upwards.
 CCPoint CCMultiBattleAreaDialog::getAxesPos(CCPoint onGrid) {
     constexpr double Angle = 0.61086524f;
@@ -140,8 +140,8 @@ bool CCMultiBattleAreaDialog::OnCmdIdObserver(int id) {
     return true;
 }
 
-// A member's slot decides his column. Within a column, the members stand one behind the other, beginning in the first
-// row. A record without a player also takes a place, which stays empty.
+// Fills each column from the front, in the order of the slots. A record without a player also takes a place, which
+// stays empty.
 CCMultiBattleAreaDialog::Grid CCMultiBattleAreaDialog::gridOf(int32_t teamKey) {
     std::vector<Player> players;
     for (const auto& part : G::s_crossServerCorpsBattlePlayerInfo)

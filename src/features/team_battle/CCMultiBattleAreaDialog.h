@@ -1,5 +1,4 @@
-// The live view of a match between two teams. Shows them on their field. Before the teams fight each other, the player
-// can start challenges, which are duels.
+// The live view of a match between two teams, with a button that starts a duel.
 #pragma once
 #include <optional>
 
@@ -38,7 +37,7 @@ private:
                                  SheetInUse("Image/GroupBattle/GroupBattle.plist")};
     const int32_t m_matchIndex;
     const int64_t m_beginTimestamp;
-    // The dialog requests this data again in each phase. The replies may arrive in any order.
+    // These are empty until the server's replies arrive. `enter` requests them again for each phase.
     std::optional<Protocol::Packet_S2C_CrossServerCorpsBattleTitle> m_title;
     std::optional<Protocol::Packet_S2C_CrossServerCorpsBattleChallenger> m_challenger;
     std::array<Grid, 2> m_teamPlayers;

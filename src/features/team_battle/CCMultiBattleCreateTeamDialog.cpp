@@ -43,8 +43,8 @@ void CCMultiBattleCreateTeamDialog::OnInit() {
 }
 
 void CCMultiBattleCreateTeamDialog::OnClick(int tag) {
-    // The lobby sends the request, because this dialog closes before the answer. The lobby doesn't repeat an unanswered
-    // request, even if the player opens this dialog again and presses the button a second time.
+    // The lobby requests the new team, because this dialog closes at once. Otherwise a press in the reopened dialog
+    // would request it again.
     Widgets* lobby = CCMultiBattleDialog::pThis;
     if (tag == Create)
         (lobby ? lobby : this)

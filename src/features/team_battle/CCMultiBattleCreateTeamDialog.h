@@ -1,5 +1,4 @@
-// Founds a team, or changes the level and the power that new members need. The dialog that opened this one shows the
-// answer.
+// Founds a team, or changes the level and the power that new members need.
 #pragma once
 #include <optional>
 

@@ -30,8 +30,6 @@ void CCMultiBattleDialog::notice(const std::string& text, const char* color) {
     m_notices->showMsgCont(text, color, {400, 240});
 }
 
-// Loads the lobby. A visible lobby keeps the player's filters, shows its old content until the answers arrive, and asks
-// again if none comes. An empty lobby closes in that case, because it takes all touches and has no close button.
 void CCMultiBattleDialog::load() {
     m_lobby.stage.reset();
     m_lobby.countdownTimestamp = m_lobby.countdownTimestampReal = 0;
@@ -40,6 +38,7 @@ void CCMultiBattleDialog::load() {
     request(
         Packet_C2S_CrossServerAllCorpsInfo{},  // after each of these replies, the lobby knows the stage
         oneOf({S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, S_2_C_BATTLE_FAILED}));
+    // A visible lobby asks again. An empty one closes, because it takes all touches and has no close button.
     whenLost(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, [this] { m_countdownLabel ? load() : Close(); });
 }
 void CCMultiBattleDialog::rebuild() {
@@ -72,7 +71,7 @@ bool CCMultiBattleDialog::OnCmdIdObserver(int id) {
         case S_2_C_CROSS_SERVER_ALL_CORPS_INFO: m_lobby.updateTeams(); break;
         case S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME: m_lobby.updateCountdown(); break;
         case S_2_C_CROSS_SERVER_CORPS_INFO:
-            // Until the first part of the list arrives, ignore this team. The list will contain it, too.
+            // Until the first part of the team list arrives, ignore this team. That list is newer.
             if (!m_lobby.stage && G::s_crossServerAllCorpsInfo.empty()) return true;
             m_lobby.mergeTeam(G::s_crossServerCorpsInfo.team);
             break;

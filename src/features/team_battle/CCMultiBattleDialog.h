@@ -9,7 +9,7 @@ class TextFieldTTFDefaultTest;
 
 class CCMultiBattleDialog : public CCDialogUiExt<CCMultiBattleDialog> {
 public:
-    // Actions after the lobby has been rebuilt, mostly notices for the player. Example: AddTrigger(Left, true).
+    // Actions after the next rebuild of the lobby, for example AddTrigger(Left, true).
     enum Trigger { Joined = 1, Dissolved, Left, Failed, Scrolled };
 
     CCMultiBattleDialog() { load(); }
@@ -54,7 +54,7 @@ private:
 
     void load();
     void rebuild();
-    // Handles each message at once. Otherwise the next one, maybe about another team, would overwrite it.
+    // Reads the data at once, because the next message of the same kind would overwrite it.
     bool OnCmdIdObserverImmediately(int id) override { return OnCmdIdObserver(id); }
     bool OnCmdIdObserver(int id) override;
     void failed();

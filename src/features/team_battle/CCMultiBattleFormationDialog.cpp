@@ -112,7 +112,8 @@ int CCMultiBattleFormationDialog::OnDragBegin(CCPoint onScreen) {
     return leadsTeam() ? numberOn(placeAt(onScreen)) : 0;
 }
 
-// Remembers where a finger has touched this dialog or the list of members, and ends the drag of another finger.
+// Remembers where a finger has touched this dialog or the list of members. Lets go of the member whom another finger is
+// dragging.
 void CCMultiBattleFormationDialog::touched(CCPoint onScreen) {
     m_touchedAt = onScreen;
     if (!isCarrying()) return;
@@ -128,6 +129,7 @@ void CCMultiBattleFormationDialog::letGo() {
 void CCMultiBattleFormationDialog::OnDraging(int drag, CCPoint onScreen) {
     if (drag == 0 || !leadsTeam()) return;
     const CCPoint way = onScreen - m_touchedAt;
+    // A finger also moves a little during a tap.
     if (drag != m_carried && std::abs(way.x) <= 10 && std::abs(way.y) <= 10) return;
     m_carried = drag;
     const size_t index = size_t(std::abs(drag) - 1);
@@ -181,7 +183,7 @@ void CCMultiBattleFormationDialog::place(Change change, Member member, int pos) 
     member.pos = pos;
     m_order = Order{change, member};
     Protocol::send(Protocol::Packet_C2S_CrossServerCorpsPlayerPos{member.accId, member.teamId, pos, member.serverId});
-    // The server may refuse without an answer. Then show the member at his old place again.
+    // If the server hasn't moved the member after a second, show him at his old place again.
     scheduleOnce(&CCMultiBattleFormationDialog::showMembers, 1);
 }
 

@@ -1,5 +1,4 @@
-// The formation of a team. The leader drags the members to their places, and each member can place himself. Nobody
-// moves until the server has confirmed it.
+// The formation of a team. The leader drags the members to their places. Each member can also place himself.
 #pragma once
 #include <optional>
 
@@ -12,8 +11,8 @@ public:
     explicit CCMultiBattleFormationDialog(TeamBattle::Members members) : m_members(std::move(members)) {}
 
     void menuCloseCallback(CCObject* = nullptr) override;
-    // `drag` is the number of the dragged member, counted from 1. It is negative if he comes from the list of members.
-    // The drag starts when the finger has moved more than a few pixels, because it also moves a little during a tap.
+    // `drag` is the number of the dragged member, counted from 1, or 0 if nobody is dragged. It is negative if he comes
+    // from the list of members.
     void touched(CCPoint onScreen);
     void OnDraging(int drag, CCPoint onScreen) override;
     void OnDragEnd(int drag, CCPoint) override;

@@ -1,4 +1,4 @@
-// Lists the members of a team above its formation. The leader drags them from here onto the formation.
+// The list of a team's members. The leader drags them from here onto the formation.
 #pragma once
 #include "features/team_battle/TeamMembers.h"
 #include "ui/CCDialogUiExt.h"

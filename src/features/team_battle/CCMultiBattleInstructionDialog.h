@@ -1,4 +1,4 @@
-// Shows the rules and the rewards of the team battle, and the rank of the player's team.
+// Shows the rules and the rewards of the team battle.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -1,4 +1,4 @@
-// Lists the best teams. While a finger rests on a team, a panel shows its details.
+// Lists the best teams. A touch on a team shows its details until the finger lifts.
 #pragma once
 #include "net/messages/team_battle.h"
 #include "ui/CCDialogUiExt.h"

@@ -96,20 +96,20 @@ void CCMultiBattleTeamInfoDialog::RefreshBtns() {
     set(Dissolve, IsMeLeader(), true);
 }
 
-// Loads one list at a time, because the parts of two lists look the same. If the player has closed and reopened this
-// dialog while a list was arriving, keep its first parts. The remaining parts are still on their way.
+// Loads one list at a time, because the parts of two lists look the same.
 void CCMultiBattleTeamInfoDialog::load() {
     if (m_loading != Loading::None) {
         m_loading = Loading::Outdated;
         return;
     }
     m_loading = Loading::Running;
+    // If the player has reopened this dialog while a list was arriving, its other parts are still on their way. So keep
+    // the first parts.
     if (isComplete(G::s_crossServerAllCorpsPlayerInfo)) G::s_crossServerAllCorpsPlayerInfo.clear();
     request(Packet_C2S_CrossServerCorpsPlayerInfo{m_team.teamId}, {S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO});
     whenLost(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, &CCMultiBattleTeamInfoDialog::lost);
 }
-// If the first list gets lost, the dialog closes, because it takes all touches and has no close button yet. If a later
-// list gets lost, the dialog asks again. Otherwise it would show the old members.
+// Closes the dialog if it has no members yet: it then takes all touches, but has no close button.
 void CCMultiBattleTeamInfoDialog::lost() {
     m_loading = Loading::None;
     m_members ? load() : Close();
@@ -144,7 +144,7 @@ void CCMultiBattleTeamInfoDialog::tellOutcomes() {
     });
 }
 
-// Handles each message at once. Otherwise the next one of its kind, maybe about another member, would overwrite it.
+// Copies changed data at once, because the next message of the same kind would overwrite it.
 bool CCMultiBattleTeamInfoDialog::OnCmdIdObserverImmediately(int id) {
     if (id == S_2_C_CROSS_SERVER_CORPS_CD_INFO) {  // the server has refused an order
         m_orders.clear();
@@ -218,8 +218,8 @@ void CCMultiBattleTeamInfoDialog::confirm(Tag action, const std::string& questio
     ask([this, action, member = m_selected] { act(action, member); })->setStr2(question);
 }
 
-// Ignores an order that was already sent. The same message makes a member a deputy and a deputy a member again, so a
-// second one would undo the first.
+// Ignores an order that is already under way. The same message makes a member a deputy and a deputy a member again, so
+// a second one would undo the first.
 void CCMultiBattleTeamInfoDialog::act(Tag action, const Member& member) {
     const bool isOffice = action == Appoint || action == Revoke, isForMember = isOffice || action == Kick;
     const Member* now = TeamBattle::entryOf(*m_members, member);

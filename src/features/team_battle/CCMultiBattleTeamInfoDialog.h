@@ -1,4 +1,4 @@
-// Shows the player's team and its members. His office in the team decides which buttons he can use.
+// Shows the player's team and its members.
 #pragma once
 #include <map>
 
@@ -54,7 +54,6 @@ private:
         TeamBattle::Member member;
         int secondsWaited = 0;
     };
-    // Orders that the server hasn't carried out yet. They aren't sent again until a list confirms them, the server
-    // refuses them, or half a minute has passed.
+    // Orders that are under way. `act` doesn't send them a second time.
     std::vector<Order> m_orders;
 };

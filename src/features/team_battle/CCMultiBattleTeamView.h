@@ -1,4 +1,4 @@
-// A page of the lobby's list of teams. The player can join the teams that have a button.
+// A page of the lobby's list of teams.
 #pragma once
 #include "features/team_battle/LobbyModel.h"
 #include "ui/CCDialogViewUiExt.h"

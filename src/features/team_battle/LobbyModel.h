@@ -4,7 +4,7 @@
 
 #include "net/messages/team_battle.h"
 
-// A row of the schedule in the lobby, which lists ten matches of the player's team.
+// A row of the lobby's schedule, for one match of the player's team.
 struct ScheduleSlot {
     enum Stage { Unknown, Planned, Decided };  // a match without an opponent is decided, and has no report
 

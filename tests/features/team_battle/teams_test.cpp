@@ -334,7 +334,7 @@ TEST_F(Teams, AChallengeIsFoughtOnceAPhase) {
     const size_t sent = stage.sent.size();
     tap({400, 230});
     EXPECT_EQ(stage.sent.size(), sent);
-    tap({735, 35});  // closes the duel; the live view below has a close button in the same place
+    tap({735, 35});  // closes the duel, but not the live view below
     EXPECT_FALSE(CChallengeBattleSence::challengeBattleLayer);
     ASSERT_TRUE(CCMultiBattleAreaDialog::pThis);
     tap("Challenge");

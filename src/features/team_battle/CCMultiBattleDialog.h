@@ -54,7 +54,7 @@ private:
 
     void load();
     void rebuild();
-    // Reads the data at once, because the next message of the same kind would overwrite it.
+    // Reads the data at once, because the next message of the same kind could overwrite it.
     bool OnCmdIdObserverImmediately(int id) override { return OnCmdIdObserver(id); }
     bool OnCmdIdObserver(int id) override;
     void failed();

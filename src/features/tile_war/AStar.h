@@ -1,5 +1,5 @@
-// Finds a path over a grid for the automatic play, in eight directions. It prefers cells near the goal, so the path
-// isn't always the cheapest. It may pass diagonally between two blocked cells.
+// Finds a path over a grid, in eight directions. The path isn't always the cheapest, and may pass diagonally between
+// two blocked cells.
 #pragma once
 #include <cstdint>
 #include <list>

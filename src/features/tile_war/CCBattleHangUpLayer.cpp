@@ -9,8 +9,7 @@
 
 namespace {
 
-// A question box may open above this layer, for example before a battle. The box's buttons have the priority -256.
-// Lower numbers get touches first.
+// Lower numbers get touches first. The buttons of a question box have the priority -256, so they work above this layer.
 constexpr int HangUpPriority = -130;
 CCMenu* makeMenu() { return make<CCMenu>(std::initializer_list<CCMenuItem*>{}, HangUpPriority); }
 constexpr CCRect OptionsView{62, 74, 680, 340};

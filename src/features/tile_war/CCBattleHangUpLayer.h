@@ -1,5 +1,4 @@
-// The settings of the automatic play, and the button that starts or stops it. Each choice is stored in `GlobelValue` at
-// once, where the code that plays automatically reads it.
+// The settings of the automatic play, and the button that starts or stops it.
 //
 //     addToScene(make<CCBattleHangUpLayer>(CCBattleHangUpLayer::CrossServer), 50);
 #pragma once

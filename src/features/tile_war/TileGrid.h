@@ -19,8 +19,7 @@ struct Tile {
     static constexpr int Directions = 8;  // clockwise on the screen, the first one up
     Tile neighbour(int direction) const;
 
-    // Converts a tile to the tag of a node or to a text like "3,7", and back. A part of the text that isn't a number
-    // becomes 0.
+    // Converts a tile to the tag of a node or to a text like "3,7", and back.
     int tag() const { return x << 16 | y; }
     static Tile ofTag(int tag) { return {tag >> 16, tag & 0xffff}; }
     std::string key() const { return std::to_string(x) + "," + std::to_string(y); }
@@ -50,7 +49,7 @@ CCSprite* makeArrow(Arrow arrow, int direction);
 CCSprite* makeOwnCircle();
 // Plays the frames name_01.png, name_02.png and so on in an endless loop.
 CCAction* getDirectionAction(const std::string& name, int frameCount);
-// Keeps a node in the middle of the window, as far as the map reaches, until the action is stopped.
+// Returns an action to run on the map. It keeps `node` in the middle of the window, as far as the map reaches.
 CCAction* followOnMap(const CCNode* map, CCNode* node);
 // Moves the map smoothly until `place` is in the middle of the window, as far as the map reaches.
 void centreOnMap(CCNode* map, CCPoint place);

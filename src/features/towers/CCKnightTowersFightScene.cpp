@@ -92,7 +92,7 @@ CCAction* Fight::playBoss(int phase, int frames, int framesOfSeventh) const {
     return Towers::play(m_bossFrames + to_str(phase) + "_", 4, isSeventh ? framesOfSeventh : frames, 1,
                         isSeventh ? 2 : 1);
 }
-// Shows the state of the fight. Runs again whenever the server sends the state, for example after `askAnew`.
+// Shows the state of the fight. Runs again whenever the server sends the state.
 void Fight::showState() {
     m_attackOrdinal = int64_t(G::knightTowerReconnectInfo.attacksDone) + 1;
     showHealth(G::knightTowerReconnectInfo.bossDamage);
@@ -162,7 +162,7 @@ void Fight::waitMoveRes() {
     walker->runAction(Do::sequence({Do::moveTo(float(mover.moveSeconds), BeforeBoss[way] + WalkerShift),
                                     Do::call([this, walker, isOwn] { strike(walker, isOwn); })}));
 }
-// Loads the fight again if the player's attack gets no answer. Otherwise his soldier would be missing until the end.
+// Loads the fight again if the player's attack gets no answer. Otherwise his soldier could be missing until the end.
 void Fight::askAnew(float) {
     G::isFirstInConnectKnightTower = true;
     send(Packet_C2S_KnightTowerTeamPlayerInfo{});

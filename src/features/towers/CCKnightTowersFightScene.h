@@ -1,5 +1,4 @@
-// The fight of a team against a boss of the prison. Each member sends his soldier through one of three gaps. The
-// soldier walks to the boss, strikes him, and returns to the waiting soldiers.
+// The fight of a team against a boss of the prison. Each member sends his soldier through one of three gaps.
 #pragma once
 #include <map>
 

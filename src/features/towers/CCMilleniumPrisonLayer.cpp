@@ -80,8 +80,7 @@ void CCMilleniumPrisonLayer::build(bool hasPictures) {
     }
     scheduleOnce(&CCMilleniumPrisonLayer::begin);
 }
-// Runs one frame after `build`, when this scene is running. Otherwise the wait indicator would appear on the previous
-// scene.
+// Runs once this scene is running. Otherwise the wait indicator would appear on the previous scene.
 void CCMilleniumPrisonLayer::begin(float) {
     if (G::m_chatAutoJoinTeam) {
         preBossIdent = int(invitedBoss());  // also if the player's level is too low to see the bosses

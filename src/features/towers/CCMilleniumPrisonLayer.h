@@ -1,4 +1,4 @@
-// The prison, where teams of players fight bosses. The screen shows one boss at a time.
+// The prison, where teams of players fight bosses.
 #pragma once
 #include <optional>
 

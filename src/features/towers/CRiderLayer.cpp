@@ -154,7 +154,6 @@ void CRiderLayer::showRewards(const Packet_S2C_ActivityShake& won) {
     addText(m_boxes[2], game_str("rider.label.multiple"), {55, 20}, 18, {110, 20});
 }
 
-// On the reels, defence points and reward orders have pictures of their own, and etchings show their full names.
 static Reward riderPrize(int type, int value) {
     Reward prize = CCDataTools::getRewardIconPathAndNameAndCount(type, value);
     if (type == Reward::DefencePoints) prize.icon = "Image/Item/JX.jpg";

@@ -1,6 +1,4 @@
-// The rider is a slot machine with three reels, which show two rewards and their multiplier. Each shake of its lever
-// spins the reels. A few shakes a day are free. If the player closes the dialog during automatic shakes, the map's
-// overlay continues them until the dialog opens again.
+// The rider, a slot machine. If the player closes the dialog during automatic shakes, the map's overlay continues them.
 #pragma once
 #include "net/messages/towers_rider.h"
 #include "ui/Dialog.h"

@@ -1,5 +1,4 @@
-// A floor of the trials tower. The player fights the guards one after the other, and the master at the end. The tower's
-// dialog pushes this scene.
+// A floor of the trials tower. The player fights the guards one after the other, and the master at the end.
 #pragma once
 #include <optional>
 
@@ -18,7 +17,7 @@ public:
 class CTowerLayer : public CCLayer, public Widgets {
 public:
     CTowerLayer(unsigned floor, CCScene* scene);
-    // Lets the player attack again. Call it when the dialog with the result has closed.
+    // Lets the player attack again. Call it when the dialog with the result closes.
     void setFinishDialog() { m_isFinished = false; }
 
 private:

@@ -1,4 +1,4 @@
-// Functions that the parts of the board game share: positions of tiles, owners of inns, and pictures.
+// Functions that the parts of the board game share.
 #pragma once
 #include "config/CCXMLData.h"
 #include "engine/CCAction.h"

@@ -159,8 +159,8 @@ void CTravelButtonLayer::thrown(int number) {
     shakeCup(m_forceNum ? "QT027_" : "QT026_", 13, {m_forceNum ? 360.f : 340.f, 170}, [this, number] {
         m_die = showFace(m_forceNum ? "sj_" : "sy_", number, {300, 270});
         if (!m_die) {
-            // The server has refused the throw. If the player has just bought it, he may lack the gold to choose its
-            // number. `checkGold` then tells him.
+            // The server has refused the throw. If the player lacks the gold to choose its number, `checkGold` tells
+            // him.
             if (m_forceNum) checkGold(throwPrice(G::s_enterTravelWorld.forceDiceTimes));
             return enable();
         }

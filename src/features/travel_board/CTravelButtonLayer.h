@@ -12,8 +12,7 @@ public:
 
     bool panelEnabled = true;  // false during a turn: the throw, the walk and the events on the square
     void enable();
-    // Pass true while a reply is awaited. If it takes too long, the player may leave the board. If it still arrives,
-    // the turn continues.
+    // Pass true when the wait for a reply begins. If the reply takes too long, the player may leave the board.
     void setAwaitsReply(bool awaits);
     void removeDie();  // call it when the traveller has stopped: the die stays visible while he walks
     void showCasinoDice(bool areBankers, std::array<uint8_t, 3> dice, Callback<> shown);

@@ -104,7 +104,7 @@ void CTravelLayer::onEnter() {
     CCLayer::onEnter();
     if (!std::exchange(m_hasResumed, true) && !m_squareList.empty()) resumeTurn();
 }
-// Continues a turn that was interrupted on the last visit. If the turn was complete, the server doesn't answer.
+// Continues the last turn, in case it was interrupted.
 void CTravelLayer::resumeTurn() {
     panel().panelEnabled = false;
     if (square().squareKind == CCPathInfo::Casino)

@@ -75,8 +75,7 @@ void CTravelLayer::playerDiceShown() {
     m_resultTime = 0;
     schedule(&CTravelLayer::awaitGambleResult);
 }
-// Waits three seconds for the server's result, because only the server knows the prize for three equal dice. After
-// that, the result is calculated from the dice.
+// Waits up to three seconds for the server's result. After that, calculates the result from the dice.
 void CTravelLayer::awaitGambleResult(float elapsed) {
     constexpr float patience = 3;
     const bool isTold = takeMark(S_2_C_WIN_GAMBLE);

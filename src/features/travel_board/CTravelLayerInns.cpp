@@ -37,8 +37,7 @@ void CTravelLayer::changeHotelOwner() {
 
 void CTravelLayer::ProcessInn() {
     constexpr int tollFree = 3, doubleToll = 4;  // types of buffs
-    // After an interrupted turn, the button that buys the inn is visible at once. So the player may have bought the inn
-    // before this reply arrives.
+    // The player may have bought this inn meanwhile: after an interrupted turn, the button for it is visible at once.
     if (Board::isOwnInn(uint32_t(square().squareId))) return;
     removeRandomButton();
     const Packet_S2C_PayTaxes& taxes = G::s_payTaxes;
@@ -113,8 +112,8 @@ void CTravelLayer::battleScrupulous() {
     removeRandomButton();
     G::s2c_msg[S_2_C_BATTLE_RES] = G::s2c_msg[S_2_C_BATTLE_FAILED] = G::s2c_msg[S_2_C_DRAFT_RES] = false;
     send(Packet_C2S_TravelBattle{CCPathInfo::BlackInn});
-    // Check for the reply with a timer. The server may ignore this attack. So `askBattle` stops the timer before the
-    // next battle. Otherwise the timer would take the reply to that battle.
+    // `askBattle` stops this timer before the next battle. Otherwise, if the server has ignored this attack, the timer
+    // would take the reply to that battle.
     schedule(&CTravelLayer::battleScrupulousCallback);
 }
 void CTravelLayer::battleScrupulousCallback(float) {

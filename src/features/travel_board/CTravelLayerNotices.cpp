@@ -77,12 +77,11 @@ CCNode* makeInnCard(CCXMLData house, CCPoint at) {
     return make<CTravelNoticeLayer>(house, title, TravelHotelInfo(), at);
 }
 
-// Returns the explanation of a tapped square. The values of the square are always valid here: squares with unknown
-// values have no picture, so they can't be tapped.
 std::string squareTip(CCXMLData element) {
     const std::string type = element.name();
     if (type == "Robber") return game_str("rich.tip.t18", Board::robberReward());
     if (type == "Adventure") return game_str("rich.tip.t9");
+    // `keyBySize` always finds a text here: animals of other sizes have no picture, so they can't be tapped.
     if (type == "Animal")
         return game_str(keyBySize(element, {"rich.label.get15", "rich.label.get16", "rich.label.get17"}));
     if (type == "Casino") return game_str("rich.tip.t11");

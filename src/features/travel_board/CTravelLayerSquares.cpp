@@ -58,8 +58,7 @@ static bool isTollOfAnotherInn(uint32_t reply, int squareId) {
 }
 
 void CTravelLayer::pollOutcome(float elapsed) {
-    // A late reply of the casino would open the game of dice there. Leave the reply waiting while the player makes his
-    // next throw. If the server accepts that throw, `ProcessReward` stops this timer, and the reply is ignored.
+    // A late reply would open the game in the casino. Leave the reply waiting while the player makes his next throw.
     if (m_awaitedReply == S_2_C_GAMBLE && !m_outcomeHoldsPanel && !panel().panelEnabled) return;
     const bool hasArrived = takeMark(m_awaitedReply) && !isTollOfAnotherInn(m_awaitedReply, square().squareId);
     const bool isRefused = m_awaitedReply == S_2_C_BATTLE_RES && isBoardBattleRefused();
@@ -86,8 +85,8 @@ void CTravelLayer::pollLateOutcome(float) {
     unschedule(&CTravelLayer::pollLateOutcome);
     (this->*m_lateOutcome)();
 }
-// Lets the player throw the dice if the server doesn't answer the first request of this visit. The last turn was
-// probably complete. If the reply still arrives, `pollOutcome` shows it.
+// The server hasn't answered the first request of this visit, probably because the last turn was complete. So let the
+// player throw the dice.
 void CTravelLayer::endFirstEnter() {
     m_isFirstEnter = false;
     if (std::exchange(m_outcomeHoldsPanel, false)) enablePanel();
@@ -135,13 +134,12 @@ void CTravelLayer::ProcessEmpty() {
     for (const TravelRewardInfo& reward : G::s_arriveTerminal.rewards)
         if (std::string line = travelRewardText(reward); !line.empty()) lines.push_back(std::move(line));
     if (!lines.empty()) addToScene(make<CTravelOverResult>(lines), 57);
-    // When the board opens, the game first requests the outcome of the square, and then the rewards for the last lap.
-    // The server answers in order. If only the second reply arrives, the turn on that square was already complete.
+    // The game has requested the outcome of the square first. If only this second reply has arrived, the turn on that
+    // square was already complete.
     if (m_isFirstEnter && m_awaitedReply != S_2_C_GAMBLE) endFirstEnter();
 }
 
-// Returns nothing if the tables lack this item, etching or famous person. For other gifts, such as materials, the text
-// contains only the type and the amount.
+// Returns nothing if the tables lack this item, etching or famous person.
 static std::optional<std::string> adventureGiftText(const CCXMLData& gift) {
     using CCDataTools::getRewardIconPathAndNameAndCount;
     const int type = gift.number("costType"), value = gift.number("value");

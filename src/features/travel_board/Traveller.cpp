@@ -41,9 +41,8 @@ void Traveller::step(CCPoint from, CCPoint to, Callback<CCNode*> arrived) {
     if (hasBuff() && --m_buffStepsLeft <= 0) m_buffType = 0;
 }
 
-// A buff's animation has three stages. This function replaces the sprite for the next stage, and returns the action
-// that plays it. `firstNumber` is the number of the pictures for the first kind of buff. Each further kind has the next
-// number.
+// Begins a stage of the buff's animation: replaces the sprite, and returns the action that plays the stage.
+// `firstNumber` is the number of the pictures for the first kind of buff.
 CCAction* Traveller::showBuffStage(int firstNumber, int frames, float height, float seconds) {
     const std::string prefix = "QT0" + to_str(firstNumber + m_buffType - 1) + "_";
     discard(m_buffSprite);

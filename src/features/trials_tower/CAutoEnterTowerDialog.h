@@ -1,4 +1,4 @@
-// The player clears several floors of the trials tower at once, from the selected floor on.
+// Clears up to 100 floors of the trials tower at once, beginning with the selected floor.
 #pragma once
 #include "ui/Dialog.h"
 

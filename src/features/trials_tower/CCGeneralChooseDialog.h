@@ -1,5 +1,4 @@
-// The generals of the trials tower. The player recruits them one after the other. Shows the recruited ones and the
-// next.
+// The player recruits the generals of the trials tower here, one after the other.
 #pragma once
 #include "config/CCXMLData.h"
 #include "ui/CCDialogBase1.h"

@@ -1,5 +1,4 @@
-// The player selects a floor of the trials tower. He can enter it, clear it automatically, or see how others have won
-// there.
+// The entrance of the trials tower, where the player selects a floor.
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/ScreenMedia.h"

@@ -1,5 +1,4 @@
-// Shows the daily activities, and the chests that the player opens with the points for them. Also checks him in, and
-// shows the gifts for that.
+// Shows the daily activities, and the chests for their points. Also checks the player in, and shows the gifts for that.
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/progress.h"

@@ -17,7 +17,7 @@ using namespace WorldWar;
 std::string lordName(uint32_t lordId);
 std::string cityName(uint32_t cityId);
 std::vector<int> neighboursOf(uint32_t cityId);
-// Returns the messages about cities, but only from players who serve the same lord as this player.
+// Returns the messages about cities that the server has sent for the lord whom the player serves.
 const std::vector<Protocol::WorldCityMsgInfo>& ownMessages();
 // Returns up to four clock times, like "18:30": the start of a battle, and the half hours after it.
 std::vector<std::string> battleSlots(int64_t startTime);

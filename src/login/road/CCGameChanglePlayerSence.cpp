@@ -52,8 +52,7 @@ void CCGameChangePlayer::relogin(float) {
     addChild(make<LoginWatch>("pretext.entergame.text3"));
 }
 
-// Some channels have a login of their own, which belongs to the start of the game. For these, the game returns to its
-// first scenes.
+// In some channels, the player must log in again from the start of the game. So return to its first scenes.
 void CCGameChangePlayer::selbarrelogin(float) {
     auto* scene = make<CCScene>();
     if (G::current_chanel_flag == "kepmorl")

@@ -1,5 +1,4 @@
-// Logs in again on the chosen server. It opens, for example, after a lost connection, or when the player has changed
-// his account, his server or his role.
+// Logs in again, for example after a lost connection.
 #pragma once
 #include "engine/CCLayer.h"
 

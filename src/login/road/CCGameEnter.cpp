@@ -52,7 +52,6 @@ void CCGameEnter::endGame(float) {
 }
 
 // `s_loginname` may be the login name of the last role on this device, or the name of a new account at the channel.
-// `waitLastRoles` finds out which of them it is.
 void CCGameEnter::checkBrelvanUpdateRes(int32_t code, bool needUpdate, const UpdateInfo&) {
     if (!isCurrent(code, needUpdate)) return;
     User::s_loginType = 1;
@@ -96,7 +95,7 @@ void CCGameEnter::waitRegisterRes(bool succeeded, int32_t code) {
     debugLog("registration: %d", code);
     if (!succeeded) return logInByHand();  // for example, the name exists with another password
     LoginRoad::reportAccount();
-    // If the player has created his last role as a guest, bind it to his new account.
+    // Bind the role that the player created before he had this account.
     if (LoginRoad::ownsLastRole()) bindLastRole();
     openServerChooser(false);
 }

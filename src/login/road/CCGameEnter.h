@@ -1,5 +1,4 @@
-// The entry scene, which follows the launch scene. It checks for a newer version. Then it logs in with the channel's
-// account and opens the server chooser. For other accounts, it opens the login scene.
+// The entry scene, which follows the launch scene. It checks for a newer version, and then begins the login.
 #pragma once
 #include "login/older/DebugLogin.h"
 #include "ui/CCComfirmDialog.h"

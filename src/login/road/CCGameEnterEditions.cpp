@@ -1,4 +1,4 @@
-// The entry scene for testers, and for editions whose accounts come from an outside platform or a publisher.
+// Parts of the entry scene, mostly for other editions.
 #include "app/CCGameSysTools.h"
 #include "app/Settings.h"
 #include "login/road/CCGameEnter.h"

@@ -19,7 +19,7 @@ void CCGameLoginManager::releaseLoginManager() {
     if (s_loginManager) std::exchange(s_loginManager, nullptr)->release();
 }
 
-// Calls `start` in each frame until the web client accepts the request, and then `outcome` until it returns a code.
+// Calls `start` in each frame until it returns true, and then `outcome` until it returns a code.
 void CCGameLoginManager::begin(Attempt start, Outcome outcome, Answer answer) {
     m_start = start() ? nullptr : std::move(start);
     m_outcome = std::move(outcome);
@@ -42,8 +42,7 @@ void CCGameLoginManager::keepTrying(Attempt attempt) {
     m_attempts.push_back(std::move(attempt));
     tryAgain(0);
 }
-// Tries all attempts again, in their order. An attempt may add others and call this function again, so the list is
-// emptied first.
+// An attempt may add others and call this function again. So the list is emptied first.
 void CCGameLoginManager::tryAgain(float) {
     std::vector<Attempt> attempts = std::exchange(m_attempts, {});
     std::erase_if(attempts, [](const Attempt& attempt) { return attempt(); });
@@ -209,8 +208,7 @@ void CCGameLoginManager::loadLastLoginGameServer(ServersAnswer answer) {
     User::s_serverId = getServerId();
     loadServers(User::s_serverId.empty(), true, std::move(answer));
 }
-// Loads a list that several screens may need at the same time. Each request waits until the previous one has been
-// answered.
+// Each request waits until the previous one has been answered.
 template <class Listener>
 void CCGameLoginManager::askInTurn(bool& isOver, Attempt request, Listener listener, std::function<void()> answered) {
     keepTrying([=, this, &isOver] {
@@ -247,8 +245,8 @@ void CCGameLoginManager::recordLastLoginServer_quolta(const GameServerInfo& serv
 }
 
 void CCGameLoginManager::getServerPlayers(const GameServerInfo& server, RolesAnswer answer) {
-    // In this channel, an account can have a role that isn't bound to it yet. The login name of this role is the
-    // account's name. Bind the role first. Otherwise the list would not contain it.
+    // In this channel, a role may not be bound yet if its login name is the account's name. Bind it first. Otherwise
+    // the list would not contain it.
     if (G::current_chanel_flag == "kepvinq") registBindGame(User::s_vornId, User::s_vornPw, User::s_vornId, server);
     askInTurn(
         Http::s_isGetPlayerDataEnd, [=] { return http().getServerPlayers(server); }, answer,

@@ -2,8 +2,7 @@
 //
 //     CCGameLoginManager::sharedLoginManager()->loginGame({this, &CCGameEnter::waitBrelvanLoginRes});
 //
-// A step waits until the web client is free. The callback runs once. It never runs if the screen has been closed, or if
-// another step has replaced this one.
+// If the screen has been closed, the callback doesn't run.
 #pragma once
 #include <optional>
 
@@ -18,11 +17,11 @@ public:
     static void releaseLoginManager();
 
     // A callback gets true if the step succeeded, and its code: 1005 or 1006 for logins and `getOtherLoginUsername`,
-    // 1005 or 1007 for connects, for all other steps the code from `CCGameHttp`. A new step replaces one that is still
-    // running, whose callback then never runs.
+    // 1005 or 1007 for connects, otherwise the code from `CCGameHttp`. Only one step with such a callback can run at a
+    // time. A new one replaces it, and the old callback never runs.
     using Answer = Callback<bool, int32_t>;
 
-    // Steps for accounts. Without an account as a parameter, most of them use the current one in `GameUserData`.
+    // Steps for accounts.
     void loginGame(Answer answer);
     void loginQuolta(const std::string& name, const std::string& password, Answer answer);
     void loginHttp(const std::string& name, const std::string& password, Answer answer);
@@ -45,16 +44,15 @@ public:
     void registBindGame(const std::string& account, const std::string& password, const std::string& loginName,
                         const GameServerInfo& server);
 
-    // Connect to the given server or, without one, to the chosen server, `GameUserData::s_serverInfo`. `autoLoginBySDK`
-    // uses the login name that the device remembers. `autoLogin` only logs the remembered account in; if there is none,
-    // it connects as a new player. If the server has no address, `autoLoginBySDK` and `autoLogin` never call `answer`.
+    // Connect to the given server or, without one, to `GameUserData::s_serverInfo`. But `autoLogin` only logs in the
+    // account that the device remembers, if there is one. If the server has no address, `autoLoginBySDK` and
+    // `autoLogin` never call `answer`.
     void connectServer(Answer answer);
     void loginDebug(const std::string& loginName, const GameServerInfo& server, Answer answer);
     void autoLoginBySDK(Answer answer);
     void autoLogin(const GameServerInfo& server, Answer answer);
 
-    // Load servers: the one that the player used last, the recommended ones, or all. The callback gets a status and the
-    // servers (see `CCGameHttp::ServersCallback`).
+    // Load servers. The callback gets a status and the servers (see `CCGameHttp::ServersCallback`).
     using ServersAnswer = CCGameHttp::ServersCallback;
     void loadLastLoginGameServer(ServersAnswer answer);
     void loadRecommondGameServer(ServersAnswer answer) { loadServers(true, false, std::move(answer)); }
@@ -68,7 +66,7 @@ public:
     using RolesAnswer = Callback<const std::vector<GameBindPlayerInfo>&, int32_t>;
     void getServerPlayers(const GameServerInfo& server, RolesAnswer answer);
 
-    // Values that the device stores for the next start. The setters take them from `GameUserData`.
+    // The setters store values from `GameUserData` on the device, for the next start.
     void setServerid();
     void setVornId();
     void setVornpwd();

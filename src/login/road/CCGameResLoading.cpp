@@ -25,7 +25,7 @@ CCGameResLoading::CCGameResLoading() {
     schedule(&CCGameResLoading::loadingStep, 0.01f);
 }
 
-// Raises the bar by one percent at a time, but never above the real progress.
+// Raises the bar smoothly, but never above the real progress.
 void CCGameResLoading::showProgress() {
     const float loaded = float(CCGameXmlConfig::loadSteps);
     if (loaded > 150) return m_progress->setStep(loaded - 200, true);

@@ -1,4 +1,4 @@
-// The scene with the loading bar. It opens when the game has connected to the server, and waits for the login to end.
+// The scene with the loading bar. It waits for the login to end.
 #pragma once
 #include "engine/CCDirector.h"
 #include "ui/CCComfirmDialog.h"
@@ -11,8 +11,7 @@ public:
     void onComfirm() override { CCDirector::shared().end(); }
 
     void loadingStep(float);
-    // Other editions schedule these functions. `waitGetPayType` asks how players pay on this server. `fileCheck` checks
-    // one table in each call, and copies it from the package if it is missing or outdated.
+    // For other editions. `fileCheck` checks one table in each call.
     void waitGetPayType(float);
     void fileCheck(float);
 

@@ -7,7 +7,6 @@ public:
     static CCGameVersionManager* sharedVersionManager();
     static void releaseVersionManager();
 
-    // The callback gets the HTTP status, true if there is a newer version, and its description.
     void checkGameVersion(CCGameHttp::UpdateCallback answer);
 
 private:

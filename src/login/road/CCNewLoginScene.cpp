@@ -54,8 +54,7 @@ CCNewLoginScene::CCNewLoginScene() {
     scheduleOnce(&CCNewLoginScene::loadServers);
 }
 
-// Call it only when this scene is running. If the list of servers is already known, the answer comes immediately, and
-// `LoginRoad::uncover` would remove the cover of the previous scene instead of this one's.
+// Call it only when this scene is running, because `LoginRoad::uncover` removes the cover of the running scene.
 void CCNewLoginScene::loadServers(float) {
     const CCGameLoginManager::ServersAnswer answer{this, &CCNewLoginScene::waitLastServicerVec};
     if (User::s_isLogined)
@@ -88,7 +87,7 @@ void CCNewLoginScene::onComfirm() {
     if (m_confirm == Confirm::Quit) CCDirector::shared().end();
 }
 
-// Restores the password that the device remembers. Without it, the account can't log in, and its roles can't be loaded.
+// Restores the password from the device, because the entry scene may have cleared it.
 static void recallPassword() {
     if (!User::s_vornId.empty() && User::s_vornPw.empty()) User::s_vornPw = loginManager().getVornPwd();
 }
@@ -137,7 +136,7 @@ void CCNewLoginScene::setReady() {
 }
 
 void CCNewLoginScene::scheduleLogin(float) { menuStartCallback(); }
-// Enters the chosen server. If the player has an account, first logs it in and loads its roles there.
+// Enters the chosen server. If the player has an account, logs it in first.
 void CCNewLoginScene::menuStartCallback() {
     if (LoginRoad::refuses(m_server, this)) return LoginRoad::uncover();
     LoginRoad::openProgress();

@@ -1,5 +1,4 @@
-// The login scene, with the remembered account, the server that it used last, and the start button. It opens, for
-// example, when the player declines an update, or after a failed automatic login.
+// The login scene. The player can change his account and his server here, and start the game.
 #pragma once
 #include "app/GameUserData.h"
 #include "ui/CCComfirmDialog.h"
@@ -12,7 +11,7 @@ public:
     void onEnter() override;
     void onComfirm() override;
 
-    // Call it when the player has changed his account. It shows the account's name and last server.
+    // Call it when the player has changed his account.
     void welcome(const std::string& account);
     void menuStartCallback();
     // Starts the login of an outside platform; its number is the sender's tag.

@@ -1,4 +1,4 @@
-// Logins of other editions on the login scene, like those of guests and of outside platforms.
+// Logins of other editions on the login scene.
 #include "app/CCGameSysTools.h"
 #include "app/Settings.h"
 #include "login/road/CCGameLoginManager.h"

@@ -1,5 +1,4 @@
-// Logs in with the server and the login name that the older account dialogs have stored in `MyThread`, and opens the
-// city.
+// Logs in again with the server and the login name in `MyThread`, where the older account dialogs store them.
 #pragma once
 #include "engine/CCLayer.h"
 

@@ -1,5 +1,4 @@
-// For the small package, which is installed without most pictures. Downloads the tables and pictures that this version
-// still lacks, and connects to the chosen server.
+// Updates the files of the small package, which is installed without most pictures. Then connects to the chosen server.
 #pragma once
 #include "config/CCXMLData.h"
 #include "engine/CCLayer.h"

@@ -50,8 +50,7 @@ void CCSocketErrorLayer::waitLoginRes(bool succeeded, int32_t code) {
 
 LoginWatch::LoginWatch(const char* cannotConnect) : m_cannotConnect(cannotConnect) {
     schedule(&LoginWatch::countQuiet, 1);
-    // A message has arrived, so the server still answers. If the player is being asked about a lost connection, close
-    // the box.
+    // A message has arrived. If the connection isn't lost after all, withdraw the question about it.
     Notifications::shared().add(this, "__CMD_ID__", [this](CCObject*) {
         m_quietSeconds = 0;
         if (!s_question || isLost()) return;

@@ -1,5 +1,5 @@
-// Notices a lost connection, and asks the player whether to log in again. Nearly all scenes of the running game add
-// one: `addChild(make<CCSocketErrorLayer>())`. Screens that wait for a login have a `LoginWatch` instead.
+// Notices a lost connection, and asks the player whether to log in again. To use it, add one to the scene:
+// `addChild(make<CCSocketErrorLayer>())`.
 #pragma once
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
@@ -19,8 +19,8 @@ protected:
     virtual const char* reason() const { return nullptr; }  // the key of an explanation below the question, or null
 };
 
-// For screens that wait for a login. It also reports a lost connection if the server has sent nothing for half a
-// minute. If the server refuses the login, it leads to the server chooser.
+// For screens that wait for a login. It also asks if the server has been silent for half a minute, or has refused the
+// login.
 class LoginWatch : public CCSocketErrorLayer {
 public:
     explicit LoginWatch(const char* cannotConnect);  // the key of the text for a failed connect
@@ -34,7 +34,6 @@ private:
     void countQuiet(float) { ++m_quietSeconds; }
 
     const char* const m_cannotConnect;
-    // Seconds without a message from the server. Time in the background doesn't count, because the game handles no
-    // messages there.
+    // Seconds without a message from the server, not counting time in the background.
     int m_quietSeconds = 0;
 };

@@ -71,7 +71,6 @@ void DebugStartScene::onSkip() {
     debugLog("获取服务器列表");
     UserHttp().getMobileServer(MyThread::username, {this, &DebugStartScene::getServersRes});
 }
-// Chooses the server of the last start or, if it no longer exists, the first one.
 void DebugStartScene::getServersRes(int32_t, const std::vector<ServerData>& servers) {
     if (servers.empty()) {
         addToScene(make<CCOKDialog>(quit, "提 示", "确 定", "取 消")->setOnCancel(quit), 100)

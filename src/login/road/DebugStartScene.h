@@ -1,4 +1,4 @@
-// Opens the city without the launch scene and the login scene. `scene` uses the debug account on the debug server.
+// Logs in without the launch scene and the login scene. `scene` uses the debug account on the debug server.
 #pragma once
 #include "engine/CCDirector.h"
 #include "login/older/DebugLogin.h"
@@ -10,7 +10,7 @@ struct ServerData;
 class DebugStartScene : public CCLayer, public OnDebugLoginOk, public onSkipUpdate {
 public:
     static CCScene* scene();
-    // First looks for an update. Then connects to the server that the device remembers, with the remembered login name.
+    // First looks for an update. Then logs in with the login name that the device remembers.
     static CCScene* accountScene();
 
     DebugStartScene();

@@ -1,5 +1,4 @@
-// The base class of the account forms that open before the game: the login and both registrations. They slide up, and
-// can replace each other.
+// The base class of account forms that open before the game, like the login.
 #pragma once
 #include "login/accounts/AccountDialog.h"
 
@@ -12,7 +11,7 @@ public:
 
 protected:
     LoginPanel();
-    // The positions of a text field and its caption. `y` is the caption's y position.
+    // The place of a text field whose caption has this y position.
     static Place row(float y) { return {{180, y}, {480, y - 5}, {288, y - 3}, {284, y - 25}}; }
 
     template <class Panel>
@@ -27,7 +26,7 @@ protected:
     void leave();
     // Call it when the current account has logged in. Opens the server chooser.
     void chooseServer();
-    // Takes the result of a registration. After a success, the player continues with the new account.
+    // Call it with the result of a registration.
     void waitRegisterRes(bool succeeded, int32_t code);
 
 private:

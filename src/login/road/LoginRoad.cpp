@@ -119,7 +119,8 @@ void LoginRoad::takeChannelAccount() {
 }
 const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& servers) {
     std::string owner = loginManager().getVornId();
-    // A guest has no account yet. So compare his login name: the game will register an account with this name for him.
+    // If the device remembers no account, compare the login name. The account that the game registers for a guest has
+    // the same name.
     if (owner.empty()) owner = loginManager().getLoginName();
     const std::string last = owner == GameUserData::s_vornId ? loginManager().getServerId() : "";
     for (const GameServerInfo& server : servers)
@@ -129,8 +130,8 @@ const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& s
 }
 
 static std::optional<std::string> s_newRole;  // login name of a new role, until `keepAccount` binds it to the account
-// Returns the key under which the device stores who owns a role. A guest has no account yet. So his login name is used:
-// the game will register an account with this name for him.
+// Returns the key under which the device stores who owns a role. For a guest, it contains his login name, because the
+// game will register an account with the same name.
 static std::string ownerMark() {
     const std::string& account = GameUserData::s_vornId;
     return "ownedBy/" + (account.empty() ? GameUserData::s_loginname : account);

@@ -1,4 +1,4 @@
-// The start page of one edition, with its news, and with buttons for the game and the platform's services.
+// The start page of another edition, with its news.
 #pragma once
 #include "ui/Dialog.h"
 

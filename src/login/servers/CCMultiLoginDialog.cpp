@@ -85,7 +85,6 @@ void CCMultiLoginDialog::enterGame() {
     toast(game_str("hefudenglu.needchangename"), Red);
     changeRoleName();
 }
-// The wait indicator closes after half a minute at the latest. A later answer still lets the role enter the game.
 void CCMultiLoginDialog::enter(const Text<36>& role) {
     CCProgress::openProgress();
     if (const AccountInfo* chosen = m_roles->chosen())

@@ -1,4 +1,4 @@
-// The player chooses one of his roles here, if he has several on a server after a merge of servers.
+// The player chooses one of his roles here, if he has several on the server.
 #pragma once
 #include <string>
 

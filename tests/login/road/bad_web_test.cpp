@@ -1,5 +1,5 @@
-// Starts the game while a web service answers badly, and tries again when the service works. If the player can't get to
-// the city, he must see an error message. He must not lose his account.
+// Starts the game while a web service answers badly. The player must get to the city or see an error message, and he
+// must keep his account.
 #include "login/LoginTest.h"
 #include "login/road/CCGameEnter.h"
 #include "scenes/CCMainCtiyScene.h"
@@ -24,7 +24,7 @@ enum Player { Newcomer, Returning };
 struct BadStart : LoginTest, testing::WithParamInterface<std::tuple<Player, Service, BadWeb::Kind>> {
     std::string told;  // the last error message that was visible
     bool isInCity() const { return dynamic_cast<CCMainCtiyScene*>(stage.scene()); }
-    // Presses the buttons that lead to the city, ten times at most. Returns true if the player gets there.
+    // Presses the buttons that lead to the city. Returns true if the player gets there.
     bool comesToTheCity() {
         const std::string faults[] = {"newlogin.linkerror", "newlogin.relogin", "pretext.login.text12",
                                       "newlogin.servicer.getlasterror"};

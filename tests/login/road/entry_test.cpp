@@ -36,8 +36,8 @@ TEST_F(Entry, ANewPlayerComesToTheCityAndIsRememberedThere) {
     for (const auto& [name, value] : kept) EXPECT_EQ(std::get<std::string>(stage.device.answers[name]), value) << name;
 }
 
-// The player returns on the next day. `login` is the login name of his last role or, if he has changed his account at
-// the channel, the name of the new account.
+// The player returns on the next day. `login` is the login name of his last role, or the name of his new account at the
+// channel.
 struct NextDay : Entry {
     void come(const char* account, const std::string& password, const char* login, const std::string& roles) {
         listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
@@ -75,8 +75,7 @@ TEST_F(NextDay, AChannelsAccountKeepsTwoRolesOnAServer) {
     EXPECT_TRUE(stage.shows("Zhao") && stage.shows("Yun"));
 }
 
-// The game may end before a new role is added to the account, or the service may not answer. The next start must then
-// add the role.
+// If a new role wasn't added to the account, the next start must add it.
 TEST_F(NextDay, ARoleWhoseBindingWasLostIsBoundAgain) {
     const std::string first = "{ '2', 'zhao', 'Zhao', '9', '1', '0' }";
     for (const auto& [login, roles] : {std::pair("zhao2", first), {"zhao", ""}}) {
@@ -93,8 +92,7 @@ TEST_F(NextDay, ARoleWhoseBindingWasLostIsBoundAgain) {
     }
 }
 
-// If the player's roles can't be loaded, the game must not take this for an empty list. Otherwise it would register a
-// new account and forget his own.
+// If the player's roles can't be loaded, the game must not take this for an empty list.
 TEST_F(NextDay, WhoseRolesCannotBeReadKeepsHisAccount) {
     for (const auto& [kind, name] : BadWeb::kinds) {
         SCOPED_TRACE(name);
@@ -195,7 +193,7 @@ TEST_F(Entry, TheBackKeyLeavesTheGame) {
     CCDirector::shared().backKey();
     stage.frame();
     EXPECT_EQ(shown(game_str("pretext.login.exit")), 1);
-    // The game reports to the channel that the player wants to leave, whatever he answers.
+    // The game has reported the back key to the channel.
     EXPECT_TRUE(std::ranges::any_of(stage.device.calls, [](const std::string& call) {
         return call.starts_with("sendExtInfoToServer(") && call.ends_with(", 4)");
     }));

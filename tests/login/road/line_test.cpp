@@ -25,8 +25,7 @@ struct BrokenLine : ServerTest {
     Sockets sockets;
 
     BrokenLine() {
-        // Use an address that depends on the process. Otherwise the same test in another working tree could connect to
-        // this server.
+        // The address depends on the process, so that this test can run several times at once.
         const std::string address = "127.4." + to_str(getpid() / 250 % 250) + "." + to_str(getpid() % 250 + 1);
         EXPECT_TRUE(sockets.listen(
             address, 9118,

@@ -29,7 +29,7 @@ struct Loading : LoginTest {
         CCGameXmlConfig::loadSteps = 100;
         xml_load_status = 99;
     }
-    // Opens the scene that waits for a login: the loading bar, or the one after a lost connection.
+    // Opens a scene that waits for a login.
     void begin(bool isRelogin) {
         if (isRelogin)
             CCGameChanglePlayerSence::enter();

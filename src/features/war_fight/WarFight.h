@@ -75,7 +75,7 @@ public:
         eachChange(this, std::move(facts), [this] { refill(); });
         return this;
     }
-    // Wraps the callback of a button, so that the button ignores taps while it is scrolled out of view.
+    // Wraps the callback of a button. Otherwise the button could be pressed while it is scrolled out of view.
     Callback<CCObject*> inView(Callback<CCObject*> pressed);
 
 private:
@@ -83,7 +83,7 @@ private:
     const Fill m_fill;
 };
 
-// A panel that takes only the touches on its picture. The screen below gets all others.
+// A panel beside which the player can still use the screen below.
 class Popup : public Dialog {
 public:
     explicit Popup(bool closesOutside) : m_closesOutside(closesOutside) {}

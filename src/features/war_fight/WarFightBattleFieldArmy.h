@@ -1,5 +1,4 @@
-// An army on the battlefield of a city. On land, it shows its formation in the battle line, and a block of soldiers
-// while it waits beside the field. At sea, it is a single ship.
+// An army in the battle for a city. On land it is a group of soldiers, at sea a single ship.
 #pragma once
 #include "features/war_fight/WarFight.h"
 
@@ -15,7 +14,7 @@ public:
     WarFightBattleFieldArmy(const Protocol::WorldCityBattlePlayer& player, const Look& look);
 
     void join();  // shows the army after two seconds, with a bubble that announces it
-    // Walks to this point in four seconds. The first call is ignored, so a new army stands still until the second.
+    // Walks to this point in four seconds. The first call is ignored, so a new army first stands still.
     void moveTo(CCPoint to);
     void playAttackAction();
 

@@ -15,8 +15,7 @@ using namespace WarFight;
 
 namespace {
 
-// The position of a cell on the path. Each side counts the cells from its own end. Armies that don't fit on the path
-// share the first cell.
+// The position of a cell on the path. Each side counts from 1 at its own end.
 CCPoint pathCell(size_t side, int step) {
     constexpr CCPoint cells[] = {{270, 175}, {270, 225}, {360, 215}, {439, 270}, {550, 265},
                                  {595, 300}, {660, 325}, {650, 385}, {720, 375}, {740, 420}};
@@ -32,7 +31,7 @@ void updateOwnArmy(const WorldCityDuellist& fighter) {
     WorldCityArmyInfo* own = army(fighter.generalId);
     if (own && isPlayer(fighter.name, fighter.serverId)) own->setFightsLeft(fighter.fightsLeft);
 }
-// Makes the server send the whole battle again, as it does for each player who enters.
+// Makes the server send the state of the battle again.
 void enterAnew(uint32_t cityId) {
     send(Packet_C2S_WorldCityBattleExit{cityId});
     send(Packet_C2S_WorldCityBattleEnter{cityId});
@@ -53,7 +52,7 @@ WarFightBattleFieldScene::WarFightBattleFieldScene(uint32_t cityId) : m_cityId(c
 WarFightBattleFieldScene::~WarFightBattleFieldScene() { send(Packet_C2S_WorldCityBattleExit{m_cityId}); }
 void WarFightBattleFieldScene::onEnter() {
     CCScene::onEnter();
-    // If another scene has covered this one, load the battle again, because it went on meanwhile.
+    // If another scene has covered this one, the battle may have gone on. So load it again.
     if (std::exchange(m_wasLeft, false)) enterAnew(m_cityId);
 }
 void WarFightBattleFieldScene::onExit() {

@@ -1,5 +1,4 @@
-// The live battle for a city. Two lines of armies march along a path, their front armies fight, and the attackers
-// strike the wall. The scene lies on top of the war map or of a resource map.
+// The live battle for a city, in which two lines of armies fight on a path.
 #pragma once
 #include <deque>
 
@@ -51,7 +50,7 @@ private:
     const bool m_isNavy;
     std::deque<SheetInUse> m_sheets;
     std::array<Side, 2> m_sides;
-    // The cell on which the front army of each side stands. Both sides count from 1 at their own end of the path. 0 if
-    // unknown.
+    // The cell to which `placeLines` moves the front army of each side. Each side counts from 1 at its own end of the
+    // path. 0 if unknown.
     int m_step = 0;
 };

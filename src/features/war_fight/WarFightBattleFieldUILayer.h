@@ -1,5 +1,4 @@
-// The overlay of a city's battlefield: the names of the two sides, the clock, and a line for each duel. A tap on the
-// line replays the duel.
+// The overlay of the battle for a city. It shows the two sides, the clock, and the results of the duels.
 #pragma once
 #include "features/war_fight/WarFight.h"
 
@@ -10,7 +9,7 @@ public:
     void showDuel(const Protocol::Packet_S2C_WorldCityBattleResult& duel);
     void playEffect(const char* prefix);
     void stopClock();
-    // "[name of the server]" for a player of another server. Empty for neutral defenders, which have no server.
+    // "[name of the server]" for a player of another server. Empty for neutral defenders.
     std::string prefixOf(size_t side, const Text<30>& serverId) const;
 
 private:

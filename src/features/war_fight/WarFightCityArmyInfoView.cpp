@@ -125,8 +125,7 @@ void WarFightCityArmyInfoView::choiceChanged() {
     tick(m_chooseAllBox, !isOneLeft && !chosenArmies().empty());
 }
 
-// The functions below refer to an army by its id, not by its node. The nodes are rebuilt when an army is added or
-// removed, and that may happen while the player or the server has yet to answer.
+// Keep the id of an army here, not its node. The node may be rebuilt before the player or the server answers.
 static int64_t getCostCoin(uint32_t armyId) {
     const WorldCityArmyInfo* one = army(armyId);
     const int64_t left = one ? one->march.left() : 0;

@@ -1,5 +1,4 @@
-// The player's armies in the dialog of a city. He ticks the ones that will march there. He can have one army for each
-// of his bases.
+// The player's armies in the dialog of a city. He ticks those that he wants to send there.
 #pragma once
 #include <map>
 

@@ -125,7 +125,7 @@ WarFightCityInfo::WarFightCityInfo(uint32_t cityId, bool enemyActionsEnabled)
 
 void WarFightCityInfo::cityInfoArrived() {
     if (G::s_worldCityInfo.cityId != m_cityId)
-        // This reply belongs to a city that was open before. Wait for the next one.
+        // This reply is about another city. Wait for the next one.
         return await({S_2_C_WORLD_CITY_INFO}, &WarFightCityInfo::cityInfoArrived, Quietly);
     if (!CCDataTools::getWorldMapCityItem(int(m_cityId))) return;
     addLabel(this, cityName(m_cityId), {400, 440}, Straw, 22);
@@ -144,7 +144,7 @@ void WarFightCityInfo::cityInfoArrived() {
     offerPurchases();
     eachChange(this, haveArmies, offerPurchases);
 }
-// Prefers the record of the map, which follows each change of the owner. `s_worldCityInfo` doesn't.
+// Prefers the map's record of the city. If the city is conquered, only that record changes.
 uint32_t WarFightCityInfo::owner() const {
     const WorldCityInfo* known = city(m_cityId);
     return known ? known->ownerLord : G::s_worldCityInfo.ownerLord;

@@ -6,8 +6,7 @@ class WarFightCityArmyInfoView;
 
 class WarFightCityInfo : public Dialog {
 public:
-    // `enemyActionsEnabled` allows attacks on an enemy's city. On the map, the player can only attack a city that
-    // borders on one of his lord's cities.
+    // Without `enemyActionsEnabled`, the player can't attack the city from this dialog.
     WarFightCityInfo(uint32_t cityId, bool enemyActionsEnabled);
 
 private:

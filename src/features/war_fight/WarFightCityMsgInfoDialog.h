@@ -1,4 +1,4 @@
-// Shows the messages about a city. Their writers serve the same lord as the player.
+// Shows the messages that players have written about a city.
 #pragma once
 #include "features/war_fight/WarFight.h"
 

@@ -1,5 +1,4 @@
-// The player ticks generals here, and each of them gets an army or a reserve army. The dialog sends one request after
-// the other.
+// The player ticks the generals for new armies or reserves. The dialog sends one request after the other.
 #pragma once
 #include "features/war_fight/WarFightPage.h"
 

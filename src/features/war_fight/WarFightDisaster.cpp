@@ -73,7 +73,7 @@ private:
     }
     void fight() {
         if (!hasOrders(ScourgeOrders)) return;
-        // `order` shows the wait indicator, so the player can't close this card. Otherwise he would miss the replay of
+        // `order` covers this card with the wait indicator. If the player closed the card, he would miss the replay of
         // his battle.
         order(*this, Packet_C2S_WorldCityBattleScourge{m_cityId, 0},
               {S_2_C_BATTLE_RES, S_2_C_WORLD_CITY_BATTLE_SCOURGE}, {this, &WarFightDisasterNotice::answered});
@@ -163,8 +163,8 @@ void WarFightDisaster::confirm(const std::string& question, int64_t price, Callb
     })->setStr1(question);
 }
 void WarFightDisaster::search(int64_t times) {
-    // The wait indicator blocks further taps. Otherwise another search could replace this callback, and the remaining
-    // searches wouldn't follow.
+    // The wait indicator covers the search buttons. Otherwise another search could replace this callback, and the
+    // remaining searches might not follow.
     request(Packet_C2S_WorldCitySearchScourge{}, {S_2_C_WORLD_CITY_SCOURGE_INFO}, [this, times] {
         if (times > 1) search(times - 1);
     });

@@ -1,4 +1,4 @@
-// The tab of the scourges, which are hordes at the player's bases. He searches for them, and fights them for a reward.
+// The tab of the scourges, which are enemies like bandits. The player searches for them, and fights them for a reward.
 #pragma once
 #include "features/war_fight/WarFightPage.h"
 

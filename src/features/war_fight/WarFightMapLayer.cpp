@@ -124,9 +124,9 @@ void WarFightMapLayer::waitPlayerInfo(float) {
 }
 void WarFightMapLayer::enterWar() {
     constexpr int overlayTag = 891005, tickerTag = 880326;
-    // If the player has no lord yet, keep waiting for the lords that he can choose from.
+    // A player without a lord must choose one. So keep waiting for the list of lords.
     if (ownLord()) unschedule(&WarFightMapLayer::waitPlayerInfo);
-    // Drop the requests that were sent before the player had a lord. The server may have left them unanswered.
+    // Forget earlier requests. Otherwise `load` might not send the same ones again.
     stopWaiting();
     m_scene->removeChildByTag(overlayTag);
     auto* overlay = make<WarFightUILayer>(true);

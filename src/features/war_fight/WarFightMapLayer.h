@@ -1,5 +1,4 @@
-// The map of the war for the world. It shows the cities with their lords and battles, the player's armies and bases,
-// and the scourges, which are hordes that he can fight.
+// The map of the war for the world. It shows the cities and their battles, and the player's armies and bases.
 #pragma once
 #include <map>
 
@@ -44,8 +43,7 @@ public:
     void cityFastmove() { playOnScreen("QT057_00", 15); }
     void cityFasthealth() { playOnScreen("QT058_00", 14); }
 
-    // Lets the player choose one of these cities. `chosen` runs each time he taps one of them, until `resetMap` ends
-    // the choice.
+    // Lets the player choose one of these cities. `chosen` runs at each tap on one of them. `resetMap` ends the choice.
     void chooseToCity(const std::vector<int>& cityIds, Callback<int> chosen);
     void resetMap();
     // The ids of the cities that a plot with this kind of target can be used on.

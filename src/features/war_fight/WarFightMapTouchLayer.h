@@ -1,4 +1,4 @@
-// Shows a city's data on the war map while the player presses the city. Appears when his finger moves a little.
+// Shows a city's data on the war map when the player touches the city and moves his finger.
 #pragma once
 #include "features/war_fight/WarFight.h"
 

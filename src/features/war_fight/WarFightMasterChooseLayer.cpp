@@ -116,8 +116,8 @@ void WarFightMasterChooseLayer::confirm() {
     const auto choose = [this] {
         request(Protocol::Packet_C2S_WorldCityMasterChoose{m_lordId}, {S_2_C_WORLD_CITY_MASTER_CHOOSE},
                 [this, lordId = m_lordId] { chosen(lordId); });
-        // If the answer gets lost, the server may still have accepted the choice. The player's record then has the new
-        // lord.
+        // If the answer gets lost, a new lord in the player's record still shows that the server has accepted the
+        // choice.
         when([this, before = ownLord()] { return ownLord() != before && !isAsking(S_2_C_WORLD_CITY_MASTER_CHOOSE); },
              [this] { removeFromParent(); }, Quietly);
     };
@@ -134,8 +134,7 @@ void WarFightMasterChooseLayer::chosen(uint32_t lordId) {
             const std::string lord = lordName(lordId);
             tell(game_str("worldfight.label.text283", G::accinfo.roleName.str(), lord, lord), Wrapped, 50);
         }
-        // The server may also refuse because the lord has fallen, or because the player already serves one. Enter the
-        // map again to get the current state.
+        // The lord may have fallen meanwhile. Enter the map again to get the current state.
         return send(Protocol::Packet_C2S_WorldMapEnter{});
     }
     const std::string lord = lordName(answer.lordId), city = cityName(answer.cityId);

@@ -1,4 +1,4 @@
-// Shows the six lords of the war. The player chooses the one that he will serve.
+// Shows the lords of the war, and lets a player without a lord choose one.
 #pragma once
 #include <map>
 

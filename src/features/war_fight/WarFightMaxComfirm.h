@@ -1,5 +1,5 @@
-// Buys boosts or win levels, as far as the player can pay. With each win level, an army can win one more fight before
-// it leaves the battlefield. The purchase is for all reserves, or for all armies that aren't fighting.
+// Buys boosts or win levels for all reserves, or for all armies that aren't fighting. With each win level, an army can
+// win one more fight in a row.
 #pragma once
 #include <deque>
 

@@ -1,5 +1,4 @@
-// The base class for the tabs of the war, like the lists of armies and bases. Also helpers for their tables, and the
-// prices of an army's levels.
+// The base class for the tabs of the war, like the lists of armies and bases, and helpers for them.
 #pragma once
 #include "features/war_fight/WarFight.h"
 #include "net/takeMark.h"
@@ -10,7 +9,7 @@ namespace WarFight {
 class Page : public CCDialogBase1 {
 public:
     explicit Page(bool asksForGenerals = true);
-    // The page that is hidden while the player chooses a city on the map, or null.
+    // The page that `chooseCity` has hidden, or null.
     static Page* hidden() { return s_hidden && !s_hidden->isVisible() ? s_hidden.get() : nullptr; }
 
 protected:
@@ -53,7 +52,7 @@ CCSprite* addCityIcon(CCNode* parent, uint32_t cityId, CCPoint at);
 
 // The background of a row in the tables of armies and reports. `hasBar` highlights it.
 CCSprite* makeStripe(size_t index, bool hasBar);
-// Remembers which row of a table the player has chosen. That row is disabled, which highlights it.
+// Remembers the chosen row of a table. That row is disabled, which highlights it.
 class RowChoice {
 public:
     void choose(CCMenuItem* row);

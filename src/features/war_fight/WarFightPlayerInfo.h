@@ -1,5 +1,4 @@
-// The player's status in the war. Buttons lead to the tabs and the rules, and exchange war orders, a currency of the
-// war, for food.
+// The player's status in the war, with buttons that lead to the tabs and the rules.
 #pragma once
 #include "features/war_fight/WarFight.h"
 

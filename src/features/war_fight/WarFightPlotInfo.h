@@ -1,5 +1,4 @@
-// The tab of the plots, which are the special actions of the war. Its layout is in WarFightPlotInfo.cpp. The steps from
-// a tap to the server's answer are in WarFightPlotUse.cpp.
+// The tab of the plots, which are special actions of the war. WarFightPlotUse.cpp handles the use of a plot.
 #pragma once
 #include "app/Until.h"
 #include "features/war_fight/WarFightPage.h"

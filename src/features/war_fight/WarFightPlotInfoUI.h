@@ -1,5 +1,4 @@
-// Shows how long some plots still run. Plots are special actions of the war, which the player buys. The dialog also
-// sells war orders, a currency of the war.
+// Shows how long plots, the special actions of the war, still run. Also sells war orders, a currency of the war.
 #pragma once
 #include "features/war_fight/WarFight.h"
 

@@ -21,8 +21,8 @@ bool actsOnArmies(int plotId) {
     return plotId == Plots::ForcedMarch || plotId == Plots::Heal || plotId == Plots::Rally;
 }
 std::string plotName(int plotId) { return Plots::record(plotId).text("name"); }
-// Returns how often the plot "fire" or "repair" has been used on the city's wall since the last
-// `Packet_S2C_WorldCityBattleStart`. Returns 0 for other plots.
+// Returns how often the plot has been used on the city. Only "fire" and "repair" are counted, and
+// `world_city_battle_start` restarts the counts.
 int timesUsedOn(uint32_t cityId, int plotId) {
     const WorldCityInfo* known = city(cityId);
     return !known ? 0 : plotId == Plots::Fire ? known->plot5Count : plotId == Plots::Repair ? known->plot2Count : 0;

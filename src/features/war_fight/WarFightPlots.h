@@ -13,14 +13,14 @@ CCXMLData record(int plotId);
 int64_t uses();
 int64_t vipUses();
 inline int64_t usesLeft() { return FreeUses + vipUses() - uses(); }
-// Returns how often the player can use the plot now. His gold, his food and the uses that are left limit the number.
+// Returns how many uses of the plot the player can pay for now, but not more than he has left today.
 int64_t mostUses(int plotId, bool withGold);
-// Some plots exist in several grades. The first function returns a running stronger grade, which makes this plot
-// useless. The second returns a running weaker grade, which this plot would replace. 0 for none.
+// Some plots exist in several grades. These functions return a running grade that is stronger or weaker than this plot,
+// or 0.
 int strongerRunning(int plotId);
 int weakerRunning(int plotId);
 bool areOfOneFamily(int plotId, int otherId);
-// True if the plot "harvest", a special action of the war, now doubles the yield of the player's base in this city.
+// True if the plot "harvest" now doubles the yield of the player's base in this city.
 bool isHarvested(uint32_t cityId);
 
 }  // namespace WarFight::Plots

@@ -1,4 +1,4 @@
-// Lists the battle reports of the player's armies, the newest first. The panel replaces the table of the armies.
+// Lists the battle reports of the player's armies.
 #pragma once
 #include "features/war_fight/WarFight.h"
 

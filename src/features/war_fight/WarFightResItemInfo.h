@@ -1,4 +1,4 @@
-// A point on the resource map of a city. The player can occupy it, leave it, or write a message there.
+// Shows a point on the resource map of a city, and what the player can do there.
 #pragma once
 #include "features/war_fight/WarFightPage.h"
 

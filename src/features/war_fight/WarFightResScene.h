@@ -1,10 +1,10 @@
-// The scene with the resource points of one city, where the players keep their bases. It opens on top of the war map.
+// The scene with the resource points of a city, where the players have their bases.
 #pragma once
 #include "features/war_fight/WarFight.h"
 
 class WarFightResScene : public CCScene {
 public:
-    // Opens the scene over the war map, or replaces the open scene of another city.
+    // Opens the scene, or replaces the open scene of another city.
     static void open(uint32_t cityId);
     explicit WarFightResScene(uint32_t cityId);
     ~WarFightResScene() override;

@@ -11,8 +11,8 @@ using namespace WarFight;
 
 static const Opens<WarFightReward> NAMELESS;
 
-// Returns the rank from the reward message, which arrives a moment after the end of the war. Until then, returns the
-// rank from the ranking, which may be out of date.
+// Returns the rank from the reward message. Without this message, returns the rank from the ranking, which may be out
+// of date.
 static std::string finalRank() {
     int32_t rank = G::s_zozuDariRankList.myRank;
     for (const auto& reward : {G::s_worldCityLHReward, G::s_worldCityTYReward})

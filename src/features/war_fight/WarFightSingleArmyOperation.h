@@ -1,5 +1,4 @@
-// Buys win levels or boosts for one army or reserve. With each win level, it can win one more fight in a row. Boosts
-// make it stronger.
+// Buys win levels or boosts for one army or reserve. With each win level, an army can win one more fight in a row.
 #pragma once
 #include "features/war_fight/WarFightPage.h"
 

@@ -37,8 +37,7 @@ enum OverlayButton {
     SaveCells
 };
 
-// True if the player has a lord, and the data about the lords' power has arrived. The server may send this data after
-// the player's record.
+// True if the player has a lord, and the data about the lords' power has arrived.
 bool isPowerKnown() { return ownLord() && !G::s_worldCityUpdateMasterPower.lords.empty(); }
 void showMapToasts(bool areShown) {
     const WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer();

@@ -143,7 +143,7 @@ void WorldBossBattle::addTopBar() {
     addSpriteFrame(bar, "d1043_3.png", {50, y});
     m_bossNameLabel = addLabel(bar, caption + " LV:0", {452, y + 10}, {255, 47, 19}, AlignLeft);
     addLabel(bar, caption, {125, y - 15}, {255, 251, 164});
-    // The link keeps the size of this placeholder, so that the names of all skills begin right after the caption.
+    // The link keeps the size of this placeholder, so that the names of all skills begin at the same place.
     const CCMenuItemLabel* link =
         addLabelBtn(m_menu, BossSkill, "[XXXXXXX]", {200, m_bg->getContentSize().height - 63}, RankGreen);
     m_bossLinkLabel = static_cast<CCLabel*>(link->getLabel());

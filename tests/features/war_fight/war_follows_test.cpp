@@ -1,4 +1,4 @@
-// Tests of the war for the world, mostly that its open screens show each change.
+// Tests of the war for the world, for example that its open screens show each change.
 #include "app/GlobelValue.h"
 #include "features/war_fight/WarFightResItemInfo.h"
 #include "net/messages/character.h"

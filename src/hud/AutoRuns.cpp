@@ -16,8 +16,7 @@ void AutoRuns::onEnterTransitionDidFinish() {
     schedule(&AutoRuns::joystickSendCmd);
 }
 
-// If the server doesn't answer, the automatic run stops until the player opens the dialog of a lucky draw, or another
-// map. A run that he starts afterwards isn't affected.
+// Requests the next automatic lucky draw or special battle.
 void AutoRuns::showOpenBoxReward(float) {
     const bool isOn = (G::s_isAutoOpenBox || G::s_isAutoOpenSevenBox) && G::s_autoOpenBoxTimes > 0;
     if (G::s_isInLucyDialog || !isOn) m_autoOpenBoxBusy = false;
@@ -25,7 +24,7 @@ void AutoRuns::showOpenBoxReward(float) {
     if (isAsking(S_2_C_ACTIVITY_ROTARY_DRAW, S_2_C_ACTIVITY_ROTARY_DRAW_THIRD)) return;
     m_autoOpenBoxBusy = true;
     // Subtract the draw when it is requested, not when its answer arrives. Otherwise a dialog or map that opens in
-    // between would make this draw again.
+    // between could make this draw again.
     --G::s_autoOpenBoxTimes;
     int32_t& boxes = G::s_isAutoOpenBox ? G::spinRotaryDrawLoad.unopened : G::g_activityRotaryDrawThirdLoad.unopened;
     boxes = std::max(boxes - 1, 0);
@@ -38,8 +37,7 @@ void AutoRuns::showOpenBoxReward(float) {
             Packet_C2S_activity_rotary_draw_info(), {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD}, [this] { boxOpened(false); },
             Quietly);
 }
-// Shows the rewards of this draw, which are the last entries of the list. Each draw gives one reward. Some events, like
-// the lucky box, also give extra ones.
+// Shows the rewards of this draw. They are the last entries of the list.
 void AutoRuns::boxOpened(bool isDial) {
     m_autoOpenBoxBusy = false;
     if (G::s_isInLucyDialog) return;

@@ -10,9 +10,9 @@ class AutoRuns : public CCNode, public Widgets {
     void boxOpened(bool isDial);
     void shaken();
 
-    // True after a request, until its answer arrives, the run ends or the player opens the dialog of that draw.
+    // Set when an automatic draw is requested, and cleared when its answer arrives.
     bool m_autoOpenBoxBusy = false, m_autoRiderBusy = false;
-    // True if the player had too little gold for an automatic draw of the slot machine. Gold that he buys later isn't
-    // meant for these draws, so they stop until he opens the machine's dialog again.
+    // True if the server has refused an automatic draw of the slot machine, for example for lack of gold. No other draw
+    // follows until the player opens the machine's dialog.
     static inline bool s_isRiderRefused = false;
 };

@@ -129,9 +129,8 @@ void CCGamePublicWidget::refresh(float) {
     if (isRunning()) showNews();  // otherwise the messages would appear on the previous scene
 }
 
-// True if the overlay must handle this message, because no other screen has handled it. A screen that waits for the
-// message clears its mark in `G::s2c_msg`. So the overlay waits until the next refresh, and checks whether the mark is
-// still set.
+// Other screens have until the next refresh to handle a message and clear its mark. If the mark is still set then,
+// returns true.
 static bool isLeft(uint32_t id, std::vector<uint32_t>& seen) {
     const bool isSeen = std::erase(seen, id);
     if (isSeen) return std::exchange(G::s2c_msg[id], false);

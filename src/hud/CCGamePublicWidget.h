@@ -1,6 +1,5 @@
-// The overlay of the city, the harbour, the campaigns, and the maps in scenes/maps/: the player's portrait and
-// resources, the main menu, and icons for current events. Each part is a class: PlayerCard, TopBar, MenuBar and
-// EventIcons. hud/openers/ has the functions of the buttons.
+// The overlay of the city, the harbour, the campaigns, and the maps in scenes/maps/. PlayerCard, TopBar, MenuBar and
+// EventIcons draw most of it. hud/openers/ has the functions of most buttons.
 #pragma once
 #include <map>
 
@@ -33,7 +32,7 @@ public:
     void openMenu();
     void closeMenu();
 
-    // The overlay's questions to the player. `pose` asks a question. `agree` has the same effect as the answer "yes".
+    // `pose` asks the player one of these questions. `agree` has the same effect as his answer "yes".
     enum Question { Quit = 1, CityBattle = 4, WorldFight = 5, CrossPlunder = 6, WorldBoss = 7 };
     void pose(Question question);
     void agree(Question question);
@@ -63,8 +62,8 @@ private:
     void loadTargetLayer(float);
     void loadGuideLayer(float);
 
-    // Shows the button for the target tasks, which are the next three goals of a new player. This node still exists
-    // when the player returns from a battle, so `loadTargetLayer` must not add another.
+    // Shows or hides `m_targetItem`. This node may still exist when the player returns from a battle. Then
+    // `loadTargetLayer` must not add another.
     Weak<CCNode> m_targetControl;
     std::vector<uint32_t> m_news;              // ids of messages that had just arrived at the last refresh
     std::map<Question, Weak<CCNode>> m_calls;  // the open questions, except `Quit`

@@ -33,8 +33,8 @@ bool isOpen(const OpenedActivity& entry) {
         return false;
     return entry.isOpen && G::mainLevel() >= entry.level && G::gameTime.year >= entry.year;
 }
-// True if the dialog creates a button for this battle. It creates the button for the battle between servers early, and
-// hides it until `isOpen(entry)` is true. Otherwise that button couldn't appear while the dialog is open.
+// True if the dialog creates a button for this battle. The button for the battle between servers can be hidden at
+// first, so that it can appear while the dialog is open.
 bool isListed(const OpenedActivity& entry) {
     if (&entry.isOpen != &G::s_isCrossServerBattle) return isOpen(entry);
     return entry.isOpen && G::mainLevel() >= 100 && G::gameTime.year >= 185;

@@ -1,5 +1,5 @@
-// Shows the server's announcements in a window at the top of the maps' overlay. They run through the window one after
-// the other, and are repeated until their time is over. The next map continues where the last one stopped.
+// Shows the server's announcements in a window of the maps' overlay. They run through the window one after the other,
+// and are repeated until their time is over.
 #pragma once
 #include "ui/Widgets.h"
 

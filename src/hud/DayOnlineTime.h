@@ -1,6 +1,5 @@
-// Counts how long the player has been online today, for each character. If he leaves the game and returns on the same
-// day, the time in between counts, too. After midnight, the count includes the whole current run of the game. The
-// device stores the result.
+// Roughly counts the player's time online today, and stores it on the device. If he leaves the game and returns on the
+// same day, the time in between counts, too.
 #pragma once
 #include "engine/CCNode.h"
 

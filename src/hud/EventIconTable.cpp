@@ -75,7 +75,7 @@ bool cityRewardWaits() { return G::charInfo.battleReward == 1; }
 bool vipGiftWaits() { return G::charInfo.vipLevel > G::charInfo.levelGift; }
 bool armiesAreLeft() { return G::m_mutiNpcAttackInfo.allowed > G::m_mutiNpcAttackInfo.used; }
 bool rechargeGoesOn() { return int32_t(G::g_activityContunityPay.status) != -1 && runs<&G::g_activityContunityPay>(); }
-// A player who has bought a month card gets its rewards until it expires, even if the sale has ended.
+// After the sale of month cards has ended, their icon stays as long as the player has a valid card.
 bool monthCardsGoOn() {
     return runs<&G::g_activityMonthCard>() || CCRechargeManage::monthCardLeft(1) > 0 ||
            CCRechargeManage::monthCardLeft(2) > 0;

@@ -41,10 +41,10 @@ struct EventIcon {
     Look (*lookNow)() = nullptr;
 };
 std::span<const EventIcon> eventIcons();
-// True if there is a gift for large recharges that the player's level allows, and that he hasn't claimed. Doesn't check
+// True if the player's level allows the gifts for large recharges, and he hasn't taken the last one. Doesn't check
 // whether the event is over.
 bool superFirstPayIsOpen();
-// Marks the cup tournament, the discount shop and the tavern's feast as closed when they are over.
+// Marks some events as closed when they are over.
 void endEvents();
 
 class EventIcons : public MyMenuNotPass, Widgets {

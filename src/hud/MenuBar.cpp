@@ -85,7 +85,7 @@ void MenuBar::refresh() {
     m_inwards->setVisible(!isOpen);
     m_outwards->setVisible(isOpen);
     CCDataTools::CheckRedpointTip(m_column.buttons.back(), 0, {60, 75});
-    // Only the city and the harbour call `layOut` after an upgrade. On other maps, this line notices the new level.
+    // On maps that don't call `layOut` after an upgrade, this line notices the main building's new level.
     if (G::mainLevel() > m_level && !isScheduled(&MenuBar::follow)) layOut();
 }
 

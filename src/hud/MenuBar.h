@@ -21,7 +21,7 @@ public:
 private:
     struct Bar {
         CCMenu* menu;
-        CCPoint step;  // how far the closed menu moves out of the screen, for each of its buttons
+        CCPoint step;  // how far the closed menu moves out of the screen, for each unlocked button
         std::vector<CCMenuItemSprite*> buttons;
         int count = 0;  // number of unlocked buttons; the others are disabled
         CCPoint folded() const { return step * float(count); }

@@ -40,8 +40,8 @@ void News::hear(void (News::*tell)()) {
 
 News::News(CCGamePublicWidget& hud) : m_hud(hud) {
     G::s2c_msg[S_2_C_LARGESS_BENIFIT] = false;  // the chat has already shown this gift
-    // Ignore a message that arrived before this map opened: its war may be over. If it isn't, `startEntryTasks` reminds
-    // the player.
+    // Ignore a message that arrived before this map opened: its war may be over. `startEntryTasks` checks whether it
+    // goes on.
     G::s2c_msg[S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START] = false;
     hear<S_2_C_ACTIVITY_BROADCAST>(&News::showGifts);
     hear<S_2_C_MEDAL_GET>(&News::showMedals);
@@ -53,8 +53,8 @@ News::News(CCGamePublicWidget& hud) : m_hud(hud) {
                dynamic_cast<CCMainCtiyScene*>(m_hud.getParent()) && !isOpen("CCCrossPlunderDialog");
     };
     when(mayPlunder, &News::offerPlunder, EachTime);
-    // If the event with gifts for large recharges is already running, its icon is enough. If the event is new, its
-    // dialog opens when its details have arrived.
+    // If the game already knows the event with gifts for large recharges, its icon is enough. Otherwise offer the gifts
+    // when the details of the event have arrived.
     if (!G::s_supperFirstPay.type)
         when([] { return G::s_supperFirstPayInfo.text.length > 0; }, &News::offerSuperFirstPay, Quietly);
 }

@@ -1,5 +1,4 @@
-// Shows what the server announces while a map is open: gifts, offers, medals, new generals, and wars that begin or end.
-// After a lost battle, it can open a dialog in which the player becomes stronger.
+// Shows news from the server while a map is open, for example gifts, medals and new generals.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -8,12 +7,12 @@ class CCGamePublicWidget;
 class News : public CCNode, public Widgets {
 public:
     explicit News(CCGamePublicWidget& hud);
-    // Switches the notice about new generals on or off. Some guides for new players switch it off.
+    // Switches the notice about new generals on or off.
     void switchRecruitNotice(bool on);
 
 private:
     void onEnterTransitionDidFinish() override;
-    // Calls `tell` each time the message with this id arrives, and also if it has arrived before this call.
+    // Calls `tell` whenever the mark of this message is set, and clears the mark.
     template <uint32_t id>
     void hear(void (News::*tell)());
 

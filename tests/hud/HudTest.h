@@ -1,4 +1,4 @@
-// A base class for tests of the overlay. It shows the overlay on top of an empty map.
+// A base class for tests of the overlay. It shows the overlay on an empty scene.
 #pragma once
 #include "app/GlobelValue.h"
 #include "hud/CCGamePublicWidget.h"

@@ -248,8 +248,8 @@ TEST_F(Notices, WhatComesAtOnceIsToldOneByOne) {
     EXPECT_FALSE(stage.shows("CCMedalGetNotice"));
 }
 
-// The server refuses an automatic draw of the slot machine, for example for lack of gold. Outside of the machine's
-// dialog, the game must not try again: the player may have bought gold for something else.
+// The server refuses an automatic draw of the slot machine. The game must not try again until the player has opened the
+// machine's dialog.
 TEST_F(Notices, ARefusedRideGoesOnOnlyInItsDialog) {
     stage.server("rides = 0 on(834, function() rides = rides + 1 send(3054) end)");
     G::s_autoRiderTimes = 5;
@@ -266,8 +266,7 @@ TEST_F(Notices, ARefusedRideGoesOnOnlyInItsDialog) {
     G::s_isAutoRider = false;
 }
 
-// The opened box must be subtracted, also if the player changes to another map. Otherwise an icon would announce boxes
-// that he no longer has.
+// The opened box must be subtracted, even if the player goes to another map before the answer arrives.
 TEST_F(Notices, ABoxThatIsOpenedBetweenTwoMapsIsCounted) {
     G::spinRotaryDrawLoad.unopened = 1;
     G::s_autoOpenBoxTimes = 1;

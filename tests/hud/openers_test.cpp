@@ -363,8 +363,7 @@ TEST_F(OpenersTest, AGiftToAllIsAskedForOnce) {
     expect({"For the interruption: Silver*1000"});
 }
 
-// A siege may begin and replace the scene while the player reads what he has won. He must be able to claim the reward
-// later.
+// If the scene changes while the player reads what he has won, he must be able to claim the reward later.
 TEST_F(OpenersTest, ARewardOfTheWarWaitsUntilItIsClaimed) {
     setLevel(20);
     arrives("send(3335, u32(1), u32(5), u32(0), u32(0))");

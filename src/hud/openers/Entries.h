@@ -8,12 +8,11 @@ class Widgets;
 namespace Openers {
 void enterAncientCity(
     Widgets& screen, Callback<> entered = [] {});
-// If the player has already begun this battle, he returns to it. Only then is `resumed` called.
+// `resumed` runs if the player returns to a battle that he has already begun.
 void enterAncientBattle(
     Widgets& screen, Callback<> resumed = [] {});
 // In the classic edition, opens the shop of the city battles. In others, enters the running city battle, or the scene
-// in which the player waits for the next one. `entered` isn't called if a download fails, or if the battle turns out to
-// be over.
+// in which the player waits for the next one.
 void enterCityDefence(
     Widgets& screen, Callback<> entered = [] {});
 void enterTravelBoard(
@@ -28,8 +27,8 @@ void enterSuperCampaign(Widgets& screen);
 
 // True if the main building has reached this level. Otherwise tells the player that he has not come that far.
 bool hasReached(int level);
-// Open dialogs in which the player can strengthen his army, if his level is high enough. `opened` only runs if the
-// dialog has opened.
+// Open dialogs in which the player can strengthen his army, unless they are still locked. `opened` only runs if the
+// dialog opens.
 void openSmithy(Callback<> opened = [] {});
 void openSouls();
 void openEtching(Widgets& screen);

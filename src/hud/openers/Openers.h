@@ -8,7 +8,7 @@ class CCMenuItem;
 namespace Openers {
 using Opener = void(CCGamePublicWidget& hud);
 
-// `startListeners` is called when an overlay is created, `startEntryTasks` when its scene has faded in.
+// `startListeners` runs when an overlay is created, `startEntryTasks` each time its scene has appeared.
 Opener startListeners, startEntryTasks;
 
 // The portrait, the top bar and single buttons
@@ -41,7 +41,7 @@ Opener enterCityBattle, enterWorldFight, enterWorldBossBattle;
 // Request the discounts of the current event, and ask whether there is a questionnaire.
 Opener sendGetDiscountActivityInfoPackage, askForQuestionnaire;
 
-// The list of open battles, the entry for the arena ring in it, and two dialogs that the overlay opens by itself.
+// The list of open battles, the entry for the arena ring in it, and dialogs that the overlay opens by itself.
 Opener menuOpenedActivityCallback, menuLTCallback, popResStorageDialog;
 void openBattleGuide(int type);
 

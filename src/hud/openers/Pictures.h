@@ -9,8 +9,7 @@ class Widgets;
 namespace Openers {
 enum IfMissing { StayClosed, SayIt, OpenAnyway };
 
-// `names` are paths in the download folder. A name can stand for several files: "UI/a/a{1-3}.png". For a sprite sheet,
-// the texture is downloaded, too.
+// `CCResourceDownload::need` explains the form of `names`.
 void withPictures(Widgets& screen, std::initializer_list<const char*> names, Callback<> open,
                   IfMissing ifMissing = StayClosed);
 }  // namespace Openers

@@ -62,9 +62,8 @@ public final class GameTools {
     public static String isSmall() { return Preferences.get("isSmall", "false"); }
     public static void showMsg(String text) { Shell.showMessage(text); }
 
-    // The game keeps copies of the package's files in the storage directory, and renews them after an update.
-    // "isNeedCheck" is the version of the game that has renewed them last. "isFileNeedCheck(FILE)" is "true" if the
-    // copy of this one file is outdated.
+    // These values tell the game whether its copies of the package's files are out of date. "isNeedCheck" is the
+    // version of the game that has last checked them.
     public static String isNeedCheck() { return Preferences.get("isNeedCheck"); }
     public static void setIsNeedCheck(String version) { Preferences.set("isNeedCheck", version); }
     private static String checkedFile = "";

@@ -51,8 +51,8 @@ final class SamplePay {
             URLConnection page = new URL(address).openConnection();
             page.setConnectTimeout(3000);
             page.setReadTimeout(3000);
-            // If the connection breaks before the answer, Java repeats the request by itself. By this number the
-            // service knows that it is the same order, and books it only once.
+            // If the connection breaks before the answer, Java may repeat the request. This number tells the service
+            // that it is the same order.
             page.setRequestProperty("Order", UUID.randomUUID().toString());
             try (InputStream answer = page.getInputStream()) {
                 Shell.showMessage(new String(answer.readAllBytes(), StandardCharsets.UTF_8));

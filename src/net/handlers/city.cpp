@@ -11,7 +11,7 @@ Packet_S2C_CitysInfo G::citysInfo;
 
 namespace {
 
-// These buildings get the level of the building in `source` at each login, and whenever that building rises.
+// These buildings copy the level of the building in `source`.
 constexpr struct {
     uint32_t type, source;
 } followers[] = {{Building::Treasury, Building::Main},

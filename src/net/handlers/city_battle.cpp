@@ -128,8 +128,7 @@ void restFor(const Rests& rests) {
 }
 void city_defense_battle_move_response(const Packet_S2C_CityDefenseBattleMoveResponse& response) {
     G::s_cityBattleMoveResponse = response;
-    // The army can't march while it rests. So if it rests now, it has fought since it set out, and this answer must not
-    // shorten the rest after the fight.
+    // If the army still rests after a fight, this answer must not shorten that rest.
     CoolDown& rest = G::s_cityBattleMoveCDTimes.rest;
     const bool hasFought = std::exchange(G::s_cityBattleFightNeedCoolDown5S, 0) && rest.left() > 0;
     restFor(afterMove);

@@ -37,7 +37,7 @@ void cross_server_battle_fight_notice(const Packet_S2C_CrossServerBattleFightNot
 void cross_server_battle_update_city(const Packet_S2C_CrossServerBattleUpdateCity& city) {
     const int32_t owner = std::exchange(G::s_csMapIdAndBelongToCountryId[city.mapId], city.updaterCountryId);
     const bool isTaken = owner != city.updaterCountryId;
-    // Don't replace a conquest by an ordinary attack until the player has seen the news: he may be watching a fight.
+    // An ordinary attack must not replace the news of a conquest before the map has shown it.
     if (isTaken || !G::s_csIsCityChangeMaster) G::s_csUpdateCity = city;
     if (isTaken) G::s_csIsCityChangeMaster = 1;
     const int64_t before = std::exchange(G::s_csCityLifeNumMap[city.mapId], int32_t(city.defenseVolumn));
@@ -60,7 +60,7 @@ void cross_server_battle_field_cell(const Packet_S2C_CrossServerBattleFieldCell&
         if (isOnBattleMaps(cell.mapId, cell.x, cell.y)) G::s_csMapCells[cell.mapId][cell.x][cell.y] = cell;
 }
 
-// Store the player's skills here, not in the screen that sent the request: it may have been replaced by another map.
+// Store the player's skills here, because the map's screen may have closed before the message arrives.
 void cross_server_battle_purchase_skill_response(const Packet_S2C_CrossServerBattlePurchaseSkillResponse& response) {
     if (response.ret == 0) setBattleSkill(response.skillId, true);
 }
@@ -94,8 +94,7 @@ void cross_server_battle_result(const Packet_S2C_CrossServerBattleResult& messag
 }
 
 void cross_server_battle_attend(const Packet_S2C_CrossServerBattleAttendResponse& response) {
-    // The response contains the army's position. If the player is not in the battle yet, ignore an earlier position,
-    // which belongs to his last visit.
+    // Outside the battle, drop an earlier position of the army, because this response contains the current one.
     if (!G::s_isInCSBattle) G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE] = false;
     G::s_csAttendResponse = response;
     G::s_csSelfCountryCredit = int32_t(response.countryCredit);

@@ -7,8 +7,8 @@
 
 using namespace Protocol;
 
-// Stores the sign-up even if the player has left the screen meanwhile. This is only for the tournament of his own
-// server: the one across servers invites its players.
+// Stores the sign-up even if the player has left the screen meanwhile. Entry 0 is the tournament on the player's own
+// server.
 static void competition_signed_up(const Packet_S2C_CompetitionSignupRes& answer) {
     if (answer.result == 1) G::s_competitionStatus[0].signedUp = 1;
 }
@@ -17,9 +17,8 @@ static void competition_close_singup(const Packet_S2C_CompetitionCloseSignup& cl
     status.state = 2;
     status.endTime = 0;
 }
-// The server sends a list as several messages, then an end message. The first message after an end begins a new list.
-// An empty list has only the end message. So screens must clear the list before they request it. Otherwise the old one
-// would stay.
+// These lists arrive in parts. The first part after an end message begins a new list. If only the end message arrives,
+// the old list stays. So screens must clear a list before they request it.
 template <auto Run>
 static bool competitionRunIsOver = false;
 template <auto Run>

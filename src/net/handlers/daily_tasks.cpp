@@ -24,8 +24,7 @@ void draw_main_task_reward(const Packet_S2C_DrawMainTaskReward& message) {
         std::erase_if(G::taskInfos, [id](auto& one) { return one.taskId == id; });
     };
     forgetTask(message.taskId);
-    // The server may have sent the whole list first, with the new tasks. Remove them, so that the list doesn't have
-    // them twice.
+    // The list may already contain the new tasks, and must not have them twice.
     for (const TaskInfo& next : message.next) {
         forgetTask(next.taskId);
         G::taskInfos.push_back(next);

@@ -140,7 +140,7 @@ void rebuild_equipment_update_ret(const Packet_S2C_UpdateRebuild& message) {
 }
 
 void etched_house_stamp_upgrade(const Packet_S2C_EtchedHouseStampUpgrade& message) {
-    // The kinds are numbered in the order of the notches: 29 to 31 are ordinary etchings, 53 to 55 are fine ones.
+    // The kinds 29 and 53 stand for the first notch, 30 and 54 for the second, and 31 and 55 for the third.
     const uint32_t place = message.kind >= 53 ? message.kind - 53 : message.kind - 29;
     if (place < 3) G::setEtching(message.uniqueId, place, message.etchId);
 }

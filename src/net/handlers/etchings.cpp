@@ -39,7 +39,7 @@ void G::setEtching(uint32_t itemUid, uint32_t notch, uint32_t etchId) {
     if (!details || notch >= details->etchIds.size()) return;
     const auto valueOf = [=](uint32_t id) { return CCDataTools::getEtchValue(int(FirstKind + notch), int(id)); };
     const int gain = valueOf(etchId) - valueOf(std::exchange(details->etchIds[notch], etchId));
-    // The first notch increases the three attacks of the general who wears the piece, the second his three defences.
+    // An etching in the third notch changes none of the general's attributes.
     if (notch == 0) raiseWearer(itemUid, {0, 2, 4}, gain);
     if (notch == 1) raiseWearer(itemUid, {1, 3, 5}, gain);
 }

@@ -42,8 +42,7 @@ void decomposeCosts(const Json::Value& costs) {
     });
 }
 
-// An item is an object with its id and level. Any other reward is two numbers, either in `parts` itself, or in a list
-// within it and in the opposite order: [5, 7] is the same as [[7, 5]].
+// For an item, `parts` is [{"id": 5, "level": 7}]. For other rewards, [5, 7] and [[7, 5]] mean the same.
 G::activityMoreLoginRewardBase loginReward(int32_t type, const Json::Value& parts) {
     G::activityMoreLoginRewardBase reward{type};
     for (Json::ArrayIndex i = 0; i < parts.size(); ++i) {

@@ -93,8 +93,7 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
     // won every reward, and the event is over for him.
     constexpr uint32_t lastStep = 4094;
     if (day.type == Activity::EveryStep || day.type == Activity::NewEveryStep) isOpen = day.status <= lastStep;
-    // `OrdersSpent` is over only if its status is -1. Other negative values are normal, because the highest bit stands
-    // for a reward.
+    // `OrdersSpent` is over only if its status is -1. Its other values contain flags, so they can be negative, too.
     if (day.type == Activity::OrdersSpent) isOpen = int32_t(day.status) != -1;
 
     switch (day.type) {
@@ -136,7 +135,7 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
 
 const Handlers NAMELESS{unmarked(take<activity_day>(S_2_C_ACTIVITY_DAY))};
 
-// At a login, the server only announces the running events. So clear these variables, because their events may be over.
+// These events may end while the player is offline, and the server may not report it later. So clear their variables.
 const Until NAMELESS(EachLogin, G::camActivity, G::upLevel, G::advancement, G::bubugaosheng, G::shilianta,
                      G::loadreward, G::spinWinState, G::g_sevenSpinWinState, G::g_sevenSpinWinExchangeState,
                      G::g_NewLoginActivityState, G::g_signInActivityState, G::g_everyDayRechargeState, G::s_RiderState,

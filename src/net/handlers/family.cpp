@@ -37,7 +37,7 @@ void bosom_friend_sys_info(const Packet_S2C_BosomFriendSysInfo& message) {
     CCDataTools::bosomFriendAboutForce();
 }
 
-// A grown-up child fights as a general. Copies the child's name and abilities into the table of generals.
+// A child can become a general. Copies the child's name and abilities into the table of generals.
 void writeIntoTable(const GeneralSchoolChild& child) {
     const CCXMLData row = CCDataTools::getGeneralInfo(int(child.generalId));
     const auto cut = [](double value) {  // a text with one decimal place

@@ -27,11 +27,10 @@ Packet_S2C_RankPowerAttriInfo G::rankPowerAtriInfo;
 
 namespace {
 
-// Generals who are no longer in the player's list. Screens may still point to them, so they live until the list is
-// loaded again.
+// Generals that are no longer in `generalMap`. Screens may still point to them, so they aren't deleted at once.
 std::map<uint32_t, SGeneralInfo> formerGenerals;
 
-// Replaces a general's skill and name in the table, because the server may have changed them for this player.
+// Writes a general's skill and name into the table, because the player's general may differ from it.
 void writeIntoTable(uint32_t generalId, uint32_t skillId, const std::string& name) {
     const CCXMLData row = CCDataTools::getGeneralInfo(int(generalId));
     row.overwrite("skillId", std::to_string(skillId));
@@ -80,7 +79,7 @@ void allgeneral_info(const Packet_S2C_AllGeneralInfo& message) {
     G::isloadGenerals = true;
 }
 
-// Stores a general's data. If he is new, `cruitegeneral_res` adds him to the player's list after he was recruited.
+// Stores a general's data. He may still be for hire, so this doesn't add him to the player's list.
 void generalinfos(const Packet_S2C_GeneralInfo& message) {
     known(message.general.generalId) = message.general;
     writeIntoTable(message.general);
@@ -149,7 +148,7 @@ void general_epiphany(const Packet_S2C_GeneralEpiphany& message) {
 void creincarnation_res(const Packet_S2C_ReincarnationRes& message) {
     SGeneralInfo* const general = listed(message.generalId);
     if (!general) return;
-    // If the count hasn't changed, the general's new record has arrived first, and already has the new level.
+    // Don't reset the level if the general's record already has the new count.
     if (message.kind <= 2 && message.count != general->reincarnationCount) {
         general->exp = 0;
         general->level = message.kind == 0 ? 1 : general->reincarnationLevel;
@@ -254,7 +253,7 @@ void transfer_soldier_res(const Packet_S2C_TransferRes& message) {
     G::transferRes = message.transferResult;
     SGeneralInfo* const general = listed(message.generalId);
     if (!general || message.result != 0) return;
-    // If the types haven't changed, the general's new record has arrived first, and already includes this transfer.
+    // Don't count the transfer again if the general's record already has the new types.
     if (general->soldierType1 != message.soldierType1 || general->soldierType2 != message.soldierType2)
         ++general->transferCount;
     const bool usesFirst = general->battleSoldierType == general->soldierType1;

@@ -18,7 +18,7 @@ void draw_achieve_reward(uint32_t, Rorize::Buffer& in) {
     G::achieveBool << in;
     if (!isWhole) G::achieveBool = 1;
 }
-// A reply that is cut off would read as 0, which is the first step. So it must count as a failure.
+// 0 is the first step, and missing bytes also read as 0. So a reply that is cut off must count as a failure.
 void get_Activity_Draw_Reward(uint32_t, Rorize::Buffer& in) {
     const bool isWhole = in.left() >= wireSize<Packet_S2C_ActivityDrawReward>;
     uint32_t& step = G::s_activityDrawReward.index;
@@ -45,7 +45,7 @@ void buy_Investment(const Packet_S2C_BuyInvestment& answer) {
     if (answer.kind == Packet_C2S_Investment_Info::Silver) G::s_buySilverIInvestment = answer;
 }
 
-// Hides the gift that the player has claimed, even if he has closed its dialog meanwhile.
+// Hides the gift's icon once the player has claimed the gift.
 void login_gift(const Packet_S2C_ActivityPayRewardAppStoreInfo& taken) {
     if (int32_t(taken.multiplier) > 0) G::g_NewLoginActivityState = 0;
 }

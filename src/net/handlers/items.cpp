@@ -38,8 +38,7 @@ ItemStore::Details newDetails(uint32_t uniqueId, uint32_t itemId, const std::arr
     details.attrValues = attrValues;
     return details;
 }
-// Adds one to the used places of the warehouse, unless the list of items already contains the new piece. The server may
-// report a piece twice: as a new item, and in the reply to a purchase.
+// Doesn't count a piece that the list of items already contains, because the server may report a piece twice.
 void countNew(uint32_t uniqueId) {
     if (!ItemStore::find(uniqueId)) ItemStore::countNew();
 }
@@ -73,7 +72,7 @@ void sale_equipment_from_warehouse(const Packet_S2C_SaleEquipmentFromWareHouse_R
     if (message.result == 0) ItemStore::remove(message.uniqueId);
 }
 
-// Two equal utensils, in the first places of `wornItems`, turn into the next better one.
+// Combines the utensils in the first two places of `wornItems` into the next better one.
 void composite_item(const Packet_S2C_CompositeItem& message) {
     auto& worn = G::charInfo.wornItems;
     const ItemData* source = ItemStore::find(worn[0]);
@@ -89,8 +88,7 @@ void composite_item(const Packet_S2C_CompositeItem& message) {
     worn[0] = message.uniqueId;
     worn[1] = 0;
 }
-// Handles the reply after the player has combined all his utensils at once. The reply is a long text, which the server
-// splits into several messages.
+// The server may split this reply into several messages. `piece` is 255 in the last one.
 void update_one_key_composite_item(uint32_t id, Rorize::Buffer& in) {
     Packet_S2C_UpdateOneKeyCompositeItem message;
     message << in;

@@ -55,7 +55,7 @@ void exit_props(const Packet_S2C_ExitCrops& message) {
     G::charInfo.legionId = uint32_t(-1);
     G::exitCrops = message;
 }
-// Updates the number of members in the legion's record. A leader can only disband his legion if this is 1.
+// Updates the number of members in the legion's record. While it is above 1, the leader can't disband the legion.
 void countMembers() {
     const auto own = G::cropsInfos.find(G::charInfo.legionId);
     if (own != G::cropsInfos.end()) own->second.members = uint32_t(G::cropsMemberIds.memberIds.size());
@@ -94,7 +94,7 @@ void delete_crops_member(const uint64_t& id) {
     G::cropsMemberInfoMap.erase(uint32_t(id));
     countMembers();
 }
-// True if the id is the player's own. `cropsMemberIds` has it only after he has looked at his legion.
+// True if the id is the player's own. `ownId` is 0 until the list of members has been loaded.
 bool isOwnMember(uint64_t id) {
     return id == (G::cropsMemberIds.ownId ? G::cropsMemberIds.ownId : G::charInfo.characterId);
 }

@@ -37,9 +37,7 @@ void login_result(const Packet_S2C_LoginResult& login) {
     G::s2c_msg[S_2_C_LOGIN_RESULT] = true;
 }
 
-// Swaps campaign 32 with campaign 29, 30 or 31 in the list that the screens show: 5, 30, 8, 32 becomes 5, 32, 8, 30. If
-// the list has several of these three, it takes the last one before campaign 32 or, if there is none, the first one
-// after it. The first entry of the list never moves.
+// Swaps campaign 32 with campaign 29, 30 or 31: 5, 30, 8, 32 becomes 5, 32, 8, 30. The first entry never moves.
 void reorderCampaigns(std::vector<uint16_t>& passed) {
     size_t extra = 0, regular = 0;
     for (size_t i = 1; i < passed.size(); ++i) {

@@ -4,7 +4,7 @@
 
 using namespace Protocol;
 
-// Stores the reward that the player has won, and the angle at which the wheel stops.
+// Stores the reward that the player has won, and the angle of its slot on the wheel.
 static void turnWheel(uint32_t slot, const std::vector<Reward>& rewards, size_t won) {
     if (won < rewards.size()) G::spinRewardTextVector.push_back(rewards[won]);
     G::spinWinRotate = int32_t(slot % 10 * 36);

@@ -53,8 +53,7 @@ void readMarkup(MailInfo& mail) {
 }
 void mail_info(const Packet_S2C_MailInfo& message) {
     for (MailInfo mail : message.mails) {
-        // Only letters from the game can contain rewards, links and line breaks. Show a player's letter as plain text
-        // without line breaks.
+        // A player's letter is plain text. Otherwise he could fake rewards and links.
         if (mail.kind == MailInfo::Player)
             for (std::string* text : {&mail.title, &mail.content}) *text = oneLine(*text);
         else if (!nameReward(mail.content))

@@ -14,8 +14,8 @@ static void play_jar_hit(const Packet_S2C_PlayJarHit& hit) {
     JarGame::countHit();
     JarGame::recordWin(hit.gameType, hit.prizeIndex);
 }
-// The same list arrives twice if the player closes the dialog and reopens it before the first answer. Ignore the second
-// one. Otherwise its prizes would be listed twice.
+// Skips a list that arrives twice because the player has reopened the dialog. A single record isn't skipped: it may be
+// another win of the same prize.
 static void play_jar_record(const Packet_S2C_PlayJarRecord& message) {
     if (message.records.size() > 1 && std::ranges::equal(message.records, G::jarRecords)) return;
     for (const PlayJarRecord& record : message.records) JarGame::append(G::jarRecords, record);

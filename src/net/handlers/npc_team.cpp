@@ -18,8 +18,7 @@ void muti_npc_battle_team_info(const Packet_S2C_NpcMutiBattleTeamInfo& message) 
 }
 void muti_npc_battle_player_info(const Packet_S2C_NpcMutiBattlePlayerInfo& own) {
     G::createId = int32_t(own.teamId);
-    // The player may have tried to create a team and to join others at the same time. If he is the first member, he is
-    // the leader.
+    // The first member of a team is its leader.
     const auto player = std::ranges::find_if(
         own.members, [](const NpcMutiBattlePlayerInfo& one) { return isPlayer(one.name, one.serverId); });
     if (player != own.members.end()) G::isCreateTeam = player == own.members.begin();

@@ -7,9 +7,9 @@
 
 using namespace Protocol;
 
-// Collects a list that the server sends in several messages, and sets `G::s2c_msg` after the last one. A new list
-// replaces the previous one. There is one exception: if `Lasts` is true and the new list fits into one message, its
-// rows are added to the previous ones. So the screen must clear the old rows before it requests such a list.
+// Collects a list that the server sends in several messages, and sets `G::s2c_msg` after the last one. If `Lasts` is
+// true, a list in a single message is added to the previous rows. So the screen must clear them before it requests such
+// a list.
 template <auto Member, bool Lasts = false>
 static void plunder_piece(uint32_t id, Rorize::Buffer& in) {
     std::remove_pointer_t<decltype(Member)> piece;

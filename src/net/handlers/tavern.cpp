@@ -39,7 +39,6 @@ void tavern_task_res(const Packet_S2C_TavernTalkRes& talk) {
     G::s2c_msg[S_2_C_TAVERN_TALK_RES] = true;
 }
 
-// Stores the number of talks in the player's record, where the income finder reads it.
 void tavern_Load_Tavern_Info(const Packet_S2C_TavernLoadTavernInfo& message) {
     G::charInfo.tavernCount = uint8_t(message.talksUsed);
 }

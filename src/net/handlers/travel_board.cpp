@@ -15,8 +15,7 @@ static void useTravelThrow() {
 static void play_dice(const Packet_S2C_PlayDice& thrown) {
     if (!thrown.diceNumber) return;  // the server has refused the throw
     useTravelThrow();
-    // Each random throw adds five minutes to the cool-down. Don't change `arrived`: the whole cool-down is counted from
-    // that time.
+    // Lengthens the cool-down by five minutes. Don't change `arrived`: the whole cool-down is counted from that time.
     uint32_t& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice].value;
     const uint32_t seconds = (coolDown + 300) & ~MarkedCoolDown::AllowedMark;
     coolDown = seconds <= 3600 ? seconds | MarkedCoolDown::AllowedMark : seconds;

@@ -102,7 +102,7 @@ void world_city_over(const Packet_S2C_WorldCityOver& message) {
     send(Packet_C2S_WorldCityRewardRquest());
 }
 
-// If the player leaves the war and returns at once, the list of cities arrives twice. So replace known cities.
+// Replace cities that are already known, because the list may arrive twice.
 void world_city_list(const Packet_S2C_WorldCityList& message) {
     for (const WorldCityInfo& city : message.cities)
         if (WorldCityInfo* known = WorldWar::city(city.cityId))
@@ -318,7 +318,7 @@ void world_city_reserve_army_dismiss(const Packet_S2C_WorldCityReserveArmyDismis
     removeReserve(message.armyId);
     G::s_worldCityPlayerInfo.food = message.food;
 }
-// Stores each report only once. It may arrive alone and in a list, and the game may have requested two lists.
+// Stores each report only once. It may arrive alone and again in a list.
 void keepReport(const WorldCityBattleReport& report) {
     auto& kept = G::s_worldCityBattleReports;
     std::erase_if(kept, [&](const WorldCityBattleReport& one) {
@@ -413,7 +413,7 @@ void world_city_battle_step_sync(const Packet_S2C_WorldCityBattleStepSync& messa
     G::s_worldBattlePlayerStep = message.step;
 }
 void world_city_battle_attack_wall(const Packet_S2C_WorldCityBattleAttackWall& message) {
-    // Change both records of the city. They can differ, because plots and new battles change only the second one.
+    // `s_cityInfo` is a copy of the city's record. So change both.
     for (WorldCityInfo* city : {&G::s_cityInfo, WorldWar::city(G::s_cityInfo.cityId)})
         if (city && city->cityId) city->defence = uint16_t(std::max(0, city->defence - message.damage));
     G::s_worldCityBattleAttackWall = message;

@@ -15,7 +15,7 @@ static void bossFoughtAutomatically(const Packet_S2C_CrossServerWorldBossAutoAtt
     G::s_crossServerWorldBossPlayerInfo.damage = result.damage;
     G::s_crossServerWorldBossPlayerInfo.autoAttackDone = result.autoAttackDone;
 }
-// Mark the reward as claimed. Otherwise the game would offer it again until it requests the player's data.
+// Mark the reward as claimed. Otherwise the game would offer it again.
 static void bossRewardClaimed(const Packet_S2C_CrossServerWorldBossAchieveReward& claim) {
     G::s_crossServerWorldBossPlayerInfo.takenIdents.push_back(claim.ident);
 }

@@ -1,4 +1,4 @@
-// Events that run for some days, and rewards for logging in, for time online and for payments.
+// Events that run for some days, and rewards for logging in and for time online.
 #pragma once
 #include "net/CoolDown.h"
 
@@ -81,7 +81,7 @@ struct Packet_S2C_RedPacketsRewardInfo {
     List<Reward, int16_t> rewards;  // what the player has won in each round
 };
 
-// Shows or hides the red dot on a button, which means that something new is behind it. `value` is 1 to show it.
+// Shows or hides the red dot on a button. `value` is 1 to show it.
 struct Packet_S2C_RedPointTip {
     uint32_t key{}, value{};
 };

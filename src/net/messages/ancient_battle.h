@@ -1,5 +1,5 @@
-// The ancient battle, in which a team of three players from any servers fights through six stages.
-// `Packet_S2C_CrossInstancePlayerInfo` in daily_missions.h describes the team.
+// The ancient battle, in which a team of three players fights through six stages. `Packet_S2C_CrossInstancePlayerInfo`
+// in daily_missions.h describes the team.
 #pragma once
 #include "net/messages/daily_missions.h"
 

@@ -80,7 +80,6 @@ struct PlaceAddress {
     uint32_t worldId{}, page{};
     uint8_t slot{};
 };
-// Requests about another player's city also contain his name, by which the server finds the city.
 struct Packet_C2S_AreaCityInfo {
     static constexpr uint32_t cmdId = C_2_S_AREA_CITYINFO;
     PlaceAddress at;

@@ -1,4 +1,4 @@
-// The arena. It is held either for the players of one server or across servers.
+// The arena, on the player's own server and across servers.
 #pragma once
 #include "net/ReportHost.h"
 
@@ -57,7 +57,7 @@ struct AthleticsBattleResult {
 };
 static_assert(wireSize<AthleticsPlayerInfo> == 103 && wireSize<AthleticsBattleInfo> == 118);
 
-// Requests. The arena across servers has the same ones, but their ids are higher by 30.
+// Requests. `CrossServer` raises their ids by 30 for the arena across servers.
 template <class Request>
 struct CrossServer : Request {
     static constexpr uint32_t cmdId = Request::cmdId + 30;
@@ -192,9 +192,7 @@ struct Packet_S2C_AthleticsExchangeItem {
     int32_t remainingPoints{};
 };
 struct Packet_S2C_AthleticsViewReward {
-    // "3,200:1,50,0;2,10,1#…": the rank and the points of the first reward, then the type and the amount of each of its
-    // items. The last number of an item is 1 if the amount grows with the player's level. The next reward follows after
-    // "#".
+    // `CCAthleticsDialog::readRewards` explains this format.
     Text<1000> rewards;
 };
 struct Packet_S2C_AthleticsSelfRank {

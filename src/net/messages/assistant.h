@@ -1,5 +1,4 @@
-// The assistant does daily chores for the player. These messages contain the player's settings for the chores, and what
-// is used or left of the daily limits.
+// The assistant, which does daily chores for the player.
 #pragma once
 #include "net/Message.h"
 

@@ -7,7 +7,7 @@ constexpr uint32_t C_2_S_GENERAL_BATTLE_DEMO = 236;
 namespace Protocol {
 
 struct Packet_S2C_BattleRes {
-    uint8_t result{};     // the battle has taken place, and has a report, only if this is 0 or 1
+    uint8_t result{};     // 0 or 1 if the battle has taken place
     uint64_t reportId{};  // 0 if there is no report
     uint32_t coolDown{};  // seconds until the player can fight again
     Text<30> serverId;    // the server that stores the report; empty for the player's own server

@@ -44,8 +44,7 @@ struct Packet_S2C_InstanceNpcInfp {
     uint32_t unknown0{}, unknown4{};
     uint8_t attacksLeft{};
     uint16_t resetCount{};  // how often the player has already bought new attacks
-    // Not 0 if the player has no ordinary attacks left. At a gate, which is an army for teams, he can then still join
-    // another player's team.
+    // Not 0 if the player has no ordinary attacks left.
     uint8_t limitFlag{};
 };
 static_assert(4 + wireSize<Packet_S2C_InstanceNpcInfp> == 16);

@@ -1,5 +1,5 @@
-// Messages of two tournaments: the challenge cup (type 0), which the screens call the arena ring, and the king's cup
-// (type 1), the battle for the throne. Each has 64 places, five rounds and a final.
+// Two tournaments with 64 places each: the challenge cup or arena ring (type 0), and the king's cup or battle for the
+// throne (type 1).
 #pragma once
 #include "net/CoolDown.h"
 

@@ -1,4 +1,4 @@
-// The league: players of all servers are matched with each other, and fight for points and a rank.
+// The league, in which the player is matched with an opponent.
 #pragma once
 #include "net/CoolDown.h"
 #include "net/ReportHost.h"
@@ -134,7 +134,7 @@ struct TournamentLog {
     int16_t detail{};  // 0 if the player has lost
     int32_t amount1{}, amount2{};
     TournamentText<48> text48;
-    int16_t mark{};  // 0 shows the sign of a victory beside the battle, any other value that of a defeat
+    int16_t mark{};  // chooses the picture beside the battle
     uint64_t reportId{};
     int32_t battleTime{};
     ReportHost reportHost;  // empty for the host of the player's own server

@@ -1,5 +1,4 @@
-// The player's actions in his city: he upgrades buildings, collects levies, harvests, drafts soldiers, and finds
-// purses.
+// The player's actions in his city, like upgrading buildings, collecting levies and drafting soldiers.
 #pragma once
 #include "net/messages/character.h"
 

@@ -1,4 +1,4 @@
-// The cup tournament. Its status and the server's time are in events.h, because the maps' overlay needs them, too.
+// The cup tournament. Its status and the server's time are in events.h.
 #pragma once
 #include "net/Message.h"
 
@@ -141,7 +141,7 @@ struct Packet_S2C_CompetitionFightPair {
         // One bit for each game, 1 for a victory; the last game has the lowest bit.
         uint8_t resultBits{}, resultCount{};
         std::array<uint8_t, 2> inspireCounts{};
-        // The player's bid for the right to attack, in percent. The pair's panel shows it as a loss: "-5%".
+        // The player's bid for the right to attack, in percent.
         uint8_t robValue{};
         uint8_t isAttackSide{};
         int16_t cheerCount{};
@@ -182,7 +182,7 @@ struct Packet_S2C_CompetitionCheerHistory {
         uint8_t round{}, roundCount{};
         Text<36> name;
         Text<48> serverId;
-        // 0: not listed; 1: listed with the name; 2: also with what the player has won by cheering.
+        // 0: not listed; 1: listed with the name; 2: listed with the name and an amount.
         uint8_t visible{};
     };
     List<CheerRecord, uint8_t> records;

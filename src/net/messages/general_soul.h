@@ -1,4 +1,4 @@
-// Soul beasts, which strengthen all generals. In the older dialog, the player attacks stars instead.
+// Soul beasts, which strengthen the player's generals.
 #pragma once
 #include "net/Message.h"
 

@@ -79,7 +79,7 @@ struct Packet_S2C_ActivityDrawReward {
     uint32_t index{};  // the step whose reward the player has won; the first is 0
 };
 
-// Claims a reward of an event from the table "BuiltIn". Such an event rewards players who own enough of something.
+// Claims a reward of an event from the table "BuiltIn".
 struct Packet_C2S_DrawActivityReward {
     static constexpr uint32_t cmdId = C_2_S_DRAW_ACTIVITY_REWARD;
     uint32_t ident{};

@@ -76,8 +76,8 @@ struct Packet_S2C_CompositeItem {
     uint8_t result{};
     uint32_t uniqueId{};
 };
-// The text lists removed items, then new ones: "uniqueId,uniqueId;uniqueId,itemId,uniqueId,itemId". The server may split
-// this text into several messages.
+// The text lists removed items, then new ones: "uniqueId,uniqueId;uniqueId,itemId,uniqueId,itemId". The server may
+// split this text into several messages.
 struct Packet_S2C_UpdateOneKeyCompositeItem {
     uint8_t piece{};  // 255 in the last message
     std::string text;

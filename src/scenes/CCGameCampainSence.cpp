@@ -19,8 +19,7 @@ CCGameCampainSence::CCGameCampainSence(int campaignId, int kind, int openedArmy)
     : m_campaignId(campaignId), m_kind(kind) {
     SpriteFrameCache::shared().addSheet("Image/Campaign/slt.plist");
     isInActivity = kind == Event;
-    // Set the current campaign before the map's overlay is built, because the overlay reads its number. Events and
-    // elite campaigns don't change the current campaign.
+    // Set the current campaign before the map's overlay is built, because the overlay reads its number.
     auto& character = G::charInfo;
     const uint32_t onLand = character.campaignId;
     if (kind != Event && kind != Elite) character.campaignId = uint32_t(campaignId);

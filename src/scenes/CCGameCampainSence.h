@@ -1,4 +1,4 @@
-// The map of a campaign: its opponents, who are beaten one after the other, and the portals to other campaigns.
+// The map of a campaign, with its opponents and the portals to other campaigns.
 //
 //     CCGameCampainSence::enter(3, CCGameCampainSence::Normal);
 #pragma once
@@ -9,7 +9,7 @@ public:
     enum Kind { Normal = 1, Event, Harbour, Hard, Elite = 100 };
 
     // Elite campaigns have the numbers 1 to 6, hard ones start at 10001. `openedArmy` is the opponent whose dialog
-    // opens at once, -1 for none.
+    // opens when the map is ready, -1 for none.
     CCGameCampainSence(int campaignId, int kind, int openedArmy = -1);
     ~CCGameCampainSence() override;
     // Replaces the running scene.

@@ -1,5 +1,4 @@
-// The map of the main city: its picture in the present season, the player's buildings, and what moves between them. All
-// of them are placed in points of the picture.
+// The map of the main city, with its buildings, the people who walk there, and purses that contain rewards.
 #pragma once
 #include <set>
 #include <string>
@@ -33,7 +32,7 @@ private:
     void showPort();
     void levelUpNotice();
 
-    // The walkers on the map. Each goes back and forth on its path; its tag tells which one it is.
+    // The people on the map. Their tags tell who they are.
     void npcListener(float);
     void showNewNpcs(float);
     void addNpcRun(const std::string& look, const std::vector<CCPoint>& path, int tag);
@@ -43,7 +42,7 @@ private:
     void npcCallBack(CCObject* walker);
     void openAuction();
 
-    // Purses appear one after the other. The player taps one to get the reward in it.
+    // A purse appears at the time that the server has set. The player taps it to get the reward in it.
     void walletListener(float);
     void layWallets();
     void walletShowTimeUpRepeat(float);

@@ -105,7 +105,7 @@ void CCGameMapBackLayer::addNpcRun(const std::string& look, const std::vector<CC
     }
     if (!steps.empty()) walker->runAction(Do::forever(Do::sequence(std::move(steps))));
 }
-// The map is drawn at an angle, so the pictures named "up" show somebody who walks up and to the right.
+// The names of the pictures stand for diagonals. For example, "up" is somebody who walks up and to the right.
 void CCGameMapBackLayer::faceTowards(CCMenuItemSprite* walker, const std::string& look, CCPoint distance) {
     const char* const side =
         distance.x > 0 ? (distance.y > 0 ? "_up" : "_right") : (distance.y > 0 ? "_left" : "_down");
@@ -117,8 +117,8 @@ void CCGameMapBackLayer::faceTowards(CCMenuItemSprite* walker, const std::string
     picture->runAction(Do::forever(Do::animate(steps, 1)));
 }
 
-// The first list of people may arrive after the map has opened. Only somebody who joins later is announced with a
-// toast.
+// The first list of people may arrive after the map has opened. So a toast appears only after the message that adds a
+// single person.
 void CCGameMapBackLayer::showNewNpcs(float) {
     const bool isAnnounced = takeMark(S_2_C_PATROL_NPC_ADD);
     for (; m_npcCount < G::patrolNpcInfos.size(); ++m_npcCount)
@@ -161,7 +161,6 @@ void CCGameMapBackLayer::openAuction() {
     send(Packet_C2S_CrossServerShopAuctionInfo());
 }
 
-// The tag of a purse is the time at which it appears. The server identifies purses by this time.
 void CCGameMapBackLayer::walletListener(float) {
     SpriteFrameCache::shared().addSheet("maincity/QT117.plist");
     SpriteFrameCache::shared().addSheet("maincity/QT118.plist");
@@ -178,6 +177,7 @@ void CCGameMapBackLayer::layWallets() {
         picture->runAction(loopFrames("QT117_00", 12, 0.9f));
         auto* wallet =
             make<CCMenuItemSprite>(picture, nullptr, Callback<CCObject*>(this, &CCGameMapBackLayer::walletCallBack));
+        // The server identifies a purse by the time at which it appears.
         add(m_walletMenu, wallet, walletPlace(i), 10)->setTag(int(wallets()[i].time));
     }
     walletShowTimeUpRepeat(0);

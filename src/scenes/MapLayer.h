@@ -1,5 +1,4 @@
-// What the maps of the game have in common: a picture that the player moves and zooms, and buttons and markers on it.
-// The positions of buttons and markers are points of the picture, whatever its scale.
+// A map that the player can move and zoom. Buttons and markers are placed in points of the map, whatever its scale.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -9,20 +8,19 @@ class MapLayer : public CCLayer, public Widgets {
 public:
     explicit MapLayer(const char* music = "");  // an empty name keeps the current music playing
     void onEnter() override;
-    // Moves the map to `position` on the screen, and resets the scale to the one with which the map opened. The newbie
-    // guide shows the player a place this way.
+    // Undoes the player's zoom, and moves the map to `position` on the screen.
     void moveCampagin(CCPoint position);
-    // Stops centreOn() for good. Otherwise the map would leave the place that the guide is showing.
+    // Ends centreOn(), and ignores later calls. They could move the map away from what the newbie guide shows.
     void stopCentring();
 
     bool m_isReady = false;  // true once buildings or opponents are shown; only the city, harbour and campaigns set it
 
 protected:
-    // Call it once the map's size is known. The player can then drag and zoom the map. At the smallest scale, it just
-    // fills the screen. The largest is the scale of the 800×480 design, or `largestAtLeast` if that is more.
+    // Call it once the map's size is known. It limits how far the player can drag and zoom the map, so that the map
+    // always covers the screen. The largest scale is at least `largestAtLeast`.
     void unfold(CCSize size, float largestAtLeast = 0);
-    // Moves the map until `place` is as near to the middle of the screen as the map's edges allow. Returns the map's
-    // position at the end of the move.
+    // Moves `place` to the middle of the screen, or as near to it as the map's edges allow. Returns the position that
+    // the map will then have at its present scale.
     CCPoint centreOn(CCPoint place, float seconds = 0.5f);
     // Loops an animation of `frames` frames, which are named `prefix` and two digits.
     static CCSprite* addMoving(CCNode* parent, CCPoint at, int frames, const std::string& prefix, float seconds,

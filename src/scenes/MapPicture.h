@@ -1,6 +1,5 @@
-// The picture of a map or a battlefield. It exists in two sizes. The small one is shown first, unless the device
-// already has the full one. The full one is only downloaded on Wi-Fi or with the player's consent, and then replaces
-// the small one.
+// The picture of a map or a battlefield. It exists in two sizes. The small one is shown until the device has the full
+// one.
 #pragma once
 #include <string>
 #include <vector>
@@ -17,12 +16,11 @@ public:
         : MapPicture(folder + "/" + name + ".plist", folder + "2/" + name + ".plist", name + ".png", size) {}
     ~MapPicture() override;
 
-    // Shows the picture, then calls `prepared` with true. If `isDelivered`, the package contains the sheets. Otherwise
-    // the small sheet and `furtherSheets` are downloaded first if they are missing. If that fails, `prepared` gets
-    // false.
+    // Downloads the small sheet and `furtherSheets` if they are missing, and then shows the picture. `prepared` gets
+    // false if the download has failed. `isDelivered` skips the download.
     void prepare(bool isDelivered, CCScene* scene, std::vector<std::string> furtherSheets, Callback<bool> prepared);
-    // Downloads the full picture if the device uses Wi-Fi or the player has allowed it. Without Wi-Fi, `mayAsk` opens a
-    // dialog that asks him, unless he has switched this question off.
+    // Downloads the full picture on Wi-Fi. Without Wi-Fi, the player must allow it first, and `mayAsk` opens a dialog
+    // that asks him, unless he has switched this question off.
     void improve(bool mayAsk = false);
     CCSize naturalSize() const { return m_naturalSize; }  // the size of the picture in its sheet
     // If false, a full picture that is downloaded later keeps its own size.

@@ -79,7 +79,7 @@ struct BattleField : PlayerTest {
         for (int frame = 0; frame < 600 && !field->isPlaying && !hasEnded(); ++frame) stage.frame();
     }
     bool hasEnded() const { return stage.shows("BattleResultDialog"); }
-    // Plays the battle to its end. Returns the second at which each picture or text first appeared.
+    // Waits for the result. Returns the seconds after which pictures and texts first appeared on the field.
     std::map<std::string, float> watch(float most = 20) {
         std::map<std::string, float> seen;
         for (float now = 0; now < most && !hasEnded(); now += 1 / 60.f) {
@@ -126,7 +126,7 @@ TEST_F(BattleField, ASkillIsLaunchedFliesAndHits) {
     EXPECT_LT(seen["TX001_1_05.png"], seen["TX001_2_01.png"]);
     EXPECT_LT(seen["TX001_2_01.png"], seen["-350"]);
     EXPECT_NEAR(seen["-350"], seen["TX001_3_01.png"], 0.05f);
-    // Both hits belong to the same shot, so their numbers appear soon after each other.
+    // Both hits belong to the same shot, so no second one flies between them.
     EXPECT_NEAR(seen["-900"] - seen["-350"], 0.5f * 0.8f, 0.05f);
     EXPECT_EQ(troop(Defender, 3).soldiers, 550);
     EXPECT_FALSE(troop(Defender, 6).block->isVisible());
@@ -153,7 +153,7 @@ TEST_F(BattleField, WithoutEffectsTheTroopsOnlyMove) {
 }
 
 TEST_F(BattleField, TheNewerSkillsNameTheirEffects) {
-    // Troops that gain soldiers show another effect of the skill than those that lose some.
+    // The second target gains soldiers, so it shows the effect of the skill's buff.
     play({launch(Defender, 3, 601), hit(Attacker, {{3, 100}, {6, -50}}), launch(Attacker, 3, 602),
           hit(Defender, {{3, 1}})});
     auto seen = watch();
@@ -202,7 +202,7 @@ TEST_F(BattleField, SomeSkillsBringSoldiers) {
     EXPECT_EQ(soldiersAfter({wall, on, on}), 1080);  // at most a fifth more than the full number
     EXPECT_EQ(soldiersAfter({wall, on, on, off}), 900);
     EXPECT_EQ(soldiersAfter({launch(Attacker, 3, 1), on}), 800);
-    // Skill 388, a shield, also adds soldiers, but not if the general who launches it has buff 40 himself.
+    // Skill 388 adds soldiers only while the general who launches it doesn't have buff 40.
     const Step shield = launch(Attacker, 6, 388), hurt = hit(Attacker, {{3, 0}});
     EXPECT_EQ(soldiersAfter({off, shield, hurt}), 980);
     EXPECT_EQ(soldiersAfter({buff(Attacker, 40, true, {6}), shield, hurt}), 800);
@@ -218,7 +218,7 @@ TEST_F(BattleField, TheFallenComeBack) {
     EXPECT_TRUE(stage.shows("+300"));
 }
 
-// A damaged record can have steps that can't be shown. They must not stop the replay.
+// The replay must skip steps that it can't show.
 TEST_F(BattleField, WhatCannotBeShownIsPassed) {
     const std::vector<Step> steps = {separator(),
                                      act(5, 1),
@@ -261,8 +261,8 @@ TEST_F(BattleField, SkippingEndsItOnceAndItCanBeSeenAgain) {
     EXPECT_EQ(troop(Defender, 3).soldiers, 200);
 }
 
-// The player skips to the result in the middle of a skill, and then watches the battle again. It must begin with the
-// strategies, without the rest of the old skill. The player must also be able to skip the strategies.
+// The player skips to the result during a skill, watches the battle again, and skips its strategies. The rest of the
+// old skill must not follow.
 TEST_F(BattleField, SeenAgainItBeginsAnewAfterTheStrategies) {
     record->attacker.strategyId = 21, record->defender.strategyId = 22;
     GlobelValue::timeCoff = CCPersonerBattleLayer::Fast;

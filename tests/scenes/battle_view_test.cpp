@@ -1,5 +1,4 @@
-// Tests what surrounds a replayed battle: opening and leaving it, its buttons, its result, and sharing it with other
-// players.
+// Tests what surrounds the steps of a replayed battle, like its buttons and its result.
 #include "config/game_str.h"
 #include "engine/CCMenu.h"
 #include "engine/Screen.h"

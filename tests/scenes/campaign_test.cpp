@@ -40,8 +40,8 @@ struct CampaignMap : PlayerTest {
         stage.server("on(299, function(message) message:u8() send(2317, u32(message:u32()), rows(u8, {" +
                      std::string(stages) + "}, u32)) end)");
     }
-    // Returns one character for each army on the map: "!" can be attacked now or next, "x" is beaten, "t" is beaten and
-    // its general is in the tavern, "-" has no sign, and "." is hidden.
+    // Returns one character for each army: "." is hidden, "!" is open or will open next, "x" is beaten, "t" is beaten
+    // and now in the tavern, "-" has no sign.
     std::string signs(int count) {
         std::string all;
         for (int i = 1; i <= count; ++i) {

@@ -141,15 +141,15 @@ TEST_F(MainCity, AnArrowTellsThatTheMainBuildingMayRise) {
     } cases[] = {{1, {0, 0}, true}, {1, {1, 0}, false}, {999, {0, 0}, false}, {1, {1, 1}, true}, {1, {0, 1}, false}};
     for (const auto& [level, lock, arrow] : cases) {
         GlobelValue::buildings[0]->level = level;
-        // In the last two cases, the switch time has passed, so the lock has changed.
+        // In the last two cases, the lock switches, because its switch time has passed.
         GlobelValue::s_mainCityLock = lock;
         enter();
         EXPECT_EQ(stage.shows("d1009.png"), arrow) << level << " " << lock.isLocked << " " << lock.switchTime;
     }
 }
 
-// The server has sent two people. They have the tags 0 and 1 on the map. The jade merchant (50) appears once campaign
-// 18 is passed, the assistant (333) once the main building has level 110.
+// Tags of the people on the map: 0 and 1 are the two whom the server has sent, 50 is the jade merchant, and 333 the
+// assistant.
 TEST_F(MainCity, PeopleWalkThereAndBack) {
     enter();
     EXPECT_TRUE(walker(0) && walker(1));
@@ -250,7 +250,7 @@ TEST_F(MainCity, PursesLieOnTheStreets) {
     EXPECT_EQ(purses().size(), 3u);
 }
 
-// Changing the clock of the device doesn't change the server's time, so it must not bring new purses.
+// Purses appear by the server's time. Changing the clock of the device must not bring new ones.
 TEST_F(MainCity, PursesKeepToTheServersClock) {
     enter();
     Clock::advance(3600);

@@ -1,5 +1,4 @@
-// A single draw with the dial, the wheel or the lucky box, or one battle of the special battle. The state of the draws
-// is in events.h.
+// Messages of the lucky draws. More of them are in events.h and special_battle.h.
 #pragma once
 #include "net/Message.h"
 

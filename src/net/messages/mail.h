@@ -6,7 +6,7 @@ constexpr uint32_t C_2_S_MAIL_REWARD = 155;
 
 namespace Protocol {
 
-// An entry in the list of letters. The game only requests the contents of the letters on the visible page.
+// An entry in the list of letters, without the letter's contents.
 struct MailIdTypes {
     uint64_t id{};
     uint32_t unknown8{};

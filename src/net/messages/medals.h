@@ -1,4 +1,4 @@
-// The player's medals. He wears, buys, strengthens and combines them, and shows them in the chat.
+// The player's medals.
 #pragma once
 #include "net/Message.h"
 

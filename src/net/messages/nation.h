@@ -84,8 +84,7 @@ struct Packet_C2S_LargessPlayers {
 struct Packet_C2S_InjectFunds {
     static constexpr uint32_t cmdId = C_2_S_INJECT_FUNDS;
 };
-// The reply to two requests: Packet_C2S_LargessPlayers gives presents to the players from the country's treasury, and
-// Packet_C2S_InjectFunds pays the player's gold into it.
+// The reply to Packet_C2S_LargessPlayers and to Packet_C2S_InjectFunds.
 struct TreasuryChange {
     uint8_t result{};  // 0 for success
     uint32_t value{};  // what the treasury holds now
@@ -142,8 +141,8 @@ struct Packet_C2S_LoadMilitary {
 };
 struct Packet_S2C_LoadMilitaryBegin {
     uint8_t country{};
-    // Two enemy countries with 16 bits each, the first one in the upper half. In each half, the upper byte is the
-    // country. The lower byte isn't 0 if a war against this country yields only half the loot.
+    // Two enemy countries with 16 bits each. The upper byte of the 16 bits is the country. The lower byte isn't 0 if a
+    // war against this country yields only half the loot.
     uint32_t enemies{};
 };
 using Packet_S2C_LoadMilitary = Block<SuperMember, 1800>;

@@ -15,7 +15,7 @@ struct Packet_C2S_ViewPrompt {
 
 // A gift to all players after a failure of the servers.
 struct Packet_S2C_GlobalCompensationInfo {
-    uint32_t until{};  // server time until which the player can claim the gift; 0 if he has claimed it
+    uint32_t until{};  // server time until which the player can claim the gift
 };
 struct Packet_C2S_GlobalCompensationDraw {
     static constexpr uint32_t cmdId = C_2_S_GLOBAL_COMPENSATION_DRAW;

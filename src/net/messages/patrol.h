@@ -1,4 +1,4 @@
-// Patrols through the city. Chance picks an area, a location and a person, which decide the reward.
+// Patrols. The reward depends on the area, the location and the person.
 #pragma once
 #include "net/Message.h"
 

@@ -1,4 +1,4 @@
-// Two kinds of wars on a battlefield with five lanes: between players of many servers, and between two countries.
+// The plunder across servers, and the plunder war between two countries.
 #pragma once
 #include "net/CoolDown.h"
 
@@ -17,12 +17,12 @@ constexpr uint32_t C_2_S_CROSS_SERVER_PLUNDER_WAR_TAKE_REWARD = 1509;
 
 namespace Protocol {
 
-// The server splits long lists into several messages. `piece` is `FirstPlunderPiece` in the first one, and
+// The server can split a list into several messages. `piece` is `FirstPlunderPiece` in the first one, and
 // `LastPlunderPiece` in the last one. A list that fits into one message has `LastPlunderPiece`.
 constexpr uint8_t FirstPlunderPiece = 1, LastPlunderPiece = 255;
 constexpr uint8_t NoPlunderChannel = 255;
 
-// Identifies a player by his id and his server. Players of different servers can have the same id.
+// Identifies a player by his id and his server.
 struct PlunderWarId {
     uint64_t accid{};
     Text<48> serverId;

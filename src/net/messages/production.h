@@ -1,4 +1,4 @@
-// Production in the city: the workshop's goods, smelted metal, souls from melted crystals, and rewards from caravans.
+// The workshop, the smeltery, the melting of crystals, and the caravans.
 #pragma once
 #include "net/messages/economy.h"
 
@@ -97,7 +97,7 @@ struct Packet_S2C_SellSmelt {
     uint32_t money{};
 };
 
-// The player melts crystals from the trials tower into souls. `soulsLeft` is the number of crystals that are left.
+// The player melts crystals into souls. `soulsLeft` is the number of crystals that are left.
 struct Packet_C2S_LoadTowerMeltInfo {
     static constexpr uint32_t cmdId = C_2_S_LOAD_TOWER_MELT_INFO;
 };

@@ -1,5 +1,5 @@
-// The school, where the player's children get names and lessons. Grown children can be awakened, which gives them a new
-// skill. `childNo` is a child's index in the list of children.
+// The school, where the player names, trains and awakens his children. `childNo` is a child's index in the list of
+// children.
 #pragma once
 #include "net/messages/family.h"
 

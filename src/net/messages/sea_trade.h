@@ -16,7 +16,7 @@ struct Packet_C2S_SeaTradeEnterPort {
     static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_ENTER_PORT;
     uint16_t port{};
 };
-// Requests the player's own trade data. The server also replies with all ships that are under way.
+// Requests the player's own trade data and the list of ships.
 struct Packet_C2S_SeaTradeLoadSelfInfo {
     static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_LOAD_SELF_INFO;
     uint16_t port{};
@@ -43,8 +43,7 @@ struct Packet_C2S_SeaTradeStart {
     List<GoodsInfo> goods;  // the cargo of each hold
 };
 
-// Gives each reported ship or robbery a higher number than the one before. The message itself doesn't contain the
-// number.
+// Numbers the ships and battles in the order in which they arrive. The messages don't contain this number.
 struct SeaNewsNumber {
     uint32_t value = 0;
     static inline uint32_t s_last = 0;
@@ -267,15 +266,14 @@ struct Packet_S2C_SeaAggressionState {
 // Pirates attack the harbour. The player may let his defence run by itself.
 struct Packet_C2S_SeaAggressionHangUp {
     static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_HANG_UP;
-    uint32_t option{};  // 1 to 3 for an automatic defence, 0 if the player defends the harbour himself
+    uint32_t option{};  // the chosen automatic defence, 1 to 3; 0 for none
 };
 struct Packet_C2S_SeaAggressionHangUpInfo {
     static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_HANG_UP_INFO;
 };
 struct Packet_S2C_SeaAggressionHangUpInfo {
     static constexpr uint8_t IsOver = 1, RunsByItself = 2;
-    // The bits `IsOver` and `RunsByItself`. The upper four bits are 2, 4 or 8 if the player has chosen option 1, 2 or
-    // 3.
+    // `IsOver` and `RunsByItself` are bits. The upper four bits are 2, 4 or 8 for the option 1, 2 or 3.
     uint8_t pirate_aggression_state{};
     uint32_t hours{}, minutes{};
 };

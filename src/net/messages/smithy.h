@@ -1,5 +1,4 @@
-// Improving equipment: strengthening, recasting, attribute stones and casting. Also utensils, which strengthen the
-// player's whole army.
+// Improving equipment: strengthening, recasting, attribute stones and casting. Also using and combining utensils.
 #pragma once
 #include "net/Message.h"
 
@@ -17,8 +16,7 @@ struct Packet_C2S_EquipmentAction {
     uint32_t count{};
 };
 
-// Recasting changes the extra attributes of a piece of equipment. The server remembers the pieces in the two slots. It
-// also remembers the new attributes until the player accepts or rejects them.
+// Recasting changes the extra attributes of a piece of equipment. The server remembers the pieces in the two slots.
 enum RebuildSlot : uint8_t { RecastSlot = 1, MaterialSlot };
 struct Packet_C2S_LoadRebuildInfo {
     static constexpr uint32_t cmdId = C_2_S_REBUILD_EQUIPMENT_LOAD_INFO;

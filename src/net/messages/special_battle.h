@@ -1,5 +1,4 @@
-// Requests that the lucky draws and the special battle share: opening chests, buying draws and choosing the prizes. The
-// state of the draws is in events.h, a single draw in lucky_draws.h.
+// Requests that the lucky draws and the special battle share.
 #pragma once
 #include "net/Message.h"
 

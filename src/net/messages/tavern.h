@@ -81,8 +81,7 @@ struct Packet_S2C_TavernTalkWithNpc {
     TavernNpcInfo result;  // the guest with whom the player has talked
 };
 
-// A general gets attribute points from a talk, or from the points that the player has collected. Each attribute has the
-// same number as in the tables.
+// The attributes for which a general can get points in the tavern. They have the same numbers as in the tables.
 enum TavernAttribute { TavernSoldiers = 7, TavernLeader = 27, TavernStrength, TavernIntellect };
 struct Packet_C2S_TavernAllocatePoints {
     static constexpr uint32_t cmdId = C_2_S_TAVERN_ALLOCATE_POINTS;

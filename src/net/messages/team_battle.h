@@ -20,7 +20,7 @@ constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_OTHER = 1465;
 
 namespace Protocol {
 
-// The server sends long lists in several parts. True if the last part has arrived, whose `endMark` is -1.
+// The server can send a list in several parts. True if the last part has arrived.
 template <class Part>
 bool isComplete(const std::vector<Part>& parts) {
     return !parts.empty() && parts.back().endMark == -1;

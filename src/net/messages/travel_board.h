@@ -21,7 +21,7 @@ struct Packet_S2C_EnterTravelWorld {
     uint8_t isGambling{}, terminalPending{};
     std::vector<TravelHotelInfo> hotelList;  // only inns that have had an owner
 
-    // The number of inns comes long before the inns. So `hotelList` can't be a `List`.
+    // Other fields lie between the number of inns and the inns. So `hotelList` can't be a `List`.
     template <class IO>
     constexpr void walk(IO& io) {
         uint16_t count = uint16_t(hotelList.size());

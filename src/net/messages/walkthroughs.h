@@ -1,5 +1,4 @@
-// Players who have beaten an opponent, and the reports of their battles. Each request is for the players of one
-// country.
+// Players who have beaten an opponent, and the reports of their battles.
 #pragma once
 #include "net/Message.h"
 

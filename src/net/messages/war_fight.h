@@ -1,4 +1,4 @@
-// The war for the world. Each player fights for one of several lords, who conquer cities.
+// The war for the world, in which lords conquer cities. A player can fight for one of the lords.
 #pragma once
 #include <map>
 

@@ -21,7 +21,7 @@ bool Line::order(const std::string& words) {
 }
 
 void Line::adjust(int socket) const {
-    // During a silence, the filter drops every packet, so the system doesn't even acknowledge what the game sends.
+    // During a silence, the filter drops every packet from the game, so the system doesn't even acknowledge it.
     sock_filter letsIn[] = {{BPF_RET | BPF_K, 0, 0, fault() == Silence ? 0 : UINT32_MAX}};
     const sock_fprog filter{1, letsIn};
     setsockopt(socket, SOL_SOCKET, SO_ATTACH_FILTER, &filter, sizeof filter);

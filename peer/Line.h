@@ -1,5 +1,5 @@
 // Breaks the connection between the game and the game server, for tests. The number in a command says how many more
-// bytes reach the game before the connection breaks.
+// bytes reach the game before the command takes effect.
 //
 //     close 0      the server closes all connections
 //     reset 340    all connections are reset after 340 more bytes
@@ -15,8 +15,7 @@ class Line {
 public:
     bool order(const std::string& words);  // false if the command is unknown
 
-    // The functions below are for `Sockets`. It calls `adjust` before each use of a socket, because a new command may
-    // have arrived since.
+    // The functions below are for `Sockets`. `adjust` applies the current command to a socket.
     void adjust(int socket) const;
     bool refuses() const { return fault() == Refuse; }
     bool endsAll() const { return fault() == Close || fault() == Reset || refuses(); }

@@ -12,8 +12,7 @@ struct lua_State;
 
 class Peer {
 public:
-    // `now` returns seconds. `complain` gets a line of text for each error in a script, for each message that no script
-    // handles, and for whatever the scripts report themselves.
+    // `now` returns seconds. `complain` gets each error of the scripts, and whatever else they report, as text.
     explicit Peer(std::function<double()> now, std::function<void(const std::string&)> complain);
     ~Peer();
     Peer(const Peer&) = delete;
@@ -29,8 +28,7 @@ public:
     bool isAnyOnItsWay() const { return !m_onTheirWay.empty(); }
 
     void run(std::string_view script, const std::string& name = "script");
-    // The value of a Lua expression as text, like `player.gold`. The expression `books()` returns all tables that the
-    // scripts have saved with `kept`.
+    // Returns the value of a Lua expression as text, like `player.gold`.
     std::string value(const std::string& expression);
 
     // `link` is a positive number that the caller chooses for a connection. Payloads are not encrypted: a message id,

@@ -1,4 +1,4 @@
-// The connections of the sample servers. One thread waits for all of them at once. Only this machine can connect.
+// The connections of the sample servers. Only programs on this machine can connect.
 #pragma once
 #include <functional>
 #include <list>
@@ -21,8 +21,8 @@ class Sockets {
 public:
     ~Sockets();
     using Greeter = std::function<std::unique_ptr<Connection>()>;
-    // Accepts connections at 127.0.0.1 or another address that begins with 127. A command to `line` breaks all these
-    // connections together. Returns false if the address is wrong or in use.
+    // Accepts connections at an address that begins with 127, like 127.0.0.1. The commands to `line` apply to all of
+    // these connections. Returns false if it fails.
     bool listen(const std::string& address, int port, Greeter greeter, Line* line = nullptr);
     void wait(int milliseconds);
 

@@ -1,10 +1,9 @@
--- Stores what a player owns, earns and pays. docs/sample-world.md shows how to write prices and rewards.
+-- Prices, rewards, and counts of what the player does. docs/sample-world.md shows how to use them.
 Silver, Gold, Merit, Prestige, Experience, Item, General, Food, Crystals, Souls, TowerOrders, Orders = 1, 2, 3, 4, 5, 6, 7, 10, 11, 12, 13, 14
 PurpleJade, OrangeJade, Material, Feats, Stone, ArenaPoints, SkillCard = 15, 16, 24, 37, 50, 51, 53
 Soldiers = "soldiers" -- the game has no type for the soldiers of the city
--- The deeds that the server counts for each player. The numbers are the `taskType` of the game's tasks. The words name
--- all other deeds, like "victory" for a battle that the player wins. Tables refer to these values with the attribute
--- `task`.
+-- The deeds that the server counts for each player. The numbers are the `taskType` of the game's tasks. The attribute
+-- `task` in the tables can have any of these values.
 Task = { Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, MainBuilding = 13, Tavern = 20, Draw = 28, Study = 34, Caravan = 41, Jars = 42, Hunt = 43,
     Workshop = 44, Patrol = 45, Event = 61, AncientCity = 62, Home = 63, Travel = 64, Any = "any", Arena = "arena", Day = "day", Harvest = "harvest",
     Recharge = "recharge", Recruit = "recruit", Smelt = "smelt", Team = "team", Trade = "trade", Victory = "victory" }
@@ -21,8 +20,7 @@ function playerLevel(who) return rowOf((who or player).buildings, 0, "type").lev
 --     done(spending(Gold), "today")      since the day began
 --     done(gaining(Merit), "events")     since the events began
 --
--- `countAnew` sets all counts of a period back to zero. Features can add periods with other names. On the day of the
--- call, the period's count of `Task.Day` is 1.
+-- `countAnew` begins a period again, or one with a new name. Its count of `Task.Day` then begins at 1.
 
 function countAnew(period) player.counts[period] = { [Task.Day] = 1 } end
 function done(deed, period) return player.counts[period or "ever"][deed] or 0 end

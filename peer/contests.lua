@@ -1,7 +1,6 @@
 -- Stages and invented opponents, for contests and wars.
 
--- The scripts in answers/ fill these tables for their own events, and events.lua reads them. The key is the type of the
--- event.
+-- The scripts in answers/ fill these tables for their own events. The key is the type of the event.
 eventDetails = {}  -- the details of the event as JSON: eventDetails[52] = "{…}"
 eventAsked = {}    -- a function that runs before the server sends the details
 eventStatus = {}   -- a function that returns the current status, if it isn't the fixed one of events.lua
@@ -9,7 +8,7 @@ eventStatus = {}   -- a function that returns the current status, if it isn't th
 start(function() player.began, player.reached = {}, {} end)
 
 -- Creates a contest whose stages last `lengths` seconds. After the last stage, the first one begins again.
--- `changed(stage, left, round)` runs when the next stage begins, also while the player is away.
+-- `changed(stage, left, round)` runs after a change of the stage, also while the player is away.
 function stages(name, lengths, changed)
     local course, total = {}, 0
     for _, length in ipairs(lengths) do total = total + length end
@@ -49,8 +48,7 @@ function stages(name, lengths, changed)
     return course
 end
 
--- The invented opponents. They are the same for every player and never change. If something happens to a lord, store it
--- in `player`.
+-- The invented opponents, who are the same for every player. If something happens to a lord, store it in `player`.
 
 realms, legions, lords = {}, {}, {}
 for id, name in ipairs { "Red Cliffs", "Yellow River", "White Peak", "Jade Gate", "Mount Ding" } do

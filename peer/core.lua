@@ -1,4 +1,4 @@
--- The scripts in answers/ read messages and reply with these functions. Each script answers the messages of one area:
+-- The scripts in answers/ read messages and reply with these functions:
 --
 --     on({1369, 1399}, function(message)
 --         local general = message:u32()
@@ -77,9 +77,8 @@ function filtered(list, fits)
     return found
 end
 
--- A day of the game begins at four in the morning by local time, also when summer time begins or ends. `today()`
--- returns its date at noon, and `dayNumber()` grows by one each day. If the day of a feature begins at another hour,
--- pass that hour: today(21.5).
+-- A day of the game begins at four in the morning, local time. `today()` returns its date at noon, and `dayNumber()`
+-- grows by one each day. If the day of a feature begins at another hour, pass that hour: today(21.5).
 Day = 86400
 function today(begins)
     local date = os.date("*t", now())
@@ -92,8 +91,8 @@ function dayNumber() return math.floor((os.time(today()) - os.time { year = 1970
 function on(ids, answer)
     for _, id in ipairs(type(ids) == "table" and ids or { ids }) do handlers[id] = answer end
 end
--- For messages that the real server doesn't answer: unanswered(621), or unanswered(92, function(message) … end). The
--- test that presses every button (tests/walk/) fails if any other message gets no reply.
+-- For messages that may get no reply: unanswered(621), or unanswered(92, function(message) … end). Otherwise the test
+-- in tests/walk/ reports the missing reply.
 silent = {}
 function unanswered(ids, action)
     on(ids, function(message)
@@ -101,8 +100,8 @@ function unanswered(ids, action)
         if action then action(message) end
     end)
 end
--- The server mostly sends changed amounts, generals and builders before it answers the request. But the game must also
--- work if they arrive after the answer. With `changesLast`, the server sends them last.
+-- With `changesLast`, the server sends changed amounts, generals and builders after its answer. The game must work with
+-- either order.
 changesLast = false  -- with "sometimes", the server decides at random for each request
 local changes, later = { [2154] = true, [2216] = true, [2450] = true }, nil
 local isBooking = false
@@ -122,8 +121,8 @@ end
 function after(seconds, action)
     timers[#timers + 1] = { due = now() + seconds, action = action, player = player }
 end
--- Runs `action` again and again for each player who has logged in since the servers started, also while he is away.
--- Call it once, at the top level of a script in answers/: every(2, function() … end).
+-- Runs `action` again and again for each player who has logged in since the servers started, also while he is away:
+-- every(2, function() … end). Call it at the top level of a script, never in an answer.
 --
 -- If the servers were down or the machine was asleep, the missed seconds run later, one by one, but at most one day of
 -- them. Meanwhile `now()` returns the missed second, and `player.watches` is empty.
@@ -131,8 +130,8 @@ local repeated, lived = {}, {}  -- `lived`: the last second that has run for eac
 function every(seconds, action) repeated[#repeated + 1] = { seconds = seconds, action = action } end
 local clock, moment = now, nil
 function now() return moment or clock() end
--- Calls `tell`, which sends a current state like an amount. While missed seconds run, `tell` is only called once, after
--- the last of them. Otherwise the game could get a message for each of these seconds.
+-- Calls `tell`, which sends a current state like an amount. While missed seconds run, the call waits until the last of
+-- them is over. Otherwise the game could get a message for each of these seconds.
 local owed = {}
 function tellOnce(tell)
     if not moment or moment == clock() then return tell() end
@@ -198,7 +197,7 @@ function greet()
     for _, action in ipairs(greetings) do action() end
 end
 
--- Copies plain data to save it. Leaves out functions, and references from a table to itself or to its parents.
+-- Copies plain data. Leaves out functions, and references from a table to itself or to its parents.
 local function copied(value, above)
     if type(value) ~= "table" then return value end
     local copy = {}
@@ -218,9 +217,8 @@ local function isList(value)
     end
     return true
 end
--- Adds the fields that are new in the `start` functions to a saved player, also in nested tables. `given` is what these
--- functions set last time. So a field that the player has lost since then doesn't come back. His lists keep their
--- length.
+-- Adds the fields that are new in the `start` functions to a saved player. `given` is what these functions set last
+-- time. Without it, a field that the player has lost since then would come back.
 local function catchUp(has, given, fresh)
     for key, value in pairs(fresh) do
         if has[key] == nil and given[key] == nil then
@@ -249,14 +247,14 @@ local function begin(name, kind)
     players[name], records[name] = player, { has = player, given = fresh }
     lived[name] = lived[name] or now()
 end
--- `player.watches` has the screens that the player has open, like player.watches.sea = true. It is empty after a login
+-- `player.watches` marks screens that the player has open, like player.watches.sea = true. It is empty after a login
 -- and while he is offline. So use it in timers only to decide what to send, never to decide what happens.
 function disconnected(link)
     local one = links[link]
     if one then one.link, one.watches, links[link] = 0, {}, nil end
 end
 -- Logs a player in on the current connection, with his saved data. A new player begins as `kind`. Without `kind`, the
--- accounts "beginner" and "veteran" begin as their names say, and all others as a newcomer.
+-- login names "beginner" and "veteran" decide it, and all others begin as a newcomer.
 function enter(name, kind)
     local link = player.link
     disconnected(link)
@@ -270,8 +268,8 @@ function enter(name, kind)
 end
 function forget(name) players[name], records[name], lived[name] = nil, nil, nil end
 
--- A connection has no player before the login, and after the same player has logged in on another connection. The
--- server then ignores all messages of this connection except the keep-alive and the login.
+-- Ignores all messages of a connection without a player, except the keep-alive and the login. A connection loses its
+-- player when he logs in on another one.
 local KeepAlive, Login = 0, 64
 function received(link, bytes)
     keptAt = nil
@@ -315,8 +313,8 @@ function keepIn(file)
         for key, value in pairs(entries) do keeps[name][key] = value end
     end
 end
--- Saves after every request, and once a second because timers change data, too. The new file replaces the old one only
--- when it is complete. So the file is never damaged if the servers are killed.
+-- Runs after every request, and once a second because timers change data, too. The new file replaces the old one only
+-- when it is complete. Otherwise the file would be damaged if the servers are killed while they write it.
 local function keep()
     if keptAt == now() then return end
     keptAt = now()
@@ -366,7 +364,7 @@ local function fields(encoded)
     return all
 end
 
--- Checks a signature. Many requests contain the MD5 digest of some of their parameters and a secret key.
+-- Fails unless `sign` is the MD5 digest of the other arguments.
 function signed(sign, ...)
     if sign ~= md5(table.concat { ... }) then error("the signature of this request is wrong", 2) end
 end
@@ -385,9 +383,8 @@ local function fromBase64(text)
     return table.concat(bytes)
 end
 
--- Checks the signature in the request's headers, if there is one. It covers the method, the address and the content
--- type. If the headers have a timestamp, it covers that time instead of the content type, and in some requests also the
--- parameters.
+-- Checks the signature in the request's headers, if there is one. Requests with a timestamp are signed with another
+-- key.
 local function checkSignature(request)
     local time, signature = request.headers.timestamp, request.headers.signature
     if not signature then return end
@@ -397,7 +394,7 @@ local function checkSignature(request)
         key, endings = setting("http_app_key"), { plain((words:gsub("&", ""))) .. time, time }
     end
     local digest = fromBase64(signature)
-    -- Depending on the service, the signed address is the path, the complete address, or left out.
+    -- The signature may cover the path, the complete address, or no address.
     for _, target in ipairs { request.target, "http://" .. request.headers.host .. request.target, "" } do
         for _, ending in ipairs(endings) do
             local hex = hmac(key, request.method .. target .. ending):gsub(".", function(byte)

@@ -15,8 +15,7 @@ function talentsOf(one)
     end
     return unpack(talents)
 end
--- Returns how many soldiers a general can lead: "soldierNum" from the table "General", plus what his level, rewards
--- from the player, a book, the tavern, the medals, the horses and the soul beasts add.
+-- Returns how many soldiers a general can lead.
 function mostSoldiers(one)
     local row, book = rowOf(tableOf("General"), one.id), 0
     local occupation = rowOf(tableOf("Types", "Occupation"), one.occupation or row.occupationType)
@@ -41,8 +40,7 @@ function sendSoldiers(one)
     send(2216, rows(u8, changes, function(change) return change end))
 end
 
--- Returns what a general's equipment adds to the 12 numbers of `combatAttrs` in the game's record of him: attack and
--- defence for each of the three talents, then the three extra attributes. The last three numbers are always 0.
+-- Returns what a general's equipment adds to the 12 numbers of `combatAttrs` in the game's record of him.
 function equipmentOf(one)
     local sums, places = { 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 }, { 1, 2, 5, 3, 6, 4 }
     for _, item in ipairs(player.items) do
@@ -59,9 +57,8 @@ function equipmentOf(one)
     return sums
 end
 
--- A bond connects a general with others, and has a list of conditions. Each condition asks for a quality (1) or a level
--- (2). For each of the other generals, counts the conditions that he meets before the first one that he doesn't.
--- Returns the highest count.
+-- A bond connects the general `one` with others. Returns how many of its conditions are met, up to the first that
+-- isn't. One of the others must meet them alone.
 local function reached(bond, one)
     local most = 0
     for member in rowOf(tableOf("GeneralLinkCfg"), bond.linkId).general:gmatch("%d+") do
@@ -103,8 +100,7 @@ local function entryOf(values, place)
     return list[math.min(place, #list)] or 0
 end
 local function isRate(effect) return effect >= 11 and effect <= 16 or effect >= 19 and effect <= 23 end
--- Returns the effect of a medal, as its type and value. A senior medal has two effects, of which the second grows with
--- its level.
+-- Returns the effect of a medal, as its type and value. A senior medal has two effects.
 local function effectsOfMedal(id, medal)
     if not medal.level then
         local effect = childrenOf(rowOf(tableOf("Medal_1403"), id), "Effects")[1][1]
@@ -127,8 +123,7 @@ local function medalBonuses()
     end
     return amount, rate
 end
--- Returns how much the worn medals and the horses add to an effect: the number of soldiers (7), or a share of the
--- silver (11) or the food (12).
+-- Returns how much the worn medals and the horses add to an effect, like the number of soldiers (7).
 function bonusOf(effect)
     local sum = horseBonus(effect)
     for id, medal in pairs(player.medals) do

@@ -2,9 +2,9 @@
 //
 //     peer [FOLDER [LEAST MOST]]
 //
-// FOLDER has the files that the game can download. Each message of a game server takes LEAST to MOST milliseconds.
-// The program ends when the program that started it ends. Commands on standard input break the connection to the game:
-// see peer/Line.h.
+// FOLDER has the files that the game can download. LEAST and MOST are the delay of messages to the game, in
+// milliseconds. Commands on standard input break the connection to the game: see peer/Line.h. The program ends when the
+// program that started it ends.
 #include <poll.h>
 #include <unistd.h>
 

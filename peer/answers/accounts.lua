@@ -25,13 +25,13 @@ end
 function isNameTaken(name)
     return rowOf(lords, name, "name") or findRole(function(role) return role[3]:lower() == name:lower() end)
 end
--- Updates the player in the list of roles, from which he chooses at the login.
+-- Copies the player's name, level and VIP level into his role.
 function updateRole()
     local role = roleOf(player.server, player.account)
     if role then role[3], role[4], role[6] = player.name, ("%d"):format(playerLevel()), ("%d"):format(player.vip) end
 end
 
--- The game's messages don't name their server. So each server has an address of its own, by which it can be recognised.
+-- Each game server has an address of its own, which shows for which server a connection is.
 function addressOf(id)
     return (setting("debug_server"):gsub("%.(%d+)", function(part) return (".%d"):format(part + 100 * (id - 1)) end, 1))
 end
@@ -166,8 +166,7 @@ page("/public/account_query/loginname", function(request)
         level = tonumber(role[4]), vip_lvl = tonumber(role[6]) } } }
 end)
 
--- These requests link a phone number to an account, whose name is in the path. The code in the text message is always
--- 1234.
+-- Linking a phone number to an account, whose name is in the path. The code is always 1234.
 local function bound(request) return accounts[request.path:match("/username/(.-)/")] end
 page("/restnew/checkBindPhone", function(request)
     local account = bound(request)

@@ -1,5 +1,5 @@
--- The ancient battle. The player fights through six stages with two invented lords. They help him in an assault, but
--- not in a skirmish. If he loses and doesn't pay for another attack, one of them wins the stage after a minute.
+-- The ancient battle. The player fights through six stages in a team with two invented lords. If he loses and doesn't
+-- pay for another attack, one of them wins the stage after a minute.
 local Length, Stages, Patience = 1800, 6, 60
 
 local function running()
@@ -91,8 +91,7 @@ local function stageRewards(stage)
         if found then return found end
     end
 end
--- Ends a fight. Any victory opens the next stage for the whole team, but the player only gets the rewards of his own
--- victories.
+-- Ends a fight. Only the player's own victories bring him rewards.
 local function conclude(battle, lord, isWon, report)
     local stage = battle.cleared
     local rewards = isWon and lord.isMe and not player.ancientRewards[stage] and stageRewards(stage)

@@ -1,5 +1,4 @@
--- The area map, which shows where the lords live. Each city on the world map has an area of its own. The 99 `lords`
--- live in the first twenty areas. Further lords live in all areas, and their level depends on the area.
+-- The area map, which shows where the lords live. Besides the 99 `lords`, many others live there.
 local pages, ownPage, ownSlot, Sword = 3, 1, 5, 1
 local families = { "Ma", "Gan", "Lu", "Xun", "Huang", "Wei", "Jia", "Pang", "Tai", "Ding", "Cao" }
 local names = { "Chao", "Ning", "Meng", "Yu", "Tai", "Yan", "Xu", "Tong", "Ci", "Feng", "Jin", "Dang", "Ren" }
@@ -35,8 +34,7 @@ function homeAt(lord)
     local home = homeOf(lord.name)
     return u32(home.world) .. u32(home.page)
 end
--- In every three hours, some cities can't be attacked for the first hour and a half, as if they had been attacked too
--- often.
+-- Returns for how many seconds a city can't be attacked. Some cities are protected half of the time.
 local function protection(home) return home.slot % 7 == 4 and math.max(0, 5400 - now() % 10800) or 0 end
 local function attacksOn(home) return protection(home) > 0 and 5 or home.lord.isMe and 0 or home.slot % 3 end
 local function row(home)
@@ -61,7 +59,7 @@ local function portraitOf(lord)
     return u8(0) .. u32(27 + lord.general % 3)
 end
 function prestigeOf(lord) return lord.isMe and player.prestige or lord.level * 120 end
--- Sends the level, prestige, home and legion of a lord. There is no answer if he has no city.
+-- Sends data about a lord. There is no answer if he has no city.
 unanswered(110, function(message)
     local name = message:text(36)
     local home = homeOf(name)
@@ -122,7 +120,7 @@ on(111, function(message)
     if fight(home) then table.insert(player.vassals, home.lord.id) end
 end)
 
--- The player can sell tea, china, salt and silk in other cities. Sales lower the prices until the next day.
+-- The player's trade in wares. Sales lower the prices until the next day.
 start(function() player.wares = { { count = 3 }, { count = 1 }, { count = 0 }, { count = 8 } } end)
 daily(function()
     for place, price in ipairs { 1.25, 1, 0.75, 0.5 } do player.wares[place].price = price end

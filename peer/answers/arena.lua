@@ -30,7 +30,7 @@ end)
 start(function() player.arena.used = byPlayer(0, 1, 1) end)
 stock(ArenaPoints, function() return player.arena, "points" end, sendWarehouseChange)
 
--- Grants the points of the last evening's reward. Returns them, and the other goods of the reward as a text.
+-- Grants the points of the reward that the player can claim. Returns them, and the rest of the reward as a text.
 local function claim()
     local arena = player.arena
     local points, rest = arena.reward:match("^%d+,(%d+):(.*)")
@@ -40,8 +40,8 @@ local function claim()
 end
 local function evening() return today(21.5).yday end
 start(function() player.arena.evening, player.arena.reward = evening(), earned() end)
--- A new reward arrives every evening at half past nine. If the player hasn't claimed the last one, he gets its points
--- at once, and the rest by letter.
+-- Replaces the reward at half past nine in the evening. If the player hasn't claimed the old one, he gets its points at
+-- once, and the rest by letter.
 local function payEvening()
     local arena = player.arena
     if arena.evening == evening() then return end
@@ -59,7 +59,7 @@ local function row(man)
     return text(48, home), text(36, man.name), u32(man.power), u32(man.rank), u16(0), i16(man.general), u8(man.country),
         i16(man.level)
 end
--- Returns three opponents with slightly better ranks. Near the top, they are the player's neighbours.
+-- Returns three opponents whose ranks are near the player's.
 local function opponents()
     local arena, list = player.arena, {}
     local top = math.max(1, arena.rank - arena.offer % 4 - 6)

@@ -1,5 +1,4 @@
--- The game itself does the assistant's daily chores. The server stores her settings, and returns them together with the
--- state of the daily limits for these chores.
+-- The game itself does the assistant's daily chores. The server stores her settings.
 local function sendSettings()
     send(2129, text(1800, player.assistant), u8(hasTakenSalary("rank") and 1 or 0),
         u32(player.patrol.free), u32(player.sea.voyages), u32(productionsLeft()), u32(player.tavern.talks),

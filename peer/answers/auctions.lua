@@ -10,7 +10,7 @@ local function isLeading(id) return (player.auction.bids[id] or 0) > lots[id].ri
 
 local function begin() player.auction = { began = now(), bids = {}, settled = {} } end
 start(begin)
--- When a lot has ended, the winner gets it. A loser gets his gold back.
+-- When a lot has ended, a player who has bid gets the lot or his gold back.
 every(1, function()
     local auction = player.auction
     for id, bid in pairs(auction.bids) do

@@ -3,17 +3,17 @@
 --     reports["12ab34567890123"] = u8(1) .. u8(5) .. …
 reports = {}
 
--- Returns the file name of a report. Most messages only contain the number of the report.
+-- Returns the file name of the report with this number.
 function reportName(id)
     local function byte(place) return math.floor(id / 256 ^ place) % 256 end
     return ("%02d%02x%02d%02d%02d%02d%d"):format(byte(7), byte(6), byte(5), byte(4), byte(3), byte(2), id % 65536)
 end
 
--- Returns the lord who fights on a side of a battle. `who` is a lord, or just a name.
+-- Returns a lord. `who` can also be just a name.
 local function lordOf(who) return type(who) == "table" and who or lordNamed(who) or { name = who, level = 45 } end
 
--- The city replaces the soldiers whom the generals lose. If it has too few, the player's army is smaller. Up to level
--- 15, his army is always complete, because the game only requires soldiers from level 16 on.
+-- Returns how many soldiers the city can send to the generals. Up to level 15, there are always enough, because the
+-- game only requires soldiers from level 16 on.
 local function replacements() return playerLevel() < 16 and math.huge or player.soldiers end
 function hasSoldiers() return replacements() > 0 end
 local function strengthOfRanks()

@@ -1,4 +1,4 @@
-// The background of a replay: a picture of the place where the battle was fought.
+// The background of a replay. It depends on the kind and the place of the battle.
 #pragma once
 #include "scenes/MapPicture.h"
 

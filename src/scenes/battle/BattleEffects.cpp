@@ -162,8 +162,8 @@ void BattleEffects::lanchSkillTX(SkillPhase phase, const CCXMLData& skill, const
     }
 }
 
-// The attribute has the form "SkillEffect/TX301_full.png", which names the effect TX301. An effect of type 2 has
-// separate parts for the launch, the shot and the hits.
+// The attribute is a path like "SkillEffect/TX301_full.png", with the effect TX301 and an optional suffix. `part` is
+// only needed for effects of type 2, which consist of several parts.
 BattleEffects::CCSkillTxInfo BattleEffects::lanchSkillTXExt(const CCXMLData& skill, const char* attribute, int part) {
     CCSkillTxInfo info;
     const std::string value = skill.text(attribute);
@@ -188,7 +188,7 @@ void BattleEffects::lanchOwnTX(SkillPhase phase, const CCXMLData& skill, const B
     CCSkillTxInfo info = lanchSkillTXExt(skill, attributes[int(phase)], int(phase) + 1);
     if (phase == SkillPhase::Hit) {
         shown.at.x = info.suffix == "col" ? (isAttacker ? 191 : 583) : shown.at.x + (isAttacker ? -10 : 10);
-        // If the target loses no soldiers, or the skill has no effect for hits, show the effect of the skill's buff.
+        // Prefer the effect of the skill's buff if the target loses no soldiers or the skill has no effect for hits.
         const CCSkillTxInfo buff = lanchSkillTXExt(skill, "effectBuffIcon", 3);
         if (!buff.name.empty() && (info.name.empty() || step.targets[size_t(index)].loss <= 0))
             info.name = buff.name, info.frames = buff.frames;

@@ -1,5 +1,4 @@
-// Shows the animations of a replay's steps: soldiers strike and flinch, numbers rise, skills flash. When the last
-// animation that holds up the next step is over, the constructor's `ended` is called.
+// Shows the animations of a replay's steps. Calls `ended` when the last animation that holds up the next step is over.
 #pragma once
 #include <functional>
 #include <string>
@@ -32,8 +31,8 @@ public:
     void showName(const CCXMLData& skill, CCPoint at);
     void runLaunchFiniteTimeTX(const std::string& name, float seconds, int frames, CCPoint at, bool isFlipped);
 
-    // Shows a skill's effects in one phase, unless the player has switched effects off. `index` selects the target in
-    // the step's list.
+    // Shows a skill's effects in one phase, unless the player has switched them off. `index` selects an entry in the
+    // step's list of targets or morale changes.
     void lanchSkillTX(SkillPhase phase, const CCXMLData& skill, const BattleSingleRound& step, int index = 0);
 
 private:

@@ -1,4 +1,4 @@
-// A card with the general of a troop, and its soldiers and morale at this moment of the replay.
+// A card about the general of a troop, with his soldiers and his morale.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -137,8 +137,7 @@ void BattleResultDialog::menuExitCallback() {
     addToScene(make<CCBattleFailedGuide>(pageOfGuide()));
     removeFromParent();
 }
-// Returns a random page of the guide for lost battles. At low levels, page 2 or 3 can be replaced by the page before
-// it.
+// Returns a random page of the guide for lost battles. At low levels, there are fewer pages to choose from.
 int BattleResultDialog::pageOfGuide() {
     const int level = G::mainLevel(), page = Chance::below(4) + 1;
     return page == 2 && level <= 1 ? 1 : page == 3 && level <= 8 ? 2 : page;

@@ -1,4 +1,4 @@
-// The result of a replayed battle: losses, reward, and buttons to replay it, to show it to others and to leave.
+// The dialog with the result of a replayed battle.
 #pragma once
 #include <memory>
 #include <string>

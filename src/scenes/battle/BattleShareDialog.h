@@ -11,7 +11,7 @@ struct PersonalBattleData;
 
 class BattleShareDialog : public Dialog {
 public:
-    // Calls `sent` when the post is on its way, so that the caller can disable its share button.
+    // Calls `sent` when the post is on its way.
     BattleShareDialog(std::shared_ptr<const PersonalBattleData> battle, Callback<> sent);
 
 private:

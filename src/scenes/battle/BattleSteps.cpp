@@ -56,8 +56,7 @@ void BattleSteps::playSound(const char* attribute) const {
     const std::string file = m_lastSkill.text(attribute);
     if (m_layer.isOpenTX && !file.empty()) Sound::playEffect("Sound/" + file);
 }
-// Plays the sound of a hit. If the previous hit had the same sound, it is stopped first. Otherwise the two would
-// overlap.
+// Plays the sound of a hit. Stops the same sound of the previous hit first. Otherwise the two sounds would overlap.
 void BattleSteps::playEffectSound() {
     const std::string file = m_lastSkill.text("effectSound");
     if (!m_layer.isOpenTX || file.empty()) return;
@@ -90,8 +89,7 @@ void BattleSteps::attck_launchIcon(const BattleSingleRound& step) {
     m_effects.lanchSkillTX(SkillPhase::Launch, m_lastSkill, step);
 }
 
-// Several steps with hits can belong to one launch. Only the first of them shows the shot. The hits come after the shot
-// has landed.
+// If several steps with hits follow one launch, only the first one shows the shot.
 void BattleSteps::attck_shotIcon(const BattleSingleRound& step) {
     playSound("shotSound");
     const bool isShot = m_lastShotSkill != m_lastSkill && !m_lastSkill.text("shotIcon").empty();

@@ -1,4 +1,4 @@
-// The troop of one general in a replay: its position, its pictures, and its numbers at this moment.
+// The troop of one general in a replay.
 #pragma once
 #include <map>
 
@@ -21,6 +21,6 @@ struct BattleTroop {
 
     CCPoint middle() const { return place + CCPoint{80, -31}; }
     bool showsBuff(int type) const;
-    // The fewer soldiers the troop has left, the fewer of the nine pictures are shown. A fallen troop is hidden.
+    // Updates how many of the nine soldiers are visible. A fallen troop is hidden.
     void updateFigures() const;
 };

@@ -1,5 +1,4 @@
-// The bar over a replay: the names of both sides, and buttons that skip to the result, switch effects and speed, and
-// explain the buffs.
+// The names of both sides and the buttons that lie on top of a replay.
 #pragma once
 #include <string>
 

@@ -43,8 +43,8 @@ void CCPersonerBattleLayer::onExit() {
     CCLayer::onExit();
 }
 
-// All troops begin with a morale of 75 if each morale entry of the first step is 75, or if it has none. Otherwise they
-// begin with 0.
+// All troops begin with a morale of 75 if each morale entry of the first step is 75, or if that step has none.
+// Otherwise they begin with 0.
 void CCPersonerBattleLayer::initShiQiInfo() {
     const auto isHigh = [](const BattleSingleRound::MoraleEntry& entry) { return entry.morale == 75; };
     const auto& rounds = battleData->rounds;
@@ -77,7 +77,8 @@ void CCPersonerBattleLayer::ccTouchesBegan(const CCSet& touches) {
 }
 void CCPersonerBattleLayer::closeInfoPanel() { discard(infoPanel); }
 
-// True if a lord has a strategy. The replay then starts when the last strategy has been shown.
+// Shows the strategies of the lords, and then starts the replay. If there are none, returns false, and the caller must
+// start the replay.
 bool CCPersonerBattleLayer::playStrategies() {
     const int attacker = battleData->attacker.strategyId, defender = battleData->defender.strategyId;
     const Callback<> start(this, &CCPersonerBattleLayer::startPlayAction);

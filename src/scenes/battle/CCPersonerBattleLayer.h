@@ -1,5 +1,4 @@
-// The battlefield of a replay. It loads what the record needs, plays the steps and opens the result. Positions are
-// points of the 800×480 design.
+// The battlefield of a replay. It loads what the record needs, plays the steps and opens the result.
 #pragma once
 #include <array>
 #include <memory>
@@ -31,11 +30,10 @@ public:
     BattleTroop& troop(bool isAttacker, int pos) {
         return (isAttacker ? attackers : defenders)[pos >= 1 && pos <= 9 ? size_t(pos) : 0];
     }
-    // Creates the nine soldiers of a troop. Those of the attacker look to the right. Of large soldiers, only one is
-    // visible.
+    // Creates the nine soldiers of a troop. Of large soldiers, only one is visible.
     static CCSprite* getFZ(int soldierType, bool isAttacker);
 
-    // First shows the strategies of the two lords, if they have any. Then the first step begins.
+    // startReplay() first shows the strategies of the lords, startPlayAction() doesn't.
     void startReplay();
     void startPlayAction();
     void rePlay();

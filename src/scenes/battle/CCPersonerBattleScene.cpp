@@ -31,8 +31,8 @@ CCPersonerBattleScene::~CCPersonerBattleScene() {
     if (m_battleData) CCReourceManager::removeSpriteFramesFromFile(m_backSheet);
     G::s_isHasResItem = true;          // show the result button again in the next replay
     G::showBattleFailedGuide = false;  // the guide was only meant for this battle
-    // Restart the music of the scene below, unless that scene has already started its own. In that case the battle's
-    // music no longer plays.
+    // If the battle's music still plays, the scene below hasn't started its own. So restart the music that played
+    // before.
     if (!m_musicBelow.empty() && Sound::music() == BattleMusic) Sound::playMusic(m_musicBelow);
     m_told(m_battleData ? m_battleData->result : -1);
 }

@@ -1,5 +1,4 @@
-// Shows a lord's strategy before his battle begins: streaks in the colour of his side, a card that crosses the field,
-// and the strategy's name.
+// Shows a lord's strategy before a battle begins.
 #pragma once
 #include <optional>
 

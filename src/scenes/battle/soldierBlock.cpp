@@ -2,8 +2,7 @@
 #include "scenes/battle/CCPersonerBattleLayer.h"
 #include "ui/Widgets.h"
 
-// The position of one of nine small soldiers. They stand in three rows, which are slanted or staggered: to the right
-// for the defender, to the left for the attacker.
+// The position of one of nine small soldiers, who stand in three rows.
 static CCPoint placeInRows(int pattern, int figure, bool isAttacker) {
     static constexpr float slanted[] = {0, 6, 12}, staggered[] = {0, 12, 6};
     const int row = figure / 3;

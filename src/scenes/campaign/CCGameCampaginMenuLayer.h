@@ -1,5 +1,4 @@
-// The buttons over a campaign's map: to the previous campaign, to the next ones, and to the hard or normal version of
-// this one.
+// The buttons on a campaign's map that lead to other campaigns.
 #pragma once
 #include <vector>
 

@@ -45,7 +45,7 @@ static uint32_t progressReply(int mode) {
     return mode == Scene::Elite ? S_2_C_ELITE_INSTANCE_PROCESS : S_2_C_INSTANCE_INFO;
 }
 // True if the progress that has arrived belongs to this map, not to the previous one. Progress in events isn't checked.
-// At sea, the server may name another campaign than the requested one. Then `seaCampaignId` is the named one.
+// At sea, the progress of any campaign at sea is accepted.
 static bool isProgressOn(int campaignId, int mode) {
     if (mode == Scene::Event) return true;
     if (mode == Scene::Elite) return int(G::s_eliteInstacenProcess.layerId) == campaignId;

@@ -1,5 +1,4 @@
-// The map of a campaign with its opponents and portals. Positions are points of the map, which is 1290×770 or 960×640
-// points large.
+// The map of a campaign with its opponents and portals.
 #pragma once
 #include "config/CCGameEntityManager.h"
 #include "scenes/MapLayer.h"
@@ -15,7 +14,6 @@ public:
 
     CCGameCampainLayer(int campaignId, int mode, int openedArmy, CCScene* scene);
 
-    // The newbie guide uses these functions to show the player a place on the map.
     CCPoint getLayerSize() const { return {m_size.width, m_size.height}; }
     void scaleCampagin(float scale);
 
@@ -26,8 +24,7 @@ private:
     void build(bool hasPictures);
     void buildObject(const CCXMLData& object);
     static Frames framesOf(int strength, bool isAtSea);
-    // Looks of the opponents on event and elite maps. Besides the two kinds of bosses there are ordinary armies: on
-    // event maps, the looks 3 to 5 mean that an army has the strength 1 to 3.
+    // Looks of opponents on event and elite maps. `Guard` and `Captain` only matter on event maps.
     enum Look { Boss = 1, GreatBoss, Guard = 4, Captain };
     int lookOf(const CCXMLData& object) const;
     void askForProgress(float = 0);

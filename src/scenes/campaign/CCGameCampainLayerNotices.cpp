@@ -1,4 +1,4 @@
-// The notices that appear on a campaign's map: its name and progress on entering, and the reward for beating it.
+// The notices on a campaign's map, such as the reward for beating it.
 #include <algorithm>
 
 #include "config/lookups/campaigns.h"

@@ -129,8 +129,7 @@ void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, i
 // If the player came through a chat link, opens the dialog that joins the team named in the link.
 void CCGameCampainLayer::joinTeam() {
     const std::vector<std::string>& link = G::m_chatAutoJoinTeamStr;
-    // Drop the link if it belongs to another campaign: the player may have left that campaign before its map had
-    // loaded.
+    // Ignore a link to another place. The player may have left that place before it had loaded.
     if (link.size() < 5 || link[0] != "18" || std::atoi(link[1].c_str()) != m_campaignId) G::m_chatAutoJoinTeam = false;
     if (!G::m_chatAutoJoinTeam) return;
     G::army = m_info.object(std::atoi(link[4].c_str()));

@@ -39,8 +39,7 @@ class CampaginItemLayer : public CCLayer {
 const CCGameCampainSence* shownCampaign() {
     return dynamic_cast<CCGameCampainSence*>(CCDirector::shared().getRunningScene());
 }
-// The unlocked campaigns of one kind. In the harbour and on the sea maps, these are the campaigns at sea. Elsewhere
-// they are normal or hard ones, like the campaign on land that the player visited last.
+// Returns the unlocked campaigns that fit the player's place: at sea, hard or normal.
 std::vector<int> openCampaigns() {
     const bool isHard = CCDataTools::getCampaginCfg(int(G::charInfo.campaignId)).number("type") == Hard;
     const int type = CCGameCampainSence::isAtSea() ? AtSea : isHard ? Hard : OnLand;

@@ -1,4 +1,4 @@
-// Lists unlocked campaigns, 15 on each page. The player taps the one that he wants to enter.
+// Lists unlocked campaigns. The player taps the one that he wants to enter.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -55,7 +55,7 @@ void CAreaLayer::build(bool hasPictures) {
 
 void CAreaLayer::loadInfo() {
     hidePlaces();
-    // Don't show the old page if the player has turned to one that hasn't arrived yet.
+    // Only show the page that the player has chosen. A late message may contain another one.
     if (G::areaPartInfo.worldId != G::currWorldId || int(G::areaPartInfo.page) != G::areaPage) return;
     for (const AreaInfo_S2C& city : G::areaPartInfo.cities)
         if (CCMenuItemSprite* place = placeOf(city.slot)) showCity(place, city);
@@ -73,8 +73,7 @@ void CAreaLayer::showCity(CCMenuItemSprite* place, const AreaInfo_S2C& city) {
     if (std::exchange(m_isFocusPending, false)) centreOn(place->getPosition(), 1);
 }
 
-// Shows the shape that the owner has chosen for his city. Without one, the picture depends on his country and the
-// city's grade, 1 to 5.
+// Shows the shape that the owner has chosen for his city, or else the picture for the city's country and grade.
 void CAreaLayer::showLook(CCMenuItemSprite* place, const AreaInfo_S2C& city) {
     place->removeChildByTag(AreaEffectTag);
     const auto shapes = CCDataTools::getCityShapes();

@@ -1,4 +1,4 @@
-// The area map: its cities, each with the name and the flag of the player who owns it.
+// The cities on the area map, with the names and flags of their owners.
 #pragma once
 #include "scenes/maps/PlacesLayer.h"
 #include "ui/ScreenMedia.h"

@@ -1,4 +1,4 @@
-// The fields outside a city of the world map, twenty to a page, each with the name of the player who holds it.
+// The fields outside a city of the world map, with the names of the players who hold them.
 #pragma once
 #include "scenes/maps/PlacesLayer.h"
 

@@ -1,4 +1,4 @@
-// The map of the fields outside a city of the world map. Players can hold fields in addition to their cities.
+// The map of the fields outside a city of the world map.
 #pragma once
 #include "scenes/maps/MapScene.h"
 

@@ -1,5 +1,5 @@
-// The buttons at the left edge of the area map and of the map of the fields: previous page, next page, and a switch
-// between the two maps.
+// Buttons that turn the pages of the area map and of the map of the fields, and a button that switches between these
+// maps.
 #pragma once
 #include "ui/Widgets.h"
 

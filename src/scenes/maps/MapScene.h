@@ -1,5 +1,4 @@
-// The base of the scenes that show the area, the fields and the world. It adds the overlay, the handling of lost
-// connections, and the bar with the newest chat message.
+// The base of the scenes that show the area, the fields and the world.
 #pragma once
 #include "engine/CCLayer.h"
 

@@ -1,5 +1,4 @@
-// The base of the maps whose places have owners: the area's cities, the fields and the world. The places are updated
-// each time the server sends their owners.
+// The base of the maps of the area, the fields and the world. They have buttons for places, such as cities or fields.
 #pragma once
 #include "scenes/MapLayer.h"
 
@@ -14,15 +13,14 @@ protected:
     // `news` is the id of the message that contains the owners.
     PlacesLayer(const char* music, MapPicture* picture, CCSize size, uint32_t news);
     virtual void loadInfo() = 0;
-    // Call it when all places have been added. It lets the player move the map, and starts to show the owners.
+    // Call it when all places have been added. From then on, loadInfo() runs each time the owners have arrived.
     void open(float largestAtLeast = 0);
 
     CCMenuItemSprite* addPlace(const std::string& picture, const std::string& pressedPicture, CCPoint at, int ident,
                                Callback<CCObject*> pressed);
     CCMenuItemSprite* placeOf(int ident) const;  // null if the map has no place with this number
     static void setPictures(CCMenuItemSprite* place, CCSprite* normal, CCSprite* selected);
-    // addName() adds a name on a plate, which grows with the text. addFlag() adds a flag with a few letters. Offsets
-    // are measured from the middle of the place. `Orders` are the z-orders of the picture and the text.
+    // Offsets are measured from the middle of the place. `Orders` are the z-orders of the picture and the text.
     struct Orders {
         int picture, text;
     };

@@ -1,4 +1,4 @@
-// The first scene. It shows the start pictures and, on one channel, that channel's login. Then the entry scene follows.
+// Shows the start pictures, until the entry scene follows.
 #pragma once
 #include "engine/CCLayer.h"
 

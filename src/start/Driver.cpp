@@ -191,8 +191,7 @@ static std::vector<CCNode*> buttonsHeldDown() {
     return buttons;
 }
 
-// If the button doesn't get the touch, cancel the touch and try again: a fade, a moving menu or a guide may be in the
-// way.
+// If the button doesn't get the touch, cancel the touch and try again. Something may cover the button for a moment.
 void Driver::press(std::function<std::optional<Target>()> find) {
     const auto isPressed = [find, last = CCPoint{}, stillFor = 0]() mutable {
         const std::optional<Target> target = CCProgress::getProgress() ? std::nullopt : find();

@@ -1,5 +1,4 @@
-// Lets a script play the game. Each line of a file or of standard input is a command. docs/driving.md lists the
-// commands.
+// Plays the game by the commands of a script. docs/driving.md lists them.
 #pragma once
 #include <functional>
 #include <optional>
@@ -17,7 +16,7 @@ public:
 
     // Continues the script. Call it after each drawn frame. At the end of the input or at an error, the game ends.
     void step();
-    // True if no command has failed and no line is left. Lines after `quit` are ignored.
+    // True if no command has failed and none is left. Commands after `quit` are ignored.
     bool succeeded();
 
 private:

@@ -142,7 +142,7 @@ bool GameApp::applicationDidFinishLaunching() {
                                               {CCDataTools::getXmlName(XML_NAME::PreText)});
 
     gameFileInits();
-    // If two sheets have a frame with the same name, the later one is used. So load these sheets first.
+    // Keep this order. If two sheets have a frame with the same name, the one that is loaded later is used.
     for (const char* sheet : {"UI/loading2.plist", "Image/Anim/ProcessBar.plist", "UI/b.plist",
                               "Image/BattleUI/BattleUI.plist", "Image/CropsIcon.plist"})
         SpriteFrameCache::shared().addSheet(sheet);

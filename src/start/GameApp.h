@@ -6,8 +6,7 @@ class GameApp : public CCApplication {
 public:
     ~GameApp() override;
 
-    // Starts the game. If there is no storage directory, it only shows an error box. The drawing thread calls this
-    // function and the next two.
+    // Starts the game. If there is no storage directory, it only shows an error box.
     bool applicationDidFinishLaunching() override;
     void applicationDidEnterBackground() override;
     void applicationWillEnterForeground() override;

@@ -22,8 +22,7 @@ JNIEXPORT void TOOL(MelkoTestStr)(JNIEnv* env, jclass, jstring text) {
     debugLog("melko test native str:%s", JavaTexts{env}.toNative(text).c_str());
 }
 
-// Called when the player switches to another account of the channel, which is the app store or platform that delivers
-// the game.
+// Called when the player wants to play with another account.
 JNIEXPORT void TOOL(ExchangeAcc)(JNIEnv*, jclass) {
     if (LoginRoad::hasStoreLogin()) return void(addToScene(make<CCExchangeAccountDialog>(true)));
     debugLog("current_chanel_flag==%s", G::current_chanel_flag.c_str());

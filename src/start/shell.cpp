@@ -1,5 +1,4 @@
-// Functions that only the Java application on the desktop calls. The desktop has neither Android's drawing surface nor
-// its text editor. So the game opens a window here, and uses the engine's editor.
+// Functions that only the Java application on the desktop calls.
 #include <jni.h>
 #include <unistd.h>
 

@@ -15,7 +15,7 @@ inline Protocol::Packet_S2C_QueryNpcMutiBattle m_queryNpcMutiBattle;
 inline std::list<Protocol::Packet_S2C_ChatMsg> chatMsgs;  // the latest 25 lines of the chat
 inline uint8_t s_csChatTip = 0;
 inline std::string s_csMsgContent;
-// True if the player has accepted an invitation in the chat. The next screen then joins that team or battle.
+// True while the player is on the way to a team or a battle to which he was invited in the chat.
 inline bool m_chatAutoJoinTeam = false;
 inline std::vector<std::string> m_chatAutoJoinTeamStr;  // the fields of the tapped invitation
 inline int32_t chatType = 4;
@@ -23,8 +23,8 @@ inline int32_t g_showCdTime = 0;
 inline double g_showFirstTime = 0;
 inline int32_t g_showTimes = 0;
 
-// Limits how often the player can show things like generals and medals in the chat. Call it once for each attempt. True
-// if the player must wait.
+// True if the player has shown too many things in the chat, like generals or medals, and must wait. Each call counts as
+// an attempt.
 bool g_isShowCd();
 void createChatEmoji(CCMarkupLabel* label);
 

@@ -5,7 +5,7 @@
 
 namespace GlobelValue {
 
-// The player's answer to an event during the levy. It stays in `levyAnswers` until the server has replied.
+// The player's answer to an event of the levy. It waits in `levyAnswers` for the server's reply.
 struct LevyAnswer {
     uint32_t eventId;
     std::array<int32_t, 4> rewards{};  // two rewards, each with a type and a value

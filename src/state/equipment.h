@@ -18,8 +18,8 @@ inline uint8_t drawItemRet = 0;
 inline Protocol::Packet_S2C_EtchedHouseStampUpgrade s_etchedHouseStampUpgrade;
 inline int32_t s_selectEquipBindType = 1;
 
-// Call one of these functions when a piece of equipment has become better or worse. It adds `gain`, which can be
-// negative, to attributes of the general who wears the piece. `attributes` are positions in `combatAttrs`.
+// These functions add `gain`, which can be negative, to attributes of the general who wears a piece of equipment.
+// `attributes` are positions in `combatAttrs`.
 void raiseWearer(uint32_t itemUid, std::initializer_list<size_t> attributes, double gain);
 void raiseWearerByMainValue(uint32_t itemUid, double gain);
 constexpr size_t FirstExtra = 6;  // the positions 6 to 8 in `combatAttrs` are changed by recasting and by stones

@@ -6,8 +6,7 @@ namespace GlobelValue {
 inline Protocol::Packet_S2C_LoadAppointInfo appointInfo;
 inline Protocol::Packet_S2C_AppointItem_Result appointItemsInfo;
 
-// The price of a draw that the server hasn't answered yet. The game has already subtracted it from `stock`. If the
-// server refuses or doesn't answer, the player gets it back.
+// The price of a draw that the server hasn't answered yet. The game has already subtracted it from `stock`.
 struct DrawPayment {
     uint32_t* stock = nullptr;
     uint32_t before = 0, after = 0;

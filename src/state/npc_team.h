@@ -12,8 +12,7 @@ inline int32_t createId = 0;
 inline bool isCreateTeam = false;
 inline std::list<Protocol::NpcMutiBattleTeamInfo> teamInfoList;
 
-// Adds teams to a list. The server may send a team again that is already in the list. Then the newer data replace the
-// older.
+// Adds teams to a list, or replaces those that are already in it.
 void listTeams(auto& listed, const auto& told) {
     for (const Protocol::NpcMutiBattleTeamInfo& team : told) {
         const auto known = std::ranges::find_if(

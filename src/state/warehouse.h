@@ -6,8 +6,7 @@
 namespace GlobelValue {
 
 struct LoadResWareHouseItem {
-    // The id of a material, an attribute stone or a skill card. For anything else, like souls, it is the
-    // `Reward::Type`.
+    // The id of a material, an attribute stone or a skill card. For anything else, it is the `Reward::Type`.
     int32_t ident = 0;
     int32_t count = 0;
     int32_t materialType = 0;  // the type of a material, and 0 for anything else

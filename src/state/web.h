@@ -28,8 +28,8 @@ inline bool isRegistSuccess = false;
 inline int32_t dayOnlineTime = 0;
 inline int32_t onlineTime = 0;
 inline int32_t s_isQuestionnareOpen = 0;
-// If this is 1, a box asks the player before each payment. `CCRechargeManage` then chooses how he pays. Otherwise the
-// channel's payment service opens at once.
+// If this is 1, a box asks the player whether to pay, and `CCRechargeManage` chooses the payment service. Otherwise the
+// channel's service opens at once.
 inline int32_t s_isUserOurPay_to_OtherSDKState = 0;
 inline bool isShareNodeWeibo = false;
 inline bool isFirstLoadShareNode = true;

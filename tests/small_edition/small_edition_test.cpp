@@ -48,7 +48,7 @@ struct SmallEdition : VeteranTest {
         });
         std::filesystem::remove_all(storage);
     }
-    // Waits for the downloads several times: an answer, a fade or a file may cause the next request.
+    // A finished download can cause the next one, so wait several times.
     void settle() {
         const auto isQueued = [](const auto& file) { return file.second == GetFile::Queued; };
         for (int round = 0; round < 8; ++round) {
@@ -107,7 +107,7 @@ TEST_F(SmallEdition, TheTitlesOfAchievementsStandOnTheirPanes) {
     play([] { EXPECT_TRUE(Openable::open("CCAchievementDialog")); }, look);
 }
 
-// The scene misses what the server sends while the pictures are being downloaded. So it must enter the battle again.
+// The scene may miss messages while its pictures are being downloaded. So it must enter the battle again.
 TEST_F(SmallEdition, TheBattleIsAskedForAnewWhenItsPicturesHaveCome) {
     open("WarFightScene", "player.worldWar.lord, player.worldWar.ends = 1, now() + 3725");
     stage.sent.clear();
@@ -124,7 +124,7 @@ TEST_F(SmallEdition, TheBattleIsAskedForAnewWhenItsPicturesHaveCome) {
     std::filesystem::remove_all(folder);
 }
 
-// The warehouse opens again after a city battle, but only if the player has entered this battle.
+// The battle ends while its pictures are being downloaded. So the player must not enter it.
 TEST_F(SmallEdition, ACityBattleThatEndsDuringTheDownloadIsNotEntered) {
     bool hasEntered = false;
     const auto open = [&] {

@@ -20,7 +20,7 @@ struct Driving : testing::Test {
     Stage stage{{1600, 960}};
     std::string log;
 
-    // Runs a script until it ends, at 60 frames a second. Calls `meanwhile` before each frame.
+    // Runs a script for at most 600 frames. Calls `meanwhile` before each frame.
     bool play(const std::string& script, const std::function<void(int frame)>& meanwhile = nullptr) {
         const std::string file = testing::TempDir() + "script";
         Files::write(file, script);

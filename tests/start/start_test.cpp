@@ -1,5 +1,4 @@
-// Tests the start of the game up to the entry scene, the game in the background, and functions that the Java
-// application calls. The stage's device answers the calls to Java.
+// Tests the start of the game, its time in the background, and functions that the Java application calls.
 #include <gtest/gtest.h>
 #include <jni.h>
 

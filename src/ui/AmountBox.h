@@ -1,5 +1,5 @@
 // A box that asks "how many?". It has a panel, an amount, buttons that change it, OK and Cancel. Choose a layout with
-// one of the functions of `AmountBox`. The other widgets of the dialog lie above the panel.
+// one of the functions of `AmountBox`:
 //
 //     addAmountBox(*this, {.most = most}, {this, &CAutoTalkingDialog::UpdateExplain}, confirmed)->inKhaki()->set(1);
 #pragma once
@@ -33,7 +33,7 @@ private:
     const Callback<int> m_chosen;
 };
 
-// `chosen` runs with the amount after the dialog has closed. Without `chosen`, OK doesn't close the dialog but calls
-// its `OnClick(0)`.
+// OK closes the dialog, and then calls `chosen` with the amount. Without `chosen`, it only calls the dialog's
+// `OnClick(0)`.
 AmountBox* addAmountBox(Dialog& dialog, AmountInput::Rules rules, Callback<int> changed,
                         Callback<int> chosen = nullptr);

@@ -17,7 +17,7 @@ inline constexpr ccColor3B Khaki{198, 195, 117};
 class AmountInput : public CCNode {
 public:
     enum Action { Plus, Minus, Most };
-    // The typed text is read every 0.1 s, in every frame, or when the player has finished typing.
+    // Typed text is read at the latest after 0.1 s, in the next frame, or when the player has finished typing.
     enum Check { EachTenth, EachFrame, AfterTyping };
     struct Rules {
         int32_t least = 0, most = 0;  // if `least` is greater than `most`, `most` applies
@@ -27,7 +27,7 @@ public:
         bool repeats = false;     // while plus or minus is held, the amount changes ten times a second
         // Limits for the buttons, if they differ from the limits for typed numbers.
         std::optional<int32_t> minusStopsAt{}, plusStopsAt{}, mostStopsAt{};
-        // Keep a number below `least` in the field, because the player may still be typing.
+        // A typed number below `least` stays in the field, but the amount is `least`.
         bool keepsShort = false;
         std::optional<int32_t> heldStep{};  // the step while a button is held, if it differs from `step`
     };

@@ -1,6 +1,5 @@
-// Counts the steps of an automatic run, like the talks in the harem or the lessons in the school. The run ends after
-// the last step, when the player presses the stop button of `CNoTouchProgress`, and at the first refusal. The screen
-// itself takes each step:
+// Counts the steps of an automatic run, like the talks in the harem or the lessons in the school. The player can stop
+// the run with the button of `CNoTouchProgress`. The screen itself takes each step:
 //
 //     run.start(20), step();
 //     void step() { if (run.canPay(price)) request(…, [this] { show(); if (run.countStep()) step(); }); }
@@ -18,8 +17,8 @@ public:
     // Call it after each step. True if another step follows.
     bool countStep() const;
     void stop() const;
-    // `refuse` and `canPay` also work without a run, when the player takes a single step himself. `key` and `refusal`
-    // are the text keys of a red toast.
+    // `refuse` ends the run, if there is one, and shows the text `key` in red. `canPay` does the same with `refusal` if
+    // the player has too little gold.
     void refuse(const std::string& key) const;
     bool canPay(int64_t gold, const std::string& refusal = "error.train.error3") const;
 

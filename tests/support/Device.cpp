@@ -19,7 +19,7 @@ static std::string shown(const Java::Value& value) {
         value);
 }
 
-// Calls from other threads get no answer, as on a phone, where only the game thread is attached to Java.
+// Calls from other threads get no answer, as on a phone: the threads that the game starts aren't attached to Java.
 std::optional<Java::Value> Device::answer(const Java::Call& call) {
     if (std::this_thread::get_id() != m_thread) return std::nullopt;
     std::string arguments;

@@ -1,6 +1,5 @@
-// A game server for tests of the real network connection. It listens on a free port of this machine and serves one
-// connection at a time. The test itself reads and writes the bytes. `accept` and `read` wait up to 5 seconds for the
-// game.
+// A server for tests of real network connections. It listens on a free port of this machine, and serves one connection
+// at a time. `accept` and `read` wait up to 5 seconds for the game.
 #pragma once
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
@@ -59,8 +58,7 @@ public:
         EXPECT_EQ(send(m_game, bytes.data(), bytes.size(), MSG_NOSIGNAL), long(bytes.size()));
     }
 
-    // Returns the next message from the game, decrypted. Before the message itself come a running number (4 bytes) and
-    // a digest (16 bytes).
+    // Returns the next message from the game, decrypted. The first 20 bytes are a running number and a digest.
     std::string readFrame() {
         uint32_t length = 0;
         const std::string head = read(4);
@@ -71,8 +69,7 @@ public:
         const std::string body = CCGameSysTools::AES_CBC_ENCRYPY(message);
         write(number(uint32_t(body.size() + 4)) + body);
     }
-    // Accepts a connection and greets the game. Checks that the game sends the four bytes that open a connection, then
-    // the login and the first keep-alive message.
+    // Accepts a connection, greets the game, and reads its login and its first keep-alive message.
     void welcome() {
         accept();
         EXPECT_EQ(read(4), std::string("\x02\0\0\0", 4));

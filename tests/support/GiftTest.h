@@ -1,4 +1,5 @@
-// A base class for tests of rewards. It knows how much gold and silver the player has won since the test began.
+// A base class for tests of rewards. It tells by how much the player's gold and silver have changed since the test
+// began.
 #pragma once
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"

@@ -37,10 +37,10 @@ struct Copy {
     pid_t process = 0;
     int report = -1;
 };
-// The copy of this process that does the test's next tap at once, without waiting for the answers. Its result is
-// compared when the test has done this tap, too.
+// The copy of this process that does the test's next tap early, without waiting for all answers. Its result is compared
+// when the test has done this tap, too.
 Copy s_onItsWay;
-// The file for the results, if this process is a copy that taps too early. Otherwise -1.
+// The file for the results, if this process is the copy that does the next tap early. Otherwise -1.
 int s_ownReport = -1;
 
 // Splits everything that the server has saved into single values. The text {["players"]={["newcomer"]={["gold"]=20}}}
@@ -91,7 +91,7 @@ Values read(std::istream& in) {
 }
 
 // Writes the results of this copy into `report` and ends the process. Reads the numbers on the screen a second late,
-// because many labels are updated only once a second.
+// because some labels are updated only once a second.
 [[noreturn]] void tellAndEnd(Stage& stage, int report) {
     const size_t sent = stage.sent.size();
     const Values books = valuesOf(stage.atServer("books()"));
@@ -132,8 +132,7 @@ void tellDifferences(const std::string& deed, const char* what, const Values& pa
     if (count) std::printf("HURRY %s: %s%s%s\n", deed.c_str(), what, all.c_str(), count > most ? "\n    …" : "");
 }
 
-// Keeps only the numbers that both screens show: the screen of the normal run, and that of its hurried copy. Leaves out
-// times and percentages, which can change by themselves.
+// Keeps only the numbers that both screens show. Leaves out times and percentages, which can change by themselves.
 void keepComparable(Values& numbers, const Values& others) {
     static const std::regex clock("[0-9] ?:|[0-9]%|[0-9] ?(s|min|h|d)\\b");
     std::erase_if(numbers,
@@ -158,7 +157,7 @@ Told toldBy(const Copy& copy) {
 void compare(Stage& stage, const Copy& copy, Outcome patient) {
     auto [status, hurried] = toldBy(copy);
     if (status) std::printf("HURRY %s: the copy of the process has failed with status %d\n", copy.deed.c_str(), status);
-    // Don't compare a copy that has sent less. Its early tap had no effect, for example because the button was covered.
+    // Don't compare a copy that has sent less. Its tap may have come too early to press the button.
     if (status || hurried.books.empty() || hurried.sent < patient.sent) return;
     if (hurried.books != patient.books)
         return tellDifferences(copy.deed, "the server has other data", patient.books, hurried.books);

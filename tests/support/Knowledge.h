@@ -1,5 +1,5 @@
-// Copies what the game knows about the player: his possessions and settings. The game loads them at the login, and
-// later only updates them. To find mistakes in these updates, compare with a copy that is made after the next login.
+// Copies what the game knows about the player, like his generals and items. To find data that the game hasn't updated
+// correctly, compare it with a copy that is made after the server has sent this data again.
 #pragma once
 #include <map>
 #include <string>
@@ -9,7 +9,7 @@ class Knowledge {
 public:
     Knowledge();  // copies the present state
     // Returns a line for each record that differs, like "general 3, number 2: 41 became 1". The values of a record are
-    // numbered from 0. Countdowns are ignored.
+    // numbered from 0.
     std::string changesTo(const Knowledge& later) const;
 
 private:

@@ -35,7 +35,7 @@ protected:
         return all(texts);
     }
 
-    // Creates the main building, because many amounts depend on its level. `grow` sets that level.
+    // Creates the main building, because some results depend on its level. `grow` sets that level.
     void SetUp() override { GlobelValue::buildings[0] = BuildingInfo(); }
     void TearDown() override { GlobelValue::buildings[0].reset(); }
     void grow(int level) { GlobelValue::buildings[0]->level = uint16_t(level); }

@@ -47,7 +47,7 @@ std::string Numbers::olderThan(const Numbers& anew, const Numbers& first) const 
         if (now == anew.m_all.end() || before == first.m_all.end()) continue;
         if (now->second == text || now->second == before->second) continue;
         const auto [x, y, words] = place;
-        // If another row already shows the new value, the screen has only sorted its list anew.
+        // If another row already shows the new value, the screen may only have sorted its list anew.
         const bool isElsewhere = std::ranges::any_of(
             m_all, [&](const auto& one) { return one.second == now->second && std::get<2>(one.first) == words; });
         if (!isElsewhere)

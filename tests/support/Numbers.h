@@ -1,4 +1,4 @@
-// Finds outdated numbers on the screen. A screen must show the same numbers as when it is opened again. Each number is
+// Finds outdated numbers on the screen: those that change when the screen is closed and opened again. Each number is
 // recognised by its position and the words around it.
 #pragma once
 #include <map>
@@ -14,9 +14,9 @@ public:
     std::map<std::string, std::string> byPlace() const;
     // Returns a line for each of these numbers that is outdated: `anew`, which was read after the screen was opened
     // again, shows another value. `first` was read when the screen was opened the first time. If `anew` and `first`
-    // show the same value, nothing is outdated: the player has only selected something else or turned a page.
+    // show the same value, the number isn't outdated, because the player may only have turned a page.
     std::string olderThan(const Numbers& anew, const Numbers& first) const;
-    // True if the numbers of this screen can be checked. On some screens, a running battle changes them all the time.
+    // True unless the numbers of this screen change all the time, as in a war.
     static bool mustLast(const std::string& screen);
 
 private:

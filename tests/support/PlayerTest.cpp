@@ -17,7 +17,7 @@ static void forgetPlayer() {
 
 ServerTest::ServerTest(CCSize screen) : stage(screen) {
     forgetPlayer();
-    // Marks all guides as seen. Otherwise they would open and cover the screen. The tests of the guides reset this.
+    // Marks these guides as seen. Otherwise they could open and cover the screen.
     stage.device.answers["getValuePreferences(guideIding)"] = 999;
     for (int guide = 0; guide < 100; ++guide)
         stage.device.answers["getValuePreferences(" + std::to_string(guide) + ")"] = 999;
@@ -53,7 +53,7 @@ void PlayerTest::enter(const std::string& name) {
     // An answer may cause the next request. Continue until the game sends nothing more.
     for (size_t before = 0; before != stage.sent.size(); stage.frame()) before = stage.sent.size();
     stage.frame();
-    // Clear this mark. Otherwise a box would ask the player to join the war for the world.
+    // Clear this mark. Otherwise a box could ask the player to join the war for the world.
     GlobelValue::s2c_msg[S_2_C_WORLD_CITY_START] = false;
     stage.moveServer(Distance);
 }

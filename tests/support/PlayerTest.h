@@ -4,7 +4,7 @@
 
 #include "support/Stage.h"
 
-// For tests of message handlers. Nobody has logged in, and the server sends what the test's script says:
+// For tests of message handlers. The game has no data of a player yet, and scripts make the server send messages:
 //
 //     TEST_F(HandlerRows, …) { arrives("send(2354, u8(1))"); EXPECT_TRUE(GlobelValue::…); }
 struct ServerTest : testing::Test {
@@ -12,7 +12,7 @@ struct ServerTest : testing::Test {
 
     explicit ServerTest(CCSize screen = {800, 480});
     ~ServerTest() override;
-    // Runs a script on the server, and waits until the game has handled all messages.
+    // Runs a script on the server, and waits until the messages that it sends have arrived.
     void arrives(const std::string& script);
 };
 
@@ -25,8 +25,7 @@ struct PlayerTest : ServerTest {
 
     explicit PlayerTest(const std::string& name = "newcomer", CCSize screen = {800, 480});
 
-    // Logs in again, for example as "veteran" (docs/sample-world.md). Waits until the game has all data that it loads
-    // at a login and on the first map.
+    // Logs in again, for example as "veteran" (docs/sample-world.md), and waits until the game has loaded its data.
     void enter(const std::string& name);
 
     // Gives the game a general that the server doesn't know.
@@ -38,8 +37,8 @@ struct PlayerTest : ServerTest {
     // Taps the node with this text, picture or class, or a point of the screen. Waits until all answers have arrived.
     void tap(const char* name, std::source_location line = std::source_location::current());
     void tap(CCPoint at);
-    // Drags a finger from `from` over `via` to `to`. The first movement matters: in a list, it decides whether the list
-    // scrolls or the player takes something out of it.
+    // Drags a finger from `from` over `via` to `to`. In some lists, the first movement decides whether the list scrolls
+    // or the player drags something out of it.
     void dragVia(CCPoint from, CCPoint via, CCPoint to);
     // Fails if one of these texts, pictures or classes isn't visible.
     void expect(std::initializer_list<const char*> shown, std::source_location line = std::source_location::current());

@@ -97,8 +97,7 @@ bool Stage::until(const std::function<bool()>& happened) {
     return happened();
 }
 
-// Passes the game's messages to the server, and lets the server's timers run. Creates the server if it doesn't exist
-// yet when the game sends a message.
+// Passes the game's messages to the server, and lets the server's timers run.
 void Stage::answer() {
     if (MyThread::isConnected) return;  // the test uses a real connection instead of this server
     while (auto message = CCCmdManager::nextToSend(0)) {

@@ -1,7 +1,7 @@
 // Runs the game inside a test: the real engine and the sample world, but without a window. A server answers from the
 // scripts in peer/answers/. Time only passes when the test runs frames or calls `Clock::advance`.
 //
-// Most tests inherit from `PlayerTest`, whose player has already logged in on such a stage:
+// For tests of features, inherit from `PlayerTest`, whose player has already logged in on such a stage:
 //
 //     open("CCAthleticsDialog");
 //     stage.tap("Fight");
@@ -34,8 +34,7 @@ public:
     void run(float seconds);
     void frame();
     void answer();  // lets the server read and answer messages; each frame ends with this
-    // Sets how many seconds a message of the server takes to arrive. Then at most one arrives in each frame. With 0,
-    // all answers arrive at once.
+    // Delays each message of the server by this many seconds. At most one delayed message arrives in a frame.
     void moveServer(double distance);
     // True if a message of the server is on its way.
     bool isAnyOnItsWay() const;
@@ -67,7 +66,7 @@ public:
     // True if a visible node has this text, picture or class.
     bool shows(const std::string& name) const;
     std::vector<std::string> texts() const;  // all visible texts, in drawing order
-    // `picture` draws the screen. `shoot` saves it as a PNG file, to look at a dialog while you build it.
+    // `picture` draws the screen, and `shoot` saves it as a PNG file.
     Picture picture();
     void shoot(const std::string& file);
 

@@ -28,7 +28,7 @@
 #include "web/CCReourceManager.h"
 #include "web/GetFile.h"
 
-// With GALLIUM_NOOP, the graphics driver never frees its textures. The game isn't to blame for this leak.
+// Ignores memory leaks of the graphics driver.
 extern "C" const char* __lsan_default_suppressions() { return "leak:_dri.so\nleak:libgallium\n"; }
 
 namespace {
@@ -37,8 +37,8 @@ namespace fs = std::filesystem;
 using namespace std::chrono_literals;
 using RealTime = std::chrono::steady_clock;
 
-// After `listen()`, the messages that the server sends by itself are recorded: the news of the war. `flood(upTo)` sends
-// them again and again, until there were `upTo` messages.
+// `listen()` starts to record the messages that the server sends by itself, like the news of the war. `flood(upTo)`
+// repeats them until it has sent `upTo` messages.
 constexpr const char* Floods = R"(
     local news, told, isNews = {}, 0, false
     local plain, plainTick = transmit, tick
@@ -104,8 +104,7 @@ class Wars : public ServerTest {
 protected:
     Wars() {
         fs::create_directories(m_folder / "assets");
-        // Each process uses its own local address. Otherwise the same test in another working tree would reach these
-        // servers.
+        // Each process uses its own local address, so that this test can run in several working trees at once.
         const std::string address = "127.3." + to_str(getpid() / 250 % 250) + "." + to_str(getpid() % 250 + 1);
         Files::write(m_folder / "settings.ini",
                      std::regex_replace(*Files::read(SETTINGS_FILE), std::regex("127.0.0.1"), address));
@@ -136,8 +135,8 @@ protected:
         Openable::open(screen);
         ASSERT_TRUE(comes([&] { return stage.shows(field); })) << field;
     }
-    // Sends a thousand war messages a second, while pictures are downloaded and unpacked. The game must handle all of
-    // them, and the layer `field` must stay open.
+    // Sends a thousand messages a second, while pictures are downloaded and unpacked. The game must handle all of them,
+    // and the layer `field` must stay open.
     void flood(const char* field) {
         SCOPED_TRACE(field);
         servers->run("listen()");

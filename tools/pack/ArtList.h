@@ -12,7 +12,7 @@
 //     UI/a/a693.png   300x400 board lit 280x28+10+139
 //                                          with a lighter strip there, for dark writing
 //     sky.png 800x480 scene in maps/{spring,winter}.plist
-//                                          in several sheets, and may look different in each
+//                                          in several sheets
 //     i_01.png        800x480 scene in .   a file of its own in the package's root
 //
 // Other properties are a colour (red, green, blue, gold …), "words to write on it", `named "Academy"` for words on a
@@ -28,8 +28,8 @@ public:
     // longest pattern.
     Art find(const std::string& name) const;
     const std::string& sheetOf(const std::string& frame) const;
-    // All names that a line writes with braces, like QT147_{01-12}.png. Their pictures are drawn even if no source or
-    // table names them.
+    // The names from lines like QT147_{01-12}.png, written out. Their pictures are drawn even if no source or table
+    // names them.
     const std::vector<std::string>& always() const { return m_always; }
     const std::vector<std::string>& faults() const { return m_faults; }
 

@@ -6,9 +6,8 @@
 
 namespace {
 
-// Draws a soldier, a machine or a ship at the lower edge. The figure looks to the left, and `back` moves a large one
-// away from the enemy. The number in the middle of the frame's name tells whether the figure stands, strikes (2) or
-// flinches (3). At the end of the animation it stands as before.
+// Draws a figure that stands at the lower edge and looks to the left. If the frame's name contains "_2_", the figure
+// strikes, and with "_3_" it flinches. `back` moves it to the right.
 template <int size, int back = 0>
 void fighter(Canvas& c, const Art& art, Dice& dice, const char* kind) {
     const double swing = std::sin(M_PI * std::min(1., art.phase * 1.25));
@@ -26,8 +25,7 @@ void fighter(Canvas& c, const Art& art, Dice& dice, const char* kind) {
     cairo_restore(c.pen);
 }
 void footman(Canvas& c, const Art& art, Dice& dice) { fighter<52>(c, art, dice, "soldier"); }
-// Draws an attacker of a plunder, or a soldier who attacks a boss of the prison. The game expects him far to the right
-// in his frame, below his name.
+// Draws a soldier who looks to the right. The game expects him on the right side of his frame.
 void prisoner(Canvas& c, const Art& art, Dice& dice) {
     cairo_save(c.pen);
     cairo_translate(c.pen, c.width + 140, 3 - c.height / 2);
@@ -35,7 +33,7 @@ void prisoner(Canvas& c, const Art& art, Dice& dice) {
     fighter<66>(c, art, dice, "soldier");
     cairo_restore(c.pen);
 }
-// Draws a defender of a plunder, whom the game expects in the lower left corner of a tall frame.
+// Draws a soldier who looks to the left. The game expects him in the lower left corner of his frame.
 void raider(Canvas& c, const Art& art, Dice& dice) {
     cairo_save(c.pen);
     cairo_translate(c.pen, 42 - c.width / 2, -8);
@@ -157,7 +155,7 @@ void flames(Canvas& c, const Art& art, Dice&) {
         }
     }
 }
-// Draws the sign that turns above a general's troops while the effect of a skill lasts, or while their morale is full.
+// Draws the turning sign for troops that are under a lasting effect or have full morale.
 void mark(Canvas& c, const Art& art, Dice&) {
     const Unit unit(c);
     const Colour colour = art.colour(0xffd566).lighter(0.2);

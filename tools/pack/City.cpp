@@ -1,5 +1,5 @@
-// Draws the player's city from above. The game puts buildings, flags and waterfalls at fixed places, so land and water
-// must fit these places. `Streets` and `Town` use the points of a picture of 1920×1280, from its top left.
+// Draws the player's city. The game puts buildings, flags and waterfalls on this picture, so land and water must fit
+// their places. `Streets` and `Town` use the points of a picture of 1920×1280, from its top left.
 #include <algorithm>
 #include <cmath>
 #include <vector>

@@ -6,8 +6,7 @@
 
 namespace {
 
-// Draws the frames of a moving face in one row of squares. The chat has twenty faces. They combine four pairs of eyes
-// with four mouths, so some look the same.
+// Draws a moving face for the chat: its frames, in one row of squares.
 void faces(Canvas& c, const Art& art, Dice&) {
     constexpr int looks[20][2] = {{0, 0}, {3, 0}, {1, 0}, {2, 1}, {0, 3}, {3, 1}, {2, 3}, {2, 0}, {0, 2}, {3, 2},
                                   {0, 0}, {1, 2}, {3, 3}, {2, 2}, {0, 1}, {0, 0}, {1, 1}, {1, 3}, {3, 0}, {2, 0}};

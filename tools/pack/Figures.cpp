@@ -69,7 +69,7 @@ void bust(Canvas& c, const Art& art, Dice& dice, bool lady) {
     c.box(0.44, 0.5, 0.12, 0.13).fill(Skin.darker(0.2));
     head(c, dice, lady, cloth);
     cairo_restore(c.pen);
-    // The game writes texts, like the general's name, across the foot of his portrait. So the foot must be dark.
+    // The game writes texts across the foot of a general's portrait, so the foot must be dark.
     if (art.name.starts_with("Image/General/"))
         c.box(0, c.height * 0.72, c.width, c.height * 0.28).fill({0x140c08, 0.6}, {0x140c08, 0.95});
 }
@@ -215,8 +215,8 @@ void building(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-// Draws an animal that looks to the left. It runs, unless the picture's name contains "_4_": then it is dead. The name
-// also tells which animal it is. If it names none of these animals, the picture shows a rabbit.
+// Draws an animal that looks to the left. The picture's name tells which one. The animal runs, unless the name contains
+// "_4_": then it is dead.
 void beast(Canvas& c, const Art& art, Dice&) {
     const struct Kind {
         const char* name;

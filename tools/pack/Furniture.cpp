@@ -61,8 +61,7 @@ void panel(Canvas& c, const Art& art, Dice& dice) {
     c.width >= 620 && c.height >= 400 ? outerPanel(c, art, dice) : innerPanel(c, art);
 }
 
-// Draws the panel of CCSecondEpiphqnyDialog, in which the player feeds a general. The names of the six foods stand at
-// its lower edge.
+// Draws the panel of CCSecondEpiphqnyDialog, with the names of six foods at its lower edge.
 void larder(Canvas& c, const Art& art, Dice& dice) {
     panel(c, art, dice);
     const std::pair<const char*, double> foods[] = {{"Bun", 105},   {"Meat", 211}, {"Wine", 316},
@@ -229,7 +228,7 @@ void lock(Canvas& c, const Art& art, Dice&) {
         .stroke(Ink, 1.3);
     c.circle(w / 2, h * 0.64, w * 0.07).fill(Ink);
 }
-// Draws a check box without its tick. The tick is a picture of its own, which the game puts on the box.
+// Draws a check box without its tick, which is a picture of its own.
 void checkbox(Canvas& c, const Art&, Dice&) {
     const double side = std::min(c.width, c.height) - 8;
     c.box((c.width - side) / 2, (c.height - side) / 2, side, side, 4).paint(Ink, DarkWood).stroke(Gold, 2);
@@ -271,8 +270,8 @@ void bar(Canvas& c, const Art& art, Dice& dice) {
 void barBack(Canvas& c, const Art&, Dice&) {
     c.box(0.5, 0.5, c.width - 1, c.height - 1, c.height / 3).paint(Ink, DarkWood).stroke(Bronze, 1.5);
 }
-// Draws the border of a row. Its middle is mostly transparent, because the number of soldiers in CCGeneralInfoPanelNew
-// lies behind this picture.
+// Draws the border of a row. Its middle is mostly transparent, because CCGeneralInfoPanelNew shows the number of
+// soldiers behind it.
 void outline(Canvas& c, const Art&, Dice&) {
     c.box(0.5, 0.5, c.width - 1, c.height - 1, c.height / 3).paint({0, 0.3}).stroke(Bronze, 1.5);
 }

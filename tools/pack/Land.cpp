@@ -311,8 +311,7 @@ void field(Canvas& c, const Art& art, Dice& dice) {
 void diamond(Canvas& c, double x, double y, Colour colour, Colour grass) {
     c.shape({{x - 76, y}, {x, y - 46}, {x + 76, y}, {x, y + 46}}).paint(colour).stroke(grass.darker(0.3), 2);
 }
-// Draws a map for the battle between servers. The lake and the two camps lie where the maps of the sample world have
-// them.
+// Draws a map for the battle between servers. The lake and the camps lie where the maps of the sample world have them.
 void battleMap(Canvas& c, const Art&, Dice& dice) {
     const Colour grass = Colour(0x5f7440).mixed(0x8a8050, dice.between(0, 1));
     c.ground(grass.darker(0.3), grass.darker(0.6));

@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# Plays the whole game without a window: the Java application, the library and the servers. The arguments are the build
+# Plays the game without a window, with the Java application, the library and the servers. The arguments are the build
 # folder and the name of a part, like "wars". The scripts in tests/game/ wait for texts and pictures, not for a time. So
 # they also work on a slow machine.
 set -euo pipefail
@@ -64,7 +64,7 @@ beginner() {
   if grep -F "$secrets" "$folder/log" "$GAME_FOLDER/preferences"; then exit 1; fi
 }
 
-# Plays as the veteran in the small edition, which downloads its pictures. None of them may be missing.
+# Plays as the veteran in the small edition, which downloads many of its pictures. No picture may be missing.
 small() {
   script "$1" | play --as veteran --debug --set isSmall=true
   if grep -E '^(picture|frame) .* is missing' "$folder/log"; then exit 1; fi
@@ -79,7 +79,7 @@ serve() {
   servers=$!
   read -r -u "$told" _
 }
-# Restarts the servers in the middle of a war. The game must notice it, log in again and continue.
+# Restarts the servers during a war. The game must offer a new login, after which the player can continue.
 war_fight() {
   serve
   exec {commands}> >(play --as veteran --no-peer)

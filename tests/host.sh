@@ -29,7 +29,7 @@ expect "$(device isSmall)" false
 echo 'getNickName=two\nlines, \u0041 = A' >>"$GAME_FOLDER/preferences"
 expect "$(device getNickName)" $'two\nlines, A = A'
 
-# `./play --as` passes the account's name. It must be saved, even if the game never sets it itself.
+# A preference that is passed as `kept.NAME` must be saved.
 "$java" -Dkept.getVornId=beginner -cp "$build/host:$folder" Call getServerId >"$folder/none"
 expect "$(device getVornId)" beginner
 

@@ -147,8 +147,7 @@ void CCGameMapBackLayer::npcCallBack(CCObject* walker) {
     }
 }
 
-// The server answers with the player's own bids, with the leading bids, or with both. Either is enough to open the
-// auction.
+// One of the two replies is enough to open the auction.
 void CCGameMapBackLayer::openAuction() {
     auto& arrived = G::s2c_msg;
     arrived[S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO] = arrived[S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO] = false;

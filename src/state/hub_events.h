@@ -8,7 +8,7 @@
 namespace GlobelValue {
 
 // The items with which the player pays for an offer of the exchange event. They stay in his storage until the server
-// has replied.
+// has accepted them.
 inline std::map<uint8_t, std::vector<uint32_t>> s_handedInItems;
 // The player can claim a reward of the smelting event when `s_smeltInfo1.progress` reaches one of these numbers.
 inline std::set<int32_t> s_smeltingSteps;

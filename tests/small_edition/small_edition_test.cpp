@@ -1,5 +1,4 @@
-// Tests the small edition. Its package lacks many pictures, which the game downloads when a screen needs them. If a
-// screen uses a picture before it has arrived, the stage reports the picture as missing.
+// Tests the small edition. Its package lacks many pictures, which the game downloads when a screen needs them.
 #include <filesystem>
 
 #include "app/GlobelValue.h"

@@ -78,7 +78,7 @@ void CCGameCampainLayer::showObject(CCNode* button, const CCXMLData& object) {
     button->setVisible(m_mode == Scene::Elite || (status != Locked && !(status == Next && isPortal)));
     if (status == Locked) return;
     if (!isPortal || (m_mode == Scene::Event && status == Passed)) showPictures(button, object, status);
-    // Put beaten opponents behind the others. Otherwise they could take the taps on the others.
+    // Put beaten opponents behind the other buttons. Otherwise they could take taps on these buttons.
     m_armies->reorderChild(button, status == Passed && !isPortal ? 0 : 1);
     if (isPortal) return;
     const std::string badge = badgeOf(object, status);
@@ -126,7 +126,7 @@ void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, i
     for (CCSprite* picture : {normal, selected}) CCReourceManager::spriteChangeFile(picture, file);
 }
 
-// If the player came through a chat link, opens the dialog that joins the team named in the link.
+// Opens the dialog with the teams if the player has followed an invitation in the chat.
 void CCGameCampainLayer::joinTeam() {
     const std::vector<std::string>& link = G::m_chatAutoJoinTeamStr;
     // Ignore a link to another place. The player may have left that place before it had loaded.

@@ -17,7 +17,7 @@ private:
     void showCity(CCMenuItemSprite* place, const Protocol::WorldData& city);
     void menuWorldItemCallback(CCObject* place);
 
-    // The prison has a button on this map, too, but opens a scene of its own.
+    // The prison's button opens a scene instead of a dialog.
     void millprisonCallback();
     void resWKGTCheck(bool hasPictures);
     void waitLoadTeamNumRes();

@@ -40,7 +40,7 @@ on(619, function(message)
 end)
 
 local function leaves(id) return takeOut(player.animals or {}, id) end
--- The player has killed an animal. Silver and merit grow with his level, and the general who hunts gets experience.
+-- The player has killed an animal. The silver and merit for it are multiplied by his level, the orders aren't.
 on(620, function(message)
     local id = message:u32()
     if not leaves(id) then return end

@@ -20,7 +20,8 @@ function newItem(itemId, more)
     player.items[#player.items + 1] = item
     return item
 end
--- Returns how much each level adds to the first effect of a piece of equipment, or 0 for other items.
+-- Returns how much each level adds to the first effect of a piece of equipment, before `effectsOf` rounds it down. For
+-- other items, returns 0.
 function growthOf(row)
     for _, one in ipairs(tableOf("Intensify")) do
         if one.qualityType == row.qualityType and one.itemType == row.type then return one.increase end
@@ -67,8 +68,7 @@ start(function()
     newItem(11, { ready = now() + 7200 })
     for _, itemId in ipairs { 25, 25, 25, 26, 27 } do newItem(itemId) end
     for _, itemId in ipairs { 14, 15, 16, 17, 18, 19, 20, 28, 22, 29 } do newItem(itemId) end
-    -- For the sample player "veteran", the generals 2 to 5 also fight. They wear equipment from the shops, at the
-    -- highest level that his storehouse allows.
+    -- A veteran's generals 2 to 5 wear equipment at the highest level that his storehouse allows.
     for general = 2, byPlayer(0, 0, 5) do
         for itemId = 179, 184 do newItem(itemId, { general = general, level = building(9).level }) end
     end
@@ -92,7 +92,7 @@ on(170, function()
     end
     send(2220)
 end)
--- Returns the seconds until an item is unlocked. -1 means that it is locked and nobody has asked to unlock it.
+-- Returns the seconds until an item is unlocked, or -1 if it stays locked.
 function lockOf(item) return item.lock < 0 and item.lock or math.max(0, item.lock - now()) end
 on(173, function(message)
     local item = findItem(message:u32())

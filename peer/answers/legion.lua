@@ -1,5 +1,5 @@
--- Legions. The nine invented `legions` never change. The state of the player's own legion is in `player.guild`. When he
--- leaves an invented legion, `player.formerGuilds` keeps this state, in case he comes back.
+-- Legions. The table `legions` has the invented ones, and never changes. The state of the player's own legion is in
+-- `player.guild`. When he leaves an invented legion, its state moves to `player.formerGuilds`.
 local Leader, Deputy, Recruit, Founded, Standard = 0, 1, 7, 100, 19
 local Motto = "Whoever fights is welcome."
 

@@ -1,7 +1,5 @@
 -- The login, the creation of characters, and what the game loads before it shows the city.
--- A role is known by its login name, which may differ from the name of its account. A login name has at most one role
--- on each server. Only the sample account "merged" has several (see roles.lua). If there is no role yet, the game lets
--- the player create one.
+-- A login name has at most one role on each server. The exception is "merged", which has several (see roles.lua).
 start(function() player.server = chosenServer end)
 local function play(role) player.name, player.country = role[3], tonumber(role[5]) end
 
@@ -18,8 +16,8 @@ on(64, function(message)
     send(2113, u8(0), u8(login == "merged" and 2 or role and 1 or 0), chars(38))
 end)
 
--- The game checks the name first, and then creates the character. If the player lets the server choose his country (0),
--- he gets gold.
+-- Message 66 checks whether a name is free, and 67 creates the character. If the player lets the server choose his
+-- country (0), he gets gold.
 on(66, function(message) send(2123, u8(isNameTaken(message:text(36)) and 2 or 1)) end)
 on(67, function(message)
     local name, choice = message:text(36), message:u32() -- older screens send a portrait or a hero, not a country

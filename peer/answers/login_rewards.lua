@@ -1,7 +1,8 @@
 -- Rewards for logging in, and for staying online.
 local Never, PriceOfDay, MostMissed = 99, 10, 5
 
--- Each day of the month has its reward. The third number is the VIP level that doubles it.
+-- The rewards for signing in on the days of a month. They repeat every seven days. The third number is the VIP level
+-- from which the player gets twice as much.
 local week = { { Silver, 5000, Never }, { Food, 3000, 1 }, { Item, 16, Never }, { Gold, 20, 3 }, { Merit, 50, Never },
     { Item, 18, 5 }, { Silver, 20000, 10 } }
 local function rewardOf(day) return week[(day - 1) % #week + 1] end
@@ -60,7 +61,8 @@ on(846, function(message)
     send(3075, u8(isDone and 0 or 1), signedDays())
 end)
 
--- Gifts for staying online. Each stage takes so many minutes, and after the last stage the first one begins again.
+-- Gifts for staying online. `stages` has the minutes until each gift. A new player gets the first one almost at once.
+-- After the last gift, the first one follows again.
 local stages = { 5, 15, 30, 60 }
 local gifts = { { { Silver, 2000 }, { Item, 16 } }, { { Food, 3000 }, { Item, 18 }, { Merit, 20 } }, { { Gold, 20 }, { Item, 19 } },
     { { Gold, 50 }, { Silver, 10000 }, { Item, 28 } } }
@@ -85,7 +87,7 @@ on(544, function()
     send(2670, u32(stages[player.stage]))
 end)
 
--- Gifts for the first seven days on which the player logs in. They begin again when the events do.
+-- Gifts for the first seven days on which the player plays. They begin again when the events do.
 local function dayGift(day) return (rowOf(tableOf("SevenLogin"), day, "day")) end
 eventAsked[40] = function()
     local days = {}

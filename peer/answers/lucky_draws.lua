@@ -1,8 +1,8 @@
 -- The lucky draws. Each draw costs one of `player.boxes`. Events 7 and 26 have fixed prizes. In events 35 and 43, the
--- player chooses the prizes. The messages with which he chooses or draws there don't name the event. They belong to the
--- last event of this kind whose state the game has requested.
+-- player can choose among prizes. The messages with which he chooses or draws there don't name the event, so
+-- `player.wheel` remembers it.
 local firstPrice, increase, priceLimit, pointsOfDraw = 10, 5, 30, 10
--- For each chest: the boxes in it, and how much gold the player must have spent to open it.
+-- For each chest: the boxes in it, and the gold that the player must spend during the events to open it.
 local chests = { { 1, 1000 }, { 2, 1500 }, { 3, 2500 }, { 5, 4000 }, { 8, 6000 } }
 local dial = { { Silver, 4 }, { Gold, 5 }, { Food, 900 }, { Item, 22 }, { Merit, 4 }, { Gold, 20 }, { Item, 28 }, { Food, 300 },
     { Gold, 50 }, { Gold, 100 } }

@@ -1,8 +1,8 @@
--- The mailbox: letters from players and from the game, some with attachments, and reports of battles.
+-- The mailbox: letters from players, from the legion and from the game. Some have attachments.
 local Player, System, Battle, Legion = 0, 1, 2, 3
 
--- Adds a letter at the top of the list. `goods` are the attachments, by the number of their type: an amount, or a list
--- of { id, count }.
+-- Adds a letter at the top of the list. Its attachments are in `goods`, by type:
+-- { ["1"] = 5000, ["6"] = { { id, count } } }
 local function add(letter)
     player.lastMail = player.lastMail + 1
     local date = os.date("*t", now())

@@ -1,6 +1,5 @@
--- Battles for cities. Every two minutes, legion 1 can attack up to two cities of other legions. It attacks a city only
--- if the player is a member, and has signed up for this battle or entered its battle room. In the room, he can inspire
--- his soldiers for silver or gold.
+-- Battles for cities. Every two minutes, legion 1 can attack up to two cities of other legions. But it only attacks a
+-- city if the player is a member and takes part.
 local contested, pause, coolDown, prize = { 28, 29, 30, 31, 33 }, 120, 5, 500
 
 -- The id of a battle begins with that of the city: 2819 is a battle for city 28.

@@ -1,4 +1,4 @@
--- The player's lord, his vassals, his rank, the offices of his country, and its wars.
+-- The player's lord, vassals and rank, and the offices and wars of his country.
 local function compatriots(count) return others(count, function(lord) return lord.country == player.country end) end
 start(function()
     player.vassals = byPlayer({}, {}, { 40 })

@@ -1,5 +1,5 @@
--- Teams that attack an army of a campaign. Lords join the player's team one by one. If he joins another team, its
--- leader starts the fight after some seconds. A member is the id of a lord, or 0 for the player.
+-- Teams that attack an army of a campaign. Lords join the player's team one by one. If a lord leads the team, he starts
+-- the fight once it is full. A member is the id of a lord, or 0 for the player.
 local most, home, ownId = 3, "s1", 900
 
 local function member(id) return id == 0 and me() or lords[id] end

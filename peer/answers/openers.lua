@@ -7,7 +7,8 @@ start(function()
 end)
 daily(function() player.gifts.largess = nil end)
 
--- Sends the news that runs across the top of the maps, and offers a gift to each player who hasn't taken it yet.
+-- Sends the news that runs across the top of the maps. If the player hasn't taken the gift yet, also sends its expiry
+-- time.
 atLogin(function()
     local news = { "Welcome, my lord! New events begin every week.",
         "<a href='http://127.0.0.1:8118/forum'>The best battles of the week are in the forum.</a>" }
@@ -44,8 +45,8 @@ on(816, function()
     local marks = { [0] = 0, 0x22, 0x42, 0x82 }
     send(3027, u8(marks[player.pirates]), u32(0), u32(30))
 end)
--- The game sends this id for two purposes: to turn the lucky dial, and to claim a reward of event 47. So look at which
--- event the player has opened.
+-- The game sends this id for two purposes: to turn a lucky dial, and to claim a reward of event 47. So the answer
+-- depends on the event that the game has requested last.
 on(717, function(message)
     if player.shownEvent == 47 then return claimGoal(47, message:u32()) end
     luckyDraw.turnDial(message:u32() == 26 and 26 or 7)

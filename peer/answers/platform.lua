@@ -5,8 +5,8 @@ local gifts = { { user_id = friends[1][1], pelto_nick = "Mei", gift_sid = "5", g
 local invited, given, received = {}, {}, 0
 
 on(430, function() send(2449, u32(playerForce()), u32(0)) end)
--- Only /player_info names the player. The server assumes that he also sends the next requests, from /ranking to
--- /invite_list.
+-- Of the requests about friends and gifts, only /player_info names the player. The server assumes that he also sends
+-- the others.
 local own, ownLogin, takesGifts = nil, nil, true
 local function as(one, action, ...)
     local before, result = player, nil
@@ -71,7 +71,7 @@ page("/invite_friend", function(request)
 end)
 page("/invite_list", function() return invited end)
 
--- Gives gold to the player with this login name, once for each kind of `deed`.
+-- Gives gold to the player with this login name, once for each `deed`.
 local function award(login, server, deed, gold)
     local doer = players[login .. "@" .. server] or players[login]
     if not doer or doer.shared[deed] then return end

@@ -1,6 +1,5 @@
--- The plunder across servers. It begins at most ten seconds after the player has signed up, with fifteen invented
--- lords. The server must move them like the game does: a lord sets out every two seconds, and needs nineteen seconds
--- for a lane.
+-- The plunder across servers, with fifteen invented lords. The server must move the lords like the game does: they set
+-- out at least two seconds apart, and need nineteen seconds for a lane if nobody stops them.
 local Score, Wait, Length, Pause, Rest, Refill = 33, 10, 180, 20, 12, 30
 local Fighting, SignUp, SignedUp, Closed = 0, 1, 2, 3
 local Robot, Strength, SecondWind = 1, 2, 3

@@ -1,6 +1,6 @@
--- The plunder wars between countries. `player.laneWars` has them by the country that attacks. The player's country can
--- declare one (nation.lua). If he plays as "veteran", a neighbour also attacks his country.
--- A lord moves by one slot every two seconds. Each victory makes him weaker, until he has rested.
+-- `player.laneWars` has the plunder wars between countries, by the country that attacks. The player's country can
+-- declare one (nation.lua). A neighbour also attacks the country of a veteran.
+-- Every two seconds, a lord moves by one slot at most. His victories make him weaker until he has rested.
 local Length, Rest, Load = 150, 10, 50
 
 local function neighbour() return player.country % 3 + 1 end
@@ -61,8 +61,7 @@ local function fight(field, attacker, defender)
     leave(field, isWon and defender or attacker)
     score(field, winner.side, 1)
 end
--- Moves a lord to the next slot of his lane. If he has none yet, he enters the lane on his own side. He waits behind
--- lords of his own side, and fights enemies.
+-- Moves a lord by one slot. He waits behind lords of his own side, and fights enemies.
 local function step(field, one)
     local slot = one.slot and one.slot + (one.side == 1 and 1 or -1) or (one.side == 1 and 0 or 9)
     local other = standing(field, one.lane, slot)
@@ -111,7 +110,7 @@ on(654, function(message)
         target, startsAt, endsAt = declared.target, declared.beginsAt + 10, declared.beginsAt + 300
     end
     if endsAt <= now() then return send(2851, u8(sponsor), u8(1), u8(1), u32(0):rep(4)) end
-    -- The neighbour's attack waits until the player comes, and then ends after two and a half minutes.
+    -- Once the player has come, the neighbour's attack ends after two and a half minutes at the latest.
     if sponsor ~= player.country and endsAt > now() + Length then
         endsAt = now() + Length
         player.invadedUntil = endsAt

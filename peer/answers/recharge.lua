@@ -1,7 +1,7 @@
 -- The pay services, the rewards for payments, and the feedback form. The sample services take no money. They check the
 -- signature of an order, and book it at once.
 local GoldPerCoin, RenamingFee = 10, 200
--- The amount for orders that name none. On the real service's page, the player would choose it.
+-- The amount for orders that don't name one.
 local UsualAmount = 100
 ownPay = os.getenv("SAMPLE_OWN_PAY") == "1" -- if false, the game pays through the service of its channel
 
@@ -13,8 +13,7 @@ local monthCards = {
 eventDetails[52] = json { ["1"] = monthCards[1], ["2"] = monthCards[2] }
 
 local firstGift = { { Item, 380, 1 }, { Item, 381, 1 }, { Item, 382, 1 }, { Silver, 100000 }, { Merit, 100000 } }
--- The sample player "veteran" has bought 99800 gold so far. So his next payment brings the first of these gifts, and
--- his next VIP level.
+-- A veteran starts with 99800 gold bought. So the first of these gifts and his next VIP level are only 200 gold away.
 local greatGifts = {
     { total = 100000, silver = 50000, food = 20000, item = 22 },
     { total = 101000, silver = 200000, food = 50000, item = 383 },

@@ -1,6 +1,5 @@
--- The account "merged" has played on several servers that are now one. The player chooses one of its roles by name. If
--- two roles had the same name, one of them now ends in a number like "--7", and needs a new name first. All roles share
--- one city.
+-- The account "merged" has played on several servers that are now one. The player chooses one of its roles by name. A
+-- role whose name ends in a number like "--7" needs a new name first. All roles share one city.
 start(function()
     player.roles = {
         { id = 71, server = "Red Cliffs", name = "Merged" },

@@ -73,8 +73,7 @@ unanswered(969, function(message)
     local child = player.children[message:u32() + 1]
     if child then child.isBlessed = message:u32() == 1 end
 end)
--- Raises a talent and rounds it. The screens cut decimals off. Without rounding, they would sometimes show a value that
--- is too low.
+-- Raises a talent and rounds it. Otherwise a screen that cuts decimals off could show a value that is too low.
 local function add(talents, i, gain) talents[i] = math.floor(10000 * (talents[i] + gain) + 0.5) / 10000 end
 onChild(964, function(child, message, school)
     local slot, kind, wentWell = message:u32(), 0, false

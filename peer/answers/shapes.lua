@@ -1,4 +1,4 @@
--- The looks of the player's city on the map. Everybody has look 1. During its event, look 2 can be bought for a week.
+-- The looks of the player's city on the map. Everybody has look 1. Look 2 can be bought for a week.
 local offers = { ["2"] = { cost_gold = 200, keep_time = 7 * Day, ["1"] = 5000 } }
 start(function()
     player.shapes = {} -- the expiry time of each look that the player has bought

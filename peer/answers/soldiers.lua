@@ -59,8 +59,8 @@ on(200, function()
     player.mostGenerals = player.mostGenerals + 20
     send(2244, u32(player.mostGenerals))
 end)
--- Returns the reinforcements that count as done for a general, as rows of "ReinforcedSoldier": he leads soldiers of the
--- same type, but of a higher level.
+-- Returns the rows of "ReinforcedSoldier" that count as done for a general: he has soldiers of the same type, but of a
+-- higher level than those that the row reinforces.
 function reinforcedOf(one)
     local formers = {}
     for _, row in ipairs(tableOf("ReinforcedSoldier")) do

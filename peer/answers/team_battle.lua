@@ -183,8 +183,8 @@ on(1465, function(message)
     send(3736, u8(ownCountry), u32(first), u32(#list), rows(u32, tenOf(list, first), teamRecord))
 end)
 
--- Refuses a request. `kind` is 0 if it isn't possible, 1 if the player must wait before he joins another team, 2 if he
--- must wait before he records his troops again, and 3 if there is no match or duel now.
+-- Refuses a request. `kind` is 0 if it isn't possible, 1 if it is too soon to join a team, 2 if it is too soon to
+-- record the troops again, and 3 if there is no match or duel now.
 function teamBattle.refuse(kind, untilTime) send(3733, u32(kind), u32(untilTime and untilTime - now() or 0), u32(0)) end
 local refuse = teamBattle.refuse
 local function maySignUp()

@@ -58,7 +58,7 @@ on(1030, function()
     send(3270, rows(u16, rewards, rewardRow))
 end)
 
--- Squares. The player can use a square once for each throw. After that, the server doesn't answer.
+-- Squares. The effect of a square comes once for each throw. If the game requests it again, the server doesn't answer.
 
 local function settles(element)
     if player.travel.isDone or square().element ~= element then return false end
@@ -181,7 +181,8 @@ unanswered(1026, function(message)
     end
 end)
 
--- The casino. It keeps what the player has won until he claims it. Only three equal dice are paid out at once.
+-- The casino. It keeps what the player has won until he claims it. Only a win with three equal dice is paid out at
+-- once.
 
 local function throwThree(thrower)
     local dice = { travelDie(), travelDie(), travelDie() }

@@ -3,7 +3,7 @@
 on(500, function(message)
     local kind, floor, rush = message:u8(), message:u32(), player.towerRush
     local isOpen = floor >= 1 and floor <= math.min(250, player.tower.layer + 1)
-    -- If the connection was lost before the player's first victory, he enters again without paying.
+    -- If the connection was lost before the player's first victory, he can enter the same floor again without paying.
     local isPaid = rush and rush.floor == floor and not rush.beaten
     if not isOpen or not isPaid and not charge(kind == 0 and TowerOrders or Orders, 3) then return send(2628, u8(1), u32(floor)) end
     player.towerRush = { floor = floor, continued = 0 }

@@ -1,9 +1,9 @@
 -- The war for the cities of the world: its map, lords, bases, marches, messages, ranking and rewards. The rest is in
 -- war_fight_battles.lua, war_fight_armies.lua (also the resource points), and war_fight_plots.lua (also the scourges).
 --
--- `player.worldWar` has the state of the war:
+-- The main fields of `player.worldWar`, the state of the war:
 --   cities[id]  lord, defence, holders[point] = { lord = id in `lords`, guardEnds }, plots = { [id] = their end },
---               struck and mended = how often plots have damaged and repaired the walls
+--               struck and mended = how often plots have damaged and repaired the walls since the last `sendWalls`
 --   bases       { city, point }
 --   armies      { id, name, city, target, arrives, fights, injury, wins, bonus, first, second }
 --               id and name are those of the general. The army can win `wins` + `bonus` fights in a row.
@@ -21,7 +21,7 @@ local function beginDay()
     war.orders, war.ordersBought, war.plotUses = math.max(war.orders, 20), 0, 0
     war.freeApplications, war.paidApplications, war.freeSearches, war.vipSearches = 0, 0, 0, 0
 end
--- Heals all generals. A general keeps his wounds when his army is dismissed, but only until the war is over.
+-- Heals all generals. A general keeps his wounds when his army is dismissed, but not after the war.
 function worldWar.healGenerals()
     for id, one in pairs(player.generals) do
         if one.wound then
@@ -64,7 +64,8 @@ function worldWar.citiesOf(lord)
     end
     return ids
 end
--- True while the plot with this id is in effect for all of the player's armies.
+-- True while the plot with this id is in effect. Don't use it for plots on single cities, because several of them can
+-- run at once.
 function worldWar.helps(id)
     local plot = rowOf(player.worldWar.plots, id, "id")
     return plot and plot.ends > now()
@@ -216,8 +217,8 @@ on(1081, function(message)
     if orders == 0 or not trade({ "warOrders", orders }, { "warFood", 400 * orders }) then worldWar.sendFood() end
 end)
 on(1048, worldWar.sendBases)
--- Each minute, the bases bring food, calculated as in the game's list of bases. Cities without a battle repair their
--- walls.
+-- Each minute, cities without a battle repair their walls, and the bases bring food. Without a plot, that is the yield
+-- in the game's list of bases.
 every(60, function()
     local war, food, repaired = player.worldWar, 0, {}
     for id, city in ipairs(war.lord > 0 and war.cities or {}) do

@@ -1,5 +1,5 @@
 -- The battles of the war for the world. Invented players fight on both sides. The player's armies join the battle in
--- their city.
+-- their city if his lord takes part in it.
 local muster, beat, lineLength, meeting, wall = 45, 4, 3, 5, 10
 local block, truce, flags = 8, 9, 17
 
@@ -208,7 +208,8 @@ local function advance(battle)
     end
 end
 
--- Every three minutes, another lord attacks a neighbour, but never the player's lord, or the last city of a lord.
+-- Every three minutes, one of the other lords attacks a neighbour if he can. The player's lord and the last city of a
+-- lord are safe.
 local function attackSomewhere()
     local war, fronts = player.worldWar, {}
     for from, home in ipairs(war.cities) do

@@ -1,4 +1,4 @@
--- The cities of the world. Some belong to a country. Legions can conquer the others.
+-- The cities of the world. Some belong to a country. Legions can conquer some of the others.
 local function cityOf(id) return rowOf(tableOf("WorldMap"), id) or {} end
 start(function() player.worldCities, player.investAgain = {}, 0 end)
 daily(function()

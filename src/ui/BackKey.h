@@ -1,4 +1,4 @@
-// Calls a function when the player presses the phone's back key, while this node is part of the running scene:
+// A node that calls a function when the player presses the phone's back key, unless he is editing a text:
 //
 //     add(this, make<BackKey>());                                // asks whether to quit the game
 //     add(this, make<BackKey>([this] { menuCloseCallback(); }));

@@ -1,5 +1,5 @@
-// Fills a rectangle with a colour, and swallows touches in it, for example to keep them from a list below. The
-// rectangle is in points of the 800×480 layout:
+// A coloured rectangle that swallows touches, for example to keep them from a list below. The constructor gets the
+// blocked area in points of the 800×480 layout. The position for `add` moves only the colour:
 //
 //     add(this, make<BlockTouchLayer>(ccColor4B{0, 0, 0, 125}, CCRect{54, 162, 120, 285}), {54, 162}, 1001);
 #pragma once

@@ -22,7 +22,7 @@ private:
     const CCRect m_place;
 };
 
-// The buttons of most boxes get touches before the panels of all boxes. So a box that is covered by another one must
+// The buttons of most boxes get touches before the panels of other boxes. So a box that is covered by another one must
 // ignore touches of its buttons itself.
 class BoxMenu : public CCMenu {
 public:

@@ -1,12 +1,12 @@
-// The base class of the message boxes: a panel with a title and buttons. A box also swallows touches that miss its
-// buttons. Functions that add texts return the box, so one line can open it:
+// The base class of the message boxes: a panel with a title and buttons. Functions that add texts return the box, so
+// one line can open it:
 //
 //     addToScene(make<CCOKDialog>(this, true)->costNotice(20), 100);
 #pragma once
 #include "ui/Widgets.h"
 
 // The callback for the player's answer: a function object, or an object with an interface like `OnOk`
-// (ui/CCOKDialog.h). If the object has been deleted, nothing is called.
+// (ui/CCOKDialog.h).
 template <class Listener, auto Method, class... Values>
 struct Answer : Callback<Values...> {
     using Callback<Values...>::Callback;

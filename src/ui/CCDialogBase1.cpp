@@ -28,7 +28,6 @@ CCDialogBase1::CCDialogBase1(bool asksForGenerals) : m_closeMenu(make<MyMenuNotP
     add(this, m_closeMenu, {}, 10000);
     auto* close = addTextBtn(m_closeMenu, {0, "c52", "", {769, 449}}, {this, &CCDialogBase1::menuCloseCallback});
     m_closeMenu->reorderChild(close, 10000);
-    // While an event lets the player reset generals, request what he has spent and which generals he has reset.
     if (asksForGenerals && (G::s_demoteState || G::s_demoteStateExt)) {
         G::s2c_msg[S_2_C_REBUILD_GENERAL_INFO] = false;
         Protocol::send(Protocol::Packet_C2S_RebuildGeneralInfo());
@@ -82,7 +81,7 @@ void CCDialogBase1::menuItemCallback(CCObject* sender) {
     replaceBy(next, this);
 }
 
-// Tabs that belong together. If several rows contain a tab, `rowOf` returns the first one.
+// Tabs that belong together. If several rows contain a tab, `rowOf` uses the first one.
 static const std::vector<Tab> usualRows[] = {
     {Tab::Generals, Tab::Training, Tab::Equipment, Tab::Formations, Tab::Recruiting, Tab::Medals, Tab::GeneralRewards},
     CCDialogBase1::rowWithMall,

@@ -1,5 +1,5 @@
-// The base class of older full-screen dialogs. It has a background, a close button and, if the dialog asks for it, a
-// row of tabs that lead to related dialogs. This line makes a dialog available as a tab:
+// The base class of older full-screen dialogs. It has a background and a close button. `setDialogTopTag` adds a row of
+// tabs, which lead to related dialogs. This line makes a dialog available as a tab:
 //
 //     static const DialogTab<CCMedalDialog> NAMELESS{Tab::Medals};
 #pragma once
@@ -8,20 +8,19 @@
 
 class CCDialogBase1 : public Dialog {
 public:
-    // During some events, the player can reset his generals to level 1 for a refund. A dialog of this class that opens
-    // during such an event requests how much gold he has bought and spent, and which generals he has reset. The dialogs
-    // about generals need these data. `asksForGenerals` = false prevents the request.
+    // During the events `Activity::Demotion` and `Activity::Rebuild`, the constructor requests
+    // `Packet_S2C_RebuildGeneralInfo`, unless `asksForGenerals` is false.
     explicit CCDialogBase1(bool asksForGenerals = true);
     ~CCDialogBase1() override;
 
-    // Adds those tabs of the row that the player has unlocked. `current` is the tab of this dialog.
+    // Adds those tabs of the row that the player has unlocked, and disables `current`.
     void setDialogTopTag(const std::vector<Tab>& row, Tab current);
     void setDialogTopTag(Tab current) { setDialogTopTag(rowOf(current), current); }
     virtual int getUserDefTag() const { return 12345; }
     void menuCloseCallback(CCObject* sender = nullptr) override;
     void menuItemCallback(CCObject* sender);
     virtual void updateItems() {}  // for dialogs that list the player's items: shows the list again
-    // Opens the dialog of a tab. `row` contains the tabs that it shows, normally those of `rowOf`.
+    // Opens the dialog of a tab. `row` is the row of tabs at its top, by default that of `rowOf`.
     static void openTab(Tab tab, int z = 50) { openTab(tab, rowOf(tab), z); }
     static void openTab(Tab tab, const std::vector<Tab>& row, int z = 50);
     static std::vector<Tab> rowOf(Tab tab);
@@ -32,8 +31,8 @@ public:
     // Closes this dialog and opens the one that shows the generals.
     void reloadView();
 
-    // Records the dialogs that open between `beginRecordDlg` and `endRecordDlg`. `destroyRecordDlgs` removes them, for
-    // example when the screen that has opened them closes.
+    // Records each `CCDialogBase1` that is created between `beginRecordDlg` and `endRecordDlg`. `destroyRecordDlgs`
+    // removes these dialogs.
     static void beginRecordDlg();
     static void endRecordDlg();
     static void destroyRecordDlgs();
@@ -68,7 +67,7 @@ public:
     explicit DialogTab(Tab tab) : DialogTabRow(tab, []() -> CCDialogBase1* { return ::make<T>(); }) {}
 };
 
-// Registers a function that runs whenever `menuCloseCallback` closes a `CCDialogBase1`:
+// Registers a function that `CCDialogBase1::menuCloseCallback` calls:
 //     static const DialogClosed forget{[] { lastRow = 0; }};
 class DialogClosed {
 public:

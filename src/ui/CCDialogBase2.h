@@ -1,5 +1,4 @@
-// Base classes of older dialogs that are smaller than the screen. `CCDialogBase2` has a title. `CCDialogLayer` gets
-// touches before all normal dialogs.
+// Base classes of older dialogs. `CCDialogBase2` has a title. `CCDialogLayer` gets touches before most other dialogs.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -60,8 +60,8 @@ void CCDialogUiExtBase::build() {
     buildViews(nullptr);
 }
 
-// Removes the widgets, unless `Refresh(false)` keeps them. The toasts stay, because they may tell the result of the
-// reply that causes this rebuild. Replies that the dialog hasn't handled yet are kept, too.
+// Removes the widgets, unless `Refresh(false)` keeps them. Toasts, and replies that the dialog hasn't handled yet,
+// always stay.
 void CCDialogUiExtBase::takeDown() {
     stopObserving();
     stopAllActions();
@@ -143,8 +143,8 @@ private:
 
 void CCDialogUiExtBase::delayRefresh(float) {
     if (m_paused) return;  // the dialog has been paused since the call of `Refresh`
-    // Wait until the finger lifts. Otherwise the touched button would disappear, and the press would be lost. Also
-    // check the menus, because the dialog doesn't get the touches that they swallow.
+    // Wait until the finger lifts. Otherwise the rebuild could remove the touched button, and the press would be lost.
+    // `touch` isn't set for touches that a menu swallows, so also check the menus.
     if (m_model->touch || isPressed(this)) return scheduleOnce(&CCDialogUiExtBase::delayRefresh);
     const Typing typing(this);
     const auto views = std::exchange(m_staleViews, {});

@@ -1,6 +1,5 @@
-// The base class of many existing dialogs. New dialogs use `PanelDialog` instead. Each class passes itself to the
-// template. `OnInit` creates the widgets when the dialog opens, and again after each `Refresh`. Open only one dialog of
-// each class at a time, because `pThis` points to it.
+// The base class of many existing dialogs. Don't use it for new ones. `OnInit` creates the widgets, and runs again
+// whenever `Refresh` rebuilds the dialog. Open only one dialog of each class at a time, because `pThis` points to it.
 //
 //     class CCOnlineRewardDialog : public CCDialogUiExt<CCOnlineRewardDialog> {
 //         void OnInit() override;           // creates the widgets, and names the expected replies
@@ -24,7 +23,7 @@ class Value;
 class CCDialogViewUiExt;
 class CCNoticeLayer;
 
-// A list in the dialog. `OnInitScrollView` creates it whenever the dialog or the list is rebuilt:
+// A list in the dialog. `OnInitScrollView` adds it like this:
 //     views.push_back({make<CReportView>(), {0, 20}, {800, 360}});
 struct InitViewStu {
     CCDialogViewUiExt* view;
@@ -46,7 +45,7 @@ public:
     void RefreshView(int id);
     void PauseRefresh() override { m_paused = true; }
     void ResumeRefresh() override;
-    // Pauses the dialog that has opened this one, so that it doesn't rebuild itself until this one closes.
+    // Calls `PauseRefresh` of the screen that has opened this dialog, and `ResumeRefresh` when this dialog is deleted.
     void PauseOpener();
     // Calls `OnTrigger` later: after the next complete rebuild if `afterRefresh` is true, otherwise at the next tick.
     // The dialog ticks once a second, and whenever it is built.

@@ -1,5 +1,4 @@
-// Lets a screen react to replies of the server, and to named notices that `PostObserver` sends. Most of these screens
-// are based on `CCDialogUiExt`.
+// Lets a screen react to replies of the server, and to named notices that `PostObserver` sends.
 #pragma once
 #include <initializer_list>
 #include <string>

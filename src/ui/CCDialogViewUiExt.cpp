@@ -10,8 +10,8 @@ void CCDialogViewUiExt::setInitInfo(bool fromTop, CCPoint offset, CCPoint at, CC
     setDirection(direction);
 }
 
-// A scroll view clips its content to a rectangle in pixels of the screen, so the list's own position is in pixels, too.
-// The scaled dialog would scale this position again and draw the rows elsewhere. Therefore `m_content` subtracts it.
+// The position of a scroll view is in pixels of the screen (engine/CCScrollView.h), but the rows use points of the
+// parent. So `m_content` subtracts this position.
 void CCDialogViewUiExt::InitUi() {
     const float scaleX = G::scaleX, scaleY = G::scaleY;
     const CCPoint corner{m_at.x * scaleX, m_at.y * scaleY};

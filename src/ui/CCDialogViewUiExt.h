@@ -1,4 +1,4 @@
-// A scrolling list. Subclasses draw all rows in `OnInit`:
+// A scrolling list. Subclasses create the rows in `OnInit`:
 //
 //     CCSize NamesList::OnInit() {
 //         float height = 0;
@@ -14,22 +14,21 @@ class CCDialogViewUiExt : public CCScrollView, public Widgets, public CCDialogUi
 public:
     explicit CCDialogViewUiExt(float labelBox = 700, int labelOrder = 5) : Widgets(labelBox, labelOrder) {}
 
-    // `at` is the list's lower left corner in the dialog. At first, the list is scrolled to its top. If it is
+    // `at` is the list's lower left corner on the 800×480 layout. At first, the list is scrolled to its top. If it is
     // horizontal, or `fromTop` is false, it is scrolled to `offset` instead.
     void setInitInfo(bool fromTop, CCPoint offset, CCPoint at, CCSize view, Direction direction = Vertical);
     void InitUi();
 
     // Returns the size of the content. A list whose content is smaller than the view doesn't scroll.
     virtual CCSize OnInit() = 0;
-    // Called before `RefreshView` or `Refresh(false)` replaces the list, but not when `Refresh()` rebuilds the whole
-    // dialog.
+    // Called before the list is replaced, but not when `Refresh()` rebuilds the whole dialog.
     virtual void OnUninit() {}
     // Ignores buttons that are scrolled out of view.
     void menuBtnCallback(CCObject* sender) override;
 
 protected:
-    // All rows are drawn on this node, from the top downwards. Its origin isn't at the list's corner: while the list is
-    // scrolled to its top, the origin lies at {20, 40 + height of the view} in the list's parent, wherever the list is.
+    // The node for the rows. Its origin isn't at the list's corner: while the list is scrolled to its top, the origin
+    // lies at {20, 40 + height of the view} in the list's parent.
     CCNode* m_content = nullptr;
 
 private:

@@ -1,11 +1,11 @@
-// The loading bar before the city. It fills from the left, and a small runner moves along at its end.
+// A loading bar that fills from the left. An animation moves along at its end.
 #pragma once
 #include "ui/Widgets.h"
 
 class CCEnterProgress : public CCLayer {
 public:
     CCEnterProgress();  // invisible until the first `setStep`
-    // Fills `percent` of the bar, but at most 99 %. If `reconnecting` is true, the limit is 100 %.
+    // `percent` is kept between 1 and 99, or between 1 and 100 if `reconnecting` is true.
     void setStep(float percent, bool reconnecting);
 
 private:

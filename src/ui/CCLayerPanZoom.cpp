@@ -151,7 +151,7 @@ void CCLayerPanZoom::recoverPositionAndScale() {
         return;
     }
     // Returns the map's new position along one axis. `low` and `high` are true for sides that the map doesn't cover.
-    // The map moves to the uncovered side. If both sides are uncovered, or no side of the other axis, it is centred.
+    // `isOnlyAxis` is true if the map covers both sides of the other axis.
     const auto target = [](bool low, bool high, bool isOnlyAxis, float now, float from, float room, float length,
                            float anchor) {
         if (!low && !high) return now;

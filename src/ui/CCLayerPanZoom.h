@@ -1,5 +1,4 @@
-// A map that the player can drag with one finger, pinch with two, and zoom with a double tap. Dragging stops at the
-// edges of the map, so that nothing behind it comes into view.
+// A map that the player can drag with one finger, pinch with two, and zoom with a double tap:
 //
 //     m_map = CCLayerPanZoom::node();
 //     addSprite(m_map, "castle_back.png", {}, BottomLeft);
@@ -25,8 +24,8 @@ public:
     // The smallest scale at which the map still covers its part of the parent.
     float minPossibleScale() const;
 
-    // Keep the scale and the position within the limits. These functions hide those of `CCNode` with the same names,
-    // but actions still call the latter, and can exceed the limits.
+    // Keep the scale and the position within the limits. These functions hide those of `CCNode` with the same names.
+    // `Do::scaleTo` and `Do::moveTo` still call the latter, and can exceed the limits.
     void setScale(float scale);
     void setPosition(const CCPoint& position);
     void setPosition(float x, float y) { setPosition(CCPoint{x, y}); }

@@ -1,5 +1,5 @@
-// A message box with the buttons OK and Cancel, for example before the player spends gold. It can have a check box
-// "don't ask again". `ask` and `askOnce` (ui/Widgets.h) are the shortest ways to open one.
+// A message box with two buttons, normally OK and Cancel. `ask` and `askOnce` (ui/Widgets.h) are the shortest ways to
+// open one.
 #pragma once
 #include <concepts>
 
@@ -67,7 +67,7 @@ public:
     CCOKDialog* setItemOp(const std::string& key, int itemId, const std::string& secondKey);
     CCOKDialog* setGeneralOp(const std::string& key, int generalId, const std::string& secondKey);
 
-    // Tells the player which of his roles will get the gold that he is about to buy.
+    // Names the role for which the player is about to pay.
     CCOKDialog* prePayNotice();
     CCOKDialog* transferSoldier();
     CCOKDialog* transferSoldier5();

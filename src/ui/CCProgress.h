@@ -1,6 +1,5 @@
-// The wait indicator. It covers the screen while the game waits for an answer or a download, and closes after half a
-// minute at the latest. It keeps touches from most screens, but not from most message boxes. If `scene` is null, the
-// functions use the running scene.
+// The wait indicator. It keeps touches from most screens, and closes by itself after half a minute. If `scene` is null,
+// the functions use the running scene.
 #pragma once
 #include <string>
 

@@ -1,4 +1,4 @@
-// Pages that lie side by side. The player sees one page and swipes to the next.
+// Pages that lie side by side. The player swipes from one to the next.
 #pragma once
 #include <vector>
 
@@ -12,7 +12,7 @@ public:
 
 class CCScrollLayer : public CCLayer {
 public:
-    // `offset` is how many pixels narrower a page is than the window. A window narrower than 800 pixels counts as 800.
+    // A page is as wide as the window, or 800 if the window is narrower, minus `offset`.
     static CCScrollLayer* layerWithLayers(const std::vector<CCLayer*>& pages, float offset);
     CCScrollLayer(const std::vector<CCLayer*>& pages, float offset);
 

@@ -14,7 +14,7 @@ CCSuspensionLayer* CCSuspensionLayer::sharedLayer(int z) {
     return layer;
 }
 
-// Returns the middle of a box of this length, moved so that the whole box lies between 0 and `end`.
+// Returns the middle of a box of this length, moved so that the box lies between 0 and `end` if it fits.
 static float inside(float middle, float length, float end) {
     return middle + length / 2 > end ? end - length / 2 : std::max(middle, length / 2);
 }

@@ -1,4 +1,4 @@
-// Shows a text beside an icon that the player has touched, until `closeSuspensionMsg` is called:
+// Shows a text on top of the scene until `closeSuspensionMsg` is called:
 //
 //     CCSuspensionLayer::sharedLayer()->showSuspensionMsg(name, iconOnScreen, true);
 #pragma once

@@ -3,7 +3,7 @@
 #pragma once
 #include "ui/Widgets.h"
 
-// Creates buttons without a callback. The dialog must set the callback itself. The caption has the tag 10.
+// The buttons have no callback until the screen calls `setCallback`.
 class CDialogButtonWidget {
 public:
     static constexpr int CaptionTag = 10;
@@ -31,7 +31,7 @@ public:
                                 int z = 0);
 };
 
-// A picture with a name and a value on it. Add `getSprite()` to a node to show all three.
+// A picture with a name and a value. Add `getSprite()` to a node to show all three.
 class CDialogProPertyWidget {
 public:
     void setSprite(const std::string& file);  // for files that may have to be downloaded first

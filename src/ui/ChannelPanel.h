@@ -1,5 +1,5 @@
-// Lets the player show an item, a general or the like to others in the chat. The panel has a title, and a button for
-// each channel that he can use. Subclasses send the message in `OnClick(channel)`.
+// A panel on which the player chooses a chat channel, to show others an item, a general or the like. Subclasses send
+// the message in `OnClick(channel)`.
 #pragma once
 #include "ui/Widgets.h"
 

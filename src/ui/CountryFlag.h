@@ -1,4 +1,4 @@
-// The small flags of the three countries in lists and rankings. `key` is the text key of the letter on the flag.
+// The small flags of the three countries. `key` is the text key of the caption on the flag.
 #pragma once
 #include "ui/Widgets.h"
 

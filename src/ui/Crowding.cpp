@@ -36,7 +36,7 @@ float overhang(const CCRect& inner, const CCRect& outer) {
                      inner.top() - outer.top()});
 }
 
-// True for toasts, announcements, the wait indicator and maps. They may move over or under everything else.
+// True for toasts, announcements, the wait indicator and maps. They may lie over or under everything else.
 bool passesBy(const CCNode& node) {
     return dynamic_cast<const CCNoticeLayer*>(&node) || dynamic_cast<const CCPublicNoticeLayer*>(&node) ||
            dynamic_cast<const CCProgress*>(&node) || dynamic_cast<const CCLayerPanZoom*>(&node);
@@ -151,8 +151,7 @@ private:
                upper->getPosition() == lower->getPosition() && upper->getContentSize() == lower->getContentSize();
     }
 
-    // True if the picture is opaque at this point. Frames have holes, and some pictures are invisible and only react to
-    // touches.
+    // True if the picture is opaque at this point. For a `CCNinePart`, its middle decides.
     bool isSolidAt(const Drawn& picture, CCPoint at) {
         if (!picture.box.contains(at) || !picture.view.contains(at)) return false;
         if (dynamic_cast<const CCNinePart*>(picture.node)) at = middleOf(picture.box);

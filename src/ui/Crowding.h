@@ -5,7 +5,6 @@
 #pragma once
 #include <string>
 
-// Returns a line for each fault: a text of the topmost dialog leaves its button, its background, its list or the
-// screen, overlaps another text, or lies under a picture. Without a dialog it checks the whole scene. Positions are
-// points of the 800×480 layout.
+// Returns a line for each fault in the topmost layer that takes touches and has texts. Without such a layer, it checks
+// the whole scene. Positions are points of the 800×480 layout.
 std::string crowdedTexts();

@@ -1,5 +1,5 @@
 // The base class of most dialogs. A dialog covers the screen, and normally swallows all touches that reach it. It
-// follows one finger at a time. Positions are points of the 800×480 layout.
+// follows one finger at a time. Its widgets have positions in points of the 800×480 layout.
 //
 //     class CCAthleticsHistoryDialog : public Dialog { … };
 //     addToScene(make<CCAthleticsHistoryDialog>(this), 58);
@@ -10,7 +10,7 @@ class Dialog : public CCLayer, public Widgets {
 public:
     explicit Dialog(float labelBox = 0, int labelOrder = 0, int touchPriority = 0);
 
-    // Closes the dialog. The close button calls it, and other code may call it, too.
+    // Closes the dialog. Any code may call it.
     virtual void menuCloseCallback(CCObject* sender = nullptr);
 
     void registerWithTouchDispatcher() override;
@@ -21,7 +21,7 @@ protected:
     // Downloads these pictures if they are missing, and then runs `build`. If a download fails or the player cancels
     // it, the dialog closes. To do something else then, pass `failed`: [this] { giveUp(55); }.
     void buildWith(std::initializer_list<const char*> pictures, Callback<> build, Callback<> failed = nullptr);
-    // Closes the dialog and opens a box which says that the download has failed. `z` is the z-order of the box.
+    // Closes the dialog, and opens a box which says that the download has failed.
     void giveUp(int z);
     void dimScreen(uint8_t opacity = 150);
     // Adds a scrolling list. `at` is its lower left corner: addList(make<CCAssistantScroll>(), {267, 56}, {442, 340}).

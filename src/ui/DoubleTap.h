@@ -15,8 +15,8 @@ public:
         m_at = isSecond ? -m_within : Clock::steady();  // a third tap counts as the first of a new pair
         return isSecond;
     }
-    // Check it before an action that a double tap must not repeat. True if this tap comes too soon after the last one
-    // on the same thing, or after a call of `mark`.
+    // Check it before an action that a double tap must not repeat. True if the same thing was tapped, or passed to
+    // `mark`, just before.
     bool isHasty(int64_t what) {
         const bool isSame = m_last == what && isSoon();
         mark(what);
@@ -25,7 +25,7 @@ public:
     void mark(int64_t what) { m_last = what, m_at = Clock::steady(); }
 
 private:
-    // Measures from the last tap to the moment when the finger touched the screen, so a long press doesn't matter.
+    // Measures until the finger touched the screen, so a long press doesn't matter.
     bool isSoon() const { return touchedAt() - m_at < m_within; }
 
     double m_within, m_at = -m_within;

@@ -1,4 +1,4 @@
-// A short message that doesn't move, and fades out in three seconds. Some dialogs use it instead of a toast.
+// A short message that doesn't move, and fades out in three seconds.
 #pragma once
 #include "engine/CCAction.h"
 #include "ui/Widgets.h"

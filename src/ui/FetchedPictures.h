@@ -1,17 +1,17 @@
-// Pictures that may have to be downloaded first, for cases in which `addPicture` isn't enough.
+// Pictures that may have to be downloaded first.
 #pragma once
 #include "config/CCXMLData.h"
 #include "ui/Widgets.h"
 #include "web/CCReourceManager.h"
 
-// The picture of a general, an item or any other table row with an "icon". A placeholder is shown until it has been
-// downloaded.
+// The picture of a table row whose "icon" is a path in the folder Image. Until it has been downloaded, a placeholder is
+// shown.
 inline CCSprite* makeIcon(const CCXMLData& entry) {
     return CCReourceManager::spriteWithFile("Image/" + entry.text("icon"), "d756.png");
 }
 
 // Gives the picture this size even before it has been downloaded, so that other widgets can be placed on it. A picture
-// that arrives later is stretched to this size. A picture that the device already has isn't stretched.
+// that the device already has isn't stretched.
 inline CCSprite* makeSized(const std::string& file, CCSize size) {
     CCSprite* picture = CCReourceManager::spriteWithFile(file);
     picture->setContentSize(size);

@@ -1,5 +1,4 @@
-// The base class of some login and payment dialogs. It can add text fields in frames, and a red line that says what is
-// wrong and then fades out.
+// A dialog with text fields in frames, and a red line that says what is wrong and then fades out:
 //
 //     addForm();
 //     m_account = addText("UI/a/a187.png", at(403, 111));
@@ -12,7 +11,7 @@
 class MyText : public TextFieldTTFDefaultTest {
 public:
     enum Kind { Line, Password, Block };
-    // If `width` is 0, the text is as wide as the frame, minus a margin.
+    // If `width` is 0, the text can fill the frame.
     MyText(const CCRect& frame, Kind kind, int most, float width = 0);
 
     // Returns the typed text, even if the field shows only stars.
@@ -27,8 +26,7 @@ private:
 
 class FormDialog : public PanelDialog {
 protected:
-    // Adds the panel of the account forms. Unlike `addPanel`, it doesn't dim the screen, and the middle of the close
-    // button lies on the panel's corner.
+    // Adds a panel. Unlike `addPanel`, it doesn't dim the screen.
     void addForm();
     // Converts a position that is measured from the panel's upper left corner downwards.
     CCPoint at(float x, float down) const { return {x, m_panel->getContentSize().height - down}; }

@@ -1,5 +1,5 @@
-// Animations of frames whose names are a prefix and two digits, from 01. After `playFrames`, the last frame stays
-// visible.
+// Animations of numbered frames: `loopFrames("LOADING_", 8, 0.8f)` shows LOADING_01.png to LOADING_08.png. After
+// `playFrames`, the last frame stays visible.
 #pragma once
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
@@ -18,8 +18,7 @@ inline CCAction* playFrames(const std::string& prefix, int count, float seconds)
 inline CCAction* loopFrames(const std::string& prefix, int count, float secondsARound) {
     return Do::forever(Do::animate(CDialogButtonWidget::createAnimal(count, prefix), secondsARound));
 }
-// Like `playFrames`, but for names with four digits. Unlike AnimationMaker, it doesn't keep the sprite sheet in memory
-// after the animation has ended.
+// Like `playFrames`, but for names with four digits.
 inline CCAction* playFrames4(const std::string& prefix, int count, float seconds) {
     return Do::animate(numberedFrames(prefix, count, "%04d"), seconds);
 }

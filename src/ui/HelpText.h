@@ -5,8 +5,6 @@
 //         addHelp(*this, {.titleKey = "crossplunder.instruction1"},
 //                 {.paragraphs = {game_str("crossplunder.instruction2")}});
 //     }
-//
-// By default the text fills most of the screen.
 #pragma once
 #include "ui/Dialog.h"
 

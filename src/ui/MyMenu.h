@@ -4,7 +4,8 @@
 #pragma once
 #include "engine/CCMenu.h"
 
-// A map that zooms on a double tap. Its buttons call `forgetTap`. Otherwise two quick presses would zoom the map.
+// A map that zooms on a double tap. `MyMenu` calls `forgetTap` when a button on the map is pressed. Otherwise two quick
+// presses would zoom the map.
 class DoubleTapZoom {
 public:
     virtual ~DoubleTapZoom() = default;
@@ -41,8 +42,7 @@ public:
     }
 };
 
-// Gets touches before all dialogs, wait indicators and panels of boxes. The buttons of most boxes have the same
-// priority.
+// Gets touches before all dialogs and the wait indicator. The buttons of most boxes have the same priority.
 class MyMenuHighProperty : public CCMenu {
 public:
     explicit MyMenuHighProperty(std::initializer_list<CCMenuItem*> items = {}) : CCMenu(items, -256) {}
@@ -61,7 +61,7 @@ public:
 
     // The item under the finger while the player touches the menu, otherwise the chosen item.
     CCMenuItem* getOnSelectItem() const { return m_tracked || m_tracking ? m_tracked : m_chosen; }
-    // Neither function changes the highlight at once. The menu highlights the chosen item when a touch has ended.
+    // Neither function changes the highlight.
     void setOnSelectItem(CCMenuItem* item) { m_chosen = item; }
     void resetMenu() { m_chosen = nullptr; }
 
@@ -96,9 +96,8 @@ private:
     bool m_needLong = false, m_needReleaseLong = false, m_long = false, m_releaseLong = false;
 };
 
-// Presses an item when the finger touches it, and again when the finger lifts, even outside the item. If the finger
-// lifts on another item, that one is pressed instead. If the menu is removed before the finger lifts, the second press
-// comes at once.
+// Presses an item when the finger touches it, and again when the touch ends, even outside the item. But if the finger
+// lifts on another item, that one is pressed instead.
 class MyTouchEventMenu : public CCMenu {
 public:
     explicit MyTouchEventMenu(std::initializer_list<CCMenuItem*> items = {}) : CCMenu(items, 0, false) {}

@@ -2,7 +2,7 @@
 
 #include "ui/CCOKDialog.h"
 
-// Refuses "--" in a name, because a merge of servers adds this mark to names that several players have.
+// Refuses "--" in a name, because a merge of servers may append "--" and a number to names.
 bool canBeName(Widgets& screen, TextFieldTTFDefaultTest* field) {
     const std::string& name = field->getText();
     if (name.empty()) {

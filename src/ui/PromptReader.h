@@ -12,8 +12,8 @@
 class PromptReader : public CCNode {
 public:
     PromptReader();
-    // If the message has arrived before this call, or while another scene covered the screen, `then` runs in the
-    // screen's next frame. It runs only once, even if several have arrived.
+    // If messages have arrived before this call, or while another scene covered the screen, `then` runs once for all of
+    // them.
     void hear(uint32_t id, Callback<> then);
     // Ignores all further messages, so that the next screen can read them.
     void stop() { m_isStopped = true; }

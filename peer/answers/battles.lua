@@ -27,8 +27,7 @@ local function forceOf(side)
     return (side.force or forceAt(side.level)) * (1 + spirit / 100) * (side.isMe and strengthOfRanks() or 1)
 end
 function isStronger(attacker, defender) return forceOf(lordOf(attacker)) >= forceOf(lordOf(defender)) end
--- Returns the same lord with so many percent more force. A negative number makes him weaker, for example because he is
--- wounded.
+-- Returns the lord with this bonus on his force, in percent. A negative number makes him weaker.
 function inspired(lord, percent) return setmetatable({ spirit = percent }, { __index = lord }) end
 
 -- Every recorded battle shows the same fight, won by the attacker or by the defender. Each side has these four roles in
@@ -48,11 +47,11 @@ local function ownGenerals()
     end
     return list
 end
--- Gives the four roles of a recorded battle to the generals of an army. If it has fewer generals, some have several
--- roles. If it has more, some share a role. `risk`, from 0 to 1, is a factor for the losses of the army.
+-- Gives the four roles of a recorded battle to the generals of an army. A general can have several roles, or share one.
+-- `risk`, from 0 to 1, is a factor for the losses of the army.
 local function muster(lord, roles, risk, atSea)
     local generals, level = lord.isMe and ownGenerals() or {}, lord.level or 45
-    -- The generals of all other lords are invented. The higher the lord's level, the more soldiers they have.
+    -- A lord without generals of his own gets invented ones. The higher his level, the more soldiers they have.
     for i, role in ipairs(#generals == 0 and roles or {}) do
         generals[i] = { pos = role[1], id = role[2], kind = role[3], men = math.floor(role[4] * level * 0.4), level = level }
     end
@@ -81,8 +80,8 @@ local function fallen(army, one, harm)
     army.lost = army.lost + one.lost - before
     return one.lost - before
 end
--- Writes the generals in these positions. If `number` is given, `positions` alternates between a position and a value,
--- and `number(general, value)` returns the bytes that follow the general.
+-- Writes the generals whose roles have these positions. If `number` is given, `positions` alternates between a position
+-- and a value, and `number(general, value)` returns the bytes that follow the general.
 local function each(side, positions, number)
     local list = {}
     for i = 1, #positions, number and 2 or 1 do
@@ -126,12 +125,12 @@ local function steps(won)
         .. launch(won, 3, 2) .. hit(lost, 6, 350) .. launch(won, 7, 11) .. hit(lost, 5, 500)
 end
 
--- In a battle, nine out of ten soldiers who fall are only wounded. They fight again in the next battle.
+-- The share of the fallen soldiers who have died. The others are only wounded.
 local Killed = 0.1
 local function killed(army) return math.ceil(army.lost * Killed) end
 
 local hasId = { [Item] = true, [Material] = true, [25] = true, [34] = true, [42] = true, [Stone] = true }
--- Returns the file of a battle, and how many soldiers each side loses. A stronger winner loses fewer. `terms` can have:
+-- Returns the file of a battle, and how many soldiers each side loses. `terms` can have:
 --
 --     gains       what the attacker gets if he wins. The report only shows the first entry.
 --     campaign    the number of the campaign
@@ -179,8 +178,8 @@ function duel(attacker, defender, isWon)
     return fight .. u8(isWon and 3 or 4)
 end
 
--- These functions put a file on the report server and return its number. Each start of the servers uses other numbers.
--- Otherwise a number that was saved earlier could lead to another battle.
+-- These functions put a file on the report server and return its number. The first number depends on the time.
+-- Otherwise a number that was saved before a restart could lead to another battle.
 local lastReport = 100000 + now() % 1000000 * 1000
 function fileReport(bytes)
     lastReport = lastReport + 1
@@ -194,8 +193,7 @@ function battleReport(...)
 end
 function duelReport(...) return fileReport(duel(...)) end
 
--- Applies the result of the player's battle. He loses soldiers. His generals learn more from a harder battle, and must
--- rest for a minute after a defeat. A victory is counted, and brings `gains`.
+-- Applies the result of the player's battle. The experience for his generals depends on how many soldiers he loses.
 function settleBattle(isWon, lost, gains)
     charge(Soldiers, math.min(player.soldiers, lost))
     learn((fighting()), math.floor(lost / Killed))
@@ -219,8 +217,8 @@ end
 -- Returns a sentence for a letter about battles: how many soldiers the player has lost. If he has lost none, the text
 -- is empty.
 function losses(fallen) return fallen and fallen > 0 and (" You have lost %d soldiers."):format(fallen) or "" end
--- Takes the price of an attack. True if the attack can begin: the player has a general in the formation, there is an
--- opponent (otherwise `price` is nil), and the player can pay.
+-- Takes the price of an attack, and returns true if the attack can begin. If there is nothing to attack, `price` is nil
+-- or false.
 function attacks(price)
     local hasArmy = #fighting() > 0
     if hasArmy and price and charge(price) then return true end

@@ -23,8 +23,7 @@ function releaseFriend(woman)
         if pair.woman == woman then pair.woman = 0 end
     end
 end
--- Returns how much the confidants strengthen the army, in percent. Those in the current formation help, and those
--- beside a general.
+-- Returns the army's bonus from the confidants, in percent.
 function confidantSpirit()
     local sum = 0
     local function helps(woman)

@@ -56,8 +56,7 @@ local function rowOfArmy(campaign, army, element)
     return (rowOf(childrenOf(tableOf("Campaign/campaign" .. map), element or "Object"), army))
 end
 
--- Returns how often the player has beaten an army, and his best grade. Grade 1 is the best: his army was at least three
--- times as strong.
+-- Returns how often the player has beaten an army, and his best grade. Grade 1 is the best.
 function victoriesOver(campaign, army)
     return player.victories[campaign .. "/" .. army] or { won = holds(passedOn(campaign), army) and 1 or 0, grade = 4 }
 end
@@ -67,7 +66,7 @@ local function countVictory(campaign, army)
     player.victories[campaign .. "/" .. army] = { won = victories.won + 1, grade = math.min(grade, victories.grade) }
 end
 
--- Stores a victory. The first one over the last army of a map brings the map's reward.
+-- Stores a victory. The first victory over the last army of a map also brings the map's reward, if it has one.
 local function pass(campaign, army)
     countVictory(campaign, army)
     local passed = passedOn(campaign)
@@ -89,12 +88,12 @@ local function pass(campaign, army)
 end
 
 passArmy = pass
--- The merit for a victory. It grows with the army's level, compared to the player's.
+-- The merit for a victory depends on the levels of the army and the player.
 local function meritOf(army)
     local level, own = army.lv or 0, playerLevel()
     return math.floor((level - own > 10 and 1.5 or math.max(0.75, level / own)) * army.baseMerit)
 end
--- Draws the goods that a beaten army leaves behind. Each entry of the army has its own chance.
+-- Draws the goods for a victory over an army. The `rate` of each entry is its chance.
 local function dropsOf(army)
     local drops = {}
     for _, one in ipairs(army) do
@@ -182,7 +181,7 @@ on(117, function()
     send(2168, u8(0), u32(0))
 end)
 
--- The campaigns of events, and the elite maps, where each army opens the next one
+-- The campaigns of events, and the elite maps
 local eliteMaps = { "heiyaoshi", "huoyanshan", "penglaixianshan", "moyu", "mingyu", "bingshuangxueyu" }
 on(712, function(message)
     local event = player.events[message:u32()]

@@ -1,6 +1,5 @@
--- The challenge cup (0) and the king's cup (1). Both follow the same schedule, which begins with the player's first
--- visit. In the challenge cup, one place is empty, and the player gets it when he signs up. In the king's cup, he must
--- beat another lord to take his place. The stronger lord wins each fight.
+-- The challenge cup (0) and the king's cup (1), which follow the same schedule. In the challenge cup, the last place is
+-- free for the player. In the king's cup, he must beat another lord to take his place.
 local Statuses, Stake = { 0, 0, 1, 2, 3, 4, 5, 255 }, 5000
 
 local function own(cup)
@@ -72,7 +71,8 @@ local function sendFights(cup, mask)
     sendBlocks(2515, cup, records, 20)
     send(2514)
 end
--- Returns the seconds until the next cup, until the next round, and until the end of the sign-up.
+-- Returns the seconds until the next cup, until the next round, and until the end of the sign-up. A time that doesn't
+-- apply to the current stage is 0.
 local function times()
     local stage, left = challengeCup.now()
     return stage == 8 and left or 0, stage == 1 and left + 10 or stage < 8 and left or 0, stage == 1 and left or 0
@@ -92,7 +92,8 @@ local function stakeOn(name)
     if player.watches.cup then send(2517, u8(0), u8(3), text(36, name), u32(stakesOn(lordNamed(name)))) end
     return true
 end
--- Returns what the player has won so far and not claimed, and how many rounds he has won.
+-- Returns the player's prize so far, and how many rounds he has won. Returns nil if there is no prize, or if he has got
+-- it already.
 local function prizeOf(cup)
     local state, stage = own(cup), ownStage(cup)
     local hasWon = state.favourite and isLeft(cup, state.favourite, fought())
@@ -175,7 +176,7 @@ on(480, function(message)
     send(2508, u8(cup), u8(0), u8(63))
     send(2521, u8(cup), u8(64))
 end)
--- Attacks the holder of a place. If that isn't possible, the real server doesn't answer.
+-- Attacks the holder of a place. The reply can't express a refusal. So an impossible attack gets no answer.
 unanswered(486, function(message)
     local cup = message:u8()
     local place, state = message:u8(), own(cup)

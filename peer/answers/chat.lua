@@ -1,5 +1,5 @@
--- The chat. The server returns each message to the player who wrote it. A second later, most channels show the next of
--- their lines in `others`.
+-- The chat. The server returns each message to the player who wrote it. If `others` has lines for the channel, the next
+-- one follows a second later.
 local world, country, legion, area, private, power = 1, 2, 3, 4, 5, 10
 local spoken, invited = 1, "multibattle.label.attackLink"
 
@@ -80,7 +80,7 @@ on(87, function(message)
         one.leaderLearnt or 0, one.strengthLearnt or 0, one.intellectLearnt or 0 }, ",")
     showInChat(channel, target, one.name)
 end)
--- Posts a link without a text. The game fills in the name of the horse or the medal.
+-- Posts a link to a horse or a medal. The link has no text, because the chat window adds the name.
 local function showNamed(channel, kind, id, value)
     say(channel, "", ("%s shows <font color='#66ccff'><a href='event:%d,%d,%d'></a></font>"):format(player.name, kind, id, value))
 end
@@ -95,8 +95,8 @@ unanswered(92, function(message)
     if player.medals[id] then showNamed(channel, 25, id, player.medals[id].level or 1) end
 end)
 
--- If the player taps an invitation to attack an army with a team, the game first asks whether he can join. The server
--- refuses him if he hasn't reached the team's campaign.
+-- The player has tapped an invitation to a team that attacks an army. The server refuses him if he hasn't reached that
+-- campaign.
 on(567, function(message)
     local _, campaign = message:u32(), message:u32()
     send(2692, u8(holds(player.campaigns, campaign) and 1 or 2), u8(1))

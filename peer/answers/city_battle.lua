@@ -1,5 +1,5 @@
 -- The battle for a city. In `player.defence`, `waiting` is the waiting room and `battle` the running battle. The server
--- moves all lords except the player. The score is stored like goods, with the type 33.
+-- plays all lords except the player. The score is stored like goods, with the type 33.
 local Score, Famous = 33, 32
 local seatCount, battleSeconds = 16, 300
 local roads = { { { 8, 12 }, { 7, 10 }, { 11, 9 } }, { { 2, 6 }, { 4, 1 }, { 5, 3 } } }
@@ -58,7 +58,7 @@ end
 -- The lobby
 
 local function sendScore() send(3156, u32(owned(Score))) end
--- Sends the state of the battle, and how long the player can still sign up: until the day ends.
+-- Sends the state of the city battle, which closes when the day ends.
 local function sendStatus()
     local date = today()
     local dayEnds = os.time { year = date.year, month = date.month, day = date.day + 1, hour = 4 }
@@ -70,7 +70,7 @@ daily(function()
 end)
 local function serverOf(lord) return realms[lord.realm].name end
 -- Returns the lord on a seat. The player has seat 1, and his allies the other odd seats. They are a little stronger
--- than the enemies, because the player begins with the weakest soldiers. The strongest lords fight on field 3.
+-- than the enemies. The strongest lords fight on field 3.
 local function lordAt(field, seat)
     return seat == 1 and me() or others(#lords)[20 * (3 - field) + (seat % 2 == 0 and seat or seat - 2)]
 end
@@ -117,7 +117,7 @@ local function earn(score)
     grant(Score, score)
     sendScore()
 end
--- Pays the reward for a battle. Only the first battle of a day brings one.
+-- Pays the score for a battle, but only once a day.
 local function reward(base)
     local defence = player.defence
     defence.reward = { id = defence.lastId, base = defence.battles == 0 and base or 0, multiplier = 1 }

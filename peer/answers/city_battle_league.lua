@@ -1,5 +1,5 @@
--- The league. After a few seconds, an opponent is found. The battle begins when the player is ready, or when his time
--- is up.
+-- The league. After a few seconds, an opponent is found. The battle begins soon after the player is ready, or when his
+-- time is up.
 local Idle, Matching, Matched = 0, 1, 2
 local searching, arranging, places = 4, 66, 23
 
@@ -39,8 +39,7 @@ local function bandOf(name, limit, standing)
         if standing > 0 and standing <= band[limit] then return band end
     end
 end
--- A season ends when Sunday begins. The player is then rewarded for his points and for his rank, and his limit for
--- merit starts again.
+-- A season ends when Sunday begins. `gained` is the merit that the league has brought the player in the season.
 every(60, function()
     local league, day = player.league, os.date("*t", now())
     if league.seasonEnd and now() >= league.seasonEnd then
@@ -142,8 +141,8 @@ on(8017, function()
     send(8028)
 end)
 
--- Sends the opponent. In every third match, the player can't see the opponent's generals or replace his own. The game
--- begins the countdown only after an animation, which takes about `delay` seconds.
+-- Sends the opponent. In every third match, the opponent's generals are hidden. `delay` leaves time for an animation
+-- before the countdown.
 local function announce(delay)
     local league = player.league
     local lord = lords[league.opponent]

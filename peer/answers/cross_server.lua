@@ -1,5 +1,5 @@
--- The battle between servers. Three countries fight on seven maps for ten minutes, beginning when the player joins. His
--- army is the first in `player.crossBattle.armies`. The server moves the eighteen others.
+-- The battle between servers. It begins when the player joins. His army is the first in `player.crossBattle.armies`.
+-- The server moves the others.
 local Length, FullLife, SkillPrice = 600, 200, 20
 local RushCar, FireBurn, QuickWalk, SuddenAttack, RepairCity = 1, 2, 3, 4, 5
 local Siege, Victor, Tactician, Spy = 1, 2, 3, 4
@@ -112,8 +112,8 @@ local function changeLife(army, by)
 end
 local function isEnemyCamp(army, x, y) return kindAt(army.map, x, y) == "Camp" and battle().owners[army.map] ~= army.country end
 
--- Moves an army by one tile, or through a gate. Returns the fight status for the reply, or nil if the army can't go
--- there.
+-- Lets an army move or attack by one tile, or through a gate. Returns the fight status for the reply, or nil if that
+-- isn't possible.
 local function step(army, map, x, y)
     local mayGo = map == army.map and math.max(math.abs(x - army.x), math.abs(y - army.y)) == 1
     for _, gate in ipairs(mapOf(army.map).gates) do

@@ -1,7 +1,6 @@
 -- The cup tournament. One on the player's own server and one between all servers take turns.
--- A real tournament takes days. Here its clock jumps to the time just before the next event. The game finds the current
--- stage by this clock. Step 1 is the sign-up. Round r is prepared in step 2r and played in step 2r + 1. In the last
--- step, the tournament is over.
+-- A real tournament takes days. Here its clock jumps ahead. Step 1 is the sign-up. Round r is prepared in step 2r and
+-- played in step 2r + 1. In the last step, the tournament is over.
 local Final, Over, Hour = 8, 18, 3600
 local lengths = { 300, 60 }
 for step = 3, Over do lengths[step] = step == Over and 120 or step % 2 == 0 and 60 or 30 end
@@ -62,11 +61,10 @@ local function sendStatusAndClock()
     send(3514, u32(clock()))
 end
 
--- Returns how many games a lord must win to win a fight: two out of three, or three out of five in the last two rounds.
+-- Returns how many games a lord must win to win a fight.
 local function winsIn(round) return round < 7 and 2 or 3 end
--- Returns the fights of all rounds up to now. In each of the first three rounds, 32 lords meet others who haven't
--- fought yet. A lord without an opponent wins. After that, the winners meet each other. The results of the player's own
--- fights are stored, because his force changes.
+-- Returns the fights of all rounds up to now. Up to the third round, new lords join. A lord without an opponent wins.
+-- The results of the player's own fights are stored, because his force can change.
 local function roundsOf(range)
     local field, rounds = others(99), {}
     for _ = range, 1 do table.insert(field, table.remove(field, 1)) end
@@ -116,8 +114,8 @@ end
 local function serverOf(lord) return realms[isLocal() and 1 or lord.realm].name end
 local function who(lord) return text(36, lord and lord.name) .. text(48, lord and serverOf(lord)) end
 
--- Pays the player for each winner whom he has cheered. When the tournament is over, also pays for the round that he has
--- reached.
+-- Pays the player for each winner whom he has cheered. When the tournament is over, also rewards him if he has taken
+-- part.
 local function settle()
     local state = own()
     for _, cheer in ipairs(state.cheers) do

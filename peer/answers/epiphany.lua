@@ -1,5 +1,4 @@
--- The epiphany. When a general has eaten enough of each food, the player can turn him into the next general of his
--- line.
+-- The epiphany turns a general into the next one of his line. Before that, he must eat enough of each food.
 local foods = { "bun", "meat", "wine", "pearl", "jade", "censer", "amber", "sapphire", "langyaJade" }
 local types = { 26, 27, 28, 39, 40, 41, 55, 56, 57 }
 
@@ -13,9 +12,8 @@ local function eatenBy(id)
     player.eaten[key] = player.eaten[key] or eaten
     return player.eaten[key]
 end
--- Returns the food and arena points in the full refund for a general, by their type: the food of all his epiphanies,
--- the arena points of the last one, and what he has eaten since. Like the game, ignores kinds of food that none of his
--- epiphanies has cost.
+-- Returns the food and arena points in the full refund for a general, by their type. Like the game, leaves out what he
+-- has eaten of a food that none of his earlier forms needs.
 function foodOf(id)
     local eaten, former = {}, rowOf(tableOf("General"), id, "nextId")
     if former and former.arenaPoint then eaten[ArenaPoints] = former.arenaPoint end

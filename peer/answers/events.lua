@@ -40,7 +40,7 @@ end)
 local seasonBegins = {}
 function eachSeason(action) seasonBegins[#seasonBegins + 1] = action end
 local season
--- Returns the end of an event. Without a type, it is the end of the festival, which lasts the whole week.
+-- Returns the end of an event. Without a type, returns the end of the week in which the events run.
 function eventEnd(type) return season.timeOf(1) + (type and player.events[type][3] or 7) * Day end
 function eventRuns(type) return player.events[type] ~= nil and now() < eventEnd(type) end
 function sendEvent(type)
@@ -87,7 +87,7 @@ on(716, function(message)
     sendSpecialBattle()
 end)
 
--- Every map requests the player's level and experience. His level is that of his main building.
+-- The player's level is that of his main building.
 start(function() player.experience = byPlayer(0, 140, 140) end)
 function sendLevel() send(3700, u16(playerLevel()), u32(player.experience)) end
 on(1432, sendLevel)

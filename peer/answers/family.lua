@@ -138,8 +138,7 @@ local function addLove(woman, gain)
         woman.exp, woman.level = woman.exp - needs[woman.level + 1], woman.level + 1
     end
 end
--- Follows up a talk or a gift. From level 40 on, the woman may want to marry the player. From level 43 on, his wife may
--- expect a child, until he has three.
+-- Follows up a talk or a gift. The woman may want to marry the player, or his wife may expect a child.
 local function follow(woman)
     local harem = player.harem
     if harem.wife == 0 and woman.level >= 40 then

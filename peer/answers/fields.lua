@@ -16,8 +16,7 @@ local function fieldAt(page, slot)
     return nil, slot % 4 == 1 and lordWith(holders[1 + (slot + page) % 3]) or nil
 end
 local function yieldOf(key) return rowOf(tableOf("Types", "Yield"), yields[math.min(2, math.floor(key / 100))][key % 100 + 1]) end
--- Returns how many farms ("Food") or mines ("Silver") the player holds. The server doesn't limit them, because the game
--- does.
+-- Returns how many farms ("Food") or mines ("Silver") the player holds.
 local function held(kind)
     local count = 0
     for key, field in pairs(player.fields) do
@@ -37,8 +36,7 @@ local function sendFields(world, page)
     end))
     sendHeld()
 end
--- The field yields as much per minute as the screen says. This doubles in autumn, and again if the player has paid for
--- a doubled yield. He gets the income every ten minutes.
+-- Pays the income from the player's fields. `value` is the yield per minute, which doubles in autumn.
 every(600, function()
     local _, season = calendar(dayNumber())
     for key, field in pairs(player.fields) do

@@ -4,8 +4,8 @@ start(function()
     player.formation = 1
     player.formations = { { places = { [5] = 1, [2] = 2, [8] = 3 } }, { places = { [5] = 1 } } }
     player.technologies = { 6, 4, 2, 1 }
-    -- `slot` is 0 for a medal that the player doesn't wear. When he combines two medals into a senior one,
-    -- `medalsSince` stores his progress at that time. Otherwise he would earn the same two medals again at once.
+    -- `slot` is 0 for a medal that the player doesn't wear. `medalsSince` has what he had done when he gave a medal
+    -- away for a senior one. Only later deeds earn him this medal again.
     player.medals = { [2] = { slot = 1 }, [5] = { slot = 0 }, [101] = { slot = 2, level = 3 } }
     player.medalSlots, player.medalsSince = 4, {}
     if player.kind == "beginner" then
@@ -32,7 +32,7 @@ function fighting()
     end
     return generals, standing
 end
--- Replaces a general by `other` in all formations. The confidant who accompanied him then accompanies `other`. If
+-- Replaces a general by `other` in `player.formations`. The confidant who accompanied him then accompanies `other`. If
 -- `other` is nil, the places become empty and the confidant is free.
 function replaceFighter(id, other)
     for _, formation in ipairs(player.formations) do
@@ -44,7 +44,7 @@ function replaceFighter(id, other)
         if pair.general == id then pair.general, pair.woman = other or 0, other and pair.woman or 0 end
     end
 end
--- Replaces a general in all formations, as a hunter, in the arena and in the fleet.
+-- Replaces a general in `player.formations`, as a hunter, in the arena and in the fleet.
 function replaceGeneral(id, other)
     replaceFighter(id, other)
     local posts = { { player, "hunter" }, { player.arena, "defence" } }
@@ -54,7 +54,7 @@ function replaceGeneral(id, other)
         if holder[name] == id then holder[name] = other or 0 end
     end
 end
--- Writes the places of a formation for a message. The formations of the confidants look the same.
+-- Writes the places of a formation. It can be one of generals or one of confidants.
 function writtenPlaces(formation)
     return rows(u8, places(formation), function(place) return u8(place[1]), u32(place[2]) end)
 end
@@ -97,7 +97,7 @@ on(227, function(message)
     send(2249, u8(player.formations[id] and 0 or 1), u32(id))
 end)
 
--- Returns the sum of the technologies' effects. `generalForce` uses it for the fight force of each general.
+-- Returns the sum of the technologies' effects, which begin at level 9 of the main building.
 function technologyRate()
     local rate = 0
     if playerLevel() <= 8 then return rate end

@@ -1,5 +1,4 @@
--- Sends how far the player has developed each source of his fight force. Also resets a general if the player uses the
--- item "Demotion order".
+-- Sends how far the player has developed the sources of his fight force.
 on(431, function()
     local generals = fighting()
     local levels, seaLevels, skills, qualities, strengthened, recast, technologies = 0, 0, 0, 0, 0, 0, 0
@@ -20,8 +19,8 @@ on(431, function()
         u32(skills))
 end)
 
--- Returns how much merit a general's levels cost. The experience for a level is a base amount times the square of the
--- level, and five times as much at sea. One merit buys 120 experience on land, and 12 at sea.
+-- Returns how much merit would buy a general's levels. The experience for a level is a base amount times the square of
+-- the level, and five times as much at sea. One merit buys 120 experience on land, and 12 at sea.
 local function meritSpentOn(one)
     local base = rowOf(tableOf("Types", "MaxLimit"), 13).value
     local function upTo(level) return base * (level - 1) * level * (2 * level - 1) / 6 end
@@ -29,8 +28,7 @@ local function meritSpentOn(one)
     for life = 1, one.rebirths do exp = exp + upTo(55 + 5 * life) end
     return math.floor((math.floor(exp / 10) + 5 * upTo(one.seaLevel or 1) + (one.seaExp or 0)) / 12)
 end
--- Returns all that the player has spent on a general. The game calculates the same, to show the refund before the
--- reset.
+-- Returns the full refund for a general. The game calculates it as well, to show it before the reset.
 local function spentOn(one)
     local rank, card = rowOf(tableOf("Soldier"), one.kind).level, rowOf(tableOf("SkillUpgrade"), one.skill, "skillId")
     local spent = { { Merit, meritSpentOn(one) }, { 43, one.leaderLearnt or 0 }, { 44, one.strengthLearnt or 0 },
@@ -51,8 +49,8 @@ local function spentOn(one)
     for type, count in pairs(foodOf(one.id)) do add(type, count) end
     return spent
 end
--- Resets a general to level 1, and refunds `percent` of what was spent on him (0 means all of it). He keeps his
--- equipment, but leaves the formations.
+-- Resets a general to level 1, and grants `percent` of the full refund (0 means all of it). He keeps his equipment, but
+-- leaves the formations.
 function giveUp(one, percent)
     local back = goods(spentOn(one))
     for _, entry in ipairs(back) do entry.count = math.floor(entry.count * (percent > 0 and percent / 100 or 1)) end

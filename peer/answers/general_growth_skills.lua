@@ -1,5 +1,4 @@
--- The player's own skills, in five branches. The fifth branch has strategies, whose steps cost different numbers of
--- points.
+-- The player's own skills, in five branches. The fifth branch has his strategies.
 start(function() player.lord = { spent = { 0, 0, 0, 0, 0 }, points = { {}, {}, {}, {}, {} }, strategy = 0 } end)
 -- In each branch, the player gets one skill point for this many levels of the main building.
 local levelsPerPoint = { 16, 25, 33, 50, 50 }
@@ -29,8 +28,8 @@ on(1429, function()
 end)
 on(1433, function() send(3701, u16(0):rep(3)) end)
 
--- Raises a skill by one step. `priceOf` gets the steps so far. It returns the price in skill points, or nil if the
--- skill can't rise further.
+-- Raises a skill by one step, if the player has enough skill points. `priceOf` gets the steps so far. It returns the
+-- price in points, or nil if the skill can't rise further.
 local function raise(branch, id, priceOf)
     local lord = player.lord
     local skill = pairIn(lord.points[branch], id)

@@ -85,8 +85,7 @@ on(672, function()
     send(2868, five(packed), u32(0))
 end)
 
--- The player pays souls to attack a star. If he wins, one of the beasts gains experience. With protection, which costs
--- gold, he always wins.
+-- The player pays souls to attack a star. With protection, which costs gold, he always wins.
 on(671, function(message)
     local number, isProtected = message:u32(), message:u8() == 1
     local star = tableOf("Stars")[number]

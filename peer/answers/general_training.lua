@@ -11,7 +11,7 @@ end
 
 -- The experience that a general needs to rise from this level to the next.
 function experienceFrom(level) return rowOf(tableOf("Types", "MaxLimit"), 13).value * level * level end
--- Gives experience to generals, who may rise by it. Their level can't exceed that of the main building.
+-- Gives experience to generals, which can't raise them above the level of the main building.
 function learn(generals, experience)
     local hasRisen, changes = false, {}
     for _, one in ipairs(generals) do
@@ -48,7 +48,7 @@ on(198, function(message)
     send(2240, u8(0), u8(player.trainSlots))
 end)
 
--- At the lowest intensity, a general trains four hours for a level. At the next intensity, he trains two hours.
+-- Training takes four hours for a level, divided by the intensity.
 every(3600, function()
     for _, one in pairs(player.generals) do
         for kind, training in pairs(one.training or {}) do
@@ -63,7 +63,7 @@ every(3600, function()
     end
 end)
 
--- Raises a general by one level at once, for merit or for gold. The price in gold rises each time, up to 10.
+-- Raises a general by one level at once. The price in gold depends on how often the player has paid it today.
 daily(function() player.flights = 0 end)
 on(197, function(message)
     local one, kind, isForGold = player.generals[message:u32()], message:u8(), message:u8()

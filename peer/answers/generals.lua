@@ -26,7 +26,7 @@ start(function()
         player.generals[id] = one
     end
     player.generals[9].rebirths, player.generals[10].rebirths = 1, 3
-    -- The newcomer's generals 2 and 3 have better skills. Otherwise he couldn't conquer the fields of his level.
+    -- The newcomer's generals 2 and 3 have better skills. Otherwise he would lose most battles for fields.
     for id = 2, byPlayer(0, 3, 0) do player.generals[id].skillLevel = 13 end
 end)
 
@@ -42,7 +42,7 @@ function general(one)
     local leftAtSea, waysAtSea = trained(1)
     return u32(one.id) .. u16(one.level) .. u16(leader) .. u16(strength) .. u16(intellect) .. u32(soldiersOf(one)) .. u32(mostSoldiers(one))
         .. u32(one.kind) .. u32(one.second)
-        -- The types of soldiers that the player was offered when he last asked for a rebuild of this general's army.
+        -- The types of soldiers on offer for a rebuild of this general's army, or 0.
         .. u32(one.offers and one.offers[1] or 0) .. u32(one.offers and one.offers[2] or 0)
         .. u32(one.exp) .. left
         .. u8(one.rebirths) .. u16(80 + one.rebirths) .. u32(one.leads)

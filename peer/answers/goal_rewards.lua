@@ -32,8 +32,7 @@ eachSeason(function()
 end)
 local function hasBit(bits, place) return math.floor(bits / 2 ^ place) % 2 == 1 end
 
--- Rewards for a player who comes back after a long time. His tasks count what he has done since the weekly events last
--- began.
+-- Rewards for a player who comes back after a long time. His tasks count what he has done since the events last began.
 local function backProgress(row) return math.min(row.total, done(row.task, "events")) end
 local function sendBack()
     local back = player.goals.back
@@ -144,7 +143,7 @@ on(713, function()
 end)
 for _, type in ipairs { 28, 49 } do eventStatus[type] = function() return player.goals.steps end end
 
--- Investments: the id, the price, the returned percentage, and the returned amount, which the player gets the next day.
+-- Investments: the id, the price, the returned percentage, and the returned amount.
 local plans = { { 1, 100, 150, 150 }, { 2, 500, 160, 800 }, { 3, 1000, 180, 1800 }, { 4, 3000, 200, 6000 } }
 eventDetails[27] = json { plans = plans }
 eventDetails[34] = eventDetails[27]
@@ -202,7 +201,7 @@ every(60, function()
     if player.link > 0 then player.minutesHere = player.minutesHere + 1 else player.goals.minutesAway = player.goals.minutesAway + 1 end
 end)
 -- Returns the next gift, and the seconds until the player can take it. If the gift rewards time away from the game
--- (`Offline`), returns the number of hours away instead of the seconds.
+-- (`Offline`), returns the rewarded hours instead of the seconds.
 local function timeGift(kind)
     local goals, rows = player.goals, tableOf("OnlineReward", ({ [Once] = "OnceRewards", [Online] = "OnlineRewards", [Offline] = "OfflineRewards" })[kind])
     if kind == Offline then

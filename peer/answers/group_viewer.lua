@@ -1,5 +1,5 @@
 -- The files of battles between two groups. These functions return the number of the report, true if the attackers have
--- won, and how many of the player's soldiers have fallen:
+-- won, and how many soldiers the player has lost:
 --
 --     groupReport({ name = "Red Banner", me(), lords[2] }, { name = "Bandits", "Archers", "Riders" },
 --         { gains = { { Merit, 200 } }, item = 16 })
@@ -52,8 +52,7 @@ function groupBattle(attackers, defenders, terms)
             return counted(nameOf(team)), u8(terms.wins or mostWins), u8(0), u8(0)
         end)
     end
-    -- The report has one row for each attacker, in their order. The player's row also shows how many soldiers he has
-    -- lost.
+    -- Writes the row of an attacker. The player's row also shows how many soldiers he has lost.
     local function result(team)
         local list = { unpack(isWon and terms.gains or {}) }
         if team.isMe and lost > 0 then list[#list + 1] = { LostSoldiers, -lost } end
@@ -81,8 +80,8 @@ local function filed(file, ...) return fileReport(file), ... end
 function groupReport(...) return filed(groupBattle(...)) end
 function newerGroupReport(...) return filed(newerGroupBattle(...)) end
 
--- Returns two legions as the sides of a battle, each with at most eight lords. The battle screen shows them in its
--- corners, where only short names like "Q. Bo" fit.
+-- Returns two legions as the sides of a battle, each with at most eight lords. Shortens their names, like "Q. Bo",
+-- because the battle screen has little room.
 function famousSides(defender)
     local taken = {}
     local function side(legion)

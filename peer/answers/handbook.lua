@@ -22,7 +22,7 @@ on(1305, function(message)
     send(3601, u32(ident), u32(count))
 end)
 
--- The handbook of generals. It shows how many players use each general, and which tags they have given him.
+-- The handbook shows how often players use each general, and which tags they have given him.
 local countedPlayers, generalsInAPart = 800, 25
 
 start(function() player.evaluations = {} end) -- the tag that the player has given to each general
@@ -52,7 +52,7 @@ on(1611, function(message)
     end
     send(3859, u32(count), rows)
 end)
--- The reply can't refuse anything. So a second evaluation, or one of an unknown general, gets no answer.
+-- The reply can't express a refusal. So an impossible evaluation gets no answer.
 on(1610, function(message)
     local id, tag = message:i32(), message:i32()
     if player.evaluations[id] or not rowOf(tableOf("General"), id) or not rowOf(tableOf("Types", "GeneralTag"), tag) then return end

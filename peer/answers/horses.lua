@@ -129,8 +129,8 @@ on(1591, function(message)
     horse.since = not horse.since and now() or nil
     send(3839, u32(horse.id), u8(horse.since and 1 or 0))
 end)
--- A rush is extra training for gold. Every third one brings twice as much. A rush also makes sense for a horse that has
--- all its stars, because it speeds up the training of the others.
+-- A rush gives a horse extra training. Horses that have all their stars can rush, too, because a rush can also speed up
+-- the training of the others.
 on(1592, function(message)
     local horse = horseOf(message:u32())
     if not horse or not horse.since or not payRush() then return sendHorses() end

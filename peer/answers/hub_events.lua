@@ -128,7 +128,7 @@ for _, type in ipairs { 10, 11, 15, 21, 47 } do
     eventAsked[type] = function() send(2923, u32(statusOf(type, 8, reached(type))), u8(type)) end
 end
 eventAsked[53] = function() send(2923, ordersStatus(), u8(53)) end
--- The event that rewards the sum of all recharges has no type number. It is open for the whole week.
+-- Tells the game if the event for the sum of all recharges is open.
 function sendTotalRecharge()
     if player.kind == "veteran" then send(3047, u8(now() < eventEnd() and 0 or 1)) end
 end
@@ -299,8 +299,7 @@ on(851, function(message)
     send(3078, u32(day), paidStatus())
 end)
 
--- The festival, which only the sample player "veteran" has. It raises the income from levies and the merit for battles
--- in campaigns.
+-- The festival, which only the sample player "veteran" has. It raises two kinds of income by these shares.
 local bonuses, FestivalGift = { 0.25, 0, 0.5, 0 }, 150
 FestivalLevy, FestivalBattle = 1, 3
 local function isFestive() return player.kind == "veteran" and now() < eventEnd() end
@@ -319,8 +318,7 @@ on(600, function()
     send(2798, u8(0), u8(0), u32(FestivalGift))
 end)
 
--- When the events begin again, sends the player a letter with his unclaimed rewards for goals, login days, spending,
--- smelting and recharges, and with the gifts of the festival that he hasn't drawn.
+-- When the events begin again, sends the player a letter with rewards that he has earned but not claimed.
 local function sendUnclaimed()
     local hub, left = player.hub, {}
     local function collect(type, list, value)

@@ -42,13 +42,11 @@ public:
     static CCGameHttp* sharedGameHttp();
     static bool isBusy() { return s_isHttpBusyNow; }
 
-    // Extra header lines for most GET and POST requests. `s_http_tempinfo` is sent only once. `s_http_gameCode` is sent
-    // each time, and can contain several lines, separated by commas.
+    // Extra header lines for most GET and POST requests. `s_http_tempinfo` is only for the next one. `s_http_gameCode`
+    // stays, and can contain several lines, separated by commas.
     static inline std::string s_http_tempinfo, s_http_gameCode;
 
-    // Logins. `s_loginErrorCode` is 1005 after a success, 1010 if the password is wrong, 1011 if the publisher's
-    // service answers with its status 31, otherwise 1006. After a success, `GameUserData::s_lastLoginData` has the
-    // servers that the account has used last.
+    // Logins. The code 1005 means a success, and 1010 a wrong name or password.
     static inline bool s_isLoginEnd = false;
     static inline int32_t s_loginErrorCode = 0;
     bool loginGame(const std::string& account, const std::string& password);
@@ -59,23 +57,21 @@ public:
     static inline bool s_isGetOtherloginnameEnd = false;
     bool getOtherUsername(const std::string& openId);
 
-    // Registrations. `s_registErrorCode` is 2005 after a success, 2008 if the name is taken, 2009 if the code from the
-    // text message is wrong, otherwise 2006. If the service didn't answer, it is 2010 for `registGame` and
-    // `registGame_http`.
+    // Registrations. After a success, `s_registErrorCode` is 2005. `AccountDialog::tellRegisterFault` has the texts for
+    // the other codes.
     static inline bool s_isRegistEnd = false;
     static inline int32_t s_registErrorCode = 0;
     bool registGame(const std::string& account, const std::string& password);
     bool registGame_quolta(const std::string& account, const std::string& password);
     bool registGame_http(const std::string& account, const std::string& password, const std::string& third);
     bool mobileRegistGame(const std::string& phone, const std::string& password, const std::string& smsCode);
-    // Requests a text message with the code for `mobileRegistGame`. `s_MobileStatus` is 0 if the service has sent it.
+    // Requests a text message with the code for `mobileRegistGame`. After a success, `s_MobileStatus` is 0.
     static inline bool s_MobileResponse = false;
     static inline int32_t s_MobileStatus = 0;
     static inline std::string s_mobileSmsid;
     bool getPhoneCaptcha(const std::string& phone);
 
-    // Changes the password. `s_modifyPwdErrorCode` is 4005 after a success, 4007 if the publisher's service finds the
-    // old password wrong, otherwise 4006.
+    // Changes the password. After a success, `s_modifyPwdErrorCode` is 4005.
     static inline bool s_isModifyPwdEnd = false;
     static inline int32_t s_modifyPwdErrorCode = 0;
     bool modifyAccPwd(const std::string& account, const std::string& oldPassword, const std::string& newPassword);
@@ -84,27 +80,25 @@ public:
     bool modifyAccPwd_http(const std::string& account, const std::string& oldPassword, const std::string& newPassword,
                            const std::string& fourth);
 
-    // Binds a role to an account, so that the player finds it there at his next login. `s_bindErrorCode` is 6005 after
-    // a success, otherwise 6006. `s_loginGameInfo` is the service's reason for a refusal.
+    // Binds a role to an account. After a success, `s_bindErrorCode` is 6005. After a refusal, `s_loginGameInfo` may
+    // contain the reason.
     static inline bool s_isBindEnd = false;
     static inline int32_t s_bindErrorCode = 0;
     static inline std::string s_loginGameInfo;
     bool bindGameAcc(const std::string& account, const std::string& password, const std::string& loginName,
                      const GameServerInfo& server);
-    // Removes a role from its account. `s_deleteStatus` is 0 after a success, -1 if the service didn't answer,
-    // otherwise the service's error code.
+    // Removes a role from its account. After a success, `s_deleteStatus` is 0.
     static inline bool s_deleteReponse = false;
     static inline int32_t s_deleteStatus = 0;
     static inline std::string s_deleteInfo;
     bool deleteGameRole(const std::string& account, const std::string& loginName, const std::string& serverId);
-    // Cancels the player's registration at the outside platform. `deleteRoleEnd` is empty during the request, then
-    // "true", "false" or the service's reason for a refusal.
+    // Cancels the player's registration in the edition for an outside platform. `deleteRoleEnd` is empty during the
+    // request, then "true", "false" or the service's reason for a refusal.
     static inline std::string deleteRoleEnd;
     bool deleteRole();
 
-    // Accounts for guests. `getTempAccount_http` creates one: `s_GetTempError` is 8005 after a success, otherwise 8006.
-    // The two other functions give a guest's account a name. `s_changeNameErrorCode` is 7005 after a success, 7007 if
-    // the publisher's service already knows the name, otherwise 7006.
+    // Accounts for guests. After a success, `getTempAccount_http` sets `s_GetTempError` to 8005, and the two other
+    // functions set `s_changeNameErrorCode` to 7005.
     static inline bool s_isGetTempAcc = false;
     static inline int32_t s_GetTempError = 0;
     bool getTempAccount_http();
@@ -114,21 +108,19 @@ public:
     bool changeName_quolta(const std::string& tempName, const std::string& newName);
     bool bindGame_http(const std::string& name, const std::string& token);
 
-    // Link a phone number to the account in three steps: check whether it has one, request a text message with a code,
-    // and send the number with this code. `s_BindStatus` is 0 if the step succeeded. For `checkBindPhone`, 1 means that
-    // the account already has a number.
+    // Linking a phone number to the account takes these three steps. After a success, `s_BindStatus` is 0. If the
+    // account already has a number, `checkBindPhone` sets it to 1.
     static inline bool s_BindResponse = false;
     static inline int32_t s_BindStatus = 0;
     static inline std::string s_mobileBindSmsid;
     bool checkBindPhone();
     bool getBindPhoneCaptcha(const std::string& phone);
     bool bindPhoneNum(const std::string& phone, const std::string& smsCode, const std::string& smsId);
-    // Checks the player's real name. `G::s_certificationNameState` is then 0, or 500 if the service refuses the name.
+    // Checks the player's real name. If the service accepts the name, `G::s_certificationNameState` becomes 0.
     void certificationNameCardId(const std::string& realName, const std::string& idCardNumber);
 
-    // Passes a list of servers to `selector`, immediately if the list is already known. With `lastServer`, the list has
-    // only one server: the one that the player used last, or else the first one that the service offers. The status is
-    // 200, or 0 if the web service has sent no list.
+    // Passes a list of servers to `selector`. With `lastServer`, the list contains only `GameUserData::s_serverInfo`.
+    // The status is 200, or 0 if the web service has sent no list.
     using ServersCallback = Callback<int32_t, const std::vector<GameServerInfo>&>;
     bool getGameServers(bool recommended, bool lastServer, ServersCallback selector);
     // Load the servers of the publisher, or of the other edition, into `GameUserData::s_gameServerList_quolta`.
@@ -139,30 +131,28 @@ public:
     bool recordLastLoginServer(const GameServerInfo& server);
     bool recordLastLoginServer_quolta(const GameServerInfo& server);
     bool recordLastLoginServer_http(const GameServerInfo& server);
-    // Loads the account's roles on a server into `GameUserData::s_bindServerInfo`. `s_getPlayerDataErrorCode` is 5005
-    // after a success, 5010 if the password is wrong, otherwise 5006.
+    // Loads up to three of the player's roles on a server into `GameUserData::s_bindServerInfo`. After a success,
+    // `s_getPlayerDataErrorCode` is 5005.
     static inline bool s_isGetPlayerDataEnd = false;
     static inline int32_t s_getPlayerDataErrorCode = 0;
     bool getServerPlayers(const GameServerInfo& server);
     static bool playerCmp(const GameBindPlayerInfo& a, const GameBindPlayerInfo& b);  // sorts the highest level first
     // True if `GameUserData::s_lastLoginData` contains this server.
     static bool checkLastServerIsIn(const GameServerInfo& server);
-    // Checks whether the platform's service is open. `checkServerEnd` is empty during the request, then "true", "false"
-    // or the service's reason.
+    // Checks the web service of the edition for an outside platform. `checkServerEnd` is empty during the request, then
+    // "true", "false" or a message from the service.
     static inline std::string checkServerEnd;
     bool checkServer();
 
-    // Looks for a newer version of the game. The callback gets the HTTP status, true if there is a newer version, and
-    // its description.
+    // Looks for a newer version of the game. The callback gets the HTTP status, and true if there is a newer version.
     using UpdateCallback = Callback<int32_t, bool, const UpdateInfo&>;
     bool getGameUpdateInfo(UpdateCallback selector);
     static bool isNewer(const std::string& version, const std::string& than);
-    // Loads the publisher's bulletins: type 1 is about activities, type 2 about the game, type 0 loads both.
+    // Loads the publisher's bulletins about activities and about the game.
     static inline bool s_getGameNoticeReponse = false;
     bool getGameActivityNoticeContent(int32_t type);
 
-    // Asks what the server permits, like sharing and payments. `s_canPayStatus` is 0 if the player may pay there, but
-    // nothing in the game checks it.
+    // Asks what the server permits, like sharing and payments.
     static inline bool s_canPayResponse = false;
     static inline int32_t s_canPayStatus = 0, s_isSpecialVersionStatus = 0;
     bool getCanPayMsg(const std::string& serverId);
@@ -181,8 +171,8 @@ public:
                                  const std::string& channel);
     bool sendEquipInfoQuolta(const std::string& deviceId, const std::string& address, const std::string& channel);
 
-    // Reports a finished task to an advertising network. `s_taskMsgEnd` is empty during the request, and then "true" or
-    // "false". Most of the string variables below whose names end in `End` work in the same way.
+    // Reports a task to an advertising network. Like the other strings below whose names end in `End`, `s_taskMsgEnd`
+    // is empty until the request is over.
     static inline std::string s_taskMsgEnd;
     bool sendTaskMsg(const std::string& taskId);
     // Loads the titles of up to three bulletins into `GameUserData::s_topnewsInfo`.
@@ -196,23 +186,22 @@ public:
     // service has answered.
     bool getQuolta_Questionnare(const std::string& userId);
 
-    // Claims the reward for sharing a moment of the game, like joining a country. `shareIdent` is the number of this
-    // kind of moment. With 0, the function only loads the states of all these rewards into `G::shareNodeMap`.
+    // Claims the reward for sharing a moment of the game, like joining a country. With 0, the function only loads the
+    // states of these rewards into `G::shareNodeMap`.
     static inline std::string s_isShardEnd;
     bool shareNode(int32_t shareIdent);
-    // Claims the reward for linking a social network: "sina", "renren" or "yox". If the service refuses,
-    // `bindRewardRes` is its reason.
+    // Claims the reward for linking a social network: "sina", "renren" or "yox". `bindRewardRes` is empty during the
+    // request, then "true", "false" or the service's reason for a refusal.
     static inline std::string bindRewardRes;
     bool bindWeiboReward(const std::string& shareAgent);
-    // One edition rewards players for paying. `getRewardStatus` asks for the reward's state, `getReward` claims it.
+    // One edition rewards players for paying.
     static inline std::string s_getRewardEnd, s_requestRewardStatusEnd;
     static inline int32_t s_getRewardRequestStatus = -1, s_rewardStatus = -1;
     bool getReward();
     bool getRewardStatus();
 
-    // The player's friends on the outside platform. Their ranking is in `GameUserData::s_rank_data`, and their gifts
-    // are in `s_gift_data`. After a success, `getGiftRevEnd` and `invitedEnd` are the name of the item that the player
-    // got. After a refusal, `invitedEnd` is the service's reason.
+    // The player's friends on the outside platform. Instead of "true", `getGiftRevEnd` and `invitedEnd` become the name
+    // of the item that the player got.
     static inline std::string getPeltoRankEnd, getMsgBlockEnd, sendGiftEnd, getGiftRevEnd, invitedEnd, invitedCheckEnd;
     bool getPeltoRank();
     bool messageBlock(bool blocked);
@@ -224,8 +213,7 @@ public:
     static inline Ref<CCObject> s_profileReports;
     bool hanguoRankInfo();
 
-    // Battles that players share in the forum. They are loaded into `GameUserData::s_report_data` and `s_report_gen`.
-    // If the client is free again but the end flag is still false, the forum didn't answer.
+    // Battles that players share in the forum. If a request fails, its end flag stays false.
     static inline bool getReportDataEnd = false, getbattleShareEnd = false;
     bool getReportData(const std::string& npcId, const std::string& country);
     bool getbattleShare(const std::map<std::string, std::string>& fields);
@@ -235,7 +223,7 @@ public:
     // Logs in through a social network. Sets `GameUserData::s_taiwanfaced` after a success.
     bool taiwanFb_http(const std::string& loginId);
 
-    // Sends the request as soon as the client is free. Use this function if the caller wouldn't try again.
+    // Queues the request if the client is busy. Use this function if the caller wouldn't try again.
     bool askInTurn(const WebRequest& request, Transfer::Then then);
 
 private:

@@ -36,7 +36,7 @@ CDownloadLayer::CDownloadLayer(const std::string& address, const std::string& pa
     m_percentLabel->setColor(Straw);
     add(this, make<BackKey>(Callback<>(this, &CDownloadLayer::keyBackClicked)));
     schedule(&CDownloadLayer::downloadSchedule, 0.5f);
-    // If an earlier run has downloaded the whole package, only check it. The player may not have installed it yet.
+    // An earlier run may have downloaded the whole package already. Check it first.
     if (!m_isContinued && std::rename(path.c_str(), partOf(path).c_str()) == 0) {
         m_isContinued = true;
         compare();
@@ -75,7 +75,7 @@ void CDownloadLayer::compare() {
     });
 }
 void CDownloadLayer::compared(bool isRight) {
-    // The part from the earlier run may belong to another version, so download the whole package again.
+    // The file from the earlier run may belong to another version. So download the whole package again.
     if (!isRight && std::exchange(m_isContinued, false)) return download();
     unschedule(&CDownloadLayer::downloadSchedule);
     if (isRight) {
@@ -96,7 +96,7 @@ CCOKDialog* askOrQuit(const char* key, Callback<> agreed, int z) {
     return quittingBox(std::move(agreed), z)->setStr2(game_str(key));
 }
 
-// The tag of the question boxes that this screen opens. Only one of them is open at a time.
+// The tag of the question boxes that this screen opens.
 static constexpr int boxTag = 19891004;
 static bool isBoxOpen() { return CCDirector::shared().getRunningScene()->getChildByTag(boxTag); }
 

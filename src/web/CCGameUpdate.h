@@ -1,5 +1,5 @@
-// Downloads a newer version of the game, checks its digest and starts the installation. If an earlier download was
-// interrupted, it continues there.
+// Downloads a newer version of the game, checks its digest and starts the installation. An interrupted download can
+// continue later.
 #pragma once
 #include <atomic>
 #include <memory>

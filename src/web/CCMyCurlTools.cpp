@@ -20,7 +20,7 @@ static std::string reportServer() {
     return host.find(port) == std::string::npos ? host + port : host;
 }
 
-// Unpacks the file if it is compressed. If it is damaged, returns only the beginning.
+// Unpacks the file if it is compressed. If the file is damaged or too long, the result may be incomplete.
 static std::string unpack(const std::string& file) {
     if (!file.starts_with("\x1f\x8b\x08")) return file;
     std::string bytes(longest, '\0');
@@ -65,10 +65,8 @@ static void fetchInto(std::shared_ptr<Record>& kept, Got<Record> done) {
 void CCMyCurlTools::getPersonalBattleData(Got<PersonalBattleData> done) { fetchInto(G::data, std::move(done)); }
 void CCMyCurlTools::getChallengeBattle(Got<ChallengeBattle> done) { fetchInto(G::challengeBattle, std::move(done)); }
 
-// Downloads the fights one after the other, because there may be a hundred. All of them stay in memory. So the download
-// ends when they have too many steps.
-// The download also ends when the server is silent. Otherwise each fight would take another 15 seconds, and the player
-// can't close the viewer meanwhile.
+// Downloads the fights one after the other. All of them stay in memory, so the download stops if they have too many
+// steps. It also stops if the server doesn't answer. Otherwise the player could wait 15 seconds for each fight.
 constexpr size_t mostSteps = 200'000;
 template <class Battle>
 static void fetchFights(std::shared_ptr<Battle> battle, size_t first, size_t steps, Got<Battle> done) {

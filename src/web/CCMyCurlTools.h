@@ -1,6 +1,5 @@
-// Downloads recorded battles. Each function loads the record whose id is in `G::reportId`, stores it in `GlobelValue`
-// and passes it to the callback, or passes null if there is none. The record's server is `MyThread::REPORT_SEA_IP` or,
-// if that is empty, the chosen game server.
+// Downloads recorded battles. Each function loads the record whose id is in `G::reportId`, and stores it in
+// `GlobelValue`. If this fails, `done` gets null.
 #pragma once
 #include <memory>
 

@@ -32,7 +32,7 @@ static CCSprite* placeholderSprite(const std::string& name) {
     return name.empty() ? make<CCSprite>() : makeSprite(name);
 }
 
-// Null if the file is missing. A file that isn't a picture is deleted, so that it will be downloaded again.
+// Null if the file is missing or damaged. `forget` allows the game to download a damaged file again.
 static CCSprite* presentSprite(const std::string& file) {
     if (!GetFile::FileExist(file)) return nullptr;
     if (CCSprite* sprite = CCSprite::fromFile(file)) return sprite;
@@ -90,8 +90,7 @@ CCSprite* CCReourceManager::spriteWithFilePelto(const std::string& file, CCSize 
                                                 const std::string& placeholder) {
     CCSprite* sprite = file == placeholder ? nullptr : presentSprite(file);
     if (!sprite) {
-        // Look for a file first, even if the placeholder's name has no folder. Only then look for a frame of a sprite
-        // sheet.
+        // `makeSprite` takes a name without a folder for a frame of a sprite sheet. So look for a file first.
         sprite = placeholder.empty() ? nullptr : CCSprite::fromFile(placeholder);
         if (!sprite) sprite = placeholderSprite(placeholder);
         if (file != placeholder) sharedReourceManager()->waitFor(file, address, {sprite});
@@ -133,7 +132,7 @@ void CCReourceManager::replaceRes(float elapsed) {
     });
 }
 
-// Stretches the picture to the placeholder's size, unless the screen has scaled the sprite itself.
+// Shows the downloaded picture. If the screen has scaled the sprite with `setScale`, this scale stays.
 void CCReourceManager::replace(const std::string& file, const Waiting& waiting) const {
     CCSprite* sprite = waiting.sprite.get();
     CCSprite* picture = sprite ? presentSprite(file) : nullptr;
@@ -147,8 +146,8 @@ void CCReourceManager::replace(const std::string& file, const Waiting& waiting) 
     const float x = sprite->getScaleX(), y = sprite->getScaleY();
     if (before.width > 0 && before.height > 0 && (waiting.isStretched || (x == 1 && y == 1)))
         sprite->setScale(x * before.width / size.width, y * before.height / size.height);
-    // The button has taken its size from the placeholder. If that is empty, nobody can press the button. So give it the
-    // size of the new picture.
+    // The placeholder may have been empty, and nobody can press a button of that size. So give the button the size of
+    // the picture.
     auto* button = dynamic_cast<CCMenuItemSprite*>(sprite->getParent());
     const bool isLook = sprite->getTag() >= CCMenuItemSprite::Normal && sprite->getTag() <= CCMenuItemSprite::Disabled;
     if (button && isLook && !m_keepItemSize.contains(file)) button->setContentSize(sprite->getContentSize());

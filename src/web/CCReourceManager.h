@@ -1,4 +1,4 @@
-// Creates sprites whose pictures may have to be downloaded first. Until then, they show a placeholder:
+// Creates sprites whose pictures may have to be downloaded first. Until then, they can show a placeholder:
 //
 //     CCSprite* sprite = CCReourceManager::spriteWithFile("Image/ResType/2_1.jpg", "d756.png");
 #pragma once
@@ -13,9 +13,8 @@ class CCReourceManager : public CCNode {
 public:
     static CCReourceManager* sharedReourceManager();
 
-    // The placeholder is a picture file or, if its name has no folder, a frame of a sprite sheet. If it is empty, the
-    // sprite shows nothing at first. `mask` is another picture: the sprite is only visible where the mask is opaque.
-    // `maskOffset` moves the sprite down behind the mask.
+    // The placeholder is a picture file or, if its name has no folder, a frame of a sprite sheet. `mask` hides the
+    // picture where the mask is transparent. `maskOffset` moves the picture down behind the mask.
     static CCSprite* spriteWithFile(const std::string& file, const std::string& placeholder = "",
                                     const std::string& mask = "", float maskOffset = 0);
     // If a button shows this picture, the button keeps its size when the picture arrives.
@@ -23,22 +22,21 @@ public:
     static void spriteChangeFile(CCSprite* sprite, const std::string& file, const std::string& placeholder = "");
     // Stretches the sprite to this size. It keeps the size when the downloaded picture replaces the placeholder.
     static CCSprite* stretch(CCSprite* sprite, CCSize size);
-    // Shows a picture from any address on the web. `file` is its name on the device. The picture is stretched to this
-    // size if the device has it already. Otherwise it gets the size of the placeholder.
+    // Shows a picture from this web address. `file` is its name on the device. `size` only applies if the device has
+    // the picture already.
     static CCSprite* spriteWithFilePelto(const std::string& file, CCSize size, const std::string& address,
                                          const std::string& placeholder = "");
     static CCSprite* createMaskedSprite(CCSprite* sprite, const std::string& mask, float offset);
 
-    // Loads a sprite sheet. Its frames can be used immediately, but they show a placeholder until the texture has been
-    // downloaded.
+    // Loads a sprite sheet. If its texture must be downloaded first, the frames show a placeholder until then.
     static void addSpriteFramesWithFile(const std::string& sheet);
     static void removeSpriteFramesFromFile(const std::string& sheet);
     // If no sheet has the frame, these functions return null and show an error.
     static CCSpriteFrame* spriteFrameByName(const std::string& name);
     static CCSprite* spriteWithSpriteFrameName(const std::string& name);
 
-    // Counts seconds. `getIsCanBattle` returns true once the value is above 1.7. Screens set it to 0 or 1 for a battle,
-    // so that the next one must wait a little. The value doesn't grow for ever: above 10 it returns to 4.
+    // This value keeps a pause between two battles. After a screen has set it to 0, `getIsCanBattle` returns false for
+    // about two seconds.
     static inline float s_waitBattleTime = 4;
     static bool getIsCanBattle();
 

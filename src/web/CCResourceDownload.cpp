@@ -124,8 +124,7 @@ void CCResourceDownload::downloadTimer(float) {
     advance(done, all);
     m_percentLabel->setString(format("%1.0f/%1.0f", done, all));
 
-    // Collect the finished checks, each with the name of a failed file if there is one, and close the layer. Only then
-    // call the screens' callbacks, because they may open a new layer or another scene.
+    // Call the screens' callbacks last, because they may start new checks.
     std::vector<std::pair<Check, std::string>> ended;
     std::erase_if(m_checks, [&](Check& check) {
         const auto failed = std::ranges::find_if(check.files, isIn(GetFile::Failed));

@@ -24,7 +24,7 @@ public:
     // Returns the scene's layer, or creates it. A compact layer is smaller, and doesn't show the speed and the size.
     static CCResourceDownload* sharedResourceDownload(CCScene* scene, bool isCompact);
 
-    // Call it before many calls of `addCheckFile`. The bar then also shows how many files have been checked.
+    // Lets the bar show the progress of the following calls of `addCheckFile`. `files` is their number.
     void setTotalNum(float files);
     void addCheckFile(const std::string& name, bool alsoInPackage, const std::string& remotePrefix, bool countsPresent,
                       bool verifiesMd5);

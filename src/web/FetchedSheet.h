@@ -1,5 +1,4 @@
-// Loads a sprite sheet for as long as this object exists. Unlike with `SheetInUse`, its texture may have to be
-// downloaded. Until then, the frames show a placeholder.
+// Keeps a sprite sheet loaded while this object exists. Unlike `SheetInUse`, it also downloads a missing texture.
 #pragma once
 #include "web/CCReourceManager.h"
 

@@ -11,7 +11,7 @@ static WebRequest forum(const std::string& query) {
 }
 static std::string forumSign(const char* action) { return md5(Settings::get("forum_plugin_key") + action); }
 
-// The report's member "data" is a text that contains JSON. Its member "playformation" is such a text, too.
+// The member "data" is a text that contains JSON. In this JSON, "playformation" is such a text, too.
 static void readReport(const Json::Value& answer) {
     std::map<std::string, std::string> report = texts(answer, {"id", "tid", "fid"});
     std::vector<std::map<std::string, int32_t>> generals;
@@ -31,7 +31,7 @@ static void readReport(const Json::Value& answer) {
                 }
         }
     }
-    // Any player can write these texts, so limit their length. Real names and addresses are shorter than this.
+    // Any player can write these texts, so limit their length.
     for (auto& [name, text] : report) {
         text.resize(std::min<size_t>(text.size(), 80));
         text = oneLine(text);

@@ -40,8 +40,8 @@ static bool isExpected(const std::string& name, const std::string& md5) {
     return false;
 }
 
-// Returns the path of a file, or "" if it is missing. Pictures can also lie in the package. Tables must lie in the
-// download folder, because the package's own tables may be outdated.
+// Returns the path of a file, or "" if it is missing. Tables must lie in the download folder, because the package's own
+// tables may be outdated.
 static std::string pathOf(const std::string& name) {
     if (!name.ends_with(".xml")) return Files::fullPath(name);
     return Files::storage().empty() ? "" : Files::fullPath(std::filesystem::absolute(Files::storage() + name).string());
@@ -50,8 +50,7 @@ static std::string pathOf(const std::string& name) {
 bool GetFile::FileExist(const std::string& name, bool verifiesMd5) {
     int32_t& state = downloadFile[name];
     const std::string path = pathOf(onDevice(name));
-    // An empty file counts as missing, because a power failure may have emptied it. Other damaged files are deleted by
-    // the code that reads them first.
+    // An empty file counts as missing, because a power failure may have emptied it.
     if (std::error_code unknown; path.empty() || std::filesystem::is_empty(path, unknown)) {
         if (state == Present) state = Unknown;
         return false;
@@ -79,16 +78,15 @@ void GetFile::forget(const std::string& name) {
     downloadFile[name] = Unknown;
 }
 
-// Another player has chosen this file, so it may be anything. If it is a small picture, store it as a PNG. Otherwise
-// store nothing.
+// This file doesn't come from the game's own servers, so it may be anything. Accept only a small picture.
 static void keepPortrait(WebReply& reply) {
     const auto picture = Picture::portrait(reply.body);
     reply.body = picture ? picture->toPng() : "";
 }
 
 static void fetchNext(FileQueue& queue);
-// Two hosts have the game's files. If the first one sends a file with a wrong digest, the second may have the right
-// one. Whatever the second sends is accepted, because the list of digests may be outdated.
+// If the digest is wrong, the game asks the next host. The last host's file is accepted anyway, because the list of
+// digests may be outdated.
 static bool keep(const std::string& name, const WebReply& reply, bool isLast) {
     return reply.isAnswered() && !reply.body.empty() &&
            (isExpected(name, CCGameSysTools::getMD5String(reply.body)) || isLast) &&
@@ -96,7 +94,7 @@ static bool keep(const std::string& name, const WebReply& reply, bool isLast) {
 }
 
 static const char* const hosts[] = {"resource_address", "second_resource_address"};
-// The index of the host to ask first. If a host doesn't answer, the other one becomes the first. Otherwise the game
+// The index of the host to ask first. If this host doesn't answer, the other one takes its place. Otherwise the game
 // could wait half a minute for each file.
 static size_t s_firstHost = 0;
 

@@ -1,6 +1,6 @@
-// Downloads missing pictures, sprite sheets, maps and tables. The files come one after the other, the latest request
-// first. Portraits of other players come from hosts that may be slow, so they have a queue of their own. File names are
-// relative. "%20" in a name stands for a blank.
+// Downloads missing files of the game, like pictures and tables, one after the other. The latest request comes first.
+// Portraits of other players have a queue of their own, because their hosts may be slow. "%20" in a name stands for a
+// blank.
 #pragma once
 #include <cstdint>
 #include <map>
@@ -12,11 +12,11 @@ public:
     static inline std::map<std::string, int32_t> downloadFile;  // a `State` for each file name
 
     // True if the file is on the device. The tables that were installed with the game don't count, because they may be
-    // outdated. With `verifiesMd5`, a file with a wrong digest is deleted and counts as missing.
+    // outdated. With `verifiesMd5`, the first check of a file also compares its digest.
     static bool FileExist(const std::string& name, bool verifiesMd5 = false);
     static bool FileExistInApk(const std::string& name);  // true if it was installed with the game
     static void DownloadFile(const std::string& name) { DownloadFile(name, name); }
-    // `remote` is a name on the resource host, or the whole address of another player's portrait.
+    // `remote` is a name on the resource host, or the whole address of a portrait.
     static void DownloadFile(const std::string& local, const std::string& remote);
     // Deletes a damaged file. The next request downloads it again.
     static void forget(const std::string& name);

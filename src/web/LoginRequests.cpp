@@ -11,8 +11,8 @@ using User = GameUserData;
 
 static const std::string& publisherKey() { return Settings::get("publisher_key"); }
 
-// The game reads the flag `fcm` only in this channel, and from the publisher's service only for this agent id
-// (`G::s_quolta_aid`). The flag is 0 if the service wants the player's real name.
+// Only this channel and this agent id (`G::s_quolta_aid`) use the flag `fcm`. It is 0 if the service wants the player's
+// real name.
 static const char* const namedChannel = "tamselSEM";
 static const char* const namedAgent = "998";
 static bool isNameWanted(const Json::Value& answer) { return jsonNumber(jsonField(answer, "fcm"), 1) == 0; }
@@ -65,8 +65,7 @@ bool CCGameHttp::loginGame_quolta(const std::string& account, const std::string&
     });
 }
 
-// Stores the account from the answer to `loginGame_http` or `getTempAccount_http`. Returns false if the request has
-// failed.
+// Stores the account from the answer. Returns false if the request has failed.
 static bool readAccount(const WebReply& reply) {
     const Json::Value answer = content(reply);
     const std::string name = jsonText(jsonField(answer, "account_name"));
@@ -126,8 +125,8 @@ bool CCGameHttp::registGame(const std::string& account, const std::string& passw
     return ask(httpPost(path, compose("name=%s&password=%s", account, password)), [=, this](const WebReply& reply) {
         s_registErrorCode = codeOfRegistration(reply);
         if (s_registErrorCode == 2008) {
-            // The name may belong to the player himself, if the answer to his first attempt was lost. Try to log in: if
-            // his password is right, the registration has succeeded.
+            // The player may have registered this name already, if the answer to his first attempt was lost. If he can
+            // log in with his password, the registration has succeeded.
             ask(loginRequest(account, password), [](const WebReply& login) {
                 if (isDone(login)) s_registErrorCode = 2005;
                 s_isRegistEnd = true;
@@ -189,8 +188,7 @@ bool CCGameHttp::modifyAccPwd(const std::string& account, const std::string& old
             s_isModifyPwdEnd = true;
         };
         if (isDone(reply)) return end(reply);
-        // The service may have changed the password although its answer was lost. Check this with a login. Otherwise
-        // the device would keep the old password, and the next login would fail.
+        // The service may have changed the password although its answer was lost. Check this with a login.
         ask(loginRequest(account, newPassword), end);
     });
 }

@@ -21,7 +21,7 @@ static Form profile() {
             {"fame", "1"}};
 }
 
-// `read` gets the JSON of the answer and returns the text for `end`. If it returns nothing, `end` becomes "false".
+// `read` gets the JSON of the answer and returns the text for `end`. If this text is empty, `end` becomes "false".
 bool CCGameHttp::askPlatform(const std::string& path, const Form& form, std::string& end,
                              std::function<std::string(const Json::Value&)> read) {
     end.clear();

@@ -19,8 +19,8 @@ bool CCGameHttp::checkLastServerIsIn(const GameServerInfo& server) {
     return find(User::s_lastLoginData, server[GameServerInfo::Id]);
 }
 
-// Stores this server, unless another one is already chosen. Otherwise a recommended server could replace the one on
-// which the player plays and pays.
+// Does nothing if another server is already chosen. Otherwise a recommended server could replace the one on which the
+// player plays.
 static void choose(const GameServerInfo& server) {
     const std::string& current = User::s_serverInfo[GameServerInfo::Id];
     if (current.empty() || current == server[GameServerInfo::Id]) User::s_serverInfo = server;
@@ -61,8 +61,8 @@ static void addRecommended(const Json::Value& answer) {
     if (answer.isArray() && !answer.empty()) User::s_recommondServerList.emplace_back(fields(answer));
 }
 
-// Leaves out servers that are too old for this client. Returns true if the list has the server that the player used
-// last.
+// Leaves out servers whose version, compared as a text, is lower than the game's. Returns true if the player's last
+// server is in the list.
 static bool readServers(const Json::Value& answer) {
     User::s_gameServerList.clear();
     for (GameServerInfo& server : servers(answer))
@@ -163,8 +163,7 @@ void CCGameHttp::getBindPlayers(const std::string& account, const std::string& p
                 serverId, G::current_server_flag, G::current_chanel_flag, User::s_loginType != 1,
                 md5(account + Settings::get("login_signing_key")));
     ask(httpGet(path, account, password), [=](const WebReply& reply) {
-        // The answer is a list, which is empty if the account has no role. Any other answer is a failure. Don't take a
-        // failure for an empty list. Otherwise the player would have to create a new role.
+        // The answer is a list, which is empty if the account has no role. Any other answer is a failure.
         const Json::Value answer = isDone(reply) ? content(reply) : Json::Value();
         if (!answer.isArray())
             s_getPlayerDataErrorCode = reply.header("ErrorMessage") == "Basic Auth Failed" ? 5010 : 5006;

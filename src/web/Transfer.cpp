@@ -79,8 +79,8 @@ static int checkAddress(void* to, char*, char*, int, int) {
     return isFine ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
 }
 
-// True if the answer is a web page, like the login page of a hotel's Wi-Fi. The game itself requests no web pages. An
-// answer with an `ErrorCode` comes from a web service.
+// True if a web page has arrived instead of the answer, like the login page of a hotel's Wi-Fi. An answer with an
+// `ErrorCode` comes from a web service.
 static bool isFromElsewhere(const WebReply& reply) {
     constexpr size_t mostHead = 1000;
     return reply.isAnswered() && reply.header("ErrorCode").empty() &&
@@ -154,7 +154,7 @@ static WebReply perform(const WebRequest& request) {
     }
     long status = 0;
     curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);
-    // A download into a file also succeeds with status 206 (the rest of the file) or 416 (nothing was missing).
+    // A download into a file can also succeed with status 206 (the rest of the file) or 416 (nothing was missing).
     exchange.reply.status = file ? 200 : int32_t(status);
     if (isFromElsewhere(exchange.reply)) return {};
     return std::move(exchange.reply);

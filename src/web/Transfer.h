@@ -20,8 +20,8 @@ struct WebRequest {
     std::vector<std::string> headers;  // whole lines, like "sysversion:13"
     std::string body;
 
-    // For large downloads. The answer is appended to this file, and the reply's body stays empty. If the file already
-    // has the beginning, only the rest is requested.
+    // For large downloads: the answer goes into this file instead of the reply's body. If the file has the beginning
+    // already, the download can continue there.
     std::string file{};
     // Called on another thread with the number of bytes that have arrived, and with the expected size of the whole
     // answer, which is 0 if it isn't known.

@@ -1,5 +1,4 @@
-// The web client for the older account dialogs, bug reports and payments with phone cards. Unlike `CCGameHttp`, it can
-// send several requests at the same time. Each one has a callback:
+// A web client that can send several requests at the same time, unlike `CCGameHttp`. Each request has a callback:
 //
 //     UserHttp http;
 //     http.setBasic(account, oldPassword);
@@ -13,8 +12,7 @@
 
 struct WebReply;
 
-// A server, and the account's login name there. `cur_server_id` is only used in the first entry of
-// `DLogin::vServerData`.
+// A server, and the account's login name there. `DLogin::vServerData` explains `cur_server_id`.
 struct ServerData {
     std::string server_id, server_name, login_name, address, port, game, server_type, is_walled, version, md5,
         cur_server_id;
@@ -25,8 +23,7 @@ struct PlayerData {
 
 class UserHttp {
 public:
-    // The result of a request. `Failed` also means that there was no answer, `Unclear` that the answer had no result
-    // code.
+    // The result of a request. `Failed` can also mean that no answer has arrived.
     enum Code : int32_t { Failed = 0, NameTaken = 1, WrongPassword = 2, Done = 1000, Unclear = 1001 };
     using Then = Callback<int32_t, const std::string&>;
 
@@ -36,8 +33,7 @@ public:
     void httpPost(const std::string& path, const std::string& body, Then then) const;
     void httpPut(const std::string& path, const std::string& body, Then then) const;
 
-    // `getServerList` loads the servers on which the account has roles. `getMobileServer` needs no account, and loads
-    // the servers that the service lists for this login name.
+    // `getServerList` loads the servers on which the account has roles. `getMobileServer` needs no account.
     using ServersThen = Callback<int32_t, const std::vector<ServerData>&>;
     void getServerList(ServersThen then) const;
     void getMobileServer(const std::string& loginName, ServersThen then) const;

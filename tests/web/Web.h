@@ -1,5 +1,5 @@
-// A base class for tests of the web client. The account, the device and the time are always the same, so that requests
-// can be compared as texts.
+// A base class for tests of the web client. Each test starts with the same device and time, so that requests can be
+// compared as texts.
 #pragma once
 #include <gtest/gtest.h>
 

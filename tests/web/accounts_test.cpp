@@ -71,7 +71,7 @@ TEST_F(Accounts, TheClientMakesOneRequestAtATime) {
     EXPECT_TRUE(http.loginGame("newcomer", "welcome"));
     EXPECT_FALSE(http.registGame("zhao", "pass"));
     EXPECT_FALSE(http.checkBindPhone());
-    // The client queues these requests while it is busy. Otherwise they would be lost, because nobody repeats them.
+    // The client queues these requests while it is busy.
     http.getGameActivityNoticeContent(0);
     http.checkServer();
     http.getCanPayMsg("1");

@@ -77,7 +77,6 @@ TEST_F(Battles, WithoutARecordThereIsNothingToShow) {
     EXPECT_FALSE(GlobelValue::data);
 }
 
-// A damaged report must not be shown. Otherwise a victory could look like a defeat.
 TEST_F(Battles, AFileThatCannotBeReadIsNotShown) {
     for (const auto& [kind, name] : BadWeb::kinds) {
         SCOPED_TRACE(name);

@@ -1,4 +1,4 @@
-// Tests the web client that the older account dialogs use. Through it, players also pay for gold with phone cards.
+// Tests `UserHttp`, also the payments with phone cards.
 #include "web/UserHttp.h"
 #include "web/Web.h"
 

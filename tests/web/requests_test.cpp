@@ -1,4 +1,4 @@
-// Compares requests to the web services with the expected texts. The sample services also check the signatures.
+// Compares requests to the web services with the expected texts.
 
 #include <functional>
 

@@ -14,8 +14,8 @@
 namespace {
 
 struct Screens : VeteranTest {
-    // Gives each attempt a new card number and a new card type. The service accepts a card only once, and the game
-    // requests the amounts of a card type only once.
+    // Gives each attempt a new card number and a new kind of card. The service accepts a card only once, and the game
+    // remembers the amounts for a kind of card.
     int attempts = 0;
 
     Screens() {

@@ -1,5 +1,4 @@
-// Tests that the sample server pays and charges the right amounts, and that the game's state then has the same amounts.
-// Many rewards are multiplied by the player's level, which is 30 for the sample player "newcomer".
+// Tests that the sample server pays and charges the right amounts. The sample player "newcomer" has level 30.
 #include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
@@ -125,12 +124,12 @@ TEST_F(Books, ATaskOfTheDayIsPaidWhenItIsDone) {
 
 TEST_F(Books, WhatIsPromisedComes) {
     const char* const cases[] = {
-        // The third levy that the player buys costs 30 gold and brings 1. A person in the streets pays 100 silver per
-        // level of the player for the first of two answers.
+        // The third levy that the player buys costs 30 gold and brings 1. The first answer to a person in the streets
+        // brings 100 silver per level of the player.
         "local gold = player.gold asks(351) asks(351) local price = gold - player.gold asks(351) same(gold - "
         "player.gold, price + 29)",
         "local silver = player.silver asks(472, u32(1), u32(1)) same(player.silver - silver, 3000)",
-        // A player who has beaten the first campaign can recruit a general of his country, here number 1050.
+        // The player can recruit general 1050.
         "player.orders = 50 for army = 1, 5 do asks(245, u8(0), u32(1), u32(army), u8(1), u8(0)) end asks(192, "
         "u32(1050))"
         "asks(190, u32(1050)) assert(player.generals[1050])",
@@ -147,7 +146,7 @@ TEST_F(Books, WhatIsPromisedComes) {
         "asks(238, u32(1), i32(0)) same(soldiersOf(one), mostSoldiers(one))",
         // A team gets the reward that its page shows, whatever the player's level is.
         "building(0).level = 6 same(select(2, campaignArmy(2, 2)), 80) building(0).level = 30",
-        // A piece of equipment that was cast is as strong as the game has announced.
+        // After casting, a piece of equipment has the strength of its new type and level.
         "local one = newItem(1, { level = 40 }) for i = 1, 2 do newItem(20) end grant(PurpleJade, 20)"
         "asks(876, u32(one.uniqueId), u32(one.uniqueId + 1), u32(one.uniqueId + 2))"
         "local first, second = effectsOf(one) same(one.itemId, 2)"

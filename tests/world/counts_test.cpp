@@ -1,4 +1,4 @@
-// Tests that an action of the player changes all numbers that count it, and no others.
+// Tests which numbers count an action of the player.
 #include <algorithm>
 #include <map>
 

@@ -1,6 +1,5 @@
-// Tests the sample server with every row of the tables for equipment, generals, horses and other things that a player
-// can own. A rich player gets each thing, uses it and improves it. A request without an answer fails, too, because a
-// screen would wait for the answer in vain.
+// Tests the sample server with things from the tables, like equipment, generals and horses. A request without a reply
+// fails, too.
 #include <gtest/gtest.h>
 
 #include <sstream>
@@ -148,8 +147,7 @@ TEST_F(EveryRow, OfGeneralsWithASuccessorEatsHisFillAndBecomesHim) {
         end))");
 }
 
-// The tables must have a better type for all soldiers of the fourth rank. Otherwise the page for reinforcing them could
-// be empty.
+// The table of reinforced soldiers must have better ones for all soldiers of the fourth rank.
 TEST_F(EveryRow, OfTheFourthRankOfSoldiersCanBeReinforced) {
     peer.run(R"(
         each(tableOf("Soldier"), function(row)

@@ -39,9 +39,8 @@ const Promise promises[] = {
     {"an inn", "player.travel.step, player.travel.mayTake = 2, true asks(1023)", "", 7200},
 };
 
-// `wealth()` takes the goods out of all letters, claims the rewards of the war for the world and of the team battle,
-// and lists what the player owns. Each second has its own sequence of random numbers, so that the runs of a test can be
-// compared.
+// `wealth()` takes the goods out of all letters, claims two other rewards, and lists some of the player's goods. Each
+// second has its own sequence of random numbers, so that two runs can be compared.
 constexpr const char* Ledger = R"(
     local second, luck
     function math.random(least, most)

@@ -38,7 +38,7 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// The player has used up his daily limits, and has room for what the next day brings.
+// The player has used up his daily limits.
 struct NewDay : VeteranTest {
     NewDay() {
         arrives(R"(

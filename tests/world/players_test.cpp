@@ -115,7 +115,7 @@ TEST_F(ThreePlayers, EveryCountryHasCitiesToGrowIn) {
         }
 }
 
-// An account without a role logs in with a name that the device has created.
+// A new player can log in with a name that the device has created.
 TEST_F(ThreePlayers, ALoginNameWithoutARoleCreatesOneAndFindsItAgain) {
     const auto logIn = [this] {
         GlobelValue::s2c_msg.clear();
@@ -147,8 +147,8 @@ TEST(Beginner, IsPaidByTheArenaOnceHeHasBeenThere) {
     EXPECT_EQ(lettersAfterDays(2), "1");
 }
 
-// The army is one percent too strong for the player. He must beat it once he has trained his generals, given one of
-// them a new weapon, or strengthened that weapon.
+// The test follows three pieces of advice. Before each one, the army is slightly stronger than the player. After it,
+// the player must win.
 TEST(Advice, AfterADefeatWinsTheNextBattle) {
     double now = 1'700'000'000;
     Peer peer([&] { return now; }, [](const std::string& line) { ADD_FAILURE() << line; });

@@ -8,9 +8,10 @@
 #include "state/equipment_draw.h"
 
 void withDetails(Widgets* screen, uint32_t uniqueId, Callback<> then, bool isAsked) {
-    if (ItemStore::findDetails(uniqueId)) return then();
+    const bool isKnown = ItemStore::findDetails(uniqueId);
+    // Also wait if the details are known: this replaces the wait for an item that the player has selected before.
     screen->when([uniqueId] { return ItemStore::findDetails(uniqueId) != nullptr; }, std::move(then), Quietly);
-    if (!isAsked) Protocol::send(Protocol::Packet_C2S_LoadSingleEquipmentInfo{uniqueId});
+    if (!isKnown && !isAsked) Protocol::send(Protocol::Packet_C2S_LoadSingleEquipmentInfo{uniqueId});
 }
 
 void withDrawnItems(Widgets* screen, Callback<> then) {

@@ -102,6 +102,22 @@ TEST_F(Casting, LockedMaterialsAreKept) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
 }
 
+// The player chooses the glaive while the details of the sword are still on their way.
+TEST_F(Casting, ThePieceThatWasChosenLastStays) {
+    open("CCItemCastDialog");
+    drag(listed(2), Source);
+    for (const int itemId : {1, 2}) {
+        const CCPoint from = listed(itemId);
+        stage.touchDown(from);
+        stage.touchMove({from.x + 22, from.y});
+        stage.touchMove(Source);
+        stage.touchUp(Source);
+    }
+    stage.settle();
+    expect({"Steel glaive"});
+    EXPECT_FALSE(stage.shows("Bronze sword"));
+}
+
 // Two pieces need the same materials. While the first one is being cast, the player chooses the second one.
 TEST_F(Casting, MaterialsThatAnotherPieceHasUsedUpAreMissing) {
     open("CCItemCastDialog");

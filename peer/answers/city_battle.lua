@@ -219,7 +219,7 @@ end
 local function lordOf(battle, one)
     local spirit = 10 * one.level + (one.isMe and 10 * (battle.inspired[1] + battle.inspired[2]) or 0)
     for _, id in ipairs(one.items) do spirit = spirit + 5 * (id % 10) end
-    return inspired(lordNamed(one.name), spirit)
+    return inspired(one.isMe and me() or lordNamed(one.name), spirit)
 end
 -- Lets two lords fight. The loser goes back to a tile near the camp of his side.
 local function fight(battle, attacker, defender)

@@ -386,6 +386,7 @@ TEST_F(DefenceField, FightsAreToldAndCanBeWatchedWhileTheBattleGoesOn) {
     expect({"You have beaten the robbers", "You gain 60 coins"});
     stage.run(5);
     put(6, {3, 7});
+    stage.server("player.name = 'Renamed'");  // the player can change his name during the battle
     tapTile({3, 7});
     const std::string won = "You have beaten " + G::s_cityBattleFormation.players[5].name.str();
     expect({won.c_str()});

@@ -51,7 +51,7 @@ struct Wait {
                isRequest() == other.isRequest() && isSo.target_type() == other.isSo.target_type() &&
                (!isSo || done.isLike(other.done));
     }
-    // If the request has no callback, other code reads the marks of its replies. So leave them set.
+    // Without a callback, leave the marks as they are. Other code may read them.
     void clearMarks() const {
         if (done)
             for (uint32_t id : awaited.ids) G::s2c_msg[id] = false;
@@ -70,25 +70,24 @@ public:
         return waits;
     }
 
-    // Returns false if the same request hasn't ended yet. Its answer then goes to the new callback.
+    // Returns false if the message must not be sent again. The new callback has then replaced that of the earlier
+    // request.
     bool add(Wait wait) {
         note();
         wait.clearMarks();
         for (uint32_t id : wait.awaited.ids) G::s2c_msg[id].takeNews();
         if (wait.how == WithIndicator) m_isIndicating = true, CCProgress::openProgress();
-        // Compare only with the latest request. If the player has chosen something else since, his first choice must be
-        // sent again.
+        // Compare only with the latest request for these replies. If the player chooses A, then B, then A again, the
+        // last A must also be sent.
         Wait* last = latest([&](const Wait& one) { return one.isLike(wait); });
         if (last && last->sent == wait.sent) {
-            // A request without a callback ends as soon as its answer arrives. So code that reacts to this answer can
-            // send the same request again.
+            // A request without a callback can be repeated as soon as its answer has been handled.
             if (last->isRequest() && !last->isLost() && (last->done || !last->isOver())) {
                 last->done = std::move(wait.done);
                 last->how = wait.how;
                 return false;
             }
-            // The new wait replaces an earlier wait without a request, and a request that was refused. Keep a late
-            // request, because the server may still answer it.
+            // Keep a request that is only late, because the server may still answer it.
             if (!last->isRequest() || last->isRefused) *last = {};
         }
         m_waits.push_back(std::move(wait));
@@ -119,13 +118,15 @@ public:
         return latest(
             [&](const Wait& wait) { return wait.isRequest() && !wait.isLost() && !wait.isOver() && fits(wait); });
     }
+    // True if a `Wait` hasn't noticed the last message with this id yet. The next one must then stay in the queue.
+    // Otherwise it could replace the data of the last one.
     bool isUnread(uint32_t id) const {
         return G::s2c_msg[id].isNews() && std::ranges::any_of(m_waits, [id](const Wait& wait) {
                    return wait.how != EachTime && wait.lacks(id) && (!wait.screen || wait.screen->isTicking());
                });
     }
-    // True while the player taps again after his request. The answer must wait until the finger lifts, but not longer
-    // than a second. Otherwise a finger that goes down before the answer and lifts after it could pay a second time.
+    // True while the player taps again after a request. The answer then has to wait. Otherwise this tap could send the
+    // request a second time, and he would pay twice.
     bool isTooEarly(uint32_t id) const {
         return std::ranges::any_of(m_waits, [id](const Wait& wait) {
             return wait.isRequest() && !wait.isLost() && wait.lacks(id) &&
@@ -157,8 +158,8 @@ private:
         return found;
     }
 
-    // A reply that doesn't set its mark is a refusal, or one part of a longer answer. The last part can still reach the
-    // request, because `oldest` also finds refused ones.
+    // A reply that doesn't set its mark is normally a refusal, but it can also be a part of a longer answer. `oldest`
+    // also finds refused requests, so the last part can still reach its request.
     void heard(uint32_t id) {
         if (id == S_2_C_LOGIN_RESULT) endConnection();
         if (G::s2c_msg[id].isNews()) return;
@@ -175,6 +176,8 @@ private:
             if (Wait* asked = oldest(id)) answer(*asked, id);
         }
     }
+    // If the server has ignored `asked`, this reply was meant for `next`, which gets no other one. So `next` ends a
+    // second after its own reply would be due, even without it.
     void answer(Wait& asked, uint32_t id) {
         std::erase(asked.missing, id);
         Wait* next = asked.screen ? nullptr : oldest(id);
@@ -212,7 +215,7 @@ private:
         m_ready.clear();
     }
 
-    // Removes waits that have ended. The wait indicator closes with the last wait that needed it.
+    // Removes the waits that have ended. Closes the wait indicator if no wait needs it any more.
     void drop() {
         std::erase_if(m_waits, [](const Wait& wait) {
             return !wait.screen && (!wait.isRequest() || wait.isOver() || wait.isLost());

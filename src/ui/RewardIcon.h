@@ -1,4 +1,4 @@
-// Adds the picture of a reward, `side` points wide. Nothing is visible until the picture has been downloaded.
+// Adds the picture of a reward, `side` points wide. If it must be downloaded first, nothing is visible until then.
 #pragma once
 #include "ui/Widgets.h"
 

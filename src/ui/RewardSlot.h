@@ -1,5 +1,5 @@
-// Shows a reward in a row of a gift window: the picture at the left, and the name beside it. If the tables don't
-// contain the reward, the row stays empty.
+// Adds the name of a reward to a row, and its picture at the left if there is one. If the tables don't contain the
+// reward, nothing is added.
 #pragma once
 #include "ui/Widgets.h"
 

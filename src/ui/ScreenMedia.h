@@ -1,4 +1,5 @@
-// Objects that load a sprite sheet or a sound for a screen, and release it with the screen. Declare them as members:
+// These objects load a sprite sheet or a sound, and release it in their destructor. Declare them as members of a
+// screen:
 //
 //     SheetInUse m_sheet{"Image/harvest.plist"};
 //     SoundInUse m_reap{"Sound/15-Reap.mp3"};

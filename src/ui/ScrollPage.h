@@ -1,5 +1,4 @@
-// A scrolling list whose size is known in advance. The dialog adds the rows to `page()`. At first the list is scrolled
-// to its top or left:
+// A scrolling list. The size of its content must be known when the list is created. Add the rows to `page()`:
 //
 //     auto* list = make<ScrollPage>(CCRect{72, 75, 670, 260}, CCSize{0, 86 * rows});
 //     addChild(list);

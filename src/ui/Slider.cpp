@@ -25,8 +25,8 @@ void Slider::moveKnob(float x) {
         m_parts.fill->setShownWidth(std::max(0.f, m_fillWidth - m_parts.cutOff + knobX() - m_parts.from));
 }
 
-// If the knob is a button, it must get the same touch. Otherwise swallow the touch, so that lists and pages don't move
-// along.
+// If the knob is a button, the touch must also reach its menu. Otherwise swallow the touch, so that it doesn't scroll a
+// list or a page as well.
 void Slider::registerWithTouchDispatcher() {
     TouchDispatcher::shared().addTargeted(this, 0, !dynamic_cast<CCMenuItem*>(m_parts.knob));
 }

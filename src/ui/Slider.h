@@ -1,5 +1,4 @@
-// Lets the player move a knob along a bar. The dialog creates the knob and the bar. The knob can be a button of a
-// `MyMenu`:
+// Lets the player move a knob along a bar. Create the knob and the bar first. The knob can be a button of a `MyMenu`:
 //
 //     m_slider = addSlider(this, {.knob = knob, .fill = fill, .from = 279, .to = 576, .cutOff = 343},
 //                          Sound::setMusicVolume);
@@ -20,8 +19,7 @@ public:
         CCNode* knob;
         CCSprite* fill;
         float from, to;  // the knob's x at the two ends
-        // The width of the fill's picture that is hidden while the knob is at `from`. It becomes visible as the knob
-        // moves.
+        // The width of the fill's picture that is hidden while the knob is at `from`.
         float cutOff = 0;
         bool stretches = false;  // instead of `cutOff`: stretch the fill from nothing to its full width
         Grip grip = ByMoves;

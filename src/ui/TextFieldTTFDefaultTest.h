@@ -1,4 +1,4 @@
-// A text field with one or several lines, for names, amounts, messages and passwords.
+// A text field, for example for names, numbers or passwords:
 //
 //     m_name = addTextField(this, {.at = {353, 238}, .touchArea = {205, 217, 281, 46}, .most = 8});
 //     addTextField(this, {.at = {43, 15}, .touchArea = {0, 0, 108, 35}, .text = "1", .digitsOnly = true},
@@ -8,8 +8,7 @@
 #include "engine/CCLayer.h"
 #include "engine/CCTextField.h"
 
-// The base class of text fields. A tap inside the touch area opens the keyboard. Any other tap closes it, unless
-// another node swallows the tap.
+// The base class of text fields. A tap inside the touch area opens the keyboard. A tap elsewhere normally closes it.
 class KeyboardNotificationLayer : public CCLayer, public CCKeyboardHandler {
 public:
     KeyboardNotificationLayer();
@@ -50,7 +49,7 @@ public:
 
     void setTextCount(int characters) { m_most = characters; }  // -1 for no limit
     void setIsOnlyNum(bool digitsOnly) { m_digitsOnly = digitsOnly; }
-    // A password field shows a star for each byte. It is emptied each time the player begins to edit it.
+    // A password field shows a star for each typed byte. Each time the player begins to edit it, it becomes empty.
     void setIsPassWordMode(bool hidden) { m_isPassword = hidden; }
     const std::string& getPassWord() const { return m_password; }
     void setPassWord(const std::string& password) { m_password = password; }

@@ -1,5 +1,4 @@
-// Texts one below the other. The first one begins at the position of the node, and all are centred horizontally. The
-// node itself has no size:
+// Texts one below the other, centred horizontally. The upper edge of the first one is at the position of the node:
 //     add(badge, verticalLabelWithStrings(charactersOf(name), 5, 20, Amber), middle(badge) + CCPoint{0, 45}, 10);
 #pragma once
 #include "ui/Widgets.h"

@@ -1,5 +1,5 @@
 // Shows the widgets on four pages. Look at them after you have changed a widget. The script command `open WidgetScene`
-// opens them (docs/driving.md). The buttons of the third page open boxes, toasts and dialogs.
+// opens them (docs/driving.md).
 #include "config/Reward.h"
 #include "engine/CCDirector.h"
 #include "engine/CCLabelBMFont.h"
@@ -129,7 +129,7 @@ private:
     }
     void OnClick(int tag) override { PostObserver("WidgetScene::row", tag + 1); }
 
-    CCPoint m_first;  // position of the first row; it depends on the place of the list in the dialog
+    CCPoint m_first;  // position of the first row in `m_content`
 };
 
 class NewerDialog : public CCDialogUiExt<NewerDialog> {

@@ -17,15 +17,14 @@
 #include "ui/FrameAnimation.h"
 #include "web/CCReourceManager.h"
 
-// True for dialogs, guides and other layers that take touches. Boxes and the wait indicator don't count.
+// True for visible layers that take touches, except boxes and the wait indicator.
 static bool takesTouches(const CCNode* node) {
     const auto* layer = dynamic_cast<const CCLayer*>(node);
     return layer && layer->isVisible() && layer->isTouchEnabled() && !dynamic_cast<const BoxLayer*>(node) &&
            !dynamic_cast<const CCProgress*>(node);
 }
-// Returns `z`, or a higher z-order if an open dialog would hide the new dialog or box. This can happen if a late answer
-// opens it while the player is in a dialog with a higher z. A new dialog stays below open dialogs with a lower touch
-// priority number. A box also rises above guides.
+// Returns `z`, or a higher z-order if the new dialog or box would otherwise lie below an open dialog that gets touches
+// after it. This can happen if a late answer opens it while the player is already in another dialog.
 static int orderInSight(const CCScene* scene, const CCNode* node, int z) {
     const auto* dialog = dynamic_cast<const Dialog*>(node);
     if (!dialog && !dynamic_cast<const BoxLayer*>(node)) return z;
@@ -36,8 +35,8 @@ static int orderInSight(const CCScene* scene, const CCNode* node, int z) {
     }
     return z;
 }
-// An open box still gets touches before the new node. So does a dialog with a lower priority number. Raise both, so
-// that the new node doesn't hide them.
+// Raises open boxes. For a new dialog, also raises the open dialogs that get touches before it. Otherwise the new node
+// could hide them.
 static void raiseWhatIsAskedFirst(CCScene* scene, const CCNode* node) {
     const auto* dialog = dynamic_cast<const Dialog*>(node);
     for (CCNode* child : std::vector(scene->getChildren())) {
@@ -176,7 +175,7 @@ CCSprite* Widgets::addAnimation(CCNode* parent, const std::string& sheet, const 
     m_animations.emplace_back(sprite);
     return sprite;
 }
-// Several animations can have the same tag. Removes the oldest one, because it ends first.
+// If several animations have this tag, removes the oldest one.
 void Widgets::removeAnimation(int tag) {
     std::erase_if(m_animations, [](const Weak<CCSprite>& sprite) { return !sprite; });
     const auto oldest =

@@ -1,5 +1,5 @@
-// Functions that build a screen, send its requests and open message boxes. Positions are points of the 800×480 layout,
-// measured from the lower left corner of the parent. `docs/dialogs.md` explains when to use which function.
+// Functions that build a screen, send its requests and open message boxes. `docs/dialogs.md` lists them by purpose.
+// Positions are measured from the lower left corner of the parent, normally in points of the 800×480 layout.
 //
 //     auto* plate = addSprite(this, "UI/a/a648.png", {15, 425}, TopLeft);
 //     addLabel(plate, game_str("athletics.res.text1"), {-50, 125}, Gold, AlignRight, 18);
@@ -31,7 +31,7 @@ inline constexpr ccColor3B Straw{255, 255, 153}, Cream{255, 255, 204}, Sand{255,
     Black{0, 0, 0}, Yellow{255, 255, 0}, Amber{255, 204, 0}, Gold{255, 218, 0}, Red{255, 0, 0}, Green{0, 255, 0},
     Lime{102, 255, 0}, Leaf{51, 204, 0};
 
-// Adds a node to a parent at this position and returns it: `add(this, make<CropTechInfo>(), {632, 60})`.
+// Adds a node to a parent at this position, and returns the node: `add(this, make<CropTechInfo>(), {632, 60})`.
 template <class Node>
 Node* add(CCNode* parent, Node* node, CCPoint at = {}, int z = 0) {
     node->setPosition(at);
@@ -58,8 +58,8 @@ Node* addToScene(Node* node, int z = 50) {
     return node;
 }
 CCLabel* makeLabel(const std::string& text, float size, ccColor3B color);
-// A name with a folder, like "UI/a/a141.png", is an image file. Any other name is a frame of a sprite sheet. If the
-// picture is missing, the function returns an empty sprite and writes a line to the log.
+// A name with a folder, like "UI/a/a141.png", is an image file. Any other name is normally a frame of a sprite sheet.
+// If the picture is missing, the function returns an empty sprite and writes a line to the log.
 CCSprite* makeSprite(const std::string& name);
 CCSprite* addSprite(CCNode* parent, const std::string& file, CCPoint at, CCPoint anchor = Middle, int z = 0);
 CCSprite* addSpriteFrame(CCNode* parent, const std::string& frame, CCPoint at, CCPoint anchor = Middle, int z = 0);
@@ -99,7 +99,7 @@ struct Frames {
     int numbered = 0;
 };
 
-// Creates a button with a caption in its middle. The caller adds it to a menu.
+// Creates a button with a caption. The caller adds it to a menu.
 CCMenuItemSprite* makeButton(const Frames& frames, const std::string& caption, ccColor3B color, float size,
                              CCPoint captionOffset = {}, Callback<CCObject*> pressed = nullptr);
 
@@ -125,7 +125,7 @@ class CCOKDialog;
 struct Asking {
     int z = 100;
     const char* checkBox = "gold.cost.text1";  // the key of the check box's text; null hides the check box
-    // If the player has switched the question off, this message tells him what he has paid.
+    // If the player has switched the question off and has enough gold, this message shows him the price.
     struct {
         const char* key = nullptr;
         int64_t gold = 0;
@@ -140,9 +140,9 @@ class Widgets {
 public:
     static constexpr int CaptionTag = 11;
 
-    // If `labelBox` is 0, the alignment decides whether a label begins, is centred or ends at its position. Otherwise
-    // each label is a box of this width, centred at its position, and its text is aligned within the box. `labelOrder`
-    // is the z-order of labels.
+    // `addLabel` writes each text into a box of the width `labelBox`, centred at the label's position. If `labelBox` is
+    // 0, the alignment decides whether the text begins, is centred or ends there. `labelOrder` is the z-order of
+    // labels.
     explicit Widgets(float labelBox = 0, int labelOrder = 0) : m_labelBox(labelBox), m_labelOrder(labelOrder) {}
     virtual ~Widgets() = default;
 
@@ -195,12 +195,11 @@ public:
     void removeAnimation(int tag);
     virtual void OnAnimationEnd(int) {}
 
-    // Sends a message to the server and runs `done` when the listed replies have arrived. `done` is a method of the
-    // screen or a function object. Capture in it what was requested, because the player may select something else
-    // before the answer arrives:
+    // Sends a message to the server, and runs `done` when the listed replies have arrived. Let `done` capture what was
+    // requested, because the player may select something else before the answer arrives:
     //     request(Packet_C2S_ShopItemBuy{id}, {S_2_C_SHOP_ITEM_BUY}, [this, id] { bought(id); }, Quietly);
-    // If the screen repeats its last request before the answer, nothing is sent. Otherwise an impatient player would
-    // pay twice. So use `request` for everything that costs something.
+    // While the answer to the screen's last request is expected, the same request isn't sent again. Otherwise an
+    // impatient player would pay twice. So use `request` for everything that costs something.
     // Leave out `done` if other code handles the reply:
     //     request(Packet_C2S_ShopItemBuy{id}, {S_2_C_SHOP_ITEM_BUY});
     template <class Message, class Done>
@@ -212,20 +211,19 @@ public:
         requestWritten(Protocol::written(message), std::move(replies), nullptr, Quietly);
     }
     // Call it right after `request` or `await`. If the server doesn't answer for half a minute, `lost` runs instead of
-    // `done`. It can repeat the request or give up:
+    // `done`:
     //     request(Packet_C2S_LoadFestivalInfo(), {S_2_C_LOAD_FESTIVAL_INFO});
     //     whenLost(S_2_C_LOAD_FESTIVAL_INFO, &FestivalActivityContent::load);
     template <class Done>
     void whenLost(uint32_t reply, Done lost) {
         Replies::whenLost(screen(), reply, callTo(lost));
     }
-    // True if this screen has an unanswered request for one of these replies. Check it before an action that must wait
-    // for the answer, for example because the answer changes the list or raises the price.
+    // True while this screen expects the answer to a request for one of these replies. Check it before an action that
+    // must wait for the answer.
     bool isAsking(std::convertible_to<uint32_t> auto reply, auto... others) const {
         return (Replies::isRequested(screen(), reply) || ... || Replies::isRequested(screen(), others));
     }
-    // Waits for replies without sending anything. Use it for messages that the server sends by itself, or before you
-    // send several messages.
+    // Waits for replies without sending anything, for example for messages that the server sends by itself.
     template <class Done>
     void await(Awaited replies, Done done, Waiting how = WithIndicator) {
         awaitAll(std::move(replies), callTo(done), how);
@@ -246,11 +244,11 @@ public:
     // Opens a question without a text. The caller adds the text:
     //     ask([this] { sell(); })->setItemOp("lk.appiont.text1", itemId, "lk.appiont.text2");
     CCOKDialog* ask(Callback<> agreed, int z = 100);
-    // Asks a question with a check box "don't ask again", mostly about a price. If the player has switched the question
-    // off, `agreed` runs at once:
+    // Asks a question with a check box "don't ask again". If the player has switched the question off, `agreed` runs at
+    // once:
     //     askOnce(CostNotice::ArenaCoolDown, [this] { clear(); })->costNotice(gold);
-    // In that case the second half of a double tap counts as "Cancel". Otherwise the player could pay again before he
-    // sees what the first tap has done.
+    // In that case, the second tap of a double tap cancels. Otherwise the player could pay again before he sees what
+    // the first tap has done.
     CCOKDialog* askOnce(CostNotice kind, Callback<> agreed, const Asking& how = {});
     void tell(const std::string& text, Telling how, int z, Callback<> read = nullptr);
     void tell(const std::string& text, Callback<> read = nullptr) { tell(text, Wrapped, 100, std::move(read)); }

@@ -1,4 +1,4 @@
-// The colour for the name of an item or a general. It shows the quality.
+// The text colour that stands for a quality, like the quality of an item.
 #pragma once
 #include "config/CCDataTools.h"
 #include "config/lookups/types.h"

@@ -1,6 +1,7 @@
-// Keeps an open screen up to date: calls `changed` whenever `facts` returns another value than before.
+// Keeps an open screen up to date: calls `changed` when `facts` returns another value than before:
 //     eachChange(this, countFights, [this] { showFights(); });
-// While a finger is on a button of the screen, the call is delayed. Otherwise the rebuilt button would lose the tap.
+// If a finger is on a button of the screen, the call waits until the finger lifts. Otherwise `changed` could replace
+// the button, and the tap would be lost.
 #pragma once
 #include "engine/CCAction.h"
 #include "engine/CCMenu.h"

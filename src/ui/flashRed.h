@@ -1,4 +1,4 @@
-// Turns a label red twice, to show that its number has changed. `rest` is the normal colour of the label.
+// Turns a label red twice. `rest` is its normal colour.
 #pragma once
 #include "engine/CCAction.h"
 #include "ui/Widgets.h"

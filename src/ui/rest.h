@@ -1,7 +1,7 @@
-// Disables a button until its request has been answered or refused, or for half a minute if the server doesn't react.
-// If the button should stay disabled, disable it again in the callback, which runs afterwards.
-//     request(Packet_C2S_FireSuperMember{id}, {S_2_C_FIRE_SUPER_MEMBER}, &CCCountryWar::fired, Quietly);
-//     rest(m_fire, S_2_C_FIRE_SUPER_MEMBER);
+// Disables a button until its request has been answered or refused, but for at most half a minute:
+//     request(Packet_C2S_KickPlayer{cityId, owner}, {S_2_C_KICK_PLAYER}, &CAreaDialog::kicked, Quietly);
+//     rest(m_buttons[Kick], S_2_C_KICK_PLAYER);
+// If the button should stay disabled, disable it again in the request's callback.
 #pragma once
 #include <cstdint>
 

@@ -1,5 +1,5 @@
 // Call this right after a request that may change the player's fight force. If it changes within five seconds, a panel
-// shows how it rises or falls, even if the player has closed the dialog by then.
+// shows the change:
 //     request(message, {REPLY}, &CCEquipmentDialog::changed, Quietly);
 //     tellForceChange();
 // If you pass an earlier value as `before`, the change since then is shown, too.

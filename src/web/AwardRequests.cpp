@@ -92,7 +92,7 @@ bool CCGameHttp::getTopInfo() {
     });
 }
 
-// One edition rewards players for paying. `type` is "1" to ask for the reward's state, and "2" to claim the reward.
+// `type` is "1" to ask for the state of the reward for payments, and "2" to claim it.
 bool CCGameHttp::askForReward(const std::string& type, std::string& end, int32_t& status) {
     end.clear();
     MyThread::SERVER_ID = Settings::get("japanese_server_id");

@@ -1,4 +1,4 @@
-// Requests about the roles, the name and the phone number of an account, and about the player's real name.
+// Requests about the data of an account, like its roles, its name and its phone number.
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "net/MyThread.h"
@@ -8,8 +8,7 @@
 
 using User = GameUserData;
 
-// All accounts of an outside platform have the same password at the account service. Each platform has a password of
-// its own.
+// At the account service, all accounts of the same outside platform have the same password.
 static std::string platformPassword() {
     static const char* const names[] = {"messenger_password", "microblog_password", "app_store_password",
                                         "second_messenger_password"};

@@ -1,16 +1,17 @@
-// The client of the web services for accounts, lists of servers, updates and bulletins:
+// The client of the web services, for example for accounts, lists of servers and updates:
 //
 //     CCGameHttp::s_isLoginEnd = false;
 //     if (!CCGameHttp::sharedGameHttp()->loginGame(account, password)) …  // busy: try again in the next frame
 //     if (CCGameHttp::s_isLoginEnd) show(CCGameHttp::s_loginErrorCode);   // in a later frame
 //
-// The client sends one request at a time. While it is busy, most functions return false and do nothing. Some functions
-// wait instead, and send their request as soon as the client is free.
+// The client normally sends one request at a time. While it is busy, some functions return false, and the caller must
+// try again. Some send their request later instead.
 //
 // Words about accounts, also in `src/login/`:
 //
 //     role                the player's character on one server
-//     login name          identifies a role to its game server (GameUserData::s_loginname)
+//     login name          the name with which the player logs in to a game server (GameUserData::s_loginname). Several
+//                         of his roles can have the same one.
 //     account             a name and a password at the account service (s_vornId, s_vornPw)
 //     account service     a web service of the game's maker. It stores which login names are bound to an account.
 //     guest               a player whose role isn't bound to an account

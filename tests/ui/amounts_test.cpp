@@ -138,7 +138,7 @@ TEST_F(Amounts, AHeldButtonRepeatsWhereItShould) {
     }
 }
 
-// At 10 frames per second, the whole tap fits into one frame. It must still add exactly one.
+// At 10 frames per second, a tap lasts a single frame. It must still add exactly one.
 TEST_F(Amounts, AFingerThatTapsStepsOnce) {
     stage.hasFinger = true;
     for (const float framesPerSecond : {60.f, 10.f}) {

@@ -66,7 +66,7 @@ TEST(Arrivals, FindDialogsOpeningPausedRefreshingAndClosed) {
         }
     });
     Ref<CCNode> older;
-    // Goes on until the dialogs have received enough replies: the other thread may be slow.
+    // Runs more frames if the other thread is slow.
     for (int i = 0; i < 150 || (heard <= 20 && i < 5000); ++i) {
         if (i % 3 == 0) Newer::addDialogToScene();
         if (!older || !older->getParent()) older = addToScene(make<Older>());

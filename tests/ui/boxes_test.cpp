@@ -222,7 +222,7 @@ TEST_F(Boxes, ADoubleTapAgreesOnceWhereNobodyIsAsked) {
     };
     EXPECT_EQ(tapsApart(0.2f), "ok cancel cancel cancel ");
     EXPECT_EQ(tapsApart(0.4f), "ok ok ok ok ");  // these taps are too slow for a double tap, so each one counts
-    // Automatic actions call the same function without a tap. They must not be ignored as double taps.
+    // Calls without a tap, for example by automatic actions, must not be ignored as double taps.
     stage.tap("Buy"), stage.tap("Buy"), asker->heard.clear();
     for (int steps = 0; steps < 3; ++steps) buy(nullptr);
     EXPECT_EQ(asker->heard, "ok ok ok ");
@@ -276,8 +276,7 @@ TEST_F(Boxes, EmptyLinesTakeNoPlace) {
     EXPECT_EQ(Screen::find("three").node->getColor(), Green);
 }
 
-// The game may open a dialog by itself while the player is in another one. The new dialog must open above the other
-// one, where the player sees it.
+// A new dialog must not lie below another one that gets touches after it.
 TEST_F(Boxes, WhatTakesTheTouchesIsSeen) {
     struct Open : Dialog {
         explicit Open(int priority = 0) : Dialog(0, 0, priority) {}
@@ -292,13 +291,13 @@ TEST_F(Boxes, WhatTakesTheTouchesIsSeen) {
     CCNode* first = addToScene(make<Open>(-130), 58);
     for (const int z : {50, 58, 70}) {
         EXPECT_EQ(addToScene(make<Open>(), z)->getZOrder(), std::max(z, 58));
-        // The new dialog lies below `first`. Above `first` is only the box that was opened before.
+        // Only the message box lies above `first`, not the new dialog.
         EXPECT_EQ(stage.scene()->getChildren().rbegin()[1], first);
     }
     EXPECT_EQ(orderOf(make<CCComfirmDialog>()), 70);
 }
 
-// A question takes all touches. So a dialog that opens later must not hide it.
+// A question gets touches before a dialog that opens later. So the dialog must not hide it.
 TEST_F(Boxes, AQuestionStaysInSightWhenADialogOpens) {
     struct News : Dialog {};
     for (const int z : {50, 2000}) {

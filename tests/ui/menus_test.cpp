@@ -166,7 +166,7 @@ TEST(ScrolledChoices, AllowAFingerToMoveALittleOnAnyScreen) {
     }
 }
 
-// Lists highlight their selected row with `selected()`. A touch that presses nothing must not take this highlight away.
+// Lists can highlight a row with `selected()`. A touch that presses nothing must not take this highlight away.
 template <class Menu>
 static void expectHighlightStays() {
     Bench<Menu> bench;
@@ -218,8 +218,8 @@ TEST(MyTouchEventMenu, PressesAtTheTouchAndAtItsEnd) {
     EXPECT_EQ(bench.pressed, "A+A- A+A- A+B- ");
 }
 
-// The menu runs a button's callback twice for each press: when the finger touches the button, and when it lifts. The
-// second call must come even if no release of the finger is reported.
+// The menu calls a button's callback when a finger touches the button, and again when the touch ends. The second call
+// must come even if no release of the finger is reported.
 TEST(MyTouchEventMenu, EndsAPressWhoseReleaseNeverComes) {
     for (const bool isClosed : {false, true}) {
         Bench<MyTouchEventMenu> bench;

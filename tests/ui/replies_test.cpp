@@ -166,7 +166,7 @@ TEST_F(Saving, WhatAFormerScreenHasAskedForIsNotItsSuccessors) {
     EXPECT_EQ(generals, (Generals{6, 8, 9}));
 }
 
-// If the server refuses, its reply doesn't set the mark in `s2c_msg`. The request must end all the same.
+// `S_2_C_CITY_LVLUP` sets its mark in `s2c_msg` only if the server agrees. A refused request must end all the same.
 TEST_F(Request, ARefusedOneMayBeSentAgainAtOnce) {
     stage.server("on(1369, function() send(2155, u8(0), u16(2), u16(0), u32(0), u8(1)) end)");
     for (int press = 0; press < 2; ++press) {

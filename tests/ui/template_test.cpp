@@ -36,7 +36,7 @@ private:
     float m_x;
 };
 
-// A dialog for these tests. It calls `whenBuilt` each time it is built, and `whenHeard` for each reply.
+// A dialog for these tests. It calls `whenBuilt` each time it is built, and `whenHeard` when it hears a reply.
 class Board : public CCDialogUiExt<Board> {
 public:
     void OnInit() override {

@@ -1,5 +1,5 @@
-// The sample player "veteran" presses buttons on all screens. Then the servers restart, and he logs in again.
-// Everything that he owns and has set must be the same as before.
+// The sample player "veteran" presses buttons on all screens. After each screen, the game must have the same data as
+// the server. At the end the server restarts, and must still have the data.
 #include <cmath>
 #include <optional>
 #include <set>
@@ -18,8 +18,8 @@
 
 namespace {
 
-// Sends requests that load data, and records the messages that the server sends back. Leaves out the list of battles in
-// the arena (3687), because it is new each time.
+// Makes the server answer requests that load data, and records the messages that it sends. Leaves out the battles of
+// the arena (3687), because the server creates a new list at each login.
 constexpr const char* AskForAll = R"(
     local told, plain, request = {}, transmit, nil
     function transmit(link, bytes)
@@ -108,8 +108,7 @@ struct Evening : VeteranTest {
         arrives("");
         return {{}, std::move(answers)};
     }
-    // Sets the clock to a whole second, and lets everything happen that is due by then. The data is compared at this
-    // time.
+    // Moves the clock to the next whole second. `learn` returns to this time, so that all its data is comparable.
     void stopClock() {
         Clock::set(m_now = std::ceil(double(Clock::nowMillis()) / 1000));
         stage.run(0.1f);

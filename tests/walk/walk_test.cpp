@@ -1,10 +1,9 @@
-// The walk opens every screen that has an `Opens<>` line, as the sample player "veteran", and presses each button. Then
-// it presses the buttons that have appeared: on other pages, in boxes, and in dialogs without an `Opens<>` line. Each
-// press happens in a copy of the process, so the buttons of a screen have no effect on each other.
+// The walk opens every screen that has an `Opens<>` line, normally as the sample player "veteran", and presses its
+// buttons. Then it presses the buttons that have appeared, for example on other pages and in boxes. Each press happens
+// in a copy of the process, so the buttons of a screen have no effect on each other.
 //
-// After each press, the walk checks that the player has got every reward that the screen announces, and that the screen
-// has shown every amount of silver or gold that he has paid. If a press changes something on the server, the screen
-// must show the same numbers as when it is opened again. Such a button is also pressed twice before the first answer
+// After each press, the walk looks for faults, like rewards that the player didn't get, hidden prices and outdated
+// numbers. If a button changes the player's data on the server, the walk also presses it twice before the first answer
 // arrives.
 #include <sys/socket.h>
 
@@ -36,8 +35,7 @@ extern "C" int connect(int, const sockaddr*, socklen_t) {
     return -1;
 }
 
-// Keep the sanitizer's records of allocations short. Otherwise each copy of the process would write to more pages of
-// memory, and the system must first copy each of these pages.
+// Keep the sanitizer's records of allocations short, so that the copies of the process write to fewer pages of memory.
 extern "C" const char* __asan_default_options() { return "malloc_context_size=2"; }
 
 namespace {
@@ -45,9 +43,8 @@ namespace {
 constexpr int MostPresses = 3;  // in a row, like a page, a button on it, and OK in the box
 constexpr double AnswerTime = 0.3;
 
-// Reports each request that gets no answer, neither at once nor later, unless a script in peer/answers/ declares it as
-// unanswered. `hasBooked` becomes true if a request has changed the player's data. Only a checksum of the data is
-// compared, because a copy of it would need memory in each copy of the process.
+// Reports requests that get no answer, unless a script in peer/answers/ declares them as unanswered. `hasBooked`
+// becomes true if a request has changed the player's data.
 constexpr const char* WatchAnswers = R"(
     local function sum(value, depth)
         if type(value) == "number" then return value % 1e9 end
@@ -154,8 +151,7 @@ private:
     size_t m_count, m_names[2000];
 };
 
-// The player logs in once for all screens. Everything else happens in copies of the process, so the original stays
-// small and can be copied quickly.
+// The player logs in once for all screens. This is enough, because each screen opens in a copy of the process.
 struct Veteran : PlayerTest {
     Veteran() {
         Chance::seed(1);
@@ -195,8 +191,8 @@ public:
     }
 
 private:
-    // False after a login screen has closed the connection to make a new one. Then other threads run, and the process
-    // can't be copied any more.
+    // False after a login screen has closed the connection. Then other threads may run, and the process must not be
+    // copied any more.
     static bool isOnline() { return MyThread::isSocketOk; }
 
     // Lets time pass in long frames, because that needs fewer of them.
@@ -240,7 +236,7 @@ private:
             if (!linesBefore.contains(line) && tellsOfGain(line) &&
                 stage.atServer("tostring(isReceived([==[" + line + "]==]))") != "true")
                 ADD_FAILURE() << "the screen tells of a reward that the server has not given: " << line;
-        // On these screens, the button that inspires the troops has no room for its price.
+        // On these screens, the buttons that inspire the troops don't show a price.
         if (m_screen == "CCKjhdScene" || m_screen == "CTowerScene" || m_screen == "CSBattleEnterScene") return;
         std::istringstream prices(stage.atServer("prices"));
         for (std::string price; prices >> price;) {
@@ -319,8 +315,8 @@ private:
             std::string name = classOf(dialog) + ": " + button->pictureName() + " tag " +
                                std::to_string(button->getTag()) + " at " + std::to_string(int(item.middle.x)) + "," +
                                std::to_string(int(item.middle.y));
-            // The field of a war has hundreds of tiles. Press only those in the middle of the screen. They move with
-            // the map, so their names don't contain a position.
+            // The field of a war has many tiles. Press only those in the middle of the screen. They move with the map,
+            // so their names don't contain a position.
             if (button->pictureName() == "UI/xx2.png") {
                 if (std::abs(item.middle.x - 400) > 100 || std::abs(item.middle.y - 240) > 70) continue;
                 name = classOf(dialog) + ": tile " + std::to_string(button->getTag());
@@ -395,7 +391,7 @@ private:
         judgeNumbers();
     }
 
-    // Checks that the screen shows no outdated numbers. For that, it closes the screen and opens it again.
+    // Closes the screen and opens it again, to check that it has shown no outdated numbers.
     void judgeNumbers() {
         if (!Numbers::mustLast(m_screen) || !isOnline() || stage.scene() != m_scene.get()) return close();
         wait(12);  // waits for the animations that the answer has started

@@ -222,7 +222,7 @@ private:
         });
         const bool isShown = std::exchange(m_isIndicating, false);
         for (Wait& wait : m_waits) {
-            if (wait.how == WithIndicator && (!wait.screen || wait.isLate())) wait.how = Quietly;
+            if (wait.how == WithIndicator && (!wait.screen || wait.isLost())) wait.how = Quietly;
             m_isIndicating |= wait.how == WithIndicator;
         }
         if (isShown && !m_isIndicating) CCProgress::closeProgress();

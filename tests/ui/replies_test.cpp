@@ -170,10 +170,10 @@ TEST_F(Saving, WhatAFormerScreenHasAskedForIsNotItsSuccessors) {
 TEST_F(Request, ARefusedOneMayBeSentAgainAtOnce) {
     stage.server("on(1369, function() send(2155, u8(0), u16(2), u16(0), u32(0), u8(1)) end)");
     for (int press = 0; press < 2; ++press) {
-        screen->request(Packet_C2S_Ask(), {S_2_C_CITY_LVLUP}, &Screen::answered, Quietly);
-        EXPECT_TRUE(screen->isAsking(S_2_C_CITY_LVLUP));
+        screen->request(Packet_C2S_Ask(), {S_2_C_CITY_LVLUP}, &Screen::answered);
+        EXPECT_TRUE(screen->isAsking(S_2_C_CITY_LVLUP) && CCProgress::isOpen());
         stage.run(0.1f);
-        EXPECT_FALSE(screen->isAsking(S_2_C_CITY_LVLUP));
+        EXPECT_FALSE(screen->isAsking(S_2_C_CITY_LVLUP) || CCProgress::isOpen());
     }
     EXPECT_EQ(stage.sent.size(), 2u);
     EXPECT_EQ(screen->answers, 0);

@@ -97,8 +97,8 @@ bool G::isPassInstance(int32_t campaignId) {
     return passed;
 }
 
-// The income finder sells more of an income, like harvests. Each kind of income has an entry, which the player can use
-// once a day.
+// When the player has used up a daily limit, like that of the harvests, the income finder sells him more. `entry` is
+// the number of the limit. He can extend each limit once a day.
 
 bool G::getInComeFindState(int32_t entry) {
     return entry >= 0 && entry < 32 && s_incomeFind.seen & 1 && !(s_incomeFind.seen >> entry & 1);

@@ -57,7 +57,7 @@ struct CCTexture::Unpacking {
 CCTexture::CCTexture(Picture picture, std::string name) : m_picture(std::move(picture)), m_name(std::move(name)) {}
 CCTexture::CCTexture(Picture outline, std::string name, std::string path)
     : CCTexture(std::move(outline), std::move(name)) {
-    if (!Renderer::shared().isReady()) return;  // without a window it may never be drawn
+    if (!Renderer::shared().isReady()) return;  // without a window, unpack the picture only when it is drawn
     m_unpacking = std::make_shared<Unpacking>(std::move(path));
     Unpacking::start(m_unpacking);
 }

@@ -3,7 +3,8 @@
 #include "config/Reward.h"
 
 namespace CCDataTools {
-// Without `count`, the reward is one thing, or an amount of `value`.
+// If `value` is an id, `count` is 1 by default. If `value` is an amount, like that of silver, it is also the default of
+// `count`.
 Reward getRewardIconPathAndNameAndCount(int type, int value, std::optional<int64_t> count = {});
 // Converts a reward that consists of three numbers. For an amount, `value` is a flag: 1 multiplies `count` by the level
 // of the main building.

@@ -314,7 +314,7 @@ void CCCropsGroupWorldDialog::declare(std::string text) {
     refresh();
 }
 
-// The badges
+// The list of legions, which shows each one as a badge
 
 CropsGroupList::CropsGroupList(CropsGroupInfo* panel) : m_panel(panel) {
     Legion::addTitled(this, this, "UI/a/a172.png", "dialog.cg.list");

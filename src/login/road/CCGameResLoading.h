@@ -11,7 +11,7 @@ public:
     void onComfirm() override { CCDirector::shared().end(); }
 
     void loadingStep(float);
-    // For other editions. `fileCheck` checks one table in each call.
+    // These two functions are for other editions. Each call of `fileCheck` checks one table.
     void waitGetPayType(float);
     void fileCheck(float);
 

@@ -10,8 +10,8 @@ static void add_warehouse_num(const Packet_S2C_AddWareHouseNum_Result& message) 
     G::isAddSuc = message.result == 0;
     if (G::isAddSuc) ++G::charInfo.storageSize;
 }
-// This handler and the next one update the data of the next storage cell, because the player may have closed the dialog
-// meanwhile.
+// This handler and the next one update the data of the storage cell that opens next. The dialog can't do this, because
+// the player may have closed it.
 static void accelerate_warehouse_cell(const Packet_S2C_AccelerateWarehouseCell& message) {
     constexpr uint32_t longestWait = 720 * 60;
     G::s_accelerateWarehouseCell = message;

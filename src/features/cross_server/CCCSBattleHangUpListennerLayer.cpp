@@ -98,7 +98,8 @@ bool CCCSBattleHangUpListennerLayer::usesSkills() {
     return false;
 }
 
-// Moves the army towards an enemy on this map. Without one, it attacks the camp, or may leave for another map.
+// Moves the army towards an enemy on this map. If there is none, the army attacks the camp of a foreign map, or may
+// leave a map of its own country.
 void CCCSBattleHangUpListennerLayer::advance() {
     if (const auto enemy = firstTarget(SuddenAttack)) return aStarMoveToDestination(*enemy);
     if (!m_field.isOwn()) return aStarMoveToDestination(firstCamp());

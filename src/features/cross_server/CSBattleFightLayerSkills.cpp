@@ -70,8 +70,8 @@ void CSBattleFightLayer::skillUsed() {
     if (!isTileGridReady()) return;
     // Keep a selected skill that still waits for its target: this answer belongs to an earlier request.
     if (!isAiming() || !owns(m_armed)) arm(m_selected = NoSkill);
-    // After a successful fire, wait another second for its damage. Until then, `watchFlags` doesn't report damage as a
-    // plain attack.
+    // After a successful `FireBurn`, wait another second for its damage. Until then, `watchFlags` doesn't report damage
+    // as a plain attack.
     if (Clock::steady() < m_awaitsFireUntil) m_awaitsFireUntil = Clock::steady() + (response.ret == 0 ? 1 : 0);
     if (response.ret != 0) return refuse("cs.battle.text40");
 

@@ -13,7 +13,8 @@ namespace Competition {
 inline constexpr char StageEnded[] = "CCCompetitionDialog::InitFirst";
 inline constexpr ccColor3B Ash{193, 188, 172};
 
-// While both tournaments are running, the screens show the one of the player's own server.
+// True if the screens show the tournament between servers. If the player's own server has one at the same time, they
+// show that one instead.
 bool isAcrossServers();
 Protocol::Packet_S2C_CompetitionStatus& status();
 int64_t now();  // seconds since 1970, by the tournament's clock
@@ -67,7 +68,7 @@ void askForRecords(uint8_t lvlRangeType);
 uint64_t getReportIdBy(const std::string& serverId, const std::string& name, int round, int game);
 void replay(uint64_t reportId);
 
-// Joins small pictures to a title. Codes 1 to 9 stand for the digits 1 to 9, 10 for the digit 0, 11 to 19 for the
+// Joins small pictures into a title. Codes 1 to 9 stand for the digits 1 to 9, 10 for the digit 0, 11 to 19 for the
 // pictures d898_1.png to d898_9.png, and any other code for a gap.
 CCNode* JoinSpriteFrame(const std::vector<int>& codes);
 

@@ -88,8 +88,8 @@ int CompetitionBracket::InitAllBattle32Players() {
     return reached ? reached : told;
 }
 
-// Divides the 32 places into groups of neighbours: of 2 places in the round of 32, up to all 32 in the final. The
-// players of a group who have reached the round, two at most, form a pair.
+// Returns the pairs of a round. Each pair comes from a group of neighbouring places: 2 places in the round of 32, 4 in
+// the next round, and all 32 in the final. It contains the players of this group who have reached the round.
 std::vector<CompetitionBracket::Pair> CompetitionBracket::getBattle32PlayersByRound(int listRound) const {
     std::vector<Pair> pairs;
     if (listRound < 3 || listRound > 8) return pairs;
@@ -122,7 +122,8 @@ void CompetitionBracket::showRound(int listRound) {
             tab->getLook(look)->setColor(tab->getTag() == listRound ? Yellow : White);
 }
 
-// If the pair is decided, asks the server for the loser's pair, because the winner may already belong to a new one.
+// The server finds a pair by one of its players. If the pair is decided, send the loser, because the winner may already
+// belong to another pair.
 void CompetitionBracket::openPair(const Pair& pair, int listRound) const {
     const auto& [a, b] = pair;
     const Player& asked = b.round < a.round || (b.round == a.round && b.pairFlag) ? b : a;

@@ -178,7 +178,7 @@ void CompetitionPairPanel::rob(int side) {
     if (highestRob() >= MostRobbed) return refuse("dialog.competition.error10");
     const int bid = highestRob() + RobStep;
     ask([this, side, bid] {
-        // The opponent may have bid while the question was open. The player hasn't agreed to a higher bid.
+        // If the opponent has bid meanwhile, ask again. The player hasn't agreed to a higher bid.
         if (highestRob() + RobStep != bid) return rob(side);
         m_rob.endTime = Competition::now() + 30;
         await({S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE}, [] {});

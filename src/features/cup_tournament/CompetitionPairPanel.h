@@ -1,11 +1,11 @@
-// Shows the two players of a pair. The player can inspire his own army here, or cheer for others.
+// Shows two opponents in the tournament. If the player is one of them, he can inspire his army. Otherwise he can cheer.
 #pragma once
 #include "features/cup_tournament/CompetitionLayers.h"
 
 class CompetitionPairPanel : public CompetitionFrame {
 public:
-    // After a bid for the attacking side, the player can't bid again before `endTime`. The panel may be rebuilt
-    // earlier, so its owner stores this.
+    // The player's last bid for the attacking side. He can't bid again before `endTime`. The caller stores the bid,
+    // because the panel may be rebuilt meanwhile.
     struct Rob {
         int side = 0;
         int64_t endTime = 0;

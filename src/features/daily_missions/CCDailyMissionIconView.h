@@ -1,4 +1,4 @@
-// The icons of the daily hub, with their locks and countdowns.
+// The icons in the hub of the daily activities, with their locks and countdowns.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 

@@ -137,7 +137,7 @@ void CCMainTaskDialog::OnClick(int tag) {
         case Cancel: send(Packet_C2S_CancelMainTask{taskId}); return setState(Open);
     }
 }
-// The server doesn't answer, so this function stores the selected task's new state.
+// The server doesn't answer when the player accepts or cancels a task. So the game stores the new state itself.
 void CCMainTaskDialog::setState(uint8_t state) {
     const auto task = std::ranges::find(G::taskInfos, m_shownTaskId, &TaskInfo::taskId);
     if (task == G::taskInfos.end()) return;

@@ -22,7 +22,7 @@ static bool openDialog(int taskType) {
     return false;
 }
 
-// Opens the screen for a task. If it is the daily hub, the list of tasks stays open below it.
+// Opens the screen for a task. If it is the hub of the daily activities, the list of tasks stays open below it.
 void CCNewDaylyTaskList::menuGoToCallback(int taskType) {
     const auto close = [this] { m_dialog->menuCloseCallback(); };
     switch (taskType) {

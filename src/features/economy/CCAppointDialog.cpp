@@ -20,7 +20,7 @@ using namespace Protocol;
 
 static const Opens<CCAppointDialog> NAMELESS;
 
-// The player chooses up to which quality the game sells an item as soon as a merchant brings it.
+// If a merchant brings an item of low quality, the game can sell it at once. The player sets the limit in this dialog.
 class CCSellSetting : public Dialog {
 public:
     static constexpr int KeepAll = 2;

@@ -1,4 +1,4 @@
-// Shows the contents of a gift box. Add it as a child of a dialog, not to the scene.
+// Shows the contents of a gift box. Add it to a dialog, not to the scene. Otherwise it isn't scaled to the screen.
 #pragma once
 #include "config/CCDataTools.h"
 #include "ui/Dialog.h"

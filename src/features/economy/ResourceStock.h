@@ -5,6 +5,6 @@
 
 // Reads `G::s_loadResourceWarehouseMsg` into `G::s_loadResourceWarehouse`, sorted by category.
 void initResourceWarehouseStruct();
-// Returns each resource's amount from other messages, or -1 if no other message contains it. When an amount changes,
-// request the warehouse again, because `G::s_loadResourceWarehouse` is outdated.
+// Returns the current amount of each resource, or -1 if the game doesn't know it. When an amount changes, request the
+// warehouse again. Otherwise `G::s_loadResourceWarehouse` stays outdated.
 std::vector<int64_t> amountsInStock();

@@ -8,7 +8,7 @@ class MyMenu;
 
 class EpiphanyDialog : public Dialog {
 protected:
-    // The player can feed only a general whom he owns. `column` can be null.
+    // The player can feed only his own generals. `column` is the list in which he has selected this one, or null.
     EpiphanyDialog(uint32_t generalId, bool isOwned, CCGeneralsPanel* column, int quality);
 
     // Positions in the table that compares the general with his next form.

@@ -1,4 +1,4 @@
-// Shows one of the player's confidants.
+// Shows one of the player's confidants, the women who fight beside his generals.
 #pragma once
 #include "ui/Widgets.h"
 

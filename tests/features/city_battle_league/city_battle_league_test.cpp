@@ -53,7 +53,7 @@ struct LeagueTest : VeteranTest {
             all += to_str(one.generalId) + "@" + to_str(one.position) + " ";
         return all;
     }
-    // True if exactly one visible text is equal to this one.
+    // True if exactly one visible text is equal to `text`.
     bool writes(const char* text) { return std::ranges::count(stage.texts(), text) == 1; }
     bool says(const std::string& key) { return stage.shows(game_str("new.city.battle." + key)); }
 };

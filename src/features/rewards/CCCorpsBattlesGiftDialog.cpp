@@ -52,8 +52,8 @@ CCCorpsBattlesGiftDialog::CCCorpsBattlesGiftDialog() : Dialog(0, 1) {
 void CCCorpsBattlesGiftDialog::drawGift() {
     if (legionGiftsLeft() < 1) return refuse("cropsBattlesGift.text7");
     const auto drawn = [] { return int64_t(G::m_mutiNpcAttackInfo.used); };
-    // This message also reports the player's next victory, maybe before the answer. So wait for the number of claimed
-    // gifts to change.
+    // The server also sends this message after each victory in a team, so it may not be the answer to the claim yet.
+    // Wait until the number of claimed gifts changes.
     request(Packet_C2S_AttackMutiNpcReward(), {S_2_C_MUTI_NPC_ATTACK_INFO}, [this, drawn, before = drawn()] {
         whenChanged(drawn, before, [this, before] { waitRewardInfo(uint32_t(before)); });
     });

@@ -71,7 +71,7 @@ StepChallenge::StepChallenge(const Edition& edition) : Dialog(0, 1), m_edition(e
     m_menu = add(this, make<MyMenuNotPass>(), {}, 1000);
     addTextBtn(m_menu, {0, "c52", "", {749, 439}}, {this, &StepChallenge::menuCloseCallback});
     if (edition.info.endTime > CCDataUitls::serverTime()) schedule(&StepChallenge::updateTimer, 1);
-    // An answer may also belong to a draw from before the player closed and reopened the dialog.
+    // Also show the answer to a draw that the player requested before he closed and reopened the dialog.
     await({S_2_C_ACTIVITY_DRAW_REWARD}, &StepChallenge::revActivityDrawRewardMsg, EachTime);
 }
 CCNode* StepChallenge::createRewardItem(size_t place, CCPoint at) {

@@ -27,9 +27,10 @@ void CCOnlineRewardDialog::readRewards() {
     if (!stage.isObject()) return;
     for (const std::string& type : stage.getMemberNames()) addRewards(std::atoi(type.c_str()), stage[type]);
 }
-// Returns the reward for two numbers of the server's list. For a thing, `first` is its id and `second` the count (0
-// means 1), but an item always has the count 1. For an amount like silver, `first` is the amount. It is multiplied by
-// the level of the main building if `second` isn't 0.
+// Returns the reward that two numbers of the server's list describe.
+// For a thing, `first` is its id and `second` the count. A count of 0 means 1, and items always have the count 1.
+// For an amount like silver, `first` is the amount. If `second` isn't 0, the amount is multiplied by the level of the
+// main building.
 static Reward onlineReward(int type, int first, int second = 0) {
     const int64_t amount = int64_t(first) * (second == 0 ? 1 : G::mainLevel());
     const int things = type == Reward::Item ? 1 : std::max(second, 1);

@@ -1,4 +1,4 @@
-// An event in which pirates attack in waves, and the players sink their ships.
+// An event in which pirates attack in waves, and the players sink the pirates' ships.
 #pragma once
 
 #include "engine/CCLayer.h"

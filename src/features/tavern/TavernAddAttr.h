@@ -34,7 +34,7 @@ private:
     const Weak<CCTarvernDialog> m_tavern;
 };
 
-// Gives the collected attribute points to generals, step by step.
+// Gives the collected attribute points to generals, one point or 100 soldiers at a time.
 class TavernAddAttrExt : public TavernPointsPanel {
 public:
     TavernAddAttrExt();

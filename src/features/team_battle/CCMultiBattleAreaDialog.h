@@ -37,7 +37,8 @@ private:
                                  SheetInUse("Image/GroupBattle/GroupBattle.plist")};
     const int32_t m_matchIndex;
     const int64_t m_beginTimestamp;
-    // These are empty until the server's replies arrive. `enter` requests them again for each phase.
+    // The title, the challenger and the players are empty until the server's replies arrive. `enter` requests them
+    // again for each phase of the match.
     std::optional<Protocol::Packet_S2C_CrossServerCorpsBattleTitle> m_title;
     std::optional<Protocol::Packet_S2C_CrossServerCorpsBattleChallenger> m_challenger;
     std::array<Grid, 2> m_teamPlayers;

@@ -43,8 +43,8 @@ void CCMultiBattleCreateTeamDialog::OnInit() {
 }
 
 void CCMultiBattleCreateTeamDialog::OnClick(int tag) {
-    // The lobby requests the new team, because this dialog closes at once. Otherwise a press in the reopened dialog
-    // would request it again.
+    // Send the request in the name of the lobby, because this dialog closes at once. The lobby doesn't repeat an
+    // unanswered request, even if the player reopens this dialog and presses the button again.
     Widgets* lobby = CCMultiBattleDialog::pThis;
     if (tag == Create)
         (lobby ? lobby : this)

@@ -38,7 +38,8 @@ void CCMultiBattleDialog::load() {
     request(
         Packet_C2S_CrossServerAllCorpsInfo{},  // after each of these replies, the lobby knows the stage
         oneOf({S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, S_2_C_BATTLE_FAILED}));
-    // A visible lobby asks again. An empty one closes, because it takes all touches and has no close button.
+    // If no answer arrives, a visible lobby asks again. An empty lobby closes, because it takes all touches and has no
+    // close button.
     whenLost(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, [this] { m_countdownLabel ? load() : Close(); });
 }
 void CCMultiBattleDialog::rebuild() {
@@ -71,7 +72,8 @@ bool CCMultiBattleDialog::OnCmdIdObserver(int id) {
         case S_2_C_CROSS_SERVER_ALL_CORPS_INFO: m_lobby.updateTeams(); break;
         case S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME: m_lobby.updateCountdown(); break;
         case S_2_C_CROSS_SERVER_CORPS_INFO:
-            // Until the first part of the team list arrives, ignore this team. That list is newer.
+            // While the lobby is loading, ignore this team until the first part of the team list has arrived. The list
+            // will contain newer data.
             if (!m_lobby.stage && G::s_crossServerAllCorpsInfo.empty()) return true;
             m_lobby.mergeTeam(G::s_crossServerCorpsInfo.team);
             break;

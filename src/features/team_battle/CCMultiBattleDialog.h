@@ -9,7 +9,8 @@ class TextFieldTTFDefaultTest;
 
 class CCMultiBattleDialog : public CCDialogUiExt<CCMultiBattleDialog> {
 public:
-    // Actions after the next rebuild of the lobby, for example AddTrigger(Left, true).
+    // What the lobby does after its next rebuild. For example, `AddTrigger(Left, true)` tells the player that he has
+    // left his team.
     enum Trigger { Joined = 1, Dissolved, Left, Failed, Scrolled };
 
     CCMultiBattleDialog() { load(); }

@@ -109,7 +109,8 @@ void CCMultiBattleTeamInfoDialog::load() {
     request(Packet_C2S_CrossServerCorpsPlayerInfo{m_team.teamId}, {S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO});
     whenLost(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, &CCMultiBattleTeamInfoDialog::lost);
 }
-// Closes the dialog if it has no members yet: it then takes all touches, but has no close button.
+// Runs if the list of members got lost. If the dialog has no members yet, it closes, because it takes all touches and
+// has no close button.
 void CCMultiBattleTeamInfoDialog::lost() {
     m_loading = Loading::None;
     m_members ? load() : Close();

@@ -7,8 +7,8 @@ class CCMultiBattleTeamInfoView : public CCDialogViewUiExt {
 public:
     using Selected = std::function<void(const TeamBattle::Member&)>;
     static constexpr CCSize Size{500, 225};
-    // Selects `wanted`, or the first member if `wanted` isn't in the list. When the list is removed, it stores its
-    // distance from the top in `scrolled`.
+    // Selects `wanted`, or the first member if `wanted` isn't in the list. When the list is removed, it stores in
+    // `scrolled` how far it was scrolled down.
     CCMultiBattleTeamInfoView(TeamBattle::Members members, const TeamBattle::Member& wanted, Selected selected,
                               float& scrolled)
         : m_members(std::move(members)), m_wanted(wanted), m_selected(std::move(selected)), m_scrolled(scrolled) {}

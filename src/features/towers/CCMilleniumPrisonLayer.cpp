@@ -80,7 +80,7 @@ void CCMilleniumPrisonLayer::build(bool hasPictures) {
     }
     scheduleOnce(&CCMilleniumPrisonLayer::begin);
 }
-// Runs once this scene is running. Otherwise the wait indicator would appear on the previous scene.
+// Runs after this scene has started. Otherwise the wait indicator would appear on the previous scene.
 void CCMilleniumPrisonLayer::begin(float) {
     if (G::m_chatAutoJoinTeam) {
         preBossIdent = int(invitedBoss());  // also if the player's level is too low to see the bosses

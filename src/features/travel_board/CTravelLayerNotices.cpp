@@ -81,7 +81,7 @@ std::string squareTip(CCXMLData element) {
     const std::string type = element.name();
     if (type == "Robber") return game_str("rich.tip.t18", Board::robberReward());
     if (type == "Adventure") return game_str("rich.tip.t9");
-    // `keyBySize` always finds a text here: animals of other sizes have no picture, so they can't be tapped.
+    // `keyBySize` never returns null for an animal: only animals of the sizes 1 to 3 have a picture that can be tapped.
     if (type == "Animal")
         return game_str(keyBySize(element, {"rich.label.get15", "rich.label.get16", "rich.label.get17"}));
     if (type == "Casino") return game_str("rich.tip.t11");

@@ -58,7 +58,8 @@ static bool isTollOfAnotherInn(uint32_t reply, int squareId) {
 }
 
 void CTravelLayer::pollOutcome(float elapsed) {
-    // A late reply would open the game in the casino. Leave the reply waiting while the player makes his next throw.
+    // While the player makes his next throw, leave a late reply about the casino waiting. Otherwise the casino's game
+    // would open during the throw.
     if (m_awaitedReply == S_2_C_GAMBLE && !m_outcomeHoldsPanel && !panel().panelEnabled) return;
     const bool hasArrived = takeMark(m_awaitedReply) && !isTollOfAnotherInn(m_awaitedReply, square().squareId);
     const bool isRefused = m_awaitedReply == S_2_C_BATTLE_RES && isBoardBattleRefused();
@@ -134,8 +135,8 @@ void CTravelLayer::ProcessEmpty() {
     for (const TravelRewardInfo& reward : G::s_arriveTerminal.rewards)
         if (std::string line = travelRewardText(reward); !line.empty()) lines.push_back(std::move(line));
     if (!lines.empty()) addToScene(make<CTravelOverResult>(lines), 57);
-    // The game has requested the outcome of the square first. If only this second reply has arrived, the turn on that
-    // square was already complete.
+    // When the board opens, the game requests the outcome of the square first, and then the rewards for the last lap.
+    // If only the second reply arrives, the turn on that square was already complete.
     if (m_isFirstEnter && m_awaitedReply != S_2_C_GAMBLE) endFirstEnter();
 }
 

@@ -1,4 +1,4 @@
-// The player resets a general to level 1 for a refund. Certain items allow this, and also an event.
+// In this dialog, the player resets a general to level 1 and gets a refund. This requires a certain item, or an event.
 //
 //     addToScene(make<CCDecomposeGeneralDialog>(generalId, this, true, 0), 60);
 #pragma once

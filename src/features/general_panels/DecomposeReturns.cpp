@@ -78,8 +78,9 @@ void DecomposeReturns::addSkillCards() {
     m_rows.push_back({"Image/" + card.text("icon"), card.text("name") + "*" + to_str(cut(count))});
 }
 
-// Adds the food that the general's earlier forms have needed, but the arena points only of the latest one. What he has
-// eaten since counts only if an earlier form has needed this kind of food.
+// In an epiphany, a general eats food and turns into a stronger one. Adds the food for all epiphanies that lead to this
+// general, but the arena points only for the last one. What he has eaten since counts only if one of these epiphanies
+// needs this kind of food.
 void DecomposeReturns::addEpiphanyFood() {
     static constexpr int Uneaten = -1;
     static constexpr struct {

@@ -11,7 +11,7 @@ struct SGeneralInfo;
 }
 
 struct GeneralDetails {
-    // Uses the general's current record if there is one, otherwise only the table.
+    // Reads the table of generals. If the player has this general, also uses his current level, soldiers and so on.
     explicit GeneralDetails(uint32_t generalId);
 
     // Calculates the attributes after `times` reincarnations. For the player's own generals, set `byTenths`: it cuts

@@ -46,7 +46,8 @@ protected:
 
     explicit GeneralView(CCDialogBase1* owner) : m_owner(owner) {}
     void addPortrait(CCMenu* menu, CCPoint at);
-    // `key` is the pattern for the keys of the captions. Its "%d" stands for the number of the row.
+    // `key` is a pattern for the captions' keys in the text tables, like "general.newinfo.label%d". "%d" stands for the
+    // number of the row.
     void addRows(CCNode* parent, CCPoint at, const std::string& key, std::initializer_list<Row> rows);
     void addGrade(const GeneralDetails& general);
     void addSeaLevel(const std::string& level);  // adds a row, which `show` removes again

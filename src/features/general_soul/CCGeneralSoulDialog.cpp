@@ -105,7 +105,7 @@ void CCGeneralSoulDialog::addStars(CCMenu* menu) {
 }
 
 void CCGeneralSoulDialog::updataInfo() {
-    // Keep the old amounts until the attack is answered, because `attacked` needs them.
+    // Keep the old amounts until the attack is answered. `attacked` compares them with the new ones.
     if (m_isAttacking) return;
     const auto& info = G::preGeneralSoulInfo = G::generalSoulInfo;
     for (size_t beast = 0; beast < m_beastValueLabels.size(); ++beast)
@@ -164,7 +164,8 @@ bool CCGeneralSoulDialog::hasSoulsFor(int star) {
     return !lacksSouls;
 }
 
-// A box asks the player before a sacrifice or a prayer, but his consent has no effect.
+// A box asks the player before a sacrifice or a prayer. His consent has no effect, because the game has no message for
+// either.
 void CCGeneralSoulDialog::sacrifice() {
     if (!canProtect() || !hasSoulsFor(SacrificeStar)) return;
     if (G::charInfo.silver < SacrificeSilver) return warn("politics.lackmoney");
@@ -229,8 +230,7 @@ void CCGeneralSoulDialog::onComfirm(int attacks) {
     m_autoAttackLabel->setString(game_str(m_isAutomatic ? "politics.autoattackstop" : "politics.autoattack"));
     if (!m_isAutomatic || isAsking(S_2_C_GENERAL_SOUL_INFO)) return;
 
-    // Automatic attacks for silver need at least the star of the sacrifice, and those for gold at least the star of the
-    // prayer.
+    // Each kind of automatic attack needs a certain star or a higher one.
     const int lowest = m_autoType == AUTO_ATTACK_BY_SOUL    ? 0
                        : m_autoType == AUTO_ATTACK_BY_MONEY ? SacrificeStar
                                                             : PrayStar;

@@ -162,8 +162,8 @@ void CCNewGeneralSoulDialog::OnClick(int tag) {
 }
 
 void CCNewGeneralSoulDialog::OnOKDialog(int box, bool, bool cancelled) {
-    // If the lock has changed since the question, the same message would do the opposite of what the player has
-    // confirmed.
+    // The same message locks and unlocks the beasts. If the lock has changed since the question, the message would do
+    // the opposite of what the player has confirmed.
     if (cancelled || (box == UnlockBox) != (model.lockTimestamp == SoulModel::NoEnd)) return;
     if (box != LockBox) return turnLock();
     if (m_lockBtn) m_lockBtn->setVisible(false);

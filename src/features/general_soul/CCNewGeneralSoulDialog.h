@@ -10,7 +10,7 @@ class CCNewGeneralSoulDialog : public CCDialogUiExt<CCNewGeneralSoulDialog> {
 public:
     SoulModel model;
 
-    // The gains appear even if the player closes the dialog for feeding or resetting before the answer.
+    // Feeds `count` portions of five soul points to the beasts, and shows what they have gained.
     void inject(int count);
     // `option` is the player's choice in the reset dialog: 0 resets all beasts, and 1 to 5 is the one beast that keeps
     // its experience.

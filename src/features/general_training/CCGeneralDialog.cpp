@@ -80,8 +80,8 @@ void CCGeneralDialog::OnClick(int tag) {
 // Advances a general's soldiers to the next rank. From rank 2 on, this costs military orders, so a box asks the player
 // first.
 void CCGeneralDialog::askToTransfer(const SGeneralInfo& general) {
-    // If an earlier request has advanced the soldiers while the question was open, the player has agreed to the price
-    // of their former rank. Start again.
+    // An earlier request may have advanced the soldiers while the question was open. The player has then agreed to an
+    // outdated price, so start again.
     const auto agreed = [this, former = general.soldierType1] {
         const SGeneralInfo* const one = chosen();
         one && one->soldierType1 != former ? askToTransfer(*one) : transfer();

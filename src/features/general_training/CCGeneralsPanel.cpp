@@ -28,9 +28,9 @@ static CCSprite* addRowMark(CCNode* cell, const char* frame, CCPoint at, int tag
     return mark;
 }
 
-// The next column of generals starts with this selection and scroll position. If the close button closes the dialog,
-// `forgetChoice` runs before the column stores its scroll position. So `s_startsAtTop` makes the next column ignore
-// this position.
+// The next column of generals starts with this selection and scroll position. The close button of a `CCDialogBase1`
+// calls `forgetChoice`, but the column stores its scroll position only after that. So `s_startsAtTop` tells the next
+// column to ignore this position.
 static int s_index = 0;
 static float s_scrolled = 0;
 static bool s_startsAtTop = true;

@@ -4,8 +4,7 @@
 //     m_generals->follow({m_slots, &MenuLayer::updateGeneralItems});
 //     m_generals->loadGenerals();
 //
-// The next dialog with such a column starts with the same selection, unless `CCDialogBase1::menuCloseCallback` has
-// reset it.
+// The next such dialog starts with the same selection. But the close button of a `CCDialogBase1` resets it.
 #pragma once
 #include "ui/IconGrid.h"
 

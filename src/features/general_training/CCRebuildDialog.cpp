@@ -63,8 +63,8 @@ static int64_t price() {
     const auto paid = int32_t(std::min(G::allGeneralInfo.paidRebuildCount, 3u));
     return G::s_getDiscountedValue(Discount::SoldierRebuilding, 5 * (paid + 1));
 }
-// The notice layer sends the request for an offer, because it stays when the dialog closes. Otherwise a player who
-// reopens the dialog could pay for a second offer before he has seen the first one.
+// The shared notice layer sends the request for an offer, because this layer stays when the dialog closes. Otherwise a
+// player who reopens the dialog could pay for a second offer before he has seen the first one.
 static CCNoticeLayer& asker() { return *CCNoticeLayer::sharedNoticeLayer(); }
 static bool isOfferUnderWay() { return asker().isAsking(S_2_C_REBUILD_SOLDIER_IDS); }
 static void askForOffer() {

@@ -45,8 +45,9 @@ void GeneralReinforcedPanel::onCancel() {
     removeFromParent();
 }
 
-// Shows what can be reinforced for a general. If the game doesn't know yet what has already been reinforced for him, it
-// requests this. It can't tell which general an answer is about, so only one request may be under way.
+// Lists the soldiers that can be reinforced next for a general. If the game doesn't know yet what has already been
+// reinforced for him, it requests this. Only one such request may be under way, because the game can't tell which
+// general an answer belongs to.
 void GeneralReinforcedPanel::UpdateReinforcedPanel(uint32_t generalId) {
     m_generalId = generalId;
     updateReinforcedList();

@@ -47,7 +47,7 @@ SuddenFightPanel::SuddenFightPanel(CCGeneralsPanel* column) : m_column(column) {
 }
 
 void SuddenFightPanel::OnClick(int tag) {
-    // Ignore taps until the server has answered. Otherwise a tap on the other button could pay a second time.
+    // Ignore taps until the server has answered. Otherwise the player could pay twice, with merit and with gold.
     const bool isAnswered = !isAsking(S_2_C_SUDDLEN_RES, S_2_CREINCARNATION_RES);
     m_held = m_menu->getIsTouchBegin() && isAnswered ? tag : 0;
     if (m_held) flight(tag);

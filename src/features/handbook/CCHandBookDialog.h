@@ -40,9 +40,9 @@ private:
     void createTag();
 
     int m_selectIndex = NoPage, m_generalId = 0;
-    bool m_isOtherList = false;  // the player has chosen a page or searched, so the next list begins at its top
-    bool m_hasRates = false;     // the number of players was known when the list was drawn
-    std::string m_searchKey;     // the search text when the list was chosen; the player may already be typing the next
+    bool m_isOtherList = false;  // true if the player has chosen a page or searched; the next list begins at its top
+    bool m_hasRates = false;     // true if the number of players was known when the list was drawn
+    std::string m_searchKey;     // the search text when the list was chosen; the field may already contain another one
     TextFieldTTFDefaultTest* m_searchField = nullptr;
 
     CCScrollView* m_details = nullptr;

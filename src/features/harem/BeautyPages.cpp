@@ -22,7 +22,8 @@ static const DialogTab<AttributeDialog> NAMELESS{Tab::BeautyTalents};
 static const DialogTab<BeautyListDialog> NAMELESS{Tab::Beauties};
 static constexpr int OneKeyVip = 8;
 
-// Load the beauties' levels again. The previous page may have closed before the reply to a talk arrived.
+// Load the beauties' levels again. If the previous page has closed before the reply to a talk arrived, the stored
+// levels are outdated.
 BeautyPage::BeautyPage() : m_menu(add(this, make<MyMenu>(), {}, 10)) { send(Packet_C2S_BosomFriendNpcInfo()); }
 void BeautyPage::addFooter(float backX, float helpX) {
     m_listPanel = addSprite(this, "UI/a/a474.png", {130, 250}, Middle, 2);

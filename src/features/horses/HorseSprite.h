@@ -1,4 +1,4 @@
-// The animated horse in the stable, with effects for its training, inspiration and rushes.
+// The animated horse in the stable, with effects for its training.
 #pragma once
 #include <memory>
 

@@ -51,8 +51,8 @@ bool isUnlockHorse(int horseId) {
         const int other = condition.number("contentId");
         const Protocol::HorseInfo* own = getHorseInfoByIdent(other);
         if (!own) {
-            // The player may have this horse on a higher level, with a higher id. Then the condition is met, and the
-            // remaining conditions are not checked.
+            // A horse gets a higher id with each level. So the player also meets this condition if he has the same
+            // horse on a higher level. The remaining conditions are not checked.
             const int kin = getHorseIdentByBlood(getHorseBloodByIdent(other));
             return isHaveHorse(kin) && kin > other;
         }

@@ -76,8 +76,8 @@ static std::vector<std::pair<uint32_t, uint32_t>> wearers() {
         if (item->countdown.left() == 0) wearers.emplace_back(item->uniqueId, item->generalId);
     return wearers;
 }
-// Lists the stored equipment, of one type or of all. The tab for one type does nothing when pressed. The player opens
-// that list by tapping one of the general's places for equipment.
+// Lists the stored equipment: only this type, or everything if `type` is 0. The player chooses a type by tapping one of
+// the general's places for equipment. The tab for one type only shows that such a list is open.
 void CCEquipmentDialog::listItems(int type) {
     m_listedType = type;
     m_allButton->setEnabled(type != 0);

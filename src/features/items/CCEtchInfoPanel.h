@@ -1,5 +1,5 @@
-// Shows an etching, which improves a piece of equipment. A dialog can contain such a card. Another card floats above
-// the scene:
+// A card that shows an etching. Etchings improve equipment. A dialog can contain a card of its own. There is also a
+// shared card, which floats above the scene:
 //
 //     CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(29, etchId, {400, 60});
 #pragma once

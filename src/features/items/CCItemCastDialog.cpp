@@ -260,8 +260,8 @@ void CCItemCastDialog::cast() {
         if (ItemStore::isLocked(*item)) return refuse("eq.locking.error1");
     }
 
-    // Each strengthening level above 200 costs as many jades as its number. The player loses the jades of the levels
-    // that the new piece doesn't keep.
+    // Above level 200, strengthening costs jades: 201 for level 201, 202 for level 202, and so on. The player loses the
+    // jades of the levels that the new piece doesn't keep.
     const ItemStore::Details* details = ItemStore::findDetails(source);
     m_lostJades = 0;
     for (int i = std::max(m_resultLevel, 200) + 1; details && i <= details->strengthenLevel; ++i) m_lostJades += i;

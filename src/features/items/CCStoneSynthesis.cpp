@@ -51,8 +51,8 @@ void CCStoneSynthesis::OnClick(int) {
     m_betterBefore = heldBetter();
     request(Protocol::Packet_C2S_AttStone{uint32_t(m_stoneId), uint32_t(count)}, {S_2_C_BUY_BUSSINESS_MAN});
 }
-// The server doesn't send a result, but the player's stones. If he has more stones of the better kind, the request has
-// succeeded.
+// The server answers with the player's stones, not with a result. If he now has more stones of the better kind, the
+// request has succeeded.
 void CCStoneSynthesis::listed() {
     const auto before = std::exchange(m_betterBefore, std::nullopt);
     m_amount->setMost(held() / m_stonesPerPiece);

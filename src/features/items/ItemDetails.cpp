@@ -9,7 +9,8 @@
 
 void withDetails(Widgets* screen, uint32_t uniqueId, Callback<> then, bool isAsked) {
     const bool isKnown = ItemStore::findDetails(uniqueId);
-    // Also wait if the details are known: this replaces the wait for an item that the player has selected before.
+    // Call `when` even if the details are already known, because it replaces the wait for the previous item. Otherwise
+    // the callback for that item could still run later.
     screen->when([uniqueId] { return ItemStore::findDetails(uniqueId) != nullptr; }, std::move(then), Quietly);
     if (!isKnown && !isAsked) Protocol::send(Protocol::Packet_C2S_LoadSingleEquipmentInfo{uniqueId});
 }

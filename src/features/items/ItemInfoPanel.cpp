@@ -81,7 +81,7 @@ void ItemInfoPanel::OnClick(int tag) {
         CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(29 + place, int(etchId), {400, 60});
 }
 
-// The frames of this animation are only loaded while the smithy is open.
+// Call this only while the smithy is open, because the smithy loads the frames of this animation.
 void ItemInfoPanel::runRebuildAction() {
     CCAnimation* animation = numberedFrames("CZ", 10);
     add(this, make<CCSprite>(), {m_size.width / 2 + 15, 60})

@@ -1,8 +1,8 @@
-// Shows an item: its picture, its name, its effects, and buttons for it. A dialog can contain such a card:
+// A card that shows an item: its picture, name and effects, and some buttons. A dialog can contain a card of its own:
 //
 //     add(this, make<ItemInfoPanel>(), {632, 60})->updateInfos(uniqueId);
 //
-// Another card floats above the scene:
+// There is also a shared card, which floats above the scene:
 //
 //     ItemInfoPanel::sharedItemInfoPanel()->showItem(uniqueId, {400, 60});
 //     ItemInfoPanel::sharedItemInfoPanel()->close();
@@ -32,7 +32,7 @@ public:
     void showItem(const Copy& copy);
     void showItem(const Copy& copy, CCPoint at);
     // Shows an item that the player has. `showNewValues` adds the changes from `G::rebuildEqInfo`. `showAttributeLocks`
-    // adds boxes that protect attributes from recasting, if the player's VIP level allows them.
+    // adds check boxes that protect attributes from recasting, if the player's VIP level allows them.
     void updateInfos(uint32_t uniqueId, bool showNewValues = false, bool showAttributeLocks = false);
     void updateInfosExt(Callback<> beforeCasting, uint32_t uniqueId, bool showNewValues, bool showAttributeLocks);
     void showItem(uint32_t uniqueId, CCPoint at);

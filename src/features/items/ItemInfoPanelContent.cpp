@@ -30,7 +30,7 @@ void ItemInfoPanel::showItem(const Copy& copy) {
     const CCXMLData item = CCDataTools::getItemInfo(copy.itemId);
     fill(item, &details, false);
 }
-// The row of the second effect shows how much each level adds to this effect.
+// Shows equipment with the values of the table. The row of the second effect shows how much each level adds to it.
 void ItemInfoPanel::updateLocalInfos(int itemId) {
     const CCXMLData item = CCDataTools::getItemInfo(itemId);
     const Details details = ItemStore::detailsOf(itemId);

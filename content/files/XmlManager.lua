@@ -40,5 +40,5 @@ function getGameStrs(name)
     end
 end
 
--- The game requests the texts that it shows before the login. The sample world loads all texts instead.
+-- The game calls this to load the texts that it shows before the login. The sample world loads all texts at once.
 function getGamePreStrs() getGameStrs("Text") end

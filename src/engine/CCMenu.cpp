@@ -129,8 +129,8 @@ void CCMenu::removeHighlight() {
     if (m_tracked && !m_wasHighlighted) m_tracked->unselected();
 }
 
-// True if `lookOf` includes the child. It leaves out the frame around the chosen item. Otherwise a double tap couldn't
-// choose an item and use it.
+// True if the child is part of the look that `lookOf` describes. The frame around the chosen item isn't. Otherwise the
+// first half of a double tap would change the item's look, and the item would ignore the second half.
 static bool isPartOfLook(const CCNode* child) {
     const int tag = child->getTag();
     const bool isItsPicture = dynamic_cast<const CCMenuItemSprite*>(child->getParent()) &&
@@ -159,9 +159,9 @@ static struct {
     std::vector<Pressed> items;  // one tap can press several items, because some menus don't swallow it
 } s_pressed;
 // True if the touch was meant for what the player saw before. After a press, another button may appear in the same
-// place, or a dialog may open over it. The second half of a double tap must not press the new button, unless it looks
-// like the old one. A tap there just after a wait for the server must not press it either, unless the two differ only
-// in numbers.
+// place, or a dialog may open over it. The new button must ignore the second half of a double tap, unless it looks like
+// the old one. Just after a wait for the server, it must ignore every tap in this place, unless the two buttons differ
+// only in numbers.
 static bool isForTheFormer(const CCTouch* touch, const CCMenuItem* item) {
     const auto& pressed = s_pressed.items;
     const bool isSecond = lastTouch().isSameTap(touch) && lastTouch().when == s_pressed.touch.when;

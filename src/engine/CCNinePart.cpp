@@ -15,7 +15,8 @@ namespace {
 struct Cuts {
     float part[4], place[4];
     Cuts(float low, float high, float first, float second, float growth) {
-        // A sheet may store the picture without its transparent border, so `centre` may reach beyond the stored pixels.
+        // A sheet may store the picture without its transparent border. So the part that is stretched may reach beyond
+        // the stored pixels.
         const float cuts[] = {low, std::clamp(first, low, high), std::clamp(second, low, high), high};
         for (int i = 0; i < 4; ++i) {
             const float at = cuts[i],

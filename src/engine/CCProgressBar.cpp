@@ -25,8 +25,8 @@ static Vertex inside(const Vertex* corner, CCPoint at) {
             origin.v + (right.v - origin.v) * at.x + (up.v - origin.v) * at.y, origin.color};
 }
 
-// Returns a point on the edge of a square whose sides are 1 long. The hand of a clock in the square's middle points
-// there after this part of a full turn from the top.
+// A clock hand turns in the middle of a square whose sides are 1 long. Returns the point on the edge that the hand
+// points to after this part of a full turn: 0 is at the top, 0.25 at the right.
 static CCPoint onEdge(float part) {
     const float angle = part * float(2 * M_PI), x = std::sin(angle), y = std::cos(angle);
     const float half = 0.5f / std::max(std::abs(x), std::abs(y));

@@ -10,8 +10,8 @@ class CCRenderTexture : public CCSprite {
 public:
     CCRenderTexture(int width, int height);  // transparent at first
 
-    // Everything that is visited between these two calls is drawn over the present content. `end` makes a new texture,
-    // whose rows begin at the bottom. So another sprite that shows it must be flipped vertically.
+    // Between `begin` and `end`, call `visit` on nodes to draw them over the present content. `end` makes a new
+    // texture, whose rows begin at the bottom. So another sprite that shows this texture must be flipped vertically.
     void begin();
     void end();
 

@@ -23,9 +23,9 @@ public:
     void setContentSize(CCSize size) override;
     CCSize getContentSize() const override;
 
-    // The offset is the position of the container, from `minOffset` to 0. A vertical list begins at `minOffset`, a
-    // horizontal one at 0. If the parent is scaled, pass its scale to `setDivisors`: the view and the content are
-    // measured in pixels, but the offset in points of the parent.
+    // The offset is the position of the container, from `minOffset` to 0. `minOffset` shows the upper right corner of
+    // the content, and 0 the lower left one. If the parent is scaled, pass its scale to `setDivisors`, because the
+    // sizes of the view and the content are in pixels, but the offset is in points of the parent.
     void setDivisors(float x, float y) { m_divisor = {x, y}; }
     CCPoint minOffset() const;
     CCPoint maxOffset() const { return {}; }

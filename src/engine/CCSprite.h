@@ -41,13 +41,15 @@ public:
     bool restoresFirst;  // the sprite's earlier picture comes back at the end
 };
 
-// Finds the frames of sprite sheets by name. If two frames have the same name, only one of them is kept.
+// Finds the frames of sprite sheets by name. A new frame replaces an older one with the same name, unless the texture
+// of the new one is missing.
 class SpriteFrameCache {
 public:
     static SpriteFrameCache& shared();
-    // Loads a sheet by the name of its property list; its texture lies beside it. The sheet stays until `removeSheet`
-    // was called as often as `addSheet`, because a new scene loads its sheets before the old one removes them. If the
-    // texture is missing, `standIn` replaces it until `textureCame` finds it.
+    // Loads a sheet by the name of its property list. The texture must lie beside the list. If the texture is missing,
+    // the frames show `standIn` until `textureCame` finds it.
+    // The sheet stays until `removeSheet` was called as often as `addSheet`, because a new scene loads its sheets
+    // before the old one removes them.
     bool addSheet(const std::string& plist, CCTexture* standIn = nullptr);
     void textureCame(const std::string& plist);
     void removeSheet(const std::string& plist);

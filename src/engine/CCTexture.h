@@ -49,8 +49,8 @@ private:
 class TextureCache {
 public:
     static TextureCache& shared();
-    // Loads a picture, unless it is loaded already. Null if there is no usable file. But if a large picture of the
-    // package is damaged, this may only show when it is drawn.
+    // Loads a picture, unless it is loaded already. Null if there is no usable file. If a large picture of the package
+    // is damaged, the game may notice it only when it draws the picture.
     CCTexture* add(const std::string& name);
     CCTexture* find(const std::string& name) const;
     void remove(const std::string& name) { m_textures.erase(name); }

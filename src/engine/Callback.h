@@ -1,5 +1,5 @@
-// Holds a method of an object, or any function. Once a `CCObject` is deleted, calls of its methods do nothing. Any
-// other object must outlive the callback.
+// Holds a method of an object, or any function. If the object is a `CCObject`, the callback does nothing once the
+// object is deleted. Any other object must outlive the callback.
 #pragma once
 #include <functional>
 

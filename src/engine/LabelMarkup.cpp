@@ -27,7 +27,7 @@ struct Style {
 };
 }  // namespace
 
-// Returns the number of the attribute with this name, or -1 if there is none.
+// Returns the value of the attribute with this name as a number, or -1 if there is none.
 static int number(std::string_view attributes, std::string_view name, int base) {
     const size_t at = attributes.find(name);
     int value = -1;

@@ -7,7 +7,7 @@
 
 namespace CCDataTools {
 std::vector<CCXMLData> getNextCampagins(int campaignId);  // the normal campaigns after this one
-// The hard campaigns after this hard one.
+// Returns the hard campaigns that follow a hard one. For a normal campaign, returns none.
 std::vector<CCXMLData> getNextHardCampagins(int campaignId);
 CCXMLData getPreCampagins(int campaignId);  // the campaign before this one, normal or hard like this one
 CCXMLData getHardCampagin(int campaignId);  // the hard version of a normal campaign
@@ -23,8 +23,8 @@ CCXMLData getEliteCfg(int layerId);
 int getEliteMapId(int layerId);
 int getCardPriceById(int cardId);
 std::vector<CCXMLData> getCardInfos();  // the rewards of the first card in the table
-// Rewards raise a general's reward level. The row has the soldiers that this level gives him, and the experience that
-// the next level needs.
+// Rewards like wine raise a general's reward level. The row has the soldiers that this level gives him, and the
+// experience that the next level needs.
 CCXMLData getArmiesLevelXml(int rewardLevel);
 
 // While the main building is below this level, the city may suggest an upgrade. The result depends on the campaigns

@@ -26,9 +26,11 @@ std::string getPatrolAreaName(int areaId);
 std::vector<PatrolCombie> getPatrolCombInfos();
 CCXMLData getMoveNpcInfo(int manId);  // a person who walks around in the city
 
-// The rewards in the jars of the jar game. `state` is 0 for the usual jars, and 1 for the high jars.
+// The rewards in the jars of the jar game. `getPlayJarJugs` returns those of the usual jars. For the high jars, pass 1
+// as `state`.
 std::vector<CCXMLData> getPlayJarJugs();
 std::vector<CCXMLData> getPlayJarJugsByType(int state);
+// The merchants whom the player can hire. `type` is their group, 1 or 2.
 std::vector<CCXMLData> getBusinessman(int type);
 
 CCXMLData getInvestmentTypeXmlNode(int type);

@@ -23,8 +23,8 @@ std::array<int32_t, 7> getGeneralLinkAddPower(uint32_t generalId);
 // Returns the progress of a general's link, or null if the server hasn't sent it.
 const Protocol::SwornCondition* getSwornConditionByIdAndIdent(uint32_t generalId, int linkIdent);
 
-// Update the bonuses in G::rankPowerAtriInfo, which all generals share. Call them after the player's medals, confidants
-// or horses have changed.
+// Call these functions after the player's medals, confidants or horses have changed. They update the bonuses in
+// G::rankPowerAtriInfo, which all generals share.
 void medalAboutFightForce();
 void bosomFriendAboutForce();
 void horseAboutForce();

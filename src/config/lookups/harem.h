@@ -13,7 +13,7 @@ CCXMLData getFamousProperty(int famousId);
 float getWifeEffectFloat(int level, int levelType);                // in percent
 std::vector<std::string> getWifeEffect(int level, int levelType);  // like "+5%", for this level and the next one
 std::string getExpByLvl(int level, int levelType);
-// Adds up the experience in all rows of the table up to this one, also in those of other level types.
+// Adds up the experience of all rows in the table, up to the row of this level. Rows of other level types count, too.
 std::string getTotalExpByLvl(int level, int levelType);
 std::string getWifeTalkContent(int dear, int functionType, int sendTo);  // one of several texts, at random
 CCXMLData talkWithNormalMan(int womanId, int eventId);  // a meeting, which contains a "Talk" and a "Reward"

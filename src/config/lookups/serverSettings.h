@@ -7,8 +7,8 @@
 #include <vector>
 
 namespace CCDataTools {
-// These settings of the assistant are in one JSON text. The assistant's dialog changes a working copy until the player
-// saves it.
+// These functions read and write the assistant's settings, which are stored as one JSON text. The assistant's dialog
+// changes a working copy until the player saves it.
 void setAssistantSettingConfigById(int featureId, int setting, const Json::Value& value, bool inWorkingCopy);
 Json::Value getAssistantSettingConfigById(int featureId, int setting,
                                           bool inWorkingCopy);  // returns null if it was never set

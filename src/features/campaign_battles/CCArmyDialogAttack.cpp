@@ -36,12 +36,13 @@ void CCArmyDialog::checkOrders() {
     const int orders = int32_t(G::charInfo.orders), needed = isHard && m_attack != Paid ? 3 : 1;
     if (orders >= needed) return checkSoldiers();
     const bool isEnough = orders + 1 >= needed;
-    // Running automatic attacks always ask before they buy an order that isn't enough for the next attack.
+    // If one more military order isn't enough for the next attack, running automatic attacks ask the player before they
+    // buy it, even if he has switched the question off.
     const bool alwaysAsks = m_isSweeping && !isEnough,
                isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     stopAutoBattle();
-    // In a hard campaign, the attack continues only if the order was bought without a question, and no other is
-    // missing. Otherwise the player must start it again.
+    // In a hard campaign, the attack continues by itself only if the game has bought the last missing order without a
+    // question. Otherwise the player must start the attack again.
     const auto goOn = [this, decidesAnew = isHard && (isAsked || !isEnough)] {
         if (!decidesAnew) checkSoldiers();
     };

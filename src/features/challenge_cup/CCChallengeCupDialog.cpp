@@ -172,7 +172,7 @@ void CCChallengeCupDialog::entered() {
     loadFights();
     await({S_2_C_CHALLENGE_CUP_RESULT}, &CCChallengeCupDialog::updateField, EachTime);
     schedule(&CCChallengeCupDialog::updateTimer, 1);
-    // Discard the old list of the players, because the reply has cleared them.
+    // The reply has cleared the players. So discard their list, because only a new list requests them again.
     discard(m_bracket64);
     updateField();
 }

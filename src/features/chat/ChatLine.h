@@ -12,7 +12,7 @@ struct Packet_S2C_ChatMsg;
 
 struct ChatLine {
     enum Kind {
-        Spoken,     // one run, with markup for a `CCMarkupLabel`
+        Spoken,     // `runs` contains only one text, with markup for a `CCMarkupLabel`
         Notice,     // the first run is a prefix like "[Legion][Wu]". The others can have links
         Invitation  // the first run is the text before the link, the second is the link's label
     };

@@ -26,8 +26,8 @@ ChatScrollPanel::ChatScrollPanel()
     goBack(0);
 }
 
-// Finds the menu of a message. It gets touches only from this panel. Otherwise the menu of a new message would get
-// touches before the buttons that lie above it.
+// Returns the menu that makes a message react to taps, or null. Only this panel passes touches to the menu. Otherwise
+// the menu of a new message would get touches before the buttons that lie above the message.
 static CCMenu* menuOf(const CCNode* line) {
     return line->getChildren().empty() ? nullptr : dynamic_cast<CCMenu*>(line->getChildren().front());
 }

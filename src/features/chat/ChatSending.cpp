@@ -35,7 +35,7 @@ void CCChatDialog::addInput() {
     m_sendChannelMenu->choose(sendChannel());
 }
 
-// Only a battlefield has the channels Battlefield and Camp. So `G::chatType` stores Area and Private instead.
+// Only a battlefield has the channels Battlefield and Camp. So `G::chatType` stores them as Area and Private.
 void CCChatDialog::channelChosen(int channel) {
     G::chatType = channel == ChatChannel::Battlefield ? int(ChatChannel::Area)
                   : channel == ChatChannel::Camp      ? int(ChatChannel::Private)

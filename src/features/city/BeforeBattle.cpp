@@ -26,7 +26,7 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, const Manner& m
     const auto priceNow = [=] { return CCDataUitls::killCDGold(Packet_C2S_DeleteCDTime::Battle, left()); };
     if (left() <= 0) return then();
     const int64_t price = priceNow();
-    // The price falls while the box is open. So calculate it again when the player agrees.
+    // The price falls while the player reads the question. So some screens calculate it again when he agrees.
     const bool isPricedLater = manner.repricesCoolDown && !G::isHasCostNotice[CostNotice::BattleCoolDown];
     const auto paid = [=] {
         if (left() <= 0) return then();  // the cool-down has ended while the box was open

@@ -1,5 +1,5 @@
-// Prepares a battle: ends the cool-down, buys a military order, and warns about missing soldiers. `then` is the next
-// step.
+// The steps before a battle: end the cool-down, buy a military order, and check the soldiers. Each step calls `then` if
+// nothing prevents the battle.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -22,8 +22,8 @@ struct Manner {
     // A text for the player when he has bought a military order.
     const char* boughtKey = nullptr;
 };
-// Asks the player to pay, unless he has switched this `notice` off. The caller must fill in the text of the returned
-// box.
+// Asks the player to pay. If he has switched this `notice` off, `then` runs without a question. The caller must fill in
+// the text of the returned box.
 CCOKDialog* pay(Widgets* screen, std::optional<CostNotice> notice, int gold, const char* tooPoorKey,
                 const char* paidKey, Callback<> then, BoxOrders orders, CCPoint toldAt = {400, 240});
 

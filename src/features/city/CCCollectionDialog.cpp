@@ -222,7 +222,7 @@ void CCCollectionDialog::eventCallback(int option) {
 }
 void CCCollectionDialog::eventDone(uint32_t eventId) {
     if (!Levy::isEventAccepted()) return load();  // the event may be over, so load the list again
-    // With 0, `showAll` selects the first event of the list.
+    // Let `showAll` select the first event. Otherwise the same event would stay selected if the list contains it twice.
     if (m_eventId == eventId) m_eventId = 0;
     showAll();
     const auto& rewards = G::collectionRewards;

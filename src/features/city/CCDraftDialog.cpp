@@ -33,7 +33,7 @@ CCDraftDialog::CCDraftDialog() : m_battleId(G::s_cityBattleIsIn ? G::s_cityBattl
     schedule(&CCDraftDialog::followStocks, 0.1f);
 }
 
-// If the dialog closes before the server answers a draft, `drafted` can't reset the amount.
+// If the dialog closes before the server answers a draft, `drafted` doesn't run any more. So reset the amount here.
 CCDraftDialog::~CCDraftDialog() {
     if (isAsking(S_2_C_DRAFT_RES)) s_amount = 0;
 }
@@ -78,7 +78,7 @@ void CCDraftDialog::buildFreeDraft() {
     m_freeButton = addTextBtn(add(panel, make<MyMenu>()), {DraftFree, {"c47", 3}, "draft2", {680, 70}, DraftLemon});
 }
 
-// Follows the soldiers and the food, because the server can change them at any time.
+// Updates the maximum when the player's soldiers or food have changed. The server can change them at any time.
 void CCDraftDialog::followStocks(float) {
     if (m_stocks != std::pair{G::charInfo.soldiers, G::charInfo.food}) updateMaximum();
 }

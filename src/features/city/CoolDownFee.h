@@ -13,5 +13,6 @@ struct CoolDownFee {
     CCPoint paidAt;
     Callback<> pay, tooPoor;
 };
-// Runs `goOn` after the payment, but only if the player has switched the question off.
+// Asks the player to pay. After the payment, he must start his action again. But if he has switched the question off,
+// pays at once and runs `goOn`, which continues the action.
 void payCoolDown(Widgets* screen, const CoolDownFee& fee, Callback<> goOn);

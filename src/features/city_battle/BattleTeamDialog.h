@@ -6,8 +6,7 @@ class CCLabelBMFont;
 
 class BattleTeamDialog : public Dialog {
 public:
-    // `enterLevel` is the number of the battlefield to book. It doesn't matter if the player already waits for a
-    // battle.
+    // `enterLevel` is the number of the battlefield to book. It is ignored if the player already waits for a battle.
     explicit BattleTeamDialog(int enterLevel);
 
 private:

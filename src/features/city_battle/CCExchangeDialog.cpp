@@ -21,7 +21,8 @@ CCExchangeDialog::CCExchangeDialog(ExchangeOffer offer, Callback<int> chosen) : 
     schedule(&CCExchangeDialog::followScore, 0.1f);
 }
 
-// The score can change while the dialog is open. The plus button never selects an amount that costs the whole score.
+// Updates the limits, because the score can change while the dialog is open. With the plus button alone, the player
+// can't spend his whole score.
 void CCExchangeDialog::followScore(float) {
     const int64_t score = G::s_cityBattleShowCredit.score;
     const int64_t byPlus =

@@ -29,8 +29,8 @@ static int heldLevelBelow(int itemId) {
         if (getCityBattleItem(held).number("nextId") == itemId) return held;
     return 0;
 }
-// Returns the item that the shop offers for this type, 0 for none: the next level of the player's item, or the first
-// level.
+// Returns the item of this type that the shop offers, or 0. This is the next level of the player's item. If he has no
+// such item, or if its level is the highest, this is the first level.
 static int offerOfType(int type) {
     for (int held : G::s_cityBattleField.items) {
         const CCXMLData item = getCityBattleItem(held);

@@ -30,7 +30,8 @@ void CityBattleFightScene::reEnter(Widgets& screen, Callback<> entered, Callback
                           CityBattle::changeScene(make<CityBattleFightScene>());
                           entered();
                       });
-    // A status without a battle may be older than the request. So wait two more seconds for the field before giving up.
+    // If the battle has ended, the server sends only its status, not the field. But the status may also be older than
+    // the request. So wait two more seconds for the field before giving up.
     const auto giveUp = [question, ended] {
         question->removeFromParent();
         ended();

@@ -191,7 +191,7 @@ void CityBattleMenuLayer::upgradeItem(int heldId) {
             &CityBattleMenuLayer::reloadItemMenu);
 }
 
-// Returns to the city without a message to the server.
+// Returns to the city without a message to the server, so the army stays on the field.
 void CityBattleMenuLayer::leave() {
     const auto goHome = [] {
         G::s_isStartCityBattleHangUp = false;

@@ -156,7 +156,7 @@ void CityEnterLayer::showSignUps() {
                                  outOf(G::s_cityDefenseBattleSignupStatus.players[i], 20));
 }
 void CityEnterLayer::nextSignTime(float) {
-    // The waiting room may have closed by itself. Then the lobby must show its other buttons again.
+    // The waiting room may have closed by itself. Then the buttons for cancelling and inviting must disappear.
     if (!m_team && m_menu->getChildByTag(Cancel)->isVisible()) showBooked(false);
     const Status& status = G::s_cityDefenseBattleStatus;
     const bool isOpen = status.state == Status::Open, isKnown = isOpen || status.state == Status::Closed;

@@ -147,7 +147,7 @@ TEST_F(ArmyDialog, WhoSkipsBattlesIsToldWhatTheyBring) {
     EXPECT_FALSE(stage.shows("CCArmyDialog"));
     expect({"[Oak beam]", "[River scroll*5]"});
 
-    // This battle tells only the kind of its reward. So the game shows the name of that kind.
+    // The server reports only the kind of this reward, but no item. So the game shows the name of the kind.
     open(1, 1, 2);
     stage.server("on(245, function() send(2266, i32(3), i32(40), i32(0), i32(6), i32(0), i32(0), i32(0)) end)");
     tap("Attack");

@@ -107,8 +107,8 @@ TEST_F(TeamLobby, WithoutReplaysAVictoryIsToldAndADefeatCanBeWatched) {
     EXPECT_EQ(stage.asked.size(), downloads);
 }
 
-// The player leaves the lobby before the server has answered his request to join. If the team's battle begins all the
-// same, the game shows it.
+// The player leaves the lobby before the server has answered his request to join a team, and then returns. If the
+// team's battle begins all the same, the game shows it.
 TEST_F(TeamLobby, WhoTurnsBackAfterJoiningATeamSeesItsBattle) {
     stage.tap({472, 396});
     stage.tap("c52_1.png");

@@ -159,7 +159,7 @@ bool CCSpecialBattleActivityDialog::OnCmdIdObserverImmediately(int id) {
     m_hasDetails = true;
     return false;
 }
-// Waits for the state of this event. Until it arrives, `activityState` may belong to another event.
+// Shows nothing until the state of this event has arrived. Before that, `activityState` may belong to another event.
 bool CCSpecialBattleActivityDialog::OnCmdIdObserver(int id) {
     m_hasState |= id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD || id == S_2_C_ACTIVITY_ROTARY_DRAW_LOAD;
     if (!m_hasState) return true;

@@ -1,4 +1,4 @@
-// The special battle. Each battle uses up one order, and brings one of the rewards that the player has chosen.
+// The special battle. Each battle uses up one battle order, and brings one of the rewards that the player has chosen.
 #pragma once
 #include <deque>
 

@@ -36,7 +36,7 @@ BattleWinNumLayer::BattleWinNumLayer(Callback<CCObject*> close) {
     showRows();
 }
 
-// Adds a team to the board, or moves it to its new place. It stands above teams that have won as often.
+// Adds a team to the board, or moves it to its new place. If other teams have as many victories, it goes above them.
 void BattleWinNumLayer::resetItemInfo(const CCWinnerInfo& winner) {
     std::erase_if(m_winners, [&](const CCWinnerInfo& other) { return other.isSameTeam(winner); });
     const auto place = std::ranges::find_if(m_winners, [&](const auto& other) { return other.run <= winner.run; });

@@ -64,7 +64,8 @@ private:
     battleMenuLayer* m_menuLayer = nullptr;
 };
 
-// Replays the newer kind of record. Its battles have five lanes instead of three, and a board of the best teams.
+// Replays battles that are recorded in the newer format. They have five lanes instead of three, and a board of the best
+// teams.
 class CCGroupBattleSenceNew : public CCGroupBattleSence {
 public:
     explicit CCGroupBattleSenceNew(bool download) : CCGroupBattleSence(download, true) {}

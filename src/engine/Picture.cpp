@@ -64,8 +64,8 @@ static void failOnManyScans(j_common_ptr info) {
     if (reinterpret_cast<j_decompress_ptr>(info)->input_scan_number > mostScans) info->err->error_exit(info);
 }
 
-// On an error, `longjmp` leaves this function without calling destructors. So objects with destructors must belong to
-// the caller.
+// On an error, `longjmp` jumps back to the `setjmp` below without calling destructors. So objects with destructors must
+// belong to the caller.
 static bool readJpeg(jpeg_decompress_struct& reader, JpegError& error, std::string_view bytes, Picture& picture,
                      bool withPixels) {
     if (setjmp(error.away)) return false;
@@ -111,8 +111,8 @@ static std::optional<Picture> decodeSheet(std::string_view bytes, bool withPixel
     if (size[0] == 0 || size[1] == 0 || uint64_t(size[0]) * size[1] > mostPixels) return std::nullopt;
     Picture picture{int(size[0]), int(size[1]), {}};
     if (!withPixels) return picture;
-    // Unpacked data is at most 1032 times as large as the stream. This refuses a size that can't be right, before
-    // memory is reserved for it.
+    // Unpacking makes data at most 1032 times as large. If the file claims to have more pixels, refuse it before memory
+    // is reserved for them.
     if (uint64_t(size[0]) * size[1] * 4 > bytes.size() * uint64_t(1032)) return std::nullopt;
     picture.pixels.resize(size_t(size[0]) * size[1] * 4);
     const std::unique_ptr<libdeflate_decompressor, void (*)(libdeflate_decompressor*)> unpacker(

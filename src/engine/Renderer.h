@@ -46,7 +46,7 @@ public:
     void beginFrame(CCSize window);
     void endFrame() { flush(); }
 
-    // Returns room for the corners of `count` quads, or null if nothing can be drawn. The caller must write the
+    // Returns room for the corners of `count` quads, or null if these can't be drawn. The caller must write the
     // corners, in pixels of the window.
     Vertex* quads(CCTexture* texture, Blend blend, size_t count) {
         if (texture != m_texture || blend != m_blend || m_room < count)

@@ -40,8 +40,8 @@ void Scheduler::tick(float elapsed) {
     for (size_t i = 0; i < armedBefore; ++i) {
         Entry& entry = m_entries[i];
         if (!entry.node || entry.armedIn == m_frame || !entry.node->isTicking()) continue;
-        // In the frame after a timer was added, at most 1/60 second counts. Most of a long frame may lie before the
-        // timer was added.
+        // Counts at most 1/60 second of the frame in which a timer was added. If that frame was long, the timer may
+        // have been added near its end.
         const float frame = std::min(elapsed, 1 / 60.f), counted = entry.armedIn + 1 == m_frame ? frame : elapsed;
         entry.elapsed += counted;
         // A timer may run up to half a frame early. Its next run makes up for the time by which this one is early or

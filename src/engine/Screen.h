@@ -1,5 +1,5 @@
-// Lists the nodes of the running scene and of the overlay in drawing order, and finds nodes by their text, picture or
-// class. Positions are in pixels, from the lower left corner of the window.
+// Lists the nodes of the running scene and of the director's overlay in drawing order, and finds nodes by their text,
+// picture or class. Positions are in pixels, from the lower left corner of the window.
 #pragma once
 #include <string>
 #include <typeinfo>

@@ -102,8 +102,8 @@ CCTouch* TouchDispatcher::find(int id) const {
     return nullptr;
 }
 
-// A handler that was added by `addCovering` follows only one finger. If this finger drags, returns true, and the new
-// touch goes no further. Otherwise the handler drops the old touch, so that it can follow the new one.
+// True if the handler was added by `addCovering`, and already follows a finger that drags. The new touch then goes no
+// further. If the old finger only rests, the handler drops it, so that it can follow the new one.
 bool TouchDispatcher::isTaken(Handler& handler) {
     if (!handler.covers || handler.touches.empty()) return false;
     CCTouch* former = handler.touches.front();

@@ -19,7 +19,7 @@ public:
     bool isSecondTap() const { return m_isSecondTap; }
     // True once the finger has moved more than 10 points of the layout from where it began, horizontally or vertically.
     bool isDrag() const { return m_isDrag; }
-    // These positions are in pixels, from the lower left corner of the screen.
+    // These positions are in pixels, from the lower left corner of the window.
     CCPoint getLocation() const;
     CCPoint getPreviousLocation() const;
     CCPoint getStartLocation() const;
@@ -55,7 +55,7 @@ public:
 
     void addTargeted(CCTouchHandler* handler, int priority, bool swallows);
     // The handler swallows its touches, and follows only one finger. While this finger drags, the handler also swallows
-    // all other touches. If the finger only rests, the next one replaces it.
+    // all other touches. If the finger only rests, the next finger replaces it.
     void addCovering(CCTouchHandler* handler, int priority);
     void addStandard(CCTouchHandler* handler, int priority);
     void remove(CCTouchHandler* handler);  // as a targeted and as a standard handler

@@ -11,6 +11,6 @@ struct XmlHandler {
     virtual void characters(const std::string& text) = 0;  // all up to the next tag, white space included
 };
 
-// True if the whole text is well formed and has at most 64 nested elements. Otherwise the handler has got what stands
-// before the error.
+// True if the whole text is well formed and has at most 64 nested elements. Otherwise the handler was called only for
+// the part before the error.
 bool parseXml(std::string_view text, XmlHandler& handler);

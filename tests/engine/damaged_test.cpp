@@ -14,8 +14,8 @@
 #include "engine/XmlParser.h"
 #include "support/Stage.h"
 
-// If a damaged file makes a decoder ask for far too much memory, `malloc` returns null. Otherwise the address sanitizer
-// would end the test.
+// Lets `malloc` return null if a damaged file makes a decoder ask for far too much memory. By default, the address
+// sanitizer would end the test.
 extern "C" const char* __asan_default_options() { return "allocator_may_return_null=1"; }
 
 namespace {

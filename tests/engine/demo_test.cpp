@@ -1,4 +1,4 @@
-// Plays a dialog with most kinds of nodes that the engine has. Saves two pictures of it in the build folder:
+// Tests a dialog with most kinds of nodes that the engine has. Saves two pictures of it in the build folder:
 // demo_800x480.png and demo_1280x720.png.
 #include <gtest/gtest.h>
 

@@ -47,8 +47,8 @@ void eachMember(const Json::Value& object, auto use) {
 inline int numberAt(const Json::Value& list, unsigned place) {
     return list.isArray() && place < list.size() ? jsonNumber(list[place]) : 0;
 }
-// Reads rewards from an object like {"6": [{"id": 16}], "1": [500, 1], "24": [[7, 3], [8, 1]]}: items by their id,
-// other types as pairs of numbers. `ofPair` interprets a pair.
+// Reads rewards from an object like {"6": [{"id": 16}], "1": [500, 1], "24": [[7, 3], [8, 1]]}. Its keys are reward
+// types. Items (type 6) have an id. All other rewards have a pair of numbers, which `ofPair` interprets.
 using PairReader = Reward (*)(int type, int first, int second);
 std::vector<Reward> readRewards(const Json::Value& byType, PairReader ofPair);
 

@@ -30,8 +30,8 @@ int64_t amountHeld(const Reward& needed) {
                      CCDataTools::getEpiphanyMaterialNumById(needed.type)});
 }
 
-// Sorts unlocked items before locked ones, and within both groups the less strengthened items first. The exchange takes
-// items from the front, so the player keeps the valuable ones.
+// Sorts unlocked items before locked ones. Within each group, the less strengthened items come first. The exchange
+// takes items from the front, so the player keeps the valuable ones.
 std::vector<int32_t> leastDearFirst(std::vector<int32_t> ids) {
     std::ranges::stable_sort(ids, {}, [](int32_t id) {
         const auto* details = ItemStore::findDetails(uint32_t(id));

@@ -21,10 +21,10 @@ CCOKDialog* askToPay(Widgets* screen, CostNotice kind, int gold, const char* lac
 
 // All messages that the server may send as the answer to a step of the run.
 Awaited meetings();
-// Clears the marks of the previous step, and requests the next step of the run.
+// Forgets which answers have arrived, and requests the next step of the run.
 void sendMove();
-// Opens the dialog of an encounter. It closes when `run`, the dialog behind it, closes. This can happen if the question
-// whether to leave the run is still open.
+// Opens the dialog of an encounter above `run`, the dialog of the run. If the player leaves the run, both dialogs
+// close.
 void meet(CCNode* run, Dialog* encounter, int z);
 // The server's answers to an attack. Call `afterBattle` when one has arrived: it calls `fought` as soon as both the
 // battle's report and its outcome are known. If the server refused the battle, it tells the player why.

@@ -28,8 +28,8 @@ private:
             if (step == m_steps) then();
         };
     }
-    // Requests the rewards. The server also announces a chest with S_2_C_ANCIENT_CITY_GET_REWARD. So if the run has
-    // gone on meanwhile, `onThisStep` leaves the reply to `step`.
+    // Requests the rewards. The server also sends S_2_C_ANCIENT_CITY_GET_REWARD when the player finds a chest. So if
+    // the run has gone on before the message arrives, `onThisStep` ignores it and leaves it to `step`.
     template <class Message>
     void takeRewards(const Message& message) {
         sendAndWait(message, oneOf({S_2_C_ANCIENT_CITY_GET_REWARD}),

@@ -27,7 +27,8 @@ void CCAncientCityDialog::awaitStep() {
     ++m_steps;
     schedule(&CCAncientCityDialog::step);
 }
-// Shows a chest only when GET_REWARD has arrived. This can be later than MEET_TREASURE.
+// Runs in each frame until the player meets something, and shows the encounter. A chest is shown when GET_REWARD
+// arrives, which can be later than MEET_TREASURE.
 void CCAncientCityDialog::step(float) {
     using Self = CCAncientCityDialog;
     const auto meets = [this](uint32_t id, const char* notice = nullptr) {

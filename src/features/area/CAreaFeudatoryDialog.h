@@ -1,4 +1,4 @@
-// Lists the vassals of the city's owner. A touch beside the names closes the list.
+// Lists the vassals of the player who owns the city in `CAreaDialog`. A touch beside the names closes the list.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -9,7 +9,7 @@
 
 namespace Arena {
 
-// Sends the message to the arena of the player's own server or, if only the arena across servers is open, to that one.
+// Sends the message to the arena of the player's own server. If only the arena across servers is open, sends it there.
 template <class Request>
 void send(const Request& message) {
     if (CCDataUitls::isLocalArena())
@@ -36,8 +36,8 @@ Reward reward(int type, int value, bool perLevel);
 Json::Value config();
 std::vector<Reward> rewardsOf(uint32_t rank);
 
-// Returns the text `key` with this player's server in it, for example "[Red Cliffs] ". Returns "" if the game is logged
-// in to that server.
+// If `player` is from another server, returns a text that names this server, like "[Red Cliffs] ". Otherwise returns
+// "". `key` is the key of the text.
 std::string serverOf(const Protocol::AthleticsPlayer& player, const char* key);
 
 // Replays a duel. When the player closes it, replays the battle that followed, if `screen` is still open.

@@ -128,7 +128,7 @@ void CCAthleticsDialog::OnClick(int tag) {
     }
 }
 
-// The details of a touched portrait disappear when the finger lifts.
+// If the player touches a portrait, shows details until he lifts his finger.
 bool CCAthleticsDialog::ccTouchBegan(CCTouch* touch) {
     const auto isOn = [&](const CCNode* node) { return liesOn(node, touch->getLocation()); };
     removeTipsDlg();

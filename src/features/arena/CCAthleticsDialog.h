@@ -12,7 +12,7 @@ class CCAthleticsDialog : public Dialog {
 public:
     CCAthleticsDialog();
 
-    // Shows the defending general and his power. `saveDefence` sends the choice to the server.
+    // Shows this general as the defender, and his power. Only `saveDefence` sends the choice to the server.
     void setFightGeneralId(int generalId, int power);
     // Shows or hides the button of the battle history, and the mark on it.
     void showHistoryExpandBtn(bool shown, bool marked);

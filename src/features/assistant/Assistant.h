@@ -68,7 +68,7 @@ private:
 };
 inline constexpr Settings saved{false}, working{true};
 
-// Returns the number of these goods in the settings. It differs from their id in the table.
+// Convert the id of goods in the table into their number in the assistant's settings, and back.
 int goodsNumber(const CCXMLData& goods);
 int goodsId(int number);
 CCXMLData goodsOnOffer(int number);  // empty if the trading house doesn't offer these goods

@@ -37,7 +37,7 @@ private:
     CCSprite* m_mark = nullptr;
 };
 
-// Chooses the type of development, or whether it costs silver or gold.
+// Chooses how the assistant develops the player's area: the type of development, or whether it costs silver or gold.
 class CCChoiceItem : public AssistantChoice {
 public:
     enum Kind { Type = 1, Strength };

@@ -142,7 +142,7 @@ void Runner::freeDraft(float) {
                 showDrafted(::Draft::freeAmount());
             });
 }
-// Buys soldiers for food, but only while the player has at most half as many as he may have.
+// Buys soldiers for food, but only if the player has at most half of the allowed number.
 void Runner::foodDraft() {
     const int64_t before = G::charInfo.soldiers;
     const int32_t count = CCDataUitls::getMaxDraft(G::charInfo.soldiers, G::charInfo.food);

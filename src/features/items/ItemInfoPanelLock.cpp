@@ -19,7 +19,8 @@ static bool isPlain(const CCXMLData& item) {
     return type == ItemType::Material || type == ItemType::Voucher;
 }
 
-// True while a change of the lock is under way. It ends when the item's details arrive, which `bind` requests last.
+// True while a change of the lock is under way. `bind` requests the item's details after each change, so their arrival
+// ends it.
 static bool isChanging(uint32_t uniqueId) {
     return Replies::isUnderWay(Protocol::written(Protocol::Packet_C2S_LoadSingleEquipmentInfo{uniqueId}));
 }

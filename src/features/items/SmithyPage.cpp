@@ -74,7 +74,8 @@ bool SmithyPage::accepts(const ItemSlot* slot, uint32_t uniqueId) const {
     if (ItemStore::isLocked(*piece)) return no("eq.locking.error1");
     return qualityOf(piece) == qualityOf(recast) || no("dialog.intensify.error10");
 }
-// The grid sends these requests. Both pages with slots share it, so each page also waits for requests of the other.
+// Both pages with slots send these requests through the grid, which they share. So each page also waits for the other
+// page's requests.
 bool SmithyPage::isBusy() const {
     return m_items->isAsking(S_2_C_REBUILD_EQUIPMENT_PUT_RET, S_2_C_REBUILD_EQUIPMENT_UNLOAD_RET,
                              S_2_C_REBUILD_EQUIPMENT_REBUILD_RET, S_2_C_REBUILD_EQUIPMENT_RESET_RET,

@@ -27,7 +27,8 @@ protected:
 
     virtual void updateInfo();  // call it when the slots or the result have changed
     virtual void showPiece(uint32_t uniqueId) = 0;
-    // True if the player must deal with a result before he can change the slots.
+    // True while the player hasn't accepted or rejected the result of a recasting or of a stone. Until then, he can't
+    // change the slots.
     virtual bool isClosed() const = 0;
     void OnClick(int tag) override;
     virtual void choose(ItemSlot* slot);

@@ -110,7 +110,7 @@ void CCCropApplyListDialog::showApplicants() {
         const CCPoint at{100 + 170 * float(place % 3), 295 - 60 * float(place / 3)};
         CCMenuItem* row = addTextBtn(m_rows, {place++, {"c64_1.png", "c64_2.png", "c64_2.png"}, "", at});
         addLabel(row, one.name.str(), middle(row));
-        // Keep the choice if this page still contains the applicant.
+        // Select the same applicant as before if he is still on this page.
         if (one.id == chosen) OnClick(row->getTag());
     }
 }

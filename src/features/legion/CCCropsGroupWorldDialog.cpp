@@ -293,15 +293,16 @@ void CCCropsGroupWorldDialog::create(std::string name, std::string declaration) 
     if (declaration.empty()) return say("dialog.cg.error5");
     request(Packet_C2S_CreateCrops{Legion::fitted(name, 30), Legion::fitted(declaration, 108)}, {S_2_C_CREATE_CROPS});
 }
-// If the player has founded a legion, reopens the page with tabs for members. His legion is now the first of the list.
+// If the player has founded a legion, reopens this page with the additional tabs for members. His legion now comes
+// first, so the list starts at page 1.
 void CCCropsGroupWorldDialog::created() {
     if (!G::isCreateCrops) return loadRecords(Quietly);
     updatePageInfos();
     G::cropsWorldPage = 1;
     tell(game_str("dialog.cg.text20"), WrappedInBox, 60, {this, &CCCropsGroupWorldDialog::reopenWorld});
 }
-// Reopens the page with tabs for members if the player was accepted. If he was already a member, the server has
-// accepted somebody else.
+// If the player was accepted into a legion, reopens this page with the additional tabs for members. If he was already a
+// member, the message is about somebody else who was accepted.
 void CCCropsGroupWorldDialog::accepted() { m_wasMember ? loadRecords(Quietly) : reopenWorld(); }
 void CCCropsGroupWorldDialog::editDeclaration() {
     if (const CropsInfo* own = Legion::ownRecord())

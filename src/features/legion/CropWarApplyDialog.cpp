@@ -123,7 +123,8 @@ void CropWarApplyDialog::OnClick(int index) {
 }
 void CropWarApplyDialog::choose(const Packet_S2C_MutiBattleMsg& city) {
     size_t slot = 0;
-    // If the server has changed the battles of this city, keep the selected hour if possible.
+    // The server can change the battles of the selected city. Then select the battle at the same time as before, if
+    // there still is one.
     if (m_city && city.worldId == m_city->worldId) {
         const auto same = std::ranges::find(city.battles, timeOf(m_city->battles[m_slot]), timeOf);
         if (same != city.battles.end()) slot = size_t(same - city.battles.begin());
@@ -259,8 +260,8 @@ void CropWarApplyList::sendAction(uint8_t action, const CropsWarSlot& slot) {
     request(
         Packet_C2S_RequestJoinOrQuitMutilBattle{action, slot}, {S_2_C_HANDLE_JOIN_OR_QUIT_RES},
         [this, slot] {
-            // Each sign-up and withdrawal changes the visible list. If the player has selected another battle
-            // meanwhile, load its members again.
+            // A sign-up or withdrawal always changes the visible list, even if the player has selected another battle
+            // meanwhile. In that case, load the members of the selected battle again.
             if (slot != m_slot) updateWarApplyList(*m_slot);
             const auto [kind, result] = G::g_handleJoinOrQuitRes;
             toast(game_str(numberedKey("dialog.crop.apply.text%d", (kind == 1 ? 15 : 25) + result)));

@@ -44,7 +44,7 @@ private:
     CCLabel* m_letter;
 };
 
-// Base class for the pages of the legions.
+// Base class of the full-screen dialogs about legions.
 class LegionPage : public CCDialogBase1 {
 protected:
     LegionPage();

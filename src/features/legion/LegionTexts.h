@@ -1,4 +1,4 @@
-// The boxes in which the player writes his legion's texts.
+// Boxes in which the player enters the name, the declaration or the notice of his legion.
 #pragma once
 #include "ui/Dialog.h"
 

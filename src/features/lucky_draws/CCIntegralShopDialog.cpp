@@ -42,7 +42,7 @@ void CCIntegralShopDialog::load() {
             EachTime);
     scheduleOnce(&CCIntegralShopDialog::closeIfEmpty, 10);
 }
-// Closes the shop if its goods haven't arrived. The close button only appears together with the goods.
+// Closes the shop if its goods haven't arrived, because the shop has no close button without them.
 void CCIntegralShopDialog::closeIfEmpty(float) {
     if (!m_shelf) removeFromParent();
 }

@@ -1,4 +1,5 @@
-// The draw with fixed rewards. One of its events shows a wheel, the other a box.
+// A lucky draw whose rewards the player can't choose. In the event `Activity::LuckyBox`, it shows a box, otherwise a
+// wheel.
 #pragma once
 #include "app/Activity.h"
 #include "features/lucky_draws/DrawDialog.h"

@@ -68,7 +68,7 @@ CCMenuItem* ChoiceDrawDialog::addPointsButton(CCPoint at) {
 void ChoiceDrawDialog::addPoints(CCMenuItem* button, CCPoint at) {
     CCSprite* icon = addSpriteFrame(button, "d914.png", at);
     m_points = addLabel(icon, "", {60, middle(icon).y}, White, AlignLeft, 18);
-    // The player spends points in the shop. So update them with each of its replies.
+    // The player spends these points in the shop. Each reply about the shop contains the points that he has left.
     await(
         {S_2_C_SHOP_ITEM_INTERGATE_BUY}, [this] { setIntegralNum(G::s_shopItemIntegateBuy.points); }, EachTime);
     await(

@@ -12,7 +12,7 @@
 using namespace Protocol;
 
 void CCMailInfoPanel::attack(const std::string& name) {
-    // Refuse the attack before the player pays to end his cool-down.
+    // In winter, refuse the attack before the player pays to end his cool-down.
     constexpr int winter = 3;
     if (G::gameTime.season == winter) return toast(game_str("area.talk.canNotBattle"), Leaf, {400, 320});
     ask(game_str("dialog.mail.text9") + " " + name + "?", [this, name] {

@@ -179,7 +179,8 @@ void CCMailListPanel::askToDeleteAll() {
         game_str("dialog.mail.text6"),
         [this] {
             G::delMailType = m_kind;
-            // The server keeps some of the letters. The game can't always tell which ones, so request the list.
+            // The server keeps letters with attachments that the player can still take. The game doesn't always know
+            // which letters have any, so request the list.
             request(Packet_C2S_DelAllMail{int8_t(m_kind)}, {S_2_C_DELMAIL_RES},
                     [this] { request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID}); });
         },
@@ -188,8 +189,8 @@ void CCMailListPanel::askToDeleteAll() {
 void CCMailListPanel::deleteMails(const std::vector<uint64_t>& ids) {
     for (uint64_t id : ids)
         request(Packet_C2S_DelMail{id}, {S_2_C_DELMAIL_RES}, [this, id] {
-            // The letter is still there. Perhaps the server has refused because it no longer has this letter, so
-            // request the list.
+            // If the game still has the letter, the server has refused to delete it. Perhaps the server no longer has
+            // the letter, so request the list.
             if (contentOf(id)) request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID});
         });
 }

@@ -4,7 +4,7 @@
 #include "ui/CCDialogViewUiExt.h"
 
 // Reads the attachments from JSON. For example, {"1": 5000, "6": [[3, 1], [4, 2]]} means 5000 silver, one item with the
-// id 3, and two with the id 4. Don't show rewards without a name.
+// id 3, and two with the id 4. An attachment that can't be shown becomes a reward without a name.
 std::vector<Reward> mailRewards(const std::string& attachments);
 
 class RewardList : public CCDialogViewUiExt {

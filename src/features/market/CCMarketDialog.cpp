@@ -41,7 +41,7 @@ void CCMarketDialog::showTraded(uint32_t amount) {
     for (CMarketPanel* panel : {m_buyPanel, m_salePanel}) panel->showLimit();
 }
 
-// Shows how much food the player has traded. If the amount hasn't changed, the server has traded nothing this time.
+// Shows how much food the player has already traded. If this amount is the same as before, the last trade has failed.
 void CCMarketDialog::traded(uint32_t amount, const char* key) {
     m_sound.play();
     if (int32_t(amount) != G::currFoodNums) tellDone(key);

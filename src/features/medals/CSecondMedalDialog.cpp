@@ -65,7 +65,7 @@ void CSecondMedalDialog::createPanel() {
     }
     resetMedalInfo(m_medalId ? m_medalId : m_list->firstMedal());
 }
-// Shows the medals again. The animation of a synthesis does so itself when it ends.
+// Lists the medals again. Does nothing during the animation of a synthesis, because its end also lists them again.
 void CSecondMedalDialog::follow() {
     if (!m_isPlaying) createPanel();
 }

@@ -16,7 +16,8 @@ using namespace Protocol;
 static constexpr float RowHeight = 114;
 static constexpr int ShowButton = 1 << 16;  // a button's tag is this number plus the id of its medal
 
-// Leaves out the medals that the player wears, and the two ingredients of each of his senior medals.
+// Returns the medals for the list. Leaves out those that the player wears, and the two ingredients of each of his
+// senior medals.
 static std::vector<int> listedMedals() {
     std::set<int> used;
     for (const MedalInfo& medal : G::medalList) {
@@ -118,8 +119,8 @@ void MedalListPanel::updateInfos() {
     m_medalId = 0;
 }
 
-// Selects a medal. The button below the list can buy it. If the player already owns the medal, the button can put it on
-// instead, but only if the list was opened for a slot.
+// Selects a medal. If the player doesn't own it, the button below the list can buy it. If he does, the button can put
+// it on, but only if the list was opened for a slot.
 void MedalListPanel::choose(int medalId) {
     m_medalId = medalId;
     m_showArea->setVisible(false);

@@ -69,8 +69,8 @@ void CCPlayJarDialog::build() {
     for (size_t n = 0; n < m_prizes.size(); ++n)
         m_prizeIcons.push_back(add(this, prizePicture(n, 50), {float(n % 8) * 57 + 268, 443 - float(n / 8) * 57}, 1));
 
-    // Load the jars a moment later. If the player has just switched games, the message that he has left the other one
-    // is sent first.
+    // Load the jars a moment later. Otherwise, if the player has just switched games, the request for the jars would
+    // reach the server before the message that he has left the other game.
     const auto loadSoon = [this] { scheduleOnce(&CCPlayJarDialog::load, 0.1f); };
     if (G::charInfo.vipLevel < BombVipLevel) return loadSoon();
     const auto takeBomb = [this, loadSoon] {

@@ -150,7 +150,8 @@ void CResDialog::plunder() {
     request(Packet_C2S_PlunderRes{shownField()}, FieldBattle);
     rest(m_plunder, S_2_C_BATTLE_RES);
 }
-// Waits for the result of an attack on the field. When a plunder succeeds, `G::plunderRes.result` becomes 0.
+// Waits for the result of an attack on the field. Resets `G::plunderRes.result` first, because it becomes 0 when a
+// plunder succeeds.
 void CResDialog::awaitBattle() {
     G::plunderRes.result = 10;
     await({S_2_C_BATTLE_RES}, &CResDialog::fought, Quietly);

@@ -16,8 +16,8 @@ struct Place {
 };
 Place chainPlace();
 void setChainPlace(Place place);
-// True if the guide belongs to the main chain. The game loads this chain when the player is at its first guide. Until
-// then, the result is always false, even if he has played that guide in an earlier run.
+// True if the guide belongs to the main chain. The game only loads this chain while the player is at its first guide.
+// If he restarts the game after that guide, the result is false for every guide.
 bool isOfChain(int guide);
 void skipChain();
 }  // namespace Guides

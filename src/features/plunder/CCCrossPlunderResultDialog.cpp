@@ -47,7 +47,7 @@ void CCCrossPlunderResultDialog::addReward() {
     addAmount("d870.png", 220, result.credit);
     addAmount("d870_1.png", 450, result.soul);
 
-    // There is room for one digit before the decimal point, and for one after it.
+    // Limit the rate to 9.9, because the dialog shows only one digit before the decimal point, and one after it.
     const double told = G::s_crossServerPlunderWarChangeReward.newRate;
     const std::string rate = to_str(told >= 0.1 ? std::min(told, 9.9) : 0.);
     const bool hasFraction = rate.size() > 2;

@@ -180,8 +180,8 @@ void CCPlunderSence::showChannels(float) {
         }
     }
 }
-// Adds a hero. If he is on the battlefield already, moves him to the place that the server has sent, unless `moves` is
-// false. Heroes walk on to the end of their lane by themselves.
+// Adds a hero at this slot of his lane. If he is already on the battlefield, moves him there, or leaves him alone if
+// `moves` is false. Each hero then walks to the end of his lane by himself.
 void CCPlunderSence::place(const std::string& name, int side, int channel, int slot, bool moves) {
     if (name.empty() || m_gone.contains(name)) return;
     const auto known = m_heroes.find(name);

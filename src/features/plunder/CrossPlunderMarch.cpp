@@ -68,7 +68,7 @@ void CrossPlunderMarch::begin() {
         if (moving.leftTimes > 0 && moving.leftTimes <= LongestStun) stun(*hero, moving.leftTimes, 50);
         if (moving.skillState == 3) strengthen(*hero);
     }
-    // Armies that have joined meanwhile come behind those on the server's list.
+    // Some armies may have joined while the server's list was on its way. Put them behind the armies on the list.
     const auto& listed = G::s_crossServerPlunderWarSendWaitList.rows;
     const auto later = std::exchange(m_waitPlayers, {});
     for (const Joiner& joiner : listed) queue(joiner);

@@ -18,8 +18,8 @@ struct Purchase {
 
 class CCRechargeManage {
 public:
-    // `agreed` runs only if a box asks the player first, and he agrees. There is no such box unless
-    // `G::s_isUserOurPay_to_OtherSDKState` is 1.
+    // If `G::s_isUserOurPay_to_OtherSDKState` is 1, a box asks the player first, and `agreed` runs when he agrees.
+    // Otherwise there is no box, and `agreed` never runs.
     static void recharge(const Purchase& purchase = {}, const Callback<CCObject*>& agreed = nullptr);
     static int64_t monthCardLeft(int type);  // in seconds. The player can't buy a card again while it is valid
 };

@@ -58,8 +58,8 @@ PayMobile::PayMobile(int cardKind, const std::string& amounts) : m_cardKind(card
     addAlert({centre, 80});
 }
 
-// In the reply, each amount is followed by the gold for it, as two numbers or as an object with "rmb" and "gold". So
-// keep only the numbers and commas.
+// The reply lists each amount with the gold for it, like ["30","300"] or [{"rmb":"30","gold":"300"}]. In both forms,
+// the gold follows the amount. So keep only the numbers and commas.
 void PayMobile::readAmounts(const std::string& reply) {
     std::string list = reply.substr(std::min(reply.find('['), reply.size()));
     std::erase_if(list, [](char one) { return std::string_view("[]\" :{}rmbgold").find(one) != std::string::npos; });
@@ -92,7 +92,7 @@ void PayMobile::choose(int amount) {
 void PayMobile::submit() {
     if (m_amount.empty()) return setAlert("pay.text20");
     if (m_cardKind <= LastPhoneCard) return submitCard();
-    // Otherwise a second tap would order again before the payment page appears.
+    // Ignore the second tap of a double tap. Otherwise it would order again before the payment page appears.
     if (m_orders.isHasty(0)) return;
     CCGameSysTools::toPay(OrderLink::ofAmount(m_amount, cardKindOf(m_cardKind).payType));
 }

@@ -36,7 +36,7 @@ CCRecruitDialog::CCRecruitDialog() {
     when([] { return G::isloadGenerals; }, &CCRecruitDialog::showGenerals, Quietly);
     m_recruits->when([] { return G::isloadRecruitGenerals; }, &NewRecruitePanel::updateRecruitePanel, Quietly);
     m_recruits->await({S_2_C_ADD_GENARAL_CRUITED}, &NewRecruitePanel::updateRecruitePanel, EachTime);
-    // These replies may also belong to a request from before the player closed and reopened the dialog.
+    // Update the dialog at each of these replies, even if the player has closed and reopened it since his request.
     await({S_2_C_CRUITEGENERAL_RES}, &CCRecruitDialog::showAll, EachTime);
     await({S_2_C_DISMISSGENERAL_RES}, &CCRecruitDialog::showAll, EachTime);
 }

@@ -118,7 +118,7 @@ TEST_F(Casting, ThePieceThatWasChosenLastStays) {
     EXPECT_FALSE(stage.shows("Bronze sword"));
 }
 
-// Two pieces need the same materials. While the first one is being cast, the player chooses the second one.
+// The sword and the glaive need the same materials. While the glaive is being cast, the player chooses the sword.
 TEST_F(Casting, MaterialsThatAnotherPieceHasUsedUpAreMissing) {
     open("CCItemCastDialog");
     for (int itemId : {1, 2}) drag(listed(itemId), Source), stage.settle();  // loads the details of both

@@ -332,8 +332,8 @@ TEST_F(Smithy, WhatIsDraggedStaysWithItsPage) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquipUnload>());
 }
 
-// The player taps "Change" while the stones page is still loading. If a result arrives, he must accept or reject it
-// first.
+// The player taps "Change" while the stones page is still loading. If a result arrives, the stones page must not open
+// before he has accepted or rejected it.
 TEST_F(Smithy, AResultComesBeforeTheStones) {
     openAtLevel(130);
     tap("Recast");

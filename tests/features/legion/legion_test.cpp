@@ -635,7 +635,7 @@ TEST_F(Legions, LimitsAreNotSetBeforeTheOfficerHasSeenThem) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().lowestPost, 3u);
 }
 
-// This page must request the list of legions by itself to show the legion's name.
+// After a login, the game has no list of legions. This page must request the list by itself to show the legion's name.
 TEST_F(Legions, ThePageOfTheLegionFindsItsNameByItself) {
     enter("veteran");
     open("CCCropInfoDialog");

@@ -91,7 +91,7 @@ void CCMonthCardDialog::createRewardList(CCNode* panel, const Card& card) {
 
 void CCMonthCardDialog::askToBuy(int type) {
     const int price = cardOf(type).money;
-    // The price is missing, so load it. Otherwise the game would order a card at a price of 0.
+    // If the price hasn't arrived, request it again. Otherwise the game would order a card at a price of 0.
     if (price <= 0) return loadCards();
     ask([this, type, price] {
         buyMonthCard(type, price);
@@ -112,7 +112,8 @@ void CCMonthCardDialog::claim(int type) {
 
 // Handle the reply at once. Otherwise the reply for the other card could overwrite it.
 bool CCMonthCardDialog::OnCmdIdObserverImmediately(int id) {
-    // The prices or the state of a card may have changed. Show both cards again.
+    // `S_2_C_MONTH_CARD_INFO` and `S_2_C_ACTIVITY_INFO` can change the state and the prices of the cards. So show both
+    // cards again.
     if (id != S_2_C_MONTH_CARD_DRAW_REWARD) return Refresh(), true;
     const auto type = int(G::s_monthCardDrawReward.cardType);
     if (!s_claims.erase(type)) return true;  // a refusal names neither card

@@ -28,7 +28,7 @@ private:
 
     Card& cardOf(int type) { return m_cards[type - 1]; }
     std::array<Card, 2> m_cards;
-    // Contains a card from its claim until the dialog shows its rewards. Static, because the dialog may close and open
-    // again before the reply.
+    // The cards whose claimed rewards the dialog hasn't shown yet. Static, because the dialog may close and open again
+    // before the reply.
     static inline std::set<int> s_claims;
 };

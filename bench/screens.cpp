@@ -1,5 +1,6 @@
-// "screens" opens each screen that has an `Opens<>` line, or only those whose classes are named, and measures time and
-// memory. "rounds" opens all of them again and again, and measures the memory after each round.
+// The benchmark "screens" opens each screen that has an `Opens<>` line, or only the classes that are given as
+// arguments. It measures time and memory.
+// The benchmark "rounds" opens all screens again and again, and measures the memory after each round.
 #include <malloc.h>
 #include <sys/wait.h>
 #include <unistd.h>

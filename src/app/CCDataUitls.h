@@ -1,4 +1,4 @@
-// Formulas, texts for times, and functions for the chat and for battle reports.
+// Formulas for limits and prices, functions that write times as text, and functions for chat lines and battle reports.
 #pragma once
 #include <cstdint>
 #include <ctime>

@@ -1,7 +1,8 @@
 // Calls to the Java application, and functions for encryption, digests and buttons.
 //
-// If a Java class or method is missing, most functions return an empty text, 0 or false, and the checks accept every
-// text. The same happens in threads that the game itself has started.
+// If a Java class or method is missing, most functions return an empty text, 0 or false. The checks of names and
+// passwords then accept every text. Threads that the game has started can't call Java, so they always get these
+// results.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -82,8 +83,8 @@ public:
     static void shareSinaNode(const std::string& text);
     static void shareRenrenNode(const std::string& text);
 
-    // AES-256-CBC with the key from the settings and an initialization vector of zeros. Damaged bytes can give a
-    // shorter result or nonsense, so check it. Any thread may call these functions.
+    // AES-256-CBC with the key from the settings and an initialization vector of zeros. If the encrypted bytes are
+    // damaged, the result can be too short or nonsense, so check it. Any thread may call these functions.
     static std::string AES_CBC_ENCRYPY(std::string_view bytes);
     static std::string AES_CBC_DECRYPY(std::string_view bytes);
     // Returns 32 lower-case hexadecimal characters. `digest` receives the 16 raw bytes.

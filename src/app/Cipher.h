@@ -1,4 +1,5 @@
-// Encryption and digests. If you encrypt often, reuse one object, but only in one thread at a time.
+// Encryption and digests. If you encrypt often, reuse one `Cipher`, because each new one prepares the key again. Only
+// one thread at a time may use it.
 #pragma once
 #include <cstddef>
 #include <memory>
@@ -15,7 +16,7 @@ public:
     Cipher();
     ~Cipher();
     size_t encipher(char* bytes, size_t length);
-    // True if the end could be deciphered. Otherwise `length` becomes the length of the part before it. Damage
+    // Sets `length` to the number of deciphered bytes. Returns false if the end couldn't be deciphered. Damage
     // elsewhere can stay unnoticed.
     bool decipher(char* bytes, size_t& length);
     void md5(std::string_view bytes, char* digest);  // writes 16 bytes to `digest`

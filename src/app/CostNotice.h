@@ -1,5 +1,5 @@
-// Questions that the player can switch off. DefaultSettings.xml uses the same numbers. Questions with the same number
-// are switched off together.
+// Questions that the player can switch off, mostly about costs. DefaultSettings.xml uses the same numbers. If two
+// questions have the same number, they are switched off together.
 #pragma once
 #include <cstdint>
 

@@ -36,8 +36,8 @@ int32_t G::mainLevel() { return buildingLevel(Building::Main); }
 
 // Prices and bonuses
 
-// The limit doesn't include the first military order of a day, which is free. VIP level 10 allows more than the levels
-// 11 to 13.
+// True if the player can buy another military order today. The limit doesn't include the first one, which is free. VIP
+// level 10 allows more than the levels 11 to 13.
 bool G::isCanBuyOrder() {
     const int allowed = charInfo.vipLevel == 10 ? 30 : 2 * (charInfo.vipLevel + 1);
     return allowed >= int32_t(charInfo.ordersBought);
@@ -80,8 +80,8 @@ int32_t G::getMaxResPage(int32_t ident) {
     return CCDataTools::getEntry(XML_NAME::WorldMap, "Object", ident).number("resourcePage", -1);
 }
 
-// An open campaign counts as passed after enough won battles, or as soon as the next campaign is open. An open hard
-// campaign always counts as passed.
+// An open campaign is passed after enough won battles, or as soon as the next campaign is open. Campaigns behind
+// portals don't matter for this. An open hard campaign is always passed.
 bool G::isPassInstance(int32_t campaignId) {
     const auto row = [](int32_t id) { return CCDataTools::getEntry(XML_NAME::CampaignCfg, "Campaign", id); };
     const auto& reached = charInfo.campaigns;
@@ -97,8 +97,8 @@ bool G::isPassInstance(int32_t campaignId) {
     return passed;
 }
 
-// When the player has used up a daily limit, like that of the harvests, the income finder sells him more. `entry` is
-// the number of the limit. He can extend each limit once a day.
+// The income finder sells extra harvests, or extra uses of another activity with a daily limit. Each activity has a
+// number, `entry`, and can be extended once a day.
 
 bool G::getInComeFindState(int32_t entry) {
     return entry >= 0 && entry < 32 && s_incomeFind.seen & 1 && !(s_incomeFind.seen >> entry & 1);

@@ -2,8 +2,8 @@
 //
 // The `extern` variables are defined in net/handlers/. Otherwise this header would have to include their messages.
 //
-// `generalMap` and `itemMap` own their records. `generalList` and `itemList` only point to them, so code that adds or
-// removes a record must update its list, too.
+// `generalMap` and `itemMap` own their records. `generalList` and `itemList` only point to them, so code that removes a
+// record must also remove its pointer. `generalMap` can also contain generals that the player hasn't hired.
 #pragma once
 #include <cstdint>
 #include <map>
@@ -65,7 +65,7 @@ inline int32_t areaPage = 1;
 inline int32_t currWorldId = 0;
 inline bool s_isSpecialVersion = false;
 inline bool isAllowedDownload = false;
-// True if the game still has to ask the player to join the running city battle.
+// True until the game has offered the running city battle to the player.
 inline bool s_isFirstInGame = true;
 
 // Device, build and settings

@@ -1,5 +1,5 @@
-// True after a message of one kind has arrived. A screen clears the mark after it has used the message. Assigning false
-// doesn't clear the second flag, "news", which `ui/Replies.cpp` uses.
+// True after a message of one kind has arrived. A screen clears the mark after it has used the message. The second
+// flag, "news", stays set, so that `ui/Replies.cpp` also notices the message.
 #pragma once
 #include <utility>
 

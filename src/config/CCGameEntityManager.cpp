@@ -18,8 +18,8 @@ int GameCampaginMapInfo::getPassCounts() const {
         if (type == gate) premise = object.number("premiseObjectId");
         if (type != 0 && type != gate) ++count;
     }
-    // Subtract the objects that open together with the last gate or, without a gate, those that are open from the
-    // start. This includes portals, although they weren't counted above.
+    // Subtract the objects that open together with the last gate. If there is no gate, subtract those that are open
+    // from the start. Portals are subtracted, too, although they weren't counted above.
     for (const CCXMLData& object : objects())
         if (object.number("type") != gate && object.number("premiseObjectId") == premise) --count;
     return count;

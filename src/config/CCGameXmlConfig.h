@@ -8,8 +8,8 @@
 
 class CCGameXmlConfig {
 public:
-    // Loads the tables that the game needs from the start. `loadSteps` is the progress in percent. It ends at 88 here,
-    // and the loading thread raises it to 100.
+    // Loads the tables that the game needs from the start. `loadSteps` is the progress in percent. This function raises
+    // it to 88, and the loading thread then raises it to 100.
     static void LoadGameXmlConfig();
     static inline std::atomic<int> loadSteps = 0;
     static inline std::atomic<bool> s_isDownloadFailed = false;  // true if the table of items is missing

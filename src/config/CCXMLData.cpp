@@ -7,7 +7,8 @@
 
 #include "config/Table.h"
 
-// An element gets no index if it contains fewer elements than this.
+// To search by attribute, child() and lastChild() create an index, unless the element contains fewer elements than
+// this.
 constexpr uint32_t large = 16;
 
 static int toNumber(const char* text) {

@@ -14,7 +14,7 @@ public:
     static CallCppInterface& getInterface();
     static int bind(lua_State* state);  // makes these functions available to scripts
 
-    // Adds an element inside the latest one of the depth `depth - 1`. Depth 0 begins a new table.
+    // Adds an element inside the last element with the depth `depth - 1`. Depth 0 begins a new table.
     void createXmlData(const std::string& name, int depth);
     // Sets an attribute of the element of this depth that was added last.
     void addXmlData(const std::string& attribute, const std::string& value, int depth);

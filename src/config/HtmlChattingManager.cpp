@@ -56,7 +56,8 @@ private:
             for (const DL::XMLNode* element = m_open; element; element = element->getFatherNode())
                 if (element->getName() == definition.name) take(run, definition, *element);
     }
-    // Adds the attributes that a part of the text gets from this element. Values from inner elements stay.
+    // Adds the attributes that a part of the text gets from this element. They don't replace values from inner
+    // elements.
     void take(RichText& run, const HtmlNode& definition, const DL::XMLNode& element) const {
         for (const auto& [name, isInherited] : definition.attributes) {
             const std::string value = element.getPropertyByName(name), key = definition.name + '_' + name;

@@ -69,7 +69,7 @@ struct Reward {
     int type = 0, value = 0;
     std::string icon, name;  // the name is empty if the tables don't contain the thing
     int64_t count = 0;
-    // The love that a beauty gains if the player gives her this famous person.
+    // The love that a beauty gains from this gift. Only gifts for beauties (`FamousPerson`) have it.
     std::string effect{};
 
     std::string caption() const { return name + "*" + std::to_string(count); }
@@ -81,8 +81,8 @@ struct Reward {
     // count; 1 means the level of the main building.
     static Reward of(const CCXMLData& row);
     // Reads a reward from the server, like "6x1001x2": type, value and count. Returns nothing if the text doesn't have
-    // three parts. For an amount, the value 1 multiplies the count by the main building's level, but not with `Never`,
-    // and not for types without a picture.
+    // three parts. For an amount like silver, the value 1 means that the count is multiplied by the main building's
+    // level. `Never` switches this off. Types without a picture are never multiplied.
     enum Growth { Never, OfAmounts };
     static std::optional<Reward> read(const std::string& text, Growth growth = OfAmounts);
     // Reads rewards that are separated by commas. Skips texts that aren't rewards.

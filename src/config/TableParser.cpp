@@ -45,7 +45,7 @@ size_t plainBytes(uint64_t bytes, char quote) {
     return size_t(std::countr_zero(found)) / 8;
 }
 
-// After an error, `m_at` points to the zero byte at the end of the text, so all loops end.
+// `m_at` is the parser's position. After an error, it points to the zero byte at the end of the text, so all loops end.
 class Parser {
 public:
     std::unique_ptr<Table> parse(const std::string& xml, const char*& fault) {
@@ -56,8 +56,8 @@ public:
         m_kind = 0;
         m_kinds.clear();
         m_elements.clear();
-        // Values are copied 8 bytes at a time, so the buffer is a little larger than the XML text. Elements without
-        // text refer to its first byte, which stays 0.
+        // Values are copied 8 bytes at a time, so the buffer must be a little larger than the XML text. The buffer's
+        // first byte stays 0, because elements without text refer to it.
         if (m_text.size() < xml.size() + 9) m_text.resize(xml.size() + 9);
         m_used = 1;
         if (!std::strncmp(m_at, "\xef\xbb\xbf", 3)) m_at += 3;
@@ -120,7 +120,8 @@ private:
         if (*m_at == '/') ++m_at, closed();
         if (*m_at++ != '>') --m_at, damaged();
     }
-    // Reads the name and the attributes of an element. Those of the element before are tried first.
+    // Reads the name and the attributes of an element. First tries those of the previous element, because that is
+    // faster.
     size_t readKind() {
         size_t tries = 0;
         while (tries < m_kinds.size() && !isNext(m_kinds[m_kind].name)) ++tries, m_kind = (m_kind + 1) % m_kinds.size();

@@ -10,8 +10,8 @@ public:
 
     static XmlLuaManager& sharedHD();
 
-    // Runs the script, and then one of its functions. After an error, the game still gets the table elements that the
-    // script has added before it.
+    // Runs a script, and then calls one of its functions. If this fails, the game still gets the table elements that
+    // were added before the error.
     void callLuaFunction(const std::string& file, const std::string& function,
                          const std::vector<std::string>& arguments = {});
     // Like callLuaFunction(), but for a function that describes one table.

@@ -99,8 +99,8 @@ TEST(Bridge, TheLogNamesPasswordsButHoldsNone) {
     EXPECT_NE(log.find("player1"), log.npos);
 }
 
-// The published example has an initialization vector, but the game uses zeros. So the test first combines the vector
-// with the text.
+// The game's initialization vector is all zeros, but that of the published example isn't. XORing the example's vector
+// with the start of the text has the same effect.
 TEST(Cipher, FollowsThePublishedExample) {
     const std::string file = testing::TempDir() + "cipher_settings.ini";
     ASSERT_TRUE(Files::write(file, "cipher_key = " + bytes("603deb1015ca71be2b73aef0857d7781"

@@ -206,7 +206,8 @@ TEST(IncomeFinder, ShowsWhatIsUsedUpUntilItWasSeen) {
     EXPECT_FALSE(GlobelValue::getInComeFindNeedShow());
     GlobelValue::setInComeFindState(40);
 
-    // From level 175 on, the second elite map counts, too. The server hasn't sent its state yet.
+    // Below level 175, only the first elite map matters. From then on, the game also waits until the server has sent
+    // the state of the second one.
     GlobelValue::s_findInfoState[11] = 1;
     EXPECT_TRUE(GlobelValue::getInComeFindNeedShow());
     BuildingInfo main{0, 0, 175};

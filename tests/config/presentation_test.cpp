@@ -111,8 +111,8 @@ TEST_F(Lookups, WhatThePlayerLacks) {
     EXPECT_EQ(all(getDropRates(), "name"), "Rare Common Certain");
 }
 
-// `getSkillTotalDesByIdAndLvl` multiplies a percentage by the skill's buff with the same number as the effect. Of the
-// skills below, only skill 1 has such a buff, with the value 11.
+// `getSkillTotalDesByIdAndLvl` multiplies a percentage like {2%} by a buff of the skill, if the buff has the same
+// number as the effect. Of the skills below, only skill 1 has such a buff. Its value is 11.
 TEST_F(Lookups, DescriptionsOfSkillsAreFilled) {
     const struct {
         int skill, level;

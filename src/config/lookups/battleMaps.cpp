@@ -87,7 +87,8 @@ std::vector<int> getWorldBattlePath(int fromCity, int toCity) {
         const Protocol::WorldCityInfo city = getWorldCityInfo(id);
         return city.cityId == id && city.ownerLord == own;
     };
-    // The search begins at the destination. For each city that it reaches, `next` has the next city on the way there.
+    // The search begins at the destination. For each city that it reaches, `next` has the following city on the route
+    // to the destination.
     std::map<int, int> next{{toCity, toCity}};
     std::vector<int> reached{toCity};
     for (size_t i = 0; i < reached.size() && !next.contains(fromCity); ++i)

@@ -129,8 +129,8 @@ void CCGamePublicWidget::refresh(float) {
     if (isRunning()) showNews();  // otherwise the messages would appear on the previous scene
 }
 
-// Other screens have until the next refresh to handle a message and clear its mark. If the mark is still set then,
-// returns true.
+// True if the message's mark was set at the last refresh, and still is. In between, other screens had time to handle
+// the message and clear its mark.
 static bool isLeft(uint32_t id, std::vector<uint32_t>& seen) {
     const bool isSeen = std::erase(seen, id);
     if (isSeen) return std::exchange(G::s2c_msg[id], false);

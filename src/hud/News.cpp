@@ -40,8 +40,8 @@ void News::hear(void (News::*tell)()) {
 
 News::News(CCGamePublicWidget& hud) : m_hud(hud) {
     G::s2c_msg[S_2_C_LARGESS_BENIFIT] = false;  // the chat has already shown this gift
-    // Ignore a message that arrived before this map opened: its war may be over. `startEntryTasks` checks whether it
-    // goes on.
+    // Ignore a message that arrived before this map opened, because its war may be over. `startEntryTasks` checks
+    // whether that war goes on.
     G::s2c_msg[S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START] = false;
     hear<S_2_C_ACTIVITY_BROADCAST>(&News::showGifts);
     hear<S_2_C_MEDAL_GET>(&News::showMedals);

@@ -17,7 +17,7 @@ using namespace WorldWar;
 std::string lordName(uint32_t lordId);
 std::string cityName(uint32_t cityId);
 std::vector<int> neighboursOf(uint32_t cityId);
-// Returns the messages about cities that the server has sent for the lord whom the player serves.
+// Each lord has a list of messages that players have written about cities. Returns the list of the player's lord.
 const std::vector<Protocol::WorldCityMsgInfo>& ownMessages();
 // Returns up to four clock times, like "18:30": the start of a battle, and the half hours after it.
 std::vector<std::string> battleSlots(int64_t startTime);
@@ -83,7 +83,7 @@ private:
     const Fill m_fill;
 };
 
-// A panel beside which the player can still use the screen below.
+// A panel that leaves the rest of the screen usable.
 class Popup : public Dialog {
 public:
     explicit Popup(bool closesOutside) : m_closesOutside(closesOutside) {}

@@ -15,7 +15,7 @@ using namespace WarFight;
 
 namespace {
 
-// The position of a cell on the path. Each side counts from 1 at its own end.
+// The position of a cell on the path. Each side counts the cells from 1, beginning at its own end.
 CCPoint pathCell(size_t side, int step) {
     constexpr CCPoint cells[] = {{270, 175}, {270, 225}, {360, 215}, {439, 270}, {550, 265},
                                  {595, 300}, {660, 325}, {650, 385}, {720, 375}, {740, 420}};

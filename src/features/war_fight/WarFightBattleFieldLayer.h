@@ -50,7 +50,7 @@ private:
     const bool m_isNavy;
     std::deque<SheetInUse> m_sheets;
     std::array<Side, 2> m_sides;
-    // The cell to which `placeLines` moves the front army of each side. Each side counts from 1 at its own end of the
-    // path. 0 if unknown.
+    // The cell to which `placeLines` moves the front army of each side. Each side counts the cells from 1, beginning at
+    // its own end of the path. 0 if unknown.
     int m_step = 0;
 };

@@ -20,7 +20,7 @@ static void leaveBattlefield() { CCDirector::shared().popScene(); }
 
 WarFightBattleFieldUILayer::WarFightBattleFieldUILayer() {
     scaleToScreen(this);
-    // Without this mark, the last fall of a lord isn't news any more. So don't announce it here.
+    // If a map of the war has cleared this mark, the last fall of a lord is old news. So don't announce it here.
     if (!G::s2c_msg[S_2_C_WORLD_CITY_MASTER_LOST]) G::s_isMasterLost = false;
     addSpriteFrame(this, "a125.png", {400, 440});
     auto* menu = add(this, make<MyMenuNotPass>());

@@ -125,7 +125,8 @@ void WarFightCityArmyInfoView::choiceChanged() {
     tick(m_chooseAllBox, !isOneLeft && !chosenArmies().empty());
 }
 
-// Keep the id of an army here, not its node. The node may be rebuilt before the player or the server answers.
+// The functions below refer to an army by its id, not by its node. The list may rebuild the nodes before the player or
+// the server answers.
 static int64_t getCostCoin(uint32_t armyId) {
     const WorldCityArmyInfo* one = army(armyId);
     const int64_t left = one ? one->march.left() : 0;

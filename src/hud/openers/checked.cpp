@@ -210,8 +210,8 @@ void menuPoliticsCallback(Hud hud) {
     hud.request(Packet_C2S_LoadMainInfo(), {S_2_C_LOAD_MAIN_INFO}, open, Quietly);
 }
 
-// If the pirates' attack isn't over, opens the battle or, while the player can still prepare for it, the choice of an
-// automatic defence.
+// Opens the battle against the pirates, unless it is over. While the player can still prepare for it, opens the choice
+// of an automatic defence instead.
 void menuKjhdCallback(Hud hud) { enterPirateDefence(hud); }
 void enterPirateDefence(Widgets& screen, Callback<> entered) {
     const auto open = [&screen, entered] {

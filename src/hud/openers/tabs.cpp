@@ -51,7 +51,8 @@ void openBattleGuide(int type) {
     }
 }
 
-// Opens the first of four skill branches in which the player has points left, or else the attack branch.
+// Opens the first of these four skill branches in which the player has points left. If there is none, opens the attack
+// branch.
 void showMasterInfo(Hud hud) {
     hud.request(
         Packet_C2S_MasterLoadAllInfo(), {S_2_C_MASTER_LOAD_ALL_INFO},

@@ -56,7 +56,8 @@ void menuCityBattleReward(Hud hud) {
     hud.request(Packet_C2S_CityDefenseBattleTakeReward(), {S_2_C_CITY_DEFENSE_BATTLE_TAKE_REWARD_RES}, told);
 }
 
-// Asks whether the player may join the battle between servers. The game asks twice before it opens the battle.
+// Asks the server whether the player may join the battle between servers. `menuGZCallback` asks before and after it
+// downloads the pictures.
 static void attend(Hud hud, void (*accepted)(Hud)) {
     const auto answered = [&hud, accepted] {
         using Response = Packet_S2C_CrossServerBattleAttendResponse;

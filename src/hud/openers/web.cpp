@@ -30,7 +30,8 @@ static bool s_isQuestionnaireAsked = false;
 static const Until NAMELESS(AnotherRole, s_isQuestionnaireAsked, G::s_isQuestionnareOpen);
 static const Until NAMELESS(EachLogin, G::isFirstLoadShareNode);
 
-// Asks whether there is a questionnaire for the player's account at a publisher's service.
+// Asks a web service whether there is a questionnaire. Does nothing if the player has no account at a publisher's
+// service.
 void askForQuestionnaire(Hud hud) {
     if (s_isQuestionnaireAsked || User::s_quoltaId.empty()) return;
     hud.when(

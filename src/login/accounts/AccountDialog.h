@@ -50,11 +50,11 @@ protected:
     void acceptAccount() { m_replaced.reset(); }
     void tellLoginFault(int32_t code, Callback<> read = nullptr);
     void tellRegisterFault(int32_t code);
-    // Shows why the account service has refused to bind a role or, if it gave no reason, the text with the key
-    // `otherwise`.
+    // Shows the reason for which the account service has refused to bind a role. Without a reason, shows the text with
+    // the key `otherwise`.
     void tellReason(const char* otherwise, Callback<> read = nullptr);
 
-    // Called when the platform's account has become the current one.
+    // Called when the account of an outside platform has become the current one.
     virtual void otherLoginEnded() {}
 
     TextFieldTTFDefaultTest *m_name = nullptr, *m_password = nullptr, *m_repeated = nullptr;

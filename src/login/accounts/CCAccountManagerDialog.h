@@ -8,7 +8,7 @@ public:
     CCAccountManagerDialog();
     void OnClick(int item) override;
 
-    // Warns the player, and then cancels his registration at an outside platform.
+    // Cancels the player's registration at an outside platform, after he has confirmed a warning.
     void menuDeleteRole();
     void waitDeleteRoleRes(float);
 

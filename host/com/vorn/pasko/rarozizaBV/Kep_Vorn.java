@@ -78,8 +78,8 @@ public final class Kep_Vorn {
     public static void initPreferences(String userName, String serverId) { owner = userName + "@" + serverId + "/"; }
     public static void setValuePreferences(String key, int value) { Preferences.set(owner + key, Integer.toString(value)); }
     public static int getValuePreferences(String key) {
-        // The sample world's newcomer and veteran have seen all guides, except on its second server. No guide has 999
-        // stages.
+        // The sample world's newcomer and veteran have seen all guides, except on its second server. The number 999
+        // marks a guide as seen, because no guide has so many stages.
         boolean isSeen = owner.matches("(newcomer|veteran)@(?!2).*") && key.matches("\\d+|guideIding");
         try {
             return Integer.parseInt(Preferences.get(owner + key, isSeen ? "999" : "0"));

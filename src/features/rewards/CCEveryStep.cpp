@@ -104,11 +104,13 @@ void StepChallenge::challengeButtonCallBack() {
     else
         box->setStr2(game_str(m_edition.question, m_cost));
 }
+bool StepChallenge::hasNewSteps() const { return &m_edition.day == &G::s_newEveryStep; }
 void StepChallenge::onOk() {
-    G::s_drawsNewSteps = &m_edition.day == &G::s_newEveryStep;
+    G::s_drawsNewSteps = hasNewSteps();
     request(Packet_C2S_ActivityDrawReward(), {S_2_C_ACTIVITY_DRAW_REWARD});
 }
 void StepChallenge::revActivityDrawRewardMsg() {
+    if (G::s_drawsNewSteps != hasNewSteps()) return;  // the player has drawn in the other challenge
     const size_t step = G::s_activityDrawReward.index;
     if (step >= m_steps.size() || !m_steps[step].item || std::exchange(m_steps[step].isWon, true)) return;
     m_isPlaying = true;

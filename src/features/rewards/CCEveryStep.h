@@ -39,6 +39,7 @@ private:
     void OnClick(int step) override;
     void OnAnimationEnd(int step) override;
     void onOk();
+    bool hasNewSteps() const;
     void revActivityDrawRewardMsg();
     void updateTimer(float);
 

@@ -127,6 +127,18 @@ TEST_F(GoalRewards, ABattleOfTheNewStepsNeedsALevelGoldAndAStepThatThereIs) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDrawReward>(), 3);
 }
 
+TEST_F(GoalRewards, AStepIsNotWonInTheOtherChallenge) {
+    open("CCNewEveryStep", "on(713, function() send(3059, u32(0)) end)");
+    stage.moveServer(1);
+    press("Fight");
+    stage.tap("OK");
+    stage.run(0.2f);
+    stage.tap("c52_1.png");
+    open("CCEveryStep");
+    stage.run(4);
+    for (const std::string& text : stage.texts()) EXPECT_FALSE(text.starts_with("You win")) << text;
+}
+
 TEST_F(GoalRewards, AStepThatIsWonCountsAfterTheChallengeWasClosed) {
     open("CCNewEveryStep", "on(713, function() send(3059, u32(0)) send(3059, u32(0)) end)");
     expect({"Battles left: 10/12"});

@@ -46,8 +46,8 @@ static BattleSide readSide(Reader& io, uint8_t format) {
 // needs much more memory than a byte.
 static constexpr size_t mostSteps = 20'000;
 
-// Reads the steps of a battle. They end with an end mark, or where the battle's result follows, which is 3, 4 or 5. In
-// a battle with rounds, a 5 begins a round instead.
+// Reads the steps of a battle, until an end mark or the battle's result follows. The result is 3, 4 or 5. But in a
+// battle with rounds, a 5 begins a round.
 static std::vector<BattleSingleRound> readSteps(Reader& io, bool hasRounds, bool hasEndMark) {
     std::vector<BattleSingleRound> steps;
     const auto isResult = [&] { return next(io) == 3 || next(io) == 4; };

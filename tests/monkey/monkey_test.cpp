@@ -119,8 +119,8 @@ const std::string Texts[] = {"0",
                              std::string(30, '9'),
                              std::string(700, 'W')};
 
-// A screen on which the monkey begins. If it is deep in a feature, `before` prepares the server, `screen` opens, and
-// the test follows the `steps`: it taps texts, pictures and points, and calls functions.
+// A screen on which the monkey begins. To reach a screen deep in a feature, the server runs `before`, `screen` opens,
+// and the test goes through the `steps`: it taps texts, pictures and points, and calls functions.
 struct Start {
     std::string name, screen = name, before = "";
     std::vector<std::variant<const char*, CCPoint, void (*)()>> steps = {};

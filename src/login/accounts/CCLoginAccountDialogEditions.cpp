@@ -36,7 +36,7 @@ void CCLoginAccountDialog::waitJapanMultiloginRes(float) {
     unschedule(&CCLoginAccountDialog::waitJapanMultiloginRes);
     takePlatformAccount(Tools::useJavaMethod("getAccname"));
 }
-// Waits for a login through a social network. If it was refused, `s_errorMsg` has the reason.
+// Waits for a login through a social network. A text in `s_errorMsg` means that the login has failed.
 void CCLoginAccountDialog::taiwanScheduel(float) {
     if (!User::s_taiwanfaced && User::s_errorMsg.empty()) return;
     unschedule(&CCLoginAccountDialog::taiwanScheduel);

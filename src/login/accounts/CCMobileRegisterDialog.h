@@ -1,5 +1,5 @@
-// Registers an account whose name is the player's phone number. He must enter a code from a text message within a
-// minute after he has requested it.
+// Registers an account whose name is the player's phone number. The player requests a text message with a code, and has
+// a minute to enter the code.
 #pragma once
 #include "login/road/LoginPanel.h"
 

@@ -1,4 +1,4 @@
-// The player enters the name of his new character here.
+// The screen after the choice of a country. The player enters the name of his new character here.
 #pragma once
 #include "login/creation/CharacterCreation.h"
 

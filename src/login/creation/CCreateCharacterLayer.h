@@ -1,5 +1,5 @@
-// The player enters a name on the first of these screens, and chooses one of nine heroes on the second. In this
-// edition, no scene opens them.
+// On `CCreateCharacterLayer`, the player enters a name. On `CCreateCharacterLayer1`, he chooses one of nine heroes. In
+// this edition, no scene opens these screens.
 #pragma once
 #include "login/creation/CharacterCreation.h"
 

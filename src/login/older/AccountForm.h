@@ -8,7 +8,8 @@ protected:
     struct Pictures {
         const char *title, *action, *other;
     };
-    // The main button calls `act`. Another one calls `goToOther`, which changes between the login and the registration.
+    // The main button calls `act`, which logs in or registers. Another button calls `goToOther`, which opens the
+    // registration form instead of the login form, or the other way round.
     AccountForm(const Pictures& pictures, Callback<CCObject*> act, Callback<CCObject*> goToOther);
     MyText* addField(const char* caption, float down, MyText::Kind kind = MyText::Line);
 

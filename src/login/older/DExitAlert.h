@@ -6,7 +6,8 @@ class DExitAlert : public Dialog {
 public:
     DExitAlert();
 
-    // For other editions. With this login name, `loginOk` opens the account panel, and `registOk` logs in again.
+    // For other editions. `loginOk` opens the account panel for this login name. `registOk` logs in to the game server
+    // with it.
     void loginOk(const std::string& name);
     static void registOk(const std::string& name);
 };

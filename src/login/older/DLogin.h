@@ -6,7 +6,7 @@ class DLogin : public AccountForm {
 public:
     DLogin(const std::string& loginName, const std::string& serverId);
 
-    // The login name of the player's current role, and its server.
+    // The player's current login name, and the id of its server.
     static inline std::string curLoginId, curServerId;
     static inline bool islogined = false;
     static inline bool isBindRight = false;  // true if the current login name is bound to the account

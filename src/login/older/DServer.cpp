@@ -40,7 +40,7 @@ void DServerList::tapped(size_t row) {
     m_open = None;
     redraw();
 }
-// Before the server's row opens, asks the server for the role of each login name.
+// Opens a server's row. But first loads the account's roles on this server, one at a time.
 void DServerList::open(size_t row) {
     const Row& server = m_rows[row];
     m_loading = row;

@@ -1,4 +1,4 @@
-// The account panels, which the older login opens.
+// The panels that the older login opens: one for an account with roles, and one for an account without.
 #pragma once
 #include "ui/FormDialog.h"
 

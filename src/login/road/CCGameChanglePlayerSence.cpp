@@ -52,7 +52,8 @@ void CCGameChangePlayer::relogin(float) {
     addChild(make<LoginWatch>("pretext.entergame.text3"));
 }
 
-// In some channels, the player must log in again from the start of the game. So return to its first scenes.
+// In some channels, the player must log in again from the start of the game. So open the launch scene or the entry
+// scene.
 void CCGameChangePlayer::selbarrelogin(float) {
     auto* scene = make<CCScene>();
     if (G::current_chanel_flag == "kepmorl")

@@ -42,7 +42,7 @@ void CCGameLoginManager::keepTrying(Attempt attempt) {
     m_attempts.push_back(std::move(attempt));
     tryAgain(0);
 }
-// An attempt may add others and call this function again. So the list is emptied first.
+// Calls all waiting attempts. First takes them out of the list, because an attempt may add others to it.
 void CCGameLoginManager::tryAgain(float) {
     std::vector<Attempt> attempts = std::exchange(m_attempts, {});
     std::erase_if(attempts, [](const Attempt& attempt) { return attempt(); });
@@ -245,8 +245,8 @@ void CCGameLoginManager::recordLastLoginServer_quolta(const GameServerInfo& serv
 }
 
 void CCGameLoginManager::getServerPlayers(const GameServerInfo& server, RolesAnswer answer) {
-    // In this channel, a role may not be bound yet if its login name is the account's name. Bind it first. Otherwise
-    // the list would not contain it.
+    // In this channel, the account's name can also be the login name of a role that isn't bound to the account yet.
+    // Bind this role first. Otherwise the list would not contain it.
     if (G::current_chanel_flag == "kepvinq") registBindGame(User::s_vornId, User::s_vornPw, User::s_vornId, server);
     askInTurn(
         Http::s_isGetPlayerDataEnd, [=] { return http().getServerPlayers(server); }, answer,

@@ -16,9 +16,9 @@ public:
     static CCGameLoginManager* sharedLoginManager();
     static void releaseLoginManager();
 
-    // A callback gets true if the step succeeded, and its code: 1005 or 1006 for logins and `getOtherLoginUsername`,
-    // 1005 or 1007 for connects, otherwise the code from `CCGameHttp`. Only one step with such a callback can run at a
-    // time. A new one replaces it, and the old callback never runs.
+    // A callback gets true if the step succeeded, and a code: 1005 or 1006 for logins and `getOtherLoginUsername`, 1005
+    // or 1007 for connects, otherwise the code from `CCGameHttp`. Only one step with such a callback can run at a time.
+    // If a new step begins, the callback of the old one never runs.
     using Answer = Callback<bool, int32_t>;
 
     // Steps for accounts.
@@ -44,9 +44,9 @@ public:
     void registBindGame(const std::string& account, const std::string& password, const std::string& loginName,
                         const GameServerInfo& server);
 
-    // Connect to the given server or, without one, to `GameUserData::s_serverInfo`. But `autoLogin` only logs in the
-    // account that the device remembers, if there is one. If the server has no address, `autoLoginBySDK` and
-    // `autoLogin` never call `answer`.
+    // Connect to the given server or, without one, to `GameUserData::s_serverInfo`. But if the device remembers an
+    // account, `autoLogin` logs this account in, and doesn't connect. If the server has no address, `autoLoginBySDK`
+    // and `autoLogin` never call `answer`.
     void connectServer(Answer answer);
     void loginDebug(const std::string& loginName, const GameServerInfo& server, Answer answer);
     void autoLoginBySDK(Answer answer);

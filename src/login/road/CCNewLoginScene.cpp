@@ -54,7 +54,8 @@ CCNewLoginScene::CCNewLoginScene() {
     scheduleOnce(&CCNewLoginScene::loadServers);
 }
 
-// Call it only when this scene is running, because `LoginRoad::uncover` removes the cover of the running scene.
+// Call it only when this scene is running. The answer may come immediately, and then removes the cover of the running
+// scene (`LoginRoad::uncover`).
 void CCNewLoginScene::loadServers(float) {
     const CCGameLoginManager::ServersAnswer answer{this, &CCNewLoginScene::waitLastServicerVec};
     if (User::s_isLogined)

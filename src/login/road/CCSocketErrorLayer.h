@@ -19,8 +19,8 @@ protected:
     virtual const char* reason() const { return nullptr; }  // the key of an explanation below the question, or null
 };
 
-// For screens that wait for a login. It also asks if the server has been silent for half a minute, or has refused the
-// login.
+// For screens that wait for a login. Also tells the player when the server has been silent for half a minute, or has
+// refused the login.
 class LoginWatch : public CCSocketErrorLayer {
 public:
     explicit LoginWatch(const char* cannotConnect);  // the key of the text for a failed connect

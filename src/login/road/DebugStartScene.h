@@ -1,4 +1,4 @@
-// Logs in without the launch scene and the login scene. `scene` uses the debug account on the debug server.
+// Logs in without the launch scene and the login scene. `scene()` uses the debug account on the debug server.
 #pragma once
 #include "engine/CCDirector.h"
 #include "login/older/DebugLogin.h"

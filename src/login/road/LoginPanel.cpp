@@ -40,7 +40,7 @@ void LoginPanel::waitRegisterRes(bool succeeded, int32_t code) {
     keepOldAccount();
     tellRegisterFault(code);
 }
-// Stores the new account on the device, and its name also as the login name.
+// Stores the new account on the device. The account's name is stored as the login name, too.
 void LoginPanel::onComfirm() {
     User::s_loginname = User::s_vornId;
     User::s_serverId.clear();

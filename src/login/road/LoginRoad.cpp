@@ -119,8 +119,8 @@ void LoginRoad::takeChannelAccount() {
 }
 const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& servers) {
     std::string owner = loginManager().getVornId();
-    // If the device remembers no account, compare the login name. The account that the game registers for a guest has
-    // the same name.
+    // If the device remembers no account, use the login name instead: the game registers a guest's account under his
+    // login name.
     if (owner.empty()) owner = loginManager().getLoginName();
     const std::string last = owner == GameUserData::s_vornId ? loginManager().getServerId() : "";
     for (const GameServerInfo& server : servers)

@@ -26,15 +26,15 @@ void forgetLogin();
 bool hasLoginEnded();
 // Once the login has ended, opens the city, the role choice or the creation of a role. Returns false until then.
 bool followLogin();
-// Finds out which edition the chosen server runs, and what it permits.
+// Finds out whether the chosen server runs the classic edition, and what it permits, like payments.
 void learnServer();
 
-// Connects to the chosen server, and calls `answer` with the result. But if `CCResourceCheck` must check the files
-// first, it also connects, and `answer` is never called.
+// Connects to the chosen server, and calls `answer` with the result. But if files must be checked first,
+// `CCResourceCheck` does this and then connects. In this case, `answer` is never called.
 void enterServer(Callback<bool, int32_t> answer);
 // Opens the server chooser in a new scene.
 void showServers();
-// Opens the loading bar. Call it once the game has connected.
+// Opens the loading bar. Call it when the game has connected.
 void showLoadingScene();
 void showCity();
 void showRoleChoice();  // on top of the running scene
@@ -42,9 +42,9 @@ void showRoleChoice();  // on top of the running scene
 void showRelogin(bool withIndicator = false);
 // Asks whether to quit the game.
 void askToLeave();
-// The channel's account has the name under which the channel has logged the player in. The game derives the password
-// from this name.
+// True if the current account is a channel's account. The game derives the password of such an account from its name.
 bool hasChannelAccount();
+// Makes the channel's account the current one.
 void takeChannelAccount();
 // The server on which the current account has played last, or null if it isn't known.
 const GameServerInfo* lastServer(const std::vector<GameServerInfo>& servers);
@@ -53,7 +53,7 @@ const GameServerInfo* lastServer(const std::vector<GameServerInfo>& servers);
 void keepAccount();
 // Call it before the server creates a role.
 void makesRole();
-// True if the role that the device remembers was created on this device for the current account.
+// True if the last role on this device was also created on it, for the current account.
 bool ownsLastRole();
 // True if the last role on this device was played with the current account.
 bool hasPlayedLastRole();
@@ -72,8 +72,8 @@ void connected(bool succeeded, int32_t code, int z, const char* otherwise = "new
 void showConnectionError(int32_t code, int z, const char* otherwise = "newlogin.linkerror");
 
 bool hasRole(const std::vector<GameBindPlayerInfo>& roles, const std::string& loginName);
-// Chooses the current role or, if the list lacks it, the first one. If this returns false, don't connect. Otherwise the
-// player might have to create a new role.
+// Chooses the current role or, if the list lacks it, the first one. Returns false if the roles could not be loaded. In
+// this case, don't connect. Otherwise a player with a role might have to create a new one.
 bool chooseRole(const std::vector<GameBindPlayerInfo>& roles, int32_t code);
 // The picture of a role's country, and its level as a text.
 const char* emblemOf(const std::string& country);

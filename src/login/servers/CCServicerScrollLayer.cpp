@@ -107,7 +107,7 @@ void CCServicerScrollLayer::addRule(CCPoint at, float scale) {
     addSprite(this, LoginRoad::picture("UI/a/a150.png"), at, LeftMiddle)->setScale(scale);
 }
 
-// Returns the text about the server's state, which the list shows after its name.
+// Returns the note about a server's state, which the list shows after the server's name.
 static Widgets::Pieces stateOf(const GameServerInfo& server, bool showsOpen) {
     const std::string& state = server[GameServerInfo::State];
     if (server[GameServerInfo::TakesThisClient] == "0") return {{"(不兼容)", Yellow}};

@@ -46,7 +46,7 @@ private:
     CCExchangeServiverDialog* m_owner;
     CCMenu* m_roleMenu = nullptr;
     CCLabel* m_serverLabel = nullptr;
-    float m_top = 0;          // y position near the upper edge of the content
+    float m_top = 0;          // everything is placed relative to this y position
     GameServerInfo m_server;  // the chosen server, whose roles are shown
     int m_unanswered = 0;     // number of requests for roles that have not been answered
     std::vector<GameBindPlayerInfo> m_roles;

@@ -64,7 +64,7 @@ TEST_F(Creation, EndsInTheCityWithANameAndACountry) {
     EXPECT_NE(lastAsked().find("/mobile/createaccount"), std::string::npos) << lastAsked();
 }
 
-// These web requests must be sent even if the web client is still busy with another one.
+// A new character causes several web requests. All must be sent, even while the web client is busy.
 TEST_F(Creation, ARegisteredAccountRemembersItsServer) {
     GameUserData::s_vornId = "zhao", GameUserData::s_vornPw = "pass";
     GameUserData::s_serverInfo = {{"7", "Red Cliffs"}};
@@ -156,7 +156,8 @@ TEST_F(Creation, ALateAnswerStillCounts) {
     stage.run(8);
     EXPECT_TRUE(dynamic_cast<CCMainCtiyScene*>(stage.scene()));
 }
-// The server creates the character, but answers late. Until then, the player must not be able to close the screen.
+// The server creates the character, but answers late. The player must not be able to close the screen before the
+// answer.
 TEST_F(Creation, ACharacterThatIsBeingMadeIsWaitedFor) {
     answer("on(67, function() after(40, function() send(2124, u8(1), u32(0)) end) end)");
     tap("g6_6_1.png");

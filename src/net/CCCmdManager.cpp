@@ -54,8 +54,8 @@ void CCCmdManager::login(const std::string& account) {
     std::copy_n(signature.data(), message.signature.size(), message.signature.data());
     Rorize::Buffer buffer;
     message >> buffer;
-    // Put the login before all messages that screens have already queued. The keep-alive message after it makes the
-    // server send its time.
+    // Put the login before all messages that screens have already queued. Otherwise the server would ignore them.
+    // The four zero bytes after the login are a keep-alive message. The server answers it with its time.
     std::lock_guard lock(s_door);
     if (!MyThread::isSocketOk) return;
     sendCmdArray.insert(sendCmdArray.begin(), {std::move(buffer), Rorize::Buffer(std::string(4, '\0'))});

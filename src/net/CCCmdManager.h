@@ -1,7 +1,7 @@
-// Connects the game with its network threads. It has a queue of messages to send, and one of messages that have
-// arrived.
+// Passes messages between the game and its network threads. One queue holds the messages to send, the other one those
+// that have arrived.
 //
-// The game thread handles the messages at the start of each frame. So handlers and screens need no locks.
+// The game thread handles the arrived messages at the start of each frame. So handlers and screens need no locks.
 #pragma once
 #include <optional>
 #include <stop_token>

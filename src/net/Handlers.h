@@ -1,5 +1,5 @@
-// Handlers run when a message from the server arrives. Each message id has one row in a static list. Most lists are in
-// net/handlers/:
+// Handlers run when a message from the server arrives. Static lists tell which handler belongs to which message id.
+// Most of these lists are in net/handlers/:
 //
 //     static const Handlers travelBoard{
 //         // Stores the message in the variable.
@@ -15,9 +15,9 @@
 // After the handler, the game sets the message's mark: `G::s2c_msg[id]` becomes true. A screen that waits for the
 // message sees this and clears the mark. Rows in `unmarked(…)` set no mark.
 //
-// When another role logs in, the game clears all marks, and all variables that `keep` fills, except in rows with
-// `ofAllRoles(…)`. If a handler stores something else, declare with an `Until` when the game must clear it
-// (app/Until.h).
+// When another role logs in, the game clears all marks, and the variables that `keep` has filled. Rows in
+// `ofAllRoles(…)` keep their variable. If a handler stores something else, declare with an `Until` when the game must
+// clear it (app/Until.h).
 #pragma once
 #include <initializer_list>
 

@@ -1,4 +1,5 @@
-// Clears the message's mark. Returns true if it was set.
+// The mark of a message, `G::s2c_msg[id]`, shows that the message has arrived. Clears the mark, and returns true if it
+// was set.
 #pragma once
 #include <utility>
 

@@ -1,4 +1,5 @@
-// Tests messages of the arena. Their bytes are written by hand, which also checks the fields of the message structs.
+// Tests messages of the arena. Their bytes are written by hand, so the tests also check the layout of the message
+// structs.
 
 #include "state/arena.h"
 

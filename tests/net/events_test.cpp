@@ -88,7 +88,8 @@ TEST_F(Events, EachHasItsRecordItsFlagAndItsQuestion) {
     }
 }
 
-// When an event with `KeepsOpenDay` ends, its record keeps the last status.
+// The event 27 has the trait `KeepsOpenDay`: when it ends, its record keeps the last status. The event 46 doesn't have
+// this trait.
 TEST_F(Events, SomeRecordsOutliveTheEvent) {
     day(27, 5);
     day(46, 5);

@@ -1,6 +1,5 @@
 // Passes random bytes to every message handler, to the readers of battle records, and to the decryption of frames. The
-// game must not crash or trigger a sanitizer. The default seeds never change. Run others by hand, here 2000 seeds from
-// 100 on:
+// game must not crash or trigger a sanitizer. The default seeds are 1 to 4. This command runs the seeds 100 to 2099:
 //
 //     FUZZ_FIRST=100 FUZZ_SEEDS=2000 build/check/test_net --gtest_filter='*Fuzz.*' --gtest_brief=1
 #include <gtest/gtest.h>

@@ -25,12 +25,12 @@ struct Login : ServerTest {
         G::s2c_msg.clear();
         G::tutorialMap.clear();
     }
-    // Returns the ids of most messages that the game has sent since the last call.
+    // Returns the ids of the messages that the game has sent since the last call. Leaves out the requests for details
+    // of events.
     std::vector<uint32_t> asked() {
         std::vector<uint32_t> ids;
         for (const auto& message : stage.sent) message.get(&ids.emplace_back(), 0, 4);
         stage.sent.clear();
-        // Leaves out the requests for details of events.
         std::erase_if(ids, [](uint32_t id) { return id == 716 || id == 722; });
         return ids;
     }

@@ -1,5 +1,5 @@
 // Tests the records of the player's character and his generals, cool-downs and elite campaigns. The bytes are written
-// by hand, which also checks the fields of the structs.
+// by hand, so the tests also check the layout of the structs.
 #include <gtest/gtest.h>
 
 #include "app/GlobelValue.h"

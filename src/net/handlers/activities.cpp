@@ -40,7 +40,7 @@ void online_reward_index(const Packet_S2C_OnlineRewardIndex& reward) {
     if (reward.kind < std::size(members)) *members[reward.kind] = reward;
 }
 
-// The player has claimed a reward. Rewards of the kinds `Once` and `Online` follow each other, so request the next one.
+// The player has claimed a reward. For the kinds `Once` and `Online`, requests the next reward of the same kind.
 void online_reward_ok(const Packet_S2C_OnlineRewardOK& taken) {
     constexpr uint32_t lastOnce = 58, lastOnline = 19;
     G::s_onlineRewardOK = taken;

@@ -27,7 +27,8 @@ static void area_maxseqno(const Protocol::Packet_S2C_AreaMaxSeqNo&) {
     showOnMap(G::areaPartInfos[world][page]);
 }
 
-// Changes a page of the area map if it is stored. The game loads all other pages as a whole.
+// Changes a page of the area map if it is stored. Other pages need no change, because the game loads them as a whole
+// before it shows them.
 static void change(uint32_t world, uint32_t page, auto apply) {
     if (!G::areaFlag[world][page]) return;
     Protocol::Packet_S2C_AreaPartInfo& known = G::areaPartInfos[world][page];

@@ -29,8 +29,8 @@ static void handOnChoreCounters(const Packet_S2C_AssistantSetting& message) {
     for (int entry : {0, 2, 3, 5}) G::s_findInfoState[entry] = 1;
 }
 
-// Reads the old form of the settings, in which "@" separates the lists. The new form is JSON. Returns the chores that
-// are switched on.
+// Reads settings in their old form, in which "@" separates several lists. Returns the chores that are switched on. For
+// settings in the new form, which is JSON, returns an empty list.
 static std::vector<std::string> readChoreLists(const std::string& text) {
     using CCDataTools::mySplit;
     forget(G::vec2, G::vec3);

@@ -16,7 +16,7 @@ using CupInfo = Packet_S2C_EnterChallengeCup;
 // True if `challengeCupInfo` is about this cup. It contains only the cup that the player has entered last.
 bool isEntered(uint8_t cupType) { return cupType == G::challengeCupInfo.cupType; }
 
-// Stores the number of stakes for the current round and for the later ones.
+// Stores the number of stakes on a player in the round `status`. The later rounds begin with the same number.
 void countStakesFrom(int status, uint32_t count, ChipChallengeInfo& stakes) {
     if (status >= CupInfo::LastEight && status <= CupInfo::LastTwo)
         std::fill(stakes.counts.begin() + (status - CupInfo::LastEight), stakes.counts.end(), count);

@@ -46,7 +46,7 @@ void char_info(const Packet_S2C_CharInfo& character) {
     G::s_findInfoState[1] = G::s_findInfoState[3] = 1;
 }
 
-// Prestige increases the fight force. Updates this bonus after a change.
+// Prestige gives a bonus on the fight force. Updates the bonus after the prestige has changed.
 void countPrestige(int former, int now) {
     const auto rateOf = [](int prestige) { return CCDataTools::getPrestigeInfo(prestige).decimal("atkDamageRate"); };
     if (CCDataTools::getPrestigeInfo(now) && rateOf(now) != rateOf(former))
@@ -76,8 +76,8 @@ void prompt_info(const Packet_S2C_PromptInfo& prompt) {
 
 void extra_orders_change(const decltype(Packet_S2C_CharInfo::extraOrders)& orders) { G::charInfo.extraOrders = orders; }
 
-// The player has bought more of an activity with a daily limit, like harvests. Reset the limit here and not in the
-// dialog, because he may have closed the dialog.
+// The player has bought extra harvests, or extra uses of another activity with a daily limit. Update the counter here
+// and not in the dialog, because he may have closed the dialog.
 void income_find(const int32_t& type) {
     using Find = Packet_C2S_IncomeFind;
     G::s_curFindInfoId = type;
@@ -99,8 +99,8 @@ void update_challenger_cdtime(const Packet_S2C_UpdateChallengerCDTime& message) 
 void patrol_npc_add(const PatrolNpcInfo& npc) { G::patrolNpcInfos.push_back(npc); }
 void patrol_npc_info(const Packet_S2C_PatrolNPCInfo& message) { std::ranges::for_each(message.npcs, patrol_npc_add); }
 
-// Stores the player's answer to somebody in the street. The list can contain the same person several times, so look for
-// the entry without an answer.
+// Stores the player's answer to a person who walks through his city. The list can contain the same person several
+// times, so look for the entry without an answer.
 void patrol_npc_choose(const Packet_S2C_PatrolNPCChoose& message) {
     auto& npcs = G::patrolNpcInfos;
     const auto asking = std::ranges::find_if(
@@ -142,7 +142,7 @@ const Until NAMELESS(AnotherRole, G::s_isInstructor);
 const Until NAMELESS(NewDay, G::charInfo.tavernCount, G::charInfo.plundersUsed, G::charInfo.ordersBought);
 const Until NAMELESS(NewDay, [] { G::charInfo.harvestCount = harvestsOfADay(); });
 const Until NAMELESS(NewDay, [] { G::s_incomeFind.seen &= 1; });  // forgets the used entries of the income finder
-// The income finder leaves out the elite campaigns until their new numbers of attacks have arrived.
+// On a new day, the income finder leaves out the elite campaigns until their new numbers of attacks have arrived.
 const Until NAMELESS(NewDay, G::s_findInfoState[11], G::s_findInfoState[12]);
 
 }  // namespace

@@ -94,7 +94,8 @@ void cross_server_battle_result(const Packet_S2C_CrossServerBattleResult& messag
 }
 
 void cross_server_battle_attend(const Packet_S2C_CrossServerBattleAttendResponse& response) {
-    // Outside the battle, drop an earlier position of the army, because this response contains the current one.
+    // If the battle's map isn't open yet, clear the mark of an earlier position. Otherwise `CSBattleEnterScene` would
+    // use that position instead of the one in this response.
     if (!G::s_isInCSBattle) G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE] = false;
     G::s_csAttendResponse = response;
     G::s_csSelfCountryCredit = int32_t(response.countryCredit);

@@ -148,7 +148,7 @@ void general_epiphany(const Packet_S2C_GeneralEpiphany& message) {
 void creincarnation_res(const Packet_S2C_ReincarnationRes& message) {
     SGeneralInfo* const general = listed(message.generalId);
     if (!general) return;
-    // Don't reset the level if the general's record already has the new count.
+    // If the general's record already has the new count, its level is new, too, and must not be reset.
     if (message.kind <= 2 && message.count != general->reincarnationCount) {
         general->exp = 0;
         general->level = message.kind == 0 ? 1 : general->reincarnationLevel;

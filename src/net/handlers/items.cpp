@@ -38,7 +38,8 @@ ItemStore::Details newDetails(uint32_t uniqueId, uint32_t itemId, const std::arr
     details.attrValues = attrValues;
     return details;
 }
-// Doesn't count a piece that the list of items already contains, because the server may report a piece twice.
+// Counts the place that a new piece takes in the warehouse. The server may report a piece twice, so a piece that the
+// list of items already contains isn't counted again.
 void countNew(uint32_t uniqueId) {
     if (!ItemStore::find(uniqueId)) ItemStore::countNew();
 }

@@ -53,7 +53,7 @@ void readMarkup(MailInfo& mail) {
 }
 void mail_info(const Packet_S2C_MailInfo& message) {
     for (MailInfo mail : message.mails) {
-        // A player's letter is plain text. Otherwise he could fake rewards and links.
+        // Treat a player's letter as plain text. Otherwise he could fake rewards and links.
         if (mail.kind == MailInfo::Player)
             for (std::string* text : {&mail.title, &mail.content}) *text = oneLine(*text);
         else if (!nameReward(mail.content))

@@ -1,5 +1,5 @@
-// Two tournaments with 64 places each: the challenge cup or arena ring (type 0), and the king's cup or battle for the
-// throne (type 1).
+// Two tournaments with 64 places each. The code calls the arena ring (type 0) the challenge cup, and the battle for the
+// throne (type 1) the king's cup.
 #pragma once
 #include "net/CoolDown.h"
 

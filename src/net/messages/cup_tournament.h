@@ -182,7 +182,7 @@ struct Packet_S2C_CompetitionCheerHistory {
         uint8_t round{}, roundCount{};
         Text<36> name;
         Text<48> serverId;
-        // 0: not listed; 1: listed with the name; 2: listed with the name and an amount.
+        // 0: not listed; 1: listed with the name; 2: also with the amount that the player has won by cheering.
         uint8_t visible{};
     };
     List<CheerRecord, uint8_t> records;

@@ -18,7 +18,7 @@ struct Packet_C2S_RebuildGeneralByItem {
 };
 
 struct Packet_S2C_RebuildGeneralInfo {
-    // Gold that the player has bought and spent during the event.
+    // Gold that the player has bought, and gold that he has spent, during the event for resetting generals.
     int32_t paidGold{}, spentGold{};
     List<uint32_t, int16_t> generalIds;  // generals that the player has already reset during the event
 };

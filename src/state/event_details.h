@@ -34,7 +34,7 @@ inline Protocol::Packet_S2C_ActivityInfo s_activityRedEnvelopeInfo;
 inline Protocol::Packet_S2C_ActivityInfo s_activitycrossServerShopAuctionInfo;
 inline std::vector<int32_t> s_totalGenerals;
 inline Protocol::Packet_S2C_ActivityInfo s_travelActivityInfo;
-// The latest details of an event that has no variable of its own. `detailsOf` finds the variable of an event.
+// Shared by all events that have no variable of their own. `detailsOf` finds the variable of an event.
 inline Protocol::Packet_S2C_ActivityInfo activityInfo;
 Protocol::Packet_S2C_ActivityInfo& detailsOf(int type);
 inline Protocol::Packet_S2C_ActivityInfo s_activityContunityPayInfo;

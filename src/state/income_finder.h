@@ -3,8 +3,8 @@
 
 namespace GlobelValue {
 
-// A flag for each kind of income. It is 1 once the numbers of this income have arrived from the server. The last flag
-// is for the second elite map.
+// A flag for each activity with a daily limit, like the harvest. It is 1 once the server has sent how much of the limit
+// is used. The last flag is for the second elite map.
 inline int32_t s_findInfoState[13] = {};
 inline bool s_findInfoShowState[12] = {};
 

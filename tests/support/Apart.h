@@ -1,5 +1,5 @@
-// Runs a part of a test in a copy of the process. What the part changes in memory is lost afterwards, except in
-// `sharedMemory`, and a crash ends only the copy:
+// Runs a part of a test in a copy of the process, so that a crash ends only the copy. What the part changes in memory
+// is lost afterwards, except in `sharedMemory`:
 //
 //     apart([&] { stage.tap("Sell"); });  // afterwards, the player still has everything
 #pragma once

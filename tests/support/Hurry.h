@@ -1,6 +1,6 @@
 // The hurried player finds faults that only appear if somebody taps without waiting for the answers. If HURRY=1 is set
 // in the environment, copies of the process repeat the taps of a `PlayerTest`, or do the next tap early. Lines with
-// "HURRY" tell what then differs from the normal run, on the server or on the screen.
+// "HURRY" name the differences from the normal run, on the server or on the screen.
 #pragma once
 #include <string>
 
@@ -12,6 +12,6 @@ void tap(Stage& stage, CCPoint at, const std::string& name = "");
 // Call this if the button of a tap isn't visible. If this process is the copy that taps early, it ends here, because
 // the button may only appear later.
 void giveUp();
-// Call this at the end of a test. The copy that was made for the next tap ends here, because no tap has come.
+// Call this at the end of a test. The copy that taps early ends here, because the test has no tap left.
 void end();
 }  // namespace Hurry

@@ -1,5 +1,5 @@
-// Copies what the game knows about the player, like his generals and items. To find data that the game hasn't updated
-// correctly, compare it with a copy that is made after the server has sent this data again.
+// A copy of what the game knows about the player, like his generals and items. To check whether the game updates its
+// data correctly, make a copy, let the server send all data again, and make a second copy. The copies must be equal.
 #pragma once
 #include <map>
 #include <string>

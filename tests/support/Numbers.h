@@ -12,9 +12,9 @@ public:
     // themselves.
     void keepSteady(const Numbers& other);
     std::map<std::string, std::string> byPlace() const;
-    // Returns a line for each of these numbers that is outdated: `anew`, which was read after the screen was opened
-    // again, shows another value. `first` was read when the screen was opened the first time. If `anew` and `first`
-    // show the same value, the number isn't outdated, because the player may only have turned a page.
+    // Returns a line for each outdated number. `first` was read when the screen was opened, and `anew` after it was
+    // closed and opened again. A number is outdated if `anew` shows another value. If `anew` and `first` show the same
+    // value, the number is ignored, because the player may only have turned a page.
     std::string olderThan(const Numbers& anew, const Numbers& first) const;
     // True unless the numbers of this screen change all the time, as in a war.
     static bool mustLast(const std::string& screen);

@@ -53,7 +53,7 @@ void PlayerTest::enter(const std::string& name) {
     // An answer may cause the next request. Continue until the game sends nothing more.
     for (size_t before = 0; before != stage.sent.size(); stage.frame()) before = stage.sent.size();
     stage.frame();
-    // Clear this mark. Otherwise a box could ask the player to join the war for the world.
+    // Pretend that this message hasn't arrived. Otherwise a box could ask the player to join the war for the world.
     GlobelValue::s2c_msg[S_2_C_WORLD_CITY_START] = false;
     stage.moveServer(Distance);
 }

@@ -1,4 +1,4 @@
-// The list of how the stand-in pictures should look. A line has a name, and then properties in any order:
+// Reads content/art/, which tells how the stand-in pictures look. A line has a name, and then properties in any order:
 //
 //     UI/a/a648.png   167x295 plate        a picture that the code or a table names
 //     c*              104x40 button        all names that begin with "c"; lines with longer names can change this

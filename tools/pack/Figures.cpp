@@ -215,8 +215,8 @@ void building(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-// Draws an animal that looks to the left. The picture's name tells which one. The animal runs, unless the name contains
-// "_4_": then it is dead.
+// Draws an animal that looks to the left. The picture's name tells which one. If it names none, the picture shows a
+// rabbit. The animal runs, unless the name contains "_4_": then it is dead.
 void beast(Canvas& c, const Art& art, Dice&) {
     const struct Kind {
         const char* name;

@@ -89,7 +89,7 @@ void BattleSteps::attck_launchIcon(const BattleSingleRound& step) {
     m_effects.lanchSkillTX(SkillPhase::Launch, m_lastSkill, step);
 }
 
-// If several steps with hits follow one launch, only the first one shows the shot.
+// If a skill hits in several steps, only the first of these steps shows the flying shot.
 void BattleSteps::attck_shotIcon(const BattleSingleRound& step) {
     playSound("shotSound");
     const bool isShot = m_lastShotSkill != m_lastSkill && !m_lastSkill.text("shotIcon").empty();

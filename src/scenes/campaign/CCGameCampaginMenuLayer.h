@@ -1,4 +1,4 @@
-// The buttons on a campaign's map that lead to other campaigns.
+// Buttons on a campaign's map for the previous and the next campaign, and for its hard or normal version.
 #pragma once
 #include <vector>
 

@@ -129,7 +129,7 @@ void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, i
 // Opens the dialog with the teams if the player has followed an invitation in the chat.
 void CCGameCampainLayer::joinTeam() {
     const std::vector<std::string>& link = G::m_chatAutoJoinTeamStr;
-    // Ignore a link to another place. The player may have left that place before it had loaded.
+    // Drop an invitation to another place. The player may have left that place before he could join the team there.
     if (link.size() < 5 || link[0] != "18" || std::atoi(link[1].c_str()) != m_campaignId) G::m_chatAutoJoinTeam = false;
     if (!G::m_chatAutoJoinTeam) return;
     G::army = m_info.object(std::atoi(link[4].c_str()));

@@ -13,7 +13,7 @@ protected:
     // `news` is the id of the message that contains the owners.
     PlacesLayer(const char* music, MapPicture* picture, CCSize size, uint32_t news);
     virtual void loadInfo() = 0;
-    // Call it when all places have been added. From then on, loadInfo() runs each time the owners have arrived.
+    // Call it when all places have been added. From then on, loadInfo() runs each time the server sends their owners.
     void open(float largestAtLeast = 0);
 
     CCMenuItemSprite* addPlace(const std::string& picture, const std::string& pressedPicture, CCPoint at, int ident,

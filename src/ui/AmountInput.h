@@ -17,7 +17,8 @@ inline constexpr ccColor3B Khaki{198, 195, 117};
 class AmountInput : public CCNode {
 public:
     enum Action { Plus, Minus, Most };
-    // Typed text is read at the latest after 0.1 s, in the next frame, or when the player has finished typing.
+    // Decides how often typed text is read: every 0.1 s, in every frame, or only when the player has finished typing.
+    // `value` always reads it at once.
     enum Check { EachTenth, EachFrame, AfterTyping };
     struct Rules {
         int32_t least = 0, most = 0;  // if `least` is greater than `most`, `most` applies
@@ -27,7 +28,8 @@ public:
         bool repeats = false;     // while plus or minus is held, the amount changes ten times a second
         // Limits for the buttons, if they differ from the limits for typed numbers.
         std::optional<int32_t> minusStopsAt{}, plusStopsAt{}, mostStopsAt{};
-        // A typed number below `least` stays in the field, but the amount is `least`.
+        // Keeps a typed number below `least` in the field, and uses `least` as the amount. Otherwise, if `least` is 10,
+        // a 5 would become 10 before the player can type 50.
         bool keepsShort = false;
         std::optional<int32_t> heldStep{};  // the step while a button is held, if it differs from `step`
     };

@@ -1,5 +1,5 @@
-// A coloured rectangle that swallows touches, for example to keep them from a list below. The constructor gets the
-// blocked area in points of the 800×480 layout. The position for `add` moves only the colour:
+// A coloured rectangle that swallows touches, for example to keep them from a list below. Pass the area in points of
+// the 800×480 layout, and repeat its lower left corner in `add`. Otherwise the colour lies elsewhere:
 //
 //     add(this, make<BlockTouchLayer>(ccColor4B{0, 0, 0, 125}, CCRect{54, 162, 120, 285}), {54, 162}, 1001);
 #pragma once

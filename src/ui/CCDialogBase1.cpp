@@ -81,7 +81,7 @@ void CCDialogBase1::menuItemCallback(CCObject* sender) {
     replaceBy(next, this);
 }
 
-// Tabs that belong together. If several rows contain a tab, `rowOf` uses the first one.
+// Each row lists tabs that belong together. If several rows contain a tab, `rowOf` uses the first of these rows.
 static const std::vector<Tab> usualRows[] = {
     {Tab::Generals, Tab::Training, Tab::Equipment, Tab::Formations, Tab::Recruiting, Tab::Medals, Tab::GeneralRewards},
     CCDialogBase1::rowWithMall,

@@ -8,8 +8,8 @@
 
 class CCDialogBase1 : public Dialog {
 public:
-    // During the events `Activity::Demotion` and `Activity::Rebuild`, the constructor requests
-    // `Packet_S2C_RebuildGeneralInfo`, unless `asksForGenerals` is false.
+    // During the events `Activity::Demotion` and `Activity::Rebuild`, the constructor asks the server which generals
+    // the player has already reset (`Packet_S2C_RebuildGeneralInfo`). `asksForGenerals` = false prevents this.
     explicit CCDialogBase1(bool asksForGenerals = true);
     ~CCDialogBase1() override;
 
@@ -67,7 +67,8 @@ public:
     explicit DialogTab(Tab tab) : DialogTabRow(tab, []() -> CCDialogBase1* { return ::make<T>(); }) {}
 };
 
-// Registers a function that `CCDialogBase1::menuCloseCallback` calls:
+// Registers a function that runs whenever `CCDialogBase1::menuCloseCallback` closes a dialog, but not when the player
+// switches to another tab:
 //     static const DialogClosed forget{[] { lastRow = 0; }};
 class DialogClosed {
 public:

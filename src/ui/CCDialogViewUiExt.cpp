@@ -10,8 +10,9 @@ void CCDialogViewUiExt::setInitInfo(bool fromTop, CCPoint offset, CCPoint at, CC
     setDirection(direction);
 }
 
-// The position of a scroll view is in pixels of the screen (engine/CCScrollView.h), but the rows use points of the
-// parent. So `m_content` subtracts this position.
+// `CCScrollView` takes its position as pixels of the screen, and clips the content there. The scaled parent would draw
+// the rows in another place. So `m_content` subtracts this position, and the rows are placed relative to the parent,
+// not to the list.
 void CCDialogViewUiExt::InitUi() {
     const float scaleX = G::scaleX, scaleY = G::scaleY;
     const CCPoint corner{m_at.x * scaleX, m_at.y * scaleY};

@@ -24,8 +24,8 @@ public:
     // The smallest scale at which the map still covers its part of the parent.
     float minPossibleScale() const;
 
-    // Keep the scale and the position within the limits. These functions hide those of `CCNode` with the same names.
-    // `Do::scaleTo` and `Do::moveTo` still call the latter, and can exceed the limits.
+    // Keep the scale and the position within the limits. `Do::scaleTo` and `Do::moveTo` can exceed these limits,
+    // because they call the functions of `CCNode` with the same names.
     void setScale(float scale);
     void setPosition(const CCPoint& position);
     void setPosition(float x, float y) { setPosition(CCPoint{x, y}); }

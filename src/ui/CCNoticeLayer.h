@@ -15,8 +15,8 @@ public:
     // With `swallowingMenu`, clickable messages have touch priority 0, like normal buttons. Without it they have -128,
     // so they get touches before most dialogs.
     explicit CCNoticeLayer(bool swallowingMenu = false);
-    // Return one of two layers of the running scene, and create it if necessary. With `z` = 0, a new layer lies above
-    // all dialogs.
+    // The running scene can have two of these layers. Each function returns one of them, and creates it if necessary.
+    // With `z` = 0, a new layer lies above all dialogs.
     static CCNoticeLayer* sharedNoticeLayer(int z = 0, bool swallowingMenu = false);
     static CCNoticeLayer* sharedNoticeLayer1(int z = 0, bool swallowingMenu = false);
     // Moves the messages of `sharedNoticeLayer` to the next scene. Otherwise they would disappear when the scenes

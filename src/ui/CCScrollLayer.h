@@ -12,7 +12,7 @@ public:
 
 class CCScrollLayer : public CCLayer {
 public:
-    // A page is as wide as the window, or 800 if the window is narrower, minus `offset`.
+    // A page is `offset` pixels narrower than the window. A window narrower than 800 pixels counts as 800 pixels wide.
     static CCScrollLayer* layerWithLayers(const std::vector<CCLayer*>& pages, float offset);
     CCScrollLayer(const std::vector<CCLayer*>& pages, float offset);
 

@@ -151,7 +151,7 @@ private:
                upper->getPosition() == lower->getPosition() && upper->getContentSize() == lower->getContentSize();
     }
 
-    // True if the picture is opaque at this point. For a `CCNinePart`, its middle decides.
+    // True if the picture is opaque at this point. A `CCNinePart` is stretched, so check its middle instead.
     bool isSolidAt(const Drawn& picture, CCPoint at) {
         if (!picture.box.contains(at) || !picture.view.contains(at)) return false;
         if (dynamic_cast<const CCNinePart*>(picture.node)) at = middleOf(picture.box);

@@ -15,8 +15,8 @@ public:
         m_at = isSecond ? -m_within : Clock::steady();  // a third tap counts as the first of a new pair
         return isSecond;
     }
-    // Check it before an action that a double tap must not repeat. True if the same thing was tapped, or passed to
-    // `mark`, just before.
+    // Call it before an action that a double tap must not repeat. True if `isHasty` or `mark` was called for the same
+    // thing just before.
     bool isHasty(int64_t what) {
         const bool isSame = m_last == what && isSoon();
         mark(what);
@@ -25,7 +25,8 @@ public:
     void mark(int64_t what) { m_last = what, m_at = Clock::steady(); }
 
 private:
-    // Measures until the finger touched the screen, so a long press doesn't matter.
+    // Uses the time at which the finger touched the screen, not the time at which it lifts. So a long press doesn't
+    // matter.
     bool isSoon() const { return touchedAt() - m_at < m_within; }
 
     double m_within, m_at = -m_within;

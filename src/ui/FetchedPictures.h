@@ -4,14 +4,14 @@
 #include "ui/Widgets.h"
 #include "web/CCReourceManager.h"
 
-// The picture of a table row whose "icon" is a path in the folder Image. Until it has been downloaded, a placeholder is
-// shown.
+// Creates the picture of a table row. The row's attribute "icon" is the path of the file in the folder Image. Until the
+// file has been downloaded, a placeholder is shown.
 inline CCSprite* makeIcon(const CCXMLData& entry) {
     return CCReourceManager::spriteWithFile("Image/" + entry.text("icon"), "d756.png");
 }
 
 // Gives the picture this size even before it has been downloaded, so that other widgets can be placed on it. A picture
-// that the device already has isn't stretched.
+// that arrives later is stretched to this size. A picture that the device already has isn't.
 inline CCSprite* makeSized(const std::string& file, CCSize size) {
     CCSprite* picture = CCReourceManager::spriteWithFile(file);
     picture->setContentSize(size);

@@ -2,7 +2,8 @@
 
 #include "ui/CCOKDialog.h"
 
-// Refuses "--" in a name, because a merge of servers may append "--" and a number to names.
+// Refuses "--" in a name. Otherwise the game could take the name for one that a merge of servers has changed, like
+// "Zhao--2", and ask the player for a new one.
 bool canBeName(Widgets& screen, TextFieldTTFDefaultTest* field) {
     const std::string& name = field->getText();
     if (name.empty()) {

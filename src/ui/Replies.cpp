@@ -176,8 +176,8 @@ private:
             if (Wait* asked = oldest(id)) answer(*asked, id);
         }
     }
-    // If the server has ignored `asked`, this reply was meant for `next`, which gets no other one. So `next` ends a
-    // second after its own reply would be due, even without it.
+    // If the server has ignored `asked`, this reply was meant for the request `next`, and no other one comes. So `next`
+    // ends even without a reply, a second after the reply would be due.
     void answer(Wait& asked, uint32_t id) {
         std::erase(asked.missing, id);
         Wait* next = asked.screen ? nullptr : oldest(id);

@@ -52,15 +52,15 @@ void request(CCNode* screen, Rorize::Buffer message, Awaited awaited, Callback<>
 void whenLost(const CCNode* screen, uint32_t reply, Callback<> lost);
 // True if this screen has an unanswered request for that reply.
 bool isRequested(const CCNode* screen, uint32_t id);
-// True while the answer to a request for this reply, or to a request with the bytes of this message, is expected. Any
-// screen may have sent the request, even one that has closed.
+// True while the game expects the answer to a request: one that waits for this reply, or one with the same bytes as
+// this message. The request may come from any screen, even from one that has closed.
 bool isUnderWay(uint32_t reply);
 bool isUnderWay(const Rorize::Buffer& message);
 // Runs `done` when these replies arrive the next time. A second `await` of the same screen for the same replies
 // replaces the first.
 void await(CCNode* screen, Awaited awaited, Callback<> done, Waiting how);
-// Runs `done` once the condition is true. If the screen waits again with the same two functions, the new wait replaces
-// the earlier one.
+// Runs `done` as soon as the condition `isSo` is true. If the screen waits again with the same `isSo` and `done`, the
+// new wait replaces the earlier one.
 void await(CCNode* screen, std::function<bool()> isSo, Callback<> done, Waiting how);
 void forget(const CCNode* screen);
 }  // namespace Replies

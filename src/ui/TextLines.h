@@ -5,7 +5,7 @@
 // The name of an item or a general in brackets, in the colour of its quality.
 Widgets::Piece nameInBrackets(const CCXMLData& entry);
 
-// Puts texts side by side into one node. The middle of their height is at the lower edge of the node.
+// Puts texts side by side into one node. The node's lower edge runs through the middle of the texts.
 CCNode* labelWithString(const Widgets::Pieces& pieces, float size);
 CCNode* addLabelLine(CCNode* parent, CCPoint at, float size, CCPoint anchor, const Widgets::Pieces& pieces);
 // Several lines, from `at` downwards. A text that would begin beyond `width` begins a new line. Long texts aren't

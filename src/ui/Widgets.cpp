@@ -23,8 +23,9 @@ static bool takesTouches(const CCNode* node) {
     return layer && layer->isVisible() && layer->isTouchEnabled() && !dynamic_cast<const BoxLayer*>(node) &&
            !dynamic_cast<const CCProgress*>(node);
 }
-// Returns `z`, or a higher z-order if the new dialog or box would otherwise lie below an open dialog that gets touches
-// after it. This can happen if a late answer opens it while the player is already in another dialog.
+// Returns `z`, or a higher z-order if an open dialog would otherwise hide the new dialog or box. This can happen if a
+// late answer opens the new one while the player is already in another dialog. An open dialog that gets touches first
+// may stay above a new dialog.
 static int orderInSight(const CCScene* scene, const CCNode* node, int z) {
     const auto* dialog = dynamic_cast<const Dialog*>(node);
     if (!dialog && !dynamic_cast<const BoxLayer*>(node)) return z;
@@ -35,8 +36,8 @@ static int orderInSight(const CCScene* scene, const CCNode* node, int z) {
     }
     return z;
 }
-// Raises open boxes. For a new dialog, also raises the open dialogs that get touches before it. Otherwise the new node
-// could hide them.
+// Moves open boxes above the new node, so that it doesn't hide them. If the new node is a dialog, also moves up the
+// open dialogs that get touches before it.
 static void raiseWhatIsAskedFirst(CCScene* scene, const CCNode* node) {
     const auto* dialog = dynamic_cast<const Dialog*>(node);
     for (CCNode* child : std::vector(scene->getChildren())) {

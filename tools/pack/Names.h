@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 using Files::expanded;
 
 struct Names {
-    // Sheets, fonts, sounds, and pictures with a folder. Each name is mapped to the place that mentions it first.
+    // Names of files, mostly with a folder. Each name is mapped to the place that mentions it first.
     std::map<std::string, std::string> files;
     std::map<std::string, std::string> frames;    // pictures without a folder, mostly frames of sheets
     std::map<std::string, std::string> patterns;  // names with %d or %s, which the game completes

@@ -60,7 +60,7 @@ static std::string makeSound(const std::string& name) {
         wave.drum(0, 900, 0.35, 0.07);
         return wave.bytes();
     }
-    // The other names that begin with a small letter belong to music.
+    // Apart from the clicks, names that begin with a small letter belong to music. All others get a short sound.
     if (!std::islower(uint8_t(name[name.rfind('/') + 1]))) {
         Wave wave(0.7);
         wave.drum(0, dice.between(90, 220), 0.6, 0.3);

@@ -10,9 +10,9 @@
 namespace {
 
 bool isOfLogin(const std::string& source) { return source.starts_with("src/ui/") || source.starts_with("src/login/"); }
-// Finds the sheet of a frame for which content/art/ names none. The frame QT146_0001.png belongs to QT146.plist if
-// there is such a sheet. Frames that src/login/ or src/ui/ mentions belong to b.plist, because the game loads this
-// sheet before the login. All others belong to sheets that stay loaded.
+// Chooses the sprite sheet of a frame if content/art/ doesn't name one. For example, QT146_0001.png goes into
+// QT146.plist if there is such a sheet. Frames that src/login/ or src/ui/ mentions go into b.plist, because the game
+// loads this sheet before the login. All others go into sheets that stay loaded.
 std::string usualSheet(const std::string& frame, const std::string& source,
                        const std::map<std::string, std::vector<Art>>& sheets) {
     std::string best;

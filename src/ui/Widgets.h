@@ -218,8 +218,8 @@ public:
     void whenLost(uint32_t reply, Done lost) {
         Replies::whenLost(screen(), reply, callTo(lost));
     }
-    // True while this screen expects the answer to a request for one of these replies. Check it before an action that
-    // must wait for the answer.
+    // True if this screen has requested one of these replies and still waits for the answer. Check it before an action
+    // that must wait, for example because the answer may change the price.
     bool isAsking(std::convertible_to<uint32_t> auto reply, auto... others) const {
         return (Replies::isRequested(screen(), reply) || ... || Replies::isRequested(screen(), others));
     }
@@ -244,11 +244,10 @@ public:
     // Opens a question without a text. The caller adds the text:
     //     ask([this] { sell(); })->setItemOp("lk.appiont.text1", itemId, "lk.appiont.text2");
     CCOKDialog* ask(Callback<> agreed, int z = 100);
-    // Asks a question with a check box "don't ask again". If the player has switched the question off, `agreed` runs at
-    // once:
+    // Asks a question with a check box "don't ask again":
     //     askOnce(CostNotice::ArenaCoolDown, [this] { clear(); })->costNotice(gold);
-    // In that case, the second tap of a double tap cancels. Otherwise the player could pay again before he sees what
-    // the first tap has done.
+    // If the player has switched the question off, `agreed` runs at once. The second tap of a double tap then counts as
+    // "Cancel". Otherwise the player could pay again before he sees what the first tap has done.
     CCOKDialog* askOnce(CostNotice kind, Callback<> agreed, const Asking& how = {});
     void tell(const std::string& text, Telling how, int z, Callback<> read = nullptr);
     void tell(const std::string& text, Callback<> read = nullptr) { tell(text, Wrapped, 100, std::move(read)); }

@@ -21,7 +21,7 @@
 //                         account for it.
 //
 // Functions that end in `_quolta` use a publisher's account service instead, with accounts of its own (s_quoltaId).
-// Functions that end in `_http` use that of another edition, whose paths are in the settings.
+// Functions that end in `_http` use the account service of another edition. The settings contain its paths.
 #pragma once
 #include <cstdint>
 #include <deque>
@@ -93,13 +93,13 @@ public:
     static inline int32_t s_deleteStatus = 0;
     static inline std::string s_deleteInfo;
     bool deleteGameRole(const std::string& account, const std::string& loginName, const std::string& serverId);
-    // Cancels the player's registration in the edition for an outside platform. `deleteRoleEnd` is empty during the
-    // request, then "true", "false" or the service's reason for a refusal.
+    // Cancels the player's registration. Only the edition for an outside platform has a web service for this.
+    // `deleteRoleEnd` is empty during the request, then "true", "false" or the service's reason for a refusal.
     static inline std::string deleteRoleEnd;
     bool deleteRole();
 
-    // Accounts for guests. After a success, `getTempAccount_http` sets `s_GetTempError` to 8005, and the two other
-    // functions set `s_changeNameErrorCode` to 7005.
+    // Accounts for guests. After a success, `getTempAccount_http` sets `s_GetTempError` to 8005. `changeName_quolta`
+    // and `bindGame_http` set `s_changeNameErrorCode` to 7005.
     static inline bool s_isGetTempAcc = false;
     static inline int32_t s_GetTempError = 0;
     bool getTempAccount_http();
@@ -109,8 +109,8 @@ public:
     bool changeName_quolta(const std::string& tempName, const std::string& newName);
     bool bindGame_http(const std::string& name, const std::string& token);
 
-    // Linking a phone number to the account takes these three steps. After a success, `s_BindStatus` is 0. If the
-    // account already has a number, `checkBindPhone` sets it to 1.
+    // The next three functions are the steps to link a phone number to the account. After each successful step,
+    // `s_BindStatus` is 0. If the account already has a number, `checkBindPhone` sets `s_BindStatus` to 1.
     static inline bool s_BindResponse = false;
     static inline int32_t s_BindStatus = 0;
     static inline std::string s_mobileBindSmsid;
@@ -120,8 +120,8 @@ public:
     // Checks the player's real name. If the service accepts the name, `G::s_certificationNameState` becomes 0.
     void certificationNameCardId(const std::string& realName, const std::string& idCardNumber);
 
-    // Passes a list of servers to `selector`. With `lastServer`, the list contains only `GameUserData::s_serverInfo`.
-    // The status is 200, or 0 if the web service has sent no list.
+    // Passes a list of servers to `selector`. With `lastServer`, the list contains only the chosen server,
+    // `GameUserData::s_serverInfo`. The status is 200, or 0 if the web service has sent no list.
     using ServersCallback = Callback<int32_t, const std::vector<GameServerInfo>&>;
     bool getGameServers(bool recommended, bool lastServer, ServersCallback selector);
     // Load the servers of the publisher, or of the other edition, into `GameUserData::s_gameServerList_quolta`.
@@ -140,8 +140,8 @@ public:
     static bool playerCmp(const GameBindPlayerInfo& a, const GameBindPlayerInfo& b);  // sorts the highest level first
     // True if `GameUserData::s_lastLoginData` contains this server.
     static bool checkLastServerIsIn(const GameServerInfo& server);
-    // Checks the web service of the edition for an outside platform. `checkServerEnd` is empty during the request, then
-    // "true", "false" or a message from the service.
+    // Checks a web service that only the edition for an outside platform has. `checkServerEnd` is empty during the
+    // request, then "true", "false" or a message from the service.
     static inline std::string checkServerEnd;
     bool checkServer();
 
@@ -172,8 +172,8 @@ public:
                                  const std::string& channel);
     bool sendEquipInfoQuolta(const std::string& deviceId, const std::string& address, const std::string& channel);
 
-    // Reports a task to an advertising network. Like the other strings below whose names end in `End`, `s_taskMsgEnd`
-    // is empty until the request is over.
+    // Reports a task to an advertising network. `s_taskMsgEnd` is empty during the request, then "true" or "false".
+    // Most of the strings below whose names end in `End` work in the same way.
     static inline std::string s_taskMsgEnd;
     bool sendTaskMsg(const std::string& taskId);
     // Loads the titles of up to three bulletins into `GameUserData::s_topnewsInfo`.
@@ -187,8 +187,8 @@ public:
     // service has answered.
     bool getQuolta_Questionnare(const std::string& userId);
 
-    // Claims the reward for sharing a moment of the game, like joining a country. With 0, the function only loads the
-    // states of these rewards into `G::shareNodeMap`.
+    // Claims the reward for sharing a moment of the game, like joining a country. If `shareIdent` is 0, the function
+    // only loads the states of these rewards into `G::shareNodeMap`.
     static inline std::string s_isShardEnd;
     bool shareNode(int32_t shareIdent);
     // Claims the reward for linking a social network: "sina", "renren" or "yox". `bindRewardRes` is empty during the
@@ -201,8 +201,8 @@ public:
     bool getReward();
     bool getRewardStatus();
 
-    // The player's friends on the outside platform. Instead of "true", `getGiftRevEnd` and `invitedEnd` become the name
-    // of the item that the player got.
+    // Requests about the player's friends on the outside platform. After a success, `getGiftRevEnd` and `invitedEnd`
+    // contain the name of the item that the player got.
     static inline std::string getPeltoRankEnd, getMsgBlockEnd, sendGiftEnd, getGiftRevEnd, invitedEnd, invitedCheckEnd;
     bool getPeltoRank();
     bool messageBlock(bool blocked);

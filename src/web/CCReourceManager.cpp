@@ -146,8 +146,8 @@ void CCReourceManager::replace(const std::string& file, const Waiting& waiting) 
     const float x = sprite->getScaleX(), y = sprite->getScaleY();
     if (before.width > 0 && before.height > 0 && (waiting.isStretched || (x == 1 && y == 1)))
         sprite->setScale(x * before.width / size.width, y * before.height / size.height);
-    // The placeholder may have been empty, and nobody can press a button of that size. So give the button the size of
-    // the picture.
+    // If the placeholder was empty, the button may have no size, and then nobody can press it. So give the button the
+    // size of the picture.
     auto* button = dynamic_cast<CCMenuItemSprite*>(sprite->getParent());
     const bool isLook = sprite->getTag() >= CCMenuItemSprite::Normal && sprite->getTag() <= CCMenuItemSprite::Disabled;
     if (button && isLook && !m_keepItemSize.contains(file)) button->setContentSize(sprite->getContentSize());

@@ -12,7 +12,8 @@ public:
     static inline std::map<std::string, int32_t> downloadFile;  // a `State` for each file name
 
     // True if the file is on the device. The tables that were installed with the game don't count, because they may be
-    // outdated. With `verifiesMd5`, the first check of a file also compares its digest.
+    // outdated. With `verifiesMd5`, the first check of a file also compares its digest. It deletes a downloaded file
+    // whose digest is wrong.
     static bool FileExist(const std::string& name, bool verifiesMd5 = false);
     static bool FileExistInApk(const std::string& name);  // true if it was installed with the game
     static void DownloadFile(const std::string& name) { DownloadFile(name, name); }

@@ -11,8 +11,8 @@ using User = GameUserData;
 
 static const std::string& publisherKey() { return Settings::get("publisher_key"); }
 
-// Only this channel and this agent id (`G::s_quolta_aid`) use the flag `fcm`. It is 0 if the service wants the player's
-// real name.
+// An answer can contain the flag `fcm`, which is 0 if the service wants the player's real name. Only this channel and
+// this agent id (`G::s_quolta_aid`) use the flag.
 static const char* const namedChannel = "tamselSEM";
 static const char* const namedAgent = "998";
 static bool isNameWanted(const Json::Value& answer) { return jsonNumber(jsonField(answer, "fcm"), 1) == 0; }

@@ -61,8 +61,8 @@ static void addRecommended(const Json::Value& answer) {
     if (answer.isArray() && !answer.empty()) User::s_recommondServerList.emplace_back(fields(answer));
 }
 
-// Leaves out servers whose version, compared as a text, is lower than the game's. Returns true if the player's last
-// server is in the list.
+// Leaves out servers whose version is lower than the game's. The versions are compared as texts. Returns true if the
+// player's last server is in the list.
 static bool readServers(const Json::Value& answer) {
     User::s_gameServerList.clear();
     for (GameServerInfo& server : servers(answer))

@@ -154,7 +154,8 @@ static WebReply perform(const WebRequest& request) {
     }
     long status = 0;
     curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);
-    // A download into a file can also succeed with status 206 (the rest of the file) or 416 (nothing was missing).
+    // `isAnswered` expects the status 200. A download into a file can also succeed with 206 (the rest of the file) or
+    // 416 (nothing was missing).
     exchange.reply.status = file ? 200 : int32_t(status);
     if (isFromElsewhere(exchange.reply)) return {};
     return std::move(exchange.reply);

@@ -138,7 +138,7 @@ TEST_F(Amounts, AHeldButtonRepeatsWhereItShould) {
     }
 }
 
-// At 10 frames per second, a tap lasts a single frame. It must still add exactly one.
+// At 10 frames per second, a tap lasts a single frame. It must still add exactly 1 to the amount.
 TEST_F(Amounts, AFingerThatTapsStepsOnce) {
     stage.hasFinger = true;
     for (const float framesPerSecond : {60.f, 10.f}) {

@@ -66,7 +66,7 @@ TEST(Arrivals, FindDialogsOpeningPausedRefreshingAndClosed) {
         }
     });
     Ref<CCNode> older;
-    // Runs more frames if the other thread is slow.
+    // Runs more frames if the thread that sends the replies is slow.
     for (int i = 0; i < 150 || (heard <= 20 && i < 5000); ++i) {
         if (i % 3 == 0) Newer::addDialogToScene();
         if (!older || !older->getParent()) older = addToScene(make<Older>());

@@ -276,7 +276,7 @@ TEST_F(Boxes, EmptyLinesTakeNoPlace) {
     EXPECT_EQ(Screen::find("three").node->getColor(), Green);
 }
 
-// A new dialog must not lie below another one that gets touches after it.
+// The dialog that gets touches first must lie above the others. Otherwise the player couldn't see it.
 TEST_F(Boxes, WhatTakesTheTouchesIsSeen) {
     struct Open : Dialog {
         explicit Open(int priority = 0) : Dialog(0, 0, priority) {}

@@ -166,7 +166,8 @@ TEST_F(Saving, WhatAFormerScreenHasAskedForIsNotItsSuccessors) {
     EXPECT_EQ(generals, (Generals{6, 8, 9}));
 }
 
-// `S_2_C_CITY_LVLUP` sets its mark in `s2c_msg` only if the server agrees. A refused request must end all the same.
+// The handler of `S_2_C_CITY_LVLUP` sets the flag in `s2c_msg` only if the server agrees. After a refusal, the request
+// must end without this flag.
 TEST_F(Request, ARefusedOneMayBeSentAgainAtOnce) {
     stage.server("on(1369, function() send(2155, u8(0), u16(2), u16(0), u32(0), u8(1)) end)");
     for (int press = 0; press < 2; ++press) {

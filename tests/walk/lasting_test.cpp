@@ -108,7 +108,8 @@ struct Evening : VeteranTest {
         arrives("");
         return {{}, std::move(answers)};
     }
-    // Moves the clock to the next whole second. `learn` returns to this time, so that all its data is comparable.
+    // Moves the clock to the next whole second. `learn` sets the clock to this time again, so that its results can be
+    // compared.
     void stopClock() {
         Clock::set(m_now = std::ceil(double(Clock::nowMillis()) / 1000));
         stage.run(0.1f);

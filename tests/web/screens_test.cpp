@@ -14,8 +14,8 @@
 namespace {
 
 struct Screens : VeteranTest {
-    // Gives each attempt a new card number and a new kind of card. The service accepts a card only once, and the game
-    // remembers the amounts for a kind of card.
+    // The number of attempts. Each attempt uses a new card number, because the service accepts a card only once. It
+    // also uses a new kind of card, because the game doesn't load the amounts for a known kind again.
     int attempts = 0;
 
     Screens() {

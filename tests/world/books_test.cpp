@@ -1,4 +1,5 @@
-// Tests that the sample server pays and charges the right amounts. The sample player "newcomer" has level 30.
+// Tests that the sample server pays and charges the right amounts. Many amounts depend on the player's level, which is
+// 30 for the sample player "newcomer".
 #include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
@@ -124,12 +125,12 @@ TEST_F(Books, ATaskOfTheDayIsPaidWhenItIsDone) {
 
 TEST_F(Books, WhatIsPromisedComes) {
     const char* const cases[] = {
-        // The third levy that the player buys costs 30 gold and brings 1. The first answer to a person in the streets
+        // The third levy that the player buys costs 30 gold and brings 1 gold. Answer 1 to a person in the streets
         // brings 100 silver per level of the player.
         "local gold = player.gold asks(351) asks(351) local price = gold - player.gold asks(351) same(gold - "
         "player.gold, price + 29)",
         "local silver = player.silver asks(472, u32(1), u32(1)) same(player.silver - silver, 3000)",
-        // The player can recruit general 1050.
+        // The player can still recruit general 1050 after the first campaign.
         "player.orders = 50 for army = 1, 5 do asks(245, u8(0), u32(1), u32(army), u8(1), u8(0)) end asks(192, "
         "u32(1050))"
         "asks(190, u32(1050)) assert(player.generals[1050])",

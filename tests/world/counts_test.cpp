@@ -1,4 +1,4 @@
-// Tests which numbers count an action of the player.
+// Tests which counters the player's actions change. For example, a levy must change "levies today".
 #include <algorithm>
 #include <map>
 

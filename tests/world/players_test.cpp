@@ -147,8 +147,8 @@ TEST(Beginner, IsPaidByTheArenaOnceHeHasBeenThere) {
     EXPECT_EQ(lettersAfterDays(2), "1");
 }
 
-// The test follows three pieces of advice. Before each one, the army is slightly stronger than the player. After it,
-// the player must win.
+// The player trains his generals, then gives one of them a new weapon, then strengthens the weapon. Each step must be
+// enough to beat an army that was slightly stronger before.
 TEST(Advice, AfterADefeatWinsTheNextBattle) {
     double now = 1'700'000'000;
     Peer peer([&] { return now; }, [](const std::string& line) { ADD_FAILURE() << line; });

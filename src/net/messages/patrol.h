@@ -1,4 +1,4 @@
-// Patrols. The reward depends on the area, the location and the person.
+// Patrols. The server draws an area, a location and a person, which decide the reward.
 #pragma once
 #include "net/Message.h"
 

@@ -273,7 +273,8 @@ struct Packet_C2S_SeaAggressionHangUpInfo {
 };
 struct Packet_S2C_SeaAggressionHangUpInfo {
     static constexpr uint8_t IsOver = 1, RunsByItself = 2;
-    // `IsOver` and `RunsByItself` are bits. The upper four bits are 2, 4 or 8 for the option 1, 2 or 3.
+    // The flags `IsOver` and `RunsByItself`. The upper four bits show the chosen automatic defence: 2, 4 or 8 for
+    // option 1, 2 or 3.
     uint8_t pirate_aggression_state{};
     uint32_t hours{}, minutes{};
 };

@@ -1,4 +1,5 @@
-// Improving equipment: strengthening, recasting, attribute stones and casting. Also using and combining utensils.
+// Improving equipment: strengthening, recasting, attribute stones and casting. Also utensils, which help all generals
+// of the player.
 #pragma once
 #include "net/Message.h"
 

@@ -21,7 +21,8 @@ struct Packet_S2C_EnterTravelWorld {
     uint8_t isGambling{}, terminalPending{};
     std::vector<TravelHotelInfo> hotelList;  // only inns that have had an owner
 
-    // Other fields lie between the number of inns and the inns. So `hotelList` can't be a `List`.
+    // In the message, other fields lie between the number of inns and the inns. A `List` can't read this, because it
+    // expects the inns right after their number.
     template <class IO>
     constexpr void walk(IO& io) {
         uint16_t count = uint16_t(hotelList.size());

@@ -146,7 +146,7 @@ Peer::Peer(std::function<double()> clock, std::function<void(const std::string&)
 }
 Peer::~Peer() { lua_close(m_lua); }
 
-// If a function of core.lua fails, names the line that has called it. The mistake may be there, like a wrong argument.
+// If a function of core.lua fails, names the line that called it, because this line may have passed a wrong argument.
 static int atAnswer(lua_State* lua) {
     const std::string text = lua_isstring(lua, 1) ? lua_tostring(lua, 1) : "an error without a text";
     std::string reason = text;

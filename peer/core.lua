@@ -124,14 +124,14 @@ end
 -- Runs `action` again and again for each player who has logged in since the servers started, also while he is away:
 -- every(2, function() … end). Call it at the top level of a script, never in an answer.
 --
--- If the servers were down or the machine was asleep, the missed seconds run later, one by one, but at most one day of
--- them. Meanwhile `now()` returns the missed second, and `player.watches` is empty.
+-- If the servers were down or the machine was asleep, the actions catch up later, second by second, for at most one
+-- day. Meanwhile `now()` returns the missed second, and `player.watches` is empty.
 local repeated, lived = {}, {}  -- `lived`: the last second that has run for each player
 function every(seconds, action) repeated[#repeated + 1] = { seconds = seconds, action = action } end
 local clock, moment = now, nil
 function now() return moment or clock() end
--- Calls `tell`, which sends a current state like an amount. While missed seconds run, the call waits until the last of
--- them is over. Otherwise the game could get a message for each of these seconds.
+-- Calls `tell`, which sends a current state like an amount. While the actions of `every` catch up on missed seconds,
+-- the call waits until they are done. Otherwise the game could get a message for each of these seconds.
 local owed = {}
 function tellOnce(tell)
     if not moment or moment == clock() then return tell() end
@@ -253,8 +253,8 @@ function disconnected(link)
     local one = links[link]
     if one then one.link, one.watches, links[link] = 0, {}, nil end
 end
--- Logs a player in on the current connection, with his saved data. A new player begins as `kind`. Without `kind`, the
--- login names "beginner" and "veteran" decide it, and all others begin as a newcomer.
+-- Logs a player in on the current connection, with his saved data. A new player begins as `kind`. If no `kind` is
+-- given, the players "beginner" and "veteran" begin as their names say, and all others as newcomers.
 function enter(name, kind)
     local link = player.link
     disconnected(link)

@@ -57,8 +57,8 @@ function equipmentOf(one)
     return sums
 end
 
--- A bond connects the general `one` with others. Returns how many of its conditions are met, up to the first that
--- isn't. One of the others must meet them alone.
+-- A bond connects the general `one` with others, and has a list of conditions. Counts the conditions that each of the
+-- others meets, up to the first that he doesn't meet. Returns the highest count.
 local function reached(bond, one)
     local most = 0
     for member in rowOf(tableOf("GeneralLinkCfg"), bond.linkId).general:gmatch("%d+") do

@@ -25,13 +25,14 @@ end
 function isNameTaken(name)
     return rowOf(lords, name, "name") or findRole(function(role) return role[3]:lower() == name:lower() end)
 end
--- Copies the player's name, level and VIP level into his role.
+-- Copies the player's name, level and VIP level into his entry in the list of roles.
 function updateRole()
     local role = roleOf(player.server, player.account)
     if role then role[3], role[4], role[6] = player.name, ("%d"):format(playerLevel()), ("%d"):format(player.vip) end
 end
 
--- Each game server has an address of its own, which shows for which server a connection is.
+-- Returns the address of a game server. Each server has its own address, so the address of a connection shows to which
+-- server it belongs.
 function addressOf(id)
     return (setting("debug_server"):gsub("%.(%d+)", function(part) return (".%d"):format(part + 100 * (id - 1)) end, 1))
 end
@@ -166,7 +167,8 @@ page("/public/account_query/loginname", function(request)
         level = tonumber(role[4]), vip_lvl = tonumber(role[6]) } } }
 end)
 
--- Linking a phone number to an account, whose name is in the path. The code is always 1234.
+-- Requests that link a phone number to an account. Their path contains the account's name. The code from the text
+-- message is always 1234.
 local function bound(request) return accounts[request.path:match("/username/(.-)/")] end
 page("/restnew/checkBindPhone", function(request)
     local account = bound(request)

@@ -9,7 +9,7 @@ function reportName(id)
     return ("%02d%02x%02d%02d%02d%02d%d"):format(byte(7), byte(6), byte(5), byte(4), byte(3), byte(2), id % 65536)
 end
 
--- Returns a lord. `who` can also be just a name.
+-- Returns a lord. `who` is the lord himself or his name.
 local function lordOf(who) return type(who) == "table" and who or lordNamed(who) or { name = who, level = 45 } end
 
 -- Returns how many soldiers the city can send to the generals. Up to level 15, there are always enough, because the
@@ -80,8 +80,8 @@ local function fallen(army, one, harm)
     army.lost = army.lost + one.lost - before
     return one.lost - before
 end
--- Writes the generals whose roles have these positions. If `number` is given, `positions` alternates between a position
--- and a value, and `number(general, value)` returns the bytes that follow the general.
+-- Writes the generals whose roles have these positions, like { 3, 6 }. If `number` is given, a value follows each
+-- position, like { 3, 30, 6, 30 }, and `number(general, value)` returns the bytes that follow the general.
 local function each(side, positions, number)
     local list = {}
     for i = 1, #positions, number and 2 or 1 do

@@ -1,5 +1,5 @@
--- The chat. The server returns each message to the player who wrote it. If `others` has lines for the channel, the next
--- one follows a second later.
+-- The chat. The server returns each message to the player who wrote it. If `others` has lines for the channel, the
+-- server sends the next of these lines a second later.
 local world, country, legion, area, private, power = 1, 2, 3, 4, 5, 10
 local spoken, invited = 1, "multibattle.label.attackLink"
 
@@ -95,8 +95,8 @@ unanswered(92, function(message)
     if player.medals[id] then showNamed(channel, 25, id, player.medals[id].level or 1) end
 end)
 
--- The player has tapped an invitation to a team that attacks an army. The server refuses him if he hasn't reached that
--- campaign.
+-- The player has tapped an invitation to a team, which attacks an army of a campaign. The server refuses him if he
+-- hasn't reached this campaign.
 on(567, function(message)
     local _, campaign = message:u32(), message:u32()
     send(2692, u8(holds(player.campaigns, campaign) and 1 or 2), u8(1))

@@ -1,6 +1,6 @@
--- The cup tournament. One on the player's own server and one between all servers take turns.
--- A real tournament takes days. Here its clock jumps ahead. Step 1 is the sign-up. Round r is prepared in step 2r and
--- played in step 2r + 1. In the last step, the tournament is over.
+-- The cup tournament. Tournaments on the player's own server take turns with tournaments between all servers.
+-- A real tournament takes days. To shorten it, the server lets the tournament's clock jump ahead. Step 1 is the
+-- sign-up. Round r is prepared in step 2r and played in step 2r + 1. In the last step, the tournament is over.
 local Final, Over, Hour = 8, 18, 3600
 local lengths = { 300, 60 }
 for step = 3, Over do lengths[step] = step == Over and 120 or step % 2 == 0 and 60 or 30 end

@@ -12,8 +12,8 @@ local function eatenBy(id)
     player.eaten[key] = player.eaten[key] or eaten
     return player.eaten[key]
 end
--- Returns the food and arena points in the full refund for a general, by their type. Like the game, leaves out what he
--- has eaten of a food that none of his earlier forms needs.
+-- If the player resets a general, he gets a refund. Returns the food and arena points in the full refund, by their
+-- type. Like the game, leaves out a food that none of the general's epiphanies has cost, even if he has eaten some.
 function foodOf(id)
     local eaten, former = {}, rowOf(tableOf("General"), id, "nextId")
     if former and former.arenaPoint then eaten[ArenaPoints] = former.arenaPoint end

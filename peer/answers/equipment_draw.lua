@@ -1,5 +1,5 @@
--- Two chests, which give their contents in turn. The silver chest has three free draws a day, the gold chest one in 24
--- hours.
+-- Two chests. Each one gives its contents in a fixed order. The silver chest has three free draws a day. The gold chest
+-- has one free draw in 24 hours.
 local chests = {
     { currency = Silver, prices = { 2000, 18000 }, holds = { 1, 4, 9, { Food, 500 }, 2, 7, 23, 5, { Merit, 200 }, 8 } },
     { currency = Gold, prices = { 30, 270 }, holds = { 8, 5, 12, { Silver, 20000 }, 13, 2, 10, 11, { Merit, 2000 }, 3 } },

@@ -4,8 +4,9 @@ start(function()
     player.formation = 1
     player.formations = { { places = { [5] = 1, [2] = 2, [8] = 3 } }, { places = { [5] = 1 } } }
     player.technologies = { 6, 4, 2, 1 }
-    -- `slot` is 0 for a medal that the player doesn't wear. `medalsSince` has what he had done when he gave a medal
-    -- away for a senior one. Only later deeds earn him this medal again.
+    -- `slot` is 0 for a medal that the player doesn't wear. When he combines two medals into a senior one,
+    -- `medalsSince` stores how often he had done their tasks by then. Otherwise the same deeds could earn these medals
+    -- again.
     player.medals = { [2] = { slot = 1 }, [5] = { slot = 0 }, [101] = { slot = 2, level = 3 } }
     player.medalSlots, player.medalsSince = 4, {}
     if player.kind == "beginner" then
@@ -54,7 +55,7 @@ function replaceGeneral(id, other)
         if holder[name] == id then holder[name] = other or 0 end
     end
 end
--- Writes the places of a formation. It can be one of generals or one of confidants.
+-- Writes each place of a formation, with the id of the general or the confidant there.
 function writtenPlaces(formation)
     return rows(u8, places(formation), function(place) return u8(place[1]), u32(place[2]) end)
 end

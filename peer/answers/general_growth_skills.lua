@@ -28,8 +28,8 @@ on(1429, function()
 end)
 on(1433, function() send(3701, u16(0):rep(3)) end)
 
--- Raises a skill by one step, if the player has enough skill points. `priceOf` gets the steps so far. It returns the
--- price in points, or nil if the skill can't rise further.
+-- Raises a skill by one step, if the player has enough skill points. `priceOf(steps)` returns the price of the next
+-- step, or nil if the skill can't rise further.
 local function raise(branch, id, priceOf)
     local lord = player.lord
     local skill = pairIn(lord.points[branch], id)

@@ -11,7 +11,7 @@ end
 
 -- The experience that a general needs to rise from this level to the next.
 function experienceFrom(level) return rowOf(tableOf("Types", "MaxLimit"), 13).value * level * level end
--- Gives experience to generals, which can't raise them above the level of the main building.
+-- Gives experience to generals. It can't raise them above the level of the main building.
 function learn(generals, experience)
     local hasRisen, changes = false, {}
     for _, one in ipairs(generals) do

@@ -52,7 +52,7 @@ on(1611, function(message)
     end
     send(3859, u32(count), rows)
 end)
--- The reply can't express a refusal. So an impossible evaluation gets no answer.
+-- The reply can't express a refusal. So the server ignores a second evaluation of the same general, and unknown ids.
 on(1610, function(message)
     local id, tag = message:i32(), message:i32()
     if player.evaluations[id] or not rowOf(tableOf("General"), id) or not rowOf(tableOf("Types", "GeneralTag"), tag) then return end

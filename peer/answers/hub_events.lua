@@ -299,7 +299,8 @@ on(851, function(message)
     send(3078, u32(day), paidStatus())
 end)
 
--- The festival, which only the sample player "veteran" has. It raises two kinds of income by these shares.
+-- The festival, which only the sample player "veteran" has. `bonuses` has the share by which it raises each kind of
+-- income, like that from levies (1).
 local bonuses, FestivalGift = { 0.25, 0, 0.5, 0 }, 150
 FestivalLevy, FestivalBattle = 1, 3
 local function isFestive() return player.kind == "veteran" and now() < eventEnd() end

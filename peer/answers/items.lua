@@ -20,8 +20,8 @@ function newItem(itemId, more)
     player.items[#player.items + 1] = item
     return item
 end
--- Returns how much each level adds to the first effect of a piece of equipment, before `effectsOf` rounds it down. For
--- other items, returns 0.
+-- Returns how much each level adds to the first effect of a piece of equipment, or 0 for other items. `effectsOf`
+-- rounds this number down.
 function growthOf(row)
     for _, one in ipairs(tableOf("Intensify")) do
         if one.qualityType == row.qualityType and one.itemType == row.type then return one.increase end

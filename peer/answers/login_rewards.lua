@@ -87,7 +87,7 @@ on(544, function()
     send(2670, u32(stages[player.stage]))
 end)
 
--- Gifts for the first seven days on which the player plays. They begin again when the events do.
+-- Gifts for the first seven days on which the player plays. When the events begin again, so do these gifts.
 local function dayGift(day) return (rowOf(tableOf("SevenLogin"), day, "day")) end
 eventAsked[40] = function()
     local days = {}

@@ -7,8 +7,8 @@ start(function()
 end)
 daily(function() player.gifts.largess = nil end)
 
--- Sends the news that runs across the top of the maps. If the player hasn't taken the gift yet, also sends its expiry
--- time.
+-- Sends the news that runs across the top of the maps. If the player hasn't taken the gift for all players yet, also
+-- tells him until when he can.
 atLogin(function()
     local news = { "Welcome, my lord! New events begin every week.",
         "<a href='http://127.0.0.1:8118/forum'>The best battles of the week are in the forum.</a>" }

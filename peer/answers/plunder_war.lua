@@ -1,6 +1,6 @@
 -- `player.laneWars` has the plunder wars between countries, by the country that attacks. The player's country can
 -- declare one (nation.lua). A neighbour also attacks the country of a veteran.
--- Every two seconds, a lord moves by one slot at most. His victories make him weaker until he has rested.
+-- Every two seconds, a lord moves by at most one slot of his lane. His victories make him weaker until he has rested.
 local Length, Rest, Load = 150, 10, 50
 
 local function neighbour() return player.country % 3 + 1 end

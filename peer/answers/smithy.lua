@@ -137,8 +137,8 @@ on(223, function(message)
     if count == 0 or not trade({ Stone, stone, 20 * count }, { Stone, stone + 1, count }) then sendStones() end
 end)
 
--- Casts a piece of equipment into a better one. The silver for its levels pays for the levels of the new piece, which
--- cost more.
+-- Casts a piece of equipment into a better one. The silver spent on the levels of the old piece pays for levels of the
+-- new piece, which are more expensive.
 on(876, function(message)
     local item, materials = findItem(message:u32()), { message:u32(), message:u32() }
     local cast = item and rowOf(tableOf("ItemCast"), item.itemId, "oriItemId")

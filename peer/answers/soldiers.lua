@@ -59,8 +59,8 @@ on(200, function()
     player.mostGenerals = player.mostGenerals + 20
     send(2244, u32(player.mostGenerals))
 end)
--- Returns the rows of "ReinforcedSoldier" that count as done for a general: he has soldiers of the same type, but of a
--- higher level than those that the row reinforces.
+-- Returns the rows of "ReinforcedSoldier" that count as done for a general. Each row raises one type of soldiers to a
+-- higher level. It counts as done if he has soldiers of this type above the old level.
 function reinforcedOf(one)
     local formers = {}
     for _, row in ipairs(tableOf("ReinforcedSoldier")) do

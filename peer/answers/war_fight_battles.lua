@@ -208,8 +208,8 @@ local function advance(battle)
     end
 end
 
--- Every three minutes, one of the other lords attacks a neighbour if he can. The player's lord and the last city of a
--- lord are safe.
+-- Every three minutes, one of the other lords attacks a neighbour if he can. He spares the player's lord, and lords
+-- with a single city.
 local function attackSomewhere()
     local war, fronts = player.worldWar, {}
     for from, home in ipairs(war.cities) do

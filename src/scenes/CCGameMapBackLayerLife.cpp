@@ -117,8 +117,8 @@ void CCGameMapBackLayer::faceTowards(CCMenuItemSprite* walker, const std::string
     picture->runAction(Do::forever(Do::animate(steps, 1)));
 }
 
-// The first list of people may arrive after the map has opened. So a toast appears only after the message that adds a
-// single person.
+// The first list of people may arrive after the map has opened, and needs no toast. So show a toast only after the
+// message that adds a single person.
 void CCGameMapBackLayer::showNewNpcs(float) {
     const bool isAnnounced = takeMark(S_2_C_PATROL_NPC_ADD);
     for (; m_npcCount < G::patrolNpcInfos.size(); ++m_npcCount)

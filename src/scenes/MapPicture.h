@@ -19,8 +19,8 @@ public:
     // Downloads the small sheet and `furtherSheets` if they are missing, and then shows the picture. `prepared` gets
     // false if the download has failed. `isDelivered` skips the download.
     void prepare(bool isDelivered, CCScene* scene, std::vector<std::string> furtherSheets, Callback<bool> prepared);
-    // Downloads the full picture on Wi-Fi. Without Wi-Fi, the player must allow it first, and `mayAsk` opens a dialog
-    // that asks him, unless he has switched this question off.
+    // Downloads the full picture on Wi-Fi. Without Wi-Fi, the player must allow it first. With `mayAsk`, a dialog asks
+    // him, unless he has switched this question off.
     void improve(bool mayAsk = false);
     CCSize naturalSize() const { return m_naturalSize; }  // the size of the picture in its sheet
     // If false, a full picture that is downloaded later keeps its own size.

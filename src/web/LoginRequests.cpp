@@ -102,6 +102,7 @@ bool CCGameHttp::getTempAccount_http() {
 }
 
 bool CCGameHttp::getOtherUsername(const std::string& openId) {
+    s_loginGameInfo.clear();  // otherwise the player would read why an earlier request was refused
     const int32_t type = User::s_loginType;
     const char* platform = type == 2 ? "yox" : type == 3 ? "sina" : type == 5 ? "dorx" : "";
     const std::string path = compose("/restnew/othername?platform=%s&openid=%s", platform, openId);

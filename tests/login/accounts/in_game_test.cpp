@@ -149,6 +149,7 @@ TEST_F(InGame, OutsidePlatformsAreOfferedWhereTheChannelHasThem) {
 
 TEST_F(InGame, AnOutsidePlatformsAccountIsAwaited) {
     stage.device.answers["getYoxOpenIdString"] = "abc";
+    CCGameHttp::s_loginGameInfo = "The role is bound already";  // the reason of an earlier refusal
     answer("page('/restnew/othername', function() return '', { ErrorCode = 1002 } end)");
     open("CCLoginBindDialog");
     tap("d795_1.png");

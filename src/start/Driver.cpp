@@ -82,6 +82,7 @@ void Driver::step() {
 }
 
 bool Driver::succeeded() {
+    if (!m_isOver && m_going) fail("not finished, because the game has ended");
     if (!m_isOver && nextLine() == Input::Line) fail("not run, because the game had already ended");
     return !m_failed;
 }

@@ -56,7 +56,7 @@ protected:
     virtual void hideTips();
 
     virtual void show(const GeneralDetails& general);
-    bool isListed() const;       // true if the general belongs to the player
+    bool isListed() const;       // true if the player has the general `m_generalId`
     void showDecomposeButton();  // only while an event allows a reset of the general
     void showCallback(CCObject*);
     void epiphqnyCallback(CCObject*);
@@ -67,7 +67,7 @@ protected:
     bool m_isFromColumn = false;
     CCGeneralsPanel* m_column = nullptr;
 
-    CCMenu* m_rowMenu{};  // contains the rows that react to touches
+    CCMenu* m_rowMenu{};  // contains the rows that are menu items
     CCLabel *m_name{}, *m_force{}, *m_leader{}, *m_strength{}, *m_intellect{}, *m_soldiers{}, *m_occupation{},
         *m_skill{};
     CCMenuItem *iconItem{}, *m_SoldierItem{}, *m_skillItem{};

@@ -10,7 +10,8 @@ class CCGeneralSoulDialog : public Dialog {
 public:
     CCGeneralSoulDialog();
 
-    // Shows the server's latest data, and continues the automatic attacks.
+    // Shows the server's latest data, and continues the automatic attacks. Does nothing while the answer to an attack
+    // is missing.
     void updataInfo();
 
     // `beast` is 0 to 3, in the order of the fields in the messages.

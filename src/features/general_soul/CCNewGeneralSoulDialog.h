@@ -56,5 +56,5 @@ private:
     Weak<CCNode> m_tipPanel;
     std::array<CCLabel*, 4> m_tipLabels{};
     bool m_infoReceived = false, m_skipsAnimation = false, m_isLocking = false;
-    bool m_hasNews = false;  // true if new levels have arrived since the last reset was requested
+    bool m_hasNews = false;  // true if the beasts' data has arrived since the last reset was requested
 };

@@ -1,4 +1,4 @@
-// The player chooses several generals, and how long and how hard they train.
+// The player chooses one or more generals, and how long and how hard they train.
 #pragma once
 #include <vector>
 

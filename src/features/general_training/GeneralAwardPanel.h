@@ -31,7 +31,7 @@ private:
     uint32_t m_generalId = 0;
     static constexpr int Unknown = -1;
     int m_level = Unknown;
-    int m_held = 0;  // the held button, whose reward is given repeatedly; 0 for none
+    int m_held = 0;  // the button whose reward is given again and again while it is held; 0 for none
     MyMenuLongPress* m_menu;
     CCNode *m_frame, *m_portrait = nullptr, *m_bar;
     CCSprite* m_fill;

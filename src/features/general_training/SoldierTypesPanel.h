@@ -10,7 +10,7 @@ protected:
         CCPoint description, category;
         CCPoint grades, gradeStep;
         CCSize descriptionBox{240, 80};
-        float titleDepth = 13;  // distance between the title and the upper edge
+        float titleDepth = 13;  // distance from the upper edge to the middle of the title
     };
     explicit SoldierTypesPanel(const Layout& layout);
 

@@ -14,7 +14,7 @@ class TrainingPanel : public CCLayer, public Widgets {
 public:
     struct Places {
         CCPoint time, timeCost, intensity, intensityCost, timeLeft, start, oneKey;
-        float captionGap = 64;  // distance from the captions to the middle of their plates
+        float captionGap = 64;  // distance from the caption of a number to the middle of its plate
     };
     TrainingPanel(Protocol::TrainKind kind, const Places& places);
 
@@ -45,7 +45,7 @@ private:
     TrainingChoice *m_time, *m_intensity;
     CCLabelBMFont* m_timeLeftLabel;
     CCMenuItem* m_startButton;
-    bool m_showsEnd = false;  // true if `m_startButton` ends the training
+    bool m_showsEnd = false;  // true if `m_startButton` offers to end the training
     struct {
         std::vector<uint32_t> generalIds;  // generals whose training hasn't started
         int timeType = 0, intensity = 0;

@@ -61,7 +61,7 @@ BeatyTalkLayer::BeatyTalkLayer(CCLayer* host, const Meeting& meeting)
     m_portrait = addBeautyFigure(panel, m_beauty);
     if (!m_portrait) return;
     addButtons(panel);
-    send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());  // loads data for the shop behind the exchange button
+    send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());  // requests the weekly ranking of the city battle
 
     const auto look = meeting.visit == InCatalogue ? BeautyEffects::InCatalogue : BeautyEffects::InTalk;
     m_effects = add(panel, make<BeautyEffects>(m_beauty, look), {}, 6);

@@ -59,7 +59,7 @@ private:
     CCLayer* const m_host;
     const Harem::Woman m_beauty;
     Meeting m_meeting;
-    // The displayed values. They count up to the real ones, which change at once.
+    // The `m_shown…` values are those on the screen. Animations bring them up to the real values, which change at once.
     int m_shownLevel, m_shownExp, m_shownNeed, m_shownHappiness, m_expToAdd = 0, m_expStep = 1;
     bool m_isWatchingMarriage = false;
 

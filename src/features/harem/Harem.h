@@ -56,7 +56,7 @@ void expectAnswer(CCNode* layer);
 enum SideTag { SearchTag = 198875, TalkTag = 1988124, WifeTag = 19999 };
 void putOnSide(CCNode* host, CCNode* layer, SideTag tag);
 
-// A button in the style of the harem, with a white caption.
+// A button with a white caption in size 20.
 inline Button button(Frames frames, const char* key, CCPoint at) { return {0, frames, key, at, White, 20}; }
 CCSprite* addSidePanel(CCNode* layer);
 CCSprite* addBackdrop(CCNode* panel, const std::string& picture = "UI/a/SJ007.png");

@@ -93,7 +93,7 @@ void CCArmyDialog::fight() {
     CCReourceManager::s_waitBattleTime = m_attack == Sweep ? 1 : 0;
     m_isSweeping = m_attack == Sweep;
 
-    G::battleDropedInfo.clear();  // delete the rewards of an earlier battle, for which the player hasn't waited
+    G::battleDropedInfo.clear();  // otherwise old results could appear as those of this battle
     const auto attack = [&](const auto& message) {
         const bool bringsReport = !m_isSweeping && (showsBattle || m_mode == Hard);
         const uint32_t outcome = bringsReport ? S_2_C_BATTLE_RES : S_2_C_BATTLE_DROPED_INFO;
@@ -161,7 +161,7 @@ void CCArmyDialog::startSweep() {
 }
 // Requests the number of remaining attacks. Then `loadStep` continues or stops the automatic attacks.
 void CCArmyDialog::autoBattle(float) {
-    if (!G::battleDropedInfo.empty()) return dropped();  // the last battle has brought further rewards
+    if (!G::battleDropedInfo.empty()) return dropped();  // further results have arrived
     askForNumbers();
     restAll(S_2_C_INSTANCE_NPCINFO);
 }

@@ -105,7 +105,7 @@ void CCArmyDialog::reported(std::shared_ptr<PersonalBattleData> record) {
                       gains.empty() ? 0 : int(gains.front().materialId));
 }
 
-// Shows the results that have arrived since the last call, the oldest first.
+// Shows the results in `G::battleDropedInfo`, the oldest first.
 void CCArmyDialog::dropped() {
     for (const Packet_S2C_BattleDropedInfo& drop : std::exchange(G::battleDropedInfo, {})) {
         const bool isWon = drop.outcome == drop.Won;

@@ -205,7 +205,7 @@ void CChallengeBattleSence::hurtEnd() {
     runRound();
 }
 
-// Applies all remaining actions at once and shows the result.
+// Applies all actions at once and shows the result.
 void CChallengeBattleSence::skipToResult() {
     const auto& actions = m_record->actions;
     unschedule(&CChallengeBattleSence::runHurt);

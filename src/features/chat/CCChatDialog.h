@@ -44,7 +44,7 @@ private:
     void setSendFlag(float) { m_canSend = true; }
     void menuEmojiCallback(CCObject*);
 
-    void showCard(CCNode* card);  // hides all other cards. null hides all
+    void showCard(CCNode* card);  // shows one of the four cards below and hides the others. null hides all four
     void menuCloseItemShowback(CCObject*) { showCard(nullptr); }
     void showItem(const Fields& fields);
     void showGeneral(const Fields& fields);

@@ -1,4 +1,4 @@
-// Shows a medal that is linked in the chat. Any tap closes it.
+// Shows a medal that is linked in the chat. A tap closes it.
 #pragma once
 #include "ui/Widgets.h"
 

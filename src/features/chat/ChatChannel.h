@@ -16,5 +16,5 @@ struct ChatChannel {
     static const ChatChannel* find(int id);  // null if no channel has this number
     // Returns the channels in the order of their tabs. On a battlefield, Battlefield and Camp replace Area and Private.
     static std::vector<const ChatChannel*> open(bool isOnBattlefield);
-    static bool isPowerOpen();  // true while the player fights for a lord in the war for the world
+    static bool isPowerOpen();  // true if the player has chosen a lord in the war for the world
 };

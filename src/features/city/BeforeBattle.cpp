@@ -56,7 +56,7 @@ void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, c
     };
     const auto paid = [=] {
         if (price != orderPrice())
-            return buyOrder(screen, alwaysAsks, then, manner);  // the price has changed, so ask again
+            return buyOrder(screen, alwaysAsks, then, manner);  // the price has changed, so start again
         screen->request(Packet_C2S_BuyMilitryOrders{}, {S_2_C_BUY_MILITYORDER_RES}, Callback<>(bought), manner.buying);
         if (hurries) then();
     };

@@ -24,7 +24,7 @@ static constexpr ccColor3B Lemon{255, 255, 99};
 static constexpr CCPoint ToastPlace{400, 350};
 enum Action { LevyOnce = 1, ForceLevy };
 
-// Lists the events that the player hasn't answered yet.
+// Lists the events that the player can answer.
 class CollectionList : public CCDialogViewUiExt {
 public:
     explicit CollectionList(CCCollectionDialog* dialog) : CCDialogViewUiExt(0, 0), m_dialog(dialog) {}

@@ -10,7 +10,7 @@ class CollectionList;
 class CCCollectionDialog : public CCDialogBase1 {
 public:
     CCCollectionDialog();
-    void chooseEvent(uint32_t eventId);  // shows an event and its two answers. 0 shows none
+    void chooseEvent(uint32_t eventId);  // shows an event and its answers. 0 shows none
 
 private:
     void buildStatistics();

@@ -22,7 +22,7 @@ namespace {
 
 constexpr int Harvest = 1, FreeDraft = 2;  // tags of the buttons for a harvest and for a free draft
 
-// The dialogs that the buttons of the buildings open.
+// Dialogs that the buttons of the buildings open.
 constexpr struct {
     int building, function;
     Tab dialog;

@@ -1,4 +1,4 @@
-// Shows the five teams that have won the most duels in a row.
+// Shows the teams that have won the most duels of a group battle, up to five.
 #pragma once
 #include "features/campaign_battles/group_viewer/GroupReplay.h"
 #include "ui/Widgets.h"

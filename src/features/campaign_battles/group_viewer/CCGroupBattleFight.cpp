@@ -118,7 +118,7 @@ void CCGroupBattleFight::animate(const Unit& unit, int side, Movement movement) 
                                                     : Do::forever(Do::animate(animation, 0.5f)));
 }
 
-// Starts a movement of the team, and shows a banner that describes it.
+// Animates the soldiers of a team, and shows a banner with the team's name and the text of `key`.
 void CCGroupBattleFight::announce(int side, const char* key, Movement movement) {
     Team& team = m_teams[side];
     for (const auto& [position, unit] : team.units) animate(unit, side, movement);

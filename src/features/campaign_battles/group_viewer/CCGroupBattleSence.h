@@ -19,7 +19,7 @@ class CCGroupBattleSence : public CCScene, public Widgets {
 public:
     static constexpr float Fade = 1.2f;
 
-    // Without `download`, replays the record that was downloaded last.
+    // Without `download`, replays the record in `G::groupBattleData`.
     explicit CCGroupBattleSence(bool download) : CCGroupBattleSence(download, false) {}
     ~CCGroupBattleSence() override;
 

@@ -76,7 +76,7 @@ void battleMenuLayer::animSchedule(float) {
 }
 
 void battleMenuLayer::showResult() {
-    unschedule(&battleMenuLayer::animSchedule);  // a battle without duels ends before its opening animation starts
+    unschedule(&battleMenuLayer::animSchedule);  // a battle without duels can end before its opening animation starts
     m_result->removeAllChildren();
     m_skipItem->setVisible(false);
     if (m_battle.result < GroupReplay::AttackerWon || m_battle.result > GroupReplay::Draw) return showEndButtons(true);

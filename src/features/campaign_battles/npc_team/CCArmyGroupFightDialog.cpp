@@ -99,7 +99,7 @@ void CCArmyGroupFightDialog::onEnter() {
     const bool isInvited = std::exchange(G::m_chatAutoJoinTeam, false);
     if (isInvited) {
         m_invitedTeam = int32_t(invited(InvitedTeam));
-        askForLimit();  // without an invitation, the limit is known from CCArmyDialog
+        askForLimit();  // without an invitation, CCArmyDialog has already requested the limit
     }
     send(isInvited ? Packet_C2S_ShowMutiNpcBattle{invited(InvitedCampaign), invited(InvitedArmy)}
                    : Packet_C2S_ShowMutiNpcBattle{campaign(), m_armyId});
@@ -139,7 +139,7 @@ void CCArmyGroupFightDialog::showOwnTeam() {
 
 void CCArmyGroupFightDialog::OnClick(int tag) {
     const auto& members = G::battlePlayerInfo.members;
-    if (tag == Kick && m_taps.isHasty(tag)) return;  // a second tap would kick the next member
+    if (tag == Kick && m_taps.isHasty(tag)) return;  // a second tap could kick the next member
     switch (tag) {
         case Dismiss:
         case Leave: return send(Packet_C2S_LeaveMutiNpcBattle{});

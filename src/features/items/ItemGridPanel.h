@@ -19,7 +19,7 @@ public:
     void setFollower(Callback<uint32_t> follower) { m_follower = std::move(follower); }
 
     static constexpr int NoChoice = -1;
-    // Keeps the scroll position and, if possible, the selection.
+    // If possible, keeps the scroll position and the selection.
     void updateItemList(const std::vector<ItemData*>& items);
     void updateItem();  // call it when the data of the selected item has changed
     uint32_t getSelected() const { return m_selected; }
@@ -39,7 +39,7 @@ protected:
     static void addWearer(CCMenuItem* cell, const ItemData& item) { addWearerName(cell, item, -8, 15, 1.4f); }
     virtual void addToCell(CCMenuItem*, const ItemData&) {}
     virtual void addFurtherCells(IconGrid&) {}
-    virtual void onChosen() {}  // called when the player has selected a cell, or the list was rebuilt
+    virtual void onChosen() {}  // called when a cell is selected: by the player, or by `updateItemList`
     virtual void onKnown() {}
 
     IconGrid* m_grid = nullptr;

@@ -117,7 +117,7 @@ void ItemInfoPanel::addEffect(const CCXMLData& item, const std::string& value, f
     addNumber("+" + value, Orange, valueX, LeftMiddle);
 }
 
-// `details` is null until the server has sent them.
+// `details` is null if the item's details are unknown.
 void ItemInfoPanel::fillEquipment(const CCXMLData& item, const Details* details, const Three* newValues, bool isOffer) {
     addRow("eq1");
     if (item) addName(item);

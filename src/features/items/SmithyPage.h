@@ -19,7 +19,9 @@ public:
     ItemSlot* slot(size_t place) const { return m_slots[place]; }
     void putIn(ItemSlot* slot, uint32_t uniqueId);
     void takeOut(ItemSlot* slot);
-    bool isBusy() const;  // true while a change of the slots or a recasting is unanswered
+    // True while the server hasn't answered a change of the slots, a recasting, or the player's decision about its
+    // result.
+    bool isBusy() const;
 
 protected:
     SmithyPage(IntensifyItemScroll* items, ItemInfoPanel* card, CCNoticeLayer* notices);

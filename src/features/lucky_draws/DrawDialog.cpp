@@ -78,7 +78,7 @@ void DrawDialog::showBoxes(int32_t count) {
     m_boxCount->setString("X " + to_str(count));
 }
 void DrawDialog::buyBox() {
-    if (!isLoaded() || isCounting()) return;  // the price is not known yet
+    if (!isLoaded() || isCounting()) return;  // the price may not be known yet
     const auto buy = [dialog = Weak<DrawDialog>(this)](int count) {
         if (!dialog) return;
         dialog->request(

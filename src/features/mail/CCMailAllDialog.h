@@ -15,7 +15,7 @@ protected:
 
 class CCMailAllDialog : public MailDialog {
 public:
-    explicit CCMailAllDialog(const PlayerName& recipient = {});  // starts a letter to this player
+    explicit CCMailAllDialog(const PlayerName& recipient = {});  // with a recipient, starts a letter to him
 };
 class CCMailSysDialog : public MailDialog {
 public:

@@ -33,7 +33,7 @@ ccColor3B colorOf(const Reward& reward) {
 
 }  // namespace
 
-// Attachments that can't be shown become empty rewards, which still take up a row.
+// An attachment of a type that can't be shown becomes an empty reward, which still takes up a row.
 std::vector<Reward> mailRewards(const std::string& attachments) {
     std::vector<Reward> rewards;
     const Json::Value all = readJson(attachments);

@@ -14,7 +14,7 @@
 using namespace Protocol;
 
 static constexpr float RowHeight = 114;
-static constexpr int ShowButton = 1 << 16;  // a button's tag is this number plus the id of its medal
+static constexpr int ShowButton = 1 << 16;  // the tag of a "Show" button is this number plus the medal's id
 
 // Returns the medals for the list. Leaves out those that the player wears, and the two ingredients of each of his
 // senior medals.

@@ -372,7 +372,7 @@ TEST_F(Smithy, BothPagesWaitForTheirSlot) {
     stage.sent.clear();
     dragAtOnce(second, StonePlace);
     const uint32_t wanted = uint32_t(stage.lastSent<Packet_C2S_RebuildPutEquipment>().uniqueId);
-    stage.tap("Change");  // must do nothing, because the first piece is still in the slot
+    stage.tap("Change");  // must do nothing, because the server hasn't confirmed the second piece yet
     stage.tap("Recast");
     stage.run(0.1f);
     dragAtOnce(third, RecastPlace);

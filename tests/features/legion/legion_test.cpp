@@ -28,7 +28,7 @@ struct Legions : PlayerTest {
         stage.run(0.1f);
         open(page, before);
     }
-    // Announces a battle for the city at each of these hours.
+    // Announces a battle for the city at half past each of these hours.
     void announce(const std::string& hours, int cityId = 28) {
         arrives("send(2254, u32(" + std::to_string(cityId) + "), rows(u16, {" + hours +
                 "}, function(hour) return u32(1), u32(player.year), u8(1), u8(hour), u8(30), u32(0), u32(2), "

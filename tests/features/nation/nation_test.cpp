@@ -68,7 +68,7 @@ TEST_F(Nations, AFreedVassalGoesThoughTheNewListIsLost) {
 }
 
 TEST_F(Nations, WhoGivesNothingMoreIsNotThanked) {
-    open("UnderlingsDialog", "player.favours[1] = 0");  // as if both gifts had been taken, but the answers were lost
+    open("UnderlingsDialog", "player.favours[1] = 0");  // the lord's silver was taken, but the answers were lost
     stage.tap(CCPoint{180, 140});
     stage.settle();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_MajestyRewardDraw>());

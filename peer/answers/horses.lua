@@ -129,8 +129,8 @@ on(1591, function(message)
     horse.since = not horse.since and now() or nil
     send(3839, u32(horse.id), u8(horse.since and 1 or 0))
 end)
--- A rush gives a horse extra training. Horses that have all their stars can rush, too, because a rush can also speed up
--- the training of the others.
+-- A rush gives this horse extra training. It can also make all horses train faster. So a horse that has all its stars
+-- may rush, too.
 on(1592, function(message)
     local horse = horseOf(message:u32())
     if not horse or not horse.since or not payRush() then return sendHorses() end

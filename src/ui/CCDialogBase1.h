@@ -25,7 +25,7 @@ public:
     static void openTab(Tab tab, const std::vector<Tab>& row, int z = 50);
     static std::vector<Tab> rowOf(Tab tab);
     static std::vector<Tab> rowWithout(Tab tab);  // the other tabs in the row of this tab
-    // This row of tabs always contains the mall, which `rowOf` hides while `G::s_isSpecialVersion` is set.
+    // The row of tabs for the storage, with the mall. `rowOf` leaves the mall out while `G::s_isSpecialVersion` is set.
     static inline const std::vector<Tab> rowWithMall{Tab::Storage, Tab::Resources, Tab::Mall,
                                                      Tab::Smithy,  Tab::Chests,    Tab::Utensils};
     // Closes this dialog and opens the one that shows the generals.

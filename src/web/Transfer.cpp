@@ -14,7 +14,7 @@ std::string WebReply::header(const std::string& name) const {
     const auto found = headers.find(name);
     return found == headers.end() ? "" : found->second;
 }
-// Skips the status line, and lines whose value contains another ": ".
+// Stores a line like "ErrorCode: 1000". Ignores lines that don't contain ": " exactly once, like the status line.
 void WebReply::addHeader(std::string line) {
     line.erase(line.find_last_not_of("\r\n") + 1);
     const size_t colon = line.find(": ");

@@ -134,7 +134,7 @@ static MedalEffect secondEffectOf(const CCXMLData& medal, uint16_t level) {
 
 template <class Add>
 static void eachWornMedal(Add add) {
-    constexpr int openLevel = 80;  // the level of the main building that unlocks medals
+    constexpr int openLevel = 80;  // from this level of the main building on, medals count for the fight force
     if (G::mainLevel() < openLevel) return;
     for (const uint32_t id : G::newMedalPos) {
         const auto owned = G::medalMap.find(int16_t(id));

@@ -222,7 +222,8 @@ void CCCollectionDialog::eventCallback(int option) {
 }
 void CCCollectionDialog::eventDone(uint32_t eventId) {
     if (!Levy::isEventAccepted()) return load();  // the event may be over, so load the list again
-    // Let `showAll` select the first event. Otherwise the same event would stay selected if the list contains it twice.
+    // The list can contain the event that the player has just answered a second time. So let `showAll` select the first
+    // event.
     if (m_eventId == eventId) m_eventId = 0;
     showAll();
     const auto& rewards = G::collectionRewards;

@@ -22,7 +22,7 @@
 using namespace Protocol;
 
 constexpr CCPoint GoodsCardAt{632, 56};
-constexpr float LargeGoodsIcon = 96, SmallGoodsIcon = 80;  // widths of the pictures that the grid shrinks
+constexpr float LargeGoodsIcon = 96, SmallGoodsIcon = 80;  // the grid shrinks pictures with these widths
 
 // Describes the selected resource or famous person.
 class CCEXInfoPanel : public CCNode, Widgets {

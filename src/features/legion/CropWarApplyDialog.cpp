@@ -143,7 +143,7 @@ void CropWarApplyDialog::showSlot(size_t index) {
     m_list->updateWarApplyList({G::charInfo.legionId, m_city->worldId, battle.hour, battle.minute});
 }
 
-// Members who have signed up
+// The list of members who have signed up
 
 static int32_t signUpCoolDown() {
     return int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::LegionWarApplication].left());

@@ -49,8 +49,8 @@ struct AncientCities : VeteranTest {
     }
 };
 
-// If the purchase needs no question, the answer to the first tap arrives before the second tap, which must not buy
-// another entry. Otherwise the first tap opens the question, and the second one must not answer it.
+// Without a question, the first tap buys an entry, and the second tap must not buy another one. With a question, the
+// first tap opens it, and the second tap must not answer it.
 TEST_F(PhoneTest, ADoubleTapBuysNoSecondEntry) {
     arrives("received(player.link, u32(1200))");
     open("CCAncientCityDialog");

@@ -48,7 +48,7 @@ static std::string chanceOf(const CCXMLData& gain) {
         if (rate <= band.decimal("max")) return band.text("name");
     return "";
 }
-// The name of the first item or reward that the army may drop.
+// The name of the first item or reward that the army may drop. Empty for most kinds of rewards.
 static Widgets::Piece nameOf(const CCXMLData& drop, const CCXMLData& reward) {
     if (drop) {
         const CCXMLData item = CCDataTools::getItemInfo(drop.number("itemId"));

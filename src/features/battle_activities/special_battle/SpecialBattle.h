@@ -12,6 +12,6 @@ std::string fixedRewards();  // the rewards that each battle gives, joined by co
 
 // The price of the next `total` orders, in gold.
 int64_t getCostGoldByTotalNum(int total);
-int getMaxOrders();  // the number that the player can pay for
+int getMaxOrders();  // how many orders the player can pay for. 9999 if they are free
 
 }  // namespace SpecialBattle

@@ -19,7 +19,7 @@ namespace {
 
 enum FieldTag { LeaveFieldTag = 1, FieldRanksTag };
 enum PlunderSkill { RobotSkill = 1, StrengthSkill, RestSkill };
-constexpr int FinalPhase = 600;  // length of the war's last phase in seconds. The armies march only then
+constexpr int FinalPhase = 600;  // length of the war's last phase in seconds. Queued armies set out only then
 constexpr int RefillSeconds = 30;
 constexpr size_t MostNotices = 12;  // older notices have already moved off the screen
 

@@ -15,7 +15,8 @@ namespace {
 
 using WarStatus = Packet_S2C_CrossServerPlunderWarStatus;
 enum LobbyTag { SignUpTag = 2, LastResultTag, ShopTag, RulesTag, CloseLobbyTag, WeekTag };
-// The lobby sends this number instead of the id of the last battle.
+// If the player raises the reward of the last battle from the lobby, the server gets this number instead of the
+// battle's id.
 constexpr uint32_t LastBattleId = 30;
 
 }  // namespace

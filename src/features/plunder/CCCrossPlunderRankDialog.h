@@ -14,5 +14,5 @@ class CCCrossPlunderRankDialog : public CCDialogUiExt<CCCrossPlunderRankDialog> 
     std::array<CCMenuItem*, 2> m_tabs{};
     std::vector<Protocol::PlunderWarBattleRankInfo> m_ranking;
     bool m_isSecond = false, m_isSecondAsked = false;
-    int m_page = 0, m_pages = 0;  // both are 0 until the first reply
+    int m_page = 0, m_pages = 0;  // both are 0 until the first ranking is shown
 };

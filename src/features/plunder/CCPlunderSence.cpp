@@ -74,7 +74,7 @@ void CCPlunderSence::resCheck2(bool isThere) {
     m_battleLog = add(this, make<FightPanel>(), {105, 350}, 3);
     m_plunderLog = add(this, make<FightPanel>(), {440, 20}, 3);
     AddCmdIdObserver(News);
-    for (const int id : News)  // handles the messages that arrived while the pictures were loading
+    for (const int id : News)  // handles the messages that have already arrived
         if (takeMark(uint32_t(id))) OnCmdIdObserverImmediately(id);
     when([] { return takeMark(S_2_C_PLUNDER_WAR_RESULT); }, &CCPlunderSence::showResult, Quietly);
     schedule(&CCPlunderSence::showClocks, 1);
@@ -231,7 +231,7 @@ void CCPlunderSence::showPlunderers() {
 }
 void CCPlunderSence::showResult() {
     const Packet_S2C_PlunderWarResult& result = G::plunderWarResult;
-    // The result takes all touches, so it must lie above an open chat.
+    // The result gets touches before an open chat does. So it must also lie above the chat.
     auto* layer = make<PlunderResultLayer>(G::charInfo.country != result.sponsorCountryId, result.isWin != 0);
     addToScene(layer, 20)->setPosition({400 * G::scaleX, 240 * G::scaleY});
     layer->addContent(result.plunderResVal, result.gainRes, result.atkEnemyCount, result.gainSoul, result.gainFear);

@@ -1,4 +1,4 @@
-// Functions that the dialogs of the plunder across servers share.
+// Code that the dialogs of the plunder across servers share.
 #pragma once
 #include "features/plunder/Lanes.h"
 #include "net/messages/plunder.h"

@@ -16,7 +16,7 @@ public:
 
     // The state of the player's own army.
     struct Own {
-        bool joined = false;  // true from the request to join until the army is gone
+        bool joined = false;  // true while the army is joining, waiting or on the battlefield
         bool isStrengthened = false;
         uint8_t channel = 0;
     } own;
@@ -77,5 +77,5 @@ private:
     const Callback<const Result&> m_fought;
     std::vector<HeroInfo> m_heroes;
     std::deque<Joiner> m_waitPlayers;
-    std::deque<Outcome> m_battleResults;  // results whose fights haven't been shown yet
+    std::deque<Outcome> m_battleResults;  // results that haven't been shown yet
 };

@@ -174,7 +174,7 @@ void CCMasterHeadDialog::wear() {
             [this] { removeFromParent(); });
 }
 
-// Portraits that the lord can buy
+// The shop for portraits
 
 class CCVipHeadList : public PortraitList {
 public:

@@ -1,4 +1,4 @@
-// The portraits that the lord can wear, and those that he can buy.
+// Two dialogs. In one, the player selects the portrait that his lord wears. In the other, he buys portraits.
 #pragma once
 #include "config/CCXMLData.h"
 #include "ui/Dialog.h"

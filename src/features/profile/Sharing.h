@@ -7,7 +7,7 @@
 
 class CCSharedWeiBoDialog : public SystemPage {
 public:
-    static bool isOffered();  // true if the channel supports sharing
+    static bool isOffered();  // true if the player's channel has this dialog
 
     CCSharedWeiBoDialog();
     void OnClick(int platform) override;

@@ -103,7 +103,7 @@ void PayMobile::submitCard() {
     szcardpw = m_password->typed();
     if (szcardid.empty()) return setAlert("pay.text21");
     if (szcardpw.empty()) return setAlert("pay.text22");
-    if (m_orders.isHasty(0)) return;  // the reply has just appeared, so the player hasn't read it yet
+    if (m_orders.isHasty(0)) return;  // the player may not have read the last reply yet
     s_isSubmitting = true;
     when([] { return !s_isSubmitting; }, nullptr);
     UserHttp::payMobile(MyThread::SERVER_ID, MyThread::username, MyThread::username, m_amount, m_cardKind, szcardid,

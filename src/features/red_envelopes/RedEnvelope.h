@@ -9,7 +9,7 @@ class CountDownLayer;
 // The event's main dialog, in which the player waits for the next round and grabs an envelope.
 class RedEnvelope : public CCDialogUiExt<RedEnvelope> {
 public:
-    static bool isOver();  // true if the whole event has ended; its screens then close
+    static bool isOver();  // true if the whole event has ended
 
 private:
     using enum CCDataTools::RedEnvelopeState;
@@ -27,7 +27,7 @@ private:
     CountDownLayer* m_countDown = nullptr;
 };
 
-// Grabs an envelope when the layer is created, and shows what is in it.
+// Tries to grab an envelope when the layer is created, and shows what is in it.
 class RedEnvelopeLayer : public Dialog {
 public:
     explicit RedEnvelopeLayer(int round);

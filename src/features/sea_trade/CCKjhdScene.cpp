@@ -234,7 +234,7 @@ private:
         askOnce(CostNotice::PirateCoolDown,
                 [this, attack] {
                     if (m_isOver) return;
-                    G::seaMainInfo.cooldown = {};  // otherwise the next tap would pay again to end the cool-down
+                    G::seaMainInfo.cooldown = {};  // otherwise the next tap could pay again to end the cool-down
                     send(Packet_C2S_DeleteCDTime{25, 0});
                     send(attack);
                 },

@@ -26,7 +26,7 @@ private:
     Cargo m_cargo;
     SeaList* m_list;
     CCNode *m_products, *m_holds, *m_tip, *m_dragged = nullptr;
-    int m_goods = -1, m_hold = -1;  // the goods and the hold under the finger, -1 for none
+    int m_goods = -1, m_hold = -1;  // the goods and the hold at which the touch began, -1 for none
     Weak<CCNode> m_box;             // an open question about the cargo or the voyage
     CCPoint m_downAt;
 };

@@ -145,7 +145,7 @@ void CCDiscountShopDialog::OnClick(int index) {
     if (G::charInfo.vipLevel < pack.viplevel)
         return toast(game_str("discountshop.text06", pack.viplevel), Red, {400, 160});
     ask(game_str("discountshop.text05", pack.price), [this, index, &pack] {
-        // If the player has too little gold, the server doesn't answer at all.
+        // Check the gold here, because the server's answer can't express a refusal.
         if (int64_t(G::charInfo.gold) < pack.price)
             return toast(game_str("rider.label.goldNotEnough"), Red, {400, 160});
         pack.isOrdered = true;

@@ -7,7 +7,7 @@
 class TargetTaskDialog : public Dialog {
 public:
     explicit TargetTaskDialog(const std::vector<Protocol::Packet_S2C_LoadNewTask::Task>& tasks);
-    static void open();  // shows the tasks that the server has sent last
+    static void open();  // shows the player's current tasks
 
     // Opens the screen for tasks of this type, if the player already has access to it. Some types have no screen.
     void chooseDoTask(int taskType);

@@ -424,7 +424,7 @@ TEST_F(SchoolTest, AChildGrowsUpToBeAGeneral) {
     enterLessons();
     taps({"Auto train", "Go ahead"});
     stage.run(3);
-    EXPECT_EQ(paid(), 8 * 10 + 2 * 20);  // eight blessings and two new offers. The first offer was free
+    EXPECT_EQ(paid(), 8 * 10 + 2 * 20);  // eight blessings and three new offers, the first of which was free
     EXPECT_EQ(G::oneKeyTrainStatus, 0);
     expect({"Choose a portrait for Kai."});
     listen();

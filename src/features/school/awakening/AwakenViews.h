@@ -8,7 +8,7 @@ public:
     CCAwakenNoticeDialog();
 };
 
-// Shows a child's progress, and the skills that it has found.
+// Shows a child's progress, and the skills from which the player can select one at the end.
 class CCAwakenProgressDialog : public Dialog {
 public:
     explicit CCAwakenProgressDialog(uint32_t index = 0);

@@ -1,4 +1,4 @@
-// Functions that the screens of the awakening share.
+// Functions and constants that the screens of the awakening share.
 #pragma once
 #include "features/school/School.h"
 #include "state/school.h"

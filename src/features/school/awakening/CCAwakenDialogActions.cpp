@@ -18,7 +18,7 @@ static int64_t priceOfStudy() {
     return info.freeStudies < School::FreeLessons ? 0 : School::risingPrice(info.paidStudies);
 }
 
-// Asks the player, except during an automatic run.
+// Asks the player first, unless an automatic run is on or he has switched this question off.
 void CCAwakenDialog::askThen(CostNotice kind, const std::string& question, Callback<> then) {
     if (AutoRun::training.isOn()) return then();
     askOnce(kind, then, AwakenAsking)->setStr1(question);
@@ -85,7 +85,7 @@ void CCAwakenDialog::study(size_t slot, std::string notice) {
         Quietly);
     whenLost(S_2_C_GENERAL_SCHOOL_AWAKE_INFO, &CCAwakenDialog::giveUp);
     send(Packet_C2S_GeneralSchoolChildInfo{m_index});
-    send(Packet_C2S_LoadRewardResourceInfo());  // updates the player's materials before his next choice
+    send(Packet_C2S_LoadRewardResourceInfo());  // updates the player's materials
 }
 void CCAwakenDialog::studied(size_t slot, const std::string& notice) {
     const float x = slot == Special ? 713 : float(393 + 130 * int(slot) - (m_items[Special] ? 60 : 0));

@@ -32,7 +32,7 @@ private:
     std::string autoTypeText() const;
 
     void warn(const std::string& key);
-    // True if the player can pay. Otherwise these functions also show what he lacks.
+    // True if the player has enough gold or souls. Otherwise these functions also show what he lacks.
     bool canProtect();
     bool hasSoulsFor(int star);
     void sacrifice();

@@ -1,4 +1,4 @@
-// The grid of the items that can be cast, and of all materials.
+// The grid of items that can be cast, and of materials.
 #pragma once
 #include "features/items/ItemGridPanel.h"
 

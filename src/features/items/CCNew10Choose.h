@@ -1,4 +1,4 @@
-// The ten rewards of a draw, as cards that fly out of the chest.
+// Shows the ten rewards of a draw as cards.
 #pragma once
 #include "features/items/CCNewAppointDialog.h"
 

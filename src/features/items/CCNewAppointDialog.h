@@ -15,7 +15,7 @@ struct DrawnReward {
     bool isSoldAtOnce() const;
     void announce(CCNoticeLayer* notices, CCPoint at) const;
 
-    uint32_t uniqueId = 0, amount;  // `uniqueId` is 0 if the reward isn't an item
+    uint32_t uniqueId = 0, amount;  // `uniqueId` is 0 unless the reward is an item in the storage
     int itemId = 0, quality = 0;
     std::string icon, name, color = "0xff0000";
 };
@@ -39,7 +39,7 @@ public:
     ~CCNewAppointDialog() override;
     int getUserDefTag() const override { return 12346; }
     CCNoticeLayer* shareNoticeLayer() const { return m_notices; }
-    // Sells an item. `notices` shows the result when the server has answered.
+    // Sells an item, and shows the result when the server has answered.
     void sell(const DrawnReward& item, CCNoticeLayer* notices, CCPoint at);
 
 private:

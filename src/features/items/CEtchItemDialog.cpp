@@ -241,7 +241,7 @@ CEtchItemDialog::CEtchItemDialog() {
     m_storage = add(this, make<EtchItemStorage>(), EtchItemStorage::Area.origin, 3);
     m_panel = add(this, make<EtchItemInfoPanle>(m_items, m_storage), {250, 11}, 1);
     m_items->setFollower([this](uint32_t uniqueId) {
-        if (m_dragsFromNotch) m_drag.drop();  // the notches belong to another piece now
+        if (m_dragsFromNotch) m_drag.drop();  // the notches may belong to another piece now
         m_panel->updateInfos(uniqueId);
     });
     if (!G::isLoadItems) send(Packet_C2S_EquipmentLoadAll());

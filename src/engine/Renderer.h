@@ -37,7 +37,7 @@ class Renderer {
 public:
     static Renderer& shared() { return *s_shared; }
 
-    Transform transform;  // converts points of the node that is being drawn into pixels of the window
+    Transform transform;  // converts points into pixels, for the node that is being drawn
 
     // Call it when an OpenGL context is created or deleted. Without a context, nothing is drawn.
     void setReady(bool ready);

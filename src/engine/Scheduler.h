@@ -1,4 +1,4 @@
-// Runs the timers of all nodes, in the order in which they were added.
+// Runs the timers of nodes, in the order in which the timers were added.
 #pragma once
 #include <vector>
 

@@ -22,7 +22,8 @@ std::vector<Item> items();
 
 // The topmost visible node that shows this text. If there is none, `node` is null.
 Item findText(const std::string& text);
-// The topmost visible node whose class, picture or text has this name.
+// The topmost visible node whose class, picture or text has this name. `find` and `findText` skip nodes whose middle
+// lies outside the window.
 Item find(const std::string& name);
 
 // For error messages: the visible layers and the topmost texts.

@@ -19,7 +19,7 @@ public:
     bool isSecondTap() const { return m_isSecondTap; }
     // True once the finger has moved more than 10 points of the layout from where it began, horizontally or vertically.
     bool isDrag() const { return m_isDrag; }
-    // These positions are in pixels, from the lower left corner of the window.
+    // These three positions are in pixels, from the lower left corner of the window.
     CCPoint getLocation() const;
     CCPoint getPreviousLocation() const;
     CCPoint getStartLocation() const;

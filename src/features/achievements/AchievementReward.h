@@ -16,7 +16,7 @@ private:
     struct Row {
         uint32_t needScore;
         CCNode *score, *description;
-        CCMenuItem* button;  // visible while the player can claim the reward
+        CCMenuItem* button;  // visible if the score suffices and the reward isn't claimed yet
         void markDrawn();
     };
     Piece describe(const CCXMLData& reward) const;

@@ -32,7 +32,7 @@ CCAchievementDialog::CCAchievementDialog(bool isHard) : m_isHard(isHard) {
 CCNode* CCAchievementDialog::addPane(const char* picture, const char* title, CCPoint at) {
     CCSprite* back = add(this, CCReourceManager::spriteWithFile(picture), at);
     back->setAnchorPoint(BottomLeft);
-    // A picture has no size before it is downloaded.
+    // The picture has no size before it is downloaded.
     if (back->getContentSize().width <= 0) back->setContentSize({416, m_isHard ? 364.f : 180.f});
     addLabel(back, game_str(title), {middle(back).x, back->getContentSize().height - 11}, Straw, 14);
     return add(back, make<CCNode>());

@@ -43,7 +43,7 @@ void eachMember(const Json::Value& object, auto use) {
     if (!object.isObject()) return;
     for (const std::string& name : object.getMemberNames()) use(std::atoi(name.c_str()), object[name]);
 }
-// Returns 0 if the list has no number at `place`.
+// Returns 0 if the list has no entry at `place`.
 inline int numberAt(const Json::Value& list, unsigned place) {
     return list.isArray() && place < list.size() ? jsonNumber(list[place]) : 0;
 }

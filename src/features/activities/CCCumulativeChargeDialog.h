@@ -26,7 +26,7 @@ private:
     void claimed(size_t day);
 
     int m_money = 0;
-    std::string m_sReward;                            // extra reward that comes with the last day's reward
+    std::string m_sReward;                            // extra reward that comes with the last of `m_days`
     std::vector<std::pair<int, std::string>> m_days;  // each day's key and rewards, sorted by the key as a text
     size_t m_chosen = 0;
     CCLabel* m_timeLabel = nullptr;

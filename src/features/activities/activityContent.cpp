@@ -170,7 +170,7 @@ private:
         return G::loadCropsPersonInfo.post == 0 && reached && *reached > G::g_cropsReardStatus.claimedLevel;
     }
     void OnClick(int) override {
-        // The reward may be claimed already, because the panel is rebuilt a moment later.
+        // The reward may be claimed already, because the panel is rebuilt only a moment after the claim.
         if (!isLevelUnclaimed()) return;
         request(
             Packet_C2S_Crops_reward_gain(), {S_2_C_CROPS_REWARD_STATUS}, [this] { m_hub.reload(); }, Quietly);

@@ -36,7 +36,7 @@ private:
     std::string m_details;
     ActivityScroll* m_list = nullptr;
     std::vector<CCNode*> m_panels;
-    ActivityRows* m_rows = nullptr;  // the last of `m_panels`, or null if the event has no rows
+    ActivityRows* m_rows = nullptr;  // the last of `m_panels`, or null if there are no rows
     float m_scrolled = 0;            // scroll position of the previous rows, to restore it after a reload
     CCNoticeLayer* m_notices;
 };

@@ -233,7 +233,7 @@ void CCAncientBattleDialog::showBattle(const Battle& battle) {
     }
     showRewards(battle.notice);
     celebrate(battle);
-    createBattleItems();  // after `celebrate`, so that the new creature covers the falling one
+    createBattleItems();  // after `celebrate`, so that the new creature covers the animation
     if (isWon)
         addAnimation(m_battleItems[size_t(std::max(battle.reached - 1, 0))], BoardSheet, "QT159_00", 20, {0, 50}, 6,
                      false, 666);

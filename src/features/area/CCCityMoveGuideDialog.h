@@ -8,6 +8,6 @@ public:
     explicit CCCityMoveGuideDialog(int mainLevel);
 
 private:
-    void menuEnterFuBenCallBack();  // opens the player's current campaign
+    void menuEnterFuBenCallBack();  // opens the player's current campaign, unless a campaign is already open
     void menuMoveCityCallBack();
 };

@@ -26,7 +26,7 @@ void request(Widgets* screen, const Request& message, uint32_t reply, Done done)
 }
 
 int32_t now();                              // the server's time, once a visit to the arena has loaded it
-std::string timeSince(int32_t battleTime);  // a text like "5 minutes ago"
+std::string timeSince(int32_t battleTime);  // a text like "5 min ago"
 // Returns the power of a general in the arena, or 0 if the player doesn't have this general.
 int32_t powerOf(uint32_t generalId);
 

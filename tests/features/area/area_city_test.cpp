@@ -305,7 +305,7 @@ TEST_F(AreaCity, ALordCannotConquerHisVassal) {
 TEST_F(AreaCity, OnlyAPlayerWhoIsDrivenOutIsGone) {
     G::charInfo.legionState = 2;
     G::charInfo.legionId = 9;
-    G::worldAreaInfo = {};  // as if no dialog had loaded this area's record yet
+    G::worldAreaInfo = {};  // as if this area's record hadn't been loaded yet
     stage.server(
         "on(166, function(message) send(2193, u8(message:u32()), u8(1), u32(0), u32(9), u32(0), f64(0), f64(0), "
         "text(30), f64(0), f64(0), f64(0)) end)");

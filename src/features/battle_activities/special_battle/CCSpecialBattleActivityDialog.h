@@ -48,7 +48,7 @@ private:
     CCLabel *m_orderCountLabel = nullptr, *m_progressTipLabel = nullptr, *m_countdownLabel = nullptr,
             *m_messageLabel = nullptr;
     CCMenuItem *m_battleButton = nullptr, *m_stopButton = nullptr;
-    std::vector<CCMenuItem*> m_boxButtons, m_slotButtons;  // null for a slot without a reward
+    std::vector<CCMenuItem*> m_boxButtons, m_slotButtons;  // a slot's button is null until the slot has a reward
     size_t m_selectedSlot = 0;
     std::optional<std::array<uint32_t, 10>> m_chosenRewards;
     int m_autoBattlesLeft = 0;  // including the current one

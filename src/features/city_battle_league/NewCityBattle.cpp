@@ -69,7 +69,7 @@ void NewCityBattle::OnInit() {
 void NewCityBattle::OnInitScrollView(std::vector<InitViewStu>& views) {
     views.push_back({make<NewCityBattleListView>(this), {590, 140}, {200, 240}});
 }
-// Reloads the data. After a battle, the points and the log have changed.
+// Reloads the data, because a battle may have changed the points and the log.
 void NewCityBattle::onEnter() {
     CCDialogUiExt::onEnter();
     send(Packet_C2S_TournamentLoad());

@@ -48,7 +48,7 @@ private:
 
     const SheetInUse m_sheets[4]{SheetInUse("Image/Anim/182_1.plist"), SheetInUse("Image/Anim/182_2.plist"),
                                  SheetInUse("Image/Anim/182_5.plist"), SheetInUse("Image/Anim/182_6.plist")};
-    std::optional<SheetInUse> m_effectSheet;  // large, and only needed when a match was found
+    std::optional<SheetInUse> m_effectSheet;  // only needed when a match was found
     CCLabel *m_bandNameLabel = nullptr, *m_nextBandLabel = nullptr, *m_windowTimeLabel = nullptr,
             *m_gainLabel = nullptr;
     CCLabelAtlas* m_pointsLabel = nullptr;

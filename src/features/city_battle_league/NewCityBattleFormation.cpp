@@ -261,7 +261,7 @@ void NewCityBattleFormation::OnDraging(int, CCPoint at) {
         return m_dragFigure->setScale(slotAt(at) ? 0.75f : 1.2f);
     }
     const int across = std::abs(int(at.x - m_drag->began.x)), along = std::abs(int(at.y - m_drag->began.y));
-    if (m_drag->isFromList && along > 30) return endDrag();  // the list is being scrolled
+    if (m_drag->isFromList && along > 30) return endDrag();  // the finger moves up or down, as if to scroll
     if (m_drag->isFromList ? across <= 20 : std::max(across, along) <= 6) return;
     const CCXMLData entry = CCDataTools::getGeneralInfo(int(m_drag->generalId));
     if (!entry) return;

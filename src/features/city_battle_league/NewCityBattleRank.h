@@ -1,4 +1,4 @@
-// The ranking of the league, with five players on a page.
+// The ranking of the league, with up to five players on a page.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

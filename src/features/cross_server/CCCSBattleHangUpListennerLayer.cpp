@@ -43,7 +43,7 @@ bool CCCSBattleHangUpListennerLayer::buysSkill() {
     if (m_fightLayer->isBuyingSkill()) return false;
     for (Skill skill : Skills) {
         if (!isWanted(skill) || owns(skill)) continue;
-        m_fightLayer->buySkill(skill);  // if the gold doesn't suffice, this only shows a notice
+        m_fightLayer->buySkill(skill);  // sends no request if the player has too little gold
         if (m_fightLayer->isBuyingSkill()) return true;
     }
     return false;

@@ -60,7 +60,7 @@ private:
     void addGateAnimation(Tile pass, int toMapId);
     void getInitArmyFormation();
 
-    // Armies, and the marks around the player's own army
+    // Armies, moves, and the marks on the map
     Army addArmy(Tile tile, int z);
     static void showArmy(Army& army, int country, uint32_t count, bool isOnWater);
     void showArmies();
@@ -104,7 +104,7 @@ private:
     Tile m_self, m_suddenAttackTarget, m_fireBurnTarget;
     int m_goodsShown = 0;
     CSBattle::Skill m_armed = CSBattle::NoSkill;     // the skill that waits for its target
-    CSBattle::Skill m_selected = CSBattle::NoSkill;  // the skill that the player has chosen, until the server answers
+    CSBattle::Skill m_selected = CSBattle::NoSkill;  // the skill that the player has chosen
     double m_awaitsFireUntil = 0;                    // end of the wait for the damage of FireBurn, which may never come
     DoubleTap m_taps{DoubleTapSeconds};
 };

@@ -17,7 +17,7 @@ inline constexpr ccColor3B Ash{193, 188, 172};
 // show that one instead.
 bool isAcrossServers();
 Protocol::Packet_S2C_CompetitionStatus& status();
-int64_t now();  // seconds since 1970, by the tournament's clock
+int64_t now();  // the server's time, in seconds since 1970
 template <class Message>
 void send(const Message& message) {
     if (isAcrossServers())

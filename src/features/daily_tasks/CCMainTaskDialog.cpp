@@ -86,7 +86,7 @@ void CCMainTaskDialog::loaded() {
         await({change}, &CCMainTaskDialog::followShownTask, EachTime);
 }
 void CCMainTaskDialog::updateList() { choose(m_selectedRow); }
-// Keeps the same task selected when the server changes the list.
+// Keeps the same task selected when the server changes the list, unless the task is gone.
 void CCMainTaskDialog::followShownTask() {
     const std::vector<TaskInfo> tasks = shownTasks();
     const auto shown = std::ranges::find(tasks, m_shownTaskId, &TaskInfo::taskId);

@@ -8,7 +8,7 @@ class CCNewDaylyTaskList : public CCDialogViewUiExt {
 public:
     explicit CCNewDaylyTaskList(CCNewDaylyTaskDialog* dialog) : CCDialogViewUiExt(0), m_dialog(dialog) {}
     CCSize OnInit() override;
-    void menuCityBattleEnter();  // unused, because no task leads to the city defence at present
+    void menuCityBattleEnter();  // no task uses this at present
 
 private:
     struct Row;

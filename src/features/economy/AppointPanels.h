@@ -15,7 +15,7 @@ struct Appointing {
     static constexpr int FullCount = 30;
 
     std::array<int, 8> collected{};
-    std::array<size_t, 2> merchants{1, 0};  // how many merchants of each group the player owns
+    std::array<size_t, 2> merchants{1, 0};  // number of merchants in each group, as far as the game knows
 
     static Appointing& shared();
 };

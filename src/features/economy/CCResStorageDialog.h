@@ -31,7 +31,7 @@ private:
     IconGrid* m_grid = nullptr;
     std::vector<const G::LoadResWareHouseItem*> m_items;  // in the same order as the cells of the grid
     ResStorageItemInfoPanel* m_card;
-    const int m_firstChoice = G::resStorageIndex;  // selected whenever the list is created
+    const int m_firstChoice = G::resStorageIndex;  // the cell that is selected in each new list, if it exists
     const G::LoadResWareHouseItem* m_chosen = nullptr;
     int m_taps = 0;
     // True if `loadRes` was called while a request was unanswered. After the answer, the warehouse is requested again.

@@ -99,7 +99,7 @@ CTravelDialog::CTravelDialog() {
     if (G::charInfo.vipLevel > 7)
         m_autoButton = addButton({AutoRefresh, {"c47", 3}, "dialog.travel.text17", {510, 310}});
     m_dispatchButton->setEnabled(false);
-    // The rewards of the caravans arrive in separate messages.
+    // The reward of a bought caravan arrives in a message of its own.
     await({S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH}, &CTravelDialog::showDispatches, EachTime);
     load(Packet_C2S_EtchedHouseCaravanDispatchInfo());
     eachChange(this, countedDay, [this] { load(Packet_C2S_EtchedHouseCaravanDispatchInfo()); });

@@ -77,7 +77,7 @@ void CCFormationDialog::listGenerals() {
     m_formationList->choose(G::allFormationInfo.activeId);
     chooseMode(m_mode);  // the player may have switched to his confidants meanwhile
     followReload();
-    // Reacts to every reply, even if the request came from an earlier dialog.
+    // The change may have been requested in an earlier dialog.
     const auto changed = [this] {
         if (m_mode == Generals) showFormation();
     };
@@ -200,7 +200,7 @@ void CCFormationDialog::switchOnOff() {
     const int slot = m_arrangement->getSelectedSlot();
     if (id == 0 || (slot == 0 && !isPlaced(id))) return;
     if (m_mode == Generals && isAsking(S_2_C_FORMATION_GENARAL_CHANGE_RES)) return;
-    if (m_onOffTaps.isHasty(id)) return;  // a double tap would undo the change
+    if (m_onOffTaps.isHasty(id)) return;  // otherwise a double tap could undo the change
     isPlaced(id) ? takeOff(id) : place(id, slot);
 }
 void CCFormationDialog::change(const auto& message) {

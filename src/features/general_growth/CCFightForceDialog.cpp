@@ -121,7 +121,7 @@ void CCFightForceDialog::createFightForceList() {
     addListTo(m_background, make<CCFightForceList>(this), {75, 38}, {700, 380});
 }
 
-// Progress: what the player has reached, divided by what is expected at his level
+// Progress in the areas
 
 static float friendLevels() {
     float sum = 0;

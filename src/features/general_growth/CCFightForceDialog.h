@@ -28,7 +28,7 @@ public:
     void goTo(int area);
 
 private:
-    // These functions load the needed data, one after the other, in this order.
+    // The dialog loads the needed data in the order of these functions, and then shows the list.
     void loadGenerals();
     void loadFormations();
     void loadItems();

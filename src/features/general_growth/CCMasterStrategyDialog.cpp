@@ -61,7 +61,7 @@ void CCMasterStrategyDialog::allocate(const CCXMLData& skill) {
 void CCMasterStrategyDialog::iconTouched(const CCXMLData& skill) {
     MasterSkillPage::iconTouched(skill);
     const auto id = uint32_t(idOf(skill));
-    if (m_taps.isHasty(id)) return;  // a double tap would deactivate the strategy again
+    if (m_taps.isHasty(id)) return;  // otherwise a double tap could deactivate the strategy again
     request(Packet_C2S_MasterSelectTaolueSkill{id == G::s_allocTaolvSkill.skillId ? 0 : id},
             {S_2_C_MASTER_SELECT_TAOLUE_SKILL}, &CCMasterStrategyDialog::shown, Quietly);
 }

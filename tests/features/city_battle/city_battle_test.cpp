@@ -313,7 +313,7 @@ TEST_F(DefenceTest, ABattleThatHasJustEndedKeepsNobodyWaiting) {
     EXPECT_FALSE(stage.shows("CityBattleFightLayer"));
 }
 
-// A battlefield on which only the player acts.
+// A battlefield on which the other lords do nothing until they lose a fight.
 struct DefenceField : DefenceTest {
     DefenceField() {
         open("CityBattleFightScene");

@@ -73,7 +73,7 @@ TEST_F(CrossBattle, TheArmyStepsToANeighbourRestsAndPassesAGate) {
     tapTile({5, 4});
     expect({"Your army must rest first"});
     stage.run(2);
-    tapTile({3, 4});  // an army can't return to the tile on which it began
+    tapTile({3, 4});  // an army can't walk back to the tile on which it began
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
 
     place(1, 1, {11, 6});

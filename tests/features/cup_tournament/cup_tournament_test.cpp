@@ -343,7 +343,7 @@ TEST_F(CupTournament, ABidLeavesThePairUnderAnOpenDialog) {
 
 TEST_F(CupTournament, InspiringThatIsAnsweredLateCountsEachTime) {
     openAt(4);
-    G::s_competitionFixServerTimeDelta -= 200;  // so that no stage ends during this test
+    G::s_competitionFixServerTimeDelta -= 200;  // keeps the game in the same stage during this test
     stage.moveServer(36);
     stage.tap("Inspire");
     stage.run(31);

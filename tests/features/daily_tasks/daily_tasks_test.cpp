@@ -231,7 +231,7 @@ TEST_F(Tasks, ASecondTapIsNotForWhatComesUpUnderTheFinger) {
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 
-// The player taps again while he waits, and once more just after the answer.
+// The player taps three times. The answer arrives between two of these taps.
 TEST_F(Tasks, AnImpatientTapIsNotForWhatTheAnswerBrings) {
     const auto take = [&] {
         const CCPoint at = Screen::find("Take").middle;

@@ -100,7 +100,7 @@ TEST_F(Formations, TheArenaFightsWithThem) {
     tap("d900.png");
     drag(First, Middle);
     tap({769, 449});
-    tap("d904.png");  // saves the defence in the arena
+    tap("d904.png");  // the arena's button to save the defence
     tap("OK");
     tap("Fight");
     stage.run(0.5f);
@@ -444,7 +444,7 @@ TEST_F(Pairs, AreAskedForOnceThoughTheServerTellsTheirNumberAlong) {
 }
 TEST_F(Pairs, StayUnderTheFingerInALongList) {
     enterPairs("for i = 2, 5 do player.bindings[i] = { general = 0, woman = 0 } end");
-    drag(secondGeneral, {400, 50});  // a row that is scrolled out of view
+    drag(secondGeneral, {400, 50});  // on the fourth row, but below the visible part of the list
     EXPECT_EQ(pair(3), std::pair(0u, 0u));
     stage.touchDown(rows[1]);
     stage.touchMove({400, 470});

@@ -154,7 +154,7 @@ TEST_F(Growth, TheChosenGeneralIsDemotedWithTheOrderFromTheStorehouse) {
     tap("OK");
     stage.run(0.5f);
     EXPECT_EQ(G::generalMap.at(4).level, 1);
-    EXPECT_EQ(G::charInfo.merit - exploits, 8037269u);  // 80% of the merit that the player has spent on him
+    EXPECT_EQ(G::charInfo.merit - exploits, 8037269u);  // 80% of the merit that the general's levels are worth
     EXPECT_FALSE(ItemStore::find(4900));
 }
 

@@ -1,4 +1,4 @@
-// The events, with the numbers that the server uses for them.
+// Events, with the numbers that the server uses for them.
 #pragma once
 
 namespace Activity {

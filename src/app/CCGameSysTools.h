@@ -55,7 +55,7 @@ public:
     static bool isUserNameRight(const std::string& text);
     static bool isArmyGroupNameRight(const std::string& text);
     static bool isAreaFlagNameRight(const std::string& text);
-    static void setEditNum(int most);  // the most characters that the text field accepts; 10000 means no limit
+    static void setEditNum(int most);  // the most characters that the text field accepts
     static void setIsNumOnly(bool digitsOnly);
     static void jnigetAccessToken(const std::string& text);
     static std::string jnigetEncodeString(const std::string& first, const std::string& second);

@@ -7,7 +7,7 @@
 #include <string_view>
 
 std::string hexadecimal(std::string_view bytes);  // in lower case
-std::string md5OfFile(const std::string& path);   // in upper case; empty if the file can't be read
+std::string md5OfFile(const std::string& path);   // in upper case; empty if the file can't be opened
 
 class Cipher {
 public:

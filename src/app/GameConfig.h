@@ -1,4 +1,5 @@
-// The settings of the automatic actions. The server stores them as a JSON text.
+// Settings for the automatic talks in the tavern and the automatic search in the harem. The server stores them as a
+// JSON text.
 #pragma once
 #include <cstdint>
 #include <vector>

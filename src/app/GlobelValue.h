@@ -36,7 +36,7 @@ struct ItemData;
 namespace GlobelValue {
 
 // Shared by many features
-inline std::map<uint32_t, Mark> s2c_msg;  // true if the message has arrived; a waiting screen resets it
+inline std::map<uint32_t, Mark> s2c_msg;  // by message id; `net/Handlers.h` explains the marks
 extern Protocol::Packet_S2C_KeepActive s_keepActive;
 inline int32_t s_serverTimeDeltaT = 0;  // server time minus local time in seconds
 extern Protocol::Packet_S2C_GameTimeUpdate gameTime;
@@ -44,7 +44,7 @@ extern Protocol::Packet_S2C_CharTimeInfo charTimeInfo;  // cool-downs and deadli
 extern Protocol::Packet_S2C_AccountInfo accinfo;
 extern Protocol::Packet_S2C_CharInfo charInfo;  // the player's ids, resources and counters
 extern Protocol::Packet_S2C_CitysInfo citysInfo;
-// The index is a `Building`; empty if the player hasn't built it.
+// The index is a `Building`.
 extern std::optional<BuildingInfo> buildings[40];
 extern std::map<uint32_t, Protocol::SGeneralInfo> generalMap;  // by general id
 // The player's generals, sorted by quality; points into `generalMap`.
@@ -60,12 +60,12 @@ extern Protocol::Packet_S2C_RankPowerAttriInfo rankPowerAtriInfo;  // fight forc
 extern Protocol::Packet_S2C_PeerLocalServerId localServerId;
 inline std::map<std::string, std::string> gameServerNames;    // by server id
 inline std::map<std::string, std::string> gameServerAddress;  // by server id
-inline std::map<CostNotice, bool> isHasCostNotice;            // questions that are switched off
+inline std::map<CostNotice, bool> isHasCostNotice;            // true if the question is switched off
 inline int32_t areaPage = 1;
 inline int32_t currWorldId = 0;
 inline bool s_isSpecialVersion = false;
 inline bool isAllowedDownload = false;
-// True until the game has offered the running city battle to the player.
+// True until the game has offered the running city battle to the player, or has entered it for him.
 inline bool s_isFirstInGame = true;
 
 // Device, build and settings
@@ -118,10 +118,11 @@ bool isCanBuyOrder();
 int32_t getBuyOrderCost();
 int64_t s_getDiscountedValue(Discount of, int64_t price);
 int32_t s_getFestivalAddValue(int32_t kind, int32_t amount);
-int32_t buildingLevel(uint32_t building);  // 0 if the player hasn't built it
-int32_t mainLevel();                       // the main building's level, which unlocks most features
+int32_t buildingLevel(uint32_t building);  // 0 if `buildings` doesn't contain it
+int32_t mainLevel();                       // the main building's level, which unlocks many features
 
-// The settings of the automatic actions, which the server stores as a JSON text.
+// Settings for the automatic talks in the tavern, search in the harem, and patrols. The server stores them as a JSON
+// text.
 std::string getGameConfigStr();
 void sendGameConfig();
 

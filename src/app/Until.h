@@ -41,7 +41,7 @@ private:
 // is reset. An account with only one role needs no id.
 void roleEnters(const std::string& account, const std::string& serverId, uint64_t roleId = 0);
 
-// Resets variables to empty or 0.
+// Assigns `{}` to each of the variables.
 void forget(auto& member) { member = {}; }
 template <class T, size_t N>
 void forget(T (&members)[N]) {

@@ -27,7 +27,7 @@ std::string trimChar(std::string text, char character);
 // `mySplit` omits empty pieces, `mySplitStr` keeps them.
 std::vector<std::string> mySplit(std::string_view text, char separator);
 std::vector<std::string> mySplitStr(std::string_view text, std::string_view separator);
-// Returns all pieces between an opening and a closing mark: "b" for "a(b)c".
+// Returns the pieces between opening and closing marks: "b" for "a(b)c".
 std::vector<std::string> getStrByTwoChar(std::string_view text, std::string_view open, std::string_view close);
 // Converts "3,12,40" to numbers.
 std::vector<int> splitNumbers(std::string_view text, char separator);

@@ -12,7 +12,7 @@ public:
     // it to 88, and the loading thread then raises it to 100.
     static void LoadGameXmlConfig();
     static inline std::atomic<int> loadSteps = 0;
-    static inline std::atomic<bool> s_isDownloadFailed = false;  // true if the table of items is missing
+    static inline std::atomic<bool> s_isDownloadFailed = false;  // true if the table of items couldn't be loaded
 
     // Returns a table that has been read before, otherwise an empty handle.
     static CCXMLData getRootData(XML_NAME table);

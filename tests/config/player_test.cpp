@@ -1,4 +1,4 @@
-// Tests functions whose results depend on the player's data.
+// Tests look-ups, most of which depend on the player's data.
 #include <gtest/gtest.h>
 
 #include "app/CCDataUitls.h"

@@ -1,4 +1,4 @@
-// Etchings in equipment, and the effects of strengthening and recasting.
+// Looks up data for the etching, strengthening and recasting of equipment.
 #pragma once
 #include <string>
 

@@ -32,5 +32,5 @@ int getDearByLvl(int intimacy);
 std::vector<std::string> getLoveLvlByRank(int intimacy, bool topAtFour);
 
 int resetForceBosomFriendVal();      // what all confidants add to the attributes of generals
-double resetForceBosomFriendRate();  // the share, like 0.05, by which the wife raises the fight force
+double resetForceBosomFriendRate();  // the wife's bonus to the fight force, like 0.05 for 5%
 }  // namespace CCDataTools

@@ -35,7 +35,7 @@ void CCLabel::flow(const Font& tallest, Next next) {
     static thread_local std::vector<Line> lines;
     lines.clear();
     float x = 0, widest = 0;
-    size_t breakAfter = 0;  // the line can break after this many glyphs
+    size_t breakAfter = 0;  // the line can break after this many glyphs of the text
     float breakX = 0;
     auto close = [&](size_t end, float width) {
         lines.push_back({end, width});

@@ -15,7 +15,7 @@ public:
     void setFontSize(float size);
     float getFontSize() const { return m_fontSize; }
     void setDimensions(CCSize box);
-    // Moves wrapped lines to the right, but not the first line of a paragraph.
+    // In left-aligned labels, moves wrapped lines to the right, but not the first line of a paragraph.
     void setIndent(float indent);
 
 protected:

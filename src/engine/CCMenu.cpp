@@ -147,7 +147,7 @@ static std::string withoutNumbers(std::string look) {
     std::erase_if(look, [](unsigned char letter) { return std::isdigit(letter); });
     return look;
 }
-// A button that the last tap has pressed, and how the button looked then.
+// One of the buttons that were pressed last, and how this button looked then.
 struct Pressed {
     Weak<CCMenuItem> item;
     std::string look;

@@ -47,7 +47,7 @@ private:
     void showLook();
 };
 
-// Shows a label, which grows a little while it is pressed.
+// Shows a label, which grows a little while it is pressed, unless `setGrows` has turned this off.
 class CCMenuItemLabel : public CCMenuItem {
 public:
     CCMenuItemLabel(CCNode* label, Callback<CCObject*> pressed);
@@ -61,7 +61,7 @@ private:
 
     CCNode* m_label;
     bool m_grows = true;
-    float m_plainX = 1, m_plainY = 1;  // the scale while the label isn't pressed
+    float m_plainX = 1, m_plainY = 1;  // the item's scale before it grew
 };
 
 // A group of items. Highlights the pressed item, and activates it when the finger lifts.
@@ -85,7 +85,7 @@ public:
 protected:
     virtual CCMenuItem* itemAt(CCTouch* touch) const;  // the topmost enabled and visible item under the touch
     void track(CCMenuItem* item);
-    void removeHighlight();  // from the item under the finger, unless the item was highlighted before the touch
+    void removeHighlight();  // from `m_tracked`, unless this item was highlighted before the touch
     void activateTracked(bool withSound = true);
 
     Ref<CCMenuItem> m_tracked;

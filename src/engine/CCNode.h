@@ -75,7 +75,7 @@ public:
     // True while the node is part of the running scene or of the director's overlay.
     bool isRunning() const { return m_running; }
     virtual void onEnter();
-    virtual void onEnterTransitionDidFinish();  // called once the scene has faded in
+    virtual void onEnterTransitionDidFinish();  // called after `onEnter`, and after the scene's fade if there is one
     // Calls `onEnterTransitionDidFinish`, but only once after each `onEnter`.
     void finishEntering();
     virtual void onExit();
@@ -119,7 +119,7 @@ public:
     CCAction* getActionByTag(int tag) const;
     int runningActions() const;
 
-    // Describe the node in the list of everything that is on the screen (Screen.h).
+    // Describe the node for `Screen`, which lists and finds nodes (Screen.h).
     virtual std::string pictureName() const { return {}; }
     virtual std::string shownText() const { return {}; }
     virtual bool isEnabled() const { return true; }

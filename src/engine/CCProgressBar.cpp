@@ -44,7 +44,7 @@ void CCProgressBar::draw() {
             for (int i = 0; i < 4; ++i) corner[i] = inside(whole, {i % 2 ? shown : 0, float(i / 2)});
         return;
     }
-    // Draws a triangle from the middle to each straight piece of the edge.
+    // Draws a triangle from the middle to each straight piece of the shown part of the edge.
     constexpr float bends[] = {0, 0.125f, 0.375f, 0.625f, 0.875f, 1};
     for (int i = 0; i < 5 && bends[i] < shown; ++i) {
         CCPoint from = onEdge(bends[i]), to = onEdge(std::min(bends[i + 1], shown));

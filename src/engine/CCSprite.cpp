@@ -75,7 +75,7 @@ void CCSprite::draw() {
     if (m_texture) Renderer::shared().quad(m_texture, m_blend, m_box, m_part, m_tint);
 }
 
-// A shortcut for plain sprites, because there may be thousands of them.
+// A faster way to draw plain sprites that have no children and aren't turned.
 void CCSprite::visit() {
     if (m_rotation != 0 || !getChildren().empty() || typeid(*this) != typeid(CCSprite)) return CCNode::visit();
     if (!m_visible || !m_texture) return;

@@ -36,7 +36,7 @@ public:
     }
     float seconds() const { return float(frames.size()) * delay; }
 
-    std::vector<Ref<CCSpriteFrame>> frames;  // without those whose picture is missing
+    std::vector<Ref<CCSpriteFrame>> frames;  // contains no null frames
     float delay;
     bool restoresFirst;  // the sprite's earlier picture comes back at the end
 };

@@ -14,6 +14,6 @@ void advance(double seconds);
 
 namespace Chance {
 uint32_t next();
-int below(int end);  // 0 to end - 1
+int below(int end);  // from 0 to `end` - 1; always 0 if `end` isn't positive
 void seed(uint32_t value);
 }  // namespace Chance

@@ -13,7 +13,7 @@ class Font;
 
 struct Glyph {
     CCTexture* page = nullptr;  // null for a blank, and after the page was cleared
-    CCRect box;                 // relative to the pen, which moves along the base line
+    CCRect box;                 // relative to the pen, the point at which a label places the glyph
     TextureCorners part;        // where the glyph lies on the page
     float advance = 0;
     const Font* font = nullptr;  // if not null, draws the glyph again after its page was cleared

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-// The result is null if the text is malformed.
+// The result is null if the text can't be parsed.
 Json::Value readJson(std::string_view text);
 // Writes the value on one line.
 std::string writeJson(const Json::Value& value);

@@ -26,7 +26,7 @@ static void writeFeature(int featureId, const Json::Value& feature, bool inWorki
     std::string& text = settings(inWorkingCopy);
     Json::Value all = objectOf(readJson(text));
     all[std::to_string(featureId)] = feature;
-    text = writeJson(all) + "\n";  // the server stores the settings with a line break at the end
+    text = writeJson(all) + "\n";  // the text of the settings ends with a line break
     debugLog("assistantSetting=%s", text.c_str());
 }
 

@@ -126,7 +126,7 @@ void CCGamePublicWidget::refresh(float) {
         if (G::s_activityDiscount.endTime <= CCDataUitls::serverTime()) G::s_isDiscountActivity = false;
     }
 
-    if (isRunning()) showNews();  // otherwise the messages would appear on the previous scene
+    if (isRunning()) showNews();  // skipped when the constructor calls this function
 }
 
 // True if the message's mark was set at the last refresh, and still is. In between, other screens had time to handle

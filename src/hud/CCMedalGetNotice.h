@@ -1,4 +1,4 @@
-// Tells the player that he has won a medal.
+// Shows a medal that the player has just received.
 #pragma once
 #include <optional>
 

@@ -16,7 +16,7 @@ namespace {
 struct OpenedActivity {
     Frames frames;
     const char* badge;
-    int level;  // the button appears at this level of the main building
+    int level;  // the button requires this level of the main building
     uint32_t year;
     const bool& isOpen;
     Openers::Opener& open;

@@ -9,7 +9,8 @@ class CCPublicNoticeLayer : public CCLayer {
 public:
     CCPublicNoticeLayer();
 
-    static inline bool s_isInRect = false;  // true if the last touch that reached this layer began in the window
+    // True if the last touch that reached this layer began in the window. A tap on the announcement clears it.
+    static inline bool s_isInRect = false;
 
 private:
     void onEnterTransitionDidFinish() override;

@@ -8,7 +8,7 @@ class Widgets;
 namespace Openers {
 void enterAncientCity(
     Widgets& screen, Callback<> entered = [] {});
-// `resumed` runs if the player returns to a battle that he has already begun.
+// `resumed` runs when the player has entered a running battle.
 void enterAncientBattle(
     Widgets& screen, Callback<> resumed = [] {});
 // In the classic edition, opens the shop of the city battles. In others, enters the running city battle, or the scene

@@ -1,4 +1,4 @@
-// Openers that ask web services.
+// Openers that ask web services, and one that opens the channel's application.
 #include "state/web.h"
 
 #include "app/CCGameSysTools.h"

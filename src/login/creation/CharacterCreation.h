@@ -15,7 +15,7 @@ protected:
 
     TextFieldTTFDefaultTest* m_name = nullptr;
     CCMenuItem* m_next = nullptr;  // disabled while the wait indicator is open; may be null
-    uint32_t m_choice = 0;         // the chosen country, portrait or hero, as the server expects it
+    uint32_t m_choice = 0;         // the chosen country, sex or hero, as the server expects it
     // True if the character exists, or may exist because the server has been asked to create it.
     bool m_isMade = false;
 

@@ -81,7 +81,7 @@ void CCGameEnter::logIn() {
 }
 // Opens the login scene, where the player can also choose another account.
 void CCGameEnter::logInByHand() {
-    User::s_vornPw.clear();  // otherwise the login scene would log in immediately
+    User::s_vornPw.clear();  // otherwise the login scene could log in by itself
     enterLogin(0);
 }
 

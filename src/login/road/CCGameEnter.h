@@ -21,8 +21,7 @@ public:
     void waitRegisterRes(bool succeeded, int32_t code);
     void endGame(float);
 
-    // Functions in CCGameEnterEditions.cpp. Most of them are for other editions, which don't use
-    // `checkBrelvanUpdateRes`.
+    // Functions in CCGameEnterEditions.cpp. Most of them are for other editions.
     void checkUpdateRes(int32_t code, bool needUpdate, const UpdateInfo& info);  // opens the server chooser
     void waitUpdateRes(int32_t code, bool needUpdate, const UpdateInfo& info);   // opens the login scene
     void waitSdkLogin(float);

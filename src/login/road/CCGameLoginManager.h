@@ -60,10 +60,11 @@ public:
     void loadAllGameServer(ServersAnswer answer) { loadServers(false, false, std::move(answer)); }
     void loadAllGameServer_quolta(const std::string& name, ServersAnswer answer);
     void loadAllGameServerHttp(const std::string& name, ServersAnswer answer);
+    // Report the player's server to the account service.
     void recordLastLoginServer(const GameServerInfo& server);
     void recordLastLoginServer_http(const GameServerInfo& server);
     void recordLastLoginServer_quolta(const GameServerInfo& server);
-    // Loads the account's roles on a server.
+    // Loads up to three of the player's roles on a server.
     using RolesAnswer = Callback<const std::vector<GameBindPlayerInfo>&, int32_t>;
     void getServerPlayers(const GameServerInfo& server, RolesAnswer answer);
 

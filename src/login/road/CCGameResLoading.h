@@ -11,7 +11,7 @@ public:
     void onComfirm() override { CCDirector::shared().end(); }
 
     void loadingStep(float);
-    // These two functions are for other editions. Each call of `fileCheck` checks one table.
+    // These two functions are for other editions. `fileCheck` checks one table at a time.
     void waitGetPayType(float);
     void fileCheck(float);
 

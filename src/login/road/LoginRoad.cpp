@@ -113,7 +113,7 @@ void LoginRoad::takeChannelAccount() {
     User::s_loginname = User::s_vornId = CCGameSysTools::getInfo("getAccountInfo");
     User::s_vornPw = channelPassword();
     User::s_loginType = 1;
-    // The stored roles and servers belong to the previous account.
+    // The stored roles and servers may belong to another account.
     User::s_bindServerInfo.clear();
     User::s_lastLoginData.clear();
 }
@@ -129,7 +129,7 @@ const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& s
     return known.empty() ? nullptr : &known.front();
 }
 
-static std::optional<std::string> s_newRole;  // login name of a new role, until `keepAccount` binds it to the account
+static std::optional<std::string> s_newRole;  // login name of a new role, until the next call of `keepAccount`
 // Returns the key under which the device stores who owns a role. For a guest, it contains his login name, because the
 // game will register an account with the same name.
 static std::string ownerMark() {

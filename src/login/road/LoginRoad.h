@@ -40,7 +40,7 @@ void showCity();
 void showRoleChoice();  // on top of the running scene
 // Logs in again with the server and the login name in `MyThread`, where the older account dialogs store them.
 void showRelogin(bool withIndicator = false);
-// Asks whether to quit the game.
+// Asks whether to quit the game. Does nothing while the player renames a role.
 void askToLeave();
 // True if the current account is a channel's account. The game derives the password of such an account from its name.
 bool hasChannelAccount();
@@ -83,7 +83,7 @@ CCSprite* addFrame(Dialog* dialog);
 
 // True if the channel's players log in with an account of an app store.
 bool hasStoreLogin();
-// Reports the current account to the web service as a new one.
+// Reports the current account to a tracking service as a new one.
 void reportAccount();
 // Reports the player's role to the channel. `event` is "2" after he has entered the game, and "4" when he presses the
 // back key.

@@ -232,7 +232,7 @@ TEST_F(Loading, WhoIsNotLetInChoosesAnotherServer) {
         EXPECT_TRUE(stage.until([this] { return stage.shows("CCExchangeServiverDialog"); }));
         show<CCGameResLoading>();
         stage.run(1);
-        EXPECT_EQ(shown(game_str("newlogin.loginfaith")), 0);  // the server hasn't answered this login yet
+        EXPECT_EQ(shown(game_str("newlogin.loginfaith")), 0);  // the refusal of the previous login isn't shown again
     }
 }
 

@@ -73,7 +73,7 @@ public final class Kep_Vorn {
     public static String getClipInfo() { return clipboard; }
     public static void saveClipInfo(String text) { clipboard = text; }
 
-    // Numbers that the game keeps for one account on one server.
+    // Numbers that the game keeps for one login name on one server.
     private static String owner = "";
     public static void initPreferences(String userName, String serverId) { owner = userName + "@" + serverId + "/"; }
     public static void setValuePreferences(String key, int value) { Preferences.set(owner + key, Integer.toString(value)); }
@@ -88,6 +88,7 @@ public final class Kep_Vorn {
         }
     }
     public static void removePreferences(String key) { Preferences.set(owner + key, null); }
+    // Times that the game keeps.
     public static void setDayOnelieTime(String key, String value) { Preferences.set("getDayOnelieTime/" + key, value); }
     public static String getDayOnelieTime(String key) { return Preferences.get("getDayOnelieTime/" + key); }
     public static void checkAddTime(long unixTime) { Preferences.set("checkAddTime", Long.toString(unixTime)); }
@@ -115,7 +116,7 @@ public final class Kep_Vorn {
     public static boolean isAreaFlagNameRight(String text) { return isArmyGroupNameRight(text); }
     public static String getIsPassed() { return Preferences.get("getIsPassed", "true"); }
 
-    // The account and the server of the last login.
+    // The player's account and server.
     public static String getAccountInfo() { return Preferences.get("getAccountInfo"); }
     public static void setAccountInfo(String name) { Preferences.set("getAccountInfo", name); }
     /** A new name for each new account. Otherwise a second new player would get the role of the first. */

@@ -36,7 +36,7 @@ local function row(task)
     return u16(task.id), u8(task.finished), u8(task.state)
 end
 on(379, function() send(2397, rows(u8, player.tasks, row)) end)
--- Rewards a finished task and replaces it with the next one.
+-- Rewards a finished task, and replaces it with the next one if there is one.
 on(381, function(message)
     local task, place = rowOf(player.tasks, message:u16(), "id")
     if not task or task.finished == 0 then return end

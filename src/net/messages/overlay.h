@@ -13,7 +13,7 @@ struct Packet_C2S_ViewPrompt {
     static constexpr uint32_t cmdId = C_2_S_VIEW_PROMPT;
 };
 
-// A gift to all players after a failure of the servers.
+// A gift to all players after an interruption of the game.
 struct Packet_S2C_GlobalCompensationInfo {
     uint32_t until{};  // server time until which the player can claim the gift
 };

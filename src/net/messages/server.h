@@ -7,9 +7,9 @@ namespace Protocol {
 struct Packet_S2C_PeerLocalServerId {
     std::string serverId, serverName;
 };
-// Another server, and the host of its battle reports.
+// A server, and the host of its battle reports.
 struct Packet_S2C_PeerState {
-    uint8_t kind{};  // 3 for the server that holds the team battles
+    uint8_t kind{};  // 3 for the server that has the reports of the team battles
     Text<30> serverId;
     Text<48> serverName;
     ReportHost reportAddress;

@@ -10,7 +10,7 @@ struct Packet_C2S_ActivityRotaryOpenChest {
 };
 struct Packet_C2S_ActivityRotaryDrawTimes {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_ROTARY_DRAW_TIMES;
-    uint32_t type{}, count{};  // `count` is the number of draws to buy
+    uint32_t type{}, count{};  // `count` is the number of draws or special battles to buy
 };
 struct Packet_C2S_ActivityRotaryDrawThirdCfg {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_ROTARY_DRAW_THIRD_CFG;

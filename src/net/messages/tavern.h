@@ -68,7 +68,7 @@ struct Packet_S2C_TavernRequestImmortal {
     TavernGuests guests;
 };
 struct Packet_S2C_TavernFreeExpireTime {
-    int32_t searchesUsed{}, drinksUsed{};  // how many of today's free searches and drinks the player has used
+    int32_t searchesUsed{}, drinksUsed{};  // today's searches and rounds of drinks; the first ones are free
 };
 
 struct Packet_C2S_TavernTalkWithNpc {

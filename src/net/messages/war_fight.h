@@ -135,7 +135,7 @@ struct Packet_S2C_WorldCityMasterChoose {
     uint32_t result{}, lordId{}, cityId{};
 };
 struct WorldCityPowerInfo {
-    double deviation{};  // above 0 for a lord who is stronger than the average
+    double deviation{};  // above 0 weakens the lord's followers, below 0 strengthens them
     uint32_t unknown2{};
     int32_t count{};
 };

@@ -94,7 +94,7 @@ struct Packet_S2C_ResOwnerInfo {
     PlaceAddress field;
     uint32_t unknown9{};
     CoolDown occupation;
-    uint32_t extraTime{};  // 0 if the player can still buy more time
+    uint32_t extraTime{};  // 0 if the owner can still buy more time
     uint16_t level{};
     Text<36> owner;  // empty if the field has no owner
     uint32_t unknown61{};

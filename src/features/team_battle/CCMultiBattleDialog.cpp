@@ -193,7 +193,7 @@ void CCMultiBattleDialog::OnClick(int tag) {
     }
 }
 
-// Joins one team at a time, because the server would refuse the second.
+// Sends one request at a time, because a player can be in only one team.
 void CCMultiBattleDialog::join(int32_t teamId) {
     if (!isAsking(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO))
         request(Packet_C2S_CrossServerCorpsPlayerJion{teamId},

@@ -77,7 +77,7 @@ private:
     CCLabel *m_countdownLabel = nullptr, *m_pageLabel = nullptr;
     CCMenuItem* m_ownListBox = nullptr;
     TextFieldTTFDefaultTest* m_searchField = nullptr;
-    std::string m_typed;  // the text in the search field
+    std::string m_typed;  // keeps the text of the search field during a rebuild
 
     Ref<CCDialogViewUiExt> m_list;  // null makes the next list start at its top
     std::pair<bool, int> m_listed;  // whether the displayed list shows teams, and its page

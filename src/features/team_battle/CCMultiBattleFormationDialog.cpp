@@ -187,7 +187,7 @@ void CCMultiBattleFormationDialog::place(Change change, Member member, int pos) 
     scheduleOnce(&CCMultiBattleFormationDialog::showMembers, 1);
 }
 
-// Handles each change at once. Otherwise the next one would overwrite it.
+// Handles each change at once. Otherwise the next one could overwrite it.
 bool CCMultiBattleFormationDialog::OnCmdIdObserverImmediately(int) {
     const Member& changed = G::s_crossServerCorpsPlayerInfo.playerInfo;
     Member* entry = TeamBattle::entryOf(m_members, changed);

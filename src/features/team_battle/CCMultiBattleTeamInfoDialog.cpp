@@ -147,7 +147,7 @@ void CCMultiBattleTeamInfoDialog::tellOutcomes() {
 
 // Copies changed data at once, because the next message of the same kind would overwrite it.
 bool CCMultiBattleTeamInfoDialog::OnCmdIdObserverImmediately(int id) {
-    if (id == S_2_C_CROSS_SERVER_CORPS_CD_INFO) {  // the server has refused an order
+    if (id == S_2_C_CROSS_SERVER_CORPS_CD_INFO) {  // the server has refused a request
         m_orders.clear();
         return true;
     }
@@ -194,7 +194,7 @@ void CCMultiBattleTeamInfoDialog::OnTick() {
     std::erase_if(m_orders, [](Order& order) { return ++order.secondsWaited > Patience; });
     // If the player is dismissed before the first list arrives, his own entry is unknown. So also check his team.
     if (CCMultiBattleDialog::pThis && G::s_crossServerCorpsPlayerState.teamId == 0) return closeAll();
-    if (!m_buttons.empty()) RefreshBtns();  // the sign-up may have ended
+    if (!m_buttons.empty()) RefreshBtns();  // the last hour of the sign-up disables these buttons
 }
 
 void CCMultiBattleTeamInfoDialog::OnClick(int tag) {

@@ -10,7 +10,7 @@ struct ScheduleSlot {
 
     Stage stage = Unknown;
     std::string opponent;   // "[server]leader"
-    std::string beginTime;  // "3-7 09:05"; times and index are known only for matches that haven't been fought
+    std::string beginTime;  // "3-7 09:05"; times and index are set only for matches that haven't been fought
     int32_t beginTimestamp = 0, matchIndex = 0;
     int32_t winner = 0;
     bool isWin = false;
@@ -26,7 +26,7 @@ struct LobbyModel {
     std::optional<Stage> stage;                     // empty while the lobby is loading
     std::optional<Protocol::CorpsInfo> signedInfo;  // the player's team
     int64_t countdownTimestamp = 0;                 // the server time at which the displayed countdown ends
-    int64_t countdownTimestampReal = 0;             // the server time at which the sign-up or the match ends
+    int64_t countdownTimestampReal = 0;             // server time at which the sign-up or match ends; unused in `Over`
     std::vector<ScheduleSlot> schedule;             // empty until the matches are known
     Teams rankList;
 

@@ -86,7 +86,7 @@ Fight::~CCKnightTowersFightLayer() {
     G::knightCurPrisonVec.clear();
 }
 
-// The frames of the seventh boss have only odd numbers.
+// For the seventh boss, uses only the frames with odd numbers.
 CCAction* Fight::playBoss(int phase, int frames, int framesOfSeventh) const {
     const bool isSeventh = CCMilleniumPrisonLayer::preBossIdent == 7;
     return Towers::play(m_bossFrames + to_str(phase) + "_", 4, isSeventh ? framesOfSeventh : frames, 1,

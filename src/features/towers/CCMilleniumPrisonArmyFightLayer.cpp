@@ -46,7 +46,7 @@ static std::string limitOf(const NpcMutiBattleTeamInfo& team) {
     if (team.country == 0) return game_str("milleniumprison.nolimit");
     return team.country <= 3 ? game_str(countries[team.country - 1]) : "";
 }
-// Shows the wait indicator until the server's next message about the teams.
+// Shows the wait indicator until the server's next message about the teams, but for at most half a minute.
 static void sendAndWait(const auto& message) {
     CCProgress::openProgress();
     send(message);

@@ -10,7 +10,7 @@ class CTravelButtonLayer : public CCLayer, public Widgets {
 public:
     explicit CTravelButtonLayer(CTravelScene* scene);
 
-    bool panelEnabled = true;  // false during a turn: the throw, the walk and the events on the square
+    bool panelEnabled = true;  // if false, buttons like `Throw` and `Chat` do nothing
     void enable();
     // Pass true when the wait for a reply begins. If the reply takes too long, the player may leave the board.
     void setAwaitsReply(bool awaits);

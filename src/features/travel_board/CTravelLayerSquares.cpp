@@ -71,7 +71,7 @@ void CTravelLayer::pollOutcome(float elapsed) {
     const bool isResumed = std::exchange(m_isFirstEnter, false);
     const bool isHeld = std::exchange(m_outcomeHoldsPanel, false);
     if (hasArrived && m_awaitedReply == S_2_C_GAMBLE) {
-        // The buttons stay disabled until the game in the casino is over.
+        // The game in the casino enables the buttons again when it is over.
         panel().panelEnabled = false;
         panel().setAwaitsReply(false);
     } else if (isHeld) {
@@ -178,7 +178,7 @@ static void showAnimalRewards() {
         if (kind >= Reward::Bun && kind <= Reward::Wine) showResultGreenMsg(game_str(keys[kind - Reward::Bun], amount));
 }
 void CTravelLayer::ProcessBattleAnimal() {
-    G::s_BattleResult = -1;  // -1 until the replay has loaded the report
+    G::s_BattleResult = -1;  // -1 until the download of the report has ended
     Board::beginBattle();
     const auto awaitRewards = [this] {
         if (G::s_BattleResult != 1) return;

@@ -10,7 +10,7 @@ public:
     explicit CGenChoScrollList(CCGeneralChooseDialog* dialog);
 
     const CCXMLData& next() const { return m_next; }  // the next general to recruit, empty if there is none
-    void show();                                      // builds the list and scrolls to the next general
+    void show();                                      // builds the list and scrolls to its end
 
 private:
     CCSize OnInit() override;

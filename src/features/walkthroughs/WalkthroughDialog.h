@@ -20,7 +20,7 @@ protected:
         request(message, {reply}, loaded, Quietly);
     }
 
-    virtual void openFor(int country) = 0;  // opens a new dialog for another country; the caller closes this one
+    virtual void openFor(int country) = 0;  // opens a new dialog for this country; the caller closes the old one
     virtual void replay(uint64_t reportKey);
 
 private:

@@ -166,7 +166,7 @@ void WarFightArmyInfo::recall(uint32_t armyId) {
     const WorldCityArmyInfo* one = army(armyId);
     if (!one || one->march.left() == 0) return;
     const auto callBack = [this, armyId] {
-        if (!army(armyId) || army(armyId)->march.left() == 0) return;  // the army arrived while the question was open
+        if (!army(armyId) || army(armyId)->march.left() == 0) return;  // the march ended while the question was open
         order(*this, Packet_C2S_WorldCityDispatchCancel{0, armyId}, {S_2_C_WORLD_CITY_ARMY_MOVE}, [] {});
     };
     ask(game_str("worldfight.label.text187", one->armyName.str(), one->march.left()), callBack, 50);

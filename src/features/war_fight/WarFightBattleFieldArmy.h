@@ -31,7 +31,7 @@ private:
     void addPopup();
     void play(const char* action, int frames, float seconds, bool loops);
 
-    static inline Weak<WarFightBattleFieldArmy> s_touched;  // the army that shows its details; only one does
+    static inline Weak<WarFightBattleFieldArmy> s_touched;  // the last touched army. Only this one can show its details
     const Look m_look;
     CCNode *m_group, *m_popup = nullptr;
     std::vector<CCSprite*> m_soldiers;

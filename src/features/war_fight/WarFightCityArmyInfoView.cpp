@@ -137,7 +137,7 @@ void WarFightCityArmyInfoView::askToHurry(uint32_t armyId) {
         ->setStr1(game_str("worldfight.label.text140", "", getCostCoin(armyId)));
 }
 void WarFightCityArmyInfoView::hurry(uint32_t armyId) {
-    if (getCostCoin(armyId) == 0) return;  // the army arrived while the question was open
+    if (getCostCoin(armyId) == 0) return;  // the march ended while the question was open
     if (gold() < getCostCoin(armyId)) return toast(game_str("worldfight.label.error2"), Yellow);
     order(*this, Packet_C2S_WorldCityDispatchKillCD{armyId}, {S_2_C_WORLD_CITY_DISPATCH_KILL_CD},
           {this, &WarFightCityArmyInfoView::arrived});

@@ -281,7 +281,7 @@ void WarFightMapLayer::updateScourges() {
 void WarFightMapLayer::cityItemCallback(CCObject* sender) {
     const int cityId = static_cast<CCNode*>(sender)->getTag();
     if (!m_isChoosingCity) return openCity(uint32_t(cityId));
-    const Callback<int> chosen = m_chosen;  // copied, because the callback may start another choice
+    const Callback<int> chosen = m_chosen;  // copied, in case the callback starts another choice
     chosen(cityId);
 }
 void WarFightMapLayer::openCity(uint32_t cityId) {

@@ -25,7 +25,7 @@ public:
     ~WarFightMapLayer() override;
     static WarFightMapLayer* sharedFightMapLayer() { return s_shared; }  // null if there is no war map
     CCScene* scene() const { return m_scene; }
-    // Clears the state of the war, and waits for new data from the server.
+    // Forgets the state of the cities, and waits for new data from the server.
     void reloadMap();
 
     void centerCityById(uint32_t cityId);
@@ -65,7 +65,7 @@ private:
     void addCity(const CCXMLData& row);
     CCMenuItem* itemOf(uint32_t cityId) const;
     void waitPlayerInfo(float);
-    void askAgain(float);  // requests the map again if it hasn't arrived
+    void askAgain(float);  // repeats the request for the map if the server hasn't answered
     void enterWar();
     template <class Message>
     void load(

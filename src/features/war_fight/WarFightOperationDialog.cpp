@@ -74,7 +74,7 @@ WarFightOperationDialog::WarFightOperationDialog(uint32_t armyId, bool isReserve
 }
 void WarFightOperationDialog::showFacts(float) {
     const auto show = [this](const auto* one) {
-        if (!one) return removeFromParent();  // the army was lost, or the reserve has replaced an army
+        if (!one) return removeFromParent();  // the player no longer has this army or reserve
         Pieces facts{{cityName(one->cityId), Straw}};
         for (const int32_t attribute : one->attributes) facts.push_back({to_str(attribute), Straw});
         for (Piece& fact : lowerFactsOf(*one)) facts.push_back(std::move(fact));

@@ -8,7 +8,7 @@ class CCScrollView;
 
 class WorldBossBattle : public CCDialogUiExt<WorldBossBattle> {
 public:
-    // Downloads the pictures of the fight and its dialogs, and then calls `then`.
+    // Calls `then` once the pictures of the fight and its dialogs are on the device. Downloads missing ones first.
     static void withPictures(Widgets& opener, Callback<> then);
     void onEnter() override;
 

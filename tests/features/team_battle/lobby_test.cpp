@@ -262,7 +262,7 @@ TEST_F(TeamLobby, NewsLeavesTheListWhereItIsScrolled) {
     };
     stage.server("on(1455, function() end)");
     dragVia({520, 220}, {520, 260}, {520, 390});
-    stage.run(1);  // otherwise the next tap would only stop the list, which still glides
+    stage.run(1);  // waits until the list has stopped
     const int32_t before = joined();
     stage.run(31);
     hear("teamBattle.teams[1].needLevel = 3 send(3720, teamBattle.teamRecord(teamBattle.teams[1]))");

@@ -34,7 +34,7 @@ struct Teams : VeteranTest {
         openTeam(before);
         tap({653, 180});
     }
-    // Opens the live view of a match that began `seconds` ago.
+    // Taps the button that enters a match. The match began `seconds` ago.
     void openArea(int seconds, const std::string& before = "") {
         openLobby("teamBattle.course.begin(3, 60 + " + to_str(seconds) + ") " + before);
         drag({400, 150}, {400, 300});

@@ -8,7 +8,7 @@ public:
     CCAccountManagerDialog();
     void OnClick(int item) override;
 
-    // Cancels the player's registration at an outside platform, after he has confirmed a warning.
+    // Cancels the player's registration, after he has confirmed a warning.
     void menuDeleteRole();
     void waitDeleteRoleRes(float);
 

@@ -110,7 +110,7 @@ void GameApp::gameFileInits() {
     for (const char* sheet : versionSheets) checkSheet(sheet, isNewVersion);
 }
 
-// A text that isn't a number gives the volume 0.
+// A text that doesn't begin with a number gives the volume 0.
 static float volume(const std::string& text) {
     const float value = std::strtof(text.c_str(), nullptr);
     return value > 0 ? std::min(value, 1.f) : 0;
@@ -175,7 +175,7 @@ bool GameApp::applicationDidFinishLaunching() {
 }
 
 void GameApp::applicationDidEnterBackground() {
-    TouchDispatcher::shared().cancelAll();  // the game isn't told when these touches end
+    TouchDispatcher::shared().cancelAll();  // the game may miss the end of these touches
     TextureCache::shared().removeUnused();
     CCDirector::shared().pause();
     Sound::pauseMusic();

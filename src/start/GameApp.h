@@ -11,7 +11,7 @@ public:
     void applicationDidEnterBackground() override;
     void applicationWillEnterForeground() override;
 
-    static inline bool startsInCity = false;  // true to skip the usual login and open the city (DebugStartScene)
+    static inline bool startsInCity = false;  // true to start with `DebugStartScene` instead of the launch scene
 
 private:
     static void gameFileInits();

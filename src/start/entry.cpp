@@ -1,4 +1,4 @@
-// Functions that the Java application calls on the drawing thread.
+// Functions for the Java application. It must call them on the drawing thread.
 #include <jni.h>
 
 #include "app/CCGameSysTools.h"
@@ -22,7 +22,7 @@ JNIEXPORT void TOOL(MelkoTestStr)(JNIEnv* env, jclass, jstring text) {
     debugLog("melko test native str:%s", JavaTexts{env}.toNative(text).c_str());
 }
 
-// Called when the player wants to play with another account.
+// Called when the channel changes the player's account.
 JNIEXPORT void TOOL(ExchangeAcc)(JNIEnv*, jclass) {
     if (LoginRoad::hasStoreLogin()) return void(addToScene(make<CCExchangeAccountDialog>(true)));
     debugLog("current_chanel_flag==%s", G::current_chanel_flag.c_str());
@@ -37,7 +37,7 @@ JNIEXPORT jboolean TOOL(GetConnectServer)(JNIEnv*, jclass) {
     return !address.empty();
 }
 
-// Called after the player has logged in to the Vietnamese edition.
+// Called after the platform of the Vietnamese edition has logged the player in.
 JNIEXPORT void JNICALL Java_vn_hulb_fennimormb_KepVornJniTool_CppVnLoginGame(JNIEnv*, jclass) {
     CCProgress::closeProgress();
     GameUserData::s_isVNSdkLogined = GameUserData::s_isLogined = true;

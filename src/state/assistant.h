@@ -6,7 +6,7 @@
 namespace GlobelValue {
 
 inline std::vector<std::string> vec4;
-inline std::string assistantSetting_sendData;  // the settings of the assistant, as the server stores them
+inline std::string assistantSetting_sendData;  // the settings of the assistant, in the server's format
 inline std::string assistantSetting_sendData_Temp;
 inline Protocol::Packet_S2C_AssistantSetting assistantInfo;
 inline bool isAssistantDialogOpened = false;

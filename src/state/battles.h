@@ -4,14 +4,15 @@
 
 namespace GlobelValue {
 
-inline std::string reportId;  // id of the report to show; set it with `chooseReport`
-// The last download of each kind of recorded battle. Null if there is none.
+inline std::string reportId;  // id of the recorded battle to download next; set it with `chooseReport`
+// Downloaded records of battles. Each pointer can be null.
 inline std::shared_ptr<PersonalBattleData> data;
 inline std::shared_ptr<GroupBattleData> groupBattleData;
 inline std::shared_ptr<GroupBattleDataNew> groupBattleDataNew;
 inline std::shared_ptr<ChallengeBattle> challengeBattle;
 inline Protocol::Packet_S2C_BattleRes s_battleRes;
-inline float timeCoff = 0;  // factor for the duration of a replay's animations; 0 before the first replay
+// Speed at which the next replay begins: `CCPersonerBattleLayer::Slow` or `Fast`; 0 means `Fast`.
+inline float timeCoff = 0;
 inline bool s_isShare = false;
 inline bool isSeeReport = true;
 

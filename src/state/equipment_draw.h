@@ -12,7 +12,7 @@ struct DrawPayment {
     uint32_t before = 0, after = 0;
 
     void giveBack() {
-        if (stock && *stock == after) *stock = before;  // otherwise the server has sent a newer value
+        if (stock && *stock == after) *stock = before;  // don't overwrite a newer value
         *this = {};
     }
 };

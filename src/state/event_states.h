@@ -20,7 +20,7 @@ inline Protocol::Packet_S2C_CompetitionStatus s_competitionStatus[2];
 inline int32_t s_competitionFixServerTimeDelta = 0;
 inline Protocol::Packet_S2C_PlunderWarStart pluderwarStart;
 inline int32_t multiBattleIndex = 0;
-// The group battles that the server has announced.
+// The announced group battles, with one entry for each city.
 inline std::vector<Protocol::Packet_S2C_MutiBattleMsg> mutiBattleMsgs;
 inline std::vector<Protocol::Packet_S2C_PlunderWarStart> plunderWars;
 inline Protocol::Packet_S2C_CompetitionServerTime s_competitionServerTime;

@@ -9,7 +9,7 @@ namespace GlobelValue {
 // Says which variables belong to an event, and what the game requests when the server announces it.
 struct Event {
     enum Trait : uint8_t {
-        InHub = 1,  // the event is listed in the menu of events
+        InHub = 1,  // while the event is open, the menu of events lists it
         AsksDetails = 2,
         AsksWheel = 4,
         IfOpen = 8,        // request the details or the wheel only while the event is open

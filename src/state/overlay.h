@@ -9,7 +9,7 @@ inline Protocol::Packet_S2C_ActivityBroadCast s_activityBroadCast;
 inline Protocol::Packet_S2C_GlobalCompensationInfo s_globalCompensationInfo;
 inline CoolDown broadMsgInterval;
 inline int32_t broadMsgNums = 0;
-// The next map continues an interrupted announcement from this position.
+// The position from which an interrupted announcement continues, or zero if there is none.
 inline CCPoint broadPoint;
 inline bool isExit = false;
 inline bool s_isFoodNotice = false;

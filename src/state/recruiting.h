@@ -6,7 +6,7 @@
 namespace GlobelValue {
 
 inline int32_t recruitGeneralIndex = 0;
-inline std::vector<uint32_t> recruitGeneralList;  // ids of the generals that the player can recruit
+inline std::vector<uint32_t> recruitGeneralList;  // ids of the generals who are for hire
 inline int32_t curRecruitPage = 1;
 inline Protocol::Packet_S2C_AddCruitedGenaral addres;
 

@@ -23,7 +23,7 @@ inline Protocol::WorldCityInfo s_cityInfo;
 inline bool s_isMasterLost = false;
 inline bool s_isMyChangeLeaveMsg = false;
 inline Protocol::Packet_S2C_WorldCityArmyCreate s_worldCityArmyCreate;
-inline uint32_t s_armiesRaisedAt = 0;  // the city in which the player has created his last armies
+inline uint32_t s_armiesRaisedAt = 0;  // the city in which the player last tried to create armies
 inline Protocol::Packet_S2C_WorldCityArmyInfo s_worldCityArmyInfo;
 inline Protocol::Packet_S2C_WorldCityAssizesCritical s_worldCityAssizesCritical;
 inline Protocol::Packet_S2C_WorldCityBaseInfo s_worldCityBaseInfo;

@@ -142,7 +142,7 @@ private:
 };
 
 void CCDialogUiExtBase::delayRefresh(float) {
-    if (m_paused) return;  // the dialog has been paused since the call of `Refresh`
+    if (m_paused) return;  // the dialog has been paused meanwhile
     // Wait until the finger lifts. Otherwise the rebuild could remove the touched button, and the press would be lost.
     // `touch` isn't set for touches that a menu swallows, so also check the menus.
     if (m_model->touch || isPressed(this)) return scheduleOnce(&CCDialogUiExtBase::delayRefresh);

@@ -95,7 +95,7 @@ protected:
     Json::Value& m_json;
     const Json::Value& m_initJson;  // the data with which the dialog was opened
     CCNode* m_backdrop = nullptr;   // dims the screen behind the dialog
-    CCNoticeLayer* m_notices;       // shows the toasts of this dialog
+    CCNoticeLayer* m_notices;       // for toasts that disappear with this dialog
     Weak<CCDialogUiExtTools> m_opener;
 
 private:

@@ -21,7 +21,8 @@ public:
     void setMaxScale(float scale);
     float minScale() const { return m_minScale; }
     float maxScale() const { return m_maxScale; }
-    // The smallest scale at which the map still covers its part of the parent.
+    // The smallest scale at which the map still covers its part of the parent. Without such a part, returns
+    // `minScale()`.
     float minPossibleScale() const;
 
     // Keep the scale and the position within the limits. `Do::scaleTo` and `Do::moveTo` can exceed these limits,
@@ -56,7 +57,7 @@ private:
     void zoomToTap();
 
     std::vector<Ref<CCTouch>> m_touches;  // in the order in which they began
-    float m_touchDistance = 0;            // how far a single finger has moved
+    float m_touchDistance = 0;            // how far a single finger has moved; infinite after a pinch
     CCRect m_bounds;
     float m_minScale = 0.7f, m_maxScale = 3;
     bool m_recovering = false, m_tapPending = false;

@@ -25,7 +25,7 @@ public:
         Answer(const char* text = "") : Java::Value(std::string(text)) {}
     };
     std::map<std::string, Answer> answers;
-    std::vector<std::string> calls;  // all calls until now, like "getSdCardPath" and "createDir(Image)"
+    std::vector<std::string> calls;  // the calls from the test's thread, like "getSdCardPath" and "createDir(Image)"
     std::vector<std::string> signatures;
     bool wasCalled(const std::string& call) const;
 

@@ -7,7 +7,7 @@
 #include "support/Stage.h"
 
 namespace Hurry {
-// Taps, and waits until all answers have arrived.
+// Taps, and waits for the answers. Only the copy that taps early doesn't wait.
 void tap(Stage& stage, CCPoint at, const std::string& name = "");
 // Call this if the button of a tap isn't visible. If this process is the copy that taps early, it ends here, because
 // the button may only appear later.

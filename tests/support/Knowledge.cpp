@@ -16,7 +16,7 @@ namespace {
 
 using Words = std::vector<std::string>;
 
-// Lists the numbers and texts of a message, in their order.
+// Lists the numbers and texts of a message in their order, but leaves out countdowns.
 struct Teller : Walker<Teller> {
     Words words;
 

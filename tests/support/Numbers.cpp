@@ -8,7 +8,7 @@
 #include "engine/Screen.h"
 
 static bool isDigit(char letter) { return letter >= '0' && letter <= '9'; }
-// True for times like "09:01" and "2 h 5 min", which change by themselves.
+// True for times like "09:01" and "2 h 5 min", which may change by themselves.
 static bool isTime(const std::string& text) {
     if (text.ends_with(" min")) return true;
     for (size_t at = text.find(':', 1); at < text.size() - 1; at = text.find(':', at + 1))

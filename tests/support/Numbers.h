@@ -7,7 +7,7 @@
 
 class Numbers {
 public:
-    Numbers();  // reads the numbers that are visible now
+    Numbers();  // reads the visible numbers, except times
     // Removes the numbers that `other` shows differently or not at all. Use it to remove numbers that change by
     // themselves.
     void keepSteady(const Numbers& other);

@@ -28,7 +28,7 @@ struct PlayerTest : ServerTest {
     // Logs in again, for example as "veteran" (docs/sample-world.md), and waits until the game has loaded its data.
     void enter(const std::string& name);
 
-    // Gives the game a general that the server doesn't know.
+    // Gives the player a general in the game, but not on the server.
     void addGeneral(uint32_t id);
     // Opens a dialog and waits for its data. `before` is a script that first changes something on the server, like
     // "player.gold = 5 sendStocks()".

@@ -63,9 +63,9 @@ public:
     // Taps twice. The second tap comes a tenth of a second later, and a few points beside the first.
     void tapTwice(CCPoint at);
     void type(const std::string& text);  // replaces the text in the field that is being edited
-    // True if a visible node has this text, picture or class.
+    // True if a visible node has this text, picture or class. Ignores nodes whose middle lies outside the screen.
     bool shows(const std::string& name) const;
-    std::vector<std::string> texts() const;  // all visible texts, in drawing order
+    std::vector<std::string> texts() const;  // the texts of all nodes that aren't hidden, in drawing order
     // `picture` draws the screen, and `shoot` saves it as a PNG file.
     Picture picture();
     void shoot(const std::string& file);

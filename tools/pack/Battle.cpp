@@ -1,4 +1,4 @@
-// Draws troops, the effects of their skills, and the field of a plunder.
+// Draws troops, effects like flames and flashes, and the field of a plunder.
 #include <algorithm>
 #include <cmath>
 

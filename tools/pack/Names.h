@@ -28,7 +28,7 @@ struct Names {
 };
 
 std::string readWhole(const fs::path& file);
-// All files in a folder and its subfolders, sorted by name.
+// All files in a folder and its subfolders, sorted by path.
 std::vector<fs::path> filesBelow(const fs::path& folder);
 // True if the name fits a pattern with * or with printf's %d and %s.
 bool follows(std::string_view name, std::string_view pattern);

@@ -21,7 +21,7 @@ struct Art {
     double phase = 0;      // how far the frame is in its animation, from 0 to 1
 
     Colour colour(Colour otherwise) const;  // the colour of the tint, or `otherwise` if there is none
-    // The colour of the tint, but dark enough for light texts.
+    // The colour of the tint, but dark enough for light texts. Without a tint, returns `otherwise`.
     Colour ground(Colour otherwise) const { return tint.empty() ? otherwise : colour(otherwise).darker(0.55); }
     static bool isTint(const std::string& word);
 };

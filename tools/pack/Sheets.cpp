@@ -125,7 +125,7 @@ void addFont(Package& package, const std::string& descriptor, const Art& art) {
     const std::string picture = descriptor.substr(0, descriptor.rfind('.')) + ".png";
     const double size = art.height;
     const int line = int(std::ceil(size * 1.25)), perRow = 16;
-    // Each printable character gets a cell of its own.
+    // Each printable ASCII character gets a cell of its own.
     struct Cell {
         int code, x, y, width;
     };

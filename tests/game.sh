@@ -19,7 +19,7 @@ sed "s/127\.0\.0\.1/127.2.$(($$ / 250 % 250)).$(($$ % 250 + 1))/g" content/setti
 play() {  # arguments: options of ./play; the script is read from standard input
   ./play --built "$build" --offscreen "$@" --do - >>"$folder/log" 2>&1
 }
-script() {  # prints the scripts with these names
+script() {  # prints the command `patience`, then the scripts with these names
   echo "patience ${PATIENCE-180}"
   for name; do cat "tests/game/$name.txt"; done
 }
@@ -57,7 +57,7 @@ beginner() {
   script greeting first_start | play "${device[@]}"
   script greeting second_start | play "${device[@]}"
 
-  # No key or password may be readable in the log or in the preferences.
+  # No key or password of settings.ini may be readable in the log or in the preferences.
   secrets=$(sed -nE 's/^[a-z_]*(key|password|signing|digits|suffix)[a-z_]* = //p' content/settings.ini)
   grep -q 'Connect Server' "$folder/log"
   grep -q 'getVornPw=sealed:' "$GAME_FOLDER/preferences"

@@ -1,6 +1,6 @@
--- The player's generals. A new general has the values of the table "General".
+-- The player's generals.
 
--- Gives the general an occupation, which decides the types of his soldiers.
+-- Gives the general an occupation, and the types of soldiers that belong to it.
 function takeUp(one, job)
     local row = rowOf(tableOf("Types", "Occupation"), job)
     one.occupation, one.kind, one.second, one.leads = job, row.soldierId1, row.soldierId2, row.soldierId1

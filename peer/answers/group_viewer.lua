@@ -47,7 +47,7 @@ function groupBattle(attackers, defenders, terms)
     terms = terms or {}
     local count, fights, isWon, lost = fought(attackers, defenders, "", terms)
     local function side(teams)
-        -- The game appends the number of teams to this name.
+        -- The game appends numbers to this name, like "3/8".
         return counted(teams.name .. " ") .. rows(u8, teams, function(team)
             return counted(nameOf(team)), u8(terms.wins or mostWins), u8(0), u8(0)
         end)

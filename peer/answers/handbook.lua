@@ -1,4 +1,4 @@
--- Special materials. The player can exchange two of one kind for one of another.
+-- Special materials. `offers` lists what the player can exchange: two of the first kind for one of the second.
 local counted = { 26, 27, 28, 0, 39, 40, 41, 55, 56, 57 }
 local offers = { { 26, 27 }, { 27, 28 }, { 28, 26 } }
 

@@ -1,4 +1,4 @@
--- The events in the menu of events, and the rewards for recharging.
+-- Most events of the event menu, and rewards for recharging.
 
 -- A tier of rewards is { the number that the player must reach, a reward, … }. The lowest number comes first.
 local function tiersAsJson(tiers)
@@ -87,7 +87,7 @@ eventDetails[54] = ('{"money":%d,"s_reward":"%s","rewards":%s}'):format(DaySum, 
 eventDetails[65] = json(byNumber(honours))
 
 start(function()
-    -- `taken` contains the claimed tiers of each event.
+    -- `taken` marks claimed rewards, by the type of the event.
     player.hub = { taken = {}, paidDays = 3, singles = { 2, 1, 0 }, giftsDrawn = 0, legionLevel = 0 }
 end)
 -- Sends the state of the gift for today's recharge: 2 if it is claimed, 1 if it can be claimed.
@@ -128,7 +128,7 @@ for _, type in ipairs { 10, 11, 15, 21, 47 } do
     eventAsked[type] = function() send(2923, u32(statusOf(type, 8, reached(type))), u8(type)) end
 end
 eventAsked[53] = function() send(2923, ordersStatus(), u8(53)) end
--- Tells the game if the event for the sum of all recharges is open.
+-- Tells the game if the event for the sum of all recharges is open. Only the sample player "veteran" has this event.
 function sendTotalRecharge()
     if player.kind == "veteran" then send(3047, u8(now() < eventEnd() and 0 or 1)) end
 end
@@ -305,7 +305,7 @@ local bonuses, FestivalGift = { 0.25, 0, 0.5, 0 }, 150
 FestivalLevy, FestivalBattle = 1, 3
 local function isFestive() return player.kind == "veteran" and now() < eventEnd() end
 function festive(kind, amount) return isFestive() and math.floor(amount * (1 + bonuses[kind])) or amount end
--- Each task that `did` counts brings ten points. A hundred points bring a gift.
+-- Each call of `did` brings ten points. A hundred points bring a gift.
 function festivalPoints() return 10 * done(Task.Any, "events") end
 local function giftsLeft() return math.floor(festivalPoints() / 100) - player.hub.giftsDrawn end
 on(599, function()

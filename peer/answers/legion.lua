@@ -239,7 +239,7 @@ on(303, forMembers(function(message, guild)
     raise(tech, 3000 * gold)
 end))
 
--- Battles for cities. The first four members have signed up for every battle.
+-- Battles for cities. Up to four members have already signed up for each battle.
 
 local function slotOf(message, guild)
     local _, city, hour, minute = message:u32(), message:u32(), message:u8(), message:u8()

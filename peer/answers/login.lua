@@ -8,7 +8,7 @@ on(64, function(message)
     local login = message:text(60)
     local role, roles, place = roleOf(chosenServer, login)
     local name = chosenServer == "1" and login or login .. "@" .. chosenServer
-    -- The list begins with the role that was played last.
+    -- Put the role at the top of the list, because the player plays it now.
     if role then table.insert(roles, 1, table.remove(roles, place)) else forget(name) end
     enter(name, not role and "beginner" or nil)
     if role and not player.account then play(role) end

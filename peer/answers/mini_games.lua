@@ -29,7 +29,7 @@ on(789, function()
     send(2997, u32(player.jars.free), u32(player.jars.paid), mask(usual.broken), mask(usual.won), mask(high.broken), mask(high.won), u32(100))
     send(3000, rows(u32, others(3), function(lord, i) return text(36, lord.name), u32(Gold), u32(10 * i) end))
 end)
--- If the player can't break a jar, the real server doesn't answer.
+-- If the player can't break a jar, he gets no answer.
 unanswered(790, function(message)
     local jar, game = message:u32() + 1, message:u32()
     local deal = player.jarDeals[game + 1]

@@ -244,7 +244,7 @@ on(1502, function(message)
     end)
 end)
 
--- If the player can't raise his reward, the real server doesn't answer.
+-- If the player can't raise his reward, he gets no answer.
 unanswered(1503, function(message)
     local reward, isFull = player.crossRaid.reward, message:u8() == 1
     if not reward or reward.rate >= (isFull and 5 or 2.5) or not charge(Gold, isFull and 100 or 20) then return end

@@ -63,7 +63,7 @@ on(169, function(message)
     send(2217, u8(done and 0 or 1), u32(item.uniqueId), u8(action), u32(0), u32(item.level), u32(brought))
 end)
 
--- Recasting. The server keeps the changes until the player accepts or refuses them.
+-- Recasting. The server keeps the changes until the player accepts or refuses them, or recasts again.
 on(549, function()
     local recast = player.recast
     local results = recast.results or { -100, -100, -100 }

@@ -93,7 +93,7 @@ end)
 on(423, function(message)
     local kind, id = message:u8(), message:u32()
     if kind ~= Teacher and not talk() then return send(2441, u8(1), u16(player.tavern.talks), u8(kind), u32(id)) end
-    if kind ~= Teacher then goes(kind, id) end -- a teacher stays until a general has learnt his lesson
+    if kind ~= Teacher then goes(kind, id) end -- a teacher stays, so that a general can learn from him
     if id == 9 and kind == Townsman and eventRuns(31) then kind = Reveller end
     receive(kind, id)
     send(2441, u8(0), u16(player.tavern.talks), u8(kind), u32(id))

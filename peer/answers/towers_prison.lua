@@ -59,7 +59,7 @@ function deeds.join(team, id)
     sendTeam(team)
 end
 
--- The player has posted an invitation in the chat. A lord joins his team.
+-- The player has posted an invitation in the chat. If his own team has room, a lord joins it.
 function answerPrisonCall()
     local team = player.prisonTeam
     if not team or team.id ~= ownId or #team.members > 7 then return end

@@ -14,7 +14,7 @@ public:
     ~CCGameCampainSence() override;
     // Replaces the running scene.
     static void enter(int campaignId, int kind, int openedArmy = -1);
-    static void enterCurrent();         // the normal or hard campaign that the player visited last
+    static void enterCurrent();         // the player's current campaign on land
     static int kindOf(int campaignId);  // returns Normal, Harbour or Hard
     static bool isAtSea();              // true if the scene on the screen is the harbour or one of its campaigns
 

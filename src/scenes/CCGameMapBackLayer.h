@@ -16,7 +16,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    // Moves the map to `position` on the screen, and logs the position.
+    // Calls moveCampagin(), and logs the position.
     void moveMainCity(CCPoint position);
 
 private:

@@ -43,7 +43,7 @@ CCXMLData npcAt(size_t index) {
 }
 bool isAuctionOn() { return G::s_activitycrossServerShopAuctionInfo.endTime > CCDataUitls::serverTime(); }
 
-// The purses on the map: the first eight of the server's list.
+// The map shows at most the first eight purses of the server's list.
 std::span<const Wallet> wallets() {
     const auto& all = G::s_loadWalletInfo.wallets;
     return {all.data(), std::min(all.size(), MostWallets)};

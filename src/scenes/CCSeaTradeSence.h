@@ -1,4 +1,4 @@
-// The lanes between the ports, where trading ships sail.
+// The sea lanes of a port, where trading ships sail.
 #pragma once
 #include "engine/CCLayer.h"
 

@@ -8,7 +8,7 @@ class MapLayer : public CCLayer, public Widgets {
 public:
     explicit MapLayer(const char* music = "");  // an empty name keeps the current music playing
     void onEnter() override;
-    // Undoes the player's zoom, and moves the map to `position` on the screen.
+    // Undoes the player's zoom, and moves the map to `position` on the screen, as far as the map's edges allow.
     void moveCampagin(CCPoint position);
     // Ends centreOn(), and ignores later calls. They could move the map away from what the newbie guide shows.
     void stopCentring();

@@ -70,7 +70,7 @@ struct BattleField : PlayerTest {
             }
         GlobelValue::isOpenTX = true, GlobelValue::timeCoff = 0.3f;
     }
-    // Starts the replay of these steps. Returns when the first step begins.
+    // Starts the replay of these steps, and waits at most ten seconds for the first one.
     void play(std::vector<Step> steps) {
         record->rounds = std::move(steps);
         CCDirector::shared().pushScene(make<CCPersonerBattleScene>(record));

@@ -80,7 +80,7 @@ void BattleArt::loadStep(const BattleSingleRound& step) {
     if (step.actionType != step.Skill) return;
     const CCXMLData skill = CCDataTools::getSkillInfo(int(step.skillId));
     if (!skill) logLine("skillData==NULL,skillId=%d", int(step.skillId));
-    // The value has the form "SkillEffect/TX021.png". The effect's name is always five characters long.
+    // The value is a path like "SkillEffect/TX021.png". The effect's name is always five characters long.
     for (const char* icon : {"launchIcon", "shotIcon", "moraleIcon", "effectIcon", "effectBuffIcon"})
         if (const std::string value = skill.text(icon); value.size() > 12)
             loadSpriteCache(value.substr(12, 5), "Image/" + value.substr(0, 11));

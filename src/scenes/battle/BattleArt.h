@@ -38,7 +38,7 @@ public:
     CCAnimation* effect(const std::string& name, int frames);
     // The looped animation over a troop while a buff lasts. Null if this buff has none.
     CCAction* createBufferAction(int buffType) const;
-    const std::set<int>& buffTypes() const { return m_buffTypes; }  // the types of all buffs that the replay shows
+    const std::set<int>& buffTypes() const { return m_buffTypes; }  // the types in the replay's `Buff` steps
 
 private:
     void loadSpriteCache(const std::string& effect, const std::string& folder);

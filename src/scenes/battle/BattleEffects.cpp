@@ -89,7 +89,7 @@ void BattleEffects::runEffectFiniteTimeTX(const Shown& shown) {
     if (shown.name == "TX233") sprite->setScale(5 / 6.f);
     await(sprite, {Do::animate(m_art.effect(shown.name, shown.frames), shown.seconds)});
 }
-// Lets the effect fly from the troop that launched the skill to its target.
+// Lets the effect fly to its target. An effect that already starts there is shown in place.
 void BattleEffects::runShotFiniteTimeTX(const Shown& shown) {
     if (shown.at == m_launchPoint) return runEffectFiniteTimeTX(shown);
     constexpr const char* slow[] = {"TX007", "TX009", "TX039", "TX044", "TX062"};
@@ -140,7 +140,7 @@ void BattleEffects::lanchSkillTX(SkillPhase phase, const CCXMLData& skill, const
     if (isLaunch) m_lastLaunchByAttacker = isAttacker, m_launchPoint = troop.middle();
     if (!m_layer.isOpenTX) return;
     const bool facesLeft = isLaunch || phase == SkillPhase::Morale ? !isAttacker : isAttacker;
-    // The launch of a skill of type 2 doesn't hold up the next step.
+    // The launch effect of a skill of type 2 doesn't hold up the next step.
     const bool isAwaited = !isLaunch || skill.number("type") != 2;
 
     const int ident = skill.number("ident");

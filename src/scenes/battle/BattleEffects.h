@@ -69,7 +69,7 @@ private:
     BattleArt& m_art;
     const std::function<void()> m_ended;
     int m_running = 0;
-    std::vector<Ref<CCSprite>> m_sprites;  // removed when the last animation is over
+    std::vector<Ref<CCSprite>> m_sprites;  // removed when `m_running` is 0 again
     Weak<CCNode> m_skillBack;
     CCPoint m_launchPoint;
     bool m_lastLaunchByAttacker = false;

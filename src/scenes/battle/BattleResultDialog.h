@@ -11,7 +11,7 @@ struct PersonalBattleData;
 
 class BattleResultDialog : public CCLayer, Widgets {
 public:
-    // `isFromSharedList` hides the share button: the report has been shared already.
+    // With `isFromSharedList`, there is no share button, because the report comes from the forum.
     BattleResultDialog(CCPersonerBattleLayer* battle, bool isFromSharedList);
 
     static std::string effectOf(int backNum);  // name of the result's animation: "QT003" for grade 1

@@ -23,7 +23,7 @@ private:
     void shiqi_effect(const BattleSingleRound& step);
     void revive(const BattleSingleRound& step);
 
-    // playSound(), playEffectSound() and hasShieldHeal() use the skill that was launched last.
+    // playSound(), playEffectSound() and hasShieldHeal() use `m_lastSkill`.
     void playSound(const char* attribute) const;
     void playEffectSound();
     bool hasShieldHeal(const BattleTroop& troop) const;

@@ -16,7 +16,7 @@ struct PersonalBattleData;
 class CCPersonerBattleLayer : public CCLayer {
 public:
     static constexpr int Tag = 10;  // finds this layer on its scene
-    // Factors for the durations of the replay's animations.
+    // Factors for the durations of most animations in a replay.
     static constexpr float Fast = 0.8f, Slow = 1.6f;
 
     CCPersonerBattleLayer(std::shared_ptr<PersonalBattleData> record, CCScene* scene);
@@ -52,7 +52,7 @@ public:
     bool isPlaying = false;  // true from the first step on
     bool seeResult = false;  // true once the player has skipped to the result; no further step is played
 
-    // Loads one step in each frame. Ends with startReplay().
+    // Loads one step in each frame.
     void actionPreLoading(float);
     // Starts to play the steps.
     void actionPerform(float);

@@ -9,7 +9,7 @@
 class MasterStrategAction : public CCLayer {
 public:
     MasterStrategAction(int skillId, bool isAttacker, Callback<> ended);
-    static void fetch();  // downloads missing pictures early, so that the player needn't wait for them
+    static void fetch();  // downloads missing pictures before they are needed
 
 private:
     void begin(float);

@@ -9,7 +9,7 @@ struct ReportLink {
     explicit ReportLink(const std::string& address);
     void play(int kind) const;
 
-    std::string host, id;  // without a host, the report is on the player's own server
+    std::string host, id;  // without a host, the game asks the player's own server for the report
     bool isValid;          // false for malformed links; players can send anything
 };
 

@@ -22,9 +22,9 @@ struct SkillEffect {
     Place place;
     const char* skills;
     Whom whom = All;
-    float darkness = 0;  // how many seconds the field is darkened
+    float darkness = 0;  // how many seconds the field is darkened; `timeCoff` scales them
     bool looksBack = false;
 };
 
-bool hasOwnEffects(SkillPhase phase, int skill);  // true if the skill defines its effects in the table of skills
+bool hasOwnEffects(SkillPhase phase, int skill);  // true if the table of skills has the effects of this phase
 std::vector<const SkillEffect*> effectsOf(SkillPhase phase, int skill);

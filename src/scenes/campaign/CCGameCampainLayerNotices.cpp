@@ -54,8 +54,8 @@ void CCGameCampainLayer::stagePassed() {
     if (m_mode == Scene::Event) askForProgress();
     updateCampagin();
     auto objects = m_info.objects();
-    std::erase_if(objects,
-                  [](const CCXMLData& object) { return object.number("type") == 0; });  // a portal can't be beaten
+    // Leave out the portals, because one may follow the last army.
+    std::erase_if(objects, [](const CCXMLData& object) { return object.number("type") == 0; });
     const auto ident = [](const CCXMLData& object) { return object.number("ident"); };
     const bool isLast = !objects.empty() && ident(std::ranges::max(objects, {}, ident)) == int(G::passNpcId.stageId);
     if (isLast && m_campaignId == int(G::passNpcId.campaignId)) showReward();

@@ -7,7 +7,7 @@ class MyMenu;
 
 class PlacesLayer : public MapLayer {
 public:
-    void hidePlaces();  // hides all places until loadInfo() shows them again
+    void hidePlaces();  // hides all places and their markers
 
 protected:
     // `news` is the id of the message that contains the owners.

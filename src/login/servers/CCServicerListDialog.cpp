@@ -42,7 +42,7 @@ void CCServicerListScroll::waitAllServicer(int32_t, const std::vector<GameServer
 }
 
 void CCServicerListScroll::redraw() {
-    if (!m_content) return;  // if the list is already known, it arrives before the first drawing
+    if (!m_content) return;  // a list that is already known can arrive before `InitUi` has run
     m_content->removeFromParent();
     InitUi();
 }

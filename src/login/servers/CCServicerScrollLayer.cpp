@@ -69,7 +69,7 @@ void CCServicerScrollLayer::waitAllServicer(int32_t code, const std::vector<Game
     }
     const char* error = "pretext.login.text12";
     if (m_server[GameServerInfo::Id].empty()) return giveUp(error, 60);
-    // Continue after this message, because the game still knows one server.
+    // Continue after this message, because the game knows at least one server.
     if (code == 0) tell(game_str(error), OneLine, 60);
     std::vector<GameServerInfo> last = loginManager().getLoginServers();
     last.resize(std::min<size_t>(last.size(), 4));
@@ -146,7 +146,7 @@ void CCServicerScrollLayer::showRolesOf(const GameServerInfo& server) {
 
 void CCServicerScrollLayer::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
     m_roleMenu->removeAllChildren();
-    if (--m_unanswered) return;  // these roles belong to the server that was chosen before
+    if (--m_unanswered) return;  // a later request is still unanswered, so ignore these roles
     CCProgress::closeProgress();
     // Don't offer to create a role after a failure. The player may have a role on this server.
     if (code != 5005) return LoginRoad::showConnectionError(code, 60);

@@ -47,7 +47,7 @@ private:
     CCMenu* m_roleMenu = nullptr;
     CCLabel* m_serverLabel = nullptr;
     float m_top = 0;          // everything is placed relative to this y position
-    GameServerInfo m_server;  // the chosen server, whose roles are shown
+    GameServerInfo m_server;  // the chosen server
     int m_unanswered = 0;     // number of requests for roles that have not been answered
     std::vector<GameBindPlayerInfo> m_roles;
     GameBindPlayerInfo m_roleToDelete;

@@ -1,4 +1,4 @@
-// The list of roles in `CCMultiLoginDialog`, with the main numbers of each role.
+// The list of roles in `CCMultiLoginDialog`, with numbers like the level of each role.
 #pragma once
 #include "ui/CCDialogViewUiExt.h"
 
@@ -13,8 +13,9 @@ public:
     CCSize OnInit() override;
     void OnClick(int row) override;
 
+    // A row under the player's finger can already count as the chosen one.
     int chosenIndex() const;                      // -1 if no role is chosen
-    const Protocol::AccountInfo* chosen() const;  // null if no role is chosen, or if it is no longer listed
+    const Protocol::AccountInfo* chosen() const;  // null if `G::multiInfo` has no role at `chosenIndex()`
     void showName(const std::string& name);       // changes the name in the chosen row
 
 private:

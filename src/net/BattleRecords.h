@@ -31,7 +31,7 @@ struct BattleSingleRound {
     };
     struct MoraleEntry {
         uint8_t pos{};
-        int16_t morale{};  // change of the general's morale, which is full at 100
+        int16_t morale{};  // change of the general's morale (100 is full); the first step can have initial values
     };
     uint8_t isEndRound{}, stepKind{};
     uint8_t actionType{};  // an `Action`; for BeginsRound, the index of the round

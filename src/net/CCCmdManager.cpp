@@ -83,7 +83,7 @@ void CCCmdManager::forgetWaiting() {
     s_arrivedBytes = 0;
 }
 
-// Returns the oldest message, or nothing if it has to wait.
+// Takes the oldest message out of the queue. Returns nothing if there is none, or if it has to wait.
 static std::optional<Rorize::Buffer> nextArrived() {
     std::lock_guard lock(s_door);
     if (s_arrived.empty()) return std::nullopt;

@@ -89,7 +89,7 @@ constexpr size_t measureWire() {
         return sizer.size;
     }
 }
-#ifdef __clang__  // clang can't create a string of libstdc++ 12 at compile time
+#ifdef __clang__  // clang 14 can't create a string of libstdc++ 12 at compile time
 template <class T>
 const size_t wireSize = measureWire<T>();
 #else

@@ -20,7 +20,7 @@ std::string MyThread::username, MyThread::REPORT_IP, MyThread::REPORT_SEA_IP;
 // changes them only if the game hasn't stopped the connection. Otherwise an old connection could overwrite the flags of
 // its successor.
 static std::mutex s_connectionDoor;
-static std::optional<std::string> s_account;  // the login name that is sent as soon as the tables are loaded
+static std::optional<std::string> s_account;  // the login name, if the login has to wait for tablesReady()
 static bool s_areTablesReady = false;
 
 // The thread is a static variable of a function, so that it is destroyed before the global variables that it uses. Its
@@ -94,7 +94,7 @@ void MyThread::lost(const std::stop_token& stop) {
     if (!stop.stop_requested()) CCCmdManager::setConnected(false);
 }
 
-// Sends the login if the tables are loaded. Otherwise tablesReady() sends it later.
+// Sends the login if tablesReady() has run. Otherwise tablesReady() sends it later.
 void MyThread::greeted(const std::string& account, const std::stop_token& stop) {
     std::lock_guard lock(s_connectionDoor);
     if (stop.stop_requested()) return;
@@ -120,7 +120,7 @@ static void LoadXmlThread(std::stop_token stop) {
     tablesReady();
 }
 void MyThread::startRequestThread() {
-    static std::jthread loader(LoadXmlThread);  // static: loads the tables only at the first connect
+    static std::jthread loader(LoadXmlThread);  // static, so that the tables are loaded only once
 }
 
 void MyThread::reSetData() {

@@ -17,7 +17,7 @@ public:
     // Hosts that store recorded battles. REPORT_SEA_IP is the host of the next download. If it is empty, REPORT_IP is
     // used.
     static std::string REPORT_IP, REPORT_SEA_IP;
-    // True while a group battle is replayed; its single fights then start no music.
+    // True while a group battle is shown. Replays of single battles that open meanwhile start no music.
     static inline bool isInGroupBattle = false;
     static inline int SERVER_PORT = 9118;
     static inline bool isWalled = false;  // true if a gateway forwards the connection to the server

@@ -13,5 +13,5 @@ struct ReportHost : Text<60, int16_t> {
     }
 
     static void name(const std::string& host);
-    static bool isNamed(const std::string& host);  // true if the server has named the host; ignores the port 5280
+    static bool isNamed(const std::string& host);  // true if `name` was called with this host; ignores the port 5280
 };

@@ -34,5 +34,5 @@ private:
     const ServerAddress m_server;
     const std::stop_token m_stop;
     Socket m_socket;
-    long m_greeted = 0;  // how many bytes of the server's greeting have arrived
+    long m_greeted = 0;  // number of bytes of the server's greeting; set to the maximum when the first frame arrives
 };

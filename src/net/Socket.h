@@ -19,7 +19,8 @@ public:
     // read() and write() transfer all bytes, or return false.
     bool read(void* to, size_t length);
     bool write(std::string_view bytes);
-    long readSome(void* to, size_t most);  // waits for at least one byte; returns the number of bytes read
+    // Waits for data, and returns the number of bytes read. Returns 0 or less if the connection has ended.
+    long readSome(void* to, size_t most);
     void shut();
 
 private:

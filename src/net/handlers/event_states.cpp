@@ -1,4 +1,4 @@
-// States that the icons on top of the maps show.
+// Stores the states of events, tasks and battles, for example for the icons on top of the maps.
 #include "state/event_states.h"
 
 #include "app/CCDataUitls.h"

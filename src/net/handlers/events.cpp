@@ -107,7 +107,7 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
         case Activity::TavernFeast:
             if (G::s_travelActivityInfo.endTime <= CCDataUitls::serverTime()) G::s_travelActivityInfo = {};
             break;
-        // Delete the details of the previous sale, because the new one offers other packs.
+        // Delete the details of the previous sale, because the new one can offer other packs.
         case Activity::DiscountShop:
             if (day.endTime != G::s_activityDiscountShop.endTime) G::s_activityDiscountShopInfo = {};
             break;

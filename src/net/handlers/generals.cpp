@@ -40,7 +40,7 @@ void writeIntoTable(const SGeneralInfo& general) {
     writeIntoTable(general.generalId, general.skillId, general.name.str());
 }
 
-// Null if the player doesn't have this general.
+// Null if the general isn't in the player's list.
 SGeneralInfo* listed(uint32_t generalId) {
     const auto found = std::ranges::find(G::generalList, generalId, &SGeneralInfo::generalId);
     return found == G::generalList.end() ? nullptr : *found;

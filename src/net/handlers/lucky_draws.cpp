@@ -14,7 +14,7 @@ static void activity_rotary_draw(const Packet_S2C_ActivityRotaryDraw& draw) {
 }
 static void activity_rotary_draw_third(const Packet_S2C_ActivityRotaryDrawThird& draw) {
     const auto& slots = G::s_sevenSpinReward;
-    // The lucky box lists the extra rewards first, so store them in this order.
+    // `NewSevenSpinWinDialog` lists the extra rewards first, so store them in this order.
     G::spinRewardTextVector.insert(G::spinRewardTextVector.end(), G::s_getRewardExt.begin(), G::s_getRewardExt.end());
     turnWheel(draw.slot, draw.slot < slots.size() ? slots[draw.slot] : std::vector<Reward>(), draw.row);
 }

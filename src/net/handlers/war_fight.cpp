@@ -342,7 +342,8 @@ std::map<uint32_t, uint32_t> announcedBattles;  // start times by city id
 int64_t fullDefence(const WorldCityInfo& city) {
     return CCDataTools::getWorldMapCityItem(city.cityId).number("defend", 500);
 }
-constexpr int DefenceByPlot = 5;  // the plot `Repair` adds this much to a city's defence, and `Fire` removes it
+// The plots `Repair` and `Fire` add or remove this many points of a city's defence. The result is kept within limits.
+constexpr int DefenceByPlot = 5;
 void setDefence(WorldCityInfo& city, int64_t defence) { city.defence = uint16_t(std::min(defence, fullDefence(city))); }
 void changeArmiesAt(uint32_t cityId, uint32_t from, uint32_t to) {
     for (WorldCityArmyInfo& army : G::s_worldCityArmyInfo.armies)

@@ -119,7 +119,7 @@ struct AncientCityReward {
     uint32_t unknown2{}, count{};
 };
 struct Packet_S2C_AncientCityMeetTreasure {
-    List<AncientCityReward, int16_t> rewards;  // everything that the player has found in this run
+    List<AncientCityReward, int16_t> rewards;  // the rewards of this run until now
 };
 struct Packet_C2S_AncientCityChangeReward {
     static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_CHANGE_REWARD;

@@ -69,7 +69,7 @@ struct Packet_C2S_EnterAthletics {
 };
 struct Packet_C2S_LoadAthleticsRank {
     static constexpr uint32_t cmdId = C_2_S_LOAD_ATHLETICS_RANK;
-    uint16_t blockNumber{};  // page of the ranking, from 1; a page has ten players
+    uint16_t blockNumber{};  // page of the ranking, from 1; a page has up to ten players
 };
 struct Packet_C2S_AthleticsChangePlayer {
     static constexpr uint32_t cmdId = C_2_S_ATHLETICS_CHANGE_PLAYER;

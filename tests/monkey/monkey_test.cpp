@@ -234,7 +234,7 @@ void allowSeconds(int seconds) {
     setitimer(ITIMER_PROF, &limit, nullptr);
 }
 
-// Counts all actions, and lists the classes of all layers that were visible.
+// Counts the monkey's actions, and collects classes of nodes that were visible.
 struct Tally {
     long inMode[std::size(Modes)], taps, drags, texts, backKeys;
     const std::type_info* layers[2000];
@@ -313,7 +313,7 @@ protected:
         Numbers first;
         pass(60);
         open();
-        first.keepSteady({});  // removes numbers that change by themselves, like a price that falls every second
+        first.keepSteady({});  // removes the numbers that have changed by themselves within this minute
         const Weak<CCScene> scene = stage.scene();
         m_isInBurst = true;
         pressButton();
@@ -401,7 +401,7 @@ private:
     }
     void begin(const Start& start) {
         if (!stage.scene()->getChildren().empty()) leave();
-        if (!MyThread::isSocketOk) {  // a login screen has closed the connection
+        if (!MyThread::isSocketOk) {  // a login or logout has closed the connection
             CCCmdManager::setConnected(true);
             arrives("received(player.link, u32(71))");
         }
@@ -473,7 +473,7 @@ private:
     // drawn later.
     void pressButton() {
         std::vector<std::pair<Ref<CCNode>, CCPoint>> buttons;
-        const bool withTiles = oneIn(2);  // the field of a war has hundreds of tiles, which are buttons, too
+        const bool withTiles = oneIn(2);  // a battlefield can have hundreds of tiles, which are buttons, too
         for (const Screen::Item& item : shown<CCMenuItem>())
             if (withTiles || item.node->pictureName() != "UI/xx2.png") buttons.emplace_back(item.node, item.middle);
         if (buttons.empty()) return tap(onSomething());

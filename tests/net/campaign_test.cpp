@@ -39,9 +39,9 @@ TEST_F(CampaignMessages, ACampaignIsPassedWithItsLastStage) {
     EXPECT_EQ(G::charInfo.campaignId, 1u);
     EXPECT_EQ(G::charInfo.seaCampaignId, 3u);
     EXPECT_FALSE(G::isPassCampagin[3]);
-    arrives("send(2319, u32(4), u32(2))");  // ignored, because the player is in another campaign
+    arrives("send(2319, u32(4), u32(2))");  // the player is in another campaign, so this stage isn't added
     EXPECT_EQ(G::instanceinfo.passed.size(), 1u);
-    arrives("send(2319, u32(3), u32(1))");  // this stage was already passed, so nothing changes
+    arrives("send(2319, u32(3), u32(1))");  // this stage was already passed
     EXPECT_FALSE(G::isPassCampagin[3]);
     arrives("send(2319, u32(3), u32(2))");
     EXPECT_EQ(G::instanceinfo.passed, (std::vector<uint32_t>{1, 2}));

@@ -1,4 +1,4 @@
-// Tests messages about events that begin and end.
+// Tests messages about events, announced battles and plunder wars.
 #include "net/messages/events.h"
 
 #include "app/GlobelValue.h"

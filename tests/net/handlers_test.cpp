@@ -1,4 +1,4 @@
-// Tests messages whose effect depends on what the game already knows.
+// Tests handlers of many parts of the game.
 #include "app/GlobelValue.h"
 #include "app/Until.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
@@ -331,7 +331,7 @@ TEST_F(HandlerRows, ABuildingRisesOnlyWhereTheServerSaysSo) {
     EXPECT_FALSE(G::s2c_msg[S_2_C_CITY_LVLUP]);
     arrives(rises(0, 11, 0) + rises(77, 4, 0) + rises(5, 4, 0));
     EXPECT_EQ(G::mainLevel(), 11);
-    EXPECT_EQ(G::buildingLevel(Building::Treasury), 11);  // the treasury always has the level of the main building
+    EXPECT_EQ(G::buildingLevel(Building::Treasury), 11);  // the treasury rises with the main building
     EXPECT_TRUE(G::s2c_msg[S_2_C_CITY_LVLUP]);
     arrives("send(2167, u8(0), u8(4)) send(2167, u8(1), u8(9))");
     EXPECT_EQ(G::buildTime.count, 4);

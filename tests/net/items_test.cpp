@@ -79,7 +79,7 @@ TEST_F(Items, NewOnesFindTheirPlace) {
     EXPECT_FALSE(ItemStore::find(20));
     buy("0", 21);
     buy("0", 22);
-    EXPECT_EQ(used(), 10u);  // the number never exceeds the size of the storage
+    EXPECT_EQ(used(), 10u);  // a new item doesn't raise the number above the size of the storage
     EXPECT_EQ(ItemStore::findDetails(22)->mainValue, 6000);
     EXPECT_EQ(ItemStore::findDetails(22)->subValue, 2000u);
 }
@@ -210,7 +210,7 @@ TEST_F(Items, SinglePiecesChange) {
     ItemStore::Details& book = *ItemStore::findDetails(1);
     arrives("send(2217, u8(0), u32(1), u8(1), u32(90), u32(3), u32(0))");
     EXPECT_EQ(book.strengthenLevel, 3);
-    EXPECT_EQ(book.subValue, uint32_t(book.mainValue));  // only books have the same value in both fields
+    EXPECT_EQ(book.subValue, uint32_t(book.mainValue));  // strengthening gives both effects of a book the same value
     EXPECT_EQ(G::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Strengthening].left(), 90);
 
     for (const char* kind : {"30", "54"}) {

@@ -1,4 +1,4 @@
-// Tests what the game knows after a login.
+// Tests the login, and messages that may follow it.
 
 #include "state/login.h"
 

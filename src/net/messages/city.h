@@ -50,7 +50,7 @@ struct Packet_S2C_MoveinRes {
 struct Packet_S2C_LoadCollectionInfo {
     uint8_t stat0{};
     int16_t stat3{}, stat4{}, stat5{};
-    int16_t leviesAllowed{}, leviesUsed{};  // how many levies are possible today, and how many the player has made
+    int16_t leviesAllowed{}, leviesUsed{};  // today's limit, and how much of it is used; forced levies don't count
     int32_t stat6{};
     uint32_t forcedPrice{};
     uint32_t stat1{};

@@ -335,7 +335,7 @@ struct Packet_S2C_CityDefenseBattleExchangeEtchedRes {
     uint32_t score{};
 };
 
-// Claims the reward for a finished battle.
+// Claims the reward for the city battle.
 struct Packet_C2S_CityDefenseBattleTakeReward {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_TAKE_REWARD;
 };

@@ -143,7 +143,7 @@ struct Packet_S2C_CrossServerBattleFinalReward {
     CrossServerBattleGains gains;
 };
 struct CountryResult {
-    uint8_t countryId{}, result{};  // `result` is the country's place, 1 to 3
+    uint8_t countryId{}, result{};  // the game shows `result` as a victory (1), a draw (2) or a defeat (3)
 };
 struct Packet_S2C_CrossServerBattleResult {
     uint8_t isFinal{};

@@ -20,7 +20,7 @@ struct Packet_C2S_RebuildGeneralByItem {
 struct Packet_S2C_RebuildGeneralInfo {
     // Gold that the player has bought, and gold that he has spent, during the event for resetting generals.
     int32_t paidGold{}, spentGold{};
-    List<uint32_t, int16_t> generalIds;  // generals that the player has already reset during the event
+    List<uint32_t, int16_t> generalIds;  // generals that the event no longer lets the player reset
 };
 struct Packet_S2C_RebuildGeneral {
     uint32_t unknown0{}, unknown4{};

@@ -34,7 +34,7 @@ struct SGeneralRecord {
     int32_t soldierLimit{};  // 0 or less: maxSoldiers is the limit
 };
 struct SGeneralInfo : SGeneralRecord {
-    bool startsTraining = false;  // true if the game has requested a training, and the server hasn't answered yet
+    bool startsTraining = false;  // set by a request for training; cleared by its answer or by a new record
 
     constexpr void walk(auto& io) { io(static_cast<SGeneralRecord&>(*this)); }
 };

@@ -128,7 +128,7 @@ struct Packet_S2C_GetEpiphanyReward {
     uint32_t generalId{};
 };
 
-// The player exchanges items for gifts. The first `offer` is 1.
+// The player exchanges goods for gifts. The first `offer` is 1.
 struct Packet_C2S_SeaFestExchangeGift {
     static constexpr uint32_t cmdId = C_2_S_SEA_FEST_EXCHANGE_GIFT;
     uint8_t offer{};

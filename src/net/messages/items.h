@@ -56,7 +56,7 @@ struct Packet_C2S_BuyEquipment {
     uint32_t itemId{};
 };
 struct Packet_S2C_BuyEquipment {
-    uint8_t result{}, state{};  // both are 0 if the player has got the item
+    uint8_t result{}, state{};  // `result` is 0 if the player has got the item
     uint32_t uniqueId{}, itemId{};
     std::array<double, 3> attrValues{};
 };

@@ -9,7 +9,7 @@ struct Packet_S2C_KeepActive {  // its command id is 4
     uint32_t value{};
 };
 
-// Logs in with a login name. The server expects the fixed values below.
+// Logs in with a login name. The game sets only `account` and `signature`. All other values are always the same.
 struct Packet_C2S_Login {
     static constexpr uint32_t cmdId = C_2_S_LOGIN;
     uint64_t unused{};

@@ -10,7 +10,7 @@ class Dialog : public CCLayer, public Widgets {
 public:
     explicit Dialog(float labelBox = 0, int labelOrder = 0, int touchPriority = 0);
 
-    // Closes the dialog. Any code may call it.
+    // Closes the dialog. A dialog can override it, for example to ask the player first.
     virtual void menuCloseCallback(CCObject* sender = nullptr);
 
     void registerWithTouchDispatcher() override;

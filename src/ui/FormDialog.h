@@ -11,7 +11,7 @@
 class MyText : public TextFieldTTFDefaultTest {
 public:
     enum Kind { Line, Password, Block };
-    // If `width` is 0, the text can fill the frame.
+    // If `width` is 0, the text can fill the frame, except for a margin.
     MyText(const CCRect& frame, Kind kind, int most, float width = 0);
 
     // Returns the typed text, even if the field shows only stars.

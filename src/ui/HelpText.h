@@ -27,7 +27,7 @@ struct HelpText {
     ccColor3B color = White;
     float size = 16;
     float gap = 0;     // space between paragraphs
-    float extra = 35;  // how much higher the scrolling content is than its paragraphs
+    float extra = 35;  // the scrolling content is at least this much higher than its paragraphs
 };
 
 void addHelp(Dialog& dialog, const HelpFrame& frame, HelpText text);

@@ -15,7 +15,7 @@
 
 class Openable {
 public:
-    // Opens the screen. Returns false if no screen has this name.
+    // Opens the screen. Returns false if no screen is registered under this name.
     static bool open(const std::string& className);
     static std::vector<std::string> names();  // sorted
 

@@ -150,7 +150,7 @@ private:
         const auto found = std::find_if(m_waits.rbegin(), m_waits.rend(), fits);
         return found == m_waits.rend() ? nullptr : &*found;
     }
-    // Finds the request to which this reply belongs.
+    // Finds the request to which this reply probably belongs.
     Wait* oldest(uint32_t id) {
         Wait* found = nullptr;
         for (Wait& wait : m_waits)

@@ -50,7 +50,7 @@ void request(CCNode* screen, Rorize::Buffer message, Awaited awaited, Callback<>
 // Runs `lost` instead of `done` if the answer doesn't arrive within half a minute. Call it right after `request` or
 // `await`, with one of their replies.
 void whenLost(const CCNode* screen, uint32_t reply, Callback<> lost);
-// True if this screen has an unanswered request for that reply.
+// True while this screen expects the answer to a request for that reply.
 bool isRequested(const CCNode* screen, uint32_t id);
 // True while the game expects the answer to a request: one that waits for this reply, or one with the same bytes as
 // this message. The request may come from any screen, even from one that has closed.

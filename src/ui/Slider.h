@@ -12,7 +12,7 @@ public:
         // The knob moves as far as the finger. If the finger has gone beyond an end of the bar, the knob follows as
         // soon as the finger turns back.
         ByMoves,
-        WhereGrabbed,  // the knob keeps its distance from the finger
+        WhereGrabbed,  // the knob keeps its distance from the finger, except at the ends of the bar
         UnderFinger,
     };
     struct Parts {
@@ -45,5 +45,5 @@ private:
     float m_hold = 0;  // distance from the finger to the knob
 };
 
-// The knob and the fill must exist as long as the parent.
+// The knob and the fill must exist as long as the slider.
 Slider* addSlider(CCNode* parent, Slider::Parts parts, Callback<float> moved);

@@ -146,7 +146,7 @@ public:
     explicit Widgets(float labelBox = 0, int labelOrder = 0) : m_labelBox(labelBox), m_labelOrder(labelOrder) {}
     virtual ~Widgets() = default;
 
-    // Called with the button's tag if the button has no callback of its own.
+    // Handles presses of buttons from `addLabelBtn`, and from `addTextBtn` without a callback. Gets the button's tag.
     virtual void OnClick(int) {}
     virtual void menuBtnCallback(CCObject* sender) { OnClick(static_cast<CCMenuItem*>(sender)->getTag()); }
 

@@ -6,7 +6,7 @@
 #include "engine/CCAction.h"
 #include "engine/CCMenu.h"
 
-// True if a finger is on one of the node's buttons.
+// True while a menu in this node follows a touch that began on one of its buttons.
 bool isPressed(const CCNode* node);
 
 template <class Facts, class Changed>

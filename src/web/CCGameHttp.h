@@ -149,7 +149,7 @@ public:
     using UpdateCallback = Callback<int32_t, bool, const UpdateInfo&>;
     bool getGameUpdateInfo(UpdateCallback selector);
     static bool isNewer(const std::string& version, const std::string& than);
-    // Loads the publisher's bulletins about activities and about the game.
+    // Loads the bulletins about activities and about the game.
     static inline bool s_getGameNoticeReponse = false;
     bool getGameActivityNoticeContent(int32_t type);
 
@@ -157,7 +157,7 @@ public:
     static inline bool s_canPayResponse = false;
     static inline int32_t s_canPayStatus = 0, s_isSpecialVersionStatus = 0;
     bool getCanPayMsg(const std::string& serverId);
-    // Stores in `G::s_quolta_ourpay` whether the publisher's server uses the game's own payment page.
+    // Stores in `G::s_quolta_ourpay` whether the publisher's server uses the game's own payment system.
     bool getQuoltaUseOurPay(const std::string& serverId);
 
     // These functions report a device, a registration or a new role to a tracking service. They send even while the

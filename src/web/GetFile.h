@@ -30,7 +30,7 @@ public:
     static bool checkPlistExistAndDownLoadPvr(const std::string& sheet);
     static std::string textureOf(const std::string& sheet);
 
-    // The expected digest of each file, and the files that have been checked.
+    // By file name: the digest that the file should have, and true if the file has passed the check.
     static inline std::map<std::string, std::string> s_gameFileMd5;
     static inline std::map<std::string, bool> s_gameFileMd5Checked;
 

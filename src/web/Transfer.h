@@ -40,7 +40,7 @@ struct WebReply {
             return strcasecmp(a.c_str(), b.c_str()) < 0;
         }
     };
-    int32_t status = 0;  // the HTTP status, or 0 if no usable answer has arrived
+    int32_t status = 0;  // the HTTP status, or 0 without a usable answer; 200 after any download into a file
     std::map<std::string, std::string, AnyCase> headers;
     std::string body;
 

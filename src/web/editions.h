@@ -2,7 +2,7 @@
 #pragma once
 #include "web/requests.h"
 
-// Asks the service that rewards players for payments. `query` begins with "?".
+// Builds a request to the service that rewards players for payments. `query` begins with "?".
 WebRequest httpGetJp(const std::string& query);
 
 // Logins through a social network. Unlike `httpGet`, they keep blanks in the path.
@@ -15,7 +15,7 @@ WebRequest httpGet_forTaiWanYHListServer(const std::string& path, const std::str
                                          const std::string& password = "");
 WebRequest httpPost_forTaiWanYHChangePwd(const std::string& path, std::string body, const std::string& signParam = "");
 WebRequest httpPostTaiwanTemp(const std::string& path, const std::string& user = "", const std::string& password = "");
-// `method` is "guessLogin" or "guessBind". The arguments after it are parameters of the query.
+// `method` is "guessLogin" or "guessBind". It decides which of the following arguments the query contains.
 WebRequest httpGetTaiwanTemp(const std::string& path, const std::string& method, const std::string& gameCode,
                              const std::string& machineId, const std::string& regFrom, const std::string& username,
                              const std::string& password);

@@ -16,7 +16,7 @@ Json::Value content(const WebReply& reply);
 Json::Value accountOf(const WebReply& reply);
 
 enum class Keep { TextsAndNumbers, Texts };
-// Reads a JSON list as texts. Leaves out lists, objects and, with `Keep::Texts`, numbers.
+// Returns the texts in a JSON list and, with `Keep::TextsAndNumbers`, its whole numbers. Leaves out everything else.
 std::vector<std::string> fields(const Json::Value& row, Keep keep = Keep::TextsAndNumbers);
 // Reads these members of a JSON object as texts. Missing members are empty.
 std::map<std::string, std::string> texts(const Json::Value& object, const std::vector<const char*>& names);

@@ -1,4 +1,4 @@
-// Builds signed requests to the web services:
+// Builds requests to the web services:
 //
 //     ask(httpGet(compose("/restnew/getCreateTime?loginname=%s", loginName)), then);
 #pragma once
@@ -37,7 +37,7 @@ inline bool report(const WebRequest& request) {
     return true;
 }
 
-// Asks a game server for the role with this login name.
+// Builds the request that asks a game server for the roles with this login name.
 WebRequest accountQuery(const std::string& address, const std::string& loginName);
 
 // Header lines. `addBasic`, `addDevice`, `addExtra` and `sign` append theirs to the request. Commas separate the

@@ -31,7 +31,7 @@ struct Boxes : testing::Test {
         asker->heard.clear();
         for (const char* name : taps) {
             stage.tap(Screen::find(name).middle);
-            stage.run(0.4f);  // otherwise the next tap would be ignored as a double tap
+            stage.run(0.4f);  // otherwise a tap in the same place could be ignored as a double tap
         }
         EXPECT_FALSE(stage.shows("CCOKDialog"));
         return asker->heard;

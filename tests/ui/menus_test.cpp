@@ -151,7 +151,7 @@ TEST(MyMenu, ADoubleTapIsNotForTheDialogThatItOpens) {
     EXPECT_EQ(pressed, "Army Attack ");
 }
 
-// On a large screen, 8 points are 24 pixels.
+// This screen is three times as wide as the layout, so 8 points are 24 pixels.
 TEST(ScrolledChoices, AllowAFingerToMoveALittleOnAnyScreen) {
     Stage stage{{2400, 1080}};
     int chosen = 0;

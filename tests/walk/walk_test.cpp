@@ -246,7 +246,8 @@ private:
                               << price;
         }
     }
-    // Waits until no scene is fading and the wait indicator has closed.
+    // Gives a fade between scenes time to end. Then waits until the wait indicator has closed, but for 11 seconds at
+    // most.
     void settle() {
         pass(6);
         for (int frames = 0; frames < 40 && CCProgress::isOpen(); ++frames) pass(1);
@@ -368,7 +369,7 @@ private:
             });
         }
     }
-    // Returns false if something covers the button and takes the touch.
+    // Returns false if the button doesn't react to the touch, for example because something covers it.
     bool press(const Button& button) {
         const Ref<CCMenuItem> item = button.item;
         stage.touchDown(button.at);
@@ -426,10 +427,10 @@ private:
     Stage& stage = s_veteran->stage;
     const std::string m_screen;
     Weak<CCScene> m_scene;
-    std::map<const CCNode*, Weak<CCNode>> m_nodes;  // all nodes that were in the scene, also hidden ones
+    std::map<const CCNode*, Weak<CCNode>> m_nodes;  // all nodes that `look` has seen, also hidden ones
     std::string m_presses;                          // the names of all presses since the screen was opened
     size_t m_sent = 0;                              // the index of the next message that `record` writes
-    std::set<std::string> m_lines;                  // all lines of text that were visible
+    std::set<std::string> m_lines;                  // all lines of text that `look` has seen
     Numbers m_first;                                // the numbers when the screen opened
     // True if the last press has changed the player's data on the server.
     static inline bool& s_hasBooked = *static_cast<bool*>(sharedMemory(sizeof(bool)));

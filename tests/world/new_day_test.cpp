@@ -38,7 +38,7 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// The player has used up his daily limits.
+// The player has already done things that are limited each day.
 struct NewDay : VeteranTest {
     NewDay() {
         arrives(R"(

@@ -247,7 +247,7 @@ on(579, function(message)
 end)
 
 local function finish()
-    local countries, souls, feats, silver = { 1, 2, 3 }, 100 + own().credit, 20 + own().wins, 50000
+    local souls, feats, silver = 100 + own().credit, 20 + own().wins, 50000
     battle().isOver = true
     for _, task in ipairs(tableOf("WarTask")) do
         if claim(task) then writeLetter("Realms", "You have not claimed what you won as " .. task.name .. ".", task) end
@@ -256,8 +256,12 @@ local function finish()
         return writeLetter("Realms", "The battle between the servers is over, and this is your reward." .. losses(battle().fallen),
             { { Souls, souls }, { Feats, feats }, { Silver, silver } })
     end
-    table.sort(countries, function(a, b) return creditOf(a) > creditOf(b) or creditOf(a) == creditOf(b) and a < b end)
-    send(2705, u8(1), rows(u8, countries, function(country, place) return u8(country), u8(place) end))
+    local credits = { creditOf(1), creditOf(2), creditOf(3) }
+    local most = math.max(unpack(credits))
+    local isShared = #filtered(credits, function(credit) return credit == most end) > 1
+    send(2705, u8(1), rows(u8, credits, function(credit, country)
+        return u8(country), u8(credit < most and 3 or isShared and 2 or 1) -- lost, drawn or won
+    end))
     reward(2723, souls, feats, silver)
 end
 local function roam(army)

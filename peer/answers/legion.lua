@@ -239,14 +239,17 @@ on(303, forMembers(function(message, guild)
     raise(tech, 3000 * gold)
 end))
 
--- Battles for cities. Up to four members have already signed up for each battle.
+-- Battles for cities. Up to four other members have already signed up for each battle.
 
 local function slotOf(message, guild)
     local _, city, hour, minute = message:u32(), message:u32(), message:u8(), message:u8()
     local name = ("%d %d:%d"):format(city, hour, minute)
     if not guild.signed[name] then
-        guild.signed[name] = {}
-        for i = 1, math.min(4, #guild.members - 1) do guild.signed[name][i] = guild.members[i].id end
+        local signed = {}
+        for _, member in ipairs(guild.members) do
+            if member.id ~= player.id and #signed < 4 then table.insert(signed, member.id) end
+        end
+        guild.signed[name] = signed
     end
     return guild.signed[name], u32(city) .. u8(hour) .. u8(minute)
 end

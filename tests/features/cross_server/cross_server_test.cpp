@@ -331,6 +331,15 @@ TEST_F(CrossBattle, TheAutomaticPlayDraftsMarchesAndBesiegesUntilTheResult) {
     expect({"CCMainCtiyScene"});
 }
 
+TEST_F(CrossBattle, ACountryBehindAnotherHasLost) {
+    stage.server(R"(
+        for _, army in ipairs(battle.armies) do army.credit = army.country == player.country and 5 or 0 end
+        battle.armies[2].country, battle.armies[2].credit = player.country % 3 + 1, 500
+        battle.endsAt = now())");
+    stage.run(2);
+    expect({"d778_3.png"});
+}
+
 TEST_F(CrossBattle, TheResultCanBeClosedWhereTheSettingsWereOpen) {
     tap("Auto");
     expect({"CCBattleHangUpLayer"});

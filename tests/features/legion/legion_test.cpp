@@ -343,6 +343,19 @@ TEST_F(Legions, SigningUpFollowsTheHourAndTheLimits) {
     expect({"Your level or your post is too low."});
 }
 
+TEST_F(Legions, AFounderSignsUpHimself) {
+    enterWorld("newcomer");
+    found("Owls", "Wise");
+    tap("OK");
+    stage.server("table.insert(player.guild.members, {id = 5, post = 7}) player.guild.level = 1");
+    open("CropWarApplyDialog");
+    announce("19, 20, 21");
+    tap("Salt works");
+    tap("19:30");
+    tap("Sign up");
+    expect({"You have signed up."});
+}
+
 TEST_F(Legions, WhoHasSignedUpFightsAtTheAnnouncedTimeWhereverHeIs) {
     openPage("CropWarApplyDialog");
     tap("Iron mine");

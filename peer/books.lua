@@ -35,7 +35,7 @@ daily(function()
     count(Task.Day, 1)
     countAnew("today")
 end)
--- New players have already done these things, except those of the kind "beginner".
+-- New players, except those of the kind "beginner", start with these counts, as if they had already played for some time.
 start(function()
     local counts = player.counts
     for _, period in ipairs { "ever", "events" } do countAnew(period) end

@@ -102,7 +102,7 @@ function unanswered(ids, action)
 end
 -- With `changesLast`, the server sends changed amounts, generals and builders after its answer. The game must work with
 -- either order.
-changesLast = false  -- with "sometimes", the server decides at random for each request
+changesLast = false  -- false, true, or "sometimes": then the server chooses one of the two at random for each request
 local changes, later = { [2154] = true, [2216] = true, [2450] = true }, nil
 local isBooking = false
 function booking(action)
@@ -313,8 +313,9 @@ function keepIn(file)
         for key, value in pairs(entries) do keeps[name][key] = value end
     end
 end
--- Runs after every request, and once a second because timers change data, too. The new file replaces the old one only
--- when it is complete. Otherwise the file would be damaged if the servers are killed while they write it.
+-- Saves the data of the servers in a file. Runs after every request, and once a second because timers change data, too.
+-- A new file replaces the old one only when it is complete. Otherwise the file would be damaged if the servers are
+-- killed while they write it.
 local function keep()
     if keptAt == now() then return end
     keptAt = now()

@@ -97,8 +97,9 @@ bool G::isPassInstance(int32_t campaignId) {
     return passed;
 }
 
-// The income finder sells extra harvests, or extra uses of another activity with a daily limit. Each activity has a
-// number, `entry`, and can be extended once a day.
+// The income finder sells extra uses of activities with a daily limit, like the harvest. It offers each activity once a
+// day. `entry` is the activity's number. `getInComeFindState` returns true if the finder is on, and the player hasn't
+// used this offer today.
 
 bool G::getInComeFindState(int32_t entry) {
     return entry >= 0 && entry < 32 && s_incomeFind.seen & 1 && !(s_incomeFind.seen >> entry & 1);

@@ -84,7 +84,7 @@ struct PersonalBattleData {
     void read(Reader& io);
 };
 
-// Battles between two groups of teams. They consist of fights between single teams.
+// The records of group battles follow. In such a battle, two groups of teams meet, and single teams fight each other.
 
 struct TeamInfo {
     TextLine name;  // the name of the team's player; more text can follow after a comma

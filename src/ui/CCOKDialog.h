@@ -72,7 +72,7 @@ public:
     CCOKDialog* transferSoldier();
     CCOKDialog* transferSoldier5();
     CCOKDialog* deletRoleNotice();
-    CCOKDialog* towerFailed();  // only for an edition whose tower costs gold after three defeats
+    CCOKDialog* towerFailed();  // not used: `CTowerFinishedDialog` asks this question itself
 
 private:
     CCOKDialog(const Agreed& agreed, const std::string& title, const std::string& ok, const std::string& cancel,

@@ -14,7 +14,8 @@ CCSuspensionLayer* CCSuspensionLayer::sharedLayer(int z) {
     return layer;
 }
 
-// Returns the middle of a box of this length, moved so that the box lies between 0 and `end` if it fits.
+// Returns the place for the middle of a box that should lie between 0 and `end`. This is `middle` if the box fits
+// there. Otherwise the box is moved to the nearer edge.
 static float inside(float middle, float length, float end) {
     return middle + length / 2 > end ? end - length / 2 : std::max(middle, length / 2);
 }

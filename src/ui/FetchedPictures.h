@@ -10,8 +10,8 @@ inline CCSprite* makeIcon(const CCXMLData& entry) {
     return CCReourceManager::spriteWithFile("Image/" + entry.text("icon"), "d756.png");
 }
 
-// Gives the picture this size even before it has been downloaded, so that other widgets can be placed on it. A picture
-// that arrives later is stretched to this size. A picture that the device already has isn't.
+// Gives the node this size even before the picture has been downloaded, so that other widgets can be placed on it. A
+// picture that arrives later is stretched to this size. A picture that is already on the device keeps its own.
 inline CCSprite* makeSized(const std::string& file, CCSize size) {
     CCSprite* picture = CCReourceManager::spriteWithFile(file);
     picture->setContentSize(size);

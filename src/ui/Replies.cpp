@@ -158,8 +158,8 @@ private:
         return found;
     }
 
-    // A reply that doesn't set its mark is normally a refusal, but it can also be a part of a longer answer. `oldest`
-    // also finds refused requests, so the last part can still reach its request.
+    // If a reply doesn't set its mark in `G::s2c_msg`, its request counts as refused. But the reply may be the first
+    // part of a longer answer, whose last part sets the mark. So `oldest` also finds requests that count as refused.
     void heard(uint32_t id) {
         if (id == S_2_C_LOGIN_RESULT) endConnection();
         if (G::s2c_msg[id].isNews()) return;

@@ -126,7 +126,7 @@ TEST_F(BattleField, ASkillIsLaunchedFliesAndHits) {
     EXPECT_LT(seen["TX001_1_05.png"], seen["TX001_2_01.png"]);
     EXPECT_LT(seen["TX001_2_01.png"], seen["-350"]);
     EXPECT_NEAR(seen["-350"], seen["TX001_3_01.png"], 0.05f);
-    // Both hits belong to the same shot, so no second one flies between them.
+    // Both hits belong to the same shot, so no other shot flies before the second hit.
     EXPECT_NEAR(seen["-900"] - seen["-350"], 0.5f * 0.8f, 0.05f);
     EXPECT_EQ(troop(Defender, 3).soldiers, 550);
     EXPECT_FALSE(troop(Defender, 6).block->isVisible());

@@ -130,7 +130,7 @@ void lyingChest(Canvas& c, const Art& art, Dice&) {
     cairo_rotate(c.pen, M_PI / 2);
     chestShape(c, art.colour(0x6b4226));
 }
-// Draws the background of a small picture on which the game writes, as in "token:coin".
+// Draws the background of a small picture on which the game writes names or numbers.
 void token(Canvas& c, const Art&, Dice&) { c.ground(0x5a4632, 0x20140d); }
 // Draws an item with its background.
 void item(Canvas& c, const Art& art, Dice& dice) {

@@ -118,8 +118,8 @@ static MedalEffect effectOf(const CCXMLData& medal) {
     const CCXMLData effect = medal.child("Effects").child("Effect");
     return {effect.number("effectType"), effect.decimal("value")};
 }
-// The second effect of a senior medal depends on its level. "actAttr" lists a bonus for every tenth level. The bonuses
-// only count if their type, "actType", is that of the second effect.
+// Returns the second effect of a senior medal at this level. The list "actAttr" has a bonus for every tenth level. If
+// the bonuses have the same type ("actType") as the effect, they are added to it. Otherwise they don't count here.
 static MedalEffect secondEffectOf(const CCXMLData& medal, uint16_t level) {
     const auto values = mySplit(medal.text("effectValue2"), '|');
     const size_t place = std::min<size_t>(level, values.size());

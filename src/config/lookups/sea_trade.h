@@ -12,7 +12,7 @@ int getShipTypeId(int shipId);
 int getShipSkill(int shipId);
 int getShipSoldierId(int shipId);
 int getShipNavyLevel(int shipId);
-int getSeaShipIdent(int shipId);  // like `getShipSoldierId`, but 0 if there is no such ship
+int getSeaShipIdent(int shipId);  // returns the same as `getShipSoldierId`, but 0 if there is no such ship
 int getShipCostGold(int shipId);
 int getShipCost(int shipId);
 std::vector<CCXMLData> getShipMaterial(int shipId);

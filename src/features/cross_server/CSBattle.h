@@ -31,7 +31,8 @@ public:
     struct Gate {
         Tile tile, to;
         int toMapId;
-        std::optional<Tile> pass;  // the neighbouring tile that leads out, possibly beyond the map's edge
+        // The player taps this neighbour of `tile` to go through the gate; it can lie beyond the map's edge.
+        std::optional<Tile> pass;
     };
     explicit Field(int number);
 

@@ -128,7 +128,7 @@ void GeneralSkillCardPanel::updateOneKeyBattleState() {
     // answer yet.
     size_t attacked = m_answered;
     while (attacked < m_next && m_stages[attacked].armyId != int(armyId)) ++attacked;
-    if (attacked == m_next) return;  // the answer is for an attack from another series
+    if (attacked == m_next) return;  // no attack in `m_stages` is waiting for this answer
     m_answered = attacked + 1;
     const std::string& name = m_stages[attacked].campaignName;
     switch (state) {

@@ -63,7 +63,8 @@ void CCGeneralChooseDialog::recruited(const CCXMLData& general) {
     if (G::recruitTowerGeneral.result != 0) return load();
     auto& tower = G::loadTowerRecruitInfo;
     const auto id = uint32_t(general.number("generalId"));
-    // Don't subtract the souls if the server has already sent the new numbers.
+    // If `lastGeneralId` is already this general, the server has sent the new number of souls. Don't subtract the price
+    // again.
     if (std::exchange(tower.lastGeneralId, id) != id) tower.soul -= uint32_t(general.number("needSoul"));
     showCards();
 }

@@ -117,7 +117,7 @@ using Packet_C2S_CrossServerAthleticsGetServerTime = CrossServer<Packet_C2S_Athl
 using Packet_C2S_CrossServerAthleticsViewReward = CrossServer<Packet_C2S_AthleticsViewReward>;
 using Packet_C2S_CrossServerAthleticsGetConfig = CrossServer<Packet_C2S_AthleticsGetConfig>;
 
-// The arena across servers uses the following requests with the same ids.
+// Both arenas send the following requests, so these have no `CrossServer` variant.
 struct Packet_C2S_AthleticsExchangeItem {
     static constexpr uint32_t cmdId = C_2_S_ATHLETICS_EXCHANGE_ITEM;
     uint32_t ident{};

@@ -205,7 +205,8 @@ struct Packet_C2S_SeaAggressionCloseMainInfo {
     static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_CLOSE_MAIN_INFO;
 };
 
-// A countdown. `left` returns 0 when it is over, but also during the second in which the message arrives.
+// A countdown. `left` returns 0 when it is over. In the second in which the message arrives, it returns 0 too, as if
+// the countdown were over.
 struct PirateCountdown {
     uint32_t seconds{};
     Arrived stamp;

@@ -50,7 +50,7 @@ struct Packet_S2C_ShopItemBuy {
     int32_t ident{};
 };
 
-// The points shop. `ident` is an index in `G::s_integateExchangeList`.
+// The points shop. Its messages name goods by `ident`, an index in `G::s_integateExchangeList`.
 struct Packet_C2S_ShopItemIntergateInfo {
     static constexpr uint32_t cmdId = C_2_S_SHOP_ITEM_INTERGATE_INFO;
 };

@@ -197,7 +197,7 @@ struct CorpsBattlePlayerInfo {
 };
 struct Packet_S2C_CrossServerCorpsBattlePlayerInfo {
     int32_t teamKey{};  // 1 for the first team, 2 for the second
-    int32_t endMark{};  // -1 in the last part; the parts of both teams arrive in one list
+    int32_t endMark{};  // -1 only in the very last message, when the players of both teams have arrived
     List<CorpsBattlePlayerInfo, int32_t> records;
 };
 struct Packet_S2C_CrossServerCorpsBattleChallenger {

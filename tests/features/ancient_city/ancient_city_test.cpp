@@ -49,8 +49,8 @@ struct AncientCities : VeteranTest {
     }
 };
 
-// Without a question, the first tap buys an entry, and the second tap must not buy another one. With a question, the
-// first tap opens it, and the second tap must not answer it.
+// If the game doesn't ask for confirmation, the first tap buys an entry, and the second tap must not buy another one.
+// If the game asks, the first tap opens the question, and the second tap must not answer it.
 TEST_F(PhoneTest, ADoubleTapBuysNoSecondEntry) {
     arrives("received(player.link, u32(1200))");
     open("CCAncientCityDialog");

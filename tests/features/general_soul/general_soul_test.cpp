@@ -377,7 +377,7 @@ TEST_F(Stars, AGeneralsSlotsShowHisPackedLevels) {
     expect({"Dragon LV1", "Tiger LV2", "Turtle LV3", "Phoenix LV4", "Gold reset"});
 }
 
-// 210 of 450, 420 of 900, 90 of 320 and 160 of 600 points
+// The four slots have 210 of the 450 points for the next level, 420 of 900, 90 of 320 and 160 of 600.
 TEST_F(Stars, TheSlotsFillUpToTheNextLevel) {
     openStars();
     tap("Generals");

@@ -35,7 +35,9 @@ TEST(PatrolPrices, RiseToTheirCap) {
     EXPECT_EQ((Patrol::Prices{48, 5, 50}.total(3)), 148);
     EXPECT_EQ((Patrol::Prices{20, 5, 50}.affordable(100)), 3);
     EXPECT_EQ((Patrol::Prices{50, 5, 50}.affordable(200)), 4);
-    EXPECT_EQ((Patrol::Prices{0, 0, 5}.affordable(200)), 0);  // a discount can round the increase down to zero
+    // A large discount can round the price and its increase down to 0. Then `affordable` must not divide by 0 or run
+    // forever.
+    EXPECT_EQ((Patrol::Prices{0, 0, 5}.affordable(200)), 0);
 }
 
 TEST_F(Patrols, StartAtAGate) {

@@ -170,7 +170,7 @@ bool CCSpecialBattleActivityDialog::OnCmdIdObserver(int id) {
     return true;
 }
 
-// Orders
+// Battle orders, which the player needs to fight
 
 void CCSpecialBattleActivityDialog::showOrders() {
     m_orderCountLabel->setString("X" + to_str(activityState().unopened));

@@ -1,5 +1,5 @@
 // Asks whether to lock an item. Unless it is a material or a voucher, the player also chooses one of two locks.
-// G::s_selectEquipBindType stores the choice, and is the default the next time.
+// G::s_selectEquipBindType keeps the choice as the default for the next item.
 #pragma once
 #include "ui/BoxLayer.h"
 

@@ -77,7 +77,8 @@ static std::vector<std::pair<uint32_t, uint32_t>> wearers() {
     return wearers;
 }
 // Lists the stored equipment: only this type, or everything if `type` is 0. The player chooses a type by tapping one of
-// the general's places for equipment. The tab for one type only shows that such a list is open.
+// the general's places for equipment. The tab `m_sameTypeButton` can't choose one: it just shows that such a list is
+// open.
 void CCEquipmentDialog::listItems(int type) {
     m_listedType = type;
     m_allButton->setEnabled(type != 0);
@@ -161,7 +162,7 @@ void CCEquipmentDialog::ccTouchEnded(CCTouch* touch) {
     if (uniqueId == 0) return;
     const bool isOnSlots = SlotsArea.contains(designPlaceOf(touch));
     if (isDropped ? isOnSlots != m_isFromStore : !m_taps.isSecond(uniqueId)) return;
-    // Ignore a drop while the previous drop is unanswered.
+    // Ignore a drop or double tap while the previous one is unanswered.
     if (m_isDropUnderWay && isAsking(S_2_C_ITEM_CHAGE_RES)) return;
     m_isFromStore ? equip(uniqueId) : takeOff(uniqueId);
     m_isDropUnderWay = isAsking(S_2_C_ITEM_CHAGE_RES);

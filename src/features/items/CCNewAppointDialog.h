@@ -1,4 +1,4 @@
-// The player draws rewards from a chest for silver or a chest for gold.
+// The player pays silver or gold to draw random rewards. Each currency has its own chest.
 #pragma once
 #include "net/messages/equipment_draw.h"
 #include "ui/CCDialogBase1.h"
@@ -20,7 +20,7 @@ struct DrawnReward {
     std::string icon, name, color = "0xff0000";
 };
 
-// One of the four kinds of draws: for silver or gold, and one or ten rewards.
+// One of the four kinds of draws: one or ten rewards, for silver or for gold.
 struct DrawOffer {
     bool isGold, isTen;
 

@@ -71,8 +71,8 @@ void CCRebuildEqPanel::updateCost(float) {
 }
 
 void CCRebuildEqPanel::load(bool skipsLocked) {
-    // Only `ByMaterial` uses up another piece of equipment. The player may choose another kind, and then put a piece in
-    // before the server confirms his choice.
+    // Only `ByMaterial` uses up a second piece, so empty its slot for other kinds. The player may have filled the slot
+    // just before the server confirmed the other kind.
     if (m_info.kind != ByMaterial) m_info.materialId = 0;
     SmithyPage::load(skipsLocked);
     confirmMaterial();

@@ -129,7 +129,7 @@ EtchItemInfoPanle::EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* sto
         m_selectedKind ? unbrand(m_selectedKind) : refuse("dialog.etch.text7");
     });
     addButton("dialog.etch.text6", 160)->setCallback([this] {
-        // Ignore double taps, because the storage selects its first etching after each change.
+        // Ignore double taps. After each change, the storage selects its first etching, and a second tap would use it.
         if (m_taps.isHasty(m_itemUid)) return;
         const auto etching = m_storage->selected();
         if (etching && !isAsking(S_2_C_ETCHED_HOUSE_BRAND)) brand(*etching);

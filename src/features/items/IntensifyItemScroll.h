@@ -1,4 +1,4 @@
-// The smithy's grid of equipment. It opens at the scroll position of the last time.
+// The smithy's grid of equipment. It opens at the scroll position that it had when it was last closed.
 #pragma once
 #include "features/items/ItemGridPanel.h"
 

@@ -24,7 +24,8 @@ private:
     CCLabel *m_name, *m_leader, *m_notice;
     CCLabelBMFont* m_level;
     CCMenuItem* m_edit;
-    // The legion's notice as the player has changed it. A record that was requested before still contains the old one.
+    // The legion's notice as the player has changed it. If the legion's record was requested before the change, it
+    // still contains the old notice.
     std::optional<std::string> m_posted;
 };
 

@@ -81,7 +81,8 @@ private:
     TextFieldTTFDefaultTest* m_field;
     std::optional<std::vector<uint32_t>> m_found;
     int m_searchPage = 1;
-    // The legion's motto as the player has changed it. A record that was requested before still contains the old one.
+    // The legion's declaration as the player has changed it. If the legion's record was requested before the change, it
+    // still contains the old declaration.
     std::optional<std::string> m_declared;
     // The server has already answered requests for these legions. Don't repeat them, even if a record is missing.
     std::set<uint32_t> m_answered;

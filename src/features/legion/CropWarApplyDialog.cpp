@@ -123,8 +123,8 @@ void CropWarApplyDialog::OnClick(int index) {
 }
 void CropWarApplyDialog::choose(const Packet_S2C_MutiBattleMsg& city) {
     size_t slot = 0;
-    // The server can change the battles of the selected city. Then select the battle at the same time as before, if
-    // there still is one.
+    // If the server has changed the battles of the selected city, keep the selected time. If no battle has this time
+    // any more, select the first battle.
     if (m_city && city.worldId == m_city->worldId) {
         const auto same = std::ranges::find(city.battles, timeOf(m_city->battles[m_slot]), timeOf);
         if (same != city.battles.end()) slot = size_t(same - city.battles.begin());

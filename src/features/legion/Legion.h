@@ -28,7 +28,7 @@ std::string fitted(std::string text, size_t bytes);
 CCSprite* addTitled(Widgets* screen, CCNode* panel, const char* picture, const char* key, float below = 12);
 // Adds a strip with a caption. Returns the label for its value.
 CCLabel* addStrip(Widgets* screen, CCNode* panel, const std::string& key, CCPoint at);
-// Adds the arrows that turn pages back and on. `turn` gets -1 or 1.
+// Adds the arrows for the previous and the next page. `turn` gets -1 or 1.
 std::array<CCMenuItem*, 2> addArrows(Widgets* screen, CCMenu* menu, CCPoint back, CCPoint on, Callback<int> turn);
 
 }  // namespace Legion

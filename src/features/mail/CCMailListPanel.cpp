@@ -38,7 +38,7 @@ CCMailListPanel::CCMailListPanel(int kind, CCMailInfoPanel* infoPanel, CCMailRep
         addTextBtn(m_menu, {Write, "c47", "dialog.mail.new", {348, 35}});
 
     await({S_2_C_NEW_MAIL}, &CCMailListPanel::loadMailInfos, EachTime);
-    // The game also requests the list at each login.
+    // Update the page whenever a new list arrives. For example, the game requests one at each login.
     await({S_2_C_MAILLIST_ID}, &CCMailListPanel::loadMailInfos, EachTime);
     await({S_2_C_DELMAIL_RES}, &CCMailListPanel::loadMailInfos, EachTime);
     loadMailInfos();

@@ -65,7 +65,7 @@ void CSecondMedalDialog::createPanel() {
     }
     resetMedalInfo(m_medalId ? m_medalId : m_list->firstMedal());
 }
-// Lists the medals again. Does nothing during the animation of a synthesis, because its end also lists them again.
+// Lists the medals again. Does nothing during the animation of a synthesis, because `createPanel` runs when it ends.
 void CSecondMedalDialog::follow() {
     if (!m_isPlaying) createPanel();
 }

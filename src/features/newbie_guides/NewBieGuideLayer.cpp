@@ -24,7 +24,7 @@ bool NewBieGuideLayer::open(int guideId, int lessonNo, int startStep) {
     return true;
 }
 
-// Returns the map that a step moves, or null if its scene isn't running. Returns nothing if the step moves no map.
+// Returns the map that a step moves, or null if its scene isn't running. Returns `nullopt` if the step moves no map.
 static std::optional<MapLayer*> mapOfType(int type) {
     enum { MainCity = 1, Campaign, World = 4, SeaCity };
     switch (type) {

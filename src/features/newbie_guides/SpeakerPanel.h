@@ -52,7 +52,7 @@ CCPoint pointOf(const CCXMLData& node, const char* x = "x", const char* y = "y")
 // Adds an arrow, which is hidden at first. Its position is that of the tip, unless the arrow is flipped.
 CCSprite* addArrow(CCNode* guide, int z, float seconds = 0.5f);
 void askToSkip(Callback<> agreed);
-// True if a dialog lies above the guide. The guide then ignores touches. The lobby of the cross-server plunder always
-// counts as such a dialog.
+// True if a dialog lies above the guide, or if the lobby of the cross-server plunder is open. The guide then ignores
+// touches.
 bool isCovered(const CCNode* guide);
 }  // namespace Guides

@@ -231,7 +231,7 @@ void CCPlunderSence::showPlunderers() {
 }
 void CCPlunderSence::showResult() {
     const Packet_S2C_PlunderWarResult& result = G::plunderWarResult;
-    // The result gets touches before an open chat does. So it must also lie above the chat.
+    // The result gets touches before an open chat does. So it must also lie above the chat. `addToScene` sees to that.
     auto* layer = make<PlunderResultLayer>(G::charInfo.country != result.sponsorCountryId, result.isWin != 0);
     addToScene(layer, 20)->setPosition({400 * G::scaleX, 240 * G::scaleY});
     layer->addContent(result.plunderResVal, result.gainRes, result.atkEnemyCount, result.gainSoul, result.gainFear);

@@ -36,8 +36,8 @@ void CCArmyDialog::checkOrders() {
     const int orders = int32_t(G::charInfo.orders), needed = isHard && m_attack != Paid ? 3 : 1;
     if (orders >= needed) return checkSoldiers();
     const bool isEnough = orders + 1 >= needed;
-    // If one more military order isn't enough for the next attack, running automatic attacks ask the player before they
-    // buy it, even if he has switched the question off.
+    // If more than one military order is missing, running automatic attacks ask the player before they buy one, even if
+    // he has switched the question off.
     const bool alwaysAsks = m_isSweeping && !isEnough,
                isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     stopAutoBattle();

@@ -33,7 +33,7 @@ int64_t orderPrice();  // rises as the player buys more orders, up to a limit
 void buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, const Manner& manner = {});
 // True if the player needs soldiers for a battle, but has none.
 bool lacksSoldiers();
-// Warns the player if he lacks soldiers. Calls `then` if he doesn't, or if he wants to fight anyway.
+// Warns the player if he lacks soldiers. Calls `then` if no warning is needed, or if he wants to fight anyway.
 void checkSoldiers(Widgets* screen, bool offersDraft, Callback<> then, const Manner& manner = {});
 // Explains why the server has refused a battle. Call it after `S_2_C_BATTLE_FAILED` has arrived.
 void tellRefusal(Widgets* screen);

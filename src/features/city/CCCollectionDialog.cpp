@@ -222,8 +222,8 @@ void CCCollectionDialog::eventCallback(int option) {
 }
 void CCCollectionDialog::eventDone(uint32_t eventId) {
     if (!Levy::isEventAccepted()) return load();  // the event may be over, so load the list again
-    // The list can contain the event that the player has just answered a second time. So let `showAll` select the first
-    // event.
+    // The list can contain the same event twice. So clear the selection. Otherwise the second copy of the answered
+    // event would stay selected, instead of the first event in the list.
     if (m_eventId == eventId) m_eventId = 0;
     showAll();
     const auto& rewards = G::collectionRewards;

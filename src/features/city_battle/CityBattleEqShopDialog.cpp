@@ -17,7 +17,8 @@
 using CCDataTools::getCityBattleItem;
 
 static std::vector<uint8_t> heldItems() { return G::s_cityBattleField.items; }
-// Selling an item returns four fifths of the cost of all its levels. The last digit of its id is its level.
+// Selling an item returns four fifths of what its present level and all lower levels cost together. The last digit of
+// its id is its level.
 static int sellPriceOf(int itemId) {
     int paid = 0;
     for (int id = itemId / 10 * 10 + 1; id <= itemId; ++id) paid += getCityBattleItem(id).number("cost");

@@ -18,7 +18,7 @@ CityBattleRankPanel::CityBattleRankPanel() {
     scaleToScreen(this);
     setPosition(510 * G::scaleX, 67 * G::scaleY);
     m_back = addSprite(this, "UI/a/a493.png", {}, BottomLeft);
-    // Keeps touches from the buttons of the fields, which lie below this panel.
+    // Blocks touches. Otherwise they would reach the lobby's buttons for the battlefields, which lie below this panel.
     add(this, make<BlockTouchLayer>(ccColor4B{}, CCRect{{510, 67}, m_back->getContentSize()}));
     auto* menu = add(this, make<MyMenuNotPass>());
     constexpr Frames tab{"c264_1.png", "c264_2.png", "c264_2.png"};

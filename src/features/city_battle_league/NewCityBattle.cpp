@@ -208,7 +208,7 @@ void NewCityBattle::OnClick(int tag) {
 }
 void NewCityBattle::toggleMatch() {
     if (m_isMatch) return request(Packet_C2S_TournamentCancelMatch(), {S_2_C_TOURNAMENT_CANCEL_MATCH});
-    // The stored data forbids the search, but it may be outdated. So reload it first.
+    // If the stored data forbids the search, it may be outdated. So reload it before refusing the search.
     if (!secondsToSearch())
         return request(Packet_C2S_TournamentLoad(), {S_2_C_TOURNAMENT_LOAD}, &NewCityBattle::enterMatch);
     if (!G::s_tournamentMyFormation.formationId)

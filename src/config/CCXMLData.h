@@ -31,7 +31,7 @@ public:
 
     std::string name() const;
     // Return an attribute. The text between an element's tags is the attribute "TextValue". If the element lacks the
-    // attribute, the result is "" or 0. If the element itself doesn't exist, it is `missing`.
+    // attribute, the result is "" or 0. If the element itself doesn't exist, the functions return `missing`.
     // Numbers end at the first character that doesn't belong to them: "12abc" is 12.
     std::string text(std::string_view attribute, const char* missing = "") const;
     int number(std::string_view attribute, int missing = 0) const;

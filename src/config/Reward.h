@@ -62,8 +62,8 @@ struct Reward {
         return type == Item || isMaterial(type) || isEtching(type) || type == FamousPerson || type == AttributeStone ||
                type == SkillCard;
     }
-    // True if some messages and tables give amounts of this type per level of the main building. The game must then
-    // multiply them by `G::mainLevel()`.
+    // Some messages and tables contain the amounts of these types per level of the main building. Multiply such amounts
+    // by `G::mainLevel()`.
     static constexpr bool grows(int type) { return type == Silver || type == Merit || type == Prestige; }
 
     int type = 0, value = 0;
@@ -74,8 +74,8 @@ struct Reward {
 
     std::string caption() const { return name + "*" + std::to_string(count); }
 
-    // Returns an amount of a type as a whole: (24, 5) is "Materials*5". `getRewardIconPathAndNameAndCount` would take
-    // the 5 for the id of a single material.
+    // Returns a reward that names only the type, not a certain thing: (24, 5) is "Materials*5".
+    // `getRewardIconPathAndNameAndCount` would take the 5 for the id of a material.
     static Reward ofType(int type, int64_t amount);
     // Reads a table row with "costType" and "value". For a thing, "num" is the count. "multiplyLv" multiplies the
     // count; 1 means the level of the main building.

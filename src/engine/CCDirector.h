@@ -1,5 +1,5 @@
-// Runs the frames and the scenes. Each frame does this in order: the calls of `onFrameStart`, timers, actions, the
-// change of scene, drawing, and the release of objects that were passed to `autorelease`.
+// Runs the frames and the scenes. Each frame does this in order: the functions that were passed to `onFrameStart`,
+// timers, actions, the change of scene, drawing, and the release of objects that were passed to `autorelease`.
 #pragma once
 #include <functional>
 #include <vector>

@@ -88,8 +88,8 @@ CCXMLData getAncientCityArmyInfoById(int id, const CCXMLData& node) {
 CCXMLData getRewardByLvlAndNum(int level, int stage) {
     const auto levels = getXMLRootData(XML_NAME::AncientBattle).child("Levels").children("Level");
     if (level < 150 || levels.empty() || levels[0].number("Name") > level) return {};
-    // An entry of `levels` is for the levels from its "Name" up to that of the next entry. The last entry only marks
-    // the end. If the entry for this level doesn't have the stage, use the next one that has it.
+    // An entry of `levels` begins at the level in its "Name", and ends before the level in the next entry's "Name". The
+    // last entry only marks the end. If the entry for this level doesn't have the stage, use the next one that has it.
     for (size_t next = 1; next < levels.size(); ++next)
         if (levels[next].number("Name") > level)
             if (const CCXMLData reward = levels[next - 1].childAt("Stage", stage)) return reward;

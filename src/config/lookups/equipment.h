@@ -13,7 +13,7 @@ std::string getEtchIcon(int type, int id);
 int getEtchValue(int type, int id);
 std::string getEtchName(int rewardType, int id);
 
-float getIntensifyIncreace(int quality, int itemType);  // what one step adds to an item's main value
+float getIntensifyIncreace(int quality, int itemType);  // what each strengthening adds to an item's main value
 float getIntensifyCostCoefficient(int itemType);
 // The price in silver of strengthening an item from this level to the next one, before surcharges and discounts.
 float getStrengtheningCost(const CCXMLData& item, int level);

@@ -25,6 +25,6 @@ std::string getHorseGrowth(int growth);
 const Protocol::HorseInfo* getHorseInfoByIdent(int horseId);  // null if the player doesn't have this horse
 bool isHaveHorse(int horseId);
 int getTrainNumByVIPLevel(int vipLevel);
-// Adds up the bonuses of all the player's horses in G::s_horseSumAttrs and G::s_horseSumEffect.
+// Adds up the bonuses of all the player's horses, and stores the sums in G::s_horseSumAttrs and G::s_horseSumEffect.
 void setHorseEffectValue();
 }  // namespace CCDataTools

@@ -9,7 +9,7 @@ Reward getRewardIconPathAndNameAndCount(int type, int value, std::optional<int64
 // Converts a reward that consists of three numbers. For an amount, `value` is a flag: 1 multiplies `count` by the level
 // of the main building.
 Reward getRewardIconPathAndNameAndCount1(int type, int value, int count);
-// Like getRewardIconPathAndNameAndCount(), but also finds generals, and sets `effect` for famous people.
+// Like getRewardIconPathAndNameAndCount(), but also finds generals, and sets `effect` for gifts to beauties.
 Reward getRewardIconPathAndNameAndCount2(int type, int value);
 
 // Returns the factor for a reward from its attribute "multiplyLv", where 1 means the level of the main building.

@@ -30,8 +30,8 @@ CCXMLData getMasterHeadByType(int type);
 // The row with a player's portrait. It may be the portrait of a general.
 CCXMLData getMasterHead(int headType, int headId);
 CCXMLData getMasterInfoById(int id);  // a branch of the player's own skills
-// Returns the id of the player's own skill that has a level with this `gSkillId`; 0 if there is none. `typePos` is the
-// branch to search, and the first one is 1.
+// Returns the id of the player's own skill that has a level whose "gSkillId" is `skillId`; 0 if there is none.
+// `typePos` is the branch to search, and the first one is 1.
 int getIdentBySkillIdForMajestySkillCfg(int skillId, int typePos);
 // The level that the player needs as a lord to unlock a skill of the fifth branch; -1 if there is no such skill.
 int getLimitLevelByIdentForMajestySkillCfg5(int skillIdent);

@@ -16,7 +16,7 @@ static std::string colorOf(const CCXMLData& grade) {
     return grade ? getQualityColor(std::max(1, (grade.number("ident") - 1) / 2)) : "";
 }
 std::string getIncreaseValueColor(float growth) {
-    // The lowest grade starts at 0. Otherwise a very small growth would have no colour.
+    // Let the lowest grade start at 0, even if the table says 0.05. Otherwise a smaller growth would have no colour.
     const auto begin = [](const CCXMLData& grade) {
         const float minimum = float(grade.decimal("minValue"));
         return minimum < 0.1f ? 0 : minimum;

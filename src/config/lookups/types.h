@@ -23,7 +23,7 @@ CCXMLData getTeamType(int type);
 CCXMLData getPositionTypeXml(int position);             // a position in a legion
 int getCropsMemberPositionId(const std::string& name);  // -1 if there is no such position
 
-CCXMLData GetCDGoldInfo(int cdType);  // "value" is how many minutes of this cool-down end for one gold
+CCXMLData GetCDGoldInfo(int cdType);  // "value" is how many minutes one gold takes off this cool-down
 int GetMaxLimitBase(int limitId);     // -1 if there is no such limit
 // The settings for a general's training: the intensity and the time. For players with a high VIP level, some of them
 // are free.

@@ -1,4 +1,4 @@
-// Reads and writes JSON texts. In a text from a server, any field may be missing or have another type.
+// Reads and writes JSON texts. In a text from a server, any field may be missing or have an unexpected type.
 #pragma once
 #include <json/value.h>
 

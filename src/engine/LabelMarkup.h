@@ -11,7 +11,7 @@ struct StyledGlyph {
     char32_t character;
     const Glyph* glyph;
     ccColor4B color;   // alpha 0 stands for the label's colour
-    int emoticon = 0;  // not 0 if the glyph is only a gap for the picture of this emoticon
+    int emoticon = 0;  // if not 0, the glyph is only a gap for the picture of this emoticon
 };
 
 struct StyledText {

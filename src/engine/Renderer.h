@@ -68,8 +68,8 @@ public:
     void unclip();
     void flush();
 
-    // Everything between these two calls is drawn into the picture and not into the window. (0, 0) is the first pixel
-    // of the picture, whose rows begin at the bottom.
+    // Everything between these two calls is drawn into the picture and not into the window. (0, 0) is the picture's
+    // lower left corner. Afterwards, the bottom row comes first in `picture.pixels`.
     void beginPicture(Picture& picture);
     void endPicture();
 

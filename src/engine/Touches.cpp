@@ -46,7 +46,7 @@ TouchDispatcher& TouchDispatcher::shared() {
     return *dispatcher;
 }
 
-// True if `one` belongs to a higher layer of the same scene than `other`.
+// True if both handlers belong to the same scene, and the layer of `one` lies above that of `other`.
 static bool covers(const CCTouchHandler* one, const CCTouchHandler* other) {
     const auto layerOf = [](const CCTouchHandler* handler) {
         const auto* node = dynamic_cast<const CCNode*>(handler);

@@ -37,8 +37,8 @@ CCLabel* addFestivalValue(CCNode* panel, const char* key, CCPoint at);
 int64_t timesLevel(int amount);
 inline bool hasBit(uint32_t bits, int64_t place) { return place >= 0 && place < 32 && (bits >> place & 1); }
 
-// Calls `use` for each member of an object whose names are numbers. The members are sorted by their names as texts:
-// "10" comes before "2".
+// Calls `use` for each member of an object like {"2": …, "10": …}, with its name as a number. The members are sorted by
+// their names as texts, so "10" comes before "2".
 void eachMember(const Json::Value& object, auto use) {
     if (!object.isObject()) return;
     for (const std::string& name : object.getMemberNames()) use(std::atoi(name.c_str()), object[name]);

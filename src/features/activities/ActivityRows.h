@@ -45,8 +45,8 @@ protected:
         : ActivityScroll({230, 28}, {497, height}), m_hub(hub) {}
     virtual void addRows() = 0;
 
-    // Adds a row below the others. Even and odd rows have different backgrounds. If `stripe` is set, it counts instead
-    // of the row's number.
+    // Adds a row below the others. Even and odd rows have different backgrounds. If `stripe` is set, it is used instead
+    // of the row's number to choose the background.
     CCSprite* addRewardRow(std::optional<size_t> stripe = {});
     CCMenuItem* addClaim(CCNode* row, Callback<CCObject*> pressed, const char* key = "allactivity.getreward");
     CCMenuItem* addLargeClaim(CCNode* row, const char* key, bool isEnabled, Callback<CCObject*> pressed);

@@ -178,8 +178,8 @@ void CCAncientBattleDialog::OnTick() {
     m_timeLabel->setString(game_str("dialog.ancientBattle.text11") + CCDataUitls::getTimeHourStr(int32_t(left)));
 }
 
-// Counts a battle as soon as its result arrives. The next message about the team already includes it, so a later count
-// would be wrong.
+// Updates the team's data as soon as the result of a battle arrives. The next message about the team already includes
+// this battle. A later update would then count it twice.
 bool CCAncientBattleDialog::OnCmdIdObserverImmediately(int id) {
     if (id == S_2_C_CROSS_INSTANCE_BATTLE_RESULT) raiseClearedStages(G::s_crossInstanceBattleResult.clearedStages);
     if (id == S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE) bookBattle(G::s_crossInstanceBattleResultNotice);

@@ -12,7 +12,7 @@ private:
     using Notice = Protocol::Packet_S2C_CrossInstanceBattleResultNotice;
     struct Battle {
         Notice notice;
-        int reached;  // how many stages the fighter has behind him now
+        int reached;  // how many stages the fighter has passed now
     };
     static constexpr const char *BoardSheet = "Image/Anim/ancientBattleAnimal.plist",
                                 *RewardSheet = "Image/Anim/ancientBattleAnimal1.plist";

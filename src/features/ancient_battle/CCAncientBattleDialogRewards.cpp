@@ -24,7 +24,8 @@ void CCAncientBattleDialog::showRewards(const Notice& notice) {
 void CCAncientBattleDialog::showReward(const std::vector<CCXMLData>& entries, AncientBattle::Tally& tally) {
     for (const CCXMLData& entry : entries) {
         Reward reward = Reward::of(entry);
-        // Usually "num" only counts things. In this table it can also be an amount, which then replaces "value".
+        // In most tables, "num" is only used for things like items, as their count. In this table, it can also be an
+        // amount of something like silver. It then replaces "value".
         if (const int count = entry.number("num")) reward.count = count;
         const bool isOne = reward.type == Reward::Item || (Reward::isThing(reward.type) && !entry.number("num"));
         reward.count = isOne ? 1 : reward.count * AncientBattle::vipMultiplier();

@@ -13,5 +13,5 @@ private:
     void addGeneralIcon(int position, uint32_t generalId);
 
     const Protocol::CrossInsEnemy m_enemy;
-    std::array<CCSprite*, 9> m_slots{};  // by position, which an enemy's formation counts from right to left
+    std::array<CCSprite*, 9> m_slots{};  // by position; positions are numbered from the right, row by row
 };

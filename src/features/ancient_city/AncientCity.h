@@ -26,8 +26,9 @@ void sendMove();
 // Opens the dialog of an encounter above `run`, the dialog of the run. If the player leaves the run, both dialogs
 // close.
 void meet(CCNode* run, Dialog* encounter, int z);
-// The server's answers to an attack. Call `afterBattle` when one has arrived: it calls `fought` as soon as both the
-// battle's report and its outcome are known. If the server refused the battle, it tells the player why.
+// `battle` returns the server's possible answers to an attack. Call `afterBattle` when one has arrived: it calls
+// `fought` as soon as both the battle's report and its outcome are known. If the server has refused the battle,
+// `afterBattle` tells the player why instead.
 Awaited battle();
 void afterBattle(Widgets* screen, Callback<> fought);
 // Attacks the other player whom the run has met, shows the battle and empties `board`. Then it waits until the server

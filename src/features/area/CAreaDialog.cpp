@@ -51,8 +51,8 @@ CAreaDialog::CAreaDialog() : m_city(touchedCity()) {
     buildButtons();
     m_notices = add(this, make<CCNoticeLayer>(), {}, 50);
     // If the player has just touched another city, the reply about that city may still arrive, but only before the
-    // reply to this request. `await` would take it for the reply about this city. So call `await` only after this
-    // reply.
+    // reply to this request. So call `await` only when this request has been answered. Otherwise the dialog could show
+    // the other city's data.
     const auto answered = [this] {
         loadInfo();
         await({S_2_C_AREA_ZONE_INFO}, &CAreaDialog::loadInfo, EachTime);
@@ -187,7 +187,7 @@ void CAreaDialog::showButtons() {
     shows(Attack, !isFriend && CCDataTools::getCountryMaxLvl(world) >= 40);
 }
 
-// A tap on a name opens a card with details about that lord.
+// A tap on a name opens a card with details about that player.
 void CAreaDialog::showNames() {
     const auto beside = [this](Row row) { return m_rows[row].getSprite()->getPosition() + CCPoint{205, -20}; };
     addName(m_city.owner, beside(Owner), 100);

@@ -18,8 +18,8 @@ void OrderCountDialog<T>::OnInit() {
     m_box->forSouls();
     keepTrue(this->addLabel(m_box->panel, "", {middle(m_box->panel).x, 112}, White, 18),
              [this] { return summary(m_count); });
-    // If the player can't pay for an order, the limit is 0. `setFreely` ignores it. Otherwise OK would be disabled, and
-    // couldn't tell him that he lacks gold.
+    // If the player can't pay for an order, the limit is 0. `setFreely` ignores this limit. Otherwise the OK button
+    // would be disabled, and the player wouldn't be told that he lacks gold.
     m_box->setFreely(m_count);
 }
 template <class T>

@@ -45,7 +45,7 @@ public:
     }
 
 private:
-    enum Tag { Confirm, Cancel };  // the tag of a row is its value for `keptFrom`
+    enum Tag { Confirm, Cancel };  // the tags of the rows begin at 2: each is the row's value for `keptFrom`
     void OnClick(int tag) override {
         if (tag == Confirm) keptFrom = m_chosen;
         if (tag <= Cancel) return removeFromParent();

@@ -41,8 +41,9 @@ void CCTechDialog::loadTechs() {
             const auto icon = [&] { return CCReourceManager::spriteWithFile(techPicture(int(id)), "d756.png"); };
             grid.addCell(icon(), icon(), id);
         }
-        // This gap only changes how far the list scrolls: 120 points for each row, although the rows are 113 points
-        // apart. If the last row is full, the player can scroll one row further, except with 10, 15 or 20 technologies.
+        // The gap below the last row only changes how far the list scrolls. The list gets a height of 120 points for
+        // each row, although the rows are 113 points apart. If the last row is full, the list gets another 120 points,
+        // except with 10, 15 or 20 technologies.
         const int count = grid.size(), rows = (count + 4) / 5;
         const int scrolledRows = count / 5 + (count == 10 || count == 15 || count == 20 ? 0 : 1);
         grid.addGap(float(120 * scrolledRows - 113 * rows));

@@ -41,8 +41,9 @@ private:
     CCMenuItem *m_dispatchButton, *m_refreshButton, *m_autoButton = nullptr;
     bool m_isLoaded = false;  // true once the server has sent the merchants and the numbers of dispatches
     bool m_isAutomatic = false;
-    bool m_isOffered = false;  // true from the offer of a dispatch for gold until its acceptance or the next refresh
+    // True after the dialog has offered a dispatch for gold, until the player accepts or the merchants are refreshed.
+    bool m_isOffered = false;
     // The merchants, the number of refreshes and the gold before the last automatic refresh. If none of them has
-    // changed, the server has refused it.
+    // changed, the server has refused that refresh.
     std::optional<std::array<int64_t, 3>> m_before;
 };

@@ -295,8 +295,8 @@ void EpiphanyDialog::waitDunWuRes() {
     removeFromParent();
 }
 
-// Switches to the dialog of the general's next form, unless that is the last one. From a general of quality 3, switches
-// back to the form whose dialog the player opened first.
+// Switches to the dialog of the general's next form, unless that form is his last. From a general of quality 3,
+// switches back to the form whose dialog the player opened first.
 void EpiphanyDialog::changeEpiphqnyType() {
     // The next dialog has this button in the same place, so a double tap would switch twice.
     static DoubleTap taps{0.3};

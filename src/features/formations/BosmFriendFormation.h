@@ -12,7 +12,7 @@ class BosmFriendFormationList : public CCDialogViewUiExt {
 public:
     // `parted` gets the row whose pair the player separates. `offered` is called when he wants to buy a row.
     BosmFriendFormationList(Callback<int> parted, Callback<> offered);
-    int rowAt(CCPoint onScreen) const;  // the first row is 0, -1 if there is no row
+    int rowAt(CCPoint onScreen) const;  // 0 for the first row, -1 if no row lies there
     void scrollLike(const BosmFriendFormationList& former);
 
 private:
@@ -43,6 +43,6 @@ private:
     CCSprite* m_back;
     BosmFriendFormationList* m_rowList = nullptr;
     // The last pair that the player has requested for each row. The next change must start from it, because
-    // `s_bosomFriendBindGeneral` is older until the server has answered.
+    // `s_bosomFriendBindGeneral` is outdated until the server has answered.
     std::map<int, Protocol::BosomFriendBinding> m_asked;
 };

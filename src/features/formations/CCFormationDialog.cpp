@@ -77,7 +77,7 @@ void CCFormationDialog::listGenerals() {
     m_formationList->choose(G::allFormationInfo.activeId);
     chooseMode(m_mode);  // the player may have switched to his confidants meanwhile
     followReload();
-    // The change may have been requested in an earlier dialog.
+    // Shows the formation again after each change, even if an earlier dialog has requested the change.
     const auto changed = [this] {
         if (m_mode == Generals) showFormation();
     };

@@ -28,8 +28,8 @@ public:
     // or `occupationId` of 0 stands for the value of the table.
     void showGeneral(int generalId, int reincarnations, int level, const std::string& name, int skillId,
                      int occupationId, int seaLevel);
-    // Works like the previous function. `bonuses` contains what is added to leadership, strength and intellect, and
-    // then the maximum of soldiers itself.
+    // Works like the previous function. `bonuses` contains the amounts to add to leadership, strength and intellect,
+    // followed by the general's maximum of soldiers.
     void showGeneral150(int generalId, int reincarnations, int level, const std::vector<int>& bonuses,
                         const std::string& name, int skillId, int occupationId, int seaLevel);
 

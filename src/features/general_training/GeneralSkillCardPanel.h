@@ -1,4 +1,4 @@
-// Lists the armies that drop cards for a skill, in the hard campaigns that the player has passed. From VIP level 6 on,
+// Lists the armies that drop cards for a skill, in the hard campaigns that are open to the player. From VIP level 6 on,
 // he can attack them all with one tap.
 #pragma once
 #include <string>

@@ -33,5 +33,5 @@ private:
 CCSprite* addHandBookHead(CCNode* parent, CCXMLData general, CCPoint at, float side);
 // The colour of a general's name. It also shows his quality.
 ccColor3B handBookColorOf(CCXMLData general);
-// The star and the text on the plate of an evaluation tag.
+// Adds a star and the text to the plate of an evaluation tag.
 void addEvaluationCaption(Widgets& widgets, CCNode* plate, const std::string& text);

@@ -42,8 +42,8 @@ private:
 
 SeraglioSence::SeraglioSence() { addChild(make<SeraglioLayer>(), 0, 10); }
 
-// Add the button back to the city before the server has answered. Otherwise the player couldn't leave while the server
-// is silent.
+// The button that leads to the city must exist before the server answers. Otherwise the player couldn't leave while the
+// server is silent.
 SeraglioLayer::SeraglioLayer() : m_menu(add(this, make<MyMenu>(), {}, 10)) {
     scaleToScreen(this);
     addSprite(this, "UI/a/xtmj.png", {}, BottomLeft, -1);

@@ -10,8 +10,8 @@ public:
     SeraglioSence();
 
 private:
-    // The courtyard itself only uses `m_horses`. The other sheets are for the pages that it opens, but none of them
-    // uses `m_guided`.
+    // The courtyard itself only uses `m_horses`. `m_trained`, `m_failed` and `m_sparkle` are for the pages that it
+    // opens. Nothing uses `m_guided`.
     const SheetInUse m_trained{"Image/ChildTrain/xlcg.plist"}, m_failed{"Image/ChildTrain/xlsb.plist"},
         m_guided{"Image/ChildTrain/zdcg.plist"}, m_sparkle{"Image/ChildTrain/jyt.plist"},
         m_horses{"Image/Horses/xiaoma.plist"};

@@ -194,7 +194,7 @@ void TalkFindLayer::talkWithMan(int id) {
     if (!Harem::Woman(id).isOrdinary()) {
         m_visited = id;
         return Harem::askAbout(*this, id, [this, id] {
-            if (m_visited != id) return;  // the player has moved on meanwhile
+            if (m_visited != id) return;  // the player has selected another beauty or searched again meanwhile
             const auto& record = G::s_idBosomFriendPersonalInfo[id];
             const int level = int(record.level), exp = int(record.experience);
             if (level || exp) Harem::Woman(id).setProgress(level, exp);

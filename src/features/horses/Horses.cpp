@@ -75,8 +75,8 @@ bool IsHaveHorseTrain(int horseId) {
 int rushesLeft() { return int(getTrainNumByVIPLevel(G::accinfo.vipLevel) - int64_t(G::s_horseInfo.trainNum)); }
 std::string rushesText(int left) { return G::accinfo.vipLevel > 9 ? game_str("horse.info.text59") : to_str(left); }
 
-// Returns the experience per hour from achievement points. A point gives 0.01 per minute, above 3000 points 0.02, and
-// above 5000 points 0.05.
+// Returns the experience per hour from achievement points. Each of the first 3000 points gives 0.01 per minute, each of
+// the next 2000 gives 0.02, and each further point gives 0.05.
 int64_t getAchieveNum() {
     const int64_t points = int32_t(G::s_horseInfo.achieveNum);
     const int64_t hundredths = points <= 3000   ? points

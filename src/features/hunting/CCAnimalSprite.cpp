@@ -23,7 +23,7 @@ CCAnimalSprite::CCAnimalSprite(uint32_t id, CCHuntingDialog* dialog)
     if (CCAction* run = play("_2_", 0.1f)) runAction(Do::forever(run));
 }
 void CCAnimalSprite::buildBar() {
-    constexpr int below[] = {10, 30, 20, 40, 0, 35};  // distance of the bar from the animal's upper edge, by animal
+    constexpr int below[] = {10, 30, 20, 40, 0, 35};  // for each animal, the distance from its upper edge to the bar
     m_bar = addSpriteFrame(this, "b06.png", {});
     if (m_id >= 1 && m_id <= std::size(below))
         m_bar->setPosition(middle(this).x, getContentSize().height - float(below[m_id - 1]));

@@ -33,7 +33,8 @@ CCXMLData getMasterInfoById(int id);  // a branch of the player's own skills
 // Returns the id of the player's own skill that has a level whose "gSkillId" is `skillId`; 0 if there is none.
 // `typePos` is the branch to search, and the first one is 1.
 int getIdentBySkillIdForMajestySkillCfg(int skillId, int typePos);
-// The level that the player needs as a lord to unlock a skill of the fifth branch; -1 if there is no such skill.
+// The level at which a skill of the fifth branch is unlocked; -1 if there is no such skill. This is the player's own
+// level, not that of his main building.
 int getLimitLevelByIdentForMajestySkillCfg5(int skillIdent);
 
 CCXMLData getAttStoneInfoById(int stoneId);

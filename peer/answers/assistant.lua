@@ -1,4 +1,4 @@
--- The game itself does the assistant's daily chores. The server stores her settings.
+-- The game itself does the assistant's daily chores. The server stores the assistant's settings.
 local function sendSettings()
     send(2129, text(1800, player.assistant), u8(hasTakenSalary("rank") and 1 or 0),
         u32(player.patrol.free), u32(player.sea.voyages), u32(productionsLeft()), u32(player.tavern.talks),

@@ -65,7 +65,7 @@ local function muster(lord, roles, risk, atSea)
     end
     return army
 end
--- Writes an army. `number` is u16, or u32 in the older files.
+-- Writes an army. `number` is the type of a general's id in the file: u16, or u32 in the older files.
 local function written(army, number)
     return rows(u8, army.generals, function(one)
         return u8(one.pos), number(one.id), u32(one.level), counted(""), i16(one.kind), u16(3), u32(one.men), u32(one.men)

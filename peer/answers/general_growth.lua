@@ -19,7 +19,7 @@ on(431, function()
         u32(skills))
 end)
 
--- Returns how much merit would buy a general's levels. The experience for a level is a base amount times the square of
+-- Returns how much merit a general's levels are worth. The experience for a level is a base amount times the square of
 -- the level, and five times as much at sea. One merit buys 120 experience on land, and 12 at sea.
 local function meritSpentOn(one)
     local base = rowOf(tableOf("Types", "MaxLimit"), 13).value

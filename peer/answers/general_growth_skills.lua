@@ -1,6 +1,6 @@
 -- The player's own skills, in five branches. The fifth branch has his strategies.
 start(function() player.lord = { spent = { 0, 0, 0, 0, 0 }, points = { {}, {}, {}, {}, {} }, strategy = 0 } end)
--- In each branch, the player gets one skill point for this many levels of the main building.
+-- In each branch, the player gets a skill point whenever the main building has risen by this many levels.
 local levelsPerPoint = { 16, 25, 33, 50, 50 }
 local function left(branch) return math.floor(playerLevel() / levelsPerPoint[branch]) - player.lord.spent[branch] end
 
@@ -47,8 +47,8 @@ on(1439, function(message)
     local id = message:u32()
     raise(5, id, function(points) return (rowOf(rowOf(skillsOf(5), id), points + 2) or {}).costPoint end)
 end)
--- Resets one branch of the player's skills, and returns the points. In the fourth branch, he can choose to reset only
--- the skill for his children (40), the one for his confidants (39), or both.
+-- Resets one branch of the player's skills, and gives him the points back. In the fourth branch, he can choose to reset
+-- only the skill for his children (40), the one for his confidants (39), or both.
 on(1431, function(message)
     local lord, branch = player.lord, message:u8()
     local chosen = { [40] = message:u8() == 1, [39] = message:u8() == 1 }

@@ -61,7 +61,7 @@ on(673, function(message)
     if count == 0 or not charge(Souls, 5 * count) then return sendSouls() end
     scatter(count)
 end)
--- Takes the experience of all beasts and distributes it anew. If the player names a beast, it keeps its own.
+-- Takes the experience of all beasts and distributes it anew. A beast that the player names keeps its experience.
 on(674, function(message)
     local spared = rowOf(tableOf("Souls"), message:u32(), "costType")
     local levels, points = 1 + soulLevels(), 0

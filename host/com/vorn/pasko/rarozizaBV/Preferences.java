@@ -11,9 +11,9 @@ import java.util.regex.Pattern;
 
 /**
  * Settings of the device, the channel and the player. They lie in a file that only the player can read, with a line
- * "name=value" for each. Getters of `Kep_Vorn` and `GameTools` return the line with their own name, so every channel and
- * edition can be tried. The system property "set.NAME" replaces the value of a line until the game sets a new one. The
- * property "kept.NAME" is written into the file.
+ * "name=value" for each. Most getters of `Kep_Vorn` and `GameTools` return the value of the line with their own name.
+ * So every channel and edition can be tried. The system property "set.NAME" replaces the value of a line until the game
+ * sets a new one. The property "kept.NAME" is written into the file.
  */
 final class Preferences {
     static final Path folder = folder();
@@ -46,7 +46,7 @@ final class Preferences {
     private static String written(String text) {
         return special.matcher(text).replaceAll(found -> String.format("\\\\u%04x", (int) found.group().charAt(0)));
     }
-    /** Removes the escapes. In a line that was written by hand "\\n" is a line break, too. */
+    /** Removes the escapes. In a line that was written by hand, "\n" also stands for a line break. */
     private static String read(String text) {
         return Kep_Vorn.decodeUnicode(text.replace("\\n", "\n"));
     }

@@ -31,7 +31,10 @@ final class Secrets {
         return mark + Base64.getEncoder().encodeToString(all);
     }
 
-    /** Decrypts a value. One that was written by hand isn't encrypted and stays as it is. One with another key is lost. */
+    /**
+     * Decrypts a value. Unencrypted values, like passwords that were written by hand, stay as they are. If a value was
+     * encrypted with another key, it is lost, and the result is an empty text.
+     */
     static String open(String text) {
         if (!text.startsWith(mark)) return text;
         try {

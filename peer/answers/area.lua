@@ -68,7 +68,7 @@ unanswered(110, function(message)
     send(2150, text(36, name), u16(lord.level), u32(prestigeOf(lord)), u32(0), u32(home.world), u32(home.page), portraitOf(lord),
         text(30, legions[lord.legion] and legions[lord.legion].name))
 end)
--- The city of a lord, with the name of his overlord and those of his vassals.
+-- Sends data about a lord's city, with the names of his overlord and his vassals.
 unanswered(109, function(message)
     message:chars(9)
     local home = homeOf(message:text(36))

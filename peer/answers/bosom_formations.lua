@@ -11,7 +11,7 @@ on(230, function()
     end))
 end)
 local function arranged(id) send(2373, u8(0), u32(id), writtenPlaces(player.friendFormations[id])) end
--- Removes a woman who is no longer a confidant from all formations, and from the side of her general.
+-- Removes a former confidant from all formations, and from the side of the general whom she accompanied.
 function releaseFriend(woman)
     for id, formation in ipairs(player.friendFormations) do
         for place, one in pairs(formation.places) do

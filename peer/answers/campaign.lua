@@ -75,7 +75,7 @@ local function pass(campaign, army)
     local isLast, opened = army == #maps[campaign].armies, {}
     if isLast then grant(childrenOf(rowOf(tableOf("CampaignCfg"), campaign), "Reward")[1]) end
     send(2319, u32(campaign), u32(army))
-    -- The player can now recruit the general of an army with `inTavern`.
+    -- If `inTavern` is 1, the player can now recruit the general of this army.
     local troop = rowOfArmy(campaign, army, "Troop")
     if troop.inTavern == 1 then offerGeneral(troop.generalId) end
     -- The game promises this general to players who choose this country.

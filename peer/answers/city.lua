@@ -80,8 +80,8 @@ on(116, function()
     player.builders[count + 1] = 0
     send(2167, u8(0), u8(count + 1))
 end)
--- Returns where the end of each kind of wait is stored: a table, and a key in this table. The player can end these waits
--- with gold.
+-- Returns where the end of each kind of wait is stored: a table, and a key in this table. The player can end these
+-- waits with gold.
 local function waits(builder)
     return { [0] = { player.builders, builder }, [1] = { player.levy, "again" }, [5] = { player, "studyAgain" }, [6] = { player, "battleAgain" },
         [25] = { player, "raidAgain" }, [30] = { player.harem, "searchAgain" } }

@@ -20,8 +20,8 @@ function playerLevel(who) return rowOf((who or player).buildings, 0, "type").lev
 --     done(spending(Gold), "today")      since the day began
 --     done(gaining(Merit), "events")     since the events began
 --
--- `countAnew` sets all counts of a period to 0, but `Task.Day` to 1, because the current day counts, too. A new name
--- adds a period.
+-- `countAnew` sets all counts of a period to 0, but `Task.Day` to 1, because the current day counts, too. To add a
+-- period, call `countAnew` with a new name.
 
 function countAnew(period) player.counts[period] = { [Task.Day] = 1 } end
 function done(deed, period) return player.counts[period or "ever"][deed] or 0 end

@@ -116,8 +116,8 @@ function send(id, ...)
     local bytes = u32(id) .. table.concat { ... }
     if later and (isBooking or changes[id]) then later[#later + 1] = { player.link, bytes } else transmit(player.link, bytes) end
 end
--- Runs `action` once after so many seconds, for the current player. The timer is lost when the servers stop, so don't
--- use it for anything that the player must get.
+-- Runs `action` once for the current player, after this number of seconds. The timer is lost when the servers stop, so
+-- don't use it for anything that the player must get.
 function after(seconds, action)
     timers[#timers + 1] = { due = now() + seconds, action = action, player = player }
 end

@@ -27,8 +27,8 @@ function groupDuels(attackers, defenders, wins)
     end
     return all, attackers[front[1]] ~= nil or not defenders[front[2]] and #all > 0 and all[#all].isWon
 end
--- Returns the parts that the older and the newer form of a report's file share, and the result of the battle. The file
--- numbers the teams from 0.
+-- The file of a report has an older and a newer form. Returns the parts that both forms have in common, and the result
+-- of the battle. The file numbers the teams from 0.
 local function fought(attackers, defenders, between, terms)
     local all, isWon = groupDuels(attackers, defenders, terms.wins)
     local lost = 0

@@ -6,8 +6,8 @@ local function tiersAsJson(tiers)
     for _, tier in ipairs(tiers) do all[tostring(tier[1])] = { unpack(tier, 2) } end
     return json(all)
 end
--- Returns the rewards of a tier as a text for `grant`. In a tier, "1x200x1" means one silver for each level of the
--- player, not 200.
+-- Returns the rewards of a tier as a text for `grant`. The game shows "1x200x1" in a tier as one silver for each level
+-- of the player, not as 200 silver. So the player must get this amount.
 local function rewardsOf(tier)
     local texts = {}
     for i = 2, #tier do

@@ -1,4 +1,4 @@
--- The market sells and buys food. If the player can't pay for the whole amount, he gets as much as he can pay.
+-- The market sells and buys food. If the player can't pay for the whole amount, he gets as much as he can pay for.
 local prices = { 1.5, 1.7, 1.4, 1, 0.8, 1.2 } -- silver for one food, on six days in turn
 start(function() player.market = { day = 0 } end)
 daily(function()

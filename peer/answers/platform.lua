@@ -5,8 +5,8 @@ local gifts = { { user_id = friends[1][1], pelto_nick = "Mei", gift_sid = "5", g
 local invited, given, received = {}, {}, 0
 
 on(430, function() send(2449, u32(playerForce()), u32(0)) end)
--- Of the requests about friends and gifts, only /player_info names the player. The server assumes that he also sends
--- the others.
+-- Of the requests about friends and gifts, only /player_info names the player. The server assumes that the later ones
+-- come from the same player.
 local own, ownLogin, takesGifts = nil, nil, true
 local function as(one, action, ...)
     local before, result = player, nil

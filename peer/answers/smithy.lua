@@ -20,7 +20,7 @@ local function rowOfItem(item) return rowOf(tableOf("Items"), item.itemId) end
 -- Rounds to single precision, in which the game calculates the price of strengthening. Otherwise the price would
 -- sometimes differ from that on the screen.
 local function single(value) return (numberAt("f32", f32(value), 1)) end
--- Returns the silver that strengthens an item from this level to the next, before the changes that `price` makes.
+-- Returns the basic price in silver for raising an item from this level to the next. `price` adapts it.
 local function cost(item, level)
     local row, sum = rowOfItem(item), 1
     local type, quality = rowOf(tableOf("Types", "Item"), row.type), rowOf(tableOf("Types", "ItemQuality"), row.qualityType)

@@ -10,8 +10,8 @@ local function better(soldiers)
     end
     return (next or own).ident
 end
--- `advances[n]` is for a general whose first type of soldiers has level n. It has the level that he needs for better
--- soldiers, and their price in orders.
+-- The conditions for better soldiers, by the present level of the general's first type of soldiers: the level that the
+-- general himself needs, and the price in orders.
 local advances = { { 40, 0 }, { 60, 1 }, { 100, 5 } }
 
 on(187, function(message)
@@ -26,8 +26,8 @@ on(187, function(message)
     one.kind, one.second, one.advances = kind, second, (one.advances or 0) + 1
     send(2208, u8(0), u8(0), u32(one.id), u32(one.kind), u32(one.second))
 end)
--- Returns the price of a rebirth after which the general has level 80 or more. A rebirth to level 1 is free. The gold
--- falls as the level of the drill ground rises.
+-- Returns the price of a rebirth after which the general has level 80 or more. A rebirth to level 1 is free. The higher
+-- the level of the drill ground, the less gold the rebirth costs.
 local function priceOfRebirth(one)
     local limits, school, experience = tableOf("Types", "MaxLimit"), building(6).level, 0
     for level = 1, 80 + one.rebirths do experience = experience + experienceFrom(level) end

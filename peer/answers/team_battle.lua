@@ -5,8 +5,8 @@ local SignUp, LastHour, Matches, Over = 1, 2, 3, 4
 local Honours, Leader, mostMembers, foundedId = 33, 1, 30, 900
 local waitForMatch, joinPause, recordPause = 60, 20, 60
 
--- The rewards by rank: the last rank of a range, then points and feats for the leader alone, then points and feats for
--- each member.
+-- The rewards by rank. Each entry has the last rank of its range, the extra points and feats for the leader, and the
+-- points and feats for every member.
 local tiers = { { 1, 500, 250, 1000, 500 }, { 3, 300, 150, 700, 350 }, { 10, 200, 100, 400, 200 }, { 50, 100, 50, 200, 100 } }
 local details = {}
 for _, tier in ipairs(tiers) do

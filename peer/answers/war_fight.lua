@@ -217,8 +217,8 @@ on(1081, function(message)
     if orders == 0 or not trade({ "warOrders", orders }, { "warFood", 400 * orders }) then worldWar.sendFood() end
 end)
 on(1048, worldWar.sendBases)
--- Each minute, cities without a battle repair their walls, and the bases bring food. The game's list of bases shows the
--- same yield, unless a plot doubles it.
+-- Each minute, cities without a battle repair their walls, and the bases bring food. The game calculates the same yield
+-- for its list of bases. If a plot doubles the yield, the list shows it like "120(+120)".
 every(60, function()
     local war, food, repaired = player.worldWar, 0, {}
     for id, city in ipairs(war.lord > 0 and war.cities or {}) do

@@ -80,8 +80,8 @@ int32_t G::getMaxResPage(int32_t ident) {
     return CCDataTools::getEntry(XML_NAME::WorldMap, "Object", ident).number("resourcePage", -1);
 }
 
-// An open campaign is passed after enough won battles, or as soon as the next campaign is open. Campaigns behind
-// portals don't matter for this. An open hard campaign is always passed.
+// An open campaign counts as passed after enough won battles, or as soon as the next campaign or its own hard version
+// is open. Campaigns behind portals don't matter for this. An open hard campaign always counts as passed.
 bool G::isPassInstance(int32_t campaignId) {
     const auto row = [](int32_t id) { return CCDataTools::getEntry(XML_NAME::CampaignCfg, "Campaign", id); };
     const auto& reached = charInfo.campaigns;

@@ -121,8 +121,8 @@ int32_t s_getFestivalAddValue(int32_t kind, int32_t amount);
 int32_t buildingLevel(uint32_t building);  // 0 if `buildings` doesn't contain it
 int32_t mainLevel();                       // the main building's level, which unlocks many features
 
-// Settings for the automatic talks in the tavern, search in the harem, and patrols. The server stores them as a JSON
-// text.
+// Settings for automatic talks in the tavern, automatic searches in the harem, and automatic patrols. The server stores
+// them as a JSON text.
 std::string getGameConfigStr();
 void sendGameConfig();
 

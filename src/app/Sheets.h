@@ -8,7 +8,7 @@ inline constexpr const char* firstSheets[] = {
     "Image/CampaignIcon.plist",    "Image/Campaign/slt.plist", "UI/Guide_JT.plist",
     "Image/Anim/tsfg.plist",       "Image/Anim/NewMail.plist", "Image/Anim/qt172.plist",
     "Image/Anim/QT177.plist",      "Image/Anim/QT179.plist",   "Image/Anim/QT180.plist"};
-// After an update, the small edition replaces its copies of these sheets.
+// The small edition copies these sheets to its storage directory, and replaces the copies after an update.
 inline constexpr const char* versionSheets[] = {"UI/c_1.plist", "UI/c_2.plist",    "UI/d_1.plist",
                                                 "UI/d_2.plist", "UI/MainUI.plist", "UI/b.plist"};
 

@@ -28,8 +28,8 @@ struct Plot {
         Rally = 18
     };
 };
-// Some plots (actions that the player buys in the war) exist in several grades. A stronger grade ends the weaker ones,
-// and prevents new ones while it runs.
+// Some plots (actions that the player buys in the war) exist in several grades. A stronger grade ends the weaker ones.
+// While it runs, the player can't buy a weaker one.
 struct PlotGrades {
     int plotId;
     // The ids of the stronger and the weaker grades, 0 for none.

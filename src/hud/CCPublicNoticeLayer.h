@@ -9,7 +9,7 @@ class CCPublicNoticeLayer : public CCLayer {
 public:
     CCPublicNoticeLayer();
 
-    // True if the last touch that reached this layer began in the window. A tap on the announcement clears it.
+    // True if the last touch that reached this layer began in the window. A tap on the announcement sets it to false.
     static inline bool s_isInRect = false;
 
 private:

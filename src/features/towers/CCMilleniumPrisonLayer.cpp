@@ -83,7 +83,8 @@ void CCMilleniumPrisonLayer::build(bool hasPictures) {
 // Runs after this scene has started. Otherwise the wait indicator would appear on the previous scene.
 void CCMilleniumPrisonLayer::begin(float) {
     if (G::m_chatAutoJoinTeam) {
-        preBossIdent = int(invitedBoss());  // also if the player's level is too low to see the bosses
+        // The lobby shows this boss, even if the player's level is too low to see the bosses here.
+        preBossIdent = int(invitedBoss());
         askForTeams(invitedBoss());
     } else if (preBossIdent != 0) {
         askAbout(preBossIdent);

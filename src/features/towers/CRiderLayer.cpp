@@ -93,8 +93,7 @@ void CRiderLayer::joystickSendCmd() {
     request(Packet_C2S_ACTIVITY_SHAKE{}, oneOf({S_2_C_ACTIVITY_SHAKE, S_2_C_SHAKE_FAILED}));
 }
 
-// The answer may belong to a shake that the map's overlay has requested before this dialog opened. It is also one of
-// today's shakes.
+// Counts the shake as one of today's, even if the map's overlay requested it before this dialog opened.
 void CRiderLayer::shaken() {
     ++G::activityShakeInfo.shakesToday;
     showLeftTimes();

@@ -58,7 +58,7 @@ static bool isTollOfAnotherInn(uint32_t reply, int squareId) {
 }
 
 void CTravelLayer::pollOutcome(float elapsed) {
-    // While the player makes his next throw, leave a late reply about the casino waiting. Otherwise the casino's game
+    // Don't handle a late reply about the casino while the player makes his next throw. Otherwise the casino's game
     // would open during the throw.
     if (m_awaitedReply == S_2_C_GAMBLE && !m_outcomeHoldsPanel && !panel().panelEnabled) return;
     const bool hasArrived = takeMark(m_awaitedReply) && !isTollOfAnotherInn(m_awaitedReply, square().squareId);

@@ -42,7 +42,7 @@ void Traveller::step(CCPoint from, CCPoint to, Callback<CCNode*> arrived) {
 }
 
 // Begins a stage of the buff's animation: replaces the sprite, and returns the action that plays the stage.
-// `firstNumber` is the number of the pictures for the first kind of buff.
+// `firstNumber` is the number in the picture names of the first kind of buff, like 34 in "QT034_01.png".
 CCAction* Traveller::showBuffStage(int firstNumber, int frames, float height, float seconds) {
     const std::string prefix = "QT0" + to_str(firstNumber + m_buffType - 1) + "_";
     discard(m_buffSprite);

@@ -15,8 +15,8 @@ int64_t vipUses();
 inline int64_t usesLeft() { return FreeUses + vipUses() - uses(); }
 // Returns how many uses of the plot the player can pay for now, but not more than he has left today.
 int64_t mostUses(int plotId, bool withGold);
-// Some plots exist in several grades. These functions return a running grade that is stronger or weaker than this plot,
-// or 0.
+// Some plots exist in several grades, each with its own id. The first two functions return a running grade that is
+// stronger or weaker than this plot, or 0. The third one is true if both ids belong to grades of the same plot.
 int strongerRunning(int plotId);
 int weakerRunning(int plotId);
 bool areOfOneFamily(int plotId, int otherId);

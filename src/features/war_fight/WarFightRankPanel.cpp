@@ -47,7 +47,7 @@ WarFightRankPanel::WarFightRankPanel() {
     button->setAnchorPoint(TopRight);
     m_arrow = addSpriteFrame(button, "d865_1.png", middle(button));
     await({S_2_C_WORLD_CITY_RANK_LIST}, &WarFightRankPanel::showPage, EachTime);
-    requestPage(1, Quietly);  // the result of the war shows the rank from this list until the final one arrives
+    requestPage(1, Quietly);  // `WarFightReward` shows the rank from this list until the final rank arrives
 }
 
 void WarFightRankPanel::toggle() {

@@ -9,7 +9,7 @@ public:
     // The login name and the server id that were last passed to the constructor or to `loginSingleAcc`.
     static inline std::string curLoginId, curServerId;
     static inline bool islogined = false;
-    static inline bool isBindRight = false;  // true if the last login found the login name bound to the account
+    static inline bool isBindRight = false;  // true if the current login name is known to be bound to the account
     // Each entry is a server and one login name there. `cur_server_id` of the first entry is the current server.
     static inline std::vector<ServerData> vServerData;
 

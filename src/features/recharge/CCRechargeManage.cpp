@@ -72,8 +72,8 @@ static void takePayRoad(const Purchase& purchase) {
     }
 }
 
-// Ignores another tap on the same offer for a second. The channel's payment page takes a moment to open, and the tap
-// would order again.
+// Ignores another tap on the same offer for a second. Otherwise it would order again, because the channel's payment
+// page takes a moment to open.
 static DoubleTap s_orders{1};
 static const Until NAMELESS(AnotherRole, s_orders);
 

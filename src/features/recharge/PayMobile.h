@@ -8,8 +8,8 @@ public:
     // `amounts` is the reply of the payment service about this kind of card.
     PayMobile(int cardKind, const std::string& amounts);
 
-    // The phone card that the player has last tried to submit. The next form shows it again. Never log it, or save it
-    // on the device.
+    // The phone card that the player has last tried to submit. The next form shows it again. Never log it, and never
+    // save it on the device.
     static inline std::string szcardid, szcardpw;
 
 private:

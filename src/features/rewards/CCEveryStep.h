@@ -9,7 +9,7 @@ class StepChallenge : public Dialog {
 protected:
     struct Edition {
         const Protocol::Packet_S2C_ActivityInfo& info;
-        const Protocol::Packet_S2C_ActivityDay& day;  // its status has a bit for each step that is won
+        const Protocol::Packet_S2C_ActivityDay& day;  // in its status, the bit of each won step is set
         const char *question, *wonNotice;
         bool asksInBox;
         int cardOrder;

@@ -110,8 +110,8 @@ void CCSignInDialog::waitSignIn() {
     auto& month = G::g_loadActivitySignInfo;
     const bool isRefused = G::g_activitySignIn.result == Packet_S2C_ActivitySignIn::Refused;
     toast(game_str(isRefused ? "sign.in.activity.text8" : "sign.in.activity.text6"));
-    // Mark today as signed only if the server's list of days contains it. Today may stay open after the player has
-    // bought missed days. And a refusal may mean that an earlier request has already signed today.
+    // Mark today as signed only if the server's list of days contains it. Buying missed days may leave today
+    // unsigned. And a refusal may mean that an earlier request has already signed today.
     if (hasDay(G::g_activitySignIn.signedDays, month.today - 1)) month.lastSignedDay = month.today;
 
     const uint32_t gained = G::g_activitySignIn.signedDays & ~month.signedDays;

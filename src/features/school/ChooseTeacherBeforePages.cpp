@@ -119,8 +119,8 @@ CCMenuItem* ChooseTeacherBefore::addChoice(int slot, const std::string& name, co
     return m_choices.emplace_back(item);
 }
 
-// Shows the projects that the server offers, which are hobbies. `isFirst` is true while the page is being built. The
-// two lower grades then have other colours than in later offers.
+// Shows the projects that the server offers. A project is a hobby, like riding, which the child practises in a lesson.
+// `isFirst` is true while the page is being built. The two lower grades then have other colours than in later offers.
 void ChooseTeacherBefore::showProjects(bool isFirst) {
     constexpr ccColor3B blue{0, 0, 255};
     clearChoices();

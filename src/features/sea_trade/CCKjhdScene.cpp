@@ -125,7 +125,8 @@ private:
         G::seaMainInfo = {};
         G::seaPlayerRank = {};
         showState();
-        // Wait for the result here, not in `load`. It may arrive during a replay, and waiting again would discard it.
+        // Wait for the result here, not in `load`, which also runs after a replay. The result may arrive during the
+        // replay, and waiting again would discard it.
         await(
             {S_2_C_SEA_AGGRESSION_RESULT},
             [this] {

@@ -24,7 +24,8 @@ private:
 
 class CCAutoTavernContentDialog : public CCDialogViewUiExt {
 public:
-    // `origin` tells where the rows lie: their point {0, 0} is there while the list is scrolled to its end.
+    // `origin` is a point in the dialog. While the list is scrolled to its end, the point {0, 0} of its rows lies
+    // there.
     CCAutoTavernContentDialog(CCAutoTavernDialog* dialog, CCPoint origin)
         : CCDialogViewUiExt(0, 0), m_dialog(dialog), m_origin(origin) {}
     void resetConfigInfo() const;  // copies the check boxes into the settings

@@ -36,7 +36,7 @@ void CCMultiBattleDialog::load() {
     G::s_crossServerAllCorpsInfo.clear();
     G::s_crossServerCorpsMatchList.clear();
     request(
-        Packet_C2S_CrossServerAllCorpsInfo{},  // after each of these replies, the lobby knows the stage
+        Packet_C2S_CrossServerAllCorpsInfo{},  // after any of the replies below, the lobby knows the stage
         oneOf({S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, S_2_C_BATTLE_FAILED}));
     // If no answer arrives, a visible lobby asks again. An empty lobby closes, because it takes all touches and has no
     // close button.

@@ -11,8 +11,8 @@ public:
     explicit CCMultiBattleFormationDialog(TeamBattle::Members members) : m_members(std::move(members)) {}
 
     void menuCloseCallback(CCObject* = nullptr) override;
-    // `drag` is the number of the dragged member, counted from 1, or 0 if nobody is dragged. It is negative if he comes
-    // from the list of members.
+    // In `OnDraging` and `OnDragEnd`, `drag` is the number of the dragged member, counted from 1, or 0 if nobody is
+    // dragged. It is negative if he comes from the list of members.
     void touched(CCPoint onScreen);
     void OnDraging(int drag, CCPoint onScreen) override;
     void OnDragEnd(int drag, CCPoint) override;

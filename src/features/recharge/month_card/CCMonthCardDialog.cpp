@@ -110,7 +110,7 @@ void CCMonthCardDialog::claim(int type) {
     request(Protocol::Packet_C2S_MonthCardDrawReward{uint32_t(type)}, {S_2_C_MONTH_CARD_DRAW_REWARD});
 }
 
-// Handle the reply at once. Otherwise the reply for the other card could overwrite it.
+// Handles the reply to a claim at once. Otherwise the reply for the other card could overwrite it.
 bool CCMonthCardDialog::OnCmdIdObserverImmediately(int id) {
     // `S_2_C_MONTH_CARD_INFO` and `S_2_C_ACTIVITY_INFO` can change the state and the prices of the cards. So show both
     // cards again.

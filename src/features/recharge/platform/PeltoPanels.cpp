@@ -70,9 +70,12 @@ void PeltoPeoplePanel::message(const char* method, const std::string& text, cons
          [=, this] { CCGameSysTools::isTrue(outcome) ? sent() : tell(refusal, OneLine, 55); });
 }
 
-// The ranking of the friends. In each record, "message_blocked" decides what the button of the row does. In the
-// player's own row, it stops gifts from friends (1) or allows them again (2). In a friend's row, it sends him a gift
-// (3). It is disabled if he accepts no gifts (2) or has already got one (4).
+// The ranking of the friends. The value "message_blocked" in each record decides what the button of the row does:
+// 1: The row is the player's own. The button stops gifts from friends.
+// 2: In the player's own row, the button allows these gifts again. In a friend's row, it is disabled, because the
+//    friend accepts no gifts.
+// 3: The button sends the friend a gift.
+// 4: The button is disabled, because the friend has already got a gift.
 
 CCPeltoFriendsList::CCPeltoFriendsList() : PeltoPeoplePanel("pelto.dialog.text6", 378, {150, 100}, 260, {168, 70}) {}
 

@@ -51,7 +51,8 @@ void CCGameEnter::endGame(float) {
     CCDirector::shared().end();
 }
 
-// `s_loginname` may be the login name of the last role on this device, or the name of a new account at the channel.
+// Begins the login if there is no newer version. By now, `s_loginname` may be the login name of the last role on this
+// device, or the name of a new account at the channel.
 void CCGameEnter::checkBrelvanUpdateRes(int32_t code, bool needUpdate, const UpdateInfo&) {
     if (!isCurrent(code, needUpdate)) return;
     User::s_loginType = 1;

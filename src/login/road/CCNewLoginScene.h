@@ -14,7 +14,7 @@ public:
     // Call it when the player has changed his account.
     void welcome(const std::string& account);
     void menuStartCallback();
-    // Starts the login of an outside platform; its number is the sender's tag.
+    // Starts the login at an outside platform. The tag of `sender` is the number of the platform.
     void menuOtherLoginCallback(CCObject* sender);
 
     void waitLastServicerVec(int32_t code, const std::vector<GameServerInfo>& servers);

@@ -1,4 +1,4 @@
-// The base class of account forms that open before the game, like the login.
+// The base class of the forms in which the player logs in to his account or registers one, before he enters the game.
 #pragma once
 #include "login/accounts/AccountDialog.h"
 

@@ -13,7 +13,7 @@ public:
     CCSize OnInit() override;
     void OnClick(int row) override;
 
-    // A row under the player's finger can already count as the chosen one.
+    // While the player presses a row, it already counts as the chosen one.
     int chosenIndex() const;                      // -1 if no role is chosen
     const Protocol::AccountInfo* chosen() const;  // null if `G::multiInfo` has no role at `chosenIndex()`
     void showName(const std::string& name);       // changes the name in the chosen row

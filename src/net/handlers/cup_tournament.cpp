@@ -17,8 +17,8 @@ static void competition_close_singup(const Packet_S2C_CompetitionCloseSignup& cl
     status.state = 2;
     status.endTime = 0;
 }
-// These lists arrive in parts. The first part after an end message begins a new list. If only the end message arrives,
-// the old list stays. So screens must clear a list before they request it.
+// Some lists of the tournament arrive in parts. The first part after an end message begins a new list. If only the end
+// message arrives, the old list stays. So screens must clear a list before they request it.
 template <auto Run>
 static bool competitionRunIsOver = false;
 template <auto Run>

@@ -116,8 +116,8 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
     }
 
     const G::Event& event = G::eventOf(day.type);
-    // Some events share the variable `day`, for example `SingleRecharge` and `SecondSingleRecharge`. The end of one of
-    // them must not overwrite the other.
+    // Some events store this message in the same variable, for example `SingleRecharge` and `SecondSingleRecharge`. The
+    // end of one of them must not overwrite the other.
     const auto* shown = event.day;
     if (!isOpen && shown && shown->type && shown->type != day.type && int32_t(shown->status) >= 0) return;
     if (event.day && (isOpen || !(event.traits & KeepsOpenDay))) *event.day = day;

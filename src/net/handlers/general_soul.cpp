@@ -6,7 +6,7 @@
 #include "net/Handlers.h"
 #include "net/messages/generals.h"
 
-// Each level of the first four beasts adds to the fight force of all generals.
+// Each level of the first four soul beasts adds to the fight force of all generals.
 static void general_soul_info(const Protocol::Packet_S2C_GeneralSoulInfo& info) {
     const int32_t experience[] = {info.dragon, info.tiger, info.suzaku, info.basaltic};
     int levels = 0;

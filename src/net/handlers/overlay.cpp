@@ -6,7 +6,7 @@ using namespace Protocol;
 
 namespace {
 
-// Several of these messages may arrive before the player has seen the first gifts. So add the new gifts to those.
+// The player has got gifts. If he hasn't seen the gifts of an earlier message yet, adds the new ones to them.
 void activity_broadcast(const Packet_S2C_ActivityBroadCast& message) {
     auto& rewards = G::s_activityBroadCast.rewards;
     if (!G::s2c_msg[S_2_C_ACTIVITY_BROADCAST]) rewards.clear();

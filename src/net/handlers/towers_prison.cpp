@@ -24,8 +24,8 @@ static void knight_tower_player_info(const Packet_S2C_KnightTowerPlayerInfo& tea
     sortKnightTeams();
 }
 
-// The lobby doesn't wait for this message or the next three. So their handlers set `G::s2c_msg` for another message,
-// for which the lobby waits.
+// The lobby doesn't wait for the messages of this handler and the next three. So these handlers set `G::s2c_msg` for
+// another message, for which the lobby waits.
 static void knight_tower_player_leave(uint32_t, Rorize::Buffer&) {
     G::knightTeamPlayerVec.clear();
     G::s2c_msg[S_2_C_KNIGHT_TOWER_PLAYER_INFO] = true;

@@ -1,5 +1,5 @@
-// The next goals of a new player. For an open goal, the dialog explains what to do and leads there. For a reached goal,
-// the player gets a reward.
+// The next goals of a new player. For an open goal, the dialog explains what to do, and has a button that opens the
+// right screen. For a reached goal, the player gets a reward.
 #pragma once
 #include "net/messages/events.h"
 #include "ui/Dialog.h"

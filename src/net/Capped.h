@@ -1,5 +1,5 @@
 // A list for messages that may announce more rows than they contain: if the number of rows exceeds `Most`, only `Most`
-// rows follow. A `List` would take the next fields for more rows.
+// rows follow. A `List` would read the next fields as rows, too.
 #pragma once
 #include "net/Message.h"
 

@@ -191,7 +191,8 @@ static const char* refusalOf(const GameServerInfo& server) {
 bool LoginRoad::refuses(const GameServerInfo& server, OnComfirm* target) {
     const char* key = refusalOf(server);
     if (!key) return false;
-    // Load the list again after each refusal. Otherwise the player could not enter a server that has opened meanwhile.
+    // Load the list of servers again after each refusal. Otherwise the player could not enter a server that has opened
+    // meanwhile.
     std::vector<GameServerInfo>& known = GameUserData::s_gameServerList;
     const auto isOpen = [&](const GameServerInfo& now) {
         return now[GameServerInfo::Id] == server[GameServerInfo::Id] && !refusalOf(now);

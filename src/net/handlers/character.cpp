@@ -141,7 +141,8 @@ const Until NAMELESS(AnotherRole, G::s_findInfoState, G::s_findInfoShowState);
 const Until NAMELESS(AnotherRole, G::s_isInstructor);
 const Until NAMELESS(NewDay, G::charInfo.tavernCount, G::charInfo.plundersUsed, G::charInfo.ordersBought);
 const Until NAMELESS(NewDay, [] { G::charInfo.harvestCount = harvestsOfADay(); });
-const Until NAMELESS(NewDay, [] { G::s_incomeFind.seen &= 1; });  // forgets the used entries of the income finder
+// The income finder sells extra uses of activities with a daily limit. On a new day, it can offer all of them again.
+const Until NAMELESS(NewDay, [] { G::s_incomeFind.seen &= 1; });
 // On a new day, the income finder leaves out the elite campaigns until their new numbers of attacks have arrived.
 const Until NAMELESS(NewDay, G::s_findInfoState[11], G::s_findInfoState[12]);
 

@@ -31,7 +31,8 @@ CCGameCampainSence::CCGameCampainSence(int campaignId, int kind, int openedArmy)
     addChild(make<CCSocketErrorLayer>());
     addChild(make<CCPublicChatLayer>(false, false), 48, 30);
 }
-// Reset the flag only for an event: the next scene is built before this one is destroyed, and may have set it.
+// Resets the flag if this was the campaign of an event. Otherwise leaves it alone: the next scene already exists, and
+// may have set it.
 CCGameCampainSence::~CCGameCampainSence() {
     if (m_kind == Event) isInActivity = false;
 }

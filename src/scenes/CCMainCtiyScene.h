@@ -1,4 +1,4 @@
-// The map of the player's main city, with the overlay.
+// The player's main city: its map, with the overlay of buttons and icons on top.
 #pragma once
 #include <span>
 

@@ -10,7 +10,8 @@ public:
     void onEnter() override;
     // Undoes the player's zoom, and moves the map to `position` on the screen, as far as the map's edges allow.
     void moveCampagin(CCPoint position);
-    // Ends centreOn(), and ignores later calls. They could move the map away from what the newbie guide shows.
+    // Stops the movement that centreOn() has begun. From then on, centreOn() does nothing. Otherwise it could move the
+    // map away from what the newbie guide shows.
     void stopCentring();
 
     bool m_isReady = false;  // true once buildings or opponents are shown; only the city, harbour and campaigns set it

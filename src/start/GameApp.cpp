@@ -187,7 +187,7 @@ void GameApp::applicationWillEnterForeground() {
 }
 
 GameApp::~GameApp() {
-    CCDirector::shared().purge();  // the dialog with the settings saves the volumes when it closes
+    CCDirector::shared().purge();  // closes all screens; the settings dialog saves the volumes when it closes
     Sound::close();
     if (isSmallPackage()) return;
     for (const char* sheet : firstSheets) SpriteFrameCache::shared().removeSheet(sheet);

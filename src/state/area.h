@@ -21,6 +21,6 @@ inline Protocol::Packet_S2C_UpdateResNums updateResNums;
 inline Protocol::Packet_S2C_KickPlayer kickPlayer;
 inline Protocol::Packet_S2C_CitySkinAdd s_citySkinAdd;
 
-void setCityFlag(uint32_t slot, const std::string& text);  // on the page that the map shows
+void setCityFlag(uint32_t slot, const std::string& text);  // only for cities on the page that the area map shows
 
 }  // namespace GlobelValue

@@ -109,5 +109,5 @@ struct Packet_S2C_GeneralTavernAttriAdd {
 
 }  // namespace Protocol
 
-// Returns the member that has a general's tavern bonus for an attribute. Null if it isn't a TavernAttribute.
+// Returns the member that has a general's tavern bonus for this attribute. Null if `attribute` isn't a TavernAttribute.
 int32_t Protocol::SGeneralInfo::*tavernBonus(int attribute);

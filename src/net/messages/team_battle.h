@@ -180,7 +180,7 @@ struct Packet_C2S_CrossServerCorpsBattleFight {
     int32_t matchIndex{};
 };
 struct Packet_S2C_CrossServerCorpsBattleTitle {
-    int32_t sideFlag{};  // 1 if the screen shows the first team as the player's own, otherwise the second one
+    int32_t sideFlag{};  // 1 if the first team is shown as the player's own; any other value means the second team
     int32_t firstCountry{}, secondCountry{};
     int32_t firstAdd{}, secondAdd{};        // bonus for each member
     int32_t firstNumber{}, secondNumber{};  // number of members
@@ -197,7 +197,7 @@ struct CorpsBattlePlayerInfo {
 };
 struct Packet_S2C_CrossServerCorpsBattlePlayerInfo {
     int32_t teamKey{};  // 1 for the first team, 2 for the second
-    int32_t endMark{};  // -1 only in the very last message, when the players of both teams have arrived
+    int32_t endMark{};  // -1 in the last of these messages; the players of both teams have then arrived
     List<CorpsBattlePlayerInfo, int32_t> records;
 };
 struct Packet_S2C_CrossServerCorpsBattleChallenger {

@@ -12,7 +12,7 @@ struct PersonalBattleData;
 class CCItemReportArea : public ChannelPanel {
 public:
     CCItemReportArea();  // call setAthleticsReportInfo() before you show this panel
-    // With `isOfArena` the link also leads to the duel before the battle.
+    // With `isOfArena`, the link also leads to the duel before the battle.
     explicit CCItemReportArea(const PersonalBattleData& battle, bool isOfArena = false);
     explicit CCItemReportArea(const GroupBattleData& battle);
     explicit CCItemReportArea(const GroupBattleDataNew& battle);

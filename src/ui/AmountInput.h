@@ -38,8 +38,8 @@ public:
 
     // Adds a text field that accepts only digits. It shows its own text or placeholder until the amount is set.
     TextFieldTTFDefaultTest* addField(CCNode* parent, TextField field, ccColor3B color = White, int z = 0);
-    // The button's tag is an `Action`. `sign` is a picture on the button, like "d388.png", or a text without a key,
-    // like "+".
+    // The button's tag is an `Action`. `sign` is a picture on the button, like "d388.png", or the caption itself, like
+    // "+". Without it, the caption comes from the text tables.
     CCMenuItem* addButton(CCMenu* menu, const Button& button, const std::string& sign = "");
     // Adds plus and minus with the pictures that most boxes use.
     void addSteps(CCMenu* menu, CCPoint plus, CCPoint minus);

@@ -11,7 +11,7 @@ public:
     // The argument is true if the check box is ticked. It is also true if the box was created with texts instead of
     // `showCheckBox`, because it then has no check box.
     virtual void onOk(bool) {}
-    virtual void onOk(int) {}
+    virtual void onOk(int) {}  // not used
 };
 class OnCancel {
 public:

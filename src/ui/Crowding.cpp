@@ -71,7 +71,7 @@ struct Drawn {
     Scrolls scrolls;           // the direction in which the list around it scrolls
     CCRect box;                // the area of the picture or letters; in a list, only the visible part of a text
     std::vector<CCRect> rows;  // the visible part of each line of a text
-    // The width that the side of a list cuts off. Scrolling doesn't make this part visible.
+    // How much of the text's width lies beyond the side of its list. Scrolling up or down doesn't show this part.
     float lost = 0;
 };
 
@@ -172,8 +172,8 @@ private:
                pixels.pixels[size_t(y * pixels.width + x) * 4 + 3] > 200;
     }
 
-    // Finds the button or background on which a text is written. Icons and thin bars are skipped, because numbers and
-    // names may be wider than they are. But a small button counts if the text is in its middle.
+    // Finds the button or background on which a text is written. Skips icons and thin bars, because numbers and names
+    // may be wider than they are. But doesn't skip a button as small as an icon if the text is in its middle.
     const Drawn* groundOf(const Drawn& text) {
         for (const Drawn* below = &text; below-- != m_drawn.data();) {
             if (isText(*below) || !isSolidAt(*below, middleOf(text.box))) continue;

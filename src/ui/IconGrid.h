@@ -29,8 +29,8 @@ public:
     static IconGrid* replace(IconGrid* former, CCNode* panel, const Place& place, std::function<void(IconGrid&)> fill,
                              Callback<int> chosen);
 
-    // `idAt`, `cellOf` and `pressed` use this id, for example the id of an item or a general. 0 means that the
-    // cell has no id.
+    // Adds a picture to the grid. `id` can be the id of an item or a general, for example. `idAt`, `cellOf` and
+    // `pressed` use it. 0 means that the picture has no id.
     CCMenuItem* addCell(CCSprite* normal, CCSprite* selected, uint32_t id = 0);
     // Adds a name below the picture, in the colour of the entry's quality.
     static void addName(CCNode* cell, const CCXMLData& entry, float y = -13);

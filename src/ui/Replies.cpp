@@ -176,8 +176,8 @@ private:
             if (Wait* asked = oldest(id)) answer(*asked, id);
         }
     }
-    // If the server has ignored `asked`, this reply was meant for the request `next`, and no other one comes. So `next`
-    // ends even without a reply, a second after the reply would be due.
+    // The server may have ignored `asked`. This reply then belongs to the request `next`, which gets no other reply. So
+    // if the screen of `asked` has closed, `next` ends even without a reply, a second after its reply would be due.
     void answer(Wait& asked, uint32_t id) {
         std::erase(asked.missing, id);
         Wait* next = asked.screen ? nullptr : oldest(id);

@@ -52,8 +52,8 @@ void request(CCNode* screen, Rorize::Buffer message, Awaited awaited, Callback<>
 void whenLost(const CCNode* screen, uint32_t reply, Callback<> lost);
 // True while this screen expects the answer to a request for that reply.
 bool isRequested(const CCNode* screen, uint32_t id);
-// True while the game expects the answer to a request: one that waits for this reply, or one with the same bytes as
-// this message. The request may come from any screen, even from one that has closed.
+// True while the game expects the answer to a request. The first function looks for a request that waits for `reply`,
+// the second for one with the same bytes as `message`. Any screen may have sent it, even one that has closed.
 bool isUnderWay(uint32_t reply);
 bool isUnderWay(const Rorize::Buffer& message);
 // Runs `done` when these replies arrive the next time. A second `await` of the same screen for the same replies

@@ -30,7 +30,8 @@ public:
     static bool checkPlistExistAndDownLoadPvr(const std::string& sheet);
     static std::string textureOf(const std::string& sheet);
 
-    // By file name: the digest that the file should have, and true if the file has passed the check.
+    // The keys are file names. The first map contains the digests that the files should have. The second one is true
+    // for files that have passed the check.
     static inline std::map<std::string, std::string> s_gameFileMd5;
     static inline std::map<std::string, bool> s_gameFileMd5Checked;
 

@@ -74,7 +74,7 @@ struct Packet_S2C_BattleFaield {
 struct Packet_S2C_BattleDropedInfo {
     static constexpr int32_t Won = 3;
     int32_t outcome{}, merit{};
-    // The game shows only one of these rewards: `rewardType`, otherwise `materialId`, otherwise `itemId`.
+    // The game shows only one of these three rewards: `rewardType` if it isn't 0, else `materialId`, else `itemId`.
     int32_t itemId{}, rewardType{}, materialId{};
     int32_t skillCardId{}, skillCardCount{};
 };

@@ -138,7 +138,9 @@ struct Packet_S2C_PromptInfo {
 };
 
 struct Packet_S2C_IncomeFind {
-    uint32_t seen{};  // bit 0: the income finder is on; bit n: the player has used its entry n today
+    // Bit 0 is set if the income finder is on, which sells extra harvests and the like. Each offer has a number n, and
+    // bit n is set if the player has used the offer today.
+    uint32_t seen{};
 };
 
 }  // namespace Protocol

@@ -75,8 +75,8 @@ struct TournamentGeneral {
     int16_t quality{};
 };
 struct Packet_S2C_TournamentMatchNotify {
-    // Not 0 if the opponent's generals are hidden. The player can then only move his own generals to other places, but
-    // not replace them.
+    // Not 0 if the opponent's generals are hidden. The player can then move his own generals to other places, but not
+    // replace them.
     int16_t hidden{};
     SecondsLeft<int16_t> countdown;  // until the battle
     TournamentText<30> text30;

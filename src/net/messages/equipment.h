@@ -6,7 +6,7 @@
 
 namespace Protocol {
 
-constexpr uint32_t AllWorn = uint32_t(-1);  // instead of a unique id: all pieces that the general wears
+constexpr uint32_t AllWorn = uint32_t(-1);  // used as a unique id, it means all pieces that the general wears
 
 struct Packet_C2S_EquipItem {
     static constexpr uint32_t cmdId = C_2_S_EQUIP_ITEM;

@@ -13,7 +13,7 @@ constexpr uint32_t C_2_S_MASTER_SELECT_TAOLUE_SKILL = 1440;
 
 namespace Protocol {
 
-// Raises one of the player's skills by one step, which costs one or two skill points. The first branch is 1.
+// Raises one of the player's skills by one step, which costs one or two skill points. `branch` counts from 1.
 struct Packet_C2S_AllocMasterSkill {
     static constexpr uint32_t cmdId = C_2_S_MASTER_ALLOC_SKILL;
     uint8_t branch{};

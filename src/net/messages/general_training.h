@@ -74,7 +74,7 @@ struct Packet_C2S_SwornConditionInfo {
     uint32_t generalId{};
 };
 
-// The result of one battle, when the player has ordered a series of them.
+// The result of one battle in a series that the player has ordered.
 struct Packet_S2C_Battle_Droped_State {
     enum State : uint32_t { Won, CannotGoOn, Lost, Refused };
     uint32_t armyId{}, state{};

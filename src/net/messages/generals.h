@@ -206,8 +206,8 @@ struct Packet_C2S_FormationRemoveGenaral {
     int32_t third{-1};
 };
 
-// A link is a bond between certain generals. Each fulfilled condition of the link makes a general stronger. `reached`
-// is the number of fulfilled conditions.
+// A link is a bond between certain generals. In the table of links, a row can have several conditions. Each fulfilled
+// condition makes the general stronger. `reached` is the number of fulfilled conditions in the row `rowId`.
 struct SwornCondition {
     uint32_t rowId{}, reached{};
 };

@@ -215,7 +215,7 @@ struct Packet_C2S_PerDayContribute {
     static constexpr uint32_t cmdId = C_2_S_PER_DAY_CONTRIBUTE;
 };
 struct Packet_S2C_PerDayContribute {
-    uint32_t donated{}, gold{};  // how much the player has donated today
+    uint32_t donated{}, gold{};  // silver and gold that the player has donated today
 };
 
 // Wars

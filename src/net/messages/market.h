@@ -22,7 +22,7 @@ struct Packet_C2S_BuyIllegalMarketFood {
 
 struct Packet_S2C_LoadMarketInfo {
     double price{};     // silver for one unit of food
-    uint32_t traded{};  // food that the player has already traded, without the black market; there is a limit
+    uint32_t traded{};  // food that counts towards the player's trade limit; purchases on the black market don't
     uint8_t trend{};    // 1 if the price has risen
 };
 static_assert(wireSize<Packet_S2C_LoadMarketInfo> == 13);

@@ -201,7 +201,7 @@ struct Packet_S2C_SelectCountryRes {
 };
 static_assert(wireSize<Packet_S2C_SelectCountryRes> == 2);
 
-// The king's gifts to his country, and its offices.
+// The king's gifts to his country, and the country's offices
 struct Packet_C2S_DrawLargessReward {
     static constexpr uint32_t cmdId = C_2_S_DRAW_LARGESS_REWARD;
 };

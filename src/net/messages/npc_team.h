@@ -27,7 +27,7 @@ struct Packet_S2C_DismissNpcMutiBattle {
     uint64_t teamId{};
 };
 
-// The player's own team.
+// Messages about the player's own team
 struct Packet_C2S_CreateNpcMutiBattle {
     static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_CREATE;
     uint32_t armyId{}, campaignId{}, teamType{}, reserved{};

@@ -21,7 +21,8 @@ struct Packet_C2S_GlobalCompensationDraw {
     static constexpr uint32_t cmdId = C_2_S_GLOBAL_COMPENSATION_DRAW;
 };
 struct Packet_S2C_GlobalCompensationDraw {
-    std::array<int32_t, 24> amounts{};  // in the order of the texts "golbale.reward.text1" to "…25", without 20
+    // One amount for each of the texts "golbale.reward.text1" to "golbale.reward.text25", without number 20.
+    std::array<int32_t, 24> amounts{};
 };
 static_assert(wireSize<Packet_S2C_GlobalCompensationDraw> == 96);
 

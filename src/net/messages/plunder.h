@@ -275,7 +275,7 @@ struct Packet_S2C_PlunderWarEnd {
     uint8_t sponsorCountryId{};
 };
 
-// More messages of the war between players of many servers
+// More messages of the plunder across servers
 
 struct Packet_C2S_CrossServerPlunderWarTakeReward {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_TAKE_REWARD;

@@ -58,7 +58,7 @@ bool CCGameHttp::getGameUpdateInfo(UpdateCallback selector) {
     const auto answer = [selector](const WebReply& reply) {
         selector(reply.status, G::isNeedUpdate, UpdateInfo(G::gameUpdateInfo));
     };
-    // Wait for the client if it is busy, because the entry scene asks only once.
+    // Queue the request if another one is under way, because the entry scene asks only once.
     return askInTurn(get(compose("/Updol?curVersion=%s", G::gameVersionName)), [=, this](const WebReply& reply) {
         G::isNeedUpdate = false;
         if (reply.isAnswered() && !reply.body.empty()) {

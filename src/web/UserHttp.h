@@ -48,12 +48,13 @@ public:
     static void getPlayerData(const std::string& address, const std::string& loginName,
                               Callback<const PlayerData*> then);
 
-    // Asks the payment service for the account to which a login name belongs. The account is empty if there is none.
+    // Asks the payment service for the account to which a login name belongs. Pass the login name as `sessionId`. The
+    // account is empty if there is none.
     static void getVornId(const std::string& sessionId, const std::string& serverId, Callback<const std::string&> then);
     // Loads the amounts for which a kind of phone card can be used, as a JSON list.
     static void payMoneyList(const std::string& payType, const std::string& cardType, Then then);
-    // Pays with a phone card. The result is `Done` if the card was accepted, and `Unclear` if the answer was lost. The
-    // player may still receive his gold then.
+    // Pays with a phone card. The result is `Done` if the card was accepted. `Unclear` means that the answer was lost,
+    // and that the player may still receive his gold.
     static void payMobile(const std::string& serverId, const std::string& userName, const std::string& loginName,
                           const std::string& amount, int32_t cardType, const std::string& cardNumber,
                           const std::string& cardPassword, Callback<int32_t> then);

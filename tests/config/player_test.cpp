@@ -87,8 +87,9 @@ TEST_F(PlayerLookups, RedEnvelopes) {
     setTime(5, 12, 0);
     const int now = int(CCDataUitls::serverTime());
     const struct {
-        std::vector<int> starts;           // when the rounds start, in seconds from now; each has 10 envelopes
-        std::vector<uint32_t> taken, won;  // one number for each of the first rounds; 0 for the others
+        std::vector<int> starts;  // when the rounds start, in seconds from now; each has 10 envelopes
+        // For each round, how many envelopes are taken, and what the player has won. Missing numbers mean 0.
+        std::vector<uint32_t> taken, won;
         int state, round;
     } cases[] = {
         {{}, {}, {}, 0, 7},

@@ -111,8 +111,9 @@ TEST_F(Lookups, WhatThePlayerLacks) {
     EXPECT_EQ(all(getDropRates(), "name"), "Rare Common Certain");
 }
 
-// `getSkillTotalDesByIdAndLvl` multiplies a percentage like {2%} by a buff of the skill, if the buff has the same
-// number as the effect. Of the skills below, only skill 1 has such a buff. Its value is 11.
+// In the description of a skill, {1} and {2%} stand for the two values of its effect 1, and {3} for a value of its
+// effect 2. `getSkillTotalDesByIdAndLvl` also multiplies a percentage like {2%} by the buff with the effect's number,
+// if the skill has such a buff. Of the skills below, only skill 1 has one. Its value is 11.
 TEST_F(Lookups, DescriptionsOfSkillsAreFilled) {
     const struct {
         int skill, level;

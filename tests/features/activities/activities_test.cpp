@@ -32,8 +32,8 @@ struct Activities : VeteranTest {
         stage.settle();
     }
     void tapRow(int row) { tap({660, 190 - 65 * float(row)}); }
-    // From now on, the server doesn't answer this request. It only adds a piece of gold for each, so that tests can
-    // count the requests.
+    // From now on, the server doesn't answer requests with this id. It only gives the player a piece of gold for each,
+    // so that tests can count them.
     void countInGold(uint32_t id) {
         stage.server("unanswered(" + std::to_string(id) + ", function() grant(Gold, 1) end)");
     }

@@ -104,7 +104,8 @@ TEST_F(GroupViewer, AtSeaShipsFightOnWater) {
     watch("groupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, {atSea = true})");
     expect({"tzdu_02.png", "TZ07_1_2_01.png"});
     for (const char* ofLand : {"tzdu.png", "TZBH_2.png"}) EXPECT_FALSE(SpriteFrameCache::shared().find(ofLand));
-    // The numbers in this name stand for sailing. In the names of soldiers' pictures, they stand for an attack.
+    // In the name of a ship's picture, "_2_1" stands for sailing. In the names of soldiers' pictures, it stands for an
+    // attack.
     stage.until([&] { return stage.shows("TZ06_2_1_01.png"); });
     expect({"TZ06_2_1_01.png", "Ann marches in"});
 }

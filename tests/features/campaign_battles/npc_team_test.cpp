@@ -250,7 +250,7 @@ TEST_F(TeamLobby, WhoHasUsedUpADaysAttacksGathersATeamOnTheNext) {
 
 TEST_F(TeamLobby, AnInvitationJoinsItsTeamOnce) {
     tap("c52_1.png");
-    GlobelValue::npcInfo.limitFlag = 1;  // as if the player had looked at another army before
+    GlobelValue::npcInfo.limitFlag = 1;  // left over from another army, which can't be attacked any more
     GlobelValue::m_chatAutoJoinTeam = true;
     GlobelValue::m_chatAutoJoinTeamStr = {"18", "2", "s1", "78", "2", "0", "0", "1"};
     open("CCArmyGroupFightDialog");

@@ -103,7 +103,7 @@ TEST_F(Cup, EveryRoundAppearsToWhoOnlyWatches) {
         players.erase("");
         const auto shown = [&] {
             const auto names = std::ranges::count_if(stage.texts(), [&](auto& text) { return players.contains(text); });
-            return names - (mode == CCChallengeCupDialog::Ring);  // the name of the cup's holder is also on the screen
+            return names - (mode == CCChallengeCupDialog::Ring);  // the ring also shows the name of the cup's holder
         };
         // First, a list shows the players who are left: 32, then 16. Then a bracket shows the last 8, and each round
         // adds the names of its winners: 4, 2 and 1.

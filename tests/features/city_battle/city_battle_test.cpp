@@ -18,7 +18,7 @@ namespace G = GlobelValue;
 static int score() { return G::s_cityBattleShowCredit.score; }
 
 struct DefenceTest : VeteranTest {
-    // `s_cityBattleFightNeedCoolDown5S` outlives the test, so reset it here.
+    // These variables outlive the test, so reset them here.
     ~DefenceTest() override {
         G::s_isStartCityBattleHangUp = G::s_isAutoEnterCityBattle = false;
         G::s_cityBattleFightNeedCoolDown5S = 0;

@@ -31,7 +31,7 @@ struct GeneralPanels : PlayerTest {
 };
 
 TEST_F(GeneralPanels, TellOfHisReincarnationsAndBonuses) {
-    // Attributes: 88, 91 and 64, plus 1.4, 1.3 and 1.3 for each reincarnation.
+    // The general's attributes are 88, 91 and 64. Each reincarnation adds 1.4, 1.3 and 1.3.
     SGeneralInfo& general = G::generalMap.at(1);
     general.reincarnationCount = 3;
     general.addLeader = 5;

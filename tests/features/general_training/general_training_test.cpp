@@ -59,8 +59,7 @@ TEST_F(Training, AGeneralLeadsOneOfTwoTypes) {
     EXPECT_EQ(general().battleSoldierType, Spearmen);
     EXPECT_FALSE(stage.shows("Reinforce"));
 
-    // The server reports different changes of a general with message 2216. This one isn't about the soldiers whom he
-    // leads.
+    // Message 2216 can report different changes of a general. The message below isn't about the soldiers whom he leads.
     tap("Militia");
     stage.tap("Lead them");
     arrives("send(2216, u8(1), u32(2), u8(0), u32(7))");

@@ -1,6 +1,6 @@
-// The monkey taps, drags and types at random. A run begins on a screen that has an `Opens<>` line, or deeper in a
-// feature (see `Ways`). The game must not crash, hang or trigger a sanitizer. `endQuietly` also checks the game's
-// numbers at the end of some runs.
+// The monkey taps, drags and types at random. A run begins on a screen that has an `Opens<>` or `DialogTab<>` line, or
+// deeper in a feature (see `Ways`). The game must not crash, hang or trigger a sanitizer. `endQuietly` also checks the
+// game's numbers at the end of some runs.
 //
 // The default seeds never change. Run others by hand:
 //

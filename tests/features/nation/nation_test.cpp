@@ -68,7 +68,8 @@ TEST_F(Nations, AFreedVassalGoesThoughTheNewListIsLost) {
 }
 
 TEST_F(Nations, WhoGivesNothingMoreIsNotThanked) {
-    open("UnderlingsDialog", "player.favours[1] = 0");  // the lord's silver was taken, but the answers were lost
+    // The player has already taken all the silver that his lord gives him today, but the answers were lost.
+    open("UnderlingsDialog", "player.favours[1] = 0");
     stage.tap(CCPoint{180, 140});
     stage.settle();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_MajestyRewardDraw>());

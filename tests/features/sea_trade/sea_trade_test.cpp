@@ -65,7 +65,7 @@ TEST_F(Sea, WhoIsElsewhereGetsTheProceedsWithALetter) {
     EXPECT_EQ(stage.atServer("player.mails[1].title"), "Ship");
     EXPECT_EQ(stage.atServer("player.mails[1].goods['1']"), "260");
 }
-// A script that sends the state of the player's own ship. His id is 9.
+// A script that sends the state of the player's own ship. It also tells the game that the player's id is 9.
 const std::string ownState = "send(2976, u64(9), u32(60), u32(5):rep(3), u32(0))";
 TEST_F(Sea, TheOwnShipIsMarkedEvenIfItComesBeforeTheOwnState) {
     open("CCSeaTradeSence",

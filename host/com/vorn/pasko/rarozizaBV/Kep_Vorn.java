@@ -33,8 +33,8 @@ public final class Kep_Vorn {
     public static String get_surpport_tourist() { return Preferences.get("get_surpport_tourist", "false"); }
 
     /**
-     * If the player has no account yet, the sample world normally logs him in as the newcomer. The regional edition's
-     * platform logs in by itself.
+     * If the player has no account yet, the sample world normally logs him in as the newcomer. If the preference
+     * "regionalLogin" is true, the platform logs him in, as in the regional edition.
      */
     public static void gameBegin(String unused) {
         // Only in the sample world, because "newcomer" is one of its accounts.

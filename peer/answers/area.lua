@@ -101,8 +101,8 @@ on(152, function(message)
     send(2181, u8(0))
 end)
 
--- Battles against other lords. The player can conquer lords, who then become his vassals. From level 120 on, he can have
--- one vassal, from level 180 on two, and from level 240 on three.
+-- Battles against other lords. The player can conquer lords, who then become his vassals. From level 120 on, he can
+-- have one vassal, from level 180 on two, and from level 240 on three.
 local function fight(home)
     if home and protection(home) > 0 then return send(2264, u8(6)) end
     if not attacks(home and { Orders, 1 }) then return end

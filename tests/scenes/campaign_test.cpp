@@ -41,7 +41,7 @@ struct CampaignMap : PlayerTest {
                      std::string(stages) + "}, u32)) end)");
     }
     // Returns one character for each army: "." is hidden, "!" is open or will open next, "x" is beaten, "t" is beaten
-    // and now in the tavern, "-" has no sign.
+    // and its general is now in the tavern, "-" has no sign.
     std::string signs(int count) {
         std::string all;
         for (int i = 1; i <= count; ++i) {
@@ -249,7 +249,7 @@ TEST_F(CampaignMap, TheLastStageBringsItsReward) {
     expect({"[Steel glaive]"});
     stage.run(4);
     EXPECT_FALSE(stage.shows("[Steel glaive]"));
-    // In this campaign, a portal follows the last army. The reward comes with the army.
+    // In this campaign, a portal follows the last army. The reward comes as soon as the army is beaten.
     enter(2, Scene::Normal);
     stage.server("send(2319, u32(2), u32(5))");
     stage.run(0.5f);

@@ -335,7 +335,7 @@ TEST_F(WorldMap, ShowsWhoHoldsItsCities) {
         const char* picture;
         bool hasFlag, hasEffect;
     } cases[] = {
-        {3, "sjcs_2_1.png", false, true},  // a city of a country always has the same picture
+        {3, "sjcs_2_1.png", false, true},  // a country's own city keeps its picture, whoever holds it
         {7, "sjgj_3_1.png", false, true},
         {30, "sjcs_4_1.png", true, false},
         {1, "sjcs_2_1.png", false, false},  // the player's own city has another marker

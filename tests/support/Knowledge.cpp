@@ -47,7 +47,7 @@ Words wordsOf(auto record) {
 Knowledge::Knowledge() {
     namespace G = GlobelValue;
     Protocol::Packet_S2C_CharInfo character = G::charInfo;
-    character.storageUsed = 0;  // grows on the server when the countdown of an item ends
+    character.storageUsed = 0;  // not compared, because it grows on the server when the countdown of an item ends
     m_records["character"] = wordsOf(character);
     m_records["account"] = wordsOf(G::accinfo);
     const auto& counted = G::allGeneralInfo;
@@ -71,7 +71,7 @@ Knowledge::Knowledge() {
     for (const auto& [id, technology] : G::techMap) add("technology", id, technology);
     for (const auto& [id, medal] : G::medalMap) {
         auto owned = *medal;
-        owned.progress = 0;  // the game learns the progress only when it loads all medals
+        owned.progress = 0;  // not compared, because the game learns it only when it loads all medals
         add("medal", id, owned);
     }
     for (const auto& [id, count] : G::shipMaterialMap) add("material", id, count);

@@ -48,7 +48,7 @@ TEST_F(Map, ScalesKeepToTheirLimits) {
     map->setMaxScale(1.5f);
     EXPECT_EQ(map->getScale(), 1.5f);
     map->setMinScale(1.7f);
-    EXPECT_EQ(map->getScale(), 1.5f);  // the limits contradict each other, and the largest scale wins
+    EXPECT_EQ(map->getScale(), 1.5f);  // the lower limit is above the upper one, so the upper one wins
     map->setMinScale(0.1f);
     map->setContentSize({1000, 480});
     map->setPanBoundsRect({0, 0, 800, 480});

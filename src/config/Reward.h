@@ -69,7 +69,7 @@ struct Reward {
     int type = 0, value = 0;
     std::string icon, name;  // the name is empty if the tables don't contain the thing
     int64_t count = 0;
-    // The love that a beauty gains from this gift. Only gifts for beauties (`FamousPerson`) have it.
+    // The love that a beauty gains from a gift (`FamousPerson`). Only `getRewardIconPathAndNameAndCount2` sets it.
     std::string effect{};
 
     std::string caption() const { return name + "*" + std::to_string(count); }

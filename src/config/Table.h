@@ -19,8 +19,8 @@ struct Table {
     struct Element {
         uint32_t kind, parent;
         uint32_t end;  // the index after the last element inside this one
-        // Positions in the table's text. The attributes' values follow each other from `values`. Each value ends with a
-        // zero byte.
+        // Positions in `Table::text`. The first attribute's value begins at `values`, and the other values follow it.
+        // The text between the tags begins at `text`. Each of these texts ends with a zero byte.
         uint32_t values, text;
     };
     std::vector<Kind> kinds;
@@ -52,5 +52,5 @@ struct Table {
     mutable std::forward_list<std::string> changedTexts;
     mutable std::atomic<bool> isChanged = false;
 
-    std::unique_ptr<const Table> former;  // the table that this one has replaced; its handles stay valid
+    std::unique_ptr<const Table> former;  // the table that this one has replaced. Handles may still refer to it.
 };

@@ -81,7 +81,7 @@ int32_t getGeneralForceById(uint32_t generalId) {
 }
 
 // Until the details of a general's links with others arrive, the fight force that the game calculates for him is too
-// low. This map has the missing part, which comes from the server's value. The key is the general's id.
+// low. This map has the missing part: the server's value minus the calculated one. The key is the general's id.
 static std::map<uint32_t, int32_t> s_untoldLinks;
 static bool s_isForceNew = false;  // true if the game hasn't compared the server's new values with its own yet
 static const Until NAMELESS(AnotherRole, s_untoldLinks, s_isForceNew);

@@ -18,7 +18,7 @@ int getHorseAllLevelByBlood(int blood);
 std::array<int, 6> getHorseAttrs(CCXMLData horse, int stars);
 CCXMLData getHorseBloodCfgByIdent(int bloodId);
 int getHorseCountBloodCfg();                  // the number of visible bloodlines
-int getHorseTrainingPaymentByNum(int count);  // price of the `count`-th rush or inspiration of a day
+int getHorseTrainingPaymentByNum(int count);  // price of the day's `count`-th training boost (rush or inspiration)
 std::string getHorseQuality(int quality, const std::string& attribute);
 std::string getHorseGrowth(int growth);
 

@@ -79,7 +79,7 @@ struct Follow : CCAction {
     Follow(CCNode* followed, CCRect within) : target(followed), bounds(within) {}
     void update(float) override {
         const CCSize window = CCDirector::shared().getWinSize();
-        // The target's position in the parent of this node, as if this node were at (0, 0).
+        // The target's position in the parent of `m_node`, as if `m_node` were at (0, 0).
         const CCPoint at = m_node->toParent() * target->getPosition() - m_node->getPosition();
         auto place = [](float middle, float wanted, float low, float extent, float view) {
             return extent <= view ? -low : std::clamp(middle - wanted, view - low - extent, -low);

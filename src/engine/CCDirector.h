@@ -56,7 +56,7 @@ private:
     void stepFade(float elapsed);
 
     CCSize m_size{800, 480};
-    std::vector<Ref<CCScene>> m_scenes;  // the scenes that were asked for; the last one is running or will run next
+    std::vector<Ref<CCScene>> m_scenes;  // the last one is running or will run next; the others wait for `popScene`
     std::vector<Ref<CCScene>> m_leaving;
     Ref<CCScene> m_running, m_fadingOut;
     Ref<CCNode> m_overlay;

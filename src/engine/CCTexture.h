@@ -11,8 +11,8 @@
 class CCTexture : public CCObject {
 public:
     explicit CCTexture(Picture picture, std::string name = {});
-    // For a large picture of the package. `outline` has only its size. The file at `path` is unpacked on another
-    // thread, or at the latest when the texture is drawn.
+    // For a large picture of the package. `outline` has the picture's size, but no pixels. The file at `path` is
+    // unpacked on another thread, or at the latest when the texture is drawn.
     CCTexture(Picture outline, std::string name, std::string path);
     // A texture for glyphs, with one byte of alpha for each pixel. It can be drawn in any colour.
     CCTexture(int width, int height);

@@ -5,7 +5,7 @@
 namespace Clock {
 int64_t now();        // seconds since 1970; keeps going evenly if somebody changes the device's clock
 int64_t nowMillis();  // milliseconds since 1970
-int64_t ofDevice();   // the time that the device's clock shows now
+int64_t ofDevice();   // seconds since 1970 by the device's clock, even if somebody has changed it
 double steady();      // seconds that never jump, to measure how long something takes
 // For tests: stops the time, which then only moves by `advance`. 0 lets it run again.
 void set(double secondsSince1970);

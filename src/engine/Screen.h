@@ -15,7 +15,7 @@ struct Item {
     int depth;
     bool visible;  // false if the node or one of its ancestors is hidden
     CCPoint anchor;
-    CCSize size;  // size on the screen, with the scale of all ancestors
+    CCSize size;  // size on the screen, with the scale of the node and of all its ancestors
     CCPoint middle;
 };
 std::vector<Item> items();

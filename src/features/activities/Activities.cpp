@@ -41,8 +41,8 @@ void readLegionRewards(const std::string& text) {
     for (const auto& level : levels) G::g_cropsRewardInfoQueue.push_back(level.first);
 }
 std::optional<int> reachedLegionLevel() {
-    // `loadCropsPersonInfo` may lack the level if the player has joined the legion since his login. Use the legion's
-    // record too.
+    // `loadCropsPersonInfo` may lack the legion's level if the player has joined the legion since his login. So the
+    // level in the legion's record counts, too.
     const auto legion = G::cropsInfos.find(G::charInfo.legionId);
     const uint32_t known = legion == G::cropsInfos.end() ? 0 : legion->second.level;
     const int has = int(std::max(G::loadCropsPersonInfo.level, known));

@@ -21,7 +21,7 @@ static constexpr const char* vertexShader = R"(
     })";
 static constexpr const char* pixelInputs = R"(
     #ifdef GL_FRAGMENT_PRECISION_HIGH
-    precision highp float;  // finds each pixel of a large picture
+    precision highp float;  // precise enough to address each pixel of a large picture
     #else
     precision mediump float;
     #endif

@@ -1,6 +1,6 @@
-// The walk opens every screen that has an `Opens<>` line, normally as the sample player "veteran", and presses its
-// buttons. Then it presses the buttons that have appeared, for example on other pages and in boxes. Each press happens
-// in a copy of the process, so the buttons of a screen have no effect on each other.
+// The walk opens every screen that has an `Opens<>` or `DialogTab<>` line, normally as the sample player "veteran", and
+// presses its buttons. Then it presses the buttons that have appeared, for example on other pages and in boxes. Each
+// press happens in a copy of the process, so the buttons of a screen have no effect on each other.
 //
 // After each press, the walk looks for faults, like rewards that the player didn't get, hidden prices and outdated
 // numbers. If a button changes the player's data on the server, the walk also presses it twice before the first answer

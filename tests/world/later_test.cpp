@@ -51,7 +51,7 @@ constexpr const char* Ledger = R"(
         return least + luck % (most - least + 1)
     end
     local report = battleReport
-    function battleReport(...)  -- a replay must not change the dice of the test
+    function battleReport(...)  -- making a report must not change the random numbers that follow
         local before, luckBefore = second, luck
         local results = { report(...) }
         second, luck = before, luckBefore

@@ -42,7 +42,7 @@ namespace G = GlobelValue;
 struct NewDay : VeteranTest {
     NewDay() {
         arrives(R"(
-            player.firstDay = player.day + 1 -- the next season allows no more than this one
+            player.firstDay = player.day + 1 -- tomorrow is summer; autumn would allow more harvests
             player.harvests, player.freeDrafts, player.plunders, player.levy.used = 0, 0, 10, player.levy.allowed
             player.production = { made = 10, forced = 3, smelts = 0, smeltsBought = 1, refreshes = 1, sent = 30, sentForGold = 2 }
             player.draws.freeUsed, player.patrol.free, player.sea.voyages = 6, 0, 0

@@ -11,7 +11,7 @@ start(function()
         table.insert(player.buildings, { type = type, level = type == 0 and byPlayer(1, 30, 200) or byPlayer(1, 25, 195) })
     end
     for _, site in ipairs(sites()) do build(site.ident) end
-    if player.kind == "veteran" then build(22) build(29) end -- the vault and the forge are on neither map
+    if player.kind == "veteran" then build(22) build(29) end -- `sites` lacks the vault and the forge
     player.levy = { loyalty = 70, order = 12, taxes = 8, allowed = 6, again = 0, events = { 1 } }
     player.harvestAgain, player.freeDraftAgain = 0, 0
     player.lock = { locked = 0, switch = 0 }

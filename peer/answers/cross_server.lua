@@ -112,8 +112,8 @@ local function changeLife(army, by)
 end
 local function isEnemyCamp(army, x, y) return kindAt(army.map, x, y) == "Camp" and battle().owners[army.map] ~= army.country end
 
--- Lets an army move or attack by one tile, or through a gate. Returns the fight status for the reply, or nil if that
--- isn't possible.
+-- Lets an army move to a neighbouring tile or through a gate, or attack the enemy there. Returns the fight status for
+-- the reply, or nil if neither is possible.
 local function step(army, map, x, y)
     local mayGo = map == army.map and math.max(math.abs(x - army.x), math.abs(y - army.y)) == 1
     for _, gate in ipairs(mapOf(army.map).gates) do

@@ -19,7 +19,7 @@ on(210, function(message)
     elseif not charge(chest.currency, chest.prices[isTen and 2 or 1]) then
         return send(2233, freeDraws(), u16(0))
     elseif not isTen and which == 1 then
-        -- Count paid draws, too. The game's assistant stops when this number is six.
+        -- Count paid draws, too. The game's assistant stops drawing for silver when this number is six.
         draws.freeUsed = draws.freeUsed + 1
     end
     for i = 1, isTen and 10 or 1 do

@@ -36,7 +36,7 @@ local function sendFields(world, page)
     end))
     sendHeld()
 end
--- Pays the income from the player's fields. `value` is the yield per minute, which doubles in autumn.
+-- Pays the income from the player's fields. The yields in Types.xml are for one minute. In autumn, they double.
 every(600, function()
     local _, season = calendar(dayNumber())
     for key, field in pairs(player.fields) do

@@ -55,7 +55,7 @@ function replaceGeneral(id, other)
         if holder[name] == id then holder[name] = other or 0 end
     end
 end
--- Writes each place of a formation, with the id of the general or the confidant there.
+-- Writes the taken places of a formation, each with the id of the general or the confidant there.
 function writtenPlaces(formation)
     return rows(u8, places(formation), function(place) return u8(place[1]), u32(place[2]) end)
 end

@@ -1,4 +1,4 @@
--- Sends how far the player has developed the sources of his fight force.
+-- Sends the player's progress in what raises his fight force, like training and equipment.
 on(431, function()
     local generals = fighting()
     local levels, seaLevels, skills, qualities, strengthened, recast, technologies = 0, 0, 0, 0, 0, 0, 0

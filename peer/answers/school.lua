@@ -191,8 +191,8 @@ onChild(976, function(child, message, school)
     sendAwake(child)
 end)
 
--- Adds an event to the chain, which is complete after five events. Returns the id of the row in the table "EventHit"
--- that has the same five events, or 0.
+-- Adds an event to the chain, which is complete after five events. If a row of the table "EventHit" has the same five
+-- events, grants the reward of this row and returns its id. Otherwise returns 0.
 local function extendChain(awake, event)
     table.insert(awake.chain, event)
     if #awake.chain < 5 then return 0 end

@@ -3,7 +3,7 @@
 -- The scripts in answers/ fill these tables for their own events. The key is the type of the event.
 eventDetails = {}  -- the details of the event as JSON: eventDetails[52] = "{…}"
 eventAsked = {}    -- a function that runs before the server sends the details
-eventStatus = {}   -- a function that returns the current status, if it isn't the fixed one of events.lua
+eventStatus = {}   -- a function that returns the current status. Without it, the fixed one in events.lua is used
 
 start(function() player.began, player.reached = {}, {} end)
 

@@ -100,8 +100,8 @@ function unanswered(ids, action)
         if action then action(message) end
     end)
 end
--- With `changesLast`, the server sends changed amounts, generals and builders after its answer. The game must work with
--- either order.
+-- With `changesLast`, the server sends changes after its answer, for example those of amounts, generals and builders.
+-- The game must work with either order.
 changesLast = false  -- false, true, or "sometimes": then the server chooses one of the two at random for each request
 local changes, later = { [2154] = true, [2216] = true, [2450] = true }, nil
 local isBooking = false
@@ -158,7 +158,7 @@ function income(source, perMinute, ends)
     if amount > 0 then source.since = source.since + amount * 60 / perMinute end
     return amount
 end
--- Names a table that is saved, so that it survives a restart of the servers:
+-- Saves a table under this name, so that it survives a restart of the servers:
 --     accounts = kept("accounts", { newcomer = { … } })
 local keeps, keepsIn, lastKept, keptAt, isFull = {}, nil, nil, nil, false
 function kept(name, initially)

@@ -20,7 +20,8 @@ local function rowOfItem(item) return rowOf(tableOf("Items"), item.itemId) end
 -- Rounds to single precision, in which the game calculates the price of strengthening. Otherwise the price would
 -- sometimes differ from that on the screen.
 local function single(value) return (numberAt("f32", f32(value), 1)) end
--- Returns the basic price in silver for raising an item from this level to the next. `price` adapts it.
+-- Returns the basic price in silver for raising an item from this level to the next. The function `price` below adds
+-- the surcharge and the discounts.
 local function cost(item, level)
     local row, sum = rowOfItem(item), 1
     local type, quality = rowOf(tableOf("Types", "Item"), row.type), rowOf(tableOf("Types", "ItemQuality"), row.qualityType)
@@ -63,7 +64,8 @@ on(169, function(message)
     send(2217, u8(done and 0 or 1), u32(item.uniqueId), u8(action), u32(0), u32(item.level), u32(brought))
 end)
 
--- Recasting. The server keeps the changes until the player accepts or refuses them, or recasts again.
+-- Recasting changes the extra attributes of equipment. The server only applies the changes when the player accepts
+-- them. They are lost if he refuses them or recasts again.
 on(549, function()
     local recast = player.recast
     local results = recast.results or { -100, -100, -100 }
@@ -115,7 +117,8 @@ on(552, function()
     send(2680, u8(item and results and 0 or 1))
 end)
 
--- Stones. Each extra attribute has seven ids for its stones. Twenty of a kind become one of the next kind.
+-- Stones raise the three extra attributes of equipment. Each attribute has seven kinds of stones: the first has the ids
+-- 1 to 7. The player can exchange twenty stones of a kind for one of the next kind.
 local function sendStones()
     local stones = {}
     for id = 1, 21 do
@@ -156,7 +159,8 @@ on(876, function(message)
     send(3092, u32(used), u32(materials[1]), u32(materials[2]), u32(item.uniqueId), u32(item.itemId), u16(level))
 end)
 
--- Utensils. Two of a kind become one of the next better kind. The golden banner is the best.
+-- Utensils help the whole army. Two war drums can be combined into a signal horn, and two signal horns into a golden
+-- banner.
 function wornUtensils()
     local worn = {}
     for i, uniqueId in ipairs(player.worn) do worn[i] = u32(uniqueId) end

@@ -10,8 +10,8 @@ local function better(soldiers)
     end
     return (next or own).ident
 end
--- The conditions for better soldiers, by the present level of the general's first type of soldiers: the level that the
--- general himself needs, and the price in orders.
+-- The requirements for better soldiers: { level of the general, price in orders }. The index is the present level of
+-- the general's first type of soldiers.
 local advances = { { 40, 0 }, { 60, 1 }, { 100, 5 } }
 
 on(187, function(message)

@@ -1,7 +1,7 @@
--- The special battle. It uses the messages of the lucky wheels. Each battle costs an order, and `player.boxes` is the
--- number of orders.
+-- The special battle. It uses the messages of the lucky draws. Each battle costs a battle order. `player.boxes` is the
+-- number of battle orders that the player has.
 local firstPrice, increase, priceLimit = 10, 5, 30
--- For each box: the orders in it, and how many battles open it.
+-- The rewards for many battles. For each box: the battle orders in it, and how many battles open it.
 local boxes = { { 1, 3 }, { 2, 10 }, { 3, 30 }, { 5, 60 }, { 8, 100 } }
 local fixed = { 3, 0, 50 }
 local slots = {}

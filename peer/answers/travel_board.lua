@@ -127,7 +127,8 @@ every(600, function()
         if amount > 0 and inn.owner == player.name then grant(Silver, amount) end
         if inn.ends <= now() then
             inn.owner, inn.times, inn.income, inn.ends = lords[7 * inn.id % #lords + 1].name, 1, 0, now() + Day
-            send(3280, u32(inn.id), text(36)) -- without an owner, the inn has its first price again
+            -- First send an empty owner, which resets the price in the game. Otherwise the new owner would double it.
+            send(3280, u32(inn.id), text(36))
             send(3280, u32(inn.id), text(36, inn.owner))
         end
     end

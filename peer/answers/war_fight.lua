@@ -64,8 +64,8 @@ function worldWar.citiesOf(lord)
     end
     return ids
 end
--- True while the plot with this id is in effect. Don't use it for plots on single cities, because several of them can
--- run at once.
+-- True while a plot of this kind is in effect. Plots are actions that the player buys. Don't use this function for
+-- plots on single cities, because several of them can run at once.
 function worldWar.helps(id)
     local plot = rowOf(player.worldWar.plots, id, "id")
     return plot and plot.ends > now()
@@ -145,8 +145,8 @@ function worldWar.sendBases()
     end))
 end
 -- Tells the game which walls were repaired and where battles begin. Each of `changes` is { id of the city, repair, 1 if
--- a battle begins there }. When the game gets this message, it counts the plots on all walls from zero again. So the
--- server must do the same.
+-- a battle begins there }. When the game gets this message, it sets the numbers of plots that have damaged or repaired
+-- the walls to 0 for all cities. So the server must do the same.
 function worldWar.sendWalls(begins, starts, changes)
     for _, city in ipairs(player.worldWar.cities) do city.struck, city.mended = 0, 0 end
     local function record(change) return u16(change[1]), u16(change[2]), u16(change[3]) end

@@ -19,7 +19,8 @@ on(1042, function(message)
 end)
 on(1057, function(message) send(3310, u32(0), u32(0), raise(message, #player.worldWar.reserves < mostReserves)) end)
 
--- Buys levels for an army. Returns the part that both replies have in common, and true if something was bought.
+-- Buys levels for an army. Returns the part that the replies 3304 and 3305 have in common, and true if something was
+-- bought.
 local function buyLevels(message, armies)
     local kind, payment, id, count = message:u8(), message:u32(), message:u32(), message:u32()
     local army, level = rowOf(armies, id, "id"), levels[kind]

@@ -133,7 +133,7 @@ local function stepDown(battle, leaves, isWatched)
     end
     if mask > 0 and isWatched then after(1, function() send(3319, u8(mask), u8(0), joining) end) end
 end
--- The plots that strengthen all of the player's armies, and by how many percent.
+-- The plots (actions that the player buys) that strengthen all of his armies, and by how many percent.
 local strengthening = { [11] = 5, [14] = 5, [15] = 5, [19] = 10, [20] = 10, [21] = 15 }
 -- Returns the bonus of an army's strength in percent. Only the player's armies have one. It depends on the army's
 -- boosts and wounds, the player's plots, and the might of his lord.

@@ -29,7 +29,8 @@ local function takeEffect(plot, cityId)
     if id == 4 then
         forArmies(function(army) army.injury = 0 end)
         for _, army in ipairs(war.reserves) do army.injury = 0 end
-        worldWar.sendReserves() -- after this plot, the game requests only the armies again
+        -- After this plot, the game requests the armies again, but not the reserves.
+        worldWar.sendReserves()
         worldWar.healGenerals()
     end
     if id == 18 then forArmies(function(army) army.bonus = 2 end) end

@@ -9,7 +9,7 @@ local function stateOf(id)
     player.worldCities[id] = player.worldCities[id] or { legion = holder, values = { 1000, 1000, 2000 }, taken = 0 }
     return player.worldCities[id]
 end
--- Returns the trade (1) or the craft (2) of the world city to which the player belongs. The highest value is 10000.
+-- Returns how far the trade (1) or the craft (2) of the player's world city has been developed, up to 10000.
 function developmentOf(kind) return stateOf(player.world).values[kind] end
 function holderOf(id) return stateOf(id).legion end
 function conquerCity(id)

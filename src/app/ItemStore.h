@@ -10,7 +10,8 @@ using Details = Protocol::Packet_S2C_LoadSingleEquipmentInfo;
 ItemData* find(uint32_t uniqueId);
 Details* findDetails(uint32_t uniqueId);
 
-// True if the player has locked the item, so that it can't be sold. It stays locked for some time after he unlocks it.
+// True if the player has locked the item. Then it can't be sold, used up for another item, or lowered in level. It
+// stays locked for some time after he unlocks it.
 bool isLocked(Details& details);
 bool isLocked(const ItemData& item);
 

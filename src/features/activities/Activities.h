@@ -11,15 +11,15 @@
 
 namespace Activity {
 
-// These two pages of the hub have no `Activity::Type`. `Festival` has the same number as `Activity::RedEnvelopes`, so
-// `G::eventOf` would return the wrong event for it.
+// These two pages of the activity hub have no `Activity::Type`. `Festival` has the same number as
+// `Activity::RedEnvelopes`, so `G::eventOf` would return the wrong event for it.
 enum Page { Festival = 50, TotalRecharge = 9015 };
 
 struct RewardEntry {
     int type = 0, value = 0;
     std::optional<int> count;
 };
-// Maps the condition of each row (like a level, a rank or an amount) to the row's rewards.
+// Maps each number that the player must reach (like a level, a rank or an amount) to the rewards for it.
 using RewardTable = std::map<int, std::vector<RewardEntry>>;
 // Reads a text like {"30": ["1x5000", "6x1201x2"]}. Each reward is written as TYPExVALUE or TYPExVALUExCOUNT. A plain
 // number instead of the list is the value of a reward without a type.

@@ -1,4 +1,4 @@
-// The rules and the time of most events of the hub.
+// The rules and the time of most events in the activity hub.
 #include <set>
 
 #include "app/CCDataUitls.h"

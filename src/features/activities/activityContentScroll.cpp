@@ -237,10 +237,10 @@ private:
             ++i;
         }
     }
-    // After a claim, the server confirms the reward and sends the new status, in either order. The hub, not this list,
-    // waits for the confirmation, because the hub replaces the list when the new status has arrived.
+    // After a claim, the server confirms the reward and sends the new status, in either order. The activity hub, not
+    // this list, waits for the confirmation, because the hub replaces the list when the new status has arrived.
     void claimLegion(int row) {
-        // After a claim, the hub needs a moment to rebuild the rows. Until then, ignore the old buttons.
+        // After a claim, it takes a moment until the rows are rebuilt. Until then, ignore the old buttons.
         const bool isTaken = G::g_cropsReardStatus.claimableRow != row;
         if (isTaken || isAsking(S_2_C_CROPS_REWARD_STATUS)) return;
         const auto announce = [rows = m_legionRows] {

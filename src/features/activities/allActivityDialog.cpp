@@ -45,8 +45,8 @@ private:
     allActivityDialog& m_hub;
 };
 
-// Returns the id of the message with the player's progress in the event, or 0 if the hub needn't wait for one. This
-// message can arrive before or after the event's details.
+// Returns the id of the message with the player's progress in the event, or 0 if the activity hub needn't wait for
+// one. This message can arrive before or after the event's details.
 uint32_t progressOf(int type) {
     switch (type) {
         case Activity::Spending:

@@ -23,15 +23,15 @@ CCOKDialog* askToPay(Widgets* screen, CostNotice kind, int gold, const char* lac
 Awaited meetings();
 // Forgets which answers have arrived, and requests the next step of the run.
 void sendMove();
-// Opens the dialog of an encounter above `run`, the dialog of the run. If the player leaves the run, both dialogs
-// close.
+// Opens `encounter` above `run`, the dialog in which the player explores the city. If `run` closes, `encounter` closes
+// too.
 void meet(CCNode* run, Dialog* encounter, int z);
 // `battle` returns the server's possible answers to an attack. Call `afterBattle` when one has arrived: it calls
 // `fought` as soon as both the battle's report and its outcome are known. If the server has refused the battle,
 // `afterBattle` tells the player why instead.
 Awaited battle();
 void afterBattle(Widgets* screen, Callback<> fought);
-// Attacks the other player whom the run has met, shows the battle and empties `board`. Then it waits until the server
+// Attacks the other player whom `board` announces, shows the battle and empties `board`. Then it waits until the server
 // has sent the gain or loss, but at most a second, and calls `fought`. If `board` is gone when the answer to the attack
 // arrives, the run has gone on without the fight. In this case the battle isn't shown, and `fought` isn't called.
 void challenge(Widgets* screen, CCNode* board, Callback<> fought);

@@ -25,7 +25,7 @@ void request(Widgets* screen, const Request& message, uint32_t reply, Done done)
         screen->request(Protocol::CrossServer<Request>{message}, {reply}, done);
 }
 
-int32_t now();                              // the server's time, once a visit to the arena has loaded it
+int32_t now();                              // the server's time; the device's until the first visit to the arena
 std::string timeSince(int32_t battleTime);  // a text like "5 min ago"
 // Returns the power of a general in the arena, or 0 if the player doesn't have this general.
 int32_t powerOf(uint32_t generalId);
@@ -36,8 +36,8 @@ Reward reward(int type, int value, bool perLevel);
 Json::Value config();
 std::vector<Reward> rewardsOf(uint32_t rank);
 
-// If `player` is from another server, returns a text that names this server, like "[Red Cliffs] ". Otherwise returns
-// "". `key` is the key of the text.
+// If `player` is from another server, returns a text with the name of his server, like "[Red Cliffs] ". Otherwise
+// returns "". `key` is the key of the text.
 std::string serverOf(const Protocol::AthleticsPlayer& player, const char* key);
 
 // Replays a duel. When the player closes it, replays the battle that followed, if `screen` is still open.

@@ -50,7 +50,7 @@ void CCAthleticsDialog::showAll() {
     setFightGeneralId(s_info.defenceGeneralId, Arena::powerOf(uint32_t(s_info.defenceGeneralId)));
     keepTrue(m_pointsLabel, [] { return to_str(s_info.points); });  // also follows purchases in the arena's shop
     viewReward();
-    // Load everything again after each of the player's battles.
+    // Load the rank, points and opponents again after each of the player's battles.
     await({S_2_C_ATHLETICS_BATTLE_DATA}, &CCAthleticsDialog::enterFirstRequest, EachTime);
     eachChange(this, countedDay, [this] { enterFirstRequest(); });
     schedule(&CCAthleticsDialog::tickTime, 0.5f);

@@ -53,7 +53,7 @@ private:
         std::optional<Protocol::Packet_S2C_LoadAthleticsRankPlayerInfo> details{};
     };
 
-    // Loads everything. Also runs at the start of each day and after each battle.
+    // Loads the player's rank, points and opponents, for example after each battle and at the start of each day.
     void enterFirstRequest();
     void load(Waiting how);
     void loadAgain(float) { load(Quietly); }

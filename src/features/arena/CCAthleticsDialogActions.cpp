@@ -67,7 +67,7 @@ void CCAthleticsDialog::askToBuyTimes() {
         ->withdrawWhen([] { return s_info.usedTimes < 5; });  // for example when a new day begins
 }
 void CCAthleticsDialog::buyTimes(int cost) {
-    // The number of challenges that a player can buy, by VIP level.
+    // The number of challenges that a player can buy per day, by VIP level.
     static constexpr int allowed[] = {0, 1, 3, 3, 6, 6, 6, 10};
     if (int(G::charInfo.gold) < cost) return refuse("athletics.res.text30");
     if (s_info.boughtTimes >= allowed[std::min<int>(G::charInfo.vipLevel, 7)]) return refuse("athletics.res.text31");

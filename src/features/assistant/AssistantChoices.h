@@ -20,13 +20,13 @@ private:
     const Callback<int> m_confirmed;
 };
 
-// Chooses how many goods one hold of the ship carries.
+// The player chooses how many goods one hold of the ship carries.
 class CCAssistantShipDialog : public Dialog {
 public:
     CCAssistantShipDialog(int amount, int most, Callback<int> confirmed);
 };
 
-// Chooses the goods for one hold of the ship. They are numbered as in `Assistant::goodsNumber`.
+// The player chooses the goods for one hold of the ship. They are numbered as in `Assistant::goodsNumber`.
 class CCGoodsChoice : public AssistantChoice {
 public:
     CCGoodsChoice(int goods, Callback<int> confirmed);
@@ -37,7 +37,7 @@ private:
     CCSprite* m_mark = nullptr;
 };
 
-// Chooses how the assistant develops the player's area: the type of development, or whether it costs silver or gold.
+// The player chooses how the assistant develops his area: the type of development, or whether it costs silver or gold.
 class CCChoiceItem : public AssistantChoice {
 public:
     enum Kind { Type = 1, Strength };

@@ -135,7 +135,7 @@ void CCSuperCampaignDialog::updateCardNums(float) {
     showMaterial();
 }
 
-// False if no attacks are left. If the player has no military orders, he only gets a warning.
+// True if attacks are left. If the player has no military orders, shows a warning, but still returns true.
 bool CCSuperCampaignDialog::mayAttack() {
     const bool may = G::s_eliteInstanceInfo.attackLeft > 0;
     if (!may)

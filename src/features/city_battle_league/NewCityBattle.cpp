@@ -176,8 +176,8 @@ void NewCityBattle::updateCountTime(float) {
     const std::string season = CCDataUitls::getTimeDayStr(date.tm_wday ? (7 - date.tm_wday) * Day - time : 0);
     m_bandRewards.timeLabel->setString(season);
     m_rankRewards.timeLabel->setString(season);
-    // Only the server knows how long it makes matches, so ask it when a period begins. Repeat this for ten seconds,
-    // because its clock may be a little behind.
+    // The league begins to match players at noon and at half past nine in the evening. Only the server knows when it
+    // stops, so ask it at these times. Repeat this for ten seconds, because the server's clock may be a little behind.
     constexpr int Behind = 10;
     const int toSearch = secondsToSearch(), start = time < Noon + Behind ? Noon : Evening;
     const int left = toSearch ? toSearch : start - time;
@@ -222,8 +222,8 @@ void NewCityBattle::enterMatch() {
     request(Packet_C2S_TournamentEnterMatch{G::allFormationInfo.activeId}, {S_2_C_TOURNAMENT_ENTER_MATCH});
 }
 
-// Returns true to ignore the result of a battle. The formation dialog handles it, unless the result arrives before that
-// dialog opens.
+// Returns true to ignore the result of a battle, because the formation dialog normally handles it. If the result
+// arrives before that dialog opens, this dialog handles it.
 bool NewCityBattle::OnCmdIdObserverImmediately(int id) { return id == S_2_C_TOURNAMENT_BATTLE_RESULT && !m_isMatch; }
 bool NewCityBattle::OnCmdIdObserver(int id) {
     switch (id) {

@@ -153,7 +153,7 @@ void NewCityBattleFormation::save() {
 void NewCityBattleFormation::saved(const Packet_S2C_TournamentMyFormation& formation) {
     if (m_isReady || G::s_tournamentUpdateFormation.result) return;
     m_isReady = true;
-    G::s_tournamentMyFormation = formation;  // the player may have changed the formation before the answer arrived
+    G::s_tournamentMyFormation = formation;  // undoes what the player has changed since the request
     updateFormation();
     m_saveButton->setEnabled(false);
     getTextBtnLabel(m_saveButton)->setString(game_str("new.city.battle.wait.text02"));
@@ -278,7 +278,8 @@ void NewCityBattleFormation::endDrag() {
     discard(m_dragFigure);
 }
 
-// A new general takes over the equipment of the one he replaces. If he couldn't use some of it, asks the player first.
+// If a general from outside the formation replaces another one, he takes over the other's equipment. If he couldn't use
+// some of it, asks the player first.
 void NewCityBattleFormation::drop(uint32_t generalId, int position) {
     const SGeneralRecord general = ownRecord(generalId);
     const Fighter* replaced = fighterOf(generalId) ? nullptr : fighterOn(position);

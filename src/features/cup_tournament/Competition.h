@@ -9,7 +9,8 @@
 
 namespace Competition {
 
-// Notification that closes every open `CompetitionPopup`. The main dialog posts it when its countdown ends.
+// Notification that closes every open `CompetitionPopup`. The main dialog posts it when its countdown ends, or when
+// it switches to another tournament.
 inline constexpr char StageEnded[] = "CCCompetitionDialog::InitFirst";
 inline constexpr ccColor3B Ash{193, 188, 172};
 

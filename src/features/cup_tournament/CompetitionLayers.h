@@ -18,7 +18,8 @@ private:
     void closeIfEmpty(float);
 };
 
-// A dialog on top of the tournament's main dialog. It closes when the countdown in the main dialog ends.
+// A dialog on top of the tournament's main dialog. It closes when the countdown in the main dialog ends, or when the
+// main dialog switches to another tournament.
 class CompetitionPopup : public CompetitionLayer {
 protected:
     explicit CompetitionPopup(float labelBox = 700);

@@ -1,11 +1,12 @@
-// Shows two opponents in the tournament. If the player is one of them, he can inspire his army. Otherwise he can cheer.
+// Shows two opponents in the tournament. If the player is one of them, he can inspire his army, and bid for the right
+// to attack. Otherwise he can cheer for one of them.
 #pragma once
 #include "features/cup_tournament/CompetitionLayers.h"
 
 class CompetitionPairPanel : public CompetitionFrame {
 public:
-    // The player's last bid for the attacking side. He can't bid again before `endTime`. The caller stores the bid,
-    // because the panel may be rebuilt meanwhile.
+    // The player's last bid for the right to attack. He can't bid again before `endTime`. `side` is 0 if his card is on
+    // the left, and 1 if it is on the right. The caller stores the bid, because the panel may be rebuilt meanwhile.
     struct Rob {
         int side = 0;
         int64_t endTime = 0;

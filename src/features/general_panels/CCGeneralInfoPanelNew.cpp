@@ -128,7 +128,7 @@ void CCGeneralInfoPanelNew::show(const GeneralDetails& general) {
     m_soldiersButton->setEnabled(m_isFromColumn);
 }
 
-// Shows the general again when his fight force or his number of soldiers has changed.
+// Updates the reset button. Shows the general again when his fight force or his number of soldiers has changed.
 void CCGeneralInfoPanelNew::followRecord(float) {
     showDecomposeButton();
     const auto* own = ownGeneral(m_generalId);

@@ -79,8 +79,8 @@ void DecomposeReturns::addSkillCards() {
 }
 
 // In an epiphany, a general eats food and turns into a stronger one. Adds the food for all epiphanies that lead to this
-// general, but the arena points only for the last one. What he has eaten since counts only if one of these epiphanies
-// needs this kind of food.
+// general, but the arena points only for the last one. Also adds the food that he has eaten since then, but only the
+// kinds that one of these epiphanies needs.
 void DecomposeReturns::addEpiphanyFood() {
     static constexpr int Uneaten = -1;
     static constexpr struct {

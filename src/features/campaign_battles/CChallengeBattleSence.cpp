@@ -25,7 +25,8 @@ static const Opens<CChallengeBattleSence> NAMELESS{[] {
 }};
 
 static constexpr const char *Banners = "Image/Anim/BattleGroupRes{1-3}.plist", *Fighters = "Image/Anim/DT0{1-9}.plist";
-enum Movement { Walk = 1, Hurt = 7, Death = 8, DeathByThrust = 9 };  // the attack of kind n has the number n + 1
+// The numbers of the fighters' animations. An attack of kind n has the number n + 1.
+enum Movement { Walk = 1, Hurt = 7, Death = 8, DeathByThrust = 9 };
 
 Weak<CChallengeBattleSence> CChallengeBattleSence::challengeBattleLayer;
 

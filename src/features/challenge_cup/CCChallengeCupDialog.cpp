@@ -115,7 +115,7 @@ CCMenuItem* CCChallengeCupDialog::addAction(Tag tag, const char* caption, float 
     return withIcon(addTextBtn(m_menu, {tag, "c224", "", {x, 70}}), caption);
 }
 
-// Adds the controls for stakes, rewards and rules, which only the arena ring has.
+// Adds what only the arena ring has: the controls for stakes, rewards and rules, and the two bars at the bottom.
 void CCChallengeCupDialog::addRingParts() {
     addAction(Rules, "d707.png", 490);
     m_stakeButton = addAction(Stake, "d706.png", 720);

@@ -164,8 +164,8 @@ void Challenge8Layer::addSlot(int row, const Frames& frames, CCPoint at, int z) 
 }
 
 void Challenge8Layer::updateInfo(float) {
-    // The view of the 64 places also takes the mark of `S_2_C_CUP_BATTLE_INFO_END`, maybe before this bracket opens. So
-    // the first update doesn't need the mark if the fights are already loaded.
+    // `takeMark` returns true only once for each reply, and the list of the 64 places may have called it before this
+    // bracket opened. So the first update also fills the bracket if the fights are already loaded.
     const bool isLoaded = !std::exchange(m_hasLooked, true) && !G::isFirstInKingReport;
     if (G::challengeCupInfo.status >= G::challengeCupInfo.LastEight &&
         (takeMark(S_2_C_CUP_BATTLE_INFO_END) || isLoaded))

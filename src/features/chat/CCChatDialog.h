@@ -44,7 +44,8 @@ private:
     void setSendFlag(float) { m_canSend = true; }
     void menuEmojiCallback(CCObject*);
 
-    void showCard(CCNode* card);  // shows one of the four cards below and hides the others. null hides all four
+    // Shows one of the four cards (item, general, stone or horse) and hides the others. Null hides all four.
+    void showCard(CCNode* card);
     void menuCloseItemShowback(CCObject*) { showCard(nullptr); }
     void showItem(const Fields& fields);
     void showGeneral(const Fields& fields);

@@ -112,7 +112,8 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
     if (message.instructor == 1 && (inWindow || !invites))
         text = game_str("chat.instructor", CCDataTools::getColorStr(color), head, words);
     if (message.instructor == 1) color = {255, 255, 255};
-    // The text `chat.instructor` may lack the placeholder for the words. Then the invitation is gone, too.
+    // The game text `chat.instructor` may lack the placeholder for `words`. Then `text` doesn't contain the invitation,
+    // although `content` does.
     if (invites && text.find(invitation) != text.npos)
         invite(text);
     else

@@ -17,7 +17,8 @@ struct ChatLine {
         Invitation  // the first run is the text before the link, the second is the link's label
     };
     enum Place { Window, Bar };  // the bar leaves out some titles and the names of horses
-    // `mark` is shown before the channel. Lines of the kind `Notice` don't show it.
+    // `mark` is a text before the channel's name, like the sender's server in brackets. Lines of the kind `Notice`
+    // don't show it.
     ChatLine(const Protocol::Packet_S2C_ChatMsg& message, const std::string& mark, Place place = Window);
 
     Kind kind = Spoken;

@@ -22,8 +22,8 @@ struct Manner {
     // A text for the player when he has bought a military order.
     const char* boughtKey = nullptr;
 };
-// Asks the player to pay. If he has switched this `notice` off, `then` runs without a question. The caller must fill in
-// the text of the returned box.
+// Asks the player to pay, and calls `then` if he agrees and has enough gold. If he has switched this `notice` off, only
+// his gold is checked. The caller must fill in the text of the returned box.
 CCOKDialog* pay(Widgets* screen, std::optional<CostNotice> notice, int gold, const char* tooPoorKey,
                 const char* paidKey, Callback<> then, BoxOrders orders, CCPoint toldAt = {400, 240});
 

@@ -25,7 +25,7 @@ private:
     int levelUpCost() const;
     int levelUpSeconds() const;
 
-    // The functions behind the building's buttons.
+    // The building's buttons, and the countdown to the next harvest or free draft.
     void menuCallback(CCObject* button);
     void updateTimer(float = 0);
     void showTimer(int tag, bool isReady, CCLabelBMFont* label, int64_t seconds);

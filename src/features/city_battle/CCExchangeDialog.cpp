@@ -21,8 +21,8 @@ CCExchangeDialog::CCExchangeDialog(ExchangeOffer offer, Callback<int> chosen) : 
     schedule(&CCExchangeDialog::followScore, 0.1f);
 }
 
-// Updates the limits, because the score can change while the dialog is open. The plus button always leaves
-// some of the score. To spend all of it, the player can type the number.
+// Updates the limits, because the score can change while the dialog is open. The plus button always leaves some of the
+// score. To spend all of it, the player can type the number or press "most".
 void CCExchangeDialog::followScore(float) {
     const int64_t score = G::s_cityBattleShowCredit.score;
     const int64_t byPlus =

@@ -17,7 +17,8 @@ public:
     void setPos(std::array<bool, 2> walksIn, int lane);
     void stopAllAction();
 
-    static int shownSoldiers(int64_t soldiers, int64_t full);  // how many of the nine soldiers are visible
+    // The troops of a general are drawn as nine soldiers, or fewer after losses. Returns their number.
+    static int shownSoldiers(int64_t soldiers, int64_t full);
 
 private:
     // The soldiers of one general.

@@ -77,8 +77,8 @@ static std::vector<std::pair<uint32_t, uint32_t>> wearers() {
     return wearers;
 }
 // Lists the stored equipment: only this type, or everything if `type` is 0. The player chooses a type by tapping one of
-// the general's places for equipment. The tab `m_sameTypeButton` can't choose one: it just shows that such a list is
-// open.
+// the general's places for equipment. Pressing the tab `m_sameTypeButton` does nothing: the tab only shows that the
+// list contains a single type.
 void CCEquipmentDialog::listItems(int type) {
     m_listedType = type;
     m_allButton->setEnabled(type != 0);

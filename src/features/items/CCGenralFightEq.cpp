@@ -138,7 +138,7 @@ void CCGenralFightEq::composeAll() {
     request(Packet_C2S_OneKeyCompositeItem(), {S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM}, &CCGenralFightEq::update, Quietly);
 }
 
-// Dragging. If the player drags a utensil off its place, he takes it off, wherever he drops it.
+// Dragging. If the player drags a utensil off its place, it returns to the storage, wherever he drops it.
 size_t CCGenralFightEq::placeUnder(const CCTouch* touch) const {
     for (size_t i = 0; i < m_slots.size(); ++i) {
         const CCRect area{m_slots[i]->getPosition() - CCPoint{37, 37}, {74, 74}};

@@ -265,7 +265,7 @@ void CCItemCastDialog::cast() {
     const ItemStore::Details* details = ItemStore::findDetails(source);
     m_lostJades = 0;
     for (int i = std::max(m_resultLevel, 200) + 1; details && i <= details->strengthenLevel; ++i) m_lostJades += i;
-    // The dialog below must update its items, even if this dialog closes before the answer.
+    // The dialog that opened this one must update its items, even if this one closes before the answer.
     if (m_opener)
         m_opener->when([source] { return !ItemStore::find(source); },
                        Callback<>(m_opener.get(), &CCDialogBase1::updateItems), Quietly);

@@ -105,7 +105,8 @@ void CCRebuildEqPanel::updateToggles() {
     point(m_materialToggle, byMaterial);
     point(m_kindToggle, !byMaterial);
 }
-// Shows the buttons for the result. The player can't reject a result that only improves the piece.
+// Shows the buttons for the result. The player can't reject a result that only improves the piece. If he has locked two
+// attributes, he can't accept a result that doesn't improve the third.
 void CCRebuildEqPanel::updateButtons() {
     const bool waits = m_info.hasResults(), isOne = G::s_lockAttriCount == 2;
     const double best = std::ranges::max(m_info.results), worst = std::ranges::min(m_info.results);
@@ -200,7 +201,7 @@ void CCRebuildEqPanel::rebuildEQ() {
     if (byMaterial && !material) return refuse("dialog.intensify.error9");
     if (byMaterial && material->generalId) return refuse("dialog.intensify.error13");
     if (byMaterial && ItemStore::isLocked(*material)) return refuse("eq.locking.error1");
-    // The page with the stones may have replaced this one while the question was open.
+    // The page with the stones may have replaced this one while the game was asking the player to confirm the price.
     if (!piece || !details || isBusy() || !isVisible()) return;
     if (piece->bindType == 2) return toast(game_str("eq.locking.advancelock.rebuild"), Red);
 

@@ -10,7 +10,7 @@ public:
     CCRebuildEqPanel(IntensifyItemScroll* items, ItemInfoPanel* card, CCNoticeLayer* notices);
     void load(bool skipsLocked) override;
     static std::string textOf(int kind, int times = 1);  // a kind of recasting, and its price in silver or gold, if any
-    void updateChooseType(int kind);                     // asks the server for this kind
+    void updateChooseType(int kind);                     // asks the server to switch to this kind
 
 private:
     enum Tag { ChooseMaterial = 1, ChooseKind, Rebuild, Remain, Update };

@@ -73,7 +73,7 @@ void ItemInfoPanel::lockEquip() {
     now == Locked ? box->setStr1(game_str("eq.ok.unlocking")) : box->setStr(game_str("eq.cancle.unlocking"));
 }
 // The same message locks an item, starts to unlock it, and cancels the unlocking. So don't send it if the lock has
-// changed while the question was open.
+// changed while the game was waiting for the player's confirmation.
 void ItemInfoPanel::bind(uint32_t uniqueId, Lock before, uint8_t bindType) {
     if (lock(uniqueId) != before || isChanging(uniqueId)) return;
     await({S_2_C_EQUIP_BIND}, &ItemInfoPanel::updateLockInfo, Quietly);

@@ -10,7 +10,7 @@ public:
 
     void setActionButton(CCMenuItem* button) { m_actionButton = button; }  // enabled only for strengthened equipment
     void setOpenCell(Callback<> open) { m_openCell = std::move(open); }    // runs when the player taps the last place
-    // Length of the place's whole countdown, in minutes.
+    // Returns the length of the countdown that opens this storage place, in minutes.
     static int getTimeByCellId(int cellId);
 
 private:

@@ -13,7 +13,8 @@ using namespace Protocol;
 
 class CropAutoReceiveDialog : public Dialog {
 public:
-    explicit CropAutoReceiveDialog(Callback<int, int> confirmed);  // `confirmed` gets the level and the contribution
+    // `confirmed` gets the level and the contribution that an applicant needs to be accepted automatically.
+    explicit CropAutoReceiveDialog(Callback<int, int> confirmed);
 
 private:
     AmountInput* addLine(CCMenu* menu, const char* key, float y, int32_t least, int32_t most);

@@ -49,7 +49,7 @@ class LegionPage : public CCDialogBase1 {
 protected:
     LegionPage();
     void say(const char* key, Callback<> read = nullptr);
-    void openBox(Dialog* box);  // `reopenWorld` closes the box with the page
+    void openBox(Dialog* box);  // `reopenWorld` closes both this page and the box
     void reopenWorld();
     virtual void membershipEnded();
 

@@ -83,7 +83,7 @@ void LucyDialDialog::build() {
     load(WithIndicator);
 }
 
-// The description may also have arrived in a message of its own.
+// The description can also arrive in a message that only this draw uses.
 bool LucyDialDialog::isDescribed() const {
     return DrawDialog::isDescribed() || G::s2c_msg[S_2_C_ACTIVITY_ROTARY_DRAW_INFO];
 }

@@ -68,7 +68,8 @@ CCMenuItem* ChoiceDrawDialog::addPointsButton(CCPoint at) {
 void ChoiceDrawDialog::addPoints(CCMenuItem* button, CCPoint at) {
     CCSprite* icon = addSpriteFrame(button, "d914.png", at);
     m_points = addLabel(icon, "", {60, middle(icon).y}, White, AlignLeft, 18);
-    // The player spends these points in the shop. Each reply about the shop contains the points that he has left.
+    // The player gets points for his draws, and spends them in the points shop. Each reply about this shop contains the
+    // points that he has left.
     await(
         {S_2_C_SHOP_ITEM_INTERGATE_BUY}, [this] { setIntegralNum(G::s_shopItemIntegateBuy.points); }, EachTime);
     await(

@@ -225,7 +225,7 @@ void CCPlayJarDialog::askForBomb() {
         request(Packet_C2S_PlayJarbomb{m_type}, {S_2_C_PLAY_JAR_BOMB}, &CCPlayJarDialog::dropBomb, Quietly);
     };
     if (!G::isHasCostNotice[CostNotice::JarHit])
-        // This question is off only while the question for single hits is off, too.
+        // As long as the question about single hits is on, the question about the bomb must be on, too.
         G::isHasCostNotice[CostNotice::JarBomb] = false;
     askOnce(CostNotice::JarBomb, order)->buyNotice("playjar.text6", bombPrice());
 }

@@ -11,7 +11,8 @@ struct SGeneralInfo;
 }
 
 struct GeneralDetails {
-    // Reads the table of generals. If the player has this general, also uses his current level, soldiers and so on.
+    // Reads the table of generals. If the server has sent a record of this general, the level, the soldiers and so on
+    // come from there.
     explicit GeneralDetails(uint32_t generalId);
 
     // Calculates the attributes after `times` reincarnations. For the player's own generals, set `byTenths`: it cuts

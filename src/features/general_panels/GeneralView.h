@@ -50,7 +50,7 @@ protected:
     // number of the row.
     void addRows(CCNode* parent, CCPoint at, const std::string& key, std::initializer_list<Row> rows);
     void addGrade(const GeneralDetails& general);
-    void addSeaLevel(const std::string& level);  // adds a row, which `show` removes again
+    void addSeaLevel(const std::string& level);  // adds a row, which the next call of `show` removes
     void addShowArea(CCNode* parent, CCPoint at);
     void addTips(CCNode* parent);
     virtual void hideTips();

@@ -164,8 +164,8 @@ bool CCGeneralSoulDialog::hasSoulsFor(int star) {
     return !lacksSouls;
 }
 
-// A box asks the player before a sacrifice or a prayer. His consent has no effect, because the game has no message for
-// either.
+// A box asks the player before a sacrifice or a prayer. His consent has no effect, because the protocol has no request
+// for either.
 void CCGeneralSoulDialog::sacrifice() {
     if (!canProtect() || !hasSoulsFor(SacrificeStar)) return;
     if (G::charInfo.silver < SacrificeSilver) return warn("politics.lackmoney");

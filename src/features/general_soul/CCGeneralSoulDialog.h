@@ -32,7 +32,8 @@ private:
     std::string autoTypeText() const;
 
     void warn(const std::string& key);
-    // True if the player has enough gold or souls. Otherwise these functions also show what he lacks.
+    // `canProtect` is true if the player has the gold for the protection, or doesn't use the protection. `hasSoulsFor`
+    // is true if he has the souls for an attack on this star. If not, they also show what he lacks.
     bool canProtect();
     bool hasSoulsFor(int star);
     void sacrifice();

@@ -1,5 +1,5 @@
-// Shows the player's generals and their soldiers. The player can advance the soldiers to the next rank and reincarnate
-// the generals.
+// Shows the player's generals and their soldiers. The player can reincarnate the generals, and improve or exchange
+// their soldiers.
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/DoubleTap.h"

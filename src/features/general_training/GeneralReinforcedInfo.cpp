@@ -16,7 +16,7 @@ enum { Back, Strengthen };
 
 GeneralReinforcedInfo::GeneralReinforcedInfo(Callback<> back, Callback<uint32_t> strengthen)
     : m_back(std::move(back)), m_strengthen(std::move(strengthen)) {
-    // Background of the buttons.
+    // The first sprite is the background of the buttons, the second one that of everything above them.
     addSprite(this, "UI/a/a530.png", {}, BottomLeft)->setTextureRect({{0, 261}, {471, 90}});
     addSprite(this, "UI/a/a530.png", {0, 70}, BottomLeft);
     auto* menu = add(this, make<MyMenuNotPass>());

@@ -63,7 +63,8 @@ void SuddenFightPanel::flight(int payment) {
         if (G::charInfo.merit < uint32_t(meritFor(missingExp(*general)))) return refuse("error.train.error5");
         return send(general->generalId, payment);
     }
-    // The price rises by one gold with each use. The highest price is ten gold, or less during a discount.
+    // Each time that the player pays with gold, the price rises by one. It is ten gold at most, or less during a
+    // discount.
     constexpr int most = 10;
     const auto price =
         std::min(int64_t(G::allGeneralInfo.goldFlightCount) + 1, G::s_getDiscountedValue(Discount::TrainingLeap, most));

@@ -145,7 +145,7 @@ void BeatyTalkLayer::sendTalk() {
             {S_2_C_BOSOM_FRIEND_TALK}, &BeatyTalkLayer::talked);
 }
 void BeatyTalkLayer::talked() {
-    if (isAsking(S_2_C_BOSOM_FRIEND_INFO)) return;  // this message answers a farewell, not a talk
+    if (isAsking(S_2_C_BOSOM_FRIEND_INFO)) return;  // the reply that has arrived is for a farewell, not a talk
     if (int(G::bosomFriendTalk.womanId) != m_beauty.id) return AutoRun::finding.stop();
     m_meeting.talked = !isWife();
     levelUp(G::bosomFriendTalk);
@@ -292,7 +292,7 @@ void BeatyTalkLayer::becameFriend() {
 }
 
 // Marriage and children. After a gift, the messages about a proposal or a pregnancy may arrive before this layer
-// exists. So the functions below test the marks of these messages, which stay set.
+// exists. So the functions below test the flags of these messages in `G::s2c_msg`, which stay set.
 
 void BeatyTalkLayer::watchMarriage() {
     m_isWatchingMarriage = true;

@@ -203,7 +203,7 @@ void HorseDialog::agreed(int64_t cost, bool isInspiration) {
 void HorseDialog::rush() {
     const Protocol::Packet_C2S_HorseTrainRush message{uint32_t(m_bloodId)};
     const auto answered = [this, horse = m_horseId, paid = G::s_horseInfo.trainNum + 1] { rushed(horse, paid); };
-    // Don't show the indicator during an automatic run. Otherwise it would cover the button that stops the run.
+    // Don't show the wait indicator during automatic rushes. Otherwise it would cover the button that stops them.
     if (isOneKeyRunning())
         request(message, {S_2_C_HORSE_TRAIN_RUSH}, answered, Quietly);
     else
@@ -212,8 +212,7 @@ void HorseDialog::rush() {
 }
 void HorseDialog::rushed(int horse, uint32_t paid) {
     scheduleOnce(&HorseDialog::getHorseInfo, 1.5f);
-    // Update the number of rushes and the experience at once. During an automatic run, the next rush begins before the
-    // list of horses arrives.
+    // Update the number of rushes and the experience at once. Automatic rushes don't wait for the list of horses.
     G::s_horseInfo.trainNum = std::max(G::s_horseInfo.trainNum, paid);
     Protocol::HorseInfo* own = ownHorse(horse);
     if (!own) return;

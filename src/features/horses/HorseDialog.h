@@ -17,7 +17,7 @@ struct Stars;
 
 class HorseDialog : public CCDialogUiExt<HorseDialog> {
 public:
-    // Starts an automatic run, which pays for at most one rush per second.
+    // Automatically buys up to `count` rushes, at most one per second. A rush brings experience at once.
     void beginOneKeyTrain(int count);
 
 private:

@@ -127,7 +127,7 @@ void HorseDialog::addButtons() {
     m_buyPlaceButton->setScale(0.8f);
     button(Biography, "c208", "horse.info.text45", {80, 140});
 
-    // This button has a menu of its own, because it stays visible while an automatic run hides the others.
+    // This button has a menu of its own, because it stays visible while automatic rushes hide the others.
     m_oneKeyButton = addTextBtn(add(m_panel, make<MyMenu>(), {}, 11),
                                 {OneKey, "c333", "horse.info.text48", {520, 30}, StableCaption, 16});
     m_oneKeyButton->setVisible(G::accinfo.vipLevel > 5);

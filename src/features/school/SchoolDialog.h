@@ -10,7 +10,7 @@ public:
     static void open();
     SchoolDialog();
 
-    // Opens the page that fits the child's stage.
+    // Opens the page that fits the child's stage. `chooseChildSoon` waits 0.2 seconds first.
     void chooseChild(uint32_t index);
     void chooseChildSoon(uint32_t index);
     void showCard(uint32_t index, SchoolLayer::Mode mode);

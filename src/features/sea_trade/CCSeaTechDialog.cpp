@@ -42,7 +42,7 @@ private:
                                     .first = CCPoint{15, -81}},
                                    fill, {this, &CCSeaTechDialog::choose});
         if (!m_grid->choose(G::techIndex < m_grid->size() ? G::techIndex : 0)) return;
-        // Also show a new level that the player requested before he closed and reopened the dialog.
+        // Show each new level, even if the player requested it before he closed and reopened the dialog.
         const auto show = [this] { choose(G::techIndex); };
         await({S_2_C_SHIP_TECH_LEVELUP}, show, EachTime);
     }

@@ -141,7 +141,7 @@ private:
             if (stock.shown != *stock.value) stock.label->setString(to_str(stock.shown = *stock.value));
     }
     // The ships on the screen stop during a replay, or while the game is in the background. On the server they sail on.
-    // So load them again.
+    // So load them again if this function last ran more than `Tolerance` seconds ago.
     void catchUp(float) {
         const int64_t now = Arrived::now();
         if (now <= std::exchange(m_seenAt, now) + Tolerance) return;
@@ -326,7 +326,7 @@ private:
               color);
     }
     // If the player's ship was robbed, shows its new protection time at once. If the player has robbed a ship, hides
-    // the protection time of his own. Later, `showTimes` updates the display every second.
+    // the protection time of his own ship. Later, `showTimes` updates the display every second.
     void robBattles() {
         for (auto& [battle, isNew] : G::m_gRobBattleMap) {
             if (!std::exchange(isNew, false) || battle.result != 0) continue;

@@ -73,8 +73,8 @@ void CCDiscountShopDialog::addBackground() {
 }
 void CCDiscountShopDialog::countLeftime(float) {
     const std::string sale = G::s_activityDiscountShopInfo.text.str();
-    // Close the dialog when the next sale begins. Otherwise the player could buy a pack of the new sale by mistake,
-    // because an order contains only the pack's index.
+    // Close the dialog not only at the end of the sale, but also when the next one begins. Otherwise the player could
+    // buy a pack of the new sale by mistake, because an order contains only the pack's index.
     const bool isNextSale = !sale.empty() && sale != m_sale;
     if (isNextSale || G::s_activityDiscountShop.endTime < CCDataUitls::serverTime()) return removeFromParent();
     m_countdown->setString(discountTimeLeft());

@@ -115,7 +115,8 @@ void CCInvestmentDialog::OnClick(int place) {
                            CCDataTools::getInvestmentTypeXmlNode(plan.id).text("name"), plan.confirmFigure));
 }
 void CCInvestmentDialog::onOk(size_t place) {
-    // A late reply may have shown meanwhile that the player already has this plan.
+    // While the question was open, a late reply may have shown that the player already has this plan. The event may
+    // also have ended.
     if (!m_plans[place].button->isEnabled() || refusesInvestments() || isAsking(S_2_C_BUY_INVESTMENT)) return;
     // Clear the result of the previous purchase. Otherwise it could look like a success of this one.
     (m_isGold ? G::s_buyInvestment : G::s_buySilverIInvestment) = {};

@@ -1,4 +1,4 @@
-// Settings for automatic talks in the tavern: with whom, how often, and which generals learn.
+// Settings for automatic talks in the tavern: with whom, how often, how to find new guests, and which generals learn.
 #pragma once
 #include <map>
 
@@ -24,8 +24,8 @@ private:
 
 class CCAutoTavernContentDialog : public CCDialogViewUiExt {
 public:
-    // `origin` is a point in the dialog. While the list is scrolled to its end, the point {0, 0} of its rows lies
-    // there.
+    // `origin` is the position in the dialog at which the point {0, 0} of the rows lies while the list is scrolled to
+    // its end.
     CCAutoTavernContentDialog(CCAutoTavernDialog* dialog, CCPoint origin)
         : CCDialogViewUiExt(0, 0), m_dialog(dialog), m_origin(origin) {}
     void resetConfigInfo() const;  // copies the check boxes into the settings

@@ -40,8 +40,8 @@ void CCTarvernDialog::OnClick(int tag) {
         addToScene(make<CCAutoTavernDialog>(this), 100);
         return;
     }
-    // Ignore these buttons while the guests are loading. Otherwise the player could replace guests whom he has never
-    // seen.
+    // Ignore these buttons during automatic talks. Also ignore them while the guests are loading. Otherwise the
+    // player could replace guests whom he has never seen.
     if (m_isAuto || isAsking(S_2_C_TAVERN_LOAD_TAVERN_INFO)) return;
     const Callback<> search = [this] { leaveGuests({this, &CCTarvernDialog::lookForOtherCity}); };
     const Callback<> drink = [this] { leaveGuests({this, &CCTarvernDialog::inviteForDrink}); };

@@ -17,7 +17,7 @@ public:
 
     // Teaches this general the lesson that the last talk has offered.
     void sendAddAttrMsg(uint32_t generalId);
-    void autoTalkWithNPCExt();
+    void autoTalkWithNPCExt();  // starts the automatic talks
     // Returns the rewards that a guest gives during the tavern's event.
     std::vector<Reward> rewardsOf(int npcId) const;
 

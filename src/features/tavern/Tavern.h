@@ -32,7 +32,7 @@ struct Columns {
     float name, leader, strength, intellect, soldiers, reincarnations;
 };
 void addTitles(Widgets& screen, CCNode* bar, const Columns& columns);
-// Returns the labels of the four attributes, which are still empty.
+// Returns empty labels for the four attributes. The caller writes the values into them.
 std::array<CCLabel*, 4> addGeneral(Widgets& screen, CCNode* row, const Protocol::SGeneralInfo& general,
                                    const Columns& columns);
 }  // namespace Tavern

@@ -72,8 +72,8 @@ void TavernAddAttrExt::resetButtonInfo() {
 }
 void TavernAddAttrExt::learn() {
     if (G::s_mapGeneralAttAdd.empty()) return toast(game_str("dialog.tavern.text10"));
-    // Ignore taps right after the dialog has switched to the next attribute by itself. The player may still mean the
-    // previous one.
+    // Also ignore taps right after the dialog has switched to the next attribute by itself. The player may still mean
+    // the previous one.
     if (!m_list->getSelected() || Clock::steady() - m_switchedAt < 0.3) return;
     request(Packet_C2S_TavernAttriAdd{m_list->getSelected(), uint32_t(m_lesson.attribute), m_lesson.amount},
             {S_2_C_TAVERN_ATTRI_ADD}, &TavernAddAttrExt::learnt, Quietly);

@@ -77,8 +77,8 @@ void LobbyModel::setCorpsInfoByPage(int wanted) {
     page.assign(shown.begin(), shown.end());
 }
 
-// Adds a page of teams from other servers. With `ownListOnly`, the lobby doesn't show these teams, but turns to the
-// page of its own list that has the same number.
+// Adds a page of teams from other servers. If `ownListOnly` is true, the lobby doesn't show these teams. It only turns
+// its own list to the page with the same number.
 void LobbyModel::updateOtherPage() {
     for (const CorpsInfo& team : G::s_crossServerCorpsOther.teams) {
         const auto known = std::ranges::find_if(m_otherTeams, isTeam(team.teamId));

@@ -47,7 +47,7 @@ struct TileGrid {
 enum class Arrow { Walk, Blocked, Attack };
 CCSprite* makeArrow(Arrow arrow, int direction);
 CCSprite* makeOwnCircle();
-// Plays the frames name_01.png, name_02.png and so on in an endless loop.
+// Returns an action that plays the frames name_01.png, name_02.png and so on in an endless loop.
 CCAction* getDirectionAction(const std::string& name, int frameCount);
 // Returns an action to run on the map. It keeps `node` in the middle of the window, as far as the map reaches.
 CCAction* followOnMap(const CCNode* map, CCNode* node);

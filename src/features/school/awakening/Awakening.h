@@ -21,6 +21,6 @@ inline CCLabel* addLeft(Widgets& screen, CCNode* parent, const std::string& text
     return screen.addLabel(parent, text, at - CCPoint{width / 2, 0}, color, AlignLeft, size);
 }
 inline Button button(Frames frames, const char* key, CCPoint at) { return {0, frames, key, at, Sand, 20}; }
-// Adds a skill to the list. Does nothing if the table doesn't contain it.
+// Adds a skill to the list. Does nothing if the table of skills has no row for `skillId`.
 void addSkill(Harem::List* list, int skillId, CCPoint at, Callback<> chosen);
 }  // namespace Awakening

@@ -139,7 +139,8 @@ bool CCNewPlayerGuideLayer::moveMap(const CCXMLData& step) {
     return map;
 }
 
-// The table gives some positions in points of the 800×480 layout, and others in pixels of the screen.
+// Adds the red outline of a highlight. The table gives some highlights in points of the 800×480 layout, and others in
+// pixels of the screen.
 void CCNewPlayerGuideLayer::addOutline(const CCXMLData& record, bool isMove) {
     const bool isCircle = record.name() == "Circle", isClick = record.text("click") == "true";
     const bool isOfScreen = isMove && (isClick || record.text("fillin") == "true");

@@ -157,8 +157,8 @@ NewBieGuideDialog::NewBieGuideDialog(CCScene* scene) {
     using namespace Guides;
     poll(OfStart, 0.1f, initSchedule);
     CCScene* running = CCDirector::shared().getRunningScene();
-    // When the player returns to a map from a battle, the map gets another NewBieGuideDialog. Remove the old one.
-    // Otherwise both would open the same lesson.
+    // When the player returns to a map, for example from a battle, the map gets another NewBieGuideDialog. Remove the
+    // old one. Otherwise both would open the same lesson.
     if (running && !scene)
         for (CCNode* other : std::vector(running->getChildren()))
             if (dynamic_cast<NewBieGuideDialog*>(other)) other->removeFromParent();

@@ -11,8 +11,8 @@ static constexpr int RanksPerPage = 10;
 
 static const Opens<CCCrossPlunderRankDialog> NAMELESS{[] { CCCrossPlunderRankDialog::addDialogToScene(); }};
 
-// Returns the name of the player with this id on this server. If the list of players doesn't contain him, returns the
-// name of a player who has the same id on another server.
+// Returns the name of the player with this id and server. If the list of players doesn't contain him, returns the name
+// of a player who has the same id on another server.
 static std::string rankedName(const PlunderWarId& who) {
     if (const PlunderWarPlayer* player = CrossPlunder::playerOf(who)) return player->name.str();
     const auto& players = G::s_crossServerPlunderWarSendAllPlayer.rows;

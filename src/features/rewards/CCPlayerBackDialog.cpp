@@ -47,7 +47,8 @@ private:
         }
         return {0, height};
     }
-    // No need to check whether the button is in view: the menu already does so.
+    // Skips the check of `CCDialogViewUiExt` whether the touch is in view. `keptInView` already makes the menu ignore
+    // touches beside the list.
     void menuBtnCallback(CCObject* sender) override { Widgets::menuBtnCallback(sender); }
     void OnClick(int ident) override {
         request(Packet_C2S_BackActivityDrawEventReward{uint32_t(ident)}, {S_2_C_BACK_ACTIVITY_DRAW_EVENT_REWARD});

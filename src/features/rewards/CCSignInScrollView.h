@@ -6,7 +6,8 @@ class CCSignInScrollView : public CCDialogViewUiExt {
 public:
     CCSignInScrollView() : CCDialogViewUiExt(0, 0) {}
 
-    void setOffset(int signedDays);  // scrolls to the row of the day with this number
+    // Scrolls to the row of the last signed day, as if the player had missed no day before it.
+    void setOffset(int signedDays);
     void setHaveSign(size_t day) {
         if (day < m_marks.size()) m_marks[day]->setVisible(true);
     }

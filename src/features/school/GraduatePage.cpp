@@ -80,7 +80,7 @@ CCNode* GraduatePage::addTipAt(CCPoint finger) {
     return tip;
 }
 
-// Repeating the study
+// Repeating the study, and awakening the child
 
 bool GraduatePage::mayLeave() const {
     if (child().farewellState == -1) refuse("wifeandson.saybyebye.error2");

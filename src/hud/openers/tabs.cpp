@@ -51,7 +51,7 @@ void openBattleGuide(int type) {
     }
 }
 
-// Opens the first of these four skill branches in which the player has points left. If there is none, opens the attack
+// Opens one of four skill branches: the first in which the player has points left or, if there is none, the attack
 // branch.
 void showMasterInfo(Hud hud) {
     hud.request(

@@ -16,7 +16,7 @@ using Hud = CCGamePublicWidget&;
 
 static CCGameHttp& http() { return *CCGameHttp::sharedGameHttp(); }
 
-// Asks again whether the questionnaire is still open. If not, the icon disappears.
+// Asks again whether the questionnaire is still open. If so, opens its web page. If not, its icon disappears.
 void gotoQuestionnare(Hud hud) {
     G::s_isGetQuestionnareOpen = 0;
     http().getQuolta_Questionnare(User::s_quoltaId);

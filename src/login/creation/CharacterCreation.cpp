@@ -45,8 +45,8 @@ void CharacterCreation::create(const std::string& name) {
         Packet_C2S_AccountCreate{name, m_choice}, {S_2_C_ACCOUNT_CREATE}, [=, this] { waitCreateCharacter(wasMade); },
         Quietly);
 }
-// `wasMade` is true for a second attempt. If the server refuses it, the first attempt has probably created the
-// character, and only the answer was lost.
+// `wasMade` is true if an earlier attempt may have created the character. If the server refuses this one, the earlier
+// attempt has probably succeeded, and only an answer was lost.
 void CharacterCreation::waitCreateCharacter(bool wasMade) {
     m_isMade = wasMade || G::createResult.result == 1;
     if (!m_isMade) return setWaiting(false);

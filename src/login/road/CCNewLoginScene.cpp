@@ -54,7 +54,7 @@ CCNewLoginScene::CCNewLoginScene() {
     scheduleOnce(&CCNewLoginScene::loadServers);
 }
 
-// Call it only when this scene is running. The answer may come immediately, and then removes the cover of the running
+// Call it only when this scene is running. The answer may come immediately, and can remove the cover of the running
 // scene (`LoginRoad::uncover`).
 void CCNewLoginScene::loadServers(float) {
     const CCGameLoginManager::ServersAnswer answer{this, &CCNewLoginScene::waitLastServicerVec};

@@ -50,7 +50,8 @@ void CCSocketErrorLayer::waitLoginRes(bool succeeded, int32_t code) {
 
 LoginWatch::LoginWatch(const char* cannotConnect) : m_cannotConnect(cannotConnect) {
     schedule(&LoginWatch::countQuiet, 1);
-    // A message has arrived, so the server isn't silent. If the connection works, close the box that says it is lost.
+    // This notification means that a message has arrived, so the server isn't silent. If the connection works, close
+    // the box that says it is lost.
     Notifications::shared().add(this, "__CMD_ID__", [this](CCObject*) {
         m_quietSeconds = 0;
         if (!s_question || isLost()) return;

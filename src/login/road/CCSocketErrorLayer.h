@@ -34,6 +34,6 @@ private:
     void countQuiet(float) { ++m_quietSeconds; }
 
     const char* const m_cannotConnect;
-    // Seconds without a message from the server, not counting time in the background.
+    // Seconds without a message from the server. Ignores answers to keep-alive messages, and time in the background.
     int m_quietSeconds = 0;
 };

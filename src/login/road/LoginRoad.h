@@ -51,7 +51,7 @@ const GameServerInfo* lastServer(const std::vector<GameServerInfo>& servers);
 // Stores the server, the account and the login name on the device for the next start. Also binds a new role to the
 // player's account, if he has one.
 void keepAccount();
-// Call it before the server creates a role.
+// Notes that the new role belongs to the current account. Call it before the server creates the role.
 void makesRole();
 // True if the last role on this device was also created on it, for the current account.
 bool ownsLastRole();

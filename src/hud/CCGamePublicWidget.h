@@ -62,8 +62,8 @@ private:
     void loadTargetLayer(float);
     void loadGuideLayer(float);
 
-    // Shows or hides `m_targetItem`. This node may still exist when the player returns from a battle. Then
-    // `loadTargetLayer` must not add another.
+    // This node shows or hides `m_targetItem`. It may still exist when the player returns from a battle. Then
+    // `loadTargetLayer` must not add a second one.
     Weak<CCNode> m_targetControl;
     std::vector<uint32_t> m_news;              // ids of messages that had just arrived at the last refresh
     std::map<Question, Weak<CCNode>> m_calls;  // the open questions, except `Quit`

@@ -53,8 +53,8 @@ static constexpr const char *OpenChest = "c359_1.png", *TakenChest = "c359_2.png
 CCVitalityDialog::CCVitalityDialog() {
     buildWith({"UI/a/a{858,858_1,859-861,861_1,861_2}.png"}, {this, &CCVitalityDialog::loadRes}, [] {});
 }
-// The reply also arrives when a new day begins. Then build the panels again, because `showScore` and `showDays` can
-// open chests, but not close them.
+// Loads the player's points and gifts, and loads them again when a new day begins. On the new day, it also builds the
+// panels again, because `showScore` and `showDays` can open chests, but not close them.
 void CCVitalityDialog::loadRes() {
     addPanels();
     m_notices = add(this, make<CCNoticeLayer>(), {}, 1);

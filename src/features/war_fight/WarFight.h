@@ -59,7 +59,7 @@ CCMenuItem* addChatButton(Widgets& screen, CCMenu* menu);
 // The middle of a button whose anchor is its upper left corner.
 inline CCPoint centreOf(const CCNode* item) { return item->getPosition() + CCPoint{middle(item).x, -middle(item).y}; }
 
-// A scrolling list. `fill` draws the rows downwards from the node `top` and returns their total size.
+// A scrolling list. `fill` draws the content below the node `top` and returns the size of the content.
 class ScrollList : public CCDialogViewUiExt {
 public:
     using Fill = std::function<CCSize(ScrollList& list, CCNode* top)>;

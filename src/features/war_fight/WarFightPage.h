@@ -25,7 +25,7 @@ private:
 };
 
 std::string numberedText(int64_t number);
-// Shows a toast with the reason for which the server has refused the last order.
+// Shows a toast with the reason for which the server has refused the last request.
 void tellRefusal();
 // Sends a request that the server may refuse. `done` runs after one of `replies` or after the error message, whose
 // reason is shown to the player.
@@ -50,7 +50,7 @@ std::optional<Protocol::WorldCityRoute> routeBetween(uint32_t fromCity, uint32_t
 // Adds the picture of a city. Returns null if the table names none.
 CCSprite* addCityIcon(CCNode* parent, uint32_t cityId, CCPoint at);
 
-// The background of a row in the tables of armies and reports. `hasBar` highlights it.
+// The background of a row in the tables of armies, reserves and reports. `hasBar` highlights it.
 CCSprite* makeStripe(size_t index, bool hasBar);
 // Remembers the chosen row of a table. That row is disabled, which highlights it.
 class RowChoice {

@@ -69,7 +69,8 @@ void WarFightPlotInfoUI::addPlot(CCMenuItem* button, int plotId) {
             name->setString(Plots::record(id).text("name"));
         const float y = cityId ? -16 - 20 * float(lines.size()) : -16;
         if (const auto [line, isNew] = lines.emplace(cityId, m_countdowns.size()); !isNew) {
-            // The list may still contain grades of this plot that have ended. So show the latest end time.
+            // A plot can exist in several grades. The list may still contain some that have ended, so show the latest
+            // end time.
             m_countdowns[line->second].end = std::max<int64_t>(m_countdowns[line->second].end, plot.endTime);
             continue;
         }

@@ -1,4 +1,5 @@
-// Shows how long plots, the special actions of the war, still run. Also sells war orders, a currency of the war.
+// Shows how long plots, the special actions of the war, still run. Also sells war orders, a currency of the war, and
+// opens the list of lords.
 #pragma once
 #include "features/war_fight/WarFight.h"
 

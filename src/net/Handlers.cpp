@@ -27,7 +27,7 @@ const Handler* Handlers::find(uint32_t id) {
     return found == table().end() ? nullptr : &found->second;
 }
 
-// Clear all marks. Otherwise the player could see news that was meant for his previous role.
+// Forget which messages have arrived. Otherwise the player could see news that was meant for his previous role.
 static const Until NAMELESS(AnotherRole, [] {
     for (auto& [id, hasArrived] : G::s2c_msg) hasArrived = false;
 });

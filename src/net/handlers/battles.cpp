@@ -8,7 +8,7 @@
 
 using namespace Protocol;
 
-// Sets the mark only if the battle has taken place. Otherwise a screen could open a replay that doesn't exist.
+// Sets `G::s2c_msg` only if the battle has taken place. Otherwise a screen could open a replay that doesn't exist.
 static void battle_res(uint32_t id, Rorize::Buffer& in) {
     Packet_S2C_BattleRes battle;
     battle << in;

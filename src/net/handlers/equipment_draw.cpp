@@ -5,7 +5,8 @@
 
 using namespace Protocol;
 
-// Stores the free draws even if the player has closed the dialog meanwhile.
+// Stores which draws are free now. If the reply has no rewards, the server has refused the draw, so the player gets the
+// price back. The dialog can't do this, because he may have closed it.
 static void appoint_item(const Packet_S2C_AppointItem_Result& message) {
     if (message.rewards.empty()) G::drawPayment.giveBack();
     G::drawPayment = {};

@@ -1,5 +1,5 @@
-// Messages whose content no screen reads. Some screens only wait for their marks. If a feature needs the content, move
-// the row to the handlers of that feature.
+// No screen reads the content of these messages. Some screens only wait until such a message arrives. If a feature
+// needs the content, move the message's row to the handlers of that feature.
 #include "state/unread.h"
 
 #include "net/Handlers.h"

@@ -91,7 +91,7 @@ void world_city_master_lost(const Packet_S2C_WorldCityMasterLost& message) {
     else
         announce(game_str("worldfight.label.text337", nameOf(message.lostLord), nameOf(message.winnerLord)));
     if (message.winnerLord == own) send(Packet_C2S_WorldCityRewardRquest());
-    if (hasOwnFallen) return;  // keep the news about the player's own lord until the map has shown them
+    if (hasOwnFallen) return;  // keep the news about the player's own lord until the map has shown it
     G::s_worldCityMasterLost = message;
     G::s_isMasterLost = true;
 }

@@ -13,7 +13,7 @@ struct Packet_S2C_ActivityDay {
     uint32_t status{};
     uint32_t unknown2{}, endTime{};
 };
-// Details of an event. The fields in `text` depend on the event's type.
+// Details of an event. The fields of the JSON in `text` depend on the event's type.
 struct Packet_S2C_ActivityInfo {
     uint32_t type{};
     int64_t startTime{}, endTime{};

@@ -21,7 +21,8 @@ struct Packet_S2C_AreaPartInfo {
     List<AreaInfo_S2C, uint8_t> cities;
 };
 
-// Changes to one page of the map: a new or changed city, and a removed one.
+// This message and the next one change a page of the map. This one adds a city or replaces it, the next one removes a
+// city.
 struct Packet_S2C_AreaZoneAdd {
     uint8_t worldId{};
     uint32_t page{};

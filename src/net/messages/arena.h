@@ -39,7 +39,7 @@ struct AthleticsBattleInfo {
     int32_t rankChange{};
     uint8_t isAttacker{};
     uint8_t result{};  // 1 if the player has won, 0 if he has lost
-    // Duel of the two generals: 3 if the player's general has won, 4 if he has lost, 5 if there was no duel.
+    // Duel of the two generals: 3 if the attacker's general has won, 4 if he has lost, 5 if there was no duel.
     uint8_t duelCode{};
     uint8_t hasDuel{};        // 0 if there was no duel, whatever `duelCode` is
     uint64_t duelReportId{};  // report of the duel, which comes before the battle
@@ -117,7 +117,7 @@ using Packet_C2S_CrossServerAthleticsGetServerTime = CrossServer<Packet_C2S_Athl
 using Packet_C2S_CrossServerAthleticsViewReward = CrossServer<Packet_C2S_AthleticsViewReward>;
 using Packet_C2S_CrossServerAthleticsGetConfig = CrossServer<Packet_C2S_AthleticsGetConfig>;
 
-// Both arenas send the following requests, so these have no `CrossServer` variant.
+// Both arenas share the following requests, so these have no `CrossServer` variant.
 struct Packet_C2S_AthleticsExchangeItem {
     static constexpr uint32_t cmdId = C_2_S_ATHLETICS_EXCHANGE_ITEM;
     uint32_t ident{};

@@ -8,7 +8,7 @@ namespace GlobelValue {
 // The next three structs hold details of events, which the server sends as JSON.
 struct activityMoreLoginRewardBase {
     // For an item, `first` and `second` are its id and level. For other types, `first` is the amount, and `second` is
-    // the id of a thing, or 1 if the amount grows with the main building.
+    // the id of a thing like a material, or 1 if the amount grows with the main building.
     int32_t type{}, first{}, second{};
 };
 

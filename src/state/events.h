@@ -20,9 +20,9 @@ struct Event {
     uint8_t* isOpen = nullptr;
     uint8_t traits = 0;
     Protocol::Packet_S2C_ActivityInfo* details = nullptr;  // null if the event has no variable of its own for them
-    // The low byte is the number of steps that the player has reached, or for `LoginDays` the number of his login days.
-    // Each higher bit is one step whose reward he has claimed. `DailyRecharge` stores the state of its reward here
-    // instead.
+    // The low byte of `steps->value` is the number of steps that the player has reached, or for `LoginDays` the number
+    // of his login days. Each higher bit belongs to one step, and is set if he has claimed its reward. `DailyRecharge`
+    // stores the state of its reward here instead.
     Protocol::Packet_S2C_ActivityStatusInfo* steps = nullptr;
 };
 std::span<const Event> allEvents();

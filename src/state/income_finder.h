@@ -3,8 +3,8 @@
 
 namespace GlobelValue {
 
-// A flag for each activity with a daily limit, like the harvest. It is 1 once the server has sent how much of the limit
-// is used. The last flag is for the second elite map.
+// A flag for each activity that `CCFindSysDialog` can offer, like the harvest. It is 1 once the server has sent how
+// much of the activity's daily limit is used. The last flag is for the second elite map.
 inline int32_t s_findInfoState[13] = {};
 inline bool s_findInfoShowState[12] = {};
 

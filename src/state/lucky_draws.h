@@ -27,7 +27,7 @@ inline Protocol::Packet_S2C_ActivityRotaryDraw spinRotaryDraw;
 inline bool isHaveRewardSpinBox = false;
 inline int32_t s_autoOpenBoxTimes = 0;
 inline std::vector<Reward> saveReword;            // the rewards in the slots of `LucyDialDialog` or the special battle
-inline std::vector<Reward> spinRewardTextVector;  // the rewards that the player has won since the login
+inline std::vector<Reward> spinRewardTextVector;  // the rewards from draws and special battles since the login
 inline int32_t spinWinRotate = 0;
 // The extra rewards of each draw in `NewSevenSpinWinDialog`, or of each special battle.
 inline std::vector<Reward> s_getRewardExt;

@@ -11,7 +11,7 @@ class BattleUILayer : public CCLayer, Widgets {
 public:
     explicit BattleUILayer(CCPersonerBattleLayer* battle);
 
-    // Disables the buttons while the result is open.
+    // Disables the buttons while the result is open. Also shows the result button if it was hidden.
     void showResult(bool isShown);
 
     // The defender's name. Armies of hard campaigns get a prefix.

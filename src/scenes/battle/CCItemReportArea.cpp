@@ -36,7 +36,7 @@ void CCItemReportArea::OnClick(int channel) {
     setVisible(false);
     if (m_reportId.empty()) return;
     G::s_isAthleticsReportSending = m_kind == Arena;
-    // sendReportChat() reads the host from this variable, except for reports from the arena.
+    // sendReportChat() reads the host from `REPORT_SEA_IP`, except for reports from the arena.
     const std::string next = std::exchange(MyThread::REPORT_SEA_IP, m_host);
     CCDataUitls::sendReportChat(channel, m_kind, m_reportId, m_attacker, m_defender);
     MyThread::REPORT_SEA_IP = next;

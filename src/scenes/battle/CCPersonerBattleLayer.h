@@ -52,7 +52,7 @@ public:
     bool isPlaying = false;  // true from the first step on
     bool seeResult = false;  // true once the player has skipped to the result; no further step is played
 
-    // Loads one step in each frame.
+    // Loads the pictures and sounds for one step of the battle in each frame.
     void actionPreLoading(float);
     // Starts to play the steps.
     void actionPerform(float);

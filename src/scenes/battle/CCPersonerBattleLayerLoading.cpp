@@ -14,7 +14,7 @@
 #include "ui/colorOfQuality.h"
 #include "ui/Widgets.h"
 
-// Loads one step in each frame, so that the progress stays visible.
+// Loads the pictures and sounds for one step of the battle in each frame, so that the progress stays visible.
 void CCPersonerBattleLayer::actionPreLoading(float) {
     const auto& steps = battleData->rounds;
     if (!m_progress) {

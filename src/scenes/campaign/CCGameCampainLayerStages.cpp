@@ -97,8 +97,8 @@ std::string CCGameCampainLayer::badgeOf(const CCXMLData& object, int status) con
     return joinsTavern ? "FBicon_08.png" : "FBicon_07.png";
 }
 
-// A ship's picture shows its status. A boss gets a new picture when the player can attack him, and on elite maps
-// another one when he is beaten.
+// At sea, an opponent's picture shows his status. A boss gets a new picture when the player can attack him, and on
+// elite maps another one when he is beaten.
 void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, int status) {
     const auto* item = static_cast<CCMenuItemSprite*>(button);
     auto* normal = static_cast<CCSprite*>(item->getLook(item->Normal));

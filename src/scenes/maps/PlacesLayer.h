@@ -10,10 +10,11 @@ public:
     void hidePlaces();  // hides all places and their markers
 
 protected:
-    // `news` is the id of the message that contains the owners.
+    // `news` is the id of the message that contains the owners of the places.
     PlacesLayer(const char* music, MapPicture* picture, CCSize size, uint32_t news);
     virtual void loadInfo() = 0;
-    // Call it when all places have been added. From then on, loadInfo() runs each time the server sends their owners.
+    // Call it when all places have been added. From then on, loadInfo() runs whenever the places must be updated, for
+    // example after the server has sent their owners.
     void open(float largestAtLeast = 0);
 
     CCMenuItemSprite* addPlace(const std::string& picture, const std::string& pressedPicture, CCPoint at, int ident,

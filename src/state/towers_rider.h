@@ -1,4 +1,4 @@
-// The rider, a slot machine.
+// The slot machine that the game calls the rider.
 #pragma once
 #include "net/messages/towers_rider.h"
 

@@ -33,7 +33,7 @@ public:
         bool keepsShort = false;
         std::optional<int32_t> heldStep{};  // the step while a button is held, if it differs from `step`
     };
-    // `changed` runs with the number after each `set`, each pressed button and each typed text.
+    // `changed` runs with the number each time it is set, whether by the code, by a button or by typing.
     AmountInput(Rules rules, Callback<int> changed);
 
     // Adds a text field that accepts only digits. It shows its own text or placeholder until the amount is set.

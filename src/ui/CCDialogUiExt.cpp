@@ -158,7 +158,7 @@ void CCDialogUiExtBase::delayRefresh(float) {
 void CCDialogUiExtBase::AddTrigger(int id, bool afterRefresh, const Json::Value& payload) {
     (afterRefresh ? m_model->afterRefresh : m_model->atTick).push_back({id, payload});
 }
-// Calls all triggers, even those that are added while the loop is running.
+// Calls all triggers of one kind, even those that are added while the loop is running.
 void CCDialogUiExtBase::fireTriggers(bool afterRefresh) {
     auto& triggers = afterRefresh ? m_model->afterRefresh : m_model->atTick;
     for (size_t i = 0; i < triggers.size(); ++i) {

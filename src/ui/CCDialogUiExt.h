@@ -63,7 +63,7 @@ protected:
 
     virtual void OnInit() = 0;
     virtual void OnInitScrollView(std::vector<InitViewStu>&) {}
-    // Called before the whole dialog is rebuilt.
+    // Called just before `OnInit` when the whole dialog is rebuilt. The old widgets are normally removed by then.
     virtual void OnUninit() {}
     virtual void OnTick() {}  // called once a second, and after `OnInit`
     virtual void OnTrigger(int, const Json::Value&) {}

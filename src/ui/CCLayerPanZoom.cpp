@@ -113,8 +113,8 @@ void CCLayerPanZoom::ccTouchesMoved(const CCSet& touches) {
     if (m_touchDistance > 20) m_tapPending = false;
 }
 
-// Only the first two fingers zoom the map. The game gets their movements one after the other, so one of them rests in
-// each call. The place on the map between both fingers stays between them as far as the edges of the map allow.
+// Only the first two fingers zoom the map. Each call handles the movement of one finger, as if the other one rested.
+// The place on the map between both fingers stays between them as far as the edges of the map allow.
 void CCLayerPanZoom::pinch(const CCTouch* moved) {
     const bool first = moved == m_touches[0];
     if (!first && moved != m_touches[1]) return;

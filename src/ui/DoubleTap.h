@@ -25,8 +25,8 @@ public:
     void mark(int64_t what) { m_last = what, m_at = Clock::steady(); }
 
 private:
-    // Uses the time at which the finger touched the screen, not the time at which it lifts. So a long press doesn't
-    // matter.
+    // For the second tap, uses the time at which the finger touches the screen, not the time at which it lifts. So it
+    // doesn't matter how long this tap lasts.
     bool isSoon() const { return touchedAt() - m_at < m_within; }
 
     double m_within, m_at = -m_within;

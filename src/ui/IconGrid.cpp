@@ -27,7 +27,7 @@ CCSize IconGrid::OnInit() {
 float IconGrid::heightOfPart() const {
     return m_place.cell.height * float((size() - m_partBegin + m_place.columns - 1) / m_place.columns);
 }
-// The upper left corner of the visible part, measured from the origin of `m_content` (ui/CCDialogViewUiExt.h).
+// The upper left corner of the scrolling content, measured from the origin of `m_content` (ui/CCDialogViewUiExt.h).
 CCPoint IconGrid::corner() const { return m_place.view.origin - CCPoint{20, 40}; }
 
 CCMenuItem* IconGrid::addCell(CCSprite* normal, CCSprite* selected, uint32_t id) {

@@ -2,8 +2,8 @@
 
 #include "ui/CCOKDialog.h"
 
-// Refuses "--" in a name. Otherwise the game could take the name for one that a merge of servers has changed, like
-// "Zhao--2", and ask the player for a new one.
+// Besides empty names and some special characters, this function refuses "--". If it accepted a name like "Zhao--2",
+// the game would think that a merge of servers has changed the name, and ask the player for a new one.
 bool canBeName(Widgets& screen, TextFieldTTFDefaultTest* field) {
     const std::string& name = field->getText();
     if (name.empty()) {

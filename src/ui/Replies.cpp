@@ -118,8 +118,8 @@ public:
         return latest(
             [&](const Wait& wait) { return wait.isRequest() && !wait.isLost() && !wait.isOver() && fits(wait); });
     }
-    // True if a `Wait` hasn't noticed the last message with this id yet. The next one must then stay in the queue.
-    // Otherwise it could replace the data of the last one.
+    // True if a `Wait` without `EachTime` hasn't noticed the last message with this id yet. The next message must then
+    // stay in the queue. Otherwise it could replace the data of the last one.
     bool isUnread(uint32_t id) const {
         return G::s2c_msg[id].isNews() && std::ranges::any_of(m_waits, [id](const Wait& wait) {
                    return wait.how != EachTime && wait.lacks(id) && (!wait.screen || wait.screen->isTicking());
@@ -176,8 +176,8 @@ private:
             if (Wait* asked = oldest(id)) answer(*asked, id);
         }
     }
-    // The server may have ignored `asked`. This reply then belongs to the request `next`, which gets no other reply. So
-    // if the screen of `asked` has closed, `next` ends even without a reply, a second after its reply would be due.
+    // If the server has ignored `asked`, this reply answers the later request `next`, and no other reply follows. So if
+    // the screen of `asked` has closed, `next` counts as answered at the latest a second after its reply would be due.
     void answer(Wait& asked, uint32_t id) {
         std::erase(asked.missing, id);
         Wait* next = asked.screen ? nullptr : oldest(id);

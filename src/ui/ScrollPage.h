@@ -13,7 +13,7 @@
 class ScrollPage : public CCScrollView {
 public:
     // `view` is the part of the screen that shows the list, in points of the 800×480 layout. If the parent doesn't lie
-    // at the screen's lower left corner, only the content is moved, not this part.
+    // at the screen's lower left corner, the rows move with the parent, but `view` stays in its place.
     ScrollPage(CCRect view, CCSize content, Direction direction = Vertical)
         : m_height(std::max(content.height, view.size.height)) {
         const float x = G::scaleX, y = G::scaleY;

@@ -267,7 +267,7 @@ struct Packet_C2S_RequestJoinOrQuitMutilBattle {
     CropsWarSlot slot;
 };
 struct Packet_S2C_HandleJoinOrQuitRes {
-    uint8_t kind{}, result{};  // `kind` is 1 for a sign-up
+    uint8_t kind{}, result{};  // `kind` is 1 in the reply to a sign-up, and another value in the reply to a withdrawal
 };
 struct Packet_S2C_AddMemberMutilBattle {
     uint32_t unknown1{};

@@ -20,7 +20,7 @@ struct Packet_C2S_MedalCombine {
 struct Packet_C2S_MedalIntensify {
     static constexpr uint32_t cmdId = C_2_S_MEDAL_INTENSIFY;
     uint16_t medalId{};
-    uint8_t forGold{};  // 1 to pay gold, which lowers the price in feats
+    uint8_t forGold{};  // 1 to pay some gold, too. The price in feats, another currency, is then lower.
 };
 struct Packet_S2C_MedalIntensify {
     uint16_t medalId{}, level{};

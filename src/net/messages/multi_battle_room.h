@@ -7,7 +7,7 @@ namespace Protocol {
 struct Packet_S2C_MutiBattlerPVPAddRep {
     uint8_t unknown0{};
     uint32_t battleId{};
-    std::array<uint8_t, 4> lamps{};  // 1 for each lamp that is lit
+    std::array<uint8_t, 4> lamps{};  // 1 for a lit lamp; the player lights the lamps by inspiring his soldiers
     std::array<uint8_t, 2> ownCounters{};
     // Time until the player can inspire his soldiers again, and until the battle begins.
     SignedCoolDown inspiration, start;

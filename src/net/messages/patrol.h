@@ -1,4 +1,4 @@
-// Patrols. The server draws an area, a location and a person, which decide the reward.
+// Patrols. The server chooses an area, a location and a person, which decide the reward.
 #pragma once
 #include "net/Message.h"
 
@@ -18,7 +18,7 @@ struct Packet_S2C_PatrolInfo {
 
 struct Packet_C2S_PatrolRefresh {
     static constexpr uint32_t cmdId = C_2_S_PATROL_REFRESH;
-    uint32_t position{};  // what the server draws anew: 0 for the area, 1 for the location, 2 for the person
+    uint32_t position{};  // what the server must choose again: 0 for the area, 1 for the location, 2 for the person
 };
 struct Packet_S2C_PatrolRefresh {
     uint32_t position{}, newId{}, reserved{};

@@ -241,7 +241,7 @@ struct Packet_S2C_JoinPlunderWar {
 };
 struct Packet_S2C_LoadPlunderWarInfo {
     struct ChannelInfo {
-        uint8_t atkFront{255}, defFront{10};  // slots of the foremost players; the initial values mean nobody
+        uint8_t atkFront{255}, defFront{10};  // slot of each side's foremost player; 255 and 10 mean that there is none
         std::array<Text<36>, 10> playerNames;
     };
     uint8_t sponsorCountryId{}, enemyCountryId{};

@@ -142,7 +142,7 @@ struct Packet_C2S_GetCambleCash {
 };
 struct Packet_S2C_WinGamble {
     uint8_t resultKind{};    // 0 for an ordinary result, 1 if three equal dice win a special prize
-    int32_t gambleAmount{};  // 0 if the game must calculate the amount
+    int32_t gambleAmount{};  // 0 if the server hasn't told the amount; `CTravelLayer` then calculates it
 };
 
 struct Packet_C2S_EnterTravelWorld {

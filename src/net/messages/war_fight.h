@@ -291,7 +291,7 @@ struct WorldCityArmyInfo {
     int32_t winLevel{}, winBonus{}, statusLevel1{}, statusLevel2{};
 
     bool isOnTheWay() const { return state == Marching || state == Returning; }
-    // Fights beyond the win level count as a bonus. If fewer fights are left, the win level falls.
+    // The army has `winLevel` + `winBonus` fights left. The win level changes only if `fights` is below it.
     void setFightsLeft(int32_t fights) {
         winBonus = std::max(0, fights - winLevel);
         winLevel = std::min(winLevel, fights);

@@ -48,7 +48,7 @@ struct Packet_S2C_ChallengeCupResult {
     SignedCoolDown closedTime, roundTime, applyTime, spareTime;
 };
 
-// The 64 places
+// Joining a cup, and challenging the holders of its 64 places. `NoCupPlace` means that the player has no place.
 constexpr uint8_t NoCupPlace = 255;
 struct Packet_S2C_JoinChallengeCup {
     uint8_t cupType{}, result{}, place{};

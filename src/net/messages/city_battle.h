@@ -47,7 +47,7 @@ struct Packet_S2C_CityDefenseBattleField {
         uint8_t id{}, isAlive{};
     };
     uint32_t credit{}, coins{};
-    Arrived coinsCounted;  // since this time, the player has got one more coin in each second
+    Arrived coinsCounted;  // when `coins` was counted; since then, the player has got one more coin per second
     uint8_t coinInspireLevel{}, goldInspireLevel{};
     std::array<uint32_t, 2> campHealth{}, allianceCredit{};  // one value for each side
     List<Gate, uint8_t, 12> gates;
@@ -63,7 +63,7 @@ struct Packet_S2C_CityDefenseBattleGateUpdated {
 };
 struct Packet_S2C_CityDefenseBattleCreditCoinUpdated {
     uint32_t credit{}, coins{};
-    int16_t coinGain{};  // coins that the player has just won; the screen sets it to 0 when it shows them
+    int16_t coinGain{};  // coins that the player has just won; 0 after the screen has shown them
 };
 struct Packet_S2C_CityDefenseBattleAllianceCreditUpdated {
     uint8_t side{};  // 1 for the first side, otherwise the second

@@ -141,7 +141,7 @@ struct Packet_S2C_CompetitionFightPair {
         // One bit for each game, 1 for a victory; the last game has the lowest bit.
         uint8_t resultBits{}, resultCount{};
         std::array<uint8_t, 2> inspireCounts{};
-        // The player's bid for the right to attack, in percent.
+        // The player's bid for the right to attack first, in percent of his army.
         uint8_t robValue{};
         uint8_t isAttackSide{};
         int16_t cheerCount{};

@@ -61,7 +61,7 @@ struct HorseInfo {
 };
 static_assert(wireSize<HorseInfo> == 13);
 struct Packet_S2C_HorseInfo {
-    uint32_t trainNum{};     // the player's rushes and inspirations today
+    uint32_t trainNum{};     // the player's rushes (extra training for gold) and inspirations today
     uint32_t rushNum{};      // number of rushes that raise the training's hourly experience
     uint32_t buyTrainNum{};  // training places that the player has bought
     uint32_t achieveNum{};

@@ -37,7 +37,7 @@ private:
 
 class TextFieldTTFDefaultTest : public KeyboardNotificationLayer, public CCTextFieldDelegate {
 public:
-    // While empty, shows the text of the key "area.input.prompt".
+    // An empty field shows `placeholder` or, without this argument, the text with the key "area.input.prompt".
     explicit TextFieldTTFDefaultTest(float fontSize = 24);
     TextFieldTTFDefaultTest(float fontSize, const std::string& placeholder);
     TextFieldTTFDefaultTest(CCSize box, int alignment, float fontSize);

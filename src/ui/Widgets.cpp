@@ -65,7 +65,7 @@ void toast(const std::string& text, ccColor3B color, CCPoint at) {
 
 static CCSprite* spriteOf(const std::string& name, bool isFile) {
     if (CCSprite* sprite = isFile ? CCSprite::fromFile(name) : CCSprite::fromFrame(name)) return sprite;
-    // In the small package, some of these pictures are single files.
+    // In the small package, some frames are single files instead of parts of a sprite sheet.
     if (!isFile && G::s_gameIsSamll == "true")
         if (CCSprite* sprite = CCSprite::fromFile(name)) return sprite;
     logLine("%s %s is missing", isFile ? "picture" : "frame", name.c_str());

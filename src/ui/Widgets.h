@@ -58,8 +58,8 @@ Node* addToScene(Node* node, int z = 50) {
     return node;
 }
 CCLabel* makeLabel(const std::string& text, float size, ccColor3B color);
-// A name with a folder, like "UI/a/a141.png", is an image file. Any other name is normally a frame of a sprite sheet.
-// If the picture is missing, the function returns an empty sprite and writes a line to the log.
+// `makeSprite` loads an image file if the name contains a folder, like "UI/a/a141.png". Any other name is normally a
+// frame of a sprite sheet. If a picture is missing, these functions return an empty sprite and write a line to the log.
 CCSprite* makeSprite(const std::string& name);
 CCSprite* addSprite(CCNode* parent, const std::string& file, CCPoint at, CCPoint anchor = Middle, int z = 0);
 CCSprite* addSpriteFrame(CCNode* parent, const std::string& frame, CCPoint at, CCPoint anchor = Middle, int z = 0);

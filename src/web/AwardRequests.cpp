@@ -1,4 +1,5 @@
-// Rewards for sharing and for paying, the questionnaire, and the titles of bulletins.
+// Requests about rewards for sharing and for paying, and a few others, like those for the questionnaire and the titles
+// of bulletins.
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "app/Until.h"

@@ -16,7 +16,7 @@ class CCProgressBar;
 class CCResourceDownload : public CCLayer, Widgets {
 public:
     // Downloads the listed files that are missing on the device. `answer` gets true if all of them are there in the
-    // end. A name like "UI/a/a{1-3}.png" stands for several files. The texture of a sheet is downloaded with it.
+    // end. A name like "UI/a/a{1-3}.png" stands for several files. The texture of a sprite sheet is downloaded with it.
     static void need(const std::vector<const char*>& names, Callback<bool> answer, CCScene* scene = nullptr,
                      const std::string& titleKey = "");
 

@@ -78,7 +78,7 @@ void GetFile::forget(const std::string& name) {
     downloadFile[name] = Unknown;
 }
 
-// This file doesn't come from the game's own servers, so it may be anything. Accept only a small picture.
+// A portrait doesn't come from the game's own servers, so its file may be anything. Accept only a small picture.
 static void keepPortrait(WebReply& reply) {
     const auto picture = Picture::portrait(reply.body);
     reply.body = picture ? picture->toPng() : "";

@@ -1,4 +1,4 @@
-// Requests of the edition that belongs to a social platform: the player's friends, their ranking and their gifts.
+// Requests of the edition that belongs to a social platform, for example about the player's friends and their gifts.
 #include <algorithm>
 
 #include "app/GlobelValue.h"

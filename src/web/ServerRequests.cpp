@@ -1,4 +1,4 @@
-// The lists of servers, and the account's roles on them.
+// Requests about servers, for example for their lists and for the account's roles on them.
 #include <algorithm>
 
 #include "app/GlobelValue.h"

@@ -206,8 +206,8 @@ TEST(IncomeFinder, ShowsWhatIsUsedUpUntilItWasSeen) {
     EXPECT_FALSE(GlobelValue::getInComeFindNeedShow());
     GlobelValue::setInComeFindState(40);
 
-    // The entry with the index 11 is about the two elite maps. Below level 175, only the first map matters. From then
-    // on, the game also waits until the server has sent the state of the second one.
+    // The entry with the index 11 is about the two elite maps. Below level 175, only the first map matters. From level
+    // 175 on, the income finder doesn't offer the entry until the server has also sent the state of the second map.
     GlobelValue::s_findInfoState[11] = 1;
     EXPECT_TRUE(GlobelValue::getInComeFindNeedShow());
     BuildingInfo main{0, 0, 175};

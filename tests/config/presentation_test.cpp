@@ -112,8 +112,8 @@ TEST_F(Lookups, WhatThePlayerLacks) {
 }
 
 // In the description of a skill, {1} and {2%} stand for the two values of its effect 1, and {3} for a value of its
-// effect 2. `getSkillTotalDesByIdAndLvl` also multiplies a percentage like {2%} by the buff with the effect's number,
-// if the skill has such a buff. Of the skills below, only skill 1 has one. Its value is 11.
+// effect 2. Skill 1 also has a buff for its effect 1. So `getSkillTotalDesByIdAndLvl` multiplies its percentage {2%} by
+// the buff's value, which is 11.
 TEST_F(Lookups, DescriptionsOfSkillsAreFilled) {
     const struct {
         int skill, level;

@@ -1,4 +1,4 @@
-// Tests functions that look up data about the world, trade, campaigns, progress and equipment.
+// Tests functions that look up data in the tables, for example about the world, trade, campaigns and equipment.
 #include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/campaigns.h"

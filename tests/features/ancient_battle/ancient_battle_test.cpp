@@ -39,8 +39,8 @@ struct Ancient : VeteranTest {
     }
     bool reads(const std::string& text) { return std::ranges::count(stage.texts(), text) > 0; }
     bool says(int text) { return reads(game_str("dialog.ancientBattle.text" + to_str(text))); }
-    // A script that reports a battle to the game. `battle` lists its kind, stage, outcome and special reward, and the
-    // id of the player who fought it: "3, 0, 0, -1, 2".
+    // A script that reports a battle to the game: notice("3, 0, 0, -1, 2"). The kind 3 clears the stage even without a
+    // victory. The outcome 1 is a victory. -1 means no special reward. `id` is the player who has fought.
     static std::string notice(const std::string& battle) {
         return "do local kind, stage, outcome, special, id = " + battle +
                R"( local lord = id == me().id and me() or lords[id]

@@ -24,7 +24,7 @@ using namespace Protocol;
 namespace {
 
 struct Arena : PlayerTest {
-    // Makes the player strong enough to beat the opponents near his rank.
+    // Gives the player rank 18, and makes him strong enough to beat the opponents near that rank.
     Arena() { stage.server("player.arena.rank, player.generals[1].leaderLearnt = 18, 30000"); }
     // Runs a script on the server, then opens a dialog of the arena: enter("arena.used = 5").
     void enter(const std::string& changes = "", const char* dialog = "CCAthleticsDialog") {

@@ -231,8 +231,8 @@ TEST_F(SpecialBattles, OnePurchaseFollowsTheOther) {
     EXPECT_FALSE(stage.shows("CCSpecialBattleActivityBuyOrderDialog"));
 }
 
-// During automatic battles, the server sends the number of orders after each battle. This number may not include the
-// purchase yet.
+// During automatic battles, the server sends the number of orders after each battle. This number may still lack the
+// orders that the player has just bought.
 TEST_F(SpecialBattles, WhatIsBoughtDuringARunHasItsPriceAndIsCountedOnce) {
     begin();
     press("Fight");

@@ -19,8 +19,8 @@ struct Duel : PlayerTest {
     }
     ~Duel() override { Notifications::shared().removeAll(stage.scene()); }
 
-    // Starts a duel. The arguments are the health of the attacker and of the defender, then the kind and the damage of
-    // each strike.
+    // Opens the replay of a duel. The arguments are the health of the attacker and of the defender, then the kind and
+    // the damage of each strike.
     void watch(int attacker, int defender, std::initializer_list<std::pair<int, int>> strikes) {
         const auto side = [](const char* name, int general, int health) {
             return "counted('" + std::string(name) + "') .. u32(45) .. u32(" + std::to_string(general) +

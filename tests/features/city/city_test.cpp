@@ -294,7 +294,7 @@ TEST_F(City, TheBarracksGiveSoldiersFreeOfCharge) {
     expect({"1500 soldiers have joined you.", "30:00"});
     EXPECT_EQ(GlobelValue::freeDraftTimes, 1);
 
-    // The server may send the new number of soldiers after the answer.
+    // The answer contains the new number of soldiers, while `charInfo.soldiers` may still have the old one.
     GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::FreeDraft] = {};
     GlobelValue::charInfo.soldiers = 1000;
     enter(Building::Barracks, "on(314, function() send(2334, u8(1), u32(2400), u32(1800)) end)");

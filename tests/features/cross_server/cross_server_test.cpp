@@ -307,7 +307,7 @@ TEST_F(CrossBattle, MenusInspireDraftRankAndLeave) {
     EXPECT_FALSE(stage.shows("CSBattleKillPanel") || stage.shows("[Shu]"));
     tap("Leave");
     stage.tap("OK");
-    // The news of his last move arrives after he has left.
+    // The news of the player's last move arrives after he has left the battle.
     arrives("player.watches.crossBattle = true placeInCrossBattle(1, 4, 2, 2)");
     stage.run(0.5f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerBattleLeave>());
@@ -399,7 +399,7 @@ TEST_F(CrossBattle, TheBattleBeginsWhereHeStandsAndWithoutARankingThatIsLost) {
     tap("Leave");
     tap("OK");
     G::s_isStartCSBattleHangUp = true;  // as if the connection had broken during automatic play
-    // The news of his last move arrives after he has left.
+    // The news of the player's last move arrives after he has left the battle.
     arrives("player.watches.crossBattle = true placeInCrossBattle(1, 1, 5, 5)");
     open("CSBattleEnterScene", "battle.armies[1].x, battle.armies[1].y = 3, 4 on(577, function() end)");
     stage.run(6);

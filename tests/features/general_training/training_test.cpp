@@ -453,7 +453,7 @@ TEST_F(SkillCards, AreNotSpentAtTheHighestLevel) {
     tap("Raise");
     expect({"The skill cannot rise any further"});
 }
-// With this fight force, the player loses to all armies of the hard campaigns except the first.
+// With this fight force, the player can beat only one army of the hard campaigns: the first one.
 constexpr const char* WeakArmy = "playerForce = function() return 1100 end";
 TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
     G::charInfo.vipLevel = 5;

@@ -24,8 +24,8 @@ struct HandBook : VeteranTest {
         open("CCHandBookDialogExt", before);
         settle();
     }
-    // Opens the handbook with only six generals. There are 200 players. Three generals have the name Ann, and one of
-    // these can't be obtained.
+    // Opens the handbook with only six generals. Three of them have the name Ann, and one of these can't be obtained.
+    // The handbook shows how many percent of all players use a general. Here, there are 200 players.
     void openSmallBook() {
         const auto general = [](int id, const char* name, const char* spelling, int camp, const char* access) {
             return "<General ident='" + to_str(id) + "' name='" + name + "' nameSpell='" + spelling + "' camp='" +

@@ -274,7 +274,8 @@ TEST_F(Stable, ThePollShowsWhatTheTrainingHasBrought) {
     stage.run(30);
     expect({"Experience +210", "60/100"});
 
-    // The list may arrive while the screen shows a horse that isn't unlocked. Later lists must still update the screen.
+    // The server's list of horses may arrive while the screen shows a horse that isn't unlocked. Later lists must still
+    // update the screen.
     choose("Red");
     stage.run(33);
     press("c336_1.png", 1.5f);

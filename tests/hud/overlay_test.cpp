@@ -125,7 +125,7 @@ TEST_F(Overlay, IconsFillTheirRowsWithoutGaps) {
 TEST_F(Overlay, IconsComeAndGoWithTheirEvents) {
     const uint32_t soon = uint32_t(Arrived::now() + 100);
     enterAt(170);
-    G::skillBookCamActivity = {};  // hides the icon of this campaign, because another one has the same title
+    G::skillBookCamActivity = {};  // hides this event's icon, which has the same title as the one of `camActivity`
     const struct {
         const char* title;
         std::function<void(bool)> set;

@@ -291,7 +291,7 @@ protected:
         behave("honest");
         rest();
         if (distance > 0) pass(31), rest();  // after 30 seconds, requests without a reply expire
-        if (start.isWay()) return "";        // the way to this screen may have changed data in the game alone
+        if (start.isWay()) return "";        // the way here may have changed the game's data, but not the server's
         stage.moveServer(0);
         arrives("");
         if (const std::string differences = wrongStocks(); !differences.empty()) return differences;

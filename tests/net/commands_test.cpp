@@ -29,7 +29,7 @@ TEST(Commands, OfTheServerHaveAHandler) {
     const std::vector<uint32_t> dropped{2134, 2135, 2467, 2907, 2918, 3017, 3107, 3283, 3285, 3343, 3367, 3467};
     EXPECT_EQ(CCCmdS_2_CProcess::unhandled(), dropped);
 
-    // The headers in src/net/messages/ define more ids of server messages.
+    // The headers in src/net/messages/ define ids of server messages, too. Each of them must have a handler.
     int named = 0;
     const std::regex command("constexpr uint32_t S_2_\\w+ = (\\d+);");
     for (const auto& header : std::filesystem::directory_iterator(projectFolder() / "src/net/messages")) {

@@ -398,7 +398,7 @@ TEST_F(HandlerRows, TheFallOfALordIsToldToAllOthers) {
     arrives("send(3322, u32(2), u32(3))");
     EXPECT_TRUE(G::chatMsgs.empty());
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_WorldCityRewardRquest>());
-    EXPECT_EQ(G::s_worldCityBetrayalMaster.leftLord, 0u);  // the player may serve this lord again
+    EXPECT_EQ(G::s_worldCityBetrayalMaster.leftLord, 0u);  // the player may return to the lord whom he left
 
     arrives("send(3328, u32(0), u32(0), u32(0), u32(40))");
     EXPECT_TRUE(G::chatMsgs.empty());
@@ -450,7 +450,8 @@ TEST_F(HandlerRows, AWheelNamesWhatItStopsAt) {
     std::string won;
     for (const Reward& one : G::spinRewardTextVector) won += one.caption() + ";";
     EXPECT_EQ(won, "Food*5;Jade*2;Gold*7;");
-    // The server names slots that the wheels don't have. The game must ignore them.
+    // The server names slots that the wheels don't have. The game must ignore these slots, and only add the extra
+    // reward.
     arrives("send(2917, u32(0), u32(4000000000)) send(2926, u32(0), u32(9), u32(0))");
     EXPECT_EQ(G::spinRewardTextVector.size(), 4u);
 }

@@ -195,7 +195,7 @@ TEST_F(Items, RecastValuesReachThePieceAndItsWearer) {
     EXPECT_EQ(ItemStore::findDetails(1)->attrValues[0], 3);
 
     arrives("send(2678, u8(0), f64(2.5), f64(-100), f64(-20), u32(0), u32(0), u32(6))");
-    EXPECT_FALSE(ItemStore::find(2));  // item 2 was the material for the recasting, which is used up
+    EXPECT_FALSE(ItemStore::find(2));  // the recasting has used up its material, item 2
     EXPECT_EQ(G::rebuildEqInfo.freeUsed, 6u);
     arrives("send(2680, u8(0))");
     EXPECT_EQ(ItemStore::findDetails(1)->attrValues, (std::array{5.5, 0., 0.}));

@@ -25,8 +25,8 @@ struct Login : ServerTest {
         G::s2c_msg.clear();
         G::tutorialMap.clear();
     }
-    // Returns the ids of the messages that the game has sent since the last call. Leaves out the requests for details
-    // of events.
+    // Returns the ids of the messages that the game has sent since the last call. Leaves out the requests for the
+    // details and the lucky wheels of events.
     std::vector<uint32_t> asked() {
         std::vector<uint32_t> ids;
         for (const auto& message : stage.sent) message.get(&ids.emplace_back(), 0, 4);

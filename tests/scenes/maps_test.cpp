@@ -338,7 +338,7 @@ TEST_F(WorldMap, ShowsWhoHoldsItsCities) {
         {3, "sjcs_2_1.png", false, true},  // a country's own city keeps its picture, whoever holds it
         {7, "sjgj_3_1.png", false, true},
         {30, "sjcs_4_1.png", true, false},
-        {1, "sjcs_2_1.png", false, false},  // the player's own city has another marker
+        {1, "sjcs_2_1.png", false, false},  // the player lives in this city, so it has another marker
     };
     for (const auto& [city, look, hasFlag, hasEffect] : cases) {
         EXPECT_TRUE(place(city)->isVisible()) << city;

@@ -21,8 +21,8 @@
 
 namespace {
 
-// Lets the graphics driver draw without threads of its own. A copy of the process has none of these threads, and would
-// wait for them forever when its test takes a picture.
+// Lets the graphics driver draw without threads of its own. Otherwise a copy of the process, which doesn't get these
+// threads, would wait for them forever when its test takes a picture.
 [[maybe_unused]] const int s_drawingThreads = std::getenv("HURRY") ? setenv("LP_NUM_THREADS", "0", 1) : 0;
 
 using Values = std::map<std::string, std::string>;

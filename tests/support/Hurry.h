@@ -7,11 +7,12 @@
 #include "support/Stage.h"
 
 namespace Hurry {
-// Taps, and waits for the answers. Only the copy that taps early doesn't wait.
+// Taps, and waits for the answers. But it doesn't wait in the copy of the process that does the next tap early.
 void tap(Stage& stage, CCPoint at, const std::string& name = "");
 // Call this if the button of a tap isn't visible. If this process is the copy that taps early, it ends here, because
 // the button may only appear later.
 void giveUp();
-// Call this at the end of a test. The copy that taps early ends here, because the test has no tap left.
+// Call this at the end of a test. If this process is the copy that taps early, it ends here, because the test has no
+// tap left.
 void end();
 }  // namespace Hurry

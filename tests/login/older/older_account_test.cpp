@@ -174,7 +174,7 @@ TEST_F(OlderAccount, AServerShowsItsRolesAndIsEnteredWithOne) {
 
     tap("One");
     tap("d445.png");
-    EXPECT_TRUE(stage.shows("DServer"));  // the player is already on this server
+    EXPECT_TRUE(stage.shows("DServer"));  // stays open, because the player already uses this role
     tap("Two");
     tap("d445.png");
     expect({"CCReloginLayer", "Logging in"});

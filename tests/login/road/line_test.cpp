@@ -91,7 +91,7 @@ TEST_F(BrokenLine, LeadsBackFromEveryPlace) {
     // The connection goes silent while a dialog is open. Then the server refuses all connections for a while.
     openMarket();
     line.order("silence 0");
-    sockets.wait(0);  // applies the order now, so that the purchase gets lost
+    sockets.wait(0);  // makes the connection silent now, so that the purchase gets lost
     stage.tap(More);
     stage.tap(Buy);
     play([this] { return isAsked(); });

@@ -125,7 +125,7 @@ protected:
         MyThread::SERVER_PORT = std::stoi(Settings::get("debug_port"));
         MyThread::username = "veteran";
         MyThread::initSocket();
-        // Run no frames before the game is connected. Otherwise the stage's own server could get the login.
+        // Run no frames before the game is connected. Otherwise the login could go to the server inside `stage`.
         while (!MyThread::isConnectedEnd) std::this_thread::sleep_for(1ms);
         ASSERT_TRUE(comes([] { return GlobelValue::s2c_msg[S_2_C_CHAR_LOAD_END]; }));
         addLastingSheets();

@@ -237,7 +237,8 @@ TEST_F(Boxes, LieAndReadAsTheirCallerSays) {
     EXPECT_EQ(orderOf("CCComfirmDialog"), 55);
     EXPECT_GT(Screen::findText(text).size.width, 445);
     stage.tap("OK");
-    screen->tell(text, WrappedInBox, 40);  // opens higher than requested: the screen at 50 would hide it
+    // The requested z-order of 40 is too low, because the screen has 50 and would hide the box. So the box gets 51.
+    screen->tell(text, WrappedInBox, 40);
     EXPECT_EQ(orderOf("CCComfirmDialog"), 51);
     EXPECT_EQ(Screen::findText(text).size.width, 445);
     stage.tap("OK");

@@ -18,8 +18,8 @@
 
 namespace {
 
-// Makes the server answer requests that load data, and records the messages that it sends. Leaves out the battles of
-// the arena (3687), because the server creates a new list at each login.
+// Passes requests that load data to the server, as if the game had sent them, and records the answers. Leaves out the
+// battles of the arena (3687), because the server creates a new list at each login.
 constexpr const char* AskForAll = R"(
     local told, plain, request = {}, transmit, nil
     function transmit(link, bytes)

@@ -161,7 +161,7 @@ struct Veteran : PlayerTest {
         stage.server(WatchBooks);
         const char* const player = std::getenv("WALK_AS");
         enter(player ? player : "veteran");
-        arrives("received(player.link, u32(722) .. u32(18))");  // the discounts, which the first map requests
+        arrives("received(player.link, u32(722) .. u32(18))");  // the discounts, which the game requests after a login
         stage.moveServer(0);
     }
     void TestBody() override {}
@@ -333,8 +333,8 @@ private:
                std::ranges::binary_search(screens(), name);
     }
 
-    // Presses the buttons that weren't pressed yet, except those in `known`. These were visible before the last press,
-    // so the caller presses them itself.
+    // Presses the buttons that weren't pressed yet. Skips those in `known`: they were visible before the last press, so
+    // the caller presses them itself. After the first press, also skips other screens that have a walk of their own.
     void pressEach(const std::set<std::string>& known, const std::string& opener, int presses) {
         const std::vector<Button> all = buttons(opener);
         std::set<std::string> names;

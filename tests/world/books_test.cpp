@@ -130,14 +130,14 @@ TEST_F(Books, WhatIsPromisedComes) {
         "local gold = player.gold asks(351) asks(351) local price = gold - player.gold asks(351) same(gold - "
         "player.gold, price + 29)",
         "local silver = player.silver asks(472, u32(1), u32(1)) same(player.silver - silver, 3000)",
-        // The player can still recruit general 1050 after the first campaign.
+        // The player can recruit general 1050 from the start, and still can after the first campaign.
         "player.orders = 50 for army = 1, 5 do asks(245, u8(0), u32(1), u32(army), u8(1), u8(0)) end asks(192, "
         "u32(1050))"
         "asks(190, u32(1050)) assert(player.generals[1050])",
         // The campaign's table marks this army with `inTavern`. So its general can be recruited after its defeat.
         "player.generals[6] = nil asks(245, u8(0), u32(2), u32(4), u8(1), u8(0)) assert(isKnown(6))",
-        // The fourth rank of soldiers needs a general of level 100 and five orders. This message can't raise them
-        // further.
+        // The fourth rank of soldiers needs a general of level 100 and five orders. Message 187 can't raise soldiers
+        // above this rank.
         "local one = player.generals[2] one.kind, one.second, one.leads, one.level = 3, 6, 6, 99 asks(187, u32(2)) "
         "same(one.kind, 3)"
         "one.level, player.orders = 100, 12 asks(187, u32(2)) asks(187, u32(2)) same(one.kind, 12) same(one.leads, 16) "

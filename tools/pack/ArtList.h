@@ -14,6 +14,8 @@
 //     sky.png 800x480 scene in maps/{spring,winter}.plist
 //                                          in several sheets
 //     i_01.png        800x480 scene in .   a file of its own in the package's root
+//     ~GZM{1}.png     1000x600 battlemap in Image/CrossBattle/GZM1.plist
+//                                          one more picture with the name GZM1.png, in another sheet
 //
 // Other properties are a colour (red, green, blue, gold …), "words to write on it", `named "Academy"` for words on a
 // sign at the foot, and `look 2` for a pressed button.

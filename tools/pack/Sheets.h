@@ -4,6 +4,6 @@
 #include "Package.h"
 
 void addPicture(Package& package, const std::string& name, const Art& art);
-// Adds the property list, and the texture that lies beside it.
+// Adds the property list of a sheet, and the texture that lies beside it.
 void addSheet(Package& package, const std::string& plist, std::vector<Art> frames);
 void addFont(Package& package, const std::string& descriptor, const Art& art);

@@ -39,8 +39,8 @@ static std::string luaText(std::string_view words) {
     return out + '"';
 }
 
-// Writes an XML element as a Lua table: [0] is its name, attributes have their own names, and children are numbered
-// from 1.
+// Writes an XML element as a Lua table. The key 0 holds the element's name, and `TextValue` its text. The keys of the
+// attributes are their names, and the children are numbered from 1.
 namespace {
 struct LuaWriter : XmlHandler {
     std::string out;

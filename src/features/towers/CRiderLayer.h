@@ -1,4 +1,4 @@
-// The rider, a slot machine. Each run of the machine is called a shake. If the player closes the dialog during
+// The rider is a slot machine. Each run of the machine is called a shake. If the player closes the dialog during
 // automatic shakes, the map's overlay continues them.
 #pragma once
 #include "net/messages/towers_rider.h"

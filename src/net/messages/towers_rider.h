@@ -1,4 +1,4 @@
-// The rider, a slot machine.
+// The messages of the rider, which is a slot machine.
 #pragma once
 #include "net/CoolDown.h"
 

@@ -1,6 +1,9 @@
 import java.util.Arrays;
 
-/** Calls the device's method of this name with these texts, and prints the result. Waits for a browser that it opens. */
+/**
+ * Calls a method of the Java application, and prints the result. The first argument is the method's name. The other
+ * arguments are passed to the method. If it starts other programs, like a browser, `Call` waits until they have ended.
+ */
 final class Call {
     public static void main(String[] arguments) throws ReflectiveOperationException {
         String[] texts = Arrays.copyOfRange(arguments, 1, arguments.length);

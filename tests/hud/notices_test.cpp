@@ -129,7 +129,9 @@ TEST_F(Notices, ACallToWarIsNotRepeatedWhileItWaitsForAnAnswer) {
     G::s_crossServerPlunderNeedShowTip = true;
     G::s_crossServerPlunderWarStatus.status = Packet_S2C_CrossServerPlunderWarStatus::Fighting;
     G::s_crossServerPlunderWarGetServerTimer.endTime = uint32_t(CCDataUitls::serverTime() + 600);
-    arrives("send(3773)");  // the city ignores this earlier message, and asks because the war is on
+    // The city ignores this call to the war, because it arrives before the city opens. But the city also calls the
+    // player by itself while the war is on.
+    arrives("send(3773)");
     enterScene(make<CCMainCtiyScene>());
     stage.run(2);
     EXPECT_EQ(calls(), 1);
@@ -266,7 +268,7 @@ TEST_F(Notices, ARefusedRideGoesOnOnlyInItsDialog) {
     G::s_isAutoRider = false;
 }
 
-// The opened box must be subtracted, even if the player goes to another map before the answer arrives.
+// An opened box must be subtracted from the player's boxes, even if he goes to another map before the answer arrives.
 TEST_F(Notices, ABoxThatIsOpenedBetweenTwoMapsIsCounted) {
     G::spinRotaryDrawLoad.unopened = 1;
     G::s_autoOpenBoxTimes = 1;

@@ -358,8 +358,8 @@ TEST_F(Smithy, AResultComesBeforeTheStones) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquip>());
 }
 
-// On the server, the pages "Stones" and "Recast" use the same slot. While a piece is on its way into the slot, neither
-// page may use it.
+// On the server, the pages "Stones" and "Recast" use the same slot. While a piece is on its way there, neither page may
+// use the slot.
 TEST_F(Smithy, BothPagesWaitForTheirSlot) {
     openAtLevel(130);
     arrives("giveItem(24) giveItem(24)");

@@ -308,7 +308,8 @@ TEST_F(MailBox, AttacksWhomALetterNames) {
         tap("[Attack]");
     };
     auto& rest = G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle];
-    rest.start(600);  // in winter, the game must not offer to end this rest for gold
+    // The player still has to rest after a battle. In winter, the game must not offer to end this rest for gold.
+    rest.start(600);
     G::gameTime.season = 3;
     attack();
     expect({"No army marches in winter."});

@@ -512,7 +512,7 @@ TEST_F(Newcomer, OutgrowsHisWorldCityMovesOnAndGrowsThere) {
     tap("c52_1.png");
     tap("c52_1.png");
 
-    // The player may only move on when he has passed the first campaign.
+    // The player can't move to the next city, Riverbend, before he has passed the first campaign.
     arrives("for army = 3, 5 do received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(army) .. u8(1) .. u8(0)) end");
     goTo("f63.png");
     stage.touchDown({400, 200});

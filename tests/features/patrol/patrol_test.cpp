@@ -1,5 +1,5 @@
-// Tests the patrol against peer/answers/patrol.lua. Each column has two entries in the sample world, and a new draw
-// changes to the other one.
+// Tests the patrol against peer/answers/patrol.lua. A patrol draws an area, a location and a person. The sample world
+// has two of each. The server draws them in turn.
 #include "features/patrol/Patrol.h"
 
 #include <gtest/gtest.h>

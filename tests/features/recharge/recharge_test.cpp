@@ -141,8 +141,8 @@ TEST_F(Paying, OrderLinksHaveFourForms) {
     EXPECT_EQ(follow(withPassword), 1000u);
 }
 
-// If the connection breaks before the answer, Java repeats the request with the same order number. The player must get
-// the gold only once.
+// If the connection breaks before the answer, Java's web client may repeat the request by itself. The order number is
+// then the same, and the player must get the gold only once.
 TEST_F(Paying, AnOrderIsBookedOnce) {
     const std::string link = OrderLink::ofAmount("30", "alimobile");
     EXPECT_EQ(follow(link, {"Order: 1"}), 300u);

@@ -18,8 +18,8 @@ using namespace Protocol;
 
 namespace {
 
-// It is the 10th of a month. Day n brings n x 100 silver. The first seven days are doubled from VIP level 3 on, which
-// the player has, and the others from level 4 on.
+// It is the 10th of a month. Day n brings n x 100 silver. The player has VIP level 3, which doubles the rewards of the
+// first seven days. For the other days, he would need level 4.
 struct SignIn : PlayerTest {
     void enter(const std::string& signedDays, const std::string& changes = "") {
         open("CCSignInDialog", R"(

@@ -510,7 +510,8 @@ TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
     stage.run(6);
     EXPECT_EQ(paid(), 50);
     taps({"Progress"});
-    expect({"7/100", "41/103", "Maze"});  // "Reading" has raised both numbers, and "The lost book" the first
+    // "Reading" has raised the progress (7) and a talent (41). "The lost book" has raised only the progress.
+    expect({"7/100", "41/103", "Maze"});
     taps({"Close", "Chains"});
     tap({625, 418});
 

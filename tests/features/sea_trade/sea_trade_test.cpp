@@ -510,7 +510,7 @@ TEST_F(Sea, PiratesAreSunkUntilTheResult) {
     EXPECT_EQ(G::seaMainInfo.ownScore, 20u);
     stage.server("player.raid.ends = now()");
     stage.run(3);
-    expect({"Coast held ", "2000", "70"});  // 70% of the coast, as the log has said
+    expect({"Coast held ", "2000", "70"});  // 70% of the coast, the same number as in the scene's log
     stage.run(10);
     EXPECT_EQ(G::seaMainInfo.ownScore, 20u);  // the game still requests the ranking, which must not reset the score
 }

@@ -72,7 +72,7 @@ struct Prison : TowerTest {
         press("milleniumprison.fire");
         stage.run(0.5f);
     }
-    // Follows an invitation in the chat. `team` consists of the boss, the server and the team: "2,s1,801".
+    // Follows an invitation in the chat. `team` has the ids of the boss, the server and the team: "2,s1,801".
     void followInvitation(const std::string& team) {
         G::chatMsgs.clear();
         open("CCMilleniumPrisonScene");

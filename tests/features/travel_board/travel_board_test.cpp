@@ -167,7 +167,7 @@ TEST_F(TravelBoard, ABoughtThrowThatIsRefusedIsNotPaidAgain) {
     tap("Choose");
     tap("c276_1.png");
     tap("OK");
-    tap("OK");  // the rest of the gold doesn't pay for choosing the number
+    tap("OK");  // the throw is bought, but the gold that is left isn't enough to choose the number
     stage.run(1.5f);
     EXPECT_EQ(G::charInfo.gold, 1u);
     expect({"You do not have enough gold", "Throws left: 1/36"});

@@ -105,7 +105,8 @@ TEST_F(WarFightTest, DeclaresMarchesAndTakesACity) {
     EXPECT_EQ(army(1)->winLevel, 1);
 }
 
-// When a battle begins in any city, the game loads that city's declarations.
+// When a battle begins in another city, the game loads the declarations of battle for that city. They must not replace
+// those for the city that the player looks at.
 TEST_F(WarFightTest, BattlesElsewhereDoNotEndTheDeclaration) {
     enterWithArmy();
     tapCity(3);

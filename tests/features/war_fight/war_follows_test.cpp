@@ -186,7 +186,8 @@ TEST_F(WarFollows, RepairedWallsAreShown) {
     expect({"5400/10000", "32"});
 }
 
-// When a battle begins anywhere, fires are cheap again in all cities.
+// If a city has been set on fire more than ten times, the next fire there costs 25 gold more. When a battle begins
+// anywhere, the game and the server count the fires of all cities from 0 again.
 TEST_F(WarFollows, AFireAfterTheNextBattleHasBegunCostsWhatTheGameSays) {
     enterWar("war.cities[3].struck = 11");
     ASSERT_EQ(city(3)->plot5Count, 11);

@@ -15,7 +15,7 @@ class Line {
 public:
     bool order(const std::string& words);  // false if the command is unknown
 
-    // The functions below are for `Sockets`. `adjust` applies the current command to a socket.
+    // The functions below are for `Sockets`. `adjust` applies the current fault to a socket.
     void adjust(int socket) const;
     bool refuses() const { return fault() == Refuse; }
     bool endsAll() const { return fault() == Close || fault() == Reset || refuses(); }

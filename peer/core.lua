@@ -77,8 +77,8 @@ function filtered(list, fits)
     return found
 end
 
--- A day of the game begins at four in the morning, local time. `today()` returns its date at noon, and `dayNumber()`
--- grows by one each day. If the day of a feature begins at another hour, pass that hour: today(21.5).
+-- A day of the game begins at four in the morning, local time. `today()` returns its date as a table, and
+-- `dayNumber()` grows by one each day. If the day of a feature begins at another hour, pass that hour: today(21.5).
 Day = 86400
 function today(begins)
     local date = os.date("*t", now())
@@ -126,7 +126,7 @@ end
 --
 -- If the servers were down or the machine was asleep, the actions catch up later, second by second, for at most one
 -- day. Meanwhile `now()` returns the missed second, and `player.watches` is empty.
-local repeated, lived = {}, {}  -- `lived`: the last second that has run for each player
+local repeated, lived = {}, {}  -- `lived`: until when the actions have run, for each player
 function every(seconds, action) repeated[#repeated + 1] = { seconds = seconds, action = action } end
 local clock, moment = now, nil
 function now() return moment or clock() end

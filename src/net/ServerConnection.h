@@ -34,5 +34,5 @@ private:
     const ServerAddress m_server;
     const std::stop_token m_stop;
     Socket m_socket;
-    long m_greeted = 0;  // number of bytes of the server's greeting; set to the maximum when the first frame arrives
+    long m_greeted = 0;  // bytes of the server's greeting so far; `longestGreeting` once the first frame has arrived
 };

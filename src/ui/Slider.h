@@ -19,7 +19,7 @@ public:
         CCNode* knob;
         CCSprite* fill;
         float from, to;  // the knob's x at the two ends
-        // The width of the fill's picture that is hidden while the knob is at `from`.
+        // How much of the fill's width is hidden while the knob is at `from`.
         float cutOff = 0;
         bool stretches = false;  // instead of `cutOff`: stretch the fill from nothing to its full width
         Grip grip = ByMoves;

@@ -31,7 +31,7 @@ public:
     static std::string textureOf(const std::string& sheet);
 
     // The keys are file names. The first map contains the digests that the files should have. The second one is true
-    // for files that have passed the check.
+    // for files that need no further check.
     static inline std::map<std::string, std::string> s_gameFileMd5;
     static inline std::map<std::string, bool> s_gameFileMd5Checked;
 

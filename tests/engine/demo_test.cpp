@@ -90,7 +90,7 @@ private:
             menu->addChild(row);
         }
         rows->addChild(menu, 1);
-        // Moves the rows into the visible part of the list, whose position is in pixels.
+        // The scale moves the rows away from the list's visible part. Move them back.
         rows->setPosition(20 * (1 - x), 215 * (1 - y));
         list->addChild(rows);
         list->setContentSize({240 * x, 480 * y});

@@ -261,8 +261,8 @@ TEST_F(BattleField, SkippingEndsItOnceAndItCanBeSeenAgain) {
     EXPECT_EQ(troop(Defender, 3).soldiers, 200);
 }
 
-// The player skips to the result during a skill, watches the battle again, and skips its strategies. The rest of the
-// old skill must not follow.
+// The player skips to the result during a skill, watches the battle again, and skips to the result during its
+// strategies. The rest of the old skill must not follow.
 TEST_F(BattleField, SeenAgainItBeginsAnewAfterTheStrategies) {
     record->attacker.strategyId = 21, record->defender.strategyId = 22;
     GlobelValue::timeCoff = CCPersonerBattleLayer::Fast;

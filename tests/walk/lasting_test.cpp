@@ -18,8 +18,8 @@
 
 namespace {
 
-// Passes requests that load data to the server, as if the game had sent them, and records the answers. Leaves out the
-// battles of the arena (3687), because the server creates a new list at each login.
+// Gives the server many requests for data, as if the game had sent them, and records the answers. Leaves out the answer
+// about the battles of the arena (3687), because the server creates a new list at each login.
 constexpr const char* AskForAll = R"(
     local told, plain, request = {}, transmit, nil
     function transmit(link, bytes)

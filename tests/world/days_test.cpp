@@ -94,7 +94,7 @@ TEST_F(Days, ADayBeginsAtFourForWhoPlaysAndForWhoComesBack) {
 }
 
 struct Limit {
-    const char *name, *use, *ask;  // `use` counts against the limit, `ask` requests the number that is used or left
+    const char *name, *use, *ask;  // `use` does the limited thing once, `ask` loads how often it is done or left
     int64_t (*told)();
     int64_t fresh;
 };

@@ -21,7 +21,7 @@ CCXMLData getBackActivityItemsInfoById(int id);
 
 CCXMLData getVipGiftInfo(int vipLevel);
 CCXMLData getVipShopGiftByVipLevelConf(int vipLevel);
-CCXMLData getLoginGiftInfoByLvl(int level);  // the gift for a victory in a team, at this level of the main building
+CCXMLData getLoginGiftInfoByLvl(int level);  // for a victory in a team, despite its name; `level` is the main building's
 CCXMLData getShopItemInfoById(int itemId);
 std::vector<CCXMLData> getMaterialExchangeInfo();
 CCXMLData getSingleMaterialExchangeInfo(int id);

@@ -15,8 +15,9 @@ using namespace Activity;
 
 namespace {
 
-// Reads all items, but only one reward of each other type: [id, count] for a thing like a material, [amount, factor]
-// for an amount like silver. From a list of such pairs, uses only the last one, and doesn't multiply its amount.
+// Reads all items, but only one reward of each other type. Such a reward is a pair: [id, count] for a thing like a
+// material, or [amount, factor] for an amount like silver. If there is a list of pairs, only the last one counts, and
+// its factor is ignored.
 std::vector<Reward> readEpiphanyRewards(const Json::Value& byType) {
     std::vector<Reward> rewards;
     eachMember(byType, [&](int type, const Json::Value& list) {

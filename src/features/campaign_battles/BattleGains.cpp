@@ -22,7 +22,7 @@ static Named named(int kind, int id) {
         return {CCDataTools::getMaterialInfo(id).text("name"), "0xffffff"};
     return namedKind(kind);
 }
-// Shows a floating line with this gain. If the gain has a name, first appends the text of `key` to `line`.
+// Shows `line` and this gain as a floating notice. If the gain has a name, first adds the text of `key` to `line`.
 static void showGain(std::string& line, const char* key, const Named& gain) {
     const auto& [name, color] = gain;
     if (!name.empty()) line += "," + game_str(key);

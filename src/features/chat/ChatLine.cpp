@@ -40,8 +40,8 @@ static std::string speakerOf(const Message& message) {
     return name;
 }
 
-// Returns the text for a link to a medal, stone or horse, and "" for other links. The bar leaves out the names of
-// horses. `target` holds the kind, the id and a number: "26,12,3".
+// Returns the text for a link to a medal, stone or horse, and "" for other links. Horses have a text only in the chat
+// window. `target` holds the kind, the id and a number: "26,12,3".
 static std::string nameOfLinked(const std::string& target, bool inWindow) {
     enum Kind { Medal = 25, Stone = 26, Horse = 30 };
     const std::vector<int> fields = CCDataTools::splitNumbers(target, ',');

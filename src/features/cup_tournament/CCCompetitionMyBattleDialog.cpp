@@ -87,8 +87,8 @@ private:
     CCMenu* m_buttons = nullptr;
 };
 
-// The tournament's main dialog may show other levels, which can have more or fewer qualifying rounds. So calculate the
-// round from the number of rounds in this player's tournament.
+// The main dialog may show the tournament for players of another level, which can have more or fewer qualifying rounds.
+// So calculate the round from the number of rounds in this player's tournament.
 int roundInProgress(int roundCount) {
     const uint32_t signupNum = 128u << std::clamp(roundCount - 7, 0, 24);
     return Competition::Stage::at(Competition::now(), Competition::status().startTime, signupNum,

@@ -257,7 +257,7 @@ void EpiphanyDialog::offerMore(size_t kind, bool isHeld) {
     isHeld && !m_isFirstStage ? box->setStr1(text) : box->setStr(text);
 }
 
-// Automatic feeding
+// Feeding generals automatically
 
 void EpiphanyDialog::autoEpiphqny() {
     if (m_isAuto) return setAutomatic(false);

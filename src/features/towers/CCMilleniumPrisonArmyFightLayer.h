@@ -43,7 +43,7 @@ private:
     const bool m_admitsAll;  // true if a team against this boss may admit everybody
     int m_limit, m_page = 1;
     bool m_serverLimit = false, m_inviteLocked = false;
-    size_t m_selected = 0;  // place in the team; 0 for nobody, because the leader can't be selected
+    size_t m_selected = 0;  // place in the team; 0 for nobody, because place 0 is the leader's
     Protocol::NpcMutiBattlePlayerInfo m_marked;
 
     CCMenu* m_menu = nullptr;

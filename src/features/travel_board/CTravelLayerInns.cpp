@@ -37,8 +37,7 @@ void CTravelLayer::changeHotelOwner() {
 
 void CTravelLayer::ProcessInn() {
     constexpr int tollFree = 3, doubleToll = 4;  // types of buffs
-    // The player may have bought this inn before the reply arrived. After an interrupted turn, the button that buys the
-    // inn is visible at once.
+    // The player may already own this inn. After an interrupted turn, he can buy it before this reply arrives.
     if (Board::isOwnInn(uint32_t(square().squareId))) return;
     removeRandomButton();
     const Packet_S2C_PayTaxes& taxes = G::s_payTaxes;

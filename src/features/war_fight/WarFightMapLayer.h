@@ -95,7 +95,7 @@ private:
     std::array<CCSprite*, 5> m_baseMarkers, m_armyMarkers;
     std::vector<CCNode*> m_scourgeMarkers, m_chooseMarkers, m_msgMarkers;
     Weak<WarFightUILayer> m_overlay;
-    std::vector<uint32_t> m_offer;  // the lords that the player chooses from, and the one whom he has left
+    std::vector<uint32_t> m_offer;  // ids of the lords on offer, and of the one whom the player deserted
     CCNode* m_chooseBar = nullptr;
     bool m_isChoosingCity = false;
     Callback<int> m_chosen;

@@ -21,5 +21,5 @@ private:
 
     static inline Weak<WarFightResItemInfo> s_openResItemInfo;
     const uint32_t m_cityId, m_pointId;
-    std::array<CCLabel*, 6> m_values;  // the last label shows what the holder of the point has written
+    std::array<CCLabel*, 6> m_values;  // the last label shows what the resource point's holder wrote
 };

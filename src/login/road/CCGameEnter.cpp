@@ -52,7 +52,7 @@ void CCGameEnter::endGame(float) {
 }
 
 // Begins the login if there is no newer version. By now, `s_loginname` may be the login name of the last role on this
-// device, or the name of a new account at the channel.
+// device, or the name of a new account at the channel (the platform that delivers the game).
 void CCGameEnter::checkBrelvanUpdateRes(int32_t code, bool needUpdate, const UpdateInfo&) {
     if (!isCurrent(code, needUpdate)) return;
     User::s_loginType = 1;

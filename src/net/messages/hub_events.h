@@ -90,8 +90,8 @@ struct Packet_S2C_SmeltDrawReward {
     uint32_t threshold{};
 };
 
-// Rewards for the level of the player's legion. With `Crops_reward_gain`, the leader claims the level that the legion
-// has reached. With `Crops_reward_gain_by_member`, each player claims his own reward.
+// Rewards for the level of the player's legion. When the legion has reached a new level, the leader reports it with
+// `Crops_reward_gain`. `Crops_reward_gain_by_member` claims the player's own reward.
 struct Packet_C2S_Crops_reward_status {
     static constexpr uint32_t cmdId = C_2_S_CROPS_REWARD_STATUS;
 };

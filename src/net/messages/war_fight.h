@@ -160,7 +160,7 @@ struct Packet_C2S_WorldCityInfo {
 };
 struct Packet_C2S_WorldCityRankList {
     static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_RANK_LIST;
-    uint32_t lordId{};  // 0 for the players of all lords
+    uint32_t lordId{};  // ranks only the players who serve this lord; 0 ranks all players
     uint32_t page{};
 };
 struct WorldCityRank {
@@ -594,7 +594,7 @@ struct Packet_S2C_WorldCityErrInfo {
     uint32_t errorCode{};
 };
 struct Packet_S2C_WorldCityAssizesCritical {
-    int32_t factor = 1;  // multiplies the contribution that the player gets for a plot
+    int32_t factor = 1;  // multiplies the contribution that each use of a plot brings
 };
 struct WorldCityScourgeInfo {
     uint32_t cityId{}, eventId{}, isNew{};

@@ -50,6 +50,6 @@ private:
     const GameCampaginMapInfo m_info;
     MapPicture* m_picture;
     MyMenu* m_armies;
-    CCNode* m_markers;             // arrows over the opponents that can be attacked now
+    CCNode* m_markers;             // arrows over the opponents whose status is `Open`
     bool m_isFocusPending = true;  // the map centres itself only once
 };

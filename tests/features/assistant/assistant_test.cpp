@@ -230,7 +230,7 @@ TEST_F(Chores, WithoutSilverTheLegionIsNotAskedAgainAndAgain) {
 }
 
 TEST_F(Chores, DonationsAreMadeOnEveryMap) {
-    G::s_isSendPoliticsMessage = true;  // as if the game had already loaded the donations on another map
+    G::s_isSendPoliticsMessage = true;  // as after the first map: later ones don't load the donations on entry
     startRunner(R"({"16":{"open":1}})");
     stage.run(95);
     EXPECT_EQ(stage.timesSent(C_2_S_CONTRIBUTE), 1);

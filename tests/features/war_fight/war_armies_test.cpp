@@ -835,7 +835,7 @@ TEST_F(WarTabs, ThePanelOfPlotsShowsTheGradeThatRuns) {
 
 TEST_F(WarTabs, ARefusedGradeReplacesNoneAndItsNextUseWarnsAgain) {
     enterAt("Plots", "war.plots = {{id = 14, city = 0, ends = now() + 3700}}");
-    tapAt({376, 50});  // pays with gold
+    tapAt({376, 50});  // selects gold
     dragVia({250, 150}, {250, 200}, {250, 800});
     stage.run(1);
     tap("Armour");

@@ -39,6 +39,6 @@ private:
     CCLabelBMFont* m_count;
     CCLabel* m_ghostLabel;
     int m_members = 0;                       // number of visible members
-    int m_dragSource = 0, m_dragTarget = 0;  // places in the team; 0 means none, because the leader can't be dragged
+    int m_dragSource = 0, m_dragTarget = 0;  // places in the team; 0 means none, because place 0 is the leader's
     float m_dragStart = 0;
 };

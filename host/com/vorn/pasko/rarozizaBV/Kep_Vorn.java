@@ -239,7 +239,7 @@ public final class Kep_Vorn {
         pay(serverId, loginName, amount, payType);
     }
     private static void pay(String serverId, String loginName, String amount, String payType) {
-        // Without a login name, the payment is for the account.
+        // If the game passes no login name, use the one of the last login.
         String payer = loginName.isEmpty() ? getAccountInfo() : loginName;
         if (!SamplePay.throughChannel(serverId, payer, amount, payType)) paySDK();
     }

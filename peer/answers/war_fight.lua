@@ -145,8 +145,8 @@ function worldWar.sendBases()
     end))
 end
 -- Tells the game which walls were repaired and where battles begin. Each of `changes` is { id of the city, points added
--- to its walls, 1 if a battle begins there }. Some plots damage or repair a city's walls. The game counts how often they
--- were used on each city, and starts anew at this message. So the server must do the same.
+-- to its walls, 1 if a battle begins there }. Some plots damage or repair a city's walls. The game counts how often
+-- they were used on each city, and starts anew at this message. So the server must do the same.
 function worldWar.sendWalls(begins, starts, changes)
     for _, city in ipairs(player.worldWar.cities) do city.struck, city.mended = 0, 0 end
     local function record(change) return u16(change[1]), u16(change[2]), u16(change[3]) end

@@ -21,7 +21,7 @@ CCXMLData getBackActivityItemsInfoById(int id);
 
 CCXMLData getVipGiftInfo(int vipLevel);
 CCXMLData getVipShopGiftByVipLevelConf(int vipLevel);
-CCXMLData getLoginGiftInfoByLvl(int level);  // for a victory in a team, despite its name; `level` is the main building's
+CCXMLData getLoginGiftInfoByLvl(int level);  // for a victory in a team; `level` is that of the main building
 CCXMLData getShopItemInfoById(int itemId);
 std::vector<CCXMLData> getMaterialExchangeInfo();
 CCXMLData getSingleMaterialExchangeInfo(int id);

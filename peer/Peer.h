@@ -12,7 +12,7 @@ struct lua_State;
 
 class Peer {
 public:
-    // `now` returns seconds. `complain` gets each error of the scripts, and whatever else they report, as text.
+    // `now` returns seconds. `complain` gets the text of each error and warning.
     explicit Peer(std::function<double()> now, std::function<void(const std::string&)> complain);
     ~Peer();
     Peer(const Peer&) = delete;
@@ -28,7 +28,7 @@ public:
     bool isAnyOnItsWay() const { return !m_onTheirWay.empty(); }
 
     void run(std::string_view script, const std::string& name = "script");
-    // Returns the value of a Lua expression as text, like `player.gold`.
+    // Returns the value of a Lua expression like `player.gold`, as text.
     std::string value(const std::string& expression);
 
     // `link` is a positive number that the caller chooses for a connection. Payloads are not encrypted: a message id,

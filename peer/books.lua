@@ -85,7 +85,7 @@ local function stockOf(type)
     end }
 end
 
--- Goods
+-- Goods, payments and deeds
 
 -- Converts a price or a reward into a list of { type =, id =, count = }. The argument can be a type and an amount, a
 -- list, a text like "6x16x2" or a row of a table.

@@ -1,9 +1,9 @@
--- Stages and invented opponents, for contests and wars.
+-- The details of events, and the stages and invented opponents of contests and wars.
 
 -- The scripts in answers/ fill these tables for their own events. The key is the type of the event.
 eventDetails = {}  -- the details of the event as JSON: eventDetails[52] = "{…}"
 eventAsked = {}    -- a function that runs before the server sends the details
-eventStatus = {}   -- a function that returns the current status. Without it, the fixed one in events.lua is used
+eventStatus = {}   -- a function that returns the current status. Without it, the status in events.lua applies
 
 start(function() player.began, player.reached = {}, {} end)
 

@@ -11,7 +11,7 @@ public final class KepVornJniTool {
     /** Tells the game that the player has switched to another account of the distribution channel. */
     public static native void ExchangeAcc();
 
-    /** True if a game server with an address is chosen. */
+    /** True if the game knows the address of its game server. */
     public static native boolean GetConnectServer();
 
     public static native void DirectorEnd();

@@ -7,7 +7,10 @@ import java.security.MessageDigest;
 import java.security.NoSuchAlgorithmException;
 import java.util.HexFormat;
 
-/** Functions of the device that the game calls by name. They are about files, blocked words, settings and accounts. */
+/**
+ * Functions of the device that the game calls by name. They are about files, blocked words, messages, settings and
+ * accounts.
+ */
 public final class GameTools {
     private GameTools() {}
 
@@ -71,7 +74,7 @@ public final class GameTools {
     public static String isFileNeedCheck() { return Preferences.get("isFileNeedCheck(" + checkedFile + ")"); }
     public static void setIsFileNeedCheck(String version) { Preferences.set("isFileNeedCheck(" + checkedFile + ")", version); }
 
-    // Accounts that the login screens save and read.
+    // Accounts that the login screens save.
     public static String getAccname() { return Preferences.get("getAccname"); }
     public static void setAccname(String name) { Preferences.set("getAccname", name); }
     public static String getAccpwd() { return Preferences.get("getAccpwd"); }

@@ -78,8 +78,8 @@ public final class Kep_Vorn {
     public static void initPreferences(String userName, String serverId) { owner = userName + "@" + serverId + "/"; }
     public static void setValuePreferences(String key, int value) { Preferences.set(owner + key, Integer.toString(value)); }
     public static int getValuePreferences(String key) {
-        // The sample world's newcomer and veteran have seen all guides, except on its second server. The number 999
-        // marks a guide as seen, because no guide has so many stages.
+        // On the first server of the sample world, the newcomer and the veteran have seen all guides, except those of
+        // the war for the world. The number 999 marks a guide as seen, because no guide has so many stages.
         boolean isSeen = owner.matches("(newcomer|veteran)@(?!2).*") && key.matches("\\d+|guideIding");
         try {
             return Integer.parseInt(Preferences.get(owner + key, isSeen ? "999" : "0"));
@@ -116,7 +116,7 @@ public final class Kep_Vorn {
     public static boolean isAreaFlagNameRight(String text) { return isArmyGroupNameRight(text); }
     public static String getIsPassed() { return Preferences.get("getIsPassed", "true"); }
 
-    // The player's account and server.
+    // The player's account, role and server.
     public static String getAccountInfo() { return Preferences.get("getAccountInfo"); }
     public static void setAccountInfo(String name) { Preferences.set("getAccountInfo", name); }
     /** A new name for each new account. Otherwise a second new player would get the role of the first. */
@@ -180,7 +180,7 @@ public final class Kep_Vorn {
     public static String getNickName() { return Preferences.get("getNickName", getAccountInfo()); }
     public static void getAccessToken(String text) {}
 
-    // Changes of the account.
+    // Changes of the account, logouts, and reports about the player's role.
     public static String getIsChangeAccEnd() { return Preferences.get("getIsChangeAccEnd", "true"); }
     public static String isSwithAccEnd() { return Preferences.get("isSwithAccEnd", "true"); }
     public static String isSwithSuc() { return Preferences.get("isSwithSuc", "true"); }
@@ -262,7 +262,7 @@ public final class Kep_Vorn {
     private static String couponAnswer = "";
     public static void peLtoGetActivationCode(String coupon) { couponAnswer = Preferences.get("couponAnswer", "ok"); }
     public static String getActivationCodeJson() { return couponAnswer; }
-    // Sharing needs a connected platform. The first call of a "Shared" function connects it.
+    // Sharing needs a connected platform. Functions like `yoxShared` connect one.
     public static String getYoxWeiboAccessToken() { return Preferences.get("getYoxWeiboAccessToken"); }
     public static String getSinaWeiboAccessToken() { return Preferences.get("getSinaWeiboAccessToken"); }
     public static String isRenrenOk() { return Preferences.get("isRenrenOk"); }

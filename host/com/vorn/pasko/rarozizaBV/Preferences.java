@@ -13,7 +13,7 @@ import java.util.regex.Pattern;
  * Settings of the device, the channel and the player. They lie in a file that only the player can read, with a line
  * "name=value" for each. Most getters of `Kep_Vorn` and `GameTools` return the value of the line with their own name.
  * So every channel and edition can be tried. The system property "set.NAME" replaces the value of a line until the game
- * sets a new one. The property "kept.NAME" is written into the file.
+ * sets a new one. The property "kept.NAME" is written into the file, unless "set.NAME" exists, too.
  */
 final class Preferences {
     static final Path folder = folder();
@@ -51,7 +51,7 @@ final class Preferences {
         return Kep_Vorn.decodeUnicode(text.replace("\\n", "\n"));
     }
 
-    /** Reads all lines, and skips damaged ones. */
+    /** Reads all lines, and skips those without a name or an equals sign. */
     private static TreeMap<String, String> load() {
         TreeMap<String, String> all = new TreeMap<>();
         try {

@@ -56,7 +56,7 @@ final class Secrets {
         }
     }
 
-    /** Reads the key. If it is missing or damaged, makes a new one. */
+    /** Reads the key from its file. If the file is missing or has the wrong size, creates a new key. */
     private static byte[] key() throws IOException {
         Path file = Preferences.folder.resolve("key");
         if (!Files.exists(file) || Files.size(file) != keySize) WholeFile.write(file, random(keySize));

@@ -10,7 +10,7 @@
 #include "state/patrol.h"
 #include "state/tavern.h"
 
-// The server stores single numbers as texts, but numbers in lists as numbers.
+// In the JSON text, single numbers are in quotes, but numbers in lists aren't.
 static Json::Value listOf(const std::vector<int32_t>& numbers) {
     Json::Value list(Json::arrayValue);
     for (const int32_t number : numbers) list.append(number);

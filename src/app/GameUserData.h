@@ -1,4 +1,4 @@
-// The player's account, his login, and the lists of servers.
+// The player's account, his login, the lists of servers, and other data from web services and outside platforms.
 #pragma once
 #include <cstdint>
 #include <map>

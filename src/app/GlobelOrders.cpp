@@ -50,7 +50,8 @@ bool G::battleTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol:
     };
     return rank(a) < rank(b);
 }
-// Unlike in battleTeamComp(), the teams of the player's legion are also sorted by server.
+// Among the teams of the player's legion, those of his own server come first. battleTeamComp() ignores the server of
+// these teams.
 bool G::KnightTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b) {
     const auto rank = [](const Protocol::NpcMutiBattleTeamInfo& team) {
         return std::tuple(myCreateKnightId == 0 || team.teamId != uint64_t(myCreateKnightId),

@@ -59,7 +59,7 @@ int32_t G::s_getFestivalAddValue(int32_t kind, int32_t amount) {
     return int32_t(percentOf(s_acitivityFestivalAdd, kind, amount));
 }
 
-// Maps
+// Resource fields, the war for the world, and campaigns
 
 static int32_t entry(const std::map<int32_t, int32_t>& entries, int32_t id) {
     const auto found = entries.find(id);

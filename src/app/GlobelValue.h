@@ -60,12 +60,13 @@ extern Protocol::Packet_S2C_RankPowerAttriInfo rankPowerAtriInfo;  // fight forc
 extern Protocol::Packet_S2C_PeerLocalServerId localServerId;
 inline std::map<std::string, std::string> gameServerNames;    // by server id
 inline std::map<std::string, std::string> gameServerAddress;  // by server id
-inline std::map<CostNotice, bool> isHasCostNotice;            // true if the question is switched off
+// `CostNotice` lists questions to the player, mostly about costs. True if the question is switched off.
+inline std::map<CostNotice, bool> isHasCostNotice;
 inline int32_t areaPage = 1;
 inline int32_t currWorldId = 0;
 inline bool s_isSpecialVersion = false;
 inline bool isAllowedDownload = false;
-// True until the game has offered the running city battle to the player, or has entered it for him.
+// True until the game has asked the player to join the running city battle, or has entered it for him.
 inline bool s_isFirstInGame = true;
 
 // Device, build and settings
@@ -113,7 +114,7 @@ std::vector<ItemData*> getGeneralItems(uint32_t generalId);
 int32_t getStorageItemsNumById(int32_t itemId);
 std::vector<int32_t> getStorageDBIdById(int32_t itemId);  // returns unique ids
 
-// Prices and bonuses
+// Prices, bonuses and building levels
 bool isCanBuyOrder();
 int32_t getBuyOrderCost();
 int64_t s_getDiscountedValue(Discount of, int64_t price);

@@ -14,7 +14,7 @@ struct Call {
     std::string type;  // the class, with its packages
     std::string method;
     std::vector<Value> arguments;
-    Value answer;  // a value of the expected type
+    Value answer;  // a value of the expected type, which call() returns if the method throws
     std::string signature() const;
 };
 

@@ -4,7 +4,7 @@
 #include <string>
 
 namespace Settings {
-// If the name is missing, returns an empty text and logs an error. Any thread may call it.
+// If there is no such setting, returns an empty text and logs an error. Any thread may call this function.
 const std::string& get(const std::string& name);
 // Replaces all settings by those of another file, or of the default file if the name is empty. Call it before other
 // threads read settings.

@@ -20,8 +20,8 @@ enum Occasion {
 
 class Until {
 public:
-    // The row copies the variables' initial values, and restores them later. If another source file defines a variable,
-    // its initial value must be empty, because it may not be initialized yet when the row copies it.
+    // Copies the variables' initial values, and restores them later. If another source file defines a variable, its
+    // initial value must be empty, because the variable may not be initialized yet when this constructor runs.
     explicit Until(Occasion occasion, auto&... members) { (add(occasion, restoring(members)), ...); }
     explicit Until(Occasion occasion, void (*then)()) { add(occasion, then); }
     static void reached(Occasion occasion);
@@ -37,8 +37,8 @@ private:
     }
 };
 
-// Call it before the server sends data about the role. If it is another role than the last one, all `AnotherRole` data
-// is reset. An account with only one role needs no id.
+// Call this function before the server sends data about the role. If the last role was another one, all `AnotherRole`
+// data is reset. `roleId` is only needed if the account has several roles on the server.
 void roleEnters(const std::string& account, const std::string& serverId, uint64_t roleId = 0);
 
 // Assigns `{}` to each of the variables.

@@ -16,7 +16,7 @@ std::string getGameStringColor(const std::string& key);  // "0xffffff" if the te
 // Converts a text like "0xff6600". An empty text is white. Any other text of the wrong length returns `otherwise`.
 ccColor3B getColorCCC3(const std::string& text, ccColor3B otherwise = {});
 std::string getColorStr(ccColor3B color);  // like "#ff6600", for chat texts
-// Other threads may read texts while these functions change them.
+// It is safe to call these functions while other threads read texts.
 void setGameString(const std::string& key, const std::string& text);
 void setGameStringColor(const std::string& key, const std::string& color);
 

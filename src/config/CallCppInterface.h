@@ -16,7 +16,7 @@ public:
 
     // Adds an element inside the last element with the depth `depth - 1`. Depth 0 begins a new table.
     void createXmlData(const std::string& name, int depth);
-    // Sets an attribute of the element of this depth that was added last.
+    // Sets an attribute of the last element with this depth.
     void addXmlData(const std::string& attribute, const std::string& value, int depth);
     void setGeneralConfig(int generalId, const std::string& attribute, const std::string& value);
     static void setGameString(const std::string& key, const std::string& text);

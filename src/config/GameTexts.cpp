@@ -41,8 +41,8 @@ std::string CCDataTools::getGameString(const std::string& key) {
     std::string text = texts.find(key);
     if (!text.empty()) return text;
     debugLog("GameString Id:%s is NULL", key.c_str());
-    // Write this second line only if the key doesn't exist. Some captions are empty on purpose, and buttons without a
-    // caption have an empty key.
+    // Log this only if the key doesn't exist. Some captions are empty on purpose, and buttons without a caption have an
+    // empty key.
     if (!key.empty() && !texts.has(key)) debugLog("caption %s is missing", key.c_str());
     return text;
 }

@@ -236,7 +236,7 @@ private:
             if (*at == ' ' || !isBlank(*at)) m_texts[m_depth - 1] += *at;
     }
 
-    // Writes the character that an entity like "&lt;" represents, and returns the position after it.
+    // Decodes an entity like "&lt;", and stores the character at `to`. Returns the position after the stored character.
     char* entity(char* to) {
         static constexpr struct {
             std::string_view name;

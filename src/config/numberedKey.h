@@ -1,4 +1,5 @@
-// Creates the key of a numbered text: game_str(numberedKey("arean.title.text%02d", title))
+// Inserts a number into a pattern, for example into the key of a text:
+//     game_str(numberedKey("arean.title.text%02d", title))
 #pragma once
 #include <cstdio>
 #include <string>

@@ -65,8 +65,8 @@ RedEnvelopeState getRedEnvelopeState(int& round) {
         const auto settings = getRedEnvelopeConfigByIndex(round);
         const int number = settings[2], wait = settings[3];
         if (wait > 0) {
-            // If the player has an envelope of the previous round, return that round until it ends. But two minutes
-            // before the next round begins, return the next one.
+            // If the player has an envelope of the previous round, return that round until it ends. But in the last two
+            // minutes before the next round begins, return the next round.
             if (!hasHis || wait <= soon) return Coming;
             --round;
             return Received;

@@ -21,7 +21,7 @@ CCXMLData getBackActivityItemsInfoById(int id);
 
 CCXMLData getVipGiftInfo(int vipLevel);
 CCXMLData getVipShopGiftByVipLevelConf(int vipLevel);
-CCXMLData getLoginGiftInfoByLvl(int level);  // for a victory in a team; `level` is that of the main building
+CCXMLData getLoginGiftInfoByLvl(int level);  // the gift for a victory in a team; `level` is that of the main building
 CCXMLData getShopItemInfoById(int itemId);
 std::vector<CCXMLData> getMaterialExchangeInfo();
 CCXMLData getSingleMaterialExchangeInfo(int id);
@@ -36,9 +36,9 @@ enum class RedEnvelopeState { NoRounds, Coming, Open, Received, Over };
 // doesn't change `round`.
 RedEnvelopeState getRedEnvelopeState(int& round);
 
-// The highest bid for an item, and the player's own bid. Null if there is none.
+// The highest bid for an item, and the player's own bid. Null if the server hasn't sent such a bid.
 const Protocol::AuctionOtherInfo* getAuctionOtherInfoById(int id);
 const Protocol::AuctionSelfInfo* getAuctionSelfInfoById(int id);
-// True if this time is on the current day of the game. A day begins at four in the morning.
+// True if `time` is today. For the game, a day begins at four in the morning.
 bool getStateIsHaveOneDay(int64_t time);
 }  // namespace CCDataTools

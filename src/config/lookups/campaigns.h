@@ -23,8 +23,8 @@ CCXMLData getEliteCfg(int layerId);
 int getEliteMapId(int layerId);
 int getCardPriceById(int cardId);
 std::vector<CCXMLData> getCardInfos();  // the rewards of the first card in the table
-// Rewards like wine raise a general's reward level. The row has the soldiers that this level gives him, and the
-// experience that the next level needs.
+// Rewards like wine raise a general's reward level. Returns the soldiers that this level gives him, and the experience
+// that he needs for the next level.
 CCXMLData getArmiesLevelXml(int rewardLevel);
 
 // While the main building is below this level, the city may suggest an upgrade. The result depends on the campaigns
@@ -35,7 +35,7 @@ CCXMLData getLevelLimitInfo(int level);
 
 CCXMLData getAncientCityInfoByCityId(int cityId);
 CCXMLData getAncientCityArmyInfoById(int id, const CCXMLData& node);  // searches `node` and everything inside it
-// A reward of the ancient battle; the first stage is 0.
+// The rewards for a stage of the ancient battle. The first stage is 0.
 CCXMLData getRewardByLvlAndNum(int level, int stage);
 std::vector<CCXMLData> getAncientBattleSpecialRewardInfo();
 

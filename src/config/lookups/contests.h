@@ -9,7 +9,8 @@ namespace CCDataTools {
 std::vector<CCXMLData> getAllArenaShopItem();
 int getArenaRewardRank(int rank);
 
-// The league's rewards for a rank or for points. There are none for rank 0, and none above the limits in the table.
+// The league's rewards for a rank, and the player's class for his points. A class has a name and rewards of its own.
+// There is no result for rank 0, or above the limits in the table.
 CCXMLData getRankRwardTornament(int rank);
 std::vector<CCXMLData> getRwardByRankRwardTornament(int rank);
 CCXMLData gettegralRwardTournament(int points);

@@ -20,7 +20,8 @@ int32_t getGeneralForceById(uint32_t generalId);  // 0 if `G::generalMap` has no
 // The bonuses that a general gets from his links with other generals: [3] for soldiers, [4] to [6] for leadership,
 // strength and intellect, and [0] for the sum of these three. [1] and [2] are for other attributes.
 std::array<int32_t, 7> getGeneralLinkAddPower(uint32_t generalId);
-// Returns the progress of a general's link, or null if the server hasn't sent it.
+// Returns how many conditions of a row in GeneralLinkData.xml the general has fulfilled, or null if the server hasn't
+// sent this number. `linkIdent` is the row's id.
 const Protocol::SwornCondition* getSwornConditionByIdAndIdent(uint32_t generalId, int linkIdent);
 
 // Call these functions after the player's medals, confidants or horses have changed. They update the bonuses in

@@ -50,5 +50,5 @@ CCXMLData getGeneralLinkCfg(int generalId);
 int judegeGenerralIsHaveLinkById(int generalId);  // the general's first link that is in GeneralLinkData.xml, or -1
 std::vector<CCXMLData> getGeneralLinkDataByGeneralID(int linkId);
 std::string getGeneralLinkTypeForType(int value, bool byQuality);
-const Protocol::SwornCondition* getSwornCondition(int rowId);  // null if the server hasn't sent it
+const Protocol::SwornCondition* getSwornCondition(int rowId);  // null if the server's latest reply lacks this row
 }  // namespace CCDataTools

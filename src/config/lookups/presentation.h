@@ -18,9 +18,9 @@ int64_t growthOfReward(const CCXMLData& reward);
 // Rewards of the knight tower, where `kind` is 1 for an item, 2 for an etching, and anything else for an amount.
 std::string getKnightTowerRewardImagePath(int type, int kind, int value);
 std::string getKnightTowerRewardString(int type, int kind, int value);
-std::string getTowerDropGood(int floor);  // the name of the first item that a floor of the tower drops
+std::string getTowerDropGood(int floor);  // the name of the first item that a floor of the trials tower drops
 // Returns the rewards for defeating a scourge, which is a horde in the war for the world. The first text looks like
 // "400Merit 20Feats". The second one has the rewards of a battle that costs gold.
 std::vector<std::string> getScourgeRewardInfoById(int eventId);
-std::vector<Reward> scourgeRewards(const CCXMLData& event);  // can also read the event's child "GoldReward"
+std::vector<Reward> scourgeRewards(const CCXMLData& event);  // `event` can also be an event's child "GoldReward"
 }  // namespace CCDataTools

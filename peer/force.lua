@@ -4,8 +4,8 @@
 -- The force of an army or a lord, if only the level is known.
 function forceAt(level) return 150 + 20 * level + level * level end
 
--- Returns leadership, strength and intellect, without what a general has learnt in the tavern. The player's children
--- store their own `talents`. Those of other generals are in the table.
+-- Returns leadership, strength and intellect, without what a general has learnt in the tavern. A general who is a child
+-- of the player stores his own `talents`. Those of other generals are in the table.
 function talentsOf(one)
     local row, talents = rowOf(tableOf("General"), one.id) or {}, {}
     for i, name in ipairs { "leader", "strength", "intellect" } do
@@ -30,7 +30,7 @@ function soldiersOf(one)
     local most, limit = mostSoldiers(one), one.limit or 0
     return limit > 0 and math.min(limit, most) or most
 end
--- Sends the soldiers of one general, or of all generals.
+-- Tells the game how many soldiers a general leads, and how many he can lead. Without `one`, does so for all generals.
 function sendSoldiers(one)
     local changes = {}
     for _, each in pairs(one and { one } or player.generals) do
@@ -57,8 +57,8 @@ function equipmentOf(one)
     return sums
 end
 
--- A bond connects the general `one` with others, and has a list of conditions. Counts the conditions that each of the
--- others meets, up to the first that he doesn't meet. Returns the highest count.
+-- A bond connects the general `one` with other generals, and has a list of conditions. Returns how many conditions,
+-- counted from the first, the best of the other generals meets.
 local function reached(bond, one)
     local most = 0
     for member in rowOf(tableOf("GeneralLinkCfg"), bond.linkId).general:gmatch("%d+") do

@@ -271,7 +271,7 @@ end)
 page(setting("server_list_path"), function() return servers end)
 page(setting("last_server_path"), function() return "", done end)
 
--- Services for the edition that belongs to a social platform, like those in platform.lua.
+-- Only the edition on a social platform uses these services. More of them are in platform.lua.
 page("/check", function() return { result = 1000, gift_message = "A gift for you", invite_message = "Join me" }, done end)
 page("/event_alive", function() return { url = setting("forum_page") }, done end)
 page("/unregister", function() return { result = 1000 } end)

@@ -1,7 +1,7 @@
 -- The arena: a ranking of 99 players. The player is one of them.
 local size, home = 99, realms[1].name
 
--- The rewards for each range of ranks: points, gold, and silver for each level of the player.
+-- The rewards for each range of ranks: points, gold and silver. The silver is multiplied by the player's level.
 local function pointsOf(band) return 700 - 100 * band end
 local function rewardsOf(band) return { { Gold, 140 - 20 * band, 0 }, { Silver, 700 - 100 * band, 1 } } end
 -- Returns the reward for the player's rank in the game's format, like "18,400:2,80,0;1,400,1". The part before the

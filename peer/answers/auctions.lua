@@ -1,4 +1,5 @@
--- The auction between servers begins again every ten minutes. `from` and `till` are seconds after its beginning.
+-- The auction between servers begins again every ten minutes. The player can bid on a lot from `from` to `till`, in
+-- seconds after the beginning. The first two lots are open from the start.
 local lots = {
     { from = -60, till = 180, cost = 100, reward = "6x18x3", rival = 900 },
     { from = -60, till = 180, cost = 50, reward = "6x17x5", rival = 20 },

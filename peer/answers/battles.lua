@@ -9,7 +9,7 @@ function reportName(id)
     return ("%02d%02x%02d%02d%02d%02d%d"):format(byte(7), byte(6), byte(5), byte(4), byte(3), byte(2), id % 65536)
 end
 
--- Returns a lord. `who` is the lord himself or his name.
+-- Returns the lord with the name `who`. If `who` is already a lord or an army, returns it unchanged.
 local function lordOf(who) return type(who) == "table" and who or lordNamed(who) or { name = who, level = 45 } end
 
 -- Returns how many soldiers the city can send to the generals. Up to level 15, there are always enough, because the
@@ -217,8 +217,8 @@ end
 -- Returns a sentence for a letter about battles: how many soldiers the player has lost. If he has lost none, the text
 -- is empty.
 function losses(fallen) return fallen and fallen > 0 and (" You have lost %d soldiers."):format(fallen) or "" end
--- Takes the price of an attack, and returns true if the attack can begin. If there is nothing to attack, `price` is nil
--- or false.
+-- Takes the price of an attack, and returns true if the attack can begin. Otherwise refuses the attack. If there is
+-- nothing to attack, pass nil or false as the price.
 function attacks(price)
     local hasArmy = #fighting() > 0
     if hasArmy and price and charge(price) then return true end

@@ -78,7 +78,7 @@ local function pass(campaign, army)
     -- If `inTavern` is 1, the player can now recruit the general of this army.
     local troop = rowOfArmy(campaign, army, "Troop")
     if troop.inTavern == 1 then offerGeneral(troop.generalId) end
-    -- The game promises this general to players who choose this country.
+    -- When a player chooses his country, the game promises him this general for winning the first campaign.
     if campaign == 1 and isLast then offerGeneral(({ 1597, 1050, 369 })[player.country]) end
     for _, next in ipairs(isLast and maps[campaign].opens or {}) do
         if not holds(player.campaigns, next) then opened[#opened + 1] = next end
@@ -117,7 +117,7 @@ function campaignArmy(campaign, army)
     return { name = map.armies[army], level = row.lv }, row.baseMerit, holds(passedOn(campaign), army)
 end
 
--- Fights an army. Sends the battle if `showsBattle` is true, otherwise only its rewards.
+-- Fights an army. Sends the battle if `showsBattle` is true, otherwise only the result and the rewards.
 local function fightArmy(campaign, name, army, showsBattle)
     local merit, drops = festive(FestivalBattle, meritOf(army)), dropsOf(army)
     if campaign > 10000 and eventRuns(55) then

@@ -1,5 +1,5 @@
--- The league. After a few seconds, an opponent is found. The battle begins soon after the player is ready, or when his
--- time is up.
+-- The league. When the player searches for an opponent, the server finds one after a few seconds. The battle begins
+-- soon after the player is ready, or when his time is up.
 local Idle, Matching, Matched = 0, 1, 2
 local searching, arranging, places = 4, 66, 23
 

@@ -175,7 +175,7 @@ on(943, function(message)
     follow(woman)
 end)
 
--- Friendship and marriage
+-- Confidants, marriage and children
 
 on(945, function(message)
     local id, mode, others = message:u32(), message:i32(), player.harem.known

@@ -107,10 +107,10 @@ onChild(966, function(child, message, school)
     sendProjects(child)
 end)
 
--- Graduating and studying anew
+-- Graduating, breaking off an awakening, and studying anew
 
--- Makes the child a general. If it was a general before, it keeps its level and what it has learnt. A new occupation
--- changes its soldiers.
+-- Makes the child a general with its present name, skill and talents. If it was a general before, it keeps its level. A
+-- new occupation changes its soldiers.
 local function enlist(child)
     local one = player.generals[child.general] or child.served or newGeneral(child.general, 1)
     one.name, one.skill, one.talents = child.name, child.skill, { unpack(child.talents) }
@@ -192,7 +192,7 @@ onChild(976, function(child, message, school)
 end)
 
 -- Adds an event to the chain, which is complete after five events. If a row of the table "EventHit" has the same five
--- events, grants the reward of this row and returns its id. Otherwise returns 0.
+-- events in the same order, grants the reward of this row and returns its id. Otherwise returns 0.
 local function extendChain(awake, event)
     table.insert(awake.chain, event)
     if #awake.chain < 5 then return 0 end

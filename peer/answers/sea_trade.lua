@@ -9,7 +9,7 @@ end)
 daily(function() player.sea.voyages, player.sea.tows, player.sea.raids = 5, 5, 5 end)
 local function left(time) return math.max(0, (time or 0) - now()) end
 
--- The shipyard
+-- The shipyard and the fleet
 on(729, function()
     sendShipMaterials()
     send(2927, rows(u16, player.ships, function(ship) return u32(ship[1]), u32(ship[2]) end))
@@ -146,7 +146,7 @@ local function lordsSetOut()
     end
 end
 -- Continues the player's voyage. In the last 40 seconds, a robber takes a tenth of what the first goods will bring,
--- unless the ship has wind or protection.
+-- unless the player has paid for a fair wind or is protected.
 local function sailOn()
     local voyage = player.voyage
     if left(voyage.ends) == 0 then

@@ -22,6 +22,8 @@ on(219, function(message)
     send(2277, u32(count))
 end)
 
+-- The shelves of the mall and of the points shop
+
 -- Returns the six goods that are on the shelf, out of `count`. Each renewal brings the next six.
 local function deal(shelf, count)
     local idents = {}

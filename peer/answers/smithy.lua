@@ -29,8 +29,9 @@ local function cost(item, level)
     for _, factor in ipairs { growthOf(row), type.costCoefficient, level, steepness, quality.coef } do sum = single(sum * single(factor)) end
     return sum
 end
--- Returns the price of strengthening an item, as the screen shows it. It doubles from level 200 on. For items of a
--- quality above 6, it falls by 5 percent if the main building is above level 200, and again if it is above 300.
+-- Returns the price of strengthening an item, as the screen shows it. From item level 200 on, the price is doubled.
+-- Items of a quality above 6 cost 5 percent less if the main building is above level 200, and another 5 percent less if
+-- it is above level 300.
 local function price(item, level)
     local sum = cost(item, level) * (level >= 200 and 2 or 1)
     for _, discountLevel in ipairs { 200, 300 } do
@@ -117,8 +118,8 @@ on(552, function()
     send(2680, u8(item and results and 0 or 1))
 end)
 
--- Stones raise the three extra attributes of equipment. Each attribute has seven kinds of stones: the first has the ids
--- 1 to 7. The player can exchange twenty stones of a kind for one of the next kind.
+-- Stones raise the three extra attributes of equipment. Each attribute has seven ids for its stones: the first has 1 to
+-- 7. The player can exchange twenty stones of a kind for one of the next kind.
 local function sendStones()
     local stones = {}
     for id = 1, 21 do

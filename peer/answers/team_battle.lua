@@ -14,7 +14,6 @@ for _, tier in ipairs(tiers) do
 end
 eventDetails[44] = json(details)
 
--- `player.team` is the player's team. It replaces the team with the same id in `teams`.
 start(function()
     player.teamPauses = { join = 0, record = 0 }
     if player.kind == "veteran" then player.teamReward = { rank = 2, score = 24, isLeader = 1 } end
@@ -75,6 +74,8 @@ local function scoreOf(team)
     return score
 end
 
+-- Returns all teams. If the player has joined one of `teams`, `player.team` replaces it. If he has founded a team, it
+-- comes last.
 local function allTeams()
     local list = { unpack(teams) }
     if player.team then list[player.team.id == foundedId and #list + 1 or player.team.id] = player.team end

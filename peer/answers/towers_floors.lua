@@ -1,4 +1,4 @@
--- The floors of the trials tower. Each has a guard and a master, whose level is the number of the floor. In each visit,
+-- The floors of the trials tower. Each has a guard and a master. Their level is the number of the floor. In each visit,
 -- the player fights the guard first and then the master. He can pay for a stronger army.
 function floorOf(lord) return lord.isMe and player.tower.layer or lord.level end
 on(499, function()

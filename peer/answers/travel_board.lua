@@ -27,7 +27,7 @@ on(1019, function()
         flag(t.isDone and not t.mayTake), packed(t.banker), packed(t.dice), u32(t.cash), flag(t.banker), flag(t.hasLap), inns)
 end)
 
--- Throwing the dice
+-- Throwing the dice, and the reward for a lap
 
 local function walk(steps)
     local t = player.travel

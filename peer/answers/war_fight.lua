@@ -161,7 +161,7 @@ function worldWar.sendScourges()
     end))
 end
 
--- The map and the lords
+-- The map, the lords, and the player's food, bases, armies and plots
 local function sendLords()
     local alive = {}
     for lord = 1, 6 do

@@ -94,7 +94,7 @@ on(1061, function()
     send(3314, i32(-1), rows(u16, { unpack(all, math.max(1, #all - 29)) }, worldWar.reportRecord))
 end)
 
--- Resource points
+-- Resource points, and giving up a base
 on(1068, function(message)
     local war, id, point = player.worldWar, message:u32(), message:u32()
     local base, holder = rowOf(war.bases, id, "city"), war.cities[id] and war.cities[id].holders[point]

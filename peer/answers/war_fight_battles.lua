@@ -122,7 +122,8 @@ local function report(one, other, isWon, id, fight)
     tire(army, one.fights)
     worldWar.sendPlayer()
 end
--- Removes the front army of each side in `leaves`. The first waiting army of that side moves into the line.
+-- Removes the front army of each side for which `leaves[side]` is true. The first waiting army of that side moves into
+-- the line.
 local function stepDown(battle, leaves, isWatched)
     local mask, joining = 0, ""
     for side, all in ipairs(battle.sides) do

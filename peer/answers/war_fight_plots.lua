@@ -83,8 +83,8 @@ on(1084, function()
     end
     worldWar.sendScourges()
 end)
--- Fights a scourge. The game subtracts the war orders by itself when it gets the answer, so don't send their new
--- number.
+-- Fights a scourge, or defeats it with gold. The game subtracts the war orders by itself when it gets the answer, so
+-- don't send their new number.
 on(1085, function(message)
     local war, cityId, withGold = player.worldWar, message:u32(), message:u32()
     local scourge, at = rowOf(war.scourges, cityId, "city")

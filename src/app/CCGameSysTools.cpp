@@ -13,7 +13,7 @@
 static const std::string packages = "com/vorn/pasko/rarozizaBV/", information = packages + "Kep_Vorn",
                          tools = packages + "GameTools";
 
-// Never log these values: they are passwords and access tokens.
+// True for Java methods whose values must never be logged, because they are passwords and access tokens.
 static bool isSecret(const std::string& name) {
     static const char* const names[] = {"getVornPw",
                                         "setVornPw",

@@ -1,4 +1,4 @@
-// The chat lines that the game creates itself.
+// Adds lines to the chat, and posts links to battle reports.
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"

@@ -1,4 +1,4 @@
-// A benchmark. It reports lines of the form "name value unit", and registers itself with a line in its own file:
+// A benchmark, which reports lines of the form "name value unit". A line like this one registers it:
 //     static const Bench sprites{"sprites", "COUNT", [](const Arguments& given) { … }};
 #pragma once
 #include <ctime>

@@ -52,7 +52,7 @@ every(600, function()
 end)
 on(112, function(message) sendFields(message:u32(), message:u32()) end)
 
--- Answers a request that names a single field.
+-- Like `on`, but for requests about a single field. `answer` gets this field instead of the message.
 local function onField(id, answer)
     on(id, function(message)
         local world, page, slot = message:u32(), message:u32(), message:u8()

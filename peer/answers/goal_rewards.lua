@@ -1,5 +1,5 @@
--- Rewards for returning players, achievements, daily activities, and the time that the player is online or away. Also
--- step challenges, investments and red envelopes.
+-- Rewards for returning players, achievements, battles in a team and daily activities, and for the time that the player
+-- is online or away. Also some events, like investments and red envelopes.
 
 -- Returns roughly how many seconds the player has been online in total.
 function secondsHere() return 60 * player.minutesHere + now() % 60 end
@@ -123,7 +123,7 @@ on(400, function(message)
 end)
 
 -- The events 28 and 49 are step challenges. The game requests a draw in both with the same message, which doesn't name
--- the event. So both share one board.
+-- the event. So both events share these steps and the player's progress.
 local stepPrice, steps = 50, {
     { Silver, 5000, 0 }, { Food, 3000, 0 }, { Merit, 400, 0 }, { Item, 3, 1, 0, 0, 0 }, { Gold, 80, 0 }, { Prestige, 200, 0 },
     { Silver, 20000, 0 }, { Food, 9000, 0 }, { Item, 10, 1, 0, 0, 0 }, { Souls, 30, 0 }, { Merit, 1500, 0 }, { Gold, 200, 0 },
@@ -195,7 +195,7 @@ on(850, function(message)
     send(3069, u8(0))
 end)
 
--- Gifts for time: gifts that the player gets only once, gifts for staying online, and gifts for the hours away.
+-- Gifts that the player gets only once, gifts for staying online, and gifts for the hours that he was away.
 local Once, Online, Offline = 0, 1, 2
 every(60, function()
     if player.link > 0 then player.minutesHere = player.minutesHere + 1 else player.goals.minutesAway = player.goals.minutesAway + 1 end

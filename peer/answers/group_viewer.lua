@@ -14,8 +14,8 @@
 local function nameOf(team) return type(team) == "table" and team.name or team end
 local mostWins = 5
 
--- Returns the duels of two groups, and true if the attackers win. The first team of each side fights. The winner stays
--- in the field until it has won `wins` duels.
+-- Returns the duels of two groups, and true if the attackers win. One team of each side fights at a time. The winner
+-- stays in the field until it has won `wins` duels.
 function groupDuels(attackers, defenders, wins)
     local all, front, victories = {}, { 1, 1 }, { 0, 0 }
     while attackers[front[1]] and defenders[front[2]] do

@@ -7,7 +7,7 @@ local function tiersAsJson(tiers)
     return json(all)
 end
 -- Returns the rewards of a tier as a text for `grant`. The game shows "1x200x1" in a tier as one silver for each level
--- of the player, not as 200 silver. So the player must get this amount.
+-- of the player, not as 200 silver. So the player must get the amount that the game shows.
 local function rewardsOf(tier)
     local texts = {}
     for i = 2, #tier do
@@ -300,7 +300,7 @@ on(851, function(message)
 end)
 
 -- The festival, which only the sample player "veteran" has. `bonuses` has the share by which it raises each kind of
--- income, like that from levies (1).
+-- income. The first kind is the silver from levies.
 local bonuses, FestivalGift = { 0.25, 0, 0.5, 0 }, 150
 FestivalLevy, FestivalBattle = 1, 3
 local function isFestive() return player.kind == "veteran" and now() < eventEnd() end

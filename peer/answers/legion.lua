@@ -81,7 +81,7 @@ on(272, function(message)
 end)
 on(298, function() send(2329, text(30, player.guild and describe(player.legionId).name or "")) end)
 
--- Joining, founding and leaving
+-- Joining, founding and leaving a legion, and changing its declaration and notice
 
 local function contributionOf(member) return member.id == player.id and player.given or lords[member.id].force end
 local function standing(member)

@@ -24,7 +24,7 @@ local function once(deed)
     return true
 end
 
--- Vassals
+-- The player's vassals and his lord
 
 on(322, function()
     send(2340, u32(player.tribute), rows(u32, player.vassals, function(id)

@@ -1,9 +1,9 @@
--- The pay services, the rewards for payments, and the feedback form. The sample services take no money. They check the
--- signature of an order, and book it at once.
+-- The pay services, the rewards for payments, the renaming of the player, and the feedback form. The sample services
+-- take no money. They check the signature of an order, and book it at once.
 local GoldPerCoin, RenamingFee = 10, 200
 -- The amount for orders that don't name one.
 local UsualAmount = 100
-ownPay = os.getenv("SAMPLE_OWN_PAY") == "1" -- if false, the game pays through the service of its channel
+ownPay = os.getenv("SAMPLE_OWN_PAY") == "1" -- if false, the game pays through its distribution channel
 
 -- A reward is { type, id, count }. For silver, food and the like, the id 1 multiplies the count by the player's level.
 local monthCards = {
@@ -125,7 +125,7 @@ page("/Mobpay/index", function(request)
     check(order, "username login_name role_name gameid serverid time agent client", "web_pay_signing_key")
     return credit(request, order.serverid, order.login_name, UsualAmount, order.month_card_type)
 end)
--- The pay services of the channels. On the desktop, the game opens this page instead of their screens.
+-- The pay services of the distribution channels. On the desktop, the game opens this page instead of their screens.
 page("/channel/pay", function(request)
     local order = request.query
     check(order, "server_id login_name amount paytype")
@@ -170,6 +170,8 @@ on(546, function(message)
     end
     send(2672, u32(player.vipBoxes))
 end)
+
+-- The renaming of the player, and the feedback form
 
 on(83, function(message)
     local name = message:text(36)

@@ -14,8 +14,8 @@ struct BitmapFont {
     //     20 arial16.png
     //     48 1 1 8 12 0 3 9
     static const BitmapFont* load(const std::string& descriptor);  // null if a file is missing or damaged
-    // Reads a picture with one row of equal cells. The first cell shows the character `first`, the others those after
-    // it.
+    // Reads a picture with one row of equal cells. The first cell shows the character `first`, and the next cells show
+    // the characters that follow it.
     static const BitmapFont* strip(const std::string& picture, int cellWidth, int cellHeight, char first);
 };
 

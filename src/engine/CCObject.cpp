@@ -5,7 +5,7 @@
 namespace {
 struct Pool {
     std::vector<CCObject*> marked;
-    // Destructors may pass further objects to `autorelease`. They are released in the same call.
+    // Destructors may pass further objects to `autorelease`. `drain` releases those objects, too.
     void drain() {
         while (!marked.empty()) {
             std::vector<CCObject*> now;

@@ -1,4 +1,4 @@
-// Looks up skills, portraits of players, and stones that raise attributes.
+// Looks up skills, buffs, portraits of players, and stones that raise attributes.
 #pragma once
 #include <string>
 #include <vector>
@@ -39,5 +39,5 @@ int getLimitLevelByIdentForMajestySkillCfg5(int skillIdent);
 
 CCXMLData getAttStoneInfoById(int stoneId);
 std::vector<CCXMLData> getAttStoneInfoByType(int effectType);
-CCXMLData getAttStoneInfoByTypeAndNum(int effectType, int value);  // the stone for an attribute of this value
+CCXMLData getAttStoneInfoByTypeAndNum(int effectType, int value);  // the stone that raises an attribute of this value
 }  // namespace CCDataTools

@@ -1,4 +1,4 @@
-// Base of all labels: a text, and the glyphs that show it. Subclasses choose and place the glyphs.
+// Base of `CCLabel` and `CCLabelBMFont`: a text, and the glyphs that show it. Subclasses choose and place the glyphs.
 #pragma once
 #include <string>
 #include <vector>

@@ -12,8 +12,8 @@
 
 static unsigned currentContext = 1;
 static constexpr int largePixels = 256 * 128;  // pictures with fewer pixels are unpacked immediately
-// To find the size of a packaged picture, only this many bytes of its file are read at first. If the size isn't among
-// them, the whole picture is unpacked immediately.
+// To find the size of a packaged picture, only this many bytes of its file are read at first. If these bytes aren't
+// enough, the whole picture is unpacked immediately.
 static constexpr size_t headBytes = 32768;
 
 // A picture that is unpacked by a worker thread or, if it is drawn before a worker has begun, by the game thread. There

@@ -27,11 +27,11 @@ public:
     // The pixels of a texture for glyphs. Call `changed` after writing to them, so that the driver gets the new ones.
     uint8_t* alphaPixels() { return m_picture.pixels.data(); }
     void changed();
-    uint64_t lastUse() const { return m_lastUse; }  // a higher number means that it was drawn or changed later
+    uint64_t lastUse() const { return m_lastUse; }  // higher if the texture was drawn or changed later
 
-    void bind();  // only for the renderer
-    // Only for the renderer: call it when the OpenGL context changes. Each texture then goes to the driver again when
-    // it is next drawn.
+    void bind();  // the renderer calls this before it draws with the texture
+    // The renderer calls this when the OpenGL context changes. Each texture then goes to the driver again when it is
+    // next drawn.
     static void forgetContext();
 
 private:

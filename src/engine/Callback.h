@@ -27,7 +27,7 @@ public:
         Callback(F function)
         : m_call([function = std::move(function)](Arguments...) mutable { function(); }) {}
 
-    // True if there is a function to call, and its object still exists.
+    // False if there is no function to call, or if its `CCObject` was deleted.
     explicit operator bool() const { return m_call && !(m_isWatched && m_life.expired()); }
     void operator()(Arguments... a) const {
         if (*this) m_call(a...);

@@ -24,7 +24,8 @@ bool inPackage(const std::string& name);
 std::vector<std::string> expanded(const std::string& name);
 // Writes a temporary file and then renames it. Otherwise a half-written file could be taken for a complete one.
 bool write(const std::string& path, std::string_view bytes);
-// False if the name could lead out of its folder, as "../x" does. Check the names that a server has sent.
+// False if the name could lead out of its folder, as "../x" does. Also false for an empty name, for hidden files and
+// folders, and for control characters. Check the names that a server has sent.
 bool staysInFolder(const std::string& name);
 // Deletes a file from the storage directory, for example a damaged one. False if nothing was deleted.
 bool removeStored(const std::string& name);

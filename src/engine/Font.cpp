@@ -67,7 +67,7 @@ struct Pages {
         return at;
     }
     Page* giveUpOldest() {
-        Renderer::shared().flush();  // draws the labels of this frame that still use the page
+        Renderer::shared().flush();  // the quads that wait to be drawn may use the page that is cleared below
         const auto oldest =
             std::ranges::min_element(pages, {}, [](const Page& page) { return page.texture->lastUse(); });
         for (Glyph* glyph : oldest->glyphs) glyph->page = nullptr;

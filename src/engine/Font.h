@@ -1,5 +1,5 @@
 // The game's font in one size. Its glyphs are kept in textures, the pages. If there is no room left, the page that was
-// used longest ago is cleared. Its glyphs are drawn again when they are needed.
+// used longest ago is cleared. The glyphs of the cleared page are drawn again when they are needed.
 #pragma once
 #include <array>
 #include <memory>

@@ -11,7 +11,8 @@ Json::Value readJson(std::string_view text);
 std::string writeJson(const Json::Value& value);
 // Null if the value is no object or has no such field.
 const Json::Value& jsonField(const Json::Value& object, const char* name);
-// Accepts a number, a text that begins with a number, and `true` as 1. Returns `otherwise` for anything else.
+// Accepts a number that fits into 32 bits, a text that begins with a number, and `true` as 1. Returns `otherwise` for
+// anything else.
 int32_t jsonNumber(const Json::Value& value, int32_t otherwise = 0);
 // Returns a text unchanged, a whole number as digits, and "" for anything else.
 std::string jsonText(const Json::Value& value);

@@ -1,5 +1,5 @@
-// The mark-up of chat lines. "begin@font color=#ffcc00 size=18@end" opens a span, "begin@/font@end" closes it, and
-// "&10" to "&29" are emoticons.
+// The mark-up that `CCMarkupLabel` shows. "begin@font color=#ffcc00 size=18@end" opens a span, "begin@/font@end" closes
+// it, and "&10" to "&29" are emoticons.
 #pragma once
 #include <string>
 #include <string_view>

@@ -1,4 +1,4 @@
-// Writes a line to standard error. Any thread may call it.
+// `logLine` writes a line to standard error. Any thread may call it.
 #pragma once
 #include <string>
 

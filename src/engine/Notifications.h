@@ -20,7 +20,7 @@ public:
 
 private:
     struct Observer {
-        const CCObject* target;  // null after it was removed
+        const CCObject* target;  // null after the observer was removed
         std::weak_ptr<void> life;
         std::string name;
         Callback<CCObject*> notice;

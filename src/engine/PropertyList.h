@@ -14,7 +14,7 @@ struct PropertyList {
     static std::optional<PropertyList> parse(std::string_view xml);
     static std::optional<PropertyList> read(const std::string& file);
 
-    const PropertyList& operator[](const std::string& key) const;  // an empty list if the key is missing
+    const PropertyList& operator[](const std::string& key) const;  // empty if the key is missing
     float number() const;
     bool truth() const { return text == "true" || number() != 0; }
     // All numbers in the text, whatever stands between them: "{{2,3},{40,50}}" has four.

@@ -96,7 +96,7 @@ private:
     Transform m_outside;  // what `transform` was before `beginPicture`
 };
 
-// While it exists, only what lies inside the box is drawn. For nodes that override `visit`:
+// While a `Clip` exists, only what lies inside its box is drawn. For nodes that override `visit`:
 //     const Clip clip({x, y, width, height});  // pixels of the window, from its bottom left
 //     CCLayer::visit();
 class Clip {

@@ -1,4 +1,5 @@
-// A line of a table can stand for many similar rows. These functions write the rows out.
+// One line of a table can stand for many similar rows, and one file for many similar files. These functions fill in the
+// numbers in which the rows or files differ.
 #pragma once
 #include <string>
 

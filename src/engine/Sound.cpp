@@ -14,7 +14,7 @@
 static bool isOpen = false;
 static float effectVolume = 0.5f, musicVolume = 0.5f;
 static std::unordered_map<std::string, Mix_Chunk*> effects;
-static std::array<int, 32> channels;  // the id of the effect that each channel played last
+static std::array<int, 32> channels;  // for each channel, the id that `playEffect` returned last
 static int lastId = 0;
 static Mix_Music* piece = nullptr;
 static std::string playing;

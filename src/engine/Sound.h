@@ -8,7 +8,8 @@ void close();
 
 void preloadEffect(const std::string& file);
 void unloadEffect(const std::string& file);
-// Plays an effect once, and loads it before if needed. Returns its id, or -1 if it can't be played.
+// Plays an effect once. Loads the file first if needed. Returns a new id for `stopEffect`, or -1 if the effect can't be
+// played.
 int playEffect(const std::string& file);
 void stopEffect(int id);
 void setEffectVolume(float volume);  // 0 to 1

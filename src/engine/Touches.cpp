@@ -103,7 +103,7 @@ CCTouch* TouchDispatcher::find(int id) const {
 }
 
 // True if the handler was added by `addCovering`, and already follows a finger that drags. The new touch then goes no
-// further. If the old finger only rests, the handler drops it, so that it can follow the new one.
+// further. If the old finger only rests, the handler gets `ccTouchCancelled` for it, and can then follow the new one.
 bool TouchDispatcher::isTaken(Handler& handler) {
     if (!handler.covers || handler.touches.empty()) return false;
     CCTouch* former = handler.touches.front();

@@ -1,10 +1,10 @@
 // Touches, and the handlers that get them.
 //
 // A targeted handler follows single touches: if it returns true from `ccTouchBegan`, it also gets the rest of that
-// touch. Handlers with a lower priority number are asked first. With equal numbers, a higher layer of the scene is
-// asked before a lower one, and otherwise the handler that was added last. If a handler swallows touches, later
-// handlers don't get the touches that it follows. Standard handlers come last, and get every touch that wasn't
-// swallowed.
+// touch. Handlers with a lower priority number are asked first. With equal numbers, handlers on a higher layer of the
+// scene are asked first. On the same layer, the handler that was added last is asked first. If a handler swallows
+// touches, later handlers don't get the touches that it follows. Standard handlers come last, and get every touch that
+// wasn't swallowed.
 #pragma once
 #include <vector>
 
@@ -55,7 +55,7 @@ public:
 
     void addTargeted(CCTouchHandler* handler, int priority, bool swallows);
     // The handler swallows its touches, and follows only one finger. While this finger drags, the handler also swallows
-    // all other touches. If the finger only rests, the next finger replaces it.
+    // all new touches that reach it. If the finger only rests, the handler stops following it when a new touch arrives.
     void addCovering(CCTouchHandler* handler, int priority);
     void addStandard(CCTouchHandler* handler, int priority);
     void remove(CCTouchHandler* handler);  // as a targeted and as a standard handler
@@ -74,10 +74,10 @@ public:
 
 private:
     struct Handler {
-        CCTouchHandler* handler;  // null after it was removed
+        CCTouchHandler* handler;  // null after the handler was removed
         int priority;
         bool targeted, swallows, covers;
-        std::vector<CCTouch*> touches;  // the touches that it follows
+        std::vector<CCTouch*> touches;  // the touches that the handler follows
     };
     using Single = void (CCTouchHandler::*)(CCTouch*);
     using All = void (CCTouchHandler::*)(const CCSet&);

@@ -78,7 +78,7 @@ void CCAthleticsDialog::tickCoolDown() {
                                          : game_str("athletics.res.text24", seconds));
     show(m_clearCoolDownButton, left >= 0);
 }
-// Updates the label when the displayed general's strength changes.
+// Updates the displayed general's power when his strength changes.
 void CCAthleticsDialog::tickPower() {
     const auto* general = ownGeneral(uint32_t(m_defenceGeneralId));
     const int strength = general ? general->strength + general->addStrength : 0;

@@ -37,7 +37,8 @@ private:
     CCSprite* m_mark = nullptr;
 };
 
-// The player chooses how the assistant develops his area: the type of development, or whether it costs silver or gold.
+// The player chooses how the assistant develops the player's area. `Type` offers the types of development. `Strength`
+// offers to pay with silver or with gold.
 class CCChoiceItem : public AssistantChoice {
 public:
     enum Kind { Type = 1, Strength };

@@ -49,12 +49,12 @@ void Runner::tryAllAgain() {
     m_isSilverDrawRefused = m_isGoldDrawRefused = false;
     G::harvest.result = 0;
 }
-// Also runs when the player returns to this map, for example from a battle.
+// Runs each time the scene of this layer appears, for example when the player returns from a battle.
 void Runner::onEnterTransitionDidFinish() {
     CCLayer::onEnterTransitionDidFinish();
     tryAllAgain();
     sendSeaTradeLoadSelfInfo();
-    // The income of a levy depends on the city's area, so request the area.
+    // The income of a levy depends on the yield of the player's area on the world map. So request the area's data.
     if (saved.isOn(Assistant::Levy)) request(Packet_C2S_WorldAreaInfo{G::charInfo.worldId}, {S_2_C_WORLD_AREA_INFO});
     if (!G::s_isSendPoliticsMessage) {
         attempt(Errand::Office, Packet_C2S_LoadMainInfo{}, {S_2_C_LOAD_MAIN_INFO},
@@ -182,7 +182,7 @@ void Runner::product(float) {
     attempt(Errand::Workshop, Packet_C2S_WorkShopProduce{0, crit}, {S_2_C_PRODUCT});
 }
 
-// Chores of trade
+// Sea trade, ship repair, smelting, development of the area, caravans and draws
 
 // The assistant always trades from the home port, whichever port the player has opened.
 static constexpr uint16_t HomePort = 0;
@@ -259,7 +259,7 @@ void Runner::autoBusiness(float) {
     });
 }
 
-// Shows the reward of a draw. Returns false if the draw brought nothing.
+// Shows the reward of a draw if there is exactly one. Returns false if the draw brought nothing.
 static bool showDrawn() {
     const auto& rewards = G::appointItemsInfo.rewards;
     if (rewards.size() != 1) return !rewards.empty();

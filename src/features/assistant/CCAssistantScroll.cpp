@@ -317,7 +317,7 @@ Callback<CCObject*> CCAssistantScroll::inView(Callback<> pressed) {
     };
 }
 
-// Switches and options
+// Switches, their warnings, and options
 
 static const char* voyageWarning() {
     if (G::tradeLoadSelfInfo.voyagesLeft > FreeVoyages) return nullptr;
@@ -417,7 +417,7 @@ void CCAssistantScroll::setDevelopmentStrength(int strength) {
     listValue(ListedDevelopmentCost, cost);
 }
 
-// Daily limits
+// Regular updates of counters and options
 
 void CCAssistantScroll::count(Chore chore, int64_t left, int64_t all) {
     if (const auto label = m_leftLabels.find(chore); label != m_leftLabels.end())

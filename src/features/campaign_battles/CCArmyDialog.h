@@ -31,7 +31,7 @@ private:
     void selectCallback();
     void menuBuffCallback(CCObject* buff);
 
-    // The steps before a battle
+    // Before a battle: checks, payments and preparations
     void startAttack(Attack attack);
     void checkOrders();
     void checkSoldiers();
@@ -44,7 +44,7 @@ private:
     void sendReset();
     void openStrategy();
 
-    // Battles one after the other, until something stops them
+    // Automatic battles
     void startSweep();
     void autoBattle(float);
     void stopAutoBattle();

@@ -41,7 +41,7 @@ void CCArmyDialog::checkOrders() {
     const bool alwaysAsks = m_isSweeping && !isEnough,
                isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     stopAutoBattle();
-    // In a hard campaign, the attack continues by itself only if the game has bought the last missing order without a
+    // In a hard campaign, the attack continues by itself only if the game buys the last missing order without a
     // question. Otherwise the player must start the attack again.
     const auto goOn = [this, decidesAnew = isHard && (isAsked || !isEnough)] {
         if (!decidesAnew) checkSoldiers();

@@ -122,7 +122,7 @@ void CCCardDialog::buyCards(int quantity) {
     askForStock(WithIndicator);
 }
 
-// A draw
+// Drawing a card
 
 void CCCardDialog::waitAutoDo(float) {
     --m_drawsLeft;

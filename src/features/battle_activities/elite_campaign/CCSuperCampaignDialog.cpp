@@ -135,7 +135,7 @@ void CCSuperCampaignDialog::updateCardNums(float) {
     showMaterial();
 }
 
-// True if attacks are left. If the player has no military orders, shows a warning, but still returns true.
+// True if attacks are left, even if the player has no military orders. Shows a message if either is missing.
 bool CCSuperCampaignDialog::mayAttack() {
     const bool may = G::s_eliteInstanceInfo.attackLeft > 0;
     if (!may)

@@ -44,7 +44,7 @@ private:
 static const Opens<CCSpecialBattleActivityDialog> NAMELESS{
     [] { CCSpecialBattleActivityDialog::addDialogToScene(nullptr, {}, 56); }};
 static constexpr int BattleAnimation = 123, ButtonPicture = 666;
-// The server sends the state of the event in one of these two messages.
+// When the dialog waits for the state of the event, it accepts either of these replies.
 static const Awaited State = oneOf({S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD, S_2_C_ACTIVITY_ROTARY_DRAW_LOAD});
 
 static Packet_S2C_ActivityRotaryDrawThirdLoad& activityState() { return G::g_activityRotaryDrawThirdLoad; }
@@ -54,7 +54,8 @@ CCSpecialBattleActivityDialog::CCSpecialBattleActivityDialog() {
     G::s_isAutoOpenBox = G::s_isAutoOpenSevenBox = false;
     G::s_autoOpenBoxTimes = 0;
 }
-// The map's overlay continues the automatic battles. Leave out a battle that was already requested.
+// When the dialog closes, `AutoRuns` takes over the remaining automatic battles. Leave out a battle that was already
+// requested.
 CCSpecialBattleActivityDialog::~CCSpecialBattleActivityDialog() {
     const int unsent = m_autoBattlesLeft - isAsking(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD);
     if (unsent <= 0) return;
@@ -181,7 +182,7 @@ void CCSpecialBattleActivityDialog::sendBuyOrderMsg(int orderCount, int64_t gold
     request(Packet_C2S_ActivityRotaryDrawTimes{Activity::SpecialBattle, uint32_t(orderCount)}, State);
 }
 
-// Boxes
+// Boxes with battle orders, which the player can open after enough battles
 
 static int64_t needOf(const std::vector<std::string>& box) { return box.size() > 1 ? atoi(box[1].c_str()) : 0; }
 

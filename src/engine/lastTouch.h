@@ -18,7 +18,7 @@ const LastTouch& lastTouch();
 // True if the running code was called by a second tap in the same place within `DoubleTapSeconds`. The player may not
 // have seen yet what the first tap did.
 bool isSecondTap();
-// While a touch handler runs, returns when that touch began. Otherwise returns the present time.
+// While the game handles a touch, returns when this touch began. Otherwise returns the present time.
 double touchedAt();
 
 // Call `endWait` when the player no longer waits for an answer. For a short time `hasJustWaited` is then true: he may

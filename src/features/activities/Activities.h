@@ -29,8 +29,8 @@ RewardTable readTable(const std::string& text);
 void readLegionRewards(const std::string& text);
 // The highest level in `g_cropsRewardInfoQueue` that the player's legion has reached.
 std::optional<int> reachedLegionLevel();
-// Call this function when the server has answered the player's draw of a festival gift. It lowers the number of gifts
-// left, and returns a text that names the prize. If the server refused the draw, it returns nothing.
+// Call this function when the server has answered the player's draw of a festival gift. If the draw was accepted,
+// the function lowers the number of gifts left, and returns a text that names the prize. Otherwise it returns nothing.
 std::optional<std::string> openFestivalGift();
 CCLabel* addFestivalValue(CCNode* panel, const char* key, CCPoint at);
 

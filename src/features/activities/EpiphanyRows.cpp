@@ -16,8 +16,8 @@ using namespace Activity;
 namespace {
 
 // Reads all items, but only one reward of each other type. Such a reward is a pair: [id, count] for a thing like a
-// material, or [amount, factor] for an amount like silver. If there is a list of pairs, only the last one counts, and
-// its factor is ignored.
+// material, or [amount, factor] for an amount like silver. If there is a list of pairs, only the last one counts. Its
+// amount isn't multiplied, but an amount of 0 is replaced by the factor.
 std::vector<Reward> readEpiphanyRewards(const Json::Value& byType) {
     std::vector<Reward> rewards;
     eachMember(byType, [&](int type, const Json::Value& list) {

@@ -57,8 +57,9 @@ uint32_t progressOf(int type) {
     }
 }
 
-// Returns a value that changes when the event begins again. If an event's details arrive after its announcement, the
-// value changes only with the details. Otherwise the panel would be rebuilt too early and show the old dates.
+// Returns a value that changes when the event begins again. If the game requests the details as soon as the server
+// announces the event, the value changes only when the details arrive. Otherwise the panel would be rebuilt too early
+// and show the old dates.
 int64_t runOf(int type) {
     if (type == Activity::TotalRecharge) return G::pay_activityState;
     const G::Event& event = G::eventOf(type);
@@ -172,7 +173,8 @@ void allActivityDialog::getContent() {
     m_scrolled = m_rows ? m_rows->scrolled() : 0;
     takeDown();
     m_isTrue = true;
-    // Reload the panel if the event starts again, or with a new day. If the event has ended, keep its panel as it was.
+    // Reload the panel if the event starts again, or if a new day begins. If the event has ended, keep its panel as it
+    // was.
     const auto period = [type = m_type] { return std::pair(runOf(type), countedDay()); };
     const auto begun = [this] {
         if (getActivity().contains(m_type)) reload();

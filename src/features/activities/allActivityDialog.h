@@ -10,7 +10,7 @@ class CCNoticeLayer;
 
 class allActivityDialog : public Dialog {
 public:
-    // Opens the hub. If no event is open, a box says so instead.
+    // Opens the hub. If no event is open, a message box says so instead.
     static void open(int z = 45);
     allActivityDialog();
 

@@ -16,7 +16,7 @@ void tellGain(int rewardId, int64_t count);
 void tellGains(const Rewards& rewards);
 void tellLoss();
 
-// Asks the player to pay `gold`. His tick at "don't ask again" is dropped if he can't pay.
+// Asks the player to pay `gold`. If he ticks "don't ask again" in this box but can't pay, the tick is dropped.
 CCOKDialog* askToPay(Widgets* screen, CostNotice kind, int gold, const char* lackKey, Callback<> paid);
 
 // All messages that the server may send as the answer to a step of the run.

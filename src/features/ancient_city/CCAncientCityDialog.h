@@ -41,7 +41,7 @@ private:
     void addTitle(float y);
     void close();
 
-    // The list
+    // The screen with the list of cities
     void createEnterLayer();
     void updateLeftTimes();
     void takeFirstReward(int cityId);
@@ -70,7 +70,7 @@ private:
     void playerFought();
     void bookFight();
 
-    // Rewards
+    // Animations, rewards and the secret room
     CCSprite* play(CCNode* parent, const char* prefix, int frames, CCPoint at, Callback<CCNode*> ended);
     void showRewards(const AncientCity::Rewards& rewards);
     void addWarning();

@@ -6,8 +6,8 @@
 class CCBattleFailedGuide : public Dialog {
 public:
     explicit CCBattleFailedGuide(int page);  // 1 to 4
-    // Call it before the replay of a battle. If the player hasn't won and his city's level is still low, the guide
-    // follows.
+    // Call this function before the replay of a battle. If the player hasn't won and his city's level is still low, the
+    // guide appears after the replay.
     static void mayFollow();
 
 private:

@@ -1,5 +1,5 @@
 // Opens when the player wants to raise the main building beyond the limit of its area, but can't move to the next area
-// yet. Shows the areas with a higher limit, and has buttons to the campaigns and to the world map.
+// yet. Shows the areas with the next higher limit, and has buttons to the campaigns and to the world map.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -40,7 +40,7 @@ private:
     void waitBattle();
     void addSide(bool isAttacker);
 
-    // The fighters walk in. Then they strike in turn until no action is left.
+    // The course of the duel: the fighters walk in and strike in turn. Then the result appears.
     void battleBegin(float = 0);
     void runEnd();
     void runRound();

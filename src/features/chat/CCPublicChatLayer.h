@@ -1,4 +1,4 @@
-// Shows the newest chat message for 15 seconds, in a bar at the bottom of a map or battle. A long message scrolls.
+// Shows the newest chat message for 15 seconds, in a bar at the bottom of the screen. A long message scrolls.
 //
 //     scene->addChild(make<CCPublicChatLayer>(false, false), 48, 30);
 #pragma once

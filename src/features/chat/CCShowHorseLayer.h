@@ -16,6 +16,6 @@ private:
     CCSprite *m_middle, *m_bottom;
     CCLabel *m_name, *m_level, *m_stars;
     std::array<CCLabel*, 6> m_attributes;
-    CCNode *m_none, *m_extended;  // the extra attributes that some horses have, or the word "None" in their place
+    CCNode *m_none, *m_extended;  // the word "none", or the extra attributes that some horses have instead
     float m_extendedY;
 };

@@ -16,7 +16,7 @@ static std::string effectLine(int type, double value) {
     return effect.text(isPercentage ? "display" : "name") + "+" + number + (isPercentage ? "%" : "");
 }
 
-// Returns the value of the medal at this level, including its bonuses.
+// Returns the effect that grows with the level of a senior medal, including a bonus for every ten levels.
 static int getEffectValByLvlAndId(const CCXMLData& medal, int level) {
     const std::vector<int> values = CCDataTools::splitNumbers(medal.text("effectValue2"), '|'),
                            bonuses = CCDataTools::splitNumbers(medal.text("actAttr"), '|');

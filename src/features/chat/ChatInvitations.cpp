@@ -29,7 +29,8 @@ void CCChatDialog::followInvitation(const Fields& fields) {
     }
 }
 
-// Fields of the link: kind, campaign, server, team, army, two fields that aren't used here, and the campaign's type.
+// Fields of the link: kind, campaign, server, team, army, two fields that aren't used here, and a last field, which is
+// 0 for an ordinary campaign.
 void CCChatDialog::askForCampaignTeam() {
     if (G::createId != 0) return refuse("dialog.af.error1");
     request(

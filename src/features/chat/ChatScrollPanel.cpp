@@ -83,8 +83,8 @@ void ChatScrollPanel::onExit() {
     CCLayer::onExit();
 }
 
-// Looks for a link as if the newest messages hadn't moved the others yet. Otherwise the player could hit a link that
-// has just moved under his finger.
+// Passes the touch to the messages as if the newest ones hadn't moved the others yet. Otherwise the player could press
+// a message that has just moved under his finger.
 CCMenu* ChatScrollPanel::press(CCTouch* touch) {
     const CCPoint now = m_lines->getPosition();
     m_lines->setPosition(now - CCPoint{0, justRisen()});

@@ -10,7 +10,7 @@ public:
     static constexpr float Width = 685, Height = 345;
 
     ChatScrollPanel();
-    // If the message has links, its first child must be the menu that contains them.
+    // If the message reacts to taps, its first child must be the menu that receives them.
     void addContent(CCNode* line);
 
     void registerWithTouchDispatcher() override;

@@ -199,7 +199,8 @@ void CCCollectionDialog::refreshEvent() {
     if (!std::ranges::count(m_shownEvents, m_eventId)) m_eventId = m_shownEvents.empty() ? 0 : m_shownEvents.front();
     chooseEvent(m_eventId);
 }
-// The assistant may levy and answer events while the dialog is open, so update the events and the numbers regularly.
+// The automatic assistant may levy and answer events while the dialog is open. So update the events and the numbers
+// regularly.
 void CCCollectionDialog::followAssistant(float) {
     if (isOrdering() || isAsking(S_2_C_LOAD_COLLECTION_INFO)) return;
     if (m_shownEvents != Levy::openEvents()) refreshEvent();

@@ -21,7 +21,7 @@ static std::vector<CCXMLData> reachedSettings() {
     return settings;
 }
 
-// The check boxes for the questions, in two columns.
+// Check boxes in two columns. The player ticks the questions that the game shouldn't ask any more.
 class CCDefaultSettingLayer : public ScrollPage, public Widgets {
 public:
     CCDefaultSettingLayer(const std::vector<CCXMLData>& settings, Callback<> changed);

@@ -13,7 +13,7 @@ struct CCWinnerInfo {
 };
 
 std::string shortCountryName(int country);  // empty if it isn't one of the three countries
-// Adds the button that opens or closes the board.
+// Adds the button that opens or closes the board with the best teams.
 CCMenuItem* addBoardFlap(CCMenu* menu, const char* icon, CCPoint at, Callback<CCObject*> pressed);
 
 class BattleWinNumLayer : public CCLayer, Widgets {

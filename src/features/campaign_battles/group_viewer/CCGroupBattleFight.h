@@ -17,7 +17,7 @@ public:
     void setPos(std::array<bool, 2> walksIn, int lane);
     void stopAllAction();
 
-    // The troops of a general are drawn as nine soldiers, or fewer after losses. Returns their number.
+    // Returns how many soldiers, up to nine, represent the remaining troops of a general.
     static int shownSoldiers(int64_t soldiers, int64_t full);
 
 private:

@@ -31,7 +31,7 @@ public:
     struct Gate {
         Tile tile, to;
         int toMapId;
-        // The player taps this neighbour of `tile` to go through the gate; it can lie beyond the map's edge.
+        // To go through the gate, the player taps this neighbour of `tile`. It can be a tile beyond the map's edge.
         std::optional<Tile> pass;
     };
     explicit Field(int number);

@@ -137,7 +137,7 @@ void CSBattleFightLayer::getInitArmyFormation() {
     addChild(make<CCCSBattleHangUpListennerLayer>(this));
 }
 
-// Armies
+// Armies, and the marks on the map
 auto CSBattleFightLayer::addArmy(Tile tile, int z) -> Army {
     CCSprite* sprite =
         addSpriteFrame(m_mapNode, lookOf(G::charInfo.country).standing, Grid.positionOf(tile), Middle, z);
@@ -218,7 +218,7 @@ void CSBattleFightLayer::showTaskGoods(bool areShown) {
         m_goods = add(m_mapNode, makeLoop(lookOf(country).goods, 12, 1), Grid.positionOf(m_self), 105);
 }
 
-// Moves
+// Moves, and the goods that the player carries
 bool CSBattleFightLayer::isResting() const {
     if (moveCoolDownLeft() == 0) return false;
     toast(game_str("cs.battle.text19"), Yellow);

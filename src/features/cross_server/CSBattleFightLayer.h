@@ -1,4 +1,4 @@
-// The map of the battle between servers. The armies are drawn from the cells in `G::s_csMapCells`.
+// The map of the battle between servers. `G::s_csMapCells` holds the number of armies on each tile.
 #pragma once
 #include "engine/lastTouch.h"
 #include "features/cross_server/CSBattle.h"
@@ -82,7 +82,7 @@ private:
     void skillUsed();
     void skillBought();
 
-    // Messages from the server
+    // Messages to and from the server
     void listen();
     void watchFlags(float);
     void sendRankPackagePer60s(float);

@@ -136,7 +136,7 @@ void CSBattleInfoAndMenuLayer::addBottomBar() {
     addTextBtns(m_menu, buttons);
 }
 
-// Values
+// Displayed values and panels
 void CSBattleInfoAndMenuLayer::updateClocks(float) {
     m_battleTimeLabel->setString(CCDataUitls::getTimeHourStr(int32_t(G::s_csFieldBegin.battleLeftTime.left())));
     const int rest = moveCoolDownLeft();

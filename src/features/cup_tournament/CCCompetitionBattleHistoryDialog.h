@@ -1,4 +1,4 @@
-// The recorded fights in a level range: all of them, or those of the latest round.
+// Lists the fights of the tournament for one level range: all of them, or those of the latest round.
 #pragma once
 #include "features/cup_tournament/CompetitionLayers.h"
 

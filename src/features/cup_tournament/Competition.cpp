@@ -17,7 +17,7 @@ bool isAcrossServers() {
 }
 Protocol::Packet_S2C_CompetitionStatus& status() { return G::s_competitionStatus[isAcrossServers()]; }
 int64_t now() {
-    const bool isTold = G::s_competitionServerTime.serverTime;  // 0 until the server has sent its time
+    const bool isTold = G::s_competitionServerTime.serverTime;  // 0 until S_2_C_COMPETITION_SERVER_TIME has arrived
     return isTold ? Arrived::now() + G::s_competitionFixServerTimeDelta : CCDataUitls::serverTime();
 }
 

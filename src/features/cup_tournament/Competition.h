@@ -10,7 +10,7 @@
 namespace Competition {
 
 // Notification that closes every open `CompetitionPopup`. The main dialog posts it when its countdown ends, or when
-// it switches to another tournament.
+// it switches between the tournament on the player's own server and the one between servers.
 inline constexpr char StageEnded[] = "CCCompetitionDialog::InitFirst";
 inline constexpr ccColor3B Ash{193, 188, 172};
 

@@ -89,7 +89,7 @@ int CompetitionBracket::InitAllBattle32Players() {
 }
 
 // Returns the pairs of a round. Each pair comes from a group of neighbouring places: 2 places in the round of 32, 4 in
-// the next round, and all 32 in the final. It contains the players of this group who have reached the round.
+// the next round, and all 32 in the final. The pair contains the players of this group who have reached the round.
 std::vector<CompetitionBracket::Pair> CompetitionBracket::getBattle32PlayersByRound(int listRound) const {
     std::vector<Pair> pairs;
     if (listRound < 3 || listRound > 8) return pairs;

@@ -18,8 +18,8 @@ private:
     void closeIfEmpty(float);
 };
 
-// A dialog on top of the tournament's main dialog. It closes when the countdown in the main dialog ends, or when the
-// main dialog switches to another tournament.
+// A dialog on top of the tournament's main dialog. It closes when the main dialog posts `Competition::StageEnded`, for
+// example because the countdown has ended.
 class CompetitionPopup : public CompetitionLayer {
 protected:
     explicit CompetitionPopup(float labelBox = 700);

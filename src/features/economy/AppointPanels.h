@@ -8,8 +8,8 @@
 class CCLabelBMFont;
 class CCNoticeLayer;
 
-// The server doesn't send how many of each item the merchants have brought, nor how many merchants the player has. So
-// the game counts both itself, until it closes or another role logs in.
+// The server doesn't send how many of each reward item the merchants have brought, nor how many merchants the player
+// has. So the game counts both itself. Both counts are lost when the program ends or another role logs in.
 struct Appointing {
     static constexpr std::array<int, 8> RewardItems{92, 94, 148, 150, 120, 122, 176, 178};
     static constexpr int FullCount = 30;

@@ -45,7 +45,8 @@ public:
     }
 
 private:
-    enum Tag { Confirm, Cancel };  // the tags of the rows begin at 2: each is the row's value for `keptFrom`
+    // The other tags, 2 to 6, belong to the rows. If the player confirms a row, `keptFrom` becomes the row's tag.
+    enum Tag { Confirm, Cancel };
     void OnClick(int tag) override {
         if (tag == Confirm) keptFrom = m_chosen;
         if (tag <= Cancel) return removeFromParent();

@@ -14,7 +14,7 @@ static const Opens<CCFindSysDialog> NAMELESS;
 using Find = Protocol::Packet_C2S_IncomeFind;
 
 // Returns the entry's text. Adapts the amounts in it to the season, the VIP level and the level of the main building.
-// `isOffered` is false for income that the player has just bought.
+// `isOffered` is false if the player has just bought the entry.
 static std::string describe(const CCXMLData& entry, bool isOffered) {
     enum Season { Autumn = 2, Winter = 3 };
     const int season = G::gameTime.season, level = G::mainLevel();

@@ -1,4 +1,4 @@
-// The player buys more of a daily income that he has used up, like harvests.
+// If the player has reached the daily limit of an activity, like harvests, he can buy more here.
 #pragma once
 #include "ui/Dialog.h"
 

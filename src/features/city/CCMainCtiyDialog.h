@@ -12,7 +12,7 @@ public:
     explicit CCMainCtiyDialog(int building);
     void menuLvlupCallback(CCObject* = nullptr);
 
-    static int getTradeFoodNum(int level);  // how much food a market of this level trades, except on the black market
+    static int getTradeFoodNum(int level);  // limit of the food trade at this market level; the black market has none
     static bool isCityLocked();
 
 private:
@@ -34,7 +34,7 @@ private:
     void enterPort();
     void checkPort();
 
-    // Raising the building to the next level.
+    // Raising the building to the next level, and moving the city to an area that allows a higher level.
     std::string whyNotHigher() const;
     bool hasFreeBuilder() const;
     void raise();
@@ -42,7 +42,7 @@ private:
     void offerMove(int tier);
     void moveCity(int cityId);
 
-    // The lock, which only the main building has.
+    // The lock, which only the main building has. `offer` also asks whether to move the city.
     void setMainCityLockUi();
     void updateMainCityLockTime(float = 0);
     void mainCityLockCallback();

@@ -25,7 +25,8 @@ CCMoveNpcDialog::CCMoveNpcDialog(size_t npcIndex) : m_index(npcIndex) {
     m_story = addMultiLineLabel(this, "", {325, 60}, {470, 300}, Cream, AlignLeft, 18);
     for (int i = 0; i < 2; ++i) m_answers[i] = addTextBtn(menu, {i + 1, "c68", "", {370 + 200 * float(i), 230}});
     showEvent();
-    // The server confirms the player's choice in a message of its own. Show the outcome when it has arrived.
+    // The server confirms the player's choice and sends the reward in separate messages. Show the outcome of the choice
+    // when the confirmation has arrived.
     const auto isAnswered = [npcIndex] {
         const auto& npcs = G::patrolNpcInfos;
         return npcIndex < npcs.size() && npcs[npcIndex].choice != 0;

@@ -1,4 +1,4 @@
-// Shows details about another player: addToScene(make<CFeudatoryInfoDialog>(name), 100).
+// Shows details about a player: addToScene(make<CFeudatoryInfoDialog>(name), 100).
 #pragma once
 #include "net/Message.h"
 #include "ui/Dialog.h"

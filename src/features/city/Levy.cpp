@@ -38,7 +38,8 @@ static void dropFirst(Events& events, uint32_t eventId) {
 }
 
 std::vector<uint32_t> Levy::openEvents() {
-    // If no reply is under way, the replies to the remaining answers got lost. So treat their events as open again.
+    // `levyAnswers` holds the player's answers to which the server hasn't replied yet. If the game expects no reply any
+    // more, these replies got lost. So treat the events as open again.
     if (!Replies::isUnderWay(S_2_C_EVENT_SELECT)) G::levyAnswers.clear();
     std::vector<uint32_t> events(G::collectionInfo.events.begin(), G::collectionInfo.events.end());
     for (const G::LevyAnswer& answer : G::levyAnswers) dropFirst(events, answer.eventId);

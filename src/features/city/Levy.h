@@ -8,8 +8,8 @@
 namespace Levy {
 int64_t income();  // how much silver one levy brings now
 
-std::vector<uint32_t> openEvents();  // without events whose answer the server hasn't confirmed yet
+std::vector<uint32_t> openEvents();  // the events that still need an answer from the player
 Protocol::Packet_C2S_EventSelect answer(uint32_t eventId, int option);  // send this message to answer the event
-bool isEventAccepted();  // true if the server has accepted the last answer
+bool isEventAccepted();  // true if the server's latest reply has accepted an answer
 void endEvent(uint32_t eventId);
 }  // namespace Levy

@@ -6,7 +6,8 @@ class CCLabelBMFont;
 
 class BattleTeamDialog : public Dialog {
 public:
-    // `enterLevel` is the number of the battlefield to book. It is ignored if the player already waits for a battle.
+    // `enterLevel` is the number of the battlefield to book. It is ignored if the player already waits for a battle, or
+    // is in one.
     explicit BattleTeamDialog(int enterLevel);
 
 private:

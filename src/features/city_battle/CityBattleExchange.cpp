@@ -22,7 +22,7 @@
 using namespace Protocol;
 
 constexpr CCPoint GoodsCardAt{632, 56};
-constexpr float LargeGoodsIcon = 96, SmallGoodsIcon = 80;  // the grid shrinks pictures of exactly these widths
+constexpr float LargeGoodsIcon = 96, SmallGoodsIcon = 80;  // the grid reduces pictures of these widths to 72
 
 // Describes the selected resource or famous person.
 class CCEXInfoPanel : public CCNode, Widgets {

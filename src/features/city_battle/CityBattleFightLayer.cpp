@@ -1,4 +1,4 @@
-// The part of CityBattleFightLayer that builds the map and its fog.
+// The part of CityBattleFightLayer that builds the map, and shows the fog and the arrows on it.
 #include "features/city_battle/CityBattleFightLayer.h"
 
 #include <algorithm>

@@ -88,7 +88,7 @@ private:
     void dress(const Figure& figure, bool walks);
     void playerShapeChangeListener();
 
-    // Requests and notices
+    // Requests to the server, and its notices
     bool isResting() const;
     bool isBusy() const;
     void answered();

@@ -109,7 +109,7 @@ void CityBattleFightLayer::tellDamage() {
 void CityBattleFightLayer::moveBackHome() {
     if (isResting() || isBusy() || !m_self) return;
     if (CityBattle::isOnOwnHomeTile()) return toast(game_str("cities.battle.text38"), Yellow);
-    // Do nothing if the army has returned while the question was open.
+    // A lost fight also sends the army back. If that has happened while the question was open, the player mustn't pay.
     const auto agreed = [this, isReborn = CityBattle::isOnOwnRebornTile()] {
         if (CityBattle::isOnOwnRebornTile() == isReborn && !CityBattle::isOnOwnHomeTile()) returnToCamp();
     };
@@ -183,7 +183,7 @@ void CityBattleFightLayer::playerShapeChangeListener() {
     }
 }
 
-// Notices
+// Notices from the server
 void CityBattleFightLayer::myBattleListener() {
     const auto& fight = G::s_cityBattleFightRes;
     const bool attacked = fight.isAttacker == 1 || fight.opponentServer.str().empty();

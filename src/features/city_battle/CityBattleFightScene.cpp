@@ -21,7 +21,7 @@ void CityBattleFightScene::stopWaiting(Widgets& screen) {
     dynamic_cast<CCNode&>(screen).removeChildByTag(BattleQuestionTag);
 }
 void CityBattleFightScene::reEnter(Widgets& screen, Callback<> entered, Callback<> ended) {
-    stopWaiting(screen);  // cancel an earlier request without an answer
+    stopWaiting(screen);  // forgets an earlier request that is still unanswered
     auto* question = add(dynamic_cast<CCNode*>(&screen), make<BattleQuestion>());
     question->setTag(BattleQuestionTag);
     question->request(Protocol::Packet_C2S_CityDefenseBattleReEnter(),

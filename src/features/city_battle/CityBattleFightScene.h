@@ -4,7 +4,7 @@
 
 class CityBattleFightScene : public CCScene {
 public:
-    CityBattleFightScene();  // shows the field and the formation in `GlobelValue`
+    CityBattleFightScene();  // shows the field and the formation that `GlobelValue` holds
 
     static const std::initializer_list<const char*> Pictures;  // download them before you open the scene
     // Requests the field and the formation. When they have arrived, replaces the running scene and calls `entered`. If

@@ -15,7 +15,7 @@ public:
     void showDraftButton() { m_draftButton->setEnabled(isCanZB()); }
     void reloadItemMenu();
     void toldAnew();
-    // Sells one item and buys another. Either id may be 0.
+    // Sells one item and buys another. Pass 0 as one of the ids to only buy, or to only sell.
     void tradeItems(int soldId, int boughtId);
     void upgradeItem(int heldId);
 

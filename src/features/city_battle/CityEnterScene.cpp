@@ -196,7 +196,7 @@ void CityEnterLayer::closeWindows() {
     closeOverlay(RulesWindow);
 }
 
-// Booking
+// True if the player may book a place now. Otherwise a box tells him how long he must wait.
 bool CityEnterLayer::mayBook(int z) {
     const int32_t left = G::s_cityDefenseBattleStatus.left(Status::UntilNextBooking);
     if (left > 0) tell(game_str("cities.battle.text11") + to_str(left) + game_str("cities.battle.text12"), OneLine, z);
@@ -264,7 +264,7 @@ void CityEnterLayer::waitMeunAutoBattle() {
     enterField(1 + (level > LevelAbove[1]) + (level > LevelAbove[2]));
 }
 
-// The reward without a battle
+// Offers the reward of today's battle without the battle itself.
 void CityEnterLayer::offerOneKeyBattle() {
     if (G::s_cityBattleChallengeNum.count) return refuse("cities.battle.text154");
     const bool isFree = G::charInfo.vipLevel >= 8 || G::mainLevel() >= 150;

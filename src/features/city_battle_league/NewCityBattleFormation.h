@@ -30,7 +30,7 @@ class NewCityBattleFormation : public CCDialogUiExt<NewCityBattleFormation> {
     void FormationListCallBack(CCObject* button);
     void updateFormation();
     void updateFormationItem();
-    int slotAt(CCPoint onScreen) const;  // 0 if there is no unlocked slot
+    int slotAt(CCPoint onScreen) const;  // 0 if no unlocked slot lies there
 
     int OnDragBegin(CCPoint at) override;
     void OnDraging(int, CCPoint at) override;

@@ -20,7 +20,7 @@ constexpr int RanksPerPage = 5;
 
 int rankPages() { return (int(G::s_tournamentLoadRank.players.size()) + RanksPerPage - 1) / RanksPerPage; }
 
-// Horizontal positions of a line's parts.
+// The horizontal positions of a line's parts, and whether the line shows a rank of 0.
 struct RankColumns {
     float medal, flag, name, level, force, points;
     bool showsRankZero = true;

@@ -5,6 +5,6 @@
 
 // Reads `G::s_loadResourceWarehouseMsg` into `G::s_loadResourceWarehouse`, sorted by category.
 void initResourceWarehouseStruct();
-// Returns the current amount of each resource, or -1 if the game doesn't know it. When an amount changes, request the
-// warehouse again. Otherwise `G::s_loadResourceWarehouse` stays outdated.
+// Returns the current amounts of resources like souls and pearls, and -1 for those that the game doesn't know. When an
+// amount changes, request the warehouse again. Otherwise `G::s_loadResourceWarehouse` stays outdated.
 std::vector<int64_t> amountsInStock();

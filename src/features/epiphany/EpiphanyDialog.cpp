@@ -197,7 +197,7 @@ void EpiphanyDialog::showReady() {
     glow(m_itemDunWu, 13, "DW2_");
 }
 
-// Feeding by hand
+// Touches: the descriptions of the skills, and feeding by hand
 
 bool EpiphanyDialog::ccTouchBegan(CCTouch* touch) {
     if (!m_menu) return true;
@@ -270,7 +270,8 @@ void EpiphanyDialog::setAutomatic(bool runs) {
     m_autoLabel->setString(game_str(runs ? "dialog.epiphqny.text19" : "dialog.epiphqny.text18"));
     runs ? schedule(&EpiphanyDialog::eatAutomatically) : unschedule(&EpiphanyDialog::eatAutomatically);
 }
-// Doesn't wait for the answers. Otherwise it would take long to feed a general who needs many pieces.
+// Sends the next piece before the server has answered the previous one. Otherwise it would take long to feed a general
+// who needs many pieces.
 void EpiphanyDialog::eatAutomatically(float) {
     if (std::ranges::none_of(m_foods, &Food::isWanted)) {
         if (areAllFull()) return setAutomatic(false);
@@ -283,7 +284,7 @@ void EpiphanyDialog::eatAutomatically(float) {
     if (food != m_foods.end()) feed(*food);
 }
 
-// Turning into the next form
+// The general's other forms
 
 void EpiphanyDialog::menuDunWuCallback() {
     request(Packet_C2S_GeneralEpiphany{m_generalId}, {S_2_C_GENERAL_EPIPHANY}, &EpiphanyDialog::waitDunWuRes);
@@ -295,7 +296,7 @@ void EpiphanyDialog::waitDunWuRes() {
     removeFromParent();
 }
 
-// Switches to the dialog of the general's next form, unless that form is his last. From a general of quality 3,
+// Switches to the dialog of the general's next form, if that form has a next form, too. For a general of quality 3,
 // switches back to the form whose dialog the player opened first.
 void EpiphanyDialog::changeEpiphqnyType() {
     // The next dialog has this button in the same place, so a double tap would switch twice.

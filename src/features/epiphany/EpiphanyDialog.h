@@ -8,7 +8,8 @@ class MyMenu;
 
 class EpiphanyDialog : public Dialog {
 protected:
-    // The player can feed only his own generals. `column` is the list in which he has selected this one, or null.
+    // The player can feed only his own generals. `column` is the CCGeneralsPanel in which he has selected the general,
+    // or null.
     EpiphanyDialog(uint32_t generalId, bool isOwned, CCGeneralsPanel* column, int quality);
 
     // Positions in the table that compares the general with his next form.

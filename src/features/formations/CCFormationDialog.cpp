@@ -268,7 +268,8 @@ void CCFormationDialog::defaultChanged(uint32_t formationId) {
     }
 }
 
-// Dragging. A finger that moves up or down in a column scrolls it. A finger that moves sideways drags a person out.
+// Touches. In a column, a finger that moves up or down scrolls the column, and a finger that moves sideways drags a
+// person out of it.
 
 bool CCFormationDialog::ccTouchBegan(CCTouch* touch) {
     m_source = Nowhere;

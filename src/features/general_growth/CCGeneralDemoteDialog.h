@@ -1,4 +1,5 @@
-// The player chooses the general whom an item resets to level 1. Pass the item's unique id as `epDbId` in the model.
+// The player chooses the general whom an item resets to level 1. The dialog's model must contain the item's unique id
+// as "epDbId".
 #pragma once
 #include "net/messages/generals.h"
 #include "ui/CCDialogUiExt.h"

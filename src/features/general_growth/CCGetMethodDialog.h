@@ -1,4 +1,4 @@
-// Shows in which campaigns the player can find an item. Pass the item's id as `itemId` in the model.
+// Shows in which campaigns the player can find an item. The dialog's model must contain the item's id as "itemId".
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

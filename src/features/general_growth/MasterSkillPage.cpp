@@ -122,7 +122,7 @@ void MasterSkillPage::addOption(bool& option, const char* key, float x) {
     box->setCallback([&option, mark] { mark->setVisible(option = !option); });
 }
 
-// Spending points
+// Spending points, and getting them back
 
 void MasterSkillPage::allocate(const CCXMLData& skill) {
     const int id = idOf(skill), points = pointsIn(skill);

@@ -56,7 +56,7 @@ public:
     }
 };
 
-// Layout
+// Display: the general, the event's terms, and the refund
 
 CCDecomposeGeneralDialog::CCDecomposeGeneralDialog(int generalId, CCDialogBase1* opener, bool byActivity, int itemId)
     : m_generalId(generalId), m_opener(opener), m_byActivity(byActivity), m_itemId(uint32_t(itemId)) {

@@ -9,8 +9,8 @@ struct GeneralDetails;
 
 class CCDecomposeGeneralDialog : public PanelDialog {
 public:
-    // If `byActivity` is set, an event allows the reset. Otherwise the item with the unique id `itemId` allows it.
-    // After a reset during an event, `opener` closes, and the dialog of the player's generals opens.
+    // If `byActivity` is set, an event allows the reset. After this reset, `opener` closes, and the dialog of the
+    // player's generals opens. If `byActivity` isn't set, the item with the unique id `itemId` allows the reset.
     CCDecomposeGeneralDialog(int generalId, CCDialogBase1* opener, bool byActivity, int itemId);
 
 private:

@@ -23,8 +23,8 @@ static const Opens<CCGeneralInfoPanelNew> NAMELESS{[] {
     add(scene, make<CCGeneralInfoPanelNew>(nullptr), {143, 59}, 50)->updateGeneralInfo(1, true);
 }};
 
-// `CCScrollView` takes its position as pixels of the screen, and clips the content there. The scaled parent would draw
-// the content in another place, so `content` is moved back.
+// `CCScrollView` takes its position as pixels of the screen, and clips the content there. But its parent scales this
+// position again when it draws the content. `content` makes up for the difference.
 CCGeneralInfoPanelList::CCGeneralInfoPanelList(CCGeneralInfoPanelNew* panel, CCPoint at, CCSize view, float height)
     : content(make<CCNode>()), m_panel(panel) {
     const float scaleX = G::scaleX, scaleY = G::scaleY;

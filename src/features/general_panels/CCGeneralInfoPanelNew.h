@@ -27,7 +27,7 @@ public:
     CCGeneralInfoPanelNew() : CCGeneralInfoPanelNew(nullptr, true) {}  // for the arena's shop
     explicit CCGeneralInfoPanelNew(CCDialogBase1* owner) : CCGeneralInfoPanelNew(owner, false) {}
 
-    // The list calls these functions when a finger touches it and when the finger lifts.
+    // `m_list` calls these functions when a finger touches the list, and when the finger lifts.
     void touchHelp(CCPoint at);
     void touchCheck();
     void touchEnd() { hideTips(); }

@@ -12,7 +12,7 @@ class DecomposeReturns {
 public:
     // `returnRate` is a percentage. 0 returns everything.
     DecomposeReturns(uint32_t generalId, int returnRate) : m_generalId(generalId), m_returnRate(returnRate) {}
-    // Call it when the replies that CCDecomposeGeneralDialog requests have arrived.
+    // Call `all` only after the replies that CCDecomposeGeneralDialog requests have arrived.
     std::vector<decomposeReturnInfo> all();
 
 private:

@@ -77,7 +77,7 @@ void GeneralView::hideTips() {
     m_soldierTip->setVisible(false);
 }
 
-// Values
+// Values, and which buttons are visible
 
 void GeneralView::updateGeneralInfo(uint32_t id, bool isFromColumn, CCGeneralsPanel* column) {
     m_isFromColumn = isFromColumn;
@@ -132,7 +132,7 @@ void GeneralView::showDecomposeButton() {
                                   !contains(G::s_rebuildGeneralInfo.generalIds, m_generalId));
 }
 
-// Another player's general
+// A general from a chat link
 
 void GeneralView::describe(GeneralDetails& general, int level, const std::string& name, int skillId, int occupationId) {
     general.own = nullptr;
@@ -183,7 +183,7 @@ void GeneralView::showGeneral150(int id, int reincarnations, int level, const st
     showRecord(general, seaLevel);
 }
 
-// Buttons
+// What the buttons do, and closing the dialog
 
 void GeneralView::showCallback(CCObject*) {
     if (!G::g_reinforcedMenu) return;

@@ -16,7 +16,7 @@ inline constexpr ccColor3B SkillBlue{19, 135, 221};
 
 class GeneralView : public Widgets {
 public:
-    // `column` is the list in which the player has selected the general, or null if he has selected him elsewhere.
+    // If the player has selected the general in a CCGeneralsPanel, pass this panel as `column`.
     void updateGeneralInfo(uint32_t generalId, bool isFromColumn = false, CCGeneralsPanel* column = nullptr);
 
     // Shows a general as a chat link describes him. If `name` is empty, or if `skillId` or `occupationId` is -1, the

@@ -37,5 +37,5 @@ struct SoulModel {
     int32_t lockTimestamp = NoEnd;
     int64_t lockLeftTime = 0;
     int lastInjected = 0, lastResetOption = 0;
-    int resetToShow = NoReset;  // type of the last reset, until the dialog has shown its new levels
+    int resetToShow = NoReset;  // type of the last reset, until the dialog has shown the new levels
 };

@@ -92,7 +92,7 @@ void CCGeneralsPanel::updateGenerals(const std::vector<Protocol::SGeneralInfo*>&
     }
     list([&](IconGrid& grid) {
         for (const Protocol::SGeneralInfo* general : generals) addCell(grid, general->generalId);
-        // The player can buy more places for generals, but only twice. This cell is the button for it.
+        // Adds a button that buys more places for generals. The player can buy them only twice.
         const auto& player = G::charInfo;
         if (!(player.extraGenerals == 0 && player.prestige >= 640000) && player.extraGenerals != FirstExtraGenerals)
             return;

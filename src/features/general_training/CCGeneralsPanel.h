@@ -20,7 +20,7 @@ public:
     ~CCGeneralsPanel() override;
     void onExit() override;
 
-    static inline CCGeneralsPanel* pThis = nullptr;  // the main column that was opened last
+    static inline CCGeneralsPanel* pThis = nullptr;  // the main column that was opened last; null once it has closed
     static void forgetChoice();
 
     void follow(Callback<uint32_t> follower) { m_followers.push_back(std::move(follower)); }

@@ -9,10 +9,10 @@ class MenuLayer : public CCLayer, public Widgets {
 public:
     MenuLayer();
     void setItemInfoPanel(ItemInfoPanel* card) { m_card = card; }
-    // `chosen` gets the type of the selected place.
+    // `chosen` runs when the player taps a place. Its argument is the type of equipment for this place.
     void setOnType(Callback<int> chosen) { m_onType = std::move(chosen); }
 
-    // Keeps the selected piece if the general still wears it.
+    // Shows the equipment of this general. The selected piece stays selected if he wears it.
     void updateGeneralItems(uint32_t generalId);
     uint32_t getSelected() const { return m_selected; }  // the piece at the selected place, 0 for none
     int getType() const { return m_type; }               // 0 if no place is selected

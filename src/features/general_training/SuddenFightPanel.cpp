@@ -63,7 +63,7 @@ void SuddenFightPanel::flight(int payment) {
         if (G::charInfo.merit < uint32_t(meritFor(missingExp(*general)))) return refuse("error.train.error5");
         return send(general->generalId, payment);
     }
-    // Each time that the player pays with gold, the price rises by one. It is ten gold at most, or less during a
+    // Each time that the player pays with gold, the price rises by one. The maximum is ten gold, and less during a
     // discount.
     constexpr int most = 10;
     const auto price =

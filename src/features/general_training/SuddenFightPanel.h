@@ -12,8 +12,8 @@ class SuddenFightPanel : public CCLayer, public Widgets {
 public:
     explicit SuddenFightPanel(CCGeneralsPanel* column);
 
-    // The general about whose reincarnation the player was asked. While this isn't 0, the game doesn't ask again, not
-    // even about another general. A request for a reincarnation sets it to 0.
+    // Id of the general about whose reincarnation this panel has asked the player. While the id isn't 0, the panel
+    // doesn't ask again, not even about another general. A request for a reincarnation sets the id to 0.
     static inline uint32_t s_curGeneralInfo = 0;
 
 private:

@@ -25,7 +25,8 @@ std::string CCHandBookView::addBili(float rate) {
     return to_str(double(std::strtof(rounded.c_str(), nullptr))) + "%";
 }
 
-// If no general of this camp matches the search, this searches the next camps.
+// Returns the generals of this camp who match the search. If there are none, searches the next camps until it finds
+// some.
 std::vector<CCXMLData> CCHandBookView::getGeneralInfoByGeneralType(int camp) const {
     constexpr int camps = 5;
     const std::vector<CCXMLData> all = CCDataTools::getXMLRootData(XML_NAME::General).children("General");

@@ -31,7 +31,7 @@ private:
 
 // Adds a general's picture, in a frame that shows his quality.
 CCSprite* addHandBookHead(CCNode* parent, CCXMLData general, CCPoint at, float side);
-// The colour of a general's name. It also shows his quality.
+// Returns the colour of a general's name, which depends on his quality.
 ccColor3B handBookColorOf(CCXMLData general);
 // Adds a star and the text to the plate of an evaluation tag.
 void addEvaluationCaption(Widgets& widgets, CCNode* plate, const std::string& text);

@@ -66,7 +66,8 @@ private:
     const Callback<> m_closed;
 };
 
-// Announces the duel for the bride. It covers the page until the player has lost the duel or the wedding is announced.
+// Announces the duel for the bride. This layer covers the page until the player has lost the duel or the wedding is
+// announced.
 class MarriageAnswer : public showLayer1 {
 public:
     static constexpr int Challenger = 11, Matchmaker = 8;

@@ -116,7 +116,7 @@ void BeatyTalkLayer::showBar() {
     m_expLabel->setString(isTop ? "-/-" : outOf(m_shownExp, m_shownNeed));
 }
 
-// Talking
+// Talking, and raising the beauty's levels of love and happiness
 
 void BeatyTalkLayer::talkCallback() {
     if (!m_portrait) return AutoRun::finding.stop();
@@ -292,7 +292,7 @@ void BeatyTalkLayer::becameFriend() {
 }
 
 // Marriage and children. After a gift, the messages about a proposal or a pregnancy may arrive before this layer
-// exists. So the functions below test the flags of these messages in `G::s2c_msg`, which stay set.
+// exists. So `watchMarriage` and `watchPregnancy` test the flags of these messages in `G::s2c_msg`, which stay set.
 
 void BeatyTalkLayer::watchMarriage() {
     m_isWatchingMarriage = true;

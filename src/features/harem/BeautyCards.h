@@ -2,8 +2,7 @@
 #pragma once
 #include "features/harem/Harem.h"
 
-// Adds a beauty's picture and name to a side panel. Returns the picture, or null if the table doesn't contain the
-// beauty.
+// Adds a beauty's picture and name to a panel. Returns the picture, or null if the table doesn't contain the beauty.
 CCSprite* addBeautyFigure(CCNode* panel, const Harem::Woman& woman);
 
 class BeautyEffects : public CCNode, Widgets {

@@ -17,7 +17,7 @@ protected:
 class BosomFriendsPage : public BeautyPage {
 public:
     void refreshWoman();
-    virtual void showSums() {}  // shows the total bonuses from all confidants
+    virtual void showSums() {}  // for pages with the total bonuses from all confidants: updates them
 
 protected:
     BosomFriendsPage();

@@ -52,7 +52,7 @@ void askAbout(Widgets& screen, int womanId, Callback<> then);
 // seconds. Otherwise a late reply could continue the search and spend more gold.
 void expectAnswer(CCNode* layer);
 
-// Layers on the right side of a page. `putOnSide` replaces the previous one.
+// Tags of the layers on the right side of a page. `putOnSide` replaces the previous layer.
 enum SideTag { SearchTag = 198875, TalkTag = 1988124, WifeTag = 19999 };
 void putOnSide(CCNode* host, CCNode* layer, SideTag tag);
 

@@ -18,8 +18,8 @@ private:
 
     const Weak<CCLayer> m_ownerDialog;
     CCMenuItem *m_allOrdinary = nullptr, *m_allBeauties = nullptr;
-    // The tag of each check box is a person's id. A check box in `m_classes` stands for two persons: this id and the
-    // next one.
+    // The tag of each check box is a person's id. A check box in `m_classes` stands for two persons: the one with this
+    // id, and the one with the next id.
     std::vector<CCMenuItem*> m_classes, m_beauties;
     TextFieldTTFDefaultTest* m_countField = nullptr;
 };

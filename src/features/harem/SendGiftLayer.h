@@ -5,11 +5,11 @@
 
 class SendGiftLayer : public Dialog {
 public:
-    // Selects a gift for a beauty, in place of her talk layer. That layer returns when the server has answered a gift,
-    // or when this one closes.
+    // The player selects a gift for a beauty. This layer replaces her `BeatyTalkLayer`, which returns when the server
+    // has answered a gift, or when the player closes this layer.
     SendGiftLayer(CCLayer* host, const BeatyTalkLayer::Meeting& meeting);
-    // Selects a child's portrait, for the school. When the layer closes, `left` gets the id of the new portrait, or 0
-    // if the player has closed the layer himself.
+    // The player selects a child's portrait in the school. When the layer closes, `left` gets the id of the new
+    // portrait, or 0 if the player has closed the layer himself.
     SendGiftLayer(int childIndex, Callback<int> left);
 
     void oneKeySend(int giftId, int count);

@@ -121,7 +121,7 @@ void SeraglioLayer::playHorseActions() {
 
 void SeraglioLayer::tellOfBirth() {
     constexpr int season = 86400;
-    if (G::isHasNewChild) return;  // the child has already been born, and the pages announce it (`NewChildBornLayer`)
+    if (G::isHasNewChild) return;  // the child has already been born, and `NewChildBornLayer` announces it
     for (const GeneralSchoolChild& child : G::generalSchoolChildren.children) {
         if (child.absence <= 0 || G::isFirstLoginBeaty) continue;
         ++G::isFirstLoginBeaty;

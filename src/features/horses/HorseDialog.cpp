@@ -195,7 +195,8 @@ void HorseDialog::offerRush() {
     askOnce(CostNotice::HorseRush, [this, cost] { agreed(cost, false); }, {.z = 50})
         ->setStrs(CCDataTools::mySplitStr(text, ":"), {White, {106, 255, 49}, {106, 255, 49}}, 14);
 }
-// A reply may have arrived while the box was open, and raised the price or brought the last star. Then ask again.
+// Runs when the player has agreed to the price. If a reply has changed the price or brought the last star meanwhile,
+// the dialog asks him again.
 void HorseDialog::agreed(int64_t cost, bool isInspiration) {
     if (cost != costOfNextRush() || isInspiration != m_isTopLevel) return offerRush();
     isInspiration ? inspire() : rush();

@@ -61,7 +61,7 @@ private:
     static void runActionByTargetAndType(CCNode* target, const char* prefix, int frames, CCPoint at, float scaleX = 1);
     void runHaveNewStarAction(uint64_t exp, uint32_t rate);
 
-    // Defined in HorseDialog.cpp:
+    // Defined in HorseDialog.cpp, except `isOneKeyRunning`:
     void OnClick(int tag) override;
     bool OnCmdIdObserver(int id) override;
     template <class Message>

@@ -11,7 +11,7 @@ static const Opens<HorseMSGDialog> NAMELESS{[] { HorseMSGDialog::addDialogToScen
 
 namespace {
 
-// The list of bloodlines. The buttons of the selected one and of those that the player doesn't have are disabled.
+// The list of bloodlines. A button is disabled if its bloodline is selected, or if the player has no such horse.
 class CCHorseMGSNoticeInstructionView : public CCDialogViewUiExt {
 public:
     explicit CCHorseMGSNoticeInstructionView(HorseMSGDialog* dialog) : m_dialog(dialog) {}

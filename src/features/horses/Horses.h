@@ -13,7 +13,7 @@ inline constexpr int BloodTag = 520;  // the tag of a bloodline's button is this
 
 // The progress of a horse on its current level.
 struct Stars {
-    explicit Stars(int horseId);  // uses the player's own horse. No star is lit if he doesn't have it
+    explicit Stars(int horseId);  // with the experience of the player's horse, or 0 if he doesn't have it
     Stars(CCXMLData horse, int experience);
 
     bool isFull() const { return lit >= most; }

@@ -77,7 +77,7 @@ Packet_C2S_AppointItem DrawOffer::message() const {
     return {isGold ? Packet_C2S_AppointItem::ForGold : Packet_C2S_AppointItem::ForSilver, isTen};
 }
 
-// Layout
+// Layout, prices and free draws
 
 CCNewAppointDialog::CCNewAppointDialog()
     : m_itemCard(add(this, make<ItemInfoPanel>(), {632, 58})),
@@ -149,7 +149,7 @@ void CCNewAppointDialog::tickTime(float) {
     }
 }
 
-// Drawing
+// Buttons, and the draws from the chests
 
 void CCNewAppointDialog::OnClick(int tag) {
     if (tag == Settings) return void(addToScene(make<CCNewSellSetting>(), 60));

@@ -105,8 +105,9 @@ void CCRebuildEqPanel::updateToggles() {
     point(m_materialToggle, byMaterial);
     point(m_kindToggle, !byMaterial);
 }
-// Shows the buttons for the result. The player can't reject a result that only improves the piece. If he has locked two
-// attributes, he can't accept a result that doesn't improve the third.
+// Shows the button that recasts the piece or, if there is a result, the buttons that accept or reject it. The player
+// can't reject a result that only improves the piece. If he has locked two attributes, he can't accept a result that
+// doesn't improve the third.
 void CCRebuildEqPanel::updateButtons() {
     const bool waits = m_info.hasResults(), isOne = G::s_lockAttriCount == 2;
     const double best = std::ranges::max(m_info.results), worst = std::ranges::min(m_info.results);

@@ -45,8 +45,8 @@ void CCStoneSynthesis::OnClick(int) {
     const int count = m_amount->value();
     if (count == 0) return menuCloseCallback();
     if (isAsking(S_2_C_BUY_BUSSINESS_MAN)) return;
-    // The previous request is unanswered, but the server may have combined the stones. So request the player's stones
-    // first.
+    // The previous request is unanswered, but the server may have combined the stones. So don't combine more, but load
+    // the player's stones.
     if (m_betterBefore) return request(Protocol::Packet_C2S_BuyBussinessMan(), {S_2_C_BUY_BUSSINESS_MAN});
     m_betterBefore = heldBetter();
     request(Protocol::Packet_C2S_AttStone{uint32_t(m_stoneId), uint32_t(count)}, {S_2_C_BUY_BUSSINESS_MAN});

@@ -21,7 +21,7 @@ private:
     const int m_stoneId;
     const Callback<> m_made;
     int m_stonesPerPiece;
-    // The number of better stones before the request. Empty once the server has answered.
+    // The number of better stones before the request. Only set while the request is unanswered.
     std::optional<int> m_betterBefore;
     AmountInput* m_amount;
     CCLabel* m_description;

@@ -244,7 +244,7 @@ void CCPlunderSence::calLBackTouchCsz(CCObject* circle) {
         Packet_C2S_JoinPlunderWar{m_sponsor, uint8_t(static_cast<CCNode*>(circle)->getTag())}, {S_2_C_JOIN_PLUNDER_WAR},
         [this, before = m_returns] { joined(before); }, Quietly);
 }
-// The player's army may have returned before this reply arrives. Then it isn't in the queue any more.
+// If the player's army has returned before this reply arrives, the army isn't in the queue any more.
 void CCPlunderSence::joined(int returnsBefore) {
     if (G::plunderJoinPlunderWar.ret != 0 || m_returns != returnsBefore) return;
     m_isInQueue = true;

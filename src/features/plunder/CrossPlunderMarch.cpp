@@ -48,7 +48,8 @@ const SideLook& lookOfSide(int side) {
     return looks[side != 1];
 }
 
-// Recognizes a robot by its server, side and lane. For an army, the account id must match, too.
+// True if `end` describes this figure. For a robot, the server, side and lane must match. For an army, the account id
+// must match, too.
 bool isMeantBy(const PlunderWarWaitPlayer& figure, const PlunderWarEndPlayer& end) {
     return figure.side == end.side && figure.channel == end.channel && figure.robot == end.robot &&
            (figure.robot ? figure.who.serverId == end.who.serverId : figure.who == end.who);
@@ -268,13 +269,13 @@ void CrossPlunderMarch::removeItem(const PlunderWarEndPlayer& end) {
         remove(*hero);
         return sweep();
     }
-    // The server has removed an army that is still in the queue. So the army doesn't start any more.
+    // The army isn't on the battlefield. If it is still in the queue, remove it there. Otherwise it would start later.
     const auto waiting = std::ranges::find_if(m_waitPlayers, isMeant);
     if (waiting == m_waitPlayers.end()) return;
     if (isOwnArmy(*waiting)) own = {};
     m_waitPlayers.erase(waiting);
 }
-// Removes the figure of an army, and lets its opponent walk on. The record stays in the list without a sprite until
+// Removes the figure of an army, and lets its opponent walk on. `hero` stays in `m_heroes` without a sprite until
 // `sweep` deletes it.
 void CrossPlunderMarch::remove(HeroInfo& hero) {
     if (isOwnArmy(hero)) own = {};

@@ -10,8 +10,8 @@ class CrossPlunderMarch : public CCNode {
 public:
     using Joiner = Protocol::PlunderWarWaitPlayer;
     using Result = Protocol::PlunderWarBattleRes;
-    // The results of at most this many fights are kept until they are shown. The queue of armies can hold as many, plus
-    // one for each player in the war.
+    // At most this many results wait until their fights are shown. The queue of armies can hold this number plus the
+    // number of players in the war.
     static constexpr size_t MostWaiting = 100;
 
     // The state of the player's own army.

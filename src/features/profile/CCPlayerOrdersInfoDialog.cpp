@@ -60,7 +60,7 @@ void CCPlayerOrdersInfoDialog::clearCoolDown() {
         request(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle}, {S_2_C_DELETE_CD_TIME},
                 [this] { updateInfo(); });
     };
-    const int32_t price = restPrice();  // the price can fall while the box is open
+    const int32_t price = restPrice();  // the current price; it falls as the cool-down passes
     askOnce(CostNotice::BattleCoolDown, agreed, {.z = 150, .spent = {"sysset.notice.text15", price}})
         ->costNotice(price);
 }

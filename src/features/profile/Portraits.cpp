@@ -19,8 +19,8 @@ using namespace Protocol;
 static const Opens<CCMasterHeadDialog> NAMELESS;
 static const Opens<CCVipHeadDialog> NAMELESS;
 
-// The numbers are types of portraits, and also sections of the list. But section 0 contains the bought portraits, whose
-// type is 5, and section 3 contains those of the types 3 and 4.
+// Types of portraits, and sections of `CCMasterHeadList`. Type 5 is in section 0, and type 4 is in section 3. Any other
+// type is in the section of the same number.
 enum PortraitType { BoughtSection, OwnGeneral, GreatGeneral, SpecialPortrait, SecondSpecialPortrait, BoughtPortrait };
 
 CCXMLData portraitEntry(int type, int id) {

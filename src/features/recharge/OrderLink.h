@@ -7,7 +7,7 @@ namespace OrderLink {
 // Escapes a value for a link. The signature uses the original value.
 std::string escaped(const std::string& value);
 
-// Returns the link for a payment channel. Its amount is always 100, whatever the player buys.
+// Both functions return the link of an order. `ofChannel` always uses the amount 100, whatever the player buys.
 std::string ofChannel(const std::string& accountId, const std::string& cardType, int monthCardType);
 std::string ofAmount(const std::string& amount, const std::string& payType);
 }  // namespace OrderLink

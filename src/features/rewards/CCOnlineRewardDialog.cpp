@@ -72,7 +72,8 @@ void CCOnlineRewardDialog::OnTick() {
 }
 void CCOnlineRewardDialog::OnClick(int tag) {
     if (tag == CloseButton) Close();
-    // The server ignores the claim if its own countdown ends a moment later. So send the claim at each tap.
+    // The server ignores the claim until its own countdown ends, maybe a moment after the game's. So send the claim at
+    // each tap.
     if (tag == ClaimButton) send(Protocol::Packet_C2S_DrawOnlineReward());
 }
 bool CCOnlineRewardDialog::OnCmdIdObserver(int id) {

@@ -13,7 +13,7 @@ public:
 
 private:
     static int32_t tradeLimit();
-    // True if the buttons are enabled. To buy, the player needs 100 silver more than 1000 units cost.
+    // True if the buttons are enabled. To buy, the player needs the price of 1000 units plus 100 silver.
     bool isOpen() const;
 
     void buildButtons();

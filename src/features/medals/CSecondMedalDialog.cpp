@@ -44,8 +44,8 @@ CCXMLData CSecondMedalDialog::medal() const { return CCDataTools::getSeniorMedal
 bool CSecondMedalDialog::isBusy() const {
     return m_isPlaying || isAsking(S_2_C_MEDAL_HANDLE, S_2_C_MEDAL_INTENSIFY, S_2_C_MEDAL_COMBINE, S_2_C_MEDAL_INFO);
 }
-// Call it after a request that costs something. If the request seems to have failed, this reloads the medals: the
-// server may have taken the price without answering.
+// Waits for the answer to a paid request, and reloads the medals if `isDone` is still false. Otherwise, if the answer
+// was lost, the player could pay again for something that he already has.
 void CSecondMedalDialog::reloadUnless(std::function<bool()> isDone) {
     when([this] { return !isAsking(S_2_C_MEDAL_INTENSIFY, S_2_C_MEDAL_COMBINE, S_2_C_BUY_MEDAL); },
          [this, isDone = std::move(isDone)] {

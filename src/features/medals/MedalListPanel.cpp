@@ -119,8 +119,8 @@ void MedalListPanel::updateInfos() {
     m_medalId = 0;
 }
 
-// Selects a medal. If the player doesn't own it, the button below the list can buy it. If he does, the button can put
-// it on, but only if the list was opened for a slot.
+// Selects a medal. If the player doesn't own it, the button below the list can buy it, provided that his level is high
+// enough. If he owns it, the button can put it on, but only if the list was opened for a slot.
 void MedalListPanel::choose(int medalId) {
     m_medalId = medalId;
     m_showArea->setVisible(false);

@@ -21,10 +21,10 @@ private:
 };
 
 namespace Medals {
-const Protocol::MedalInfo* find(int medalId);  // null if the game has no record of it
+const Protocol::MedalInfo* find(int medalId);  // null if `G::medalList` doesn't contain the medal
 bool isOwned(int medalId);
 int slotOf(int medalId);   // 1 to 7, 0 if the medal is not worn
-int levelOf(int medalId);  // -1 if the medal has no record
+int levelOf(int medalId);  // -1 if `find` returns null
 std::string frameOf(const CCXMLData& medal);
 // The price in gold. For some medals it falls as the player fulfils their condition.
 int priceOf(const CCXMLData& medal);

@@ -156,7 +156,7 @@ void CCPlayJarDialog::switchGame() {
     removeFromParent();
 }
 
-// Breaking one jar
+// Breaking one jar, and winning its prize
 
 void CCPlayJarDialog::swingAt(size_t jar) {
     if (m_hammerBusy) return;
@@ -212,7 +212,7 @@ void CCPlayJarDialog::announce(size_t prize, const char* gap) {
     toast(game_str("playjar.text1") + gap + Reward::of(m_prizes[prize]).caption(), Leaf);
 }
 
-// Breaking all jars with a bomb
+// Breaking all jars with a bomb, and getting new ones
 
 void CCPlayJarDialog::askForBomb() {
     if (G::charInfo.vipLevel < BombVipLevel) return CCDataTools::showVipLvlRequire(BombVipLevel);
@@ -225,7 +225,7 @@ void CCPlayJarDialog::askForBomb() {
         request(Packet_C2S_PlayJarbomb{m_type}, {S_2_C_PLAY_JAR_BOMB}, &CCPlayJarDialog::dropBomb, Quietly);
     };
     if (!G::isHasCostNotice[CostNotice::JarHit])
-        // As long as the question about single hits is on, the question about the bomb must be on, too.
+        // If the game still asks before each paid hit, it must ask before the bomb, too.
         G::isHasCostNotice[CostNotice::JarBomb] = false;
     askOnce(CostNotice::JarBomb, order)->buyNotice("playjar.text6", bombPrice());
 }

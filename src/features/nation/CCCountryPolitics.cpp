@@ -105,7 +105,7 @@ void CCCountryPolitics::contribute() {
 }
 void CCCountryPolitics::contributed(int64_t given) {
     updataInfo();
-    if (m_amount == given) setAmount(0);  // keep an amount that the player has chosen since then
+    if (m_amount == given) setAmount(0);  // otherwise the player has already chosen another amount
     if (G::politicsDevoteRet != 0) return m_notices->showMsg("politics.failth", "0xff0000", {400, 240});
     m_notices->showMsgCont(game_str("politics.devotegainfeat") + to_str(G::politicsGainFeat), "0x00ff00", {400, 240});
 }

@@ -179,7 +179,7 @@ void CCCountryWar::showRoster() {
 }
 void CCCountryWar::onPageMoved(int page) { m_pageLabel->setString(outOf(page, rosterPages())); }
 void CCCountryWar::showTimes(float) {
-    // An officer who may dismiss members has no button to enrol, so he needs no waiting time.
+    // An officer who may dismiss members has no button to enrol, so he sees no waiting time.
     const int64_t wait = m_fire->isVisible()
                              ? 0
                              : std::max({G::leaveSuperMenber.rejoin.left(), G::fireSuperMember.rejoin.left(),

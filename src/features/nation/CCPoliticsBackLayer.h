@@ -1,5 +1,5 @@
 // The court shows the country's officers on their seats, and buttons for the four pages of its politics. Each of the
-// first three officers taps his own seat to use the right of his post.
+// first three officers can tap his own seat to use the power of his post.
 #pragma once
 #include "ui/Dialog.h"
 #include "ui/ScreenMedia.h"

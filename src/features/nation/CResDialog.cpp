@@ -150,8 +150,8 @@ void CResDialog::plunder() {
     request(Packet_C2S_PlunderRes{shownField()}, FieldBattle);
     rest(m_plunder, S_2_C_BATTLE_RES);
 }
-// Waits for the result of an attack on the field. Resets `G::plunderRes.result` first, because it becomes 0 when a
-// plunder succeeds.
+// Waits for the result of an attack on the field. Sets `G::plunderRes.result` to a failure first. Otherwise the 0 of an
+// earlier success would close the dialog at once.
 void CResDialog::awaitBattle() {
     G::plunderRes.result = 10;
     await({S_2_C_BATTLE_RES}, &CResDialog::fought, Quietly);

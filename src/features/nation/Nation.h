@@ -20,7 +20,7 @@ std::string clock(int64_t seconds);  // a text like "1:02:05", empty if no time 
 // A button that is placed by its upper left corner.
 CCMenuItem* addCornerButton(CCMenu* menu, const Frames& frames, const std::string& key, CCPoint at,
                             Callback<CCObject*> pressed, int z = 0);
-// Adds the arrows that turn the pages of the politics dialogs.
+// Adds two arrows that turn the pages of a list. `turn` gets -1 or 1.
 void addArrows(Widgets* screen, CCMenu* menu, Callback<int> turn);
 void giveLargess(Widgets* screen, CCNoticeLayer* notices, Callback<> given = nullptr);
 // Moves the player's city to the world city `G::worldIndex`, and opens the map there.

@@ -1,5 +1,5 @@
-// An older kind of guide. The game never opens it, only scripts can. It draws red outlines, and reports the player's
-// progress to the server.
+// An older kind of guide. The game itself never opens it. Only tests and scripts for `./play --do` can. The guide draws
+// red outlines, and reports the player's progress to the server.
 #pragma once
 #include "features/newbie_guides/SpeakerPanel.h"
 #include "ui/WaitsForProgress.h"

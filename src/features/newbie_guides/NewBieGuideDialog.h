@@ -12,7 +12,7 @@ public:
     static void groups1Step(int guide, int lesson);
 
 private:
-    // Calls `isDone` regularly until it returns true. A later call with the same name replaces the earlier one.
+    // Calls `isDone` regularly until it returns true. A later `poll` with the same name replaces the earlier one.
     void poll(int name, float period, std::function<bool()> isDone);
     void watchLevel(int level, float period);
     void watchSeaTradeLevel(int level, float period);

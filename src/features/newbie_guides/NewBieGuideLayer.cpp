@@ -185,7 +185,7 @@ void NewBieGuideLayer::endLesson(bool byHighlight) {
 void NewBieGuideLayer::ignoreCallback() { Guides::askToSkip({this, &NewBieGuideLayer::onOk}); }
 void NewBieGuideLayer::onOk() {
     Guides::skipChain();
-    if (m_guideId == Guides::ToTheWorld) {  // otherwise the second lesson would return at each visit to a campaign
+    if (m_guideId == Guides::ToTheWorld) {  // otherwise a skipped second lesson would return at each campaign visit
         Guides::setStage(Guides::ToTheWorld, 3);
         Guides::setStage(Guides::ToTheWorldStage, 2);
     }

@@ -12,7 +12,7 @@ public:
     CCPatrolDialog();
     void OnClick(int tag) override;
 
-    void AutoPatrol();  // called when the columns show the targets of the automatic patrol
+    void AutoPatrol();  // called once the targets of the automatic patrol have been drawn
     void StopAutoPatrol();
 
 private:

@@ -1,4 +1,4 @@
-// Sets up the automatic patrol: the area, place and person to draw, and the number of patrols.
+// Sets up the automatic patrol: the wanted area, place and person, and the number of patrols.
 #pragma once
 #include <array>
 

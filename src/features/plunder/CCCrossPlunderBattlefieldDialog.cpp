@@ -19,7 +19,7 @@ namespace {
 
 enum FieldTag { LeaveFieldTag = 1, FieldRanksTag };
 enum PlunderSkill { RobotSkill = 1, StrengthSkill, RestSkill };
-constexpr int FinalPhase = 600;  // length of the war's last phase in seconds. Queued armies set out only then
+constexpr int FinalPhase = 600;  // seconds; queued armies set out only in this last phase of the war
 constexpr int RefillSeconds = 30;
 constexpr size_t MostNotices = 12;  // older notices have already moved off the screen
 
@@ -102,7 +102,7 @@ void Battlefield::menuCloseCallback(CCObject*) {
     if (auto* lobby = CCCrossPlunderDialog::pThis) lobby->Close();
 }
 
-// Messages from the server
+// The state of the war, as the server sends it
 
 // Handle these messages at once. Otherwise the next one of the same kind would overwrite the data. All others can wait
 // for `OnCmdIdObserver`.

@@ -1,4 +1,4 @@
-// An item that the player drags out of a grid or off its place. The dialog must pass on its touches:
+// An item that the player drags out of a grid or a slot. The dialog must pass on its touches:
 //
 //     ccTouchBegan: m_drag.take(this, touch, m_items->getOnSelectItem());
 //     ccTouchMoved: if (m_drag.move(touch)) m_items->forgetTouch();

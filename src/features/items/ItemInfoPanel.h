@@ -38,7 +38,7 @@ public:
     void showItem(uint32_t uniqueId, CCPoint at);
     // Shows something that isn't in the table of items. `isPrice` chooses the caption for `count`.
     void showItem(const std::string& icon, const std::string& name, int count, bool isPrice);
-    void updateLocalInfos(int itemId);  // shows equipment with the values of the table, for example in a shop
+    void updateLocalInfos(int itemId);  // shows equipment with its values from the table of items
     void close() { setVisible(false); }
 
     // Pass true to hide the buttons that lock, share or cast the item, for example in a shop.

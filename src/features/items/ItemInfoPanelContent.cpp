@@ -30,7 +30,8 @@ void ItemInfoPanel::showItem(const Copy& copy) {
     const CCXMLData item = CCDataTools::getItemInfo(copy.itemId);
     fill(item, &details, false);
 }
-// Shows equipment with the values of the table. The row of the second effect shows how much each level adds to it.
+// Shows equipment with its values from the table of items. The row of the second effect shows how much each level adds
+// to this effect.
 void ItemInfoPanel::updateLocalInfos(int itemId) {
     const CCXMLData item = CCDataTools::getItemInfo(itemId);
     const Details details = ItemStore::detailsOf(itemId);

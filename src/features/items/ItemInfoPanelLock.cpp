@@ -1,4 +1,4 @@
-// The part of ItemInfoPanel that locks and unlocks items.
+// The part of ItemInfoPanel that locks and unlocks items and their attributes.
 #include "app/CCDataUitls.h"
 #include "app/ItemStore.h"
 #include "app/ItemType.h"

@@ -1,4 +1,4 @@
-// The grid of the player's storage: his items, the free places, and last the place that opens next.
+// The grid of the player's storage. It shows his items, then the free places, then the place that opens next.
 #pragma once
 #include "features/items/ItemGridPanel.h"
 

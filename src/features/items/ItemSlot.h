@@ -18,7 +18,7 @@ public:
     void hold(uint32_t uniqueId);  // an item that the player has, 0 to empty the place
     uint32_t held() const { return m_uniqueId; }
     void showPicture(int itemId);
-    // Shows or hides the frame around the selected place.
+    // Shows or hides the frame that marks this place as selected.
     void mark(bool isMarked);
 
     bool isUnder(const CCTouch* touch) const;

@@ -135,8 +135,8 @@ void CCCropInfoDialog::showMembers() {
     m_pageLabel->setString(outOf(G::cropsMemberPage, pageCount(all.size(), PerPage)));
     if (const CropsInfo* own = Legion::ownRecord()) m_countLabel->setString(outOf(own->members, own->mostMembers));
     m_rows->removeAllChildren();
-    // If the chosen member isn't on this page any more, hide the buttons. Otherwise the player could dismiss somebody
-    // whom he doesn't see.
+    // If the chosen member isn't on this page any more, hide the buttons that dismiss a member or make him the leader.
+    // Otherwise the player could dismiss somebody whom he doesn't see.
     const auto page = pageOf(all, G::cropsMemberPage, PerPage);
     const int32_t chosen = m_selected;
     const bool isNewPage = m_isNewPage;

@@ -162,7 +162,7 @@ CCCropsGroupWorldDialog::CCCropsGroupWorldDialog() {
     schedule(&Self::showCountdowns, 0.5f);
 }
 
-// The list
+// The list of legions, with its search, buttons and countdowns
 
 std::vector<uint32_t> CCCropsGroupWorldDialog::listed() const {
     if (m_found) return *m_found;
@@ -241,7 +241,7 @@ void CCCropsGroupWorldDialog::cancelSearch() {
     turn(0);
 }
 
-// Actions of the player
+// Actions of the player, and messages from the server
 
 void CCCropsGroupWorldDialog::join() {
     const CropsInfo* legion = Legion::record(m_list->selected());
@@ -294,16 +294,16 @@ void CCCropsGroupWorldDialog::create(std::string name, std::string declaration) 
     if (declaration.empty()) return say("dialog.cg.error5");
     request(Packet_C2S_CreateCrops{Legion::fitted(name, 30), Legion::fitted(declaration, 108)}, {S_2_C_CREATE_CROPS});
 }
-// If the player has founded a legion, reopens this page with the additional tabs for members. His legion now comes
-// first, so the list starts at page 1.
+// If the player has founded a legion, reopens this page with more tabs. His legion now comes first, so the list starts
+// at page 1.
 void CCCropsGroupWorldDialog::created() {
     if (!G::isCreateCrops) return loadRecords(Quietly);
     updatePageInfos();
     G::cropsWorldPage = 1;
     tell(game_str("dialog.cg.text20"), WrappedInBox, 60, {this, &CCCropsGroupWorldDialog::reopenWorld});
 }
-// If the player was accepted into a legion, reopens this page with the additional tabs for members. If he was already a
-// member, the message is about somebody else who was accepted.
+// If the player was accepted into a legion, reopens this page with more tabs. If he was already a member, the message
+// is about somebody else who was accepted.
 void CCCropsGroupWorldDialog::accepted() { m_wasMember ? loadRecords(Quietly) : reopenWorld(); }
 void CCCropsGroupWorldDialog::editDeclaration() {
     if (const CropsInfo* own = Legion::ownRecord())
@@ -316,7 +316,7 @@ void CCCropsGroupWorldDialog::declare(std::string text) {
     refresh();
 }
 
-// The list of legions, which shows each one as a badge
+// The list of badges, and the panel for the selected legion
 
 CropsGroupList::CropsGroupList(CropsGroupInfo* panel) : m_panel(panel) {
     Legion::addTitled(this, this, "UI/a/a172.png", "dialog.cg.list");

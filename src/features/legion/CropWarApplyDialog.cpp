@@ -260,7 +260,7 @@ void CropWarApplyList::sendAction(uint8_t action, const CropsWarSlot& slot) {
     request(
         Packet_C2S_RequestJoinOrQuitMutilBattle{action, slot}, {S_2_C_HANDLE_JOIN_OR_QUIT_RES},
         [this, slot] {
-            // A sign-up or withdrawal always changes the visible list, even if the player has selected another battle
+            // A sign-up or withdrawal changes the visible list, even if the player has selected another battle
             // meanwhile. In that case, load the members of the selected battle again.
             if (slot != m_slot) updateWarApplyList(*m_slot);
             const auto [kind, result] = G::g_handleJoinOrQuitRes;

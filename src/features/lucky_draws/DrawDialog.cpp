@@ -157,7 +157,7 @@ void DrawDialog::openChest(int chest) {
         [this, opened] { withNewBoxes(opened); }, Quietly);
 }
 
-// Drawing
+// Drawing a reward
 
 void DrawDialog::dialBegin() {
     if (!isLoaded() || isDrawing() || (m_boxes <= 0 && isCounting())) return;

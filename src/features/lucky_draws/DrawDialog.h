@@ -25,8 +25,8 @@ protected:
         CCPoint buy, automatic;
         float barX;  // the middle of the bar with the chests
     };
-    // An event can have chests that open when the player has spent enough gold (`Spent`), or when he has bought enough
-    // gold (`Paid`). With `Both`, it has chests of both kinds, but all of them depend on the spent gold.
+    // An event can have chests for players who have spent enough gold (`Spent`), or who have bought enough gold
+    // (`Paid`). With `Both`, it has chests of both kinds, but all of them depend on the spent gold.
     enum Mode { NoChests, Spent, Paid, Both };
     static constexpr size_t Slots = 10, Chests = 5;
 

@@ -21,7 +21,7 @@ static const Opens<LucyDialDialog> NAMELESS;
 static const Until NAMELESS(AnotherRole, G::spinStartTime, G::spinEndTime, G::spinReward, G::spinExpendNum,
                             G::spinPayNum, G::s_isAutoOpenBox, G::s_isAutoOpenSevenBox);
 
-// Reads the description of the event. Returns the chests that open when the player buys gold.
+// Reads the description of the event. Returns the chests for players who have bought enough gold.
 static std::vector<std::vector<std::string>> readDial(int64_t startTime, int64_t endTime, const std::string& text) {
     G::spinStartTime = startTime;
     G::spinEndTime = endTime;

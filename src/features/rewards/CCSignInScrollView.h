@@ -6,7 +6,7 @@ class CCSignInScrollView : public CCDialogViewUiExt {
 public:
     CCSignInScrollView() : CCDialogViewUiExt(0, 0) {}
 
-    // Scrolls to the row of the last signed day, as if the player had missed no day before it.
+    // Scrolls to the row in which the last signed day would be if the player had missed none.
     void setOffset(int signedDays);
     void setHaveSign(size_t day) {
         if (day < m_marks.size()) m_marks[day]->setVisible(true);

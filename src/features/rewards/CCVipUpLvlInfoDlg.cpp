@@ -52,7 +52,7 @@ private:
 
 CCSize CCVipUpLvlInfoScrollView::OnInit() {
     const int level = G::charInfo.vipLevel;
-    // The origin of this page is the upper left corner of the list.
+    // The origin of `page` is the upper left corner of the list's content.
     auto* page = add(m_content, make<CCNode>(), VipListArea.origin + CCPoint{-20, -40});
     m_menu = add(page, make<MyTouchEventMenu>(), {}, 1);
     CCSprite* header = addSprite(page, "UI/a/a624.png", {0, -2}, TopLeft);

@@ -83,8 +83,8 @@ void ChooseTeacherBefore::toTrain() {
         CostNotice::Lesson, [this] { train(); }, Harem::Muting)
         ->setStr(game_str("wifeandson.nonoitce6", price));
 }
-// Gives the child a lesson. Also requests the child's record: the game stores it even if the player closes the school
-// before the reply.
+// Gives the child a lesson. Also requests the child's record at once. Otherwise the record would be outdated if the
+// player closes the school before the reply.
 void ChooseTeacherBefore::train() {
     if (m_chosenItem < 0) return refuse("wifeandson.firstchooseproject");
     unselectChoices();

@@ -120,7 +120,7 @@ CCMenuItem* ChooseTeacherBefore::addChoice(int slot, const std::string& name, co
 }
 
 // Shows the projects that the server offers. A project is a hobby, like riding, which the child practises in a lesson.
-// `isFirst` is true while the page is being built. The two lower grades then have other colours than in later offers.
+// `isFirst` is true for the page's first offer. Later ones show the two lower grades of projects in other colours.
 void ChooseTeacherBefore::showProjects(bool isFirst) {
     constexpr ccColor3B blue{0, 0, 255};
     clearChoices();

@@ -94,7 +94,7 @@ public:
     void ccTouchEnded(CCTouch*) override { closeInfo(); }
 
 private:
-    // In seconds. Differences up to this are ignored, because times are rounded and messages are delayed.
+    // Time differences up to this number of seconds are ignored, because times are rounded and messages are delayed.
     static constexpr int Tolerance = 2;
     using Timers = Packet_S2C_CharTimeInfo;
     struct Allowance {

@@ -136,7 +136,7 @@ private:
         m_training->updateTrainTime();
         if (chosen()) updateExp(*chosen());
     }
-    // Raises the general's sea level by one at once, for merit.
+    // The player pays merit to raise the general's sea level by one at once.
     void OnClick(int) override {
         SGeneralInfo* general = chosen();
         if (!general) return;

@@ -61,7 +61,7 @@ GoodWharfDialog::GoodWharfDialog() : m_cargo(G::buildingLevel(Building::TradingH
              showCargo();
          },
          Quietly);
-    // Close the dialog whenever the ship has left, even if the assistant or an earlier request has sent it.
+    // Close the dialog whenever the ship has left, even if the assistant or an earlier request has started the voyage.
     const auto sailed = [this] {
         if (G::getTradeStartRet == 0) leave();
     };
@@ -124,8 +124,8 @@ bool GoodWharfDialog::ccTouchBegan(CCTouch* touch) {
         m_tip->setVisible(true);
     }
     m_hold = cardAt(m_holds, m_downAt);
-    // A hold moves up when the one above it is empty. Ignore it until it has stopped, so that a double tap doesn't
-    // unload both.
+    // When a hold becomes empty, those below it move up. Ignore touches on a hold until it has stopped. Otherwise a
+    // double tap could unload two of them.
     if (m_hold >= 0 && m_holds->getChildren()[m_hold]->getPosition().y < placeOfHold(m_hold).y - 1) m_hold = -1;
     if (m_hold >= 0) m_goods = m_cargo.holds[m_hold].goods;
     return true;

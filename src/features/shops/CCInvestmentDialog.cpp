@@ -125,7 +125,7 @@ void CCInvestmentDialog::onOk(size_t place) {
         [this, place] { revInvestMsg(place); }, Quietly);
 }
 void CCInvestmentDialog::revInvestMsg(size_t place) {
-    // If the reply to an earlier purchase got lost, the player may already have this plan. Load the list to find out.
+    // If the reply to an earlier purchase got lost, the player may already have this plan. Load his plans to find out.
     if (!(m_isGold ? G::s_buyInvestment : G::s_buySilverIInvestment).isBought)
         return request(Packet_C2S_Investment_Info{kind()}, {S_2_C_INVESTMENT_INFO}, &CCInvestmentDialog::markAllBought,
                        Quietly);

@@ -85,8 +85,8 @@ void CCNewMallDialog::buy() {
     };
     ask(order, 2048)->setStr1(game_str("dialog.shop.buyNotice", game_str(means.cost, good->price), goods));
 }
-// When the player has bought all goods, the server sends new ones, maybe before this reply. So mark only an item that
-// was ordered from the displayed goods. The last item gets no stamp, because the new goods replace it.
+// When the player has bought all goods, the server sends new ones, maybe before the reply to the last purchase. So mark
+// only an item that was ordered from the displayed goods. The last item gets no stamp, because new goods replace it.
 void CCNewMallDialog::bought() {
     if (!m_shelf) return;
     const int ident = G::s_shopItemBuy.ident;

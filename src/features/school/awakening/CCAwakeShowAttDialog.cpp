@@ -11,8 +11,8 @@
 
 using namespace Protocol;
 
-// Two children can't have the same skill, or two skills that count as the same. If another child's skill therefore
-// rules out `skillId`, returns that other skill. Otherwise returns 0.
+// The player can't select a skill that belongs to another child, or one that counts as the same. If `skillId` is such a
+// skill, returns the other child's skill. Otherwise returns 0.
 static uint32_t rivalOfSkill(uint32_t index, uint32_t skillId) {
     const auto isHeld = [index](uint32_t id) {
         for (uint32_t other = 0; School::exists(other); ++other) {

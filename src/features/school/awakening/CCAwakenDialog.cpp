@@ -80,7 +80,7 @@ void CCAwakenDialog::giveUp() {
     unblock();
     send(Packet_C2S_GeneralSchoolAwakeInfo{School::child(m_index).childNo, 0});
 }
-// Shows an offer of studies that arrives too late, or without a request.
+// Shows a new offer of studies that no other callback will show, for example after `giveUp`.
 void CCAwakenDialog::follow() {
     if (!m_blocker && !AutoRun::training.isOn() && Awakening::info() != m_shown) showOffer();
 }

@@ -1,4 +1,4 @@
-// The player pays gold to change his name. Afterwards, the game logs in again.
+// The player pays gold to change his name. This requires a new login.
 #pragma once
 #include "ui/Dialog.h"
 

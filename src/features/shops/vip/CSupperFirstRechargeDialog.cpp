@@ -137,7 +137,7 @@ void CSupperFirstRechargeDialog::menuReceiveRewardCallBack() {
     if (!isDue) return tell(game_str("dialog.firstRecharge.text4"), OneLine, 60);
     request(Protocol::Packet_C2S_OnlineRewardFirstPay(), {S_2_C_ONLINE_REWARD_OK});
 }
-// The new status shows which level's rewards the server has granted, if any.
+// Shows the rewards that the player has just received. The event's status marks the levels whose rewards are claimed.
 void CSupperFirstRechargeDialog::showRewardMsg() {
     for (const int index : {0, 1}) {
         const Level& level = m_levels[index];

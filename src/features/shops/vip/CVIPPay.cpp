@@ -85,7 +85,7 @@ void CVIPPay::addStanding() {
     addLabel(bar, outOf(paid, needed), middle(bar));
     m_standing.push_back(bar);
 }
-// Updates the page if a recharge arrives while it is open.
+// Updates the dialog when the total of the player's recharges or his VIP level has changed.
 void CVIPPay::followAccount(float) {
     if (m_shownTotal == G::accinfo.rechargeTotal && m_shownLevel == ownVipLevel()) return;
     addStanding();

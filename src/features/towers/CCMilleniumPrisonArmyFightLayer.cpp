@@ -260,8 +260,8 @@ void Lobby::join(size_t index) {
 }
 void Lobby::kick() {
     if (m_selected == 0 || m_selected >= G::knightTeamPlayerVec.size()) return;
-    // After the request, this function selects another member. A second tap would kick him, too, if a message about
-    // another team has closed the wait indicator early.
+    // After the request, this function selects another member. If a message about another team then closes the wait
+    // indicator early, a second tap would kick that member, too.
     if (isAsking(S_2_C_KNIGHT_TOWER_PLAYER_INFO)) return;
     const NpcMutiBattlePlayerInfo& member = G::knightTeamPlayerVec[m_selected];
     CCProgress::openProgress();

@@ -1,5 +1,5 @@
 // Lists the floors of the trials tower that the player can reach. Also adds the ranking and a preview of the selected
-// floor to the dialog around it. `G::curTowerLayerId` is the selected floor.
+// floor to the dialog that contains this list. `G::curTowerLayerId` is the selected floor.
 #pragma once
 #include "engine/CCScrollView.h"
 #include "ui/Widgets.h"

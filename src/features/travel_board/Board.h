@@ -38,7 +38,7 @@ void beginBattle();  // replays the battle with the id `G::reportId`
 
 // Creates a picture with this content size, whatever the size of the file is.
 CCSprite* sizedSprite(const std::string& file, CCSize size);
-CCMenuItem* makePlate(const std::string& file, CCSize size);  // takes touches and does nothing
+CCMenuItem* makePlate(const std::string& file, CCSize size);  // a button that only swallows touches
 // Plays numbered frames once. The last one stays visible. Without `seconds`, it plays 20 frames per second.
 CCAction* playFrames(const std::string& prefix, int count, float seconds = -1);
 }  // namespace Board

@@ -27,7 +27,7 @@ private:
     void resumeTurn();
     void checkNextStep();
 
-    // Outcomes
+    // The outcome of a turn
     void sendGetRewardCmd();
     template <class Message>
     void askOutcome(const Message& message, uint32_t reply, void (CTravelLayer::*outcome)()) {

@@ -75,7 +75,7 @@ void CTravelLayer::playerDiceShown() {
     m_resultTime = 0;
     schedule(&CTravelLayer::awaitGambleResult);
 }
-// Waits up to three seconds for the server's result. After that, calculates the result from the dice.
+// Waits up to three seconds for the server's result. If none arrives, the gain or loss is calculated from the dice.
 void CTravelLayer::awaitGambleResult(float elapsed) {
     constexpr float patience = 3;
     const bool isTold = takeMark(S_2_C_WIN_GAMBLE);

@@ -79,7 +79,8 @@ void CCTowerFightDialog::sendEnter() {
     if (isAsking(S_2_C_ENTER_TRIALS_TOWER)) return;
     request(Request{hasOwn ? Request::TowerOrders : Request::Orders, uint32_t(G::curTowerLayerId)},
             {S_2_C_ENTER_TRIALS_TOWER}, &CCTowerFightDialog::entered, Quietly);
-    // Disable the close button during the request. Otherwise the player could pay and leave before he gets in.
+    // Disable the close button during the request. Otherwise the player could pay, and close this dialog
+    // before it opens the tower.
     m_closeMenu->setTouchEnabled(false);
     when([this] { return !isAsking(S_2_C_ENTER_TRIALS_TOWER); }, [this] { m_closeMenu->setTouchEnabled(true); },
          Quietly);

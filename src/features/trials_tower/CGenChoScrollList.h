@@ -18,7 +18,7 @@ private:
     void addCard(CCMenu* menu, const CCXMLData& card, size_t place, bool isRecruited);
 
     CCGeneralChooseDialog* const m_dialog;
-    std::vector<CCXMLData> m_cards;  // cards for the player's country
+    std::vector<CCXMLData> m_cards;  // cards for the player's country, and cards for every country
     size_t m_recruitedCount;
     CCXMLData m_next;
     CCNode* m_selectMark = nullptr;

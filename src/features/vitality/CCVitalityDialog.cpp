@@ -38,7 +38,7 @@ private:
     struct Chest {
         CCMenuItemSprite* button;
         CCLabel* caption;
-        CCSprite* picture = nullptr;  // only for the chests of days; the others change the look of their button
+        CCSprite* picture = nullptr;  // only for day chests; score chests change the look of their button
     };
     std::vector<Chest> m_scoreChests, m_dayChests;
     CCNode *m_panels = nullptr, *m_activityPanel = nullptr, *m_preview = nullptr, *m_highlight = nullptr;

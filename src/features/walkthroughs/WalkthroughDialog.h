@@ -8,8 +8,8 @@
 class WalkthroughDialog : public CCDialogBase2 {
 protected:
     WalkthroughDialog(const std::string& title, int country);
-    // Requests the players of this country, and lists them. Later replies update the list, too. But until this request
-    // is answered, `load` ignores other replies: they could be about the country that was selected before.
+    // Requests the players of the selected country, and lists them. Later replies update the list, too. But until this
+    // request is answered, `load` ignores other replies: they could be about the country that was selected before.
     template <class Message>
     void load(const Message& message, uint32_t reply, const std::vector<Protocol::AncientCityGuide>& guides) {
         const auto show = [this, &guides] { showGuides(guides); };

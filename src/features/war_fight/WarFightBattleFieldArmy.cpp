@@ -42,7 +42,7 @@ WarFightBattleFieldArmy::WarFightBattleFieldArmy(const Protocol::WorldCityBattle
         addSoldier(at, 60);
     }
 }
-// Rotates the whole group, and each soldier back again so that he stands upright.
+// Adds a soldier to the group. The group is rotated, and the soldier is rotated back so that he stands upright.
 void WarFightBattleFieldArmy::addSoldier(CCPoint at, float rotation) {
     CCSprite* soldier = addSpriteFrame(m_group, m_look.side ? "TZ02_1_2_01.png" : "TZ01_1_1_01.png", at);
     soldier->setRotation(rotation);

@@ -20,8 +20,8 @@ static void leaveBattlefield() { CCDirector::shared().popScene(); }
 
 WarFightBattleFieldUILayer::WarFightBattleFieldUILayer() {
     scaleToScreen(this);
-    // A map of the war clears this mark when it has told the player about a lord's fall. In that case, don't tell him
-    // again here.
+    // A map of the war clears the mark in `s2c_msg` when it has told the player about a lord's fall. In that case,
+    // don't tell him again here.
     if (!G::s2c_msg[S_2_C_WORLD_CITY_MASTER_LOST]) G::s_isMasterLost = false;
     addSpriteFrame(this, "a125.png", {400, 440});
     auto* menu = add(this, make<MyMenuNotPass>());

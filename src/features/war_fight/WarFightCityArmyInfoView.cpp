@@ -51,7 +51,7 @@ public:
                           to = m_army.targetCityId == m_army.cityId ? "" : cityName(m_army.targetCityId);
         m_city->setString(from.empty() || to.empty() ? from : from + "->" + to);
 
-        // `isOnTheWay` stays true until `welcomeArmies` handles the army's arrival.
+        // When the countdown has ended, `isOnTheWay` stays true until `welcomeArmies` handles the arrival.
         const bool isOnTheWay = m_army.isOnTheWay() && m_army.march.value > 0,
                    marches = isOnTheWay && m_army.march.left() > 0,
                    fights = m_army.state == WorldCityArmyInfo::Fighting;
@@ -125,8 +125,8 @@ void WarFightCityArmyInfoView::choiceChanged() {
     tick(m_chooseAllBox, !isOneLeft && !chosenArmies().empty());
 }
 
-// The functions below refer to an army by its id, not by its node. The list may rebuild the nodes before the player or
-// the server answers.
+// The functions that hurry an army refer to it by its id, not by its node. The list may rebuild the nodes before the
+// player or the server answers.
 static int64_t getCostCoin(uint32_t armyId) {
     const WorldCityArmyInfo* one = army(armyId);
     const int64_t left = one ? one->march.left() : 0;

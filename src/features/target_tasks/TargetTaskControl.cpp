@@ -7,7 +7,7 @@
 #include "state/event_states.h"
 
 TargetTaskControl::TargetTaskControl(CCMenuItem* button) : m_targetItem(button) {
-    // `when` also reacts to a list of tasks that has arrived while this map was opening. `await` would ignore it.
+    // `when` also reacts to a list of tasks that arrived while this scene was opening. `await` would ignore it.
     when([] { return takeMark(S_2_C_LOAD_NEW_TASK); }, &TargetTaskControl::TargetTaskSchedule, EachTime);
 }
 

@@ -1,4 +1,4 @@
-// Shows or hides the button for the target tasks on the map's overlay. Draws nothing itself.
+// Shows or hides the overlay's button for the target tasks. Draws nothing itself.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -85,7 +85,7 @@ void CCAutoTavernContentDialog::createGeneralNameList() {
     }
 }
 
-// Check boxes and settings
+// Check boxes and buttons
 
 void CCAutoTavernContentDialog::setSelectTag() {
     const Protocol::AutoTavernConfig& settings = G::s_autoTavernConfigInfo;

@@ -1,4 +1,4 @@
-// Settings for automatic talks in the tavern: with whom, how often, how to find new guests, and which generals learn.
+// Settings for automatic talks in the tavern: how many, with whom, how to find new guests, and which generals learn.
 #pragma once
 #include <map>
 
@@ -24,8 +24,7 @@ private:
 
 class CCAutoTavernContentDialog : public CCDialogViewUiExt {
 public:
-    // `origin` is the position in the dialog at which the point {0, 0} of the rows lies while the list is scrolled to
-    // its end.
+    // `origin` is the position of the rows in the dialog while the list is scrolled to its end.
     CCAutoTavernContentDialog(CCAutoTavernDialog* dialog, CCPoint origin)
         : CCDialogViewUiExt(0, 0), m_dialog(dialog), m_origin(origin) {}
     void resetConfigInfo() const;  // copies the check boxes into the settings

@@ -40,8 +40,8 @@ void CCTarvernDialog::OnClick(int tag) {
         addToScene(make<CCAutoTavernDialog>(this), 100);
         return;
     }
-    // Ignore these buttons during automatic talks. Also ignore them while the guests are loading. Otherwise the
-    // player could replace guests whom he has never seen.
+    // Ignore the following buttons during automatic talks. Also ignore them while the guests are loading. Otherwise
+    // the player could replace guests whom he has never seen.
     if (m_isAuto || isAsking(S_2_C_TAVERN_LOAD_TAVERN_INFO)) return;
     const Callback<> search = [this] { leaveGuests({this, &CCTarvernDialog::lookForOtherCity}); };
     const Callback<> drink = [this] { leaveGuests({this, &CCTarvernDialog::inviteForDrink}); };
@@ -119,7 +119,7 @@ bool CCTarvernDialog::sitsAt(size_t place, const TavernNpcInfo& guest) const {
     return place < m_guests.size() && m_guests[place].kind == guest.kind && m_guests[place].id == guest.id;
 }
 void CCTarvernDialog::talk(size_t place, const TavernNpcInfo& guest) {
-    if (!sitsAt(place, guest)) return;  // other guests have come while the player was asked to pay
+    if (!sitsAt(place, guest)) return;  // the guest has left while the player was asked to pay
     m_talkedTo = guest;
     m_talkedToPlace = place;
     request(Packet_C2S_TavernTalkWithNpc{m_talkedTo}, {S_2_C_TAVERN_TALK_WITH_NPC}, &CCTarvernDialog::talked, Quietly);

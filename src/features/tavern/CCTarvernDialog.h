@@ -29,7 +29,7 @@ private:
     void addProgress();
     CCMenuItem* addGuest(const Protocol::TavernNpcInfo& guest, int place);
 
-    // Functions that show the server's data
+    // Functions that read and show the server's data
     void loaded();
     void createGeneralAtt();  // shows the attribute points that the player can still give to generals
     void showGuests(int32_t progress, const Protocol::TavernGuests& guests);
@@ -39,7 +39,7 @@ private:
     void updateLeftCDTime(float = 0);
     void addActivityNPCInfo();
 
-    // Buttons
+    // Buttons and talks
     void OnClick(int tag) override;
     void pay(CostNotice notice, const char* key, int64_t cost, Callback<> then);
     void leaveGuests(Callback<> then);

@@ -1,4 +1,4 @@
-// The layout of CCTarvernDialog, and its functions that show the server's data.
+// The layout of CCTarvernDialog, and its functions that read and show the server's data.
 #include <algorithm>
 #include <utility>
 

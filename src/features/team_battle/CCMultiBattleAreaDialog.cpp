@@ -74,8 +74,8 @@ void CCMultiBattleAreaDialog::addChallenger(CCNode* field, CCMenu* menu) {
     addTextBtn(menu, {Challenge, {"c232", 3}, "multibattle.area.text5", {400, 230}, Sand, 16});
 }
 
-// The front rows of the two teams face each other. So the front row is the highest row of the first team, but the
-// lowest row of the second.
+// The front rows of the two teams face each other. So on the screen, the front row of the first team is above its other
+// rows, and the front row of the second team is below its other rows.
 void CCMultiBattleAreaDialog::addTeam(CCNode* field, bool isSecond) {
     CCNode* team = add(field, make<CCNode>(), isSecond ? CCPoint{588, 462} : CCPoint{-156, -20});
     const int32_t bonus = isSecond ? m_title->secondAdd : m_title->firstAdd;

@@ -43,8 +43,8 @@ void CCMultiBattleCreateTeamDialog::OnInit() {
 }
 
 void CCMultiBattleCreateTeamDialog::OnClick(int tag) {
-    // Send the request in the name of the lobby, because this dialog closes at once. The lobby doesn't repeat an
-    // unanswered request, even if the player reopens this dialog and presses the button again.
+    // Let the lobby send the request, because this dialog closes at once. Otherwise the player could reopen the dialog
+    // and send the same request again before the answer arrives.
     Widgets* lobby = CCMultiBattleDialog::pThis;
     if (tag == Create)
         (lobby ? lobby : this)

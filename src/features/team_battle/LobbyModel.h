@@ -25,7 +25,7 @@ struct LobbyModel {
 
     std::optional<Stage> stage;                     // empty while the lobby is loading
     std::optional<Protocol::CorpsInfo> signedInfo;  // the player's team
-    int64_t countdownTimestamp = 0;                 // the server time at which the displayed countdown ends
+    int64_t countdownTimestamp = 0;                 // server time at which the displayed countdown ends; 0 if unknown
     int64_t countdownTimestampReal = 0;             // server time at which the sign-up or match ends; unused in `Over`
     std::vector<ScheduleSlot> schedule;             // empty until the matches are known
     Teams rankList;

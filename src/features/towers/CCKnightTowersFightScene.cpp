@@ -146,7 +146,7 @@ void Fight::waitMoveRes() {
     if (G::knightMoveVec.size() != 1) return;
     const KnightMoveInfo& mover = G::knightMoveVec[0];
     // The server uses this message for two things: to list the waiting players, and to report that one of them attacks.
-    // If it names only one player, he attacks only if he isn't waiting any more.
+    // If it names only one player, it reports an attack, unless he is still waiting.
     if (!isAmong(m_roster, mover) || isAmong(G::knightCurPrisonVec, mover)) return;
     if (isPlayer(mover.name, mover.serverId))
         toast(game_str("milleniumprison.joinattackbosssuccess"), Green, FightToast);

@@ -17,7 +17,8 @@ struct SecondsLeft {
 using CoolDown = SecondsLeft<uint32_t>;
 using SignedCoolDown = SecondsLeft<int32_t>;
 
-// A timer of the player or of a builder. Its top bit is a flag: the player may act although the time isn't over yet.
+// A timer of the player or of a builder. If the top bit of `value` is set, the player may act although the time isn't
+// over yet.
 struct MarkedCoolDown {
     uint32_t value{};
     Arrived arrived;

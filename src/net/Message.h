@@ -47,7 +47,7 @@ struct Sizer : Walker<Sizer> {
     constexpr void raw(const void*, size_t length) { size += length; }
     size_t size = 0;
 };
-// True if `io` reads a message. False if it writes or measures one.
+// True if the class `IO` reads messages. False if it writes or measures them.
 template <class IO>
 constexpr bool reads = std::is_same_v<IO, Reader>;
 

@@ -23,7 +23,7 @@ public:
     void waitConnectRes(bool succeeded, int32_t code);
     void scheduleLogin(float);
 
-    // Logins of other editions, in CCNewLoginSceneEditions.cpp.
+    // Login steps of other editions, in CCNewLoginSceneEditions.cpp.
     void waitzarvoLoginRes(float);
     void waitAutoChangeAccount(float);
     void waitServerTemp(float);

@@ -1,4 +1,4 @@
-// Logins of other editions on the login scene.
+// Login steps of other editions on the login scene.
 #include "app/CCGameSysTools.h"
 #include "app/Settings.h"
 #include "login/road/CCGameLoginManager.h"

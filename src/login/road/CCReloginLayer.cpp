@@ -22,7 +22,8 @@ void CCReloginLayer::relogin(float) {
     debugLog("MyThread::reInit()");
     LoginRoad::chooseCurrentServer();
     MyThread::reInit();
-    LoginRoad::forgetLogin();  // clears marks that the old connection has set since the constructor
+    // Clear the marks of the login again, because the old connection may have set them since the constructor ran.
+    LoginRoad::forgetLogin();
     addChild(make<LoginWatch>("pretext.entergame.text3"));
 }
 

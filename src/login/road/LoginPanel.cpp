@@ -19,7 +19,7 @@ LoginPanel::LoginPanel() {
 void LoginPanel::greet() {
     acceptAccount();
     User::s_isLogined = true;
-    // The stored roles may belong to another account.
+    // The stored roles and the login name may belong to another account.
     User::s_bindServerInfo.clear();
     User::s_loginname.clear();
     if (m_scene) m_scene->welcome(User::s_vornId);

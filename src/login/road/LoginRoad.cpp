@@ -130,8 +130,8 @@ const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& s
 }
 
 static std::optional<std::string> s_newRole;  // login name of a new role, until the next call of `keepAccount`
-// Returns the key under which the device stores who owns a role. For a guest, it contains his login name, because the
-// game will register an account with the same name.
+// Returns the key under which the device stores that the current account owns a role. For a guest, the key contains his
+// login name, because the game will register an account with the same name.
 static std::string ownerMark() {
     const std::string& account = GameUserData::s_vornId;
     return "ownedBy/" + (account.empty() ? GameUserData::s_loginname : account);

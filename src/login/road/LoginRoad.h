@@ -42,20 +42,21 @@ void showRoleChoice();  // on top of the running scene
 void showRelogin(bool withIndicator = false);
 // Asks whether to quit the game. Does nothing while the player renames a role.
 void askToLeave();
-// True if the current account is a channel's account. The game derives the password of such an account from its name.
+// True if the current account is a channel's account (see web/CCGameHttp.h). The game derives the password of such an
+// account from the account's name.
 bool hasChannelAccount();
 // Makes the channel's account the current one.
 void takeChannelAccount();
 // The server on which the current account has played last, or null if it isn't known.
 const GameServerInfo* lastServer(const std::vector<GameServerInfo>& servers);
-// Stores the server, the account and the login name on the device for the next start. Also binds a new role to the
-// player's account, if he has one.
+// Stores the server, the account and the login name on the device for the next start. If the player has an account,
+// also binds a new role to it.
 void keepAccount();
 // Notes that the new role belongs to the current account. Call it before the server creates the role.
 void makesRole();
-// True if the last role on this device was also created on it, for the current account.
+// True if the role that was last played on this device was also created on this device, for the current account.
 bool ownsLastRole();
-// True if the last role on this device was played with the current account.
+// True if the current account has played the role that was last played on this device.
 bool hasPlayedLastRole();
 // Makes this the current server in `MyThread`, and stores it on the device for the next start.
 void useServer(const ServerData& server);
@@ -75,7 +76,7 @@ bool hasRole(const std::vector<GameBindPlayerInfo>& roles, const std::string& lo
 // Chooses the current role or, if the list lacks it, the first one. Returns false if the roles could not be loaded. In
 // this case, don't connect. Otherwise a player with a role might have to create a new one.
 bool chooseRole(const std::vector<GameBindPlayerInfo>& roles, int32_t code);
-// The picture of a role's country, and its level as a text.
+// The picture of a role's country, and the role's level as a text.
 const char* emblemOf(const std::string& country);
 std::string levelOf(const GameBindPlayerInfo& role);
 // Adds a large panel and a close button. Returns the panel.

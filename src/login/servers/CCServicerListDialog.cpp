@@ -100,7 +100,7 @@ void CCServicerListScroll::OnClick(int item) {
 void CCServicerListScroll::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
     CCProgress::closeProgress();
     if (code != 5005) {
-        // Close the row. Otherwise the player could create a new role, although he may have one.
+        // Hide the card that creates a new role, because the player may already have a role on this server.
         m_open = -1;
         LoginRoad::showConnectionError(code, 60);
     }

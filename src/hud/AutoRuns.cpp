@@ -37,7 +37,7 @@ void AutoRuns::showOpenBoxReward(float) {
             Packet_C2S_activity_rotary_draw_info(), {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD}, [this] { boxOpened(false); },
             Quietly);
 }
-// Shows the rewards of this draw. They are the last entries of `spinRewardTextVector`.
+// Shows the rewards of this draw or battle. They are the last entries of `spinRewardTextVector`.
 void AutoRuns::boxOpened(bool isDial) {
     m_autoOpenBoxBusy = false;
     if (G::s_isInLucyDialog) return;

@@ -19,7 +19,7 @@ public:
 
     // `isMainCity` is also true at the harbour.
     explicit CCGamePublicWidget(bool isMainCity);
-    // Null if the running scene has no such overlay, like a battle.
+    // Null if the running scene, for example a battle, has no such overlay.
     static CCGamePublicWidget* ofRunningScene();
     // Requests data for the icons, and for the screens that the buttons open.
     static void load();

@@ -102,7 +102,7 @@ CCPublicNoticeMoveLayer::CCPublicNoticeMoveLayer(float height) {
     add(add(this, make<MyMenu>()), item, {0, height / 2}, 1);
 }
 
-// Ignore taps outside the window. The text runs on there invisibly, but would still receive them.
+// Ignores taps outside the window. The text is invisible there, but its button still receives them.
 void CCPublicNoticeMoveLayer::menuHrefCallback() {
     if (!std::exchange(CCPublicNoticeLayer::s_isInRect, false) || m_link.empty()) return;
     debugLog("Click Chat Msg Href=%s", m_link.c_str());

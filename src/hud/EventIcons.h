@@ -41,8 +41,8 @@ struct EventIcon {
     Look (*lookNow)() = nullptr;
 };
 std::span<const EventIcon> eventIcons();
-// True if the player's level allows the gifts for large recharges, and he hasn't taken the last one. Doesn't check
-// whether the event is over.
+// True if the server has announced the event with gifts for large recharges, the player's level allows the event, and
+// he hasn't taken the last gift. Doesn't check whether the event is over.
 bool superFirstPayIsOpen();
 // Marks some events as closed when they are over.
 void endEvents();

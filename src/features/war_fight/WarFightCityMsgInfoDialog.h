@@ -1,4 +1,4 @@
-// Shows the messages that players have written about a city.
+// Shows the messages that the followers of the player's lord have written about a city.
 #pragma once
 #include "features/war_fight/WarFight.h"
 

@@ -29,7 +29,7 @@ private:
     uint32_t m_cityId = 0;
     int64_t m_spentFood = 0;
     std::vector<Row> m_rows;
-    std::vector<uint32_t> m_ticked;  // ids of the ticked generals; the first one is requested first
+    std::vector<uint32_t> m_ticked;  // ids of the ticked generals; their armies are created in this order
     CCLabel *m_cityName, *m_count;
     CCMenuItem* m_chooseAll = nullptr;
 };

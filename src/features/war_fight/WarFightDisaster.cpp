@@ -73,8 +73,8 @@ private:
     }
     void fight() {
         if (!hasOrders(ScourgeOrders)) return;
-        // `order` covers this card with the wait indicator. If the player closed the card, he would miss the replay of
-        // his battle.
+        // `order` covers this card with the wait indicator. Otherwise the player could close the card and miss the
+        // replay of his battle.
         order(*this, Packet_C2S_WorldCityBattleScourge{m_cityId, 0},
               {S_2_C_BATTLE_RES, S_2_C_WORLD_CITY_BATTLE_SCOURGE}, {this, &WarFightDisasterNotice::answered});
     }

@@ -115,7 +115,8 @@ void WarFightMapLayer::waitPlayerInfo(float) {
     const bool areLordsTold = takeMark(S_2_C_WORLD_CITY_ALIVE_MASTER);
     if (areLordsTold) CCProgress::closeProgress(m_scene);
     std::vector<uint32_t> offer = G::s_worldCityAliveMater.chooseIds;
-    offer.push_back(G::s_worldCityBetrayalMaster.leftLord);  // the server may send this lord later than the list
+    // Compare also the lord whom the player has left, because the server may send him later than the list.
+    offer.push_back(G::s_worldCityBetrayalMaster.leftLord);
     if (isChoosing ? offer == m_offer : !areLordsTold) return;
     m_offer = std::move(offer);
     m_scene->removeChildByTag(choiceTag);

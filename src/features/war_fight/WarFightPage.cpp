@@ -14,7 +14,7 @@ namespace WarFight {
 using namespace Protocol;
 
 Page::Page(bool asksForGenerals) : CCDialogBase1(asksForGenerals) {
-    // Close an earlier page that is still hidden. For example, the player may have cancelled its choice on the map.
+    // A page hides while the player chooses a city on the map, and stays hidden if he cancels. Close such a page now.
     if (Page* forsaken = hidden()) forsaken->removeFromParent();
 }
 void Page::chooseCity(const std::vector<int>& cityIds, Callback<int> chosen) {

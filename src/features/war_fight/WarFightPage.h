@@ -1,4 +1,4 @@
-// The base class for the tabs of the war, like the lists of armies and bases, and helpers for them.
+// The base class for the tabs of the war, like the lists of armies and bases. Also helpers for tabs and dialogs.
 #pragma once
 #include "features/war_fight/WarFight.h"
 #include "net/takeMark.h"

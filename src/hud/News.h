@@ -12,7 +12,7 @@ public:
 
 private:
     void onEnterTransitionDidFinish() override;
-    // Calls `tell` whenever the mark of this message is set, and clears the mark.
+    // Calls `tell` whenever the mark `G::s2c_msg[id]` is set, and clears the mark.
     template <uint32_t id>
     void hear(void (News::*tell)());
 

@@ -123,7 +123,7 @@ void TopBar::showOrders() {
     const MarkedCoolDown& rest = G::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Battle];
     const int64_t left = int32_t(rest.value) > 0 ? rest.left() : 0;
     const float percent = left ? float(left * 100 / rest.value) : 0;
-    // False if the ring shows the wrong time and must start again. A battle adds to the cool-down, but the ring doesn't
+    // False if the ring shows the wrong time and must start again. A battle changes the cool-down, but the ring doesn't
     // move while the battle hides this map.
     const bool isTrue = !m_coolDown || std::abs(m_coolDown->getPercentage() - percent) < 2 + 200 / float(rest.value);
     if (m_ordersBadge->isVisible() == (left > 0) && isTrue) return;

@@ -41,7 +41,7 @@ Opener enterCityBattle, enterWorldFight, enterWorldBossBattle;
 // Request the discounts of the current event, and ask whether there is a questionnaire.
 Opener sendGetDiscountActivityInfoPackage, askForQuestionnaire;
 
-// The list of open battles, the entry for the arena ring in it, and dialogs that the overlay opens by itself.
+// The list of open battles, the entry for the arena ring in it, and dialogs that open when the player returns to a map.
 Opener menuOpenedActivityCallback, menuLTCallback, popResStorageDialog;
 void openBattleGuide(int type);
 

@@ -53,7 +53,8 @@ static Callback<> asking(Widgets& screen, const Message& message, uint32_t reply
     return [&screen, message, reply, open] { screen.request(message, {reply}, open, Quietly); };
 }
 
-// Opens a screen when the details of its event have arrived. Requests the details if they are missing or out of date.
+// Returns a callback that opens a screen when the details of its event have arrived. The callback requests the details
+// if they are missing or out of date.
 static Callback<> withDetails(Hud hud, uint32_t type, Callback<> open) {
     return [&hud, &details = G::detailsOf(int(type)), type, open] {
         // Keep expired details while an investment dialog is about to open, because it reads them.

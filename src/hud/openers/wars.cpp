@@ -22,7 +22,7 @@ using namespace Protocol;
 namespace Openers {
 using Hud = CCGamePublicWidget&;
 
-// The defence of the city
+// The city battle, and the battle between servers
 static bool isCityBattleOn() {
     return G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle;
 }

@@ -43,8 +43,8 @@ protected:
     using Answer = Callback<bool, int32_t>;
     void logIn(Answer answer);
     void registerAccount(Answer answer);
-    // `use` makes this the current account. Call `acceptAccount` when the service has accepted it. Otherwise the dialog
-    // restores the old account, at the latest when it closes.
+    // `use` makes the given account the current one. Call `acceptAccount` when the service has accepted the account.
+    // Otherwise the dialog restores the old account, at the latest when it closes.
     void use(const std::string& name, const std::string& password, int32_t loginType = 1);
     void keepOldAccount();
     void acceptAccount() { m_replaced.reset(); }

@@ -22,7 +22,7 @@ CCExchangeAccountDialog::CCExchangeAccountDialog(bool) {
 void CCExchangeAccountDialog::waitLoginRes(bool succeeded, int32_t code) {
     if (succeeded) {
         User::s_isLogined = true;
-        User::s_bindServerInfo.clear();  // these roles may belong to another account
+        User::s_bindServerInfo.clear();  // the stored roles may belong to another account
         return CCGameLoginManager::sharedLoginManager()->getServerPlayers(
             User::s_serverInfo, {this, &CCExchangeAccountDialog::waitPlayerInfo});
     }

@@ -13,8 +13,8 @@ protected:
     AccountForm(const Pictures& pictures, Callback<CCObject*> act, Callback<CCObject*> goToOther);
     MyText* addField(const char* caption, float down, MyText::Kind kind = MyText::Line);
 
-    // Copies the typed account to `m_name` and `m_secret`, without blanks. Returns false if it can't be an account, and
-    // tells the player why.
+    // Copies the typed account to `m_name` and `m_secret`, without blanks. If the name or the password isn't valid,
+    // returns false and tells the player why.
     bool takeAccount();
     void remember() const;  // stores the account on the device
     void bindLogin(const std::string& serverId, const std::string& loginName, UserHttp::Then then) const;

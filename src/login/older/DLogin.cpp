@@ -63,7 +63,8 @@ void DLogin::checked(int32_t code, const std::string&) {
     CCProgress::closeProgress();
 }
 
-// Binds the player's current role to the account, if it isn't bound yet and the account has room for it.
+// Binds the player's current role to the account, if it isn't bound yet and the account has room for another role on
+// the role's server.
 void DLogin::listed(int32_t code, const std::vector<ServerData>& bindings) {
     if (code != UserHttp::Done) {
         setAlert("user.alert4");

@@ -15,8 +15,8 @@ public:
 
     // Opens the account panel for this login name, and then calls `shown`.
     static void loginSingleAcc(const std::string& loginName, const std::string& serverId, Callback<> shown = nullptr);
-    // Looks for the first entry with this value, and makes its server the current one. If there is no such entry, uses
-    // the first entry of the list.
+    // Looks in `vServerData` for the first entry whose `field` is `value`, and makes its server the current one. If
+    // there is no such entry, uses the first entry of the list.
     static void setServer(std::string ServerData::*field, const std::string& value);
     // Opens the account panel on the running scene.
     static void showAccount();

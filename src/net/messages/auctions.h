@@ -14,7 +14,7 @@ struct AuctionSelfInfo {
 };
 static_assert(wireSize<AuctionSelfInfo> == 8);
 struct AuctionOtherInfo {
-    uint32_t itemId{}, gold{};  // the highest bid
+    uint32_t itemId{}, gold{};  // the item, and the highest bid for it
     Text<36> name;
     Text<48> server;
 };

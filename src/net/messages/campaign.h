@@ -49,7 +49,8 @@ struct Packet_S2C_InstanceNpcInfp {
 };
 static_assert(4 + wireSize<Packet_S2C_InstanceNpcInfp> == 16);
 
-// Attacks on an army. With `showsBattle` the server replies with the battle's report, otherwise only with the rewards.
+// Attacks on an army. If `showsBattle` is set, the server replies with the id of the battle's report. Otherwise it only
+// sends the outcome and the rewards.
 struct Packet_C2S_RequestBattle_PVE {
     static constexpr uint32_t cmdId = C_2_S_REQUEST_BATTLE_PVE;
     uint8_t mode{};

@@ -18,7 +18,7 @@ using Packet_C2S_GetChallengeCupReward = CupRequest<C_2_S_GET_CHALLENGECUP_REWAR
 using Packet_C2S_CloseChallenge = CupRequest<C_2_S_CLOSE_CHALLENGE_CUP>;
 using Packet_C2S_RequestTop64 = CupRequest<C_2_S_REQUEST_TOP64>;
 
-// A player's name. Its area has 36 bytes, but the last one never belongs to the name.
+// A player's name. The messages reserve 36 bytes for it, but the last one never belongs to the name.
 struct CupName : Text<36> {
     using Text::Text;
     std::string str() const { return Text::str().substr(0, 35); }
@@ -124,7 +124,7 @@ struct Packet_S2C_AutoChipMoneyState {
 };
 struct Packet_S2C_GetChallengeCupReward {
     uint8_t cupType{}, unknown2{};
-    // The reward is for the player's stake if `result` is 0, or for the `stage` that he has reached if it is 1.
+    // `result`: 0 if the reward is only for the player's stake, 1 if he took part himself and has reached `stage`.
     uint8_t result{}, stage{};
     int32_t silver{}, gold{}, merit{}, unknown4{}, prestige{};
 };

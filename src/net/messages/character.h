@@ -138,8 +138,8 @@ struct Packet_S2C_PromptInfo {
 };
 
 struct Packet_S2C_IncomeFind {
-    // Bit 0 is set if the income finder is on, which sells extra harvests and the like. Each offer has a number n, and
-    // bit n is set if the player has used the offer today.
+    // Bit 0 is set if the income finder is on, which sells extra harvests and the like. Each offer has a number n. Once
+    // the player has bought it, bit n is set until the next day.
     uint32_t seen{};
 };
 

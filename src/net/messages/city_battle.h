@@ -127,7 +127,7 @@ struct Packet_S2C_CityDefenseBattleWeekCreditRank {
     uint32_t ownCredit{}, ownRank{};
 };
 
-// Before the battle
+// Around the battle: the ranking, signing up, and the reward that a player can get without a battle
 struct Packet_C2S_CityDefenseBattleLoadTotalCreditRank {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_LOAD_TOTAL_CREDIT_RANK;
 };

@@ -9,7 +9,7 @@ constexpr uint32_t C_2_S_CROSS_SERVER_SHOP_AUCTION_INFO = 1629;
 
 namespace Protocol {
 
-// Buildings
+// The city and its buildings
 struct Packet_C2S_CityLvlUp {
     static constexpr uint32_t cmdId = C_2_S_CITY_LVLUP;
     uint32_t building{};
@@ -79,7 +79,7 @@ struct Packet_S2C_DraftRes {
     uint32_t soldiers{}, food{};
     uint8_t unknown2{};
 };
-// Tells the battle between servers that the player has new soldiers.
+// The player has new soldiers for the battle between servers.
 struct Packet_C2S_CrossServerBattleDraftNOTICE {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_BATTLE_DRAFT_NOTICE;
 };
@@ -92,7 +92,7 @@ struct Packet_S2C_DraftFreeSoldierRes {
     uint32_t soldiers{}, coolDown{};
 };
 
-// A purse on the map. `time` identifies it, and is the server time from which the player can take it.
+// A purse that lies in the city. `time` identifies it, and is the server time from which the player can take it.
 struct Wallet {
     uint32_t time{};
     uint8_t isTaken{};
@@ -120,6 +120,7 @@ struct Packet_S2C_PatrolReward {
     };
     List<Reward, uint32_t, 5> rewards;
 };
+// Requests the bids in the auction between servers.
 struct Packet_C2S_CrossServerShopAuctionInfo {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_SHOP_AUCTION_INFO;
 };

@@ -9,7 +9,7 @@
 #include "net/MyThread.h"
 #include "state/battles.h"
 
-// `host` is the server that stores the recorded battle. If it is empty, that is the player's own server.
+// `host` is the server that stores the recorded battle. An empty text stands for the player's own server.
 inline void chooseReport(const std::string& id, const std::string& host = "") {
     G::reportId = id;
     MyThread::REPORT_SEA_IP = host;

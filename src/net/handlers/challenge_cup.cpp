@@ -13,7 +13,7 @@ namespace {
 
 using CupInfo = Packet_S2C_EnterChallengeCup;
 
-// True if `challengeCupInfo` is about this cup. It contains only the cup that the player has entered last.
+// True if `challengeCupInfo` is about this cup. It only describes the cup whose dialog the player has opened last.
 bool isEntered(uint8_t cupType) { return cupType == G::challengeCupInfo.cupType; }
 
 // Stores the number of stakes on a player in the round `status`. The later rounds begin with the same number.

@@ -76,7 +76,7 @@ void prompt_info(const Packet_S2C_PromptInfo& prompt) {
 
 void extra_orders_change(const decltype(Packet_S2C_CharInfo::extraOrders)& orders) { G::charInfo.extraOrders = orders; }
 
-// The player has bought extra harvests, or extra uses of another activity with a daily limit. Update the counter here
+// The player has bought extra harvests, or extra uses of another activity with a daily limit. Store the purchase here
 // and not in the dialog, because he may have closed the dialog.
 void income_find(const int32_t& type) {
     using Find = Packet_C2S_IncomeFind;

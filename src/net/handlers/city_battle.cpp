@@ -116,7 +116,7 @@ void city_defense_battle_player_quit_notice(const Packet_S2C_CityDefenseBattlePl
 }
 void city_defense_battle_player_quit_response(uint32_t, Rorize::Buffer&) { leaveCityBattleWaitList(); }
 
-// Seconds for which the player's army must rest, by the level of its soldiers.
+// Seconds for which the player's army must rest. After a move or an assault, they depend on the level of its soldiers.
 using Rests = std::array<uint32_t, 5>;
 constexpr Rests afterMove{2, 2, 2, 1, 1}, afterAssault{5, 5, 4, 3, 2};
 constexpr uint32_t afterFight = 5;

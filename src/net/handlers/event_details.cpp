@@ -76,8 +76,8 @@ void redEnvelopes(const Json::Value& rounds) {
         if (!numbers.isArray()) return;
         for (const Json::Value& number : numbers) row.push_back(jsonNumber(number));
     });
-    // `s_redPacketsInfo` has the number of envelopes that are taken in each round. Load it again. Otherwise the numbers
-    // of the previous rounds would count for the new ones.
+    // Request how many envelopes of each round are already taken. Otherwise the game could use the numbers of previous
+    // rounds for the new ones.
     send(Packet_C2S_RedPacketsInfo());
 }
 

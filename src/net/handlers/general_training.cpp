@@ -14,8 +14,8 @@ void add_trainsolt_res(const Packet_S2C_AddTrainSoltRes& message) {
 void suddlen_res(const Packet_S2C_SuddlenRes& message) {
     if (message.coolDown) G::charTimeInfo[Packet_S2C_CharTimeInfo::SuddenTraining].start(message.coolDown);
 }
-// The player has rewarded a general. Stores how many rewards of this kind he has left. Silver has no place in `counts`,
-// so its entry in `places` is -1.
+// The player has rewarded a general. Stores how many rewards of this kind the player has left. Silver has no place in
+// `counts`, so its entry in `places` is -1.
 void load_reward_general(const Packet_S2C_RewardGeneral& message) {
     static constexpr int places[] = {0, 1, 2, -1, 3};
     G::g_RewardGeneral = message;

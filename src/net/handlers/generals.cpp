@@ -30,7 +30,7 @@ namespace {
 // Generals that are no longer in `generalMap`. Screens may still point to them, so they aren't deleted at once.
 std::map<uint32_t, SGeneralInfo> formerGenerals;
 
-// Writes a general's skill and name into the table, because the player's general may differ from it.
+// Writes a general's skill and name into the table of generals, which may contain different ones.
 void writeIntoTable(uint32_t generalId, uint32_t skillId, const std::string& name) {
     const CCXMLData row = CCDataTools::getGeneralInfo(int(generalId));
     row.overwrite("skillId", std::to_string(skillId));
@@ -261,6 +261,8 @@ void transfer_soldier_res(const Packet_S2C_TransferRes& message) {
     general->soldierType1 = message.soldierType1;
     general->soldierType2 = message.soldierType2;
 }
+
+// Other messages
 
 void sworn_condition_info(const Packet_S2C_SwornConditionInfo& message) {
     G::s_sAllGeneralLinkData[message.generalId] = G::s_swornConditionInfo = message;

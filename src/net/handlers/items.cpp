@@ -31,14 +31,14 @@ ItemData newItem(uint32_t uniqueId, uint32_t itemId, uint32_t countdown = 0) {
     item.countdown.start(countdown);
     return item;
 }
-// Returns the details of a new piece of equipment.
+// Returns the details of a new item.
 ItemStore::Details newDetails(uint32_t uniqueId, uint32_t itemId, const std::array<double, 3>& attrValues = {}) {
     ItemStore::Details details = ItemStore::detailsOf(int(itemId));
     details.uniqueId = uniqueId;
     details.attrValues = attrValues;
     return details;
 }
-// Counts the place that a new piece takes in the warehouse. The server may report a piece twice, so a piece that the
+// Counts the place that a new item takes in the warehouse. The server may report an item twice, so an item that the
 // list of items already contains isn't counted again.
 void countNew(uint32_t uniqueId) {
     if (!ItemStore::find(uniqueId)) ItemStore::countNew();

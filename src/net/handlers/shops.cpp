@@ -6,8 +6,8 @@
 
 using namespace Protocol;
 
-// Changes the gift in the list, or adds it. The dialog can't do this: it sees only the last message of a frame, and
-// several may arrive.
+// Changes the gift in the list, or adds it. The dialog can't do this: if several messages arrive at once, it sees only
+// the last one.
 static void enter(List<DiscountGift, uint32_t>& gifts, const DiscountGift& gift) {
     const auto known = std::ranges::find(gifts, gift.index, &DiscountGift::index);
     if (known == gifts.end())

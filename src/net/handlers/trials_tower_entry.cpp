@@ -3,8 +3,8 @@
 #include "net/Handlers.h"
 #include "state/towers_floors.h"
 
-// Makes the entry dialog load its list again, because the player may have reached a new floor. The tower's screen can't
-// do this: the player may have left it before this message arrived.
+// Makes the entry dialog open again, because its list may need a new floor. The tower's screen can't do this: the
+// player may have left it before this message arrived.
 static void pass_trials_tower_layer(const Protocol::Packet_S2C_PassTrialsTowerLayer& message) {
     G::isTowerNextLayer = true;
     const bool isNew = message.floor > G::loadTrialsTowerInfo.topFloor;

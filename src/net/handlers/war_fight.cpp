@@ -207,7 +207,7 @@ void world_city_drop_base_notify(const Packet_S2C_WorldCityDropBaseNotify& messa
     G::s2c_msg[S_2_C_WORLD_CITY_SCOURGE_INFO] = G::s2c_msg[S_2_C_WORLD_CITY_DROP_BASE_NOTIFY] = true;
 }
 
-// Armies
+// Armies and battle reports
 void world_city_army_move(const Packet_S2C_WorldCityArmyMove& message) {
     WorldCityArmyInfo* army = WorldWar::army(message.armyId);
     if (!army) return;
@@ -224,8 +224,7 @@ void world_city_dispatch_kill_cd(const Packet_S2C_WorldCityDispatchKillCD& messa
     army->state = WorldCityArmyInfo::Idle;
     army->march = {};
 }
-// Adds a new army or reserve. The reply doesn't name its city, so take the city in which the player has last created
-// armies.
+// Adds a new army or reserve. The reply doesn't name its city, so take the city of the player's latest request.
 void bookArmy(const auto& raised, bool asReserve) {
     const SGeneralInfo* general = ownGeneral(raised.generalId);
     if (!general) return;
@@ -342,7 +341,8 @@ std::map<uint32_t, uint32_t> announcedBattles;  // start times by city id
 int64_t fullDefence(const WorldCityInfo& city) {
     return CCDataTools::getWorldMapCityItem(city.cityId).number("defend", 500);
 }
-// The plots `Repair` and `Fire` add or remove this many points of a city's defence. The result is kept within limits.
+// Plots are special actions of the war. `Repair` adds this many points to a city's defence, and `Fire` removes as many.
+// The result is kept within limits.
 constexpr int DefenceByPlot = 5;
 void setDefence(WorldCityInfo& city, int64_t defence) { city.defence = uint16_t(std::min(defence, fullDefence(city))); }
 void changeArmiesAt(uint32_t cityId, uint32_t from, uint32_t to) {
@@ -439,7 +439,7 @@ void world_city_change_master(const Packet_S2C_WorldCityChangeMaster& message) {
     G::s2c_msg[S_2_C_WORLD_CITY_BATTLE_OVER] = true;
 }
 
-// Plots and scourges
+// Plots (special actions of the war) and scourges (hordes at the player's bases)
 void prolong(uint32_t& endTime, const CCXMLData& plot) {
     if (plot)
         endTime = uint32_t(std::max<int64_t>(endTime, CCDataUitls::serverTime()) +

@@ -5,7 +5,7 @@
 struct ItemData {
     uint32_t uniqueId{};
     uint16_t itemId{};     // id in the table of items
-    uint16_t generalId{};  // the general who wears the item, 0 for nobody
+    uint16_t generalId{};  // the general who wears the item; 0 if no general wears it
     CoolDown countdown;    // while it runs, the item lies outside the warehouse, and can't be worn or strengthened
     uint8_t bindType{};    // 1 if locked, 2 if locked by the advanced lock
     uint16_t param{};
@@ -109,8 +109,7 @@ struct Packet_S2C_MaterialsCount {
 struct Packet_S2C_LoadWarehouseCellInfo {
     uint32_t cellId{};   // number among the places that open after a countdown, from 1
     uint32_t elapsed{};  // seconds of the countdown that had passed when the message arrived
-    // Gold for opening the place at once. This is the price at the beginning of the countdown; it falls to 0 at the
-    // end.
+    // Gold for skipping the whole countdown. Later, the price is lower, and at the end it is 0.
     uint32_t price{};
     Arrived arrived;
 };

@@ -4,7 +4,7 @@
 
 namespace Protocol {
 
-// All legions
+// The list of legions, and founding a legion
 
 struct CropsIdName {
     uint32_t id{};
@@ -54,7 +54,7 @@ struct Packet_S2C_DisbandCrops {
     uint32_t legionId{};
 };
 
-// Joining and leaving
+// Joining, leaving and disbanding a legion
 
 struct Packet_S2C_LoadCropsPersonInfo {
     enum State { None, Applying, Member };

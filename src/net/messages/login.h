@@ -82,7 +82,7 @@ struct Packet_S2C_ChangeNameResult {
     uint8_t result{};  // 2 if the server refuses the name
 };
 
-// The game first sends only the name. If the server accepts it, the game creates the character.
+// Asks whether a new character can have this name. If not, the game doesn't send `Packet_C2S_AccountCreate`.
 struct Packet_C2S_AccountCreateName {
     static constexpr uint32_t cmdId = C_2_S_ACCOUNT_CREATENAME;
     Text<36> name;

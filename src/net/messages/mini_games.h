@@ -7,7 +7,7 @@ namespace Protocol {
 struct Packet_S2C_PlayJarInfo {
     int32_t freeHits{}, paidHits{};
     uint32_t jarBrokenMask{}, jarWonMask{};
-    uint32_t highBrokenMask{}, highWonMask{};  // masks for the game with "high" jars
+    uint32_t highBrokenMask{}, highWonMask{};  // the same masks for the second jar game, which has "high" jars
     uint32_t pricePercent{};
 };
 

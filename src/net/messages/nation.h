@@ -20,7 +20,7 @@ struct Packet_S2C_KingLargess {
     uint8_t season{};
 };
 
-// Vassals
+// The player's vassals and his lord
 
 struct FollowerInfo {
     uint64_t id{};
@@ -134,7 +134,7 @@ struct Packet_C2S_GetSalary {
     static constexpr uint32_t cmdId = C_2_S_GET_SALARY;
 };
 
-// Wars of the country
+// Wars
 
 struct Packet_C2S_LoadMilitary {
     static constexpr uint32_t cmdId = C_2_S_LOAD_MILITARY;
@@ -191,6 +191,7 @@ struct Packet_C2S_RequestMutiBattleAdd {
     uint32_t battleId{};
 };
 
+// Choosing a country
 struct Packet_C2S_SelectCountry {
     static constexpr uint32_t cmdId = C_2_S_SELECT_COUNTRY;
     uint8_t country{};  // 0 if the server may choose

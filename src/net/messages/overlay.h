@@ -1,4 +1,4 @@
-// Gifts and rewards that appear only in the overlay. The overlay is the buttons, icons and news on top of the maps.
+// Messages that only the overlay uses. The overlay is the buttons, icons and news on top of the maps.
 #pragma once
 #include "net/Message.h"
 

@@ -97,12 +97,12 @@ struct Packet_S2C_SellSmelt {
     uint32_t money{};
 };
 
-// The player melts crystals into souls. `soulsLeft` is the number of crystals that are left.
+// Melting crystals into souls
 struct Packet_C2S_LoadTowerMeltInfo {
     static constexpr uint32_t cmdId = C_2_S_LOAD_TOWER_MELT_INFO;
 };
 struct Packet_S2C_LoadTowerMeltInfo {
-    uint32_t meltTotal{}, soulsLeft{};
+    uint32_t meltTotal{}, soulsLeft{};  // `soulsLeft` is the number of crystals that are left, despite the name
 };
 struct Packet_C2S_MeltSoul {
     static constexpr uint32_t cmdId = C_2_S_MELT_SOUL;
@@ -137,6 +137,7 @@ struct Packet_S2C_EtchedHouseCaravanDispatch {
     int32_t rewardType{}, etchId{}, rewardCount{};
 };
 
+// Requests the state of the smeltery.
 struct Packet_C2S_LoadSmeltInfo {
     static constexpr uint32_t cmdId = C_2_S_LOAD_SMELT_INFO;
 };

@@ -68,7 +68,7 @@ struct Packet_C2S_ExternalAccountGiftPay {
 };
 struct Packet_S2C_ExternalAccountGiftPay {
     uint8_t result{};
-    std::array<uint32_t, 19> amounts{};  // one amount for each type of reward
+    std::array<uint32_t, 19> amounts{};  // one amount for each type of reward that a gift code can bring
 };
 
 struct Packet_S2C_SendMasterImg {  // the portrait that the player uses now

@@ -128,7 +128,7 @@ struct Packet_C2S_GeneralSchoolAwakeTrain {
 };
 struct Packet_S2C_GeneralSchoolAwakeTrain {
     uint32_t unknown1{}, unknown2{};
-    int32_t hitId{}, eventId{};  // the completed chain of studies, and a special event; 0 for none
+    int32_t hitId{}, eventId{};  // ids of a rewarded chain of studies, and of a special event; 0 for none
     uint32_t unknown5{};
 };
 struct Packet_C2S_GeneralSchoolAwakeSkillChoose {

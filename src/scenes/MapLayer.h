@@ -1,4 +1,4 @@
-// A map that the player can move and zoom. Buttons and markers are placed in points of the map, whatever its scale.
+// A map that the player can move and zoom. Its buttons and markers belong to `m_map`, so they move and scale with it.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -1,5 +1,5 @@
-// The picture of a map or a battlefield. It exists in two sizes. The small one is shown until the device has the full
-// one.
+// A large background picture, such as a map or a battlefield. It exists in two sizes. The small one is shown until the
+// device has the full one.
 #pragma once
 #include <string>
 #include <vector>
@@ -17,7 +17,7 @@ public:
     ~MapPicture() override;
 
     // Downloads the small sheet and `furtherSheets` if they are missing, and then shows the picture. `prepared` gets
-    // false if the download has failed. `isDelivered` skips the download.
+    // false if the download fails or the player cancels it. `isDelivered` skips the download.
     void prepare(bool isDelivered, CCScene* scene, std::vector<std::string> furtherSheets, Callback<bool> prepared);
     // Downloads the full picture on Wi-Fi. Without Wi-Fi, the player must allow it first. With `mayAsk`, a dialog asks
     // him, unless he has switched this question off.

@@ -162,8 +162,8 @@ void BattleEffects::lanchSkillTX(SkillPhase phase, const CCXMLData& skill, const
     }
 }
 
-// The attribute is a path like "SkillEffect/TX301_full.png", with the effect TX301 and an optional suffix. `part` is
-// only needed for effects of type 2, which consist of several parts.
+// The value of `attribute` is a path like "SkillEffect/TX301_full.png", with the effect TX301 and an optional suffix.
+// `part` is only needed for effects of type 2, which consist of several parts.
 BattleEffects::CCSkillTxInfo BattleEffects::lanchSkillTXExt(const CCXMLData& skill, const char* attribute, int part) {
     CCSkillTxInfo info;
     const std::string value = skill.text(attribute);

@@ -7,7 +7,7 @@ struct BattleTroop;
 
 class BattleGeneralPanel : public CCNode, Widgets {
 public:
-    // Null if the troop has fallen or its general isn't in the table.
+    // Null if the troop has no soldiers or its general isn't in the table.
     static BattleGeneralPanel* of(const BattleTroop& troop);
     explicit BattleGeneralPanel(const BattleTroop& troop);
     void update(float) override;  // shows the troop's current numbers

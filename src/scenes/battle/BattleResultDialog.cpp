@@ -38,7 +38,7 @@ BattleResultDialog::BattleResultDialog(CCPersonerBattleLayer* battle, bool isFro
     if (m_battleData->canShare == 1 && isOwn && !isFromSharedList && G::s_isShare) {
         m_shareItem = addTextBtn(m_menu, {Share, {"UI/a/share0.png", "UI/a/share1.png"}, "", {750, 130}});
         m_shareItem->setScale(0.8f);
-        m_shareItem->setVisible(false);  // the forum isn't offered at present
+        m_shareItem->setVisible(false);  // players can't post battles in the forum at present
     }
     addReportAreas();
     addReward();

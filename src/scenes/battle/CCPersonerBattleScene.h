@@ -20,7 +20,7 @@ public:
     static void leave();                     // pops the running scene
     static void showError(CCScene* viewer);  // shows that the record can't be loaded, with an exit button
 
-    // Called when this scene closes. The argument is the battle's result, or -1 if no record was loaded.
+    // `told` is called when this scene closes. It gets the battle's result, or -1 if no record was loaded.
     void setResultCallback(Callback<int> told) { m_told = std::move(told); }
 
     std::string fromSharedList;  // the report's number in the forum, empty if the report isn't from there

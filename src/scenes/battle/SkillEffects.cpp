@@ -6,7 +6,8 @@
 
 using Place = SkillEffect::Place;
 
-// An offset away from the enemy and upwards.
+// In back(), `x` points away from the enemy. In same(), it points to the right for both sides. screen() returns a point
+// on the screen.
 static constexpr Place back(float x, float y) { return {{-x, y}, {x, y}}; }
 static constexpr Place same(float x, float y) { return {{x, y}, {x, y}}; }
 static constexpr Place screen(float x, float y) { return {{x, y}, {x, y}, true}; }

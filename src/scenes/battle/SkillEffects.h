@@ -11,7 +11,7 @@ struct SkillEffect {
     struct Place {
         CCPoint ofAttacker, ofDefender;
         bool isOnScreen = false;
-        float lift = 0;  // how much higher than the launching troop a shot starts
+        float lift = 0;  // how far above the middle of the launching troop a shot starts
     };
     // Enemies and Friends are those of the side that launched the skill.
     enum Whom { All, Enemies, Friends, Attackers, Defenders };

@@ -16,7 +16,7 @@
 
 using Scene = CCGameCampainSence;
 
-// Fades in a plate in the middle of the screen within `seconds`, runs the action `then` on it, and removes it.
+// Fades in an empty notice in the middle of the screen within `seconds`, runs the action `then` on it, and removes it.
 CCSprite* CCGameCampainLayer::addNotice(float scaleX, float seconds, CCAction* then) {
     CCSprite* notice = makeSprite("UI/a/a326.png");
     getParent()->addChild(notice);

@@ -1,4 +1,4 @@
-// Finds out which opponents the player has beaten and which he can attack, and marks them on the map.
+// Sets the status of each opponent and portal from the player's progress, and shows it on the map.
 #include <algorithm>
 
 #include "app/DebugLog.h"

@@ -39,8 +39,8 @@ class CampaginItemLayer : public CCLayer {
 const CCGameCampainSence* shownCampaign() {
     return dynamic_cast<CCGameCampainSence*>(CCDirector::shared().getRunningScene());
 }
-// Returns the unlocked campaigns of one kind, without those behind portals. If the player is at sea, these are
-// campaigns at sea. On land, they are normal or hard ones, like his current campaign.
+// Returns the unlocked campaigns of one type, and those without a type. Leaves out campaigns behind portals. If the
+// player is at sea, the type is `AtSea`. On land, it is `Hard` or `OnLand`, like his current campaign.
 std::vector<int> openCampaigns() {
     const bool isHard = CCDataTools::getCampaginCfg(int(G::charInfo.campaignId)).number("type") == Hard;
     const int type = CCGameCampainSence::isAtSea() ? AtSea : isHard ? Hard : OnLand;

@@ -21,10 +21,11 @@ protected:
                                Callback<CCObject*> pressed);
     CCMenuItemSprite* placeOf(int ident) const;  // null if the map has no place with this number
     static void setPictures(CCMenuItemSprite* place, CCSprite* normal, CCSprite* selected);
-    // Offsets are measured from the middle of the place. `Orders` are the z-orders of the picture and the text.
+    // The z-orders of a plate or a flag, and of the text on it.
     struct Orders {
         int picture, text;
     };
+    // Offsets are measured from the middle of the place.
     void addName(CCNode* place, CCPoint offset, Orders z, ccColor3B color, float size);
     static void setName(CCNode* place, const std::string& name);
     static void setName(CCNode* place, const std::string& name, ccColor3B color);

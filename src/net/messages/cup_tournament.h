@@ -118,7 +118,7 @@ struct Packet_S2C_CompetitionOpponentNotice {
     uint8_t unknown{};
 };
 struct Packet_S2C_CompetitionRobAttackSideNotice {
-    Text<36> name;  // the player who attacks from now on
+    Text<36> name;  // the player who now has the right to attack first
 };
 struct Packet_S2C_CompetitionFightRes {
     Text<36> name;
@@ -138,7 +138,7 @@ struct Packet_S2C_CompetitionFightPair {
         uint8_t country{};
         uint32_t rowValue2{};
         int16_t greenCount{}, redCount{};
-        // One bit for each game, 1 for a victory; the last game has the lowest bit.
+        // One bit for each game of the fight, 1 for a victory; the last game has the lowest bit.
         uint8_t resultBits{}, resultCount{};
         std::array<uint8_t, 2> inspireCounts{};
         // The player's bid for the right to attack first, in percent of his army.
@@ -165,7 +165,7 @@ struct Packet_S2C_CompetitionFightHistory {
     struct Battle {
         enum { Won = 3, Lost };
         uint8_t result{};
-        int64_t reportId = -1;  // above 0 if the game was played
+        int64_t reportId = -1;  // above 0 if this game of the fight took place
     };
     struct FightRecord {
         uint8_t round{};
@@ -182,7 +182,7 @@ struct Packet_S2C_CompetitionCheerHistory {
         uint8_t round{}, roundCount{};
         Text<36> name;
         Text<48> serverId;
-        // 0: not listed; 1: listed with the name; 2: also with the amount that the player has won by cheering.
+        // How the player's list shows this cheer. 0: not at all; 1: with `name`; 2: also with what he has won.
         uint8_t visible{};
     };
     List<CheerRecord, uint8_t> records;

@@ -110,6 +110,7 @@ struct Packet_S2C_RefreshDayTask {
     uint8_t targetCount{};
 };
 
+// Requests the player's check-ins, and his points for daily activities.
 struct Packet_C2S_LoadVitality {
     static constexpr uint32_t cmdId = C_2_S_VITALITY_LOAD;
 };

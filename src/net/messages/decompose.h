@@ -18,7 +18,7 @@ struct Packet_C2S_RebuildGeneralByItem {
 };
 
 struct Packet_S2C_RebuildGeneralInfo {
-    // Gold that the player has bought, and gold that he has spent, during the event for resetting generals.
+    // Gold that the player has bought and spent during the event. The event lets him reset certain generals.
     int32_t paidGold{}, spentGold{};
     List<uint32_t, int16_t> generalIds;  // generals that the event no longer lets the player reset
 };
@@ -53,5 +53,5 @@ struct Packet_S2C_ReinforcedSoldierInfo {
 
 }  // namespace Protocol
 
-// Clears the generals and formations, and requests them again.
+// Clears the stored generals and formations, and requests them again.
 void reloadGenerals();

@@ -1,4 +1,4 @@
-// The player feeds a general until he turns into a stronger one.
+// The player feeds his generals. A general who has eaten enough can turn into a stronger one.
 #pragma once
 #include "net/messages/generals.h"
 

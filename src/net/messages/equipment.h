@@ -1,4 +1,4 @@
-// Actions on equipment: wearing, exchanging, locking, strengthening and recasting it.
+// Actions on equipment, like wearing, exchanging, locking, strengthening and recasting it.
 #pragma once
 #include <algorithm>
 
@@ -58,7 +58,7 @@ struct Packet_S2C_EquipmentAction {
     uint32_t silver{};  // what the player gets back for a lower level
 };
 
-// The player recasts the extra attributes of a piece. The results take effect only when he accepts them.
+// The player recasts the extra attributes of a piece of equipment. The results take effect only when he accepts them.
 struct Packet_S2C_LoadRebuildInfo {
     static constexpr double NoResult = -100;
 

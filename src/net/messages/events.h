@@ -26,7 +26,7 @@ struct Packet_C2S_ActivityRotaryDrawLoad {
 };
 // `unopened` is the number of draws that the player has left, and `bought` how many he has bought. `spent` and `paid`
 // are the gold that he has spent and recharged during the event. In the special battle, `unopened` is the number of his
-// orders, and `spent` the number of his battles.
+// battle orders, and `spent` the number of his battles.
 struct Packet_S2C_ActivityRotaryDrawLoad {
     uint32_t unknown1{};
     int32_t unopened{};
@@ -85,10 +85,10 @@ struct Packet_S2C_ActivityInsPass {  // the player's progress in the campaign of
     List<uint32_t, uint8_t, 64> passed;
 };
 
-// The cup tournament. `kind` is 1 for the tournament of the player's server, otherwise it is the one across servers.
+// The cup tournament. `kind` is 1 for the one on the player's own server, and 0 for the one across servers.
 struct Packet_S2C_CompetitionStatus {
     uint8_t kind{};
-    uint8_t state{};  // 0 or 1 during the tournament, 2 after it
+    uint8_t state{};  // 0 or 1 shows the tournament, 2 hides it
     uint32_t startTime{}, endTime{};
     uint8_t signedUp{};
     ReportHost reportHost;

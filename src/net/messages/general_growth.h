@@ -1,4 +1,4 @@
-// The player's own skills, and the parts of his fight force.
+// The player's own skills, and his progress in what raises his fight force.
 #pragma once
 #include "net/Message.h"
 
@@ -58,7 +58,7 @@ struct Packet_S2C_RankPowerProgress {
         confidant_progress{}, reserved_11{}, horse_progress{}, skill_progress{};
 };
 
-// The skills that the player has learnt so far
+// The player's skills, level and experience
 struct Packet_C2S_MasterLoadAllInfo {
     static constexpr uint32_t cmdId = C_2_S_MASTER_LOAD_ALL_INFO;
 };

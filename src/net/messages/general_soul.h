@@ -21,7 +21,7 @@ struct Packet_C2S_GeneralSoulLock {
 };
 struct Packet_C2S_GeneralSoulLevelUp {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SOUL_LEVELUP;
-    uint32_t count{};  // how often the player feeds the beasts, with five soul points each time
+    uint32_t count{};  // how often the player feeds the beasts; each time costs five souls
 };
 struct Packet_C2S_GeneralSoulReset {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SOUL_RESET;

@@ -38,7 +38,7 @@ struct Packet_S2C_BackActivityDrawEventReward {
     uint32_t ident{};
 };
 
-// Claims the gift for beating an army of a campaign in a team.
+// Claims a gift. The player earns one for each army of a campaign that he beats in a team.
 struct Packet_C2S_AttackMutiNpcReward {
     static constexpr uint32_t cmdId = C_2_S_ATTACK_MUTI_NPC_REWARD;
 };

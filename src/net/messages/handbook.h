@@ -14,7 +14,7 @@ namespace Protocol {
 
 struct Packet_C2S_EpiphanyMaterialExchange {
     static constexpr uint32_t cmdId = C_2_S_EPIPHANY_MATERIAL_EXCHANGE;
-    int32_t ident{};  // id of the offer in the table
+    int32_t ident{};  // id of the offer in the table "Exchange"
     int32_t count{};  // how many materials the player gets
 };
 struct Packet_S2C_EpiphanyMaterialExchange {

@@ -42,7 +42,7 @@ struct Packet_S2C_BosomFriendTalk {
 };
 static_assert(wireSize<Packet_S2C_BosomFriendTalk> == 22);
 
-// Gifts
+// Requests the player's stock of gifts for women.
 struct Packet_C2S_BosomFriendFamousInfo {
     static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_FAMOUS_INFO;
 };

@@ -1,4 +1,4 @@
-// The names of the player's server and of other servers.
+// The names of the servers, and the hosts of their battle reports.
 #pragma once
 #include "net/ReportHost.h"
 

@@ -12,7 +12,7 @@ namespace Protocol {
 struct Packet_C2S_EquipmentAction {
     static constexpr uint32_t cmdId = C_2_S_EQUIPMENT_ACTION;
     uint32_t uniqueId{};
-    uint8_t action{};  // 1 raises the level by one, 2 lowers it by one, 3 lowers it to the first level
+    uint8_t action{};  // 1 to raise the level by one, 2 to lower it by one, 3 to lower it to the first level
     uint8_t useGold{};
     uint32_t count{};
 };

@@ -24,7 +24,7 @@ struct Packet_C2S_KnightTowerTeamNum {
 };
 struct Packet_S2C_KnightTowerTeamNum {
     uint32_t bossId{};
-    uint32_t teams{}, attacks{};  // `attacks`: the player's fights today; the next one costs `attacks` + 1 orders
+    uint32_t teams{}, attacks{};  // `attacks`: the player's fights today; the next costs `attacks` + 1 military orders
     uint8_t isFighting{};         // 1 if the player's team is fighting now
 };
 struct Packet_C2S_KnightTowerTeamNumInfo {

@@ -50,7 +50,7 @@ struct WorldCityResInfo {
 static_assert(wireSize<WorldCityResInfo> == 80);
 struct Packet_S2C_WorldCityEnter {
     uint32_t cityId{}, lordId{};
-    uint32_t ownPointId{};  // the resource point with the player's base; 0 if he has none
+    uint32_t ownPointId{};  // the resource point with the player's base; 0 if he has no base in this city
     uint32_t armyCount{}, baseCount{};
     List<WorldCityResInfo> points;  // only points that belong to somebody
 };
@@ -109,7 +109,7 @@ struct Packet_C2S_WorldCityRewardRquest {
     static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_REWARD_REQUEST;
 };
 
-// The map and the lords
+// The map, the lords, the ranking, messages on cities, and the player's food and war orders
 struct Packet_C2S_WorldMapEnter {
     static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_MAP_ENTER;
 };
@@ -275,7 +275,7 @@ struct Packet_S2C_WorldCityMsg {  // the message that the holder of a resource p
     TextLine msg;
 };
 
-// Armies. An army has the id of the general who leads it.
+// Armies and their battle reports. An army has the id of the general who leads it.
 enum ArmyStatusKind : uint8_t { WinLevel, FirstBoost, SecondBoost };
 enum class PayType : uint32_t { Gold, Food };
 struct WorldCityArmyInfo {

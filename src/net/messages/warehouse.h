@@ -1,4 +1,4 @@
-// The warehouse for items: more storage places, and using the items.
+// The warehouse for items: more storage places, fetching and using items, and rewards for collecting them.
 #pragma once
 #include "net/Message.h"
 

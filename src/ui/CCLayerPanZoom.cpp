@@ -89,8 +89,8 @@ void CCLayerPanZoom::ccTouchesBegan(const CCSet& touches) {
 }
 void CCLayerPanZoom::doubleClickCheck(float) { m_tapPending = false; }
 
-// Zooms in to the largest scale if the map has about the smallest one, and otherwise out. The tapped point stays under
-// the finger as far as the edges of the map allow.
+// If the map has about its smallest scale, zooms in to the largest one. Otherwise zooms out to the smallest one. The
+// tapped point stays under the finger as far as the edges of the map allow.
 void CCLayerPanZoom::zoomToTap() {
     m_tapPending = false;
     const float from = getScale(), to = from <= m_minScale + 0.1f ? m_maxScale : m_minScale;

@@ -26,7 +26,7 @@ public:
     float minPossibleScale() const;
 
     // Keep the scale and the position within the limits. `Do::scaleTo` and `Do::moveTo` can exceed these limits,
-    // because they call the functions of `CCNode` with the same names.
+    // because they call `CCNode::setScale` and `CCNode::setPosition`.
     void setScale(float scale);
     void setPosition(const CCPoint& position);
     void setPosition(float x, float y) { setPosition(CCPoint{x, y}); }

@@ -195,7 +195,7 @@ void CCNoticeLayer::showRewardTexts(Pieces texts, CCPoint at) {
 void CCNoticeLayer::closeFightForce() { discard(m_forcePanel); }
 void tellForceChange(int32_t before) { CCNoticeLayer::sharedNoticeLayer()->followForce(before); }
 void CCNoticeLayer::followForce(int32_t before) {
-    constexpr double patience = 5;  // in seconds; on a bad connection, an answer can take that long
+    constexpr double patience = 5;  // in seconds; on a bad connection, the server's answer can take that long
     if (Clock::steady() < m_followsForceUntil) tellForce(0);
     m_toldForce = before;
     m_followsForceUntil = Clock::steady() + patience;

@@ -67,7 +67,7 @@ public:
     CCOKDialog* setItemOp(const std::string& key, int itemId, const std::string& secondKey);
     CCOKDialog* setGeneralOp(const std::string& key, int generalId, const std::string& secondKey);
 
-    // Names the role for which the player is about to pay.
+    // `prePayNotice` names the role for which the player is about to pay.
     CCOKDialog* prePayNotice();
     CCOKDialog* transferSoldier();
     CCOKDialog* transferSoldier5();

@@ -6,7 +6,7 @@ ChannelPanel::ChannelPanel(const char* titleKey, float titleY, float firstButton
     const float x = middle(addSprite(this, "UI/a/a382.png", {}, BottomLeft)).x;
     m_title = addLabel(this, game_str(titleKey), {x, titleY}, Cream);
 
-    // The world channel needs this level of the main building.
+    // The panel offers the world channel only from this level of the main building on.
     constexpr int levelForAll = 40;
     constexpr uint8_t isMember = 2;
     const struct {

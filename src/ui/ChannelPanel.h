@@ -6,7 +6,7 @@
 class ChannelPanel : public CCLayer, protected Widgets {
 protected:
     enum Channel { World = 1, Country, Legion, Area };
-    // `titleY` and `firstButtonY` are heights within the panel.
+    // `titleY` and `firstButtonY` are y positions on the panel.
     ChannelPanel(const char* titleKey, float titleY, float firstButtonY);
 
     CCLabel* m_title;

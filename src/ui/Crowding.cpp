@@ -67,8 +67,8 @@ enum Scrolls { Never, Upwards, Sideways };
 struct Drawn {
     const CCNode* node;
     Transform place;
-    CCRect view;               // the visible part of its list, or the screen
-    Scrolls scrolls;           // the direction in which the list around it scrolls
+    CCRect view;               // the visible part of the list around the node, or the screen
+    Scrolls scrolls;           // the direction in which the list around the node scrolls
     CCRect box;                // the area of the picture or letters; in a list, only the visible part of a text
     std::vector<CCRect> rows;  // the visible part of each line of a text
     // How much of the text's width lies beyond the side of its list. Scrolling up or down doesn't show this part.

@@ -47,7 +47,7 @@ public:
     CCNode* frame() const { return m_frame; }  // the frame around the chosen picture; null if none is chosen
 
     // For screens in which the player drags pictures out of the grid. `pressed` returns the id of the picture under the
-    // finger, or 0. After `forgetTouch`, this touch neither scrolls the grid nor chooses a picture.
+    // finger, or 0. After `forgetTouch`, the current touch neither scrolls the grid nor chooses a picture.
     uint32_t pressed() const;
     void forgetTouch();
     // How far the grid is scrolled down from its top. `scrollTo` goes as far as the content allows.

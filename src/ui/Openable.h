@@ -29,7 +29,8 @@ private:
     static inline const Openable* s_all = nullptr;
 };
 
-// Replaces the running scene, with a fade through black.
+// `enterScene` replaces the running scene, with a fade through black. `enterScreen` does the same with a scene, but
+// opens a dialog on the running scene.
 void enterScene(CCScene* scene);
 inline void enterScreen(CCScene* scene) { enterScene(scene); }
 inline void enterScreen(CCNode* dialog) { CCDirector::shared().getRunningScene()->addChild(dialog, 50); }

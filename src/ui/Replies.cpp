@@ -176,8 +176,9 @@ private:
             if (Wait* asked = oldest(id)) answer(*asked, id);
         }
     }
-    // If the server has ignored `asked`, this reply answers the later request `next`, and no other reply follows. So if
-    // the screen of `asked` has closed, `next` counts as answered at the latest a second after its reply would be due.
+    // Assigns the reply to `asked`. But if the server has ignored `asked`, the reply belongs to the later request
+    // `next`, and no other reply follows. So if the screen of `asked` has closed, `next` counts as answered a second
+    // after its own reply would be due, even if none arrives.
     void answer(Wait& asked, uint32_t id) {
         std::erase(asked.missing, id);
         Wait* next = asked.screen ? nullptr : oldest(id);

@@ -24,8 +24,9 @@ class CCNode;
 enum Waiting {
     WithIndicator,  // shows the wait indicator (ui/CCProgress.h), for at most half a minute
     Quietly,
-    // Without the wait indicator. The callback runs each time the replies arrive. If the screen waits for a condition,
-    // it runs in each frame in which the condition is true. When a new day begins, a request is sent again.
+    // Without the wait indicator. The callback runs each time the replies arrive, but at most once per frame. If the
+    // screen waits for a condition, the callback runs in each frame in which the condition is true. When a new day
+    // begins, a request is sent again.
     EachTime,
 };
 

@@ -1,5 +1,5 @@
-// Adds the name of a reward to a row, and its picture at the left if there is one. If the tables don't contain the
-// reward, nothing is added.
+// Shows a reward in a row: its name, and on the left its picture if it has one. `showAmount` also shows the amount. If
+// the tables don't contain the reward, nothing is added.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -1,5 +1,5 @@
-// Shows the widgets on four pages. Look at them after you have changed a widget. The script command `open WidgetScene`
-// opens them (docs/driving.md).
+// Shows most widgets on four pages. Look at these pages after you have changed a widget. The script command
+// `open WidgetScene` opens them (docs/driving.md).
 #include "config/Reward.h"
 #include "engine/CCDirector.h"
 #include "engine/CCLabelBMFont.h"

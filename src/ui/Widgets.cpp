@@ -23,9 +23,9 @@ static bool takesTouches(const CCNode* node) {
     return layer && layer->isVisible() && layer->isTouchEnabled() && !dynamic_cast<const BoxLayer*>(node) &&
            !dynamic_cast<const CCProgress*>(node);
 }
-// Returns `z`, or a higher z-order if an open dialog would otherwise hide the new dialog or box. This can happen if a
-// late answer opens the new one while the player is already in another dialog. An open dialog that gets touches first
-// may stay above a new dialog.
+// Returns `z`, or a higher z-order if an open dialog would otherwise hide the new dialog or box. For example, a late
+// answer can open a box while the player is already in another dialog. But a new dialog may stay below an open dialog
+// that gets touches before it.
 static int orderInSight(const CCScene* scene, const CCNode* node, int z) {
     const auto* dialog = dynamic_cast<const Dialog*>(node);
     if (!dialog && !dynamic_cast<const BoxLayer*>(node)) return z;

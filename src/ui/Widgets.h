@@ -233,8 +233,8 @@ public:
     void when(std::function<bool()> isSo, Done then, Waiting how = WithIndicator) {
         awaitThat(std::move(isSo), callTo(then), how);
     }
-    // For a value that the server sends in a message of its own, before or after the reply. Runs `then` once `value`
-    // differs from `before`, or after a second if it stays the same.
+    // Call it in the callback of a request if another message brings the new value, before or after the reply. Runs
+    // `then` as soon as `value` differs from `before`, or after a second if it stays the same.
     void whenChanged(std::function<int64_t()> value, int64_t before, Callback<> then);
     void stopWaiting() { Replies::forget(screen()); }
 

@@ -124,8 +124,8 @@ public:
     // `GameUserData::s_serverInfo`. The status is 200, or 0 if the web service has sent no list.
     using ServersCallback = Callback<int32_t, const std::vector<GameServerInfo>&>;
     bool getGameServers(bool recommended, bool lastServer, ServersCallback selector);
-    // Load servers into `GameUserData::s_gameServerList_quolta`: `_quolta` those of the publisher, `_http` those of
-    // another edition.
+    // `loadGameServer_quolta` loads the publisher's servers, and `loadGameServer_http` those of another edition. Both
+    // store them in `GameUserData::s_gameServerList_quolta`.
     static inline bool s_isLoadServerEnd = false;
     bool loadGameServer_quolta(const std::string& userName);
     bool loadGameServer_http(const std::string& userName);

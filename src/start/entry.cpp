@@ -22,7 +22,7 @@ JNIEXPORT void TOOL(MelkoTestStr)(JNIEnv* env, jclass, jstring text) {
     debugLog("melko test native str:%s", JavaTexts{env}.toNative(text).c_str());
 }
 
-// Called when the channel changes the player's account.
+// Called after the player has switched to another account of the distribution channel.
 JNIEXPORT void TOOL(ExchangeAcc)(JNIEnv*, jclass) {
     if (LoginRoad::hasStoreLogin()) return void(addToScene(make<CCExchangeAccountDialog>(true)));
     debugLog("current_chanel_flag==%s", G::current_chanel_flag.c_str());

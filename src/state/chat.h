@@ -23,8 +23,8 @@ inline int32_t g_showCdTime = 0;
 inline double g_showFirstTime = 0;
 inline int32_t g_showTimes = 0;
 
-// True if the player has shown too many things in the chat, like generals or medals, and must wait. Each call counts as
-// an attempt.
+// True if the player has shown too many things in the chat, like generals or medals, and must wait. Call this function
+// only when he wants to show something, because it counts the calls.
 bool g_isShowCd();
 void createChatEmoji(CCMarkupLabel* label);
 

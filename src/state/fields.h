@@ -15,10 +15,10 @@ inline int32_t resPageYields1[20] = {111, 109, 108, 107, 106, 104, 6, 4, 6, 5, 3
 inline int32_t resPageYields2[20] = {120, 119, 118, 117, 116, 114, 7, 8, 8, 8, 8, 8, 8, 8, 103, 105, 113, 115, 5, 4};
 inline int32_t resourcePage = 1;
 
-// Requests a page. A page that has arrived before is shown again without a request.
+// Opens a page of the map of the resource fields. Requests the page only if the game doesn't have it yet.
 void openResourcePage(int32_t page);
 int32_t getResType(int32_t id);
 int32_t getResYield(int32_t id);
-int32_t getMaxResPage(int32_t ident);  // -1 if the table of the world map has no number for this place
+int32_t getMaxResPage(int32_t ident);  // -1 if the table of the world map has no page count for this place
 
 }  // namespace GlobelValue

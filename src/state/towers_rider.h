@@ -4,7 +4,7 @@
 
 namespace GlobelValue {
 
-// The automatic play
+// Automatic play of the slot machine
 inline int32_t s_autoRiderTimes = 0;
 inline bool s_isAutoRider = false;
 inline uint8_t s_showOpenRiderReward = 0;

@@ -9,7 +9,7 @@
 class CCDialogBase1 : public Dialog {
 public:
     // During the events `Activity::Demotion` and `Activity::Rebuild`, the constructor asks the server which generals
-    // the player has already reset (`Packet_S2C_RebuildGeneralInfo`). `asksForGenerals` = false prevents this.
+    // the player can no longer reset (`Packet_S2C_RebuildGeneralInfo`). `asksForGenerals` = false prevents this.
     explicit CCDialogBase1(bool asksForGenerals = true);
     ~CCDialogBase1() override;
 

@@ -31,7 +31,7 @@ local others = {
     },
     [legion] = {
         function() say(legion, "Xun Bai", "We meet at the ferry when the sun is down, and whoever comes late pays for the wine of all who were there in time.") end,
-        function() say(legion, lords[11].name, "Who comes along to the rope bridge? " .. invited .. "18,2,s1,77,2,0,0,1") end,
+        function() say(legion, lords[11].name, "Who comes along to the rope bridge? " .. invited .. "18,2,s1,77,2,0,0,0") end,
     },
     [area] = {
         function() say(area, "Cao Ren", "Not so loud, I am asleep &18") end,

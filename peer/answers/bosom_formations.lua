@@ -65,7 +65,10 @@ on(952, function(message)
     player.bindings[row + 1] = { general = general, woman = woman }
     bindings()
 end)
-on(953, bindings)
+on(953, function()
+    bindings()
+    send(3202, u32(player.boughtBindings))
+end)
 on(954, function()
     if not charge(Gold, 200 * (player.boughtBindings + 1)) then return end
     player.boughtBindings = player.boughtBindings + 1

@@ -435,6 +435,10 @@ TEST_F(Pairs, AreSoldAtThePriceThatWasNamed) {
     expect({"Another pair costs 400 gold. Do you want to buy it?"});
     EXPECT_EQ(stage.atServer("player.boughtBindings"), "1");
 }
+TEST_F(Pairs, ThatWereBoughtBeforeTheGameBeganCount) {
+    enterPairs("player.boughtBindings = 2");
+    EXPECT_FALSE(stage.shows("c354.png"));
+}
 TEST_F(Pairs, AreAskedForOnceThoughTheServerTellsTheirNumberAlong) {
     enterPairs("on(953, function() send(3201, rows(u32, {}, u32)) send(3202, u32(2)) end)");
     stage.sent.clear();

@@ -7,7 +7,7 @@ start(function()
     -- `slot` is 0 for a medal that the player doesn't wear. When he combines two medals into a senior one,
     -- `medalsSince` stores how often he had done their tasks by then. Otherwise the same deeds could earn these medals
     -- again.
-    player.medals = { [2] = { slot = 1 }, [5] = { slot = 0 }, [101] = { slot = 2, level = 3 } }
+    player.medals = { [2] = { slot = 1 }, [5] = { slot = 0 }, [1001] = { slot = 2, level = 3 } }
     player.medalSlots, player.medalsSince = 4, {}
     if player.kind == "beginner" then
         player.formations[1].places = { [5] = 1 }

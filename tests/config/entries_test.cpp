@@ -33,7 +33,7 @@ TEST_F(Entries, AreFoundByTheirNumber) {
         {CCDataTools::getGameTech, 3, "name", "Wild geese"},
         {CCDataTools::getGameFormation, 2, "techId", "4"},
         {CCDataTools::getMedalInfo, 2, "name", "Silver crane"},
-        {CCDataTools::getMedalInfo, 102, "name", "Jade crane"},
+        {CCDataTools::getMedalInfo, 1002, "name", "Jade crane"},
         {CCDataTools::getTaskInfo, 3, "taskType", "7"},
         {CCDataTools::getGameGuide, 2, "ident", "2"},
         {CCDataTools::getGameNPCDialog, 3, "name", "Hermit"},

@@ -110,8 +110,8 @@ TEST_F(FightForce, LinkedGeneralsStrengthenEachOther) {
 
 TEST_F(FightForce, MedalsAndTechnologies) {
     Protocol::MedalInfo plain, senior{.level = 25};
-    G::medalMap = {{1, &plain}, {3, &plain}, {102, &senior}};
-    const uint32_t worn[7] = {1, 0, 3, 102, 2};  // the player doesn't own medal 2
+    G::medalMap = {{1, &plain}, {3, &plain}, {1002, &senior}};
+    const uint32_t worn[7] = {1, 0, 3, 1002, 2};  // the player doesn't own medal 2
     std::ranges::copy(worn, G::newMedalPos);
     Protocol::TechnologyInfo drill{1, 10}, column{3, 5}, unknown{7, 99};
     G::techMap = {{1, drill}, {3, column}, {7, unknown}};

@@ -305,7 +305,7 @@ TEST_F(Lookups, CityAndActivities) {
         {all(getMaterialExchangeInfo()), "1 2 3"},
         {getSingleMaterialExchangeInfo(2).text("replace"), "28"},
         {getMedalInfoById(3).text("name"), "Jade turtle"},
-        {getSeniorMedalById(101).text("name"), "Golden wolf"},
+        {getSeniorMedalById(1001).text("name"), "Golden wolf"},
         {getJunYinEXPById(2).text("exp"), "2000"},
         {all(std::vector{getExPowerByConfig(2), getExPowerByConfig(9)}), "250 0"},
     });

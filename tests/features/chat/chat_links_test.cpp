@@ -46,6 +46,8 @@ TEST_F(ChatLinks, OpenOneCardAtATime) {
     stage.tap(CCPoint{400, 300});
     stage.frame();
     EXPECT_FALSE(stage.shows("Jade turtle"));
+    follow("event:25,1001,3");
+    EXPECT_TRUE(stage.shows("Golden wolf Lv3"));
 }
 
 TEST_F(ChatLinks, AnItemThatThePlayerShowsHasItsOwnNumbers) {

@@ -43,7 +43,7 @@ TEST_F(Levy, BringsMoreToALordWhoHasLearntIt) {
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 20575);
 }
 TEST_F(Levy, BringsMoreToWhoWearsTheGoldenWolf) {
-    enter("player.medals[101] = { slot = 2, level = 1 }");
+    enter("player.medals[1001] = { slot = 2, level = 1 }");
     expect({"18929"});  // the silver is multiplied by 1.15 instead of 1.05
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 18929);

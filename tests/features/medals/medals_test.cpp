@@ -117,7 +117,7 @@ TEST_F(Medals, SeniorOnesGrow) {
     expect({"Golden wolf Lv5", "2400"});
     stage.tap({588, 39});
     expect({"You do not have enough feats"});
-    GlobelValue::medalMap[101]->level = 150;
+    GlobelValue::medalMap[1001]->level = 150;
     stage.tap({588, 39});
     expect({"It has reached the highest level"});
     tap("Back");
@@ -140,13 +140,13 @@ TEST_F(Medals, ASeniorOneIsMadeOfTwo) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_HandleMedal>().medalId, 2u);  // the player wore it, so it is taken off first
     stage.run(3);
     EXPECT_EQ(GlobelValue::medalMap.count(2), 0u);
-    ASSERT_EQ(GlobelValue::medalMap.count(102), 1u);
-    EXPECT_EQ(GlobelValue::medalMap[102]->level, 1u);
+    ASSERT_EQ(GlobelValue::medalMap.count(1002), 1u);
+    EXPECT_EQ(GlobelValue::medalMap[1002]->level, 1u);
     EXPECT_FALSE(stage.shows("QT046_01.png"));
 }
 
 TEST_F(Medals, TheBonusOfAllLevelsIsTold) {
-    enter(120, "player.medals[101].level = 25");
+    enter(120, "player.medals[1001].level = 25");
     enterSeniors();
     tap("UI/a/a541.png");
     stage.tap({440, 340});  // the ring around the medal
@@ -236,7 +236,7 @@ TEST_F(Medals, TheDiscountIsGivenUpWithoutGold) {
 // The player wants to upgrade the iron hare, which he must take off first. Before the server has answered, he selects
 // another medal. The upgrade must still be for the hare.
 TEST_F(Medals, TheOneThatTheQuestionWasAboutGrowsHoweverLateTheAnswer) {
-    enter(120, "player.medals[103] = { slot = 3, level = 1 }");
+    enter(120, "player.medals[1003] = { slot = 3, level = 1 }");
     enterSeniors();
     tap("Iron hare Lv1");
     stage.tap({588, 39});
@@ -248,7 +248,7 @@ TEST_F(Medals, TheOneThatTheQuestionWasAboutGrowsHoweverLateTheAnswer) {
     stage.tap("Golden wolf Lv3");
     stage.run(0.4f);
     stage.settle();
-    EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, 103u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, 1003u);
 }
 
 TEST_F(Medals, WhatIsTakenOffNoLongerCountsForThePower) {
@@ -257,12 +257,12 @@ TEST_F(Medals, WhatIsTakenOffNoLongerCountsForThePower) {
         arrives(message);
         return CCDataTools::resetFormationPower();
     };
-    const int32_t without = powerAfter("send(2658, u32(101), u32(0))");
-    EXPECT_LT(without, powerAfter("send(2658, u32(101), u32(2))"));
+    const int32_t without = powerAfter("send(2658, u32(1001), u32(0))");
+    EXPECT_LT(without, powerAfter("send(2658, u32(1001), u32(2))"));
 }
 
 TEST_F(Medals, TheListStaysWhereItIsWhileOneGrows) {
-    enter(120, "for id = 102, 105 do player.medals[id] = { slot = 0, level = 1 } end");
+    enter(120, "for id = 1002, 1005 do player.medals[id] = { slot = 0, level = 1 } end");
     enterSeniors();
     dragVia({200, 100}, {200, 200}, {200, 300});
     const CCPoint at{200, 60};  // the last row
@@ -273,13 +273,13 @@ TEST_F(Medals, TheListStaysWhereItIsWhileOneGrows) {
     stage.tap(at);
     stage.settle();
     tap({588, 39});
-    EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, 101u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, 1001u);
 }
 
 TEST_F(Medals, TheListFollowsWhatComesAfterItHasOpened) {
     enter();
     enterSeniors();
-    arrives("player.medals[102] = { slot = 0, level = 2 } received(player.link, u32(529))");
+    arrives("player.medals[1002] = { slot = 0, level = 2 } received(player.link, u32(529))");
     expect({"Jade crane Lv2"});
 }
 
@@ -294,9 +294,9 @@ TEST_F(Medals, NobodySellsWhatHasJustBeenWon) {
 TEST_F(Medals, ANewOneIsListedOnceThoughTheListCameFirst) {
     enter();
     arrives(
-        "player.medals = { [102] = { slot = 0, level = 1 } } received(player.link, u32(529))"
-        " send(2660, u16(2), u16(3), u16(102))");
-    EXPECT_EQ(std::ranges::count(GlobelValue::medalList, 102, &MedalInfo::id), 1);
+        "player.medals = { [1002] = { slot = 0, level = 1 } } received(player.link, u32(529))"
+        " send(2660, u16(2), u16(3), u16(1002))");
+    EXPECT_EQ(std::ranges::count(GlobelValue::medalList, 1002, &MedalInfo::id), 1);
 }
 
 }  // namespace

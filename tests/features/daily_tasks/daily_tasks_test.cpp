@@ -259,7 +259,7 @@ TEST_F(Tasks, WhatIsToldLateLeavesThePlayerWhereHeIs) {
     open("CCMainTaskDialog", "player.tasks, player.tasksToCome = { { id = 1, state = 2, finished = 1 } }, { 14 }");
     tap("Take");
     tap("Accept");
-    // Simulates the answer to a claim that was sent before this dialog opened.
+    // Simulates the answer to a claim that this dialog hasn't sent.
     arrives("send(2399, u16(14), u8(1), u16(15), u8(0), u8(1))");
     expect({"The river", "Accept"});
     EXPECT_FALSE(stage.shows("An heir"));

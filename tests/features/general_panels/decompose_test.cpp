@@ -81,8 +81,8 @@ TEST_F(Decompose, CountsAllLevelsThatHeHasClimbed) {
     general.soldierType1 = 1;
     general.skillLevel = 0;
     general.exp = general.seaExp = 0;
-    general.level = 4;     // these levels took 1000, 4000 and 9000 experience
-    general.seaLevel = 3;  // at sea, two levels took 5 x 1000 and 5 x 4000 experience
+    general.level = 4;     // levels 1 to 3 took 1000, 4000 and 9000 experience
+    general.seaLevel = 3;  // at sea, levels 1 and 2 took 5 x 1000 and 5 x 4000 experience
     EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"2200 merit"}));
     general.reincarnationCount = 1;
     general.seaLevel = 1;
@@ -145,8 +145,8 @@ TEST_F(Decompose, BringsWhatIsListed) {
         "assert(owned(44) - before[1] == 3 and owned(36) - before[2] == 8 and owned(SkillCard, 2) - before[3] == 5 and "
         "owned(Material, 20) - before[4] == 4)");
 }
-// The player must have spent 200 gold, and what he has spent since the login counts, too. After he has reset a general,
-// the button for resetting that general must disappear.
+// To reset a general, the player must have spent 200 gold. What he has spent since the login counts, too. After the
+// reset, the reset button of this general must disappear.
 TEST_F(Decompose, EachIsGivenUpOnceBySomebodyWhoHasSpentEnough) {
     const std::string id = std::to_string(G::generalList[0]->generalId);
     arrives("eventDetails[45] = '{\"costgold\":200,\"generallist\":[{\"" + id +

@@ -49,7 +49,7 @@ TEST_F(Rebuilding, AnOfferTakesThePlaceOfHisSoldiers) {
     EXPECT_EQ(general().soldierType1, 17u);
     EXPECT_EQ(general().battleSoldierType, 12u);  // the general still leads his second type of soldiers
     EXPECT_FALSE(stage.shows("Lancers"));
-    tap("Take them");  // does nothing, because the offer has been accepted
+    tap("Take them");  // changes nothing, because the offer has already been accepted
     EXPECT_EQ(general().soldierType1, 17u);
     EXPECT_EQ(general().battleSoldierType, 12u);
     G::isHasCostNotice[CostNotice::SoldierRebuilding] = true;

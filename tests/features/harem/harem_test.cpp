@@ -119,7 +119,7 @@ TEST_F(HaremTest, TheWaitBetweenSearchesIsEndedForGold) {
     EXPECT_FALSE(stage.shows("c09_1.png"));
 }
 TEST_F(HaremTest, AWaitThatIsOverCostsNoQuestion) {
-    goToTown("player.harem.searchAgain = now() + 60");  // an earlier search has started this wait
+    goToTown("player.harem.searchAgain = now() + 60");  // as if the player had searched a minute ago
     expect({"c09_1.png"});
     Clock::advance(61);
     stage.run(1);
@@ -257,7 +257,7 @@ TEST_F(HaremTest, AWifeWithoutExperienceStaysAWifeAfterGifts) {
     expect({"Give 5 of Smith for 2500 love?"});
     tap("OK");
     stage.run(6);
-    expect({"Love level", "46", "590/970"});  // the levels 44 and 45 have taken 950 and 960
+    expect({"Love level", "46", "590/970"});  // 950 of the 2500 points raised her to level 45, and 960 to level 46
     EXPECT_EQ(G::bosomFriendFamousInfo.gifts[2].count, 0u);
 }
 

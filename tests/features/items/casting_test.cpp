@@ -1,4 +1,4 @@
-// Tests the casting of equipment, and the utensils that the player wears himself.
+// Tests the casting of equipment, and the utensils, which help the whole army.
 #include <algorithm>
 
 #include "app/GlobelValue.h"

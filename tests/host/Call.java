@@ -2,7 +2,8 @@ import java.util.Arrays;
 
 /**
  * Calls a method of the Java application, and prints the result. The first argument is the method's name. The other
- * arguments are passed to the method. If it starts other programs, like a browser, `Call` waits until they have ended.
+ * arguments are passed to the method. If the method starts other programs, like a browser, `Call` waits until they have
+ * ended.
  */
 final class Call {
     public static void main(String[] arguments) throws ReflectiveOperationException {

@@ -1,4 +1,4 @@
-// Tests the notices and boxes that appear on a map when a message arrives.
+// Tests what the overlay does by itself, for example the notices and boxes that it shows when a message arrives.
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"

@@ -1,5 +1,5 @@
-// Tests the overlay itself: the player's goods, the main menu, the icons of events, and the boxes that open by
-// themselves.
+// Tests the overlay itself, for example the player's goods, the main menu, the icons of events, and the boxes that open
+// by themselves.
 
 #include "state/overlay.h"
 

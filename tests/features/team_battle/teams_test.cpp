@@ -21,7 +21,7 @@ struct Teams : VeteranTest {
     Teams() { G::isHasCostNotice.clear(); }
     ~Teams() override { G::isHasCostNotice.clear(); }
 
-    // Opens the lobby. The player leads a team with five others, who are on the places 1 to 5.
+    // Opens the lobby. The player leads a team. Five others stand on the places 1 to 5 of its formation.
     void openLobby(const std::string& before = "") {
         arrives("received(player.link, u32(1451) .. u32(0) .. u32(0)) members = player.team.members");
         open("CCMultiBattleDialog", before);
@@ -403,7 +403,8 @@ TEST_F(Teams, AnOrderGivenTwiceDoesNotUndoItself) {
     stage.settle();
     arrives("assert(members[2].office == 2)");
 
-    // While the question is open, the server reports that this member is already a deputy. "OK" must not undo that.
+    // The game asks whether to appoint this member. Meanwhile, the server reports that he is already a deputy. "OK"
+    // must not undo that.
     stage.moveServer(Distance);
     select(2);
     tap("Appoint");

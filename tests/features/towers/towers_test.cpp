@@ -41,7 +41,7 @@ struct TowerTest : VeteranTest {
         tap(at);
         stage.run(seconds);
     }
-    // Taps the line of a battle. Returns the address from which the game downloads its report.
+    // Taps this entry in the list of battles. Returns the address from which the game downloads the battle's report.
     std::string watch(const char* line) {
         stage.asked.clear();
         tap(line);

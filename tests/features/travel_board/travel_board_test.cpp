@@ -517,7 +517,7 @@ TEST_F(TravelBoard, TheWaitForAFinishedTurnDoesNotEndTheNextOne) {
 
 TEST_F(TravelBoard, OnlyItsOutcomeEndsATurnHoweverLate) {
     const std::string isSilent = "unanswered(1024, function() end) unanswered(1030, function() end) ";
-    for (const int start : {0, 23}) {  // from square 23, the player completes a lap
+    for (const int start : {0, 23}) {  // 23 is the last square. The throw from there completes a lap
         openBoard(isSilent + "t.isDone = true t.step = " + to_str(start));
         stage.run(3.1f);
         walk(start ? 2 : 1);

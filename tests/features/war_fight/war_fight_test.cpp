@@ -93,7 +93,7 @@ TEST_F(WarFightTest, DeclaresMarchesAndTakesACity) {
     ASSERT_TRUE(comes([] { return G::s_isHasBattle; }, 30));
     EXPECT_TRUE(stage.shows("[3/4]Dong Host"));
     stage.run(1);
-    EXPECT_EQ(army(1)->winLevel, 1);  // an army always keeps at least one fight
+    EXPECT_EQ(army(1)->winLevel, 1);  // the server never lowers this below 1
     stage.server("war.battles[1].sides[2], war.battles[1].step = {}, 10");
     ASSERT_TRUE(comes([] { return city(3)->ownerLord == 1; }, 20));
     tap(game_str("battle.group.text11").c_str());

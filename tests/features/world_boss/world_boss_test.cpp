@@ -137,7 +137,7 @@ TEST_F(WorldBoss, AClaimLeavesTheListsWhereTheyAreScrolled) {
     EXPECT_GT(ranked, unscrolled + 10);
 
     tap("d905.png");
-    tap(CCPoint{631, 48});  // the third row, which is scrolled out of view
+    tap(CCPoint{631, 48});  // the third row, which lies below the visible part of the list
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldBossAchieveReward>());
     const std::string second = game_str("world.boss.battle.text67", 3LL * 120 * 20000);
     dragVia({300, 130}, {300, 160}, {300, 190});

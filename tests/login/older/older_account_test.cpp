@@ -1,4 +1,4 @@
-// Tests the older account dialogs, which open in the running game.
+// Tests the older account dialogs and the dialog for bug reports. They open in the running game.
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"

@@ -37,7 +37,7 @@ TEST_F(Entry, ANewPlayerComesToTheCityAndIsRememberedThere) {
 }
 
 // The player returns on the next day. `login` is the login name of his last role, or the name of his new account at the
-// channel.
+// platform that delivers the game.
 struct NextDay : Entry {
     void come(const char* account, const std::string& password, const char* login, const std::string& roles) {
         listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
@@ -193,7 +193,7 @@ TEST_F(Entry, TheBackKeyLeavesTheGame) {
     CCDirector::shared().backKey();
     stage.frame();
     EXPECT_EQ(shown(game_str("pretext.login.exit")), 1);
-    // The game has reported the back key to the channel.
+    // The game has reported the back key to the app store.
     EXPECT_TRUE(std::ranges::any_of(stage.device.calls, [](const std::string& call) {
         return call.starts_with("sendExtInfoToServer(") && call.ends_with(", 4)");
     }));

@@ -33,7 +33,7 @@ void ServerTest::arrives(const std::string& script) {
 }
 
 PlayerTest::PlayerTest(const std::string& name, CCSize screen) : ServerTest(screen) {
-    // Pretend that the channel has delivered the player's messages to his friends.
+    // Pretend that the Pelto platform has delivered the player's messages to his friends.
     stage.device.answers["getIsSendPeltoMsgSuc"] = "true";
     if (name != "newcomer") {
         enter(name);

@@ -16,8 +16,8 @@ struct ServerTest : testing::Test {
     void arrives(const std::string& script);
 };
 
-// For tests of features. A player has just logged in. Each message of the server takes a tenth of a second to arrive,
-// and at most one arrives in a frame:
+// For tests of features. A player has just logged in. Each message of the server takes at least a tenth of a second to
+// arrive, and at most one arrives in a frame:
 //
 //     TEST_F(Arena, …) { open("CCAthleticsDialog"); tap("Change"); expect({"Sun Wan", "15"}); }
 struct PlayerTest : ServerTest {

@@ -1,5 +1,5 @@
-// Runs the game inside a test: the real engine and the sample world, but without a window. A server answers from the
-// scripts in peer/answers/. Time only passes when the test runs frames or calls `Clock::advance`.
+// Runs the game inside a test: the real engine and the sample world, but without a visible window. A server answers
+// from the scripts in peer/answers/. Time only passes when the test runs frames or calls `Clock::advance`.
 //
 // For tests of features, inherit from `PlayerTest`, whose player has already logged in on such a stage:
 //
@@ -34,7 +34,7 @@ public:
     void run(float seconds);
     void frame();
     void answer();  // lets the server read and answer messages; each frame ends with this
-    // Delays each message of the server by this many seconds. At most one delayed message arrives in a frame.
+    // Delays each message of the server by at least this many seconds. At most one delayed message arrives in a frame.
     void moveServer(double distance);
     // True if a message of the server is on its way.
     bool isAnyOnItsWay() const;
@@ -46,7 +46,7 @@ public:
     bool until(const std::function<bool()>& happened);
     CCScene* scene() const { return CCDirector::shared().getRunningScene(); }
 
-    // Points are measured from the lower left corner of the screen. `id` tells several fingers apart.
+    // Positions are in pixels, from the lower left corner of the screen. `id` tells several fingers apart.
     void touchDown(CCPoint at, int id = 0);
     void touchMove(CCPoint at, int id = 0);
     void touchUp(CCPoint at, int id = 0);

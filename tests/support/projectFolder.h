@@ -1,4 +1,4 @@
-// The folder of the project, for tests that read its source files.
+// The folder of the project, for tests that read its files.
 #pragma once
 #include <filesystem>
 

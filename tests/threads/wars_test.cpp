@@ -37,8 +37,8 @@ namespace fs = std::filesystem;
 using namespace std::chrono_literals;
 using RealTime = std::chrono::steady_clock;
 
-// `listen()` starts to record the messages that the server sends by itself, like the news of the war. `flood(upTo)`
-// repeats them until it has sent `upTo` messages.
+// Records the messages that the server sends by itself, like the news of the war. `listen()` starts a new record.
+// `flood(upTo)` repeats the recorded messages until it has sent `upTo` messages.
 constexpr const char* Floods = R"(
     local news, told, isNews = {}, 0, false
     local plain, plainTick = transmit, tick
@@ -135,8 +135,8 @@ protected:
         Openable::open(screen);
         ASSERT_TRUE(comes([&] { return stage.shows(field); })) << field;
     }
-    // Sends a thousand messages a second, while pictures are downloaded and unpacked. The game must handle all of them,
-    // and the layer `field` must stay open.
+    // Sends a thousand messages a second, while pictures are downloaded and unpacked. The game must handle all
+    // messages, and the layer `field` must stay open.
     void flood(const char* field) {
         SCOPED_TRACE(field);
         servers->run("listen()");

@@ -151,8 +151,8 @@ TEST(MyMenu, ADoubleTapIsNotForTheDialogThatItOpens) {
     EXPECT_EQ(pressed, "Army Attack ");
 }
 
-// A finger that chooses may move by up to 10 points. On this screen, which is three times as wide as the layout, these
-// are 30 pixels.
+// A finger that chooses may move sideways by up to 10 points. On this screen, which is three times as wide as the
+// layout, these are 30 pixels.
 TEST(ScrolledChoices, AllowAFingerToMoveALittleOnAnyScreen) {
     Stage stage{{2400, 1080}};
     int chosen = 0;

@@ -119,7 +119,7 @@ TEST(Notices, TellOfThePlayersForceAfterARequestThoughItChangesInParts) {
     stage.run(1);
     EXPECT_TRUE(stage.shows("1100"));
     stage.run(5);
-    force = 1200;  // too late to be the result of the request, so no notice appears
+    force = 1200;  // more than 5 seconds after `tellForceChange`, so no notice appears
     stage.run(0.2f);
     EXPECT_FALSE(stage.shows("UI/a/a636.png"));
     force = 0;

@@ -39,7 +39,7 @@ struct Request : testing::Test {
 };
 
 TEST_F(Request, CallsBackOnceAllRepliesAreInAndFreesTheScreen) {
-    arrive({3667});  // arrives before the request, so it is no answer to it
+    arrive({3667});  // too early to be an answer: the request follows in the next line
     screen->request(Packet_C2S_Ask(), {3667, 3681}, &Screen::answered);
     EXPECT_TRUE(CCProgress::getProgress());
     arrive({3681});

@@ -155,8 +155,8 @@ void Evening::playAndLogInAgain() {
             ADD_FAILURE() << "after a restart the server no longer sends this: " << answer.substr(0, 300);
 }
 
-// Runs in a copy of the process, because the login screens start threads. The walk is in the same program, and can't
-// copy a process with several threads.
+// Runs in a copy of the process, because the login screens start threads. The tests in walk_test.cpp belong to the
+// same program, and can't copy a process with several threads.
 TEST_F(Evening, WhatIsBookedLasts) {
     apart([this] { playAndLogInAgain(); }, 900);
 }

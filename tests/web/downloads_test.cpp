@@ -41,7 +41,7 @@ struct Downloads : Web {
         Files::setStorage(before);
         fs::remove_all(folder);
     }
-    // Puts a file on the resource host.
+    // Puts a file on both hosts from which the game downloads.
     void offer(const std::string& name, const std::string& bytes) {
         std::string script = "files['" + name + "'] = '";
         for (const char byte : bytes) {

@@ -125,8 +125,8 @@ TEST_F(Books, ATaskOfTheDayIsPaidWhenItIsDone) {
 
 TEST_F(Books, WhatIsPromisedComes) {
     const char* const cases[] = {
-        // The third levy that the player buys costs 30 gold and brings 1 gold. Answer 1 to a person in the streets
-        // brings 100 silver per level of the player.
+        // The third levy that the player buys in a day costs 30 gold. Every third levy brings 1 gold. Answer 1 to a
+        // person in the streets brings 100 silver per level of the player.
         "local gold = player.gold asks(351) asks(351) local price = gold - player.gold asks(351) same(gold - "
         "player.gold, price + 29)",
         "local silver = player.silver asks(472, u32(1), u32(1)) same(player.silver - silver, 3000)",
@@ -145,7 +145,7 @@ TEST_F(Books, WhatIsPromisedComes) {
         // The player can limit the soldiers of a general. 0 removes the limit.
         "local one = player.generals[1] asks(238, u32(1), i32(150)) same(soldiersOf(one), 150) "
         "asks(238, u32(1), i32(0)) same(soldiersOf(one), mostSoldiers(one))",
-        // A team gets the reward that its page shows, whatever the player's level is.
+        // Beating an army as a team brings the merit that the army's page shows, whatever the player's level is.
         "building(0).level = 6 same(select(2, campaignArmy(2, 2)), 80) building(0).level = 30",
         // After casting, a piece of equipment has the strength of its new type and level.
         "local one = newItem(1, { level = 40 }) for i = 1, 2 do newItem(20) end grant(PurpleJade, 20)"

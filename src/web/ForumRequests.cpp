@@ -31,7 +31,7 @@ static void readReport(const Json::Value& answer) {
                 }
         }
     }
-    // Any player can write these texts, so limit their length.
+    // The forum gets most of these texts from players, so limit their length.
     for (auto& [name, text] : report) {
         text.resize(std::min<size_t>(text.size(), 80));
         text = oneLine(text);

@@ -21,7 +21,7 @@ struct FileQueue {
     std::vector<WaitingFile> waiting;
     bool isFetching = false;
 };
-// Portraits lie on other servers, which may be slow and must not delay the game's own files.
+// Portraits come from a social platform. Its servers may be slow, and must not delay the game's own files.
 static FileQueue s_files, s_portraits;
 static std::atomic<int64_t> s_received = 0;
 
@@ -94,8 +94,8 @@ static bool keep(const std::string& name, const WebReply& reply, bool isLast) {
 }
 
 static const char* const hosts[] = {"resource_address", "second_resource_address"};
-// The index of the host to ask first. If this host doesn't answer, the other one takes its place. Otherwise the game
-// could wait half a minute for each file.
+// The index of the host to ask first. If this host doesn't answer, the other one takes its place, so that the game
+// doesn't wait half a minute for each file.
 static size_t s_firstHost = 0;
 
 enum class Attempt { First, Last, LastAfterSilence };
@@ -123,7 +123,7 @@ static void fetch(FileQueue& queue, const WaitingFile& file, size_t host, Attemp
             return;
         }
         GetFile::downloadFile[file.local] = isKept ? GetFile::Present : GetFile::Failed;
-        // If neither host answers, all waiting files fail as well. Otherwise each of them would wait for both hosts.
+        // If neither host answers, all waiting files fail as well, because each of them would wait for both hosts, too.
         if (isSilent && attempt == Attempt::LastAfterSilence)
             for (const WaitingFile& other : std::exchange(queue.waiting, {}))
                 GetFile::downloadFile[other.local] = GetFile::Failed;

@@ -1,6 +1,6 @@
 // Downloads missing files of the game, like pictures and tables, one after the other. The latest request comes first.
-// Portraits of other players have a queue of their own, because their hosts may be slow. "%20" in a name stands for a
-// blank.
+// Portraits from a social platform have a queue of their own, because their hosts may be slow. "%20" in a name stands
+// for a blank.
 #pragma once
 #include <cstdint>
 #include <map>

@@ -1,4 +1,4 @@
-// Logins, new accounts and new passwords, at each of the account services.
+// Logins, new accounts and new passwords.
 #include <algorithm>
 
 #include "app/GlobelValue.h"

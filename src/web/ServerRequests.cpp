@@ -19,8 +19,7 @@ bool CCGameHttp::checkLastServerIsIn(const GameServerInfo& server) {
     return find(User::s_lastLoginData, server[GameServerInfo::Id]);
 }
 
-// Does nothing if another server is already chosen. Otherwise a recommended server could replace the one on which the
-// player plays.
+// Chooses this server. If another one is already chosen, that one stays, because the player may be playing there.
 static void choose(const GameServerInfo& server) {
     const std::string& current = User::s_serverInfo[GameServerInfo::Id];
     if (current.empty() || current == server[GameServerInfo::Id]) User::s_serverInfo = server;
@@ -163,7 +162,7 @@ void CCGameHttp::getBindPlayers(const std::string& account, const std::string& p
                 serverId, G::current_server_flag, G::current_chanel_flag, User::s_loginType != 1,
                 md5(account + Settings::get("login_signing_key")));
     ask(httpGet(path, account, password), [=](const WebReply& reply) {
-        // The answer is a list, which is empty if the account has no role. Any other answer is a failure.
+        // The answer is a list, which is empty if the account has no role on this server. Anything else is a failure.
         const Json::Value answer = isDone(reply) ? content(reply) : Json::Value();
         if (!answer.isArray())
             s_getPlayerDataErrorCode = reply.header("ErrorMessage") == "Basic Auth Failed" ? 5010 : 5006;

@@ -178,7 +178,8 @@ void Transfer::start(WebRequest request, Then then) {
         return;
     }
     [[maybe_unused]] static const CURLcode isReady = curl_global_init(CURL_GLOBAL_ALL);
-    // Move `then` into the result. Otherwise this thread could delete objects that only the game thread may use.
+    // Move `then` into the returned function. Otherwise the worker thread could delete objects that only the game
+    // thread may use.
     GameThread::beside([request = std::move(request), then = std::move(then)]() mutable -> std::function<void()> {
         WebReply reply = perform(request);
         if (request.prepare) request.prepare(reply);

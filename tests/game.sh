@@ -1,7 +1,7 @@
 #!/usr/bin/env bash
-# Plays the game without a window, with the Java application, the library and the servers. The arguments are the build
-# folder and the name of a part, like "wars". The scripts in tests/game/ wait for texts and pictures, not for a time. So
-# they also work on a slow machine.
+# Plays the whole game without a window: the Java application, the game's library and the sample servers. The arguments
+# are the build folder and the name of a part of this test, like "wars". The scripts in tests/game/ wait for changes on
+# the screen, and not for a fixed time. So they also work on a slow machine.
 set -euo pipefail
 build=$1 folder=$(mktemp -d) servers=
 finish() {

@@ -11,7 +11,7 @@ enum {
     Cloak = 5,
     Seal = 6,
     Book = 7,
-    Drum = 8,  // the first of the three war items, which the player wears himself
+    Drum = 8,  // the first of the three utensils, which the player wears himself
     Horn = 9,
     Banner = 10,
     Chest = 101,

@@ -349,8 +349,8 @@ TEST_F(Overlay, GuidesNeedRoomAndWaitForEachOther) {
     EXPECT_FALSE(stage.shows("TargetTaskControl"));
 }
 
-// The ring on the button for military orders shows the cool-down after battles. A new battle adds to it, but the ring
-// doesn't move while the battle is shown.
+// The ring on the button for military orders shows the cool-down after battles. Each battle sets a new cool-down, but
+// the ring doesn't move while the battle is shown.
 TEST_F(Overlay, TheRingOfTheOrdersShowsWhatIsLeft) {
     G::charTimeInfo.timers[0].start(10);
     refresh();

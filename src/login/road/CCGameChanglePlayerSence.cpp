@@ -43,7 +43,8 @@ CCGameChangePlayer::CCGameChangePlayer() {
 void CCGameChangePlayer::relogin(float) {
     MyThread::disConnectSocket();
     MyThread::reSetData();
-    LoginRoad::forgetLogin();  // clears marks that the old connection has set since the constructor
+    // Clear the marks of the login again, because the old connection may have set them since the constructor ran.
+    LoginRoad::forgetLogin();
     static constexpr const char* ownLogin[] = {"kepselbar", "kepvrin", "kepmorl",  "KEPdumalfenk2",
                                                "keppesk",   "kelvo",   "keptobrun"};
     if (std::ranges::count(ownLogin, G::current_chanel_flag))

@@ -120,7 +120,7 @@ const std::string Texts[] = {"0",
                              std::string(700, 'W')};
 
 // A screen on which the monkey begins. To reach a screen deep in a feature, the server runs `before`, `screen` opens,
-// and the test goes through the `steps`: it taps texts, pictures and points, and calls functions.
+// and the test goes through the `steps`: it taps nodes and points, and calls functions.
 struct Start {
     std::string name, screen = name, before = "";
     std::vector<std::variant<const char*, CCPoint, void (*)()>> steps = {};
@@ -291,7 +291,7 @@ protected:
         behave("honest");
         rest();
         if (distance > 0) pass(31), rest();  // after 30 seconds, requests without a reply expire
-        if (start.isWay()) return "";        // the way here may have changed the game's data, but not the server's
+        if (start.isWay()) return "";        // the server may not know what the `steps` have opened
         stage.moveServer(0);
         arrives("");
         if (const std::string differences = wrongStocks(); !differences.empty()) return differences;

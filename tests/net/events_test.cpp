@@ -118,7 +118,7 @@ TEST_F(Events, TheirDetailsAreRead) {
     EXPECT_EQ(G::s_demoteNeedPayNum, 5);
     EXPECT_EQ(G::s_totalGenerals, (std::vector<int32_t>{11, 12}));
 
-    // The details aren't JSON.
+    // If the details of a sale aren't JSON, the list of its goods becomes empty.
     details(61, "Box");
     EXPECT_TRUE(G::s_activityDiscountShopItems.empty());
     details(12, "{}");

@@ -26,8 +26,8 @@ struct Fuzz : testing::TestWithParam<int> {
     std::mt19937 random{unsigned(GetParam())};
 
     unsigned upTo(unsigned most) { return random() % (most + 1); }
-    // Returns random bytes, which are often small numbers. Each list in a message begins with the number of its rows.
-    // If most of these numbers were large, the rows would hardly ever fit into the message.
+    // Returns random bytes, which are often small numbers. Most lists in messages begin with the number of their rows.
+    // If these numbers were usually large, the rows would hardly ever fit into the message.
     std::string bytes(size_t length) {
         const unsigned highest = std::array{1u, 3u, 30u, 255u}[upTo(3)];
         std::string all(length, '\0');

@@ -36,7 +36,7 @@ TEST_F(Generals, AreOrderedByQualityAndStayTheSameObjectsWhenLoadedAgain) {
     const Protocol::SGeneralInfo* const meiLan = &G::generalMap.at(3);
     const Protocol::SGeneralInfo* const gone = &G::generalMap.at(14);
     EXPECT_EQ(meiLan->name.str(), "Mei Lan");
-    // This is the last field of the record.
+    // Checks the last field of the record. The game would misread it if a field before it had the wrong size.
     EXPECT_EQ(meiLan->soldierLimit, 0);
 
     load("player.generals[3].level = 60 player.generals[14] = nil");

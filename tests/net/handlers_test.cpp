@@ -366,7 +366,7 @@ TEST_F(HandlerRows, SoldiersAreConscriptedWhereThePlayersSideHoldsTheGround) {
             tile + ", text(48, 's1'), u8(" + std::to_string(side) + "), u8(1))");
         return CityBattleMenuLayer::isCanZB();
     };
-    // Both gates are intact. Later, gate 1 falls.
+    // The gates 1 and 7 are intact.
     arrives(
         "send(3153, u32(0), u32(0), u8(0), u8(0), u32(9), u32(9), u32(0), u32(0), u8(2), u8(1), u32(5), u8(7), u32(5), "
         "u8(0), u8(0), u32(60))");
@@ -376,7 +376,7 @@ TEST_F(HandlerRows, SoldiersAreConscriptedWhereThePlayersSideHoldsTheGround) {
     EXPECT_FALSE(standsOn(4, 1, 1));
     EXPECT_FALSE(standsOn(17, 7, 1));
     EXPECT_TRUE(standsOn(5, 7, 1));
-    arrives("send(3137, u32(1), u32(0), u64(5), text(48, 's2'))");
+    arrives("send(3137, u32(1), u32(0), u64(5), text(48, 's2'))");  // gate 1 falls
     EXPECT_FALSE(CityBattleMenuLayer::isCanZB());
     arrives("send(3134, u64(6), text(48, 's1'), u32(0), u32(5))");
     EXPECT_TRUE(CityBattleMenuLayer::isCanZB());

@@ -27,7 +27,7 @@ struct BattleGenerals : PlayerTest {
 };
 
 TEST_F(BattleGenerals, AreShownWhileAFingerRestsOnTheirTroop) {
-    stage.touchDown({160, 240});  // this point belongs to two troops; the first one is shown
+    stage.touchDown({160, 240});  // two troops share this point; the attacker's general is shown
     expect({"Zhao the Bold", "LV42", "Spear Storm LV3", "1000/1000", "150/100"});
     layer->troop(true, 5).soldiers = 640;
     layer->infoPanel->update(0);

@@ -291,7 +291,7 @@ TEST_F(BattleView, AReportIsShownToAChannelAloneOrWithItsDuel) {
 }
 
 TEST_F(BattleView, ABattleIsPublishedInTheForum) {
-    // The upper half of the number is the general's skill.
+    // The table has no skill for general 11, so his skill comes from the upper 16 bits of `generalId`.
     record->attacker.generals.emplace_back().generalId = 7 << 16 | 11;
     record->secondId = 0xffffffff;
     record->reportHost = "far:5280";

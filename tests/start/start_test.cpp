@@ -95,7 +95,7 @@ TEST_F(Start, WithoutStorageOnlyABoxAppears) {
 TEST_F(Start, TheSmallPackageCopiesWhatIsMissingAndWhatIsNew) {
     stage.device.answers["getGameVersionName"] = "1.2";
     app.launch();
-    EXPECT_EQ(callsOf("CopySingleFile").size(), 0u);  // only the small edition copies sheets
+    EXPECT_EQ(callsOf("CopySingleFile").size(), 0u);  // only the small edition copies sprite sheets
 
     stage.device.answers["isSmall"] = "true";
     stage.device.answers["isNeedCheck"] = "1.2";

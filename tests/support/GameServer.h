@@ -34,7 +34,7 @@ public:
         m_game = ::accept(m_listener, nullptr, nullptr);
         impatient(m_game);
     }
-    // True if the game has connected, but `accept` wasn't called yet.
+    // True if a new connection from the game waits for `accept`.
     bool isCalled() const {
         pollfd calls{m_listener, POLLIN, 0};
         return poll(&calls, 1, 0) > 0;

@@ -7,7 +7,8 @@
 #include "support/Stage.h"
 
 namespace Hurry {
-// Taps, and waits for the answers. But it doesn't wait in the copy of the process that does the next tap early.
+// Taps, and waits for the answers. With HURRY=1, a copy of the process may return without waiting, to do the next tap
+// early.
 void tap(Stage& stage, CCPoint at, const std::string& name = "");
 // Call this if the button of a tap isn't visible. If this process is the copy that taps early, it ends here, because
 // the button may only appear later.

@@ -13,8 +13,8 @@ public:
     void keepSteady(const Numbers& other);
     std::map<std::string, std::string> byPlace() const;
     // Returns a line for each outdated number. `first` was read when the screen was opened, and `anew` after it was
-    // closed and opened again. A number is outdated if `anew` shows another value. If `anew` and `first` show the same
-    // value, the number is ignored, because the player may only have turned a page.
+    // closed and opened again. A number can only be outdated if `anew` shows another value in its place. Changes that a
+    // turned page or a newly sorted list can explain are ignored.
     std::string olderThan(const Numbers& anew, const Numbers& first) const;
     // True unless the numbers of this screen change all the time, as in a war.
     static bool mustLast(const std::string& screen);

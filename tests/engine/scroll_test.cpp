@@ -62,8 +62,7 @@ TEST(ScrollView, ContentSmallerThanTheViewStays) {
     EXPECT_EQ(list.view->getContentOffset(), (CCPoint{0, 40}));
 }
 
-// The position of a scroll view is in pixels of the screen. The position of its parent must not change where it accepts
-// touches.
+// For touches, the position of a scroll view is in pixels of the screen. The position of its parent doesn't matter.
 TEST(ScrollView, OnlyTouchesInsideItsOwnRectangleCount) {
     List list;
     auto* parent = make<CCLayer>();

@@ -75,7 +75,7 @@ TEST_F(TouchTest, WhatCoversTheScreenFollowsOneFinger) {
     dispatcher.addTargeted(&b, 1, false);
     dispatcher.addCovering(&a, 0);
     stage.touchDown({10, 10});
-    stage.touchDown({300, 10}, 1);  // the first finger has only rested, so `a` now follows this one
+    stage.touchDown({300, 10}, 1);  // the first finger has only rested, so `a` now follows the second one
     stage.touchMove({320, 10}, 1);
     stage.touchDown({10, 200}, 2);
     stage.touchUp({10, 200}, 2);
@@ -189,8 +189,8 @@ TEST_F(MenuTest, TakesOnlyWhatIsMeantForIt) {
     }
 }
 
-// The callback removes the panel, with the menu and the pressed item in it. They must live until the callback has
-// returned.
+// The callback removes the panel, and with it the menu and the pressed item. The menu and the item must live until the
+// callback has returned.
 TEST_F(MenuTest, AnItemMayCloseItsDialog) {
     left->setCallback([&](CCObject* sender) {
         panel->removeFromParent();

@@ -230,7 +230,8 @@ TEST_F(Chores, WithoutSilverTheLegionIsNotAskedAgainAndAgain) {
 }
 
 TEST_F(Chores, DonationsAreMadeOnEveryMap) {
-    G::s_isSendPoliticsMessage = true;  // as after the first map: later ones don't load the donations on entry
+    // As if the player came from another map. The assistant then doesn't request the donations on entry.
+    G::s_isSendPoliticsMessage = true;
     startRunner(R"({"16":{"open":1}})");
     stage.run(95);
     EXPECT_EQ(stage.timesSent(C_2_S_CONTRIBUTE), 1);

@@ -391,7 +391,7 @@ TEST_F(ArmyDialog, ASweepTellsOnceWhatEachBattleBrings) {
     stage.tap("Sweep");
     stage.run(1.2f);
     EXPECT_EQ(std::ranges::count(stage.texts(), "[Oak beam]"), 1);
-    // A battle may bring more than one reward.
+    // Another result arrives before the next battle. The dialog must show it, too.
     stage.server("send(2266, i32(3), i32(40), i32(0), i32(0), i32(0), i32(2), i32(5))");
     stage.run(1);
     expect({"[River scroll*5]"});

@@ -210,7 +210,7 @@ TEST_F(TeamLobby, WhoTapsOnAnotherTeamMeanwhileLeadsHisOwn) {
     stage.tap("New team");
     stage.tap({472, 396});
     stage.settle();
-    tap("OK");  // closes the message that he can't join the other team
+    tap("OK");  // closes the message that the player can't join the other team
     EXPECT_TRUE(stage.shows("Start"));
     EXPECT_FALSE(stage.shows("OK"));
 }

@@ -338,7 +338,7 @@ TEST_F(Cup, TheChatLeadsToAFightOfTheKingsCup) {
 TEST_F(Cup, AStakeIsForThePlayerWhoIsShownInTheChosenPlace) {
     openAt(5);
     tap("Qian Bo");
-    // Qian Bo has already won a fight of this round. This one replaces it, and comes last in the game's list.
+    // Qian Bo has already won a fight of this round. The new fight replaces it, and comes last in the game's list.
     arrives(R"(local fight = u8(2) .. u8(1) .. text(36, "Qian Bo") .. u8(2) .. text(36, "Hua") .. u64(7)
                send(2515, u8(0), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");
     tap("d706.png");

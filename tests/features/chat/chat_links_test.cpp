@@ -89,7 +89,7 @@ TEST_F(ChatLinks, AreIgnoredWhereNothingHasTheirValues) {
         EXPECT_TRUE(stage.shows("Ruby")) << link;
     }
     follow("event:10,2,x,999999999,999999999,1,1,1,1e300,1,1,1e300,1e300,nan,999999999,999999999,1,1,1");
-    // 1e300 doesn't fit into an `int`. An unchecked conversion could show INT32_MIN.
+    // The link contains 1e300, which doesn't fit into an `int`. An unchecked conversion could show INT32_MIN.
     EXPECT_FALSE(stage.shows(to_str(INT32_MIN)));
     follow("event:30,22,-999999999999");
     EXPECT_TRUE(stage.shows("0 stars"));

@@ -1,4 +1,4 @@
-// Tests the levy, the draft of soldiers and related dialogs, mostly against peer/answers/city.lua.
+// Tests the levy, the draft of soldiers and other parts of src/features/city/, mostly against peer/answers/city.lua.
 #include "features/city/Levy.h"
 
 #include "app/GlobelValue.h"

@@ -170,7 +170,7 @@ TEST_F(LeagueTest, GeneralsAreMovedAddedAndNeverDoubled) {
     drag(slot(5), card(0));
     drag(slot(8), slot(5));
     EXPECT_FALSE(stage.shows("UI/a/a211_9.png")) << "he has not learnt it";
-    drag(card(0), slot(2), {25, 31});  // moves up first, so the list scrolls and no general is dragged
+    drag(card(0), slot(2), {25, 31});  // first moves up by 31 points, so it scrolls the list and drags no general
     EXPECT_EQ(places(), "2@5 1@4 ");
     press("UI/a/a211_2.png");
     EXPECT_EQ(places(), "2@1 1@3 ");

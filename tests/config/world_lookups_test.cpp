@@ -53,7 +53,7 @@ TEST_F(Lookups, TheWorldMap) {
         {getCropType(2), "1"},
         {getAreaBattleBack(2), "WarBg/zc008.png"},
         {all(Numbers{getCountryMaxLvl(3), getCountryId(3), getCountryMaxLvl(99), getCountryId(99)}), "60 3 -1 -1"},
-        // `getNextCityInfos` returns cities of the next higher level, except foreign ones and those that can be attacked.
+        // `getNextCityInfos` returns the cities of the next higher level that are neither foreign nor can be attacked.
         {all(getNextCityInfos(40)), "2"},   // the other cities of level 60 are foreign, or can be attacked
         {all(getNextCityInfos(80)), "17"},  // city 4 has level 100, too, but is left out because it can be attacked
         {all(getNextCityInfos(100)), ""},   // there are no cities of a higher level

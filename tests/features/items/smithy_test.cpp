@@ -123,11 +123,11 @@ TEST_F(Smithy, WhatCantBeDoneIsRefused) {
     refuses("Level down", "The piece is locked");
     piece.lockSeconds = 60;
     piece.arrived.at = Arrived::now() - 61;
-    ItemStore::find(piece.uniqueId)->bindType = 2;  // the stricter of the two kinds of lock; its countdown is over
+    ItemStore::find(piece.uniqueId)->bindType = 2;  // the stricter kind of lock, which ended a second ago
     tap("Level down");
     expect({"11 lv"});
     EXPECT_EQ(piece.lockSeconds, 0);
-    piece.strengthenLevel = 25;  // the storehouse has level 25 and allows no higher one
+    piece.strengthenLevel = 25;  // the storehouse has level 25, so the piece can't rise further
     refuses("Strengthen", "The storehouse must be raised first");
 }
 
@@ -415,7 +415,7 @@ TEST_F(SmithyMaterial, WhatHasPaidIsGone) {
     stage.moveServer(0.5);
     stage.tap("Change");
     stage.run(0.1f);
-    G::s_isLockAttri1 = true;  // one of the locks changes before the answer arrives
+    G::s_isLockAttri1 = true;  // the player locks an attribute before the answer arrives
     stage.settle();
     EXPECT_FALSE(ItemStore::find(material));
 }

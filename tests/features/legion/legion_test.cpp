@@ -307,7 +307,7 @@ TEST_F(Legions, TheDailyDonationEndsAtItsLimit) {
 }
 
 TEST_F(Legions, GoldRaisesATechnologyUpToTheLeadingOne) {
-    G::charInfo.vipLevel = 3;  // allows 1000 gold a day
+    G::charInfo.vipLevel = 3;  // allows donations of 1000 gold a day
     const struct {
         List<CropsTechnology, uint32_t> all;
         int id;
@@ -746,7 +746,8 @@ TEST_F(Legions, ATextThatWasJustWrittenStays) {
     }
 }
 
-// The field already contains a blank. If the player types behind it, the name begins with this blank.
+// The field for the legion's name already contains a blank. If the player types behind it, the name begins with this
+// blank.
 TEST_F(Legions, ATakenNameIsRefusedBehindTheBlankOfTheField) {
     enterWorld("newcomer");
     arrives(

@@ -152,7 +152,7 @@ TEST_F(LuckyDraws, ASecondTapOnThePurchaseOpensNoBox) {
     stage.tap("Buy boxes");
     stage.tap(CCPoint{300, 180});
     stage.run(0.2f);
-    stage.tap(CCPoint{300, 180});  // now hits the button "Open"
+    stage.tap(CCPoint{300, 180});  // lands on the button "Open", but must not press it
     stage.settle();
     expect({"X 4"});
 }

@@ -195,7 +195,7 @@ TEST_F(Market, ClosesWhatCannotBeTraded) {
         const char* before;
         bool buys, sells, buysBlack;
     } cases[] = {
-        {"player.silver = 1599", false, true, false},  // buying needs the price of 1000 pieces plus 100: 1600 silver
+        {"player.silver = 1599", false, true, false},  // buying needs 1600 silver: 1000 units at 1.5, plus 100
         {"player.silver = 1600", true, true, false},           {"player.silver = 3100", true, true, true},
         {"player.food = 300000", false, true, false},          {"player.silver = 2450000", true, false, true},
         {"player.market.traded = 100000", false, false, true},

@@ -45,7 +45,7 @@ TEST_F(Medals, AFreePlaceIsFilled) {
     expect({"Speed"});
     tap("Take off");
     EXPECT_EQ(worn(3), 0u);
-    expect({"Copper hare"});  // the list for this place opens again
+    expect({"Copper hare"});  // the list of medals for this slot opens again
 }
 
 TEST_F(Medals, PlacesAreSold) {
@@ -180,7 +180,7 @@ TEST_F(Medals, APlaceShowsWhatIsWornHoweverLateTheAnswer) {
     expect({"Copper hare"});
 
     stage.tap("Take off");
-    stage.tap(CCPoint{330, 350});  // the fourth place, which is empty
+    stage.tap(CCPoint{330, 350});  // the fourth slot, which is empty
     stage.settle();
     tap("c272_1.png");
     EXPECT_FALSE(stage.shows("MedalListPanel"));

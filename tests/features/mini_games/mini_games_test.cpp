@@ -31,7 +31,7 @@ struct Jars : VeteranTest {
 };
 
 TEST_F(Jars, PricesGrowWithThePaidHits) {
-    // Each row has the free hits, the paid hits, the price in percent (0 is the full price, too), the number of whole
+    // Each row has the free hits, the paid hits, the price in percent (0 means the full price), the number of whole
     // jars, the price of a hit and the price of the bomb.
     const int cases[][6] = {{0, 0, 0, 16, 10, 527},
                             {0, 0, 80, 16, 8, 421},

@@ -669,7 +669,7 @@ TEST_F(Nations, TheRankAllowsOneMine) {
     openField(G::charInfo.worldId, 2);
     tap("Occupy");
     openField(G::charInfo.worldId, 3);
-    G::resTypes[3] = 3;  // the map sets the type of each field. 3 is a mine
+    G::resTypes[3] = 3;  // marks the field as a mine, as the map would do
     tap("Occupy");
     expect({"Your rank allows no more mines."});
 }

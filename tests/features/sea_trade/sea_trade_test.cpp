@@ -558,7 +558,7 @@ TEST_F(Sea, TheResultWaitsForWhoWatchesABattle) {
     tap("ZC001_1.png");
     tap(("[" + G::accinfo.roleName.str() + "] sank [Looters].").c_str());
     ASSERT_TRUE(stage.until([this] { return stage.shows("CCPersonerBattleScene"); }));
-    // The raid ends before the server knows that the player has left.
+    // The raid ends before the server knows that the player has left the raid's screen.
     stage.server("player.watches.raid, player.raid.ends = true, now()");
     stage.run(3);
     CCDirector::shared().popScene();

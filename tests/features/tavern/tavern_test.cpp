@@ -162,7 +162,7 @@ TEST_F(TavernTest, TheThirdFreeRoundIsNotAnnounced) {
 }
 
 TEST_F(TavernTest, WhatIsFreeIsAnnouncedOnceItIsKnown) {
-    G::s_tavernFreeExpireTime = {6, 3};  // as if the numbers of yesterday were still stored
+    G::s_tavernFreeExpireTime = {6, 3};  // as if yesterday's searches and drinks were still counted
     enter();
     stage.run(1.1f);
     expect({"free"});

@@ -94,7 +94,7 @@ TEST_F(Days, ADayBeginsAtFourForWhoPlaysAndForWhoComesBack) {
 }
 
 struct Limit {
-    const char *name, *use, *ask;  // `use` does the limited thing once, `ask` loads how often it is done or left
+    const char *name, *use, *ask;  // `use` does the limited thing once, `ask` loads the number that `told` returns
     int64_t (*told)();
     int64_t fresh;
 };

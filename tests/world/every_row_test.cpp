@@ -1,5 +1,5 @@
-// Tests the sample server with things from the tables, like equipment, generals and horses. A request without a reply
-// fails, too.
+// Tests the sample server with things from the tables, like equipment, generals and horses. `EveryRow` also fails if a
+// request gets no reply.
 #include <gtest/gtest.h>
 
 #include <sstream>

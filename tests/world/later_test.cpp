@@ -39,8 +39,9 @@ const Promise promises[] = {
     {"an inn", "player.travel.step, player.travel.mayTake = 2, true asks(1023)", "", 7200},
 };
 
-// `wealth()` takes the goods out of all letters, claims two other rewards, and lists some of the player's goods. Each
-// second has its own sequence of random numbers, so that two runs can be compared.
+// `wealth()` takes the goods out of all letters and claims two other rewards. Then it lists some of the player's goods,
+// and the level and experience of a general. Each second has its own sequence of random numbers, so that two runs can
+// be compared.
 constexpr const char* Ledger = R"(
     local second, luck
     function math.random(least, most)

@@ -115,7 +115,7 @@ TEST_F(ThreePlayers, EveryCountryHasCitiesToGrowIn) {
         }
 }
 
-// A new player can log in with a name that the device has created.
+// The login name "new1234" has no role yet. After the player has created one, his next login finds it.
 TEST_F(ThreePlayers, ALoginNameWithoutARoleCreatesOneAndFindsItAgain) {
     const auto logIn = [this] {
         GlobelValue::s2c_msg.clear();

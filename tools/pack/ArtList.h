@@ -18,7 +18,7 @@
 //                                          one more picture with the name GZM1.png, in another sheet
 //
 // Other properties are a colour (red, green, blue, gold …), "words to write on it", `named "Academy"` for words on a
-// sign at the foot, and `look 2` for a pressed button.
+// sign at the lower edge, and `look 2` for a pressed button.
 #pragma once
 #include "Names.h"
 #include "Paint.h"
@@ -30,8 +30,8 @@ public:
     // longest pattern.
     Art find(const std::string& name) const;
     const std::string& sheetOf(const std::string& frame) const;
-    // The names from lines like QT147_{01-12}.png, written out. Their pictures are drawn even if no source or table
-    // names them.
+    // All names that lines like QT147_{01-12}.png stand for. Their pictures are drawn even if no source or table names
+    // them.
     const std::vector<std::string>& always() const { return m_always; }
     const std::vector<std::string>& faults() const { return m_faults; }
 

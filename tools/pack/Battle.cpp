@@ -1,4 +1,4 @@
-// Draws troops, effects like flames and flashes, and the field of a plunder.
+// Draws troops, effects like flames and flashes, and the battlefield of the plunder wars.
 #include <algorithm>
 #include <cmath>
 
@@ -40,7 +40,7 @@ void raider(Canvas& c, const Art& art, Dice& dice) {
     footman(c, art, dice);
     cairo_restore(c.pen);
 }
-// Draws the field of a plunder: five roads from one camp to the other.
+// Draws the battlefield of the plunder wars: five lanes between the two sides.
 void lanes(Canvas& c, const Art&, Dice&) {
     constexpr double roads[][4] = {
         {145, 225, 475, 50}, {205, 275, 535, 90}, {270, 320, 595, 130}, {335, 360, 655, 170}, {405, 405, 715, 210}};

@@ -99,5 +99,5 @@ struct Unit {
 };
 inline constexpr double Thin = 0.02;  // thickness of a line in the coordinates of `Unit`
 
-// The font that the game's own labels use.
+// The game's font for Latin characters.
 cairo_font_face_t* gameFont();

@@ -1,4 +1,4 @@
-// Draws people, animals, ships and buildings as simple shapes.
+// Draws people, animals, catapults, ships and buildings as simple shapes.
 #include <algorithm>
 #include <cmath>
 
@@ -69,7 +69,7 @@ void bust(Canvas& c, const Art& art, Dice& dice, bool lady) {
     c.box(0.44, 0.5, 0.12, 0.13).fill(Skin.darker(0.2));
     head(c, dice, lady, cloth);
     cairo_restore(c.pen);
-    // The game writes texts across the foot of a general's portrait, so the foot must be dark.
+    // The game writes texts across the lower part of a general's portrait, so this part must be dark.
     if (art.name.starts_with("Image/General/"))
         c.box(0, c.height * 0.72, c.width, c.height * 0.28).fill({0x140c08, 0.6}, {0x140c08, 0.95});
 }

@@ -1,5 +1,5 @@
-// Draws the parts of dialogs: panels, plates, buttons, bars, frames and signs. Most backgrounds are dark, because the
-// game writes on them in light colours.
+// Draws panels, buttons, bars, frames, signs and other simple shapes, mostly for dialogs. Most backgrounds are dark,
+// because the game writes on them in light colours.
 #include <algorithm>
 #include <cmath>
 
@@ -69,7 +69,7 @@ void larder(Canvas& c, const Art& art, Dice& dice) {
     for (const auto& [name, x] : foods) c.text(name, x, c.height - 39, 15, PaleGold);
 }
 
-// Draws a panel with a strip at the top. Unless the panel fills the screen, a shield for the title lies on the strip.
+// Draws a panel with a strip at the top. Unless the panel fills the screen, a plaque for the title lies on the strip.
 void board(Canvas& c, const Art& art, Dice& dice) {
     outerPanel(c, art, dice);
     const bool isScreen = c.height >= 480;
@@ -117,7 +117,7 @@ void band(Canvas& c, const Art& art, Dice&) {
         c.shape({{c.width * 0.12, y}, {c.width * 0.88, y}}, false).stroke({0xd8ad52, 0.8}, 1);
 }
 
-// Draws a button: raised, pressed and glowing (look 2), or grey because it is disabled (look 3).
+// Draws a button: raised (look 1), pressed and glowing (look 2), or grey and disabled (look 3).
 void button(Canvas& c, const Art& art, Dice&) {
     constexpr Colour oldGold{0x94681c};  // a darker gold, because captions are light and often yellow
     const Colour base = art.look == 3 ? Colour{0x5d5853} : art.tint == "gold" ? oldGold : art.colour(Lacquer);
@@ -249,7 +249,7 @@ void frame(Canvas& c, const Art& art, Dice&) {
     const Colour colour = art.colour(Gold);
     c.line(Ink, rim + 1).line(colour.darker(0.25), rim - 1).stroke(colour.lighter(0.5), 1);
 }
-// Draws a frame without a lower edge, where a name can stand.
+// Draws a frame without a lower edge, which leaves room for a name.
 void arch(Canvas& c, const Art& art, Dice&) {
     const double left = 3, right = c.width - 3, top = 3, foot = c.height * 0.75, corner = 5;
     c.shape({{left, foot},

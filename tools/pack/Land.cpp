@@ -1,4 +1,4 @@
-// Draws maps from above, and landscapes from the side.
+// Draws maps, landscapes, the inside of a palace, and streaks of light.
 #include <algorithm>
 #include <cmath>
 #include <vector>

@@ -69,7 +69,7 @@ static int looksOf(const std::string& stem, const std::string& text, size_t clos
     return text.compare(close + 1, 4, ", 3}") == 0 ? 3 : 2;
 }
 
-// Returns how many frames an animation has. The sources write this number before or after the beginning of the frames'
+// Returns how many frames an animation has. The sources write this number before or after the prefix of the frames'
 // names, as in createAnimal(11, "QT155_") or playFrames("QT108_00", 12, 0.8f).
 static int framesOf(const std::string& stem, const std::string& text, size_t open, size_t close) {
     if (stem.size() < 3 || (stem.back() != '_' && !stem.ends_with("00"))) return 0;

@@ -1,4 +1,4 @@
-// The folder with the package. A file is only made again if it is missing, or if its recipe or this program has
+// The folder with the package. A file is only made again if it is missing, or if its input or this program has
 // changed. Files that are no longer needed are deleted.
 #pragma once
 #include <functional>

@@ -26,8 +26,8 @@ Colour Art::colour(Colour otherwise) const {
 }
 bool Art::isTint(const std::string& word) { return tints.contains(word); }
 
-// Draws the second part of a kind like "round:sword", here the sword, in the middle of the picture. It is cut to a
-// circle on round kinds, and to a square on others.
+// Draws the second part of a kind, like the sword of "round:sword", in the middle of the picture. This part is cut to a
+// circle if the kind begins with "round", and to a square otherwise.
 static void paintInside(Canvas& canvas, const Art& art, const std::string& kind) {
     const double side =
         std::floor(std::min(canvas.width, canvas.height) * (art.kind.starts_with("round") ? 0.72 : 0.8));
@@ -36,8 +36,8 @@ static void paintInside(Canvas& canvas, const Art& art, const std::string& kind)
     Art inner = art;
     inner.width = inner.height = side, inner.look = 1;
     const bool isFrame = art.name.find('/') == std::string::npos;
-    // The pictures c317_1.png and c317_2.png show the same button normal and pressed. Leave out the number, so that
-    // both get the same symbol.
+    // The pictures c317_1.png and c317_2.png show the same button normal and pressed. Leave out "_1" and "_2", so
+    // that both get the same symbol.
     Dice dice(isFrame ? art.name.substr(0, art.name.find_first_of("_.")) : art.name);
     Painters::find(kind)(inside, inner, dice);
     if (art.kind.starts_with("round"))
@@ -66,7 +66,7 @@ static void paintAllOver(Canvas& canvas, const Art& art) {
     const size_t colon = std::min(art.kind.find(':'), art.kind.size());
     if (const Painter painter = Painters::find(art.kind.substr(0, colon))) painter(canvas, art, dice);
     if (colon < art.kind.size()) paintInside(canvas, art, art.kind.substr(colon + 1));
-    // The game writes names and numbers on a token, so it gets darker towards its foot.
+    // The game writes names and numbers on a token, so it gets darker towards its lower edge.
     if (art.kind.starts_with("token"))
         canvas.box(0, 0, canvas.width, canvas.height).fill({0x140c08, 0.1}, {0x140c08, 0.85});
     if (art.isNamed) {

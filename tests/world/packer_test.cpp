@@ -35,9 +35,8 @@ struct Packer : testing::Test {
 };
 
 TEST_F(Packer, WhateverTheSourcesAndTablesNameIsThere) {
-    // The source names "x16" only in a comment. The packer skips comments.
     write("src/a.cpp", R"(
-        addTextBtn(menu, {3, "x15", "", {0, 0}});  // "x16" is only spoken of
+        addTextBtn(menu, {3, "x15", "", {0, 0}});  // not packed, because it is in a comment: "UI/spoken.png"
         addAnimation("Image/ZZ146.plist", "ZZ146_00", 12);
         addSprite(this, "UI/plate.png", {0, 0});)");
     write("content/StaticData/Things.xml", R"(<Things><Thing icon="Thing/a.png" file="b7"/></Things>)");
@@ -45,6 +44,7 @@ TEST_F(Packer, WhateverTheSourcesAndTablesNameIsThere) {
     ASSERT_EQ(pack(), 0);
     for (const char* picture : {"UI/plate.png", "Image/Thing/a.png", "Image/Big/b7.png"})
         EXPECT_TRUE(CCSprite::fromFile(picture)) << picture;
+    EXPECT_FALSE(Files::inPackage("UI/spoken.png"));
     EXPECT_EQ(CCSprite::fromFile("UI/plate.png")->getContentSize(), (CCSize{120, 30}));
 
     SpriteFrameCache& frames = SpriteFrameCache::shared();

@@ -3,7 +3,7 @@
 -- The scripts in answers/ fill these tables for their own events. The key is the type of the event.
 eventDetails = {}  -- the details of the event as JSON: eventDetails[52] = "{…}"
 eventAsked = {}    -- a function that runs before the server sends the details
-eventStatus = {}   -- a function that returns the current status. Without it, the status in events.lua applies
+eventStatus = {}   -- functions that return the current status. Without one, the status in events.lua applies
 
 start(function() player.began, player.reached = {}, {} end)
 

@@ -80,8 +80,8 @@ local function fallen(army, one, harm)
     army.lost = army.lost + one.lost - before
     return one.lost - before
 end
--- Writes the generals whose roles have these positions, like { 3, 6 }. If `number` is given, a value follows each
--- position, like { 3, 30, 6, 30 }, and `number(general, value)` returns the bytes that follow the general.
+-- Writes the places of the generals who play these roles, like { 3, 6 }. With `number`, `positions` has a value after
+-- each role, like { 3, 30, 6, 30 }, and `number(general, value)` returns what to write after the general's place.
 local function each(side, positions, number)
     local list = {}
     for i = 1, #positions, number and 2 or 1 do

@@ -171,7 +171,7 @@ on({ 725, 727 }, function(message)
     send(2924, u32(row - 1), u8(type))
 end)
 
--- Gold and orders spent, and smelting
+-- Events for spending gold and military orders, and for smelting
 for _, type in ipairs { 19, 20, 51 } do
     eventAsked[type] = function()
         send(3051, u8(type), u32(measures[type]()),

@@ -5,8 +5,8 @@
 // even if the screen of this request has closed. The callback normally runs before the next reply of the same kind is
 // handled, so it can read the data of its own reply.
 //
-// While the answer to the screen's last request is expected, the same request isn't sent again. The new callback then
-// replaces the earlier one. After a refusal, or after half a minute, the answer is no longer expected. A refusal is a
+// While a screen waits for a reply, its last request for this reply isn't sent again. The new callback then replaces
+// the earlier one. After a refusal, or after half a minute, the answer is no longer expected. A refusal is a
 // reply that leaves its mark in `G::s2c_msg` unset.
 //
 // Waits without a request, like `await`, react to a reply whichever request it belongs to.

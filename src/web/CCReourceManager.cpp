@@ -90,7 +90,7 @@ CCSprite* CCReourceManager::spriteWithFilePelto(const std::string& file, CCSize 
                                                 const std::string& placeholder) {
     CCSprite* sprite = file == placeholder ? nullptr : presentSprite(file);
     if (!sprite) {
-        // `makeSprite` takes a name without a folder for a frame of a sprite sheet. So look for a file first.
+        // `makeSprite` treats a name without a folder as a frame of a sprite sheet. So look for a file first.
         sprite = placeholder.empty() ? nullptr : CCSprite::fromFile(placeholder);
         if (!sprite) sprite = placeholderSprite(placeholder);
         if (file != placeholder) sharedReourceManager()->waitFor(file, address, {sprite});

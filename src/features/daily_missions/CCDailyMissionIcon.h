@@ -6,7 +6,7 @@ class CCDailyMissionIcon : public CCDialogUiExt<CCDailyMissionIcon> {
 public:
     static constexpr const char* Pictures = "UI/a/a{546_2,807-809}.png";  // download them before you open the hub
 
-    void openOn(CCNode* scene);  // opens the hub on `scene`, which needn't be running yet
+    void openOn(CCNode* scene);  // opens this menu on `scene`, which needn't be running yet
 
 private:
     void OnInit() override;

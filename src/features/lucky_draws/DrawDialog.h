@@ -46,7 +46,7 @@ protected:
     static std::string winText(const Reward& won) { return won.name + " * " + std::to_string(won.count); }
     void addWin(const Reward& won, const char* captionKey = "lucydial.getreward");
 
-    // Subclasses show the draw with a pointer over ten lights, or with a box.
+    // A draw shows a pointer that turns past ten lights, or a box that opens.
     void addPointer(CCSprite* wheel, const char* frame, const char* button);
     void addLights(CCSprite* wheel, CCPoint at, std::string (*frame)(int slot, bool isLit));
     void turnTo(uint32_t slot);

@@ -1,4 +1,4 @@
-// Draws, which give the player equipment and other rewards.
+// In a draw, the player wins equipment and other rewards.
 #pragma once
 #include "net/messages/items.h"
 

@@ -124,7 +124,7 @@ struct Packet_S2C_GeneralSchoolAwakeInfo {
 };
 struct Packet_C2S_GeneralSchoolAwakeTrain {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN;
-    uint32_t childNo{}, slot{};  // `slot` is 0 to 2 for a study, 3 for the special choice
+    uint32_t childNo{}, slot{};  // `slot`: 0 to 2 for a study in `offer`, 3 for `special`
 };
 struct Packet_S2C_GeneralSchoolAwakeTrain {
     uint32_t unknown1{}, unknown2{};

@@ -128,7 +128,7 @@ TEST_F(Duel, OnlyItsOwnBattleFollowsIt) {
     stage.server("page('/BattleReport/404', function() return 'gone', nil, 404 end)");
     replayOn("404");
     tap("OK");
-    expect({"CCPersonerBattleScene"});  // the battle follows although its duel has no record
+    expect({"CCPersonerBattleScene"});  // the battle opens even if its duel has no record
     CCDirector::shared().popScene();
     stage.run(0.3f);
     replayOn(CCDataUitls::convertReportIdToStr(9));

@@ -168,8 +168,7 @@ void CCSuperCampaignDialog::OnClick(int tag) {
     }
 }
 
-// Automatic attacks
-
+// Starts `quantity` automatic attacks.
 void CCSuperCampaignDialog::buy(int quantity) {
     if (quantity <= 0) return;
     m_attacksLeft = quantity;

@@ -23,7 +23,7 @@ enum Wording { Title, StockLine, PriceLine, BuyQuestion, DrawQuestion, CardWon, 
 std::string text(Wording wording, int map, int64_t first = 0, int64_t second = 0);
 
 int toldMap();        // the map to which `G::s_eliteInstanceInfo` belongs
-int64_t cardPrice();  // on the map of `toldMap`, after any discount
+int64_t cardPrice();  // on the map `toldMap()`, after any discount
 int cardStock();      // on the map that the dialogs show
 
 std::string materialCaption(int id, int count);

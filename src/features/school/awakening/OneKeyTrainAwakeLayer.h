@@ -1,4 +1,4 @@
-// The player sets the rules for an automatic awakening: the number of studies, and which ones to accept.
+// The player chooses how many studies an automatic awakening takes, and which of the offered ones.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -28,8 +28,9 @@ private:
             if (step == m_steps) then();
         };
     }
-    // Requests the rewards. The server also sends S_2_C_ANCIENT_CITY_GET_REWARD when the player finds a chest. So if
-    // the run has gone on before the message arrives, `onThisStep` ignores it and leaves it to `step`.
+    // Requests the rewards, and calls `rewardsTaken` when S_2_C_ANCIENT_CITY_GET_REWARD arrives. The server also sends
+    // this message when the player finds a chest. So if he has taken another step meanwhile, `onThisStep` doesn't call
+    // `rewardsTaken`, and `step` shows the chest.
     template <class Message>
     void takeRewards(const Message& message) {
         sendAndWait(message, oneOf({S_2_C_ANCIENT_CITY_GET_REWARD}),

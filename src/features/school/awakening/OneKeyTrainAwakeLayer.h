@@ -1,4 +1,4 @@
-// The player chooses how many studies an automatic awakening takes, and which of the offered ones.
+// The player sets up an automatic awakening: how many studies it takes, and which kinds of studies it accepts.
 #pragma once
 #include "ui/Dialog.h"
 

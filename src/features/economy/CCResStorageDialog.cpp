@@ -147,7 +147,8 @@ void CCResStorageDialog::spend(int type) {
             return;
         case Reward::DefencePoints:
             if (G::s_isSpecialVersion || !Openers::hasReached(80) || !hud) return;
-            // In the classic edition, the city defence only opens a shop, and the player stays on the map.
+            // If the player leaves the map for the city defence, the next map opens the warehouse again. In the classic
+            // edition, he doesn't leave the map, because the city defence only opens a shop.
             return Openers::enterCityDefence(*hud, [] { shouldAutoPopUp = !G::s_isClassicVersion; });
         case Reward::RewardOrders: return openFrom(120, Tab::GeneralRewards);
         case Reward::Feats: return openFrom(120, Tab::Medals);

@@ -12,7 +12,7 @@ public:
     enum Visit {
         AsFriend,     // the list of his confidants
         InCatalogue,  // the catalogue, which doesn't allow talks or gifts
-        Found,        // a search
+        Found,        // the results of a search
         AsWife,
     };
     struct Meeting {

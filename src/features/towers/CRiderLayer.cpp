@@ -128,8 +128,8 @@ void CRiderLayer::startRun(int times) {
     m_autoCaption->setString(game_str("rider.label.stopRiderAll"));
     if (isReady()) goOn();
 }
-// Subtracts a shake when its request is sent. Otherwise the map's overlay would repeat it if the dialog closes before
-// the answer.
+// Subtracts a shake (a run of the slot machine) when its request is sent. Otherwise the map's overlay would repeat it
+// if the dialog closes before the answer.
 void CRiderLayer::goOn() {
     if (G::s_autoRiderTimes <= 0) return stopRun();
     --G::s_autoRiderTimes;

@@ -1,4 +1,4 @@
-// A parsed table. Elements with the same name and the same attributes share a `Kind`.
+// A parsed table. Elements with the same name and the same list of attribute names share a `Kind`.
 #pragma once
 #include <atomic>
 #include <cstdint>

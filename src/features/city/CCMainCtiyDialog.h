@@ -42,11 +42,12 @@ private:
     void offerMove(int tier);
     void moveCity(int cityId);
 
-    // The lock, which only the main building has. `offer` also asks whether to move the city.
+    // The lock keeps the main building at its level. Other buildings have no lock.
     void setMainCityLockUi();
     void updateMainCityLockTime(float = 0);
     void mainCityLockCallback();
     void switchLock();
+    // Asks whether to cancel a pending change of the lock, or whether to move the city.
     void offer(const std::string& text, const char* ok, const char* cancel, Callback<> agreed);
 
     const int m_building;

@@ -1,4 +1,5 @@
-// Starts the background work of an overlay, and reminds the player of battles.
+// Starts what runs in the background while a map is open, like the news and the assistant. Also reminds the player of
+// battles.
 #include "app/Activity.h"
 #include "app/CCDataUitls.h"
 #include "engine/Screen.h"

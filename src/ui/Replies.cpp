@@ -125,8 +125,8 @@ public:
                    return wait.how != EachTime && wait.lacks(id) && (!wait.screen || wait.screen->isTicking());
                });
     }
-    // True while the player taps again after a request. The answer then has to wait. Otherwise this tap could send the
-    // request a second time, and he would pay twice.
+    // True if the answer with this id must wait, because a new tap has begun since the request and hasn't ended yet.
+    // Otherwise this tap could send the request a second time, and the player would pay twice.
     bool isTooEarly(uint32_t id) const {
         return std::ranges::any_of(m_waits, [id](const Wait& wait) {
             return wait.isRequest() && !wait.isLost() && wait.lacks(id) &&

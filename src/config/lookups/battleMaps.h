@@ -48,7 +48,7 @@ std::vector<int> getCanMovetoCities(int cityId);
 // for whom the player fights. Without such a route, the result is empty.
 std::vector<int> getWorldBattlePath(int fromCity, int toCity);
 std::vector<CCXMLData> getWorldFightMapXml();
-// The plots (special actions of this war) that the player's VIP level allows.
+// The plots that the player's VIP level allows. Plots are special actions of the war for the world.
 std::vector<CCXMLData> getWorldMapPlots();
 CCXMLData getWorldMapPlotById(int plotId);
 

@@ -246,7 +246,7 @@ TEST_F(Formations, AQuestionThatIsAnsweredLateBuysNoPairBeyondTheLast) {
     tap("c354.png");
     stage.run(0.4f);
     stage.tap("OK");
-    stage.tap("c354.png");  // opens the question again before the answer
+    stage.tap("c354.png");  // opens the question again before the server answers
     stage.settle();
     tap("OK");
     EXPECT_EQ(stage.timesSent<Packet_C2S_BosomFriendBindNumAdd>(), 1);

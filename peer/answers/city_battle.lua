@@ -58,7 +58,7 @@ end
 -- The lobby
 
 local function sendScore() send(3156, u32(owned(Score))) end
--- Sends the state of the city battle, which closes when the day ends.
+-- Sends whether the player is in a battle, and the seconds until the day ends. The lobby shows them as a countdown.
 local function sendStatus()
     local date = today()
     local dayEnds = os.time { year = date.year, month = date.month, day = date.day + 1, hour = 4 }

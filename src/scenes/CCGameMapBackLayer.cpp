@@ -100,8 +100,8 @@ void CCGameMapBackLayer::showPort() {
     addLabel(m_map, game_str("dialog.seacity.text1"), {320, 460}, Straw, AlignCentre, 20);
 }
 
-// Shows an arrow over the main building, unless its level is locked or has reached its present limit. The arrow stays
-// until the map closes.
+// Shows an arrow over the main building if its level is below `getCurMaxLvl()`, and the player hasn't locked it. The
+// arrow stays until the map closes.
 void CCGameMapBackLayer::levelUpNotice() {
     const bool isLocked = CCMainCtiyDialog::isCityLocked();
     if (m_levelUpArrow || isLocked || G::mainLevel() >= CCDataTools::getCurMaxLvl()) return;

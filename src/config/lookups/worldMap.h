@@ -21,7 +21,7 @@ std::vector<CCXMLData> getNextCityInfos(int tier);
 std::vector<CCXMLData> getAreaItems(int area);  // `area` is 1 to 5
 std::vector<CCXMLData> getResourceItems();
 CCXMLData getResourceInfo(int yieldType);
-CCXMLData getAttackCount(int count);  // a grade for the number of attacks on a city
+CCXMLData getAttackCount(int count);  // the name and colour for a city that was attacked this often
 int getPositionHarvestCount(int positionType);
 
 std::vector<CCXMLData> getCityShapes();

@@ -57,9 +57,9 @@ uint32_t progressOf(int type) {
     }
 }
 
-// Returns a value that changes when the event begins again. If the game requests the details as soon as the server
-// announces the event, the value changes only when the details arrive. Otherwise the panel would be rebuilt too early
-// and show the old dates.
+// Returns a value that changes when the event begins again. `AsksDetails` marks the events whose details the game
+// requests as soon as the server announces the event. For these events, the value changes only when the new details
+// have arrived. Otherwise the panel would be rebuilt too early and show the old dates.
 int64_t runOf(int type) {
     if (type == Activity::TotalRecharge) return G::pay_activityState;
     const G::Event& event = G::eventOf(type);

@@ -14,9 +14,9 @@ public:
 
     // Shows the equipment of this general. The selected piece stays selected if he wears it.
     void updateGeneralItems(uint32_t generalId);
-    uint32_t getSelected() const { return m_selected; }  // the piece at the selected place, 0 for none
+    uint32_t getSelected() const { return m_selected; }  // unique id of the selected equipment, 0 for none
     int getType() const { return m_type; }               // 0 if no place is selected
-    uint32_t getOnSelectItem() const;                    // the piece under the finger, 0 for none
+    uint32_t getOnSelectItem() const;                    // unique id of the equipment under the finger, 0 for none
 
 private:
     void OnClick(int place) override;

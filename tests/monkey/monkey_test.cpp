@@ -291,8 +291,8 @@ protected:
         behave("honest");
         rest();
         if (distance > 0) pass(31), rest();  // after 30 seconds, requests without a reply expire
-        // Skip the checks below if the run began deep in a feature. Its `steps` may have opened a screen that the server
-        // doesn't expect, so the server may leave the screen's requests unanswered.
+        // Skip the checks below if the run began deep in a feature. Its `steps` may have opened a screen that the
+        // server doesn't expect, so the server may leave the screen's requests unanswered.
         if (start.isWay()) return "";
         stage.moveServer(0);
         arrives("");

@@ -19,7 +19,7 @@ int getRewardCanXLvlExt(const std::string& type, const std::string& count);
 // flag and a count; the flag may be missing. If the flag isn't 0, the count is multiplied by the level of the main
 // building.
 std::vector<std::string> spliteRepeatReward(const std::vector<std::string>& rewards);
-// True if the daily recharge can give this type as an amount per level of the main building.
+// True if the daily recharge can multiply a reward of this type by the level of the main building.
 bool isNeedMultiply(int rewardType);
 int getBuildRewardValue(int rewardType, int value);  // doubles the value while an event doubles this type
 

@@ -55,7 +55,8 @@ private:
     CCLabel *m_autoTypeLabel = nullptr, *m_autoAttackLabel = nullptr;
     CCNoticeLayer* m_noticeLayer = nullptr;
     AutoAttackMode m_autoType = AUTO_ATTACK_BY_SOUL;
-    int m_currentStar = -1;  // the highest lit star; doesn't change while no star is lit
+    // The highest lit star. If no star is lit, the variable keeps its last value.
+    int m_currentStar = -1;
     int m_autoAttackLeft = 0;
     bool m_isAttacking = false, m_isAutomatic = false;
 };

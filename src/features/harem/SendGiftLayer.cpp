@@ -90,7 +90,7 @@ void SendGiftLayer::oneKeySend(int giftId, int count) {
             });
 }
 
-// Portraits
+// Portraits of children. The player selects them in the same layer as gifts.
 
 SendGiftLayer::SendGiftLayer(int childIndex, Callback<int> left) : SendGiftLayer() {
     m_childIndex = childIndex;

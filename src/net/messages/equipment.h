@@ -55,7 +55,7 @@ struct Packet_S2C_EquipmentAction {
     uint32_t uniqueId{};
     uint8_t action{};  // 1 for strengthening; 2 and 3 lower the level
     uint32_t coolDown{}, newLevel{};
-    uint32_t silver{};  // what the player gets back for a lower level
+    uint32_t silver{};  // what the player gets back when the level is lowered
 };
 
 // The player recasts the extra attributes of a piece of equipment. The results take effect only when he accepts them.

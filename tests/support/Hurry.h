@@ -10,8 +10,8 @@ namespace Hurry {
 // Taps, and waits for the answers. With HURRY=1, a copy of the process may return without waiting, to do the next tap
 // early.
 void tap(Stage& stage, CCPoint at, const std::string& name = "");
-// Call this if the button of a tap isn't visible. If this process is the copy that taps early, it ends here, because
-// the button may only appear later.
+// Call this if the button of a tap isn't visible. With HURRY=1, this process may be a copy that taps too early. Then
+// this function ends the copy, because the button may only appear later.
 void giveUp();
 // Call this at the end of a test. If this process is the copy that taps early, it ends here, because the test has no
 // tap left.

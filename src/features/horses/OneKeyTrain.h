@@ -1,4 +1,5 @@
-// Asks the player how many rushes the stable should run automatically.
+// A rush is a training that costs gold, and gives the horse experience at once. This dialog asks the player how many
+// rushes the stable should run automatically.
 #pragma once
 #include "ui/CCDialogUiExt.h"
 

@@ -4,7 +4,7 @@
 #include "config/lookups/worldMap.h"
 #include "net/BattleRecords.h"
 
-// Extracts "zc004" from "WarBg/zc004.png", the form in which tables name backgrounds.
+// The tables contain the path of a background, like "WarBg/zc004.png". Returns only its name, here "zc004".
 static std::string nameIn(const std::string& path) { return path.size() > 6 ? path.substr(6, 5) : ""; }
 
 static std::string nameOfCampaign(const PersonalBattleData& battle) {

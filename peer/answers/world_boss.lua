@@ -20,8 +20,8 @@ local function strike(times)
     player.boss.used, player.boss.damage = player.boss.used + times, player.boss.damage + times * (2500000 + playerForce())
 end
 
--- The boss sleeps from midnight until eight in the morning. The server must also announce that it falls asleep.
--- Otherwise the game wouldn't call the player to the next fight when the boss wakes.
+-- The boss sleeps from midnight until eight in the morning. The server must also tell the game when the boss falls
+-- asleep. Otherwise the game wouldn't call the player to the next fight when the boss wakes.
 local function sendState() send(3887, u32(os.date("*t", now()).hour >= 8 and 1 or 0), u32(0)) end
 every(3600, function() if os.date("*t", now()).hour % 8 == 0 then sendState() end end)
 local function sendBoss()

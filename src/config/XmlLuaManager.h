@@ -1,5 +1,5 @@
-// Runs the package's data-loading script, which describes the main tables and the texts to CallCppInterface. Only one
-// thread at a time may use this class.
+// Runs Lua scripts from the game's package. The script XmlManager.lua passes the main tables and the texts to the game
+// through CallCppInterface. Only one thread at a time may use this class.
 #pragma once
 #include "config/XML_NAME.h"
 #include "engine/LuaEngine.h"

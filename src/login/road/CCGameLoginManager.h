@@ -45,9 +45,9 @@ public:
     void registBindGame(const std::string& account, const std::string& password, const std::string& loginName,
                         const GameServerInfo& server);
 
-    // Connect to the given server or, without one, to `GameUserData::s_serverInfo`. But if the device remembers an
-    // account, `autoLogin` logs this account in, and doesn't connect. If the server has no address, `autoLoginBySDK`
-    // and `autoLogin` never call `answer`.
+    // Connect to a game server: to `server` or, without this parameter, to `GameUserData::s_serverInfo`. If the device
+    // remembers an account, `autoLogin` only logs in to the account service, and doesn't connect to the game server. If
+    // the game server has no address, `autoLoginBySDK` and `autoLogin` never call `answer`.
     void connectServer(Answer answer);
     void loginDebug(const std::string& loginName, const GameServerInfo& server, Answer answer);
     void autoLoginBySDK(Answer answer);

@@ -358,8 +358,8 @@ TEST_F(HaremTest, TheAutomaticSearchTalksToTheWantedSoManyTimes) {
     taps({"OK", "Back"});
     goToTown();
     runOneKey({{190, 340}, {190, 180}}, "4");  // selects traders and Yue
-    // The four searches find the weaver, the pedlar, the weaver and the pedlar. Each search costs more than the one
-    // before. The player has already talked three times today.
+    // After each of the four searches, the player talks to one trader: the weaver, the pedlar, the weaver and the
+    // pedlar. Each search costs more than the one before. The player has already talked three times today.
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 7u);
     EXPECT_EQ(paid(), 2 + 3 + 4 + 5);
     EXPECT_FALSE(stage.shows("Stop"));

@@ -158,8 +158,8 @@ void ChooseTeacherBefore::chooseProject(CCNode* item, int slot, CCXMLData projec
 }
 void ChooseTeacherBefore::hideProjectTip(float) { discard(m_projectTip); }
 
-// Lists the four main series of skills, like strategy. If the child has kept its former skill, and this skill belongs to
-// one of them, the list contains only that series.
+// Lists the four main series of skills, like strategy. If the child has kept its former skill, and this skill belongs
+// to one of them, the list contains only that series.
 void ChooseTeacherBefore::backpage() {
     clearChoices();
     const uint32_t skill = child().skillId;

@@ -12,8 +12,9 @@ local function eatenBy(id)
     player.eaten[key] = player.eaten[key] or eaten
     return player.eaten[key]
 end
--- If the player resets a general, he gets a refund. Returns the food and arena points in the full refund, by their
--- type. Like the game, leaves out a food that none of the general's epiphanies has cost, even if he has eaten some.
+-- Returns the food and arena points in the full refund for the reset of a general, by their type. The general may have
+-- eaten food for his next epiphany. This food is refunded only if an earlier epiphany has cost the same kind. The game
+-- calculates the refund in the same way.
 function foodOf(id)
     local eaten, former = {}, rowOf(tableOf("General"), id, "nextId")
     if former and former.arenaPoint then eaten[ArenaPoints] = former.arenaPoint end

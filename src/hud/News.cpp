@@ -58,7 +58,7 @@ News::News(CCGamePublicWidget& hud) : m_hud(hud) {
     if (!G::s_supperFirstPay.type)
         when([] { return G::s_supperFirstPayInfo.text.length > 0; }, &News::offerSuperFirstPay, Quietly);
 }
-// Shows the news below only after the map has faded in.
+// The king's gifts, the guide after a defeat, and the notice about new generals appear only after the map has faded in.
 void News::onEnterTransitionDidFinish() {
     CCNode::onEnterTransitionDidFinish();
     hear<S_2_C_LARGESS_BENIFIT>(&News::showLargess);

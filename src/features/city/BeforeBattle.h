@@ -17,7 +17,8 @@ struct Manner {
     // True to compare the player's gold with the current price when he agrees to end the cool-down. The price falls
     // while the box is open.
     bool repricesCoolDown = false;
-    // True to call `then` before the server has answered, if the player buys a military order without being asked.
+    // True if `buyOrder` should call `then` without waiting for the server's answer. This only applies if the player
+    // has switched off the question that `buyOrder` asks.
     bool hurriesUnasked = false;
     // A text for the player when he has bought a military order.
     const char* boughtKey = nullptr;

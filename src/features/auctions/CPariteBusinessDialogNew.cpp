@@ -31,7 +31,7 @@ private:
     void showPrice(int64_t gold);
     void OnClick(int) override;
     void sendBid(int64_t bid);
-    // True while the player may have a bid on this lot that isn't visible yet.
+    // True while the player may already have bid on this lot, although the dialog doesn't show his bid yet.
     bool isBidding() const {
         return isAsking(S_2_C_CROSS_SERVER_SHOP_AUCTION) ||
                CPariteBusinessDialogNew::pThis->isAsking(S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO);

@@ -143,8 +143,8 @@ void CCArmyGroupFightDialog::OnClick(int tag) {
     switch (tag) {
         case Dismiss:
         case Leave: return send(Packet_C2S_LeaveMutiNpcBattle{});
-        // Kicks the member after the leader. Ignores the tap while the server is changing the order of the members.
-        // Otherwise the wrong member could be kicked.
+        // Kicks the second member in the list. The first one is the leader. Ignores the tap while the server is
+        // changing the order of the members. Otherwise the wrong member could be kicked.
         case Kick:
             if (members.size() > 1 && !m_memberPanel->isAsking(S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO))
                 send(Packet_C2S_KickMutiNpcBattlePlayer{members[1].name, members[1].serverId});

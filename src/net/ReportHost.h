@@ -1,5 +1,5 @@
 // The host that stores a recorded battle, as a field of a message. A link in the chat can name any host. The game uses
-// this host only if it has also arrived in such a field or in the list of servers.
+// the link's host only if the same host has also arrived in such a field or in the list of servers.
 #pragma once
 #include "net/Message.h"
 

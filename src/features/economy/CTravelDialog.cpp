@@ -57,7 +57,8 @@ void CTravelDialog::load(const Message& message) {
     const bool isOpening = std::is_same_v<Message, Packet_C2S_EtchedHouseCaravanDispatchInfo>;
     request(message, {S_2_C_ETCHED_HOUSE_CARAVAN_INFO}, &CTravelDialog::loadInfo, isOpening ? WithIndicator : Quietly);
     rest(m_refreshButton, S_2_C_ETCHED_HOUSE_CARAVAN_INFO);
-    // If the reply gets lost, end the automatic refresh. Otherwise a late reply would continue it, and spend more gold.
+    // If no reply arrives within half a minute, end the automatic refresh. Otherwise a late reply would continue it,
+    // and spend more gold.
     whenLost(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, &CTravelDialog::endStalledRun);
 }
 

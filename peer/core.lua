@@ -130,8 +130,9 @@ local repeated, lived = {}, {}  -- `lived`: until when the actions have run, for
 function every(seconds, action) repeated[#repeated + 1] = { seconds = seconds, action = action } end
 local clock, moment = now, nil
 function now() return moment or clock() end
--- Calls `tell`, which sends a current state like an amount. While the actions of `every` catch up on missed seconds,
--- the call waits until they are done. Otherwise the game could get a message for each of these seconds.
+-- Calls `tell`, a function that sends a current value, for example how much gold the player has. While the actions of
+-- `every` catch up on missed seconds, the call waits until they are done. Otherwise the game could get a message for
+-- each of these seconds.
 local owed = {}
 function tellOnce(tell)
     if not moment or moment == clock() then return tell() end

@@ -158,8 +158,9 @@ private:
         return found;
     }
 
-    // If a reply doesn't set its mark in `G::s2c_msg`, its request counts as refused. But the reply may be the first
-    // part of a longer answer, whose last part sets the mark. So `oldest` also finds requests that count as refused.
+    // A reply that doesn't set its mark in `G::s2c_msg` counts as a refusal. But it may only be the first part of a
+    // longer answer, whose last part sets the mark. So `oldest` also finds refused requests. Otherwise the last part
+    // could not be assigned to its request.
     void heard(uint32_t id) {
         if (id == S_2_C_LOGIN_RESULT) endConnection();
         if (G::s2c_msg[id].isNews()) return;

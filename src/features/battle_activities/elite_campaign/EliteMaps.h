@@ -13,7 +13,9 @@ inline constexpr int Count = 6;
 struct Looks {
     int material;
     const char *background, *button, *materialPicture;
-    Frames card;  // face down; the `disabled` frame is also drawn behind each button
+    // The back of a card, as a button. When the player draws a card, the buttons disappear. Behind each of them lies a
+    // picture with the `disabled` frame, which then turns over.
+    Frames card;
     const char *otherFace, *chosenFace;
 };
 const Looks& looksOf(int map);  // uses the nearest map if this one doesn't exist

@@ -117,7 +117,8 @@ struct Packet_S2C_GeneralSchoolAwakeInfo {
     std::array<int32_t, 5> chain{};
     uint16_t offerLength{};
     std::array<int32_t, 3> offer{};
-    int32_t special{};  // a choice beside the studies: the id of a skill, or -1 for the choice "Rebuilding"; 0 for none
+    // The choice after the three studies in `offer`: the id of a skill, or -1 for "Rebuilding". 0 if there is none.
+    int32_t special{};
     List<int32_t, int16_t> skillIds;
 
     bool operator==(const Packet_S2C_GeneralSchoolAwakeInfo&) const = default;

@@ -51,7 +51,7 @@ void request(CCNode* screen, Rorize::Buffer message, Awaited awaited, Callback<>
 // Runs `lost` instead of `done` if the answer doesn't arrive within half a minute. Call it right after `request` or
 // `await`, with one of their replies.
 void whenLost(const CCNode* screen, uint32_t reply, Callback<> lost);
-// True while this screen expects the answer to a request for that reply.
+// True while this screen expects the answer to a request, and `id` is one of the replies that the request waits for.
 bool isRequested(const CCNode* screen, uint32_t id);
 // True while the game expects the answer to a request. The first function looks for a request that waits for `reply`,
 // the second for one with the same bytes as `message`. Any screen may have sent it, even one that has closed.

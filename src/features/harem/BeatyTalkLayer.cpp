@@ -253,8 +253,8 @@ void BeatyTalkLayer::sendCallback() {
     if (m_meeting.level < CloseLevel) return refuse("wifeandson.lvlnotenough");
     if (m_meeting.level >= TopLevel) return toast(game_str("wifeandson.arrive100"));
     const auto offer = [this] { Harem::putOnSide(m_host, make<SendGiftLayer>(m_host, m_meeting), Harem::TalkTag); };
-    // `offer` removes this layer, and the reply to a talk could no longer reach it. So don't send this quietly: the wait
-    // indicator keeps the player from starting a talk meanwhile.
+    // `offer` removes this layer, and the reply to a talk could no longer reach it. So don't send this quietly: the
+    // wait indicator keeps the player from starting a talk meanwhile.
     request(Packet_C2S_BosomFriendFamousInfo(), {S_2_C_BOSOM_FRIEND_FAMOUS_INFO}, offer);
 }
 

@@ -1,7 +1,8 @@
 -- The special battle. It uses the messages of the lucky draws. Each battle costs a battle order. `player.boxes` is the
 -- number of battle orders that the player has.
 local firstPrice, increase, priceLimit = 10, 5, 30
--- The rewards for many battles. For each box: the battle orders in it, and how many battles open it.
+-- The boxes that the player can open after many battles. For each box: how many battle orders it contains, and how many
+-- battles he must fight first.
 local boxes = { { 1, 3 }, { 2, 10 }, { 3, 30 }, { 5, 60 }, { 8, 100 } }
 local fixed = { 3, 0, 50 }
 local slots = {}

@@ -38,7 +38,7 @@ void CCEvaluateHandBookDialog::OnInitScrollView(std::vector<InitViewStu>& views)
 void CCEvaluateHandBookDialog::chooseTag(int evaluateId) { m_json["evaluateId"] = evaluateId; }
 void CCEvaluateHandBookDialog::OnClick(int tag) {
     if (tag == CloseButton) return Close();
-    if (isAsking(S_2_C_GENERAL_EVALUATE_ADD)) return;  // otherwise a tap could send a second tag
+    if (isAsking(S_2_C_GENERAL_EVALUATE_ADD)) return;  // otherwise a second tap could send another evaluation
     request(
         Protocol::Packet_C2S_GeneralEvaluateAdd{m_json["generalId"].asInt(), m_json["evaluateId"].asInt()},
         {S_2_C_GENERAL_EVALUATE_ADD}, [] {}, Quietly);

@@ -39,7 +39,7 @@ TEST_F(Production, TheWorkshopMakesForcesAndSells) {
     G::charInfo.gold = gold;
     tap("Produce");
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorkShopProduce>().critChoice, 2);
-    expect({"0/8", "390"});  // the workshop's level rises when the progress reaches twice the level
+    expect({"0/8", "390"});  // the level of the silk rises when the progress reaches twice this level
     EXPECT_EQ(G::charInfo.gold, gold - 3);
 
     stage.tap({460, 380});

@@ -69,8 +69,8 @@ struct Reward {
     int type = 0, value = 0;
     std::string icon, name;  // the name is empty if the tables don't contain the thing
     int64_t count = 0;
-    // How much love the player wins if he gives this gift to a beauty. Only `getRewardIconPathAndNameAndCount2` sets it,
-    // and only for the type `FamousPerson`.
+    // How much love the player wins if he gives this gift to a beauty. Only `getRewardIconPathAndNameAndCount2` sets
+    // it, and only for the type `FamousPerson`.
     std::string effect{};
 
     std::string caption() const { return name + "*" + std::to_string(count); }

@@ -305,7 +305,7 @@ local bonuses, FestivalGift = { 0.25, 0, 0.5, 0 }, 150
 FestivalLevy, FestivalBattle = 1, 3
 local function isFestive() return player.kind == "veteran" and now() < eventEnd() end
 function festive(kind, amount) return isFestive() and math.floor(amount * (1 + bonuses[kind])) or amount end
--- Each call of `did` brings ten points. A hundred points bring a gift.
+-- Each call of `did`, which records a deed of the player, brings him ten points. A hundred points bring a gift.
 function festivalPoints() return 10 * done(Task.Any, "events") end
 local function giftsLeft() return math.floor(festivalPoints() / 100) - player.hub.giftsDrawn end
 on(599, function()

@@ -40,7 +40,8 @@ struct Copy {
 // The copy of this process that does the test's next tap early, without waiting for all answers. Its result is compared
 // when the test has done this tap, too.
 Copy s_onItsWay;
-// In the copy that does the next tap early, the file into which it writes its results. In other processes -1.
+// A copy of the test's process does the next tap early. In that copy, this is the file for its results. In other
+// processes it is -1.
 int s_ownReport = -1;
 
 // Splits everything that the server has saved into single values. The text {["players"]={["newcomer"]={["gold"]=20}}}

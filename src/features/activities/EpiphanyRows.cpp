@@ -15,9 +15,12 @@ using namespace Activity;
 
 namespace {
 
-// Reads all items, but only one reward of each other type. Such a reward is a pair: [id, count] for a thing like a
-// material, or [amount, factor] for an amount like silver. If there is a list of pairs, only the last one counts. Its
-// amount isn't multiplied, but an amount of 0 is replaced by the factor.
+// Reads the rewards of one general. For items, the server sends a list, and each entry is a reward. Every other type
+// has only one reward, which is a pair of numbers:
+//     [id, count]       for a thing like a material
+//     [amount, factor]  for an amount like silver, which is multiplied by the factor
+// If the server sends a list of pairs, only the last pair is read. Its amount isn't multiplied, but if the amount is 0,
+// the factor is used instead.
 std::vector<Reward> readEpiphanyRewards(const Json::Value& byType) {
     std::vector<Reward> rewards;
     eachMember(byType, [&](int type, const Json::Value& list) {

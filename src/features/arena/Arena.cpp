@@ -101,7 +101,7 @@ void Arena::replay(CCNode* screen, uint64_t duelReportId, uint64_t battleReportI
 }
 void Arena::replay(CCNode* screen, const std::string& host, const std::string& duel, const std::string& battle,
                    const std::string& result) {
-    // The battle of an earlier replay may still be waiting, maybe on another screen. Cancel it.
+    // An earlier battle may still be waiting until the replay of its duel closes, maybe on another screen. Cancel it.
     static Weak<BattleAfterDuel> next;
     discard(next);
     G::s_athleticsReportIdMap[battle] = duel;

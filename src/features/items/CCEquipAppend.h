@@ -26,6 +26,7 @@ private:
     std::array<CCMenuItemSprite*, 3> m_attributes;
     CCMenuItem *m_rebuildButton, *m_updateButton;
     size_t m_attribute = 0;
-    uint32_t m_raised = 0;  // the piece whose stone request is unanswered, or 0
-    int32_t m_force = 0;    // the fight force before the last stone was used
+    // The player has used a stone on this piece, but the server hasn't answered yet. 0 if there is no such piece.
+    uint32_t m_raised = 0;
+    int32_t m_force = 0;  // the fight force before the last stone was used
 };

@@ -240,8 +240,8 @@ TEST_F(PlayerLookups, ArmiesMoveToNeighboursOfOwnCities) {
 }
 
 TEST_F(PlayerLookups, ConfidantsMakeTheArmyStronger) {
-    // Confidants 1 and 2 each add 10 * (level + 1) and happiness + 1. Before that, level and happiness are limited
-    // to the range from 0 to 120.
+    // Confidants 1 and 2 each add 10 * (level + 1) + (happiness + 1) points. A level or happiness below 0 counts as 0,
+    // and one above 120 counts as 120.
     G::bosomFriendInfo.friends = {{1, 2, uint32_t(-3)}, {2, 130, 1}, {99, 1, 1}};
     G::bosomFriendSysInfo.wifeId = 1;
     G::s_idBosomFriendPersonalInfo[1].level = 1000;

@@ -81,7 +81,8 @@ private:
     CCLabelBMFont* m_countdown;
 };
 
-// The number of bases and the ids of the armies. The list is rebuilt when one of them changes.
+// Returns the number of bases, then the ids of the armies. When any of these values changes, the view builds its slots
+// again.
 static std::vector<uint32_t> placesNow() {
     std::vector<uint32_t> places{uint32_t(G::s_worldCityBaseInfo.bases.size())};
     for (const WorldCityArmyInfo& one : G::s_worldCityArmyInfo.armies) places.push_back(one.armyId);

@@ -47,7 +47,8 @@ const Handlers corpsBattle{
     keep<&G::s_crossServerCorpsOther>(S_2_C_CROSS_SERVER_CORPS_OTHER),
     keep<&G::s_crossServerCorpsBattleReward>(S_2_C_CROSS_SERVER_CORPS_BATTLE_REWARD),
 };
-// These lists may be unfinished: if the connection breaks while the server sends a list, its end never arrives.
+// Clears these lists at each login, because they may be unfinished: if the connection breaks while the server sends a
+// list, its end never arrives.
 const Until NAMELESS(EachLogin, G::s_crossServerAllCorpsInfo, G::s_crossServerCorpsMatchList,
                      G::s_crossServerAllCorpsPlayerInfo, G::s_crossServerCorpsBattlePlayerInfo);
 

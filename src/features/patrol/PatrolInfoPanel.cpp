@@ -107,7 +107,7 @@ void PatrolInfoPanel::AutoUpdateSetting(const std::vector<std::string>& targets)
 // Lets the server draw the next column that doesn't show its target. If all columns show theirs, goes on with
 // `AutoPatrol`.
 void PatrolInfoPanel::drawNextAfter(int position) {
-    // If the server is already drawing a column, its reply calls this function again.
+    // If the server hasn't answered the previous draw yet, do nothing: its answer calls this function again.
     if (m_targets.empty() || isAsking(S_2_C_PATROL_REFRESH)) return;
     for (int step = 1; step <= Patrol::Positions; ++step) {
         const int next = (position + step) % Patrol::Positions;

@@ -112,8 +112,8 @@ void CTravelLayer::battleScrupulous() {
     removeRandomButton();
     G::s2c_msg[S_2_C_BATTLE_RES] = G::s2c_msg[S_2_C_BATTLE_FAILED] = G::s2c_msg[S_2_C_DRAFT_RES] = false;
     send(Packet_C2S_TravelBattle{CCPathInfo::BlackInn});
-    // `askBattle` stops this timer before the next battle. Otherwise, if the server has ignored this attack, the timer
-    // would take the reply to that battle.
+    // If the server ignores this attack, the timer keeps waiting for the result. So `askBattle` stops the timer before
+    // the next battle. Otherwise the timer would handle the result of that battle as the result of this attack.
     schedule(&CTravelLayer::battleScrupulousCallback);
 }
 void CTravelLayer::battleScrupulousCallback(float) {

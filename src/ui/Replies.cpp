@@ -178,8 +178,8 @@ private:
         }
     }
     // Assigns the reply to `asked`. But if the server has ignored `asked`, the reply belongs to the later request
-    // `next`, and no other reply follows. So if the screen of `asked` has closed, `next` counts as answered a second
-    // after its own reply would be due, even if none arrives.
+    // `next`, and no other reply follows. So if the screen of `asked` has closed, `next` waits only a second longer
+    // than `asked` has waited. Then it counts as answered.
     void answer(Wait& asked, uint32_t id) {
         std::erase(asked.missing, id);
         Wait* next = asked.screen ? nullptr : oldest(id);

@@ -172,7 +172,8 @@ void CCChallengeCupDialog::entered() {
     loadFights();
     await({S_2_C_CHALLENGE_CUP_RESULT}, &CCChallengeCupDialog::updateField, EachTime);
     schedule(&CCChallengeCupDialog::updateTimer, 1);
-    // The reply has cleared the players. So discard their list, because only a new list requests them again.
+    // The reply has cleared the cup's players. The dialog requests them again only for a new `m_bracket64`, so discard
+    // the old one.
     discard(m_bracket64);
     updateField();
 }

@@ -9,7 +9,8 @@ class CCPublicNoticeLayer : public CCLayer {
 public:
     CCPublicNoticeLayer();
 
-    // True if the last touch that reached this layer began in the window. A tap on the announcement sets it to false.
+    // True if the last touch that reached this layer began inside the window that shows the announcements. When the
+    // player taps an announcement, `menuHrefCallback` reads this flag and resets it to false.
     static inline bool s_isInRect = false;
 
 private:

@@ -68,7 +68,8 @@ Values valuesOf(const std::string& books) {
             if (!way.empty() && books[i - 1] != '{') way.pop_back();
         }
     }
-    // Leave out points in time that are near the present. The copies tap at other moments than the normal run.
+    // Leave out times that are near the present. A copy of the process taps at another moment than the normal run, so
+    // these times would differ.
     const std::string now = std::to_string(Clock::nowMillis() / 1000).substr(0, 5);
     std::erase_if(values, [&](const auto& one) { return one.second.size() >= 10 && one.second.starts_with(now); });
     return values;

@@ -37,8 +37,8 @@ void request(Widgets& screen, const Message& message, uint32_t reply, const Call
 
 // A stage of the tournament. The client computes the calendar itself, in the device's time zone.
 struct Stage {
-    // 0 is the sign-up, 1 the wait after it, and 2 the qualifying rounds. 4 is the round of 128 and the wait for it.
-    // From 5 to 16, an odd number waits for a round, and the next even one plays it.
+    // Stage 0 is the sign-up, 1 the wait after it, 2 the qualifying rounds, and 4 the round of 128 with the wait for
+    // it. Stage 3 doesn't exist. From 5 to 16, an odd stage is the wait for a round, and the next stage is the round.
     enum { SignUp, Qualifying = 2, Of32 = 7, Over = 17 };
     int number = SignUp;
     int match = 0;  // number of the match that begins when the countdown ends; 0 during the sign-up

@@ -49,7 +49,8 @@ MapLayer* mapOf(int tag = 10) {
 std::vector<CCXMLData> highlightsOf(const CCXMLData& step);
 CCPoint pointOf(const CCXMLData& node, const char* x = "x", const char* y = "y");
 
-// Adds an arrow, which is hidden at first. Its position is that of the tip, unless the arrow is flipped.
+// Adds an arrow, which is hidden at first. Its position is that of the arrowhead or, if the arrow is flipped, that of
+// the other end.
 CCSprite* addArrow(CCNode* guide, int z, float seconds = 0.5f);
 void askToSkip(Callback<> agreed);
 // True if a dialog lies above the guide, or if the lobby of the cross-server plunder is open. The guide then ignores

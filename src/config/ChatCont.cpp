@@ -54,7 +54,7 @@ std::vector<ChatCont> CCDataTools::getReportData(const std::string& sender, std:
     const size_t names = isArena ? 2 : 1, most = isArena ? 5 : 3;
     composeLetters(text);
     std::vector<std::string> fields = mySplitStr(text, ",");
-    // Only a message without a sender can begin with a label or end with the outcome of the fight.
+    // If `sender` is empty, `text` can begin with a label, and for an arena fight, it can also end with the result.
     std::string label = sender;
     if (isOwn && fields.size() > most) {
         label = fields.front();

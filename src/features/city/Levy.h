@@ -10,6 +10,6 @@ int64_t income();  // how much silver one levy brings now
 
 std::vector<uint32_t> openEvents();  // the events that still need an answer from the player
 Protocol::Packet_C2S_EventSelect answer(uint32_t eventId, int option);  // send this message to answer the event
-bool isEventAccepted();  // true if the server's latest reply has accepted an answer
+bool isEventAccepted();  // true if the server's latest reply accepts the player's answer to an event
 void endEvent(uint32_t eventId);
 }  // namespace Levy

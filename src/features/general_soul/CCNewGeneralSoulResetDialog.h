@@ -12,7 +12,8 @@ class CCNewGeneralSoulResetDialog : public CCDialogUiExt<CCNewGeneralSoulResetDi
     void OnClick(int tag) override;
     void reset();
 
-    // 0 resets all beasts. Otherwise this is the ident of the one beast that keeps its experience.
+    // The option that the player has chosen. 0 resets all beasts. Any other number is the ident of the only beast that
+    // keeps its experience.
     std::optional<int> m_selected;
     CCMenuItem* m_reset = nullptr;
     int64_t m_costCoin = 0, m_costGold = 0;

@@ -13,7 +13,8 @@ struct GroupReplay;
 class battleMenuLayer : public CCLayer, Widgets {
 public:
     explicit battleMenuLayer(CCGroupBattleSence* scene);
-    // Adds the list of duels, above this layer. A newer record also gets the board of the best teams.
+    // Adds the list of duels above this layer. If the battle has the newer kind of record, also adds the board of the
+    // best teams.
     void addOverlays();
 
     void updateTitle();

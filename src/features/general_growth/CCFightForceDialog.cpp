@@ -121,7 +121,7 @@ void CCFightForceDialog::createFightForceList() {
     addListTo(m_background, make<CCFightForceList>(this), {75, 38}, {700, 380});
 }
 
-// Progress in the areas
+// The player's progress in the areas that make him stronger, like equipment or his confidants
 
 static float friendLevels() {
     float sum = 0;

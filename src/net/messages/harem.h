@@ -38,7 +38,7 @@ struct Packet_C2S_BosomFriendTalk {
 struct Packet_S2C_BosomFriendTalk {
     uint32_t womanId{}, unknown{}, talkType{}, happyLevel{};
     uint32_t giftFactor{};
-    int16_t critValue{};  // if odd, the player was lucky, and `critValue / 2` is the love that he wins
+    int16_t critValue{};  // if odd, the player was lucky and wins `critValue / 2` love; the game ignores even values
 };
 static_assert(wireSize<Packet_S2C_BosomFriendTalk> == 22);
 

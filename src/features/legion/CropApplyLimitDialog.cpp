@@ -55,7 +55,7 @@ CropApplyLimitDialog::CropApplyLimitDialog() {
     request(
         Packet_C2S_GetMutiBattleLimit{G::charInfo.legionId}, {S_2_C_GET_MUTI_BATTLE_LIMIT},
         [this] {
-            // Keep what the officer has changed while the request was under way.
+            // 10 and 7 are the defaults. If the officer has already chosen another value, keep it.
             if (m_level->value() == 10) m_level->set(G::g_getMutiBattleLimit.level);
             if (m_post == 7) choosePost(G::g_getMutiBattleLimit.lowestPost);
         },

@@ -1,4 +1,4 @@
-// Openers that ask web services, and one that opens the channel's application.
+// Functions of the overlay (see Openers.h) that use web services, and one that opens the channel's application.
 #include "state/web.h"
 
 #include "app/CCGameSysTools.h"

@@ -110,8 +110,9 @@ void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, i
                                             {"FBbd18_1.png", "FBbd18_2.png"}};
         static constexpr Frames next{"FBbd09_1.png", "FBbd09_2.png"}, nextGate{"FBbd16_1.png", "FBbd16_2.png"};
         const int type = object.number("type");
+        // Set the pictures for `Open`, too. Otherwise a button that was `Next` before would keep its old pictures.
         const Frames frames = status == Passed ? passed[type - 1]
-                              : status == Open ? framesOf(type, true)  // the button may still look like `Next`
+                              : status == Open ? framesOf(type, true)
                               : type == Gate   ? nextGate
                                                : next;
         normal->setDisplayFrame(CCReourceManager::spriteFrameByName(frames.normal));

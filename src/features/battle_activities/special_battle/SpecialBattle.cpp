@@ -70,7 +70,7 @@ std::string fixedRewards() {
     return all;
 }
 
-// The price of the n-th order in this purchase.
+// Returns the price of the n-th battle order that the player buys in this purchase.
 static int64_t getCostNum(int n) {
     const int64_t before = int64_t(n) - 1 + int32_t(G::g_activityRotaryDrawThirdLoad.bought);
     return std::min<int64_t>(G::costgolden + before * G::costgoldenincrease, G::costlimit);

@@ -38,7 +38,8 @@ private:
     std::array<CCMenuItem*, 8> m_memberRows;
     CCLabelBMFont* m_count;
     CCLabel* m_ghostLabel;
-    int m_members = 0;                       // number of visible members
-    int m_dragSource = 0, m_dragTarget = 0;  // places in the team; 0 means none, because place 0 is the leader's
+    int m_members = 0;  // number of visible members
+    // Places in the team. 0 stands for none: the leader always keeps place 0, so no drag begins or ends there.
+    int m_dragSource = 0, m_dragTarget = 0;
     float m_dragStart = 0;
 };

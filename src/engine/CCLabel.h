@@ -29,8 +29,8 @@ private:
     int m_alignment;
 };
 
-// A label for the chat, which shows mark-up (LabelMarkup.h) as colours, sizes and emoticons. Ordinary labels don't
-// interpret mark-up, because they may show what another player has written.
+// A label for the chat. It shows the colours and sizes of mark-up (LabelMarkup.h), and leaves gaps for emoticons.
+// Ordinary labels don't interpret mark-up, because they may show what another player has written.
 class CCMarkupLabel : public CCLabel {
 public:
     explicit CCMarkupLabel(const std::string& text, float fontSize = 16, CCSize box = {}, int alignment = AlignCentre)

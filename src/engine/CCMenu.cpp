@@ -158,10 +158,10 @@ static struct {
     LastTouch touch;
     std::vector<Pressed> items;  // one tap can press several items, because some menus don't swallow it
 } s_pressed;
-// True if the touch was meant for what the player saw before. After a press, another button may appear in the same
-// place, or a dialog may open over it. The new button must ignore the second half of a double tap, unless it looks like
-// the old one. Just after a wait for the server, it must ignore every tap in this place, unless the two buttons differ
-// only in numbers.
+// True if the touch was meant for the button that the player pressed last. Since then, another button may have appeared
+// in the same place, or a dialog may have opened over it. The new button must ignore two kinds of touches:
+// - the second tap of a double tap, if the new button looks different from the old one
+// - any touch in this place within 0.25 s after a wait for the server, if the buttons differ in more than their numbers
 static bool isForTheFormer(const CCTouch* touch, const CCMenuItem* item) {
     const auto& pressed = s_pressed.items;
     const bool isSecond = lastTouch().isSameTap(touch) && lastTouch().when == s_pressed.touch.when;

@@ -10,9 +10,9 @@ void CCDialogViewUiExt::setInitInfo(bool fromTop, CCPoint offset, CCPoint at, CC
     setDirection(direction);
 }
 
-// `CCScrollView` needs a position in pixels of the screen, because it clips the content there. But the parent is
-// scaled, and would draw the rows in another place. So `m_content` subtracts the position again. This is why the rows
-// are placed relative to the parent, not to the list.
+// The list's position is in pixels of the screen, because `CCScrollView` clips the rows there. But the parent is
+// scaled, so it would draw the rows in another place. To prevent this, `m_content` cancels out the list's position. The
+// rows are therefore placed relative to the parent, not to the list.
 void CCDialogViewUiExt::InitUi() {
     const float scaleX = G::scaleX, scaleY = G::scaleY;
     const CCPoint corner{m_at.x * scaleX, m_at.y * scaleY};

@@ -80,8 +80,9 @@ local function fallen(army, one, harm)
     army.lost = army.lost + one.lost - before
     return one.lost - before
 end
--- Writes the places of the generals who play these roles, like { 3, 6 }. With `number`, `positions` has a value after
--- each role, like { 3, 30, 6, 30 }, and `number(general, value)` returns what to write after the general's place.
+-- Writes the positions of the generals who play the given roles. `positions` contains the roles, like { 3, 6 }. With
+-- `number`, it also contains a value after each role, like { 3, 30, 6, 30 }. `each` then writes the result of
+-- `number(general, value)` after the general's position.
 local function each(side, positions, number)
     local list = {}
     for i = 1, #positions, number and 2 or 1 do

@@ -20,7 +20,8 @@ std::string getDetailSeriesNameById(int detailId);
 std::vector<CCXMLData> getDetailSeriesById(int seriesId);          // the training series that belong to a main series
 std::vector<std::string> getDetailSeriesVectorById(int detailId);  // the texts before and after the training
 std::vector<CCXMLData> getTrainSkill(int countryId, int detailId);
-int getTranTypeById(int countryId, int skillId);  // the main series of a skill, or 0
+// Returns the main series of a skill: 1 for strategy, 2 for body, 3 for attack, 4 for mind. 0 if the skill is unknown.
+int getTranTypeById(int countryId, int skillId);
 bool checkSkillTypeById(int skillId, int countryId);
 bool checkPhysicsSkillTypeById(int skillId, int countryId);
 bool checkAttackSkillTypeById(int skillId, int countryId);

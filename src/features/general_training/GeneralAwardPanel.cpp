@@ -172,7 +172,7 @@ void GeneralAwardPanel::waitRewardGeneral() {
     if (reply.generalId == m_generalId) updateGeneralAwardInfo(int(reply.level), reply.exp);
 }
 void GeneralAwardPanel::goOn() {
-    // Also check that the button is still pressed. If the touch was cancelled, `OnClick` hasn't run a second time, and
-    // `m_held` is still set.
+    // `OnClick` clears `m_held` when the finger lifts, but it doesn't run if the touch is cancelled. So also check that
+    // the button is still pressed.
     if (m_held && m_menu->getIsLong() && m_menu->getOnSelectItem()) eatProp(m_held);
 }

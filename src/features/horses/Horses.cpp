@@ -52,7 +52,7 @@ bool isUnlockHorse(int horseId) {
         const Protocol::HorseInfo* own = getHorseInfoByIdent(other);
         if (!own) {
             // A horse gets a higher id with each level. So the player also meets this condition if he has the same
-            // horse on a higher level. The remaining conditions are not checked.
+            // horse at a higher level. In this case, return true at once, and ignore the conditions after this one.
             const int kin = getHorseIdentByBlood(getHorseBloodByIdent(other));
             return isHaveHorse(kin) && kin > other;
         }

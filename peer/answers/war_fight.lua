@@ -218,7 +218,8 @@ on(1081, function(message)
 end)
 on(1048, worldWar.sendBases)
 -- Each minute, cities without a battle repair their walls, and the bases bring food. The game calculates the same yield
--- for its list of bases. If a plot doubles the yield, the list shows it like "120(+120)".
+-- for its list of bases. If the plot "harvest" doubles the yield, the list shows it like "120(+120)". Plots are special
+-- actions of the war.
 every(60, function()
     local war, food, repaired = player.worldWar, 0, {}
     for id, city in ipairs(war.lord > 0 and war.cities or {}) do

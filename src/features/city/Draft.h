@@ -1,4 +1,4 @@
-// Free soldiers from the barracks.
+// The free draft, in which the player gets soldiers from the barracks without paying food for them.
 #pragma once
 #include "ui/Widgets.h"
 

@@ -18,7 +18,9 @@ struct SkillEffect {
 
     const char* name;
     int frames;
-    float seconds;  // 0: a launch lasts as long as the soldiers strike, a shot as long as it flies
+    // How long the effect lasts. With 0, a `Launch` effect lasts as long as the attack animation of the soldiers, and a
+    // `Shot` effect until the shot has reached its target.
+    float seconds;
     Place place;
     const char* skills;
     Whom whom = All;

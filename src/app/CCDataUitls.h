@@ -10,7 +10,7 @@ struct Packet_S2C_ChatMsg;
 }  // namespace Protocol
 
 namespace CCDataUitls {
-// Limits, costs and rewards. `value` is the player's prestige.
+// Limits, costs and rewards. If a function takes a `value`, pass the player's prestige.
 int32_t getGeneralLvlUpExp(int32_t level);
 int32_t StrideNeedExploit(int32_t rank);
 int32_t StrideGainExperience(int32_t rank);

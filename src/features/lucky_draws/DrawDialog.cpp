@@ -46,8 +46,8 @@ CCSprite* DrawDialog::addCommon(const char* background, const Places& places) {
 // description.
 void DrawDialog::load(Waiting how) {
     G::s_isInLucyDialog = true;
-    // Several events share this flag. If another event has set it, clear it. Otherwise the automatic run would continue
-    // with this event's boxes.
+    // Several events share the flag `isAutomatic`. If another event has set it, clear it. Otherwise the automatic
+    // run of the other event would go on and open this event's boxes.
     if (G::s_autoOpenEvent != m_draw.activity) m_draw.isAutomatic = false;
     // Wait for a new description. An old one of this event may be out of date.
     G::activityInfo.type = UINT32_MAX;

@@ -75,12 +75,15 @@ TEST_F(CampaignMessages, APageOfAnAreaFollowsItsChanges) {
     arrives("send(2148, u8(1), u32(4), " + city(2, "Qian") + ") send(2148, u8(1), u32(4), " + city(3, "Sun") + ")");
     EXPECT_EQ(shown(), "Wu Qian Sun ");
     EXPECT_TRUE(G::s2c_msg[S_2_C_AREA_PARTINFO]);
+    G::areaIndex = 0;  // the player has touched Wu's city
     arrives("send(2147, u8(1), u32(4), u8(1)) send(2147, u8(1), u32(4), u8(9))");
     EXPECT_EQ(shown(), "Qian Sun ");
+    arrives("send(2148, u8(1), u32(4), " + city(5, "Mi") + ")");
+    EXPECT_GE(size_t(G::areaIndex), G::areaPartInfo.cities.size());  // he hasn't touched Mi's city
     G::areaPage = 5;
     arrives("send(2147, u8(1), u32(4), u8(2))");
-    EXPECT_EQ(shown(), "Qian Sun ");
-    EXPECT_EQ(G::areaPartInfos[1][4].cities.size(), 1u);
+    EXPECT_EQ(shown(), "Qian Sun Mi ");
+    EXPECT_EQ(G::areaPartInfos[1][4].cities.size(), 2u);
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
--- `player.laneWars` has the plunder wars between countries, by the country that attacks. The player's country can
--- declare one (nation.lua). A neighbour also attacks the country of a veteran.
+-- The plunder wars between countries. `player.laneWars` has them by the number of the attacking country. The player's
+-- country can declare a war (nation.lua). If the player's kind is "veteran", a neighbour attacks his country, too.
 -- Every two seconds, a lord moves by at most one slot of his lane. His victories make him weaker until he has rested.
 local Length, Rest, Load = 150, 10, 50
 

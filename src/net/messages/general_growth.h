@@ -1,4 +1,4 @@
-// The player's own skills, and his progress in what raises his fight force.
+// The player's own skills, and his progress in areas that raise his fight force, like training and equipment.
 #pragma once
 #include "net/Message.h"
 

@@ -8,8 +8,8 @@
 class OnOk {
 public:
     virtual ~OnOk() = default;
-    // The argument is true if the check box is ticked. A box that was created with a title or with two lines of text has
-    // no check box, and always passes true.
+    // The argument is true if the check box is ticked. A box that was created with a title or with two lines of text
+    // has no check box, and always passes true.
     virtual void onOk(bool) {}
     virtual void onOk(int) {}  // not used
 };

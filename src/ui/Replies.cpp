@@ -81,7 +81,8 @@ public:
         // last A must also be sent.
         Wait* last = latest([&](const Wait& one) { return one.isLike(wait); });
         if (last && last->sent == wait.sent) {
-            // A request without a callback can be repeated as soon as its answer has been handled.
+            // Don't send the message again while the earlier request is under way: until its answer arrives or, if it
+            // has a callback, until the callback runs.
             if (last->isRequest() && !last->isLost() && (last->done || !last->isOver())) {
                 last->done = std::move(wait.done);
                 last->how = wait.how;

@@ -14,7 +14,8 @@ public:
         // Distances in points. Dragging starts when the finger has moved sideways by more than `sideways`, unless it
         // has moved up or down by more than `upDown`.
         int sideways, upDown;
-        bool prefersSideways = false;  // drags if one move exceeds both `sideways` and `upDown`
+        // If a single move exceeds both `sideways` and `upDown`, dragging starts only if this is true.
+        bool prefersSideways = false;
         float scale = 1, scaleOnTarget = scale;
         uint8_t opacity = 255;
         int z = 0;

@@ -185,7 +185,9 @@ void NewBieGuideLayer::endLesson(bool byHighlight) {
 void NewBieGuideLayer::ignoreCallback() { Guides::askToSkip({this, &NewBieGuideLayer::onOk}); }
 void NewBieGuideLayer::onOk() {
     Guides::skipChain();
-    if (m_guideId == Guides::ToTheWorld) {  // otherwise a skipped second lesson would return at each campaign visit
+    // Mark this guide as finished. Otherwise its second lesson would open again at each visit to a campaign, although
+    // the player has skipped it.
+    if (m_guideId == Guides::ToTheWorld) {
         Guides::setStage(Guides::ToTheWorld, 3);
         Guides::setStage(Guides::ToTheWorldStage, 2);
     }

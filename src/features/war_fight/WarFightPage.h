@@ -98,7 +98,8 @@ struct Purchase {
     int32_t count;
 
     void send(Widgets& screen, Callback<> done) const;
-    int32_t level() const;  // the army's current level of this kind
+    // Returns the army's win level or the level of one of its boosts, depending on `kind`.
+    int32_t level() const;
 };
 CCMenuItem* addGoldToggle(Dialog& dialog, CCMenu* menu, CCPoint at, Callback<CCObject*> pressed);
 

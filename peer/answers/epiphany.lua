@@ -5,7 +5,7 @@ local types = { 26, 27, 28, 39, 40, 41, 55, 56, 57 }
 start(function() player.eaten = {} end)
 
 local function rowOfGeneral(id) return rowOf(tableOf("General"), id) or {} end
--- Returns how much a general has eaten of each food. Every general begins with up to two of each.
+-- Returns how much a general has eaten of each food. At first this is 2, or less if he needs less of that food.
 local function eatenBy(id)
     local key, eaten = tostring(id), {}
     for i, food in ipairs(foods) do eaten[i] = math.min(2, rowOfGeneral(id)[food] or 0) end

@@ -78,7 +78,7 @@ struct Packet_C2S_TavernTalkWithNpc {
 struct Packet_S2C_TavernTalkWithNpc {
     uint8_t unknown0{};
     uint16_t talksUsed{};
-    TavernNpcInfo result;  // the guest with whom the player has talked
+    TavernNpcInfo result;  // the guest of the talk; an event can change his kind to `Reveller`
 };
 
 // The attributes for which a general can get points in the tavern. They have the same numbers as in the tables.

@@ -26,7 +26,7 @@ std::string text(Wording wording, int map, int64_t first = 0, int64_t second = 0
 
 int toldMap();        // the map to which `G::s_eliteInstanceInfo` belongs
 int64_t cardPrice();  // on the map `toldMap()`, after any discount
-int cardStock();      // on the map that the dialogs show
+int cardStock();      // how many cards the player has for the displayed map
 
 std::string materialCaption(int id, int count);
 void announce(const Protocol::EliteReward& reward);

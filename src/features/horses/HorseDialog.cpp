@@ -240,7 +240,7 @@ void HorseDialog::inspire() {
     });
 }
 
-// Automatic rushes
+// Automatic rushes, which bring the horse experience at once
 
 void HorseDialog::offerOneKeyTrain() {
     if (!Horses::isTrainHorse(m_horseId)) return refuse("horse.info.text36");

@@ -5,9 +5,9 @@
 // even if the screen of this request has closed. The callback normally runs before the next reply of the same kind is
 // handled, so it can read the data of its own reply.
 //
-// If a screen repeats its last request for a reply while the answer is still expected, the message isn't sent again. The
-// callback of the repeated request then replaces the earlier one. After a refusal, or after half a minute, the answer is
-// no longer expected. A refusal is a reply that leaves its mark in `G::s2c_msg` unset.
+// If a screen repeats its last request for a reply while the answer is still expected, the message isn't sent again.
+// The callback of the repeated request then replaces the earlier one. After a refusal, or after half a minute, the
+// answer is no longer expected. A refusal is a reply that leaves its mark in `G::s2c_msg` unset.
 //
 // Waits without a request, like `await`, react to a reply whichever request it belongs to.
 #pragma once

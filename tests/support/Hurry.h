@@ -13,7 +13,7 @@ void tap(Stage& stage, CCPoint at, const std::string& name = "");
 // Call this if the button of a tap isn't visible. With HURRY=1, this process may be a copy that taps too early. Then
 // this function ends the copy, because the button may only appear later.
 void giveUp();
-// Call this at the end of a test. If this process is the copy that taps early, it ends here, because the test has no
-// tap left.
+// Call this at the end of a test. With HURRY=1, this process may be a copy that was made to do the next tap early. Then
+// this function ends the copy, because the test has no tap left.
 void end();
 }  // namespace Hurry

@@ -334,7 +334,8 @@ private:
     }
 
     // Presses the buttons that weren't pressed yet. Skips those in `known`: they were visible before the last press, so
-    // the caller presses them itself. After the first press, also skips other screens that have a walk of their own.
+    // the caller presses them itself. After the first press, also skips the buttons of other screens that have a walk
+    // of their own.
     void pressEach(const std::set<std::string>& known, const std::string& opener, int presses) {
         const std::vector<Button> all = buttons(opener);
         std::set<std::string> names;

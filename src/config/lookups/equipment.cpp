@@ -18,7 +18,7 @@ std::string getEtchIcon(int type, int id) { return getEtchXmlInfo(type, id).text
 int getEtchValue(int type, int id) { return getEtchXmlInfo(type, id).number("value"); }
 
 // `getEtchXmlInfoByTypeAndLvl` and `getEtchName` also accept the types 53 to 55, which stand for the fine etchings of
-// the types 29 to 31. In a `Reward`, 53 is a skill card.
+// the types 29 to 31. Don't confuse 53 with `Reward::SkillCard`, which has the same number.
 constexpr int firstKind = 29, firstFineReward = 53;
 static int kindOf(int rewardType) {
     return rewardType >= firstFineReward ? rewardType - firstFineReward + firstKind : rewardType;

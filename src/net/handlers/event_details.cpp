@@ -42,7 +42,8 @@ void decomposeCosts(const Json::Value& costs) {
     });
 }
 
-// For an item, `parts` is [{"id": 5, "level": 7}]. For other rewards, [5, 7] and [[7, 5]] mean the same.
+// For an item, `parts` is [{"id": 5, "level": 7}]. For other rewards, it is [5, 7] or [[7, 5]]. In all three examples,
+// `first` becomes 5, and `second` becomes 7.
 G::activityMoreLoginRewardBase loginReward(int32_t type, const Json::Value& parts) {
     G::activityMoreLoginRewardBase reward{type};
     for (Json::ArrayIndex i = 0; i < parts.size(); ++i) {

@@ -29,8 +29,8 @@ local function sendTeam(team)
         return text(36, lordOf(id).name), u32(lordOf(id).level), text(30, home)
     end))
 end
--- Runs deeds[deed](team, id) after `delay` seconds, if the player is still in this team. `team.plans` stores the name of
--- the function instead of the function itself, because functions can't be saved.
+-- Runs deeds[deed](team, id) after `delay` seconds, if the player is still in this team. `team.plans` stores the name
+-- of the function instead of the function itself, because functions can't be saved.
 local deeds = {}
 local function later(delay, deed, id)
     local team = player.prisonTeam

@@ -174,7 +174,8 @@ void CCNewGeneralSoulDialog::turnLock() {
     request(Packet_C2S_GeneralSoulLock(), {S_2_C_GENERAL_SOUL_INFO});
     if (m_lockBtn) rest(m_lockBtn.get(), S_2_C_GENERAL_SOUL_INFO);
 }
-// Requests the lock that the player has confirmed, if this hasn't happened yet.
+// Requests the lock if the player has confirmed it and no request has been sent yet. Does nothing if the beasts have
+// been locked meanwhile. Otherwise the message would unlock them.
 void CCNewGeneralSoulDialog::lockAtLast() {
     if (std::exchange(m_isLocking, false) && model.lockTimestamp != SoulModel::NoEnd) turnLock();
 }

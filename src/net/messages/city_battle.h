@@ -139,7 +139,7 @@ struct Packet_S2C_CityDefenseBattleSignupStatus {
 };
 struct Packet_C2S_CityDefenseBattleAttend {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_ATTEND;
-    uint8_t entryLevel{};  // the field for which the player signs up, 1 to 3
+    uint8_t entryLevel{};  // number of the battlefield for which the player signs up, 1 to 3
 };
 struct Packet_C2S_CityDefenseBattleQuit {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_QUIT;

@@ -7,8 +7,8 @@ public:
     struct Places {
         CCPoint panel, cheap, dear, take;
     };
-    // When the player takes the rewards, calls `taken` after the server's answer, or `unanswered` if no answer comes. If
-    // you pass `unanswered`, `taken` must close the dialog. Otherwise both would run after an answer.
+    // When the player takes the rewards, calls `taken` after the server's answer, or `unanswered` if no answer comes.
+    // If you pass `unanswered`, `taken` must close the dialog. Otherwise both would run after an answer.
     RewardChoice(const Places& places, Callback<> taken, Callback<> unanswered = nullptr);
     void setRewardRateVisiable(bool visible);
     void updateRightPanelInfo(int rate);

@@ -15,7 +15,8 @@ struct SGeneralInfo;
 
 class CCGeneralsPanel : public CCLayer, public Widgets {
 public:
-    // Pass false for `isMain` if the column must not change the selection of the next dialogs.
+    // Normally, the column of the next dialog starts with the selection of this one. Pass false for `isMain` to prevent
+    // this.
     explicit CCGeneralsPanel(CCPoint at, bool isMain = true);
     ~CCGeneralsPanel() override;
     void onExit() override;

@@ -104,8 +104,8 @@ void PatrolInfoPanel::AutoUpdateSetting(const std::vector<std::string>& targets)
     m_targets = targets;
     drawNextAfter(Patrol::Area);
 }
-// Lets the server draw the next column that doesn't show its target. If all columns show theirs, goes on with
-// `AutoPatrol`.
+// Asks the server for another random entry in the next column that doesn't show its target. If all columns show their
+// targets, calls `AutoPatrol`.
 void PatrolInfoPanel::drawNextAfter(int position) {
     // If the server hasn't answered the previous draw yet, do nothing: its answer calls this function again.
     if (m_targets.empty() || isAsking(S_2_C_PATROL_REFRESH)) return;

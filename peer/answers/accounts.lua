@@ -235,7 +235,8 @@ page("/mobileapi/history", function(request)
     return ""
 end)
 
--- In some editions, the account services have other paths, which are in content/settings.ini.
+-- The account service of another edition. It also creates accounts for guests. The paths of its pages are in
+-- content/settings.ini.
 local guests = 0
 local function entered(name)
     local list = {}

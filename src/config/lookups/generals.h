@@ -26,7 +26,7 @@ int getGeneralSoulLvl(int exp, int soulId);
 std::vector<CCXMLData> getNewGeneralSoulItems();
 CCXMLData getSoulInfoByCostTypeAndLevel(int costType, int level);  // the first level is 0
 int getSoulAddValue(int costType, int level);                      // the first level is 1
-int getAttackStarCost(int index);                                  // price in souls; the first star is 0
+int getAttackStarCost(int index);                                  // price in souls; the first star has the index 0
 // `packedLevel` contains a soul's level in its lowest byte, and the collected experience in the two bytes above it.
 inline int getSoulPreLevel(int packedLevel) { return packedLevel & 0xff; }
 int getSoulValue(int packedLevel);      // the experience that is missing for the next level

@@ -1,4 +1,4 @@
-// The start page of another edition, with its news.
+// A start page with news and a button to play. In this edition, no scene opens it.
 #pragma once
 #include "ui/Dialog.h"
 

@@ -391,7 +391,8 @@ TEST_F(Pairs, StayThoughSeveralAreMadeAtOnce) {
 }
 TEST_F(Pairs, HaveEachConfidantOnceAndMakeTheArmyStronger) {
     enterPairs("player.bindings[1] = { general = 1, woman = 1 } playerLevel = function() return 120 end");
-    // The bonus of the pairs alone, without what the confidant adds as a member of a formation.
+    // The bonus that the army gets from the pairs of a general and a confidant. Subtracts what the confidant adds as a
+    // member of a formation.
     const char* const gain = "confidantSpirit() - rowOf(player.friends, 1, 'id').happiness * 0.2";
     EXPECT_EQ(stage.atServer(gain), "6");
     move(secondGeneral, rows[1]);

@@ -80,8 +80,8 @@ constexpr Handler ofAllRoles(Handler row) {
     row.forget = nullptr;
     return row;
 }
-// For a screen that shows one change after the other. While `*IsOpen` is true, the next message of this kind waits
-// until the screen has cleared the mark of the previous one.
+// For a screen that shows one change after the other. Each message of this kind sets its mark in `G::s2c_msg`. While
+// `*IsOpen` is true, the next one waits until the screen has cleared this mark.
 template <auto IsOpen>
 constexpr Handler inTurn(Handler row) {
     row.busy = [](uint32_t id) { return *IsOpen && G::s2c_msg[id]; };

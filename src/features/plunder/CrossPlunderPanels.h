@@ -1,4 +1,5 @@
-// Two panels above the battlefield. Touches beside them reach the battlefield.
+// Two panels above the battlefield. Only the skills and the list of fights keep touches for themselves. All other
+// touches reach the battlefield.
 #pragma once
 #include "net/messages/plunder.h"
 #include "ui/CCDialogUiExt.h"

@@ -31,7 +31,8 @@ public:
     // Lists the player's confidants, the women who fight beside his generals. `updateGenerals` lists the generals again
     // and restores the selection.
     void updateBosomFriend();
-    void updateGeneralInfo();  // calls the followers; use it after a change of the selected general's data
+    // Runs the callbacks that `follow` has registered. Call it after the selected general's data has changed.
+    void updateGeneralInfo();
     uint32_t getSelected() const { return m_selected; }
     int getSelectedIndex() const { return m_selectedIndex; }
     void select(int index) { m_grid->choose(index); }

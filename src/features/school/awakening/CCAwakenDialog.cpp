@@ -80,7 +80,8 @@ void CCAwakenDialog::giveUp() {
     unblock();
     send(Packet_C2S_GeneralSchoolAwakeInfo{School::child(m_index).childNo, 0});
 }
-// Shows a new offer of studies that no other callback will show, for example after `giveUp`.
+// Runs whenever an offer of studies arrives. While touches are blocked or an automatic run is on, `reveal` shows the
+// offer. Otherwise this function shows it, for example after `giveUp`.
 void CCAwakenDialog::follow() {
     if (!m_blocker && !AutoRun::training.isOn() && Awakening::info() != m_shown) showOffer();
 }

@@ -148,8 +148,8 @@ on(1463, function(message)
     sendReward()
 end)
 
--- During the sign-up, the game counts down to the end of `LastHour`. In that state, players can join a team, but not
--- leave one.
+-- In the states `SignUp` and `LastHour`, the game counts down to the end of `LastHour`. Players can join a team in both
+-- states, but leave one only in `SignUp`.
 local function sendCountdown(state, left) send(3734, u32(state), u32(state == SignUp and left + 3600 or left)) end
 teamBattle.course = stages("teamBattle", { 600, 3600, waitForMatch + 2400, 180 }, function(state, left)
     settle()

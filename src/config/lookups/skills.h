@@ -39,5 +39,6 @@ int getLimitLevelByIdentForMajestySkillCfg5(int skillIdent);
 
 CCXMLData getAttStoneInfoById(int stoneId);
 std::vector<CCXMLData> getAttStoneInfoByType(int effectType);
-CCXMLData getAttStoneInfoByTypeAndNum(int effectType, int value);  // the stone that raises an attribute of this value
+// Returns the stone that can raise an attribute of equipment from its current `value`.
+CCXMLData getAttStoneInfoByTypeAndNum(int effectType, int value);
 }  // namespace CCDataTools

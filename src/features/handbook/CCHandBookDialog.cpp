@@ -153,7 +153,7 @@ CCMenu* CCHandBookDialog::addDetailMenu(CCNode* box, CCMenu* menu, int z) const 
     return add(box, keptInView(menu, m_details), {}, z);
 }
 
-// The details of the selected general: values
+// The data of the selected general, his namesakes, and his evaluation tags
 
 std::vector<CCXMLData> CCHandBookDialog::getGeneralInfoByName(const std::string& name) {
     auto generals = CCDataTools::getXMLRootData(XML_NAME::General).children("General", "name", name);

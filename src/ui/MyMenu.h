@@ -42,7 +42,8 @@ public:
     }
 };
 
-// Gets touches before all dialogs and the wait indicator. The buttons of most boxes have the same priority.
+// Gets touches before all dialogs and the wait indicator. The buttons of most message boxes have the same priority as
+// this menu.
 class MyMenuHighProperty : public CCMenu {
 public:
     explicit MyMenuHighProperty(std::initializer_list<CCMenuItem*> items = {}) : CCMenu(items, -256) {}

@@ -12,8 +12,8 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 
-// True for materials and vouchers. They can be locked whatever their quality, and the player doesn't choose between the
-// two locks.
+// True for materials and vouchers. They can be locked whatever their quality, but the player can't choose between the
+// simple and the full lock.
 static bool isPlain(const CCXMLData& item) {
     const int type = item.number("type");
     return type == ItemType::Material || type == ItemType::Voucher;

@@ -8,8 +8,8 @@
 using namespace Protocol;
 
 // Collects a list that the server sends in several messages, and sets `G::s2c_msg` after the last one. If `Lasts` is
-// true, a list in a single message is added to the previous rows. So the screen must clear them before it requests such
-// a list.
+// true, a list that fits into one message doesn't replace the stored rows, but is added to them. So the screen must
+// clear the stored rows before it requests the list.
 template <auto Member, bool Lasts = false>
 static void plunder_piece(uint32_t id, Rorize::Buffer& in) {
     std::remove_pointer_t<decltype(Member)> piece;

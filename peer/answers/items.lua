@@ -28,11 +28,12 @@ function growthOf(row)
     end
     return 0
 end
--- Returns both effects of an item at its present level.
+-- Returns both effects of an item at its present level. Strengthening gives both effects of a book the same value.
 function effectsOf(item)
     local row, steps = rowOf(tableOf("Items"), item.itemId), item.level - 1
-    local second = childrenOf(row, "SubEffect")[1] or { value = 0, increase = 0 }
-    return row.effectValue + steps * math.floor(growthOf(row)), second.value + steps * second.increase
+    local first, second = row.effectValue + steps * math.floor(growthOf(row)), childrenOf(row, "SubEffect")[1]
+    if row.type == 7 and steps > 0 then return first, first end
+    return first, second and second.value + steps * second.increase or 0
 end
 local function effects(item)
     local first, second = effectsOf(item)

@@ -336,7 +336,8 @@ TEST(EveryPiece, CostsAndDoesAtTheServerWhatTheGameShows) {
     for (const CCXMLData& item : CCDataTools::getXMLRootData(XML_NAME::Items).children("Item")) {
         const int id = item.number("ident");
         for (int level = 1; item.number("type") <= 7 && level < 200; level += 9) {
-            const auto after = ItemStore::detailsOf(id, level + 1);
+            ItemStore::Details after;
+            ItemStore::setLevel(after, id, level + 1);
             std::ostringstream shown;
             shown << int(CCDataTools::getStrengtheningCost(item, level)) << " for +" << after.mainValue << " and +"
                   << after.subValue;

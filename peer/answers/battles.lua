@@ -126,7 +126,7 @@ local function steps(won)
         .. launch(won, 3, 2) .. hit(lost, 6, 350) .. launch(won, 7, 11) .. hit(lost, 5, 500)
 end
 
--- The share of the fallen soldiers who have died. The others are only wounded.
+-- The share of the lost soldiers who are dead. The others are only wounded.
 local Killed = 0.1
 local function killed(army) return math.ceil(army.lost * Killed) end
 

@@ -73,8 +73,8 @@ on(674, function(message)
     scatter(points)
 end)
 
--- Sends the levels and experience for the older soul dialog. For every beast, this dialog looks up the next level in
--- the first beast's list of levels. So convert the experience to the scale of that list.
+-- Sends the levels and experience for CCAppendGeneralSoulDialog. For every beast, this dialog looks up the next level
+-- in the first beast's list of levels. So convert the experience to the scale of that list.
 on(672, function()
     local packed = {}
     for beast = 1, 5 do

@@ -16,7 +16,7 @@ inline Protocol::Packet_S2C_CitySkinInfo s_citySkinInfo;
 inline Protocol::Packet_S2C_AreaPartInfo areaPartInfo;
 inline Protocol::Packet_S2C_WorkHourseInfo workHouseInfo;
 inline Protocol::Packet_S2C_WorkHourseSaleItemRes workHouseSaleItemRes;
-inline int32_t areaIndex = 0;  // the city that the player has touched, in `areaPartInfo`; -1 if it has left the page
+inline int32_t areaIndex = 0;  // of the touched city in `areaPartInfo.cities`; -1 if this city is gone
 inline Protocol::Packet_S2C_UpdateResNums updateResNums;
 inline Protocol::Packet_S2C_KickPlayer kickPlayer;
 inline Protocol::Packet_S2C_CitySkinAdd s_citySkinAdd;

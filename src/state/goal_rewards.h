@@ -4,8 +4,8 @@
 namespace GlobelValue {
 
 inline Protocol::Packet_S2C_ActivityDrawReward s_activityDrawReward;
-// In the events `EveryStep` and `NewEveryStep`, the player draws rewards. This is true if his last draw was in
-// `NewEveryStep`. The server's reply doesn't name the event.
+// True if the player's last draw was in the event `NewEveryStep`, false if it was in `EveryStep`. The server's reply
+// doesn't name the event.
 inline bool s_drawsNewSteps = false;
 inline int32_t achievementIndex = 0;
 inline Protocol::Packet_S2C_BuyInvestment s_buyInvestment;

@@ -21,7 +21,7 @@ public:
     void setMaxScale(float scale);
     float minScale() const { return m_minScale; }
     float maxScale() const { return m_maxScale; }
-    // The smallest scale at which the map still covers its part of the parent. Without such a part, returns
+    // The smallest scale at which the map still covers the area from `setPanBoundsRect`. Without such an area, returns
     // `minScale()`.
     float minPossibleScale() const;
 

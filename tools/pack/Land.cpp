@@ -233,7 +233,7 @@ void map(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-// Draws a whole country like an old map, with its coast, mountains and rivers.
+// Draws the whole world like an old map, with its coast, mountains and rivers.
 void world(Canvas& c, const Art& art, Dice& dice) {
     const double w = c.width, h = c.height;
     const Colour water{0x6f99a3}, land = art.colour(0x948258);

@@ -218,7 +218,8 @@ void CSBattleFightLayer::showTaskGoods(bool areShown) {
         m_goods = add(m_mapNode, makeLoop(lookOf(country).goods, 12, 1), Grid.positionOf(m_self), 105);
 }
 
-// Moves, and the goods that the player carries
+// Moving, and carrying goods for a task
+
 bool CSBattleFightLayer::isResting() const {
     if (moveCoolDownLeft() == 0) return false;
     toast(game_str("cs.battle.text19"), Yellow);

@@ -1,4 +1,4 @@
-// In this dialog, the player chooses which drawn items the game sells at once.
+// In this dialog, the player chooses which items from draws the game sells automatically.
 #pragma once
 #include "ui/Dialog.h"
 

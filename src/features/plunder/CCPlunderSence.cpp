@@ -131,8 +131,8 @@ void CCPlunderSence::addSides() {
     if (m_enemy >= 1 && m_enemy <= 3) addSpriteFrame(this, flags[m_enemy], {740, 100}, Middle, 2);
 }
 
-// Show each plunder at once. Otherwise the next one would overwrite `G::plunderWarRes`. The positions can wait, because
-// the last message contains all of them.
+// Show each plunder at once. Otherwise the next one would overwrite `G::plunderWarRes`. The armies' positions can wait,
+// because the last message contains all of them.
 bool CCPlunderSence::OnCmdIdObserverImmediately(int id) {
     switch (id) {
         case S_2_C_LOAD_PLUNDER_WAR_INFO:

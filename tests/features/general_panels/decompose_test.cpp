@@ -82,7 +82,7 @@ TEST_F(Decompose, CountsAllLevelsThatHeHasClimbed) {
     general.skillLevel = 0;
     general.exp = general.seaExp = 0;
     general.level = 4;     // levels 1 to 3 took 1000, 4000 and 9000 experience
-    general.seaLevel = 3;  // at sea, levels 1 and 2 took 5 x 1000 and 5 x 4000 experience
+    general.seaLevel = 3;  // levels 1 and 2 at sea took 5000 and 20000 experience
     EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"2200 merit"}));
     general.reincarnationCount = 1;
     general.seaLevel = 1;

@@ -157,8 +157,8 @@ void CCGroupBattleFight::setPos(std::array<bool, 2> walksIn, int lane) {
 void CCGroupBattleFight::allStand() { scheduleOnce(&CCGroupBattleFight::actionPerform); }
 void CCGroupBattleFight::actionPerform(float) { playRounds(); }
 
-// Plays the record up to the next hit, because only hits take time. A unit that strikes several times before that shows
-// only one attack.
+// Plays the record up to the next hit, because only hits take time. A unit that has used several skills until then
+// shows only one attack.
 void CCGroupBattleFight::playRounds() {
     using Round = BattleSingleRound;
     const auto& rounds = m_duel.record->rounds;

@@ -209,8 +209,8 @@ end)
 -- Daily limits that the player can restore for gold, each once a day: the harvests, the productions of the workshop,
 -- and the talks in the tavern.
 local more = {
-    -- The player gets as many harvests as the game's dialog offers him: 7 in winter, and 5 in the other seasons. This
-    -- differs from the daily limit, which is 7 in autumn.
+    -- The player gets as many harvests as the game's dialog offers him: 7 in winter, and 5 in the other seasons. The
+    -- harvests that each new day brings follow another rule: 7 in autumn, and 5 in the other seasons.
     [2] = function() player.harvests = select(2, calendar()) == 3 and 7 or 5 end,
     [3] = function() player.production.made = 0 end,
     [4] = function() player.tavern.talks = 0 end,

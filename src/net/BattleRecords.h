@@ -124,8 +124,9 @@ struct GroupBattleData {
     TextLine defenderName;
     List<TeamInfo, uint8_t> defenderTeams;
     std::vector<BattleReport> fights;
-    uint8_t result{};                   // 3 if the attackers have won, 4 if the defenders have won, 5 for a draw
-    std::vector<BattleReward> rewards;  // one for each team: first the attackers, then the defenders
+    uint8_t result{};  // 3 if the attackers have won, 4 if the defenders have won, 5 for a draw
+    // One for each team: first the attackers, then the defenders. But a record can leave out the last ones, or all.
+    std::vector<BattleReward> rewards;
 
     bool isAccepted() const { return kind >= 1 && kind <= 4 && result != 0; }
     void read(Reader& io);

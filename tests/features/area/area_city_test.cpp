@@ -228,8 +228,8 @@ TEST_F(AreaCity, AConquestWaitsForRestedTroops) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_Conquer>(), 2);
 }
 
-// The server refuses the battle for a conquest. Before or after this refusal, it may accept the conquest itself. If
-// `distance` is 0, both messages arrive in the same frame.
+// The server refuses the battle for a conquest. It may still accept the conquest itself, in a second message before or
+// after the refusal. The test lets these messages arrive one after the other, and then both in the same frame.
 TEST_F(AreaCity, AConquestWithoutABattleCanBeTriedAgain) {
     setLevel(120);
     city.country = 2;

@@ -244,7 +244,7 @@ end
 local function barsTheWay(battle, one, gate) return gate and gate.type ~= one.side and battle.gates[gate.id] > 0 end
 local function isEnemyCamp(one, tile) return theMap().camps[tile] == 3 - one.side end
 
--- What a lord can do to a tile next to his own: `march`, `stormGate`, `stormCamp` and `raid`. These functions return
+-- A lord can act on the tiles next to his own: `march`, `stormGate`, `stormCamp` and `raid`. These functions return
 -- false if the action isn't possible.
 local function march(battle, one, tile)
     if not theMap().movable[tile] or barsTheWay(battle, one, gateOn(tile)) or isEnemyCamp(one, tile) then return false end

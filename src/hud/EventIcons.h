@@ -51,8 +51,8 @@ class EventIcons : public MyMenuNotPass, Widgets {
 public:
     explicit EventIcons(CCGamePublicWidget& hud);
     void refresh();
-    // Shows a newcomer where he can join the war for the world. `icon` is the position of this war's icon. At present the
-    // icon is always hidden, so the game doesn't call this function.
+    // Shows a newcomer where he can join the war for the world. `icon` is the position of this war's icon. At present
+    // the icon is always hidden, so the game doesn't call this function.
     void delayFirstWarFightDialog(CCPoint icon);
 
 private:

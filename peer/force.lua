@@ -57,9 +57,9 @@ function equipmentOf(one)
     return sums
 end
 
--- A bond connects the general `one` with other generals, and has a list of conditions for their quality or level.
--- Counts how many conditions each of these generals meets before the first one that he doesn't meet, and returns the
--- highest count.
+-- A bond connects the general `one` with other generals. It has a list of conditions, each for a quality or a level.
+-- For each of the other generals, counts the conditions before the first one that he doesn't meet. Returns the highest
+-- count.
 local function reached(bond, one)
     local most = 0
     for member in rowOf(tableOf("GeneralLinkCfg"), bond.linkId).general:gmatch("%d+") do

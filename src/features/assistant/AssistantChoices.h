@@ -20,7 +20,7 @@ private:
     const Callback<int> m_confirmed;
 };
 
-// The player chooses how many goods one hold of the ship carries.
+// The player chooses how many goods to load onto the ship, or to unload from it.
 class CCAssistantShipDialog : public Dialog {
 public:
     CCAssistantShipDialog(int amount, int most, Callback<int> confirmed);

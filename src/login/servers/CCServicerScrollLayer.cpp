@@ -17,8 +17,8 @@ using User = GameUserData;
 
 static constexpr float width = 750, rowHeight = 55;
 
-// In this channel, the player can create a role here if he has fewer than three on the server. In all others, he can do
-// so only if he has none.
+// True if the player's channel lets him create up to three roles on a server. In all other channels, this list lets him
+// create only one.
 static bool hasSeveralRoles() { return G::current_chanel_flag == "kepvinq"; }
 
 CCServicerScrollLayer::CCServicerScrollLayer(CCPoint position, float height, CCExchangeServiverDialog* owner,

@@ -4,8 +4,8 @@
 #include "net/Handlers.h"
 #include "state/economy.h"
 
-// Shows the page if it is the current one of the area map. The indexes of its cities may have changed. So this function
-// finds the city that the player has touched by its `slot`, and stores the new index in `G::areaIndex`.
+// Shows the page if it is the current one of the area map. The city that the player has touched may now have another
+// index. So this function looks for the city's `slot`, and stores the new index in `G::areaIndex`.
 static void showOnMap(const Protocol::Packet_S2C_AreaPartInfo& part) {
     if (int(part.worldId) != G::currWorldId || int(part.page) != G::areaPage) return;
     const auto& shown = G::areaPartInfo.cities;

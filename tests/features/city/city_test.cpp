@@ -1,5 +1,5 @@
-// Tests the buildings of the city. At first the player's main building has level 30, and his other buildings have level
-// 25.
+// Tests the buildings of the city. At first the player's main building, treasury and granary have level 30, and his
+// other buildings have level 25.
 
 #include "state/city.h"
 

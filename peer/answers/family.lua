@@ -84,7 +84,7 @@ on(949, function()
     send(3197, counted(table.concat(records, ";")))
 end)
 
--- Searching
+-- The search for women to talk to
 
 local function moveOn()
     local harem = player.harem

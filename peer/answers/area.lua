@@ -1,4 +1,4 @@
--- The area map, which shows where the lords live. Besides the 99 `lords`, many others live there.
+-- The area map, which shows where the lords live: the 99 `lords`, and many others that `lesserLord` invents.
 local pages, ownPage, ownSlot, Sword = 3, 1, 5, 1
 local families = { "Ma", "Gan", "Lu", "Xun", "Huang", "Wei", "Jia", "Pang", "Tai", "Ding", "Cao" }
 local names = { "Chao", "Ning", "Meng", "Yu", "Tai", "Yan", "Xu", "Tong", "Ci", "Feng", "Jin", "Dang", "Ren" }

@@ -19,8 +19,8 @@ public:
     // True if a frame from the server can begin with `bytes`. It checks the length and whether the decrypted message id
     // is small. Pass as many bytes as the shortest frame has.
     bool isStart(std::string_view bytes);
-    // Decrypts a frame from the server, without its length, and leaves the message in `body`. Returns false if that
-    // fails.
+    // Decrypts the message in `body`, which is a frame from the server without the length at its beginning. Returns
+    // false if that fails.
     bool open(std::string& body);
 
 private:

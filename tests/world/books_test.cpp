@@ -51,7 +51,7 @@ TEST_F(Books, AmountsArriveAndAreTaken) {
         {"asks(545) asks(545)", {0, 10 + 20 + 40, 0, 0, 0}},   // the gifts of three VIP levels
         {"asks(423, u8(1), u32(1))", {100 * 30, 0, 0, 0, 0}},  // a talk with the innkeeper
         {"asks(195, u32(1), u8(0), u8(3), u8(4))", {-1000, -5, 0, 0, 0}},  // 12 hours of hard training
-        // A quick hunt is free from VIP level 2 on. The first hunt of a day also brings food.
+        // At this player's level, a quick hunt is free from VIP level 2 on. The first hunt of a day also brings food.
         {"asks(619, u8(1))", {4000, 0, 300, 300, 1}},
         {"player.vip = 1 asks(619, u8(1))", {4000, -10, 300, 0, 1}},
         {"asks(619, u8(0)) asks(620, u32(3))", {0, 0, 10 * 30, 0, 1}},  // a tiger is shot

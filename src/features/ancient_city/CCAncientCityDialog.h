@@ -28,9 +28,8 @@ private:
             if (step == m_steps) then();
         };
     }
-    // Requests the rewards, and calls `rewardsTaken` when S_2_C_ANCIENT_CITY_GET_REWARD arrives. The server also sends
-    // this message when the player finds a chest. So if he has taken another step meanwhile, `onThisStep` doesn't call
-    // `rewardsTaken`, and `step` shows the chest.
+    // Requests the rewards, and calls `rewardsTaken` when they arrive. But if the player has taken another step
+    // meanwhile, S_2_C_ANCIENT_CITY_GET_REWARD means that he has found a chest, and `step` handles it instead.
     template <class Message>
     void takeRewards(const Message& message) {
         sendAndWait(message, oneOf({S_2_C_ANCIENT_CITY_GET_REWARD}),

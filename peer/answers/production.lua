@@ -10,7 +10,8 @@ daily(function()
 end)
 start(function() player.production.made = byPlayer(0, 5, 5) end)
 
--- The workshop makes silk. The player can sell it there, or ship it overseas like his old stock of pottery.
+-- The workshop makes silk, which the player can sell there or ship overseas. He may also have an old stock of pottery,
+-- which he can only ship.
 local freeProductions, workshopWait, critPrices = 10, 10, { [0] = 0, 1, 3 }
 function productionsLeft() return freeProductions - player.production.made end
 function silkPrice() return 90 + 10 * player.workshop.level end

@@ -188,8 +188,8 @@ void Hurry::tap(Stage& stage, CCPoint at, const std::string& name) {
     const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
     const std::string deed = std::string(test.test_suite_name()) + '.' + test.name() + " \"" + name + "\" at " +
                              std::to_string(int(at.x)) + ',' + std::to_string(int(at.y));
-    // If the tap has sent nothing, don't do the test's next tap early. Only do this tap twice, because the second one
-    // may press a button that the first one has opened.
+    // If this tap has sent nothing, the test's next tap isn't done early. Instead, a copy of the process taps in this
+    // place again, because the first tap may have opened a dialog with a button there.
     if (stage.sent.size() == before) {
         const Copy again = copied(deed + " and what it opens");
         if (!again.process) {

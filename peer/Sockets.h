@@ -21,8 +21,8 @@ class Sockets {
 public:
     ~Sockets();
     using Greeter = std::function<std::unique_ptr<Connection>()>;
-    // Accepts connections at an address that begins with 127, like 127.0.0.1. The commands to `line` apply to all of
-    // these connections. Returns false if it fails.
+    // Accepts connections at an address that begins with 127, like 127.0.0.1. If there is a `line`, tests can use it to
+    // break these connections. Returns false if it fails.
     bool listen(const std::string& address, int port, Greeter greeter, Line* line = nullptr);
     void wait(int milliseconds);
 

@@ -14,7 +14,7 @@ public:
     // were added before the error.
     void callLuaFunction(const std::string& file, const std::string& function,
                          const std::vector<std::string>& arguments = {});
-    // Like callLuaFunction(), but for a function that describes one table.
+    // Like callLuaFunction(), but the elements that the script adds become the content of `table`.
     void callLuaCreateXmlData(const std::string& file, const std::string& function, XML_NAME table,
                               const std::string& argument);
 

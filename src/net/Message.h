@@ -57,8 +57,8 @@ constexpr void walk(IO& io, T& field) {
         field.walk(io);
     } else if constexpr (std::is_arithmetic_v<T>) {
         static_assert(!std::is_same_v<T, bool>, "take uint8_t: the byte may be neither 0 nor 1");
-        // Reads the number at compile time. Otherwise g++ would accept a field without its {}, whose value is
-        // undefined.
+        // Reading the number at compile time makes g++ reject a field that was declared without {}. The value of such a
+        // field would be undefined.
         if constexpr (std::is_same_v<IO, Sizer>) field = T(field);
         io.raw(&field, sizeof field);
     } else if constexpr (std::is_same_v<T, std::string>) {

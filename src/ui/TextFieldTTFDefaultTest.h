@@ -77,7 +77,7 @@ struct TextField {
     std::string text = "", placeholder = "";
     CCPoint anchor{0.5f, 0.5f};
     float size = 20;
-    int most = -1;  // characters
+    int most = -1;  // the largest number of characters; -1 for no limit
     bool digitsOnly = false;
 };
 // `ended` runs with the text as a number when the player has finished typing.

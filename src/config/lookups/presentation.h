@@ -12,7 +12,8 @@ Reward getRewardIconPathAndNameAndCount1(int type, int value, int count);
 // Like getRewardIconPathAndNameAndCount(), but also finds generals, and sets `effect` for gifts to beauties.
 Reward getRewardIconPathAndNameAndCount2(int type, int value);
 
-// Returns the factor for a reward from its attribute "multiplyLv", where 1 means the level of the main building.
+// Returns the number by which the reward's amount is multiplied. The attribute "multiplyLv" contains this number, or 1
+// for the level of the main building.
 int64_t growthOfReward(const CCXMLData& reward);
 
 // Rewards of the knight tower, where `kind` is 1 for an item, 2 for an etching, and anything else for an amount.

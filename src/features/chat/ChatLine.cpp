@@ -53,7 +53,8 @@ static std::string nameOfLinked(const std::string& target, bool inWindow) {
     const CCXMLData stone = kind == Stone ? CCDataTools::getAttStoneInfoById(id) : CCXMLData();
     return stone ? stone.text("name") + "*" + to_str(fields[2]) : "";
 }
-// Inserts the missing names into links to medals, stones and horses. The server sends <a href='event:26,12,3'></a>.
+// Inserts the missing names into links to medals and stones, and in the chat window also into links to horses. The
+// server sends <a href='event:26,12,3'></a>.
 static std::string withNames(std::string text, bool inWindow) {
     const std::string mark = "href='event:";
     for (size_t at = text.find(mark); at != text.npos; at = text.find(mark, at)) {

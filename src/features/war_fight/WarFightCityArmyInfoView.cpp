@@ -51,7 +51,7 @@ public:
                           to = m_army.targetCityId == m_army.cityId ? "" : cityName(m_army.targetCityId);
         m_city->setString(from.empty() || to.empty() ? from : from + "->" + to);
 
-        // When the countdown has ended, `isOnTheWay` stays true until `welcomeArmies` handles the arrival.
+        // After its countdown has ended, an army still counts as on the way until `welcomeArmies` handles its arrival.
         const bool isOnTheWay = m_army.isOnTheWay() && m_army.march.value > 0,
                    marches = isOnTheWay && m_army.march.left() > 0,
                    fights = m_army.state == WorldCityArmyInfo::Fighting;

@@ -87,8 +87,8 @@ private:
     bool isOneKeyRunning() const { return !m_menu->isVisible(); }
 
     int m_horseId = 0, m_bloodId = 0;
-    // True if the horse has all stars of the last level. Instead of rushes, the player can then buy an inspiration,
-    // which speeds up the training.
+    // True if the horse has all stars of the last level. Instead of a rush, which brings experience at once, the player
+    // can then buy an inspiration, with which all horses train faster for a while.
     bool m_isTopLevel = false;
     int m_oneKeyLeft = 0;
     DoubleTap m_taps;

@@ -42,7 +42,7 @@ protected:
 
     void dialBegin();
     void takeBox();
-    bool isCounting() const;  // true while a purchase or another request for new counters is unanswered
+    bool isCounting() const;  // true while the dialog waits for new counters, for example after a purchase
     static std::string winText(const Reward& won) { return won.name + " * " + std::to_string(won.count); }
     void addWin(const Reward& won, const char* captionKey = "lucydial.getreward");
 

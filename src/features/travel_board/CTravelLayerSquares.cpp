@@ -135,8 +135,8 @@ void CTravelLayer::ProcessEmpty() {
     for (const TravelRewardInfo& reward : G::s_arriveTerminal.rewards)
         if (std::string line = travelRewardText(reward); !line.empty()) lines.push_back(std::move(line));
     if (!lines.empty()) addToScene(make<CTravelOverResult>(lines), 57);
-    // When the board opens, the game requests the outcome of the square first, and then the rewards for the last lap.
-    // If only the second reply arrives, the turn on that square was already complete.
+    // When the board opens, the game requests the outcome of the square, and then any rewards that are still due for
+    // the last lap. If only the rewards arrive, the turn on that square was already complete.
     if (m_isFirstEnter && m_awaitedReply != S_2_C_GAMBLE) endFirstEnter();
 }
 

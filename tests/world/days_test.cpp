@@ -93,8 +93,11 @@ TEST_F(Days, ADayBeginsAtFourForWhoPlaysAndForWhoComesBack) {
     EXPECT_EQ(G::charInfo.orders, 20u);
 }
 
+// A daily limit, for example of levies. `use` and `ask` are scripts for the server, and empty if they aren't needed.
+// `use` takes the limited action once. `ask` requests the number that `told` returns. At the beginning of a day, this
+// number is `fresh`.
 struct Limit {
-    const char *name, *use, *ask;  // `use` does the limited thing once, `ask` loads the number that `told` returns
+    const char *name, *use, *ask;
     int64_t (*told)();
     int64_t fresh;
 };

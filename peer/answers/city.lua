@@ -216,8 +216,8 @@ local more = {
     [4] = function() player.tavern.talks = 0 end,
 }
 daily(function() player.hadMore = {} end)
--- Bit n is set if limit n can't be restored. Bit 0 must be set, too. Otherwise the game doesn't offer to restore
--- anything.
+-- Returns one bit for each daily limit, like bit 2 for the harvests. A bit is set if the player can't restore the limit
+-- today. Bit 0 must always be set. Otherwise the game doesn't offer to restore any limit.
 function notToBeHad()
     local bits = 1
     for what = 1, 12 do bits = bits + (more[what] and not player.hadMore[what] and 0 or 2 ^ what) end

@@ -202,7 +202,8 @@ TEST_F(BattleField, SomeSkillsBringSoldiers) {
     EXPECT_EQ(soldiersAfter({wall, on, on}), 1080);  // at most a fifth more than the full number
     EXPECT_EQ(soldiersAfter({wall, on, on, off}), 900);
     EXPECT_EQ(soldiersAfter({launch(Attacker, 3, 1), on}), 800);
-    // Skill 388 adds soldiers only while the general who launches it doesn't have buff 40.
+    // Skill 388 only adds soldiers if the battle contains a step for buff 40, like `off`. The general who launches the
+    // skill must not have this buff.
     const Step shield = launch(Attacker, 6, 388), hurt = hit(Attacker, {{3, 0}});
     EXPECT_EQ(soldiersAfter({off, shield, hurt}), 980);
     EXPECT_EQ(soldiersAfter({buff(Attacker, 40, true, {6}), shield, hurt}), 800);

@@ -1,4 +1,4 @@
-// Login steps of other editions on the login scene.
+// Steps of the login scene in other editions of the game, like the Taiwanese one.
 #include "app/CCGameSysTools.h"
 #include "app/Settings.h"
 #include "login/road/CCGameLoginManager.h"

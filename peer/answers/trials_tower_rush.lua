@@ -1,5 +1,5 @@
 -- Clears several floors at once. Each floor costs three tower orders, and one gold if the player has no VIP level.
--- Every fifth floor brings an item.
+-- For every five floors cleared at once, the player also gets an item.
 on(509, function(message)
     local floor, count = message:u32(), message:u32()
     local isOpen = floor >= 1 and floor <= player.tower.layer + 1 and count >= 1 and count <= 100

@@ -18,7 +18,7 @@ public:
 
 private:
     void OnClick(int tag) override;
-    const Protocol::SGeneralInfo* chosen() const;  // null if none is selected, or while the generals are loaded again
+    const Protocol::SGeneralInfo* chosen() const;  // null if no general is selected, or if `G::generalMap` lacks him
 
     void askToTransfer(const Protocol::SGeneralInfo& general);
     void transfer();

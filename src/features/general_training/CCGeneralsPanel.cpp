@@ -28,9 +28,9 @@ static CCSprite* addRowMark(CCNode* cell, const char* frame, CCPoint at, int tag
     return mark;
 }
 
-// The next column of generals starts with this selection and scroll position. The close button of a `CCDialogBase1`
-// calls `forgetChoice`, but the column stores its scroll position only after that. So `s_startsAtTop` tells the next
-// column to ignore this position.
+// A new column of generals starts with the selection and scroll position of the previous one, unless the player has
+// closed the dialog. `forgetChoice` runs before the old column stores its scroll position. So resetting `s_scrolled`
+// there would have no effect, and `forgetChoice` sets `s_startsAtTop` instead.
 static int s_index = 0;
 static float s_scrolled = 0;
 static bool s_startsAtTop = true;

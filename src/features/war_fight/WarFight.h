@@ -28,7 +28,7 @@ int64_t gold();
 struct Power {
     explicit Power(uint32_t lordId = ownLord());
     static std::string percent(double factor);  // "+25%"
-    std::string standing() const;               // empty for an average lord
+    std::string standing() const;               // a word like "Underdog"; empty for an average lord
     std::string ration(const CCXMLData& city) const;
 
     double yield = 1, strength = 1;

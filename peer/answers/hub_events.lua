@@ -319,7 +319,8 @@ on(600, function()
     send(2798, u8(0), u8(0), u32(FestivalGift))
 end)
 
--- When the events begin again, sends the player a letter with rewards that he has earned but not claimed.
+-- Sends the player a letter with rewards that he has earned in the events but not claimed. Only the sample player
+-- "veteran" gets this letter, when the events begin again.
 local function sendUnclaimed()
     local hub, left = player.hub, {}
     local function collect(type, list, value)

@@ -221,8 +221,8 @@ TEST_F(Items, SinglePiecesChange) {
     arrives("send(3093, u32(1), u32(32), u32(99)) send(3093, u32(1), u32(0), u32(99))");
     EXPECT_EQ(book.etchIds, (std::array{0u, 17u, 0u}));
 
-    // The 600 seconds must count from the arrival of message 2188, not from the arrival of the item's details. So let 10
-    // seconds pass between the two arrivals.
+    // The 600 seconds must count from the arrival of message 2188, not from the arrival of the item's details. So let
+    // 10 seconds pass between the two arrivals.
     stage.run(10);
     arrives("send(2188, u32(1), i32(600), u8(2)) send(2188, u32(77), i32(-1), u8(1))");
     EXPECT_EQ(book.lockSeconds, 600);

@@ -45,8 +45,8 @@ CityBattleFightLayer::CityBattleFightLayer() : m_grounds(Grid.size()) {
     addChild(make<CCCityBattleHangUpListennerLayer>(this));
 }
 
-// While `s_cityBattleIsIn` is set, the map shows moves one by one: the next message about a move waits until the map has
-// shown the previous move, and all later messages wait behind it. The same applies to fights and some other events.
+// While `s_cityBattleIsIn` is set, the map shows moves one by one: the next message about a move waits until the map
+// has shown the previous move, and all later messages wait behind it. The same applies to fights and some other events.
 // `onExit` clears the flag. Otherwise the messages could wait as long as a replay covers the map.
 void CityBattleFightLayer::onEnter() {
     CCLayer::onEnter();

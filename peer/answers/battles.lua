@@ -131,7 +131,7 @@ local Killed = 0.1
 local function killed(army) return math.ceil(army.lost * Killed) end
 
 local hasId = { [Item] = true, [Material] = true, [25] = true, [34] = true, [42] = true, [Stone] = true }
--- Returns the file of a battle, and how many soldiers each side loses. `terms` can have:
+-- Returns the file of a battle, and how many soldiers of each side are killed. `terms` can have:
 --
 --     gains       what the attacker gets if he wins. The report only shows the first entry.
 --     campaign    the number of the campaign
@@ -187,7 +187,7 @@ function fileReport(bytes)
     reports[reportName(lastReport)], reports[reportName(lastReport - 2000)] = bytes, nil
     return lastReport
 end
--- Returns the number of the report, and how many soldiers each side loses.
+-- Returns the number of the report, and how many soldiers of each side are killed.
 function battleReport(...)
     local file, first, second = battleFile(...)
     return fileReport(file), first, second

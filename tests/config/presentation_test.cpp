@@ -111,9 +111,9 @@ TEST_F(Lookups, WhatThePlayerLacks) {
     EXPECT_EQ(all(getDropRates(), "name"), "Rare Common Certain");
 }
 
-// In the description of a skill, {1} and {2%} stand for the two values of its effect 1, and {3} for a value of its
-// effect 2. Skill 1 also has a buff for its effect 1. So `getSkillTotalDesByIdAndLvl` multiplies its percentage {2%} by
-// the buff's value, which is 11.
+// In the description of a skill, {1} and {2%} stand for the two values of the skill's first effect, {3} and {4} for
+// those of its second effect. Skill 1 has no second effect, so {3} isn't replaced. But it has a buff with the value 11,
+// and `getSkillTotalDesByIdAndLvl` multiplies the percentage {2%} by this value.
 TEST_F(Lookups, DescriptionsOfSkillsAreFilled) {
     const struct {
         int skill, level;

@@ -56,8 +56,8 @@ public:
     Canvas& shape(std::initializer_list<std::pair<double, double>> corners, bool closed = true);
     Canvas& curve(double x, double y, std::initializer_list<double> bezier, bool closed = true);
 
-    // `fill` and `stroke` draw the path, and then delete it. The functions above them keep it, so that you can use it
-    // again. `end` only deletes the path.
+    // `paint`, `paintRound` and `line` draw the path and keep it, so that you can use it again. `fill` and `stroke`
+    // draw the path, and then delete it. `end` only deletes it.
     Canvas& paint(Colour colour);
     Canvas& paint(Colour top, Colour bottom);  // from the upper to the lower edge of the path
     Canvas& paintRound(Colour middle, Colour edge);

@@ -35,7 +35,8 @@ void CCChatDialog::addInput() {
     m_sendChannelMenu->choose(sendChannel());
 }
 
-// Only a battlefield has the channels Battlefield and Camp. So `G::chatType` stores them as Area and Private.
+// The next chat may open outside a battlefield, where the channels Battlefield and Camp don't exist. So `G::chatType`
+// stores Area or Private in their place.
 void CCChatDialog::channelChosen(int channel) {
     G::chatType = channel == ChatChannel::Battlefield ? int(ChatChannel::Area)
                   : channel == ChatChannel::Camp      ? int(ChatChannel::Private)

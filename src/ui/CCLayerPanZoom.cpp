@@ -150,8 +150,9 @@ void CCLayerPanZoom::recoverPositionAndScale() {
         runAction(Do::together({Do::moveTo(RecoverySeconds, at + way), ended}));
         return;
     }
-    // Returns the map's new position along one axis. `low` and `high` are true for sides that the map doesn't cover.
-    // `isOnlyAxis` is true if the map covers both sides of the other axis.
+    // Returns the map's new position along one axis. `low` is true if there is a gap between the map and the left or
+    // lower edge of `m_bounds`, `high` if there is one at the right or upper edge. `isOnlyAxis` is true if the other
+    // axis has no gaps.
     const auto target = [](bool low, bool high, bool isOnlyAxis, float now, float from, float room, float length,
                            float anchor) {
         if (!low && !high) return now;

@@ -1,4 +1,4 @@
-// Explanations that a general's panel shows while a finger rests on it.
+// Explanations in a general's panel. They appear while a finger rests on certain parts of the panel, like the portrait.
 #pragma once
 #include "ui/Widgets.h"
 

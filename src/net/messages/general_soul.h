@@ -25,7 +25,7 @@ struct Packet_C2S_GeneralSoulLevelUp {
 };
 struct Packet_C2S_GeneralSoulReset {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SOUL_RESET;
-    // 0 resets all beasts. Otherwise this is the `SoulBeast::resetType` of the one beast that keeps its experience.
+    // 0 resets all five beasts. Otherwise one beast keeps its experience, and `type` is its `SoulBeast::resetType`.
     uint32_t type{};
 };
 

@@ -205,8 +205,8 @@ function settleBattle(isWon, lost, gains)
 end
 -- Lets two lords or armies fight. Returns true if the attacker wins, then the number of the report, and how many
 -- soldiers of each side are killed. If the player is one of them, his losses and his generals' experience are booked at
--- once. If he wins as the attacker, he also gets `terms.gains`. For a battle in a longer war, pass the table of that war
--- as `terms.war`. Its field `fallen` adds up the player's losses.
+-- once. If he wins as the attacker, he also gets `terms.gains`. For a battle in a longer war, pass the table of that
+-- war as `terms.war`. Its field `fallen` adds up the player's losses.
 function fightOut(attacker, defender, terms)
     local isWon = isStronger(attacker, defender)
     local report, first, second = battleReport(attacker, defender, isWon, terms)

@@ -112,7 +112,8 @@ std::vector<ItemData*> getUtensilsItems();
 std::vector<ItemData*> getStorageItems();
 std::vector<ItemData*> getGeneralItems(uint32_t generalId);
 int32_t getStorageItemsNumById(int32_t itemId);
-std::vector<int32_t> getStorageDBIdById(int32_t itemId);  // returns unique ids
+// Returns the `uniqueId` of each item that has this `itemId` and isn't worn.
+std::vector<int32_t> getStorageDBIdById(int32_t itemId);
 
 // Prices, bonuses and building levels
 bool isCanBuyOrder();

@@ -177,8 +177,8 @@ void NewCityBattle::updateCountTime(float) {
     m_bandRewards.timeLabel->setString(season);
     m_rankRewards.timeLabel->setString(season);
     // The league begins to match players at noon and at half past nine in the evening. Only the server knows when the
-    // league stops, so ask the server at these times. Repeat this for ten seconds, because the server's clock may be a
-    // little behind.
+    // matching ends, so ask it as soon as the matching begins. Repeat the request for ten seconds, because the server's
+    // clock may be a little behind.
     constexpr int Behind = 10;
     const int toSearch = secondsToSearch(), start = time < Noon + Behind ? Noon : Evening;
     const int left = toSearch ? toSearch : start - time;

@@ -230,7 +230,7 @@ void CCGeneralSoulDialog::onComfirm(int attacks) {
     m_autoAttackLabel->setString(game_str(m_isAutomatic ? "politics.autoattackstop" : "politics.autoattack"));
     if (!m_isAutomatic || isAsking(S_2_C_GENERAL_SOUL_INFO)) return;
 
-    // Each kind of automatic attack needs a certain star or a higher one.
+    // An automatic attack goes to the highest lit star. It isn't possible if the number of this star is below `lowest`.
     const int lowest = m_autoType == AUTO_ATTACK_BY_SOUL    ? 0
                        : m_autoType == AUTO_ATTACK_BY_MONEY ? SacrificeStar
                                                             : PrayStar;

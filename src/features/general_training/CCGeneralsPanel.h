@@ -15,8 +15,8 @@ struct SGeneralInfo;
 
 class CCGeneralsPanel : public CCLayer, public Widgets {
 public:
-    // Normally, the column of the next dialog starts with the selection of this one. Pass false for `isMain` to prevent
-    // this.
+    // If `isMain` is true, the column of generals in the next dialog normally starts with the same selection as this
+    // column.
     explicit CCGeneralsPanel(CCPoint at, bool isMain = true);
     ~CCGeneralsPanel() override;
     void onExit() override;

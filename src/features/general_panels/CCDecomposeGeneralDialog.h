@@ -9,8 +9,9 @@ struct GeneralDetails;
 
 class CCDecomposeGeneralDialog : public PanelDialog {
 public:
-    // If `byActivity` is set, an event allows the reset. After this reset, `opener` closes, and the dialog of the
-    // player's generals opens. If `byActivity` isn't set, the item with the unique id `itemId` allows the reset.
+    // The player can reset the general `generalId` to level 1 here. If `byActivity` is set, an event allows this reset.
+    // Afterwards, `opener` closes, and the dialog of the player's generals opens. If `byActivity` isn't set, the item
+    // with the unique id `itemId` allows the reset.
     CCDecomposeGeneralDialog(int generalId, CCDialogBase1* opener, bool byActivity, int itemId);
 
 private:

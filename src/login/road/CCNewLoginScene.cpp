@@ -54,8 +54,8 @@ CCNewLoginScene::CCNewLoginScene() {
     scheduleOnce(&CCNewLoginScene::loadServers);
 }
 
-// Call it only when this scene is running. The answer may come immediately, and can remove the cover of the running
-// scene (`LoginRoad::uncover`).
+// Call it only when this scene is running. Otherwise the scene could stay covered: the answer may come at once, and
+// `LoginRoad::uncover` removes only the cover of the running scene.
 void CCNewLoginScene::loadServers(float) {
     const CCGameLoginManager::ServersAnswer answer{this, &CCNewLoginScene::waitLastServicerVec};
     if (User::s_isLogined)

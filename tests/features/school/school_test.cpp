@@ -510,7 +510,8 @@ TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
     stage.run(6);
     EXPECT_EQ(paid(), 50);
     taps({"Progress"});
-    // "Reading" has raised the progress (7) and a talent (41). "The lost book" has raised only the progress.
+    // "Reading" and "The lost book" have together raised the progress to 7 percent. "Reading" has also raised a talent
+    // to 41.
     expect({"7/100", "41/103", "Maze"});
     taps({"Close", "Chains"});
     tap({625, 418});

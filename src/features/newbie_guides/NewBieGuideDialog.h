@@ -8,7 +8,7 @@ class NewBieGuideDialog : public CCLayer {
 public:
     // Pass the scene that is being built if another scene is still running.
     explicit NewBieGuideDialog(CCScene* scene = nullptr);
-    // Opens a lesson, if its guide is one of the main chain.
+    // Opens a lesson if its guide belongs to the chain of guides for beginners (see `Guides::isOfChain`).
     static void groups1Step(int guide, int lesson);
 
 private:

@@ -4,7 +4,7 @@
 
 class PayList1 : public Dialog {
 public:
-    // `box` is the field that the list belongs to, in points of the 800×480 layout.
+    // The list opens below `box`, the area of the form's amount field, in points of the 800×480 layout.
     PayList1(const CCRect& box, std::vector<std::string> captions, Callback<int> chosen);
     bool ccTouchBegan(CCTouch* touch) override;
 

@@ -92,7 +92,7 @@ struct Packet_C2S_EtchedHouseCasting {
     std::array<uint32_t, 3> usedIds{};  // the first one is the item that becomes better
 };
 
-// Utensils
+// Utensils strengthen the player's whole army. Three slots hold those in use, and two more hold equal ones to combine.
 struct Packet_C2S_CompositePutInItem {
     static constexpr uint32_t cmdId = C_2_S_COMPOSITE_PUTIN_ITEM;
     uint8_t slot{}, unknown1 = 255;

@@ -293,7 +293,7 @@ on(1072, function(message)
     send(3332, u64(1), u32(isPaid and army.id or 0))
 end)
 
--- Messages on cities
+-- Messages that players leave on the cities of the war map
 local function sendMessages()
     local war = player.worldWar
     local all = { { city = worldWar.citiesOf(war.lord)[1] or 0, name = lords[5].name, text = "Hold this city at any price." }, war.message }

@@ -42,8 +42,8 @@ struct Wait {
     }
     bool isLate() const { return Clock::steady() - since >= 30; }
     bool isLost() const { return isRefused || isLate(); }
-    // True if a reply belongs to `younger` and not to this request: this one is lost, or so much older that the server
-    // has probably ignored it.
+    // Both requests wait for the same reply. True if the reply belongs to `younger`, because this request is lost, or
+    // because it is at least five seconds older. In the second case, the server has probably ignored it.
     bool givesWayTo(const Wait& younger) const { return !younger.isLost() && (isLost() || younger.since - since >= 5); }
     bool isOwed(uint32_t id) const { return isRequest() && !isLost() && std::ranges::count(awaited.ids, id); }
     bool isLike(const Wait& other) const {

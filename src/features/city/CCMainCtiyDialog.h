@@ -47,7 +47,8 @@ private:
     void updateMainCityLockTime(float = 0);
     void mainCityLockCallback();
     void switchLock();
-    // Asks whether to cancel a pending change of the lock, or whether to move the city.
+    // Asks the player to confirm one of two actions: moving the city, or cancelling a pending change of the main
+    // building's lock.
     void offer(const std::string& text, const char* ok, const char* cancel, Callback<> agreed);
 
     const int m_building;

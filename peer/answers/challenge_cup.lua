@@ -103,7 +103,7 @@ local function prizeOf(cup)
         { Merit, 100 * share }, { Prestige, 50 * stage } }, stage
 end
 
--- Sends the whole state of a cup, and who won the last challenge cup.
+-- Sends a cup's stage and times, how far the player has come, the bets, and who won the last challenge cup.
 local function sendCup(cup)
     local state, closed, round, apply = own(cup), times()
     local function flag(value) return u8(value and 1 or 0) end

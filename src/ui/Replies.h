@@ -60,8 +60,8 @@ bool isUnderWay(const Rorize::Buffer& message);
 // Runs `done` when these replies arrive the next time. A second `await` of the same screen for the same replies
 // replaces the first.
 void await(CCNode* screen, Awaited awaited, Callback<> done, Waiting how);
-// Runs `done` as soon as the condition `isSo` is true. If the screen waits again with the same `isSo` and `done`, the
-// new wait replaces the earlier one.
+// Runs `done` as soon as the condition `isSo` is true. If the screen calls this function again with the same lambdas,
+// the new wait replaces the earlier one, even if the lambdas have captured other values.
 void await(CCNode* screen, std::function<bool()> isSo, Callback<> done, Waiting how);
 void forget(const CCNode* screen);
 }  // namespace Replies

@@ -24,8 +24,8 @@ static bool takesTouches(const CCNode* node) {
            !dynamic_cast<const CCProgress*>(node);
 }
 // Returns `z`, or a higher z-order if an open dialog would otherwise hide the new dialog or box. For example, a late
-// answer can open a box while the player is already in another dialog. But a new dialog may stay below an open dialog
-// that gets touches before it.
+// answer can open a box while the player is already in another dialog. But a new dialog isn't raised above an open
+// dialog that gets touches first.
 static int orderInSight(const CCScene* scene, const CCNode* node, int z) {
     const auto* dialog = dynamic_cast<const Dialog*>(node);
     if (!dialog && !dynamic_cast<const BoxLayer*>(node)) return z;

@@ -55,7 +55,7 @@ struct Town {
                 .end();
         }
     }
-    // Draws two rivers, which flow from the mountains into the sea, and a pier.
+    // Draws the sea, a pier, and two rivers that flow from the mountains into the sea.
     void water() {
         const auto bed = [&](double wide) {
             c.shape({{1330, 0}, {1290, 200}, {1205, 560}, {1200, 690}, {1100, 760}, {1000, 790}}, false);

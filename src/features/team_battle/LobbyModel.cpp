@@ -77,8 +77,8 @@ void LobbyModel::setCorpsInfoByPage(int wanted) {
     page.assign(shown.begin(), shown.end());
 }
 
-// Adds a page of teams from other servers. If `ownListOnly` is true, the lobby doesn't show these teams. But it
-// still turns the list of its own server to the same page number.
+// Adds a page of teams from other servers, for example page 3. If `ownListOnly` is true, the lobby doesn't show these
+// teams, but turns to page 3 of its own server's teams.
 void LobbyModel::updateOtherPage() {
     for (const CorpsInfo& team : G::s_crossServerCorpsOther.teams) {
         const auto known = std::ranges::find_if(m_otherTeams, isTeam(team.teamId));

@@ -1,7 +1,9 @@
 -- Prices, rewards, and counts of what the player does. docs/sample-world.md shows how to use them.
 Silver, Gold, Merit, Prestige, Experience, Item, General, Food, Crystals, Souls, TowerOrders, Orders = 1, 2, 3, 4, 5, 6, 7, 10, 11, 12, 13, 14
 PurpleJade, OrangeJade, Material, Feats, Stone, ArenaPoints, SkillCard = 15, 16, 24, 37, 50, 51, 53
-Soldiers = "soldiers" -- a text, because the game has no number for this type of goods
+-- A text, because the game has no number for the soldiers of the city. Type 46 in Types.xml is also called "Soldiers",
+-- but stands for attribute points from the tavern.
+Soldiers = "soldiers"
 -- The deeds that the server counts for each player. The numbers are the `taskType` of the game's tasks. The attribute
 -- `task` in the tables can have any of these values.
 Task = { Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, MainBuilding = 13, Tavern = 20, Draw = 28, Study = 34, Caravan = 41, Jars = 42, Hunt = 43,

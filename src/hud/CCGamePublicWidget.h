@@ -62,8 +62,8 @@ private:
     void loadTargetLayer(float);
     void loadGuideLayer(float);
 
-    // This node shows or hides `m_targetItem`. It may still exist when the player returns from a battle. Then
-    // `loadTargetLayer` must not add a second one.
+    // The node that shows or hides `m_targetItem`. `loadTargetLayer` runs each time the scene has appeared, for example
+    // after a battle, and creates this node only if it doesn't exist yet.
     Weak<CCNode> m_targetControl;
     std::vector<uint32_t> m_news;              // ids of messages that had just arrived at the last refresh
     std::map<Question, Weak<CCNode>> m_calls;  // the open questions, except `Quit`

@@ -196,7 +196,8 @@ public:
     // request, then "true", "false" or the service's reason for a refusal.
     static inline std::string bindRewardRes;
     bool bindWeiboReward(const std::string& shareAgent);
-    // One edition rewards players for paying.
+    // The Japanese edition has a reward for players who pay. `getReward` claims it, and `getRewardStatus` loads its
+    // state.
     static inline std::string s_getRewardEnd, s_requestRewardStatusEnd;
     static inline int32_t s_getRewardRequestStatus = -1, s_rewardStatus = -1;
     bool getReward();

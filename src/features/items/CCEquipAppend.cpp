@@ -65,7 +65,8 @@ void CCEquipAppend::showStones() {
 }
 void CCEquipAppend::showPiece(uint32_t uniqueId) {
     m_card->updateInfosExt({this, &CCEquipAppend::updateCallback}, uniqueId, true, false);
-    if (!ItemStore::findDetails(uniqueId))  // the card requests the details
+    // If the details are missing, `m_card` has just requested them. Show the stones when the details arrive.
+    if (!ItemStore::findDetails(uniqueId))
         when([uniqueId] { return ItemStore::findDetails(uniqueId) != nullptr; }, &CCEquipAppend::showStones, Quietly);
 }
 

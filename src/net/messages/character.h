@@ -134,7 +134,9 @@ struct Packet_S2C_BuyMilityOrderRes {
 };
 static_assert(4 + wireSize<Packet_S2C_BuyMilityOrderRes> == 9);
 struct Packet_S2C_PromptInfo {
-    std::string items;  // fields separated by ";"; the first is the last VIP level that the game has announced
+    // Fields separated by ";". The first one is the VIP level that was last announced to the player. If his level is
+    // higher now, the game announces it.
+    std::string items;
 };
 
 struct Packet_S2C_IncomeFind {

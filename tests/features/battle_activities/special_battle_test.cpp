@@ -166,8 +166,8 @@ TEST_F(SpecialBattles, AnOddDescriptionAndAResultOutOfRangeHarmNothing) {
     EXPECT_EQ(G::s_sevenSpinReward[0][0].count, 100);
     EXPECT_EQ(G::s_sevenSpinReward[0][1].count, 20000);
     EXPECT_GT(SpecialBattle::getMaxOrders(), 0);
-    // As if the map's overlay had started this battle. The overlay subtracts the order, so the dialog mustn't do it
-    // again.
+    // Simulates the result of a battle that the map's overlay has started. The overlay itself subtracts the order that
+    // such a battle costs, so the dialog mustn't subtract another one.
     arrives("send(2926, u32(70), u32(9), u32(0))");
     stage.run(0.3f);
     EXPECT_EQ(orders(), "X3");

@@ -1,5 +1,5 @@
 // Tests the patrol against peer/answers/patrol.lua. A patrol draws an area, a location and a person. The sample world
-// has two of each. The server draws them in turn.
+// has two of each. When the server draws again, it always takes the other one.
 #include "features/patrol/Patrol.h"
 
 #include <gtest/gtest.h>

@@ -47,8 +47,9 @@ local function ownGenerals()
     end
     return list
 end
--- Gives the four roles of a recorded battle to the generals of an army. A general can have several roles, or share one.
--- `risk`, from 0 to 1, is a factor for the losses of the army.
+-- Returns the army of a lord for a recorded battle, in which each side has four `roles`. If the lord has fewer than
+-- four generals, some of them play several roles. If he has more, some of them share a role. `risk`, from 0 to 1, is a
+-- factor for the losses of the army.
 local function muster(lord, roles, risk, atSea)
     local generals, level = lord.isMe and ownGenerals() or {}, lord.level or 45
     -- A lord without generals of his own gets invented ones. The higher his level, the more soldiers they have.

@@ -40,7 +40,7 @@ on(619, function(message)
 end)
 
 local function leaves(id) return takeOut(player.animals or {}, id) end
--- The player has killed an animal. All rewards for it except orders are multiplied by his level.
+-- The player has killed an animal. All rewards except military orders are multiplied by his level.
 on(620, function(message)
     local id = message:u32()
     if not leaves(id) then return end

@@ -8,7 +8,7 @@ class CCGeneralInfoPanelNew;
 
 class CCSkillInfoDialog : public Dialog {
 public:
-    // Calls `closeDialog` of `panel` when the battle starts. `panel` can be null.
+    // Calls `closeDialog` of `panel` when the sample battle that shows the skill starts. `panel` can be null.
     CCSkillInfoDialog(CCGeneralInfoPanelNew* panel, int generalId);
     bool ccTouchBegan(CCTouch* touch) override;
 

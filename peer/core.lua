@@ -191,7 +191,7 @@ every(60, function() if player.link ~= 0 then beginDay() end end)
 function byPlayer(beginner, newcomer, veteran)
     return ({ beginner = beginner, newcomer = newcomer, veteran = veteran })[player.kind]
 end
--- Adds a function that sends messages at every login, after the player's record and his city.
+-- Adds a function that runs at every login, after the server has sent the player's record and his city.
 local greetings = {}
 function atLogin(action) greetings[#greetings + 1] = action end
 function greet()

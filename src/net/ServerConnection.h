@@ -34,5 +34,7 @@ private:
     const ServerAddress m_server;
     const std::stop_token m_stop;
     Socket m_socket;
-    long m_greeted = 0;  // bytes of the server's greeting so far; `longestGreeting` once the first frame has arrived
+    // How many bytes of the server's greeting have arrived. When the first frame arrives, the greeting is over, and this
+    // becomes `longestGreeting`.
+    long m_greeted = 0;
 };

@@ -59,7 +59,7 @@ private:
 
     const std::string m_result, m_closedNotice, m_color, m_background;
     std::shared_ptr<ChallengeBattle> m_record;
-    bool m_isAnswered = false;  // true when the download has ended or failed
+    bool m_isAnswered = false;  // true when the download of the record has succeeded or failed
     BattleArt m_art;
     std::array<Side, 2> m_sides;  // the attacker, who strikes first, and the defender
     size_t m_actionIndex = 0;     // index of the next action

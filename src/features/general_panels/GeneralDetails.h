@@ -15,8 +15,8 @@ struct GeneralDetails {
     // come from there.
     explicit GeneralDetails(uint32_t generalId);
 
-    // Calculates the attributes after `times` reincarnations. For the player's own generals, set `byTenths`: it cuts
-    // the growth of one reincarnation to tenths of a point.
+    // Calculates the attributes after `times` reincarnations. If `byTenths` is true, the growth of one reincarnation is
+    // first rounded down to one decimal place. Set it for the player's own generals.
     void grow(int times, bool byTenths);
 
     int quality() const { return row.number("qualityType"); }

@@ -117,7 +117,8 @@ struct Packet_S2C_GeneralSchoolAwakeInfo {
     std::array<int32_t, 5> chain{};
     uint16_t offerLength{};
     std::array<int32_t, 3> offer{};
-    // The choice after the three studies in `offer`: the id of a skill, or -1 for "Rebuilding". 0 if there is none.
+    // A fourth choice besides the three studies in `offer`: the id of a skill, or -1 for "Rebuilding". 0 if there is
+    // none.
     int32_t special{};
     List<int32_t, int16_t> skillIds;
 

@@ -34,7 +34,7 @@ private:
     const ServerAddress m_server;
     const std::stop_token m_stop;
     Socket m_socket;
-    // How many bytes of the server's greeting have arrived. When the first frame arrives, the greeting is over, and this
-    // becomes `longestGreeting`.
+    // How many bytes of the server's greeting have arrived. When the first frame arrives, the greeting is over, and
+    // this becomes `longestGreeting`.
     long m_greeted = 0;
 };

@@ -23,8 +23,9 @@ static const Opens<CCGeneralInfoPanelNew> NAMELESS{[] {
     add(scene, make<CCGeneralInfoPanelNew>(nullptr), {143, 59}, 50)->updateGeneralInfo(1, true);
 }};
 
-// `CCScrollView` takes its position as pixels of the screen, and clips the content there. But its parent scales this
-// position again when it draws the content. `content` makes up for the difference.
+// The position of a `CCScrollView` must be in pixels of the screen, because the view clips its content there. So the
+// constructor scales the position. But the dialog around the list scales it a second time when the content is drawn.
+// `content` is shifted to make up for this.
 CCGeneralInfoPanelList::CCGeneralInfoPanelList(CCGeneralInfoPanelNew* panel, CCPoint at, CCSize view, float height)
     : content(make<CCNode>()), m_panel(panel) {
     const float scaleX = G::scaleX, scaleY = G::scaleY;

@@ -113,7 +113,8 @@ void CCEquipAppend::reloadPiece(Waiting how) {
             &CCEquipAppend::updateInfo, how);
 }
 void CCEquipAppend::rebuilt() {
-    if (!std::exchange(m_raised, 0u)) return;  // `reloadPiece` already loads the new values
+    // Ignore this answer if `reloadPiece` has already requested the new values.
+    if (!std::exchange(m_raised, 0u)) return;
     const Packet_S2C_RebuildEqAttStone& answer = G::s_rebuildEqAttStone;
     const int attribute =
         CCDataTools::getAttStoneInfoById(int(answer.stoneId)).number("effectType") - EffectType::FirstExtra;

@@ -81,8 +81,8 @@ public:
         // last A must also be sent.
         Wait* last = latest([&](const Wait& one) { return one.isLike(wait); });
         if (last && last->sent == wait.sent) {
-            // Don't send the message again while the earlier request is under way: until its answer arrives or, if it
-            // has a callback, until the callback runs.
+            // Don't send the message again until the earlier request is answered, refused or half a minute old. If it
+            // has a callback, the answer counts only after the callback has run.
             if (last->isRequest() && !last->isLost() && (last->done || !last->isOver())) {
                 last->done = std::move(wait.done);
                 last->how = wait.how;

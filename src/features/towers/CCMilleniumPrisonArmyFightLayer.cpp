@@ -266,7 +266,7 @@ void Lobby::kick() {
     const NpcMutiBattlePlayerInfo& member = G::knightTeamPlayerVec[m_selected];
     CCProgress::openProgress();
     request(Packet_C2S_KnightTowerTeamKick{member.name, member.serverId}, {S_2_C_KNIGHT_TOWER_PLAYER_INFO});
-    select(m_selected == 1 ? 2 : 1);  // selects the first one who stays, except the leader
+    select(m_selected == 1 ? 2 : 1);  // the first member who wasn't kicked; the leader has the index 0
 }
 void Lobby::invite() {
     if (m_inviteLocked) return toast(game_str("dialog.af.info11"), Red, {400, 100});

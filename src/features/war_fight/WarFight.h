@@ -48,8 +48,8 @@ std::string frameStemOf(const CCXMLData& city);
 CCMenuItemSprite* makeCityButton(const CCXMLData& city, Callback<CCObject*> pressed);
 CCSprite* addFlag(CCNode* city, uint32_t lordId);
 void fitPlate(CCSprite* plate, const CCLabel* name);
-// Downloads the pictures that a pushed scene needs, then calls `build`. If that fails, an error box leads back to the
-// scene below.
+// Downloads the pictures that a pushed scene needs, then calls `build`. If the download fails, an error box leads back
+// to the scene below.
 void needPictures(const std::vector<const char*>& names, CCScene* scene, Callback<> build);
 void addBanner(CCNode* parent, CCPoint at);  // the banner of the lord whom the player serves
 inline constexpr const char *MoneyFont = "fonts/Arial_Money.fnt", *YellowFont = "fonts/Arial_Yellow.fnt";

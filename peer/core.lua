@@ -102,7 +102,7 @@ function unanswered(ids, action)
 end
 -- With `changesLast`, the server sends changes after its answer, for example those of amounts, generals and builders.
 -- The game must work with either order.
-changesLast = false  -- true sends changes after the answer; "sometimes" picks true or false at random for each request
+changesLast = false  -- if true, updates of the player's data follow the answer; "sometimes" is random for each request
 local changes, later = { [2154] = true, [2216] = true, [2450] = true }, nil
 local isBooking = false
 function booking(action)

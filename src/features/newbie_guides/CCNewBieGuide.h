@@ -22,8 +22,8 @@ public:
     explicit CCNewBieGuide(bool scalesToScreen);
     // True until the guides of the war's screens begin, or the player skips a war guide. The device remembers this.
     static bool isNewcomer();
-    // Turns the guides of the war's screens on for a newcomer. They stay on until he skips one, another role logs in, or
-    // the game closes.
+    // Turns the guides of the war's screens on for a newcomer. They stay on until he skips one, another role logs in,
+    // or the game closes.
     static void beginFirstVisit();
     // True if the screen should show its guide now. Each line of code that calls this gets true only once for each
     // newcomer.

@@ -244,6 +244,7 @@ local function begin(name, kind)
         catchUp(record.has, record.given, fresh)
         for key in pairs(fresh) do player[key] = nil end
         for key, value in pairs(record.has) do player[key] = value end
+        player.link = 0  -- the saved connection ended with the last run of the servers
     end
     players[name], records[name] = player, { has = player, given = fresh }
     lived[name] = lived[name] or now()

@@ -200,6 +200,10 @@ TEST(KeptPlayer, IsFoundAsHeWasLeftWithWhatLaterStartsAdd) {
         assert(player.paddock == 2 and player.levy.bonus == 5, 'the later start is missing')
         player.paddock = nil)");
     serve(later, "enter('veteran') assert(player.paddock == nil and player.gold == 7)");
+    serve(later, R"(enter('newcomer')
+        local other = player
+        player = { link = 2 } enter('veteran')
+        assert(other.link == 1, 'he has taken the connection of another player'))");
     std::filesystem::remove(file);
 }
 

@@ -19,6 +19,6 @@ inline int32_t resourcePage = 1;
 void openResourcePage(int32_t page);
 int32_t getResType(int32_t id);
 int32_t getResYield(int32_t id);
-int32_t getMaxResPage(int32_t ident);  // -1 if the table of the world map has no page count for this place
+int32_t getMaxResPage(int32_t ident);  // -1 if the table of the world map doesn't contain this place
 
 }  // namespace GlobelValue

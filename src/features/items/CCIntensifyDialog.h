@@ -38,7 +38,8 @@ private:
     CCRebuildEqPanel* m_recasting;
     CCEquipAppend* m_stones;
     CCMenu* m_tabs;
-    int m_wanted = Strengthening;  // the tab pressed last; the page with the stones opens only after two replies
+    // The tab that was pressed last. Its page may not be open yet, because the page with the stones waits for replies.
+    int m_wanted = Strengthening;
     CCNoticeLayer* m_notices;
     ItemDrag m_drag{{.sideways = 20, .upDown = 20, .scale = 1.2f, .scaleOnTarget = 0.8f, .z = 1988325}};
     ItemSlot* m_dragSlot = nullptr;  // the slot from which a piece is dragged, null for the grid

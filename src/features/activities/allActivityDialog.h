@@ -16,8 +16,8 @@ public:
 
     int getCurType() const { return m_type; }
     void choose(int type);
-    // Rebuilds the panels with the event's current data. If this data must be requested first, the old panels stay until
-    // it arrives.
+    // Rebuilds the panels with the event's current data. If this data must be requested first, the old panels stay
+    // until it arrives.
     void reload();
     bool isUpToDate() const { return m_isTrue; }
     void notice(const std::string& text, CCPoint at = {400, 160});

@@ -85,7 +85,8 @@ on(165, function(message)
     send(2199, u32(0), u32(Day), chars(32), u32(50), u32(5), u32(0):rep(12))
 end)
 
--- The sample player "wanderer" has no country yet. He may move to the city Bellmoor, where he can choose one.
+-- The sample player "wanderer" has no country yet. Before he can move to the city Bellmoor, the game asks him to choose
+-- his country.
 start(function()
     if player.name ~= "wanderer" then return end
     player.country, player.campaigns = 0, { 1, 2 }

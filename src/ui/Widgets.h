@@ -125,7 +125,8 @@ class CCOKDialog;
 struct Asking {
     int z = 100;
     const char* checkBox = "gold.cost.text1";  // the key of the check box's text; null hides the check box
-    // If the player has switched the question off and has enough gold, this message shows him the price.
+    // The player can switch off the question that `askOnce` shows. If he has done so, this message tells him the price
+    // instead, but only if he has enough gold.
     struct {
         const char* key = nullptr;
         int64_t gold = 0;

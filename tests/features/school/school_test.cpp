@@ -613,7 +613,8 @@ TEST_F(SchoolTest, WhoWasNotMadeAGeneralIsAskedForAgain) {
     expect({"Kai reports for duty!", "Graduate"});
 }
 
-// The server has carried out the study, but its answer got lost. The game must show the server's new offer.
+// The server has carried out the study, but its message with the next offer got lost. The game must load this offer
+// again, and show it.
 TEST_F(SchoolTest, AfterASilenceTheOfferIsTheServers) {
     enterGrown(7);
     stage.server("say = send send = function(id, ...) if id ~= 3217 then say(id, ...) end end");

@@ -159,7 +159,8 @@ Told toldBy(const Copy& copy) {
 void compare(Stage& stage, const Copy& copy, Outcome patient) {
     auto [status, hurried] = toldBy(copy);
     if (status) std::printf("HURRY %s: the copy of the process has failed with status %d\n", copy.deed.c_str(), status);
-    // Don't compare a copy that has sent less than the normal run. Its tap may have come too early to press the button.
+    // If the copy of the process has sent fewer messages than the normal run, don't compare their results. The tap in
+    // the copy may have come too early to press the button.
     if (status || hurried.books.empty() || hurried.sent < patient.sent) return;
     if (hurried.books != patient.books)
         return tellDifferences(copy.deed, "the server has other data", patient.books, hurried.books);

@@ -122,8 +122,8 @@ void CTravelLayer::ProcessBuffer() {
 }
 
 void CTravelLayer::sendMoveOverCmd() {
-    // `request` doesn't repeat an unanswered message. So wait until the reply about the previous lap has arrived or
-    // counts as lost.
+    // While the reply about the previous lap is expected, `request` wouldn't send this message again. So wait until the
+    // reply has arrived or counts as lost.
     const auto isFree = [this] { return !isAsking(S_2_C_ARRIVE_TERMINAL); };
     if (!isFree())
         return when(

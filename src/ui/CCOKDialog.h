@@ -11,7 +11,7 @@ public:
     // The argument is true if the check box is ticked. A box that was created with a title or with two lines of text
     // has no check box, and always passes true.
     virtual void onOk(bool) {}
-    virtual void onOk(int) {}  // not used
+    virtual void onOk(int) {}  // never called
 };
 class OnCancel {
 public:

@@ -51,8 +51,8 @@ public:
     // Asks the payment service for the account to which a login name belongs. Pass the login name as `sessionId`. The
     // account is empty if there is none.
     static void getVornId(const std::string& sessionId, const std::string& serverId, Callback<const std::string&> then);
-    // Loads the amounts that can be paid with a kind of phone card, as a JSON list. Each amount is followed by the gold
-    // that the player gets for it.
+    // Loads the amounts that a payment method offers, as a JSON list. Each amount is followed by the gold that the
+    // player gets for it. A payment method is, for example, a bank card or a kind of phone card.
     static void payMoneyList(const std::string& payType, const std::string& cardType, Then then);
     // Pays with a phone card. The result is `Done` if the card was accepted. `Unclear` means that the answer was lost,
     // and that the player may still receive his gold.

@@ -30,7 +30,8 @@ CCXMLData getArmiesLevelXml(int rewardLevel);
 // While the main building is below this level, the city may suggest an upgrade. The result depends on the campaigns
 // that the player has passed.
 int getCurMaxLvl();
-// Returns the next limit of the main building's level above `level`, with the campaign that unlocks it.
+// Some campaigns raise the limit for the main building's level. Returns the first limit above `level`, and the campaign
+// that the player must pass to reach it.
 CCXMLData getLevelLimitInfo(int level);
 
 CCXMLData getAncientCityInfoByCityId(int cityId);

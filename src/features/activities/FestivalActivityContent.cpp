@@ -62,7 +62,7 @@ private:
         m_draw->setEnabled(G::loadFestivalInfo.gifts != 0);
     }
 
-    // One tap draws all gifts: `drawn` requests the next gift after each answer.
+    // One tap draws all gifts: after each gift, `drawn` requests the next one.
     void OnClick(int) override {
         request(Packet_C2S_DrawFestivalGift(), {S_2_C_DRAW_FESTIVAL_GIFT}, &FestivalActivityContent::drawn);
     }

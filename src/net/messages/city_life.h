@@ -79,7 +79,7 @@ struct Packet_S2C_DraftRes {
     uint32_t soldiers{}, food{};
     uint8_t unknown2{};
 };
-// The player has new soldiers for the battle between servers.
+// Tells the server that the player has drafted soldiers during the battle between servers.
 struct Packet_C2S_CrossServerBattleDraftNOTICE {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_BATTLE_DRAFT_NOTICE;
 };

@@ -18,8 +18,8 @@ int GameCampaginMapInfo::getPassCounts() const {
         if (type == gate) premise = object.number("premiseObjectId");
         if (type != 0 && type != gate) ++count;
     }
-    // Subtract the objects that open together with the last gate. If there is no gate, subtract those that are open
-    // from the start. Portals are subtracted, too, although they weren't counted above.
+    // `count` is now the number of opponents. Subtract the objects that open at the same time as the last gate or, if
+    // there is no gate, those that are open from the start. This also subtracts portals, which `count` doesn't include.
     for (const CCXMLData& object : objects())
         if (object.number("type") != gate && object.number("premiseObjectId") == premise) --count;
     return count;

@@ -12,9 +12,9 @@ local function eatenBy(id)
     player.eaten[key] = player.eaten[key] or eaten
     return player.eaten[key]
 end
--- Returns the food and arena points in the full refund for the reset of a general, by their type. The general may have
--- eaten food for his next epiphany. This food is refunded only if an earlier epiphany has cost the same kind. The game
--- calculates the refund in the same way.
+-- When the player resets a general, he gets back all or a part of the costs. Returns the food and the arena points in
+-- the full refund, by type. Food that the general has eaten for his next epiphany is included only if an earlier
+-- epiphany has cost the same kind. The game calculates the refund in the same way.
 function foodOf(id)
     local eaten, former = {}, rowOf(tableOf("General"), id, "nextId")
     if former and former.arenaPoint then eaten[ArenaPoints] = former.arenaPoint end

@@ -58,7 +58,7 @@ public:
     // all new touches that reach it. If the finger only rests, the handler stops following it when a new touch arrives.
     void addCovering(CCTouchHandler* handler, int priority);
     void addStandard(CCTouchHandler* handler, int priority);
-    void remove(CCTouchHandler* handler);  // as a targeted and as a standard handler
+    void remove(CCTouchHandler* handler);  // undoes addTargeted, addCovering and addStandard
 
     // Positions are in pixels, from the upper left corner of the window. Handlers may be added and removed during these
     // calls.

@@ -103,8 +103,8 @@ void CCMultiBattleTeamInfoDialog::load() {
         return;
     }
     m_loading = Loading::Running;
-    // If the player has reopened this dialog while a list was arriving, its other parts are still on their way. So keep
-    // the first parts.
+    // The server sends the list in parts. If the player reopens this dialog before all of them have arrived, the last
+    // ones are still on their way. So keep the first ones.
     if (isComplete(G::s_crossServerAllCorpsPlayerInfo)) G::s_crossServerAllCorpsPlayerInfo.clear();
     request(Packet_C2S_CrossServerCorpsPlayerInfo{m_team.teamId}, {S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO});
     whenLost(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, &CCMultiBattleTeamInfoDialog::lost);

@@ -260,8 +260,9 @@ void Lobby::join(size_t index) {
 }
 void Lobby::kick() {
     if (m_selected == 0 || m_selected >= G::knightTeamPlayerVec.size()) return;
-    // After the request, this function selects another member. If a message about another team then closes the wait
-    // indicator early, a second tap would kick that member, too.
+    // Ignore a second tap until the server has answered. Otherwise it would kick another member, because this function
+    // selects one as soon as it has sent the request. The wait indicator usually blocks such a tap, but a message about
+    // another team can close it early.
     if (isAsking(S_2_C_KNIGHT_TOWER_PLAYER_INFO)) return;
     const NpcMutiBattlePlayerInfo& member = G::knightTeamPlayerVec[m_selected];
     CCProgress::openProgress();

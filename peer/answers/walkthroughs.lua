@@ -26,8 +26,8 @@ on(510, function(message)
     send(2639, u32(floor), guides(u8, floor, message:u32(), floor))
 end)
 
--- Battles that lords have shared in the forum. The forum shows them as long as it has no player's report for this army
--- and country.
+-- Returns invented reports of victories over an army. The forum shows them until a player of this country has shared a
+-- real report about this army.
 function sharedVictories(army, country)
     local shared = {}
     for place, lord in ipairs(victors(army, country)) do

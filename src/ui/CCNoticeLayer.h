@@ -84,8 +84,8 @@ private:
     CCMenuItem* addClickable(const std::string& text, const std::string& color, float size, CCPoint at,
                              Callback<CCObject*> pressed, int tag);
     void showRow(const std::vector<CCNode*>& row, CCPoint at);
-    // Moves this layer up, and the earlier messages with it. Returns the position for the next message, so that it
-    // appears at `at`.
+    // Moves this layer and its messages up by one line. Returns the position for a new message: `at`, but lowered to
+    // make up for all these moves.
     CCPoint makeRoom(CCPoint at);
     CCPoint place(CCPoint at) const { return {at.x, at.y - 24 * float(m_count)}; }
 

@@ -4,8 +4,8 @@
 
 using namespace Protocol;
 
-// Stores the messages of the league. If an id has no case here, the game doesn't read the message, and only sets
-// `G::s2c_msg`.
+// Stores the messages of the league. Messages without a case here, like `S_2_C_TOURNAMENT_READY_NOTIFY`, aren't read.
+// The screens only learn that they have arrived.
 static void tournamentInfo(uint32_t id, Rorize::Buffer& in) {
     const auto read = [&in](auto& message) {
         forget(message);

@@ -1,4 +1,4 @@
-// Parts of the entry scene, mostly for other editions.
+// Functions of the entry scene. Most of them are for other editions of the game, like the Vietnamese one.
 #include "app/CCGameSysTools.h"
 #include "app/Settings.h"
 #include "login/road/CCGameEnter.h"

@@ -54,8 +54,8 @@ CCRect CCScrollView::viewOnScreen() const {
 
 void CCScrollView::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
 
-// While a finger rests in the view, other fingers don't change `m_touchInView`. Otherwise a second finger beside the
-// list would keep the first finger from pressing a row.
+// While a finger is on the list and hasn't scrolled it, other fingers don't change `m_touchInView`. Otherwise a second
+// finger beside the list would keep the first finger from pressing a row.
 bool CCScrollView::ccTouchBegan(CCTouch* touch) {
     if (!isShown()) return false;
     const bool takes = m_touches.size() <= 2 && !m_dragging && viewOnScreen().contains(touch->getLocation());

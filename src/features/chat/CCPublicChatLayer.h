@@ -10,7 +10,8 @@ struct Packet_S2C_ChatMsg;
 
 class CCPublicChatLayer : public CCLayer, Widgets {
 public:
-    // With `isBattleView`, the bar is lower and shorter. It ignores taps if either parameter is true.
+    // With `isBattleView`, the bar lies nearer to the bottom of the screen, and leaves the right side free. The bar
+    // ignores taps if either parameter is true.
     CCPublicChatLayer(bool isBattleView, bool takesNoTouch);
     void visit() override;
     void registerWithTouchDispatcher() override;

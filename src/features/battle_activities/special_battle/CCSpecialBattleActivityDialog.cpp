@@ -105,8 +105,8 @@ void CCSpecialBattleActivityDialog::OnInitUi() {
 
     load();
 }
-// Requests the details and the state of the event if they are missing. `request` doesn't repeat a message while it
-// waits for the answer.
+// Requests the details and the state of the event if they are missing. Further calls don't repeat a request whose
+// answer is still expected.
 void CCSpecialBattleActivityDialog::load() {
     if (!m_hasDetails) request(Packet_C2S_ActivityInfo{Activity::SpecialBattle}, {S_2_C_ACTIVITY_INFO});
     if (!m_hasState) request(Packet_C2S_ActivityRotaryDrawLoad{Activity::SpecialBattle}, State);

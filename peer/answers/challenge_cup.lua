@@ -1,5 +1,5 @@
 -- The challenge cup (0) and the king's cup (1), which follow the same schedule. In the challenge cup, the last place is
--- free for the player. In the king's cup, he must beat another lord to take his place.
+-- free for the player. In the king's cup, he only gets a place if he beats the lord who holds it.
 local Statuses, Stake = { 0, 0, 1, 2, 3, 4, 5, 255 }, 5000
 
 local function own(cup)

@@ -9,7 +9,7 @@
 #include <cstring>
 #include <fstream>
 
-// The exit status of a copy of the process in which a check has failed. Sanitizers end the process with other numbers.
+// If a check fails in the copy of the process, the copy exits with this status. Sanitizers use other numbers.
 static constexpr int HasFailed = 100;
 static bool s_isCopy = false, s_hasCopyFailed = false;
 

@@ -198,7 +198,7 @@ void CChallengeBattleSence::runHurt(float) {
     label->runAction(Do::sequence({Do::scaleTo(0.15f, 1.5f), Do::scaleTo(0.15f, 1)}));
     label->runAction(Do::sequence({Do::moveTo(0.2f, {outside, 180}), Do::moveTo(0.4f, {outside, 250}), Do::remove()}));
 }
-// Only a fighter who was killed by the last strike stays on the ground.
+// Only a fighter who was killed by the final strike of the duel stays on the ground.
 void CChallengeBattleSence::hurtEnd() {
     const size_t last = m_actionIndex - 1;
     for (const Side& side : m_sides)

@@ -98,8 +98,9 @@ bool CCCSBattleHangUpListennerLayer::usesSkills() {
     return false;
 }
 
-// Moves the army towards an enemy on this map. If there is none, the army attacks the camp of a foreign map. It
-// leaves a map of its own country, unless the player has chosen to defend his country.
+// Moves the army towards an enemy on this map. When no enemy is left on a foreign map, the army attacks the camp there.
+// When no enemy is left on a map of the player's country, the army leaves through a gate, unless the player has chosen
+// to defend his country.
 void CCCSBattleHangUpListennerLayer::advance() {
     if (const auto enemy = firstTarget(SuddenAttack)) return aStarMoveToDestination(*enemy);
     if (!m_field.isOwn()) return aStarMoveToDestination(firstCamp());

@@ -8,8 +8,8 @@ public:
     // The player selects a gift for a beauty. This layer replaces her `BeatyTalkLayer`, which returns when the server
     // has answered a gift, or when the player closes this layer.
     SendGiftLayer(CCLayer* host, const BeatyTalkLayer::Meeting& meeting);
-    // The player selects a child's portrait in the school. When the layer closes, `left` gets the id of the new
-    // portrait, or 0 if the player has closed the layer himself.
+    // In the school, this layer offers portraits for a child instead of gifts. When the layer closes, `left` gets the
+    // id of the new portrait, or 0 if the player has closed the layer himself.
     SendGiftLayer(int childIndex, Callback<int> left);
 
     void oneKeySend(int giftId, int count);

@@ -30,8 +30,8 @@ enum Waiting {
     EachTime,
 };
 
-// The replies to wait for: all of them or, with `oneOf`, any one. With `oneOf` the marks stay set, so that the callback
-// can check which reply has arrived (`net/takeMark.h`).
+// The replies to wait for: all of them or, with `oneOf`, any one. The mark of a message shows that it has
+// arrived (net/takeMark.h). With `oneOf`, the marks stay set, so that the callback can check which reply has arrived.
 struct Awaited {
     Awaited(std::initializer_list<uint32_t> all) : ids(all) {}
     Awaited(std::vector<uint32_t> all) : ids(std::move(all)) {}

@@ -199,8 +199,9 @@ public:
     // Sends a message to the server, and runs `done` when the listed replies have arrived. Let `done` capture what was
     // requested, because the player may select something else before the answer arrives:
     //     request(Packet_C2S_ShopItemBuy{id}, {S_2_C_SHOP_ITEM_BUY}, [this, id] { bought(id); }, Quietly);
-    // While the answer to the screen's last request for these replies is expected, the same request isn't sent again.
-    // Otherwise an impatient player would pay twice. So use `request` for everything that costs something.
+    // While the answer is expected, the same request isn't sent again. Otherwise an impatient player would pay twice.
+    // So use `request` for everything that costs something. Only the screen's last request for these replies is
+    // compared: if the player buys A, then B, then A again, all three requests are sent.
     // Leave out `done` if other code handles the reply:
     //     request(Packet_C2S_ShopItemBuy{id}, {S_2_C_SHOP_ITEM_BUY});
     template <class Message, class Done>

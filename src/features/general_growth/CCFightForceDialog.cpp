@@ -163,7 +163,7 @@ int CCFightForceDialog::percentOf(int area) const {
     return int(std::clamp(rateOf(area) * (area == Skills ? 1.f : 100.f), 0.f, 100.f));
 }
 
-// Buttons that lead to the areas
+// Buttons that open the screens where the player can get stronger
 
 void CCFightForceDialog::goTo(int area) {
     static constexpr int levels[] = {0, 5, 60, 110, 20, 20, 120, 130, 120, 140, 80, 120, 160, 0};

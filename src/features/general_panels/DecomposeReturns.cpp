@@ -79,9 +79,9 @@ void DecomposeReturns::addSkillCards() {
     m_rows.push_back({"Image/" + card.text("icon"), card.text("name") + "*" + to_str(cut(count))});
 }
 
-// In an epiphany, a general eats food and turns into a stronger one. Adds the food for all epiphanies that lead to this
-// general, but the arena points only for the last one. Also adds the food that he has eaten since then, but only the
-// kinds that one of these epiphanies needs.
+// Lists the food that the player gets back. In an epiphany, a general eats food and turns into a stronger one. The list
+// contains the food for all epiphanies that have led to this general, and what he has eaten since then. It leaves out
+// kinds of food that none of these epiphanies needed. Arena points come back only for the last epiphany.
 void DecomposeReturns::addEpiphanyFood() {
     static constexpr int Uneaten = -1;
     static constexpr struct {

@@ -125,7 +125,7 @@ void GeneralView::showButtons(const GeneralDetails* general) {
 bool GeneralView::isListed() const {
     return std::ranges::count(G::generalList, m_generalId, &Protocol::SGeneralInfo::generalId) > 0;
 }
-// Shows the reset button only while an event allows the player to reset this general.
+// Shows the reset button only while an event offers to reset this general. Each offer can be used once.
 void GeneralView::showDecomposeButton() {
     ::show(m_decomposeButton, m_owner && G::s_demoteStateExt != 0 && isListed() &&
                                   contains(G::s_totalGenerals, m_generalId) &&

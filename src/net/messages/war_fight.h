@@ -594,7 +594,7 @@ struct Packet_S2C_WorldCityErrInfo {
     uint32_t errorCode{};
 };
 struct Packet_S2C_WorldCityAssizesCritical {
-    int32_t factor = 1;  // multiplies the contribution that each use of a plot brings
+    int32_t factor = 1;  // multiplies the contribution that the player gains with plots, the special actions of the war
 };
 struct WorldCityScourgeInfo {
     uint32_t cityId{}, eventId{}, isNew{};

@@ -6,4 +6,4 @@
 //
 //     eachChange(this, countedDay, [this] { load(Quietly); });
 int countedDay();
-void countFromNow();  // call it at each login, which loads the limits of today
+void countFromNow();  // call it at each login, because the login loads today's limits

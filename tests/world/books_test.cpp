@@ -145,7 +145,7 @@ TEST_F(Books, WhatIsPromisedComes) {
         // The player can limit the soldiers of a general. 0 removes the limit.
         "local one = player.generals[1] asks(238, u32(1), i32(150)) same(soldiersOf(one), 150) "
         "asks(238, u32(1), i32(0)) same(soldiersOf(one), mostSoldiers(one))",
-        // Beating an army as a team brings the merit that the army's page shows, whatever the player's level is.
+        // If the player beats an army with a team, he gets the merit that the team lobby shows, whatever his level is.
         "building(0).level = 6 same(select(2, campaignArmy(2, 2)), 80) building(0).level = 30",
         // After casting, a piece of equipment has the strength of its new type and level.
         "local one = newItem(1, { level = 40 }) for i = 1, 2 do newItem(20) end grant(PurpleJade, 20)"

@@ -13,7 +13,8 @@ public:
 
 private:
     static int32_t tradeLimit();
-    // True if the buttons are enabled. To buy, the player needs the price of 1000 units plus 100 silver.
+    // True if the panel's buttons are enabled. A panel for buying disables them while the player has less silver than
+    // the price of 1000 units of food plus 100.
     bool isOpen() const;
 
     void buildButtons();

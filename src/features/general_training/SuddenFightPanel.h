@@ -27,5 +27,5 @@ private:
 
     CCGeneralsPanel* const m_column;
     MyTouchEventMenu* m_menu;
-    int m_held = 0;  // the held button, which raises the general again and again; 0 for none
+    int m_held = 0;  // the button that the player holds to raise the general level by level; 0 for none
 };

@@ -260,8 +260,9 @@ void CropWarApplyList::sendAction(uint8_t action, const CropsWarSlot& slot) {
     request(
         Packet_C2S_RequestJoinOrQuitMutilBattle{action, slot}, {S_2_C_HANDLE_JOIN_OR_QUIT_RES},
         [this, slot] {
-            // The server also reports the member who has joined or left, and the game changes the visible list. But
-            // the player may have selected another battle meanwhile. Its list must not change, so load it again.
+            // The server also reports the member who has joined or left, and the game adds him to the visible list or
+            // removes him from it. If the player has selected another battle meanwhile, this changes the wrong list. So
+            // load the visible list again.
             if (slot != m_slot) updateWarApplyList(*m_slot);
             const auto [kind, result] = G::g_handleJoinOrQuitRes;
             toast(game_str(numberedKey("dialog.crop.apply.text%d", (kind == 1 ? 15 : 25) + result)));

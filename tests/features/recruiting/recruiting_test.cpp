@@ -255,7 +255,8 @@ TEST_F(Recruiting, TheListIsFilteredAndSearched) {
         stage.run(4);
     };
     stage.run(4);
-    tap("Yu Qing");  // a selected button is disabled, and now it must work again
+    // This button was disabled while the general was selected. Now nobody is selected, so the button must work again.
+    tap("Yu Qing");
     expectChosen(16000);
     tap("Jiang Wu");
     tap(CCPoint{400, 470});  // closes the keyboard. This must not search again, and keeps the selection

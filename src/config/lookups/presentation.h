@@ -6,8 +6,8 @@ namespace CCDataTools {
 // If `value` is an id, `count` is 1 by default. If `value` is an amount, like that of silver, it is also the default of
 // `count`.
 Reward getRewardIconPathAndNameAndCount(int type, int value, std::optional<int64_t> count = {});
-// Converts a reward that consists of three numbers. For an amount, `value` is a flag: 1 multiplies `count` by the level
-// of the main building.
+// Converts a reward that consists of three numbers. For a thing like an item, `value` is its id. For an amount like
+// silver, `value` is 1 if `count` must be multiplied by the level of the main building.
 Reward getRewardIconPathAndNameAndCount1(int type, int value, int count);
 // Like getRewardIconPathAndNameAndCount(), but also finds generals, and sets `effect` for gifts to beauties.
 Reward getRewardIconPathAndNameAndCount2(int type, int value);

@@ -43,7 +43,7 @@ public:
     CCOKDialog* withdrawWhen(std::function<bool()> isOver);
 
     // The texts of the box. `setStr`, `setStr1`, `setStr2` and `setStrs` write to the same place, so call only one of
-    // them. A warning appears where the check box would be.
+    // them. `OkNoticeExt` adds a warning in the place of the check box, so call it only if the check box is hidden.
     CCOKDialog* setStr(const std::string& text);
     CCOKDialog* setStr1(const std::string& text);  // wrapped, left-aligned
     CCOKDialog* setStr2(const std::string& text);  // wrapped, centred

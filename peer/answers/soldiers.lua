@@ -44,7 +44,8 @@ on(188, function(message)
     local one, kind = player.generals[message:u32()], message:u8()
     if kind == 0 or charge(priceOfRebirth(one)) then beginAnew(one, kind) end
 end)
--- If the player wishes it, a general in training is reborn as soon as he reaches the necessary level.
+-- If the player wishes it, a general is reborn automatically at the necessary level. The server only checks the level
+-- when training brings the general experience.
 unanswered(218, function(message) player.generals[message:u32()].isRebornInTraining = message:u8() == 1 end)
 function followTraining(one)
     if one.isRebornInTraining and one.level >= 80 + one.rebirths then beginAnew(one, 0) end

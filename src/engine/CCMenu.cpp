@@ -147,7 +147,7 @@ static std::string withoutNumbers(std::string look) {
     std::erase_if(look, [](unsigned char letter) { return std::isdigit(letter); });
     return look;
 }
-// One of the buttons that were pressed last, and how this button looked then.
+// A button that the player has just pressed, and how it looked when he pressed it.
 struct Pressed {
     Weak<CCMenuItem> item;
     std::string look;

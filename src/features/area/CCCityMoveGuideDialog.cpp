@@ -13,7 +13,8 @@
 static const Opens<CCCityMoveGuideDialog> NAMELESS{[] { addToScene(make<CCCityMoveGuideDialog>(40), 60); }};
 
 namespace {
-// The next areas for a city whose main building has reached `level`: one or two for each country.
+// The areas to which the player should move his city when his main building has reached `level`: one or two for each
+// country.
 struct Tier {
     int level;
     const char *picture, *campaignKey;

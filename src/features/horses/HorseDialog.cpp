@@ -38,8 +38,8 @@ void HorseDialog::sendAndWait(const Message& message, uint32_t reply, Callback<>
 
 void HorseDialog::OnClick(int tag) {
     if (m_lockLayer->isVisible() && tag != Leave && tag != Choose && tag != Unlock) return;
-    // Each of these buttons starts or stops something. Ignore a double tap. Otherwise the second tap could undo the
-    // first.
+    // The buttons `Train` and `OneKey` both start and stop something. Ignore the second tap of a double tap. Otherwise
+    // it could undo the first.
     if ((tag == Train || tag == OneKey) && m_taps.isHasty(tag)) return;
     switch (tag) {
         case Leave: return Close();

@@ -12,8 +12,8 @@ public:
 
     AmountBox* inKhaki();
     AmountBox* forSouls();
-    // Shows this title, and places plus, minus and "most" at the height `y`. The layout has no text field. The dialog
-    // shows the amount itself, for example with `addField`.
+    // Shows this title, and places plus, minus and "most" at the height `y`. Adds no text field, so the dialog must
+    // show the amount itself. For example, it can add a field with `addField`.
     AmountBox* titled(const char* key, float y);
     // The look of older dialogs, with a close button. `y` is the height of OK and Cancel. `NoField` leaves out the text
     // field, so the dialog must show the amount itself.

@@ -113,8 +113,8 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
     if (message.instructor == 1 && (inWindow || !invites))
         text = game_str("chat.instructor", CCDataTools::getColorStr(color), head, words);
     if (message.instructor == 1) color = {255, 255, 255};
-    // The game text `chat.instructor` may lack the placeholder for `words`. Then `text` doesn't contain the invitation,
-    // although `content` does.
+    // Also look for the invitation in `text`. It is missing there if the game text `chat.instructor` has no placeholder
+    // for `words`.
     if (invites && text.find(invitation) != text.npos)
         invite(text);
     else

@@ -48,7 +48,8 @@ private:
         std::string name;  // empty if the skill shows nothing in this phase
         int frames = 0;
         CCPoint shift;
-        // "full" puts a shot in the middle of the screen, "col" a hit in the middle column of its side.
+        // With "full", a shot is shown in the middle of the screen. With "col", a hit is shown in the middle column of
+        // the target's side.
         std::string suffix;
     };
     static CCSkillTxInfo lanchSkillTXExt(const CCXMLData& skill, const char* attribute, int part);

@@ -37,7 +37,7 @@ daily(function()
     count(Task.Day, 1)
     countAnew("today")
 end)
--- New players, except those of the kind "beginner", start with these counts, as if they had already played for some time.
+-- New players, except those of the kind "beginner", start with these counts, as if they had already played for a while.
 start(function()
     local counts = player.counts
     for _, period in ipairs { "ever", "events" } do countAnew(period) end

@@ -92,8 +92,8 @@ Values read(std::istream& in) {
     return values;
 }
 
-// Writes the results of this copy into `report` and ends the process. Reads the numbers on the screen a second late,
-// because some labels are updated only once a second.
+// Writes the results of this copy of the process into `report`, and ends it. Reads the numbers on the screen a second
+// late, because some labels are updated only once a second.
 [[noreturn]] void tellAndEnd(Stage& stage, int report) {
     const size_t sent = stage.sent.size();
     const Values books = valuesOf(stage.atServer("books()"));

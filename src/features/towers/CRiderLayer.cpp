@@ -193,6 +193,6 @@ void CRiderLayer::showTime() {
 }
 void CRiderLayer::updateTime(float) {
     if (!G::s_RiderState) return removeFromParent();
-    if (G::s_isAutoRider && isReady()) stopRun();  // the server has not answered the last request
+    if (G::s_isAutoRider && isReady()) stopRun();  // the last answer was lost
     showTime();
 }

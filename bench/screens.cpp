@@ -1,5 +1,5 @@
-// The benchmark "screens" opens each screen that has an `Opens<>` line, or only the classes that are given as
-// arguments. It measures time and memory.
+// The benchmark "screens" opens each screen that scripts can open, or only the classes that are given as arguments. It
+// measures time and memory.
 // The benchmark "rounds" opens all screens again and again, and measures the memory after each round.
 #include <malloc.h>
 #include <sys/wait.h>

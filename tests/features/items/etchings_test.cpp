@@ -246,7 +246,7 @@ TEST_F(EtchingHouse, WhatThePlayerWasAskedAboutIsSplit) {
     stage.tap("Join plain");
     stage.tap("OK");
     stage.tap("Split");
-    stage.settle();  // the first stack was joined, so the other stacks have moved up in the list
+    stage.settle();  // two etchings were joined into one, so the other stacks have moved up
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_EtchedHouseDecompose>().etchId, 8u);
 }

@@ -10,8 +10,8 @@ class CrossPlunderMarch : public CCNode {
 public:
     using Joiner = Protocol::PlunderWarWaitPlayer;
     using Result = Protocol::PlunderWarBattleRes;
-    // At most this many results wait until their fights are shown. The queue of armies can hold this number plus the
-    // number of players in the war.
+    // At most this many results of fights wait to be shown. At most this many armies wait to march, plus one for each
+    // player in the war.
     static constexpr size_t MostWaiting = 100;
 
     // The state of the player's own army.

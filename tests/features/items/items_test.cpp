@@ -100,7 +100,7 @@ TEST_F(ItemCards, ALockIsChosenAndTakesTimeToOpen) {
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EquipBind>());
     tap("Cancel");  // closes the choice of locks
     tap("Lock");
-    tap("OK");  // the last choice is still selected
+    tap("OK");  // "Full lock" is still selected
     tap("OK");
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EquipBind>().bindType, 2);
     expect({"Locked", "d362.png"});

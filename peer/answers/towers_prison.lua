@@ -13,7 +13,7 @@ local function named(id) return text(36, lordOf(id).name) .. text(30, home) end
 -- Teams. Their members are ids of lords, or 0 for the player.
 
 -- The teams of invented lords. Each lacks one of the four members that a fight needs, and admits only players of one
--- country or one legion. If they admitted everybody, the player could join them only against the strongest bosses.
+-- country or one legion. The game lets a player join a team without such a limit only against the strongest bosses.
 local function standing()
     return { { id = 801, members = { 11, 12, 13 }, country = player.country },
         { id = 802, members = { 14, 15, 16 }, country = player.country % 3 + 1 }, { id = 803, members = { 2, 20, 29 }, legion = 2 },

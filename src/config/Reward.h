@@ -78,8 +78,8 @@ struct Reward {
     // Returns a reward that names only the type, not a certain thing: (24, 5) is "Materials*5".
     // `getRewardIconPathAndNameAndCount` would take the 5 for the id of a material.
     static Reward ofType(int type, int64_t amount);
-    // Reads a table row with "costType" and "value". For a thing, "num" is the count. "multiplyLv" multiplies the
-    // count; 1 means the level of the main building.
+    // Reads a table row with "costType" and "value". The count is "num" for a thing, and "value" for an amount. It is
+    // multiplied by "multiplyLv", or by the level of the main building if "multiplyLv" is 1.
     static Reward of(const CCXMLData& row);
     // Reads a reward from the server, like "6x1001x2": type, value and count. Returns nothing if the text doesn't have
     // three parts. For an amount like silver, the value 1 means that the count is multiplied by the main building's

@@ -9,7 +9,7 @@ public:
     ItemScroll1(CCPoint at, int selectedIndex);
 
     void setActionButton(CCMenuItem* button) { m_actionButton = button; }  // enabled only for strengthened equipment
-    void setOpenCell(Callback<> open) { m_openCell = std::move(open); }    // runs when the player taps the grid's last cell
+    void setOpenCell(Callback<> open) { m_openCell = std::move(open); }    // runs at a tap on the grid's last cell
     // Returns the length of the countdown that opens this storage place, in minutes.
     static int getTimeByCellId(int cellId);
 

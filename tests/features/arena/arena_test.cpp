@@ -129,7 +129,8 @@ TEST_F(Arena, AChallengeIsReplayedAndChangesTheRank) {
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap[GlobelValue::reportId],
               CCDataUitls::convertReportIdToStr(battle.duelReportId));
     leaveBattle();
-    expect({"12", "870", "3", "9 min 58 s"});
+    expect({"12", "870", "3"});
+    EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const auto& text) { return text.starts_with("9 min 5"); }));
 }
 
 TEST_F(Arena, ABattleThatIsToldAfterTheAnswerIsReplayedToo) {

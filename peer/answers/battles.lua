@@ -157,7 +157,7 @@ function battleFile(attacker, defender, isWon, terms)
         .. u8(isWon and 3 or 4) .. u32(killed(first)) .. u32(killed(second)) .. u8(campaign and 1 or 2) .. gains .. u8(255)
         .. u8(campaign and 0 or 1) .. u8(campaign and 1 or 0), killed(first), killed(second)
 end
--- Returns the file of a battle in the older format. It shows the same fight as the newer files.
+-- Returns the file of the default battle. Its format is older than that of the other battles.
 local function olderBattle()
     armies = { muster({}, winners, 1), muster({}, losers, 1) }
     return u8(1) .. u32(1) .. u32(0) .. u16(0) .. u16(1) .. counted("Zhao") .. u8(30) .. written(armies[1], u32)

@@ -18,8 +18,8 @@ int GameCampaginMapInfo::getPassCounts() const {
         if (type == gate) premise = object.number("premiseObjectId");
         if (type != 0 && type != gate) ++count;
     }
-    // `count` is now the number of opponents. Subtract the objects that open at the same time as the last gate or, if
-    // there is no gate, those that are open from the start. This also subtracts portals, which `count` doesn't include.
+    // `count` is now the number of opponents. Subtract the opponents and portals with the same `premiseObjectId` as the
+    // last gate, or with 0 if there is no gate. Portals reduce `count`, too, although it doesn't include them.
     for (const CCXMLData& object : objects())
         if (object.number("type") != gate && object.number("premiseObjectId") == premise) --count;
     return count;

@@ -41,8 +41,8 @@ void CCArmyDialog::checkOrders() {
     const bool alwaysAsks = m_isSweeping && !isEnough,
                isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     stopAutoBattle();
-    // `buyOrder` buys one military order. In a hard campaign, the attack then continues by itself only if this order is
-    // enough, and the game buys it without asking the player. Otherwise he must start the attack again.
+    // `buyOrder` buys one military order. In a hard campaign, the player must then start the attack again if the game
+    // has asked him before the purchase, or if one order isn't enough.
     const auto goOn = [this, decidesAnew = isHard && (isAsked || !isEnough)] {
         if (!decidesAnew) checkSoldiers();
     };

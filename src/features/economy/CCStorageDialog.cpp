@@ -191,8 +191,8 @@ void CCStorageDialog::draw(const ItemData* item, bool goesOn) {
     if (freePlaces() <= 0) return notice("dialog.storage.error3");
     act(Packet_C2S_DrawEquipment{item->uniqueId}, S_2_C_DRAW_EQUIPMENT, [this, goesOn, drawn = item->uniqueId] {
         notice(G::drawItemRet ? "dialog.storage.text2" : "dialog.storage.error4", "0x33cc00");
-        // While its countdown runs, the item is still outside the warehouse. Then stop. Otherwise the same request
-        // would be sent again and again.
+        // Stop if the item's countdown still runs. The item is then still outside the warehouse, and `drawAll` would
+        // request it again and again.
         const ItemData* after = ItemStore::find(drawn);
         if (goesOn && G::drawItemRet && (!after || after->countdown.left() == 0)) drawAll();
     });

@@ -296,8 +296,8 @@ void EpiphanyDialog::waitDunWuRes() {
     removeFromParent();
 }
 
-// Opens the dialog for another form of the same general. Below quality 3, this is his next form. But if that is his
-// last one, nothing happens. At quality 3, it is the form whose dialog the player opened first.
+// Opens the dialog for another form of the same general. Below quality 3, this is his next form. If no other form
+// follows that one, nothing happens. At quality 3, it is the form whose dialog the player opened first.
 void EpiphanyDialog::changeEpiphqnyType() {
     // The next dialog has this button in the same place, so a double tap would switch twice.
     static DoubleTap taps{0.3};

@@ -10,9 +10,9 @@ void CCDialogViewUiExt::setInitInfo(bool fromTop, CCPoint offset, CCPoint at, CC
     setDirection(direction);
 }
 
-// `CCScrollView` uses the list's position to clip the rows, and takes it as pixels of the screen. But the parent is
-// scaled, so the list and its rows would be drawn in another place. To correct this, `m_content` is moved back by the
-// list's position. So the positions of the rows are relative to the parent, not to the list.
+// `CCScrollView` clips the rows at the list's position, which it takes as pixels of the screen. But the list is drawn
+// elsewhere, because its parent scales this position. So subtract the position from that of `m_content`. The rows are
+// then placed relative to the parent, not to the list.
 void CCDialogViewUiExt::InitUi() {
     const float scaleX = G::scaleX, scaleY = G::scaleY;
     const CCPoint corner{m_at.x * scaleX, m_at.y * scaleY};

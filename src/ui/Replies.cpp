@@ -178,9 +178,9 @@ private:
             if (Wait* asked = oldest(id)) answer(*asked, id);
         }
     }
-    // Assigns the reply to `asked`. But the server may have ignored `asked` and answered the later request `next`. Then
-    // no second reply follows. So if the screen of `asked` has closed, `next` also counts as answered after a while:
-    // when it has waited one second longer than `asked` did.
+    // Assigns the reply to `asked`. But it may be the reply to the later request `next`, if the server has ignored
+    // `asked`. Then `next` would wait in vain. So if the screen of `asked` has closed, `next` counts as answered once
+    // it has waited a second longer than `asked` did.
     void answer(Wait& asked, uint32_t id) {
         std::erase(asked.missing, id);
         Wait* next = asked.screen ? nullptr : oldest(id);

@@ -189,8 +189,8 @@ void Hurry::tap(Stage& stage, CCPoint at, const std::string& name) {
     const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
     const std::string deed = std::string(test.test_suite_name()) + '.' + test.name() + " \"" + name + "\" at " +
                              std::to_string(int(at.x)) + ',' + std::to_string(int(at.y));
-    // If this tap has sent nothing, the test's next tap isn't done early. Instead, a copy of the process taps in this
-    // place again, because the first tap may have opened a dialog with a button there.
+    // If this tap has sent nothing, no copy of the process does the test's next tap early. Instead, a copy taps here
+    // again, because the first tap may have opened a dialog with a button here.
     if (stage.sent.size() == before) {
         const Copy again = copied(deed + " and what it opens");
         if (!again.process) {

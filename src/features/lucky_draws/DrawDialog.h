@@ -42,7 +42,7 @@ protected:
 
     void dialBegin();
     void takeBox();
-    bool isCounting() const;  // true while the dialog waits for new counters, for example after a purchase
+    bool isCounting() const;  // true while the dialog waits for new `m_draw.counters`, as after a purchase
     static std::string winText(const Reward& won) { return won.name + " * " + std::to_string(won.count); }
     void addWin(const Reward& won, const char* captionKey = "lucydial.getreward");
 

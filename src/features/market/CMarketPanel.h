@@ -13,8 +13,8 @@ public:
 
 private:
     static int32_t tradeLimit();
-    // True if the panel's buttons are enabled. A panel for buying disables them while the player has less silver than
-    // the price of 1000 units of food plus 100.
+    // True if the panel's buttons are enabled. A panel for buying enables them if the player has 100 silver
+    // more than 1000 units of food cost.
     bool isOpen() const;
 
     void buildButtons();

@@ -51,9 +51,9 @@ void CCGameEnter::endGame(float) {
     CCDirector::shared().end();
 }
 
-// Begins the login if there is no newer version. If `s_loginname` isn't the account's name, it belongs to the last role
-// on this device, or to a new account at the channel (the platform that delivers the game). `waitLastRoles` finds out
-// which.
+// Begins the login if there is no newer version. If `s_loginname` isn't the account's name, it is the login name of the
+// last role on this device, or the name of a new account at the channel (the platform that delivers the game).
+// `waitLastRoles` finds out which.
 void CCGameEnter::checkBrelvanUpdateRes(int32_t code, bool needUpdate, const UpdateInfo&) {
     if (!isCurrent(code, needUpdate)) return;
     User::s_loginType = 1;

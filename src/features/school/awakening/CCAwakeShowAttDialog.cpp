@@ -11,8 +11,8 @@
 
 using namespace Protocol;
 
-// The player can't select a skill that another child already has. Two skills, the `twins`, count as one here. Returns
-// the other child's skill if it rules out `skillId`, otherwise 0.
+// A child can't learn a skill that another child already has. Two skills, the `twins`, count as one here. Returns the
+// other child's skill if it rules out `skillId`, otherwise 0.
 static uint32_t rivalOfSkill(uint32_t index, uint32_t skillId) {
     const auto isHeld = [index](uint32_t id) {
         for (uint32_t other = 0; School::exists(other); ++other) {

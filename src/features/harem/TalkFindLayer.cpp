@@ -108,7 +108,7 @@ void TalkFindLayer::tick(float) {
     show(m_skipButton, left > 0);
 }
 
-// Searching
+// The question before a search, and the search itself
 
 void TalkFindLayer::mindingBeauties(Callback<> leave) {
     const auto isSpecial = [](uint32_t id) { return Harem::Woman(int(id)).isSpecial(); };

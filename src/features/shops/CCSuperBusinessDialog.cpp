@@ -191,7 +191,7 @@ void CCSuperBusinessDialog::chooseType(CCMenuItem* button) {
 }
 void CCSuperBusinessDialog::confirm(const std::string& offer, Callback<> agreed) { ask(agreed)->setStr1(offer + "?"); }
 
-// The trader of the event
+// The pirate trader
 
 class CPariteBusinessDialog : public JadeBusiness {
 public:

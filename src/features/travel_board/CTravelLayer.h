@@ -75,7 +75,7 @@ private:
     void processGambleResult();
     void getGambleCash(float);
 
-    // Details about a tapped square
+    // Shows details about a tapped square.
     void sieveCallback(CCXMLData element);
 
     CTravelScene* const m_scene;

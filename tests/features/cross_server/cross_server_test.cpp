@@ -12,7 +12,7 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// The player's army begins on tile 3,4 of its home map, and all others on map 7. Army 2 belongs to another country and
+// All armies begin on tile 3,4: the player's on map 1, and the others on map 7. Army 2 belongs to another country and
 // is called "Foe".
 struct CrossBattle : VeteranTest {
     static constexpr CCPoint Ram{486, 93}, Fire{556, 93}, Dash{626, 93}, Ambush{696, 93}, Repair{766, 93};

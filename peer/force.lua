@@ -114,7 +114,7 @@ local function effectsOfMedal(id, medal)
 end
 local function medalBonuses()
     local amount, rate = 0, 0
-    for id, medal in pairs(playerLevel() >= 80 and player.medals or {}) do
+    for id, medal in pairs(playerLevel() >= 80 and player.ownMedals or {}) do
         if medal.slot > 0 then
             local first, second = effectsOfMedal(id, medal)
             second = second or first
@@ -127,7 +127,7 @@ end
 -- Returns how much the worn medals and the horses add to an effect, like the number of soldiers (7).
 function bonusOf(effect)
     local sum = horseBonus(effect)
-    for id, medal in pairs(player.medals) do
+    for id, medal in pairs(player.ownMedals) do
         for _, one in ipairs(medal.slot > 0 and { effectsOfMedal(id, medal) } or {}) do
             if one[1] == effect then sum = sum + one[2] end
         end

@@ -92,7 +92,7 @@ on(96, function(message)
 end)
 unanswered(92, function(message)
     local channel, id = message:u8(), message:u32()
-    if player.medals[id] then showNamed(channel, 25, id, player.medals[id].level or 1) end
+    if player.ownMedals[id] then showNamed(channel, 25, id, player.ownMedals[id].level or 1) end
 end)
 
 -- The player has tapped an invitation to a team, which attacks an army of a campaign. The server refuses him if he

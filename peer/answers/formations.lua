@@ -7,11 +7,11 @@ start(function()
     -- `slot` is 0 for a medal that the player doesn't wear. When he combines two medals into a senior one,
     -- `medalsSince` stores how often he had done their tasks by then. Otherwise the same deeds could earn these medals
     -- again.
-    player.medals = { [2] = { slot = 1 }, [5] = { slot = 0 }, [1001] = { slot = 2, level = 3 } }
+    player.ownMedals = { [2] = { slot = 1 }, [5] = { slot = 0 }, [1001] = { slot = 2, level = 3 } }
     player.medalSlots, player.medalsSince = 4, {}
     if player.kind == "beginner" then
         player.formations[1].places = { [5] = 1 }
-        player.technologies, player.medals = { 0, 0, 1, 1 }, {}
+        player.technologies, player.ownMedals = { 0, 0, 1, 1 }, {}
     elseif player.kind == "veteran" then
         player.formations[1].places = { [5] = 1, [2] = 2, [8] = 3, [4] = 4, [6] = 5 }
         player.technologies = { 60, 60, 10, 10 }
@@ -132,8 +132,8 @@ end
 function earnMedals(task)
     for _, row in ipairs(tableOf("Medal_1403")) do
         local progress, condition = medalProgress(row)
-        if condition.task == task and not player.medals[row.ident] and progress == condition.count then
-            player.medals[row.ident] = { slot = 0 }
+        if condition.task == task and not player.ownMedals[row.ident] and progress == condition.count then
+            player.ownMedals[row.ident] = { slot = 0 }
             send(2659, u32(row.ident))
         end
     end
@@ -142,24 +142,24 @@ on(529, function()
     local plain, senior, ids = {}, {}, {}
     for _, row in ipairs(tableOf("Medal_1403")) do
         local progress, condition = medalProgress(row)
-        if not player.medals[row.ident] and progress == condition.count then player.medals[row.ident] = { slot = 0 } end
-        local slot = player.medals[row.ident] and player.medals[row.ident].slot or 255
+        if not player.ownMedals[row.ident] and progress == condition.count then player.ownMedals[row.ident] = { slot = 0 } end
+        local slot = player.ownMedals[row.ident] and player.ownMedals[row.ident].slot or 255
         plain[#plain + 1] = u16(row.ident) .. u8(slot) .. u32(slot == 255 and progress or 0)
     end
-    for id, medal in pairs(player.medals) do
+    for id, medal in pairs(player.ownMedals) do
         if medal.level then ids[#ids + 1] = id end
     end
     table.sort(ids)
-    for i, id in ipairs(ids) do senior[i] = u16(id) .. u16(player.medals[id].level) .. u8(player.medals[id].slot) end
+    for i, id in ipairs(ids) do senior[i] = u16(id) .. u16(player.ownMedals[id].level) .. u8(player.ownMedals[id].slot) end
     local function row(bytes) return bytes end
     send(2657, u32(player.medalSlots), rows(u32, plain, row), rows(u16, senior, row))
 end)
 on(530, function(message)
     local id, slot = message:u32(), message:u32()
-    for _, other in pairs(player.medals) do
-        if slot > 0 and other.slot == slot then other.slot = player.medals[id].slot end
+    for _, other in pairs(player.ownMedals) do
+        if slot > 0 and other.slot == slot then other.slot = player.ownMedals[id].slot end
     end
-    player.medals[id].slot = slot
+    player.ownMedals[id].slot = slot
     send(2658, u32(id), u32(slot))
     sendSoldiers()
 end)
@@ -170,7 +170,7 @@ on(531, function(message)
         if row.mm1 == first and row.mm2 == second then made = row.ident end
     end
     if not made or not charge(Feats, 1000) then return end
-    player.medals[first], player.medals[second], player.medals[made] = nil, nil, { slot = 0, level = 1 }
+    player.ownMedals[first], player.ownMedals[second], player.ownMedals[made] = nil, nil, { slot = 0, level = 1 }
     for _, id in ipairs { first, second } do
         player.medalsSince[id] = done(select(2, medalProgress(rowOf(tableOf("Medal_1403"), id))).task)
     end
@@ -178,7 +178,7 @@ on(531, function(message)
 end)
 on(532, function(message)
     local id, forGold = message:u16(), message:u8() == 1
-    local medal = player.medals[id]
+    local medal = player.ownMedals[id]
     local step = medal and rowOf(tableOf("JunYinEXP"), medal.level, "level")
     if not step or not charge(forGold and { { Gold, 30 }, { Feats, step.exp - step.retrn } } or { { Feats, step.exp } }) then return end
     medal.level = medal.level + 1
@@ -190,8 +190,8 @@ on(533, function(message)
     local row = rowOf(tableOf("Medal_1403"), id)
     local progress, condition = medalProgress(row)
     local price = row.progress == 1 and row.cost * (condition.count - progress) / condition.count or row.cost
-    if player.medals[id] or not charge(Gold, price) then return send(2662, u16(id), u8(0)) end
-    player.medals[id] = { slot = 0 }
+    if player.ownMedals[id] or not charge(Gold, price) then return send(2662, u16(id), u8(0)) end
+    player.ownMedals[id] = { slot = 0 }
     send(2662, u16(id), u8(1))
 end)
 on(534, function()

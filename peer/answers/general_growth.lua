@@ -13,7 +13,7 @@ on(431, function()
     end
     for _, level in ipairs(player.technologies) do technologies = technologies + level end
     local medals, wife = 0, rowOf(player.harem.known, player.harem.wife, "id")
-    for _, medal in pairs(player.medals) do medals = medals + (medal.slot > 0 and medal.level or 0) end
+    for _, medal in pairs(player.ownMedals) do medals = medals + (medal.slot > 0 and medal.level or 0) end
     send(2451, u32(#generals), u32(levels), u32(seaLevels), u32(math.floor(recast)), u32(qualities), u32(soulLevels()),
         u32(strengthened), u32(medals), u32(0), u32(technologies), u32(wife and wife.level or 0), u32(0), u32(horseStars()),
         u32(skills))

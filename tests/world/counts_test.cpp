@@ -144,7 +144,7 @@ struct Counts : VeteranTest {
     Counts() {
         arrives(R"(function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end
                    for period in pairs(player.counts) do countAnew(period) end
-                   player.medals, player.medalsSince, seen = {}, {}, {}
+                   player.ownMedals, player.medalsSince, seen = {}, {}, {}
                    sendLegionGifts()
                    local count = did
                    function did(task, times) seen[task] = true count(task, times) end)");

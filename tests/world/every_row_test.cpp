@@ -161,18 +161,18 @@ TEST_F(EveryRow, OfMedalsIsBoughtWornJoinedAndRaisedToTheTop) {
     peer.run(R"(
         local medals = tableOf("Medal_1403")
         each(medals, function(row)
-            player.medals[row.ident] = nil
+            player.ownMedals[row.ident] = nil
             asks(533, u16(row.ident))
             asks(530, u32(row.ident), u32(2))
-            same(player.medals[row.ident].slot, 2, "the slot")
+            same(player.ownMedals[row.ident].slot, 2, "the slot")
             asks(530, u32(row.ident), u32(0))
         end)
         each(tableOf("SeniorMedal"), function(row)
-            for _, part in ipairs { row.mm1, row.mm2 } do player.medals[part] = { slot = 0 } end
+            for _, part in ipairs { row.mm1, row.mm2 } do player.ownMedals[part] = { slot = 0 } end
             asks(531, u16(row.mm1), u16(row.mm2))
             asks(530, u32(row.ident), u32(3))
-            while player.medals[row.ident].level < 150 do
-                asks(532, u16(row.ident), u8(player.medals[row.ident].level % 2))
+            while player.ownMedals[row.ident].level < 150 do
+                asks(532, u16(row.ident), u8(player.ownMedals[row.ident].level % 2))
                 sendForce()
             end
             asks(431)

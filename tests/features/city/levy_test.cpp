@@ -25,7 +25,7 @@ struct Levy : PlayerTest {
     ~Levy() override { GlobelValue::isHasCostNotice.clear(); }
     // Opens the levy. `changes` is a script that first changes the player's data on the server: enter("levy.used = 6").
     void enter(const std::string& changes = "") {
-        open("CCCollectionDialog", "local levy = player.levy player.medals = {} " + changes);
+        open("CCCollectionDialog", "local levy = player.levy player.ownMedals = {} " + changes);
     }
 };
 
@@ -43,7 +43,7 @@ TEST_F(Levy, BringsMoreToALordWhoHasLearntIt) {
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 20575);
 }
 TEST_F(Levy, BringsMoreToWhoWearsTheGoldenWolf) {
-    enter("player.medals[1001] = { slot = 2, level = 1 }");
+    enter("player.ownMedals[1001] = { slot = 2, level = 1 }");
     expect({"18929"});  // the silver is multiplied by 1.15 instead of 1.05
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 18929);

@@ -95,7 +95,7 @@ TEST_F(Training, ANewLifeIsCountedThoughTheDialogWasOpenedBeforeTheAnswer) {
 TEST_F(Training, ABookAMedalAndTheRocGiveHimSoldiers) {
     enter();
     const int32_t before = general().maxSoldiers;
-    enter("newItem(13, { general = one.id }) player.medals[1003] = { slot = 3, level = 2 } player.beasts[5] = 480");
+    enter("newItem(13, { general = one.id }) player.ownMedals[1003] = { slot = 3, level = 2 } player.beasts[5] = 480");
     EXPECT_EQ(general().maxSoldiers, before + 7000 + 200 + 200);
 }
 

@@ -125,7 +125,7 @@ TEST_F(Medals, SeniorOnesGrow) {
 }
 
 TEST_F(Medals, ASeniorOneIsMadeOfTwo) {
-    enter(120, "player.medals[3] = { slot = 0 }");
+    enter(120, "player.ownMedals[3] = { slot = 0 }");
     enterSeniors();
     tap("Jade crane Lv1");
     tap("Combine");
@@ -146,7 +146,7 @@ TEST_F(Medals, ASeniorOneIsMadeOfTwo) {
 }
 
 TEST_F(Medals, TheBonusOfAllLevelsIsTold) {
-    enter(120, "player.medals[1001].level = 25");
+    enter(120, "player.ownMedals[1001].level = 25");
     enterSeniors();
     tap("UI/a/a541.png");
     stage.tap({440, 340});  // the ring around the medal
@@ -157,7 +157,7 @@ TEST_F(Medals, TheBonusOfAllLevelsIsTold) {
 }
 
 TEST_F(Medals, TheMedalThatTheQuestionNamesIsBought) {
-    enter(120, "player.medals[5] = nil player.medalsSince[5] = 5");
+    enter(120, "player.ownMedals[5] = nil player.medalsSince[5] = 5");
     tap("Medals");
     tap("Jade turtle");
     tap("Buy");
@@ -236,7 +236,7 @@ TEST_F(Medals, TheDiscountIsGivenUpWithoutGold) {
 // The player wants to upgrade the iron hare, which he must take off first. Before the server has answered, he selects
 // another medal. The upgrade must still be for the hare.
 TEST_F(Medals, TheOneThatTheQuestionWasAboutGrowsHoweverLateTheAnswer) {
-    enter(120, "player.medals[1003] = { slot = 3, level = 1 }");
+    enter(120, "player.ownMedals[1003] = { slot = 3, level = 1 }");
     enterSeniors();
     tap("Iron hare Lv1");
     stage.tap({588, 39});
@@ -262,7 +262,7 @@ TEST_F(Medals, WhatIsTakenOffNoLongerCountsForThePower) {
 }
 
 TEST_F(Medals, TheListStaysWhereItIsWhileOneGrows) {
-    enter(120, "for id = 1002, 1005 do player.medals[id] = { slot = 0, level = 1 } end");
+    enter(120, "for id = 1002, 1005 do player.ownMedals[id] = { slot = 0, level = 1 } end");
     enterSeniors();
     dragVia({200, 100}, {200, 200}, {200, 300});
     const CCPoint at{200, 60};  // the last row
@@ -279,7 +279,7 @@ TEST_F(Medals, TheListStaysWhereItIsWhileOneGrows) {
 TEST_F(Medals, TheListFollowsWhatComesAfterItHasOpened) {
     enter();
     enterSeniors();
-    arrives("player.medals[1002] = { slot = 0, level = 2 } received(player.link, u32(529))");
+    arrives("player.ownMedals[1002] = { slot = 0, level = 2 } received(player.link, u32(529))");
     expect({"Jade crane Lv2"});
 }
 
@@ -287,14 +287,14 @@ TEST_F(Medals, NobodySellsWhatHasJustBeenWon) {
     enter();
     tap("Medals");
     tap("Jade turtle");
-    arrives("player.medals[3] = { slot = 0 } send(2659, u32(3))");
+    arrives("player.ownMedals[3] = { slot = 0 } send(2659, u32(3))");
     EXPECT_EQ(GlobelValue::medalMap.at(3)->slot, 0);
 }
 
 TEST_F(Medals, ANewOneIsListedOnceThoughTheListCameFirst) {
     enter();
     arrives(
-        "player.medals = { [1002] = { slot = 0, level = 1 } } received(player.link, u32(529))"
+        "player.ownMedals = { [1002] = { slot = 0, level = 1 } } received(player.link, u32(529))"
         " send(2660, u16(2), u16(3), u16(1002))");
     EXPECT_EQ(std::ranges::count(GlobelValue::medalList, 1002, &MedalInfo::id), 1);
 }

@@ -3,20 +3,29 @@
 
 namespace GlobelValue {
 
+// The player's last battle in the ancient city: the kind of opponent, and who has won.
 inline Protocol::Packet_S2C_AncientCityBattleRes s_ancientCityBattleRes;
+// Number of extra entries that the player has bought today.
 inline Protocol::Packet_S2C_AncientCityBuyTimes s_ancientCityBuyTimes;
-inline Protocol::Packet_S2C_AncientCityGetReward s_ancientCityGetReward;
-inline Protocol::Packet_S2C_AncientCityInspire s_ancientCityInspire;
-inline Protocol::Packet_S2C_AncientCityMeetNpc s_ancientCityMeetNpc;
+inline Protocol::Packet_S2C_AncientCityGetReward s_ancientCityGetReward;  // rewards from the last battle or chest
+inline Protocol::Packet_S2C_AncientCityInspire s_ancientCityInspire;      // reply to the purchase of a battle bonus
+inline Protocol::Packet_S2C_AncientCityMeetNpc s_ancientCityMeetNpc;      // the enemy army that blocks the player's way
+// The other player who blocks the player's way.
 inline Protocol::Packet_S2C_AncientCityMeetPlayer s_ancientCityMeetPlayer;
+// `state` is 1 if the player has found a secret room.
 inline Protocol::Packet_S2C_AncientCityMeetSecretRoom s_ancientCityMeetSecretRoom;
-inline Protocol::Packet_S2C_AncientCityMeetTreasure s_ancientCityMeetTreasure;
+inline Protocol::Packet_S2C_AncientCityMeetTreasure s_ancientCityMeetTreasure;  // all rewards of this run until now
+// The stage of the city that the player has reached, and how many detours he has taken.
 inline Protocol::Packet_S2C_EnterAncientCityScene s_enterAncientCityScene;
-inline Protocol::Packet_S2C_GetLoseJade s_getLoseJade;
+inline Protocol::Packet_S2C_GetLoseJade s_getLoseJade;  // the reward that the player has lost with his last battle
+// Factor by which the player has raised his rewards.
 inline Protocol::Packet_S2C_AncientCityChangeReward s_ancientCityChangeReward;
+// The goods that the player has just bought from the city's merchant.
 inline Protocol::Packet_S2C_AncientCityExchange s_ancientCityExchange;
+// The city for which the player has just claimed the reward for his first victory.
 inline Protocol::Packet_S2C_GetFirstPassReward s_getFirstPassReward;
-inline bool s_isHasSecretRoom = false;
+inline bool s_isHasSecretRoom = false;  // Goes to the server with each move. Nothing ever sets it.
+// Number of the player's entries today, and the cities that he has passed.
 inline Protocol::Packet_S2C_EnterAncientCity s_enterAncientCity;
 
 }  // namespace GlobelValue

@@ -3,13 +3,15 @@
 
 namespace GlobelValue {
 
+// True if the player has locked his main building's level, and when that changes.
 inline Protocol::Packet_S2C_MainCityLock s_mainCityLock;
-inline int32_t build_id = 0;
-inline int32_t collectionRewards[4] = {};  // two rewards, each with a type and a value
-inline Protocol::Packet_S2C_CityBuildTime buildTime;
-inline uint8_t buyBuildTeamRes = 0;
-inline Protocol::Packet_S2C_MoveinRes moveInRes;
-inline int32_t freeDraftTimes = 1;
+inline int32_t build_id = 0;                          // the `Building` that the player has upgraded last
+inline int32_t collectionRewards[4] = {};             // two rewards, each with a type and a value
+inline Protocol::Packet_S2C_CityBuildTime buildTime;  // the player's builders, and when each of them is free again
+inline uint8_t buyBuildTeamRes = 0;                   // reply to the purchase of another builder: 0 if accepted
+inline Protocol::Packet_S2C_MoveinRes moveInRes;      // reply when the player moves his city on the map: the new place
+inline int32_t freeDraftTimes = 1;  // number of free drafts of soldiers that the player has left today
+// Today's levies, and the events for which they ask the player's decision.
 inline Protocol::Packet_S2C_LoadCollectionInfo collectionInfo;
 
 }  // namespace GlobelValue

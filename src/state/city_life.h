@@ -10,19 +10,21 @@ struct LevyAnswer {
     uint32_t eventId;
     std::array<int32_t, 4> rewards{};  // two rewards, each with a type and a value
 };
+// The player's answers to events of the levy that the server hasn't confirmed yet.
 inline std::vector<LevyAnswer> levyAnswers;
-inline int32_t curfoodNum = 0;
-inline bool s_isShowFreeSoldierTip = false;
+inline int32_t curfoodNum = 0;               // unused
+inline bool s_isShowFreeSoldierTip = false;  // true after a successful free draft; only the assistant uses it
+// Contents of the purse that the player has picked up last.
 inline Protocol::Packet_S2C_GetWalletReward s_getWalletReward;
-inline Protocol::Packet_S2C_LoadWalletInfo s_loadWalletInfo;
-inline int32_t draftNum = 0;
-inline int32_t maxDraftNum = 0;
-inline bool s_isCSDraft = false;
-inline Protocol::Packet_S2C_PatrolReward patrolReward;
-inline Protocol::Packet_S2C_FramHarvest harvest;
-inline Protocol::Packet_S2C_DraftFreeSoldierRes freeDraft;
-inline bool isHaveContribute = false;
-inline bool isHaveGoldenCoins = false;
-inline uint8_t getTradeRet = 0;
+inline Protocol::Packet_S2C_LoadWalletInfo s_loadWalletInfo;  // purses that lie in the player's city
+inline int32_t draftNum = 0;      // number of soldiers that the player has entered in `CCDraftDialog`
+inline int32_t maxDraftNum = 0;   // number of soldiers that the player can draft at most
+inline bool s_isCSDraft = false;  // battle between servers: true if the player's army is in its own camp and can draft
+inline Protocol::Packet_S2C_PatrolReward patrolReward;  // rewards of the last patrol, or from a person in the city
+inline Protocol::Packet_S2C_FramHarvest harvest;        // reply to the last harvest: `result` is 0 if there was food
+inline Protocol::Packet_S2C_DraftFreeSoldierRes freeDraft;  // reply to the last free draft
+inline bool isHaveContribute = false;                       // true if the last levy has also brought devotion
+inline bool isHaveGoldenCoins = false;                      // true if the last levy has also brought gold
+inline uint8_t getTradeRet = 0;                             // reply when the player enters the port; only logged
 
 }  // namespace GlobelValue

@@ -3,21 +3,29 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_CompetitionCloseSignup s_competitionCloseSignup;
+inline Protocol::Packet_S2C_CompetitionCloseSignup s_competitionCloseSignup;  // unused
+// Reply when the player cheers for another one: 1 if accepted.
 inline Protocol::Packet_S2C_CompetitionCheerRes s_competitionCheerRes;
-inline Protocol::Packet_S2C_CompetitionConfig s_competitionConfig;
+inline Protocol::Packet_S2C_CompetitionConfig s_competitionConfig;  // rules and rewards of the tournament, as JSON
+// The player's own fights in the tournament.
 inline Protocol::Packet_S2C_CompetitionFightHistory s_competitionFightHistory;
-inline Protocol::Packet_S2C_CompetitionFightPair s_competitionFightPair;
-inline Protocol::Packet_S2C_CompetitionInspireRes s_competitionInspireRes;
+inline Protocol::Packet_S2C_CompetitionFightPair s_competitionFightPair;  // two opponents, with details of their fight
+inline Protocol::Packet_S2C_CompetitionInspireRes s_competitionInspireRes;  // reply when the player inspires his troops
+// Reply when the player saves his troops for the tournament: 1 if accepted.
 inline Protocol::Packet_S2C_CompetitionSaveRes s_competitionSaveRes;
-inline Protocol::Packet_S2C_CompetitionSignupNum s_competitionSignupNum;
+inline Protocol::Packet_S2C_CompetitionSignupNum s_competitionSignupNum;  // number of players who have signed up
+// Reply when the player signs up: 1 if accepted.
 inline Protocol::Packet_S2C_CompetitionSignupRes s_competitionSignupRes;
+// Reports of the tournament's battles, in several parts.
 inline std::vector<Protocol::Packet_S2C_CompetitionBattleRecord> s_competitionBattleRecords;
+// Players for whom the player has cheered, in several parts.
 inline std::vector<Protocol::Packet_S2C_CompetitionCheerHistory> s_competitionCheerHistory;
+// Players of each round, in several parts.
 inline std::vector<Protocol::Packet_S2C_CompetitionFightPlayers> s_competitionFightPlayers;
-inline std::vector<Protocol::Packet_S2C_CompetitionFightRes> s_competitionFightRes;
-inline Protocol::Packet_S2C_CompetitionOpenSignup s_competitionOpenSignup;
-inline Protocol::Packet_S2C_CompetitionOpponentNotice s_competitionOpponentNotice;
+inline std::vector<Protocol::Packet_S2C_CompetitionFightRes> s_competitionFightRes;  // unused
+inline Protocol::Packet_S2C_CompetitionOpenSignup s_competitionOpenSignup;           // unused
+inline Protocol::Packet_S2C_CompetitionOpponentNotice s_competitionOpponentNotice;   // unused
+// The player who has won the right to attack first.
 inline Protocol::Packet_S2C_CompetitionRobAttackSideNotice s_competitionRobAttackSideNotice;
 
 }  // namespace GlobelValue

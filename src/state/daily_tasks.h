@@ -5,18 +5,19 @@
 
 namespace GlobelValue {
 
+// Reply when the player claims the reward of a daily task.
 inline Protocol::Packet_S2C_DrawNewDayTaskReward s_DrawNewDayTaskReward;
-inline Protocol::Packet_S2C_LoadNewDayTask s_LoadNewDayTask;
-inline uint8_t daylyTaskEtchedRewardCostType = 0;
-inline int32_t daylyTaskEtchedRewardValue = 0;
-inline uint8_t daylyTaskRewardCostType = 0;
-inline int32_t daylyTaskRewardValue = 0;
-inline bool s_isLoadTaskXml = false;
-inline std::map<uint16_t, Protocol::TaskInfo> taskInfoMap;
-inline std::vector<Protocol::TaskInfo> taskInfos;
-inline Protocol::Packet_S2C_NewDayTaskNotice s_NewDayTaskNotice;
-inline Protocol::Packet_S2C_SelectTaskDoubleReward s_SelectTaskDoubleReward;
-inline Protocol::Packet_S2C_LoadDayTask dayTask;
+inline Protocol::Packet_S2C_LoadNewDayTask s_LoadNewDayTask;  // the daily tasks, and the player's progress
+inline uint8_t daylyTaskEtchedRewardCostType = 0;  // the etching from the last daily task, a `Reward::Type`; 0 for none
+inline int32_t daylyTaskEtchedRewardValue = 0;     // number of etchings from the last daily task
+inline uint8_t daylyTaskRewardCostType = 0;        // not 0 if the last daily task has also brought an item
+inline int32_t daylyTaskRewardValue = 0;           // id of the item from the last daily task
+inline bool s_isLoadTaskXml = false;               // unused
+inline std::map<uint16_t, Protocol::TaskInfo> taskInfoMap;        // the player's main tasks, by id
+inline std::vector<Protocol::TaskInfo> taskInfos;                 // the player's main tasks, sorted for the list
+inline Protocol::Packet_S2C_NewDayTaskNotice s_NewDayTaskNotice;  // unused
+inline Protocol::Packet_S2C_SelectTaskDoubleReward s_SelectTaskDoubleReward;  // unused
+inline Protocol::Packet_S2C_LoadDayTask dayTask;                              // the daily task of `CCDaylyTaskDialog`
 
 bool taskCmp(const Protocol::TaskInfo& a, const Protocol::TaskInfo& b);
 

@@ -3,10 +3,13 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_RebuildGeneral s_rebuildGeneral;
+inline Protocol::Packet_S2C_RebuildGeneral s_rebuildGeneral;  // unused
+// The event `Rebuild`: gold that the player has bought and spent in it.
 inline Protocol::Packet_S2C_RebuildGeneralInfo s_rebuildGeneralInfo;
+// The types of soldiers that one general has reinforced.
 inline Protocol::Packet_S2C_ReinforcedSoldierInfo allReinforcedSoliderInfo;
+// The reward level of one general, which gifts raise.
 inline Protocol::Packet_S2C_LoadRewardGeneralInfo g_RewardGeneralInfo;
-inline Protocol::Packet_S2C_RebuildGeneralByItem s_rebuildGeneralByItem;
+inline Protocol::Packet_S2C_RebuildGeneralByItem s_rebuildGeneralByItem;  // unused
 
 }  // namespace GlobelValue

@@ -3,14 +3,16 @@
 
 namespace GlobelValue {
 
+// Gold that the last gift has added to the player's payments, and his new VIP level.
 inline Protocol::Packet_S2C_UseCashGift s_useCashGift;
-inline bool isLoadWorkShop = false;
-inline int32_t appointEqID = 0;
-inline int32_t appointEqXmlID = 0;
-inline uint8_t appointRet = 0;
-inline Protocol::Packet_S2C_LoadResourceWarehouse s_loadResourceWarehouseMsg;
-inline int32_t techIndex = 0;
+inline bool isLoadWorkShop = false;  // true if `workShopInfo` is up to date
+inline int32_t appointEqID = 0;      // `CCAppointDialog`: unique id of the item that the player has drawn last
+inline int32_t appointEqXmlID = 0;   // `CCAppointDialog`: the item that the player has drawn last
+inline uint8_t appointRet = 0;       // unused
+inline Protocol::Packet_S2C_LoadResourceWarehouse s_loadResourceWarehouseMsg;  // the warehouse of resources as JSON
+inline int32_t techIndex = 0;  // the technology that is selected in the list
+// Products of the workshop, and how often it can still produce today.
 inline Protocol::Packet_S2C_WorkShopInfo workShopInfo;
-inline Protocol::Packet_S2C_ResourcesInfo s_resourcesInfo;
+inline Protocol::Packet_S2C_ResourcesInfo s_resourcesInfo;  // unused
 
 }  // namespace GlobelValue

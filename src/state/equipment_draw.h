@@ -3,8 +3,9 @@
 
 namespace GlobelValue {
 
+// Free draws: how many the player has used, and when the next one for gold comes.
 inline Protocol::Packet_S2C_LoadAppointInfo appointInfo;
-inline Protocol::Packet_S2C_AppointItem_Result appointItemsInfo;
+inline Protocol::Packet_S2C_AppointItem_Result appointItemsInfo;  // the rewards that the player has drawn last
 
 // The price of a draw that the server hasn't answered yet. The game has already subtracted it from `stock`.
 struct DrawPayment {
@@ -16,6 +17,6 @@ struct DrawPayment {
         *this = {};
     }
 };
-inline DrawPayment drawPayment;
+inline DrawPayment drawPayment;  // the price of the draw that is under way
 
 }  // namespace GlobelValue

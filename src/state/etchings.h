@@ -3,10 +3,10 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_EtchedHouseBrand etchedHouseBrand;
-inline Protocol::Packet_S2C_EtchedHouseMix etchedHouseMix;
-inline Protocol::Packet_S2C_EtchedHouseUnBrand etchedHouseUnBrand;
-inline std::vector<Protocol::EtchedInfo> etchedsStorageAll;
+inline Protocol::Packet_S2C_EtchedHouseBrand etchedHouseBrand;      // unused
+inline Protocol::Packet_S2C_EtchedHouseMix etchedHouseMix;          // unused
+inline Protocol::Packet_S2C_EtchedHouseUnBrand etchedHouseUnBrand;  // the notch that the player has emptied last
+inline std::vector<Protocol::EtchedInfo> etchedsStorageAll;         // all etchings that the player owns
 // A change of the etching in a notch of a piece of equipment. Pass it to `askForNotch` before you send the request.
 // Otherwise the game won't change the piece when the reply arrives. If `askForNotch` returns false, the same request is
 // still unanswered.
@@ -19,8 +19,8 @@ bool askForNotch(const AskedNotch& notch);
 bool isNotchUnderWay(uint32_t itemUid);
 // The first notch is 0. `etchId` 0 empties the notch.
 void setEtching(uint32_t itemUid, uint32_t notch, uint32_t etchId);
-inline Protocol::Packet_S2C_EtchedHouseAutoUpgrade s_etchedHouseAutoUpgrade;
-inline Protocol::Packet_S2C_EtchedHouseStampCombine s_etchedHouseStampCombine;
-inline Protocol::Packet_S2C_EtchedHouseStampDegrade s_etchedHouseStampDegrade;
+inline Protocol::Packet_S2C_EtchedHouseAutoUpgrade s_etchedHouseAutoUpgrade;    // unused
+inline Protocol::Packet_S2C_EtchedHouseStampCombine s_etchedHouseStampCombine;  // unused
+inline Protocol::Packet_S2C_EtchedHouseStampDegrade s_etchedHouseStampDegrade;  // unused
 
 }  // namespace GlobelValue

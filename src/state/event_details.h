@@ -25,39 +25,46 @@ struct DiscountShopItem {
     std::vector<std::string> reward;
 };
 
-inline Protocol::Packet_S2C_ActivityInfo s_activityDiscountShopInfo;
-inline Protocol::Packet_S2C_ActivityInfo s_activityMonthCardInfo;
-inline std::map<int32_t, int32_t> s_demoteHeroInfo;
+inline Protocol::Packet_S2C_ActivityInfo s_activityDiscountShopInfo;  // details of the event `DiscountShop`
+inline Protocol::Packet_S2C_ActivityInfo s_activityMonthCardInfo;     // details of the event `MonthCards`
+inline std::map<int32_t, int32_t> s_demoteHeroInfo;                   // unused
+// The rounds of red envelopes by start (server time); each has a total of gold and a number of envelopes.
 inline std::map<int32_t, std::vector<int32_t>> s_redPacketsConfigInfo;
+// Rewards of the event `SignIn`, with one row for each day. The key is a month, like "202612".
 inline std::map<std::string, std::vector<std::vector<int32_t>>> g_signInActivityRewardInfo;
-inline Protocol::Packet_S2C_ActivityInfo s_activityRedEnvelopeInfo;
-inline Protocol::Packet_S2C_ActivityInfo s_activitycrossServerShopAuctionInfo;
-inline std::vector<int32_t> s_totalGenerals;
-inline Protocol::Packet_S2C_ActivityInfo s_travelActivityInfo;
-// Shared by all events that have no variable of their own. `detailsOf` finds the variable of an event.
+inline Protocol::Packet_S2C_ActivityInfo s_activityRedEnvelopeInfo;             // details of the event `RedEnvelopes`
+inline Protocol::Packet_S2C_ActivityInfo s_activitycrossServerShopAuctionInfo;  // details of the event `ShopAuction`
+inline std::vector<int32_t> s_totalGenerals;  // generals that the player can reset in the event `Rebuild`
+inline Protocol::Packet_S2C_ActivityInfo s_travelActivityInfo;  // details of the event `TavernFeast`
+// Details of the event that was requested last, if it has no variable of its own. `detailsOf` finds the variable of an
+// event.
 inline Protocol::Packet_S2C_ActivityInfo activityInfo;
 Protocol::Packet_S2C_ActivityInfo& detailsOf(int type);
-inline Protocol::Packet_S2C_ActivityInfo s_activityContunityPayInfo;
-inline Protocol::Packet_S2C_ActivityInfo s_activityMasterUpLvlInfo;
-inline Protocol::Packet_S2C_ActivityInfo s_activityMoreDayLoginRewardInfo;
-inline Protocol::Packet_S2C_ActivityInfo s_activityOtherBroadCastInfo;
-inline Protocol::Packet_S2C_ActivityInfo s_demoteInfo;
-inline Protocol::Packet_S2C_ActivityInfo s_demoteInfoExt;
-inline Protocol::Packet_S2C_ActivityInfo s_epiphqnyInfo;
+inline Protocol::Packet_S2C_ActivityInfo s_activityContunityPayInfo;        // details of the event `ContinuousRecharge`
+inline Protocol::Packet_S2C_ActivityInfo s_activityMasterUpLvlInfo;         // details of the event `MasterLevel`
+inline Protocol::Packet_S2C_ActivityInfo s_activityMoreDayLoginRewardInfo;  // details of the event `MoreLogin`
+inline Protocol::Packet_S2C_ActivityInfo s_activityOtherBroadCastInfo;      // details of the event `Announced`
+inline Protocol::Packet_S2C_ActivityInfo s_demoteInfo;                      // details of the event `Demotion`
+inline Protocol::Packet_S2C_ActivityInfo s_demoteInfoExt;                   // details of the event `Rebuild`
+inline Protocol::Packet_S2C_ActivityInfo s_epiphqnyInfo;                    // details of the event `Epiphany`
+// Rewards of the event `MoreLogin`, by day.
 inline std::map<int32_t, std::vector<activityMoreLoginRewardBase>> s_activityMoreDayLoginRewardConfigInfo;
+// Event `Rebuild`: gold that the player must spend before he can reset a general.
 inline int32_t s_demoteNeedCostNum = 0;
-inline int32_t s_demoteNeedPayNum = 0;
-inline Protocol::Packet_S2C_ActivityInfo s_everyStepInfo;
-inline Protocol::Packet_S2C_ActivityInfo s_newEveryStepInfo;
-inline Protocol::Packet_S2C_ActivityInfo s_onlineRewardActivityInfo;
-inline Protocol::Packet_S2C_ActivityInfo s_investmentInfo;
-inline Protocol::Packet_S2C_ActivityInfo s_NewLoginActivityInfo;
-inline Protocol::Packet_S2C_ActivityInfo s_silverInvestmentInfo;
-inline Protocol::Packet_S2C_ActivityInfo s_supperFirstPayInfo;
-inline std::vector<DiscountShopItem> s_activityDiscountShopItems;
+inline int32_t s_demoteNeedPayNum = 0;  // event `Rebuild`: gold that the player must buy before he can reset a general
+inline Protocol::Packet_S2C_ActivityInfo s_everyStepInfo;             // details of the event `EveryStep`
+inline Protocol::Packet_S2C_ActivityInfo s_newEveryStepInfo;          // details of the event `NewEveryStep`
+inline Protocol::Packet_S2C_ActivityInfo s_onlineRewardActivityInfo;  // details of the event `OnlineRewards`
+inline Protocol::Packet_S2C_ActivityInfo s_investmentInfo;            // details of the event `Investment`
+inline Protocol::Packet_S2C_ActivityInfo s_NewLoginActivityInfo;      // details of the event `NewLogin`
+inline Protocol::Packet_S2C_ActivityInfo s_silverInvestmentInfo;      // details of the event `SilverInvestment`
+inline Protocol::Packet_S2C_ActivityInfo s_supperFirstPayInfo;        // details of the event `SuperFirstRecharge`
+inline std::vector<DiscountShopItem> s_activityDiscountShopItems;     // packs for sale in the event `DiscountShop`
+// Goods of the points shop; each row has the price, the type and the value, among others.
 inline std::vector<std::vector<int32_t>> s_integateExchangeList;
+// Lots of the event `ShopAuction`, by id.
 inline std::map<int32_t, activitycrossServerShopAuctionBase> s_activitycrossServerShopAuctionRwardInfo;
-inline Protocol::Packet_S2C_ActivityInfo s_crossServerCorpsInfoStu;
-inline Protocol::Packet_S2C_ActivityInfo s_cityShapeActivityInfo;
+inline Protocol::Packet_S2C_ActivityInfo s_crossServerCorpsInfoStu;  // details of the event `TeamBattle`
+inline Protocol::Packet_S2C_ActivityInfo s_cityShapeActivityInfo;    // details of the event `CityShapes`
 
 }  // namespace GlobelValue

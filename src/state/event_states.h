@@ -5,25 +5,37 @@
 
 namespace GlobelValue {
 
+// 1 in `isOpen` while the plunder war between servers takes place.
 inline Protocol::Packet_S2C_CrossServerPlunderWarState s_crossServerPlunderWarState;
+// The campaign of an event, and the stages that the player has passed in it.
 inline Protocol::Packet_S2C_ActivityInsPass activity_cam_info;
+// Number of gifts that the player has earned with team battles, and of those that he has claimed.
 inline Protocol::Packet_S2C_MutiNpcAttackInfo m_mutiNpcAttackInfo;
+// The event `OnlineRewards`: time until the next reward.
 inline Protocol::Packet_S2C_OnlineRewardStatus onlineRewardStatus;
+// Tasks for players who return after a long time.
 inline Protocol::Packet_S2C_BackActivityEventInfo s_backActivityEventInfo;
+// Draws and points that the player has in a seven-day draw or special battle.
 inline Protocol::Packet_S2C_ActivityRotaryDrawThirdLoad g_activityRotaryDrawThirdLoad;
+// Draws that the player has left in the event `LuckyBox` or `LuckyWheel`.
 inline Protocol::Packet_S2C_ActivityRotaryDrawLoad spinRotaryDrawLoad;
+// The player's daily activities, his score for them, and his check-ins.
 inline Protocol::Packet_S2C_VitalityInfo vitalityInfo;
-inline std::map<int32_t, Protocol::VitalityItem*> vitalityOnDo;  // points into vitalityInfo
-inline Protocol::Packet_S2C_LoadNewTask targetTask;
+// Progress of each daily activity, by id; points into `vitalityInfo`.
+inline std::map<int32_t, Protocol::VitalityItem*> vitalityOnDo;
+inline Protocol::Packet_S2C_LoadNewTask targetTask;  // goals for new players
 // The tournament's status: first on the player's own server, then across servers.
 inline Protocol::Packet_S2C_CompetitionStatus s_competitionStatus[2];
-inline int32_t s_competitionFixServerTimeDelta = 0;
+inline int32_t s_competitionFixServerTimeDelta = 0;  // server time minus local time in seconds, for the tournament
+// The last war in which the player's country plunders another one.
 inline Protocol::Packet_S2C_PlunderWarStart pluderwarStart;
-inline int32_t multiBattleIndex = 0;
+inline int32_t multiBattleIndex = 0;  // unused
 // The announced group battles, with one entry for each city.
 inline std::vector<Protocol::Packet_S2C_MutiBattleMsg> mutiBattleMsgs;
+// Wars in which a country plunders another one, with one entry for each attacker.
 inline std::vector<Protocol::Packet_S2C_PlunderWarStart> plunderWars;
+// 0 until `s_competitionFixServerTimeDelta` is known.
 inline Protocol::Packet_S2C_CompetitionServerTime s_competitionServerTime;
-inline Protocol::Packet_S2C_DrawOnlineReward s_drawOnlineReward;
+inline Protocol::Packet_S2C_DrawOnlineReward s_drawOnlineReward;  // unused
 
 }  // namespace GlobelValue

@@ -7,12 +7,14 @@
 
 namespace GlobelValue {
 
-inline std::vector<uint32_t> techIdList;
-inline uint8_t isloadTech = 0;
-inline std::map<uint32_t, Protocol::TechnologyInfo> techMap;
-inline int32_t formationOpType = 0;
-inline std::map<uint32_t, Protocol::Formation_Info*> formations;  // points into allFormationInfo
+inline std::vector<uint32_t> techIdList;  // ids of the technologies in `techMap`, in the server's order
+inline uint8_t isloadTech = 0;            // 1 after `techMap` has arrived
+inline std::map<uint32_t, Protocol::TechnologyInfo> techMap;  // levels of the player's technologies, by id
+inline int32_t formationOpType = 0;                           // unused
+// The player's formations, by id; points into `allFormationInfo`.
+inline std::map<uint32_t, Protocol::Formation_Info*> formations;
+// True if a formation has changed since the player saved his defence in the arena.
 inline bool s_isAthleticsNeedSave = false;
-inline Protocol::Packet_S2C_TechnologyIntersify techLvlUp;
+inline Protocol::Packet_S2C_TechnologyIntersify techLvlUp;  // the technology that the player has researched last
 
 }  // namespace GlobelValue

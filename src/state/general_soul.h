@@ -3,9 +3,11 @@
 
 namespace GlobelValue {
 
+// Experience of the soul beasts, for one general or from the last change.
 inline Protocol::Packet_S2C_GeneralSoulEquipInfo generalSoulEquipInfo;
-inline Protocol::Packet_S2C_GeneralSoulInfo generalSoulInfo;
-inline Protocol::Packet_S2C_GeneralSoulBattle generalsoulBattle;
+inline Protocol::Packet_S2C_GeneralSoulInfo generalSoulInfo;      // the player's soul beasts
+inline Protocol::Packet_S2C_GeneralSoulBattle generalsoulBattle;  // the last battle for a soul beast
+// `generalSoulInfo` before the last battle, for a comparison.
 inline Protocol::Packet_S2C_GeneralSoulInfo preGeneralSoulInfo;
 
 }  // namespace GlobelValue

@@ -4,14 +4,16 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_GeneralEvaluate s_generalEvaluate;
-inline Protocol::Packet_S2C_GeneralEvaluateAdd s_generalEvaluateAdd;
+inline Protocol::Packet_S2C_GeneralEvaluate s_generalEvaluate;        // generals whom the player has already rated
+inline Protocol::Packet_S2C_GeneralEvaluateAdd s_generalEvaluateAdd;  // the rating that was added last
+// Ratings of the general `s_generalInHandBook` by all players.
 inline Protocol::Packet_S2C_GeneralEvaluateInfo s_generalEvaluateInfo;
-inline Protocol::Packet_S2C_GeneralUsedInfo s_generalUsedInfo;
+inline Protocol::Packet_S2C_GeneralUsedInfo s_generalUsedInfo;  // unused
+// Number of players whose generals `s_allGeneralUsedInfo` counts.
 inline Protocol::Packet_S2C_GeneralUserNum s_generalUserNum;
-inline std::vector<Protocol::GeneralUsedInfo> s_allGeneralUsedInfo;
-inline uint32_t s_generalInHandBook = 0;  // the general whose ratings were requested last
-inline Protocol::Packet_S2C_EpiphanyMaterialExchange s_epiphanyMaterialExchange;
+inline std::vector<Protocol::GeneralUsedInfo> s_allGeneralUsedInfo;  // number of players who use each general
+inline uint32_t s_generalInHandBook = 0;                             // the general whose ratings were requested last
+inline Protocol::Packet_S2C_EpiphanyMaterialExchange s_epiphanyMaterialExchange;  // unused
 
 bool generalCmpExt(const Protocol::GeneralUsedInfo& a, const Protocol::GeneralUsedInfo& b);
 bool generalEvaluateCmp(const Protocol::GeneralEvaluateInfo& a, const Protocol::GeneralEvaluateInfo& b);

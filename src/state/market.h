@@ -3,10 +3,11 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_BuyFood buyFood;
+inline Protocol::Packet_S2C_BuyFood buyFood;  // reply to a purchase of food
+// Reply to a purchase of food on the black market: 0 if accepted.
 inline Protocol::Packet_S2C_BuyIllegalMarketFood buyIllegalMarketFood;
-inline Protocol::Packet_S2C_LoadMarketInfo loadMarketInfo;
-inline Protocol::Packet_S2C_SaleFood saleFood;
-inline int32_t currFoodNums = 0;
+inline Protocol::Packet_S2C_LoadMarketInfo loadMarketInfo;  // the price of food today
+inline Protocol::Packet_S2C_SaleFood saleFood;              // reply to a sale of food
+inline int32_t currFoodNums = 0;                            // food that counts towards the player's trade limit
 
 }  // namespace GlobelValue

@@ -7,9 +7,10 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_NpcMutiBattlePlayerInfo battlePlayerInfo;
-inline int32_t createId = 0;
-inline bool isCreateTeam = false;
+inline Protocol::Packet_S2C_NpcMutiBattlePlayerInfo battlePlayerInfo;  // members of the player's team
+inline int32_t createId = 0;       // id of the player's team for a campaign battle; 0 if he has none
+inline bool isCreateTeam = false;  // true if the player leads his team
+// Teams that the player can join to attack an army in a campaign.
 inline std::list<Protocol::NpcMutiBattleTeamInfo> teamInfoList;
 
 // Adds teams to a list, or replaces those that are already in it.

@@ -5,9 +5,9 @@
 
 namespace GlobelValue {
 
-inline int32_t recruitGeneralIndex = 0;
+inline int32_t recruitGeneralIndex = 0;           // unused
 inline std::vector<uint32_t> recruitGeneralList;  // ids of the generals who are for hire
-inline int32_t curRecruitPage = 1;
-inline Protocol::Packet_S2C_AddCruitedGenaral addres;
+inline int32_t curRecruitPage = 1;  // the page of the list of generals for hire that is on the screen, from 1
+inline Protocol::Packet_S2C_AddCruitedGenaral addres;  // a general who has just become available for hire
 
 }  // namespace GlobelValue

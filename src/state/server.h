@@ -3,6 +3,6 @@
 
 namespace GlobelValue {
 
-inline std::string gameServerCorpsBattleAddress;
+inline std::string gameServerCorpsBattleAddress;  // host that stores the reports of the team battle across servers
 
 }  // namespace GlobelValue

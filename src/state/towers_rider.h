@@ -4,13 +4,13 @@
 
 namespace GlobelValue {
 
-// Automatic play of the slot machine
-inline int32_t s_autoRiderTimes = 0;
-inline bool s_isAutoRider = false;
-inline uint8_t s_showOpenRiderReward = 0;
-inline bool s_isInRiderDialog = false;
+inline int32_t s_autoRiderTimes = 0;       // number of automatic games on the slot machine that are left
+inline bool s_isAutoRider = false;         // true while the slot machine plays automatically
+inline uint8_t s_showOpenRiderReward = 0;  // unused
+inline bool s_isInRiderDialog = false;     // true while the slot machine is on the screen
 
-inline Protocol::Packet_S2C_ActivityShake activeShakeReward;
+inline Protocol::Packet_S2C_ActivityShake activeShakeReward;  // prizes of the last game on the slot machine
+// Prices of the slot machine, and the player's games today.
 inline Protocol::Packet_S2C_LoadActivityShakeInfo activityShakeInfo;
 
 }  // namespace GlobelValue

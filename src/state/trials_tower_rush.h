@@ -3,6 +3,7 @@
 
 namespace GlobelValue {
 
+// Rewards for floors that the player has passed automatically.
 inline Protocol::Packet_S2C_AutoRushTowerExchange autoRushTowerExchange;
 
 }  // namespace GlobelValue

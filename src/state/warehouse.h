@@ -14,12 +14,14 @@ struct LoadResWareHouseItem {
     std::string name{}, iconPath{};
 };
 
-inline Protocol::Packet_S2C_ActivityChest activityChest;
+inline Protocol::Packet_S2C_ActivityChest activityChest;  // contents of the last chest
+// Reply when the player pays to open the next place in the storage at once: above 0 if accepted.
 inline Protocol::Packet_S2C_AccelerateWarehouseCell s_accelerateWarehouseCell;
-inline Protocol::Packet_S2C_UnbindWarehouseCell s_unbindWarehouseCell;
-inline bool isAddSuc = false;
-inline int32_t resStorageIndex = 0;
+inline Protocol::Packet_S2C_UnbindWarehouseCell s_unbindWarehouseCell;  // unused
+inline bool isAddSuc = false;        // true if the last purchase of a place in the storage was successful
+inline int32_t resStorageIndex = 0;  // the cell that is selected in `CCResStorageDialog`
+// Contents of the warehouse of resources, by category.
 inline std::map<int32_t, std::vector<LoadResWareHouseItem>> s_loadResourceWarehouse;
-inline int32_t storageIndex = 0;
+inline int32_t storageIndex = 0;  // the item that is selected in `CCStorageDialog`
 
 }  // namespace GlobelValue

@@ -52,8 +52,11 @@ static void takePayRoad(const Purchase& purchase) {
     const std::string& channel = G::current_chanel_flag;
     const std::string& serverId = GameUserData::s_serverInfo[GameServerInfo::Id];
     const std::string role = G::accinfo.roleName.str();
+    const bool isOfGold = purchase.monthCardType == Purchase::OfGold;
     debugLog("getChanelPlatFormPay=%s", mode.c_str());
     if (mode == "other_sdk") {
+        // These services don't learn which month card the player wants. He would pay and get gold instead.
+        if (!isOfGold) return refuse("pay.text20");
         if (channel == "tamselSdk")
             CCGameSysTools::payTamselSdk();
         else if (purchase.asksWebForAccount)
@@ -62,12 +65,12 @@ static void takePayRoad(const Purchase& purchase) {
             payByOtherService(CCGameSysTools::getInfo("getVornId"));
     } else if (channel == "zarvotg" || channel == "KEPdumalzarvo") {
         std::string order = GameUserData::s_loginname + "," + serverId + "," + role;
-        if (purchase.monthCardType != Purchase::OfGold)
-            order += "," + to_str(purchase.price) + "," + to_str(purchase.monthCardType);
+        if (!isOfGold) order += "," + to_str(purchase.price) + "," + to_str(purchase.monthCardType);
         CCGameSysTools::setInfo("openPaySdk", order);
     } else if (mode == "webpay") {
         openWebPay(serverId, role, purchase.monthCardType);
     } else {
+        if (!isOfGold && PayChannel::channelsFor(purchase.monthCardType).empty()) return refuse("pay.text20");
         addToScene(make<PayChannel>(purchase.monthCardType));
     }
 }

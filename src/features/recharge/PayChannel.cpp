@@ -13,19 +13,29 @@
 static const Opens<PayChannel> NAMELESS{[] { addToScene(make<PayChannel>(Purchase::OfGold)); }};
 
 PayChannel::PayChannel(int monthCardType) : m_monthCardType(monthCardType) {
-    constexpr size_t mostChannels = 16;
-    const std::string list = CCGameSysTools::getInfo("getChanelPlatFormPay");
-    debugLog("getChanelPlatFormPay=%s", list.c_str());
-    const auto fields = CCDataTools::mySplit(list, ',');
-    for (size_t i = 0; i < std::min(fields.size() / 4, mostChannels); ++i) {
-        const Channel channel{fields[4 * i], fields[4 * i + 1], fields[4 * i + 2], fields[4 * i + 3]};
+    debugLog("getChanelPlatFormPay=%s", CCGameSysTools::getInfo("getChanelPlatFormPay").c_str());
+    size_t i = 0;
+    for (const Channel& channel : channelsFor(monthCardType)) {
         addChoice(channel.caption, below(i % 2 ? 170 : -170, float(100 + 75 * (i / 2))),
                   [this, channel] { payMobile(channel); });
+        ++i;
     }
 }
 
+std::vector<PayChannel::Channel> PayChannel::channelsFor(int monthCardType) {
+    constexpr size_t mostChannels = 16;
+    const auto fields = CCDataTools::mySplit(CCGameSysTools::getInfo("getChanelPlatFormPay"), ',');
+    std::vector<Channel> channels;
+    for (size_t i = 0; i < std::min(fields.size() / 4, mostChannels); ++i) {
+        const Channel channel{fields[4 * i], fields[4 * i + 1], fields[4 * i + 2], fields[4 * i + 3]};
+        // Only links name the month card. With the payment form, the player would pay and get gold instead.
+        if (monthCardType == Purchase::OfGold || channel.isLink()) channels.push_back(channel);
+    }
+    return channels;
+}
+
 void PayChannel::payMobile(const Channel& channel) {
-    const bool isLink = channel.road == "0", isForm = channel.road == "1";
+    const bool isLink = channel.isLink(), isForm = channel.road == "1";
     if (m_chosen || !(isLink || isForm)) return;
     // The month card may have arrived meanwhile, through an earlier order.
     if (CCRechargeManage::monthCardLeft(m_monthCardType) > 0) return removeFromParent();

@@ -4,13 +4,16 @@
 
 class PayChannel : public PayWindow {
 public:
-    explicit PayChannel(int monthCardType);
-
-private:
     struct Channel {
         std::string caption, cardType, road, payType;
+        bool isLink() const { return road == "0"; }
     };
 
+    explicit PayChannel(int monthCardType);
+    // The channels that can sell this month card, or gold if the type is `Purchase::OfGold`.
+    static std::vector<Channel> channelsFor(int monthCardType);
+
+private:
     void payMobile(const Channel& channel);
     void openLink(const std::string& accountId);
     void openForm(int32_t code, const std::string& amounts);

@@ -60,6 +60,31 @@ struct Paying : VeteranTest {
         stage.run(0.3f);
         return G::charInfo.gold - before;
     }
+    // Carries out the orders that the game has passed to the phone's application.
+    void carryOutOrders() {
+        for (const std::string& link : links()) follow(link);
+        const struct {
+            std::string call;
+            size_t server, login, amount, type;  // the places of the arguments; 9 if the call has no such argument
+        } services[] = {{"payFromSdk(", 1, 2, 5, 4},
+                        {"openPaySdk(", 1, 0, 3, 4},
+                        {"useOtherPaySDK(", 1, 2, 9, 9},
+                        {"pay_tamselSdk(", 1, 0, 9, 9}};
+        const auto calls = std::exchange(stage.device.calls, {});
+        for (const std::string& call : calls)
+            for (const auto& service : services) {
+                if (!call.starts_with(service.call)) continue;
+                auto values = CCDataTools::mySplit(CCDataTools::trim(call.substr(service.call.size())), ',');
+                values.back().pop_back();  // the bracket
+                values.resize(10, "0");
+                const std::string &server = values[service.server], &login = values[service.login],
+                                  &amount = values[service.amount], &type = values[service.type];
+                const std::string sign = CCGameSysTools::getMD5String(server + login + amount + type +
+                                                                      Settings::get("card_pay_signing_key"));
+                follow(Settings::get("web_pay_address") + "/channel/pay?server_id=" + server + "&login_name=" + login +
+                       "&amount=" + amount + "&paytype=" + type + "&sign=" + sign);
+            }
+    }
     void typeCard(const char* number, const char* password) {
         stage.tap(CCPoint{430, 265});
         stage.type(number);
@@ -102,6 +127,66 @@ TEST_F(Paying, EachRoadGetsItsOwnValues) {
         pay(mode, purchase);
         EXPECT_TRUE(stage.device.wasCalled(call)) << call;
         EXPECT_TRUE(links().empty()) << call;
+    }
+}
+
+TEST_F(Paying, EveryWayToPayBringsWhatWasBoughtOrDoesNotSellIt) {
+    const char* const choice = "Link,9,0,web,Card,0,1,szfmobile,Wallet,3,1,alimobile";
+    const struct {
+        const char *mode, *channel, *choice;
+        uint32_t gold;
+        bool sellsMonthCards;
+    } ways[] = {
+        {"the app store's service", "vorn", "", 1000, true},
+        {"webpay", "vorn", "", 1000, true},
+        {"other_sdk", "vorn", "", 1000, false},
+        {"other_sdk", "tamselSdk", "", 1000, false},
+        {"webpay", "zarvotg", "", 1000, true},
+        {choice, "vorn", "Link", 1000, true},
+        {choice, "tandro", "Link", 1000, true},
+        {choice, "vorn", "Card", 300, false},
+        {choice, "vorn", "Wallet", 300, false},
+        {"Card,0,1,szfmobile", "vorn", "Card", 300, false},
+    };
+    const struct {
+        CCPoint button;
+        uint32_t gold;
+    } monthCards[] = {{LeftCard, 300}, {RightCard, 680}};
+    MyThread::SERVER_ID = "1";
+    GameUserData::s_serverInfo = GameServerInfo{{"1"}};
+    int cards = 0;
+    for (const auto& way : ways) {
+        SCOPED_TRACE(way.mode + std::string(" ") + way.channel + " " + way.choice);
+        const bool asksFirst = way.mode != ways[0].mode;
+        G::s_isUserOurPay_to_OtherSDKState = asksFirst;
+        G::current_chanel_flag = way.channel;
+        stage.device.answers["getChanelPlatFormPay"] = way.mode;
+        // Chooses the way to pay, if the game offers it, and fills in the form. Returns the gold that the player gets.
+        const auto pay = [&] {
+            const uint32_t before = G::charInfo.gold;
+            if (asksFirst) tap("OK");
+            if (*way.choice && stage.shows(way.choice)) tap(way.choice);
+            if (stage.shows("Card number")) typeCard(std::to_string(++cards).c_str(), "secret");
+            if (stage.shows("PayMobile")) tap(Submit), tap("c52_1.png");
+            if (stage.shows("PayChannel")) tap("c52_1.png");
+            carryOutOrders();
+            return G::charInfo.gold - before;
+        };
+        CCRechargeManage::recharge();
+        stage.run(0.3f);
+        EXPECT_EQ(pay(), way.gold);
+
+        for (const auto& card : monthCards) {
+            arrives("player.monthCards = { { ends = 0 }, { ends = 0 } } send(2352, u32(0), u32(0), i32(0), i32(0))");
+            open("CCMonthCardDialog");
+            tap(card.button);
+            tap("OK");
+            EXPECT_EQ(pay(), way.sellsMonthCards ? card.gold : 0);
+            EXPECT_EQ(CCRechargeManage::monthCardLeft(1) > 0, way.sellsMonthCards && card.gold == 300);
+            EXPECT_EQ(CCRechargeManage::monthCardLeft(2) > 0, way.sellsMonthCards && card.gold == 680);
+            if (stage.shows("CCMonthCardDialog")) tap("c52_1.png");
+            stage.run(2);
+        }
     }
 }
 

@@ -53,7 +53,7 @@ static int64_t percentOf(const std::map<int32_t, std::pair<bool, int32_t>>& perc
     return amount * found->second.second / 100;
 }
 int64_t G::s_getDiscountedValue(Discount of, int64_t price) {
-    return activityIsOpen && s_isDiscountActivity ? percentOf(s_activityIdAndDiscount, int32_t(of), price) : price;
+    return s_isDiscountActivity ? percentOf(s_activityIdAndDiscount, int32_t(of), price) : price;
 }
 int32_t G::s_getFestivalAddValue(int32_t kind, int32_t amount) {
     return int32_t(percentOf(s_acitivityFestivalAdd, kind, amount));

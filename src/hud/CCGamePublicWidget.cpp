@@ -121,7 +121,7 @@ void CCGamePublicWidget::refresh(float) {
     int round = -1;
     show(m_redEnvelopeNoticeButton, G::s_activityRedEnvelopeInfo.endTime > CCDataUitls::serverTime() &&
                                         CCDataTools::getRedEnvelopeState(round) == CCDataTools::RedEnvelopeState::Open);
-    if (G::activityIsOpen && G::s_isDiscountActivity) {
+    if (G::s_isDiscountActivity) {
         if (!G::s_isGetDiscountInfo) Openers::sendGetDiscountActivityInfoPackage(*this);
         if (G::s_activityDiscount.endTime <= CCDataUitls::serverTime()) G::s_isDiscountActivity = false;
     }

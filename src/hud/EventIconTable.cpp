@@ -3,6 +3,7 @@
 #include "config/lookups/activities.h"
 #include "config/lookups/entries.h"
 #include "engine/Json.h"
+#include "features/activities/allActivityDialog.h"
 #include "features/cup_tournament/Competition.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "hud/CCOpenedActivityDialog.h"
@@ -191,7 +192,7 @@ std::span<const EventIcon> eventIcons() {
         {{"f139", "f140.png"}, menuLoginRewardCallback, 20, isSet<&G::g_NewLoginActivityState>, always},
         {wheel, spinWinCallback, 20, isSet<&G::spinWinState>, hasBoxes, {}, wheelLook},
         {{"f172", "f173.png"}, menuCityBattleReward, 20, cityRewardWaits, always},
-        {{"f176", "f142.png"}, allActivityCallback, 20, isSet<&G::activityIsOpen>, isSet<&G::activityIsCanGet>},
+        {{"f176", "f142.png"}, allActivityCallback, 20, allActivityDialog::isAnyOpen, isSet<&G::activityIsCanGet>},
         {{"f177", "f178.png"}, superCampaginCallback, 20, never},
         {{"f184", {"f185.png", 28, 0.9f}}, menuWarFight, 20, never},
         {{"f179", "f180.png"}, loadTravelRes, 60, always},

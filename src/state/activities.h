@@ -10,7 +10,7 @@ inline Protocol::Packet_S2C_RedPacketsInfo s_redPacketsInfo;  // number of red e
 inline Protocol::Packet_S2C_RedPacketsRewardInfo s_redPacketsRewardInfo;
 inline Protocol::Packet_S2C_OnlineRewardIndex loginReward;    // unused
 inline Protocol::Packet_S2C_OnlineRewardOK s_onlineRewardOK;  // the reward that the player has claimed last
-inline uint8_t activityIsOpen = 0;  // 1 if there are events for the events' menu, so that its icon appears
+inline uint8_t activityIsOpen = 0;                            // unused
 // Progress and claimed rewards in the event `Prestige`.
 inline Protocol::Packet_S2C_ActivityStatusInfo activityAdvancementStatusInfo;
 // Progress and claimed rewards in the event `LoginDays`.

@@ -51,16 +51,16 @@ inline uint8_t s_bOnlineRewardStatus = 0;                      // 1 while the ev
 inline uint8_t s_everyStepState = 0;                           // 1 while the event `EveryStep` is open
 inline uint8_t s_newEveryStepState = 0;                        // 1 while the event `NewEveryStep` is open
 inline uint8_t s_RiderState = 0;                               // 1 while the event `Rider`, a slot machine, is open
-inline uint8_t spinWinState = 0;  // 1 after the server has announced the event `LuckyBox` or `LuckyWheel`
-inline Protocol::Packet_S2C_ActivityDay pariteBusiness;          // end and status of the event `PirateTrader`
-inline uint8_t s_demoteStateExt = 0;                             // 1 while the event `Rebuild` is open
-inline uint8_t g_HardArmyDoubleReward = 0;                       // 1 while the event `DoubleSpoils` is open
-inline uint8_t g_tavernActivityState = 0;                        // 1 while the event `TavernFeast` is open
-inline Protocol::Packet_S2C_ActivityDay activityadvancement;     // end and status of the event `Prestige`
-inline Protocol::Packet_S2C_ActivityDay activitybubugaosheng;    // end and status of the event `CityRanking`
-inline Protocol::Packet_S2C_ActivityDay activityloadreward;      // end and status of the event `LoginDays`
-inline Protocol::Packet_S2C_ActivityDay activityshilianta;       // end and status of the event `TowerRanking`
-inline Protocol::Packet_S2C_ActivityDay activityUpLevel;         // end and status of the event `CityLevel`
+inline uint8_t spinWinState = 0;                               // 1 while the event `LuckyBox` or `LuckyWheel` is open
+inline Protocol::Packet_S2C_ActivityDay pariteBusiness;        // end and status of the event `PirateTrader`
+inline uint8_t s_demoteStateExt = 0;                           // 1 while the event `Rebuild` is open
+inline uint8_t g_HardArmyDoubleReward = 0;                     // 1 while the event `DoubleSpoils` is open
+inline uint8_t g_tavernActivityState = 0;                      // 1 while the event `TavernFeast` is open
+inline Protocol::Packet_S2C_ActivityDay activityadvancement;   // end and status of the event `Prestige`
+inline Protocol::Packet_S2C_ActivityDay activitybubugaosheng;  // end and status of the event `CityRanking`
+inline Protocol::Packet_S2C_ActivityDay activityloadreward;    // end and status of the event `LoginDays`
+inline Protocol::Packet_S2C_ActivityDay activityshilianta;     // end and status of the event `TowerRanking`
+inline Protocol::Packet_S2C_ActivityDay activityUpLevel;       // end and status of the event `CityLevel`
 inline Protocol::Packet_S2C_ActivityDay g_activityContunityPay;  // end and status of the event `ContinuousRecharge`
 inline Protocol::Packet_S2C_ActivityDay g_activityCost;          // end and status of the event `Spending`
 inline Protocol::Packet_S2C_ActivityDay g_activityCostExt;       // end and status of the event `GreatSpending`

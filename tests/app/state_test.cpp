@@ -165,15 +165,14 @@ TEST(Prices, MilitaryOrders) {
 
 TEST(Prices, ADiscountCountsOnlyWhileItsActivityRuns) {
     GlobelValue::s_activityIdAndDiscount = {{7, {true, 80}}, {8, {false, 50}}};
-    GlobelValue::s_isDiscountActivity = true;
     EXPECT_EQ(GlobelValue::s_getDiscountedValue(Discount::Production, 99), 99);
-    GlobelValue::activityIsOpen = 1;
+    GlobelValue::s_isDiscountActivity = true;
     EXPECT_EQ(GlobelValue::s_getDiscountedValue(Discount::Production, 99), 79);
     EXPECT_EQ(GlobelValue::s_getDiscountedValue(Discount::Production, 5'000'000'000), 4'000'000'000);
     EXPECT_EQ(GlobelValue::s_getDiscountedValue(Discount::Prayer, 99), 99);
     EXPECT_EQ(GlobelValue::s_getDiscountedValue(Discount::Training, 99), 99);
     GlobelValue::s_activityIdAndDiscount.clear();
-    GlobelValue::activityIsOpen = 0;
+    GlobelValue::s_isDiscountActivity = false;
 }
 
 TEST(Campaigns, ArePassedBySayingByKindOrByTheNextOne) {

@@ -218,7 +218,6 @@ TEST_F(Notices, WhatIsAskedForOnOneMapArrivesOnTheNext) {
     stage.server(R"(
         on(722, function() after(2, function() send(2922, u32(18), i64(0), i64(0), text(1998, '{"3":50}')) end) end)
         on(93, function() after(2, function() send(2141, u32(7), string.rep(u32(0), 23)) end) end))");
-    G::activityIsOpen = true;
     for (int round = 0; round < 2; ++round) {  // the event may end and begin again
         arrives("send(2908, u8(18), text(99, ''), i32(1), i32(0), u32(now() + 10000))");
         EXPECT_EQ(G::s_getDiscountedValue(Discount::Patrol, 100), 100);

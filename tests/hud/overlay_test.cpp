@@ -6,6 +6,7 @@
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "engine/CCProgressBar.h"
+#include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/target_tasks/TargetTaskControl.h"
 #include "hud/MenuBar.h"
@@ -173,6 +174,21 @@ TEST_F(Overlay, IconsComeAndGoWithTheirEvents) {
             refresh();
             EXPECT_EQ(stage.shows(title), on) << title;
         }
+}
+
+// The newcomer's other events end earlier than the gift days, which last for the whole week.
+TEST_F(Overlay, TheEventsButtonLeadsToTheGiftDaysUntilTheWeekEnds) {
+    for (int day = 1; day <= 8; ++day) {
+        PlayerTest::enter("newcomer");
+        enter<CCScene>();
+        const bool isOpen = day <= 7;
+        ASSERT_EQ(stage.shows("f142.png"), isOpen) << day;
+        if (isOpen) {
+            tap("f142.png");
+            EXPECT_TRUE(stage.shows("Gift days")) << day;
+        }
+        Clock::advance(86400);
+    }
 }
 
 TEST_F(Overlay, AGiftCountsDownUntilItCanBeTaken) {

@@ -70,19 +70,20 @@ TEST_F(Events, EachHasItsRecordItsFlagAndItsQuestion) {
         {27, 3, &G::s_investmentState, true, details},
         {27, -1, &G::s_investmentState, false, nothing},
         {35, 1, &G::g_sevenSpinWinState, true, wheel},
-        {7, -1, &G::spinWinState, true, wheel},
+        {26, 1, &G::spinWinState, true, wheel},
+        {7, -1, &G::spinWinState, true, nothing},  // the end of the other wheel
+        {26, -1, &G::spinWinState, false, wheel},
         {28, 4094, &G::s_everyStepState, true, details},
         {28, 4095, &G::s_everyStepState, false, nothing},
         {28, -1, &G::s_everyStepState, false, nothing},
         {53, -1, &G::g_activityContunityStatus, false, nothing},
         {53, -2, &G::g_activityContunityStatus, true, nothing},
-        {64, 1, &G::activityIsOpen, false, nothing},
-        {65, -1, &G::activityIsOpen, true, details},
+        {64, 1, nullptr, false, nothing},
+        {65, -1, nullptr, false, details},
     };
     for (const auto& [type, status, flag, isSet, asks] : cases) {
-        G::activityIsOpen = false;
         day(type, status);
-        EXPECT_EQ(bool(*flag), isSet) << type << " " << status;
+        EXPECT_EQ(flag && *flag, isSet) << type << " " << status;
         ASSERT_EQ(stage.sent.size(), size_t(asks != nothing)) << type << " " << status;
         EXPECT_EQ(stage.hasSent<Protocol::Packet_C2S_ActivityInfo>(), asks == details) << type << " " << status;
     }

@@ -69,8 +69,7 @@ int64_t runOf(int type) {
 }  // namespace
 
 void allActivityDialog::open(int z) {
-    getActivity();
-    if (G::g_map_activity.empty())
+    if (!isAnyOpen())
         addToScene(make<CCComfirmDialog>()->setStr1(game_str("allactivity.activityover")), 55);
     else
         addToScene(make<allActivityDialog>(), z)->choose(G::g_map_activity.begin()->first);
@@ -98,7 +97,6 @@ std::map<int32_t, std::string> allActivityDialog::getActivity() {
         open[Activity::MoreLogin] = G::s_activityMoreDayLoginRewardDay.name.str();
     if (!G::festivalStat.isOver) open[Activity::Festival] = "allactivity.festivalactivity";
     if (G::pay_activityState) open[Activity::TotalRecharge] = "allactivity.payactivity";
-    if (open.empty()) G::activityIsOpen = false;
     return open;
 }
 void allActivityDialog::listActivities() {

@@ -12,6 +12,7 @@ class allActivityDialog : public Dialog {
 public:
     // Opens the hub. If no event is open, a message box says so instead.
     static void open(int z = 45);
+    static bool isAnyOpen() { return !getActivity().empty(); }
     allActivityDialog();
 
     int getCurType() const { return m_type; }

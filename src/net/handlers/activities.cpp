@@ -10,10 +10,7 @@ using namespace Protocol;
 
 namespace {
 
-void pay_Activity_State(const uint8_t& state) {
-    G::pay_activityState = state == 0;
-    if (state == 0) G::activityIsOpen = true;
-}
+void pay_Activity_State(const uint8_t& state) { G::pay_activityState = state == 0; }
 
 void activity_status_info(const Packet_S2C_ActivityStatusInfo& status) {
     if (auto* steps = G::eventOf(status.type).steps) *steps = status;
@@ -72,8 +69,7 @@ const Handlers activities{
     keep<&G::s_redPacketsRewardInfo>(S_2_C_RED_PACKETS_REWARD_INFO),
 };
 const Until NAMELESS(EachLogin, G::offlineReward, G::onlineReward, G::onceReward, G::loginReward,
-                     G::festivalActivityState, G::s_firstPay, G::s_supperFirstPay, G::activityIsOpen,
-                     G::pay_activityState);
+                     G::festivalActivityState, G::s_firstPay, G::s_supperFirstPay, G::pay_activityState);
 const Until NAMELESS(AnotherRole, G::s_redpointtips, G::activityIsCanGet);
 
 }  // namespace

@@ -21,7 +21,7 @@ constexpr G::Event events[] = {
     {Activity::PirateTrader, &G::pariteBusiness},
     {Activity::FirstRecharge, &G::s_firstPay},
     {Activity::SingleRecharge, &G::rewardByOne, &G::pay_activityStateByOne, InHub},
-    {Activity::LuckyBox, &G::g_activitySpinWin, nullptr, AsksWheel},
+    {Activity::LuckyBox, &G::g_activitySpinWin, &G::spinWinState, AsksWheel},
     {Activity::CityLevel, &G::activityUpLevel, &G::upLevel, InHub, nullptr, &G::activityUpLevelStatusInfo},
     {Activity::Prestige, &G::activityadvancement, &G::advancement, InHub, nullptr, &G::activityAdvancementStatusInfo},
     {Activity::CityRanking, &G::activitybubugaosheng, &G::bubugaosheng, InHub},
@@ -37,7 +37,7 @@ constexpr G::Event events[] = {
     {Activity::SuperFirstRecharge, &G::s_supperFirstPay, nullptr, AsksDetails, &G::s_supperFirstPayInfo},
     {Activity::OnlineRewards, &G::s_onlineRewardActivity, &G::s_bOnlineRewardStatus, AsksDetails,
      &G::s_onlineRewardActivityInfo},
-    {Activity::LuckyWheel, &G::g_activitySpinWin, nullptr, AsksWheel},
+    {Activity::LuckyWheel, &G::g_activitySpinWin, &G::spinWinState, AsksWheel},
     {Activity::Investment, &G::s_investment, &G::s_investmentState, AsksDetails | IfOpen | KeepsOpenDay,
      &G::s_investmentInfo},
     {Activity::EveryStep, &G::s_everyStep, &G::s_everyStepState, AsksDetails | IfOpen | KeepsOpenDay,
@@ -97,8 +97,6 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
     if (day.type == Activity::OrdersSpent) isOpen = int32_t(day.status) != -1;
 
     switch (day.type) {
-        case Activity::LuckyBox:
-        case Activity::LuckyWheel: G::spinWinState = true; break;
         case Activity::Discounts:
             G::s_activityIdAndDiscount.clear();  // the previous event may have lowered other prices
             G::s_isGetDiscountInfo = false;
@@ -122,7 +120,6 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
     if (!isOpen && shown && shown->type && shown->type != day.type && int32_t(shown->status) >= 0) return;
     if (event.day && (isOpen || !(event.traits & KeepsOpenDay))) *event.day = day;
     if (event.isOpen) *event.isOpen = isOpen;
-    if (event.traits & InHub) G::activityIsOpen = true;
     if (isOpen || !(event.traits & IfOpen)) {
         if (event.traits & AsksDetails) send(Packet_C2S_ActivityInfo{day.type});
         if (event.traits & AsksWheel) send(Packet_C2S_ActivityRotaryDrawLoad{day.type});

@@ -78,7 +78,6 @@ void activityDailyRechargeRewardDraw(const Packet_S2C_ActivityDailyRechargeRewar
 
 void festival_stat(const Packet_S2C_FestivalStat& message) {
     if (message.isOver) forget(G::s_acitivityFestivalAdd);
-    G::activityIsOpen = true;
     debugLog("FEST LEN=%d,FEST NAME=%s", message.name.length, message.name.str().c_str());
     G::s2c_msg[S_2_C_LOAD_FESTIVAL_INFO] = false;
     send(Packet_C2S_LoadFestivalInfo());

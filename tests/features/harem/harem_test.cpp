@@ -151,7 +151,7 @@ TEST_F(HaremTest, ThePricesThatAreShownAreTheOnesCharged) {
 
 TEST_F(HaremTest, ADiscountIsEnoughWhereTheWholePriceIsNot) {
     goToTown("player.harem.talks, player.gold = 32, 30 sendStocks()");
-    G::activityIsOpen = G::s_isDiscountActivity = true;
+    G::s_isDiscountActivity = true;
     G::s_activityIdAndDiscount[21] = {true, 50};
     taps({"Lan", "Talk"});
     expect({"Talk for 25 gold?"});

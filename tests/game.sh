@@ -33,7 +33,18 @@ start() {
   if play <<<'until nothing 0'; then exit 1; fi
   grep -q 'line 1: until nothing 0' "$folder/log"
   script update | GALLIUM_NOOP=1 play --set getGameVersionName=1.7.0.0
+  GALLIUM_NOOP=1 newGoods
   killed
+}
+# After the player has opened the arena's shop, an update gives the shop other goods. He must see them from then on.
+newGoods() {
+  local tables=package/assets/StaticData/StaticData_zh_CN
+  script arena_shop | play --debug
+  cp -rs "$(realpath "$build")/package" "$folder"
+  cp --remove-destination "$build/$tables/ShopItem.xml" "$folder/$tables/ArenaShopItem.xml"
+  for _ in 1 2; do
+    { script arena_shop && echo 'until "Red gem"'; } | play --debug --package "$folder/package" --set isNeedCheck=1.7.4.0
+  done
 }
 # If ./play gets a signal, the game must end, too, and without a crash.
 killed() {

@@ -33,13 +33,19 @@ std::optional<std::string> readFile(const std::string& path) {
     const bool isNewVersion = G::s_isNeedCheck != G::gameVersionName;
     if (!isNewVersion) {
         CCGameSysTools::useJavaMethod("setIsFileNeedCheckName", path);
-        if (CCGameSysTools::useJavaMethod("isFileNeedCheck") != "true") return Files::read(path);
+        const std::string answer = CCGameSysTools::useJavaMethod("isFileNeedCheck");
+        // The thread that loads the first tables can't ask, so its answer is empty. The copy may be outdated.
+        if (answer.empty()) return Files::read(path, Files::Order::PackageFirst);
+        if (answer != "true") return Files::read(path);
     }
-    auto bytes = Files::read(path, Files::Order::PackageFirst);
-    if (bytes && !Files::storage().empty() && !Files::write(Files::storage() + path, *bytes))
+    auto bytes = Files::read(path, Files::Order::PackageOnly);
+    if (!bytes) return Files::read(path);
+    if (!Files::storage().empty() && !Files::write(Files::storage() + path, *bytes)) {
         logLine("table %s: the copy in the storage directory cannot be renewed", path.c_str());
-    else if (bytes && !isNewVersion)
+        Files::removeStored(path);  // Otherwise the next start would read the old copy.
+    } else if (!isNewVersion) {
         CCGameSysTools::useJavaMethod("setIsFileNeedCheck", path);
+    }
     return bytes;
 }
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 #include <thread>
 
 #include "app/CCGameSysTools.h"
@@ -11,12 +12,14 @@
 #include "config/Table.h"
 #include "config/TableParser.h"
 #include "engine/Files.h"
+#include "support/Device.h"
 
 namespace {
 // The game keeps the tables that it has read, so each test writes different ones: those of high tower floors.
 constexpr XML_NAME floor243 = XML_NAME(327), floor245 = XML_NAME(329), floor246 = XML_NAME(330),
                    floor247 = XML_NAME(331), floor248 = XML_NAME(332), floor249 = XML_NAME(333),
-                   floor242 = XML_NAME(326);
+                   floor242 = XML_NAME(326), floor238 = XML_NAME(322), floor239 = XML_NAME(323),
+                   floor240 = XML_NAME(324), floor241 = XML_NAME(325);
 class Tables : public testing::Test {
 protected:
     void SetUp() override {
@@ -214,6 +217,31 @@ TEST_F(Tables, ThatAreDamagedInStorageGiveWayToThePackages) {
     EXPECT_EQ(CCDataTools::getEntry(floor243, "Star", 1).number("needSoul"), 5);
     EXPECT_FALSE(std::filesystem::exists(copy));
     GlobelValue::s_gameIsSamll = "";
+    Files::setStorage(before);
+}
+
+// The full edition keeps copies of the package's tables.
+TEST_F(Tables, OfANewPackageReplaceOldCopiesEvenIfTheDiskIsFull) {
+    const std::string before = Files::storage();
+    Files::setStorage(m_folder);
+    Device device;
+    device.answers["isFileNeedCheck"] = "true";
+    const struct {
+        XML_NAME table;
+        bool isNewVersion, isFull;
+    } cases[] = {{floor238, false, false}, {floor239, false, true}, {floor240, true, false}, {floor241, true, true}};
+    for (const auto& [table, isNewVersion, isFull] : cases) {
+        const std::string name = getXmlFileName(table), copy = m_folder + name;
+        SCOPED_TRACE(name);
+        write(table, "<Stars><Star ident='1' needSoul='5'/></Stars>");
+        std::filesystem::create_directories(std::filesystem::path(copy).parent_path());
+        std::ofstream(copy) << "old";
+        if (isFull) std::filesystem::create_directory(copy + ".part");  // the temporary file can't be written
+        GlobelValue::s_isNeedCheck = isNewVersion ? "older" : GlobelValue::gameVersionName;
+        EXPECT_EQ(CCDataTools::getEntry(table, "Star", 1).number("needSoul"), 5);
+        EXPECT_EQ(Files::read(name), Files::read(name, Files::Order::PackageOnly));  // at the next start
+    }
+    GlobelValue::s_isNeedCheck = "";
     Files::setStorage(before);
 }
 

@@ -23,6 +23,9 @@ public final class GameTools {
     private static Path stored(String name) {
         return within(Path.of(Kep_Vorn.getSdCardPath()), name);
     }
+    private static Path packaged(String name) {
+        return within(Path.of(Shell.packageFolder, "assets").toAbsolutePath(), name);
+    }
 
     public static void createDir(String name) {
         try {
@@ -35,8 +38,7 @@ public final class GameTools {
 
     /** Copies a file from the package into the storage directory. The game downloads files that the package lacks. */
     public static void CopySingleFile(String name) {
-        Path from = within(Path.of(Shell.packageFolder, "assets").toAbsolutePath(), name);
-        Path to = stored(name);
+        Path from = packaged(name), to = stored(name);
         if (from == null || to == null || !Files.isRegularFile(from)) return;
         try {
             Files.createDirectories(to.getParent());
@@ -65,14 +67,22 @@ public final class GameTools {
     public static String isSmall() { return Preferences.get("isSmall", "false"); }
     public static void showMsg(String text) { Shell.showMessage(text); }
 
-    // These values tell the game whether its copies of the package's files are out of date. "isNeedCheck" is the
-    // version of the game that has last checked them.
+    // The game stores copies of the package's tables. "isNeedCheck" is the version of the game that has last checked
+    // them.
     public static String isNeedCheck() { return Preferences.get("isNeedCheck"); }
     public static void setIsNeedCheck(String version) { Preferences.set("isNeedCheck", version); }
     private static String checkedFile = "";
     public static void setIsFileNeedCheckName(String file) { checkedFile = file; }
-    public static String isFileNeedCheck() { return Preferences.get("isFileNeedCheck(" + checkedFile + ")"); }
-    public static void setIsFileNeedCheck(String version) { Preferences.set("isFileNeedCheck(" + checkedFile + ")", version); }
+    /** "true" if the package has another table than the copy, until the game has renewed the copy. */
+    public static String isFileNeedCheck() {
+        Path table = packaged(checkedFile), copy = stored(checkedFile);
+        try {
+            return Boolean.toString(table == null || copy == null || Files.mismatch(table, copy) >= 0);
+        } catch (IOException e) {
+            return "true";
+        }
+    }
+    public static void setIsFileNeedCheck(String file) {}  // a renewed copy is equal to the package's table
 
     // Accounts that the login screens save.
     public static String getAccname() { return Preferences.get("getAccname"); }

@@ -1,5 +1,8 @@
 #include "features/recharge/CCRechargeManage.h"
 
+#include <memory>
+#include <optional>
+
 #include "app/CCDataUitls.h"
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
@@ -14,8 +17,8 @@
 #include "state/recharge.h"
 #include "state/web.h"
 #include "ui/CCOKDialog.h"
-#include "ui/CCProgress.h"
 #include "ui/DoubleTap.h"
+#include "ui/Replies.h"
 #include "web/UserHttp.h"
 
 static void openWebPay(const std::string& serverId, const std::string& role, int monthCardType) {
@@ -35,16 +38,16 @@ static void openWebPay(const std::string& serverId, const std::string& role, int
                           (monthCardType == Purchase::OfGold ? "" : "/month_card_type/" + to_str(monthCardType)));
 }
 
-static void payByOtherService(const std::string& account) {
-    CCGameSysTools::useOtherPaySDK(account, MyThread::SERVER_ID, MyThread::username);
-}
-
+// Requests the account id, and then opens the service of another company. Does nothing if the scene has changed
+// meanwhile, and starts only the last of several orders. Otherwise an order that the player has given up could still
+// start, and he would pay twice.
 static void askForAccount() {
-    CCProgress::openProgress();
-    UserHttp::getVornId(MyThread::username, MyThread::SERVER_ID, [](const std::string& account) {
-        CCProgress::closeProgress();
-        payByOtherService(account);
-    });
+    const std::string serverId = MyThread::SERVER_ID, userName = MyThread::username;
+    const auto account = std::make_shared<std::optional<std::string>>();
+    UserHttp::getVornId(userName, serverId, [account](const std::string& found) { *account = found; });
+    Replies::await(
+        CCDirector::shared().getRunningScene(), [account] { return account->has_value(); },
+        [=] { CCGameSysTools::useOtherPaySDK(**account, serverId, userName); }, WithIndicator);
 }
 
 static void takePayRoad(const Purchase& purchase) {
@@ -62,7 +65,8 @@ static void takePayRoad(const Purchase& purchase) {
         else if (purchase.asksWebForAccount)
             askForAccount();
         else
-            payByOtherService(CCGameSysTools::getInfo("getVornId"));
+            CCGameSysTools::useOtherPaySDK(CCGameSysTools::getInfo("getVornId"), MyThread::SERVER_ID,
+                                           MyThread::username);
     } else if (channel == "zarvotg" || channel == "KEPdumalzarvo") {
         std::string order = GameUserData::s_loginname + "," + serverId + "," + role;
         if (!isOfGold) order += "," + to_str(purchase.price) + "," + to_str(purchase.monthCardType);

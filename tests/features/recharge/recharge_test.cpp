@@ -190,6 +190,29 @@ TEST_F(Paying, EveryWayToPayBringsWhatWasBoughtOrDoesNotSellIt) {
     }
 }
 
+// The connection breaks while the game still asks for the account, and the player logs in again as somebody else.
+TEST_F(Paying, AnOrderFromBeforeANewLoginDoesNotStart) {
+    stage.device.answers["getChanelPlatFormPay"] = "other_sdk";
+    const auto pressRecharge = [this] {
+        CCRechargeManage::recharge({.asksWebForAccount = true});
+        stage.run(0.3f);
+        const CCPoint ok = stage.placeOf("OK");
+        stage.touchDown(ok), stage.touchUp(ok);
+    };
+    MyThread::SERVER_ID = "8";
+    pressRecharge();
+    CCDirector::shared().purge();  // closes all screens
+    CCDirector::shared().runScene(make<CCScene>());
+    MyThread::username = "newcomer";
+    stage.frame();
+    pressRecharge();
+    stage.run(1);
+    std::vector<std::string> orders;
+    for (const std::string& call : stage.device.calls)
+        if (call.starts_with("useOtherPaySDK(")) orders.push_back(call);
+    EXPECT_EQ(orders, std::vector<std::string>{"useOtherPaySDK(newcomer, 8, newcomer)"});
+}
+
 TEST_F(Paying, TheWebPageIsSignedBeforeItsValuesAreEscaped) {
     GameUserData::s_vornId = "a/b c";
     const std::string time = std::to_string(Clock::now());

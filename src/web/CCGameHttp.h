@@ -134,7 +134,11 @@ public:
     bool recordLastLoginServer_quolta(const GameServerInfo& server);
     bool recordLastLoginServer_http(const GameServerInfo& server);
     // Loads up to three of the player's roles on a server into `GameUserData::s_bindServerInfo`. After a success,
-    // `s_getPlayerDataErrorCode` is 5005.
+    // `s_getPlayerDataErrorCode` is 5005. `NoRoleList` means that the service has answered without a list. The account
+    // has probably no role there, so the player may create one. But this isn't certain, so don't replace data that the
+    // device stores.
+    static constexpr int32_t NoRoleList = 5007;
+    static bool hasAnsweredRoles(int32_t code) { return code == 5005 || code == NoRoleList; }
     static inline bool s_isGetPlayerDataEnd = false;
     static inline int32_t s_getPlayerDataErrorCode = 0;
     bool getServerPlayers(const GameServerInfo& server);

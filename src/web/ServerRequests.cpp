@@ -1,5 +1,6 @@
 // Requests about servers, for example for their lists and for the account's roles on them.
 #include <algorithm>
+#include <cctype>
 
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
@@ -155,6 +156,19 @@ bool CCGameHttp::getServerPlayers(const GameServerInfo& server) {
     return true;
 }
 
+// Nobody knows how the real service answers if the account has no role on this server. So accept an error code and all
+// usual forms of "nothing". Otherwise new players could not enter the game.
+static int32_t codeOfRoles(const WebReply& reply) {
+    const std::string code = reply.header("ErrorCode");
+    if (code.empty()) return 5006;
+    if (reply.header("ErrorMessage") == "Basic Auth Failed") return 5010;
+    if (code != "1000") return CCGameHttp::NoRoleList;
+    if (content(reply).isArray()) return 5005;
+    std::string body = reply.body;
+    std::erase_if(body, [](unsigned char letter) { return std::isspace(letter); });
+    const bool isNothing = body.empty() || body == "null" || body == "{}";
+    return reply.isAnswered() && isNothing ? CCGameHttp::NoRoleList : 5006;
+}
 void CCGameHttp::getBindPlayers(const std::string& account, const std::string& password, const std::string& serverId,
                                 std::function<void()> then) {
     const std::string path =
@@ -162,11 +176,9 @@ void CCGameHttp::getBindPlayers(const std::string& account, const std::string& p
                 serverId, G::current_server_flag, G::current_chanel_flag, User::s_loginType != 1,
                 md5(account + Settings::get("login_signing_key")));
     ask(httpGet(path, account, password), [=](const WebReply& reply) {
-        // The answer is a list, which is empty if the account has no role on this server. Anything else is a failure.
-        const Json::Value answer = isDone(reply) ? content(reply) : Json::Value();
-        if (!answer.isArray())
-            s_getPlayerDataErrorCode = reply.header("ErrorMessage") == "Basic Auth Failed" ? 5010 : 5006;
-        if (answer.isArray() && !answer.empty()) {
+        s_getPlayerDataErrorCode = codeOfRoles(reply);
+        const Json::Value answer = content(reply);
+        if (s_getPlayerDataErrorCode == 5005 && answer.isArray() && !answer.empty()) {
             std::vector<GameBindPlayerInfo> roles;
             for (const Json::Value& row : answer)
                 if (row.isArray() && row.size() == 6) roles.emplace_back(fields(row));

@@ -72,6 +72,7 @@ TEST_F(Screens, TellWhatIsWrongAndCanBeTriedAgain) {
     for (const auto& [url, attempt, fault, success] : cases)
         for (const auto kind :
              {BadWeb::Silence, BadWeb::Error, BadWeb::Empty, BadWeb::Half, BadWeb::HotelPage, BadWeb::Late}) {
+            if (url == std::string("/restnew/server?") && kind == BadWeb::Empty) continue;  // means "no roles"
             SCOPED_TRACE(url + std::to_string(kind));
             const auto isToldAfter = [&, attempt = attempt](const std::string& text) {
                 CCDirector::shared().replaceScene(make<CCScene>());

@@ -45,7 +45,7 @@ CCAccountManagerDialog::CCAccountManagerDialog() {
 
 void CCAccountManagerDialog::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
     CCProgress::closeProgress();
-    if (code != 5005) return LoginRoad::showConnectionError(code, 60);
+    if (!CCGameHttp::hasAnsweredRoles(code)) return LoginRoad::showConnectionError(code, 60);
     const auto found = std::ranges::find(
         roles, User::s_loginname, [](const GameBindPlayerInfo& role) { return role[GameBindPlayerInfo::LoginName]; });
     const GameBindPlayerInfo role = found == roles.end() ? GameBindPlayerInfo() : *found;

@@ -67,10 +67,10 @@ static void bindLastRole() {
     loginManager().registBindGame(User::s_vornId, User::s_vornPw, User::s_loginname, {{loginManager().getServerId()}});
 }
 void CCGameEnter::waitLastRoles(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
-    if (code == 5005 && !LoginRoad::hasRole(roles, User::s_loginname)) {
+    if (CCGameHttp::hasAnsweredRoles(code) && !LoginRoad::hasRole(roles, User::s_loginname)) {
         if (LoginRoad::ownsLastRole())
             bindLastRole();
-        else if (!LoginRoad::hasPlayedLastRole())
+        else if (code == 5005 && !LoginRoad::hasPlayedLastRole())
             LoginRoad::takeChannelAccount();
     }
     logIn();

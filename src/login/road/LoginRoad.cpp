@@ -224,9 +224,14 @@ bool LoginRoad::hasRole(const std::vector<GameBindPlayerInfo>& roles, const std:
         roles, [&](const GameBindPlayerInfo& role) { return role[GameBindPlayerInfo::LoginName] == loginName; });
 }
 bool LoginRoad::chooseRole(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
-    if (code % 1000 != 5) return false;
+    if (!CCGameHttp::hasAnsweredRoles(code)) return false;
     std::string& name = GameUserData::s_loginname;
-    if (!hasRole(roles, name)) name = roles.empty() ? "" : roles.front()[GameBindPlayerInfo::LoginName];
+    if (hasRole(roles, name)) return true;
+    const bool isLastServer = loginManager().getVornId() == GameUserData::s_vornId &&
+                              loginManager().getServerId() == GameUserData::s_serverInfo[GameServerInfo::Id];
+    name = !roles.empty()                                   ? roles.front()[GameBindPlayerInfo::LoginName]
+           : code == CCGameHttp::NoRoleList && isLastServer ? loginManager().getLoginName()
+                                                            : "";
     return true;
 }
 const char* LoginRoad::emblemOf(const std::string& country) {

@@ -73,8 +73,9 @@ void connected(bool succeeded, int32_t code, int z, const char* otherwise = "new
 void showConnectionError(int32_t code, int z, const char* otherwise = "newlogin.linkerror");
 
 bool hasRole(const std::vector<GameBindPlayerInfo>& roles, const std::string& loginName);
-// Chooses the current role or, if the list lacks it, the first one. Returns false if the roles could not be loaded. In
-// this case, don't connect. Otherwise a player with a role might have to create a new one.
+// Chooses the current role or, if the list lacks it, the first one. If it isn't certain that the account has no role,
+// chooses the role that the device remembers. Returns false if the roles could not be loaded. In this case, don't
+// connect. Otherwise a player with a role might have to create a new one.
 bool chooseRole(const std::vector<GameBindPlayerInfo>& roles, int32_t code);
 // The picture of a role's country, and the role's level as a text.
 const char* emblemOf(const std::string& country);

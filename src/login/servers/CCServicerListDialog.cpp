@@ -99,7 +99,7 @@ void CCServicerListScroll::OnClick(int item) {
 }
 void CCServicerListScroll::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
     CCProgress::closeProgress();
-    if (code != 5005) {
+    if (!CCGameHttp::hasAnsweredRoles(code)) {
         // Hide the card that creates a new role, because the player may already have a role on this server.
         m_open = -1;
         LoginRoad::showConnectionError(code, 60);

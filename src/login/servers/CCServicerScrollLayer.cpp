@@ -149,7 +149,7 @@ void CCServicerScrollLayer::waitPlayerInfo(const std::vector<GameBindPlayerInfo>
     if (--m_unanswered) return;  // a later request is still unanswered, so ignore these roles
     CCProgress::closeProgress();
     // Don't offer to create a role after a failure. The player may have a role on this server.
-    if (code != 5005) return LoginRoad::showConnectionError(code, 60);
+    if (!CCGameHttp::hasAnsweredRoles(code)) return LoginRoad::showConnectionError(code, 60);
     m_roles = roles;
     const int count = int(roles.size());
     for (int i = 0; i < count; ++i) addRole(i, roles[size_t(i)]);

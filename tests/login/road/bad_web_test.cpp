@@ -21,13 +21,13 @@ constexpr Service services[] = {Account,
                                 {"Reports", "/mobile/"}};
 enum Player { Newcomer, Returning };
 
-struct BadStart : LoginTest, testing::WithParamInterface<std::tuple<Player, Service, BadWeb::Kind>> {
+struct Start : LoginTest {
     std::string told;  // the last error message that was visible
     bool isInCity() const { return dynamic_cast<CCMainCtiyScene*>(stage.scene()); }
     // Presses the buttons that lead to the city. Returns true if the player gets there.
     bool comesToTheCity() {
-        const std::string faults[] = {"newlogin.linkerror", "newlogin.relogin", "pretext.login.text12",
-                                      "newlogin.servicer.getlasterror"};
+        const std::string faults[] = {"newlogin.linkerror", "newlogin.accorpserror", "newlogin.relogin",
+                                      "pretext.login.text12", "newlogin.servicer.getlasterror"};
         const std::string start = game_str("newlogin.startgame"), back = game_str("newlogin.back");
         const std::string buttons[] = {"OK", "Close", back, "c54_1.png", start, "Red Cliffs"};
         for (int presses = 0; presses < 10 && !isInCity() && !CCDirector::shared().hasEnded(); ++presses) {
@@ -47,15 +47,19 @@ struct BadStart : LoginTest, testing::WithParamInterface<std::tuple<Player, Serv
         return isInCity();
     }
     std::string kept(const char* key) { return std::get<std::string>(stage.device.answers[key]); }
-};
-
-TEST_P(BadStart, IsToldOfAndCostsNobodyHisAccount) {
-    const auto& [player, service, kind] = GetParam();
-    answer("accounts.wen = { secret = md5('secret'), roles = { { '1', 'new7', 'Wen Yi', '1', '2', '0' } } }");
-    if (player == Returning)
+    // The player Wen has played with a role whose login name is new7.
+    void returnAsWen() {
+        answer("accounts.wen = { secret = md5('secret'), roles = { { '1', 'new7', 'Wen Yi', '1', '2', '0' } } }");
         for (const auto& [key, value] :
              {std::pair("getAccountInfo", "new7"), {"getVornId", "wen"}, {"getVornPw", "secret"}, {"getServerId", "1"}})
             stage.device.answers[key] = value;
+    }
+};
+struct BadStart : Start, testing::WithParamInterface<std::tuple<Player, Service, BadWeb::Kind>> {};
+
+TEST_P(BadStart, IsToldOfAndCostsNobodyHisAccount) {
+    const auto& [player, service, kind] = GetParam();
+    if (player == Returning) returnAsWen();
     {
         const BadWeb bad(service.url, kind);
         show<CCGameEnter>();
@@ -71,6 +75,32 @@ TEST_P(BadStart, IsToldOfAndCostsNobodyHisAccount) {
     else
         EXPECT_EQ(kept("getAccountInfo"), "zhao");
 }
+
+// The real service might say "no roles" in any of these ways.
+struct RolesAnswer : Start, testing::WithParamInterface<std::pair<const char*, const char*>> {
+    RolesAnswer() { answer("page('/restnew/server', function() return " + std::string(GetParam().first) + " end)"); }
+    const std::string fault = GetParam().second;
+};
+TEST_P(RolesAnswer, LetsANewPlayerInUnlessItIsAFailure) {
+    show<CCGameEnter>();
+    EXPECT_EQ(comesToTheCity(), fault.empty());
+    EXPECT_EQ(told, fault.empty() ? "" : game_str(fault));
+}
+TEST_P(RolesAnswer, CostsNobodyHisAccount) {
+    returnAsWen();
+    show<CCGameEnter>();
+    EXPECT_EQ(comesToTheCity(), fault.empty());
+    EXPECT_EQ(kept("getVornId") + kept("getVornPw") + kept("getAccountInfo"), "wensecretnew7");
+}
+INSTANTIATE_TEST_SUITE_P(
+    , RolesAnswer,
+    testing::Values(std::pair("'', { ErrorCode = 1000 }", ""), std::pair("'null', { ErrorCode = 1000 }", ""),
+                    std::pair("'{}', { ErrorCode = 1000 }", ""), std::pair("'', { ErrorCode = 1001 }", ""),
+                    std::pair("'', { ErrorCode = 1001 }, 404", ""),
+                    std::pair("'[[\"1\",', { ErrorCode = 1000 }", "newlogin.linkerror"),
+                    std::pair("'<html></html>'", "newlogin.linkerror"), std::pair("'[]'", "newlogin.linkerror"),
+                    std::pair("'', { ErrorCode = 1002, ErrorMessage = 'Basic Auth Failed' }",
+                              "newlogin.accorpserror")));
 
 std::string nameOf(const testing::TestParamInfo<BadStart::ParamType>& info) {
     static constexpr const char* names[] = {"Silent", "Error", "Empty", "Half", "HotelPage", "Late"};

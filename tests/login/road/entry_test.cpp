@@ -95,6 +95,7 @@ TEST_F(NextDay, ARoleWhoseBindingWasLostIsBoundAgain) {
 // If the player's roles can't be loaded, the game must not take this for an empty list.
 TEST_F(NextDay, WhoseRolesCannotBeReadKeepsHisAccount) {
     for (const auto& [kind, name] : BadWeb::kinds) {
+        if (kind == BadWeb::Empty) continue;  // means that he has no roles
         SCOPED_TRACE(name);
         {
             const BadWeb roles("/restnew/server?", kind);

@@ -3,6 +3,7 @@
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/Until.h"
+#include "engine/Files.h"
 #include "features/recharge/OrderLink.h"
 #include "features/recharge/PayList1.h"
 #include "net/MyThread.h"
@@ -97,6 +98,20 @@ void PayMobile::submit() {
     CCGameSysTools::toPay(OrderLink::ofAmount(m_amount, cardKindOf(m_cardKind).payType));
 }
 
+// The file lists the phone cards that this device has submitted, except refused ones. If the game never got the answer,
+// the payment service may have used the card, and refuses it the next time. Each line is only a part of the hash of the
+// card's number, from which nobody can find out the number.
+static std::string fileOfCards() { return Files::storage() + "sentcards"; }
+static void saveCards(const std::string& cards) {
+    if (!Files::storage().empty()) Files::write(fileOfCards(), cards);
+}
+static std::string lineOf(const std::string& cardNumber) {
+    return CCGameSysTools::getMD5String(cardNumber).substr(0, 8) + "\n";
+}
+
+// If the package doesn't have the text about used cards yet, this returns the text about a lost answer.
+static const char* keyOfUsedCard() { return game_str("pay.cardused").empty() ? "newlogin.linkerror" : "pay.cardused"; }
+
 void PayMobile::submitCard() {
     if (s_isSubmitting) return;
     szcardid = m_number->typed();
@@ -106,13 +121,18 @@ void PayMobile::submitCard() {
     if (m_orders.isHasty(0)) return;  // the player may not have read the last reply yet
     s_isSubmitting = true;
     when([] { return !s_isSubmitting; }, nullptr);
+    const std::string before = Files::readAt(fileOfCards()).value_or(""), card = lineOf(szcardid);
+    const bool isNew = before.find(card) == std::string::npos;
+    if (isNew) saveCards(before + card);  // before the order, because the game may be closed at any time
     UserHttp::payMobile(MyThread::SERVER_ID, MyThread::username, MyThread::username, m_amount, m_cardKind, szcardid,
-                        szcardpw, [form = Weak<PayMobile>(this)](int32_t code) {
+                        szcardpw, [form = Weak<PayMobile>(this), before, isNew](int32_t code) {
                             s_isSubmitting = false;
-                            const bool isTaken = code == UserHttp::Done;
-                            const char* outcome = isTaken                     ? "pay.text19"
-                                                  : code == UserHttp::Unclear ? "newlogin.linkerror"
-                                                                              : "pay.text20";
+                            const bool isTaken = code == UserHttp::Done, isRefused = code == UserHttp::Failed;
+                            if (isRefused && isNew) saveCards(before);
+                            const char* outcome = isTaken      ? "pay.text19"
+                                                  : !isRefused ? "newlogin.linkerror"
+                                                  : isNew      ? "pay.text20"
+                                                               : keyOfUsedCard();
                             if (!form || !form->isRunning()) return toast(game_str(outcome), isTaken ? Green : Red);
                             form->setAlert(outcome);
                             form->m_orders.mark(0);

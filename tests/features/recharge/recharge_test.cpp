@@ -3,6 +3,7 @@
 #include "state/recharge.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "app/CCGameSysTools.h"
 #include "app/GameUserData.h"
@@ -10,6 +11,7 @@
 #include "app/Settings.h"
 #include "app/Until.h"
 #include "engine/Clock.h"
+#include "engine/Files.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "features/recharge/OrderLink.h"
 #include "features/recharge/PayChannel.h"
@@ -19,6 +21,7 @@
 #include "net/MyThread.h"
 #include "state/event_details.h"
 #include "state/web.h"
+#include "support/BadWeb.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -296,6 +299,40 @@ TEST_F(Paying, APhoneCardIsSubmittedOnceWithTheChosenAmount) {
     stage.tap(Submit);
     stage.run(0.3f);
     expect({"The order was not accepted"});
+}
+
+// The answer to the first try gets lost, or the player closes the game before it comes.
+TEST_F(Paying, ACardThatMayHaveBeenUsedIsNotCalledRefused) {
+    const std::string storage = testing::TempDir() + "cards/";
+    std::filesystem::create_directories(storage);
+    Files::setStorage(storage);
+    const auto submit = [&](const char* number) {
+        PayMobile::szcardid = PayMobile::szcardpw = "";  // the game starts anew
+        addToScene(make<PayMobile>(0, "[30,300]"));
+        typeCard(number, "secret");
+        const uint32_t gold = G::charInfo.gold;
+        tap(Submit);
+        stage.run(2);
+        return G::charInfo.gold - gold;
+    };
+    const char* const used = "This card may have been used. Check your gold.";
+    {
+        const BadWeb lost("/mobilepay/order", BadWeb::Silence);
+        EXPECT_EQ(submit("1234567"), 300u);
+        EXPECT_FALSE(stage.shows("The order was not accepted"));
+    }
+    EXPECT_EQ(submit("1234567"), 0u);
+    expect({used});
+    // Cards that the service has clearly refused are not remembered.
+    for (int i = 0; i < 2; ++i) {
+        submit("0000777");
+        expect({"The order was not accepted"});
+    }
+    const std::string saved = Files::readAt(storage + "sentcards").value_or("");
+    EXPECT_FALSE(saved.empty());
+    EXPECT_EQ(saved.find("1234567"), std::string::npos);
+    Files::setStorage("");
+    std::filesystem::remove_all(storage);
 }
 
 TEST_F(Paying, ACardThatIsTakenIsToldOfWithoutItsFormToo) {

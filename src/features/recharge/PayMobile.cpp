@@ -1,5 +1,7 @@
 #include "features/recharge/PayMobile.h"
 
+#include <algorithm>
+
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/Until.h"
@@ -10,7 +12,7 @@
 #include "web/UserHttp.h"
 
 static const Opens<PayMobile> NAMELESS{[] { addToScene(make<PayMobile>(0, R"(["30","300","50","500"])")); }};
-static const Until forgetCard(AnotherRole, PayMobile::szcardid, PayMobile::szcardpw);
+static const Until forgetCard(AnotherRole, PayMobile::szcardid, PayMobile::szcardpw, PayMobile::szcardamount);
 
 namespace {
 constexpr int LastPhoneCard = 2;
@@ -52,7 +54,9 @@ PayMobile::PayMobile(int cardKind, const std::string& amounts) : m_cardKind(card
     m_amountLabel = getTextBtnLabel(
         addTextBtn(m_menu, {0, {"UI/a/a351.png", "UI/a/a351.png"}, "", below(30, 160), TextColor, 21}, dropDown));
     addSpriteFrame(m_panel, "d361.png", below(230, 160), Middle, 51);
-    if (!m_amounts.empty()) choose(0);
+    // If the form shows the last phone card again, it also shows its amount.
+    const auto last = std::ranges::find(m_amounts, cardKind <= LastPhoneCard ? szcardamount : "");
+    if (!m_amounts.empty()) choose(last == m_amounts.end() ? 0 : int(last - m_amounts.begin()));
 
     const float centre = middle(m_panel).x;
     addChoice(game_str("pay.text8"), {centre, 50}, [this] { submit(); });
@@ -116,6 +120,7 @@ void PayMobile::submitCard() {
     if (s_isSubmitting) return;
     szcardid = m_number->typed();
     szcardpw = m_password->typed();
+    szcardamount = m_amount;
     if (szcardid.empty()) return setAlert("pay.text21");
     if (szcardpw.empty()) return setAlert("pay.text22");
     if (m_orders.isHasty(0)) return;  // the player may not have read the last reply yet

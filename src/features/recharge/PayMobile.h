@@ -10,7 +10,7 @@ public:
 
     // The phone card that the player has last tried to submit. The next form shows it again. Never log it, and never
     // save it on the device.
-    static inline std::string szcardid, szcardpw;
+    static inline std::string szcardid, szcardpw, szcardamount;
 
 private:
     void readAmounts(const std::string& reply);

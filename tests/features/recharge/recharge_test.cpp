@@ -40,7 +40,7 @@ struct Paying : VeteranTest {
     }
     ~Paying() override {
         G::s_isUserOurPay_to_OtherSDKState = 0;
-        PayMobile::szcardid = PayMobile::szcardpw = "";
+        PayMobile::szcardid = PayMobile::szcardpw = PayMobile::szcardamount = "";
     }
 
     void pay(const char* mode, const Purchase& purchase = {}) {
@@ -295,7 +295,7 @@ TEST_F(Paying, APhoneCardIsSubmittedOnceWithTheChosenAmount) {
 
     tap("c52_1.png");
     open("PayMobile");
-    expect({"12&34", "******"});
+    expect({"12&34", "******", "50 coins : 500 gold"});
     stage.tap(Submit);
     stage.run(0.3f);
     expect({"The order was not accepted"});

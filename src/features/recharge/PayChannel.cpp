@@ -34,11 +34,12 @@ std::vector<PayChannel::Channel> PayChannel::channelsFor(int monthCardType) {
     return channels;
 }
 
+bool PayChannel::isCardThere() const { return CCRechargeManage::monthCardLeft(m_monthCardType) > 0; }
+
 void PayChannel::payMobile(const Channel& channel) {
     const bool isLink = channel.isLink(), isForm = channel.road == "1";
     if (m_chosen || !(isLink || isForm)) return;
-    // The month card may have arrived meanwhile, through an earlier order.
-    if (CCRechargeManage::monthCardLeft(m_monthCardType) > 0) return removeFromParent();
+    if (isCardThere()) return removeFromParent();
     m_chosen = channel;
     when([this] { return !m_chosen; }, nullptr);
     if (isLink)
@@ -48,7 +49,7 @@ void PayChannel::payMobile(const Channel& channel) {
 }
 
 void PayChannel::openLink(const std::string& accountId) {
-    CCGameSysTools::toPay(OrderLink::ofChannel(accountId, m_chosen->cardType, m_monthCardType));
+    if (!isCardThere()) CCGameSysTools::toPay(OrderLink::ofChannel(accountId, m_chosen->cardType, m_monthCardType));
     removeFromParent();
 }
 

@@ -14,6 +14,8 @@ public:
     static std::vector<Channel> channelsFor(int monthCardType);
 
 private:
+    // True if the month card has arrived meanwhile, through an earlier order.
+    bool isCardThere() const;
     void payMobile(const Channel& channel);
     void openLink(const std::string& accountId);
     void openForm(int32_t code, const std::string& amounts);

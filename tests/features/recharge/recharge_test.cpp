@@ -492,6 +492,19 @@ TEST_F(Paying, ACardThatHasComeMeanwhileIsNotPaidForAgain) {
     cardComes(30);
     tap("Link");
     EXPECT_TRUE(links().empty());
+
+    // The card arrives while the game asks for the account.
+    cardComes(0);
+    open("CCMonthCardDialog");
+    stage.tap(LeftCard);
+    tap("OK");
+    tap("OK");
+    const CCPoint link = stage.placeOf("Link");
+    stage.touchDown(link), stage.touchUp(link);
+    G::s_monthCardInfo.endTime1 = int32_t(Clock::now() + 86400);
+    stage.run(0.5f);
+    EXPECT_FALSE(stage.shows("PayChannel"));
+    EXPECT_TRUE(links().empty());
 }
 
 TEST_F(Paying, TwoClaimsInARowAreBothTold) {

@@ -96,7 +96,9 @@ void CCRechargeManage::recharge(const Purchase& purchase, const Callback<CCObjec
     if (G::s_isUserOurPay_to_OtherSDKState != 1) {
         if (s_orders.isHasty(purchase.monthCardType)) return;
         const int payType = purchase.monthCardType == Purchase::OfGold ? 0 : purchase.monthCardType;
-        return CCGameSysTools::payFromSdk(to_str(payType), to_str(purchase.price));
+        CCGameSysTools::payFromSdk(to_str(payType), to_str(purchase.price));
+        // The call may take seconds. The game handles the taps of this time only now, and must ignore them, too.
+        return s_orders.mark(purchase.monthCardType);
     }
     const CCOKDialog::Agreed goOn([purchase, agreed, isThere] {
         if (isThere()) return;

@@ -100,6 +100,7 @@ void PayMobile::submit() {
     // Ignore the second tap of a double tap. Otherwise it would order again before the payment page appears.
     if (m_orders.isHasty(0)) return;
     CCGameSysTools::toPay(OrderLink::ofAmount(m_amount, cardKindOf(m_cardKind).payType));
+    m_orders.mark(0);  // the call may take seconds; the game handles the taps of this time only now
 }
 
 // The file lists the phone cards that this device has submitted, except refused ones. If the game never got the answer,

@@ -394,6 +394,24 @@ TEST_F(Paying, AHastyFingerOrdersOnce) {
     EXPECT_EQ(std::ranges::count(stage.device.calls, "payFromSdk(77, 5, veteran, veteran, 0, 0)"), 1);
 }
 
+TEST_F(Paying, TapsWhileAPaymentCallBlocksDoNotOrderAgain) {
+    int orders = 0;
+    const auto answerSlowly = [&orders](const Java::Call& call) -> std::optional<Java::Value> {
+        if (call.method != "payFromSdk" && call.method != "toPay") return std::nullopt;
+        ++orders;
+        Clock::advance(3);
+        return Java::Value();
+    };
+    addToScene(make<PayMobile>(3, "[30,300]"));
+    Java::answerWith(answerSlowly);
+    for (int i = 0; i < 3; ++i) stage.touchDown(Submit), stage.touchUp(Submit);
+    EXPECT_EQ(orders, 1);
+
+    G::s_isUserOurPay_to_OtherSDKState = 0;
+    for (int i = 0; i < 3; ++i) CCRechargeManage::recharge();
+    EXPECT_EQ(orders, 2);
+}
+
 TEST_F(Paying, AMonthCardIsBoughtAndItsDayClaimedOnce) {
     stage.device.answers["getChanelPlatFormPay"] = "webpay";
     open("CCMonthCardDialog");

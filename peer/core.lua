@@ -249,6 +249,15 @@ local function begin(name, kind)
     players[name], records[name] = player, { has = player, given = fresh }
     lived[name] = lived[name] or now()
 end
+-- The key in `players` of the player with this login name on this server.
+function keyOf(server, login) return server == "1" and login or login .. "@" .. server end
+-- Returns the player with this login name on this server, or nil if he has never played there. He may be offline.
+function playerOf(server, login)
+    local name, before = keyOf(server, login), player
+    if not players[name] and records[name] then begin(name) end
+    player = before
+    return players[name]
+end
 -- `player.watches` marks screens that the player has open, like player.watches.sea = true. It is empty after a login
 -- and while he is offline. So use it in timers only to decide what to send, never to decide what happens.
 function disconnected(link)

@@ -7,7 +7,7 @@ on(64, function(message)
     message:u64()
     local login = message:text(60)
     local role, roles, place = roleOf(chosenServer, login)
-    local name = chosenServer == "1" and login or login .. "@" .. chosenServer
+    local name = keyOf(chosenServer, login)
     -- Put the role at the top of the list, because the player plays it now.
     if role then table.insert(roles, 1, table.remove(roles, place)) else forget(name) end
     enter(name, not role and "beginner" or nil)

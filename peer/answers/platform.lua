@@ -73,7 +73,7 @@ page("/invite_list", function() return invited end)
 
 -- Gives gold to the player with this login name, once for each `deed`.
 local function award(login, server, deed, gold)
-    local doer = players[login .. "@" .. server] or players[login]
+    local doer = playerOf(server, login)
     if not doer or doer.shared[deed] then return end
     doer.shared[deed] = true
     as(doer, grant, Gold, gold)

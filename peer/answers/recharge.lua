@@ -76,7 +76,7 @@ local thanks = {}
 local function credit(request, server, login, amount, cardType)
     local order = request.headers.order
     if thanks[order] then return thanks[order] end
-    local before, payer = player, players[login .. "@" .. server] or players[login]
+    local before, payer = player, playerOf(server, login)
     amount = tonumber(amount)
     if not payer or not amount or amount <= 0 then return "This order is for nobody who plays here.", {}, 404 end
     player = payer
@@ -103,17 +103,19 @@ page("/mobilepay/amountlist", function(request)
 end)
 -- Accepts an order from a payment link (GET) or with a phone card (POST). Each card works once. Cards whose number or
 -- password begins with 0000 are refused.
-local usedCards = {}
+local usedCards = kept("usedCards", {}) -- by the digest of the number and the password
 page("/mobilepay/order", function(request)
     local order = request.method == "GET" and request.query or request.form
     check(order, "agent game server_id username login_name amount paytype cardtype privatefield cardinfo")
     if not order.cardinfo then
         return credit(request, order.server_id, order.login_name, order.amount, order.month_card_type)
     end
-    local card = order.cardinfo:match("@.*")
-    if usedCards[card] or card:find("@0000", 1, true) then return { status = 2, data = "" } end
+    local secret = order.cardinfo:match("@.*")
+    local card, refusal = md5(secret), { status = 2, data = "" }
+    if usedCards[card] or secret:find("@0000", 1, true) then return refusal end
+    local _, _, failure = credit(request, order.server_id, order.login_name, order.amount)
+    if failure then return refusal end
     usedCards[card] = true
-    credit(request, order.server_id, order.login_name, order.amount)
     return { status = 1, data = "" }
 end)
 page("/Mobpay/index", function(request)

@@ -3,8 +3,8 @@ package com.vorn.pasko.rarozizaBV;
 import java.io.IOException;
 import java.io.InputStream;
 import java.io.Reader;
+import java.net.HttpURLConnection;
 import java.net.URL;
-import java.net.URLConnection;
 import java.net.URLEncoder;
 import java.nio.charset.StandardCharsets;
 import java.nio.file.Files;
@@ -47,19 +47,30 @@ final class SamplePay {
         String service = settings.getProperty("web_pay_address");
         if (service == null || !address.startsWith(service)
                 || !address.substring(service.length()).matches("/(Mobpay|mobilepay|channel)/.*")) return false;
+        // Without a clear answer, the order may have been booked. So never call it refused then.
+        String message = "The pay service does not answer. Your gold may still arrive.";
         try {
-            URLConnection page = new URL(address).openConnection();
+            HttpURLConnection page = (HttpURLConnection) new URL(address).openConnection();
             page.setConnectTimeout(3000);
             page.setReadTimeout(3000);
             // If the connection breaks before the answer, Java may repeat the request. This number tells the service
             // that it is the same order.
             page.setRequestProperty("Order", UUID.randomUUID().toString());
-            try (InputStream answer = page.getInputStream()) {
-                Shell.showMessage(new String(answer.readAllBytes(), StandardCharsets.UTF_8));
+            if (page.getResponseCode() == 404) message = "The pay service has not taken the order.";
+            if (page.getResponseCode() == 200) {
+                try (InputStream answer = page.getInputStream()) {
+                    byte[] bytes = answer.readAllBytes();
+                    String text = new String(bytes, StandardCharsets.UTF_8);
+                    // The service answers with plain text. A web page comes from elsewhere, for example from the login
+                    // of a hotel's Wi-Fi.
+                    boolean isPage = text.isBlank() || text.stripLeading().startsWith("<");
+                    if (!isPage && bytes.length >= page.getContentLength()) message = text;
+                }
             }
         } catch (IOException e) {
-            Shell.showMessage("The pay service has not taken the order.");
+            // the answer is lost, so the message stays
         }
+        Shell.showMessage(message);
         return true;
     }
 

@@ -42,7 +42,8 @@ struct ListReader : XmlHandler {
 
 std::optional<PropertyList> PropertyList::parse(std::string_view xml) {
     ListReader reader;
-    if (!parseXml(xml, reader)) return std::nullopt;
+    // A web page can be well-formed XML, too.
+    if (xml.find("<plist") == xml.npos || !parseXml(xml, reader)) return std::nullopt;
     return std::move(reader.root);
 }
 

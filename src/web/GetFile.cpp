@@ -10,8 +10,11 @@
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/Settings.h"
+#include "config/Table.h"
+#include "config/TableParser.h"
 #include "engine/Files.h"
 #include "engine/Picture.h"
+#include "engine/PropertyList.h"
 #include "web/Transfer.h"
 
 struct WaitingFile {
@@ -40,6 +43,18 @@ static bool isExpected(const std::string& name, const std::string& md5) {
     return false;
 }
 
+// True if the game can read these bytes as the kind of file that the name promises. Otherwise, a web page or half of the
+// file has arrived. `unpacks` also checks the pixels of a picture, which is slow.
+static bool isReadable(const std::string& name, const std::string& bytes, bool unpacks) {
+    const auto endsIn = [&name](const char* ending) { return name.ends_with(ending); };
+    const char* fault;
+    if (endsIn(".plist")) return PropertyList::parse(bytes).has_value();
+    if (endsIn(".xml")) return openTable(bytes, fault) != nullptr;
+    if (endsIn(".png") || endsIn(".jpg") || endsIn(".pvr.ccz"))
+        return (unpacks ? Picture::decode(bytes) : Picture::outline(bytes)).has_value();
+    return !bytes.starts_with("<");
+}
+
 // Returns the path of a file, or "" if it is missing. Tables must lie in the download folder, because the package's own
 // tables may be outdated.
 static std::string pathOf(const std::string& name) {
@@ -56,6 +71,10 @@ bool GetFile::FileExist(const std::string& name, bool verifiesMd5) {
         return false;
     }
     if (state == Present) return true;
+    if (!path.starts_with(Files::package()) && !isReadable(name, Files::readAt(path).value_or(""), false)) {
+        debugLog("file %s is damaged", name.c_str());
+        return Files::removeStored(onDevice(name)) && FileExist(name, verifiesMd5);  // the package may have it, too
+    }
     bool& isChecked = s_gameFileMd5Checked[name];
     if (verifiesMd5 && !isChecked) {
         isChecked = isExpected(name, CCGameSysTools::userJavaMethodEx("getFileMd5", path));
@@ -108,6 +127,9 @@ static void fetch(FileQueue& queue, const WaitingFile& file, size_t host, Attemp
     } else {
         request.mostSeconds = 0;
         request.mostBytes = 64 << 20;
+        request.prepare = [name = file.local](WebReply& reply) {
+            if (!isReadable(name, reply.body, true)) reply.body.clear();
+        };
     }
     request.progress = [before = int64_t(0)](int64_t here, int64_t) mutable {
         s_received += here - before;

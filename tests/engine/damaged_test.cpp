@@ -141,7 +141,8 @@ TEST(DamagedCopies, GiveWayToWhatIsInThePackage) {
     Art art;
     const std::string folder = Files::storage() + "UI";
     std::filesystem::create_directory(folder);
-    for (const char* file : {"UI/loading1.plist", "UI/loading1.pvr.ccz"}) art.write(file, "damaged");
+    art.write("UI/loading1.plist", "<script>a web page</script>");
+    art.write("UI/loading1.pvr.ccz", "damaged");
     EXPECT_TRUE(readsSheet("UI/loading1.plist"));
     EXPECT_TRUE(std::filesystem::is_empty(folder));
 }

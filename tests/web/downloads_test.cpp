@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
 #include "engine/Files.h"
 #include "state/web.h"
@@ -56,6 +57,7 @@ struct Downloads : Web {
         made.pixels.assign(size_t(width * height * 4), 200);
         return made.toPng();
     }
+    const std::string dot = picture(1, 1);
     int32_t fetch(const std::string& name) {
         GetFile::DownloadFile(name);
         stage.run(0.1f);
@@ -68,10 +70,10 @@ struct Downloads : Web {
 };
 
 TEST_F(Downloads, AFileComesFromTheSecondHostWhereTheFirstFails) {
-    offer("UI/new%20map.png", "bytes");
+    offer("UI/new%20map.png", dot);
     EXPECT_FALSE(GetFile::FileExist("UI/new%20map.png"));
     EXPECT_EQ(fetch("UI/new%20map.png"), GetFile::Present);
-    EXPECT_EQ(stored("UI/new map.png"), "bytes");
+    EXPECT_EQ(stored("UI/new map.png"), dot);
     EXPECT_TRUE(GetFile::FileExist("UI/new%20map.png"));
     EXPECT_EQ(stage.asked.size(), 1u);
     EXPECT_EQ(stage.asked[0].url, Settings::get("resource_address") + "/android/UI/new%20map.png");
@@ -81,9 +83,9 @@ TEST_F(Downloads, AFileComesFromTheSecondHostWhereTheFirstFails) {
     EXPECT_EQ(stage.asked[2].url, Settings::get("second_resource_address") + "/android/UI/none.png");
     EXPECT_FALSE(fs::exists(folder + "UI/none.png"));
     // After a failure, the game can request the file again.
-    offer("UI/none.png", "there now");
+    offer("UI/none.png", dot);
     EXPECT_EQ(fetch("UI/none.png"), GetFile::Present);
-    offer("nowhere/a.png", "bytes");
+    offer("nowhere/a.png", dot);
     EXPECT_EQ(fetch("nowhere/a.png"), GetFile::Failed);
 }
 
@@ -97,6 +99,31 @@ TEST_F(Downloads, ADamagedFileIsFetchedAgain) {
         EXPECT_FALSE(GetFile::FileExist(name)) << bytes;
         EXPECT_EQ(fetch(name), GetFile::Present);
         EXPECT_EQ(stored(name), whole);
+    }
+}
+
+TEST_F(Downloads, AWebPageOrHalfAFileIsNeverTakenForTheWholeFile) {
+    const std::string table = "StaticData/StaticData_zh_CN/Items.xml", page = "<script>location = '/login'</script>";
+    fs::create_directories(folder + "StaticData/StaticData_zh_CN");
+    const std::pair<std::string, std::string> files[] = {{"UI/new.plist", "<plist><dict></dict></plist>"},
+                                                         {"UI/new.pvr.ccz", picture(20, 10)},
+                                                         {table, CCGameSysTools::AES_CBC_ENCRYPY("<Items></Items>")}};
+    for (const auto& [name, whole] : files)
+        for (const std::string& wrong : {page, whole.substr(0, whole.size() / 2)}) {
+            SCOPED_TRACE(name + ": " + wrong);
+            offer(name, wrong);
+            EXPECT_EQ(fetch(name), GetFile::Failed);
+            EXPECT_FALSE(fs::exists(folder + name));
+            offer(name, whole);
+            EXPECT_EQ(fetch(name), GetFile::Present);
+            EXPECT_EQ(stored(name), whole);
+            GetFile::forget(name);
+        }
+    // An earlier version of the game may have stored the page.
+    for (const auto& [name, whole] : files) {
+        std::ofstream(folder + name) << page;
+        EXPECT_FALSE(GetFile::FileExist(name)) << name;
+        EXPECT_EQ(fetch(name), GetFile::Present) << name;
     }
 }
 
@@ -176,9 +203,10 @@ TEST_F(Downloads, PackagedTablesAreFetchedAnewButPicturesAreNot) {
     ASSERT_TRUE(GetFile::FileExistInApk(table));
     EXPECT_FALSE(GetFile::FileExist(table));
     fs::create_directories(folder + "StaticData/StaticData_zh_CN");
-    offer(table, "newer");
+    const std::string newer = CCGameSysTools::AES_CBC_ENCRYPY("<Items/>");
+    offer(table, newer);
     EXPECT_EQ(fetch(table), GetFile::Present);
-    EXPECT_EQ(stored(table), "newer");
+    EXPECT_EQ(stored(table), newer);
     GetFile::downloadFile.clear();
     EXPECT_TRUE(GetFile::FileExist(table));
     EXPECT_TRUE(GetFile::FileExist("UI/a/a386.png"));
@@ -314,8 +342,8 @@ TEST_F(Checks, NothingMissingIsAnsweredAtOnce) {
 }
 
 TEST_F(Checks, WhatIsMissingIsFetchedUnderABar) {
-    offer("UI/1.png", "a");
-    offer("UI/2.png", "b");
+    offer("UI/1.png", dot);
+    offer("UI/2.png", dot);
     for (const char* name : {"UI/1.png", "UI/2.png"}) layer()->addCheckFile(name, false, "", false, false);
     begin();
     EXPECT_EQ(outcome, "");
@@ -332,7 +360,7 @@ TEST_F(Checks, WhatIsMissingIsFetchedUnderABar) {
 }
 
 TEST_F(Checks, ThePlayerNeedNotWait) {
-    offer("UI/1.png", "a");
+    offer("UI/1.png", dot);
     layer()->addCheckFile("UI/1.png", false, "", false, false);
     begin();
     stage.tap("c52_1.png");
@@ -344,7 +372,7 @@ TEST_F(Checks, ThePlayerNeedNotWait) {
 }
 
 TEST_F(Checks, EachIsAnsweredForItsOwnFiles) {
-    offer("UI/1.png", "a");
+    offer("UI/1.png", dot);
     std::string answers;
     const auto need = [&](const char* name, const char* whose) {
         CCResourceDownload::need({name},
@@ -367,12 +395,13 @@ TEST_F(Downloads, TheWaitIndicatorCountsWhatIsFetchedUnderIt) {
         fetchCounted(
             stage.scene(), std::move(names), "playjar.text8", [&] { outcome = "done"; }, [&] { outcome = "failed"; });
     };
-    for (const char* name : {"UI/boom.plist", "UI/boom.pvr.ccz", "UI/jar.png", "UI/half.plist"}) offer(name, "bytes");
+    for (const char* name : {"UI/boom.plist", "UI/half.plist"}) offer(name, "<plist/>");
+    for (const char* name : {"UI/boom.pvr.ccz", "UI/jar.png"}) offer(name, dot);
     fetchAll({"UI/boom.plist", "UI/jar.png"});
     EXPECT_TRUE(stage.until([&] { return stage.shows("Fetching the bomb 1/2"); }));
     stage.run(0.3f);
     EXPECT_EQ(outcome, "done");
-    EXPECT_EQ(stored("UI/boom.pvr.ccz"), "bytes");
+    EXPECT_EQ(stored("UI/boom.pvr.ccz"), dot);
     EXPECT_FALSE(stage.shows("CCProgress"));
 
     fetchAll({"UI/jar.png"});

@@ -128,7 +128,7 @@ TEST_F(Older, CardsAreOrderedByTheirSignedWords) {
         "POST /mobilepay/amountlist\ngame=kep&paytype=szfmobile&cardtype=1&sign=ca2588fd8fe8a2ba39d30cdd0252f8c2");
     ASSERT_EQ(stage.asked.size(), 4u);
 
-    answer("enter('zhao')");  // the service refuses orders for unknown players
+    answer("enter('zhao') player.link = 0");  // the service refuses orders for unknown players. He is offline.
     UserHttp::payMobile("1", "zhao", "zhao", "030", 2, "1234", "56&78", orderedThen);
     run();
     EXPECT_EQ(code, UserHttp::Done);

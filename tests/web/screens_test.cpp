@@ -4,6 +4,7 @@
 #include "features/recharge/CCRechargeManage.h"
 #include "features/recharge/PayChannel.h"
 #include "features/recharge/PayMobile.h"
+#include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/battles.h"
 #include "state/recharge.h"
@@ -19,9 +20,10 @@ struct Screens : VeteranTest {
     int attempts = 0;
 
     Screens() {
-        GameUserData::s_vornId = GameUserData::s_loginname = "veteran";
+        GameUserData::s_vornId = GameUserData::s_loginname = MyThread::username = "veteran";
         GameUserData::s_vornPw = "welcome";
         GameUserData::s_serverInfo = {{"1"}};
+        MyThread::SERVER_ID = "1";
         GlobelValue::reportId = "12ab34567890123";
     }
     ~Screens() override { PayMobile::szcardid = PayMobile::szcardpw = ""; }

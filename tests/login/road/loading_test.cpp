@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/Clock.h"
@@ -16,6 +17,7 @@
 #include "net/CCCmdManager.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/login.h"
+#include "web/Transfer.h"
 #include "web/GetFile.h"
 
 namespace {
@@ -290,7 +292,10 @@ TEST_F(Loading, TheSmallPackageChecksItsFilesBeforeItEnters) {
     for (const char* tables : {"Xml/Xml_zh_CN", "StaticData/StaticData_zh_CN"})
         std::filesystem::create_directories(folder + tables);
     Files::setStorage(folder);
-    answer("page('/android/XmlConfig/1210/', function() return '<Newer/>' end)");
+    const std::string newer = CCGameSysTools::AES_CBC_ENCRYPY("<Newer/>");
+    Transfer::standIn = [plain = Transfer::standIn, newer](const WebRequest& request) {
+        return request.url.find("/XmlConfig/1210/") == std::string::npos ? plain(request) : WebReply{200, {}, newer};
+    };
     GlobelValue::s_gameIsSamll = "true";
     GlobelValue::s_isNeedCheck = "1.7.3.0";
     LoginRoad::enterServer(nullptr);
@@ -298,7 +303,7 @@ TEST_F(Loading, TheSmallPackageChecksItsFilesBeforeItEnters) {
     EXPECT_TRUE(stage.shows("CCResourceCheck"));
     const std::string items = "StaticData/StaticData_zh_CN/Items.xml";
     EXPECT_TRUE(stage.until(
-        [&] { return Files::read(items) == "<Newer/>" && Files::read("Xml/Xml_zh_CN/CastleText.xml") == "<Newer/>"; }));
+        [&] { return Files::read(items) == newer && Files::read("Xml/Xml_zh_CN/CastleText.xml") == newer; }));
     Files::setStorage(before);
     std::filesystem::remove_all(folder);
     stage.run(0.5f);

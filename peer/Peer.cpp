@@ -4,10 +4,12 @@
 #include <openssl/hmac.h>
 
 #include <algorithm>
+#include <cctype>
 #include <cstdint>
 #include <cstring>
 #include <filesystem>
 #include <lua.hpp>
+#include <unordered_map>
 #include <vector>
 
 #include "app/CCGameSysTools.h"
@@ -86,6 +88,26 @@ int hmac(lua_State* lua) {
     return answer(lua, {reinterpret_cast<const char*>(digest), sizeof digest});
 }
 
+// The names of all messages, like C_2_S_LOGIN, with their ids.
+const std::unordered_map<std::string_view, int> commands{
+#define COMMAND(id, name) {#name, id},
+#include "net/commands.inc"
+#undef COMMAND
+};
+// Returns the reason if the script names a message that doesn't exist, or an empty text.
+std::string misspelt(std::string_view script, const std::string& file) {
+    const auto isInWord = [](char letter) { return letter == '_' || std::isalnum(uint8_t(letter)); };
+    for (size_t at = 1; (at = script.find("_2_", at)) != script.npos; at += 3) {
+        const std::string_view name{script.begin() + at - 1,
+                                    std::find_if_not(script.begin() + at, script.end(), isInWord)};
+        const bool isMessage = name.starts_with("C_2_S") || name.starts_with("S_2_C");
+        if (!isMessage || commands.contains(name)) continue;
+        const auto line = 1 + std::count(script.begin(), script.begin() + at, '\n');
+        return file + ":" + std::to_string(line) + ": there is no message " + std::string(name);
+    }
+    return "";
+}
+
 Peer& peerOf(lua_State* lua) { return *static_cast<Peer*>(lua_touserdata(lua, lua_upvalueindex(1))); }
 
 }  // namespace
@@ -131,6 +153,10 @@ Peer::Peer(std::function<double()> clock, std::function<void(const std::string&)
         lua_pushcclosure(m_lua, function, 1);
         lua_setglobal(m_lua, name);
     }
+    for (const auto& [name, id] : commands) {
+        lua_pushinteger(m_lua, id);
+        lua_setglobal(m_lua, name.data());
+    }
     std::vector<std::string> files;
     for (const auto& entry : std::filesystem::directory_iterator(PEER_FOLDER "/answers")) files.push_back(entry.path());
     std::ranges::sort(files);
@@ -139,10 +165,7 @@ Peer::Peer(std::function<double()> clock, std::function<void(const std::string&)
     lua_pushstring(m_lua, PEER_FOLDER "/../content");
     lua_setglobal(m_lua, "contentFolder");
     for (const std::string& file : files)
-        if (luaL_loadfile(m_lua, file.c_str()))
-            m_complain(lua_tostring(m_lua, -1)), lua_settop(m_lua, 0);
-        else
-            call(0, 0);
+        if (!run(Files::readAt(file).value(), file)) isSound = false;
 }
 Peer::~Peer() { lua_close(m_lua); }
 
@@ -178,11 +201,12 @@ void Peer::disconnect(int link) {
     call(1, 0);
 }
 
-void Peer::run(std::string_view script, const std::string& name) {
-    if (luaL_loadbuffer(m_lua, script.data(), script.size(), ("=" + name).c_str()))
-        m_complain(lua_tostring(m_lua, -1)), lua_settop(m_lua, 0);
-    else
-        call(0, 0);
+bool Peer::run(std::string_view script, const std::string& name) {
+    if (const std::string reason = misspelt(script, name); !reason.empty()) return m_complain(reason), false;
+    if (!luaL_loadbuffer(m_lua, script.data(), script.size(), ("@" + name).c_str())) return call(0, 0);
+    m_complain(lua_tostring(m_lua, -1));
+    lua_settop(m_lua, 0);
+    return false;
 }
 
 std::string Peer::value(const std::string& expression) {

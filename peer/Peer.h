@@ -27,7 +27,11 @@ public:
     } distance;
     bool isAnyOnItsWay() const { return !m_onTheirWay.empty(); }
 
-    void run(std::string_view script, const std::string& name = "script");
+    // False if a script in answers/ contains an error, like a message name that doesn't exist.
+    bool isSound = true;
+
+    // Returns false if the script fails.
+    bool run(std::string_view script, const std::string& name = "script");
     // Returns the value of a Lua expression like `player.gold`, as text.
     std::string value(const std::string& expression);
 

@@ -1,10 +1,11 @@
 -- The scripts in answers/ read messages and reply with these functions:
 --
---     on({1369, 1399}, function(message)
---         local general = message:u32()
---         player.arena = player.arena + 1
---         send(3667, i16(0), i16(player.arena), u32(now() + 600), text(36, "Zhao"))
+--     on(C_2_S_ATHLETICS_SAVE, function(message)
+--         player.arena.defence = message:u32()
+--         send(S_2_C_ATHLETICS_SAVE, u32(player.arena.defence))
 --     end)
+--
+-- src/net/commands.inc lists the names of all messages.
 --
 -- Numbers: i8 u8 i16 u16 i32 u32 i64 u64 f32 f64
 -- Texts:   text(36, …)     the length of the text, then always 36 bytes

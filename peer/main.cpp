@@ -35,6 +35,7 @@ int main(int count, char** arguments) {
 
     Peer peer([] { return double(Clock::nowMillis()) / 1000; },
               [](const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); });
+    if (!peer.isSound) return 1;
     peer.run(
         "keepIn((os.getenv('GAME_FOLDER') or os.getenv('HOME') .. '/.local/share/warring-kingdoms') .. "
         "'/servers.lua')");

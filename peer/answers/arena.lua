@@ -89,24 +89,26 @@ atLogin(function()
     end))
 end)
 
-on({ 1369, 1399 }, function()
+-- The arena across servers has the same requests, but their ids are higher by 30.
+local function both(id, answer) on({ id, id + 30 }, answer) end
+both(1369, function()
     local arena = player.arena
     arena.isKnown = true
     send(3667, i16(arena.bought), i16(arena.used), u32(arena.rank), u32(arena.coolDown), u32(arena.points),
         u32(arena.defence), u32(150), opponents(), rows(i16, arena.battles, function(battle) return battleRow(battle) end))
 end)
-on({ 1370, 1400 }, function(message)
+both(1370, function(message)
     local block, list = message:u16(), {}
     for rank = 10 * block - 9, math.min(10 * block, size) do list[#list + 1] = ranked(rank) end
     send(3668, u32(0), i16(math.ceil(size / 10)), i16(block), rows(i16, list, row))
 end)
-on({ 1371, 1401 }, function()
+both(1371, function()
     player.arena.offer = player.arena.offer + 1
     send(3669, opponents())
 end)
 
 -- Fights an opponent. If the player wins, he gets the opponent's rank, unless his own is better.
-on({ 1372, 1402 }, function(message)
+both(1372, function(message)
     local arena, server, name = player.arena, message:text(48), message:text(36)
     if arena.used >= 5 or arena.coolDown >= now() then return send(3670, u8(arena.used), u8(1), u32(0)) end
     local before, isWon, report = arena.rank, fightOut(me(), lordNamed(name))
@@ -121,25 +123,25 @@ on({ 1372, 1402 }, function(message)
     send(3673, u32(0), battleRow(battle, report))
     send(3670, u8(arena.used), u8(0), u32(0))
 end)
-on({ 1373, 1403 }, function()
+both(1373, function()
     local arena = player.arena
     if charge(Gold, math.min(50, 10 * (arena.bought + 1))) then arena.bought, arena.used = arena.bought + 1, arena.used - 1 end
     send(3671, u8(arena.used), u32(arena.coolDown))
 end)
-on({ 1374, 1404 }, function()
+both(1374, function()
     if charge(Gold, 10) then player.arena.coolDown = 0 end
     send(3672, u32(player.arena.coolDown))
 end)
-on({ 1375, 1405 }, function(message)
+both(1375, function(message)
     player.arena.defence = message:u32()
     send(3674, u32(player.arena.defence))
 end)
-on({ 1376, 1406 }, function()
+both(1376, function()
     local points, rest = claim()
     if points then grant(rest) end
     send(3675, u8(points and 1 or 0))
 end)
-on({ 1377, 1407 }, function(message)
+both(1377, function(message)
     local server, name = message:text(48), message:text(36)
     if not rowOf(realms, server, "name") then return end -- this server is unknown
     local man = ranked(player.arena.rank)
@@ -149,12 +151,12 @@ on({ 1377, 1407 }, function(message)
         u32(man.general), u32(1), u32(man.power), i16(man.level), i16(0),
         rows(u8, places, function(place) return u8(place[1]), u32(place[2]) end))
 end)
-on({ 1378, 1408 }, function() send(3677, u32(now())) end)
-on({ 1380, 1410 }, function()
+both(1378, function() send(3677, u32(now())) end)
+both(1380, function()
     payEvening()
     send(3679, text(1000, player.arena.reward))
 end)
-on({ 1382, 1412 }, function()
+both(1382, function()
     local reward, points = {}, {}
     for band = 1, 6 do
         points[tostring(band)], reward[tostring(band)] = pointsOf(band), rewardsOf(band)

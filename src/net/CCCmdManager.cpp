@@ -115,7 +115,7 @@ static const bool isDelivering = (CCDirector::shared().onFrameStart(deliver), tr
 void CCCmdManager::processCmd(Rorize::Buffer& message) {
     uint32_t id = 0;
     message.copyOut(&id, 4);
-    if (id == 4) {
+    if (id == S_2_C_KEEP_ACTIVE) {
         G::s_keepActive << message;
         G::s_serverTimeDeltaT = int32_t(G::s_keepActive.serverTime - message.arrived);
         return;

@@ -26,6 +26,6 @@ const char* CCCmdS_2_CProcess::cmdName(uint32_t id) {
 std::vector<uint32_t> CCCmdS_2_CProcess::unhandled() {
     std::vector<uint32_t> ids;
     for (const Name& name : names)
-        if (name.id >= firstOfServer && !Handlers::find(name.id)) ids.push_back(name.id);
+        if (name.id >= firstOfServer && name.text[0] == 'S' && !Handlers::find(name.id)) ids.push_back(name.id);
     return ids;
 }

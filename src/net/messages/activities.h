@@ -2,8 +2,6 @@
 #pragma once
 #include "net/CoolDown.h"
 
-constexpr uint32_t C_2_S_RED_PACKETS_INFO = 1569;
-
 namespace Protocol {
 
 struct Packet_S2C_ActivityDay {

@@ -3,12 +3,6 @@
 #pragma once
 #include "net/messages/daily_missions.h"
 
-constexpr uint32_t C_2_S_CROSS_INSTANCE_MATCHING = 1550, C_2_S_CROSS_INSTANCE_LEAVE = 1551,
-                   C_2_S_CROSS_INSTANCE_LOOKUP = 1552, C_2_S_CROSS_INSTANCE_ATTACK = 1553,
-                   C_2_S_CROSS_INSTANCE_BUY_TIMES = 1554, S_2_C_CROSS_INSTANCE_BATTLE_REWARD = 3804,
-                   S_2_C_CROSS_INSTANCE_BUY_TIMES = 3805, S_2_C_CROSS_INSTANCE_LAST = 3816;
-constexpr uint32_t C_2_S_CROSS_INSTANCE_ENTER = 1549;
-
 namespace Protocol {
 
 struct Packet_C2S_CrossInstanceMatching {

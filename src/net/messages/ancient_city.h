@@ -2,10 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_ANCIENT_CITY_GOLD_MERCHANT_BUY_ALL = 1215, C_2_S_ANCIENT_CITY_SWEEP = 1216,
-                   C_2_S_ANCIENT_CITY_CHANGE_REWARD = 1217, C_2_S_ANCIENT_CITY_BUY_TIMES = 1218;
-constexpr uint32_t S_2_C_ANCIENT_CITY_MOVE = 3470;  // the player has taken a step and met nothing
-
 namespace Protocol {
 
 struct PassCityInfo {

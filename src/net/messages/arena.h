@@ -2,22 +2,6 @@
 #pragma once
 #include "net/ReportHost.h"
 
-constexpr uint32_t C_2_S_ENTER_ATHLETICS = 1369;
-constexpr uint32_t C_2_S_LOAD_ATHLETICS_RANK = 1370;
-constexpr uint32_t C_2_S_ATHLETICS_CHANGE_PLAYER = 1371;
-constexpr uint32_t C_2_S_ATHLETICS_CHALLENGE_PLAYER = 1372;
-constexpr uint32_t C_2_S_ATHLETICS_BUY_TIMES = 1373;
-constexpr uint32_t C_2_S_ATHLETICS_COOL_DOWN = 1374;
-constexpr uint32_t C_2_S_ATHLETICS_SAVE = 1375;
-constexpr uint32_t C_2_S_ATHLETICS_DRAW_REWARD = 1376;
-constexpr uint32_t C_2_S_ATHLETICS_LOAD_RANK_PLAYER_INFO = 1377;
-constexpr uint32_t C_2_S_ATHLETICS_GET_SERVER_TIME = 1378;
-constexpr uint32_t C_2_S_ATHLETICS_EXCHANGE_ITEM = 1379;
-constexpr uint32_t C_2_S_ATHLETICS_VIEW_REWARD = 1380;
-constexpr uint32_t C_2_S_ATHLETICS_GET_CONFIG = 1382;
-constexpr uint32_t C_2_S_ATHLETICS_GET_INTEGRAL = 1383;
-constexpr uint32_t C_2_S_ATHLETICS_GET_EXCHANGED_GENERAL = 1384;
-
 namespace Protocol {
 
 struct AthleticsPlayer {  // identifies a player across servers

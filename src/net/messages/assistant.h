@@ -2,8 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_SHIP_AUTO_REPAIR = 739;
-
 namespace Protocol {
 
 struct Packet_C2S_AssistantSetting {

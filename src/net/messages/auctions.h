@@ -2,11 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_CROSS_SERVER_SHOP_AUCTION = 1630;
-constexpr uint32_t S_2_C_CROSS_SERVER_SHOP_AUCTION = 3877, S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER = 3878;
-constexpr uint32_t S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO = 3879;
-constexpr uint32_t S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO = 3880;
-
 namespace Protocol {
 
 struct AuctionSelfInfo {

@@ -2,8 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_GENERAL_BATTLE_DEMO = 236;
-
 namespace Protocol {
 
 struct Packet_S2C_BattleRes {

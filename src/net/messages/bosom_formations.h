@@ -3,17 +3,6 @@
 #pragma once
 #include "net/messages/generals.h"
 
-constexpr uint32_t C_2_S_LOAD_ALL_BOSOM_FRIEND_BATTLE = 230;
-constexpr uint32_t C_2_S_BOSOM_FRIEND_BATTLE = 231;
-constexpr uint32_t C_2_S_AUTO_BOSOM_FRIEND_BATTLE = 232;
-constexpr uint32_t C_2_S_BOSOM_FRIEND_BIND_GENERAL = 952;
-constexpr uint32_t C_2_S_BOSOM_FRIEND_BIND_NUM_INFO = 953;
-constexpr uint32_t C_2_S_BOSOM_FRIEND_BIND_NUM_ADD = 954;
-constexpr uint32_t S_2_C_LOAD_ALL_BOSOM_FRIEND_BATTLE = 2372;
-constexpr uint32_t S_2_C_BOSOM_FRIEND_BATTLE = 2373;
-constexpr uint32_t S_2_C_BOSOM_FRIEND_BIND_GENERAL = 3201;
-constexpr uint32_t S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM = 3202;
-
 namespace Protocol {
 
 // A formation of confidants. The `generalId` of each place is a confidant's id.

@@ -2,9 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_LOOKUP_INSTANCE_NPC_RESET = 304;
-constexpr uint32_t C_2_S_REQUEST_BATTLE_HARD_PVE = 305;
-
 namespace Protocol {
 
 // The player's progress in a campaign: the stages that he has passed.

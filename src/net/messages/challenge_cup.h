@@ -3,8 +3,6 @@
 #pragma once
 #include "net/CoolDown.h"
 
-constexpr uint32_t C_2_S_AUTO_CHIP_MONEY = 487;
-
 namespace Protocol {
 
 template <uint32_t Id>

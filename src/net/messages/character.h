@@ -2,9 +2,6 @@
 #pragma once
 #include "net/CoolDown.h"
 
-constexpr uint32_t S_2_C_INCOME_FIND = 2137;
-constexpr uint32_t S_2_C_INSTRUCTOR = 2138;
-
 namespace Protocol {
 
 struct Packet_S2C_AccountInfo {

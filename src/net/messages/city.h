@@ -2,8 +2,6 @@
 #pragma once
 #include "net/CoolDown.h"
 
-constexpr uint32_t S_2_C_MAIN_CITY_LOCK = 2354;
-
 struct BuildingInfo {
     uint32_t type{};
     uint16_t value{}, level{};

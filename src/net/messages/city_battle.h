@@ -3,10 +3,6 @@
 #include "net/CoolDown.h"
 #include "net/ReportHost.h"
 
-constexpr uint32_t C_2_S_CITY_DEFENSE_BATTLE_LOAD_STATUS = 934;
-constexpr uint32_t S_2_C_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE = 3168, S_2_C_CITY_DEFENSE_BATTLE_NAME_CHANGE = 3169,
-                   S_2_C_CITY_DEFENSE_BATTLE_STATE = 3170;
-
 namespace Protocol {
 
 struct Packet_S2C_CityDefenseBattleChallengeNum {

@@ -3,32 +3,6 @@
 #include "net/CoolDown.h"
 #include "net/ReportHost.h"
 
-constexpr uint32_t C_2_S_TOURNAMENT_LOAD = 8001;
-constexpr uint32_t C_2_S_TOURNAMENT_ENTER_MATCH = 8003;
-constexpr uint32_t C_2_S_TOURNAMENT_MY_FORMATION = 8005;
-constexpr uint32_t C_2_S_TOURNAMENT_UPDATE_FORMATION = 8007;
-constexpr uint32_t C_2_S_TOURNAMENT_CANCEL_MATCH = 8009;
-constexpr uint32_t C_2_S_TOURNAMENT_SAVE_FORMATION = 8011;
-constexpr uint32_t C_2_S_TOURNAMENT_LOAD_RANK = 8013;
-constexpr uint32_t C_2_S_TOURNAMENT_LOAD_LOG = 8015;
-constexpr uint32_t C_2_S_TOURNAMENT_READY_NOTIFY = 8017;
-
-constexpr uint32_t S_2_C_TOURNAMENT_LOAD = 8002;
-constexpr uint32_t S_2_C_TOURNAMENT_ENTER_MATCH = 8004;
-constexpr uint32_t S_2_C_TOURNAMENT_MATCH_NOTIFY = 8006;
-constexpr uint32_t S_2_C_TOURNAMENT_BATTLE_RESULT = 8008;
-constexpr uint32_t S_2_C_TOURNAMENT_MY_FORMATION = 8010;
-constexpr uint32_t S_2_C_TOURNAMENT_UPDATE_FORMATION = 8012;
-constexpr uint32_t S_2_C_TOURNAMENT_CANCEL_MATCH = 8014;
-constexpr uint32_t S_2_C_TOURNAMENT_SAVE_FORMATION = 8016;
-constexpr uint32_t S_2_C_TOURNAMENT_LOAD_RANK_BEGIN = 8018;
-constexpr uint32_t S_2_C_TOURNAMENT_LOAD_RANK = 8020;
-constexpr uint32_t S_2_C_TOURNAMENT_LOAD_RANK_END = 8022;
-constexpr uint32_t S_2_C_TOURNAMENT_LOAD_LOG = 8024;
-constexpr uint32_t S_2_C_TOURNAMENT_STATE_NOTIFY = 8026;
-constexpr uint32_t S_2_C_TOURNAMENT_READY_NOTIFY = 8028;
-constexpr uint32_t S_2_C_TOURNAMENT_LAST = 8029;
-
 namespace Protocol {
 
 // A text whose length is signed. A negative length means an empty text.

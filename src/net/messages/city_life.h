@@ -2,11 +2,6 @@
 #pragma once
 #include "net/messages/character.h"
 
-constexpr uint32_t C_2_S_INCOME_FIND = 89;
-constexpr uint32_t C_2_S_MAIN_CITY_LOCK = 95;
-constexpr uint32_t C_2_S_GET_WALLET_REWARD = 1342;
-constexpr uint32_t C_2_S_CROSS_SERVER_SHOP_AUCTION_INFO = 1629;
-
 namespace Protocol {
 
 // The city and its buildings

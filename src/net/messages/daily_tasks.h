@@ -2,10 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_LOAD_NEW_DAY_TASK = 388;
-constexpr uint32_t C_2_S_DRAW_NEW_DAY_TASK_REWARD = 389;
-constexpr uint32_t C_2_S_TASK_SELECT_DOUBLE_REWARD = 390;
-
 namespace Protocol {
 
 struct TaskInfo {

@@ -2,10 +2,6 @@
 #pragma once
 #include "net/messages/generals.h"
 
-constexpr uint32_t C_2_S_REINFORCED_SOLDIER_INFO = 229;
-constexpr uint32_t C_2_S_REBUILD_GENERAL = 233;
-constexpr uint32_t C_2_S_REBUILD_GENERAL_BY_ITEM = 240;
-
 namespace Protocol {
 
 struct Packet_C2S_RebuildGeneral {

@@ -2,10 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_USE_CASH_GIFT = 982;
-constexpr uint32_t C_2_S_LOAD_RESOURCE_WAREHOUSE = 1341;
-constexpr uint32_t S_2_C_RESOURCES_INFO = 3643;
-
 namespace Protocol {
 
 struct WorkShopItemInfo {

@@ -2,11 +2,6 @@
 #pragma once
 #include "net/messages/equipment.h"
 
-constexpr uint32_t C_2_S_ETCHED_HOUSE_DECOMPOSE = 877;
-constexpr uint32_t C_2_S_ETCHED_HOUSE_STAMP_UPGRADE = 878;
-constexpr uint32_t C_2_S_ETCHED_HOUSE_STAMP_DEGRADE = 879;
-constexpr uint32_t C_2_S_ETCHED_HOUSE_AUTO_UPGRADE = 880;
-
 namespace Protocol {
 
 // Etchings of the kinds 29, 30 and 31 fit into the first, second and third notch of an item.

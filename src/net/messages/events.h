@@ -3,12 +3,6 @@
 #include "net/messages/activities.h"
 #include "net/ReportHost.h"
 
-constexpr uint32_t C_2_S_ACTIVITY_DAILY_RECHARGE_INFO = 848;
-constexpr uint32_t C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS = 1504;
-constexpr uint32_t C_2_S_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER = 1511;
-constexpr uint32_t S_2_C_COMPETITION_STATUS = 3509;
-constexpr uint32_t S_2_C_COMPETITION_SERVER_TIME = 3514;
-
 namespace Protocol {
 
 struct Packet_C2S_ActivityInfo {

@@ -2,15 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_RANK_POWER_PROGRESS = 431;
-constexpr uint32_t C_2_S_MASTER_LOAD_ALL_INFO = 1429;
-constexpr uint32_t C_2_S_MASTER_ALLOC_SKILL = 1430;
-constexpr uint32_t C_2_S_MASTER_RESET_SKILL = 1431;
-constexpr uint32_t C_2_S_MASTER_LOAD_EXP = 1432;
-constexpr uint32_t C_2_S_MASTER_LOAD_OTHER_SKILL = 1433;
-constexpr uint32_t C_2_S_MASTER_ALLOC_TAOLUE = 1439;
-constexpr uint32_t C_2_S_MASTER_SELECT_TAOLUE_SKILL = 1440;
-
 namespace Protocol {
 
 // Raises one of the player's skills by one step, which costs one or two skill points. `branch` counts from 1.

@@ -2,10 +2,6 @@
 #pragma once
 #include "net/messages/generals.h"
 
-constexpr uint32_t C_2_S_GENERAL_SKILL_LEVEL_UP = 237;
-constexpr uint32_t C_2_S_SWORN_CONDITION_INFO = 241;
-constexpr uint32_t S_2_C_BATTLE_DROPED_STATE = 2375;
-
 namespace Protocol {
 
 struct Packet_C2S_AddTrainGeneral {

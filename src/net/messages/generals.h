@@ -2,10 +2,6 @@
 #pragma once
 #include "net/CoolDown.h"
 
-constexpr uint32_t C_2_S_REBUILD_GENERAL_INFO = 234;
-constexpr uint32_t C_2_S_GENERAL_LIMIT_SOLDIER_NUM = 238;
-constexpr uint32_t S_2_C_SWORN_CONDITION_INFO = 2374;
-
 namespace Protocol {
 
 struct SGeneralRecord {

@@ -4,14 +4,6 @@
 
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_ATTACK_MUTI_NPC_REWARD = 239;
-constexpr uint32_t C_2_S_BACK_ACTIVITY_DRAW_EVENT_REWARD = 401;
-constexpr uint32_t C_2_S_BACK_ACTIVITY_DRAW_DAYS_REWARD = 402;
-constexpr uint32_t C_2_S_BACK_ACTIVITY_INFO = 403;
-constexpr uint32_t C_2_S_BUY_INVESTMENT = 837;
-constexpr uint32_t C_2_S_INVESTMENT_INFO = 838;
-constexpr uint32_t C_2_S_RED_PACKETS_GRAB = 1570;
-
 namespace Protocol {
 
 // The event for players who return after a long time

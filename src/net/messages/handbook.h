@@ -3,13 +3,6 @@
 #include "net/Message.h"
 #include "net/messages/generals.h"
 
-constexpr uint32_t C_2_S_EPIPHANY_MATERIAL_EXCHANGE = 1305;
-constexpr uint32_t C_2_S_GENERAL_USED_INFO = 1609, C_2_S_GENERAL_EVALUATE_ADD = 1610,
-                   C_2_S_GENERAL_EVALUATE_INFO = 1611;
-constexpr uint32_t S_2_C_GENERAL_USED_INFO = 3857, S_2_C_GENERAL_EVALUATE_ADD = 3858,
-                   S_2_C_GENERAL_EVALUATE_INFO = 3859, S_2_C_GENERAL_EVALUATE = 3860, S_2_C_GENERAL_USER_NUM = 3861,
-                   S_2_C_GENERAL_EVALUATE_LAST = 3876;
-
 namespace Protocol {
 
 struct Packet_C2S_EpiphanyMaterialExchange {

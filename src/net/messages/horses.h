@@ -2,19 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_SHOW_HORSE = 96;
-constexpr uint32_t C_2_S_HORSE_UNLOCK = 1589;
-constexpr uint32_t C_2_S_HORSE_LEVEL_UP = 1590;
-constexpr uint32_t C_2_S_HORSE_TRAIN = 1591;
-constexpr uint32_t C_2_S_HORSE_TRAIN_RUSH = 1592;
-constexpr uint32_t C_2_S_HORSE_INFO = 1593;
-constexpr uint32_t C_2_S_HORSE_SINGLE_INFO = 1594;
-constexpr uint32_t C_2_S_HORSE_BUY_TRAIN_NUM = 1595;
-constexpr uint32_t C_2_S_HORSE_INSPIRE = 1596;
-constexpr uint32_t S_2_C_HORSE_BUY_TRAIN_NUM = 3843;
-constexpr uint32_t S_2_C_HORSE_INSPIRE = 3844;
-constexpr uint32_t S_2_C_HORSE_LAST = 3856;
-
 namespace Protocol {
 
 struct Packet_C2S_HorseUnLock {

@@ -3,15 +3,6 @@
 #include "net/CoolDown.h"
 
 constexpr uint32_t C_2_S_ACTIVITY_MASTER_LV_TARGET_REWARD = C_2_S_ACTIVITY_ROTARY_DRAW;
-constexpr uint32_t C_2_S_ACTIVITY_LOGIN_DAY_REWARD = 728;
-constexpr uint32_t C_2_S_SEA_FEST_EXCHANGE_GIFT = 839;
-constexpr uint32_t C_2_S_SMELT_DRAW_REWARD = 840;
-constexpr uint32_t C_2_S_LOAD_EPIPHANY_INFO = 841;
-constexpr uint32_t C_2_S_GET_EPIPHANY_REWARD = 842;
-constexpr uint32_t C_2_S_GET_RECHARGE_REWARD = 843;
-constexpr uint32_t C_2_S_ACTIVITY_CONSUME_ORDER_REWARD = 847;
-constexpr uint32_t C_2_S_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD = 851;
-constexpr uint32_t S_2_C_SEA_FEST_EXCHANGE_GIFT = 3060;
 
 namespace Protocol {
 

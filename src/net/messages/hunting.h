@@ -2,8 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_HUNTING_SELECT_HUNTER = 623;
-
 namespace Protocol {
 
 enum Hunt : uint8_t { NormalHunt, FastHunt, DoubleHunt, TripleHunt };

@@ -206,7 +206,6 @@ struct Packet_C2S_Contribute {
     static constexpr uint32_t cmdId = C_2_S_CONTRIBUTE;
     uint32_t techId{}, level{}, amount{};
 };
-constexpr uint32_t C_2_S_GOLD_CONTRIBUTE = 303;
 struct Packet_C2S_GoldContribute {
     static constexpr uint32_t cmdId = C_2_S_GOLD_CONTRIBUTE;
     uint32_t techId{}, gold{};

@@ -4,7 +4,7 @@
 
 namespace Protocol {
 
-struct Packet_S2C_KeepActive {  // its command id is 4
+struct Packet_S2C_KeepActive {
     uint32_t serverTime{};
     uint32_t value{};
 };

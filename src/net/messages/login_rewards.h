@@ -2,11 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_DRAW_ONLINE_REWARD = 544;
-constexpr uint32_t C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD = 844;
-constexpr uint32_t C_2_S_LOAD_ACTIVITY_SIGN_INFO = 845;
-constexpr uint32_t C_2_S_ACTIVITY_SIGN_IN = 846;
-
 namespace Protocol {
 
 // The monthly sign-in: each day of the month has its reward.

@@ -2,8 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_MAIL_REWARD = 155;
-
 namespace Protocol {
 
 // An entry in the list of letters, without the letter's contents.

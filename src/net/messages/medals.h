@@ -2,10 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_SHOW_MEDAL = 92;
-constexpr uint32_t C_2_S_BUY_MEDAL = 533;
-constexpr uint32_t C_2_S_BUY_MEDAL_POS = 534;
-
 namespace Protocol {
 
 struct Packet_C2S_HandleMedal {

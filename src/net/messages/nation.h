@@ -2,9 +2,6 @@
 #pragma once
 #include "net/messages/character.h"
 
-constexpr uint32_t C_2_S_SUB_CITY_REWARD_DRAW = 122, C_2_S_MAJESTY_REWARD_DRAW = 123;
-constexpr uint32_t S_2_C_SUB_CITY_REWARD_DRAW = 2345, S_2_C_MAJESTY_REWARD_DRAW = 2346, S_2_C_MAJESTY_INFO = 2355;
-
 namespace Protocol {
 
 struct SuperMember {

@@ -2,8 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_DRAW_NEW_TASK_REWARD = 387;
-
 namespace Protocol {
 
 struct Packet_C2S_DrawNewTaskReward {

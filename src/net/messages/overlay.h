@@ -2,10 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_VIEW_PROMPT = 91;
-constexpr uint32_t C_2_S_GLOBAL_COMPENSATION_DRAW = 93;
-constexpr uint32_t C_2_S_DRAW_VIP_REWARD = 545;
-
 namespace Protocol {
 
 // The player has seen the news about his new VIP level.

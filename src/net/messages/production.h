@@ -2,15 +2,6 @@
 #pragma once
 #include "net/messages/economy.h"
 
-constexpr uint32_t C_2_S_WORKSHOP_SELECT_CRIT = 365;
-constexpr uint32_t C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_BUY = 883;
-constexpr uint32_t C_2_S_LOAD_SMELT_INFO = 1320;
-constexpr uint32_t C_2_S_SMELT_SELECT_CRIT = 1321;
-constexpr uint32_t C_2_S_SMELT_SELECT_GOLD = 1322;
-constexpr uint32_t C_2_S_DO_SMELT = 1323;
-constexpr uint32_t C_2_S_SMELT_BUY_TIMES = 1324;
-constexpr uint32_t C_2_S_SELL_SMELT = 1325;
-
 namespace Protocol {
 
 // The workshop

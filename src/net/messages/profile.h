@@ -2,12 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_MASTER_LOAD_HEAD_PORTRAIT = 1434;
-constexpr uint32_t C_2_S_MASTER_SET_HEAD_PORTRAIT = 1435;
-constexpr uint32_t C_2_S_MASTER_TITLE_INFO = 1436;
-constexpr uint32_t C_2_S_MASTER_TITLE_SELECT = 1437;
-constexpr uint32_t C_2_S_MASTER_BUY_HEAD_PORTRAIT = 1438;
-
 namespace Protocol {
 
 struct Packet_C2S_MasterTitleInfo {

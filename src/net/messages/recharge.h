@@ -2,11 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_MODIFY_ACCOUNT_NAME = 83;
-constexpr uint32_t C_2_S_MONTH_CARD_DRAW_REWARD = 94;
-constexpr uint32_t C_2_S_BUY_VIP_REWARD_GIFT = 546;
-constexpr uint32_t S_2_C_BUY_VIP_REWARD_GIFT = 2672;
-
 namespace Protocol {
 
 // There are two types of month cards, 1 and 2.

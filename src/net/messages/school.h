@@ -3,9 +3,6 @@
 #pragma once
 #include "net/messages/family.h"
 
-constexpr uint32_t C_2_S_GENERAL_SCHOOL_CHILD_RENAME = 973, C_2_S_GENERAL_SCHOOL_AWAKE_INFO = 976,
-                   C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN = 977, C_2_S_GENERAL_SCHOOL_AWAKE_SKILL_CHOOSE = 978;
-
 namespace Protocol {
 
 struct Packet_C2S_GeneralSchoolChildInfo {

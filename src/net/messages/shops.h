@@ -2,12 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_SHOP_ITEM_INFO = 1299, C_2_S_SHOP_ITEM_REFRESH = 1300, C_2_S_SHOP_ITEM_BUY = 1301;
-constexpr uint32_t C_2_S_SHOP_ITEM_INTERGATE_INFO = 1302, C_2_S_SHOP_ITEM_INTERGATE_REFRESH = 1303,
-                   C_2_S_SHOP_ITEM_INTERGATE_BUY = 1304;
-constexpr uint32_t C_2_S_DISCOUNT_SHOP_INFO = 1306, C_2_S_DISCOUNT_SHOP_GIFT_BUY = 1308;
-constexpr uint32_t S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM = 3605;
-
 namespace Protocol {
 
 struct Packet_C2S_LoadLimitEquipmentNum {

@@ -3,10 +3,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_ONE_KEY_COMPOSITE_ITEM = 181;
-constexpr uint32_t C_2_S_ATT_STONE = 223;
-constexpr uint32_t C_2_S_REBUILD_EQUIPMENT_ATT_STONE = 556;
-
 namespace Protocol {
 
 struct Packet_C2S_EquipmentAction {

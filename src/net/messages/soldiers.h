@@ -2,8 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_REINFORCED_SOLDIER = 228;
-
 namespace Protocol {
 
 // Packet_C2S_RebuildSoldier requests an offer of two types of soldiers for a general. Packet_C2S_RebuildSoldier_Res

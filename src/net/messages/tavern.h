@@ -2,14 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_TAVERN_LOAD_TAVERN_INFO = 421;
-constexpr uint32_t C_2_S_TAVERN_LOOK_FOR_OTHER_CITY = 422;
-constexpr uint32_t C_2_S_TAVERN_TALK_WITH_NPC = 423;
-constexpr uint32_t C_2_S_TAVERN_INVITE_FOR_DRINK = 424;
-constexpr uint32_t C_2_S_TAVERN_ALLOCATE_POINTS = 425;
-constexpr uint32_t C_2_S_TAVERN_ATTRI_ADD = 427;
-constexpr uint32_t C_2_S_TAVERN_REQUEST_IMMORTAL = 428;
-
 namespace Protocol {
 struct SGeneralInfo;
 

@@ -2,22 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_CROSS_SERVER_ALL_CORPS_INFO = 1450;
-constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_CREATE = 1451;
-constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_EDIT = 1452;
-constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_DISS = 1453;
-constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_RECORD = 1454;
-constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_PLAYER_JION = 1455;
-constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_PLAYER_OFFICE = 1456;
-constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_PLAYER_POS = 1457;
-constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_PLAYER_LEAVE = 1458;
-constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK = 1459;
-constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO = 1460;
-constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_BATTLE_ENTER = 1461;
-constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_BATTLE_FIGHT = 1462;
-constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_BATTLE_REWARD = 1463;
-constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_OTHER = 1465;
-
 namespace Protocol {
 
 // The server can send a list in several parts. True if the last part has arrived.

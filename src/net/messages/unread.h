@@ -2,9 +2,6 @@
 #pragma once
 #include "net/messages/ancient_city.h"
 
-constexpr uint32_t S_2_C_EXCHANGE_SUPER_SKILL_REWARD = 3079;
-constexpr uint32_t S_2_C_ELITE_ATTACK_NUM = 3254;
-
 namespace Protocol {
 
 struct Packet_S2C_InstanceRefreshTime {

@@ -5,11 +5,6 @@
 #include "net/Capped.h"
 #include "net/CoolDown.h"
 
-constexpr uint32_t C_2_S_WORLD_CITY_EXCHANGE_FOOD = 1081;
-constexpr uint32_t C_2_S_WORLD_CITY_SEARCH_SCOURGE = 1084;
-constexpr uint32_t C_2_S_WORLD_CITY_BATTLE_SCOURGE = 1085;
-constexpr uint32_t C_2_S_WORLD_CITY_BATTLE_CELL_SAVE = 1090;
-
 namespace Protocol {
 
 struct WorldCityInfo {

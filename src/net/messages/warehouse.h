@@ -2,9 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_ACCELERATE_WAREHOUSE_CELL = 1339;
-constexpr uint32_t C_2_S_UNBIND_WAREHOUSE_CELL = 1340;
-
 namespace Protocol {
 
 struct Packet_C2S_AddWareHouseNum {

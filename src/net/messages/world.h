@@ -2,8 +2,6 @@
 #pragma once
 #include "net/messages/area.h"
 
-constexpr uint32_t C_2_S_PLUNDER_RES_TIME_ADD = 121, S_2_C_PLUNDER_RES_TIME_ADD = 2201;
-
 namespace Protocol {
 
 struct WorldData {

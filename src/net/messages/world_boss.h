@@ -2,23 +2,6 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD = 1639;
-constexpr uint32_t C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK = 1640;
-constexpr uint32_t C_2_S_CROSS_SERVER_WORLD_BOSS_BUY_TIMES = 1642;
-constexpr uint32_t C_2_S_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK = 1643;
-constexpr uint32_t C_2_S_CROSS_SERVER_WORLD_BOSS_SAVE = 1644;
-constexpr uint32_t C_2_S_WORLD_BOSS_ACHIEVE_REWARD = 1645;
-constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS = 3887;
-constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_PLAYER_INFO = 3888;
-constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE = 3889;
-constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_INFO = 3890;
-constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_BUY_TIMES = 3891;
-constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK = 3892;
-constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_ACHIEVE_REWARD = 3893;
-constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO = 3894;
-constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_SAVE = 3895;
-constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_TOP = 3916;
-
 namespace Protocol {
 
 struct Packet_C2S_CrossServerWorldBossLoad {

@@ -492,10 +492,11 @@ TEST_F(Arena, AHeldFingerTellsNamesakesOfTwoServersApart) {
         local function twin(server)
             return text(48, server) .. text(36, 'Twin') .. u32(0) .. u32(3) .. u16(0) .. i16(2) .. u8(1) .. i16(9)
         end
-        on(1399, function()
+        local acrossServers = 30
+        on(1369 + acrossServers, function()
             send(3667, i16(0), i16(0), u32(1), u32(0), u32(0), u32(2), u32(0), i16(2), twin('s1'), twin('s2'), i16(0))
         end)
-        on(1407, function(message)
+        on(1377 + acrossServers, function(message)
             local server = message:text(48)
             send(3676, text(30, 'Best of ' .. server), text(48, server), text(36, 'Twin'), u32(3), u32(2), u32(1), u32(0),
                 i16(9), i16(0), u8(0))

@@ -65,7 +65,7 @@ function pairIn(list, id)
 end
 
 function sendStocks()
-    send(2165, u32(player.silver), u32(player.gold), u32(player.merit), u32(player.prestige), u32(player.orders),
+    send(S_2_C_UPDATE_BENEFIT, u32(player.silver), u32(player.gold), u32(player.merit), u32(player.prestige), u32(player.orders),
         u32(player.food), u32(player.soldiers), u32(owned(TowerOrders)), u32(player.souls), u32(player.feats),
         u32(player.investSilver), u32(0))
 end
@@ -76,7 +76,7 @@ end
 
 -- Goods other than items and generals are stored in the warehouse, unless a call of `stock` names another place for
 -- their type.
-function sendWarehouseChange() send(3643, u32(1)) end
+function sendWarehouseChange() send(S_2_C_RESOURCES_INFO, u32(1)) end
 local function stockOf(type)
     assert(tonumber(type) or stocks[type], "unknown type of goods: " .. tostring(type))
     return stocks[type] or { tell = sendWarehouseChange, where = function(id)

@@ -92,7 +92,7 @@ function dayNumber() return math.floor((os.time(today()) - os.time { year = 1970
 function on(ids, answer)
     for _, id in ipairs(type(ids) == "table" and ids or { ids }) do handlers[id] = answer end
 end
--- For messages that may get no reply: unanswered(621), or unanswered(92, function(message) … end). Otherwise the test
+-- For messages that may get no reply: unanswered(C_2_S_HUNTING_ANIMAL_GETAWAY), or unanswered(C_2_S_SHOW_MEDAL, function(message) … end). Otherwise the test
 -- in tests/walk/ reports the missing reply.
 silent = {}
 function unanswered(ids, action)

@@ -37,7 +37,7 @@ function sendSoldiers(one)
         changes[#changes + 1] = u32(each.id) .. u8(5) .. u32(soldiersOf(each))
         changes[#changes + 1] = u32(each.id) .. u8(6) .. u32(mostSoldiers(each))
     end
-    send(2216, rows(u8, changes, function(change) return change end))
+    send(S_2_C_UPDATE_GENARALINFO, rows(u8, changes, function(change) return change end))
 end
 
 -- Returns what a general's equipment adds to the 12 numbers of `combatAttrs` in the game's record of him.
@@ -182,7 +182,7 @@ function sendForce()
     for _, one in ipairs((fighting())) do sendBonds(one) end
     local shared = sharedBonuses()
     local horses = shared.horses
-    send(2450, u32(playerForce()), u32(shared.medals), u32(shared.confidants), u32(shared.souls),
+    send(S_2_C_RANK_POWER_ATTRI_INFO, u32(playerForce()), u32(shared.medals), u32(shared.confidants), u32(shared.souls),
         u32(horses[1]), u32(horses[2]), u32(horses[3]), u32(horses[4]), u32(horses[5]),
         f64(shared.medalRate), f64(shared.technologies), f64(shared.wife), f64(shared.rank),
         rows(i16, (fighting()), function(one) return u32(one.id), u32(generalForce(one, shared)) end))

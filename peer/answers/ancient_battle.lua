@@ -12,7 +12,7 @@ end
 local function sendRewards()
     local mask = 0
     for stage in pairs(player.ancientRewards) do mask = mask + 2 ^ stage end
-    send(3804, u32(mask), u32(0))
+    send(S_2_C_CROSS_INSTANCE_BATTLE_REWARD, u32(mask), u32(0))
 end
 daily(function()
     player.ancientRewards = {} -- the stages whose rewards the player has received today
@@ -24,11 +24,12 @@ local function enemyOf(stage, place) return lords[30 - 4 * stage + place] end
 
 local function sendInstance()
     local battle = running()
-    send(3799, i32(battle and battle.cleared < Stages and 1 or 0), i32(battle and battle.endTime or now()))
+    send(S_2_C_CROSS_INSTANCE_INFO, i32(battle and battle.cleared < Stages and 1 or 0), i32(battle and battle.endTime or now()))
 end
 local function sendTeam()
     local battle = running()
-    send(3798, u32(0), i32(battle.endTime), i32(0), i32(battle.cleared), u32(battle.bought), rows(u32, members(), function(lord)
+    send(S_2_C_CROSS_INSTANCE_PLAYER_INFO, u32(0), i32(battle.endTime), i32(0), i32(battle.cleared), u32(battle.bought),
+        rows(u32, members(), function(lord)
         local realm = realms[lord.realm].tag
         return u64(lord.id) .. i32(lord.isMe and battle.beatenAt and 0 or 1) .. i32(lord.level) .. i32(-1) .. i32(battle.cleared)
             .. text(36, lord.name) .. text(30, realm) .. text(48, realm)
@@ -39,37 +40,37 @@ atLogin(function()
     if running() then sendInstance() end
 end)
 
-on(1550, function()
+on(C_2_S_CROSS_INSTANCE_MATCHING, function()
     local startTime = now() + 4
     player.ancientMatch = startTime
-    send(3797, u32(0), u32(1), u32(startTime))
+    send(S_2_C_CROSS_INSTANCE_MATCHING, u32(0), u32(1), u32(startTime))
 end)
 every(1, function()
     local startTime = player.ancientMatch
     if not startTime then return end
-    if now() == startTime - 2 then send(3797, u32(0), u32(3), u32(startTime)) end
+    if now() == startTime - 2 then send(S_2_C_CROSS_INSTANCE_MATCHING, u32(0), u32(3), u32(startTime)) end
     if now() < startTime then return end
     player.ancientMatch = nil
     begin()
     sendInstance()
 end)
-on(1551, function()
-    if player.ancientMatch then send(3797, u32(0), u32(0), u32(0)) end
+on(C_2_S_CROSS_INSTANCE_LEAVE, function()
+    if player.ancientMatch then send(S_2_C_CROSS_INSTANCE_MATCHING, u32(0), u32(0), u32(0)) end
     player.ancientMatch = nil
     sendInstance()
 end)
-on(1549, function()
+on(C_2_S_CROSS_INSTANCE_ENTER, function()
     if not running() then begin() end
     sendTeam()
 end)
 
-on(1552, function(message)
+on(C_2_S_CROSS_INSTANCE_LOOKUP, function(message)
     local stage, battle = message:u32(), running()
-    if not battle or stage > battle.cleared or stage >= Stages then return send(3800) end
+    if not battle or stage > battle.cleared or stage >= Stages then return send(S_2_C_CROSS_INSTANCE_ENTER_ERROR) end
     battle.stage = stage
     sendTeam()
     local place = 0
-    send(3801, u32(stage), rows(u16, members(), function(member)
+    send(S_2_C_CROSS_INSTANCE_LOOKUP, u32(stage), rows(u16, members(), function(member)
         place = place + 1
         local enemy = enemyOf(stage, place)
         local state = not member.isMe and 0 or stage < battle.cleared and 1 or battle.beatenAt and 2 or 0
@@ -103,15 +104,16 @@ local function conclude(battle, lord, isWon, report)
         pay(childrenOf(rewards, "TeamReward"))
         if special >= 0 then pay { tableOf("AncientBattle", "SpecialRewards")[special + 1] } end
     end
-    if report then send(3802, u32(0), u32(battle.cleared), u64(report), text(30, "")) end
+    if report then send(S_2_C_CROSS_INSTANCE_BATTLE_RESULT, u32(0), u32(battle.cleared), u64(report), text(30, "")) end
     local due = u32(rewards and 1 or 0)
-    send(3803, u32(0), u32(stage), u32(isWon and 1 or 0), due, due, i32(special), u32(isWon and 2 or 0), u32(0), identity(lord))
+    send(S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE, u32(0), u32(stage), u32(isWon and 1 or 0), due, due, i32(special),
+        u32(isWon and 2 or 0), u32(0), identity(lord))
     if not isWon or not lord.isMe then sendTeam() end
     if battle.cleared == Stages then sendInstance() end
 end
-on(1553, function(message)
+on(C_2_S_CROSS_INSTANCE_ATTACK, function(message)
     local mode, battle = message:u32(), running()
-    if not battle or battle.beatenAt or battle.stage ~= battle.cleared then return send(3800) end
+    if not battle or battle.beatenAt or battle.stage ~= battle.cleared then return send(S_2_C_CROSS_INSTANCE_ENTER_ERROR) end
     conclude(battle, me(), fightOut(inspired(me(), 30 * mode + 10 * battle.bought), enemyOf(battle.stage, 1)))
 end)
 every(1, function()
@@ -120,10 +122,10 @@ every(1, function()
     conclude(battle, lords[2], true)
     sendRewards() -- the game may have counted this victory of another lord as the player's, so correct it
 end)
-on(1554, function()
+on(C_2_S_CROSS_INSTANCE_BUY_TIMES, function()
     local battle = running()
-    if not battle or not battle.beatenAt or not charge(Gold, 20 * (battle.bought + 1)) then return send(3800) end
+    if not battle or not battle.beatenAt or not charge(Gold, 20 * (battle.bought + 1)) then return send(S_2_C_CROSS_INSTANCE_ENTER_ERROR) end
     battle.bought, battle.beatenAt = battle.bought + 1, nil
-    send(3805, u32(0), u32(battle.bought))
+    send(S_2_C_CROSS_INSTANCE_BUY_TIMES, u32(0), u32(battle.bought))
     sendTeam()
 end)

@@ -10,26 +10,26 @@ end)
 daily(function() player.ancientEntries = { used = 0, bought = 0 } end)
 start(function() player.ancientEntries.used = 1 end)
 
-on(1200, function()
+on(C_2_S_ANCIENT_CITY_ENTER, function()
     local entries, run = player.ancientEntries, player.ancientRun
     player.ancientRun = nil
     if run and run.found[1] then -- the run was cut off, for example by a lost connection
         writeLetter("Finds", "Your men have brought out what you had found.", run.found)
     end
-    send(3468, u32(entries.used), u32(entries.bought), rows(i16, player.ancientCities, function(city)
+    send(S_2_C_ANCIENT_CITY_ENTER, u32(entries.used), u32(entries.bought), rows(i16, player.ancientCities, function(city)
         return u32(city.id), u8(city.stage), u8(city.reward)
     end))
 end)
-on(1218, function()
+on(C_2_S_ANCIENT_CITY_BUY_TIMES, function()
     if charge(Gold, 10) then player.ancientEntries.bought = player.ancientEntries.bought + 1 end
-    send(3491, u32(player.ancientEntries.bought))
+    send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(player.ancientEntries.bought))
 end)
-on(1214, function(message)
+on(C_2_S_ANCIENT_CITY_GET_FIRST_PASS_REWARD, function(message)
     local city = rowOf(player.ancientCities, message:u32(), "id")
     if not city or city.reward ~= 1 then return end
     city.reward = 2
     grant(rowOf(tableOf("Ancient_1_4_8"), city.id))
-    send(3485, u32(city.id))
+    send(S_2_C_ANCIENT_CITY_GET_FIRST_PASS_REWARD, u32(city.id))
 end)
 
 -- A run through a city
@@ -43,8 +43,8 @@ local function listed(rewards, rate) return rows(i16, rewards, function(one) ret
 local function find(run, source, id, count)
     local held = rowOf(run.found, id, 1)
     if held then held[2] = held[2] + count else table.insert(run.found, { id, count }) end
-    if source == Chest then send(3474, listed(run.found)) end
-    send(3479, u8(source), listed { { id, count } })
+    if source == Chest then send(S_2_C_ANCIENT_CITY_MEET_TREASURE, listed(run.found)) end
+    send(S_2_C_ANCIENT_CITY_GET_REWARD, u8(source), listed { { id, count } })
 end
 local function pay(run)
     for _, one in ipairs(run.found) do grant(one[1], one[2] * run.rate) end
@@ -60,11 +60,11 @@ local function clear(run)
     if city.stage >= 6 and city.reward == 0 then city.reward = 1 end
 end
 
-on(1216, function()
+on(C_2_S_ANCIENT_CITY_SWEEP, function()
     player.isSweepingAncient = charge(Gold, 5)
-    if player.isSweepingAncient then send(3489) end
+    if player.isSweepingAncient then send(S_2_C_ANCIENT_CITY_SWEEP) end
 end)
-on(1201, function(message)
+on(C_2_S_ANCIENT_CITY_ENTER_SCENE, function(message)
     local city, stage, isPaid = message:u16(), message:u8(), message:u8() == 1
     if stage == 1 then
         if not trade({ { Orders, 6 }, { Gold, isPaid and 10 or 0 } }, {}, Task.AncientCity) then return end
@@ -76,25 +76,26 @@ on(1201, function(message)
     local run = player.ancientRun
     if not run or not route[stage] then return end
     run.stage, run.step = stage, 0
-    send(3469, u16(run.detours), u8(stage))
+    send(S_2_C_ANCIENT_CITY_ENTER_SCENE, u16(run.detours), u8(stage))
 end)
 local meetings = {
-    nothing = function() send(3470, u8(0)) end,
-    army = function() send(3471, u8(0)) end,
-    player = function() send(3472, text(36, lords[30].name), u16(lords[30].level), u32(lords[30].force), u32(lords[30].general)) end,
-    merchant = function(run) run.shop, run.sold = "AncientTrader", {} send(3473) end,
-    goldMerchant = function(run) run.shop, run.sold = "AncientGoldTrader", {} send(3488) end,
-    room = function(run) clear(run) send(3475, u8(1)) end,
+    nothing = function() send(S_2_C_ANCIENT_CITY_MOVE, u8(0)) end,
+    army = function() send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) end,
+    player = function() send(S_2_C_ANCIENT_CITY_MEET_PLAYER, text(36, lords[30].name), u16(lords[30].level), u32(lords[30].force),
+        u32(lords[30].general)) end,
+    merchant = function(run) run.shop, run.sold = "AncientTrader", {} send(S_2_C_ANCIENT_CITY_MEET_MERCHANT) end,
+    goldMerchant = function(run) run.shop, run.sold = "AncientGoldTrader", {} send(S_2_C_ANCIENT_CITY_MEET_GOLD_MERCHANT) end,
+    room = function(run) clear(run) send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(1)) end,
     chest = function(run) clear(run) find(run, Chest, ({ Bun, Meat, Wine })[(run.stage - 1) % 3 + 1], run.stage) end,
 }
-on(1202, during(function(run)
+on(C_2_S_ANCIENT_CITY_MOVE, during(function(run)
     run.step = run.step + 1
     local meeting = route[run.stage][run.step]
     if meeting then meetings[meeting](run) end
 end))
-on(1213, function()
+on(C_2_S_ANCIENT_CITY_QUIT_SCENE, function()
     player.ancientRun = nil
-    send(3484, u32(player.ancientEntries.used), u32(player.ancientEntries.bought))
+    send(S_2_C_ANCIENT_CITY_QUEST_TIMES, u32(player.ancientEntries.used), u32(player.ancientEntries.bought))
 end)
 
 local function garrisonOf(run)
@@ -104,10 +105,10 @@ end
 local function battle(run, opponent, enemy)
     local isWon, report = fightOut(inspired(me(), 10 * run.bonus), enemy)
     sendBattle(isWon, report)
-    send(3482, u8(opponent), u8(isWon and 1 or 0))
+    send(S_2_C_ANCIENT_CITY_BATTLE_RES, u8(opponent), u8(isWon and 1 or 0))
     return isWon
 end
-on(1204, during(function(run)
+on(C_2_S_ANCIENT_CITY_ATTACK, during(function(run)
     if not run.isBeaten then
         run.isBeaten = not battle(run, 0, garrisonOf(run))
         return
@@ -116,25 +117,25 @@ on(1204, during(function(run)
     run.isBeaten, run.retries = false, run.retries + 1
     meetings.army()
 end))
-on(1207, during(function(run)
-    if not charge(Gold, 5) then return send(3478, u8(0), u8(0), u8(0)) end
+on(C_2_S_ANCIENT_CITY_INSPIRE, during(function(run)
+    if not charge(Gold, 5) then return send(S_2_C_ANCIENT_CITY_INSPIRE, u8(0), u8(0), u8(0)) end
     run.bonus = run.bonus + 1
-    send(3478, u8(1), u8(1 - run.bonus % 2), u8(math.ceil(run.bonus / 2)))
+    send(S_2_C_ANCIENT_CITY_INSPIRE, u8(1), u8(1 - run.bonus % 2), u8(math.ceil(run.bonus / 2)))
 end))
-on(1203, during(function(run)
+on(C_2_S_ANCIENT_CITY_DETOUR, during(function(run)
     if not run.isSwept and not charge(Gold, 20 + 10 * run.detours) then return end
     run.detours = run.detours + 1
-    send(3476, u32(0))
+    send(S_2_C_ANCIENT_CITY_DETOUR, u32(0))
 end))
-unanswered(1209, during(function(run, message)
+unanswered(C_2_S_ANCIENT_CITY_CHALLENGE, during(function(run, message)
     if message:u8() == 0 then return end
     if battle(run, 1, lords[30]) then return find(run, Spoils, Wine, 2) end
     local held = rowOf(run.found, Bun, 1)
     if held then held[2] = held[2] - 1 end
     if held and held[2] == 0 then takeOut(run.found, held) end
-    send(3486, u16(Bun))
+    send(S_2_C_ANCIENT_CITY_GET_LOSE_JADE, u16(Bun))
 end))
-on(1208, during(function() if charge(Gold, 5) then send(3483) end end))
+on(C_2_S_ANCIENT_CITY_REPAIR_SECRET_ROOM, during(function() if charge(Gold, 5) then send(S_2_C_ANCIENT_CITY_REPAIR_SECERT_ROOM) end end))
 
 -- The merchants whom the player meets
 
@@ -145,31 +146,31 @@ local function sell(run, goods, amount)
     run.sold[goods.ident] = sold + amount
     return true
 end
-on(1212, during(function(run, message)
+on(C_2_S_ANCIENT_CITY_EXCHANGE, during(function(run, message)
     local goods = run.shop and rowOf(tableOf(run.shop), message:u32())
-    if goods and sell(run, goods, message:u32()) then send(3481, u32(goods.ident), u32(0)) end
+    if goods and sell(run, goods, message:u32()) then send(S_2_C_ANCIENT_CITY_EXCHANGE, u32(goods.ident), u32(0)) end
 end))
-on(1215, during(function(run)
+on(C_2_S_ANCIENT_CITY_GOLD_MERCHANT_BUY_ALL, during(function(run)
     local price = 0
     for _, goods in ipairs(tableOf(run.shop)) do price = price + (goods.qtyLimit - (run.sold[goods.ident] or 0)) * goods.cost / goods.exchange end
     if not canPay(Gold, math.ceil(price)) then return end
     for _, goods in ipairs(tableOf(run.shop)) do sell(run, goods, goods.qtyLimit - (run.sold[goods.ident] or 0)) end
-    send(3487)
+    send(S_2_C_ANCIENT_CITY_GOLD_MERCHANT_BUY_ALL)
 end))
 
 -- The end of a run
 
-on(1217, during(function(run, message)
+on(C_2_S_ANCIENT_CITY_CHANGE_REWARD, during(function(run, message)
     local isCheap = message:u8() == 1
     if charge(Gold, isCheap and 20 or 100) then run.rate = math.min(5, run.rate + (isCheap and 1 or 3)) end
-    send(3490, u32(run.rate))
+    send(S_2_C_ANCIENT_CITY_CHANGE_REWARD, u32(run.rate))
 end))
-on({ 1205, 1211 }, during(function(run)
+on({ C_2_S_ANCIENT_CITY_ESCAPE, C_2_S_ANCIENT_CITY_GET_REWARD }, during(function(run)
     pay(run)
-    send(3479, u8(Chest), listed(run.found, run.rate))
+    send(S_2_C_ANCIENT_CITY_GET_REWARD, u8(Chest), listed(run.found, run.rate))
 end))
-on(1210, during(function(run)
+on(C_2_S_ANCIENT_CITY_FIND_REWARD, during(function(run)
     if not charge(Gold, 20) then return end
     pay(run)
-    send(3480)
+    send(S_2_C_ANCIENT_CITY_FIND_REWARD)
 end))

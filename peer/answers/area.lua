@@ -45,14 +45,14 @@ local function row(home)
 end
 
 start(function() player.page, player.slot, player.flag, player.shape, player.exiles = ownPage, ownSlot, "Z", 0, {} end)
-on(105, function(message) send(2144, u8(message:u32()), u32(pages)) end)
-on(104, function(message)
+on(C_2_S_AREA_GETMAXSEQNO, function(message) send(S_2_C_AREA_MAXSEQNO, u8(message:u32()), u32(pages)) end)
+on(C_2_S_AREA_PARTLOAD, function(message)
     local world, page = message:u32(), message:u32()
     local list = filtered(homes, function(home)
         return home.world == world and home.page == page and not holds(player.exiles, home.name)
     end)
     if world == player.world and page == ownPage then list[#list + 1] = homeOf(player.name) end
-    send(2143, u8(world), u32(page), rows(u8, list, row))
+    send(S_2_C_AREA_PARTINFO, u8(world), u32(page), rows(u8, list, row))
 end)
 local function portraitOf(lord)
     if lord.isMe then return u8(player.portrait.type) .. u32(player.portrait.id) end
@@ -60,16 +60,16 @@ local function portraitOf(lord)
 end
 function prestigeOf(lord) return lord.isMe and player.prestige or lord.level * 120 end
 -- Sends data about a lord. There is no answer if he has no city.
-unanswered(110, function(message)
+unanswered(C_2_S_FOLLOWER_INFO, function(message)
     local name = message:text(36)
     local home = homeOf(name)
     if not home then return end
     local lord = home.lord
-    send(2150, text(36, name), u16(lord.level), u32(prestigeOf(lord)), u32(0), u32(home.world), u32(home.page), portraitOf(lord),
+    send(S_2_C_FOLLOWER_INFO, text(36, name), u16(lord.level), u32(prestigeOf(lord)), u32(0), u32(home.world), u32(home.page), portraitOf(lord),
         text(30, legions[lord.legion] and legions[lord.legion].name))
 end)
 -- Sends data about a lord's city, with the names of his overlord and his vassals.
-unanswered(109, function(message)
+unanswered(C_2_S_AREA_CITYINFO, function(message)
     message:chars(9)
     local home = homeOf(message:text(36))
     if not home then return end
@@ -84,39 +84,39 @@ unanswered(109, function(message)
     end
     local five = ""
     for place = 1, 5 do five = five .. text(36, vassals[place]) end
-    send(2149, text(90, "Welcome to my city, stranger."), u32(0), u32(0), u8(0), u16(lord.level), text(36, above), five, u32(0),
+    send(S_2_C_AREA_ZONE_INFO, text(90, "Welcome to my city, stranger."), u32(0), u32(0), u8(0), u16(lord.level), text(36, above), five, u32(0),
         portraitOf(lord))
 end)
-unanswered(130)
-on(129, function(message)
+unanswered(C_2_S_CHANGE_LEAVE_MSG)
+on(C_2_S_CHANGE_PALYER_FLAG, function(message)
     message:chars(9)
     player.flag = message:text(9)
 end)
-on(152, function(message)
+on(C_2_S_KICK_PLAYER, function(message)
     message:u32()
     local home = homeOf(message:text(36))
-    if not home then return send(2181, u8(1)) end
+    if not home then return send(S_2_C_KICK_PLAYER, u8(1)) end
     table.insert(player.exiles, home.name)
-    send(2147, u8(home.world), u32(home.page), u8(home.slot))
-    send(2181, u8(0))
+    send(S_2_C_AREA_PLAYER_DEL, u8(home.world), u32(home.page), u8(home.slot))
+    send(S_2_C_KICK_PLAYER, u8(0))
 end)
 
 -- Battles against other lords. The player can conquer lords, who then become his vassals. From level 120 on, he can
 -- have one vassal, from level 180 on two, and from level 240 on three.
 local function fight(home)
-    if home and protection(home) > 0 then return send(2264, u8(6)) end
+    if home and protection(home) > 0 then return send(S_2_C_BATTLE_FAILED, u8(6)) end
     if not attacks(home and { Orders, 1 }) then return end
     local isWon, report = fightOut(me(), home.lord, { gains = goods(Item, Sword) })
     sendBattle(isWon, report)
     return isWon
 end
-on(244, function(message) fight(homeOf(message:text(36))) end)
-on(111, function(message)
+on(C_2_S_REQUEST_BATLE_PVP, function(message) fight(homeOf(message:text(36))) end)
+on(C_2_S_CONQUER_CHARAC, function(message)
     message:chars(9)
     local home = homeOf(message:text(36))
     local isFree = home and home.lord.level < playerLevel() and not holds(player.vassals, home.lord.id)
-    if not isFree or #player.vassals >= math.min(3, math.floor(playerLevel() / 60) - 1) then return send(2200, u8(1)) end
-    send(2200, u8(0))
+    if not isFree or #player.vassals >= math.min(3, math.floor(playerLevel() / 60) - 1) then return send(S_2_C_CONQUER_RES, u8(1)) end
+    send(S_2_C_CONQUER_RES, u8(0))
     if fight(home) then table.insert(player.vassals, home.lord.id) end
 end)
 
@@ -131,14 +131,14 @@ local function ofWares(write)
     return bytes
 end
 local function prices() return ofWares(function(ware) return f32(ware.price) end) end
-on(363, function() send(2381, prices(), ofWares(function(ware) return u32(ware.count) end), u64(1)) end)
-on(364, function(message)
+on(C_2_S_SALE_2_PLAYER, function() send(S_2_C_LOAD_WORKHOURSE_INFO, prices(), ofWares(function(ware) return u32(ware.count) end), u64(1)) end)
+on(C_2_S_SALEITEM_2_PLAYER, function(message)
     message:u64()
     local index = message:u8()
     local ware = player.wares[index + 1]
-    if ware.count == 0 then return send(2382, u8(1), u8(index), prices(), u32(0)) end
+    if ware.count == 0 then return send(S_2_C_WORKHOURSE_SALEITEM_RES, u8(1), u8(index), prices(), u32(0)) end
     local income = math.floor(800 * ware.price)
     ware.count, ware.price = ware.count - 1, math.max(0.25, ware.price - 0.125)
     grant(Silver, income)
-    send(2382, u8(0), u8(index), prices(), u32(income))
+    send(S_2_C_WORKHOURSE_SALEITEM_RES, u8(0), u8(index), prices(), u32(income))
 end)

@@ -79,10 +79,10 @@ local function battleRow(battle, report)
 end
 
 atLogin(function()
-    send(3683, u8(1), u8(0), text(60, setting("debug_server")))
+    send(S_2_C_ATHLETICS_STATUS, u8(1), u8(0), text(60, setting("debug_server")))
     local best = {}
     for i = 1, 4 do best[i] = { time = now() - 4000 * i, result = i % 3 + 1 } end
-    send(3687, rows(i16, best, function(battle)
+    send(S_2_C_ATHLETICS_BATTLE_SAVE_LIST, rows(i16, best, function(battle)
         local first, second, isWon = lords[1], lords[2], battle.result == 1
         return u64(battleReport(first, second, isWon)), u64(duelReport(first, second, isWon)), u32(battle.result), u32(battle.time),
             text(36, first.name), text(48, home), text(36, second.name), text(48, home)
@@ -91,26 +91,26 @@ end)
 
 -- The arena across servers has the same requests, but their ids are higher by 30.
 local function both(id, answer) on({ id, id + 30 }, answer) end
-both(1369, function()
+both(C_2_S_ENTER_ATHLETICS, function()
     local arena = player.arena
     arena.isKnown = true
-    send(3667, i16(arena.bought), i16(arena.used), u32(arena.rank), u32(arena.coolDown), u32(arena.points),
+    send(S_2_C_ENTER_ATHLETICS, i16(arena.bought), i16(arena.used), u32(arena.rank), u32(arena.coolDown), u32(arena.points),
         u32(arena.defence), u32(150), opponents(), rows(i16, arena.battles, function(battle) return battleRow(battle) end))
 end)
-both(1370, function(message)
+both(C_2_S_LOAD_ATHLETICS_RANK, function(message)
     local block, list = message:u16(), {}
     for rank = 10 * block - 9, math.min(10 * block, size) do list[#list + 1] = ranked(rank) end
-    send(3668, u32(0), i16(math.ceil(size / 10)), i16(block), rows(i16, list, row))
+    send(S_2_C_LOAD_ATHLETIC_RANK, u32(0), i16(math.ceil(size / 10)), i16(block), rows(i16, list, row))
 end)
-both(1371, function()
+both(C_2_S_ATHLETICS_CHANGE_PLAYER, function()
     player.arena.offer = player.arena.offer + 1
-    send(3669, opponents())
+    send(S_2_C_ATHLETICS_CHANGE_PLAYER, opponents())
 end)
 
 -- Fights an opponent. If the player wins, he gets the opponent's rank, unless his own is better.
-both(1372, function(message)
+both(C_2_S_ATHLETICS_CHALLENGE_PLAYER, function(message)
     local arena, server, name = player.arena, message:text(48), message:text(36)
-    if arena.used >= 5 or arena.coolDown >= now() then return send(3670, u8(arena.used), u8(1), u32(0)) end
+    if arena.used >= 5 or arena.coolDown >= now() then return send(S_2_C_ATHLETICS_CHALLENGE_PLAYER, u8(arena.used), u8(1), u32(0)) end
     local before, isWon, report = arena.rank, fightOut(me(), lordNamed(name))
     for rank = 1, isWon and before or 0 do
         if ranked(rank).name == name then arena.rank = rank end
@@ -120,57 +120,57 @@ both(1372, function(message)
     arena.used, arena.coolDown = arena.used + 1, now() + 600
     grant(ArenaPoints, isWon and 20 or 5)
     if isWon then did(Task.Arena) end
-    send(3673, u32(0), battleRow(battle, report))
-    send(3670, u8(arena.used), u8(0), u32(0))
+    send(S_2_C_ATHLETICS_BATTLE_DATA, u32(0), battleRow(battle, report))
+    send(S_2_C_ATHLETICS_CHALLENGE_PLAYER, u8(arena.used), u8(0), u32(0))
 end)
-both(1373, function()
+both(C_2_S_ATHLETICS_BUY_TIMES, function()
     local arena = player.arena
     if charge(Gold, math.min(50, 10 * (arena.bought + 1))) then arena.bought, arena.used = arena.bought + 1, arena.used - 1 end
-    send(3671, u8(arena.used), u32(arena.coolDown))
+    send(S_2_C_ATHLETICS_BUY_TIMES, u8(arena.used), u32(arena.coolDown))
 end)
-both(1374, function()
+both(C_2_S_ATHLETICS_COOL_DOWN, function()
     if charge(Gold, 10) then player.arena.coolDown = 0 end
-    send(3672, u32(player.arena.coolDown))
+    send(S_2_C_ATHLETICS_COOL_DOWN, u32(player.arena.coolDown))
 end)
-both(1375, function(message)
+both(C_2_S_ATHLETICS_SAVE, function(message)
     player.arena.defence = message:u32()
-    send(3674, u32(player.arena.defence))
+    send(S_2_C_ATHLETICS_SAVE, u32(player.arena.defence))
 end)
-both(1376, function()
+both(C_2_S_ATHLETICS_DRAW_REWARD, function()
     local points, rest = claim()
     if points then grant(rest) end
-    send(3675, u8(points and 1 or 0))
+    send(S_2_C_ATHLETICS_DRAW_REWARD, u8(points and 1 or 0))
 end)
-both(1377, function(message)
+both(C_2_S_ATHLETICS_LOAD_RANK_PLAYER_INFO, function(message)
     local server, name = message:text(48), message:text(36)
     if not rowOf(realms, server, "name") then return end -- this server is unknown
     local man = ranked(player.arena.rank)
     for rank = 1, size do if ranked(rank).name == name then man = ranked(rank) end end
     local places = { { 2, man.general }, { 5, man.general % 14 + 1 }, { 8, (man.general + 3) % 14 + 1 } }
-    send(3676, text(30, man.rank <= 3 and "Champion" or ""), text(48, server), text(36, name), u32(man.rank),
+    send(S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, text(30, man.rank <= 3 and "Champion" or ""), text(48, server), text(36, name), u32(man.rank),
         u32(man.general), u32(1), u32(man.power), i16(man.level), i16(0),
         rows(u8, places, function(place) return u8(place[1]), u32(place[2]) end))
 end)
-both(1378, function() send(3677, u32(now())) end)
-both(1380, function()
+both(C_2_S_ATHLETICS_GET_SERVER_TIME, function() send(S_2_C_ATHLETICS_GET_SERVER_TIME, u32(now())) end)
+both(C_2_S_ATHLETICS_VIEW_REWARD, function()
     payEvening()
-    send(3679, text(1000, player.arena.reward))
+    send(S_2_C_ATHLETICS_VIEW_REWARD, text(1000, player.arena.reward))
 end)
-both(1382, function()
+both(C_2_S_ATHLETICS_GET_CONFIG, function()
     local reward, points = {}, {}
     for band = 1, 6 do
         points[tostring(band)], reward[tostring(band)] = pointsOf(band), rewardsOf(band)
     end
-    send(3681, text(1000, json { integral = points, free_integral = { win = 20, failed = 5 }, reward = reward }))
+    send(S_2_C_GET_ATHLETICS_CONFIG, text(1000, json { integral = points, free_integral = { win = 20, failed = 5 }, reward = reward }))
 end)
 
 -- The shop
-on(1383, function() send(3684, u32(player.arena.points), u32(player.arena.exchanges)) end)
-on(1384, function() send(3685, rows(u16, player.arena.generals, u32)) end)
-on(1379, function(message)
+on(C_2_S_ATHLETICS_GET_INTEGRAL, function() send(S_2_C_ATHLETICS_GET_INTEGRAL, u32(player.arena.points), u32(player.arena.exchanges)) end)
+on(C_2_S_ATHLETICS_GET_EXCHANGED_GENERAL, function() send(S_2_C_ATHLETICS_GET_EXCHANGED_GENERAL, rows(u16, player.arena.generals, u32)) end)
+on(C_2_S_ATHLETICS_EXCHANGE_ITEM, function(message)
     local arena, good = player.arena, rowOf(tableOf("ArenaShopItem"), message:u32())
     if not trade({ ArenaPoints, good.buyCost }, { good.resourceType, good.value, good.num }) then return end
     arena.exchanges = arena.exchanges + 1
     if good.resourceType == General then arena.generals[#arena.generals + 1] = good.value end
-    send(3678, u32(arena.points))
+    send(S_2_C_ATHLETICS_EXCHANGE_ITEM, u32(arena.points))
 end)

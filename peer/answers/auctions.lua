@@ -20,14 +20,14 @@ every(1, function()
             grant(isLeading(id) and lots[id].reward or { Gold, bid + lots[id].cost })
             writeLetter("Lot", isLeading(id) and "The lot is yours: it has been delivered."
                 or "Another lord has bid more. You have your gold back.")
-            send(3878, u32(0))
+            send(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER, u32(0))
         end
     end
     if now() >= auction.began + 600 then
         begin()
         if eventRuns(56) then
             sendEventDetails(56)
-            send(3878, u32(0))
+            send(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER, u32(0))
         end
     end
 end)
@@ -41,21 +41,21 @@ eventAsked[56] = function()
     eventDetails[56] = json(described)
 end
 
-on(1629, function()
+on(C_2_S_CROSS_SERVER_SHOP_AUCTION_INFO, function()
     local own, ended = {}, {}
     for id in ipairs(lots) do
         if player.auction.bids[id] then own[#own + 1] = id end
         if hasEnded(id) then ended[#ended + 1] = id end
     end
-    send(3879, rows(u32, own, function(id) return u32(id), u32(player.auction.bids[id]) end))
-    send(3880, u32(0), rows(u32, ended, function(id)
+    send(S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO, rows(u32, own, function(id) return u32(id), u32(player.auction.bids[id]) end))
+    send(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO, u32(0), rows(u32, ended, function(id)
         local winner = isLeading(id) and me() or lords[id]
         return u32(id), u32(math.max(player.auction.bids[id] or 0, lots[id].rival)), text(36, winner.name), text(48, realms[winner.realm].name)
     end))
 end)
-on(1630, function(message)
+on(C_2_S_CROSS_SERVER_SHOP_AUCTION, function(message)
     local id, bid, auction = message:u32(), message:u32(), player.auction
     local isOpen = lots[id] and now() >= auction.began + lots[id].from and not hasEnded(id) and not auction.bids[id]
     if isOpen and bid > 0 and charge(Gold, bid + lots[id].cost) then auction.bids[id] = bid end
-    send(3877, u32(0))
+    send(S_2_C_CROSS_SERVER_SHOP_AUCTION, u32(0))
 end)

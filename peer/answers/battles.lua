@@ -224,9 +224,10 @@ function losses(fallen) return fallen and fallen > 0 and (" You have lost %d sol
 function attacks(price)
     local hasArmy = #fighting() > 0
     if hasArmy and price and charge(price) then return true end
-    send(2264, u8(hasArmy and 3 or 1))
+    send(S_2_C_BATTLE_FAILED, u8(hasArmy and 3 or 1))
 end
-function sendBattle(isWon, report) send(2263, u8(isWon and 0 or 1), u64(report), u32(math.max(0, player.battleAgain - now())), text(30)) end
+function sendBattle(isWon, report) send(S_2_C_BATTLE_RES, u8(isWon and 0 or 1), u64(report), u32(math.max(0, player.battleAgain - now())),
+    text(30)) end
 
 -- A battle and the duel before it, which lords mention in the chat
 famousDuel, famousBattle = reportName(9), reportName(8)

@@ -5,12 +5,12 @@ start(function()
     player.boughtBindings = 0
 end)
 
-on(230, function()
-    send(2372, rows(u8, player.friendFormations, function(formation, id)
+on(C_2_S_LOAD_ALL_BOSOM_FRIEND_BATTLE, function()
+    send(S_2_C_LOAD_ALL_BOSOM_FRIEND_BATTLE, rows(u8, player.friendFormations, function(formation, id)
         return u32(id), u16(0), u8(formation.level), writtenPlaces(formation)
     end))
 end)
-local function arranged(id) send(2373, u8(0), u32(id), writtenPlaces(player.friendFormations[id])) end
+local function arranged(id) send(S_2_C_BOSOM_FRIEND_BATTLE, u8(0), u32(id), writtenPlaces(player.friendFormations[id])) end
 -- Removes a former confidant from all formations, and from the side of the general whom she accompanied.
 function releaseFriend(woman)
     for id, formation in ipairs(player.friendFormations) do
@@ -36,7 +36,7 @@ function confidantSpirit()
     end
     return sum
 end
-on(231, function(message)
+on(C_2_S_BOSOM_FRIEND_BATTLE, function(message)
     local id, taken = message:u32(), {}
     for _ = 1, message:u8() do
         local place = message:u8()
@@ -45,7 +45,7 @@ on(231, function(message)
     player.friendFormations[id].places = taken
     arranged(id)
 end)
-on(232, function(message)
+on(C_2_S_AUTO_BOSOM_FRIEND_BATTLE, function(message)
     local id = message:u32()
     local open, taken = ({ { 2, 5, 8 }, { 1, 3, 5 } })[id], {}
     for i, place in ipairs(open) do taken[place] = player.friends[i] and player.friends[i].id end
@@ -54,9 +54,9 @@ on(232, function(message)
 end)
 
 local function bindings()
-    send(3201, rows(u32, player.bindings, function(row) return u32(row.general), u32(row.woman) end))
+    send(S_2_C_BOSOM_FRIEND_BIND_GENERAL, rows(u32, player.bindings, function(row) return u32(row.general), u32(row.woman) end))
 end
-on(952, function(message)
+on(C_2_S_BOSOM_FRIEND_BIND_GENERAL, function(message)
     local general, woman, row = message:u32(), message:u32(), message:u32()
     for _, pair in ipairs(player.bindings) do
         if pair.general == general then pair.general, pair.woman = 0, 0 end
@@ -65,13 +65,13 @@ on(952, function(message)
     player.bindings[row + 1] = { general = general, woman = woman }
     bindings()
 end)
-on(953, function()
+on(C_2_S_BOSOM_FRIEND_BIND_NUM_INFO, function()
     bindings()
-    send(3202, u32(player.boughtBindings))
+    send(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM, u32(player.boughtBindings))
 end)
-on(954, function()
+on(C_2_S_BOSOM_FRIEND_BIND_NUM_ADD, function()
     if not charge(Gold, 200 * (player.boughtBindings + 1)) then return end
     player.boughtBindings = player.boughtBindings + 1
     player.bindings[#player.bindings + 1] = { general = 0, woman = 0 }
-    send(3202, u32(player.boughtBindings))
+    send(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM, u32(player.boughtBindings))
 end)

@@ -37,7 +37,7 @@ start(function()
 end)
 daily(function()
     player.attacks, player.resets, player.ordersBought = {}, {}, 0
-    send(3702, u16(0)) -- how many orders the player has bought today
+    send(S_2_C_SEND_BUY_MILITORY_ORDER_TIMES, u16(0)) -- how many orders the player has bought today
 end)
 
 local function passedOn(campaign)
@@ -47,7 +47,7 @@ end
 local function sendNumbers(campaign, army)
     local key = campaign .. "/" .. army
     local left = math.max(0, attacksADay - (player.attacks[key] or 0))
-    send(2318, u32(campaign), u32(army), u8(left), u16(player.resets[key] or 0), u8(left == 0 and 1 or 0))
+    send(S_2_C_INSTANCE_NPCINFO, u32(campaign), u32(army), u8(left), u16(player.resets[key] or 0), u8(left == 0 and 1 or 0))
 end
 
 local function rowOfArmy(campaign, army, element)
@@ -74,7 +74,7 @@ local function pass(campaign, army)
     passed[#passed + 1] = army
     local isLast, opened = army == #maps[campaign].armies, {}
     if isLast then grant(childrenOf(rowOf(tableOf("CampaignCfg"), campaign), "Reward")[1]) end
-    send(2319, u32(campaign), u32(army))
+    send(S_2_C_ADD_PASS_NPCID, u32(campaign), u32(army))
     -- If `inTavern` is 1, the player can now recruit the general of this army.
     local troop = rowOfArmy(campaign, army, "Troop")
     if troop.inTavern == 1 then offerGeneral(troop.generalId) end
@@ -84,7 +84,7 @@ local function pass(campaign, army)
         if not holds(player.campaigns, next) then opened[#opened + 1] = next end
     end
     for _, next in ipairs(opened) do player.campaigns[#player.campaigns + 1] = next end
-    if #opened > 0 then send(2320, rows(u8, opened, u32)) end
+    if #opened > 0 then send(S_2_C_ADD_NEW_INSTANCE, rows(u8, opened, u32)) end
 end
 
 passArmy = pass
@@ -136,7 +136,7 @@ local function fightArmy(campaign, name, army, showsBattle)
     for _, one in ipairs(isWon and gains or {}) do
         if one.type == Item then item = one.id elseif one.type == SkillCard then card = one elseif one.id > 0 then material = one.id end
     end
-    send(2266, i32(isWon and 3 or 4), i32(isWon and merit or 0), i32(item), i32(0), i32(material), i32(card.id), i32(card.count))
+    send(S_2_C_BATTLE_DROPED_INFO, i32(isWon and 3 or 4), i32(isWon and merit or 0), i32(item), i32(0), i32(material), i32(card.id), i32(card.count))
     return isWon
 end
 -- Returns 0 for a victory, 2 for a defeat, and 1 if the attack wasn't possible.
@@ -149,50 +149,50 @@ local function fight(campaign, army, orders, gold, showsBattle)
     return isWon and 0 or 2
 end
 
-on(299, function(message)
+on(C_2_S_ENTER_INSTANCE, function(message)
     message:u8()
     local campaign = message:u32()
     if maps[campaign] then player[maps[campaign].atSea and "seaCampaign" or "campaign"] = campaign end
-    send(2317, u32(campaign), rows(u8, passedOn(campaign), u32))
+    send(S_2_C_INSTANCE_INFO, u32(campaign), rows(u8, passedOn(campaign), u32))
 end)
-on(300, function(message) sendNumbers(message:u32(), message:u32()) end)
-on(304, function(message)
+on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, function(message) sendNumbers(message:u32(), message:u32()) end)
+on(C_2_S_LOOKUP_INSTANCE_NPC_RESET, function(message)
     local campaign, army = message:u32(), message:u32()
     local key = campaign .. "/" .. army
     if charge(Gold, 20) then player.attacks[key], player.resets[key] = 0, (player.resets[key] or 0) + 1 end
     sendNumbers(campaign, army)
 end)
-on(245, function(message)
+on(C_2_S_REQUEST_BATTLE_PVE, function(message)
     message:u8()
     local campaign, army, isOrdinary, showsBattle = message:u32(), message:u32(), message:u8(), message:u8()
     local resets = player.resets[campaign .. "/" .. army] or 0
     fight(campaign, army, 1, isOrdinary == 1 and 0 or (resets + 3) * 2, showsBattle == 1)
 end)
-on(305, function(message)
+on(C_2_S_REQUEST_BATTLE_HARD_PVE, function(message)
     local campaign, army, isSweep = message:u32(), message:u32(), message:u8()
     local outcome = fight(campaign, army, 3, 0, isSweep == 0)
-    if isSweep == 1 then send(2375, u32(army), u32(outcome)) end
+    if isSweep == 1 then send(S_2_C_BATTLE_DROPED_STATE, u32(army), u32(outcome)) end
 end)
-on(117, function()
+on(C_2_S_BUY_MILITARY_ORDERS, function()
     local bought = player.ordersBought
     local price = bought == 0 and 0 or math.min(500, 50 + 50 * math.floor((bought - 1) / 3))
-    if not trade({ Gold, price }, { Orders, 1 }) then return send(2168, u8(1), u32(0)) end
+    if not trade({ Gold, price }, { Orders, 1 }) then return send(S_2_C_BUY_MILITYORDER_RES, u8(1), u32(0)) end
     player.ordersBought = bought + 1
-    send(2168, u8(0), u32(0))
+    send(S_2_C_BUY_MILITYORDER_RES, u8(0), u32(0))
 end)
 
 -- The campaigns of events, and the elite maps
 local eliteMaps = { "heiyaoshi", "huoyanshan", "penglaixianshan", "moyu", "mingyu", "bingshuangxueyu" }
-on(712, function(message)
+on(C_2_S_ACTIVITY_INSTANCE_INFO, function(message)
     local event = player.events[message:u32()]
     local campaign = event and event[2] or 0
-    send(2911, u32(campaign), rows(u8, passedOn(campaign), u32))
+    send(S_2_C_ACTIVITY_INSTANCE_INFO, u32(campaign), rows(u8, passedOn(campaign), u32))
 end)
-on(999, function(message)
+on(C_2_S_ELITE_INSTANCE_ENTER, function(message)
     local layer = message:u32()
-    send(3247, u32(layer), u32(player.elite[layer] or 0))
+    send(S_2_C_ELITE_INSTANCE_PROCESS, u32(layer), u32(player.elite[layer] or 0))
 end)
-on(1000, function(message)
+on(C_2_S_ELITE_INSTANCE_ATTACK, function(message)
     local layer, showsBattle = message:u32(), message:u8() == 1
     local passed = player.elite[layer] or 0
     local army = eliteMaps[layer] and childrenOf(tableOf("Elite/" .. eliteMaps[layer]), "Object")[passed + 1]
@@ -200,5 +200,5 @@ on(1000, function(message)
     if not fightArmy(0, army.name, army, showsBattle) then return end
     player.elite[layer] = (passed + 1) % 10
     if player.elite[layer] == 0 then eliteMapCleared(layer) end
-    send(3250, u32(layer), u32(0), u32(1))
+    send(S_2_C_ELITE_INSTANCE_ATTACK, u32(layer), u32(0), u32(1))
 end)

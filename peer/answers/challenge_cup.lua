@@ -53,9 +53,9 @@ local function sendNames(cup)
     for place, lord in ipairs(field(cup, 0)) do
         if lord and isLeft(cup, lord.name, fought()) then records[#records + 1] = u8(place - 1) .. text(36, lord.name) end
     end
-    send(2522, u8(cup))
-    sendBlocks(2523, cup, records, 46)
-    send(2524)
+    send(S_2_C_CHALLENGE_NAME_BEGIN, u8(cup))
+    sendBlocks(S_2_C_CHALLENGE_NAME, cup, records, 46)
+    send(S_2_C_CHALLENGE_NAME_END)
 end
 local function sendFights(cup, mask)
     local records = {}
@@ -67,9 +67,9 @@ local function sendFights(cup, mask)
                 .. text(36, loser and loser.name or "") .. (loser and report(cup, winner, loser, true) or u64(0))
         end
     end
-    send(2513)
-    sendBlocks(2515, cup, records, 20)
-    send(2514)
+    send(S_2_C_CUP_BATTLE_INFO_BEGIN)
+    sendBlocks(S_2_C_CUP_BATTLE_INFO, cup, records, 20)
+    send(S_2_C_CUP_BATTLE_INFO_END)
 end
 -- Returns the seconds until the next cup, until the next round, and until the end of the sign-up. A time that doesn't
 -- apply to the current stage is 0.
@@ -79,17 +79,17 @@ local function times()
 end
 local function sendStatus(cup)
     local closed, round, apply = times()
-    send(2511, u8(cup), u8(status()), u32(closed), u32(round), u32(apply), u32(0))
+    send(S_2_C_CHALLENGE_CUP_RESULT, u8(cup), u8(status()), u32(closed), u32(round), u32(apply), u32(0))
 end
 -- The maps show an icon for the king's cup until the final is over.
-local function sendKingsCup() send(2859, u8(player.began.challengeCup and status() == 255 and 3 or 0)) end
+local function sendKingsCup() send(S_2_C_KING_CUP_STATE, u8(player.began.challengeCup and status() == 255 and 3 or 0)) end
 atLogin(function()
     if playerLevel() >= 130 then sendKingsCup() end
 end)
 local function stakeOn(name)
     if status() ~= 3 or own(0).favourite or not isLeft(0, name, 3) or not charge(Silver, Stake) then return false end
     own(0).favourite = name
-    if player.watches.cup then send(2517, u8(0), u8(3), text(36, name), u32(stakesOn(lordNamed(name)))) end
+    if player.watches.cup then send(S_2_C_CHIP_IN_COUNT, u8(0), u8(3), text(36, name), u32(stakesOn(lordNamed(name)))) end
     return true
 end
 -- Returns the player's prize so far, and how many rounds he has won. Returns nil if there is no prize, or if he has got
@@ -107,7 +107,7 @@ end
 local function sendCup(cup)
     local state, closed, round, apply = own(cup), times()
     local function flag(value) return u8(value and 1 or 0) end
-    send(2507, u8(cup), u8(status()), u32(closed), u32(round), flag(state.place), u32(apply), flag(state.favourite), u32(0),
+    send(S_2_C_ENTER_CHALLENGE_CUP, u8(cup), u8(status()), u32(closed), u32(round), flag(state.place), u32(apply), flag(state.favourite), u32(0),
         flag(state.isSettled), u8(0), text(36, state.favourite or ""), text(36, player.cupHolder.name), u32(player.cupHolder.wins),
         u8(state.place and ownStage(cup) or 255), rows(u16, cup == 0 and fought() >= 3 and field(0, 3) or {}, function(lord)
             return text(36, lord.name) .. u32(stakesOn(lord)):rep(3)
@@ -119,7 +119,7 @@ local function tellStage(cup, stage)
     if stage > 2 then sendFights(cup, 2 ^ (fought() - 1)) end
     if stage == 8 then sendCup(cup) else sendStatus(cup) end
     for _, lord in ipairs(cup == 0 and status() == 3 and field(0, 3) or {}) do
-        send(2517, u8(0), u8(3), text(36, lord.name), u32(stakesOn(lord)))
+        send(S_2_C_CHIP_IN_COUNT, u8(0), u8(3), text(36, lord.name), u32(stakesOn(lord)))
     end
 end
 -- If the player has switched on the automatic bet, the server only bets for him once a day, because there are hundreds
@@ -144,68 +144,69 @@ challengeCup = stages("challengeCup", { 60, 10, 20, 20, 45, 30, 30, 30 }, functi
     if watched then tellStage(watched, stage) end
     if player.alwaysStakes and not player.hasStaked and status() == 3 and stakeOn(field(0, 3)[1].name) then
         player.hasStaked = true
-        if watched == 0 then send(2509, u8(0), u8(0)) end
+        if watched == 0 then send(S_2_C_CHIP_MONEY, u8(0), u8(0)) end
     end
     if state.favourite and not state.place and not state.isSettled and stage < 8 and not isLeft(0, state.favourite, fought()) then
         state.isSettled = true
-        if watched == 0 then send(2516, u8(0), u8(1)) end
+        if watched == 0 then send(S_2_C_CHIP_IN_STAT, u8(0), u8(1)) end
     end
 end)
 
-on(479, function(message)
+on(C_2_S_ENTER_CHALLENGE_CUP, function(message)
     local cup = message:u8()
     player.watches.cup = cup
     sendCup(cup)
-    send(2525, u32(player.alwaysStakes and 1 or 0), u32(0))
+    send(S_2_C_AUTO_CHIP_MONEY_STATE, u32(player.alwaysStakes and 1 or 0), u32(0))
 end)
-unanswered(483, function() player.watches.cup = nil end)
-on(484, function(message)
+unanswered(C_2_S_CLOSE_CHALLENGE_CUP, function() player.watches.cup = nil end)
+on(C_2_S_LOAD_CUP_BATTLE, function(message)
     local cup = message:u8()
     sendFights(cup, message:u8())
 end)
-on(485, function(message)
+on(C_2_S_REQUEST_TOP64, function(message)
     local cup = message:u8()
-    send(2518, u8(cup), u8(own(cup).place or 255), u8(taken(cup)), u32(0), u32(20), u32(0):rep(taken(cup) - 2))
+    send(S_2_C_REQUEST_TOP64, u8(cup), u8(own(cup).place or 255), u8(taken(cup)), u32(0), u32(20), u32(0):rep(taken(cup) - 2))
     if challengeCup.now() > 1 then sendNames(cup) end
 end)
-on(480, function(message)
+on(C_2_S_JOIN_CHALLENGE_CUP, function(message)
     local cup = message:u8()
-    if challengeCup.now() > 1 or taken(cup) == 64 then return send(2508, u8(cup), u8(1), u8(255)) end
+    if challengeCup.now() > 1 or taken(cup) == 64 then return send(S_2_C_JOIN_CHALLENGE_CUP, u8(cup), u8(1), u8(255)) end
     own(cup).place = 63
     did(Task.Event)
-    send(2508, u8(cup), u8(0), u8(63))
-    send(2521, u8(cup), u8(64))
+    send(S_2_C_JOIN_CHALLENGE_CUP, u8(cup), u8(0), u8(63))
+    send(S_2_C_CHALLENGE_COUNT, u8(cup), u8(64))
 end)
 -- Attacks the holder of a place. The reply can't express a refusal. So an impossible attack gets no answer.
-unanswered(486, function(message)
+unanswered(C_2_S_DARE_CHALLENGER, function(message)
     local cup = message:u8()
     local place, state = message:u8(), own(cup)
     local holder = field(cup, 0)[place + 1]
     if challengeCup.now() > 1 or not holder or state.place or (state.restsUntil or 0) > now() then return end
     local isWon, battle = fightOut(me(), holder)
     state.place, state.restsUntil = isWon and place or nil, now() + 10
-    send(2519, u8(cup), u8(0), u8(isWon and 0 or 1), cup == 0 and report(cup, me(), holder, isWon) or u64(battle), u32(10))
-    send(2520, u8(cup), u8(place), u32(10))
+    send(S_2_C_DARE_CHALLENGER, u8(cup), u8(0), u8(isWon and 0 or 1), cup == 0 and report(cup, me(), holder, isWon) or u64(battle), u32(10))
+    send(S_2_C_UPDATE_CHALLENGER_CDTIME, u8(cup), u8(place), u32(10))
 end)
-on(481, function(message)
+on(C_2_S_CHIP_MONEY, function(message)
     local cup = message:u8()
-    send(2509, u8(cup), u8(cup == 0 and stakeOn(message:text(36)) and 0 or 1))
+    send(S_2_C_CHIP_MONEY, u8(cup), u8(cup == 0 and stakeOn(message:text(36)) and 0 or 1))
 end)
-on(487, function()
+on(C_2_S_AUTO_CHIP_MONEY, function()
     player.alwaysStakes = not player.alwaysStakes
-    send(2525, u32(player.alwaysStakes and 1 or 0), u32(0))
+    send(S_2_C_AUTO_CHIP_MONEY_STATE, u32(player.alwaysStakes and 1 or 0), u32(0))
 end)
-on(482, function(message)
+on(C_2_S_GET_CHALLENGECUP_REWARD, function(message)
     local cup = message:u8()
     local prize, stage = prizeOf(cup)
-    if not prize or fought() < 4 or fought() > 5 then return send(2510, u8(cup), u8(0), u8(2), u8(0), u32(0):rep(5)) end
+    if not prize or fought() < 4 or fought() > 5 then return send(S_2_C_GET_CHALLENGECUP_REWARD, u8(cup), u8(0), u8(2), u8(0), u32(0):rep(5)) end
     own(cup).isSettled = true
     grant(prize)
-    send(2510, u8(cup), u8(0), u8(own(cup).place and 1 or 0), u8(stage), u32(prize[1][2]), u32(prize[2][2]), u32(prize[3][2]), u32(0),
+    send(S_2_C_GET_CHALLENGECUP_REWARD, u8(cup), u8(0), u8(own(cup).place and 1 or 0), u8(stage), u32(prize[1][2]), u32(prize[2][2]),
+        u32(prize[3][2]), u32(0),
         u32(prize[4][2]))
 end)
 
-on(199, function(message)
+on(C_2_S_SET_MAIN_GENERAL, function(message)
     player.mainGeneral = message:u32()
-    send(2243, u8(0), u32(player.mainGeneral))
+    send(S_2_C_SET_MAIN_GENERAL, u8(0), u32(player.mainGeneral))
 end)

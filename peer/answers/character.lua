@@ -34,11 +34,11 @@ function calendar(day)
 end
 function sendSeason()
     local year, season = calendar()
-    send(2202, u32(year), u8(season))
+    send(S_2_C_UPDATE_GAMETIME, u32(year), u8(season))
 end
-function sendAccount() send(2122, text(36, player.name), u32(done(Task.Recharge)), u8(player.vip), u32(0)) end
+function sendAccount() send(S_2_C_ACCOUNT_INFO, text(36, player.name), u32(done(Task.Recharge)), u8(player.vip), u32(0)) end
 function sendCharacter()
-    send(2162,
+    send(S_2_C_CHAR_INFO,
         u64(player.id), u8(player.country), u8(player.world), u16(1), u32(0), u8(0),
         u32(1),                       -- the general whose picture stands for the player
         u32(player.campaign), u32(player.seaCampaign), -- the player's current campaigns on land and at sea
@@ -60,6 +60,6 @@ function sendCharacter()
         [24] = player.harem.searchAgain }
     local timers = {}
     for i = 0, 26 do timers[i + 1] = u32(math.max(0, (waits[i] or 0) - now())) end
-    send(2163, table.concat(timers))
+    send(S_2_C_CHAR_TIMELIST_INFO, table.concat(timers))
     sendSeason()
 end

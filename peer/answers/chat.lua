@@ -4,7 +4,7 @@ local world, country, legion, area, private, power = 1, 2, 3, 4, 5, 10
 local spoken, invited = 1, "multibattle.label.attackLink"
 
 local function say(channel, name, words, kind, form)
-    send(2132, u8(0), u32(0), u8(channel), u8(name == "" and 0 or player.country), u8(0), u8(0), u8(0), u8(0), u8(0), text(30),
+    send(S_2_C_CHAT_MSG, u8(0), u32(0), u8(channel), u8(name == "" and 0 or player.country), u8(0), u8(0), u8(0), u8(0), u8(0), text(30),
         text(48), u8(0), u8(form or 0), text(36, name), u16(1), u16(kind or spoken), text(906, words))
 end
 local function link(target, words)
@@ -45,7 +45,7 @@ local others = {
 }
 
 start(function() player.heard = {} end)
-on(84, function(message)
+on(C_2_S_CHAT_MSG, function(message)
     local channel, _, receiver, _ = message:u8(), message:text(30), message:text(36), message:u16()
     local kind, words = message:u16(), message:text(906)
     if channel == private then
@@ -63,7 +63,7 @@ end)
 
 -- Posts a link to an item, a general or a woman that the player wants to show.
 function showInChat(channel, target, name) say(channel, "", player.name .. " shows " .. link(target, "[" .. name .. "]")) end
-on(86, function(message)
+on(C_2_S_SHOW_EQUIPMENT, function(message)
     local channel, uniqueId = message:u8(), message:u32()
     for _, item in ipairs(player.items) do
         if item.uniqueId == uniqueId then
@@ -73,7 +73,7 @@ on(86, function(message)
         end
     end
 end)
-on(87, function(message)
+on(C_2_S_SHOW_GENERAL, function(message)
     local channel, one = message:u8(), player.generals[message:u32()]
     if not one then return end
     local target = table.concat({ 10, one.id, one.name, one.level, one.rebirths, -1, one.skill, 0, 0, 0, 0, 0, 0, 0, one.seaLevel or 1, mostSoldiers(one),
@@ -84,20 +84,20 @@ end)
 local function showNamed(channel, kind, id, value)
     say(channel, "", ("%s shows <font color='#66ccff'><a href='event:%d,%d,%d'></a></font>"):format(player.name, kind, id, value))
 end
-on(96, function(message)
+on(C_2_S_SHOW_HORSE, function(message)
     local channel, blood = message:u8(), message:u32()
     for _, horse in ipairs(player.stable.horses) do
         if rowOf(tableOf("Horses"), horse.id).blood == blood then showNamed(channel, 30, horse.id, horse.exp) end
     end
 end)
-unanswered(92, function(message)
+unanswered(C_2_S_SHOW_MEDAL, function(message)
     local channel, id = message:u8(), message:u32()
     if player.ownMedals[id] then showNamed(channel, 25, id, player.ownMedals[id].level or 1) end
 end)
 
 -- The player has tapped an invitation to a team, which attacks an army of a campaign. The server refuses him if he
 -- hasn't reached this campaign.
-on(567, function(message)
+on(C_2_S_MUTI_NPC_BATTLE_QUERY, function(message)
     local _, campaign = message:u32(), message:u32()
-    send(2692, u8(holds(player.campaigns, campaign) and 1 or 2), u8(1))
+    send(S_2_C_MUTI_NPC_BATTLE_QUERY, u8(holds(player.campaigns, campaign) and 1 or 2), u8(1))
 end)

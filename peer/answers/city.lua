@@ -18,8 +18,8 @@ start(function()
 end)
 -- Sends the people and the lost purses in the streets.
 local function sendStreets()
-    send(2498, rows(u32, player.people, function(one) return u32(one.id), u32(one.event), u32(one.choice) end))
-    send(3641, u32(now()), rows(u16, player.wallets, function(one) return u32(one.time), u8(one.taken) end))
+    send(S_2_C_PATROL_NPC_INFO, rows(u32, player.people, function(one) return u32(one.id), u32(one.event), u32(one.choice) end))
+    send(S_2_C_LOAD_WALLET_INFO, u32(now()), rows(u16, player.wallets, function(one) return u32(one.time), u8(one.taken) end))
 end
 daily(function()
     local levy, isAutumn = player.levy, select(2, calendar()) == 2
@@ -37,7 +37,7 @@ local function left(time) return math.max(0, time - now()) end
 local function sendBuilders()
     local waits = {}
     for i = 1, 8 do waits[i] = u32(left(player.builders[i] or 0)) end
-    send(2154, u8(#player.builders), table.concat(waits))
+    send(S_2_C_CITY_BUILD_TIME, u8(#player.builders), table.concat(waits))
 end
 
 -- The city is locked or unlocked a minute after the request. A second request before that cancels it.
@@ -46,26 +46,26 @@ local function cityLock()
     if lock.switch > 0 and lock.switch <= now() then lock.locked, lock.switch = 1 - lock.locked, 0 end
     return lock
 end
-local function sendLock() send(2354, u32(cityLock().locked), u32(cityLock().switch)) end
+local function sendLock() send(S_2_C_MAIN_CITY_LOCK, u32(cityLock().locked), u32(cityLock().switch)) end
 function sendCity()
     sendBuilders()
-    send(2152, u16(0), rows(u8, player.buildings, function(one) return u32(one.type), u16(0), u16(one.level) end))
+    send(S_2_C_CITY_INFOS, u16(0), rows(u8, player.buildings, function(one) return u32(one.type), u16(0), u16(one.level) end))
     sendLock()
     sendStreets()
 end
 
 -- Upgrades a building. Its cost and its time grow with the level.
-on(127, function(message)
+on(C_2_S_CITY_LVLUP, function(message)
     local type = message:u32()
     local one, site, free = building(type), rowOf(sites(), type), nil
     for i = #player.builders, 1, -1 do free = player.builders[i] <= now() and i or free end
     local level = one.level + 1
     local cost = math.floor(1000 * site.coefficient * level * level / (level + 100) + site.cost)
-    if not free or not charge(Silver, cost) then return send(2155, u8(0), u16(one.level), u16(0), u32(type), u8(1)) end
+    if not free or not charge(Silver, cost) then return send(S_2_C_CITY_LVLUP, u8(0), u16(one.level), u16(0), u32(type), u8(1)) end
     one.level = level
     player.builders[free] = now() + site.buildTime + 4 * site.coefficient * level * level
     sendBuilders()
-    send(2155, u8(0), u16(level), u16(0), u32(type), u8(0))
+    send(S_2_C_CITY_LVLUP, u8(0), u16(level), u16(0), u32(type), u8(0))
     if type == 0 then
         updateRole()
         sendLevel()
@@ -74,11 +74,12 @@ on(127, function(message)
     end
 end)
 -- Hires another builder.
-on(116, function()
+on(C_2_S_BUY_BUILD_LIST, function()
     local count = #player.builders
-    if count >= math.min(8, 3 + math.ceil(player.vip / 2)) or not charge(Gold, 50 * (count - 1)) then return send(2167, u8(1), u8(count)) end
+    if count >= math.min(8, 3 + math.ceil(player.vip / 2)) or not charge(Gold, 50 * (count - 1)) then return send(S_2_C_BUY_BUILD_LIST_RES,
+        u8(1), u8(count)) end
     player.builders[count + 1] = 0
-    send(2167, u8(0), u8(count + 1))
+    send(S_2_C_BUY_BUILD_LIST_RES, u8(0), u8(count + 1))
 end)
 -- Returns where the end of each kind of wait is stored: a table, and a key in this table. The player can end these
 -- waits with gold.
@@ -86,34 +87,34 @@ local function waits(builder)
     return { [0] = { player.builders, builder }, [1] = { player.levy, "again" }, [5] = { player, "studyAgain" }, [6] = { player, "battleAgain" },
         [25] = { player, "raidAgain" }, [30] = { player.harem, "searchAgain" } }
 end
-on(339, function(message)
+on(C_2_S_DELETE_CD_TIME, function(message)
     local kind, builder = message:u8(), message:u8()
     local holder, key = unpack(waits(builder + 1)[kind] or { {} })
     -- One gold pays for this many minutes.
     local minutes = (rowOf(tableOf("Types", "CDGold"), kind) or { value = 1 }).value
     local isEnded = holder[key] and charge(Gold, math.ceil(left(holder[key]) / 60 / minutes))
     if isEnded then holder[key] = 0 end
-    send(2357, u8(isEnded and 0 or 1), u8(kind), u8(builder))
+    send(S_2_C_DELETE_CD_TIME, u8(isEnded and 0 or 1), u8(kind), u8(builder))
 end)
 
-on(95, function()
+on(C_2_S_MAIN_CITY_LOCK, function()
     cityLock().switch = cityLock().switch == 0 and now() + 60 or 0
     sendLock()
 end)
-on(107, function(message)
+on(C_2_S_AREA_MOVECITY, function(message)
     message:u32()
     local world = message:u32()
     if world > 0 then player.world, player.moveAgain = world, now() + 3600 end
-    send(2196, u8(world > 0 and 0 or 1), u32(world), u32(1), u8(0), u32(left(player.moveAgain or 0)))
+    send(S_2_C_MOVEIN_RES, u8(world > 0 and 0 or 1), u32(world), u32(1), u8(0), u32(left(player.moveAgain or 0)))
 end)
 
 -- The levy brings silver. The amount depends on the city's trade, which grows with the market.
 local function tradeOfCity() return 300 + 3 * building(10).level end
 local function lordsShare() return 0.05 + 0.02 * lordSkill(10) + bonusOf(11) end
 local function legionsShare() return 0.1 + 0.01 * legionArt(20) end
-on(349, function()
+on(C_2_S_LOAD_COLLECTION_INFO, function()
     local levy = player.levy
-    send(2367, u8(levy.loyalty), i16(levy.order), i16(levy.taxes), i16(5), i16(levy.allowed), i16(levy.used), i32(700),
+    send(S_2_C_LOAD_COLLECTION_INFO, u8(levy.loyalty), i16(levy.order), i16(levy.taxes), i16(5), i16(levy.allowed), i16(levy.used), i32(700),
         u32(levy.price), u32(tradeOfCity()), f64(developmentOf(1)), f64(0), f64(legionsShare()), f64(lordsShare()), f64(0), rows(i16, levy.events, u32))
 end)
 local function income()
@@ -134,74 +135,74 @@ local function levied()
     if event > 0 then levy.events[#levy.events + 1] = event end
     return u8(levy.loyalty) .. u8(levy.taxes) .. u8(bringsGold and 0 or 1) .. u8(1), u32(event)
 end
-on(350, function()
+on(C_2_S_COLLECTION, function()
     local levy = player.levy
     if levy.used >= levy.allowed or levy.again > now() then return end
     levy.used, levy.again = levy.used + 1, now() + 600
     local result, event = levied()
-    send(2368, result, u32(600), event, u32(0))
+    send(S_2_C_COLLECTION, result, u32(600), event, u32(0))
 end)
-on(351, function()
+on(C_2_S_FORCE_COLLECTION, function()
     local levy = player.levy
     if not charge(Gold, levy.price) then return end
     levy.price = levy.price + 5
     local result, event = levied()
-    send(2369, result, u32(levy.price), event, u32(0), u32(0))
+    send(S_2_C_FORCE_COLLECTION, result, u32(levy.price), event, u32(0), u32(0))
 end)
-on(352, function(message)
+on(C_2_S_EVENT_SELECT, function(message)
     local option, place = message:u8(), message:u32() + 1
     local event = table.remove(player.levy.events, place)
-    if not event then return send(2370, u8(1)) end
+    if not event then return send(S_2_C_EVENT_SELECT, u8(1)) end
     local level = playerLevel()
     if event == 1 and option == 1 then grant(Silver, 300 * level) end
     if event == 2 and option == 2 then grant(Food, 400) end
     if option ~= event then grant(Prestige, (event == 1 and 5 or 8) * level) end
-    send(2370, u8(0))
+    send(S_2_C_EVENT_SELECT, u8(0))
 end)
 
 -- The harvest of the farm
-on(353, function()
-    if player.harvests == 0 or player.harvestAgain > now() then return send(2371, u8(1), u32(0), u32(0)) end
+on(C_2_S_FRAM_HARVEST, function()
+    if player.harvests == 0 or player.harvestAgain > now() then return send(S_2_C_FRAM_HARVEST, u8(1), u32(0), u32(0)) end
     player.harvests, player.harvestAgain = player.harvests - 1, now() + 1800
     local food = math.floor((10 + 2 * building(17).level) * (100 + legionArt(21)) * (1 + bonusOf(12)) * (10000 + 1.5 * developmentOf(2)) / 10000)
     trade(nil, { Food, food }, Task.Harvest)
-    send(2371, u8(0), u32(food), u32(1800))
+    send(S_2_C_FRAM_HARVEST, u8(0), u32(food), u32(1800))
 end)
 
 -- The barracks, which draft soldiers
-on(315, function() send(2333, u8(player.freeDrafts), u32(0)) end)
-on(314, function(message)
+on(C_2_S_DRAFT_INFO, function() send(S_2_C_DRAFT_INFO, u8(player.freeDrafts), u32(0)) end)
+on(C_2_S_DRAFT, function(message)
     local free, amount = message:u8() == 1, message:u32()
     if free then
         if player.freeDrafts == 0 then return end
         player.freeDrafts, player.freeDraftAgain = player.freeDrafts - 1, now() + 1800
         grant(Soldiers, amount)
-        send(2332, u32(player.soldiers), u32(player.food), u8(0))
-        send(2216, u8(0))
-        return send(2334, u8(player.freeDrafts), u32(player.soldiers), u32(1800))
+        send(S_2_C_DRAFT_RES, u32(player.soldiers), u32(player.food), u8(0))
+        send(S_2_C_UPDATE_GENARALINFO, u8(0))
+        return send(S_2_C_DRAFT_FREE_SOLDIER, u8(player.freeDrafts), u32(player.soldiers), u32(1800))
     end
-    if trade({ Food, amount / 4 }, { Soldiers, amount }) then send(2332, u32(player.soldiers), u32(player.food), u8(0)) end
+    if trade({ Food, amount / 4 }, { Soldiers, amount }) then send(S_2_C_DRAFT_RES, u32(player.soldiers), u32(player.food), u8(0)) end
 end)
 
 -- The purses and the people in the streets
-on(1342, function(message)
+on(C_2_S_GET_WALLET_REWARD, function(message)
     local time = message:u32()
     for i, wallet in ipairs(player.wallets) do
         if wallet.time == time and wallet.taken == 0 and time <= now() then
             wallet.taken = 1
             grant(Silver, 500 * i)
-            send(3642, u32(time), u32(1), u32(500 * i), u32(0))
+            send(S_2_C_GET_WALLET_REWARD, u32(time), u32(1), u32(500 * i), u32(0))
         end
     end
 end)
-on(472, function(message)
+on(C_2_S_PATROL_NPC_REWARD, function(message)
     local id, choice = message:u32(), message:u32()
     for _, one in ipairs(player.people) do
         if one.id == id and one.choice == 0 then
             one.choice = choice
             grant(Silver, 100 * choice * playerLevel())
-            send(2500, u32(id), u32(choice))
-            send(2501, u32(1), u32(1), u32(100 * choice), u32(0))
+            send(S_2_C_PATROL_NPC_CHOOSE, u32(id), u32(choice))
+            send(S_2_C_PATROL_REWARD, u32(1), u32(1), u32(100 * choice), u32(0))
         end
     end
 end)
@@ -223,11 +224,11 @@ function notToBeHad()
     for what = 1, 12 do bits = bits + (more[what] and not player.hadMore[what] and 0 or 2 ^ what) end
     return bits
 end
-on(89, function(message)
+on(C_2_S_INCOME_FIND, function(message)
     local what = message:u32()
     if not more[what] or player.hadMore[what] or not charge(Gold, 10) then return end
     player.hadMore[what] = true
     more[what]()
-    send(2137, u32(what))
+    send(S_2_C_INCOME_FIND, u32(what))
     sendCharacter()
 end)

@@ -57,12 +57,12 @@ end
 
 -- The lobby
 
-local function sendScore() send(3156, u32(owned(Score))) end
+local function sendScore() send(S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT, u32(owned(Score))) end
 -- Sends whether the player is in a battle, and the seconds until the day ends. The lobby shows them as a countdown.
 local function sendStatus()
     local date = today()
     local dayEnds = os.time { year = date.year, month = date.month, day = date.day + 1, hour = 4 }
-    send(3151, u8(player.defence.battle and 0 or 1), u32(0), u32(dayEnds - now()), u32(0))
+    send(S_2_C_CITY_DEFENSE_BATTLE_STATUS, u8(player.defence.battle and 0 or 1), u32(0), u32(dayEnds - now()), u32(0))
 end
 daily(function()
     player.defence.battles = 0
@@ -77,12 +77,12 @@ end
 local function idAt(seat) return seat == 1 and player.id or 900000 + seat end
 
 atLogin(sendScore)
-on(934, sendStatus)
-on(930, function() send(3165, u8(player.defence.battles)) end)
-on(929, function()
+on(C_2_S_CITY_DEFENSE_BATTLE_LOAD_STATUS, sendStatus)
+on(C_2_S_CITY_DEFENSE_BATTLE_LOAD_CHALLENGE_NUM, function() send(S_2_C_CITY_DEFENSE_BATTLE_CHALLENGE_NUM, u8(player.defence.battles)) end)
+on(C_2_S_CITY_DEFENSE_BATTLE_LOAD_SIGNUP_STATUS, function()
     local counts, waiting = { 4, 7, 11 }, player.defence.waiting
     if waiting then counts[waiting.field] = waiting.count end
-    send(3164, u8(counts[1]), u8(counts[2]), u8(counts[3]))
+    send(S_2_C_CITY_DEFENSE_BATTLE_SIGNUP_STATUS, u8(counts[1]), u8(counts[2]), u8(counts[3]))
 end)
 -- Sends a ranking by the score that each lord has earned in a period.
 local function sendRanking(id, credit, period, perForce)
@@ -91,24 +91,24 @@ local function sendRanking(id, credit, period, perForce)
     send(id, rows(u8, { unpack(list, 1, 10) }, function(lord) return credit(score(lord)), text(36, lord.name), u8(lord.country) end),
         credit(score(me())), u32(rank))
 end
-on(924, function() sendRanking(3152, u64, "ever", 5) end)
-on(928, function()
-    sendRanking(3162, u32, "events", 0.5)
+on(C_2_S_CITY_DEFENSE_BATTLE_LOAD_TOTAL_CREDIT_RANK, function() sendRanking(S_2_C_CITY_DEFENSE_BATTLE_TOTAL_CREDIT_RANK, u64, "ever", 5) end)
+on(C_2_S_CITY_DEFENSE_BATTLE_LOAD_WEEK_CREDIT_RANK, function()
+    sendRanking(S_2_C_CITY_DEFENSE_BATTLE_WEEK_CREDIT_RANK, u32, "events", 0.5)
     sendScore()
 end)
-on(909, function(message)
+on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, function(message)
     local field = message:u8()
-    if field < 1 or field > 3 or player.defence.battle then return send(3131, u8(1)) end
+    if field < 1 or field > 3 or player.defence.battle then return send(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE, u8(1)) end
     player.defence.waiting = { field = field, count = 13 }
     local seats = {}
     for seat = 1, player.defence.waiting.count do seats[seat] = seat end
-    send(3127, u16(0), u8(0), text(60, ""))
-    send(3157, rows(u32, seats, function(seat) return u64(idAt(seat)), text(48, serverOf(lordAt(field, seat))),
+    send(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_RESPONSE, u16(0), u8(0), text(60, ""))
+    send(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, rows(u32, seats, function(seat) return u64(idAt(seat)), text(48, serverOf(lordAt(field, seat))),
         text(36, lordAt(field, seat).name) end))
 end)
-on(910, function()
+on(C_2_S_CITY_DEFENSE_BATTLE_QUIT, function()
     player.defence.waiting = nil
-    send(3129)
+    send(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_RESPONSE)
 end)
 
 -- The reward, and what raises it
@@ -125,13 +125,13 @@ local function reward(base)
     earn(defence.reward.base)
     return defence.reward.base
 end
-on(933, function()
+on(C_2_S_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE, function()
     local isFree = player.vip >= 8 or playerLevel() >= 150
-    if player.defence.battles > 0 or not (isFree or charge(Gold, 20)) then return send(3131, u8(1)) end
+    if player.defence.battles > 0 or not (isFree or charge(Gold, 20)) then return send(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE, u8(1)) end
     player.defence.lastId = player.defence.lastId + 1
-    send(3168, u32(player.defence.lastId), u32(reward(200)))
+    send(S_2_C_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE, u32(player.defence.lastId), u32(reward(C_2_S_ADD_GENERAL_NUMS)))
 end)
-on(931, function(message)
+on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, function(message)
     local id, isDear, won = message:u32(), message:u8() == 1, player.defence.reward or { base = 0, multiplier = 1 }
     local most = isDear and 5 or 2.5
     if won.id == id and won.base > 0 and won.multiplier < most and charge(Gold, isDear and 100 or 20) then
@@ -139,7 +139,7 @@ on(931, function(message)
         earn(math.floor(won.base * raised) - math.floor(won.base * won.multiplier))
         won.multiplier = raised
     end
-    send(3166, f64(won.multiplier), u32(math.floor(won.base * won.multiplier)))
+    send(S_2_C_CITY_DEFENSE_BATTLE_CHANGE_REWARD_RES, f64(won.multiplier), u32(math.floor(won.base * won.multiplier)))
 end)
 
 -- The battle
@@ -149,7 +149,7 @@ local function coinsOf(one) return one.coins + now() - player.defence.battle.beg
 local function pay(one, coins, gain)
     if coinsOf(one) < coins then return false end
     one.coins = one.coins - coins + (gain or 0)
-    if one.isMe then send(3154, u32(one.credit), u32(coinsOf(one)), u16(gain or 0)) end
+    if one.isMe then send(S_2_C_CITY_DEFENSE_BATTLE_CREDIT_COIN_UPDATED, u32(one.credit), u32(coinsOf(one)), u16(gain or 0)) end
     return true
 end
 local function sideCredit(battle, side)
@@ -160,11 +160,11 @@ end
 local function credit(battle, one, points, coins)
     one.credit = one.credit + points
     pay(one, 0, coins)
-    send(3155, u8(one.side), u32(sideCredit(battle, one.side)))
+    send(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED, u8(one.side), u32(sideCredit(battle, one.side)))
 end
 
 local function sendFormation(battle)
-    send(3132, u8(0), u32(player.defence.lastId), rows(u8, battle.lords, function(one)
+    send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(player.defence.lastId), rows(u8, battle.lords, function(one)
         local x, y = place(one.tile)
         return u64(one.id), text(36, one.name), u8(x), u8(y), text(48, one.server), u8(one.side), u8(one.level)
     end))
@@ -192,17 +192,18 @@ local function endBattle(battle)
     if player.link == 0 then
         return writeLetter("Walls", ("The battle for the city is over. You have earned a score of %d."):format(score) .. losses(battle.fallen))
     end
-    send(3141, u32(credits[1]), u32(credits[2]), u8(lead > 0 and 0 or lead == 0 and 1 or 2), u32(own.credit), u8(rank),
+    send(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT, u32(credits[1]), u32(credits[2]), u8(lead > 0 and 0 or lead == 0 and 1 or 2),
+        u32(own.credit), u8(rank),
         u16(score), u32(own.wins), u32(own.damage))
 end
-on(923, function()
+on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, function()
     -- If no battle is running, the player's first battle of the day begins at once.
     if not player.defence.battle and player.defence.battles == 0 then beginBattle(3) end
     local battle = player.defence.battle
     if not battle then return sendStatus() end
     local own = battle.lords[1]
-    send(3170, u8(0), text(60, ""))
-    send(3153, u32(own.credit), u32(coinsOf(own)), u8(battle.inspired[1]), u8(battle.inspired[2]), u32(battle.camps[1]),
+    send(S_2_C_CITY_DEFENSE_BATTLE_STATE, u8(0), text(60, ""))
+    send(S_2_C_CITY_DEFENSE_BATTLE_FIELD, u32(own.credit), u32(coinsOf(own)), u8(battle.inspired[1]), u8(battle.inspired[2]), u32(battle.camps[1]),
         u32(battle.camps[2]), u32(sideCredit(battle, 1)), u32(sideCredit(battle, 2)),
         rows(u8, battle.gates, function(health, id) return u8(id), u32(health) end),
         rows(u8, battle.robbersBack, function(back, id) return u8(id), u8(back == 0 and 1 or 0) end),
@@ -213,7 +214,7 @@ end)
 local function put(one, tile)
     local x, y = place(tile)
     one.tile = tile
-    send(3134, who(one), u32(x), u32(y))
+    send(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED, who(one), u32(x), u32(y))
 end
 -- Returns the lord with the strength that his soldiers, his equipment and his inspirations give him.
 local function lordOf(battle, one)
@@ -226,11 +227,13 @@ local function fight(battle, attacker, defender)
     local isWon, report = fightOut(lordOf(battle, attacker), lordOf(battle, defender), { war = battle })
     local winner, loser = isWon and attacker or defender, isWon and defender or attacker
     if attacker.isMe or defender.isMe then
-        send(3135, who(attacker.isMe and defender or attacker), u8(isWon and 3 or 4), u8(attacker.isMe and 1 or 0), u64(report))
+        send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, who(attacker.isMe and defender or attacker), u8(isWon and 3 or 4),
+            u8(attacker.isMe and 1 or 0), u64(report))
     end
-    if loser.streak >= 5 then send(3163, u16(loser.streak), u64(loser.id), text(30, loser.server), u64(winner.id), text(30, winner.server)) end
+    if loser.streak >= 5 then send(S_2_C_CITY_DEFENSE_BATTLE_END_WINNING_STREAK, u16(loser.streak), u64(loser.id), text(30, loser.server),
+        u64(winner.id), text(30, winner.server)) end
     winner.wins, winner.streak, loser.losses, loser.streak = winner.wins + 1, winner.streak + 1, loser.losses + 1, 0
-    if winner.streak % 5 == 0 then send(3160, u16(winner.streak), u64(winner.id), text(30, winner.server)) end
+    if winner.streak % 5 == 0 then send(S_2_C_CITY_DEFENSE_BATTLE_WINNING_STREAK, u16(winner.streak), u64(winner.id), text(30, winner.server)) end
     credit(battle, winner, 5, 0)
     attacker.restsUntil, loser.restsUntil = now() + 5, now() + 5
     put(loser, theMap().reborn[loser.side])
@@ -262,7 +265,7 @@ end
 local function stormGate(battle, one, gate)
     if not barsTheWay(battle, one, gate) then return false end
     battle.gates[gate.id] = assault(battle, one, battle.gates[gate.id])
-    send(3137, u32(gate.id), u32(battle.gates[gate.id]), who(one))
+    send(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED, u32(gate.id), u32(battle.gates[gate.id]), who(one))
     return true
 end
 local function stormCamp(battle, one, tile)
@@ -272,7 +275,7 @@ local function stormCamp(battle, one, tile)
         fight(battle, one, guard)
     else
         battle.camps[side] = assault(battle, one, battle.camps[side])
-        send(3139, u8(side), u32(battle.camps[side]), who(one))
+        send(S_2_C_CITY_DEFENSE_BATTLE_CAMP_UPDATED, u8(side), u32(battle.camps[side]), who(one))
     end
     return true
 end
@@ -280,10 +283,10 @@ local function raid(battle, one, robber)
     if battle.robbersBack[robber.ident] ~= 0 then return false end
     one.restsUntil = now() + restAfterAssault[one.level]
     local isWon, report = fightOut(lordOf(battle, one), { name = "Robbers", level = 15 + 15 * battle.field }, { war = battle })
-    send(3135, u64(0), text(48, ""), u8(isWon and 3 or 4), u8(1), u64(report))
+    send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(0), text(48, ""), u8(isWon and 3 or 4), u8(1), u64(report))
     if not isWon then return true end
     battle.robbersBack[robber.ident] = now() + 30
-    send(3149, u32(robber.ident), u8(0))
+    send(S_2_C_CITY_DEFENSE_BATTLE_ROBBER_STATUS, u32(robber.ident), u8(0))
     credit(battle, one, 1, 60)
     return true
 end
@@ -302,7 +305,7 @@ every(1, function()
     if waiting and waiting.count < seatCount then
         waiting.count, waiting.begins = waiting.count + 1, now() + 10
         local lord = lordAt(waiting.field, waiting.count)
-        send(3128, u16(0), u8(0), u64(idAt(waiting.count)), text(36, lord.name), text(48, serverOf(lord)))
+        send(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE, u16(0), u8(0), u64(idAt(waiting.count)), text(36, lord.name), text(48, serverOf(lord)))
     elseif waiting and now() >= waiting.begins then
         beginBattle(waiting.field)
     end
@@ -311,7 +314,7 @@ every(1, function()
     for id, back in ipairs(battle.robbersBack) do
         if back ~= 0 and back <= now() then
             battle.robbersBack[id] = 0
-            send(3149, u32(id), u8(1))
+            send(S_2_C_CITY_DEFENSE_BATTLE_ROBBER_STATUS, u32(id), u8(1))
         end
     end
     for _, one in ipairs(battle.lords) do
@@ -331,35 +334,35 @@ local function onField(id, reply, deed, otherwise)
 end
 local function reaches(own, tile) return tile and own.restsUntil <= now() and touches(own.tile, tile) end
 local function tileIn(message) return key(message:u8(), message:u8()) end
-onField(911, 3133, function(battle, own, message)
+onField(C_2_S_CITY_DEFENSE_BATTLE_MOVE, S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, function(battle, own, message)
     local tile = tileIn(message)
     return reaches(own, tile) and march(battle, own, tile)
 end)
-onField(912, 3136, function(battle, own, message)
+onField(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_GATE, S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, function(battle, own, message)
     local gate = rowOf(theMap().gates, message:u8(), "id")
     return gate and reaches(own, gate.TextValue) and player.soldiers >= 20000 and stormGate(battle, own, gate)
 end)
-onField(913, 3138, function(battle, own, message)
+onField(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP, S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE, function(battle, own, message)
     local tile = tileIn(message)
     return reaches(own, tile) and player.soldiers >= 20000 and stormCamp(battle, own, tile)
 end)
-onField(914, 3140, function(battle, own, message)
+onField(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER, S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER_RESPONSE, function(battle, own, message)
     local robber = rowOf(theMap().robbers, message:u8())
     return robber and reaches(own, robber.TextValue) and raid(battle, own, robber)
 end)
-onField(919, 3146, function(_, own)
+onField(C_2_S_CITY_DEFENSE_BATTLE_RETURN_CAMP, S_2_C_CITY_DEFENSE_BATTLE_RETURN_CAMP_RES, function(_, own)
     if not pay(own, 20) then return false end
     put(own, homes[own.side])
     return true
 end)
-onField(920, 3147, function(_, own)
+onField(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_SHAPE, S_2_C_CITY_DEFENSE_BATTLE_CHANGE_SHAPE_RES, function(_, own)
     local next = rowOf(tableOf("CityFightSoldier"), own.level + 1, "level")
     if not next or not pay(own, next.cost) then return false end
     own.level = next.level
-    send(3148, who(own), u8(own.level))
+    send(S_2_C_CITY_DEFENSE_BATTLE_SHAPE_CHANGED, who(own), u8(own.level))
     return true
 end)
-onField(921, 3150, function(battle, own, message)
+onField(C_2_S_CITY_DEFENSE_BATTLE_INSPIRE, S_2_C_CITY_DEFENSE_BATTLE_INSPIRE_RESPONSE, function(battle, own, message)
     local kind, levels = message:u8() == 1 and 2 or 1, battle.inspired
     local level = levels[kind] < 5 and kind or 3 - kind
     local isDone = levels[level] < 5 and (kind == 1 and pay(own, 70) or kind == 2 and charge(Gold, 2))
@@ -375,30 +378,30 @@ local function onGear(id, reply, deal)
         return gear(itemId) and deal(own, gear(itemId), slot), u8(itemId)
     end, u8(0))
 end
-onGear(916, 3143, function(own, item)
+onGear(C_2_S_CITY_DEFENSE_BATTLE_BUY_EQUIP, S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES, function(own, item)
     if #own.items == 4 or item.ident % 10 ~= 1 or not pay(own, item.cost) then return false end
     table.insert(own.items, item.ident)
     return true
 end)
-onGear(917, 3144, function(own, item, slot)
+onGear(C_2_S_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP, S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES, function(own, item, slot)
     if not slot or not gear(item.nextId) or not pay(own, gear(item.nextId).cost) then return false end
     own.items[slot] = item.nextId
     return true
 end)
-onGear(918, 3145, function(own, item, slot)
+onGear(C_2_S_CITY_DEFENSE_BATTLE_SELL_EQUIP, S_2_C_CITY_DEFENSE_BATTLE_SELL_EQUIP_RES, function(own, item, slot)
     if not slot then return false end
     local paid = 0
     for id = item.ident - item.ident % 10 + 1, item.ident do paid = paid + gear(id).cost end
     table.remove(own.items, slot)
     return pay(own, -math.floor(paid * 4 / 5))
 end)
-on(915, function()
-    send(3142, rows(u8, player.defence.battle and player.defence.battle.lords or {}, function(one)
+on(C_2_S_CITY_DEFENSE_BATTLE_LOAD_SITUATION, function()
+    send(S_2_C_CITY_DEFENSE_BATTLE_SITUATION, rows(u8, player.defence.battle and player.defence.battle.lords or {}, function(one)
         return who(one), rows(u8, one.items, function(id) return u8(id) end), u32(one.credit), u32(coinsOf(one)), i16(one.wins),
             i16(one.losses), u8(one.level)
     end))
 end)
-unanswered(922)
+unanswered(C_2_S_CITY_DEFENSE_BATTLE_DRAFT_NOTICE)
 
 -- The exchange of score for goods
 
@@ -407,18 +410,20 @@ local function spend(score, price, gain)
     sendScore()
     return u8(isDone and 0 or 1)
 end
-on(925, function(message)
+on(C_2_S_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE, function(message)
     local score, type, id = message:u32(), message:u8(), message:u32()
     local famous = id ~= 0 and rowOf(tableOf("Famous"), id)
     local goods = id == 0 and rowOf(tableOf("CityFightExchange", "Resource"), type, "refId")
     local price = famous and famous.needScore or goods and (goods.value > 1 and 1 or goods.price)
-    send(3158, spend(score, price, function(lots) return famous and { Famous, id, lots } or { type, lots * goods.value } end), u8(type), u32(score))
+    send(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES, spend(score, price,
+        function(lots) return famous and { Famous, id, lots } or { type, lots * goods.value } end), u8(type), u32(score))
 end)
-on(927, function(message)
+on(C_2_S_CITY_DEFENSE_BATTLE_EXCHANGE_ETCHED, function(message)
     local score, type, id = message:u32(), message:u8(), message:u8()
     local price
     for _, goods in ipairs(tableOf("CityFightExchange", "Etched")) do
         if goods.refId == type and goods.quality == id then price = goods.price end
     end
-    send(3161, spend(score, price, function(lots) return { type, id, lots } end), u8(type), u8(id), u32(score))
+    send(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_ETCHED_RES, spend(score, price, function(lots) return { type, id, lots } end), u8(type), u8(id),
+        u32(score))
 end)

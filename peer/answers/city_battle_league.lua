@@ -52,25 +52,25 @@ every(60, function()
     league.seasonEnd = os.time { year = day.year, month = day.month, day = day.day + 8 - day.wday, hour = 0 }
 end)
 
-on(8001, function()
+on(C_2_S_TOURNAMENT_LOAD, function()
     local league = player.league
-    send(8002, u32(timeForMatches()), u16(league.state), u32(league.state == Matched and math.max(0, league.due - now()) or 0),
+    send(S_2_C_TOURNAMENT_LOAD, u32(timeForMatches()), u16(league.state), u32(league.state == Matched and math.max(0, league.due - now()) or 0),
         u16(ownRank()), u32(league.points), u32(league.points), u32(league.gained))
 end)
-on(8013, function()
+on(C_2_S_TOURNAMENT_LOAD_RANK, function()
     local list, piece = ranking(places, pointsOf), {}
-    send(8018)
+    send(S_2_C_TOURNAMENT_LOAD_RANK_BEGIN)
     for rank, lord in ipairs(list) do
         if pointsOf(lord) > 0 then piece[#piece + 1] = u16(rank) .. u32(pointsOf(lord)) .. described(lord) end
         if #piece == 10 or rank == #list then
-            send(8020, u16(#piece), table.concat(piece))
+            send(S_2_C_TOURNAMENT_LOAD_RANK, u16(#piece), table.concat(piece))
             piece = {}
         end
     end
-    send(8022, u16(ownRank()), u32(playerForce()))
+    send(S_2_C_TOURNAMENT_LOAD_RANK_END, u16(ownRank()), u32(playerForce()))
 end)
-on(8015, function()
-    send(8024, rows(u16, player.league.log, function(battle)
+on(C_2_S_TOURNAMENT_LOAD_LOG, function()
+    send(S_2_C_TOURNAMENT_LOAD_LOG, rows(u16, player.league.log, function(battle)
         local lord = lords[battle.lord]
         return text(48, realms[lord.realm].tag), u64(lord.id), text(36, lord.name), u16(battle.won and 1 or 0), i32(battle.points),
             i32(battle.merit), text(48), u16(battle.won and 0 or 1), u64(battleReport(me(), lord, battle.won)), u32(battle.time), text(60)
@@ -79,7 +79,7 @@ end)
 
 -- The formation
 
-on(8011, function(message)
+on(C_2_S_TOURNAMENT_SAVE_FORMATION, function(message)
     local id, generals = message:u32(), {}
     local formation = player.formations[id]
     for place = 1, 9 do
@@ -92,20 +92,20 @@ on(8011, function(message)
             generals[#generals + 1] = { id = general, place = place, items = items }
         end
     end
-    if #generals == 0 or player.league.state ~= Idle then return send(8016, u16(1)) end
+    if #generals == 0 or player.league.state ~= Idle then return send(S_2_C_TOURNAMENT_SAVE_FORMATION, u16(1)) end
     player.league.formation = { id = id, generals = generals }
-    send(8016, u16(0))
+    send(S_2_C_TOURNAMENT_SAVE_FORMATION, u16(0))
 end)
-on(8005, function()
+on(C_2_S_TOURNAMENT_MY_FORMATION, function()
     local formation = player.league.formation or { id = 0, generals = {} }
     local ready = filtered(formation.generals, function(general) return player.generals[general.id] end)
-    send(8010, u32(formation.id), rows(u16, ready, function(general)
+    send(S_2_C_TOURNAMENT_MY_FORMATION, u32(formation.id), rows(u16, ready, function(general)
         local items = {}
         for slot = 1, 9 do items[slot] = u64(general.items[slot] or 0) end
         return u32(general.id), u16(general.place), table.concat(items)
     end))
 end)
-on(8007, function(message)
+on(C_2_S_TOURNAMENT_UPDATE_FORMATION, function(message)
     local id, generals = message:u32(), {}
     local isSound = player.formations[id] and player.league.state == Matched
     for _ = 1, 5 do
@@ -117,28 +117,28 @@ on(8007, function(message)
             generals[#generals + 1] = general
         end
     end
-    if not isSound or #generals == 0 then return send(8012, u16(1)) end
+    if not isSound or #generals == 0 then return send(S_2_C_TOURNAMENT_UPDATE_FORMATION, u16(1)) end
     player.league.formation = { id = id, generals = generals }
-    send(8012, u16(0))
+    send(S_2_C_TOURNAMENT_UPDATE_FORMATION, u16(0))
 end)
 
 -- The match
 
-on(8003, function()
+on(C_2_S_TOURNAMENT_ENTER_MATCH, function()
     local league = player.league
-    if not league.formation or league.state == Matched or timeForMatches() == 0 then return send(8004, u8(1), u32(0)) end
+    if not league.formation or league.state == Matched or timeForMatches() == 0 then return send(S_2_C_TOURNAMENT_ENTER_MATCH, u8(1), u32(0)) end
     league.state, league.due = Matching, now() + searching
-    send(8004, u8(0), u32(0))
+    send(S_2_C_TOURNAMENT_ENTER_MATCH, u8(0), u32(0))
 end)
-on(8009, function()
-    if player.league.state == Matched then return send(8014, u16(1)) end
+on(C_2_S_TOURNAMENT_CANCEL_MATCH, function()
+    if player.league.state == Matched then return send(S_2_C_TOURNAMENT_CANCEL_MATCH, u16(1)) end
     player.league.state = Idle
-    send(8014, u16(0))
+    send(S_2_C_TOURNAMENT_CANCEL_MATCH, u16(0))
 end)
-on(8017, function()
+on(C_2_S_TOURNAMENT_READY_NOTIFY, function()
     local league = player.league
     if league.state == Matched then league.due = math.min(league.due, now() + 3) end
-    send(8028)
+    send(S_2_C_TOURNAMENT_READY_NOTIFY)
 end)
 
 -- Sends the opponent. In every third match, the opponent's generals are hidden. `delay` leaves time for an animation
@@ -146,7 +146,8 @@ end)
 local function announce(delay)
     local league = player.league
     local lord = lords[league.opponent]
-    send(8006, u16(league.matches % 3 == 0 and 1 or 0), u16(math.max(0, league.due - now() - delay)), described(lord), u16(0),
+    send(S_2_C_TOURNAMENT_MATCH_NOTIFY, u16(league.matches % 3 == 0 and 1 or 0), u16(math.max(0, league.due - now() - delay)),
+        described(lord), u16(0),
         u32(lord.general), u32(0), rows(u16, { 1, 2, 3, 4, 5 }, function(place)
             return u32((lord.general + place - 2) % 14 + 1), u16(place), u16(place)
         end))
@@ -171,7 +172,7 @@ local function fight()
     league.log[11] = nil
     if merit > 0 then grant(Merit, merit) end
     did(Task.Event)
-    send(8008, u16(won and 1 or 0), text(30), u64(report), text(60))
+    send(S_2_C_TOURNAMENT_BATTLE_RESULT, u16(won and 1 or 0), text(30), u64(report), text(60))
 end
 every(1, function()
     local league = player.league

@@ -32,7 +32,7 @@ local function enemyAt(army, map, x, y)
     return there and there.country ~= army.country and kindAt(map, x, y) ~= "Reborn" and there or nil
 end
 local function sendCells(places)
-    tell(2717, rows(u16, places, function(place)
+    tell(S_2_C_CROSS_SERVER_BATTLE_FIELD_CELL, rows(u16, places, function(place)
         local there = armiesAt(place.map, place.x, place.y)
         return u8(place.map), u8(place.x), u8(place.y), u8(there[1] and there[1].country or 0), u16(#there), u8(0)
     end))
@@ -41,7 +41,8 @@ local function put(army, map, x, y)
     local from = { map = army.map, x = army.x, y = army.y }
     army.map, army.x, army.y = map, x, y
     if army == own() then
-        tell(2698, u8(from.map), u8(from.x), u8(from.y), u32(#armiesAt(from.map, from.x, from.y)), u8(map), u8(x), u8(y),
+        tell(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE, u8(from.map), u8(from.x), u8(from.y),
+            u32(#armiesAt(from.map, from.x, from.y)), u8(map), u8(x), u8(y),
             u32(#armiesAt(map, x, y)), u8(army.country), u8(1))
         if map <= 3 and battle().owners[map] ~= army.country and kindAt(map, x, y) == "Observe" then army.hasGoods = true end
         if map <= 3 and battle().owners[map] == army.country and kindAt(map, x, y) == "Camp" and army.hasGoods then
@@ -73,7 +74,7 @@ local function reward(id, souls, feats, silver)
 end
 local function earn(army, credit, task)
     army.credit = army.credit + credit
-    tell(2714, u8(army.country), u32(creditOf(army.country)))
+    tell(S_2_C_CROSS_SERVER_BATTLE_COUNTRY_CREDIT, u8(army.country), u32(creditOf(army.country)))
     if army == own() then battle().done[task] = battle().done[task] + 1 end
 end
 
@@ -86,18 +87,19 @@ end
 local function fight(attacker, defender)
     local isWon, report = fightOut(lordOf(attacker), lordOf(defender), { war = battle() })
     local winner, loser = isWon and attacker or defender, isWon and defender or attacker
-    tell(2700, text(30, realms[attacker.realm].tag), text(36, attacker.name), text(30, realms[defender.realm].tag),
+    tell(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE, text(30, realms[attacker.realm].tag), text(36, attacker.name), text(30, realms[defender.realm].tag),
         text(36, defender.name), u8(isWon and 0 or 1), u64(report))
-    if loser.streak >= 10 then tell(2703, u16(loser.streak), text(36, winner.name), text(36, loser.name)) end
+    if loser.streak >= 10 then tell(S_2_C_CROSS_SERVER_BATTLE_TERMINATE_CONTINUOUS_BEAT, u16(loser.streak), text(36, winner.name),
+        text(36, loser.name)) end
     winner.wins, winner.streak, loser.streak, loser.hasGoods = winner.wins + 1, winner.streak + 1, 0, nil
-    if winner.streak % 10 == 0 then tell(2702, u16(winner.streak), text(36, winner.name)) end
+    if winner.streak % 10 == 0 then tell(S_2_C_CROSS_SERVER_BATTLE_CONTINUOUS_BEAT, u16(winner.streak), text(36, winner.name)) end
     earn(winner, 10, Victor)
     if winner == own() then
-        reward(2710, 5, 2, 1000)
+        reward(S_2_C_CROSS_SERVER_BATTLE_REWARD, 5, 2, 1000)
         if winner.wins % 5 == 0 then
             local skill = math.random(5)
             battle().skills[skill] = true
-            tell(2713, u8(skill))
+            tell(S_2_C_CROSS_SERVER_BATTLE_SKILL_REWARD, u8(skill))
         end
     end
     put(loser, loser.country, 3, 4)
@@ -107,7 +109,7 @@ local function changeLife(army, by)
     local state, map = battle(), army.map
     state.lives[map] = math.min(FullLife, state.lives[map] + by)
     if state.lives[map] <= 0 then state.owners[map], state.lives[map] = army.country, FullLife end
-    tell(2701, u8(map), u32(state.lives[map]), u8(0), text(36, army.name), u8(state.owners[map]))
+    tell(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY, u8(map), u32(state.lives[map]), u8(0), text(36, army.name), u8(state.owners[map]))
     if by < 0 then earn(army, 5, Siege) end
 end
 local function isEnemyCamp(army, x, y) return kindAt(army.map, x, y) == "Camp" and battle().owners[army.map] ~= army.country end
@@ -147,10 +149,10 @@ local function begin()
     enlist(me(), home, home, 3, 4)
     for i, lord in ipairs(others(18)) do enlist(lord, i % 3 + 1, i <= 6 and home or i % 7 + 1, 2 + i % 7, 7 + i % 3) end
     player.crossBattle = state
-    send(2711)
+    send(S_2_C_CROSS_SERVER_BATTLE_START)
 end
 
-on(569, function()
+on(C_2_S_CROSS_SERVER_BATTLE_ATTEND, function()
     player.watches.crossBattle = true
     if not isRunning() then begin() end
     local state, army, skills, held = battle(), own(), {}, 0
@@ -159,28 +161,29 @@ on(569, function()
     for map, owner in ipairs(state.owners) do
         cities[map], held = u8(map) .. u8(owner) .. u32(state.lives[map]), held + (owner == army.country and 1 or 0)
     end
-    send(2697, u8(0), u8(army.map), u8(army.x), u8(army.y), u32(army.credit), u32(creditOf(army.country)), u32(0),
+    send(S_2_C_CROSS_SERVER_BATTLE_ATTEND_RESPONSE, u8(0), u8(army.map), u8(army.x), u8(army.y), u32(army.credit),
+        u32(creditOf(army.country)), u32(0),
         u8(state.attack), u8(state.defence), u8(math.max(0, held - 1)), rows(u8, skills, function(skill) return u8(skill) end))
-    send(2716, u32(state.endsAt - now()), table.concat(cities))
+    send(S_2_C_CROSS_SERVER_BATTLE_FIELD_BEGIN, u32(state.endsAt - now()), table.concat(cities))
     sendCells(state.armies)
-    send(2718)
+    send(S_2_C_CROSS_SERVER_BATTLE_FIELD_END)
 end)
-unanswered(573, function() player.watches.crossBattle = nil end)
-unanswered(575)
+unanswered(C_2_S_CROSS_SERVER_BATTLE_LEAVE, function() player.watches.crossBattle = nil end)
+unanswered(C_2_S_CROSS_SERVER_BATTLE_DRAFT_NOTICE)
 
-on(570, function(message)
+on(C_2_S_CROSS_SERVER_BATTLE_MOVE, function(message)
     local fromMap, fromX, fromY, map, x, y = message:u8(), message:u8(), message:u8(), message:u8(), message:u8(), message:u8()
     local mayMove = isFighting() and now() >= battle().restsUntil and fromMap == own().map and fromX == own().x and fromY == own().y
     local status = mayMove and step(own(), map, x, y)
     if status then battle().restsUntil = math.floor(now()) + (status == 0 and 2 or 5) end
-    send(2699, u8(status and 0 or 1), u8(status or 3), u8(0), text(36, ""))
+    send(S_2_C_CROSS_SERVER_BATTLE_MOVE_RESPONSE, u8(status and 0 or 1), u8(status or 3), u8(0), text(36, ""))
 end)
 
-on(571, function(message)
+on(C_2_S_CROSS_SERVER_BATTLE_PURCHASE_SKILL, function(message)
     local skill = message:u8()
     local isBought = isFighting() and battle().skills[skill] == false and charge(Gold, SkillPrice)
     if isBought then battle().skills[skill] = true end
-    send(2708, u8(isBought and 0 or 1), u8(skill))
+    send(S_2_C_CROSS_SERVER_BATTLE_PURCHASE_SKILL_RESPONSE, u8(isBought and 0 or 1), u8(skill))
 end)
 local function use(skill, x, y)
     local army, isOwnMap = own(), battle().owners[own().map] == own().country
@@ -200,36 +203,37 @@ local function use(skill, x, y)
     end
     return true
 end
-on(572, function(message)
+on(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL, function(message)
     local skill, parameter = message:u8(), message:text(20)
     local x, y = parameter:match("^%d;(%d+);(%d+)$")
     local isUsed = isFighting() and battle().skills[skill] and use(skill, x and tonumber(x), y and tonumber(y))
     if isUsed then battle().skills[skill], battle().done[Tactician] = false, battle().done[Tactician] + 1 end
-    send(2709, u8(isUsed and 0 or 1), u8(skill), text(20, parameter))
+    send(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, u8(isUsed and 0 or 1), u8(skill), text(20, parameter))
 end)
 
-on(574, function(message)
+on(C_2_S_CROSS_SERVER_BATTLE_INSPIRE, function(message)
     local state, isByGold = battle(), message:u8() == 1
     local isPaid = isFighting() and state.defence < 5 and charge(isByGold and Gold or Prestige, isByGold and 2 or 800000)
-    if not isPaid then return send(2712, u8(1), u8(0), u8(0)) end
+    if not isPaid then return send(S_2_C_CROSS_SERVER_BATTLE_INSPIRE_RESPONSE, u8(1), u8(0), u8(0)) end
     local lower = state.attack <= state.defence and "attack" or "defence"
     state[lower] = state[lower] + 1
-    send(2712, u8(0), u8(state.attack), u8(state.defence))
+    send(S_2_C_CROSS_SERVER_BATTLE_INSPIRE_RESPONSE, u8(0), u8(state.attack), u8(state.defence))
 end)
 
-on(577, function()
+on(C_2_S_CROSS_SERVER_BATTLE_RANK, function()
     local function best(key)
         local list, out = rankedBy(key), { u8(10) }
         for i = 1, 10 do out[i + 1] = u32(list[i][key]) .. text(36, list[i].name) .. u8(list[i].country) end
         return table.concat(out)
     end
-    send(2720, best("credit"), best("wins"), u32(own().credit), u32((select(2, rankedBy("credit")))), u32(own().wins),
+    send(S_2_C_CROSS_SERVER_BATTLE_RANK_RESPONSE, best("credit"), best("wins"), u32(own().credit), u32((select(2, rankedBy("credit")))),
+        u32(own().wins),
         u32((select(2, rankedBy("wins")))))
 end)
 
 local function percentOf(task) return math.min(100, math.floor(100 * battle().done[task.ident] / task.count)) end
-on(578, function()
-    send(2724, rows(u16, tableOf("WarTask"), function(task)
+on(C_2_S_CROSS_SERVER_BATTLE_LOAD_TASK, function()
+    send(S_2_C_CROSS_SERVER_BATTLE_TASKS, rows(u16, tableOf("WarTask"), function(task)
         return u8(task.ident), u8(percentOf(task)), u8(battle().taken[task.ident] and 1 or 0)
     end))
 end)
@@ -238,12 +242,12 @@ local function claim(task)
     if isDue then battle().taken[task.ident] = true end
     return isDue
 end
-on(579, function(message)
+on(C_2_S_CROSS_SERVER_BATTLE_TAKE_TASK_REWARD, function(message)
     local id = message:u8()
     local task = rowOf(tableOf("WarTask"), id)
     local isPaid = task and claim(task)
     if isPaid then grant(task) end
-    send(2725, u8(id), u8(isPaid and 0 or 1))
+    send(S_2_C_CROSS_SERVER_BATTLE_TAKE_TASK_REWARD_RESPONSE, u8(id), u8(isPaid and 0 or 1))
 end)
 
 local function finish()
@@ -259,10 +263,10 @@ local function finish()
     local credits = { creditOf(1), creditOf(2), creditOf(3) }
     local most = math.max(unpack(credits))
     local isShared = #filtered(credits, function(credit) return credit == most end) > 1
-    send(2705, u8(1), rows(u8, credits, function(credit, country)
+    send(S_2_C_CROSS_SERVER_BATTLE_RESULT, u8(1), rows(u8, credits, function(credit, country)
         return u8(country), u8(credit < most and 3 or isShared and 2 or 1) -- lost, drawn or won
     end))
-    reward(2723, souls, feats, silver)
+    reward(S_2_C_CROSS_SERVER_BATTLE_FINAL_REWARD, souls, feats, silver)
 end
 local function roam(army)
     for _, gate in ipairs(mapOf(army.map).gates) do

@@ -51,14 +51,15 @@ end
 local function sendStatus()
     for kind = 0, 1 do
         local goesOn = isLocal() == (kind == 1)
-        send(3509, u8(kind), u8(goesOn and 1 or 2), u32(evening(0) - lengths[2]), u32(evening(8)), u8(goesOn and own().isIn and 1 or 0), text(60, ""))
+        send(S_2_C_COMPETITION_STATUS, u8(kind), u8(goesOn and 1 or 2), u32(evening(0) - lengths[2]), u32(evening(8)),
+            u8(goesOn and own().isIn and 1 or 0), text(60, ""))
     end
 end
 
 -- The game counts down by the tournament's clock. Without the message 3514, it would use the real time.
 local function sendStatusAndClock()
     sendStatus()
-    send(3514, u32(clock()))
+    send(S_2_C_COMPETITION_SERVER_TIME, u32(clock()))
 end
 
 -- Returns how many games a lord must win to win a fight.
@@ -141,15 +142,17 @@ start(function() if player.kind == "veteran" then competition.begin() end end)
 atLogin(function() if player.kind == "veteran" then sendStatusAndClock() end end)
 
 local function both(id, answer) on({ id, id + 40 }, answer) end
-on(1229, sendStatusAndClock)
-both(1231, function() send(3515, u8(0), counted(json(config))) end)
-both(1228, function(message) send(3513, u32(message:u8() == ownRange() and own().isIn and 200 or 199)) end)
-both(1219, function()
+on(C_2_S_COMPETITION_GET_SERVER_TIME, sendStatusAndClock)
+both(C_2_S_COMPETITION_GET_CONFIG, function() send(S_2_C_COMPETITION_CONFIG, u8(0), counted(json(config))) end)
+both(C_2_S_COMPETITION_GET_SIGNUP_NUM, function(message)
+    send(S_2_C_COMPETITION_SIGNUP_NUM, u32(message:u8() == ownRange() and own().isIn and 200 or 199))
+end)
+both(C_2_S_COMPETITION_SIGNUP, function()
     local isTaken = competition.now() == 1 and playerLevel() > 80 and not own().isIn
     if isTaken then own().isIn = true end
-    send(3499, u8(isTaken and 1 or 0))
+    send(S_2_C_COMPETITION_SIGNUP_RES, u8(isTaken and 1 or 0))
 end)
-both(1221, function() send(3501, u8(own().isIn and 1 or 0)) end)
+both(C_2_S_COMPETITION_SAVE, function() send(S_2_C_COMPETITION_SAVE_RES, u8(own().isIn and 1 or 0)) end)
 
 local function sendPair(fight)
     local state = own()
@@ -165,64 +168,65 @@ local function sendPair(fight)
             u8(bits), u8(fight.games), u8(inspired[1]), u8(inspired[2]), u8(lord.isMe and bid or 0),
             u8((bid and lord.isMe or not bid and side == 2) and 1 or 0), i16(lord.id % 9 + (cheer and cheer.name == lord.name and 1 or 0)) }
     end
-    send(3506, u8(fight.round), u8(Final), detail(1), detail(2), u8(cheer and 1 or 0))
+    send(S_2_C_COMPETITION_FIGHT_PAIR, u8(fight.round), u8(Final), detail(1), detail(2), u8(cheer and 1 or 0))
 end
 local function showFights(range)
     local rounds, field = roundsOf(range)
     if #rounds < 4 then return sendPair(rounds[#rounds][own().shown % 32 + 1]) end
     for first = 1, 32, 16 do
-        send(3507, u8(#rounds), u8(Final), rows(i16, { unpack(field, first, first + 15) }, function(lord, i)
+        send(S_2_C_COMPETITION_FIGHT_PLAYERS, u8(#rounds), u8(Final), rows(i16, { unpack(field, first, first + 15) }, function(lord, i)
             local last = table.remove(fightsOf(rounds, lord.name))
             return who(lord), i32(first + i - 1), u8(last.round), u8(last.isOver and last.winner ~= lord and 1 or 0)
         end))
     end
-    send(3508)
+    send(S_2_C_COMPETITION_FIGHT_PLAYERS_END)
 end
-both(1224, function(message)
+both(C_2_S_COMPETITION_GET_FIGHT_PAIR, function(message)
     own().shown = 0
     showFights(message:u8())
 end)
-both(1225, function(message)
+both(C_2_S_COMPETITION_CHANGE_FIGHT_PAIR, function(message)
     own().shown = own().shown + 1
     showFights(message:u8())
 end)
-both(1230, function(message)
+both(C_2_S_COMPETITION_GET_CHEER_PAIR, function(message)
     local rounds, field = roundsOf(message:u8())
     sendPair(table.remove(fightsOf(rounds, field[message:i32()].name)))
 end)
 
-both(1220, function(message)
+both(C_2_S_COMPETITION_INSPIRE, function(message)
     local inspired = own().inspired
     local which = inspired[2] < inspired[1] and 2 or 1
-    if not openFightOf(message:u8(), player.name) or inspired[which] >= 10 or not charge(Gold, 2) then return send(3500, u8(2)) end
+    if not openFightOf(message:u8(), player.name) or inspired[which] >= 10 or not charge(Gold,
+        2) then return send(S_2_C_COMPETITION_INSPIRE_RES, u8(2)) end
     inspired[which] = inspired[which] + 1
-    send(3500, u8(which - 1))
+    send(S_2_C_COMPETITION_INSPIRE_RES, u8(which - 1))
 end)
-both(1222, function(message)
+both(C_2_S_COMPETITION_ROB_ATTACK_SIDE, function(message)
     local fight, state = openFightOf(message:u8(), player.name), own()
-    if not fight then return send(3503, text(36, "")) end
+    if not fight then return send(S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE, text(36, "")) end
     state.bid = { round = fight.round, value = math.min(60, (state.bid and state.bid.round == fight.round and state.bid.value or 0) + 5) }
-    send(3503, text(36, player.name))
+    send(S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE, text(36, player.name))
 end)
-both(1223, function(message)
+both(C_2_S_COMPETITION_CHEER, function(message)
     local range, _, name = message:u8(), message:text(48), message:text(36)
     local fight, cheers = openFightOf(range, name), own().cheers
     local isTaken = fight and fight.games == 0 and not rowOf(cheers, fight.round, "round")
         and charge(goodsOf(config.cheerCost[tostring(fight.round - 1)]))
     if isTaken then cheers[#cheers + 1] = { round = fight.round, range = range, name = name } end
-    send(3504, u8(isTaken and 1 or 0))
+    send(S_2_C_COMPETITION_CHEER_RES, u8(isTaken and 1 or 0))
 end)
-both(1227, function()
+both(C_2_S_COMPETITION_GET_CHEER_HISTORY, function()
     settle()
-    send(3511, rows(u8, own().cheers, function(cheer)
+    send(S_2_C_COMPETITION_CHEER_HISTORY, rows(u8, own().cheers, function(cheer)
         return u8(cheer.round), u8(Final), who(lordNamed(cheer.name)), u8(cheer.isWon and 2 or 1)
     end))
-    send(3512)
+    send(S_2_C_COMPETITION_CHEER_HISTORY_END)
 end)
 
 local function sendHistory(name)
     local fights = competition.now() > 2 and fightsOf(roundsOf(ownRange()), name) or {}
-    send(3510, u8(competition.now() > 2 and Final or 0), rows(u8, fights, function(fight)
+    send(S_2_C_COMPETITION_FIGHT_HISTORY, u8(competition.now() > 2 and Final or 0), rows(u8, fights, function(fight)
         local battles = ""
         for game = 1, 5 do
             battles = battles .. (game > fight.games and u8(0) .. i64(-1)
@@ -231,12 +235,12 @@ local function sendHistory(name)
         return u8(fight.round), who(fight[fight[1].name == name and 2 or 1]), u32(0), battles
     end))
 end
-both(1233, function() sendHistory(player.name) end)
-both(1226, function(message)
+both(C_2_S_COMPETITION_GET_SELF_FIGHT_HISTORY, function() sendHistory(player.name) end)
+both(C_2_S_COMPETITION_GET_FIGHT_HISTORY, function(message)
     message:text(48)
     sendHistory(message:text(36))
 end)
-both(1232, function(message)
+both(C_2_S_COMPETITION_GET_BATTLE_RECORD, function(message)
     local function named(lord) return counted(lord and lord.name or "") .. counted(lord and serverOf(lord) or "") end
     for round, fights in ipairs((roundsOf(message:u8()))) do
         local block = {}
@@ -247,7 +251,7 @@ both(1232, function(message)
                     .. named(fight.winner) .. named(fight.loser) .. u64(reportOf(fight, game))
             end
         end
-        send(3516, u8(Final), counted(table.concat(block)))
+        send(S_2_C_COMPETITION_BATTLE_RECORD, u8(Final), counted(table.concat(block)))
     end
-    send(3517)
+    send(S_2_C_COMPETITION_BATTLE_RECORD_END)
 end)

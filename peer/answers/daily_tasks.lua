@@ -35,9 +35,9 @@ local function row(task)
     if aims[task.id]() then task.finished = 1 end
     return u16(task.id), u8(task.finished), u8(task.state)
 end
-on(379, function() send(2397, rows(u8, player.tasks, row)) end)
+on(C_2_S_LOAD_MAIN_TASK, function() send(S_2_C_LOAD_MAIN_TASK, rows(u8, player.tasks, row)) end)
 -- Rewards a finished task, and replaces it with the next one if there is one.
-on(381, function(message)
+on(C_2_S_DRAW_MAIN_TASK_REWARD, function(message)
     local task, place = rowOf(player.tasks, message:u16(), "id")
     if not task or task.finished == 0 then return end
     table.remove(player.tasks, place)
@@ -47,28 +47,31 @@ on(381, function(message)
         new[1] = { id = table.remove(player.tasksToCome, 1), state = Open, finished = 0 }
         table.insert(player.tasks, new[1])
     end
-    send(2399, u16(task.id), rows(u8, new, row))
+    send(S_2_C_DRAW_MAIN_TASK_REWARD, u16(task.id), rows(u8, new, row))
 end)
-unanswered({ 385, 386 }, function(message)
+unanswered({ C_2_S_ACCEPT_MAIN_TASK, C_2_S_CANCEL_MAIN_TASK }, function(message)
     local task = rowOf(player.tasks, message:u16(), "id")
-    if task then task.state = message.id == 385 and Accepted or Open end
+    if task then task.state = message.id == C_2_S_ACCEPT_MAIN_TASK and Accepted or Open end
 end)
 
-on(388, function()
-    send(2407, u8(player.doubleReward), rows(i16, player.todaysTasks, function(type) return u32(type), u32(done(type, "today")) end))
+on(C_2_S_LOAD_NEW_DAY_TASK, function()
+    send(S_2_C_LOAD_NEW_DAY_TASK, u8(player.doubleReward), rows(i16, player.todaysTasks, function(type) return u32(type),
+        u32(done(type, "today")) end))
 end)
-on(389, function(message)
+on(C_2_S_DRAW_NEW_DAY_TASK_REWARD, function(message)
     local type = message:u32()
     local entry = rowOf(tableOf("Task"), type, "taskType")
-    if not holds(player.todaysTasks, type) or done(type, "today") < entry.targetNum then return send(2408, u32(type), u8(0)) end
+    if not holds(player.todaysTasks, type) or done(type, "today") < entry.targetNum then return send(S_2_C_DRAW_NEW_DAY_TASK_REWARD,
+        u32(type), u8(0)) end
     local reward, isDouble = childrenOf(entry, "Reward")[1], player.doubleReward == 1
-    if not trade({ Gold, isDouble and 20 or 0 }, { reward, isDouble and reward or nil }) then return send(2408, u32(type), u8(0)) end
+    if not trade({ Gold, isDouble and 20 or 0 }, { reward, isDouble and reward or nil }) then return send(S_2_C_DRAW_NEW_DAY_TASK_REWARD,
+        u32(type), u8(0)) end
     takeOut(player.todaysTasks, type)
-    send(2408, u32(type), u8(1))
+    send(S_2_C_DRAW_NEW_DAY_TASK_REWARD, u32(type), u8(1))
 end)
-on(390, function()
+on(C_2_S_TASK_SELECT_DOUBLE_REWARD, function()
     player.doubleReward = 1 - player.doubleReward
-    send(2410, u8(player.doubleReward))
+    send(S_2_C_TASK_SELECT_DOUBLE_REWARD, u8(player.doubleReward))
 end)
 
 local function progress(task) return task.isPaid and task.goal or math.min(task.goal, done(rowOf(tableOf("Task"), task.id).taskType, "dayTask")) end
@@ -76,11 +79,11 @@ local function newDayTask(task, stars)
     task.id, task.goal, task.stars, task.isPaid = 5 - task.id, 1, stars, nil
     countAnew("dayTask")
 end
-on(380, function()
+on(C_2_S_LOAD_DAY_TASK, function()
     local task = player.dayTask
-    send(2398, u8(task.stars), u16(task.id), u8(task.goal), u8(progress(task)), u8(task.left), u8(task.free))
+    send(S_2_C_LOAD_DAY_TASK, u8(task.stars), u16(task.id), u8(task.goal), u8(progress(task)), u8(task.left), u8(task.free))
 end)
-on(382, function()
+on(C_2_S_DRAW_DAY_TASK_REWARD, function()
     local task = player.dayTask
     if progress(task) < task.goal or task.left == 0 then return end
     local rewards = childrenOf(rowOf(tableOf("Task"), task.id), "Reward")
@@ -88,17 +91,17 @@ on(382, function()
     grant { { reward.costType, 1, reward.value }, { Item, 13 }, { 29, 1, 2 } }
     newDayTask(task, 2)
     task.left = task.left - 1
-    send(2400, u8(1), u32(13), u8(29), u32(2), u16(task.id), u8(task.goal), u8(task.stars))
+    send(S_2_C_DRAW_DAY_TASK_REWARD, u8(1), u32(13), u8(29), u32(2), u16(task.id), u8(task.goal), u8(task.stars))
 end)
-on(383, function()
-    if not charge(Gold, 10) then return send(2401, u8(1), u8(player.dayTask.stars)) end
+on(C_2_S_COMPLETE_TASK_IMMEDIATELY, function()
+    if not charge(Gold, 10) then return send(S_2_C_COMPLETE_TASK_IMMEDIATELY, u8(1), u8(player.dayTask.stars)) end
     player.dayTask.isPaid, player.dayTask.stars = true, 5
-    send(2401, u8(0), u8(5))
+    send(S_2_C_COMPLETE_TASK_IMMEDIATELY, u8(0), u8(5))
 end)
-on(384, function()
+on(C_2_S_REFRESH_DAY_TASK, function()
     local task = player.dayTask
     if task.free == 0 and not charge(Gold, 10) then return end
     task.free = math.max(0, task.free - 1)
     newDayTask(task, task.stars)
-    send(2402, u16(task.id), u8(task.goal))
+    send(S_2_C_REFRESH_DAY_TASK, u16(task.id), u8(task.goal))
 end)

@@ -7,21 +7,21 @@ start(function()
 end)
 stock(33, function() return player.resources, "33" end, sendCharacter)
 function sendShipMaterials()
-    send(2947, rows(u16, player.resources["24"], function(material) return u16(material[1]), u32(material[2]) end))
+    send(S_2_C_MATERIALS_COUNT, rows(u16, player.resources["24"], function(material) return u16(material[1]), u32(material[2]) end))
 end
 stock({ Material, 25, 34, 42 }, function(id) return pairIn(player.resources["24"], id) end, sendShipMaterials)
 
-on(1341, function()
+on(C_2_S_LOAD_RESOURCE_WAREHOUSE, function()
     local stock = { ["50"] = {}, ["53"] = player.skillCards }
     for kind, count in pairs(player.resources) do stock[kind] = count end
     for _, kind in ipairs { Souls, TowerOrders, PurpleJade, OrangeJade, 26, 27, 28, 36, Feats, 39, 40, 41, 43, 44, 45, 46, ArenaPoints, 55, 56, 57 } do
         stock[tostring(kind)] = owned(kind)
     end
     for id = 1, 21 do table.insert(stock["50"], { id, player.stones[id] or 0 }) end
-    send(3640, text(2000, json(stock)))
+    send(S_2_C_LOAD_RESOURCE_WAREHOUSE, text(2000, json(stock)))
 end)
-on(982, function()
+on(C_2_S_USE_CASH_GIFT, function()
     if not charge(58, 1) then return end
     player.vip = player.vip + 1
-    send(3231, u32(500), u32(player.vip))
+    send(S_2_C_USE_CASH_GIFT, u32(500), u32(player.vip))
 end)

@@ -12,36 +12,36 @@ function eliteMapCleared(map)
 end
 local function reward(one) return i32(one[1]), i32(one[3]), i32(one[2]) end
 
-on(1001, function(message)
+on(C_2_S_ELITE_INSTANCE_INFO, function(message)
     local map = message:u32()
     sendShipMaterials()
-    send(3248, u32(map), i32(attacksLeft(map)), u32(0), u32(1))
+    send(S_2_C_ELITE_INSTANCE_INFO, u32(map), i32(attacksLeft(map)), u32(0), u32(1))
 end)
-on(1002, function(message)
+on(C_2_S_ELITE_INSTANCE_AUTO_ATTACK, function(message)
     local map = message:u32()
     if not materials[map] or attacksLeft(map) < 1 then return end
     local merit, won = 300 * map, { 34, materials[map], 1 }
     if not trade({ Orders, 1 }, { { Merit, merit }, won }) then return end
     eliteMapCleared(map)
-    send(3253, u32(map), i32(merit), rows(i32, { won }, reward))
+    send(S_2_C_ELITE_INSTANCE_AUTO_ATTACK, u32(map), i32(merit), rows(i32, { won }, reward))
 end)
 
-on(1003, function()
+on(C_2_S_ELITE_INSTANCE_CARD_INFO, function()
     local entries = {}
     for map, count in ipairs(player.eliteCards) do entries[map] = map .. "," .. count end
-    send(3249, u32(0), counted(table.concat(entries, ";")))
+    send(S_2_C_ELITE_CARDS_INFO, u32(0), counted(table.concat(entries, ";")))
 end)
-on(1005, function(message)
+on(C_2_S_ELITE_CARD_BUY, function(message)
     local map, count = message:u32(), message:u32()
     if not materials[map] or not charge(Gold, count * rowOf(tableOf("EliteCard"), map).value) then return end
     player.eliteCards[map] = player.eliteCards[map] + count
-    send(3251)
+    send(S_2_S_ELITE_CARD_BUY)
 end)
-on(1006, function(message)
+on(C_2_S_ELITE_CARD_USE, function(message)
     local map = message:u32()
     if not materials[map] or player.eliteCards[map] < 1 then return end
     player.eliteCards[map] = player.eliteCards[map] - 1
     local won = { { Silver, 0, 5000 * map }, { Merit, 0, 400 * map }, { 34, materials[map], 2 } }
     grant(won)
-    send(3252, u32(map), rows(i32, won, reward))
+    send(S_2_S_ELITE_CARD_USE, u32(map), rows(i32, won, reward))
 end)

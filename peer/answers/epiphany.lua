@@ -27,18 +27,18 @@ function foodOf(id)
     end
     return eaten
 end
-on(201, function(message)
+on(C_2_S_GENERAL_EPIPHANY_INFO, function(message)
     local id, stocks, eaten = message:u32(), "", ""
     for i, type in ipairs(types) do stocks, eaten = stocks .. i32(owned(type)), eaten .. i32(eatenBy(id)[i]) end
-    send(2245, u32(id), stocks, eaten)
+    send(S_2_C_GENERAL_EPIPHANY_INFO, u32(id), stocks, eaten)
 end)
-on(202, function(message)
+on(C_2_S_GENERAL_EAT_FOOD, function(message)
     local id, food = message:u32(), message:u32() + 1
     local eaten = eatenBy(id)
     if eaten[food] < (rowOfGeneral(id)[foods[food]] or 0) and charge(types[food], 1) then eaten[food] = eaten[food] + 1 end
-    send(2246, u32(id), u32(food - 1), i32(owned(types[food])), i32(eaten[food]))
+    send(S_2_C_GENERAL_EAT_FOOD, u32(id), u32(food - 1), i32(owned(types[food])), i32(eaten[food]))
 end)
-on(203, function(message)
+on(C_2_S_GENERAL_EPIPHANY, function(message)
     local id = message:u32()
     local one, row = player.generals[id], rowOfGeneral(id)
     local greater = rowOf(tableOf("General"), row.nextId)
@@ -56,5 +56,5 @@ on(203, function(message)
         if item.general == id then item.general = one.id end
     end
     replaceGeneral(id, one.id)
-    send(2275, u32(id), u32(1), general(one))
+    send(S_2_C_GENERAL_EPIPHANY, u32(id), u32(1), general(one))
 end)

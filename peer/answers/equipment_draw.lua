@@ -8,8 +8,8 @@ start(function() player.draws = { goldFreeAt = 0, turns = { 0, 0 } } end)
 daily(function() player.draws.freeUsed = 0 end)
 
 local function freeDraws() return u32(player.draws.freeUsed) .. u32(math.max(0, player.draws.goldFreeAt - now())) end
-on(211, function() send(2234, freeDraws()) end)
-on(210, function(message)
+on(C_2_S_LOAD_APPOINT_INFO, function() send(S_2_C_LOAD_APPOINT_INFO, freeDraws()) end)
+on(C_2_S_APPOINT_ITEM, function(message)
     local which, isTen = message:u32(), message:u32() == 1
     local chest, draws, won = chests[which], player.draws, {}
     if not isTen and which == 1 and draws.freeUsed < 3 then
@@ -17,7 +17,7 @@ on(210, function(message)
     elseif not isTen and which == 2 and draws.goldFreeAt <= now() then
         draws.goldFreeAt = now() + Day
     elseif not charge(chest.currency, chest.prices[isTen and 2 or 1]) then
-        return send(2233, freeDraws(), u16(0))
+        return send(S_2_C_APPOINT_ITEM, freeDraws(), u16(0))
     elseif not isTen and which == 1 then
         -- Count paid draws, too. The game's assistant stops drawing for silver when this number is six.
         draws.freeUsed = draws.freeUsed + 1
@@ -33,10 +33,10 @@ on(210, function(message)
         end
     end
     did(Task.Draw)
-    send(2233, freeDraws(), u16(#won), table.concat(won))
+    send(S_2_C_APPOINT_ITEM, freeDraws(), u16(#won), table.concat(won))
 end)
 
-on(206, function(message)
+on(C_2_S_SALE_EQUIPMENT_FROM_WAREHOUSE, function(message)
     local uniqueId = message:u32()
     local item = findItem(uniqueId)
     local sells = item and item.general == 0 and lockOf(item) == 0
@@ -44,5 +44,5 @@ on(206, function(message)
         dropItem(uniqueId)
         grant(Silver, rowOf(tableOf("Items"), item.itemId).sell)
     end
-    send(2228, u8(sells and 0 or 1), u32(uniqueId))
+    send(S_2_C_SALE_EQUIPMENT_FROM_WAREHOUSE, u8(sells and 0 or 1), u32(uniqueId))
 end)

@@ -22,25 +22,25 @@ local function sendStore()
             if stack[2] > 0 then stacks[#stacks + 1] = u32(kind) .. u32(stack[1]) .. u32(stack[2]) end
         end
     end
-    send(3089, u32(#stacks), table.concat(stacks))
+    send(S_2_C_ETCHED_HOUSE_MIX, u32(#stacks), table.concat(stacks))
 end
-on(875, sendStore)
+on(C_2_S_ETCHED_HOUSE_INFO, sendStore)
 
 local function setInto(item, kind, id)
     if item.etched[kind - 28] > 0 then grant(kind, item.etched[kind - 28], 1) end
     item.etched[kind - 28] = id
 end
-on(873, function(message)
+on(C_2_S_ETCHED_HOUSE_BRAND, function(message)
     local item, kind, id = findItem(message:u32()), message:u32(), message:u32()
     if not item or not charge(kind, id, 1) then return end
     setInto(item, kind, id)
-    send(3090, u32(item.uniqueId), u32(kind), u32(id))
+    send(S_2_C_ETCHED_HOUSE_BRAND, u32(item.uniqueId), u32(kind), u32(id))
 end)
-on(874, function(message)
+on(C_2_S_ETCHED_HOUSE_UNBRAND, function(message)
     local item, kind = findItem(message:u32()), message:u32()
     if not item then return end
     setInto(item, kind, 0)
-    send(3091, u32(item.uniqueId), u32(kind))
+    send(S_2_C_ETCHED_HOUSE_UNBRAND, u32(item.uniqueId), u32(kind))
 end)
 
 local function split(kind, id, jades)
@@ -48,18 +48,18 @@ local function split(kind, id, jades)
     local lower = etching(kind, row.level - 1, row.quality)
     return lower and trade({ { kind, id, 1 }, { OrangeJade, jades } }, { kind, lower.ident, 2 })
 end
-on(877, function(message)
+on(C_2_S_ETCHED_HOUSE_DECOMPOSE, function(message)
     split(message:u32(), message:u32(), 0)
     sendStore()
 end)
-on(879, function(message)
+on(C_2_S_ETCHED_HOUSE_STAMP_DEGRADE, function(message)
     local kind, id = message:u32(), message:u32()
     local level = rowOf(levelsOf(kind), id).level
     if split(kind, id, 2 * etching(kind, level - 1, 1).jade - etching(kind, level, 1).jade) then
-        send(3094, u32(0), u32(kind), u32(id))
+        send(S_2_C_ETCHED_HOUSE_STAMP_DEGRADE, u32(0), u32(kind), u32(id))
     end
 end)
-on(880, function(message)
+on(C_2_S_ETCHED_HOUSE_AUTO_UPGRADE, function(message)
     local quality = message:u32()
     for _, kind in ipairs(kinds) do
         for level = 1, 17 do
@@ -67,9 +67,9 @@ on(880, function(message)
             while row and higher and trade({ kind, row.ident, 2 }, { kind, higher.ident, 1 }) do end
         end
     end
-    send(3095, u32(quality))
+    send(S_2_C_ETCHED_HOUSE_AUTO_UPGRADE, u32(quality))
 end)
-on(878, function(message)
+on(C_2_S_ETCHED_HOUSE_STAMP_UPGRADE, function(message)
     local uniqueId, kind, id = message:u32(), message:u32(), message:u32()
     local item, row = findItem(uniqueId), rowOf(levelsOf(kind), id)
     local fine, price = etching(kind, row.level, 2), { { Silver, row.coin }, { OrangeJade, row.jade } }
@@ -79,5 +79,5 @@ on(878, function(message)
     elseif not trade({ price, { kind, id, 1 } }, { kind, fine.ident, 1 }) then
         return
     end
-    send(3093, u32(uniqueId), u32(kind), u32(fine.ident))
+    send(S_2_C_ETCHED_HOUSE_STAMP_UPGRADE, u32(uniqueId), u32(kind), u32(fine.ident))
 end)

@@ -46,7 +46,8 @@ function eventRuns(type) return player.events[type] ~= nil and now() < eventEnd(
 function sendEvent(type)
     local event, work = player.events[type], eventStatus[type]
     if not event then return end
-    send(2908, u8(type), text(99, event[1]), i32(not eventRuns(type) and -1 or work and work() or event[2]), i32(0), u32(eventEnd(type)))
+    send(S_2_C_ACTIVITY_DAY, u8(type), text(99, event[1]), i32(not eventRuns(type) and -1 or work and work() or event[2]), i32(0),
+        u32(eventEnd(type)))
 end
 season = stages("events", { 7 * Day, 6 * 3600 }, function(stage)
     sendTotalRecharge()
@@ -71,15 +72,16 @@ end)
 
 function sendEventDetails(type)
     if eventAsked[type] then eventAsked[type]() end
-    send(2922, u32(type), i64(season.timeOf(1)), i64(player.events[type] and eventEnd(type) or now()), text(1998, eventDetails[type] or "{}"))
+    send(S_2_C_ACTIVITY_INFO, u32(type), i64(season.timeOf(1)), i64(player.events[type] and eventEnd(type) or now()),
+        text(1998, eventDetails[type] or "{}"))
 end
-on(722, function(message)
+on(C_2_S_ACTIVITY_INFO, function(message)
     local type = message:u32()
     player.shownEvent = type
     if type == 48 then player.wheel = type end
     sendEventDetails(type)
 end)
-on(716, function(message)
+on(C_2_S_ACTIVITY_ROTARY_DRAW_LOAD, function(message)
     local type = message:u32()
     player.shownEvent = type
     if type ~= 7 and type ~= 26 then player.wheel = type end
@@ -89,6 +91,6 @@ end)
 
 -- The player's level is that of his main building.
 start(function() player.experience = byPlayer(0, 140, 140) end)
-function sendLevel() send(3700, u16(playerLevel()), u32(player.experience)) end
-on(1432, sendLevel)
+function sendLevel() send(S_2_C_MASTER_LOAD_EXP, u16(playerLevel()), u32(player.experience)) end
+on(C_2_S_MASTER_LOAD_EXP, sendLevel)
 stock(Experience, function() return player, "experience" end, sendLevel)

@@ -37,12 +37,12 @@ end
 
 local function sendInfo()
     local harem = player.harem
-    send(3187, u32(harem.place), u32(math.max(0, harem.searchAgain - now())), u32(harem.talks), u32(harem.paidSearches),
+    send(S_2_C_BOSOM_FRIEND_INFO, u32(harem.place), u32(math.max(0, harem.searchAgain - now())), u32(harem.talks), u32(harem.paidSearches),
         rows(u32, harem.found, u32),
         rows(u32, player.friends, function(woman) return u32(woman.id), u32(woman.level), u32(woman.happiness) end))
 end
 local function sendGifts()
-    send(3190, rows(u32, player.harem.gifts, function(held) return u32(held[1]), u32(held[2]) end))
+    send(S_2_C_BOSOM_FRIEND_FAMOUS_INFO, rows(u32, player.harem.gifts, function(held) return u32(held[1]), u32(held[2]) end))
 end
 stock(gift, function(id) return pairIn(player.harem.gifts, id) end, sendGifts)
 
@@ -54,34 +54,34 @@ function childRecord(child)
         u32(child.skill), u32(former.occupation), u32(former.skill), u32(math.max(0, child.born - now())),
         i32(child.farewell or 0), u32(child.awakening or 0)
 end
-function sendChildren() send(3207, rows(u32, player.children, childRecord)) end
+function sendChildren() send(S_2_C_GENERAL_SCHOOL_CHILDREN_INFO, rows(u32, player.children, childRecord)) end
 local function childrenBorn()
     local count = 0
     for _, child in ipairs(player.children) do count = count + (child.born <= now() and 1 or 0) end
     return count
 end
 
-on(939, sendInfo)
-on(944, sendGifts)
-on(959, sendChildren)
-local function sendFamily() send(3195, u32(player.harem.wife), u32(childrenBorn())) end
-on(946, sendFamily)
+on(C_2_S_BOSOM_FRIEND_INFO, sendInfo)
+on(C_2_S_BOSOM_FRIEND_FAMOUS_INFO, sendGifts)
+on(C_2_S_GENERAL_SCHOOL_CHILDREN_INFO, sendChildren)
+local function sendFamily() send(S_2_C_BOSOM_FRIEND_SYS_INFO, u32(player.harem.wife), u32(childrenBorn())) end
+on(C_2_S_BOSOM_FRIEND_SYS_INFO, sendFamily)
 every(1, function()
     if not rowOf(player.children, now(), "born") then return end
     sendFamily()
     sendChildren()
 end)
-on(942, function(message)
+on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, function(message)
     local id = message:u32()
     local woman = known(id) or stranger(id)
-    send(3189, u32(id), u32(woman.level), u32(woman.exp or 0), u32(woman.happiness), i32(0))
+    send(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, u32(id), u32(woman.level), u32(woman.exp or 0), u32(woman.happiness), i32(0))
 end)
-on(949, function()
+on(C_2_S_BOSOM_FRIEND_NPC_INFO, function()
     local records = {}
     for _, list in ipairs { player.friends, player.harem.known } do
         for _, woman in ipairs(list) do records[#records + 1] = woman.id .. "," .. (woman.exp or 0) * 256 + woman.level end
     end
-    send(3197, counted(table.concat(records, ";")))
+    send(S_2_C_BOSOM_FRIEND_NPC_INFO, counted(table.concat(records, ";")))
 end)
 
 -- The search for women to talk to
@@ -93,14 +93,14 @@ local function moveOn()
     harem.found = { unpack(crowds[harem.searches % #crowds + 1]) }
     takeOut(harem.found, harem.wife)
 end
-on(940, function()
+on(C_2_S_BOSOM_FRIEND_SEARCH, function()
     if player.harem.searchAgain <= now() then
         moveOn()
         player.harem.searchAgain = now() + 120
     end
     sendInfo()
 end)
-on(948, function()
+on(C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH, function()
     if charge(Gold, player.harem.paidSearches + 2) then
         moveOn()
         player.harem.paidSearches = player.harem.paidSearches + 1
@@ -117,15 +117,15 @@ local function payTalk(most)
     did(Task.Home)
     return true
 end
-on(941, function(message)
+on(C_2_S_BOSOM_FRIEND_NPC_REWARD, function(message)
     local id, isThere = message:u32(), false
     for _, one in ipairs(player.harem.found) do isThere = isThere or one == id end
-    if not isThere or not payTalk(20) then return send(3188, u32(0), u32(0)) end
+    if not isThere or not payTalk(20) then return send(S_2_C_BOSOM_FRIEND_NPC_REWARD, u32(0), u32(0)) end
     takeOut(player.harem.found, id)
     local events = childrenOf(recordOf(id), "Event")
     local event = events[player.harem.talks % #events + 1]
     grant(event)
-    send(3188, u32(id), u32(event.ident))
+    send(S_2_C_BOSOM_FRIEND_NPC_REWARD, u32(id), u32(event.ident))
 end)
 
 local function addLove(woman, gain)
@@ -143,18 +143,19 @@ local function follow(woman)
     local harem = player.harem
     if harem.wife == 0 and woman.level >= 40 then
         harem.bride = woman.id
-        send(3196, u32(1), u32(woman.id))
+        send(S_2_C_BOSOM_FRIEND_MARRY_PROMISE, u32(1), u32(woman.id))
     elseif harem.wife == woman.id and woman.level >= 43 and childrenBorn() == #player.children and #player.children < 3 then
         harem.wifeTalks = harem.wifeTalks + 1
         if harem.wifeTalks % 3 > 0 then return end
         table.insert(player.children, newChild(#player.children, now() + 120))
-        send(3194)
+        send(S_2_C_BOSOM_FRIEND_PREGNANCY)
         sendChildren()
     end
 end
-on(943, function(message)
+on(C_2_S_BOSOM_FRIEND_TALK, function(message)
     local id, item, count = message:u32(), message:i32(), message:u32()
-    local function answer(who, happiness, factor, crit) send(3192, u32(who), u32(0), u32(1), u32(happiness), u32(factor), u16(crit)) end
+    local function answer(who, happiness, factor, crit) send(S_2_C_BOSOM_FRIEND_TALK, u32(who), u32(0), u32(1), u32(happiness), u32(factor),
+        u16(crit)) end
     if item == -1 then
         takeOut(player.harem.found, id)
         return answer(id, (known(id) or stranger(id)).happiness, 0, 0)
@@ -177,7 +178,7 @@ end)
 
 -- Confidants, marriage and children
 
-on(945, function(message)
+on(C_2_S_BOSOM_FRIEND_FAMOUS_DEAL_WITH, function(message)
     local id, mode, others = message:u32(), message:i32(), player.harem.known
     local isDone
     if mode == 1 then
@@ -187,9 +188,9 @@ on(945, function(message)
         releaseFriend(id)
         if mode == 0 then isDone.level = math.max(0, isDone.level - 1) end
     end
-    send(3191, u32(isDone and id or 0), i32(mode))
+    send(S_2_C_BOSOM_FRIEND_FAMOUS_DEAL_WITH, u32(isDone and id or 0), i32(mode))
 end)
-on(947, function()
+on(C_2_S_BOSOM_FRIEND_MARRY, function()
     local harem, brother = player.harem, { name = "Her brother", level = 60, general = 4 }
     local bride, isWon = harem.bride, harem.bride > 0 and isStronger(me(), brother)
     if isWon then
@@ -200,25 +201,25 @@ on(947, function()
             releaseFriend(bride)
         end
     end
-    send(3193, u32(isWon and 1 or 0), u32(bride), u64(duelReport(me(), brother, isWon)))
+    send(S_2_C_BOSOM_FRIEND_MARRY, u32(isWon and 1 or 0), u32(bride), u64(duelReport(me(), brother, isWon)))
 end)
-on(950, function(message)
+on(C_2_S_BOSOM_FRIEND_DIVORCE, function(message)
     local keepsLevel, wife = message:u32() == 1, known(player.harem.wife)
     if not wife or not charge(Gold, keepsLevel and 700 or 200) then return end
     wife.level, wife.exp, player.harem.wife = math.max(0, wife.level - (keepsLevel and 0 or 5)), 0, 0
-    send(3198)
+    send(S_2_C_BOSOM_FRIEND_DIVORCE)
 end)
 
-on(88, function(message)
+on(C_2_S_SHOW_BOSOM_FRIEND, function(message)
     local channel, woman = message:u8(), known(message:u32())
     if not woman then return end
     local name = recordOf(woman.id).name
     showInChat(channel, table.concat({ woman.id == player.harem.wife and 11 or 12, woman.id, name, woman.level, woman.happiness }, ","), name)
 end)
 
-on(965, function(message)
+on(C_2_S_GENERAL_SCHOOL_CHILD_HEAD, function(message)
     local index, head = message:u32(), message:u32()
     local child = player.children[index + 1]
     if child then child.general, child.stage, child.progress = head, 4, 0 end
-    send(3212, u32(index), u32(0), u32(child and head or 0))
+    send(S_2_C_GENERAL_SCHOOL_CHILD_HEAD, u32(index), u32(0), u32(child and head or 0))
 end)

@@ -24,12 +24,12 @@ local function held(kind)
     end
     return count
 end
-local function sendHeld() send(2166, u8(held("Food")), u8(held("Silver"))) end
+local function sendHeld() send(S_2_C_UPDATE_RES_NUMS, u8(held("Food")), u8(held("Silver"))) end
 atLogin(sendHeld)
 local function sendFields(world, page)
     local slots = {}
     for slot = 0, 19 do slots[#slots + 1] = slot end
-    send(2197, u32(world), u32(page), rows(u8, slots, function(slot)
+    send(S_2_C_AREA_RES_INFO, u32(world), u32(page), rows(u8, slots, function(slot)
         local own, holder = fieldAt(page, slot)
         return u32(page * 100 + slot), text(36, holder and holder.name), text(9, own and player.flag or holder and holder.name:sub(1, 1)), u8(slot == 5 and 1 or 0),
             u32(own and own.endsAt - now() or 0)
@@ -50,7 +50,7 @@ every(600, function()
         end
     end
 end)
-on(112, function(message) sendFields(message:u32(), message:u32()) end)
+on(C_2_S_REQUEST_AREA_RES_INDO, function(message) sendFields(message:u32(), message:u32()) end)
 
 -- Like `on`, but for requests about a single field. `answer` gets this field instead of the message.
 local function onField(id, answer)
@@ -61,41 +61,41 @@ local function onField(id, answer)
             tell = function() sendFields(world, page) end }
     end)
 end
-onField(113, function(field)
+onField(C_2_S_REQUEST_RES_OWNER_INFO, function(field)
     local own, holder = field.own, field.holder
-    send(2198, field.address, u32(0), u32(own and own.endsAt - now() or holder and 3600 or 0), u32(own and own.isLonger and 1 or 0),
+    send(S_2_C_RES_OWNER_INFO, field.address, u32(0), u32(own and own.endsAt - now() or holder and 3600 or 0), u32(own and own.isLonger and 1 or 0),
         u16(holder and holder.level or 0), text(36, holder and holder.name), u32(0), u32(0), u8(own and own.flags or holder and Doubled or 0))
 end)
-onField(114, function(field)
+onField(C_2_S_REQUEST_OOCCUPY_RES, function(field)
     if not attacks(not field.own and { Orders, 1 }) then return end
     local isWon, report = fightOut(me(), field.holder or { name = "Peasants", level = 30 })
     if isWon then player.fields[field.key] = taken() end
     sendBattle(isWon, report)
     field.tell()
 end)
-onField(115, function(field)
+onField(C_2_S_REQUEST_ABANDON_RES, function(field)
     player.fields[field.key] = nil
     field.tell()
 end)
-onField(118, function(field)
+onField(C_2_S_DOUBLE_RES_PRODUCT, function(field)
     local level = playerLevel()
     local isDone = field.own and field.own.flags == 0 and charge(Silver, level > 80 and 25000 or level > 60 and 20000 or 15000)
     if isDone then field.own.flags = Doubled end
-    send(2270, u8(isDone and 0 or 1))
+    send(S_2_C_DOUBLE_RES_PRODUCT, u8(isDone and 0 or 1))
 end)
-onField(120, function(field)
+onField(C_2_S_PATROL_RES, function(field)
     local isDone = field.own and field.own.flags == Doubled and charge(Gold, player.vip > 2 and 0 or 10)
     if isDone then field.own.flags = Doubled + Patrolled end
-    send(2272, u8(isDone and 0 or 1))
+    send(S_2_C_PATROL_RES, u8(isDone and 0 or 1))
 end)
-onField(121, function(field)
+onField(C_2_S_PLUNDER_RES_TIME_ADD, function(field)
     local isDone = field.own and not field.own.isLonger and charge(Gold, 20)
     if isDone then field.own.endsAt, field.own.isLonger = field.own.endsAt + 3600, true end
-    send(2201, field.address, u32(0), i32(isDone and 3600 or 0))
+    send(S_2_C_PLUNDER_RES_TIME_ADD, field.address, u32(0), i32(isDone and 3600 or 0))
 end)
-onField(119, function(field)
-    if field.own or not field.holder or player.plunders >= 10 then return send(2264, u8(3)) end
+onField(C_2_S_PLUNDER_RES, function(field)
+    if field.own or not field.holder or player.plunders >= 10 then return send(S_2_C_BATTLE_FAILED, u8(3)) end
     player.plunders = player.plunders + 1
     grant(Silver, 3000)
-    send(2271, u8(0), u8(3), u32(60), u32(player.plunders), u32(3000))
+    send(S_2_C_PLUNDER_RES, u8(0), u8(3), u32(60), u32(player.plunders), u32(3000))
 end)

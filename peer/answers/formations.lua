@@ -59,8 +59,8 @@ end
 function writtenPlaces(formation)
     return rows(u8, places(formation), function(place) return u8(place[1]), u32(place[2]) end)
 end
-on(224, function()
-    send(2247, u32(player.formation), rows(u8, player.formations, function(formation, id)
+on(C_2_S_FORMATION_INFO, function()
+    send(S_2_C_ALL_FORMATION_INFOS, u32(player.formation), rows(u8, player.formations, function(formation, id)
         local level = player.technologies[rowOf(tableOf("Formation"), id).techId]
         return u32(id), u16(0), u8(level), writtenPlaces(formation)
     end))
@@ -72,30 +72,30 @@ local function placeOf(formation, general)
     end
 end
 local function changed(id, general, place, partner, partnerPlace)
-    send(2248, u32(id), u8(0), u32(general), u8(place), i32(partner or -1), u8(partnerPlace or 0))
+    send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(id), u8(0), u32(general), u8(place), i32(partner or -1), u8(partnerPlace or 0))
 end
-on(225, function(message)
+on(C_2_S_FORMATION_GENARAL_BATTLE, function(message)
     local id, general, place = message:u32(), message:u32(), message:u8()
     local formation = player.formations[id]
     local former, partner = placeOf(formation, general), formation.places[place]
     if not player.generals[general] or (not former and not partner and #places(formation) == 5) then
-        return send(2248, u32(id), u8(1), u32(general), u8(0), i32(-1), u8(0))
+        return send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(id), u8(1), u32(general), u8(0), i32(-1), u8(0))
     end
     if former then formation.places[former] = partner end
     formation.places[place] = general
     changed(id, general, place, partner, former)
 end)
-on(226, function(message)
+on(C_2_S_FORMATION_REMOVEGENARAL, function(message)
     local id, general = message:u32(), message:u32()
     local place = placeOf(player.formations[id], general)
     if place then player.formations[id].places[place] = nil end
     changed(id, general, 255)
 end)
 
-on(227, function(message)
+on(C_2_S_SET_DEFAULTFORMATION, function(message)
     local id = message:u32()
     if player.formations[id] then player.formation = id end
-    send(2249, u8(player.formations[id] and 0 or 1), u32(id))
+    send(S_2_C_SET_DEFAULTFORMATION_RES, u8(player.formations[id] and 0 or 1), u32(id))
 end)
 
 -- Returns the sum of the technologies' effects, which begin at level 9 of the main building.
@@ -108,12 +108,12 @@ function technologyRate()
     return rate
 end
 
-on(259, function()
-    send(2267, rows(u16, player.technologies, function(level, id) return u16(id), u16(level) end),
+on(C_2_S_TECHNOLOGY_LOAD, function()
+    send(S_2_C_TECHNOLOGY_LOAD, rows(u16, player.technologies, function(level, id) return u16(id), u16(level) end),
         chars(1800 - 4 * #player.technologies))
 end)
 -- Studies a technology. After every tenth level, the scholars rest for ten minutes.
-on(260, function(message)
+on(C_2_S_TECHNOLOGY_INTERSIFY, function(message)
     local id = message:u16()
     local level, cost = player.technologies[id] + 1, childrenOf(rowOf(tableOf("Tech"), id), "Cost")[1]
     if not charge(cost.costType, cost.increase * level) then return end
@@ -121,7 +121,7 @@ on(260, function(message)
     did(Task.Study)
     local rest = level % 10 == 0 and 600 or 0
     player.studyAgain = now() + rest
-    send(2268, u16(id), u16(level), u32(rest))
+    send(S_2_C_TECHNOLOGY_INTERSIFY, u16(id), u16(level), u32(rest))
 end)
 
 local function medalProgress(row)
@@ -134,11 +134,11 @@ function earnMedals(task)
         local progress, condition = medalProgress(row)
         if condition.task == task and not player.ownMedals[row.ident] and progress == condition.count then
             player.ownMedals[row.ident] = { slot = 0 }
-            send(2659, u32(row.ident))
+            send(S_2_C_MEDAL_GET, u32(row.ident))
         end
     end
 end
-on(529, function()
+on(C_2_S_MEDAL_INFO, function()
     local plain, senior, ids = {}, {}, {}
     for _, row in ipairs(tableOf("Medal_1403")) do
         local progress, condition = medalProgress(row)
@@ -152,18 +152,18 @@ on(529, function()
     table.sort(ids)
     for i, id in ipairs(ids) do senior[i] = u16(id) .. u16(player.ownMedals[id].level) .. u8(player.ownMedals[id].slot) end
     local function row(bytes) return bytes end
-    send(2657, u32(player.medalSlots), rows(u32, plain, row), rows(u16, senior, row))
+    send(S_2_C_MEDAL_INFO, u32(player.medalSlots), rows(u32, plain, row), rows(u16, senior, row))
 end)
-on(530, function(message)
+on(C_2_S_MEDAL_HANDLE, function(message)
     local id, slot = message:u32(), message:u32()
     for _, other in pairs(player.ownMedals) do
         if slot > 0 and other.slot == slot then other.slot = player.ownMedals[id].slot end
     end
     player.ownMedals[id].slot = slot
-    send(2658, u32(id), u32(slot))
+    send(S_2_C_MEDAL_HANDLE, u32(id), u32(slot))
     sendSoldiers()
 end)
-on(531, function(message)
+on(C_2_S_MEDAL_COMBINE, function(message)
     local first, second = message:u16(), message:u16()
     local made
     for _, row in ipairs(tableOf("SeniorMedal")) do
@@ -174,28 +174,28 @@ on(531, function(message)
     for _, id in ipairs { first, second } do
         player.medalsSince[id] = done(select(2, medalProgress(rowOf(tableOf("Medal_1403"), id))).task)
     end
-    send(2660, u16(first), u16(second), u16(made))
+    send(S_2_C_MEDAL_COMBINE, u16(first), u16(second), u16(made))
 end)
-on(532, function(message)
+on(C_2_S_MEDAL_INTENSIFY, function(message)
     local id, forGold = message:u16(), message:u8() == 1
     local medal = player.ownMedals[id]
     local step = medal and rowOf(tableOf("JunYinEXP"), medal.level, "level")
     if not step or not charge(forGold and { { Gold, 30 }, { Feats, step.exp - step.retrn } } or { { Feats, step.exp } }) then return end
     medal.level = medal.level + 1
-    send(2661, u16(id), u16(medal.level))
+    send(S_2_C_MEDAL_INTENSIFY, u16(id), u16(medal.level))
     sendSoldiers()
 end)
-on(533, function(message)
+on(C_2_S_BUY_MEDAL, function(message)
     local id = message:u16()
     local row = rowOf(tableOf("Medal_1403"), id)
     local progress, condition = medalProgress(row)
     local price = row.progress == 1 and row.cost * (condition.count - progress) / condition.count or row.cost
-    if player.ownMedals[id] or not charge(Gold, price) then return send(2662, u16(id), u8(0)) end
+    if player.ownMedals[id] or not charge(Gold, price) then return send(S_2_C_BUY_MEDAL, u16(id), u8(0)) end
     player.ownMedals[id] = { slot = 0 }
-    send(2662, u16(id), u8(1))
+    send(S_2_C_BUY_MEDAL, u16(id), u8(1))
 end)
-on(534, function()
+on(C_2_S_BUY_MEDAL_POS, function()
     if not charge(Gold, player.medalSlots < 6 and 1000 or 2000) then return end
     player.medalSlots = player.medalSlots + 1
-    send(2663, u32(player.medalSlots))
+    send(S_2_C_BUY_MEDAL_POS, u32(player.medalSlots))
 end)

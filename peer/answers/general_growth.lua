@@ -1,5 +1,5 @@
 -- Sends the player's progress in what raises his fight force, like training and equipment.
-on(431, function()
+on(C_2_S_RANK_POWER_PROGRESS, function()
     local generals = fighting()
     local levels, seaLevels, skills, qualities, strengthened, recast, technologies = 0, 0, 0, 0, 0, 0, 0
     for _, one in ipairs(generals) do
@@ -14,7 +14,7 @@ on(431, function()
     for _, level in ipairs(player.technologies) do technologies = technologies + level end
     local medals, wife = 0, rowOf(player.harem.known, player.harem.wife, "id")
     for _, medal in pairs(player.ownMedals) do medals = medals + (medal.slot > 0 and medal.level or 0) end
-    send(2451, u32(#generals), u32(levels), u32(seaLevels), u32(math.floor(recast)), u32(qualities), u32(soulLevels()),
+    send(S_2_C_RANK_POWER_PROGRESS, u32(#generals), u32(levels), u32(seaLevels), u32(math.floor(recast)), u32(qualities), u32(soulLevels()),
         u32(strengthened), u32(medals), u32(0), u32(technologies), u32(wife and wife.level or 0), u32(0), u32(horseStars()),
         u32(skills))
 end)
@@ -63,10 +63,10 @@ function giveUp(one, percent)
     player.eaten[tostring(one.id)] = { 0, 0, 0, 0, 0, 0, 0, 0, 0 }
     replaceFighter(one.id)
 end
-on(240, function(message)
+on(C_2_S_REBUILD_GENERAL_BY_ITEM, function(message)
     local letter, one = findItem(message:u32()), player.generals[message:u32()]
     if not letter or not one then return end
     dropItem(letter.uniqueId)
     giveUp(one, rowOf(tableOf("Items"), letter.itemId).effectValue)
-    send(2685, u32(letter.uniqueId), u32(0), u32(0), u8(0):rep(180))
+    send(S_2_C_REBUILD_GENERAL_BY_ITEM, u32(letter.uniqueId), u32(0), u32(0), u8(0):rep(180))
 end)

@@ -18,15 +18,16 @@ function lordSpirit()
     return (lord.spent[1] + lord.spent[2]) / 2 + (lord.strategy > 0 and 2 + lord.spent[5] or 0)
 end
 
-on(1429, function()
+on(C_2_S_MASTER_LOAD_ALL_INFO, function()
     local unspent, skills = "", {}
     for branch = 1, 5 do
         unspent = unspent .. u16(left(branch))
         for _, skill in ipairs(player.lord.points[branch]) do skills[#skills + 1] = u8(branch) .. u16(skill[1]) .. u16(skill[2]) end
     end
-    send(3697, u16(done(Task.Victory)), u16(playerLevel()), u32(player.experience), u16(4), unspent, u16(#skills), table.concat(skills))
+    send(S_2_C_MASTER_LOAD_ALL_INFO, u16(done(Task.Victory)), u16(playerLevel()), u32(player.experience), u16(4), unspent, u16(#skills),
+        table.concat(skills))
 end)
-on(1433, function() send(3701, u16(0):rep(3)) end)
+on(C_2_S_MASTER_LOAD_OTHER_SKILL, function() send(S_2_C_MASTER_LOAD_OTHER_SKILL, u16(0):rep(3)) end)
 
 -- Raises a skill by one step, if the player has enough skill points. `priceOf(steps)` returns the price of the next
 -- step, or nil if the skill can't rise further.
@@ -35,21 +36,21 @@ local function raise(branch, id, priceOf)
     local skill = pairIn(lord.points[branch], id)
     local price = priceOf(skill[2])
     if price and price <= left(branch) then skill[2], lord.spent[branch] = skill[2] + 1, lord.spent[branch] + price end
-    send(3698, u8(branch), u16(id), u16(skill[2]), u16(left(branch)))
+    send(S_2_C_MASTER_ALLOC_SKILL, u8(branch), u16(id), u16(skill[2]), u16(left(branch)))
 end
 local function skillsOf(branch) return rowOf(tableOf("MajestySkill"), branch, "id") end
-on(1430, function(message)
+on(C_2_S_MASTER_ALLOC_SKILL, function(message)
     local branch, id = message:u8(), message:u16()
     local most = rowOf(skillsOf(branch), id, "effectType").maxCount
     raise(branch, id, function(points) return points < most and (id == 36 and points >= 50 and 2 or 1) or nil end)
 end)
-on(1439, function(message)
+on(C_2_S_MASTER_ALLOC_TAOLUE, function(message)
     local id = message:u32()
     raise(5, id, function(points) return (rowOf(rowOf(skillsOf(5), id), points + 2) or {}).costPoint end)
 end)
 -- Resets one branch of the player's skills, and gives him the points back. In the fourth branch, he can choose to reset
 -- only the skill for his children (40), the one for his confidants (39), or both.
-on(1431, function(message)
+on(C_2_S_MASTER_RESET_SKILL, function(message)
     local lord, branch = player.lord, message:u8()
     local chosen = { [40] = message:u8() == 1, [39] = message:u8() == 1 }
     local kept, spent = {}, 0
@@ -57,12 +58,12 @@ on(1431, function(message)
         if not chosen[skill[1]] then kept[#kept + 1], spent = skill, spent + skill[2] end
     end
     if lord.spent[branch] > spent and charge(Gold, 100) then lord.spent[branch], lord.points[branch] = spent, kept end
-    send(3699, u8(branch), u16(left(branch)))
+    send(S_2_C_MASTER_RESET_SKILL, u8(branch), u16(left(branch)))
 end)
-on(1440, function(message)
+on(C_2_S_MASTER_SELECT_TAOLUE_SKILL, function(message)
     player.lord.strategy = message:u32()
-    send(3708, u32(player.lord.strategy))
+    send(S_2_C_MASTER_SELECT_TAOLUE_SKILL, u32(player.lord.strategy))
 end)
 atLogin(function()
-    if player.lord.strategy > 0 then send(3708, u32(player.lord.strategy)) end
+    if player.lord.strategy > 0 then send(S_2_C_MASTER_SELECT_TAOLUE_SKILL, u32(player.lord.strategy)) end
 end)

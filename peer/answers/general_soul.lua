@@ -15,7 +15,7 @@ local function five(values)
     for _, beast in ipairs(onTheWire) do bytes = bytes .. i32(values[beast]) end
     return bytes
 end
-local function sendSouls() send(2867, five(player.beasts), i32(player.soulLock)) end
+local function sendSouls() send(S_2_C_GENERAL_SOUL_INFO, five(player.beasts), i32(player.soulLock)) end
 local function isUnlocked() return player.soulLock ~= Locked and player.soulLock <= now() end
 
 local function stepsOf(beast) return childrenOf(rowOf(tableOf("Souls"), beast), "Level") end
@@ -46,23 +46,23 @@ local function scatter(points)
         local beast = math.random(5)
         gains[beast], player.beasts[beast] = gains[beast] + 1, player.beasts[beast] + 1
     end
-    send(2868, five(gains), u32(0))
+    send(S_2_C_GENERAL_SOUL_EQUIP_INFO, five(gains), u32(0))
     sendSouls()
     sendSoldiers()
 end
 
-on(669, sendSouls)
-on(670, function()
+on(C_2_S_GENERAL_SOUL_INFO, sendSouls)
+on(C_2_S_GENERAL_SOUL_WORSHIP, function()
     player.soulLock = player.soulLock == Locked and now() + UnlockSeconds or Locked
     sendSouls()
 end)
-on(673, function(message)
+on(C_2_S_GENERAL_SOUL_LEVELUP, function(message)
     local count = message:u32()
     if count == 0 or not charge(Souls, 5 * count) then return sendSouls() end
     scatter(count)
 end)
 -- Takes the experience of all beasts and distributes it anew. A beast that the player names keeps its experience.
-on(674, function(message)
+on(C_2_S_GENERAL_SOUL_RESET, function(message)
     local spared = rowOf(tableOf("Souls"), message:u32(), "costType")
     local levels, points = 1 + soulLevels(), 0
     local price = { { Silver, 10 * playerLevel() * levels * levels }, { Gold, spared and 10 * levelOf(spared.ident) or 0 } }
@@ -75,24 +75,24 @@ end)
 
 -- Sends the levels and experience for CCAppendGeneralSoulDialog. For every beast, this dialog looks up the next level
 -- in the first beast's list of levels. So convert the experience to the scale of that list.
-on(672, function()
+on(C_2_S_GENERAL_SOUL_EQUIP_INFO, function()
     local packed = {}
     for beast = 1, 5 do
         local level = levelOf(beast)
         local next, scale = stepsOf(beast)[level + 1], stepsOf(1)[level + 1]
         packed[beast] = level + 256 * (next and math.floor(player.beasts[beast] * scale.exp / next.exp) or 0)
     end
-    send(2868, five(packed), u32(0))
+    send(S_2_C_GENERAL_SOUL_EQUIP_INFO, five(packed), u32(0))
 end)
 
 -- The player pays souls to attack a star. With protection, which costs gold, he always wins.
-on(671, function(message)
+on(C_2_S_GENERAL_SOUL_ATTACK, function(message)
     local number, isProtected = message:u32(), message:u8() == 1
     local star = tableOf("Stars")[number]
     if not star or not charge { { Souls, star.needSoul }, { Gold, isProtected and 10 or 0 } } then return sendSouls() end
     local place = (number - 1) % 4 + 1
     local isWon, report = fightOut(me(), { name = opponents[place], level = 24 * number, force = isProtected and 0 or nil })
     if isWon then player.beasts[onTheWire[place]] = player.beasts[onTheWire[place]] + math.floor(star.needSoul / 5) end
-    send(2869, u64(report), u32(isWon and 1 or 0), text(36, opponents[place]))
+    send(S_2_C_GENERAL_SOUL_Battle, u64(report), u32(isWon and 1 or 0), text(36, opponents[place]))
     sendSouls()
 end)

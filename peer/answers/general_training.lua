@@ -24,28 +24,28 @@ function learn(generals, experience)
             changes[#changes + 1] = u32(one.id) .. u8(field) .. u32(value)
         end
     end
-    send(2216, rows(u8, changes, function(change) return change end))
+    send(S_2_C_UPDATE_GENARALINFO, rows(u8, changes, function(change) return change end))
     if hasRisen then sendForce() end
 end
 
-on(195, function(message)
+on(C_2_S_ADD_TRAIN_GENERAL, function(message)
     local id, kind, intensity, time = message:u32(), message:u8(), message:u8(), message:u8()
     local length, way = rowOf(tableOf("Types", "TrainingTime"), time), rowOf(tableOf("Types", "TrainingIntensity"), intensity)
     if not trade({ { length.costType, length.cost }, { way.costType, way.cost } }, nil, Task.Train) then return end
     player.generals[id].training[kind] = { since = now(), ends = now() + 60 * length.value, time = time, intensity = intensity }
-    send(2238, u32(id), u8(kind), u8(0), u8(training(kind)))
+    send(S_2_C_ADD_GENERAL_RES, u32(id), u8(kind), u8(0), u8(training(kind)))
 end)
-on(196, function(message)
+on(C_2_S_OVER_TRAIN_GENERAL, function(message)
     local id, kind = message:u32(), message:u8()
     local training = player.generals[id].training[kind]
     training.ends = math.min(training.ends, now())
-    send(2239, u32(id), u8(kind), u8(0))
+    send(S_2_C_OVER_GENERAL_RES, u32(id), u8(kind), u8(0))
 end)
-on(198, function(message)
+on(C_2_S_ADD_TRAIN_SOLT, function(message)
     local cost = 50 * player.trainSlots - 100
-    if not charge(Gold, cost) then return send(2240, u8(1), u8(player.trainSlots)) end
+    if not charge(Gold, cost) then return send(S_2_C_ADD_TRAINSOLT_RES, u8(1), u8(player.trainSlots)) end
     player.trainSlots = player.trainSlots + message:u8()
-    send(2240, u8(0), u8(player.trainSlots))
+    send(S_2_C_ADD_TRAINSOLT_RES, u8(0), u8(player.trainSlots))
 end)
 
 -- Training takes four hours for a level, divided by the intensity.
@@ -65,17 +65,17 @@ end)
 
 -- Raises a general by one level at once. The price in gold depends on how often the player has paid it today.
 daily(function() player.flights = 0 end)
-on(197, function(message)
+on(C_2_S_SUDDEN_FLIGHT, function(message)
     local one, kind, isForGold = player.generals[message:u32()], message:u8(), message:u8()
     if kind == 1 then return flightAtSea(one) end
     local price = isForGold == 1 and { Gold, math.min(10, player.flights + 1) }
         or { Merit, math.max(0, experienceFrom(one.level) - one.exp) / 120 }
     if not charge(price) then return end
     one.level, one.exp, player.flights = one.level + 1, 0, player.flights + isForGold
-    send(2216, u8(2), u32(one.id), u8(0), u32(0), u32(one.id), u8(1), u32(one.level))
+    send(S_2_C_UPDATE_GENARALINFO, u8(2), u32(one.id), u8(0), u32(0), u32(one.id), u8(1), u32(one.level))
     sendSoldiers(one)
     sendForce()
-    send(2242, u8(0), u32(0):rep(3))
+    send(S_2_C_SUDDLEN_RES, u8(0), u32(0):rep(3))
 end)
 
 -- The rewards that the player can give to a general: the experience that a reward brings, and the type of goods that it
@@ -83,7 +83,7 @@ end)
 local rewards = {
     { exp = 20, material = 26 }, { exp = 30, material = 27 }, { exp = 40, material = 28 }, { exp = 25 }, { exp = 100, material = 36 },
 }
-on(222, function(message)
+on(C_2_S_REWARD_GENERAL, function(message)
     local id, prop = message:u32(), message:u32() + 1
     local given, one = rewards[prop], player.generals[id]
     local reward = one.reward
@@ -94,7 +94,7 @@ on(222, function(message)
         sendSoldiers(one)
         sendForce()
     end
-    send(2335, u32(id), u32(reward.level), i32(reward.exp), u32(prop - 1), u32(given.material and owned(given.material) or 0))
+    send(S_2_C_REWARD_GENERAL, u32(id), u32(reward.level), i32(reward.exp), u32(prop - 1), u32(given.material and owned(given.material) or 0))
 end)
 
 -- Cards raise the skills of generals. Cards with the id 17 fit every skill.
@@ -102,15 +102,15 @@ start(function()
     player.skillCards = byPlayer({}, { { 1, 12 }, { 2, 30 }, { 17, 40 } }, { { 1, 500 }, { 2, 500 }, { 3, 500 }, { 17, 500 } })
 end)
 function sendSkillCards()
-    send(2949, rows(i16, player.skillCards, function(card) return i16(card[1]), i32(card[2]) end))
+    send(S_2_C_SKILL_CARD_INFO, rows(i16, player.skillCards, function(card) return i16(card[1]), i32(card[2]) end))
 end
 stock(SkillCard, function(id) return pairIn(player.skillCards, id) end, sendSkillCards)
 atLogin(sendSkillCards)
-on(237, function(message)
+on(C_2_S_GENERAL_SKILL_LEVEL_UP, function(message)
     local one, isCommon = player.generals[message:u32()], message:u8() == 1
     local id = isCommon and 17 or rowOf(tableOf("SkillUpgrade"), one.skill, "skillId").type
     local step = rowOf(tableOf("SkillUpgradeCost"), one.skillLevel + 1, "level")
     if not step or not charge(SkillCard, id, step.cost) then return end
     one.skillLevel = one.skillLevel + 1
-    send(2948, u32(one.id), u32(one.skillLevel), u8(0))
+    send(S_2_C_GENERAL_SKILL_LEVEL_UP, u32(one.id), u32(one.skillLevel), u8(0))
 end)

@@ -54,7 +54,7 @@ end
 
 -- Sends a general whose record has changed, for example because he wears another item.
 function sendGeneral(id)
-    if player.generals[id] then send(2215, u8(0), general(player.generals[id])) end
+    if player.generals[id] then send(S_2_C_GENERALINFOS, u8(0), general(player.generals[id])) end
 end
 
 local function ownGenerals()
@@ -64,66 +64,70 @@ local function ownGenerals()
     return list
 end
 -- Sends how many conditions of a general's bonds are met. The game needs this to calculate his fight force.
-local function tellBonds(one) send(2374, u32(one.id), rows(u32, bondsMet(one), function(met) return u32(met[1].ident), u32(met[2]) end)) end
+local function tellBonds(one) send(S_2_C_SWORN_CONDITION_INFO, u32(one.id),
+    rows(u32, bondsMet(one), function(met) return u32(met[1].ident), u32(met[2]) end)) end
 function sendBonds(one)
     if #bondsMet(one) > 0 then tellBonds(one) end
 end
-on(241, function(message)
+on(C_2_S_SWORN_CONDITION_INFO, function(message)
     local one = player.generals[message:u32()]
     if one then tellBonds(one) end
 end)
-on(184, function()
-    send(2207, u8(math.min(player.rebuilds, 1)), u32(math.max(player.rebuilds - 1, 0)), u32(player.flights), u32(player.mainGeneral or 1), u8(255), rows(u8, ownGenerals(), general))
+on(C_2_S_ALLGENERAL_INFO, function()
+    send(S_2_C_ALLGENERAL_INFO, u8(math.min(player.rebuilds, 1)), u32(math.max(player.rebuilds - 1, 0)), u32(player.flights),
+        u32(player.mainGeneral or 1), u8(255), rows(u8, ownGenerals(), general))
     for _, one in ipairs(ownGenerals()) do sendBonds(one) end
     sendForce()
 end)
 
 -- Limits how many soldiers a general leads. 0 means no limit.
-on(238, function(message)
+on(C_2_S_GENERAL_LIMIT_SOLDIER_NUM, function(message)
     local one, limit = player.generals[message:u32()], message:i32()
     if not one then return end
     one.limit = limit
     sendSoldiers(one)
-    send(2950, u32(one.id), i32(limit))
+    send(S_2_C_GENERAL_LIMIT_SOLDIER_NUM, u32(one.id), i32(limit))
 end)
-on(236, function() sendBattle(true, 7) end)
+on(C_2_S_GENERAL_BATTLE_DEMO, function() sendBattle(true, 7) end)
 
 -- The game requests what the player has given to a general: rewards with message 221, reinforced soldiers with 229.
-on(221, function(message)
+on(C_2_S_LOAD_REWARD_GENERAL_INFO, function(message)
     local reward = player.generals[message:u32()].reward
-    send(2331, u32(0), u32(reward.level), i32(reward.exp))
+    send(S_2_C_LOAD_REWARD_GENERAL_INFO, u32(0), u32(reward.level), i32(reward.exp))
 end)
-on(229, function(message)
+on(C_2_S_REINFORCED_SOLDIER_INFO, function(message)
     local types = {}
     for i, row in ipairs(reinforcedOf(player.generals[message:u32()])) do types[i] = row.oriId .. "," .. row.toId end
-    send(2279, u32(0), counted(table.concat(types, "|")))
+    send(S_2_C_REINFORCED_SOLDIER_INFO, u32(0), counted(table.concat(types, "|")))
 end)
 
 -- The trials tower. After the player has reached a general's floor, he can pay souls for that general, and then recruit
 -- him.
 start(function() player.tower = { layer = byPlayer(0, 12, 120), last = byPlayer(0, 3, 3) } end)
-on(504, function() send(2633, u32(player.souls), u32(player.tower.layer), u32(player.tower.last)) end)
-on(505, function(message)
+on(C_2_S_LOAD_TOWER_RECRUIT_INFO, function()
+    send(S_2_C_LOAD_TOWER_RECRUIT_INFO, u32(player.souls), u32(player.tower.layer), u32(player.tower.last))
+end)
+on(C_2_S_RECRUIT_TOWER_GENERAL, function(message)
     local tower, id = player.tower, message:u32()
     local card = rowOf(tableOf("GeneralCardCfg"), id, "generalId")
     local isNew = card and tower.last ~= id and tower.layer >= card.preLayerId
-    if not isNew or not trade({ Souls, card.needSoul }, { General, id }) then return send(2634, u8(1)) end
+    if not isNew or not trade({ Souls, card.needSoul }, { General, id }) then return send(S_2_C_RECRUIT_TOWER_GENERAL, u8(1)) end
     tower.last = id
-    send(2634, u8(0))
+    send(S_2_C_RECRUIT_TOWER_GENERAL, u8(0))
 end)
 
 -- During event 45, the player can reset some generals to level 1. For each of them, `generallist` has the price in gold
 -- and the refund in percent.
 eventDetails[45] = '{"paygold":100,"costgold":200,"generallist":[{"1":[500,60]},{"4":[300,50]},{"5":[0,80]}]}'
 start(function() player.givenUp = {} end)
-on(234, function()
-    send(3061, i32(done(Task.Recharge, "events")), i32(done(spending(Gold), "events")), rows(i16, player.givenUp, u32))
+on(C_2_S_REBUILD_GENERAL_INFO, function()
+    send(S_2_C_REBUILD_GENERAL_INFO, i32(done(Task.Recharge, "events")), i32(done(spending(Gold), "events")), rows(i16, player.givenUp, u32))
 end)
-on(233, function(message)
+on(C_2_S_REBUILD_GENERAL, function(message)
     local one = player.generals[message:u32()]
     local cost, percent = eventDetails[45]:match(('"%d":%%[(%%d+),(%%d+)%%]'):format(one and one.id or 0))
     if not cost or holds(player.givenUp, one.id) or not charge(Gold, tonumber(cost)) then return end
     giveUp(one, tonumber(percent))
     table.insert(player.givenUp, one.id)
-    send(3062, u32(0), u32(0), general(one))
+    send(S_2_C_REBUILD_GENERAL, u32(0), u32(0), general(one))
 end)

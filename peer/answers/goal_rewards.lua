@@ -36,32 +36,32 @@ local function hasBit(bits, place) return math.floor(bits / 2 ^ place) % 2 == 1 
 local function backProgress(row) return math.min(row.total, done(row.task, "events")) end
 local function sendBack()
     local back = player.goals.back
-    send(2421, u32(back.ends), u32(0), rows(i16, tableOf("BackActivity", "ItemList"), function(row)
+    send(S_2_C_BACK_ACTIVITY_EVENT_INFO, u32(back.ends), u32(0), rows(i16, tableOf("BackActivity", "ItemList"), function(row)
         return u32(row.ident), u32(backProgress(row)), u8(holds(back.drawnTasks, row.ident) and 1 or 0)
     end))
-    send(2422, u32(0), u32(0), i32(done(Task.Day, "events")), rows(i16, back.drawnDays, i32))
+    send(S_2_C_BACK_ACTIVITY_DAYS_INFO, u32(0), u32(0), i32(done(Task.Day, "events")), rows(i16, back.drawnDays, i32))
 end
-on(403, sendBack)
-on(402, function(message)
+on(C_2_S_BACK_ACTIVITY_INFO, sendBack)
+on(C_2_S_BACK_ACTIVITY_DRAW_DAYS_REWARD, function(message)
     local back, days = player.goals.back, message:u32()
     local row = rowOf(tableOf("BackActivity", "CheckinList"), days, "days")
     if not row or days > done(Task.Day, "events") or holds(back.drawnDays, days) then return end
     back.drawnDays[#back.drawnDays + 1] = days
     grant(row)
-    send(2420, i32(days))
+    send(S_2_C_BACK_ACTIVITY_DRAW_DAYS_REWARD, i32(days))
 end)
-on(401, function(message)
+on(C_2_S_BACK_ACTIVITY_DRAW_EVENT_REWARD, function(message)
     local ident = message:u32()
     local row, drawn = rowOf(tableOf("BackActivity", "ItemList"), ident), player.goals.back.drawnTasks
     if not row or holds(drawn, ident) or backProgress(row) < row.total then return end
     drawn[#drawn + 1] = ident
     grant(row)
-    send(2419, u32(ident))
+    send(S_2_C_BACK_ACTIVITY_DRAW_EVENT_REWARD, u32(ident))
 end)
 
 -- Gifts for battles that the player has won in a team
-function sendLegionGifts() send(2693, i32(done(Task.Team)), i32(player.goals.legionGifts), u8(0)) end
-on(239, function()
+function sendLegionGifts() send(S_2_C_MUTI_NPC_ATTACK_INFO, i32(done(Task.Team)), i32(player.goals.legionGifts), u8(0)) end
+on(C_2_S_ATTACK_MUTI_NPC_REWARD, function()
     local goals = player.goals
     for _, row in ipairs(tableOf("LegionGift")) do
         if row.giftLevel >= playerLevel() and goals.legionGifts < done(Task.Team) then
@@ -91,35 +91,36 @@ local function slots(list, size, width, write)
     local bytes = rows(u16, list, write)
     return bytes .. ("\0"):rep(2 + size * width - #bytes)
 end
-on(449, function(message)
+on(C_2_S_LOAD_ACHIEVEMENT, function(message)
     local campaign = message:u32()
     local beaten, score, sheet = player.passed[campaign] or {}, scoreIn(campaign), sheetOf(campaign)
-    send(2477, u32(score), u8(sheet and math.min(100, math.floor(100 * score / sheet.passScore)) or 0),
+    send(S_2_C_LOAD_ACHIEVEMENT, u32(score), u8(sheet and math.min(100, math.floor(100 * score / sheet.passScore)) or 0),
         slots(beaten, 10, 5, function(army) return u32(army), u8(victoriesOver(campaign, army).grade) end),
         slots(beaten, 16, 5, function(army) return u32(army), u8(math.min(255, victoriesOver(campaign, army).won)) end),
         slots(player.goals.achieved[campaign] or {}, 10, 4, function(score) return u32(score) end))
 end)
-on(450, function(message)
+on(C_2_S_DRAW_ACHIEVE_REWARD, function(message)
     local campaign, score = message:u32(), message:u32()
     local drawn, sheet = player.goals.achieved[campaign] or {}, sheetOf(campaign)
     local reward = sheet and rowOf(childrenOf(sheet, "Reward"), score, "needScore")
-    if not reward or score > scoreIn(campaign) or holds(drawn, score) then return send(2478, u8(1)) end
+    if not reward or score > scoreIn(campaign) or holds(drawn, score) then return send(S_2_C_DRAW_ACHIEVE_REWARD, u8(1)) end
     drawn[#drawn + 1], player.goals.achieved[campaign] = score, drawn
     grant(reward)
-    send(2478, u8(0))
+    send(S_2_C_DRAW_ACHIEVE_REWARD, u8(0))
 end)
 
 -- The event of the table "BuiltIn" rewards a player who owns enough of certain goods.
-on(399, function()
-    send(2417, u8(1), u32(math.max(0, eventEnd() - now())), rows(i16, player.goals.builtIn, function(row) return u32(row[1]), u32(row[2]) end))
+on(C_2_S_LOAD_PLAYER_ACTIVITY_INFO, function()
+    send(S_2_C_LOAD_PLAYER_ACTIVITY_INFO, u8(1), u32(math.max(0, eventEnd() - now())),
+        rows(i16, player.goals.builtIn, function(row) return u32(row[1]), u32(row[2]) end))
 end)
-on(400, function(message)
+on(C_2_S_DRAW_ACTIVITY_REWARD, function(message)
     local ident = message:u32()
     local row, taken = rowOf(childrenOf(rowOf(tableOf("BuiltIn"), 1), "Rank"), ident), pairIn(player.goals.builtIn, ident)
     if not row or now() >= eventEnd() or taken[2] >= row.total or owned(row.costType) < row.rank then return end
     taken[2] = taken[2] + 1
     grant(row)
-    send(2418, u32(ident))
+    send(S_2_C_DRAW_ACTIVITY_REWARD, u32(ident))
 end)
 
 -- The events 28 and 49 are step challenges. The game requests a draw in both with the same message, which doesn't name
@@ -130,7 +131,7 @@ local stepPrice, steps = 50, {
 }
 eventDetails[28] = json { cost_golden = stepPrice, vip_limit = 2, reward = steps }
 eventDetails[49] = eventDetails[28]
-on(713, function()
+on(C_2_S_ACTIVITY_DRAW_REWARD, function()
     local left = {}
     for place = 0, #steps - 1 do
         if not hasBit(player.goals.steps, place) then left[#left + 1] = place end
@@ -138,7 +139,7 @@ on(713, function()
     local place = left[math.random(math.max(1, #left))]
     if not place or player.vip < 2 or not trade({ Gold, stepPrice }, { unpack(steps[place + 1], 1, 2) }) then return end
     player.goals.steps = player.goals.steps + 2 ^ place
-    send(3059, u32(place))
+    send(S_2_C_ACTIVITY_DRAW_REWARD, u32(place))
     for _, type in ipairs { 28, 49 } do sendEvent(type) end
 end)
 for _, type in ipairs { 28, 49 } do eventStatus[type] = function() return player.goals.steps end end
@@ -148,11 +149,11 @@ local plans = { { 1, 100, 150, 150 }, { 2, 500, 160, 800 }, { 3, 1000, 180, 1800
 eventDetails[27] = json { plans = plans }
 eventDetails[34] = eventDetails[27]
 stock("investSilver", function() return player, "investSilver" end, sendStocks)
-on(838, function(message)
+on(C_2_S_INVESTMENT_INFO, function(message)
     local kind = message:u8()
-    send(3058, u8(kind), u32(player.goals.invested[kind] or 0))
+    send(S_2_C_INVESTMENT_INFO, u8(kind), u32(player.goals.invested[kind] or 0))
 end)
-on(837, function(message)
+on(C_2_S_BUY_INVESTMENT, function(message)
     local goals, kind, plan = player.goals, message:u8(), plans[message:u8()]
     local money = kind == 27 and Gold or "investSilver"
     local isBought = plan and goals.invested[kind] and not hasBit(goals.invested[kind], plan[1] - 1) and charge(money, plan[2])
@@ -160,7 +161,7 @@ on(837, function(message)
         goals.invested[kind] = goals.invested[kind] + 2 ^ (plan[1] - 1)
         table.insert(goals.returns, { money, plan[4] })
     end
-    send(3057, u8(kind), u8(isBought and 1 or 0))
+    send(S_2_C_BUY_INVESTMENT, u8(kind), u8(isBought and 1 or 0))
 end)
 
 -- The gift for a login. `loginLimits` has how much gold the player must own, and the VIP level that he needs, to get
@@ -168,13 +169,13 @@ end)
 local loginLimits, loginGift = { ["1"] = { 0, 0 }, ["2"] = { 100, 3 }, ["3"] = { 300, 6 } }, { { Silver, 50, 1 }, { Merit, 100, 0 } }
 eventDetails[42] = json { limit = loginLimits, reward = { ["1"] = loginGift } }
 eventStatus[42] = function() return player.goals.hasLoginGift and -1 or 1 end
-on(720, function(message)
+on(C_2_S_ACTIVITY_PAY_REWARD_APPSTORE, function(message)
     local times = message:u32()
     local limit = loginLimits[tostring(times)]
-    if not limit or player.goals.hasLoginGift or player.gold < limit[1] or player.vip < limit[2] then return send(2921, u32(0)) end
+    if not limit or player.goals.hasLoginGift or player.gold < limit[1] or player.vip < limit[2] then return send(S_2_C_ACTIVITY_PAY_REWARD_APPSTORE_INFO, u32(0)) end
     player.goals.hasLoginGift = true
     for _, gift in ipairs(loginGift) do grant(gift[1], gift[3], gift[2] * times) end
-    send(2921, u32(times))
+    send(S_2_C_ACTIVITY_PAY_REWARD_APPSTORE_INFO, u32(times))
 end)
 
 -- The stages of the festival. Each one needs more points than the one before.
@@ -183,16 +184,16 @@ local function festivalStage()
     local stage = player.goals.festivalStage
     return 300 * stage * stage, festivalGifts[stage % #festivalGifts + 1]
 end
-on(849, function()
+on(C_2_S_FESTIVAL_ACTIVITY_LOAD, function()
     local points, gifts = festivalStage()
-    send(3068, i32(festivalPoints()), i32(points), text(1024, gifts))
+    send(S_2_C_FESTIVAL_ACTIVITY_LOAD, i32(festivalPoints()), i32(points), text(1024, gifts))
 end)
-on(850, function(message)
+on(C_2_S_FESTIVAL_ACTIVITY_DRAW_REWARD, function(message)
     local points, gifts = festivalStage()
-    if message:u32() ~= points or points > festivalPoints() then return send(3069, u8(1)) end
+    if message:u32() ~= points or points > festivalPoints() then return send(S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD, u8(1)) end
     player.goals.festivalStage = player.goals.festivalStage + 1
     grant((gifts:gsub(",3x", ",3x1x")))
-    send(3069, u8(0))
+    send(S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD, u8(0))
 end)
 
 -- Gifts that the player gets only once, gifts for staying online, and gifts for the hours that he was away.
@@ -213,11 +214,11 @@ local function timeGift(kind)
 end
 local function sendTimeGift(kind)
     local gift, value = timeGift(kind)
-    send(2667, u32(kind), u32(gift and gift.ident or 0), u32(value))
+    send(S_2_C_ONLINE_REWARD_INDEX, u32(kind), u32(gift and gift.ident or 0), u32(value))
 end
-on(541, function() sendTimeGift(Once) end)
-on(539, function() sendTimeGift(Online) end)
-on(540, function(message)
+on(C_2_S_ONLINE_REWARD_BETA_INDEX, function() sendTimeGift(Once) end)
+on(C_2_S_ONLINE_REWARD_INDEX, function() sendTimeGift(Online) end)
+on(C_2_S_ONLINE_REWARD, function(message)
     local goals, kind = player.goals, message:u32()
     if kind > Offline then return end
     local gift, value = timeGift(kind)
@@ -232,7 +233,7 @@ on(540, function(message)
         for _, one in ipairs(won) do one.count = math.floor(one.count * playerLevel() / 200 * value) end
     end
     grant(won)
-    send(2668, u32(kind), u32(gift.ident))
+    send(S_2_C_ONLINE_REWARD_OK, u32(kind), u32(gift.ident))
 end)
 
 -- Vitality. What the player does often enough in a day brings points, or a reward at once.
@@ -250,11 +251,11 @@ function payVitality(task, times)
 end
 local function sendVitality()
     local own = player.goals.vitality
-    send(2887, u8(own.hasCheckedIn and 0 or 1), u32(own.days), u32(own.dayGifts), u32(vitality()), u32(own.scoreGifts),
+    send(S_2_C_VITALITY_INFO, u8(own.hasCheckedIn and 0 or 1), u32(own.days), u32(own.dayGifts), u32(vitality()), u32(own.scoreGifts),
         rows(u8, vitalityTasks(), function(row) return u8(row.ident), u8(math.min(row.total, done(row.task, "today"))) end))
 end
-on(689, sendVitality)
-unanswered(691, function()
+on(C_2_S_VITALITY_LOAD, sendVitality)
+unanswered(C_2_S_VITALITY_CHECKIN, function()
     local own = player.goals.vitality
     if own.hasCheckedIn then return end
     own.hasCheckedIn, own.days = true, own.days + 1
@@ -267,8 +268,8 @@ local function vitalityChest(list, needs, has, taken)
         grant(row)
     end
 end
-unanswered(690, vitalityChest("LivenessList", "credit", vitality, "scoreGifts"))
-unanswered(692, vitalityChest("CheckinList", "days", function() return player.goals.vitality.days end, "dayGifts"))
+unanswered(C_2_S_VITALITY_TAKE_REWARD, vitalityChest("LivenessList", "credit", vitality, "scoreGifts"))
+unanswered(C_2_S_VITALITY_TAKE_CHECKIN_REWARD, vitalityChest("CheckinList", "days", function() return player.goals.vitality.days end, "dayGifts"))
 
 -- Red envelopes. These rounds begin 15 minutes apart. Each round has a type of goods, their whole amount, and the
 -- number of envelopes.
@@ -288,11 +289,11 @@ eventAsked[50] = function()
     for place, round in ipairs(rounds) do byTime[("%d"):format(now() - sinceRound(place))] = round end
     eventDetails[50] = json(byTime)
 end
-on(1569, function()
-    send(3819, rows(i16, player.goals.rain.got, function(got) return u32(got[1]), u32(got[2]) end))
-    send(3817, rows(i16, rounds, function(_, place) return u32(takenIn(place)), u32(0) end))
+on(C_2_S_RED_PACKETS_INFO, function()
+    send(S_2_C_RED_PACKETS_REWARD_INFO, rows(i16, player.goals.rain.got, function(got) return u32(got[1]), u32(got[2]) end))
+    send(S_2_C_RED_PACKETS_INFO, rows(i16, rounds, function(_, place) return u32(takenIn(place)), u32(0) end))
 end)
-on(1570, function(message)
+on(C_2_S_RED_PACKETS_GRAB, function(message)
     local index, got = message:u32(), player.goals.rain.got
     local round, since, amount = rounds[index + 1], sinceRound(index + 1), 0
     if round and since >= 0 and since < 600 and takenIn(index + 1) < round[3] and not rowOf(got, index, 1) then
@@ -300,7 +301,7 @@ on(1570, function(message)
         got[#got + 1] = { index, amount }
         grant(round[1], amount)
     end
-    send(3818, u32(index), u32(round and round[1] or 0), i32(amount))
+    send(S_2_C_RED_PACKETS_GRAB, u32(index), u32(round and round[1] or 0), i32(amount))
 end)
 
 atLogin(function()

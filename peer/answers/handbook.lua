@@ -10,16 +10,17 @@ end)
 function sendMaterials()
     local counts = ""
     for _, id in ipairs(counted) do counts = counts .. u32(player.materials[id] or 0) end
-    send(2336, counts)
+    send(S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO, counts)
 end
 atLogin(sendMaterials)
-on(220, sendMaterials)
+on(C_2_S_LOAD_REWARD_RESOURCE_INFO, sendMaterials)
 stock({ 26, 27, 28, 36, 39, 40, 41, 55, 56, 57 }, function(_, type) return player.materials, type == 36 and 0 or type end, sendMaterials)
-on(1305, function(message)
+on(C_2_S_EPIPHANY_MATERIAL_EXCHANGE, function(message)
     local ident, count = message:i32(), message:i32()
     local given, received = unpack(offers[ident] or {})
-    if not given or count < 1 or not trade({ given, 2 * count }, { received, count }) then return send(3601, u32(0), u32(0)) end
-    send(3601, u32(ident), u32(count))
+    if not given or count < 1 or not trade({ given, 2 * count }, { received, count }) then return send(S_2_C_EPIPHANY_MATERIAL_EXCHANGE,
+        u32(0), u32(0)) end
+    send(S_2_C_EPIPHANY_MATERIAL_EXCHANGE, u32(ident), u32(count))
 end)
 
 -- The handbook shows how often players use each general, and which tags they have given him.
@@ -30,10 +31,10 @@ start(function() player.evaluations = {} end) -- the tag that the player has giv
 atLogin(function()
     local count, ids = 0, ""
     for id in pairs(player.evaluations) do count, ids = count + 1, ids .. u32(id) end
-    send(3860, u32(count), ids)
-    send(3861, u32(countedPlayers))
+    send(S_2_C_GENERAL_EVALUATE, u32(count), ids)
+    send(S_2_C_GENERAL_USER_NUM, u32(countedPlayers))
 end)
-on(1609, function()
+on(C_2_S_GENERAL_USED_INFO, function()
     local generals = childrenOf(tableOf("General"), "General")
     for first = 1, #generals, generalsInAPart do
         local last, rows = math.min(first + generalsInAPart - 1, #generals), ""
@@ -41,21 +42,21 @@ on(1609, function()
             local general = generals[i]
             rows = rows .. u32(general.ident) .. u32(general.qualityType * general.qualityType * 16 + general.ident % 97)
         end
-        send(3857, i32(last == #generals and -1 or 0), u32(last - first + 1), rows)
+        send(S_2_C_GENERAL_USED_INFO, i32(last == #generals and -1 or 0), u32(last - first + 1), rows)
     end
 end)
-on(1611, function(message)
+on(C_2_S_GENERAL_EVALUATE_INFO, function(message)
     local id, count, rows = message:i32(), 0, ""
     for i, tag in ipairs(childrenOf(tableOf("Types", "GeneralTag"), "Type")) do
         local given = (i > 1 and id * tag.ident * 7 % 23 or 0) + (player.evaluations[id] == tag.ident and 1 or 0)
         if given > 0 then count, rows = count + 1, rows .. u32(tag.ident) .. u32(given) end
     end
-    send(3859, u32(count), rows)
+    send(S_2_C_GENERAL_EVALUATE_INFO, u32(count), rows)
 end)
 -- The reply can't express a refusal. So the server ignores a second evaluation of the same general, and unknown ids.
-on(1610, function(message)
+on(C_2_S_GENERAL_EVALUATE_ADD, function(message)
     local id, tag = message:i32(), message:i32()
     if player.evaluations[id] or not rowOf(tableOf("General"), id) or not rowOf(tableOf("Types", "GeneralTag"), tag) then return end
     player.evaluations[id] = tag
-    send(3858, u32(id), u32(tag))
+    send(S_2_C_GENERAL_EVALUATE_ADD, u32(id), u32(tag))
 end)

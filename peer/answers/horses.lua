@@ -80,9 +80,9 @@ end
 local function record(horse) return u32(horse.id) .. u64(horse.exp) .. u8(horse.since and 1 or 0) end
 local function sendHorses()
     local own = stable()
-    send(3841, u32(own.rushes), u32(own.rushes), u32(own.places), u32(achievementPoints()), rows(i16, own.horses, record))
+    send(S_2_C_HORSE_INFO, u32(own.rushes), u32(own.rushes), u32(own.places), u32(achievementPoints()), rows(i16, own.horses, record))
 end
-local function sendInspiration() send(3844, u32(inspired()), u32(player.stable.inspiredUntil)) end
+local function sendInspiration() send(S_2_C_HORSE_INSPIRE, u32(inspired()), u32(player.stable.inspiredUntil)) end
 
 local function isMet(condition)
     if condition.type == 0 then return playerLevel() >= condition.value end
@@ -104,47 +104,47 @@ end)
 daily(function() player.stable.rushes = 0 end)
 atLogin(function() if inspired() ~= 0 then sendInspiration() end end)
 
-on(1593, sendHorses)
-on(1594, function(message) send(3842, record(horseOf(message:u32()) or { id = 0, exp = 0 })) end)
-on(1589, function(message)
+on(C_2_S_HORSE_INFO, sendHorses)
+on(C_2_S_HORSE_SINGLE_INFO, function(message) send(S_2_C_HORSE_SINGLE_INFO, record(horseOf(message:u32()) or { id = 0, exp = 0 })) end)
+on(C_2_S_HORSE_UNLOCK, function(message)
     local entry = entryOf(message:u32())
     if not entry or entry.level ~= 0 or horseOf(entry.blood) then return sendHorses() end
     for _, condition in ipairs(childrenOf(entry, "UnlockCondition")[1] or {}) do
         if not isMet(condition) then return sendHorses() end
     end
     table.insert(player.stable.horses, { id = entry.ident, exp = 0 })
-    send(3837, u32(entry.ident))
+    send(S_2_C_HORSE_UNLOCK, u32(entry.ident))
 end)
-on(1590, function(message)
+on(C_2_S_HORSE_LEVEL_UP, function(message)
     local id = message:u32()
     local horse = rowOf(stable().horses, id, "id")
     if not horse or horse.exp < mostOf(horse) or entryOf(id).nextID == 0 then return sendHorses() end
     horse.id, horse.exp = entryOf(id).nextID, 0
-    send(3838, u32(id), u32(horse.id))
+    send(S_2_C_HORSE_LEVEL_UP, u32(id), u32(horse.id))
 end)
-on(1591, function(message)
+on(C_2_S_HORSE_TRAIN, function(message)
     local horse, busy = horseOf(message:u32()), 0
     for _, one in ipairs(player.stable.horses) do busy = busy + (one.since and 1 or 0) end
     if not horse or not horse.since and busy > player.stable.places then return sendHorses() end
     horse.since = not horse.since and now() or nil
-    send(3839, u32(horse.id), u8(horse.since and 1 or 0))
+    send(S_2_C_HORSE_TRAIN, u32(horse.id), u8(horse.since and 1 or 0))
 end)
 -- A rush gives this horse extra training. It can also make all horses train faster. So a horse that has all its stars
 -- may rush, too.
-on(1592, function(message)
+on(C_2_S_HORSE_TRAIN_RUSH, function(message)
     local horse = horseOf(message:u32())
     if not horse or not horse.since or not payRush() then return sendHorses() end
     local rate = player.stable.rushes % 3 == 0 and 2 or 1
     gain(horse, RushExperience * rate)
-    send(3840, u32(horse.id), u64(horse.exp), u32(0), u32(0), u32(rate))
+    send(S_2_C_HORSE_TRAIN_RUSH, u32(horse.id), u64(horse.exp), u32(0), u32(0), u32(rate))
 end)
-on(1595, function()
+on(C_2_S_HORSE_BUY_TRAIN_NUM, function()
     local place = places[player.stable.places + 1]
     if not place or playerLevel() < place.level or not charge(Gold, place.price) then return sendHorses() end
     player.stable.places = player.stable.places + 1
-    send(3843, u32(player.stable.places))
+    send(S_2_C_HORSE_BUY_TRAIN_NUM, u32(player.stable.places))
 end)
-on(1596, function(message)
+on(C_2_S_HORSE_INSPIRE, function(message)
     local blood = message:u32()
     local horse = horseOf(blood)
     local isGrown = horse and entryOf(horse.id).nextID == 0 and horse.exp >= mostOf(horse)

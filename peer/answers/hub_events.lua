@@ -92,7 +92,7 @@ start(function()
 end)
 -- Sends the state of the gift for today's recharge: 2 if it is claimed, 1 if it can be claimed.
 local function sendDayGift()
-    send(2923, u32(player.hub.taken[37] and 2 or done(Task.Recharge, "today") > 0 and 1 or 0), u8(37))
+    send(S_2_C_ACTIVITY_STATUS_INFO, u32(player.hub.taken[37] and 2 or done(Task.Recharge, "today") > 0 and 1 or 0), u8(37))
 end
 daily(function()
     player.hub.taken[37] = nil
@@ -125,12 +125,12 @@ end
 
 local function ordersStatus() return u32(statusOf(53, 16, math.min(255, measures[53]()))) end
 for _, type in ipairs { 10, 11, 15, 21, 47 } do
-    eventAsked[type] = function() send(2923, u32(statusOf(type, 8, reached(type))), u8(type)) end
+    eventAsked[type] = function() send(S_2_C_ACTIVITY_STATUS_INFO, u32(statusOf(type, 8, reached(type))), u8(type)) end
 end
-eventAsked[53] = function() send(2923, ordersStatus(), u8(53)) end
+eventAsked[53] = function() send(S_2_C_ACTIVITY_STATUS_INFO, ordersStatus(), u8(53)) end
 -- Tells the game if the event for the sum of all recharges is open. Only the sample player "veteran" has this event.
 function sendTotalRecharge()
-    if player.kind == "veteran" then send(3047, u8(now() < eventEnd() and 0 or 1)) end
+    if player.kind == "veteran" then send(S_2_C_PAY_ACTIVITY_STATE, u8(now() < eventEnd() and 0 or 1)) end
 end
 atLogin(function()
     if player.kind ~= "veteran" then return end
@@ -138,20 +138,20 @@ atLogin(function()
     sendDayGift()
     sendTotalRecharge()
     if now() >= eventEnd() then return end
-    send(2799, u8(0), text(99, "Lantern festival"))
-    send(3067, u32(eventEnd() - 7 * Day), u32(eventEnd()), u8(0), text(30, "Lantern festival"), text(99, "c168.png"))
+    send(S_2_C_FESTIVAL_STAT, u8(0), text(99, "Lantern festival"))
+    send(S_2_C_FESTIVAL_ACTIVITY_STATE, u32(eventEnd() - 7 * Day), u32(eventEnd()), u8(0), text(30, "Lantern festival"), text(99, "c168.png"))
 end)
 
 -- Goals, login days and rankings
 function claimGoal(type, step, told)
     if not take(type, step + 1, step < reached(type)) then return end
     grantTier(tiers[type][step + 1])
-    send(2924, u32(told or step), u8(type))
+    send(S_2_C_ACTIVITY_REWAERD_INFO, u32(told or step), u8(type))
 end
-on(723, function(message) claimGoal(10, message:u32()) end)
-on(724, function(message) claimGoal(11, message:u32()) end)
-on(832, function(message) claimGoal(21, message:u8()) end)
-on(728, function(message)
+on(C_2_S_ACTIVITY_LV_TARGET_REWARD, function(message) claimGoal(10, message:u32()) end)
+on(C_2_S_ACTIVITY_PRESTIGE_TARGET_REWARD, function(message) claimGoal(11, message:u32()) end)
+on(C_2_S_GET_VIP_GIFT_REWARD, function(message) claimGoal(21, message:u8()) end)
+on(C_2_S_ACTIVITY_LOGIN_DAY_REWARD, function(message)
     local day = message:u32()
     if day > 0 then claimGoal(15, day - 1, day) end
 end)
@@ -164,69 +164,71 @@ for type, score in pairs(scores) do
     end
     eventAsked[type] = function() sendEvent(type) end
 end
-on({ 725, 727 }, function(message)
-    local type, row = message.id == 725 and 12 or 14, message:u32()
+on({ C_2_S_ACTIVITY_LV_RANK_REWARD, C_2_S_ACTIVITY_TOWER_RANK_REWARD }, function(message)
+    local type, row = message.id == C_2_S_ACTIVITY_LV_RANK_REWARD and 12 or 14, message:u32()
     if not take(type, 1, row > 0 and eventStatus[type]() == row) then return end
     grantTier(tiers[type][row])
-    send(2924, u32(row - 1), u8(type))
+    send(S_2_C_ACTIVITY_REWAERD_INFO, u32(row - 1), u8(type))
 end)
 
 -- Events for spending gold and military orders, and for smelting
 for _, type in ipairs { 19, 20, 51 } do
     eventAsked[type] = function()
-        send(3051, u8(type), u32(measures[type]()),
+        send(S_2_C_LOAD_CONSUME_REWARD, u8(type), u32(measures[type]()),
             rows(u16, tiers[type], function(tier, place) return u32(tier[1]), u8(isTaken(type, place) and 1 or 0) end))
     end
 end
-on(831, function(message)
+on(C_2_S_GET_CONSUME_REWARD, function(message)
     local type, gold = message:u8(), message:u32()
     local place = placeOf(tiers[type] or {}, gold)
     local isGranted = take(type, place, place and gold <= measures[type]())
     if isGranted then grantTier(tiers[type][place]) end
-    send(3050, u32(gold), u8(isGranted and 1 or 0))
+    send(S_2_C_GET_CONSUME_REWARD_REPLY, u32(gold), u8(isGranted and 1 or 0))
 end)
-on(847, function(message)
+on(C_2_S_ACTIVITY_CONSUME_ORDER_REWARD, function(message)
     local orders = message:u32()
     local place = placeOf(tiers[53], orders)
     if take(53, place, place and orders <= measures[53]()) then grantTier(tiers[53][place]) end
-    send(3076, u32(orders), ordersStatus())
+    send(S_2_C_ACTIVITY_CONSUME_ORDER_REWARD, u32(orders), ordersStatus())
 end)
-eventAsked[33] = function() send(3064, u32(done(Task.Smelt, "events")), u16(statusOf(33, 0, 0))) end
-on(840, function(message)
+eventAsked[33] = function() send(S_2_C_SMELT_INFO, u32(done(Task.Smelt, "events")), u16(statusOf(33, 0, 0))) end
+on(C_2_S_SMELT_DRAW_REWARD, function(message)
     local times = message:u32()
     local place = placeOf(smelting, times)
     if not take(33, place, place and times <= done(Task.Smelt, "events")) then return end
     grant(Gold, smelting[place][2])
-    send(3063, u32(times))
+    send(S_2_C_SMELT_DRAW_REWARD, u32(times))
 end)
 
 -- The rewards for legions. `legionRows` has those of the leader, the officers and the members. The player gets an
 -- officer's.
 local function sendLegionStatus()
-    send(2325, u32(player.hub.legionLevel), i32(player.guild and not isTaken(17, 2) and 1 or -1), u16(0))
+    send(S_2_C_CROPS_REWARD_STATUS, u32(player.hub.legionLevel), i32(player.guild and not isTaken(17, 2) and 1 or -1), u16(0))
 end
-on(295, sendLegionStatus)
-on(294, function()
+on(C_2_S_CROPS_REWARD_STATUS, sendLegionStatus)
+on(C_2_S_CROPS_REWARD_GAIN, function()
     player.hub.legionLevel = legionLevel()
     sendLegionStatus()
 end)
-on(296, function()
+on(C_2_S_CROPS_REWARD_GAIN_BY_MEMBER, function()
     if take(17, 2, player.guild) then
         for type, amount in pairs(legionRows[2]) do grant(type, amount) end
-        send(2326, u32(1))
+        send(S_2_C_CROPS_REWARD_GET, u32(1))
     end
     sendLegionStatus()
 end)
 
 -- Epiphanies and the exchange
-on(841, function() send(3065, rows(i16, { 1, 111 }, function(id) return u32(id), u8(isTaken(36, id) and 0 or 1) end)) end)
-on(842, function(message)
+on(C_2_S_LOAD_EPIPHANY_INFO, function()
+    send(S_2_C_LOAD_EPIPHANY_INFO, rows(i16, { 1, 111 }, function(id) return u32(id), u8(isTaken(36, id) and 0 or 1) end))
+end)
+on(C_2_S_GET_EPIPHANY_REWARD, function(message)
     local id = message:u32()
     if not take(36, id, epiphanies[tostring(id)] and isKnown(id)) then return end
     grantByType(epiphanies[tostring(id)])
-    send(3066, u32(id))
+    send(S_2_C_GET_EPIPHANY_REWARD, u32(id))
 end)
-on(839, function(message)
+on(C_2_S_SEA_FEST_EXCHANGE_GIFT, function(message)
     local number = message:u8()
     local offer, handedIn, counts, price = offers[number], {}, {}, {}
     for _ = 1, message:u8() do
@@ -234,53 +236,55 @@ on(839, function(message)
         local item = not handedIn[id] and findItem(id)
         if item then handedIn[id], counts[item.itemId] = true, (counts[item.itemId] or 0) + 1 end
     end
-    if not offer then return send(3060, u8(0)) end
+    if not offer then return send(S_2_C_SEA_FEST_EXCHANGE_GIFT, u8(0)) end
     for _, need in ipairs(offer.require) do
         if need[1] ~= Item then
             price[#price + 1] = { need[1], need[3] }
         elseif counts[need[2]] ~= need[3] then
-            return send(3060, u8(0))
+            return send(S_2_C_SEA_FEST_EXCHANGE_GIFT, u8(0))
         end
     end
-    if #price > 0 and not charge(price) then return send(3060, u8(0)) end
+    if #price > 0 and not charge(price) then return send(S_2_C_SEA_FEST_EXCHANGE_GIFT, u8(0)) end
     for id in pairs(handedIn) do dropItem(id) end
     grantByType(offer.reward)
-    send(3060, u8(number))
+    send(S_2_C_SEA_FEST_EXCHANGE_GIFT, u8(number))
 end)
 
 -- Recharges
-on(714, function()
+on(C_2_S_ACTIVITY_PAY_REWARD, function()
     local claims = {}
     for place, tier in ipairs(singles) do claims[place] = tier[1] .. "," .. player.hub.singles[place] end
-    send(2914, u32(eventEnd() - 7 * Day), u32(eventEnd()), counted(tiersAsJson(singles)), counted("6:" .. table.concat(claims, "|")))
+    send(S_2_C_ACTIVITY_PAY_REWARD, u32(eventEnd() - 7 * Day), u32(eventEnd()), counted(tiersAsJson(singles)),
+        counted("6:" .. table.concat(claims, "|")))
 end)
-on(715, function(message)
+on(C_2_S_ACTIVITY_PAY_REWARD_RECEIVE, function(message)
     local gold = message:u32()
     local place = placeOf(singles, gold)
     if not place or player.hub.singles[place] == 0 then return end
     player.hub.singles[place] = player.hub.singles[place] - 1
     grantTier(singles[place])
-    send(2915, u32(gold))
+    send(S_2_C_ACTIVITY_PAY_REWARD_RECEIVE, u32(gold))
 end)
-on(829, function()
-    send(3048, u32(done(Task.Recharge, "events")), u32(eventEnd() - 7 * Day), u32(eventEnd()), u32(1), rows(i16, totals, function(tier, place)
+on(C_2_S_PAY_ACTIVITY_LOAD, function()
+    send(S_2_C_PAY_ACTIVITY_LOAD, u32(done(Task.Recharge, "events")), u32(eventEnd() - 7 * Day), u32(eventEnd()), u32(1),
+        rows(i16, totals, function(tier, place)
         return u32(tier[1]), u8(isTaken(9015, place) and 1 or 0), text(100, table.concat(tier, ",", 2))
     end))
 end)
-on(830, function(message)
+on(C_2_S_PAY_ACTIVITY_DRAW_REWARD, function(message)
     local gold = message:u32()
     local place = placeOf(totals, gold)
     local isGranted = take(9015, place, place and gold <= done(Task.Recharge, "events"))
     if isGranted then grantTier(totals[place]) end
-    send(3049, u32(gold), u8(isGranted and 0 or 1))
+    send(S_2_C_PAY_ACTIVITY_DRAW_REWARD, u32(gold), u8(isGranted and 0 or 1))
 end)
-on(843, function()
+on(C_2_S_GET_RECHARGE_REWARD, function()
     if not take(37, 1, done(Task.Recharge, "today") > 0) then return end
     grantByType(dayGift)
-    send(3071)
+    send(S_2_C_GET_RECHARGE_REWARD)
 end)
 local function paidStatus() return u32(statusOf(54, 16, player.hub.paidDays)) end
-on(848, function() send(3077, u32(done(Task.Recharge, "today")), paidStatus()) end)
+on(C_2_S_ACTIVITY_DAILY_RECHARGE_INFO, function() send(S_2_C_ACTIVITY_DAILY_RECHARGE_INFO, u32(done(Task.Recharge, "today")), paidStatus()) end)
 -- Counts a recharge for the rewards: for the total, for a single recharge (only the highest tier that it reaches), and
 -- for the number of days on which the player has recharged at least `DaySum`.
 function countRecharge(gold)
@@ -291,12 +295,12 @@ function countRecharge(gold)
     if best then hub.singles[best] = hub.singles[best] + 1 end
     if before < DaySum and before + gold >= DaySum then hub.paidDays = math.min(#paidDays, hub.paidDays + 1) end
 end
-on(851, function(message)
+on(C_2_S_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD, function(message)
     local day = message:u32()
     if not take(54, day, paidDays[day] and day <= player.hub.paidDays) then return end
     grantTier(paidDays[day])
     if day == #paidDays then grant(GrandReward) end
-    send(3078, u32(day), paidStatus())
+    send(S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD, u32(day), paidStatus())
 end)
 
 -- The festival, which only the sample player "veteran" has. `bonuses` has the share by which it raises each kind of
@@ -308,15 +312,16 @@ function festive(kind, amount) return isFestive() and math.floor(amount * (1 + b
 -- Each call of `did`, which records a deed of the player, brings him ten points. A hundred points bring a gift.
 function festivalPoints() return 10 * done(Task.Any, "events") end
 local function giftsLeft() return math.floor(festivalPoints() / 100) - player.hub.giftsDrawn end
-on(599, function()
-    send(2797, text(99, "Lantern festival"), text(99, ""), u32(festivalPoints()), u32(giftsLeft()), u32(math.max(0, eventEnd() - now())),
+on(C_2_S_LOAD_FESTIVAL_INFO, function()
+    send(S_2_C_LOAD_FESTIVAL_INFO, text(99, "Lantern festival"), text(99, ""), u32(festivalPoints()), u32(giftsLeft()),
+        u32(math.max(0, eventEnd() - now())),
         rows(u16, isFestive() and bonuses or {}, f64))
 end)
-on(600, function()
-    if giftsLeft() == 0 then return send(2798, u8(1), u8(0), u32(0)) end
+on(C_2_S_DRAW_FESTIVAL_GIFT, function()
+    if giftsLeft() == 0 then return send(S_2_C_DRAW_FESTIVAL_GIFT, u8(1), u8(0), u32(0)) end
     player.hub.giftsDrawn = player.hub.giftsDrawn + 1
     grant(Merit, FestivalGift)
-    send(2798, u8(0), u8(0), u32(FestivalGift))
+    send(S_2_C_DRAW_FESTIVAL_GIFT, u8(0), u8(0), u32(FestivalGift))
 end)
 
 -- Sends the player a letter with rewards that he has earned in the events but not claimed. Only the sample player

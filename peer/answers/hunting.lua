@@ -3,10 +3,10 @@
 start(function() player.hunter = 0 end)
 daily(function() player.hunts = 3 end)
 
-on(622, function() send(2819, u32(player.hunts), u32(player.hunter)) end)
-on(623, function(message)
+on(C_2_S_HUNTING_COUNT_INFO, function() send(S_2_C_HUNTING_COUNT_INFO, u32(player.hunts), u32(player.hunter)) end)
+on(C_2_S_HUNTING_SELECT_HUNTER, function(message)
     player.hunter = message:u32()
-    send(2821, u32(player.hunter))
+    send(S_2_C_HUNTING_SELECT_HUNTER, u32(player.hunter))
 end)
 
 local prices, shots = { 10, 30, 60 }, 70
@@ -25,23 +25,23 @@ local function teach(experience)
     if not hunter then return end
     local level, before = hunter.level, hunter.exp
     learn({ hunter }, experience)
-    send(2818, u32(hunter.id), u32((hunter.level > level or hunter.exp > before) and experience or 0))
+    send(S_2_C_HUNTING_EXP, u32(hunter.id), u32((hunter.level > level or hunter.exp > before) and experience or 0))
 end
 
-on(619, function(message)
+on(C_2_S_HUNTING_START, function(message)
     local mode = message:u8()
     local isFree = mode == 0 or mode == 1 and (playerLevel() > 109 or player.vip > 1)
     local bag = { { Silver, 4000 * mode }, { Merit, 300 * mode }, { Orders, mode } }
     if player.hunts == 0 or not trade({ Gold, isFree and 0 or prices[mode] }, bag, Task.Hunt) then return end
     player.hunts, player.animals = player.hunts - 1, mode == 0 and herd() or {}
-    if mode == 0 then return send(2817, rows(u16, player.animals, u32)) end
-    send(2820, u32(4000 * mode), u32(300 * mode), u32(mode))
+    if mode == 0 then return send(S_2_C_HUNTING_START, rows(u16, player.animals, u32)) end
+    send(S_2_C_HUNTING_FINISH, u32(4000 * mode), u32(300 * mode), u32(mode))
     teach(50000 * mode)
 end)
 
 local function leaves(id) return takeOut(player.animals or {}, id) end
 -- The player has killed an animal. All rewards except military orders are multiplied by his level.
-on(620, function(message)
+on(C_2_S_HUNTING_ANIMAL_KILL, function(message)
     local id = message:u32()
     if not leaves(id) then return end
     for _, reward in ipairs(childrenOf(animal(id), "Reward")) do
@@ -49,4 +49,4 @@ on(620, function(message)
     end
     if player.hunter > 0 then teach(5000) end
 end)
-unanswered(621, function(message) leaves(message:u32()) end)
+unanswered(C_2_S_HUNTING_ANIMAL_GETAWAY, function(message) leaves(message:u32()) end)

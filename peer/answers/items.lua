@@ -41,7 +41,7 @@ local function effects(item)
 end
 function giveItem(itemId, more)
     local item = newItem(itemId, more)
-    send(2222, u32(item.uniqueId), u32(itemId), u16(item.level), effects(item), u32(0), u32(math.max(0, item.ready - now())),
+    send(S_2_C_ADD_NEW_EQUIPMENT, u32(item.uniqueId), u32(itemId), u16(item.level), effects(item), u32(0), u32(math.max(0, item.ready - now())),
         u32(item.etched[1]), u32(item.etched[2]), u32(item.etched[3]))
     return item
 end
@@ -52,7 +52,7 @@ function dropItem(uniqueId)
 end
 function takeItem(uniqueId)
     dropItem(uniqueId)
-    send(2226, u32(uniqueId))
+    send(S_2_C_EQUIPMENT_DELETE, u32(uniqueId))
 end
 
 start(function()
@@ -80,8 +80,8 @@ start(function()
     end
 end)
 
-on(170, function()
-    send(2218)
+on(C_2_S_EQUIPMENT_LOADALL, function()
+    send(S_2_C_EQUIPMENT_LOADALL_BEGIN)
     local records = {}
     for i, item in ipairs(player.items) do
         records[i] = u32(item.uniqueId) .. u16(item.itemId) .. u16(item.general) .. u32(math.max(0, item.ready - now()))
@@ -89,22 +89,23 @@ on(170, function()
     end
     for first = 1, math.max(1, #records), 120 do
         local block = table.concat(records, "", first, math.min(first + 119, #records))
-        send(2219, u16(#block), chars(1800, block))
+        send(S_2_C_EQUIPMENT_LOADALL, u16(#block), chars(1800, block))
     end
-    send(2220)
+    send(S_2_C_EQUIPMENT_LOADALL_END)
 end)
 -- Returns the seconds until an item is unlocked, or -1 if it stays locked.
 function lockOf(item) return item.lock < 0 and item.lock or math.max(0, item.lock - now()) end
-on(173, function(message)
+on(C_2_S_LOAD_SINGLE_EQUIPMENT_INFO, function(message)
     local item = findItem(message:u32())
     if not item then return end
-    send(2224, u32(item.uniqueId), u16(item.level), effects(item), i32(lockOf(item)), u32(item.etched[1]), u32(item.etched[2]),
+    send(S_2_C_LOAD_SINGLE_EQUIPMENT_INFO, u32(item.uniqueId), u16(item.level), effects(item), i32(lockOf(item)), u32(item.etched[1]),
+        u32(item.etched[2]),
         u32(item.etched[3]), u8(item.bind))
 end)
 
 function typeOf(item) return rowOf(tableOf("Items"), item.itemId).type end
 local nobody = 2 ^ 32 - 1
-on(171, function(message)
+on(C_2_S_EQUIP_ITEM, function(message)
     local general, item = message:u32(), findItem(message:u32())
     local replaced = nobody
     for _, other in ipairs(player.items) do
@@ -115,9 +116,9 @@ on(171, function(message)
     local former = item and item.general
     if item then item.general = general end
     for _, id in ipairs { general, former ~= general and former or nil } do sendGeneral(id) end
-    send(2221, u8(item and 0 or 1), u32(general), u32(item and item.uniqueId or 0), u8(0), u32(replaced), u8(0))
+    send(S_2_C_ITEM_CHAGE_RES, u8(item and 0 or 1), u32(general), u32(item and item.uniqueId or 0), u8(0), u32(replaced), u8(0))
 end)
-on(172, function(message)
+on(C_2_S_UNEQUIP_ITEM, function(message)
     local general, uniqueId = message:u32(), message:u32()
     local taken = 0
     for _, item in ipairs(player.items) do
@@ -126,11 +127,11 @@ on(172, function(message)
         end
     end
     sendGeneral(general)
-    send(2221, u8(taken > 0 and 2 or 3), u32(general), u32(uniqueId), u8(0), u32(nobody), u8(0))
+    send(S_2_C_ITEM_CHAGE_RES, u8(taken > 0 and 2 or 3), u32(general), u32(uniqueId), u8(0), u32(nobody), u8(0))
 end)
 -- Exchanges the equipment of two generals, type by type. If a general's level is too low for his new piece, both
 -- generals keep their pieces of this type.
-on(179, function(message)
+on(C_2_S_EXCHANGE_ITEM, function(message)
     local left, right = message:u16(), message:u16()
     local function wornBy(general, type)
         for _, item in ipairs(player.items) do
@@ -149,25 +150,26 @@ on(179, function(message)
     end
     sendGeneral(left)
     sendGeneral(right)
-    send(2187, u8(0))
+    send(S_2_C_EXCHANGE_ITEM, u8(0))
 end)
 
 -- Locks an item, or begins to unlock it, which takes two hours. A request in this time locks the item again.
-on(180, function(message)
+on(C_2_S_EQUIP_BIND, function(message)
     local item, bind = findItem(message:u32()), message:u8()
     if not item then return end
     item.lock = item.lock == -1 and now() + 7200 or -1
     item.bind = bind
-    send(2188, u32(item.uniqueId), i32(lockOf(item)), u8(bind))
+    send(S_2_C_EQUIP_BIND, u32(item.uniqueId), i32(lockOf(item)), u8(bind))
 end)
 
 -- The player buys an item at the price in the table "Items". Some items are limited to a few pieces a day.
-on(207, function(message)
+on(C_2_S_BUY_EQUIPMENT, function(message)
     local row = rowOf(tableOf("Items"), message:u32())
     local bought = row and player.limitedBought[row.ident] or 0
     local isOnOffer = row and bought < (row.qtyLimit or math.huge)
-    if not isOnOffer or not charge(row.costType or Silver, row.cost) then return send(2229, u8(1), u8(0), u32(0), u32(0), chars(24)) end
-    if row.costType == 33 then send(3156, u32(owned(33))) end
+    if not isOnOffer or not charge(row.costType or Silver, row.cost) then return send(S_2_C_BUY_EQUIPMENT, u8(1), u8(0), u32(0), u32(0),
+        chars(24)) end
+    if row.costType == 33 then send(S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT, u32(owned(33))) end
     if row.qtyLimit then player.limitedBought[row.ident] = bought + 1 end
-    send(2229, u8(0), u8(0), u32(newItem(row.ident).uniqueId), u32(row.ident), chars(24))
+    send(S_2_C_BUY_EQUIPMENT, u8(0), u8(0), u32(newItem(row.ident).uniqueId), u32(row.ident), chars(24))
 end)

@@ -43,8 +43,9 @@ function legionLevel() return legionArt(Standard) end
 local function guildOf(id) return id == player.legionId and player.guild or player.formerGuilds[id] end
 local function levelOf(id) return guildOf(id) and rowOf(guildOf(id).techs, Standard, "id").level or legions[id].level end
 function legionName(id) return legions[id] and legions[id].name or id == player.legionId and player.guild and player.guild.name or "" end
-local function sendPerson() send(2308, u8(legionState()), u8(own() and own().post or 0), u32(legionLevel())) end
-local function sendDisband() send(2307, u8(0), u8(0), u32(player.guild and player.guild.endsAt and player.guild.endsAt - now() or 0)) end
+local function sendPerson() send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(legionState()), u8(own() and own().post or 0), u32(legionLevel())) end
+local function sendDisband() send(S_2_C_UPDATE_DISBAND_INFO, u8(0), u8(0),
+    u32(player.guild and player.guild.endsAt and player.guild.endsAt - now() or 0)) end
 
 local function leaderOf(guild) return lordOf(rowOf(guild.members, Leader, "post").id) end
 function legionLeader() return player.guild and leaderOf(player.guild) end
@@ -61,25 +62,26 @@ local function describe(id)
         declaration = guild and guild.declaration or Motto, notice = guild and guild.notice or "" }
 end
 local function sized(bytes) return u32(#bytes) .. bytes end
-on(290, function()
+on(C_2_S_LOAD_CROPS_INFO, function()
     local names = ""
     for _, legion in ipairs(legions) do names = names .. u32(legion.id) .. text(30, legion.name) end
     if player.legionId == Founded then names = names .. u32(Founded) .. text(30, player.guild.name) end
-    send(2309)
-    send(2287, sized(names))
-    send(2310)
+    send(S_2_C_LOAD_ALL_CROPS_ID_NAME_BEGIN)
+    send(S_2_C_LOAD_ALL_CROPS_ID_NAME, sized(names))
+    send(S_2_C_LOAD_ALL_CROPS_ID_NAME_END)
 end)
-on(272, function(message)
+on(C_2_S_LOAD_CROPS_INFO_PER_PAGE, function(message)
     for _ = 1, math.min(12, message:u32()) do
         local id = message:u32()
         if legions[id] or id == Founded and player.legionId == Founded then
             local one = describe(id)
-            send(2290, sized(u32(id) .. text(36, one.leader) .. one.numbers .. text(108, one.declaration) .. text(135, one.notice)))
+            send(S_2_C_LOAD_CROPS_INFO_PER_PAGE, sized(u32(id) .. text(36, one.leader) .. one.numbers .. text(108,
+                one.declaration) .. text(135, one.notice)))
         end
     end
-    send(2313)
+    send(S_2_C_LOAD_CROPS_INFO_PER_PAGE_END)
 end)
-on(298, function() send(2329, text(30, player.guild and describe(player.legionId).name or "")) end)
+on(C_2_S_GET_CROPS_NAME, function() send(S_2_C_GET_CROPS_NAME, text(30, player.guild and describe(player.legionId).name or "")) end)
 
 -- Joining, founding and leaving a legion, and changing its declaration and notice
 
@@ -90,25 +92,25 @@ local function standing(member)
     return u64(member.id) .. text(36, lord.name) .. u8(member.post) .. u32(lord.level) .. u32(contributionOf(member)) .. u32(rank)
 end
 local function memberRecord(member) return standing(member) .. u32(0) .. homeAt(lordOf(member.id)) .. u32(0) end
-local function sendAccepted(member) send(2304, u32(0), u32(player.legionId), u32(0), memberRecord(member)) end
+local function sendAccepted(member) send(S_2_C_CONFIRM_APPLY, u32(0), u32(player.legionId), u32(0), memberRecord(member)) end
 local function part()
     local id, guild = player.legionId, player.guild
     player.guild, player.legionId, player.given, player.rejoinAt = nil, 0, 0, now() + 20
-    send(2297, u8(0), u8(0), u32(20))
+    send(S_2_C_EXIT_CROPS, u8(0), u8(0), u32(20))
     sendCityBattles()
-    if id == Founded then return send(2311, u32(id)) end
+    if id == Founded then return send(S_2_C_DISBAND_CROPS, u32(id)) end
     without(guild.members, function(one) return one.id == player.id end)
     player.formerGuilds[id], guild.signed = guild, {}
 end
-on(277, function(message)
+on(C_2_S_APPLY_JOIN_CROPS, function(message)
     local legion = legions[message:u32()]
     if legion and legionState() == 0 and legion.country == player.country and now() >= player.rejoinAt then
         player.application, player.acceptedAt = legion.id, now() + 8
     end
     sendPerson()
 end)
-on(288, function()
-    send(2314, u8(player.application > 0 and 0 or 1), u8(0), u64(player.id))
+on(C_2_S_APPLY_EXIT_CROPS, function()
+    send(S_2_C_APPLY_EXIT_CROPS, u8(player.application > 0 and 0 or 1), u8(0), u64(player.id))
     player.application = 0
 end)
 every(1, function()
@@ -121,22 +123,22 @@ every(1, function()
         part()
     end
 end)
-on(278, function(message)
+on(C_2_S_CREATE_CROPS, function(message)
     local name, declaration = message:text(30), message:text(108)
     if legionState() ~= 0 or not charge(Silver, 2000) then return sendPerson() end
     enterGuild(Founded, Leader)
     player.guild.name, player.guild.declaration, player.guild.notice = name, declaration, ""
     sendPerson()
-    send(2296, u32(0), text(30, name), u32(Founded), text(36, player.name), describe(Founded).numbers, u32(#declaration),
+    send(S_2_C_CREATE_CROPS, u32(0), text(30, name), u32(Founded), text(36, player.name), describe(Founded).numbers, u32(#declaration),
         chars(108, declaration), u32(0), chars(135))
 end)
-on(279, function()
-    if not own() or own().post == Leader and #player.guild.members > 1 then return send(2297, u8(0), u8(1), u32(0)) end
+on(C_2_S_EXIT_CROPS, function()
+    if not own() or own().post == Leader and #player.guild.members > 1 then return send(S_2_C_EXIT_CROPS, u8(0), u8(1), u32(0)) end
     if own().post ~= Leader then return part() end
     player.guild.endsAt = now() + 60
     sendDisband()
 end)
-on(291, function()
+on(C_2_S_CANCLE_DISBAND_CROPS, function()
     if player.guild then player.guild.endsAt = nil end
     sendDisband()
 end)
@@ -147,8 +149,8 @@ local function forMembers(answer)
         if player.guild then answer(message, player.guild) end
     end
 end
-unanswered(276, forMembers(function(message, guild) if isOfficer() then guild.declaration = message:text(108) end end))
-unanswered(280, forMembers(function(message, guild) if isOfficer() then guild.notice = message:text(135) end end))
+unanswered(C_2_S_DECLARE_MESSAGE, forMembers(function(message, guild) if isOfficer() then guild.declaration = message:text(108) end end))
+unanswered(C_2_S_UPDATE_BOARD_MESSAGE, forMembers(function(message, guild) if isOfficer() then guild.notice = message:text(135) end end))
 
 -- Members
 
@@ -157,33 +159,35 @@ local function asked(message, find)
     for _ = 1, math.min(15, message:u32()) do list[#list + 1] = find(message:u64()) end
     return list
 end
-on(270, forMembers(function(_, guild) send(2288, u64(player.id), rows(u32, guild.members, function(one) return u64(one.id) end)) end))
-on(273, forMembers(function(message, guild)
-    send(2291, u32(0), rows(u32, asked(message, function(id) return (rowOf(guild.members, id, "id")) end), memberRecord))
+on(C_2_S_LOAD_CROPS_MEMBER_ID, forMembers(function(_, guild) send(S_2_C_LOAD_ALL_CROPS_MEMBER_ID, u64(player.id),
+    rows(u32, guild.members, function(one) return u64(one.id) end)) end))
+on(C_2_S_LOAD_CROPS_MEMBER_INFO_PER_PAGE, forMembers(function(message, guild)
+    send(S_2_C_LOAD_CROPS_MEMBER_INFO_PER_PAGE, u32(0), rows(u32, asked(message, function(id) return (rowOf(guild.members, id, "id")) end),
+        memberRecord))
 end))
-on(283, forMembers(function(_, guild)
+on(C_2_S_ADVANCE_POSITION, forMembers(function(_, guild)
     local post = own().post
     local above = post > Deputy and rowOf(guild.members, post - 1, "post") or { id = 0 }
     if post > Deputy then own().post, above.post = post - 1, post end
-    send(2301, u64(player.id), u8(own().post), u64(above.id), u8(post))
+    send(S_2_C_ADVANCE_POSITION, u64(player.id), u8(own().post), u64(above.id), u8(post))
 end))
-on(282, forMembers(function(message, guild)
+on(C_2_S_TRANSFER_CROPS_POSITION, forMembers(function(message, guild)
     local heir = rowOf(guild.members, message:u64(), "id")
     if not heir or own().post ~= Leader then return end
     own().post, heir.post = heir.post, Leader
-    send(2300, u64(player.id), u64(heir.id), u8(own().post))
+    send(S_2_C_TRANSFER_CROPS_POSITION, u64(player.id), u64(heir.id), u8(own().post))
 end))
-on(281, forMembers(function(message, guild)
+on(C_2_S_FIRE_MEMBER, forMembers(function(message, guild)
     local id, post = message:u64(), own().post
-    if isOfficer() and without(guild.members, function(one) return one.id == id and one.post > post end) then send(2299, u64(id)) end
+    if isOfficer() and without(guild.members, function(one) return one.id == id and one.post > post end) then send(S_2_C_FIRE_MEMBER, u64(id)) end
 end))
 
 -- Applicants
 
-on(271, forMembers(function(_, guild) send(2289, rows(u32, guild.applicants, u64)) end))
+on(C_2_S_LOAD_CROPS_APPLY_MEMBER_ID, forMembers(function(_, guild) send(S_2_C_LOAD_ALL_CROPS_APPLY_MEMBER_ID, rows(u32, guild.applicants, u64)) end))
 local function givenBy(lord) return 10 * lord.level end
-on(274, forMembers(function(message)
-    send(2292, rows(u32, asked(message, function(id) return lords[id] end), function(lord)
+on(C_2_S_LOAD_CROPS_APPLY_MEMBER_INFO_PER_PAGE, forMembers(function(message)
+    send(S_2_C_LOAD_CROPS_APPLY_MEMBER_INFO_PER_PAGE, rows(u32, asked(message, function(id) return lords[id] end), function(lord)
         return u64(lord.id), text(36, lord.name), u32(lord.level), u32(prestigeOf(lord)), u32(givenBy(lord)), homeAt(lord)
     end))
 end))
@@ -191,17 +195,17 @@ local function accept(guild, id)
     table.insert(guild.members, { id = id, post = Recruit })
     sendAccepted(guild.members[#guild.members])
 end
-on({ 286, 287 }, forMembers(function(message, guild)
+on({ C_2_S_CONFIRM_APPLY, C_2_S_REFUSE_APPLY }, forMembers(function(message, guild)
     local id = message:u64()
     local isDecided = isOfficer() and takeOut(guild.applicants, id)
-    if not isDecided or message.id == 287 then return send(2305) end
+    if not isDecided or message.id == C_2_S_REFUSE_APPLY then return send(S_2_C_REFUSE_APPLY) end
     accept(guild, id)
 end))
-on(293, forMembers(function(message, guild)
+on(C_2_S_CROPS_AUTO_JION_SETTING, forMembers(function(message, guild)
     local setting = message:text(210)
     if setting ~= "" and isOfficer() then guild.automatic = setting end
     -- If the game gets only one number, it hides the button for the automatic acceptance.
-    send(2324, counted(isOfficer() and guild.automatic or "-1"))
+    send(S_2_C_CROPS_AUTO_JION_SETTING, counted(isOfficer() and guild.automatic or "-1"))
     local level, given = guild.automatic:match("^(%d+),(%d+)$")
     for _, id in ipairs(level and { unpack(guild.applicants) } or {}) do
         if lords[id].level >= tonumber(level) and givenBy(lords[id]) >= tonumber(given) then accept(guild, takeOut(guild.applicants, id)) end
@@ -216,23 +220,24 @@ local function raise(tech, amount)
     while tech.level < (tech.id == Standard and 100 or legionLevel()) and tech.progress > 20000 * tech.level do
         tech.progress, tech.level = tech.progress - 20000 * tech.level, tech.level + 1
     end
-    send(2302, techRecord(tech))
+    send(S_2_C_CONTRIBUTE, techRecord(tech))
     if tech.id == Standard then sendPerson() end
 end
-on(275, forMembers(function(_, guild) send(2293, u32(guild.default), rows(u32, guild.techs, techRecord)) end))
-on(285, forMembers(function(message, guild)
+on(C_2_S_LOAD_CROPS_TECHNOLOGY, forMembers(function(_, guild)
+    send(S_2_C_LOAD_CROPS_TECHNOLOGY, u32(guild.default), rows(u32, guild.techs, techRecord)) end))
+on(C_2_S_DEFAULT_CONTRIBUTE, forMembers(function(message, guild)
     local tech = rowOf(guild.techs, message:u32(), "id")
     if tech then guild.default = tech.id end
-    send(2303, u32(guild.default))
+    send(S_2_C_DEFAULT_CONTRIBUTE, u32(guild.default))
 end))
-on(289, function() send(2306, u32(player.donated), u32(player.donatedGold)) end)
-on(284, forMembers(function(message, guild)
+on(C_2_S_PER_DAY_CONTRIBUTE, function() send(S_2_C_PER_DAY_CONTRIBUTE, u32(player.donated), u32(player.donatedGold)) end)
+on(C_2_S_CONTRIBUTE, forMembers(function(message, guild)
     local tech, _, amount = rowOf(guild.techs, message:u32(), "id"), message:u32(), message:u32()
     if not tech or player.donated + amount > 200 * playerLevel() or not charge(Silver, amount) then return end
     player.donated = player.donated + amount
     raise(tech, amount)
 end))
-on(303, forMembers(function(message, guild)
+on(C_2_S_GOLD_CONTRIBUTE, forMembers(function(message, guild)
     local tech, gold = rowOf(guild.techs, message:u32(), "id"), message:u32()
     if not tech or not charge(Gold, gold) then return end
     player.donatedGold = player.donatedGold + gold
@@ -261,35 +266,36 @@ end
 local function postOf(id) return (rowOf(player.guild.members, id, "id") or { post = Recruit }).post end
 local function strike(signed, id, slot)
     local isStruck = without(signed, function(one) return one == id end)
-    if isStruck then send(2327, u64(id), slot) end
+    if isStruck then send(S_2_C_DEL_MEMBER_MUTI_BATTLE, u64(id), slot) end
     return isStruck
 end
-on(264, forMembers(function(message, guild)
+on(C_2_S_LOAD_ALL_MEMBER_INFO_FROM_MUTI_BATTLE, forMembers(function(message, guild)
     local signed, slot = slotOf(message, guild)
-    send(2283, u16(0), slot, rows(u16, signed, function(id) return u64(id), u8(postOf(id)), text(36, lordOf(id).name), u8(0) end))
+    send(S_2_C_LOAD_MEMBER_INFO_FROM_MUTI_BATTLE, u16(0), slot, rows(u16, signed, function(id) return u64(id), u8(postOf(id)),
+        text(36, lordOf(id).name), u8(0) end))
 end))
-on(265, forMembers(function(message, guild)
+on(C_2_S_LOAD_SINGLE_MEMBER_FROM_MUTI_BATTLE, forMembers(function(message, guild)
     local member = rowOf(guild.members, message:u64(), "id")
-    if member then send(2284, u32(0), standing(member), homeAt(lordOf(member.id)), u32(0)) end
+    if member then send(S_2_C_LOAD_SINGLE_MEMBER_FROM_MUTI_BATTLE, u32(0), standing(member), homeAt(lordOf(member.id)), u32(0)) end
 end))
-on(297, function() send(2328, u32(0)) end)
-on(246, forMembers(function(message, guild)
+on(C_2_S_HAS_JOINED_MUTI_BATTLE, function() send(S_2_C_HAS_APPLYED_MUTI_BATTLE, u32(0)) end)
+on(C_2_S_REQUEST_JOIN_OR_QUIT_MUTI_BATTLE, forMembers(function(message, guild)
     local action = message:u8()
     local signed, slot = slotOf(message, guild)
-    if action ~= 1 then return send(2281, u8(action), u8(strike(signed, player.id, slot) and 0 or 1)) end
-    if holds(signed, player.id) then return send(2281, u8(1), u8(1)) end
-    if playerLevel() < guild.level or own().post > guild.lowestPost then return send(2281, u8(1), u8(2)) end
+    if action ~= 1 then return send(S_2_C_HANDLE_JOIN_OR_QUIT_RES, u8(action), u8(strike(signed, player.id, slot) and 0 or 1)) end
+    if holds(signed, player.id) then return send(S_2_C_HANDLE_JOIN_OR_QUIT_RES, u8(1), u8(1)) end
+    if playerLevel() < guild.level or own().post > guild.lowestPost then return send(S_2_C_HANDLE_JOIN_OR_QUIT_RES, u8(1), u8(2)) end
     table.insert(signed, player.id)
-    send(2281, u8(1), u8(0))
-    send(2282, u32(0), u8(own().post), u8(0), u8(0), u64(player.id), text(36, player.name))
+    send(S_2_C_HANDLE_JOIN_OR_QUIT_RES, u8(1), u8(0))
+    send(S_2_C_ADD_MEMBER_MUTI_BATTLE, u32(0), u8(own().post), u8(0), u8(0), u64(player.id), text(36, player.name))
 end))
-on(263, forMembers(function(message, guild)
+on(C_2_S_REMOVE_MEMBER_FROM_MUTI_BATTLE, forMembers(function(message, guild)
     local id = message:u64()
     local signed, slot = slotOf(message, guild)
     if isOfficer() then strike(signed, id, slot) end
 end))
-on(266, forMembers(function(_, guild) send(2285, u32(guild.level), u8(guild.lowestPost)) end))
-unanswered(262, forMembers(function(message, guild)
+on(C_2_S_GET_MUTI_BATTLE_LIMIT, forMembers(function(_, guild) send(S_2_C_GET_MUTI_BATTLE_LIMIT, u32(guild.level), u8(guild.lowestPost)) end))
+unanswered(C_2_S_SET_MUTI_BATTLE_LIMIT, forMembers(function(message, guild)
     message:u32()
     if isOfficer() then guild.level, guild.lowestPost = message:u32(), message:u32() end
 end))

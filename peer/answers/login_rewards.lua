@@ -43,14 +43,14 @@ local function makeUp()
     return true
 end
 
-on(845, function()
+on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, function()
     local date, last = today(), 0
     for day = 1, date.day do
         if player.signed[day] then last = day end
     end
-    send(3074, u32(date.year), u32(date.month), u32(date.day), signedDays(), u32(0), u32(last))
+    send(S_2_C_LOAD_ACTIVITY_SIGN_INFO, u32(date.year), u32(date.month), u32(date.day), signedDays(), u32(0), u32(last))
 end)
-on(846, function(message)
+on(C_2_S_ACTIVITY_SIGN_IN, function(message)
     local isDone
     if message:u8() == 1 then
         isDone = makeUp()
@@ -58,7 +58,7 @@ on(846, function(message)
         isDone = not player.signed[today().day]
         if isDone then sign(today().day) end
     end
-    send(3075, u8(isDone and 0 or 1), signedDays())
+    send(S_2_C_ACTIVITY_SIGN_IN, u8(isDone and 0 or 1), signedDays())
 end)
 
 -- Gifts for staying online. `stages` has the minutes until each gift. A new player gets the first one almost at once.
@@ -79,12 +79,12 @@ start(function()
 end)
 
 local function stayed() return math.max(0, secondsHere() - player.stageBegan) end
-function sendOnlineReward() send(2669, u32(stages[player.stage]), u32(stayed())) end
-on(544, function()
+function sendOnlineReward() send(S_2_C_ONLINE_REWARD_STATUS, u32(stages[player.stage]), u32(stayed())) end
+on(C_2_S_DRAW_ONLINE_REWARD, function()
     if stayed() < 60 * stages[player.stage] then return end
     grant(gifts[player.stage])
     player.stage, player.stageBegan = player.stage % #stages + 1, secondsHere()
-    send(2670, u32(stages[player.stage]))
+    send(S_2_C_DRAW_ONLINE_REWARD, u32(stages[player.stage]))
 end)
 
 -- Gifts for the first seven days on which the player plays. When the events begin again, so do these gifts.
@@ -109,11 +109,12 @@ eachSeason(function()
     sendLoginDays()
 end)
 
-function sendLoginDays() send(3072, rows(i16, player.loginDays, function(isTaken, day) return u32(day), u8(isTaken) end)) end
-on(844, function(message)
+function sendLoginDays() send(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO,
+    rows(i16, player.loginDays, function(isTaken, day) return u32(day), u8(isTaken) end)) end
+on(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD, function(message)
     local day = message:u32()
     if player.loginDays[day] ~= 0 then return end
     player.loginDays[day] = 1
     grant(dayGift(day))
-    send(3073, u32(day))
+    send(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD, u32(day))
 end)

@@ -36,9 +36,9 @@ function luckyDraw.tell(type)
     local own, bits, chosen = player.luckyDraws[type], 0, ""
     for chest = #chests, 1, -1 do bits = bits * 2 + (isFull(own, chest) and 1 or 0) end
     local counters = u32(0) .. i32(player.boxes) .. u32(spent()) .. u32(done(Task.Recharge, "events")) .. u32(own.bought) .. u8(bits) .. u8(0)
-    if type == 7 or type == 26 then return send(2916, counters) end
+    if type == 7 or type == 26 then return send(S_2_C_ACTIVITY_ROTARY_DRAW_LOAD, counters) end
     for _, option in ipairs(own.chosen) do chosen = chosen .. u32(option) end
-    send(2925, counters, u32(player.drawPoints), chosen)
+    send(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD, counters, u32(player.drawPoints), chosen)
 end
 function luckyDraw.buy(type, count)
     local own, price = player.luckyDraws[type], 0
@@ -66,12 +66,12 @@ function luckyDraw.turnDial(event)
     local slot = math.random(#dial)
     local type, value = unpack(dial[slot])
     grant(type, value * ((type == Silver or type == Merit) and playerLevel() or 1))
-    send(2917, u32(0), u32(slot - 1))
+    send(S_2_C_ACTIVITY_ROTARY_DRAW, u32(0), u32(slot - 1))
 end
 function luckyDraw.turnWheel(type)
     if not charge("boxes", 1) then return luckyDraw.tell(type) end
     local slot = math.random(#slots)
     local option = player.luckyDraws[type].chosen[slot]
     grant { slots[slot][option + 1], { "drawPoints", pointsOfDraw }, type == 43 and extra or nil }
-    send(2926, u32(slot - 1), u32(option), u32(player.drawPoints))
+    send(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, u32(slot - 1), u32(option), u32(player.drawPoints))
 end

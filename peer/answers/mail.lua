@@ -27,7 +27,7 @@ function writeLetter(title, words, reward)
         end
     end
     local letter = add { kind = System, sender = "The court", title = title, text = words, goods = attached }
-    send(2172, u64(letter.id), u8(letter.kind))
+    send(S_2_C_NEW_MAIL, u64(letter.id), u8(letter.kind))
 end
 local function find(id) return rowOf(player.mails, id, "id") end
 local function isDone(letter) return (not letter.goods or letter.taken == 1) and 1 or 0 end
@@ -55,13 +55,13 @@ start(function()
         .. link(7, reportName(12), "the revenge at sea") .. "." }
 end)
 
-on(154, function()
-    send(2177, rows(u8, { unpack(player.mails, 1, 50) }, function(letter)
+on(C_2_S_MAIL_INFO, function()
+    send(S_2_C_MAILLIST_ID, rows(u8, { unpack(player.mails, 1, 50) }, function(letter)
         return u64(letter.id), u32(0), u8(letter.kind), u8(0), u8(isDone(letter))
     end))
 end)
 
-on(145, function(message)
+on(C_2_S_RECV_MAIL, function(message)
     local records = {}
     for _ = 1, message:u8() do
         local letter = find(message:u64())
@@ -72,47 +72,47 @@ on(145, function(message)
                 .. counted(letter.goods and json(letter.goods) or "") .. u32(year) .. u8(season) .. u32(letter.time)
         end
     end
-    send(2174)
-    send(2173, counted(table.concat(records)))
-    send(2175)
+    send(S_2_C_MAIL_BEGIN)
+    send(S_2_C_MAIL_INFO, counted(table.concat(records)))
+    send(S_2_C_MAIL_END)
 end)
 
-unanswered(148, function(message)
+unanswered(C_2_S_READL_MAIL, function(message)
     local letter = find(message:u64())
     if letter then letter.read = 1 end
 end)
-on(146, function(message)
+on(C_2_S_DEL_MAIL, function(message)
     local id = message:u64()
     local letter, place = find(id)
-    if not letter or isDone(letter) == 0 then return send(2176, u8(2), u64(id)) end
+    if not letter or isDone(letter) == 0 then return send(S_2_C_DELMAIL_RES, u8(2), u64(id)) end
     table.remove(player.mails, place)
-    send(2176, u8(0), u64(id))
+    send(S_2_C_DELMAIL_RES, u8(0), u64(id))
 end)
-on(147, function(message)
+on(C_2_S_DEL_ALLMAIL, function(message)
     local kind = message:i8()
     for place = #player.mails, 1, -1 do
         local letter = player.mails[place]
         if (kind == -1 or letter.kind == kind) and isDone(letter) == 1 then table.remove(player.mails, place) end
     end
-    send(2176, u8(1), u64(0))
+    send(S_2_C_DELMAIL_RES, u8(1), u64(0))
 end)
 
-on(155, function(message)
+on(C_2_S_MAIL_REWARD, function(message)
     local id = message:u64()
     local letter = find(id)
-    if not letter or isDone(letter) == 1 then return send(2189, u64(id), u8(0)) end
+    if not letter or isDone(letter) == 1 then return send(S_2_C_GET_REWARD_REPLY, u64(id), u8(0)) end
     letter.taken = 1
     for kind, amount in pairs(letter.goods) do
         for _, thing in ipairs(type(amount) == "table" and amount or { { amount } }) do grant(tonumber(kind), unpack(thing)) end
     end
-    send(2189, u64(id), u8(1))
+    send(S_2_C_GET_REWARD_REPLY, u64(id), u8(1))
 end)
 
 -- The recipient answers after five seconds.
-on(144, function(message)
+on(C_2_S_SEND_MAIL, function(message)
     local recipient, title = message:text(36), message:text(135)
     after(5, function()
         local letter = add { kind = Player, sender = recipient, title = title, text = "Thank you kindly for your letter." }
-        send(2172, u64(letter.id), u8(letter.kind))
+        send(S_2_C_NEW_MAIL, u64(letter.id), u8(letter.kind))
     end)
 end)

@@ -10,27 +10,27 @@ daily(function()
 end)
 start(function() player.market.traded = byPlayer(0, 20000, 20000) end)
 
-on(329, function()
+on(C_2_S_LOAD_MARKET_INFO, function()
     local market = player.market
-    send(2347, f64(market.price), u32(market.traded), u8(market.rises))
+    send(S_2_C_LOAD_MARKET_INFO, f64(market.price), u32(market.traded), u8(market.rises))
 end)
 
 local function buy(amount, price)
     amount = math.min(amount, math.floor(player.silver / price))
     return trade({ Silver, math.ceil(amount * price) }, { Food, amount }, Task.Trade) and amount or 0
 end
-on(330, function(message)
+on(C_2_S_BUY_FOOD, function(message)
     local market = player.market
     market.traded = market.traded + buy(message:u32(), market.price)
-    send(2348, u32(market.traded))
+    send(S_2_C_BUY_FOOD, u32(market.traded))
 end)
-on(331, function(message)
+on(C_2_S_SALE_FOOD, function(message)
     local market, amount = player.market, math.min(message:u32(), player.food)
     trade({ Food, amount }, { Silver, amount * market.price }, Task.Trade)
     market.traded = market.traded + amount
-    send(2349, u32(market.traded))
+    send(S_2_C_SALE_FOOD, u32(market.traded))
 end)
-on(332, function(message)
+on(C_2_S_BUY_ILLEGALMARK_FOOD, function(message)
     buy(message:u32(), 2 * player.market.price)
-    send(2350, u8(0))
+    send(S_2_C_BUY_ILLEGALMARK_FOOD, u8(0))
 end)

@@ -24,13 +24,14 @@ local function win(game, jar, prize)
     trade(nil, prizesOf(game)[prize], Task.Jars)
 end
 
-on(789, function()
+on(C_2_S_PLAY_JAR_INFO, function()
     local usual, high = unpack(player.jarDeals)
-    send(2997, u32(player.jars.free), u32(player.jars.paid), mask(usual.broken), mask(usual.won), mask(high.broken), mask(high.won), u32(100))
-    send(3000, rows(u32, others(3), function(lord, i) return text(36, lord.name), u32(Gold), u32(10 * i) end))
+    send(S_2_C_PLAY_JAR_INFO, u32(player.jars.free), u32(player.jars.paid), mask(usual.broken), mask(usual.won), mask(high.broken),
+        mask(high.won), u32(100))
+    send(S_2_C_PLAY_JAR_RECORD, rows(u32, others(3), function(lord, i) return text(36, lord.name), u32(Gold), u32(10 * i) end))
 end)
 -- If the player can't break a jar, he gets no answer.
-unanswered(790, function(message)
+unanswered(C_2_S_PLAY_JAR_HIT, function(message)
     local jar, game = message:u32() + 1, message:u32()
     local deal = player.jarDeals[game + 1]
     if not deal or jar > 16 or deal.broken[jar] then return end
@@ -38,9 +39,9 @@ unanswered(790, function(message)
     local left = missing(deal.won)
     local prize = left[math.random(#left)]
     win(game, jar, prize)
-    send(2998, u32(prize - 1), u32(jar - 1), u32(game))
+    send(S_2_C_PLAY_JAR_HIT, u32(prize - 1), u32(jar - 1), u32(game))
 end)
-unanswered(791, function(message)
+unanswered(C_2_S_PLAY_JAR_BOMB, function(message)
     local game, sum = message:u32(), 0
     local deal = player.jarDeals[game + 1]
     if not deal or me().vip < 6 then return end
@@ -48,10 +49,10 @@ unanswered(791, function(message)
     for hit = 0, #jars - player.jars.free - 1 do sum = sum + priceOf(hit) end
     if not charge(Gold, discounted(26, math.floor(math.min(sum, 800) * 85 / 100))) then return end
     for i, jar in ipairs(jars) do win(game, jar, prizes[i]) end
-    send(2999, u32(0))
+    send(S_2_C_PLAY_JAR_BOMB, u32(0))
 end)
-on(792, function(message)
+on(C_2_S_PLAY_JAR_RESET, function(message)
     player.jarDeals[math.min(message:u32(), 1) + 1] = freshDeal()
-    send(3001, u32(0))
+    send(S_2_C_PLAY_JAR_RESET, u32(0))
 end)
-unanswered(793)
+unanswered(C_2_S_PLAY_JAR_LEAVE)

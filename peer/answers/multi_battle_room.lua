@@ -16,7 +16,7 @@ function sendCityBattles()
     local cities, time, year, season = attacked(), os.date("*t", beginsAt()), calendar()
     for _, city in ipairs(contested) do
         local holder = holderOf(city)
-        send(2254, u32(city), rows(u16, holds(cities, city) and { 100 * city + 19 } or {}, function(id)
+        send(S_2_C_MUTIL_BATTLE_MSG, u32(city), rows(u16, holds(cities, city) and { 100 * city + 19 } or {}, function(id)
             return u32(id), u32(year), u8(season), u8(time.hour), u8(time.min), u32(0), u32(holder), text(30, legionName(1)),
                 text(30, legionName(holder))
         end))
@@ -25,28 +25,29 @@ end
 
 local function sendOwn(action)
     local counters = player.battleRoom.counters
-    send(2255, u8(0), u8(action), u8(1), text(36, player.name), u8(counters[1]), u8(counters[2]))
+    send(S_2_C_MUTIL_BATTLER_PLAYER_CHANGE, u8(0), u8(action), u8(1), text(36, player.name), u8(counters[1]), u8(counters[2]))
 end
-on(250, function(message)
+on(C_2_S_REQUEST_MUTI_BATTLE_ADD, function(message)
     player.watches.battleRoom = true
     player.battleRoom = { id = message:u32(), counters = { 0, 0 } }
-    send(2257, u8(0), u32(player.battleRoom.id), u32(0), u8(0), u8(0), u32(0), u32(beginsAt() - now()))
+    send(S_2_C_MUTIL_BATTLER_PVP_ADD_REP, u8(0), u32(player.battleRoom.id), u32(0), u8(0), u8(0), u32(0), u32(beginsAt() - now()))
     for side, teams in ipairs { famousSides(legions[holderOf(cityOf(player.battleRoom))]) } do
         if side <= 2 then
-            send(2256, u8(0), u8(side), rows(u8, teams, function(lord, i) return text(36, lord.name), u8(i == 5 and 2 or 0), u8(0) end))
+            send(S_2_C_MUTIL_BATTLER_PVP_ATTACKER_DATA, u8(0), u8(side), rows(u8, teams, function(lord, i) return text(36, lord.name),
+                u8(i == 5 and 2 or 0), u8(0) end))
         end
     end
     sendOwn(0)
 end)
-unanswered(251, function() player.watches.battleRoom = nil end)
-on(253, function(message)
+unanswered(C_2_S_REQUEST_MUTI_BATTLE_EXIT, function() player.watches.battleRoom = nil end)
+on(C_2_S_REQUEST_MUTIL_BATTLE_INSPIRE, function(message)
     local room, id, kind = player.battleRoom, message:u32(), message:u8() == 1 and 2 or 1
     if not room or room.id ~= id or now() < (room.inspiresAt or 0) or not charge(kind == 1 and { Silver, 2000 } or { Gold, 10 }) then
-        return send(2253, u8(1), u8(0), u32(0))
+        return send(S_2_C_MUTIL_BATTLE_INSPIRE_REP, u8(1), u8(0), u32(0))
     end
     room.counters[kind], room.inspiresAt = room.counters[kind] + 1, now() + coolDown
     sendOwn(2)
-    send(2253, u8(0), u8(room.counters[1] + room.counters[2]), u32(coolDown))
+    send(S_2_C_MUTIL_BATTLE_INSPIRE_REP, u8(0), u8(room.counters[1] + room.counters[2]), u32(coolDown))
 end)
 
 local function attack(city, inspirations, isWatching)

@@ -11,9 +11,9 @@ local function teamRecord(team)
 end
 local function ownTeam() return player.npcLobby and rowOf(player.npcLobby.teams, player.npcLobby.own or 0, "id") end
 local function tell(...) if player.watches.npcLobby then send(...) end end
-local function sendCount(team) tell(2691, text(30, team.server), u64(team.id), u32(#team.members)) end
+local function sendCount(team) tell(S_2_C_MUTI_NPC_BATTLE_PLAYER_COUNT, text(30, team.server), u64(team.id), u32(#team.members)) end
 local function sendMembers(team)
-    tell(2688, text(30, team.server), u64(team.id), rows(u32, team.members, function(id)
+    tell(S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO, text(30, team.server), u64(team.id), rows(u32, team.members, function(id)
         return text(36, member(id).name), u32(member(id).level), text(30, home)
     end))
     sendCount(team)
@@ -24,12 +24,12 @@ end
 local function dissolve(team)
     takeWhere(player.npcLobby.teams, function(one) return one == team end)
     player.npcLobby.own = nil
-    tell(2690, text(30, team.server), u64(team.id))
+    tell(S_2_C_MUTI_NPC_BATTLE_DISMISS, text(30, team.server), u64(team.id))
 end
 local function leave()
     local team = ownTeam()
     if team and team.id == ownId then return dissolve(team) end
-    send(2689)
+    send(S_2_C_MUTI_NPC_BATTLE_LEAVE)
     if not team then return end
     takeWhere(team.members, function(id) return id == 0 end)
     player.npcLobby.own = nil
@@ -39,7 +39,7 @@ end
 local function fight(team)
     local lobby = player.npcLobby
     local army, merit = campaignArmy(lobby.campaign, lobby.army)
-    if not hasSoldiers() then return send(2264, u8(0)) end
+    if not hasSoldiers() then return send(S_2_C_BATTLE_FAILED, u8(0)) end
     if not attacks(army and { Orders, team.isFree and 0 or 1 }) then return end
     countAttack(lobby.campaign, lobby.army)
     local side, foes = { name = member(team.members[1]).name .. " " }, { name = army.name .. " " }
@@ -59,7 +59,7 @@ local function fight(team)
     dissolve(team)
 end
 
-on(559, function(message)
+on(C_2_S_MUTI_NPC_BATTLE_SHOW, function(message)
     player.watches.npcLobby = true
     player.npcLobby = { campaign = message:u32(), army = message:u32(), nextMate = 20, teams = {
         { id = 77, server = home, members = { 11, 12 } },
@@ -68,15 +68,15 @@ on(559, function(message)
         { id = 80, server = home, members = { 15 }, legion = 2 },
         { id = 81, server = "s2", members = { 16 }, isLocal = true },
     } }
-    send(2687, rows(u32, player.npcLobby.teams, teamRecord))
+    send(S_2_C_MUTI_NPC_BATTLE_TEAM_INFO, rows(u32, player.npcLobby.teams, teamRecord))
 end)
-unanswered(560, function()
+unanswered(C_2_S_MUTI_NPC__BATTLE_CLOSE, function()
     if ownTeam() then leave() end
     player.npcLobby, player.watches.npcLobby = nil, nil
 end)
-on(561, function(message)
+on(C_2_S_MUTI_NPC_BATTLE_CREATE, function(message)
     local lobby = player.npcLobby
-    if not lobby or lobby.own then return send(2264, u8(4)) end
+    if not lobby or lobby.own then return send(S_2_C_BATTLE_FAILED, u8(4)) end
     message:u32() message:u32()
     local kind, _, isLocal = message:u32(), message:u32(), message:u8() == 1
     local team = { id = ownId, server = home, members = { 0 }, isLocal = isLocal, country = kind == 2 and player.country or nil,
@@ -84,31 +84,32 @@ on(561, function(message)
         isFree = not select(3, campaignArmy(lobby.campaign, lobby.army)) }
     table.insert(lobby.teams, team)
     lobby.own, lobby.movesAt = ownId, now() + 3
-    send(2687, rows(u32, { team }, teamRecord))
+    send(S_2_C_MUTI_NPC_BATTLE_TEAM_INFO, rows(u32, { team }, teamRecord))
     sendMembers(team)
 end)
-on(562, function(message)
+on(C_2_S_MUTI_NPC_BATTLE_JION, function(message)
     message:u32()
     local lobby = player.npcLobby
     local team = lobby and not lobby.own and rowOf(lobby.teams, message:u64(), "id")
-    if not team or #team.members >= most then return send(2264, u8(4)) end
+    if not team or #team.members >= most then return send(S_2_C_BATTLE_FAILED, u8(4)) end
     table.insert(team.members, 0)
     lobby.own, lobby.movesAt = team.id, now() + 5
     sendMembers(team)
 end)
-on(563, leave)
-on({ 564, 565 }, function(message)
+on(C_2_S_MUTI_NPC_BATTLE_LEAVE, leave)
+on({ C_2_S_MUTI_NPC_BATTLE_ORER_CHANGE, C_2_S_MUTI_NPC_BATTLE_PLAYER_KICK }, function(message)
     local team, name = ownTeam(), message:text(36)
-    if not team or team.id ~= ownId then return send(2264, u8(4)) end
+    if not team or team.id ~= ownId then return send(S_2_C_BATTLE_FAILED, u8(4)) end
     local moved = takeWhere(team.members, function(id) return id ~= 0 and lords[id].name == name end)
     message:text(30)
-    if moved and message.id == 564 then table.insert(team.members, math.max(1, math.min(#team.members, message:u32())) + 1, moved) end
+    if moved and message.id == C_2_S_MUTI_NPC_BATTLE_ORER_CHANGE then table.insert(team.members,
+        math.max(1, math.min(#team.members, message:u32())) + 1, moved) end
     player.npcLobby.movesAt = now() + 3
     sendMembers(team)
 end)
-on(566, function()
+on(C_2_S_MUTI_NPC_BATTLE_START, function()
     local team = ownTeam()
-    if not team or team.id ~= ownId then return send(2264, u8(2)) end
+    if not team or team.id ~= ownId then return send(S_2_C_BATTLE_FAILED, u8(2)) end
     fight(team)
 end)
 
@@ -125,4 +126,4 @@ every(1, function()
         if ownTeam() then leave() end
     end
 end)
-atLogin(function() send(2528, counted(home), counted(realms[1].name)) end)
+atLogin(function() send(S_2_C_PEER_LOCAL_SERVERID, counted(home), counted(realms[1].name)) end)

@@ -12,8 +12,8 @@ daily(function() player.gifts.largess = nil end)
 atLogin(function()
     local news = { "Welcome, my lord! New events begin every week.",
         "<a href='http://127.0.0.1:8118/forum'>The best battles of the week are in the forum.</a>" }
-    for _, line in ipairs(news) do send(2133, u32(0), u32(3600), u32(20), text(910, line)) end
-    if not player.gifts.world then send(2131, u32(player.worldGiftUntil)) end
+    for _, line in ipairs(news) do send(S_2_C_BROAD_MSG, u32(0), u32(3600), u32(20), text(910, line)) end
+    if not player.gifts.world then send(S_2_C_GlOBAL_COMPENSATION_INFO, u32(player.worldGiftUntil)) end
 end)
 
 -- Gives a gift, unless the player has already taken it. Returns 1 if he gets it now, otherwise 0.
@@ -23,33 +23,35 @@ local function give(name, gift)
     grant(gift)
     return 1
 end
-on(93, function()
+on(C_2_S_GLOBAL_COMPENSATION_DRAW, function()
     local given = now() < player.worldGiftUntil and give("world", { { Silver, 1000 }, { Gold, 20 }, { Food, 3000 } }) or 0
-    send(2141, i32(1000 * given), i32(20 * given), i32(3000 * given), i32(0):rep(21))
+    send(S_2_C_GlOBAL_COMPENSATION_DRAW, i32(1000 * given), i32(20 * given), i32(3000 * given), i32(0):rep(21))
 end)
-on(545, function()
+on(C_2_S_DRAW_VIP_REWARD, function()
     for level = player.vipGifts + 1, player.vip do grant((rowOf(tableOf("VipGift"), level, "viplevel"))) end
     player.vipGifts = player.vip
-    send(2671, u32(0))
+    send(S_2_C_DRAW_VIP_REWARD, u32(0))
 end)
-on(656, function()
+on(C_2_S_DRAW_LARGESS_REWARD, function()
     local given = give("largess", { { Silver, 5000 }, { Gold, 20 }, { Food, 3000 }, { Merit, 50 } })
-    send(2841, u32(5000 * given), u32(20 * given), u32(3000 * given), u32(50 * given))
+    send(S_2_C_LARGESS_BENIFIT, u32(5000 * given), u32(20 * given), u32(3000 * given), u32(50 * given))
 end)
-on(926, function() send(3159, u8(1 - give("defence", { { Silver, 8000 }, { Merit, 120 } })), u32(8000), u32(120)) end)
-on(1509, function() send(3769) end)
+on(C_2_S_CITY_DEFENSE_BATTLE_TAKE_REWARD, function()
+    send(S_2_C_CITY_DEFENSE_BATTLE_TAKE_REWARD_RES, u8(1 - give("defence", { { Silver, 8000 }, { Merit, 120 } })), u32(8000), u32(120))
+end)
+on(C_2_S_CROSS_SERVER_PLUNDER_WAR_TAKE_REWARD, function() send(S_2_C_CROSS_SERVER_PLUNDER_WAR_TAKE_REWARD) end)
 
 -- The pirates and the lucky dial
-unanswered(815, function(message) player.pirates = message:u32() end)
-on(816, function()
+unanswered(C_2_S_SEA_AGGRESSION_HANG_UP, function(message) player.pirates = message:u32() end)
+on(C_2_S_SEA_AGGRESSION_HANG_UP_INFO, function()
     local marks = { [0] = 0, 0x22, 0x42, 0x82 }
-    send(3027, u8(marks[player.pirates]), u32(0), u32(30))
+    send(S_2_C_SEA_AGGRESSION_HANG_UP_INFO, u8(marks[player.pirates]), u32(0), u32(30))
 end)
 -- The game sends this id for two purposes: to turn a lucky dial, and to claim a reward of event 47. So the answer
 -- depends on the event that the game has requested last.
-on(717, function(message)
+on(C_2_S_ACTIVITY_ROTARY_DRAW, function(message)
     if player.shownEvent == 47 then return claimGoal(47, message:u32()) end
     luckyDraw.turnDial(message:u32() == 26 and 26 or 7)
 end)
 
-unanswered({ 91, 1075 })
+unanswered({ C_2_S_VIEW_PROMPT, C_2_S_WORLD_CITY_REWARD_REQUEST })

@@ -7,7 +7,7 @@ daily(function() player.patrol.free, player.patrol.cost = 16, 5 end)
 
 local function sendPatrol()
     local patrol = player.patrol
-    send(2497, u32(patrol.drawn[1]), u32(patrol.drawn[2]), u32(patrol.drawn[3]), u32(0), u32(patrol.cost), i32(patrol.free))
+    send(S_2_C_PATROL_INFO, u32(patrol.drawn[1]), u32(patrol.drawn[2]), u32(patrol.drawn[3]), u32(0), u32(patrol.cost), i32(patrol.free))
 end
 -- Draws the entries in turn instead of at random, so that the player soon sees each one.
 local function draw(column)
@@ -23,14 +23,14 @@ local function reward()
     return Silver, 50
 end
 
-on(469, sendPatrol)
-on(470, function(message)
+on(C_2_S_PATROL_INFO, sendPatrol)
+on(C_2_S_PATROL_REFRESH, function(message)
     local column, drawn = message:u32() + 1, player.patrol.drawn
     if not Groups[column] or not charge(Silver, RedrawCost) then return end
     draw(column)
-    send(2499, u32(column - 1), u32(drawn[column]), u32(0))
+    send(S_2_C_PATROL_REFRESH, u32(column - 1), u32(drawn[column]), u32(0))
 end)
-on(471, function()
+on(C_2_S_PATROL_OK, function()
     local patrol = player.patrol
     if patrol.free > 0 then
         patrol.free = patrol.free - 1
@@ -46,6 +46,6 @@ on(471, function()
     for column = 1, #Groups do
         if done(Task.Patrol) % 2 ^ (column - 1) == 0 then draw(column) end
     end
-    send(2501, u32(1), u32(kind), u32(value), u32(0))
+    send(S_2_C_PATROL_REWARD, u32(1), u32(kind), u32(value), u32(0))
     sendPatrol()
 end)

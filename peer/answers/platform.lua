@@ -4,7 +4,7 @@ local friends = { { "70000000001", "Mei" }, { "70000000002", "Jun" } }
 local gifts = { { user_id = friends[1][1], pelto_nick = "Mei", gift_sid = "5", gift_title = "A basket of peaches" } }
 local invited, given, received = {}, {}, 0
 
-on(430, function() send(2449, u32(playerForce()), u32(0)) end)
+on(C_2_S_RANK_POWER_SELF_INFO, function() send(S_2_C_RANK_POWER_SELF_INFO, u32(playerForce()), u32(0)) end)
 -- Of the requests about friends and gifts, only /player_info names the player. The server assumes that the later ones
 -- come from the same player.
 local own, ownLogin, takesGifts = nil, nil, true

@@ -6,7 +6,7 @@ local Robot, Strength, SecondWind = 1, 2, 3
 local Speed, Reach = 9 / 19, 1.35
 
 start(function() player.crossRaid = { status = SignUp, nextAt = 0, count = 0 } end)
-atLogin(function() if player.kind == "veteran" then send(3766, u8(1), text(60, "")) end end)
+atLogin(function() if player.kind == "veteran" then send(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATE, u8(1), text(60, "")) end end)
 
 local function lordOf(one) return one.id == 0 and me() or lords[one.id] end
 local function idOf(one) return u64(lordOf(one).id) .. text(48, realms[lordOf(one).realm].tag) end
@@ -21,35 +21,36 @@ end
 
 local function sendStatus()
     local raid = player.crossRaid
-    send(3755, u8(raid.status), u32(math.max(0, raid.nextAt - now())), u32(0))
+    send(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS, u8(raid.status), u32(math.max(0, raid.nextAt - now())), u32(0))
 end
 local function sendCredit(war)
     local own = war.lords[1]
-    tell(3770, u32(war.stores[1]), u32(war.streaks[1]), u32(war.stores[2]), u32(war.streaks[2]), u32(own.streak),
+    tell(S_2_C_CROSS_SERVER_PLUNDER_WAR_SYN_CREDIT, u32(war.stores[1]), u32(war.streaks[1]), u32(war.stores[2]), u32(war.streaks[2]), u32(own.streak),
         u32(own.points), u32(own.restsUntil), u32(war.fury))
 end
 
 -- The lobby
 
-on(1504, sendStatus)
-on(1505, function()
+on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS, sendStatus)
+on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM, function()
     player.watches.crossLobby = true
     local status = player.crossRaid.status
     local own = (status == SignedUp or status == Fighting) and 1 or 0
-    send(3761, i16(22 + (playerLevel() <= 160 and own or 0)), i16(15 + (playerLevel() > 160 and own or 0)))
+    send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM, i16(22 + (playerLevel() <= 160 and own or 0)),
+        i16(15 + (playerLevel() > 160 and own or 0)))
 end)
-on(1508, function()
+on(C_2_S_CROSS_SERVER_PLUNDER_WAR_WEEK_CREDIT_RANK, function()
     local earned = done(gaining(Score), "events")
     local function credit(lord) return lord.isMe and earned or math.floor(lord.force / 2) end
     local list, rank = ranking(60, credit)
-    send(3764, u32(earned > 0 and rank or 0), u32(earned), rows(u16, { unpack(list, 1, 10) },
+    send(S_2_C_CROSS_SERVER_PLUNDER_WAR_WEEK_CREDIT_RANK, u32(earned > 0 and rank or 0), u32(earned), rows(u16, { unpack(list, 1, 10) },
         function(lord, place) return u8(place), u8(lord.country), u32(credit(lord)), text(36, lord.name) end))
 end)
-on(1500, function()
+on(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE, function()
     local raid = player.crossRaid
     local isTaken = raid.status == SignUp
     if isTaken then raid.status = SignedUp end
-    send(3748, u32(0), u8(0), u8(isTaken and 1 or 0), u8(0))
+    send(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES, u32(0), u8(0), u8(isTaken and 1 or 0), u8(0))
     if isTaken then after(1, sendStatus) end
 end)
 
@@ -67,7 +68,7 @@ local function join(war, who, lane, robot)
     local one = war.lords[who]
     if robot == 0 then one.isOut = true end
     table.insert(war.queue, { who = who, side = one.side, lane = lane, robot = robot, at = one.side == 1 and 0 or 9, heldUntil = 0 })
-    tell(3767, u8(robot), u8(one.side), u8(lane), idOf(one))
+    tell(S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER, u8(robot), u8(one.side), u8(lane), idOf(one))
 end
 local function leave(war, figure)
     figure.isGone = true
@@ -75,7 +76,7 @@ local function leave(war, figure)
     if figure.robot == 0 then one.isOut, one.isStrong, one.restsUntil = nil, nil, now() + Rest end
 end
 local function sendEnd(war, figure)
-    tell(3772, u16(1), u8(figure.lane), u8(figure.side), u8(figure.robot), idOf(war.lords[figure.who]))
+    tell(S_2_C_CROSS_SERVER_PLUNDER_WAR_REACH_END_PLAYERS, u16(1), u8(figure.lane), u8(figure.side), u8(figure.robot), idOf(war.lords[figure.who]))
 end
 local function earn(war, one, points)
     one.points = one.points + points
@@ -96,7 +97,7 @@ local function fight(war, a, b)
     if #war.history > 15 then table.remove(war.history, 1) end
     after(3, function()
         if not player.watches.crossRaid then return end
-        send(3752, u8(255), u16(1), u8(a.side), u8(a.lane), u64(report), idOf(first),
+        send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_RES, u8(255), u16(1), u8(a.side), u8(a.lane), u64(report), idOf(first),
             idOf(second))
     end)
     -- The game moves the lords by itself. On its screen, these two may not have met, and the loser may still be there.
@@ -116,7 +117,7 @@ local function arrive(war, figure)
     if figure.robot == 1 or war.emptyUntil[enemy][figure.lane + 1] > 0 then return end
     war.emptyUntil[enemy][figure.lane + 1], war.stores[enemy] = now() + Refill, math.max(0, war.stores[enemy] - 5)
     earn(war, one, 25)
-    tell(3753, u8(255), u16(1), u8(5), u8(figure.side), u8(figure.lane), idOf(one))
+    tell(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, u8(255), u16(1), u8(5), u8(figure.side), u8(figure.lane), idOf(one))
 end
 
 local function march(war)
@@ -146,13 +147,13 @@ local function march(war)
             if time > 0 and time <= now() then points[lane], masks[side] = 0, masks[side] + 2 ^ (lane - 1) end
         end
     end
-    if masks[1] + masks[2] > 0 then tell(3776, u32(masks[1]), u32(masks[2])) end
+    if masks[1] + masks[2] > 0 then tell(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_UPDATE, u32(masks[1]), u32(masks[2])) end
     sendCredit(war)
 end
 
 local function pay(credit, souls)
     grant { { Score, credit }, { Souls, souls } }
-    send(3156, u32(owned(Score)))
+    send(S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT, u32(owned(Score)))
 end
 local function finish(raid)
     local war, own = raid.war, raid.war.lords[1]
@@ -170,7 +171,7 @@ local function finish(raid)
     end
     player.watches.crossRaid, raid.reward = nil, { credit = credit, souls = souls, rate = 1 }
     pay(credit, souls)
-    send(3759, u8(own.side), u8(winner), u32(credit), u32(own.points), u32(rankBy("points")), u32(own.wins),
+    send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(own.side), u8(winner), u32(credit), u32(own.points), u32(rankBy("points")), u32(own.wins),
         u32(rankBy("wins")), u32(souls))
     -- The server doesn't know whether the player has already left the field. So he also gets a letter.
     writeLetter("Raid", ("%s You have earned a score of %d and %d souls."):format(told, credit, souls))
@@ -182,7 +183,7 @@ every(1, function()
     if raid.status == Fighting then return finish(raid) end
     if raid.status == SignedUp then
         beginRaid()
-        return send(3773)
+        return send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START)
     end
     raid.status, raid.nextAt = SignUp, now() + Wait
     if player.watches.crossLobby then sendStatus() end
@@ -190,17 +191,20 @@ end)
 
 local function runningWar() return player.crossRaid.status == Fighting and player.crossRaid.war end
 
-on(1511, function() send(3771, u32(now()), u32(runningWar() and player.crossRaid.nextAt or 0)) end)
-on(1499, function()
+on(C_2_S_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER, function()
+    send(S_2_C_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER, u32(now()), u32(runningWar() and player.crossRaid.nextAt or 0))
+end)
+on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER, function()
     local war = runningWar()
     player.watches.crossRaid = war and true
     local shown = war or { lords = {}, queue = {}, figures = {} }
-    sendPieces(3749, u32(player.crossRaid.count), shown.lords, function(one)
+    sendPieces(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, u32(player.crossRaid.count), shown.lords, function(one)
         local lord = lordOf(one)
         return u8(one.side), u16(lord.level), u64(lord.id), u16(0), text(36, lord.name), text(48, realms[lord.realm].tag)
     end)
-    sendPieces(3750, "", shown.queue, function(figure) return u8(figure.side), u8(figure.lane), u8(figure.robot), idOf(war.lords[figure.who]) end)
-    sendPieces(3751, "", shown.figures, function(figure)
+    sendPieces(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST, "", shown.queue, function(figure) return u8(figure.side), u8(figure.lane),
+        u8(figure.robot), idOf(war.lords[figure.who]) end)
+    sendPieces(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST, "", shown.figures, function(figure)
         local one = war.lords[figure.who]
         return u8(math.floor(figure.at + 0.5)), u8(figure.side), u8(figure.robot), u8(figure.lane),
             u8(math.max(0, figure.heldUntil - now())), u32(one.isStrong and 3 or 0), idOf(one)
@@ -210,46 +214,46 @@ on(1499, function()
     for lane = 1, 5 do
         for side = 1, 2 do points[#points + 1] = u32(war.emptyUntil[side][lane] > 0 and 0 or 1) .. u32(war.emptyUntil[side][lane]) end
     end
-    send(3777, table.concat(points))
-    send(3762, u16(0), u16(0), rows(u16, war.history, function(battle, order)
+    send(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_STATE, table.concat(points))
+    send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_WAR_HISTORY, u16(0), u16(0), rows(u16, war.history, function(battle, order)
         local winner, loser = war.lords[battle.winner], war.lords[battle.loser]
         return u8(order), u16(0), idOf(winner), idOf(loser), u64(battleReport(lordOf(winner), lordOf(loser), true))
     end))
     sendCredit(war)
 end)
 
-on(1506, function(message)
+on(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, function(message)
     local war, lane = runningWar(), message:u8()
-    if not war or lane > 4 or war.lords[1].isOut or war.lords[1].restsUntil > now() then return send(3756, u8(0)) end
-    send(3756, u8(1))
+    if not war or lane > 4 or war.lords[1].isOut or war.lords[1].restsUntil > now() then return send(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, u8(0)) end
+    send(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, u8(1))
     join(war, 1, lane, 0)
 end)
-on(1501, function(message)
+on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL, function(message)
     local war, skill = runningWar(), message:u32()
     local lane, target, own, row = message:u8(), message:u8(), war and war.lords[1], rowOf(tableOf("PlunderCross"), skill)
     local works = war and row and war.fury >= row.cost and (skill == Robot and target <= 4
         or skill == Strength and own.isOut and not own.isStrong or skill == SecondWind and own.restsUntil > now())
     if works then war.fury = war.fury - row.cost end
-    send(3757, u8(works and 1 or 0), u32(skill), u8(lane), u8(target), u32(war and war.fury or 0))
+    send(S_2_C_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL, u8(works and 1 or 0), u32(skill), u8(lane), u8(target), u32(war and war.fury or 0))
     if not works then return end
     if skill == Robot then join(war, 1, target, 1) end
     if skill == Strength then own.isStrong = true end
     if skill == SecondWind then own.restsUntil = 0 end
     sendCredit(war)
 end)
-on(1502, function(message)
+on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, function(message)
     local type, war = message:u8(), player.crossRaid.war
-    sendPieces(3758, u8(type), war and war.lords or {}, function(one)
+    sendPieces(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, u8(type), war and war.lords or {}, function(one)
         return u32(type == 0 and one.points or one.wins), u32(one.id), idOf(one)
     end)
 end)
 
 -- If the player can't raise his reward, he gets no answer.
-unanswered(1503, function(message)
+unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD, function(message)
     local reward, isFull = player.crossRaid.reward, message:u8() == 1
     if not reward or reward.rate >= (isFull and 5 or 2.5) or not charge(Gold, isFull and 100 or 20) then return end
     local more = isFull and 5 - reward.rate or 0.5
     reward.rate = reward.rate + more
     pay(reward.credit * more, reward.souls * more)
-    send(3760, f64(reward.rate), u32(reward.credit * more), u32(0), u32(reward.souls * more))
+    send(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD, f64(reward.rate), u32(reward.credit * more), u32(0), u32(reward.souls * more))
 end)

@@ -5,7 +5,7 @@ local Length, Rest, Load = 150, 10, 50
 
 local function neighbour() return player.country % 3 + 1 end
 start(function() player.laneWars = {} end)
-local function sendInvasion() send(2845, u8(neighbour()), u8(player.country), u32(0), u32(player.invadedUntil - now()):rep(2)) end
+local function sendInvasion() send(S_2_C_PLUNDER_WAR_START, u8(neighbour()), u8(player.country), u32(0), u32(player.invadedUntil - now()):rep(2)) end
 atLogin(function()
     if player.kind ~= "veteran" then return end
     if (player.invadedUntil or 0) <= now() then player.invadedUntil = now() + 3600 end
@@ -40,23 +40,23 @@ local function sendLanes(field)
         end
         lanes[lane + 1] = u8(attacker) .. u8(defender) .. table.concat(names)
     end
-    tell(field, 2846, u8(field.countries[2]), table.concat(lanes))
+    tell(field, S_2_C_LOAD_PLUNDER_WAR_INFO, u8(field.countries[2]), table.concat(lanes))
 end
 
 local function score(field, side, points)
     field.points[side] = field.points[side] + points
-    tell(field, 2853, u8(field.countries[side]), u32(field.points[side]), u32(field.taken))
+    tell(field, S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, u8(field.countries[side]), u32(field.points[side]), u32(field.taken))
 end
 local function leave(field, one)
     one.lane, one.slot, one.restsUntil, one.fought = nil, nil, now() + Rest, 0
-    if one.id == 0 and isWatched(field) then send(2852, u32(Rest)) end
+    if one.id == 0 and isWatched(field) then send(S_2_C_DELETE_WAR_PLAYER, u32(Rest)) end
 end
 local function fight(field, attacker, defender)
     local first, second = lordOf(attacker), lordOf(defender)
     local isWon, report = fightOut(inspired(first, -10 * math.min(5, attacker.fought)), inspired(second, -10 * math.min(5, defender.fought)),
         { war = field })
     local winner = isWon and attacker or defender
-    tell(field, 2847, u8(attacker.lane), u8(isWon and 0 or 1), text(36, first.name), text(36, second.name), u64(report))
+    tell(field, S_2_C_PLUNDER_WAR_BATTLE, u8(attacker.lane), u8(isWon and 0 or 1), text(36, first.name), text(36, second.name), u64(report))
     winner.wins, winner.fought = winner.wins + 1, winner.fought + 1
     leave(field, isWon and defender or attacker)
     score(field, winner.side, 1)
@@ -68,7 +68,7 @@ local function step(field, one)
     if slot < 0 or slot > 9 then
         local load = one.side == 1 and Load or 0
         field.taken, one.loads = field.taken + load, one.loads + 1
-        tell(field, 2848, u8(one.lane), u8(one.side - 1), text(36, lordOf(one).name), u32(load))
+        tell(field, S_2_C_PLUNDER_WAR_RES, u8(one.lane), u8(one.side - 1), text(36, lordOf(one).name), u32(load))
         leave(field, one)
         score(field, one.side, 2)
     elseif not other then
@@ -84,8 +84,8 @@ local function finish(field)
     player.laneWars[field.countries[1]] = nil
     if not isWatched(field) then return writeLetter("Raid", "It is over, and this is your share." .. losses(field.fallen), reward) end
     grant(reward)
-    tell(field, 2854)
-    tell(field, 2849, u8(field.points[own.side] >= field.points[3 - own.side] and 0 or 1), u32(field.taken),
+    tell(field, S_2_C_PLUNDER_WAR_END)
+    tell(field, S_2_C_PLUNDER_WAR_RESULT, u8(field.points[own.side] >= field.points[3 - own.side] and 0 or 1), u32(field.taken),
         u32(own.wins), u32(souls), u32(prestige), u32(food))
 end
 local function move(field)
@@ -103,13 +103,13 @@ every(2, function()
     for _, field in pairs(player.laneWars) do move(field) end
 end)
 
-on(654, function(message)
+on(C_2_S_OPEN_WAR_WINDOW, function(message)
     local sponsor, declared = message:u8(), player.nation.war
     local target, startsAt, endsAt = player.country, 0, sponsor == neighbour() and player.invadedUntil or 0
     if sponsor == player.country and declared then
         target, startsAt, endsAt = declared.target, declared.beginsAt + 10, declared.beginsAt + 300
     end
-    if endsAt <= now() then return send(2851, u8(sponsor), u8(1), u8(1), u32(0):rep(4)) end
+    if endsAt <= now() then return send(S_2_C_OPEN_WAR_WINDOW, u8(sponsor), u8(1), u8(1), u32(0):rep(4)) end
     -- Once the player has come, the neighbour's attack ends after two and a half minutes at the latest.
     if sponsor ~= player.country and endsAt > now() + Length then
         endsAt = now() + Length
@@ -119,13 +119,14 @@ on(654, function(message)
     player.laneWars[sponsor] = player.laneWars[sponsor] or fieldOf(sponsor, target, startsAt, endsAt)
     local field, own = player.laneWars[sponsor], player.laneWars[sponsor].lords[1]
     player.watches.plunder = sponsor
-    send(2851, u8(sponsor), u8(0), u8(own.lane and 0 or 1), u32(field.points[1]), u32(field.points[2]), u32(own.wins), u32(field.taken))
+    send(S_2_C_OPEN_WAR_WINDOW, u8(sponsor), u8(0), u8(own.lane and 0 or 1), u32(field.points[1]), u32(field.points[2]), u32(own.wins),
+        u32(field.taken))
 end)
-unanswered(655, function(message) if player.watches.plunder == message:u8() then player.watches.plunder = nil end end)
-on(653, function(message)
+unanswered(C_2_S_CLOSE_WAR_WINDOW, function(message) if player.watches.plunder == message:u8() then player.watches.plunder = nil end end)
+on(C_2_S_JOIN_PLUNDER_WAR, function(message)
     local sponsor, lane = message:u8(), message:u8()
     local own = player.laneWars[sponsor] and player.laneWars[sponsor].lords[1]
     local isFree = own and lane <= 4 and not own.lane and own.restsUntil <= now()
     if isFree then own.lane = lane end
-    send(2850, u8(sponsor), u8(isFree and 0 or 1))
+    send(S_2_C_JOIN_PLUNDER_WAR, u8(sponsor), u8(isFree and 0 or 1))
 end)

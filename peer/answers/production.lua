@@ -24,53 +24,54 @@ local function make(crit, learns)
     did(Task.Workshop)
     return u8(3) .. u8(pieces) .. u32(silkPrice())
 end
-on(359, function()
+on(C_2_S_LOAD_WORKSHOP, function()
     local shop = player.workshop
-    send(2377, u8(productionsLeft()), u32(forcedPrice()), u8(shop.crit),
+    send(S_2_C_LOAD_WORKSHOP, u8(productionsLeft()), u32(forcedPrice()), u8(shop.crit),
         u8(2), u8(3), i32(shop.level), i32(shop.silk), i32(silkPrice()), i32(shop.progress),
         u8(1), i32(3), i32(player.pottery), i32(120), i32(2))
 end)
-on(360, function(message)
+on(C_2_S_PRODUCT, function(message)
     local _, crit = message:u8(), message:u8()
     if player.production.made >= freeProductions or player.workshop.again > now() + 1 or not charge(Gold, critPrices[crit]) then return end
     player.production.made, player.workshop.again = player.production.made + 1, now() + workshopWait
-    send(2378, make(crit, true), u32(workshopWait))
+    send(S_2_C_PRODUCT, make(crit, true), u32(workshopWait))
 end)
-on(361, function(message)
+on(C_2_S_FORCE_PRODUCT, function(message)
     local _, crit = message:u8(), ({ [0] = 1, 0, 2 })[message:u8()]
     if not charge(Gold, forcedPrice()) then return end
     if not charge(Gold, critPrices[crit]) then crit = 0 end
     player.production.forced = player.production.forced + 1
     local building = rowOf(player.buildings, 18, "type")
     local made = make(crit, player.workshop.level < (building and building.level or 0))
-    send(2379, made, u32(forcedPrice()))
+    send(S_2_C_FORCE_PRODUCT, made, u32(forcedPrice()))
 end)
-on(362, function()
+on(C_2_S_SALE, function()
     local pieces = player.workshop.silk
     player.workshop.silk = 0
     grant(Silver, pieces * silkPrice())
-    send(2380, u8(3), u8(pieces > 0 and 0 or 1))
+    send(S_2_C_SALE, u8(3), u8(pieces > 0 and 0 or 1))
 end)
-on(365, function(message)
+on(C_2_S_WORKSHOP_SELECT_CRIT, function(message)
     player.workshop.crit = message:u8()
-    send(2383, u8(player.workshop.crit))
+    send(S_2_C_WORKSHOP_SELECT_CRIT, u8(player.workshop.crit))
 end)
 
 -- The smeltery makes iron. For 2 gold, the option `crit` doubles it. For 5 gold, the option `gold` adds a bar of gold,
 -- which the player can sell for silver.
 local function smeltPrice() return 10 + 5 * player.production.smeltsBought end
 local function metals() return rows(u16, player.smeltery.stock, u32) end
-on(1320, function()
+on(C_2_S_LOAD_SMELT_INFO, function()
     local it = player.smeltery
-    send(3618, u32(player.production.smelts), u16(smeltPrice()), u32(it.progress), u32(it.quality), u8(it.crit), u8(it.gold), metals())
+    send(S_2_C_LOAD_SMELT_INFO, u32(player.production.smelts), u16(smeltPrice()), u32(it.progress), u32(it.quality), u8(it.crit),
+        u8(it.gold), metals())
 end)
 for id, option in pairs { [1321] = "crit", [1322] = "gold" } do
     on(id, function()
         player.smeltery[option] = 1 - player.smeltery[option]
-        send(option == "crit" and 3619 or 3620, u8(player.smeltery[option]))
+        send(option == "crit" and S_2_C_SMELT_SELECT_CRIT or S_2_C_SMELT_SELECT_GOLD, u8(player.smeltery[option]))
     end)
 end
-on(1323, function()
+on(C_2_S_DO_SMELT, function()
     local it = player.smeltery
     local isDone = player.production.smelts > 0 and charge(Gold, 2 * it.crit + 5 * it.gold)
     if isDone then
@@ -79,55 +80,56 @@ on(1323, function()
         it.stock = { it.stock[1] + 1 + it.crit, it.stock[2] + it.gold }
         if it.progress >= 2 * it.quality then it.progress, it.quality = it.progress - 2 * it.quality, it.quality + 1 end
     end
-    send(3621, u8(isDone and 1 or 0), u32(player.production.smelts), u32(it.progress), u32(it.quality), metals())
+    send(S_2_C_DO_SMELT, u8(isDone and 1 or 0), u32(player.production.smelts), u32(it.progress), u32(it.quality), metals())
 end)
-on(1324, function()
+on(C_2_S_SMELT_BUY_TIMES, function()
     if charge(Gold, smeltPrice()) then player.production.smelts, player.production.smeltsBought = player.production.smelts + 1, player.production.smeltsBought + 1 end
-    send(3622, u32(player.production.smelts), u32(smeltPrice()))
+    send(S_2_C_SMELT_BUY_TIMES, u32(player.production.smelts), u32(smeltPrice()))
 end)
-on(1325, function(message)
+on(C_2_S_SELL_SMELT, function(message)
     local it, isGold = player.smeltery, message:u8()
     local function levelOf(type, none) return (rowOf(player.buildings, type, "type") or { level = none }).level end
     local unit = (levelOf(4, 0) / 1000 + 1) * 1300 * (isGold == 1 and 101 or it.quality / 2 + 1) * (levelOf(29, 1) * 0.0045 + 1)
     local silver = math.floor(math.floor(math.floor(it.stock[isGold + 1] * unit) * 700 / 1500) * (1 + 0.01 * lordSkill(23)))
     it.stock[isGold + 1] = 0
     grant(Silver, silver)
-    send(3623, u8(isGold), u32(silver))
+    send(S_2_C_SELL_SMELT, u8(isGold), u32(silver))
 end)
 
 -- Melts crystals from the tower into souls. A higher mode brings more, but costs gold for each crystal. Without this
 -- gold, the plain mode is used.
-on(506, function() send(2635, u32(owned(Souls)), u32(owned(Crystals))) end)
-on(507, function(message)
+on(C_2_S_LOAD_TOWER_MELT_INFO, function() send(S_2_C_LOAD_TOWER_MELT_INFO, u32(owned(Souls)), u32(owned(Crystals))) end)
+on(C_2_S_MELT_SOUL, function(message)
     local mode, count = message:u8(), math.min(message:u32(), owned(Crystals))
     if not charge(Gold, mode * count) then mode = 0 end
     trade({ Crystals, count }, { Souls, 10 * count * (mode + 1) })
-    send(2636, u32(10 * count * (mode + 1)))
+    send(S_2_C_MELT_SOUL, u32(10 * count * (mode + 1)))
 end)
 
 -- The caravans. Each refresh adds a merchant, up to four.
 local function sendCaravan()
-    send(3088, u32(2 ^ player.caravan.merchants - 1), u32(player.production.refreshes), u32(player.production.sent), u32(player.production.sentForGold))
+    send(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, u32(2 ^ player.caravan.merchants - 1), u32(player.production.refreshes),
+        u32(player.production.sent), u32(player.production.sentForGold))
 end
 local function dispatch()
     local kind, merchants = player.production.sent % 3, player.caravan.merchants
     local reward = { 29 + kind, 1 + 4 * kind, merchants == 4 and 6 or merchants }
     player.production.sent = player.production.sent + 1
     trade(nil, reward, Task.Caravan)
-    send(3087, u32(reward[1]), u32(reward[2]), u32(reward[3]))
+    send(S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH, u32(reward[1]), u32(reward[2]), u32(reward[3]))
 end
-on(870, function()
+on(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO, function()
     if player.production.refreshes == 0 then player.caravan.merchants = 1 end
     sendCaravan()
 end)
-on(869, function() if player.production.sent < 30 then dispatch() end end)
-on(871, function()
+on(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, function() if player.production.sent < 30 then dispatch() end end)
+on(C_2_S_ETCHED_HOUSE_CARAVAN_REFRESH, function()
     if player.caravan.merchants < 4 and charge(Gold, player.production.refreshes > 0 and 20 or 0) then
         player.caravan.merchants, player.production.refreshes = player.caravan.merchants + 1, player.production.refreshes + 1
     end
     sendCaravan()
 end)
-on(883, function()
+on(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_BUY, function()
     if charge(Gold, math.min(100, 20 * (player.production.sentForGold + 1))) then
         player.production.sentForGold = player.production.sentForGold + 1
         dispatch()

@@ -9,20 +9,20 @@ local function ofRank(type, rank)
     end
     return best.ident
 end
-on(185, function(message)
+on(C_2_S_REBUILD_SOLDIER, function(message)
     local one = player.generals[message:u32()]
     if not charge(Gold, 5 * math.min(player.rebuilds, 4)) then return end
     player.rebuilds = player.rebuilds + 1
     local own = rowOf(tableOf("Soldier"), one.kind)
     local type, rank = (own.type + player.rebuilds) % 4 + 1, math.min(own.level, 4)
     one.offers = { ofRank(type, rank), ofRank(type % 4 + 1, rank) }
-    send(2209, u32(one.id), u16(one.offers[1]), u16(one.offers[2]))
+    send(S_2_C_REBUILD_SOLDIER_IDS, u32(one.id), u16(one.offers[1]), u16(one.offers[2]))
 end)
-on(186, function(message)
+on(C_2_S_REBUILD_SOLDIER_RES, function(message)
     local one = player.generals[message:u32()]
-    if not one.offers then return send(2210, u32(one.id), u8(1), u16(0), u16(0)) end
+    if not one.offers then return send(S_2_C_REBUILD_SOLDIER_RES, u32(one.id), u8(1), u16(0), u16(0)) end
     local leadsFirst = one.leads == one.kind
     one.kind, one.second, one.offers = one.offers[1], one.offers[2], nil
     one.leads = leadsFirst and one.kind or one.second
-    send(2210, u32(one.id), u8(0), u16(one.kind), u16(one.second))
+    send(S_2_C_REBUILD_SOLDIER_RES, u32(one.id), u8(0), u16(one.kind), u16(one.second))
 end)

@@ -32,7 +32,7 @@ end)
 
 local function sendMonthCards()
     local first, second = unpack(player.monthCards)
-    send(2352, u32(first.isClaimed and 1 or 0), u32(second.isClaimed and 1 or 0), i32(first.ends), i32(second.ends))
+    send(S_2_C_MONTH_CARD_INFO, u32(first.isClaimed and 1 or 0), u32(second.isClaimed and 1 or 0), i32(first.ends), i32(second.ends))
 end
 daily(function()
     for _, card in ipairs(player.monthCards) do card.isClaimed = false end
@@ -40,8 +40,8 @@ daily(function()
 end)
 atLogin(function()
     sendMonthCards()
-    send(2672, u32(player.vipBoxes))
-    send(2120, u32(RenamingFee))
+    send(S_2_C_BUY_VIP_REWARD_GIFT, u32(player.vipBoxes))
+    send(S_2_C_MODITY_ACCNAME_COST, u32(RenamingFee))
 end)
 
 -- Payments
@@ -137,50 +137,50 @@ end)
 
 -- The rewards for payments
 
-on(94, function(message)
+on(C_2_S_MONTH_CARD_DRAW_REWARD, function(message)
     local type = message:u32()
     local card = player.monthCards[type]
-    if not card or card.ends <= now() or card.isClaimed then return send(2353, u32(0)) end
+    if not card or card.ends <= now() or card.isClaimed then return send(S_2_C_MONTH_CARD_DRAW_REWARD, u32(0)) end
     card.isClaimed = true
     grant(monthCards[type].reward)
-    send(2353, u32(type))
+    send(S_2_C_MONTH_CARD_DRAW_REWARD, u32(type))
 end)
 
 -- The rewards of the two events for the first recharge, 5 and 23.
-on(543, function()
+on(C_2_S_ONLINE_REWARD_FIRST_PAY, function()
     local first, great = player.events[5], player.events[23]
     if great and player.greatGifts < greatGiftsReached() then
         player.greatGifts = player.greatGifts + 1
         local gift = greatGifts[player.greatGifts]
         grant { { Silver, gift.silver }, { Food, gift.food }, { Item, gift.item, 1 } }
-        return send(2668, u32(5), u32(eventStatus[23]()))
+        return send(S_2_C_ONLINE_REWARD_OK, u32(5), u32(eventStatus[23]()))
     end
     if first and first[2] ~= 0 and done(Task.Recharge) >= 100 then
         first[2] = 0 -- the player gets this reward only once
         grant(firstGift)
-        return send(2668, u32(4), u32(0))
+        return send(S_2_C_ONLINE_REWARD_OK, u32(4), u32(0))
     end
-    send(2668, u32(5), u32(great and eventStatus[23]() or 0))
+    send(S_2_C_ONLINE_REWARD_OK, u32(5), u32(great and eventStatus[23]() or 0))
 end)
 
-on(546, function(message)
+on(C_2_S_BUY_VIP_REWARD_GIFT, function(message)
     local level = message:u32()
     local gift = level <= player.vip and rowOf(tableOf("VipShopGift"), level, "viplevel")
     if gift and math.floor(player.vipBoxes / 2 ^ level) % 2 == 0 and charge(Gold, gift.nowCost) then
         player.vipBoxes = player.vipBoxes + 2 ^ level
         grant(gift)
     end
-    send(2672, u32(player.vipBoxes))
+    send(S_2_C_BUY_VIP_REWARD_GIFT, u32(player.vipBoxes))
 end)
 
 -- The renaming of the player, and the feedback form
 
-on(83, function(message)
+on(C_2_S_MODIFY_ACCOUNT_NAME, function(message)
     local name = message:text(36)
-    if name == "" or isNameTaken(name) or not charge(Gold, RenamingFee) then return send(2119, u8(0)) end
+    if name == "" or isNameTaken(name) or not charge(Gold, RenamingFee) then return send(S_2_C_MODITY_ACCOUNT_NAME, u8(0)) end
     player.name = name
     updateRole()
-    send(2119, u8(1))
+    send(S_2_C_MODITY_ACCOUNT_NAME, u8(1))
 end)
 
 page("/SendFeedBack", function() return "" end)

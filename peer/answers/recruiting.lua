@@ -14,31 +14,31 @@ function isKnown(id) return player.generals[id] or offerOf(id) end
 function offerGeneral(id)
     if isKnown(id) then return end
     player.offers[#player.offers + 1] = newGeneral(id, 1)
-    send(2241, u32(id))
+    send(S_2_C_ADD_GENARAL_CRUITED, u32(id))
 end
 
-on(189, function() send(2212, rows(u32, player.offers, function(one) return u32(one.id) end)) end)
-on(192, function(message)
+on(C_2_S_GETRECRUIT_GENERAL_IDS, function() send(S_2_C_CRUITEGENRALIDS, rows(u32, player.offers, function(one) return u32(one.id) end)) end)
+on(C_2_S_GENERAL_INFOS, function(message)
     local _, one = offerOf(message:u32())
-    if one then send(2215, u8(0), general(one)) end
+    if one then send(S_2_C_GENERALINFOS, u8(0), general(one)) end
 end)
-on(190, function(message)
+on(C_2_S_RECRUIT_GENRAL, function(message)
     local id = message:u32()
     local place, one = offerOf(id)
-    if not one or not charge(Silver, rowOf(tableOf("General"), id).cost) then return send(2213, u8(1), u32(id)) end
+    if not one or not charge(Silver, rowOf(tableOf("General"), id).cost) then return send(S_2_C_CRUITEGENERAL_RES, u8(1), u32(id)) end
     table.remove(player.offers, place)
     player.generals[id] = one
     did(Task.Recruit)
-    send(2213, u8(0), u32(id))
+    send(S_2_C_CRUITEGENERAL_RES, u8(0), u32(id))
     sendForce()
 end)
-on(191, function(message)
+on(C_2_S_DISMISSGENERAL, function(message)
     local id = message:u32()
     local one = player.generals[id]
-    if not one then return send(2214, u8(1), u32(id)) end
+    if not one then return send(S_2_C_DISMISSGENERAL_RES, u8(1), u32(id)) end
     player.generals[id] = nil
     player.offers[#player.offers + 1] = one
     replaceGeneral(id)
-    send(2214, u8(0), u32(id))
+    send(S_2_C_DISMISSGENERAL_RES, u8(0), u32(id))
     sendForce()
 end)

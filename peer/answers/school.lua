@@ -16,7 +16,7 @@ daily(function()
     school.lessons, school.refreshes, school.studies, school.awakeRefreshes = 0, 0, 0, 0
 end)
 
-local function sendChild(child) send(3213, childRecord(child)) end
+local function sendChild(child) send(S_2_C_GENERAL_SCHOOL_CHILD_INFO, childRecord(child)) end
 local function onChild(id, answer)
     on(id, function(message)
         local child = player.children[message:u32() + 1]
@@ -24,27 +24,27 @@ local function onChild(id, answer)
     end)
 end
 local function risingPrice(done) return done < free and 0 or math.min(20 + 10 * math.floor((done - free) / 12), 50) end
-onChild(971, sendChild)
+onChild(C_2_S_GENERAL_SCHOOL_CHILD_INFO, sendChild)
 
 -- Names
 
 local function isTaken(name) return name == "" or lordNamed(name) or rowOf(player.children, name, "name") end
-onChild(960, function(child, _, school)
+onChild(C_2_S_GENERAL_SCHOOL_CHILD_NAME, function(child, _, school)
     school.names = school.names + 1
-    send(3208, u32(child.number), text(36, ({ "Ming", "Jun", "Lian" })[school.names % 3 + 1]))
+    send(S_2_C_GENERAL_SCHOOL_CHILD_NAME, u32(child.number), text(36, ({ "Ming", "Jun", "Lian" })[school.names % 3 + 1]))
 end)
-onChild(961, function(child, message)
+onChild(C_2_S_GENERAL_SCHOOL_CHILD_CREATE, function(child, message)
     local name = message:text(36)
     local isRefused = child.stage > 1 or name ~= child.name and isTaken(name)
     if not isRefused then child.name, child.stage = name, 2 end
-    send(3209, u32(isRefused and 1 or 0), u32(child.number), text(36, name))
+    send(S_2_C_GENERAL_SCHOOL_CHILD_CREATE, u32(isRefused and 1 or 0), u32(child.number), text(36, name))
 end)
-onChild(973, function(child, message)
+onChild(C_2_S_GENERAL_SCHOOL_CHILD_RENAME, function(child, message)
     local name = message:text(36)
     local isDone = not isTaken(name) and charge(Gold, 200)
     if isDone then child.name = name end
     if isDone and player.generals[child.general] then player.generals[child.general].name = name end
-    send(3216, u32(isDone and 0 or 1), u32(child.number))
+    send(S_2_C_GENERAL_SCHOOL_CHILD_RENAME, u32(isDone and 0 or 1), u32(child.number))
 end)
 
 -- Lessons
@@ -52,7 +52,7 @@ end)
 local function projects() return offers[player.school.offer % #offers + 1] end
 local function sendProjects(child)
     local school = player.school
-    send(3210, u32(child.teacher), u32(school.refreshes), u32(0), u32(school.lessons), u32(child.number),
+    send(S_2_C_GENERAL_SCHOOL_PROJECT_INFO, u32(child.teacher), u32(school.refreshes), u32(0), u32(school.lessons), u32(child.number),
         u32(child.isBlessed and 1 or 0), rows(u32, projects(), u32))
 end
 local function payLesson(child, school)
@@ -60,22 +60,22 @@ local function payLesson(child, school)
     school.lessons, child.progress = school.lessons + 1, child.progress + 1
     return true
 end
-onChild(962, function(child, message)
+onChild(C_2_S_GENERAL_SCHOOL_CHILD_TEACHER, function(child, message)
     local id = message:u32()
     if id ~= child.teacher and player.generals[id] and (child.teacher == 0 or charge(Gold, 20)) then child.teacher = id end
     sendProjects(child)
 end)
-onChild(963, function(child, _, school)
+onChild(C_2_S_GENERAL_SCHOOL_PROJECT_REFRESH, function(child, _, school)
     if school.refreshes == 0 or charge(Gold, 20) then school.refreshes, school.offer = school.refreshes + 1, school.offer + 1 end
     sendProjects(child)
 end)
-unanswered(969, function(message)
+unanswered(C_2_S_GENERAL_SCHOOL_USE_GOD_BLESS, function(message)
     local child = player.children[message:u32() + 1]
     if child then child.isBlessed = message:u32() == 1 end
 end)
 -- Raises a talent and rounds it. Otherwise a screen that cuts decimals off could show a value that is too low.
 local function add(talents, i, gain) talents[i] = math.floor(10000 * (talents[i] + gain) + 0.5) / 10000 end
-onChild(964, function(child, message, school)
+onChild(C_2_S_GENERAL_SCHOOL_PROJECT_TRAIN, function(child, message, school)
     local slot, kind, wentWell = message:u32(), 0, false
     local project = projects()[slot + 1] and rowOf(tableOf("Hobby"), projects()[slot + 1])
     if child.stage == 2 and project and payLesson(child, school) then
@@ -92,10 +92,10 @@ onChild(964, function(child, message, school)
             child.stage, child.progress = kind, 0
         end
     end
-    send(3211, u32(wentWell and 1 or 0), u32(0), u32(kind), u32(slot))
+    send(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN, u32(wentWell and 1 or 0), u32(0), u32(kind), u32(slot))
     sendProjects(child)
 end)
-onChild(966, function(child, message, school)
+onChild(C_2_S_GENERAL_SCHOOL_PROJECT_TRAIN_STAGE4, function(child, message, school)
     local series = message:u32()
     if child.stage == 4 and payLesson(child, school) and child.progress >= skillLessons then
         child.stage = 5
@@ -118,12 +118,12 @@ local function enlist(child)
     player.generals[child.general], child.served = one, nil
     sendGeneral(child.general)
 end
-onChild(972, function(child)
+onChild(C_2_S_GENERAL_SCHOOL_CHILD_OLD_INFO, function(child)
     local talents = ""
     for _, talent in ipairs((child.former or child).talents) do talents = talents .. f64(talent) end
-    send(3215, u8(0), talents)
+    send(S_2_C_GENERAL_SCHOOL_CHILD_OLD_INFO, u8(0), talents)
 end)
-onChild(967, function(child, message)
+onChild(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, function(child, message)
     local former = child.former
     if child.stage == 5 then
         if message:u32() == 1 and former then
@@ -142,7 +142,7 @@ local function breakOff(child)
     child.stage, child.awake = 6, nil
     enlist(child)
 end
-onChild(968, function(child, message)
+onChild(C_2_S_GENERAL_SCHOOL_CHILD_REBUILD, function(child, message)
     local kind, isGrown = message:u32(), child.stage == 6 or child.stage == 9
     if kind == 4 then
         if child.stage == 7 then
@@ -163,7 +163,7 @@ onChild(968, function(child, message)
         if kind ~= 2 then child.skill = 0 end
         child.stage, child.progress, child.teacher = kind == 3 and 4 or 2, 0, 0
     end
-    if kind == 1 then send(3214, u32(child.number), u32(child.general)) else sendChildren() end
+    if kind == 1 then send(S_2_C_GENERAL_SCHOOL_CHILD_REBUILD, u32(child.number), u32(child.general)) else sendChildren() end
 end)
 
 -- Awakening
@@ -179,11 +179,11 @@ end
 local function sendAwake(child)
     local awake, school, chain = awakeOf(child), player.school, ""
     for i = 1, 5 do chain = chain .. u32(awake.chain[i] or 0) end
-    send(3217, u32(child.number), u32(awake.progress), u32(school.awakeRefreshes), u32(math.min(school.studies, free)),
+    send(S_2_C_GENERAL_SCHOOL_AWAKE_INFO, u32(child.number), u32(awake.progress), u32(school.awakeRefreshes), u32(math.min(school.studies, free)),
         u32(math.max(0, school.studies - free)), u32(0), u16(#awake.chain), chain,
         rows(u16, studies[awake.offer % #studies + 1], u32), i32(specialOf(awake)), rows(u16, awake.skills, u32))
 end
-onChild(976, function(child, message, school)
+onChild(C_2_S_GENERAL_SCHOOL_AWAKE_INFO, function(child, message, school)
     if child.stage == 6 then child.stage = 7 end
     if message:u32() == 1 and (school.awakeRefreshes == 0 or charge(Gold, 20)) then
         school.awakeRefreshes, awakeOf(child).offer = school.awakeRefreshes + 1, awakeOf(child).offer + 1
@@ -207,7 +207,7 @@ local function extendChain(awake, event)
     end
     return 0
 end
-onChild(977, function(child, message, school)
+onChild(C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN, function(child, message, school)
     local slot, awake, hit, event = message:u32(), awakeOf(child), 0, 0
     local special, price = specialOf(awake), { { Gold, risingPrice(school.studies) } }
     local study = slot < 3 and rowOf(tableOf("Awake"), studies[awake.offer % #studies + 1][slot + 1])
@@ -232,10 +232,10 @@ onChild(977, function(child, message, school)
         child.awakening = (child.awakening or 0) + 50000
         if awake.progress >= complete then awake.progress, child.stage = complete, 8 end
     end
-    send(3218, u32(child.number), u32(slot), u32(hit), u32(event), u32(0))
+    send(S_2_C_GENERAL_SCHOOL_AWAKE_TRAIN, u32(child.number), u32(slot), u32(hit), u32(event), u32(0))
     sendAwake(child)
 end)
-onChild(978, function(child, message)
+onChild(C_2_S_GENERAL_SCHOOL_AWAKE_SKILL_CHOOSE, function(child, message)
     local skill = message:u32()
     for _, offered in ipairs(awakeOf(child).skills) do
         if child.stage == 8 and offered == skill then

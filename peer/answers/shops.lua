@@ -3,23 +3,24 @@
 -- The limited mall
 
 daily(function() player.limitedBought = {} end)
-on(208, function()
+on(C_2_S_LOAD_LIMIT_EQUIPMENT_NUM, function()
     local ids = {}
     for id = 185, 204 do ids[#ids + 1] = id end
-    send(2231, rows(u32, ids, function(id) return u32(id), u32(rowOf(tableOf("Items"), id).qtyLimit - (player.limitedBought[id] or 0)) end))
+    send(S_2_C_LOAD_LIMIT_EQUIPMENT_NUM, rows(u32, ids, function(id) return u32(id),
+        u32(rowOf(tableOf("Items"), id).qtyLimit - (player.limitedBought[id] or 0)) end))
 end)
 
 -- Jades
 
 local purpleForOrange = 3
-function sendJadeRate() send(2278, u32(purpleForOrange), u32(0)) end
-on(219, function(message)
+function sendJadeRate() send(S_2_C_EXCHANGE_JADE_INFO, u32(purpleForOrange), u32(0)) end
+on(C_2_S_EXCHANGE_JADE_ORANGE, function(message)
     local count = message:u32()
     if count == 0 or not trade({ PurpleJade, purpleForOrange * count }, { OrangeJade, count }) then
         count = 0
         sendJades()
     end
-    send(2277, u32(count))
+    send(S_2_C_EXCHANGE_JADE_ORANGE, u32(count))
 end)
 
 -- The shelves of the mall and of the points shop
@@ -45,12 +46,12 @@ daily(function() player.mall.renewals, player.pointsShop.renewals = 0, 0 end)
 
 local function sendMall()
     local mall = player.mall
-    send(3597, u32(mall.renewals), rows(u32, deal(mall, #tableOf("ShopItem")), function(ident)
+    send(S_2_C_SHOP_ITEM_INFO, u32(mall.renewals), rows(u32, deal(mall, #tableOf("ShopItem")), function(ident)
         return u32(ident), u32(rowOf(tableOf("ShopItem"), ident).num), u32(mall.sold[ident] and 1 or 0)
     end))
 end
-on(1299, sendMall)
-on(1300, function()
+on(C_2_S_SHOP_ITEM_INFO, sendMall)
+on(C_2_S_SHOP_ITEM_REFRESH, function()
     local mall = player.mall
     if charge(Gold, math.min(10 * (mall.renewals + 1), 100)) then
         mall.renewals = mall.renewals + 1
@@ -58,14 +59,14 @@ on(1300, function()
     end
     sendMall()
 end)
-on(1301, function(message)
+on(C_2_S_SHOP_ITEM_BUY, function(message)
     local mall, ident, all = player.mall, message:u32(), tableOf("ShopItem")
     local row = rowOf(all, ident)
     if not isOnOffer(mall, #all, ident) or not trade({ row.buyType, row.buyCost }, { row.resourceType, row.value, row.num }) then
         return sendMall()
     end
     mall.sold[ident] = true
-    send(3598, u32(ident))
+    send(S_2_C_SHOP_ITEM_BUY, u32(ident))
     for _, other in ipairs(deal(mall, #all)) do
         if not mall.sold[other] then return end
     end
@@ -85,12 +86,12 @@ eventDetails[39] = json(catalogue)
 
 local function sendPointsShop()
     local shop = player.pointsShop
-    send(3599, u32(shop.renewals), u32(player.drawPoints), rows(u32, deal(shop, #catalogue), function(entry)
+    send(S_2_C_SHOP_ITEM_INTERGATE_INFO, u32(shop.renewals), u32(player.drawPoints), rows(u32, deal(shop, #catalogue), function(entry)
         return u32(entry - 1), u32(catalogue[entry][5]), u32(shop.sold[entry] and 1 or 0)
     end))
 end
-on(1302, sendPointsShop)
-on(1303, function()
+on(C_2_S_SHOP_ITEM_INTERGATE_INFO, sendPointsShop)
+on(C_2_S_SHOP_ITEM_INTERGATE_REFRESH, function()
     local shop = player.pointsShop
     if charge("drawPoints", math.min(20 + 10 * shop.renewals, 100)) then
         shop.renewals = shop.renewals + 1
@@ -98,14 +99,14 @@ on(1303, function()
     end
     sendPointsShop()
 end)
-on(1304, function(message)
+on(C_2_S_SHOP_ITEM_INTERGATE_BUY, function(message)
     local shop, entry = player.pointsShop, message:u32() + 1
     local good = catalogue[entry]
     if not isOnOffer(shop, #catalogue, entry) or not trade({ "drawPoints", good[2] }, { good[3], good[4], good[5] }) then
         return sendPointsShop()
     end
     shop.sold[entry] = true
-    send(3600, u32(entry - 1), u32(player.drawPoints))
+    send(S_2_C_SHOP_ITEM_INTERGATE_BUY, u32(entry - 1), u32(player.drawPoints))
 end)
 
 -- The mall and the points shop restock at these hours.
@@ -131,17 +132,18 @@ local function boughtByOthers(pack) return pack == 3 and 100 or 7 * pack end
 local function beginSale() player.packsBought = { 0, 0, 0, 0, 0, 0, 0 } end
 start(beginSale)
 eachSeason(beginSale)
-on(1306, function()
-    send(3602, rows(u32, player.packsBought, function(count, pack) return u32(pack - 1), u32(count) end))
-    send(3604, rows(u32, player.packsBought, function(count, pack) return u32(pack - 1), u32(count + boughtByOthers(pack)) end))
+on(C_2_S_DISCOUNT_SHOP_INFO, function()
+    send(S_2_C_DISCOUNT_SHOP_INFO, rows(u32, player.packsBought, function(count, pack) return u32(pack - 1), u32(count) end))
+    send(S_2_C_DISCOUNT_SHOP_GIFT_BUY_NUM, rows(u32, player.packsBought, function(count, pack) return u32(pack - 1),
+        u32(count + boughtByOthers(pack)) end))
 end)
 -- The answer can't express a refusal. So there is no answer if the player can't buy the pack.
-unanswered(1308, function(message)
+unanswered(C_2_S_DISCOUNT_SHOP_GIFT_BUY, function(message)
     local index = message:u32() + 1
     local pack, bought = packs[index], player.packsBought
     if not pack or bought[index] >= pack.limitNum or bought[index] + boughtByOthers(index) >= pack.count then return end
     if playerLevel() < pack.level or me().vip < pack.viplevel or not trade({ Gold, pack.price }, pack.reward) then return end
     bought[index] = bought[index] + 1
-    send(3603, u32(index - 1), u32(bought[index]))
-    send(3605, u32(index - 1), u32(bought[index] + boughtByOthers(index)))
+    send(S_2_C_DISCOUNT_SHOP_GIFT_BUY, u32(index - 1), u32(bought[index]))
+    send(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM, u32(index - 1), u32(bought[index] + boughtByOthers(index)))
 end)

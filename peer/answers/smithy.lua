@@ -9,8 +9,8 @@ start(function()
 end)
 daily(function() player.recast.free = 0 end)
 
-function sendJades() send(2232, rows(u32, player.jades, u32)) end
-on(215, function()
+function sendJades() send(S_2_C_SHOW_JADES_NUM, rows(u32, player.jades, u32)) end
+on(C_2_S_SHOW_JADES_NUM, function()
     sendJades()
     sendJadeRate()
 end)
@@ -48,7 +48,7 @@ local function strengthen(item)
     if not item.tried then item.level = level + 1 end
     return not item.tried
 end
-on(169, function(message)
+on(C_2_S_EQUIPMENT_ACTION, function(message)
     local item, action = findItem(message:u32()), message:u8()
     if not item then return end
     local done, brought = item.level > 1, 0
@@ -62,33 +62,34 @@ on(169, function(message)
         item.level = level
         grant(Silver, brought)
     end
-    send(2217, u8(done and 0 or 1), u32(item.uniqueId), u8(action), u32(0), u32(item.level), u32(brought))
+    send(S_2_C_EQUIPMENT_ACTION, u8(done and 0 or 1), u32(item.uniqueId), u8(action), u32(0), u32(item.level), u32(brought))
 end)
 
 -- Recasting changes the extra attributes of equipment. The server only applies the changes when the player accepts
 -- them. They are lost if he refuses them or recasts again.
-on(549, function()
+on(C_2_S_REBUILD_EQUIPMENT_LOAD_INFO, function()
     local recast = player.recast
     local results = recast.results or { -100, -100, -100 }
-    send(2677, u64(recast.equip), u8(recast.kind), u64(recast.material), f64(results[1]), f64(results[2]), f64(results[3]), u32(0),
+    send(S_2_C_REBUILD_EQUIPMENT_LOAD_INFO, u64(recast.equip), u8(recast.kind), u64(recast.material), f64(results[1]), f64(results[2]),
+        f64(results[3]), u32(0),
         u32(recast.free))
 end)
-on(553, function(message)
+on(C_2_S_REBUILD_EQUIPMENT_PUT, function(message)
     local uniqueId, slot = message:u64(), message:u8()
     player.recast[slot == 1 and "equip" or "material"] = uniqueId
-    send(2681, u8(findItem(uniqueId) and 0 or 1))
+    send(S_2_C_REBUILD_EQUIPMENT_PUT_RET, u8(findItem(uniqueId) and 0 or 1))
 end)
-on(554, function(message)
+on(C_2_S_REBUILD_EQUIPMENT_UNLOAD, function(message)
     player.recast[message:u8() == 1 and "equip" or "material"] = 0
-    send(2682, u8(0))
+    send(S_2_C_REBUILD_EQUIPMENT_UNLOAD_RET, u8(0))
 end)
-on(555, function(message)
+on(C_2_S_REBUILD_EQUIPMENT_CHANGE_TYPE, function(message)
     player.recast.kind = message:u8()
     if player.recast.kind ~= 4 then player.recast.material = 0 end
-    send(2683, u8(0))
+    send(S_2_C_REBUILD_EQUIPMENT_CHANGE_TYPE_RET, u8(0))
 end)
 local rolls = { { -2, 1, 4 }, { 2, 1, 5 }, { -1, 3, -4 } }
-on(550, function(message)
+on(C_2_S_REBUILD_EQUIPMENT_REBUILD, function(message)
     local recast = player.recast
     local item, _, material, locked1, locked2 = findItem(message:u64()), message:u8(), message:u64(), message:u32(), message:u32()
     local fee, locks = rowOf(tableOf("Types", "Recast"), recast.kind), (locked1 > 0 and 1 or 0) + (locked2 > 0 and 1 or 0)
@@ -96,7 +97,7 @@ on(550, function(message)
     local isFree = recast.kind == 3 and locks == 0 and recast.free < freeToday
     local price = isFree and 0 or discounted(27, fee.value) * (1 + locks)
     if not item or recast.kind == 4 and not findItem(material) or not charge(fee.costType, price) then
-        return send(2678, u8(1), f64(0), f64(0), f64(0), u32(0), u32(0), u32(recast.free))
+        return send(S_2_C_REBUILD_EQUIPMENT_REBUILD_RET, u8(1), f64(0), f64(0), f64(0), u32(0), u32(0), u32(recast.free))
     end
     dropItem(material)
     recast.material, recast.rolls = 0, recast.rolls + 1
@@ -105,17 +106,18 @@ on(550, function(message)
     for i, change in ipairs(rolls[(recast.rolls - 1) % #rolls + 1]) do
         recast.results[i] = (locked1 == i + 7 or locked2 == i + 7) and 0 or math.max(change, -item.extra[i])
     end
-    send(2678, u8(0), f64(recast.results[1]), f64(recast.results[2]), f64(recast.results[3]), u32(0), u32(0), u32(recast.free))
+    send(S_2_C_REBUILD_EQUIPMENT_REBUILD_RET, u8(0), f64(recast.results[1]), f64(recast.results[2]), f64(recast.results[3]), u32(0), u32(0),
+        u32(recast.free))
 end)
-on(551, function()
+on(C_2_S_REBUILD_EQUIPMENT_RESET, function()
     player.recast.results = nil
-    send(2679, u8(0))
+    send(S_2_C_REBUILD_EQUIPMENT_RESET_RET, u8(0))
 end)
-on(552, function()
+on(C_2_S_REBUILD_EQUIPMENT_UPDATE, function()
     local item, results = findItem(player.recast.equip), player.recast.results
     for i = 1, item and results and 3 or 0 do item.extra[i] = item.extra[i] + results[i] end
     player.recast.results = nil
-    send(2680, u8(item and results and 0 or 1))
+    send(S_2_C_REBUILD_EQUIPMENT_UPDATE_RET, u8(item and results and 0 or 1))
 end)
 
 -- Stones raise the three extra attributes of equipment. Each attribute has seven ids for its stones: the first has 1 to
@@ -125,25 +127,25 @@ local function sendStones()
     for id = 1, 21 do
         if (player.stones[id] or 0) > 0 then stones[#stones + 1] = { id, player.stones[id] } end
     end
-    send(2157, rows(u16, stones, function(stone) return u32(stone[1]), u32(stone[2]) end))
+    send(S_2_C_BUY_BUSSINESS_MAN, rows(u16, stones, function(stone) return u32(stone[1]), u32(stone[2]) end))
 end
-on(217, sendStones)
+on(C_2_S_BUY_BUSSINESS_MAN, sendStones)
 stock(Stone, function(id) return player.stones, id end, sendStones)
-on(556, function(message)
+on(C_2_S_REBUILD_EQUIPMENT_ATT_STONE, function(message)
     local stone, item = message:u32(), findItem(player.recast.equip)
     if not item or not chargeUntold(Stone, stone) then return end
     local attribute = math.floor((stone - 1) / 7) + 1
     item.extra[attribute] = item.extra[attribute] + 1
-    send(2684, u32(item.uniqueId), u32(stone))
+    send(S_2_C_REBUILD_EQUIPMENT_ATT_STONE, u32(item.uniqueId), u32(stone))
 end)
-on(223, function(message)
+on(C_2_S_ATT_STONE, function(message)
     local stone, count = message:u32(), message:u32()
     if count == 0 or not trade({ Stone, stone, 20 * count }, { Stone, stone + 1, count }) then sendStones() end
 end)
 
 -- Casts a piece of equipment into a better one. The silver spent on the levels of the old piece pays for levels of the
 -- new piece, which are more expensive.
-on(876, function(message)
+on(C_2_S_ETCHED_HOUSE_CASTING, function(message)
     local item, materials = findItem(message:u32()), { message:u32(), message:u32() }
     local cast = item and rowOf(tableOf("ItemCast"), item.itemId, "oriItemId")
     if not cast or not findItem(materials[1]) or not findItem(materials[2]) or not charge(cast.costType, cast.jugValue) then return end
@@ -157,7 +159,7 @@ on(876, function(message)
     until spent < 0 or level >= last
     item.level = level
     for _, material in ipairs(materials) do dropItem(material) end
-    send(3092, u32(used), u32(materials[1]), u32(materials[2]), u32(item.uniqueId), u32(item.itemId), u16(level))
+    send(S_2_C_ETCHED_HOUSE_CASTING, u32(used), u32(materials[1]), u32(materials[2]), u32(item.uniqueId), u32(item.itemId), u16(level))
 end)
 
 -- Utensils help the whole army. Two war drums can be combined into a signal horn, and two signal horns into a golden
@@ -178,10 +180,10 @@ local function readPut(message, first)
     local slot, _, uniqueId = message:u8(), message:u8(), message:u32()
     return put(first + slot, uniqueId)
 end
-on(174, function(message) send(2182, readPut(message, 1)) end)
-on(175, function(message) send(2183, put(1 + message:u8(), 0)) end)
-on(177, function(message) send(2185, readPut(message, 3)) end)
-on(178, function(message) send(2186, put(3 + message:u8(), 0)) end)
+on(C_2_S_COMPOSITE_PUTIN_ITEM, function(message) send(S_2_C_COMPOSITE_PUTIN_ITEM, readPut(message, 1)) end)
+on(C_2_S_COMPOSITE_TAKEOUT_ITEM, function(message) send(S_2_C_COMPOSITE_TAKEOUT_ITEM, put(1 + message:u8(), 0)) end)
+on(C_2_S_EQUIP_GF_ITEM, function(message) send(S_2_C_EQUIP_GF_ITEM, readPut(message, 3)) end)
+on(C_2_S_UNEQUIP_GF_ITEM, function(message) send(S_2_C_UNEQUIP_GF_ITEM, put(3 + message:u8(), 0)) end)
 
 -- Returns how much stronger the utensils in use make the whole army, in percent.
 function utensilSpirit()
@@ -199,13 +201,13 @@ local function combine(one, other)
     dropItem(other.uniqueId)
     return newItem(one.itemId + 1)
 end
-on(176, function(message)
+on(C_2_S_COMPOSITE_ITEM, function(message)
     local made = combine(findItem(message:u32()), findItem(message:u32()))
     if made then player.worn = { 0, 0, unpack(player.worn, 3) } end
     if made then put(1, made.uniqueId) end
-    send(2184, u8(made and 0 or 1), u32(made and made.uniqueId or 0))
+    send(S_2_C_COMPOSITE_ITEM, u8(made and 0 or 1), u32(made and made.uniqueId or 0))
 end)
-on(181, function()
+on(C_2_S_ONE_KEY_COMPOSITE_ITEM, function()
     local used, made, waiting = {}, {}, {}
     for _, item in ipairs { unpack(player.items) } do
         local other = waiting[item.itemId]
@@ -218,6 +220,6 @@ on(181, function()
             end
         end
     end
-    send(2190, u8(0), counted(table.concat(used, ",") .. ";"))
-    send(2190, u8(255), counted(table.concat(made, ",")))
+    send(S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM, u8(0), counted(table.concat(used, ",") .. ";"))
+    send(S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM, u8(255), counted(table.concat(made, ",")))
 end)

@@ -14,9 +14,9 @@ end
 -- the general's first type of soldiers.
 local advances = { { 40, 0 }, { 60, 1 }, { 100, 5 } }
 
-on(187, function(message)
+on(C_2_S_TRANSFER_SOLDIER, function(message)
     local one = player.generals[message:u32()]
-    local function refuse(code) send(2208, u8(1), u8(code), u32(one.id), u32(one.kind), u32(one.second)) end
+    local function refuse(code) send(S_2_C_TRANSFER_SOLDIER_RES, u8(1), u8(code), u32(one.id), u32(one.kind), u32(one.second)) end
     local kind, second = better(one.kind), better(one.second)
     local advance = advances[rowOf(tableOf("Soldier"), one.kind).level]
     if not advance or kind == one.kind then return refuse(5) end
@@ -24,7 +24,7 @@ on(187, function(message)
     if not charge(Orders, advance[2]) then return refuse(3) end
     one.leads = one.leads == one.kind and kind or second
     one.kind, one.second, one.advances = kind, second, (one.advances or 0) + 1
-    send(2208, u8(0), u8(0), u32(one.id), u32(one.kind), u32(one.second))
+    send(S_2_C_TRANSFER_SOLDIER_RES, u8(0), u8(0), u32(one.id), u32(one.kind), u32(one.second))
 end)
 -- Returns the price of a rebirth after which the general has level 80 or more. A rebirth to level 1 is free. The higher
 -- the level of the drill ground, the less gold the rebirth costs.
@@ -38,27 +38,27 @@ local function beginAnew(one, kind)
     one.level, one.exp = kind == 0 and 1 or 80 + one.rebirths, 0
     one.rebirths = one.rebirths + 1
     sendSoldiers(one)
-    send(2211, u32(one.id), u8(one.rebirths), u16(80 + one.rebirths), u8(kind))
+    send(S_2_CREINCARNATION_RES, u32(one.id), u8(one.rebirths), u16(80 + one.rebirths), u8(kind))
 end
-on(188, function(message)
+on(C_2_S_REINCARNATION, function(message)
     local one, kind = player.generals[message:u32()], message:u8()
     if kind == 0 or charge(priceOfRebirth(one)) then beginAnew(one, kind) end
 end)
 -- If the player wishes it, a general is reborn automatically at the necessary level. The server only checks the level
 -- when training brings the general experience.
-unanswered(218, function(message) player.generals[message:u32()].isRebornInTraining = message:u8() == 1 end)
+unanswered(C_2_S_AUTO_REINCARNATION, function(message) player.generals[message:u32()].isRebornInTraining = message:u8() == 1 end)
 function followTraining(one)
     if one.isRebornInTraining and one.level >= 80 + one.rebirths then beginAnew(one, 0) end
 end
-on(193, function(message)
+on(C_2_S_GENARAL_SET_BATTLE_SOLDIER, function(message)
     local one = player.generals[message:u32()]
     one.leads = message:u32()
-    send(2216, rows(u8, { one }, function() return u32(one.id), u8(7), u32(one.leads) end))
+    send(S_2_C_UPDATE_GENARALINFO, rows(u8, { one }, function() return u32(one.id), u8(7), u32(one.leads) end))
 end)
-on(200, function()
+on(C_2_S_ADD_GENERAL_NUMS, function()
     if not charge(Gold, 1000) then return end
     player.mostGenerals = player.mostGenerals + 20
-    send(2244, u32(player.mostGenerals))
+    send(S_2_C_ADD_GENERAL_NUMS, u32(player.mostGenerals))
 end)
 -- Returns the rows of "ReinforcedSoldier" that count as done for a general. Each row raises one type of soldiers to a
 -- higher level. It counts as done if he has soldiers of this type above the old level.
@@ -73,7 +73,7 @@ function reinforcedOf(one)
     end
     return formers
 end
-on(228, function(message)
+on(C_2_S_REINFORCED_SOLDIER, function(message)
     local one, former = player.generals[message:u32()], message:u32()
     local row, price = rowOf(tableOf("ReinforcedSoldier"), former, "oriId"), {}
     for i, material in ipairs(row) do price[i] = { Material, material.ident, material.num } end
@@ -81,5 +81,5 @@ on(228, function(message)
     for _, which in ipairs { "kind", "second", "leads" } do
         if one[which] == former then one[which] = row.toId end
     end
-    send(2280, u32(one.id), u32(former), u32(row.toId))
+    send(S_2_C_REINFORCED_SOLDIER, u32(one.id), u32(former), u32(row.toId))
 end)

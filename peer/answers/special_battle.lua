@@ -29,10 +29,11 @@ function sendSpecialBattle()
     local own, bits, chosen = player.specialBattle, 0, ""
     for box = #boxes, 1, -1 do bits = bits * 2 + (isFull(box) and 1 or 0) end
     for _, option in ipairs(own.chosen) do chosen = chosen .. u32(option) end
-    send(2925, u32(0), i32(player.boxes), u32(own.fought), u32(0), u32(own.bought), u8(bits), u8(0), u32(player.drawPoints), chosen)
+    send(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD, u32(0), i32(player.boxes), u32(own.fought), u32(0), u32(own.bought), u8(bits), u8(0),
+        u32(player.drawPoints), chosen)
 end
 
-on(718, function(message)
+on(C_2_S_ACTIVITY_ROTARY_DRAW_TIMES, function(message)
     local type = message:u32()
     local own, count, price = player.specialBattle, math.min(message:u32(), 1000000), 0
     if player.luckyDraws[type] then return luckyDraw.buy(type, count) end
@@ -40,7 +41,7 @@ on(718, function(message)
     if trade({ Gold, price }, { "boxes", count }) then own.bought = own.bought + count end
     sendSpecialBattle()
 end)
-on(710, function(message)
+on(C_2_S_ACTIVITY_ROTARY_DRAW_THIRD_CFG, function(message)
     if player.luckyDraws[player.wheel] then return luckyDraw.choose(player.wheel, message) end
     for slot, options in ipairs(slots) do
         local option = message:u32()
@@ -48,16 +49,16 @@ on(710, function(message)
     end
     sendSpecialBattle()
 end)
-on(719, function()
+on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO, function()
     if player.luckyDraws[player.wheel] then return luckyDraw.turnWheel(player.wheel) end
     local own, slot = player.specialBattle, math.random(#slots)
     if trade({ "boxes", 1 }, { slots[slot][own.chosen[slot] + 1], fixed, { "drawPoints", 10 } }) then
         own.fought = own.fought + 1
-        send(2926, u32(slot - 1), u32(own.chosen[slot]), u32(player.drawPoints))
+        send(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, u32(slot - 1), u32(own.chosen[slot]), u32(player.drawPoints))
     end
     sendSpecialBattle()
 end)
-on(721, function(message)
+on(C_2_S_ACTIVITY_ROTARY_DRAW_OPEN_CHEST, function(message)
     local type, box = message:u32(), message:u32() + 1
     if player.luckyDraws[type] then return luckyDraw.openChest(type, box) end
     if isFull(box) then

@@ -7,7 +7,7 @@ start(function()
 end)
 
 local function shown() return { player.targets[1], player.targets[2], player.targets[3] } end
-local function sendTargets() send(2405, rows(u8, shown(), function(task) return u16(task.id), u8(task.status) end)) end
+local function sendTargets() send(S_2_C_LOAD_NEW_TASK, rows(u8, shown(), function(task) return u16(task.id), u8(task.status) end)) end
 atLogin(function() if #player.targets > 0 then sendTargets() end end)
 
 function reachTarget(taskType)
@@ -19,11 +19,11 @@ function reachTarget(taskType)
     end
 end
 
-on(387, function(message)
+on(C_2_S_DRAW_NEW_TASK_REWARD, function(message)
     local task, place = rowOf(player.targets, message:u16(), "id")
     if not task or task.status ~= 1 then return end
     table.remove(player.targets, place)
     grant((rowOf(tableOf("Task"), task.id)))
-    send(2406, u16(task.id))
+    send(S_2_C_DRAW_NEW_TASK_REWARD, u16(task.id))
     sendTargets()
 end)

@@ -37,7 +37,7 @@ local function newGuests(progress)
     local tavern = player.tavern
     tavern.table, tavern.guests, tavern.progress = tavern.table % #tables + 1, nil, tavern.progress + progress
 end
-local function sendFree() send(2445, u32(player.tavern.searches), u32(player.tavern.drinks)) end
+local function sendFree() send(S_2_C_TAVERN_FREE_EXPIRE_TIME, u32(player.tavern.searches), u32(player.tavern.drinks)) end
 local function talk()
     local tavern = player.tavern
     if not trade({ Gold, tavern.talks < 6 and 0 or math.min(5 * tavern.talks - 25, 50) }, nil, Task.Tavern) then return false end
@@ -57,46 +57,46 @@ end
 -- Sends the attribute points that the player can give to his generals.
 local function sendPool()
     local pool = player.tavern.pool
-    send(2870, u32(pool[27]), u32(pool[28]), u32(pool[29]), u32(pool[7]))
+    send(S_2_C_GENERAL_SOUL_TAVERN_ATTRI, u32(pool[27]), u32(pool[28]), u32(pool[29]), u32(pool[7]))
 end
 local poolTypes = { [27] = 43, [28] = 44, [29] = 45, [7] = 46 }
 for attribute, type in pairs(poolTypes) do stock(type, function() return player.tavern.pool, attribute end, sendPool) end
 
-on(421, function()
+on(C_2_S_TAVERN_LOAD_TAVERN_INFO, function()
     local tavern = player.tavern
     sendFree()
-    send(2439, u32(tavern.progress), u32(tavern.city), u32(tavern.talks), guests())
+    send(S_2_C_TAVERN_LOAD_TAVERN_INFO, u32(tavern.progress), u32(tavern.city), u32(tavern.talks), guests())
     sendPool()
 end)
-on(422, function()
+on(C_2_S_TAVERN_LOOK_FOR_OTHER_CITY, function()
     local tavern = player.tavern
     if tavern.searches >= 3 and not charge(Gold, 10) then return end
     tavern.searches, tavern.city = tavern.searches + 1, tavern.city % 2 + 1
     newGuests(5)
     sendFree()
-    send(2440, u32(tavern.progress), u32(tavern.city), guests())
+    send(S_2_C_TAVERN_LOOK_FOR_OTHER_CITY, u32(tavern.progress), u32(tavern.city), guests())
 end)
-on(424, function()
+on(C_2_S_TAVERN_INVITE_FOR_DRINK, function()
     local tavern = player.tavern
     if tavern.drinks >= 1 and not charge(Gold, 50) then return end
     tavern.drinks = tavern.drinks + 1
     newGuests(15)
     sendFree()
-    send(2442, u32(tavern.progress), guests())
+    send(S_2_C_TAVERN_INVITE_FOR_DRINK, u32(tavern.progress), guests())
 end)
-on(428, function()
+on(C_2_S_TAVERN_REQUEST_IMMORTAL, function()
     local tavern = player.tavern
     if tavern.progress < 100 then return end
     tavern.progress, tavern.guests = tavern.progress - 100, { { 1, 10 } }
-    send(2446, u32(tavern.progress), guests())
+    send(S_2_C_TAVERN_REQUEST_IMMORTAL, u32(tavern.progress), guests())
 end)
-on(423, function(message)
+on(C_2_S_TAVERN_TALK_WITH_NPC, function(message)
     local kind, id = message:u8(), message:u32()
-    if kind ~= Teacher and not talk() then return send(2441, u8(1), u16(player.tavern.talks), u8(kind), u32(id)) end
+    if kind ~= Teacher and not talk() then return send(S_2_C_TAVERN_TALK_WITH_NPC, u8(1), u16(player.tavern.talks), u8(kind), u32(id)) end
     if kind ~= Teacher then goes(kind, id) end -- a teacher stays, so that a general can learn from him
     if id == 9 and kind == Townsman and eventRuns(31) then kind = Reveller end
     receive(kind, id)
-    send(2441, u8(0), u16(player.tavern.talks), u8(kind), u32(id))
+    send(S_2_C_TAVERN_TALK_WITH_NPC, u8(0), u16(player.tavern.talks), u8(kind), u32(id))
 end)
 
 local bonuses = { [7] = "soldiersLearnt", [27] = "leaderLearnt", [28] = "strengthLearnt", [29] = "intellectLearnt" }
@@ -106,33 +106,33 @@ local function learn(id, attribute, amount)
     if attribute == 7 then sendSoldiers(one) end
     return one[name]
 end
-on(425, function(message)
+on(C_2_S_TAVERN_ALLOCATE_POINTS, function(message)
     local id, guest, kind = message:u32(), message:u32(), message:u8()
     if kind == Teacher then
         if not talk() then return end
         goes(kind, guest)
     end
     local attribute, amount = unpack(lessons[guest])
-    send(2443, u32(id), u8(attribute), u32(learn(id, attribute, amount)), u32(player.tavern.talks))
+    send(S_2_C_TAVERN_ALLOCATE_POINTS, u32(id), u8(attribute), u32(learn(id, attribute, amount)), u32(player.tavern.talks))
 end)
-on(427, function(message)
+on(C_2_S_TAVERN_ATTRI_ADD, function(message)
     local id, attribute, amount = message:u32(), message:u32(), message:u32()
     if not chargeUntold(poolTypes[attribute], amount) then return end
     learn(id, attribute, amount)
-    send(2444, u32(id), u32(attribute), u32(amount))
+    send(S_2_C_TAVERN_ATTRI_ADD, u32(id), u32(attribute), u32(amount))
 end)
 
 -- The simple panel of the tavern, which shows one guest at a time.
-on(419, function()
+on(C_2_S_FLASH_TAVERN, function()
     local tavern = player.tavern
     if not charge(Gold, 10) then return end
     newGuests(0)
     tavern.guest = ({ { 1, 1 }, { 1, 2 }, { 0, 1467 }, { 1, 8 } })[tavern.table]
     if tavern.guest[1] == 0 and isKnown(tavern.guest[2]) then tavern.guest = { 1, 8 } end
-    send(2437, u8(tavern.guest[1]), u32(tavern.guest[2]))
+    send(S_2_C_TAVERN_FLASH_RES, u8(tavern.guest[1]), u32(tavern.guest[2]))
 end)
-on(420, function()
+on(C_2_S_TALK_2_NPC, function()
     local guest, isPaid = player.tavern.guest, talk()
     if isPaid then receive(guest[1] == 0 and Officer or Townsman, guest[2]) end
-    send(2438, u8(isPaid and 0 or 1), u32(player.tavern.talks))
+    send(S_2_C_TAVERN_TALK_RES, u8(isPaid and 0 or 1), u32(player.tavern.talks))
 end)

@@ -140,9 +140,9 @@ local function settle()
 end
 local function sendReward()
     local reward = player.teamReward or { rank = 0, score = 0, isLeader = 0 }
-    send(3735, i32(player.teamReward and 0 or -1), u32(reward.rank), u32(reward.score), u32(reward.isLeader))
+    send(S_2_C_CROSS_SERVER_CORPS_BATTLE_REWARD, i32(player.teamReward and 0 or -1), u32(reward.rank), u32(reward.score), u32(reward.isLeader))
 end
-on(1463, function(message)
+on(C_2_S_CROSS_SERVER_CORPS_BATTLE_REWARD, function(message)
     settle()
     if message:u32() == 1 then grant(takeReward()) end
     sendReward()
@@ -150,7 +150,8 @@ end)
 
 -- In the states `SignUp` and `LastHour`, the game counts down to the end of `LastHour`. Players can join a team in both
 -- states, but leave one only in `SignUp`.
-local function sendCountdown(state, left) send(3734, u32(state), u32(state == SignUp and left + 3600 or left)) end
+local function sendCountdown(state, left) send(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, u32(state),
+    u32(state == SignUp and left + 3600 or left)) end
 teamBattle.course = stages("teamBattle", { 600, 3600, waitForMatch + 2400, 180 }, function(state, left)
     settle()
     if state == LastHour then sendCountdown(state, left) end
@@ -161,32 +162,32 @@ local function isAtHome(team) return team == player.team or lordOf(team.members[
 local function chosen(fits) return filtered(allTeams(), fits) end
 local function tenOf(list, first) return { unpack(list, first + 1, math.min(first + 10, #list)) } end
 
-on(1450, function()
+on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function()
     settle()
     local state, left = teamBattle.course.now()
     local list = chosen(isAtHome)
     -- This message names the server that has the battle reports.
-    send(2527, u8(3), text(30, "teams"), text(48, "Team battle"), text(60, setting("debug_server")))
+    send(S_2_C_PEER_STATE, u8(3), text(30, "teams"), text(48, "Team battle"), text(60, setting("debug_server")))
     for first = 0, #list - 1, 10 do
-        send(3718, i32(first + 10 >= #list and -1 or first), rows(u32, tenOf(list, first), teamRecord))
+        send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(first + 10 >= #list and -1 or first), rows(u32, tenOf(list, first), teamRecord))
     end
-    send(3719, u32(player.team and player.team.id or 0), u32(state))
+    send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(player.team and player.team.id or 0), u32(state))
     sendCountdown(state, left)
     if state < Matches then return end
-    send(3727, i32(-1), rows(u32, player.team and teamBattle.matches() or {}, matchRecord))
-    send(3732, rows(u32, tenOf(ranked(), 0), teamRecord))
+    send(S_2_C_CROSS_SERVER_CORPS_MATCH_LIST, i32(-1), rows(u32, player.team and teamBattle.matches() or {}, matchRecord))
+    send(S_2_C_CROSS_SERVER_CORPS_BATTLE_RANK, rows(u32, tenOf(ranked(), 0), teamRecord))
 end)
-on(1465, function(message)
+on(C_2_S_CROSS_SERVER_CORPS_OTHER, function(message)
     local ownCountry, first = message:u8(), message:u32()
     local list = chosen(function(team)
         return not isAtHome(team) and (ownCountry == 0 or lordOf(team.members[1]).country == player.country)
     end)
-    send(3736, u8(ownCountry), u32(first), u32(#list), rows(u32, tenOf(list, first), teamRecord))
+    send(S_2_C_CROSS_SERVER_CORPS_OTHER, u8(ownCountry), u32(first), u32(#list), rows(u32, tenOf(list, first), teamRecord))
 end)
 
 -- Refuses a request. `kind` is 0 if it isn't possible, 1 if it is too soon to join a team, 2 if it is too soon to
 -- record the troops again, and 3 if there is no match or duel now.
-function teamBattle.refuse(kind, untilTime) send(3733, u32(kind), u32(untilTime and untilTime - now() or 0), u32(0)) end
+function teamBattle.refuse(kind, untilTime) send(S_2_C_CROSS_SERVER_CORPS_CD_INFO, u32(kind), u32(untilTime and untilTime - now() or 0), u32(0)) end
 local refuse = teamBattle.refuse
 local function maySignUp()
     if player.team or teamBattle.course.now() > LastHour then return refuse(0) end
@@ -195,16 +196,16 @@ local function maySignUp()
 end
 local function signUp(team)
     team.round, player.team = select(3, teamBattle.course.now()), team
-    send(3720, teamRecord(team))
-    send(3723, memberRecord((rowOf(team.members, 0, "lord"))))
+    send(S_2_C_CROSS_SERVER_CORPS_INFO, teamRecord(team))
+    send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, memberRecord((rowOf(team.members, 0, "lord"))))
 end
 -- The player founds a team. Five lords join it at once.
-on(1451, function(message)
+on(C_2_S_CROSS_SERVER_CORPS_CREATE, function(message)
     local team = { id = foundedId, members = { { lord = 0, pos = 0, office = Leader } } }
     team.needLevel, team.needPower = message:u32(), message:u32()
     if maySignUp() then signUp(enlist(team, player.country, 6)) end
 end)
-on(1455, function(message)
+on(C_2_S_CROSS_SERVER_CORPS_PLAYER_JION, function(message)
     local team = teams[message:u32()]
     if not maySignUp() then return end
     if not team or #team.members >= mostMembers or lordOf(team.members[1]).country ~= player.country
@@ -222,17 +223,17 @@ local function quit(asLeader)
     player.team, player.teamPauses.join = nil, now() + joinPause
     return team
 end
-on(1453, function()
+on(C_2_S_CROSS_SERVER_CORPS_DISS, function()
     local team = quit(true)
-    if team then send(3721, u32(team.id)) end
+    if team then send(S_2_C_CROSS_SERVER_CORPS_DISS, u32(team.id)) end
 end)
-on(1458, function()
+on(C_2_S_CROSS_SERVER_CORPS_PLAYER_LEAVE, function()
     local team = quit(false)
-    if team then send(3724, u32(team.id), i64(player.id), text(30, realms[1].tag)) end
+    if team then send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(team.id), i64(player.id), text(30, realms[1].tag)) end
 end)
-on(1454, function()
-    if not player.team then return send(3722, u32(0)) end
+on(C_2_S_CROSS_SERVER_CORPS_RECORD, function()
+    if not player.team then return send(S_2_C_CROSS_SERVER_CORPS_RECORD, u32(0)) end
     if now() < player.teamPauses.record then return refuse(2, player.teamPauses.record) end
     player.teamPauses.record = now() + recordPause
-    send(3722, u32(1))
+    send(S_2_C_CROSS_SERVER_CORPS_RECORD, u32(1))
 end)

@@ -24,8 +24,8 @@ local function record(team)
         u8(0) .. u32(#team.members) .. u32(0) .. u8(team.ownServer or 0) .. text(30, legions[team.legion or 0] and legions[team.legion].name or "")
 end
 local function sendTeam(team)
-    send(3113, text(30, home), u64(team.id), u32(#team.members))
-    send(3110, text(30, home), u64(team.id), rows(u32, team.members, function(id)
+    send(S_2_C_KNIGHT_TOWER_PLAYER_COUNT, text(30, home), u64(team.id), u32(#team.members))
+    send(S_2_C_KNIGHT_TOWER_PLAYER_INFO, text(30, home), u64(team.id), rows(u32, team.members, function(id)
         return text(36, lordOf(id).name), u32(lordOf(id).level), text(30, home)
     end))
 end
@@ -50,7 +50,7 @@ local function begin(team)
     if team.endsAt or #team.members < 4 or not charge(Orders, player.prisonFights + 1) then return end
     player.prisonFights = player.prisonFights + 1
     team.endsAt, team.damage, team.attacks = now() + seconds, 0, 0
-    send(3114)
+    send(S_2_C_KNIGHT_TOWER_TEAM_START)
 end
 deeds.begin = begin
 function deeds.join(team, id)
@@ -67,52 +67,53 @@ function answerPrisonCall()
     later(2, "join", 24 + team.called)
 end
 
-on(890, function(message)
+on(C_2_S_KNIGHT_TOWER_TEAM_NUM, function(message)
     local team = player.prisonTeam
     local isFighting = team and team.endsAt and not team.isOver and team.endsAt > now()
-    send(3108, u32(isFighting and team.boss or message:u32()), u32(#standing()), u32(player.prisonFights), u8(isFighting and 1 or 0))
+    send(S_2_C_KNIGHT_TOWER_TEAM_NUM, u32(isFighting and team.boss or message:u32()), u32(#standing()), u32(player.prisonFights),
+        u8(isFighting and 1 or 0))
 end)
-on(891, function()
+on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function()
     player.prisonTeam = nil
-    send(3109, rows(u32, standing(), record))
+    send(S_2_C_KNIGHT_TOWER_TEAM_INFO, rows(u32, standing(), record))
 end)
-on(892, function(message)
+on(C_2_S_KNIGHT_TOWER_TEAM_CREATE, function(message)
     local boss, limit, ownServer = message:u32(), message:u32(), message:u8()
-    if player.prisonTeam or not bossOf(boss) then return send(3109, u32(0)) end
+    if player.prisonTeam or not bossOf(boss) then return send(S_2_C_KNIGHT_TOWER_TEAM_INFO, u32(0)) end
     local team = { id = ownId, boss = boss, members = { 0 }, ownServer = ownServer, country = limit == 2 and player.country or nil,
         legion = limit == 3 and player.legionId or nil }
     player.prisonTeam = team
-    send(3109, u32(1), record(team))
+    send(S_2_C_KNIGHT_TOWER_TEAM_INFO, u32(1), record(team))
     sendTeam(team)
     for i = 1, 4 do later(i, "join", 20 + i) end
 end)
-on(893, function(message)
+on(C_2_S_KNIGHT_TOWER_TEAM_JION, function(message)
     local boss, team = message:u32(), rowOf(standing(), message:u64(), "id")
-    if player.prisonTeam or not team or not bossOf(boss) then return send(3109, u32(0)) end
+    if player.prisonTeam or not team or not bossOf(boss) then return send(S_2_C_KNIGHT_TOWER_TEAM_INFO, u32(0)) end
     player.prisonTeam, team.boss = team, boss
     table.insert(team.members, 0)
     sendTeam(team)
     later(5, "begin")
 end)
-on(894, function()
+on(C_2_S_KNIGHT_TOWER_TEAM_LEAVE, function()
     local team = player.prisonTeam
     player.prisonTeam = nil
     if team and team.id == ownId then
-        send(3112, text(30, home), u64(ownId))
+        send(S_2_C_KNIGHT_TOWER_TEAM_DISMISS, text(30, home), u64(ownId))
     elseif team then
-        send(3113, text(30, home), u64(team.id), u32(#team.members - 1))
+        send(S_2_C_KNIGHT_TOWER_PLAYER_COUNT, text(30, home), u64(team.id), u32(#team.members - 1))
     end
-    send(3111)
+    send(S_2_C_KNIGHT_TOWER_PLAYER_LEAVE)
 end)
-on(895, function(message)
+on(C_2_S_KNIGHT_TOWER_TEAM_KICK, function(message)
     local team, name = player.prisonTeam, message:text(36)
-    if not team then return send(3111) end
+    if not team then return send(S_2_C_KNIGHT_TOWER_PLAYER_LEAVE) end
     for i = #team.members, 2, -1 do
         if team.id == ownId and lordOf(team.members[i]).name == name then table.remove(team.members, i) end
     end
     sendTeam(team)
 end)
-unanswered(896, function() if player.prisonTeam then begin(player.prisonTeam) end end)
+unanswered(C_2_S_KNIGHT_TOWER_TEAM_START, function() if player.prisonTeam then begin(player.prisonTeam) end end)
 
 -- The fight
 
@@ -121,7 +122,8 @@ local function finish(team, isWon)
     team.isOver = true
     local rewards = isWon and childrenOf(troopOf(team.boss), "Reward") or {}
     for _, reward in ipairs(rewards) do grant(tonumber(reward.costType), tonumber(reward.value), tonumber(reward.costType) == Item and 1 or nil) end
-    send(3118, u32(0), u8(isWon and 2 or 1), rows(u32, rewards, function(reward) return u32(tonumber(reward.costType)), u32(tonumber(reward.value)) end))
+    send(S_2_C_KNIGHT_TOWER_RESULT, u32(0), u8(isWon and 2 or 1),
+        rows(u32, rewards, function(reward) return u32(tonumber(reward.costType)), u32(tonumber(reward.value)) end))
 end
 local function hit(team, id)
     if team.isOver then return end
@@ -132,31 +134,31 @@ local function hit(team, id)
     local isBeaten = team.damage == health
     local report, lost = battleReport(lord, boss, isBeaten, { atStake = 0.1 })
     if id == 0 then settleBattle(isBeaten, lost) end
-    send(3117, u32(0), named(id), text(30, home), u32(team.damage), u64(report))
+    send(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK, u32(0), named(id), text(30, home), u32(team.damage), u64(report))
     if team.damage == health then finish(team, true) end
 end
 deeds.hit = hit
 function deeds.lose(team) finish(team, false) end
-unanswered(898, function()
+unanswered(C_2_S_KNIGHT_TOWER_TEAM_PLAYER_INFO, function()
     local team = player.prisonTeam
     if not team or not team.endsAt then return end
     local left = math.max(0, team.endsAt - now())
     team.isWalking = false
-    send(3119, u32(0), u32(left), u32(team.damage), u32(team.attacks))
-    send(3115, rows(u32, team.members, function(id) return named(id), u32(0), u8(0) end))
+    send(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT, u32(0), u32(left), u32(team.damage), u32(team.attacks))
+    send(S_2_C_KNIGHT_TOWER_PLAYER_MOVE, rows(u32, team.members, function(id) return named(id), u32(0), u8(0) end))
     later(left, "lose")
 end)
-unanswered(897, function(message)
+unanswered(C_2_S_KNIGHT_TOWER_TEAM_PLAYER_MOVE, function(message)
     local team, aperture = player.prisonTeam, message:u8()
     if not team or not team.endsAt or team.isOver or team.isWalking then return end
     if team.attacks >= 3 and not charge(Gold, math.min(20, 5 * team.attacks - 10)) then return end
     team.isWalking = true
     for i, id in ipairs(team.members) do
-        send(3115, u32(1), named(id), u32(2), u8(id == 0 and aperture or (aperture + i) % 3 + 1))
+        send(S_2_C_KNIGHT_TOWER_PLAYER_MOVE, u32(1), named(id), u32(2), u8(id == 0 and aperture or (aperture + i) % 3 + 1))
         if id ~= 0 then later(4, "hit", id) end
     end
 end)
-unanswered(899, function()
+unanswered(C_2_S_KNIGHT_TOWER_TEAM_ATTACK, function()
     local team = player.prisonTeam
     if not team or not team.isWalking then return end
     team.isWalking, team.attacks = false, team.attacks + 1

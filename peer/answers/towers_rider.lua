@@ -5,10 +5,13 @@ local function nextPrize() return prizes[player.shakes % #prizes + 1] end
 local function written(prize) return u16(prize[1]) .. i32(prize[2]) .. u16(prize[3]) .. i32(prize[4]) .. u16(prize[5]) end
 
 daily(function() player.shakes = 0 end)
-on(833, function() send(3052, u16(3), u16(10), u16(5), u16(50), u32(player.shakes), u32(eventRuns(22) and eventEnd(22) - now() or 0), written(prizes[1])) end)
-on(834, function()
+on(C_2_S_LOAD_ACTIVITY_SHAKE_INFO, function()
+    send(S_2_C_LOAD_ACTIVITY_SHAKE_INFO, u16(3), u16(10), u16(5), u16(50), u32(player.shakes),
+        u32(eventRuns(22) and eventEnd(22) - now() or 0), written(prizes[1]))
+end)
+on(C_2_S_ACTIVITY_SHAKE, function()
     local price, prize = player.shakes < 3 and 0 or math.min(50, 10 + 5 * (player.shakes - 3)), nextPrize()
-    if not trade({ Gold, price }, { { prize[1], prize[2] * prize[5] }, { prize[3], prize[4] * prize[5] } }) then return send(3054) end
+    if not trade({ Gold, price }, { { prize[1], prize[2] * prize[5] }, { prize[3], prize[4] * prize[5] } }) then return send(S_2_C_SHAKE_FAILED) end
     player.shakes = player.shakes + 1
-    send(3053, written(prize))
+    send(S_2_C_ACTIVITY_SHAKE, written(prize))
 end)

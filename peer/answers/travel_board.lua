@@ -18,12 +18,12 @@ local function packed(dice) return u32(dice and dice[1] * 65536 + dice[2] * 256 
 local function rewardRow(one) return u32(one[1]), u32(one[2]) end
 function travelDie() return math.random(6) end
 
-on(1019, function()
+on(C_2_S_ENTER_TRAVEL_WORLD, function()
     local t = player.travel
     local inns = rows(function() return "" end, t.inns, function(inn)
         return u32(inn.id), u32(inn.ends), u32(inn.income), u16(inn.times), text(36, inn.owner)
     end)
-    send(3267, i16(t.step), u32(t.buff + 16 * t.buffUsed), i16(t.throws), u16(#t.inns), u32(t.bought), u32(t.forced),
+    send(S_2_C_ENTER_TRAVEL_WORLD, i16(t.step), u32(t.buff + 16 * t.buffUsed), i16(t.throws), u16(#t.inns), u32(t.bought), u32(t.forced),
         flag(t.isDone and not t.mayTake), packed(t.banker), packed(t.dice), u32(t.cash), flag(t.banker), flag(t.hasLap), inns)
 end)
 
@@ -38,24 +38,24 @@ local function walk(steps)
     did(Task.Travel)
     return steps
 end
-on(1020, function() send(3268, u8(player.travel.throws > 0 and walk(travelDie()) or 0), u32(0)) end)
-on(1022, function(message)
+on(C_2_S_PLAY_DICE, function() send(S_2_C_PLAY_DICE, u8(player.travel.throws > 0 and walk(travelDie()) or 0), u32(0)) end)
+on(C_2_S_FORCE_FORWARD, function(message)
     local t, steps = player.travel, message:u8()
-    if t.throws < 1 or steps < 1 or steps > 6 or not charge(Gold, price(t.forced)) then return send(3272, u8(0)) end
+    if t.throws < 1 or steps < 1 or steps > 6 or not charge(Gold, price(t.forced)) then return send(S_2_C_FORCE_FORWARD, u8(0)) end
     t.forced = t.forced + 1
-    send(3272, u8(walk(steps)))
+    send(S_2_C_FORCE_FORWARD, u8(walk(steps)))
 end)
-on(1027, function()
+on(C_2_S_TRAVEL_BUY_TIMES, function()
     local t = player.travel
-    if not charge(Gold, price(t.bought)) then return send(3282, u8(0)) end
+    if not charge(Gold, price(t.bought)) then return send(S_2_C_TRAVEL_BUY_TIMES, u8(0)) end
     t.bought, t.throws = t.bought + 1, t.throws + 1
-    send(3282, u8(1))
+    send(S_2_C_TRAVEL_BUY_TIMES, u8(1))
 end)
-on(1030, function()
+on(C_2_S_GET_TERMINAL_REWARD, function()
     local rewards = player.travel.hasLap and { { Silver, 500 * playerLevel() }, { Merit, 2000 }, { RewardOrders, 10 } } or {}
     player.travel.hasLap = false
     grant(rewards)
-    send(3270, rows(u16, rewards, rewardRow))
+    send(S_2_C_ARRIVE_TERMINAL, rows(u16, rewards, rewardRow))
 end)
 
 -- Squares. The effect of a square comes once for each throw. If the game requests it again, the server doesn't answer.
@@ -73,7 +73,7 @@ local function payToll(kind, toll)
     charge(Silver, toll * factor)
     if inn then inn.income = inn.income + toll * factor end
     t.mayTake = true
-    send(3276, u8(kind), u32(square().id), i32(inn and inn.times or 0), i32(-toll), text(36, inn and inn.owner))
+    send(S_2_C_PAY_TAXES, u8(kind), u32(square().id), i32(inn and inn.times or 0), i32(-toll), text(36, inn and inn.owner))
 end
 local outcomes = {
     Inn = function(here) payToll(0, 50000 * here.size) end,
@@ -81,28 +81,28 @@ local outcomes = {
     Treasure = function(here)
         local amount = here.value * (here.multy ~= 0 and here.multy * playerLevel() or 1)
         grant(here.costType, amount)
-        send(3269, u32(here.costType), u32(amount))
+        send(S_2_C_MEET_TREASURE, u32(here.costType), u32(amount))
     end,
     Adventure = function()
         local people = tableOf("RichNPC")
         local person = people[(travelDie() - 1) % #people + 1]
         grant(person)
-        send(3277, u32(person.ident))
+        send(S_2_C_MEET_ADVENTURE, u32(person.ident))
     end,
     Relay = function(here)
         player.travel.throws = player.travel.throws + here.times
-        send(3274, u32(here.times))
+        send(S_2_C_ARRIVE_STAGE, u32(here.times))
     end,
     Buff = function()
         player.travel.buff, player.travel.buffUsed = (travelDie() - 1) % 4 + 1, 0
-        send(3275, u8(player.travel.buff))
+        send(S_2_C_MEET_BUFF, u8(player.travel.buff))
     end,
     KaoShang = function(here)
         grant(RewardOrders, here.value)
-        send(3279, u32(here.value))
+        send(S_2_C_MEET_REWARD_ORDER, u32(here.value))
     end,
 }
-unanswered(1024, function()
+unanswered(C_2_S_GET_TRAVEL_RESULT, function()
     local here = square()
     if outcomes[here.element] and settles(here.element) then outcomes[here.element](here) end
 end)
@@ -116,7 +116,7 @@ local function takeInn()
         inns[#inns + 1] = inn
     end
     inn.owner, inn.times, inn.income, inn.since, inn.ends = player.name, inn.times + 1, 0, now(), now() + Day
-    send(3280, u32(inn.id), text(36, inn.owner))
+    send(S_2_C_TRAVEL_CHANGE_OWNER, u32(inn.id), text(36, inn.owner))
 end
 -- The guests of an inn pay its owner. When his time is over, the inn goes to an invented lord.
 every(600, function()
@@ -128,22 +128,22 @@ every(600, function()
         if inn.ends <= now() then
             inn.owner, inn.times, inn.income, inn.ends = lords[7 * inn.id % #lords + 1].name, 1, 0, now() + Day
             -- First send an empty owner, which resets the price in the game. Otherwise the new owner would double it.
-            send(3280, u32(inn.id), text(36))
-            send(3280, u32(inn.id), text(36, inn.owner))
+            send(S_2_C_TRAVEL_CHANGE_OWNER, u32(inn.id), text(36))
+            send(S_2_C_TRAVEL_CHANGE_OWNER, u32(inn.id), text(36, inn.owner))
         end
     end
 end)
-on(1023, function()
+on(C_2_S_BUY_HOTEL, function()
     local times = innHere() and innHere().times or 0
     if square().element ~= "Inn" or not player.travel.mayTake or times > 10 or not charge(Silver, 20000 * 2 ^ times) then
-        return send(3278, u8(0))
+        return send(S_2_C_BUY_HOTEL, u8(0))
     end
     player.travel.mayTake = false
-    send(3278, u8(1))
+    send(S_2_C_BUY_HOTEL, u8(1))
     takeInn()
 end)
-on(1028, function()
-    send(3281, rows(u16, player.travel.news, function(one)
+on(C_2_S_BLACK_SHOP_MSG, function()
+    send(S_2_C_TRAVEL_BLACKSHOP_MSG, rows(u16, player.travel.news, function(one)
         local report = one.isDefender and battleReport(one.rival, me(), one.isLost) or battleReport(me(), one.rival, not one.isLost)
         return text(36, one.rival), flag(one.isDefender), flag(one.isLost), u32(one.amount), u64(report)
     end))
@@ -165,20 +165,20 @@ local function attackBlackInn()
     if not isWon then return end
     for i = #t.inns, 1, -1 do
         if t.inns[i].owner == player.name and rowOf(tableOf("RichMap142"), t.inns[i].id, "id").element == "BlackInn" then
-            send(3280, u32(table.remove(t.inns, i).id), text(36))
+            send(S_2_C_TRAVEL_CHANGE_OWNER, u32(table.remove(t.inns, i).id), text(36))
         end
     end
     takeInn()
 end
-unanswered(1026, function(message)
+unanswered(C_2_S_TRAVEL_BATTLE, function(message)
     local kind = message:u8()
     if kind == 3 and square().element == "BlackInn" and player.travel.mayTake then
         attackBlackInn()
     elseif kind == 4 and settles("Robber") then
-        if fight({ name = "Robber", level = 30 }, goods(Merit, 50 * playerLevel())) then send(3286) end
+        if fight({ name = "Robber", level = 30 }, goods(Merit, 50 * playerLevel())) then send(S_2_C_GET_ROBBER_REWARD) end
     elseif kind == 7 and settles("Animal") then
         local rewards = { { 25 + square().size, 5 } }
-        if fight({ name = "Wild beast", level = 20 }, goods(rewards)) then send(3284, rows(u16, rewards, rewardRow)) end
+        if fight({ name = "Wild beast", level = 20 }, goods(rewards)) then send(S_2_C_GET_ANIMAL_REWARD, rows(u16, rewards, rewardRow)) end
     end
 end)
 
@@ -187,10 +187,10 @@ end)
 
 local function throwThree(thrower)
     local dice = { travelDie(), travelDie(), travelDie() }
-    send(3271, u8(thrower), u8(dice[1]), u8(dice[2]), u8(dice[3]), u32(0))
+    send(S_2_C_GAMBLE, u8(thrower), u8(dice[1]), u8(dice[2]), u8(dice[3]), u32(0))
     return dice
 end
-unanswered(1021, function(message)
+unanswered(C_2_S_GAMBLE, function(message)
     local t = player.travel
     if message:u8() == 0 then
         if settles("Casino") then t.banker = throwThree(0) end
@@ -202,22 +202,22 @@ unanswered(1021, function(message)
             local loss = math.min(Stake, owned(Silver))
             t.banker = nil
             charge(Silver, loss)
-            send(3273, u8(0), i32(-loss))
+            send(S_2_C_WIN_GAMBLE, u8(0), i32(-loss))
         elseif dice[1] == dice[2] and dice[2] == dice[3] then
             t.banker = nil
             grant(Silver, 2 * win)
-            send(3273, u8(1), i32(2 * win))
+            send(S_2_C_WIN_GAMBLE, u8(1), i32(2 * win))
         else
             t.dice, t.cash = dice, t.cash + win
-            send(3273, u8(0), i32(win))
+            send(S_2_C_WIN_GAMBLE, u8(0), i32(win))
         end
     end
 end)
-unanswered(1025, function()
+unanswered(C_2_S_GET_GAMBLE_CASH, function()
     local t = player.travel
     local cash = t.cash
     t.cash, t.banker, t.dice = 0, nil, nil
     if cash == 0 then return end
     grant(Silver, cash)
-    send(3273, u8(0), i32(cash))
+    send(S_2_C_WIN_GAMBLE, u8(0), i32(cash))
 end)

@@ -1,6 +1,6 @@
 -- Clears several floors at once. Each floor costs three tower orders, and one gold if the player has no VIP level.
 -- For every five floors cleared at once, the player also gets an item.
-on(509, function(message)
+on(C_2_S_AUTORUSH_TOWER_EXCHANGE, function(message)
     local floor, count = message:u32(), message:u32()
     local isOpen = floor >= 1 and floor <= player.tower.layer + 1 and count >= 1 and count <= 100
     local won = {}
@@ -10,5 +10,5 @@ on(509, function(message)
         for _ = 5, count, 5 do won[#won + 1] = { Item, 2 } end
         if #won > 1 then grant(Item, 2, #won - 1) end
     end
-    send(2638, u32(floor), rows(u16, won, function(one) return u8(one[1]), u32(one[2]) end))
+    send(S_2_C_AUTORUSH_TOWER_EXCHANGE, u32(floor), rows(u16, won, function(one) return u8(one[1]), u32(one[2]) end))
 end)

@@ -43,7 +43,7 @@ local function begin()
 end
 start(begin)
 daily(beginDay)
-atLogin(function() if player.kind == "veteran" then send(3336) end end)
+atLogin(function() if player.kind == "veteran" then send(S_2_C_WORLD_CITY_START) end end)
 
 function worldWar.cityRow(id) return rowOf(tableOf("WorldFightMap"), id) end
 function worldWar.defence(id) return math.min(player.worldWar.cities[id].defence, worldWar.cityRow(id).defend) end
@@ -103,18 +103,19 @@ end
 
 function worldWar.sendCounts(cityId)
     local where = u32(player.worldWar.lord) .. u32(cityId)
-    send(3291, where, u32(worldWar.basesIn(cityId)))
-    send(3292, where, u32(worldWar.armiesIn(cityId)))
+    send(S_2_C_WORLD_CITY_COMMON_BASE_NUM_NOTIFY, where, u32(worldWar.basesIn(cityId)))
+    send(S_2_C_WORLD_CITY_ARMY_NUM_NOTIFY, where, u32(worldWar.armiesIn(cityId)))
 end
 
 function worldWar.sendPlayer()
     local war = player.worldWar
     local function id(army) return u32(army.id) end
-    send(3289, u32(war.lord), i32(war.food), i32(war.contribution), u32(war.freeApplications), u32(war.paidApplications), u32(war.plotUses),
+    send(S_2_C_WORLD_CITY_PLAYER_INFO, u32(war.lord), i32(war.food), i32(war.contribution), u32(war.freeApplications),
+        u32(war.paidApplications), u32(war.plotUses),
         u32(war.occupations), u32(war.betrayals), u8(1), u8(1), rows(u16, war.armies, id), u16(0))
 end
-function worldWar.sendFood() send(3325, i32(player.worldWar.food), u32(0)) end
-function worldWar.sendOrders() send(3347, u32(player.worldWar.orders), u32(player.worldWar.ordersBought)) end
+function worldWar.sendFood() send(S_2_C_WORLD_CITY_UPDATE_BATTLE_RES, i32(player.worldWar.food), u32(0)) end
+function worldWar.sendOrders() send(S_2_C_WORLD_CITY_BATTLE_ORDER_BUY, u32(player.worldWar.orders), u32(player.worldWar.ordersBought)) end
 stock("warFood", function() return player.worldWar, "food" end, worldWar.sendFood)
 stock("warOrders", function() return player.worldWar, "orders" end, worldWar.sendOrders)
 
@@ -129,17 +130,17 @@ function worldWar.reserveRecord(army)
         u32(army.wins) .. u32(army.first) .. u32(army.second) .. u32(army.target)
 end
 function worldWar.sendArmies()
-    send(3302, u64(1), text(36, player.name), rows(u16, worldWar.armies(), function(army)
+    send(S_2_C_WORLD_CITY_ARMY_INFO, u64(1), text(36, player.name), rows(u16, worldWar.armies(), function(army)
         return text(36, army.name) .. u32(army.id) .. u32(army.city) .. u32(army.target) .. u32(0) .. attributes(army) .. u32(army.injury) ..
             u32(stateOf(army)) .. u32(secondsLeft(army)) .. u32(army.wins) .. u32(army.bonus) .. u32(army.first) .. u32(army.second)
     end))
 end
-function worldWar.sendReserves() send(3313, rows(u16, player.worldWar.reserves, worldWar.reserveRecord)) end
+function worldWar.sendReserves() send(S_2_C_WORLD_CITY_RESERVE_ARMY_LIST, rows(u16, player.worldWar.reserves, worldWar.reserveRecord)) end
 function worldWar.sendMove(army)
-    send(3300, u64(1), u32(stateOf(army)), u32(army.id), u32(army.city), u32(army.target), u32(secondsLeft(army)))
+    send(S_2_C_WORLD_CITY_ARMY_MOVE, u64(1), u32(stateOf(army)), u32(army.id), u32(army.city), u32(army.target), u32(secondsLeft(army)))
 end
 function worldWar.sendBases()
-    send(3301, rows(u16, player.worldWar.bases, function(base)
+    send(S_2_C_WORLD_CITY_BASE_INFO, rows(u16, player.worldWar.bases, function(base)
         return u32(base.city) .. u32(worldWar.basesIn(base.city)) .. u32(worldWar.armiesIn(base.city)) .. u32(worldWar.defence(base.city)) ..
             u32(0) .. u32(base.point)
     end))
@@ -150,11 +151,11 @@ end
 function worldWar.sendWalls(begins, starts, changes)
     for _, city in ipairs(player.worldWar.cities) do city.struck, city.mended = 0, 0 end
     local function record(change) return u16(change[1]), u16(change[2]), u16(change[3]) end
-    send(3321, u8(begins), u32(starts), rows(u16, changes, record))
+    send(S_2_C_WORLD_CITY_BATTLE_START, u8(begins), u32(starts), rows(u16, changes, record))
 end
 function worldWar.sendScourges()
     local war = player.worldWar
-    send(3351, u32(war.freeSearches), u32(war.vipSearches), rows(u16, war.scourges, function(one)
+    send(S_2_C_WORLD_CITY_SCOURGE_INFO, u32(war.freeSearches), u32(war.vipSearches), rows(u16, war.scourges, function(one)
         local isNew = one.isNew
         one.isNew = nil
         return u32(one.city) .. u32(one.event) .. u32(isNew and 1 or 0)
@@ -167,56 +168,57 @@ local function sendLords()
     for lord = 1, 6 do
         if #worldWar.citiesOf(lord) > 0 then alive[#alive + 1] = lord end
     end
-    send(3287, u8(0), u16(player.worldWar.left or 0), rows(u16, alive, u32))
+    send(S_2_C_WORLD_CITY_ALIVE_MASTER, u8(0), u16(player.worldWar.left or 0), rows(u16, alive, u32))
 end
 local function sendWar()
     local war, ids = player.worldWar, {}
     player.watches.worldWar = true
-    send(3346, rows(u16, { 1, 2, 3, 4, 5, 6 }, function(lord) return f64(deviations[lord]) .. u32(0) .. u32(40 + 40 * deviations[lord]) end))
+    send(S_2_C_WORLD_CITY_UPDATE_MASTER_POWER, rows(u16, { 1, 2, 3, 4, 5, 6 },
+        function(lord) return f64(deviations[lord]) .. u32(0) .. u32(40 + 40 * deviations[lord]) end))
     if war.lord == 0 then return sendLords() end
     for id in ipairs(war.cities) do ids[id] = id end
-    send(3349, u32(1))
+    send(S_2_C_WORLD_CITY_ASSIZES_CRITICAL, u32(1))
     worldWar.sendOrders()
     worldWar.sendPlayer()
-    send(3288, u16(0), rows(u16, ids, function(id)
+    send(S_2_C_WORLD_CITY_LIST, u16(0), rows(u16, ids, function(id)
         local city = war.cities[id]
         return u16(id) .. u16(worldWar.defence(id)) .. u8(city.lord) .. u8(rowOf(war.battles, id, "city") and 1 or 0) ..
             u32(city.plots[8] or 0) .. u32(city.plots[9] or 0) .. u32(city.plots[10] or 0) .. u8(city.struck) .. u8(city.mended)
     end))
     worldWar.sendScourges()
 end
-on(1039, sendWar)
-on(1078, sendLords)
-unanswered(1063, function() player.watches.worldWar = nil end)
-unanswered({ 1064 })
-on(1040, function(message)
+on(C_2_S_WORLD_CITY_MAP_ENTER, sendWar)
+on(C_2_S_WORLD_CITY_ALIVE_MASTER, sendLords)
+unanswered(C_2_S_WORLD_CITY_MAP_EXIT, function() player.watches.worldWar = nil end)
+unanswered({ C_2_S_WORLD_CITY_EXIT })
+on(C_2_S_WORLD_CITY_MASTER_CHOOSE, function(message)
     local war, lord = player.worldWar, message:u32()
     local capital = lord > 0 and worldWar.citiesOf(lord)[1]
-    if war.lord ~= 0 or lord == war.left or not capital then return send(3290, u32(1), u32(war.lord), u32(0)) end
+    if war.lord ~= 0 or lord == war.left or not capital then return send(S_2_C_WORLD_CITY_MASTER_CHOOSE, u32(1), u32(war.lord), u32(0)) end
     war.lord, war.ends = lord, war.ends or now() + lasts
-    send(3290, u32(0), u32(lord), u32(capital))
+    send(S_2_C_WORLD_CITY_MASTER_CHOOSE, u32(0), u32(lord), u32(capital))
     sendWar()
 end)
 function worldWar.leaveLord()
     local war = player.worldWar
     war.lord, war.left, war.bases, war.armies, war.reserves, war.scourges, war.message = 0, war.lord, {}, {}, {}, {}, nil
 end
-on(1079, function()
+on(C_2_S_WORLD_CITY_BETRAYAL_MASTER, function()
     local war = player.worldWar
     if war.lord ~= 0 and #war.armies + #war.reserves == 0 and charge(Gold, 50 * (war.betrayals + 1)) then
         war.betrayals = war.betrayals + 1
-        send(3342, u32(0), u32(war.lord), text(36, player.name), text(30, worldWar.home))
+        send(S_2_C_WORLD_CITY_BETRAYAL_MASTER, u32(0), u32(war.lord), text(36, player.name), text(30, worldWar.home))
         worldWar.leaveLord()
     end
     sendWar()
 end)
-on(1070, function() send(3329, u32(math.max(0, (player.worldWar.ends or 0) - now()))) end)
-on(1090, function() send(3358) end)
-on(1081, function(message)
+on(C_2_S_WORLD_CITY_COUNT_DOWN, function() send(S_2_C_WORLD_CITY_COUNT_DOWN, u32(math.max(0, (player.worldWar.ends or 0) - now()))) end)
+on(C_2_S_WORLD_CITY_BATTLE_CELL_SAVE, function() send(S_2_C_WORLD_CITY_BATTLE_CELL_SAVE) end)
+on(C_2_S_WORLD_CITY_EXCHANGE_FOOD, function(message)
     local orders = message:u32()
     if orders == 0 or not trade({ "warOrders", orders }, { "warFood", 400 * orders }) then worldWar.sendFood() end
 end)
-on(1048, worldWar.sendBases)
+on(C_2_S_WORLD_CITY_BASE_INFO, worldWar.sendBases)
 -- Each minute, cities without a battle repair their walls, and the bases bring food. The game calculates the same yield
 -- for its list of bases. If the plot "harvest" doubles the yield, the list shows it like "120(+120)". Plots are special
 -- actions of the war.
@@ -240,14 +242,14 @@ every(60, function()
     end
     if food > 0 then grant("warFood", food) end
 end)
-on(1049, worldWar.sendArmies)
-on(1060, worldWar.sendReserves)
-on(1077, function()
-    send(3340, rows(u16, player.worldWar.plots, function(plot) return u32(plot.id) .. u32(plot.ends) .. u32(plot.city) end))
+on(C_2_S_WORLD_CITY_ARMY_INFO, worldWar.sendArmies)
+on(C_2_S_WORLD_CITY_RESERVE_ARMY_LIST, worldWar.sendReserves)
+on(C_2_S_WORLD_CITY_PLOT_LIST, function()
+    send(S_2_C_WORLD_CITY_PLOT_LIST, rows(u16, player.worldWar.plots, function(plot) return u32(plot.id) .. u32(plot.ends) .. u32(plot.city) end))
 end)
 
 -- Resource maps
-on(1054, function(message)
+on(C_2_S_WORLD_CITY_ENTER, function(message)
     local war, id = player.worldWar, message:u32()
     if not war.cities[id] then return end
     local base, points = rowOf(war.bases, id, "city"), {}
@@ -256,15 +258,15 @@ on(1054, function(message)
     end
     for point, holder in pairs(war.cities[id].holders) do hold(point, lords[holder.lord].name, 1, holder.guardEnds) end
     if base and base.point ~= camp then hold(base.point, player.name, 1, base.guardEnds or 0) end
-    send(3307, u32(id), u32(war.lord), u32(base and base.point or 0), u32(worldWar.armiesIn(id)), u32(worldWar.basesIn(id)),
+    send(S_2_C_WORLD_CITY_ENTER, u32(id), u32(war.lord), u32(base and base.point or 0), u32(worldWar.armiesIn(id)), u32(worldWar.basesIn(id)),
         u16(#points), table.concat(points))
 end)
-on(1041, function(message)
+on(C_2_S_WORLD_CITY_BASE_CREATE, function(message)
     local war, id = player.worldWar, message:u32()
     local isFree = war.cities[id] and war.cities[id].lord == war.lord and #war.bases < mostBases and not rowOf(war.bases, id, "city")
-    if not (isFree and charge("warFood", 200)) then return send(3294, u32(0), u32(id), u32(0), i32(war.food)) end
+    if not (isFree and charge("warFood", 200)) then return send(S_2_C_WORLD_CITY_COMMON_BASE_CREATE, u32(0), u32(id), u32(0), i32(war.food)) end
     table.insert(war.bases, { city = id, point = camp, since = now() })
-    send(3294, u32(war.lord), u32(id), u32(camp), i32(war.food))
+    send(S_2_C_WORLD_CITY_COMMON_BASE_CREATE, u32(war.lord), u32(id), u32(camp), i32(war.food))
     worldWar.sendCounts(id)
 end)
 
@@ -273,7 +275,7 @@ function worldWar.march(army, target, roads)
     army.target, army.left, army.arrives = target, now(), now() + (worldWar.helps(scouts) and 10 or 15) * roads
     worldWar.sendCounts(army.city)
 end
-on(1045, function(message)
+on(C_2_S_WORLD_CITY_DISPATCH_ARMY, function(message)
     message:u64()
     local army, count = rowOf(worldWar.armies(), message:u32(), "id"), message:u16()
     if not army then return end
@@ -286,23 +288,23 @@ on(1045, function(message)
     if isRoad then worldWar.march(army, at, count - 1) end
     worldWar.sendMove(army)
 end)
-on(1072, function(message)
+on(C_2_S_WORLD_CITY_DISPATCH_KILL_CD, function(message)
     local army = rowOf(worldWar.armies(), message:u32(), "id")
     local isPaid = army and army.arrives and charge(Gold, math.floor(secondsLeft(army) / 600) + 1)
     if isPaid then army.arrives = now() end
-    send(3332, u64(1), u32(isPaid and army.id or 0))
+    send(S_2_C_WORLD_CITY_DISPATCH_KILL_CD, u64(1), u32(isPaid and army.id or 0))
 end)
 
 -- Messages that players leave on the cities of the war map
 local function sendMessages()
     local war = player.worldWar
     local all = { { city = worldWar.citiesOf(war.lord)[1] or 0, name = lords[5].name, text = "Hold this city at any price." }, war.message }
-    send(3334, u32(war.lord), rows(u16, all, function(one)
+    send(S_2_C_WORLD_CITY_LEAVE_MSG_INFO, u32(war.lord), rows(u16, all, function(one)
         return u32(one.city) .. u32(0) .. text(36, one.name) .. text(30, worldWar.home) .. text(135, one.text)
     end))
 end
-on(1073, sendMessages)
-on(1074, function(message)
+on(C_2_S_WORLD_CITY_LEAVE_MSG_INFO, sendMessages)
+on(C_2_S_WORLD_CITY_LEAVE_MSG_ADD, function(message)
     player.worldWar.message = { city = message:u32(), name = player.name, text = message:text(135) }
     sendMessages()
 end)
@@ -320,32 +322,33 @@ local function rankingOf(lord)
     end
     return list, place
 end
-on(1066, function(message)
+on(C_2_S_WORLD_CITY_RANK_LIST, function(message)
     local list, place = rankingOf(message:u32())
     local pages = math.max(1, math.ceil(#list / 10))
     local page = math.max(1, math.min(message:u32(), pages))
     local function record(one) return text(36, one.name) .. text(30, realms[one.realm].tag) .. u32(worldWar.lordOf(one)) .. i32(scoreOf(one)) end
-    send(3323, u32(0), u32(page), u32(pages), u32(place), record(me()), rows(u16, { unpack(list, page * 10 - 9, math.min(#list, page * 10)) }, record))
+    send(S_2_C_WORLD_CITY_RANK_LIST, u32(0), u32(page), u32(pages), u32(place), record(me()),
+        rows(u16, { unpack(list, page * 10 - 9, math.min(#list, page * 10)) }, record))
 end)
 
 local function meritOf(rank) return 4030 - 30 * rank end
 local function sendReward()
     local reward = player.worldWarReward
-    if reward then send(3335, u32(1), u32(reward.rank), u32(0), u32(0)) end
+    if reward then send(S_2_C_WORLD_CITY_REWARD_INDEX, u32(1), u32(reward.rank), u32(0), u32(0)) end
 end
-unanswered(1075, sendReward)
+unanswered(C_2_S_WORLD_CITY_REWARD_REQUEST, sendReward)
 atLogin(function()
     local war, reward = player.worldWar, player.worldWarReward
-    send(3326, u32(0), u32(war.lord == 0 and reward and reward.lord or war.lord))
+    send(S_2_C_WORLD_CITY_PREPARE, u32(0), u32(war.lord == 0 and reward and reward.lord or war.lord))
     sendReward()
 end)
-on(1071, function(message)
+on(C_2_S_WORLD_CITY_REWARD_GAIN, function(message)
     if message:u32() == 1 and player.worldWarReward then
         grant(Merit, meritOf(player.worldWarReward.rank))
         player.worldWarReward = nil
-        if player.worldWar.lord == 0 then send(3336) end -- the next war has begun, and the player can join it
+        if player.worldWar.lord == 0 then send(S_2_C_WORLD_CITY_START) end -- the next war has begun, and the player can join it
     end
-    send(3331, u32(0):rep(4))
+    send(S_2_C_WORLD_CITY_REWARD_GAIN, u32(0):rep(4))
 end)
 every(1, function()
     local war = player.worldWar
@@ -359,6 +362,6 @@ every(1, function()
         if unclaimed then writeLetter("War", "You had not taken what you won before.", { Merit, meritOf(unclaimed.rank) }) end
         player.worldWarReward = { rank = select(2, rankingOf(war.lord)), lord = war.lord }
     end
-    send(3328, u32(winner), u32(0), u32(0), u32(war.lord ~= 0 and meritOf(player.worldWarReward.rank) or 0))
+    send(S_2_C_WORLD_CITY_OVER, u32(winner), u32(0), u32(0), u32(war.lord ~= 0 and meritOf(player.worldWarReward.rank) or 0))
     begin()
 end)

@@ -33,60 +33,62 @@ end
 local function sendSides(battle)
     for side, all in ipairs(battle.sides) do
         local step = battle.step + 1
-        send(3315, u32(0), u8(side - 1), u32(battle.lords[side]), u32(#all), u32(battle.totals[side]),
+        send(S_2_C_WORLD_CITY_BATTLE_PLAYER, u32(0), u8(side - 1), u32(battle.lords[side]), u32(#all), u32(battle.totals[side]),
             rows(u16, { unpack(all, lineLength + 1, math.min(#all, lineLength + 9)) }, waiting),
             rows(u16, { unpack(all, 1, math.min(#all, lineLength)) }, function(one)
                 step = step - 1
                 return standing(one, step)
             end))
     end
-    send(3345, u32(battle.step))
+    send(S_2_C_WORLD_CITY_BATTLE_STEP_SYNC, u32(battle.step))
 end
 local function sendClock(battle, starts)
-    send(3327, u32(battle.city), u32(battle.starts + (battle.runs and 5400 or 0) - now()), u32(battle.runs and 1 or 0), u32(starts and 1 or 0))
+    send(S_2_C_WORLD_CITY_BATTLE_START_CUR_TIME, u32(battle.city), u32(battle.starts + (battle.runs and 5400 or 0) - now()),
+        u32(battle.runs and 1 or 0), u32(starts and 1 or 0))
 end
 local function sendApplications(cityId)
-    send(3308, u32(cityId), rows(u16, { (battleAt(cityId)) }, function(battle) return u32(battle.lords[1]) .. u32(battle.starts) end))
+    send(S_2_C_WORLD_CITY_BATTLE_APPLY_INFO, u32(cityId), rows(u16, { (battleAt(cityId)) },
+        function(battle) return u32(battle.lords[1]) .. u32(battle.starts) end))
 end
 local function sendFields()
-    send(3303, rows(u16, player.worldWar.battles, function(battle)
+    send(S_2_C_WORLD_CITY_BATTLE_FIELD_INFO, rows(u16, player.worldWar.battles, function(battle)
         return u16(battle.city) .. u16(battle.lords[1]) .. u16(#battle.sides[1] + #battle.sides[2]) .. u32(0)
     end))
 end
-on(1050, sendFields)
-on(1055, function(message) sendApplications(message:u32()) end)
-on(1053, function(message)
+on(C_2_S_WORLD_CITY_BATTLE_FIELD_INFO, sendFields)
+on(C_2_S_WORLD_CITY_BATTLE_APPLY_INFO, function(message) sendApplications(message:u32()) end)
+on(C_2_S_WORLD_CITY_INFO, function(message)
     local id = message:u32()
     local city = player.worldWar.cities[id]
     if city then
-        send(3306, u32(id), u32(city.lord), u32(worldWar.defence(id)), u32(battleAt(id) and 1 or 0), u32(worldWar.armiesIn(id)),
+        send(S_2_C_WORLD_CITY_INFO, u32(id), u32(city.lord), u32(worldWar.defence(id)), u32(battleAt(id) and 1 or 0), u32(worldWar.armiesIn(id)),
             u32(worldWar.basesIn(id)), u16(0))
     end
     sendApplications(id)
 end)
-on(1062, function(message)
+on(C_2_S_WORLD_CITY_BATTLE_ENTER, function(message)
     local war, id = player.worldWar, message:u32()
     local battle = battleAt(id)
     player.watches.warBattle = id
     sendSides(battle or { sides = { {}, {} }, lords = { 0, war.cities[id] and war.cities[id].lord or 0 }, totals = { 0, 0 }, step = 0 })
-    if battle then sendClock(battle) else send(3327, u32(id), u32(0):rep(3)) end
+    if battle then sendClock(battle) else send(S_2_C_WORLD_CITY_BATTLE_START_CUR_TIME, u32(id), u32(0):rep(3)) end
 end)
-unanswered(1065, function() player.watches.warBattle = nil end)
-on(1046, function(message)
+unanswered(C_2_S_WORLD_CITY_BATTLE_EXIT, function() player.watches.warBattle = nil end)
+on(C_2_S_WORLD_CITY_BATTLE_APPLY, function(message)
     local war, id, isPaid = player.worldWar, message:u32(), message:u32() == 1
     local price = 100 + 50 * war.paidApplications
-    if not war.cities[id] or war.cities[id].lord == war.lord or battleAt(id) then return send(3348, u32(1)) end
+    if not war.cities[id] or war.cities[id].lord == war.lord or battleAt(id) then return send(S_2_C_WORLD_CITY_ERRINFO, u32(1)) end
     if isPaid then
-        if not charge(Gold, price) then return send(3348, u32(1)) end
+        if not charge(Gold, price) then return send(S_2_C_WORLD_CITY_ERRINFO, u32(1)) end
         war.paidApplications, war.contribution = war.paidApplications + 1, war.contribution + 2 * price
     elseif war.freeApplications > 0 then
-        return send(3348, u32(1))
+        return send(S_2_C_WORLD_CITY_ERRINFO, u32(1))
     else
         war.freeApplications = 1
     end
     local battle = newBattle(id, war.lord)
-    send(3298, u32(war.lord), u32(id), u32(isPaid and 1 or 0), u32(battle.starts))
-    send(3299, u32(war.lord), u32(id), u32(battle.starts))
+    send(S_2_C_WORLD_CITY_BATTLE_APPLY, u32(war.lord), u32(id), u32(isPaid and 1 or 0), u32(battle.starts))
+    send(S_2_C_WORLD_CITY_BATTLE_APPLY_NOTIFY, u32(war.lord), u32(id), u32(battle.starts))
     sendFields()
 end)
 
@@ -117,7 +119,7 @@ local function report(one, other, isWon, id, fight)
     if not army then return end
     local line = ("%s %s %s."):format(army.name, isWon and "has beaten" or "has lost to", ownerOf(other).name)
     table.insert(war.reports, { time = now(), day = player.day, text = line, file = reportName(id), fight = fight })
-    send(3296, worldWar.reportRecord(war.reports[#war.reports]))
+    send(S_2_C_WORLD_CITY_BATTLE_REPORT, worldWar.reportRecord(war.reports[#war.reports]))
     if not isWon then army.injury = math.min(3, army.injury + 1) end
     tire(army, one.fights)
     worldWar.sendPlayer()
@@ -132,7 +134,7 @@ local function stepDown(battle, leaves, isWatched)
             if all[lineLength] then mask, joining = mask + side, joining .. standing(all[lineLength], battle.step - lineLength + 1) end
         end
     end
-    if mask > 0 and isWatched then after(1, function() send(3319, u8(mask), u8(0), joining) end) end
+    if mask > 0 and isWatched then after(1, function() send(S_2_C_WORLD_CITY_BATTLE_PLAYER_ALTERNATE, u8(mask), u8(0), joining) end) end
 end
 -- The plots (actions that the player buys) that strengthen all of his armies, and by how many percent.
 local strengthening = { [11] = 5, [14] = 5, [15] = 5, [19] = 10, [20] = 10, [21] = 15 }
@@ -155,7 +157,8 @@ local function duel(battle, isWatched)
     if isWatched then
         local function count(side) return u32(#battle.sides[side] - (leaves[side] and 1 or 0)) end
         local function block(one) return named(one) .. u32(one.general) .. u32(one.fights) end
-        send(3318, u16(isWon and 1 or 0), count(1), count(2), u64(id), text(30, worldWar.home), block(attacker), block(defender),
+        send(S_2_C_WORLD_CITY_BATTLE_RESULT, u16(isWon and 1 or 0), count(1), count(2), u64(id), text(30, worldWar.home), block(attacker),
+            block(defender),
             u32(lost), u32(beaten))
     end
     local fight = { ownerOf(attacker).name, ownerOf(defender).name, isWon, terms }
@@ -174,10 +177,10 @@ local function finish(battle, isTaken)
     end
     if isTaken then
         city.lord, city.defence = attacker, worldWar.cityRow(battle.city).defend / 2
-        send(3317, u32(battle.city), u32(attacker), u32(0), u32(city.defence), u32(0))
-        if defender ~= 0 and #worldWar.citiesOf(defender) == 0 then send(3322, u32(attacker), u32(defender)) end
+        send(S_2_C_WORLD_CITY_CHANGE_MASTER, u32(battle.city), u32(attacker), u32(0), u32(city.defence), u32(0))
+        if defender ~= 0 and #worldWar.citiesOf(defender) == 0 then send(S_2_C_WORLD_CITY_MASTER_LOST, u32(attacker), u32(defender)) end
     else
-        send(3316, u32(2), u32(battle.city), u32(worldWar.defence(battle.city)))
+        send(S_2_C_WORLD_CITY_BATTLE_OVER, u32(2), u32(battle.city), u32(worldWar.defence(battle.city)))
     end
     sendFields()
 end
@@ -194,14 +197,14 @@ local function advance(battle)
     if #attackers == 0 then return finish(battle, false) end
     if battle.step < (#defenders > 0 and meeting or wall) then
         battle.step = battle.step + 1
-        if isWatched then send(3345, u32(battle.step)) end
+        if isWatched then send(S_2_C_WORLD_CITY_BATTLE_STEP_SYNC, u32(battle.step)) end
     elseif #defenders > 0 then
         duel(battle, isWatched)
     else
         local city = war.cities[battle.city]
         local damage = math.min(worldWar.defence(battle.city), worldWar.cityRow(battle.city).defend / 2)
         city.defence = worldWar.defence(battle.city) - damage
-        if isWatched then send(3344, u32(0), named(attackers[1]), u32(attackers[1].general), i16(damage)) end
+        if isWatched then send(S_2_C_WORLD_CITY_BATTLE_ATTACK_WALL, u32(0), named(attackers[1]), u32(attackers[1].general), i16(damage)) end
         local army = armyOf(attackers[1])
         if army then tire(army, attackers[1].fights - 1) end
         stepDown(battle, { true }, isWatched)
@@ -226,7 +229,7 @@ local function attackSomewhere()
     if #fronts == 0 then return end
     local battle = newBattle(unpack(fronts[war.attacks * 7 % #fronts + 1]))
     if not player.watches.worldWar then return end
-    send(3299, u32(battle.lords[1]), u32(battle.city), u32(battle.starts))
+    send(S_2_C_WORLD_CITY_BATTLE_APPLY_NOTIFY, u32(battle.lords[1]), u32(battle.city), u32(battle.starts))
     sendFields()
 end
 every(beat, function()

@@ -36,14 +36,14 @@ local function takeEffect(plot, cityId)
     if id == 18 then forArmies(function(army) army.bonus = 2 end) end
     if id == 6 or id == 7 then grant("warFood", plot.value1) end
     if id >= 8 and id <= 10 then city.plots[id] = running.ends end
-    if needsCity[id] then send(3339, u32(war.lord), u32(id), u32(0), u32(cityId)) end
+    if needsCity[id] then send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(war.lord), u32(id), u32(0), u32(cityId)) end
 end
-on(1076, function(message)
+on(C_2_S_WORLD_CITY_USE_PLOT, function(message)
     local war, id, withFood, cityId = player.worldWar, message:u32(), message:u32() == 1, message:u32()
     local plot, city = rowOf(tableOf("Plot150"), id), war.cities[cityId]
-    local function answer(result) send(3338, u32(result), u32(0), u32(id), u32(0), u32(cityId)) end
+    local function answer(result) send(S_2_C_WORLD_CITY_USE_PLOT, u32(result), u32(0), u32(id), u32(0), u32(cityId)) end
     local function refuse(code)
-        send(3348, u32(code))
+        send(S_2_C_WORLD_CITY_ERRINFO, u32(code))
         answer(1)
     end
     if not plot or plot[withFood and "costFoodEnable" or "costGoldEnable"] == 0 or needsCity[id] and not city then return refuse(noSuchPlot) end
@@ -60,7 +60,7 @@ on(1076, function(message)
     worldWar.sendPlayer()
 end)
 
-on(1080, function()
+on(C_2_S_WORLD_CITY_BATTLE_ORDER_BUY, function()
     local war = player.worldWar
     if war.ordersBought < math.max(1, 2 * player.vip) and charge(Gold, math.min(10 * (war.ordersBought + 1), 100)) then
         war.ordersBought = war.ordersBought + 1
@@ -69,7 +69,7 @@ on(1080, function()
     worldWar.sendOrders()
 end)
 
-on(1084, function()
+on(C_2_S_WORLD_CITY_SEARCH_SCOURGE, function()
     local war, place = player.worldWar, nil
     for _, base in ipairs(war.bases) do
         if not rowOf(war.scourges, base.city, "city") then place = place or base.city end
@@ -85,10 +85,10 @@ on(1084, function()
 end)
 -- Fights a scourge, or defeats it with gold. The game subtracts the war orders by itself when it gets the answer, so
 -- don't send their new number.
-on(1085, function(message)
+on(C_2_S_WORLD_CITY_BATTLE_SCOURGE, function(message)
     local war, cityId, withGold = player.worldWar, message:u32(), message:u32()
     local scourge, at = rowOf(war.scourges, cityId, "city")
-    if not (scourge and canPay("warOrders", 20) and charge(Gold, withGold == 1 and 20 or 0)) then return send(3352, u32(0), u32(withGold)) end
+    if not (scourge and canPay("warOrders", 20) and charge(Gold, withGold == 1 and 20 or 0)) then return send(S_2_C_WORLD_CITY_BATTLE_SCOURGE, u32(0), u32(withGold)) end
     chargeUntold("warOrders", 20)
     local event, rewards = rowOf(tableOf("ScourgeEvent"), scourge.event), {}
     for i, reward in ipairs(childrenOf(withGold == 1 and childrenOf(event, "GoldReward")[1] or event, "Reward")) do
@@ -102,5 +102,5 @@ on(1085, function(message)
         if not isWon then return end
     end
     table.remove(war.scourges, at)
-    send(3352, u32(cityId), u32(withGold))
+    send(S_2_C_WORLD_CITY_BATTLE_SCOURGE, u32(cityId), u32(withGold))
 end)

@@ -22,44 +22,45 @@ end
 
 -- The boss sleeps from midnight until eight in the morning. The server must also tell the game when the boss falls
 -- asleep. Otherwise the game wouldn't call the player to the next fight when the boss wakes.
-local function sendState() send(3887, u32(os.date("*t", now()).hour >= 8 and 1 or 0), u32(0)) end
+local function sendState() send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(os.date("*t", now()).hour >= 8 and 1 or 0), u32(0)) end
 every(3600, function() if os.date("*t", now()).hour % 8 == 0 then sendState() end end)
 local function sendBoss()
     local own = player.boss
     local list, place = ranking(13, damageOf)
     if own.damage == 0 then table.remove(list, place) place = 0 end
-    send(3890, u32(kind()), u32(Level))
-    send(3888, u32(own.damage), u32(own.used > 0 and 1 or 0), u32(own.used), u32(own.bought), u32(own.automatic), rows(u16, own.taken, u32))
-    send(3894, u32(place), u32(own.damage), rows(u32, list, function(lord)
+    send(S_2_C_CROSS_SERVER_WORLD_BOSS_INFO, u32(kind()), u32(Level))
+    send(S_2_C_CROSS_SERVER_WORLD_BOSS_PLAYER_INFO, u32(own.damage), u32(own.used > 0 and 1 or 0), u32(own.used), u32(own.bought),
+        u32(own.automatic), rows(u16, own.taken, u32))
+    send(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO, u32(place), u32(own.damage), rows(u32, list, function(lord)
         return u32(lord.id) .. u32(damageOf(lord)) .. text(36, lord.name) .. text(48, realms[lord.realm].tag)
     end))
     sendState()
 end
-on(1639, sendBoss)
+on(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD, sendBoss)
 
 -- The answers can't express a refusal. If something isn't possible, the server sends the present state.
-on(1640, function()
+on(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK, function()
     if attacksLeft() <= 0 then return sendBoss() end
     strike(1)
     local boss = { name = rowOf(tableOf("WorldBoss"), kind()).name, level = Level, force = 1000000 }
     local _, report = fightOut(me(), boss, { atStake = 0.1 })
-    send(3889, u32(player.boss.used), u64(report))
+    send(S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE, u32(player.boss.used), u64(report))
 end)
-on(1642, function()
+on(C_2_S_CROSS_SERVER_WORLD_BOSS_BUY_TIMES, function()
     if player.boss.bought > 1 or not charge(Gold, player.boss.bought == 1 and 50 or 20) then return sendBoss() end
     player.boss.bought = player.boss.bought + 1
-    send(3891, u32(player.boss.used), u32(player.boss.bought))
+    send(S_2_C_CROSS_SERVER_WORLD_BOSS_BUY_TIMES, u32(player.boss.used), u32(player.boss.bought))
 end)
-on(1643, function()
+on(C_2_S_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK, function()
     if player.boss.automatic == 0 then
         player.boss.automatic = 1
         strike(attacksLeft())
-        send(3892, u32(player.boss.damage), u32(1))
+        send(S_2_C_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK, u32(player.boss.damage), u32(1))
     end
     sendBoss()
 end)
-on(1644, function() send(3895) end)
-on(1645, function(message)
+on(C_2_S_CROSS_SERVER_WORLD_BOSS_SAVE, function() send(S_2_C_CROSS_SERVER_WORLD_BOSS_SAVE) end)
+on(C_2_S_WORLD_BOSS_ACHIEVE_REWARD, function(message)
     local ident, doubled = message:u32(), message:u32()
     local goal = rowOf(tableOf("WorldBossAchieveReward"), ident)
     for _, taken in ipairs(player.boss.taken) do
@@ -69,5 +70,5 @@ on(1645, function(message)
     local function amount(base) return math.floor((Level - 100) * 1.05 * base) * (doubled + 1) end
     if not trade({ Gold, 10 * doubled }, { { Silver, amount(goal.coinBasic) }, { Souls, amount(goal.generalSoulBasic) } }) then return sendBoss() end
     table.insert(player.boss.taken, ident)
-    send(3893, u32(ident), u32(doubled))
+    send(S_2_C_CROSS_SERVER_WORLD_BOSS_ACHIEVE_REWARD, u32(ident), u32(doubled))
 end)

@@ -16,7 +16,7 @@ struct Marquee : ServerTest {
         stage.frame();
     }
     void announce(const std::string& text, uint32_t life, int interval) {
-        arrives("send(2133, u32(0), u32(" + std::to_string(life) + "), u32(" + std::to_string(interval) +
+        arrives("send(S_2_C_BROAD_MSG, u32(0), u32(" + std::to_string(life) + "), u32(" + std::to_string(interval) +
                 "), text(910, [[" + text + "]]))");
     }
     static float x(const char* text) { return Screen::find(text).anchor.x; }

@@ -27,7 +27,9 @@ struct Notices : HudTest {};
 
 TEST_F(Notices, GiftsToAllAreListed) {
     setLevel(10);
-    arrives("send(2913, u16(3), i32(1), i32(1), i32(5), i32(1), i32(0), i32(7), i32(24), i32(1), i32(2))");
+    arrives(
+        "send(S_2_C_ACTIVITY_BROADCAST, u16(3), i32(1), i32(1), i32(5), i32(1), i32(0), i32(7), i32(24), i32(1), "
+        "i32(2))");
     stage.run(0.1f);
     const auto texts = stage.texts();
     const auto ends = [&](const char* end) {
@@ -41,7 +43,7 @@ TEST_F(Notices, GiftsToAllAreListed) {
 TEST_F(Notices, ANewGeneralIsWrittenLetterByLetterAndClosed) {
     for (const char* sheet : {"Image/Anim/QT177.plist", "Image/Anim/QT179.plist", "Image/Anim/QT180.plist"})
         SpriteFrameCache::shared().addSheet(sheet);
-    arrives("send(2241, u32(1))");
+    arrives("send(S_2_C_ADD_GENARAL_CRUITED, u32(1))");
     stage.run(0.4f);
     EXPECT_FALSE(stage.shows("You may now recruit [Zhao Yun]"));
     stage.run(5);
@@ -52,13 +54,13 @@ TEST_F(Notices, ANewGeneralIsWrittenLetterByLetterAndClosed) {
 }
 
 TEST_F(Notices, AMedalIsShownWithItsFirstEffect) {
-    arrives("send(2659, u32(3))");
+    arrives("send(S_2_C_MEDAL_GET, u32(3))");
     EXPECT_TRUE(stage.until([&] { return stage.shows("A new medal"); }));
     expect({"Jade turtle", "+5%"});
     tap("OK");
     EXPECT_FALSE(stage.shows("CCMedalGetNotice"));
     // If the tables don't have a medal, the player must still be able to close its notice.
-    arrives("send(2659, u32(99999))");
+    arrives("send(S_2_C_MEDAL_GET, u32(99999))");
     EXPECT_TRUE(stage.until([&] { return stage.shows("A new medal"); }));
     tap("OK");
     EXPECT_FALSE(stage.shows("CCMedalGetNotice"));
@@ -67,8 +69,9 @@ TEST_F(Notices, AMedalIsShownWithItsFirstEffect) {
 TEST_F(Notices, AGreatFirstRechargeThatBeginsPresentsItselfOnce) {
     const char* offer = "CSupperFirstRechargeDialog";
     const auto tell = [&](int type, int status) {
-        arrives("on(722, function() send(2922, u32(" + std::to_string(type) +
-                "), i64(0), i64(0), text(1998, '{\"50\":{\"1\":[300]},\"lvllimit\":30}')) end) send(2908, u8(" +
+        arrives("on(C_2_S_ACTIVITY_INFO, function() send(S_2_C_ACTIVITY_INFO, u32(" + std::to_string(type) +
+                "), i64(0), i64(0), text(1998, '{\"50\":{\"1\":[300]},\"lvllimit\":30}')) end) "
+                "send(S_2_C_ACTIVITY_DAY, u8(" +
                 std::to_string(type) + "), text(99, ''), i32(" + std::to_string(status) + "), i32(0), u32(0))");
         stage.run(0.5f);
     };
@@ -111,12 +114,12 @@ TEST_F(Notices, InHisCityThePlayerIsCalledToTheWars) {
         G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Unknown;
         CCDirector::shared().replaceScene(make<CCMainCtiyScene>());
         stage.run(0.1f);
-        arrives("send(3132, u8(0), u32(0), u8(0))");
+        arrives("send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(0), u8(0))");
         stage.run(0.1f);
         EXPECT_EQ(stage.shows(defence), isCalled) << level;
     }
     G::s_crossServerPlunderNeedShowTip = false;
-    arrives("send(3773)");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START)");
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows(plunder));
     G::s_crossServerPlunderNeedShowTip = true;
@@ -131,7 +134,7 @@ TEST_F(Notices, ACallToWarIsNotRepeatedWhileItWaitsForAnAnswer) {
     G::s_crossServerPlunderWarGetServerTimer.endTime = uint32_t(CCDataUitls::serverTime() + 600);
     // The city ignores this call to the war, because it arrives before the city opens. But the city also calls the
     // player by itself while the war is on.
-    arrives("send(3773)");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START)");
     enterScene(make<CCMainCtiyScene>());
     stage.run(2);
     EXPECT_EQ(calls(), 1);
@@ -145,7 +148,9 @@ TEST_F(Notices, ACallToWarIsNotRepeatedWhileItWaitsForAnAnswer) {
 }
 
 TEST_F(Notices, AutomaticTurnsGoOnOneByOneWhileTheDialogIsClosed) {
-    stage.server("on(834, function() send(3053, u16(1), i32(100), u16(1), i32(5), u16(2)) end)");
+    stage.server(
+        "on(C_2_S_ACTIVITY_SHAKE, function() "
+        "send(S_2_C_ACTIVITY_SHAKE, u16(1), i32(100), u16(1), i32(5), u16(2)) end)");
     G::s_autoRiderTimes = 3;
     G::s_isInRiderDialog = true;
     G::s_isAutoRider = true;
@@ -183,18 +188,20 @@ TEST_F(Notices, TheTimeOnlineIsCountedByTheDay) {
 TEST_F(Notices, NewsDoesNotHideBehindTheChat) {
     const auto orderOf = [](const char* name) { return Screen::find(name).node->getZOrder(); };
     press(Openers::menuChatCallback);
-    arrives("send(2659, u32(3))");
+    arrives("send(S_2_C_MEDAL_GET, u32(3))");
     EXPECT_TRUE(stage.until([&] { return stage.shows("A new medal"); }));
     EXPECT_GE(orderOf("CCMedalGetNotice"), orderOf("CCChatDialog"));
     tap("OK");
-    arrives("send(3336)");
+    arrives("send(S_2_C_WORLD_CITY_START)");
     stage.run(1.1f);
     EXPECT_GE(orderOf("CCOKDialog"), orderOf("CCChatDialog"));
 }
 
 TEST_F(Notices, TheNextSiegeCallsHimAgain) {
     const char* call = "The city is under attack. Defend it?";
-    const auto begins = [this] { arrives("send(3132, u8(0), u32(0), u8(0))"), stage.run(0.1f); };
+    const auto begins = [this] {
+        arrives("send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(0), u8(0))"), stage.run(0.1f);
+    };
     const auto enterCity = [this](uint8_t state) {
         G::s_cityDefenseBattleStatus.state = state;
         CCDirector::shared().replaceScene(make<CCMainCtiyScene>());
@@ -209,17 +216,18 @@ TEST_F(Notices, TheNextSiegeCallsHimAgain) {
     EXPECT_FALSE(stage.shows(call));
     begins();
     EXPECT_TRUE(stage.shows(call));
-    arrives("send(3151, u8(1), u32(0), u32(60), u32(0))");  // the battle has ended
+    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_STATUS, u8(1), u32(0), u32(60), u32(0))");  // the battle has ended
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows(call));
 }
 
 TEST_F(Notices, WhatIsAskedForOnOneMapArrivesOnTheNext) {
     stage.server(R"(
-        on(722, function() after(2, function() send(2922, u32(18), i64(0), i64(0), text(1998, '{"3":50}')) end) end)
-        on(93, function() after(2, function() send(2141, u32(7), string.rep(u32(0), 23)) end) end))");
+        on(C_2_S_ACTIVITY_INFO, function() after(2, function() send(S_2_C_ACTIVITY_INFO, u32(18), i64(0), i64(0), text(1998, '{"3":50}')) end) end)
+        on(C_2_S_GLOBAL_COMPENSATION_DRAW, function() after(2, function()
+            send(S_2_C_GlOBAL_COMPENSATION_DRAW, u32(7), string.rep(u32(0), 23)) end) end))");
     for (int round = 0; round < 2; ++round) {  // the event may end and begin again
-        arrives("send(2908, u8(18), text(99, ''), i32(1), i32(0), u32(now() + 10000))");
+        arrives("send(S_2_C_ACTIVITY_DAY, u8(18), text(99, ''), i32(1), i32(0), u32(now() + 10000))");
         EXPECT_EQ(G::s_getDiscountedValue(Discount::Patrol, 100), 100);
         stage.run(0.6f);
         press(Openers::menuGolbaleRewardCallback, 0.1f);
@@ -235,8 +243,9 @@ TEST_F(Notices, WhatComesAtOnceIsToldOneByOne) {
     stage.settle();
     stage.moveServer(0);
     arrives(
-        "send(2659, u32(3)) send(2659, u32(3)) send(2659, u32(1))"
-        "send(2913, u16(1), i32(1), i32(0), i32(5)) send(2913, u16(1), i32(1), i32(0), i32(7))");
+        "send(S_2_C_MEDAL_GET, u32(3)) send(S_2_C_MEDAL_GET, u32(3)) send(S_2_C_MEDAL_GET, u32(1))"
+        "send(S_2_C_ACTIVITY_BROADCAST, u16(1), i32(1), i32(0), i32(5)) "
+        "send(S_2_C_ACTIVITY_BROADCAST, u16(1), i32(1), i32(0), i32(7))");
     stage.run(0.1f);
     const auto tells = [texts = stage.texts()](const char* end) {
         return std::ranges::any_of(texts, [&](const std::string& text) { return text.ends_with(end); });
@@ -252,7 +261,7 @@ TEST_F(Notices, WhatComesAtOnceIsToldOneByOne) {
 // The server refuses an automatic draw of the slot machine. The game must not try again until the player has opened the
 // machine's dialog.
 TEST_F(Notices, ARefusedRideGoesOnOnlyInItsDialog) {
-    stage.server("rides = 0 on(834, function() rides = rides + 1 send(3054) end)");
+    stage.server("rides = 0 on(C_2_S_ACTIVITY_SHAKE, function() rides = rides + 1 send(S_2_C_SHAKE_FAILED) end)");
     G::s_autoRiderTimes = 5;
     G::s_isAutoRider = true;
     stage.run(1);
@@ -284,13 +293,15 @@ TEST_F(Notices, ACallFromAnotherMapCountsWhileTheWarGoesOn) {
     const char* call = "A plunder war is on. Join it?";
     G::s_crossServerPlunderNeedShowTip = true;
     G::s_crossServerPlunderWarStatus.status = Packet_S2C_CrossServerPlunderWarStatus::SignUp;
-    arrives("send(3773)");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START)");
     enterScene(make<CCMainCtiyScene>());
     stage.run(2);
     EXPECT_FALSE(stage.shows(call));
     // The message that calls the player to the war has arrived on an earlier map. Now the server sends the state of the
     // war, too.
-    arrives("send(3771, u32(now()), u32(now() + 600)) send(3755, u8(0), u32(0), u32(0))");
+    arrives(
+        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER, u32(now()), u32(now() + 600)) "
+        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS, u8(0), u32(0), u32(0))");
     stage.run(0.1f);
     EXPECT_TRUE(stage.shows(call));
 }

@@ -135,7 +135,8 @@ TEST_F(OpenersTest, TheCourtSaysWhyItDoesNotOpen) {
                  {3, "You hold no office."},
                  {255, "The court does not receive anybody now."}};
     for (const auto& [standing, text] : cases) {
-        stage.server("on(639, function() send(2827, u8(" + std::to_string(standing) + "), u32(0), u8(0)) end)");
+        stage.server("on(C_2_S_LOAD_MAIN_INFO, function() send(S_2_C_LOAD_MAIN_INFO, u8(" + std::to_string(standing) +
+                     "), u32(0), u8(0)) end)");
         press(Openers::menuPoliticsCallback);
         EXPECT_TRUE(stage.shows(text)) << standing;
         closeBoxes();
@@ -144,8 +145,9 @@ TEST_F(OpenersTest, TheCourtSaysWhyItDoesNotOpen) {
 
 TEST_F(OpenersTest, ThePiratesDecideWhatTheirIconOpens) {
     const auto pirates = [&](int state, int hangUp) {
-        stage.server("on(816, function() send(3027, u8(" + std::to_string(hangUp) + "), u32(0), u32(0)) end)" +
-                     "send(3025, u8(" + std::to_string(state) + "))");
+        stage.server("on(C_2_S_SEA_AGGRESSION_HANG_UP_INFO, function() send(S_2_C_SEA_AGGRESSION_HANG_UP_INFO, u8(" +
+                     std::to_string(hangUp) + "), u32(0), u32(0)) end)" + "send(S_2_C_SEA_AGGRESSION_STATE, u8(" +
+                     std::to_string(state) + "))");
         stage.frame();
         press(Openers::menuKjhdCallback);
     };
@@ -216,7 +218,7 @@ TEST_F(OpenersTest, TheMapsShowThePlayersOwnPlace) {
     // The game must not request a page again that it already knows.
     stage.server(
         "local fields = {} for i = 1, 20 do fields[i] = i end "
-        "send(2197, u32(3), u32(1), rows(u8, fields, function(id) return "
+        "send(S_2_C_AREA_RES_INFO, u32(3), u32(1), rows(u8, fields, function(id) return "
         "u32(id), text(36, 'Zhao'), text(9), u8(0), u32(60) end))");
     stage.frame();
     G::areaResInfo = {};
@@ -259,8 +261,8 @@ TEST_F(OpenersTest, TheRewardsOfTheWarFollowTheRank) {
         {0, 101, 49, "70 contribution and 5000 silver"},
     };
     for (const auto& [kind, rank, value, text] : cases) {
-        arrives("send(3335, u32(" + std::to_string(kind) + "), u32(" + std::to_string(rank) + "), u32(1), u32(" +
-                std::to_string(value) + "))");
+        arrives("send(S_2_C_WORLD_CITY_REWARD_INDEX, u32(" + std::to_string(kind) + "), u32(" + std::to_string(rank) +
+                "), u32(1), u32(" + std::to_string(value) + "))");
         Openers::menuWarFightReward(*hud, kind);
         stage.run(0.1f);
         EXPECT_TRUE(stage.shows(text)) << text;
@@ -277,8 +279,9 @@ TEST_F(OpenersTest, TheBattleBetweenServersAsksTwiceAndLeavesInBetween) {
     closeBoxes();
     setLevel(100);
     stage.server(
-        "attends = 0 on(573, function() end) on(569, function() attends = attends + 1 "
-        "send(2697, u8(attends == 1 and 0 or 2), chars(19)) end)");
+        "attends = 0 on(C_2_S_CROSS_SERVER_BATTLE_LEAVE, function() end) "
+        "on(C_2_S_CROSS_SERVER_BATTLE_ATTEND, function() attends = attends + 1 "
+        "send(S_2_C_CROSS_SERVER_BATTLE_ATTEND_RESPONSE, u8(attends == 1 and 0 or 2), chars(19)) end)");
     Openers::menuGZCallback(*hud);
     EXPECT_TRUE(stage.until([&] { return stage.shows("You have left the battle a moment ago."); }));
     std::vector<uint32_t> ids;
@@ -292,8 +295,9 @@ TEST_F(OpenersTest, TheBattleBetweenServersAsksTwiceAndLeavesInBetween) {
 
 TEST_F(OpenersTest, GiftsAreToldOneByOne) {
     stage.server(
-        "on(93, function() local all = {} for i = 1, 24 do all[i] = i32(i == 1 and 5 or i == 20 and 7 or 0) end "
-        "send(2141, table.concat(all)) end)");
+        "on(C_2_S_GLOBAL_COMPENSATION_DRAW, function() local all = {} for i = 1, 24 do all[i] = i32(i == 1 and 5 or i "
+        "== 20 and 7 or 0) end "
+        "send(S_2_C_GlOBAL_COMPENSATION_DRAW, table.concat(all)) end)");
     G::s_globalCompensationInfo.until = 9;
     press(Openers::menuGolbaleRewardCallback);
     expect({"For the interruption: Silver*5", "For the interruption: Travel dice*7"});
@@ -306,7 +310,7 @@ TEST_F(OpenersTest, GiftsAreToldOneByOne) {
 }
 
 TEST_F(OpenersTest, TheVipGiftsOfAllNewLevelsAreTakenAtOnce) {
-    stage.server("on(545, function() send(2671, u32(0)) end)");
+    stage.server("on(C_2_S_DRAW_VIP_REWARD, function() send(S_2_C_DRAW_VIP_REWARD, u32(0)) end)");
     G::charInfo.vipLevel = 5;
     G::charInfo.levelGift = 2;
     press(Openers::vipLvlGiftCallback);
@@ -342,8 +346,9 @@ TEST_F(OpenersTest, GiftsThatArriveOnTheNextMapAreHis) {
     G::charInfo.levelGift = 2;
     G::charInfo.battleReward = 1;
     stage.server(R"(
-        on(545, function() after(2, function() send(2671, u32(0)) end) end)
-        on(926, function() after(2, function() send(3159, u8(0), u32(8000), u32(120)) end) end))");
+        on(C_2_S_DRAW_VIP_REWARD, function() after(2, function() send(S_2_C_DRAW_VIP_REWARD, u32(0)) end) end)
+        on(C_2_S_CITY_DEFENSE_BATTLE_TAKE_REWARD, function() after(2, function()
+            send(S_2_C_CITY_DEFENSE_BATTLE_TAKE_REWARD_RES, u8(0), u32(8000), u32(120)) end) end))");
     press(Openers::vipLvlGiftCallback);
     press(Openers::menuCityBattleReward);
     enter<CCScene>();
@@ -366,7 +371,7 @@ TEST_F(OpenersTest, AGiftToAllIsAskedForOnce) {
 // If the scene changes while the player reads what he has won, he must be able to claim the reward later.
 TEST_F(OpenersTest, ARewardOfTheWarWaitsUntilItIsClaimed) {
     setLevel(20);
-    arrives("send(3335, u32(1), u32(5), u32(0), u32(0))");
+    arrives("send(S_2_C_WORLD_CITY_REWARD_INDEX, u32(1), u32(5), u32(0), u32(0))");
     stage.run(0.6f);
     tap("f196.png");
     EXPECT_TRUE(stage.shows("CCComfirmDialog"));

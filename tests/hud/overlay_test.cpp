@@ -248,7 +248,8 @@ TEST_F(Overlay, TheMastersLevelNeedsMoreExperienceEachTime) {
         float percent;
     } cases[] = {{0, 10, 50}, {10, 27, 10}, {99, 2495, 100}, {120, 1250, 50}, {1, 1000, 100}};
     for (const auto& [level, experience, percent] : cases) {
-        arrives("send(3700, u16(" + std::to_string(level) + "), u32(" + std::to_string(experience) + "))");
+        arrives("send(S_2_C_MASTER_LOAD_EXP, u16(" + std::to_string(level) + "), u32(" + std::to_string(experience) +
+                "))");
         refresh();
         EXPECT_TRUE(stage.shows("Lv:" + std::to_string(level)));
         const auto* ring = static_cast<CCProgressBar*>(Screen::find("UI/f214_2.png").node);
@@ -296,7 +297,7 @@ TEST_F(Overlay, EitherAnswerToACallToWarIsTheLast) {
 }
 
 TEST_F(Overlay, WhatTheServerTellsBetweenTwoMapsIsShownOnTheNext) {
-    arrives("send(3336)");
+    arrives("send(S_2_C_WORLD_CITY_START)");
     enter<CCScene>();
     stage.run(1.1f);
     EXPECT_TRUE(stage.shows("CCOKDialog"));
@@ -309,17 +310,17 @@ TEST_F(Overlay, AScreenThatWaitsForAGiftHearsOfItFirst) {
         bool isTold = false;
         hud->await(
             {2668}, [&] { isTold = true; }, Quietly);
-        arrives("send(2668, u32(2), u32(0))");
+        arrives("send(S_2_C_ONLINE_REWARD_OK, u32(2), u32(0))");
         stage.frame();
         EXPECT_TRUE(isTold) << i;
     }
-    arrives("send(2668, u32(2), u32(0))");
+    arrives("send(S_2_C_ONLINE_REWARD_OK, u32(2), u32(0))");
     stage.run(1.1f);
     expect({"The reward is yours"});
 }
 
 TEST_F(Overlay, TwoRewardsAtOnceAreBothTold) {
-    arrives("send(2668, u32(2), u32(0))");
+    arrives("send(S_2_C_ONLINE_REWARD_OK, u32(2), u32(0))");
     G::s2c_msg[S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD] = true;
     stage.run(1.1f);
     EXPECT_EQ(std::ranges::count(stage.texts(), "The reward is yours"), 2);
@@ -416,9 +417,11 @@ TEST_F(Overlay, IconsKeepTheirPlacesUnderAFinger) {
 TEST_F(Overlay, APlunderWarThatOpensOnTheMapCountsDown) {
     enterAt(80);
     stage.server(
-        "on(1504, function() send(3755, u8(0), u32(0), u32(0)) end)"
-        "on(1511, function() send(3771, u32(now()), u32(now() + 600)) end)");
-    arrives("send(3766, u8(1), text(60, ''))");
+        "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS, function() "
+        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS, u8(0), u32(0), u32(0)) end)"
+        "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER, function() "
+        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER, u32(now()), u32(now() + 600)) end)");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATE, u8(1), text(60, ''))");
     stage.run(1.2f);
     const auto texts = stage.texts();
     EXPECT_TRUE(std::ranges::any_of(texts, [](const std::string& text) {

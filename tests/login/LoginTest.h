@@ -58,11 +58,12 @@ struct LoginTest : Web {
 
     // Sends the server's answer to the login. `characters` is 0 for none, 1 for one, and 2 for several.
     void admit(char characters) {
-        server.writeFrame(GameServer::number(2113) + std::string{'\0', characters} + std::string(38, '\0'));
+        server.writeFrame(GameServer::number(S_2_C_LOGIN_RESULT) + std::string{'\0', characters} +
+                          std::string(38, '\0'));
     }
     void loadCharacter() {
         EXPECT_TRUE(stage.until([this] { return !server.isSilent(); }));
-        EXPECT_EQ(server.readFrame().substr(20), GameServer::number(71));
-        server.writeFrame(GameServer::number(2164));
+        EXPECT_EQ(server.readFrame().substr(20), GameServer::number(C_2_S_LOAD_CHAR_INFO));
+        server.writeFrame(GameServer::number(S_2_C_CHAR_LOAD_END));
     }
 };

@@ -68,7 +68,7 @@ constexpr Mode Modes[] = {
     {"late or never", R"(
         local plain, plainPage = received, browse
         function received(link, bytes)
-            local isLogin = numberAt('u32', bytes, 1) == 71
+            local isLogin = numberAt('u32', bytes, 1) == C_2_S_LOAD_CHAR_INFO
             return not isLogin and math.random(10) == 1 or plain(link, bytes)
         end
         function browse(...)
@@ -146,7 +146,7 @@ const std::string AtWar = R"(
     war.lord, war.ends, war.nextAttack = 1, now() + 9999, now() + 20
     war.bases, war.scourges = { { city = 1, point = 1 }, { city = 2, point = 1 } }, { { city = 1, event = 1 } }
     war.armies = { worldWar.newArmy(1, 1), worldWar.newArmy(2, 3) }
-    received(player.link, u32(1046) .. u32(3) .. u32(0))
+    received(player.link, u32(C_2_S_WORLD_CITY_BATTLE_APPLY) .. u32(3) .. u32(0))
     war.battles[1].starts, war.battles[1].step = now(), 4
 )";
 std::string withChild(const std::string& script) {
@@ -185,7 +185,8 @@ const Start Ways[] = {
     {"CCChoiceStartTime", "CCCountryWar", "", {+[] { addToScene(make<CCChoiceStartTime>(2)); }}},
     {"CCCompetitionBattleHistoryDialog",
      "CCCompetitionDialog",
-     "received(player.link, u32(1219)) competition.begin(8) received(player.link, u32(1229))",
+     "received(player.link, u32(C_2_S_COMPETITION_SIGNUP)) competition.begin(8) "
+     "received(player.link, u32(C_2_S_COMPETITION_GET_SERVER_TIME))",
      {"History"}},
     {"CCPersonerBattleScene",
      "CCChatDialog",
@@ -201,7 +202,7 @@ const Start Ways[] = {
      {replay<ReportLink::NewerGroupBattle>, "c316_2.png"}},
     {"CCMultiBattleFormationSelectDialog",
      "CCMultiBattleDialog",
-     "received(player.link, u32(1451) .. u32(0) .. u32(0))",
+     "received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_CREATE) .. u32(0) .. u32(0))",
      {"Details", CCPoint{653, 180}, "Roster"}},
     {"CitybattleSoldierLvlUpDialog", "CityBattleFightScene", "", {+[] {
          addToScene(make<CitybattleSoldierLvlUpDialog>(Callback<>([] {})));
@@ -214,7 +215,7 @@ const Start Ways[] = {
      }}},
     {"NameChangeDialog",
      "CCMultiLoginDialog",
-     "enter('merged') received(player.link, u32(76))",
+     "enter('merged') received(player.link, u32(C_2_S_LOAD_MULTI_ACCOUNT))",
      {"Zhao Yun--7", "Enter"}},
     {"DUserMsg", "DLogin", "", {+[] { DLogin::vServerData.resize(3), DLogin::showAccount(); }}},
 };
@@ -405,7 +406,7 @@ private:
         if (!stage.scene()->getChildren().empty()) leave();
         if (!MyThread::isSocketOk) {  // a login or logout has closed the connection
             CCCmdManager::setConnected(true);
-            arrives("received(player.link, u32(71))");
+            arrives("received(player.link, u32(C_2_S_LOAD_CHAR_INFO))");
         }
         if (start.isWay()) {
             behave("honest");

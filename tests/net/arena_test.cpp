@@ -43,8 +43,8 @@ TEST(Arena, EnteringTellsOfOpponentsAndBattles) {
     const std::string head =
         bytes(int16_t(1)) + bytes(int16_t(2)) + bytes(34u) + bytes(5600u) + bytes(700) + bytes(8) + bytes(90);
     // The message has four opponents, but the arena has room for only three.
-    arrive(3667, head + bytes(int16_t(4)) + rankedPlayer(1) + rankedPlayer(2) + rankedPlayer(3) + rankedPlayer(4) +
-                     bytes(int16_t(2)) + battle(-3) + battle(4));
+    arrive(S_2_C_ENTER_ATHLETICS, head + bytes(int16_t(4)) + rankedPlayer(1) + rankedPlayer(2) + rankedPlayer(3) +
+                                      rankedPlayer(4) + bytes(int16_t(2)) + battle(-3) + battle(4));
     const auto& info = GlobelValue::s_loadAthleticsInfo;
     EXPECT_EQ(info.usedTimes, 2);
     EXPECT_EQ(info.coolDownEnd, 5600u);
@@ -59,7 +59,7 @@ TEST(Arena, EnteringTellsOfOpponentsAndBattles) {
     EXPECT_EQ(info.battles[1].battleReportId, 12u);
     EXPECT_EQ(info.battles[1].opponent.serverId, "s2");
 
-    arrive(3667, head + bytes(int16_t(-1)) + bytes(int16_t(0)));
+    arrive(S_2_C_ENTER_ATHLETICS, head + bytes(int16_t(-1)) + bytes(int16_t(0)));
     EXPECT_TRUE(info.players.empty() && info.battles.empty());
 }
 
@@ -70,8 +70,8 @@ TEST(Arena, IsLocalUnlessItsStatusSaysOtherwise) {
     } cases[] = {{0, 0, 0, 0, false}, {1, 0, 0, 0, true}, {1, 1, 0, 0, false}, {1, 1, 2, 0, true}, {1, 1, 0, 1, true}};
     for (const auto& [kind1, flag1, kind2, flag2, local] : cases) {
         GlobelValue::s_athleticsStatus[0] = {};
-        if (kind1) arrive(3683, std::string{char(kind1), char(flag1)} + text("", 60));
-        arrive(3683, std::string{char(kind2), char(flag2)} + text("far", 60));
+        if (kind1) arrive(S_2_C_ATHLETICS_STATUS, std::string{char(kind1), char(flag1)} + text("", 60));
+        arrive(S_2_C_ATHLETICS_STATUS, std::string{char(kind2), char(flag2)} + text("far", 60));
         EXPECT_EQ(CCDataUitls::isLocalArena(), local) << kind1 << flag1 << kind2 << flag2;
         EXPECT_EQ(GlobelValue::s_athleticsStatus[1].address, "far");
     }
@@ -79,10 +79,10 @@ TEST(Arena, IsLocalUnlessItsStatusSaysOtherwise) {
 
 TEST(Arena, TheOneAcrossServersIsHeldUntilALaterLoginUnlessTheServerSaysOtherwise) {
     for (auto& arena : GlobelValue::s_athleticsStatus) arena = {};
-    arrive(3683, "\1\1" + text("", 60));
+    arrive(S_2_C_ATHLETICS_STATUS, "\1\1" + text("", 60));
     EXPECT_FALSE(CCDataUitls::isLocalArena());
     Until::reached(EachLogin);
-    arrive(3683, "\1\1" + text("", 60));
+    arrive(S_2_C_ATHLETICS_STATUS, "\1\1" + text("", 60));
     EXPECT_TRUE(CCDataUitls::isLocalArena());
 }
 
@@ -91,7 +91,7 @@ TEST(Arena, RewardsAreGivenAtHalfPastNineOfTheServersDay) {
     Clock::set(1000);
     for (const int hour : {0, 10, 22}) {
         const int32_t now = CCDataUitls::getTimeStampByDay(126, 2, 5, hour, 40, 0);
-        arrive(3677, bytes(now));
+        arrive(S_2_C_ATHLETICS_GET_SERVER_TIME, bytes(now));
         EXPECT_EQ(GlobelValue::s_rewardEndTimestamp, reward) << hour;
         EXPECT_EQ(GlobelValue::s_athleticsFixServerTimeDelta, now - 1000);
     }
@@ -100,8 +100,8 @@ TEST(Arena, RewardsAreGivenAtHalfPastNineOfTheServersDay) {
 
 TEST(Arena, ABattleOfTheBestIsToldInTheChat) {
     GlobelValue::chatMsgs.clear();
-    arrive(3686, bytes(uint64_t(1)) + bytes(uint64_t(2)) + bytes(3u) + bytes(1000u) + text("Ann", 36) + text("s1", 48) +
-                     text("Bob", 36) + text("s2", 48));
+    arrive(S_2_C_ATHLETICS_BATTLE_RESULT, bytes(uint64_t(1)) + bytes(uint64_t(2)) + bytes(3u) + bytes(1000u) +
+                                              text("Ann", 36) + text("s1", 48) + text("Bob", 36) + text("s2", 48));
     ASSERT_EQ(GlobelValue::chatMsgs.size(), 1u);
     EXPECT_EQ(GlobelValue::chatMsgs.back().content.text, "/0000000000002,/0000000000001,Ann,Bob,3");
 }

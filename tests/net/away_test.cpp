@@ -46,7 +46,7 @@ TEST_F(Away, TheTeamBattleTakesNobodyWhoComesTooLate) {
 
 TEST_F(Away, TheWarOfTheServersComesNearer) {
     open("CCCrossPlunderDialog", "player.crossRaid.nextAt = now() + 900");
-    stage.server("send(3755, u8(1), u32(900), u32(0))");
+    stage.server("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS, u8(1), u32(900), u32(0))");
     stayAway(300);
     stage.run(1);
     expect({"The war begins in 00:09:59"});

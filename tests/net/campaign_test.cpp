@@ -35,25 +35,28 @@ TEST_F(CampaignMessages, AskAndAttackAsTheServerReads) {
 TEST_F(CampaignMessages, ACampaignIsPassedWithItsLastStage) {
     setTable(XML_NAME::CampaignCfg, R"(<Campaigns><Campaign ident="3" type="2"/></Campaigns>)");
     G::charInfo.campaignId = 1;
-    arrives("send(2317, u32(3), u8(1), u32(1))");
+    arrives("send(S_2_C_INSTANCE_INFO, u32(3), u8(1), u32(1))");
     EXPECT_EQ(G::charInfo.campaignId, 1u);
     EXPECT_EQ(G::charInfo.seaCampaignId, 3u);
     EXPECT_FALSE(G::isPassCampagin[3]);
-    arrives("send(2319, u32(4), u32(2))");  // the player is in another campaign, so this stage isn't added
+    // the player is in another campaign, so this stage isn't added
+    arrives("send(S_2_C_ADD_PASS_NPCID, u32(4), u32(2))");
     EXPECT_EQ(G::instanceinfo.passed.size(), 1u);
-    arrives("send(2319, u32(3), u32(1))");  // this stage was already passed
+    arrives("send(S_2_C_ADD_PASS_NPCID, u32(3), u32(1))");  // this stage was already passed
     EXPECT_FALSE(G::isPassCampagin[3]);
-    arrives("send(2319, u32(3), u32(2))");
+    arrives("send(S_2_C_ADD_PASS_NPCID, u32(3), u32(2))");
     EXPECT_EQ(G::instanceinfo.passed, (std::vector<uint32_t>{1, 2}));
     EXPECT_TRUE(G::isPassCampagin[3]);
-    arrives("send(2317, u32(999), u8(0))");  // the tables don't have this campaign
+    arrives("send(S_2_C_INSTANCE_INFO, u32(999), u8(0))");  // the tables don't have this campaign
     EXPECT_EQ(G::charInfo.campaignId, 999u);
     EXPECT_FALSE(G::isPassCampagin[999]);
 }
 
 TEST_F(CampaignMessages, TheCampaignOfAnEventGrowsUpToItsRoom) {
-    arrives("send(2317, u32(1), u8(0)) send(2911, u32(70), u8(63), string.rep(u32(5), 63))");
-    arrives("send(2319, u32(70), u32(8)) send(2319, u32(70), u32(9))");
+    arrives(
+        "send(S_2_C_INSTANCE_INFO, u32(1), u8(0)) "
+        "send(S_2_C_ACTIVITY_INSTANCE_INFO, u32(70), u8(63), string.rep(u32(5), 63))");
+    arrives("send(S_2_C_ADD_PASS_NPCID, u32(70), u32(8)) send(S_2_C_ADD_PASS_NPCID, u32(70), u32(9))");
     ASSERT_EQ(G::activity_cam_info.passed.size(), 64u);
     EXPECT_EQ(G::activity_cam_info.passed.back(), 8u);
 }
@@ -68,20 +71,24 @@ TEST_F(CampaignMessages, APageOfAnAreaFollowsItsChanges) {
         for (const auto& one : G::areaPartInfo.cities) owners += one.owner.str() + " ";
         return owners;
     };
-    arrives("send(2148, u8(1), u32(4), " + city(1, "Wu") + ")");  // ignored, because the game hasn't loaded this page
+    // ignored, because the game hasn't loaded this page
+    arrives("send(S_2_C_AREA_ZONE_ADD, u8(1), u32(4), " + city(1, "Wu") + ")");
     EXPECT_EQ(shown(), "");
-    arrives("send(2143, u8(1), u32(4), u8(2), " + city(1, "Wu") + ", " + city(2, "Li") + ")");
+    arrives("send(S_2_C_AREA_PARTINFO, u8(1), u32(4), u8(2), " + city(1, "Wu") + ", " + city(2, "Li") + ")");
     G::s2c_msg[S_2_C_AREA_PARTINFO] = false;
-    arrives("send(2148, u8(1), u32(4), " + city(2, "Qian") + ") send(2148, u8(1), u32(4), " + city(3, "Sun") + ")");
+    arrives("send(S_2_C_AREA_ZONE_ADD, u8(1), u32(4), " + city(2, "Qian") +
+            ") send(S_2_C_AREA_ZONE_ADD, u8(1), u32(4), " + city(3, "Sun") + ")");
     EXPECT_EQ(shown(), "Wu Qian Sun ");
     EXPECT_TRUE(G::s2c_msg[S_2_C_AREA_PARTINFO]);
     G::areaIndex = 0;  // the player has touched Wu's city
-    arrives("send(2147, u8(1), u32(4), u8(1)) send(2147, u8(1), u32(4), u8(9))");
+    arrives(
+        "send(S_2_C_AREA_PLAYER_DEL, u8(1), u32(4), u8(1)) "
+        "send(S_2_C_AREA_PLAYER_DEL, u8(1), u32(4), u8(9))");
     EXPECT_EQ(shown(), "Qian Sun ");
-    arrives("send(2148, u8(1), u32(4), " + city(5, "Mi") + ")");
+    arrives("send(S_2_C_AREA_ZONE_ADD, u8(1), u32(4), " + city(5, "Mi") + ")");
     EXPECT_GE(size_t(G::areaIndex), G::areaPartInfo.cities.size());  // he hasn't touched Mi's city
     G::areaPage = 5;
-    arrives("send(2147, u8(1), u32(4), u8(2))");
+    arrives("send(S_2_C_AREA_PLAYER_DEL, u8(1), u32(4), u8(2))");
     EXPECT_EQ(shown(), "Qian Sun Mi ");
     EXPECT_EQ(G::areaPartInfos[1][4].cities.size(), 2u);
 }

@@ -9,8 +9,8 @@ struct Chat : PlayerTest {
     Chat() { GlobelValue::chatMsgs.clear(); }
     void arrives(const std::string& text, int channel = 1, const char* server = "", int target = 0, int type = 1,
                  const char* sender = "Zhao") {
-        stage.server("send(2132, u8(0), u32(0), u8(" + std::to_string(channel) + "), chars(6), text(30, '" + server +
-                     "'), text(48, ''), u8(" + std::to_string(target) + "), u8(0), text(36, '" + sender +
+        stage.server("send(S_2_C_CHAT_MSG, u8(0), u32(0), u8(" + std::to_string(channel) + "), chars(6), text(30, '" +
+                     server + "'), text(48, ''), u8(" + std::to_string(target) + "), u8(0), text(36, '" + sender +
                      "'), u16(1), u16(" + std::to_string(type) + "), counted(\"" + text + "\"))");
         stage.settle();
     }

@@ -158,7 +158,7 @@ TEST_F(ConnectionTest, KeepsASilentConnectionAlive) {
     server.welcome();
     EXPECT_EQ(server.readFrame().substr(20), GameServer::number(0));
     Clock::set(1000);
-    server.writeFrame(GameServer::number(4) + GameServer::number(1300) + GameServer::number(7));
+    server.writeFrame(GameServer::number(4) + GameServer::number(C_2_S_SHOP_ITEM_REFRESH) + GameServer::number(7));
     EXPECT_TRUE(stage.until([] { return GlobelValue::s_serverTimeDeltaT == 300; }));
 }
 

@@ -27,26 +27,28 @@ struct TaskMessages : ServerTest {
 TEST_F(TaskMessages, MainTasksAreOrderedByWhatCanBeDone) {
     arrives(
         "function task(id, done, state) return u16(id) .. u8(done) .. u8(state) end "
-        "send(2397, u8(4), task(1, 0, 2), task(2, 0, 1), task(3, 1, 2), task(4, 0, 1))");
+        "send(S_2_C_LOAD_MAIN_TASK, u8(4), task(1, 0, 2), task(2, 0, 1), task(3, 1, 2), task(4, 0, 1))");
     EXPECT_EQ(ids(), (std::vector{3, 2, 4, 1}));
-    arrives("send(2399, u16(3), u8(1), task(5, 1, 2)) send(2399, u16(3), u8(1), task(5, 1, 2))");
+    arrives(
+        "send(S_2_C_DRAW_MAIN_TASK_REWARD, u16(3), u8(1), task(5, 1, 2)) "
+        "send(S_2_C_DRAW_MAIN_TASK_REWARD, u16(3), u8(1), task(5, 1, 2))");
     EXPECT_EQ(ids(), (std::vector{5, 2, 4, 1}));
-    arrives("send(2399, u16(77), u8(0))");
+    arrives("send(S_2_C_DRAW_MAIN_TASK_REWARD, u16(77), u8(0))");
     EXPECT_EQ(ids(), (std::vector{5, 2, 4, 1}));
     EXPECT_EQ(G::taskInfoMap.size(), 4u);
 }
 
 TEST_F(TaskMessages, TheOlderTasksOfTheDayFollowEachOther) {
-    arrives("send(2398, u8(3), u16(7), u8(5), u8(1), u8(1), u8(1))");
-    arrives("send(2401, u8(1), u8(4))");  // the server has refused
+    arrives("send(S_2_C_LOAD_DAY_TASK, u8(3), u16(7), u8(5), u8(1), u8(1), u8(1))");
+    arrives("send(S_2_C_COMPLETE_TASK_IMMEDIATELY, u8(1), u8(4))");  // the server has refused
     expectDay({3, 7, 5, 1, 1, 1});
-    arrives("send(2401, u8(0), u8(11))");
+    arrives("send(S_2_C_COMPLETE_TASK_IMMEDIATELY, u8(0), u8(11))");
     expectDay({3, 7, 5, 5, 1, 1});
-    arrives("send(2402, u16(8), u8(2))");
+    arrives("send(S_2_C_REFRESH_DAY_TASK, u16(8), u8(2))");
     expectDay({3, 8, 2, 0, 1, 0});
-    arrives("send(2402, u16(9), u8(2))");
+    arrives("send(S_2_C_REFRESH_DAY_TASK, u16(9), u8(2))");
     expectDay({3, 9, 2, 0, 1, 0});
-    arrives("send(2400, u8(1), u32(13), u8(30), u32(4), u16(10), u8(1), u8(6))");
+    arrives("send(S_2_C_DRAW_DAY_TASK_REWARD, u8(1), u32(13), u8(30), u32(4), u16(10), u8(1), u8(6))");
     expectDay({6, 10, 1, 0, 0, 0});
     EXPECT_EQ(G::daylyTaskRewardValue, 13);
     EXPECT_EQ(G::daylyTaskEtchedRewardValue, 4);

@@ -17,11 +17,15 @@ namespace G = GlobelValue;
 struct Events : ServerTest {
     void day(int type, int64_t status) {
         stage.sent.clear();
-        arrives("on({722, 716, 234, 848}, function() end) send(2908, u8(" + std::to_string(type) +
-                "), text(99, 'Feast'), i32(" + std::to_string(status) + "), i32(0), u32(now() + 60))");
+        arrives(
+            "on({C_2_S_ACTIVITY_INFO, C_2_S_ACTIVITY_ROTARY_DRAW_LOAD, C_2_S_REBUILD_GENERAL_INFO, "
+            "C_2_S_ACTIVITY_DAILY_RECHARGE_INFO}, function() end) send(S_2_C_ACTIVITY_DAY, u8(" +
+            std::to_string(type) + "), text(99, 'Feast'), i32(" + std::to_string(status) +
+            "), i32(0), u32(now() + 60))");
     }
     void details(int type, const std::string& json) {
-        arrives("send(2922, u32(" + std::to_string(type) + "), i64(1), i64(2), text(1998, '" + json + "'))");
+        arrives("send(S_2_C_ACTIVITY_INFO, u32(" + std::to_string(type) + "), i64(1), i64(2), text(1998, '" + json +
+                "'))");
     }
 };
 
@@ -39,7 +43,7 @@ TEST_F(Events, ThoseOfTheFormerServerEndWithANewLogin) {
 
 TEST_F(Events, EndByTheServersClock) {
     G::s_serverTimeDeltaT = -86400;  // the device's clock is a day ahead of the server's
-    arrives("send(2908, u8(55), text(99, 'Feast'), i32(1), i32(0), u32(now() - 86400 + 60))");
+    arrives("send(S_2_C_ACTIVITY_DAY, u8(55), text(99, 'Feast'), i32(1), i32(0), u32(now() - 86400 + 60))");
     EXPECT_TRUE(G::g_HardArmyDoubleReward);
     G::s_serverTimeDeltaT = 0;
 }
@@ -128,13 +132,14 @@ TEST_F(Events, TheirDetailsAreRead) {
 
 TEST_F(Events, BattlesAreAnnouncedByCity) {
     const std::string battle = "u32(1):rep(2) .. u8(0):rep(3) .. u32(0):rep(2) .. text(30, 'Wei') .. text(30, 'Shu')";
-    arrives("send(2254, u32(4), u16(1), " + battle + ") send(2254, u32(5), u16(1), " + battle + ")");
-    arrives("send(2254, u32(4), u16(2), " + battle + ", " + battle + ")");
+    arrives("send(S_2_C_MUTIL_BATTLE_MSG, u32(4), u16(1), " + battle +
+            ") send(S_2_C_MUTIL_BATTLE_MSG, u32(5), u16(1), " + battle + ")");
+    arrives("send(S_2_C_MUTIL_BATTLE_MSG, u32(4), u16(2), " + battle + ", " + battle + ")");
     ASSERT_EQ(G::mutiBattleMsgs.size(), 2u);
     EXPECT_EQ(G::mutiBattleMsgs[0].battles.size(), 2u);
     EXPECT_EQ(G::mutiBattleMsgs[0].battles[1].defender, "Shu");
     G::multiBattleIndex = 0;
-    arrives("send(2254, u32(4), u16(0))");
+    arrives("send(S_2_C_MUTIL_BATTLE_MSG, u32(4), u16(0))");
     ASSERT_EQ(G::mutiBattleMsgs.size(), 1u);
     EXPECT_EQ(G::mutiBattleMsgs[0].worldId, 5u);
     EXPECT_EQ(G::multiBattleIndex, -1);
@@ -143,11 +148,13 @@ TEST_F(Events, BattlesAreAnnouncedByCity) {
 TEST_F(Events, EachCountryPlundersOnce) {
     G::charInfo.country = 2;
     G::s2c_msg[S_2_C_PLUNDER_WAR_START] = false;
-    arrives("send(2845, u8(1), u8(3), u32(60), u32(600), u32(0)) send(2845, u8(1), u8(2), u32(0), u32(600), u32(0))");
+    arrives(
+        "send(S_2_C_PLUNDER_WAR_START, u8(1), u8(3), u32(60), u32(600), u32(0)) "
+        "send(S_2_C_PLUNDER_WAR_START, u8(1), u8(2), u32(0), u32(600), u32(0))");
     ASSERT_EQ(G::plunderWars.size(), 1u);
     EXPECT_EQ(G::plunderWars[0].target, 2);
     EXPECT_FALSE(G::s2c_msg[S_2_C_PLUNDER_WAR_START]);
-    arrives("send(2845, u8(2), u8(3), u32(60), u32(600), u32(0))");
+    arrives("send(S_2_C_PLUNDER_WAR_START, u8(2), u8(3), u32(60), u32(600), u32(0))");
     EXPECT_TRUE(G::s2c_msg[S_2_C_PLUNDER_WAR_START]);
     EXPECT_EQ(G::pluderwarStart.target, 3);
 }

@@ -49,27 +49,30 @@ TEST_F(Formations, ChangeWithWhatTheServerGrants) {
     for (const auto& [change, now, kind] : cases) {
         G::formationOpType = 0;
         G::s2c_msg[S_2_C_FORMATION_GENARAL_CHANGE_RES] = false;
-        arrives(std::string("send(2248, ") + change + ")");
+        arrives(std::string("send(S_2_C_FORMATION_GENARAL_CHANGE_RES, ") + change + ")");
         EXPECT_EQ(places(), now) << change;
         EXPECT_EQ(G::formationOpType, kind) << change;
     }
     for (int general = 6; general < 9; ++general)
-        arrives("send(2248, u32(1), u8(0), u32(" + std::to_string(general) + "), u8(1), i32(-1), u8(0))");
+        arrives("send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(1), u8(0), u32(" + std::to_string(general) +
+                "), u8(1), i32(-1), u8(0))");
     EXPECT_EQ(G::formations.at(1)->places.size(), 5u);
 }
 
 TEST_F(Formations, ARefusedChangeIsNotAnAnswer) {
     load<Packet_C2S_AllFormationInfo>();
     G::s2c_msg[S_2_C_FORMATION_GENARAL_CHANGE_RES] = false;
-    arrives("send(2248, u32(1), u8(1), u32(2), u8(9), i32(-1), u8(0))");
+    arrives("send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(1), u8(1), u32(2), u8(9), i32(-1), u8(0))");
     EXPECT_FALSE(G::s2c_msg[S_2_C_FORMATION_GENARAL_CHANGE_RES]);
-    arrives("send(2248, u32(1), u8(0), u32(2), u8(9), i32(-1), u8(0))");
+    arrives("send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(1), u8(0), u32(2), u8(9), i32(-1), u8(0))");
     EXPECT_TRUE(G::s2c_msg[S_2_C_FORMATION_GENARAL_CHANGE_RES]);
 }
 
 TEST_F(Formations, OneThatComesLaterJoinsTheOthers) {
     load<Packet_C2S_AllFormationInfo>();
-    arrives("send(2247, u32(1), u8(2), u32(1), u16(0), u8(9), u8(1), u8(4), u32(7), u32(6), u16(0), u8(1), u8(0))");
+    arrives(
+        "send(S_2_C_ALL_FORMATION_INFOS, u32(1), u8(2), u32(1), u16(0), u8(9), u8(1), u8(4), u32(7), u32(6), u16(0), "
+        "u8(1), u8(0))");
     EXPECT_EQ(places(1), "4:7");
     EXPECT_EQ(places(2), "5:1");
     EXPECT_EQ(places(6), "");
@@ -79,12 +82,12 @@ TEST_F(Formations, ATechnologysNewLevelChangesThem) {
     load<Packet_C2S_AllFormationInfo>();
     load<Packet_C2S_TechnologyLoad>();
     EXPECT_EQ(G::techIdList, (std::vector<uint32_t>{1, 2, 3, 4}));
-    arrives("send(2268, u16(2), u16(5), u32(600))");
+    arrives("send(S_2_C_TECHNOLOGY_INTERSIFY, u16(2), u16(5), u32(600))");
     EXPECT_EQ(G::techMap.at(2).techLevel, 5);
     EXPECT_EQ(G::charTimeInfo[Packet_S2C_CharTimeInfo::Technology].left(), 600);
     EXPECT_FALSE(G::isloadFormationInfo);
     EXPECT_TRUE(G::formations.empty());
-    arrives("send(2269, u16(2), u16(2), u16(5), chars(16))");
+    arrives("send(S_2_C_TECHNOLOGY_APPEAR, u16(2), u16(2), u16(5), chars(16))");
     EXPECT_EQ(G::techIdList.size(), 5u);
     EXPECT_EQ(G::techMap.at(2).techLevel, 5);
 }
@@ -101,7 +104,7 @@ TEST(Medals, TheSeniorOnesFollowTheTwoHundredth) {
 
 TEST_F(Formations, MedalsChangePlaces) {
     arrives(
-        "send(2657, u32(4), u32(3), u16(1), u8(1), u32(0), u16(2), u8(3), u32(0), u16(3), u8(255), u32(7),"
+        "send(S_2_C_MEDAL_INFO, u32(4), u32(3), u16(1), u8(1), u32(0), u16(2), u8(3), u32(0), u16(3), u8(255), u32(7),"
         "u16(1), u16(101), u16(4), u8(0))");
     EXPECT_EQ(worn(), (std::vector<uint32_t>{1, 0, 2, 0, 0, 0, 0}));
     EXPECT_EQ(G::medalList.front().id, 101);
@@ -115,13 +118,13 @@ TEST_F(Formations, MedalsChangePlaces) {
                  {101, 8, {0, 0, 101, 0, 0, 0, 0}},
                  {2, 7, {0, 0, 101, 0, 0, 0, 2}}};
     for (const auto& [medal, slot, now] : cases) {
-        arrives("send(2658, u32(" + std::to_string(medal) + "), u32(" + std::to_string(slot) + "))");
+        arrives("send(S_2_C_MEDAL_HANDLE, u32(" + std::to_string(medal) + "), u32(" + std::to_string(slot) + "))");
         EXPECT_EQ(worn(), now) << medal << " " << slot;
     }
     EXPECT_EQ(G::medalMap.at(1)->slot, 0);
     EXPECT_EQ(G::medalMap.at(2)->slot, 7);
 
-    arrives("send(2660, u16(1), u16(3), u16(102))");
+    arrives("send(S_2_C_MEDAL_COMBINE, u16(1), u16(3), u16(102))");
     EXPECT_EQ(G::medalList.size(), 3u);
     EXPECT_FALSE(G::medalMap.contains(1));
     EXPECT_EQ(G::medalMap.at(102)->level, 1);

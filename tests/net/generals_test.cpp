@@ -47,10 +47,11 @@ TEST_F(Generals, AreOrderedByQualityAndStayTheSameObjectsWhenLoadedAgain) {
 }
 
 TEST_F(Generals, ComeInPieces) {
-    stage.server("send(2207, u8(0), u32(0):rep(3), u8(0), rows(u8, { player.generals[1] }, general))");
+    stage.server("send(S_2_C_ALLGENERAL_INFO, u8(0), u32(0):rep(3), u8(0), rows(u8, { player.generals[1] }, general))");
     stage.frame();
     EXPECT_FALSE(G::isloadGenerals);
-    stage.server("send(2207, u8(0), u32(0):rep(3), u8(255), rows(u8, { player.generals[2] }, general))");
+    stage.server(
+        "send(S_2_C_ALLGENERAL_INFO, u8(0), u32(0):rep(3), u8(255), rows(u8, { player.generals[2] }, general))");
     stage.frame();
     EXPECT_TRUE(G::isloadGenerals);
     EXPECT_EQ(G::generalList.size(), 2u);
@@ -69,8 +70,8 @@ TEST_F(Generals, TheFightForceIsTheServersWhileItHasNotToldTheLinks) {
     const auto expectTheServers = [this](const char* when) {
         EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()")) << when;
     };
-    const char* total = "send(2450, u32(5000), u32(0):rep(8), ('\\0'):rep(32), i16(0))";
-    arrives(total + std::string(" received(player.link, u32(224))"));
+    const char* total = "send(S_2_C_RANK_POWER_ATTRI_INFO, u32(5000), u32(0):rep(8), ('\\0'):rep(32), i16(0))";
+    arrives(total + std::string(" received(player.link, u32(C_2_S_FORMATION_INFO))"));
     EXPECT_EQ(CCDataTools::resetFormationPower(), 5000);  // until the generals arrive, the server's total is used
     load("sendCity()");
     expectTheServers("from the beginning");
@@ -81,11 +82,11 @@ TEST_F(Generals, TheFightForceIsTheServersWhileItHasNotToldTheLinks) {
 
     const char* withoutHim =
         "local places = player.formations[1].places for place, id in pairs(places) do"
-        " if id == 1 then places[place] = nil end end received(player.link, u32(224))";
+        " if id == 1 then places[place] = nil end end received(player.link, u32(C_2_S_FORMATION_INFO))";
     arrives(withoutHim);
     EXPECT_LT(CCDataTools::resetFormationPower(), all - before);
     expectTheServers("after he has left");
-    arrives("player.formations[1].places[9] = 1 received(player.link, u32(224))");
+    arrives("player.formations[1].places[9] = 1 received(player.link, u32(C_2_S_FORMATION_INFO))");
     expectTheServers("after he has come back");
     arrives("tellLinks(player.generals[1])");
     EXPECT_GT(CCDataTools::getGeneralForceById(1), before);
@@ -103,14 +104,14 @@ TEST_F(Generals, AreCalledAsTheServerSays) {
 TEST_F(Generals, ANewOneIsListedOnceHeIsRecruited) {
     load("player.generals[8] = nil");
     arrives(
-        "local one = newGeneral(13, 2) one.skill = 3 send(2215, u8(0), general(one))"
-        "send(2215, u8(0), general(newGeneral(21, 1)))");
+        "local one = newGeneral(13, 2) one.skill = 3 send(S_2_C_GENERALINFOS, u8(0), general(one))"
+        "send(S_2_C_GENERALINFOS, u8(0), general(newGeneral(21, 1)))");
     EXPECT_EQ(G::generalMap.at(13).level, 2);
     EXPECT_EQ(CCDataTools::getGeneralInfo(13).number("skillId"), 3);
     EXPECT_EQ(G::generalList.size(), 13u);
-    arrives("send(2213, u8(1), u32(21))");
+    arrives("send(S_2_C_CRUITEGENERAL_RES, u8(1), u32(21))");
     EXPECT_EQ(G::generalList.size(), 13u);
-    arrives("send(2213, u8(0), u32(21)) send(2213, u8(0), u32(21))");
+    arrives("send(S_2_C_CRUITEGENERAL_RES, u8(0), u32(21)) send(S_2_C_CRUITEGENERAL_RES, u8(0), u32(21))");
     ASSERT_EQ(G::generalList.size(), 14u);
     EXPECT_TRUE(std::ranges::is_sorted(G::generalList, G::generalCmp));
 }
@@ -119,17 +120,20 @@ TEST_F(Generals, SingleValuesChange) {
     load();
     const Protocol::SGeneralInfo& general = G::generalMap.at(3);
     arrives(
-        "send(2216, u8(4), u32(3), u8(1), u32(77), u32(3), u8(6), u32(900), u32(99), u8(1), u32(5), u32(3), u8(10), "
+        "send(S_2_C_UPDATE_GENARALINFO, u8(4), u32(3), u8(1), u32(77), u32(3), u8(6), u32(900), u32(99), u8(1), "
+        "u32(5), u32(3), u8(10), "
         "u32(5))");
     EXPECT_EQ(general.level, 77);
     EXPECT_EQ(general.maxSoldiers, 900);
     EXPECT_EQ(G::updateGeneralTag, 1);
-    arrives("send(2216, u8(3), u32(3), u8(5), u32(850), u32(3), u8(9), u32(12), u32(3), u8(8), u32(34))");
+    arrives(
+        "send(S_2_C_UPDATE_GENARALINFO, u8(3), u32(3), u8(5), u32(850), u32(3), u8(9), u32(12), u32(3), u8(8), "
+        "u32(34))");
     EXPECT_EQ(G::updateGeneralTag, 0);
     EXPECT_EQ(general.curSoldiers, 850);
     EXPECT_EQ(general.seaLevel, 12);
     EXPECT_EQ(general.seaExp, 34);
-    arrives("send(2948, u32(3), u32(4), u8(0))");
+    arrives("send(S_2_C_GENERAL_SKILL_LEVEL_UP, u32(3), u32(4), u8(0))");
     EXPECT_EQ(general.skillLevel, 4);
 }
 
@@ -139,7 +143,7 @@ TEST_F(Generals, AReincarnationGrowsHimFromTheTable) {
     const Protocol::SGeneralInfo& general = G::generalMap.at(1);
     const struct { int count, nextLevel, kind, level; } cases[] = {{1, 85, 0, 1}, {2, 90, 1, 85}, {3, 95, 3, 85}};
     for (const auto& [count, nextLevel, kind, level] : cases) {
-        const std::string reborn = "send(2211, u32(1), u8(" + std::to_string(count) + "), u16(" +
+        const std::string reborn = "send(S_2_CREINCARNATION_RES, u32(1), u8(" + std::to_string(count) + "), u16(" +
                                    std::to_string(nextLevel) + "), u8(" + std::to_string(kind) + ")) ";
         arrives(reborn + reborn);  // the second message must change nothing
         EXPECT_EQ(general.level, level);
@@ -155,7 +159,7 @@ TEST_F(Generals, AnAwakenedOneKeepsHisPlaceAndHisItems) {
     load();
     ItemStore::add({5, 1, 13, {}, 0, 0});
     G::isloadFormationInfo = true;
-    arrives("send(2275, u32(13), u32(9), general(newGeneral(21, 1)))");
+    arrives("send(S_2_C_GENERAL_EPIPHANY, u32(13), u32(9), general(newGeneral(21, 1)))");
     EXPECT_FALSE(G::generalMap.contains(13));
     EXPECT_EQ(G::generalMap.at(21).name.str(), "Bao Ning");
     EXPECT_EQ(G::generalList.size(), 14u);
@@ -163,7 +167,7 @@ TEST_F(Generals, AnAwakenedOneKeepsHisPlaceAndHisItems) {
     EXPECT_EQ(G::allGeneralInfo.mainGeneralId, 9u);
 
     // If another general has the new id already, the awakened one replaces him.
-    arrives("send(2275, u32(21), u32(9), general(newGeneral(3, 1)))");
+    arrives("send(S_2_C_GENERAL_EPIPHANY, u32(21), u32(9), general(newGeneral(3, 1)))");
     EXPECT_EQ(G::generalMap.at(3).level, 1);
     EXPECT_EQ(G::generalList.size(), 13u);
     for (const Protocol::SGeneralInfo* general : G::generalList)
@@ -177,13 +181,15 @@ TEST_F(Generals, TrainForTheTimeThatWasAskedFor) {
     general.startsTraining = true;
     general.trainTimeLeft = {3600, {}};
     EXPECT_EQ(general.trainTimeLeft.left(), 0);
-    arrives("send(2238, u32(2), u8(0), u8(0), u8(2)) send(2238, u32(2), u8(0), u8(0), u8(2))");
+    arrives(
+        "send(S_2_C_ADD_GENERAL_RES, u32(2), u8(0), u8(0), u8(2)) "
+        "send(S_2_C_ADD_GENERAL_RES, u32(2), u8(0), u8(0), u8(2))");
     EXPECT_FALSE(general.startsTraining);
     EXPECT_EQ(general.trainTimeLeft.left(), 3600);
     EXPECT_EQ(G::charInfo.landTrainCount, 2);
-    arrives("send(2239, u32(2), u8(0), u8(1))");
+    arrives("send(S_2_C_OVER_GENERAL_RES, u32(2), u8(0), u8(1))");
     EXPECT_EQ(G::charInfo.landTrainCount, 2);
-    arrives("send(2239, u32(2), u8(0), u8(0))");
+    arrives("send(S_2_C_OVER_GENERAL_RES, u32(2), u8(0), u8(0))");
     EXPECT_EQ(general.trainTimeLeft.left(), 0);
     EXPECT_EQ(G::charInfo.landTrainCount, 1);
 }
@@ -197,11 +203,11 @@ TEST_F(Generals, LeadOtherSoldiers) {
     const struct {
         const char* message;
         std::vector<uint32_t> types;
-    } cases[] = {{"2208, u8(0), u8(7), u32(1), u32(4), u32(5)", {4, 5, 4}},
-                 {"2208, u8(1), u8(7), u32(1), u32(8), u32(9)", {4, 5, 4}},
-                 {"2280, u32(1), u32(5), u32(6)", {4, 6, 4}},
-                 {"2209, u32(1), u16(7), u16(8)", {4, 6, 4}},
-                 {"2210, u32(1), u8(0), u16(7), u16(8)", {7, 8, 7}}};
+    } cases[] = {{"S_2_C_TRANSFER_SOLDIER_RES, u8(0), u8(7), u32(1), u32(4), u32(5)", {4, 5, 4}},
+                 {"S_2_C_TRANSFER_SOLDIER_RES, u8(1), u8(7), u32(1), u32(8), u32(9)", {4, 5, 4}},
+                 {"S_2_C_REINFORCED_SOLDIER, u32(1), u32(5), u32(6)", {4, 6, 4}},
+                 {"S_2_C_REBUILD_SOLDIER_IDS, u32(1), u16(7), u16(8)", {4, 6, 4}},
+                 {"S_2_C_REBUILD_SOLDIER_RES, u32(1), u8(0), u16(7), u16(8)", {7, 8, 7}}};
     for (const auto& [message, types] : cases) {
         arrives(std::string("send(") + message + ")");
         EXPECT_EQ(leads(), types) << message;
@@ -215,10 +221,11 @@ TEST_F(Generals, LeadOtherSoldiers) {
 TEST_F(Generals, AChildMayBeRecruitedUnderItsName) {
     load();
     arrives(
-        "send(3207, u32(1), text(36, 'Little Wen'), u8(0), u8(1), u32(0):rep(3), f64(12.36), f64(20), f64(30), "
+        "send(S_2_C_GENERAL_SCHOOL_CHILDREN_INFO, u32(1), text(36, 'Little Wen'), u8(0), u8(1), u32(0):rep(3), "
+        "f64(12.36), f64(20), f64(30), "
         "f64(1):rep(3),"
         "u32(0):rep(2), u32(13), u32(2), u32(6), u32(0):rep(5))"
-        "send(2212, u32(3), u32(13), u32(998), u32(65536 + 12))");
+        "send(S_2_C_CRUITEGENRALIDS, u32(3), u32(13), u32(998), u32(65536 + 12))");
     EXPECT_EQ(G::recruitGeneralList, (std::vector<uint32_t>{13, 12}));
     const CCXMLData row = CCDataTools::getGeneralInfo(13);
     EXPECT_EQ(row.text("name"), "Little Wen");

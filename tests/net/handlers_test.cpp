@@ -42,9 +42,9 @@ namespace G = GlobelValue;
 struct HandlerRows : ServerTest {};
 
 TEST_F(HandlerRows, TheLegionsLeaderStandsFirstAndOnce) {
-    arrives("send(2288, u64(7), u32(4), u64(5), u64(7), u64(6), u64(7))");
+    arrives("send(S_2_C_LOAD_ALL_CROPS_MEMBER_ID, u64(7), u32(4), u64(5), u64(7), u64(6), u64(7))");
     EXPECT_EQ(G::cropsMemberIds.memberIds, (std::vector<uint64_t>{7, 5, 6}));
-    arrives("send(2288, u64(8), u32(1), u64(5))");
+    arrives("send(S_2_C_LOAD_ALL_CROPS_MEMBER_ID, u64(8), u32(1), u64(5))");
     EXPECT_EQ(G::cropsMemberIds.memberIds, (std::vector<uint64_t>{8, 5}));
     EXPECT_TRUE(G::isLoadCropsMemberIds);
 }
@@ -52,10 +52,12 @@ TEST_F(HandlerRows, TheLegionsLeaderStandsFirstAndOnce) {
 TEST_F(HandlerRows, AnEventsStateGoesToItsOwnRecord) {
     G::activityUpLevelStatusInfo = {};
     G::activityIsCanGet = false;
-    arrives("send(2923, u32(5), u8(12))");
+    arrives("send(S_2_C_ACTIVITY_STATUS_INFO, u32(5), u8(12))");
     EXPECT_TRUE(G::activityIsCanGet);
     EXPECT_EQ(G::activityUpLevelStatusInfo.value, 0u);
-    arrives("send(2923, u32(5), u8(10)) send(2923, u32(6), u8(53))");
+    arrives(
+        "send(S_2_C_ACTIVITY_STATUS_INFO, u32(5), u8(10)) "
+        "send(S_2_C_ACTIVITY_STATUS_INFO, u32(6), u8(53))");
     EXPECT_EQ(G::activityUpLevelStatusInfo.value, 5u);
     EXPECT_EQ(G::g_activityOrderConsume.status, 6u);
 }
@@ -65,11 +67,13 @@ TEST_F(HandlerRows, ATakenRewardAsksForTheNextWhileThereAreMore) {
         int kind, value;
         bool asks;
     } cases[] = {{0, 58, true}, {0, 59, false}, {1, 19, true}, {1, 20, false}, {2, 1, false}};
-    stage.server("on(539, function() end) on(541, function() end)");
+    stage.server(
+        "on(C_2_S_ONLINE_REWARD_INDEX, function() end) "
+        "on(C_2_S_ONLINE_REWARD_BETA_INDEX, function() end)");
     G::offlineReward.rewardId = G::loginReward.rewardId = 7;
     for (const auto& [kind, value, asks] : cases) {
         stage.sent.clear();
-        arrives("send(2668, u32(" + std::to_string(kind) + "), u32(" + std::to_string(value) + "))");
+        arrives("send(S_2_C_ONLINE_REWARD_OK, u32(" + std::to_string(kind) + "), u32(" + std::to_string(value) + "))");
         EXPECT_EQ(stage.sent.size(), size_t(asks)) << kind << " " << value;
         if (!asks) continue;
         EXPECT_EQ(stage.hasSent<Protocol::Packet_C2S_OnlineRewardBetaIndex>(), kind == 0);
@@ -81,19 +85,19 @@ TEST_F(HandlerRows, ATakenRewardAsksForTheNextWhileThereAreMore) {
 TEST_F(HandlerRows, APageOfTheAreaMapIsAskedForOnce) {
     G::currWorldId = 2;
     G::areaPage = 3;
-    stage.server("on(104, function() send(2143, u8(2), u32(3), u8(0)) end)");
-    arrives("send(2144, u8(2), u32(9))");
+    stage.server("on(C_2_S_AREA_PARTLOAD, function() send(S_2_C_AREA_PARTINFO, u8(2), u32(3), u8(0)) end)");
+    arrives("send(S_2_C_AREA_MAXSEQNO, u8(2), u32(9))");
     EXPECT_EQ(stage.sent.size(), 1u);
     stage.frame();
     EXPECT_EQ(G::areaPartInfo.page, 3u);
-    arrives("send(2143, u8(2), u32(4), u8(0))");
+    arrives("send(S_2_C_AREA_PARTINFO, u8(2), u32(4), u8(0))");
     G::s2c_msg[S_2_C_AREA_PARTINFO] = false;
-    arrives("send(2144, u8(2), u32(9))");
+    arrives("send(S_2_C_AREA_MAXSEQNO, u8(2), u32(9))");
     EXPECT_EQ(stage.sent.size(), 1u);
     EXPECT_EQ(G::areaPartInfo.page, 3u);
     EXPECT_TRUE(G::s2c_msg[S_2_C_AREA_PARTINFO]);
     Until::reached(EachLogin);  // after another login, the page must be loaded again
-    arrives("send(2144, u8(2), u32(9))");
+    arrives("send(S_2_C_AREA_MAXSEQNO, u8(2), u32(9))");
     EXPECT_EQ(stage.sent.size(), 2u);
     G::currWorldId = 0;
     G::areaPage = 1;
@@ -119,7 +123,8 @@ TEST_F(HandlerRows, WhatTheServerMayNotTellAgainOutlastsALostConnectionButNotThe
         Until::reached(EachLogin);
         MyThread::username = account;
         MyThread::SERVER_ID = server;
-        arrives("on(71, function() end) send(2113, u8(0), u8(" + std::to_string(roles) + "), chars(38))");
+        arrives("on(C_2_S_LOAD_CHAR_INFO, function() end) send(S_2_C_LOGIN_RESULT, u8(0), u8(" + std::to_string(roles) +
+                "), chars(38))");
     };
     const auto left = [&] {
         return std::array{G::s_monthCardInfo.endTime1 != 0,
@@ -145,9 +150,11 @@ TEST_F(HandlerRows, WhatTheServerMayNotTellAgainOutlastsALostConnectionButNotThe
     for (const auto& [account, server, roles, isTheSame] : cases) {
         logIn("liu", "1", oneRole);
         arrives(
-            "send(2352, u32(0), u32(0), u32(now() + 600), u32(0)) send(2659, u32(4)) send(3704, u16(7), u16(7))"
-            "send(3025, u8(1)) send(2859, u8(1)) send(2922, u32(50), u64(0), u64(now() + 600), text(1998, '{}'))"
-            "send(2172, u64(5), u8(0))");
+            "send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), u32(now() + 600), u32(0)) send(S_2_C_MEDAL_GET, u32(4)) "
+            "send(S_2_C_MASTER_SEND_IMG, u16(7), u16(7))"
+            "send(S_2_C_SEA_AGGRESSION_STATE, u8(1)) send(S_2_C_KING_CUP_STATE, u8(1)) "
+            "send(S_2_C_ACTIVITY_INFO, u32(50), u64(0), u64(now() + 600), text(1998, '{}'))"
+            "send(S_2_C_NEW_MAIL, u64(5), u8(0))");
         G::s_demoteState = G::upLevel = G::s_isAutoRider = G::isHasCostNotice[CostNotice::AppointingCoolDown] = true;
         G::activityIsCanGet = false;
         logIn(account, server, roles);
@@ -166,8 +173,8 @@ TEST_F(HandlerRows, AFestivalHasAButtonAndIsOpenWhereTheServerSaysZero) {
         const char *image, *frames;
     } cases[] = {{0, 1, "c174.png", "f158,f157"}, {1, 0, "c1745.png", "f147,f146"}, {7, 7, "", "f147,f146"}};
     for (const auto& [state, isOpen, image, frames] : cases) {
-        arrives("send(3067, u32(0), u32(0), u8(" + std::to_string(state) + "), text(30, 'New year'), text(99, '" +
-                image + "'))");
+        arrives("send(S_2_C_FESTIVAL_ACTIVITY_STATE, u32(0), u32(0), u8(" + std::to_string(state) +
+                "), text(30, 'New year'), text(99, '" + image + "'))");
         EXPECT_EQ(G::festivalActivityState.isOpen, isOpen);
         EXPECT_EQ(G::festivalActivityState.images.str(), frames);
     }
@@ -175,39 +182,43 @@ TEST_F(HandlerRows, AFestivalHasAButtonAndIsOpenWhereTheServerSaysZero) {
 
 TEST_F(HandlerRows, AFestivalsFactorsAreCutBeforeTheyBecomePercentages) {
     arrives(
-        "send(2797, text(99, 'F'), text(99, ''), u32(0), u32(0), u32(0), u16(10), f64(1.5), f64(0):rep(3), f64(1.5),"
+        "send(S_2_C_LOAD_FESTIVAL_INFO, text(99, 'F'), text(99, ''), u32(0), u32(0), u32(0), u16(10), f64(1.5), "
+        "f64(0):rep(3), f64(1.5),"
         " f64(0):rep(3), f64(1.5), f64(0.125))");
     const std::map<int32_t, int32_t> percents{{0, 250}, {1, 0}, {4, 199}, {8, -50}, {9, 88}};
     for (const auto& [kind, percent] : percents)
         EXPECT_EQ(G::s_acitivityFestivalAdd[kind], std::pair(percent != 0, percent)) << kind;
     EXPECT_EQ(G::s_getFestivalAddValue(0, 100), 250);
-    arrives("on(599, function() end) send(2799, u8(1), text(99, 'F'))");  // the festival is over
+    // the festival is over
+    arrives("on(C_2_S_LOAD_FESTIVAL_INFO, function() end) send(S_2_C_FESTIVAL_STAT, u8(1), text(99, 'F'))");
     EXPECT_EQ(G::s_getFestivalAddValue(0, 100), 100);
 }
 
 TEST_F(HandlerRows, AnExchangeForPrestigeStartsItsCoolDown) {
     const auto& timer = G::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Timer(11)];
-    arrives("send(2339, u32(7), u32(600))");
+    arrives("send(S_2_C_GESTE_TO_PRESTIGE, u32(7), u32(600))");
     EXPECT_EQ(timer.value, 600u);
-    EXPECT_TRUE(G::s2c_msg[2339]);
-    arrives("send(2357, u8(0), u8(15), u8(0))");
+    EXPECT_TRUE(G::s2c_msg[S_2_C_GESTE_TO_PRESTIGE]);
+    arrives("send(S_2_C_DELETE_CD_TIME, u8(0), u8(15), u8(0))");
     EXPECT_EQ(timer.value, 0u);
 }
 
 TEST_F(HandlerRows, AForcedProductionHasAHighestPrice) {
-    arrives("send(2377, u8(3), u32(80), u8(0), u8(0))");
+    arrives("send(S_2_C_LOAD_WORKSHOP, u8(3), u32(80), u8(0), u8(0))");
     EXPECT_EQ(G::workShopInfo.forcedPrice, uint32_t(G::s_getDiscountedValue(Discount::Production, 50)));
 }
 
 TEST_F(HandlerRows, PlayersJoinAndLeaveTheRoom) {
     G::accinfo.roleName = "Zhao";
     const auto changes = [](int action, int side, const std::string& name) {
-        return "send(2255, u8(0), u8(" + std::to_string(action) + "), u8(" + std::to_string(side) + "), text(36, '" +
-               name + "'), u8(4), u8(5))";
+        return "send(S_2_C_MUTIL_BATTLER_PLAYER_CHANGE, u8(0), u8(" + std::to_string(action) + "), u8(" +
+               std::to_string(side) + "), text(36, '" + name + "'), u8(4), u8(5))";
     };
     // The same players may arrive twice. The second time must not add anybody.
     for (int times = 0; times < 2; ++times) {
-        arrives("send(2256, u8(0), u8(1), u8(2), (text(36, 'Guan') .. u8(1) .. u8(2)):rep(2))");
+        arrives(
+            "send(S_2_C_MUTIL_BATTLER_PVP_ATTACKER_DATA, u8(0), u8(1), u8(2), (text(36, 'Guan') .. u8(1) .. "
+            "u8(2)):rep(2))");
         arrives(changes(0, 1, "Zhao") + changes(0, 2, "Mei") + changes(0, 3, "Qiu"));
     }
     ASSERT_EQ(G::attackTeams.size(), 3u);
@@ -221,7 +232,8 @@ TEST_F(HandlerRows, PlayersJoinAndLeaveTheRoom) {
 
 TEST_F(HandlerRows, ATeamOfThePrisonIsListedOnce) {
     const auto standing = [](int members) {
-        return "send(3109, u32(1), text(30, 'S1'), text(36, 'Wu'), u64(7), u32(0):rep(3), u8(0), u32(" +
+        return "send(S_2_C_KNIGHT_TOWER_TEAM_INFO, u32(1), text(30, 'S1'), text(36, 'Wu'), u64(7), u32(0):rep(3), "
+               "u8(0), u32(" +
                std::to_string(members) + "), u32(0), u8(0), text(30, ''))";
     };
     for (const int members : {1, 2}) arrives(standing(members));
@@ -232,9 +244,11 @@ TEST_F(HandlerRows, ATeamOfThePrisonIsListedOnce) {
 TEST_F(HandlerRows, APlayerWaitsOnceInTheTower) {
     G::knightCurPrisonVec.clear();
     const std::string zhao = "text(36, 'Zhao'), text(30, 'S1')";
-    arrives("send(3120, " + zhao + ") send(3120, " + zhao + ") send(3120, text(36, 'Zhao'), text(30, 'S2'))");
+    arrives("send(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT_NOTICE, " + zhao +
+            ") send(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT_NOTICE, " + zhao +
+            ") send(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT_NOTICE, text(36, 'Zhao'), text(30, 'S2'))");
     EXPECT_EQ(G::knightCurPrisonVec.size(), 2u);
-    arrives("send(3116, " + zhao + ")");
+    arrives("send(S_2_C_KNIGHT_TOWER_PLAYER_LEAVE_BATTLE, " + zhao + ")");
     ASSERT_EQ(G::knightCurPrisonVec.size(), 1u);
     EXPECT_EQ(G::knightCurPrisonVec[0].serverId.str(), "S2");
 }
@@ -245,41 +259,49 @@ TEST_F(HandlerRows, TheMapOfACityKeepsUpWithTheWar) {
     G::s_worldCityEnter.lordId = G::s_worldCityInfo.ownerLord = 9;
     G::s_worldCityEnter.points.resize(2);
     G::s_worldCityEnter.points[1].pointId = 5;
-    arrives("send(3291, u32(9), u32(3), u32(12)) send(3291, u32(8), u32(3), u32(13))");
+    arrives(
+        "send(S_2_C_WORLD_CITY_COMMON_BASE_NUM_NOTIFY, u32(9), u32(3), u32(12)) "
+        "send(S_2_C_WORLD_CITY_COMMON_BASE_NUM_NOTIFY, u32(8), u32(3), u32(13))");
     EXPECT_EQ(G::s_worldCityEnter.baseCount, 12u);
     EXPECT_EQ(G::s_worldCityInfo.baseCount, 12u);
-    arrives("send(3341, u32(9), u16(5), u32(60), u32(0), text(36, 'Zhao'), text(30, 'S1'))");
+    arrives("send(S_2_C_WORLD_CITY_UPDATE_RES, u32(9), u16(5), u32(60), u32(0), text(36, 'Zhao'), text(30, 'S1'))");
     EXPECT_EQ(G::s_worldCityEnter.points[1].holderName.str(), "Zhao");
-    arrives("send(3333, u32(9), u32(3), u32(5), u32(90), chars(70))");
+    arrives("send(S_2_C_WORLD_CITY_RES_GUARD_TIME, u32(9), u32(3), u32(5), u32(90), chars(70))");
     EXPECT_EQ(G::s_worldCityEnter.points[1].guard.left(), 90);
-    stage.server("on(1075, function() end)");
-    arrives("send(3337, u32(60))");
+    stage.server("on(C_2_S_WORLD_CITY_REWARD_REQUEST, function() end)");
+    arrives("send(S_2_C_WORLD_CITY_IS_START, u32(60))");
     EXPECT_EQ(stage.sent.size(), 1u);
-    arrives("send(3335, u32(1), u32(4), u32(0), u32(0)) send(3335, u32(3), u32(4), u32(0), u32(0))");
+    arrives(
+        "send(S_2_C_WORLD_CITY_REWARD_INDEX, u32(1), u32(4), u32(0), u32(0)) "
+        "send(S_2_C_WORLD_CITY_REWARD_INDEX, u32(3), u32(4), u32(0), u32(0))");
     EXPECT_EQ(G::s_worldCityTYReward.rank, 4u);
     EXPECT_EQ(G::s_worldCitySLReward.kind, -1);
 }
 
 TEST_F(HandlerRows, TheBattleForTheCityCounts) {
-    arrives("send(3154, u32(70), u32(80), u16(0)) send(3155, u8(1), u32(5)) send(3155, u8(2), u32(6))");
+    arrives(
+        "send(S_2_C_CITY_DEFENSE_BATTLE_CREDIT_COIN_UPDATED, u32(70), u32(80), u16(0)) "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED, u8(1), u32(5)) "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED, u8(2), u32(6))");
     EXPECT_EQ(G::s_cityBattleField.credit, 70u);
     EXPECT_EQ(G::s_cityBattleField.coins, 80u);
     EXPECT_EQ(G::s_cityBattleField.allianceCredit, (std::array<uint32_t, 2>{5, 6}));
-    stage.server("on(923, function() end)");
-    arrives("send(3151, u8(1), chars(12))");
+    stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, function() end)");
+    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_STATUS, u8(1), chars(12))");
     EXPECT_TRUE(stage.sent.empty());
-    arrives("send(3151, u8(0), chars(12))");  // the player is in a battle, so the game asks to enter it again
+    // the player is in a battle, so the game asks to enter it again
+    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_STATUS, u8(0), chars(12))");
     EXPECT_EQ(stage.sent.size(), 1u);
 }
 
 TEST_F(HandlerRows, TheChatTellsOfPiratesAndOfTheKing) {
-    arrives("send(3025, u8(1)) send(2860, u32(500), u8(2))");
+    arrives("send(S_2_C_SEA_AGGRESSION_STATE, u8(1)) send(S_2_C_KING_LARGESS, u32(500), u8(2))");
     EXPECT_TRUE(G::s_isPirate);
     EXPECT_EQ(G::chatMsgs.front().content.text.str(), "Pirates are off the coast!");
     EXPECT_EQ(G::chatMsgs.back().content.text.str(), "500 autumn: the king's largess");
-    arrives("send(3025, u8(3))");
+    arrives("send(S_2_C_SEA_AGGRESSION_STATE, u8(3))");
     EXPECT_TRUE(G::s_isPirate);
-    arrives("send(3025, u8(2))");
+    arrives("send(S_2_C_SEA_AGGRESSION_STATE, u8(2))");
     EXPECT_FALSE(G::s_isPirate);
 }
 
@@ -287,20 +309,21 @@ TEST_F(HandlerRows, WhatThePlayerOwnsIsUpdatedFieldByField) {
     G::charInfo.prestige = 7;
     G::charInfo.ordersBought = 2;
     arrives(
-        "send(2165, u32(1), u32(2), u32(3), u32(4), u32(5), u32(6), u32(7), u32(8), u32(9), u32(10), u32(11), "
+        "send(S_2_C_UPDATE_BENEFIT, u32(1), u32(2), u32(3), u32(4), u32(5), u32(6), u32(7), u32(8), u32(9), u32(10), "
+        "u32(11), "
         "u32(12))");
     const auto& player = G::charInfo;
     EXPECT_EQ((std::array{player.silver, player.gold, player.merit, player.prestige, player.orders, player.food,
                           player.soldiers, player.towerOrders, player.souls, player.feats, player.investment}),
               (std::array{1u, 2u, 3u, 4u, 5u, 6u, 7u, 8u, 9u, 10u, 11u}));
     EXPECT_EQ(G::prePrestige, 7);
-    arrives("send(2168, u8(1), u32(0)) send(2168, u8(0), u32(0))");
+    arrives("send(S_2_C_BUY_MILITYORDER_RES, u8(1), u32(0)) send(S_2_C_BUY_MILITYORDER_RES, u8(0), u32(0))");
     EXPECT_EQ(G::charInfo.ordersBought, 3u);
 }
 
 TEST_F(HandlerRows, OnlyAnotherRankChangesTheFightForce) {
     const auto rateAt = [this](int prestige) {
-        arrives("send(2165, u32(0):rep(3), u32(" + std::to_string(prestige) + "), u32(0):rep(8))");
+        arrives("send(S_2_C_UPDATE_BENEFIT, u32(0):rep(3), u32(" + std::to_string(prestige) + "), u32(0):rep(8))");
         return float(G::rankPowerAtriInfo.bonusRate);
     };
     G::charInfo.prestige = 1000;
@@ -311,20 +334,20 @@ TEST_F(HandlerRows, OnlyAnotherRankChangesTheFightForce) {
 
 TEST_F(HandlerRows, APromptTellsOfARiseOfTheVipLevel) {
     G::charInfo.vipLevel = 5;
-    arrives("send(2140, counted('3;more'))");
+    arrives("send(S_2_C_PROMPT_INFO, counted('3;more'))");
     EXPECT_EQ(G::s_lastVipLvl, 3);
     EXPECT_TRUE(G::s_isShowVipUPLvl);
     G::charInfo.vipLevel = 3;
-    arrives("send(2140, counted('3'))");
+    arrives("send(S_2_C_PROMPT_INFO, counted('3'))");
     EXPECT_FALSE(G::s_isShowVipUPLvl);
 }
 
 TEST_F(HandlerRows, ABuildingRisesOnlyWhereTheServerSaysSo) {
     const auto rises = [](int type, int level, int result) {
-        return "send(2155, u8(0), u16(" + std::to_string(level) + "), u16(0), u32(" + std::to_string(type) + "), u8(" +
-               std::to_string(result) + "))";
+        return "send(S_2_C_CITY_LVLUP, u8(0), u16(" + std::to_string(level) + "), u16(0), u32(" + std::to_string(type) +
+               "), u8(" + std::to_string(result) + "))";
     };
-    arrives("send(2152, u16(0), u8(1), u32(0), u16(0), u16(10))");
+    arrives("send(S_2_C_CITY_INFOS, u16(0), u8(1), u32(0), u16(0), u16(10))");
     G::s2c_msg[S_2_C_CITY_LVLUP] = false;
     arrives(rises(0, 11, 1));
     EXPECT_EQ(G::mainLevel(), 10);
@@ -333,14 +356,16 @@ TEST_F(HandlerRows, ABuildingRisesOnlyWhereTheServerSaysSo) {
     EXPECT_EQ(G::mainLevel(), 11);
     EXPECT_EQ(G::buildingLevel(Building::Treasury), 11);  // the treasury rises with the main building
     EXPECT_TRUE(G::s2c_msg[S_2_C_CITY_LVLUP]);
-    arrives("send(2167, u8(0), u8(4)) send(2167, u8(1), u8(9))");
+    arrives("send(S_2_C_BUY_BUILD_LIST_RES, u8(0), u8(4)) send(S_2_C_BUY_BUILD_LIST_RES, u8(1), u8(9))");
     EXPECT_EQ(G::buildTime.count, 4);
     EXPECT_EQ(G::buyBuildTeamRes, 1);
 }
 
 TEST_F(HandlerRows, MovingAndInvestingHaveToWaitAfterwards) {
     using Timers = Protocol::Packet_S2C_CharTimeInfo;
-    arrives("send(2196, u8(1), u32(3), u32(4), u8(0), u32(60)) send(2199, u32(0), u32(90), chars(88))");
+    arrives(
+        "send(S_2_C_MOVEIN_RES, u8(1), u32(3), u32(4), u8(0), u32(60)) "
+        "send(S_2_C_INVEST_RES, u32(0), u32(90), chars(88))");
     EXPECT_EQ(G::charTimeInfo[Timers::CityMove].left(), 60);
     EXPECT_EQ(G::charTimeInfo[Timers::Investment].left(), 90);
     EXPECT_EQ(G::moveInRes.page, 4u);
@@ -348,10 +373,10 @@ TEST_F(HandlerRows, MovingAndInvestingHaveToWaitAfterwards) {
 
 TEST_F(HandlerRows, PassedCampaignsAreAddedEvenToAnEmptyList) {
     G::charInfo.campaigns.clear();
-    arrives("send(2320, u8(2), u32(3), u32(4))");
+    arrives("send(S_2_C_ADD_NEW_INSTANCE, u8(2), u32(3), u32(4))");
     EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{3, 4}));
     G::charInfo.campaigns = {1, 3};  // the player's record has already arrived, with these campaigns
-    arrives("send(2320, u8(2), u32(3), u32(4))");
+    arrives("send(S_2_C_ADD_NEW_INSTANCE, u8(2), u32(3), u32(4))");
     EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{1, 3, 4}));
 }
 
@@ -361,14 +386,16 @@ TEST_F(HandlerRows, SoldiersAreConscriptedWhereThePlayersSideHoldsTheGround) {
     const auto standsOn = [&](int x, int y, int side) {
         const std::string tile = "u8(" + std::to_string(x) + "), u8(" + std::to_string(y) + ")";
         arrives(
-            "send(3132, u8(0), u32(77), u8(2), u64(5), text(36, 'Zhao'), u8(0), u8(2), text(48, 's2'), u8(2), u8(1), "
+            "send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(77), u8(2), u64(5), text(36, 'Zhao'), u8(0), u8(2), "
+            "text(48, 's2'), u8(2), u8(1), "
             "u64(6), text(36, 'Zhao'), " +
             tile + ", text(48, 's1'), u8(" + std::to_string(side) + "), u8(1))");
         return CityBattleMenuLayer::isCanZB();
     };
     // The gates 1 and 7 are intact.
     arrives(
-        "send(3153, u32(0), u32(0), u8(0), u8(0), u32(9), u32(9), u32(0), u32(0), u8(2), u8(1), u32(5), u8(7), u32(5), "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_FIELD, u32(0), u32(0), u8(0), u8(0), u32(9), u32(9), u32(0), u32(0), u8(2), "
+        "u8(1), u32(5), u8(7), u32(5), "
         "u8(0), u8(0), u32(60))");
     EXPECT_TRUE(standsOn(1, 8, 1));
     EXPECT_FALSE(standsOn(1, 8, 2));
@@ -376,16 +403,16 @@ TEST_F(HandlerRows, SoldiersAreConscriptedWhereThePlayersSideHoldsTheGround) {
     EXPECT_FALSE(standsOn(4, 1, 1));
     EXPECT_FALSE(standsOn(17, 7, 1));
     EXPECT_TRUE(standsOn(5, 7, 1));
-    arrives("send(3137, u32(1), u32(0), u64(5), text(48, 's2'))");  // gate 1 falls
+    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED, u32(1), u32(0), u64(5), text(48, 's2'))");  // gate 1 falls
     EXPECT_FALSE(CityBattleMenuLayer::isCanZB());
-    arrives("send(3134, u64(6), text(48, 's1'), u32(0), u32(5))");
+    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED, u64(6), text(48, 's1'), u32(0), u32(5))");
     EXPECT_TRUE(CityBattleMenuLayer::isCanZB());
 }
 
 TEST_F(HandlerRows, TheFallOfALordIsToldToAllOthers) {
     G::s_worldCityPlayerInfo.lordId = 3;
     G::s_worldCityBetrayalMaster.leftLord = 2;
-    arrives("send(3322, u32(3), u32(2))");
+    arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(3), u32(2))");
     EXPECT_EQ(G::chatMsg.content.text,
               "<font color='#FFFF00'>Xi</font> has fallen to "
               "<font color='#FFFF00'>Dong</font>");
@@ -395,21 +422,21 @@ TEST_F(HandlerRows, TheFallOfALordIsToldToAllOthers) {
 
     stage.sent.clear();
     G::chatMsgs.clear();
-    arrives("send(3322, u32(2), u32(3))");
+    arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(3))");
     EXPECT_TRUE(G::chatMsgs.empty());
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_WorldCityRewardRquest>());
     EXPECT_EQ(G::s_worldCityBetrayalMaster.leftLord, 0u);  // the player may return to the lord whom he left
 
-    arrives("send(3328, u32(0), u32(0), u32(0), u32(40))");
+    arrives("send(S_2_C_WORLD_CITY_OVER, u32(0), u32(0), u32(0), u32(40))");
     EXPECT_TRUE(G::chatMsgs.empty());
-    arrives("send(3328, u32(3), u32(0), u32(0), u32(40))");
+    arrives("send(S_2_C_WORLD_CITY_OVER, u32(3), u32(0), u32(0), u32(40))");
     EXPECT_EQ(G::chatMsg.content.text, "<font color='#FFFF00'>Dong</font> has won the war for the world");
     EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_WorldCityRewardRquest>());
 }
 
 TEST_F(HandlerRows, TheKingsGiftIsToldInTheChat) {
     G::kingLargess.amount = 5;
-    arrives("send(2841, u32(10), u32(20), u32(30), u32(40))");
+    arrives("send(S_2_C_LARGESS_BENIFIT, u32(10), u32(20), u32(30), u32(40))");
     EXPECT_EQ(G::kingLargess.amount, 0u);
     EXPECT_EQ(G::chatMsgs.back().content.text.str(), "You received Gold*20,Silver*10,Food*30,Merit*40");
 }
@@ -421,7 +448,7 @@ TEST_F(HandlerRows, OnlyALaterHigherLevelOfTheMasterIsNews) {
     } cases[] = {{5, false}, {5, false}, {6, true}, {4, false}};
     for (const auto& [level, isNews] : cases) {
         G::s_isNeedShowTip = false;
-        arrives("send(3700, u16(" + std::to_string(level) + "), u32(77))");
+        arrives("send(S_2_C_MASTER_LOAD_EXP, u16(" + std::to_string(level) + "), u32(77))");
         EXPECT_EQ(G::s_isNeedShowTip, isNews) << level;
         EXPECT_EQ(G::s_loadMasterExp.experience, 77u);
     }
@@ -429,9 +456,9 @@ TEST_F(HandlerRows, OnlyALaterHigherLevelOfTheMasterIsNews) {
 
 TEST_F(HandlerRows, OnlyGeneralsThatThereAreAreRecruited) {
     G::s2c_msg[S_2_C_ADD_GENARAL_CRUITED] = false;
-    arrives("send(2241, u32(999999))");
+    arrives("send(S_2_C_ADD_GENARAL_CRUITED, u32(999999))");
     EXPECT_FALSE(G::s2c_msg[S_2_C_ADD_GENARAL_CRUITED]);
-    arrives("send(2241, u32(1))");
+    arrives("send(S_2_C_ADD_GENARAL_CRUITED, u32(1))");
     EXPECT_TRUE(G::s2c_msg[S_2_C_ADD_GENARAL_CRUITED]);
     EXPECT_EQ(G::addres.generalId, 1u);
 }
@@ -446,19 +473,24 @@ TEST_F(HandlerRows, AWheelNamesWhatItStopsAt) {
     G::saveReword = {reward("Silver", 100), reward("Food", 5)};
     G::s_sevenSpinReward = {{reward("Gold", 7)}};
     G::s_getRewardExt = {reward("Jade", 2)};
-    arrives("send(2917, u32(0), u32(1)) send(2926, u32(0), u32(0), u32(0))");
+    arrives(
+        "send(S_2_C_ACTIVITY_ROTARY_DRAW, u32(0), u32(1)) "
+        "send(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, u32(0), u32(0), u32(0))");
     std::string won;
     for (const Reward& one : G::spinRewardTextVector) won += one.caption() + ";";
     EXPECT_EQ(won, "Food*5;Jade*2;Gold*7;");
     // The server names slots that the wheels don't have. The game must ignore these slots, and only add the extra
     // reward.
-    arrives("send(2917, u32(0), u32(4000000000)) send(2926, u32(0), u32(9), u32(0))");
+    arrives(
+        "send(S_2_C_ACTIVITY_ROTARY_DRAW, u32(0), u32(4000000000)) "
+        "send(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, u32(0), u32(9), u32(0))");
     EXPECT_EQ(G::spinRewardTextVector.size(), 4u);
 }
 
 TEST_F(HandlerRows, TheSkillsOfABattleBetweenServersAreThoseItNames) {
     arrives(
-        "send(2697, u8(0), u8(3), u8(1), u8(2), u32(4), u32(50), u32(0), u8(0), u8(0), u8(0), u8(3), u8(1), u8(5), "
+        "send(S_2_C_CROSS_SERVER_BATTLE_ATTEND_RESPONSE, u8(0), u8(3), u8(1), u8(2), u32(4), u32(50), u32(0), u8(0), "
+        "u8(0), u8(0), u8(3), u8(1), u8(5), "
         "u8(9))");
     EXPECT_EQ(G::cs_curSkills, (std::vector<bool>{true, false, false, false, true}));
     EXPECT_EQ(G::s_csSelfCountryCredit, 50);

@@ -57,7 +57,7 @@ TEST_F(Login, EndsWithThePlayerInHisCity) {
                                               930, 380, 1001, 1001, 1001, 170, 224, 399, 215, 220, 934, 1569}));
 
     G::isLoadItems = G::isloadFormationInfo = true;
-    arrives("send(2164)");
+    arrives("send(S_2_C_CHAR_LOAD_END)");
     EXPECT_EQ(asked().size(), 19u);
 }
 
@@ -76,10 +76,11 @@ TEST_F(Login, TheResultDecidesHowItGoesOn) {
         std::vector<uint32_t> asks;
         bool isMarked;
     } cases[] = {{0, 0, {}, true}, {0, 2, {76}, false}, {0, 7, {71}, false}, {1, 0, {}, false}, {1, 1, {}, false}};
-    stage.server("on({71, 76}, function() end)");
+    stage.server("on({C_2_S_LOAD_CHAR_INFO, C_2_S_LOAD_MULTI_ACCOUNT}, function() end)");
     for (const auto& [result, characters, asks, isMarked] : cases) {
         G::s2c_msg.clear();
-        arrives("send(2113, u8(" + std::to_string(result) + "), u8(" + std::to_string(characters) + "), chars(38))");
+        arrives("send(S_2_C_LOGIN_RESULT, u8(" + std::to_string(result) + "), u8(" + std::to_string(characters) +
+                "), chars(38))");
         EXPECT_EQ(asked(), asks);
         EXPECT_EQ(G::s2c_msg[S_2_C_LOGIN_RESULT], isMarked);
     }
@@ -91,14 +92,14 @@ TEST_F(Login, TheExtraCampaignChangesPlaces) {
     } cases[] = {{{5, 30, 8, 32}, {5, 32, 8, 30}}, {{32, 30, 32}, {32, 32, 30}}, {{5, 32}, {5, 32}}, {{}, {}}};
     for (const auto& [before, after] : cases) {
         static_cast<std::vector<uint16_t>&>(G::charInfo.campaigns) = before;
-        arrives("send(2164)");
+        arrives("send(S_2_C_CHAR_LOAD_END)");
         EXPECT_EQ(G::charInfo.campaigns, after);
     }
 }
 
 TEST_F(Login, GuidesAreReadUpToTheFirstGap) {
     const auto character = [](const std::string& guides) {
-        return "send(2162, chars(122), chars(200, '" + guides + "'), chars(49))";
+        return "send(S_2_C_CHAR_INFO, chars(122), chars(200, '" + guides + "'), chars(49))";
     };
     arrives(character("\\255\\7\\3\\255\\9\\0\\4\\4"));
     EXPECT_EQ(G::tutorialMap, (std::map<int, int>{{7, -1}, {-1, 3}}));
@@ -108,19 +109,20 @@ TEST_F(Login, GuidesAreReadUpToTheFirstGap) {
 
 TEST_F(Login, ARiseOfTheVipLevelIsNoticed) {
     G::charInfo.vipLevel = 2;
-    arrives("send(2122, text(36, 'Zhao'), u32(0), u8(5), u32(0))");
+    arrives("send(S_2_C_ACCOUNT_INFO, text(36, 'Zhao'), u32(0), u8(5), u32(0))");
     EXPECT_EQ(G::s_lastVipLvl, 2);
     EXPECT_TRUE(G::s_isShowVipUPLvl);
     EXPECT_EQ(G::charInfo.vipLevel, 5);
     G::s_isShowVipUPLvl = false;
-    arrives("send(2122, text(36, 'Zhao'), u32(0), u8(5), u32(0))");
+    arrives("send(S_2_C_ACCOUNT_INFO, text(36, 'Zhao'), u32(0), u8(5), u32(0))");
     EXPECT_FALSE(G::s_isShowVipUPLvl);
 }
 
 TEST_F(Login, BuildingsArriveInSeveralLists) {
-    arrives(R"(send(2152, u16(7), u8(2), u32(0), u16(0), u16(10), u32(3), u16(0), u16(4)))");
+    arrives(R"(send(S_2_C_CITY_INFOS, u16(7), u8(2), u32(0), u16(0), u16(10), u32(3), u16(0), u16(4)))");
     EXPECT_EQ(G::buildingLevel(Building::Smeltery), 0);
-    arrives(R"(send(2152, u16(8), u8(3), u32(3), u16(0), u16(5), u32(18), u16(0), u16(6), u32(77), u16(0), u16(9)))");
+    arrives(
+        R"(send(S_2_C_CITY_INFOS, u16(8), u8(3), u32(3), u16(0), u16(5), u32(18), u16(0), u16(6), u32(77), u16(0), u16(9)))");
     EXPECT_EQ(G::citysInfo.value, 7);
     EXPECT_EQ(G::citysInfo.buildings.size(), 5u);
     EXPECT_EQ(G::mainLevel(), 10);
@@ -129,41 +131,49 @@ TEST_F(Login, BuildingsArriveInSeveralLists) {
 }
 
 TEST_F(Login, BuildersBeyondTheCountAreIdle) {
-    arrives("send(2154, u8(3), u32(60):rep(8))");
+    arrives("send(S_2_C_CITY_BUILD_TIME, u8(3), u32(60):rep(8))");
     EXPECT_EQ(G::buildTime.builders[2].left(), 60);
     EXPECT_EQ(G::buildTime.builders[3].left(), 0);
-    arrives("send(2154, u8(200), u32(60):rep(8))");
+    arrives("send(S_2_C_CITY_BUILD_TIME, u8(200), u32(60):rep(8))");
     EXPECT_EQ(G::buildTime.count, 8);
 }
 
 TEST_F(Login, ListsGrowOrAreReplaced) {
-    arrives("send(2947, u16(1), u16(4), u32(40)) send(2947, u16(1), u16(5), u32(50))");
+    arrives(
+        "send(S_2_C_MATERIALS_COUNT, u16(1), u16(4), u32(40)) "
+        "send(S_2_C_MATERIALS_COUNT, u16(1), u16(5), u32(50))");
     EXPECT_EQ(G::shipMaterialMap, (std::map<int, int>{{5, 50}}));
     G::mallItemNums.clear();
-    arrives("send(2231, u32(1), u32(4), u32(40)) send(2231, u32(1), u32(5), u32(50))");
+    arrives(
+        "send(S_2_C_LOAD_LIMIT_EQUIPMENT_NUM, u32(1), u32(4), u32(40)) "
+        "send(S_2_C_LOAD_LIMIT_EQUIPMENT_NUM, u32(1), u32(5), u32(50))");
     EXPECT_EQ(G::mallItemNums, (std::map<int, int>{{4, 40}, {5, 50}}));
     arrives(
         "for _, first in ipairs{0, 6} do local people = '' for i = 1, 6 do people = people .. u32(first + i) .. "
-        "u32(1):rep(2) end send(2498, u32(6), people) end");
+        "u32(1):rep(2) end send(S_2_C_PATROL_NPC_INFO, u32(6), people) end");
     EXPECT_EQ(G::patrolNpcInfos.size(), 8u);
-    arrives("for _ = 1, 2 do send(2133, u32(0), u32(60), u32(5), text(910, 'Hear!')) end");
+    arrives("for _ = 1, 2 do send(S_2_C_BROAD_MSG, u32(0), u32(60), u32(5), text(910, 'Hear!')) end");
     ASSERT_EQ(G::broadMsgs.size(), 2u);
     EXPECT_EQ(G::broadMsgs.back().text.str(), "Hear!");
     for (const uint32_t id : {2947, 2231, 2498, 2133}) EXPECT_FALSE(G::s2c_msg[id]);
     G::itemList.push_back(&G::itemMap[1]);
-    arrives("send(2218)");
+    arrives("send(S_2_C_EQUIPMENT_LOADALL_BEGIN)");
     EXPECT_TRUE(G::itemList.empty() && G::itemMap.empty());
 }
 
 TEST_F(Login, ChallengeCoolDownsGoByTheirKind) {
-    arrives("send(2520, u8(0), u8(3), u32(60)) send(2520, u8(1), u8(4), u32(70)) send(2520, u8(2), u8(5), u32(80))");
+    arrives(
+        "send(S_2_C_UPDATE_CHALLENGER_CDTIME, u8(0), u8(3), u32(60)) "
+        "send(S_2_C_UPDATE_CHALLENGER_CDTIME, u8(1), u8(4), u32(70)) "
+        "send(S_2_C_UPDATE_CHALLENGER_CDTIME, u8(2), u8(5), u32(80))");
     EXPECT_EQ(G::challengeCdTime.size() + G::challengeKingCdTime.size(), 2u);
     EXPECT_EQ(G::challengeCdTime[3].value, 60u);
     EXPECT_EQ(G::challengeKingCdTime[4].value, 70u);
 }
 
 TEST_F(Login, AnAccountShowsTwentyCharactersAtMost) {
-    arrives("send(2126, u16(25), (text(30, 'S1') .. u64(7) .. text(36, 'Zhao') .. chars(18)):rep(25))");
+    arrives(
+        "send(S_2_C_ACCOUNT_MULTI_INFO, u16(25), (text(30, 'S1') .. u64(7) .. text(36, 'Zhao') .. chars(18)):rep(25))");
     ASSERT_EQ(G::multiInfo.roles.size(), 20u);
     EXPECT_EQ(G::multiInfo.roles[19].roleName.str(), "Zhao");
     EXPECT_TRUE(G::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO]);

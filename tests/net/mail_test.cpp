@@ -13,12 +13,12 @@ struct Mail : ServerTest {
     Mail() {
         arrives(R"(
             function list(...)
-                send(2177, rows(u8, { ... }, function(mail) return u64(mail[1]), u32(0), u8(mail[2]), u8(0), u8(mail[3] or 0) end))
+                send(S_2_C_MAILLIST_ID, rows(u8, { ... }, function(mail) return u64(mail[1]), u32(0), u8(mail[2]), u8(0), u8(mail[3] or 0) end))
             end
             function content(id, words, reward)
                 local mail = u64(id) .. counted("Wu Chen") .. u8(0) .. u8(0) .. u8(1) .. counted("Title") .. counted(words)
                     .. counted(reward or "") .. u32(12) .. u8(2) .. u32(3661)
-                send(2173, counted(mail))
+                send(S_2_C_MAIL_INFO, counted(mail))
             end
             list({ 1, 0 }, { 2, 1 }, { 3, 1, 1 }, { 4, 2 }))");
     }
@@ -34,8 +34,8 @@ struct Mail : ServerTest {
 TEST_F(Mail, ListsReplaceEachOtherAndNewLettersComeFirst) {
     arrives("content(2, 'Rain')");
     arrives("list({ 2, 1 }, { 5, 0 })");
-    arrives("send(2172, u64(9), u8(2))");
-    arrives("send(2172, u64(9), u8(2))");
+    arrives("send(S_2_C_NEW_MAIL, u64(9), u8(2))");
+    arrives("send(S_2_C_NEW_MAIL, u64(9), u8(2))");
     EXPECT_EQ(ids(), (Ids{9, 2, 5}));
     EXPECT_EQ(G::mailIdTypesMap[9].kind, MailInfo::Battle);
     EXPECT_TRUE(G::isHasNewMail);
@@ -66,18 +66,18 @@ TEST_F(Mail, ContentsAreTurnedIntoPlainText) {
 
 TEST_F(Mail, DeletionTakesWhatTheServerHasDeleted) {
     arrives("content(1, 'a') content(2, 'b', '{}')");
-    arrives("send(2176, u8(2), u64(1))");
-    arrives("send(2176, u8(0), u64(77))");
+    arrives("send(S_2_C_DELMAIL_RES, u8(2), u64(1))");
+    arrives("send(S_2_C_DELMAIL_RES, u8(0), u64(77))");
     EXPECT_EQ(ids(), (Ids{1, 2, 3, 4}));
-    arrives("send(2176, u8(0), u64(4))");
+    arrives("send(S_2_C_DELMAIL_RES, u8(0), u64(4))");
     EXPECT_EQ(ids(), (Ids{1, 2, 3}));
 
     // Deletes all letters that have no reward left: first those of one type, then those of all types.
     G::delMailType = MailInfo::System;
-    arrives("send(2176, u8(1), u64(0))");
+    arrives("send(S_2_C_DELMAIL_RES, u8(1), u64(0))");
     EXPECT_EQ(ids(), (Ids{1, 2}));
     G::delMailType = -1;
-    arrives("send(2176, u8(1), u64(0))");
+    arrives("send(S_2_C_DELMAIL_RES, u8(1), u64(0))");
     EXPECT_EQ(ids(), (Ids{2}));
     EXPECT_EQ(G::mailInfoMap.size(), 1u);
 }

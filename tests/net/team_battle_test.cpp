@@ -26,7 +26,8 @@ TEST_F(CorpsBattleMessages, HaveTheSizesOfTheServers) {
 TEST_F(CorpsBattleMessages, AFinishedListOfMembersTakesNoMoreParts) {
     G::s_crossServerAllCorpsPlayerInfo.clear();
     arrives(R"(for id, mark in ipairs { 5, 5, -1, 3 } do
-        send(3725, i32(mark), u32(1), i64(id), u32(7), u32(90), text(36, "Zhao"), text(48, "Red Cliffs"), text(30, "s1"),
+        send(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, i32(mark), u32(1), i64(id), u32(7), u32(90), text(36, "Zhao"),
+            text(48, "Red Cliffs"), text(30, "s1"),
             u32(5000), i32(-1), u32(2))
     end)");
     ASSERT_EQ(G::s_crossServerAllCorpsPlayerInfo.size(), 3u);
@@ -38,8 +39,9 @@ TEST_F(CorpsBattleMessages, AFinishedListOfMembersTakesNoMoreParts) {
 
 TEST_F(CorpsBattleMessages, ThePartsOfBothTeamsOfAMatchAreKeptInOrder) {
     G::s_crossServerCorpsBattlePlayerInfo.clear();
-    arrives(R"(send(3729, u32(1), i32(0), u32(1), i64(4), text(36, "Zhao"), text(48, "s1"), u32(17))
-               send(3729, u32(2), i32(-1), i32(-1)))");
+    arrives(
+        R"(send(S_2_C_CROSS_SERVER_CORPS_BATTLE_PlAYER_INFO, u32(1), i32(0), u32(1), i64(4), text(36, "Zhao"), text(48, "s1"), u32(17))
+               send(S_2_C_CROSS_SERVER_CORPS_BATTLE_PlAYER_INFO, u32(2), i32(-1), i32(-1)))");
     const auto& parts = G::s_crossServerCorpsBattlePlayerInfo;
     ASSERT_EQ(parts.size(), 2u);
     EXPECT_EQ(parts[0].records.at(0).slot, 17);

@@ -16,7 +16,7 @@ namespace G = GlobelValue;
 
 struct WarRows : ServerTest {
     WarRows() {
-        stage.server("unanswered({1049, 1055})");
+        stage.server("unanswered({C_2_S_WORLD_CITY_ARMY_INFO, C_2_S_WORLD_CITY_BATTLE_APPLY_INFO})");
         G::s_worldCityPlayerInfo = {};
         G::s_worldCityPlayerInfo.lordId = 1;
         G::s_worldCityList.cities = {{.cityId = 1, .ownerLord = 2}};
@@ -26,10 +26,11 @@ struct WarRows : ServerTest {
 };
 
 TEST_F(WarRows, AWallKeepsWithinItsBounds) {
-    const char *const repair = "send(3339, u32(0), u32(2), u32(0), u32(1))",
-                      *const fire = "send(3339, u32(0), u32(5), u32(0), u32(1))",
-                      *const peace = "send(3321, u8(0), u32(0), u16(1), u16(1), u16(400), u16(0))",
-                      *const over = "send(3316, u32(0), u32(1), u32(12000))";
+    const char *const repair = "send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(0), u32(2), u32(0), u32(1))",
+                      *const fire = "send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(0), u32(5), u32(0), u32(1))",
+                      *const peace =
+                          "send(S_2_C_WORLD_CITY_BATTLE_START, u8(0), u32(0), u16(1), u16(1), u16(400), u16(0))",
+                      *const over = "send(S_2_C_WORLD_CITY_BATTLE_OVER, u32(0), u32(1), u32(12000))";
     // The undamaged wall of city 1 has 10000 points.
     const struct {
         const char* message;
@@ -44,9 +45,11 @@ TEST_F(WarRows, AWallKeepsWithinItsBounds) {
 }
 
 TEST_F(WarRows, AnEndedBattleLeavesTheList) {
-    for (const char* end :
-         {"send(3317, u32(1), u32(3), u32(0), u32(900), u32(0))", "send(3316, u32(2), u32(1), u32(900))"}) {
-        arrives("send(3303, rows(u16, {2, 1}, function(id) return u16(id) .. u16(3) .. u16(9) .. u32(0) end))");
+    for (const char* end : {"send(S_2_C_WORLD_CITY_CHANGE_MASTER, u32(1), u32(3), u32(0), u32(900), u32(0))",
+                            "send(S_2_C_WORLD_CITY_BATTLE_OVER, u32(2), u32(1), u32(900))"}) {
+        arrives(
+            "send(S_2_C_WORLD_CITY_BATTLE_FIELD_INFO, rows(u16, {2, 1}, function(id) return u16(id) .. u16(3) .. "
+            "u16(9) .. u32(0) end))");
         arrives(end);
         const auto& left = G::s_worldCityFightBattleFieldInfo.fields;
         ASSERT_EQ(left.size(), 1u) << end;
@@ -55,7 +58,7 @@ TEST_F(WarRows, AnEndedBattleLeavesTheList) {
 }
 
 TEST_F(WarRows, ANameIsNoMarkupInTheNews) {
-    arrives("send(3342, u32(0), u32(2), text(36, \"A&B<a href='x'>{1}\"), text(30, ''))");
+    arrives("send(S_2_C_WORLD_CITY_BETRAYAL_MASTER, u32(0), u32(2), text(36, \"A&B<a href='x'>{1}\"), text(30, ''))");
     std::string news;
     for (const ChatCont& run : CCDataTools::getChatXmlData(G::chatMsgs.back().content.text.str())) {
         EXPECT_EQ(run.link, "");
@@ -68,7 +71,7 @@ TEST_F(WarRows, ANameIsNoMarkupInTheNews) {
 // The list of cities arrives twice if the player leaves the war and enters it again before the first answer.
 TEST_F(WarRows, ACityThatIsListedTwiceHasOneOwner) {
     for (int i = 0; i < 2; ++i)
-        arrives(R"(send(3288, u16(0), rows(u16, { 1, 2 }, function(id)
+        arrives(R"(send(S_2_C_WORLD_CITY_LIST, u16(0), rows(u16, { 1, 2 }, function(id)
             return u16(id) .. u16(900) .. u8(id) .. u8(0) .. u32(0) .. u32(0) .. u32(0) .. u8(0) .. u8(0) end)))");
     ASSERT_EQ(G::s_worldCityList.cities.size(), 2u);
     EXPECT_EQ(city().ownerLord, 1);
@@ -80,7 +83,7 @@ TEST_F(WarRows, APlotBringsMoreAfterThreeOthersAndNoMoreAfterSeven) {
     for (const auto& [uses, gain] : {std::pair{0, 60}, {2, 60}, {3, 120}, {6, 300}, {7, 360}, {20, 360}}) {
         G::s_worldCityPlayerInfo.plotUses = uses;
         G::s_worldCityPlayerInfo.contribution = 0;
-        arrives("send(3338, u32(0), u32(0), u32(2), u32(0), u32(1))");
+        arrives("send(S_2_C_WORLD_CITY_USE_PLOT, u32(0), u32(0), u32(2), u32(0), u32(1))");
         EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, gain) << uses;
         EXPECT_EQ(G::s_worldCityPlayerInfo.plotUses, uses + 1);
     }
@@ -94,8 +97,8 @@ TEST_F(WarRows, AStrongerGradeEndsTheWeakerOnesUnlessItIsRefused) {
         G::s_worldCityPlotlist.plots.clear();
         for (const uint32_t id : {11, 14, 15, 17, 20, 22, 25}) G::s_worldCityPlotlist.plots.push_back({id, 99, 0});
         for (const int refused : {1, 0}) {
-            arrives("send(3338, u32(" + std::to_string(refused) + "), u32(0), u32(" + std::to_string(plot) +
-                    "), u32(0), u32(0))");
+            arrives("send(S_2_C_WORLD_CITY_USE_PLOT, u32(" + std::to_string(refused) + "), u32(0), u32(" +
+                    std::to_string(plot) + "), u32(0), u32(0))");
             std::vector<uint32_t> ended;
             for (const auto& one : G::s_worldCityPlotlist.plots)
                 if (!one.endTime) ended.push_back(one.plotId);
@@ -111,8 +114,8 @@ TEST_F(WarRows, ACityIsInBattleForAnHourAndAHalf) {
     } cases[] = {{1, 5399, true}, {1, 5400, false}, {2, 10, false}};
     for (const auto& [lord, secondsAgo, inBattle] : cases) {
         Clock::set(1'700'000'000);
-        arrives("send(3308, u32(1), i16(1), u32(" + std::to_string(lord) + "), u32(now() - " +
-                std::to_string(secondsAgo) + "))");
+        arrives("send(S_2_C_WORLD_CITY_BATTLE_APPLY_INFO, u32(1), i16(1), u32(" + std::to_string(lord) +
+                "), u32(now() - " + std::to_string(secondsAgo) + "))");
         EXPECT_EQ(city().inBattle, inBattle) << lord << " " << secondsAgo;
     }
 }
@@ -125,7 +128,8 @@ TEST_F(WarRows, ABattleThatIsAnnouncedEndsAtTenInTheEvening) {
     for (const auto& [hour, minute, span] : cases) {
         tm time{};
         time.tm_year = 120, time.tm_mday = 1, time.tm_hour = hour, time.tm_min = minute, time.tm_isdst = -1;
-        arrives("send(3299, u32(1), u32(1), u32(" + std::to_string(mktime(&time)) + "))");
+        arrives("send(S_2_C_WORLD_CITY_BATTLE_APPLY_NOTIFY, u32(1), u32(1), u32(" + std::to_string(mktime(&time)) +
+                "))");
         ASSERT_GE(G::chatMsgs.size(), 2u);
         const std::string text = std::prev(G::chatMsgs.end(), 2)->content.text.str();
         EXPECT_TRUE(text.ends_with(span)) << text;

@@ -37,8 +37,10 @@ struct CampaignMap : PlayerTest {
         return nullptr;
     }
     void passed(const char* stages) {
-        stage.server("on(299, function(message) message:u8() send(2317, u32(message:u32()), rows(u8, {" +
-                     std::string(stages) + "}, u32)) end)");
+        stage.server(
+            "on(C_2_S_ENTER_INSTANCE, function(message) message:u8() "
+            "send(S_2_C_INSTANCE_INFO, u32(message:u32()), rows(u8, {" +
+            std::string(stages) + "}, u32)) end)");
     }
     // Returns one character for each army: "." is hidden, "!" is open or will open next, "x" is beaten, "t" is beaten
     // and its general is now in the tavern, "-" has no sign.
@@ -87,7 +89,7 @@ TEST_F(CampaignMap, APortalLeadsOnWhenItIsOpen) {
     passed("1, 2, 3, 4");
     enter(2, Scene::Normal);
     EXPECT_FALSE(button(6)->isVisible());
-    stage.server("send(2319, u32(2), u32(5))");
+    stage.server("send(S_2_C_ADD_PASS_NPCID, u32(2), u32(5))");
     stage.settle();
     EXPECT_TRUE(button(6)->isVisible());
     static_cast<CCMenuItem*>(button(6))->activate();
@@ -108,7 +110,9 @@ TEST_F(CampaignMap, ABeatenArmyIsNotInTheWayOfAPortal) {
 
 TEST_F(CampaignMap, EachKindAsksForItsOwnProgress) {
     G::camActivity.type = 34;
-    stage.server("on(712, function() send(2911, u32(3), u8(1), u32(1)) end)");
+    stage.server(
+        "on(C_2_S_ACTIVITY_INSTANCE_INFO, function() "
+        "send(S_2_C_ACTIVITY_INSTANCE_INFO, u32(3), u8(1), u32(1)) end)");
     enter(3, Scene::Event);
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ActivityInstanceInfo>().eventId, 34u);
     EXPECT_TRUE(Scene::isInActivity);
@@ -139,20 +143,20 @@ TEST_F(CampaignMap, TheEventOfTheSkillBooksHasItsOwnMap) {
 
 // Answers to requests from other maps may arrive first. The map must ignore them.
 TEST_F(CampaignMap, WaitsForItsOwnProgress) {
-    stage.server("on({ 299, 999 }, function() end)");
+    stage.server("on({ C_2_S_ENTER_INSTANCE, C_2_S_ELITE_INSTANCE_ENTER }, function() end)");
     enter(2, Scene::Normal);
-    arrives("send(2317, u32(1), u8(5), u32(1), u32(2), u32(3), u32(4), u32(5))");
+    arrives("send(S_2_C_INSTANCE_INFO, u32(1), u8(5), u32(1), u32(2), u32(3), u32(4), u32(5))");
     stage.frame();
     EXPECT_EQ(signs(5), ".....");
-    arrives("send(2317, u32(2), u8(1), u32(1))");
+    arrives("send(S_2_C_INSTANCE_INFO, u32(2), u8(1), u32(1))");
     stage.frame();
     EXPECT_EQ(signs(5), "x!!!.");
 
     enter(4, Scene::Elite);
-    arrives("send(2317, u32(2), u8(0))");
+    arrives("send(S_2_C_INSTANCE_INFO, u32(2), u8(0))");
     stage.frame();
     EXPECT_EQ(markers(), 0);
-    arrives("send(3247, u32(4), u32(5))");
+    arrives("send(S_2_C_ELITE_INSTANCE_PROCESS, u32(4), u32(5))");
     stage.frame();
     static_cast<CCMenuItem*>(button(6))->activate();
     stage.run(0.1f);
@@ -162,11 +166,11 @@ TEST_F(CampaignMap, WaitsForItsOwnProgress) {
 TEST_F(CampaignMap, AnInvitationIsFollowedOnce) {
     G::m_chatAutoJoinTeam = true;
     G::m_chatAutoJoinTeamStr = {"18", "1", "", "7", "5"};
-    stage.server("on(559, function() end)");
+    stage.server("on(C_2_S_MUTI_NPC_BATTLE_SHOW, function() end)");
     enter(1, Scene::Normal);
     expect({"CCArmyGroupFightDialog"});
     tap("c52_1.png");
-    arrives("send(2319, u32(1), u32(1))");
+    arrives("send(S_2_C_ADD_PASS_NPCID, u32(1), u32(1))");
     stage.frame();
     EXPECT_FALSE(stage.shows("CCArmyGroupFightDialog"));
 }
@@ -203,7 +207,7 @@ TEST_F(CampaignMap, TheNextChaptersOpenWhileThePlayerIsThere) {
     G::charInfo.campaigns = {1};
     enter(1, Scene::Normal);
     EXPECT_FALSE(stage.shows("d361.png"));
-    stage.server("send(2320, u8(2), u32(2), u32(10001))");
+    stage.server("send(S_2_C_ADD_NEW_INSTANCE, u8(2), u32(2), u32(10001))");
     stage.run(1.1f);
     tap("d361.png");
     stage.run(1.5f);
@@ -241,26 +245,26 @@ TEST_F(CampaignMap, AllThatHaveBeenReachedAreInTheList) {
 
 TEST_F(CampaignMap, TheLastStageBringsItsReward) {
     enter(1, Scene::Normal);
-    stage.server("send(2319, u32(1), u32(4))");
+    stage.server("send(S_2_C_ADD_PASS_NPCID, u32(1), u32(4))");
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("[Steel glaive]"));
-    stage.server("send(2319, u32(1), u32(5))");
+    stage.server("send(S_2_C_ADD_PASS_NPCID, u32(1), u32(5))");
     stage.run(0.5f);
     expect({"[Steel glaive]"});
     stage.run(4);
     EXPECT_FALSE(stage.shows("[Steel glaive]"));
     // In this campaign, a portal follows the last army. The reward comes as soon as the army is beaten.
     enter(2, Scene::Normal);
-    stage.server("send(2319, u32(2), u32(5))");
+    stage.server("send(S_2_C_ADD_PASS_NPCID, u32(2), u32(5))");
     stage.run(0.5f);
     expect({"[Purple jade*150]"});
 }
 
 TEST_F(CampaignMap, AsksAgainWhereNobodyAnswers) {
     stage.server(
-        "local asked = 0 on(299, function(message) message:u8() asked = asked + 1 "
+        "local asked = 0 on(C_2_S_ENTER_INSTANCE, function(message) message:u8() asked = asked + 1 "
         // Leaves the first two requests unanswered: one from the map's overlay, and one from the map itself.
-        "if asked > 2 then send(2317, u32(message:u32()), u8(0)) end end)");
+        "if asked > 2 then send(S_2_C_INSTANCE_INFO, u32(message:u32()), u8(0)) end end)");
     enter(2, Scene::Normal);
     EXPECT_FALSE(button(1)->isVisible());
     stage.run(30);

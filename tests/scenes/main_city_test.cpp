@@ -44,7 +44,7 @@ struct MainCity : PlayerTest {
         return lying;
     }
     static std::string reward(const CCNode* purse) {
-        return "send(3642, u32(" + std::to_string(purse->getTag()) + "), u32(1), u32(500), u32(0)) ";
+        return "send(S_2_C_GET_WALLET_REWARD, u32(" + std::to_string(purse->getTag()) + "), u32(1), u32(500), u32(0)) ";
     }
 };
 
@@ -108,7 +108,7 @@ TEST_F(MainCity, ShowsWhatIsBuilt) {
     EXPECT_FALSE(stage.shows("castle_9_1.png"));
     EXPECT_FALSE(stage.shows("Harbour"));
 
-    stage.server("send(2152, u16(0), u8(2), u32(9), u16(0), u16(7), u32(27), u16(0), u16(8))");
+    stage.server("send(S_2_C_CITY_INFOS, u16(0), u8(2), u32(9), u16(0), u16(7), u32(27), u16(0), u16(8))");
     stage.run(0.2f);
     expect({"castle_9_1.png", "Lv7", "Harbour"});
     EXPECT_FALSE(stage.shows("Lv8"));  // the harbour doesn't show its level
@@ -117,8 +117,8 @@ TEST_F(MainCity, ShowsWhatIsBuilt) {
 TEST_F(MainCity, ABuildingRises) {
     enter();
     const auto raise = [&](int type, int level, int result) {
-        stage.server("send(2155, u8(0), u16(" + std::to_string(level) + "), u16(0), u32(" + std::to_string(type) +
-                     "), u8(" + std::to_string(result) + "))");
+        stage.server("send(S_2_C_CITY_LVLUP, u8(0), u16(" + std::to_string(level) + "), u16(0), u32(" +
+                     std::to_string(type) + "), u8(" + std::to_string(result) + "))");
         stage.run(0.2f);
     };
     raise(9, 26, 1);
@@ -192,7 +192,9 @@ TEST_F(MainCity, PeopleAskWhatToDo) {
     expect({"You sell it with a small gain."});
     tap("c52_1.png");
     // The porter visits the city again, and the player can choose again.
-    stage.server("player.people[3] = { id = 1, event = 1, choice = 0 } send(2502, u32(1), u32(1), u32(0))");
+    stage.server(
+        "player.people[3] = { id = 1, event = 1, choice = 0 } "
+        "send(S_2_C_PATROL_NPC_ADD, u32(1), u32(1), u32(0))");
     stage.run(0.3f);
     static_cast<CCMenuItem*>(walker(2))->activate();
     stage.run(0.2f);
@@ -200,27 +202,29 @@ TEST_F(MainCity, PeopleAskWhatToDo) {
     expect({"He thanks you with a part of his load."});
 }
 TEST_F(MainCity, AnAnswerMayBeRewardedBeforeItIsBooked) {
-    stage.server("on(472, function() send(2501, u32(1), u32(1), u32(100), u32(0)) end)");
+    stage.server(
+        "on(C_2_S_PATROL_NPC_REWARD, function() "
+        "send(S_2_C_PATROL_REWARD, u32(1), u32(1), u32(100), u32(0)) end)");
     enter();
     static_cast<CCMenuItem*>(walker(0))->activate();
     stage.run(0.2f);
     tap("Buy it all");
     expect({"Buy it all"});
-    arrives("send(2500, u32(1), u32(2))");
+    arrives("send(S_2_C_PATROL_NPC_CHOOSE, u32(1), u32(2))");
     stage.frame();
     expect({"You sell it with a small gain."});
     EXPECT_FALSE(stage.shows("Buy it all"));
 }
 TEST_F(MainCity, SomebodyNewIsAnnounced) {
     enter();
-    stage.server("send(2502, u32(2), u32(2), u32(0))");
+    stage.server("send(S_2_C_PATROL_NPC_ADD, u32(2), u32(2), u32(0))");
     stage.run(0.3f);
     expect({"Somebody new is in the city: Monk"});
     EXPECT_EQ(GlobelValue::patrolNpcInfos.size(), 3u);
 }
 TEST_F(MainCity, TheAuctioneerStaysAsLongAsTheAuction) {
     enter();
-    stage.server("send(2922, u32(56), i64(now()), i64(now() + 60), text(1998))");
+    stage.server("send(S_2_C_ACTIVITY_INFO, u32(56), i64(now()), i64(now() + 60), text(1998))");
     stage.run(0.3f);
     EXPECT_TRUE(walker(222));
     Clock::advance(60);
@@ -263,8 +267,10 @@ TEST_F(MainCity, PursesKeepToTheServersClock) {
 TEST_F(MainCity, ShowsAllThatComesAtOnce) {
     enter();
     arrives(
-        "send(2155, u8(0), u16(26), u16(0), u32(9), u8(0)) send(2155, u8(0), u16(27), u16(0), u32(8), u8(0)) "
-        "send(2502, u32(2), u32(2), u32(0)) send(2502, u32(1), u32(2), u32(0)) " +
+        "send(S_2_C_CITY_LVLUP, u8(0), u16(26), u16(0), u32(9), u8(0)) "
+        "send(S_2_C_CITY_LVLUP, u8(0), u16(27), u16(0), u32(8), u8(0)) "
+        "send(S_2_C_PATROL_NPC_ADD, u32(2), u32(2), u32(0)) "
+        "send(S_2_C_PATROL_NPC_ADD, u32(1), u32(2), u32(0)) " +
         reward(purses()[0]) + reward(purses()[1]));
     stage.run(0.2f);
     expect({"Lv26", "Lv27"});

@@ -58,11 +58,11 @@ struct AreaMap : Maps {
 TEST_F(AreaMap, ShowsThePageAndWhatChangesOnIt) {
     enter();
     expect({"newcomer Lv30"});
-    arrives("send(2148, u8(1), u32(1), " + city("Hua Tuo") + ")");
+    arrives("send(S_2_C_AREA_ZONE_ADD, u8(1), u32(1), " + city("Hua Tuo") + ")");
     expect({"Hua Tuo Lv30", "Q"});
-    arrives("send(2148, u8(1), u32(2), " + city("Sun Ce") + ")");
+    arrives("send(S_2_C_AREA_ZONE_ADD, u8(1), u32(2), " + city("Sun Ce") + ")");
     EXPECT_FALSE(stage.shows("Sun Ce Lv30"));
-    arrives("send(2147, u8(1), u32(1), u8(6))");
+    arrives("send(S_2_C_AREA_PLAYER_DEL, u8(1), u32(1), u8(6))");
     EXPECT_FALSE(stage.shows("Hua Tuo Lv30"));
     expect({"newcomer Lv30"});
 }
@@ -78,16 +78,16 @@ TEST_F(AreaMap, MovesToThePlayersCityOnce) {
     stage.touchUp({300, 300});
     stage.run(0.5f);
     const CCPoint moved = map()->getPosition();
-    arrives("send(2147, u8(1), u32(1), u8(6))");
+    arrives("send(S_2_C_AREA_PLAYER_DEL, u8(1), u32(1), u8(6))");
     stage.run(1.5f);
     EXPECT_EQ(map()->getPosition().x, moved.x);
 }
 
 TEST_F(AreaMap, FillsTheScreenThoughThePlayerZoomsWhileItMoves) {
-    stage.server("on(105, function() end)");
+    stage.server("on(C_2_S_AREA_GETMAXSEQNO, function() end)");
     CAreaScene::enter(1, 1);
     settle();
-    arrives("send(2144, u8(1), u32(3))");
+    arrives("send(S_2_C_AREA_MAXSEQNO, u8(1), u32(3))");
     stage.run(0.5f);
     for (int i = 0; i < 2; ++i) stage.tap(CCPoint{600, 200});  // two taps zoom out completely
     stage.run(1.5f);
@@ -108,7 +108,7 @@ TEST_F(AreaMap, ACityLooksAsItsLordHasItBuilt) {
     };
     enter();
     for (const auto& [grade, country, appearance, left, look, hasEffect, isProtected] : cases) {
-        arrives("send(2148, u8(1), u32(1), " + city("Hua Tuo", grade, country, appearance, left) + ")");
+        arrives("send(S_2_C_AREA_ZONE_ADD, u8(1), u32(1), " + city("Hua Tuo", grade, country, appearance, left) + ")");
         stage.frame();
         EXPECT_EQ(picture(6), look);
         EXPECT_EQ(place(6)->getChildByTag(2048) != nullptr, hasEffect) << look;
@@ -124,7 +124,7 @@ TEST_F(AreaMap, HidesThePlayersMarkWithHisCity) {
         return isSo;
     };
     EXPECT_TRUE(isMarked());
-    stage.server("on(105, function() end)");
+    stage.server("on(C_2_S_AREA_GETMAXSEQNO, function() end)");
     tap("d361.png");
     EXPECT_FALSE(isMarked());
 }
@@ -149,12 +149,12 @@ TEST_F(AreaMap, HasPagesFromOneToTheLast) {
 
 TEST_F(AreaMap, HasNoMorePagesThanItsOwnWorld) {
     enter();
-    stage.server("on(105, function() end)");
+    stage.server("on(C_2_S_AREA_GETMAXSEQNO, function() end)");
     CAreaScene::enter(3, 1);
     settle();
     tap("d361.png");
     EXPECT_EQ(G::areaPage, 1);
-    arrives("send(2144, u8(3), u32(2))");
+    arrives("send(S_2_C_AREA_MAXSEQNO, u8(3), u32(2))");
     tap("d361.png");
     EXPECT_EQ(G::areaPage, 2);
 }
@@ -187,10 +187,10 @@ TEST_F(AreaMap, ShowsTheSameAreaWhenTheCityMovesMeanwhile) {
 
 TEST_F(AreaMap, APageThatComesTooLateIsNotShown) {
     enter();
-    stage.server("on(104, function() end)");
+    stage.server("on(C_2_S_AREA_PARTLOAD, function() end)");
     tap("d361.png");
     tap("d361.png");
-    arrives("send(2143, u8(1), u32(2), u8(1), " + city("Hua Tuo") + ")");
+    arrives("send(S_2_C_AREA_PARTINFO, u8(1), u32(2), u8(1), " + city("Hua Tuo") + ")");
     stage.frame();
     EXPECT_FALSE(stage.shows("Hua Tuo Lv30"));
     tap("d360.png");
@@ -200,8 +200,8 @@ TEST_F(AreaMap, APageThatComesTooLateIsNotShown) {
 TEST_F(AreaMap, NewsOfAnAreaThatWasLeftAreNotShownOnTheNext) {
     enter();
     open("CCMainCtiyScene");
-    arrives("send(2148, u8(1), u32(1), " + city("Hua Tuo") + ")");
-    stage.server("unanswered(105)");
+    arrives("send(S_2_C_AREA_ZONE_ADD, u8(1), u32(1), " + city("Hua Tuo") + ")");
+    stage.server("unanswered(C_2_S_AREA_GETMAXSEQNO)");
     CAreaScene::enter(3, 1);
     settle();
     EXPECT_FALSE(stage.shows("Hua Tuo Lv30"));
@@ -224,7 +224,7 @@ TEST_F(AreaMap, OnlyAForeignWorldLeadsToItsFields) {
 
 TEST_F(AreaMap, ATouchOnACityAsksForIt) {
     enter();
-    arrives("send(2148, u8(1), u32(1), " + city("Hua Tuo") + ")");
+    arrives("send(S_2_C_AREA_ZONE_ADD, u8(1), u32(1), " + city("Hua Tuo") + ")");
     tap("Hua Tuo Lv30");
     const auto asked = stage.lastSent<Packet_C2S_AreaCityInfo>();
     EXPECT_EQ(asked.at.slot, 6);
@@ -234,9 +234,10 @@ TEST_F(AreaMap, ATouchOnACityAsksForIt) {
 
 TEST_F(AreaMap, ACityIsNotTakenForTheOneTouchedBefore) {
     enter();
-    arrives("send(2148, u8(1), u32(1), " + city("Hua Tuo") + ")");
+    arrives("send(S_2_C_AREA_ZONE_ADD, u8(1), u32(1), " + city("Hua Tuo") + ")");
     stage.server(
-        "on(109, function(message) message:chars(9) send(2149, text(90), u32(0), u32(0), u8(0), u16(9), "
+        "on(C_2_S_AREA_CITYINFO, function(message) message:chars(9) "
+        "send(S_2_C_AREA_ZONE_INFO, text(90), u32(0), u32(0), u8(0), u16(9), "
         "text(36, 'Lord of ' .. message:text(36)), text(36), text(36), text(36), text(36), text(36), u32(0), u8(0), "
         "u32(1)) end)");
     stage.moveServer(0.5);
@@ -282,17 +283,17 @@ TEST_F(Fields, AreHisForTheirTimeOnly) {
 
 TEST_F(Fields, APageMayHaveFewFields) {
     const std::string two =
-        "send(2197, u32(1), u32(1), rows(u8, { 1, 2 }, function(id) "
+        "send(S_2_C_AREA_RES_INFO, u32(1), u32(1), rows(u8, { 1, 2 }, function(id) "
         "return u32(id) .. text(36, 'Lord ' .. id) .. text(9) .. u8(0) .. u32(0) end))";
     arrives(two);  // ignored, because the game hasn't loaded this page yet
     stage.sent.clear();
-    stage.server("on(112, function() " + two + " end)");
+    stage.server("on(C_2_S_REQUEST_AREA_RES_INDO, function() " + two + " end)");
     enter();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AreaResInfo>());
     EXPECT_FALSE(stage.shows("CCProgress"));
     EXPECT_EQ(G::areaResInfo.fields.size(), 2u);
     arrives(
-        "send(2197, u32(1), u32(1), rows(u8, { 2 }, function(id) "
+        "send(S_2_C_AREA_RES_INFO, u32(1), u32(1), rows(u8, { 2 }, function(id) "
         "return u32(id) .. text(36, 'Zhao') .. text(9) .. u8(0) .. u32(0) end))");
     ASSERT_EQ(G::areaResInfo.fields.size(), 2u);
     EXPECT_EQ(G::areaResInfo.fields[1].holder.str(), "Zhao");
@@ -300,9 +301,9 @@ TEST_F(Fields, APageMayHaveFewFields) {
 
 TEST_F(Fields, NewsOfOtherPagesChangeNothing) {
     enter();
-    stage.server("on(112, function() end)");
+    stage.server("on(C_2_S_REQUEST_AREA_RES_INDO, function() end)");
     tap("d361.png");
-    arrives("send(2197, u32(1), u32(1), u8(0))");
+    arrives("send(S_2_C_AREA_RES_INFO, u32(1), u32(1), u8(0))");
     stage.frame();
     EXPECT_FALSE(place(7)->isVisible());
     expect({"CCProgress"});
@@ -310,17 +311,17 @@ TEST_F(Fields, NewsOfOtherPagesChangeNothing) {
 
 TEST_F(Fields, APlunderIsToldAndCounted) {
     enter();
-    arrives("send(2271, u8(0), u8(2), u32(60), u32(4), u32(900))");
+    arrives("send(S_2_C_PLUNDER_RES, u8(0), u8(2), u32(60), u32(4), u32(900))");
     expect({"Plundered food: 900"});
     EXPECT_EQ(G::charInfo.plundersUsed, 4u);
-    arrives("send(2271, u8(1), u8(3), u32(60), u32(5), u32(700))");
+    arrives("send(S_2_C_PLUNDER_RES, u8(1), u8(3), u32(60), u32(5), u32(700))");
     EXPECT_FALSE(stage.shows("Plundered silver: 700"));
     EXPECT_EQ(G::charInfo.plundersUsed, 4u);
 }
 
 struct WorldMap : Maps {
     void enter(const std::string& cities) {
-        stage.server("on(164, function() send(2192, " + cities + ") end)");
+        stage.server("on(C_2_S_WORLD_DATA, function() send(S_2_C_WORLD_AREA_OPENED, " + cities + ") end)");
         CWorldScene::enter();
         settle();
     }
@@ -348,7 +349,7 @@ TEST_F(WorldMap, ShowsWhoHoldsItsCities) {
     }
     EXPECT_EQ(place(30)->getChildByTag(20)->shownText(), "G");
     EXPECT_FALSE(place(4)->isVisible());
-    arrives("send(2192, u8(1), u32(7), u8(0), text(9), u8(0))");
+    arrives("send(S_2_C_WORLD_AREA_OPENED, u8(1), u32(7), u8(0), text(9), u8(0))");
     stage.frame();
     EXPECT_EQ(picture(7), "sjcs_1_1.png");  // nobody holds the city any more
 }
@@ -373,7 +374,9 @@ TEST_F(WorldMap, ACityThatYieldsIsAskedForMore) {
 
 TEST_F(WorldMap, ThePrisonLeadsBackToAFightThatGoesOn) {
     enter("u8(1), u32(34), u8(0), text(9), u8(0)");
-    stage.server("on(890, function(message) send(3108, u32(message:u32()), u32(2), u32(0), u8(1)) end)");
+    stage.server(
+        "on(C_2_S_KNIGHT_TOWER_TEAM_NUM, function(message) "
+        "send(S_2_C_KNIGHT_TOWER_TEAM_NUM, u32(message:u32()), u32(2), u32(0), u8(1)) end)");
     place(34)->activate();
     stage.run(0.5f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerInfo>());

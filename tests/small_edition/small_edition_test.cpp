@@ -91,7 +91,8 @@ TEST_F(SmallEdition, EachMedalIsShownInItsOwnNotice) {
 
 TEST_F(SmallEdition, MaterialsAreAsLargeAsIfTheyHadBeenThere) {
     const std::string general = "player.generals[" + std::to_string(GlobelValue::generalList[0]->generalId) + "]";
-    open("CCGeneralDialog", general + ".kind = 12 " + general + ".leads = 12 received(player.link, u32(184))");
+    open("CCGeneralDialog",
+         general + ".kind = 12 " + general + ".leads = 12 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     play([&] { stage.tap("Reinforce"); },
          [] { EXPECT_FLOAT_EQ(Screen::find("Image/Material/dust.png").size.width, 60); });
 }
@@ -139,7 +140,9 @@ TEST_F(SmallEdition, ThePointsOfBothSidesAreTrueOnceThePicturesHaveCome) {
     const auto open = [&] {
         GlobelValue::plunderOpenWarWindow = {.sponsorCountryId = 3};
         CCDirector::shared().replaceScene(CCPlunderSence::scene());
-        arrives("send(2853, u8(3), u8(3), u32(41), u32(7)) send(2853, u8(3), u8(2), u32(42), u32(7))");
+        arrives(
+            "send(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, u8(3), u8(3), u32(41), u32(7)) "
+            "send(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, u8(3), u8(2), u32(42), u32(7))");
     };
     play(open, [&] { expect({"41", "42"}); });
 }

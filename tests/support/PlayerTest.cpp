@@ -39,7 +39,9 @@ PlayerTest::PlayerTest(const std::string& name, CCSize screen) : ServerTest(scre
         enter(name);
         return;
     }
-    stage.server("enter('newcomer') received(player.link, u32(71)) received(player.link, u32(184))");
+    stage.server(
+        "enter('newcomer') received(player.link, u32(C_2_S_LOAD_CHAR_INFO)) "
+        "received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     stage.frame();
     stage.moveServer(Distance);
 }
@@ -48,7 +50,7 @@ void PlayerTest::enter(const std::string& name) {
     CCCmdManager::forgetWaiting();
     forgetPlayer();
     stage.moveServer(0);
-    arrives("enter('" + name + "') received(player.link, u32(71))");
+    arrives("enter('" + name + "') received(player.link, u32(C_2_S_LOAD_CHAR_INFO))");
     CCGamePublicWidget::load();
     // An answer may cause the next request. Continue until the game sends nothing more.
     for (size_t before = 0; before != stage.sent.size(); stage.frame()) before = stage.sent.size();

@@ -58,7 +58,7 @@ private:
 
 TEST(Arrivals, FindDialogsOpeningPausedRefreshingAndClosed) {
     Stage stage;
-    stage.server("on(1369, function() end)");
+    stage.server("on(C_2_S_ENTER_ATHLETICS, function() end)");
     std::jthread server([](const std::stop_token& stop) {
         for (uint32_t id = FirstReply; !stop.stop_requested(); id = id == LastReply ? FirstReply : id + 1) {
             CCCmdManager::arrived(std::string(reinterpret_cast<const char*>(&id), 4), stop);

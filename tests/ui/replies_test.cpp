@@ -32,7 +32,7 @@ void arrive(std::initializer_list<uint32_t> ids) {
 struct Request : testing::Test {
     Request() {
         Until::reached(AnotherRole);
-        stage.server("on(1369, function() end)");
+        stage.server("on(C_2_S_ENTER_ATHLETICS, function() end)");
     }
     Stage stage;
     Ref<Screen> screen = add(stage.scene(), make<Screen>());
@@ -49,7 +49,7 @@ TEST_F(Request, CallsBackOnceAllRepliesAreInAndFreesTheScreen) {
     stage.run(1);
     EXPECT_EQ(screen->answers, 1);
     EXPECT_FALSE(CCProgress::getProgress());
-    EXPECT_FALSE(GlobelValue::s2c_msg[3667] || GlobelValue::s2c_msg[3681]);
+    EXPECT_FALSE(GlobelValue::s2c_msg[S_2_C_ENTER_ATHLETICS] || GlobelValue::s2c_msg[S_2_C_GET_ATHLETICS_CONFIG]);
 }
 
 TEST_F(Request, OnlyTheIndicatorGoesAfterHalfAMinute) {
@@ -65,9 +65,9 @@ TEST_F(Request, OnlyTheIndicatorGoesAfterHalfAMinute) {
 // The server's reply contains the general that it has saved. There is no reply for the general `refused`.
 struct Saving : Request {
     Saving() {
-        stage.server(R"(on(1375, function(message)
+        stage.server(R"(on(C_2_S_ATHLETICS_SAVE, function(message)
             local general = message:u32()
-            if general ~= refused then send(3674, i32(general)) end
+            if general ~= refused then send(S_2_C_ATHLETICS_SAVE, i32(general)) end
         end))");
     }
     void save(uint32_t general) {
@@ -169,7 +169,9 @@ TEST_F(Saving, WhatAFormerScreenHasAskedForIsNotItsSuccessors) {
 // The handler of `S_2_C_CITY_LVLUP` sets the flag in `s2c_msg` only if the server agrees. After a refusal, the request
 // must end without this flag.
 TEST_F(Request, ARefusedOneMayBeSentAgainAtOnce) {
-    stage.server("on(1369, function() send(2155, u8(0), u16(2), u16(0), u32(0), u8(1)) end)");
+    stage.server(
+        "on(C_2_S_ENTER_ATHLETICS, function() "
+        "send(S_2_C_CITY_LVLUP, u8(0), u16(2), u16(0), u32(0), u8(1)) end)");
     for (int press = 0; press < 2; ++press) {
         screen->request(Packet_C2S_Ask(), {S_2_C_CITY_LVLUP}, &Screen::answered);
         EXPECT_TRUE(screen->isAsking(S_2_C_CITY_LVLUP) && CCProgress::isOpen());
@@ -185,11 +187,11 @@ TEST_F(Request, AButtonRestsUntilItsAnswerEvenIfNoneComes) {
     const struct {
         const char* answer;
         float seconds;
-    } cases[] = {{"send(2155, u8(0), u16(2), u16(0), u32(0), u8(0))", 0.1f},
-                 {"send(2155, u8(0), u16(2), u16(0), u32(0), u8(1))", 0.1f},
+    } cases[] = {{"send(S_2_C_CITY_LVLUP, u8(0), u16(2), u16(0), u32(0), u8(0))", 0.1f},
+                 {"send(S_2_C_CITY_LVLUP, u8(0), u16(2), u16(0), u32(0), u8(1))", 0.1f},
                  {"", 30.1f}};
     for (const auto& [answer, seconds] : cases) {
-        stage.server("on(1369, function() " + std::string(answer) + " end)");
+        stage.server("on(C_2_S_ENTER_ATHLETICS, function() " + std::string(answer) + " end)");
         screen->request(Packet_C2S_Ask(), {S_2_C_CITY_LVLUP}, &Screen::answered, Quietly);
         rest(button, S_2_C_CITY_LVLUP);
         EXPECT_FALSE(button->isEnabled()) << answer;
@@ -218,8 +220,10 @@ TEST_F(Request, HalfAMinuteOfSilenceIsToldOnceAndARefusalIsNone) {
     EXPECT_EQ(screen->answers, 0);
 
     for (const char* result : {"0", "1"}) {  // first the server agrees, then it refuses
-        stage.server("on(1369, function() send(2155, u8(0), u16(2), u16(0), u32(0), u8(" + std::string(result) +
-                     ")) end)");
+        stage.server(
+            "on(C_2_S_ENTER_ATHLETICS, function() "
+            "send(S_2_C_CITY_LVLUP, u8(0), u16(2), u16(0), u32(0), u8(" +
+            std::string(result) + ")) end)");
         ask();
         stage.run(0.1f);
         pass(31);
@@ -230,7 +234,7 @@ TEST_F(Request, HalfAMinuteOfSilenceIsToldOnceAndARefusalIsNone) {
 
 TEST_F(Request, WhatTheServerOwesEndsWithItsConnection) {
     screen->request(Packet_C2S_Ask(), {3667}, &Screen::answered);
-    stage.server("send(2113, u8(0), u8(1), chars(38))");  // the first message of every login
+    stage.server("send(S_2_C_LOGIN_RESULT, u8(0), u8(1), chars(38))");  // the first message of every login
     stage.frame();
     EXPECT_FALSE(screen->isAsking(3667));
 }
@@ -306,7 +310,9 @@ TEST_F(Request, APlainNodeIsForgottenAsWell) {
 // With `EachTime`, a request is sent again when a new day begins. If the screen has sent several such requests for the
 // same reply, only the last of them is repeated.
 TEST_F(Request, AsksAgainWhenADayBegins) {
-    stage.server("told = '' on(1375, function(message) told = told .. message:u32() .. ' ' send(3674, i32(0)) end)");
+    stage.server(
+        "told = '' on(C_2_S_ATHLETICS_SAVE, function(message) told = told .. message:u32() .. ' ' "
+        "send(S_2_C_ATHLETICS_SAVE, i32(0)) end)");
     countFromNow();
     screen->request(Protocol::Packet_C2S_AthleticsSave{5}, {S_2_C_ATHLETICS_SAVE}, &Screen::answered, EachTime);
     stage.run(0.1f);

@@ -78,7 +78,7 @@ struct TemplateDialog : testing::Test {
         Board::heard.clear();
         Board::whenBuilt = nullptr;
         Board::whenHeard = nullptr;
-        stage.server("on(1369, function() end)");
+        stage.server("on(C_2_S_ENTER_ATHLETICS, function() end)");
     }
     Stage stage;
 };

@@ -24,7 +24,7 @@ constexpr const char* AskForAll = R"(
     local told, plain, request = {}, transmit, nil
     function transmit(link, bytes)
         local id = numberAt('u32', bytes, 1)
-        if id ~= 3687 then
+        if id ~= S_2_C_ATHLETICS_BATTLE_SAVE_LIST then
             told[#told + 1] = 'message ' .. id .. ' to request ' .. request .. ':'
                 .. bytes:sub(5):gsub('.', function(byte) return ' ' .. byte:byte() end)
         end

@@ -161,7 +161,8 @@ struct Veteran : PlayerTest {
         stage.server(WatchBooks);
         const char* const player = std::getenv("WALK_AS");
         enter(player ? player : "veteran");
-        arrives("received(player.link, u32(722) .. u32(18))");  // the discounts, which the game requests after a login
+        // the discounts, which the game requests after a login
+        arrives("received(player.link, u32(C_2_S_ACTIVITY_INFO) .. u32(18))");
         stage.moveServer(0);
     }
     void TestBody() override {}

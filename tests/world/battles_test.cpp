@@ -30,36 +30,47 @@ TEST_F(AllBattles, TheStrongerWinsAndMenAreLostAsTold) {
     constexpr struct {
         const char *kind, *script;
     } cases[] = {
-        {"campaign", "asks(245, u8(0), u32(99), u32(1), u8(1), u8(1))"},
-        {"hard campaign", "asks(305, u32(10001), u32(3), u8(0))"},
-        {"elite campaign", "asks(1000, u32(6), u8(1))"},
-        {"stolen library", "asks(305, u32(147), u32(1), u8(0))"},
-        {"a neighbour", "asks(244, text(36, 'Ma Chao'))"},
-        {"a field", "asks(114, u32(1), u32(1), u8(1))"},
-        {"arena", "player.arena.used = 0 asks(1372, text(48), text(36, lords[14].name))"},
-        {"tower", "asks(500, u8(0), u32(100)) asks(501, u32(100), u32(1))"},
-        {"ancient city", "asks(1201, u16(1), u8(1), u8(0)) player.ancientRun.stage = 5 asks(1204)"},
-        {"ancient battle", "asks(1549) asks(1552, u32(0)) asks(1553, u32(0))"},
-        {"king's cup", "challengeCup.begin() asks(486, u8(1), u8(3))"},
+        {"campaign", "asks(C_2_S_REQUEST_BATTLE_PVE, u8(0), u32(99), u32(1), u8(1), u8(1))"},
+        {"hard campaign", "asks(C_2_S_REQUEST_BATTLE_HARD_PVE, u32(10001), u32(3), u8(0))"},
+        {"elite campaign", "asks(C_2_S_ELITE_INSTANCE_ATTACK, u32(6), u8(1))"},
+        {"stolen library", "asks(C_2_S_REQUEST_BATTLE_HARD_PVE, u32(147), u32(1), u8(0))"},
+        {"a neighbour", "asks(C_2_S_REQUEST_BATLE_PVP, text(36, 'Ma Chao'))"},
+        {"a field", "asks(C_2_S_REQUEST_OOCCUPY_RES, u32(1), u32(1), u8(1))"},
+        {"arena",
+         "player.arena.used = 0 "
+         "asks(C_2_S_ATHLETICS_CHALLENGE_PLAYER, text(48), text(36, lords[14].name))"},
+        {"tower",
+         "asks(C_2_S_ENTER_TRIALS_TOWER, u8(0), u32(100)) "
+         "asks(C_2_S_ATTACK_TRIALS_TOWER_NPC, u32(100), u32(1))"},
+        {"ancient city",
+         "asks(C_2_S_ANCIENT_CITY_ENTER_SCENE, u16(1), u8(1), u8(0)) player.ancientRun.stage = 5 "
+         "asks(C_2_S_ANCIENT_CITY_ATTACK)"},
+        {"ancient battle",
+         "asks(C_2_S_CROSS_INSTANCE_ENTER) asks(C_2_S_CROSS_INSTANCE_LOOKUP, u32(0)) "
+         "asks(C_2_S_CROSS_INSTANCE_ATTACK, u32(0))"},
+        {"king's cup", "challengeCup.begin() asks(C_2_S_DARE_CHALLENGER, u8(1), u8(3))"},
         {"pirates",
-         "asks(809) player.raid.waves[1] = { row = 0, lands = now() + 9, sunk = {} } asks(812, u32(0), u32(0))"},
-        {"robbers", "for step = 0, 23 do player.travel.step, player.travel.isDone = step, false asks(1026, u8(4)) end"},
-        {"a soul star", "grant(Souls, 1000) asks(671, u32(5), u8(0))"},
-        {"prison", R"(asks(892, u32(1), u32(0), u8(0)) local team = player.prisonTeam
-            team.endsAt, team.damage, team.attacks, team.isWalking = now() + 99, 700, 0, true asks(899))"},
+         "asks(C_2_S_SEA_AGGRESSION_LOAD_MAIN_INFO) player.raid.waves[1] = { row = 0, lands = now() + 9, sunk = {} } "
+         "asks(C_2_S_SEA_AGGRESSION_ATTACK_PIRATE, u32(0), u32(0))"},
+        {"robbers",
+         "for step = 0, 23 do player.travel.step, player.travel.isDone = step, false "
+         "asks(C_2_S_TRAVEL_BATTLE, u8(4)) end"},
+        {"a soul star", "grant(Souls, 1000) asks(C_2_S_GENERAL_SOUL_ATTACK, u32(5), u8(0))"},
+        {"prison", R"(asks(C_2_S_KNIGHT_TOWER_TEAM_CREATE, u32(1), u32(0), u8(0)) local team = player.prisonTeam
+            team.endsAt, team.damage, team.attacks, team.isWalking = now() + 99, 700, 0, true asks(C_2_S_KNIGHT_TOWER_TEAM_ATTACK))"},
         {"league", R"(local league = player.league
             league.state, league.due, league.opponent, league.formation = 2, now(), 14, { generals = { { id = 1 } } })"},
         {"scourge", R"(local war = player.worldWar
-            war.orders, war.scourges[1] = 20, { city = 1, event = 1 } asks(1085, u32(1), u32(0)))"},
+            war.orders, war.scourges[1] = 20, { city = 1, event = 1 } asks(C_2_S_WORLD_CITY_BATTLE_SCOURGE, u32(1), u32(0)))"},
         {"a resource point", R"(local war = player.worldWar
-            war.lord, war.bases[1] = 1, { city = 1, point = 1 } asks(1043, u32(1), u32(2)))"},
-        {"city battle", R"(asks(923) local lords = player.defence.battle.lords
+            war.lord, war.bases[1] = 1, { city = 1, point = 1 } asks(C_2_S_WORLD_CITY_BASE_OCCUPY, u32(1), u32(2)))"},
+        {"city battle", R"(asks(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER) local lords = player.defence.battle.lords
             for _, lord in ipairs(lords) do lord.restsUntil = lord.isMe and 0 or now() + 999 end
-            lords[1].tile, lords[2].tile = '8,7', '9,7' asks(911, u8(9), u8(7)))"},
-        {"between servers", R"(asks(569) local battle = player.crossBattle
+            lords[1].tile, lords[2].tile = '8,7', '9,7' asks(C_2_S_CITY_DEFENSE_BATTLE_MOVE, u8(9), u8(7)))"},
+        {"between servers", R"(asks(C_2_S_CROSS_SERVER_BATTLE_ATTEND) local battle = player.crossBattle
             battle.standStill, battle.armies[8].country = true, battle.armies[1].country % 3 + 1
             placeInCrossBattle(1, 4, 5, 6) placeInCrossBattle(8, 4, 5, 7)
-            asks(570, u8(4), u8(5), u8(6), u8(4), u8(5), u8(7)))"},
+            asks(C_2_S_CROSS_SERVER_BATTLE_MOVE, u8(4), u8(5), u8(6), u8(4), u8(5), u8(7)))"},
     };
     for (const auto& [kind, script] : cases)
         for (const bool isStrong : {false, true}) {
@@ -79,9 +90,11 @@ TEST_F(AllBattles, AStrikeThatABossSurvivesCostsFewMen) {
     constexpr struct {
         const char *kind, *script;
     } cases[] = {
-        {"prison", R"(received(player.link, u32(892) .. u32(1) .. u32(0) .. u8(0)) local team = player.prisonTeam
-            team.endsAt, team.damage, team.attacks, team.isWalking = now() + 99, 0, 0, true received(player.link, u32(899)))"},
-        {"world boss", "received(player.link, u32(1640))"},
+        {"prison",
+         R"(received(player.link, u32(C_2_S_KNIGHT_TOWER_TEAM_CREATE) .. u32(1) .. u32(0) .. u8(0)) local team = player.prisonTeam
+            team.endsAt, team.damage, team.attacks, team.isWalking = now() + 99, 0, 0, true
+                received(player.link, u32(C_2_S_KNIGHT_TOWER_TEAM_ATTACK)))"},
+        {"world boss", "received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK))"},
     };
     for (const auto& [kind, script] : cases) {
         SCOPED_TRACE(kind);
@@ -96,7 +109,8 @@ TEST_F(AllBattles, AStrikeThatABossSurvivesCostsFewMen) {
 
 TEST_F(AllBattles, WhoLacksMenLosesUntilHeHasDraftedMore) {
     arrives("player.soldiers = 30 sendStocks()");
-    const char* const attack = "received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
+    const char* const attack =
+        "received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
     arrives(attack);
     EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), "false");
     EXPECT_LT(GlobelValue::charInfo.soldiers, 30u);
@@ -105,7 +119,7 @@ TEST_F(AllBattles, WhoLacksMenLosesUntilHeHasDraftedMore) {
     // The game asks the player before he attacks without soldiers. So the server must accept the attack.
     arrives(attack);
     EXPECT_NE(GlobelValue::reportId, lastBattle);
-    arrives("received(player.link, u32(314) .. u8(0) .. u32(10000))");
+    arrives("received(player.link, u32(C_2_S_DRAFT) .. u8(0) .. u32(10000))");
     EXPECT_EQ(GlobelValue::charInfo.soldiers, 10000u);
     arrives(attack);
     EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), "true");
@@ -113,7 +127,7 @@ TEST_F(AllBattles, WhoLacksMenLosesUntilHeHasDraftedMore) {
 
 TEST_F(AllBattles, NobodyAttacksWithAnEmptyFormation) {
     arrives("player.formations[1].places = {} men, orders = player.soldiers, owned(Orders)");
-    arrives("received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))");
+    arrives("received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))");
     EXPECT_TRUE(GlobelValue::s2c_msg[S_2_C_BATTLE_FAILED]);
     EXPECT_EQ(GlobelValue::battleFailed.reason, 1);
     EXPECT_EQ(stage.atServer("player.soldiers == men and owned(Orders) == orders"), "true");
@@ -122,7 +136,8 @@ TEST_F(AllBattles, NobodyAttacksWithAnEmptyFormation) {
 // Until the city reaches level 16, the generals fight with all their soldiers, even if the city has none to replace the
 // fallen.
 TEST_F(AllBattles, ACityBelowLevelSixteenNeedsNoSoldiers) {
-    const char* const attack = "received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
+    const char* const attack =
+        "received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
     for (const int level : {16, 15}) {
         arrives("building(0).level, player.soldiers = " + std::to_string(level) + ", 0 " + attack);
         EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), level == 15 ? "true" : "false") << level;
@@ -130,7 +145,7 @@ TEST_F(AllBattles, ACityBelowLevelSixteenNeedsNoSoldiers) {
 }
 
 TEST_F(AllBattles, TheVictoryThatCompletesAMedalBringsIt) {
-    arrives("received(player.link, u32(529)) did(Task.Victory, 49 - done(Task.Victory))");
+    arrives("received(player.link, u32(C_2_S_MEDAL_INFO)) did(Task.Victory, 49 - done(Task.Victory))");
     EXPECT_NE(GlobelValue::medalMap.at(1)->slot, 0);
     arrives("did(Task.Victory)");
     EXPECT_EQ(GlobelValue::medalMap.at(1)->slot, 0);

@@ -22,7 +22,7 @@ struct Books : PlayerTest {
     Books() {
         arrives(R"(function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end
                    function same(is, wanted) assert(is == wanted, tostring(is) .. " instead of " .. tostring(wanted)) end
-                   asks(170))");
+                   asks(C_2_S_EQUIPMENT_LOADALL))");
     }
     // The player's silver, gold, merit, food and orders in the game's state.
     using Stocks = std::array<int64_t, 5>;
@@ -47,26 +47,32 @@ TEST_F(Books, AmountsArriveAndAreTaken) {
         {"assert(not trade({ { Silver, 1 }, { Gold, 1e9 } }, { Food, 1 })) sendStocks()", {}},
         {"assert(not charge { { Gold, player.gold }, { Gold, 1 } }) sendStocks()", {}},
         {"assert(not pcall(charge, Gold, -5)) sendStocks()", {}},
-        {"asks(93) asks(93)", {1000, 20, 0, 3000, 0}},         // the gift that everybody gets, but only once
-        {"asks(545) asks(545)", {0, 10 + 20 + 40, 0, 0, 0}},   // the gifts of three VIP levels
-        {"asks(423, u8(1), u32(1))", {100 * 30, 0, 0, 0, 0}},  // a talk with the innkeeper
-        {"asks(195, u32(1), u8(0), u8(3), u8(4))", {-1000, -5, 0, 0, 0}},  // 12 hours of hard training
+        // the gift that everybody gets, but only once
+        {"asks(C_2_S_GLOBAL_COMPENSATION_DRAW) asks(C_2_S_GLOBAL_COMPENSATION_DRAW)", {1000, 20, 0, 3000, 0}},
+        // the gifts of three VIP levels
+        {"asks(C_2_S_DRAW_VIP_REWARD) asks(C_2_S_DRAW_VIP_REWARD)", {0, 10 + 20 + 40, 0, 0, 0}},
+        {"asks(C_2_S_TAVERN_TALK_WITH_NPC, u8(1), u32(1))", {100 * 30, 0, 0, 0, 0}},  // a talk with the innkeeper
+        // 12 hours of hard training
+        {"asks(C_2_S_ADD_TRAIN_GENERAL, u32(1), u8(0), u8(3), u8(4))", {-1000, -5, 0, 0, 0}},
         // At this player's level, a quick hunt is free from VIP level 2 on. The first hunt of a day also brings food.
-        {"asks(619, u8(1))", {4000, 0, 300, 300, 1}},
-        {"player.vip = 1 asks(619, u8(1))", {4000, -10, 300, 0, 1}},
-        {"asks(619, u8(0)) asks(620, u32(3))", {0, 0, 10 * 30, 0, 1}},  // a tiger is shot
-        {"asks(1376) asks(1376)", {400 * 30, 80, 0, 0, 0}},             // the arena's reward
-        {"asks(1379, u32(1))", {20000, 0, 0, 0, 0}},                    // bought in the arena's shop
+        {"asks(C_2_S_HUNTING_START, u8(1))", {4000, 0, 300, 300, 1}},
+        {"player.vip = 1 asks(C_2_S_HUNTING_START, u8(1))", {4000, -10, 300, 0, 1}},
+        // a tiger is shot
+        {"asks(C_2_S_HUNTING_START, u8(0)) asks(C_2_S_HUNTING_ANIMAL_KILL, u32(3))", {0, 0, 10 * 30, 0, 1}},
+        // the arena's reward
+        {"asks(C_2_S_ATHLETICS_DRAW_REWARD) asks(C_2_S_ATHLETICS_DRAW_REWARD)", {400 * 30, 80, 0, 0, 0}},
+        // bought in the arena's shop
+        {"asks(C_2_S_ATHLETICS_EXCHANGE_ITEM, u32(1))", {20000, 0, 0, 0, 0}},
     };
     for (const auto& [script, change] : cases) EXPECT_EQ(changeBy(script), change) << script;
 }
 
 TEST_F(Books, ThingsArriveAndAreTaken) {
     const auto swords = G::getStorageItemsNumById(1), chests = G::getStorageItemsNumById(14);
-    arrives("asks(423, u8(1), u32(2))");        // a sword from the smith
-    arrives("asks(244, text(36, 'Ma Chao'))");  // a sword won from a neighbour
+    arrives("asks(C_2_S_TAVERN_TALK_WITH_NPC, u8(1), u32(2))");     // a sword from the smith
+    arrives("asks(C_2_S_REQUEST_BATLE_PVP, text(36, 'Ma Chao'))");  // a sword won from a neighbour
     EXPECT_EQ(G::getStorageItemsNumById(1), swords + 2);
-    arrives("asks(545)");
+    arrives("asks(C_2_S_DRAW_VIP_REWARD)");
     EXPECT_EQ(G::getStorageItemsNumById(14), chests + 2);
     arrives("assert(not charge(Item, 1, 4)) assert(charge(Item, 1, 3))");
     EXPECT_EQ(G::getStorageItemsNumById(1), swords - 1);
@@ -76,12 +82,14 @@ TEST_F(Books, ThingsArriveAndAreTaken) {
     EXPECT_EQ(G::g_RewardGeneralResourceInfo.counts[0], 25u + 2);
     EXPECT_EQ(G::shipMaterialMap[20], 3 + 4);
     EXPECT_EQ(G::addres.generalId, 1597u);
-    arrives("asks(192, u32(1597)) asks(190, u32(1597))");
+    arrives("asks(C_2_S_GENERAL_INFOS, u32(1597)) asks(C_2_S_RECRUIT_GENRAL, u32(1597))");
     EXPECT_EQ(G::generalList.size(), 15u);
 }
 
 TEST_F(Books, ABeatenArmyLeavesWhatItsPageNamesAndTheLastOneWhatTheMapPromises) {
-    arrives("function attack(map, army) asks(245, u8(0), u32(map), u32(army), u8(1), u8(0)) end");
+    arrives(
+        "function attack(map, army) "
+        "asks(C_2_S_REQUEST_BATTLE_PVE, u8(0), u32(map), u32(army), u8(1), u8(0)) end");
     const auto glaives = G::getStorageItemsNumById(2), boots = G::getStorageItemsNumById(7);
     arrives("luck = 0 math.random = function() return luck end attack(1, 3) attack(1, 4) same(owned(Material, 1), 41)");
     EXPECT_EQ(G::getStorageItemsNumById(7), boots + 1);
@@ -109,15 +117,17 @@ TEST_F(Books, WhatIsDoneSpentAndGainedIsCounted) {
 }
 
 TEST_F(Books, ATaskOfTheDayIsPaidWhenItIsDone) {
-    const char* const claim = "asks(389, u32(10))";
+    const char* const claim = "asks(C_2_S_DRAW_NEW_DAY_TASK_REWARD, u32(10))";
     EXPECT_EQ(changeBy(claim), Stocks{});
-    arrives("asks(195, u32(1), u8(0), u8(1), u8(3))");
+    arrives("asks(C_2_S_ADD_TRAIN_GENERAL, u32(1), u8(0), u8(1), u8(3))");
     EXPECT_EQ(changeBy(claim)[0], 3000);
     EXPECT_EQ(changeBy(claim), Stocks{});
 
-    arrives("asks(169, u32(5001), u8(1)) asks(380)");
+    arrives("asks(C_2_S_EQUIPMENT_ACTION, u32(5001), u8(1)) asks(C_2_S_LOAD_DAY_TASK)");
     EXPECT_EQ(G::dayTask.progress, 2);
-    arrives("asks(350) asks(245, u8(0), u32(1), u32(1), u8(1), u8(0)) asks(420) asks(388)");
+    arrives(
+        "asks(C_2_S_COLLECTION) asks(C_2_S_REQUEST_BATTLE_PVE, u8(0), u32(1), u32(1), u8(1), u8(0)) "
+        "asks(C_2_S_TALK_2_NPC) asks(C_2_S_LOAD_NEW_DAY_TASK)");
     std::map<uint32_t, uint32_t> progress;
     for (const auto& task : G::s_LoadNewDayTask.tasks) progress[task.taskType] = task.progress;
     EXPECT_EQ(progress, (std::map<uint32_t, uint32_t>{{1, 3}, {6, 4}, {7, 5}, {20, 1}, {62, 0}, {63, 0}}));
@@ -127,37 +137,48 @@ TEST_F(Books, WhatIsPromisedComes) {
     const char* const cases[] = {
         // The third levy that the player buys in a day costs 30 gold. Every third levy brings 1 gold. Answer 1 to a
         // person in the streets brings 100 silver per level of the player.
-        "local gold = player.gold asks(351) asks(351) local price = gold - player.gold asks(351) same(gold - "
+        "local gold = player.gold asks(C_2_S_FORCE_COLLECTION) "
+        "asks(C_2_S_FORCE_COLLECTION) local price = gold - player.gold "
+        "asks(C_2_S_FORCE_COLLECTION) same(gold - "
         "player.gold, price + 29)",
-        "local silver = player.silver asks(472, u32(1), u32(1)) same(player.silver - silver, 3000)",
+        "local silver = player.silver "
+        "asks(C_2_S_PATROL_NPC_REWARD, u32(1), u32(1)) same(player.silver - silver, 3000)",
         // The player can recruit general 1050 from the start, and still can after the first campaign.
-        "player.orders = 50 for army = 1, 5 do asks(245, u8(0), u32(1), u32(army), u8(1), u8(0)) end asks(192, "
+        "player.orders = 50 for army = 1, 5 do "
+        "asks(C_2_S_REQUEST_BATTLE_PVE, u8(0), u32(1), u32(army), u8(1), u8(0)) end "
+        "asks(C_2_S_GENERAL_INFOS, "
         "u32(1050))"
-        "asks(190, u32(1050)) assert(player.generals[1050])",
+        "asks(C_2_S_RECRUIT_GENRAL, u32(1050)) assert(player.generals[1050])",
         // The campaign's table marks this army with `inTavern`. So its general can be recruited after its defeat.
-        "player.generals[6] = nil asks(245, u8(0), u32(2), u32(4), u8(1), u8(0)) assert(isKnown(6))",
+        "player.generals[6] = nil "
+        "asks(C_2_S_REQUEST_BATTLE_PVE, u8(0), u32(2), u32(4), u8(1), u8(0)) assert(isKnown(6))",
         // The fourth rank of soldiers needs a general of level 100 and five orders. Message 187 can't raise soldiers
         // above this rank.
-        "local one = player.generals[2] one.kind, one.second, one.leads, one.level = 3, 6, 6, 99 asks(187, u32(2)) "
+        "local one = player.generals[2] one.kind, one.second, one.leads, one.level = 3, 6, 6, 99 "
+        "asks(C_2_S_TRANSFER_SOLDIER, u32(2)) "
         "same(one.kind, 3)"
-        "one.level, player.orders = 100, 12 asks(187, u32(2)) asks(187, u32(2)) same(one.kind, 12) same(one.leads, 16) "
+        "one.level, player.orders = 100, 12 asks(C_2_S_TRANSFER_SOLDIER, u32(2)) "
+        "asks(C_2_S_TRANSFER_SOLDIER, u32(2)) same(one.kind, 12) same(one.leads, 16) "
         "same(player.orders, 7)",
         // The player can limit the soldiers of a general. 0 removes the limit.
-        "local one = player.generals[1] asks(238, u32(1), i32(150)) same(soldiersOf(one), 150) "
-        "asks(238, u32(1), i32(0)) same(soldiersOf(one), mostSoldiers(one))",
+        "local one = player.generals[1] "
+        "asks(C_2_S_GENERAL_LIMIT_SOLDIER_NUM, u32(1), i32(150)) same(soldiersOf(one), 150) "
+        "asks(C_2_S_GENERAL_LIMIT_SOLDIER_NUM, u32(1), i32(0)) same(soldiersOf(one), mostSoldiers(one))",
         // If the player beats an army with a team, he gets the merit that the team lobby shows, whatever his level is.
         "building(0).level = 6 same(select(2, campaignArmy(2, 2)), 80) building(0).level = 30",
         // After casting, a piece of equipment has the strength of its new type and level.
         "local one = newItem(1, { level = 40 }) for i = 1, 2 do newItem(20) end grant(PurpleJade, 20)"
-        "asks(876, u32(one.uniqueId), u32(one.uniqueId + 1), u32(one.uniqueId + 2))"
+        "asks(C_2_S_ETCHED_HOUSE_CASTING, u32(one.uniqueId), u32(one.uniqueId + 1), u32(one.uniqueId + 2))"
         "local first, second = effectsOf(one) same(one.itemId, 2)"
         "same(first, 6000 + 110 * (one.level - 1)) same(second, 2000 + 3 * (one.level - 1))",
         // At VIP level 8, one masterly recasting a day is free. During the event "Discounts", the next one costs half.
-        "player.vip = 8 asks(555, u8(3)) local gold = player.gold for i = 1, 2 do asks(550, u64(5003), u8(0), u64(0), "
+        "player.vip = 8 asks(C_2_S_REBUILD_EQUIPMENT_CHANGE_TYPE, u8(3)) local gold = player.gold for i = 1, 2 do "
+        "asks(C_2_S_REBUILD_EQUIPMENT_REBUILD, u64(5003), u8(0), u64(0), "
         "u32(0), u32(0)) end "
         "same(gold - player.gold, 50)",
         // The server adds up what the player has given to his legion.
-        "player.guild = nil player.silver = 5000 asks(278, text(30, 'We'), text(108, '')) asks(284, u32(19), u32(0), "
+        "player.guild = nil player.silver = 5000 asks(C_2_S_CREATE_CROPS, text(30, 'We'), text(108, '')) "
+        "asks(C_2_S_CONTRIBUTE, u32(19), u32(0), "
         "u32(900)) same(player.given, 900)",
     };
     for (const char* script : cases) {
@@ -167,7 +188,7 @@ TEST_F(Books, WhatIsPromisedComes) {
 }
 
 TEST_F(Books, AFreeHuntHasAnimalsForEveryShot) {
-    arrives("asks(619, u8(0))");
+    arrives("asks(C_2_S_HUNTING_START, u8(0))");
     constexpr int hitPoints[] = {0, 1, 3, 6, 5, 1, 2};
     int shots = 0;
     for (const uint32_t animal : G::animalIds) shots += hitPoints[animal];
@@ -175,7 +196,9 @@ TEST_F(Books, AFreeHuntHasAnimalsForEveryShot) {
 }
 
 TEST_F(Books, LevelAndForceAreTheSameEverywhere) {
-    arrives("player.account = 'newcomer' asks(127, u32(0)) asks(430) same(roleOf('1', 'newcomer')[4], '31')");
+    arrives(
+        "player.account = 'newcomer' asks(C_2_S_CITY_LVLUP, u32(0)) "
+        "asks(C_2_S_RANK_POWER_SELF_INFO) same(roleOf('1', 'newcomer')[4], '31')");
     EXPECT_EQ(G::s_loadMasterExp.level, 31);
     const auto& powers = G::rankPowerAtriInfo.generalPowers;
     ASSERT_EQ(powers.size(), 3u);

@@ -67,7 +67,9 @@ struct Days : PlayerTest {
 
 TEST_F(Days, ADayBeginsAtFourForWhoPlaysAndForWhoComesBack) {
     const char* const tire =
-        "asks(117) for _ = 1, 5 do asks(245, u8(0), u32(1), u32(1), u8(1), u8(0)) end asks(300, u32(1), u32(1))";
+        "asks(C_2_S_BUY_MILITARY_ORDERS) for _ = 1, 5 do "
+        "asks(C_2_S_REQUEST_BATTLE_PVE, u8(0), u32(1), u32(1), u8(1), u8(0)) end "
+        "asks(C_2_S_LOOKUP_INSTANCE_NPC_INFO, u32(1), u32(1))";
     arrives(tire);
     EXPECT_EQ(G::charInfo.ordersBought, 1u);
     EXPECT_EQ(G::charInfo.orders, 16u);
@@ -79,7 +81,7 @@ TEST_F(Days, ADayBeginsAtFourForWhoPlaysAndForWhoComesBack) {
     EXPECT_EQ(G::charInfo.ordersBought, 0u);
     EXPECT_EQ(G::charInfo.orders, 20u);
     EXPECT_EQ(G::g_sevenDaysLoginRewardInfo.days.size(), gifts + 1);
-    arrives("asks(300, u32(1), u32(1))");
+    arrives("asks(C_2_S_LOOKUP_INSTANCE_NPC_INFO, u32(1), u32(1))");
     EXPECT_EQ(G::npcInfo.attacksLeft, 5);
 
     arrives(tire);
@@ -102,29 +104,42 @@ struct Limit {
     int64_t fresh;
 };
 const Limit limits[] = {
-    {"patrols", "asks(471)", "asks(469)", [] { return int64_t(G::patrolInfo.freeLeft); }, 16},
-    {"levies", "asks(350)", "asks(349)", [] { return int64_t(G::collectionInfo.leviesUsed); }, 0},
-    {"military orders", "asks(117)", "", [] { return int64_t(G::charInfo.ordersBought); }, 0},
-    {"plunders", "asks(119, u32(17), u32(1), u8(1))", "", [] { return int64_t(G::charInfo.plundersUsed); }, 0},
-    {"talks at home", "asks(941, u32(player.harem.found[2]))", "asks(939)",
-     [] { return int64_t(G::bosomFriendInfo.talkCount); }, 0},
-    {"talks in the tavern", "asks(420)", "asks(421)", [] { return int64_t(G::s_tavernLoadTavernInfo.talksUsed); }, 0},
-    {"other taverns", "asks(422)", "asks(421)", [] { return int64_t(G::s_tavernFreeExpireTime.searchesUsed); }, 0},
-    {"challenges", "", "asks(1369)", [] { return int64_t(G::s_loadAthleticsInfo.usedTimes); }, 0},
-    {"new projects", "asks(963, u32(0))", "asks(962, u32(0), u32(0))",
+    {"patrols", "asks(C_2_S_PATROL_OK)", "asks(C_2_S_PATROL_INFO)", [] { return int64_t(G::patrolInfo.freeLeft); }, 16},
+    {"levies", "asks(C_2_S_COLLECTION)", "asks(C_2_S_LOAD_COLLECTION_INFO)",
+     [] { return int64_t(G::collectionInfo.leviesUsed); }, 0},
+    {"military orders", "asks(C_2_S_BUY_MILITARY_ORDERS)", "", [] { return int64_t(G::charInfo.ordersBought); }, 0},
+    {"plunders", "asks(C_2_S_PLUNDER_RES, u32(17), u32(1), u8(1))", "",
+     [] { return int64_t(G::charInfo.plundersUsed); }, 0},
+    {"talks at home", "asks(C_2_S_BOSOM_FRIEND_NPC_REWARD, u32(player.harem.found[2]))",
+     "asks(C_2_S_BOSOM_FRIEND_INFO)", [] { return int64_t(G::bosomFriendInfo.talkCount); }, 0},
+    {"talks in the tavern", "asks(C_2_S_TALK_2_NPC)", "asks(C_2_S_TAVERN_LOAD_TAVERN_INFO)",
+     [] { return int64_t(G::s_tavernLoadTavernInfo.talksUsed); }, 0},
+    {"other taverns", "asks(C_2_S_TAVERN_LOOK_FOR_OTHER_CITY)", "asks(C_2_S_TAVERN_LOAD_TAVERN_INFO)",
+     [] { return int64_t(G::s_tavernFreeExpireTime.searchesUsed); }, 0},
+    {"challenges", "", "asks(C_2_S_ENTER_ATHLETICS)", [] { return int64_t(G::s_loadAthleticsInfo.usedTimes); }, 0},
+    {"new projects", "asks(C_2_S_GENERAL_SCHOOL_PROJECT_REFRESH, u32(0))",
+     "asks(C_2_S_GENERAL_SCHOOL_CHILD_TEACHER, u32(0), u32(0))",
      [] { return int64_t(G::generalSchoolProjectInfo.refreshes); }, 0},
-    {"donations", "asks(284, u32(19), u32(0), u32(1000))", "asks(289)",
+    {"donations", "asks(C_2_S_CONTRIBUTE, u32(19), u32(0), u32(1000))", "asks(C_2_S_PER_DAY_CONTRIBUTE)",
      [] { return int64_t(G::perDatContribute.donated); }, 0},
-    {"throws", "asks(1020)", "asks(1019)", [] { return int64_t(G::s_enterTravelWorld.leftTimes); }, 36},
-    {"shakes", "asks(834)", "asks(833)", [] { return int64_t(G::activityShakeInfo.shakesToday); }, 0},
-    {"draws", "asks(210, u32(1), u32(0))", "asks(211)", [] { return int64_t(G::appointInfo.freeSilverUsed); }, 0},
-    {"caravans", "asks(869)", "asks(870)", [] { return int64_t(G::etchedHouseCaravanInfo.dispatchCount); }, 0},
-    {"the salary", "asks(320)", "asks(319)", [] { return int64_t(G::officialPosition.isDrawn); }, 0},
-    {"new soldiers", "asks(185, u32(1))", "asks(184)", [] { return int64_t(G::allGeneralInfo.freeRebuildUsed); }, 0},
-    {"levels for gold", "asks(197, u32(1), u8(0), u8(1))", "asks(184)",
+    {"throws", "asks(C_2_S_PLAY_DICE)", "asks(C_2_S_ENTER_TRAVEL_WORLD)",
+     [] { return int64_t(G::s_enterTravelWorld.leftTimes); }, 36},
+    {"shakes", "asks(C_2_S_ACTIVITY_SHAKE)", "asks(C_2_S_LOAD_ACTIVITY_SHAKE_INFO)",
+     [] { return int64_t(G::activityShakeInfo.shakesToday); }, 0},
+    {"draws", "asks(C_2_S_APPOINT_ITEM, u32(1), u32(0))", "asks(C_2_S_LOAD_APPOINT_INFO)",
+     [] { return int64_t(G::appointInfo.freeSilverUsed); }, 0},
+    {"caravans", "asks(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH)", "asks(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO)",
+     [] { return int64_t(G::etchedHouseCaravanInfo.dispatchCount); }, 0},
+    {"the salary", "asks(C_2_S_DRAW_SALARY)", "asks(C_2_S_LOAD_OFFICIALPOSITION)",
+     [] { return int64_t(G::officialPosition.isDrawn); }, 0},
+    {"new soldiers", "asks(C_2_S_REBUILD_SOLDIER, u32(1))", "asks(C_2_S_ALLGENERAL_INFO)",
+     [] { return int64_t(G::allGeneralInfo.freeRebuildUsed); }, 0},
+    {"levels for gold", "asks(C_2_S_SUDDEN_FLIGHT, u32(1), u8(0), u8(1))", "asks(C_2_S_ALLGENERAL_INFO)",
      [] { return int64_t(G::allGeneralInfo.goldFlightCount); }, 0},
-    {"the check-in", "asks(691)", "asks(689)", [] { return int64_t(G::vitalityInfo.canCheckIn); }, 1},
-    {"new goods", "asks(1300)", "asks(1299)", [] { return int64_t(G::s_shopItemInfo.refreshes); }, 0},
+    {"the check-in", "asks(C_2_S_VITALITY_CHECKIN)", "asks(C_2_S_VITALITY_LOAD)",
+     [] { return int64_t(G::vitalityInfo.canCheckIn); }, 1},
+    {"new goods", "asks(C_2_S_SHOP_ITEM_REFRESH)", "asks(C_2_S_SHOP_ITEM_INFO)",
+     [] { return int64_t(G::s_shopItemInfo.refreshes); }, 0},
 };
 
 TEST_F(Days, TheNextOneAllowsEverythingAgain) {
@@ -148,7 +163,7 @@ TEST_F(Days, TheNextOneAlsoBeginsOnAnOpenScreen) {
     enter("veteran");
     for (const Limit& one : limits) arrives(one.use);
     arrives(R"(player.hunts, player.prisonFights, player.stable.rushes = 0, 3, 2
-        player.arena.exchanges, player.school.lessons, player.travel.throws = 2, 5, 0 asks(1593))");
+        player.arena.exchanges, player.school.lessons, player.travel.throws = 2, 5, 0 asks(C_2_S_HORSE_INFO))");
     stage.moveServer(0);
     moveClockTo(3);
     Clock::advance(3590);

@@ -59,31 +59,31 @@ TEST_F(EveryRow, OfEquipmentIsWornStrengthenedRecastEtchedAndSold) {
             giveItem(row.ident)
             local one = player.items[#player.items]
             local id = u32(one.uniqueId)
-            asks(173, id)
-            asks(171, u32(1), id)
+            asks(C_2_S_LOAD_SINGLE_EQUIPMENT_INFO, id)
+            asks(C_2_S_EQUIP_ITEM, u32(1), id)
             for _, level in ipairs { 1, 9, 150, 199, 205 } do
                 one.level = level
-                for _ = 1, 2 do asks(169, id, u8(1), u8(0), u32(1)) end
+                for _ = 1, 2 do asks(C_2_S_EQUIPMENT_ACTION, id, u8(1), u8(0), u32(1)) end
                 assert(one.level > level, "it cannot be raised above level " .. level)
             end
-            asks(169, id, u8(2), u8(0), u32(0))
-            asks(169, id, u8(3), u8(0), u32(0))
+            asks(C_2_S_EQUIPMENT_ACTION, id, u8(2), u8(0), u32(0))
+            asks(C_2_S_EQUIPMENT_ACTION, id, u8(3), u8(0), u32(0))
             same(one.level, 1, "the level")
-            asks(553, u64(one.uniqueId), u8(1))
+            asks(C_2_S_REBUILD_EQUIPMENT_PUT, u64(one.uniqueId), u8(1))
             for kind = 0, 3 do
-                asks(555, u8(kind))
-                asks(550, u64(one.uniqueId), u8(0), u64(0), u32(0), u32(0))
-                asks(552)
+                asks(C_2_S_REBUILD_EQUIPMENT_CHANGE_TYPE, u8(kind))
+                asks(C_2_S_REBUILD_EQUIPMENT_REBUILD, u64(one.uniqueId), u8(0), u64(0), u32(0), u32(0))
+                asks(C_2_S_REBUILD_EQUIPMENT_UPDATE)
             end
             for kind = 29, 31 do
                 grant(kind, 7, 1)
-                asks(873, id, u32(kind), u32(7))
+                asks(C_2_S_ETCHED_HOUSE_BRAND, id, u32(kind), u32(7))
                 same(one.etched[kind - 28], 7, "the notch")
-                asks(874, id, u32(kind))
+                asks(C_2_S_ETCHED_HOUSE_UNBRAND, id, u32(kind))
             end
-            asks(172, u32(1), id)
-            asks(180, id, u8(1))
-            asks(206, id)
+            asks(C_2_S_UNEQUIP_ITEM, u32(1), id)
+            asks(C_2_S_EQUIP_BIND, id, u8(1))
+            asks(C_2_S_SALE_EQUIPMENT_FROM_WAREHOUSE, id)
         end))");
 }
 
@@ -94,37 +94,37 @@ TEST_F(EveryRow, OfGeneralsIsRecruitedTrainedRewardedAndGivenUp) {
             local id = u32(row.ident)
             if not player.generals[row.ident] then
                 grant(General, row.ident)
-                asks(192, id)
-                asks(190, id)
+                asks(C_2_S_GENERAL_INFOS, id)
+                asks(C_2_S_RECRUIT_GENRAL, id)
             end
             local one = assert(player.generals[row.ident], "he cannot be recruited")
-            asks(221, id)
+            asks(C_2_S_LOAD_REWARD_GENERAL_INFO, id)
             while one.reward.level < 200 do
                 one.reward.exp = 1e6
-                asks(222, id, u32(3))
+                asks(C_2_S_REWARD_GENERAL, id, u32(3))
             end
             if one.skill > 0 then
                 while one.skillLevel < 100 do
                     grant(SkillCard, 17, 1e6)
-                    asks(237, id, u8(1))
+                    asks(C_2_S_GENERAL_SKILL_LEVEL_UP, id, u8(1))
                 end
             end
-            for _ = 1, 3 do asks(197, id, u8(0), u8(0)) asks(197, id, u8(1), u8(0)) end
-            asks(195, id, u8(0), u8(3), u8(3))
-            asks(196, id, u8(0))
+            for _ = 1, 3 do asks(C_2_S_SUDDEN_FLIGHT, id, u8(0), u8(0)) asks(C_2_S_SUDDEN_FLIGHT, id, u8(1), u8(0)) end
+            asks(C_2_S_ADD_TRAIN_GENERAL, id, u8(0), u8(3), u8(3))
+            asks(C_2_S_OVER_TRAIN_GENERAL, id, u8(0))
             for _ = 1, 4 do
                 one.level = 100
-                asks(187, id)
+                asks(C_2_S_TRANSFER_SOLDIER, id)
             end
-            asks(229, id)
-            asks(188, id, u8(1))
-            asks(188, id, u8(0))
+            asks(C_2_S_REINFORCED_SOLDIER_INFO, id)
+            asks(C_2_S_REINCARNATION, id, u8(1))
+            asks(C_2_S_REINCARNATION, id, u8(0))
             same(one.exp, 0, "the experience of his new life")
-            asks(201, id)
-            asks(431)
+            asks(C_2_S_GENERAL_EPIPHANY_INFO, id)
+            asks(C_2_S_RANK_POWER_PROGRESS)
             local letter = newItem(240)
-            asks(240, u32(letter.uniqueId), id)
-            asks(191, id)
+            asks(C_2_S_REBUILD_GENERAL_BY_ITEM, u32(letter.uniqueId), id)
+            asks(C_2_S_DISMISSGENERAL, id)
             assert(not player.generals[row.ident], "he cannot be dismissed")
         end))");
 }
@@ -138,11 +138,11 @@ TEST_F(EveryRow, OfGeneralsWithASuccessorEatsHisFillAndBecomesHim) {
         each(heirs, function(row)
             assert(not player.generals[row.nextId], "the player already has the general whom he would become")
             player.generals[row.nextId], player.generals[row.ident] = nil, newGeneral(row.ident, 80)
-            asks(201, u32(row.ident))
+            asks(C_2_S_GENERAL_EPIPHANY_INFO, u32(row.ident))
             for food, name in ipairs { "bun", "meat", "wine", "pearl", "jade", "censer", "amber", "sapphire", "langyaJade" } do
-                for _ = 1, row[name] or 0 do asks(202, u32(row.ident), u32(food - 1)) end
+                for _ = 1, row[name] or 0 do asks(C_2_S_GENERAL_EAT_FOOD, u32(row.ident), u32(food - 1)) end
             end
-            asks(203, u32(row.ident))
+            asks(C_2_S_GENERAL_EPIPHANY, u32(row.ident))
             assert(player.generals[row.nextId], "he does not become the next one of his line")
         end))");
 }
@@ -162,20 +162,20 @@ TEST_F(EveryRow, OfMedalsIsBoughtWornJoinedAndRaisedToTheTop) {
         local medals = tableOf("Medal_1403")
         each(medals, function(row)
             player.ownMedals[row.ident] = nil
-            asks(533, u16(row.ident))
-            asks(530, u32(row.ident), u32(2))
+            asks(C_2_S_BUY_MEDAL, u16(row.ident))
+            asks(C_2_S_MEDAL_HANDLE, u32(row.ident), u32(2))
             same(player.ownMedals[row.ident].slot, 2, "the slot")
-            asks(530, u32(row.ident), u32(0))
+            asks(C_2_S_MEDAL_HANDLE, u32(row.ident), u32(0))
         end)
         each(tableOf("SeniorMedal"), function(row)
             for _, part in ipairs { row.mm1, row.mm2 } do player.ownMedals[part] = { slot = 0 } end
-            asks(531, u16(row.mm1), u16(row.mm2))
-            asks(530, u32(row.ident), u32(3))
+            asks(C_2_S_MEDAL_COMBINE, u16(row.mm1), u16(row.mm2))
+            asks(C_2_S_MEDAL_HANDLE, u32(row.ident), u32(3))
             while player.ownMedals[row.ident].level < 150 do
-                asks(532, u16(row.ident), u8(player.ownMedals[row.ident].level % 2))
+                asks(C_2_S_MEDAL_INTENSIFY, u16(row.ident), u8(player.ownMedals[row.ident].level % 2))
                 sendForce()
             end
-            asks(431)
+            asks(C_2_S_RANK_POWER_PROGRESS)
         end))");
 }
 
@@ -187,7 +187,7 @@ TEST_F(EveryRow, OfTheLordsSkillsTakesPointsUpToItsEnd) {
                 local isStrategy = branch.id == 5
                 local id, most = isStrategy and skill.ident or skill.effectType, isStrategy and #skill - 1 or skill.maxCount
                 for _ = 1, most + 1 do
-                    if isStrategy then asks(1439, u32(id)) else asks(1430, u8(branch.id), u16(id)) end
+                    if isStrategy then asks(C_2_S_MASTER_ALLOC_TAOLUE, u32(id)) else asks(C_2_S_MASTER_ALLOC_SKILL, u8(branch.id), u16(id)) end
                 end
                 same(rowOf(player.lord.points[branch.id], id, 1)[2], most, "the points of " .. skill.name)
             end
@@ -200,22 +200,22 @@ TEST_F(EveryRow, OfHorsesIsWonAndGrowsToItsLastStage) {
         each(tableOf("Horses"), function(row)
             local stage = row.ident
             if row.level > 0 then return end
-            asks(1589, u32(row.ident))
+            asks(C_2_S_HORSE_UNLOCK, u32(row.ident))
             local horse = assert(rowOf(player.stable.horses, row.ident, "id"), "it cannot be unlocked")
             while horse do
                 stage = rowOf(tableOf("Horses"), horse.id)
-                asks(1591, u32(stage.blood))
+                asks(C_2_S_HORSE_TRAIN, u32(stage.blood))
                 player.stable.rushes = 0
-                asks(1592, u32(stage.blood))
-                asks(1591, u32(stage.blood))
+                asks(C_2_S_HORSE_TRAIN_RUSH, u32(stage.blood))
+                asks(C_2_S_HORSE_TRAIN, u32(stage.blood))
                 horse.exp = stage.star * stage.starExp
-                asks(1594, u32(stage.blood))
+                asks(C_2_S_HORSE_SINGLE_INFO, u32(stage.blood))
                 sendForce()
                 if stage.nextID == 0 then break end
-                asks(1590, u32(horse.id))
+                asks(C_2_S_HORSE_LEVEL_UP, u32(horse.id))
                 same(horse.id, stage.nextID, "the next stage")
             end
-            asks(1596, u32(row.blood))
+            asks(C_2_S_HORSE_INSPIRE, u32(row.blood))
         end))");
 }
 
@@ -224,13 +224,13 @@ TEST_F(EveryRow, OfShipsIsBuiltRepairedAndSailed) {
         for _, material in ipairs(tableOf("Material")) do grant(Material, material.ident, 1e6) end
         player.ships = {}
         each(tableOf("Ship"), function(row)
-            asks(730, u32(row.ident), u32(row.ident % 2 + 1))
+            asks(C_2_S_SHIP_MANUFACTURE, u32(row.ident), u32(row.ident % 2 + 1))
             local ship = assert(rowOf(player.ships, row.ident, 1), "it cannot be built")
             ship[2] = 10
-            asks(731, u32(row.ident))
+            asks(C_2_S_SHIP_REPAIR, u32(row.ident))
             same(ship[2], 2000, "its durability")
-            asks(734)
-            asks(735, u8(1), u32(row.ident))
+            asks(C_2_S_SHIP_FORMATION_LOAD_INFO)
+            asks(C_2_S_SHIP_FORMATION_CHOOSE_SHIP, u8(1), u32(row.ident))
         end))");
 }
 
@@ -240,20 +240,21 @@ TEST_F(EveryRow, OfWomenTalksIsGivenThingsAndLovesUpToTheTop) {
         player.harem.wife = 0
         for _, row in ipairs(tableOf("Women_1_3_7_0")) do
             player.harem.found = { row.ident }
-            if #childrenOf(row, "Event") > 0 then asks(941, u32(row.ident)) end
+            if #childrenOf(row, "Event") > 0 then asks(C_2_S_BOSOM_FRIEND_NPC_REWARD, u32(row.ident)) end
             if row.effectValue then women[#women + 1] = row end
         end
         each(women, function(row)
             local function woman() return rowOf(player.friends, row.ident, "id") or rowOf(player.harem.known, row.ident, "id") end
-            asks(943, u32(row.ident), i32(0), u32(1))
+            asks(C_2_S_BOSOM_FRIEND_TALK, u32(row.ident), i32(0), u32(1))
             for level = 1, 120 do
                 grant(32, 1, 1000)
-                asks(943, u32(row.ident), i32(1), u32(1000))
+                asks(C_2_S_BOSOM_FRIEND_TALK, u32(row.ident), i32(1), u32(1000))
             end
             same(woman().level, 120, "her love")
             woman().happiness = 120
-            for _, mode in ipairs { rowOf(player.friends, row.ident, "id") and 2 or 1, 1, 2 } do asks(945, u32(row.ident), i32(mode)) end
-            asks(945, u32(row.ident), i32(1))
+            for _, mode in ipairs { rowOf(player.friends, row.ident, "id") and 2 or 1, 1, 2 } do asks(C_2_S_BOSOM_FRIEND_FAMOUS_DEAL_WITH,
+                u32(row.ident), i32(mode)) end
+            asks(C_2_S_BOSOM_FRIEND_FAMOUS_DEAL_WITH, u32(row.ident), i32(1))
             sendForce()
         end))");
 }
@@ -264,14 +265,14 @@ TEST_F(EveryRow, OfEtchingsIsJoinedToTheLastLevelRefinedAndSplit) {
             local type = u32(kind.type)
             player.etchings[tostring(kind.type)] = {}
             for level = 1, 17 do grant(kind.type, level, 2) end
-            asks(880, u32(1))
+            asks(C_2_S_ETCHED_HOUSE_AUTO_UPGRADE, u32(1))
             same(owned(kind.type, 18), 1, "the number of the last level")
-            asks(878, u32(0), type, u32(18))
+            asks(C_2_S_ETCHED_HOUSE_STAMP_UPGRADE, u32(0), type, u32(18))
             same(owned(kind.type, 118), 1, "the number of fine ones")
-            for level = 18, 9, -1 do asks(879, type, u32(100 + level)) end
+            for level = 18, 9, -1 do asks(C_2_S_ETCHED_HOUSE_STAMP_DEGRADE, type, u32(100 + level)) end
             same(owned(kind.type, 108), 2, "what the last split brings")
             grant(kind.type, 18, 1)
-            for level = 18, 2, -1 do asks(877, type, u32(level)) end
+            for level = 18, 2, -1 do asks(C_2_S_ETCHED_HOUSE_DECOMPOSE, type, u32(level)) end
         end))");
 }
 
@@ -280,19 +281,19 @@ TEST_F(EveryRow, OfSoulsTechnologiesAndBuildingsRises) {
         each(tableOf("Souls"), function(row)
             local levels = childrenOf(row, "Level")
             player.beasts[row.ident] = levels[#levels].exp
-            asks(672)
-            asks(673, u32(10))
+            asks(C_2_S_GENERAL_SOUL_EQUIP_INFO)
+            asks(C_2_S_GENERAL_SOUL_LEVELUP, u32(10))
         end)
         same(soulLevels(), 150, "the sum of the souls")
         each(tableOf("Tech"), function(row)
-            if row.ident <= 4 then asks(260, u16(row.ident)) end
-            if row.ident >= 26 then asks(733, u16(row.ident)) end
+            if row.ident <= 4 then asks(C_2_S_TECHNOLOGY_INTERSIFY, u16(row.ident)) end
+            if row.ident >= 26 then asks(C_2_S_SHIP_TECH_LEVELUP, u16(row.ident)) end
         end)
         each(player.buildings, function(one)
             player.builders = { 0 }
             if one.type == 27 or one.type == 20 or one.type == 22 or one.type == 29 then return end
             local level = one.level
-            asks(127, u32(one.type))
+            asks(C_2_S_CITY_LVLUP, u32(one.type))
             same(one.level, level + 1, "building " .. one.type)
         end))");
 }
@@ -304,16 +305,16 @@ TEST_F(EveryRow, OfTheOtherThingsIsOpenedPutOnOrSold) {
             giveItem(row.ident)
             local one = player.items[#player.items]
             local id = u32(one.uniqueId)
-            asks(173, id)
+            asks(C_2_S_LOAD_SINGLE_EQUIPMENT_INFO, id)
             if #childrenOf(row, "Reward") > 0 then
-                asks(216, id)
+                asks(C_2_S_USE_CHEST, id)
                 return assert(not findItem(one.uniqueId), "it cannot be opened")
             end
             if row.type <= 10 then
-                asks(177, u8(0), u8(0), id)
-                asks(178, u8(0))
+                asks(C_2_S_EQUIP_GF_ITEM, u8(0), u8(0), id)
+                asks(C_2_S_UNEQUIP_GF_ITEM, u8(0))
             end
-            asks(206, id)
+            asks(C_2_S_SALE_EQUIPMENT_FROM_WAREHOUSE, id)
             assert(not findItem(one.uniqueId), "it cannot be sold")
         end))");
 }
@@ -328,7 +329,7 @@ TEST(EveryPiece, CostsAndDoesAtTheServerWhatTheGameShows) {
         function strengthened(itemId, level)
             player.silver = 1e9
             local one = newItem(itemId, { level = level, tried = true })
-            received(1, u32(169) .. u32(one.uniqueId) .. u8(1) .. u8(0) .. u32(1))
+            received(1, u32(C_2_S_EQUIPMENT_ACTION) .. u32(one.uniqueId) .. u8(1) .. u8(0) .. u32(1))
             dropItem(one.uniqueId)
             local first, second = effectsOf(one)
             return 1e9 - player.silver .. " for +" .. first .. " and +" .. second

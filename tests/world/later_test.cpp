@@ -14,29 +14,49 @@ struct Promise {
     int seconds;
 };
 const Promise promises[] = {
-    {"a voyage", "player.pottery = 9 asks(770, u16(1), u8(0), u16(1), u32(4), u32(9)) asks(775)", "asks(774)", 130},
-    {"the raid of the pirates", "asks(809)", "asks(814)", 100},
-    {"a place in the cup", "asks(479, u8(0)) asks(480, u8(0))", "asks(483, u8(0))", 250},
-    {"the stake of every day", "asks(479, u8(0)) asks(487)", "asks(483, u8(0))", 500},
-    {"the tournament", "asks(1219)", "", 1500},
-    {"a match of the league", "player.league.formation = { id = 1, generals = { { id = 1 } } } asks(8003)", "", 80},
-    {"the plunder across servers", "asks(1500, u8(1), u8(2)) asks(1504)", "", 220},
-    {"the plunder of a neighbour", "asks(654, u8(player.country % 3 + 1))", "asks(655)", 160},
-    {"the battle between servers", "asks(569)", "asks(573)", 620},
-    {"the walls of the city", "asks(923)", "", 320},
-    {"the battle for a city", "asks(250, u32(2819))", "asks(251)", 130},
-    {"the war for the world", "asks(1040, u32(1)) asks(1041, u32(1)) asks(1062, u32(4))", "asks(1065) asks(1063)",
-     1830},
-    {"the battle of the teams", "asks(1450) asks(1451, u32(0), u32(0))", "", 6700},
-    {"a lot of the auction", "asks(1630, u32(1), u32(901))", "", 200},
-    {"an offer that is too low", "asks(1630, u32(1), u32(5))", "", 200},
-    {"training", "player.generals[1].level = 20 asks(195, u32(1), u8(0), u8(1), u8(3))", "", 7200},
-    {"training at sea", "asks(195, u32(1), u8(1), u8(5), u8(3))", "", 7200},
-    {"a field", "player.fields = {} asks(114, u32(1), u32(2), u8(2)) player.fields[202].endsAt = now() + 1800", "",
-     3600},
-    {"the rank at the world boss", "asks(1643) player.day = 0", "", 60},
+    {"a voyage",
+     "player.pottery = 9 asks(C_2_S_SEA_TRADE_START, u16(1), u8(0), u16(1), u32(4), u32(9)) "
+     "asks(C_2_S_SEA_TRADE_LOAD_SELF_INFO)",
+     "asks(C_2_S_SEA_TRADE_LEAVE_PORT)", 130},
+    {"the raid of the pirates", "asks(C_2_S_SEA_AGGRESSION_LOAD_MAIN_INFO)",
+     "asks(C_2_S_SEA_AGGRESSION_CLOSE_MAIN_INFO)", 100},
+    {"a place in the cup", "asks(C_2_S_ENTER_CHALLENGE_CUP, u8(0)) asks(C_2_S_JOIN_CHALLENGE_CUP, u8(0))",
+     "asks(C_2_S_CLOSE_CHALLENGE_CUP, u8(0))", 250},
+    {"the stake of every day", "asks(C_2_S_ENTER_CHALLENGE_CUP, u8(0)) asks(C_2_S_AUTO_CHIP_MONEY)",
+     "asks(C_2_S_CLOSE_CHALLENGE_CUP, u8(0))", 500},
+    {"the tournament", "asks(C_2_S_COMPETITION_SIGNUP)", "", 1500},
+    {"a match of the league",
+     "player.league.formation = { id = 1, generals = { { id = 1 } } } "
+     "asks(C_2_S_TOURNAMENT_ENTER_MATCH)",
+     "", 80},
+    {"the plunder across servers",
+     "asks(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE, u8(1), u8(2)) "
+     "asks(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS)",
+     "", 220},
+    {"the plunder of a neighbour", "asks(C_2_S_OPEN_WAR_WINDOW, u8(player.country % 3 + 1))",
+     "asks(C_2_S_CLOSE_WAR_WINDOW)", 160},
+    {"the battle between servers", "asks(C_2_S_CROSS_SERVER_BATTLE_ATTEND)", "asks(C_2_S_CROSS_SERVER_BATTLE_LEAVE)",
+     620},
+    {"the walls of the city", "asks(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER)", "", 320},
+    {"the battle for a city", "asks(C_2_S_REQUEST_MUTI_BATTLE_ADD, u32(2819))", "asks(C_2_S_REQUEST_MUTI_BATTLE_EXIT)",
+     130},
+    {"the war for the world",
+     "asks(C_2_S_WORLD_CITY_MASTER_CHOOSE, u32(1)) asks(C_2_S_WORLD_CITY_BASE_CREATE, u32(1)) "
+     "asks(C_2_S_WORLD_CITY_BATTLE_ENTER, u32(4))",
+     "asks(C_2_S_WORLD_CITY_BATTLE_EXIT) asks(C_2_S_WORLD_CITY_MAP_EXIT)", 1830},
+    {"the battle of the teams",
+     "asks(C_2_S_CROSS_SERVER_ALL_CORPS_INFO) asks(C_2_S_CROSS_SERVER_CORPS_CREATE, u32(0), u32(0))", "", 6700},
+    {"a lot of the auction", "asks(C_2_S_CROSS_SERVER_SHOP_AUCTION, u32(1), u32(901))", "", 200},
+    {"an offer that is too low", "asks(C_2_S_CROSS_SERVER_SHOP_AUCTION, u32(1), u32(5))", "", 200},
+    {"training", "player.generals[1].level = 20 asks(C_2_S_ADD_TRAIN_GENERAL, u32(1), u8(0), u8(1), u8(3))", "", 7200},
+    {"training at sea", "asks(C_2_S_ADD_TRAIN_GENERAL, u32(1), u8(1), u8(5), u8(3))", "", 7200},
+    {"a field",
+     "player.fields = {} asks(C_2_S_REQUEST_OOCCUPY_RES, u32(1), u32(2), u8(2)) player.fields[202].endsAt = now() + "
+     "1800",
+     "", 3600},
+    {"the rank at the world boss", "asks(C_2_S_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK) player.day = 0", "", 60},
     {"the honours of the week", "player.arena.rank, player.began.events = 1, now() - 7 * Day - 6 * 3600 + 30", "", 60},
-    {"an inn", "player.travel.step, player.travel.mayTake = 2, true asks(1023)", "", 7200},
+    {"an inn", "player.travel.step, player.travel.mayTake = 2, true asks(C_2_S_BUY_HOTEL)", "", 7200},
 };
 
 // `wealth()` takes the goods out of all letters and claims two other rewards. Then it lists some of the player's goods,
@@ -60,9 +80,9 @@ constexpr const char* Ledger = R"(
     end
     function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end
     function wealth()
-        for _, letter in ipairs(player.mails) do asks(155, u64(letter.id)) end
-        asks(1071, u32(1))
-        asks(1463, u32(1))
+        for _, letter in ipairs(player.mails) do asks(C_2_S_MAIL_REWARD, u64(letter.id)) end
+        asks(C_2_S_WORLD_CITY_REWARD_GAIN, u32(1))
+        asks(C_2_S_CROSS_SERVER_CORPS_BATTLE_REWARD, u32(1))
         local one, all = player.generals[1], {}
         for _, kind in ipairs { Silver, Gold, Merit, Prestige, Food, Souls, Feats, 33 } do all[#all + 1] = owned(kind) end
         return table.concat(all, ' ') .. ', ' .. #player.items .. ' things, '
@@ -83,7 +103,7 @@ Outcome live(const Promise& promise, Way way) {
             [&] { return now; }, [&](const std::string& line) { ADD_FAILURE() << promise.name << ": " << line; });
         servers->connect(1, [](const std::string&) {});
         if (way == IsAway) servers->run("keepIn('" + file + "')");
-        servers->run(std::string(Ledger) + " player = { link = 1 } enter('veteran') asks(71)");
+        servers->run(std::string(Ledger) + " player = { link = 1 } enter('veteran') asks(C_2_S_LOAD_CHAR_INFO)");
     };
     serve();
     servers->run(promise.begin);

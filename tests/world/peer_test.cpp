@@ -79,7 +79,10 @@ TEST(Peer, AnErrorTellsTheAnswersLineAndItsMessage) {
     int heard = 0;
     Peer peer([] { return 0.; }, [&](const std::string& line) { told = line; });
     peer.run("player = { link = 1 } enter('newcomer')");
-    peer.run("on(1369, function(message)\n local all = message:u32()\n send(3667, chars(36, {}))\n end)", "arena.lua");
+    peer.run(
+        "on(C_2_S_ENTER_ATHLETICS, function(message)\n local all = message:u32()\n "
+        "send(S_2_C_ENTER_ATHLETICS, chars(36, {}))\n end)",
+        "arena.lua");
     peer.receive(1, number(1369));
     EXPECT_TRUE(told.starts_with("answering message 1369: arena.lua:3: ")) << told;
     EXPECT_EQ(told.find("core.lua"), told.npos) << told;

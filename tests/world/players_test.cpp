@@ -67,8 +67,9 @@ TEST_F(ThreePlayers, TheGameAndItsServerCountTheSameForce) {
         SCOPED_TRACE(name);
         enter(name);
         arrives(R"(sendForce()
-                   for _, id in ipairs { 259, 529, 669, 939, 946, 949, 1593 } do received(player.link, u32(id)) end
-                   received(player.link, u32(942) .. u32(player.harem.wife)))");
+                   for _, id in ipairs { C_2_S_TECHNOLOGY_LOAD, C_2_S_MEDAL_INFO, C_2_S_GENERAL_SOUL_INFO, C_2_S_BOSOM_FRIEND_INFO,
+                       C_2_S_BOSOM_FRIEND_SYS_INFO, C_2_S_BOSOM_FRIEND_NPC_INFO, C_2_S_HORSE_INFO } do received(player.link, u32(id)) end
+                   received(player.link, u32(C_2_S_BOSOM_FRIEND_PERSONAL_INFO) .. u32(player.harem.wife)))");
         D::medalAboutFightForce();
         GlobelValue::rankPowerAtriInfo.extraRate = D::resetForceTechRate();
         EXPECT_GT(D::resetFormationPower(), 0);
@@ -84,7 +85,8 @@ TEST_F(ThreePlayers, WhateverMakesAFightingGeneralStrongerCountsAtOnce) {
     arrives("newItem(2, { uniqueId = 7, general = " + std::to_string(id) +
             ", etched = { 8, 0, 0 } }) player.recast.equip = 7 sendGeneral(" + std::to_string(id) +
             ") newItem(18, { uniqueId = 8 }) newItem(20, { uniqueId = 9 }) grant(OrangeJade, 40) grant(Stone, 1, 20) "
-            "grant(SkillCard, 17, 90) player.tavern.pool[27] = 50 received(player.link, u32(170)) "
+            "grant(SkillCard, 17, 90) player.tavern.pool[27] = 50 "
+            "received(player.link, u32(C_2_S_EQUIPMENT_LOADALL)) "
             "sendForce()");
     send(Packet_C2S_LoadSingleEquipmentInfo{7});
     stage.settle();
@@ -143,7 +145,7 @@ TEST(Beginner, IsPaidByTheArenaOnceHeHasBeenThere) {
         return peer.value("#player.mails");
     };
     EXPECT_EQ(lettersAfterDays(2), "0");
-    peer.run("received(1, u32(1369))");
+    peer.run("received(1, u32(C_2_S_ENTER_ATHLETICS))");
     EXPECT_EQ(lettersAfterDays(2), "1");
 }
 
@@ -173,9 +175,12 @@ TEST(Advice, AfterADefeatWinsTheNextBattle) {
             for (; hours > 0; --hours) now += 3600, peer.tick();
             EXPECT_EQ(peer.value("isStronger(me(), army)"), "true") << level << advice;
         };
-        winsAfter(" train", "for id = 1, generals do asks(195, u32(id), u8(0), u8(2), u8(5)) end", 24);
-        winsAfter(" wear", "giveItem(weapon) id = u32(player.items[#player.items].uniqueId) asks(171, u32(1), id)");
-        winsAfter(" strengthen", "for _ = 1, 2 * level do asks(169, id, u8(1), u8(0), u32(1)) end");
+        winsAfter(" train", "for id = 1, generals do asks(C_2_S_ADD_TRAIN_GENERAL, u32(id), u8(0), u8(2), u8(5)) end",
+                  24);
+        winsAfter(" wear",
+                  "giveItem(weapon) id = u32(player.items[#player.items].uniqueId) "
+                  "asks(C_2_S_EQUIP_ITEM, u32(1), id)");
+        winsAfter(" strengthen", "for _ = 1, 2 * level do asks(C_2_S_EQUIPMENT_ACTION, id, u8(1), u8(0), u32(1)) end");
     }
 }
 

@@ -44,10 +44,11 @@ TEST_F(Achievements, EveryVictoryCountsForAChallenge) {
 }
 
 TEST_F(Achievements, ARefusedOrShortAnswerEndsTheDraws) {
-    open("CCHardAchievementDialog", "on(450, function() send(2478, u8(1)) end)");
+    open("CCHardAchievementDialog",
+         "on(C_2_S_DRAW_ACHIEVE_REWARD, function() send(S_2_C_DRAW_ACHIEVE_REWARD, u8(1)) end)");
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadAchievement>().campaignId, 10001u);
     press("Take all");
-    stage.server("on(450, function() send(2478) end)");
+    stage.server("on(C_2_S_DRAW_ACHIEVE_REWARD, function() send(S_2_C_DRAW_ACHIEVE_REWARD) end)");
     press("Take all");
     expect({"It cannot be taken."});
     EXPECT_FALSE(stage.shows("The reward is yours."));
@@ -55,7 +56,7 @@ TEST_F(Achievements, ARefusedOrShortAnswerEndsTheDraws) {
 }
 
 TEST_F(Achievements, ACampaignWhoseSheetNeverCameIsAskedForAgain) {
-    open("CCHardAchievementDialog", "unanswered(449)");
+    open("CCHardAchievementDialog", "unanswered(C_2_S_LOAD_ACHIEVEMENT)");
     press("1-Fort at night", 31);
     EXPECT_EQ(stage.timesSent<Packet_C2S_LoadAchievement>(), 1);
     press("1-Fort at night");
@@ -63,17 +64,20 @@ TEST_F(Achievements, ACampaignWhoseSheetNeverCameIsAskedForAgain) {
 }
 
 TEST_F(Achievements, LateAnswersChangeNothingOfTheCampaignThatIsChosenMeanwhile) {
-    open("CCAchievementDialog", "player.passed[1], player.passed[2] = { 1, 3 }, { 1, 3 } unanswered(450)");
+    open("CCAchievementDialog",
+         "player.passed[1], player.passed[2] = { 1, 3 }, { 1, 3 } unanswered(C_2_S_DRAW_ACHIEVE_REWARD)");
     press("Take all", 31);
     press("2-Burning ferry");
-    arrives("send(2478, u8(0))");
+    arrives("send(S_2_C_DRAW_ACHIEVE_REWARD, u8(0))");
     stage.run(0.4f);
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawAchievementReward>(), 1);
 
-    stage.server("unanswered(449)");
+    stage.server("unanswered(C_2_S_LOAD_ACHIEVEMENT)");
     press("1-The border fort", 31);
     press("2-Burning ferry");
-    arrives("for percent = 40, 50, 10 do send(2477, u32(0), u8(percent), ('\\0'):rep(176)) end");
+    arrives(
+        "for percent = 40, 50, 10 do "
+        "send(S_2_C_LOAD_ACHIEVEMENT, u32(0), u8(percent), ('\\0'):rep(176)) end");
     stage.run(0.4f);
     expect({"50%"});
     EXPECT_FALSE(stage.shows("Road guards"));  // belongs to the first campaign, not to the chosen one
@@ -100,9 +104,9 @@ TEST_F(Achievements, ThoseAtSeaLeadToTheSea) {
 
 TEST_F(Achievements, ARefusalAfterARewardIsToldAsOne) {
     open("CCAchievementDialog", R"(player.passed[1] = { 1, 3 }
-        on(450, function(message)
+        on(C_2_S_DRAW_ACHIEVE_REWARD, function(message)
             local refused = u8(message:u32() and message:u32() == 50 and 1 or 0)
-            send(2478, refused)
+            send(S_2_C_DRAW_ACHIEVE_REWARD, refused)
         end))");
     press("Take all", 1);
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawAchievementReward>(), 2);
@@ -113,9 +117,11 @@ TEST_F(Achievements, ARefusalAfterARewardIsToldAsOne) {
 // The server has paid the first reward, but its answer got lost. So it refuses a second claim. After that, "Take all"
 // must claim the next reward.
 TEST_F(Achievements, ARewardWhoseAnswerWasLostLeavesTheNextOneToTake) {
-    open("CCAchievementDialog", "player.passed[1] = { 1, 3 } unanswered(450)");
+    open("CCAchievementDialog", "player.passed[1] = { 1, 3 } unanswered(C_2_S_DRAW_ACHIEVE_REWARD)");
     press("Take all", 31);
-    stage.server("player.goals.achieved[1] = { 25 } on(450, function() send(2478, u8(1)) end)");
+    stage.server(
+        "player.goals.achieved[1] = { 25 } on(C_2_S_DRAW_ACHIEVE_REWARD, function() "
+        "send(S_2_C_DRAW_ACHIEVE_REWARD, u8(1)) end)");
     press("Take all");
     expect({"It cannot be taken."});
     press("Take all");

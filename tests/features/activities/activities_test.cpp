@@ -42,7 +42,7 @@ struct Activities : VeteranTest {
 
 TEST_F(Activities, AnEventWhoseDetailsNeverCameIsAskedForAgain) {
     open("allActivityDialog");
-    stage.server("unanswered(722)");
+    stage.server("unanswered(C_2_S_ACTIVITY_INFO)");
     show(12);
     stage.run(31);
     stage.sent.clear();
@@ -161,10 +161,18 @@ TEST_F(Activities, TheLetterHasTheRewardsForSmeltingAndTheGiftsOfTheFestival) {
 }
 
 TEST_F(Activities, RefusalsAndShortRepliesAreNoSuccess) {
-    const std::pair<int, const char*> refusals[] = {{19, "on(831, function() send(3050, u32(100), u8(0)) end)"},
-                                                    {53, "on(847, function() send(3076, u32(1), u32(12)) end)"},
-                                                    {9015, "on(830, function() send(3049, u32(200), u8(1)) end)"},
-                                                    {9015, "on(830, function() send(3049, u32(200)) end)"}};
+    const std::pair<int, const char*> refusals[] = {{19,
+                                                     "on(C_2_S_GET_CONSUME_REWARD, function() "
+                                                     "send(S_2_C_GET_CONSUME_REWARD_REPLY, u32(100), u8(0)) end)"},
+                                                    {53,
+                                                     "on(C_2_S_ACTIVITY_CONSUME_ORDER_REWARD, function() "
+                                                     "send(S_2_C_ACTIVITY_CONSUME_ORDER_REWARD, u32(1), u32(12)) end)"},
+                                                    {9015,
+                                                     "on(C_2_S_PAY_ACTIVITY_DRAW_REWARD, function() "
+                                                     "send(S_2_C_PAY_ACTIVITY_DRAW_REWARD, u32(200), u8(1)) end)"},
+                                                    {9015,
+                                                     "on(C_2_S_PAY_ACTIVITY_DRAW_REWARD, function() "
+                                                     "send(S_2_C_PAY_ACTIVITY_DRAW_REWARD, u32(200)) end)"}};
     for (const auto& [type, answer] : refusals) {
         show(type);
         stage.server(answer);
@@ -175,12 +183,12 @@ TEST_F(Activities, RefusalsAndShortRepliesAreNoSuccess) {
 }
 
 TEST_F(Activities, ClaimedStepsLeaveTheListButForTheLast) {
-    arrives("eventAsked[10] = nil send(2923, u32(0x0503), u8(10))");
+    arrives("eventAsked[10] = nil send(S_2_C_ACTIVITY_STATUS_INFO, u32(0x0503), u8(10))");
     show(10);
     EXPECT_FALSE(stage.shows("City 50 lv") || stage.shows("City 150 lv"));
     EXPECT_EQ(times("Claim"), 1);
     EXPECT_EQ(times("Not yet"), 2);
-    arrives("send(2923, u32(0x1F05), u8(10))");
+    arrives("send(S_2_C_ACTIVITY_STATUS_INFO, u32(0x1F05), u8(10))");
     hub()->reload();
     stage.run(0.2f);
     expect({"City 250 lv", "Claimed"});
@@ -216,9 +224,9 @@ TEST_F(Activities, WhatWasSpentIsShownAlsoWhereItIsToldLast) {
     show(19);
     expect({"      Spent: 1200"});
     stage.server(R"(player.counts.events = { [spending(Gold)] = 60, [Task.Smelt] = 30 }
-        on(722, function(message)
+        on(C_2_S_ACTIVITY_INFO, function(message)
             local type = message:u32()
-            send(2922, u32(type), i64(now()), i64(now() + Day), text(1998, eventDetails[type]))
+            send(S_2_C_ACTIVITY_INFO, u32(type), i64(now()), i64(now() + Day), text(1998, eventDetails[type]))
             eventAsked[type]()
         end))");
     for (const int type : {51, 33}) {
@@ -280,16 +288,17 @@ TEST_F(Activities, ATierWithoutClaimsLeftIsNotOffered) {
 
 TEST_F(Activities, DetailsOfAnotherEventAreNotTakenForThoseAskedFor) {
     show(6);
-    stage.server(R"(on(722, function() send(2922, u32(11), i64(0), i64(0), text(1998, '{"7":["1x5"]}')) end))");
+    stage.server(
+        R"(on(C_2_S_ACTIVITY_INFO, function() send(S_2_C_ACTIVITY_INFO, u32(11), i64(0), i64(0), text(1998, '{"7":["1x5"]}')) end))");
     show(10);
     EXPECT_FALSE(stage.shows("City 7 lv"));
 }
 
 TEST_F(Activities, TheEndOfTheOtherSingleRechargeHidesNone) {
-    arrives("send(2908, u8(62), text(99, 'Old'), i32(-1), i32(0), u32(0))");
+    arrives("send(S_2_C_ACTIVITY_DAY, u8(62), text(99, 'Old'), i32(-1), i32(0), u32(0))");
     open("allActivityDialog");
     expect({"Top-up"});
-    arrives("send(2908, u8(6), text(99, 'Top-up'), i32(-1), i32(0), u32(0))");
+    arrives("send(S_2_C_ACTIVITY_DAY, u8(6), text(99, 'Top-up'), i32(-1), i32(0), u32(0))");
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("Top-up"));
 }
@@ -298,7 +307,7 @@ TEST_F(Activities, TheListFollowsTapsAndEventsThatEnd) {
     open("allActivityDialog");
     tap("Renown");
     expect({"Prestige 1000"});
-    arrives("send(2908, u8(11), text(99, 'Renown'), i32(-1), i32(0), u32(0))");
+    arrives("send(S_2_C_ACTIVITY_DAY, u8(11), text(99, 'Renown'), i32(-1), i32(0), u32(0))");
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("Renown"));
     expect({"Prestige 1000", "Rising city"});
@@ -363,9 +372,10 @@ TEST_F(Activities, ALateAnswerMarksTheRowThatItIsFor) {
         int type;
         uint32_t claim;
         const char *first, *second;
-    } events[] = {{19, 831, "send(3050, u32(100), u8(1))", "send(3050, u32(500), u8(1))"},
-                  {33, 840, "send(3063, u32(50))", "send(3063, u32(100))"},
-                  {36, 842, "send(3066, u32(1))", "send(3066, u32(111))"}};
+    } events[] = {{19, 831, "send(S_2_C_GET_CONSUME_REWARD_REPLY, u32(100), u8(1))",
+                   "send(S_2_C_GET_CONSUME_REWARD_REPLY, u32(500), u8(1))"},
+                  {33, 840, "send(S_2_C_SMELT_DRAW_REWARD, u32(50))", "send(S_2_C_SMELT_DRAW_REWARD, u32(100))"},
+                  {36, 842, "send(S_2_C_GET_EPIPHANY_REWARD, u32(1))", "send(S_2_C_GET_EPIPHANY_REWARD, u32(111))"}};
     arrives("grant(General, 111)");
     for (const auto& [type, claim, first, second] : events) {
         show(type);
@@ -395,19 +405,21 @@ TEST_F(Activities, WhatIsClaimedStaysSoWhereTheServerDoesNotTellItAgain) {
 
 TEST_F(Activities, WhatNeverCameIsAskedForAgain) {
     open("allActivityDialog");
-    stage.server("unanswered({ 599, 841 })");
+    stage.server("unanswered({ C_2_S_LOAD_FESTIVAL_INFO, C_2_S_LOAD_EPIPHANY_INFO })");
     show(36);
-    stage.server("on(841, function() send(3065, u16(0)) end)");
+    stage.server("on(C_2_S_LOAD_EPIPHANY_INFO, function() send(S_2_C_LOAD_EPIPHANY_INFO, u16(0)) end)");
     stage.run(32);
     EXPECT_EQ(times("Claimed"), 2);
     show(50);
-    stage.server("on(599, function() send(2797, text(99, ''), text(99, ''), u32(340), u32(0), u32(99), u16(0)) end)");
+    stage.server(
+        "on(C_2_S_LOAD_FESTIVAL_INFO, function() "
+        "send(S_2_C_LOAD_FESTIVAL_INFO, text(99, ''), text(99, ''), u32(340), u32(0), u32(99), u16(0)) end)");
     stage.run(32);
     expect({"340"});
 }
 
 TEST_F(Activities, TheLeaderClaimsOnceForHisLegion) {
-    arrives("send(2308, u8(2), u8(0), u32(3))");
+    arrives("send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(2), u8(0), u32(3))");
     show(17);
     tap("For the legion");
     stage.run(0.3f);
@@ -427,14 +439,17 @@ TEST_F(Activities, AMemberClaimsOnceHoweverLongTheNewRowsTake) {
 }
 
 TEST_F(Activities, WhoHasJustJoinedSeesTheRewardsOfHisLegionsLevel) {
-    arrives(R"(send(2308, u8(2), u8(7), u32(0)) eventDetails[17] = '{"1":[{"2":11}],"3":[{"2":77}]}')");
+    arrives(
+        R"(send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(2), u8(7), u32(0)) eventDetails[17] = '{"1":[{"2":11}],"3":[{"2":77}]}')");
     G::cropsInfos[G::charInfo.legionId].level = 3;
     show(17);
     expect({"77"});
 }
 
 TEST_F(Activities, WhoHasLeftHisLegionClaimsNothingForIt) {
-    arrives("send(2308, u8(2), u8(3), u32(3)) send(2297, u8(0), u8(0), u32(20))");
+    arrives(
+        "send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(2), u8(3), u32(3)) "
+        "send(S_2_C_EXIT_CROPS, u8(0), u8(0), u32(20))");
     show(17);
     EXPECT_FALSE(stage.shows("For the legion"));
 }
@@ -452,8 +467,10 @@ TEST_F(Activities, ADayOfLoggingInIsTaken) {
 // expects.
 TEST_F(Activities, AListStaysWhereItIsWhenARowIsClaimed) {
     arrives(
-        "send(3072, rows(i16, { 1, 2, 3, 4, 5, 6, 7 }, function(day) return u32(day), u8(0) end))"
-        "on(844, function(message) send(3073, u32(message:u32())) end)");
+        "send(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO, rows(i16, { 1, 2, 3, 4, 5, 6, 7 }, function(day) return u32(day), "
+        "u8(0) end))"
+        "on(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD, function(message) "
+        "send(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD, u32(message:u32())) end)");
     show(40);
     dragVia({400, 60}, {400, 110}, {400, 460});
     stage.run(1.5f);
@@ -463,7 +480,7 @@ TEST_F(Activities, AListStaysWhereItIsWhenARowIsClaimed) {
 }
 
 TEST_F(Activities, AListIsDraggedByItsButtonsAsWell) {
-    arrives("eventAsked[10] = nil send(2923, u32(5), u8(10))");
+    arrives("eventAsked[10] = nil send(S_2_C_ACTIVITY_STATUS_INFO, u32(5), u8(10))");
     show(10);
     stage.sent.clear();
     dragVia({660, 60}, {660, 80}, {660, 200});
@@ -477,7 +494,7 @@ TEST_F(Activities, NewsOfAnotherEventTakesNoTapAway) {
     open("allActivityDialog");
     const CCPoint renown = stage.placeOf("Renown");
     stage.touchDown(renown);
-    arrives("send(2908, u8(10), text(99, 'Rising city'), i32(-1), i32(0), u32(0))");
+    arrives("send(S_2_C_ACTIVITY_DAY, u8(10), text(99, 'Rising city'), i32(-1), i32(0), u32(0))");
     stage.run(0.2f);
     stage.touchUp(renown);
     stage.settle();
@@ -489,19 +506,21 @@ TEST_F(Activities, TheListOfEventsStaysWhereItIsWhenOneEnds) {
     open("allActivityDialog");
     dragVia({130, 60}, {130, 110}, {130, 460});
     stage.run(1.5f);
-    arrives("send(2908, u8(11), text(99, 'Renown'), i32(-1), i32(0), u32(0))");
+    arrives("send(S_2_C_ACTIVITY_DAY, u8(11), text(99, 'Renown'), i32(-1), i32(0), u32(0))");
     stage.run(0.1f);
     tap({130, 60});
     expect({"All your recharges are added up."});
 }
 
 TEST_F(Activities, ALateGiftOfALoginDayIsToldAsWhatItIs) {
-    arrives("send(3072, i16(2), u32(1), u8(0), u32(2), u8(0)) unanswered(844)");
+    arrives(
+        "send(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO, i16(2), u32(1), u8(0), u32(2), u8(0)) "
+        "unanswered(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD)");
     show(40);
     tapRow(0);
     stage.run(31);
     tapRow(1);
-    arrives("send(3073, u32(1))");
+    arrives("send(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD, u32(1))");
     stage.run(0.3f);
     expect({"You receive Silver*200000,"});
     EXPECT_EQ(times("Taken"), 1);
@@ -509,10 +528,10 @@ TEST_F(Activities, ALateGiftOfALoginDayIsToldAsWhatItIs) {
 
 TEST_F(Activities, TheFestivalsTimeMayComeLate) {
     G::loadFestivalInfo = {};
-    stage.server("unanswered(599)");
+    stage.server("unanswered(C_2_S_LOAD_FESTIVAL_INFO)");
     show(50);
     stage.run(0.3f);
-    arrives("send(2797, text(99, 'F'), text(99, ''), u32(0), u32(0), u32(90060), u16(0))");
+    arrives("send(S_2_C_LOAD_FESTIVAL_INFO, text(99, 'F'), text(99, ''), u32(0), u32(0), u32(90060), u16(0))");
     stage.run(0.3f);
     expect({"Left: 1 d"});
 }
@@ -522,12 +541,13 @@ TEST_F(Activities, OnePressDrawsAllGiftsOfTheFestival) {
     const uint32_t merit = G::charInfo.merit;
     stage.tap("Draw");
     stage.run(0.15f);
-    arrives("send(2908, u8(50), text(99, 'Red envelopes'), i32(1), i32(0), u32(now() + Day))");
+    arrives("send(S_2_C_ACTIVITY_DAY, u8(50), text(99, 'Red envelopes'), i32(1), i32(0), u32(now() + Day))");
     stage.run(0.5f);
     EXPECT_EQ(G::charInfo.merit, merit + 450);
     EXPECT_EQ(times("You receive 150 Merit"), 3);
     arrives(
-        "send(2797, text(99, 'F'), text(99, ''), u32(0), u32(0), u32(90060), u16(9), f64(0):rep(4), f64(80),"
+        "send(S_2_C_LOAD_FESTIVAL_INFO, text(99, 'F'), text(99, ''), u32(0), u32(0), u32(90060), u16(9), "
+        "f64(0):rep(4), f64(80),"
         " f64(0):rep(3), f64(0.25))");
     stage.run(0.2f);
     expect({"1. Festival bonus: 20%", "2. Festival bonus: 25%", "Left: 1 d"});
@@ -543,7 +563,7 @@ TEST_F(Activities, TheClaimedDayIsAnnouncedWhateverIsChosenMeanwhile) {
     for (const float x : {399.f, 399.f, 663.f}) stage.tap({x, 200}), stage.run(0.2f);
     EXPECT_EQ(G::charInfo.gold, gold + 1);
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityDailyRechargeDrawReward>().rewardKey, 3);
-    arrives("send(3078, u32(0), u32(0x40003))");
+    arrives("send(S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD, u32(0), u32(0x40003))");
     stage.run(0.3f);
     expect({"You receive Gold*30", "Claimed"});
     EXPECT_FALSE(stage.shows("You receive Gold*80"));
@@ -581,14 +601,14 @@ TEST_F(Activities, TheContinuousRechargeOpensWithoutDetailsAndWithAWrongClock) {
 
 TEST_F(Activities, TenDaysAreWrittenWithTwoDigits) {
     arrives(R"(local days = {} for day = 1, 10 do days[day] = ('"%d":["1x1x100"]'):format(day) end
-        send(2922, u32(54), i64(0), i64(now() + 99), text(1998, '{"rewards":{' .. table.concat(days, ',') .. '}}')))");
+        send(S_2_C_ACTIVITY_INFO, u32(54), i64(0), i64(now() + 99), text(1998, '{"rewards":{' .. table.concat(days, ',') .. '}}')))");
     open("CCCumulativeChargeDialog");
     expect({"d873_01.png", "d873_10.png"});
 }
 
 TEST_F(Activities, ASingleDayComesWithTheGrandReward) {
     arrives(
-        R"(send(2922, u32(54), i64(0), i64(now() + 99), text(1998, '{"s_reward":"6x3x1","rewards":{"1":["1x1x100"]}}')))");
+        R"(send(S_2_C_ACTIVITY_INFO, u32(54), i64(0), i64(now() + 99), text(1998, '{"s_reward":"6x3x1","rewards":{"1":["1x1x100"]}}')))");
     open("CCCumulativeChargeDialog");
     stage.run(0.3f);
     stage.tap({135, 200});
@@ -610,7 +630,7 @@ TEST_F(Activities, TheRechargeOfTheDayIsClaimedOnce) {
     stage.run(30);
     tap("Claim");
     EXPECT_EQ(G::charInfo.gold, gold + 2);
-    arrives("send(3071)");
+    arrives("send(S_2_C_GET_RECHARGE_REWARD)");
     stage.run(0.1f);
     expect({"Worth 120 gold", "Claimed", "You receive Silver*20000", "You receive Red gem*1"});
 }

@@ -23,7 +23,8 @@ struct Ancient : VeteranTest {
 
     Ancient() { G::isHasCostNotice[CostNotice::BareGenerals] = true; }
     void openBoard(const std::string& state = "") {
-        open("CCAncientBattleDialog", "received(player.link, u32(1549)) local battle = player.ancientBattle " + state);
+        open("CCAncientBattleDialog",
+             "received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER)) local battle = player.ancientBattle " + state);
         stage.run(0.3f);
     }
     void lookUp(int index) {
@@ -44,7 +45,8 @@ struct Ancient : VeteranTest {
     static std::string notice(const std::string& battle) {
         return "do local kind, stage, outcome, special, id = " + battle +
                R"( local lord = id == me().id and me() or lords[id]
-            send(3803, u32(kind), i32(stage), u32(outcome), u32(0), u32(0), i32(special), u32(0), u32(0), u64(id),
+            send(S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE, u32(kind), i32(stage), u32(outcome), u32(0), u32(0), i32(special), u32(0),
+                u32(0), u64(id),
                 text(30, realms[lord.realm].tag)) end )";
     }
     static int64_t sum(const std::map<std::string, int32_t>& tally) {
@@ -100,7 +102,7 @@ TEST_F(Ancient, ItsShortcutsOpenWithTheCity) {
 }
 
 TEST_F(Ancient, AnAssaultNeedsTheStageBeforeAndGenerals) {
-    openBoard("battle.cleared = 1 received(player.link, u32(1549))");
+    openBoard("battle.cleared = 1 received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER))");
     lookUp(1);
     const uint32_t cleared = std::exchange(G::s_crossInstancePlayerInfo.clearedStages, 0);
     tap("d981.png");
@@ -165,7 +167,8 @@ TEST_F(Ancient, NoticesThatArriveTogetherAreAllCounted) {
     openBoard();
     G::s_crossInstanceTeamReward.clear();
     arrives(R"(for _, stage in ipairs { 0, 77, -1, 1 } do
-        send(3803, u32(0), i32(stage), u32(1), u32(0), u32(1), i32(9), u32(0), u32(0), u64(2), text(30, "s2")) end)");
+        send(S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE, u32(0), i32(stage), u32(1), u32(0), u32(1), i32(9), u32(0), u32(0), u64(2),
+            text(30, "s2")) end)");
     stage.run(0.3f);
     expect({"2/6"});
     EXPECT_EQ(sum(G::s_crossInstanceTeamReward), 2 * (20000 + 40000));
@@ -175,7 +178,8 @@ TEST_F(Ancient, NoticesThatArriveTogetherAreAllCounted) {
 
 TEST_F(Ancient, TheCreatureOfAClearedStageFallsBetweenTheMapAndTheNewOne) {
     openBoard();
-    arrives(R"(send(3803, u32(3), u32(0), u32(0):rep(3), i32(-1), u32(0), u32(0), u64(2), text(30, "s2")))");
+    arrives(
+        R"(send(S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE, u32(3), u32(0), u32(0):rep(3), i32(-1), u32(0), u32(0), u64(2), text(30, "s2")))");
     stage.run(0.15f);
     std::string drawn;
     for (const Screen::Item& item : Screen::items()) {
@@ -188,7 +192,7 @@ TEST_F(Ancient, TheCreatureOfAClearedStageFallsBetweenTheMapAndTheNewOne) {
 }
 
 TEST_F(Ancient, TheStageThatWasTappedLastIsShown) {
-    openBoard("battle.cleared = 4 received(player.link, u32(1549))");
+    openBoard("battle.cleared = 4 received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER))");
     stage.moveServer(0.5);
     stage.tap(Stages[0]);
     stage.run(0.2f);
@@ -216,7 +220,8 @@ TEST_F(Ancient, NoAssaultIsOfferedOnceTheTimeIsUp) {
 }
 
 TEST_F(Ancient, AnEnemyShowsHisFormationWhateverItHolds) {
-    openBoard(R"(on(1552, function() send(3801, u32(0), u16(1), u64(1), text(30, ""), i32(-1), i32(44), u32(0), u32(3),
+    openBoard(
+        R"(on(C_2_S_CROSS_INSTANCE_LOOKUP, function() send(S_2_C_CROSS_INSTANCE_LOOKUP, u32(0), u16(1), u64(1), text(30, ""), i32(-1), i32(44), u32(0), u32(3),
         u32(0), u32(1), text(36, "Hua"), text(48, ""), u16(7), (u8(200) .. u32(1)):rep(6), u8(2), u32(99999)) end))");
     lookUp(0);
     stage.tap(CCPoint{170, 240});
@@ -225,15 +230,17 @@ TEST_F(Ancient, AnEnemyShowsHisFormationWhateverItHolds) {
 
 // When a technology is upgraded, the game loads the formations again. Without them, the player could not attack.
 TEST_F(Ancient, WhoHasJustStudiedATechnologyStillHasHisFormation) {
-    arrives("send(2268, u16(1), u16(61), u32(0))");
+    arrives("send(S_2_C_TECHNOLOGY_INTERSIFY, u16(1), u16(61), u32(0))");
     openBoard();
     lookUp(0);
     fight("d982.png");
 }
 
 TEST_F(Ancient, WhoGivesUpTheSearchIsCountedDownNoMore) {
-    open("CCEnterAncientBattleDialog", R"(on(1550, function() send(3797, u32(0), u32(2), u32(now() + 12)) end)
-        on(1551, function() send(3799, i32(0), i32(now())) end))");
+    open(
+        "CCEnterAncientBattleDialog",
+        R"(on(C_2_S_CROSS_INSTANCE_MATCHING, function() send(S_2_C_CROSS_INSTANCE_MATCHING, u32(0), u32(2), u32(now() + 12)) end)
+        on(C_2_S_CROSS_INSTANCE_LEAVE, function() send(S_2_C_CROSS_INSTANCE_INFO, i32(0), i32(now())) end))");
     const auto countsDown = [&] {
         return std::ranges::any_of(stage.texts(),
                                    [](const auto& text) { return text.starts_with("The battle begins"); });
@@ -247,8 +254,11 @@ TEST_F(Ancient, WhoGivesUpTheSearchIsCountedDownNoMore) {
 }
 
 TEST_F(Ancient, WhoIsNotLetInMayJoinTheNextTeam) {
-    open("CCEnterAncientBattleDialog", R"(on(1549, function() send(3799, i32(0), i32(now())) send(3800) end)
-        on(1550, function() send(3797, u32(0), u32(3), u32(now())) send(3799, i32(1), i32(now() + 1800)) end))");
+    open(
+        "CCEnterAncientBattleDialog",
+        R"(on(C_2_S_CROSS_INSTANCE_ENTER, function() send(S_2_C_CROSS_INSTANCE_INFO, i32(0), i32(now())) send(S_2_C_CROSS_INSTANCE_ENTER_ERROR) end)
+        on(C_2_S_CROSS_INSTANCE_MATCHING, function() send(S_2_C_CROSS_INSTANCE_MATCHING, u32(0), u32(3), u32(now()))
+            send(S_2_C_CROSS_INSTANCE_INFO, i32(1), i32(now() + 1800)) end))");
     for (const char* team : {"first", "second"}) {
         stage.sent.clear();
         tap("d960.png");
@@ -258,7 +268,7 @@ TEST_F(Ancient, WhoIsNotLetInMayJoinTheNextTeam) {
 }
 
 TEST_F(Ancient, ARefusedAttackCanBeTriedAgain) {
-    openBoard("on(1553, function() send(3800) end)");
+    openBoard("on(C_2_S_CROSS_INSTANCE_ATTACK, function() send(S_2_C_CROSS_INSTANCE_ENTER_ERROR) end)");
     lookUp(0);
     tap("d982.png");
     stage.sent.clear();
@@ -287,7 +297,7 @@ TEST_F(Ancient, WhoTapsAStageTwiceSeesItsEnemiesOnce) {
 }
 
 TEST_F(Ancient, NoStageIsPressedThroughTheOpenRewards) {
-    openBoard("battle.cleared = 5 received(player.link, u32(1549))");
+    openBoard("battle.cleared = 5 received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER))");
     stage.tap(CCPoint{650, 445});
     lookUp(5);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
@@ -334,7 +344,8 @@ TEST_F(Ancient, AThingWithoutAnAmountIsNotCountedByItsId) {
 TEST_F(Ancient, WhatTheServerSaysOfTheTeamCountsTheBattlesBeforeIt) {
     openBoard();
     arrives(notice("0, 0, 0, -1, me().id") + notice("0, 0, 1, -1, 2") + R"(
-        send(3798, u32(0), i32(now() + 900), i32(-1), i32(1), u32(0), rows(u32, { me(), lords[2], lords[3] }, function(lord)
+        send(S_2_C_CROSS_INSTANCE_PLAYER_INFO, u32(0), i32(now() + 900), i32(-1), i32(1), u32(0),
+            rows(u32, { me(), lords[2], lords[3] }, function(lord)
             return u64(lord.id) .. i32(1) .. i32(9) .. i32(lord.isMe and -1 or 0) .. i32(1) .. text(36, lord.name)
                 .. text(30, realms[lord.realm].tag) .. text(48, "") end)))");
     stage.run(0.3f);

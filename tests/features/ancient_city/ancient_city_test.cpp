@@ -17,7 +17,7 @@ namespace G = GlobelValue;
 struct AncientCities : VeteranTest {
     AncientCities() { G::isHasCostNotice.clear(); }
     void openList(const std::string& before = "") {
-        arrives(before + " received(player.link, u32(1200))");
+        arrives(before + " received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER))");
         open("CCAncientCityDialog");
     }
     void agree(const char* button) {
@@ -30,7 +30,8 @@ struct AncientCities : VeteranTest {
         openList(before);
         stage.server(
             "local plain = received function received(link, bytes) local done = plain(link, bytes) "
-            "if numberAt('u32', bytes, 1) == 1201 then received = plain plain(link, u32(1201) .. u16(1) .. u8(" +
+            "if numberAt('u32', bytes, 1) == C_2_S_ANCIENT_CITY_ENTER_SCENE then received = plain plain(link, "
+            "u32(C_2_S_ANCIENT_CITY_ENTER_SCENE) .. u16(1) .. u8(" +
             std::to_string(stageOfRun) + ") .. u8(0)) end return done end");
         agree("Explore");
         stage.run(2);
@@ -52,7 +53,7 @@ struct AncientCities : VeteranTest {
 // If the game doesn't ask for confirmation, the first tap buys an entry, and the second tap must not buy another one.
 // If the game asks, the first tap opens the question, and the second tap must not answer it.
 TEST_F(PhoneTest, ADoubleTapBuysNoSecondEntry) {
-    arrives("received(player.link, u32(1200))");
+    arrives("received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER))");
     open("CCAncientCityDialog");
     stage.moveServer(0.02);
     stage.hasFinger = true;
@@ -120,7 +121,9 @@ TEST_F(AncientCities, APurchaseWithoutTheGoldIsAskedAboutAgain) {
 }
 
 TEST_F(AncientCities, TheWalkthroughOpensWhenItsAnswerHasCome) {
-    beginAt(5, "on(1206, function() after(1, function() send(3477, i16(0)) end) end)");
+    beginAt(5,
+            "on(C_2_S_ANCIENT_CITY_LOOKUP_GUIDE, function() after(1, function() "
+            "send(S_2_C_ANCIENT_CITY_LOOKUP_GUIDE, i16(0)) end) end)");
     tap("Hints");
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityLookUpGuide>().country, G::charInfo.country);
     EXPECT_FALSE(stage.shows("CCStrategyDialog"));
@@ -164,14 +167,16 @@ TEST_F(AncientCities, TheMerchantSellsBatchesForJade) {
     tap("Buy");
     expect({"It is sold out."});
     tap("Image/ResType/bun.png");
-    arrives("charge(OrangeJade, owned(OrangeJade)) received(player.link, u32(215))");
+    arrives("charge(OrangeJade, owned(OrangeJade)) received(player.link, u32(C_2_S_SHOW_JADES_NUM))");
     tap("Buy");
     expect({"Not enough jades"});
 }
 
 TEST_F(AncientCities, AChestWhoseRewardComesLateOrWithoutAFlightStillLeadsOn) {
     openList(
-        "on(1202, function() send(3474, i16(0)) after(1, function() send(3479, u8(4), i16(1), u16(1), u32(0), u32(5)) "
+        "on(C_2_S_ANCIENT_CITY_MOVE, function() "
+        "send(S_2_C_ANCIENT_CITY_MEET_TREASURE, i16(0)) after(1, function() "
+        "send(S_2_C_ANCIENT_CITY_GET_REWARD, u8(4), i16(1), u16(1), u32(0), u32(5)) "
         "end) end)");
     agree("Explore");
     stage.run(3);
@@ -180,7 +185,7 @@ TEST_F(AncientCities, AChestWhoseRewardComesLateOrWithoutAFlightStillLeadsOn) {
 }
 
 TEST_F(AncientCities, ARunWithoutAnAnswerCanBeClosed) {
-    openList("on(1202, function() end)");
+    openList("on(C_2_S_ANCIENT_CITY_MOVE, function() end)");
     agree("Explore");
     agree("c52_1.png");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AncientCityQuitScene>());
@@ -212,8 +217,10 @@ TEST_F(AncientCities, TheAutomaticRunStopsForEachEncounterAndPaysAtItsRate) {
 
 TEST_F(AncientCities, WhatAFightWithAnotherPlayerBringsIsToldAlsoWhenItComesAfterTheBattle) {
     beginAt(2,
-            "on(1209, function() send(2263, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
-            "send(3482, u8(1), u8(1)) send(3479, u8(3), i16(1), u16(28), u32(0), u32(2)) end)");
+            "on(C_2_S_ANCIENT_CITY_CHALLENGE, function() "
+            "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
+            "send(S_2_C_ANCIENT_CITY_BATTLE_RES, u8(1), u8(1)) "
+            "send(S_2_C_ANCIENT_CITY_GET_REWARD, u8(3), i16(1), u16(28), u32(0), u32(2)) end)");
     stage.tap("Fight");
     EXPECT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
     stage.run(1);
@@ -224,8 +231,9 @@ TEST_F(AncientCities, WhatAFightWithAnotherPlayerBringsIsToldAlsoWhenItComesAfte
 
 TEST_F(AncientCities, ALostFightLeadsOnWhereNothingWasLost) {
     beginAt(2,
-            "on(1209, function() send(2263, u8(1), u64(battleReport(me(), 'Qian Bo', false)), u32(0), text(30)) "
-            "send(3482, u8(1), u8(0)) end)");
+            "on(C_2_S_ANCIENT_CITY_CHALLENGE, function() "
+            "send(S_2_C_BATTLE_RES, u8(1), u64(battleReport(me(), 'Qian Bo', false)), u32(0), text(30)) "
+            "send(S_2_C_ANCIENT_CITY_BATTLE_RES, u8(1), u8(0)) end)");
     tap("Fight");
     watchBattle();
     openChest();
@@ -233,7 +241,7 @@ TEST_F(AncientCities, ALostFightLeadsOnWhereNothingWasLost) {
 }
 
 TEST_F(AncientCities, WhatTheServerRefusesCanBeTriedAgain) {
-    openList("on(1218, function() end)");
+    openList("on(C_2_S_ANCIENT_CITY_BUY_TIMES, function() end)");
     agree("c295_1.png");
     stage.run(31);
     agree("Explore");
@@ -242,8 +250,10 @@ TEST_F(AncientCities, WhatTheServerRefusesCanBeTriedAgain) {
 
 TEST_F(AncientCities, AnAnswerMayComeWhenItsScreenHasGone) {
     openList(
-        "on(1218, function() after(33, function() send(3491, u32(7)) end) end) "
-        "on(1207, function() after(33, function() send(3478, u8(1), u8(0), u8(1)) end) end)");
+        "on(C_2_S_ANCIENT_CITY_BUY_TIMES, function() after(33, function() "
+        "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(7)) end) end) "
+        "on(C_2_S_ANCIENT_CITY_INSPIRE, function() after(33, function() "
+        "send(S_2_C_ANCIENT_CITY_INSPIRE, u8(1), u8(0), u8(1)) end) end)");
     agree("c295_1.png");
     stage.run(31);
     agree("Explore");
@@ -259,7 +269,7 @@ TEST_F(AncientCities, AnAnswerMayComeWhenItsScreenHasGone) {
 }
 
 TEST_F(AncientCities, AnAutomaticRunThatTheServerRefusesCanBeStartedAgain) {
-    openList("on(1216, function() end)");
+    openList("on(C_2_S_ANCIENT_CITY_SWEEP, function() end)");
     tap("By itself");
     agree("Set out");
     EXPECT_FALSE(stage.shows("Set out"));
@@ -282,7 +292,7 @@ TEST_F(AncientCities, WhomTheRunMeetsWhileThePlayerLeavesItGoesWithIt) {
 }
 
 TEST_F(AncientCities, EachDetourOfAStageCostsMore) {
-    beginAt(5, "on(1202, function() send(3471, u8(0)) end)");
+    beginAt(5, "on(C_2_S_ANCIENT_CITY_MOVE, function() send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) end)");
     const uint32_t gold = std::exchange(G::charInfo.gold, 0);
     for (const char* button : {"d390.png", "Avoid"}) {
         tap(button);
@@ -310,7 +320,9 @@ TEST_F(AncientCities, TheMerchantsCountWhatIsLeftAfterAPurchase) {
 
 TEST_F(AncientCities, AQuickBuyerIsAskedOnceHisJadeIsCounted) {
     G::clientOrangeNum = 0;
-    beginAt(3, "on(215, function() after(4, function() send(2232, u32(2), u32(0), u32(25)) end) end)");
+    beginAt(3,
+            "on(C_2_S_SHOW_JADES_NUM, function() after(4, function() "
+            "send(S_2_C_SHOW_JADES_NUM, u32(2), u32(0), u32(25)) end) end)");
     stage.tap("Buy");
     stage.run(4);
     expect({"10 jades buy 5000Silver"});
@@ -318,7 +330,7 @@ TEST_F(AncientCities, AQuickBuyerIsAskedOnceHisJadeIsCounted) {
 
 TEST_F(AncientCities, ADoorIsPaidOnceThoughTheWayBehindItIsSilent) {
     beginAt(6);
-    stage.server("on(1201, function() end)");
+    stage.server("on(C_2_S_ANCIENT_CITY_ENTER_SCENE, function() end)");
     const uint32_t gold = G::charInfo.gold;
     agree("Repair");
     stage.run(31);
@@ -345,7 +357,9 @@ TEST_F(AncientCities, AGarrisonThatHasWonIsFoughtAgainForMoreGoldEachTime) {
 
 TEST_F(AncientCities, AMerchantWhoWasLeftSellsNothingMore) {
     beginAt(3);
-    stage.server("on(1202, function() after(2, function() send(3471, u8(0)) end) end)");
+    stage.server(
+        "on(C_2_S_ANCIENT_CITY_MOVE, function() after(2, function() "
+        "send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) end) end)");
     stage.tap("Leave");
     stage.run(0.4f);
     stage.tap("Buy");
@@ -355,11 +369,14 @@ TEST_F(AncientCities, AMerchantWhoWasLeftSellsNothingMore) {
 }
 
 TEST_F(AncientCities, SpoilsThatComeWhenTheRunHasGoneOnAreNoChest) {
-    beginAt(
-        2,
-        "on(1209, function() send(2263, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
-        "send(3482, u8(1), u8(1)) after(5, function() send(3479, u8(3), i16(1), u16(28), u32(0), u32(2)) end) end)");
-    stage.server("on(1202, function() after(6, function() send(3471, u8(0)) end) end)");
+    beginAt(2,
+            "on(C_2_S_ANCIENT_CITY_CHALLENGE, function() "
+            "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
+            "send(S_2_C_ANCIENT_CITY_BATTLE_RES, u8(1), u8(1)) after(5, function() "
+            "send(S_2_C_ANCIENT_CITY_GET_REWARD, u8(3), i16(1), u16(28), u32(0), u32(2)) end) end)");
+    stage.server(
+        "on(C_2_S_ANCIENT_CITY_MOVE, function() after(6, function() "
+        "send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) end) end)");
     tap("Fight");
     watchBattle();
     stage.run(3);
@@ -372,9 +389,12 @@ TEST_F(AncientCities, LateAnswersLeadARunOnOnce) {
     openList(
         "local function later(times, answer) local asked = 0 return function() asked = asked + 1 "
         "after(times[asked] or 0, answer) end end "
-        "on(1201, later({33, 0}, function() send(3469, u16(0), u8(1)) end)) "
-        "on(1203, later({33, 0}, function() send(3476, u32(0)) end)) "
-        "local steps = 0 on(1202, function() steps = steps + 1 send(steps < 3 and 3471 or 3473, u8(0)) end)");
+        "on(C_2_S_ANCIENT_CITY_ENTER_SCENE, later({33, 0}, function() "
+        "send(S_2_C_ANCIENT_CITY_ENTER_SCENE, u16(0), u8(1)) end)) "
+        "on(C_2_S_ANCIENT_CITY_DETOUR, later({33, 0}, function() "
+        "send(S_2_C_ANCIENT_CITY_DETOUR, u32(0)) end)) "
+        "local steps = 0 on(C_2_S_ANCIENT_CITY_MOVE, function() steps = steps + 1 "
+        "send(steps < 3 and S_2_C_ANCIENT_CITY_MEET_NPC or S_2_C_ANCIENT_CITY_MEET_MERCHANT, u8(0)) end)");
     for (const char* button : {"Explore", "Avoid"}) {
         agree(button);
         stage.run(31);
@@ -386,10 +406,11 @@ TEST_F(AncientCities, LateAnswersLeadARunOnOnce) {
 
 TEST_F(AncientCities, ARivalWhoAnswersWhenThePlayerHasPassedByIsNotFought) {
     beginAt(2,
-            "on(1209, function(message) if message:u8() == 1 then after(33, function() "
-            "send(2263, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) send(3482, u8(1), u8(1)) "
+            "on(C_2_S_ANCIENT_CITY_CHALLENGE, function(message) if message:u8() == 1 then after(33, function() "
+            "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
+            "send(S_2_C_ANCIENT_CITY_BATTLE_RES, u8(1), u8(1)) "
             "end) end end)");
-    stage.server("on(1202, function() send(3471, u8(0)) end)");
+    stage.server("on(C_2_S_ANCIENT_CITY_MOVE, function() send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) end)");
     tap("Fight");
     stage.run(31);
     tap("Pass by");
@@ -423,7 +444,7 @@ TEST_F(AncientCities, WhoCannotPayForAllIsToldSoAndBuysWhatHeCan) {
 }
 
 TEST_F(AncientCities, AChestIsNoAnswerToAFlightThatWasRefused) {
-    beginAt(5, "on(1205, function() end)");
+    beginAt(5, "on(C_2_S_ANCIENT_CITY_ESCAPE, function() end)");
     agree("Flee");
     stage.run(31);
     tap("Avoid");
@@ -435,7 +456,8 @@ TEST_F(AncientCities, AChestIsNoAnswerToAFlightThatWasRefused) {
 
 TEST_F(AncientCities, ASweepThatIsAnsweredLateBeginsOneRun) {
     openList(
-        "local asked = 0 on(1216, function() asked = asked + 1 after(asked == 1 and 33 or 5, function() send(3489) "
+        "local asked = 0 on(C_2_S_ANCIENT_CITY_SWEEP, function() asked = asked + 1 after(asked == 1 and 33 or 5, "
+        "function() send(S_2_C_ANCIENT_CITY_SWEEP) "
         "end) "
         "end) before = player.ancientEntries.used");
     tap("By itself");
@@ -449,12 +471,14 @@ TEST_F(AncientCities, ASweepThatIsAnsweredLateBeginsOneRun) {
 
 TEST_F(AncientCities, SpoilsThatComeLateAreNoChestOfAnAutomaticRunEither) {
     openList(
-        "on(1209, function() send(2263, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
-        "send(3482, u8(1), u8(1)) after(5, function() send(3479, u8(3), i16(1), u16(28), u32(0), u32(2)) end) end)");
+        "on(C_2_S_ANCIENT_CITY_CHALLENGE, function() "
+        "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
+        "send(S_2_C_ANCIENT_CITY_BATTLE_RES, u8(1), u8(1)) after(5, function() "
+        "send(S_2_C_ANCIENT_CITY_GET_REWARD, u8(3), i16(1), u16(28), u32(0), u32(2)) end) end)");
     tap("By itself");
     agree("Set out");
     stage.run(1);
-    stage.server("on(1202, function() send(3474, i16(0)) end)");
+    stage.server("on(C_2_S_ANCIENT_CITY_MOVE, function() send(S_2_C_ANCIENT_CITY_MEET_TREASURE, i16(0)) end)");
     tap("Fight");
     watchBattle();
     stage.run(5);
@@ -474,8 +498,10 @@ TEST_F(AncientCities, AMerchantSellsAsManyAsHeOffersWhateverHisFirstGoodsCost) {
 
 TEST_F(AncientCities, PurchasesAnsweredLateLowerTheStockOfTheirOwnGoods) {
     beginAt(4,
-            "local asked = 0 on(1212, function(message) asked = asked + 1 local goods = message:u32() "
-            "after(asked == 1 and 33 or 5, function() send(3481, u32(goods), u32(0)) end) end)");
+            "local asked = 0 on(C_2_S_ANCIENT_CITY_EXCHANGE, function(message) asked = asked + 1 local goods = "
+            "message:u32() "
+            "after(asked == 1 and 33 or 5, function() "
+            "send(S_2_C_ANCIENT_CITY_EXCHANGE, u32(goods), u32(0)) end) end)");
     tap("Buy");
     tap("OK");
     stage.run(31);
@@ -493,7 +519,9 @@ TEST_F(AncientCities, WhoseAttackIsRefusedHearsWhyAndChoosesAnew) {
     for (const int stageOfRun : {2, 5}) {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.run(0.1f);
-        beginAt(stageOfRun, "for _, id in ipairs { 1204, 1209 } do on(id, function() send(2264, u8(0)) end) end");
+        beginAt(stageOfRun,
+                "for _, id in ipairs { C_2_S_ANCIENT_CITY_ATTACK, C_2_S_ANCIENT_CITY_CHALLENGE } do on(id, function() "
+                "send(S_2_C_BATTLE_FAILED, u8(0)) end) end");
         tap("Fight");
         expect({"You have too few soldiers."});
         tap("OK");
@@ -503,7 +531,7 @@ TEST_F(AncientCities, WhoseAttackIsRefusedHearsWhyAndChoosesAnew) {
 }
 
 TEST_F(AncientCities, ARunWhosePayIsNeverAnsweredCanBeLeft) {
-    beginAt(6, "on(1211, function() end)");
+    beginAt(6, "on(C_2_S_ANCIENT_CITY_GET_REWARD, function() end)");
     tap("Leave");
     tap("Take it");
     stage.run(31);
@@ -515,8 +543,10 @@ TEST_F(AncientCities, ARunWhosePayIsNeverAnsweredCanBeLeft) {
 
 TEST_F(AncientCities, TheFifthFindOfAnAutomaticRunCanBeSeen) {
     openList(
-        "local steps = 0 on(1202, function() steps = steps + 1 if steps > 5 then return send(3475, u8(0)) end "
-        "send(3474, i16(0)) send(3479, u8(4), i16(0)) end)");
+        "local steps = 0 on(C_2_S_ANCIENT_CITY_MOVE, function() steps = steps + 1 if steps > 5 then return "
+        "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(0)) end "
+        "send(S_2_C_ANCIENT_CITY_MEET_TREASURE, i16(0)) "
+        "send(S_2_C_ANCIENT_CITY_GET_REWARD, u8(4), i16(0)) end)");
     tap("By itself");
     agree("Set out");
     stage.run(3);
@@ -526,8 +556,9 @@ TEST_F(AncientCities, TheFifthFindOfAnAutomaticRunCanBeSeen) {
 
 TEST_F(AncientCities, ACityThatIsEnteredLateIsNotTheOneChosenSince) {
     openList(
-        "on(1201, function() after(33, function() send(3469, u16(0), u8(1)) end) end) "
-        "on(1202, function() send(3471, u8(0)) end)");
+        "on(C_2_S_ANCIENT_CITY_ENTER_SCENE, function() after(33, function() "
+        "send(S_2_C_ANCIENT_CITY_ENTER_SCENE, u16(0), u8(1)) end) end) "
+        "on(C_2_S_ANCIENT_CITY_MOVE, function() send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) end)");
     agree("Explore");
     stage.run(31);
     tap("Bells");
@@ -536,7 +567,9 @@ TEST_F(AncientCities, ACityThatIsEnteredLateIsNotTheOneChosenSince) {
 }
 
 TEST_F(AncientCities, APurchaseThatIsRefusedBuysNoRun) {
-    openList("player.ancientEntries.used = 4 on(1218, function() send(3491, u32(0)) end)");
+    openList(
+        "player.ancientEntries.used = 4 on(C_2_S_ANCIENT_CITY_BUY_TIMES, function() "
+        "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(0)) end)");
     expect({"Buy a run"});
     agree("c295_1.png");
     expect({"Buy a run"});
@@ -544,9 +577,9 @@ TEST_F(AncientCities, APurchaseThatIsRefusedBuysNoRun) {
 
 TEST_F(AncientCities, ABattleWhoseOutcomeIsToldLaterIsFoughtOnce) {
     beginAt(5,
-            "attacks = 0 on(1204, function() attacks = attacks + 1 "
-            "send(2263, u8(0), u64(battleReport(me(), 'The garrison', true)), u32(0), text(30)) "
-            "after(2, function() send(3482, u8(0), u8(1)) end) end)");
+            "attacks = 0 on(C_2_S_ANCIENT_CITY_ATTACK, function() attacks = attacks + 1 "
+            "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'The garrison', true)), u32(0), text(30)) "
+            "after(2, function() send(S_2_C_ANCIENT_CITY_BATTLE_RES, u8(0), u8(1)) end) end)");
     stage.tap("Fight");
     stage.run(0.5f);
     stage.tap("Fight");
@@ -566,14 +599,17 @@ TEST_F(AncientCities, ARunThatIsGivenUpCountsAtOnce) {
 // the player by mail what he has found.
 TEST_F(AncientCities, WhatACutOffRunHasFoundComesByMail) {
     beginAt(7);
-    stage.server("before = #player.mails received(player.link, u32(1200)) received(player.link, u32(1200))");
+    stage.server(
+        "before = #player.mails received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER)) "
+        "received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER))");
     EXPECT_EQ(stage.atServer("#player.mails - before"), "1");
     EXPECT_EQ(stage.atServer("player.mails[1].goods['26']"), "7");
 }
 
 TEST_F(AncientCities, ARunThatBeginsWithASecretRoomHasFoundNothingYet) {
-    arrives("send(3474, i16(1), u16(26), u32(0), u32(5))");  // what the previous run has found
-    openList("on(1202, function() send(3475, u8(1)) end)");
+    // what the previous run has found
+    arrives("send(S_2_C_ANCIENT_CITY_MEET_TREASURE, i16(1), u16(26), u32(0), u32(5))");
+    openList("on(C_2_S_ANCIENT_CITY_MOVE, function() send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(1)) end)");
     agree("Explore");
     stage.run(2);
     expect({"Repair"});

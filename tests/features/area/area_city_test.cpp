@@ -37,9 +37,12 @@ struct AreaCity : PlayerTest {
     void openCity(const std::string& lord = "Liu Bei") {
         G::areaPartInfo.cities = {{}, city};
         G::areaIndex = 1;
-        stage.server("on(109, function() send(2149, text(90), u32(0), u32(0), u8(0), u16(44), text(36, '" + lord +
-                     "'), text(36, 'Mi Zhu'), text(36), text(36, 'Mi Fang'), text(36, 'Jian Yong'), text(36), u32(0), "
-                     "u8(0), u32(1)) end)");
+        stage.server(
+            "on(C_2_S_AREA_CITYINFO, function() "
+            "send(S_2_C_AREA_ZONE_INFO, text(90), u32(0), u32(0), u8(0), u16(44), text(36, '" +
+            lord +
+            "'), text(36, 'Mi Zhu'), text(36), text(36, 'Mi Fang'), text(36, 'Jian Yong'), text(36), u32(0), "
+            "u8(0), u32(1)) end)");
         addToScene(make<CAreaDialog>())->setTag(CAreaDialog::Tag);
         stage.settle();
     }
@@ -109,7 +112,9 @@ TEST_F(AreaCity, CanBeAttackedOnceItsProtectionEnds) {
 }
 
 TEST_F(AreaCity, AnAttackLeadsToItsReport) {
-    stage.server("on(244, function() send(2263, u8(0), u64(5), u32(60), text(30)) end)");
+    stage.server(
+        "on(C_2_S_REQUEST_BATLE_PVP, function() "
+        "send(S_2_C_BATTLE_RES, u8(0), u64(5), u32(60), text(30)) end)");
     openCity();
     tap("Attack");
     stage.run(1);
@@ -118,7 +123,7 @@ TEST_F(AreaCity, AnAttackLeadsToItsReport) {
 }
 
 TEST_F(AreaCity, ARefusedAttackCanBeTriedAgain) {
-    stage.server("on(244, function() send(2264, u8(6)) end)");
+    stage.server("on(C_2_S_REQUEST_BATLE_PVP, function() send(S_2_C_BATTLE_FAILED, u8(6)) end)");
     openCity();
     tap("Attack");
     expect({"The city is under protection."});
@@ -134,7 +139,9 @@ TEST_F(AreaCity, QuestionsComeBeforeABattle) {
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);
     G::charInfo.orders = 0;
     G::charInfo.soldiers = 0;
-    stage.server("on(339, function() end) on(117, function() send(2168, u8(0), u32(0)) end)");
+    stage.server(
+        "on(C_2_S_DELETE_CD_TIME, function() end) on(C_2_S_BUY_MILITARY_ORDERS, function() "
+        "send(S_2_C_BUY_MILITYORDER_RES, u8(0), u32(0)) end)");
     openCity();
     tap("Attack");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
@@ -150,7 +157,7 @@ TEST_F(AreaCity, QuestionsComeBeforeABattle) {
 }
 
 TEST_F(AreaCity, OnlyAnOrderThatWasAskedAboutIsWaitedFor) {
-    stage.server("on(117, function() end) on(244, function() end)");
+    stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end) on(C_2_S_REQUEST_BATLE_PVP, function() end)");
     for (const bool isAsked : {true, false}) {
         G::charInfo.orders = 0;
         G::isHasCostNotice[CostNotice::MilitaryOrder] = !isAsked;
@@ -161,7 +168,7 @@ TEST_F(AreaCity, OnlyAnOrderThatWasAskedAboutIsWaitedFor) {
         EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
         EXPECT_EQ(stage.hasSent<Packet_C2S_RequestBattle_PVP>(), !isAsked);
         stage.sent.clear();
-        arrives("send(2168, u8(0), u32(0))");
+        arrives("send(S_2_C_BUY_MILITYORDER_RES, u8(0), u32(0))");
         stage.run(0.1f);
         EXPECT_EQ(stage.hasSent<Packet_C2S_RequestBattle_PVP>(), isAsked);
         stage.scene()->removeChildByTag(CAreaDialog::Tag);
@@ -169,7 +176,7 @@ TEST_F(AreaCity, OnlyAnOrderThatWasAskedAboutIsWaitedFor) {
 }
 
 TEST_F(AreaCity, ARestCostsWhatIsLeftOfItWhenThePlayerAgrees) {
-    stage.server("on(339, function() end) on(244, function() end)");
+    stage.server("on(C_2_S_DELETE_CD_TIME, function() end) on(C_2_S_REQUEST_BATLE_PVP, function() end)");
     MarkedCoolDown& rest = G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle];
     G::charInfo.gold = 1;
     for (const uint32_t left : {36000u, 30u}) {
@@ -185,7 +192,7 @@ TEST_F(AreaCity, ARestCostsWhatIsLeftOfItWhenThePlayerAgrees) {
 }
 
 TEST_F(AreaCity, AnAttackUnderWayIsNotSentAgain) {
-    stage.server("on(244, function() end)");
+    stage.server("on(C_2_S_REQUEST_BATLE_PVP, function() end)");
     openCity();
     tap("Attack");
     stage.run(2);
@@ -220,7 +227,7 @@ TEST_F(AreaCity, AConquestWaitsForRestedTroops) {
     tap("Conquer");
     expect({"No army marches in winter."});
     G::gameTime.season = 0;
-    stage.server("on(111, function() send(2200, u8(1)) end)");
+    stage.server("on(C_2_S_CONQUER_CHARAC, function() send(S_2_C_CONQUER_RES, u8(1)) end)");
     tap("Conquer");
     expect({"You have no place for such a vassal."});
     EXPECT_EQ(stage.lastSent<Packet_C2S_Conquer>().at.slot, 4);
@@ -235,8 +242,9 @@ TEST_F(AreaCity, AConquestWithoutABattleCanBeTriedAgain) {
     city.country = 2;
     for (const double distance : {0.1, 0.})
         for (const char* answer :
-             {"send(2264, u8(0))", "send(2200, u8(0)) send(2264, u8(0))", "send(2264, u8(0)) send(2200, u8(0))"}) {
-            stage.server("on(111, function() " + std::string(answer) + " end)");
+             {"send(S_2_C_BATTLE_FAILED, u8(0))", "send(S_2_C_CONQUER_RES, u8(0)) send(S_2_C_BATTLE_FAILED, u8(0))",
+              "send(S_2_C_BATTLE_FAILED, u8(0)) send(S_2_C_CONQUER_RES, u8(0))"}) {
+            stage.server("on(C_2_S_CONQUER_CHARAC, function() " + std::string(answer) + " end)");
             stage.moveServer(distance);
             openCity();
             tap("Conquer");
@@ -252,7 +260,7 @@ TEST_F(AreaCity, AConquestWithoutABattleCanBeTriedAgain) {
 TEST_F(AreaCity, WhoIsConqueredIsAVassal) {
     enter("veteran");
     G::currWorldId = G::charInfo.worldId;
-    arrives("received(player.link, u32(104) .. u32(player.world) .. u32(1))");
+    arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(1))");
     const auto& cities = G::areaPartInfo.cities;
     G::areaIndex =
         int(std::ranges::find(cities, "Ma Ningping", [](const auto& one) { return one.owner.str(); }) - cities.begin());
@@ -268,7 +276,9 @@ TEST_F(AreaCity, WhoIsConqueredIsAVassal) {
 
 TEST_F(AreaCity, AProtectionIsNotFollowedByTheNext) {
     const auto& cities = G::areaPartInfo.cities;
-    const auto look = [this] { arrives("received(player.link, u32(104) .. u32(player.world) .. u32(1))"); };
+    const auto look = [this] {
+        arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(1))");
+    };
     look();
     const auto isProtected = [](const AreaInfo_S2C& one) { return one.protection.left() > 0; };
     G::areaIndex = int(std::ranges::find_if(cities, isProtected) - cities.begin());
@@ -285,7 +295,7 @@ TEST_F(AreaCity, AProtectionIsNotFollowedByTheNext) {
 
 TEST_F(AreaCity, AnOrderOnItsWayIsNotOfferedAgain) {
     G::charInfo.orders = 0;
-    stage.server("on(117, function() end)");
+    stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end)");
     openCity();
     tap("Attack");
     tap("OK");
@@ -307,10 +317,11 @@ TEST_F(AreaCity, OnlyAPlayerWhoIsDrivenOutIsGone) {
     G::charInfo.legionId = 9;
     G::worldAreaInfo = {};  // as if this area's record hadn't been loaded yet
     stage.server(
-        "on(166, function(message) send(2193, u8(message:u32()), u8(1), u32(0), u32(9), u32(0), f64(0), f64(0), "
+        "on(C_2_S_WORLD_AREA_INFO, function(message) "
+        "send(S_2_C_WORLD_AREA_INFO, u8(message:u32()), u8(1), u32(0), u32(9), u32(0), f64(0), f64(0), "
         "text(30), f64(0), f64(0), f64(0)) end)");
     for (const char* result : {"1", "0"}) {
-        stage.server("on(152, function() send(2181, u8(" + std::string(result) + ")) end)");
+        stage.server("on(C_2_S_KICK_PLAYER, function() send(S_2_C_KICK_PLAYER, u8(" + std::string(result) + ")) end)");
         openCity();
         tap("Drive out");
         EXPECT_EQ(stage.shows("CAreaDialog"), *result == '1');
@@ -349,7 +360,7 @@ TEST_F(AreaCity, FliesItsFlagAlsoWhenANeighbourHasGone) {
     stage.frame();
     stage.tap("M");
     stage.type("K");
-    arrives("send(2147, u8(" + std::to_string(world) + "), u32(1), u8(0))");
+    arrives("send(S_2_C_AREA_PLAYER_DEL, u8(" + std::to_string(world) + "), u32(1), u8(0))");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at.slot, 4);
 }

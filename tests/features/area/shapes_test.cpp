@@ -15,7 +15,7 @@ struct CityShapes : VeteranTest {
 };
 
 TEST_F(CityShapes, AreBoughtWornAndTakenOff) {
-    arrives("received(player.link, u32(104) .. u32(player.world) .. u32(1))");
+    arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(1))");
     const auto worn = [] {
         const auto& cities = GlobelValue::areaPartInfo.cities;
         return std::ranges::find(cities, 5, &Protocol::AreaInfo_S2C::slot)->appearance;
@@ -87,7 +87,9 @@ TEST_F(AreaMarket, TakesAwayWhatWasSoldOnce) {
 }
 TEST_F(AreaMarket, SellsAgainAfterASilence) {
     open("CAreaBusinessDialog");
-    stage.server("player.wares[2].count = 5 requests = 0 unanswered(364, function() requests = requests + 1 end)");
+    stage.server(
+        "player.wares[2].count = 5 requests = 0 "
+        "unanswered(C_2_S_SALEITEM_2_PLAYER, function() requests = requests + 1 end)");
     sell(0);
     sell(0);
     stage.run(31);

@@ -62,7 +62,8 @@ TEST_F(Arena, ShowsThePlayerAndThreeOpponents) {
 }
 
 TEST_F(Arena, WhoIsOnShowIsChallengedWhateverListHasCome) {
-    const char* const nobodyLeft = "send(3667, i16(0), i16(0), u32(1), u32(0), u32(0), u32(2), u32(0), i16(0), i16(0))";
+    const char* const nobodyLeft =
+        "send(S_2_C_ENTER_ATHLETICS, i16(0), i16(0), u32(1), u32(0), u32(0), u32(2), u32(0), i16(0), i16(0))";
     enter();
     arrives(nobodyLeft);
     tap("Fight");
@@ -70,7 +71,7 @@ TEST_F(Arena, WhoIsOnShowIsChallengedWhateverListHasCome) {
 }
 
 TEST_F(Arena, OthersCanBeAskedForWhereNobodyWasFound) {
-    enter("on(1371, function() send(3669, i16(0)) end)");
+    enter("on(C_2_S_ATHLETICS_CHANGE_PLAYER, function() send(S_2_C_ATHLETICS_CHANGE_PLAYER, i16(0)) end)");
     tap("Change");
     EXPECT_FALSE(stage.shows("Fight"));
     stage.sent.clear();
@@ -79,7 +80,7 @@ TEST_F(Arena, OthersCanBeAskedForWhereNobodyWasFound) {
 }
 
 TEST_F(Arena, OpponentsAreThereBeforeMoreIsKnownAboutThem) {
-    enter("unanswered(1377)");
+    enter("unanswered(C_2_S_ATHLETICS_LOAD_RANK_PLAYER_INFO)");
     expect({"Wu He", "Li Ming", "Qian Xiu", "850", "12:30:00"});
 }
 
@@ -88,7 +89,7 @@ TEST_F(Arena, AHeldFingerShowsWhoStandsThereAfterTheListHasChanged) {
     stage.moveServer(0.5);
     stage.tap("Change");
     stage.run(0.8f);  // the new opponents have arrived, but not the details about them
-    stage.server("player.arena.offer = 0 send(3673, u32(0), chars(118))");
+    stage.server("player.arena.offer = 0 send(S_2_C_ATHLETICS_BATTLE_DATA, u32(0), chars(118))");
     stage.settle();
     for (const auto& [x, name] : {std::pair{340.f, "Wu He"}, {520.f, "Li Ming"}, {700.f, "Qian Xiu"}}) {
         stage.touchDown({x, 390});
@@ -101,8 +102,10 @@ TEST_F(Arena, AHeldFingerShowsWhoStandsThereAfterTheListHasChanged) {
 }
 
 TEST_F(Arena, HasRequestsOfItsOwnAcrossServers) {
-    stage.server("send(3683, u8(1), u8(1), text(60, '')) send(3683, u8(0), u8(0), text(60, 'far'))");
-    stage.server("send(2528, counted('s2'), counted('Yellow River'))");
+    stage.server(
+        "send(S_2_C_ATHLETICS_STATUS, u8(1), u8(1), text(60, '')) "
+        "send(S_2_C_ATHLETICS_STATUS, u8(0), u8(0), text(60, 'far'))");
+    stage.server("send(S_2_C_PEER_LOCAL_SERVERID, counted('s2'), counted('Yellow River'))");
     stage.settle();
     enter();
     expect({"Wu He"});
@@ -137,7 +140,7 @@ TEST_F(Arena, ABattleThatIsToldAfterTheAnswerIsReplayedToo) {
     enter(R"(
         local told, held = transmit
         function transmit(link, bytes)
-            if bytes:sub(1, 4) == u32(3673) then held = bytes return end
+            if bytes:sub(1, 4) == u32(S_2_C_ATHLETICS_BATTLE_DATA) then held = bytes return end
             told(link, bytes)
             if held then told(link, held) held = nil end
         end)");
@@ -164,7 +167,7 @@ TEST_F(Arena, TheBattleFollowsThoughThereIsNoRecordOfADuel) {
 }
 
 TEST_F(Arena, ABattleWhoseRecordIsLostCountsAllTheSame) {
-    enterWhereLost(3673);
+    enterWhereLost(S_2_C_ATHLETICS_BATTLE_DATA);
     tap("Fight");
     stage.run(3);
     expect({"12", "870", "3"});
@@ -228,7 +231,9 @@ TEST_F(Arena, NobodyBuysAChallengeThatTheNewDayGivesHim) {
 }
 
 TEST_F(Arena, ARefusedChallengeIsNotToldAsBought) {
-    enter("arena.used = 5 on(1373, function() send(3671, u8(5), u32(0)) end)");
+    enter(
+        "arena.used = 5 on(C_2_S_ATHLETICS_BUY_TIMES, function() "
+        "send(S_2_C_ATHLETICS_BUY_TIMES, u8(5), u32(0)) end)");
     GlobelValue::charInfo.vipLevel = 3;
     tap("Fight");
     tap("OK");
@@ -260,8 +265,10 @@ TEST_F(Arena, TheCoolDownEndsForGoldWithoutAskingAgain) {
 }
 
 TEST_F(Arena, WhatWasPaidIsThereThoughTheAnswerWasLost) {
-    enterWhereLost(3672);
-    stage.server("player.arena.used, player.arena.coolDown = 5, now() + 600 send(3673, u32(0), chars(118))");
+    enterWhereLost(S_2_C_ATHLETICS_COOL_DOWN);
+    stage.server(
+        "player.arena.used, player.arena.coolDown = 5, now() + 600 "
+        "send(S_2_C_ATHLETICS_BATTLE_DATA, u32(0), chars(118))");
     stage.settle();
     expect({"c295_1.png"});
     tap("c295_1.png");
@@ -270,7 +277,8 @@ TEST_F(Arena, WhatWasPaidIsThereThoughTheAnswerWasLost) {
     EXPECT_FALSE(stage.shows("c295_1.png"));
 
     stage.server(
-        "local told = transmit function transmit(link, bytes) if bytes:sub(1, 4) ~= u32(3671) then told(link, bytes) "
+        "local told = transmit function transmit(link, bytes) if bytes:sub(1, 4) ~= u32(S_2_C_ATHLETICS_BUY_TIMES) "
+        "then told(link, bytes) "
         "end end");
     GlobelValue::charInfo.vipLevel = 3;
     tap("Fight");
@@ -292,7 +300,9 @@ TEST_F(Arena, ACoolDownThatEndsBeforeThePlayerAgreesCostsNothing) {
 
 TEST_F(Arena, AChallengeThatFailsLoadsItAgain) {
     enter();
-    stage.server("on(1372, function() send(3670, u8(1), u8(1), u32(0)) end)");
+    stage.server(
+        "on(C_2_S_ATHLETICS_CHALLENGE_PLAYER, function() "
+        "send(S_2_C_ATHLETICS_CHALLENGE_PLAYER, u8(1), u8(1), u32(0)) end)");
     tap("Fight");
     expect({"The ranking has changed. Reload?"});
     stage.sent.clear();
@@ -340,7 +350,7 @@ TEST_F(Arena, TheNextRewardComesAtTheSameHourAlsoWhereClocksAreSet) {
 }
 
 TEST_F(Arena, ARewardIsNotOfferedAgainThoughTheAnswerWasLost) {
-    enterWhereLost(3675);
+    enterWhereLost(S_2_C_ATHLETICS_DRAW_REWARD);
     tap("Claim");
     tap("OK");
     expect({"1250"});
@@ -370,7 +380,7 @@ TEST_F(Arena, TheHistoryGoesOnWhileItIsOpen) {
     expect({"3 h ago"});
     arrives(R"(player.arena.battles[3] =
             { time = now() - 600, change = 2, attacks = false, won = true, duel = 4, name = lords[3].name }
-        received(player.link, u32(1369)))");
+        received(player.link, u32(C_2_S_ENTER_ATHLETICS)))");
     stage.run(0.3f);
     expect({"10 min ago"});
 }
@@ -431,9 +441,11 @@ TEST_F(Arena, WhatChangesElsewhereIsShownHere) {
     stage.run(0.6f);
     expect({"750", "346"});
     stage.server(
-        "on(1369, function() send(3667, i16(0), i16(0), u32(9), u32(0), u32(9), u32(2), u32(250), i16(0), i16(0)) "
+        "on(C_2_S_ENTER_ATHLETICS, function() "
+        "send(S_2_C_ENTER_ATHLETICS, i16(0), i16(0), u32(9), u32(0), u32(9), u32(2), u32(250), i16(0), i16(0)) "
         "end)");
-    arrives("send(3673, u32(0), chars(118))");  // reports another battle, so that the arena loads again
+    arrives("send(S_2_C_ATHLETICS_BATTLE_DATA, u32(0), chars(118))");  // reports another battle, so that the arena
+                                                                       // loads again
     stage.settle();
     stage.run(0.6f);
     expect({"446"});
@@ -455,7 +467,9 @@ TEST_F(Arena, ThePickerHasPagesOfSixteen) {
 }
 
 TEST_F(Arena, ALostAnswerIsAskedForAgain) {
-    enter("local asked = 0 on(1378, function() asked = asked + 1 if asked > 1 then send(3677, u32(now())) end end)");
+    enter(
+        "local asked = 0 on(C_2_S_ATHLETICS_GET_SERVER_TIME, function() asked = asked + 1 if asked > 1 then "
+        "send(S_2_C_ATHLETICS_GET_SERVER_TIME, u32(now())) end end)");
     EXPECT_FALSE(stage.shows("Wu He"));
     stage.run(31);
     expect({"Wu He", "12:29:29"});
@@ -486,19 +500,22 @@ TEST_F(Arena, WhatAHeldFingerShowsGoesWithTheArena) {
 }
 
 TEST_F(Arena, AHeldFingerTellsNamesakesOfTwoServersApart) {
-    stage.server("send(3683, u8(1), u8(1), text(60, '')) send(3683, u8(0), u8(0), text(60, 'far'))");
+    stage.server(
+        "send(S_2_C_ATHLETICS_STATUS, u8(1), u8(1), text(60, '')) "
+        "send(S_2_C_ATHLETICS_STATUS, u8(0), u8(0), text(60, 'far'))");
     stage.settle();
     enter(R"(
         local function twin(server)
             return text(48, server) .. text(36, 'Twin') .. u32(0) .. u32(3) .. u16(0) .. i16(2) .. u8(1) .. i16(9)
         end
         local acrossServers = 30
-        on(1369 + acrossServers, function()
-            send(3667, i16(0), i16(0), u32(1), u32(0), u32(0), u32(2), u32(0), i16(2), twin('s1'), twin('s2'), i16(0))
+        on(C_2_S_ENTER_ATHLETICS + acrossServers, function()
+            send(S_2_C_ENTER_ATHLETICS, i16(0), i16(0), u32(1), u32(0), u32(0), u32(2), u32(0), i16(2), twin('s1'), twin('s2'), i16(0))
         end)
-        on(1377 + acrossServers, function(message)
+        on(C_2_S_ATHLETICS_LOAD_RANK_PLAYER_INFO + acrossServers, function(message)
             local server = message:text(48)
-            send(3676, text(30, 'Best of ' .. server), text(48, server), text(36, 'Twin'), u32(3), u32(2), u32(1), u32(0),
+            send(S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, text(30, 'Best of ' .. server), text(48, server), text(36, 'Twin'), u32(3), u32(2),
+                u32(1), u32(0),
                 i16(9), i16(0), u8(0))
         end))");
     for (const auto& [x, title] : {std::pair{340.f, "Best of s1"}, {520.f, "Best of s2"}}) {
@@ -547,12 +564,15 @@ TEST_F(Arena, TheRankingHasPagesOfFive) {
 }
 
 TEST_F(Arena, TheRankingIsThereForWhoHasNoRankInIt) {
-    enter("unanswered(1377)", "CCAthleticsRankDialog");
+    enter("unanswered(C_2_S_ATHLETICS_LOAD_RANK_PLAYER_INFO)", "CCAthleticsRankDialog");
     expect({"1/20", "Qian Bo"});
 }
 
 TEST_F(Arena, AnEmptyRankingShowsThePlayer) {
-    enter("on(1370, function() send(3668, u32(0), i16(0), i16(0), i16(0)) end)", "CCAthleticsRankDialog");
+    enter(
+        "on(C_2_S_LOAD_ATHLETICS_RANK, function() "
+        "send(S_2_C_LOAD_ATHLETIC_RANK, u32(0), i16(0), i16(0), i16(0)) end)",
+        "CCAthleticsRankDialog");
     expect({"1/1", "newcomer"});
 }
 

@@ -109,7 +109,7 @@ TEST_F(Chores, AllAreSwitchedOnSavedDoneAndFoundAgain) {
 
 TEST_F(Chores, BeginAnewOnTheNextDay) {
     // The server refuses the salary for the player's rank, also on the next day.
-    arrives("on(320, function() send(2338, u8(1)) end)");
+    arrives("on(C_2_S_DRAW_SALARY, function() send(S_2_C_DRAW_SALARY, u8(1)) end)");
     startRunner(
         R"({"0":{"open":1},"1":{"open":1},"2":{"open":1},"4":{"open":1},"5":{"open":1},"7":{"open":1,"cfg":{"s0":1,)"
         R"("s1":1}},"16":{"open":1},"18":{"open":1},"20":{"open":1},"21":{"open":1,"cfg":{"s0":1}}})");
@@ -135,7 +135,8 @@ TEST_F(Chores, BeginAnewOnTheNextDay) {
     // Uses up the remaining daily limits, so that the assistant has nothing to do.
     arrives(R"(player.levy.used, player.harvests, player.freeDrafts = player.levy.allowed, 0, 0
                player.draws.freeUsed, player.production.made = 6, 10
-               sendCharacter() for _, id in ipairs { 349, 315, 359, 211 } do received(player.link, u32(id)) end
+               sendCharacter() for _, id in ipairs { C_2_S_LOAD_COLLECTION_INFO, C_2_S_DRAFT_INFO, C_2_S_LOAD_WORKSHOP,
+                   C_2_S_LOAD_APPOINT_INFO } do received(player.link, u32(id)) end
                function sendCharacter() end)");  // the assistant must notice the new day without this message
     stage.run(35);
     stage.sent.clear();
@@ -149,9 +150,11 @@ TEST_F(Chores, BeginAnewOnTheNextDay) {
 
 TEST_F(Chores, NoneIsAskedForAgainWithoutAnAnswerOrAfterARefusal) {
     stage.server(
-        "unanswered({ 360, 165, 869, 284, 649 }) on(320, function() send(2338, u8(1)) end) "
-        "on(1323, function() send(3621, u8(0), u32(8), u32(0), u32(1), u16(0)) end) "
-        "on(210, function() send(2233, u32(0), u32(0), u16(0)) end)");
+        "unanswered({ C_2_S_PRODUCT, C_2_S_WORLD_INVEST, C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, C_2_S_CONTRIBUTE, "
+        "C_2_S_GET_SALARY }) on(C_2_S_DRAW_SALARY, function() send(S_2_C_DRAW_SALARY, u8(1)) end) "
+        "on(C_2_S_DO_SMELT, function() "
+        "send(S_2_C_DO_SMELT, u8(0), u32(8), u32(0), u32(1), u16(0)) end) "
+        "on(C_2_S_APPOINT_ITEM, function() send(S_2_C_APPOINT_ITEM, u32(0), u32(0), u16(0)) end)");
     G::workShopInfo.productionsLeft = 5;
     startRunner(R"({"5":{"open":1},"7":{"open":1,"cfg":{"s0":1,"s1":1}},"16":{"open":1},"18":{"open":1},)"
                 R"("19":{"open":1},"20":{"open":1},"21":{"open":1,"cfg":{"s0":1}}})");
@@ -161,7 +164,9 @@ TEST_F(Chores, NoneIsAskedForAgainWithoutAnAnswerOrAfterARefusal) {
 }
 
 TEST_F(Chores, WhatWasGivenUpIsTriedAgainAfterABattle) {
-    stage.server("on(320, function() send(2338, u8(1)) end) on(353, function() send(2371, u8(1), u32(0), u32(0)) end)");
+    stage.server(
+        "on(C_2_S_DRAW_SALARY, function() send(S_2_C_DRAW_SALARY, u8(1)) end) on(C_2_S_FRAM_HARVEST, function() "
+        "send(S_2_C_FRAM_HARVEST, u8(1), u32(0), u32(0)) end)");
     startRunner(R"({"1":{"open":1},"7":{"open":1,"cfg":{"s0":1}}})");
     stage.run(62);
     EXPECT_EQ(stage.timesSent(C_2_S_DRAW_SALARY), 1);
@@ -177,7 +182,8 @@ TEST_F(Chores, WhatWasGivenUpIsTriedAgainAfterABattle) {
 TEST_F(Chores, ARefusedDraftIsNotTakenForThePlayersOwn) {
     G::s_isShowFreeSoldierTip = true;  // as after a free draft by the player himself
     stage.server(
-        "on(314, function() send(2332, u32(0), u32(0), u8(0)) send(2216, u8(0)) send(2334, u8(2), u32(0), u32(0)) "
+        "on(C_2_S_DRAFT, function() send(S_2_C_DRAFT_RES, u32(0), u32(0), u8(0)) "
+        "send(S_2_C_UPDATE_GENARALINFO, u8(0)) send(S_2_C_DRAFT_FREE_SOLDIER, u8(2), u32(0), u32(0)) "
         "end)");
     startRunner(R"({"2":{"open":1}})");
     stage.run(33);
@@ -210,8 +216,9 @@ TEST_F(Chores, NoPatrolIsPaidFor) {
 
 TEST_F(Chores, TheFieldsAreHarvestedWheneverTheyAreRipe) {
     stage.server(
-        "local ripe = 0 on(353, function() if now() < ripe then return send(2371, u8(1), u32(0), u32(0)) end "
-        "ripe = now() + 10 send(2371, u8(0), u32(100), u32(10)) end)");
+        "local ripe = 0 on(C_2_S_FRAM_HARVEST, function() if now() < ripe then return "
+        "send(S_2_C_FRAM_HARVEST, u8(1), u32(0), u32(0)) end "
+        "ripe = now() + 10 send(S_2_C_FRAM_HARVEST, u8(0), u32(100), u32(10)) end)");
     startRunner(R"({"1":{"open":1}})");
     stage.run(55);
     EXPECT_GE(stage.timesSent(C_2_S_FRAM_HARVEST), 2);
@@ -239,7 +246,7 @@ TEST_F(Chores, DonationsAreMadeOnEveryMap) {
 }
 
 TEST_F(Chores, TheInvestmentIsNamedBeforeTheCityIsKnown) {
-    stage.server("unanswered({ 166 })");
+    stage.server("unanswered({ C_2_S_WORLD_AREA_INFO })");
     open("CCAssistantDialog");
     tapRow("Investing", {370, 100});
     expect({"Trade", "500000"});
@@ -293,7 +300,7 @@ TEST_F(Chores, GoldDevelopsTheCityFromVip8) {
 
 TEST_F(Chores, TheLevyIsToldAsItCameAndWaitsForRoom) {
     G::worldAreaInfo = {};  // the levy depends on the area's yield, so the assistant must request it
-    arrives("player.levy.events = {} received(player.link, u32(349))");
+    arrives("player.levy.events = {} received(player.link, u32(C_2_S_LOAD_COLLECTION_INFO))");
     const uint32_t before = G::charInfo.silver;
     startRunner(R"({"0":{"open":1}})");
     stage.run(31.5f);
@@ -342,7 +349,7 @@ TEST_F(Chores, TheListFollowsWhatTheServerTellsLate) {
     tapRow("Smelting", {370, 100});
     EXPECT_FALSE(stage.shows("d603.png"));  // until the server has sent the options, none looks switched on
     stage.settle();
-    arrives("send(2383, u8(2)) send(2839, u8(0))");
+    arrives("send(S_2_C_WORKSHOP_SELECT_CRIT, u8(2)) send(S_2_C_GET_SALARY, u8(0))");
     stage.run(1);
     tapRow("Workshop", {166, 86});
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorkshopSelectCrit>().critChoice, 0);
@@ -378,7 +385,7 @@ TEST_F(Chores, OlderSettingsAreLists) {
                  {"3@" + values + ",@x,y@z", "a", "4", {"x", "y"}, true}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.text);
-        arrives("send(2129, text(1800, '" + one.text + "'), u8(1), u32(7), u32(0):rep(19))");
+        arrives("send(S_2_C_ASSISTANT_SETTING, text(1800, '" + one.text + "'), u8(1), u32(7), u32(0):rep(19))");
         ASSERT_EQ(G::s_tempVec2.size(), 33u);
         EXPECT_EQ(G::vec2[0], one.first);
         EXPECT_EQ(G::vec2[13], one.fourteenth);

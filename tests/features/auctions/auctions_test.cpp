@@ -16,7 +16,7 @@ struct Auction : VeteranTest {
     Auction() {
         const tm today = CCDataUitls::localDate(Clock::now());
         Clock::set(CCDataUitls::getTimeStampByDay(today.tm_year, today.tm_mon, today.tm_mday, 12, 0, 0));
-        arrives("player.auction.began = now() received(player.link, u32(722) .. u32(56))");
+        arrives("player.auction.began = now() received(player.link, u32(C_2_S_ACTIVITY_INFO) .. u32(56))");
         open("CPariteBusinessDialogNew");
     }
     void bid(int lot, const char* gold) {
@@ -97,7 +97,7 @@ TEST_F(Auction, NewLotsFollowThoseThatHaveEnded) {
 }
 
 TEST_F(Auction, TheBidsOfOthersDoNotInterrupt) {
-    const auto othersBid = [this] { arrives("send(3878, u32(0))"), stage.run(0.5f); };
+    const auto othersBid = [this] { arrives("send(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER, u32(0))"), stage.run(0.5f); };
     stage.tap(CCPoint{343, 210});
     stage.type("70");
     othersBid();

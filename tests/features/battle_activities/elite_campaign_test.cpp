@@ -57,7 +57,7 @@ TEST_F(EliteCampaign, EachAutomaticAttackTakesAnOrderAndWinsACard) {
 }
 
 TEST_F(EliteCampaign, AnAttackWithoutAnAnswerMayBeRepeated) {
-    open("CCSuperCampaignDialog", "unanswered(1002)");
+    open("CCSuperCampaignDialog", "unanswered(C_2_S_ELITE_INSTANCE_AUTO_ATTACK)");
     tap("Auto fight");
     tap("OK");
     stage.run(32);
@@ -114,9 +114,9 @@ TEST_F(EliteCampaign, EachAutomaticDrawTellsWhatItHasBrought) {
     stage.moveServer(0.6f);
     open("CCCardDialog", R"(
         player.eliteCards[1] = 20
-        on(1006, function()
+        on(C_2_S_ELITE_CARD_USE, function()
             player.eliteCards[1] = player.eliteCards[1] - 1
-            send(3252, u32(1), i32(1), u32(1), u32(7000 + player.eliteCards[1]), u32(0))
+            send(S_2_S_ELITE_CARD_USE, u32(1), i32(1), u32(1), u32(7000 + player.eliteCards[1]), u32(0))
         end))");
     tap("Auto draw");
     stage.tap(CCPoint{300, 270});
@@ -151,7 +151,7 @@ TEST_F(EliteCampaign, BelowVipFiveCardsAreOnlyDrawnByHand) {
 }
 
 TEST_F(EliteCampaign, ADrawWithoutAnAnswerMayBeRepeated) {
-    open("CCCardDialog", "player.eliteCards[1] = 2 unanswered(1006)");
+    open("CCCardDialog", "player.eliteCards[1] = 2 unanswered(C_2_S_ELITE_CARD_USE)");
     stage.tap(CCPoint{200, 280});
     stage.run(32);
     stage.sent.clear();
@@ -167,7 +167,7 @@ TEST_F(EliteCampaign, WhatIsLostAtTheOpeningIsAskedForAgain) {
 
 TEST_F(EliteCampaign, NothingIsDrawnForTheMapBefore) {
     open("CCSuperCampaignDialog");
-    stage.server("unanswered(1001)");
+    stage.server("unanswered(C_2_S_ELITE_INSTANCE_INFO)");
     stage.tap("d359_1.png");
     stage.run(31);
     stage.tap("c283_1.png");

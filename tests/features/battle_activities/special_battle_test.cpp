@@ -77,7 +77,7 @@ TEST_F(SpecialBattles, ARunSpendsItsOrdersAndFillsABoxThatOpensOnce) {
     press("Fight");
     expect({"You have no battle orders"});
 
-    stage.server("unanswered(721, function() player.boxes = player.boxes + 1 end)");
+    stage.server("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_OPEN_CHEST, function() player.boxes = player.boxes + 1 end)");
     press("c323.png");
     tap(CCPoint{480, 265});
     arrives("sendSpecialBattle()");
@@ -112,7 +112,7 @@ TEST_F(SpecialBattles, TheOverlayFightsTheNextRunAfterOneWithoutAnAnswer) {
     add(stage.scene(), make<AutoRuns>());
     G::s_isAutoOpenSevenBox = true;
     G::s_autoOpenBoxTimes = 3;
-    lose(stage, 719);
+    lose(stage, C_2_S_ACTIVITY_ROTARY_DRAW_INFO);
     stage.run(31);
     begin("player.boxes = 9");
     press("Fight");
@@ -148,7 +148,7 @@ TEST_F(SpecialBattles, OnlyAnotherRewardIsSent) {
 
 // The server may have sent a state before it received the player's choice. That state must not undo the choice.
 TEST_F(SpecialBattles, AStateThatWasOnItsWayDoesNotUndoAChoice) {
-    begin("unanswered(710)");
+    begin("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_THIRD_CFG)");
     for (const float x : {230.f, 165.f}) {
         stage.tap(CCPoint{x, 65});
         stage.tap(CCPoint{480, 350});
@@ -168,14 +168,14 @@ TEST_F(SpecialBattles, AnOddDescriptionAndAResultOutOfRangeHarmNothing) {
     EXPECT_GT(SpecialBattle::getMaxOrders(), 0);
     // Simulates the result of a battle that the map's overlay has started. The overlay itself subtracts the order that
     // such a battle costs, so the dialog mustn't subtract another one.
-    arrives("send(2926, u32(70), u32(9), u32(0))");
+    arrives("send(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, u32(70), u32(9), u32(0))");
     stage.run(0.3f);
     EXPECT_EQ(orders(), "X3");
     expect({"Fight"});
 }
 
 TEST_F(SpecialBattles, ABattleWithoutAnAnswerEndsTheRun) {
-    begin("unanswered(719)");
+    begin("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_INFO)");
     press("Fight");
     press("OK");
     stage.run(33);
@@ -183,10 +183,10 @@ TEST_F(SpecialBattles, ABattleWithoutAnAnswerEndsTheRun) {
 }
 
 TEST_F(SpecialBattles, AStateThatComesBeforeTheResultCountsTheOrderOnce) {
-    begin(R"(on(719, function()
+    begin(R"(on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO, function()
         player.boxes = player.boxes - 1
         sendSpecialBattle()
-        send(2926, u32(0), u32(0), u32(0))
+        send(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, u32(0), u32(0), u32(0))
     end))");
     press("Fight");
     press("OK");
@@ -196,9 +196,9 @@ TEST_F(SpecialBattles, AStateThatComesBeforeTheResultCountsTheOrderOnce) {
 }
 
 TEST_F(SpecialBattles, ItsDetailsMayComeLastAndNothingIsSoldBefore) {
-    begin(R"(on(722, function(message)
+    begin(R"(on(C_2_S_ACTIVITY_INFO, function(message)
         local type = message:u32()
-        after(2, function() send(2922, u32(type), i64(0), i64(now() + 9), text(1998, eventDetails[type])) end)
+        after(2, function() send(S_2_C_ACTIVITY_INFO, u32(type), i64(0), i64(now() + 9), text(1998, eventDetails[type])) end)
     end))");
     stage.tap("Buy orders");
     stage.run(0.3f);

@@ -112,7 +112,7 @@ TEST_F(ArmyDialog, WhoLeavesItForATeamDoesNotSeeItThere) {
 
 TEST_F(ArmyDialog, AnAttackWithoutAnAnswerCanBeRepeated) {
     open(1, 4, 3);
-    stage.server("requests = 0 unanswered(245, function() requests = requests + 1 end)");
+    stage.server("requests = 0 unanswered(C_2_S_REQUEST_BATTLE_PVE, function() requests = requests + 1 end)");
     tap("Attack");
     tap("Attack");
     stage.run(31);
@@ -142,25 +142,33 @@ TEST_F(ArmyDialog, WhoSkipsBattlesIsToldWhatTheyBring) {
     open(1, 1, 2);
     tap("c206_1.png");
     EXPECT_FALSE(G::isSeeReport);
-    stage.server("on(245, function() send(2266, i32(3), i32(40), i32(0), i32(0), i32(1), i32(2), i32(5)) end)");
+    stage.server(
+        "on(C_2_S_REQUEST_BATTLE_PVE, function() "
+        "send(S_2_C_BATTLE_DROPED_INFO, i32(3), i32(40), i32(0), i32(0), i32(1), i32(2), i32(5)) end)");
     tap("Attack");
     EXPECT_FALSE(stage.shows("CCArmyDialog"));
     expect({"[Oak beam]", "[River scroll*5]"});
 
     // The server reports only the kind of this reward, but no item. So the game shows the name of the kind.
     open(1, 1, 2);
-    stage.server("on(245, function() send(2266, i32(3), i32(40), i32(0), i32(6), i32(0), i32(0), i32(0)) end)");
+    stage.server(
+        "on(C_2_S_REQUEST_BATTLE_PVE, function() "
+        "send(S_2_C_BATTLE_DROPED_INFO, i32(3), i32(40), i32(0), i32(6), i32(0), i32(0), i32(0)) end)");
     tap("Attack");
     expect({"[Items]"});
 
     open(1, 1, 2);
-    stage.server("on(245, function() send(2266, i32(4), i32(0), i32(0), i32(0), i32(0), i32(0), i32(0)) end)");
+    stage.server(
+        "on(C_2_S_REQUEST_BATTLE_PVE, function() "
+        "send(S_2_C_BATTLE_DROPED_INFO, i32(4), i32(0), i32(0), i32(0), i32(0), i32(0), i32(0)) end)");
     tap("Attack");
     expect({"Road guards has beaten you back."});
 }
 
 TEST_F(ArmyDialog, ABattleTellsNothingOfAnEarlierOneThatWasLeft) {
-    stage.server("on(245, function() send(2266, i32(4), i32(0), i32(0), i32(0), i32(0), i32(0), i32(0)) end)");
+    stage.server(
+        "on(C_2_S_REQUEST_BATTLE_PVE, function() "
+        "send(S_2_C_BATTLE_DROPED_INFO, i32(4), i32(0), i32(0), i32(0), i32(0), i32(0), i32(0)) end)");
     G::isSeeReport = false;
     open(1, 1, 2);
     stage.moveServer(1);
@@ -171,7 +179,9 @@ TEST_F(ArmyDialog, ABattleTellsNothingOfAnEarlierOneThatWasLeft) {
     EXPECT_FALSE(stage.shows("CCArmyDialog"));
 
     stage.moveServer(0.1);
-    stage.server("on(245, function() send(2266, i32(3), i32(40), i32(0), i32(0), i32(1), i32(2), i32(5)) end)");
+    stage.server(
+        "on(C_2_S_REQUEST_BATTLE_PVE, function() "
+        "send(S_2_C_BATTLE_DROPED_INFO, i32(3), i32(40), i32(0), i32(0), i32(1), i32(2), i32(5)) end)");
     open(1, 4, 2);
     tap("Attack");
     expect({"[Oak beam]"});
@@ -181,8 +191,9 @@ TEST_F(ArmyDialog, ABattleTellsNothingOfAnEarlierOneThatWasLeft) {
 TEST_F(ArmyDialog, ALostBattleCanBeWatched) {
     G::isSeeReport = false;
     stage.server(
-        "on(245, function() reports[reportName(9)] = battleFile(me(), 'Bandits', false, { campaign = 1 })"
-        " send(2263, u8(1), u64(9), u32(0), text(30)) end)");
+        "on(C_2_S_REQUEST_BATTLE_PVE, function() reports[reportName(9)] = battleFile(me(), 'Bandits', false, { "
+        "campaign = 1 })"
+        " send(S_2_C_BATTLE_RES, u8(1), u64(9), u32(0), text(30)) end)");
     open(1, 4, 3);
     tap("Attack");
     expect({"You have lost against [Bandits].\nWatch the battle?"});
@@ -197,9 +208,10 @@ TEST_F(ArmyDialog, ALostBattleCanBeWatched) {
 TEST_F(ArmyDialog, ADefeatCountsInAHardCampaign) {
     G::isSeeReport = false;
     stage.server(
-        "player.attacks['10001/1'] = 4 on(305, function() player.attacks['10001/1'] = 5"
+        "player.attacks['10001/1'] = 4 "
+        "on(C_2_S_REQUEST_BATTLE_HARD_PVE, function() player.attacks['10001/1'] = 5"
         " reports[reportName(9)] = battleFile(me(), 'Bandits', false, { campaign = 1 })"
-        " send(2263, u8(1), u64(9), u32(0), text(30)) end)");
+        " send(S_2_C_BATTLE_RES, u8(1), u64(9), u32(0), text(30)) end)");
     open(10001, 1, 2, CCArmyDialog::Hard);
     expect({"1/5"});
     tap("Attack");
@@ -208,7 +220,7 @@ TEST_F(ArmyDialog, ADefeatCountsInAHardCampaign) {
 }
 
 TEST_F(ArmyDialog, ARefusalIsToldAndTheNextAttackIsFree) {
-    stage.server("on(245, function() send(2264, u8(1)) end)");
+    stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() send(S_2_C_BATTLE_FAILED, u8(1)) end)");
     open(1, 4, 3);
     tap("Attack");
     expect({"No general is in your formation."});
@@ -222,7 +234,7 @@ TEST_F(ArmyDialog, ARefusalIsToldAndTheNextAttackIsFree) {
 }
 
 TEST_F(ArmyDialog, AsksBeforeItCostsSomething) {
-    stage.server("changesLast = true on(245, function() end)");
+    stage.server("changesLast = true on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);
     G::charInfo.orders = 0;
     G::charInfo.ordersBought = 1;
@@ -242,7 +254,7 @@ TEST_F(ArmyDialog, AsksBeforeItCostsSomething) {
 }
 
 TEST_F(ArmyDialog, AsksAnewWhereTheCostHasChangedUnderTheBox) {
-    stage.server("on(245, function() end)");
+    stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(2);
     G::charInfo.orders = 0;
     open(1, 4, 3);
@@ -251,14 +263,14 @@ TEST_F(ArmyDialog, AsksAnewWhereTheCostHasChangedUnderTheBox) {
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
     expect({"0 gold"});
-    arrives("send(2168, u8(0), u32(7))");  // the reply to an earlier purchase
+    arrives("send(S_2_C_BUY_MILITYORDER_RES, u8(0), u32(7))");  // the reply to an earlier purchase
     tap("OK");
     expect({"50 gold"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
 }
 
 TEST_F(ArmyDialog, GoesOnUnaskedWhereThePlayerWantsThat) {
-    stage.server("on(245, function() end)");
+    stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);
     G::isHasCostNotice[CostNotice::BattleCoolDown] = true;
     G::charInfo.gold = 1;
@@ -273,7 +285,7 @@ TEST_F(ArmyDialog, GoesOnUnaskedWhereThePlayerWantsThat) {
 }
 
 TEST_F(ArmyDialog, AnOrderThatIsBoughtUnaskedIsNotWaitedFor) {
-    stage.server("on(117, function() end) on(245, function() end)");
+    stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end) on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charInfo.orders = 0;
     G::charInfo.gold = 1000;
     G::isHasCostNotice[CostNotice::MilitaryOrder] = true;
@@ -284,7 +296,9 @@ TEST_F(ArmyDialog, AnOrderThatIsBoughtUnaskedIsNotWaitedFor) {
 }
 
 TEST_F(ArmyDialog, AResetBeyondTheVipLevelIsRefusedAfterItsQuestion) {
-    stage.server("on(300, function() send(2318, u32(0), u32(0), u8(0), u16(3), u8(0)) end)");
+    stage.server(
+        "on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, function() "
+        "send(S_2_C_INSTANCE_NPCINFO, u32(0), u32(0), u8(0), u16(3), u8(0)) end)");
     G::charInfo.vipLevel = 2;
     open(10001, 2, 2, CCArmyDialog::Hard);
     tap("Reset");
@@ -299,7 +313,7 @@ TEST_F(ArmyDialog, AResetBeyondTheVipLevelIsRefusedAfterItsQuestion) {
 }
 
 TEST_F(ArmyDialog, WarnsOfMissingSoldiersAndBareGenerals) {
-    stage.server("on(245, function() end)");
+    stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charInfo.soldiers = 0;
     G::buildings[0]->level = 60;
     G::allFormationInfo.activeId = 1;
@@ -315,7 +329,10 @@ TEST_F(ArmyDialog, WarnsOfMissingSoldiersAndBareGenerals) {
 }
 
 TEST_F(ArmyDialog, ExtraAttacksCostMoreEachDay) {
-    stage.server("on(300, function() send(2318, u32(0), u32(0), u8(2), u16(1), u8(1)) end) on(245, function() end)");
+    stage.server(
+        "on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, function() "
+        "send(S_2_C_INSTANCE_NPCINFO, u32(0), u32(0), u8(2), u16(1), u8(1)) end) "
+        "on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     open(1, 3, 2);
     expect({"2/5"});
     tap("Extra attack");
@@ -369,7 +386,9 @@ TEST_F(ArmyDialog, ADoubleTapOnResetDoesNotAttack) {
 }
 
 TEST_F(ArmyDialog, ALostBattleEndsASweep) {
-    stage.server("on(305, function() send(2266, i32(4), string.rep(i32(0), 6)) end)");
+    stage.server(
+        "on(C_2_S_REQUEST_BATTLE_HARD_PVE, function() "
+        "send(S_2_C_BATTLE_DROPED_INFO, i32(4), string.rep(i32(0), 6)) end)");
     open(10001, 2, 2, CCArmyDialog::Hard);
     tap("Sweep");
     EXPECT_FALSE(stage.shows("CCArmyDialog"));
@@ -377,7 +396,7 @@ TEST_F(ArmyDialog, ALostBattleEndsASweep) {
 }
 
 TEST_F(ArmyDialog, ASweepWithoutAnAnswerCanBeRepeated) {
-    stage.server("requests = 0 unanswered(305, function() requests = requests + 1 end)");
+    stage.server("requests = 0 unanswered(C_2_S_REQUEST_BATTLE_HARD_PVE, function() requests = requests + 1 end)");
     open(10001, 2, 2, CCArmyDialog::Hard);
     tap("Sweep");
     stage.run(31);
@@ -392,7 +411,7 @@ TEST_F(ArmyDialog, ASweepTellsOnceWhatEachBattleBrings) {
     stage.run(1.2f);
     EXPECT_EQ(std::ranges::count(stage.texts(), "[Oak beam]"), 1);
     // Another result arrives before the next battle. The dialog must show it, too.
-    stage.server("send(2266, i32(3), i32(40), i32(0), i32(0), i32(0), i32(2), i32(5))");
+    stage.server("send(S_2_C_BATTLE_DROPED_INFO, i32(3), i32(40), i32(0), i32(0), i32(0), i32(2), i32(5))");
     stage.run(1);
     expect({"[River scroll*5]"});
     stage.run(1.5f);
@@ -400,7 +419,7 @@ TEST_F(ArmyDialog, ASweepTellsOnceWhatEachBattleBrings) {
 }
 
 TEST_F(ArmyDialog, WithoutItsNumbersAnArmyCanBeAttackedAllTheSame) {
-    stage.server("unanswered(300)");
+    stage.server("unanswered(C_2_S_LOOKUP_INSTANCE_NPC_INFO)");
     open(1, 3, 2);
     tap("Attack");
     EXPECT_FALSE(hasAttacked());
@@ -427,9 +446,11 @@ TEST_F(ArmyDialog, AResetIsNotOfferedAgainBeforeItsAnswer) {
 
 TEST_F(ArmyDialog, OldNumbersAreNoAnswerToAReset) {
     stage.server(
-        "player.attacks['10001/2'] = 5 resets = 0 on(304, function() resets = resets + 1"
-        " send(2318, u32(0), u32(0), u8(0), u16(0), u8(1))"
-        " after(0.5, function() send(2318, u32(0), u32(0), u8(5), u16(1), u8(0)) end) end)");
+        "player.attacks['10001/2'] = 5 resets = 0 "
+        "on(C_2_S_LOOKUP_INSTANCE_NPC_RESET, function() resets = resets + 1"
+        " send(S_2_C_INSTANCE_NPCINFO, u32(0), u32(0), u8(0), u16(0), u8(1))"
+        " after(0.5, function() "
+        "send(S_2_C_INSTANCE_NPCINFO, u32(0), u32(0), u8(5), u16(1), u8(0)) end) end)");
     G::isHasCostNotice[CostNotice::AttackReset] = true;
     open(10001, 2, 2, CCArmyDialog::Hard);
     for (int i = 0; i < 2; ++i) {

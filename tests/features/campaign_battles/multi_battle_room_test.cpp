@@ -1,9 +1,10 @@
+#include "net/messages/multi_battle_room.h"
+
 #include <algorithm>
 
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
-#include "net/messages/multi_battle_room.h"
 #include "net/messages/trials_tower_rush.h"
 #include "state/event_states.h"
 #include "state/towers_floors.h"
@@ -59,7 +60,9 @@ TEST_F(BattleRoom, WithoutSoldiersTheAttackFails) {
 
 TEST_F(BattleRoom, ARefusalLightsNothingAndLeavingIsTold) {
     join("Salt works");
-    stage.server("on(253, function() send(2253, u8(1), u8(2), i32(-5)) end)");
+    stage.server(
+        "on(C_2_S_REQUEST_MUTIL_BATTLE_INSPIRE, function() "
+        "send(S_2_C_MUTIL_BATTLE_INSPIRE_REP, u8(1), u8(2), i32(-5)) end)");
     tap("d389.png");
     expect({"Your soldiers are not moved."});
     tap("d389.png");  // possible at once, because the cool-down is already over
@@ -92,14 +95,16 @@ TEST_F(TowerRush, KeepsToTheOrdersAndSumsWhatWasWon) {
     type("150");
     expect({"100 at most.", "You have not enough tower orders.", "10", "Gold 0", "1000"});
     stage.run(4);
-    stage.server("on(509, function() end)");
+    stage.server("on(C_2_S_AUTORUSH_TOWER_EXCHANGE, function() end)");
     tap("OK");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_AutoRushTowerExchange>().count, 10u);
     stage.run(0.2f);
     stage.tap({340, 70});
     EXPECT_FALSE(stage.shows("CCOKDialog"));
-    arrives("send(2638, u32(0), u16(4), u8(3), u32(5), u8(1), u32(9), u8(6), u32(99999), u8(3), u32(7))");
+    arrives(
+        "send(S_2_C_AUTORUSH_TOWER_EXCHANGE, u32(0), u16(4), u8(3), u32(5), u8(1), u32(9), u8(6), u32(99999), u8(3), "
+        "u32(7))");
     stage.run(0.1f);
     expect({"You have won Merit:12.Silver:9"});
 }

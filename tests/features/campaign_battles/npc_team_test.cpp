@@ -129,13 +129,13 @@ TEST_F(TeamLobby, TeamsKeepOutWhomTheyAreNotFor) {
     joinRow(0);
     expect({"2/2", "This team is for its own server."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
-    arrives("send(2690, text(30, 's2'), u64(81))");
+    arrives("send(S_2_C_MUTI_NPC_BATTLE_DISMISS, text(30, 's2'), u64(81))");
     stage.run(0.1f);
     expect({"1/1"});
 }
 
 TEST_F(TeamLobby, WhoWasRefusedATeamJoinsAsAMemberAndPaysForHisOrderFirst) {
-    stage.server("on(561, function() end)");
+    stage.server("on(C_2_S_MUTI_NPC_BATTLE_CREATE, function() end)");
     tap("New team");
     GlobelValue::charInfo.orders = 0;
     joinRow(0);
@@ -217,7 +217,8 @@ TEST_F(TeamLobby, WhoTapsOnAnotherTeamMeanwhileLeadsHisOwn) {
 
 TEST_F(TeamLobby, ATeamThatTakesThePlaceUnderTheFingerIsNotJoined) {
     stage.touchDown({472, 396});
-    arrives("send(2690, text(30, 's1'), u64(" + std::to_string(GlobelValue::teamInfoList.front().teamId) + "))");
+    arrives("send(S_2_C_MUTI_NPC_BATTLE_DISMISS, text(30, 's1'), u64(" +
+            std::to_string(GlobelValue::teamInfoList.front().teamId) + "))");
     stage.touchUp({472, 396});
     stage.settle();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
@@ -225,7 +226,7 @@ TEST_F(TeamLobby, ATeamThatTakesThePlaceUnderTheFingerIsNotJoined) {
 
 TEST_F(TeamLobby, AStartWithoutAnAnswerCanBeTriedAgain) {
     gather(2);
-    stage.server("requests = 0 unanswered(566, function() requests = requests + 1 end)");
+    stage.server("requests = 0 unanswered(C_2_S_MUTI_NPC_BATTLE_START, function() requests = requests + 1 end)");
     tap("Start");
     tap("Start");
     stage.run(31);
@@ -237,7 +238,7 @@ TEST_F(TeamLobby, WhoHasUsedUpADaysAttacksGathersATeamOnTheNext) {
     stage.server("player.attacks['2/2'] = 5");
     tap("c52_1.png");
     // In the game, the army's dialog requests the remaining attacks before the lobby opens. This script does it here.
-    arrives("received(player.link, u32(300) .. u32(2) .. u32(2))");
+    arrives("received(player.link, u32(C_2_S_LOOKUP_INSTANCE_NPC_INFO) .. u32(2) .. u32(2))");
     open("CCArmyGroupFightDialog");
     tap("New team");
     expect({"You cannot attack this army any more today."});
@@ -266,7 +267,7 @@ TEST_F(TeamLobby, AnInvitationJoinsItsTeamOnce) {
 
 TEST_F(TeamLobby, WhoFollowsACallFromOneLobbyStaysInTheTeamOfTheNext) {
     stage.server(
-        "received(player.link, u32(84) .. u8(2) .. text(30) .. text(36) .. u16(1) .. u16(1) .. "
+        "received(player.link, u32(C_2_S_CHAT_MSG) .. u8(2) .. text(30) .. text(36) .. u16(1) .. u16(1) .. "
         "text(906, 'Come! multibattle.label.attackLink18,2,s1,77,2,0,0,1'))");
     stage.settle();
     tap("Chat");
@@ -277,7 +278,7 @@ TEST_F(TeamLobby, WhoFollowsACallFromOneLobbyStaysInTheTeamOfTheNext) {
 }
 
 TEST_F(TeamLobby, WhoIsCalledAwayFromHisTeamCanJoinAnother) {
-    stage.server("unanswered(560, function() end)");
+    stage.server("unanswered(C_2_S_MUTI_NPC__BATTLE_CLOSE, function() end)");
     gather(1);
     CCDirector::shared().replaceScene(make<CCScene>());
     stage.settle();
@@ -285,7 +286,7 @@ TEST_F(TeamLobby, WhoIsCalledAwayFromHisTeamCanJoinAnother) {
 }
 
 TEST_F(TeamLobby, WhoComesBackFromAnotherSceneIsNotKeptInATeamThatHasGone) {
-    stage.server("unanswered(560, function() player.npcLobby = nil end)");
+    stage.server("unanswered(C_2_S_MUTI_NPC__BATTLE_CLOSE, function() player.npcLobby = nil end)");
     gather(1);
     CCDirector::shared().pushScene(make<CCScene>());
     stage.settle();

@@ -79,7 +79,7 @@ TEST_F(Cup, AFullKingsCupIsEnteredByADare) {
     stage.run(1.2f);
     EXPECT_EQ(G::challengeKingTop64.myPos, 0);
     expect({"d741.png", G::accinfo.roleName.str().c_str()});
-    arrives("send(2519, u8(1), u8(1), u8(1), u64(1), u32(0))");
+    arrives("send(S_2_C_DARE_CHALLENGER, u8(1), u8(1), u8(1), u64(1), u32(0))");
     EXPECT_EQ(G::challengeKingTop64.myPos, 255);
     EXPECT_FALSE(G::challengeCupInfo.joined);
 }
@@ -161,7 +161,7 @@ TEST_F(Cup, TheOwnStageFollowsEveryWin) {
     for (int round = 0; round < 2; ++round) {
         arrives(
             fillText(R"(local fight = u8({0}) .. u8(1) .. text(36, player.name) .. u8(2) .. text(36, "Hua") .. u64(0)
-                   send(2515, u8(0), u16(#fight), fight, ("\0"):rep(1800 - #fight)))",
+                   send(S_2_C_CUP_BATTLE_INFO, u8(0), u16(#fight), fight, ("\0"):rep(1800 - #fight)))",
                      {to_str(round)}));
         stage.run(1);
         Screen::find("CChallengeBattleSence").node->removeFromParent();  // closes the replay of the fight
@@ -216,7 +216,7 @@ TEST_F(Cup, NoQuestionIsAskedWhoseAnswerCanDoNothing) {
 
 TEST_F(Cup, ARefusedStakeMayBeTriedAgain) {
     openAt(5);
-    stage.server("on(481, function() send(2509, u8(0), u8(1)) end)");
+    stage.server("on(C_2_S_CHIP_MONEY, function() send(S_2_C_CHIP_MONEY, u8(0), u8(1)) end)");
     stakeOnFirst();
     EXPECT_TRUE(says("text15"));
     EXPECT_EQ(G::challengeCupInfo.stakedName.str(), "");
@@ -240,18 +240,19 @@ TEST_F(Cup, StakesByItselfOnceADay) {
 TEST_F(Cup, NewsOfTheOtherCupLeaveTheShownOneAlone) {
     openAt(5);
     stakeOnFirst();
-    arrives("send(2511, u8(1), u8(0), u32(0), u32(90), u32(80), u32(0))");
+    arrives("send(S_2_C_CHALLENGE_CUP_RESULT, u8(1), u8(0), u32(0), u32(90), u32(80), u32(0))");
     stage.run(1.1f);
     expect({"d719.png", "Qian Bo"});
     EXPECT_TRUE(G::challengeCupInfo.staked);
-    arrives("send(2519, u8(1), u8(1), u8(1), u64(7), u32(0))");
+    arrives("send(S_2_C_DARE_CHALLENGER, u8(1), u8(1), u8(1), u64(7), u32(0))");
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
 }
 
 TEST_F(Cup, ReportsAreListedAndReplayed) {
     openAt(8);
-    arrives("received(player.link, u32(484) .. u8(0) .. u8(63))");  // the server sends all fights a second time
+    // the server sends all fights a second time
+    arrives("received(player.link, u32(C_2_S_LOAD_CUP_BATTLE) .. u8(0) .. u8(63))");
     EXPECT_FALSE(stage.shows("d708.png"));
     tap("d703.png");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Watch"), 63);
@@ -264,7 +265,7 @@ TEST_F(Cup, ReportsAreListedAndReplayed) {
 TEST_F(Cup, TheReportsAreThoseOfTheOpenCup) {
     openAt(8);
     tap("c52_1.png");
-    stage.server("unanswered(479)");
+    stage.server("unanswered(C_2_S_ENTER_CHALLENGE_CUP)");
     openAt(8, CCChallengeCupDialog::Throne);
     stage.run(14);
     tap("d703.png");
@@ -272,7 +273,7 @@ TEST_F(Cup, TheReportsAreThoseOfTheOpenCup) {
 }
 
 TEST_F(Cup, ASilentServerLeavesAWayBack) {
-    stage.server("unanswered(479)");
+    stage.server("unanswered(C_2_S_ENTER_CHALLENGE_CUP)");
     openAt(1);
     stage.run(13.2f);
     EXPECT_TRUE(stage.shows(game_str("notice.socket.error4")));
@@ -281,21 +282,22 @@ TEST_F(Cup, ASilentServerLeavesAWayBack) {
 }
 
 TEST_F(Cup, WhatIsLostAtTheOpeningIsAskedForAgain) {
-    lose(stage, 485);
+    lose(stage, C_2_S_REQUEST_TOP64);
     openAt(1);
     stage.run(31);
     tap("d704.png");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinChallengeCup>());
     tap("c52_1.png");
-    lose(stage, 484);
+    lose(stage, C_2_S_LOAD_CUP_BATTLE);
     openAt(5);
     stage.run(31);
     EXPECT_EQ(G::challengeBattles8.size(), 8u);
 }
 
 TEST_F(Cup, StakeCountsCarryOverToLaterRounds) {
-    arrives(R"(send(2517, u8(0), u8(3), text(36, "Hua"), u32(1)) send(2517, u8(0), u8(4), text(36, "Hua"), u32(7))
-               send(2517, u8(0), u8(9), text(36, "Hua"), u32(2)) send(2517, u8(2), u8(3), text(36, "Hua"), u32(3)))");
+    arrives(
+        R"(send(S_2_C_CHIP_IN_COUNT, u8(0), u8(3), text(36, "Hua"), u32(1)) send(S_2_C_CHIP_IN_COUNT, u8(0), u8(4), text(36, "Hua"), u32(7))
+               send(S_2_C_CHIP_IN_COUNT, u8(0), u8(9), text(36, "Hua"), u32(2)) send(S_2_C_CHIP_IN_COUNT, u8(2), u8(3), text(36, "Hua"), u32(3)))");
     EXPECT_EQ(G::challengeChipPlayers["Hua"].counts, (std::array<uint32_t, 3>{1, 7, 7}));
     EXPECT_TRUE(G::challengeKingChipPlayers.empty());
 }
@@ -316,7 +318,7 @@ TEST_F(Cup, OneDareFollowsTheOther) {
 TEST_F(Cup, AFightOfTheOtherCupWaitsForItsDialog) {
     openAt(5);
     arrives(R"(local fight = u8(0) .. u8(1) .. text(36, player.name) .. u8(2) .. text(36, "Hua") .. u64(7)
-               send(2515, u8(1), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");
+               send(S_2_C_CUP_BATTLE_INFO, u8(1), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");
     stage.run(1);
     EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
 }
@@ -325,7 +327,7 @@ TEST_F(Cup, TheChatLeadsToAFightOfTheKingsCup) {
     openAt(5, CCChallengeCupDialog::Throne);
     arrives(
         R"(local fight = u8(0) .. u8(1) .. text(36, player.name) .. u8(2) .. text(36, "Hua") .. u64(battleReport(me(), me(), true))
-               send(2515, u8(1), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");
+               send(S_2_C_CUP_BATTLE_INFO, u8(1), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");
     stage.run(1);
     expect({"CCPersonerBattleScene"});
     CCDirector::shared().popScene();
@@ -340,7 +342,7 @@ TEST_F(Cup, AStakeIsForThePlayerWhoIsShownInTheChosenPlace) {
     tap("Qian Bo");
     // Qian Bo has already won a fight of this round. The new fight replaces it, and comes last in the game's list.
     arrives(R"(local fight = u8(2) .. u8(1) .. text(36, "Qian Bo") .. u8(2) .. text(36, "Hua") .. u64(7)
-               send(2515, u8(0), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");
+               send(S_2_C_CUP_BATTLE_INFO, u8(0), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");
     tap("d706.png");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChipMoney>().name.str(), "Qian Bo");

@@ -98,12 +98,12 @@ TEST_F(ChatLinks, AreIgnoredWhereNothingHasTheirValues) {
 TEST_F(ChatLinks, PlayReportsFromHostsThatTheServerHasNamed) {
     MyThread::REPORT_IP = "own";
     stage.server(R"(
-        send(2527, u8(1), text(30, 's2'), text(48, 'South'), text(60, 'south.host'))
-        send(3683, u8(0), u8(0), text(60, 'arena.host'))
-        send(8008, u16(1), text(30), u64(7), text(60, 'league.host:5280'))
-        send(8024, u16(1), text(48), u64(0), text(36), u16(0), u32(0), u32(0), text(48), u16(0), u64(7), u32(0),
+        send(S_2_C_PEER_STATE, u8(1), text(30, 's2'), text(48, 'South'), text(60, 'south.host'))
+        send(S_2_C_ATHLETICS_STATUS, u8(0), u8(0), text(60, 'arena.host'))
+        send(S_2_C_TOURNAMENT_BATTLE_RESULT, u16(1), text(30), u64(7), text(60, 'league.host:5280'))
+        send(S_2_C_TOURNAMENT_LOAD_LOG, u16(1), text(48), u64(0), text(36), u16(0), u32(0), u32(0), text(48), u16(0), u64(7), u32(0),
              text(60, 'log.host'))
-        send(3170, u8(0), text(60, 'city.host')))");
+        send(S_2_C_CITY_DEFENSE_BATTLE_STATE, u8(0), text(60, 'city.host')))");
     stage.settle();
     const struct {
         const char *link, *host, *id;
@@ -152,7 +152,8 @@ TEST_F(ChatLinks, JoinTeamsThatHaveRoom) {
     };
     for (const auto& [link, level, answer, told] : cases) {
         GlobelValue::buildings[0]->level = uint16_t(level);
-        stage.server("on(567, function() send(2692, " + std::string(answer) + ") end)");
+        stage.server("on(C_2_S_MUTI_NPC_BATTLE_QUERY, function() send(S_2_C_MUTI_NPC_BATTLE_QUERY, " +
+                     std::string(answer) + ") end)");
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.frame();
         follow(link);
@@ -161,7 +162,9 @@ TEST_F(ChatLinks, JoinTeamsThatHaveRoom) {
     }
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_QueryMutiNpcBattle>().campaignId, 999u);
 
-    stage.server("on(567, function() send(2692, u8(1), u8(2)) end)");
+    stage.server(
+        "on(C_2_S_MUTI_NPC_BATTLE_QUERY, function() "
+        "send(S_2_C_MUTI_NPC_BATTLE_QUERY, u8(1), u8(2)) end)");
     follow(campaign + "1");
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_QueryMutiNpcBattle>().teamId, 9876543210u);
     EXPECT_TRUE(stage.shows("CCGameCampainSence"));
@@ -182,7 +185,9 @@ TEST_F(ChatLinks, NobodyIsCalledToACampaignThatIsNotOpenToHim) {
 
 TEST_F(ChatLinks, AnAnswerIsAboutTheTeamThatWasAskedFor) {
     open("CCChatDialog");
-    stage.server("on(567, function() send(2692, u8(1), u8(2)) end)");
+    stage.server(
+        "on(C_2_S_MUTI_NPC_BATTLE_QUERY, function() "
+        "send(S_2_C_MUTI_NPC_BATTLE_QUERY, u8(1), u8(2)) end)");
     stage.moveServer(0.5);
     auto* chat = static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node);
     chat->menuLinkCallback("18,2,s1,78,2,1,1,1");
@@ -194,7 +199,9 @@ TEST_F(ChatLinks, AnAnswerIsAboutTheTeamThatWasAskedFor) {
 
 TEST_F(ChatLinks, ATeamIsForgottenWithTheLobbyThatIsLeftBeforeItsTeamsAreThere) {
     open("CCChatDialog");
-    stage.server("on(567, function() send(2692, u8(1), u8(2)) end)");
+    stage.server(
+        "on(C_2_S_MUTI_NPC_BATTLE_QUERY, function() "
+        "send(S_2_C_MUTI_NPC_BATTLE_QUERY, u8(1), u8(2)) end)");
     stage.moveServer(2);
     static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback("18,2,s1,78,2,1,1,1");
     for (int i = 0; i < 100 && !stage.shows("CCArmyGroupFightDialog"); ++i) stage.run(0.1f);
@@ -208,7 +215,9 @@ TEST_F(ChatLinks, ATeamIsForgottenWithTheLobbyThatIsLeftBeforeItsTeamsAreThere) 
 }
 
 TEST_F(ChatLinks, ATeamThatHasLeftMeanwhileCostsNothing) {
-    stage.server("on(567, function() send(2692, u8(1), u8(2)) end)");
+    stage.server(
+        "on(C_2_S_MUTI_NPC_BATTLE_QUERY, function() "
+        "send(S_2_C_MUTI_NPC_BATTLE_QUERY, u8(1), u8(2)) end)");
     GlobelValue::charInfo.orders = 0;
     follow("18,2,s1,999,2,1,1,1");
     const std::string gone = game_str("lk.campass.text5");

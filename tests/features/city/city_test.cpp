@@ -161,7 +161,9 @@ TEST_F(City, GoldFreesABuilder) {
 }
 TEST_F(City, WhoIsNotAskedPaysAndBuildsWithOnePress) {
     GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown] = true;
-    enter(Building::Farm, "player.builders = { now() + 2400, now() + 2400 } sendCity() on(339, function() end)");
+    enter(Building::Farm,
+          "player.builders = { now() + 2400, now() + 2400 } sendCity() "
+          "on(C_2_S_DELETE_CD_TIME, function() end)");
     tap("Level up");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DeleteCDTime>());
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityLvlUp>());
@@ -236,7 +238,8 @@ TEST_F(City, MovesWithoutAnAudience) {
     pass(1);
     setLevel(Building::Main, 40);
     enter(Building::Main,
-          "on(107, function() after(3, function() send(2196, u8(0), u32(2), u32(3), u8(0), u32(60)) end) end)");
+          "on(C_2_S_AREA_MOVECITY, function() after(3, function() "
+          "send(S_2_C_MOVEIN_RES, u8(0), u32(2), u32(3), u8(0), u32(60)) end) end)");
     tap("Level up");
     tap("Move");
     tap("c52_1.png");
@@ -297,7 +300,8 @@ TEST_F(City, TheBarracksGiveSoldiersFreeOfCharge) {
     // The answer contains the new number of soldiers, while `charInfo.soldiers` may still have the old one.
     GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::FreeDraft] = {};
     GlobelValue::charInfo.soldiers = 1000;
-    enter(Building::Barracks, "on(314, function() send(2334, u8(1), u32(2400), u32(1800)) end)");
+    enter(Building::Barracks,
+          "on(C_2_S_DRAFT, function() send(S_2_C_DRAFT_FREE_SOLDIER, u8(1), u32(2400), u32(1800)) end)");
     tap("Free draft");
     expect({"1400 soldiers have joined you."});
 

@@ -49,7 +49,7 @@ TEST_F(Levy, BringsMoreToWhoWearsTheGoldenWolf) {
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 18929);
 }
 TEST_F(Levy, BringsAQuarterMoreDuringTheFestival) {
-    enter("player.kind = 'veteran' received(player.link, u32(599))");
+    enter("player.kind = 'veteran' received(player.link, u32(C_2_S_LOAD_FESTIVAL_INFO))");
     expect({"21604"});
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 21604);
@@ -85,7 +85,7 @@ TEST_F(Levy, IsLimitedAndCanBeForced) {
     EXPECT_TRUE(stage.sent.empty());
 }
 TEST_F(Levy, TakesOneOrderAtATimeWithoutHoldingThePlayerUp) {
-    enter("on(351, function() end)");
+    enter("on(C_2_S_FORCE_COLLECTION, function() end)");
     tap("Force");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ForceCollection>());
     stage.sent.clear();
@@ -131,7 +131,7 @@ TEST_F(Levy, EventsWaitForAnAnswer) {
     EXPECT_FALSE(stage.shows("<Flood>"));
     EXPECT_EQ(GlobelValue::collectionInfo.events.size(), 2u);
 
-    stage.server("on(352, function() send(2370, u8(1)) end)");
+    stage.server("on(C_2_S_EVENT_SELECT, function() send(S_2_C_EVENT_SELECT, u8(1)) end)");
     tap("A:Let them in");
     EXPECT_FALSE(stage.shows("You get 9000Silver"));
     EXPECT_EQ(GlobelValue::collectionInfo.events.size(), 2u);
@@ -162,7 +162,7 @@ TEST_F(Levy, EveryAnswerChangesTheCityByItsOwnRewards) {
     GlobelValue::levyAnswers = {{1, {5, 50}}, {1, {5, 20, 9, 1}}, {2, {5, 95}}, {2}};
     const struct { int result, trust, leviesUsed; } replies[] = {{1, 10, 3}, {0, 30, 2}, {0, 100, 2}, {0, 100, 2}};
     for (const auto& [result, trust, leviesUsed] : replies) {
-        arrives("send(2370, u8(" + std::to_string(result) + "))");
+        arrives("send(S_2_C_EVENT_SELECT, u8(" + std::to_string(result) + "))");
         EXPECT_EQ(std::pair(int(city.stat0), int(city.leviesUsed)), std::pair(trust, leviesUsed));
     }
 }
@@ -211,7 +211,7 @@ TEST_F(Conscription, BeginsAnewAfterAnOrderWhoseAnswerCameLate) {
     open("CCDraftDialog");
     stage.tap("All");
     stage.run(0.1f);
-    stage.server("on(314, function() end)");
+    stage.server("on(C_2_S_DRAFT, function() end)");
     stage.tap("Draft");
     tap("c52_1.png");
     open("CCDraftDialog");
@@ -228,7 +228,7 @@ TEST_F(Conscription, TellsTheFreeSoldiersApart) {
     expect({"1500 soldiers have joined you."});
 }
 TEST_F(Conscription, FollowsTheStocks) {
-    stage.server("on(314, function() send(2332, u32(156000), u32(87550), u8(0)) end)");
+    stage.server("on(C_2_S_DRAFT, function() send(S_2_C_DRAFT_RES, u32(156000), u32(87550), u8(0)) end)");
     open("CCDraftDialog");
     tap("All");
     tap("Draft");
@@ -266,13 +266,13 @@ TEST_F(PaidWaits, EndByTheirKind) {
     } cases[] = {{1, 1}, {2, 4}, {9, 7}, {16, 12}, {32, 26}, {8, -1}, {33, -1}};
     for (const auto& [kind, timer] : cases) {
         for (MarkedCoolDown& one : timers) one.start(60);
-        arrives("send(2357, u8(1), u8(" + std::to_string(kind) + "), u8(0))");
+        arrives("send(S_2_C_DELETE_CD_TIME, u8(1), u8(" + std::to_string(kind) + "), u8(0))");
         EXPECT_TRUE(std::ranges::all_of(timers, [](const MarkedCoolDown& one) { return one.left() > 0; })) << kind;
-        arrives("send(2357, u8(0), u8(" + std::to_string(kind) + "), u8(0))");
+        arrives("send(S_2_C_DELETE_CD_TIME, u8(0), u8(" + std::to_string(kind) + "), u8(0))");
         for (int i = 0; i < int(timers.size()); ++i)
             EXPECT_EQ(timers[size_t(i)].left() == 0, i == timer) << kind << " " << i;
     }
-    arrives("send(2357, u8(0), u8(0), u8(200))");  // a builder that doesn't exist
+    arrives("send(S_2_C_DELETE_CD_TIME, u8(0), u8(0), u8(200))");  // a builder that doesn't exist
 }
 
 struct OtherPanels : PlayerTest {
@@ -352,13 +352,13 @@ TEST_F(OtherPanels, WhatIsUsedUpComesInOnceMoreForGold) {
     arrives(lacksAll);
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("c208_1.png"));
-    arrives("player.hadMore = {[4] = true} on(89, function() end) " + lacksAll);
+    arrives("player.hadMore = {[4] = true} on(C_2_S_INCOME_FIND, function() end) " + lacksAll);
     stage.run(0.1f);
     tap("c208_1.png");
     tap("OK");
     stage.run(31);
     tap("c52_1.png");
-    arrives("send(2137, u32(2))");  // the answer arrives after the game has stopped waiting for it
+    arrives("send(S_2_C_INCOME_FIND, u32(2))");  // the answer arrives after the game has stopped waiting for it
     open("CCFindSysDialog");
     EXPECT_FALSE(stage.shows("CCFindSysView"));
 }

@@ -57,12 +57,12 @@ TEST_F(CityWorks, ARefusedBuilderIsNotHired) {
 }
 
 TEST_F(CityWorks, ThereAreNeverMoreBuildersThanRoomForThem) {
-    arrives("send(2167, u8(0), u8(200))");
+    arrives("send(S_2_C_BUY_BUILD_LIST_RES, u8(0), u8(200))");
     EXPECT_EQ(GlobelValue::buildTime.count, 8);
 }
 
 TEST_F(CityWorks, NothingIsAskedForAgainBeforeItsAnswer) {
-    open("CCBuildingTeamDialog", "unanswered({ 116, 353 })");
+    open("CCBuildingTeamDialog", "unanswered({ C_2_S_BUY_BUILD_LIST, C_2_S_FRAM_HARVEST })");
     press(2);
     press(5);
     tap("OK");

@@ -80,7 +80,9 @@ TEST_F(DefenceLobby, CountsDownToTheEndOfEachDay) {
 }
 
 TEST_F(DefenceLobby, ARefusedBookingLeavesNobodyWaiting) {
-    stage.server("on(909, function(message) send(message:u8() == 3 and 3131 or 3157, u32(0)) end)");
+    stage.server(
+        "on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, function(message) "
+        "send(message:u8() == 3 and 3131 or 3157, u32(0)) end)");
     book(3);
     stage.run(1);
     expect({"That did not work", "Collect"});
@@ -93,17 +95,19 @@ TEST_F(DefenceLobby, ARefusedBookingLeavesNobodyWaiting) {
 }
 
 TEST_F(DefenceLobby, ABookingWithoutAnAnswerIsMadeAgain) {
-    stage.server("on(909, function() end)");
+    stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, function() end)");
     book(3);
     stage.run(20);
-    stage.server("on(909, function() send(3157, u32(0)) end)");
+    stage.server(
+        "on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, function() "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, u32(0)) end)");
     stage.run(12);
     expect({"veteran"});
 }
 
 TEST_F(DefenceLobby, WhoWithdrawsTooLateIsCalledToTheBattle) {
     book(3);
-    stage.server("on(910, function() end)");
+    stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_QUIT, function() end)");
     tap("Withdraw");
     stage.run(1);
     tap("Exchange");
@@ -130,7 +134,9 @@ TEST_F(DefenceLobby, TheChatKeepsItsTouchesAfterAReplay) {
 }
 
 TEST_F(DefenceLobby, ARefusedRewardIsTold) {
-    stage.server("on(933, function() send(3131, u8(1)) end)");
+    stage.server(
+        "on(C_2_S_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE, function() "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE, u8(1)) end)");
     tap("Collect");
     tap("OK");
     expect({"That did not work"});
@@ -146,10 +152,12 @@ TEST_F(DefenceLobby, TheRankingKeepsTouchesFromTheFieldBelow) {
 TEST_F(DefenceLobby, WhoIsCalledWithoutAnAnswerIsCalledAgainUntilTheBattleIsOver) {
     book(3);
     stage.run(16);
-    stage.server("on(923, function() end)");
+    stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, function() end)");
     stage.tap("To the walls");
     stage.run(32);
-    stage.server("player.defence.battle = nil on(923, function() send(3151, u8(1), u32(0), u32(60), u32(0)) end)");
+    stage.server(
+        "player.defence.battle = nil on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, function() "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_STATUS, u8(1), u32(0), u32(60), u32(0)) end)");
     stage.tap("To the walls");
     stage.run(3);
     expect({"Collect"});
@@ -158,7 +166,7 @@ TEST_F(DefenceLobby, WhoIsCalledWithoutAnAnswerIsCalledAgainUntilTheBattleIsOver
 
 TEST_F(DefenceLobby, WhoHesitatesUntilTheBattleIsOverIsFreeAgain) {
     book(3);
-    arrives("send(3157, u32(0))");
+    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, u32(0))");
     stage.run(0.2f);
     expect({"1/20"});
     stage.run(16);
@@ -246,7 +254,7 @@ TEST_F(DefenceLobby, TheScoreBuysGoodsOfEveryTab) {
     tap("People");
     stage.tap({700, 30});
     expect({"168", "Not enough points"});
-    arrives("send(3156, u32(300))");
+    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT, u32(300))");
     stage.tap({700, 30});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeResource>().goodsId, 2u);
@@ -256,7 +264,10 @@ TEST_F(DefenceLobby, TheScoreBuysGoodsOfEveryTab) {
 }
 
 TEST_F(DefenceLobby, TheScoreThatComesAfterTheAnswerIsShown) {
-    stage.server("on(925, function() send(3158, u8(0), u8(1), u32(2)) send(3156, u32(2368)) end)");
+    stage.server(
+        "on(C_2_S_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE, function() "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES, u8(0), u8(1), u32(2)) "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT, u32(2368)) end)");
     tap("Exchange");
     tap("Supplies");
     stage.tap({700, 30});
@@ -271,7 +282,7 @@ TEST_F(DefenceLobby, NobodyChoosesMoreThanTheScoreThatIsLeft) {
     tap("Exchange");
     tap("Supplies");
     stage.tap({700, 30});
-    arrives("send(3156, u32(30))");
+    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT, u32(30))");
     stage.run(0.2f);
     tap("Most");
     expect({"30 points for 3000 x Silver", "3000"});
@@ -289,12 +300,14 @@ TEST_F(DefenceTest, TheScoreCanBeSpentWithoutAWayThroughTheLobby) {
 }
 
 TEST_F(DefenceTest, ARankingThatComesLateFillsTheOpenPanel) {
-    stage.server("on(924, function() end)");
+    stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_LOAD_TOTAL_CREDIT_RANK, function() end)");
     open("CityEnterScene");
     stage.run(1.5f);
     stage.tap({760, 410});
     tap("All time");
-    arrives("send(3152, u8(1), u64(4321), text(36, 'Latecomer'), u8(1), u64(1), u32(5))");
+    arrives(
+        "send(S_2_C_CITY_DEFENSE_BATTLE_TOTAL_CREDIT_RANK, u8(1), u64(4321), text(36, 'Latecomer'), u8(1), u64(1), "
+        "u32(5))");
     stage.run(0.2f);
     expect({"Latecomer"});
 }
@@ -322,8 +335,8 @@ struct DefenceField : DefenceTest {
     }
     void put(int seat, Tile tile) {
         arrives("local one = battle.lords[" + to_str(seat) + "] one.tile = '" + tile.key() +
-                "' send(3134, u64(one.id), text(48, one.server), u32(" + to_str(tile.x) + "), u32(" + to_str(tile.y) +
-                "))");
+                "' send(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED, u64(one.id), text(48, one.server), u32(" +
+                to_str(tile.x) + "), u32(" + to_str(tile.y) + "))");
         stage.run(0.7f);
     }
     void tapTile(Tile tile) {
@@ -357,7 +370,7 @@ TEST_F(DefenceField, TheFogHidesEnemiesUntilTheOwnSideSeesThem) {
     put(1, {9, 7});
     put(2, {11, 7});  // the player's side sees the tiles around its gates
     EXPECT_TRUE(stage.shows(enemy));
-    arrives("send(3137, u32(4), u32(0), u64(0), text(48, ''))");
+    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED, u32(4), u32(0), u64(0), text(48, ''))");
     stage.frame();
     EXPECT_FALSE(stage.shows(enemy));
     put(3, {12, 7});
@@ -416,7 +429,10 @@ TEST_F(DefenceField, GearIsBoughtImprovedExchangedAndSold) {
     for (CCPoint item : {CCPoint{150, 290}, {240, 290}, {330, 290}, {150, 195}}) deal(3, item, nullptr);
     deal(1, CCPoint{330, 195}, "Your slots are full. Sell Iron shield for 40 coins and pay 50 for Iron seal?");
     EXPECT_EQ(held(), (std::vector<uint8_t>{11, 31, 41, 61}));
-    arrives("send(3144, u8(1), u8(11)) send(3145, u8(0), u8(21)) send(3143, u8(0), u8(51))");
+    arrives(
+        "send(S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES, u8(1), u8(11)) "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_SELL_EQUIP_RES, u8(0), u8(21)) "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES, u8(0), u8(51))");
     EXPECT_EQ(held(), (std::vector<uint8_t>{11, 31, 41, 61}));
     put(1, {3, 7});
     stage.tap({480, 95});
@@ -445,7 +461,8 @@ TEST_F(DefenceField, APromotionThatComesLateIsShownAndNotPaidForTwice) {
     tap("Promote");
     stage.tap({230, 160});
     stage.run(0.4f);
-    const std::string told = "send(3148, u64(player.id), text(48, battle.lords[1].server), u8(2))";
+    const std::string told =
+        "send(S_2_C_CITY_DEFENSE_BATTLE_SHAPE_CHANGED, u64(player.id), text(48, battle.lords[1].server), u8(2))";
     arrives("battle.lords[1].level = 2 " + told);
     stage.run(0.4f);
     expect({"ZD102_dj_1_01.png", "Image/Soldier/bz2110.png"});
@@ -534,7 +551,7 @@ TEST_F(DefenceField, TheAutomaticPlayPaysOnceHoweverFarTheServerIs) {
 }
 
 TEST_F(DefenceField, TheAutomaticPlayGoesOnWithoutTheAnswerToADraft) {
-    stage.server("on(314, function() end)");
+    stage.server("on(C_2_S_DRAFT, function() end)");
     const Tile home = here();
     G::s_firstBuy = -1;
     G::s_isStartCityBattleHangUp = true;
@@ -565,7 +582,7 @@ TEST_F(DefenceField, ANewLoginLeadsBackToWhereHeStood) {
 }
 
 TEST_F(DefenceField, WhoComesToTheLobbyOutOfTheBattleIsCalledBack) {
-    arrives("send(3157, u32(0))");
+    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, u32(0))");
     CityEnterScene::enter();  // as after an invitation in the chat
     stage.run(1);
     tap("To the walls");
@@ -576,7 +593,9 @@ TEST_F(DefenceField, WhoComesToTheLobbyOutOfTheBattleIsCalledBack) {
 TEST_F(DefenceField, NonsenseFromTheServerLeavesAWayBack) {
     put(1, {200, 90});
     arrives(
-        "send(3149, u32(77), u8(1)) send(3148, u64(player.id), text(48, battle.lords[1].server), u8(99)) send(3132, "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_ROBBER_STATUS, u32(77), u8(1)) "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_SHAPE_CHANGED, u64(player.id), text(48, battle.lords[1].server), u8(99)) "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, "
         "u8(0), u32(1), u8(0))");
     put(2, {3, 3});
     tap("Promote");
@@ -590,9 +609,10 @@ TEST_F(DefenceField, TheFieldKeepsUpWithAFlood) {
     put(1, {9, 7});
     for (uint32_t frame = 1; frame <= 120; ++frame) {
         stage.server(
-            "for seat = 2, 5 do local one = battle.lords[seat] send(3134, u64(one.id), text(48, one.server), u32(" +
-            to_str(5 + frame % 2) + "), u32(seat)) send(3137, u32(4), u32(" + to_str(500 - frame) +
-            "), u64(0), text(48, '')) end");
+            "for seat = 2, 5 do local one = battle.lords[seat] "
+            "send(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED, u64(one.id), text(48, one.server), u32(" +
+            to_str(5 + frame % 2) + "), u32(seat)) send(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED, u32(4), u32(" +
+            to_str(500 - frame) + "), u64(0), text(48, '')) end");
         stage.frame();
         ASSERT_EQ(CityBattle::gateHealth(4), int(500 - frame));
     }
@@ -600,7 +620,10 @@ TEST_F(DefenceField, TheFieldKeepsUpWithAFlood) {
 }
 
 TEST_F(DefenceField, CoinsThatComeAfterTheAnswerAreToldWithTheirDeed) {
-    stage.server("on(912, function() send(3136, u8(0)) send(3154, u32(2), u32(310), u16(10)) end)");
+    stage.server(
+        "on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_GATE, function() "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0)) "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_CREDIT_COIN_UPDATED, u32(2), u32(310), u16(10)) end)");
     put(1, {16, 2});
     G::charInfo.soldiers = CityBattle::SoldiersForAssault;
     tapTile({17, 2});
@@ -609,7 +632,7 @@ TEST_F(DefenceField, CoinsThatComeAfterTheAnswerAreToldWithTheirDeed) {
 }
 
 TEST_F(DefenceField, AMoveWithoutAnAnswerHoldsTheArmyForHalfAMinuteOnly) {
-    stage.server("on(911, function() end)");
+    stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_MOVE, function() end)");
     tapTile({2, 6});
     stage.run(31);
     stage.sent.clear();
@@ -619,7 +642,7 @@ TEST_F(DefenceField, AMoveWithoutAnAnswerHoldsTheArmyForHalfAMinuteOnly) {
 
 TEST_F(DefenceField, WhatHasChangedWhileTheConnectionWasLostIsShown) {
     stage.server("battle.camps[1] = 777 battle.lords[1].items = { 11 } battle.lords[1].tile = '3,7'");
-    arrives("send(3151, u8(0), u32(0), u32(3600), u32(0))");
+    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_STATUS, u8(0), u32(0), u32(3600), u32(0))");
     stage.run(1);
     expect({"777/1500"});
     tapTile({4, 7});
@@ -627,7 +650,7 @@ TEST_F(DefenceField, WhatHasChangedWhileTheConnectionWasLostIsShown) {
 }
 
 TEST_F(DefenceField, TheRewardIsRaisedOnceAtATime) {
-    stage.server("battle.camps[2] = 0 on(931, function() end)");
+    stage.server("battle.camps[2] = 0 on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, function() end)");
     stage.run(2);
     stage.tap({430, 180});
     stage.run(0.4f);
@@ -641,7 +664,9 @@ TEST_F(DefenceField, TheRewardIsRaisedOnceAtATime) {
 }
 
 TEST_F(DefenceField, ARewardThatIsNotRaisedIsToldAndTheOffersStay) {
-    stage.server("battle.camps[2] = 0 on(931, function() send(3131, u8(1)) end)");
+    stage.server(
+        "battle.camps[2] = 0 on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, function() "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE, u8(1)) end)");
     stage.run(2);
     stage.tap({430, 180});
     stage.run(0.4f);
@@ -656,7 +681,9 @@ TEST_F(DefenceField, ARewardThatIsNotRaisedIsToldAndTheOffersStay) {
 }
 
 TEST_F(DefenceField, TheResultLeadsBackToTheCity) {
-    arrives("send(3141, u32(10), u32(5), u8(0), u32(3), u8(1), u16(100), u32(1), u32(1))");
+    arrives(
+        "send(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT, u32(10), u32(5), u8(0), u32(3), u8(1), u16(100), u32(1), "
+        "u32(1))");
     stage.run(0.5f);
     tap("OK");
     stage.run(2);
@@ -681,8 +708,11 @@ TEST_F(DefenceField, AGuardOfTheCampWhoIsToldAfterTheAnswerHasTakenNoDamage) {
     put(2, {26, 7});
     G::charInfo.soldiers = CityBattle::SoldiersForAssault;
     stage.server(
-        "on(913, function() send(3138, u8(0)) for seat = 3, 6 do send(3155, u8(1), u32(seat)) end "
-        "send(3135, u64(battle.lords[2].id), text(48, battle.lords[2].server), u8(3), u8(1), u64(7)) end)");
+        "on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP, function() "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE, u8(0)) for seat = 3, 6 do "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED, u8(1), u32(seat)) end "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(battle.lords[2].id), text(48, battle.lords[2].server), "
+        "u8(3), u8(1), u64(7)) end)");
     tapTile({26, 7});
     stage.run(0.5f);
     expect({("You have beaten " + G::s_cityBattleFormation.players[1].name.str()).c_str()});
@@ -717,25 +747,41 @@ TEST_F(DefenceMessages, TheRestDependsOnSoldiersAndDeed) {
         const char* told;
         int seconds;
         const char* toldAfterRest = "";
-    } cases[] = {
-        {4, "send(3133, u8(0))", 1},
-        {3, "send(3133, u8(1))", 2},
-        {4, "send(3136, u8(0))", 3},
-        {3, "send(3138, u8(0))", 4},
-        {5, "send(3140, u8(0))", 2},
-        {5, "send(3140, u8(1))", 0},
-        {0, "send(3136, u8(0))", 0},
-        {5, "send(3135, u64(1), text(48, ''), u8(4), u8(1), u64(0)) send(3133, u8(0))", 5},
-        {5, "send(3133, u8(0))", 1},
-        {5, "send(3133, u8(0)) send(3135, u64(1), text(48, ''), u8(4), u8(1), u64(0))", 5},
-        {5, "send(3133, u8(0)) send(3135, u64(1), text(48, ''), u8(4), u8(1), u64(0))", 1, "send(3133, u8(0))"},
-        {5, "send(3135, u64(1), text(48, ''), u8(3), u8(0), u64(0))", 5},
-        {5, "send(3135, u64(1), text(48, ''), u8(3), u8(0), u64(0)) send(3133, u8(0))", 5},
-        {5, "send(3135, u64(1), text(48, ''), u8(3), u8(0), u64(0))", 1, "send(3133, u8(0))"},
-        {5, "send(3136, u8(0)) send(3135, u64(1), text(48, 'x'), u8(4), u8(0), u64(0))", 0}};
+    } cases[] = {{4, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0))", 1},
+                 {3, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(1))", 2},
+                 {4, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0))", 3},
+                 {3, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE, u8(0))", 4},
+                 {5, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER_RESPONSE, u8(0))", 2},
+                 {5, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER_RESPONSE, u8(1))", 0},
+                 {0, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0))", 0},
+                 {5,
+                  "send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(1), text(48, ''), u8(4), u8(1), u64(0)) "
+                  "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0))",
+                  5},
+                 {5, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0))", 1},
+                 {5,
+                  "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0)) "
+                  "send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(1), text(48, ''), u8(4), u8(1), u64(0))",
+                  5},
+                 {5,
+                  "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0)) "
+                  "send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(1), text(48, ''), u8(4), u8(1), u64(0))",
+                  1, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0))"},
+                 {5, "send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(1), text(48, ''), u8(3), u8(0), u64(0))", 5},
+                 {5,
+                  "send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(1), text(48, ''), u8(3), u8(0), u64(0)) "
+                  "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0))",
+                  5},
+                 {5, "send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(1), text(48, ''), u8(3), u8(0), u64(0))", 1,
+                  "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0))"},
+                 {5,
+                  "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0)) "
+                  "send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(1), text(48, 'x'), u8(4), u8(0), u64(0))",
+                  0}};
     for (const auto& [level, told, seconds, toldAfterRest] : cases) {
         arrives(
-            "send(3132, u8(0), u32(1), u8(1), u64(6), text(36, 'Zhao'), u8(0), u8(0), text(48, 'Red Cliffs'), u8(1), "
+            "send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(1), u8(1), u64(6), text(36, 'Zhao'), u8(0), u8(0), "
+            "text(48, 'Red Cliffs'), u8(1), "
             "u8(" +
             to_str(level) + ")) " + told);
         Clock::advance(5);
@@ -746,26 +792,29 @@ TEST_F(DefenceMessages, TheRestDependsOnSoldiersAndDeed) {
 
 TEST_F(DefenceMessages, TheCountdownRunsForTenOrMoreInEvenSides) {
     arrives(
-        "send(3157, rows(u32, others(9), function(lord) return u64(lord.id), text(48, 'x'), text(36, lord.name) end))");
+        "send(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, rows(u32, others(9), function(lord) return u64(lord.id), text(48, "
+        "'x'), text(36, lord.name) end))");
     EXPECT_TRUE(G::s_cityBattleWaitPlayerList.players.at(9).isOwn());
     const CoolDown& beginning = G::s_cityBattleMoveCDTimes.beginning;
     EXPECT_EQ(beginning.value, 10u);
     for (int twice = 0; twice < 2; ++twice)
-        arrives("send(3128, u16(0), u8(0), u64(70), text(36, 'Li'), text(48, 'x'))");
+        arrives(
+            "send(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE, u16(0), u8(0), u64(70), text(36, 'Li'), text(48, "
+            "'x'))");
     EXPECT_EQ(beginning.value, 0u);
-    arrives("send(3130, u64(70), text(48, 'x'))");
+    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE, u64(70), text(48, 'x'))");
     EXPECT_EQ(beginning.value, 10u);
 }
 
 TEST_F(DefenceMessages, TheReportsAndTheAutomaticPlayAreThoseOfOneBattle) {
-    const char* formation = "send(3132, u8(0), u32(7), u8(0))";
+    const char* formation = "send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(7), u8(0))";
     arrives(formation);
     G::s_isStartCityBattleHangUp = true;
-    arrives("send(3135, u64(1), text(48, 'x'), u8(4), u8(0), u64(70))");
+    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(1), text(48, 'x'), u8(4), u8(0), u64(70))");
     arrives(formation);
     EXPECT_EQ(G::s_cityBattleMyBattles.size(), 1u);
     EXPECT_TRUE(G::s_isStartCityBattleHangUp);
-    arrives("send(3132, u8(0), u32(8), u8(0))");
+    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(8), u8(0))");
     EXPECT_TRUE(G::s_cityBattleMyBattles.empty());
     EXPECT_FALSE(G::s_isStartCityBattleHangUp);
 }

@@ -20,7 +20,7 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct LeagueTest : VeteranTest {
-    static constexpr const char* Saved = "received(player.link, u32(8011) .. u32(1)) ";
+    static constexpr const char* Saved = "received(player.link, u32(C_2_S_TOURNAMENT_SAVE_FORMATION) .. u32(1)) ";
 
     // Opens the formation for a match that has been found. Normally the generals 2, 1, 3, 4 and 5 are on the places 2,
     // 5, 8, 4 and 6.
@@ -106,21 +106,26 @@ TEST_F(LeagueTest, ASeasonThatIsOverIsPaidOnce) {
 TEST_F(LeagueTest, RefusalsChangeNothing) {
     arrives(Saved);
     open("NewCityBattle",
-         "on(8011, function() send(8016, u16(1)) end)"
-         "on(8003, function() send(8004, u8(1), u32(0)) end)"
-         "on(8009, function() send(8014, u16(1)) end)");
+         "on(C_2_S_TOURNAMENT_SAVE_FORMATION, function() "
+         "send(S_2_C_TOURNAMENT_SAVE_FORMATION, u16(1)) end)"
+         "on(C_2_S_TOURNAMENT_ENTER_MATCH, function() "
+         "send(S_2_C_TOURNAMENT_ENTER_MATCH, u8(1), u32(0)) end)"
+         "on(C_2_S_TOURNAMENT_CANCEL_MATCH, function() send(S_2_C_TOURNAMENT_CANCEL_MATCH, u16(1)) end)");
     stage.run(0.3f);
     press("d904.png");
     EXPECT_FALSE(says("text17"));
     press("Find a match");
     EXPECT_FALSE(says("text16"));
     arrives(
-        "on(8001, function() send(8002, u32(30), u16(player.league.state), chars(18)) end)"
-        "received(player.link, u32(8001))");
+        "on(C_2_S_TOURNAMENT_LOAD, function() "
+        "send(S_2_C_TOURNAMENT_LOAD, u32(30), u16(player.league.state), chars(18)) end)"
+        "received(player.link, u32(C_2_S_TOURNAMENT_LOAD))");
     stage.run(0.2f);
     press("Find a match");
     EXPECT_TRUE(says("error.text02"));
-    arrives("player.league.state, player.league.due = 1, now() + 99 send(8004, u8(0), u32(0))");
+    arrives(
+        "player.league.state, player.league.due = 1, now() + 99 "
+        "send(S_2_C_TOURNAMENT_ENTER_MATCH, u8(0), u32(0))");
     stage.run(0.2f);
     press("Stop looking");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentCancelMatch>() && says("text16"));
@@ -138,7 +143,7 @@ TEST_F(LeagueTest, ASearchThatWasStoppedIsNotTakenUpAgain) {
 }
 
 TEST_F(LeagueTest, TheClockCountsToTheNextMatchesAndTheSeasonsEnd) {
-    open("NewCityBattle", "on(8001, function() send(8002, chars(24)) end)");
+    open("NewCityBattle", "on(C_2_S_TOURNAMENT_LOAD, function() send(S_2_C_TOURNAMENT_LOAD, chars(24)) end)");
     const struct {
         int day, hour, minute;  // January 6th is a Saturday
         const char* clock;
@@ -160,7 +165,7 @@ TEST_F(LeagueTest, TheClockCountsToTheNextMatchesAndTheSeasonsEnd) {
 TEST_F(LeagueTest, GeneralsAreMovedAddedAndNeverDoubled) {
     openMatch(
         "player.technologies[3] = 5 player.league.formation.generals = {{id = 2, place = 5, items = {}}}"
-        "received(player.link, u32(224))");
+        "received(player.link, u32(C_2_S_FORMATION_INFO))");
     drag(card(0), slot(6));
     EXPECT_EQ(places(), "2@5 ") << "a closed place";
     drag(card(0), slot(2));
@@ -203,10 +208,12 @@ TEST_F(LeagueTest, ABlindMatchHidesTheOpponentAndLocksTheList) {
 }
 
 TEST_F(LeagueTest, ARefusedFormationStaysOpenAndAMissedResultLeavesAWayOut) {
-    openMatch("on(8007, function() send(8012, u16(1)) end)");
+    openMatch(
+        "on(C_2_S_TOURNAMENT_UPDATE_FORMATION, function() "
+        "send(S_2_C_TOURNAMENT_UPDATE_FORMATION, u16(1)) end)");
     press("Confirm");
     EXPECT_TRUE(says("wait.text01") && !stage.hasSent<Packet_C2S_TournamentReadyNotift>());
-    arrives("send(8010, u32(77), u16(1), u32(9999), u16(300), chars(72))");
+    arrives("send(S_2_C_TOURNAMENT_MY_FORMATION, u32(77), u16(1), u32(9999), u16(300), chars(72))");
     G::s_tournamentMatchNotify.countdown.start(2);
     stage.run(13);
     expect({"Battle in 1 s"});
@@ -226,7 +233,9 @@ TEST_F(LeagueTest, AReplayWithoutAHostDoesNotKeepTheLastOne) {
 // A double tap must start only one search. The server of this test refuses a second one.
 TEST_F(LeagueTest, AHastyPlayerStartsOneSearchAndStaysWithIt) {
     arrives(Saved);
-    open("NewCityBattle", "local isOn on(8003, function() send(8004, u8(isOn and 1 or 0), u32(0)) isOn = true end)");
+    open("NewCityBattle",
+         "local isOn on(C_2_S_TOURNAMENT_ENTER_MATCH, function() "
+         "send(S_2_C_TOURNAMENT_ENTER_MATCH, u8(isOn and 1 or 0), u32(0)) isOn = true end)");
     stage.run(0.3f);
     stage.hasFinger = true;
     stage.tapTwice(stage.placeOf("Find a match"));
@@ -237,7 +246,8 @@ TEST_F(LeagueTest, AHastyPlayerStartsOneSearchAndStaysWithIt) {
 
 TEST_F(LeagueTest, ASearchThatTheServerHasGivenUpCanBeLeft) {
     arrives(Saved);
-    open("NewCityBattle", "on(8009, function() send(8014, u16(1)) end)");
+    open("NewCityBattle",
+         "on(C_2_S_TOURNAMENT_CANCEL_MATCH, function() send(S_2_C_TOURNAMENT_CANCEL_MATCH, u16(1)) end)");
     stage.run(0.3f);
     press("Find a match");
     stage.server("player.league.state = 0");
@@ -275,7 +285,9 @@ TEST_F(LeagueTest, ABattleThatIsOverIsNotWaitedFor) {
 
 TEST_F(LeagueTest, WhoWaitsForTheMatchesToBeginCanTakePart) {
     arrives(Saved);
-    open("NewCityBattle", "hours = 0 on(8001, function() send(8002, u32(hours), chars(20)) end)");
+    open("NewCityBattle",
+         "hours = 0 on(C_2_S_TOURNAMENT_LOAD, function() "
+         "send(S_2_C_TOURNAMENT_LOAD, u32(hours), chars(20)) end)");
     stage.run(0.3f);
     press("Find a match");
     EXPECT_TRUE(says("error.text02"));
@@ -284,7 +296,9 @@ TEST_F(LeagueTest, WhoWaitsForTheMatchesToBeginCanTakePart) {
     EXPECT_TRUE(says("text16"));
 }
 TEST_F(LeagueTest, TheClockAsksHowLongMatchesAreMadeWhenTheyBegin) {
-    open("NewCityBattle", "hours = 0 on(8001, function() send(8002, u32(hours), chars(20)) end)");
+    open("NewCityBattle",
+         "hours = 0 on(C_2_S_TOURNAMENT_LOAD, function() "
+         "send(S_2_C_TOURNAMENT_LOAD, u32(hours), chars(20)) end)");
     stage.server("hours = 3630");
     const auto setTime = [](int hour, int minute, int second) {
         G::s_athleticsFixServerTimeDelta =
@@ -298,7 +312,9 @@ TEST_F(LeagueTest, TheClockAsksHowLongMatchesAreMadeWhenTheyBegin) {
 
 // The server's clock may be slightly behind the game's clock. Then the server starts the matches a little later.
 TEST_F(LeagueTest, TheClockStandsAtNoonUntilTheServerMakesMatches) {
-    open("NewCityBattle", "hours = 0 on(8001, function() send(8002, u32(hours), chars(20)) end)");
+    open("NewCityBattle",
+         "hours = 0 on(C_2_S_TOURNAMENT_LOAD, function() "
+         "send(S_2_C_TOURNAMENT_LOAD, u32(hours), chars(20)) end)");
     G::s_athleticsFixServerTimeDelta = int32_t(CCDataUitls::getTimeStampByDay(124, 0, 6, 11, 59, 57) - Arrived::now());
     stage.run(6);
     expect({"00:00"});
@@ -310,7 +326,9 @@ TEST_F(LeagueTest, TheClockStandsAtNoonUntilTheServerMakesMatches) {
 
 TEST_F(LeagueTest, AFormationOfWhichTheNewsWasLostCountsToo) {
     arrives(Saved);
-    open("NewCityBattle", "isLost = true on(8005, function() if not isLost then send(8010, u32(1), u16(0)) end end)");
+    open("NewCityBattle",
+         "isLost = true on(C_2_S_TOURNAMENT_MY_FORMATION, function() if not isLost then "
+         "send(S_2_C_TOURNAMENT_MY_FORMATION, u32(1), u16(0)) end end)");
     stage.run(31);
     stage.server("isLost = false");
     press("Find a match");
@@ -347,7 +365,7 @@ TEST_F(LeagueTest, TheTimeToArrangeTheGeneralsDoesSo) {
 }
 
 TEST_F(LeagueTest, WhoHasLeftSinceTheFormationWasSavedDoesNotKeepItFromBattle) {
-    openMatch("received(player.link, u32(191) .. u32(3))");
+    openMatch("received(player.link, u32(C_2_S_DISMISSGENERAL) .. u32(3))");
     EXPECT_EQ(places(), "2@2 1@5 4@4 5@6 ");
     press("Confirm");
     EXPECT_TRUE(says("wait.text02"));
@@ -370,7 +388,8 @@ TEST_F(LeagueTest, AnOpponentWhoIsToldLateIsShown) {
     stage.run(5);
     ASSERT_TRUE(stage.shows("NewCityBattleFormation"));
     arrives(
-        "send(8006, u16(0), u16(40), chars(32), chars(50), u64(1), text(36, 'Lu Su'), u16(50), u16(1), u32(900), "
+        "send(S_2_C_TOURNAMENT_MATCH_NOTIFY, u16(0), u16(40), chars(32), chars(50), u64(1), text(36, 'Lu Su'), "
+        "u16(50), u16(1), u32(900), "
         "u16(0), u32(1),"
         " u32(0), u16(0))");
     stage.run(12);
@@ -387,14 +406,16 @@ TEST_F(LeagueTest, ALinkLeadsToTheBattleThatWasShownUnderTheFinger) {
     stage.touchDown(link);
     arrives(
         "table.insert(player.league.log, 1, { lord = 3, won = true, points = 1, merit = 1, time = now() })"
-        "received(player.link, u32(8015))");
+        "received(player.link, u32(C_2_S_TOURNAMENT_LOAD_LOG))");
     stage.run(0.3f);
     stage.touchUp(link);
     EXPECT_EQ(G::reportId, shown);
 }
 
 TEST_F(LeagueTest, AFormationThatWasLostIsAskedForAgainBeforeTheBattle) {
-    openMatch("isLost = true on(8005, function() if not isLost then send(8010, u32(1), u16(0)) end end)");
+    openMatch(
+        "isLost = true on(C_2_S_TOURNAMENT_MY_FORMATION, function() if not isLost then "
+        "send(S_2_C_TOURNAMENT_MY_FORMATION, u32(1), u16(0)) end end)");
     stage.server("isLost = false");
     stage.run(32);
     drag(card(0), slot(2));
@@ -402,10 +423,12 @@ TEST_F(LeagueTest, AFormationThatWasLostIsAskedForAgainBeforeTheBattle) {
 }
 
 TEST_F(LeagueTest, TheGeneralsThatFightAreThoseThatAreShown) {
-    openMatch("on(8007, function() send(8026, u32(0)) end)");
+    openMatch(
+        "on(C_2_S_TOURNAMENT_UPDATE_FORMATION, function() "
+        "send(S_2_C_TOURNAMENT_STATE_NOTIFY, u32(0)) end)");
     press("Confirm");
     drag(slot(2), slot(8));
-    arrives("send(8012, u16(0))");
+    arrives("send(S_2_C_TOURNAMENT_UPDATE_FORMATION, u16(0))");
     stage.run(0.3f);
     const auto sent = stage.lastSent<Packet_C2S_TournamentUpdateFormation>();
     EXPECT_EQ(sent.generals[0].generalId, G::s_tournamentMyFormation.generals[0].generalId) << places();
@@ -414,10 +437,10 @@ TEST_F(LeagueTest, TheGeneralsThatFightAreThoseThatAreShown) {
 TEST_F(LeagueTest, ARankingThatIsOpenedTooEarlyFillsUp) {
     open("NewCityBattle");
     stage.run(0.3f);
-    arrives("send(8018)");
+    arrives("send(S_2_C_TOURNAMENT_LOAD_RANK_BEGIN)");
     press("Ranking");
     expect({"1 / 0"});
-    arrives("received(player.link, u32(8013))");
+    arrives("received(player.link, u32(C_2_S_TOURNAMENT_LOAD_RANK))");
     stage.run(0.3f);
     expect({"1 / 5", "Qian Bo"});
 }
@@ -432,10 +455,10 @@ TEST_F(LeagueTest, TheRankingTurnsItsPagesAndTheRulesNameTheRewards) {
     for (int page = 0; page < 6; ++page) press("d725.png");
     expect({"5 / 5", "23"});
     press("c52_1.png");
-    arrives("send(8022, u16(0), u32(0))");
+    arrives("send(S_2_C_TOURNAMENT_LOAD_RANK_END, u16(0), u32(0))");
     press("d668_1.png");
     expect({"Your rank, 0, brings: "});
-    arrives("received(player.link, u32(8001))");
+    arrives("received(player.link, u32(C_2_S_TOURNAMENT_LOAD))");
     stage.run(0.3f);
     const std::string rank = "Your rank, " + to_str(G::s_tournamentLoad.rank) + ", brings: ";
     EXPECT_TRUE(std::ranges::any_of(stage.texts(), [&](const auto& text) { return text.starts_with(rank); }));
@@ -448,15 +471,15 @@ TEST_F(LeagueMessages, ListsAreCutAndSorted) {
     arrives(R"(local function ranks(first, count)
                    local bytes = u16(count)
                    for i = 0, count - 1 do bytes = bytes .. u16(first + 2 * i) .. chars(140) end
-                   send(8020, bytes)
+                   send(S_2_C_TOURNAMENT_LOAD_RANK, bytes)
                end
                local function battle(time, length)
                    return chars(58) .. i16(length) .. ("x"):rep(36) .. chars(70) .. u32(time) .. chars(62)
                end
-               ranks(50, 1) send(8018) ranks(1, 12) ranks(2, 2) send(8022, u16(7), u32(900))
-               send(8024, u16(1), battle(900, 0))
-               send(8024, u16(4), battle(100, 40), battle(2147483648, 1), battle(300, -1))
-               send(8010, u32(1), u16(7), chars(7 * 78)) send(8029))");
+               ranks(50, 1) send(S_2_C_TOURNAMENT_LOAD_RANK_BEGIN) ranks(1, 12) ranks(2, 2) send(S_2_C_TOURNAMENT_LOAD_RANK_END, u16(7), u32(900))
+               send(S_2_C_TOURNAMENT_LOAD_LOG, u16(1), battle(900, 0))
+               send(S_2_C_TOURNAMENT_LOAD_LOG, u16(4), battle(100, 40), battle(2147483648, 1), battle(300, -1))
+               send(S_2_C_TOURNAMENT_MY_FORMATION, u32(1), u16(7), chars(7 * 78)) send(S_2_C_TOURNAMENT_LAST))");
     const auto& players = G::s_tournamentLoadRank.players;
     ASSERT_EQ(players.size(), 12u);
     EXPECT_EQ(players[1].rank, 2);
@@ -468,7 +491,7 @@ TEST_F(LeagueMessages, ListsAreCutAndSorted) {
     EXPECT_EQ(logs[1].name.str(), std::string(36, 'x'));
     EXPECT_EQ(logs[2].name.str(), "x");
     EXPECT_EQ(G::s_tournamentMyFormation.generals.size(), 5u);
-    EXPECT_TRUE(G::s2c_msg[8029]);
+    EXPECT_TRUE(G::s2c_msg[S_2_C_TOURNAMENT_LAST]);
 }
 
 }  // namespace

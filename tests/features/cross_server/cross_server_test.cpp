@@ -94,8 +94,12 @@ TEST_F(CrossBattle, AFightIsToldPaidAndReplayedFromItsOwnServer) {
     EXPECT_GE(CSBattle::moveCoolDownLeft(), 4);
 
     G::gameServerAddress["s1"] = "own.host";
-    arrives("send(2700, text(30, 's9'), text(36, 'A'), text(30, 's8'), text(36, 'B'), u8(0), u64(1))");
-    arrives("send(2700, text(30, 's1'), text(36, player.name), text(30, 's8'), text(36, 'B'), u8(0), u64(7))");
+    arrives(
+        "send(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE, text(30, 's9'), text(36, 'A'), text(30, 's8'), text(36, 'B'), "
+        "u8(0), u64(1))");
+    arrives(
+        "send(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE, text(30, 's1'), text(36, player.name), text(30, 's8'), text(36, "
+        "'B'), u8(0), u64(7))");
     EXPECT_EQ(G::s_csMyBattlesReport.size(), 2u);
     tap("Reports");
     stage.tap("Watch");
@@ -106,8 +110,10 @@ TEST_F(CrossBattle, AFightIsToldPaidAndReplayedFromItsOwnServer) {
 TEST_F(CrossBattle, AFightThatChangesTheMapIsStillTold) {
     place(1, 4, {4, 5});
     arrives(
-        "send(2700, text(30, 's9'), text(36, 'Foe'), text(30, 's1'), text(36, player.name), u8(0), u64(0)) "
-        "placeInCrossBattle(1, 1, 3, 4) send(2710, chars(20), u32(5), u32(2), u32(1000))");
+        "send(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE, text(30, 's9'), text(36, 'Foe'), text(30, 's1'), text(36, "
+        "player.name), u8(0), u64(0)) "
+        "placeInCrossBattle(1, 1, 3, 4) "
+        "send(S_2_C_CROSS_SERVER_BATTLE_REWARD, chars(20), u32(5), u32(2), u32(1000))");
     stage.run(1);
     EXPECT_EQ(where(), "1:3,4");
     expect({"Foe attacked you and won", "Souls +5"});
@@ -120,7 +126,7 @@ TEST_F(CrossBattle, TheRankingAndTheCitysLifeAreThoseThatTheyAreCalled) {
     press({629, 457});
     expect({"54321"});
     press({620, 456});
-    arrives("send(2701, u8(4), u32(180), u8(0), text(36, 'Ma'), u8(0))");
+    arrives("send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY, u8(4), u32(180), u8(0), text(36, 'Ma'), u8(0))");
     expect({"[Shu]", "200/200"});
     press({684, 402});
     expect({"[Wan]", "180/200"});
@@ -138,7 +144,9 @@ TEST_F(CrossBattle, WhatTheChatSaidBeforeTheBattleIsNoNews) {
 TEST_F(CrossBattle, TheReportsFollowTheFights) {
     tap("Reports");
     EXPECT_FALSE(stage.shows("Watch"));
-    arrives("send(2700, text(30, 's9'), text(36, 'Foe'), text(30, 's1'), text(36, player.name), u8(1), u64(7))");
+    arrives(
+        "send(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE, text(30, 's9'), text(36, 'Foe'), text(30, 's1'), text(36, "
+        "player.name), u8(1), u64(7))");
     stage.run(0.3f);
     expect({"Watch"});
 }
@@ -151,7 +159,7 @@ TEST_F(CrossBattle, ACampTakesSoldiersAndItsCityChangesHands) {
     G::charInfo.soldiers = 20000;
     tapTile({5, 5});
     expect({"You have damaged the city of Wan", "180/200"});
-    arrives("send(2701, u8(5), u32(200), u8(0), text(36, 'Ma'), u8(1))");
+    arrives("send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY, u8(5), u32(200), u8(0), text(36, 'Ma'), u8(1))");
     expect({"Ma has taken Xia for Shu", "2%"});
 }
 
@@ -167,10 +175,10 @@ TEST_F(CrossBattle, ASkillIsPaidOnce) {
     expect({"d876_4.png"});
 
     G::isHasCostNotice[CostNotice::BattleSkill] = true;
-    stage.server("bought = 0 on(571, function() bought = bought + 1 end)");
+    stage.server("bought = 0 on(C_2_S_CROSS_SERVER_BATTLE_PURCHASE_SKILL, function() bought = bought + 1 end)");
     press(Dash);
     press(Dash);
-    arrives("assert(bought == 1) send(2708, u8(1), u8(3))");
+    arrives("assert(bought == 1) send(S_2_C_CROSS_SERVER_BATTLE_PURCHASE_SKILL_RESPONSE, u8(1), u8(3))");
     expect({"The skill could not be bought", "d876_3_b.png"});
 }
 
@@ -191,10 +199,10 @@ TEST_F(CrossBattle, ALateAnswerLeavesTheSkillChosenSince) {
     place(2, 4, {9, 9});
     buyAndChoose(Fire);
     buyAndChoose(Ambush);
-    stage.server("unanswered(572)");
+    stage.server("unanswered(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL)");
     tapTile({9, 9});
     press(Fire);
-    arrives("send(2709, u8(1), u8(4), text(20, ''))");
+    arrives("send(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, u8(1), u8(4), text(20, ''))");
     stage.run(0.3f);
     tapTile({5, 5});
     EXPECT_EQ(lastSkill(), "2 4;5;5");
@@ -247,7 +255,9 @@ TEST_F(CrossBattle, EachSkillIsUsedWhereItMayBe) {
     place(1, 1, {5, 5});
     buyAndChoose(Repair);
     expect({"The city is undamaged"});
-    arrives("battle.lives[1] = 199 send(2701, u8(1), u32(199), u8(0), text(36, 'Foe'), u8(1))");
+    arrives(
+        "battle.lives[1] = 199 "
+        "send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY, u8(1), u32(199), u8(0), text(36, 'Foe'), u8(1))");
     press(Repair);
     expect({"You have repaired the city of Shu", "200/200"});
     EXPECT_EQ(G::cs_curSkills, std::vector<bool>(5));
@@ -261,7 +271,7 @@ TEST_F(CrossBattle, ARefusedSkillIsKeptAndDoesNotBarTheGate) {
     expect({"The ram needs an enemy camp beside you"});
     tapTile({12, 6});
     EXPECT_EQ(where(), "6:1,5");
-    arrives("send(2709, u8(1), u8(1), text(20, '6'))");
+    arrives("send(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, u8(1), u8(1), text(20, '6'))");
     expect({"The skill has failed", "d876_5.png"});
 }
 
@@ -366,7 +376,8 @@ TEST_F(CrossBattle, TheFieldKeepsUpWithAFloodAlsoAcrossMaps) {
     for (int frame = 1; frame <= 120; ++frame) {
         const std::string map = to_str(1 + frame / 50);
         stage.server("for i = 1, 4 do placeInCrossBattle(1, " + map +
-                     ", 2 + i, 7) send(2699, u8(0), u8(0), u8(0), text(36, '')) end send(2714, u8(1), u32(" +
+                     ", 2 + i, 7) send(S_2_C_CROSS_SERVER_BATTLE_MOVE_RESPONSE, u8(0), u8(0), u8(0), text(36, '')) end "
+                     "send(S_2_C_CROSS_SERVER_BATTLE_COUNTRY_CREDIT, u8(1), u32(" +
                      to_str(frame) + "))");
         stage.frame();
         ASSERT_GE(G::s_csSelfCountryCredit, frame - 3);
@@ -377,18 +388,24 @@ TEST_F(CrossBattle, TheFieldKeepsUpWithAFloodAlsoAcrossMaps) {
 
 TEST_F(CrossBattle, NonsenseChangesNothingAndAnEarlierEndIsForgotten) {
     arrives(
-        "send(2698, chars(7), u8(9), u8(1), u8(1), chars(6)) send(2698, chars(7), u8(1), u8(12), u8(1), chars(6)) "
-        "send(2717, u16(2), u8(8), u8(0), u8(0), u8(1), u16(1), u8(0), u8(1), u8(200), u8(0), u8(9), u16(1), u8(0)) "
-        "send(2713, u8(0)) send(2708, u8(0), u8(6)) send(2709, u8(0), u8(2), text(20, '')) send(2709, u8(0), u8(77), "
+        "send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE, chars(7), u8(9), u8(1), u8(1), chars(6)) "
+        "send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE, chars(7), u8(1), u8(12), u8(1), chars(6)) "
+        "send(S_2_C_CROSS_SERVER_BATTLE_FIELD_CELL, u16(2), u8(8), u8(0), u8(0), u8(1), u16(1), u8(0), u8(1), u8(200), "
+        "u8(0), u8(9), u16(1), u8(0)) "
+        "send(S_2_C_CROSS_SERVER_BATTLE_SKILL_REWARD, u8(0)) "
+        "send(S_2_C_CROSS_SERVER_BATTLE_PURCHASE_SKILL_RESPONSE, u8(0), u8(6)) "
+        "send(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, u8(0), u8(2), text(20, '')) "
+        "send(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, u8(0), u8(77), "
         "chars(22)) "
-        "send(2720, u8(12), chars(877)) send(2705, u8(1), u8(0))");
+        "send(S_2_C_CROSS_SERVER_BATTLE_RANK_RESPONSE, u8(12), chars(877)) "
+        "send(S_2_C_CROSS_SERVER_BATTLE_RESULT, u8(1), u8(0))");
     press({629, 457});
     EXPECT_EQ(where(), "1:3,4");
     EXPECT_FALSE(stage.shows("CSBattleResultLayer"));
 
     tap("Leave");
     tap("OK");
-    arrives("send(2723, chars(32))");
+    arrives("send(S_2_C_CROSS_SERVER_BATTLE_FINAL_REWARD, chars(32))");
     open("CSBattleEnterScene");
     stage.run(1);
     expect({"[Shu]"});
@@ -401,7 +418,9 @@ TEST_F(CrossBattle, TheBattleBeginsWhereHeStandsAndWithoutARankingThatIsLost) {
     G::s_isStartCSBattleHangUp = true;  // as if the connection had broken during automatic play
     // The news of the player's last move arrives after he has left the battle.
     arrives("player.watches.crossBattle = true placeInCrossBattle(1, 1, 5, 5)");
-    open("CSBattleEnterScene", "battle.armies[1].x, battle.armies[1].y = 3, 4 on(577, function() end)");
+    open("CSBattleEnterScene",
+         "battle.armies[1].x, battle.armies[1].y = 3, 4 "
+         "on(C_2_S_CROSS_SERVER_BATTLE_RANK, function() end)");
     stage.run(6);
     EXPECT_FALSE(G::s_isStartCSBattleHangUp);
     tapTile({4, 4});
@@ -433,21 +452,23 @@ TEST_F(CrossBattle, WhatComesLateIsShownOnTheNextMap) {
     stage.run(2);
     expect({"[Wu]", "+1"});
     arrives(
-        "send(2716, u32(300), u8(1), u8(1), u32(200), u8(2), u8(1), u32(200), u8(3), u8(1), u32(200), "
+        "send(S_2_C_CROSS_SERVER_BATTLE_FIELD_BEGIN, u32(300), u8(1), u8(1), u32(200), u8(2), u8(1), u32(200), u8(3), "
+        "u8(1), u32(200), "
         "u8(4), u8(1), u32(200), u8(5), u8(0), u32(200), u8(6), u8(0), u32(200), u8(7), u8(0), u32(200))");
     expect({"6%"});
 }
 
 TEST_F(CrossBattle, AConquestDuringAReplayIsToldAfterwards) {
     arrives(
-        "send(2700, text(30, 's1'), text(36, player.name), text(30, 's8'), text(36, 'B'), u8(0), "
+        "send(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE, text(30, 's1'), text(36, player.name), text(30, 's8'), text(36, "
+        "'B'), u8(0), "
         "battleReport(player.name, 'B', true))");
     tap("Reports");
     stage.tap("Watch");
     stage.run(40);
     arrives(
-        "send(2701, u8(5), u32(200), u8(0), text(36, 'Ma'), u8(1)) "
-        "send(2701, u8(7), u32(180), u8(0), text(36, 'Mb'), u8(0))");
+        "send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY, u8(5), u32(200), u8(0), text(36, 'Ma'), u8(1)) "
+        "send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY, u8(7), u32(180), u8(0), text(36, 'Mb'), u8(0))");
     stage.run(1);
     tap("Leave");
     stage.run(0.5f);
@@ -458,8 +479,10 @@ TEST_F(CrossBattle, TheDamageOfAFireIsNoPlainAttackEvenIfItArrivesAfterTheAnswer
     place(1, 4, {4, 5});
     buyAndChoose(Fire);
     stage.server(
-        "on(572, function() send(2709, u8(0), u8(2), text(20, '4;5;5')) "
-        "send(2701, u8(4), u32(battle.lives[4] - 20), u8(0), text(36, player.name), u8(battle.owners[4])) end)");
+        "on(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL, function() "
+        "send(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, u8(0), u8(2), text(20, '4;5;5')) "
+        "send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY, u8(4), u32(battle.lives[4] - 20), u8(0), text(36, player.name), "
+        "u8(battle.owners[4])) end)");
     tapTile({5, 5});
     expect({"The city of Wan is burning"});
     EXPECT_FALSE(stage.shows("You have damaged the city of Wan"));
@@ -468,7 +491,7 @@ TEST_F(CrossBattle, TheDamageOfAFireIsNoPlainAttackEvenIfItArrivesAfterTheAnswer
 TEST_F(CrossBattle, AFireThatIsNotAnsweredHidesNoLaterAttack) {
     place(1, 4, {4, 5});
     buyAndChoose(Fire);
-    stage.server("unanswered(572)");
+    stage.server("unanswered(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL)");
     tapTile({5, 5});
     stage.run(31);
     tapTile({5, 5});

@@ -21,10 +21,12 @@ struct CupTournament : VeteranTest {
     // Opens the tournament at a step of the server's schedule. Round r is played in step 2r + 1. Add 18 for the
     // tournament between servers.
     void openAt(int step, const std::string& before = "") {
-        arrives("player.generals[1].leaderLearnt = 9000 received(player.link, u32(1219)) competition.begin(" +
-                to_str((step - 1) % 18 + 1) + ")");
+        arrives(
+            "player.generals[1].leaderLearnt = 9000 "
+            "received(player.link, u32(C_2_S_COMPETITION_SIGNUP)) competition.begin(" +
+            to_str((step - 1) % 18 + 1) + ")");
         if (step > 18) arrives("player.began.competition = player.began.competition - 1140");
-        arrives("received(player.link, u32(1229))");
+        arrives("received(player.link, u32(C_2_S_COMPETITION_GET_SERVER_TIME))");
         open("CCCompetitionDialog", before);
         stage.run(0.3f);
     }
@@ -104,7 +106,7 @@ TEST_F(CupTournament, InspiresAndBidsInTheOwnPair) {
     tap("Inspire");
     tap("Inspire");
     EXPECT_EQ(G::charInfo.gold, gold - 4);
-    stage.server("on(1220, function() send(3500, u8(7)) end)");
+    stage.server("on(C_2_S_COMPETITION_INSPIRE, function() send(S_2_C_COMPETITION_INSPIRE_RES, u8(7)) end)");
     tap("Inspire");
     expect({"Inspiring has failed"});
     EXPECT_EQ(G::s_competitionFightPair.players[0].inspireCounts, (std::array<uint8_t, 2>{1, 1}));
@@ -117,7 +119,8 @@ TEST_F(CupTournament, InspiresAndBidsInTheOwnPair) {
     tap("OK");
     expect({"Attacking", "-5%"});
     G::s_competitionFightPair.players[0].robValue = 58;
-    arrives("send(3503, text(36, '" + G::s_competitionFightPair.players[1].name.str() + "'))");
+    arrives("send(S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE, text(36, '" +
+            G::s_competitionFightPair.players[1].name.str() + "'))");
     stage.run(0.1f);
     expect({"+0%"});
     EXPECT_EQ(std::ranges::count(stage.texts(), "-60%"), 1);
@@ -150,7 +153,9 @@ TEST_F(CupTournament, ACheerIsPaidOnceAndListed) {
 }
 
 TEST_F(CupTournament, ACheerWithoutACostIsAskedPlainlyAndItsRefusalChangesNothing) {
-    openAt(4, "on(1231, function() send(3515, u8(0), counted('{}')) end) on(1223, function() send(3504, u8(0)) end)");
+    openAt(4,
+           "on(C_2_S_COMPETITION_GET_CONFIG, function() send(S_2_C_COMPETITION_CONFIG, u8(0), counted('{}')) end) "
+           "on(C_2_S_COMPETITION_CHEER, function() send(S_2_C_COMPETITION_CHEER_RES, u8(0)) end)");
     tap("Other pair");
     tap({190, 130});
     expect({"Cheering costs . Go on?"});
@@ -187,7 +192,8 @@ TEST_F(CupTournament, ADecidedPairIsReplayedInItsOwnRound) {
     expect({"Result", "Top 32"});
     EXPECT_EQ(stage.lastSent<CrossServerCompetition<Packet_C2S_CompetitionGetCheerPair>>().fields.serialNo, 2);
     arrives(
-        "send(3516, u8(8), counted(u8(4) .. u8(2) .. u8(0) .. counted(player.name) .. counted('Red Cliffs') .. "
+        "send(S_2_C_COMPETITION_BATTLE_RECORD, u8(8), counted(u8(4) .. u8(2) .. u8(0) .. counted(player.name) .. "
+        "counted('Red Cliffs') .. "
         "counted('') .."
         " counted('') .. string.char(7, 0, 30, 12, 1, 4, 26, 20)))");
     G::s_competitionBattleRecords.erase(G::s_competitionBattleRecords.begin(), G::s_competitionBattleRecords.end() - 1);
@@ -219,14 +225,14 @@ TEST_F(CupTournament, AGameThatHasJustBeenFoughtIsReplayed) {
 }
 
 TEST_F(CupTournament, TheHistoryTurnsItsPagesAndDropsABrokenRecord) {
-    openAt(8, R"(on(1232, function()
+    openAt(8, R"(on(C_2_S_COMPETITION_GET_BATTLE_RECORD, function()
         local block = ""
         for i = 1, 15 do
             block = block .. u8(i < 15 and 7 or 8) .. u8(1) .. u8(1) .. counted("A" .. i) .. counted("s2") .. counted("B")
                 .. counted("") .. u64(i - 1)
         end
-        send(3516, u8(8), counted(block .. u8(8) .. u8(1) .. u8(1) .. u16(900) .. ("x"):rep(30)))
-        send(3517)
+        send(S_2_C_COMPETITION_BATTLE_RECORD, u8(8), counted(block .. u8(8) .. u8(1) .. u8(1) .. u16(900) .. ("x"):rep(30)))
+        send(S_2_C_COMPETITION_BATTLE_RECORD_END)
     end))");
     tap("The marshals");
     tap("The generals");
@@ -256,7 +262,8 @@ TEST_F(CupTournament, OwnBattlesAreFilledUpWithByesWhileThePlayerIsIn) {
     tap("f71.png");
     for (const auto& [lastResult, byes] : {std::pair{3, 9}, {4, 3}}) {
         stage.server(
-            "on(1233, function() send(3510, u8(8), u8(1), u8(2), text(36, 'Lu Su'), text(48, ''), u32(0), u8(3),"
+            "on(C_2_S_COMPETITION_GET_SELF_FIGHT_HISTORY, function() "
+            "send(S_2_C_COMPETITION_FIGHT_HISTORY, u8(8), u8(1), u8(2), text(36, 'Lu Su'), text(48, ''), u32(0), u8(3),"
             " i64(1), u8(4), i64(2), u8(" +
             to_str(lastResult) + "), i64(3), u8(3), i64(-1), u8(4), i64(-1)) end)");
         tap("My battles");
@@ -271,9 +278,10 @@ TEST_F(CupTournament, OwnBattlesAreFilledUpWithByesWhileThePlayerIsIn) {
 }
 
 TEST_F(CupTournament, ListsAreThoseOfThePlayerInTheTitle) {
-    openAt(4, R"(on(1226, function(message)
+    openAt(4, R"(on(C_2_S_COMPETITION_GET_FIGHT_HISTORY, function(message)
         message:text(48)
-        send(3510, u8(8), u8(1), u8(1), text(36, "Foe of " .. message:text(36)), text(48), u32(0), (u8(3) .. i64(1)):rep(5))
+        send(S_2_C_COMPETITION_FIGHT_HISTORY, u8(8), u8(1), u8(1), text(36, "Foe of " .. message:text(36)), text(48), u32(0),
+            (u8(3) .. i64(1)):rep(5))
     end))");
     tap("Other pair");
     const auto players = G::s_competitionFightPair.players;
@@ -291,8 +299,10 @@ TEST_F(CupTournament, ListsAreThoseOfThePlayerInTheTitle) {
 // "My battles" must still follow the player's own tournament. Otherwise one of his rounds would be missing.
 TEST_F(CupTournament, OwnBattlesGoByTheOwnTournament) {
     openAt(7);
-    stage.server("on(1229, function() send(3514, u32(" + to_str(Competition::now() + 1230) +
-                 ")) end) on(1228, function(message) send(3513, u32(message:u8() == 2 and 200 or 1000)) end)");
+    stage.server("on(C_2_S_COMPETITION_GET_SERVER_TIME, function() send(S_2_C_COMPETITION_SERVER_TIME, u32(" +
+                 to_str(Competition::now() + 1230) +
+                 ")) end) on(C_2_S_COMPETITION_GET_SIGNUP_NUM, function(message) "
+                 "send(S_2_C_COMPETITION_SIGNUP_NUM, u32(message:u8() == 2 and 200 or 1000)) end)");
     tap("The marshals");
     tap("The captains");
     tap("f71.png");
@@ -323,7 +333,8 @@ TEST_F(CupTournament, ABidThatTheOtherHasRaisedIsAskedAnew) {
     openAt(4);
     tap("Strike first");
     expect({"Give up 5% to strike first?"});
-    arrives("send(3503, text(36, '" + G::s_competitionFightPair.players[1].name.str() + "'))");
+    arrives("send(S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE, text(36, '" +
+            G::s_competitionFightPair.players[1].name.str() + "'))");
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionRobAttackSide>());
     stage.run(0.4f);
@@ -335,7 +346,7 @@ TEST_F(CupTournament, ABidThatTheOtherHasRaisedIsAskedAnew) {
 TEST_F(CupTournament, ABidLeavesThePairUnderAnOpenDialog) {
     openAt(4);
     tap("f71.png");
-    arrives("send(3503, text(36, player.name))");
+    arrives("send(S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE, text(36, player.name))");
     stage.run(0.1f);
     tap("Inspire");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionInspire>());
@@ -355,15 +366,17 @@ TEST_F(CupTournament, InspiringThatIsAnsweredLateCountsEachTime) {
 TEST_F(CupTournament, GoesOverToTheOtherEditionWhenItsTurnComes) {
     openAt(1);
     expect({"d896_3.png"});
-    arrives("player.began.competition = player.began.competition - 1140 received(player.link, u32(1229))");
+    arrives(
+        "player.began.competition = player.began.competition - 1140 "
+        "received(player.link, u32(C_2_S_COMPETITION_GET_SERVER_TIME))");
     stage.run(1.5f);
     expect({"d896_4.png"});
 }
 
 TEST_F(CupTournament, ABracketThatTheServerDoesNotHaveYetLeavesTheScreenUsable) {
-    openAt(8, R"(questions = 0 on(1224, function()
+    openAt(8, R"(questions = 0 on(C_2_S_COMPETITION_GET_FIGHT_PAIR, function()
         questions = questions + 1
-        send(3506, u8(3), u8(8), ("\0"):rep(215))
+        send(S_2_C_COMPETITION_FIGHT_PAIR, u8(3), u8(8), ("\0"):rep(215))
     end))");
     stage.run(5);
     EXPECT_LE(std::stoi(stage.atServer("questions")), 3);
@@ -372,10 +385,10 @@ TEST_F(CupTournament, ABracketThatTheServerDoesNotHaveYetLeavesTheScreenUsable) 
 }
 
 TEST_F(CupTournament, RecordsThatWereAskedForTwiceAreListedOnce) {
-    openAt(8, R"(on(1232, function()
+    openAt(8, R"(on(C_2_S_COMPETITION_GET_BATTLE_RECORD, function()
         for _ = 1, 2 do
-            send(3516, u8(8), counted(u8(7) .. u8(1) .. u8(1) .. counted("A") .. counted("") .. counted("B") .. counted("") .. u64(5)))
-            send(3517)
+            send(S_2_C_COMPETITION_BATTLE_RECORD, u8(8), counted(u8(7) .. u8(1) .. u8(1) .. counted("A") .. counted("") .. counted("B") .. counted("") .. u64(5)))
+            send(S_2_C_COMPETITION_BATTLE_RECORD_END)
         end
     end))");
     tap("History");
@@ -385,11 +398,13 @@ TEST_F(CupTournament, RecordsThatWereAskedForTwiceAreListedOnce) {
 
 TEST_F(CupTournament, TheNextStageIsAskedForAgainWhereAnAnswerWasLost) {
     openAt(4);
-    stage.server("unanswered(1231)");
+    stage.server("unanswered(C_2_S_COMPETITION_GET_CONFIG)");
     G::s_competitionFixServerTimeDelta += 61;
     stage.run(2);
     EXPECT_EQ(CCCompetitionDialog::Self()->stage().refreshTime, -1);
-    stage.server("on(1231, function() send(3515, u8(0), counted('{}')) end)");
+    stage.server(
+        "on(C_2_S_COMPETITION_GET_CONFIG, function() "
+        "send(S_2_C_COMPETITION_CONFIG, u8(0), counted('{}')) end)");
     stage.run(31);
     EXPECT_NE(CCCompetitionDialog::Self()->stage().refreshTime, -1);
 }
@@ -398,12 +413,15 @@ TEST_F(CupTournament, APairOrABracketThatWasLostIsAskedForAgain) {
     const struct {
         int step;
         const char *answer, *shown;
-    } cases[] = {{4, R"(send(3506, u8(2), u8(8), ("\0"):rep(215)))", "Other pair"},
-                 {8, "send(3507, u8(4), u8(8), i16(0)) send(3508)", "c293_1.png"}};
+    } cases[] = {{4, R"(send(S_2_C_COMPETITION_FIGHT_PAIR, u8(2), u8(8), ("\0"):rep(215)))", "Other pair"},
+                 {8,
+                  "send(S_2_C_COMPETITION_FIGHT_PLAYERS, u8(4), u8(8), i16(0)) "
+                  "send(S_2_C_COMPETITION_FIGHT_PLAYERS_END)",
+                  "c293_1.png"}};
     for (const auto& one : cases) {
-        openAt(one.step, "unanswered(1224)");
+        openAt(one.step, "unanswered(C_2_S_COMPETITION_GET_FIGHT_PAIR)");
         EXPECT_FALSE(stage.shows(one.shown));
-        stage.server("on(1224, function() " + std::string(one.answer) + " end)");
+        stage.server("on(C_2_S_COMPETITION_GET_FIGHT_PAIR, function() " + std::string(one.answer) + " end)");
         stage.run(32);
         expect({one.shown});
         tap("c272_1.png");
@@ -411,7 +429,7 @@ TEST_F(CupTournament, APairOrABracketThatWasLostIsAskedForAgain) {
 }
 
 TEST_F(CupTournament, GoesAgainWhereOneOfItsAnswersNeverComes) {
-    open("CCCompetitionDialog", "unanswered(1231)");
+    open("CCCompetitionDialog", "unanswered(C_2_S_COMPETITION_GET_CONFIG)");
     EXPECT_FALSE(stage.shows("Schedule"));
     stage.run(31);
     EXPECT_FALSE(stage.shows("CCCompetitionDialog"));

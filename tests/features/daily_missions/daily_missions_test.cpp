@@ -64,7 +64,7 @@ TEST_F(Hub, TheLastColumnIsReachedByScrolling) {
 }
 
 TEST_F(Hub, CountsDownWhatRuns) {
-    openAt(150, "send(3799, i32(1), i32(now() + 90000))");
+    openAt(150, "send(S_2_C_CROSS_INSTANCE_INFO, i32(1), i32(now() + 90000))");
     G::s_cityDefenseBattleStatus.state = 0;
     G::s_cityBattleField.end.start(3661);
     stage.run(0.2f);
@@ -74,7 +74,7 @@ TEST_F(Hub, CountsDownWhatRuns) {
     EXPECT_TRUE(showsTime("01:01:01", "01:01:00"));
     EXPECT_TRUE(showsTime("25:00:00", "24:59:59"));
     G::s_cityDefenseBattleStatus.state = 1;
-    arrives("send(3799, i32(1), i32(now() - 1))");
+    arrives("send(S_2_C_CROSS_INSTANCE_INFO, i32(1), i32(now() - 1))");
     stage.run(0.2f);
     EXPECT_FALSE(showsTime("01:01:01", "01:01:00") || showsTime("25:00:00", "24:59:59"));
 }
@@ -110,8 +110,11 @@ TEST_F(Hub, OnlyAnAncientBattleThatRunsIsResumed) {
                                                   {"i32(1), i32(now() + 60)", true}};
     for (const auto& [state, runs] : cases) {
         CCDirector::shared().replaceScene(make<CCScene>());
-        openAt(150, "on(1549, function() send(3798, u32(0), i32(now() + 60), u32(0):rep(4)) end) send(3799, " +
-                        std::string(state) + ")");
+        openAt(150,
+               "on(C_2_S_CROSS_INSTANCE_ENTER, function() "
+               "send(S_2_C_CROSS_INSTANCE_PLAYER_INFO, u32(0), i32(now() + 60), u32(0):rep(4)) end) "
+               "send(S_2_C_CROSS_INSTANCE_INFO, " +
+                   std::string(state) + ")");
         tap("d1020.png");
         EXPECT_TRUE(stage.shows("CCAncientBattleDialog") || (!runs && stage.shows("CCEnterAncientBattleDialog")))
             << state;
@@ -121,8 +124,8 @@ TEST_F(Hub, OnlyAnAncientBattleThatRunsIsResumed) {
 
 // A battle may end before its countdown is over. Then the countdown must disappear.
 TEST_F(Hub, NoTimeStandsStillForAnAncientBattleThatHasGone) {
-    openAt(150, "send(3799, i32(1), i32(now() + 90000))");
-    arrives("send(3799, i32(0), i32(-1))");
+    openAt(150, "send(S_2_C_CROSS_INSTANCE_INFO, i32(1), i32(now() + 90000))");
+    arrives("send(S_2_C_CROSS_INSTANCE_INFO, i32(0), i32(-1))");
     stage.run(0.2f);
     EXPECT_FALSE(stage.shows("25:00:00") || stage.shows("24:59:59"));
 }
@@ -164,13 +167,15 @@ TEST_F(Hub, NobodyIsCalledToTheBossWhileHeIsThere) {
 }
 
 TEST_F(Hub, WhoIsNotLetIntoHisAncientBattleLooksForTheNext) {
-    openAt(150, "on(1549, function() send(3800) end) send(3799, i32(1), i32(now() + 60))");
+    openAt(150,
+           "on(C_2_S_CROSS_INSTANCE_ENTER, function() send(S_2_C_CROSS_INSTANCE_ENTER_ERROR) end) "
+           "send(S_2_C_CROSS_INSTANCE_INFO, i32(1), i32(now() + 60))");
     tap("d1020.png");
     EXPECT_TRUE(isOpen() && stage.shows("CCEnterAncientBattleDialog"));
 }
 
 TEST_F(Hub, ARunningDefenceIsEnteredAgain) {
-    openAt(81, "unanswered(923)");
+    openAt(81, "unanswered(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER)");
     G::s_cityDefenseBattleStatus.state = 0;
     stage.sent.clear();
     tap("d1017.png");

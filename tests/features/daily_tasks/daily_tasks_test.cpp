@@ -59,7 +59,9 @@ TEST_F(Tasks, OfTheDayArePaidTwiceForGold) {
 }
 
 TEST_F(Tasks, OfTheDayStayWhereTheirRewardIsRefused) {
-    open("CCNewDaylyTaskDialog", "on(389, function(message) send(2408, u32(message:u32()), u8(0)) end)");
+    open("CCNewDaylyTaskDialog",
+         "on(C_2_S_DRAW_NEW_DAY_TASK_REWARD, function(message) "
+         "send(S_2_C_DRAW_NEW_DAY_TASK_REWARD, u32(message:u32()), u8(0)) end)");
     tap("Take");
     expect({"You cannot take this reward.", "Take"});
 }
@@ -82,11 +84,13 @@ TEST_F(Tasks, OfTheDayLeadToWhereTheyAreDone) {
 
 TEST_F(Tasks, StayOpenUntilTheTravelBoardHasOpened) {
     enter("veteran");
-    open("CCNewDaylyTaskDialog", "player.todaysTasks = { 64 } unanswered(1019, function() end)");
+    open("CCNewDaylyTaskDialog", "player.todaysTasks = { 64 } unanswered(C_2_S_ENTER_TRAVEL_WORLD, function() end)");
     tap("Go");
     ASSERT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_EnterTravelWorld>(); }));
     expect({"CCNewDaylyTaskDialog"});
-    arrives("send(3267, u16(0), u32(0), i16(3), u16(0), u32(0), u32(0), u8(1), u32(0), u32(0), u32(0), u8(0), u8(0))");
+    arrives(
+        "send(S_2_C_ENTER_TRAVEL_WORLD, u16(0), u32(0), i16(3), u16(0), u32(0), u32(0), u8(1), u32(0), u32(0), u32(0), "
+        "u8(0), u8(0))");
     stage.run(0.2f);
     expect({"CTravelButtonLayer"});
     CCDirector::shared().popScene();
@@ -103,7 +107,7 @@ TEST_F(Tasks, OfTheDayStayOpenOnlyWhileARunningDefenceIsWaitedFor) {
     for (const auto& [isClassic, state, waits] : cases) {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.run(0.1f);
-        open("CCNewDaylyTaskDialog", "unanswered(923)");
+        open("CCNewDaylyTaskDialog", "unanswered(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER)");
         G::s_isClassicVersion = isClassic;
         G::s_cityDefenseBattleStatus.state = state;
         static_cast<CCNewDaylyTaskList*>(Screen::find("CCNewDaylyTaskList").node)->menuCityBattleEnter();
@@ -112,10 +116,10 @@ TEST_F(Tasks, OfTheDayStayOpenOnlyWhileARunningDefenceIsWaitedFor) {
         EXPECT_EQ(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>(), waits) << int(state);
         EXPECT_EQ(stage.shows("CCNewDaylyTaskDialog"), waits) << int(state);
     }
-    arrives("send(3132, u8(0), u32(1), u8(0))");
+    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(1), u8(0))");
     stage.run(0.2f);
     expect({"CCNewDaylyTaskDialog"});
-    arrives("send(3153, u8(0):rep(29), u32(60))");
+    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_FIELD, u8(0):rep(29), u32(60))");
     stage.run(0.2f);
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
 }
@@ -154,7 +158,8 @@ TEST_F(Tasks, WhatIsDoneBeforeItIsAcceptedIsPaidAtOnce) {
 TEST_F(Tasks, EachThatLeadsThroughTheGameComesOnce) {
     arrives(
         "player.tasksToCome = { 14, 15 } for _, task in ipairs(player.tasks) do task.finished = 1 end"
-        " for _, id in ipairs { 1, 11, 12, 13 } do received(player.link, u32(381) .. u16(id)) end");
+        " for _, id in ipairs { 1, 11, 12, 13 } do "
+        "received(player.link, u32(C_2_S_DRAW_MAIN_TASK_REWARD) .. u16(id)) end");
     EXPECT_EQ(stage.atServer("#player.tasks"), "2");
 }
 
@@ -260,13 +265,13 @@ TEST_F(Tasks, WhatIsToldLateLeavesThePlayerWhereHeIs) {
     tap("Take");
     tap("Accept");
     // Simulates the answer to a claim that this dialog hasn't sent.
-    arrives("send(2399, u16(14), u8(1), u16(15), u8(0), u8(1))");
+    arrives("send(S_2_C_DRAW_MAIN_TASK_REWARD, u16(14), u8(1), u16(15), u8(0), u8(1))");
     expect({"The river", "Accept"});
     EXPECT_FALSE(stage.shows("An heir"));
 
     open("CCNewDaylyTaskDialog");
     tap("c206_1.png");
-    stage.server("send(2410, u8(1))");
+    stage.server("send(S_2_C_TASK_SELECT_DOUBLE_REWARD, u8(1))");
     tap("c206_1.png");
     EXPECT_FALSE(stage.shows("d603.png"));
 }
@@ -288,7 +293,7 @@ TEST_F(Tasks, ATaskThatTheServerFinishesMovesNoneOfTheOthers) {
     open("CCMainTaskDialog",
          "player.tasks = { { id = 13, state = 1, finished = 0 }, { id = 12, state = 2, finished = 0 },"
          " { id = 14, state = 2, finished = 0 } }");
-    arrives("send(2397, u8(3), u16(13), u8(0), u8(1), u16(12), u8(0), u8(2), u16(14), u8(1), u8(2))");
+    arrives("send(S_2_C_LOAD_MAIN_TASK, u8(3), u16(13), u8(0), u8(1), u16(12), u8(0), u8(2), u16(14), u8(1), u8(2))");
     expect({"Food*5000", "Accept"});
     tap("An heir");
     expect({"Take"});

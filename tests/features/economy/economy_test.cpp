@@ -81,7 +81,9 @@ TEST_F(Technologies, RaiseAndTellTheForceThoughTheDialogWasClosedBeforeTheAnswer
 }
 
 TEST_F(Technologies, AddToTheForceThoughAnotherIsShownMeanwhile) {
-    open("CCTechDialog", "on(259, function() send(2267, u16(2), u16(1), u16(6), u16(19), u16(1), chars(1792)) end)");
+    open("CCTechDialog",
+         "on(C_2_S_TECHNOLOGY_LOAD, function() "
+         "send(S_2_C_TECHNOLOGY_LOAD, u16(2), u16(1), u16(6), u16(19), u16(1), chars(1792)) end)");
     G::buildings[0]->level = 100;
     G::buildings[Building::Academy]->level = 14;
     G::charInfo.merit = 140;
@@ -119,13 +121,13 @@ TEST_F(Technologies, AreRefused) {
 
 TEST_F(Technologies, AreAskedForOneAtATime) {
     enter(14, 140);
-    stage.server("on(260, function() end)");
+    stage.server("on(C_2_S_TECHNOLOGY_INTERSIFY, function() end)");
     tap("Study");
     EXPECT_FALSE(stage.shows("CCProgress"));
     stage.sent.clear();
     tap("Study");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_TechnologyIntersify>());
-    arrives("send(2268, u16(1), u16(7), u32(0))");
+    arrives("send(S_2_C_TECHNOLOGY_INTERSIFY, u16(1), u16(7), u32(0))");
     stage.run(0.1f);
     expect({"[Drill]"});
     tap("c52_1.png");
@@ -172,14 +174,14 @@ TEST_F(Technologies, AreRaisedInARow) {
 
 TEST_F(Technologies, CanBeRaisedAgainAfterARunWithoutAnswer) {
     enter(14, 9999);
-    stage.server("on(260, function() end)");
+    stage.server("on(C_2_S_TECHNOLOGY_INTERSIFY, function() end)");
     tap("Study all");
     tap("OK");
     stage.run(31);
     stage.sent.clear();
     tap("Study");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_TechnologyIntersify>());
-    arrives("send(2268, u16(1), u16(7), u32(0))");
+    arrives("send(S_2_C_TECHNOLOGY_INTERSIFY, u16(1), u16(7), u32(0))");
     stage.run(0.1f);
     expect({"[Drill]"});
 }
@@ -207,7 +209,10 @@ struct Warehouse : PlayerTest {
     void enter(const std::string& stock, int level = 130) {
         G::buildings[0]->level = uint16_t(level);
         GlobelValue::resStorageIndex = 0;
-        open("CCResStorageDialog", "on(1341, function() send(3640, text(2000, [=[" + stock + "]=])) end)");
+        open("CCResStorageDialog",
+             "on(C_2_S_LOAD_RESOURCE_WAREHOUSE, function() "
+             "send(S_2_C_LOAD_RESOURCE_WAREHOUSE, text(2000, [=[" +
+                 stock + "]=])) end)");
     }
 };
 
@@ -291,7 +296,9 @@ TEST_F(Warehouse, StaysClosedAfterABattleThatWasOverBeforeThePlayerEntered) {
     stage.run(1.5f);
     enter("{\"33\": 1}");
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
-    stage.server("on(923, function() send(3151, u8(1), u32(0), u32(60), u32(0)) end)");
+    stage.server(
+        "on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, function() "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_STATUS, u8(1), u32(0), u32(60), u32(0)) end)");
     tap("Use");
     stage.run(3);
     open("CCMainCtiyScene");
@@ -346,18 +353,20 @@ TEST_F(Warehouse, ANewStockBeginsWithTheFirstChoiceAgain) {
     enter("{\"15\": 2, \"37\": 1}");
     stage.tap({62, 112});  // the first thing in the lowest row
     EXPECT_EQ(G::resStorageIndex, 1);
-    arrives("send(3643, u32(1))");
+    arrives("send(S_2_C_RESOURCES_INFO, u32(1))");
     stage.run(0.3f);
     EXPECT_EQ(G::resStorageIndex, 0);
     expect({"Purple jade"});
 }
 
 TEST_F(Warehouse, IsAskedForOnceMoreWhereItChangedBeforeTheAnswer) {
-    open("CCResStorageDialog", "on(1341, function() end)");
-    arrives("send(3643, u32(1))");
+    open("CCResStorageDialog", "on(C_2_S_LOAD_RESOURCE_WAREHOUSE, function() end)");
+    arrives("send(S_2_C_RESOURCES_INFO, u32(1))");
     stage.run(0.2f);
-    stage.server("on(1341, function() send(3640, text(2000, [=[{\"37\": 4}]=])) end)");
-    arrives("send(3640, text(2000, [=[{\"37\": 5}]=]))");
+    stage.server(
+        "on(C_2_S_LOAD_RESOURCE_WAREHOUSE, function() "
+        "send(S_2_C_LOAD_RESOURCE_WAREHOUSE, text(2000, [=[{\"37\": 4}]=])) end)");
+    arrives("send(S_2_C_LOAD_RESOURCE_WAREHOUSE, text(2000, [=[{\"37\": 5}]=]))");
     stage.run(0.5f);
     expect({"*4"});
 }

@@ -63,7 +63,7 @@ TEST_F(Production, TheWorkshopMakesForcesAndSells) {
 TEST_F(Production, ARefusedSaleKeepsTheGoodsAndShowsNoCoins) {
     open("CCWorkShopDialogNew", "player.workshop.level = 0 player.workshop.silk = 12");
     expect({"2/0"});
-    countAndAnswer(362, "send(2380, u8(3), u8(1))");
+    countAndAnswer(C_2_S_SALE, "send(S_2_C_SALE, u8(3), u8(1))");
     for (int i = 0; i < 2; ++i) tap("Sell");
     EXPECT_EQ(counted(), 2u);
     EXPECT_EQ(G::workShopInfo.items[0].stock, 12);
@@ -106,7 +106,8 @@ TEST_F(Production, NothingIsForcedOnceTheWaitIsOver) {
 
 TEST_F(Production, TheOpenWorkshopFollowsWhatOthersTakeFromItsStock) {
     open("CCWorkShopDialogNew", "player.workshop.silk = 12");
-    stage.server("player.workshop.silk = 2 send(2971, u8(0))");  // the assistant has loaded ten pieces on a ship
+    // the assistant has loaded ten pieces on a ship
+    stage.server("player.workshop.silk = 2 send(S_2_C_SEA_TRADE_START, u8(0))");
     stage.run(0.5f);
     expect({"2", "240"});
     tap("Produce");
@@ -115,7 +116,8 @@ TEST_F(Production, TheOpenWorkshopFollowsWhatOthersTakeFromItsStock) {
 
 TEST_F(Production, TheSmelterySmeltsBuysAndSells) {
     open("CSmeltingDialog",
-         "player.production.smelts, player.lord.points[3] = 1, { { 23, 5 } } received(player.link, u32(1429))");
+         "player.production.smelts, player.lord.points[3] = 1, { { 23, 5 } } "
+         "received(player.link, u32(C_2_S_MASTER_LOAD_ALL_INFO))");
     expect({"Quality 120", "0/240", "Wrought iron: 10", "Gold ingots: 1"});
     tap("Smelt");
     stage.run(1.1f);
@@ -216,13 +218,13 @@ TEST_F(Production, SoulsAreMoltenTenAtATime) {
 
 TEST_F(Production, SoulsAreNotMoltenBelowNoneByLateAnswers) {
     open("CCSmeltDilaog");
-    stage.server("on(507, function() end)");
+    stage.server("on(C_2_S_MELT_SOUL, function() end)");
     G::loadTowerMeltInfo.soulsLeft = 12;
     tap("Melt");
     stage.run(31);
     tap("Melt");
     for (int i = 0; i < 2; ++i) {
-        arrives("send(2636, u32(100))");
+        arrives("send(S_2_C_MELT_SOUL, u32(100))");
         stage.run(0.2f);
     }
     EXPECT_EQ(G::loadTowerMeltInfo.soulsLeft, 0u);
@@ -258,9 +260,11 @@ TEST_F(Production, MerchantsAreInvitedUntilAllHaveCome) {
 
 TEST_F(Production, WhatABoughtCaravanBringsIsShownThoughItIsToldLast) {
     open("CTravelDialog",
-         "on(870, function() send(3088, u32(1), u32(0), u32(30), u32(0)) end)"
-         "on(883, function() send(3088, u32(1), u32(0), u32(30), u32(1))"
-         " send(3087, u32(29), u32(1), u32(7)) end)");
+         "on(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO, function() "
+         "send(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, u32(1), u32(0), u32(30), u32(0)) end)"
+         "on(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_BUY, function() "
+         "send(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, u32(1), u32(0), u32(30), u32(1))"
+         " send(S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH, u32(29), u32(1), u32(7)) end)");
     tap("Buy one");
     tap("OK");
     expect({"1 attack*7"});
@@ -268,12 +272,12 @@ TEST_F(Production, WhatABoughtCaravanBringsIsShownThoughItIsToldLast) {
 
 TEST_F(Production, ALateAnswerInvitesNoMoreMerchants) {
     open("CTravelDialog");
-    stage.server("on(871, function() end)");
+    stage.server("on(C_2_S_ETCHED_HOUSE_CARAVAN_REFRESH, function() end)");
     tap("Invite all");
     tap("OK");
     stage.run(31);
     stage.sent.clear();
-    arrives("send(3088, u32(3), u32(1), u32(0), u32(0))");
+    arrives("send(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, u32(3), u32(1), u32(0), u32(0))");
     stage.run(0.5f);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCaravanRefresh>());
     EXPECT_FALSE(stage.shows("Stop"));
@@ -281,7 +285,8 @@ TEST_F(Production, ALateAnswerInvitesNoMoreMerchants) {
 
 TEST_F(Production, ARefusedInvitationEndsTheRun) {
     open("CTravelDialog");
-    countAndAnswer(871, "send(3088, u32(1), u32(0), u32(0), u32(0))");
+    countAndAnswer(C_2_S_ETCHED_HOUSE_CARAVAN_REFRESH,
+                   "send(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, u32(1), u32(0), u32(0), u32(0))");
     tap("Invite all");
     tap("OK");
     stage.run(1);

@@ -190,7 +190,7 @@ TEST_F(Merchants, BringAnItemThatIsSoldByHandOrAtOnce) {
     stage.run(0.1f);
     EXPECT_EQ(G::charInfo.silver, 700u);
 
-    stage.server("on(210, function() send(2233, u32(0), u32(0), u16(0)) end)");
+    stage.server("on(C_2_S_APPOINT_ITEM, function() send(S_2_C_APPOINT_ITEM, u32(0), u32(0), u16(0)) end)");
     stage.sent.clear();
     tap("Appoint");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_SaleEquipmentFromWareHouse>());

@@ -74,7 +74,9 @@ TEST_F(Epiphany, AnAnswerAfterTheDialogWasClosedStillChangesTheColumn) {
     const auto place = std::ranges::find(G::generalList, 11u, &SGeneralInfo::generalId) - G::generalList.begin();
     CCGeneralsPanel::pThis->select(int(place));
     stage.server("player.eaten['11'] = { 9, 9, 9, 9, 9, 9, 9, 9, 9 }");
-    stage.server("player.formations[1].places[2] = 11 received(player.link, u32(224)) sendForce()");
+    stage.server(
+        "player.formations[1].places[2] = 11 "
+        "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");
     tap("c242_1.png");
     stage.run(0.5f);
     stage.moveServer(35);

@@ -30,7 +30,7 @@ constexpr CCPoint First{72, 370}, Second{72, 275};
 struct Formations : PlayerTest {
     void enter(const std::string& changes = "") { open("CCFormationDialog", changes); }
     void enterFriends() {
-        stage.server("received(player.link, u32(939))");
+        stage.server("received(player.link, u32(C_2_S_BOSOM_FRIEND_INFO))");
         stage.settle();
         GlobelValue::buildings[0]->level = 120;
         enter("player.friends[2] = { id = 2, level = 1, happiness = 10 }");
@@ -86,11 +86,12 @@ TEST_F(Formations, GeneralsAreDragged) {
 }
 
 TEST_F(Formations, WhoJoinsCountsOnceThoughTheForceIsToldFirst) {
-    enter("player.formations[1].places[8] = nil received(player.link, u32(224))");
+    enter("player.formations[1].places[8] = nil received(player.link, u32(C_2_S_FORMATION_INFO))");
     stage.server(
-        "on(225, function(message) local id, general, place = message:u32(), message:u32(), message:u8()"
+        "on(C_2_S_FORMATION_GENARAL_BATTLE, function(message) local id, general, place = message:u32(), message:u32(), "
+        "message:u8()"
         " player.formations[id].places[place] = general sendForce()"
-        " send(2248, u32(id), u8(0), u32(general), u8(place), i32(-1), u8(0)) end)");
+        " send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(id), u8(0), u32(general), u8(place), i32(-1), u8(0)) end)");
     drag(First, Bottom);
     EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
 }
@@ -149,7 +150,9 @@ TEST_F(Formations, TheButtonFollowsTheChosenGeneral) {
     EXPECT_EQ(generals().count(2), 0u);
     expect({"Place"});
     // The server refuses. The button must still offer to place the general.
-    stage.server("on(225, function() send(2248, u32(1), u8(1), u32(0), u8(0), i32(-1), u8(0)) end)");
+    stage.server(
+        "on(C_2_S_FORMATION_GENARAL_BATTLE, function() "
+        "send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(1), u8(1), u32(0), u8(0), i32(-1), u8(0)) end)");
     tap("Place");
     expect({"Place"});
 }
@@ -190,7 +193,8 @@ TEST_F(Formations, ConfidantsAreArranged) {
     tap("Generals");
     expect({"Wild geese", "Place"});
     tap("Confidants");
-    stage.server("send(2373, u8(0), u32(3), u8(1), u8(1), u32(1))");  // a formation that the server has not sent before
+    // a formation that the server has not sent before
+    stage.server("send(S_2_C_BOSOM_FRIEND_BATTLE, u8(0), u32(3), u8(1), u8(1), u32(1))");
     stage.settle();
     EXPECT_EQ(GlobelValue::s_allBosomFriendBattleMap[3].id, 3u);
 }
@@ -240,7 +244,7 @@ TEST_F(Formations, TwoMorePairsAreSold) {
 
 TEST_F(Formations, AQuestionThatIsAnsweredLateBuysNoPairBeyondTheLast) {
     enterFriends();
-    arrives("player.boughtBindings = 1 send(3202, u32(1))");
+    arrives("player.boughtBindings = 1 send(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM, u32(1))");
     tap("Pairs");
     dragVia({400, 150}, {400, 300}, {400, 400});
     tap("c354.png");
@@ -275,11 +279,11 @@ TEST_F(Formations, ADoubleTapOnTheButtonPlacesAndDoesNotTakeOff) {
 }
 
 TEST_F(Formations, WhoAdvancesKeepsHisPlaceOnTheBoard) {
-    enter("player.formations[1].places[2] = 11 received(player.link, u32(224))");
+    enter("player.formations[1].places[2] = 11 received(player.link, u32(C_2_S_FORMATION_INFO))");
     arrives(
         "local one = player.generals[11] player.generals[11], player.generals[111] = nil, one"
         " one.id, one.name, player.formations[1].places[2] = 111, 'Bold Gao', 111"
-        " send(2275, u32(11), u32(1), general(one))");
+        " send(S_2_C_GENERAL_EPIPHANY, u32(11), u32(1), general(one))");
     stage.settle();
     tap(Bottom);
     tap(Top);
@@ -287,7 +291,7 @@ TEST_F(Formations, WhoAdvancesKeepsHisPlaceOnTheBoard) {
 }
 
 TEST_F(Formations, WhoIsChosenOnTheBoardCanBeFed) {
-    enter("player.formations[1].places[2] = 11 received(player.link, u32(224))");
+    enter("player.formations[1].places[2] = 11 received(player.link, u32(C_2_S_FORMATION_INFO))");
     tap(Bottom);
     tap(Top);
     tap("c242_1.png");
@@ -341,7 +345,7 @@ TEST_F(QuickChanges, NoGeneralIsArrangedAmongTheConfidantsBeforeTheyAreTold) {
 }
 
 TEST_F(QuickChanges, AreShownThoughTheDialogWasOpenedBeforeTheAnswer) {
-    enter("player.technologies[3] = 7 received(player.link, u32(224))");
+    enter("player.technologies[3] = 7 received(player.link, u32(C_2_S_FORMATION_INFO))");
     EXPECT_FALSE(stage.shows("2"));
     stage.moveServer(1);
     tapTwice(Top);
@@ -441,7 +445,10 @@ TEST_F(Pairs, ThatWereBoughtBeforeTheGameBeganCount) {
     EXPECT_FALSE(stage.shows("c354.png"));
 }
 TEST_F(Pairs, AreAskedForOnceThoughTheServerTellsTheirNumberAlong) {
-    enterPairs("on(953, function() send(3201, rows(u32, {}, u32)) send(3202, u32(2)) end)");
+    enterPairs(
+        "on(C_2_S_BOSOM_FRIEND_BIND_NUM_INFO, function() "
+        "send(S_2_C_BOSOM_FRIEND_BIND_GENERAL, rows(u32, {}, u32)) "
+        "send(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM, u32(2)) end)");
     stage.sent.clear();
     stage.run(1);
     EXPECT_TRUE(stage.sent.empty());
@@ -533,7 +540,7 @@ TEST_F(QuickChanges, TheConfidantsStayThoughTheFormationsComeLater) {
     reloadFormations();
     open("CCFormationDialog");
     tap("Confidants");
-    arrives("received(player.link, u32(224))");
+    arrives("received(player.link, u32(C_2_S_FORMATION_INFO))");
     stage.settle();
     expect({"Arrange"});
 }

@@ -20,7 +20,8 @@ struct Growth : VeteranTest {
 
 TEST_F(Growth, TheBreakdownMeasuresAgainstTheLevel) {
     open("CCFightForceDialog",
-         "on(431, function() send(2451, u32(9), u32(999), u32(255), u32(2750), u32(5), u32(30), u32(700), u32(90), "
+         "on(C_2_S_RANK_POWER_PROGRESS, function() "
+         "send(S_2_C_RANK_POWER_PROGRESS, u32(9), u32(999), u32(255), u32(2750), u32(5), u32(30), u32(700), u32(90), "
          "u32(0), u32(225), u32(0), u32(0), u32(66), u32(0)) end)");
     stage.run(2);
     std::vector<std::string> shares;

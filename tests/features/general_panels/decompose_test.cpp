@@ -30,9 +30,10 @@ struct Decompose : PlayerTest {
 
     Decompose() {
         arrives(
-            "send(2908, u8(45), text(99, 'Farewells'), i32(1), i32(0), u32(now() + 3605))"
-            "send(2922, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) received(player.link, u32(234))"
-            "player.generals[4].level = 44 received(player.link, u32(184))");
+            "send(S_2_C_ACTIVITY_DAY, u8(45), text(99, 'Farewells'), i32(1), i32(0), u32(now() + 3605))"
+            "send(S_2_C_ACTIVITY_INFO, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) "
+            "received(player.link, u32(C_2_S_REBUILD_GENERAL_INFO))"
+            "player.generals[4].level = 44 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     }
     void openFor(uint32_t id, bool byActivity = true, int itemId = 0) {
         addToScene(make<CCDecomposeGeneralDialog>(int(id), nullptr, byActivity, itemId), 60);
@@ -128,14 +129,15 @@ TEST_F(Decompose, TakesWhatTheEventAsksFor) {
 TEST_F(Decompose, BringsWhatIsListed) {
     arrives(
         "local one = player.generals[4] one.kind, one.strengthLearnt, one.reward = 5, 7, { level = 1, exp = 60 }"
-        "one.seaExp = 1200 received(player.link, u32(184))");
+        "one.seaExp = 1200 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     openFor(4);
     const auto& own = G::charInfo;
     const auto silver = own.silver, souls = own.souls, merit = own.merit;
     stage.server("before = { owned(44), owned(36), owned(SkillCard, 2), owned(Material, 20) }");
     const auto listed = returns(4, 50);
-    EXPECT_EQ(listed, (std::vector<std::string>{"250000 silver", "2500 soul points", "114364 merit", "3 might",
-                                                "River scroll*5", "8 reward orders", "Star dust x4", "River pearl x0"}));
+    EXPECT_EQ(listed,
+              (std::vector<std::string>{"250000 silver", "2500 soul points", "114364 merit", "3 might",
+                                        "River scroll*5", "8 reward orders", "Star dust x4", "River pearl x0"}));
     tap("Give up");
     tap("OK");
     EXPECT_EQ(own.silver - silver, 250000u);
@@ -152,8 +154,9 @@ TEST_F(Decompose, EachIsGivenUpOnceBySomebodyWhoHasSpentEnough) {
     arrives("eventDetails[45] = '{\"costgold\":200,\"generallist\":[{\"" + id +
             "\":[300,50]}]}' player.counts.events[spending(Gold)] = 100");
     arrives(
-        "send(2922, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) received(player.link, u32(234))"
-        "player.generals[4].level = 44 received(player.link, u32(184))");
+        "send(S_2_C_ACTIVITY_INFO, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) "
+        "received(player.link, u32(C_2_S_REBUILD_GENERAL_INFO))"
+        "player.generals[4].level = 44 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     G::charInfo.gold = 1000;
     open("CCGeneralDialog", "player.counts.events[spending(Gold)] = 200");
     const char* button = "c356_1.png";
@@ -185,8 +188,9 @@ TEST_F(Decompose, WhoeverWasGivenUpInTimeIsShownAfterTheEnd) {
     const std::string id = std::to_string(G::generalList[0]->generalId);
     arrives("eventDetails[45] = '{\"generallist\":[{\"" + id + "\":[300,50]}]}'");
     arrives(
-        "send(2922, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) received(player.link, u32(234))"
-        "player.generals[4].level = 44 received(player.link, u32(184))");
+        "send(S_2_C_ACTIVITY_INFO, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) "
+        "received(player.link, u32(C_2_S_REBUILD_GENERAL_INFO))"
+        "player.generals[4].level = 44 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     CCDialogBase1::openTab(Tab::Training);
     stage.settle();
     tap("c356_1.png");
@@ -204,7 +208,9 @@ TEST_F(Decompose, TheNextIsChosenOnceTheGeneralsAreThere) {
     for (const uint32_t item : {77u, 78u}) ItemStore::add({item, 16, 0, {}, 0, 0});
     const uint32_t stored = G::charInfo.storageUsed;
     G::generalReinforcedSoliderInfo[2] = {2};
-    stage.server("on(240, function(m) send(2685, u32(m:u32()), u32(0), u32(0), chars(180)) end)");
+    stage.server(
+        "on(C_2_S_REBUILD_GENERAL_BY_ITEM, function(m) "
+        "send(S_2_C_REBUILD_GENERAL_BY_ITEM, u32(m:u32()), u32(0), u32(0), chars(180)) end)");
     openFor(2, false, 77);
     tap("Give up");
     stage.moveServer(1);
@@ -224,7 +230,9 @@ TEST_F(Decompose, TheNextIsChosenOnceTheGeneralsAreThere) {
 }
 TEST_F(Decompose, AnItemDoesItAtAnyTime) {
     ItemStore::add({77, 16, 0, {}, 0, 0});
-    stage.server("on(240, function(m) send(2685, u32(m:u32()), u32(0), u32(0), chars(180)) end)");
+    stage.server(
+        "on(C_2_S_REBUILD_GENERAL_BY_ITEM, function(m) "
+        "send(S_2_C_REBUILD_GENERAL_BY_ITEM, u32(m:u32()), u32(0), u32(0), chars(180)) end)");
     openFor(2, false, 77);
     expect({"Back: 30%"});
     tap("Give up");

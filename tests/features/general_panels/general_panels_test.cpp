@@ -200,11 +200,15 @@ TEST_F(GeneralPanels, ASkillIsSeenInABattle) {
     expect({"Spear Storm", "Strikes all troops of one column"});
     stage.tap({250, 190});  // a tap on the panel doesn't close it
     expect({"Spear Storm"});
-    stage.server("on(236, function() send(2263, u8(2), u64(0), u32(0), text(30)) end)");
+    stage.server(
+        "on(C_2_S_GENERAL_BATTLE_DEMO, function() "
+        "send(S_2_C_BATTLE_RES, u8(2), u64(0), u32(0), text(30)) end)");
     tap("Watch");
     expect({"Spear Storm"});
     CCScene* const city = stage.scene();
-    stage.server("on(236, function() send(2263, u8(0), u32(0x55660007), u32(0x11223344), u32(60), text(30)) end)");
+    stage.server(
+        "on(C_2_S_GENERAL_BATTLE_DEMO, function() "
+        "send(S_2_C_BATTLE_RES, u8(0), u32(0x55660007), u32(0x11223344), u32(60), text(30)) end)");
     tap("Watch");
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralBattleDemo>().generalId, 1u);
     EXPECT_EQ(G::reportId,
@@ -220,7 +224,8 @@ TEST_F(GeneralPanels, TheSkillsDialogClosesWithATouchBesideIt) {
 }
 
 TEST_F(GeneralPanels, AConfidantGivesMoreTheHappierSheIs) {
-    stage.server("send(3187, u32(0):rep(5), u32(2), u32(1), u32(12), u32(3), u32(2), u32(1), u32(7))");
+    stage.server(
+        "send(S_2_C_BOSOM_FRIEND_INFO, u32(0):rep(5), u32(2), u32(1), u32(12), u32(3), u32(2), u32(1), u32(7))");
     stage.settle();
     auto* panel = show<CCBosomFriendInfoPanel>();
     const auto shows = [&](int id, const char* bonus) {
@@ -254,7 +259,7 @@ TEST_F(GeneralPanels, TheTowersGeneralsJoinInTheirOrder) {
     expect({"70", "Duan Fei"});
     tap("Recruit");
     expect({"You have not climbed high enough yet."});
-    arrives("player.tower.layer = 1 received(player.link, u32(504))");
+    arrives("player.tower.layer = 1 received(player.link, u32(C_2_S_LOAD_TOWER_RECRUIT_INFO))");
     tap("Mei Lan");
     expect({"Mei Lan22 lv"});
     tap("Recruit");  // does nothing, because the player has already paid for Mei Lan
@@ -268,8 +273,9 @@ TEST_F(GeneralPanels, TheTowersGeneralsJoinInTheirOrder) {
 TEST_F(GeneralPanels, ARecruitOfTheTowerIsPaidOnceThoughTheSoulsAreToldFirst) {
     open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
     stage.server(
-        "on(505, function() player.souls, player.tower.last = 70, 3"
-        " received(player.link, u32(504)) send(2634, u8(0)) end)");
+        "on(C_2_S_RECRUIT_TOWER_GENERAL, function() player.souls, player.tower.last = 70, 3"
+        " received(player.link, u32(C_2_S_LOAD_TOWER_RECRUIT_INFO)) "
+        "send(S_2_C_RECRUIT_TOWER_GENERAL, u8(0)) end)");
     tap("Recruit");
     expect({"70"});
 }
@@ -277,8 +283,8 @@ TEST_F(GeneralPanels, ARecruitOfTheTowerIsPaidOnceThoughTheSoulsAreToldFirst) {
 TEST_F(GeneralPanels, ARefusedRecruitOfTheTowerShowsWhoHasJoinedAlready) {
     open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
     stage.server(
-        "on(505, function()"
-        " if player.tower.last == 3 then return send(2634, u8(1)) end"
+        "on(C_2_S_RECRUIT_TOWER_GENERAL, function()"
+        " if player.tower.last == 3 then return send(S_2_C_RECRUIT_TOWER_GENERAL, u8(1)) end"
         " player.souls, player.tower.last = 70, 3 end)");
     stage.tap("Recruit");
     stage.run(31);

@@ -44,7 +44,7 @@ TEST_F(Beasts, TheBoardAndTheTipTellEachBeastsBonus) {
 
 TEST_F(Beasts, ABeastThatLosesAllItsExperienceLosesItsLevel) {
     openSouls();
-    arrives("send(2867, u32(0):rep(5), i32(-1))");
+    arrives("send(S_2_C_GENERAL_SOUL_INFO, u32(0):rep(5), i32(-1))");
     stage.run(0.3f);
     EXPECT_EQ(timesShown("LV0"), 5);
 }
@@ -70,23 +70,23 @@ TEST_F(Beasts, AnInjectionIsBoundedPaidAndRemembered) {
 
 TEST_F(Beasts, ASecondPressInjectsNothingAndTheResultTellsWhatWasSent) {
     openSouls();
-    countRequests(673);
+    countRequests(C_2_S_GENERAL_SOUL_LEVELUP);
     tap("Inject");
-    arrives("send(2868, u32(9):rep(6))");
+    arrives("send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(9):rep(6))");
     stage.run(0.2f);
     tap("Max");
     tap("OK");
     tap("OK");
     tap("d386.png");
     expectRequests(1);
-    arrives("send(2868, u32(10), u32(20), u32(30), u32(40), u32(50), u32(60))");
+    arrives("send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(10), u32(20), u32(30), u32(40), u32(50), u32(60))");
     stage.run(0.2f);
     EXPECT_TRUE(stage.shows(game_str("generalsoul.text15_1", 5000, 10, 20, 40, 30, 50)));
 }
 
 TEST_F(Beasts, ALostInjectionMayBeRepeated) {
     openSouls();
-    countRequests(673);
+    countRequests(C_2_S_GENERAL_SOUL_LEVELUP);
     tap("Inject");
     tap("Max");
     tap("OK");
@@ -106,7 +106,9 @@ TEST_F(Beasts, WhatHasJustBeenTypedIsInjected) {
 }
 
 TEST_F(Beasts, SoulsThatWereSpentWithoutAnAnswerAreInTheBeastsAndNotOfferedAgain) {
-    openSouls("on(673, function() player.beasts = { 45000, 45000, 45000, 45000, 45000 } charge(Souls, 4990) end)");
+    openSouls(
+        "on(C_2_S_GENERAL_SOUL_LEVELUP, function() player.beasts = { 45000, 45000, 45000, 45000, 45000 } charge(Souls, "
+        "4990) end)");
     tap("Inject");
     tap("Max");
     tap("OK");
@@ -118,7 +120,8 @@ TEST_F(Beasts, SoulsThatWereSpentWithoutAnAnswerAreInTheBeastsAndNotOfferedAgain
 
 TEST_F(Beasts, AnInjectionShowsTheNewLevelsAndRaisesTheForce) {
     openSouls(
-        "on(673, function() player.beasts = { 45000, 45000, 45000, 45000, 45000 } send(2868, u32(1):rep(6)) end)");
+        "on(C_2_S_GENERAL_SOUL_LEVELUP, function() player.beasts = { 45000, 45000, 45000, 45000, 45000 } "
+        "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(1):rep(6)) end)");
     const int32_t force = CCDataTools::resetFormationPower();
     tap("Inject");
     tap("Max");
@@ -147,14 +150,14 @@ TEST_F(Beasts, AResetIsPaidAndKeepsTheChosenBeast) {
 
 TEST_F(Beasts, LevelsCountUpAfterAResetAndRaiseTheForce) {
     openSouls();
-    countRequests(674);
+    countRequests(C_2_S_GENERAL_SOUL_RESET);
     tap("Reset");
     tap("Reset now");
     tap("Reset now");
     expectRequests(1);
     arrives(
-        "send(2868, u32(1), u32(2), u32(3), u32(4), u32(100), u32(0))"
-        "send(2867, u32(450), u32(400), u32(80), u32(0), u32(120), i32(now() - 60))");
+        "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(1), u32(2), u32(3), u32(4), u32(100), u32(0))"
+        "send(S_2_C_GENERAL_SOUL_INFO, u32(450), u32(400), u32(80), u32(0), u32(120), i32(now() - 60))");
     stage.run(0.3f);
     EXPECT_TRUE(stage.shows(game_str("generalsoul.text16_1", 10, 1, 2, 4, 3, 100)));
     EXPECT_EQ(timesShown("LV0"), 5);
@@ -168,16 +171,18 @@ TEST_F(Beasts, LevelsCountUpAfterAResetAndRaiseTheForce) {
 
 TEST_F(Beasts, AResultIsToldThoughItsDialogHasBeenClosed) {
     openSouls();
-    countRequests(673);
+    countRequests(C_2_S_GENERAL_SOUL_LEVELUP);
     for (const char* button : {"Inject", "Max", "OK", "Cancel", "Inject", "OK", "Cancel"}) tap(button);
     expectRequests(1);
-    arrives("send(2868, u32(10):rep(6)) grant(Souls, 7)");
+    arrives("send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(10):rep(6)) grant(Souls, 7)");
     stage.run(0.3f);
     expect({game_str("generalsoul.text15_1", 5000, 10, 10, 10, 10, 10).c_str(), "5007"});
 }
 
 TEST_F(Beasts, ARefusedResetCountsNothingUp) {
-    openSouls("on(674, function() received(player.link, u32(669)) end)");
+    openSouls(
+        "on(C_2_S_GENERAL_SOUL_RESET, function() "
+        "received(player.link, u32(C_2_S_GENERAL_SOUL_INFO)) end)");
     tap("Reset");
     tap("Reset now");
     stage.run(0.2f);
@@ -187,14 +192,18 @@ TEST_F(Beasts, ARefusedResetCountsNothingUp) {
 }
 
 TEST_F(Beasts, WithoutTheAnimationTheNewLevelsShowAtOnce) {
-    openSouls("on(674, function() send(2868, u32(0):rep(6)) send(2867, u32(450), u32(0):rep(4), i32(0)) end)");
+    openSouls(
+        "on(C_2_S_GENERAL_SOUL_RESET, function() send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(0):rep(6)) "
+        "send(S_2_C_GENERAL_SOUL_INFO, u32(450), u32(0):rep(4), i32(0)) end)");
     tap("c206_1.png");
     tap("Reset");
     tap("Reset now");
     stage.run(0.3f);
     expect({"LV3", "d603.png"});
     tap("c206_1.png");
-    arrives("received(player.link, u32(669)) send(2867, u32(450), u32(0):rep(4), i32(0))");
+    arrives(
+        "received(player.link, u32(C_2_S_GENERAL_SOUL_INFO)) "
+        "send(S_2_C_GENERAL_SOUL_INFO, u32(450), u32(0):rep(4), i32(0))");
     stage.run(0.2f);
     expect({"LV3"});  // the skipped animation isn't played later
 }
@@ -244,15 +253,15 @@ TEST_F(Beasts, AnAnswerThatTheCountdownHasOvertakenStillLocks) {
 // choice.
 TEST_F(Beasts, TheLockTurnsOnceAndOnlyTheWayThatWasAsked) {
     openSouls("player.soulLock = -1");
-    countRequests(670);
+    countRequests(C_2_S_GENERAL_SOUL_WORSHIP);
     tap("Unlock");
     tap("OK");
     tap("Unlock");
     EXPECT_FALSE(stage.shows("OK"));
-    arrives("received(player.link, u32(669))");
+    arrives("received(player.link, u32(C_2_S_GENERAL_SOUL_INFO))");
     stage.run(0.2f);
     tap("Unlock");
-    arrives("player.soulLock = now() + 9 received(player.link, u32(669))");
+    arrives("player.soulLock = now() + 9 received(player.link, u32(C_2_S_GENERAL_SOUL_INFO))");
     stage.run(0.2f);
     tap("OK");
     expectRequests(1);
@@ -267,7 +276,7 @@ TEST_F(Beasts, AConfirmedLockOutlastsItsAnimation) {
         if (isClosed)
             tap("Close");
         else
-            arrives("received(player.link, u32(669))");
+            arrives("received(player.link, u32(C_2_S_GENERAL_SOUL_INFO))");
         stage.run(0.4f);
         EXPECT_EQ(stage.atServer("player.soulLock == -1"), "true") << isClosed;
     }
@@ -277,9 +286,10 @@ TEST_F(Beasts, TheLockOpensOnceAlsoWhileTheDeviceSleepsOrTheServerIsSilent) {
     for (const double asleep : {0, 60}) {
         openSouls(
             "player.soulLock = now() + 2 "
-            "on(669, function() send(2867, u32(0):rep(5), i32(player.soulLock)) end)");
+            "on(C_2_S_GENERAL_SOUL_INFO, function() "
+            "send(S_2_C_GENERAL_SOUL_INFO, u32(0):rep(5), i32(player.soulLock)) end)");
         expect({"Unlock"});
-        countRequests(669);
+        countRequests(C_2_S_GENERAL_SOUL_INFO);
         Clock::advance(asleep);
         stage.run(6);
         expect({"Lock"});
@@ -307,7 +317,7 @@ TEST_F(Beasts, AtTheTopThereIsNothingToInjectOrReset) {
 }
 
 TEST_F(Beasts, ASilentServerLeavesAWayBack) {
-    openSouls("on(669, function() end)");
+    openSouls("on(C_2_S_GENERAL_SOUL_INFO, function() end)");
     stage.run(3);
     tap("Close");
     EXPECT_FALSE(stage.shows("CCNewGeneralSoulDialog"));
@@ -337,7 +347,9 @@ TEST_F(Stars, ARefusedAttackIsNotTheLastWinOverAgain) {
     openStars();
     tap("I");
     stage.run(6);
-    stage.server("on(671, function() send(2867, u32(0):rep(5), i32(-1)) end)");
+    stage.server(
+        "on(C_2_S_GENERAL_SOUL_ATTACK, function() "
+        "send(S_2_C_GENERAL_SOUL_INFO, u32(0):rep(5), i32(-1)) end)");
     tap("I");
     EXPECT_FALSE(stage.shows("You have won the souls of the Dragon."));
 }
@@ -370,7 +382,9 @@ TEST_F(Stars, WhatIsLackingIsToldAndNothingSent) {
 }
 
 TEST_F(Stars, AGeneralsSlotsShowHisPackedLevels) {
-    openStars("on(672, function() send(2868, u32(0x301), u32(2), u32(3), u32(4), u32(0), u32(0)) end)");
+    openStars(
+        "on(C_2_S_GENERAL_SOUL_EQUIP_INFO, function() "
+        "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(0x301), u32(2), u32(3), u32(4), u32(0), u32(0)) end)");
     tap("Generals");
     stage.run(0.3f);
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulEquipInfo>().generalId, G::generalList[0]->generalId);
@@ -389,7 +403,9 @@ TEST_F(Stars, TheSlotsFillUpToTheNextLevel) {
 }
 
 TEST_F(Stars, TheSlotsAreThoseOfTheGeneralChosenLast) {
-    openStars("asked = 0 on(672, function() asked = asked + 1 send(2868, u32(asked):rep(6)) end)");
+    openStars(
+        "asked = 0 on(C_2_S_GENERAL_SOUL_EQUIP_INFO, function() asked = asked + 1 "
+        "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(asked):rep(6)) end)");
     tap("Generals");
     stage.tap(CCPoint{75, 280});
     stage.run(0.05f);
@@ -401,7 +417,7 @@ TEST_F(Stars, TheSlotsAreThoseOfTheGeneralChosenLast) {
 TEST_F(Stars, TheSlotsDialogFollowsTheAutomaticAttackBelow) {
     openStars();
     tap("Generals");
-    arrives("send(2867, u32(77777):rep(5), i32(-1))");
+    arrives("send(S_2_C_GENERAL_SOUL_INFO, u32(77777):rep(5), i32(-1))");
     stage.run(0.1f);
     EXPECT_EQ(timesShown("77777"), 4);
 }

@@ -25,7 +25,7 @@ struct Training : PlayerTest {
     void enter(const std::string& changes = "") {
         const std::string one = "local one = player.generals[" + std::to_string(id) + "] ";
         open("CCGeneralDialog", one + "one.kind, one.second, one.leads, one.level = 1, 2, 1, 52 " + changes +
-                                    " received(player.link, u32(184))");
+                                    " received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     }
     const SGeneralInfo& general() const { return GlobelValue::generalMap[id]; }
 };
@@ -41,7 +41,9 @@ TEST_F(Training, SoldiersAdvance) {
     expect({"Better soldiers"});
     tap("Cancel");
     EXPECT_EQ(general().soldierType1, Spearmen);
-    stage.server("on(187, function(message) send(2208, u8(1), u8(3), u32(message:u32()), u32(9), u32(9)) end)");
+    stage.server(
+        "on(C_2_S_TRANSFER_SOLDIER, function(message) "
+        "send(S_2_C_TRANSFER_SOLDIER_RES, u8(1), u8(3), u32(message:u32()), u32(9), u32(9)) end)");
     tap("Advance");
     tap("OK");
     expect({"You lack military orders"});
@@ -62,7 +64,7 @@ TEST_F(Training, AGeneralLeadsOneOfTwoTypes) {
     // Message 2216 can report different changes of a general. The message below isn't about the soldiers whom he leads.
     tap("Militia");
     stage.tap("Lead them");
-    arrives("send(2216, u8(1), u32(2), u8(0), u32(7))");
+    arrives("send(S_2_C_UPDATE_GENARALINFO, u8(1), u32(2), u8(0), u32(7))");
     expect({"Militia of level 1."});
     stage.sent.clear();
     tap("Lead them");
@@ -156,7 +158,9 @@ TEST_F(Training, TheBestSoldiersAreReinforced) {
 
 TEST_F(Training, AReinforcementIsBookedWhereverThePlayerLooks) {
     arrives("player.resources['24'] = {} grant('34x20x13,42x50x1,42x32x900')");
-    enter("one.kind, one.second, one.leads = 12, 13, 12 on(229, function() send(2279, u32(0), counted('')) end)");
+    enter(
+        "one.kind, one.second, one.leads = 12, 13, 12 on(C_2_S_REINFORCED_SOLDIER_INFO, function() "
+        "send(S_2_C_REINFORCED_SOLDIER_INFO, u32(0), counted('')) end)");
     stage.server("changesLast = true");
     tap("Reinforce");
     tap("Vanguard");
@@ -192,10 +196,14 @@ TEST_F(Training, ADoubleTapReinforcesOnlyWhomThePlayerHasChosen) {
 }
 
 TEST_F(Training, WhatIsReinforcedIsAskedAgainAfterASilence) {
-    enter("one.kind, one.leads = 12, 12 player.generals[13].kind = 12 unanswered(229, function() end)");
+    enter(
+        "one.kind, one.leads = 12, 12 player.generals[13].kind = 12 "
+        "unanswered(C_2_S_REINFORCED_SOLDIER_INFO, function() end)");
     tap("Reinforce");
     stage.run(31);
-    stage.server("on(229, function() send(2279, u32(0), counted('')) end)");
+    stage.server(
+        "on(C_2_S_REINFORCED_SOLDIER_INFO, function() "
+        "send(S_2_C_REINFORCED_SOLDIER_INFO, u32(0), counted('')) end)");
     tap({70, 210});  // another general
     tap({70, 370});
     expect({"Vanguard", "Guards"});
@@ -205,7 +213,9 @@ TEST_F(Training, OfAChainOnlyTheFirstStepIsOffered) {
     const CCXMLData row = CCGameXmlConfig::getRootData(XML_NAME::ReinforcedSoldier).child("Reinforced", "oriId", 13);
     row.overwrite("oriId", "14");  // the chain is now: Vanguard, Iron guard, Spearmen, Guards
     row.overwrite("toId", "2");
-    enter("one.kind, one.second, one.leads = 12, 12, 12 on(229, function() send(2279, u32(0), counted('')) end)");
+    enter(
+        "one.kind, one.second, one.leads = 12, 12, 12 on(C_2_S_REINFORCED_SOLDIER_INFO, function() "
+        "send(S_2_C_REINFORCED_SOLDIER_INFO, u32(0), counted('')) end)");
     tap("Reinforce");
     EXPECT_TRUE(stage.shows("Vanguard"));
     EXPECT_FALSE(stage.shows("Spearmen"));
@@ -286,7 +296,9 @@ TEST_F(Training, AnAdvanceIsShownThoughTheDialogWasOpenedBeforeTheAnswer) {
 
 // The player's fight force must be right although the dialog closes before the answer.
 TEST_F(Training, ThePowerCountsThoughTheDialogWasClosedBeforeTheAnswer) {
-    enter("one.level = 80 player.formations[1].places[2] = one.id received(player.link, u32(224)) sendForce()");
+    enter(
+        "one.level = 80 player.formations[1].places[2] = one.id "
+        "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");
     for (const char* button : {"Advance", "Reborn"}) {
         stage.tap(button);
         tap({769, 449});
@@ -327,7 +339,7 @@ TEST_F(Training, AnAdvanceThatHasBecomeDearerIsAskedAgain) {
 TEST_F(Training, AnAdvanceWhoseAnswerWasLostIsShownBeforeTheNextIsPaid) {
     enter("one.kind, one.second, one.leads = 2, 2, 2");
     stage.server(
-        "on(187, function(message)"
+        "on(C_2_S_TRANSFER_SOLDIER, function(message)"
         " local one = player.generals[message:u32()] one.kind, one.second, one.leads = 3, 3, 3 end)");
     stage.tap("Advance");
     stage.run(0.4f);

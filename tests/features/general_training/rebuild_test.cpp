@@ -37,7 +37,7 @@ struct Rebuilding : PlayerTest {
 };
 
 TEST_F(Rebuilding, AnOfferTakesThePlaceOfHisSoldiers) {
-    open("player.generals[3].leads = 5 received(player.link, u32(184))");
+    open("player.generals[3].leads = 5 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     expect({"Lancers", "Heavy riders"});
     ASSERT_EQ(general().battleSoldierType, 5u);
     tap("Ask anew");
@@ -97,7 +97,8 @@ TEST_F(Rebuilding, WhoHasReturnedWaitsForTheOfferThatHeHasAskedFor) {
 
 TEST_F(Rebuilding, AnOfferWhoseAnswerIsLostIsShownLater) {
     open();
-    stage.server("local told = send function send(id, ...) if id ~= 2209 then told(id, ...) end end");
+    stage.server(
+        "local told = send function send(id, ...) if id ~= S_2_C_REBUILD_SOLDIER_IDS then told(id, ...) end end");
     tap("Ask anew");
     tap("OK");
     stage.run(31);
@@ -107,7 +108,8 @@ TEST_F(Rebuilding, AnOfferWhoseAnswerIsLostIsShownLater) {
 }
 
 TEST_F(Rebuilding, AnOfferWhoseAnswerIsLostIsShownToWhoHasReturned) {
-    stage.server("local told = send function send(id, ...) if id ~= 2209 then told(id, ...) end end");
+    stage.server(
+        "local told = send function send(id, ...) if id ~= S_2_C_REBUILD_SOLDIER_IDS then told(id, ...) end end");
     askAndLeave();
     stage.moveServer(Distance);
     PlayerTest::open("CCRebuildDialog");
@@ -144,7 +146,9 @@ TEST_F(Rebuilding, HisNewSoldiersAreShownToWhoHasGoneBack) {
 }
 
 TEST_F(Rebuilding, HeLeadsTheSameOfBothAlsoOnceTheDialogHasClosed) {
-    open("player.generals[3].leads = player.generals[3].kind received(player.link, u32(184))");
+    open(
+        "player.generals[3].leads = player.generals[3].kind "
+        "received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     tap("Ask anew");
     tap("OK");
     stage.tap("Take them");

@@ -1,7 +1,5 @@
 // Tests the training, rewards, skills and bonds of generals, and "insight", which raises a general to his next level
 // for merit or gold.
-#include "net/messages/general_training.h"
-
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "features/general_training/CCGeneralLinkPanle.h"
@@ -10,6 +8,7 @@
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "net/messages/general_training.h"
 #include "net/messages/items.h"
 #include "net/messages/soldiers.h"
 #include "state/items.h"
@@ -186,7 +185,7 @@ TEST_F(TrainDialog, PlacesAreSoldAsFarAsTheVipLevelAllows) {
     }
 }
 TEST_F(TrainDialog, ARefusedPlaceIsNoSuccess) {
-    open("CCTrainDialog", "on(198, function() send(2240, u8(1), u8(4)) end)");
+    open("CCTrainDialog", "on(C_2_S_ADD_TRAIN_SOLT, function() send(S_2_C_ADD_TRAINSOLT_RES, u8(1), u8(4)) end)");
     tap("Add place");
     tap("OK");
     EXPECT_FALSE(stage.shows("One more general can train now"));
@@ -248,8 +247,9 @@ TEST_F(Insight, GoesOnAsLongAsTheFingerStays) {
 }
 
 TEST_F(Insight, MayHaveToWait) {
-    arrives("send(2242, u8(0), u32(1), u32(90), u32(2))");
-    arrives("send(2242, u8(0), u32(0):rep(3))");  // a reply without a cool-down must not end the one that is running
+    arrives("send(S_2_C_SUDDLEN_RES, u8(0), u32(1), u32(90), u32(2))");
+    // a reply without a cool-down must not end the one that is running
+    arrives("send(S_2_C_SUDDLEN_RES, u8(0), u32(0):rep(3))");
     EXPECT_EQ(G::charTimeInfo[Packet_S2C_CharTimeInfo::SuddenTraining].left(), 90);
 }
 
@@ -486,7 +486,8 @@ TEST_F(SkillCards, TellWhichArmyWasBeatenHoweverLateTheServerIs) {
 }
 TEST_F(SkillCards, AreNotWonWithoutSoldiers) {
     G::charInfo.vipLevel = 6;
-    open("GeneralSkillUpgradePanel", "on(305, function() send(2264, u8(0)) end)");
+    open("GeneralSkillUpgradePanel",
+         "on(C_2_S_REQUEST_BATTLE_HARD_PVE, function() send(S_2_C_BATTLE_FAILED, u8(0)) end)");
     tap("30/25");
     tap("Attack all");
     expect({"You have too few soldiers."});
@@ -524,7 +525,8 @@ TEST_F(Bonds, AreThoseOfTheGeneralThoughAnotherOfHisGroupWasShownBefore) {
     open("CCGeneralLinkPanle");
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), met);
     tap("Close");
-    arrives("send(2374, u32(2), u32(0))");  // as if the general had met no condition at the login
+    // as if the general had met no condition at the login
+    arrives("send(S_2_C_SWORN_CONDITION_INFO, u32(2), u32(0))");
     stage.moveServer(3);
     CCGeneralLinkPanle::create(2);
     stage.run(1);

@@ -37,10 +37,10 @@ struct HandBook : VeteranTest {
                                         general(4, "Ann", "ann", 1, "Inn") + general(2, "Ann", "ann", 1, "Inn") +
                                         general(3, "Ann", "ann", 1, "") + general(5, "Cy", "xcyx", 3, "Inn") +
                                         general(6, "Di", "di", 0, "Inn") + "</Generals>");
-        openBook(R"(send(3861, u32(200))
-            on(1609, function()
-                send(3857, i32(0), u32(3), u32(2), u32(50), u32(3), u32(90), u32(5), u32(1))
-                send(3857, i32(-1), u32(4), u32(4), u32(25), u32(77), u32(500), u32(5), u32(120), u32(1), u32(300))
+        openBook(R"(send(S_2_C_GENERAL_USER_NUM, u32(200))
+            on(C_2_S_GENERAL_USED_INFO, function()
+                send(S_2_C_GENERAL_USED_INFO, i32(0), u32(3), u32(2), u32(50), u32(3), u32(90), u32(5), u32(1))
+                send(S_2_C_GENERAL_USED_INFO, i32(-1), u32(4), u32(4), u32(25), u32(77), u32(500), u32(5), u32(120), u32(1), u32(300))
             end))");
     }
     void search(const std::string& text) {
@@ -151,7 +151,7 @@ TEST_F(HandBook, LateFiguresLeaveThePageAndTheGeneralThatWereChosen) {
     openSmallBook();
     press("Popular");
     press("60%");
-    arrives("send(3857, i32(-1), u32(1), u32(4), u32(26))");
+    arrives("send(S_2_C_GENERAL_USED_INFO, i32(-1), u32(1), u32(4), u32(26))");
     settle();
     EXPECT_EQ(ranks(), (std::vector{1, 5, 3, 2, 4}));
     EXPECT_EQ(shownGeneral(), 5);
@@ -163,7 +163,7 @@ TEST_F(HandBook, LateFiguresLeaveANamesakeWhoWasChosen) {
     press("Ann");
     press("Use 25%");
     EXPECT_EQ(shownGeneral(), 2);
-    arrives("send(3857, i32(-1), u32(1), u32(4), u32(26))");
+    arrives("send(S_2_C_GENERAL_USED_INFO, i32(-1), u32(1), u32(4), u32(26))");
     settle();
     EXPECT_EQ(shownGeneral(), 2);
     EXPECT_TRUE(placeOf("902"));
@@ -181,7 +181,7 @@ TEST_F(HandBook, LateFiguresLeaveTheListWhereItWasScrolled) {
         return all;
     };
     const std::vector<float> before = places();
-    arrives("send(3857, i32(-1), u32(1), u32(4), u32(26))");
+    arrives("send(S_2_C_GENERAL_USED_INFO, i32(-1), u32(1), u32(4), u32(26))");
     settle();
     EXPECT_EQ(places(), before);
     press("Shu");
@@ -199,7 +199,7 @@ TEST_F(HandBook, LateFiguresDoNotSearchForWhatIsBeingTyped) {
     openSmallBook();
     stage.tap(Screen::find("UI/a/a846.png").middle);
     stage.type("an");
-    arrives("send(3857, i32(-1), u32(1), u32(4), u32(26))");
+    arrives("send(S_2_C_GENERAL_USED_INFO, i32(-1), u32(1), u32(4), u32(26))");
     settle();
     EXPECT_EQ(heads(), (std::vector{4, 1}));
 }
@@ -210,17 +210,17 @@ TEST_F(HandBook, TheRatesAreShownOnceTheNumberOfPlayersIsKnown) {
     GlobelValue::s_generalUserNum = {};
     openBook();
     EXPECT_FALSE(placeOf("Use 25%"));
-    arrives("send(3861, u32(200))");
+    arrives("send(S_2_C_GENERAL_USER_NUM, u32(200))");
     settle();
     EXPECT_TRUE(placeOf("Use 25%"));
 }
 
 TEST_F(HandBook, TheTagsOfTheGeneralBeforeGoAtOnce) {
     openSmallBook();
-    arrives("send(3859, u32(1), u32(3), u32(12))");
+    arrives("send(S_2_C_GENERAL_EVALUATE_INFO, u32(1), u32(3), u32(12))");
     settle();
     EXPECT_TRUE(placeOf("Adviser"));
-    stage.server("on(1611, function() end)");
+    stage.server("on(C_2_S_GENERAL_EVALUATE_INFO, function() end)");
     press("Bo");
     EXPECT_FALSE(placeOf("Adviser"));
     press("Evaluate");
@@ -231,9 +231,9 @@ TEST_F(HandBook, TheHotListShowsItsTopWhileItGrows) {
     openBook(R"(function sendUsed(first, last)
             local generals, rows = childrenOf(tableOf("General"), "General"), ""
             for i = first, last do rows = rows .. u32(generals[i].ident) .. u32(100 - i) end
-            send(3857, i32(last == 20 and -1 or 0), u32(last - first + 1), rows)
+            send(S_2_C_GENERAL_USED_INFO, i32(last == 20 and -1 or 0), u32(last - first + 1), rows)
         end
-        on(1609, function() sendUsed(1, 5) end))");
+        on(C_2_S_GENERAL_USED_INFO, function() sendUsed(1, 5) end))");
     press("Popular");
     const CCPoint first = Screen::find("1").middle;
     arrives("sendUsed(6, 20)");
@@ -250,18 +250,22 @@ TEST_F(HandBook, TheHotListEndsAtTwenty) {
 
 TEST_F(HandBook, TheThreeCommonestTagsStandInTheOrderOfTheirNumbers) {
     openBook(
-        "on(1611, function() send(3859, u32(4), u32(2), u32(1), u32(6), u32(9), u32(3), u32(5), u32(4), u32(7)) end)");
+        "on(C_2_S_GENERAL_EVALUATE_INFO, function() "
+        "send(S_2_C_GENERAL_EVALUATE_INFO, u32(4), u32(2), u32(1), u32(6), u32(9), u32(3), u32(5), u32(4), u32(7)) "
+        "end)");
     EXPECT_FALSE(placeOf("Guardian"));
     const CCPoint first = placeOf("Adviser").value();
     EXPECT_EQ(placeOf("Duellist").value() - first, CCPoint(144, 0));
     EXPECT_EQ(placeOf("Steadfast").value() - first, CCPoint(0, -24));
-    arrives("send(3859, u32(0))");
+    arrives("send(S_2_C_GENERAL_EVALUATE_INFO, u32(0))");
     settle();
     EXPECT_FALSE(placeOf("Adviser"));
 }
 
 TEST_F(HandBook, AGeneralIsEvaluatedOnce) {
-    openBook("on(1611, function() send(3859, u32(1), u32(3), u32(12)) end)");
+    openBook(
+        "on(C_2_S_GENERAL_EVALUATE_INFO, function() "
+        "send(S_2_C_GENERAL_EVALUATE_INFO, u32(1), u32(3), u32(12)) end)");
     const int general = shownGeneral();
     press("Evaluate");
     expect({"Guardian(0)", "Adviser(12)"});
@@ -279,25 +283,27 @@ TEST_F(HandBook, AGeneralIsEvaluatedOnce) {
 
 TEST_F(HandBook, ALateEvaluationCountsForItsOwnGeneral) {
     openSmallBook();
-    stage.server("on(1610, function() end) on(1611, function() send(3859, u32(0)) end)");
+    stage.server(
+        "on(C_2_S_GENERAL_EVALUATE_ADD, function() end) on(C_2_S_GENERAL_EVALUATE_INFO, function() "
+        "send(S_2_C_GENERAL_EVALUATE_INFO, u32(0)) end)");
     press("Evaluate");
     press("Submit");
     press("Close");
     press("Bo");
     EXPECT_EQ(shownGeneral(), 1);
-    arrives("send(3858, u32(4), u32(5))");
+    arrives("send(S_2_C_GENERAL_EVALUATE_ADD, u32(4), u32(5))");
     settle();
     EXPECT_FALSE(placeOf("Reckless"));
-    arrives("send(3858, u32(1), u32(5))");
+    arrives("send(S_2_C_GENERAL_EVALUATE_ADD, u32(1), u32(5))");
     press("Evaluate");
     expect({"Already evaluated", "Reckless(1)"});
 }
 
 TEST_F(HandBook, LateCountsLeaveTheChosenTag) {
-    openBook("on(1611, function() send(3859, u32(0)) end)");
+    openBook("on(C_2_S_GENERAL_EVALUATE_INFO, function() send(S_2_C_GENERAL_EVALUATE_INFO, u32(0)) end)");
     press("Evaluate");
     stage.tap(Screen::find("Reckless(0)").anchor - CCPoint{320, 0});
-    arrives("send(3859, u32(1), u32(3), u32(12))");
+    arrives("send(S_2_C_GENERAL_EVALUATE_INFO, u32(1), u32(3), u32(12))");
     settle();
     expect({"Adviser(12)"});
     press("Submit");
@@ -305,7 +311,7 @@ TEST_F(HandBook, LateCountsLeaveTheChosenTag) {
 }
 
 TEST_F(HandBook, ALostEvaluationLeavesTheDialogOpenAndTheHeadsBelowItAlone) {
-    openBook("on(1610, function() end)");
+    openBook("on(C_2_S_GENERAL_EVALUATE_ADD, function() end)");
     press("Evaluate");
     const size_t sent = stage.sent.size();
     stage.tap(CCPoint{507, 145});
@@ -320,7 +326,9 @@ TEST_F(HandBook, ALostEvaluationLeavesTheDialogOpenAndTheHeadsBelowItAlone) {
 }
 
 TEST_F(HandBook, AnotherTagIsNoSecondEvaluation) {
-    openBook("on(1610, function() end) on(1611, function() send(3859, u32(0)) end)");
+    openBook(
+        "on(C_2_S_GENERAL_EVALUATE_ADD, function() end) on(C_2_S_GENERAL_EVALUATE_INFO, function() "
+        "send(S_2_C_GENERAL_EVALUATE_INFO, u32(0)) end)");
     press("Evaluate");
     stage.tap("Submit");
     const size_t once = stage.sent.size();
@@ -330,7 +338,7 @@ TEST_F(HandBook, AnotherTagIsNoSecondEvaluation) {
 }
 
 TEST_F(HandBook, WithoutFiguresThereIsNoListButAWayOut) {
-    openBook("on(1609, function() end)");
+    openBook("on(C_2_S_GENERAL_USED_INFO, function() end)");
     for (const char* page : {"Wu", "Popular"}) press(page);
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_GeneralEvaluateInfo>());
     press("Evaluate");  // does nothing, because no general is selected

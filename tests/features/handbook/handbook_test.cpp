@@ -65,7 +65,9 @@ TEST_F(MaterialExchange, AnOfferFarDownStaysInSightAfterItsExchange) {
 }
 
 TEST_F(MaterialExchange, IsNotPaidAgainBeforeTheNewAmountsAreIn) {
-    open("CCMaterialExchangeDialog", "on(1305, function() send(3601, u32(1), u32(12)) end)");
+    open("CCMaterialExchangeDialog",
+         "on(C_2_S_EPIPHANY_MATERIAL_EXCHANGE, function() "
+         "send(S_2_C_EPIPHANY_MATERIAL_EXCHANGE, u32(1), u32(12)) end)");
     tap("Exchange");
     dragKnob(1000);
     tap("Exchange");

@@ -61,7 +61,7 @@ struct HaremTest : VeteranTest {
 };
 
 TEST_F(HaremTest, KnownBeautiesAreUnpackedAndBrokenRecordsSkipped) {
-    arrives("send(3197, counted('5,514;;999,3;6;7,300'))");
+    arrives("send(S_2_C_BOSOM_FRIEND_NPC_INFO, counted('5,514;;999,3;6;7,300'))");
     EXPECT_EQ(G::g_idAndLel, (std::map<std::string, int32_t>{{"5", 2}, {"7", 44}}));
     EXPECT_EQ(G::g_idAndExp, (std::map<std::string, int32_t>{{"5", 2}, {"7", 1}}));
 }
@@ -85,7 +85,9 @@ TEST_F(HaremTest, TheCourtyardTellsOfABirthOnceAndOpensThePageThatWasAskedFor) {
     EXPECT_FALSE(stage.shows("showBornLayer"));  // the child has already been born
 }
 TEST_F(HaremTest, TheCourtyardAsksAgainForWhatWasLost) {
-    enterHarem("on(949, function() on(949, function() send(3197, counted('')) end) end)");
+    enterHarem(
+        "on(C_2_S_BOSOM_FRIEND_NPC_INFO, function() on(C_2_S_BOSOM_FRIEND_NPC_INFO, function() "
+        "send(S_2_C_BOSOM_FRIEND_NPC_INFO, counted('')) end) end)");
     EXPECT_FALSE(stage.shows("d857_3.png"));
     stage.run(30);
     EXPECT_TRUE(stage.shows("d857_3.png"));
@@ -127,10 +129,12 @@ TEST_F(HaremTest, AWaitThatIsOverCostsNoQuestion) {
     expect({"Lotus pond", "Weaver"});
 }
 TEST_F(HaremTest, WhoMovesOnAfterASilenceIsNotTakenToHerElsewhere) {
-    goToTown("on(942, function() end)");
+    goToTown("on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, function() end)");
     stage.tap("Yue");
     stage.run(31);
-    stage.server("on(942, function(message) send(3189, u32(message:u32()), u32(3), u32(0), u32(0), i32(0)) end)");
+    stage.server(
+        "on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, function(message) "
+        "send(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, u32(message:u32()), u32(3), u32(0), u32(0), i32(0)) end)");
     stage.server("player.harem.searches = 3");  // the next search finds Yue again
     taps({"Move on", "OK"});
     expect({"TalkFindLayer", "Yue"});
@@ -204,8 +208,8 @@ TEST_F(HaremTest, PartingCostsALevelOrGold) {
 
 TEST_F(HaremTest, SheWhoServesInAFormationIsNotPartedHoweverManyRecordsAreOnTheirWay) {
     enterHarem(
-        "on(942, function(message) local id = message:u32() "
-        "send(3189, u32(id), u32(2), u32(0), u32(0), i32(id == 1 and -1 or 0)) end)");
+        "on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, function(message) local id = message:u32() "
+        "send(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, u32(id), u32(2), u32(0), u32(0), i32(id == 1 and -1 or 0)) end)");
     stage.moveServer(0.3);
     stage.tap("d857_3.png");
     while (!stage.shows("Part")) stage.frame();
@@ -237,8 +241,8 @@ TEST_F(HaremTest, WhatATalkBringsIsKeptWhereThePlayerGoesOnMeanwhile) {
 }
 TEST_F(HaremTest, AFarewellIsNoAnswerToALostTalk) {
     goToTown(
-        "on(943, function(message) local id, item = message:u32(), message:i32() "
-        "if item == -1 then send(3192, u32(id), u32(0), u32(1), u32(0), u32(0), u16(0)) end end)");
+        "on(C_2_S_BOSOM_FRIEND_TALK, function(message) local id, item = message:u32(), message:i32() "
+        "if item == -1 then send(S_2_C_BOSOM_FRIEND_TALK, u32(id), u32(0), u32(1), u32(0), u32(0), u16(0)) end end)");
     taps({"Lan", "Talk"});
     stage.run(31);
     taps({"Goodbye", "OK"});
@@ -383,7 +387,9 @@ TEST_F(HaremTest, TheAutomaticSearchEndsAtARefusal) {
         const char* before;
         int64_t paid;
     } cases[] = {{"player.gold = 6 sendStocks()", 5},
-                 {"player.gold = 900 sendStocks() on(948, function() received(player.link, u32(939)) end)", 0}};
+                 {"player.gold = 900 sendStocks() on(C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH, function() "
+                  "received(player.link, u32(C_2_S_BOSOM_FRIEND_INFO)) end)",
+                  0}};
     for (const auto& one : cases) {
         G::s_confidantConfig = {};
         goToTown(one.before);
@@ -394,7 +400,8 @@ TEST_F(HaremTest, TheAutomaticSearchEndsAtARefusal) {
     }
 }
 TEST_F(HaremTest, TheAutomaticSearchEndsWhereAnAnswerStaysAway) {
-    for (const char* silent : {"on(948, function() end)", "on(943, function() end)"}) {
+    for (const char* silent :
+         {"on(C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH, function() end)", "on(C_2_S_BOSOM_FRIEND_TALK, function() end)"}) {
         G::s_confidantConfig = {};
         goToTown(silent);
         runOneKey({{190, 180}}, "9");
@@ -451,33 +458,37 @@ TEST_F(HaremTest, AChildGetsAPortraitThatNoOtherHas) {
 }
 
 TEST_F(HaremTest, NoGiftsAreChosenForAPageThatALateAnswerHasClosed) {
-    goToRooms("on(943, function() end)");
+    goToRooms("on(C_2_S_BOSOM_FRIEND_TALK, function() end)");
     tap("Give");
     stage.tap(CCPoint{365, 325});
     stage.tap("Give");
     stage.run(31);
     tap("Give many");
-    arrives("send(3192, u32(4), u32(0), u32(1), u32(0), u32(1), u16(0))");
+    arrives("send(S_2_C_BOSOM_FRIEND_TALK, u32(4), u32(0), u32(1), u32(0), u32(1), u16(0))");
     stage.run(0.1f);
     EXPECT_EQ(G::g_idAndExp["4"], 80);
     EXPECT_FALSE(stage.shows("OneKeySendGiftLayer"));
 }
 
 TEST_F(HaremTest, ADivorceCostsLoveWhoeverTellsOfItFirst) {
-    goToRooms("on(950, function() player.harem.wife = 0 send(3195, u32(0), u32(1)) send(3198) end)");
+    goToRooms(
+        "on(C_2_S_BOSOM_FRIEND_DIVORCE, function() player.harem.wife = 0 "
+        "send(S_2_C_BOSOM_FRIEND_SYS_INFO, u32(0), u32(1)) send(S_2_C_BOSOM_FRIEND_DIVORCE) end)");
     taps({"Divorce", "OK"});
     EXPECT_EQ(G::g_idAndLel["4"], 39);
 }
 
 TEST_F(HaremTest, APortraitHoldsThoughItsPageHasClosedBeforeTheAnswer) {
-    arrives("player.children[1].stage = 3 sendChildren() on(965, function() end)");
+    arrives(
+        "player.children[1].stage = 3 sendChildren() "
+        "on(C_2_S_GENERAL_SCHOOL_CHILD_HEAD, function() end)");
     open("SchoolDialog");
     tap("Choose");
     stage.tap(CCPoint{440, 325});
     stage.tap("Choose");
     stage.run(31);
     tap("c52_1.png");
-    arrives("send(3212, u32(0), u32(0), u32(62))");
+    arrives("send(S_2_C_GENERAL_SCHOOL_CHILD_HEAD, u32(0), u32(0), u32(62))");
     EXPECT_EQ(G::generalSchoolChildren.children[0].stage, 4u);
     EXPECT_EQ(G::generalSchoolChildren.children[0].generalId, 62u);
 }

@@ -94,7 +94,7 @@ TEST_F(Stable, AnInspirationCountsAlsoWhereItEndsUnseen) {
                      std::string(inspiration) + " player.stable.inspiredUntil = now() + 300");
         Clock::advance(600);
         stage.run(1.1f);
-        arrives("received(player.link, u32(1593))");
+        arrives("received(player.link, u32(C_2_S_HORSE_INFO))");
         return std::stoi(stage.atServer("player.stable.horses[1].exp"));
     };
     const int plain = gained("0");
@@ -102,11 +102,11 @@ TEST_F(Stable, AnInspirationCountsAlsoWhereItEndsUnseen) {
 }
 
 TEST_F(Stable, OnlyAHorseThatHasGrownRaisesTheForce) {
-    arrives("received(player.link, u32(184))");
+    arrives("received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     const int32_t told = CCDataTools::resetFormationPower();
     openWith("{ id = 12, exp = 250 }");
     EXPECT_EQ(CCDataTools::resetFormationPower(), told);
-    arrives("player.stable.horses[1].id = 13 received(player.link, u32(1593))");
+    arrives("player.stable.horses[1].id = 13 received(player.link, u32(C_2_S_HORSE_INFO))");
     stage.run(0.3f);
     EXPECT_GT(CCDataTools::resetFormationPower(), told);
     stage.server("assert(playerForce() == " + to_str(CCDataTools::resetFormationPower()) + ")");
@@ -176,7 +176,7 @@ TEST_F(Stable, AnEntryWithoutExperiencePerStarDividesByNothing) {
 }
 
 TEST_F(Stable, RushesAreRefusedBeforeTheyAreSent) {
-    openWith("{ id = 12, exp = 0 }", "received(player.link, u32(1593)) player.stable.rushes = 5");
+    openWith("{ id = 12, exp = 0 }", "received(player.link, u32(C_2_S_HORSE_INFO)) player.stable.rushes = 5");
     press("Rush");
     EXPECT_TRUE(says("horse.info.text36"));
     press("Train");
@@ -259,7 +259,7 @@ TEST_F(Stable, AGrownHorseInspiresUnlessAStrongerOneDoes) {
 
 TEST_F(Stable, AnInspirationThatEndedUnseenIsInNobodysWay) {
     openWith("{ id = 31, exp = 0 }, { id = 13, exp = 500 }");
-    arrives("send(3844, u32(2), u32(now() + 5))");
+    arrives("send(S_2_C_HORSE_INSPIRE, u32(2), u32(now() + 5))");
     stage.run(10);
     press("c335_1.png", 0.2f);
     press("Grey", 0.2f);
@@ -281,7 +281,7 @@ TEST_F(Stable, ThePollShowsWhatTheTrainingHasBrought) {
     press("c336_1.png", 1.5f);
     press("Train");
     EXPECT_TRUE(says("horse.info.text30"));
-    arrives("player.stable.places = 1 received(player.link, u32(1593))");
+    arrives("player.stable.places = 1 received(player.link, u32(C_2_S_HORSE_INFO))");
     stage.run(0.3f);
     expect({"Places 1/2"});
 }
@@ -312,10 +312,10 @@ TEST_F(Stable, ASecondTapDoesNotEndWhatTheFirstHasBegun) {
 }
 
 TEST_F(Stable, APollDoesNotAllowASecondPayment) {
-    openWith("{ id = 23, exp = 500 }", "unanswered(1596)");
+    openWith("{ id = 23, exp = 500 }", "unanswered(C_2_S_HORSE_INSPIRE)");
     press("Inspire");
     confirm();
-    arrives("received(player.link, u32(1593))");
+    arrives("received(player.link, u32(C_2_S_HORSE_INFO))");
     stage.run(0.2f);
     press("Inspire");
     confirm();
@@ -338,7 +338,7 @@ TEST_F(Stable, AHorseIsNeverLockedByItsNextLevel) {
         ASSERT_FALSE(stage.shows("c336_1.png")) << i;
     }
     // If the answer gets lost and the player opens the stable again, the horse must not look locked.
-    arrives("player.stable.horses[1].exp = 500 unanswered(1590)");
+    arrives("player.stable.horses[1].exp = 500 unanswered(C_2_S_HORSE_LEVEL_UP)");
     stage.run(30);
     press("Level up", 31);
     press("Leave");
@@ -355,29 +355,32 @@ TEST_F(Stable, ARunWaitsForEachAnswer) {
 }
 
 TEST_F(Stable, ALateAnswerCountsForTheHorseThatWasRushed) {
-    openWith("{ id = 12, exp = 50, since = now() }, { id = 21, exp = 0 }", "unanswered(1592)");
+    openWith("{ id = 12, exp = 50, since = now() }, { id = 21, exp = 0 }", "unanswered(C_2_S_HORSE_TRAIN_RUSH)");
     press("Rush");
     confirm(31);
     choose("Red");
-    arrives("send(3840, u32(12), u64(110), u32(0), u32(0), u32(1))");
+    arrives("send(S_2_C_HORSE_TRAIN_RUSH, u32(12), u64(110), u32(0), u32(0), u32(1))");
     stage.run(0.3f);
     expect({"0/100"});
     EXPECT_EQ(CCDataTools::getHorseInfoByIdent(12)->exp, 110u);
 }
 
 TEST_F(Stable, AListThatIsLostIsAskedForAgain) {
-    openWith("{ id = 12, exp = 250 }", "unanswered(1593)");
+    openWith("{ id = 12, exp = 250 }", "unanswered(C_2_S_HORSE_INFO)");
     stage.run(29);
     stage.server(
-        "on(1593, function() send(3841, u32(0), u32(0), u32(0), u32(0), i16(1), u32(12), u64(150), u8(0)) end)");
+        "on(C_2_S_HORSE_INFO, function() "
+        "send(S_2_C_HORSE_INFO, u32(0), u32(0), u32(0), u32(0), i16(1), u32(12), u64(150), u8(0)) end)");
     stage.run(2);
     expect({"Grey wind", "50/100"});
 }
 
 TEST_F(Stable, StrayRepliesLeaveAWayBack) {
     openWith("{ id = 12, exp = 250 }");
-    for (const char* reply : {"send(3838, u32(0), u32(999))", "send(3840, u32(0), u64(70), u32(0), u32(0), u32(1))",
-                              "send(3837, u32(0))", "send(3844, u32(77), u32(4000000000))"}) {
+    for (const char* reply :
+         {"send(S_2_C_HORSE_LEVEL_UP, u32(0), u32(999))",
+          "send(S_2_C_HORSE_TRAIN_RUSH, u32(0), u64(70), u32(0), u32(0), u32(1))", "send(S_2_C_HORSE_UNLOCK, u32(0))",
+          "send(S_2_C_HORSE_INSPIRE, u32(77), u32(4000000000))"}) {
         arrives(reply);
         stage.run(2);
     }
@@ -389,16 +392,19 @@ TEST_F(Stable, StrayRepliesLeaveAWayBack) {
 // The late answer to an earlier request raises the price while the question is open. The game must ask again instead of
 // paying the new price.
 TEST_F(Stable, ABoxPaysNoOtherPriceThanItNames) {
-    openWith("{ id = 12, exp = 0, since = now() }", "unanswered(1592) unanswered(1595)");
+    openWith("{ id = 12, exp = 0, since = now() }",
+             "unanswered(C_2_S_HORSE_TRAIN_RUSH) unanswered(C_2_S_HORSE_BUY_TRAIN_NUM)");
     const struct {
         const char* button;
         uint32_t request;
         const char *answer, *first, *second;
-    } cases[] = {{"Rush", C_2_S_HORSE_TRAIN_RUSH,
-                  "player.stable.rushes = 1 send(3840, u32(12), u64(60), u32(0), u32(0), u32(1))",
-                  "Rush this horse for 0 gold?", "Rush this horse for 5 gold?"},
-                 {"c295_1.png", C_2_S_HORSE_BUY_TRAIN_NUM, "player.stable.places = 1 send(3843, u32(1))",
-                  "Buy a training place for 1000 gold?", "Buy a training place for 2500 gold?"}};
+    } cases[] = {
+        {"Rush", C_2_S_HORSE_TRAIN_RUSH,
+         "player.stable.rushes = 1 "
+         "send(S_2_C_HORSE_TRAIN_RUSH, u32(12), u64(60), u32(0), u32(0), u32(1))",
+         "Rush this horse for 0 gold?", "Rush this horse for 5 gold?"},
+        {"c295_1.png", C_2_S_HORSE_BUY_TRAIN_NUM, "player.stable.places = 1 send(S_2_C_HORSE_BUY_TRAIN_NUM, u32(1))",
+         "Buy a training place for 1000 gold?", "Buy a training place for 2500 gold?"}};
     G::charInfo.gold = 9000;
     for (const auto& [button, request, answer, first, second] : cases) {
         press(button);

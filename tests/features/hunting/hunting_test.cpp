@@ -19,7 +19,7 @@ struct Hunting : PlayerTest {
 
     void enter(const std::string& before = "") { open("CCHuntingDialog", before); }
     void hunt(const std::string& animals) {
-        enter("on(619, function() send(2817, rows(u16, {" + animals + "}, u32)) end)");
+        enter("on(C_2_S_HUNTING_START, function() send(S_2_C_HUNTING_START, rows(u16, {" + animals + "}, u32)) end)");
         tap("Free");
         stage.run(1);
     }
@@ -136,13 +136,13 @@ TEST_F(Hunting, SendsAGeneral) {
 }
 
 TEST_F(Hunting, GivesUpOnASilentServer) {
-    enter("on(619, function() end)");
+    enter("on(C_2_S_HUNTING_START, function() end)");
     tap("Free");
     stage.run(10);
     expect({"The server does not answer.", "Free"});
 
     tap("c52_1.png");
-    enter("on(622, function() end)");
+    enter("on(C_2_S_HUNTING_COUNT_INFO, function() end)");
     expect({"CCProgress"});
     stage.run(10);
     EXPECT_FALSE(stage.shows("CCProgress"));
@@ -152,10 +152,14 @@ TEST_F(Hunting, GivesUpOnASilentServer) {
 }
 
 TEST_F(Hunting, ALateAnswerCounts) {
-    enter("on(622, function() after(12, function() send(2819, u32(1), u32(0)) end) end)");
+    enter(
+        "on(C_2_S_HUNTING_COUNT_INFO, function() after(12, function() "
+        "send(S_2_C_HUNTING_COUNT_INFO, u32(1), u32(0)) end) end)");
     stage.run(13);
     expect({"Free"});
-    stage.server("on(619, function() after(12, function() send(2817, u16(1), u32(3)) end) end)");
+    stage.server(
+        "on(C_2_S_HUNTING_START, function() after(12, function() "
+        "send(S_2_C_HUNTING_START, u16(1), u32(3)) end) end)");
     tap("Free");
     stage.run(11);
     expect({"There are no more hunts today."});
@@ -173,9 +177,9 @@ TEST_F(Hunting, WhoLeavesAtItsEndIsFree) {
 }
 TEST_F(Hunting, ShowsWhatTheHunterHasLearnt) {
     enter("player.hunter = 3");
-    arrives("send(2818, u32(3), u32(500))");
+    arrives("send(S_2_C_HUNTING_EXP, u32(3), u32(500))");
     stage.run(0.1f);
-    arrives("send(2216, u8(1), u32(3), u8(1), u32(77))");
+    arrives("send(S_2_C_UPDATE_GENARALINFO, u8(1), u32(3), u8(1), u32(77))");
     stage.run(0.1f);
     expect({"Lv 77"});
 }

@@ -22,7 +22,7 @@ struct DraggedItems : PlayerTest {
     }
     void locks(int itemId) {
         arrives("local one = findItem(" + std::to_string(idOf(itemId)) +
-                ") one.lock, one.bind = -1, 1 send(2188, u32(one.uniqueId), i32(-1), u8(1))");
+                ") one.lock, one.bind = -1, 1 send(S_2_C_EQUIP_BIND, u32(one.uniqueId), i32(-1), u8(1))");
     }
     static CCPoint placeIn(const Items& items, int itemId, CCPoint first, float step) {
         const int place = int(std::ranges::find(items, itemId, &ItemData::itemId) - items.begin());

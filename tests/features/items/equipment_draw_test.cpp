@@ -68,7 +68,9 @@ TEST_F(EquipmentDraw, OfTenDrawnThePoorOnesAreSold) {
 
 TEST_F(EquipmentDraw, NothingIsPaidWhereNothingIsDrawn) {
     const uint32_t silver = G::charInfo.silver;
-    for (const char* refusal : {"on(210, function() send(2233, u32(0), u32(0), u16(0)) end)", "unanswered(210)"}) {
+    for (const char* refusal :
+         {"on(C_2_S_APPOINT_ITEM, function() send(S_2_C_APPOINT_ITEM, u32(0), u32(0), u16(0)) end)",
+          "unanswered(C_2_S_APPOINT_ITEM)"}) {
         open("CCNewAppointDialog", refusal);
         stage.tap("Draw ten");
         stage.tap("OK");
@@ -79,7 +81,9 @@ TEST_F(EquipmentDraw, NothingIsPaidWhereNothingIsDrawn) {
 }
 
 TEST_F(EquipmentDraw, ARefusedSaleIsNoSuccess) {
-    open("CCNewAppointDialog", "on(206, function(message) send(2228, u8(1), u32(message:u32())) end)");
+    open("CCNewAppointDialog",
+         "on(C_2_S_SALE_EQUIPMENT_FROM_WAREHOUSE, function(message) "
+         "send(S_2_C_SALE_EQUIPMENT_FROM_WAREHOUSE, u8(1), u32(message:u32())) end)");
     sellUpToQuality3();
     drawTen();
     tap("Done");
@@ -88,7 +92,9 @@ TEST_F(EquipmentDraw, ARefusedSaleIsNoSuccess) {
 }
 
 TEST_F(EquipmentDraw, AShortDrawOfUnknownPiecesCanBeLeft) {
-    open("CCNewAppointDialog", "on(210, function() send(2233, u32(0), u32(0), u16(1), u32(6), u32(9), u32(1)) end)");
+    open("CCNewAppointDialog",
+         "on(C_2_S_APPOINT_ITEM, function() "
+         "send(S_2_C_APPOINT_ITEM, u32(0), u32(0), u16(1), u32(6), u32(9), u32(1)) end)");
     drawTen();
     tap("Done");
     tap("Cancel");
@@ -112,7 +118,9 @@ TEST_F(EquipmentDraw, ThePieceThatTheQuestionNamesIsSold) {
 TEST_F(EquipmentDraw, TenMoreAreWaitedForUntilTheyAreInTheStore) {
     open("CCNewAppointDialog");
     drawTen();
-    stage.server("on(210, function() send(2233, u32(0), u32(0), u16(1), u32(6), u32(999), u32(1)) end)");
+    stage.server(
+        "on(C_2_S_APPOINT_ITEM, function() "
+        "send(S_2_C_APPOINT_ITEM, u32(0), u32(0), u16(1), u32(6), u32(999), u32(1)) end)");
     tap("Ten more");
     tap("OK");
     stage.sent.clear();

@@ -142,7 +142,8 @@ struct EquipmentDialog : ItemGrids {
 
     EquipmentDialog() {
         open("CCEquipmentDialog",
-             "for id, one in ipairs(player.generals) do one.level = 40 + id end received(player.link, u32(184))");
+             "for id, one in ipairs(player.generals) do one.level = 40 + id end "
+             "received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
         general = G::generalList.front()->generalId;
     }
     CCPoint inStore(int itemId) const {
@@ -156,12 +157,13 @@ struct EquipmentDialog : ItemGrids {
     int worn() const { return int(G::getGeneralItems(general).size()); }
     // From now on, the server first confirms that a general wears a piece, and then sends his record.
     void tellWearerLast() {
-        arrives("player.formations[1].places[5] = " + std::to_string(general) + " received(player.link, u32(224))");
+        arrives("player.formations[1].places[5] = " + std::to_string(general) +
+                " received(player.link, u32(C_2_S_FORMATION_INFO))");
         stage.server(
-            "on(171, function(message) local id, item = message:u32(), message:u32()"
-            " send(2221, u8(0), u32(id), u32(item), u8(0), u32(4294967295), u8(0))"
+            "on(C_2_S_EQUIP_ITEM, function(message) local id, item = message:u32(), message:u32()"
+            " send(S_2_C_ITEM_CHAGE_RES, u8(0), u32(id), u32(item), u8(0), u32(4294967295), u8(0))"
             " local record = general(player.generals[id])"
-            " send(2215, u8(0), record:sub(1, -34) .. u16(3000) .. record:sub(-31)) end)");
+            " send(S_2_C_GENERALINFOS, u8(0), record:sub(1, -34) .. u16(3000) .. record:sub(-31)) end)");
     }
     // Swaps equipment with the second general. True if the game has sent a request.
     bool swapWithTheSecond() {
@@ -290,7 +292,7 @@ TEST_F(EquipmentDialog, TheFightForceRisesWhenTheWearersRecordComes) {
 }
 
 TEST_F(EquipmentDialog, OneSwapAtATime) {
-    stage.server("on(179, function() end)");
+    stage.server("on(C_2_S_EXCHANGE_ITEM, function() end)");
     for (int i = 0; i < 2; ++i) {
         tap("Swap");
         EXPECT_EQ(swapWithTheSecond(), i == 0);
@@ -303,12 +305,14 @@ TEST_F(EquipmentDialog, OneSwapAtATime) {
 }
 
 TEST_F(EquipmentDialog, ASwapThatWasLostWithTheLineBarsNoOther) {
-    stage.server("on(179, function() end)");
+    stage.server("on(C_2_S_EXCHANGE_ITEM, function() end)");
     for (int i = 0; i < 2; ++i) {
         open("CCExchangeEp");
         EXPECT_TRUE(swapWithTheSecond()) << i;
         Until::reached(EachLogin);
-        arrives("send(2113, u8(0), u8(1), chars(38)) received(player.link, u32(71)) received(player.link, u32(184))");
+        arrives(
+            "send(S_2_C_LOGIN_RESULT, u8(0), u8(1), chars(38)) received(player.link, u32(C_2_S_LOAD_CHAR_INFO)) "
+            "received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     }
 }
 
@@ -439,7 +443,8 @@ TEST_F(EquipmentDialog, WhatTheFingerStillHoldsIsNotPutOnTwice) {
     stage.touchUp(Slots);
     stage.settle();
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EquipItem>());
-    arrives("send(2221, u8(0), u32(" + std::to_string(general) + "), u32(" + id + "), u8(0), u32(" + id + "), u8(0))");
+    arrives("send(S_2_C_ITEM_CHAGE_RES, u8(0), u32(" + std::to_string(general) + "), u32(" + id + "), u8(0), u32(" +
+            id + "), u8(0))");
     EXPECT_EQ(worn(), 1);
 }
 
@@ -478,13 +483,13 @@ TEST_F(EquipmentDialog, PowerCountsWhatWasPutOnWhenTheDialogCloses) {
 
 TEST_F(EquipmentDialog, ASwapCountsForBoth) {
     const uint32_t other = G::generalList[1]->generalId;
-    arrives("player.formations[1].places[5] = " + std::to_string(general) +
-            " player.formations[1].places[4] = " + std::to_string(other) + " received(player.link, u32(224))");
+    arrives("player.formations[1].places[5] = " + std::to_string(general) + " player.formations[1].places[4] = " +
+            std::to_string(other) + " received(player.link, u32(C_2_S_FORMATION_INFO))");
     stage.server(
-        "on(179, function(message) send(2187, u8(0))"
+        "on(C_2_S_EXCHANGE_ITEM, function(message) send(S_2_C_EXCHANGE_ITEM, u8(0))"
         " for _, id in ipairs { message:u16(), message:u16() } do"
         " local record = general(player.generals[id])"
-        " send(2215, u8(0), record:sub(1, -34) .. u16(3000) .. record:sub(-31)) end end)");
+        " send(S_2_C_GENERALINFOS, u8(0), record:sub(1, -34) .. u16(3000) .. record:sub(-31)) end end)");
     const int32_t before = CCDataTools::resetFormationPower();
     tap("Swap");
     stage.tap(TheSecond);

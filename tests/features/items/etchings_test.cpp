@@ -25,14 +25,14 @@ struct EtchingHouse : VeteranTest {
         arrives("player.items = {} newItem(2, { uniqueId = 7, general = 1, etched = { " + std::to_string(held) + "," +
                 std::to_string(second) +
                 ", 0 } }) player.etchings = { ['29'] = { { 3, 2 } }, ['30'] = {}, ['31'] = {} } "
-                "received(player.link, u32(170))");
+                "received(player.link, u32(C_2_S_EQUIPMENT_LOADALL))");
         open("CEtchItemDialog");
         stage.run(0.3f);
     }
     // Selects a second piece of equipment. Its details are still on their way, so the dialog shows the etchings of the
     // first piece.
     void chooseSecondPiece(const std::string& with = "") {
-        arrives("newItem(2, { uniqueId = 8" + with + " }) received(player.link, u32(170))");
+        arrives("newItem(2, { uniqueId = 8" + with + " }) received(player.link, u32(C_2_S_EQUIPMENT_LOADALL))");
         open("CEtchItemDialog");
         stage.run(0.3f);
         G::itemEquipmentInfoMap.erase(8);
@@ -90,13 +90,15 @@ TEST_F(EtchingHouse, OfTwoThatAreTakenOutQuicklyEachLeavesItsNotch) {
 
 TEST_F(EtchingHouse, AnUnansweredEtchingHoldsBackItselfAlone) {
     openBranding(8);
-    stage.server("on(873, function() end)");
+    stage.server("on(C_2_S_ETCHED_HOUSE_BRAND, function() end)");
     tap("Set in");
     tap(FirstNotch);
     tap("Take out");
     stage.run(0.3f);
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
-    stage.server("on(873, function() send(3090, u32(7), u32(29), u32(3)) end)");
+    stage.server(
+        "on(C_2_S_ETCHED_HOUSE_BRAND, function() "
+        "send(S_2_C_ETCHED_HOUSE_BRAND, u32(7), u32(29), u32(3)) end)");
     tap("Set in");
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
     stage.run(30);  // until the request counts as lost
@@ -140,7 +142,7 @@ TEST_F(EtchingHouse, ADoubleTapSetsOneEtchingIn) {
 // The server has put the etching into the equipment, but its answer got lost. The dialog must load the equipment again.
 TEST_F(EtchingHouse, AnEtchingWhoseAnswerWasLostIsFoundInItsNotch) {
     openBranding(0);
-    stage.server("on(873, function() findItem(7).etched[1] = 3 end)");
+    stage.server("on(C_2_S_ETCHED_HOUSE_BRAND, function() findItem(7).etched[1] = 3 end)");
     tap("Set in");
     stage.run(31);
     stage.tap({65, 350});
@@ -173,12 +175,12 @@ TEST_F(EtchingHouse, JoiningIsToldOnlyWhenTheServerHasDoneIt) {
     open("CCEtchedsStorageDialog");
     tap("Join fine");
     expect({"No two fine etchings can be joined"});
-    stage.server("on(880, function() end)");
+    stage.server("on(C_2_S_ETCHED_HOUSE_AUTO_UPGRADE, function() end)");
     tap("Join plain");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_EtchedHouseAutoUpgrade>().quality, 1u);
     EXPECT_FALSE(stage.shows("The etchings have been joined"));
-    arrives("send(3095, u32(1))");
+    arrives("send(S_2_C_ETCHED_HOUSE_AUTO_UPGRADE, u32(1))");
     stage.run(0.2f);
     expect({"The etchings have been joined"});
 }

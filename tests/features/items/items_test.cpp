@@ -67,13 +67,13 @@ TEST_F(ItemCards, EachKindSaysWhatItIs) {
 
 TEST_F(ItemCards, DetailsArriveAfterTheCard) {
     panel->showItem(own(24), {100, 50});
-    stage.server("on(173, function() end)");
+    stage.server("on(C_2_S_LOAD_SINGLE_EQUIPMENT_INFO, function() end)");
     expect({"Heaven's blade"});
     hides({"+356"});
     stage.run(0.3f);
     hides({"+356"});
     panel->close();
-    stage.server("send(2224, u32(" + std::to_string(own(24)) +
+    stage.server("send(S_2_C_LOAD_SINGLE_EQUIPMENT_INFO, u32(" + std::to_string(own(24)) +
                  "), u16(5), f64(356), u32(1), f64(0), f64(0), f64(0), i32(0), u32(0), u32(0), u32(0), u8(0))");
     stage.run(0.3f);
     EXPECT_FALSE(panel->isVisible());  // the finger has left the item before the details arrived
@@ -118,7 +118,7 @@ TEST_F(ItemCards, ALockIsChosenAndTakesTimeToOpen) {
     G::s_selectEquipBindType = 1;
 
     // The item is not locked before the server confirms it.
-    stage.server("on(180, function() end)");
+    stage.server("on(C_2_S_EQUIP_BIND, function() end)");
     showOwn(18);
     tap("Lock");
     tap("OK");  // without selecting a kind of lock
@@ -166,7 +166,7 @@ TEST_F(ItemCards, WhoLocksTwiceHasALockedPiece) {
     stage.run(0.1f);
     stage.tap("Locked");
     stage.run(0.1f);
-    arrives("findItem(" + std::to_string(own(24)) + ").lock = 0 send(2188, u32(" + std::to_string(own(24)) +
+    arrives("findItem(" + std::to_string(own(24)) + ").lock = 0 send(S_2_C_EQUIP_BIND, u32(" + std::to_string(own(24)) +
             "), i32(0), u8(1))");  // the piece is unlocked before the player confirms
     stage.sent.clear();
     stage.tap("OK");
@@ -179,12 +179,12 @@ TEST_F(ItemCards, WhoLocksTwiceHasALockedPiece) {
 // unlock the piece.
 TEST_F(ItemCards, ALockHoldsThoughItsAnswerIsLost) {
     showOwn(24);
-    stage.server("on(180, function(message) findItem(message:u32()).lock = -1 end)");
+    stage.server("on(C_2_S_EQUIP_BIND, function(message) findItem(message:u32()).lock = -1 end)");
     tap("Lock");
     tap("OK");
     tap("OK");
     expect({"Locked"});
-    stage.server("on(180, function(message) findItem(message:u32()).lock = now() + 7200 end)");
+    stage.server("on(C_2_S_EQUIP_BIND, function(message) findItem(message:u32()).lock = now() + 7200 end)");
     tap("Locked");
     tap("OK");
     expect({"Freeing"});

@@ -82,8 +82,8 @@ TEST_F(Smithy, PiecesRiseAndFallForSilver) {
 TEST_F(Smithy, AFailureIsToldAsOne) {
     openAtLevel(30);
     choose(2);
-    stage.server("on(169, function(m) send(2217, u8(1), m:u32() and u32(" + std::to_string(idOf(2)) +
-                 "), m:u8() and u8(2), u32(0), u32(12), u32(0)) end)");
+    stage.server("on(C_2_S_EQUIPMENT_ACTION, function(m) send(S_2_C_EQUIPMENT_ACTION, u8(1), m:u32() and u32(" +
+                 std::to_string(idOf(2)) + "), m:u8() and u8(2), u32(0), u32(12), u32(0)) end)");
     tap("Level down");
     expect({" has failed", "12 lv"});
     EXPECT_FALSE(stage.shows("It brought "));
@@ -92,8 +92,8 @@ TEST_F(Smithy, AFailureIsToldAsOne) {
 TEST_F(Smithy, WhoLeavesBeforeTheAnswerIsAsStrong) {
     openAtLevel(30);
     choose(2);
-    stage.server("on(169, function(m) send(2217, u8(0), m:u32() and u32(" + std::to_string(idOf(2)) +
-                 "), u8(1), u32(0), u32(212), u32(0)) end)");
+    stage.server("on(C_2_S_EQUIPMENT_ACTION, function(m) send(S_2_C_EQUIPMENT_ACTION, u8(0), m:u32() and u32(" +
+                 std::to_string(idOf(2)) + "), u8(1), u32(0), u32(212), u32(0)) end)");
     const int force = CCDataTools::resetFormationPower(), attack = G::generalMap.at(1).combatAttrs[0];
     stage.tap("Strengthen");
     stage.run(0.05f);
@@ -423,7 +423,7 @@ TEST_F(SmithyMaterial, WhatHasPaidIsGone) {
 TEST_F(SmithyMaterial, WhatIsLockedIsNeitherUsedUpNorRecast) {
     const auto lock = [this](uint32_t id, const char* how) {
         arrives("local one = findItem(" + std::to_string(id) + ") one.lock, one.bind = " + how +
-                " send(2188, u32(one.uniqueId), i32(one.lock), u8(one.bind))");
+                " send(S_2_C_EQUIP_BIND, u32(one.uniqueId), i32(one.lock), u8(one.bind))");
     };
     lock(material, "-1, 1");
     drag(placeOf(24), MaterialPlace);
@@ -477,9 +477,9 @@ TEST_F(Smithy, AfterARefusalThePageIsAsTheServerKnowsIt) {
     drag(placeOf(24), RecastPlace);
     tap("Change");
     stage.server(R"(
-        on(552, function()
+        on(C_2_S_REBUILD_EQUIPMENT_UPDATE, function()
             local item, results = findItem(player.recast.equip), player.recast.results
-            if not results then return send(2680, u8(1)) end
+            if not results then return send(S_2_C_REBUILD_EQUIPMENT_UPDATE_RET, u8(1)) end
             for i = 1, 3 do item.extra[i] = item.extra[i] + results[i] end
             player.recast.results = nil
         end))");
@@ -570,7 +570,8 @@ TEST_F(Synthesis, ARefusalIsNotToldAsSuccess) {
 
 // The server has made the stones, but its answer got lost.
 TEST_F(Synthesis, NothingIsMadeTwiceAfterASilence) {
-    stage.server("on(223, function() player.stones[1], player.stones[2] = 25, (player.stones[2] or 0) + 1 end)");
+    stage.server(
+        "on(C_2_S_ATT_STONE, function() player.stones[1], player.stones[2] = 25, (player.stones[2] or 0) + 1 end)");
     stage.tap("OK");
     stage.run(31);
     stage.sent.clear();
@@ -596,7 +597,8 @@ TEST_F(Smithy, AStoneWhoseAnswerWasLostIsShownBeforeTheNext) {
     drag(placeOf(24), StonePlace);
     tap("Small opal  7");
     stage.server(
-        "on(556, function() local item = findItem(player.recast.equip) item.extra[2] = item.extra[2] + 1"
+        "on(C_2_S_REBUILD_EQUIPMENT_ATT_STONE, function() local item = findItem(player.recast.equip) item.extra[2] = "
+        "item.extra[2] + 1"
         " player.stones[8] = player.stones[8] - 1 end)");
     const double value = detailsOf(24).attrValues[1];
     stage.tap("Change");

@@ -30,7 +30,7 @@ struct Legions : PlayerTest {
     }
     // Announces a battle for the city at half past each of these hours.
     void announce(const std::string& hours, int cityId = 28) {
-        arrives("send(2254, u32(" + std::to_string(cityId) + "), rows(u16, {" + hours +
+        arrives("send(S_2_C_MUTIL_BATTLE_MSG, u32(" + std::to_string(cityId) + "), rows(u16, {" + hours +
                 "}, function(hour) return u32(1), u32(player.year), u8(1), u8(hour), u8(30), u32(0), u32(2), "
                 "text(30, ''), text(30, '') end))");
         stage.settle();
@@ -77,10 +77,14 @@ TEST_F(Legions, ARefusedWithdrawalLeavesTheApplication) {
     tap("W");
     tap("Apply");
     tap("OK");
-    stage.server("on(288, function() send(2314, u8(1), u8(0), u64(player.id)) end)");
+    stage.server(
+        "on(C_2_S_APPLY_EXIT_CROPS, function() "
+        "send(S_2_C_APPLY_EXIT_CROPS, u8(1), u8(0), u64(player.id)) end)");
     tap("Withdraw");
     expect({"Withdraw"});
-    stage.server("on(288, function() send(2314, u8(0), u8(1), u64(player.id)) end)");
+    stage.server(
+        "on(C_2_S_APPLY_EXIT_CROPS, function() "
+        "send(S_2_C_APPLY_EXIT_CROPS, u8(0), u8(1), u64(player.id)) end)");
     tap("Withdraw");
     expect({"You have withdrawn."});
 }
@@ -97,7 +101,8 @@ TEST_F(Legions, WhoIsAcceptedWhileHeIsInTheCityFindsHisLegion) {
 TEST_F(Legions, AFounderIsAMemberBeforeTheServerSaysSo) {
     enterWorld("newcomer");
     arrives(
-        "send(2296, u32(0), text(30, 'Owls'), u32(100), text(36, player.name), u32(1), u32(1), u32(9), u32(1), "
+        "send(S_2_C_CREATE_CROPS, u32(0), text(30, 'Owls'), u32(100), text(36, player.name), u32(1), u32(1), u32(9), "
+        "u32(1), "
         "u32(30), "
         "u32(0), chars(108), u32(0), chars(135))");
     stage.run(0.1f);
@@ -147,11 +152,12 @@ TEST_F(Legions, AFounderIsNotThankedForTheNextLegion) {
     found("Owls", "Wise");
     tap("OK");
     enter("newcomer");
-    stage.server("on(290, function() end)");  // the list of legions doesn't arrive yet
+    stage.server("on(C_2_S_LOAD_CROPS_INFO, function() end)");  // the list of legions doesn't arrive yet
     Openable::open("CCCropsGroupWorldDialog");
     stage.run(0.5f);
     arrives(
-        "send(2296, u32(0), text(30, 'Crows'), u32(90), text(36, 'Ma Su'), u32(1), u32(1), u32(9), u32(1), u32(30), "
+        "send(S_2_C_CREATE_CROPS, u32(0), text(30, 'Crows'), u32(90), text(36, 'Ma Su'), u32(1), u32(1), u32(9), "
+        "u32(1), u32(30), "
         "u32(0), chars(108), u32(0), chars(135))");
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("Your legion has been founded."));
@@ -159,7 +165,8 @@ TEST_F(Legions, AFounderIsNotThankedForTheNextLegion) {
 
 TEST_F(Legions, ARefusedExitIsNotToldAsOneAndAnExitStartsTheWait) {
     enterWorld("veteran",
-               "leave = true on(279, function() send(2297, u8(0), u8(leave and 0 or 1), u32(3600)) end) leave = false");
+               "leave = true on(C_2_S_EXIT_CROPS, function() "
+               "send(S_2_C_EXIT_CROPS, u8(0), u8(leave and 0 or 1), u32(3600)) end) leave = false");
     tap("Leave");
     tap("OK");
     EXPECT_FALSE(stage.shows("You have left the legion."));
@@ -185,7 +192,9 @@ TEST_F(Legions, TheSearchNarrowsTheListAndWithheldRecordsAreAskedForOnce) {
     tap("All");
     expect({"Red Banner"});
 
-    stage.server("asked = 0 on(272, function() asked = asked + 1 assert(asked == 1) send(2313) end)");
+    stage.server(
+        "asked = 0 on(C_2_S_LOAD_CROPS_INFO_PER_PAGE, function() asked = asked + 1 assert(asked == 1) "
+        "send(S_2_C_LOAD_CROPS_INFO_PER_PAGE_END) end)");
     enterWorld("beginner");
     stage.run(1);
     EXPECT_FALSE(stage.shows("CCProgress"));
@@ -214,11 +223,11 @@ TEST_F(Legions, WhomThePlayerHasChosenStaysChosen) {
     enterWorld("newcomer");
     tap("W");
     expect({"White Cranes"});
-    arrives("send(2311, u32(1))");
+    arrives("send(S_2_C_DISBAND_CROPS, u32(1))");
     stage.run(0.5f);
     expect({"White Cranes"});
     for (const char* disbanded : {"4", "7"}) {
-        arrives("send(2311, u32(" + std::string(disbanded) + "))");
+        arrives("send(S_2_C_DISBAND_CROPS, u32(" + std::string(disbanded) + "))");
         stage.run(0.5f);
     }
     EXPECT_FALSE(stage.shows("White Cranes"));
@@ -229,7 +238,8 @@ TEST_F(Legions, WhomThePlayerHasChosenStaysChosen) {
     openPage("CCCropInfoDialog");
     tap("Chu Yan");
     arrives(
-        "send(2304, u32(0), u32(player.legionId), u32(0), u64(24), text(36, 'Ma Su'), u8(7), u32(1), u32(1), u32(1), "
+        "send(S_2_C_CONFIRM_APPLY, u32(0), u32(player.legionId), u32(0), u64(24), text(36, 'Ma Su'), u8(7), u32(1), "
+        "u32(1), u32(1), "
         "u32(0), u32(1), u32(1), u32(0))");
     stage.run(0.5f);
     tap("Dismiss");
@@ -242,7 +252,7 @@ TEST_F(Legions, OnlyAChosenApplicantIsDecidedAndTheOfficerKeepsHisPost) {
     tap("Accept");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ConfirmApply>());
     tap("Wu He");
-    arrives("send(2295)");  // somebody else applies
+    arrives("send(S_2_C_APPLY_JOIN_CROPS)");  // somebody else applies
     stage.settle();
     tap("Accept");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ConfirmApply>().applicantId, 16u);
@@ -283,7 +293,8 @@ TEST_F(Legions, ItsStandardIsItsLevelAndTheLimitOfItsOtherArts) {
     open("CCCropsGroupWorldDialog");
     found("Owls", "Hoot");
     const auto give = [this](int art) {
-        arrives("player.donated = 0 received(player.link, u32(303) .. u32(" + std::to_string(art) + ") .. u32(7))");
+        arrives("player.donated = 0 received(player.link, u32(C_2_S_GOLD_CONTRIBUTE) .. u32(" + std::to_string(art) +
+                ") .. u32(7))");
     };
     // 7 gold would be enough for level 2, but the technology can't rise above technology 19, which is at level 1.
     give(20);
@@ -374,10 +385,11 @@ TEST_F(Legions, ALegionRemembersWhatAMemberHasMadeOfIt) {
     openPage("CCCropTechDialog");
     arrives("rowOf(player.guild.techs, 20, 'id').level = 9 table.remove(player.guild.members, 11)");
     const std::string before = stage.atServer(arts);
-    arrives("received(player.link, u32(279))");
+    arrives("received(player.link, u32(C_2_S_EXIT_CROPS))");
     stage.restartServer();
     enter("veteran");
-    arrives("player.rejoinAt = 0 received(player.link, u32(277) .. u32(1)) player.acceptedAt = now()");
+    arrives(
+        "player.rejoinAt = 0 received(player.link, u32(C_2_S_APPLY_JOIN_CROPS) .. u32(1)) player.acceptedAt = now()");
     stage.run(2);
     EXPECT_EQ(stage.atServer(arts), before);
 }
@@ -421,12 +433,12 @@ TEST_F(Legions, WhoHandsHisLegionOverIsNoOfficerAnyMore) {
 }
 
 TEST_F(Legions, WhoJoinsAnotherLegionLeavesTheEndOfTheOldOneBehind) {
-    enterWorld("veteran", "send(2307, u8(0), u8(0), u32(600))");
+    enterWorld("veteran", "send(S_2_C_UPDATE_DISBAND_INFO, u8(0), u8(0), u32(600))");
     expect({"Keep it"});
-    arrives("send(2297, u8(1), u8(0), u32(0))");
+    arrives("send(S_2_C_EXIT_CROPS, u8(1), u8(0), u32(0))");
     stage.run(1);
     tap("OK");
-    arrives("send(2308, u8(2), u8(7), u32(0))");
+    arrives("send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(2), u8(7), u32(0))");
     open("CCCropsGroupWorldDialog");
     expect({"Leave"});
 }
@@ -436,7 +448,8 @@ TEST_F(Legions, AMottoIsKeptThoughSomebodyJoinsMeanwhile) {
     tap("Motto");
     write({300, 280}, "Be brave");
     arrives(
-        "send(2304, u32(0), u32(player.legionId), u32(0), u64(24), text(36, 'Ma Su'), u8(7), u32(1), u32(1), u32(1), "
+        "send(S_2_C_CONFIRM_APPLY, u32(0), u32(player.legionId), u32(0), u64(24), text(36, 'Ma Su'), u8(7), u32(1), "
+        "u32(1), u32(1), "
         "u32(0), u32(1), u32(1), u32(0))");
     stage.run(1);
     tap("OK");
@@ -449,7 +462,7 @@ TEST_F(Legions, ADisbandedLegionIsNoLongerFound) {
     write({50, 39}, "Cranes");
     tap("Search");
     expect({"White Cranes"});
-    arrives("send(2311, u32(4))");
+    arrives("send(S_2_C_DISBAND_CROPS, u32(4))");
     stage.settle();
     tap("Apply");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
@@ -463,7 +476,7 @@ TEST_F(Legions, NobodyAppliesToALegionThatHasMovedUnderHisChoice) {
         ".. i, leader = lords[2], country = 1, level = 2, members = {}} end");
     tap({480, 39});
     expect({"2/3", "Far Owls 13"});
-    arrives("send(2311, u32(4))");
+    arrives("send(S_2_C_DISBAND_CROPS, u32(4))");
     stage.settle();
     tap("Apply");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
@@ -508,7 +521,7 @@ TEST_F(Legions, ADonationGoesToTheTechnologyForWhichItWasOpened) {
 TEST_F(Legions, WhoIsDismissedWhileHeDonatesGivesNothingMore) {
     openPage("CCCropTechDialog");
     tap("Donate");
-    arrives("send(2297, u8(1), u8(0), u32(20))");
+    arrives("send(S_2_C_EXIT_CROPS, u8(1), u8(0), u32(20))");
     stage.settle();
     expect({"You have been dismissed.", "Donation"});
     tap("OK");
@@ -519,7 +532,7 @@ TEST_F(Legions, WhoIsDismissedWhileHeDonatesGivesNothingMore) {
 TEST_F(Legions, WhoIsDismissedIsToldOnWhicheverPageHeIs) {
     for (const char* page : {"CCCropInfoDialog", "CCCropTechDialog", "CCCropApplyListDialog", "CropWarApplyDialog"}) {
         openPage(page);
-        arrives("send(2297, u8(1), u8(0), u32(20))");
+        arrives("send(S_2_C_EXIT_CROPS, u8(1), u8(0), u32(20))");
         stage.settle();
         EXPECT_TRUE(stage.shows("You have been dismissed.")) << page;
         tap("OK");
@@ -553,14 +566,14 @@ TEST_F(Legions, AnOfficerRemovesOnlyWhomHeHasChosen) {
     openContest();
     tap("19:30");
     tap({298, 270});
-    const char* joined = "send(2282, u32(0), u8(7), u8(0), u8(0), u64(24), text(36, 'Ma Su'))";
+    const char* joined = "send(S_2_C_ADD_MEMBER_MUTI_BATTLE, u32(0), u8(7), u8(0), u8(0), u64(24), text(36, 'Ma Su'))";
     arrives(joined);
     arrives(joined);
     stage.run(0.5f);
     tap("Remove");
     const uint64_t removed = stage.lastSent<Packet_C2S_RemoveMemberFromMutilBattle>().memberId;
     EXPECT_EQ(removed, G::g_loadMemberInfoFromMuilBattle.members[1].id);
-    arrives("send(2282, u32(0), u8(7), u8(0), u8(0), u64(23), text(36, 'Meng Da'))");
+    arrives("send(S_2_C_ADD_MEMBER_MUTI_BATTLE, u32(0), u8(7), u8(0), u8(0), u64(23), text(36, 'Meng Da'))");
     stage.run(0.5f);
     tap("Remove");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RemoveMemberFromMutilBattle>().memberId, removed);
@@ -596,7 +609,7 @@ TEST_F(Legions, TheChosenHourStaysWhenAnEarlierOneIsOver) {
 TEST_F(Legions, TheEndOfABattleThatNobodyKnewOfChangesNothing) {
     openContest();
     const size_t before = G::mutiBattleMsgs.size();
-    arrives("send(2254, u32(99), u16(0))");
+    arrives("send(S_2_C_MUTIL_BATTLE_MSG, u32(99), u16(0))");
     stage.settle();
     EXPECT_EQ(G::mutiBattleMsgs.size(), before);
 }
@@ -613,7 +626,9 @@ TEST_F(Legions, NobodyIsRemovedFromAnHourWhoseMembersAreStillToCome) {
 }
 
 TEST_F(Legions, AnImpatientTapSignsUpOnce) {
-    openContest("asked = 0 on(297, function() asked = asked + 1 send(2328, u32(0)) end)");
+    openContest(
+        "asked = 0 on(C_2_S_HAS_JOINED_MUTI_BATTLE, function() asked = asked + 1 "
+        "send(S_2_C_HAS_APPLYED_MUTI_BATTLE, u32(0)) end)");
     stage.moveServer(1);
     for (int i = 0; i < 6 && stage.shows("Sign up"); ++i) {
         stage.tap("Sign up");
@@ -625,7 +640,7 @@ TEST_F(Legions, AnImpatientTapSignsUpOnce) {
 }
 
 TEST_F(Legions, AnApplicantIsAcceptedOnce) {
-    openPage("CCCropApplyListDialog", "asked = 0 on(286, function() asked = asked + 1 end)");
+    openPage("CCCropApplyListDialog", "asked = 0 on(C_2_S_CONFIRM_APPLY, function() asked = asked + 1 end)");
     tap("Wu He");
     stage.tap("Accept");
     stage.run(0.5f);
@@ -661,7 +676,7 @@ TEST_F(Legions, WhoIsRefusedCanApplyElsewhereAtOnce) {
     tap("Apply");
     expect({"You have applied."});
     tap("OK");
-    arrives("send(2308, u8(0), u8(0), u32(0))");
+    arrives("send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(0), u8(0), u32(0))");
     stage.run(0.5f);
     expect({"Apply"});
 }
@@ -673,7 +688,7 @@ TEST_F(Legions, WhoMovesToAnotherPageLeavesTheNextOneUnchosen) {
     tap({113, 280});
     const std::string chosen = G::cropsMemberInfoMap.at(uint32_t(G::cropsMemberIds.memberIds[12])).name.str();
     expect({chosen.c_str()});
-    arrives("send(2316, u64(table.remove(player.guild.members, 2).id))");
+    arrives("send(S_2_C_DELETE_CROPS_MEMBER, u64(table.remove(player.guild.members, 2).id))");
     stage.settle();
     EXPECT_FALSE(stage.shows(chosen));
     stage.tap({101, 39});
@@ -701,10 +716,10 @@ TEST_F(Legions, ThePageOpenedAgainShowsWhoHasJoinedSince) {
 TEST_F(Legions, TheNoticeIsEditedByWhoeverIsAnOfficerNow) {
     openPage("CCCropInfoDialog");
     expect({"Edit"});
-    arrives("send(2301, u64(player.id), u8(2), u64(0), u8(1))");
+    arrives("send(S_2_C_ADVANCE_POSITION, u64(player.id), u8(2), u64(0), u8(1))");
     stage.settle();
     EXPECT_FALSE(stage.shows("Edit"));
-    arrives("send(2301, u64(player.id), u8(1), u64(0), u8(2))");
+    arrives("send(S_2_C_ADVANCE_POSITION, u64(player.id), u8(1), u64(0), u8(2))");
     stage.settle();
     expect({"Edit"});
 }
@@ -714,8 +729,10 @@ TEST_F(Legions, APostThatChangesWhileHeIsInTheCityIsHis) {
     const struct {
         const char* news;
         bool mayEdit;
-    } cases[] = {{"send(2301, u64(24), u8(1), u64(player.id), u8(2))", false},
-                 {"send(2308, u8(2), u8(7), u32(1)) send(2300, u64(24), u64(player.id), u8(7))", true}};
+    } cases[] = {{"send(S_2_C_ADVANCE_POSITION, u64(24), u8(1), u64(player.id), u8(2))", false},
+                 {"send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(2), u8(7), u32(1)) "
+                  "send(S_2_C_TRANSFER_CROPS_POSITION, u64(24), u64(player.id), u8(7))",
+                  true}};
     for (const auto& [news, mayEdit] : cases) {
         enter("veteran");
         arrives(news);
@@ -751,7 +768,8 @@ TEST_F(Legions, ATextThatWasJustWrittenStays) {
 TEST_F(Legions, ATakenNameIsRefusedBehindTheBlankOfTheField) {
     enterWorld("newcomer");
     arrives(
-        "send(2296, u32(0), text(30, 'Owls'), u32(90), text(36, 'Ma Su'), u32(1), u32(1), u32(9), u32(1), u32(30), "
+        "send(S_2_C_CREATE_CROPS, u32(0), text(30, 'Owls'), u32(90), text(36, 'Ma Su'), u32(1), u32(1), u32(9), "
+        "u32(1), u32(30), "
         "u32(0), chars(108), u32(0), chars(135))");
     stage.settle();
     tap("Found");
@@ -766,26 +784,26 @@ TEST_F(Legions, ATakenNameIsRefusedBehindTheBlankOfTheField) {
 // A page shows twelve legions. If one is disbanded while the page is loading, the thirteenth must appear.
 TEST_F(Legions, ALegionThatMovesUpOntoThePageIsShown) {
     const char* const thirteen = R"(
-        on(290, function()
+        on(C_2_S_LOAD_CROPS_INFO, function()
             local names = ''
             for id = 1, 13 do names = names .. u32(id) .. text(30, id == 13 and 'Zebras' or 'Owls') end
-            send(2309)
-            send(2287, u32(#names) .. names)
-            send(2310)
+            send(S_2_C_LOAD_ALL_CROPS_ID_NAME_BEGIN)
+            send(S_2_C_LOAD_ALL_CROPS_ID_NAME, u32(#names) .. names)
+            send(S_2_C_LOAD_ALL_CROPS_ID_NAME_END)
         end)
-        on(272, function(message)
+        on(C_2_S_LOAD_CROPS_INFO_PER_PAGE, function(message)
             for _ = 1, message:u32() do
                 local record = u32(message:u32()) .. text(36, 'Ma Su') .. u32(1):rep(5) .. text(108, '') .. text(135, '')
-                send(2290, u32(#record) .. record)
+                send(S_2_C_LOAD_CROPS_INFO_PER_PAGE, u32(#record) .. record)
             end
-            send(2313)
+            send(S_2_C_LOAD_CROPS_INFO_PER_PAGE_END)
         end))";
     enterWorld("veteran", thirteen);
     expect({"1/2"});
     EXPECT_FALSE(stage.shows("Z"));
     CCDirector::shared().replaceScene(make<CCScene>());
     stage.run(0.1f);
-    stage.server("send(2311, u32(5))");
+    stage.server("send(S_2_C_DISBAND_CROPS, u32(5))");
     open("CCCropsGroupWorldDialog");
     expect({"Z"});
 }

@@ -61,9 +61,9 @@ TEST_F(LuckyDraws, TheOverlayOpensNoMoreBoxesThanAreLeftToOpen) {
 
 TEST_F(LuckyDraws, CountersThatWereLostAreAskedForAgain) {
     G::g_activitySpinWin.type = 7;
-    open("LucyDialDialog", "unanswered(716)");
+    open("LucyDialDialog", "unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_LOAD)");
     stage.run(31);
-    stage.server("on(716, function(message) luckyDraw.tell(message:u32()) end)");
+    stage.server("on(C_2_S_ACTIVITY_ROTARY_DRAW_LOAD, function(message) luckyDraw.tell(message:u32()) end)");
     tap("Open");
     EXPECT_FALSE(stage.shows("You have no box left"));
     expect({"X 3"});
@@ -111,7 +111,9 @@ TEST_F(LuckyDraws, ABoxThatIsAskedForWhenTheDialClosesIsNotOpenedAgain) {
 
 // The server also reports events that are over. They must not change which draw a dialog opens.
 TEST_F(LuckyDraws, EachDrawIsOpenedAsItself) {
-    arrives("for _, type in ipairs { 26, 48 } do send(2908, u8(type), text(99, 'Over'), i32(-1), i32(0), u32(0)) end");
+    arrives(
+        "for _, type in ipairs { 26, 48 } do "
+        "send(S_2_C_ACTIVITY_DAY, u8(type), text(99, 'Over'), i32(-1), i32(0), u32(0)) end");
     const std::pair<const char*, uint32_t> draws[] = {
         {"LucyDialDialog", 7}, {"SevenSpinWinDialog", 35}, {"NewSevenSpinWinDialog", 43}};
     for (const auto& [dialog, event] : draws) {
@@ -134,10 +136,10 @@ TEST_F(LuckyDraws, APurchaseWaitsForThePriceAfterTheLastOne) {
 
 TEST_F(LuckyDraws, BoughtBoxesAreShownThoughADrawTellsItsCountersToo) {
     G::g_activitySpinWin.type = 7;
-    open("LucyDialDialog", R"(on(717, function()
+    open("LucyDialDialog", R"(on(C_2_S_ACTIVITY_ROTARY_DRAW, function()
         player.boxes = player.boxes - 1
         luckyDraw.tell(7)
-        send(2917, u32(0), u32(7))
+        send(S_2_C_ACTIVITY_ROTARY_DRAW, u32(0), u32(7))
     end))");
     stage.tap("Open");
     stage.tap("Buy boxes");
@@ -159,7 +161,9 @@ TEST_F(LuckyDraws, ASecondTapOnThePurchaseOpensNoBox) {
 
 TEST_F(LuckyDraws, TheRunOfTheDialIsNotMixedUpWithAnotherDraw) {
     stage.scene()->addChild(make<AutoRuns>());
-    open("LucyDialDialog", "on(717, function() send(2917, u32(0), u32(7)) end)");
+    open("LucyDialDialog",
+         "on(C_2_S_ACTIVITY_ROTARY_DRAW, function() "
+         "send(S_2_C_ACTIVITY_ROTARY_DRAW, u32(0), u32(7)) end)");
     tap("c52_1.png");
     open("NewSevenSpinWinDialog");
     G::s_isAutoOpenBox = true;
@@ -203,7 +207,9 @@ TEST_F(LuckyDraws, ChoosingAndBuyingDoNotTakeEachOthersAnswer) {
 }
 
 TEST_F(LuckyDraws, ARunStillTellsItsRewardsAfterANewLogin) {
-    open("LucyDialDialog", "on(717, function() send(2917, u32(0), u32(7)) end)");
+    open("LucyDialDialog",
+         "on(C_2_S_ACTIVITY_ROTARY_DRAW, function() "
+         "send(S_2_C_ACTIVITY_ROTARY_DRAW, u32(0), u32(7)) end)");
     tap("c52_1.png");
     Until::reached(EachLogin);
     stage.scene()->addChild(make<AutoRuns>());
@@ -215,7 +221,9 @@ TEST_F(LuckyDraws, ARunStillTellsItsRewardsAfterANewLogin) {
 
 TEST_F(LuckyDraws, TheDialTurnsOnceToItsSlot) {
     G::g_activitySpinWin.type = 26;
-    open("LucyDialDialog", "on(717, function() send(2917, u32(0), u32(7)) end)");
+    open("LucyDialDialog",
+         "on(C_2_S_ACTIVITY_ROTARY_DRAW, function() "
+         "send(S_2_C_ACTIVITY_ROTARY_DRAW, u32(0), u32(7)) end)");
     tap("c262_1.png");
     tap("c262_1.png");
     stage.run(6.2f);
@@ -246,7 +254,7 @@ TEST_F(LuckyDraws, TheWheelGivesTheChosenRewardAndPointsForItsShop) {
 
 TEST_F(LuckyDraws, ARefusedGoodForPointsCanBeOrderedAgain) {
     open("CCIntegralShopDialog", R"(player.drawPoints = 500
-        on(1304, function() send(3599, u32(0), u32(500), u32(1), u32(1), u32(1), u32(0)) end))");
+        on(C_2_S_SHOP_ITEM_INTERGATE_BUY, function() send(S_2_C_SHOP_ITEM_INTERGATE_INFO, u32(0), u32(500), u32(1), u32(1), u32(1), u32(0)) end))");
     for (int i = 0; i < 2; ++i) {
         tap("Exchange");
         EXPECT_TRUE(stage.shows("CCOKDialog")) << i;
@@ -277,7 +285,8 @@ TEST_F(LuckyDraws, EarlierWinsAreListedInTheirOrder) {
 
 TEST_F(LuckyDraws, SlotsThatDoNotExistAreSurvived) {
     open("SevenSpinWinDialog",
-         "player.luckyDraws[35].chosen[1] = 99 on(719, function() send(2926, u32(77), u32(88), u32(0)) end)");
+         "player.luckyDraws[35].chosen[1] = 99 on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO, function() "
+         "send(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, u32(77), u32(88), u32(0)) end)");
     for (const char* boxes : {"X 2", "X 1"}) {
         tap("c300_1.png");
         stage.run(6.2f);

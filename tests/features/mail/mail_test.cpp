@@ -124,7 +124,7 @@ TEST_F(MailBox, WhatIsReadStaysSoWhenALetterArrivesMeanwhile) {
     stage.moveServer(0.5);
     stage.server(
         "table.insert(player.mails, 1, { id = 900, kind = 3, sender = '', title = 'News', text = 'Peace', read = 0, "
-        "taken = 0, time = 0 }) send(2172, u64(900), u8(3))");
+        "taken = 0, time = 0 }) send(S_2_C_NEW_MAIL, u64(900), u8(3))");
     stage.run(0.3f);
     // Requests the page. The new letter arrives before the answer, so the game requests the page again.
     stage.tap("Letters");
@@ -160,7 +160,7 @@ TEST_F(MailBox, AnArrowSkipsNoPageThatHasNotCome) {
           "text = 'Smoke', read = 0, taken = 0, time = 0 }) end");
     open("CCMailAllDialog");
     expect({"1/3", "[Battle] Raid", "Smoke"});
-    lose(stage, 145);
+    lose(stage, C_2_S_RECV_MAIL);
     stage.tap("d361.png");
     stage.run(31);
     expect({"2/3"});
@@ -186,7 +186,7 @@ TEST_F(MailBox, ALetterStaysOpenWhenAnotherArrives) {
         stage.server(
             "player.lastMail = player.lastMail + 1 table.insert(player.mails, 1, { id = player.lastMail, kind = 3, "
             "sender = '', title = 'News', text = 'Peace', read = 0, taken = 0, time = 0 }) "
-            "send(2172, u64(player.lastMail), u8(3))");
+            "send(S_2_C_NEW_MAIL, u64(player.lastMail), u8(3))");
         stage.run(0.6f);
         expect({"[Court] News"});
         EXPECT_EQ(G::mailInfoMap.at(G::mailIdTypes[0]->id).readFlag, 0);
@@ -219,7 +219,7 @@ TEST_F(MailBox, DeletesAllAlsoWhereMoreHaveComeThanAPageShows) {
     enter("CCCheckInDialog");
     stage.server(
         "for id = 900, 907 do table.insert(player.mails, 1, { id = id, kind = 2, sender = '', title = 'Raid', "
-        "text = '', read = 0, taken = 0, time = 0 }) send(2172, u64(id), u8(2)) end");
+        "text = '', read = 0, taken = 0, time = 0 }) send(S_2_C_NEW_MAIL, u64(id), u8(2)) end");
     stage.run(2);
     open("CCMailBattleDialog");
     expect({"[Battle] Raid", "1/2"});
@@ -233,9 +233,10 @@ TEST_F(MailBox, DeletesTheTickedLettersWhereverTheyHaveMoved) {
     enter();
     stage.tap(CCPoint{40, 375 - 2 * 67});  // selects the letter "Hello"
     stage.server(
-        "on(144, function() end) table.insert(player.mails, 1, { id = 900, kind = 3, sender = '', title = 'News', text "
+        "on(C_2_S_SEND_MAIL, function() end) table.insert(player.mails, 1, { id = 900, kind = 3, sender = '', title = "
+        "'News', text "
         "= '', "
-        "read = 0, taken = 0, time = 0 }) send(2172, u64(900), u8(3))");
+        "read = 0, taken = 0, time = 0 }) send(S_2_C_NEW_MAIL, u64(900), u8(3))");
     stage.run(0.6f);
     expect({"[Court] News"});
     tap("Delete");
@@ -317,7 +318,7 @@ TEST_F(MailBox, AttacksWhomALetterNames) {
     rest.start(0);
 
     G::gameTime.season = 1;
-    stage.server("on(244, function() send(2264, u8(6)) end)");
+    stage.server("on(C_2_S_REQUEST_BATLE_PVP, function() send(S_2_C_BATTLE_FAILED, u8(6)) end)");
     attack();
     expect({"Attack Xun Meng?"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
@@ -330,8 +331,9 @@ TEST_F(MailBox, AttacksWhomALetterNames) {
     G::charInfo.orders = G::charInfo.soldiers = 0;
     stage.sent.clear();
     stage.server(
-        "on(117, function() send(2168, u8(0), u32(0)) end) "
-        "on(244, function() send(2263, u8(0), u64(77), u32(60), text(30, '')) end)");
+        "on(C_2_S_BUY_MILITARY_ORDERS, function() send(S_2_C_BUY_MILITYORDER_RES, u8(0), u32(0)) end) "
+        "on(C_2_S_REQUEST_BATLE_PVP, function() "
+        "send(S_2_C_BATTLE_RES, u8(0), u64(77), u32(60), text(30, '')) end)");
     attack();
     tap("OK");
     tap("OK");
@@ -357,7 +359,8 @@ TEST_F(MailBox, ALetterOfAPlayerHidesNoLinks) {
 TEST_F(MailBox, ABattleThatIsFoughtMeanwhileComesNext) {
     G::gameTime.season = 1;
     enter("CCMailAllDialog",
-          "on(244, function() after(4, function() send(2263, u8(0), u64(77), u32(60), text(30, '')) end) end)");
+          "on(C_2_S_REQUEST_BATLE_PVP, function() after(4, function() "
+          "send(S_2_C_BATTLE_RES, u8(0), u64(77), u32(60), text(30, '')) end) end)");
     tap("[Battle] Ambush");
     stage.tap(CCPoint{600, 220});
     stage.run(0.1f);

@@ -106,7 +106,7 @@ TEST_F(Market, TheSliderFollowsWhatATradeHasLeft) {
     EXPECT_EQ(knob(), start);
 }
 TEST_F(Market, AnOrderCanBeChangedWhereTheServerIsSilent) {
-    open("CCMarketDialog", "on(330, function() end)");
+    open("CCMarketDialog", "on(C_2_S_BUY_FOOD, function() end)");
     press(Buy, Most);
     press(Buy, Order);
     stage.server("player.food = 250000 sendStocks()");  // now the granary only has room for 50000
@@ -146,7 +146,7 @@ TEST_F(Market, SellsOnTheDarkMarketWhatThePageNames) {
 }
 
 TEST_F(Market, ClosesOnceTheGranaryIsFull) {
-    stage.server("on(332, function() send(2350, u8(0)) end)");
+    stage.server("on(C_2_S_BUY_ILLEGALMARK_FOOD, function() send(S_2_C_BUY_ILLEGALMARK_FOOD, u8(0)) end)");
     open("CCMarketDialog", "player.food = 299000 sendStocks()");
     EXPECT_TRUE(sends(Black));
     EXPECT_TRUE(sends(Black));
@@ -200,7 +200,7 @@ TEST_F(Market, ClosesWhatCannotBeTraded) {
         {"player.food = 300000", false, true, false},          {"player.silver = 2450000", true, false, true},
         {"player.market.traded = 100000", false, false, true},
     };
-    stage.server("on({ 330, 331, 332 }, function() end)");
+    stage.server("on({ C_2_S_BUY_FOOD, C_2_S_SALE_FOOD, C_2_S_BUY_ILLEGALMARK_FOOD }, function() end)");
     for (const auto& [before, buys, sells, buysBlack] : cases) {
         stage.server("player.silver, player.food, player.market.traded = 250000, 90000, 0");
         open("CCMarketDialog", std::string(before) + " sendStocks()");

@@ -214,7 +214,8 @@ TEST_F(Medals, NobodyPaysForAnotherLevelAsTheAnswerWasLost) {
     enter();
     enterSeniors();
     stage.server(
-        "local once = send function send(id, ...) if id ~= 2661 then return once(id, ...) end send = once end");
+        "local once = send function send(id, ...) if id ~= S_2_C_MEDAL_INTENSIFY then return once(id, ...) end send = "
+        "once end");
     stage.tap({588, 39});
     stage.run(31);
     stage.settle();
@@ -257,8 +258,8 @@ TEST_F(Medals, WhatIsTakenOffNoLongerCountsForThePower) {
         arrives(message);
         return CCDataTools::resetFormationPower();
     };
-    const int32_t without = powerAfter("send(2658, u32(1001), u32(0))");
-    EXPECT_LT(without, powerAfter("send(2658, u32(1001), u32(2))"));
+    const int32_t without = powerAfter("send(S_2_C_MEDAL_HANDLE, u32(1001), u32(0))");
+    EXPECT_LT(without, powerAfter("send(S_2_C_MEDAL_HANDLE, u32(1001), u32(2))"));
 }
 
 TEST_F(Medals, TheListStaysWhereItIsWhileOneGrows) {
@@ -279,7 +280,7 @@ TEST_F(Medals, TheListStaysWhereItIsWhileOneGrows) {
 TEST_F(Medals, TheListFollowsWhatComesAfterItHasOpened) {
     enter();
     enterSeniors();
-    arrives("player.ownMedals[1002] = { slot = 0, level = 2 } received(player.link, u32(529))");
+    arrives("player.ownMedals[1002] = { slot = 0, level = 2 } received(player.link, u32(C_2_S_MEDAL_INFO))");
     expect({"Jade crane Lv2"});
 }
 
@@ -287,15 +288,16 @@ TEST_F(Medals, NobodySellsWhatHasJustBeenWon) {
     enter();
     tap("Medals");
     tap("Jade turtle");
-    arrives("player.ownMedals[3] = { slot = 0 } send(2659, u32(3))");
+    arrives("player.ownMedals[3] = { slot = 0 } send(S_2_C_MEDAL_GET, u32(3))");
     EXPECT_EQ(GlobelValue::medalMap.at(3)->slot, 0);
 }
 
 TEST_F(Medals, ANewOneIsListedOnceThoughTheListCameFirst) {
     enter();
     arrives(
-        "player.ownMedals = { [1002] = { slot = 0, level = 1 } } received(player.link, u32(529))"
-        " send(2660, u16(2), u16(3), u16(1002))");
+        "player.ownMedals = { [1002] = { slot = 0, level = 1 } } "
+        "received(player.link, u32(C_2_S_MEDAL_INFO))"
+        " send(S_2_C_MEDAL_COMBINE, u16(2), u16(3), u16(1002))");
     EXPECT_EQ(std::ranges::count(GlobelValue::medalList, 1002, &MedalInfo::id), 1);
 }
 

@@ -86,7 +86,7 @@ TEST_F(Jars, TheHighGameHasItsOwnDeal) {
     tap("High jars");
     stage.run(0.3f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PlayJarLeave>());
-    stage.server("on(790, function() send(2998, u32(99), u32(99), u32(1)) end)");
+    stage.server("on(C_2_S_PLAY_JAR_HIT, function() send(S_2_C_PLAY_JAR_HIT, u32(99), u32(99), u32(1)) end)");
     hit(0);
     EXPECT_EQ(stage.lastSent<Packet_C2S_PlayJarHit>().gameType, 1u);
     tap("zbtx_2_01.png");
@@ -94,11 +94,11 @@ TEST_F(Jars, TheHighGameHasItsOwnDeal) {
 }
 
 TEST_F(Jars, ADealThatNeverComesIsAskedForAgain) {
-    begin("unanswered(792)");
+    begin("unanswered(C_2_S_PLAY_JAR_RESET)");
     tap("zbtx_2_01.png");
     stage.run(31);
     EXPECT_FALSE(stage.shows("zbtx_5.png"));
-    stage.server("on(792, function() send(3001, u32(0)) end)");
+    stage.server("on(C_2_S_PLAY_JAR_RESET, function() send(S_2_C_PLAY_JAR_RESET, u32(0)) end)");
     tap("zbtx_2_01.png");
     stage.run(1);
     expect({"zbtx_5.png"});

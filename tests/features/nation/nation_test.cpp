@@ -28,7 +28,7 @@ struct Nations : VeteranTest {
         open("CCPoliticsBackLayer");
     }
     void openCity(int cityId, const std::string& before = "") {
-        arrives(before + " received(player.link, u32(164))");
+        arrives(before + " received(player.link, u32(C_2_S_WORLD_DATA))");
         G::worldIndex = cityId;
         addToScene(make<CWorldInfoDialog>());
         stage.run(0.3f);
@@ -61,7 +61,7 @@ TEST_F(Nations, VassalsPayAndARefusedReleaseIsNotToldAsOne) {
 
 TEST_F(Nations, AFreedVassalGoesThoughTheNewListIsLost) {
     open("UnderlingsDialog");
-    stage.server("on(322, function() end)");
+    stage.server("on(C_2_S_LOAD_FOLLOWER_INFO_BY_ID, function() end)");
     agree("Give up");
     expect({"He is free again.", "The first place is free"});
     EXPECT_FALSE(stage.shows("Give up"));
@@ -84,7 +84,7 @@ TEST_F(Nations, WhoGivesNothingMoreIsNotThanked) {
 
 TEST_F(Nations, NothingIsAskedOfALordWhoHasGone) {
     open("UnderlingsDialog");
-    stage.server("send(2355, u64(0), text(36), ('\\0'):rep(36))");
+    stage.server("send(S_2_C_MAJESTY_INFO, u64(0), text(36), ('\\0'):rep(36))");
     stage.run(0.4f);
     EXPECT_FALSE(stage.shows("Qian Bo"));
     stage.tap(CCPoint{180, 140});
@@ -92,7 +92,7 @@ TEST_F(Nations, NothingIsAskedOfALordWhoHasGone) {
 }
 
 TEST_F(Nations, NoVassalIsOfferedBeforeTheListIsThere) {
-    open("UnderlingsDialog", "on(322, function() end)");
+    open("UnderlingsDialog", "on(C_2_S_LOAD_FOLLOWER_INFO_BY_ID, function() end)");
     EXPECT_FALSE(stage.shows("Give up"));
 }
 
@@ -126,10 +126,10 @@ TEST_F(Nations, TheRankFollowsWhatHappensBesideIt) {
 }
 
 TEST_F(Nations, ASalaryWhoseAnswerWasLostIsNotOfferedForGood) {
-    open("CCOfficialDialog", "on(320, function() player.nation.done.rank = true end)");
+    open("CCOfficialDialog", "on(C_2_S_DRAW_SALARY, function() player.nation.done.rank = true end)");
     tap("Salary");
     stage.run(31);
-    stage.server("on(320, function() send(2338, u8(1)) end)");
+    stage.server("on(C_2_S_DRAW_SALARY, function() send(S_2_C_DRAW_SALARY, u8(1)) end)");
     tap("Salary");
     stage.sent.clear();
     stage.tap(CCPoint{425, 40});
@@ -177,10 +177,10 @@ TEST_F(Nations, AnAffairTakesAThousandSilverALevelAtLeast) {
 }
 
 TEST_F(Nations, WhatIsToBeGivenLastsWhenTheAffairsComeLate) {
-    openCourt("on(642, function() end)");
+    openCourt("on(C_2_S_LOAD_AFFAIRS, function() end)");
     tap("Affairs");
     tap("d388.png");
-    arrives("send(2830, u8(1), f64(11000), f64(10000), f64(10000), f64(10000))");
+    arrives("send(S_2_C_LOAD_AFFAIRS, u8(1), f64(11000), f64(10000), f64(10000), f64(10000))");
     expect({"1000"});
     tap("Give");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ContributeAffairs>());
@@ -212,32 +212,36 @@ TEST_F(Nations, OfficersAreListedWithTheirBonus) {
 }
 
 TEST_F(Nations, ASalaryWaitsForTheListAndIsOfferedOnce) {
-    openCourt("on(648, function() end)");
+    openCourt("on(C_2_S_LOAD_KING_OFFICER_INFO, function() end)");
     tap("Officers");
     stage.tap(CCPoint{666, 41});
     stage.run(0.2f);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GetSalary>());
-    arrives("send(2836, u32(260), u32(2), u8(0)) send(2838)");
+    arrives(
+        "send(S_2_C_LOAD_KING_OFFICER_INFO_BEGIN, u32(260), u32(2), u8(0)) "
+        "send(S_2_C_LOAD_KING_OFFICER_INFO_END)");
     expect({"Gold 2000"});
-    arrives("send(2839, u8(0))");  // the assistant has already drawn the salary
+    arrives("send(S_2_C_GET_SALARY, u8(0))");  // the assistant has already drawn the salary
     stage.tap(CCPoint{666, 41});
     stage.run(0.2f);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GetSalary>());
 }
 
 TEST_F(Nations, ALateThanksLeavesTheNextGift) {
-    openCourt("on(643, function() end)");
+    openCourt("on(C_2_S_CONTRIBUTE_AFFAIRS, function() end)");
     tap("Affairs");
     tap("d388.png");
     stage.tap("Give");
     stage.run(31);
     tap("d388.png");
-    arrives("send(2831, u8(0), u8(0), u32(11250), u32(50))");
+    arrives("send(S_2_C_CONTRIBUTE_AFFAIRS, u8(0), u8(0), u32(11250), u32(50))");
     expect({"Your feats grow by 50", "1250", "1000000"});
 }
 
 TEST_F(Nations, ARefusedGiftLeavesTheAffairAsItIs) {
-    openCourt("on(643, function() send(2831, u8(1), u8(0), u32(0), u32(0)) end)");
+    openCourt(
+        "on(C_2_S_CONTRIBUTE_AFFAIRS, function() "
+        "send(S_2_C_CONTRIBUTE_AFFAIRS, u8(1), u8(0), u32(0), u32(0)) end)");
     tap("Affairs");
     tap("d388.png");
     tap("Give");
@@ -246,7 +250,8 @@ TEST_F(Nations, ARefusedGiftLeavesTheAffairAsItIs) {
 
 TEST_F(Nations, AFilledTreasuryIsAskedForAnew) {
     openCourt(
-        "player.nation.treasury = 199 on(650, function() player.nation.treasury = 219 send(2840, u8(0), u32(219)) "
+        "player.nation.treasury = 199 on(C_2_S_INJECT_FUNDS, function() player.nation.treasury = 219 "
+        "send(S_2_C_INJECT_FUNDS, u8(0), u32(219)) "
         "end)");
     tap("Treasury");
     agree("c233_1.png");
@@ -279,28 +284,29 @@ TEST_F(Nations, AWarIsDeclaredAndEnteredOnceItHasBegun) {
 TEST_F(Nations, AnEndedWarIsNotToldAsDeclared) {
     openCourt();
     tap("War");
-    arrives("send(2845, u8(player.country), u8(3), u32(0), u32(0), u32(0))");
+    arrives("send(S_2_C_PLUNDER_WAR_START, u8(player.country), u8(3), u32(0), u32(0), u32(0))");
     EXPECT_FALSE(stage.shows("The war is declared."));
 }
 
 TEST_F(Nations, TheChatTellsOfAWarAndOfItsBeginning) {
     const size_t before = G::chatMsgs.size();
-    arrives("send(2845, u8(1), u8(3), u32(600), u32(660), u32(900))");
+    arrives("send(S_2_C_PLUNDER_WAR_START, u8(1), u8(3), u32(600), u32(660), u32(900))");
     EXPECT_EQ(G::chatMsgs.size(), before + 1);
-    arrives("send(2845, u8(1), u8(3), u32(0), u32(660), u32(900))");
+    arrives("send(S_2_C_PLUNDER_WAR_START, u8(1), u8(3), u32(0), u32(660), u32(900))");
     EXPECT_EQ(G::chatMsgs.size(), before + 2);
 }
 
 TEST_F(Nations, AWarThatWasToldBeforeTheCountryWasChosenIsShown) {
     openCourt(
-        "player.country = 0 sendCharacter() send(2845, u8(1), u8(3), u32(0), u32(50), u32(300)) "
-        "player.country = 1 send(2156, u8(0), u8(1))");
+        "player.country = 0 sendCharacter() "
+        "send(S_2_C_PLUNDER_WAR_START, u8(1), u8(3), u32(0), u32(50), u32(300)) "
+        "player.country = 1 send(S_2_C_SELECT_RES, u8(0), u8(1))");
     tap("War");
     expect({"It begins"});
 }
 
 TEST_F(Nations, AFieldThatOpensOnceTheWindowIsClosedIsLeftAgain) {
-    open("CCPlunderWarDialog", "send(2845, u8(3), u8(2), u32(0), u32(240), u32(300))");
+    open("CCPlunderWarDialog", "send(S_2_C_PLUNDER_WAR_START, u8(3), u8(2), u32(0), u32(240), u32(300))");
     stage.run(1.1f);
     stage.moveServer(1);
     stage.tap("d785.png");
@@ -326,7 +332,9 @@ TEST_F(Nations, WhoIsMarkedOnAnyPageIsDismissed) {
 }
 
 TEST_F(Nations, WhoDismissesAnotherNeedNotWaitHimself) {
-    openCourt("on(646, function(message) send(2834, u8(0), u8(0), u64(message:u64()), u32(300)) end)");
+    openCourt(
+        "on(C_2_S_FIRE_SUPER_MEMBER, function(message) "
+        "send(S_2_C_FIRE_SUPER_MEMBER, u8(0), u8(0), u64(message:u64()), u32(300)) end)");
     tap("War");
     agree("Dismiss");
     EXPECT_FALSE(stage.shows("You have been dismissed."));
@@ -350,7 +358,9 @@ TEST_F(Nations, WhoIsDismissedByAnotherMayEnrolAgainOnceHeHasWaited) {
     openCourt("player.office = 0");
     tap("War");
     tap("Enrol");
-    arrives("table.remove(player.nation.roster) send(2834, u8(0), u8(0), u64(player.id), u32(2))");
+    arrives(
+        "table.remove(player.nation.roster) "
+        "send(S_2_C_FIRE_SUPER_MEMBER, u8(0), u8(0), u64(player.id), u32(2))");
     stage.settle();
     expect({"You have been dismissed.", "Enrol", "Wait"});
     stage.run(3);
@@ -375,7 +385,7 @@ TEST_F(Nations, AMemberWhoWasMarkedWhileTheRosterIsLoadedStaysSo) {
 
 TEST_F(Nations, AWarIsAskedAboutBeforeTheRosterIsThere) {
     G::militaryCountry = G::militaryCountry1 = 0;
-    openCourt("on(644, function() end)");
+    openCourt("on(C_2_S_LOAD_MILITARY, function() end)");
     tap("War");
     tap("Declare");
     tap("OK");
@@ -396,7 +406,7 @@ TEST_F(Nations, WhoResignsHasToWaitBeforeHeEnrolsAgain) {
 TEST_F(Nations, TheBattleOfACityIsJoinedAlsoWhenAnEarlierCityHasGone) {
     open("CCPVPBattleDialog");
     stage.tap(CCPoint{400, 300});
-    arrives("send(2254, u32(28), u16(0))");
+    arrives("send(S_2_C_MUTIL_BATTLE_MSG, u32(28), u16(0))");
     tap("Join");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestMutiBattleAdd>().battleId, 2919u);
 }
@@ -405,7 +415,7 @@ TEST_F(Nations, WhoHasNoCountryChoosesOneAsHeMovesIn) {
     openCity(7, "player.country = 0 sendCharacter()");
     G::buildings[0]->level = 20;
     G::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].start(2);
-    arrives("received(player.link, u32(166) .. u32(7))");
+    arrives("received(player.link, u32(C_2_S_WORLD_AREA_INFO) .. u32(7))");
     stage.run(3);
     tap("Move in");
     const uint32_t gold = G::charInfo.gold;
@@ -420,7 +430,9 @@ TEST_F(Nations, WhoHasNoCountryChoosesOneAsHeMovesIn) {
 TEST_F(Nations, ARefusedMoveLeavesTheCityWhereItIs) {
     const int home = G::charInfo.worldId;
     G::worldIndex = 7;
-    open("CSelectCountryDialog", "on(107, function() send(2196, u8(1), u32(0), u32(0), u8(0), u32(0)) end)");
+    open("CSelectCountryDialog",
+         "on(C_2_S_AREA_MOVECITY, function() "
+         "send(S_2_C_MOVEIN_RES, u8(1), u32(0), u32(0), u8(0), u32(0)) end)");
     tap("OK");
     stage.run(2);
     EXPECT_EQ(G::charInfo.worldId, home);
@@ -429,11 +441,11 @@ TEST_F(Nations, ARefusedMoveLeavesTheCityWhereItIs) {
 
 TEST_F(Nations, ACountryThatIsGivenLateStillCounts) {
     G::worldIndex = 7;
-    open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(128, function() end)");
+    open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end)");
     tap("OK");
     stage.run(31);
     EXPECT_FALSE(stage.shows("CCProgress"));
-    arrives("send(2156, u8(0), u8(1))");
+    arrives("send(S_2_C_SELECT_RES, u8(0), u8(1))");
     stage.run(2);
     EXPECT_EQ(G::charInfo.country, 1);
     expect({"CAreaScene"});
@@ -441,22 +453,24 @@ TEST_F(Nations, ACountryThatIsGivenLateStillCounts) {
 
 TEST_F(Nations, ACountryCountsAlsoWhenTheDialogHasGone) {
     G::worldIndex = 7;
-    open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(128, function() end)");
+    open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end)");
     tap("OK");
     stage.run(31);
     tap("c52_1.png");
-    arrives("send(2156, u8(0), u8(1))");
+    arrives("send(S_2_C_SELECT_RES, u8(0), u8(1))");
     EXPECT_EQ(G::charInfo.country, 1);
 }
 
 TEST_F(Nations, ALateCountryIsNotTakenForAnotherChoice) {
     G::worldIndex = 7;
-    open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(128, function() end) on(107, function() end)");
+    open("CSelectCountryDialog",
+         "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end) "
+         "on(C_2_S_AREA_MOVECITY, function() end)");
     tap("c36_1.png");
     tap("OK");
     stage.run(31);
     tap("c38_1.png");
-    arrives("send(2156, u8(0), u8(3))");
+    arrives("send(S_2_C_SELECT_RES, u8(0), u8(3))");
     stage.run(0.2f);
     expect({"You serve Wei now."});
     EXPECT_FALSE(stage.shows("280"));
@@ -465,7 +479,7 @@ TEST_F(Nations, ALateCountryIsNotTakenForAnotherChoice) {
 TEST_F(Nations, WhoHasHisCountryMovesThoughTheFirstMoveWasLost) {
     G::worldIndex = 7;
     open("CSelectCountryDialog", "player.country = 0 sendCharacter()");
-    lose(stage, 107);
+    lose(stage, C_2_S_AREA_MOVECITY);
     tap("OK");
     stage.run(31);
     tap("OK");
@@ -513,7 +527,9 @@ TEST_F(Newcomer, OutgrowsHisWorldCityMovesOnAndGrowsThere) {
     tap("c52_1.png");
 
     // The player can't move to the next city, Riverbend, before he has passed the first campaign.
-    arrives("for army = 3, 5 do received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(army) .. u8(1) .. u8(0)) end");
+    arrives(
+        "for army = 3, 5 do received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(army) .. "
+        "u8(1) .. u8(0)) end");
     goTo("f63.png");
     stage.touchDown({400, 200});
     for (float y = 200; y <= 340; y += 20) stage.touchMove({400, y});
@@ -562,17 +578,17 @@ TEST_F(Nations, AnInvestmentThatIsUnderWayIsNotPaidAgain) {
 
 TEST_F(Nations, ACityAndAFieldShowOnlyWhatIsToldAboutThem) {
     openCity(27);
-    arrives("received(player.link, u32(166) .. u32(8))");
+    arrives("received(player.link, u32(C_2_S_WORLD_AREA_INFO) .. u32(8))");
     tap("Harvest");
     expect({"5/6"});
-    arrives("received(player.link, u32(166) .. u32(27))");
+    arrives("received(player.link, u32(C_2_S_WORLD_AREA_INFO) .. u32(27))");
     expect({"5/6"});
     stage.server("player.worldCities[27].taken = 6");
     tap("Harvest");
     expect({"That cannot be done."});
     const std::string world = std::to_string(G::charInfo.worldId);
     openField(G::charInfo.worldId, 2);
-    arrives("received(player.link, u32(113) .. u32(" + world + ") .. u32(1) .. u8(7))");
+    arrives("received(player.link, u32(C_2_S_REQUEST_RES_OWNER_INFO) .. u32(" + world + ") .. u32(1) .. u8(7))");
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("Double"));
 }
@@ -617,7 +633,7 @@ TEST_F(Nations, TheLegionAttacksAMinuteAfterItWasDeclared) {
 }
 
 TEST_F(Nations, WhoHasLostHisPostHasNoHarvestsLeft) {
-    openCity(27, "received(player.link, u32(164)) player.worldCities[27].taken = 8");
+    openCity(27, "received(player.link, u32(C_2_S_WORLD_DATA)) player.worldCities[27].taken = 8");
     expect({"0/6"});
 }
 
@@ -652,7 +668,7 @@ TEST_F(Nations, TheOwnFieldIsDoubledPatrolledAndGivenUp) {
 
 TEST_F(Nations, MoreTimeIsBoughtOnceForAField) {
     openField(G::charInfo.worldId, 7);
-    stage.server("on(113, function() end)");
+    stage.server("on(C_2_S_REQUEST_RES_OWNER_INFO, function() end)");
     agree("c233_1.png");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PLunderResTimeAdd>());
     EXPECT_FALSE(stage.shows("c233_1.png"));
@@ -676,7 +692,7 @@ TEST_F(Nations, TheRankAllowsOneMine) {
 
 TEST_F(Nations, NobodysFieldIsTakenInWinter) {
     openField(G::charInfo.worldId, 2);
-    arrives("send(2198, u32(" + to_str(G::charInfo.worldId) +
+    arrives("send(S_2_C_RES_OWNER_INFO, u32(" + to_str(G::charInfo.worldId) +
             "), u32(1), u8(2), u32(0), u32(3600), u32(0), u16(30), text(36, 'Cao Ren'), u32(0), u32(2), u8(1))");
     stage.run(0.1f);
     G::gameTime.season = 3;
@@ -691,7 +707,8 @@ TEST_F(Nations, AFieldOfAnotherWorldIsPlunderedTenTimesADay) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PlunderRes>());
     G::charInfo.plundersUsed = 9;
     arrives(
-        "send(2198, u32(8), u32(1), u8(1), u32(0), u32(3600), u32(0), u16(30), text(36, 'Cao Ren'), u32(0), u32(2), "
+        "send(S_2_C_RES_OWNER_INFO, u32(8), u32(1), u8(1), u32(0), u32(3600), u32(0), u16(30), text(36, 'Cao Ren'), "
+        "u32(0), u32(2), "
         "u8(1))");
     stage.run(3);  // until the field's protection has ended
     tap("Plunder");

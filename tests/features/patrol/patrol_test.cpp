@@ -65,7 +65,7 @@ TEST_F(Patrols, ADrawIsChangedForSilverAndPaysItsBonus) {
 }
 
 TEST_F(Patrols, ADrawNeedsSilverAndTheAnswerToTheLastOne) {
-    begin("on(470, function() end)");
+    begin("on(C_2_S_PATROL_REFRESH, function() end)");
     G::charInfo.silver = 4999;
     redraw(1);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
@@ -142,7 +142,7 @@ TEST_F(Patrols, ARunDrawsNoMoreThanItNeeds) {
 TEST_F(Patrols, ARunWaitsForThePatrolThatIsUnderWayAndMakesItsCount) {
     begin();
     G::s_autoPatrolConfig = {{"area", 99}, {"location", -1}};
-    stage.server("on(471, function() end)");
+    stage.server("on(C_2_S_PATROL_OK, function() end)");
     tap("Set out");
     tap("Automatic");
     setCount("2");
@@ -151,8 +151,8 @@ TEST_F(Patrols, ARunWaitsForThePatrolThatIsUnderWayAndMakesItsCount) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatorlOK>());
     stage.server(R"(local free = 15
-        local function tell() send(2497, u32(1), u32(1), u32(1), u32(0), u32(5), i32(free)) end
-        on(471, function() free = free - 1 tell() send(2501, u32(1), u32(Merit), u32(free), u32(0)) end) tell())");
+        local function tell() send(S_2_C_PATROL_INFO, u32(1), u32(1), u32(1), u32(0), u32(5), i32(free)) end
+        on(C_2_S_PATROL_OK, function() free = free - 1 tell() send(S_2_C_PATROL_REWARD, u32(1), u32(Merit), u32(free), u32(0)) end) tell())");
     stage.run(1);
     expect({"13/16", "Automatic", "2800", "2600"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
@@ -169,7 +169,9 @@ TEST_F(Patrols, ARunEndsAtATargetThatCannotBeDrawn) {
 
 TEST_F(Patrols, TheLastFreeOneMayGoToTheAssistant) {
     begin("patrol.free = 1");
-    arrives("player.patrol.free = 0 player.patrol.drawn[1] = 2 received(player.link, u32(469))");
+    arrives(
+        "player.patrol.free = 0 player.patrol.drawn[1] = 2 "
+        "received(player.link, u32(C_2_S_PATROL_INFO))");
     stage.run(1.2f);
     expect({"0/16", "Harbour", "For gold"});
     EXPECT_FALSE(stage.shows("Set out"));

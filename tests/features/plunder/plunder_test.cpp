@@ -40,21 +40,25 @@ struct ServersPlunder : Plunder {
             function who(id) return id == 0 and u64(player.id) .. text(48, "s1") or u64(id) .. text(48, "s2") end
             function side(id) return u8(id % 2 + 1) end
             function walker(id, lane, slot, stun) return u8(slot) .. side(id) .. u8(0) .. u8(lane) .. u8(stun or 0) .. u32(0) .. who(id) end
-            function joins(id, lane, robot) send(3767, u8(robot or 0), side(id), u8(lane), who(id)) end
-            function beats(winner, loser, lane, id) send(3752, u8(0), u16(1), side(winner), u8(lane), u64(id or 5), who(winner), who(loser)) end
-            function ends(id, lane) send(3772, u16(1), u8(lane), side(id), u8(0), who(id)) end
-            function credit(fury, rest) send(3770, u32(0):rep(6), u32(now() + rest), u32(fury)) end
-            on(1504, function() send(3755, u8(0), u64(0)) end)
-            on(1506, function() send(3756, u8(1)) end)
-            on(1501, function(message) send(3757, u8(1), u32(message:u32()), u16(0), u32(7)) end)
-            on(1511, function() send(3771, u32(now()), u32(now() + )" +
+            function joins(id, lane, robot) send(S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER, u8(robot or 0), side(id), u8(lane), who(id)) end
+            function beats(winner, loser, lane, id) send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_RES, u8(0), u16(1), side(winner), u8(lane),
+                u64(id or 5), who(winner), who(loser)) end
+            function ends(id, lane) send(S_2_C_CROSS_SERVER_PLUNDER_WAR_REACH_END_PLAYERS, u16(1), u8(lane), side(id), u8(0), who(id)) end
+            function credit(fury, rest) send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SYN_CREDIT, u32(0):rep(6), u32(now() + rest), u32(fury)) end
+            on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS, function() send(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS, u8(0), u64(0)) end)
+            on(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, function() send(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, u8(1)) end)
+            on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL, function(message)
+                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL, u8(1), u32(message:u32()), u16(0), u32(7))
+            end)
+            on(C_2_S_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER, function()
+                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER, u32(now()), u32(now() + )" +
                                          to_str(seconds) + R"()) end)
-            on(1499, function()
-                send(3749, u8(255), u32(77), rows(u16, { me(), unpack(lords, 1, 49) }, function(lord, i)
+            on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER, function()
+                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, u8(255), u32(77), rows(u16, { me(), unpack(lords, 1, 49) }, function(lord, i)
                     return side(i - 1), u16(0), u64(lord.id), u16(0), text(36, lord.name), text(48, i == 1 and "s1" or "s2")
                 end))
-                send(3750, u8(255), u16(0))
-                send(3751, u8(255), rows(u16, { )" +
+                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST, u8(255), u16(0))
+                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST, u8(255), rows(u16, { )" +
                                          moving + R"( }, function(row) return row end))
             end))");
         stage.run(0.4f);
@@ -63,7 +67,7 @@ struct ServersPlunder : Plunder {
 };
 
 TEST_F(ServersPlunder, TheFieldMayKnowTheOwnServerByItsName) {
-    stage.server("send(2528, counted('1'), counted('s1'))");
+    stage.server("send(S_2_C_PEER_LOCAL_SERVERID, counted('1'), counted('s1'))");
     openQuietField();
     press(OwnCircle);
     arrives("joins(0, 1)");
@@ -99,7 +103,7 @@ TEST_F(ServersPlunder, IsPlayedFromSigningUpToTheRaisedReward) {
         "player.crossRaid.war.queue = {} player.crossRaid.war.figures = { { who = 2, side = 2, lane = 2, robot = 0, at "
         "= 9, "
         "heldUntil = 0 } }"
-        "send(3767, u8(0), u8(2), u8(2), u64(1), text(48, 's1'))"
+        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER, u8(0), u8(2), u8(2), u64(1), text(48, 's1'))"
         "for i = 2, 16 do player.crossRaid.war.lords[i].restsUntil = now() + 30 end");
     press(OwnCircle);
     press(Cry);
@@ -119,10 +123,9 @@ TEST_F(ServersPlunder, IsPlayedFromSigningUpToTheRaisedReward) {
     arrives("player.crossRaid.war.stores = { 90, 10 } player.crossRaid.nextAt = now()");
     stage.run(1.5f);
     expect({"d950_1.png", "Han", "270"});
-    EXPECT_EQ(stage.atServer("player.mails[1].text"),
-              "Your side has won the raid across the servers. You have lost " +
-                  stage.atServer("player.crossRaid.war.fallen") +
-                  " soldiers. You have earned a score of 270 and 22 souls.");
+    EXPECT_EQ(stage.atServer("player.mails[1].text"), "Your side has won the raid across the servers. You have lost " +
+                                                          stage.atServer("player.crossRaid.war.fallen") +
+                                                          " soldiers. You have earned a score of 270 and 22 souls.");
     tap("d875.png");
     tap("OK");
     expect({"405", "d871_11.png"});
@@ -137,12 +140,16 @@ TEST_F(ServersPlunder, IsPlayedFromSigningUpToTheRaisedReward) {
 }
 
 TEST_F(ServersPlunder, ARefusalOrSilenceLeavesAWayBack) {
-    open("CCCrossPlunderDialog", "on(1500, function() send(3748, u32(0), u8(1), u8(0), u8(1)) end)");
+    open("CCCrossPlunderDialog",
+         "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE, function() "
+         "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES, u32(0), u8(1), u8(0), u8(1)) end)");
     stage.run(0.3f);
     tap("Sign up");
     expect({"Sign up", "Signed up: 15"});
     tap("Back");
-    open("CCCrossPlunderDialog", "unanswered({ 1504, 1505, 1511 }) player.watches.crossLobby = nil");
+    open("CCCrossPlunderDialog",
+         "unanswered({ C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS, C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM, "
+         "C_2_S_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER }) player.watches.crossLobby = nil");
     expect({"CCProgress"});
     stage.run(1);
     EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
@@ -182,7 +189,7 @@ TEST_F(ServersPlunder, JoiningAndSkillsKeepTheirRules) {
     expect({"7/100", "over"});
 
     press(OwnCircle);
-    arrives("send(3756, u8(0))");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, u8(0))");
     press({340, 120});
     arrives("joins(0, 3) joins(1, 0) credit(100, 0)");
     press(OwnCircle);
@@ -211,10 +218,12 @@ TEST_F(ServersPlunder, ADoubleTapOnACircleSendsOnlyTheRobot) {
 
 TEST_F(ServersPlunder, SilenceAndUnseenFightsLeaveAnotherMarch) {
     openQuietField();
-    stage.server("unanswered(1506)");
+    stage.server("unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE)");
     press(OwnCircle);
     stage.run(31);
-    stage.server("on(1506, function() send(3756, u8(1)) end)");
+    stage.server(
+        "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, function() "
+        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, u8(1)) end)");
     press(OwnCircle);
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 2) << "the first was never answered";
     // The player's army loses against an army that this field doesn't show.
@@ -243,7 +252,7 @@ TEST_F(ServersPlunder, AFieldThatWasLeftForgetsItsArmies) {
     openQuietField("walker(0, 1, 4)");
     tap("Leave");
     stage.run(0.5f);
-    open("CCCrossPlunderDialog", "on(1499, function() end)");
+    open("CCCrossPlunderDialog", "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER, function() end)");
     stage.run(2);
     press(OwnCircle);
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 1);
@@ -254,16 +263,19 @@ TEST_F(ServersPlunder, TheArmiesMayBeToldAfterTheClock) {
     tap("Leave");
     stage.run(0.5f);
     G::s_crossServerPlunderWarSendAllPlayer = {};
-    open("CCCrossPlunderDialog", "on(1499, function() end)");
+    open("CCCrossPlunderDialog", "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER, function() end)");
     stage.run(0.4f);
-    arrives("send(3762, u16(0), u16(0), u16(1), u8(1), u16(0), who(2), who(1), u64(9))");
+    arrives(
+        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_WAR_HISTORY, u16(0), u16(0), u16(1), u8(1), u16(0), who(2), who(1), "
+        "u64(9))");
     stage.run(0.3f);
-    arrives(R"(send(3749, u8(255), u32(77), rows(u16, { me(), unpack(lords, 1, 49) }, function(lord, i)
+    arrives(
+        R"(send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, u8(255), u32(77), rows(u16, { me(), unpack(lords, 1, 49) }, function(lord, i)
             return side(i - 1), u16(0), u64(lord.id), u16(0), text(36, lord.name), text(48, i == 1 and "s1" or "s2")
         end))
-        send(3750, u8(255), u16(0))
-        send(3751, u8(255), u16(1), walker(2, 2, 4))
-        send(3777, (u32(1) .. u32(0)):rep(10)))");
+        send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST, u8(255), u16(0))
+        send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST, u8(255), u16(1), walker(2, 2, 4))
+        send(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_STATE, (u32(1) .. u32(0)):rep(10)))");
     stage.run(0.5f);
     expect({"Sun Xiu", "Sun Xiu beat Qian Bo"});
     EXPECT_EQ(shown("Replay"), 1);
@@ -275,12 +287,12 @@ TEST_F(ServersPlunder, TheArmiesMayBeToldAfterTheClock) {
 TEST_F(ServersPlunder, TheCallToTheWarIsOneAndGoesWhenItBegins) {
     open("CCCrossPlunderDialog");
     stage.run(0.3f);
-    arrives("send(3773)");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START)");
     stage.run(0.5f);
-    arrives("send(3773)");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START)");
     stage.run(0.5f);
     EXPECT_EQ(shown("OK"), 1);
-    arrives("send(3755, u8(0), u64(0))");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS, u8(0), u64(0))");
     stage.run(0.5f);
     EXPECT_TRUE(stage.shows("CCCrossPlunderBattlefieldDialog"));
     EXPECT_FALSE(stage.shows("OK"));
@@ -291,7 +303,7 @@ TEST_F(ServersPlunder, WhoDeclinesTheWarIsNotAskedAgain) {
     stage.run(2);
     open("CCCrossPlunderDialog");
     stage.run(0.3f);
-    arrives("send(3773)");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START)");
     stage.run(0.5f);
     tap("Cancel");
     stage.run(1);
@@ -333,7 +345,9 @@ TEST_F(ServersPlunder, ACallThatOutlivesItsWarLeadsNowhere) {
 }
 
 TEST_F(ServersPlunder, WhoReadsTheLastResultWhenTheWarBeginsIsShownTheNewOne) {
-    arrives("send(3759, u8(1), u8(2), u32(11), u32(4321), u32(3), u32(13), u32(4), u32(5))");
+    arrives(
+        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(1), u8(2), u32(11), u32(4321), u32(3), u32(13), u32(4), "
+        "u32(5))");
     open("CCCrossPlunderDialog", "player.crossRaid.status = 2 player.crossRaid.nextAt = now() + 2");
     stage.run(0.3f);
     tap("Last result");
@@ -348,10 +362,12 @@ TEST_F(ServersPlunder, WhoReadsTheLastResultWhenTheWarBeginsIsShownTheNewOne) {
 }
 
 TEST_F(ServersPlunder, WhoTapsTwiceIsSignedUpAllTheSame) {
-    open("CCCrossPlunderDialog", "on(1500, function() end)");
+    open("CCCrossPlunderDialog", "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE, function() end)");
     stage.run(0.3f);
     tap("Sign up");
-    arrives("for result = 1, 0, -1 do send(3748, u32(0), u8(0), u8(result), u8(0)) end");
+    arrives(
+        "for result = 1, 0, -1 do "
+        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES, u32(0), u8(0), u8(result), u8(0)) end");
     stage.run(0.2f);
     expect({"Last result", "Signed up: 16"});
 }
@@ -397,23 +413,23 @@ TEST_F(ServersPlunder, ARobotStunsForTenSecondsAndNobodySetsOutEarly) {
 
 TEST_F(ServersPlunder, APlunderedStoreCountsDownUntilItIsFull) {
     openQuietField();
-    arrives("send(3753, u8(1), u16(1), u8(4), u8(2), u8(2), who(1))");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, u8(1), u16(1), u8(4), u8(2), u8(2), who(1))");
     EXPECT_FALSE(stage.shows("Qian Bo takes 4 from the Han"));
-    arrives("send(3753, u8(255), u16(1), u8(6), u8(1), u8(9), who(2))");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, u8(255), u16(1), u8(6), u8(1), u8(9), who(2))");
     expect({"Qian Bo takes 4 from the Han", "Sun Xiu takes 6 from the rebels"});
     stage.run(1);
     const auto counting = [&] {
         return std::ranges::count_if(stage.texts(), [](const std::string& text) { return text.starts_with("00:"); });
     };
     EXPECT_EQ(counting(), 1);
-    arrives("send(3776, u32(224), u32(4))");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_UPDATE, u32(224), u32(4))");
     EXPECT_EQ(counting(), 1);
-    arrives("send(3776, u32(4), u32(0))");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_UPDATE, u32(4), u32(0))");
     EXPECT_EQ(counting(), 0);
 
     // The game goes to the background before it has handled this message.
     stage.moveServer(0);
-    stage.server("send(3753, u8(255), u16(1), u8(4), u8(2), u8(2), who(1))");
+    stage.server("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, u8(255), u16(1), u8(4), u8(2), u8(2), who(1))");
     Clock::advance(20);
     stage.run(1.1f);
     expect({"00:09"});
@@ -428,7 +444,7 @@ TEST_F(ServersPlunder, KeepsUpWithTwoHundredMessagesASecond) {
         for i = 1, 4 do
             n = n + 1
             joins(n % 50, n % 5, n % 3 == 0 and 1 or 0) beats(n % 50, (n + 7) % 50, n % 5, n) ends(n * 7 % 50, n % 5)
-            send(3753, u8(255), u16(1), u8(1), u8(n % 2 + 1), u8(n % 5), who(1)) credit(n, 0)
+            send(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, u8(255), u16(1), u8(1), u8(n % 2 + 1), u8(n % 5), who(1)) credit(n, 0)
         end end)");
     const auto flood = [&](int seconds) {
         for (int i = 0; i < 10 * seconds; ++i) {
@@ -445,13 +461,14 @@ TEST_F(ServersPlunder, KeepsUpWithTwoHundredMessagesASecond) {
 }
 
 TEST_F(ServersPlunder, ATabPressedEarlyAsksForItsOwnRanking) {
-    open("CCCrossPlunderRankDialog", "unanswered(1502)");
+    open("CCCrossPlunderRankDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK)");
     expect({"0/0"});
     tap("By wins");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarLoadBattleRank>().rankType, 1);
     arrives(R"(local function row(value, tie, realm) return i32(value) .. i32(tie) .. u64(0) .. text(48, realm) end
-        send(3758, u8(255), u8(0), u16(1), row(99, 0, "old"))
-        send(3758, u8(255), u8(1), u16(4), row(-1, 0, "r4"), row(7, 0, "r3"), row(9, 3, "r2"), row(9, 1, "r1")))");
+        send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, u8(255), u8(0), u16(1), row(99, 0, "old"))
+        send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, u8(255), u8(1), u16(4), row(-1, 0, "r4"), row(7, 0, "r3"), row(9, 3, "r2"),
+            row(9, 1, "r1")))");
     stage.run(0.2f);
     auto realms = stage.texts();
     std::erase_if(realms, [](const std::string& text) { return !text.starts_with("r") && text != "old"; });
@@ -461,13 +478,13 @@ TEST_F(ServersPlunder, ATabPressedEarlyAsksForItsOwnRanking) {
 
 TEST_F(ServersPlunder, ARaiseIsPaidOnceAndEndsAtItsLimit) {
     G::isHasCostNotice[CostNotice::PlunderRaise] = true;
-    arrives("send(3759, u8(2), u8(1), u32(100), u32(0):rep(5))");
-    open("CCCrossPlunderResultDialog", "unanswered(1503)");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(2), u8(1), u32(100), u32(0):rep(5))");
+    open("CCCrossPlunderResultDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)");
     expect({"d950_2.png", "Rebels"});
     tap("d875.png");
     tap("d875.png");
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarChangeReward>(), 1);
-    arrives("send(3760, f64(2.5), u32(30), u64(0))");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD, f64(2.5), u32(30), u64(0))");
     stage.run(0.2f);
     expect({"130"});
     press({405, 200});
@@ -480,14 +497,14 @@ TEST_F(ServersPlunder, ARaiseIsPaidOnceAndEndsAtItsLimit) {
 
 TEST_F(ServersPlunder, ARaiseAnsweredLateIsPaidOnceAndNotLost) {
     G::isHasCostNotice[CostNotice::PlunderRaise] = true;
-    arrives("send(3759, u8(2), u8(1), u32(100), u32(0):rep(5))");
-    open("CCCrossPlunderResultDialog", "unanswered(1503)");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(2), u8(1), u32(100), u32(0):rep(5))");
+    open("CCCrossPlunderResultDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)");
     tap("d875.png");
     stage.run(6);
     press({405, 200});
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarChangeReward>(), 1);
     tap("Done");
-    arrives("send(3760, f64(1.5), u32(30), u32(7), u32(0))");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD, f64(1.5), u32(30), u32(7), u32(0))");
     open("CCCrossPlunderResultDialog");
     expect({"130", "7", "d871_11.png"});  // the decimal point of the factor 1.5
     G::isHasCostNotice[CostNotice::PlunderRaise] = false;
@@ -496,7 +513,7 @@ TEST_F(ServersPlunder, ARaiseAnsweredLateIsPaidOnceAndNotLost) {
 TEST_F(ServersPlunder, NothingOfTheWarOutlastsItsResult) {
     openQuietField();
     tap("Ranks");
-    arrives("send(3759, u8(1), u8(1), u32(100), u32(0):rep(5))");
+    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(1), u8(1), u32(100), u32(0):rep(5))");
     stage.run(0.3f);
     tap("Done");
     stage.run(0.3f);
@@ -517,15 +534,21 @@ TEST_F(ServersPlunder, AHastyFingerArmsTheRam) {
 TEST_F(ServersPlunder, TheRankingNamesWhomTheFieldHearsOfLater) {
     G::s_crossServerPlunderWarSendAllPlayer = {};
     open("CCCrossPlunderRankDialog",
-         "on(1502, function() send(3758, u8(255), u8(0), u16(1), u32(5), u32(0), u64(4), text(48, 's2')) end)");
-    arrives("send(3749, u8(255), u32(77), u16(1), u8(1), u16(9), u64(4), u16(0), text(36, 'Lu Xun'), text(48, 's2'))");
+         "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, function() "
+         "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, u8(255), u8(0), u16(1), u32(5), u32(0), u64(4), "
+         "text(48, 's2')) end)");
+    arrives(
+        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, u8(255), u32(77), u16(1), u8(1), u16(9), u64(4), u16(0), "
+        "text(36, 'Lu Xun'), text(48, 's2'))");
     stage.run(0.3f);
     expect({"Lu Xun"});
 }
 
 TEST_F(ServersPlunder, TheRankingThatWasChosenLastIsShown) {
     openQuietField();
-    stage.server("on(1502, function(message) send(3758, u8(255), u8(message:u8()), u16(0)) end)");
+    stage.server(
+        "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, function(message) "
+        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, u8(255), u8(message:u8()), u16(0)) end)");
     tap("Ranks");
     stage.moveServer(1);
     stage.tap({320, 418});
@@ -556,11 +579,12 @@ struct PlunderWar : Plunder {
                     all[#all + 1] = u8(attacker) .. u8(defender)
                     for slot = 0, 9 do all[#all + 1] = text(36, name(lane, slot)) end
                 end
-                send(2846, u8(3), u8(2), table.concat(all))
+                send(S_2_C_LOAD_PLUNDER_WAR_INFO, u8(3), u8(2), table.concat(all))
             end
             function full() lanes(4, 5, function(lane, slot) return "h" .. lane .. slot end) end
-            function battle(flag, attacker, defender, id) send(2847, u8(3), u8(0), u8(flag), text(36, attacker), text(36, defender), u64(id)) end
-            function plunder(flag, name) send(2848, u8(3), u8(0), u8(flag), text(36, name), u32(1)) end)");
+            function battle(flag, attacker, defender, id) send(S_2_C_PLUNDER_WAR_BATTLE, u8(3), u8(0), u8(flag), text(36, attacker),
+                text(36, defender), u64(id)) end
+            function plunder(flag, name) send(S_2_C_PLUNDER_WAR_RES, u8(3), u8(0), u8(flag), text(36, name), u32(1)) end)");
     }
 };
 
@@ -600,7 +624,9 @@ TEST_F(PlunderWar, GoesOnWhileThePlayerIsInAnother) {
     arrives("player.laneWars[3].startsAt, player.laneWars[3].taken = now() + 600, 120");
     tap("d667.png");
     stage.run(2.5f);
-    arrives("player.nation.war = { target = 1, beginsAt = now() } send(2845, u8(2), u8(1), u32(0), u32(0), u32(300))");
+    arrives(
+        "player.nation.war = { target = 1, beginsAt = now() } "
+        "send(S_2_C_PLUNDER_WAR_START, u8(2), u8(1), u32(0), u32(0), u32(300))");
     enterField(1);
     expect({"+0"});
     tap("d667.png");
@@ -612,7 +638,8 @@ TEST_F(PlunderWar, GoesOnWhileThePlayerIsInAnother) {
 TEST_F(PlunderWar, TheLanesMayBeToldBeforeTheFieldIsThere) {
     directField();
     stage.server(
-        "local plain = received function received(link, bytes) local isOpened = numberAt('u32', bytes, 1) == 654 "
+        "local plain = received function received(link, bytes) local isOpened = numberAt('u32', bytes, 1) == "
+        "C_2_S_OPEN_WAR_WINDOW "
         "if isOpened then full() end local done = plain(link, bytes) if isOpened then player.laneWars = {} end return "
         "done end");
     enterField();
@@ -628,8 +655,8 @@ TEST_F(PlunderWar, EachMessageOfAFrameIsShownAsItsOwn) {
     arrives("full()");
     stage.run(0.1f);
     arrives(R"(full() battle(0, "h04", "h05", 1) battle(1, "h14", "veteran", 2) battle(1, "h14", "veteran", 2)
-        plunder(0, "h24") plunder(1, "h25") send(2852, u32(90))
-        send(2853, u8(3), u8(3), u32(41), u32(7)) send(2853, u8(3), u8(2), u32(42), u32(7)))");
+        plunder(0, "h24") plunder(1, "h25") send(S_2_C_DELETE_WAR_PLAYER, u32(90))
+        send(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, u8(3), u8(3), u32(41), u32(7)) send(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, u8(3), u8(2), u32(42), u32(7)))");
     const auto fallOf = [](const char* name) {
         for (const Screen::Item& item : Screen::items())
             if (item.node->shownText() == name && !item.node->getParent()->pictureName().empty())
@@ -664,11 +691,11 @@ TEST_F(PlunderWar, WhatComesAfterAFieldWasLeftIsNotOfTheNextOne) {
 
 TEST_F(PlunderWar, AnArmyThatWasBeatenBeforeItsOrderIsAnsweredMaySetOutAgain) {
     enterQuietField();
-    arrives("full() on(653, function() end)");
+    arrives("full() on(C_2_S_JOIN_PLUNDER_WAR, function() end)");
     press({590, 350});
-    arrives("send(2852, u32(2))");
+    arrives("send(S_2_C_DELETE_WAR_PLAYER, u32(2))");
     stage.run(3);
-    arrives("send(2850, u8(3), u8(0))");
+    arrives("send(S_2_C_JOIN_PLUNDER_WAR, u8(3), u8(0))");
     press({590, 350});
     EXPECT_EQ(sent<Packet_C2S_JoinPlunderWar>(), 2);
 }
@@ -679,7 +706,8 @@ TEST_F(PlunderWar, KeepsUpWithTwoHundredMessagesASecond) {
     stage.server(R"(n = 0 function burst()
         for i = 1, 5 do
             n = n + 1
-            battle(n % 2, "h" .. n % 5 .. 4, "h" .. n % 5 .. 5, n) plunder(0, "h00") full() send(2853, u8(3), u8(3), u32(n), u32(0))
+            battle(n % 2, "h" .. n % 5 .. 4, "h" .. n % 5 .. 5, n) plunder(0, "h00") full()
+                send(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, u8(3), u8(3), u32(n), u32(0))
         end end)");
     size_t early = 0;
     for (int i = 0; i < 100; ++i) {

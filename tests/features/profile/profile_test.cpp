@@ -35,18 +35,18 @@ TEST_F(Profile, TheCapacityFollowsTheSecondValue) {
     for (const auto& [value, shown] :
          {std::pair{0, "7/20"}, {10, "7/270"}, {99, "7/2450"}, {800, "7/2500"}, {801, "7/2508"}}) {
         open("CCPlayerInfoDialog", "on(" + std::to_string(C_2_S_MASTER_LOAD_ALL_INFO) +
-                                       ", function() send(3697, u16(1), u16(" + std::to_string(value) +
-                                       "), u32(7), string.rep(u16(0), 7)) end)");
+                                       ", function() send(S_2_C_MASTER_LOAD_ALL_INFO, u16(1), u16(" +
+                                       std::to_string(value) + "), u32(7), string.rep(u16(0), 7)) end)");
         expect({shown});
         tap("c52_1.png");
     }
 }
 
 TEST_F(Profile, TheSeasonIsThatOfToday) {
-    arrives("send(2202, u32(195), u8(3))");
+    arrives("send(S_2_C_UPDATE_GAMETIME, u32(195), u8(3))");
     open("CCPlayerInfoDialog");
     expect({"195 winter"});
-    arrives("send(2202, u32(196), u8(0))");
+    arrives("send(S_2_C_UPDATE_GAMETIME, u32(196), u8(0))");
     stage.run(0.2f);
     expect({"196 spring"});
 }
@@ -69,7 +69,9 @@ TEST_F(Profile, TheTitleTappedLastIsWorn) {
 
 TEST_F(Profile, TheStocksAndTheLordsValuesAreThoseOfNow) {
     open("CCPlayerInfoDialog");
-    arrives("player.gold = 4321 sendCharacter() send(3697, u16(1), u16(10), u32(9), string.rep(u16(0), 7))");
+    arrives(
+        "player.gold = 4321 sendCharacter() "
+        "send(S_2_C_MASTER_LOAD_ALL_INFO, u16(1), u16(10), u32(9), string.rep(u16(0), 7))");
     stage.run(0.2f);
     expect({"4321", "9/270"});
 }
@@ -107,7 +109,7 @@ TEST_F(Profile, APortraitOfHisIsNotSoldToAHastyPlayer) {
 // A general and a bought portrait can have the same number.
 TEST_F(Profile, AGeneralIsWornWhoseNumberABoughtPortraitHasToo) {
     G::recruitGeneralList = {24};
-    open("CCMasterHeadDialog", "player.portrait.bought = { 24 } send(3704, u16(5), u16(24))");
+    open("CCMasterHeadDialog", "player.portrait.bought = { 24 } send(S_2_C_MASTER_SEND_IMG, u16(5), u16(24))");
     dragVia({600, 150}, {600, 200}, {600, 300});
     stage.run(1.5f);
     tap({132, 390});
@@ -166,7 +168,7 @@ TEST_F(Profile, WhatHasChangedUnderTheBoxIsNotPaidUnasked) {
     tap("Buy one");
     expect({"0 gold"});
     // The reply to an earlier purchase arrives while the box is open. It raises the price.
-    arrives("player.ordersBought = player.ordersBought + 1 send(2168, u8(0), u32(7))");
+    arrives("player.ordersBought = player.ordersBought + 1 send(S_2_C_BUY_MILITYORDER_RES, u8(0), u32(7))");
     tap("OK");
     expect({"50 gold"});
     EXPECT_EQ(G::charInfo.gold, gold);
@@ -200,9 +202,9 @@ TEST_F(Profile, TheRankingKeepsItsPageAcrossTabs) {
 }
 
 TEST_F(Profile, ARankingIsNumberedFromItsOwnPage) {
-    open("CCRankDialog", R"(on(429, function(message)
+    open("CCRankDialog", R"(on(C_2_S_LOAD_RANK_INFO, function(message)
         local type, page = message:u8(), message:u8()
-        if page == 1 then send(2447, u8(type), u32(50), u16(1), text(36, "Zhao"), u32(1), u32(7)) end
+        if page == 1 then send(S_2_C_LOAD_RANK_INFO, u8(type), u32(50), u16(1), text(36, "Zhao"), u32(1), u32(7)) end
     end))");
     stage.tap("Force");
     stage.tap("d359_1.png");

@@ -180,7 +180,9 @@ TEST_F(Paying, EveryWayToPayBringsWhatWasBoughtOrDoesNotSellIt) {
         EXPECT_EQ(pay(), way.gold);
 
         for (const auto& card : monthCards) {
-            arrives("player.monthCards = { { ends = 0 }, { ends = 0 } } send(2352, u32(0), u32(0), i32(0), i32(0))");
+            arrives(
+                "player.monthCards = { { ends = 0 }, { ends = 0 } } "
+                "send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(0), i32(0))");
             open("CCMonthCardDialog");
             tap(card.button);
             tap("OK");
@@ -468,7 +470,7 @@ TEST_F(Paying, TheCardsFollowWhatIsToldOfThemWhileTheyAreShown) {
     open("CCMonthCardDialog");
     stage.run(0.1f);
     expect({"300", "680"});
-    arrives("send(2352, u32(0), u32(0), i32(now() + 3 * Day + 60), i32(0))");
+    arrives("send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + 3 * Day + 60), i32(0))");
     stage.run(0.1f);
     expect({"3 days left", "Claim", "Buy"});
 }
@@ -484,17 +486,19 @@ TEST_F(Paying, ACardIsNotOfferedForNothing) {
 }
 
 TEST_F(Paying, AClaimThatIsLostCanBeRepeatedAndALateOneCounts) {
-    arrives("unanswered(94) send(2352, u32(0), u32(0), i32(now() + 500), i32(0))");
+    arrives(
+        "unanswered(C_2_S_MONTH_CARD_DRAW_REWARD) "
+        "send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + 500), i32(0))");
     G::s_activityMonthCardInfo.text = std::string(R"({"1":{"reward":[[6,16],7,[6,16,"x"],[6,1,3]]},"2":5})");
     open("CCMonthCardDialog");
     expect({"0 days left", "Bronze sword*3"});
     tap("Claim");
-    arrives("send(2353, u32(3))");
+    arrives("send(S_2_C_MONTH_CARD_DRAW_REWARD, u32(3))");
     stage.run(11);
     tap("Claim");
     EXPECT_EQ(claims(), 2u);
     tap("c52_1.png");
-    arrives("send(2353, u32(1))");
+    arrives("send(S_2_C_MONTH_CARD_DRAW_REWARD, u32(1))");
     EXPECT_EQ(G::s_monthCardInfo.drawState1, 1u);
     EXPECT_EQ(G::s_monthCardInfo.drawState2, 0u);
 }
@@ -502,7 +506,7 @@ TEST_F(Paying, AClaimThatIsLostCanBeRepeatedAndALateOneCounts) {
 TEST_F(Paying, ACardThatHasComeMeanwhileIsNotPaidForAgain) {
     const auto cardComes = [this](int days) {
         stage.run(0.4f);
-        arrives("send(2352, u32(0), u32(0), i32(now() + " + std::to_string(days) + " * Day), i32(0))");
+        arrives("send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + " + std::to_string(days) + " * Day), i32(0))");
         stage.run(0.4f);
     };
     stage.device.answers["getChanelPlatFormPay"] = "webpay";
@@ -546,7 +550,7 @@ TEST_F(Paying, ACardThatHasComeMeanwhileIsNotPaidForAgain) {
 TEST_F(Paying, TwoClaimsInARowAreBothTold) {
     arrives(R"(local ends = now() + Day
         player.monthCards = { { ends = ends }, { ends = ends } }
-        send(2352, u32(0), u32(0), i32(ends), i32(ends)))");
+        send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(ends), i32(ends)))");
     open("CCMonthCardDialog");
     stage.tap(LeftCard);
     stage.run(0.05f);
@@ -557,7 +561,9 @@ TEST_F(Paying, TwoClaimsInARowAreBothTold) {
 }
 
 TEST_F(Paying, ACardIsClaimedAgainOnTheNextDay) {
-    arrives("player.monthCards[1].ends = now() + 3 * Day send(2352, u32(0), u32(0), i32(now() + 3 * Day), i32(0))");
+    arrives(
+        "player.monthCards[1].ends = now() + 3 * Day "
+        "send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + 3 * Day), i32(0))");
     open("CCMonthCardDialog");
     tap("Claim");
     stage.run(5);
@@ -571,7 +577,9 @@ TEST_F(Paying, ACardIsClaimedAgainOnTheNextDay) {
 }
 
 TEST_F(Paying, AnotherRoleHasCardsOfItsOwn) {
-    arrives("send(2352, u32(0), u32(0), i32(now() + 3 * Day), i32(0)) send(2672, u32(6))");
+    arrives(
+        "send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + 3 * Day), i32(0)) "
+        "send(S_2_C_BUY_VIP_REWARD_GIFT, u32(6))");
     Until::reached(AnotherRole);
     open("CCMonthCardDialog");
     EXPECT_FALSE(stage.shows("Claim"));

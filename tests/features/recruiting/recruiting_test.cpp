@@ -59,10 +59,11 @@ TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
     EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{24});
     EXPECT_EQ(G::allGeneralInfo.mainGeneralId, 0u);
     EXPECT_EQ(G::recruitGeneralList.back(), 12u);
-    arrives("send(2241, u32(12))");  // says again that Cai Ying can be recruited
+    arrives("send(S_2_C_ADD_GENARAL_CRUITED, u32(12))");  // says again that Cai Ying can be recruited
     EXPECT_EQ(std::ranges::count(G::recruitGeneralList, 12u), 1);
     expect({"14/40"});
-    arrives("received(player.link, u32(71))");  // the next login must not bring Cai Ying back into `gList`
+    // the next login must not bring Cai Ying back into `gList`
+    arrives("received(player.link, u32(C_2_S_LOAD_CHAR_INFO))");
     EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{24});
 }
 
@@ -108,7 +109,7 @@ TEST_F(Recruiting, WhoIsChosenBeforeTheAnswerStaysChosen) {
 
 TEST_F(Recruiting, TheDetailsAreThoseOfTheLastChoice) {
     open("CCRecruitDialog");
-    lose(stage, 192);  // the request for Fu Shan's record gets lost
+    lose(stage, C_2_S_GENERAL_INFOS);  // the request for Fu Shan's record gets lost
     stage.tap("Fu Shan");
     stage.settle();
     expect({"Fu Shan1 lv"});
@@ -196,7 +197,9 @@ TEST_F(Recruiting, WhoWearsEquipmentStays) {
 }
 
 TEST_F(Recruiting, WhoFoughtInTheFormationTakesHisForceAlong) {
-    arrives("player.formations[1].places[5] = 12 received(player.link, u32(224)) sendForce()");
+    arrives(
+        "player.formations[1].places[5] = 12 "
+        "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");
     const int32_t before = CCDataTools::resetFormationPower(), his = CCDataTools::getGeneralForceById(12);
     ASSERT_GT(his, 0);
     open("CCRecruitDialog");
@@ -208,7 +211,7 @@ TEST_F(Recruiting, WhoFoughtInTheFormationTakesHisForceAlong) {
 
 TEST_F(Recruiting, ARefusedDismissalKeepsHim) {
     open("CCRecruitDialog");
-    arrives("send(2214, u8(1), u32(12))");
+    arrives("send(S_2_C_DISMISSGENERAL_RES, u8(1), u32(12))");
     EXPECT_TRUE(has(12));
     EXPECT_TRUE(G::generalMap.contains(12));
     EXPECT_FALSE(std::ranges::count(G::recruitGeneralList, 12u));

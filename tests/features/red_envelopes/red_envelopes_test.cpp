@@ -12,7 +12,7 @@ using RedEnvelopes = VeteranTest;
 TEST_F(RedEnvelopes, ARoundIsWaitedForAndGrabbed) {
     open("RedEnvelope",
          "player.goals.rain.begins = now() + 5 eventAsked[50]() "
-         "send(2922, u32(50), i64(0), i64(now() + 60), text(1998, eventDetails[50]))");
+         "send(S_2_C_ACTIVITY_INFO, u32(50), i64(0), i64(now() + 60), text(1998, eventDetails[50]))");
     expect({"500Gold in 20 envelopes"});
     tap("All rounds");
     tap({195, 345});
@@ -34,16 +34,16 @@ TEST_F(RedEnvelopes, ARoundIsWaitedForAndGrabbed) {
 
 TEST_F(RedEnvelopes, RefreshingBringsTheRoundsWhenTheFirstAnswerWasLost) {
     open("RedEnvelope",
-         "player.goals.rain.begins = now() + 500 eventAsked[50]() unanswered(1569) "
-         "send(2922, u32(50), i64(0), i64(now() + 600), text(1998, eventDetails[50]))");
+         "player.goals.rain.begins = now() + 500 eventAsked[50]() unanswered(C_2_S_RED_PACKETS_INFO) "
+         "send(S_2_C_ACTIVITY_INFO, u32(50), i64(0), i64(now() + 600), text(1998, eventDetails[50]))");
     stage.run(32);
-    stage.server("on(1569, function() send(3817, i16(0)) end)");
+    stage.server("on(C_2_S_RED_PACKETS_INFO, function() send(S_2_C_RED_PACKETS_INFO, i16(0)) end)");
     tap("Refresh");
     expect({"500Gold in 20 envelopes", "No red envelopes are thrown now."});
 }
 
 TEST_F(RedEnvelopes, AGrabWithoutAnAnswerLeavesAWayBack) {
-    open("RedEnvelopeLayer", "unanswered(1570)");
+    open("RedEnvelopeLayer", "unanswered(C_2_S_RED_PACKETS_GRAB)");
     stage.run(32);
     tap({100, 240});
     EXPECT_FALSE(stage.shows("RedEnvelopeLayer"));
@@ -52,8 +52,8 @@ TEST_F(RedEnvelopes, AGrabWithoutAnAnswerLeavesAWayBack) {
 TEST_F(RedEnvelopes, AnEnvelopeWhoseAnswerWasLostIsThePlayersAllTheSame) {
     open("RedEnvelope",
          "player.goals.rain.begins = now() - 5 eventAsked[50]() "
-         "on(1570, function() player.goals.rain.got = { { 0, 25 } } end) "
-         "send(2922, u32(50), i64(0), i64(now() + 600), text(1998, eventDetails[50]))");
+         "on(C_2_S_RED_PACKETS_GRAB, function() player.goals.rain.got = { { 0, 25 } } end) "
+         "send(S_2_C_ACTIVITY_INFO, u32(50), i64(0), i64(now() + 600), text(1998, eventDetails[50]))");
     tap("c328_4.png");
     stage.run(32);
     tap({100, 240});
@@ -62,7 +62,8 @@ TEST_F(RedEnvelopes, AnEnvelopeWhoseAnswerWasLostIsThePlayersAllTheSame) {
 }
 
 TEST_F(RedEnvelopes, TheListFollowsTheNextRounds) {
-    open("CCRedEnvelopeListDialog", "player.goals.rain.got = { { 0, 25 } } received(player.link, u32(1569))");
+    open("CCRedEnvelopeListDialog",
+         "player.goals.rain.got = { { 0, 25 } } received(player.link, u32(C_2_S_RED_PACKETS_INFO))");
     const auto won = [this] { return std::ranges::count(stage.texts(), "25"); };
     EXPECT_EQ(won(), 1);
     stage.server("player.goals.rain = { begins = now() + 7200, got = {} } sendEvent(50)");

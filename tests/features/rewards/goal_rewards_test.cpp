@@ -34,7 +34,7 @@ TEST_F(GoalRewards, AReturningPlayerClaimsADayAndADeed) {
     tapAt(650, 343);
     expect({"You receive Merit*1000", "Taken"});
     EXPECT_EQ(GlobelValue::charInfo.merit, before.merit + 1000);
-    arrives("send(2421, u32(now() + 2), u32(0), i16(0))");
+    arrives("send(S_2_C_BACK_ACTIVITY_EVENT_INFO, u32(now() + 2), u32(0), i16(0))");
     stage.run(3.5f);
     EXPECT_FALSE(stage.shows("CCPlayerBackDialog"));
 }
@@ -58,7 +58,7 @@ TEST_F(GoalRewards, AListStaysWhereItIsWhenARowIsClaimed) {
 }
 
 TEST_F(GoalRewards, AClaimIsSentOnceUntilItIsGivenUp) {
-    open("CCPlayerBackDialog", "unanswered(402)");
+    open("CCPlayerBackDialog", "unanswered(C_2_S_BACK_ACTIVITY_DRAW_DAYS_REWARD)");
     stage.run(0.4f);
     press("d632.png");
     press("d632.png", 30);
@@ -73,7 +73,9 @@ TEST_F(GoalRewards, LegionGiftsRunOutAndARefusalIsNoGift) {
     expect({"Battles: 5   Gifts left: 1", "The gift is yours."});
     EXPECT_EQ(silverWon(), 20000);
     stage.run(6);
-    stage.server("on(239, function() send(2693, i32(4), i32(4), u8(0)) end)");
+    stage.server(
+        "on(C_2_S_ATTACK_MUTI_NPC_REWARD, function() "
+        "send(S_2_C_MUTI_NPC_ATTACK_INFO, i32(4), i32(4), u8(0)) end)");
     press("Draw");
     stage.run(1);
     EXPECT_FALSE(stage.shows("The gift is yours."));
@@ -84,16 +86,20 @@ TEST_F(GoalRewards, LegionGiftsRunOutAndARefusalIsNoGift) {
 
 TEST_F(GoalRewards, BattlesOfTheLegionGoOnWhileAGiftIsDrawn) {
     open("CCCorpsBattlesGiftDialog");
-    arrives("send(2693, i32(6), i32(3), u8(0))");
+    arrives("send(S_2_C_MUTI_NPC_ATTACK_INFO, i32(6), i32(3), u8(0))");
     stage.run(0.2f);
     expect({"Battles: 6   Gifts left: 3"});
-    stage.server("on(239, function() for drawn = 3, 4 do send(2693, i32(7), i32(drawn), u8(0)) end end)");
+    stage.server(
+        "on(C_2_S_ATTACK_MUTI_NPC_REWARD, function() for drawn = 3, 4 do "
+        "send(S_2_C_MUTI_NPC_ATTACK_INFO, i32(7), i32(drawn), u8(0)) end end)");
     press("Draw");
     expect({"Battles: 7   Gifts left: 3", "The gift is yours."});
 }
 
 TEST_F(GoalRewards, TheLastStepEndsTheChallenge) {
-    arrives("player.goals.steps = 4094 send(2908, u8(28), text(99, ''), i32(4094), i32(0), u32(0))");
+    arrives(
+        "player.goals.steps = 4094 "
+        "send(S_2_C_ACTIVITY_DAY, u8(28), text(99, ''), i32(4094), i32(0), u32(0))");
     open("CCEveryStep");
     press("d909.png");
     tap("OK");
@@ -113,8 +119,8 @@ TEST_F(GoalRewards, ABattleOfTheNewStepsNeedsALevelGoldAndAStepThatThereIs) {
     press("Fight");
     press("OK", 1);
     expect({"Battles left: 9/12"});
-    for (const char* answer : {"send(3059, u32(12))", "send(3059)"}) {
-        stage.server(std::string("on(713, function() ") + answer + " end)");
+    for (const char* answer : {"send(S_2_C_ACTIVITY_DRAW_REWARD, u32(12))", "send(S_2_C_ACTIVITY_DRAW_REWARD)"}) {
+        stage.server(std::string("on(C_2_S_ACTIVITY_DRAW_REWARD, function() ") + answer + " end)");
         press("Fight");
         press("OK", 1);
         expect({"Battles left: 9/12"});
@@ -128,7 +134,7 @@ TEST_F(GoalRewards, ABattleOfTheNewStepsNeedsALevelGoldAndAStepThatThereIs) {
 }
 
 TEST_F(GoalRewards, AStepIsNotWonInTheOtherChallenge) {
-    open("CCNewEveryStep", "on(713, function() send(3059, u32(0)) end)");
+    open("CCNewEveryStep", "on(C_2_S_ACTIVITY_DRAW_REWARD, function() send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) end)");
     stage.moveServer(1);
     press("Fight");
     stage.tap("OK");
@@ -140,7 +146,9 @@ TEST_F(GoalRewards, AStepIsNotWonInTheOtherChallenge) {
 }
 
 TEST_F(GoalRewards, AStepThatIsWonCountsAfterTheChallengeWasClosed) {
-    open("CCNewEveryStep", "on(713, function() send(3059, u32(0)) send(3059, u32(0)) end)");
+    open("CCNewEveryStep",
+         "on(C_2_S_ACTIVITY_DRAW_REWARD, function() send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) "
+         "send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) end)");
     expect({"Battles left: 10/12"});
     stage.moveServer(2);
     press("Fight");
@@ -165,7 +173,7 @@ TEST_F(StepsOnAPhone, TheCardOfAnItemLiesInTheMiddleOfTheScreen) {
 }
 
 TEST_F(GoalRewards, AStepChallengeEndsByTheServersClock) {
-    arrives("send(2922, u32(49), i64(0), i64(now() - 10), text(1998, eventDetails[49]))");
+    arrives("send(S_2_C_ACTIVITY_INFO, u32(49), i64(0), i64(now() - 10), text(1998, eventDetails[49]))");
     GlobelValue::s_serverTimeDeltaT -= 100;
     open("CCNewEveryStep");
     stage.run(1.1f);
@@ -200,7 +208,9 @@ TEST_F(GoalRewards, GiftsForTime) {
     press("Take it");
     EXPECT_EQ(GlobelValue::charInfo.food, before.food + 6400);
 
-    arrives("player.goals.onlineBegan = secondsHere() - 297 send(2667, u32(1), u32(1), u32(3))");
+    arrives(
+        "player.goals.onlineBegan = secondsHere() - 297 "
+        "send(S_2_C_ONLINE_REWARD_INDEX, u32(1), u32(1), u32(3))");
     addToScene(make<CCRewardDialog>(CCRewardDialog::Online));
     stage.run(0.6f);
     press("Take it", 4);

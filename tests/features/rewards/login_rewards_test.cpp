@@ -28,11 +28,11 @@ struct SignIn : PlayerTest {
             function settings(more)
                 local all = { vipLv = 3, vipGold = 20, sginDay = 3, ["210006"] = days }
                 for key, value in pairs(more) do all[key] = value end
-                send(2922, u32(38), i64(0), i64(0), text(1998, json(all)))
+                send(S_2_C_ACTIVITY_INFO, u32(38), i64(0), i64(0), text(1998, json(all)))
             end
             settings {}
-            function month(signed, last) send(3074, u32(2100), u32(6), u32(10), u32(signed), u32(0), u32(last)) end
-            on(845, function() month()" +
+            function month(signed, last) send(S_2_C_LOAD_ACTIVITY_SIGN_INFO, u32(2100), u32(6), u32(10), u32(signed), u32(0), u32(last)) end
+            on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, function() month()" +
                                    signedDays + R"() end)
             )" + changes);
     }
@@ -41,7 +41,7 @@ struct SignIn : PlayerTest {
 TEST_F(SignIn, OnceADay) {
     enter("0x9b, 8");  // the player has signed in on the days 1, 2, 4, 5 and 8
     expect({"Sign-in rewards of month 6", "Days signed in: 5", "Missed: 3"});
-    stage.server("on(846, function() send(3075, u8(0), u32(0x29b)) end)");
+    stage.server("on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(0), u32(0x29b)) end)");
     tap("Sign in");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, 0);
     expect({"You have signed in!", "You receive Silver*1000", "Days signed in: 6", "Missed: 3"});
@@ -54,7 +54,7 @@ TEST_F(SignIn, MissedDaysAreBoughtAndLeaveTodayOpen) {
     enter("0x1f3, 9");  // the days 3 and 4 are missing
     tap("Missed: 2");
     expect({"Pay 40 gold for 2 missed days?"});
-    stage.server("on(846, function() send(3075, u8(0), u32(0x1ff)) end)");
+    stage.server("on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(0), u32(0x1ff)) end)");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, 1);
     expect({"You receive Silver*600", "You receive Silver*800", "Missed: 0"});
@@ -64,7 +64,7 @@ TEST_F(SignIn, MissedDaysAreBoughtAndLeaveTodayOpen) {
 }
 
 TEST_F(SignIn, TodayMayComeWithTheMissedDays) {
-    enter("0x1f3, 9", "on(846, function() send(3075, u8(0), u32(0x3ff)) end)");
+    enter("0x1f3, 9", "on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(0), u32(0x3ff)) end)");
     tap("Missed: 2");
     tap("OK");
     stage.sent.clear();
@@ -81,16 +81,18 @@ TEST_F(SignIn, TheRewardsAreAskedForWhereTheyWereLost) {
 
 // A new month may begin while the game is open.
 TEST_F(SignIn, TheRewardsOfANewMonthAreAskedForAndMayComeLate) {
-    enter("0x1ff, 9", "settings { ['210006'] = 5, ['210005'] = days } unanswered(722)");
+    enter("0x1ff, 9", "settings { ['210006'] = 5, ['210005'] = days } unanswered(C_2_S_ACTIVITY_INFO)");
     arrives("settings {}");
-    stage.server("on(846, function() send(3075, u8(0), u32(0x3ff)) end)");
+    stage.server("on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(0), u32(0x3ff)) end)");
     tap("Sign in");
     expect({"You receive Silver*1000", "Days signed in: 10", "1000"});
 }
 
 TEST_F(SignIn, TheNextDayOpensWhileTheDialogDoes) {
     enter("0x3ff, 10");
-    stage.server("on(845, function() send(3074, u32(2100), u32(6), u32(11), u32(0x3ff), u32(0), u32(10)) end)");
+    stage.server(
+        "on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, function() "
+        "send(S_2_C_LOAD_ACTIVITY_SIGN_INFO, u32(2100), u32(6), u32(11), u32(0x3ff), u32(0), u32(10)) end)");
     Clock::advance(20 * 3600);
     stage.run(2);
     stage.sent.clear();
@@ -99,7 +101,7 @@ TEST_F(SignIn, TheNextDayOpensWhileTheDialogDoes) {
 }
 
 TEST_F(SignIn, TheMonthMayComeLate) {
-    enter("0, 0", "on(845, function() end)");
+    enter("0, 0", "on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, function() end)");
     stage.run(31);
     arrives("month(3, 2)");
     stage.run(0.1f);
@@ -119,14 +121,14 @@ TEST_F(SignIn, MissedDaysNeedGoldAndALevel) {
 }
 
 TEST_F(SignIn, ARefusalBringsNothing) {
-    enter("0x1f3, 9", "on(846, function() send(3075, u8(1), u32(0)) end)");
+    enter("0x1f3, 9", "on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(1), u32(0)) end)");
     tap("Sign in");
     expect({"You cannot sign in now.", "Days signed in: 0"});
     for (const std::string& text : stage.texts()) EXPECT_FALSE(text.starts_with("You receive")) << text;
 }
 
 TEST_F(SignIn, MissedDaysAreNotOfferedAgainUntilTheAnswer) {
-    enter("3, 2", "unanswered(846)");
+    enter("3, 2", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Missed: 3");
     tap("OK");
     tap("Missed: 3");
@@ -134,15 +136,15 @@ TEST_F(SignIn, MissedDaysAreNotOfferedAgainUntilTheAnswer) {
 }
 
 TEST_F(SignIn, TodayIsOpenUntilItIsSigned) {
-    enter("0x1f3, 9", "unanswered(846)");
+    enter("0x1f3, 9", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Sign in");
     stage.run(31);
-    stage.server("on(846, function() send(3075, u8(0), u32(0x1ff)) end)");
+    stage.server("on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(0), u32(0x1ff)) end)");
     tap("Missed: 2");
     tap("OK");
     // The server has counted the first request, although its answer got lost. So it refuses the second one. After that,
     // "Sign in" must not send anything today.
-    stage.server("on(846, function() send(3075, u8(1), u32(0x3ff)) end)");
+    stage.server("on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(1), u32(0x3ff)) end)");
     for (const bool isOpen : {true, false}) {
         stage.sent.clear();
         tap("Sign in");
@@ -151,17 +153,17 @@ TEST_F(SignIn, TodayIsOpenUntilItIsSigned) {
 }
 
 TEST_F(SignIn, MissedDaysAreNotPaidTwiceWhereTheAnswerIsLost) {
-    enter("0x1f3, 9", "unanswered(846)");
+    enter("0x1f3, 9", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Missed: 2");
     tap("OK");
-    stage.server("on(845, function() month(0x1ff, 9) end)");
+    stage.server("on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, function() month(0x1ff, 9) end)");
     stage.run(31);
     expect({"Missed: 0", "Days signed in: 9"});
 }
 
 // The server's list of rewards may be missing, or longer than any month.
 TEST_F(SignIn, AnyNumberOfDaysIsShown) {
-    enter("0xffffffff, 10", "settings { ['210006'] = 5 } unanswered(722)");
+    enter("0xffffffff, 10", "settings { ['210006'] = 5 } unanswered(C_2_S_ACTIVITY_INFO)");
     expect({"Days signed in: 0", "Missed: 3"});
     tap("c52_1.png");
     enter("0xffffffff, 10", "for day = 31, 40 do days[day] = { 6, 18, 0 } end settings {}");
@@ -172,8 +174,8 @@ struct OnlineRewards : PlayerTest {
     // Opens the rewards for time online. The current stage lasts 30 minutes.
     void enter(const std::string& stages, int secondsPassed) {
         GlobelValue::buildings[0]->level = 12;
-        arrives("send(2922, u32(25), i64(0), i64(0), text(1998, '" + stages + "')) send(2669, u32(30), u32(" +
-                std::to_string(secondsPassed) + "))");
+        arrives("send(S_2_C_ACTIVITY_INFO, u32(25), i64(0), i64(0), text(1998, '" + stages +
+                "')) send(S_2_C_ONLINE_REWARD_STATUS, u32(30), u32(" + std::to_string(secondsPassed) + "))");
         open("CCOnlineRewardDialog");
     }
 };
@@ -184,7 +186,7 @@ TEST_F(OnlineRewards, AreDueAfterTheirTime) {
     tap("Take it");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawOnlineReward>());
     stage.run(6);
-    stage.server("on(544, function() send(2670, u32(60)) end)");
+    stage.server("on(C_2_S_DRAW_ONLINE_REWARD, function() send(S_2_C_DRAW_ONLINE_REWARD, u32(60)) end)");
     tap("Take it");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DrawOnlineReward>());
     expect({"The reward is yours!"});
@@ -212,7 +214,7 @@ TEST_F(OnlineRewards, MayBeMissing) {
 TEST_F(OnlineRewards, AreAskedForWhereTheyWereLost) {
     stage.settle();
     GlobelValue::s_onlineRewardActivityInfo = {};
-    open("CCOnlineRewardDialog", "send(2669, u32(30), u32(0))");
+    open("CCOnlineRewardDialog", "send(S_2_C_ONLINE_REWARD_STATUS, u32(30), u32(0))");
     stage.run(0.3f);
     expect({"Gold*20"});
 }
@@ -220,10 +222,10 @@ TEST_F(OnlineRewards, AreAskedForWhereTheyWereLost) {
 // On the server, the waiting time may end a moment later. Until then, the server doesn't answer a claim.
 TEST_F(OnlineRewards, AreAskedForAgainWhereTheServerIsNotReady) {
     enter(R"({"30": {"2": [50, 0]}})", 1795);
-    stage.server("on(544, function() end)");
+    stage.server("on(C_2_S_DRAW_ONLINE_REWARD, function() end)");
     stage.run(6);
     tap("Take it");
-    stage.server("on(544, function() send(2670, u32(60)) end)");
+    stage.server("on(C_2_S_DRAW_ONLINE_REWARD, function() send(S_2_C_DRAW_ONLINE_REWARD, u32(60)) end)");
     stage.run(1);
     tap("Take it");
     expect({"The reward is yours!"});
@@ -231,7 +233,7 @@ TEST_F(OnlineRewards, AreAskedForAgainWhereTheServerIsNotReady) {
 
 TEST_F(OnlineRewards, FollowTheStage) {
     enter(R"({"5": {"2": [1, 0]}, "30": {"2": [50, 0]}})", 1800);
-    arrives("send(2669, u32(5), u32(0))");
+    arrives("send(S_2_C_ONLINE_REWARD_STATUS, u32(5), u32(0))");
     stage.run(0.1f);
     expect({"Gold*1"});
     tap("Take it");
@@ -240,7 +242,8 @@ TEST_F(OnlineRewards, FollowTheStage) {
 
 struct SevenDays : PlayerTest {
     void enter(const std::string& days) {
-        arrives("send(3072, rows(i16, {" + days + "}, function(day) return u32(day[1]), u8(day[2]) end))");
+        arrives("send(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO, rows(i16, {" + days +
+                "}, function(day) return u32(day[1]), u8(day[2]) end))");
         open("CCSevenLoginDialog");
     }
     auto count(const char* text) { return std::ranges::count(stage.texts(), text); }
@@ -251,7 +254,9 @@ TEST_F(SevenDays, EachDayIsTakenOnce) {
     EXPECT_EQ(count("Taken"), 2);
     EXPECT_EQ(count("Take"), 1);
     EXPECT_EQ(count("Not yet"), 4);
-    stage.server("on(844, function(message) send(3073, u32(message:u32())) end)");
+    stage.server(
+        "on(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD, function(message) "
+        "send(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD, u32(message:u32())) end)");
     tap("Take");
     EXPECT_EQ(stage.lastSent<Packet_C2S_GetSevenDaysLoginReward>().day, 3u);
     expect({"You receive Training order*1。"});

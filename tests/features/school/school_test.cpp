@@ -129,14 +129,18 @@ TEST_F(SchoolTest, TheNamingEndsThoughItsAnswerIsLost) {
     enterSchool("child.name, child.stage = '', 1");
     taps({"OK"});
     enterAt({356, 272}, "Bao");
-    stage.server("on(961, function() player.children[1].name, player.children[1].stage = 'Bao', 2 end)");
+    stage.server(
+        "on(C_2_S_GENERAL_SCHOOL_CHILD_CREATE, function() player.children[1].name, player.children[1].stage = 'Bao', 2 "
+        "end)");
     taps({"OK"});
     EXPECT_FALSE(stage.shows("NameGetDialog"));
     expect({"Bao"});
 }
 
 TEST_F(SchoolTest, ANewNameIsShownThoughItsAnswerIsLost) {
-    enterSchool("child.stage = 2 say = send send = function(id, ...) if id ~= 3216 then say(id, ...) end end");
+    enterSchool(
+        "child.stage = 2 say = send send = function(id, ...) if id ~= S_2_C_GENERAL_SCHOOL_CHILD_RENAME then say(id, "
+        "...) end end");
     taps({"c299_1.png", "OK", "Confirm", "OK"});
     EXPECT_FALSE(stage.shows("CChangeChildNameDialog"));
     expect({"Jun"});
@@ -273,7 +277,9 @@ TEST_F(SchoolTest, ARunOfLessonsEndsAtARefusal) {
 // the next tap would train another lesson, or break off the awakening that has just begun.
 TEST_F(SchoolTest, AfterASilenceAPupilIsShownAsTheServerKnowsIt) {
     enterLessons("child.progress, player.school.offer = 0, 0");
-    stage.server("local say = send function send(id, ...) if id ~= 3211 then say(id, ...) end end");
+    stage.server(
+        "local say = send function send(id, ...) if id ~= S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN then say(id, ...) end "
+        "end");
     taps({"Riding", "Train"});
     stage.run(31);
     tap("Go ahead");
@@ -281,7 +287,9 @@ TEST_F(SchoolTest, AfterASilenceAPupilIsShownAsTheServerKnowsIt) {
 }
 TEST_F(SchoolTest, AfterASilenceAGeneralIsShownAsTheServerKnowsHim) {
     enterGrown(9);
-    stage.server("local say = send function send(id, ...) if id ~= 3207 then say(id, ...) end end");
+    stage.server(
+        "local say = send function send(id, ...) if id ~= S_2_C_GENERAL_SCHOOL_CHILDREN_INFO then say(id, ...) end "
+        "end");
     taps({"Reawaken", "OK"});
     stage.run(31);
     expect({"Reading"});
@@ -321,7 +329,9 @@ TEST_F(SchoolTest, ScrollingTheChildrenChoosesNone) {
 }
 
 TEST_F(SchoolTest, ThePortraitIsOfferedWithoutNewProjects) {
-    enterLessons("on(964, function() send(3211, u32(1), u32(0), u32(3), u32(0)) end)");
+    enterLessons(
+        "on(C_2_S_GENERAL_SCHOOL_PROJECT_TRAIN, function() "
+        "send(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN, u32(1), u32(0), u32(3), u32(0)) end)");
     taps({"Poetry", "Train"});
     expect({"Kai has grown up.", "Choose"});
     EXPECT_EQ(child().stage, 3u);
@@ -331,9 +341,9 @@ TEST_F(SchoolTest, EachChildHasItsOwnLessons) {
     enterSchool("child.stage, child.teacher = 2, 1 " + std::string(Sister) +
                 " player.children[2].stage, player.children[2].teacher = 2, 1");
     stage.server(R"(
-        on(962, function(message)
+        on(C_2_S_GENERAL_SCHOOL_CHILD_TEACHER, function(message)
             local number = message:u32()
-            send(3210, u32(1), u32(0):rep(3), u32(number), u32(0), rows(u32, { number == 0 and 1 or 3 }, u32))
+            send(S_2_C_GENERAL_SCHOOL_PROJECT_INFO, u32(1), u32(0):rep(3), u32(number), u32(0), rows(u32, { number == 0 and 1 or 3 }, u32))
         end)
     )");
     stage.moveServer(3);
@@ -381,7 +391,7 @@ TEST_F(SchoolTest, AGeneralWhoBeginsAnewIsAPupilThoughTheSchoolWasClosed) {
 
 TEST_F(SchoolTest, AChildStaysTheGeneralThatItBecomes) {
     enterFighting();
-    arrives("send(2275, u32(61), u32(1), general(newGeneral(62, 1)))");
+    arrives("send(S_2_C_GENERAL_EPIPHANY, u32(61), u32(1), general(newGeneral(62, 1)))");
     EXPECT_EQ(child().generalId, 62u);
 }
 
@@ -479,7 +489,9 @@ TEST_F(SchoolTest, WhoStudiesAnewLeavesTheRanksAndComesBackAsHeLeft) {
 
 TEST_F(SchoolTest, ARefusedStudyCanBeChosenAgain) {
     enterGrown(5, "child.former = { talents = child.talents, occupation = 2, skill = 2 }");
-    stage.server("on(967, function() send(3213, childRecord(player.children[1])) end)");
+    stage.server(
+        "on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, function() "
+        "send(S_2_C_GENERAL_SCHOOL_CHILD_INFO, childRecord(player.children[1])) end)");
     taps({"Go ahead", "Former study", "Go ahead"});
     expect({"Former study"});
 }
@@ -555,7 +567,9 @@ TEST_F(SchoolTest, AnAwakeningRunTakesTheBestAndStopsWithoutGold) {
 TEST_F(SchoolTest, ASkillIsSoldOnce) {
     enterGrown(7, "player.children[1].awake = { progress = 0, offer = 2, chain = {}, skills = { 10 } }");
     EXPECT_EQ(G::generalSchoolAwakeInfo.special, 6);
-    arrives("player.children[1].awake.skills[2] = 6 received(player.link, u32(976) .. u32(0) .. u32(0))");
+    arrives(
+        "player.children[1].awake.skills[2] = 6 "
+        "received(player.link, u32(C_2_S_GENERAL_SCHOOL_AWAKE_INFO) .. u32(0) .. u32(0))");
     EXPECT_EQ(G::generalSchoolAwakeInfo.special, 0);
 }
 
@@ -566,7 +580,9 @@ TEST_F(SchoolTest, ARefusedStudyIsNoSuccessAndAnUnknownEventEnds) {
     EXPECT_EQ(std::ranges::count_if(stage.sent, [](auto& sent) { return sent.data.starts_with("\xd1\x03"); }), 1);
     arrives("player.materials[26] = 250 sendMaterials()");
     stage.server(
-        "on(977, function() send(3218, u32(0):rep(3), u32(77), u32(0)) send(3217, u32(0), u32(300), u32(0):rep(14), "
+        "on(C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN, function() "
+        "send(S_2_C_GENERAL_SCHOOL_AWAKE_TRAIN, u32(0):rep(3), u32(77), u32(0)) "
+        "send(S_2_C_GENERAL_SCHOOL_AWAKE_INFO, u32(0), u32(300), u32(0):rep(14), "
         "u16(0)) end)");
     taps({"Reading", "OK"});
     stage.run(4);
@@ -606,9 +622,13 @@ TEST_F(SchoolTest, ASkillMayBeAskedForAtOnceAndIsLearntHoweverLate) {
 }
 
 TEST_F(SchoolTest, WhoWasNotMadeAGeneralIsAskedForAgain) {
-    enterSchool("child.general, child.occupation, child.skill, child.stage = 61, 1, 3, 5 on(967, function() end)");
+    enterSchool(
+        "child.general, child.occupation, child.skill, child.stage = 61, 1, 3, 5 "
+        "on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, function() end)");
     stage.run(31);
-    stage.server("on(967, function() player.children[1].stage = 6 send(3213, childRecord(player.children[1])) end)");
+    stage.server(
+        "on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, function() player.children[1].stage = 6 "
+        "send(S_2_C_GENERAL_SCHOOL_CHILD_INFO, childRecord(player.children[1])) end)");
     tap("First son");
     expect({"Kai reports for duty!", "Graduate"});
 }
@@ -617,7 +637,8 @@ TEST_F(SchoolTest, WhoWasNotMadeAGeneralIsAskedForAgain) {
 // again, and show it.
 TEST_F(SchoolTest, AfterASilenceTheOfferIsTheServers) {
     enterGrown(7);
-    stage.server("say = send send = function(id, ...) if id ~= 3217 then say(id, ...) end end");
+    stage.server(
+        "say = send send = function(id, ...) if id ~= S_2_C_GENERAL_SCHOOL_AWAKE_INFO then say(id, ...) end end");
     awakenByItself(FirstMode, "5");
     stage.server("send = say");
     expect({"CNoTouchProgress", "Free 30/30"});
@@ -656,7 +677,9 @@ TEST_F(SchoolTest, WhoGoesOnToAnotherChildStaysThere) {
 TEST_F(SchoolTest, AnOfferThatComesByItselfIsShown) {
     enterGrown(7, "player.school.studies = 30");
     expect({"Free 0/30"});
-    arrives("player.school.studies = 0 received(player.link, u32(976) .. u32(0) .. u32(0))");
+    arrives(
+        "player.school.studies = 0 "
+        "received(player.link, u32(C_2_S_GENERAL_SCHOOL_AWAKE_INFO) .. u32(0) .. u32(0))");
     stage.run(0.5f);
     expect({"Free 30/30"});
 }

@@ -1,3 +1,5 @@
+#include "state/sea_trade.h"
+
 #include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "features/sea_trade/Cargo.h"
@@ -7,7 +9,6 @@
 #include "state/economy.h"
 #include "state/event_details.h"
 #include "state/events.h"
-#include "state/sea_trade.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 
@@ -66,20 +67,22 @@ TEST_F(Sea, WhoIsElsewhereGetsTheProceedsWithALetter) {
     EXPECT_EQ(stage.atServer("player.mails[1].goods['1']"), "260");
 }
 // A script that sends the state of the player's own ship. It also tells the game that the player's id is 9.
-const std::string ownState = "send(2976, u64(9), u32(60), u32(5):rep(3), u32(0))";
+const std::string ownState = "send(S_2_C_SEA_TRADE_LOAD_SELF_INFO, u64(9), u32(60), u32(5):rep(3), u32(0))";
 TEST_F(Sea, TheOwnShipIsMarkedEvenIfItComesBeforeTheOwnState) {
     open("CCSeaTradeSence",
-         "on(775, function() send(2968) "
-         "send(2969, text(1920, u64(9) .. u32(60) .. u32(410) .. u8(1) .. u8(2) .. u8(0))) "
-         "send(2970) " +
+         "on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, function() send(S_2_C_SEA_TRADE_LOAD_SHIPS_BEGIN) "
+         "send(S_2_C_SEA_TRADE_LOAD_SHIPS, text(1920, u64(9) .. u32(60) .. u32(410) .. u8(1) .. u8(2) .. u8(0))) "
+         "send(S_2_C_SEA_TRADE_LOAD_SHIPS_END) " +
              ownState + " end)");
     EXPECT_TRUE(stage.until([this] { return stage.shows("GZTX_01.png"); }));
 }
 struct TwoShips : Sea {
     void openWithTwoShips() {
-        open("CCSeaTradeSence", "on(775, function() " + ownState + " end)");
+        open("CCSeaTradeSence", "on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, function() " + ownState + " end)");
         stage.run(2);
-        stage.server("for id = 4, 5 do send(2975, u64(id), u32(5000), u32(410), u8(1), u8(id - 2), u8(0)) end");
+        stage.server(
+            "for id = 4, 5 do send(S_2_C_SEA_TRADE_SHIP_INFO, u64(id), u32(5000), u32(410), u8(1), u8(id - 2), u8(0)) "
+            "end");
     }
 };
 TEST_F(TwoShips, TheOneTappedLastIsDescribed) {
@@ -107,12 +110,12 @@ TEST_F(Sea, ShipsSailOnWhileTheirOwnerWatchesABattle) {
 }
 struct OneShip : Sea {
     void openScene() {
-        open("CCSeaTradeSence", "on(775, function() " + ownState + " end)");
+        open("CCSeaTradeSence", "on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, function() " + ownState + " end)");
         stage.run(2);
     }
     void tellShip(int seconds, int progress) {
-        stage.server("send(2975, u64(4), u32(" + std::to_string(seconds) + "), u32(" + std::to_string(progress) +
-                     "), u8(1), u8(2), u8(0))");
+        stage.server("send(S_2_C_SEA_TRADE_SHIP_INFO, u64(4), u32(" + std::to_string(seconds) + "), u32(" +
+                     std::to_string(progress) + "), u8(1), u8(2), u8(0))");
         stage.run(0.2f);
     }
     // Waits until the ship is drawn with this picture. Returns its x position, or -1 if the picture doesn't appear.
@@ -151,7 +154,7 @@ TEST_F(Sea, ShipsSailOnWhileTheGameIsInTheBackground) {
 }
 TEST_F(OneShip, IsProtectedNoLongerForAGameInTheBackground) {
     openScene();
-    stage.server("send(2975, u64(2), u32(5000), u32(410), u8(1), u8(2), u8(0))");
+    stage.server("send(S_2_C_SEA_TRADE_SHIP_INFO, u64(2), u32(5000), u32(410), u8(1), u8(2), u8(0))");
     stage.run(0.5f);
     tap({440, 225});
     expect({"05 : 00"});
@@ -165,12 +168,12 @@ TEST_F(Sea, TheHarbourShowsAllLevelsThatHaveRisenAtOnce) {
     open("CCSeaCityScene");
     stage.run(2);
     stage.moveServer(0);
-    stage.server("for i = 1, 2 do send(2155, u8(0), u16(195 + i), u16(0), u32(19 + 2 * i), u8(0)) end");
+    stage.server("for i = 1, 2 do send(S_2_C_CITY_LVLUP, u8(0), u16(195 + i), u16(0), u32(19 + 2 * i), u8(0)) end");
     stage.run(0.3f);
     expect({"Lv196", "Lv197"});
 }
 TEST_F(Sea, ARefusedVoyageIsToldAlsoAfterTheWharfWasClosed) {
-    loadLinen("on(770, function() send(2971, u8(1)) end)");
+    loadLinen("on(C_2_S_SEA_TRADE_START, function() send(S_2_C_SEA_TRADE_START, u8(1)) end)");
     stage.moveServer(1);
     stage.tap("Sail");
     stage.run(0.5f);
@@ -179,12 +182,12 @@ TEST_F(Sea, ARefusedVoyageIsToldAlsoAfterTheWharfWasClosed) {
     EXPECT_TRUE(stage.until([this] { return stage.shows("Your ship cannot sail now"); }));
 }
 TEST_F(Sea, WhoWasRobbedStaysSafeUntilHeRobs) {
-    open("CCSeaTradeSence", "on(775, function() " + ownState + " end)");
+    open("CCSeaTradeSence", "on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, function() " + ownState + " end)");
     stage.run(2);
-    stage.server("send(2977, u8(0), text(36, 'Rival'), text(36, player.name), u64(0))");
+    stage.server("send(S_2_C_SEA_TRADE_ROB_BATTLE, u8(0), text(36, 'Rival'), text(36, player.name), u64(0))");
     stage.run(3);
     expect({"Safe for", "09 : 57"});
-    stage.server("send(2977, u8(0), text(36, player.name), text(36, 'Rival'), u64(0))");
+    stage.server("send(S_2_C_SEA_TRADE_ROB_BATTLE, u8(0), text(36, player.name), text(36, 'Rival'), u64(0))");
     stage.run(3);
     EXPECT_FALSE(stage.shows("Safe for"));
 }
@@ -201,7 +204,9 @@ TEST_F(TwoShips, TheRaidersComeToTheOneThatWasRobbed) {
     EXPECT_NEAR(Screen::find("haiganghy_7_0001.png").middle.y, 225, 1);
 }
 TEST_F(Sea, AVoyageLeavesOneLess) {
-    loadLinen("on(770, function() player.sea.voyages = 4 send(2971, u8(0)) end)");
+    loadLinen(
+        "on(C_2_S_SEA_TRADE_START, function() player.sea.voyages = 4 "
+        "send(S_2_C_SEA_TRADE_START, u8(0)) end)");
     tap("Sail");
     expect({"4"});
 }
@@ -225,7 +230,8 @@ TEST_F(Sea, ARobbedShipIsGuardedAndBringsLess) {
 TEST_F(Sea, NobodyWhoIsSafeIsRobbedAndOthersLoseTheirFirstHold) {
     const auto sail = [this](const char* safeUntil) {
         arrives(std::string("player.voyage = nil player.protectedUntil = ") + safeUntil +
-                " received(player.link, u32(770) .. u16(0) .. u8(0) .. u16(2) .. u32(4) .. u32(1) .. u32(5) .. u32(1)) "
+                " received(player.link, u32(C_2_S_SEA_TRADE_START) .. u16(0) .. u8(0) .. u16(2) .. u32(4) .. u32(1) .. "
+                "u32(5) .. u32(1)) "
                 "player.voyage.ends = now() + 30");
         stage.run(2);
         return G::robShipInfo.goods;
@@ -235,7 +241,7 @@ TEST_F(Sea, NobodyWhoIsSafeIsRobbedAndOthersLoseTheirFirstHold) {
     EXPECT_EQ(sail("0"), 4);
 }
 TEST_F(Sea, WhoIsElsewhereLearnsOfARobberyWhenHeComesBack) {
-    arrives("send(2974, u8(0), u8(1), u32(0), text(36, 'Rival'), u64(0), i32(-1), u32(0):rep(2))");
+    arrives("send(S_2_C_SEA_TRADE_ROB, u8(0), u8(1), u32(0), text(36, 'Rival'), u64(0), i32(-1), u32(0):rep(2))");
     for (const bool isNews : {true, false}) {
         open("CCSeaTradeSence");
         stage.run(2);
@@ -261,9 +267,11 @@ TEST_F(Sea, AShipIsRepairedAndManned) {
     EXPECT_EQ(G::shipFormationChooseShip.shipId, 3u);
 }
 TEST_F(Sea, OthersAreRobbedAndSpedUpOnceInTheirCoolDown) {
-    open("CCSeaTradeSence", "on(775, function() send(2976, u64(9), u32(0), u32(5):rep(3), u32(0)) end)");
+    open("CCSeaTradeSence",
+         "on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, function() "
+         "send(S_2_C_SEA_TRADE_LOAD_SELF_INFO, u64(9), u32(0), u32(5):rep(3), u32(0)) end)");
     stage.run(2);
-    stage.server("send(2975, u64(4), u32(500), u32(410), u8(1), u8(2), u8(0))");
+    stage.server("send(S_2_C_SEA_TRADE_SHIP_INFO, u64(4), u32(500), u32(410), u8(1), u8(2), u8(0))");
     stage.run(0.2f);
     const auto silver = G::charInfo.silver;
     press({440, 225});
@@ -379,7 +387,7 @@ TEST_F(Sea, AQuickSecondTapBuildsNoShipThatMovesUp) {
 TEST_F(Sea, TheShipyardFollowsTheMaterials) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     expect({"40/30"});
-    stage.server("send(2947, u16(1), u16(1), u32(7))");
+    stage.server("send(S_2_C_MATERIALS_COUNT, u16(1), u16(1), u32(7))");
     stage.run(0.3f);
     expect({"7/30"});
 }
@@ -426,8 +434,11 @@ TEST_F(Sea, GeneralsChangePlaces) {
 TEST_F(Sea, GeneralsChangePlacesOnceIfTheFleetIsToldFirst) {
     open("CCSeaShipFormationDialog");
     stage.run(0.5f);
-    stage.server("on(736, function() send(2933, u8(0), u16(1), u8(5), u32(" +
-                 std::to_string(G::shipFormationItemInfos.at(0).generalId) + "), u32(1)) send(2935, u8(0)) end)");
+    stage.server(
+        "on(C_2_S_SHIP_FORMATION_EXCHANGE_GENERAL, function() "
+        "send(S_2_C_SHIP_FORMATION_LOAD_INFO, u8(0), u16(1), u8(5), u32(" +
+        std::to_string(G::shipFormationItemInfos.at(0).generalId) +
+        "), u32(1)) send(S_2_C_SHIP_FORMATION_EXCHANGE_GENERAL, u8(0)) end)");
     stage.touchDown({240, 350});
     stage.touchMove({380, 220});
     stage.touchUp({380, 220});

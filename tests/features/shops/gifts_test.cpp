@@ -20,7 +20,7 @@ namespace {
 using Gifts = GiftTest;
 
 TEST_F(Gifts, InvestmentsEndByTheServersClock) {
-    arrives("send(2922, u32(27), i64(0), i64(now() - 10), text(1998, eventDetails[27]))");
+    arrives("send(S_2_C_ACTIVITY_INFO, u32(27), i64(0), i64(now() - 10), text(1998, eventDetails[27]))");
     GlobelValue::s_serverTimeDeltaT -= 100;
     open("CCInvestmentDialog");
     press("Rules", 1.1f);
@@ -38,7 +38,7 @@ TEST_F(Gifts, APlanIsBoughtOnceWithTheMoneyOfItsKind) {
     EXPECT_EQ(goldWon(), 0);
     tapAt(390, 130);
     EXPECT_FALSE(stage.shows("OK"));
-    stage.server("on(837, function() send(3057, u8(27), u8(1)) end)");
+    stage.server("on(C_2_S_BUY_INVESTMENT, function() send(S_2_C_BUY_INVESTMENT, u8(27), u8(1)) end)");
     tapAt(180, 130);
     press("OK");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 1);
@@ -88,7 +88,8 @@ TEST_F(Gifts, TheLoginGiftIsMultiplied) {
 }
 
 TEST_F(Gifts, AMaterialInTheLoginGiftIsCountedAsAThing) {
-    arrives(R"(send(2922, u32(42), i64(0), i64(0), text(1998, '{"limit":{"2":[0,0]},"reward":{"1":[[24,20,3]]}}')))");
+    arrives(
+        R"(send(S_2_C_ACTIVITY_INFO, u32(42), i64(0), i64(0), text(1998, '{"limit":{"2":[0,0]},"reward":{"1":[[24,20,3]]}}')))");
     open("CCLoginRewardDialog");
     tapAt(245, 240);
     expect({"Star dust x 6"});
@@ -96,7 +97,7 @@ TEST_F(Gifts, AMaterialInTheLoginGiftIsCountedAsAThing) {
 
 TEST_F(Gifts, AllRewardsOfTheLoginGiftLieInTheirList) {
     arrives(R"(local rewards = ("[1,500,1],"):rep(6) .. "[1,500,1]"
-        send(2922, u32(42), i64(0), i64(0), text(1998, '{"limit":{"1":[0,0]},"reward":{"1":[' .. rewards .. ']}}')))");
+        send(S_2_C_ACTIVITY_INFO, u32(42), i64(0), i64(0), text(1998, '{"limit":{"1":[0,0]},"reward":{"1":[' .. rewards .. ']}}')))");
     open("CCLoginRewardDialog");
     tapAt(245, 240);
     int cells = 0;
@@ -176,10 +177,10 @@ TEST_F(Gifts, AClaimThatIsAnsweredLateEndsAlsoInATierThatWasOpenedAnew) {
 
 TEST_F(Gifts, SingleRechargesCountTheirClaimsDown) {
     open("CCChargeRewardLayerByOne", R"(
-        on(714, function()
-            send(2914, u32(0), u32(0), counted('{"50":["1x5"],"200":["1x7"],"1000":["2x9"]}'), counted('(x:200,3|1000,1)'))
+        on(C_2_S_ACTIVITY_PAY_REWARD, function()
+            send(S_2_C_ACTIVITY_PAY_REWARD, u32(0), u32(0), counted('{"50":["1x5"],"200":["1x7"],"1000":["2x9"]}'), counted('(x:200,3|1000,1)'))
         end)
-        on(715, function(message) send(2915, u32(message:u32())) end))");
+        on(C_2_S_ACTIVITY_PAY_REWARD_RECEIVE, function(message) send(S_2_C_ACTIVITY_PAY_REWARD_RECEIVE, u32(message:u32())) end))");
     expect({"x0", "x1", "x3"});
     tapAt(440, 270);
     press("Claim");
@@ -206,8 +207,8 @@ TEST_F(Gifts, TheFestivalsStageAndGifts) {
 }
 
 TEST_F(Gifts, ABonusIsToldInThePercentThatItHas) {
-    open("CCFetisvalDialog", R"(on(599, function()
-        send(2797, text(99, ""), text(99, ""), u32(0), u32(0), u32(99), rows(u16, { 0.29, 0, 0.125 }, f64))
+    open("CCFetisvalDialog", R"(on(C_2_S_LOAD_FESTIVAL_INFO, function()
+        send(S_2_C_LOAD_FESTIVAL_INFO, text(99, ""), text(99, ""), u32(0), u32(0), u32(99), rows(u16, { 0.29, 0, 0.125 }, f64))
     end))");
     expect({"29%", "12%"});
 }

@@ -33,13 +33,13 @@ struct Shops : VeteranTest {
 TEST_F(Shops, AnItemForSilverIsOrderedOnceAndLiesInTheStore) {
     open("CCShopDialog");
     stage.tap(CCPoint{135, 370});
-    stage.server("on(207, function() end)");
+    stage.server("on(C_2_S_BUY_EQUIPMENT, function() end)");
     tap("Buy");
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyEquipment>().itemId, 2u);
     stage.sent.clear();
     tap("Buy");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyEquipment>());
-    arrives("send(2229, u8(0), u8(0), u32(9999), u32(2), chars(24))");
+    arrives("send(S_2_C_BUY_EQUIPMENT, u8(0), u8(0), u32(9999), u32(2), chars(24))");
     stage.run(0.1f);
     EXPECT_EQ(G::charInfo.storageUsed, stored + 1);
     expect({"You have bought [Steel glaive]. It lies in the store"});
@@ -84,7 +84,9 @@ TEST_F(Shops, AGoodOfTheMallIsSoldOnceAndNewOnesCostGold) {
 TEST_F(Shops, AListThatComesAgainLeavesTheChoice) {
     open("CCNewMallDialog");
     stage.tap(CCPoint{320, 300});
-    arrives("send(3597, u32(0), u32(3), u32(3), i32(1), u32(0), u32(1), i32(1), u32(0), u32(2), i32(1), u32(0))");
+    arrives(
+        "send(S_2_C_SHOP_ITEM_INFO, u32(0), u32(3), u32(3), i32(1), u32(0), u32(1), i32(1), u32(0), u32(2), i32(1), "
+        "u32(0))");
     stage.run(0.1f);
     tap("Buy");
     agree();
@@ -106,7 +108,7 @@ TEST_F(Shops, TheChosenGoodStaysMarkedWhenTheFingerSlidesOffIt) {
 }
 
 TEST_F(Shops, AfterASilentRefusalTheMallTakesTheOrderAgain) {
-    open("CCNewMallDialog", "on(1300, function() end) on(1301, function() end)");
+    open("CCNewMallDialog", "on(C_2_S_SHOP_ITEM_REFRESH, function() end) on(C_2_S_SHOP_ITEM_BUY, function() end)");
     for (const char* button : {"Buy", "Renew"}) {
         tap(button);
         agree();
@@ -159,7 +161,7 @@ TEST_F(Shops, APackIsBoughtUpToItsLimit) {
     stage.tap(CCPoint{220, 230});
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     EXPECT_EQ(G::charInfo.gold, gold - 160);
-    arrives("send(3605, u32(99), u32(1))");
+    arrives("send(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM, u32(99), u32(1))");
     stage.run(0.1f);
     G::s_serverTimeDeltaT = 4 * 86400;  // the sale ends by the server's clock
     stage.run(1.1f);
@@ -170,7 +172,7 @@ TEST_F(Shops, APackIsBoughtUpToItsLimit) {
 TEST_F(Shops, APressOnAPackCountsWhileOthersBuyIt) {
     open("CCDiscountShopDialog");
     stage.touchDown({220, 230});
-    arrives("send(3605, u32(0), u32(20))");
+    arrives("send(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM, u32(0), u32(20))");
     stage.run(0.2f);
     expect({"For all 80/100"});
     stage.touchUp({220, 230});
@@ -216,8 +218,8 @@ TEST_F(Shops, JadesBuyEquipmentAndEachOther) {
 
 TEST_F(Shops, AnExchangeWithoutAnAnswerDoesNotHoldUpThePurchase) {
     open("CCSuperBusinessDialog", R"(
-        on(219, function() end)
-        on(207, function() player.jades[1] = 7 send(2229, u8(0), u8(0), u32(9999), u32(205), chars(24)) end))");
+        on(C_2_S_EXCHANGE_JADE_ORANGE, function() end)
+        on(C_2_S_BUY_EQUIPMENT, function() player.jades[1] = 7 send(S_2_C_BUY_EQUIPMENT, u8(0), u8(0), u32(9999), u32(205), chars(24)) end))");
     tap("Make amber");
     tap("OK");
     stage.run(0.4f);
@@ -228,16 +230,20 @@ TEST_F(Shops, AnExchangeWithoutAnAnswerDoesNotHoldUpThePurchase) {
 
 TEST_F(Shops, TheExchangeAsksAgainForItsRate) {
     G::s_jadeInfo = {};
-    open("CCSuperBusinessDialog", "on(215, function() end)");
+    open("CCSuperBusinessDialog", "on(C_2_S_SHOW_JADES_NUM, function() end)");
     stage.run(31);
-    stage.server("on(215, function() sendJades() send(2278, u32(3), u32(0)) end)");
+    stage.server(
+        "on(C_2_S_SHOW_JADES_NUM, function() sendJades() "
+        "send(S_2_C_EXCHANGE_JADE_INFO, u32(3), u32(0)) end)");
     tap("Make amber");
     stage.run(0.2f);
     expect({"Turn 3 purple jades into 1 amber?"});
 }
 
 TEST_F(Shops, ARefusedPieceIsNotAnnounced) {
-    open("CPariteBusinessDialog", "on(207, function() send(2229, u8(1), u8(0), u32(0), u32(0), chars(24)) end)");
+    open("CPariteBusinessDialog",
+         "on(C_2_S_BUY_EQUIPMENT, function() "
+         "send(S_2_C_BUY_EQUIPMENT, u8(1), u8(0), u32(0), u32(0), chars(24)) end)");
     tap("Buy");
     agree();
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyEquipment>().itemId, 205u);
@@ -246,8 +252,8 @@ TEST_F(Shops, ARefusedPieceIsNotAnnounced) {
 
 TEST_F(Shops, TheLastGoodIsNotSoldTwiceWhileNewOnesAreOnTheirWay) {
     open("CCNewMallDialog", R"(
-        on(1299, function() send(3597, u32(0), u32(2), u32(1), i32(1), u32(1), u32(2), i32(1), u32(0)) end)
-        on(1301, function(message) send(3598, u32(message:u32())) end))");
+        on(C_2_S_SHOP_ITEM_INFO, function() send(S_2_C_SHOP_ITEM_INFO, u32(0), u32(2), u32(1), i32(1), u32(1), u32(2), i32(1), u32(0)) end)
+        on(C_2_S_SHOP_ITEM_BUY, function(message) send(S_2_C_SHOP_ITEM_BUY, u32(message:u32())) end))");
     stage.tap(CCPoint{320, 300});
     tap("Buy");
     agree();
@@ -257,7 +263,9 @@ TEST_F(Shops, TheLastGoodIsNotSoldTwiceWhileNewOnesAreOnTheirWay) {
 }
 
 TEST_F(Shops, AGoodThatWasRefusedWithTheGoodsOnOfferCanBeOrderedAgain) {
-    open("CCNewMallDialog", "on(1301, function() send(3597, u32(0), u32(1), u32(1), i32(1), u32(0)) end)");
+    open("CCNewMallDialog",
+         "on(C_2_S_SHOP_ITEM_BUY, function() "
+         "send(S_2_C_SHOP_ITEM_INFO, u32(0), u32(1), u32(1), i32(1), u32(0)) end)");
     for (int i = 0; i < 2; ++i) {
         stage.sent.clear();
         tap("Buy");
@@ -267,12 +275,12 @@ TEST_F(Shops, AGoodThatWasRefusedWithTheGoodsOnOfferCanBeOrderedAgain) {
 }
 
 TEST_F(Shops, AGoodThatIsOnOfferAnewIsNotTakenForTheOneThatWasSold) {
-    const char* orders[] = {"send(3598, u32(1)) deal()", "deal() send(3598, u32(1))"};
+    const char* orders[] = {"send(S_2_C_SHOP_ITEM_BUY, u32(1)) deal()", "deal() send(S_2_C_SHOP_ITEM_BUY, u32(1))"};
     for (const char* answer : orders) {
         open("CCNewMallDialog", std::string(R"(
-            function deal() send(3597, u32(0), u32(2), u32(1), i32(1), u32(0), u32(2), i32(1), u32(0)) end
-            on(1299, function() send(3597, u32(0), u32(1), u32(1), i32(1), u32(0)) end)
-            on(1301, function() )") +
+            function deal() send(S_2_C_SHOP_ITEM_INFO, u32(0), u32(2), u32(1), i32(1), u32(0), u32(2), i32(1), u32(0)) end
+            on(C_2_S_SHOP_ITEM_INFO, function() send(S_2_C_SHOP_ITEM_INFO, u32(0), u32(1), u32(1), i32(1), u32(0)) end)
+            on(C_2_S_SHOP_ITEM_BUY, function() )") +
                                     answer + " end)");
         stage.moveServer(0);  // both messages arrive in one frame
         tap("Buy");
@@ -287,7 +295,7 @@ TEST_F(Shops, AGoodThatIsOnOfferAnewIsNotTakenForTheOneThatWasSold) {
 }
 
 TEST_F(Shops, AnOrderWithoutAnAnswerDoesNotHoldUpNewGoods) {
-    open("CCNewMallDialog", "on(1301, function() end)");
+    open("CCNewMallDialog", "on(C_2_S_SHOP_ITEM_BUY, function() end)");
     tap("Buy");
     agree();
     tap("Renew");
@@ -295,13 +303,13 @@ TEST_F(Shops, AnOrderWithoutAnAnswerDoesNotHoldUpNewGoods) {
 }
 
 TEST_F(Shops, TheNextSaleHasItsOwnPacks) {
-    open("CCDiscountShopDialog", "on(722, function() end)");
+    open("CCDiscountShopDialog", "on(C_2_S_ACTIVITY_INFO, function() end)");
     auto* hud = add(stage.scene(), make<CCGamePublicWidget>(true));
-    const std::string packs = "send(2922, u32(61), i64(now()), i64(now()), text(1998, '[]'))";
+    const std::string packs = "send(S_2_C_ACTIVITY_INFO, u32(61), i64(now()), i64(now()), text(1998, '[]'))";
     arrives(packs);
     stage.run(1.2f);
     EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
-    arrives("send(2908, u8(61), text(99, ''), i32(0), i32(0), u32(now() + 9 * Day))");
+    arrives("send(S_2_C_ACTIVITY_DAY, u8(61), text(99, ''), i32(0), i32(0), u32(now() + 9 * Day))");
     Openers::menuDiscountShopCallback(*hud);
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
@@ -313,7 +321,9 @@ TEST_F(Shops, TheNextSaleHasItsOwnPacks) {
 TEST_F(Shops, PacksThatOthersBuyInTheSameMomentAllCount) {
     open("CCDiscountShopDialog");
     stage.moveServer(0);
-    arrives("send(3605, u32(0), u32(20)) send(3605, u32(3), u32(40))");
+    arrives(
+        "send(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM, u32(0), u32(20)) "
+        "send(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM, u32(3), u32(40))");
     stage.run(0.1f);
     expect({"For all 80/100", "For all 60/100"});
 }
@@ -346,7 +356,7 @@ TEST_F(Shops, APackUnderTheTitleOfTheShopIsNotPressed) {
 }
 
 TEST_F(Shops, AnOrderForAPackIsNeverDroppedWithoutAWord) {
-    open("CCDiscountShopDialog", "on(1308, function() end)");
+    open("CCDiscountShopDialog", "on(C_2_S_DISCOUNT_SHOP_GIFT_BUY, function() end)");
     const uint32_t owned = std::exchange(G::charInfo.gold, 79);
     stage.tap(CCPoint{220, 230});
     agree();

@@ -117,14 +117,14 @@ TEST_F(Vip, AProposalThatIsLateLeavesWhatHeHasTyped) {
 }
 
 TEST_F(Vip, ALateAnswerToTheNewNameCountsWhileHeIsAskedAgain) {
-    open("CVIPPay", "on(83, function() end)");
+    open("CVIPPay", "on(C_2_S_MODIFY_ACCOUNT_NAME, function() end)");
     tap("Rename");
     for (const float patience : {32.f, 0.4f}) {
         rename("Li-Bai");
         if (patience > 1) tap("OK");
         stage.run(patience);
     }
-    arrives("send(2119, u8(1))");
+    arrives("send(S_2_C_MODITY_ACCOUNT_NAME, u8(1))");
     stage.run(0.1f);
     EXPECT_TRUE(stage.shows("CCGameChanglePlayerSence"));
 }

@@ -38,13 +38,14 @@ TEST_F(TargetTasks, AreFollowedToTheirPlaceAndClaimed) {
     EXPECT_FALSE(stage.shows("TargetTaskDialog"));
     Screen::find("CampaginDialog").node->removeFromParent();
 
-    arrives("received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(0))");  // wins a battle
+    // wins a battle
+    arrives("received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(0))");
     const uint32_t gold = G::charInfo.gold;
     tap("f150_1.png");
     tap("Take the reward");
     EXPECT_EQ(G::charInfo.gold, gold + 10);
 
-    arrives("send(2405, u8(0))");
+    arrives("send(S_2_C_LOAD_NEW_TASK, u8(0))");
     stage.frame();
     EXPECT_FALSE(stage.shows("f150_1.png"));
 }
@@ -52,13 +53,15 @@ TEST_F(TargetTasks, AreFollowedToTheirPlaceAndClaimed) {
 // The list of tasks may arrive while a map opens, or before the answer to a claim.
 TEST_F(TargetTasks, AListCountsWheneverItComes) {
     for (const char* place : {"CCMainCtiyScene", "CCSeaCityScene"}) {
-        arrives("send(2405, u8(0))");
+        arrives("send(S_2_C_LOAD_NEW_TASK, u8(0))");
         open(place);
-        arrives("send(2405, u8(2), u16(101), u8(1), u16(1), u8(0))");
+        arrives("send(S_2_C_LOAD_NEW_TASK, u8(2), u16(101), u8(1), u16(1), u8(0))");
         stage.run(2);
         EXPECT_TRUE(stage.shows("f150_1.png")) << place;
     }
-    stage.server("on(387, function() send(2405, u8(1), u16(1), u8(0)) send(2406, u16(101)) end)");
+    stage.server(
+        "on(C_2_S_DRAW_NEW_TASK_REWARD, function() send(S_2_C_LOAD_NEW_TASK, u8(1), u16(1), u8(0)) "
+        "send(S_2_C_DRAW_NEW_TASK_REWARD, u16(101)) end)");
     tap("f150_1.png");
     tap("Take the reward");
     ASSERT_EQ(G::targetTask.tasks.size(), 1u);
@@ -67,7 +70,7 @@ TEST_F(TargetTasks, AListCountsWheneverItComes) {
 
 TEST_F(TargetTasks, ARewardIsTakenThoughItsDialogHasBeenClosed) {
     enterCity();
-    stage.server("on(387, function() send(2406, u16(101)) end)");
+    stage.server("on(C_2_S_DRAW_NEW_TASK_REWARD, function() send(S_2_C_DRAW_NEW_TASK_REWARD, u16(101)) end)");
     tap("f150_1.png");
     stage.tap("Take the reward");
     stage.tap("c52_1.png");
@@ -78,7 +81,9 @@ TEST_F(TargetTasks, ARewardIsTakenThoughItsDialogHasBeenClosed) {
 
 TEST_F(TargetTasks, AClaimNeedsRoomAndIsSentOnce) {
     // Task 1 pays 1000 silver.
-    open("CCMainCtiyScene", "on(387, function() end) send(2405, u8(1), u16(1), u8(1))");
+    open("CCMainCtiyScene",
+         "on(C_2_S_DRAW_NEW_TASK_REWARD, function() end) "
+         "send(S_2_C_LOAD_NEW_TASK, u8(1), u16(1), u8(1))");
     stage.run(1.5f);
     tap("f150_1.png");
     const auto most = uint32_t(CCDataUitls::getMaxCoin(G::buildingLevel(Building::Treasury)));

@@ -232,7 +232,7 @@ TEST_F(TavernTest, RunsByItself) {
     EXPECT_EQ(settings.count, 0);
     Until::reached(AnotherRole);
     EXPECT_TRUE(settings.gList.empty());
-    stage.server("received(player.link, u32(71))");
+    stage.server("received(player.link, u32(C_2_S_LOAD_CHAR_INFO))");
     stage.settle();
     EXPECT_EQ(settings.gList, std::vector{2});
 }
@@ -255,7 +255,7 @@ TEST_F(TavernTest, RunsAsLongAsItsSettingsAllow) {
         stage.server(
             "player.tavern.table, player.tavern.talks, player.tavern.guests = 1, 0, nil for _, one in "
             "pairs(player.generals) do one.leaderLearnt, one.strengthLearnt = 0, 0 end player.gold = " +
-            std::to_string(gold) + " sendCharacter() received(player.link, u32(184))");
+            std::to_string(gold) + " sendCharacter() received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
         stage.settle();
         auto* tavern = addToScene(make<CCTarvernDialog>());
         stage.settle();
@@ -378,9 +378,9 @@ TEST_F(TavernTest, NobodyIsLeftUnseen) {
 
 TEST_F(TavernTest, WhatWasFreeIsNotPaidUnasked) {
     enter(R"(player.tavern.searches = 2
-        on(422, function()
-            after(1, function() send(2445, u32(3), u32(0)) end)
-            send(2440, u32(90), u32(2), u8(1), u8(1), u32(2))
+        on(C_2_S_TAVERN_LOOK_FOR_OTHER_CITY, function()
+            after(1, function() send(S_2_C_TAVERN_FREE_EXPIRE_TIME, u32(3), u32(0)) end)
+            send(S_2_C_TAVERN_LOOK_FOR_OTHER_CITY, u32(90), u32(2), u8(1), u8(1), u32(2))
         end))");
     tap("Move on");
     tap("OK");
@@ -407,7 +407,7 @@ TEST_F(TavernTest, AFeastMayBeginWhileThePlayerIsThere) {
     G::g_tavernActivityState = false;
     G::s_travelActivityInfo.endTime = 1;  // the last feast ended long ago
     stage.moveServer(1.2);
-    stage.server("send(2908, u8(31), text(99, 'Tavern feast'), i32(1), i32(0), u32(now() + Day))");
+    stage.server("send(S_2_C_ACTIVITY_DAY, u8(31), text(99, 'Tavern feast'), i32(1), i32(0), u32(now() + Day))");
     stage.settle();
     stage.run(1.1f);
     expect({"Guests in a feast dress bring presents."});

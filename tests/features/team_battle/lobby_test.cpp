@@ -27,7 +27,7 @@ struct TeamLobby : VeteranTest {
     void openLobby(const std::string& before = "") { open("CCMultiBattleDialog", before); }
     // Opens the lobby as the leader of a team. The event has been in this state for `ago` seconds.
     void openWithTeam(int state, int ago = 0) {
-        arrives("received(player.link, u32(1451) .. u32(0) .. u32(0))");
+        arrives("received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_CREATE) .. u32(0) .. u32(0))");
         openLobby("teamBattle.course.begin(" + to_str(state) + "," + to_str(ago) + ")");
     }
     static const LobbyModel& model() { return CCMultiBattleDialog::pThis->model(); }
@@ -76,7 +76,7 @@ TEST_F(TeamLobby, ListsTheTeamsOfAllServersOnceThisServerIsNotAskedFor) {
 TEST_F(TeamLobby, WhatThePlayerHasChosenOutlastsThatSomebodyLeavesATeam) {
     openLobby();
     tap(Next);
-    const std::string leaves = "send(3724, u32(3), i64(5), text(30))";
+    const std::string leaves = "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(3), i64(5), text(30))";
     hear(leaves);
     expect({"2/2"});
     search("an B");
@@ -86,10 +86,10 @@ TEST_F(TeamLobby, WhatThePlayerHasChosenOutlastsThatSomebodyLeavesATeam) {
 
 TEST_F(TeamLobby, ATeamCanBeJoinedOnceThePlayerIsStrongEnough) {
     const int32_t force = CCDataTools::resetFormationPower();
-    openLobby(fillText(R"(on(1450, function()
-            send(3718, i32(-1), u32(1), u64(0), u32(77), text(36, "Zhao"), text(48), text(30), u32(1), u32({0}), u32(5),
+    openLobby(fillText(R"(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function()
+            send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(1), u64(0), u32(77), text(36, "Zhao"), text(48), text(30), u32(1), u32({0}), u32(5),
                 u32(player.country), u32(3), u32(0), u32(0))
-            send(3719, u32(0), u32(1))
+            send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(1))
         end))",
                        {to_str(force + 5)}));
     EXPECT_FALSE(says(30));
@@ -117,7 +117,7 @@ TEST_F(TeamLobby, NewsLeavesWhatThePlayerIsTyping) {
     tap({447, 114});
     stage.type("an");
     for (const char* team : {"77", "78"})
-        hear(std::string("send(3720, u64(0), u32(") + team +
+        hear(std::string("send(S_2_C_CROSS_SERVER_CORPS_INFO, u64(0), u32(") + team +
              R"(), text(36, "Zhao"), text(48), text(30), u32(0), u32(0), u32(5), u32(1), u32(3), u32(0), u32(0)))");
     expect({"an"});
     Keyboard::shared().insert(" B");
@@ -134,10 +134,11 @@ TEST_F(TeamLobby, OffersOnlyTeamsThatWouldTakeThePlayer) {
     } cases[] = {{own, level, force, 29, true}, {own % 3 + 1, 0, 0, 1, false}, {own, level + 1, 0, 1, false},
                  {own, 0, force + 1, 1, false}, {own, 0, 0, 30, false},        {9, 0, 0, 1, false}};
     for (const auto& one : cases) {
-        openLobby(fillText(R"(on(1450, function()
-            send(3718, i32(-1), u32(1), u64(0), u32(77), text(36, "Zhao"), text(48), text(30), u32({1}), u32({2}), u32(5),
+        openLobby(fillText(R"(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function()
+            send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(1), u64(0), u32(77), text(36, "Zhao"), text(48), text(30), u32({1}),
+                u32({2}), u32(5),
                 u32({0}), u32({3}), u32(0), u32(0))
-            send(3719, u32(0), u32(1))
+            send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(1))
         end))",
                            {to_str(one.country), to_str(one.level), to_str(one.power), to_str(one.members)}));
         EXPECT_EQ(says(30), one.isOffered) << &one - cases;
@@ -162,9 +163,11 @@ TEST_F(TeamLobby, JoinsLeavesAndHasToWait) {
     EXPECT_EQ(model().signedInfo->memberCount, team.memberCount + 1);
     EXPECT_EQ(crowdedTexts(), "");
 
-    hear("received(player.link, u32(1458) .. u32(0)) send(3724, u32(0), i64(0), text(30))");
+    hear(
+        "received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_PLAYER_LEAVE) .. u32(0)) "
+        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(0), i64(0), text(30))");
     EXPECT_TRUE(says(29) && says(20));
-    hear("send(3733, u32(1), u32(3725), u32(0))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_CD_INFO, u32(1), u32(3725), u32(0))");
     expect({"You can join a team again in 2 min 5 s"});
 }
 
@@ -172,19 +175,21 @@ TEST_F(TeamLobby, AFoundedTeamIsThePlayersUntilItIsDissolved) {
     openLobby();
     tap("c290_1.png");
     EXPECT_TRUE(says(32));
-    hear("received(player.link, u32(1451) .. u32(0) .. u32(0))");
+    hear("received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_CREATE) .. u32(0) .. u32(0))");
     expect({"6/30", "900", "Details"});
     tap("c290_1.png");
     EXPECT_TRUE(says(31));
-    hear("send(3721, u32(1))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_DISS, u32(1))");
     EXPECT_FALSE(stage.shows("Qian Bo's team") || says(37));
-    hear("received(player.link, u32(1453) .. u32(900))");
+    hear("received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_DISS) .. u32(900))");
     EXPECT_TRUE(says(37) && says(28));
 }
 
 TEST_F(TeamLobby, ATeamThatLosesAMemberIsListedOnce) {
     openWithTeam(1);
-    hear("send(3724, u32(900), i64(5), text(30)) send(3720, teamBattle.teamRecord(player.team))");
+    hear(
+        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(900), i64(5), text(30)) "
+        "send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(player.team))");
     tap(Next);
     expect({"2/2", "6/30"});
     // This server has 15 teams: the player's own and 14 others. The second page shows the last 5.
@@ -194,42 +199,50 @@ TEST_F(TeamLobby, ATeamThatLosesAMemberIsListedOnce) {
 TEST_F(TeamLobby, NewsOfOtherTeamsLeavesThePage) {
     openLobby();
     tap(Next);
-    hear("send(3720, teamBattle.teamRecord(teamBattle.teams[3]))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[3]))");
     expect({"2/2"});
-    hear("send(3721, u32(3))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_DISS, u32(3))");
     expect({"2/2"});
 }
 
 TEST_F(TeamLobby, TheOwnListHasItsPagesWhereNoOtherServerTakesPart) {
-    openLobby("on(1465, function(message) send(3736, message:u8() and u8(0), u32(message:u32()), u32(0), u32(0)) end)");
+    openLobby(
+        "on(C_2_S_CROSS_SERVER_CORPS_OTHER, function(message) "
+        "send(S_2_C_CROSS_SERVER_CORPS_OTHER, message:u8() and u8(0), u32(message:u32()), u32(0), u32(0)) end)");
     tap(Next);
     expect({"2/2"});
 }
 
 TEST_F(TeamLobby, AsksAgainWhereTheNextStateIsNotTold) {
     openLobby(
-        "on(1450, function() asked = (asked or 0) + 1 send(3718, i32(-1), u32(0)) send(3719, u32(0), u32(2)) "
-        "send(3734, u32(2), u32(2)) end)");
-    stage.server("unanswered(1450)");
+        "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() asked = (asked or 0) + 1 "
+        "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) "
+        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(2)) "
+        "send(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, u32(2), u32(2)) end)");
+    stage.server("unanswered(C_2_S_CROSS_SERVER_ALL_CORPS_INFO)");
     stage.run(4);
     stage.server(
-        "teamBattle.course.begin(3) on(1450, function() send(3718, i32(-1), u32(0)) send(3719, u32(0), u32(3)) end)");
+        "teamBattle.course.begin(3) on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() "
+        "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) "
+        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(3)) end)");
     stage.run(31);
     expect({"d945_2.png"});
 }
 
 TEST_F(TeamLobby, OpensThoughSomebodyLeavesATeamAtThatMoment) {
     stage.moveServer(0);  // all messages arrive in one frame
-    openLobby(R"(on(1450, function()
-        send(3718, i32(-1), u32(0)) send(3719, u32(0), u32(1))
-        if not hasLeft then hasLeft = true send(3724, u32(5), i64(5), text(30)) end
+    openLobby(R"(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function()
+        send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(1))
+        if not hasLeft then hasLeft = true send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(5), i64(5), text(30)) end
     end))");
     expect({"d945_1.png"});
 }
 
 TEST_F(TeamLobby, AsksNoMoreOnceTheCountdownHasToldTheState) {
     openLobby(
-        "on(1450, function() asked = (asked or 0) + 1 send(3718, i32(-1), u32(0)) send(3734, u32(1), u32(7200)) end)");
+        "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() asked = (asked or 0) + 1 "
+        "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) "
+        "send(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, u32(1), u32(7200)) end)");
     stage.run(32);
     EXPECT_EQ(stage.atServer("asked"), "1");
     expect({"d945_1.png"});
@@ -237,19 +250,22 @@ TEST_F(TeamLobby, AsksNoMoreOnceTheCountdownHasToldTheState) {
 
 TEST_F(TeamLobby, WaitsForTheLastPartOfTheListAndAsksOnlyOnce) {
     openLobby(
-        "on(1450, function() asked = (asked or 0) + 1 send(3718, i32(0), u32(1), "
+        "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() asked = (asked or 0) + 1 "
+        "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(0), u32(1), "
         "teamBattle.teamRecord(teamBattle.teams[1])) end)");
-    hear("send(3719, u32(2), u32(1))");
-    hear("send(3734, u32(1), u32(360001))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(2), u32(1))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, u32(1), u32(360001))");
     EXPECT_TRUE(model().page.empty());
-    hear("assert(asked == 1) send(3718, i32(-1), u32(1), teamBattle.teamRecord(teamBattle.teams[2]))");
+    hear(
+        "assert(asked == 1) send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(1), "
+        "teamBattle.teamRecord(teamBattle.teams[2]))");
     EXPECT_EQ(model().page.size(), 2u);
     EXPECT_TRUE(says(21));
 }
 
 TEST_F(TeamLobby, TheAnswerToAnEarlierVisitDoublesNoTeam) {
     openLobby();
-    hear("received(player.link, u32(1450))");
+    hear("received(player.link, u32(C_2_S_CROSS_SERVER_ALL_CORPS_INFO))");
     expect({"1/2"});
 }
 
@@ -260,23 +276,25 @@ TEST_F(TeamLobby, NewsLeavesTheListWhereItIsScrolled) {
         stage.tap({683, 210});
         return stage.lastSent<Packet_C2S_CrossServerCorpsPlayerJion>().teamIndex;
     };
-    stage.server("on(1455, function() end)");
+    stage.server("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_JION, function() end)");
     dragVia({520, 220}, {520, 260}, {520, 390});
     stage.run(1);  // waits until the list has stopped
     const int32_t before = joined();
     stage.run(31);
-    hear("teamBattle.teams[1].needLevel = 3 send(3720, teamBattle.teamRecord(teamBattle.teams[1]))");
+    hear(
+        "teamBattle.teams[1].needLevel = 3 "
+        "send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[1]))");
     EXPECT_EQ(joined(), before);
     EXPECT_NE(before, model().page.at(1).teamId);
 }
 
 TEST_F(TeamLobby, ATeamThatIsNewsAndInTheListIsListedOnce) {
     openLobby(R"(local record, teams = teamBattle.teamRecord, teamBattle.teams
-        on(1450, function()
-            send(3718, i32(0), u32(1), record(teams[1]))
-            send(3720, record(teams[2]))
-            send(3718, i32(-1), u32(1), record(teams[2]))
-            send(3719, u32(0), u32(1))
+        on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function()
+            send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(0), u32(1), record(teams[1]))
+            send(S_2_C_CROSS_SERVER_CORPS_INFO, record(teams[2]))
+            send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(1), record(teams[2]))
+            send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(1))
         end))");
     EXPECT_EQ(model().page.size(), 2u);
 
@@ -286,9 +304,9 @@ TEST_F(TeamLobby, ATeamThatIsNewsAndInTheListIsListedOnce) {
     ASSERT_EQ(model().totalPage, 2);
     tap(Next);
     EXPECT_EQ(model().page.size(), 4u);
-    hear("send(3720, teamBattle.teamRecord(teamBattle.teams[15]))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[15]))");
     EXPECT_EQ(model().page.size(), 4u);
-    hear("send(3721, u32(15))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_DISS, u32(15))");
     EXPECT_EQ(model().page.size(), 3u);
 }
 
@@ -325,10 +343,10 @@ TEST_F(TeamLobby, AHastySecondTapIsNotRefused) {
 
 TEST_F(TeamLobby, TheScheduleMayComeBeforeTheOwnTeamIsKnown) {
     openWithTeam(3);
-    hear(R"(send(3719, u32(0), u32(3))
-        send(3727, i32(-1), u32(1), u64(0), u32(8), u32(0), u32(9), u32(0), u32(3), u32(900), text(36, "Zhao"),
+    hear(R"(send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(3))
+        send(S_2_C_CROSS_SERVER_CORPS_MATCH_LIST, i32(-1), u32(1), u64(0), u32(8), u32(0), u32(9), u32(0), u32(3), u32(900), text(36, "Zhao"),
             text(48, "Jade Gate"), text(36, "Me"), text(48, "Home")))");
-    hear("send(3719, u32(900), u32(3))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(900), u32(3))");
     EXPECT_EQ(model().schedule.at(0).opponent, "[Jade Gate]Zhao");
 }
 
@@ -337,7 +355,7 @@ TEST_F(TeamLobby, NewsLeavesWhatThePlayerHasTyped) {
     tap({447, 114});
     stage.type("an B");
     tap({130, 400});
-    hear("send(3720, teamBattle.teamRecord(teamBattle.teams[1]))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[1]))");
     tap("Search");
     EXPECT_EQ(model().page.size(), 1u);
 }
@@ -345,7 +363,7 @@ TEST_F(TeamLobby, NewsLeavesWhatThePlayerHasTyped) {
 TEST_F(TeamLobby, TheDialogAboveItKeepsItsTouches) {
     openLobby();
     tap("c286_1.png");
-    hear("send(3720, teamBattle.teamRecord(teamBattle.teams[1]))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[1]))");
     tap({760, 452});
     EXPECT_NE(CCMultiBattleDialog::pThis, nullptr);
 }
@@ -353,14 +371,14 @@ TEST_F(TeamLobby, TheDialogAboveItKeepsItsTouches) {
 TEST_F(TeamLobby, HearsOfEveryTeamWhereTheNewsComesFast) {
     openLobby();
     tap(Next);
-    hear("for id = 15, 17 do send(3720, teamBattle.teamRecord(teamBattle.teams[id])) end");
+    hear("for id = 15, 17 do send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[id])) end");
     EXPECT_EQ(model().page.size(), 7u);
-    hear("for id = 1, 3 do send(3721, u32(id)) end");
+    hear("for id = 1, 3 do send(S_2_C_CROSS_SERVER_CORPS_DISS, u32(id)) end");
     EXPECT_EQ(model().page.size(), 4u);
 }
 
 TEST_F(TeamLobby, LeavesWhenTheServerSaysNothingOrCannotBeReached) {
-    openLobby("unanswered(1450)");
+    openLobby("unanswered(C_2_S_CROSS_SERVER_ALL_CORPS_INFO)");
     expect({"CCProgress"});
     stage.run(31);
     EXPECT_EQ(CCMultiBattleDialog::pThis, nullptr);
@@ -372,7 +390,7 @@ TEST_F(TeamLobby, LeavesWhenTheServerSaysNothingOrCannotBeReached) {
     openLobby();
     for (const auto& one : cases) {
         G::s_crossServerCorpsInfoStu.startTime = CCDataUitls::serverTime() - one.elapsed;
-        hear("send(2264, u8(" + to_str(one.reason) + "))");
+        hear("send(S_2_C_BATTLE_FAILED, u8(" + to_str(one.reason) + "))");
         expect({one.banner});
         EXPECT_TRUE(says(43));
         tap("OK");
@@ -393,7 +411,7 @@ TEST_F(TeamLobby, FollowsTheEventThroughItsStates) {
     stage.run(60);
     expect({"d945_4.png"});
     stage.server("teamBattle.course.begin(4)");
-    hear("send(3734, u32(3), u32(0))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, u32(3), u32(0))");
     stage.run(1.5f);
     expect({"d945_5.png"});
     EXPECT_EQ(model().rankList.size(), 10u);
@@ -417,7 +435,7 @@ TEST_F(TeamLobby, TheScheduleHasTenSlots) {
     EXPECT_EQ(slots[3].matchIndex, 4);
 
     G::s_crossServerCorpsMatchList.clear();
-    hear(R"(send(3727, i32(-1), u32(1), u64(0), u32(8), u32(0), u32()" +
+    hear(R"(send(S_2_C_CROSS_SERVER_CORPS_MATCH_LIST, i32(-1), u32(1), u64(0), u32(8), u32(0), u32()" +
          to_str(CCDataUitls::getTimeStampByDay(125, 2, 7, 9, 5, 0)) +
          R"(), u32(0), u32(3), u32(900), text(36, "Zhao"), text(48, "Jade Gate"), text(36, "Me"), text(48, "Home")))");
     EXPECT_EQ(slots[0].opponent, "[Jade Gate]Zhao");
@@ -426,7 +444,9 @@ TEST_F(TeamLobby, TheScheduleHasTenSlots) {
 
 TEST_F(TeamLobby, TheRankingTellsMoreUnderTheFinger) {
     openWithTeam(3);
-    hear("send(3732, rows(u32, { teamBattle.teams[7], teamBattle.teams[15] }, teamBattle.teamRecord))");
+    hear(
+        "send(S_2_C_CROSS_SERVER_CORPS_BATTLE_RANK, rows(u32, { teamBattle.teams[7], teamBattle.teams[15] }, "
+        "teamBattle.teamRecord))");
     const CorpsInfo second = G::s_crossServerCorpsBattleRank.teams.at(1);
     ASSERT_EQ(model().rankList.size(), 2u);
     tap("Ranking");
@@ -441,9 +461,12 @@ TEST_F(TeamLobby, TheRankingTellsMoreUnderTheFinger) {
 }
 
 TEST_F(TeamLobby, TheRankingFillsWhenItArrives) {
-    openLobby("on(1450, function() send(3718, i32(-1), u32(0)) send(3719, u32(0), u32(3)) end)");
+    openLobby(
+        "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() "
+        "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) "
+        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(3)) end)");
     tap("Ranking");
-    hear("send(3732, rows(u32, { teamBattle.teams[7] }, teamBattle.teamRecord))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_BATTLE_RANK, rows(u32, { teamBattle.teams[7] }, teamBattle.teamRecord))");
     const CorpsInfo& first = G::s_crossServerCorpsBattleRank.teams.at(0);
     expect({(to_str(first.rank) + "." + first.leaderName.str()).c_str()});
 }
@@ -482,7 +505,9 @@ TEST_F(TeamLobby, TheRewardIsPaidOnce) {
     tap("Take");
     stage.run(2);
     EXPECT_FALSE(stage.shows("f219.png"));
-    arrives("received(player.link, u32(1463) .. u32(1)) assert(owned(Feats) == before + 300)");
+    arrives(
+        "received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_BATTLE_REWARD) .. u32(1)) assert(owned(Feats) == before + "
+        "300)");
 }
 
 TEST_F(TeamLobby, ShortcutsAskForALevel) {

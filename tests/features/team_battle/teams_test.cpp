@@ -23,7 +23,9 @@ struct Teams : VeteranTest {
 
     // Opens the lobby. The player leads a team. Five others stand on the places 1 to 5 of its formation.
     void openLobby(const std::string& before = "") {
-        arrives("received(player.link, u32(1451) .. u32(0) .. u32(0)) members = player.team.members");
+        arrives(
+            "received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_CREATE) .. u32(0) .. u32(0)) members = "
+            "player.team.members");
         open("CCMultiBattleDialog", before);
     }
     void openTeam(const std::string& before = "") {
@@ -128,8 +130,10 @@ TEST_F(Teams, TheButtonsFollowBothOffices) {
     select(1);
     for (const auto& one : cases) {
         G::s_crossServerCorpsPlayerState.state = one.state;
-        hear(fillText("members[1].office, members[2].office = {0}, {1} send(3723, teamBattle.memberRecord(members[2]))",
-                      {to_str(one.own), to_str(one.his)}));
+        hear(
+            fillText("members[1].office, members[2].office = {0}, {1} "
+                     "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[2]))",
+                     {to_str(one.own), to_str(one.his)}));
         std::string buttons;
         for (const std::string name : {"Appoint", "Revoke", "Settings", "Dismiss", "Leave", "Dissolve"})
             if (const CCNode* caption = nodeWith(name))
@@ -158,7 +162,9 @@ TEST_F(Teams, TheLeaderGivesOfficesAndDismisses) {
 }
 
 TEST_F(Teams, AnOrderKeepsItsMemberAndIsNotToldAsDoneWhenRefused) {
-    openTeam("on(1459, function() send(3723, teamBattle.memberRecord(members[1])) end)");
+    openTeam(
+        "on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, function() "
+        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[1])) end)");
     select(1);
     const int64_t second = G::s_crossServerAllCorpsPlayerInfo.at(0).players.at(1).accId;
     confirm("Dismiss");
@@ -166,22 +172,22 @@ TEST_F(Teams, AnOrderKeepsItsMemberAndIsNotToldAsDoneWhenRefused) {
     stage.run(31);
     stage.sent.clear();
     tap("Dismiss");
-    hear("send(3724, u32(900), i64(table.remove(members, 2).lord), text(30))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(900), i64(table.remove(members, 2).lord), text(30))");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsPlayerKick>().accId, second);
 }
 
 TEST_F(Teams, AnOrderIsToldAsDoneThoughAnOlderListComesFirst) {
-    openTeam("on(1459, function() end)");
+    openTeam("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, function() end)");
     select(2);
     tap("Dismiss");
     hear(R"(function tellAll()
-            send(3725, i32(-1), rows(u32, members, function(one) return teamBattle.memberRecord(one) end))
+            send(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, i32(-1), rows(u32, members, function(one) return teamBattle.memberRecord(one) end))
         end
-        on(1460, function() end) send(3723, teamBattle.memberRecord(members[1])))");
+        on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, function() end) send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[1])))");
     tap("OK");
-    hear("tellAll() table.remove(members, 3) on(1460, tellAll)");
-    hear("send(3724, u32(900), i64(0), text(30))");
+    hear("tellAll() table.remove(members, 3) on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, tellAll)");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(900), i64(0), text(30))");
     EXPECT_TRUE(says("teaminfo.text24"));
 }
 
@@ -209,7 +215,7 @@ TEST_F(Teams, AMemberJoinsPlacesHimselfAndLeaves) {
 }
 
 TEST_F(Teams, AListThatNeverComesLeavesAWayBack) {
-    openTeam("on(1460, function() end)");
+    openTeam("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, function() end)");
     EXPECT_FALSE(stage.shows("Line-up"));
     stage.run(31);
     EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
@@ -221,7 +227,7 @@ TEST_F(Teams, TheLeaderDragsOnTheBoard) {
     drag(Place4, Place25);
     tap("Cancel");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>());
-    hear("send(3723, teamBattle.memberRecord(members[2]))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[2]))");
     EXPECT_FALSE(says("formation.text9"));
 
     drag(Place4, Place25);
@@ -237,7 +243,8 @@ TEST_F(Teams, TheLeaderDragsOnTheBoard) {
 
 TEST_F(Teams, TheLeaderDragsFromTheList) {
     openFormation(
-        "for id = 90, 92 do table.insert(members, { lord = id, pos = id == 90 and 30 or -1, office = 0 }) end");
+        "for id = 90, 92 do table.insert(members, { lord = id, pos = id == C_2_S_GAME_CONFIG and 30 or -1, office = 0 "
+        "}) end");
     tap("Roster");
     for (int i = 0; i < 2; ++i) tap("d725.png");
     drag({400, 335}, Place25);
@@ -251,7 +258,7 @@ TEST_F(Teams, TheLeaderDragsFromTheList) {
     tap({316, 274});
     EXPECT_FALSE(stage.shows("OK"));
     EXPECT_EQ(stage.sent.size(), sent);
-    hear("send(3721, u32(900))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_DISS, u32(900))");
     EXPECT_FALSE(CCMultiBattleFormationSelectDialog::pThis || CCMultiBattleFormationDialog::pThis ||
                  CCMultiBattleTeamInfoDialog::pThis);
 }
@@ -280,7 +287,7 @@ TEST_F(Teams, ATremblingFingerAndASecondOneMoveNobody) {
 }
 
 TEST_F(Teams, AMemberWhoseMoveIsRefusedStaysOnTheBoard) {
-    openFormation("on(1457, function() end)");
+    openFormation("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_POS, function() end)");
     const size_t soldiers = soldiersShown();
     G::isHasCostNotice[CostNotice::TeamMove] = true;
     drag(Place4, Place25);
@@ -306,7 +313,9 @@ TEST_F(Teams, TheBoardIsCurrentThoughTheListIsStillOnItsWay) {
 
 TEST_F(Teams, ADismissedPlayerIsBackInTheLobby) {
     openFormation();
-    hear("send(3724, u32(900), i64(player.id), text(30, 's1')) send(3724, u32(900), i64(5), text(30, 's2'))");
+    hear(
+        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(900), i64(player.id), text(30, 's1')) "
+        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(900), i64(5), text(30, 's2'))");
     EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
     EXPECT_FALSE(CCMultiBattleFormationDialog::pThis || says("text39"));
 }
@@ -318,7 +327,7 @@ TEST_F(Teams, TheScheduleReplaysAndKeepsTheAreaShutUntilTheMatch) {
     drag({400, 300}, {400, 150});
     stage.run(2);
     expect({"Won", "Lost", "Walkover"});
-    hear("send(2527, u8(3), text(30), text(48), text(60, '10.0.0.3'))");
+    hear("send(S_2_C_PEER_STATE, u8(3), text(30), text(48), text(60, '10.0.0.3'))");
     tap("Replay");
     stage.run(1.5f);
     expect({"CCGroupBattleSenceNew"});
@@ -345,7 +354,8 @@ TEST_F(Teams, AChallengeIsFoughtOnceAPhase) {
     EXPECT_TRUE(CChallengeBattleSence::challengeBattleLayer);
     // During the duel, the server reports the battle of the teams. Its replay must wait until the duel is closed.
     hear(
-        "send(3731, u64(newerGroupReport(teamBattle.sideOf(player.team), teamBattle.sideOf(player.team))), "
+        "send(S_2_C_CROSS_SERVER_CORPS_BATTLE_RESULT, u64(newerGroupReport(teamBattle.sideOf(player.team), "
+        "teamBattle.sideOf(player.team))), "
         "u32(2), u32(0))");
     EXPECT_FALSE(stage.shows("CCGroupBattleSenceNew"));
     CChallengeBattleSence::closeChallengeBattleLayer();
@@ -362,13 +372,14 @@ TEST_F(Teams, TheHeartOfTodayWinsNoMatchOfTheDaysBefore) {
 }
 
 TEST_F(Teams, TheAreaTakesItsRepliesInAnyOrderAndClosesAfterTheMatch) {
-    openArea(2119, R"(on(1461, function() entered = (entered or 0) + 1 end)
-        function title() send(3728, u32(0), u32(1), u32(9), u32(0), u32(44), u32(1), u32(35),
+    openArea(2119, R"(on(C_2_S_CROSS_SERVER_CORPS_BATTLE_ENTER, function() entered = (entered or 0) + 1 end)
+        function title() send(S_2_C_CROSS_SERVER_CORPS_BATTLE_TITLE, u32(0), u32(1), u32(9), u32(0), u32(44), u32(1), u32(35),
             text(36, "Abcdefghijklmnop"), text(48, "Se"), text(36, "Abcdefghijklmnopq"), text(48, "Se")) end
-        function list() send(3729, u32(2), i32(-1), rows(u32, { { "Rear", 25 }, { "Front", 10 }, { "Lost one", -1 },
+        function list() send(S_2_C_CROSS_SERVER_CORPS_BATTLE_PlAYER_INFO, u32(2), i32(-1),
+            rows(u32, { { "Rear", 25 }, { "Front", 10 }, { "Lost one", -1 },
             { "Thirteen long", 4 } }, function(one, id) return i64(id), text(36, one[1]), text(48), i32(one[2]) end)) end)");
     stage.run(31);
-    hear("send(3730, u32(4), u32(77)) list() list()");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_BATTLE_CHALLENGER, u32(4), u32(77)) list() list()");
     hear("assert(entered == 2) title()");
     expect({"Rounds left: 1", "Thirteen long", "Thi...", "Power 77", "44", "35/30", "[Se]Abcdefghijklmnop's team",
             "[Se]Abcd..."});
@@ -408,7 +419,9 @@ TEST_F(Teams, AnOrderGivenTwiceDoesNotUndoItself) {
     stage.moveServer(Distance);
     select(2);
     tap("Appoint");
-    hear("members[3].office = 2 send(3723, teamBattle.memberRecord(members[3]))");
+    hear(
+        "members[3].office = 2 "
+        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[3]))");
     tap("OK");
     arrives("assert(members[3].office == 2)");
 }
@@ -423,7 +436,7 @@ TEST_F(Teams, TheListStaysWhereThePlayerHasScrolledIt) {
 
     stage.touchDown({300, 200});
     stage.touchMove({300, 220});
-    hear("send(3723, teamBattle.memberRecord(members[2]))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[2]))");
     stage.touchMove({300, 270});
     stage.run(0.5f);
     const float scrolled = heightOf("D-Row 1");
@@ -433,12 +446,12 @@ TEST_F(Teams, TheListStaysWhereThePlayerHasScrolledIt) {
 }
 
 TEST_F(Teams, ALostListIsAskedForAgain) {
-    openTeam(R"(on(1460, function()
+    openTeam(R"(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, function()
         asked = (asked or 0) + 1
         if asked == 2 then return end
-        send(3725, i32(-1), rows(u32, members, function(one) return teamBattle.memberRecord(one) end))
+        send(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, i32(-1), rows(u32, members, function(one) return teamBattle.memberRecord(one) end))
     end))");
-    hear("members[2].pos = 29 send(3723, teamBattle.memberRecord(members[2]))");
+    hear("members[2].pos = 29 send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[2]))");
     EXPECT_FALSE(stage.shows("E-Row 6"));
     stage.run(32);
     expect({"E-Row 6"});
@@ -447,7 +460,7 @@ TEST_F(Teams, ALostListIsAskedForAgain) {
 TEST_F(Teams, ActionsEndWithTheSignUp) {
     openTeam();
     select(1);
-    hear("teamBattle.course.begin(2) send(3734, u32(2), u32(60))");
+    hear("teamBattle.course.begin(2) send(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, u32(2), u32(60))");
     stage.run(1);
     EXPECT_FALSE(nodeWith("Dismiss")->getParent()->isEnabled());
 }
@@ -455,7 +468,7 @@ TEST_F(Teams, ActionsEndWithTheSignUp) {
 TEST_F(Teams, TheRulesOfADissolvedTeamLeaveNoLobbyUnderThem) {
     openFormation();
     tap({760, 452});
-    hear("send(3721, u32(900))");
+    hear("send(S_2_C_CROSS_SERVER_CORPS_DISS, u32(900))");
     stage.run(1);
     EXPECT_EQ(CCMultiBattleInstructionDialog::pThis, nullptr);
     tap("Found");
@@ -480,11 +493,13 @@ TEST_F(Teams, ATeamIsFoundedOnceHoweverSlowTheAnswer) {
 TEST_F(Teams, AListThatComesWhileTheDialogIsOpenedAnewIsWhole) {
     openTeam();
     hear(R"(function tell(first, last, mark)
-            send(3725, i32(mark), rows(u32, { unpack(members, first, last) }, function(one) return teamBattle.memberRecord(one) end))
+            send(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, i32(mark), rows(u32, { unpack(members, first, last) },
+                function(one) return teamBattle.memberRecord(one) end))
         end
-        on(1460, function() tell(1, 3, 0) end) send(3723, teamBattle.memberRecord(members[2])))");
+        on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, function() tell(1, 3, 0) end)
+            send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[2])))");
     tap({768, 423});
-    stage.server("on(1460, function() tell(4, 6, -1) tell(1, 6, -1) end)");
+    stage.server("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, function() tell(4, 6, -1) tell(1, 6, -1) end)");
     tap("Details");
     expect({"Lead", "A-Row 2", "Dissolve"});
 }
@@ -492,7 +507,8 @@ TEST_F(Teams, AListThatComesWhileTheDialogIsOpenedAnewIsWhole) {
 TEST_F(Teams, AListThatTheLineHasBrokenOffIsNoPartOfTheNext) {
     openLobby();
     const std::string gone = stage.atServer("teamBattle.lordOf(members[2]).name");
-    hear(R"(send(3725, i32(0), rows(u32, { members[2] }, function(one) return teamBattle.memberRecord(one) end))
+    hear(
+        R"(send(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, i32(0), rows(u32, { members[2] }, function(one) return teamBattle.memberRecord(one) end))
         table.remove(members, 2))");
     Until::reached(EachLogin);
     tap("Details");
@@ -503,7 +519,8 @@ TEST_F(Teams, AListThatTheLineHasBrokenOffIsNoPartOfTheNext) {
 TEST_F(Teams, APlayerWhoIsDismissedWhileHisTeamOpensIsBackInTheLobby) {
     openLobby();
     stage.moveServer(0.5);
-    stage.server("player.team = nil send(3724, u32(900), i64(player.id), text(30, 's1'))");
+    stage.server(
+        "player.team = nil send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(900), i64(player.id), text(30, 's1'))");
     stage.tap("Details");
     stage.settle();
     stage.run(1);

@@ -98,7 +98,7 @@ TEST_F(Prison, ATeamOfFourBeatsTheBossAndTheFourthAttackIsPaidOnce) {
     tapAndWait({340, 135}, 0.1f);
     expect({"Attack again for 5 gold?"});
     tap("OK");
-    stage.server("send(3120, text(36, 'Bo'), text(30, 's1'))");
+    stage.server("send(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT_NOTICE, text(36, 'Bo'), text(30, 's1'))");
     stage.settle();
     tapAndWait({340, 135}, 0.1f);
     EXPECT_TRUE(says("milleniumprison.hasbeeninattack"));
@@ -114,14 +114,15 @@ TEST_F(Prison, ATeamOfFourBeatsTheBossAndTheFourthAttackIsPaidOnce) {
 TEST_F(Prison, EveryOneOfManyAttacksGetsItsLineWithItsOwnDamage) {
     enterFight();
     stage.server(
-        "for i = 1, 120 do send(3117, u32(0), text(36, 'Bo'), text(30, 's2'), text(30, 's2'), u32(3 * i), u64(i)) end");
+        "for i = 1, 120 do send(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK, u32(0), text(36, 'Bo'), text(30, 's2'), text(30, "
+        "'s2'), u32(3 * i), u64(i)) end");
     stage.run(5);
     EXPECT_EQ(std::ranges::count(stage.texts(), "Bo hits Gate keeper for 3. View"), 120);
     expect({"Gate keeper     Lv30      440/800"});
 }
 TEST_F(Prison, TheSoldierComesBackWhereTheWordOfHisAttackIsLost) {
     enterFight();
-    stage.server("on(899, function() end)");
+    stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_ATTACK, function() end)");
     tapAndWait({275, 175}, 6);
     tapAndWait({275, 175}, 0.1f);
     EXPECT_TRUE(says("milleniumprison.hasbeeninattack"));
@@ -143,7 +144,9 @@ TEST_F(Prison, TheLastInTheFightKeepsHisSoldierWhereTheServerIsSilent) {
 }
 TEST_F(Prison, NobodyIsAskedToPayTwiceForAnAttackThatTheServerAnswersLate) {
     enterFight();
-    stage.server("player.prisonTeam.attacks = 3 send(3119, u32(0), u32(200), u32(0), u32(3))");
+    stage.server(
+        "player.prisonTeam.attacks = 3 "
+        "send(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT, u32(0), u32(200), u32(0), u32(3))");
     stage.settle();
     stage.moveServer(5);
     for (const bool isAsked : {true, false}) {
@@ -156,7 +159,9 @@ TEST_F(Prison, NobodyIsAskedToPayTwiceForAnAttackThatTheServerAnswersLate) {
 }
 TEST_F(Prison, TheSoldierFightsOnWhileThePlayerWatchesABattle) {
     enterFight();
-    stage.server("send(3117, u32(0), text(36, 'Bo'), text(30, 's2'), text(30, 's1'), u32(10), u64(7))");
+    stage.server(
+        "send(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK, u32(0), text(36, 'Bo'), text(30, 's2'), text(30, 's1'), u32(10), "
+        "u64(7))");
     stage.run(0.3f);
     tapAndWait({275, 175}, 0.5f);
     watch("Bo hits Gate keeper for 10. View");
@@ -169,7 +174,9 @@ TEST_F(Prison, TheSoldierFightsOnWhileThePlayerWatchesABattle) {
 TEST_F(Prison, WhoCannotPayForAnAttackIsToldSoAndGoesOnOnceHeCan) {
     enterFight();
     stage.server(
-        "player.prisonTeam.attacks = 3 send(3119, u32(0), u32(200), u32(0), u32(3)) player.gold = 4 sendCharacter()");
+        "player.prisonTeam.attacks = 3 "
+        "send(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT, u32(0), u32(200), u32(0), u32(3)) player.gold = 4 "
+        "sendCharacter()");
     stage.settle();
     tap({275, 175});
     tap("OK");
@@ -183,10 +190,10 @@ TEST_F(Prison, WhoCannotPayForAnAttackIsToldSoAndGoesOnOnceHeCan) {
 TEST_F(Prison, WhoComesBackWhileAnotherIsOutIsSeenWalkingToo) {
     enterFight();
     stage.server(
-        "send(3115, u32(1), text(36, player.name), text(30, 's1'), u32(9), u8(1))"
-        " send(3120, text(36, 'Bo'), text(30, 's2'))");
+        "send(S_2_C_KNIGHT_TOWER_PLAYER_MOVE, u32(1), text(36, player.name), text(30, 's1'), u32(9), u8(1))"
+        " send(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT_NOTICE, text(36, 'Bo'), text(30, 's2'))");
     stage.run(0.5f);
-    stage.server("send(3115, u32(1), text(36, 'Bo'), text(30, 's2'), u32(9), u8(2))");
+    stage.server("send(S_2_C_KNIGHT_TOWER_PLAYER_MOVE, u32(1), text(36, 'Bo'), text(30, 's2'), u32(9), u8(2))");
     stage.run(0.5f);
     expect({"Bo"});
 }
@@ -286,7 +293,10 @@ TEST_F(Prison, AnInvitationLeadsToItsBossAlsoForWhoMayNotChooseOne) {
 }
 TEST_F(Prison, AnInvitationOfATeamThatHasGoneLeadsToTheOthersIfThereAreAny) {
     for (const bool hasOthers : {true, false}) {
-        if (!hasOthers) stage.server("on(891, function() send(3109, u32(0)) end)");
+        if (!hasOthers)
+            stage.server(
+                "on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function() "
+                "send(S_2_C_KNIGHT_TOWER_TEAM_INFO, u32(0)) end)");
         followInvitation("2,s1,77");
         EXPECT_TRUE(says("lk.campass.text6"));
         EXPECT_EQ(says("milleniumprison.create"), hasOthers);
@@ -308,21 +318,23 @@ TEST_F(Prison, ATeamThatIsToldOfAgainIsListedOnce) {
 }
 TEST_F(Prison, ATeamThatIsNamedTogetherWithTheListIsShown) {
     stage.server(
-        "on(891, function() send(3109, u32(0))"
-        " send(3110, text(30, 's1'), u64(5), u32(1), text(36, 'Bo'), u32(99), text(30, 's9')) end)");
+        "on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function() send(S_2_C_KNIGHT_TOWER_TEAM_INFO, u32(0))"
+        " send(S_2_C_KNIGHT_TOWER_PLAYER_INFO, text(30, 's1'), u64(5), u32(1), text(36, 'Bo'), u32(99), text(30, "
+        "'s9')) end)");
     enterLobby();
     expect({"Bo  Lv99"});
 }
 TEST_F(Prison, AnOlderLineReplaysItsOwnReportAndWhatHappensMeanwhileIsNotLost) {
     const auto hits = [this](const std::string& name, const std::string& server, int total, int report) {
-        stage.server("send(3117, u32(0), text(36, '" + name + "'), text(30, 's1'), text(30, '" + server + "'), u32(" +
-                     to_str(total) + "), u64(" + to_str(report) + "))");
+        stage.server("send(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK, u32(0), text(36, '" + name +
+                     "'), text(30, 's1'), text(30, '" + server + "'), u32(" + to_str(total) + "), u64(" +
+                     to_str(report) + "))");
         stage.run(0.3f);
     };
     enterFight();
     stage.server(
-        "send(2527, u8(1), text(30, 's2'), text(48, 'South'), text(60, '10.0.0.2'))"
-        " send(3120, text(36, 'Bo'), text(30, 's2'))");
+        "send(S_2_C_PEER_STATE, u8(1), text(30, 's2'), text(48, 'South'), text(60, '10.0.0.2'))"
+        " send(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT_NOTICE, text(36, 'Bo'), text(30, 's2'))");
     hits("Bo", "s2", 10, 7);
     hits("Li", "s3", 30, 8);
     expect({"[ South ]Bo"});
@@ -340,7 +352,8 @@ TEST_F(Prison, AnOlderLineReplaysItsOwnReportAndWhatHappensMeanwhileIsNotLost) {
 TEST_F(Prison, TheStateOfTheFightMayComeAfterItsFirstList) {
     G::knightTowerReconnectInfo.attacksDone = 3;  // as after an earlier fight
     stage.server(
-        "local now = send send = function(id, ...) local all = {...} if id ~= 3119 then return now(id, ...) end"
+        "local now = send send = function(id, ...) local all = {...} if id ~= S_2_C_KNIGHT_TOWER_TEAM_RECONNECT then "
+        "return now(id, ...) end"
         " after(1, function() now(id, unpack(all)) end) end");
     enterFight();
     stage.run(1.5f);
@@ -351,7 +364,7 @@ TEST_F(Prison, TheStateOfTheFightMayComeAfterItsFirstList) {
 TEST_F(Prison, TheBossWhoIsShownIsAttackedWhereTheNextOneIsNotToldOf) {
     open("CCMilleniumPrisonScene");
     stage.run(0.3f);
-    stage.server("on(890, function() end)");
+    stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_NUM, function() end)");
     stage.tap({635, 270});
     stage.run(31);
     expect({"Gate keeper Lv30"});
@@ -360,15 +373,18 @@ TEST_F(Prison, TheBossWhoIsShownIsAttackedWhereTheNextOneIsNotToldOf) {
 }
 
 TEST_F(Prison, WhatTheServerLeftUnansweredEndsWithTheVisit) {
-    stage.server("on(891, function() end)");
+    stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function() end)");
     followInvitation("1,s1,801");
     stage.run(31);
     stage.server(
-        "on(894, function() end) send(3110, text(30, 's1'), u64(5), u32(1), text(36, 'Bo'), u32(9), text(30, 's9'))");
+        "on(C_2_S_KNIGHT_TOWER_TEAM_LEAVE, function() end) "
+        "send(S_2_C_KNIGHT_TOWER_PLAYER_INFO, text(30, 's1'), u64(5), u32(1), text(36, 'Bo'), u32(9), text(30, 's9'))");
     stage.run(0.2f);
     press("milleniumprison.exit");
     stage.run(1.5f);
-    stage.server("on(891, function() send(3109, u32(0)) end)");
+    stage.server(
+        "on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function() "
+        "send(S_2_C_KNIGHT_TOWER_TEAM_INFO, u32(0)) end)");
     enterLobby();
     EXPECT_TRUE(says("milleniumprison.create"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
@@ -495,7 +511,9 @@ TEST_F(Floors, WhoHasEachFightReplayedLeavesTheFloorAsWell) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
 TEST_F(Floors, ARefusedFightHasNoReplay) {
-    enterFloor("player.tower.layer = 2 on(501, function() send(2629, u8(1), u32(0), u64(0), u32(0):rep(4)) end)");
+    enterFloor(
+        "player.tower.layer = 2 on(C_2_S_ATTACK_TRIALS_TOWER_NPC, function() "
+        "send(S_2_C_ATTACK_TRIALS_TOWER_NPC, u8(1), u32(0), u64(0), u32(0):rep(4)) end)");
     stage.tap({450, 40});
     tapAndWait({215, 75}, 3);
     expect({"CTowerFinishedDialog"});
@@ -598,7 +616,7 @@ TEST_F(Rider, TheEndComesNearerInTheBackground) {
 
 TEST_F(Rider, AShakeWithoutAnAnswerLeavesTheLeverFree) {
     openRider("player.shakes = 0");
-    stage.server("on(834, function() end)");
+    stage.server("on(C_2_S_ACTIVITY_SHAKE, function() end)");
     stage.tap("Shake");
     stage.run(31);
     stage.sent.clear();
@@ -608,7 +626,7 @@ TEST_F(Rider, AShakeWithoutAnAnswerLeavesTheLeverFree) {
 }
 TEST_F(Rider, ARunEndsWhereAnAnswerStaysAway) {
     openRider("player.gold = 1000");
-    stage.server("on(834, function() end)");
+    stage.server("on(C_2_S_ACTIVITY_SHAKE, function() end)");
     tap("Auto");
     tap("OK");
     stage.run(32);

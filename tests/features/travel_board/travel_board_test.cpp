@@ -72,13 +72,13 @@ TEST(BoardGeometry, TilesAndDirections) {
 TEST_F(ServerTest, TheInnsOfTheTravelBoardFollowItsOtherFields) {
     const std::string board = "u32(7), u32(8), u8(0), u32(0x010203), u32(0), u32(9), u8(1), u8(0)";
     const std::string inn = "u32(4), u32(100), u32(5), u16(2), text(36, 'Zhao')";
-    arrives("send(3267, u16(5), u32(1), i16(-1), u16(2), " + board + ", " + inn + ", " + inn + ")");
+    arrives("send(S_2_C_ENTER_TRAVEL_WORLD, u16(5), u32(1), i16(-1), u16(2), " + board + ", " + inn + ", " + inn + ")");
     const auto& told = G::s_enterTravelWorld;
     EXPECT_EQ(std::tuple(told.leftTimes, told.forceDiceTimes, told.gambleCash, told.isGambling),
               std::tuple(-1, 8, 9, 1));
     ASSERT_EQ(told.hotelList.size(), 2u);
     EXPECT_EQ(told.hotelList[1].ownerName.str(), "Zhao");
-    arrives("send(3267, u16(5), u32(1), i16(3), u16(0), " + board + ")");
+    arrives("send(S_2_C_ENTER_TRAVEL_WORLD, u16(5), u32(1), i16(3), u16(0), " + board + ")");
     EXPECT_TRUE(told.hotelList.empty());
 }
 
@@ -88,7 +88,7 @@ TEST_F(ServerTest, ThrowsAreAllowedUpToAnHourOfCoolDown) {
     coolDown.start(3300);
     const auto arrivedAt = coolDown.arrived.at -= 1000;
     for (const bool isAllowed : {true, false}) {
-        arrives("send(3268, u8(4), u32(0))");
+        arrives("send(S_2_C_PLAY_DICE, u8(4), u32(0))");
         EXPECT_EQ(coolDown.allowed(), isAllowed);
         EXPECT_EQ(coolDown.arrived.at, arrivedAt);
         EXPECT_EQ(G::s_enterTravelWorld.leftTimes, 0);
@@ -214,7 +214,7 @@ TEST_F(TravelBoard, AnInnCanBeRefused) {
     stepOn(FreeInn, "player.silver = 20000");
     tap("Buy");
     expect({"You do not have enough silver"});
-    arrives("grant(Silver, 1) on(1023, function() send(3278, u8(0)) end)");
+    arrives("grant(Silver, 1) on(C_2_S_BUY_HOTEL, function() send(S_2_C_BUY_HOTEL, u8(0)) end)");
     tap("Buy");
     tap("OK");
     expect({"The inn could not be bought"});
@@ -227,7 +227,7 @@ TEST_F(TravelBoard, AnInnThatHasBecomeDearerIsAskedAboutAgain) {
     expect({"20000 silver "});
     arrives(
         "player.travel.inns[4] = {id = 15, owner = 'Quan', times = 1, income = 0, ends = now() + 86400} "
-        "send(3280, u32(15), text(36, 'Quan'))");
+        "send(S_2_C_TRAVEL_CHANGE_OWNER, u32(15), text(36, 'Quan'))");
     const uint32_t silver = G::charInfo.silver;
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver);
@@ -238,11 +238,11 @@ TEST_F(TravelBoard, AnInnThatHasBecomeDearerIsAskedAboutAgain) {
 }
 
 TEST_F(TravelBoard, HisOwnInnIsNotForSaleHoweverLateTheTollIsTold) {
-    openBoard("t.step = 14 t.mayTake = true unanswered(1024, function() end)");
+    openBoard("t.step = 14 t.mayTake = true unanswered(C_2_S_GET_TRAVEL_RESULT, function() end)");
     tap("Buy");
     tap("OK");
     ASSERT_TRUE(Board::isOwnInn(15));
-    arrives("send(3276, u8(0), u32(15), i32(1), i32(-500), text(36, 'Quan'))");
+    arrives("send(S_2_C_PAY_TAXES, u8(0), u32(15), i32(1), i32(-500), text(36, 'Quan'))");
     EXPECT_FALSE(stage.shows("Buy"));
     EXPECT_EQ(crowdedTexts(), "");
     EXPECT_TRUE(isIdle());
@@ -255,7 +255,7 @@ TEST_F(TravelBoard, AnInnThatIsTooDearIsNoLongerOfferedOnceTheServerSaysSo) {
 }
 
 TEST_F(TravelBoard, WhereAPurchaseIsNotAnsweredTheNextInnStaysForSale) {
-    stepOn(Inn, "on(1023, function() end)");
+    stepOn(Inn, "on(C_2_S_BUY_HOTEL, function() end)");
     tap("Buy");
     stage.tap("OK");
     for (int i = 0; i < 2; ++i) {
@@ -274,12 +274,12 @@ TEST_F(TravelBoard, WhereAPurchaseIsNotAnsweredTheNextInnStaysForSale) {
 }
 
 TEST_F(TravelBoard, ALateTollOfAnotherInnIsNotTakenForThisOne) {
-    openBoard("t.step = 2 unanswered(1024, function() end)");
+    openBoard("t.step = 2 unanswered(C_2_S_GET_TRAVEL_RESULT, function() end)");
     stage.run(3.1f);
     walk(6);
-    arrives("send(3276, u8(0), u32(3), i32(1), i32(-50000), text(36, 'Quan'))");
+    arrives("send(S_2_C_PAY_TAXES, u8(0), u32(3), i32(1), i32(-50000), text(36, 'Quan'))");
     EXPECT_FALSE(isIdle());
-    arrives("send(3276, u8(1), u32(9), i32(2), i32(-700), text(36, 'Quan'))");
+    arrives("send(S_2_C_PAY_TAXES, u8(1), u32(9), i32(2), i32(-700), text(36, 'Quan'))");
     EXPECT_TRUE(isIdle());
     expect({"Occupy"});
 }
@@ -332,10 +332,10 @@ TEST_F(TravelBoard, AnUnfinishedGameOfDiceGoesOnAndATieLoses) {
 }
 
 TEST_F(TravelBoard, ALateBankerWaitsUntilTheChoiceOfANumberIsClosed) {
-    openBoard("t.step = 10 unanswered(1021, function() end)");
+    openBoard("t.step = 10 unanswered(C_2_S_GAMBLE, function() end)");
     stage.run(3.1f);
     tap("Choose");
-    arrives("send(3271, u8(0), u8(3), u8(3), u8(4), u32(0))");
+    arrives("send(S_2_C_GAMBLE, u8(0), u8(3), u8(3), u8(4), u32(0))");
     stage.run(0.5f);
     stage.tap({700, 420});
     stage.run(1.5f);
@@ -343,20 +343,23 @@ TEST_F(TravelBoard, ALateBankerWaitsUntilTheChoiceOfANumberIsClosed) {
 }
 
 TEST_F(TravelBoard, ALapThatIsNotAnsweredDoesNotCostTheNextOne) {
-    openBoard("t.step = 18 unanswered(1030, function() end)");
+    openBoard("t.step = 18 unanswered(C_2_S_GET_TERMINAL_REWARD, function() end)");
     stage.run(3.1f);
     for (int i = 0; i < 5; ++i) walk(6);
     EXPECT_TRUE(isIdle());
-    arrives("player.travel.hasLap = true on(1030, function() send(3270, u16(1), u32(36), u32(7)) end)");
+    arrives(
+        "player.travel.hasLap = true on(C_2_S_GET_TERMINAL_REWARD, function() "
+        "send(S_2_C_ARRIVE_TERMINAL, u16(1), u32(36), u32(7)) end)");
     stage.run(15);
     expect({"You receive 7 reward orders"});
 }
 
 TEST_F(TravelBoard, BuffsAndExtraThrowsAreKeptHoweverLateTheyAreTold) {
-    const std::tuple<int, const char*, const char*> cases[]{{Buff, "send(3275, u8(4))", "19"},
-                                                            {Relay, "send(3274, u32(2))", "Throws left: 37/36"}};
+    const std::tuple<int, const char*, const char*> cases[]{
+        {Buff, "send(S_2_C_MEET_BUFF, u8(4))", "19"},
+        {Relay, "send(S_2_C_ARRIVE_STAGE, u32(2))", "Throws left: 37/36"}};
     for (const auto& [place, told, shown] : cases) {
-        openBoard("t.throws = 36 t.step = " + to_str(place) + " unanswered(1024, function() end)");
+        openBoard("t.throws = 36 t.step = " + to_str(place) + " unanswered(C_2_S_GET_TRAVEL_RESULT, function() end)");
         stage.run(3.1f);
         walk(1);
         arrives(told);
@@ -367,12 +370,12 @@ TEST_F(TravelBoard, BuffsAndExtraThrowsAreKeptHoweverLateTheyAreTold) {
 
 TEST_F(TravelBoard, ThreeOfAKindWinThoughTheResultIsToldAfterTheDice) {
     for (const bool isTold : {true, false}) {
-        openBoard("t.step = 10 t.banker = {4, 4, 2} unanswered(1021, function() end)");
+        openBoard("t.step = 10 t.banker = {4, 4, 2} unanswered(C_2_S_GAMBLE, function() end)");
         stage.run(1.5f);
         tap("Play");
-        arrives("send(3271, u8(1), u8(1), u8(1), u8(1), u32(0))");
+        arrives("send(S_2_C_GAMBLE, u8(1), u8(1), u8(1), u8(1), u32(0))");
         stage.run(2);
-        if (isTold) arrives("send(3273, u8(1), i32(1700000))");
+        if (isTold) arrives("send(S_2_C_WIN_GAMBLE, u8(1), i32(1700000))");
         stage.run(isTold ? 0.2f : 3);
         expect({isTold ? "Three of a kind! You win 1700000 silver."
                        : "3 does not beat the banker's 10. You lose 100000 silver."});
@@ -417,7 +420,7 @@ TEST_F(TravelBoard, ItsMusicGoesOnAfterABattle) {
 
 TEST_F(TravelBoard, WhoLacksSoldiersIsToldSoAndMayAttackTheBlackInnAgain) {
     const char* lacking = "You have too few soldiers.";
-    const std::string refuses = "on(1026, function() send(2264, u8(0)) end)";
+    const std::string refuses = "on(C_2_S_TRAVEL_BATTLE, function() send(S_2_C_BATTLE_FAILED, u8(0)) end)";
     for (const int place : {Robber, BlackInn}) {
         stepOn(place, refuses);
         if (place == BlackInn) tap("Occupy");
@@ -451,19 +454,25 @@ TEST_F(TravelBoard, WhoeverIsMetTellsWhatHeGives) {
     for (const auto& [reward, text] : cases) {
         setTable(XML_NAME::RichNPC,
                  "<A><Adventure ident='1'><Talk/><Reward " + std::string(reward) + "/></Adventure></A>");
-        stepOn(Adventure, "t.isDone = true on(1024, function() send(3277, u32(1)) end)");
+        stepOn(Adventure,
+               "t.isDone = true on(C_2_S_GET_TRAVEL_RESULT, function() "
+               "send(S_2_C_MEET_ADVENTURE, u32(1)) end)");
         expect({text});
     }
 }
 
 TEST_F(TravelBoard, RepliesOutOfRangeLeaveAWayBack) {
     const std::pair<int, const char*> cases[]{
-        {Robber, "on(1026, function() send(2263, u8(2), u64(0), u32(0), text(30)) end)"},
-        {Adventure, "on(1024, function() send(3277, u32(77)) end)"},
-        {Buff, "on(1024, function() send(3275, u8(9)) end)"},
-        {Casino, "on(1021, function() send(3271, u8(2), u8(1), u8(1), u8(1), u32(0)) end)"},
-        {Casino, "on(1021, function() send(3271, u8(1), u8(0), u8(9), u8(0), u32(0)) send(3273, u8(2), i32(0)) end)"},
-        {Treasure, "on(1020, function() send(3268, u8(200), u32(0)) end)"}};
+        {Robber,
+         "on(C_2_S_TRAVEL_BATTLE, function() "
+         "send(S_2_C_BATTLE_RES, u8(2), u64(0), u32(0), text(30)) end)"},
+        {Adventure, "on(C_2_S_GET_TRAVEL_RESULT, function() send(S_2_C_MEET_ADVENTURE, u32(77)) end)"},
+        {Buff, "on(C_2_S_GET_TRAVEL_RESULT, function() send(S_2_C_MEET_BUFF, u8(9)) end)"},
+        {Casino, "on(C_2_S_GAMBLE, function() send(S_2_C_GAMBLE, u8(2), u8(1), u8(1), u8(1), u32(0)) end)"},
+        {Casino,
+         "on(C_2_S_GAMBLE, function() send(S_2_C_GAMBLE, u8(1), u8(0), u8(9), u8(0), u32(0)) "
+         "send(S_2_C_WIN_GAMBLE, u8(2), i32(0)) end)"},
+        {Treasure, "on(C_2_S_PLAY_DICE, function() send(S_2_C_PLAY_DICE, u8(200), u32(0)) end)"}};
     for (const auto& [place, answer] : cases) {
         SCOPED_TRACE(answer);
         stepOn(place, "t.isDone = true " + std::string(answer));
@@ -474,10 +483,12 @@ TEST_F(TravelBoard, RepliesOutOfRangeLeaveAWayBack) {
 
 TEST_F(TravelBoard, WhoGetsNoReplyMayLeaveButNotThrowAgain) {
     const std::pair<int, const char*> cases[]{
-        {Treasure, "unanswered(1020, function() end)"},
-        {Inn, "t.throws = 0 player.gold = 50 unanswered(1027, function() end)"},
-        {Robber, "t.throws = 5 on(1020, function() send(3268, u8(1), u32(0)) end) unanswered(1026, function() end)"},
-        {Casino, "unanswered(1021, function() end)"}};
+        {Treasure, "unanswered(C_2_S_PLAY_DICE, function() end)"},
+        {Inn, "t.throws = 0 player.gold = 50 unanswered(C_2_S_TRAVEL_BUY_TIMES, function() end)"},
+        {Robber,
+         "t.throws = 5 on(C_2_S_PLAY_DICE, function() send(S_2_C_PLAY_DICE, u8(1), u32(0)) end) "
+         "unanswered(C_2_S_TRAVEL_BATTLE, function() end)"},
+        {Casino, "unanswered(C_2_S_GAMBLE, function() end)"}};
     G::isHasCostNotice[CostNotice::BoughtThrow] = true;
     for (const auto& [place, silence] : cases) {
         SCOPED_TRACE(silence);
@@ -495,9 +506,9 @@ TEST_F(TravelBoard, WhoGetsNoReplyMayLeaveButNotThrowAgain) {
 }
 
 TEST_F(TravelBoard, ALateThrowIsStillWalked) {
-    stepOn(Treasure, "unanswered(1020, function() end)");
+    stepOn(Treasure, "unanswered(C_2_S_PLAY_DICE, function() end)");
     stage.run(10);
-    arrives("player.travel.step, player.travel.isDone = 1, false send(3268, u8(1), u32(0))");
+    arrives("player.travel.step, player.travel.isDone = 1, false send(S_2_C_PLAY_DICE, u8(1), u32(0))");
     stage.run(0.2f);
     tap("Leave");
     stage.run(2);
@@ -516,25 +527,27 @@ TEST_F(TravelBoard, TheWaitForAFinishedTurnDoesNotEndTheNextOne) {
 }
 
 TEST_F(TravelBoard, OnlyItsOutcomeEndsATurnHoweverLate) {
-    const std::string isSilent = "unanswered(1024, function() end) unanswered(1030, function() end) ";
+    const std::string isSilent =
+        "unanswered(C_2_S_GET_TRAVEL_RESULT, function() end) "
+        "unanswered(C_2_S_GET_TERMINAL_REWARD, function() end) ";
     for (const int start : {0, 23}) {  // 23 is the last square. The throw from there completes a lap
         openBoard(isSilent + "t.isDone = true t.step = " + to_str(start));
         stage.run(3.1f);
         walk(start ? 2 : 1);
-        if (start) arrives("send(3270, u16(1), u32(36), u32(7))");
+        if (start) arrives("send(S_2_C_ARRIVE_TERMINAL, u16(1), u32(36), u32(7))");
         stage.run(3.5f);
         EXPECT_FALSE(isIdle()) << start;
-        arrives("send(3269, u32(1), u32(77))");
+        arrives("send(S_2_C_MEET_TREASURE, u32(1), u32(77))");
         expect({"You receive 77 silver"});
         EXPECT_TRUE(isIdle());
     }
 }
 
 TEST_F(TravelBoard, TheOutcomeOfATurnThatWasCutOffMayComeLate) {
-    openBoard("t.step = 1 unanswered(1024, function() end)");
+    openBoard("t.step = 1 unanswered(C_2_S_GET_TRAVEL_RESULT, function() end)");
     stage.run(3.1f);
     EXPECT_TRUE(isIdle());
-    arrives("send(3269, u32(1), u32(77))");
+    arrives("send(S_2_C_MEET_TREASURE, u32(1), u32(77))");
     expect({"You receive 77 silver"});
 }
 
@@ -543,9 +556,10 @@ TEST_F(TravelBoard, InnsChangeHandsDuringABattle) {
     CCDirector::shared().pushScene(make<CCScene>());
     stage.run(0.2f);
     arrives(
-        "send(3280, u32(9), text(36, player.name)) "
-        "send(3280, u32(3), text(36, 'Quan')) "
-        "send(3280, u32(21), text(36)) send(3280, u32(77777), text(36, 'Quan'))");
+        "send(S_2_C_TRAVEL_CHANGE_OWNER, u32(9), text(36, player.name)) "
+        "send(S_2_C_TRAVEL_CHANGE_OWNER, u32(3), text(36, 'Quan')) "
+        "send(S_2_C_TRAVEL_CHANGE_OWNER, u32(21), text(36)) "
+        "send(S_2_C_TRAVEL_CHANGE_OWNER, u32(77777), text(36, 'Quan'))");
     CCDirector::shared().popScene();
     stage.run(0.2f);
     EXPECT_TRUE(Board::isOwnInn(9));
@@ -565,28 +579,31 @@ TEST_F(TravelBoard, AThrowThatIsNotBoughtLeavesTheInnForSale) {
 
 TEST_F(TravelBoard, AThrowThatIsRefusedLeavesTheInnForSale) {
     stepOn(FreeInn, "t.throws = 5");
-    arrives("unanswered(1020, function() end)");
+    arrives("unanswered(C_2_S_PLAY_DICE, function() end)");
     tap("Throw");
     EXPECT_FALSE(stage.shows("Buy"));
-    arrives("send(3268, u8(0), u32(0))");
+    arrives("send(S_2_C_PLAY_DICE, u8(0), u32(0))");
     stage.run(1.5f);
     expect({"Buy"});
 }
 
 TEST_F(TravelBoard, ALateTollOffersNothingWhileTheDiceAreThrown) {
-    openBoard("t.step = 14 unanswered(1024, function() end) unanswered(1020, function() end)");
+    openBoard(
+        "t.step = 14 unanswered(C_2_S_GET_TRAVEL_RESULT, function() end) "
+        "unanswered(C_2_S_PLAY_DICE, function() end)");
     stage.run(3.1f);
     tap("Throw");
-    arrives("send(3276, u8(0), u32(15), i32(0), i32(0), text(36))");
+    arrives("send(S_2_C_PAY_TAXES, u8(0), u32(15), i32(0), i32(0), text(36))");
     EXPECT_FALSE(stage.shows("Buy"));
 }
 
 TEST_F(TravelBoard, NoThrowIsBoughtWhereTheRelayHasGivenSome) {
-    openBoard("t.throws = 0 player.gold = 50 t.step = " + to_str(Relay) + " unanswered(1024, function() end)");
+    openBoard("t.throws = 0 player.gold = 50 t.step = " + to_str(Relay) +
+              " unanswered(C_2_S_GET_TRAVEL_RESULT, function() end)");
     stage.run(3.1f);
     tap("Throw");
     expect({"5 gold"});
-    arrives("send(3274, u32(2))");
+    arrives("send(S_2_C_ARRIVE_STAGE, u32(2))");
     tap("OK");
     EXPECT_EQ(stage.timesSent(C_2_S_TRAVEL_BUY_TIMES), 0);
     EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE), 1);
@@ -596,7 +613,7 @@ TEST_F(TravelBoard, TheCardOfAnInnFollowsItsOwner) {
     openBoard();
     tap("1020003_1.png");
     expect({"Small inn"});
-    arrives("send(3280, u32(3), text(36, 'Newman'))");
+    arrives("send(S_2_C_TRAVEL_CHANGE_OWNER, u32(3), text(36, 'Newman'))");
     expect({"Small inn", "Newman"});
 }
 
@@ -612,7 +629,7 @@ TEST_F(TravelBoard, ItsSheetsGoWithIt) {
 }
 
 TEST_F(TravelBoard, ABoughtThrowIsCountedThoughNobodyAnswersIt) {
-    openBoard("t.throws = 0 player.gold = 50 unanswered(1020, function() end)");
+    openBoard("t.throws = 0 player.gold = 50 unanswered(C_2_S_PLAY_DICE, function() end)");
     tap("1020019_1.png");
     const char* tip = "Beat the robber for 10000 merit";
     expect({tip});

@@ -1,9 +1,8 @@
-#include "net/messages/trials_tower_entry.h"
-
 #include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "features/trials_tower/CTowerFinishedDialog.h"
 #include "net/messages/character.h"
+#include "net/messages/trials_tower_entry.h"
 #include "state/towers_floors.h"
 #include "state/walkthroughs.h"
 #include "support/PlayerTest.h"
@@ -62,12 +61,12 @@ TEST_F(TowerDoor, NothingIsAskedWithoutOrdersOrAFloor) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
 }
 TEST_F(TowerDoor, IsAskedOnceUntilItAnswersAndARefusalLeavesItUsable) {
-    openWith(9, 0, "unanswered(500)");
+    openWith(9, 0, "unanswered(C_2_S_ENTER_TRIALS_TOWER)");
     enterFloor();
     stage.sent.clear();
     enterFloor();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
-    arrives("send(2628, u8(1), u32(5))");
+    arrives("send(S_2_C_ENTER_TRIALS_TOWER, u8(1), u32(5))");
     stage.run(0.1f);
     EXPECT_FALSE(G::isFromTowerScene);
     enterFloor();
@@ -124,12 +123,12 @@ TEST_F(TowerDoor, GoingOnIsFreeThreeTimesAndThenCostsGold) {
 TEST_F(TowerDoor, GoingOnIsPaidOnceAndMayBeRefused) {
     G::isHasCostNotice[CostNotice::TowerRush] = true;
     lose(3, 100);
-    stage.server("unanswered(503)");
+    stage.server("unanswered(C_2_S_CONTINUE_RUSH_TOWER)");
     tap("Go on");
     stage.sent.clear();
     tap("Go on");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ContinueRushTower>());
-    arrives("send(2632, u8(1))");
+    arrives("send(S_2_C_CONTINUE_RUSH_TOWER, u8(1))");
     stage.run(0.1f);
     EXPECT_EQ(timesGone, 0);
     tap("Go on");
@@ -138,7 +137,7 @@ TEST_F(TowerDoor, GoingOnIsPaidOnceAndMayBeRefused) {
 TEST_F(TowerDoor, AFloorThatWasPassedShowsTwoRewardsThatCameBefore) {
     CCScene* below = stage.scene();
     CCDirector::shared().pushScene(make<CCScene>());
-    arrives("send(2630, u32(5), u16(3), u8(1), u32(700), u8(12), u32(41), u8(2), u32(13))");
+    arrives("send(S_2_C_PASS_TRIALS_TOWER_LAYER, u32(5), u16(3), u8(1), u32(700), u8(12), u32(41), u8(2), u32(13))");
     stage.run(0.1f);
     addToScene(make<CTowerFinishedDialog>(true, 0, [this] { ++timesGone; }));
     stage.run(0.1f);

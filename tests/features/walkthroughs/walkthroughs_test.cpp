@@ -56,7 +56,7 @@ struct Walkthroughs : VeteranTest {
 TEST_F(Walkthroughs, AnArmysVictorsAreListedByCountryAndReplayed) {
     openArmy();
     tap("Strategies");
-    stage.server(R"(on(301, function() send(2321, u32(0), u32(0), u8(7),
+    stage.server(R"(on(C_2_S_LOOKUP_INSTANCE_NPC_GUIDE, function() send(S_2_C_INSTANCE_NPC_GUIDE, u32(0), u32(0), u8(7),
         (text(36, "Zhao") .. u16(31) .. "\44\1\5\10\21\7\171\14"):rep(7)) end))");
     tap("Wei");
     const auto asked = stage.lastSent<Packet_C2S_LookUpInstanceNpcGuide>();
@@ -89,7 +89,7 @@ TEST_F(Walkthroughs, EachOpponentHasItsOwnRequest) {
     EXPECT_EQ(Screen::find("CCStrategyDialog").node->getZOrder(), 2048);
     fresh([] { return make<CCTowerGLDialog>(17, 1); });
     EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, 17u);
-    arrives("send(2639, u32(0), u8(0))");
+    arrives("send(S_2_C_TOWER_NPC_GUIDE, u32(0), u8(0))");
     stage.run(0.1f);
     EXPECT_EQ(rowsShown(), 0);
 }
@@ -97,8 +97,10 @@ TEST_F(Walkthroughs, EachOpponentHasItsOwnRequest) {
 TEST_F(Walkthroughs, TheVictorsOfAnotherCountryAreNeverShown) {
     stage.server(R"(
         local function victor(country) return u8(1) .. text(36, "Lord " .. country) .. u16(1) .. u64(1) end
-        on(301, function(message) message:u32() message:u32() send(2321, u32(0), u32(0), victor(message:u32())) end)
-        on(510, function(message) message:u32() send(2639, u32(0), victor(message:u32())) end))");
+        on(C_2_S_LOOKUP_INSTANCE_NPC_GUIDE, function(message)
+            message:u32() message:u32() send(S_2_C_INSTANCE_NPC_GUIDE, u32(0), u32(0), victor(message:u32()))
+        end)
+        on(C_2_S_TOWER_NPC_GUIDE, function(message) message:u32() send(S_2_C_TOWER_NPC_GUIDE, u32(0), victor(message:u32())) end))");
     const auto hurry = [&](CCNode* dialog) {
         addToScene(dialog);
         stage.tap("Wu");
@@ -196,7 +198,7 @@ TEST_F(Walkthroughs, WhatTheForumSaysCannotChangeAnAddress) {
 
 TEST_F(Walkthroughs, ASharedVictoryLeadsOnlyToHostsThatTheServerHasNamed) {
     MyThread::REPORT_IP = "own";
-    stage.server("send(2527, u8(1), text(30, 's2'), text(48, 'South'), text(60, 'south.host'))");
+    stage.server("send(S_2_C_PEER_STATE, u8(1), text(30, 's2'), text(48, 'South'), text(60, 'south.host'))");
     openReports();
     const std::pair<const char*, const char*> cases[] = {
         {"http://south.host:5280", "south.host"}, {"http://router", "own"}, {"http://", "own"}};

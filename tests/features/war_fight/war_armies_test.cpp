@@ -84,12 +84,13 @@ TEST_F(WarTabs, AnArmyIsBookedHoweverLateItIsRaised) {
     enterAt("", "war.armies[2] = nil");
     press(89);
     tapAt({400, 310});
-    stage.server("unanswered(1042)");
+    stage.server("unanswered(C_2_S_WORLD_CITY_ARMY_CREATE)");
     stage.tap(game_str("worldfight.label.text97").c_str());
     const uint32_t id = stage.lastSent<Packet_C2S_WorldCityArmyCreate>().generalId;
     stage.run(31);
     close();
-    arrives("send(3293, u32(1), u64(1), u32(0), u32(0), u32(" + to_str(id) + "), i32(2500), u32(1), u32(0), u32(0))");
+    arrives("send(S_2_C_WORLD_CITY_ARMY_CREATE, u32(1), u64(1), u32(0), u32(0), u32(" + to_str(id) +
+            "), i32(2500), u32(1), u32(0), u32(0))");
     ASSERT_TRUE(army(id));
     EXPECT_EQ(army(id)->cityId, 1u);
     EXPECT_EQ(food(), 2500);
@@ -122,9 +123,9 @@ TEST_F(WarTabs, TheChosenArmyMarchesThoughAnotherOneMoves) {
     enterWar("war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1), worldWar.newArmy(2, 1)}");
     tapCity(2);
     tapAt({95, 59});
-    arrives("send(3300, u64(1), u32(3), u32(2), u32(1), u32(0), u32(0))");
+    arrives("send(S_2_C_WORLD_CITY_ARMY_MOVE, u64(1), u32(3), u32(2), u32(1), u32(0), u32(0))");
     press(25);
-    arrives("send(3300, u64(1), u32(0), u32(2), u32(1), u32(0), u32(0))");
+    arrives("send(S_2_C_WORLD_CITY_ARMY_MOVE, u64(1), u32(0), u32(2), u32(1), u32(0), u32(0))");
     agree();
     EXPECT_EQ(army(1)->targetCityId, 2u);
     press(25);
@@ -166,7 +167,9 @@ TEST_F(WarTabs, ALateMarchIsToldWhereHeIsByThen) {
 TEST_F(WarTabs, ARefusalEndsEveryWait) {
     enterAt("", "war.armies[1].injury = 1");
     stage.server(
-        "for _, id in ipairs { 1044, 1045, 1051, 1056, 1069, 1072 } do on(id, function() send(3348, u32(1)) end) end");
+        "for _, id in ipairs { C_2_S_WORLD_CITY_BASE_DROP, C_2_S_WORLD_CITY_DISPATCH_ARMY, "
+        "C_2_S_WORLD_CITY_BUY_ARMY_STATUS, C_2_S_WORLD_CITY_CURE_GENERAL, C_2_S_WORLD_CITY_ARMY_DISMISS, "
+        "C_2_S_WORLD_CITY_DISPATCH_KILL_CD } do on(id, function() send(S_2_C_WORLD_CITY_ERRINFO, u32(1)) end) end");
     const auto isRefused = [&] {
         stage.run(0.5f);
         const bool isTold = says(358) && !stage.shows("CCProgress");
@@ -198,7 +201,7 @@ TEST_F(WarTabs, ARefusalEndsEveryWait) {
     press(25);
     agree();
     EXPECT_TRUE(isRefused()) << "garrison";
-    arrives("send(3300, u64(1), u32(1), u32(1), u32(1), u32(2), u32(99))");
+    arrives("send(S_2_C_WORLD_CITY_ARMY_MOVE, u64(1), u32(1), u32(1), u32(1), u32(2), u32(99))");
     stage.run(1.1f);
     tap("c09_1.png");
     agree();
@@ -300,7 +303,8 @@ TEST_F(WarTabs, AnArmysPageFollowsItsRecord) {
     EXPECT_EQ(army(1)->winLevel, 2);
     EXPECT_EQ(std::ranges::count(stage.texts(), "2"), 1);
     arrives(
-        "send(3309, u32(1)) send(3320, u64(1), text(36, war.armies[1].name), i32(-1), u8(0), text(36) .. "
+        "send(S_2_C_WORLD_CITY_CURE_GENERAL, u32(1)) "
+        "send(S_2_C_WORLD_CITY_ARMY_DISMISS, u64(1), text(36, war.armies[1].name), i32(-1), u8(0), text(36) .. "
         "u32(0):rep(11))");
     stage.run(1);
     EXPECT_FALSE(stage.shows("WarFightOperationDialog"));
@@ -310,9 +314,9 @@ TEST_F(WarTabs, EitherReplyEndsAPurchase) {
     enterAt("");
     tapAt({752, 352});
     press(189);
-    stage.server("unanswered(1051)");
+    stage.server("unanswered(C_2_S_WORLD_CITY_BUY_ARMY_STATUS)");
     stage.tap(CCPoint{320, 160});
-    arrives("send(3305, u8(1), u32(1), u32(1), u32(1))");
+    arrives("send(S_2_C_WORLD_CITY_BUY_RESERVE_ARMY_STATUS, u8(1), u32(1), u32(1), u32(1))");
     stage.run(0.3f);
     EXPECT_FALSE(stage.shows("WarFightSingleArmyOperation"));
 }
@@ -330,7 +334,9 @@ TEST_F(WarTabs, ReadsAndReplaysReports) {
     enterAt("", "war.reports = {{time = 43509, text = 'Won.', fight = {'veteran', lords[1].name, true}}}");
     press(100);
     expect({"195 summer 12:05:09"});
-    arrives("send(3296, u32(0), u16(3), u16(2), counted([[<a href='event:21,../x,s1'>[odd]</a>]]))");
+    arrives(
+        "send(S_2_C_WORLD_CITY_BATTLE_REPORT, u32(0), u16(3), u16(2), counted([[<a "
+        "href='event:21,../x,s1'>[odd]</a>]]))");
     stage.run(0.3f);
     tap("[odd]");
     EXPECT_FALSE(stage.shows("CCPersonerBattleScene"));
@@ -369,8 +375,10 @@ TEST_F(WarTabs, TheArmyThatWasChosenMarchesOrNone) {
     enterAt("");
     stage.tap(CCPoint{674, 293});
     stage.run(0.5f);
-    arrives("send(3320, u64(1), text(36, war.armies[2].name), i32(-1), u8(0), text(36) .. u32(0):rep(11))");
-    arrives("send(3300, u64(1), u32(1), u32(1), u32(2), u32(1), u32(1))");
+    arrives(
+        "send(S_2_C_WORLD_CITY_ARMY_DISMISS, u64(1), text(36, war.armies[2].name), i32(-1), u8(0), text(36) .. "
+        "u32(0):rep(11))");
+    arrives("send(S_2_C_WORLD_CITY_ARMY_MOVE, u64(1), u32(1), u32(1), u32(2), u32(1), u32(1))");
     stage.run(3);
     tapCity(2);
     agree();
@@ -379,10 +387,12 @@ TEST_F(WarTabs, TheArmyThatWasChosenMarchesOrNone) {
 
 TEST_F(WarTabs, TheArmiesFollowTheWar) {
     enterAt("");
-    arrives("send(3320, u64(1), text(36, war.armies[2].name), i32(-1), u8(0), text(36) .. u32(0):rep(11))");
+    arrives(
+        "send(S_2_C_WORLD_CITY_ARMY_DISMISS, u64(1), text(36, war.armies[2].name), i32(-1), u8(0), text(36) .. "
+        "u32(0):rep(11))");
     stage.run(1.1f);
     EXPECT_EQ(std::ranges::count(stage.texts(), game_str("worldfight.label.text78")), 1);
-    arrives("send(3321, u8(0), u32(now()), u16(1), u16(1), u16(0), u16(1))");
+    arrives("send(S_2_C_WORLD_CITY_BATTLE_START, u8(0), u32(now()), u16(1), u16(1), u16(0), u16(1))");
     stage.run(1.1f);
     EXPECT_FALSE(says(78));
 }
@@ -393,7 +403,7 @@ TEST_F(WarTabs, AnArmyArrivesWhileHeWatchesAField) {
     press(26);
     stage.run(0.5f);
     tapAt({280, 35});
-    arrives("send(3300, u64(1), u32(1), u32(1), u32(1), u32(2), u32(3))");
+    arrives("send(S_2_C_WORLD_CITY_ARMY_MOVE, u64(1), u32(1), u32(1), u32(1), u32(2), u32(3))");
     stage.run(1.1f);
     EXPECT_TRUE(says(195));
     stage.run(3);
@@ -405,9 +415,9 @@ TEST_F(WarTabs, AnArmyJoinsTheBattleThatHeWatches) {
     enterWithArmy();
     tapCity(2);
     press(28);
-    arrives("send(3300, u64(1), u32(1), u32(1), u32(1), u32(2), u32(1))");
+    arrives("send(S_2_C_WORLD_CITY_ARMY_MOVE, u64(1), u32(1), u32(1), u32(1), u32(2), u32(1))");
     stage.run(2);
-    arrives("send(3321, u8(0), u32(now()), u16(1), u16(2), u16(0), u16(1))");
+    arrives("send(S_2_C_WORLD_CITY_BATTLE_START, u8(0), u32(now()), u16(1), u16(2), u16(0), u16(1))");
     EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Fighting);
 }
 
@@ -416,7 +426,9 @@ TEST_F(WarTabs, MarchesFromAResourceMapOverAnother) {
     tapCity(1);
     press(26);
     stage.run(0.5f);
-    arrives("send(3303, rows(u16, {1}, function() return u16(2) .. u16(3) .. u16(2) .. u32(0) end))");
+    arrives(
+        "send(S_2_C_WORLD_CITY_BATTLE_FIELD_INFO, rows(u16, {1}, function() return u16(2) .. u16(3) .. u16(2) .. "
+        "u32(0) end))");
     tapAt({280, 35});
     tap("Battles");
     press(131);
@@ -472,7 +484,9 @@ TEST_F(WarTabs, ABaseThatIsLostLeavesThePage) {
 TEST_F(WarTabs, TheListOfBattlesFollowsThem) {
     enterAt("Battles");
     EXPECT_FALSE(says(28));
-    arrives("send(3303, rows(u16, {3}, function(id) return u16(id) .. u16(1) .. u16(9) .. u32(0) end))");
+    arrives(
+        "send(S_2_C_WORLD_CITY_BATTLE_FIELD_INFO, rows(u16, {3}, function(id) return u16(id) .. u16(1) .. u16(9) .. "
+        "u32(0) end))");
     stage.run(1.1f);
     EXPECT_TRUE(says(28));
 }
@@ -586,7 +600,8 @@ TEST_F(WarTabs, WhoFightsAScourgeSeesTheBattle) {
 
 TEST_F(WarTabs, ARefusedFightWithAScourgeIsTold) {
     enterAt("Scourges",
-            "war.orders, war.scourges = 40, {{city = 1, event = 1}} on(1085, function() send(3348, u32(1)) end)");
+            "war.orders, war.scourges = 40, {{city = 1, event = 1}} on(C_2_S_WORLD_CITY_BATTLE_SCOURGE, function() "
+            "send(S_2_C_WORLD_CITY_ERRINFO, u32(1)) end)");
     tapAt({235, 250});
     press(293);
     agree();
@@ -605,19 +620,19 @@ TEST_F(WarTabs, FightsAllOfThem) {
 
 TEST_F(WarTabs, AFightForAllThatWasLostDoesNotGoOnByItself) {
     enterAt("Scourges", "war.orders, war.scourges = 99, {{city = 1, event = 1}, {city = 2, event = 2}}");
-    stage.server("unanswered(1085)");
+    stage.server("unanswered(C_2_S_WORLD_CITY_BATTLE_SCOURGE)");
     press(287);
     agree();
     stage.run(31);
     stage.sent.clear();
-    arrives("send(3352, u32(2), u32(0))");
+    arrives("send(S_2_C_WORLD_CITY_BATTLE_SCOURGE, u32(2), u32(0))");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityBattleScourge>());
 }
 
 TEST_F(WarTabs, UsesAPlotOnACityAndAnotherSeveralTimes) {
     enterAt("Plots");
     payWithFood();
-    arrives("send(3348, u32(1))");
+    arrives("send(S_2_C_WORLD_CITY_ERRINFO, u32(1))");
     press(122);
     tapCity(2);
     agree();
@@ -764,11 +779,12 @@ TEST_F(WarTabs, TheListOfReservesFollowsWhatHappens) {
     G::s_worldCityReserveArmyInfo = {};
     tap("Reserves");
     EXPECT_FALSE(stage.shows(second));
-    arrives("received(player.link, u32(1060))");
+    arrives("received(player.link, u32(C_2_S_WORLD_CITY_RESERVE_ARMY_LIST))");
     stage.run(0.3f);
     tap(second.c_str());
     arrives(
-        "send(3320, u64(1), text(36, war.armies[1].name), i32(-1), u8(1), worldWar.reserveRecord(war.reserves[1]))");
+        "send(S_2_C_WORLD_CITY_ARMY_DISMISS, u64(1), text(36, war.armies[1].name), i32(-1), u8(1), "
+        "worldWar.reserveRecord(war.reserves[1]))");
     stage.run(0.3f);
     press(106);
     EXPECT_TRUE(says(104, second, 500));
@@ -811,8 +827,9 @@ TEST_F(WarTabs, APointShowsNoMessageOfAnother) {
     press(26);
     stage.run(0.5f);
     stage.server(
-        "on(1068, function(message) local city, point = message:u32(), message:u32() "
-        "after(point == 5 and 1 or 4, function() send(3324, u32(city), i32(1), u32(point), counted('at ' .. point)) "
+        "on(C_2_S_WORLD_CITY_MSG_GET, function(message) local city, point = message:u32(), message:u32() "
+        "after(point == 5 and 1 or 4, function() "
+        "send(S_2_C_WORLD_CITY_MSG, u32(city), i32(1), u32(point), counted('at ' .. point)) "
         "end) end)");
     WarFightResItemInfo::open(1, 5);
     stage.run(0.3f);
@@ -829,7 +846,7 @@ TEST_F(WarTabs, ThePanelOfPlotsShowsTheGradeThatRuns) {
     G::s_worldCityPlotlist = {};
     tapAt({45, 370});
     EXPECT_FALSE(showsAnHour());
-    arrives("received(player.link, u32(1077))");
+    arrives("received(player.link, u32(C_2_S_WORLD_CITY_PLOT_LIST))");
     EXPECT_TRUE(showsAnHour());
 }
 

@@ -111,7 +111,9 @@ TEST_F(WarFightTest, BattlesElsewhereDoNotEndTheDeclaration) {
     enterWithArmy();
     tapCity(3);
     press(87);
-    arrives("send(3308, u32(5), rows(u16, {2}, function(lord) return u32(lord) .. u32(now()) end))");
+    arrives(
+        "send(S_2_C_WORLD_CITY_BATTLE_APPLY_INFO, u32(5), rows(u16, {2}, function(lord) return u32(lord) .. u32(now()) "
+        "end))");
     tapAt({700, 205});
     EXPECT_TRUE(says(81, "Bei", cityName(3)));
     tapAt({700, 205});
@@ -187,13 +189,13 @@ TEST_F(WarFightTest, AFreePlotAddsItsContribution) {
     const int gain = CCDataTools::getWorldMapPlotById(2).number("gainContribution");
     ASSERT_GT(gain, 0);
     G::s_worldCityAssizesCritical = {};  // as if the server had sent no factor
-    arrives("send(3338, u32(0), u32(0), u32(2), u32(0), u32(1))");
+    arrives("send(S_2_C_WORLD_CITY_USE_PLOT, u32(0), u32(0), u32(2), u32(0), u32(1))");
     EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, gain);
 }
 
 TEST_F(WarFightTest, AnArmyArrivesOnce) {
     enterWithArmy();
-    arrives("send(3300, u64(1), u32(1), u32(1), u32(1), u32(2), u32(3))");
+    arrives("send(S_2_C_WORLD_CITY_ARMY_MOVE, u64(1), u32(1), u32(1), u32(1), u32(2), u32(3))");
     stage.run(1.5f);
     EXPECT_EQ(army(1)->cityId, 1u);
     stage.run(3);
@@ -292,7 +294,7 @@ TEST_F(WarFightTest, TheMapIsThereAgainWhereHeCannotLeaveHisLord) {
     enterWar();
     tapAt({40, 448});
     press(15);
-    stage.server("unanswered(1079)");
+    stage.server("unanswered(C_2_S_WORLD_CITY_BETRAYAL_MASTER)");
     press(301);
     agree();
     ASSERT_TRUE(G::s_worldCityList.cities.empty());
@@ -300,7 +302,7 @@ TEST_F(WarFightTest, TheMapIsThereAgainWhereHeCannotLeaveHisLord) {
 }
 
 TEST_F(WarFightTest, TheMapIsAskedForAgainWhereItDoesNotCome) {
-    lose(stage, 1039);
+    lose(stage, C_2_S_WORLD_CITY_MAP_ENTER);
     enterWar();
     ASSERT_FALSE(stage.shows("WarFightUILayer"));
     EXPECT_TRUE(comes([&] { return stage.shows("WarFightUILayer"); }, 32));
@@ -309,7 +311,7 @@ TEST_F(WarFightTest, TheMapIsAskedForAgainWhereItDoesNotCome) {
 
 TEST_F(WarFightTest, HisArmiesAreThereThoughTheirListWasLost) {
     G::s_worldCityArmyInfo = {};
-    lose(stage, 1049);
+    lose(stage, C_2_S_WORLD_CITY_ARMY_INFO);
     enterWithArmy();
     ASSERT_FALSE(army(1));
     EXPECT_TRUE(comes([] { return army(1); }, 32));
@@ -318,7 +320,9 @@ TEST_F(WarFightTest, HisArmiesAreThereThoughTheirListWasLost) {
 TEST_F(WarFightTest, WhatNobodyTellsWithoutALordIsAskedForOnceHeServesOne) {
     enterWar();
     WarFightMapLayer::sharedFightMapLayer()->reloadMap();
-    arrives("unanswered({1048, 1049, 1050}) war.lord = 0 worldWar.sendPlayer()");
+    arrives(
+        "unanswered({C_2_S_WORLD_CITY_BASE_INFO, C_2_S_WORLD_CITY_ARMY_INFO, C_2_S_WORLD_CITY_BATTLE_FIELD_INFO}) "
+        "war.lord = 0 worldWar.sendPlayer()");
     stage.run(1);
     stage.sent.clear();
     arrives("war.lord = 1 worldWar.sendPlayer()");
@@ -352,9 +356,9 @@ TEST_F(WarFightTest, TheChoiceAmongTheLordsIsOpenedAnewForNewsAlone) {
     enterWar("war.lord = 0");
     tapAt({205, 230});
     ASSERT_TRUE(says(233, "Nan", 40));
-    arrives("received(player.link, u32(1078))");
+    arrives("received(player.link, u32(C_2_S_WORLD_CITY_ALIVE_MASTER))");
     EXPECT_TRUE(says(233, "Nan", 40));
-    arrives("send(3342, u32(0), u32(1), text(36, player.name), text(30, worldWar.home))");
+    arrives("send(S_2_C_WORLD_CITY_BETRAYAL_MASTER, u32(0), u32(1), text(36, player.name), text(30, worldWar.home))");
     stage.run(0.1f);
     EXPECT_TRUE(says(233, "Xi", 50));
 }
@@ -372,7 +376,7 @@ TEST_F(WarFightTest, TheFallOfAFormerLordDoesNotSendHimAway) {
     agree();
     stage.run(1);
     ASSERT_TRUE(says(233, "Xi", 50));
-    arrives("send(3322, u32(2), u32(1))");
+    arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(1))");
     stage.run(1);
     EXPECT_TRUE(says(337, "Bei", "Xi"));
     EXPECT_FALSE(says(340));
@@ -381,7 +385,8 @@ TEST_F(WarFightTest, TheFallOfAFormerLordDoesNotSendHimAway) {
 TEST_F(WarFightTest, ALordWhoWasLeftMayBeServedInTheNextWar) {
     enterWar();
     arrives(
-        "send(3342, u32(0), u32(1), text(36, player.name), text(30, worldWar.home)) send(3328, u32(2) .. "
+        "send(S_2_C_WORLD_CITY_BETRAYAL_MASTER, u32(0), u32(1), text(36, player.name), text(30, worldWar.home)) "
+        "send(S_2_C_WORLD_CITY_OVER, u32(2) .. "
         "u32(0):rep(3))");
     enterWar("war.lord = 0");
     EXPECT_TRUE(says(233, "Bei", 40));
@@ -390,7 +395,9 @@ TEST_F(WarFightTest, ALordWhoWasLeftMayBeServedInTheNextWar) {
 TEST_F(WarFightTest, TheLordsArePowerfulHoweverLateItIsTold) {
     enterWar("war.lord = 0");
     ASSERT_TRUE(says(235, "0%"));
-    arrives("send(3346, rows(u16, {-0.5}, function(power) return f64(power) .. u32(0) .. u32(7) end))");
+    arrives(
+        "send(S_2_C_WORLD_CITY_UPDATE_MASTER_POWER, rows(u16, {-0.5}, function(power) return f64(power) .. u32(0) .. "
+        "u32(7) end))");
     stage.run(0.1f);
     EXPECT_TRUE(says(233, "Bei", 7) && says(235, "+25%"));
 }
@@ -402,7 +409,9 @@ TEST_F(WarFightTest, HisLordsPowerIsShownHoweverLateItIsTold) {
     WarFightMapLayer::sharedFightMapLayer()->reloadMap();
     arrives("worldWar.sendPlayer()");
     stage.run(1);
-    arrives("send(3346, rows(u16, {-0.5}, function(power) return f64(power) .. u32(0) .. u32(7) end))");
+    arrives(
+        "send(S_2_C_WORLD_CITY_UPDATE_MASTER_POWER, rows(u16, {-0.5}, function(power) return f64(power) .. u32(0) .. "
+        "u32(7) end))");
     stage.run(0.6f);
     EXPECT_TRUE(stage.shows("UI/QT070_0005.png"));
     EXPECT_TRUE(says(240, "Bei", game_str("worldfight.label.text237"), "+25%", "+14%"));
@@ -479,7 +488,7 @@ TEST_F(WarFightTest, TheEndIsClosedOnceHoweverOftenItIsTold) {
     open("CCMainCtiyScene");
     stage.run(2);
     for (int i = 0; i < 2; ++i) {
-        arrives("send(3328, u32(2) .. u32(0):rep(3))");
+        arrives("send(S_2_C_WORLD_CITY_OVER, u32(2) .. u32(0):rep(3))");
         stage.run(1);
     }
     expect({"WarFightReward", "d778_3.png"});  // another lord has won
@@ -489,10 +498,10 @@ TEST_F(WarFightTest, TheEndIsClosedOnceHoweverOftenItIsTold) {
 
 TEST_F(WarFightTest, TheFallOfHisLordLeadsToTheCity) {
     enterWar();
-    arrives("send(3322, u32(2), u32(3))");
+    arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(3))");
     stage.run(0.6f);
     EXPECT_TRUE(says(337, "Dong", "Xi"));
-    arrives("send(3322, u32(2), u32(1))");
+    arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(1))");
     stage.run(0.6f);
     agree();
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
@@ -504,7 +513,7 @@ TEST_F(WarFightTest, TheFallOfHisLordIsToldOnceThroughAllScenes) {
     press(26);
     CCDirector::shared().pushScene(make<WarFightBattleFieldScene>(1));
     stage.run(1);
-    arrives("send(3322, u32(2), u32(1))");
+    arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(1))");
     stage.run(0.6f);
     ASSERT_TRUE(says(340));
     agree();
@@ -515,10 +524,10 @@ TEST_F(WarFightTest, TheFallOfAnotherDoesNotHideThatOfHisLord) {
     enterWar();
     tapCity(1);
     press(26);
-    arrives("send(3322, u32(2), u32(1))");
+    arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(1))");
     stage.run(0.6f);
     ASSERT_TRUE(says(340));
-    arrives("send(3322, u32(2), u32(3))");
+    arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(3))");
     agree();
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
 }
@@ -527,7 +536,8 @@ TEST_F(WarFightTest, AMessageJustBeforeAResourceMapOpensHasItsButton) {
     enterWar();
     tapCity(1);
     arrives(
-        "send(3334, u32(1), rows(u16, {1}, function() return u32(2) .. u32(1) .. text(36, 'Wu') .. text(30, 's1') .. "
+        "send(S_2_C_WORLD_CITY_LEAVE_MSG_INFO, u32(1), rows(u16, {1}, function() return u32(2) .. u32(1) .. text(36, "
+        "'Wu') .. text(30, 's1') .. "
         "text(135, 'Hold it') end))");
     press(26);
     press(30);
@@ -538,7 +548,7 @@ TEST_F(WarFightTest, AMessageJustBeforeAResourceMapOpensHasItsButton) {
 TEST_F(WarFightTest, NewsOfAFallJustBeforeABattlefieldOpensIsTold) {
     enterWar();
     tapCity(1);
-    arrives("send(3322, u32(2), u32(3))");
+    arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(3))");
     press(28);
     stage.run(0.6f);
     EXPECT_TRUE(says(337, "Dong", "Xi"));
@@ -585,7 +595,7 @@ TEST_F(WarFightTest, WhoHasNoLordChoosesOneHoweverLateTheyAreNamed) {
     WarFightMapLayer::sharedFightMapLayer()->reloadMap();
     arrives("war.lord = 0 worldWar.sendPlayer()");
     stage.run(1);
-    arrives("received(player.link, u32(1078))");
+    arrives("received(player.link, u32(C_2_S_WORLD_CITY_ALIVE_MASTER))");
     stage.run(1);
     EXPECT_TRUE(stage.shows("WarFightMasterChooseLayer"));
     arrives("war.lord = 1 worldWar.sendPlayer()");
@@ -596,7 +606,7 @@ TEST_F(WarFightTest, ABaseThatIsFoundedLateIsBooked) {
     enterWar();
     tapCity(2);
     press(26);
-    arrives("send(3294, u32(1), u32(1), u32(1), u32(2800))");
+    arrives("send(S_2_C_WORLD_CITY_COMMON_BASE_CREATE, u32(1), u32(1), u32(1), u32(2800))");
     EXPECT_TRUE(base(1));
     EXPECT_EQ(G::s_worldCityPlayerInfo.food, 2800);
     EXPECT_EQ(G::s_worldCityEnter.ownPointId, 0u);
@@ -607,11 +617,11 @@ TEST_F(WarFightTest, OthersWhoLeaveTheCampDoNotMoveHisBase) {
     tapCity(1);
     press(26);
     const auto occupies = [&](const std::string& name, int from, int to) {
-        arrives("send(3295, u32(1), u32(1), u32(" + to_str(to) + "), u32(60), u32(0), u32(" + to_str(from) +
-                "), u32(0), text(36, " + name + "), text(30, 's1'))");
+        arrives("send(S_2_C_WORLD_CITY_OCCUPY_BASE_NOTIFY, u32(1), u32(1), u32(" + to_str(to) +
+                "), u32(60), u32(0), u32(" + to_str(from) + "), u32(0), text(36, " + name + "), text(30, 's1'))");
     };
     occupies("'Wu'", 1, 3);
-    arrives("send(3297, u32(1), u32(1), u32(1), text(36, 'Li'), text(30, 's1'))");
+    arrives("send(S_2_C_WORLD_CITY_DROP_BASE_NOTIFY, u32(1), u32(1), u32(1), text(36, 'Li'), text(30, 's1'))");
     ASSERT_TRUE(base(1));
     EXPECT_EQ(base(1)->pointId, 1u);
     occupies("player.name", 1, 3);
@@ -629,7 +639,8 @@ TEST_F(WarFightTest, WhoMovesBetweenPointsHoldsOneHoweverOftenItIsTold) {
     const size_t before = G::s_worldCityEnter.points.size();
     for (const char* way : {"u32(3), u32(60), u32(0), u32(1)", "u32(4), u32(60), u32(0), u32(3)"})
         for (int i = 0; i < 2; ++i)
-            arrives(std::string("send(3295, u32(1), u32(1), ") + way + ", u32(0), text(36, 'Wu'), text(30, 's1'))");
+            arrives(std::string("send(S_2_C_WORLD_CITY_OCCUPY_BASE_NOTIFY, u32(1), u32(1), ") + way +
+                    ", u32(0), text(36, 'Wu'), text(30, 's1'))");
     EXPECT_EQ(G::s_worldCityEnter.points.size(), before + 1);
     const auto* held = findIn(G::s_worldCityEnter.points, &WorldCityResInfo::pointId, 4);
     ASSERT_TRUE(held);
@@ -640,7 +651,7 @@ TEST_F(WarFightTest, ABaseThatTheServerRefusesEndsTheWait) {
     enterWar();
     tapCity(1);
     press(26);
-    stage.server("on(1041, function() send(3348, u32(1)) end)");
+    stage.server("on(C_2_S_WORLD_CITY_BASE_CREATE, function() send(S_2_C_WORLD_CITY_ERRINFO, u32(1)) end)");
     press(241);
     agree();
     EXPECT_TRUE(says(358));
@@ -667,8 +678,8 @@ TEST_F(WarFightTest, WhatMendsAWallIsNotLostOnTheBattlefield) {
     enterWar("war.cities[1].defence = 5000");
     tapCity(1);
     press(28);
-    arrives("send(3339, u32(0), u32(2), u32(0), u32(1))");
-    arrives("send(3344, u32(0), text(36, 'Wu'), text(30, 's1'), u32(1), i16(100))");
+    arrives("send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(0), u32(2), u32(0), u32(1))");
+    arrives("send(S_2_C_WORLD_CITY_BATTLE_ATTACK_WALL, u32(0), text(36, 'Wu'), text(30, 's1'), u32(1), i16(100))");
     tap(game_str("battle.group.text11").c_str());
     stage.run(1.1f);
     EXPECT_EQ(city(1)->defence, 4905);
@@ -676,9 +687,9 @@ TEST_F(WarFightTest, WhatMendsAWallIsNotLostOnTheBattlefield) {
 
 TEST_F(WarFightTest, PlotsOfOthersChangeTheWall) {
     enterWar("war.cities[1].defence = 2002");
-    arrives("send(3339, u32(0), u32(5), u32(0), u32(1))");
+    arrives("send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(0), u32(5), u32(0), u32(1))");
     EXPECT_EQ(city(1)->defence, 2000);
-    arrives("send(3339, u32(0), u32(2), u32(0), u32(1))");
+    arrives("send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(0), u32(2), u32(0), u32(1))");
     EXPECT_EQ(city(1)->defence, 2005);
     EXPECT_EQ(city(1)->plot2Count, 1);
 }
@@ -725,7 +736,7 @@ TEST_F(WarFightTest, TheMapShowsDamageBattlesAndScourges) {
     }
     EXPECT_EQ(shown({"QT095"}), "QT095");
     const int orders = G::s_worldCityBattleOrderBuy.orderCount;
-    arrives("send(3352, u32(1), u32(1))");
+    arrives("send(S_2_C_WORLD_CITY_BATTLE_SCOURGE, u32(1), u32(1))");
     stage.run(1.1f);
     EXPECT_EQ(shown({"QT095"}), "");
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, orders - 20);
@@ -735,7 +746,8 @@ TEST_F(WarFightTest, AReserveTakesThePlaceOfADismissedArmy) {
     enterWar(
         "war.armies = {worldWar.newArmy(1, 1)} war.reserves = {worldWar.newArmy(2, 1)} war.reserves[1].target = 2");
     arrives(
-        "send(3320, u64(1), text(36, war.armies[1].name), i32(-1), u8(1), worldWar.reserveRecord(war.reserves[1]))");
+        "send(S_2_C_WORLD_CITY_ARMY_DISMISS, u64(1), text(36, war.armies[1].name), i32(-1), u8(1), "
+        "worldWar.reserveRecord(war.reserves[1]))");
     EXPECT_FALSE(army(1) || reserve(2));
     ASSERT_TRUE(army(2));
     EXPECT_EQ(army(2)->targetCityId, 2u);

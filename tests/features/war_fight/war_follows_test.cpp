@@ -25,7 +25,8 @@ struct WarFollows : WarFightTest {
         stage.run(0.5f);
     }
     void takesCity(uint32_t cityId, uint32_t lordId) {
-        arrives("send(3317, u32(" + to_str(cityId) + "), u32(" + to_str(lordId) + "), u32(0), u32(1234), u32(0))");
+        arrives("send(S_2_C_WORLD_CITY_CHANGE_MASTER, u32(" + to_str(cityId) + "), u32(" + to_str(lordId) +
+                "), u32(0), u32(1234), u32(0))");
         stage.run(0.6f);
     }
 };
@@ -39,7 +40,7 @@ TEST_F(WarFollows, TheFrameIsOnTheArmyThatWouldBeDismissed) {
 TEST_F(WarFollows, ThePanelAndTheMapShowTheNewSeason) {
     enterWar();
     tapAt({10, 470});
-    arrives("send(2202, u32(195), u8(2))");
+    arrives("send(S_2_C_UPDATE_GAMETIME, u32(195), u8(2))");
     stage.run(0.2f);
     expect({"195 autumn", "f87_1.png"});
 }
@@ -63,19 +64,22 @@ TEST_F(WarFollows, BasesShowTheirCitiesAsTheyAre) {
     tap("Bases");
     expect({"10000/10000"});
     arrives(
-        "send(3292, u32(1), u32(1), u32(17)) send(3291, u32(1), u32(1), u32(18)) "
-        "send(3339, u32(3), u32(5), u32(0), u32(1))");
+        "send(S_2_C_WORLD_CITY_ARMY_NUM_NOTIFY, u32(1), u32(1), u32(17)) "
+        "send(S_2_C_WORLD_CITY_COMMON_BASE_NUM_NOTIFY, u32(1), u32(1), u32(18)) "
+        "send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(3), u32(5), u32(0), u32(1))");
     stage.run(0.2f);
     expect({"17", "18", "9995/10000"});
 }
 
 TEST_F(WarFollows, HisBasesCountTheArmiesThatComeAndGo) {
     enterWar();
-    arrives("received(player.link, u32(1041) .. u32(1)) received(player.link, u32(1041) .. u32(2))");
+    arrives(
+        "received(player.link, u32(C_2_S_WORLD_CITY_BASE_CREATE) .. u32(1)) "
+        "received(player.link, u32(C_2_S_WORLD_CITY_BASE_CREATE) .. u32(2))");
     const int32_t others = base(1)->armyCount;
     EXPECT_GT(others, 0);
     EXPECT_EQ(base(2)->armyCount, others);
-    arrives("received(player.link, u32(1042) .. u32(1) .. u32(1))");
+    arrives("received(player.link, u32(C_2_S_WORLD_CITY_ARMY_CREATE) .. u32(1) .. u32(1))");
     EXPECT_EQ(base(1)->armyCount, others + 1);
     arrives("worldWar.march(war.armies[1], 2, 1) war.armies[1].arrives = now() + 1");
     EXPECT_EQ(base(1)->armyCount, others);
@@ -124,7 +128,7 @@ TEST_F(WarFollows, WhoHasLeftALordIsToldWhyHeIsNotTakenBack) {
 TEST_F(WarFollows, AllNotesOnACityCanBeRead) {
     enterWar();
     arrives(
-        "send(3334, u32(1), rows(u16, {'Hold on', 'Fall back'}, function(note) "
+        "send(S_2_C_WORLD_CITY_LEAVE_MSG_INFO, u32(1), rows(u16, {'Hold on', 'Fall back'}, function(note) "
         "return u32(2) .. u32(0) .. text(36, 'by ' .. note) .. text(30, worldWar.home) .. text(135, note) end))");
     stage.run(0.6f);
     tapAt({760, 300});
@@ -135,7 +139,8 @@ TEST_F(WarFollows, ManyNotesLeaveTheWayOut) {
     enterWar();
     for (const char* from : {"1", "4"})
         arrives(
-            "send(3334, u32(1), rows(u16, {0, 1, 2}, function(more) return u32(1) .. u32(0) .. text(36, 'Lord ' .. " +
+            "send(S_2_C_WORLD_CITY_LEAVE_MSG_INFO, u32(1), rows(u16, {0, 1, 2}, function(more) return u32(1) .. u32(0) "
+            ".. text(36, 'Lord ' .. " +
             std::string(from) + " + more) .. text(30, worldWar.home) .. text(135, 'Hold on') end))");
     stage.run(0.6f);
     tapAt({745, 45});
@@ -153,19 +158,19 @@ TEST_F(WarFollows, TheClockEndsWithTheBattle) {
         });
     };
     EXPECT_TRUE(comes(clock, 3));
-    arrives("war.battles = {} send(3316, u32(2), u32(3), u32(5000))");
+    arrives("war.battles = {} send(S_2_C_WORLD_CITY_BATTLE_OVER, u32(2), u32(3), u32(5000))");
     stage.run(0.5f);
     EXPECT_FALSE(clock());
 }
 
 TEST_F(WarFollows, AWoundLastsUntilItIsCuredOrTheWarIsOver) {
     enterWithTwo("war.armies[1].injury = 2");
-    arrives("received(player.link, u32(1069) .. u32(1))");
+    arrives("received(player.link, u32(C_2_S_WORLD_CITY_ARMY_DISMISS) .. u32(1))");
     const auto wound = [] { return G::generalMap.at(1).warWound; };
     EXPECT_EQ(wound(), 2);
-    arrives("received(player.link, u32(1042) .. u32(1) .. u32(1))");
+    arrives("received(player.link, u32(C_2_S_WORLD_CITY_ARMY_CREATE) .. u32(1) .. u32(1))");
     EXPECT_EQ(stage.atServer("rowOf(war.armies, 1, 'id').injury"), "2");
-    arrives("received(player.link, u32(1069) .. u32(1)) war.ends = now()");
+    arrives("received(player.link, u32(C_2_S_WORLD_CITY_ARMY_DISMISS) .. u32(1)) war.ends = now()");
     stage.run(2);
     EXPECT_EQ(wound(), 0);
 }
@@ -196,16 +201,16 @@ TEST_F(WarFollows, AFireAfterTheNextBattleHasBegunCostsWhatTheGameSays) {
     arrives("war.battles[1].starts = now()");
     EXPECT_TRUE(comes([] { return city(3)->plot5Count == 0; }, 10));
     const int64_t before = gold();
-    arrives("received(player.link, u32(1076) .. u32(5) .. u32(0) .. u32(3))");
+    arrives("received(player.link, u32(C_2_S_WORLD_CITY_USE_PLOT) .. u32(5) .. u32(0) .. u32(3))");
     EXPECT_EQ(before - gold(), CCDataTools::getWorldMapPlotById(5).number("costGold"));
 }
 
 TEST_F(WarFollows, HealingReachesTheReserves) {
     enterWithTwo("war.reserves = {worldWar.newArmy(3, 1)} war.reserves[1].injury = 2");
     ASSERT_EQ(reserve(3)->injury, 2u);
-    arrives("received(player.link, u32(1076) .. u32(4) .. u32(0) .. u32(0))");
+    arrives("received(player.link, u32(C_2_S_WORLD_CITY_USE_PLOT) .. u32(4) .. u32(0) .. u32(0))");
     EXPECT_EQ(reserve(3)->injury, 0u);
-    arrives("received(player.link, u32(1069) .. u32(1))");
+    arrives("received(player.link, u32(C_2_S_WORLD_CITY_ARMY_DISMISS) .. u32(1))");
     ASSERT_TRUE(army(3));
     EXPECT_EQ(army(3)->injury, 0u);
 }
@@ -234,7 +239,8 @@ TEST_F(WarFollows, AFieldNamesItsNewHolder) {
     stage.settle();
     EXPECT_TRUE(says(37));
     arrives(
-        "send(3295, u32(1), u32(1), u32(2), u32(300), u32(0), u32(1), u32(0), text(36, 'Gao'), "
+        "send(S_2_C_WORLD_CITY_OCCUPY_BASE_NOTIFY, u32(1), u32(1), u32(2), u32(300), u32(0), u32(1), u32(0), text(36, "
+        "'Gao'), "
         "text(30, worldWar.home))");
     stage.run(0.5f);
     EXPECT_FALSE(says(37));
@@ -244,7 +250,7 @@ TEST_F(WarFollows, AFieldNamesItsNewHolder) {
 TEST_F(WarFollows, APlotBringsTheFameThatIsTold) {
     enterWithTwo("war.plotUses = 3");
     G::s_worldCityAssizesCritical = {};
-    arrives("send(3338, u32(0), u32(0), u32(16), u32(0), u32(0))");
+    arrives("send(S_2_C_WORLD_CITY_USE_PLOT, u32(0), u32(0), u32(16), u32(0), u32(0))");
     EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, 80);
     tapAt({210, 35});
     tap("Tribute");

@@ -23,7 +23,7 @@ struct WorldBoss : VeteranTest {
         G::s_serverTimeDeltaT = (hour - local.tm_hour) * 3600 + (minute - local.tm_min) * 60 - local.tm_sec;
     }
     void openFight(const std::string& state = "") {
-        arrives("received(player.link, u32(1639)) " + state);
+        arrives("received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD)) " + state);
         setClock(12, 0);
         open("WorldBossBattle");
         stage.run(1.1f);
@@ -49,7 +49,7 @@ TEST_F(WorldBoss, AnAttackIsReplayedAndClimbsTheRanking) {
 }
 
 TEST_F(WorldBoss, AttacksAgainAfterASilence) {
-    openFight("unanswered(1640, function() end)");
+    openFight("unanswered(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK, function() end)");
     tap("Attack");
     stage.run(31);
     stage.sent.clear();
@@ -97,7 +97,7 @@ TEST_F(WorldBoss, TheAutomaticAttackNeedsRankAndAFirstBlow) {
     G::charInfo.vipLevel = 5;
     tap("Auto");
     EXPECT_TRUE(says(61));
-    arrives("player.boss.used = 1 received(player.link, u32(1639))");
+    arrives("player.boss.used = 1 received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD))");
     tap("Auto");
     EXPECT_TRUE(says(59));
     EXPECT_EQ(G::s_crossServerWorldBossPlayerInfo.attacksUsed, 5);
@@ -109,7 +109,8 @@ TEST_F(WorldBoss, AnAchievementIsClaimedOnceFromItsThresholdOn) {
     claimFirst();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldBossAchieveReward>());
     arrives(
-        "player.boss.damage = 2400000 received(player.link, u32(1639)) before = owned(Silver) claims = 0 "
+        "player.boss.damage = 2400000 "
+        "received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD)) before = owned(Silver) claims = 0 "
         "local plain = received function received(link, bytes) "
         "if numberAt('u32', bytes, 1) ~= 1645 then return plain(link, bytes) end "
         "claims = claims + 1 answer = function() plain(link, bytes) end return true end");
@@ -125,7 +126,9 @@ TEST_F(WorldBoss, AnAchievementIsClaimedOnceFromItsThresholdOn) {
 }
 
 TEST_F(WorldBoss, AClaimLeavesTheListsWhereTheyAreScrolled) {
-    openFight("player.boss.damage = 99000000 player.boss.used = 1 received(player.link, u32(1639))");
+    openFight(
+        "player.boss.damage = 99000000 player.boss.used = 1 "
+        "received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD))");
     const auto heightOf = [&](const std::string& text) { return Screen::findText(text).middle.y; };
     const std::string leader = "[" + G::s_crossServerWorldBossRankInfo.rows.at(6).prefix.str() + "]" +
                                G::s_crossServerWorldBossRankInfo.rows.at(6).name.str();
@@ -152,7 +155,7 @@ TEST_F(WorldBoss, AClaimLeavesTheListsWhereTheyAreScrolled) {
 }
 
 TEST_F(WorldBoss, AClaimCountsWhereItsListIsClosedBeforeTheAnswer) {
-    openFight("player.boss.damage = 2400000 received(player.link, u32(1639))");
+    openFight("player.boss.damage = 2400000 received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD))");
     tap("d905.png");
     stage.moveServer(0.5);
     stage.tap(CCPoint{631, 210});
@@ -163,16 +166,18 @@ TEST_F(WorldBoss, AClaimCountsWhereItsListIsClosedBeforeTheAnswer) {
 }
 
 TEST_F(WorldBoss, EveryDayHasItsCall) {
-    arrives("send(3887, u32(1), u32(0))");
+    arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(1), u32(0))");
     open("CCMainCtiyScene");
     stage.run(2);
     ASSERT_TRUE(says(26));
     tap("Cancel");
-    arrives("send(3887, u32(1), u32(0))");
+    arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(1), u32(0))");
     open("CCMainCtiyScene");
     stage.run(2);
     EXPECT_FALSE(says(26));
-    arrives("send(3887, u32(0), u32(0)) send(3887, u32(1), u32(0))");
+    arrives(
+        "send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(0), u32(0)) "
+        "send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(1), u32(0))");
     open("CCMainCtiyScene");
     stage.run(2);
     EXPECT_TRUE(says(26));
@@ -193,7 +198,7 @@ TEST_F(WorldBoss, ALongSkillNameBeginsWhereAShortOneDoes) {
     setTable(XML_NAME::WorldBoss,
              "<Bosses><Boss ident='1' skillName='Hit'/><Boss ident='2' skillName='The falling mountain'/></Bosses>");
     const auto beginningOf = [&](int boss, const char* skill) {
-        arrives("send(3890, u32(" + to_str(boss) + "), u32(120))");
+        arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_INFO, u32(" + to_str(boss) + "), u32(120))");
         stage.run(0.2f);
         const Screen::Item text = Screen::findText(skill);
         EXPECT_TRUE(text.node) << skill;
@@ -216,7 +221,7 @@ TEST_F(WorldBoss, AFallenSoldierFadesWhereHeLies) {
 }
 
 TEST_F(WorldBoss, TheResultReadsAsOneLineOnItsPanel) {
-    arrives("send(3894, u32(2), u32(4321), u32(0))");
+    arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO, u32(2), u32(4321), u32(0))");
     open("WorldBossRwardLayer");
     const Screen::Item panel = Screen::find("UI/a/a498.png");
     for (const auto& [text, above] : {std::pair{"4321", 120}, {"No. 2", 90}}) {
@@ -229,7 +234,8 @@ TEST_F(WorldBoss, TheResultReadsAsOneLineOnItsPanel) {
 
 TEST_F(WorldBoss, RanksAreReadFromTheirBytes) {
     arrives(
-        "send(3894, u32(-1), u32(7), u32(9), u32(1), u32(500), u16(3), chars(36, 'Abcdef'), u16(2), chars(48, 'S7'))");
+        "send(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO, u32(-1), u32(7), u32(9), u32(1), u32(500), u16(3), chars(36, "
+        "'Abcdef'), u16(2), chars(48, 'S7'))");
     const auto& ranks = G::s_crossServerWorldBossRankInfo;
     EXPECT_EQ(ranks.myRank, -1);
     ASSERT_EQ(ranks.rows.size(), 1u);

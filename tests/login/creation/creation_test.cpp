@@ -83,8 +83,10 @@ TEST_F(Creation, TheCharacterGetsTheNameThatTheServerHasTaken) {
     tap("g6_7_1.png");
     ASSERT_EQ(typed(), "Lusu");
     answer(
-        "on(72, function() after(1, function() send(2125, text(36, 'Madai')) end) end)\n"
-        "on(66, function() after(2, function() send(2123, u8(1)) end) end)");
+        "on(C_2_S_RAND_NAME, function() after(1, function() "
+        "send(S_2_C_RAND_NAME, text(36, 'Madai')) end) end)\n"
+        "on(C_2_S_ACCOUNT_CREATENAME, function() after(2, function() "
+        "send(S_2_C_ACCOUNT_CREATENAME, u8(1)) end) end)");
     tap("g6_3.png");
     tap("g6_4_1.png");
     stage.run(3);
@@ -141,14 +143,16 @@ TEST_F(Creation, RefusesNames) {
     EXPECT_EQ(typed(), "newcomer");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AccountCreate>());
 
-    answer("on(67, function() send(2124, u8(0), u32(0)) end)");
+    answer("on(C_2_S_ACCOUNT_CREATE, function() send(S_2_C_ACCOUNT_CREATE, u8(0), u32(0)) end)");
     enter("a-b-c");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AccountCreate>());
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
 TEST_F(Creation, ALateAnswerStillCounts) {
-    answer("on(66, function() after(40, function() send(2123, u8(1)) end) end)");
+    answer(
+        "on(C_2_S_ACCOUNT_CREATENAME, function() after(40, function() "
+        "send(S_2_C_ACCOUNT_CREATENAME, u8(1)) end) end)");
     tap("g6_6_1.png");
     enter("Zhao");
     stage.run(35);
@@ -159,7 +163,9 @@ TEST_F(Creation, ALateAnswerStillCounts) {
 // The server creates the character, but answers late. The player must not be able to close the screen before the
 // answer.
 TEST_F(Creation, ACharacterThatIsBeingMadeIsWaitedFor) {
-    answer("on(67, function() after(40, function() send(2124, u8(1), u32(0)) end) end)");
+    answer(
+        "on(C_2_S_ACCOUNT_CREATE, function() after(40, function() "
+        "send(S_2_C_ACCOUNT_CREATE, u8(1), u32(0)) end) end)");
     tap("g6_6_1.png");
     enter("Zhao");
     stage.run(35);
@@ -169,7 +175,9 @@ TEST_F(Creation, ACharacterThatIsBeingMadeIsWaitedFor) {
 }
 
 TEST_F(Creation, WhoNeverHearsOfHisCharacterEntersWhenASecondIsRefused) {
-    answer("on(67, function() if isMade then send(2124, u8(0), u32(0)) end isMade = true end)");
+    answer(
+        "on(C_2_S_ACCOUNT_CREATE, function() if isMade then "
+        "send(S_2_C_ACCOUNT_CREATE, u8(0), u32(0)) end isMade = true end)");
     tap("g6_6_1.png");
     enter("Zhao");
     stage.run(31);
@@ -184,12 +192,12 @@ TEST_F(Creation, ARoleStillGoesToTheAccountWhereTheLineBreaksBeforeTheCity) {
     User::s_serverInfo = {{"7", "Red Cliffs"}};
     User::s_vornId = User::s_vornPw = "liu";
     User::s_loginname = "new1";
-    answer("on(71, function() end)");
+    answer("on(C_2_S_LOAD_CHAR_INFO, function() end)");
     tap("g6_6_1.png");
     enter("Zhao");
     CCGameChanglePlayerSence::enter();
     stage.run(0.5f);
-    answer("send(2164)");
+    answer("send(S_2_C_CHAR_LOAD_END)");
     stage.run(2);
     const auto binds = [](const WebRequest& one) { return one.method == "PUT" && one.body == "login_name=new1"; };
     EXPECT_EQ(std::ranges::count_if(stage.asked, binds), 1);
@@ -246,14 +254,16 @@ TEST_F(Creation, TheOlderScreenSendsAPortrait) {
 }
 
 TEST_F(Creation, TheNextButtonRestsUntilTheServerRefuses) {
-    answer("on(66, function() after(1, function() send(2123, u8(2)) end) end)");
+    answer(
+        "on(C_2_S_ACCOUNT_CREATENAME, function() after(1, function() "
+        "send(S_2_C_ACCOUNT_CREATENAME, u8(2)) end) end)");
     EXPECT_TRUE(Openable::open("CCreateCharacterLayer"));
     stage.run(0.2f);
     tap("Next");
     EXPECT_TRUE(stage.shows("c72_3.png"));
     stage.run(1.5f);
     EXPECT_TRUE(stage.shows("c72_1.png"));
-    answer("on(66, function() end)");
+    answer("on(C_2_S_ACCOUNT_CREATENAME, function() end)");
     tap("Next");
     EXPECT_TRUE(stage.shows("c72_3.png"));
     stage.run(31);

@@ -41,7 +41,8 @@ struct DebugStart : testing::Test {
     }
     void answerLogin(int characters) {
         server.welcome();
-        server.writeFrame(GameServer::number(2113) + std::string{'\0', char(characters)} + std::string(38, '\0'));
+        server.writeFrame(GameServer::number(S_2_C_LOGIN_RESULT) + std::string{'\0', char(characters)} +
+                          std::string(38, '\0'));
     }
 };
 
@@ -49,8 +50,8 @@ TEST_F(DebugStart, EndsInTheCityOrWhereACharacterIsMade) {
     start(server.port);
     answerLogin(1);
     EXPECT_TRUE(stage.until([&] { return !server.isSilent(); }));
-    EXPECT_EQ(server.readFrame().substr(20), GameServer::number(71));
-    server.writeFrame(GameServer::number(2164));
+    EXPECT_EQ(server.readFrame().substr(20), GameServer::number(C_2_S_LOAD_CHAR_INFO));
+    server.writeFrame(GameServer::number(S_2_C_CHAR_LOAD_END));
     EXPECT_TRUE(stage.until([&] { return dynamic_cast<CCMainCtiyScene*>(stage.scene()); }));
 
     start(server.port);

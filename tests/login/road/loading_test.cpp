@@ -202,7 +202,7 @@ TEST_F(Loading, AServerThatSaysNothingForHalfAMinuteCountsAsLost) {
     for (const bool isRelogin : {false, true}) {
         begin(isRelogin);
         stage.run(25);
-        answer("send(3677)");
+        answer("send(S_2_C_ATHLETICS_GET_SERVER_TIME)");
         stage.run(25);
         EXPECT_EQ(shown(game_str("notice.socket.error")), 0);
         stage.run(6);
@@ -226,7 +226,7 @@ TEST_F(Loading, WhoIsNotLetInChoosesAnotherServer) {
     for (const bool isRelogin : {false, true}) {
         begin(isRelogin);
         stage.run(0.3f);
-        answer("send(2113, u8(1), u8(0), chars(38))");
+        answer("send(S_2_C_LOGIN_RESULT, u8(1), u8(0), chars(38))");
         stage.run(0.6f);
         EXPECT_EQ(shown(game_str("notice.socket.error")), 0);
         EXPECT_EQ(shown(game_str("newlogin.loginfaith")), 1);
@@ -245,7 +245,7 @@ TEST_F(Loading, NobodyIsAskedAboutAConnectionThatSpeaksAgain) {
         begin(isRelogin);
         stage.run(32);
         EXPECT_EQ(shown(game_str("notice.socket.error")), 1);
-        answer("enter('merged') received(player.link, u32(76))");
+        answer("enter('merged') received(player.link, u32(C_2_S_LOAD_MULTI_ACCOUNT))");
         stage.run(1);
         EXPECT_TRUE(stage.shows("CCMultiLoginDialog"));
         EXPECT_EQ(shown(game_str("notice.socket.error")), 0);

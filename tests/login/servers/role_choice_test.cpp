@@ -19,7 +19,7 @@ namespace {
 // Uses the sample account with three roles. Its second role needs a new name.
 struct RoleChoice : PlayerTest {
     void open(const std::string& before = "") {
-        stage.server("enter('merged') " + before + " received(player.link, u32(76))");
+        stage.server("enter('merged') " + before + " received(player.link, u32(C_2_S_LOAD_MULTI_ACCOUNT))");
         stage.settle();
         PlayerTest::open("CCMultiLoginDialog");
     }
@@ -51,7 +51,8 @@ TEST_F(RoleChoice, ANameIsSentAsItCame) {
 }
 
 TEST_F(RoleChoice, OnlyAnotherRoleOfTheAccountLosesWhatTheLastWasTold) {
-    open("on(75, function() send(2128, u8(1)) end)");  // the server refuses, so the list of roles stays open
+    // the server refuses, so the list of roles stays open
+    open("on(C_2_S_ENTER_GAME, function() send(S_2_C_ENTER_GAME, u8(1)) end)");
     tap("Enter");
     GlobelValue::s_changeMasterHead = 7;
     const auto year = GlobelValue::gameTime.year;
@@ -81,7 +82,7 @@ TEST_F(RoleChoice, WhoTakesHisTimeHasNotLostTheServer) {
 }
 
 TEST_F(RoleChoice, ARefusedRoleStaysOutside) {
-    open("on(75, function() send(2128, u8(1)) end)");
+    open("on(C_2_S_ENTER_GAME, function() send(S_2_C_ENTER_GAME, u8(1)) end)");
     tap("Enter");
     expect({"The login has failed"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LoadCharInfo>());
@@ -89,7 +90,7 @@ TEST_F(RoleChoice, ARefusedRoleStaysOutside) {
 }
 
 TEST_F(RoleChoice, ALateAnswerStillLeadsIntoTheGame) {
-    open("on(75, function() after(40, function() send(2128, u8(0)) end) end)");
+    open("on(C_2_S_ENTER_GAME, function() after(40, function() send(S_2_C_ENTER_GAME, u8(0)) end) end)");
     tap("Enter");
     EXPECT_TRUE(CCProgress::isOpen());
     stage.run(35);
@@ -132,7 +133,7 @@ TEST_F(RoleChoice, WithoutADefaultRoleThePlayerChoosesOne) {
 TEST_F(RoleChoice, ARoleThatIsNoLongerListedCannotEnter) {
     open();
     tap("Huang Gai");
-    stage.server("player.roles = { player.roles[1] } received(player.link, u32(76))");
+    stage.server("player.roles = { player.roles[1] } received(player.link, u32(C_2_S_LOAD_MULTI_ACCOUNT))");
     stage.settle();
     tap("Enter");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterGame>());
@@ -186,7 +187,7 @@ TEST_F(RoleChoice, ANewNameLeadsIntoTheGame) {
 TEST_F(RoleChoice, ANewNameWhoseAnswerWasLostIsHis) {
     open(R"(local plain = transmit
         function transmit(link, bytes)
-            if bytes:sub(1, 4) ~= u32(2127) then return plain(link, bytes) end
+            if bytes:sub(1, 4) ~= u32(S_2_C_ACCOUNT_CHANGENAME) then return plain(link, bytes) end
             transmit = plain
         end)");
     tap("Zhao Yun--7");

@@ -16,6 +16,7 @@
 #include "app/Settings.h"
 #include "engine/Files.h"
 #include "engine/Rows.h"
+#include "net/CCCmdS_2_CProcess.h"
 
 namespace {
 
@@ -228,10 +229,10 @@ void Peer::receive(int link, std::string_view payload) {
     lua_pushlstring(m_lua, payload.data(), payload.size());
     uint32_t id = 0;
     std::memcpy(&id, payload.data(), std::min(payload.size(), sizeof id));
-    if (!call(2, 1, "answering message " + std::to_string(id) + ": ")) return;
+    const std::string known = CCCmdS_2_CProcess::cmdName(id), name = known.empty() ? std::to_string(id) : known;
+    if (!call(2, 1, "answering " + name + ": ")) return;
     if (!lua_toboolean(m_lua, -1))
-        m_complain("nothing answers message " + std::to_string(id) + ": add on(" + std::to_string(id) +
-                   ", ...) in peer/answers/");
+        m_complain("nothing answers " + name + ": add on(" + name + ", ...) in peer/answers/");
     lua_settop(m_lua, 0);
 }
 

@@ -104,7 +104,8 @@ end
 -- With `changesLast`, the server sends changes after its answer, for example those of amounts, generals and builders.
 -- The game must work with either order.
 changesLast = false  -- if true, updates of the player's data follow the answer; "sometimes" is random for each request
-local changes, later = { [2154] = true, [2216] = true, [2450] = true }, nil
+local changes = { [S_2_C_CITY_BUILD_TIME] = true, [S_2_C_UPDATE_GENARALINFO] = true, [S_2_C_RANK_POWER_ATTRI_INFO] = true }
+local later
 local isBooking = false
 function booking(action)
     isBooking = true

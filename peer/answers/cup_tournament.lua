@@ -56,7 +56,7 @@ local function sendStatus()
     end
 end
 
--- The game counts down by the tournament's clock. Without the message 3514, it would use the real time.
+-- The game counts down by the tournament's clock. Without this message, it would use the real time.
 local function sendStatusAndClock()
     sendStatus()
     send(S_2_C_COMPETITION_SERVER_TIME, u32(clock()))

@@ -90,7 +90,7 @@ on(C_2_S_GENERAL_LIMIT_SOLDIER_NUM, function(message)
 end)
 on(C_2_S_GENERAL_BATTLE_DEMO, function() sendBattle(true, 7) end)
 
--- The game requests what the player has given to a general: rewards with message 221, reinforced soldiers with 229.
+-- The game requests what the player has given to a general: first the rewards, then the reinforced soldiers.
 on(C_2_S_LOAD_REWARD_GENERAL_INFO, function(message)
     local reward = player.generals[message:u32()].reward
     send(S_2_C_LOAD_REWARD_GENERAL_INFO, u32(0), u32(reward.level), i32(reward.exp))

@@ -21,8 +21,8 @@ on(C_2_S_WORLD_CITY_RESERVE_ARMY_CREATE, function(message)
     send(S_2_C_WORLD_CITY_RESERVE_ARMY_CREATE, u32(0), u32(0), raise(message, #player.worldWar.reserves < mostReserves))
 end)
 
--- Buys levels for an army. Returns the part that the replies 3304 and 3305 have in common, and true if something was
--- bought.
+-- Buys levels for an army. Returns what the replies to both purchases have in common, and true if
+-- something was bought.
 local function buyLevels(message, armies)
     local kind, payment, id, count = message:u8(), message:u32(), message:u32(), message:u32()
     local army, level = rowOf(armies, id, "id"), levels[kind]

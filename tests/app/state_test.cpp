@@ -246,7 +246,7 @@ TEST(GameConfig, WhatIsSentReadsBackTheSame) {
     const std::string text = GlobelValue::getGameConfigStr();
     const auto receive = [](const std::string& settings) {
         Rorize::Buffer message;
-        const uint32_t id = 2139;
+        const uint32_t id = S_2_C_GAME_CONFIG;
         const uint16_t length = uint16_t(settings.size());
         message.copyIn(&id, 4);
         message.copyIn(&length, 2);

@@ -309,7 +309,7 @@ TEST_F(Overlay, AScreenThatWaitsForAGiftHearsOfItFirst) {
     for (int i = 0; i < 32; ++i) {
         bool isTold = false;
         hud->await(
-            {2668}, [&] { isTold = true; }, Quietly);
+            {S_2_C_ONLINE_REWARD_OK}, [&] { isTold = true; }, Quietly);
         arrives("send(S_2_C_ONLINE_REWARD_OK, u32(2), u32(0))");
         stage.frame();
         EXPECT_TRUE(isTold) << i;

@@ -1,12 +1,7 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <regex>
-
-#include "engine/Files.h"
 #include "net/CCCmdS_2_CProcess.h"
 #include "net/Handlers.h"
-#include "support/projectFolder.h"
 
 namespace {
 
@@ -19,7 +14,7 @@ TEST(Commands, HaveTheirNames) {
                  {154, "C_2_S_MAIL_INFO"},
                  {2211, "S_2_CREINCARNATION_RES"},
                  {3842, "S_2_C_HORSE_SINGLE_INFO"},
-                 {2137, ""},
+                 {78, ""},
                  {9999, ""}};
     for (const auto& [id, name] : cases) EXPECT_STREQ(CCCmdS_2_CProcess::cmdName(id), name);
 }
@@ -28,16 +23,6 @@ TEST(Commands, OfTheServerHaveAHandler) {
     // The game has a name for each of these ids, but no handler.
     const std::vector<uint32_t> dropped{2134, 2135, 2467, 2907, 2918, 3017, 3107, 3283, 3285, 3343, 3367, 3467};
     EXPECT_EQ(CCCmdS_2_CProcess::unhandled(), dropped);
-
-    // The headers in src/net/messages/ define ids of server messages, too. Each of them must have a handler.
-    int named = 0;
-    const std::regex command("constexpr uint32_t S_2_\\w+ = (\\d+);");
-    for (const auto& header : std::filesystem::directory_iterator(projectFolder() / "src/net/messages")) {
-        const std::string text = Files::readAt(header.path()).value();
-        for (std::sregex_iterator found(text.begin(), text.end(), command), end; found != end; ++found, ++named)
-            EXPECT_TRUE(Handlers::find(uint32_t(std::stoul((*found)[1])))) << header.path() << " " << found->str();
-    }
-    EXPECT_GT(named, 40);
 
     // Each id in these ranges has a handler.
     const std::pair<uint32_t, uint32_t> runs[] = {{2137, 2138}, {2201, 2201}, {2345, 2346}, {2354, 2355}, {2372, 2375},

@@ -238,7 +238,7 @@ TEST_F(Items, SinglePiecesChange) {
         "send(S_2_C_ETCHED_HOUSE_STAMP_UPGRADE, u32(1), u32(0), u32(99))");
     EXPECT_EQ(book.etchIds, (std::array{0u, 17u, 0u}));
 
-    // The 600 seconds must count from the arrival of message 2188, not from the arrival of the item's details. So let
+    // The 600 seconds must count from the arrival of S_2_C_EQUIP_BIND, not from the arrival of the item's details. So let
     // 10 seconds pass between the two arrivals.
     stage.run(10);
     arrives(

@@ -155,7 +155,9 @@ TEST_F(Login, ListsGrowOrAreReplaced) {
     arrives("for _ = 1, 2 do send(S_2_C_BROAD_MSG, u32(0), u32(60), u32(5), text(910, 'Hear!')) end");
     ASSERT_EQ(G::broadMsgs.size(), 2u);
     EXPECT_EQ(G::broadMsgs.back().text.str(), "Hear!");
-    for (const uint32_t id : {2947, 2231, 2498, 2133}) EXPECT_FALSE(G::s2c_msg[id]);
+    for (const uint32_t id :
+         {S_2_C_MATERIALS_COUNT, S_2_C_LOAD_LIMIT_EQUIPMENT_NUM, S_2_C_PATROL_NPC_INFO, S_2_C_BROAD_MSG})
+        EXPECT_FALSE(G::s2c_msg[id]);
     G::itemList.push_back(&G::itemMap[1]);
     arrives("send(S_2_C_EQUIPMENT_LOADALL_BEGIN)");
     EXPECT_TRUE(G::itemList.empty() && G::itemMap.empty());

@@ -92,7 +92,7 @@ TEST(Records, EveryEliteMapKeepsItsOwnCopy) {
     GlobelValue::s_findInfoState[11] = GlobelValue::s_findInfoState[12] = 0;
     for (const uint32_t map : {2u, 6u}) {
         Rorize::Buffer message(std::string(20, '\0'));
-        put<uint32_t>(message.data, 0, 3248);
+        put<uint32_t>(message.data, 0, S_2_C_ELITE_INSTANCE_INFO);
         put<uint32_t>(message.data, 4, map);
         put<uint32_t>(message.data, 8, 10 * map);
         CCCmdManager::processCmd(message);

@@ -93,7 +93,7 @@ public:
     // Runs a Lua script on the server. It can send messages, or replace an answer for this test. peer/core.lua explains
     // the functions for scripts.
     //
-    //     stage.server("on(C_2_S_ENTER_ATHLETICS, function() end)");  // no answer to message 1369
+    //     stage.server("on(C_2_S_ENTER_ATHLETICS, function() end)");  // the server doesn't answer
     void server(const std::string& script);
     // Returns the value of a Lua expression on the server, like "player.gold". "books()" returns everything that is
     // saved.

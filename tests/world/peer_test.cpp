@@ -74,6 +74,15 @@ TEST(FarServer, ItsMessagesTakeAWhileAndComeOneATickInTheirOrder) {
     }
 }
 
+TEST(Peer, AScriptWithAMisspeltMessageNameDoesNotRun) {
+    std::string told;
+    Peer peer([] { return 0.; }, [&](const std::string& line) { told = line; });
+    ASSERT_TRUE(peer.isSound) << told;
+    EXPECT_FALSE(peer.run("hasRun = true\non(C_2_S_ENTER_ATLETICS, function() end)", "arena.lua"));
+    EXPECT_EQ(told, "arena.lua:2: there is no message C_2_S_ENTER_ATLETICS");
+    EXPECT_EQ(peer.value("hasRun"), "nil");
+}
+
 TEST(Peer, AnErrorTellsTheAnswersLineAndItsMessage) {
     std::string told;
     int heard = 0;
@@ -84,7 +93,7 @@ TEST(Peer, AnErrorTellsTheAnswersLineAndItsMessage) {
         "send(S_2_C_ENTER_ATHLETICS, chars(36, {}))\n end)",
         "arena.lua");
     peer.receive(1, number(1369));
-    EXPECT_TRUE(told.starts_with("answering message 1369: arena.lua:3: ")) << told;
+    EXPECT_TRUE(told.starts_with("answering C_2_S_ENTER_ATHLETICS: arena.lua:3: ")) << told;
     EXPECT_EQ(told.find("core.lua"), told.npos) << told;
     // After the error, the server must still send other messages.
     peer.connect(1, [&](const std::string&) { ++heard; });

@@ -372,10 +372,12 @@ TEST_F(Activities, ALateAnswerMarksTheRowThatItIsFor) {
         int type;
         uint32_t claim;
         const char *first, *second;
-    } events[] = {{19, 831, "send(S_2_C_GET_CONSUME_REWARD_REPLY, u32(100), u8(1))",
+    } events[] = {{19, C_2_S_GET_CONSUME_REWARD, "send(S_2_C_GET_CONSUME_REWARD_REPLY, u32(100), u8(1))",
                    "send(S_2_C_GET_CONSUME_REWARD_REPLY, u32(500), u8(1))"},
-                  {33, 840, "send(S_2_C_SMELT_DRAW_REWARD, u32(50))", "send(S_2_C_SMELT_DRAW_REWARD, u32(100))"},
-                  {36, 842, "send(S_2_C_GET_EPIPHANY_REWARD, u32(1))", "send(S_2_C_GET_EPIPHANY_REWARD, u32(111))"}};
+                  {33, C_2_S_SMELT_DRAW_REWARD, "send(S_2_C_SMELT_DRAW_REWARD, u32(50))",
+                   "send(S_2_C_SMELT_DRAW_REWARD, u32(100))"},
+                  {36, C_2_S_GET_EPIPHANY_REWARD, "send(S_2_C_GET_EPIPHANY_REWARD, u32(1))",
+                   "send(S_2_C_GET_EPIPHANY_REWARD, u32(111))"}};
     arrives("grant(General, 111)");
     for (const auto& [type, claim, first, second] : events) {
         show(type);

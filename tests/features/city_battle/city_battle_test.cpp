@@ -82,7 +82,8 @@ TEST_F(DefenceLobby, CountsDownToTheEndOfEachDay) {
 TEST_F(DefenceLobby, ARefusedBookingLeavesNobodyWaiting) {
     stage.server(
         "on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, function(message) "
-        "send(message:u8() == 3 and 3131 or 3157, u32(0)) end)");
+        "send(message:u8() == 3 and S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE or S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, "
+        "u32(0)) end)");
     book(3);
     stage.run(1);
     expect({"That did not work", "Collect"});

@@ -61,7 +61,8 @@ TEST_F(Training, AGeneralLeadsOneOfTwoTypes) {
     EXPECT_EQ(general().battleSoldierType, Spearmen);
     EXPECT_FALSE(stage.shows("Reinforce"));
 
-    // Message 2216 can report different changes of a general. The message below isn't about the soldiers whom he leads.
+    // S_2_C_UPDATE_GENARALINFO can report different changes of a general. The message below isn't about the soldiers
+    // whom he leads.
     tap("Militia");
     stage.tap("Lead them");
     arrives("send(S_2_C_UPDATE_GENARALINFO, u8(1), u32(2), u8(0), u32(7))");

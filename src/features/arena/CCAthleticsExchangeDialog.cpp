@@ -8,35 +8,13 @@
 #include "net/messages/character.h"
 #include "net/newDay.h"
 #include "state/arena.h"
-#include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
 #include "ui/eachChange.h"
 #include "ui/LiveText.h"
+#include "ui/ScrollPage.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-
-class CCAthleticsExchangeInfoView : public CCDialogViewUiExt {
-public:
-    explicit CCAthleticsExchangeInfoView(CCAthleticsExchangeDialog* dialog)
-        : CCDialogViewUiExt(300, 0), m_dialog(dialog) {}
-    CCSize OnInit() override;
-    void OnClick(int tag) override;
-    void markSold(const ExchangeItem& item);
-
-private:
-    void addCell(const ExchangeItem& item, CCPoint at);
-
-    struct Cell {
-        ExchangeItem item;
-        CCMenuItem* button;
-        bool isForSale;
-    };
-    CCAthleticsExchangeDialog* m_dialog;
-    CCMenu* m_menu = nullptr;
-    std::vector<Cell> m_cells;
-    int m_selected = 0;
-};
 
 // Shows the selected item with its picture.
 class AthleticsItemInfoPanel : public CCNode, Widgets {
@@ -52,6 +30,7 @@ private:
 
 static const Opens<CCAthleticsExchangeDialog> NAMELESS;
 static constexpr CCPoint ToastPlace{295, 230};
+static void grey(CCNode* cell) { cell->setColor({153, 153, 153}); }
 static int exchangeLimit() { return G::charInfo.vipLevel > 12 ? 6 : 3; }
 
 CCAthleticsExchangeDialog::CCAthleticsExchangeDialog() : PanelDialog(300) {
@@ -78,7 +57,7 @@ CCAthleticsExchangeDialog::CCAthleticsExchangeDialog() : PanelDialog(300) {
         keepTrue(m_countLabel, [] {
             return game_str("athletics.exchange.text5") + to_str(own.exchangeCount) + "/" + to_str(exchangeLimit());
         });
-        m_listView = addList(make<CCAthleticsExchangeInfoView>(this), {45, 117}, {510, 278});
+        listItems();
     });
     load(0);
     schedule(&CCAthleticsExchangeDialog::load, 1);
@@ -87,40 +66,35 @@ CCAthleticsExchangeDialog::CCAthleticsExchangeDialog() : PanelDialog(300) {
 }
 // Runs every second until the list is visible. `request` doesn't repeat a message while it waits for the answer.
 void CCAthleticsExchangeDialog::load(float) {
-    if (m_listView) return unschedule(&CCAthleticsExchangeDialog::load);
+    if (m_list) return unschedule(&CCAthleticsExchangeDialog::load);
     request(Packet_C2S_AthleticsGetIntegral(), {S_2_C_ATHLETICS_GET_INTEGRAL});
     request(Packet_C2S_AthleticsGetExchangedGeneral(), {S_2_C_ATHLETICS_GET_EXCHANGED_GENERAL});
 }
 
-void CCAthleticsExchangeDialog::choose(const ExchangeItem& item, bool isForSale) {
-    m_selectedItem = item;
-    m_priceLabel->setString(to_str(item.buyCost));
-    m_exchangeButton->setEnabled(isForSale);
-    m_generalPanel->setVisible(item.isGeneral());
-    m_itemPanel->showContent(!item.isGeneral());
-    if (item.isGeneral())
-        m_generalPanel->updateGeneralInfo(uint32_t(item.value));
-    else
-        m_itemPanel->updateLocalInfos(item);
-}
-
 void CCAthleticsExchangeDialog::exchange() {
     const auto& own = G::s_athleticsGetIntegral;
+    const ExchangeItem& item = m_cells[size_t(m_selected)].item;
     if (own.exchangeCount >= exchangeLimit()) return toast(game_str("athletics.exchange.text11"), Green, ToastPlace);
-    if (own.points < m_selectedItem.buyCost) return toast(game_str("athletics.exchange.text12"), Green, ToastPlace);
-    if (!m_selectedItem.isGeneral()) return sendExchange();
+    if (own.points < item.buyCost) return toast(game_str("athletics.exchange.text12"), Green, ToastPlace);
+    if (!item.isGeneral()) return sendExchange();
     ask({this, &CCAthleticsExchangeDialog::sendExchange})
-        ->setStr1(game_str("athletics.res.text44", m_selectedItem.buyCost, m_selectedItem.name));
+        ->setStr1(game_str("athletics.res.text44", item.buyCost, item.name));
 }
 void CCAthleticsExchangeDialog::sendExchange() {
-    request(Packet_C2S_AthleticsExchangeItem{uint32_t(m_selectedItem.ident)}, {S_2_C_ATHLETICS_EXCHANGE_ITEM},
-            [this, item = m_selectedItem] { exchanged(item); });
+    const ExchangeItem& item = m_cells[size_t(m_selected)].item;
+    request(Packet_C2S_AthleticsExchangeItem{uint32_t(item.ident)}, {S_2_C_ATHLETICS_EXCHANGE_ITEM},
+            [this, item] { exchanged(item); });
 }
 void CCAthleticsExchangeDialog::exchanged(const ExchangeItem& item) {
     toast(game_str("athletics.exchange.text13", item.name, item.num), Green, ToastPlace);
     if (!item.isGeneral()) return;
     G::s_athleticsGetExchangedGeneral.generalIds.push_back(uint32_t(item.value));
-    m_listView->markSold(item);
+    for (Cell& cell : m_cells) {
+        if (cell.item.ident != item.ident) continue;
+        grey(cell.button);
+        cell.isForSale = false;
+    }
+    OnClick(m_selected);
 }
 
 // The goods
@@ -155,57 +129,63 @@ static std::map<int, std::vector<ExchangeItem>> readGroups() {
     return groups;
 }
 
-CCSize CCAthleticsExchangeInfoView::OnInit() {
+void CCAthleticsExchangeDialog::listItems() {
     constexpr int perRow = 5;
-    m_menu = add(m_content, make<MyMenu>());
-    float y = 0;
-    for (const auto& [level, items] : readGroups()) {
-        CCSprite* header = addSprite(m_content, "UI/a/a655.png", {25, y + 75}, TopLeft);
+    const auto heightOf = [](const std::vector<ExchangeItem>& items) {
+        return 35 + 85 * float((int(items.size()) + perRow - 1) / perRow);
+    };
+    const auto groups = readGroups();
+    float height = 0;
+    for (const auto& [level, items] : groups) height += heightOf(items);
+    m_list = make<ScrollPage>(CCRect{45, 117, 510, 278}, CCSize{0, height});
+    addChild(m_list);
+    CCMenu* menu = m_list->addMenu<MyMenu>();
+
+    float top = m_list->height() - 2;
+    for (const auto& [level, items] : groups) {
+        CCSprite* header = addSprite(m_list->page(), "UI/a/a655.png", {0, top}, TopLeft);
         addLabel(header, level ? game_str("athletics.exchange.text10", level) : game_str("athletics.exchange.text9"),
                  middle(header) - CCPoint{0, 2}, Sand);
         for (int i = 0; i < int(items.size()); ++i)
-            addCell(items[size_t(i)], {73 + 102 * float(i % perRow), y - 85 * float(i / perRow)});
-        y -= 85 * float((int(items.size()) + perRow - 1) / perRow) + 35;
+            addCell(menu, items[size_t(i)], {48 + 102 * float(i % perRow), top - 75 - 85 * float(i / perRow)});
+        top -= heightOf(items);
     }
     if (!m_cells.empty()) OnClick(0);
-    return {0, -y};
 }
 
-static void grey(CCNode* cell) { cell->setColor({153, 153, 153}); }
-
-void CCAthleticsExchangeInfoView::addCell(const ExchangeItem& item, CCPoint at) {
+void CCAthleticsExchangeDialog::addCell(CCMenu* menu, const ExchangeItem& item, CCPoint at) {
     const auto& sold = G::s_athleticsGetExchangedGeneral.generalIds;
     const bool isForSale =
         item.openLevel <= G::mainLevel() && !(item.isGeneral() && std::ranges::count(sold, uint32_t(item.value)));
     const auto picture = [&] { return CCReourceManager::spriteWithFile(item.icon, "d756.png"); };
     auto* button = make<CCMenuItemSprite>(picture(), picture(),
-                                          Callback<CCObject*>(this, &CCAthleticsExchangeInfoView::menuBtnCallback));
+                                          Callback<CCObject*>(this, &CCAthleticsExchangeDialog::menuBtnCallback));
     const float width = button->getContentSize().width;
     button->setTag(int(m_cells.size()));
     button->setScale(72 / width);
-    add(m_menu, button, at);
+    add(menu, button, at);
     if (!isForSale) grey(button);
     addLabel(button, to_str(item.num), {-65, 15}, Sand, AlignRight, 20)->setScale(width / 96);
     m_cells.push_back({item, button, isForSale});
 }
 
-void CCAthleticsExchangeInfoView::OnClick(int tag) {
+void CCAthleticsExchangeDialog::OnClick(int tag) {
     constexpr int highlight = 321;
     m_cells[size_t(m_selected)].button->removeChildByTag(highlight);
     m_selected = tag;
-    const Cell& cell = m_cells[size_t(tag)];
-    CCSprite* frame = addSpriteFrame(cell.button, "d473.png", middle(cell.button));
+    const auto& [item, button, isForSale] = m_cells[size_t(tag)];
+    CCSprite* frame = addSpriteFrame(button, "d473.png", middle(button));
     frame->setTag(highlight);
-    frame->setScale(86.4f / frame->getContentSize().width / cell.button->getScale());
-    m_dialog->choose(cell.item, cell.isForSale);
-}
-void CCAthleticsExchangeInfoView::markSold(const ExchangeItem& item) {
-    for (Cell& cell : m_cells) {
-        if (cell.item.ident != item.ident) continue;
-        grey(cell.button);
-        cell.isForSale = false;
-    }
-    OnClick(m_selected);
+    frame->setScale(86.4f / frame->getContentSize().width / button->getScale());
+
+    m_priceLabel->setString(to_str(item.buyCost));
+    m_exchangeButton->setEnabled(isForSale);
+    m_generalPanel->setVisible(item.isGeneral());
+    m_itemPanel->showContent(!item.isGeneral());
+    if (item.isGeneral())
+        m_generalPanel->updateGeneralInfo(uint32_t(item.value));
+    else
+        m_itemPanel->updateLocalInfos(item);
 }
 
 // The panel beside the list

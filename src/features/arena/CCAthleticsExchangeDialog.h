@@ -4,8 +4,8 @@
 #include "ui/PanelDialog.h"
 
 class AthleticsItemInfoPanel;
-class CCAthleticsExchangeInfoView;
 class CCGeneralInfoPanelNew;
+class ScrollPage;
 
 struct ExchangeItem {
     int ident = 0, openLevel = 0, resourceType = 0, value = 0, num = 0, buyCost = 0;
@@ -16,19 +16,27 @@ struct ExchangeItem {
 class CCAthleticsExchangeDialog : public PanelDialog {
 public:
     CCAthleticsExchangeDialog();
-    // The list calls this to show the selected item.
-    void choose(const ExchangeItem& item, bool isForSale);
+    void OnClick(int tag) override;  // selects an item of the list
 
 private:
+    struct Cell {
+        ExchangeItem item;
+        CCMenuItem* button;
+        bool isForSale;
+    };
+
     void load(float);
+    void listItems();
+    void addCell(CCMenu* menu, const ExchangeItem& item, CCPoint at);
     void exchange();
     void sendExchange();
     void exchanged(const ExchangeItem& item);
 
-    ExchangeItem m_selectedItem;
+    std::vector<Cell> m_cells;
+    int m_selected = 0;  // the index of a cell
     CCLabel *m_pointsLabel, *m_priceLabel, *m_countLabel;
     CCMenuItem* m_exchangeButton;
     AthleticsItemInfoPanel* m_itemPanel;
     CCGeneralInfoPanelNew* m_generalPanel;
-    CCAthleticsExchangeInfoView* m_listView = nullptr;
+    ScrollPage* m_list = nullptr;  // null until the points and the sold generals have arrived
 };

@@ -9,8 +9,8 @@
 #include "net/messages/character.h"
 #include "scenes/battle/CCItemReportArea.h"
 #include "state/arena.h"
-#include "ui/CCDialogViewUiExt.h"
 #include "ui/LiveText.h"
+#include "ui/ScrollPage.h"
 #include "ui/TextLines.h"
 
 using namespace Protocol;
@@ -20,37 +20,31 @@ static const Opens<CCAthleticsHistoryDialog> NAMELESS;
 namespace {
 
 // The player's own battles.
-class CCAthleticsHistoryInfoView : public CCDialogViewUiExt {
+class CCAthleticsHistoryInfoView : public ScrollPage, public Widgets {
 public:
-    explicit CCAthleticsHistoryInfoView(CCAthleticsHistoryDialog* dialog)
-        : CCDialogViewUiExt(300, 0), m_dialog(dialog) {
-        const auto& battles = G::s_loadAthleticsInfo.battles;
-        m_battles.assign(battles.rbegin(), battles.rend());
-    }
-    CCSize OnInit() override;
+    explicit CCAthleticsHistoryInfoView(CCAthleticsHistoryDialog* dialog);
     void OnClick(int tag) override;
 
 private:
     enum Action { Opponent, Duel, Battle, Share, Actions };
+    static constexpr float RowHeight = 210;
 
     void addBattle(const AthleticsBattleInfo& battle, float y, int tag);
 
     CCAthleticsHistoryDialog* m_dialog;
-    std::vector<AthleticsBattleInfo> m_battles;  // newest first
-    CCMenu* m_menu = nullptr;
+    const std::vector<AthleticsBattleInfo> m_battles;  // newest first
+    CCMenu* m_menu;
 };
 
 // The battles of the three best players.
-class CCAthleticsTopThreeInfoView : public CCDialogViewUiExt {
+class CCAthleticsTopThreeInfoView : public ScrollPage, public Widgets {
 public:
-    CCAthleticsTopThreeInfoView() : m_battles(G::s_athleticsBattleSaveList.battles) {
-        std::ranges::stable_sort(m_battles, std::greater(), &AthleticsBattleResult::battleTime);
-    }
-    CCSize OnInit() override;
+    CCAthleticsTopThreeInfoView();
     void OnClick(int tag) override;
 
 private:
     enum Action { First, Second, Replay, Actions };
+    static constexpr float RowHeight = 100;
 
     std::vector<AthleticsBattleResult> m_battles;  // newest first
 };
@@ -74,7 +68,7 @@ CCAthleticsHistoryDialog::CCAthleticsHistoryDialog(CCAthleticsDialog* arena)
     addSpriteFrame(frame, "d933.png", {width + 337, height + 1.5f}, TopLeft);
     addTextBtn(add(frame, make<MyMenuNotPass>()), {0, "c316", "", {width + 360, height - 25}},
                {this, &CCAthleticsHistoryDialog::menuCloseCallback});
-    addList(make<CCAthleticsTopThreeInfoView>(), {343, 58}, {350, 360}, 1000);
+    addChild(make<CCAthleticsTopThreeInfoView>(), 1000);
     listOwnBattles();
     eachChange(this, latestOwnBattle, [this] { listOwnBattles(); });
 
@@ -84,7 +78,8 @@ CCAthleticsHistoryDialog::CCAthleticsHistoryDialog(CCAthleticsDialog* arena)
 }
 void CCAthleticsHistoryDialog::listOwnBattles() {
     discard(m_ownBattles);
-    m_ownBattles = addList(make<CCAthleticsHistoryInfoView>(this), {0, 58}, {350, 360}, 1000);
+    m_ownBattles = make<CCAthleticsHistoryInfoView>(this);
+    addChild(m_ownBattles, 1000);
 }
 CCSprite* CCAthleticsHistoryDialog::addFrame(CCPoint at, const char* titleKey) {
     CCSprite* frame = addSprite(this, "UI/a/a651.png", at);
@@ -103,11 +98,14 @@ void CCAthleticsHistoryDialog::share(const AthleticsBattleInfo& battle) {
     m_reportArea->setAthleticsReportInfo(CCDataUitls::convertReportIdToStr(battle.battleReportId), attacker, defender);
 }
 
-CCSize CCAthleticsHistoryInfoView::OnInit() {
-    m_menu = add(m_content, make<MyMenu>(), {}, 50);
-    float y = 0;
-    for (size_t i = 0; i < m_battles.size(); ++i, y -= 210) addBattle(m_battles[i], y, Actions * int(i));
-    return {0, -y};
+CCAthleticsHistoryInfoView::CCAthleticsHistoryInfoView(CCAthleticsHistoryDialog* dialog)
+    : ScrollPage({0, 58, 350, 360}, {0, RowHeight * float(G::s_loadAthleticsInfo.battles.size())}),
+      Widgets(300),
+      m_dialog(dialog),
+      m_battles(G::s_loadAthleticsInfo.battles.rbegin(), G::s_loadAthleticsInfo.battles.rend()),
+      m_menu(addMenu<MyMenu>(50)) {
+    float y = height() - 18;
+    for (size_t i = 0; i < m_battles.size(); ++i, y -= RowHeight) addBattle(m_battles[i], y, Actions * int(i));
 }
 
 static bool hadDuel(const AthleticsBattleInfo& battle) { return battle.hasDuel && battle.duelCode != 5; }
@@ -160,7 +158,7 @@ void CCAthleticsHistoryInfoView::addBattle(const AthleticsBattleInfo& battle, fl
     G::s_athleticsReportIdMap[CCDataUitls::convertReportIdToStr(battle.battleReportId)] =
         CCDataUitls::convertReportIdToStr(battle.duelReportId);
 
-    auto* row = add(m_content, make<CCNode>(), {0, y});
+    auto* row = add(page(), make<CCNode>(), {20, y});
     const int change = battle.rankChange;
     addSpriteFrame(row, battle.result == 1 ? "d936_1.png" : "d936_2.png", {20, 0});
     addLabel(row,
@@ -174,10 +172,10 @@ void CCAthleticsHistoryInfoView::addBattle(const AthleticsBattleInfo& battle, fl
     addLabel(row, game_str("athletics.history.text8"), {140, -140}, White, AlignLeft);
 
     // This invisible button shows the opponent's details. Its caption consists of spaces.
-    addLabelBtn(m_menu, tag + Opponent, std::string(30, ' '), {148, y}, White, 18);
-    if (hadDuel(battle)) addLabelBtn(m_menu, tag + Duel, game_str("athletics.history.text6"), {285, y - 30}, Green, 18);
-    addLabelBtn(m_menu, tag + Battle, game_str("athletics.history.text6"), {285, y - 98}, Green, 18);
-    addLabelBtn(m_menu, tag + Share, game_str("athletics.history.text7"), {285, y - 148}, Green, 18);
+    addLabelBtn(m_menu, tag + Opponent, std::string(30, ' '), {168, y}, White, 18);
+    if (hadDuel(battle)) addLabelBtn(m_menu, tag + Duel, game_str("athletics.history.text6"), {305, y - 30}, Green, 18);
+    addLabelBtn(m_menu, tag + Battle, game_str("athletics.history.text6"), {305, y - 98}, Green, 18);
+    addLabelBtn(m_menu, tag + Share, game_str("athletics.history.text7"), {305, y - 148}, Green, 18);
 }
 
 void CCAthleticsHistoryInfoView::OnClick(int tag) {
@@ -190,24 +188,27 @@ void CCAthleticsHistoryInfoView::OnClick(int tag) {
     }
 }
 
-CCSize CCAthleticsTopThreeInfoView::OnInit() {
+CCAthleticsTopThreeInfoView::CCAthleticsTopThreeInfoView()
+    : ScrollPage({343, 58, 350, 360}, {0, RowHeight * float(G::s_athleticsBattleSaveList.battles.size())}),
+      Widgets(300),
+      m_battles(G::s_athleticsBattleSaveList.battles) {
+    std::ranges::stable_sort(m_battles, std::greater(), &AthleticsBattleResult::battleTime);
     static constexpr const char* results[] = {"", "athletics.topthree.text2", "athletics.topthree.text3",
                                               "athletics.topthree.text4"};
     constexpr ccColor3B orange{255, 153, 0};
-    auto* menu = add(m_content, make<MyMenu>(), {}, 50);
-    float y = 0;
+    CCMenu* menu = addMenu<MyMenu>(50);
+    float y = height() - 18;
     int tag = 0;
     for (const AthleticsBattleResult& battle : m_battles) {
-        addTimeSince(this, m_content, battle.battleTime, {358, y});
-        addLabelBtn(menu, tag + First, battle.name1.str(), {493, y}, Green, 18);
-        addLabel(m_content, game_str("athletics.topthree.text1"), {493, y - 23}, orange, 18);
-        addLabelBtn(menu, tag + Second, battle.name2.str(), {493, y - 46}, Green, 18);
-        addLabelBtn(menu, tag + Replay, game_str("athletics.topthree.text5"), {613, y - 34.5f}, Green, 18);
-        addLabel(m_content, game_str(results[battle.result <= 3 ? battle.result : 0]), {493, y - 69}, orange, 18);
-        y -= 100;
+        addTimeSince(this, page(), battle.battleTime, {35, y});
+        addLabelBtn(menu, tag + First, battle.name1.str(), {170, y}, Green, 18);
+        addLabel(page(), game_str("athletics.topthree.text1"), {170, y - 23}, orange, 18);
+        addLabelBtn(menu, tag + Second, battle.name2.str(), {170, y - 46}, Green, 18);
+        addLabelBtn(menu, tag + Replay, game_str("athletics.topthree.text5"), {290, y - 34.5f}, Green, 18);
+        addLabel(page(), game_str(results[battle.result <= 3 ? battle.result : 0]), {170, y - 69}, orange, 18);
+        y -= RowHeight;
         tag += Actions;
     }
-    return {0, -y};
 }
 
 void CCAthleticsTopThreeInfoView::OnClick(int tag) {

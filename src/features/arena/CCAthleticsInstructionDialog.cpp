@@ -2,45 +2,50 @@
 
 #include "features/arena/Arena.h"
 #include "state/arena.h"
-#include "ui/CCDialogViewUiExt.h"
+#include "ui/ScrollPage.h"
 #include "ui/TextLines.h"
 
 static const Opens<CCAthleticsInstructionDialog> NAMELESS;
 
-class CCAthleticsInstructionInfoView : public CCDialogViewUiExt {
-    CCSize OnInit() override {
-        constexpr ccColor3B blue{102, 204, 255};
-        const uint32_t ownRank = G::s_loadAthleticsInfo.rank;
-        addLine({{game_str("athletics.instruction.text2"), White},
-                 {to_str(ownRank), Yellow},
-                 {game_str("athletics.instruction.text3"), White}},
-                ownRank);
-        addLine({{game_str("athletics.instruction.text12"), White}});
-        addLine({{game_str("athletics.instruction.text14"), White}});
-        addLine({{game_str("athletics.instruction.text9"), blue}});
-        for (uint32_t rank = 1; rank <= 7; ++rank)
-            addLine({{game_str("athletics.instruction.text6", rank), White}}, rank);
-        addLine({{game_str("athletics.instruction.text7"), White}});
-        addLine({{game_str("athletics.instruction.text10"), blue}});
-        CCLabel* rules = addMultiLineLabel(m_content, game_str("athletics.instruction.text13"), {560, 0}, {100, m_y},
-                                           White, AlignLeft, 18, TopLeft);
-        return {0, rules->getContentSize().height + 15 - m_y};
-    }
+// Appends the first two rewards of this rank to a line of text.
+static Widgets::Pieces withRewards(Widgets::Pieces line, uint32_t rank) {
+    const std::vector<Reward> rewards = Arena::rewardsOf(rank);
+    if (rewards.size() > 0) line.push_back({rewards[0].caption(), White});
+    if (rewards.size() > 1) line.push_back({"," + rewards[1].caption(), Yellow});
+    return line;
+}
 
-    // Adds a line of text. If `rank` is given, its first two rewards follow the text.
-    void addLine(Pieces pieces, std::optional<uint32_t> rank = {}) {
-        const auto rewards = rank ? Arena::rewardsOf(*rank) : std::vector<Reward>();
-        if (rewards.size() > 0) pieces.push_back({rewards[0].caption(), White});
-        if (rewards.size() > 1) pieces.push_back({"," + rewards[1].caption(), Yellow});
-        addLabelLine(m_content, {100, m_y}, 18, LeftMiddle, pieces);
-        m_y -= 25;
-    }
-
-    float m_y = 0;
-};
+static std::vector<Widgets::Pieces> linesOfRanks() {
+    constexpr ccColor3B blue{102, 204, 255};
+    const uint32_t ownRank = G::s_loadAthleticsInfo.rank;
+    std::vector<Widgets::Pieces> lines{withRewards({{game_str("athletics.instruction.text2"), White},
+                                                    {to_str(ownRank), Yellow},
+                                                    {game_str("athletics.instruction.text3"), White}},
+                                                   ownRank),
+                                       {{game_str("athletics.instruction.text12"), White}},
+                                       {{game_str("athletics.instruction.text14"), White}},
+                                       {{game_str("athletics.instruction.text9"), blue}}};
+    for (uint32_t rank = 1; rank <= 7; ++rank)
+        lines.push_back(withRewards({{game_str("athletics.instruction.text6", rank), White}}, rank));
+    lines.push_back({{game_str("athletics.instruction.text7"), White}});
+    lines.push_back({{game_str("athletics.instruction.text10"), blue}});
+    return lines;
+}
 
 CCAthleticsInstructionDialog::CCAthleticsInstructionDialog() {
     addPanel("UI/a/a661.png");
     addPlate(this, "UI/a/a663.png", {400, 427}, game_str("athletics.instruction.text1"), Sand, 18, {0, -1});
-    addList(make<CCAthleticsInstructionInfoView>(), {112, 50}, {580, 360});
+
+    const auto lines = linesOfRanks();
+    auto* rules = make<CCLabel>(game_str("athletics.instruction.text13"), 18.f, CCSize{560, 0}, AlignLeft);
+    rules->setAnchorPoint(TopLeft);
+    const float height = 25 * float(lines.size()) + rules->getContentSize().height + 15;
+    auto* list = make<ScrollPage>(CCRect{112, 50, 580, 360}, CCSize{0, height});
+    addChild(list);
+    float y = list->height() - 10;
+    for (const Pieces& line : lines) {
+        addLabelLine(list->page(), {8, y}, 18, LeftMiddle, line);
+        y -= 25;
+    }
+    add(list->page(), rules, {8, y});
 }

@@ -1,4 +1,4 @@
-// Parses the XML text of a table. Parsing is fastest if each element has the same attributes as the one before.
+// Parses the XML text of a table.
 #pragma once
 #include <memory>
 #include <string>

@@ -100,6 +100,17 @@ TEST_F(Packer, AKeyWithoutACaptionIsAnError) {
     EXPECT_EQ(pack("--check"), 0);
 }
 
+TEST_F(Packer, AMisspeltAttributeIsAnError) {
+    write("content/StaticData/Things.xml", R"(<Things><Thing costType="1"/></Things>)");
+    write("src/a.cpp", R"(row.number("costType"); row.text("cost" + kind); row.text("TextValue"); name.find("x");)");
+    EXPECT_EQ(pack("--check"), 0);
+    for (const char* read :
+         {R"(row.number("costTpye"))", R"(row.text("costTpye", "-"))", R"(row.decimal("CostType"))"}) {
+        write("src/a.cpp", read);
+        EXPECT_NE(pack("--check"), 0) << read;
+    }
+}
+
 TEST_F(Packer, WhatIsThereTwiceIsAnError) {
     write("content/texts/area.txt", "area.title: Area\n");
     write("content/StaticData/Types.xml", "<Types><A><Type ident=\"1\"/></A><B/></Types>");

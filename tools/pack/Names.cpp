@@ -93,6 +93,14 @@ static bool isTextKey(const std::string& literal) {
                                [](char c) { return std::isalnum(uint8_t(c)) || c == '.' || c == '_' || c == '%'; });
 }
 
+// True if the sources read this attribute of a table, like row.number("costType"). Some reads append a number to the
+// name. They don't count.
+static bool isAttribute(const std::string& text, size_t open, size_t close) {
+    const std::string_view before = std::string_view(text).substr(0, open);
+    return close + 1 < text.size() && std::strchr("),", text[close + 1]) &&
+           (before.ends_with(".number(") || before.ends_with(".text(") || before.ends_with(".decimal("));
+}
+
 void Names::readSource(const fs::path& file, const std::string& shownName) {
     const std::string text = readWhole(file);
     for (size_t at = 0; at < text.size(); ++at) {
@@ -108,6 +116,7 @@ void Names::readSource(const fs::path& file, const std::string& shownName) {
             const std::string literal = text.substr(at + 1, close - at - 1);
             add(literal, shownName);
             if (isTextKey(literal)) textKeys.emplace(literal, shownName);
+            if (isAttribute(text, at, close)) readAttributes.emplace(literal, shownName);
             for (int look = looksOf(literal, text, close); look > 0; --look)
                 add(literal + "_" + std::to_string(look) + ".png", shownName);
             for (int frame = framesOf(literal, text, at, close); frame > 0; --frame)

@@ -1,4 +1,5 @@
-// Finds the names of pictures and sounds in the sources and tables, and the keys of texts in the sources.
+// Finds the names of pictures and sounds in the sources and tables, and the keys of texts and the names of attributes
+// in the sources.
 #pragma once
 #include <filesystem>
 #include <map>
@@ -17,6 +18,7 @@ struct Names {
     std::map<std::string, std::string> frames;    // pictures without a folder, mostly frames of sheets
     std::map<std::string, std::string> patterns;  // names with %d or %s, which the game completes
     std::map<std::string, std::string> textKeys;
+    std::map<std::string, std::string> readAttributes;  // those that the sources read from tables
     // All values of an attribute in the tables. A key like "Soldier@file" names the element and the attribute.
     std::map<std::string, std::set<std::string>> attributes;
 

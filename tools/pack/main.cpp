@@ -63,6 +63,15 @@ void addArt(Package& package, const Names& names, const ArtList& list) {
             addPicture(package, name, list.find(name));
 }
 
+// The sources read these attributes, but the tables of the sample world don't have them.
+const std::set<std::string> attributesElsewhere = {
+    "TextValue",  // the text between an element's tags
+    // Only the real tables use these.
+    "bindObjectId", "countryType", "fillin", "flipx", "funcType", "iconId", "initLevel", "isScale", "limitCareer",
+    "passStatus", "rocSoul", "season", "shiftX", "shiftY", "year",
+    // These belong to a report of a web service (src/features/walkthroughs/ClearReport.h).
+    "formation", "headImgId", "headImgType", "reporturl", "serverName", "sword", "tid", "username", "warid"};
+
 int tellFaults(const Names& names, const std::vector<Text>& texts) {
     int faults = int(names.faults.size());
     for (const std::string& fault : names.faults) std::printf("%s\n", fault.c_str());
@@ -81,6 +90,13 @@ int tellFaults(const Names& names, const std::vector<Text>& texts) {
             std::printf("%s uses the key %s: add a line for it to content/texts/\n", from.c_str(), key.c_str()),
                 ++faults;
     }
+    std::set<std::string> attributes = attributesElsewhere;
+    for (const auto& [name, values] : names.attributes) attributes.insert(name.substr(name.find('@') + 1));
+    for (const auto& [name, from] : names.readAttributes)
+        if (!attributes.contains(name))
+            std::printf("%s reads the attribute %s, but no table has it. Is it misspelt?\n", from.c_str(),
+                        name.c_str()),
+                ++faults;
     for (const auto& [pattern, from] : names.patterns) {
         const auto fits = [&](const auto& entry) { return follows(entry.first, pattern); };
         if (!std::ranges::any_of(names.frames, fits) && !std::ranges::any_of(names.files, fits))

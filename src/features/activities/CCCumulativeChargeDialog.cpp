@@ -80,7 +80,8 @@ CCCumulativeChargeDialog::State CCCumulativeChargeDialog::getRewardState(int ind
 }
 
 void CCCumulativeChargeDialog::OnInit() {
-    AddCmdIdObserver({S_2_C_ACTIVITY_DAILY_RECHARGE_INFO});
+    await(
+        {S_2_C_ACTIVITY_DAILY_RECHARGE_INFO}, [this] { Refresh(); }, EachTime);
     const auto counted = [] { return std::pair(G::accinfo.rechargeTotal, countedDay()); };
     eachChange(this, counted, [] { send(Packet_C2S_ActivityDailyRechargeInfo()); });
     CCSprite* panel = addSprite(this, "UI/a/a413.png", {400, 240});
@@ -173,10 +174,6 @@ void CCCumulativeChargeDialog::OnClick(int tag) {
     }
 }
 
-bool CCCumulativeChargeDialog::OnCmdIdObserver(int) {
-    Refresh();
-    return true;
-}
 void CCCumulativeChargeDialog::claimed(size_t day) {
     Refresh();
     const std::string won = m_days[day].second + (day + 1 == m_days.size() ? "," + m_sReward : "");

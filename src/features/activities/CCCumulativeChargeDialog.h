@@ -18,7 +18,6 @@ private:
     void OnInitScrollView(std::vector<InitViewStu>& views) override;
     void OnTick() override;
     void OnClick(int tag) override;
-    bool OnCmdIdObserver(int id) override;
 
     void addHeader(CCSprite* panel);
     void addDays(CCSprite* panel, CCMenu* menu);

@@ -73,12 +73,9 @@ void NewCityBattleRank::OnInit() {
     addOwnLine();
     m_rankLayer = nullptr;
     refreshRankLayer(m_curPage);
-    AddCmdIdObserver({S_2_C_TOURNAMENT_LOAD_RANK_END});
-}
-// The ranking may arrive after this dialog has opened.
-bool NewCityBattleRank::OnCmdIdObserver(int) {
-    Refresh();
-    return true;
+    // The ranking may arrive after this dialog has opened.
+    await(
+        {S_2_C_TOURNAMENT_LOAD_RANK_END}, [this] { Refresh(); }, EachTime);
 }
 
 void NewCityBattleRank::addOwnLine() {

@@ -5,7 +5,6 @@
 class NewCityBattleRank : public CCDialogUiExt<NewCityBattleRank> {
     void OnInit() override;
     void OnClick(int tag) override;
-    bool OnCmdIdObserver(int id) override;
     void addOwnLine();
     void refreshRankLayer(int page);
 

@@ -8,7 +8,11 @@
 #include "ui/AmountInput.h"
 
 void CCGeneralLockDialog::OnInit() {
-    AddCmdIdObserver({S_2_C_GENERAL_LIMIT_SOLDIER_NUM});
+    const auto changed = [this] {
+        if (CCGeneralsPanel::pThis) CCGeneralsPanel::pThis->updateGeneralInfo();
+        Close();
+    };
+    await({S_2_C_GENERAL_LIMIT_SOLDIER_NUM}, changed, EachTime);
     CCSprite* plate = addSprite(this, "UI/a/a141.png", {400, 240});
     const CCPoint centre = middle(plate);
     addLabel(plate, game_str("dialog.general.soldierLock1"), {centre.x, 2 * centre.y - 20});
@@ -37,10 +41,4 @@ void CCGeneralLockDialog::sendLimit() {
     const int most = m_soldierNum->value();
     const bool isNoLimit = most == m_json["max_soldiers"].asInt();
     Protocol::send(Protocol::Packet_C2S_GeneralLimitSoldierNum{m_json["general_id"].asUInt(), isNoLimit ? 0 : most});
-}
-
-bool CCGeneralLockDialog::OnCmdIdObserver(int) {
-    if (CCGeneralsPanel::pThis) CCGeneralsPanel::pThis->updateGeneralInfo();
-    Close();
-    return true;
 }

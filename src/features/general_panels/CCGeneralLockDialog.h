@@ -11,7 +11,6 @@ private:
 
     void OnInit() override;
     void OnClick(int tag) override;
-    bool OnCmdIdObserver(int id) override;
     void sendLimit();
 
     AmountInput* m_soldierNum = nullptr;

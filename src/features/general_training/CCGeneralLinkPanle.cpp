@@ -44,7 +44,8 @@ CCGeneralLinkPanle::CCGeneralLinkPanle(int generalId) : m_generalId(generalId) {
         send(Protocol::Packet_C2S_SwornConditionInfo{uint32_t(generalId)});
 }
 void CCGeneralLinkPanle::OnInit() {
-    AddCmdIdObserver({S_2_C_SWORN_CONDITION_INFO});
+    await(
+        {S_2_C_SWORN_CONDITION_INFO}, [this] { RefreshView(0); }, EachTime);
     buildWith({"UI/a/a852.png", "UI/a/a851.png", "UI/a/a853.png", "UI/a/a854.png", "UI/a/a719.png"},
               {this, &CCGeneralLinkPanle::initUI});
 }
@@ -69,10 +70,6 @@ void CCGeneralLinkPanle::OnInitScrollView(std::vector<InitViewStu>& views) {
         list.offset = before->getContentOffset();
     }
     views.push_back(list);
-}
-bool CCGeneralLinkPanle::OnCmdIdObserver(int) {
-    RefreshView(0);
-    return true;
 }
 void CCGeneralLinkPanle::OnClick(int tag) {
     if (tag == CloseButton) Close();

@@ -10,7 +10,6 @@ public:
 private:
     void OnInit() override;
     void OnInitScrollView(std::vector<InitViewStu>& views) override;
-    bool OnCmdIdObserver(int id) override;
     void OnClick(int tag) override;
     void initUI();
 

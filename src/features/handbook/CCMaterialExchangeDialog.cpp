@@ -28,7 +28,8 @@ static const Opens<CCMaterialExchangeDialog> NAMELESS{[] { CCMaterialExchangeDia
 enum { CloseTag = 1, EquipmentTab, MaterialTab, ExchangeTag };
 
 void CCMaterialExchangeDialog::OnInit() {
-    AddCmdIdObserver({S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO});
+    await(
+        {S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO}, [this] { RefreshView(0); }, EachTime);
     buildWith({"UI/a/a641.png"}, {this, &CCMaterialExchangeDialog::OnInitUI});
 }
 void CCMaterialExchangeDialog::OnInitUI() {
@@ -61,10 +62,6 @@ void CCMaterialExchangeDialog::OnClick(int tag) {
         addToScene(make<CCSuperBusinessDialog>());
     }
     if (tag == ExchangeTag) CCMaterialSingleExchangeDialog::addDialogToScene(nullptr, m_json);
-}
-bool CCMaterialExchangeDialog::OnCmdIdObserver(int) {
-    RefreshView(0);
-    return true;
 }
 
 // The list of offers, with two offers in each row

@@ -11,6 +11,5 @@ private:
     void OnInit() override;
     void OnInitScrollView(std::vector<InitViewStu>& views) override;
     void OnClick(int tag) override;
-    bool OnCmdIdObserver(int id) override;
     void OnInitUI();
 };

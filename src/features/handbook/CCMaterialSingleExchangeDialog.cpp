@@ -9,7 +9,8 @@
 enum { ExchangeButton = 1, CloseButton };
 
 void CCMaterialSingleExchangeDialog::OnInit() {
-    AddCmdIdObserver({S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO});
+    await(
+        {S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO}, [this] { Close(); }, EachTime);
     m_ident = jsonNumber(m_json["clickIndex"]);
     const CCXMLData offer = CCDataTools::getSingleMaterialExchangeInfo(m_ident);
     if (!offer) return Close();
@@ -40,10 +41,6 @@ void CCMaterialSingleExchangeDialog::OnClick(int tag) {
 void CCMaterialSingleExchangeDialog::answered() {
     m_slider->setShare(0);
     updateExchangeNum(0);
-}
-bool CCMaterialSingleExchangeDialog::OnCmdIdObserver(int) {
-    Close();
-    return true;
 }
 
 void CCMaterialSingleExchangeDialog::buildSlider(CCNode* panel) {

@@ -9,7 +9,6 @@ class Slider;
 class CCMaterialSingleExchangeDialog : public CCDialogUiExt<CCMaterialSingleExchangeDialog> {
     void OnInit() override;
     void OnClick(int tag) override;
-    bool OnCmdIdObserver(int id) override;
 
     void answered();
     void buildSlider(CCNode* panel);

@@ -33,7 +33,8 @@ class CCCrossPlunderInstructionDialog : public CCDialogUiExt<CCCrossPlunderInstr
 class CCCrossPlunderJunXunDialog : public CCDialogUiExt<CCCrossPlunderJunXunDialog> {
     void OnInit() override {
         PauseOpener();
-        AddCmdIdObserver({S_2_C_CROSS_SERVER_PLUNDER_WAR_WEEK_CREDIT_RANK});
+        await(
+            {S_2_C_CROSS_SERVER_PLUNDER_WAR_WEEK_CREDIT_RANK}, [this] { Refresh(); }, EachTime);
         CrossPlunder::addWeekButton(*this, add(this, make<MyMenuNotPass>(), {}, 50), 1, "d358.png");
         CCSprite* panel = addSprite(this, "UI/a/a711.png", {617, 202});
         const auto row = [&](float y, ccColor3B color, const std::array<std::string, 4>& cells) {
@@ -57,10 +58,6 @@ class CCCrossPlunderJunXunDialog : public CCDialogUiExt<CCCrossPlunderJunXunDial
              week.myRank ? to_str(week.myCredit) : "", G::accinfo.roleName.str(), getCountryName(G::charInfo.country)});
     }
     void OnClick(int) override { Close(); }
-    bool OnCmdIdObserver(int) override {
-        Refresh();
-        return true;
-    }
 
     static std::string getCountryName(int country) {
         static constexpr const char* keys[] = {"crossplunder.rank6", "world.selectCountry.su", "world.selectCountry.wu",

@@ -12,7 +12,6 @@
 #include "state/world_boss.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/CCProgress.h"
 #include "ui/HelpText.h"
 #include "ui/Lists.h"
 #include "ui/withIcon.h"
@@ -103,12 +102,13 @@ void WorldBossBattle::OnInit() {
     addTopBar();
     addActions();
 
-    CCProgress::openProgress();
-    send(Packet_C2S_CrossServerWorldBossLoad());
+    // The callback is empty, because `OnCmdIdObserver` shows the replies. But with a callback, the wait indicator
+    // appears.
+    request(Packet_C2S_CrossServerWorldBossLoad(), {S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS}, [] {});
     AddCmdIdObserver({S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, S_2_C_CROSS_SERVER_WORLD_BOSS_INFO,
-                      S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE, S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO,
-                      S_2_C_CROSS_SERVER_WORLD_BOSS_SAVE, S_2_C_CROSS_SERVER_WORLD_BOSS_PLAYER_INFO,
-                      S_2_C_CROSS_SERVER_WORLD_BOSS_BUY_TIMES, S_2_C_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK});
+                      S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO, S_2_C_CROSS_SERVER_WORLD_BOSS_SAVE,
+                      S_2_C_CROSS_SERVER_WORLD_BOSS_PLAYER_INFO, S_2_C_CROSS_SERVER_WORLD_BOSS_BUY_TIMES,
+                      S_2_C_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK});
     schedule(&WorldBossBattle::updateUI, 1);
 }
 
@@ -240,12 +240,7 @@ void WorldBossBattle::OnClick(int tag) {
 }
 
 bool WorldBossBattle::OnCmdIdObserver(int id) {
-    CCProgress::closeProgress();
     switch (id) {
-        case S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE:
-            scheduleOnce(&WorldBossBattle::playBattleAction, 2);
-            scheduleOnce(&WorldBossBattle::resetWanjia, 2.5f);
-            break;
         case S_2_C_CROSS_SERVER_WORLD_BOSS_INFO: showBoss(); break;
         case S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO: showRanks(); break;
         case S_2_C_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK: toast(game_str("world.boss.battle.text59"), Leaf); break;
@@ -266,15 +261,18 @@ void WorldBossBattle::attack() {
         return tell(game_str("battle.failed.text1"), OneLine, 100);
     if (isAsking(S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE)) return;
     m_field->charge();
-    request(Packet_C2S_CrossServerWorldBossAttack(), {S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE});
+    request(Packet_C2S_CrossServerWorldBossAttack(), {S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE},
+            &WorldBossBattle::attacked);
     scheduleOnce(&WorldBossBattle::reset5SBattleSoldier, 10);
-    CCProgress::openProgress();
     m_attackBtn->setEnabled(false);
+}
+void WorldBossBattle::attacked() {
+    scheduleOnce(&WorldBossBattle::playBattleAction, 2);
+    scheduleOnce(&WorldBossBattle::resetWanjia, 2.5f);
 }
 void WorldBossBattle::playBattleAction(float) { m_field->strikeBack(); }
 void WorldBossBattle::resetWanjia(float) {
     reset5SBattleSoldier(0);
-    CCProgress::closeProgress();
     replayBattle(G::s_crossServerWorldBossBattle.reportId);
 }
 void WorldBossBattle::reset5SBattleSoldier(float) {

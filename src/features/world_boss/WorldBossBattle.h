@@ -26,6 +26,7 @@ private:
     void unfoldRanks(bool isOpen);
 
     void attack();
+    void attacked();
     void playBattleAction(float);
     void resetWanjia(float);
     void reset5SBattleSoldier(float);

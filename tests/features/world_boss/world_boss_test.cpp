@@ -10,6 +10,7 @@
 #include "state/formations.h"
 #include "support/PlayerTest.h"
 #include "support/tables.h"
+#include "ui/CCProgress.h"
 
 namespace {
 
@@ -55,6 +56,19 @@ TEST_F(WorldBoss, AttacksAgainAfterASilence) {
     stage.sent.clear();
     tap("Attack");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossAttack>());
+}
+
+TEST_F(WorldBoss, OtherNewsDoesNotEndTheWaitForAnAttack) {
+    openFight("on(1640, function() end)");
+    EXPECT_FALSE(CCProgress::isOpen());
+    tap("Attack");
+    EXPECT_TRUE(CCProgress::isOpen());
+    arrives("received(player.link, u32(1639))");  // sends the boss, the ranking and the player's own record again
+    stage.run(0.3f);
+    EXPECT_TRUE(CCProgress::isOpen());
+    arrives("send(3889, u32(1), u64(0))");
+    stage.run(0.3f);
+    EXPECT_FALSE(CCProgress::isOpen());
 }
 
 TEST_F(WorldBoss, RefusesAttacksThatCannotBeMade) {

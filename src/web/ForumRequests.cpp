@@ -64,7 +64,9 @@ bool CCGameHttp::getbattleShare(const std::map<std::string, std::string>& fields
          {"subject", "name", "serverid", "formation", "level", "country", "sword", "attack", "swordscore", "attackhh",
           "warid", "warurl", "npcid", "countryid", "message", "sign", "playformation"})
         query += std::string("&") + name + "=" + valueText(all[name]);
-    if (!ask(forum(query), [](const WebReply& reply) {
+    WebRequest request = forum(query);
+    request.needsData = false;
+    if (!ask(request, [](const WebReply& reply) {
             if (reply.isAnswered()) getbattleShareEnd = true;
         }))
         return false;

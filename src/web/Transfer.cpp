@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <cstring>
 #include <memory>
+#include <utility>
 
 #include "app/DebugLog.h"
 #include "engine/GameThread.h"
@@ -31,6 +32,7 @@ struct Exchange {
     std::FILE* file = nullptr;
     int64_t before = 0;  // size of the file before this request
     int64_t received = 0;
+    bool hasBegun = false;  // true if the file has got a part of the answer
     WebReply reply{};
 
     bool takes(size_t more) { return (received += int64_t(more)) <= request.mostBytes; }
@@ -42,10 +44,20 @@ static size_t keepHeader(const char* bytes, size_t, size_t length, void* to) {
     exchange.reply.addHeader({bytes, length});
     return length;
 }
+// Appends a part of the answer to the file. If the server sends the whole file instead of the rest, it replaces the
+// earlier beginning. A web page doesn't: it is probably the login page of a hotel's Wi-Fi.
+static size_t keepInFile(Exchange& exchange, std::string_view bytes) {
+    if (!std::exchange(exchange.hasBegun, true)) {
+        const size_t first = bytes.find_first_not_of("\xef\xbb\xbf \t\r\n");
+        const bool isPage = first != bytes.npos && bytes[first] == '<';
+        if (isPage || ftruncate(fileno(exchange.file), exchange.before) != 0) return 0;
+    }
+    return std::fwrite(bytes.data(), 1, bytes.size(), exchange.file);
+}
 static size_t keepBody(const char* bytes, size_t, size_t length, void* to) {
     auto& exchange = *static_cast<Exchange*>(to);
     if (!exchange.takes(length)) return 0;
-    if (exchange.file) return std::fwrite(bytes, 1, length, exchange.file);
+    if (exchange.file) return keepInFile(exchange, {bytes, length});
     exchange.reply.body.append(bytes, length);
     return length;
 }
@@ -79,11 +91,11 @@ static int checkAddress(void* to, char*, char*, int, int) {
     return isFine ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
 }
 
-// True if a web page has arrived instead of the answer, like the login page of a hotel's Wi-Fi. An answer with an
-// `ErrorCode` comes from a web service.
-static bool isFromElsewhere(const WebReply& reply) {
+// True if a web page has arrived instead of data, like the login page of a hotel's Wi-Fi. An answer with an `ErrorCode`
+// comes from a web service.
+static bool isFromElsewhere(const WebRequest& request, const WebReply& reply) {
     constexpr size_t mostHead = 1000;
-    return reply.isAnswered() && reply.header("ErrorCode").empty() &&
+    return request.needsData && reply.isAnswered() && reply.header("ErrorCode").empty() &&
            strcasestr(reply.body.substr(0, mostHead).c_str(), "<html");
 }
 
@@ -142,7 +154,7 @@ static WebReply perform(const WebRequest& request) {
 
     CURLcode error = curl_easy_perform(curl.get());
     // The server can't send only the rest of the file, so download all of it.
-    if (error == CURLE_RANGE_ERROR && ftruncate(fileno(file.get()), 0) == 0) {
+    if (error == CURLE_RANGE_ERROR) {
         exchange.before = exchange.received = 0;
         set(CURLOPT_RESUME_FROM_LARGE, curl_off_t(0));
         error = curl_easy_perform(curl.get());
@@ -154,16 +166,16 @@ static WebReply perform(const WebRequest& request) {
     }
     long status = 0;
     curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);
-    // `isAnswered` expects the status 200. A download into a file can also succeed with 206 (the rest of the file) or
-    // 416 (nothing was missing).
-    exchange.reply.status = file ? 200 : int32_t(status);
-    if (isFromElsewhere(exchange.reply)) return {};
+    // `isAnswered` expects the status 200. A download into a file can also succeed with 416 (nothing was missing).
+    const bool isWhole = exchange.hasBegun || status == 416;
+    exchange.reply.status = !file ? int32_t(status) : isWhole ? 200 : 0;
+    if (isFromElsewhere(request, exchange.reply)) return {};
     return std::move(exchange.reply);
 }
 
 static WebReply standInFor(const WebRequest& request) {
     WebReply reply = Transfer::standIn(request);
-    if (isFromElsewhere(reply)) return {};
+    if (isFromElsewhere(request, reply)) return {};
     if (request.prepare) request.prepare(reply);
     if (request.file.empty() || !reply.isAnswered()) return reply;
     const Owned<std::FILE> file(std::fopen(request.file.c_str(), "ab"), [](std::FILE* open) { std::fclose(open); });

@@ -32,6 +32,8 @@ struct WebRequest {
     double mostSeconds = 15;
     // If the answer is longer than this, the request fails.
     int64_t mostBytes = 4 << 20;
+    // If false, the game only wants to know whether the service has got the request. Then a web page is an answer, too.
+    bool needsData = true;
 };
 
 struct WebReply {

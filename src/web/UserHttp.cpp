@@ -91,8 +91,10 @@ void UserHttp::getPlayerData(const std::string& address, const std::string& logi
 }
 
 // Sends a request to a service that has an address of its own. The signature contains no path.
-static void post(const std::string& address, const std::string& body, Transfer::Then then) {
-    Transfer::start({"POST", address, {typeLine, signatureLine("POST", "")}, body}, std::move(then));
+static void post(const std::string& address, const std::string& body, Transfer::Then then, bool needsData = true) {
+    WebRequest request{"POST", address, {typeLine, signatureLine("POST", "")}, body};
+    request.needsData = needsData;
+    Transfer::start(std::move(request), std::move(then));
 }
 static void pay(const char* path, const std::string& body, Transfer::Then then) {
     post(Settings::get("web_pay_address") + path, body, std::move(then));
@@ -161,5 +163,5 @@ void UserHttp::sendBug(int32_t group, const std::string& serverId, const std::st
                        const std::string& title, const std::string& content, Callback<bool> then) {
     const std::string body =
         compose("group=%s&serverid=%s&rolename=%s&title=%s&content=%s", group, serverId, roleName, title, content);
-    post(Settings::get("feedback_address"), body, [then](const WebReply& reply) { then(isFine(reply)); });
+    post(Settings::get("feedback_address"), body, [then](const WebReply& reply) { then(isFine(reply)); }, false);
 }

@@ -472,6 +472,24 @@ TEST_F(Package, GoesOnWhereItWasCutOff) {
     EXPECT_TRUE(stage.shows("100.00%"));
 }
 
+TEST_F(Package, TheLoginPageOfAHotelDoesNotReplaceItsBeginning) {
+    std::ofstream(path + ".part") << whole.substr(0, 3000);
+    start();
+    for (const char* head : {"200 OK", "302 Found\r\nLocation: http://10.1.1.1/"}) {
+        // After an answer without a range, the game asks for the whole file.
+        for (const char* page : {"<script>location = '/login'</script>", "\n<html>Please log in.</html>"}) {
+            asked();
+            send(head, page);
+        }
+        ASSERT_TRUE(stage.until([this] { return stage.shows("The download was cut off. Go on with it?"); })) << head;
+        stage.tap("OK");
+    }
+    EXPECT_NE(asked().find("Range: bytes=3000-"), std::string::npos);
+    send("206 Partial Content\r\nContent-Range: bytes 3000-4999/5000\r\nContent-Length: 2000", whole.substr(3000));
+    ASSERT_TRUE(stage.until([this] { return isInstalled(); }));
+    EXPECT_EQ(stored("game.apk"), whole);
+}
+
 TEST_F(Package, AServerWithoutRangesBeginsAgain) {
     std::ofstream(path + ".part") << "older beginning";
     start();

@@ -2,6 +2,7 @@
 #include "net/messages/character.h"
 #include "state/generals.h"
 #include "state/web.h"
+#include "support/BadWeb.h"
 #include "web/Web.h"
 
 namespace {
@@ -138,9 +139,12 @@ TEST_F(Friends, BattlesAreShownInTheForum) {
         {"swordscore", "12"},
         {"npcid", "77"},
         {"playformation", R"({"serverName":"Red-Cliffs","headImgId":4,"generalInfo":[{"generalId":5,"pos":"2"}]})"}};
-    ASSERT_TRUE(http.getbattleShare(report));
-    stage.run(0.1f);
-    EXPECT_TRUE(Http::getbattleShareEnd);
+    {
+        const BadWeb forum("action=post", BadWeb::HotelPage);  // the real forum may also answer with a web page
+        ASSERT_TRUE(http.getbattleShare(report));
+        stage.run(0.1f);
+        EXPECT_TRUE(Http::getbattleShareEnd);
+    }
     EXPECT_EQ(lastAsked(),
               "GET /plugin.php?id=enjoy:send&action=post&subject=I-won-%26-how&name=Zhao&serverid=&formation="
               "&level=&country=&sword=&attack=&swordscore=12&attackhh=&warid=&warurl=&npcid=77&countryid="

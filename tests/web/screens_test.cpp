@@ -87,8 +87,9 @@ TEST_F(Screens, TellWhatIsWrongAndCanBeTriedAgain) {
             };
             {
                 const BadWeb service(url, kind);
-                const bool isFine = kind == BadWeb::Late || (url == std::string("/SendFeedBack") &&
-                                                             (kind == BadWeb::Empty || kind == BadWeb::Half));
+                const bool needsNoData = url == std::string("/SendFeedBack");
+                const bool isFine =
+                    kind == BadWeb::Late || (needsNoData && kind != BadWeb::Silence && kind != BadWeb::Error);
                 EXPECT_TRUE(isToldAfter(isFine ? success : fault));
             }
             EXPECT_TRUE(isToldAfter(success));

@@ -179,10 +179,11 @@ void TouchDispatcher::cancelAll() {
     s_waitedUntil = -1;
 }
 
-bool TouchDispatcher::isTappingSince(double moment) const {
-    const double earliest = std::max(moment, Clock::steady() - 1);
-    return std::ranges::any_of(
-        m_touches, [earliest](const Ref<CCTouch>& touch) { return !touch->isDrag() && touch->beganAt() > earliest; });
+bool TouchDispatcher::isTappingSince(double after, double until) const {
+    const double earliest = std::max(after, Clock::steady() - 1);
+    return std::ranges::any_of(m_touches, [=](const Ref<CCTouch>& touch) {
+        return !touch->isDrag() && touch->beganAt() > earliest && touch->beganAt() <= until;
+    });
 }
 
 void TouchDispatcher::setEnabled(bool enabled) {

@@ -68,9 +68,9 @@ public:
     void cancelled(int id);
     void cancelAll();
     void setEnabled(bool enabled);
-    // True if a finger that went down after `moment` may still tap: it went down less than a second ago, and hasn't
-    // been dragged. `moment` is a time of `Clock::steady`.
-    bool isTappingSince(double moment) const;
+    // True if a finger that went down between these moments may still tap: it went down less than a second ago, and
+    // hasn't been dragged. The moments are times of `Clock::steady`.
+    bool isTappingSince(double after, double until) const;
 
 private:
     struct Handler {

@@ -126,13 +126,17 @@ public:
                    return wait.how != EachTime && wait.lacks(id) && (!wait.screen || wait.screen->isTicking());
                });
     }
-    // True if the answer with this id must wait, because a new tap has begun since the request and hasn't ended yet.
-    // Otherwise this tap could send the request a second time, and the player would pay twice.
-    bool isTooEarly(uint32_t id) const {
-        return std::ranges::any_of(m_waits, [id](const Wait& wait) {
+    // True if the answer with this id must wait, because a new tap began between the request and the answer, and hasn't
+    // ended yet. Otherwise this tap could send the request a second time, and the player would pay twice. Later taps
+    // don't delay the answer. Otherwise two thumbs that tap in turn would delay it forever.
+    bool isTooEarly(uint32_t id) {
+        m_answeredAt = std::min(m_answeredAt, Clock::steady());
+        const bool isEarly = std::ranges::any_of(m_waits, [this, id](const Wait& wait) {
             return wait.isRequest() && !wait.isLost() && wait.lacks(id) &&
-                   TouchDispatcher::shared().isTappingSince(wait.since);
+                   TouchDispatcher::shared().isTappingSince(wait.since, m_answeredAt);
         });
+        if (!isEarly) m_answeredAt = INFINITY;
+        return isEarly;
     }
     void endConnection() {
         for (Wait& wait : m_waits) wait.isRefused = wait.isRequest();
@@ -233,6 +237,7 @@ private:
 
     std::vector<Wait> m_waits;  // in the order in which they began
     std::vector<std::pair<Weak<CCNode>, Callback<>>> m_ready;
+    double m_answeredAt = INFINITY;  // when the answer arrived that waits for the end of a tap
     bool m_isIndicating = false;
     int m_day = countedDay();
 };

@@ -117,6 +117,23 @@ TEST_F(Saving, ATapThatBeganBeforeTheAnswerSendsNothing) {
     EXPECT_EQ(generals, (Generals{5, 5}));
 }
 
+// At each moment, at least one of the two thumbs is down.
+TEST_F(Saving, TwoThumbsThatTapInTurnKeepGettingAnswers) {
+    for (const float x : {200.f, 600.f})
+        add(add(screen, make<CCMenu>()), make<CCMenuItem>([this](CCObject*) { save(5); }), {x, 240})
+            ->setContentSize({100, 40});
+    stage.moveServer(0.1);
+    stage.touchDown({200, 240}, 0);
+    for (int tap = 1; tap <= 20; ++tap) {
+        const int next = tap % 2;
+        stage.run(0.1f);
+        stage.touchDown({next ? 600.f : 200.f, 240}, next);
+        stage.run(0.1f);
+        stage.touchUp({next ? 200.f : 600.f, 240}, 1 - next);
+    }
+    EXPECT_GE(generals.size(), 5u);
+}
+
 TEST_F(Saving, TheLastChoiceIsAlsoTheLastThatTheServerHears) {
     for (const uint32_t general : {5, 5, 6, 5}) save(general);
     stage.run(0.1f);

@@ -416,6 +416,7 @@ TEST_F(Paying, AHastyFingerOrdersOnce) {
 TEST_F(Paying, TapsWhileAPaymentCallBlocksDoNotOrderAgain) {
     int orders = 0;
     const auto answerSlowly = [&orders](const Java::Call& call) -> std::optional<Java::Value> {
+        if (call.method == "getChanelPlatFormPay") return std::string("webpay");
         if (call.method != "payFromSdk" && call.method != "toPay") return std::nullopt;
         ++orders;
         Clock::advance(3);
@@ -426,9 +427,15 @@ TEST_F(Paying, TapsWhileAPaymentCallBlocksDoNotOrderAgain) {
     for (int i = 0; i < 3; ++i) stage.touchDown(Submit), stage.touchUp(Submit);
     EXPECT_EQ(orders, 1);
 
+    CCRechargeManage::recharge();
+    stage.run(0.5f);
+    const CCPoint ok = stage.placeOf("OK");
+    for (int i = 0; i < 3; ++i) stage.touchDown(ok), stage.touchUp(ok), CCRechargeManage::recharge();
+    EXPECT_EQ(orders, 2);
+
     G::s_isUserOurPay_to_OtherSDKState = 0;
     for (int i = 0; i < 3; ++i) CCRechargeManage::recharge();
-    EXPECT_EQ(orders, 2);
+    EXPECT_EQ(orders, 3);
 }
 
 TEST_F(Paying, AMonthCardIsBoughtAndItsDayClaimedOnce) {

@@ -32,7 +32,7 @@ struct WarTabs : WarFightTest {
     }
 };
 
-TEST_F(WarTabs, RaisesAnArmyAndAReserveWhichStepsIn) {
+TEST_F(WarTabs, AReserveReplacesADismissedArmyAndMarchesToItsTarget) {
     enterAt("", "war.armies[2] = nil");
     press(89);
     tapAt({400, 310});
@@ -69,7 +69,7 @@ TEST_F(WarTabs, RaisesAnArmyAndAReserveWhichStepsIn) {
     EXPECT_EQ(food(), 2250);
 }
 
-TEST_F(WarTabs, ARefusedArmyCostsNothing) {
+TEST_F(WarTabs, OnlyTheArmiesThatTheServerAcceptsArePaidFor) {
     enterAt("", "war.armies = {}");
     press(89);
     tapAt({90, 365});
@@ -80,7 +80,7 @@ TEST_F(WarTabs, ARefusedArmyCostsNothing) {
     EXPECT_EQ(G::s_worldCityArmyInfo.armies.size(), 1u);
 }
 
-TEST_F(WarTabs, AnArmyIsBookedHoweverLateItIsRaised) {
+TEST_F(WarTabs, ANewArmyAppearsAndIsPaidForEvenIfTheReplyIsLate) {
     enterAt("", "war.armies[2] = nil");
     press(89);
     tapAt({400, 310});
@@ -96,7 +96,7 @@ TEST_F(WarTabs, AnArmyIsBookedHoweverLateItIsRaised) {
     EXPECT_EQ(food(), 2500);
 }
 
-TEST_F(WarTabs, AnArmyThatComesLaterHasItsPlaceInTheCity) {
+TEST_F(WarTabs, RaiseDisappearsFromTheOpenCityOnceAnArmyIsThere) {
     enterWar("war.bases = {{city = 1, point = 1}}");
     tapCity(1);
     EXPECT_TRUE(says(89));
@@ -105,7 +105,7 @@ TEST_F(WarTabs, AnArmyThatComesLaterHasItsPlaceInTheCity) {
     EXPECT_FALSE(says(89));
 }
 
-TEST_F(WarTabs, AMarchIsHurriedWhileAnotherArmyComes) {
+TEST_F(WarTabs, AMarchCanBeEndedForGoldEvenIfAnotherArmyAppears) {
     enterWar(
         "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} "
         "worldWar.march(war.armies[1], 2, 100)");
@@ -119,7 +119,7 @@ TEST_F(WarTabs, AMarchIsHurriedWhileAnotherArmyComes) {
     EXPECT_TRUE(says(179, army(1)->armyName.str(), "Heli"));
 }
 
-TEST_F(WarTabs, TheChosenArmyMarchesThoughAnotherOneMoves) {
+TEST_F(WarTabs, TheSelectedArmyMarchesEvenIfAnotherArmyMoves) {
     enterWar("war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1), worldWar.newArmy(2, 1)}");
     tapCity(2);
     tapAt({95, 59});
@@ -133,7 +133,7 @@ TEST_F(WarTabs, TheChosenArmyMarchesThoughAnotherOneMoves) {
 }
 
 // The player tries to select the marching army again and again, until it has arrived.
-TEST_F(WarTabs, AnArmyGoesOnFromWhereItHasArrived) {
+TEST_F(WarTabs, AnArmyCanBeSentOnAsSoonAsItArrives) {
     for (const float later : {0.2f, 0.4f, 0.8f}) {
         enterWar(
             "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} "
@@ -151,7 +151,7 @@ TEST_F(WarTabs, AnArmyGoesOnFromWhereItHasArrived) {
     }
 }
 
-TEST_F(WarTabs, ALateMarchIsToldWhereHeIsByThen) {
+TEST_F(WarTabs, ALateReplyToAMarchDoesNotReopenTheListOfArmies) {
     enterAt("");
     press(78);
     tapCity(2);
@@ -164,7 +164,7 @@ TEST_F(WarTabs, ALateMarchIsToldWhereHeIsByThen) {
     EXPECT_FALSE(stage.shows("WarFightArmyInfo"));
 }
 
-TEST_F(WarTabs, ARefusalEndsEveryWait) {
+TEST_F(WarTabs, EveryRefusedActionShowsAnErrorAndHidesTheWaitIndicator) {
     enterAt("", "war.armies[1].injury = 1");
     stage.server(
         "for _, id in ipairs { C_2_S_WORLD_CITY_BASE_DROP, C_2_S_WORLD_CITY_DISPATCH_ARMY, "
@@ -208,7 +208,7 @@ TEST_F(WarTabs, ARefusalEndsEveryWait) {
     EXPECT_TRUE(isRefused()) << "hurry";
 }
 
-TEST_F(WarTabs, MarchesAndRecallsEvenFromAResourceMap) {
+TEST_F(WarTabs, AnArmyCanBeSentAndRecalledFromAResourceMap) {
     enterWithArmy();
     tapCity(1);
     press(26);
@@ -227,7 +227,7 @@ TEST_F(WarTabs, MarchesAndRecallsEvenFromAResourceMap) {
     EXPECT_EQ(army(1)->cityId, 1u);
 }
 
-TEST_F(WarTabs, NoReserveIsSentWhereNoRoadLeads) {
+TEST_F(WarTabs, AReserveCannotTargetACityWithoutARoad) {
     enterAt("Reserves", "war.cities[11].lord = 1 war.reserves = {worldWar.newArmy(3, 1)}");
     tapAt({580, 352});
     tapCity(11);
@@ -236,7 +236,7 @@ TEST_F(WarTabs, NoReserveIsSentWhereNoRoadLeads) {
     EXPECT_TRUE(says(106));
 }
 
-TEST_F(WarTabs, BuysWinsForAllAsFarAsTheFoodGoes) {
+TEST_F(WarTabs, BuyingWinsForAllArmiesStopsWhenTheFoodRunsOut) {
     enterAt("", "war.armies[1].wins, war.armies[2].wins, war.food = 3, 4, 1200");
     press(101);
     EXPECT_TRUE(says(213, 1650) && says(217, 1050));
@@ -249,7 +249,7 @@ TEST_F(WarTabs, BuysWinsForAllAsFarAsTheFoodGoes) {
     EXPECT_TRUE(says(256));
 }
 
-TEST_F(WarTabs, ARefusedPurchaseIsNotCalledDone) {
+TEST_F(WarTabs, ARefusedBoostShowsNoSuccessMessage) {
     enterAt("", "war.reserves = {worldWar.newArmy(3, 1)}");
     stage.server("war.food = 0");
     for (const int done : {219, 221}) {
@@ -262,7 +262,7 @@ TEST_F(WarTabs, ARefusedPurchaseIsNotCalledDone) {
     }
 }
 
-TEST_F(WarTabs, BuysForOneArmyAndCuresItsGeneral) {
+TEST_F(WarTabs, GoldBuysWinsForAnArmyAndCuresItsGeneral) {
     enterAt("", "war.armies[1].injury, war.food = 2, 250");
     const int64_t before = gold();
     tapAt({752, 352});
@@ -282,7 +282,7 @@ TEST_F(WarTabs, BuysForOneArmyAndCuresItsGeneral) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Well"), 1);
 }
 
-TEST_F(WarTabs, AnArmyOutlastsTheServiceOfItsGeneral) {
+TEST_F(WarTabs, AnArmyRemainsAfterItsGeneralIsDismissed) {
     enterAt("", "war.armies[1].injury, player.generals[1] = 2, nil");
     ASSERT_TRUE(army(1));
     tapAt({752, 352});
@@ -291,7 +291,7 @@ TEST_F(WarTabs, AnArmyOutlastsTheServiceOfItsGeneral) {
     EXPECT_TRUE(says(333));
 }
 
-TEST_F(WarTabs, AnArmysPageFollowsItsRecord) {
+TEST_F(WarTabs, TheDetailsOfAnArmyCloseWhenItIsDismissed) {
     enterAt("", "war.armies[1].injury = 2");
     tapAt({752, 352});
     press(209);
@@ -310,7 +310,7 @@ TEST_F(WarTabs, AnArmysPageFollowsItsRecord) {
     EXPECT_FALSE(stage.shows("WarFightOperationDialog"));
 }
 
-TEST_F(WarTabs, EitherReplyEndsAPurchase) {
+TEST_F(WarTabs, TheReplyForReservesAlsoCompletesABoostForAnArmy) {
     enterAt("");
     tapAt({752, 352});
     press(189);
@@ -321,7 +321,7 @@ TEST_F(WarTabs, EitherReplyEndsAPurchase) {
     EXPECT_FALSE(stage.shows("WarFightSingleArmyOperation"));
 }
 
-TEST_F(WarTabs, AnArmyIsWorthWhatWentIntoIt) {
+TEST_F(WarTabs, TheRefundForAnArmyGrowsWithItsWinsAndBoosts) {
     const std::array<int32_t, 4> cases[] = {{0, 0, 0, 500}, {1, 0, 0, 500}, {3, 2, 1, 1250}, {5, 10, 10, 4000}};
     for (const auto& [wins, first, second, worth] : cases) {
         WorldCityReserveArmyInfo one;
@@ -330,7 +330,7 @@ TEST_F(WarTabs, AnArmyIsWorthWhatWentIntoIt) {
     }
 }
 
-TEST_F(WarTabs, ReadsAndReplaysReports) {
+TEST_F(WarTabs, ABattleReportOpensItsReplayButIgnoresAnInvalidLink) {
     enterAt("", "war.reports = {{time = 43509, text = 'Won.', fight = {'veteran', lords[1].name, true}}}");
     press(100);
     expect({"195 summer 12:05:09"});
@@ -348,7 +348,7 @@ TEST_F(WarTabs, ReadsAndReplaysReports) {
 }
 
 // The player opens the tab of the armies several times in a row, and the server sends the list of reports each time.
-TEST_F(WarTabs, AReportIsListedOnce) {
+TEST_F(WarTabs, AReportIsListedOnceEvenIfTheServerSendsItSeveralTimes) {
     enterAt("", "war.reports = {{time = 43509, text = 'Won.', fight = {'veteran', lords[1].name, true}}}");
     stage.tap("Bases");
     stage.run(0.05f);
@@ -361,7 +361,7 @@ TEST_F(WarTabs, AReportIsListedOnce) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "[watch]"), 1);
 }
 
-TEST_F(WarTabs, ReportsThatComeLateAreListed) {
+TEST_F(WarTabs, TheOpenListOfReportsShowsReportsThatArriveLater) {
     enterAt("Bases", "war.reports = {{time = 43509, text = 'Won.', fight = {'veteran', lords[1].name, true}}}");
     stage.moveServer(1);
     stage.tap("Armies");
@@ -371,7 +371,7 @@ TEST_F(WarTabs, ReportsThatComeLateAreListed) {
     EXPECT_TRUE(stage.shows("[watch]"));
 }
 
-TEST_F(WarTabs, TheArmyThatWasChosenMarchesOrNone) {
+TEST_F(WarTabs, NoOtherArmyMarchesIfTheChosenOneIsDismissed) {
     enterAt("");
     stage.tap(CCPoint{674, 293});
     stage.run(0.5f);
@@ -385,7 +385,7 @@ TEST_F(WarTabs, TheArmyThatWasChosenMarchesOrNone) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityDispatchArmy>());
 }
 
-TEST_F(WarTabs, TheArmiesFollowTheWar) {
+TEST_F(WarTabs, AFightingArmyHasNoMarchButton) {
     enterAt("");
     arrives(
         "send(S_2_C_WORLD_CITY_ARMY_DISMISS, u64(1), text(36, war.armies[2].name), i32(-1), u8(0), text(36) .. "
@@ -397,7 +397,7 @@ TEST_F(WarTabs, TheArmiesFollowTheWar) {
     EXPECT_FALSE(says(78));
 }
 
-TEST_F(WarTabs, AnArmyArrivesWhileHeWatchesAField) {
+TEST_F(WarTabs, TheListOfArmiesShowsAnArrivalEvenOnAResourceMap) {
     enterWithArmy();
     tapCity(1);
     press(26);
@@ -411,7 +411,7 @@ TEST_F(WarTabs, AnArmyArrivesWhileHeWatchesAField) {
     EXPECT_EQ(army(1)->cityId, 2u);
 }
 
-TEST_F(WarTabs, AnArmyJoinsTheBattleThatHeWatches) {
+TEST_F(WarTabs, AnArmyThatReachesTheWatchedBattlefieldFightsThere) {
     enterWithArmy();
     tapCity(2);
     press(28);
@@ -421,7 +421,7 @@ TEST_F(WarTabs, AnArmyJoinsTheBattleThatHeWatches) {
     EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Fighting);
 }
 
-TEST_F(WarTabs, MarchesFromAResourceMapOverAnother) {
+TEST_F(WarTabs, MarchLeadsBackToTheWarMapEvenFromASecondResourceMap) {
     enterWithArmy();
     tapCity(1);
     press(26);
@@ -440,7 +440,7 @@ TEST_F(WarTabs, MarchesFromAResourceMapOverAnother) {
     EXPECT_TRUE(WarFightScene::isRunningScene());
 }
 
-TEST_F(WarTabs, TheEndOnABattlefieldOverAResourceMapLeavesTheWar) {
+TEST_F(WarTabs, TheEndOfTheWarClosesAllOpenWarScenes) {
     enterWithArmy();
     tapCity(3);
     press(87);
@@ -460,7 +460,7 @@ TEST_F(WarTabs, TheEndOnABattlefieldOverAResourceMapLeavesTheWar) {
     EXPECT_FALSE(WarFightMapLayer::sharedFightMapLayer());
 }
 
-TEST_F(WarTabs, GivesUpEveryBaseButTheLast) {
+TEST_F(WarTabs, TheLastBaseCannotBeGivenUp) {
     enterAt("Bases", "war.cities[1].defence = 5000 war.plots = {{id = 1, city = 1, ends = now() + 99}}");
     expect({"30(+30)", "5000/10000"});
     for (int i = 0; i < 2; ++i) {
@@ -471,7 +471,7 @@ TEST_F(WarTabs, GivesUpEveryBaseButTheLast) {
     EXPECT_TRUE(base(2) && says(59));
 }
 
-TEST_F(WarTabs, ABaseThatIsLostLeavesThePage) {
+TEST_F(WarTabs, ALostBaseDisappearsFromTheOpenListOfBases) {
     enterAt("Bases", "table.insert(war.bases, {city = 6, point = 1})");
     arrives("table.remove(war.bases, 1) worldWar.sendBases()");
     stage.run(1.1f);
@@ -481,7 +481,7 @@ TEST_F(WarTabs, ABaseThatIsLostLeavesThePage) {
     EXPECT_TRUE(stage.shows("Scourges"));
 }
 
-TEST_F(WarTabs, TheListOfBattlesFollowsThem) {
+TEST_F(WarTabs, ANewBattleAppearsInTheOpenListOfBattles) {
     enterAt("Battles");
     EXPECT_FALSE(says(28));
     arrives(
@@ -491,7 +491,7 @@ TEST_F(WarTabs, TheListOfBattlesFollowsThem) {
     EXPECT_TRUE(says(28));
 }
 
-TEST_F(WarTabs, TheListOfBattlesLeadsToTheField) {
+TEST_F(WarTabs, WatchInTheListOfBattlesOpensTheBattlefield) {
     enterWithArmy();
     tapCity(3);
     press(87);
@@ -502,7 +502,7 @@ TEST_F(WarTabs, TheListOfBattlesLeadsToTheField) {
     EXPECT_TRUE(stage.shows("WarFightBattleFieldScene"));
 }
 
-TEST_F(WarTabs, TakesAPointAndWritesOnIt) {
+TEST_F(WarTabs, ThePlayerCanOccupyAResourcePointAndLeaveAMessageThere) {
     enterWithArmy();
     tapCity(1);
     press(26);
@@ -524,7 +524,7 @@ TEST_F(WarTabs, TakesAPointAndWritesOnIt) {
     expect({"Mine"});
 }
 
-TEST_F(WarTabs, BuysOrdersAndFightsScourges) {
+TEST_F(WarTabs, ScourgesAreFoughtWithWarOrdersAndBringMerit) {
     enterAt("Scourges", "war.freeSearches, war.vipSearches, war.orders = 2, 2, 19");
     int64_t before = gold();
     const uint8_t vip = std::exchange(G::charInfo.vipLevel, 5);
@@ -572,13 +572,13 @@ TEST_F(WarTabs, BuysOrdersAndFightsScourges) {
     stage.server("assert(war.orders == 19)");
 }
 
-TEST_F(WarTabs, OnlySearchesThatAreLeftAreOffered) {
+TEST_F(WarTabs, SeekAllOffersOnlyTheFreeSearchesThatAreLeft) {
     enterAt("Scourges", "war.freeSearches, war.vipSearches = 2, 10");
     press(285);
     EXPECT_TRUE(says(381, 1));
 }
 
-TEST_F(WarTabs, WhoFightsAScourgeSeesTheBattle) {
+TEST_F(WarTabs, TheBattleWithAScourgeOpensEvenIfItsListWasClosed) {
     enterAt("Scourges", "war.orders, war.scourges = 40, {{city = 1, event = 1}}");
     tapAt({235, 250});
     stage.server("war.orders = 0");
@@ -598,7 +598,7 @@ TEST_F(WarTabs, WhoFightsAScourgeSeesTheBattle) {
     EXPECT_TRUE(G::s_worldCityScourgeInfo.scourges.empty());
 }
 
-TEST_F(WarTabs, ARefusedFightWithAScourgeIsTold) {
+TEST_F(WarTabs, ARefusedFightWithAScourgeShowsAnError) {
     enterAt("Scourges",
             "war.orders, war.scourges = 40, {{city = 1, event = 1}} on(C_2_S_WORLD_CITY_BATTLE_SCOURGE, function() "
             "send(S_2_C_WORLD_CITY_ERRINFO, u32(1)) end)");
@@ -609,7 +609,7 @@ TEST_F(WarTabs, ARefusedFightWithAScourgeIsTold) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-TEST_F(WarTabs, FightsAllOfThem) {
+TEST_F(WarTabs, FightAllDefeatsEveryScourgeFor20WarOrdersEach) {
     enterAt("Scourges",
             "war.orders, war.scourges = 99, {{city = 1, event = 1}, {city = 2, event = 2}, {city = 3, event = 1}}");
     press(287);
@@ -618,7 +618,7 @@ TEST_F(WarTabs, FightsAllOfThem) {
     stage.server("assert(war.orders == 39 and #war.scourges == 0)");
 }
 
-TEST_F(WarTabs, AFightForAllThatWasLostDoesNotGoOnByItself) {
+TEST_F(WarTabs, FightAllDoesNotContinueAfterALateReply) {
     enterAt("Scourges", "war.orders, war.scourges = 99, {{city = 1, event = 1}, {city = 2, event = 2}}");
     stage.server("unanswered(C_2_S_WORLD_CITY_BATTLE_SCOURGE)");
     press(287);
@@ -629,7 +629,7 @@ TEST_F(WarTabs, AFightForAllThatWasLostDoesNotGoOnByItself) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityBattleScourge>());
 }
 
-TEST_F(WarTabs, UsesAPlotOnACityAndAnotherSeveralTimes) {
+TEST_F(WarTabs, RepeatingAPlotCostsGoldFeesAfterTheFreeUses) {
     enterAt("Plots");
     payWithFood();
     arrives("send(S_2_C_WORLD_CITY_ERRINFO, u32(1))");
@@ -657,7 +657,7 @@ TEST_F(WarTabs, UsesAPlotOnACityAndAnotherSeveralTimes) {
     EXPECT_TRUE(says(258));
 }
 
-TEST_F(WarTabs, ARunOfPlotsStopsAtARefusal) {
+TEST_F(WarTabs, ARepeatedPlotStopsWhenTheServerRefusesOneUse) {
     enterAt("Plots");
     payWithFood();
     tap("Tribute");
@@ -670,7 +670,7 @@ TEST_F(WarTabs, ARunOfPlotsStopsAtARefusal) {
     EXPECT_EQ(Plots::uses(), 1);
 }
 
-TEST_F(WarTabs, CountsThePlotsThatCanBePaid) {
+TEST_F(WarTabs, MoneyAndVipLevelLimitHowOftenAPlotCanBeRepeated) {
     constexpr int tribute = 16, raid = 7;  // `tribute` costs 200 food or 10 gold. `raid` has no price in food
     const struct {
         int plot, vip, uses, gold, food;
@@ -688,7 +688,7 @@ TEST_F(WarTabs, CountsThePlotsThatCanBePaid) {
     }
 }
 
-TEST_F(WarTabs, AStrongerGradeBlocksAndReplaces) {
+TEST_F(WarTabs, WeakerAndStrongerGradesOfARunningPlotAreRecognised) {
     enterWar("war.plots = {{id = 11, city = 0, ends = 0}, {id = 20, city = 0, ends = now() + 3700}}");
     EXPECT_EQ(Plots::strongerRunning(11), 20);
     EXPECT_EQ(Plots::strongerRunning(21), 0);
@@ -698,7 +698,7 @@ TEST_F(WarTabs, AStrongerGradeBlocksAndReplaces) {
     expect({"Drill II"});
 }
 
-TEST_F(WarTabs, ARunOfPlotsKeepsItsPlotHoweverLateTheAnswerIs) {
+TEST_F(WarTabs, ARepeatedPlotContinuesEvenIfAnotherPlotIsSelected) {
     enterAt("Plots");
     payWithFood();
     tap("Tribute");
@@ -713,7 +713,7 @@ TEST_F(WarTabs, ARunOfPlotsKeepsItsPlotHoweverLateTheAnswerIs) {
     EXPECT_EQ(Plots::uses(), 2);
 }
 
-TEST_F(WarTabs, ARefusedPlotLeadsBackToTheMap) {
+TEST_F(WarTabs, ARefusedPlotEndsTheChoiceOfATargetCity) {
     enterAt("Plots");
     payWithFood();
     press(122);
@@ -725,7 +725,7 @@ TEST_F(WarTabs, ARefusedPlotLeadsBackToTheMap) {
     EXPECT_FALSE(says(148));
 }
 
-TEST_F(WarTabs, HasteBringsOnlyThoseWhoMarch) {
+TEST_F(WarTabs, HasteAffectsOnlyMarchingArmies) {
     enterAt("Plots", "worldWar.march(war.armies[1], 2, 10)");
     payWithFood();
     tapAt({350, 121});
@@ -736,7 +736,7 @@ TEST_F(WarTabs, HasteBringsOnlyThoseWhoMarch) {
     EXPECT_FALSE(says(179, army(2)->armyName.str(), "Jinzu"));
 }
 
-TEST_F(WarTabs, ArmiesRallyUntilAllHaveFightsBesidesThoseTheyHaveBought) {
+TEST_F(WarTabs, RallyIsRefusedIfAllArmiesHaveTwoBonusWins) {
     for (const int bonus : {1, 2}) {
         enterAt("Plots", "war.plotUses = 3 for _, army in ipairs(war.armies) do army.wins, army.bonus = 3, " +
                              to_str(bonus) + " end");
@@ -750,7 +750,7 @@ TEST_F(WarTabs, ArmiesRallyUntilAllHaveFightsBesidesThoseTheyHaveBought) {
     }
 }
 
-TEST_F(WarTabs, PlotsKeepArmiesAtHomeAndHastenHisOwn) {
+TEST_F(WarTabs, ABlockadePreventsAttacksAndScoutsShortenAMarch) {
     enterAt("", "war.nextAttack = now() for _, city in ipairs(war.cities) do city.plots[8] = now() + 60 end");
     stage.run(5);
     EXPECT_EQ(stage.atServer("#war.battles"), "0");
@@ -764,7 +764,7 @@ TEST_F(WarTabs, PlotsKeepArmiesAtHomeAndHastenHisOwn) {
     }
 }
 
-TEST_F(WarTabs, PlotsEndByTheServersClock) {
+TEST_F(WarTabs, TheTimeLeftOfAPlotIsCalculatedWithTheServersClock) {
     const int64_t ahead = G::s_serverTimeDeltaT = 7200;
     const auto ends = [&](int seconds) { return "ends = now() + " + to_str(ahead + seconds) + "}"; };
     enterAt("Plots", "war.plots = {{id = 11, city = 0, " + ends(3700) + ", {id = 1, city = 1, " + ends(-9) + "}");
@@ -773,7 +773,7 @@ TEST_F(WarTabs, PlotsEndByTheServersClock) {
     G::s_serverTimeDeltaT = 0;
 }
 
-TEST_F(WarTabs, TheListOfReservesFollowsWhatHappens) {
+TEST_F(WarTabs, TheSelectedReserveStaysSelectedWhenAnotherLeavesTheList) {
     enterAt("", "war.reserves = {worldWar.newArmy(3, 1), worldWar.newArmy(4, 1)}");
     const std::string second = reserve(4)->armyName.str();
     G::s_worldCityReserveArmyInfo = {};
@@ -790,7 +790,7 @@ TEST_F(WarTabs, TheListOfReservesFollowsWhatHappens) {
     EXPECT_TRUE(says(104, second, 500));
 }
 
-TEST_F(WarTabs, TheAnswerToAMarchClosesNoListThatHeHasOpenedSince) {
+TEST_F(WarTabs, TheOpenListOfReservesShowsANewTargetWhenTheReplyArrives) {
     enterAt("Reserves", "war.reserves = {worldWar.newArmy(3, 1)}");
     tapAt({170, 395});
     tapAt({420, 40});
@@ -806,7 +806,7 @@ TEST_F(WarTabs, TheAnswerToAMarchClosesNoListThatHeHasOpenedSince) {
     EXPECT_TRUE(stage.shows("  Heli  "));
 }
 
-TEST_F(WarTabs, ARefusedOccupationEndsTheWaitAndIsNotCounted) {
+TEST_F(WarTabs, ARefusedOccupationOfAResourcePointIsNotCounted) {
     enterWithArmy();
     tapCity(1);
     press(26);
@@ -821,7 +821,7 @@ TEST_F(WarTabs, ARefusedOccupationEndsTheWaitAndIsNotCounted) {
     EXPECT_EQ(G::s_worldCityPlayerInfo.resourcePointTimes, 0);
 }
 
-TEST_F(WarTabs, APointShowsNoMessageOfAnother) {
+TEST_F(WarTabs, ALateMessageOfAnotherResourcePointIsNotShown) {
     enterWithArmy();
     tapCity(1);
     press(26);
@@ -841,7 +841,7 @@ TEST_F(WarTabs, APointShowsNoMessageOfAnother) {
     EXPECT_TRUE(stage.shows("at 2"));
 }
 
-TEST_F(WarTabs, ThePanelOfPlotsShowsTheGradeThatRuns) {
+TEST_F(WarTabs, ThePanelOfPlotsShowsTheRunningPlotOnceTheListArrives) {
     enterWar("war.plots = {{id = 11, city = 0, ends = now() + 3700}, {id = 20, city = 0, ends = now() - 5}}");
     G::s_worldCityPlotlist = {};
     tapAt({45, 370});
@@ -850,7 +850,7 @@ TEST_F(WarTabs, ThePanelOfPlotsShowsTheGradeThatRuns) {
     EXPECT_TRUE(showsAnHour());
 }
 
-TEST_F(WarTabs, ARefusedGradeReplacesNoneAndItsNextUseWarnsAgain) {
+TEST_F(WarTabs, ARefusedPlotDoesNotReplaceTheWeakerOneThatRuns) {
     enterAt("Plots", "war.plots = {{id = 14, city = 0, ends = now() + 3700}}");
     tapAt({376, 50});  // selects gold
     dragVia({250, 150}, {250, 200}, {250, 800});
@@ -866,8 +866,7 @@ TEST_F(WarTabs, ARefusedGradeReplacesNoneAndItsNextUseWarnsAgain) {
     }
 }
 
-// The player confirms while the keyboard is still open.
-TEST_F(WarFightTest, WhatIsTypedIsExchangedForFood) {
+TEST_F(WarFightTest, TheTypedNumberOfWarOrdersIsExchangedEvenWithTheKeyboardOpen) {
     G::s_worldCityBattleOrderBuy.orderCount = 30;
     const auto exchange = [this](const char* step) {
         open("WarFightPlayerInfo");
@@ -882,8 +881,7 @@ TEST_F(WarFightTest, WhatIsTypedIsExchangedForFood) {
     EXPECT_EQ(exchange("d386.png"), 24u);
 }
 
-// The player begins the second exchange before the answer to the first one arrives.
-TEST_F(WarFightTest, ExchangesFoodTwice) {
+TEST_F(WarFightTest, ASecondExchangeForFoodCanStartBeforeTheFirstReply) {
     enterWar("war.orders = 5");
     tapAt({40, 448});
     stage.moveServer(1);

@@ -15,7 +15,7 @@ using namespace Protocol;
 using namespace WarFight;
 namespace G = GlobelValue;
 
-TEST_F(WarFightTest, ChoosesALordAndFoundsABase) {
+TEST_F(WarFightTest, ANewPlayerChoosesALordAndFoundsABase) {
     open("CCMainCtiyScene", "greet()");
     ASSERT_TRUE(comes([&] { return says(331); }, 5));
     stage.run(1.5f);
@@ -51,7 +51,7 @@ TEST_F(WarFightTest, ChoosesALordAndFoundsABase) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_WorldCityExit>());
 }
 
-TEST_F(WarFightTest, ARefusedBaseIsNotAnnounced) {
+TEST_F(WarFightTest, ARefusedBaseShowsNoSuccessMessage) {
     enterWar();
     tapCity(1);
     press(26);
@@ -63,7 +63,7 @@ TEST_F(WarFightTest, ARefusedBaseIsNotAnnounced) {
     EXPECT_FALSE(base(1));
 }
 
-TEST_F(WarFightTest, DeclaresMarchesAndTakesACity) {
+TEST_F(WarFightTest, AnArmyMarchesToADeclaredBattleAndConquersTheCity) {
     enterWithArmy();
     tapCity(3);
     press(86);
@@ -107,7 +107,7 @@ TEST_F(WarFightTest, DeclaresMarchesAndTakesACity) {
 
 // When a battle begins in another city, the game loads the declarations of battle for that city. They must not replace
 // those for the city that the player looks at.
-TEST_F(WarFightTest, BattlesElsewhereDoNotEndTheDeclaration) {
+TEST_F(WarFightTest, DeclarationsForAnotherCityDoNotReplaceThoseForThisCity) {
     enterWithArmy();
     tapCity(3);
     press(87);
@@ -124,7 +124,7 @@ TEST_F(WarFightTest, BattlesElsewhereDoNotEndTheDeclaration) {
     EXPECT_EQ(army(1)->targetCityId, 3u);
 }
 
-TEST_F(WarFightTest, ADuelCanBeReplayed) {
+TEST_F(WarFightTest, ADuelOnTheBattlefieldCanBeReplayed) {
     enterWar();
     tapCity(3);
     press(87);
@@ -137,7 +137,7 @@ TEST_F(WarFightTest, ADuelCanBeReplayed) {
     EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
 }
 
-TEST_F(WarFightTest, AFurtherDeclarationCostsGold) {
+TEST_F(WarFightTest, DeclaringAnotherBattleNeedsVipLevel2AndCostsGold) {
     enterWar("war.freeApplications, war.paidApplications = 1, 2");
     const int64_t before = gold();
     tapCity(4);
@@ -153,7 +153,7 @@ TEST_F(WarFightTest, AFurtherDeclarationCostsGold) {
     EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, 400);
 }
 
-TEST_F(WarFightTest, ARefusedDeclarationEndsTheWait) {
+TEST_F(WarFightTest, ARefusedDeclarationOfBattleShowsAnError) {
     enterWar();
     tapCity(3);
     stage.server("war.freeApplications = 1");
@@ -165,7 +165,7 @@ TEST_F(WarFightTest, ARefusedDeclarationEndsTheWait) {
     EXPECT_FALSE(stage.shows("WarFightCityInfo"));
 }
 
-TEST_F(WarFightTest, TheButtonOfTheBattleTimesClosesThemAgain) {
+TEST_F(WarFightTest, ASecondTapOnTimesHidesTheBattleTimes) {
     enterWar();
     tapCity(3);
     for (const bool areShown : {true, false}) {
@@ -174,7 +174,7 @@ TEST_F(WarFightTest, TheButtonOfTheBattleTimesClosesThemAgain) {
     }
 }
 
-TEST_F(WarFightTest, TheGuidesComeAtTheFirstVisitAlone) {
+TEST_F(WarFightTest, TheGuideStartsOnlyAtTheFirstVisit) {
     CCGameSysTools::jniSetValue("WorldCityFirstPlay", 0);
     for (const bool isFirst : {true, false}) {
         G::s_isZozuDariFirstPlay = false;  // the game starts with this value
@@ -184,7 +184,7 @@ TEST_F(WarFightTest, TheGuidesComeAtTheFirstVisitAlone) {
     }
 }
 
-TEST_F(WarFightTest, AFreePlotAddsItsContribution) {
+TEST_F(WarFightTest, APlotAddsItsContributionEvenIfTheServerSentNoFactor) {
     enterWar();
     const int gain = CCDataTools::getWorldMapPlotById(2).number("gainContribution");
     ASSERT_GT(gain, 0);
@@ -193,7 +193,7 @@ TEST_F(WarFightTest, AFreePlotAddsItsContribution) {
     EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, gain);
 }
 
-TEST_F(WarFightTest, AnArmyArrivesOnce) {
+TEST_F(WarFightTest, TheArrivalOfAnArmyIsAnnouncedOnce) {
     enterWithArmy();
     arrives("send(S_2_C_WORLD_CITY_ARMY_MOVE, u64(1), u32(1), u32(1), u32(1), u32(2), u32(3))");
     stage.run(1.5f);
@@ -204,7 +204,7 @@ TEST_F(WarFightTest, AnArmyArrivesOnce) {
               1);
 }
 
-TEST_F(WarFightTest, PlotsAreAimedAtTheCitiesOfTheirKind) {
+TEST_F(WarFightTest, OnlyCitiesThatSuitThePlotCanBeChosenAsItsTarget) {
     enterWithArmy();
     const std::pair<int, std::vector<int>> cases[] = {
         {1, {2, 3, 5, 1, 4, 6}}, {2, {3, 5, 4, 6}}, {3, {2, 1}}, {4, {}}, {5, {1}}, {6, {1}}};
@@ -220,7 +220,7 @@ TEST_F(WarFightTest, PlotsAreAimedAtTheCitiesOfTheirKind) {
     EXPECT_TRUE(stage.shows("WarFightCityInfo"));
 }
 
-TEST_F(WarFightTest, TellsOfACityUnderTheFinger) {
+TEST_F(WarFightTest, TheDetailsOfACityAreShownWhileAFingerRestsOnIt) {
     enterWar("war.cities[1].plots[10] = now() + 600");
     WarFightMapLayer::sharedFightMapLayer()->centerCityById(1);
     stage.run(0.6f);
@@ -231,7 +231,7 @@ TEST_F(WarFightTest, TellsOfACityUnderTheFinger) {
     EXPECT_FALSE(says(354));
 }
 
-TEST_F(WarFightTest, LeavesAMessage) {
+TEST_F(WarFightTest, AMessageLeftOnACityCanBeReadThere) {
     enterWar();
     tapCity(2);
     press(88);
@@ -245,7 +245,7 @@ TEST_F(WarFightTest, LeavesAMessage) {
     EXPECT_TRUE(says(374));
 }
 
-TEST_F(WarFightTest, ExchangesNoMoreOrdersThanHeHas) {
+TEST_F(WarFightTest, NoMoreWarOrdersCanBeExchangedThanThePlayerHas) {
     enterWar("war.orders = 5");
     tapAt({40, 448});
     for (CCPoint at : {CCPoint{590, 290}, {624, 280}, {464, 280}, {288, 160}}) tapAt(at);
@@ -255,7 +255,7 @@ TEST_F(WarFightTest, ExchangesNoMoreOrdersThanHeHas) {
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 0);
 }
 
-TEST_F(WarFightTest, ALordWhoWasLeftCannotBeChosenAgain) {
+TEST_F(WarFightTest, ADesertedLordIsNotOfferedAgain) {
     enterWar("war.betrayals = 2");
     const int64_t before = gold();
     tapAt({40, 448});
@@ -272,7 +272,7 @@ TEST_F(WarFightTest, ALordWhoWasLeftCannotBeChosenAgain) {
     EXPECT_EQ(G::s_worldCityList.cities.size(), 14u);
 }
 
-TEST_F(WarFightTest, WhoHasArmiesStaysWithHisLord) {
+TEST_F(WarFightTest, ThePlayerCannotDesertTheLordWhileHavingArmies) {
     enterWithArmy();
     tapAt({40, 448});
     press(15);
@@ -281,7 +281,7 @@ TEST_F(WarFightTest, WhoHasArmiesStaysWithHisLord) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityBetrayalMaster>());
 }
 
-TEST_F(WarFightTest, ALordWhoHasFallenMeanwhileIsNoLongerOffered) {
+TEST_F(WarFightTest, IfTheChosenLordHasJustFallenTheNextLordIsOffered) {
     enterWar("war.lord = 0");
     stage.server("for _, city in ipairs(war.cities) do if city.lord == 1 then city.lord = 2 end end");
     press(3);
@@ -290,7 +290,7 @@ TEST_F(WarFightTest, ALordWhoHasFallenMeanwhileIsNoLongerOffered) {
     EXPECT_TRUE(says(233, "Xi", 50));
 }
 
-TEST_F(WarFightTest, TheMapIsThereAgainWhereHeCannotLeaveHisLord) {
+TEST_F(WarFightTest, TheMapReturnsIfTheReplyToDesertingIsLost) {
     enterWar();
     tapAt({40, 448});
     press(15);
@@ -301,7 +301,7 @@ TEST_F(WarFightTest, TheMapIsThereAgainWhereHeCannotLeaveHisLord) {
     EXPECT_TRUE(comes([] { return G::s_worldCityList.cities.size() == 14; }, 32));
 }
 
-TEST_F(WarFightTest, TheMapIsAskedForAgainWhereItDoesNotCome) {
+TEST_F(WarFightTest, TheMapIsRequestedAgainIfTheFirstRequestIsLost) {
     lose(stage, C_2_S_WORLD_CITY_MAP_ENTER);
     enterWar();
     ASSERT_FALSE(stage.shows("WarFightUILayer"));
@@ -309,7 +309,7 @@ TEST_F(WarFightTest, TheMapIsAskedForAgainWhereItDoesNotCome) {
     EXPECT_EQ(G::s_worldCityList.cities.size(), 14u);
 }
 
-TEST_F(WarFightTest, HisArmiesAreThereThoughTheirListWasLost) {
+TEST_F(WarFightTest, TheArmiesAppearEvenIfTheFirstRequestForThemIsLost) {
     G::s_worldCityArmyInfo = {};
     lose(stage, C_2_S_WORLD_CITY_ARMY_INFO);
     enterWithArmy();
@@ -317,7 +317,7 @@ TEST_F(WarFightTest, HisArmiesAreThereThoughTheirListWasLost) {
     EXPECT_TRUE(comes([] { return army(1); }, 32));
 }
 
-TEST_F(WarFightTest, WhatNobodyTellsWithoutALordIsAskedForOnceHeServesOne) {
+TEST_F(WarFightTest, BasesAndBattlesAreRequestedAfterChoosingALord) {
     enterWar();
     WarFightMapLayer::sharedFightMapLayer()->reloadMap();
     arrives(
@@ -330,7 +330,7 @@ TEST_F(WarFightTest, WhatNobodyTellsWithoutALordIsAskedForOnceHeServesOne) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_WorldCityBaseInfo>() && stage.hasSent<Packet_C2S_WorldCityFieldInfo>());
 }
 
-TEST_F(WarFightTest, WhoServesALordChoosesNoneThoughTheAnswerIsLost) {
+TEST_F(WarFightTest, TheLordSelectionClosesIfThePlayerAlreadyServesALord) {
     enterWar("war.lord = 0");
     stage.server("war.lord = 1");
     press(3);
@@ -341,7 +341,7 @@ TEST_F(WarFightTest, WhoServesALordChoosesNoneThoughTheAnswerIsLost) {
     EXPECT_EQ(ownLord(), 1u);
 }
 
-TEST_F(WarFightTest, TheScourgesAreThereWhenHeComesBackToTheMap) {
+TEST_F(WarFightTest, ReturningToTheMapShowsTheKnownScourges) {
     G::s_worldCityScourgeInfo.scourges = {{1, 5, 0}};
     enterWar("worldWar.sendScourges = function() end");
     const auto isShown = [] {
@@ -352,7 +352,7 @@ TEST_F(WarFightTest, TheScourgesAreThereWhenHeComesBackToTheMap) {
     EXPECT_TRUE(isShown());
 }
 
-TEST_F(WarFightTest, TheChoiceAmongTheLordsIsOpenedAnewForNewsAlone) {
+TEST_F(WarFightTest, AnUnchangedListOfLordsKeepsTheSelectedLord) {
     enterWar("war.lord = 0");
     tapAt({205, 230});
     ASSERT_TRUE(says(233, "Nan", 40));
@@ -365,7 +365,7 @@ TEST_F(WarFightTest, TheChoiceAmongTheLordsIsOpenedAnewForNewsAlone) {
 
 // The player has left his lord and hasn't chosen a new one yet. If the former lord falls now, the player must stay in
 // the war.
-TEST_F(WarFightTest, TheFallOfAFormerLordDoesNotSendHimAway) {
+TEST_F(WarFightTest, TheFallOfADesertedLordDoesNotEndTheWarForThePlayer) {
     enterWar("war.bases = {{city = 1, point = 1}}");
     tapCity(1);
     press(26);
@@ -382,7 +382,7 @@ TEST_F(WarFightTest, TheFallOfAFormerLordDoesNotSendHimAway) {
     EXPECT_FALSE(says(340));
 }
 
-TEST_F(WarFightTest, ALordWhoWasLeftMayBeServedInTheNextWar) {
+TEST_F(WarFightTest, ADesertedLordCanBeChosenAgainInTheNextWar) {
     enterWar();
     arrives(
         "send(S_2_C_WORLD_CITY_BETRAYAL_MASTER, u32(0), u32(1), text(36, player.name), text(30, worldWar.home)) "
@@ -392,7 +392,7 @@ TEST_F(WarFightTest, ALordWhoWasLeftMayBeServedInTheNextWar) {
     EXPECT_TRUE(says(233, "Bei", 40));
 }
 
-TEST_F(WarFightTest, TheLordsArePowerfulHoweverLateItIsTold) {
+TEST_F(WarFightTest, TheLordSelectionShowsBonusesThatArriveLater) {
     enterWar("war.lord = 0");
     ASSERT_TRUE(says(235, "0%"));
     arrives(
@@ -402,7 +402,7 @@ TEST_F(WarFightTest, TheLordsArePowerfulHoweverLateItIsTold) {
     EXPECT_TRUE(says(233, "Bei", 7) && says(235, "+25%"));
 }
 
-TEST_F(WarFightTest, HisLordsPowerIsShownHoweverLateItIsTold) {
+TEST_F(WarFightTest, TheLordsBonusIsShownEvenIfItArrivesAfterTheMap) {
     enterWar();
     G::s_worldCityUpdateMasterPower = {};
     G::s_worldCityIsShowMsg = true;
@@ -417,7 +417,7 @@ TEST_F(WarFightTest, HisLordsPowerIsShownHoweverLateItIsTold) {
     EXPECT_TRUE(says(240, "Bei", game_str("worldfight.label.text237"), "+25%", "+14%"));
 }
 
-TEST_F(WarFightTest, PowerFactorsAreCutOffAndBounded) {
+TEST_F(WarFightTest, WeakLordsGetABonusAndMightyLordsAPenalty) {
     const struct {
         double deviation;
         const char *yield, *strength;
@@ -431,7 +431,7 @@ TEST_F(WarFightTest, PowerFactorsAreCutOffAndBounded) {
     EXPECT_EQ(Power(2).yield, 1);
 }
 
-TEST_F(WarFightTest, TurnsThePagesOfTheRanking) {
+TEST_F(WarFightTest, TheSecondPageOfTheRankingShowsRanks11To20) {
     enterWar();
     tap("c65_1.png");
     expect({"1/2"});
@@ -441,7 +441,7 @@ TEST_F(WarFightTest, TurnsThePagesOfTheRanking) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityRankList>().lordId, 0u);
 }
 
-TEST_F(WarFightTest, TheRankingFollowsItsTabWhereTheServerIsSlow) {
+TEST_F(WarFightTest, TheAllLordsTabShowsItsRankingEvenIfTheServerIsSlow) {
     enterWar();
     WarFightMapLayer::sharedFightMapLayer()->reloadMap();
     stage.sent.clear();
@@ -456,7 +456,7 @@ TEST_F(WarFightTest, TheRankingFollowsItsTabWhereTheServerIsSlow) {
     expect({"1/8"});
 }
 
-TEST_F(WarFightTest, TheEndOnABattlefieldLeadsToTheCityWithTheReward) {
+TEST_F(WarFightTest, TheRewardCanBeClaimedInTheCityIfTheWarEndsOnTheBattlefield) {
     enterWar("war.contribution = 9000");
     tapCity(1);
     press(28);
@@ -473,7 +473,7 @@ TEST_F(WarFightTest, TheEndOnABattlefieldLeadsToTheCityWithTheReward) {
     EXPECT_EQ(G::charInfo.merit, before + 4000);
 }
 
-TEST_F(WarFightTest, TheRewardNamesHisLordAfterANewLogin) {
+TEST_F(WarFightTest, TheRewardStillNamesTheLordAfterANewLogin) {
     enterWar("war.contribution = 9000 war.ends = now()");
     stage.run(2);
     enter("veteran");
@@ -483,7 +483,7 @@ TEST_F(WarFightTest, TheRewardNamesHisLordAfterANewLogin) {
     expect({"Bei, rank 1: 4000 merit"});
 }
 
-TEST_F(WarFightTest, TheEndIsClosedOnceHoweverOftenItIsTold) {
+TEST_F(WarFightTest, TheRewardWindowOpensOnceEvenIfTheEndIsAnnouncedTwice) {
     enterWar();
     open("CCMainCtiyScene");
     stage.run(2);
@@ -496,7 +496,7 @@ TEST_F(WarFightTest, TheEndIsClosedOnceHoweverOftenItIsTold) {
     EXPECT_FALSE(stage.shows("WarFightReward"));
 }
 
-TEST_F(WarFightTest, TheFallOfHisLordLeadsToTheCity) {
+TEST_F(WarFightTest, ThePlayerReturnsToTheCityWhenTheOwnLordFalls) {
     enterWar();
     arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(3))");
     stage.run(0.6f);
@@ -507,7 +507,7 @@ TEST_F(WarFightTest, TheFallOfHisLordLeadsToTheCity) {
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
 }
 
-TEST_F(WarFightTest, TheFallOfHisLordIsToldOnceThroughAllScenes) {
+TEST_F(WarFightTest, ConfirmingTheLordsFallOnceClosesAllWarScenes) {
     enterWar();
     tapCity(1);
     press(26);
@@ -520,7 +520,7 @@ TEST_F(WarFightTest, TheFallOfHisLordIsToldOnceThroughAllScenes) {
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
 }
 
-TEST_F(WarFightTest, TheFallOfAnotherDoesNotHideThatOfHisLord) {
+TEST_F(WarFightTest, TheMessageThatTheOwnLordHasFallenStaysIfAnotherLordFalls) {
     enterWar();
     tapCity(1);
     press(26);
@@ -532,7 +532,7 @@ TEST_F(WarFightTest, TheFallOfAnotherDoesNotHideThatOfHisLord) {
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
 }
 
-TEST_F(WarFightTest, AMessageJustBeforeAResourceMapOpensHasItsButton) {
+TEST_F(WarFightTest, ANoteThatArrivesJustBeforeTheFieldsOpenIsOnTheMapAfterwards) {
     enterWar();
     tapCity(1);
     arrives(
@@ -545,7 +545,7 @@ TEST_F(WarFightTest, AMessageJustBeforeAResourceMapOpensHasItsButton) {
     EXPECT_EQ(std::ranges::count(stage.texts(), game_str("worldfight.label.text223")), 2);
 }
 
-TEST_F(WarFightTest, NewsOfAFallJustBeforeABattlefieldOpensIsTold) {
+TEST_F(WarFightTest, TheBattlefieldAnnouncesALordsFallThatHappenedJustBeforeItOpened) {
     enterWar();
     tapCity(1);
     arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(3))");
@@ -554,7 +554,7 @@ TEST_F(WarFightTest, NewsOfAFallJustBeforeABattlefieldOpensIsTold) {
     EXPECT_TRUE(says(337, "Dong", "Xi"));
 }
 
-TEST_F(WarFightTest, TheBattlefieldIsUpToDateAfterAReplay) {
+TEST_F(WarFightTest, AfterAReplayTheBattlefieldNoLongerShowsFightersWhoHaveLeft) {
     enterWar();
     tapCity(3);
     press(87);
@@ -570,7 +570,7 @@ TEST_F(WarFightTest, TheBattlefieldIsUpToDateAfterAReplay) {
     EXPECT_FALSE(stage.shows(foremost));
 }
 
-TEST_F(WarFightTest, TheBattlefieldIsUpToDateForWhoWasAway) {
+TEST_F(WarFightTest, ABattleThatEndsWhileTheGameIsInTheBackgroundDisappears) {
     enterWar();
     tapCity(3);
     press(87);
@@ -590,7 +590,7 @@ TEST_F(WarFightTest, TheBattlefieldIsUpToDateForWhoWasAway) {
     EXPECT_TRUE(std::ranges::none_of(stage.texts(), isClock));
 }
 
-TEST_F(WarFightTest, WhoHasNoLordChoosesOneHoweverLateTheyAreNamed) {
+TEST_F(WarFightTest, TheLordSelectionOpensEvenIfTheListOfLordsArrivesLate) {
     enterWar();
     WarFightMapLayer::sharedFightMapLayer()->reloadMap();
     arrives("war.lord = 0 worldWar.sendPlayer()");
@@ -602,7 +602,7 @@ TEST_F(WarFightTest, WhoHasNoLordChoosesOneHoweverLateTheyAreNamed) {
     EXPECT_EQ(ownLord(), 1u);
 }
 
-TEST_F(WarFightTest, ABaseThatIsFoundedLateIsBooked) {
+TEST_F(WarFightTest, ALateReplyAddsTheNewBaseToItsCityNotToTheOpenOne) {
     enterWar();
     tapCity(2);
     press(26);
@@ -612,7 +612,7 @@ TEST_F(WarFightTest, ABaseThatIsFoundedLateIsBooked) {
     EXPECT_EQ(G::s_worldCityEnter.ownPointId, 0u);
 }
 
-TEST_F(WarFightTest, OthersWhoLeaveTheCampDoNotMoveHisBase) {
+TEST_F(WarFightTest, ThePlayersBaseStaysWhenOtherPlayersMoveTheirs) {
     enterWithArmy();
     tapCity(1);
     press(26);
@@ -632,7 +632,7 @@ TEST_F(WarFightTest, OthersWhoLeaveTheCampDoNotMoveHisBase) {
     EXPECT_EQ(base(1)->pointId, 1u);
 }
 
-TEST_F(WarFightTest, WhoMovesBetweenPointsHoldsOneHoweverOftenItIsTold) {
+TEST_F(WarFightTest, APlayerWhoMovesHoldsOnlyTheNewResourcePoint) {
     enterWithArmy();
     tapCity(1);
     press(26);
@@ -647,7 +647,7 @@ TEST_F(WarFightTest, WhoMovesBetweenPointsHoldsOneHoweverOftenItIsTold) {
     EXPECT_EQ(held->holderName.str(), "Wu");
 }
 
-TEST_F(WarFightTest, ABaseThatTheServerRefusesEndsTheWait) {
+TEST_F(WarFightTest, FoundBaseIsOfferedAgainAfterTheServerRefusesABase) {
     enterWar();
     tapCity(1);
     press(26);
@@ -659,7 +659,7 @@ TEST_F(WarFightTest, ABaseThatTheServerRefusesEndsTheWait) {
     EXPECT_TRUE(says(241));
 }
 
-TEST_F(WarFightTest, ABaseOfWhichNobodyHasToldIsThereOnceTheNextIsRefused) {
+TEST_F(WarFightTest, IfABaseAlreadyExistsFoundingAnotherShowsTheExistingOne) {
     enterWar();
     tapCity(1);
     press(26);
@@ -674,7 +674,7 @@ TEST_F(WarFightTest, ABaseOfWhichNobodyHasToldIsThereOnceTheNextIsRefused) {
     EXPECT_FALSE(says(241));
 }
 
-TEST_F(WarFightTest, WhatMendsAWallIsNotLostOnTheBattlefield) {
+TEST_F(WarFightTest, WallRepairsThatArriveDuringABattleAreNotLost) {
     enterWar("war.cities[1].defence = 5000");
     tapCity(1);
     press(28);
@@ -685,7 +685,7 @@ TEST_F(WarFightTest, WhatMendsAWallIsNotLostOnTheBattlefield) {
     EXPECT_EQ(city(1)->defence, 4905);
 }
 
-TEST_F(WarFightTest, PlotsOfOthersChangeTheWall) {
+TEST_F(WarFightTest, PlotsOfOtherPlayersDamageAndRepairTheWall) {
     enterWar("war.cities[1].defence = 2002");
     arrives("send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(0), u32(5), u32(0), u32(1))");
     EXPECT_EQ(city(1)->defence, 2000);
@@ -694,7 +694,7 @@ TEST_F(WarFightTest, PlotsOfOthersChangeTheWall) {
     EXPECT_EQ(city(1)->plot2Count, 1);
 }
 
-TEST_F(WarFightTest, TheMapShowsDamageBattlesAndScourges) {
+TEST_F(WarFightTest, TheMapMarksDamagedCitiesBattlesAndScourges) {
     enterWar();
     const auto shown = [&](std::initializer_list<const char*> stems) {
         std::string all;

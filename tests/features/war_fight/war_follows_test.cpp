@@ -11,7 +11,7 @@ using namespace Protocol;
 using namespace WarFight;
 namespace G = GlobelValue;
 
-struct WarFollows : WarFightTest {
+struct WarForTheWorld : WarFightTest {
     void enterWithTwo(const std::string& state = "") {
         enterWar(
             "war.bases = {{city = 1, point = 1}, {city = 2, point = 1}} "
@@ -31,13 +31,13 @@ struct WarFollows : WarFightTest {
     }
 };
 
-TEST_F(WarFollows, TheFrameIsOnTheArmyThatWouldBeDismissed) {
+TEST_F(WarForTheWorld, TheSelectedArmyIsFramedWhenTheListOpens) {
     enterWithTwo("war.armies[2] = nil");
     tapAt({280, 35});
     EXPECT_TRUE(stage.shows("UI/a/a544_4.png"));
 }
 
-TEST_F(WarFollows, ThePanelAndTheMapShowTheNewSeason) {
+TEST_F(WarForTheWorld, TheMapAndThePlayersPanelShowTheNewSeason) {
     enterWar();
     tapAt({10, 470});
     arrives("send(S_2_C_UPDATE_GAMETIME, u32(195), u8(2))");
@@ -45,7 +45,7 @@ TEST_F(WarFollows, ThePanelAndTheMapShowTheNewSeason) {
     expect({"195 autumn", "f87_1.png"});
 }
 
-TEST_F(WarFollows, TheGuideWaitsForTheFirstArmy) {
+TEST_F(WarForTheWorld, TheGuideContinuesOnlyAfterTheFirstArmyIsRaised) {
     enterWithTwo("war.armies = {}");
     tapAt({280, 35});
     for (const bool isRaised : {false, true}) {
@@ -58,7 +58,7 @@ TEST_F(WarFollows, TheGuideWaitsForTheFirstArmy) {
     }
 }
 
-TEST_F(WarFollows, BasesShowTheirCitiesAsTheyAre) {
+TEST_F(WarForTheWorld, TheOpenListOfBasesShowsChangesOfArmiesBasesAndWalls) {
     enterWithTwo("table.remove(war.bases)");
     tapAt({280, 35});
     tap("Bases");
@@ -71,7 +71,7 @@ TEST_F(WarFollows, BasesShowTheirCitiesAsTheyAre) {
     expect({"17", "18", "9995/10000"});
 }
 
-TEST_F(WarFollows, HisBasesCountTheArmiesThatComeAndGo) {
+TEST_F(WarForTheWorld, ABaseCountsTheArmiesThatArriveAndLeave) {
     enterWar();
     arrives(
         "received(player.link, u32(C_2_S_WORLD_CITY_BASE_CREATE) .. u32(1)) "
@@ -87,7 +87,7 @@ TEST_F(WarFollows, HisBasesCountTheArmiesThatComeAndGo) {
     EXPECT_EQ(base(2)->armyCount, others + 1);
 }
 
-TEST_F(WarFollows, ACityThatHasBeenTakenIsGuardedNotAttacked) {
+TEST_F(WarForTheWorld, ACityTakenByTheOwnLordOffersGuardInsteadOfAttack) {
     enterWithTwo();
     tapCity(3);
     EXPECT_TRUE(says(86) && stage.shows("Dong"));
@@ -96,7 +96,7 @@ TEST_F(WarFollows, ACityThatHasBeenTakenIsGuardedNotAttacked) {
     EXPECT_FALSE(says(86) || says(87) || stage.shows("Dong"));
 }
 
-TEST_F(WarFollows, AnArmyWithoutARoadKeepsNoOtherBack) {
+TEST_F(WarForTheWorld, AnArmyWithoutARoadDoesNotStopTheOthersFromMarching) {
     enterWithTwo("war.armies[1].city = 12");
     tapCity(2);
     tapAt({680, 55});
@@ -107,14 +107,14 @@ TEST_F(WarFollows, AnArmyWithoutARoadKeepsNoOtherBack) {
     EXPECT_EQ(army(2)->targetCityId, 2u);
 }
 
-TEST_F(WarFollows, FateChoosesAmongTheLordsWhoLive) {
+TEST_F(WarForTheWorld, AtRandomPicksOnlyLordsWhoStillOwnACity) {
     enterWar("war.lord = 0 for _, city in ipairs(war.cities) do city.lord = city.lord == 5 and 5 or 1 end");
     EXPECT_TRUE(stage.shows("Bei holds the northern gates, and trusts in walls."));
     press(2);
     EXPECT_TRUE(stage.shows("Jiang has few men, who know every ford."));
 }
 
-TEST_F(WarFollows, WhoHasLeftALordIsToldWhyHeIsNotTakenBack) {
+TEST_F(WarForTheWorld, ADesertedLordRefusesThePlayerWithAnExplanation) {
     enterWar("war.lord, war.left = 0, 1");
     press(3);
     agree();
@@ -125,7 +125,7 @@ TEST_F(WarFollows, WhoHasLeftALordIsToldWhyHeIsNotTakenBack) {
     EXPECT_EQ(ownLord(), 2u);
 }
 
-TEST_F(WarFollows, AllNotesOnACityCanBeRead) {
+TEST_F(WarForTheWorld, AllNotesOnACityCanBeRead) {
     enterWar();
     arrives(
         "send(S_2_C_WORLD_CITY_LEAVE_MSG_INFO, u32(1), rows(u16, {'Hold on', 'Fall back'}, function(note) "
@@ -135,7 +135,7 @@ TEST_F(WarFollows, AllNotesOnACityCanBeRead) {
     expect({"by Hold on", "Hold on", "by Fall back", "Fall back"});
 }
 
-TEST_F(WarFollows, ManyNotesLeaveTheWayOut) {
+TEST_F(WarForTheWorld, ManyNotesDoNotCoverTheExitButton) {
     enterWar();
     for (const char* from : {"1", "4"})
         arrives(
@@ -147,7 +147,7 @@ TEST_F(WarFollows, ManyNotesLeaveTheWayOut) {
     EXPECT_TRUE(comes([this] { return stage.shows("CCMainCtiyScene"); }, 3));
 }
 
-TEST_F(WarFollows, TheClockEndsWithTheBattle) {
+TEST_F(WarForTheWorld, TheBattlefieldsClockDisappearsWhenTheBattleEnds) {
     enterWithTwo();
     tapCity(3);
     press(87);
@@ -163,7 +163,7 @@ TEST_F(WarFollows, TheClockEndsWithTheBattle) {
     EXPECT_FALSE(clock());
 }
 
-TEST_F(WarFollows, AWoundLastsUntilItIsCuredOrTheWarIsOver) {
+TEST_F(WarForTheWorld, AWoundedGeneralIsStillWoundedInTheNextArmy) {
     enterWithTwo("war.armies[1].injury = 2");
     arrives("received(player.link, u32(C_2_S_WORLD_CITY_ARMY_DISMISS) .. u32(1))");
     const auto wound = [] { return G::generalMap.at(1).warWound; };
@@ -175,14 +175,14 @@ TEST_F(WarFollows, AWoundLastsUntilItIsCuredOrTheWarIsOver) {
     EXPECT_EQ(wound(), 0);
 }
 
-TEST_F(WarFollows, WallsAreRepaired) {
+TEST_F(WarForTheWorld, DamagedWallsAreRepairedEveryMinute) {
     enterWar("war.cities[1].defence, war.cities[2].defence = 4000, 7990");
     stage.run(60);
     EXPECT_EQ(stage.atServer("worldWar.defence(1)"), "4100");
     EXPECT_EQ(stage.atServer("worldWar.defence(2)"), "8000");
 }
 
-TEST_F(WarFollows, RepairedWallsAreShown) {
+TEST_F(WarForTheWorld, TheListOfBasesShowsTheRepairedWall) {
     enterWithTwo("war.cities[1].defence = 5300");
     tapAt({280, 35});
     tap("Bases");
@@ -193,7 +193,7 @@ TEST_F(WarFollows, RepairedWallsAreShown) {
 
 // If a city has been set on fire more than ten times, the next fire there costs 25 gold more. When a battle begins
 // anywhere, the game and the server count the fires of all cities from 0 again.
-TEST_F(WarFollows, AFireAfterTheNextBattleHasBegunCostsWhatTheGameSays) {
+TEST_F(WarForTheWorld, SettingFireCostsTheBasicPriceAgainAfterABattleBegins) {
     enterWar("war.cities[3].struck = 11");
     ASSERT_EQ(city(3)->plot5Count, 11);
     tapCity(4);
@@ -205,7 +205,7 @@ TEST_F(WarFollows, AFireAfterTheNextBattleHasBegunCostsWhatTheGameSays) {
     EXPECT_EQ(before - gold(), CCDataTools::getWorldMapPlotById(5).number("costGold"));
 }
 
-TEST_F(WarFollows, HealingReachesTheReserves) {
+TEST_F(WarForTheWorld, TheHealPlotAlsoCuresReserves) {
     enterWithTwo("war.reserves = {worldWar.newArmy(3, 1)} war.reserves[1].injury = 2");
     ASSERT_EQ(reserve(3)->injury, 2u);
     arrives("received(player.link, u32(C_2_S_WORLD_CITY_USE_PLOT) .. u32(4) .. u32(0) .. u32(0))");
@@ -215,7 +215,7 @@ TEST_F(WarFollows, HealingReachesTheReserves) {
     EXPECT_EQ(army(3)->injury, 0u);
 }
 
-TEST_F(WarFollows, WhoCannotPayForTheCureIsTold) {
+TEST_F(WarForTheWorld, CuringAGeneralWithTooLittleGoldShowsAnError) {
     enterWithTwo("war.armies[2] = nil war.armies[1].injury = 2");
     tapAt({280, 35});
     press(80);
@@ -226,14 +226,14 @@ TEST_F(WarFollows, WhoCannotPayForTheCureIsTold) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityCureGeneral>());
 }
 
-TEST_F(WarFollows, AFallenCityOffersNoBase) {
+TEST_F(WarForTheWorld, FoundBaseDisappearsWhenAnotherLordTakesTheCity) {
     enterFields("");
     EXPECT_TRUE(says(241));
     takesCity(1, 2);
     EXPECT_FALSE(says(241));
 }
 
-TEST_F(WarFollows, AFieldNamesItsNewHolder) {
+TEST_F(WarForTheWorld, AnOpenResourcePointShowsItsNewHolder) {
     enterFields("war.bases = {{city = 1, point = 2}} war.cities[1].holders[2] = nil");
     WarFightResItemInfo::open(1, 2);
     stage.settle();
@@ -247,7 +247,7 @@ TEST_F(WarFollows, AFieldNamesItsNewHolder) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Gao"), 2);  // in the details and on the map
 }
 
-TEST_F(WarFollows, APlotBringsTheFameThatIsTold) {
+TEST_F(WarForTheWorld, PlotsThatCostAFeeBringMoreFame) {
     enterWithTwo("war.plotUses = 3");
     G::s_worldCityAssizesCritical = {};
     arrives("send(S_2_C_WORLD_CITY_USE_PLOT, u32(0), u32(0), u32(16), u32(0), u32(0))");
@@ -260,7 +260,7 @@ TEST_F(WarFollows, APlotBringsTheFameThatIsTold) {
     EXPECT_TRUE(says(176, 110));
 }
 
-TEST_F(WarFollows, WhoHadNoLordIsNotToldTheEndInTheNextWar) {
+TEST_F(WarForTheWorld, ANewWarDoesNotShowTheRewardWindowOfTheLastWar) {
     enterWar("war.lord, war.ends = 0, now() + 1");
     stage.run(3);
     press(3);
@@ -270,7 +270,7 @@ TEST_F(WarFollows, WhoHadNoLordIsNotToldTheEndInTheNextWar) {
     EXPECT_FALSE(stage.shows("WarFightReward"));
 }
 
-TEST_F(WarFollows, TheEndNamesTheLastRank) {
+TEST_F(WarForTheWorld, TheRewardWindowShowsTheFinalRankNotAnOutdatedOne) {
     enterWar("war.contribution = 200");  // two others have more: 500 and 250
     G::s_zozuDariRankList.myRank = 47;
     stage.server("war.ends = now()");

@@ -39,7 +39,7 @@ struct Casting : DraggedItems {
     static constexpr CCPoint Source{506, 331}, FirstMaterial{596, 331}, List{200, 100};
 };
 
-TEST_F(Casting, APieceBecomesABetterOneAndKeepsWhatWasAdded) {
+TEST_F(Casting, TheNewPieceKeepsTheExtraAttributesOfTheOldOne) {
     open("CCIntensifyDialog");
     auto* smithy = dynamic_cast<CCDialogBase1*>(stage.scene()->getChildren().back());
     ASSERT_TRUE(smithy);
@@ -67,7 +67,7 @@ TEST_F(Casting, APieceBecomesABetterOneAndKeepsWhatWasAdded) {
     EXPECT_FALSE(stage.shows("Image/Item/steel_glaive.png"));
 }
 
-TEST_F(Casting, MaterialsAreDraggedToTheirPlaces) {
+TEST_F(Casting, MaterialsMustBeDraggedIntoTheirSlots) {
     open("CCItemCastDialog");
     drag(listed(18), FirstMaterial);
     expect({"Choose a piece first"});
@@ -90,7 +90,7 @@ TEST_F(Casting, MaterialsAreDraggedToTheirPlaces) {
     expect({"Choose a piece to cast"});
 }
 
-TEST_F(Casting, LockedMaterialsAreKept) {
+TEST_F(Casting, LockedMaterialsCannotBeUsed) {
     open("CCItemCastDialog");
     locks(18);
     drag(listed(1), Source);
@@ -103,7 +103,7 @@ TEST_F(Casting, LockedMaterialsAreKept) {
 }
 
 // The player chooses the glaive while the details of the sword are still on their way.
-TEST_F(Casting, ThePieceThatWasChosenLastStays) {
+TEST_F(Casting, ThePieceChosenLastStaysInTheSlot) {
     open("CCItemCastDialog");
     drag(listed(2), Source);
     for (const int itemId : {1, 2}) {
@@ -119,7 +119,7 @@ TEST_F(Casting, ThePieceThatWasChosenLastStays) {
 }
 
 // The sword and the glaive need the same materials. While the glaive is being cast, the player chooses the sword.
-TEST_F(Casting, MaterialsThatAnotherPieceHasUsedUpAreMissing) {
+TEST_F(Casting, MaterialsUsedUpByTheLastCastingAreMissingForTheNext) {
     open("CCItemCastDialog");
     for (int itemId : {1, 2}) drag(listed(itemId), Source), stage.settle();  // loads the details of both
     stage.tap("Cast");
@@ -133,7 +133,7 @@ TEST_F(Casting, MaterialsThatAnotherPieceHasUsedUpAreMissing) {
     EXPECT_FALSE(stage.shows("Image/Item/jade_stone.png"));
 }
 
-TEST_F(Casting, TheNewLevelIsWhatTheOldOneHasPaidFor) {
+TEST_F(Casting, TheLevelOfTheNewPieceFollowsFromTheStrengtheningPrices) {
     const struct {
         int from, to, level, reached;
     } cases[] = {{1, 5, 1, 1}, {1, 23, 0, 1}, {2, 2, 0, 0}, {2, 2, 90, 90}, {3, 2, 50, 49}, {2, 3, 2, 1}};
@@ -153,7 +153,7 @@ struct Utensils : DraggedItems {
     const std::array<uint32_t, 5>& worn = G::charInfo.wornItems;
 };
 
-TEST_F(Utensils, AreDraggedIntoUseAndBack) {
+TEST_F(Utensils, CanBeDraggedIntoUseAndBackIntoTheStore) {
     const uint32_t stored = G::charInfo.storageUsed;
     drag(listed(26), Outside);
     EXPECT_EQ(worn[2], 0u);
@@ -173,7 +173,7 @@ TEST_F(Utensils, AreDraggedIntoUseAndBack) {
 }
 
 // The player has only one utensil, so the list is empty once it is in use. The second "Use" must not do anything.
-TEST_F(Utensils, TheLastOneIsPutInOnePlaceOnly) {
+TEST_F(Utensils, TheLastUtensilCannotBeUsedInTwoSlots) {
     arrives(
         "for _, item in ipairs { unpack(player.items) } do"
         " if item.itemId == 25 or item.itemId == 26 then takeItem(item.uniqueId) end end");
@@ -186,7 +186,7 @@ TEST_F(Utensils, TheLastOneIsPutInOnePlaceOnly) {
     EXPECT_EQ(worn[3], 0u);
 }
 
-TEST_F(Utensils, WhatIsInUseHelpsAllTroops) {
+TEST_F(Utensils, AUtensilInUseStrengthensTheArmy) {
     const auto beats = [this](const char* share) {
         return stage.atServer("tostring(isStronger(me(), { name = 'Guards', force = playerForce() * " +
                               std::string(share) + " }))");
@@ -197,7 +197,7 @@ TEST_F(Utensils, WhatIsInUseHelpsAllTroops) {
     EXPECT_EQ(beats("1.06"), "true");
 }
 
-TEST_F(Utensils, TwoOfAKindBecomeABetterOne) {
+TEST_F(Utensils, TwoEqualUtensilsCombineIntoABetterOne) {
     stage.tap(ComposeTab);
     drag(listed(25), Left);
     drag(listed(26), Right);
@@ -218,7 +218,7 @@ TEST_F(Utensils, TwoOfAKindBecomeABetterOne) {
     EXPECT_EQ(worn[1], 0u);
 }
 
-TEST_F(Utensils, AllPairsAreCombinedAtOnce) {
+TEST_F(Utensils, JoinAllCombinesAllPairsOfEqualUtensils) {
     const auto count = [](int itemId) { return std::ranges::count(G::itemList, itemId, &ItemData::itemId); };
     EXPECT_EQ(count(25), 3);
     tap("Join all");
@@ -227,7 +227,7 @@ TEST_F(Utensils, AllPairsAreCombinedAtOnce) {
     EXPECT_EQ(count(26), 2);
 }
 
-TEST_F(Casting, TheNextPieceIsChosenWhileTheLastOneGlows) {
+TEST_F(Casting, TheNextPieceCanBeChosenDuringTheAnimationOfTheLast) {
     open("CCItemCastDialog");
     const CCPoint sword = listed(1);
     drag(listed(2), Source);
@@ -241,7 +241,7 @@ TEST_F(Casting, TheNextPieceIsChosenWhileTheLastOneGlows) {
     expect({"Bronze sword"});
 }
 
-TEST_F(Casting, TheSmithyFollowsThoughTheAnswerComesAfterTheEnd) {
+TEST_F(Casting, TheSmithyRemovesTheUsedPieceEvenIfCastingIsClosedFirst) {
     open("CCIntensifyDialog");
     auto* smithy = dynamic_cast<CCDialogBase1*>(stage.scene()->getChildren().back());
     addToScene(make<CCItemCastDialog>(idOf(2), smithy));

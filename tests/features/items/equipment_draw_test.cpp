@@ -26,7 +26,7 @@ struct EquipmentDraw : VeteranTest {
     }
 };
 
-TEST_F(EquipmentDraw, FreeDrawsAskNothingAndCostNothing) {
+TEST_F(EquipmentDraw, AFreeDrawNeedsNoConfirmationAndCostsNothing) {
     open("CCNewAppointDialog");
     const uint32_t silver = G::charInfo.silver;
     const size_t items = G::itemList.size();
@@ -47,7 +47,7 @@ TEST_F(EquipmentDraw, FreeDrawsAskNothingAndCostNothing) {
     expect({"You do not have enough gold"});
 }
 
-TEST_F(EquipmentDraw, OfTenDrawnThePoorOnesAreSold) {
+TEST_F(EquipmentDraw, ADrawOfTenSellsPiecesUpToTheChosenQuality) {
     open("CCNewAppointDialog");
     sellUpToQuality3();
     EXPECT_EQ(stage.lastSent<Packet_C2S_AssistantSetting>().settings.str(), G::assistantSetting_sendData);
@@ -66,7 +66,7 @@ TEST_F(EquipmentDraw, OfTenDrawnThePoorOnesAreSold) {
     expect({" has been sold"});
 }
 
-TEST_F(EquipmentDraw, NothingIsPaidWhereNothingIsDrawn) {
+TEST_F(EquipmentDraw, TheSilverIsRefundedIfADrawIsRefusedOrLost) {
     const uint32_t silver = G::charInfo.silver;
     for (const char* refusal :
          {"on(C_2_S_APPOINT_ITEM, function() send(S_2_C_APPOINT_ITEM, u32(0), u32(0), u16(0)) end)",
@@ -80,7 +80,7 @@ TEST_F(EquipmentDraw, NothingIsPaidWhereNothingIsDrawn) {
     }
 }
 
-TEST_F(EquipmentDraw, ARefusedSaleIsNoSuccess) {
+TEST_F(EquipmentDraw, ARefusedSaleShowsThatThePieceCouldNotBeSold) {
     open("CCNewAppointDialog",
          "on(C_2_S_SALE_EQUIPMENT_FROM_WAREHOUSE, function(message) "
          "send(S_2_C_SALE_EQUIPMENT_FROM_WAREHOUSE, u8(1), u32(message:u32())) end)");
@@ -91,7 +91,7 @@ TEST_F(EquipmentDraw, ARefusedSaleIsNoSuccess) {
     EXPECT_FALSE(stage.shows(" has been sold"));
 }
 
-TEST_F(EquipmentDraw, AShortDrawOfUnknownPiecesCanBeLeft) {
+TEST_F(EquipmentDraw, ADrawOfTenCanBeClosedEvenIfOnlyOneUnknownPieceArrives) {
     open("CCNewAppointDialog",
          "on(C_2_S_APPOINT_ITEM, function() "
          "send(S_2_C_APPOINT_ITEM, u32(0), u32(0), u16(1), u32(6), u32(9), u32(1)) end)");
@@ -101,7 +101,7 @@ TEST_F(EquipmentDraw, AShortDrawOfUnknownPiecesCanBeLeft) {
     EXPECT_FALSE(stage.shows("CCNew10Choose"));
 }
 
-TEST_F(EquipmentDraw, ThePieceThatTheQuestionNamesIsSold) {
+TEST_F(EquipmentDraw, SellItSellsThePieceInTheQuestionEvenIfAnotherIsDrawn) {
     open("CCNewAppointDialog");
     tap("Open one");
     const uint32_t boots = G::appointItemsInfo.rewards.front().value;
@@ -115,7 +115,7 @@ TEST_F(EquipmentDraw, ThePieceThatTheQuestionNamesIsSold) {
     expect({"Sell it"});
 }
 
-TEST_F(EquipmentDraw, TenMoreAreWaitedForUntilTheyAreInTheStore) {
+TEST_F(EquipmentDraw, TenMoreAndDoneIgnoreTapsWhileTheNewPiecesAreOnTheirWay) {
     open("CCNewAppointDialog");
     drawTen();
     stage.server(

@@ -38,7 +38,7 @@ struct ItemGrids : PlayerTest {
     }
 };
 
-TEST_F(ItemGrids, TheStoreEndsWithThePlaceThatOpensNext) {
+TEST_F(ItemGrids, OnlyATapOpensTheNextCellOfTheStore) {
     const std::vector<ItemData*> items = G::getStorageItems();
     G::charInfo.storageUsed = uint32_t(items.size());
     G::charInfo.storageSize = uint32_t(items.size()) + 2;
@@ -72,7 +72,7 @@ TEST_F(ItemGrids, TheStoreEndsWithThePlaceThatOpensNext) {
     EXPECT_FALSE(action->isEnabled());
 }
 
-TEST_F(ItemGrids, WhatHasBecomeReadyIsAtHand) {
+TEST_F(ItemGrids, TakeInDisappearsWhenAnItemBecomesReady) {
     arrives(
         "for _, item in ipairs { unpack(player.items) } do if item.itemId ~= 11 then takeItem(item.uniqueId) end end");
     open("CCStorageDialog");
@@ -82,7 +82,7 @@ TEST_F(ItemGrids, WhatHasBecomeReadyIsAtHand) {
     EXPECT_FALSE(stage.shows("Take in") || stage.shows("CloseNormal.png"));
 }
 
-TEST_F(ItemGrids, WhatComesLeavesTheChoiceAlone) {
+TEST_F(ItemGrids, TheSelectedItemStaysSelectedWhenANewOneArrives) {
     open("CCStorageDialog");
     const uint32_t chosen = G::getStorageItems()[8]->uniqueId;
     const std::string name = CCDataTools::getItemInfo(ItemStore::find(chosen)->itemId).text("name");
@@ -94,7 +94,7 @@ TEST_F(ItemGrids, WhatComesLeavesTheChoiceAlone) {
     expect({name.c_str()});
 }
 
-TEST_F(ItemGrids, LateDetailsOfAnItemThatIsNoLongerChosenShowNothing) {
+TEST_F(ItemGrids, LateDetailsOfADeselectedItemDoNotOpenItsCard) {
     ItemData* item = G::itemList.front();
     G::itemEquipmentInfoMap.clear();
     auto* grid = put<ItemScroll1>({12, 60}, 0);
@@ -108,14 +108,14 @@ TEST_F(ItemGrids, LateDetailsOfAnItemThatIsNoLongerChosenShowNothing) {
     EXPECT_FALSE(card->isVisible());
 }
 
-TEST_F(ItemGrids, AStoreOfAnySizeOpens) {
+TEST_F(ItemGrids, TheStoreOpensEvenIfTheServerSendsAnAbsurdSize) {
     G::charInfo.storageSize = UINT32_MAX;
     auto* grid = put<ItemScroll1>({12, 60}, 1'000'000);
     grid->updateItemList({});
     EXPECT_LE(grid->getSelectedIndex(), 1000);
 }
 
-TEST_F(ItemGrids, StrengtheningOpensAsItWasLeft) {
+TEST_F(ItemGrids, TheSmithysGridReportsTheSelectedItemOnceItsDetailsArrive) {
     const std::vector<ItemData*> items = G::getIntensifyItems();
     ASSERT_GT(items.size(), 6u);
     auto* grid = put<IntensifyItemScroll>({12, 10}, 0);
@@ -177,7 +177,7 @@ struct EquipmentDialog : ItemGrids {
     static constexpr CCPoint TheSecond{697, 286}, SwapNow{270, 48};
 };
 
-TEST_F(EquipmentDialog, PiecesAreDraggedOnAndOff) {
+TEST_F(EquipmentDialog, EquipmentCanBeDraggedOntoAGeneralAndOff) {
     drag(inStore(24), Slots);
     expect({"His level is too low"});  // this piece needs a higher level
     EXPECT_EQ(worn(), 0);
@@ -193,7 +193,7 @@ TEST_F(EquipmentDialog, PiecesAreDraggedOnAndOff) {
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_UnEquitItem>().uniqueId, boots);
 }
 
-TEST_F(EquipmentDialog, AnotherFingerTakesNothingFromTheOneThatDrags) {
+TEST_F(EquipmentDialog, ASecondFingerDoesNotDisturbADrag) {
     const CCPoint boots = inStore(8);
     stage.touchDown(boots);
     stage.touchMove(boots + CCPoint{40, 0});
@@ -211,7 +211,7 @@ TEST_F(EquipmentDialog, AnotherFingerTakesNothingFromTheOneThatDrags) {
     stage.touchUp(Outside, 1);
 }
 
-TEST_F(EquipmentDialog, TwoTapsAndButtonsDoTheSame) {
+TEST_F(EquipmentDialog, ADoubleTapPutsAPieceOnLikeTheWearButton) {
     const CCPoint boots = inStore(8), coat = inStore(4);
     stage.tap(boots);
     stage.run(0.5f);
@@ -233,7 +233,7 @@ TEST_F(EquipmentDialog, TwoTapsAndButtonsDoTheSame) {
     EXPECT_EQ(worn(), 0);
 }
 
-TEST_F(EquipmentDialog, ADoubleTapWearsOnlyWhatWasChosen) {
+TEST_F(EquipmentDialog, QuickTapsOnWearPutOnOnlyTheSelectedPiece) {
     stage.tap(inStore(8));
     stage.run(0.5f);
     for (int i = 0; i < 3; ++i) {
@@ -244,7 +244,7 @@ TEST_F(EquipmentDialog, ADoubleTapWearsOnlyWhatWasChosen) {
     EXPECT_EQ(worn(), 1);
 }
 
-TEST_F(EquipmentDialog, WhatComesMovesNoChoice) {
+TEST_F(EquipmentDialog, TheSelectedPieceStaysSelectedWhenNewItemsArrive) {
     const CCPoint boots = inStore(8);
     stage.tap(boots);
     stage.run(0.5f);
@@ -256,7 +256,7 @@ TEST_F(EquipmentDialog, WhatComesMovesNoChoice) {
     EXPECT_EQ(G::getGeneralItems(general).front()->itemId, 8);
 }
 
-TEST_F(EquipmentDialog, APlaceListsWhatFitsIt) {
+TEST_F(EquipmentDialog, TappingASlotListsOnlyPiecesThatFitIt) {
     stage.tap(Boots);
     stage.run(0.1f);
     expect({"Image/Item/cloud_boots.png"});
@@ -267,7 +267,7 @@ TEST_F(EquipmentDialog, APlaceListsWhatFitsIt) {
     expect({"Image/Item/leather_coat.png"});
 }
 
-TEST_F(EquipmentDialog, TheChosenGeneralGoesAlongUntilTheDialogIsClosed) {
+TEST_F(EquipmentDialog, TheSelectedGeneralStaysSelectedUntilTheDialogIsClosed) {
     const auto levelOf = [](size_t i) { return std::to_string(G::generalList[i]->level) + " lv"; };
     const auto reopen = [&](const std::string& level) {
         open("CCEquipmentDialog");
@@ -283,7 +283,7 @@ TEST_F(EquipmentDialog, TheChosenGeneralGoesAlongUntilTheDialogIsClosed) {
     reopen(levelOf(0));
 }
 
-TEST_F(EquipmentDialog, TheFightForceRisesWhenTheWearersRecordComes) {
+TEST_F(EquipmentDialog, TheFightForceRisesEvenIfTheGeneralsRecordArrivesLast) {
     tellWearerLast();
     const int32_t before = CCDataTools::resetFormationPower();
     drag(inStore(8), Slots);
@@ -291,7 +291,7 @@ TEST_F(EquipmentDialog, TheFightForceRisesWhenTheWearersRecordComes) {
     expect({"d922_1.png"});
 }
 
-TEST_F(EquipmentDialog, OneSwapAtATime) {
+TEST_F(EquipmentDialog, ASecondSwapMustWaitForTheReplyToTheFirst) {
     stage.server("on(C_2_S_EXCHANGE_ITEM, function() end)");
     for (int i = 0; i < 2; ++i) {
         tap("Swap");
@@ -304,7 +304,7 @@ TEST_F(EquipmentDialog, OneSwapAtATime) {
     EXPECT_TRUE(swapWithTheSecond());
 }
 
-TEST_F(EquipmentDialog, ASwapThatWasLostWithTheLineBarsNoOther) {
+TEST_F(EquipmentDialog, AfterALostConnectionANewSwapIsPossible) {
     stage.server("on(C_2_S_EXCHANGE_ITEM, function() end)");
     for (int i = 0; i < 2; ++i) {
         open("CCExchangeEp");
@@ -316,7 +316,7 @@ TEST_F(EquipmentDialog, ASwapThatWasLostWithTheLineBarsNoOther) {
     }
 }
 
-TEST_F(PhoneTest, AFingerThatScrollsTheStoreMayDriftAside) {
+TEST_F(PhoneTest, AFingerThatScrollsTheStoreDoesNotStartToDragAPiece) {
     const char* boots = "Image/Item/cloud_boots.png";
     const auto pictures = [&] {
         return std::ranges::count(Screen::items(), boots,
@@ -332,8 +332,7 @@ TEST_F(PhoneTest, AFingerThatScrollsTheStoreMayDriftAside) {
     stage.touchUp(piece + CCPoint{-600, 50});
 }
 
-// The player closes the dialog before the answer arrives. The next dialog must show the result.
-TEST_F(EquipmentDialog, LateAnswersAreSeenInTheNextDialog) {
+TEST_F(EquipmentDialog, AReopenedDialogShowsTheResultOfALateReply) {
     stage.moveServer(1);
     stage.tap(inStore(8));
     stage.tap("Wear");
@@ -363,7 +362,7 @@ TEST_F(EquipmentDialog, LateAnswersAreSeenInTheNextDialog) {
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_UnEquitItem>());
 }
 
-TEST_F(EquipmentDialog, GeneralsSwap) {
+TEST_F(EquipmentDialog, TwoGeneralsCanSwapTheirEquipment) {
     drag(inStore(8), Slots);
     tap("Swap");
     stage.tap(SwapNow);
@@ -380,7 +379,7 @@ TEST_F(EquipmentDialog, GeneralsSwap) {
 
 // The tap also selects the felt boots in the storage. When their details arrive, the card must still show the boots
 // that the general wears.
-TEST_F(EquipmentDialog, TheCardShowsThePieceThatWasTapped) {
+TEST_F(EquipmentDialog, TheCardShowsTheTappedPieceEvenIfOtherDetailsArrive) {
     arrives("giveItem(7)");
     drag(inStore(8), Slots);
     G::itemEquipmentInfoMap.clear();
@@ -390,7 +389,7 @@ TEST_F(EquipmentDialog, TheCardShowsThePieceThatWasTapped) {
     EXPECT_FALSE(stage.shows("Felt boots"));
 }
 
-TEST_F(EquipmentDialog, AnAnswerLeavesTheChosenPlaceAlone) {
+TEST_F(EquipmentDialog, AReplyDoesNotChangeTheSelectedSlot) {
     const CCPoint coat{450, 216};
     drag(inStore(8), Slots);
     drag(inStore(4), Slots);
@@ -411,7 +410,7 @@ TEST_F(EquipmentDialog, AnAnswerLeavesTheChosenPlaceAlone) {
     EXPECT_EQ(worn(), 0);
 }
 
-TEST_F(EquipmentDialog, ButtonsWaitForNoAnswer) {
+TEST_F(EquipmentDialog, ASecondPieceCanBeTakenOffBeforeTheFirstReply) {
     const CCPoint coat{450, 216};
     drag(inStore(8), Slots);
     drag(inStore(4), Slots);
@@ -426,7 +425,7 @@ TEST_F(EquipmentDialog, ButtonsWaitForNoAnswer) {
     EXPECT_EQ(worn(), 0);
 }
 
-TEST_F(EquipmentDialog, WhatTheFingerStillHoldsIsNotPutOnTwice) {
+TEST_F(EquipmentDialog, DraggingAPieceThatIsAlreadyWornSendsNothing) {
     const CCPoint boots = inStore(8);
     stage.moveServer(0.2);
     stage.tap(boots);
@@ -448,7 +447,7 @@ TEST_F(EquipmentDialog, WhatTheFingerStillHoldsIsNotPutOnTwice) {
     EXPECT_EQ(worn(), 1);
 }
 
-TEST_F(EquipmentDialog, TheSwapShowsWhatIsPutOnMeanwhile) {
+TEST_F(EquipmentDialog, TheOpenSwapDialogShowsANewPieceWhenTheReplyArrives) {
     const auto shows = [](const auto& self, const CCNode* node, const char* picture) -> bool {
         return node->pictureName() == picture || std::ranges::any_of(node->getChildren(), [&](const CCNode* child) {
                    return self(self, child, picture);
@@ -469,7 +468,7 @@ TEST_F(EquipmentDialog, TheSwapShowsWhatIsPutOnMeanwhile) {
     EXPECT_TRUE(shows(shows, *swap, "Image/Item/cloud_boots.png"));
 }
 
-TEST_F(EquipmentDialog, PowerCountsWhatWasPutOnWhenTheDialogCloses) {
+TEST_F(EquipmentDialog, TheFightForceRisesEvenIfTheDialogIsClosedBeforeTheReply) {
     tellWearerLast();
     const int32_t before = CCDataTools::resetFormationPower();
     stage.tap(inStore(8));
@@ -481,7 +480,7 @@ TEST_F(EquipmentDialog, PowerCountsWhatWasPutOnWhenTheDialogCloses) {
     EXPECT_GE(CCDataTools::resetFormationPower(), before + 20);
 }
 
-TEST_F(EquipmentDialog, ASwapCountsForBoth) {
+TEST_F(EquipmentDialog, ASwapChangesTheFightForceOfBothGenerals) {
     const uint32_t other = G::generalList[1]->generalId;
     arrives("player.formations[1].places[5] = " + std::to_string(general) + " player.formations[1].places[4] = " +
             std::to_string(other) + " received(player.link, u32(C_2_S_FORMATION_INFO))");
@@ -500,7 +499,7 @@ TEST_F(EquipmentDialog, ASwapCountsForBoth) {
     EXPECT_GE(CCDataTools::resetFormationPower(), before + 40);
 }
 
-TEST_F(ItemGrids, WhoTapsAndLocksAtOnceLocksWhatHeTapped) {
+TEST_F(ItemGrids, TheOldCardDisappearsAsSoonAsAnotherItemIsTapped) {
     open("CCStorageDialog");
     const auto placeOfItem = [&](int itemId) {
         const int place = placeOf(G::getStorageItems(), itemId);

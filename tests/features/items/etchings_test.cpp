@@ -43,7 +43,7 @@ struct EtchingHouse : VeteranTest {
     static constexpr CCPoint FirstStored{615, 365}, FirstNotch{306, 239}, SecondNotch{396, 239};
 };
 
-TEST_F(EtchingHouse, AnEtchingTakesThePlaceOfAnotherAndComesOutAgain) {
+TEST_F(EtchingHouse, ANewEtchingReplacesTheOldOneAndReturnsItToTheStore) {
     openBranding(108);
     auto& attributes = G::generalMap.at(1).combatAttrs;
     attributes = {200, 200, 200, 200, 200, 200};
@@ -65,7 +65,7 @@ TEST_F(EtchingHouse, AnEtchingTakesThePlaceOfAnotherAndComesOutAgain) {
     EXPECT_EQ(stored(29, 3), 2u);
 }
 
-TEST_F(EtchingHouse, EtchingsAreDraggedOutOfTheStoreAndOffTheirNotch) {
+TEST_F(EtchingHouse, AnEtchingCanBeDraggedIntoANotchAndOutAgain) {
     openBranding(0);
     drag(FirstStored, {560, 300});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseBrand>());
@@ -75,7 +75,7 @@ TEST_F(EtchingHouse, EtchingsAreDraggedOutOfTheStoreAndOffTheirNotch) {
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
 }
 
-TEST_F(EtchingHouse, OfTwoThatAreTakenOutQuicklyEachLeavesItsNotch) {
+TEST_F(EtchingHouse, TwoEtchingsCanBeTakenOutInQuickSuccession) {
     openBranding(108, 11);
     for (const CCPoint notch : {FirstNotch, SecondNotch}) {
         stage.tap(notch);
@@ -88,7 +88,7 @@ TEST_F(EtchingHouse, OfTwoThatAreTakenOutQuicklyEachLeavesItsNotch) {
     EXPECT_EQ(stored(30, 11), 1u);
 }
 
-TEST_F(EtchingHouse, AnUnansweredEtchingHoldsBackItselfAlone) {
+TEST_F(EtchingHouse, AnotherEtchingCanBeTakenOutEvenIfAReplyIsMissing) {
     openBranding(8);
     stage.server("on(C_2_S_ETCHED_HOUSE_BRAND, function() end)");
     tap("Set in");
@@ -106,8 +106,7 @@ TEST_F(EtchingHouse, AnUnansweredEtchingHoldsBackItselfAlone) {
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 3u);
 }
 
-// The player leaves before the answer arrives. His equipment and the general who wears it must still change.
-TEST_F(EtchingHouse, WhatIsSetInCountsThoughThePlayerHasLeft) {
+TEST_F(EtchingHouse, AnEtchingStrengthensTheGeneralEvenIfTheDialogIsClosedFirst) {
     openBranding(0);
     auto& attributes = G::generalMap.at(1).combatAttrs;
     attributes = {200, 200, 200, 200, 200, 200};
@@ -122,7 +121,7 @@ TEST_F(EtchingHouse, WhatIsSetInCountsThoughThePlayerHasLeft) {
 
 // Between the two taps on "Set in", the list of etchings is filled again and selects its first one. The second tap must
 // not set in that etching, too.
-TEST_F(EtchingHouse, ADoubleTapSetsOneEtchingIn) {
+TEST_F(EtchingHouse, ADoubleTapOnSetInSetsInOnlyOneEtching) {
     openBranding(0);
     arrives("player.etchings['29'] = { { 3, 1 }, { 8, 1 } }");
     tap("Set in");
@@ -140,7 +139,7 @@ TEST_F(EtchingHouse, ADoubleTapSetsOneEtchingIn) {
 }
 
 // The server has put the etching into the equipment, but its answer got lost. The dialog must load the equipment again.
-TEST_F(EtchingHouse, AnEtchingWhoseAnswerWasLostIsFoundInItsNotch) {
+TEST_F(EtchingHouse, AnEtchingAppearsInItsNotchEvenIfTheReplyIsLost) {
     openBranding(0);
     stage.server("on(C_2_S_ETCHED_HOUSE_BRAND, function() findItem(7).etched[1] = 3 end)");
     tap("Set in");
@@ -151,7 +150,7 @@ TEST_F(EtchingHouse, AnEtchingWhoseAnswerWasLostIsFoundInItsNotch) {
     expect({"+30"});
 }
 
-TEST_F(EtchingHouse, AnEtchingWaitsForThePieceThatWasJustChosen) {
+TEST_F(EtchingHouse, AnEtchingGoesIntoTheSelectedPieceEvenIfItsDetailsStillLoad) {
     openBranding(0);
     chooseSecondPiece();
     stage.tap("Set in");
@@ -160,7 +159,7 @@ TEST_F(EtchingHouse, AnEtchingWaitsForThePieceThatWasJustChosen) {
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
 }
 
-TEST_F(EtchingHouse, AnEtchingIsDraggedOffThePieceThatIsShown) {
+TEST_F(EtchingHouse, AnEtchingStaysIfAnotherPieceAppearsDuringTheDrag) {
     openBranding(108);
     chooseSecondPiece(", etched = { 3, 0, 0 }");
     stage.touchDown(FirstNotch);
@@ -171,7 +170,7 @@ TEST_F(EtchingHouse, AnEtchingIsDraggedOffThePieceThatIsShown) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseUnBrand>());
 }
 
-TEST_F(EtchingHouse, JoiningIsToldOnlyWhenTheServerHasDoneIt) {
+TEST_F(EtchingHouse, TheSuccessMessageForJoiningWaitsForTheReply) {
     open("CCEtchedsStorageDialog");
     tap("Join fine");
     expect({"No two fine etchings can be joined"});
@@ -185,7 +184,7 @@ TEST_F(EtchingHouse, JoiningIsToldOnlyWhenTheServerHasDoneIt) {
     expect({"The etchings have been joined"});
 }
 
-TEST_F(EtchingHouse, EtchingsAreSplitAndJoined) {
+TEST_F(EtchingHouse, SplittingAnEtchingGivesTwoOfTheLevelBelow) {
     open("CCEtchedsStorageDialog");
     tap("Split");
     tap("OK");
@@ -207,7 +206,7 @@ TEST_F(EtchingHouse, EtchingsAreSplitAndJoined) {
     EXPECT_EQ(stored(30, 2), 1u);
 }
 
-TEST_F(EtchingHouse, RefiningTakesItsPriceAndLeavesNothingChosen) {
+TEST_F(EtchingHouse, RefiningAnEtchingCostsSilverAndNeedsOrangeJades) {
     open("CCEtchedsUpgradeDialog", "player.etchings['31'] = {}");
     stage.run(1);
     expect({"Gives: Attack +80", "Gives: Attack +160", "8000"});
@@ -225,7 +224,7 @@ TEST_F(EtchingHouse, RefiningTakesItsPriceAndLeavesNothingChosen) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(EtchingHouse, TheDraggedEtchingIsSetInWhateverTheStoreShowsMeanwhile) {
+TEST_F(EtchingHouse, TheDraggedEtchingIsSetInEvenIfTheListChanges) {
     openBranding(8);
     arrives("player.etchings['30'] = { { 11, 1 } }");
     tap("Set in");
@@ -242,7 +241,7 @@ TEST_F(EtchingHouse, TheDraggedEtchingIsSetInWhateverTheStoreShowsMeanwhile) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_EtchedHouseBrand>().etchId, 11u);
 }
 
-TEST_F(EtchingHouse, WhatThePlayerWasAskedAboutIsSplit) {
+TEST_F(EtchingHouse, SplitTakesTheEtchingInTheQuestionEvenIfTheListChanges) {
     open("CCEtchedsStorageDialog", "player.etchings['29'] = { { 1, 2 }, { 8, 1 }, { 9, 1 } }");
     tap({150, 380});
     stage.tap("Join plain");

@@ -38,7 +38,7 @@ struct ItemCards : PlayerTest {
     }
 };
 
-TEST_F(ItemCards, EachKindSaysWhatItIs) {
+TEST_F(ItemCards, EachKindOfItemShowsItsOwnDetails) {
     showOwn(24);
     expect({"Heaven's blade", "5 lv", "from 80 lv", "Attack", "+32500", "11064", "+40", "0", "d787.png"});
     showOwn(25);
@@ -65,7 +65,7 @@ TEST_F(ItemCards, EachKindSaysWhatItIs) {
     hides({"Jade", "Lock", "+334"});
 }
 
-TEST_F(ItemCards, DetailsArriveAfterTheCard) {
+TEST_F(ItemCards, LateDetailsDoNotReopenAClosedCard) {
     panel->showItem(own(24), {100, 50});
     stage.server("on(C_2_S_LOAD_SINGLE_EQUIPMENT_INFO, function() end)");
     expect({"Heaven's blade"});
@@ -81,7 +81,7 @@ TEST_F(ItemCards, DetailsArriveAfterTheCard) {
     expect({"+356"});
 }
 
-TEST_F(ItemCards, TheSceneHasOneThatFloats) {
+TEST_F(ItemCards, TheFloatingCardHasNoButtonsForLockAndChat) {
     ItemInfoPanel* shared = ItemInfoPanel::sharedItemInfoPanel();
     EXPECT_EQ(shared, ItemInfoPanel::sharedItemInfoPanel());
     panel->removeFromParent();
@@ -91,7 +91,7 @@ TEST_F(ItemCards, TheSceneHasOneThatFloats) {
     hides({"Locked", "Show"});  // the floating card has no buttons for the lock and the chat
 }
 
-TEST_F(ItemCards, ALockIsChosenAndTakesTimeToOpen) {
+TEST_F(ItemCards, UnlockingAnItemTakesTwoHours) {
     showOwn(24);
     tap("Lock");
     stage.tap({455, 250});  // selects "Full lock", the stricter of the two kinds
@@ -130,7 +130,7 @@ TEST_F(ItemCards, ALockIsChosenAndTakesTimeToOpen) {
 }
 
 // The server gets the same message to lock a piece and to unlock it. So a second one would undo the first.
-TEST_F(ItemCards, WhoLocksTwiceHasALockedPiece) {
+TEST_F(ItemCards, LockingAnItemTwiceDoesNotUnlockIt) {
     showOwn(24);
     stage.moveServer(2.5);
     const auto lock = [&](CCPoint kind) {
@@ -177,7 +177,7 @@ TEST_F(ItemCards, WhoLocksTwiceHasALockedPiece) {
 
 // The server has locked the piece, but its answer is lost. If the game repeated the request, the server would begin to
 // unlock the piece.
-TEST_F(ItemCards, ALockHoldsThoughItsAnswerIsLost) {
+TEST_F(ItemCards, AnItemIsShownAsLockedEvenIfTheReplyIsLost) {
     showOwn(24);
     stage.server("on(C_2_S_EQUIP_BIND, function(message) findItem(message:u32()).lock = -1 end)");
     tap("Lock");
@@ -190,7 +190,7 @@ TEST_F(ItemCards, ALockHoldsThoughItsAnswerIsLost) {
     expect({"Freeing"});
 }
 
-TEST_F(ItemCards, AnUnlockingEnds) {
+TEST_F(ItemCards, AnItemIsUnlockedWhenItsWaitingTimeEnds) {
     showOwn(12);
     expect({"Freeing"});
     ItemStore::findDetails(own(12))->lockSeconds = 2;
@@ -199,7 +199,7 @@ TEST_F(ItemCards, AnUnlockingEnds) {
     hides({"d362.png"});
 }
 
-TEST_F(ItemCards, ShownInTheChat) {
+TEST_F(ItemCards, ShowSendsTheItemToTheChosenChatChannel) {
     G::charInfo.legionState = 2;
     panel = addToScene(make<ItemInfoPanel>());
     showOwn(3);
@@ -210,7 +210,7 @@ TEST_F(ItemCards, ShownInTheChat) {
     hides({"Legion"});
 }
 
-TEST_F(ItemCards, OnlyWhatTheCardShowsIsShownInTheChat) {
+TEST_F(ItemCards, TheListOfChatChannelsClosesWhenAnotherItemIsShown) {
     showOwn(3);
     tap("Show");
     expect({"Area"});
@@ -218,7 +218,7 @@ TEST_F(ItemCards, OnlyWhatTheCardShowsIsShownInTheChat) {
     hides({"Area"});
 }
 
-TEST_F(ItemCards, EtchingsOpenTheirOwnCard) {
+TEST_F(ItemCards, ATapOnAnEtchingOpensItsOwnCard) {
     showOwn(3);
     tap("Image/Item/etched_30_1.png");
     expect({"2 defence", "Defence +20"});
@@ -228,7 +228,7 @@ TEST_F(ItemCards, EtchingsOpenTheirOwnCard) {
     EXPECT_FALSE(CCEtchInfoPanel::sharedEtchInfoPanel(true)->isVisible());
 }
 
-TEST_F(ItemCards, RecastingComparesAndKeepsTwoValues) {
+TEST_F(ItemCards, AtMostTwoAttributesCanBeKeptWhenRecasting) {
     G::charInfo.vipLevel = 7;
     G::rebuildEqInfo.results = {0, -100, -4};
     showOwn(3);
@@ -259,7 +259,7 @@ TEST_F(ItemCards, RecastingComparesAndKeepsTwoValues) {
     G::rebuildEqInfo = {};
 }
 
-TEST_F(ItemCards, CastingComesWithTheCampaign) {
+TEST_F(ItemCards, TheCastButtonAppearsAfterCampaign17) {
     showOwn(1);
     hides({"c244_1.png"});
     G::charInfo.campaigns = {17};

@@ -58,7 +58,7 @@ struct Smithy : PlayerTest {
     static constexpr CCPoint RecastPlace{445, 270}, MaterialPlace{555, 270}, StonePlace{480, 325};
 };
 
-TEST_F(Smithy, PiecesRiseAndFallForSilver) {
+TEST_F(Smithy, StrengtheningCostsSilverAndLevelDownRefundsIt) {
     openAtLevel(30);
     expect({"Levels"});
     EXPECT_FALSE(stage.shows("Recast"));  // appears at level 100
@@ -79,7 +79,7 @@ TEST_F(Smithy, PiecesRiseAndFallForSilver) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EquipmentAction>());
 }
 
-TEST_F(Smithy, AFailureIsToldAsOne) {
+TEST_F(Smithy, AFailedLevelDownShowsAFailureMessage) {
     openAtLevel(30);
     choose(2);
     stage.server("on(C_2_S_EQUIPMENT_ACTION, function(m) send(S_2_C_EQUIPMENT_ACTION, u8(1), m:u32() and u32(" +
@@ -89,7 +89,7 @@ TEST_F(Smithy, AFailureIsToldAsOne) {
     EXPECT_FALSE(stage.shows("It brought "));
 }
 
-TEST_F(Smithy, WhoLeavesBeforeTheAnswerIsAsStrong) {
+TEST_F(Smithy, StrengtheningCountsEvenIfTheSmithyIsClosedBeforeTheReply) {
     openAtLevel(30);
     choose(2);
     stage.server("on(C_2_S_EQUIPMENT_ACTION, function(m) send(S_2_C_EQUIPMENT_ACTION, u8(0), m:u32() and u32(" +
@@ -103,7 +103,7 @@ TEST_F(Smithy, WhoLeavesBeforeTheAnswerIsAsStrong) {
     EXPECT_GT(CCDataTools::resetFormationPower(), force);
 }
 
-TEST_F(Smithy, WhatCantBeDoneIsRefused) {
+TEST_F(Smithy, ImpossibleLevelChangesAreRefusedWithTheReason) {
     openAtLevel(30);
     choose(2);
     ItemStore::Details& piece = detailsOf(2);
@@ -131,7 +131,7 @@ TEST_F(Smithy, WhatCantBeDoneIsRefused) {
     refuses("Strengthen", "The storehouse must be raised first");
 }
 
-TEST_F(Smithy, HighLevelsTakeJadesAfterAQuestion) {
+TEST_F(Smithy, StrengtheningAboveLevel200CostsOrangeJades) {
     arrives("for _, one in ipairs(player.buildings) do one.level = 301 end");
     openAtLevel(301);
     stage.server("findItem(" + std::to_string(idOf(2)) + ").level = 200");
@@ -150,7 +150,7 @@ TEST_F(Smithy, HighLevelsTakeJadesAfterAQuestion) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_EquipmentAction>().count, 1u);
 }
 
-TEST_F(Smithy, RecastingWaitsForThePlayer) {
+TEST_F(Smithy, RecastValuesApplyOnlyAfterThePlayerAcceptsThem) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(2), RecastPlace);
@@ -177,7 +177,7 @@ TEST_F(Smithy, RecastingWaitsForThePlayer) {
     EXPECT_EQ(G::rebuildEqInfo.equipId, 0u);
 }
 
-TEST_F(Smithy, APieceStaysWhileItsResultWaits) {
+TEST_F(Smithy, APieceCannotBeTakenOutBeforeItsRecastingIsAccepted) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(24), RecastPlace);
@@ -190,7 +190,7 @@ TEST_F(Smithy, APieceStaysWhileItsResultWaits) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquipUnload>());
 }
 
-TEST_F(Smithy, APieceOfTheSameQualityPaysForRecasting) {
+TEST_F(Smithy, RecastingUsesUpThePieceInTheMaterialSlot) {
     openAtLevel(130);
     arrives("giveItem(24)");
     tap("Recast");
@@ -217,7 +217,7 @@ TEST_F(Smithy, APieceOfTheSameQualityPaysForRecasting) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().lockedAttrs, (std::array{8u, 10u}));
 }
 
-TEST_F(Smithy, StonesRaiseOneAttribute) {
+TEST_F(Smithy, AStoneRaisesOneAttributeAndIsUsedUp) {
     openAtLevel(200);
     tap("Stones");
     tap("Change");
@@ -242,8 +242,7 @@ TEST_F(Smithy, StonesRaiseOneAttribute) {
     expect({"It can't grow any further"});
 }
 
-// The late answer to one page must not change the page that the player has opened since.
-TEST_F(Smithy, ALateAnswerLeavesTheOtherPageAlone) {
+TEST_F(Smithy, ALateReplyForOneTabDoesNotChangeAnotherTab) {
     openAtLevel(130);
     choose(24);
     tap("Recast");
@@ -266,7 +265,7 @@ TEST_F(Smithy, ALateAnswerLeavesTheOtherPageAlone) {
     expect({"Material"});
 }
 
-TEST_F(Smithy, StonesWaitForEveryChange) {
+TEST_F(Smithy, TheStonesTabStaysClosedWhileARecastingIsUndecided) {
     openAtLevel(130);
     stage.server("player.recast.results = { -100, 3, -100 }");
     tap("Stones");
@@ -274,7 +273,7 @@ TEST_F(Smithy, StonesWaitForEveryChange) {
 }
 
 // The player taps "Change" before the server has confirmed the new way of recasting.
-TEST_F(Smithy, AQuickChoiceOfTheWayCounts) {
+TEST_F(Smithy, ChangeAsksBeforePayingGoldEvenIfTheWayWasJustChosen) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(24), RecastPlace);
@@ -292,7 +291,7 @@ TEST_F(Smithy, AQuickChoiceOfTheWayCounts) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().kind, 2);
 }
 
-TEST_F(Smithy, AnOpenChoiceOfTheWayCoversNoOtherPage) {
+TEST_F(Smithy, TheOpenListOfWaysDoesNotCoverAnotherTab) {
     openAtLevel(130);
     tap("Recast");
     tap("Way");
@@ -301,8 +300,7 @@ TEST_F(Smithy, AnOpenChoiceOfTheWayCoversNoOtherPage) {
     expect({"Steel glaive"});
 }
 
-// The second tap of a double tap must not change the slot.
-TEST_F(Smithy, ASecondTapPutsNoOtherPieceIn) {
+TEST_F(Smithy, ADoubleTapOnPutInDoesNotReplaceThePieceInTheSlot) {
     openAtLevel(130);
     arrives("giveItem(24)");
     tap("Recast");
@@ -318,8 +316,7 @@ TEST_F(Smithy, ASecondTapPutsNoOtherPieceIn) {
     EXPECT_EQ(G::rebuildEqInfo.equipId, first);
 }
 
-// The player drags a piece while the page of the stones opens.
-TEST_F(Smithy, WhatIsDraggedStaysWithItsPage) {
+TEST_F(Smithy, DraggingAPieceWhileTheStonesTabOpensDoesNotTakeItOut) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(24), RecastPlace);
@@ -334,7 +331,7 @@ TEST_F(Smithy, WhatIsDraggedStaysWithItsPage) {
 
 // The player taps "Change" while the stones page is still loading. If a result arrives, the stones page must not open
 // before he has accepted or rejected it.
-TEST_F(Smithy, AResultComesBeforeTheStones) {
+TEST_F(Smithy, TheStonesTabDoesNotHideANewRecastingResult) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(24), RecastPlace);
@@ -360,7 +357,7 @@ TEST_F(Smithy, AResultComesBeforeTheStones) {
 
 // On the server, the pages "Stones" and "Recast" use the same slot. While a piece is on its way there, neither page may
 // use the slot.
-TEST_F(Smithy, BothPagesWaitForTheirSlot) {
+TEST_F(Smithy, RecastAndStonesLeaveTheSlotAloneWhileAPieceIsOnItsWay) {
     openAtLevel(130);
     arrives("giveItem(24) giveItem(24)");
     tap("Stones");
@@ -397,7 +394,7 @@ struct SmithyMaterial : Smithy {
     }
 };
 
-TEST_F(SmithyMaterial, OnlyWhatHeHasChosenPays) {
+TEST_F(SmithyMaterial, IsNotUsedIfDraggedWhileTheWayChanges) {
     tap("Way");
     const CCPoint from = placeOf(24);
     stage.moveServer(0.5);
@@ -410,7 +407,7 @@ TEST_F(SmithyMaterial, OnlyWhatHeHasChosenPays) {
     EXPECT_TRUE(ItemStore::find(material));
 }
 
-TEST_F(SmithyMaterial, WhatHasPaidIsGone) {
+TEST_F(SmithyMaterial, IsUsedUpEvenIfAnAttributeIsLockedBeforeTheReply) {
     drag(placeOf(24), MaterialPlace);
     stage.moveServer(0.5);
     stage.tap("Change");
@@ -420,7 +417,7 @@ TEST_F(SmithyMaterial, WhatHasPaidIsGone) {
     EXPECT_FALSE(ItemStore::find(material));
 }
 
-TEST_F(SmithyMaterial, WhatIsLockedIsNeitherUsedUpNorRecast) {
+TEST_F(SmithyMaterial, ALockedPieceCanNeitherBeMaterialNorBeRecast) {
     const auto lock = [this](uint32_t id, const char* how) {
         arrives("local one = findItem(" + std::to_string(id) + ") one.lock, one.bind = " + how +
                 " send(S_2_C_EQUIP_BIND, u32(one.uniqueId), i32(one.lock), u8(one.bind))");
@@ -437,7 +434,7 @@ TEST_F(SmithyMaterial, WhatIsLockedIsNeitherUsedUpNorRecast) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquip>());
 }
 
-TEST_F(SmithyMaterial, FormerLocksDecideNothing) {
+TEST_F(SmithyMaterial, RemovedAttributeLocksDoNotAffectTheNextResult) {
     G::s_isLockAttri1 = G::s_isLockAttri3 = true;
     stage.run(0.3f);
     tap("Change");
@@ -454,7 +451,7 @@ TEST_F(SmithyMaterial, FormerLocksDecideNothing) {
     expect({"Keep", "Accept"});
 }
 
-TEST_F(Smithy, EachLockCostsAsMuchAgain) {
+TEST_F(Smithy, EachLockedAttributeAddsTheFullPriceOfRecasting) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(24), RecastPlace);
@@ -471,7 +468,7 @@ TEST_F(Smithy, EachLockCostsAsMuchAgain) {
 
 // The server has changed the piece, but its answer got lost, so it refuses the second request. Then the page must load
 // the server's state.
-TEST_F(Smithy, AfterARefusalThePageIsAsTheServerKnowsIt) {
+TEST_F(Smithy, ARefusedAcceptLoadsTheValuesFromTheServer) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(24), RecastPlace);
@@ -491,7 +488,7 @@ TEST_F(Smithy, AfterARefusalThePageIsAsTheServerKnowsIt) {
 
 // Several buttons appear in the same place, one after the other. The second tap of a double tap must not press the next
 // one.
-TEST_F(Smithy, ADoubleTapPaysOnce) {
+TEST_F(Smithy, ADoubleTapDoesNotPressTheButtonThatAppearsNext) {
     openAtLevel(200);
     tap("Recast");
     drag(placeOf(24), RecastPlace);
@@ -522,7 +519,7 @@ TEST_F(Smithy, ADoubleTapPaysOnce) {
     expect({"Small opal  6", "Change"});
 }
 
-TEST_F(Smithy, StonesAreMadeOfLesserOnes) {
+TEST_F(Smithy, TwentyStonesCombineIntoOneOfTheNextSize) {
     openAtLevel(130);
     tap("Stones");
     open("CCAttStoneSynthesisDialog");
@@ -548,8 +545,8 @@ TEST_F(Smithy, StonesAreMadeOfLesserOnes) {
     expect({"The stones are made", "Owned: 5"});
 }
 
-struct Synthesis : Smithy {
-    Synthesis() {
+struct StoneSynthesis : Smithy {
+    StoneSynthesis() {
         openAtLevel(130);
         tap("Stones");
         open("CCAttStoneSynthesisDialog");
@@ -561,15 +558,14 @@ struct Synthesis : Smithy {
     }
 };
 
-TEST_F(Synthesis, ARefusalIsNotToldAsSuccess) {
+TEST_F(StoneSynthesis, ARefusalShowsNoSuccessMessage) {
     stage.server("player.stones[1] = 5");
     tap("OK");
     EXPECT_FALSE(stage.shows("The stones are made"));
     expect({"Owned: 5"});
 }
 
-// The server has made the stones, but its answer got lost.
-TEST_F(Synthesis, NothingIsMadeTwiceAfterASilence) {
+TEST_F(StoneSynthesis, StonesAreNotMadeTwiceIfTheReplyIsLost) {
     stage.server(
         "on(C_2_S_ATT_STONE, function() player.stones[1], player.stones[2] = 25, (player.stones[2] or 0) + 1 end)");
     stage.tap("OK");
@@ -581,7 +577,7 @@ TEST_F(Synthesis, NothingIsMadeTwiceAfterASilence) {
 }
 
 // The player left the piece in the slot at his last visit, so its details are not loaded yet.
-TEST_F(Smithy, TheStonesOfAPieceAreToldOnceItIsKnown) {
+TEST_F(Smithy, TheStonesTabListsTheStonesOnceThePiecesDetailsArrive) {
     openAtLevel(200);
     const uint32_t piece = idOf(24);
     choose(2);
@@ -591,7 +587,7 @@ TEST_F(Smithy, TheStonesOfAPieceAreToldOnceItIsKnown) {
     expect({"Heaven's blade", "Large ruby  0", "Small opal  7"});
 }
 
-TEST_F(Smithy, AStoneWhoseAnswerWasLostIsShownBeforeTheNext) {
+TEST_F(Smithy, IfTheReplyIsLostTheUsedStoneIsShownBeforeAnotherIsUsed) {
     openAtLevel(200);
     tap("Stones");
     drag(placeOf(24), StonePlace);
@@ -610,7 +606,7 @@ TEST_F(Smithy, AStoneWhoseAnswerWasLostIsShownBeforeTheNext) {
     expect({"Small opal  6"});
 }
 
-TEST_F(Smithy, AStoneCountsThoughThePlayerHasLeftItsPage) {
+TEST_F(Smithy, AStoneCountsEvenIfItsTabIsLeftBeforeTheReply) {
     openAtLevel(200);
     tap("Stones");
     drag(placeOf(24), StonePlace);

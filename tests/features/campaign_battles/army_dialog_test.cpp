@@ -35,7 +35,7 @@ struct ArmyDialog : PlayerTest {
     bool hasAttacked() { return stage.hasSent<Packet_C2S_RequestBattle_PVE>(); }
 };
 
-TEST_F(ArmyDialog, TellsWhoItIsAndWhatItBrings) {
+TEST_F(ArmyDialog, ShowsTheNameAndTheRewardsOfTheArmy) {
     open(1, 2, 3);
     // This army is far below the player's level. So it brings only three quarters of its merit.
     expect({"Guards of the palisade", "You have beaten the others? Then show me how.", "18", "Leather coat", "Common"});
@@ -43,7 +43,7 @@ TEST_F(ArmyDialog, TellsWhoItIsAndWhatItBrings) {
     expect({"The drums of the fort: your troops strike harder."});
 }
 
-TEST_F(ArmyDialog, BringsWhatItPromises) {
+TEST_F(ArmyDialog, AVictoryBringsTheRewardsThatTheDialogShows) {
     G::isSeeReport = false;
     open(1, 2, 2);
     stage.server("math.random = function() return 0 end");  // makes each random reward drop
@@ -53,7 +53,7 @@ TEST_F(ArmyDialog, BringsWhatItPromises) {
     expect({"Victory! Merit +18, your reward is ", "[Leather coat]"});
 }
 
-TEST_F(ArmyDialog, WhatAHardArmyDropsDoesNotHideItsMerit) {
+TEST_F(ArmyDialog, AVictoryOverAHardArmyShowsItsMeritEvenIfAnItemDrops) {
     G::isSeeReport = false;
     open(10001, 1, 2, CCArmyDialog::Hard);
     stage.server("math.random = function() return 0 end");
@@ -63,7 +63,7 @@ TEST_F(ArmyDialog, WhatAHardArmyDropsDoesNotHideItsMerit) {
     expect({"Victory! Merit +67"});
 }
 
-TEST_F(ArmyDialog, WhoHasLeftItOpenOvernightNeedNotPayForTheNewDaysAttacks) {
+TEST_F(ArmyDialog, AnOpenDialogOffersNewAttacksOnTheNextDay) {
     enter("veteran");
     stage.server("player.attacks['10001/1'] = 5");
     open(10001, 1, 2, CCArmyDialog::Hard);
@@ -75,7 +75,7 @@ TEST_F(ArmyDialog, WhoHasLeftItOpenOvernightNeedNotPayForTheNewDaysAttacks) {
     EXPECT_FALSE(stage.shows("Reset"));
 }
 
-TEST_F(ArmyDialog, DoubleSpoilsAreTwiceAsMuch) {
+TEST_F(ArmyDialog, TheDoubleSpoilsEventDoublesTheMerit) {
     G::isSeeReport = false;
     stage.server("player.events[55] = { 'Double spoils', 1, 3 }");
     open(10001, 1, 2, CCArmyDialog::Hard);
@@ -84,7 +84,7 @@ TEST_F(ArmyDialog, DoubleSpoilsAreTwiceAsMuch) {
     EXPECT_EQ(G::charInfo.merit, merit + 2 * 67);
 }
 
-TEST_F(ArmyDialog, AWatchedBattleIsReplayedAtOnce) {
+TEST_F(ArmyDialog, AttackOpensTheReplayOfTheBattle) {
     open(1, 4, 3);
     tap("Attack");
     const auto request = stage.lastSent<Packet_C2S_RequestBattle_PVE>();
@@ -94,7 +94,7 @@ TEST_F(ArmyDialog, AWatchedBattleIsReplayedAtOnce) {
     EXPECT_FALSE(G::s_isHasResItem);
 }
 
-TEST_F(ArmyDialog, WhoLeavesItForATeamDoesNotSeeItThere) {
+TEST_F(ArmyDialog, ALateBattleResultDoesNotInterruptTheTeamLobby) {
     stage.moveServer(0.5);
     open(1, 4, 3);
     stage.tap("Attack");
@@ -110,7 +110,7 @@ TEST_F(ArmyDialog, WhoLeavesItForATeamDoesNotSeeItThere) {
     EXPECT_TRUE(stage.shows("New team"));
 }
 
-TEST_F(ArmyDialog, AnAttackWithoutAnAnswerCanBeRepeated) {
+TEST_F(ArmyDialog, AnAttackCanBeRepeatedIfTheReplyIsLost) {
     open(1, 4, 3);
     stage.server("requests = 0 unanswered(C_2_S_REQUEST_BATTLE_PVE, function() requests = requests + 1 end)");
     tap("Attack");
@@ -120,7 +120,7 @@ TEST_F(ArmyDialog, AnAttackWithoutAnAnswerCanBeRepeated) {
     EXPECT_EQ(stage.atServer("requests"), "2");
 }
 
-TEST_F(ArmyDialog, AnOutcomeBelongsToItsOwnArmy) {
+TEST_F(ArmyDialog, ALateResultDoesNotCloseTheDialogOfAnotherArmy) {
     G::isSeeReport = false;
     open(1, 1, 2);
     stage.moveServer(2);
@@ -138,7 +138,7 @@ TEST_F(ArmyDialog, AnOutcomeBelongsToItsOwnArmy) {
     EXPECT_FALSE(isOpen());
 }
 
-TEST_F(ArmyDialog, WhoSkipsBattlesIsToldWhatTheyBring) {
+TEST_F(ArmyDialog, WithReplaysOffTheResultIsShownAsText) {
     open(1, 1, 2);
     tap("c206_1.png");
     EXPECT_FALSE(G::isSeeReport);
@@ -165,7 +165,7 @@ TEST_F(ArmyDialog, WhoSkipsBattlesIsToldWhatTheyBring) {
     expect({"Road guards has beaten you back."});
 }
 
-TEST_F(ArmyDialog, ABattleTellsNothingOfAnEarlierOneThatWasLeft) {
+TEST_F(ArmyDialog, AVictoryDoesNotShowTheDefeatFromAnEarlierDialog) {
     stage.server(
         "on(C_2_S_REQUEST_BATTLE_PVE, function() "
         "send(S_2_C_BATTLE_DROPED_INFO, i32(4), i32(0), i32(0), i32(0), i32(0), i32(0), i32(0)) end)");
@@ -188,7 +188,7 @@ TEST_F(ArmyDialog, ABattleTellsNothingOfAnEarlierOneThatWasLeft) {
     for (const std::string& text : stage.texts()) EXPECT_FALSE(text.ends_with("has beaten you back.")) << text;
 }
 
-TEST_F(ArmyDialog, ALostBattleCanBeWatched) {
+TEST_F(ArmyDialog, ADefeatCanBeWatchedEvenIfReplaysAreOff) {
     G::isSeeReport = false;
     stage.server(
         "on(C_2_S_REQUEST_BATTLE_PVE, function() reports[reportName(9)] = battleFile(me(), 'Bandits', false, { "
@@ -205,7 +205,7 @@ TEST_F(ArmyDialog, ALostBattleCanBeWatched) {
     EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
 }
 
-TEST_F(ArmyDialog, ADefeatCountsInAHardCampaign) {
+TEST_F(ArmyDialog, ADefeatUsesUpAnAttackInAHardCampaign) {
     G::isSeeReport = false;
     stage.server(
         "player.attacks['10001/1'] = 4 "
@@ -219,7 +219,7 @@ TEST_F(ArmyDialog, ADefeatCountsInAHardCampaign) {
     expect({"0/5", "Reset"});
 }
 
-TEST_F(ArmyDialog, ARefusalIsToldAndTheNextAttackIsFree) {
+TEST_F(ArmyDialog, ARefusedAttackShowsTheReasonAndCanBeRepeatedSoon) {
     stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() send(S_2_C_BATTLE_FAILED, u8(1)) end)");
     open(1, 4, 3);
     tap("Attack");
@@ -233,7 +233,7 @@ TEST_F(ArmyDialog, ARefusalIsToldAndTheNextAttackIsFree) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, AsksBeforeItCostsSomething) {
+TEST_F(ArmyDialog, AsksBeforePayingForTheCoolDownAndForMilitaryOrders) {
     stage.server("changesLast = true on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);
     G::charInfo.orders = 0;
@@ -253,7 +253,7 @@ TEST_F(ArmyDialog, AsksBeforeItCostsSomething) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, AsksAnewWhereTheCostHasChangedUnderTheBox) {
+TEST_F(ArmyDialog, AsksAgainIfThePriceChangesWhileTheQuestionIsOpen) {
     stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(2);
     G::charInfo.orders = 0;
@@ -269,7 +269,7 @@ TEST_F(ArmyDialog, AsksAnewWhereTheCostHasChangedUnderTheBox) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
 }
 
-TEST_F(ArmyDialog, GoesOnUnaskedWhereThePlayerWantsThat) {
+TEST_F(ArmyDialog, PaysForTheCoolDownWithoutAskingIfTheQuestionIsOff) {
     stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);
     G::isHasCostNotice[CostNotice::BattleCoolDown] = true;
@@ -284,7 +284,7 @@ TEST_F(ArmyDialog, GoesOnUnaskedWhereThePlayerWantsThat) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, AnOrderThatIsBoughtUnaskedIsNotWaitedFor) {
+TEST_F(ArmyDialog, TheAttackDoesNotWaitForAnAutomaticallyBoughtOrder) {
     stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end) on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charInfo.orders = 0;
     G::charInfo.gold = 1000;
@@ -295,7 +295,7 @@ TEST_F(ArmyDialog, AnOrderThatIsBoughtUnaskedIsNotWaitedFor) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, AResetBeyondTheVipLevelIsRefusedAfterItsQuestion) {
+TEST_F(ArmyDialog, AnotherResetNeedsAHigherVipLevel) {
     stage.server(
         "on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, function() "
         "send(S_2_C_INSTANCE_NPCINFO, u32(0), u32(0), u8(0), u16(3), u8(0)) end)");
@@ -312,7 +312,7 @@ TEST_F(ArmyDialog, AResetBeyondTheVipLevelIsRefusedAfterItsQuestion) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LookUpInstanceNpcReset>());
 }
 
-TEST_F(ArmyDialog, WarnsOfMissingSoldiersAndBareGenerals) {
+TEST_F(ArmyDialog, WarnsBeforeAnAttackWithoutSoldiersOrEquipment) {
     stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charInfo.soldiers = 0;
     G::buildings[0]->level = 60;
@@ -328,7 +328,7 @@ TEST_F(ArmyDialog, WarnsOfMissingSoldiersAndBareGenerals) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, ExtraAttacksCostMoreEachDay) {
+TEST_F(ArmyDialog, TheSecondExtraAttackCosts8Gold) {
     stage.server(
         "on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, function() "
         "send(S_2_C_INSTANCE_NPCINFO, u32(0), u32(0), u8(2), u16(1), u8(1)) end) "
@@ -341,7 +341,7 @@ TEST_F(ArmyDialog, ExtraAttacksCostMoreEachDay) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattle_PVE>().isOrdinary, 0);
 }
 
-TEST_F(ArmyDialog, SweepsAHardArmyUntilNothingIsLeft) {
+TEST_F(ArmyDialog, ASweepUsesUpAllAttacksOnAHardArmy) {
     stage.server("player.attacks['10001/2'] = 3");
     open(10001, 2, 2, CCArmyDialog::Hard);
     expect({"2/5", "Sweep"});
@@ -358,7 +358,7 @@ TEST_F(ArmyDialog, SweepsAHardArmyUntilNothingIsLeft) {
 }
 
 // The server answers slowly, so the player can still tap "Sweep" during an attack.
-TEST_F(ArmyDialog, ASweepWaitsForTheAttackThatIsUnderWay) {
+TEST_F(ArmyDialog, SweepIsIgnoredWhileAnAttackAwaitsItsReply) {
     open(10001, 2, 2, CCArmyDialog::Hard);
     stage.moveServer(1);
     stage.tap("Attack");
@@ -385,7 +385,7 @@ TEST_F(ArmyDialog, ADoubleTapOnResetDoesNotAttack) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattleHard_PVE>());
 }
 
-TEST_F(ArmyDialog, ALostBattleEndsASweep) {
+TEST_F(ArmyDialog, ADefeatEndsTheSweep) {
     stage.server(
         "on(C_2_S_REQUEST_BATTLE_HARD_PVE, function() "
         "send(S_2_C_BATTLE_DROPED_INFO, i32(4), string.rep(i32(0), 6)) end)");
@@ -395,7 +395,7 @@ TEST_F(ArmyDialog, ALostBattleEndsASweep) {
     expect({"The stables has beaten you back."});
 }
 
-TEST_F(ArmyDialog, ASweepWithoutAnAnswerCanBeRepeated) {
+TEST_F(ArmyDialog, ASweepCanBeRepeatedIfTheReplyIsLost) {
     stage.server("requests = 0 unanswered(C_2_S_REQUEST_BATTLE_HARD_PVE, function() requests = requests + 1 end)");
     open(10001, 2, 2, CCArmyDialog::Hard);
     tap("Sweep");
@@ -404,7 +404,7 @@ TEST_F(ArmyDialog, ASweepWithoutAnAnswerCanBeRepeated) {
     EXPECT_EQ(stage.atServer("requests"), "2");
 }
 
-TEST_F(ArmyDialog, ASweepTellsOnceWhatEachBattleBrings) {
+TEST_F(ArmyDialog, ASweepShowsTheRewardsOfEachBattleOnce) {
     stage.server("math.random = function() return 0 end");
     open(10001, 1, 2, CCArmyDialog::Hard);
     stage.tap("Sweep");
@@ -418,7 +418,7 @@ TEST_F(ArmyDialog, ASweepTellsOnceWhatEachBattleBrings) {
     expect({"4/5"});
 }
 
-TEST_F(ArmyDialog, WithoutItsNumbersAnArmyCanBeAttackedAllTheSame) {
+TEST_F(ArmyDialog, AnArmyCanBeAttackedEvenIfItsNumbersNeverArrive) {
     stage.server("unanswered(C_2_S_LOOKUP_INSTANCE_NPC_INFO)");
     open(1, 3, 2);
     tap("Attack");
@@ -428,7 +428,7 @@ TEST_F(ArmyDialog, WithoutItsNumbersAnArmyCanBeAttackedAllTheSame) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, AResetIsNotOfferedAgainBeforeItsAnswer) {
+TEST_F(ArmyDialog, ASecondTapOnResetDoesNotPayTwice) {
     stage.server("player.attacks['10001/2'] = 5");
     open(10001, 2, 2, CCArmyDialog::Hard);
     const uint32_t gold = G::charInfo.gold;
@@ -444,7 +444,7 @@ TEST_F(ArmyDialog, AResetIsNotOfferedAgainBeforeItsAnswer) {
     expect({"5/5"});
 }
 
-TEST_F(ArmyDialog, OldNumbersAreNoAnswerToAReset) {
+TEST_F(ArmyDialog, OutdatedNumbersAfterAResetDoNotAllowASecondOne) {
     stage.server(
         "player.attacks['10001/2'] = 5 resets = 0 "
         "on(C_2_S_LOOKUP_INSTANCE_NPC_RESET, function() resets = resets + 1"
@@ -463,7 +463,7 @@ TEST_F(ArmyDialog, OldNumbersAreNoAnswerToAReset) {
 }
 
 // A battle against a hard army costs three orders, and the game buys one at a time.
-TEST_F(ArmyDialog, AnOrderThatIsNotEnoughSendsNobodyToBattle) {
+TEST_F(ArmyDialog, NoAttackStartsIfOneBoughtOrderIsNotEnough) {
     G::isHasCostNotice[CostNotice::MilitaryOrder] = true;
     open(10001, 2, 2, CCArmyDialog::Hard);
     for (const uint32_t orders : {1u, 2u}) {
@@ -475,7 +475,7 @@ TEST_F(ArmyDialog, AnOrderThatIsNotEnoughSendsNobodyToBattle) {
     }
 }
 
-TEST_F(ArmyDialog, ASweepBuysNoOrderThatIsNotEnoughForAnotherBattle) {
+TEST_F(ArmyDialog, ASweepBuysNoOrderIfOneIsNotEnoughForTheNextBattle) {
     G::isHasCostNotice[CostNotice::MilitaryOrder] = true;
     arrives("player.orders = 4 sendStocks()");
     G::charInfo.ordersBought = 1;
@@ -486,7 +486,7 @@ TEST_F(ArmyDialog, ASweepBuysNoOrderThatIsNotEnoughForAnotherBattle) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
 }
 
-TEST_F(ArmyDialog, WhatOpensNextCannotBeAttackedYet) {
+TEST_F(ArmyDialog, AnArmyThatIsNotYetUnlockedCannotBeAttacked) {
     open(1, 5, 4);
     stage.sent.clear();
     tap("Attack");

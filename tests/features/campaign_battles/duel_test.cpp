@@ -40,7 +40,7 @@ struct Duel : PlayerTest {
     }
 };
 
-TEST_F(Duel, ThoseWhoFightStrikeInTurnUntilOneFalls) {
+TEST_F(Duel, TheReplayShowsEachStrikeUntilAGeneralFalls) {
     watch(500, 300, {{0, 100}, {1, 50}, {2, 250}});
     expect({"Ann Lv45", "Bob Lv45", "Zhao Li Lv60 Str 92", "500/500", "300/300", "0", "d611.png"});
     EXPECT_FALSE(stage.shows("d628.png"));
@@ -65,7 +65,7 @@ TEST_F(Duel, ThoseWhoFightStrikeInTurnUntilOneFalls) {
     EXPECT_FALSE(CChallengeBattleSence::challengeBattleLayer);
 }
 
-TEST_F(Duel, WhoHasMoreHealthLeftWins) {
+TEST_F(Duel, TheGeneralWithMoreHealthLeftWins) {
     const struct {
         int attacker, defender;
         std::initializer_list<std::pair<int, int>> strikes;
@@ -88,7 +88,7 @@ TEST_F(Duel, WhoHasMoreHealthLeftWins) {
     EXPECT_EQ(closed, 0);  // `closed` doesn't count a duel that the next one has replaced
 }
 
-TEST_F(Duel, SkippedAtAnyTimeItEndsAlike) {
+TEST_F(Duel, SkipLeadsToTheSameResultAtAnyTime) {
     for (const float after : {0.f, 0.8f, 1.f, 1.15f, 1.3f, 1.6f, 2.f}) {
         watch(500, 300, {{0, 100}, {1, 50}, {2, 250}});
         stage.run(after);
@@ -98,7 +98,7 @@ TEST_F(Duel, SkippedAtAnyTimeItEndsAlike) {
     }
 }
 
-TEST_F(Duel, WithoutItsPicturesItCloses) {
+TEST_F(Duel, TheReplayClosesIfItsPicturesCannotBeLoaded) {
     stage.server("page('/', function() return 'gone', nil, 404 end)");
     CChallengeBattleSence::openChallengeBattleLayer("", "closed", "", "UI/a/nowhere.png");
     stage.run(1);
@@ -107,7 +107,7 @@ TEST_F(Duel, WithoutItsPicturesItCloses) {
     EXPECT_EQ(closed, 0);
 }
 
-TEST_F(Duel, WithoutARecordItCloses) {
+TEST_F(Duel, TheReplayClosesIfItsReportCannotBeLoaded) {
     stage.server("page('/BattleReport/', function() return 'gone', nil, 404 end)");
     CChallengeBattleSence::openChallengeBattleLayer("", "closed");
     stage.run(0.5f);
@@ -117,7 +117,7 @@ TEST_F(Duel, WithoutARecordItCloses) {
     EXPECT_EQ(closed, 0);
 }
 
-TEST_F(Duel, OnlyItsOwnBattleFollowsIt) {
+TEST_F(Duel, TheBattleOpensAfterItsDuelEvenIfTheDuelHasNoReport) {
     CCScene* below = stage.scene();
     const auto replayOn = [&](const std::string& duel) {
         auto* screen = make<CCLayer>();

@@ -24,7 +24,7 @@ struct GroupViewer : VeteranTest {
     }
 };
 
-TEST_F(GroupViewer, AWinnerHoldsTheFieldUntilHisVictoriesAreUsedUp) {
+TEST_F(GroupViewer, AWinnerStaysOnTheFieldUntilTheLimitOfVictories) {
     watch("groupBattle({name = 'We', me()}, {name = 'They', 'Ann', 'Bob'}, {wins = 2, gains = {{Silver, 70}}})");
     expect({"We 0/1", "They 1/2", "veteran marches in", "Ann marches in", "Bob"});
     EXPECT_TRUE(comesWithin(6, "-6300"));
@@ -43,7 +43,7 @@ TEST_F(GroupViewer, AWinnerHoldsTheFieldUntilHisVictoriesAreUsedUp) {
     EXPECT_TRUE(comesWithin(14, "veteran holds the field"));
 }
 
-TEST_F(GroupViewer, ManyStrikesWithoutAHitTakeNoTime) {
+TEST_F(GroupViewer, TenThousandStrikesWithoutAHitDoNotFreezeTheReplay) {
     watch("groupBattle({name = 'We', me()}, {name = 'They', 'Ann'})");
     PersonalBattleData& duel = *GlobelValue::groupBattleData->fights[0].record;
     BattleSingleRound strike;
@@ -55,7 +55,7 @@ TEST_F(GroupViewer, ManyStrikesWithoutAHitTakeNoTime) {
     EXPECT_LT((std::clock() - before) / CLOCKS_PER_SEC, 10);
 }
 
-TEST_F(GroupViewer, SkipsListsTheDuelsAndGivesItsRecordBack) {
+TEST_F(GroupViewer, AfterSkipEachDuelCanBeWatchedAlone) {
     CCScene* below = stage.scene();
     watch("groupBattle(famousSides())");
     stage.run(5);
@@ -75,7 +75,7 @@ TEST_F(GroupViewer, SkipsListsTheDuelsAndGivesItsRecordBack) {
     EXPECT_FALSE(SpriteFrameCache::shared().find("TZBB_1.png"));
 }
 
-TEST_F(GroupViewer, TheNewerOneCountsRunsAndUsesInspirationUp) {
+TEST_F(GroupViewer, TheNewerReplayCountsVictoriesInARow) {
     watch("newerGroupBattle({name = 'We,s1', 'Ann'}, {name = 'They', 'Bob', 'Cid', 'Dan'})",
           ReportLink::NewerGroupBattle);
     expect({"[s1]We 0/30", "2/30 They"});
@@ -91,7 +91,7 @@ TEST_F(GroupViewer, TheNewerOneCountsRunsAndUsesInspirationUp) {
     EXPECT_FALSE(stage.shows("3x"));
 }
 
-TEST_F(GroupViewer, VictoriesUseUpNoMoreInspirationThanThereIs) {
+TEST_F(GroupViewer, InspirationNeverFallsBelowZero) {
     watch("newerGroupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, {inspiration = 3})",
           ReportLink::NewerGroupBattle);
     expect({"3"});
@@ -100,7 +100,7 @@ TEST_F(GroupViewer, VictoriesUseUpNoMoreInspirationThanThereIs) {
     EXPECT_FALSE(stage.shows("-2"));
 }
 
-TEST_F(GroupViewer, AtSeaShipsFightOnWater) {
+TEST_F(GroupViewer, ABattleAtSeaShowsShipsInsteadOfSoldiers) {
     watch("groupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, {atSea = true})");
     expect({"tzdu_02.png", "TZ07_1_2_01.png"});
     for (const char* ofLand : {"tzdu.png", "TZBH_2.png"}) EXPECT_FALSE(SpriteFrameCache::shared().find(ofLand));
@@ -110,7 +110,7 @@ TEST_F(GroupViewer, AtSeaShipsFightOnWater) {
     expect({"TZ06_2_1_01.png", "Ann marches in"});
 }
 
-TEST_F(GroupViewer, BrokenRecordsLeaveAWayBack) {
+TEST_F(GroupViewer, TheReplayOfABrokenReportCanBeLeft) {
     const char* files[] = {
         "''",
         "u8(0) .. u8(1) .. counted('We') .. u8(0) .. counted('They') .. u8(0) .. u8(9)",  // an unknown result
@@ -124,7 +124,7 @@ TEST_F(GroupViewer, BrokenRecordsLeaveAWayBack) {
     }
 }
 
-TEST_F(GroupViewer, ChainsOfDuelsShareALane) {
+TEST_F(GroupViewer, SuccessiveDuelsOfATeamShareALane) {
     using Lanes = std::array<std::vector<int>, 5>;
     const auto fought = std::make_shared<PersonalBattleData>();
     auto older = std::make_shared<GroupBattleData>();
@@ -143,13 +143,13 @@ TEST_F(GroupViewer, ChainsOfDuelsShareALane) {
     EXPECT_EQ(replay.duels[1].winner(), GroupReplay::Defenders);
 }
 
-TEST(GroupDuel, ABlockShrinksByNinths) {
+TEST(GroupDuel, TheNumberOfDrawnSoldiersFallsFromNineToZero) {
     const int cases[][3] = {{900, 900, 9}, {101, 900, 2}, {100, 900, 1}, {0, 900, 0}, {-5, 900, 0}, {1, 8, 9}};
     for (const auto& [soldiers, full, shown] : cases)
         EXPECT_EQ(CCGroupBattleFight::shownSoldiers(soldiers, full), shown);
 }
 
-TEST_F(GroupViewer, TheBoardKeepsTheFiveLongestRunsTheLatestFirst) {
+TEST_F(GroupViewer, TheRankingShowsTheFiveLongestWinningStreaks) {
     auto* board = addToScene(make<BattleWinNumLayer>(nullptr));
     const int entries[][2] = {{0, 3}, {1, 1}, {2, 3}, {3, 2}, {4, 2}, {1, 4}, {5, 1}};
     for (const auto& [key, run] : entries) board->resetItemInfo({key, 0, "T" + to_str(key), run, 9});

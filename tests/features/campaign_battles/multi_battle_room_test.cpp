@@ -23,7 +23,7 @@ struct BattleRoom : VeteranTest {
     }
 };
 
-TEST_F(BattleRoom, InspiresOnceAndGivesWayToTheBattle) {
+TEST_F(BattleRoom, AfterAVictoryThePlayersLegionHoldsTheCity) {
     join("Iron mine");
     expect({"River Guard", "9/50", "7/50", "veteran"});
     const uint32_t gold = GlobelValue::charInfo.gold, soldiers = GlobelValue::charInfo.soldiers;
@@ -48,7 +48,7 @@ TEST_F(BattleRoom, InspiresOnceAndGivesWayToTheBattle) {
     EXPECT_FALSE(stage.shows("Iron mine"));
 }
 
-TEST_F(BattleRoom, WithoutSoldiersTheAttackFails) {
+TEST_F(BattleRoom, AnAttackWithoutSoldiersFails) {
     stage.server("player.soldiers = 0 sendStocks()");
     join("Iron mine");
     const uint32_t merit = GlobelValue::charInfo.merit;
@@ -58,7 +58,7 @@ TEST_F(BattleRoom, WithoutSoldiersTheAttackFails) {
     EXPECT_EQ(GlobelValue::charInfo.merit, merit);
 }
 
-TEST_F(BattleRoom, ARefusalLightsNothingAndLeavingIsTold) {
+TEST_F(BattleRoom, ARefusedInspirationCanBeRepeatedAtOnce) {
     join("Salt works");
     stage.server(
         "on(C_2_S_REQUEST_MUTIL_BATTLE_INSPIRE, function() "
@@ -73,7 +73,7 @@ TEST_F(BattleRoom, ARefusalLightsNothingAndLeavingIsTold) {
     EXPECT_EQ(stage.scene(), below);
 }
 
-TEST_F(BattleRoom, ACityWithoutAHolderHasItsGarrison) {
+TEST_F(BattleRoom, ACityWithoutAHolderIsDefendedByItsGarrison) {
     GlobelValue::mutiBattleMsgs = {{4, {{.battleId = 1, .attacker = "We", .defender = ""}}}};
     open("CCPVPBattleSence");
     expect({"Southport", "0/50", "3/50"});
@@ -88,7 +88,7 @@ struct TowerRush : VeteranTest {
     }
 };
 
-TEST_F(TowerRush, KeepsToTheOrdersAndSumsWhatWasWon) {
+TEST_F(TowerRush, TheTowerOrdersLimitTheNumberOfRuns) {
     stage.server("charge(TowerOrders, owned(TowerOrders)) grant(TowerOrders, 32)");
     GlobelValue::curTowerLayerId = 1;
     open("CAutoEnterTowerDialog");
@@ -109,7 +109,7 @@ TEST_F(TowerRush, KeepsToTheOrdersAndSumsWhatWasWon) {
     expect({"You have won Merit:12.Silver:9"});
 }
 
-TEST_F(TowerRush, CostsGoldWithoutAVipLevel) {
+TEST_F(TowerRush, EachRunCostsGoldWithoutAVipLevel) {
     stage.server("grant(TowerOrders, 30) player.vip = 0");
     GlobelValue::curTowerLayerId = 1;
     open("CAutoEnterTowerDialog");

@@ -41,7 +41,7 @@ struct TeamLobby : VeteranTest {
     }
 };
 
-TEST_F(TeamLobby, ALeaderGathersOrdersInvitesAndFights) {
+TEST_F(TeamLobby, TheLeaderCanInviteReorderAndDismissMembers) {
     expect({"Rope bridge", "2-3", "80", "Common", "1/2"});
     EXPECT_EQ(crowdedTexts(), "");
     GlobelValue::npcInfo.limitFlag = 1;
@@ -81,14 +81,14 @@ TEST_F(TeamLobby, ALeaderGathersOrdersInvitesAndFights) {
     EXPECT_TRUE(GlobelValue::teamInfoList.empty());
 }
 
-TEST_F(TeamLobby, AMateWithAWideBlankInHisNameIsDismissed) {
+TEST_F(TeamLobby, AMemberWithAWideSpaceInTheNameCanBeDismissed) {
     stage.server("lords[21].name = 'Li\u3000Bai'");
     gather(2);
     tap("Dismiss");
     EXPECT_EQ(GlobelValue::battlePlayerInfo.members.size(), 1u);
 }
 
-TEST_F(TeamLobby, WithoutReplaysAVictoryIsToldAndADefeatCanBeWatched) {
+TEST_F(TeamLobby, WithReplaysOffOnlyADefeatOffersTheReplay) {
     GlobelValue::isSeeReport = false;
     gather(3);
     const uint32_t soldiers = GlobelValue::charInfo.soldiers;
@@ -109,7 +109,7 @@ TEST_F(TeamLobby, WithoutReplaysAVictoryIsToldAndADefeatCanBeWatched) {
 
 // The player leaves the lobby before the server has answered his request to join a team, and then returns. If the
 // team's battle begins all the same, the game shows it.
-TEST_F(TeamLobby, WhoTurnsBackAfterJoiningATeamSeesItsBattle) {
+TEST_F(TeamLobby, TheBattleOpensEvenIfTheLobbyWasReopenedAfterJoining) {
     stage.tap({472, 396});
     stage.tap("c52_1.png");
     stage.settle();
@@ -120,7 +120,7 @@ TEST_F(TeamLobby, WhoTurnsBackAfterJoiningATeamSeesItsBattle) {
     EXPECT_TRUE(comes("Skip"));
 }
 
-TEST_F(TeamLobby, TeamsKeepOutWhomTheyAreNotFor) {
+TEST_F(TeamLobby, TeamsOfOtherCountriesLegionsOrServersCannotBeJoined) {
     joinRow(2);
     expect({"This team is for another country."});
     joinRow(3);
@@ -134,7 +134,7 @@ TEST_F(TeamLobby, TeamsKeepOutWhomTheyAreNotFor) {
     expect({"1/1"});
 }
 
-TEST_F(TeamLobby, WhoWasRefusedATeamJoinsAsAMemberAndPaysForHisOrderFirst) {
+TEST_F(TeamLobby, JoiningATeamWithoutAMilitaryOrderAsksToBuyOne) {
     stage.server("on(C_2_S_MUTI_NPC_BATTLE_CREATE, function() end)");
     tap("New team");
     GlobelValue::charInfo.orders = 0;
@@ -149,7 +149,7 @@ TEST_F(TeamLobby, WhoWasRefusedATeamJoinsAsAMemberAndPaysForHisOrderFirst) {
     expect({"New team", "2/3"});
 }
 
-TEST_F(TeamLobby, WhoLeavesTheGameGetsTheShareOfHisTeamByLetter) {
+TEST_F(TeamLobby, AMemberWhoLeavesTheGameGetsTheRewardByMail) {
     joinRow(0);
     stage.restartServer();
     enter("veteran");
@@ -157,7 +157,7 @@ TEST_F(TeamLobby, WhoLeavesTheGameGetsTheShareOfHisTeamByLetter) {
     EXPECT_EQ(stage.atServer("player.mails[1].title"), "Team");
 }
 
-TEST_F(TeamLobby, ARefusedStartCanBeTriedAgain) {
+TEST_F(TeamLobby, StartCanBeTappedAgainAfterARefusal) {
     gather(2);
     stage.server("player.orders = 0");
     tap("Start");
@@ -168,7 +168,7 @@ TEST_F(TeamLobby, ARefusedStartCanBeTriedAgain) {
     EXPECT_TRUE(comes("Skip"));
 }
 
-TEST_F(TeamLobby, AHastyFingerPressesNothingThatTakesTheButtonsPlace) {
+TEST_F(TeamLobby, ADoubleTapDoesNotPressTheButtonThatAppearsNext) {
     const auto tapTwice = [this](CCPoint at) {
         stage.tap(at);
         stage.run(0.25f);
@@ -190,7 +190,7 @@ TEST_F(TeamLobby, AHastyFingerPressesNothingThatTakesTheButtonsPlace) {
     EXPECT_EQ(GlobelValue::battlePlayerInfo.members.size(), 2u);
 }
 
-TEST_F(TeamLobby, NobodyIsSentAwayForAnotherWhoIsOnHisWayToThatPlace) {
+TEST_F(TeamLobby, DismissDoesNothingWhileMembersChangePlaces) {
     gather(3);
     stage.moveServer(1);
     stage.touchDown({669, 311});
@@ -203,7 +203,7 @@ TEST_F(TeamLobby, NobodyIsSentAwayForAnotherWhoIsOnHisWayToThatPlace) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KickMutiNpcBattlePlayer>());
 }
 
-TEST_F(TeamLobby, WhoTapsOnAnotherTeamMeanwhileLeadsHisOwn) {
+TEST_F(TeamLobby, TappingAnotherTeamKeepsTheOwnTeamThatIsBeingCreated) {
     stage.moveServer(1);
     stage.tap("New team");
     stage.run(0.6f);
@@ -215,7 +215,7 @@ TEST_F(TeamLobby, WhoTapsOnAnotherTeamMeanwhileLeadsHisOwn) {
     EXPECT_FALSE(stage.shows("OK"));
 }
 
-TEST_F(TeamLobby, ATeamThatTakesThePlaceUnderTheFingerIsNotJoined) {
+TEST_F(TeamLobby, NoTeamIsJoinedIfTheTouchedOneDisappears) {
     stage.touchDown({472, 396});
     arrives("send(S_2_C_MUTI_NPC_BATTLE_DISMISS, text(30, 's1'), u64(" +
             std::to_string(GlobelValue::teamInfoList.front().teamId) + "))");
@@ -224,7 +224,7 @@ TEST_F(TeamLobby, ATeamThatTakesThePlaceUnderTheFingerIsNotJoined) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
 }
 
-TEST_F(TeamLobby, AStartWithoutAnAnswerCanBeTriedAgain) {
+TEST_F(TeamLobby, StartCanBeTappedAgainIfTheReplyIsLost) {
     gather(2);
     stage.server("requests = 0 unanswered(C_2_S_MUTI_NPC_BATTLE_START, function() requests = requests + 1 end)");
     tap("Start");
@@ -234,7 +234,7 @@ TEST_F(TeamLobby, AStartWithoutAnAnswerCanBeTriedAgain) {
     EXPECT_EQ(stage.atServer("requests"), "2");
 }
 
-TEST_F(TeamLobby, WhoHasUsedUpADaysAttacksGathersATeamOnTheNext) {
+TEST_F(TeamLobby, TheDailyLimitOfAttacksEndsOnTheNextDay) {
     stage.server("player.attacks['2/2'] = 5");
     tap("c52_1.png");
     // In the game, the army's dialog requests the remaining attacks before the lobby opens. This script does it here.
@@ -249,7 +249,7 @@ TEST_F(TeamLobby, WhoHasUsedUpADaysAttacksGathersATeamOnTheNext) {
     EXPECT_TRUE(stage.shows("Start"));
 }
 
-TEST_F(TeamLobby, AnInvitationJoinsItsTeamOnce) {
+TEST_F(TeamLobby, AnInvitationFromTheChatJoinsItsTeamOnlyOnce) {
     tap("c52_1.png");
     GlobelValue::npcInfo.limitFlag = 1;  // left over from another army, which can't be attacked any more
     GlobelValue::m_chatAutoJoinTeam = true;
@@ -265,7 +265,7 @@ TEST_F(TeamLobby, AnInvitationJoinsItsTeamOnce) {
     EXPECT_TRUE(stage.shows("Start"));
 }
 
-TEST_F(TeamLobby, WhoFollowsACallFromOneLobbyStaysInTheTeamOfTheNext) {
+TEST_F(TeamLobby, AnInvitationToAnotherLobbyJoinsItsTeam) {
     stage.server(
         "received(player.link, u32(C_2_S_CHAT_MSG) .. u8(2) .. text(30) .. text(36) .. u16(1) .. u16(1) .. "
         "text(906, 'Come! multibattle.label.attackLink18,2,s1,77,2,0,0,1'))");
@@ -277,7 +277,7 @@ TEST_F(TeamLobby, WhoFollowsACallFromOneLobbyStaysInTheTeamOfTheNext) {
     expect({"3/3", "Leave"});
 }
 
-TEST_F(TeamLobby, WhoIsCalledAwayFromHisTeamCanJoinAnother) {
+TEST_F(TeamLobby, OpeningAnotherSceneLeavesTheTeam) {
     stage.server("unanswered(C_2_S_MUTI_NPC__BATTLE_CLOSE, function() end)");
     gather(1);
     CCDirector::shared().replaceScene(make<CCScene>());
@@ -285,7 +285,7 @@ TEST_F(TeamLobby, WhoIsCalledAwayFromHisTeamCanJoinAnother) {
     EXPECT_EQ(GlobelValue::createId, 0);
 }
 
-TEST_F(TeamLobby, WhoComesBackFromAnotherSceneIsNotKeptInATeamThatHasGone) {
+TEST_F(TeamLobby, AfterAnotherSceneTheLobbyOffersANewTeamIfTheOldOneIsGone) {
     stage.server("unanswered(C_2_S_MUTI_NPC__BATTLE_CLOSE, function() player.npcLobby = nil end)");
     gather(1);
     CCDirector::shared().pushScene(make<CCScene>());
@@ -295,7 +295,7 @@ TEST_F(TeamLobby, WhoComesBackFromAnotherSceneIsNotKeptInATeamThatHasGone) {
     expect({"New team", "c52_1.png"});
 }
 
-TEST_F(TeamLobby, TeamsThatWereAskedForEarlierAreNotAmongThoseOfToday) {
+TEST_F(TeamLobby, ReopeningTheLobbyDoesNotListTeamsTwice) {
     for (const float visit : {0.1f, 1.5f}) {
         stage.tap("c52_1.png");
         stage.moveServer(0.5);
@@ -308,7 +308,7 @@ TEST_F(TeamLobby, TeamsThatWereAskedForEarlierAreNotAmongThoseOfToday) {
     }
 }
 
-TEST(TeamOrder, ADraggedMemberStaysBehindTheLeaderAndAmongTheOthers) {
+TEST(TeamOrder, ADraggedMemberCannotTakeTheLeadersPlace) {
     const int cases[][4] = {{3, 100, 4, 1}, {1, -200, 3, 2}, {2, 300, 4, 1}, {2, -41, 8, 2}};
     for (const auto& [from, dy, members, to] : cases)
         EXPECT_EQ(ArmyGroupMember::placeAfterDrag(from, float(dy), members), to);

@@ -44,7 +44,7 @@ struct City : PlayerTest {
     static void setLevel(int building, int level) { GlobelValue::buildings[building]->level = uint16_t(level); }
 };
 
-TEST_F(City, ABuildingTellsWhatItIsGoodFor) {
+TEST_F(City, ABuildingShowsItsBenefitAndThePriceOfTheNextLevel) {
     enter(Building::Market);
     expect({"Market", "<25 Lv>", "Trade", "The next level costs silver: 1573", "It takes: 00:10:00",
             "Food for trade: 100000\nAt the next level: 104000"});
@@ -55,14 +55,14 @@ TEST_F(City, ABuildingTellsWhatItIsGoodFor) {
     tap("c52_1.png");
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
 }
-TEST_F(City, TheMarketTradesMoreWithEachLevel) {
+TEST_F(City, TheMarketTradesMoreFoodAtHigherLevels) {
     const std::pair<int, int> cases[] = {{1, 4000},      {100, 400000},   {101, 420000},
                                          {200, 2400000}, {250, 12400000}, {251, 12400000}};
     for (const auto& [level, food] : cases) EXPECT_EQ(CCMainCtiyDialog::getTradeFoodNum(level), food) << level;
 }
 
 // The button "Vassals" appears at level 20, and the tab "Gift" at level 100.
-TEST_F(City, FunctionsOpenWithTheMainBuilding) {
+TEST_F(City, VassalsAndGiftAppearAtTheirLevelsOfTheMainBuilding) {
     setLevel(Building::Main, 19);
     enter(Building::Main);
     expect({"Levy", "Office"});
@@ -86,7 +86,7 @@ TEST_F(City, FunctionsOpenWithTheMainBuilding) {
     }
 }
 
-TEST_F(City, ABuildingRises) {
+TEST_F(City, LevelUpRaisesABuildingByOneLevel) {
     for (const int building : {Building::Farm, Building::Smeltery}) {
         enter(building);
         tap("Level up");
@@ -94,7 +94,7 @@ TEST_F(City, ABuildingRises) {
         expect({"<26 Lv>", "The next level costs silver: 1648"});
     }
 }
-TEST_F(City, ABuildingThatIsOpenedAgainMeanwhileShowsItsNewLevel) {
+TEST_F(City, AReopenedBuildingShowsItsNewLevelWhenTheReplyArrives) {
     stage.moveServer(2);
     enter(Building::Farm);
     stage.tap("Level up");
@@ -105,7 +105,7 @@ TEST_F(City, ABuildingThatIsOpenedAgainMeanwhileShowsItsNewLevel) {
     stage.settle();
     expect({"<26 Lv>", "The next level costs silver: 1648"});
 }
-TEST_F(City, WhatKeepsABuildingFromRising) {
+TEST_F(City, LevelUpIsRefusedWithTheReason) {
     const struct {
         int building, level, mainLevel;
         uint32_t silver;
@@ -135,7 +135,7 @@ TEST_F(City, WhatKeepsABuildingFromRising) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityLvlUp>());
 }
 
-TEST_F(City, GoldFreesABuilder) {
+TEST_F(City, LevelUpOffersToFreeABusyBuilderForGold) {
     const char* const busy = "player.builders = { now() + 2400, now() + 2400 } sendCity()";
     enter(Building::Farm, busy);
     tap("Level up");
@@ -159,7 +159,7 @@ TEST_F(City, GoldFreesABuilder) {
     expect({"You have too little gold."});
     EXPECT_TRUE(stage.sent.empty());
 }
-TEST_F(City, WhoIsNotAskedPaysAndBuildsWithOnePress) {
+TEST_F(City, WithTheQuestionOffOneTapPaysForABuilderAndBuilds) {
     GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown] = true;
     enter(Building::Farm,
           "player.builders = { now() + 2400, now() + 2400 } sendCity() "
@@ -168,7 +168,7 @@ TEST_F(City, WhoIsNotAskedPaysAndBuildsWithOnePress) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DeleteCDTime>());
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityLvlUp>());
 }
-TEST_F(City, ABuilderIsPaidForOnce) {
+TEST_F(City, ASecondTapOnLevelUpDoesNotPayForABuilderTwice) {
     const char* const busy = "player.builders = { now() + 2400, now() + 2400 } sendCity()";
     const char* const paid = "The builders are free again for 10 gold";
     enter(Building::Farm, busy);
@@ -190,7 +190,7 @@ TEST_F(City, ABuilderIsPaidForOnce) {
     }
     EXPECT_EQ(std::ranges::count(stage.texts(), paid), 1);
 }
-TEST_F(City, NothingIsPaidWhereABuilderHasBecomeFree) {
+TEST_F(City, NoGoldIsPaidIfABuilderBecomesFreeDuringTheQuestion) {
     enter(Building::Farm, "player.builders = { now() + 2400, now() + 60 } sendCity()");
     tap("Level up");
     Clock::advance(60);
@@ -199,14 +199,14 @@ TEST_F(City, NothingIsPaidWhereABuilderHasBecomeFree) {
     tap("Level up");
     expect({"<26 Lv>"});
 }
-TEST_F(City, ABuilderWhoseTimeIsOverIsFree) {
+TEST_F(City, ABuilderIsFreeAgainWhenTheBuildingTimeEnds) {
     enter(Building::Farm, "player.builders = { now() + 60, now() + 90 } sendCity()");
     Clock::advance(60);
     tap("Level up");
     expect({"<26 Lv>"});
 }
 
-TEST_F(City, MovesWhereItCanGrow) {
+TEST_F(City, MovesToAnotherAreaWhenItCanGrowNoFurther) {
     pass(1);
     setLevel(Building::Main, 40);
     enter(Building::Main);
@@ -219,7 +219,7 @@ TEST_F(City, MovesWhereItCanGrow) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityLvlUp>());
 }
 
-TEST_F(City, DoesNotMoveOnBeforeItHasArrived) {
+TEST_F(City, OffersNoSecondMoveBeforeTheReplyToTheFirst) {
     pass(1);
     setLevel(Building::Main, 40);
     enter(Building::Main);
@@ -234,7 +234,7 @@ TEST_F(City, DoesNotMoveOnBeforeItHasArrived) {
     expect({"Your city has moved."});
 }
 
-TEST_F(City, MovesWithoutAnAudience) {
+TEST_F(City, MovesEvenIfTheDialogIsClosedBeforeTheReply) {
     pass(1);
     setLevel(Building::Main, 40);
     enter(Building::Main,
@@ -249,7 +249,7 @@ TEST_F(City, MovesWithoutAnAudience) {
     EXPECT_EQ(GlobelValue::charInfo.areaPage, 3);
 }
 
-TEST_F(City, IsLockedAMinuteAfterItWasAskedFor) {
+TEST_F(City, IsLockedOneMinuteAfterTheRequest) {
     enter(Building::Main);
     expect({"City unlocked"});
     stage.tap("c352_1.png");
@@ -276,7 +276,7 @@ TEST_F(City, IsLockedAMinuteAfterItWasAskedFor) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MainCityLock>());
 }
 
-TEST_F(City, TheFarmIsHarvestedNowAndThen) {
+TEST_F(City, TheNextHarvestIsPossibleAfterHalfAnHour) {
     enter(Building::Farm);
     tap("Harvest");
     expect({"The harvest brought 6900 food.", "30:00"});
@@ -290,7 +290,7 @@ TEST_F(City, TheFarmIsHarvestedNowAndThen) {
     EXPECT_EQ(GlobelValue::charInfo.harvestCount, 1);
 }
 
-TEST_F(City, TheBarracksGiveSoldiersFreeOfCharge) {
+TEST_F(City, TheFreeDraftBringsSoldiersIfTheBarracksHaveRoom) {
     enter(Building::Barracks);
     tap("Free draft");
     EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 1500u);
@@ -310,7 +310,7 @@ TEST_F(City, TheBarracksGiveSoldiersFreeOfCharge) {
     tap("Free draft");  // 1500 more would exceed the limit of 156000 soldiers
     EXPECT_TRUE(stage.sent.empty());
 }
-TEST_F(City, NobodyIsDraftedOnTheFieldOfBattle) {
+TEST_F(City, NoSoldiersCanBeDraftedInTheCityDuringASiege) {
     GlobelValue::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     enter(Building::Barracks);
     tap("Free draft");
@@ -322,7 +322,7 @@ TEST_F(City, NobodyIsDraftedOnTheFieldOfBattle) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());
 }
 
-TEST_F(City, ShipsLeaveFromTheTradingHouse) {
+TEST_F(City, SetSailInTheTradingHouseEntersThePort) {
     enter(Building::TradingHouse);
     tap("Set sail");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_SeaTradeEnterPort>());

@@ -29,32 +29,32 @@ struct Levy : PlayerTest {
     }
 };
 
-TEST_F(Levy, BringsSilverByWhatTheCityIsLike) {
+TEST_F(Levy, BringsTheSilverThatTheDialogShows) {
     enter();
     expect({"80", "375", "17283", "6/6", "20"});
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 17283);
     expect({"The levy brought ", "79", "5/6", "10:00"});
 }
-TEST_F(Levy, BringsMoreToALordWhoHasLearntIt) {
+TEST_F(Levy, BringsMoreSilverWithTheMatchingSkill) {
     enter("player.lord.points[3] = { { 10, 10 } }");
     expect({"20575"});  // the silver is multiplied by 1.25 instead of 1.05
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 20575);
 }
-TEST_F(Levy, BringsMoreToWhoWearsTheGoldenWolf) {
+TEST_F(Levy, BringsMoreSilverWithTheGoldenWolfMedal) {
     enter("player.ownMedals[1001] = { slot = 2, level = 1 }");
     expect({"18929"});  // the silver is multiplied by 1.15 instead of 1.05
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 18929);
 }
-TEST_F(Levy, BringsAQuarterMoreDuringTheFestival) {
+TEST_F(Levy, BringsAQuarterMoreSilverDuringTheFestival) {
     enter("player.kind = 'veteran' received(player.link, u32(C_2_S_LOAD_FESTIVAL_INFO))");
     expect({"21604"});
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 21604);
 }
-TEST_F(Levy, GrowsWithTheTithesOfTheLegion) {
+TEST_F(Levy, BringsMoreSilverWithTheLegionsTithesTechnology) {
     PlayerTest::enter("veteran");
     enter("player.guild.techs[2].level = 0");
     const int64_t without = ::Levy::income(), before = GlobelValue::charInfo.silver;
@@ -63,13 +63,13 @@ TEST_F(Levy, GrowsWithTheTithesOfTheLegion) {
     tap("Force");
     EXPECT_NEAR(double(GlobelValue::charInfo.silver), double(before) + double(without) * 1.21 / 1.1, 2);
 }
-TEST_F(Levy, CountsTheAreaOfTheCityWhicheverThePlayerHasLookedAt) {
+TEST_F(Levy, SilverDoesNotChangeIfThePlayerLooksAtAnotherArea) {
     GlobelValue::worldAreaInfo.worldId = 8;
     GlobelValue::worldAreaInfo.yield = 3000;
     enter();
     expect({"17283"});
 }
-TEST_F(Levy, IsLimitedAndCanBeForced) {
+TEST_F(Levy, AfterTheDailyLimitOnlyForcedLeviesForGoldArePossible) {
     enter("levy.used = 6");
     tap("Levy");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_Collection>());
@@ -84,7 +84,7 @@ TEST_F(Levy, IsLimitedAndCanBeForced) {
     expect({"You have no room for more silver."});
     EXPECT_TRUE(stage.sent.empty());
 }
-TEST_F(Levy, TakesOneOrderAtATimeWithoutHoldingThePlayerUp) {
+TEST_F(Levy, IgnoresFurtherTapsUntilTheReplyButCanBeClosed) {
     enter("on(C_2_S_FORCE_COLLECTION, function() end)");
     tap("Force");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ForceCollection>());
@@ -95,7 +95,7 @@ TEST_F(Levy, TakesOneOrderAtATimeWithoutHoldingThePlayerUp) {
     tap("c52_1.png");
     EXPECT_FALSE(stage.shows("CCCollectionDialog"));
 }
-TEST_F(Levy, GoldEndsTheWait) {
+TEST_F(Levy, GoldEndsTheCoolDownBetweenTwoLevies) {
     enter();
     tap("Levy");
     tap("Levy");
@@ -109,7 +109,7 @@ TEST_F(Levy, GoldEndsTheWait) {
     EXPECT_EQ(GlobelValue::charInfo.gold, 4791u);  // minus 5 for the wait, plus 1 that the third levy has brought
     expect({"3/6"});
 }
-TEST_F(Levy, NothingIsPaidForAWaitThatHasEnded) {
+TEST_F(Levy, NoGoldIsPaidIfTheCoolDownEndsDuringTheQuestion) {
     enter();
     tap("Levy");
     tap("Levy");
@@ -120,7 +120,7 @@ TEST_F(Levy, NothingIsPaidForAWaitThatHasEnded) {
     expect({"4/6"});
 }
 
-TEST_F(Levy, EventsWaitForAnAnswer) {
+TEST_F(Levy, AnsweringAnEventBringsItsRewardAndRemovesIt) {
     enter("levy.events = { 1, 2, 1 }");
     expect({"<Caravan>", "Merchants ask to pass the gate after dark.", "A:Let them in"});
     tap("<Flood>");
@@ -139,14 +139,14 @@ TEST_F(Levy, EventsWaitForAnAnswer) {
     tap("A:Let them in");
     EXPECT_FALSE(stage.shows("<Caravan>"));
 }
-TEST_F(Levy, TheChosenEventStaysWhenTheSilverComes) {
+TEST_F(Levy, TheSelectedEventStaysSelectedWhenTheSilverArrives) {
     enter("levy.events = { 1, 2 }");
     stage.tap("Levy");
     stage.tap("<Flood>");
     stage.settle();
     expect({"The levy brought ", "B:Reap early"});
 }
-TEST_F(Levy, AnAnswerThatWasLostWithTheConnectionCanBeGivenAgain) {
+TEST_F(Levy, AnEventCanBeAnsweredAgainIfTheConnectionBreaks) {
     enter("levy.events = { 1, 2 }");
     lose(stage, C_2_S_EVENT_SELECT);
     tap("A:Let them in");
@@ -155,7 +155,7 @@ TEST_F(Levy, AnAnswerThatWasLostWithTheConnectionCanBeGivenAgain) {
     open("CCCollectionDialog");
     expect({"<Caravan>", "<Flood>"});
 }
-TEST_F(Levy, EveryAnswerChangesTheCityByItsOwnRewards) {
+TEST_F(Levy, EachReplyAppliesTheRewardsOfItsOwnEvent) {
     auto& city = GlobelValue::collectionInfo;
     city.stat0 = 10;
     city.leviesUsed = 3;
@@ -174,7 +174,7 @@ struct Conscription : PlayerTest {
     }
 };
 
-TEST_F(Conscription, TurnsFoodIntoSoldiers) {
+TEST_F(Conscription, TurnsFoodIntoSoldiersUntilTheBarracksAreFull) {
     open("CCDraftDialog");  // the barracks have room for 9800 more soldiers
     expect({"0/9800"});
     tap("d388.png");
@@ -194,7 +194,7 @@ TEST_F(Conscription, TurnsFoodIntoSoldiers) {
     tap("All");
     expect({"The barracks are full."});
 }
-TEST_F(Conscription, DraftsWhatHasJustBeenTyped) {
+TEST_F(Conscription, DraftsTheTypedNumberEvenIfTheKeyboardIsStillOpen) {
     const auto typeAndDraft = [this](const char* typed, float seconds) {
         stage.tap({223, 340});
         stage.type(typed);
@@ -207,7 +207,7 @@ TEST_F(Conscription, DraftsWhatHasJustBeenTyped) {
     tap("All");
     EXPECT_EQ(typeAndDraft("80", 0), 80u);
 }
-TEST_F(Conscription, BeginsAnewAfterAnOrderWhoseAnswerCameLate) {
+TEST_F(Conscription, AReopenedDialogStartsAtZeroEvenIfTheReplyIsMissing) {
     open("CCDraftDialog");
     stage.tap("All");
     stage.run(0.1f);
@@ -217,7 +217,7 @@ TEST_F(Conscription, BeginsAnewAfterAnOrderWhoseAnswerCameLate) {
     open("CCDraftDialog");
     expect({"0/9800"});
 }
-TEST_F(Conscription, TellsTheFreeSoldiersApart) {
+TEST_F(Conscription, TheMessageForAFreeDraftDoesNotCountPaidSoldiers) {
     open("CCDraftDialog");
     stage.tap({223, 340});
     stage.type("400");
@@ -227,7 +227,7 @@ TEST_F(Conscription, TellsTheFreeSoldiersApart) {
     EXPECT_EQ(GlobelValue::charInfo.soldiers, 146200u + 400 + 1500);
     expect({"1500 soldiers have joined you."});
 }
-TEST_F(Conscription, FollowsTheStocks) {
+TEST_F(Conscription, TheMaximumRisesWhenSoldiersAreLost) {
     stage.server("on(C_2_S_DRAFT, function() send(S_2_C_DRAFT_RES, u32(156000), u32(87550), u8(0)) end)");
     open("CCDraftDialog");
     tap("All");
@@ -237,7 +237,7 @@ TEST_F(Conscription, FollowsTheStocks) {
     stage.run(0.2f);
     expect({"0/1000"});
 }
-TEST_F(Conscription, IsLimitedByFoodAndRoom) {
+TEST_F(Conscription, FoodAndRoomInTheBarracksLimitTheDraft) {
     const struct {
         uint32_t soldiers, food;
         const char *most, *answer;
@@ -258,8 +258,8 @@ TEST_F(Conscription, IsLimitedByFoodAndRoom) {
     }
 }
 
-struct PaidWaits : ServerTest {};
-TEST_F(PaidWaits, EndByTheirKind) {
+struct PaidCoolDowns : ServerTest {};
+TEST_F(PaidCoolDowns, PayingEndsOnlyTheChosenCoolDown) {
     auto& timers = GlobelValue::charTimeInfo.timers;
     const struct {
         int kind, timer;  // `timer` is -1 if this kind has no timer
@@ -275,15 +275,15 @@ TEST_F(PaidWaits, EndByTheirKind) {
     arrives("send(S_2_C_DELETE_CD_TIME, u8(0), u8(0), u8(200))");  // a builder that doesn't exist
 }
 
-struct OtherPanels : PlayerTest {
-    OtherPanels() {
+struct CityPanels : PlayerTest {
+    CityPanels() {
         GlobelValue::isHasCostNotice.clear();
         stage.run(0.1f);  // waits for the answers to the login's requests
     }
-    ~OtherPanels() override { GlobelValue::isHasCostNotice.clear(); }
+    ~CityPanels() override { GlobelValue::isHasCostNotice.clear(); }
 };
 
-TEST_F(OtherPanels, QuestionsAboutGoldAreSwitchedOffOneByOneOrTogether) {
+TEST_F(CityPanels, QuestionsBeforePayingGoldCanBeSwitchedOffTogether) {
     GlobelValue::isHasCostNotice[CostNotice::LevyCoolDown] = true;
     open("CCDefaltSettingsDialog");
     stage.run(0.6f);
@@ -301,7 +301,7 @@ TEST_F(OtherPanels, QuestionsAboutGoldAreSwitchedOffOneByOneOrTogether) {
     EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::ArenaAttempts]);
 }
 
-TEST_F(OtherPanels, AQuestionIsListedOnceItsCampaignIsReached) {
+TEST_F(CityPanels, AQuestionAboutGoldIsListedOnceItsCampaignIsReached) {
     for (const bool isReached : {false, true}) {
         GlobelValue::charInfo.campaigns = {1};
         if (isReached) GlobelValue::charInfo.campaigns.push_back(2);
@@ -312,7 +312,7 @@ TEST_F(OtherPanels, AQuestionIsListedOnceItsCampaignIsReached) {
     }
 }
 
-TEST_F(OtherPanels, ACardTellsAboutALordAndWhereHeLives) {
+TEST_F(CityPanels, APlayersCardShowsPostLegionAndCity) {
     const auto show = [this](const std::string& name) {
         addToScene(make<CFeudatoryInfoDialog>(PlayerName(name)), 100);
         stage.settle();
@@ -326,14 +326,14 @@ TEST_F(OtherPanels, ACardTellsAboutALordAndWhereHeLives) {
 
 using CardsOnAPhone = PhoneTest;
 
-TEST_F(CardsOnAPhone, AnotherLordsIsAsLargeAsOnAnyScreen) {
+TEST_F(CardsOnAPhone, APlayersCardIsStretchedToThePhonesScreen) {
     open("CFeudatoryInfoDialog");
     const CCSize design = makeSprite("UI/a/a830.png")->getContentSize(), shown = Screen::find("UI/a/a830.png").size;
     EXPECT_EQ(shown.width, 3 * design.width);
     EXPECT_EQ(shown.height, 2.25f * design.height);
 }
 
-TEST_F(OtherPanels, WhatIsUsedUpComesInOnceMoreForGold) {
+TEST_F(CityPanels, UsedUpHarvestsAndTavernTalksCanBeBoughtBackForGold) {
     const std::string lacksAll = "player.harvests, player.tavern.talks = 0, 6 sendCharacter()";
     arrives("player.firstDay = player.day - 2 " + lacksAll);
     GlobelValue::collectionInfo.leviesUsed = GlobelValue::collectionInfo.leviesAllowed;

@@ -12,7 +12,7 @@ struct CityWorks : PlayerTest {
     void press(int cell) { tap(CCPoint{float(120 + 140 * (cell % 5)), float(360 - 128 * (cell / 5))}); }
 };
 
-TEST_F(CityWorks, GoldEndsABuildersWait) {
+TEST_F(CityWorks, GoldFreesABusyBuilder) {
     open("CCBuildingTeamDialog", "player.builders = { 0, now() + 2400 } sendCity()");
     stage.run(1);
     const uint32_t gold = std::exchange(GlobelValue::charInfo.gold, 9);
@@ -28,7 +28,7 @@ TEST_F(CityWorks, GoldEndsABuildersWait) {
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
 }
 
-TEST_F(CityWorks, GoldEndsTheRestOfTheScholars) {
+TEST_F(CityWorks, GoldEndsTheCoolDownOfTheResearch) {
     open("CCBuildingTeamDialog", "player.studyAgain = now() + 600 sendCharacter()");
     press(1);
     expect({"10 gold"});
@@ -36,7 +36,7 @@ TEST_F(CityWorks, GoldEndsTheRestOfTheScholars) {
     EXPECT_EQ(GlobelValue::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Technology].left(), 0);
 }
 
-TEST_F(CityWorks, BuildersAreHiredUpToWhatTheVipLevelAllows) {
+TEST_F(CityWorks, TheVipLevelLimitsTheNumberOfBuilders) {
     open("CCBuildingTeamDialog");
     const uint32_t gold = GlobelValue::charInfo.gold;
     for (const int cell : {5, 6, 7}) {
@@ -48,7 +48,7 @@ TEST_F(CityWorks, BuildersAreHiredUpToWhatTheVipLevelAllows) {
     EXPECT_FALSE(stage.shows("For hire"));
 }
 
-TEST_F(CityWorks, ARefusedBuilderIsNotHired) {
+TEST_F(CityWorks, HiringABuilderFailsWithTooLittleGold) {
     open("CCBuildingTeamDialog", "player.gold = 49");
     press(5);
     tap("OK");
@@ -56,12 +56,12 @@ TEST_F(CityWorks, ARefusedBuilderIsNotHired) {
     EXPECT_EQ(GlobelValue::buildTime.count, 2);
 }
 
-TEST_F(CityWorks, ThereAreNeverMoreBuildersThanRoomForThem) {
+TEST_F(CityWorks, ThereAreNeverMoreThanEightBuilders) {
     arrives("send(S_2_C_BUY_BUILD_LIST_RES, u8(0), u8(200))");
     EXPECT_EQ(GlobelValue::buildTime.count, 8);
 }
 
-TEST_F(CityWorks, NothingIsAskedForAgainBeforeItsAnswer) {
+TEST_F(CityWorks, HarvestAndHireIgnoreTapsUntilTheReplyArrives) {
     open("CCBuildingTeamDialog", "unanswered({ C_2_S_BUY_BUILD_LIST, C_2_S_FRAM_HARVEST })");
     press(2);
     press(5);
@@ -73,7 +73,7 @@ TEST_F(CityWorks, NothingIsAskedForAgainBeforeItsAnswer) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(CityWorks, HarvestsAndThenWaits) {
+TEST_F(CityWorks, AfterAHarvestTheNextOneMustWait) {
     open("CCBuildingTeamDialog");
     press(2);
     expect({"The harvest brought 6900 food."});

@@ -10,18 +10,18 @@ namespace {
 
 namespace G = GlobelValue;
 
-struct Platform : VeteranTest {
+struct PeltoEdition : VeteranTest {
     auto timesAsked(const char* path) {
         return std::ranges::count_if(stage.asked, [&](auto& one) { return one.url.find(path) != std::string::npos; });
     }
 };
 
-TEST_F(Platform, ItsRechargeTellsTheWayToTheNextLevel) {
+TEST_F(PeltoEdition, TheRechargeScreenShowsTheGoldMissingForTheNextVipLevel) {
     open("CCChargeHanguo");
     expect({"You are VIP 9. Recharge 200 gold for VIP 10.", "and 5 more"});
 }
 
-TEST_F(Platform, GiftsAreSwitchedOffAfterAQuestionAndOnWithout) {
+TEST_F(PeltoEdition, SwitchingGiftsOffAsksFirstButSwitchingThemOnDoesNot) {
     GameUserData::s_pelto_userid = "veteran";
     open("CCPeltoFriendDialog");
     stage.run(0.2f);
@@ -35,7 +35,7 @@ TEST_F(Platform, GiftsAreSwitchedOffAfterAQuestionAndOnWithout) {
     EXPECT_EQ(timesAsked("/message_block"), 2);
 }
 
-TEST_F(Platform, FriendsGetGiftsAndInvitations) {
+TEST_F(PeltoEdition, AFriendGetsAGiftOnlyIfItsMessageWasSent) {
     stage.device.answers["getFriendsJson"] = R"({"friends_info":[{"user_id":7,"nickname":"Lan"}]})";
     open("CCPeltoFriendDialog");
     stage.run(0.2f);
@@ -64,14 +64,14 @@ TEST_F(Platform, FriendsGetGiftsAndInvitations) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Platform, AStoryIsPostedOnce) {
+TEST_F(PeltoEdition, QuickTapsPostAStoryOnlyOnce) {
     open("CCPeltoFriendDialog");
     stage.run(0.2f);
     for (int i = 0; i < 4; ++i) stage.touchDown({655, 421}), stage.touchUp({655, 421}), stage.run(0.1f);
     EXPECT_EQ(std::ranges::count_if(stage.device.calls, [](auto& call) { return call.starts_with("peltoStory("); }), 1);
 }
 
-TEST_F(Platform, AGiftFollowsItsMessageHoweverLateThatIsSent) {
+TEST_F(PeltoEdition, AGiftIsSentEvenIfItsMessageIsConfirmedLate) {
     open("CCPeltoFriendDialog");
     stage.run(0.2f);
     stage.device.answers["getIsSendPeltoMsgSuc"] = "";

@@ -105,14 +105,14 @@ struct Paying : VeteranTest {
     static constexpr CCPoint Submit{400, 55}, AmountBox{430, 315}, LeftCard{230, 65}, RightCard{570, 65};
 };
 
-TEST_F(Paying, TheChannelsServiceNeedsNoQuestion) {
+TEST_F(Paying, TheAppStoresPaymentOpensWithoutAQuestion) {
     G::s_isUserOurPay_to_OtherSDKState = 2;
     CCRechargeManage::recharge();
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     EXPECT_TRUE(stage.device.wasCalled("payFromSdk(77, 1, veteran, veteran, 0, 0)"));
 }
 
-TEST_F(Paying, EachRoadGetsItsOwnValues) {
+TEST_F(Paying, EachPaymentServiceGetsItsOwnArguments) {
     stage.server("page('/mobilepay/logincheck', function() return { status = 1, data = 'asked' } end)");
     MyThread::SERVER_ID = "6";
     GameUserData::s_serverInfo = GameServerInfo{{"12"}};
@@ -135,7 +135,7 @@ TEST_F(Paying, EachRoadGetsItsOwnValues) {
     }
 }
 
-TEST_F(Paying, EveryWayToPayBringsWhatWasBoughtOrDoesNotSellIt) {
+TEST_F(Paying, EachWayToPayDeliversMonthCardsOrDoesNotSellThem) {
     const char* const choice = "Link,9,0,web,Card,0,1,szfmobile,Wallet,3,1,alimobile";
     const struct {
         const char *mode, *channel, *choice;
@@ -196,7 +196,7 @@ TEST_F(Paying, EveryWayToPayBringsWhatWasBoughtOrDoesNotSellIt) {
 }
 
 // The connection breaks while the game still asks for the account, and the player logs in again as somebody else.
-TEST_F(Paying, AnOrderFromBeforeANewLoginDoesNotStart) {
+TEST_F(Paying, AnOrderFromBeforeANewLoginIsDropped) {
     stage.device.answers["getChanelPlatFormPay"] = "other_sdk";
     const auto pressRecharge = [this] {
         CCRechargeManage::recharge({.asksWebForAccount = true});
@@ -218,7 +218,7 @@ TEST_F(Paying, AnOrderFromBeforeANewLoginDoesNotStart) {
     EXPECT_EQ(orders, std::vector<std::string>{"useOtherPaySDK(newcomer, 8, newcomer)"});
 }
 
-TEST_F(Paying, TheWebPageIsSignedBeforeItsValuesAreEscaped) {
+TEST_F(Paying, TheLinkToTheWebPageIsSignedBeforeItsValuesAreEscaped) {
     GameUserData::s_vornId = "a/b c";
     MyThread::SERVER_ID = "5";
     const std::string time = std::to_string(Clock::now());
@@ -233,7 +233,7 @@ TEST_F(Paying, TheWebPageIsSignedBeforeItsValuesAreEscaped) {
     EXPECT_EQ(G::accinfo.vipLevel, 10);
 }
 
-TEST_F(Paying, OrderLinksHaveFourForms) {
+TEST_F(Paying, OrderLinksContainAccountAmountAndSignature) {
     stage.device.answers["getVornPw"] = "p&w!";
     const auto link = [](const std::string& agent, const std::string& rest, const std::string& words) {
         return Settings::get("web_pay_address") + "/mobilepay/order?agent=" + agent + "&game=kep&server_id=1" + rest +
@@ -257,14 +257,14 @@ TEST_F(Paying, OrderLinksHaveFourForms) {
 
 // If the connection breaks before the answer, Java's web client may repeat the request by itself. The order number is
 // then the same, and the player must get the gold only once.
-TEST_F(Paying, AnOrderIsBookedOnce) {
+TEST_F(Paying, ARepeatedOrderNumberBringsTheGoldOnlyOnce) {
     const std::string link = OrderLink::ofAmount("30", "alimobile");
     EXPECT_EQ(follow(link, {"Order: 1"}), 300u);
     EXPECT_EQ(follow(link, {"Order: 1"}), 0u);
     EXPECT_EQ(follow(link, {"Order: 2"}), 300u);
 }
 
-TEST_F(Paying, TheSampleServiceKeepsItsBooksApartAndThroughARestart) {
+TEST_F(Paying, TheSampleServiceAcceptsACardOnceEvenAfterARestart) {
     const auto payByCard = [this](const std::string& server) {
         const uint32_t gold = G::charInfo.gold;
         int32_t result = -1;
@@ -281,7 +281,7 @@ TEST_F(Paying, TheSampleServiceKeepsItsBooksApartAndThroughARestart) {
     EXPECT_EQ(payByCard("1"), UserHttp::Failed);
 }
 
-TEST_F(Paying, TheChooserOpensOneLinkAndOutlivesAFailedList) {
+TEST_F(Paying, ADoubleTapOnAWayToPayOpensOnlyOneLink) {
     stage.server("page('/mobilepay/amountlist', function() return '', {}, -1 end)");
     MyThread::SERVER_ID = "7";
     pay("Link,9,0,web,Card,0,1,lost,Idle,1,2,x,Half,1");
@@ -295,7 +295,7 @@ TEST_F(Paying, TheChooserOpensOneLinkAndOutlivesAFailedList) {
     EXPECT_EQ(links().size(), 1u);
 }
 
-TEST_F(Paying, APhoneCardIsSubmittedOnceWithTheChosenAmount) {
+TEST_F(Paying, ADoubleTapSubmitsAPhoneCardOnlyOnce) {
     pay("Card,0,1,szfmobile");
     tap("Card");
     stage.tap(Submit);
@@ -321,7 +321,7 @@ TEST_F(Paying, APhoneCardIsSubmittedOnceWithTheChosenAmount) {
 }
 
 // The answer to the first try gets lost, or the player closes the game before it comes.
-TEST_F(Paying, ACardThatMayHaveBeenUsedIsNotCalledRefused) {
+TEST_F(Paying, IfTheReplyIsLostTheNextTryWarnsThatTheCardMayBeUsed) {
     const std::string storage = testing::TempDir() + "cards/";
     std::filesystem::create_directories(storage);
     Files::setStorage(storage);
@@ -354,7 +354,7 @@ TEST_F(Paying, ACardThatMayHaveBeenUsedIsNotCalledRefused) {
     std::filesystem::remove_all(storage);
 }
 
-TEST_F(Paying, ACardThatIsTakenIsToldOfWithoutItsFormToo) {
+TEST_F(Paying, TheSuccessMessageForACardAppearsEvenIfItsFormIsClosed) {
     CCNode* form = addToScene(make<PayMobile>(0, "[30,300]"));
     typeCard("12345", "secret");
     stage.touchDown(Submit), stage.touchUp(Submit);
@@ -363,7 +363,7 @@ TEST_F(Paying, ACardThatIsTakenIsToldOfWithoutItsFormToo) {
     expect({"Bought"});
 }
 
-TEST_F(Paying, AWalletGetsALinkAndNoAmountGetsNothing) {
+TEST_F(Paying, PayingByWalletOpensALinkForTheChosenAmount) {
     addToScene(make<PayMobile>(3, "no list, 30, 300"));
     stage.tap(Submit);
     EXPECT_TRUE(links().empty());
@@ -379,7 +379,7 @@ TEST_F(Paying, AWalletGetsALinkAndNoAmountGetsNothing) {
     EXPECT_EQ(follow(links()[0]), 200u);
 }
 
-TEST_F(Paying, AnEmptyListOfAmountsIsAskedForAgain) {
+TEST_F(Paying, AnEmptyListOfAmountsIsRequestedAgainTheNextTime) {
     for (const char* amounts : {"", "[30,300]"}) {
         stage.server("page('/mobilepay/amountlist', function() return '" + std::string(amounts) + "' end)");
         pay("Card,0,1,emptied");
@@ -392,7 +392,7 @@ TEST_F(Paying, AnEmptyListOfAmountsIsAskedForAgain) {
     }
 }
 
-TEST_F(Paying, AHastyFingerOrdersOnce) {
+TEST_F(Paying, SeveralQuickTapsPlaceOnlyOneOrder) {
     const auto keepTapping = [&](CCPoint at) {
         for (const float pause : {0.1f, 0.2f, 0.6f, 0.1f}) stage.touchDown(at), stage.touchUp(at), stage.run(pause);
     };
@@ -413,7 +413,7 @@ TEST_F(Paying, AHastyFingerOrdersOnce) {
     EXPECT_EQ(std::ranges::count(stage.device.calls, "payFromSdk(77, 1, veteran, veteran, 0, 0)"), 1);
 }
 
-TEST_F(Paying, TapsWhileAPaymentCallBlocksDoNotOrderAgain) {
+TEST_F(Paying, TapsDuringASlowPaymentCallDoNotOrderAgain) {
     int orders = 0;
     const auto answerSlowly = [&orders](const Java::Call& call) -> std::optional<Java::Value> {
         if (call.method == "getChanelPlatFormPay") return std::string("webpay");
@@ -438,7 +438,7 @@ TEST_F(Paying, TapsWhileAPaymentCallBlocksDoNotOrderAgain) {
     EXPECT_EQ(orders, 3);
 }
 
-TEST_F(Paying, AMonthCardIsBoughtAndItsDayClaimedOnce) {
+TEST_F(Paying, ADoubleTapClaimsAMonthCardsDailyRewardOnce) {
     stage.device.answers["getChanelPlatFormPay"] = "webpay";
     open("CCMonthCardDialog");
     stage.tap(RightCard);
@@ -463,7 +463,7 @@ TEST_F(Paying, AMonthCardIsBoughtAndItsDayClaimedOnce) {
     expect({"You have had today's rewards"});
 }
 
-TEST_F(Paying, TheChannelsServiceGetsACardsTypeAndPrice) {
+TEST_F(Paying, TheAppStoreGetsTheMonthCardsTypeAndPrice) {
     G::s_isUserOurPay_to_OtherSDKState = 0;
     open("CCMonthCardDialog");
     stage.tap(LeftCard);
@@ -472,7 +472,7 @@ TEST_F(Paying, TheChannelsServiceGetsACardsTypeAndPrice) {
     expect({"CCMonthCardDialog"});
 }
 
-TEST_F(Paying, TheCardsFollowWhatIsToldOfThemWhileTheyAreShown) {
+TEST_F(Paying, TheOpenMonthCardsShowTheDaysLeftWhenTheyArrive) {
     G::s_activityMonthCardInfo = {};
     open("CCMonthCardDialog");
     stage.run(0.1f);
@@ -482,7 +482,7 @@ TEST_F(Paying, TheCardsFollowWhatIsToldOfThemWhileTheyAreShown) {
     expect({"3 days left", "Claim", "Buy"});
 }
 
-TEST_F(Paying, ACardIsNotOfferedForNothing) {
+TEST_F(Paying, AMonthCardCannotBeBoughtBeforeItsPriceArrives) {
     G::s_activityMonthCardInfo.text = std::string("{}");
     open("CCMonthCardDialog");
     stage.tap(LeftCard);
@@ -492,7 +492,7 @@ TEST_F(Paying, ACardIsNotOfferedForNothing) {
     expect({"Buy the silver card for 30 coins?"});
 }
 
-TEST_F(Paying, AClaimThatIsLostCanBeRepeatedAndALateOneCounts) {
+TEST_F(Paying, AClaimCanBeRepeatedIfTheReplyIsLost) {
     arrives(
         "unanswered(C_2_S_MONTH_CARD_DRAW_REWARD) "
         "send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + 500), i32(0))");
@@ -510,7 +510,7 @@ TEST_F(Paying, AClaimThatIsLostCanBeRepeatedAndALateOneCounts) {
     EXPECT_EQ(G::s_monthCardInfo.drawState2, 0u);
 }
 
-TEST_F(Paying, ACardThatHasComeMeanwhileIsNotPaidForAgain) {
+TEST_F(Paying, AMonthCardThatArrivesDuringThePurchaseIsNotPaidForAgain) {
     const auto cardComes = [this](int days) {
         stage.run(0.4f);
         arrives("send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + " + std::to_string(days) + " * Day), i32(0))");
@@ -554,7 +554,7 @@ TEST_F(Paying, ACardThatHasComeMeanwhileIsNotPaidForAgain) {
     EXPECT_TRUE(links().empty());
 }
 
-TEST_F(Paying, TwoClaimsInARowAreBothTold) {
+TEST_F(Paying, TwoQuickClaimsBothShowTheirRewards) {
     arrives(R"(local ends = now() + Day
         player.monthCards = { { ends = ends }, { ends = ends } }
         send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(ends), i32(ends)))");
@@ -567,7 +567,7 @@ TEST_F(Paying, TwoClaimsInARowAreBothTold) {
         EXPECT_EQ(std::ranges::count(stage.texts(), gold), 1);
 }
 
-TEST_F(Paying, ACardIsClaimedAgainOnTheNextDay) {
+TEST_F(Paying, AMonthCardsRewardCanBeClaimedAgainOnTheNextDay) {
     arrives(
         "player.monthCards[1].ends = now() + 3 * Day "
         "send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + 3 * Day), i32(0))");
@@ -583,7 +583,7 @@ TEST_F(Paying, ACardIsClaimedAgainOnTheNextDay) {
     EXPECT_FALSE(stage.shows("You have had today's rewards"));
 }
 
-TEST_F(Paying, AnotherRoleHasCardsOfItsOwn) {
+TEST_F(Paying, AnotherRoleDoesNotInheritTheMonthCards) {
     arrives(
         "send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + 3 * Day), i32(0)) "
         "send(S_2_C_BUY_VIP_REWARD_GIFT, u32(6))");

@@ -418,7 +418,7 @@ TEST_F(ArmyDialog, ASweepShowsTheRewardsOfEachBattleOnce) {
     expect({"4/5"});
 }
 
-TEST_F(ArmyDialog, AnArmyCanBeAttackedEvenIfItsNumbersNeverArrive) {
+TEST_F(ArmyDialog, AnArmyCanBeAttackedEvenIfItsAttackLimitNeverArrives) {
     stage.server("unanswered(C_2_S_LOOKUP_INSTANCE_NPC_INFO)");
     open(1, 3, 2);
     tap("Attack");
@@ -444,7 +444,7 @@ TEST_F(ArmyDialog, ASecondTapOnResetDoesNotPayTwice) {
     expect({"5/5"});
 }
 
-TEST_F(ArmyDialog, OutdatedNumbersAfterAResetDoNotAllowASecondOne) {
+TEST_F(ArmyDialog, OutdatedNumbersDoNotCauseASecondReset) {
     stage.server(
         "player.attacks['10001/2'] = 5 resets = 0 "
         "on(C_2_S_LOOKUP_INSTANCE_NPC_RESET, function() resets = resets + 1"

@@ -88,7 +88,7 @@ TEST_F(Duel, TheGeneralWithMoreHealthLeftWins) {
     EXPECT_EQ(closed, 0);  // `closed` doesn't count a duel that the next one has replaced
 }
 
-TEST_F(Duel, SkipLeadsToTheSameResultAtAnyTime) {
+TEST_F(Duel, TheSkipButtonShowsTheSameResultAtAnyTime) {
     for (const float after : {0.f, 0.8f, 1.f, 1.15f, 1.3f, 1.6f, 2.f}) {
         watch(500, 300, {{0, 100}, {1, 50}, {2, 250}});
         stage.run(after);

@@ -55,7 +55,7 @@ TEST_F(GroupViewer, TenThousandStrikesWithoutAHitDoNotFreezeTheReplay) {
     EXPECT_LT((std::clock() - before) / CLOCKS_PER_SEC, 10);
 }
 
-TEST_F(GroupViewer, AfterSkipEachDuelCanBeWatchedAlone) {
+TEST_F(GroupViewer, SingleDuelsCanBeWatchedAfterSkippingTheBattle) {
     CCScene* below = stage.scene();
     watch("groupBattle(famousSides())");
     stage.run(5);

@@ -157,7 +157,7 @@ TEST_F(TeamLobby, AMemberWhoLeavesTheGameGetsTheRewardByMail) {
     EXPECT_EQ(stage.atServer("player.mails[1].title"), "Team");
 }
 
-TEST_F(TeamLobby, StartCanBeTappedAgainAfterARefusal) {
+TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainAfterARefusal) {
     gather(2);
     stage.server("player.orders = 0");
     tap("Start");
@@ -190,7 +190,7 @@ TEST_F(TeamLobby, ADoubleTapDoesNotPressTheButtonThatAppearsNext) {
     EXPECT_EQ(GlobelValue::battlePlayerInfo.members.size(), 2u);
 }
 
-TEST_F(TeamLobby, DismissDoesNothingWhileMembersChangePlaces) {
+TEST_F(TeamLobby, TheDismissButtonDoesNothingWhileMembersChangePlaces) {
     gather(3);
     stage.moveServer(1);
     stage.touchDown({669, 311});
@@ -224,7 +224,7 @@ TEST_F(TeamLobby, NoTeamIsJoinedIfTheTouchedOneDisappears) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
 }
 
-TEST_F(TeamLobby, StartCanBeTappedAgainIfTheReplyIsLost) {
+TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainIfTheReplyIsLost) {
     gather(2);
     stage.server("requests = 0 unanswered(C_2_S_MUTI_NPC_BATTLE_START, function() requests = requests + 1 end)");
     tap("Start");
@@ -285,7 +285,7 @@ TEST_F(TeamLobby, OpeningAnotherSceneLeavesTheTeam) {
     EXPECT_EQ(GlobelValue::createId, 0);
 }
 
-TEST_F(TeamLobby, AfterAnotherSceneTheLobbyOffersANewTeamIfTheOldOneIsGone) {
+TEST_F(TeamLobby, ReturningToTheLobbyOffersANewTeamIfTheOldOneIsGone) {
     stage.server("unanswered(C_2_S_MUTI_NPC__BATTLE_CLOSE, function() player.npcLobby = nil end)");
     gather(1);
     CCDirector::shared().pushScene(make<CCScene>());

@@ -62,7 +62,7 @@ TEST_F(City, TheMarketTradesMoreFoodAtHigherLevels) {
 }
 
 // The button "Vassals" appears at level 20, and the tab "Gift" at level 100.
-TEST_F(City, VassalsAndGiftAppearAtTheirLevelsOfTheMainBuilding) {
+TEST_F(City, VassalsAndGiftsAppearAtHigherLevelsOfTheMainBuilding) {
     setLevel(Building::Main, 19);
     enter(Building::Main);
     expect({"Levy", "Office"});
@@ -86,7 +86,7 @@ TEST_F(City, VassalsAndGiftAppearAtTheirLevelsOfTheMainBuilding) {
     }
 }
 
-TEST_F(City, LevelUpRaisesABuildingByOneLevel) {
+TEST_F(City, TheLevelUpButtonRaisesABuildingByOneLevel) {
     for (const int building : {Building::Farm, Building::Smeltery}) {
         enter(building);
         tap("Level up");
@@ -105,7 +105,7 @@ TEST_F(City, AReopenedBuildingShowsItsNewLevelWhenTheReplyArrives) {
     stage.settle();
     expect({"<26 Lv>", "The next level costs silver: 1648"});
 }
-TEST_F(City, LevelUpIsRefusedWithTheReason) {
+TEST_F(City, AnImpossibleLevelUpShowsTheReason) {
     const struct {
         int building, level, mainLevel;
         uint32_t silver;
@@ -135,7 +135,7 @@ TEST_F(City, LevelUpIsRefusedWithTheReason) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityLvlUp>());
 }
 
-TEST_F(City, LevelUpOffersToFreeABusyBuilderForGold) {
+TEST_F(City, TheLevelUpButtonOffersToFreeABusyBuilderForGold) {
     const char* const busy = "player.builders = { now() + 2400, now() + 2400 } sendCity()";
     enter(Building::Farm, busy);
     tap("Level up");
@@ -322,7 +322,7 @@ TEST_F(City, NoSoldiersCanBeDraftedInTheCityDuringASiege) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());
 }
 
-TEST_F(City, SetSailInTheTradingHouseEntersThePort) {
+TEST_F(City, TheSetSailButtonInTheTradingHouseEntersThePort) {
     enter(Building::TradingHouse);
     tap("Set sail");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_SeaTradeEnterPort>());

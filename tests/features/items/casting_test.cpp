@@ -153,7 +153,7 @@ struct Utensils : DraggedItems {
     const std::array<uint32_t, 5>& worn = G::charInfo.wornItems;
 };
 
-TEST_F(Utensils, CanBeDraggedIntoUseAndBackIntoTheStore) {
+TEST_F(Utensils, CanBeDraggedIntoUseAndBackIntoTheStorage) {
     const uint32_t stored = G::charInfo.storageUsed;
     drag(listed(26), Outside);
     EXPECT_EQ(worn[2], 0u);

@@ -101,7 +101,7 @@ TEST_F(EquipmentDraw, ADrawOfTenCanBeClosedEvenIfOnlyOneUnknownPieceArrives) {
     EXPECT_FALSE(stage.shows("CCNew10Choose"));
 }
 
-TEST_F(EquipmentDraw, SellItSellsThePieceInTheQuestionEvenIfAnotherIsDrawn) {
+TEST_F(EquipmentDraw, ThePieceInTheQuestionIsSoldEvenIfAnotherIsDrawn) {
     open("CCNewAppointDialog");
     tap("Open one");
     const uint32_t boots = G::appointItemsInfo.rewards.front().value;
@@ -115,7 +115,7 @@ TEST_F(EquipmentDraw, SellItSellsThePieceInTheQuestionEvenIfAnotherIsDrawn) {
     expect({"Sell it"});
 }
 
-TEST_F(EquipmentDraw, TenMoreAndDoneIgnoreTapsWhileTheNewPiecesAreOnTheirWay) {
+TEST_F(EquipmentDraw, TheButtonsIgnoreTapsWhileTheNewPiecesAreOnTheirWay) {
     open("CCNewAppointDialog");
     drawTen();
     stage.server(

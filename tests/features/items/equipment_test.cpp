@@ -38,7 +38,7 @@ struct ItemGrids : PlayerTest {
     }
 };
 
-TEST_F(ItemGrids, OnlyATapOpensTheNextCellOfTheStore) {
+TEST_F(ItemGrids, OnlyATapOpensTheNextCellOfTheStorage) {
     const std::vector<ItemData*> items = G::getStorageItems();
     G::charInfo.storageUsed = uint32_t(items.size());
     G::charInfo.storageSize = uint32_t(items.size()) + 2;
@@ -72,7 +72,7 @@ TEST_F(ItemGrids, OnlyATapOpensTheNextCellOfTheStore) {
     EXPECT_FALSE(action->isEnabled());
 }
 
-TEST_F(ItemGrids, TakeInDisappearsWhenAnItemBecomesReady) {
+TEST_F(ItemGrids, TheTakeInButtonDisappearsWhenAnItemBecomesReady) {
     arrives(
         "for _, item in ipairs { unpack(player.items) } do if item.itemId ~= 11 then takeItem(item.uniqueId) end end");
     open("CCStorageDialog");
@@ -108,7 +108,7 @@ TEST_F(ItemGrids, LateDetailsOfADeselectedItemDoNotOpenItsCard) {
     EXPECT_FALSE(card->isVisible());
 }
 
-TEST_F(ItemGrids, TheStoreOpensEvenIfTheServerSendsAnAbsurdSize) {
+TEST_F(ItemGrids, TheStorageOpensEvenIfTheServerSendsAnAbsurdSize) {
     G::charInfo.storageSize = UINT32_MAX;
     auto* grid = put<ItemScroll1>({12, 60}, 1'000'000);
     grid->updateItemList({});
@@ -316,7 +316,7 @@ TEST_F(EquipmentDialog, AfterALostConnectionANewSwapIsPossible) {
     }
 }
 
-TEST_F(PhoneTest, AFingerThatScrollsTheStoreDoesNotStartToDragAPiece) {
+TEST_F(PhoneTest, AFingerThatScrollsTheStorageDoesNotStartToDragAPiece) {
     const char* boots = "Image/Item/cloud_boots.png";
     const auto pictures = [&] {
         return std::ranges::count(Screen::items(), boots,

@@ -43,7 +43,7 @@ struct EtchingHouse : VeteranTest {
     static constexpr CCPoint FirstStored{615, 365}, FirstNotch{306, 239}, SecondNotch{396, 239};
 };
 
-TEST_F(EtchingHouse, ANewEtchingReplacesTheOldOneAndReturnsItToTheStore) {
+TEST_F(EtchingHouse, ANewEtchingReplacesTheOldOneAndReturnsItToTheStorage) {
     openBranding(108);
     auto& attributes = G::generalMap.at(1).combatAttrs;
     attributes = {200, 200, 200, 200, 200, 200};
@@ -170,7 +170,7 @@ TEST_F(EtchingHouse, AnEtchingStaysIfAnotherPieceAppearsDuringTheDrag) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseUnBrand>());
 }
 
-TEST_F(EtchingHouse, TheSuccessMessageForJoiningWaitsForTheReply) {
+TEST_F(EtchingHouse, TheSuccessMessageForJoinedEtchingsWaitsForTheReply) {
     open("CCEtchedsStorageDialog");
     tap("Join fine");
     expect({"No two fine etchings can be joined"});
@@ -241,7 +241,7 @@ TEST_F(EtchingHouse, TheDraggedEtchingIsSetInEvenIfTheListChanges) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_EtchedHouseBrand>().etchId, 11u);
 }
 
-TEST_F(EtchingHouse, SplitTakesTheEtchingInTheQuestionEvenIfTheListChanges) {
+TEST_F(EtchingHouse, TheEtchingInTheQuestionIsSplitEvenIfTheListChanges) {
     open("CCEtchedsStorageDialog", "player.etchings['29'] = { { 1, 2 }, { 8, 1 }, { 9, 1 } }");
     tap({150, 380});
     stage.tap("Join plain");

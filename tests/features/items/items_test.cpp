@@ -199,7 +199,7 @@ TEST_F(ItemCards, AnItemIsUnlockedWhenItsWaitingTimeEnds) {
     hides({"d362.png"});
 }
 
-TEST_F(ItemCards, ShowSendsTheItemToTheChosenChatChannel) {
+TEST_F(ItemCards, TheShowButtonSendsTheItemToTheChosenChatChannel) {
     G::charInfo.legionState = 2;
     panel = addToScene(make<ItemInfoPanel>());
     showOwn(3);

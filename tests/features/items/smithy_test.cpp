@@ -103,7 +103,7 @@ TEST_F(Smithy, StrengtheningCountsEvenIfTheSmithyIsClosedBeforeTheReply) {
     EXPECT_GT(CCDataTools::resetFormationPower(), force);
 }
 
-TEST_F(Smithy, ImpossibleLevelChangesAreRefusedWithTheReason) {
+TEST_F(Smithy, ImpossibleLevelChangesShowTheReason) {
     openAtLevel(30);
     choose(2);
     ItemStore::Details& piece = detailsOf(2);
@@ -131,7 +131,7 @@ TEST_F(Smithy, ImpossibleLevelChangesAreRefusedWithTheReason) {
     refuses("Strengthen", "The storehouse must be raised first");
 }
 
-TEST_F(Smithy, StrengtheningAboveLevel200CostsOrangeJades) {
+TEST_F(Smithy, StrengtheningAboveLevel200NeedsOrangeJades) {
     arrives("for _, one in ipairs(player.buildings) do one.level = 301 end");
     openAtLevel(301);
     stage.server("findItem(" + std::to_string(idOf(2)) + ").level = 200");
@@ -273,7 +273,7 @@ TEST_F(Smithy, TheStonesTabStaysClosedWhileARecastingIsUndecided) {
 }
 
 // The player taps "Change" before the server has confirmed the new way of recasting.
-TEST_F(Smithy, ChangeAsksBeforePayingGoldEvenIfTheWayWasJustChosen) {
+TEST_F(Smithy, RecastingAsksBeforePayingGoldEvenIfItsWayWasJustChosen) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(24), RecastPlace);
@@ -291,7 +291,7 @@ TEST_F(Smithy, ChangeAsksBeforePayingGoldEvenIfTheWayWasJustChosen) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().kind, 2);
 }
 
-TEST_F(Smithy, TheOpenListOfWaysDoesNotCoverAnotherTab) {
+TEST_F(Smithy, TheOpenListOfRecastingWaysDoesNotCoverAnotherTab) {
     openAtLevel(130);
     tap("Recast");
     tap("Way");
@@ -357,7 +357,7 @@ TEST_F(Smithy, TheStonesTabDoesNotHideANewRecastingResult) {
 
 // On the server, the pages "Stones" and "Recast" use the same slot. While a piece is on its way there, neither page may
 // use the slot.
-TEST_F(Smithy, RecastAndStonesLeaveTheSlotAloneWhileAPieceIsOnItsWay) {
+TEST_F(Smithy, NoTabChangesTheSlotWhileAPieceIsOnItsWayThere) {
     openAtLevel(130);
     arrives("giveItem(24) giveItem(24)");
     tap("Stones");
@@ -468,7 +468,7 @@ TEST_F(Smithy, EachLockedAttributeAddsTheFullPriceOfRecasting) {
 
 // The server has changed the piece, but its answer got lost, so it refuses the second request. Then the page must load
 // the server's state.
-TEST_F(Smithy, ARefusedAcceptLoadsTheValuesFromTheServer) {
+TEST_F(Smithy, IfAcceptIsRefusedTheValuesAreLoadedFromTheServer) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(24), RecastPlace);

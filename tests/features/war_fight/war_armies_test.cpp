@@ -96,7 +96,7 @@ TEST_F(WarTabs, ANewArmyAppearsAndIsPaidForEvenIfTheReplyIsLate) {
     EXPECT_EQ(food(), 2500);
 }
 
-TEST_F(WarTabs, RaiseDisappearsFromTheOpenCityOnceAnArmyIsThere) {
+TEST_F(WarTabs, TheButtonToRaiseAnArmyDisappearsOnceTheCityHasOne) {
     enterWar("war.bases = {{city = 1, point = 1}}");
     tapCity(1);
     EXPECT_TRUE(says(89));
@@ -105,7 +105,7 @@ TEST_F(WarTabs, RaiseDisappearsFromTheOpenCityOnceAnArmyIsThere) {
     EXPECT_FALSE(says(89));
 }
 
-TEST_F(WarTabs, AMarchCanBeEndedForGoldEvenIfAnotherArmyAppears) {
+TEST_F(WarTabs, GoldFinishesAMarchAtOnceEvenIfAnotherArmyAppears) {
     enterWar(
         "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} "
         "worldWar.march(war.armies[1], 2, 100)");
@@ -133,7 +133,7 @@ TEST_F(WarTabs, TheSelectedArmyMarchesEvenIfAnotherArmyMoves) {
 }
 
 // The player tries to select the marching army again and again, until it has arrived.
-TEST_F(WarTabs, AnArmyCanBeSentOnAsSoonAsItArrives) {
+TEST_F(WarTabs, AnArmyCanMarchAgainAsSoonAsItArrives) {
     for (const float later : {0.2f, 0.4f, 0.8f}) {
         enterWar(
             "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} "
@@ -421,7 +421,7 @@ TEST_F(WarTabs, AnArmyThatReachesTheWatchedBattlefieldFightsThere) {
     EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Fighting);
 }
 
-TEST_F(WarTabs, MarchLeadsBackToTheWarMapEvenFromASecondResourceMap) {
+TEST_F(WarTabs, TheMarchButtonLeadsBackToTheWarMapFromASecondResourceMap) {
     enterWithArmy();
     tapCity(1);
     press(26);
@@ -491,7 +491,7 @@ TEST_F(WarTabs, ANewBattleAppearsInTheOpenListOfBattles) {
     EXPECT_TRUE(says(28));
 }
 
-TEST_F(WarTabs, WatchInTheListOfBattlesOpensTheBattlefield) {
+TEST_F(WarTabs, TheWatchButtonInTheListOfBattlesOpensTheBattlefield) {
     enterWithArmy();
     tapCity(3);
     press(87);
@@ -572,7 +572,7 @@ TEST_F(WarTabs, ScourgesAreFoughtWithWarOrdersAndBringMerit) {
     stage.server("assert(war.orders == 19)");
 }
 
-TEST_F(WarTabs, SeekAllOffersOnlyTheFreeSearchesThatAreLeft) {
+TEST_F(WarTabs, TheSeekAllButtonOffersOnlyTheFreeSearchesThatAreLeft) {
     enterAt("Scourges", "war.freeSearches, war.vipSearches = 2, 10");
     press(285);
     EXPECT_TRUE(says(381, 1));
@@ -609,7 +609,7 @@ TEST_F(WarTabs, ARefusedFightWithAScourgeShowsAnError) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-TEST_F(WarTabs, FightAllDefeatsEveryScourgeFor20WarOrdersEach) {
+TEST_F(WarTabs, TheFightAllButtonDefeatsEveryScourgeFor20WarOrdersEach) {
     enterAt("Scourges",
             "war.orders, war.scourges = 99, {{city = 1, event = 1}, {city = 2, event = 2}, {city = 3, event = 1}}");
     press(287);
@@ -618,7 +618,7 @@ TEST_F(WarTabs, FightAllDefeatsEveryScourgeFor20WarOrdersEach) {
     stage.server("assert(war.orders == 39 and #war.scourges == 0)");
 }
 
-TEST_F(WarTabs, FightAllDoesNotContinueAfterALateReply) {
+TEST_F(WarTabs, FightingAllScourgesStopsIfAReplyIsLate) {
     enterAt("Scourges", "war.orders, war.scourges = 99, {{city = 1, event = 1}, {city = 2, event = 2}}");
     stage.server("unanswered(C_2_S_WORLD_CITY_BATTLE_SCOURGE)");
     press(287);
@@ -736,7 +736,7 @@ TEST_F(WarTabs, HasteAffectsOnlyMarchingArmies) {
     EXPECT_FALSE(says(179, army(2)->armyName.str(), "Jinzu"));
 }
 
-TEST_F(WarTabs, RallyIsRefusedIfAllArmiesHaveTwoBonusWins) {
+TEST_F(WarTabs, TheRallyPlotCannotBeUsedIfAllArmiesHaveTwoBonusWins) {
     for (const int bonus : {1, 2}) {
         enterAt("Plots", "war.plotUses = 3 for _, army in ipairs(war.armies) do army.wins, army.bonus = 3, " +
                              to_str(bonus) + " end");

@@ -107,7 +107,7 @@ TEST_F(WarFightTest, AnArmyMarchesToADeclaredBattleAndConquersTheCity) {
 
 // When a battle begins in another city, the game loads the declarations of battle for that city. They must not replace
 // those for the city that the player looks at.
-TEST_F(WarFightTest, DeclarationsForAnotherCityDoNotReplaceThoseForThisCity) {
+TEST_F(WarFightTest, DeclarationsOfBattleForAnotherCityDoNotReplaceThoseForThisCity) {
     enterWithArmy();
     tapCity(3);
     press(87);
@@ -165,7 +165,7 @@ TEST_F(WarFightTest, ARefusedDeclarationOfBattleShowsAnError) {
     EXPECT_FALSE(stage.shows("WarFightCityInfo"));
 }
 
-TEST_F(WarFightTest, ASecondTapOnTimesHidesTheBattleTimes) {
+TEST_F(WarFightTest, ASecondTapOnTheTimesButtonHidesTheBattleTimes) {
     enterWar();
     tapCity(3);
     for (const bool areShown : {true, false}) {
@@ -184,7 +184,7 @@ TEST_F(WarFightTest, TheGuideStartsOnlyAtTheFirstVisit) {
     }
 }
 
-TEST_F(WarFightTest, APlotAddsItsContributionEvenIfTheServerSentNoFactor) {
+TEST_F(WarFightTest, APlotRaisesThePlayersFameEvenIfTheServerSentNoFactor) {
     enterWar();
     const int gain = CCDataTools::getWorldMapPlotById(2).number("gainContribution");
     ASSERT_GT(gain, 0);
@@ -255,7 +255,7 @@ TEST_F(WarFightTest, NoMoreWarOrdersCanBeExchangedThanThePlayerHas) {
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 0);
 }
 
-TEST_F(WarFightTest, ADesertedLordIsNotOfferedAgain) {
+TEST_F(WarFightTest, ADesertedLordIsNotOfferedAgainInTheSameWar) {
     enterWar("war.betrayals = 2");
     const int64_t before = gold();
     tapAt({40, 448});
@@ -341,7 +341,7 @@ TEST_F(WarFightTest, TheLordSelectionClosesIfThePlayerAlreadyServesALord) {
     EXPECT_EQ(ownLord(), 1u);
 }
 
-TEST_F(WarFightTest, ReturningToTheMapShowsTheKnownScourges) {
+TEST_F(WarFightTest, ScourgesAreStillShownAfterReturningToTheMap) {
     G::s_worldCityScourgeInfo.scourges = {{1, 5, 0}};
     enterWar("worldWar.sendScourges = function() end");
     const auto isShown = [] {
@@ -647,7 +647,7 @@ TEST_F(WarFightTest, APlayerWhoMovesHoldsOnlyTheNewResourcePoint) {
     EXPECT_EQ(held->holderName.str(), "Wu");
 }
 
-TEST_F(WarFightTest, FoundBaseIsOfferedAgainAfterTheServerRefusesABase) {
+TEST_F(WarFightTest, TheFoundBaseButtonStaysAfterTheServerRefusesABase) {
     enterWar();
     tapCity(1);
     press(26);

@@ -107,7 +107,7 @@ TEST_F(WarForTheWorld, AnArmyWithoutARoadDoesNotStopTheOthersFromMarching) {
     EXPECT_EQ(army(2)->targetCityId, 2u);
 }
 
-TEST_F(WarForTheWorld, AtRandomPicksOnlyLordsWhoStillOwnACity) {
+TEST_F(WarForTheWorld, TheRandomChoicePicksOnlyLordsWhoStillOwnACity) {
     enterWar("war.lord = 0 for _, city in ipairs(war.cities) do city.lord = city.lord == 5 and 5 or 1 end");
     EXPECT_TRUE(stage.shows("Bei holds the northern gates, and trusts in walls."));
     press(2);
@@ -226,7 +226,7 @@ TEST_F(WarForTheWorld, CuringAGeneralWithTooLittleGoldShowsAnError) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityCureGeneral>());
 }
 
-TEST_F(WarForTheWorld, FoundBaseDisappearsWhenAnotherLordTakesTheCity) {
+TEST_F(WarForTheWorld, TheFoundBaseButtonDisappearsWhenAnotherLordTakesTheCity) {
     enterFields("");
     EXPECT_TRUE(says(241));
     takesCity(1, 2);

@@ -19,7 +19,7 @@ namespace {
 
 enum Soldiers : uint32_t { Militia = 1, Spearmen, Guards, Vanguard = 12, IronGuard = 14 };
 
-struct Training : PlayerTest {
+struct GeneralsDialog : PlayerTest {
     const uint32_t id = GlobelValue::generalList[0]->generalId;
 
     void enter(const std::string& changes = "") {
@@ -30,7 +30,7 @@ struct Training : PlayerTest {
     const SGeneralInfo& general() const { return GlobelValue::generalMap[id]; }
 };
 
-TEST_F(Training, SoldiersAdvance) {
+TEST_F(GeneralsDialog, AdvancingSoldiersCostsMilitaryOrdersFromTheSecondRankOn) {
     enter();
     tap("Advance");
     EXPECT_EQ(general().soldierType1, Spearmen);
@@ -50,7 +50,7 @@ TEST_F(Training, SoldiersAdvance) {
     EXPECT_EQ(general().soldierType1, Spearmen);
 }
 
-TEST_F(Training, AGeneralLeadsOneOfTwoTypes) {
+TEST_F(GeneralsDialog, TheLeadThemButtonChoosesWhichSoldiersTheGeneralLeads) {
     enter();
     stage.sent.clear();
     tap("Lead them");  // the general already leads these soldiers
@@ -72,7 +72,7 @@ TEST_F(Training, AGeneralLeadsOneOfTwoTypes) {
     EXPECT_TRUE(stage.sent.empty());
 }
 
-TEST_F(Training, GeneralsStartAnew) {
+TEST_F(GeneralsDialog, AReincarnatedGeneralStartsAgainAtLevel1) {
     enter();
     tap("Reborn");
     expect({"His level is not high enough to start anew"});
@@ -84,7 +84,7 @@ TEST_F(Training, GeneralsStartAnew) {
     expect({"81"});
 }
 
-TEST_F(Training, ANewLifeIsCountedThoughTheDialogWasOpenedBeforeTheAnswer) {
+TEST_F(GeneralsDialog, AReopenedDialogShowsTheReincarnationWhenTheReplyArrives) {
     enter("one.level = 80");
     stage.moveServer(1);
     stage.tap("Reborn");
@@ -95,14 +95,14 @@ TEST_F(Training, ANewLifeIsCountedThoughTheDialogWasOpenedBeforeTheAnswer) {
     expect({"81"});
 }
 
-TEST_F(Training, ABookAMedalAndTheRocGiveHimSoldiers) {
+TEST_F(GeneralsDialog, ABookAMedalAndABeastLetAGeneralLeadMoreSoldiers) {
     enter();
     const int32_t before = general().maxSoldiers;
     enter("newItem(13, { general = one.id }) player.ownMedals[1003] = { slot = 3, level = 2 } player.beasts[5] = 480");
     EXPECT_EQ(general().maxSoldiers, before + 7000 + 200 + 200);
 }
 
-TEST_F(Training, HeIsRebornByHimselfWhileHeTrains) {
+TEST_F(GeneralsDialog, AGeneralInTrainingCanBeReincarnatedAutomatically) {
     enter("one.level, one.training[0] = 80, { since = now(), ends = now() + 7200, time = 3, intensity = 1 }");
     open("CCTrainDialog");
     tap("c206_1.png");
@@ -112,7 +112,7 @@ TEST_F(Training, HeIsRebornByHimselfWhileHeTrains) {
     EXPECT_EQ(general().level, 1);
 }
 
-TEST_F(Training, HeSkipsTheFirstLevelsForGoldAndMerit) {
+TEST_F(GeneralsDialog, AHeadStartForGoldAndMeritReincarnatesAGeneralToLevel80) {
     GlobelValue::charInfo.vipLevel = 4;
     enter("one.level = 90");
     const uint32_t gold = std::exchange(GlobelValue::charInfo.gold, 0);
@@ -133,7 +133,7 @@ TEST_F(Training, HeSkipsTheFirstLevelsForGoldAndMerit) {
     EXPECT_EQ(general().level, 80);
 }
 
-TEST_F(Training, TheBestSoldiersAreReinforced) {
+TEST_F(GeneralsDialog, ReinforcingUsesMaterialsToTurnTheVanguardIntoIronGuards) {
     arrives("player.resources['24'] = {} sendShipMaterials()");
     enter("one.kind, one.leads = 12, 12");
     tap("Reinforce");
@@ -157,7 +157,7 @@ TEST_F(Training, TheBestSoldiersAreReinforced) {
     expect({"Iron guard"});
 }
 
-TEST_F(Training, AReinforcementIsBookedWhereverThePlayerLooks) {
+TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfOthersAreSelectedBeforeTheReply) {
     arrives("player.resources['24'] = {} grant('34x20x13,42x50x1,42x32x900')");
     enter(
         "one.kind, one.second, one.leads = 12, 13, 12 on(C_2_S_REINFORCED_SOLDIER_INFO, function() "
@@ -183,7 +183,7 @@ TEST_F(Training, AReinforcementIsBookedWhereverThePlayerLooks) {
     EXPECT_FALSE(stage.shows("0/900"));
 }
 
-TEST_F(Training, ADoubleTapReinforcesOnlyWhomThePlayerHasChosen) {
+TEST_F(GeneralsDialog, ADoubleTapReinforcesOnlyTheSelectedSoldiers) {
     arrives("player.resources['24'] = {} grant('34x20x13,42x50x1,42x32x900')");
     enter("one.kind, one.second, one.leads = 12, 13, 12");
     GlobelValue::isHasCostNotice[CostNotice::Reinforcement] = true;
@@ -196,7 +196,7 @@ TEST_F(Training, ADoubleTapReinforcesOnlyWhomThePlayerHasChosen) {
     GlobelValue::isHasCostNotice.clear();
 }
 
-TEST_F(Training, WhatIsReinforcedIsAskedAgainAfterASilence) {
+TEST_F(GeneralsDialog, TheReinforcementsAreRequestedAgainIfTheReplyIsLost) {
     enter(
         "one.kind, one.leads = 12, 12 player.generals[13].kind = 12 "
         "unanswered(C_2_S_REINFORCED_SOLDIER_INFO, function() end)");
@@ -210,7 +210,7 @@ TEST_F(Training, WhatIsReinforcedIsAskedAgainAfterASilence) {
     expect({"Vanguard", "Guards"});
 }
 
-TEST_F(Training, OfAChainOnlyTheFirstStepIsOffered) {
+TEST_F(GeneralsDialog, OnlyTheFirstOfSeveralSuccessiveReinforcementsIsOffered) {
     const CCXMLData row = CCGameXmlConfig::getRootData(XML_NAME::ReinforcedSoldier).child("Reinforced", "oriId", 13);
     row.overwrite("oriId", "14");  // the chain is now: Vanguard, Iron guard, Spearmen, Guards
     row.overwrite("toId", "2");
@@ -223,7 +223,7 @@ TEST_F(Training, OfAChainOnlyTheFirstStepIsOffered) {
     CCGameXmlConfig::getRootData(XML_NAME::ReinforcedSoldier).restoreTable();
 }
 
-TEST_F(Training, ReinforcingEndsWithTheDialog) {
+TEST_F(GeneralsDialog, ClosingTheDialogWhileReinforcingLeavesOtherDialogsUsable) {
     enter("one.kind, one.leads = 12, 12");
     tap("Reinforce");
     tap("c52_1.png");
@@ -232,7 +232,7 @@ TEST_F(Training, ReinforcingEndsWithTheDialog) {
     expect({"Show to"});
 }
 
-TEST_F(Training, MoreGeneralsAreBought) {
+TEST_F(GeneralsDialog, TheLimitOfGeneralsCanBeRaisedTwiceWithGold) {
     GlobelValue::charInfo.prestige = 640000;
     GlobelValue::charInfo.extraGenerals = 0;
     enter("player.mostGenerals = 0");
@@ -266,7 +266,7 @@ TEST_F(Training, MoreGeneralsAreBought) {
     EXPECT_FALSE(stage.shows("c210_1.png"));
 }
 
-TEST_F(Training, TheMainGeneralKeepsHisMark) {
+TEST_F(GeneralsDialog, TheMainGeneralKeepsTheMarkWhenTheLimitOfGeneralsRises) {
     GlobelValue::charInfo.prestige = 1000000;
     GlobelValue::charInfo.extraGenerals = 0;
     enter("player.mostGenerals = 0 player.generals = { player.generals[1], [one.id] = one }");
@@ -276,7 +276,7 @@ TEST_F(Training, TheMainGeneralKeepsHisMark) {
     expect({"You may lead more generals now", "1st"});
 }
 
-TEST_F(Training, AnAdvanceCountsOnceWhereverThePlayerIs) {
+TEST_F(GeneralsDialog, AnAdvanceIsCountedOnceEvenIfTheDialogIsClosedBeforeTheReply) {
     enter();
     stage.tap("Advance");
     stage.tap(CCPoint{769, 449});
@@ -284,7 +284,7 @@ TEST_F(Training, AnAdvanceCountsOnceWhereverThePlayerIs) {
     EXPECT_EQ(general().transferCount, 1);
 }
 
-TEST_F(Training, AnAdvanceIsShownThoughTheDialogWasOpenedBeforeTheAnswer) {
+TEST_F(GeneralsDialog, AReopenedDialogShowsTheAdvancedSoldiersWhenTheReplyArrives) {
     enter();
     stage.moveServer(1);
     stage.tap("Advance");
@@ -295,8 +295,7 @@ TEST_F(Training, AnAdvanceIsShownThoughTheDialogWasOpenedBeforeTheAnswer) {
     expect({"Guards"});
 }
 
-// The player's fight force must be right although the dialog closes before the answer.
-TEST_F(Training, ThePowerCountsThoughTheDialogWasClosedBeforeTheAnswer) {
+TEST_F(GeneralsDialog, TheFightForceChangesEvenIfTheDialogIsClosedBeforeTheReply) {
     enter(
         "one.level = 80 player.formations[1].places[2] = one.id "
         "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");
@@ -308,7 +307,7 @@ TEST_F(Training, ThePowerCountsThoughTheDialogWasClosedBeforeTheAnswer) {
     }
 }
 
-TEST_F(Training, TheSoldiersThatThePlayerLooksAtStayChosen) {
+TEST_F(GeneralsDialog, AReplyToAdvanceOrRebornDoesNotChangeTheSelectedSoldiers) {
     for (const char* button : {"Advance", "Reborn"}) {
         enter("one.level = 80");
         stage.moveServer(0.5);
@@ -322,7 +321,7 @@ TEST_F(Training, TheSoldiersThatThePlayerLooksAtStayChosen) {
     }
 }
 
-TEST_F(Training, AnAdvanceThatHasBecomeDearerIsAskedAgain) {
+TEST_F(GeneralsDialog, AnAdvanceAsksAgainIfItsPriceRisesBeforeThePlayerConfirms) {
     enter("one.kind, one.second, one.leads, one.level = 2, 2, 2, 60");
     stage.moveServer(0.5);
     stage.tap("Advance");
@@ -337,7 +336,7 @@ TEST_F(Training, AnAdvanceThatHasBecomeDearerIsAskedAgain) {
     expect({"It takes five military orders."});
 }
 
-TEST_F(Training, AnAdvanceWhoseAnswerWasLostIsShownBeforeTheNextIsPaid) {
+TEST_F(GeneralsDialog, IfTheReplyIsLostTheDialogStillShowsTheAdvancedSoldiers) {
     enter("one.kind, one.second, one.leads = 2, 2, 2");
     stage.server(
         "on(C_2_S_TRANSFER_SOLDIER, function(message)"
@@ -351,7 +350,7 @@ TEST_F(Training, AnAdvanceWhoseAnswerWasLostIsShownBeforeTheNextIsPaid) {
     expect({"It takes five military orders."});
 }
 
-TEST_F(Training, TheRebuildingShowsAnAdvanceThatWasUnderWay) {
+TEST_F(GeneralsDialog, TheRebuildDialogShowsAnAdvanceWhoseReplyArrivesLater) {
     enter();
     stage.moveServer(1);
     stage.tap("Advance");
@@ -360,7 +359,7 @@ TEST_F(Training, TheRebuildingShowsAnAdvanceThatWasUnderWay) {
     expect({"Guards"});
 }
 
-TEST_F(Training, ADoubleTapBeginsOneLife) {
+TEST_F(GeneralsDialog, ADoubleTapOnRebornReincarnatesTheGeneralOnce) {
     enter("one.level = 80");
     stage.tap("Reborn");
     stage.run(0.2f);

@@ -15,8 +15,8 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-struct Rebuilding : PlayerTest {
-    Rebuilding() {
+struct RebuildDialog : PlayerTest {
+    RebuildDialog() {
         arrives("local one = player.generals[3] one.kind, one.second, one.leads = 13, 5, 13 sendGeneral(3)");
     }
     const uint32_t id = 3;
@@ -36,7 +36,7 @@ struct Rebuilding : PlayerTest {
     }
 };
 
-TEST_F(Rebuilding, AnOfferTakesThePlaceOfHisSoldiers) {
+TEST_F(RebuildDialog, AcceptingAnOfferReplacesTheGeneralsSoldiers) {
     open("player.generals[3].leads = 5 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     expect({"Lancers", "Heavy riders"});
     ASSERT_EQ(general().battleSoldierType, 5u);
@@ -61,7 +61,7 @@ TEST_F(Rebuilding, AnOfferTakesThePlaceOfHisSoldiers) {
     expect({"Advance"});
 }
 
-TEST_F(Rebuilding, OnlyWhatHeHasSeenIsTaken) {
+TEST_F(RebuildDialog, AnOfferCannotBeAcceptedWhileTheNextOneIsRequested) {
     open();
     tap("Ask anew");
     tap("OK");
@@ -74,7 +74,7 @@ TEST_F(Rebuilding, OnlyWhatHeHasSeenIsTaken) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildSoldier_Res>());
 }
 
-TEST_F(Rebuilding, AnOfferIsShownToWhoHasReturned) {
+TEST_F(RebuildDialog, AReopenedDialogShowsTheOfferWhenTheReplyArrives) {
     askAndLeave();
     PlayerTest::open("CCRebuildDialog");
     stage.settle();
@@ -82,7 +82,7 @@ TEST_F(Rebuilding, AnOfferIsShownToWhoHasReturned) {
 }
 
 // The offer is still on its way. Until it arrives, the player can neither accept it nor ask for another one.
-TEST_F(Rebuilding, WhoHasReturnedWaitsForTheOfferThatHeHasAskedFor) {
+TEST_F(RebuildDialog, AReopenedDialogIgnoresTapsUntilTheRequestedOfferArrives) {
     askAndLeave();
     ASSERT_TRUE(Openable::open("CCRebuildDialog"));
     stage.run(0.4f);
@@ -95,7 +95,7 @@ TEST_F(Rebuilding, WhoHasReturnedWaitsForTheOfferThatHeHasAskedFor) {
     expect({"Trebuchets", "Vanguard"});
 }
 
-TEST_F(Rebuilding, AnOfferWhoseAnswerIsLostIsShownLater) {
+TEST_F(RebuildDialog, TheOfferIsShownEvenIfTheReplyIsLost) {
     open();
     stage.server(
         "local told = send function send(id, ...) if id ~= S_2_C_REBUILD_SOLDIER_IDS then told(id, ...) end end");
@@ -107,7 +107,7 @@ TEST_F(Rebuilding, AnOfferWhoseAnswerIsLostIsShownLater) {
     EXPECT_FALSE(stage.shows("Today's first offer is free. See it?"));
 }
 
-TEST_F(Rebuilding, AnOfferWhoseAnswerIsLostIsShownToWhoHasReturned) {
+TEST_F(RebuildDialog, AReopenedDialogShowsTheOfferEvenIfTheReplyIsLost) {
     stage.server(
         "local told = send function send(id, ...) if id ~= S_2_C_REBUILD_SOLDIER_IDS then told(id, ...) end end");
     askAndLeave();
@@ -117,7 +117,7 @@ TEST_F(Rebuilding, AnOfferWhoseAnswerIsLostIsShownToWhoHasReturned) {
     expect({"Trebuchets", "Vanguard"});
 }
 
-TEST_F(Rebuilding, OneIsFreeAgainOnTheNextDay) {
+TEST_F(RebuildDialog, TheFirstOfferOfEachDayIsFree) {
     open();
     tap("Ask anew");
     tap("OK");
@@ -130,7 +130,7 @@ TEST_F(Rebuilding, OneIsFreeAgainOnTheNextDay) {
     expect({"Today's first offer is free. See it?"});
 }
 
-TEST_F(Rebuilding, HisNewSoldiersAreShownToWhoHasGoneBack) {
+TEST_F(RebuildDialog, TheGeneralsDialogShowsTheNewSoldiersWhenTheReplyArrives) {
     PlayerTest::open("CCGeneralDialog");
     CCGeneralsPanel::pThis->select(int(std::ranges::find(G::generalList, &general()) - G::generalList.begin()));
     tap("Rebuild");
@@ -145,7 +145,7 @@ TEST_F(Rebuilding, HisNewSoldiersAreShownToWhoHasGoneBack) {
     expect({"CCGeneralDialog", "Trebuchets"});
 }
 
-TEST_F(Rebuilding, HeLeadsTheSameOfBothAlsoOnceTheDialogHasClosed) {
+TEST_F(RebuildDialog, TheGeneralLeadsTheNewSoldiersEvenIfTheDialogIsClosedBeforeTheReply) {
     open(
         "player.generals[3].leads = player.generals[3].kind "
         "received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
@@ -157,7 +157,7 @@ TEST_F(Rebuilding, HeLeadsTheSameOfBothAlsoOnceTheDialogHasClosed) {
     EXPECT_EQ(general().battleSoldierType, 17u);
 }
 
-TEST_F(Rebuilding, FurtherOffersCostMoreAndMore) {
+TEST_F(RebuildDialog, ThePriceOfFurtherOffersRisesFrom5To20Gold) {
     open();
     const struct {
         uint32_t paid;

@@ -26,7 +26,7 @@ struct TrainDialog : PlayerTest {
     int64_t secondsLeft(SGeneralInfo& general) { return general.trainTimeLeft.left(); }
 };
 
-TEST_F(TrainDialog, AGeneralTrainsForAsLongAsThePlayerChooses) {
+TEST_F(TrainDialog, AGeneralTrainsForTheChosenTime) {
     open("CCTrainDialog");
     expect({"8 hours", "500", "Easy", "0/4"});
     tap("8 hours");
@@ -54,7 +54,7 @@ TEST_F(TrainDialog, AGeneralTrainsForAsLongAsThePlayerChooses) {
     expect({"Train"});
 }
 
-TEST_F(TrainDialog, WhatHasEndedMeanwhileIsNotStopped) {
+TEST_F(TrainDialog, StoppingATrainingThatHasJustEndedSendsNothing) {
     open("CCTrainDialog");
     tap("Train");
     stage.run(1);
@@ -65,14 +65,14 @@ TEST_F(TrainDialog, WhatHasEndedMeanwhileIsNotStopped) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_OverGeneralTrain>());
 }
 
-TEST_F(TrainDialog, ChoicesBeginAnewAfterTheLastThatIsOpen) {
+TEST_F(TrainDialog, TheButtonsForTimeAndEffortSkipChoicesAboveTheVipLevel) {
     open("CCTrainDialog");  // the player's VIP level, 3, doesn't allow every choice
     for (const char* time : {"8 hours", "12 hours", "24 hours"}) tap(time);
     for (const char* effort : {"Easy", "Steady", "Hard", "Harsh"}) tap(effort);
     expect({"8 hours", "Easy"});
 }
 
-TEST_F(TrainDialog, IsRefusedWhereSomethingIsMissing) {
+TEST_F(TrainDialog, TrainingThatIsNotPossibleShowsTheReason) {
     open("CCTrainDialog");
     const struct {
         std::function<void()> prepare;
@@ -95,7 +95,7 @@ TEST_F(TrainDialog, IsRefusedWhereSomethingIsMissing) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AddTrainGeneral>());
 }
 
-TEST_F(TrainDialog, ManyTrainOneAfterTheOther) {
+TEST_F(TrainDialog, TrainManyTrainsTheSelectedGeneralsUntilAllPlacesAreTaken) {
     open("CCTrainDialog");
     tap("Train many");
     tap("Confirm");
@@ -116,7 +116,7 @@ TEST_F(TrainDialog, ManyTrainOneAfterTheOther) {
     for (size_t i = 0; i < 5; ++i) EXPECT_EQ(secondsLeft(*G::generalList[i]) > 0, i < 4) << i;
 }
 
-TEST_F(TrainDialog, ManyArePaidForOnce) {
+TEST_F(TrainDialog, TrainingManyGeneralsIsPaidOncePerGeneral) {
     open("CCTrainDialog", "player.trainSlots = 20 player.silver = 100000");
     G::charInfo.trainSlots = 20;
     tap("Train many");
@@ -127,7 +127,7 @@ TEST_F(TrainDialog, ManyArePaidForOnce) {
     EXPECT_EQ(G::charInfo.landTrainCount, G::generalList.size());
     EXPECT_EQ(stage.atServer("player.silver"), to_str(100000 - 500 * G::generalList.size()));
 }
-TEST_F(TrainDialog, ManyTrainAsTheyWereToldHoweverLateTheServerIs) {
+TEST_F(TrainDialog, TrainManyKeepsTheChosenEffortEvenIfTheServerIsSlow) {
     open("CCTrainDialog");
     tap("Train many");
     stage.tap({120, 309});
@@ -147,7 +147,7 @@ TEST_F(TrainDialog, ManyTrainAsTheyWereToldHoweverLateTheServerIs) {
     EXPECT_EQ(G::charInfo.landTrainCount, 4);
 }
 
-TEST_F(TrainDialog, ManyTrainAsLongAsTheSilverLasts) {
+TEST_F(TrainDialog, TrainManyStopsWhenTheSilverRunsOut) {
     open("CCTrainDialog", "changesLast = true player.silver = 600");
     tap("Train many");
     stage.tap({120, 309});
@@ -158,7 +158,7 @@ TEST_F(TrainDialog, ManyTrainAsLongAsTheSilverLasts) {
     expect({"You do not have enough silver for all of them"});
 }
 
-TEST_F(TrainDialog, PlacesAreSoldAsFarAsTheVipLevelAllows) {
+TEST_F(TrainDialog, TheVipLevelLimitsHowManyTrainingPlacesCanBeBought) {
     open("CCTrainDialog");
     G::charInfo.gold = 99;
     tap("Add place");
@@ -184,7 +184,7 @@ TEST_F(TrainDialog, PlacesAreSoldAsFarAsTheVipLevelAllows) {
         expect({answer});
     }
 }
-TEST_F(TrainDialog, ARefusedPlaceIsNoSuccess) {
+TEST_F(TrainDialog, ARefusedTrainingPlaceShowsNoSuccessMessage) {
     open("CCTrainDialog", "on(C_2_S_ADD_TRAIN_SOLT, function() send(S_2_C_ADD_TRAINSOLT_RES, u8(1), u8(4)) end)");
     tap("Add place");
     tap("OK");
@@ -232,7 +232,7 @@ TEST_F(Insight, CostsOneMeritFor120Experience) {
     expect({"First the main building has to grow"});
 }
 
-TEST_F(Insight, GoesOnAsLongAsTheFingerStays) {
+TEST_F(Insight, RaisesLevelAfterLevelWhileTheFingerStaysOnTheButton) {
     openFor();
     G::charInfo.merit = 1000000;
     stage.server("player.merit = 1000000");
@@ -246,14 +246,14 @@ TEST_F(Insight, GoesOnAsLongAsTheFingerStays) {
     EXPECT_EQ(first().level, reached);
 }
 
-TEST_F(Insight, MayHaveToWait) {
+TEST_F(Insight, KeepsItsCoolDownAfterAReplyWithoutOne) {
     arrives("send(S_2_C_SUDDLEN_RES, u8(0), u32(1), u32(90), u32(2))");
     // a reply without a cool-down must not end the one that is running
     arrives("send(S_2_C_SUDDLEN_RES, u8(0), u32(0):rep(3))");
     EXPECT_EQ(G::charTimeInfo[Packet_S2C_CharTimeInfo::SuddenTraining].left(), 90);
 }
 
-TEST_F(Insight, CostsMoreGoldEachTimeUpToTen) {
+TEST_F(Insight, ThePriceRisesWithEachUseUpTo10Gold) {
     openFor();
     G::allGeneralInfo.goldFlightCount = 0;
     press("For gold", 0);
@@ -270,7 +270,7 @@ TEST_F(Insight, CostsMoreGoldEachTimeUpToTen) {
     expect({"You do not have enough gold"});
 }
 
-TEST_F(Insight, ReincarnationIsProposedOnce) {
+TEST_F(Insight, AsksOnlyOnceWhetherToReincarnateTheGeneral) {
     openFor(240);
     first().reincarnationLevel = first().level;
     const std::string question =
@@ -289,7 +289,7 @@ TEST_F(Insight, ReincarnationIsProposedOnce) {
     EXPECT_EQ(SuddenFightPanel::s_curGeneralInfo, 0u);
 }
 
-struct Rewards : TrainDialog {
+struct GeneralRewards : TrainDialog {
     static constexpr CCPoint Meat{292, 130}, Wine{384, 130}, Silver{476, 130};
     void hold(CCPoint at, float seconds) {
         stage.touchDown(at);
@@ -305,7 +305,7 @@ struct Rewards : TrainDialog {
     }
 };
 
-TEST_F(Rewards, RaiseAGeneralsTroops) {
+TEST_F(GeneralRewards, TheNextRewardLevelLetsTheGeneralLead50MoreSoldiers) {
     open("CCAwardDialog", "for _, one in pairs(player.generals) do one.reward = { level = 2, exp = 475 } end");
     expect({"475/500", "100", "150", "25", "8", "1", "3"});
     const int32_t led = G::generalMap[12].maxSoldiers;
@@ -317,7 +317,7 @@ TEST_F(Rewards, RaiseAGeneralsTroops) {
     EXPECT_EQ(G::generalMap[12].maxSoldiers, led + 50);
     EXPECT_TRUE(stage.shows("JYT_01.png") || stage.shows("JYT_02.png"));
 }
-TEST_F(Rewards, FollowEachOtherWhileTheButtonIsHeldUntilNothingIsLeft) {
+TEST_F(GeneralRewards, HoldingTheMeatButtonGivesMeatUntilNoneIsLeft) {
     open("CCAwardDialog");
     hold(Meat, 0.5f);
     EXPECT_EQ(given(), 1u);
@@ -332,7 +332,7 @@ TEST_F(Rewards, FollowEachOtherWhileTheButtonIsHeldUntilNothingIsLeft) {
     tap("Cancel");
     EXPECT_FALSE(stage.shows("You have no meat left. Jars hold some. Do you want to open one?"));
 }
-TEST_F(Rewards, AreRefusedWhereTheyCannotBePaidOrDoNothing) {
+TEST_F(GeneralRewards, ImpossibleRewardsShowTheReason) {
     open("CCAwardDialog");
     G::charInfo.silver = 39999;
     hold(Silver, 0);
@@ -350,13 +350,13 @@ TEST_F(Rewards, AreRefusedWhereTheyCannotBePaidOrDoNothing) {
     EXPECT_EQ(given(), 0u);
 }
 
-TEST_F(Rewards, ThatComeMeanwhileAreCounted) {
+TEST_F(GeneralRewards, TheOpenDialogCountsRewardItemsThatArriveLater) {
     open("CCAwardDialog");
     arrives("grant(26, 300)");
     stage.run(0.1f);
     expect({"325"});
 }
-TEST_F(Rewards, AreRefusedAsSoonAsTheSilverIsSpent) {
+TEST_F(GeneralRewards, HoldingTheSilverButtonStopsWhenTheSilverRunsOut) {
     open("CCAwardDialog");
     stage.server("charge(Silver, player.silver) grant(Silver, 80000) changesLast = true");
     stage.run(0.5f);
@@ -364,7 +364,7 @@ TEST_F(Rewards, AreRefusedAsSoonAsTheSilverIsSpent) {
     EXPECT_EQ(given(), 2u);
     expect({"This takes 40000 silver"});
 }
-TEST_F(Rewards, EndWithTheFingerWhoseReleaseNeverComes) {
+TEST_F(GeneralRewards, RewardingStopsIfTheTouchIsCancelled) {
     open("CCAwardDialog");
     stage.touchDown(Meat);
     stage.run(1.5f);
@@ -375,7 +375,7 @@ TEST_F(Rewards, EndWithTheFingerWhoseReleaseNeverComes) {
     stage.run(1);
     EXPECT_EQ(given(), before);
 }
-TEST_F(Rewards, AreNotRefusedForTheLevelOfTheGeneralBefore) {
+TEST_F(GeneralRewards, TheHighestLevelOfTheLastGeneralDoesNotBlockTheNextOne) {
     open("CCAwardDialog", "player.generals[" + std::to_string(first().generalId) + "].reward.level = 200");
     expect({"200/200"});
     stage.moveServer(1);
@@ -385,7 +385,7 @@ TEST_F(Rewards, AreNotRefusedForTheLevelOfTheGeneralBefore) {
     hold(Meat, 0);
     EXPECT_EQ(given(), 1u);
 }
-TEST_F(Rewards, AreShownAsTheyAreToAHurriedPlayer) {
+TEST_F(GeneralRewards, TwoRewardsInQuickSuccessionBothCount) {
     open("CCAwardDialog", "for id, one in pairs(player.generals) do one.reward = { level = 2, exp = id } end");
     stage.tap({71, 90});
     stage.run(0.05f);
@@ -397,7 +397,7 @@ TEST_F(Rewards, AreShownAsTheyAreToAHurriedPlayer) {
     tap(Silver);
     expect({"57/500"});
 }
-TEST_F(Rewards, AreExplainedOnceThoughTheButtonIsHeld) {
+TEST_F(GeneralRewards, HoldingTheHelpButtonOpensTheExplanationOnce) {
     open("CCAwardDialog");
     hold({681, 30}, 1.5f);
     tap("OK");
@@ -408,7 +408,7 @@ struct SkillCards : TrainDialog {
     SkillCards() { G::charInfo.campaigns = {1, 10001, 10002}; }
 };
 
-TEST_F(SkillCards, RaiseASkill) {
+TEST_F(SkillCards, RaisingASkillUsesUpItsCards) {
     // The player has 30 cards for the skill of general 1, and 40 common ones.
     open("GeneralSkillUpgradePanel");
     expect({"Spear Storm, level 1", "Damage +0.5 and 10% for each soldier", "30/25", "40/25"});
@@ -427,7 +427,7 @@ TEST_F(SkillCards, RaiseASkill) {
     arrives("grant(SkillCard, 17, 3)");
     expect({"3/90"});
 }
-TEST_F(SkillCards, AreNotSpentOnTheNextLevelBeforeThisOneIsThere) {
+TEST_F(SkillCards, TheRaiseButtonIgnoresTapsUntilTheReplyArrives) {
     open("GeneralSkillUpgradePanel", "player.skillCards[3][2] = 90");
     stage.moveServer(1);
     stage.tap("Raise");
@@ -436,7 +436,7 @@ TEST_F(SkillCards, AreNotSpentOnTheNextLevelBeforeThisOneIsThere) {
     stage.settle();
     expect({"Spear Storm, level 2", "90/50"});
 }
-TEST_F(SkillCards, RaiseASkillThoughItsPanelWasClosedMeanwhile) {
+TEST_F(SkillCards, AReopenedPanelShowsTheRaisedSkillWhenTheReplyArrives) {
     open("GeneralSkillUpgradePanel");
     stage.moveServer(0.5);
     stage.tap("Raise");
@@ -446,7 +446,7 @@ TEST_F(SkillCards, RaiseASkillThoughItsPanelWasClosedMeanwhile) {
     stage.settle();
     expect({"Spear Storm, level 2", "5/50"});
 }
-TEST_F(SkillCards, AreNotSpentAtTheHighestLevel) {
+TEST_F(SkillCards, ASkillOfLevel100CannotBeRaised) {
     G::generalMap.at(1).skillLevel = 100;
     open("GeneralSkillUpgradePanel");
     expect({"-/-"});
@@ -455,7 +455,7 @@ TEST_F(SkillCards, AreNotSpentAtTheHighestLevel) {
 }
 // With this fight force, the player can beat only one army of the hard campaigns: the first one.
 constexpr const char* WeakArmy = "playerForce = function() return 1100 end";
-TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
+TEST_F(SkillCards, AttackAllFightsOneArmyAfterAnotherForCards) {
     G::charInfo.vipLevel = 5;
     open("GeneralSkillUpgradePanel", std::string("player.orders = 7 ") + WeakArmy);
     tap("30/25");
@@ -472,7 +472,7 @@ TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
     expect({"You cannot attack any more today"});  // the player has too few military orders left
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().campaignId, 10002u);
 }
-TEST_F(SkillCards, TellWhichArmyWasBeatenHoweverLateTheServerIs) {
+TEST_F(SkillCards, AttackAllNamesTheRightArmyEvenIfTheServerIsSlow) {
     G::charInfo.vipLevel = 6;
     open("GeneralSkillUpgradePanel", WeakArmy);
     tap("30/25");
@@ -484,7 +484,7 @@ TEST_F(SkillCards, TellWhichArmyWasBeatenHoweverLateTheServerIs) {
     stage.run(1.5f);
     expect({"2-Ferry in flames could not be beaten"});
 }
-TEST_F(SkillCards, AreNotWonWithoutSoldiers) {
+TEST_F(SkillCards, AttackAllShowsAMessageIfThePlayerHasTooFewSoldiers) {
     G::charInfo.vipLevel = 6;
     open("GeneralSkillUpgradePanel",
          "on(C_2_S_REQUEST_BATTLE_HARD_PVE, function() send(S_2_C_BATTLE_FAILED, u8(0)) end)");
@@ -492,7 +492,7 @@ TEST_F(SkillCards, AreNotWonWithoutSoldiers) {
     tap("Attack all");
     expect({"You have too few soldiers."});
 }
-TEST_F(SkillCards, LeadToTheirCampaign) {
+TEST_F(SkillCards, TheGoThereButtonOpensTheCampaignThatDropsTheCards) {
     open("GeneralSkillUpgradePanel");
     tap("30/25");
     tap("Go there");
@@ -501,7 +501,7 @@ TEST_F(SkillCards, LeadToTheirCampaign) {
     EXPECT_FALSE(stage.shows("Where cards are won"));
 }
 
-struct Bonds : TrainDialog {
+struct BondsOfGenerals : TrainDialog {
     const CCNode* nodeWith(const std::string& text, const CCNode* from) {
         if (from->shownText() == text) return from;
         for (const CCNode* child : from->getChildren())
@@ -511,7 +511,7 @@ struct Bonds : TrainDialog {
     const CCNode* nodeWith(const std::string& text) { return nodeWith(text, stage.scene()); }
 };
 
-TEST_F(Bonds, TellWhichConditionsAreMet) {
+TEST_F(BondsOfGenerals, ThePanelListsTheBondsAndTheirConditions) {
     open("CCGeneralLinkPanle");
     expect({"Oath", "Brothers", "Trust", "Quality: Epic", "Level: 50"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_SwornConditionInfo>().generalId, 1u);
@@ -520,7 +520,7 @@ TEST_F(Bonds, TellWhichConditionsAreMet) {
     tap("Close");
     EXPECT_FALSE(stage.shows("Oath"));
 }
-TEST_F(Bonds, AreThoseOfTheGeneralThoughAnotherOfHisGroupWasShownBefore) {
+TEST_F(BondsOfGenerals, ConditionsMetByOneGeneralAreNotShownAsMetForAnother) {
     constexpr ccColor3B met{97, 244, 48}, unmet{177, 175, 175};
     open("CCGeneralLinkPanle");
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), met);
@@ -534,7 +534,7 @@ TEST_F(Bonds, AreThoseOfTheGeneralThoughAnotherOfHisGroupWasShownBefore) {
     stage.settle();
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), met);
 }
-TEST_F(Bonds, StayWhereTheyWereScrolledWhenTheirConditionsCome) {
+TEST_F(BondsOfGenerals, TheListStaysScrolledWhenTheConditionsArrive) {
     stage.moveServer(3);
     CCGeneralLinkPanle::create(1);
     stage.run(0.5f);
@@ -547,7 +547,7 @@ TEST_F(Bonds, StayWhereTheyWereScrolledWhenTheirConditionsCome) {
     stage.settle();
     EXPECT_EQ(height(), scrolled);
 }
-TEST_F(Bonds, OpenByTheirButtonOnlyWhereItShows) {
+TEST_F(BondsOfGenerals, TheBondsButtonIgnoresTapsWhileItIsScrolledOutOfView) {
     open("CCGeneralDialog");
     CCGeneralsPanel::pThis->select(6);
     stage.settle();
@@ -559,7 +559,7 @@ TEST_F(Bonds, OpenByTheirButtonOnlyWhereItShows) {
     expect({"Oath"});
 }
 
-TEST_F(Insight, NobodyPaysForALevelThatIsAboutToGo) {
+TEST_F(Insight, IsNotPaidWhileTheGeneralIsBeingReincarnated) {
     openFor(240);
     first().reincarnationLevel = first().level;
     press("For merit", 0);
@@ -570,7 +570,7 @@ TEST_F(Insight, NobodyPaysForALevelThatIsAboutToGo) {
     EXPECT_EQ(first().reincarnationCount, 1);
 }
 
-TEST_F(Insight, ADoubleTapPaysForOne) {
+TEST_F(Insight, ADoubleTapPaysForOnlyOneInsight) {
     openFor(240);
     G::allGeneralInfo.goldFlightCount = 0;
     G::isHasCostNotice[CostNotice::SuddenFlight] = true;
@@ -580,7 +580,7 @@ TEST_F(Insight, ADoubleTapPaysForOne) {
     EXPECT_EQ(G::allGeneralInfo.goldFlightCount, 1u);
 }
 
-TEST_F(Insight, TellsItsNextPriceHoweverLateTheGeneralRises) {
+TEST_F(Insight, ShowsTheNextPriceEvenIfTheNewLevelArrivesAfterTheReply) {
     stage.server("changesLast = true");
     openFor(240);
     press("For merit", 0);

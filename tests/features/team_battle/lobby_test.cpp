@@ -45,7 +45,7 @@ struct TeamLobby : VeteranTest {
     static constexpr CCPoint CountryBox{300, 153}, ServerBox{625, 153}, Previous{455, 153}, Next{583, 153};
 };
 
-TEST_F(TeamLobby, PagesThroughTheServerOrByItself) {
+TEST_F(TeamLobby, TheArrowsRequestTheNextAndThePreviousPageOfTeams) {
     openLobby();
     expect({"1/2", "Qian Bo's team", "d945_1.png", "You are in no team"});
     EXPECT_EQ(crowdedTexts(), "");
@@ -57,7 +57,7 @@ TEST_F(TeamLobby, PagesThroughTheServerOrByItself) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsOther>().firstIndex, 0);
 }
 
-TEST_F(TeamLobby, ListsTheTeamsOfAllServersOnceThisServerIsNotAskedFor) {
+TEST_F(TeamLobby, WithoutTheFilterForThisServerTheTeamsOfAllServersAreListed) {
     openLobby();
     tap(ServerBox);
     stage.settle();
@@ -73,7 +73,7 @@ TEST_F(TeamLobby, ListsTheTeamsOfAllServersOnceThisServerIsNotAskedFor) {
     EXPECT_EQ(model().page[0].leaderName.str(), lord);
 }
 
-TEST_F(TeamLobby, WhatThePlayerHasChosenOutlastsThatSomebodyLeavesATeam) {
+TEST_F(TeamLobby, ThePageAndTheSearchStayWhenAPlayerLeavesATeam) {
     openLobby();
     tap(Next);
     const std::string leaves = "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(3), i64(5), text(30))";
@@ -98,7 +98,7 @@ TEST_F(TeamLobby, ATeamCanBeJoinedOnceThePlayerIsStrongEnough) {
     EXPECT_TRUE(says(30));
 }
 
-TEST_F(TeamLobby, FiltersByCountryAndNameAndGetsOutOfASearchThatFoundNothing) {
+TEST_F(TeamLobby, TeamsCanBeFilteredByNameAndCountry) {
     openLobby();
     search("an B");
     ASSERT_EQ(model().page.size(), 1u);
@@ -112,7 +112,7 @@ TEST_F(TeamLobby, FiltersByCountryAndNameAndGetsOutOfASearchThatFoundNothing) {
     for (const CorpsInfo& team : model().page) EXPECT_EQ(team.country, G::charInfo.country);
 }
 
-TEST_F(TeamLobby, NewsLeavesWhatThePlayerIsTyping) {
+TEST_F(TeamLobby, NewsOfATeamDoesNotInterruptTypingIntoTheSearchField) {
     openLobby();
     tap({447, 114});
     stage.type("an");
@@ -126,7 +126,7 @@ TEST_F(TeamLobby, NewsLeavesWhatThePlayerIsTyping) {
     EXPECT_EQ(model().page.size(), 1u);
 }
 
-TEST_F(TeamLobby, OffersOnlyTeamsThatWouldTakeThePlayer) {
+TEST_F(TeamLobby, TheJoinButtonAppearsOnlyForTeamsThatAcceptThePlayer) {
     const int own = G::charInfo.country, level = G::mainLevel(), force = CCDataTools::resetFormationPower();
     const struct {
         int country, level, power, members;
@@ -152,7 +152,7 @@ TEST_F(TeamLobby, OffersOnlyTeamsThatWouldTakeThePlayer) {
     }
 }
 
-TEST_F(TeamLobby, JoinsLeavesAndHasToWait) {
+TEST_F(TeamLobby, APlayerWhoLeftATeamSeesWhenJoiningIsPossibleAgain) {
     openLobby();
     tap(CountryBox);
     const CorpsInfo team = model().page.at(0);
@@ -171,7 +171,7 @@ TEST_F(TeamLobby, JoinsLeavesAndHasToWait) {
     expect({"You can join a team again in 2 min 5 s"});
 }
 
-TEST_F(TeamLobby, AFoundedTeamIsThePlayersUntilItIsDissolved) {
+TEST_F(TeamLobby, AFoundedTeamIsShownAsThePlayersUntilItIsDissolved) {
     openLobby();
     tap("c290_1.png");
     EXPECT_TRUE(says(32));
@@ -196,7 +196,7 @@ TEST_F(TeamLobby, ATeamThatLosesAMemberIsListedOnce) {
     EXPECT_EQ(model().page.size(), 5u);
 }
 
-TEST_F(TeamLobby, NewsOfOtherTeamsLeavesThePage) {
+TEST_F(TeamLobby, NewsOfAnotherTeamDoesNotTurnThePage) {
     openLobby();
     tap(Next);
     hear("send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[3]))");
@@ -205,7 +205,7 @@ TEST_F(TeamLobby, NewsOfOtherTeamsLeavesThePage) {
     expect({"2/2"});
 }
 
-TEST_F(TeamLobby, TheOwnListHasItsPagesWhereNoOtherServerTakesPart) {
+TEST_F(TeamLobby, TheOwnServersTeamsHaveTwoPagesEvenIfNoOtherServerTakesPart) {
     openLobby(
         "on(C_2_S_CROSS_SERVER_CORPS_OTHER, function(message) "
         "send(S_2_C_CROSS_SERVER_CORPS_OTHER, message:u8() and u8(0), u32(message:u32()), u32(0), u32(0)) end)");
@@ -213,7 +213,7 @@ TEST_F(TeamLobby, TheOwnListHasItsPagesWhereNoOtherServerTakesPart) {
     expect({"2/2"});
 }
 
-TEST_F(TeamLobby, AsksAgainWhereTheNextStateIsNotTold) {
+TEST_F(TeamLobby, TheNextStateOfTheEventIsRequestedAgainIfTheReplyIsLost) {
     openLobby(
         "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() asked = (asked or 0) + 1 "
         "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) "
@@ -229,7 +229,7 @@ TEST_F(TeamLobby, AsksAgainWhereTheNextStateIsNotTold) {
     expect({"d945_2.png"});
 }
 
-TEST_F(TeamLobby, OpensThoughSomebodyLeavesATeamAtThatMoment) {
+TEST_F(TeamLobby, OpensEvenIfAPlayerLeavesATeamAtThatMoment) {
     stage.moveServer(0);  // all messages arrive in one frame
     openLobby(R"(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function()
         send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(1))
@@ -238,7 +238,7 @@ TEST_F(TeamLobby, OpensThoughSomebodyLeavesATeamAtThatMoment) {
     expect({"d945_1.png"});
 }
 
-TEST_F(TeamLobby, AsksNoMoreOnceTheCountdownHasToldTheState) {
+TEST_F(TeamLobby, TheEventsStateIsNotRequestedAgainIfTheCountdownContainsIt) {
     openLobby(
         "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() asked = (asked or 0) + 1 "
         "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) "
@@ -248,7 +248,7 @@ TEST_F(TeamLobby, AsksNoMoreOnceTheCountdownHasToldTheState) {
     expect({"d945_1.png"});
 }
 
-TEST_F(TeamLobby, WaitsForTheLastPartOfTheListAndAsksOnlyOnce) {
+TEST_F(TeamLobby, TheTeamsAppearWhenTheLastPartOfTheListHasArrived) {
     openLobby(
         "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() asked = (asked or 0) + 1 "
         "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(0), u32(1), "
@@ -263,13 +263,13 @@ TEST_F(TeamLobby, WaitsForTheLastPartOfTheListAndAsksOnlyOnce) {
     EXPECT_TRUE(says(21));
 }
 
-TEST_F(TeamLobby, TheAnswerToAnEarlierVisitDoublesNoTeam) {
+TEST_F(TeamLobby, AReplyFromAnEarlierVisitDoesNotListTheTeamsTwice) {
     openLobby();
     hear("received(player.link, u32(C_2_S_CROSS_SERVER_ALL_CORPS_INFO))");
     expect({"1/2"});
 }
 
-TEST_F(TeamLobby, NewsLeavesTheListWhereItIsScrolled) {
+TEST_F(TeamLobby, TheListStaysScrolledWhenNewsOfATeamArrives) {
     openLobby();
     tap(CountryBox);
     const auto joined = [&] {
@@ -288,7 +288,7 @@ TEST_F(TeamLobby, NewsLeavesTheListWhereItIsScrolled) {
     EXPECT_NE(before, model().page.at(1).teamId);
 }
 
-TEST_F(TeamLobby, ATeamThatIsNewsAndInTheListIsListedOnce) {
+TEST_F(TeamLobby, ATeamIsListedOnceEvenIfNewsOfItArrivesBeforeTheList) {
     openLobby(R"(local record, teams = teamBattle.teamRecord, teamBattle.teams
         on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function()
             send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(0), u32(1), record(teams[1]))
@@ -310,7 +310,7 @@ TEST_F(TeamLobby, ATeamThatIsNewsAndInTheListIsListedOnce) {
     EXPECT_EQ(model().page.size(), 3u);
 }
 
-TEST_F(TeamLobby, ALatePageDoesNotTurnTheListOfAllServers) {
+TEST_F(TeamLobby, ALatePageOfThisServerDoesNotReplaceTheListOfAllServers) {
     openLobby();
     stage.moveServer(1);
     stage.tap(Next);
@@ -320,7 +320,7 @@ TEST_F(TeamLobby, ALatePageDoesNotTurnTheListOfAllServers) {
     EXPECT_EQ(model().pageOrder, 1);
 }
 
-TEST_F(TeamLobby, AHastySecondTapIsNotRefused) {
+TEST_F(TeamLobby, ADoubleTapOnJoinShowsNoError) {
     openLobby();
     tap(CountryBox);
     stage.moveServer(1);
@@ -341,7 +341,7 @@ TEST_F(TeamLobby, AHastySecondTapIsNotRefused) {
                  stage.shows(game_str("multibattle.text40", 1, 0)));
 }
 
-TEST_F(TeamLobby, TheScheduleMayComeBeforeTheOwnTeamIsKnown) {
+TEST_F(TeamLobby, TheScheduleNamesTheOpponentEvenIfItArrivesBeforeTheOwnTeam) {
     openWithTeam(3);
     hear(R"(send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(3))
         send(S_2_C_CROSS_SERVER_CORPS_MATCH_LIST, i32(-1), u32(1), u64(0), u32(8), u32(0), u32(9), u32(0), u32(3), u32(900), text(36, "Zhao"),
@@ -350,7 +350,7 @@ TEST_F(TeamLobby, TheScheduleMayComeBeforeTheOwnTeamIsKnown) {
     EXPECT_EQ(model().schedule.at(0).opponent, "[Jade Gate]Zhao");
 }
 
-TEST_F(TeamLobby, NewsLeavesWhatThePlayerHasTyped) {
+TEST_F(TeamLobby, TheTypedSearchTextStaysWhenNewsOfATeamArrives) {
     openLobby();
     tap({447, 114});
     stage.type("an B");
@@ -360,7 +360,7 @@ TEST_F(TeamLobby, NewsLeavesWhatThePlayerHasTyped) {
     EXPECT_EQ(model().page.size(), 1u);
 }
 
-TEST_F(TeamLobby, TheDialogAboveItKeepsItsTouches) {
+TEST_F(TeamLobby, NewsOfATeamDoesNotLetTapsThroughTheDialogAboveTheLobby) {
     openLobby();
     tap("c286_1.png");
     hear("send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[1]))");
@@ -368,7 +368,7 @@ TEST_F(TeamLobby, TheDialogAboveItKeepsItsTouches) {
     EXPECT_NE(CCMultiBattleDialog::pThis, nullptr);
 }
 
-TEST_F(TeamLobby, HearsOfEveryTeamWhereTheNewsComesFast) {
+TEST_F(TeamLobby, TheListShowsAllChangesEvenIfTheyArriveAtTheSameTime) {
     openLobby();
     tap(Next);
     hear("for id = 15, 17 do send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[id])) end");
@@ -377,7 +377,7 @@ TEST_F(TeamLobby, HearsOfEveryTeamWhereTheNewsComesFast) {
     EXPECT_EQ(model().page.size(), 4u);
 }
 
-TEST_F(TeamLobby, LeavesWhenTheServerSaysNothingOrCannotBeReached) {
+TEST_F(TeamLobby, ClosesIfTheServerDoesNotReply) {
     openLobby("unanswered(C_2_S_CROSS_SERVER_ALL_CORPS_INFO)");
     expect({"CCProgress"});
     stage.run(31);
@@ -398,7 +398,7 @@ TEST_F(TeamLobby, LeavesWhenTheServerSaysNothingOrCannotBeReached) {
     }
 }
 
-TEST_F(TeamLobby, FollowsTheEventThroughItsStates) {
+TEST_F(TeamLobby, TheBannerFollowsTheEventFromTheSignUpToTheEnd) {
     openWithTeam(1, 597);
     EXPECT_EQ(G::s_crossServerCorpsPlayerState.state, 1);
     stage.run(5);
@@ -417,7 +417,7 @@ TEST_F(TeamLobby, FollowsTheEventThroughItsStates) {
     EXPECT_EQ(model().rankList.size(), 10u);
 }
 
-TEST_F(TeamLobby, TheScheduleHasTenSlots) {
+TEST_F(TeamLobby, TheScheduleShowsPastAndPlannedMatchesInTenSlots) {
     openWithTeam(3);
     const auto& slots = model().schedule;
     ASSERT_EQ(slots.size(), 10u);
@@ -442,7 +442,7 @@ TEST_F(TeamLobby, TheScheduleHasTenSlots) {
     EXPECT_EQ(slots[0].beginTime, "3-7 09:05");
 }
 
-TEST_F(TeamLobby, TheRankingTellsMoreUnderTheFinger) {
+TEST_F(TeamLobby, HoldingATeamInTheRankingShowsItsServerAndPower) {
     openWithTeam(3);
     hear(
         "send(S_2_C_CROSS_SERVER_CORPS_BATTLE_RANK, rows(u32, { teamBattle.teams[7], teamBattle.teams[15] }, "
@@ -460,7 +460,7 @@ TEST_F(TeamLobby, TheRankingTellsMoreUnderTheFinger) {
     stage.touchUp({300, 290});
 }
 
-TEST_F(TeamLobby, TheRankingFillsWhenItArrives) {
+TEST_F(TeamLobby, TheOpenRankingShowsTheTeamsWhenTheyArrive) {
     openLobby(
         "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() "
         "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) "
@@ -471,7 +471,7 @@ TEST_F(TeamLobby, TheRankingFillsWhenItArrives) {
     expect({(to_str(first.rank) + "." + first.leaderName.str()).c_str()});
 }
 
-TEST_F(TeamLobby, TiersRunFromOneLastRankToTheNext) {
+TEST_F(TeamLobby, EachRewardTierBeginsAfterTheLastRankOfThePreviousTier) {
     G::s_crossServerCorpsInfoStu.text =
         R"({"10": [{"33": 1, "37": 2}, {"33": 3, "37": 4}], "3": [{}, {"33": 30}], "top": 5, "20": []})";
     for (const auto& [rank, merit] : {std::pair{0, 0}, {1, 30}, {3, 30}, {4, 3}, {10, 3}, {11, 0}, {21, 0}})
@@ -482,7 +482,7 @@ TEST_F(TeamLobby, TiersRunFromOneLastRankToTheNext) {
     EXPECT_TRUE(TeamBattle::rewardTiers().empty());
 }
 
-TEST_F(TeamLobby, TheRulesTellWhatTheOwnRankEarns) {
+TEST_F(TeamLobby, TheRulesShowTheRewardForTheOwnRank) {
     openWithTeam(3);
     G::s_crossServerCorpsInfoStu.text =
         R"({"1": [{}, {"33": 9, "37": 8}], "50": [{"33": 1, "37": 2}, {"33": 3, "37": 4}]})";
@@ -491,7 +491,7 @@ TEST_F(TeamLobby, TheRulesTellWhatTheOwnRankEarns) {
                             "Rank 1: 9 defence points, 8 feats\nRanks 2 to 50: 3 defence points, 4 feats"));
 }
 
-TEST_F(TeamLobby, TheRewardIsPaidOnce) {
+TEST_F(TeamLobby, TheRewardCanBeTakenOnlyOnce) {
     stage.server("player.teamReward = nil before = owned(Feats)");
     openWithTeam(4);
     tap("Close");
@@ -510,7 +510,7 @@ TEST_F(TeamLobby, TheRewardIsPaidOnce) {
         "300)");
 }
 
-TEST_F(TeamLobby, ShortcutsAskForALevel) {
+TEST_F(TeamLobby, ShortcutsOpenTheirScreensOnlyFromACertainLevelOn) {
     openLobby();
     G::buildings[0]->level = 99;
     tap("c289_1.png");

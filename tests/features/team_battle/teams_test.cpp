@@ -17,9 +17,9 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-struct Teams : VeteranTest {
-    Teams() { G::isHasCostNotice.clear(); }
-    ~Teams() override { G::isHasCostNotice.clear(); }
+struct BattleTeam : VeteranTest {
+    BattleTeam() { G::isHasCostNotice.clear(); }
+    ~BattleTeam() override { G::isHasCostNotice.clear(); }
 
     // Opens the lobby. The player leads a team. Five others stand on the places 1 to 5 of its formation.
     void openLobby(const std::string& before = "") {
@@ -81,7 +81,7 @@ struct Teams : VeteranTest {
     static constexpr CCPoint Place0{345.5f, 383}, Place4{637.5f, 202}, Place25{90, 225}, Place29{382, 44};
 };
 
-TEST_F(Teams, IsFoundedEditedAndDissolved) {
+TEST_F(BattleTeam, TheLeaderCanFoundEditAndDissolveATeam) {
     const auto type = [&](CCPoint field, const char* text) {
         tap(field);
         stage.type(text);
@@ -116,7 +116,7 @@ TEST_F(Teams, IsFoundedEditedAndDissolved) {
     EXPECT_TRUE(says("text37"));
 }
 
-TEST_F(Teams, TheButtonsFollowBothOffices) {
+TEST_F(BattleTeam, TheOfficesOfPlayerAndMemberDecideWhichButtonsAreEnabled) {
     const struct {
         int own, his, state;
         std::string buttons;  // buttons in brackets are disabled
@@ -142,7 +142,7 @@ TEST_F(Teams, TheButtonsFollowBothOffices) {
     }
 }
 
-TEST_F(Teams, TheLeaderGivesOfficesAndDismisses) {
+TEST_F(BattleTeam, TheLeaderCanAppointAtMostTwoDeputies) {
     openTeam();
     for (const int row : {1, 2}) {
         select(row);
@@ -161,7 +161,7 @@ TEST_F(Teams, TheLeaderGivesOfficesAndDismisses) {
     arrives("assert(#members == 5 and members[2].office == 2 and members[3].office == 0)");
 }
 
-TEST_F(Teams, AnOrderKeepsItsMemberAndIsNotToldAsDoneWhenRefused) {
+TEST_F(BattleTeam, ARefusedDismissalShowsNoSuccessMessage) {
     openTeam(
         "on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, function() "
         "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[1])) end)");
@@ -177,7 +177,7 @@ TEST_F(Teams, AnOrderKeepsItsMemberAndIsNotToldAsDoneWhenRefused) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsPlayerKick>().accId, second);
 }
 
-TEST_F(Teams, AnOrderIsToldAsDoneThoughAnOlderListComesFirst) {
+TEST_F(BattleTeam, ADismissalIsConfirmedEvenIfAnOutdatedListOfMembersArrivesFirst) {
     openTeam("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, function() end)");
     select(2);
     tap("Dismiss");
@@ -191,7 +191,7 @@ TEST_F(Teams, AnOrderIsToldAsDoneThoughAnOlderListComesFirst) {
     EXPECT_TRUE(says("teaminfo.text24"));
 }
 
-TEST_F(Teams, AMemberJoinsPlacesHimselfAndLeaves) {
+TEST_F(BattleTeam, AMemberCanTakeAndGiveUpAPlaceInTheFormation) {
     open("CCMultiBattleDialog");
     tap({300, 153});
     tap({683, 330});
@@ -214,14 +214,14 @@ TEST_F(Teams, AMemberJoinsPlacesHimselfAndLeaves) {
     EXPECT_TRUE(says("text39") && says("text29"));
 }
 
-TEST_F(Teams, AListThatNeverComesLeavesAWayBack) {
+TEST_F(BattleTeam, TheTeamsDialogClosesIfTheListOfMembersIsLost) {
     openTeam("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, function() end)");
     EXPECT_FALSE(stage.shows("Line-up"));
     stage.run(31);
     EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
 }
 
-TEST_F(Teams, TheLeaderDragsOnTheBoard) {
+TEST_F(BattleTeam, TheLeaderCanDragMembersToOtherPlacesInTheFormation) {
     openFormation();
     drag(Place4, Place4 + CCPoint{15, 0});
     drag(Place4, Place25);
@@ -241,7 +241,7 @@ TEST_F(Teams, TheLeaderDragsOnTheBoard) {
     arrives("assert(members[5].pos == -1 and members[1].pos == 0)");
 }
 
-TEST_F(Teams, TheLeaderDragsFromTheList) {
+TEST_F(BattleTeam, TheLeaderCanDragMembersFromTheRosterIntoTheFormation) {
     openFormation(
         "for id = 90, 92 do table.insert(members, { lord = id, pos = id == C_2_S_GAME_CONFIG and 30 or -1, office = 0 "
         "}) end");
@@ -263,7 +263,7 @@ TEST_F(Teams, TheLeaderDragsFromTheList) {
                  CCMultiBattleTeamInfoDialog::pThis);
 }
 
-TEST_F(Teams, ATremblingFingerAndASecondOneMoveNobody) {
+TEST_F(BattleTeam, ATremblingOrSecondFingerDoesNotMoveAMember) {
     const auto touch = [&](CCPoint from, CCPoint to) {
         stage.touchDown(from);
         stage.touchMove(to);
@@ -286,7 +286,7 @@ TEST_F(Teams, ATremblingFingerAndASecondOneMoveNobody) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>() || stage.shows("OK"));
 }
 
-TEST_F(Teams, AMemberWhoseMoveIsRefusedStaysOnTheBoard) {
+TEST_F(BattleTeam, AMemberStaysInTheFormationIfTheMoveIsRefused) {
     openFormation("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_POS, function() end)");
     const size_t soldiers = soldiersShown();
     G::isHasCostNotice[CostNotice::TeamMove] = true;
@@ -296,7 +296,7 @@ TEST_F(Teams, AMemberWhoseMoveIsRefusedStaysOnTheBoard) {
     EXPECT_EQ(soldiersShown(), soldiers);
 }
 
-TEST_F(Teams, TheBoardIsCurrentThoughTheListIsStillOnItsWay) {
+TEST_F(BattleTeam, AReopenedFormationShowsThatThePlayerHasSteppedOff) {
     openFormation();
     stage.moveServer(0.5);
     stage.tap("Step off");
@@ -311,7 +311,7 @@ TEST_F(Teams, TheBoardIsCurrentThoughTheListIsStillOnItsWay) {
     EXPECT_FALSE(stage.shows("Step off"));
 }
 
-TEST_F(Teams, ADismissedPlayerIsBackInTheLobby) {
+TEST_F(BattleTeam, ADismissedPlayerReturnsToTheLobby) {
     openFormation();
     hear(
         "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(900), i64(player.id), text(30, 's1')) "
@@ -320,7 +320,7 @@ TEST_F(Teams, ADismissedPlayerIsBackInTheLobby) {
     EXPECT_FALSE(CCMultiBattleFormationDialog::pThis || says("text39"));
 }
 
-TEST_F(Teams, TheScheduleReplaysAndKeepsTheAreaShutUntilTheMatch) {
+TEST_F(BattleTeam, AMatchCannotBeEnteredBeforeItBegins) {
     openArea(-30);
     EXPECT_TRUE(says("text38"));
     EXPECT_EQ(CCMultiBattleAreaDialog::pThis, nullptr);
@@ -334,7 +334,7 @@ TEST_F(Teams, TheScheduleReplaysAndKeepsTheAreaShutUntilTheMatch) {
     EXPECT_TRUE(stage.asked.back().url.starts_with("http://10.0.0.3:"));
 }
 
-TEST_F(Teams, AChallengeIsFoughtOnceAPhase) {
+TEST_F(BattleTeam, ThePlayerCanChallengeOnlyOncePerRound) {
     openArea(1790);
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsBattleEnter>().matchIndex, 4);
     expect({"Rounds left: 3", "6/30"});
@@ -363,7 +363,7 @@ TEST_F(Teams, AChallengeIsFoughtOnceAPhase) {
     expect({"CCGroupBattleSenceNew"});
 }
 
-TEST_F(Teams, TheHeartOfTodayWinsNoMatchOfTheDaysBefore) {
+TEST_F(BattleTeam, TodaysBonusDoesNotTurnAnEarlierDefeatIntoAVictory) {
     openArea(0);
     const auto second = [this] { return stage.atServer("tostring(teamBattle.matches()[2].isWon)"); };
     EXPECT_EQ(second(), "false");
@@ -371,7 +371,7 @@ TEST_F(Teams, TheHeartOfTodayWinsNoMatchOfTheDaysBefore) {
     EXPECT_EQ(second(), "false");
 }
 
-TEST_F(Teams, TheAreaTakesItsRepliesInAnyOrderAndClosesAfterTheMatch) {
+TEST_F(BattleTeam, TheMatchIsShownEvenIfItsDetailsArriveInAnotherOrder) {
     openArea(2119, R"(on(C_2_S_CROSS_SERVER_CORPS_BATTLE_ENTER, function() entered = (entered or 0) + 1 end)
         function title() send(S_2_C_CROSS_SERVER_CORPS_BATTLE_TITLE, u32(0), u32(1), u32(9), u32(0), u32(44), u32(1), u32(35),
             text(36, "Abcdefghijklmnop"), text(48, "Se"), text(36, "Abcdefghijklmnopq"), text(48, "Se")) end
@@ -401,7 +401,7 @@ TEST_F(Teams, TheAreaTakesItsRepliesInAnyOrderAndClosesAfterTheMatch) {
     expect({"d945_5.png"});
 }
 
-TEST_F(Teams, AnOrderGivenTwiceDoesNotUndoItself) {
+TEST_F(BattleTeam, AppointingADeputyTwiceDoesNotRevokeTheOffice) {
     openTeam();
     select(1);
     stage.moveServer(0.5);
@@ -426,7 +426,7 @@ TEST_F(Teams, AnOrderGivenTwiceDoesNotUndoItself) {
     arrives("assert(members[3].office == 2)");
 }
 
-TEST_F(Teams, TheListStaysWhereThePlayerHasScrolledIt) {
+TEST_F(BattleTeam, TheListOfMembersStaysScrolledWhenItChanges) {
     openTeam("for id = 80, 92 do table.insert(members, { lord = id, pos = -1, office = 0 }) end");
     const auto heightOf = [&](const char* name) { return nodeWith(name)->toScreen().around({{}, {1, 1}}).origin.y; };
     const float top = heightOf("Lead");
@@ -445,7 +445,7 @@ TEST_F(Teams, TheListStaysWhereThePlayerHasScrolledIt) {
     EXPECT_NEAR(heightOf("D-Row 1"), scrolled, 0.1);
 }
 
-TEST_F(Teams, ALostListIsAskedForAgain) {
+TEST_F(BattleTeam, TheListOfMembersIsRequestedAgainIfTheReplyIsLost) {
     openTeam(R"(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, function()
         asked = (asked or 0) + 1
         if asked == 2 then return end
@@ -457,7 +457,7 @@ TEST_F(Teams, ALostListIsAskedForAgain) {
     expect({"E-Row 6"});
 }
 
-TEST_F(Teams, ActionsEndWithTheSignUp) {
+TEST_F(BattleTeam, MembersCannotBeDismissedAfterTheSignUpEnds) {
     openTeam();
     select(1);
     hear("teamBattle.course.begin(2) send(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, u32(2), u32(60))");
@@ -465,7 +465,7 @@ TEST_F(Teams, ActionsEndWithTheSignUp) {
     EXPECT_FALSE(nodeWith("Dismiss")->getParent()->isEnabled());
 }
 
-TEST_F(Teams, TheRulesOfADissolvedTeamLeaveNoLobbyUnderThem) {
+TEST_F(BattleTeam, TheOpenRulesCloseWhenTheTeamIsDissolved) {
     openFormation();
     tap({760, 452});
     hear("send(S_2_C_CROSS_SERVER_CORPS_DISS, u32(900))");
@@ -475,7 +475,7 @@ TEST_F(Teams, TheRulesOfADissolvedTeamLeaveNoLobbyUnderThem) {
     expect({"Create"});
 }
 
-TEST_F(Teams, ATeamIsFoundedOnceHoweverSlowTheAnswer) {
+TEST_F(BattleTeam, TappingCreateTwiceFoundsOnlyOneTeam) {
     open("CCMultiBattleDialog");
     stage.moveServer(2);
     for (int i = 0; i < 2; ++i) {
@@ -490,7 +490,7 @@ TEST_F(Teams, ATeamIsFoundedOnceHoweverSlowTheAnswer) {
     EXPECT_FALSE(says("text35"));
 }
 
-TEST_F(Teams, AListThatComesWhileTheDialogIsOpenedAnewIsWhole) {
+TEST_F(BattleTeam, ADialogReopenedWhileItsListLoadsShowsAllMembers) {
     openTeam();
     hear(R"(function tell(first, last, mark)
             send(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, i32(mark), rows(u32, { unpack(members, first, last) },
@@ -504,7 +504,7 @@ TEST_F(Teams, AListThatComesWhileTheDialogIsOpenedAnewIsWhole) {
     expect({"Lead", "A-Row 2", "Dissolve"});
 }
 
-TEST_F(Teams, AListThatTheLineHasBrokenOffIsNoPartOfTheNext) {
+TEST_F(BattleTeam, AfterALostConnectionTheListNoLongerShowsAFormerMember) {
     openLobby();
     const std::string gone = stage.atServer("teamBattle.lordOf(members[2]).name");
     hear(
@@ -516,7 +516,7 @@ TEST_F(Teams, AListThatTheLineHasBrokenOffIsNoPartOfTheNext) {
     EXPECT_FALSE(stage.shows(gone)) << gone;
 }
 
-TEST_F(Teams, APlayerWhoIsDismissedWhileHisTeamOpensIsBackInTheLobby) {
+TEST_F(BattleTeam, APlayerDismissedWhileTheTeamsDialogOpensReturnsToTheLobby) {
     openLobby();
     stage.moveServer(0.5);
     stage.server(

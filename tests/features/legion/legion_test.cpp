@@ -51,7 +51,7 @@ struct Legions : PlayerTest {
     }
 };
 
-TEST_F(Legions, AnApplicationCanBeWithdrawnAndIsAcceptedLater) {
+TEST_F(Legions, AnApplicationToALegionCanBeWithdrawnUntilItIsAccepted) {
     enterWorld("newcomer");
     tap("I");  // selects the legion "Iron Wolves"
     tap("Apply");
@@ -72,7 +72,7 @@ TEST_F(Legions, AnApplicationCanBeWithdrawnAndIsAcceptedLater) {
     expect({"Leave", "Joining", "White Cranes"});
 }
 
-TEST_F(Legions, ARefusedWithdrawalLeavesTheApplication) {
+TEST_F(Legions, ARefusedWithdrawalKeepsTheApplication) {
     enterWorld("newcomer");
     tap("W");
     tap("Apply");
@@ -89,7 +89,7 @@ TEST_F(Legions, ARefusedWithdrawalLeavesTheApplication) {
     expect({"You have withdrawn."});
 }
 
-TEST_F(Legions, WhoIsAcceptedWhileHeIsInTheCityFindsHisLegion) {
+TEST_F(Legions, APlayerAcceptedWhileInTheCityIsShownAsAMember) {
     enter("newcomer");
     stage.server("player.application, player.acceptedAt = 4, 0");
     stage.run(1.5f);
@@ -98,7 +98,7 @@ TEST_F(Legions, WhoIsAcceptedWhileHeIsInTheCityFindsHisLegion) {
     expect({"Leave", "White Cranes"});
 }
 
-TEST_F(Legions, AFounderIsAMemberBeforeTheServerSaysSo) {
+TEST_F(Legions, AFounderIsShownAsAMemberAsSoonAsTheLegionExists) {
     enterWorld("newcomer");
     arrives(
         "send(S_2_C_CREATE_CROPS, u32(0), text(30, 'Owls'), u32(100), text(36, player.name), u32(1), u32(1), u32(9), "
@@ -111,7 +111,7 @@ TEST_F(Legions, AFounderIsAMemberBeforeTheServerSaysSo) {
     EXPECT_FALSE(stage.shows("Found"));
 }
 
-TEST_F(Legions, FoundingIsCheckedPaidAndUndoneByDisbanding) {
+TEST_F(Legions, FoundingALegionNeedsSilverAFreeNameAndAMotto) {
     enterWorld("newcomer");
     const struct {
         uint32_t silver;
@@ -147,7 +147,7 @@ TEST_F(Legions, FoundingIsCheckedPaidAndUndoneByDisbanding) {
     expect({"Hand the legion over first."});
 }
 
-TEST_F(Legions, AFounderIsNotThankedForTheNextLegion) {
+TEST_F(Legions, AnotherPlayersNewLegionIsNotAnnouncedAsThePlayersOwn) {
     enterWorld("newcomer");
     found("Owls", "Wise");
     tap("OK");
@@ -163,7 +163,7 @@ TEST_F(Legions, AFounderIsNotThankedForTheNextLegion) {
     EXPECT_FALSE(stage.shows("Your legion has been founded."));
 }
 
-TEST_F(Legions, ARefusedExitIsNotToldAsOneAndAnExitStartsTheWait) {
+TEST_F(Legions, AfterLeavingALegionThePlayerMustWaitBeforeApplyingAgain) {
     enterWorld("veteran",
                "leave = true on(C_2_S_EXIT_CROPS, function() "
                "send(S_2_C_EXIT_CROPS, u8(0), u8(leave and 0 or 1), u32(3600)) end) leave = false");
@@ -183,7 +183,7 @@ TEST_F(Legions, ARefusedExitIsNotToldAsOneAndAnExitStartsTheWait) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
 }
 
-TEST_F(Legions, TheSearchNarrowsTheListAndWithheldRecordsAreAskedForOnce) {
+TEST_F(Legions, TheSearchListsOnlyLegionsWithTheTypedName) {
     enterWorld("newcomer");
     write({50, 39}, "Riders");
     tap("Search");
@@ -200,7 +200,7 @@ TEST_F(Legions, TheSearchNarrowsTheListAndWithheldRecordsAreAskedForOnce) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-TEST_F(Legions, TheDeputyDismissesAllButTheLeaderAndEditsTheNotice) {
+TEST_F(Legions, TheDeputyCanDismissMembersButNotTheLeader) {
     openPage("CCCropInfoDialog");
     expect({"12/30", "Deputy"});
     tap("Qian Bo");
@@ -219,7 +219,7 @@ TEST_F(Legions, TheDeputyDismissesAllButTheLeaderAndEditsTheNotice) {
 
 // Just before the player taps a button, legions are disbanded, or a new member joins. The button must still act only on
 // the legion or member that he has selected.
-TEST_F(Legions, WhomThePlayerHasChosenStaysChosen) {
+TEST_F(Legions, TheSelectedLegionOrMemberStaysSelectedWhenTheListChanges) {
     enterWorld("newcomer");
     tap("W");
     expect({"White Cranes"});
@@ -246,7 +246,7 @@ TEST_F(Legions, WhomThePlayerHasChosenStaysChosen) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, 10u);
 }
 
-TEST_F(Legions, OnlyAChosenApplicantIsDecidedAndTheOfficerKeepsHisPost) {
+TEST_F(Legions, OnlyTheSelectedApplicantIsAccepted) {
     openPage("CCCropApplyListDialog");
     expect({"1/2"});
     tap("Accept");
@@ -269,13 +269,13 @@ TEST_F(Legions, OnlyAChosenApplicantIsDecidedAndTheOfficerKeepsHisPost) {
     expect({"Automatic"});
 }
 
-TEST_F(Legions, OnlyOfficersSetTheRule) {
+TEST_F(Legions, OnlyOfficersCanAcceptApplicantsAutomatically) {
     openPage("CCCropApplyListDialog", "rowOf(player.guild.members, player.id, 'id').post = 7");
     expect({"1/2"});
     EXPECT_FALSE(stage.shows("Automatic"));
 }
 
-TEST_F(Legions, WhoFitsTheRuleIsAcceptedAtOnce) {
+TEST_F(Legions, ApplicantsWhoFitTheAutomaticRuleAreAcceptedAtOnce) {
     openPage("CCCropApplyListDialog");
     expect({"Sun Wan", "Qian Ming", "1/2"});  // their levels are 107 and 86
     tap("Automatic");
@@ -288,7 +288,7 @@ TEST_F(Legions, WhoFitsTheRuleIsAcceptedAtOnce) {
     expect({"14/30"});
 }
 
-TEST_F(Legions, ItsStandardIsItsLevelAndTheLimitOfItsOtherArts) {
+TEST_F(Legions, NoTechnologyCanRiseAboveTheLegionsLevel) {
     enter("newcomer");
     open("CCCropsGroupWorldDialog");
     found("Owls", "Hoot");
@@ -305,7 +305,7 @@ TEST_F(Legions, ItsStandardIsItsLevelAndTheLimitOfItsOtherArts) {
     EXPECT_EQ(stage.atServer("legionArt(20)"), "2");
 }
 
-TEST_F(Legions, TheDailyDonationEndsAtItsLimit) {
+TEST_F(Legions, ADonationIsReducedToTheRestOfTheDailyLimit) {
     openPage("CCCropTechDialog", "player.donatedOn, player.donated = math.floor(now() / 86400), 39900");
     const uint32_t silver = G::charInfo.silver;
     tap("Donate");
@@ -317,7 +317,7 @@ TEST_F(Legions, TheDailyDonationEndsAtItsLimit) {
     EXPECT_EQ(G::charInfo.silver, silver - 100);
 }
 
-TEST_F(Legions, GoldRaisesATechnologyUpToTheLeadingOne) {
+TEST_F(Legions, TheLeadingTechnologyAndADailyMaximumLimitDonationsOfGold) {
     G::charInfo.vipLevel = 3;  // allows donations of 1000 gold a day
     const struct {
         List<CropsTechnology, uint32_t> all;
@@ -337,7 +337,7 @@ TEST_F(Legions, GoldRaisesATechnologyUpToTheLeadingOne) {
     }
 }
 
-TEST_F(Legions, SigningUpFollowsTheHourAndTheLimits) {
+TEST_F(Legions, APlayerBelowTheLegionsLimitsCannotSignUpForABattle) {
     openContest();
     tap("19:30");
     tap("Sign up");
@@ -354,7 +354,7 @@ TEST_F(Legions, SigningUpFollowsTheHourAndTheLimits) {
     expect({"Your level or your post is too low."});
 }
 
-TEST_F(Legions, AFounderSignsUpHimself) {
+TEST_F(Legions, TheFounderOfALegionCanSignUpForABattle) {
     enterWorld("newcomer");
     found("Owls", "Wise");
     tap("OK");
@@ -367,7 +367,7 @@ TEST_F(Legions, AFounderSignsUpHimself) {
     expect({"You have signed up."});
 }
 
-TEST_F(Legions, WhoHasSignedUpFightsAtTheAnnouncedTimeWhereverHeIs) {
+TEST_F(Legions, ASignedUpPlayerFightsEvenIfTheDialogIsClosed) {
     openPage("CropWarApplyDialog");
     tap("Iron mine");
     expect({"09:02"});
@@ -380,7 +380,7 @@ TEST_F(Legions, WhoHasSignedUpFightsAtTheAnnouncedTimeWhereverHeIs) {
     EXPECT_EQ(stage.atServer("player.mails[1].goods['3']"), "500");
 }
 
-TEST_F(Legions, ALegionRemembersWhatAMemberHasMadeOfIt) {
+TEST_F(Legions, ALegionKeepsItsTechnologiesAndMembersWhenAPlayerLeavesAndReturns) {
     const char* const arts = "legionArt(20) .. ' ' .. #player.guild.members";
     openPage("CCCropTechDialog");
     arrives("rowOf(player.guild.techs, 20, 'id').level = 9 table.remove(player.guild.members, 11)");
@@ -395,7 +395,7 @@ TEST_F(Legions, ALegionRemembersWhatAMemberHasMadeOfIt) {
 }
 
 // The player taps "Dismiss" twice. After the first tap, the list has moved up, and another member is in the same place.
-TEST_F(Legions, AnImpatientTapDismissesNobodyElse) {
+TEST_F(Legions, ADoubleTapOnDismissDismissesOnlyOneMember) {
     openPage("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
     expect({"16/30"});
     tap({440, 39});
@@ -406,7 +406,7 @@ TEST_F(Legions, AnImpatientTapDismissesNobodyElse) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, 22u);
 }
 
-TEST_F(Legions, AFounderWhoseLastMemberHasGoneCanDisband) {
+TEST_F(Legions, AFounderCanDisbandTheLegionAfterDismissingTheLastMember) {
     enterWorld("newcomer");
     found("Owls", "Wise");
     tap("OK");
@@ -420,7 +420,7 @@ TEST_F(Legions, AFounderWhoseLastMemberHasGoneCanDisband) {
     expect({"Disband the legion?"});
 }
 
-TEST_F(Legions, WhoHandsHisLegionOverIsNoOfficerAnyMore) {
+TEST_F(Legions, ALeaderWhoHandsTheLegionOverBecomesAnOrdinaryMember) {
     enterWorld("newcomer");
     found("Owls", "Wise");
     tap("OK");
@@ -432,7 +432,7 @@ TEST_F(Legions, WhoHandsHisLegionOverIsNoOfficerAnyMore) {
     EXPECT_EQ(G::cropsMemberInfoMap[5].post, 0);
 }
 
-TEST_F(Legions, WhoJoinsAnotherLegionLeavesTheEndOfTheOldOneBehind) {
+TEST_F(Legions, TheEndOfTheOldLegionDoesNotAffectAPlayerInANewOne) {
     enterWorld("veteran", "send(S_2_C_UPDATE_DISBAND_INFO, u8(0), u8(0), u32(600))");
     expect({"Keep it"});
     arrives("send(S_2_C_EXIT_CROPS, u8(1), u8(0), u32(0))");
@@ -443,7 +443,7 @@ TEST_F(Legions, WhoJoinsAnotherLegionLeavesTheEndOfTheOldOneBehind) {
     expect({"Leave"});
 }
 
-TEST_F(Legions, AMottoIsKeptThoughSomebodyJoinsMeanwhile) {
+TEST_F(Legions, TheTypedMottoStaysWhenAPlayerJoinsTheLegion) {
     enterWorld("veteran");
     tap("Motto");
     write({300, 280}, "Be brave");
@@ -457,7 +457,7 @@ TEST_F(Legions, AMottoIsKeptThoughSomebodyJoinsMeanwhile) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_DeclareMessage>().text.str(), "Be brave");
 }
 
-TEST_F(Legions, ADisbandedLegionIsNoLongerFound) {
+TEST_F(Legions, ThePlayerCannotApplyToAFoundLegionThatIsDisbanded) {
     enterWorld("newcomer");
     write({50, 39}, "Cranes");
     tap("Search");
@@ -469,7 +469,7 @@ TEST_F(Legions, ADisbandedLegionIsNoLongerFound) {
 }
 
 // After a legion is disbanded, the list moves up. The selected legion is now on the previous page.
-TEST_F(Legions, NobodyAppliesToALegionThatHasMovedUnderHisChoice) {
+TEST_F(Legions, TheApplyButtonIgnoresASelectedLegionThatMovedToAnotherPage) {
     enterWorld(
         "newcomer",
         "player.country = 1 sendCharacter() for i = #legions + 1, 30 do legions[i] = {id = i, name = 'Far Owls ' "
@@ -482,7 +482,7 @@ TEST_F(Legions, NobodyAppliesToALegionThatHasMovedUnderHisChoice) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
 }
 
-TEST_F(Legions, APageWhoseLegionsWereLostOnTheWayIsAskedForAgain) {
+TEST_F(Legions, APageOfLegionsIsRequestedAgainIfTheReplyIsLost) {
     enterWorld(
         "veteran",
         "for i = #legions + 1, 30 do legions[i] = {id = i, name = 'Far Owls ' .. i, leader = lords[2], country = 1, "
@@ -495,7 +495,7 @@ TEST_F(Legions, APageWhoseLegionsWereLostOnTheWayIsAskedForAgain) {
     expect({"2/3", "Far Owls 13"});
 }
 
-TEST_F(Legions, AMemberFindsLegionsBeyondHisPage) {
+TEST_F(Legions, TheSearchAlsoFindsLegionsOnOtherPages) {
     enterWorld(
         "veteran",
         "for i = #legions + 1, 30 do legions[i] = {id = i, name = 'Far Owls ' .. i, leader = lords[2], country = 1, "
@@ -505,7 +505,7 @@ TEST_F(Legions, AMemberFindsLegionsBeyondHisPage) {
     expect({"Far Owls 30"});
 }
 
-TEST_F(Legions, ADonationGoesToTheTechnologyForWhichItWasOpened) {
+TEST_F(Legions, ADonationGoesToTheSelectedTechnologyEvenIfAnotherReplyIsLate) {
     openPage("CCCropTechDialog");
     tap({226, 360});
     stage.moveServer(3);
@@ -518,7 +518,7 @@ TEST_F(Legions, ADonationGoesToTheTechnologyForWhichItWasOpened) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().techId, 21u);
 }
 
-TEST_F(Legions, WhoIsDismissedWhileHeDonatesGivesNothingMore) {
+TEST_F(Legions, TheDonationBoxClosesWhenThePlayerIsDismissed) {
     openPage("CCCropTechDialog");
     tap("Donate");
     arrives("send(S_2_C_EXIT_CROPS, u8(1), u8(0), u32(20))");
@@ -529,7 +529,7 @@ TEST_F(Legions, WhoIsDismissedWhileHeDonatesGivesNothingMore) {
     EXPECT_FALSE(stage.shows("Donation"));  // the donation box closes with the page that opened it
 }
 
-TEST_F(Legions, WhoIsDismissedIsToldOnWhicheverPageHeIs) {
+TEST_F(Legions, ADismissedPlayerSeesAMessageInEveryDialogOfTheLegion) {
     for (const char* page : {"CCCropInfoDialog", "CCCropTechDialog", "CCCropApplyListDialog", "CropWarApplyDialog"}) {
         openPage(page);
         arrives("send(S_2_C_EXIT_CROPS, u8(1), u8(0), u32(20))");
@@ -540,7 +540,7 @@ TEST_F(Legions, WhoIsDismissedIsToldOnWhicheverPageHeIs) {
     }
 }
 
-TEST_F(Legions, ASignUpIsForTheHourAtWhichItWasPressed) {
+TEST_F(Legions, ASignUpKeepsItsHourEvenIfAnotherIsSelectedBeforeTheReply) {
     openContest();
     stage.moveServer(3);
     stage.tap("Sign up");
@@ -549,7 +549,7 @@ TEST_F(Legions, ASignUpIsForTheHourAtWhichItWasPressed) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 19);
 }
 
-TEST_F(Legions, LimitsThatComeLateLeaveWhatTheOfficerHasChosen) {
+TEST_F(Legions, LateLimitsDoNotReplaceTheLevelThatTheOfficerHasChosen) {
     openContest("player.guild.level, player.guild.lowestPost = 30, 3");
     stage.moveServer(3);
     stage.tap("Limits");
@@ -562,7 +562,7 @@ TEST_F(Legions, LimitsThatComeLateLeaveWhatTheOfficerHasChosen) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().lowestPost, 3u);
 }
 
-TEST_F(Legions, AnOfficerRemovesOnlyWhomHeHasChosen) {
+TEST_F(Legions, OnlyTheSelectedMemberIsRemovedFromABattleEvenIfOthersJoin) {
     openContest();
     tap("19:30");
     tap({298, 270});
@@ -582,13 +582,13 @@ TEST_F(Legions, AnOfficerRemovesOnlyWhomHeHasChosen) {
     EXPECT_EQ(times, 1u);
 }
 
-TEST_F(Legions, ABattleThatIsAnnouncedAnewShowsItsNewHours) {
+TEST_F(Legions, ABattleAnnouncedAgainShowsItsNewHours) {
     openContest();
     announce("22");
     expect({"22:30"});
 }
 
-TEST_F(Legions, ACityWithoutANumberIsAnnouncedWhileNoneIsChosen) {
+TEST_F(Legions, TheBattleOfACityWithTheIdZeroIsShown) {
     enterWorld("veteran");
     G::mutiBattleMsgs.clear();
     open("CropWarApplyDialog");
@@ -597,7 +597,7 @@ TEST_F(Legions, ACityWithoutANumberIsAnnouncedWhileNoneIsChosen) {
     expect({"19:30"});
 }
 
-TEST_F(Legions, TheChosenHourStaysWhenAnEarlierOneIsOver) {
+TEST_F(Legions, TheSelectedHourStaysSelectedWhenAnEarlierOneEnds) {
     openContest();
     tap("19:30");
     tap("20:30");
@@ -606,7 +606,7 @@ TEST_F(Legions, TheChosenHourStaysWhenAnEarlierOneIsOver) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 21);
 }
 
-TEST_F(Legions, TheEndOfABattleThatNobodyKnewOfChangesNothing) {
+TEST_F(Legions, TheEndOfAnUnknownBattleIsIgnored) {
     openContest();
     const size_t before = G::mutiBattleMsgs.size();
     arrives("send(S_2_C_MUTIL_BATTLE_MSG, u32(99), u16(0))");
@@ -614,7 +614,7 @@ TEST_F(Legions, TheEndOfABattleThatNobodyKnewOfChangesNothing) {
     EXPECT_EQ(G::mutiBattleMsgs.size(), before);
 }
 
-TEST_F(Legions, NobodyIsRemovedFromAnHourWhoseMembersAreStillToCome) {
+TEST_F(Legions, NoMemberCanBeRemovedBeforeTheListForTheSelectedHourArrives) {
     openContest();
     tap({298, 270});
     stage.moveServer(3);
@@ -625,7 +625,7 @@ TEST_F(Legions, NobodyIsRemovedFromAnHourWhoseMembersAreStillToCome) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RemoveMemberFromMutilBattle>());
 }
 
-TEST_F(Legions, AnImpatientTapSignsUpOnce) {
+TEST_F(Legions, SeveralTapsOnSignUpSendOneRequest) {
     openContest(
         "asked = 0 on(C_2_S_HAS_JOINED_MUTI_BATTLE, function() asked = asked + 1 "
         "send(S_2_C_HAS_APPLYED_MUTI_BATTLE, u32(0)) end)");
@@ -639,7 +639,7 @@ TEST_F(Legions, AnImpatientTapSignsUpOnce) {
     stage.server("assert(asked == 1)");
 }
 
-TEST_F(Legions, AnApplicantIsAcceptedOnce) {
+TEST_F(Legions, TwoTapsOnAcceptSendOneRequest) {
     openPage("CCCropApplyListDialog", "asked = 0 on(C_2_S_CONFIRM_APPLY, function() asked = asked + 1 end)");
     tap("Wu He");
     stage.tap("Accept");
@@ -649,7 +649,7 @@ TEST_F(Legions, AnApplicantIsAcceptedOnce) {
     stage.server("assert(asked == 1)");
 }
 
-TEST_F(Legions, LimitsAreNotSetBeforeTheOfficerHasSeenThem) {
+TEST_F(Legions, LimitsCannotBeSavedBeforeTheCurrentOnesHaveArrived) {
     openContest("player.guild.level, player.guild.lowestPost = 30, 3");
     stage.moveServer(3);
     stage.tap("Limits");
@@ -664,13 +664,13 @@ TEST_F(Legions, LimitsAreNotSetBeforeTheOfficerHasSeenThem) {
 }
 
 // After a login, the game has no list of legions. This page must request the list by itself to show the legion's name.
-TEST_F(Legions, ThePageOfTheLegionFindsItsNameByItself) {
+TEST_F(Legions, TheLegionsNameIsShownRightAfterALogin) {
     enter("veteran");
     open("CCCropInfoDialog");
     expect({"Red Banner"});
 }
 
-TEST_F(Legions, WhoIsRefusedCanApplyElsewhereAtOnce) {
+TEST_F(Legions, ARefusedApplicantCanApplyAgainAtOnce) {
     enterWorld("newcomer");
     tap("W");
     tap("Apply");
@@ -682,7 +682,7 @@ TEST_F(Legions, WhoIsRefusedCanApplyElsewhereAtOnce) {
 }
 
 // When a member leaves, the list moves up. So the selected member may now be on the previous page.
-TEST_F(Legions, WhoMovesToAnotherPageLeavesTheNextOneUnchosen) {
+TEST_F(Legions, AMemberWhoMovesToAnotherPageIsNoLongerSelected) {
     openPage("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
     tap({440, 39});
     tap({113, 280});
@@ -696,14 +696,14 @@ TEST_F(Legions, WhoMovesToAnotherPageLeavesTheNextOneUnchosen) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_FireMember>());
 }
 
-TEST_F(Legions, TheDeputyMayDismissOnWhateverPageHeOpens) {
+TEST_F(Legions, TheDismissButtonAlsoAppearsOnTheSecondPageOfMembers) {
     enter("veteran");
     G::cropsMemberPage = 2;
     open("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
     expect({"2/2", "Dismiss"});
 }
 
-TEST_F(Legions, ThePageOpenedAgainShowsWhoHasJoinedSince) {
+TEST_F(Legions, AReopenedListOfMembersShowsANewMember) {
     enter("veteran");
     open("CCCropInfoDialog");
     CCDirector::shared().replaceScene(make<CCScene>());
@@ -713,7 +713,7 @@ TEST_F(Legions, ThePageOpenedAgainShowsWhoHasJoinedSince) {
     expect({G::cropsMemberInfoMap[21].name.str().c_str()});
 }
 
-TEST_F(Legions, TheNoticeIsEditedByWhoeverIsAnOfficerNow) {
+TEST_F(Legions, TheEditButtonDisappearsWhenThePlayerIsNoLongerAnOfficer) {
     openPage("CCCropInfoDialog");
     expect({"Edit"});
     arrives("send(S_2_C_ADVANCE_POSITION, u64(player.id), u8(2), u64(0), u8(1))");
@@ -725,7 +725,7 @@ TEST_F(Legions, TheNoticeIsEditedByWhoeverIsAnOfficerNow) {
 }
 
 // No page has requested the list of members yet. The game must still notice that the player's own post changes.
-TEST_F(Legions, APostThatChangesWhileHeIsInTheCityIsHis) {
+TEST_F(Legions, APostThatChangesInTheCityDecidesWhetherTheNoticeCanBeEdited) {
     const struct {
         const char* news;
         bool mayEdit;
@@ -743,7 +743,7 @@ TEST_F(Legions, APostThatChangesWhileHeIsInTheCityIsHis) {
 
 // The page requests the legion's record when it opens. The answer still has the old text, and arrives after the player
 // has written a new one.
-TEST_F(Legions, ATextThatWasJustWrittenStays) {
+TEST_F(Legions, ANewNoticeOrMottoIsNotReplacedByALateReply) {
     const struct {
         const char *page, *edit, *text;
     } cases[] = {{"CCCropInfoDialog", "Edit", "At nine"}, {"CCCropsGroupWorldDialog", "Motto", "Be brave"}};
@@ -765,7 +765,7 @@ TEST_F(Legions, ATextThatWasJustWrittenStays) {
 
 // The field for the legion's name already contains a blank. If the player types behind it, the name begins with this
 // blank.
-TEST_F(Legions, ATakenNameIsRefusedBehindTheBlankOfTheField) {
+TEST_F(Legions, ATakenNameIsRefusedEvenIfABlankPrecedesIt) {
     enterWorld("newcomer");
     arrives(
         "send(S_2_C_CREATE_CROPS, u32(0), text(30, 'Owls'), u32(90), text(36, 'Ma Su'), u32(1), u32(1), u32(9), "
@@ -782,7 +782,7 @@ TEST_F(Legions, ATakenNameIsRefusedBehindTheBlankOfTheField) {
 }
 
 // A page shows twelve legions. If one is disbanded while the page is loading, the thirteenth must appear.
-TEST_F(Legions, ALegionThatMovesUpOntoThePageIsShown) {
+TEST_F(Legions, TheNextLegionAppearsOnThePageWhenAnotherIsDisbanded) {
     const char* const thirteen = R"(
         on(C_2_S_LOAD_CROPS_INFO, function()
             local names = ''
@@ -808,7 +808,7 @@ TEST_F(Legions, ALegionThatMovesUpOntoThePageIsShown) {
     expect({"Z"});
 }
 
-TEST(LegionTexts, AreCutBetweenCharacters) {
+TEST(LegionTexts, LongTextsAreCutWithoutSplittingACharacter) {
     EXPECT_EQ(Legion::fitted("a\xf0\x9f\x90\x89z", 4), "a");
     EXPECT_EQ(Legion::fitted("a\xf0\x9f\x90\x89z", 5), "a\xf0\x9f\x90\x89");
 }

@@ -45,7 +45,7 @@ struct Nations : VeteranTest {
     }
 };
 
-TEST_F(Nations, VassalsPayAndARefusedReleaseIsNotToldAsOne) {
+TEST_F(Nations, ARefusedReleaseOfAVassalShowsNoSuccessMessage) {
     open("UnderlingsDialog");
     expect({"The second place is free", "Place 3 opens at level 240", "10%"});
     const uint32_t silver = G::charInfo.silver;
@@ -59,7 +59,7 @@ TEST_F(Nations, VassalsPayAndARefusedReleaseIsNotToldAsOne) {
     EXPECT_FALSE(stage.shows("He is free again."));
 }
 
-TEST_F(Nations, AFreedVassalGoesThoughTheNewListIsLost) {
+TEST_F(Nations, AReleasedVassalDisappearsEvenIfTheNewListIsLost) {
     open("UnderlingsDialog");
     stage.server("on(C_2_S_LOAD_FOLLOWER_INFO_BY_ID, function() end)");
     agree("Give up");
@@ -67,7 +67,7 @@ TEST_F(Nations, AFreedVassalGoesThoughTheNewListIsLost) {
     EXPECT_FALSE(stage.shows("Give up"));
 }
 
-TEST_F(Nations, WhoGivesNothingMoreIsNotThanked) {
+TEST_F(Nations, AGiftOrTributeOfZeroSilverShowsNoMessage) {
     // The player has already taken all the silver that his lord gives him today, but the answers were lost.
     open("UnderlingsDialog", "player.favours[1] = 0");
     stage.tap(CCPoint{180, 140});
@@ -82,7 +82,7 @@ TEST_F(Nations, WhoGivesNothingMoreIsNotThanked) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MajestyRewardDraw>());
 }
 
-TEST_F(Nations, NothingIsAskedOfALordWhoHasGone) {
+TEST_F(Nations, AFormerLordCannotBeAskedForSilver) {
     open("UnderlingsDialog");
     stage.server("send(S_2_C_MAJESTY_INFO, u64(0), text(36), ('\\0'):rep(36))");
     stage.run(0.4f);
@@ -91,12 +91,12 @@ TEST_F(Nations, NothingIsAskedOfALordWhoHasGone) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MajestyRewardDraw>());
 }
 
-TEST_F(Nations, NoVassalIsOfferedBeforeTheListIsThere) {
+TEST_F(Nations, TheGiveUpButtonIsHiddenUntilTheVassalsHaveLoaded) {
     open("UnderlingsDialog", "on(C_2_S_LOAD_FOLLOWER_INFO_BY_ID, function() end)");
     EXPECT_FALSE(stage.shows("Give up"));
 }
 
-TEST_F(Nations, TheSalaryIsDrawnOnceAndNotIntoAFullTreasury) {
+TEST_F(Nations, TheSalaryCannotBeDrawnTwiceOrIntoAFullTreasury) {
     open("CCOfficialDialog");
     G::charInfo.silver = 2'000'000'000;
     tap("Salary");
@@ -110,7 +110,7 @@ TEST_F(Nations, TheSalaryIsDrawnOnceAndNotIntoAFullTreasury) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawSalary>());
 }
 
-TEST_F(Nations, TheRankFollowsWhatHappensBesideIt) {
+TEST_F(Nations, TheOpenDialogShowsTheNewRankWhenPrestigeRises) {
     G::charInfo.prestige = 1500;
     open("CCOfficialDialog");
     expect({"Governor", "5%", "Prince", "10%"});
@@ -125,7 +125,7 @@ TEST_F(Nations, TheRankFollowsWhatHappensBesideIt) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawSalary>());
 }
 
-TEST_F(Nations, ASalaryWhoseAnswerWasLostIsNotOfferedForGood) {
+TEST_F(Nations, TheSalaryButtonIgnoresTapsOnceTheServerReportsItAsDrawn) {
     open("CCOfficialDialog", "on(C_2_S_DRAW_SALARY, function() player.nation.done.rank = true end)");
     tap("Salary");
     stage.run(31);
@@ -136,7 +136,7 @@ TEST_F(Nations, ASalaryWhoseAnswerWasLostIsNotOfferedForGood) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawSalary>());
 }
 
-TEST_F(Nations, OnlyHisOwnSeatGivesAnOrder) {
+TEST_F(Nations, AnOrderCanBeIssuedOnlyFromThePlayersOwnSeat) {
     openCourt();
     tap("d766_1.png");
     expect({"This is not your seat."});
@@ -146,7 +146,7 @@ TEST_F(Nations, OnlyHisOwnSeatGivesAnOrder) {
     expect({"The order cannot be issued."});
 }
 
-TEST_F(Nations, ServiceCountsTwiceWhereItIsNeededAndOnceTheOrderIsIssued) {
+TEST_F(Nations, TheNeededAffairBringsMoreFeatsThanOthers) {
     openCourt();
     agree("d766_2.png");
     tap("Affairs");
@@ -158,7 +158,7 @@ TEST_F(Nations, ServiceCountsTwiceWhereItIsNeededAndOnceTheOrderIsIssued) {
     }
 }
 
-TEST_F(Nations, AnAffairTakesAThousandSilverALevelAtLeast) {
+TEST_F(Nations, AContributionToAnAffairHasAMinimumAmount) {
     openCourt();
     tap("Affairs");
     tap("Give");
@@ -176,7 +176,7 @@ TEST_F(Nations, AnAffairTakesAThousandSilverALevelAtLeast) {
     expect({"That cannot be done."});
 }
 
-TEST_F(Nations, WhatIsToBeGivenLastsWhenTheAffairsComeLate) {
+TEST_F(Nations, TheChosenContributionStaysWhenTheAffairsArriveLate) {
     openCourt("on(C_2_S_LOAD_AFFAIRS, function() end)");
     tap("Affairs");
     tap("d388.png");
@@ -186,7 +186,7 @@ TEST_F(Nations, WhatIsToBeGivenLastsWhenTheAffairsComeLate) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ContributeAffairs>());
 }
 
-TEST_F(Nations, LargessIsOfferedFromTwoHundredOn) {
+TEST_F(Nations, TheLargessButtonAppearsOnceTheTreasuryHolds200) {
     openCourt("player.nation.treasury = 199");
     tap("Treasury");
     EXPECT_FALSE(stage.shows("Largess"));
@@ -195,7 +195,7 @@ TEST_F(Nations, LargessIsOfferedFromTwoHundredOn) {
     expect({"Largess has been given.", "19"});
 }
 
-TEST_F(Nations, OfficersAreListedWithTheirBonus) {
+TEST_F(Nations, AnOfficerCanDrawGoldAgainOnTheNextDay) {
     openCourt();
     tap("Officers");
     expect({"900/-", "Gold 12010", "260/300", "Gold 5005", "Gold 2000", "1/2"});
@@ -211,7 +211,7 @@ TEST_F(Nations, OfficersAreListedWithTheirBonus) {
     EXPECT_EQ(G::charInfo.gold, gold + 4000);
 }
 
-TEST_F(Nations, ASalaryWaitsForTheListAndIsOfferedOnce) {
+TEST_F(Nations, AnOfficerCannotDrawGoldBeforeTheListOfOfficersArrives) {
     openCourt("on(C_2_S_LOAD_KING_OFFICER_INFO, function() end)");
     tap("Officers");
     stage.tap(CCPoint{666, 41});
@@ -227,7 +227,7 @@ TEST_F(Nations, ASalaryWaitsForTheListAndIsOfferedOnce) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GetSalary>());
 }
 
-TEST_F(Nations, ALateThanksLeavesTheNextGift) {
+TEST_F(Nations, ALateReplyDoesNotResetTheAmountOfTheNextContribution) {
     openCourt("on(C_2_S_CONTRIBUTE_AFFAIRS, function() end)");
     tap("Affairs");
     tap("d388.png");
@@ -238,7 +238,7 @@ TEST_F(Nations, ALateThanksLeavesTheNextGift) {
     expect({"Your feats grow by 50", "1250", "1000000"});
 }
 
-TEST_F(Nations, ARefusedGiftLeavesTheAffairAsItIs) {
+TEST_F(Nations, ARefusedContributionDoesNotRaiseTheAffair) {
     openCourt(
         "on(C_2_S_CONTRIBUTE_AFFAIRS, function() "
         "send(S_2_C_CONTRIBUTE_AFFAIRS, u8(1), u8(0), u32(0), u32(0)) end)");
@@ -248,7 +248,7 @@ TEST_F(Nations, ARefusedGiftLeavesTheAffairAsItIs) {
     expect({"That cannot be done.", "1200"});
 }
 
-TEST_F(Nations, AFilledTreasuryIsAskedForAnew) {
+TEST_F(Nations, TheTreasuryShowsTheNewAmountAfterFundsAreAdded) {
     openCourt(
         "player.nation.treasury = 199 on(C_2_S_INJECT_FUNDS, function() player.nation.treasury = 219 "
         "send(S_2_C_INJECT_FUNDS, u8(0), u32(219)) "
@@ -258,7 +258,7 @@ TEST_F(Nations, AFilledTreasuryIsAskedForAnew) {
     expect({"219", "Largess"});
 }
 
-TEST_F(Nations, AWarIsDeclaredAndEnteredOnceItHasBegun) {
+TEST_F(Nations, ADeclaredWarCanBeEnteredOnceItBegins) {
     openCourt("player.country = 1 sendCharacter()");
     tap("War");
     expect({"Enrolled 20/150", "1/2"});
@@ -281,14 +281,14 @@ TEST_F(Nations, AWarIsDeclaredAndEnteredOnceItHasBegun) {
     EXPECT_EQ(G::plunderCurrent.target, 3);
 }
 
-TEST_F(Nations, AnEndedWarIsNotToldAsDeclared) {
+TEST_F(Nations, AnEndedWarIsNotAnnouncedAsDeclared) {
     openCourt();
     tap("War");
     arrives("send(S_2_C_PLUNDER_WAR_START, u8(player.country), u8(3), u32(0), u32(0), u32(0))");
     EXPECT_FALSE(stage.shows("The war is declared."));
 }
 
-TEST_F(Nations, TheChatTellsOfAWarAndOfItsBeginning) {
+TEST_F(Nations, TheChatAnnouncesAWarAndItsBeginning) {
     const size_t before = G::chatMsgs.size();
     arrives("send(S_2_C_PLUNDER_WAR_START, u8(1), u8(3), u32(600), u32(660), u32(900))");
     EXPECT_EQ(G::chatMsgs.size(), before + 1);
@@ -296,7 +296,7 @@ TEST_F(Nations, TheChatTellsOfAWarAndOfItsBeginning) {
     EXPECT_EQ(G::chatMsgs.size(), before + 2);
 }
 
-TEST_F(Nations, AWarThatWasToldBeforeTheCountryWasChosenIsShown) {
+TEST_F(Nations, AWarAnnouncedBeforeThePlayerChoseACountryIsShown) {
     openCourt(
         "player.country = 0 sendCharacter() "
         "send(S_2_C_PLUNDER_WAR_START, u8(1), u8(3), u32(0), u32(50), u32(300)) "
@@ -305,7 +305,7 @@ TEST_F(Nations, AWarThatWasToldBeforeTheCountryWasChosenIsShown) {
     expect({"It begins"});
 }
 
-TEST_F(Nations, AFieldThatOpensOnceTheWindowIsClosedIsLeftAgain) {
+TEST_F(Nations, IfTheDialogIsClosedBeforeTheWarOpensThePlayerLeavesTheWar) {
     open("CCPlunderWarDialog", "send(S_2_C_PLUNDER_WAR_START, u8(3), u8(2), u32(0), u32(240), u32(300))");
     stage.run(1.1f);
     stage.moveServer(1);
@@ -317,7 +317,7 @@ TEST_F(Nations, AFieldThatOpensOnceTheWindowIsClosedIsLeftAgain) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CloseWarWindow>().sponsor, 3);
 }
 
-TEST_F(Nations, WhoIsMarkedOnAnyPageIsDismissed) {
+TEST_F(Nations, DismissAffectsTheMemberSelectedLastEvenAfterTurningThePage) {
     openCourt();
     tap("War");
     const uint64_t first = G::superMemberVec[0].accountId;
@@ -331,7 +331,7 @@ TEST_F(Nations, WhoIsMarkedOnAnyPageIsDismissed) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, first);
 }
 
-TEST_F(Nations, WhoDismissesAnotherNeedNotWaitHimself) {
+TEST_F(Nations, DismissingAMemberDoesNotMakeTheOfficerWaitBeforeEnrolling) {
     openCourt(
         "on(C_2_S_FIRE_SUPER_MEMBER, function(message) "
         "send(S_2_C_FIRE_SUPER_MEMBER, u8(0), u8(0), u64(message:u64()), u32(300)) end)");
@@ -345,7 +345,7 @@ TEST_F(Nations, WhoDismissesAnotherNeedNotWaitHimself) {
     expect({"Resign"});
 }
 
-TEST_F(Nations, TheChoiceOfAnEnemyMarksNobodyBelowIt) {
+TEST_F(Nations, ATapOnTheListOfEnemiesDoesNotSelectAMemberBelowIt) {
     openCourt();
     tap("War");
     tap("Enemy");
@@ -354,7 +354,7 @@ TEST_F(Nations, TheChoiceOfAnEnemyMarksNobodyBelowIt) {
     expect({"Wei"});
 }
 
-TEST_F(Nations, WhoIsDismissedByAnotherMayEnrolAgainOnceHeHasWaited) {
+TEST_F(Nations, ADismissedMemberCanEnrolAgainAfterAWaitingTime) {
     openCourt("player.office = 0");
     tap("War");
     tap("Enrol");
@@ -368,7 +368,7 @@ TEST_F(Nations, WhoIsDismissedByAnotherMayEnrolAgainOnceHeHasWaited) {
     expect({"Resign"});
 }
 
-TEST_F(Nations, AMemberWhoWasMarkedWhileTheRosterIsLoadedStaysSo) {
+TEST_F(Nations, AMemberSelectedWhileTheRosterReloadsStaysSelected) {
     openCourt();
     tap("War");
     const uint64_t marked = G::superMemberVec[2].accountId;
@@ -383,7 +383,7 @@ TEST_F(Nations, AMemberWhoWasMarkedWhileTheRosterIsLoadedStaysSo) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, marked);
 }
 
-TEST_F(Nations, AWarIsAskedAboutBeforeTheRosterIsThere) {
+TEST_F(Nations, AWarCanBeDeclaredEvenIfTheRosterHasNotLoaded) {
     G::militaryCountry = G::militaryCountry1 = 0;
     openCourt("on(C_2_S_LOAD_MILITARY, function() end)");
     tap("War");
@@ -392,7 +392,7 @@ TEST_F(Nations, AWarIsAskedAboutBeforeTheRosterIsThere) {
     expect({"Declare the war?"});
 }
 
-TEST_F(Nations, WhoResignsHasToWaitBeforeHeEnrolsAgain) {
+TEST_F(Nations, AMemberWhoResignsMustWaitBeforeEnrollingAgain) {
     openCourt("player.office = 0");
     tap("War");
     tap("Enrol");
@@ -403,7 +403,7 @@ TEST_F(Nations, WhoResignsHasToWaitBeforeHeEnrolsAgain) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JoinSuperMember>());
 }
 
-TEST_F(Nations, TheBattleOfACityIsJoinedAlsoWhenAnEarlierCityHasGone) {
+TEST_F(Nations, TheSelectedCityBattleIsJoinedEvenIfAnEarlierOneDisappears) {
     open("CCPVPBattleDialog");
     stage.tap(CCPoint{400, 300});
     arrives("send(S_2_C_MUTIL_BATTLE_MSG, u32(28), u16(0))");
@@ -411,7 +411,7 @@ TEST_F(Nations, TheBattleOfACityIsJoinedAlsoWhenAnEarlierCityHasGone) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestMutiBattleAdd>().battleId, 2919u);
 }
 
-TEST_F(Nations, WhoHasNoCountryChoosesOneAsHeMovesIn) {
+TEST_F(Nations, APlayerWhoLetsTheGameChooseACountryGets280Gold) {
     openCity(7, "player.country = 0 sendCharacter()");
     G::buildings[0]->level = 20;
     G::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].start(2);
@@ -427,7 +427,7 @@ TEST_F(Nations, WhoHasNoCountryChoosesOneAsHeMovesIn) {
     expect({"CAreaScene"});
 }
 
-TEST_F(Nations, ARefusedMoveLeavesTheCityWhereItIs) {
+TEST_F(Nations, ARefusedMoveLeavesThePlayerInTheOldCity) {
     const int home = G::charInfo.worldId;
     G::worldIndex = 7;
     open("CSelectCountryDialog",
@@ -439,7 +439,7 @@ TEST_F(Nations, ARefusedMoveLeavesTheCityWhereItIs) {
     expect({"CSelectCountryDialog", "That cannot be done."});
 }
 
-TEST_F(Nations, ACountryThatIsGivenLateStillCounts) {
+TEST_F(Nations, TheMoveContinuesEvenIfTheReplyToTheChosenCountryIsLate) {
     G::worldIndex = 7;
     open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end)");
     tap("OK");
@@ -451,7 +451,7 @@ TEST_F(Nations, ACountryThatIsGivenLateStillCounts) {
     expect({"CAreaScene"});
 }
 
-TEST_F(Nations, ACountryCountsAlsoWhenTheDialogHasGone) {
+TEST_F(Nations, TheChosenCountryCountsEvenIfTheDialogIsClosedBeforeTheReply) {
     G::worldIndex = 7;
     open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end)");
     tap("OK");
@@ -461,7 +461,7 @@ TEST_F(Nations, ACountryCountsAlsoWhenTheDialogHasGone) {
     EXPECT_EQ(G::charInfo.country, 1);
 }
 
-TEST_F(Nations, ALateCountryIsNotTakenForAnotherChoice) {
+TEST_F(Nations, ALateReplyNamesTheRequestedCountryNotTheNewChoice) {
     G::worldIndex = 7;
     open("CSelectCountryDialog",
          "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end) "
@@ -476,7 +476,7 @@ TEST_F(Nations, ALateCountryIsNotTakenForAnotherChoice) {
     EXPECT_FALSE(stage.shows("280"));
 }
 
-TEST_F(Nations, WhoHasHisCountryMovesThoughTheFirstMoveWasLost) {
+TEST_F(Nations, TheMoveSucceedsAtTheSecondTryIfTheFirstRequestIsLost) {
     G::worldIndex = 7;
     open("CSelectCountryDialog", "player.country = 0 sendCharacter()");
     lose(stage, C_2_S_AREA_MOVECITY);
@@ -487,7 +487,7 @@ TEST_F(Nations, WhoHasHisCountryMovesThoughTheFirstMoveWasLost) {
     expect({"CAreaScene"});
 }
 
-struct Newcomer : PlayerTest {
+struct CityMove : PlayerTest {
     void goTo(const char* place) {
         tap(place);
         stage.run(3);
@@ -499,7 +499,7 @@ struct Newcomer : PlayerTest {
     }
 };
 
-TEST_F(Newcomer, WithoutACountryHeChoosesOneWhenHeMoves) {
+TEST_F(CityMove, APlayerWithoutACountryChoosesOneWhenMovingIn) {
     enter("wanderer");
     open("CWorldScene");
     stage.run(3);
@@ -514,7 +514,7 @@ TEST_F(Newcomer, WithoutACountryHeChoosesOneWhenHeMoves) {
     expect({"CAreaScene"});
 }
 
-TEST_F(Newcomer, OutgrowsHisWorldCityMovesOnAndGrowsThere) {
+TEST_F(CityMove, TheMainHallGrowsBeyondLevel40OnlyAfterMovingToTheNextCity) {
     open("CCMainCtiyScene");
     stage.run(3);
     tap("Lv30");
@@ -548,7 +548,7 @@ TEST_F(Newcomer, OutgrowsHisWorldCityMovesOnAndGrowsThere) {
     EXPECT_EQ(G::mainLevel(), 41);
 }
 
-TEST_F(Nations, AnInvestmentIsPaidAndThenHasToWait) {
+TEST_F(Nations, AfterAnInvestmentInACityTheNextOneHasToWait) {
     G::currWorldDevType = G::currWorldDevStrength = 0;
     openCity(G::charInfo.worldId);
     const uint32_t silver = G::charInfo.silver;
@@ -564,7 +564,7 @@ TEST_F(Nations, AnInvestmentIsPaidAndThenHasToWait) {
     EXPECT_FALSE(stage.shows("CWorldDevDialog"));
 }
 
-TEST_F(Nations, AnInvestmentThatIsUnderWayIsNotPaidAgain) {
+TEST_F(Nations, ASecondInvestmentMustWaitForTheReplyToTheFirst) {
     openCity(G::charInfo.worldId);
     stage.moveServer(1);
     for (const char* button : {"Invest", "OK"}) {
@@ -576,7 +576,7 @@ TEST_F(Nations, AnInvestmentThatIsUnderWayIsNotPaidAgain) {
     EXPECT_FALSE(stage.shows("CWorldDevDialog"));
 }
 
-TEST_F(Nations, ACityAndAFieldShowOnlyWhatIsToldAboutThem) {
+TEST_F(Nations, TheDialogsOfACityAndAFieldIgnoreMessagesAboutOthers) {
     openCity(27);
     arrives("received(player.link, u32(C_2_S_WORLD_AREA_INFO) .. u32(8))");
     tap("Harvest");
@@ -593,7 +593,7 @@ TEST_F(Nations, ACityAndAFieldShowOnlyWhatIsToldAboutThem) {
     EXPECT_FALSE(stage.shows("Double"));
 }
 
-TEST_F(Nations, AnHarvestThatIsToldLateDoesNotCoverTheNextCity) {
+TEST_F(Nations, ALateReplyAboutOneCityDoesNotChangeTheNextCitysDialog) {
     stage.moveServer(0.5);
     openCity(27);
     stage.tap("c52_1.png");
@@ -605,7 +605,7 @@ TEST_F(Nations, AnHarvestThatIsToldLateDoesNotCoverTheNextCity) {
     EXPECT_FALSE(stage.shows("Harvest"));
 }
 
-TEST_F(Nations, ALegionHarvestsItsCityAsOftenAsThePostAllows) {
+TEST_F(Nations, ADoubleTapOnHarvestHarvestsTheLegionsCityOnce) {
     openCity(27, "player.silver = 0 sendCharacter()");
     expect({"6240", "6/6"});
     stage.tap("Harvest");
@@ -616,7 +616,7 @@ TEST_F(Nations, ALegionHarvestsItsCityAsOftenAsThePostAllows) {
     expect({"6240 when held"});
 }
 
-TEST_F(Nations, TheLegionAttacksAMinuteAfterItWasDeclared) {
+TEST_F(Nations, TheLegionTakesTheCityAMinuteAfterDeclaringTheAttack) {
     openCity(30);
     expect({"White Cranes", "6240"});
     tap("Attack");
@@ -632,12 +632,12 @@ TEST_F(Nations, TheLegionAttacksAMinuteAfterItWasDeclared) {
     expect({"Your legion will attack."});
 }
 
-TEST_F(Nations, WhoHasLostHisPostHasNoHarvestsLeft) {
+TEST_F(Nations, TheNumberOfHarvestsLeftNeverFallsBelowZero) {
     openCity(27, "received(player.link, u32(C_2_S_WORLD_DATA)) player.worldCities[27].taken = 8");
     expect({"0/6"});
 }
 
-TEST_F(Nations, ATipGoesWithTheFingerAlsoWhereTheTouchIsCancelled) {
+TEST_F(Nations, ATipDisappearsEvenIfTheTouchIsCancelled) {
     openCity(G::charInfo.worldId);
     stage.touchDown({200, 198});
     expect({"UI/a/a406.png"});
@@ -645,7 +645,7 @@ TEST_F(Nations, ATipGoesWithTheFingerAlsoWhereTheTouchIsCancelled) {
     EXPECT_FALSE(stage.shows("UI/a/a406.png"));
 }
 
-TEST_F(Nations, TheChosenCountryStaysMarkedWhereTheFingerLeavesIt) {
+TEST_F(Nations, TheSelectedCountryStaysMarkedWhenTheFingerSlidesOffIt) {
     open("CSelectCountryDialog");
     stage.tap(Screen::find("c36_1.png").middle);
     stage.touchDown(Screen::find("c36_2.png").middle);
@@ -654,7 +654,7 @@ TEST_F(Nations, TheChosenCountryStaysMarkedWhereTheFingerLeavesIt) {
     expect({"c36_2.png"});
 }
 
-TEST_F(Nations, TheOwnFieldIsDoubledPatrolledAndGivenUp) {
+TEST_F(Nations, ThePlayerCanDoublePatrolAndGiveUpAnOwnField) {
     openField(G::charInfo.worldId, 7);
     const uint32_t silver = G::charInfo.silver;
     EXPECT_FALSE(stage.shows("Patrol"));
@@ -666,7 +666,7 @@ TEST_F(Nations, TheOwnFieldIsDoubledPatrolledAndGivenUp) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_AbandonRes>().field.slot, 7);
 }
 
-TEST_F(Nations, MoreTimeIsBoughtOnceForAField) {
+TEST_F(Nations, MoreTimeForAFieldCanBeBoughtOnlyOnce) {
     openField(G::charInfo.worldId, 7);
     stage.server("on(C_2_S_REQUEST_RES_OWNER_INFO, function() end)");
     agree("c233_1.png");
@@ -674,14 +674,14 @@ TEST_F(Nations, MoreTimeIsBoughtOnceForAField) {
     EXPECT_FALSE(stage.shows("c233_1.png"));
 }
 
-TEST_F(Nations, AFreeFieldFallsToAGreatLordWithoutAReplay) {
+TEST_F(Nations, AStrongPlayerOccupiesAFreeFieldWithoutAReplay) {
     openField(G::charInfo.worldId, 2);
     tap("Occupy");
     expect({"You have won."});
     EXPECT_FALSE(stage.shows("CResDialog"));
 }
 
-TEST_F(Nations, TheRankAllowsOneMine) {
+TEST_F(Nations, ThePlayersRankLimitsTheNumberOfMines) {
     openField(G::charInfo.worldId, 2);
     tap("Occupy");
     openField(G::charInfo.worldId, 3);
@@ -690,7 +690,7 @@ TEST_F(Nations, TheRankAllowsOneMine) {
     expect({"Your rank allows no more mines."});
 }
 
-TEST_F(Nations, NobodysFieldIsTakenInWinter) {
+TEST_F(Nations, FieldsOfOtherPlayersCannotBeOccupiedInWinter) {
     openField(G::charInfo.worldId, 2);
     arrives("send(S_2_C_RES_OWNER_INFO, u32(" + to_str(G::charInfo.worldId) +
             "), u32(1), u8(2), u32(0), u32(3600), u32(0), u16(30), text(36, 'Cao Ren'), u32(0), u32(2), u8(1))");
@@ -700,7 +700,7 @@ TEST_F(Nations, NobodysFieldIsTakenInWinter) {
     expect({"No army marches in winter."});
 }
 
-TEST_F(Nations, AFieldOfAnotherWorldIsPlunderedTenTimesADay) {
+TEST_F(Nations, FieldsCanBePlunderedOnlyTenTimesADay) {
     openField(8, 1);
     G::charInfo.plundersUsed = 10;
     tap("Plunder");

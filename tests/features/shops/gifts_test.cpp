@@ -19,7 +19,7 @@ namespace {
 
 using Gifts = GiftTest;
 
-TEST_F(Gifts, InvestmentsEndByTheServersClock) {
+TEST_F(Gifts, TheTimeLeftOfAnInvestmentFollowsTheServersClock) {
     arrives("send(S_2_C_ACTIVITY_INFO, u32(27), i64(0), i64(now() - 10), text(1998, eventDetails[27]))");
     GlobelValue::s_serverTimeDeltaT -= 100;
     open("CCInvestmentDialog");
@@ -29,7 +29,7 @@ TEST_F(Gifts, InvestmentsEndByTheServersClock) {
     GlobelValue::s_serverTimeDeltaT += 100;
 }
 
-TEST_F(Gifts, APlanIsBoughtOnceWithTheMoneyOfItsKind) {
+TEST_F(Gifts, AnInvestmentInSilverPaysBackSilverOnTheNextDay) {
     addToScene(make<CCInvestmentDialog>(34), 57);
     tapAt(390, 130);
     expect({"Invest 500 silver in Granaries, to get 800 back?"});
@@ -49,7 +49,7 @@ TEST_F(Gifts, APlanIsBoughtOnceWithTheMoneyOfItsKind) {
     EXPECT_EQ(goldWon(), 0);
 }
 
-TEST_F(Gifts, APlanIsNotPaidForAgainWhereItsAnswerIsLateOrLost) {
+TEST_F(Gifts, AnInvestmentIsNotPaidTwiceEvenIfTheReplyIsLate) {
     open("CCInvestmentDialog");
     tapAt(180, 130);
     stage.moveServer(31);
@@ -69,7 +69,7 @@ TEST_F(Gifts, APlanIsNotPaidForAgainWhereItsAnswerIsLateOrLost) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 2);
 }
 
-TEST_F(Gifts, TheLoginGiftIsMultiplied) {
+TEST_F(Gifts, TheDoubleLoginGiftIsRefusedWithTooLittleGold) {
     open("CCLoginRewardDialog");
     GlobelValue::charInfo.gold = 99;
     GlobelValue::charInfo.vipLevel = 2;
@@ -87,7 +87,7 @@ TEST_F(Gifts, TheLoginGiftIsMultiplied) {
     EXPECT_FALSE(stage.shows("You receive Silver*0"));
 }
 
-TEST_F(Gifts, AMaterialInTheLoginGiftIsCountedAsAThing) {
+TEST_F(Gifts, MaterialsInTheLoginGiftAreListedWithNameAndCount) {
     arrives(
         R"(send(S_2_C_ACTIVITY_INFO, u32(42), i64(0), i64(0), text(1998, '{"limit":{"2":[0,0]},"reward":{"1":[[24,20,3]]}}')))");
     open("CCLoginRewardDialog");
@@ -95,7 +95,7 @@ TEST_F(Gifts, AMaterialInTheLoginGiftIsCountedAsAThing) {
     expect({"Star dust x 6"});
 }
 
-TEST_F(Gifts, AllRewardsOfTheLoginGiftLieInTheirList) {
+TEST_F(Gifts, TheListOfTheLoginGiftHasRoomForSevenRewards) {
     arrives(R"(local rewards = ("[1,500,1],"):rep(6) .. "[1,500,1]"
         send(S_2_C_ACTIVITY_INFO, u32(42), i64(0), i64(0), text(1998, '{"limit":{"1":[0,0]},"reward":{"1":[' .. rewards .. ']}}')))");
     open("CCLoginRewardDialog");
@@ -111,7 +111,7 @@ TEST_F(Gifts, AllRewardsOfTheLoginGiftLieInTheirList) {
     EXPECT_EQ(cells, 7);
 }
 
-TEST_F(Gifts, TheLoginGiftIsTakenAlsoWhereItsDialogHasGone) {
+TEST_F(Gifts, TheLoginGiftArrivesEvenIfItsDialogIsClosedBeforeTheReply) {
     open("CCLoginRewardDialog");
     stage.tap("Take x2");
     stage.run(0.05f);
@@ -121,7 +121,7 @@ TEST_F(Gifts, TheLoginGiftIsTakenAlsoWhereItsDialogHasGone) {
     EXPECT_EQ(GlobelValue::g_NewLoginActivityState, 0);
 }
 
-TEST_F(Gifts, TiersOfAllRechargesNeedTheirGold) {
+TEST_F(Gifts, ARechargeRewardCanBeClaimedOnlyOnceEnoughGoldWasRecharged) {
     open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
     tapAt(430, 270);
     press("Claim");
@@ -137,7 +137,7 @@ TEST_F(Gifts, TiersOfAllRechargesNeedTheirGold) {
     EXPECT_EQ(silverWon(), 20000);
 }
 
-TEST_F(Gifts, GoldThatArrivesMeanwhileCounts) {
+TEST_F(Gifts, ARechargeWhileTheDialogIsOpenCountsForItsRewards) {
     open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
     expect({"200"});
     arrives("countRecharge(5000) sendAccount()");
@@ -149,7 +149,7 @@ TEST_F(Gifts, GoldThatArrivesMeanwhileCounts) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PayActivityDrawReward>());
 }
 
-TEST_F(Gifts, AClaimThatIsAnsweredLateIsBookedInTheOverview) {
+TEST_F(Gifts, AClaimedRewardCannotBeOpenedAgainEvenIfTheReplyIsLate) {
     open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
     tapAt(210, 270);
     stage.moveServer(0.5);
@@ -161,7 +161,7 @@ TEST_F(Gifts, AClaimThatIsAnsweredLateIsBookedInTheOverview) {
     EXPECT_FALSE(stage.shows("Back"));
 }
 
-TEST_F(Gifts, AClaimThatIsAnsweredLateEndsAlsoInATierThatWasOpenedAnew) {
+TEST_F(Gifts, AReopenedRewardCannotBeClaimedAgainAfterTheLateReply) {
     open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
     tapAt(210, 270);
     stage.moveServer(1);
@@ -175,7 +175,7 @@ TEST_F(Gifts, AClaimThatIsAnsweredLateEndsAlsoInATierThatWasOpenedAnew) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_PayActivityDrawReward>(), 1);
 }
 
-TEST_F(Gifts, SingleRechargesCountTheirClaimsDown) {
+TEST_F(Gifts, EachClaimForASingleRechargeReducesTheClaimsLeft) {
     open("CCChargeRewardLayerByOne", R"(
         on(C_2_S_ACTIVITY_PAY_REWARD, function()
             send(S_2_C_ACTIVITY_PAY_REWARD, u32(0), u32(0), counted('{"50":["1x5"],"200":["1x7"],"1000":["2x9"]}'), counted('(x:200,3|1000,1)'))
@@ -189,7 +189,7 @@ TEST_F(Gifts, SingleRechargesCountTheirClaimsDown) {
     EXPECT_FALSE(stage.shows("x3"));
 }
 
-TEST_F(Gifts, TheFestivalsStageAndGifts) {
+TEST_F(Gifts, TheFestivalRewardForAStageNotYetReachedCannotBeTaken) {
     open("CCFestivalReward");
     expect({"Gold*50", "Merit*2000"});
     press("Take it");
@@ -206,14 +206,14 @@ TEST_F(Gifts, TheFestivalsStageAndGifts) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawFestivalGift>(), 1);
 }
 
-TEST_F(Gifts, ABonusIsToldInThePercentThatItHas) {
+TEST_F(Gifts, TheFestivalsBonusesAreShownInPercent) {
     open("CCFetisvalDialog", R"(on(C_2_S_LOAD_FESTIVAL_INFO, function()
         send(S_2_C_LOAD_FESTIVAL_INFO, text(99, ""), text(99, ""), u32(0), u32(0), u32(99), rows(u16, { 0.29, 0, 0.125 }, f64))
     end))");
     expect({"29%", "12%"});
 }
 
-TEST_F(Gifts, ACodeIsGoodOnceAndALongOneIsCut) {
+TEST_F(Gifts, AGiftCodeCanBeRedeemedOnlyOnce) {
     const uint32_t gold = GlobelValue::charInfo.gold;
     open("CCPlayerInfoDialog");
     tap("f127.png");
@@ -232,7 +232,7 @@ TEST_F(Gifts, ACodeIsGoodOnceAndALongOneIsCut) {
     }
 }
 
-TEST_F(Gifts, ATypedCodeIsSentWithoutTheBlankInFrontOfIt) {
+TEST_F(Gifts, TheBlankBeforeATypedGiftCodeIsNotSent) {
     open("CCGiftDrawDialog");
     stage.tap(CCPoint{300, 305});
     Keyboard::shared().insert("WELCOME");

@@ -30,7 +30,7 @@ struct Shops : VeteranTest {
     const uint32_t gold = G::charInfo.gold, stored = G::charInfo.storageUsed;
 };
 
-TEST_F(Shops, AnItemForSilverIsOrderedOnceAndLiesInTheStore) {
+TEST_F(Shops, ASecondTapOnBuyDoesNotOrderAnotherItem) {
     open("CCShopDialog");
     stage.tap(CCPoint{135, 370});
     stage.server("on(C_2_S_BUY_EQUIPMENT, function() end)");
@@ -45,7 +45,7 @@ TEST_F(Shops, AnItemForSilverIsOrderedOnceAndLiesInTheStore) {
     expect({"You have bought [Steel glaive]. It lies in the store"});
 }
 
-TEST_F(Shops, BuildingsLeadToTheItemShopAndTheFestival) {
+TEST_F(Shops, TheItemShopAndTheFestivalOpenFromTheirBuildings) {
     const struct {
         int building;
         const char *button, *tab, *page;
@@ -60,7 +60,7 @@ TEST_F(Shops, BuildingsLeadToTheItemShopAndTheFestival) {
     }
 }
 
-TEST_F(Shops, TheLimitedMallCountsWhatIsLeft) {
+TEST_F(Shops, TheLimitedMallShowsHowManyItemsAreLeft) {
     open("CCMallDialog");
     tap("Buy");
     stage.run(1.1f);
@@ -68,7 +68,7 @@ TEST_F(Shops, TheLimitedMallCountsWhatIsLeft) {
     EXPECT_EQ(G::charInfo.gold, gold - 100);
 }
 
-TEST_F(Shops, AGoodOfTheMallIsSoldOnceAndNewOnesCostGold) {
+TEST_F(Shops, AnItemOfTheMallCanBeBoughtOnceUntilTheGoodsAreRenewed) {
     open("CCNewMallDialog");
     tap("Buy");
     agree();
@@ -81,7 +81,7 @@ TEST_F(Shops, AGoodOfTheMallIsSoldOnceAndNewOnesCostGold) {
     EXPECT_EQ(G::charInfo.gold, gold - 20 - 10);
 }
 
-TEST_F(Shops, AListThatComesAgainLeavesTheChoice) {
+TEST_F(Shops, TheSelectedItemStaysSelectedWhenTheListArrivesAgain) {
     open("CCNewMallDialog");
     stage.tap(CCPoint{320, 300});
     arrives(
@@ -93,7 +93,7 @@ TEST_F(Shops, AListThatComesAgainLeavesTheChoice) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShopItemBuy>().ident, 2u);
 }
 
-TEST_F(Shops, TheChosenGoodStaysMarkedWhenTheFingerSlidesOffIt) {
+TEST_F(Shops, TheSelectedItemStaysMarkedWhenTheFingerSlidesOffIt) {
     open("CCNewMallDialog");
     const auto isMarked = [] {
         const CCNode* price = Screen::find("80").node;
@@ -107,7 +107,7 @@ TEST_F(Shops, TheChosenGoodStaysMarkedWhenTheFingerSlidesOffIt) {
     EXPECT_FALSE(isMarked());
 }
 
-TEST_F(Shops, AfterASilentRefusalTheMallTakesTheOrderAgain) {
+TEST_F(Shops, BuyAndRenewCanBeTappedAgainAfter30SecondsWithoutAReply) {
     open("CCNewMallDialog", "on(C_2_S_SHOP_ITEM_REFRESH, function() end) on(C_2_S_SHOP_ITEM_BUY, function() end)");
     for (const char* button : {"Buy", "Renew"}) {
         tap(button);
@@ -121,7 +121,7 @@ TEST_F(Shops, AfterASilentRefusalTheMallTakesTheOrderAgain) {
     }
 }
 
-TEST_F(Shops, TheTimeUntilNewGoodsAlsoPassesWhileTheGameRests) {
+TEST_F(Shops, TheCountdownToNewGoodsContinuesWhileTheGameIsInTheBackground) {
     Clock::set(CCDataUitls::getTimeStampByDay(126, 0, 15, 9, 0, 0));
     open("CCNewMallDialog");
     Clock::advance(600);
@@ -130,7 +130,7 @@ TEST_F(Shops, TheTimeUntilNewGoodsAlsoPassesWhileTheGameRests) {
         std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.find("00:19:5") != text.npos; }));
 }
 
-TEST_F(Shops, NewGoodsComeWhenTheirTimeIsUp) {
+TEST_F(Shops, NewGoodsAppearWhenTheCountdownEnds) {
     open("CCNewMallDialog");
     const int ident = G::s_shopItemInfo.items.at(0).ident;
     Clock::advance(ShopShelf::secondsToNextGoods());
@@ -139,7 +139,7 @@ TEST_F(Shops, NewGoodsComeWhenTheirTimeIsUp) {
     EXPECT_NE(G::s_shopItemInfo.items.at(0).ident, ident);
 }
 
-TEST_F(Shops, GoodsChangeFourTimesADay) {
+TEST_F(Shops, TheCountdownEndsAtTheNextRestockEvenIfSummerTimeBegins) {
     const int cases[][4] = {{9, 29, 59, 1}, {12, 30, 0, 0}, {20, 0, 0, 3600}, {21, 0, 1, 12 * 3600 + 29 * 60 + 59}};
     for (const auto& [hour, minute, second, left] : cases) {
         Clock::set(CCDataUitls::getTimeStampByDay(126, 0, 15, hour, minute, second));
@@ -150,7 +150,7 @@ TEST_F(Shops, GoodsChangeFourTimesADay) {
     EXPECT_EQ(ShopShelf::secondsToNextGoods(), 11 * 3600);
 }
 
-TEST_F(Shops, APackIsBoughtUpToItsLimit) {
+TEST_F(Shops, APackCanBeBoughtOnlyUpToItsLimit) {
     open("CCDiscountShopDialog");
     for (const bool isLeft : {true, false}) {
         stage.tap(CCPoint{220, 230});
@@ -169,7 +169,7 @@ TEST_F(Shops, APackIsBoughtUpToItsLimit) {
     G::s_serverTimeDeltaT = 0;
 }
 
-TEST_F(Shops, APressOnAPackCountsWhileOthersBuyIt) {
+TEST_F(Shops, ATapOnAPackCountsEvenIfOtherPlayersBuyItDuringTheTap) {
     open("CCDiscountShopDialog");
     stage.touchDown({220, 230});
     arrives("send(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM, u32(0), u32(20))");
@@ -179,7 +179,7 @@ TEST_F(Shops, APressOnAPackCountsWhileOthersBuyIt) {
     EXPECT_TRUE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Shops, PacksMayNeedALevelAndARank) {
+TEST_F(Shops, APackAboveThePlayersLevelOrVipLevelCannotBeBought) {
     for (auto member : {&G::DiscountShopItem::level, &G::DiscountShopItem::viplevel}) {
         auto& pack = G::s_activityDiscountShopItems.at(0);
         const auto before = std::exchange(pack.*member, 999);
@@ -191,7 +191,7 @@ TEST_F(Shops, PacksMayNeedALevelAndARank) {
     }
 }
 
-TEST_F(Shops, APackIsAnnouncedWithItsCountsAsTheyAreWritten) {
+TEST_F(Shops, TheMessageAboutABoughtPackNamesItsContents) {
     G::s_activityDiscountShopItems.at(0).reward = {"1x1x70"};
     open("CCDiscountShopDialog");
     stage.tap(CCPoint{220, 230});
@@ -201,7 +201,7 @@ TEST_F(Shops, APackIsAnnouncedWithItsCountsAsTheyAreWritten) {
     EXPECT_TRUE(stage.shows(game_str("dialog.appoint.text15") + silver + "*70"));
 }
 
-TEST_F(Shops, JadesBuyEquipmentAndEachOther) {
+TEST_F(Shops, PurpleJadesBuyEquipmentAndCanBeTurnedIntoAmber) {
     open("CCSuperBusinessDialog");
     tap("Buy");
     agree();
@@ -216,7 +216,7 @@ TEST_F(Shops, JadesBuyEquipmentAndEachOther) {
     expect({"Not enough purple jades"});
 }
 
-TEST_F(Shops, AnExchangeWithoutAnAnswerDoesNotHoldUpThePurchase) {
+TEST_F(Shops, EquipmentCanBeBoughtEvenIfTheReplyToAJadeExchangeIsLost) {
     open("CCSuperBusinessDialog", R"(
         on(C_2_S_EXCHANGE_JADE_ORANGE, function() end)
         on(C_2_S_BUY_EQUIPMENT, function() player.jades[1] = 7 send(S_2_C_BUY_EQUIPMENT, u8(0), u8(0), u32(9999), u32(205), chars(24)) end))");
@@ -228,7 +228,7 @@ TEST_F(Shops, AnExchangeWithoutAnAnswerDoesNotHoldUpThePurchase) {
     expect({"7", "[Purple sword]"});
 }
 
-TEST_F(Shops, TheExchangeAsksAgainForItsRate) {
+TEST_F(Shops, TheExchangeRateOfJadesIsRequestedAgainIfTheReplyIsLost) {
     G::s_jadeInfo = {};
     open("CCSuperBusinessDialog", "on(C_2_S_SHOW_JADES_NUM, function() end)");
     stage.run(31);
@@ -240,7 +240,7 @@ TEST_F(Shops, TheExchangeAsksAgainForItsRate) {
     expect({"Turn 3 purple jades into 1 amber?"});
 }
 
-TEST_F(Shops, ARefusedPieceIsNotAnnounced) {
+TEST_F(Shops, ARefusedPurchaseOfEquipmentShowsNoSuccessMessage) {
     open("CPariteBusinessDialog",
          "on(C_2_S_BUY_EQUIPMENT, function() "
          "send(S_2_C_BUY_EQUIPMENT, u8(1), u8(0), u32(0), u32(0), chars(24)) end)");
@@ -250,7 +250,7 @@ TEST_F(Shops, ARefusedPieceIsNotAnnounced) {
     EXPECT_FALSE(stage.shows("[Purple sword]"));
 }
 
-TEST_F(Shops, TheLastGoodIsNotSoldTwiceWhileNewOnesAreOnTheirWay) {
+TEST_F(Shops, ABoughtItemCannotBeBoughtAgainWhileNewGoodsLoad) {
     open("CCNewMallDialog", R"(
         on(C_2_S_SHOP_ITEM_INFO, function() send(S_2_C_SHOP_ITEM_INFO, u32(0), u32(2), u32(1), i32(1), u32(1), u32(2), i32(1), u32(0)) end)
         on(C_2_S_SHOP_ITEM_BUY, function(message) send(S_2_C_SHOP_ITEM_BUY, u32(message:u32())) end))");
@@ -262,7 +262,7 @@ TEST_F(Shops, TheLastGoodIsNotSoldTwiceWhileNewOnesAreOnTheirWay) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Shops, AGoodThatWasRefusedWithTheGoodsOnOfferCanBeOrderedAgain) {
+TEST_F(Shops, ARefusedItemCanBeOrderedAgainImmediately) {
     open("CCNewMallDialog",
          "on(C_2_S_SHOP_ITEM_BUY, function() "
          "send(S_2_C_SHOP_ITEM_INFO, u32(0), u32(1), u32(1), i32(1), u32(0)) end)");
@@ -274,7 +274,7 @@ TEST_F(Shops, AGoodThatWasRefusedWithTheGoodsOnOfferCanBeOrderedAgain) {
     }
 }
 
-TEST_F(Shops, AGoodThatIsOnOfferAnewIsNotTakenForTheOneThatWasSold) {
+TEST_F(Shops, ANewOfferOfTheSameItemIsNotShownAsSold) {
     const char* orders[] = {"send(S_2_C_SHOP_ITEM_BUY, u32(1)) deal()", "deal() send(S_2_C_SHOP_ITEM_BUY, u32(1))"};
     for (const char* answer : orders) {
         open("CCNewMallDialog", std::string(R"(
@@ -294,7 +294,7 @@ TEST_F(Shops, AGoodThatIsOnOfferAnewIsNotTakenForTheOneThatWasSold) {
     }
 }
 
-TEST_F(Shops, AnOrderWithoutAnAnswerDoesNotHoldUpNewGoods) {
+TEST_F(Shops, TheGoodsCanBeRenewedEvenIfTheReplyToAPurchaseIsLost) {
     open("CCNewMallDialog", "on(C_2_S_SHOP_ITEM_BUY, function() end)");
     tap("Buy");
     agree();
@@ -302,7 +302,7 @@ TEST_F(Shops, AnOrderWithoutAnAnswerDoesNotHoldUpNewGoods) {
     EXPECT_TRUE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Shops, TheNextSaleHasItsOwnPacks) {
+TEST_F(Shops, TheDiscountShopOpensOnlyOnceThePacksOfTheNewSaleHaveArrived) {
     open("CCDiscountShopDialog", "on(C_2_S_ACTIVITY_INFO, function() end)");
     auto* hud = add(stage.scene(), make<CCGamePublicWidget>(true));
     const std::string packs = "send(S_2_C_ACTIVITY_INFO, u32(61), i64(now()), i64(now()), text(1998, '[]'))";
@@ -318,7 +318,7 @@ TEST_F(Shops, TheNextSaleHasItsOwnPacks) {
     EXPECT_TRUE(stage.shows("CCDiscountShopDialog"));
 }
 
-TEST_F(Shops, PacksThatOthersBuyInTheSameMomentAllCount) {
+TEST_F(Shops, SimultaneousPurchasesOfOtherPlayersAllReduceThePacksLeft) {
     open("CCDiscountShopDialog");
     stage.moveServer(0);
     arrives(
@@ -328,7 +328,7 @@ TEST_F(Shops, PacksThatOthersBuyInTheSameMomentAllCount) {
     expect({"For all 80/100", "For all 60/100"});
 }
 
-TEST_F(Shops, TwoPacksThatAreOrderedOneAfterTheOtherBothCount) {
+TEST_F(Shops, TwoPacksBoughtInQuickSuccessionBothCount) {
     G::s_activityDiscountShopItems.at(0).reward = {"1x1x70"};
     G::s_activityDiscountShopItems.at(3).reward = {"1x1x80"};
     open("CCDiscountShopDialog");
@@ -345,7 +345,7 @@ TEST_F(Shops, TwoPacksThatAreOrderedOneAfterTheOtherBothCount) {
     EXPECT_EQ(std::ranges::count(stage.texts(), told + "*80"), 1);
 }
 
-TEST_F(Shops, APackUnderTheTitleOfTheShopIsNotPressed) {
+TEST_F(Shops, APackScrolledUnderTheTitleIgnoresTaps) {
     open("CCDiscountShopDialog");
     dragVia({300, 100}, {300, 150}, {300, 400});
     stage.run(0.4f);
@@ -355,7 +355,7 @@ TEST_F(Shops, APackUnderTheTitleOfTheShopIsNotPressed) {
     EXPECT_TRUE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Shops, AnOrderForAPackIsNeverDroppedWithoutAWord) {
+TEST_F(Shops, ASecondOrderForAPackShowsThatTheFirstIsStillRunning) {
     open("CCDiscountShopDialog", "on(C_2_S_DISCOUNT_SHOP_GIFT_BUY, function() end)");
     const uint32_t owned = std::exchange(G::charInfo.gold, 79);
     stage.tap(CCPoint{220, 230});

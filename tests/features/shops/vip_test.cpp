@@ -18,7 +18,7 @@ struct Vip : VeteranTest {
     }
 };
 
-TEST_F(Vip, ThePageTellsHowFarItIs) {
+TEST_F(Vip, TheVipDialogShowsHowMuchGoldTheNextLevelNeeds) {
     open("CVIPPay");
     expect({"VIP 9", "200 gold", "VIP 10", "99800/100000", "Rank: 9"});
     tap("UI/c01_1.png");
@@ -31,7 +31,7 @@ TEST_F(Vip, ThePageTellsHowFarItIs) {
     EXPECT_FALSE(stage.shows("Buy"));
 }
 
-TEST_F(Vip, AGiftIsBoughtOnceAndOnlyUpToHisLevel) {
+TEST_F(Vip, TheGiftOfAVipLevelCanBeBoughtOnlyOnce) {
     open("CVIPPay");
     const uint32_t gold = G::charInfo.gold;
     tap("Buy");
@@ -44,7 +44,7 @@ TEST_F(Vip, AGiftIsBoughtOnceAndOnlyUpToHisLevel) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Vip, AGiftIsAnsweredAlsoWhereThePageHasBeenTurned) {
+TEST_F(Vip, TheBoughtGiftIsShownEvenIfThePageIsTurnedBeforeTheReply) {
     open("CVIPPay");
     stage.moveServer(1);
     stage.tap("Buy");
@@ -55,7 +55,7 @@ TEST_F(Vip, AGiftIsAnsweredAlsoWhereThePageHasBeenTurned) {
     EXPECT_FALSE(stage.shows("Buy"));
 }
 
-TEST_F(Vip, ARechargeIsSeenOnTheOpenPage) {
+TEST_F(Vip, TheOpenVipDialogShowsANewRecharge) {
     open("CVIPPay");
     tap("d725.png");
     tap("Buy");
@@ -68,7 +68,7 @@ TEST_F(Vip, ARechargeIsSeenOnTheOpenPage) {
     EXPECT_TRUE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Vip, AGiftThatIsRefusedIsNotAnnounced) {
+TEST_F(Vip, ARefusedGiftShowsNoSuccessMessage) {
     open("CVIPPay", "player.gold = 0");
     tap("Buy");
     tap("OK");
@@ -80,7 +80,7 @@ TEST_F(Vip, AGiftThatIsRefusedIsNotAnnounced) {
     expect({"You do not have enough gold"});
 }
 
-TEST_F(Vip, ANewNameIsCheckedPaidAndEnteredWith) {
+TEST_F(Vip, RenamingCostsGoldAndRefusesInvalidOrTakenNames) {
     open("CVIPPay");
     tap("Rename");
     for (const auto& [name, stays] : {std::pair{"a--b", true}, {"a<b", false}, {"a b", false}}) {
@@ -105,7 +105,7 @@ TEST_F(Vip, ANewNameIsCheckedPaidAndEnteredWith) {
     EXPECT_EQ(G::charInfo.gold, gold - 200);
 }
 
-TEST_F(Vip, AProposalThatIsLateLeavesWhatHeHasTyped) {
+TEST_F(Vip, ALateNameSuggestionDoesNotReplaceTheTypedName) {
     open("CVIPPay");
     stage.moveServer(1);
     stage.tap("Rename");
@@ -116,7 +116,7 @@ TEST_F(Vip, AProposalThatIsLateLeavesWhatHeHasTyped) {
     expect({"Li-Bai"});
 }
 
-TEST_F(Vip, ALateAnswerToTheNewNameCountsWhileHeIsAskedAgain) {
+TEST_F(Vip, ALateReplyToRenamingCountsEvenWhileTheGameAsksAgain) {
     open("CVIPPay", "on(C_2_S_MODIFY_ACCOUNT_NAME, function() end)");
     tap("Rename");
     for (const float patience : {32.f, 0.4f}) {
@@ -129,7 +129,7 @@ TEST_F(Vip, ALateAnswerToTheNewNameCountsWhileHeIsAskedAgain) {
     EXPECT_TRUE(stage.shows("CCGameChanglePlayerSence"));
 }
 
-TEST_F(Vip, TheFirstRechargeNeedsAHundredGold) {
+TEST_F(Vip, TheFirstRechargeGiftNeedsARechargeOf100Gold) {
     enter("newcomer");
     G::accinfo.rechargeTotal = 99;
     open("FirstRechargeDialog");
@@ -145,7 +145,7 @@ TEST_F(Vip, TheFirstRechargeNeedsAHundredGold) {
     expect({"Taken"});
 }
 
-TEST_F(Vip, TheGreatGiftsAreClaimedInTurn) {
+TEST_F(Vip, TheTwoGreatRechargeGiftsAreClaimedOneAfterTheOther) {
     open("CSupperFirstRechargeDialog");
     tap("Claim");
     expect({"Please recharge first"});
@@ -164,7 +164,7 @@ TEST_F(Vip, TheGreatGiftsAreClaimedInTurn) {
     expect({"You have claimed both gifts"});
 }
 
-TEST_F(Vip, TheLowerTotalIsTheFirstGreatGift) {
+TEST_F(Vip, TheGreatRechargeGiftWithTheLowerTotalComesFirst) {
     G::s_supperFirstPayInfo.text = std::string(R"({"100":{"6":[{"id":1}]},"50":{"1":[300,1],"6":7},"lvllimit":9})");
     open("CSupperFirstRechargeDialog");
     const auto texts = stage.texts();
@@ -179,7 +179,7 @@ TEST_F(Vip, TheLowerTotalIsTheFirstGreatGift) {
     expect({"You receive Silver*60000"});
 }
 
-TEST_F(Vip, ARiseShowsTheGiftsWhileTheyAreTouched) {
+TEST_F(Vip, HoldingAGiftOfTheNewVipLevelShowsItsContents) {
     arrives("player.vip = 10 sendAccount()");
     open("CCVipUpLvlInfoDlg");
     expect({"Gifts of VIP 10", "d920_09.png", "d920_01.png", "d920_10.png"});

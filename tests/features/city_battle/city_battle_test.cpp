@@ -37,7 +37,7 @@ struct DefenceLobby : DefenceTest {
     }
 };
 
-TEST_F(DefenceLobby, ABookingLeadsThroughTheWaitingRoomOntoTheField) {
+TEST_F(DefenceLobby, ABookedPlayerEntersTheBattleThroughTheWaitingRoom) {
     expect({"Booked 11/20"});
     book(3);
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, 3);
@@ -56,7 +56,7 @@ TEST_F(DefenceLobby, ABookingLeadsThroughTheWaitingRoomOntoTheField) {
     EXPECT_EQ(CityEnterScene::getBattleMenu(), nullptr);
 }
 
-TEST_F(DefenceLobby, ALowFieldIsAskedAboutAndWhoWithdrawsWaitsAMinute) {
+TEST_F(DefenceLobby, AfterWithdrawingABookingThePlayerMustWaitAMinute) {
     book(1);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
     tap("OK");
@@ -72,14 +72,14 @@ TEST_F(DefenceLobby, ALowFieldIsAskedAboutAndWhoWithdrawsWaitsAMinute) {
     expect({"BattleTeamDialog"});
 }
 
-TEST_F(DefenceLobby, CountsDownToTheEndOfEachDay) {
+TEST_F(DefenceLobby, TheCountdownStartsAgainOnTheNextDay) {
     Clock::advance(24 * 3600);
     stage.run(1.1f);
     stage.settle();
     EXPECT_GT(G::s_cityDefenseBattleStatus.left(Packet_S2C_CityDefenseBattleStatus::UntilClosed), 0);
 }
 
-TEST_F(DefenceLobby, ARefusedBookingLeavesNobodyWaiting) {
+TEST_F(DefenceLobby, ARefusedBookingShowsAnErrorAndNoWaitingRoom) {
     stage.server(
         "on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, function(message) "
         "send(message:u8() == 3 and S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE or S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, "
@@ -95,7 +95,7 @@ TEST_F(DefenceLobby, ARefusedBookingLeavesNobodyWaiting) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-TEST_F(DefenceLobby, ABookingWithoutAnAnswerIsMadeAgain) {
+TEST_F(DefenceLobby, ABookingIsSentAgainIfTheReplyIsLost) {
     stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, function() end)");
     book(3);
     stage.run(20);
@@ -106,7 +106,7 @@ TEST_F(DefenceLobby, ABookingWithoutAnAnswerIsMadeAgain) {
     expect({"veteran"});
 }
 
-TEST_F(DefenceLobby, WhoWithdrawsTooLateIsCalledToTheBattle) {
+TEST_F(DefenceLobby, APlayerWhoWithdrawsTooLateIsStillCalledToTheBattle) {
     book(3);
     stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_QUIT, function() end)");
     tap("Withdraw");
@@ -122,7 +122,7 @@ TEST_F(DefenceLobby, WhoWithdrawsTooLateIsCalledToTheBattle) {
     expect({"CityBattleFightLayer"});
 }
 
-TEST_F(DefenceLobby, TheChatKeepsItsTouchesAfterAReplay) {
+TEST_F(DefenceLobby, AfterAReplayTapsOnTheChatDoNotReachTheLobby) {
     tap("Chat");
     CCDirector::shared().pushScene(make<CCScene>());
     stage.run(0.1f);
@@ -134,7 +134,7 @@ TEST_F(DefenceLobby, TheChatKeepsItsTouchesAfterAReplay) {
     expect({"Leave"});
 }
 
-TEST_F(DefenceLobby, ARefusedRewardIsTold) {
+TEST_F(DefenceLobby, ARefusedRewardShowsAnError) {
     stage.server(
         "on(C_2_S_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE, function() "
         "send(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE, u8(1)) end)");
@@ -144,13 +144,13 @@ TEST_F(DefenceLobby, ARefusedRewardIsTold) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-TEST_F(DefenceLobby, TheRankingKeepsTouchesFromTheFieldBelow) {
+TEST_F(DefenceLobby, TapsOnTheRankingDoNotBookTheFieldBelow) {
     stage.tap({760, 410});
     book(3);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
 }
 
-TEST_F(DefenceLobby, WhoIsCalledWithoutAnAnswerIsCalledAgainUntilTheBattleIsOver) {
+TEST_F(DefenceLobby, EnteringTheBattleCanBeTriedAgainIfTheReplyIsLost) {
     book(3);
     stage.run(16);
     stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, function() end)");
@@ -165,7 +165,7 @@ TEST_F(DefenceLobby, WhoIsCalledWithoutAnAnswerIsCalledAgainUntilTheBattleIsOver
     EXPECT_FALSE(stage.shows("BattleTeamDialog"));
 }
 
-TEST_F(DefenceLobby, WhoHesitatesUntilTheBattleIsOverIsFreeAgain) {
+TEST_F(DefenceLobby, APlayerWhoMissesTheBattleReturnsToTheLobby) {
     book(3);
     arrives("send(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, u32(0))");
     stage.run(0.2f);
@@ -178,7 +178,7 @@ TEST_F(DefenceLobby, WhoHesitatesUntilTheBattleIsOverIsFreeAgain) {
     expect({"Collect"});
 }
 
-TEST_F(DefenceLobby, TheAutomaticPlayBooksJoinsAndStarts) {
+TEST_F(DefenceLobby, AutomaticPlayBooksAFieldAndEntersTheBattle) {
     tap("Automatic");
     stage.tap({596, 52});
     tap("Start");
@@ -188,7 +188,7 @@ TEST_F(DefenceLobby, TheAutomaticPlayBooksJoinsAndStarts) {
     EXPECT_TRUE(G::s_isStartCityBattleHangUp && !G::s_isAutoStartCityBattleHangUp);
 }
 
-TEST_F(DefenceLobby, TheCallToTheBattleHidesTheSettings) {
+TEST_F(DefenceLobby, TheSettingsIgnoreTapsWhileTheCallToTheBattleIsShown) {
     const CCPoint option{598, 280};
     tap("Automatic");
     tap("Start");
@@ -201,7 +201,7 @@ TEST_F(DefenceLobby, TheCallToTheBattleHidesTheSettings) {
     EXPECT_EQ(G::s_firstBuy, -1);
 }
 
-TEST_F(DefenceLobby, TheRewardWithoutABattleComesOnceAndGoldRaisesIt) {
+TEST_F(DefenceLobby, TheDailyRewardCanBeCollectedOnceAndRaisedWithGold) {
     const int before = score();
     const uint32_t gold = std::exchange(G::charInfo.gold, 0);
     const uint8_t vip = std::exchange(G::charInfo.vipLevel, uint8_t(7));
@@ -228,7 +228,7 @@ TEST_F(DefenceLobby, TheRewardWithoutABattleComesOnceAndGoldRaisesIt) {
     expect({"You have had today's reward"});
 }
 
-TEST_F(DefenceLobby, TheScoreBuysGoodsOfEveryTab) {
+TEST_F(DefenceLobby, TheScoreCanBeExchangedForGoodsInEveryTab) {
     const uint32_t silver = G::charInfo.silver,
                    stored = std::exchange(G::charInfo.storageUsed, G::charInfo.storageSize);
     tap("Exchange");
@@ -264,7 +264,7 @@ TEST_F(DefenceLobby, TheScoreBuysGoodsOfEveryTab) {
     EXPECT_TRUE(CityEnterScene::getBattleMenu()->isVisible());
 }
 
-TEST_F(DefenceLobby, TheScoreThatComesAfterTheAnswerIsShown) {
+TEST_F(DefenceLobby, TheShopShowsTheNewScoreEvenIfItArrivesAfterTheReply) {
     stage.server(
         "on(C_2_S_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE, function() "
         "send(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES, u8(0), u8(1), u32(2)) "
@@ -279,7 +279,7 @@ TEST_F(DefenceLobby, TheScoreThatComesAfterTheAnswerIsShown) {
     expect({"2368", "236800"});
 }
 
-TEST_F(DefenceLobby, NobodyChoosesMoreThanTheScoreThatIsLeft) {
+TEST_F(DefenceLobby, TheMostButtonSpendsNoMoreThanTheRemainingScore) {
     tap("Exchange");
     tap("Supplies");
     stage.tap({700, 30});
@@ -291,7 +291,7 @@ TEST_F(DefenceLobby, NobodyChoosesMoreThanTheScoreThatIsLeft) {
 
 // If the game doesn't know the score yet, the shop must request the weekly ranking. The server then also sends the
 // score.
-TEST_F(DefenceTest, TheScoreCanBeSpentWithoutAWayThroughTheLobby) {
+TEST_F(DefenceTest, TheShopShowsTheScoreEvenIfTheLobbyWasNeverOpened) {
     G::s_cityBattleShowCredit = {};
     open("CCCrossPlunderDialog");
     stage.run(0.3f);
@@ -300,7 +300,7 @@ TEST_F(DefenceTest, TheScoreCanBeSpentWithoutAWayThroughTheLobby) {
     expect({"2400", "240000"});
 }
 
-TEST_F(DefenceTest, ARankingThatComesLateFillsTheOpenPanel) {
+TEST_F(DefenceTest, TheOpenRankingShowsPlayersThatArriveLater) {
     stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_LOAD_TOTAL_CREDIT_RANK, function() end)");
     open("CityEnterScene");
     stage.run(1.5f);
@@ -313,14 +313,14 @@ TEST_F(DefenceTest, ARankingThatComesLateFillsTheOpenPanel) {
     expect({"Latecomer"});
 }
 
-TEST_F(DefenceLobby, TheChatHidesTheTabsOfTheRanking) {
+TEST_F(DefenceLobby, TapsOnTheChatDoNotChangeTheTabOfTheRankingBelow) {
     stage.tap({760, 410});
     tap("Chat");
     tap({670, 405});
     expect({"8345"});
 }
 
-TEST_F(DefenceTest, ABattleThatHasJustEndedKeepsNobodyWaiting) {
+TEST_F(DefenceTest, EnteringABattleThatHasJustEndedLeavesNoWaitIndicator) {
     open("CityBattleFightScene", "player.defence.battles = 1");
     stage.run(2);
     EXPECT_FALSE(stage.shows("CCProgress"));
@@ -349,7 +349,7 @@ struct DefenceField : DefenceTest {
     static std::vector<uint8_t> held() { return G::s_cityBattleField.items; }
 };
 
-TEST_F(DefenceField, TheArmyWalksToNeighboursAndRestsBetween) {
+TEST_F(DefenceField, AnArmyMovesToNeighbouringTilesAndMustRestBetweenMoves) {
     tapTile({3, 7});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
     tapTile({2, 6});
@@ -366,7 +366,7 @@ TEST_F(DefenceField, TheArmyWalksToNeighboursAndRestsBetween) {
     EXPECT_EQ(here(), (Tile{1, 7}));
 }
 
-TEST_F(DefenceField, TheFogHidesEnemiesUntilTheOwnSideSeesThem) {
+TEST_F(DefenceField, EnemiesAreVisibleOnlyNearAnAllyOrAnOwnGate) {
     const char* enemy = "ZD203_dj_2_01.png";
     put(1, {9, 7});
     put(2, {11, 7});  // the player's side sees the tiles around its gates
@@ -378,7 +378,7 @@ TEST_F(DefenceField, TheFogHidesEnemiesUntilTheOwnSideSeesThem) {
     EXPECT_TRUE(stage.shows(enemy));
 }
 
-TEST_F(DefenceField, AGateFallsToTwentyThousandSoldiersAndLetsThemThrough) {
+TEST_F(DefenceField, AttackingAGateNeeds20000Soldiers) {
     stage.server("battle.gates[8] = 20");
     put(1, {16, 2});
     G::charInfo.soldiers = 19999;
@@ -392,7 +392,7 @@ TEST_F(DefenceField, AGateFallsToTwentyThousandSoldiersAndLetsThemThrough) {
     EXPECT_EQ(here(), (Tile{17, 2}));
 }
 
-TEST_F(DefenceField, FightsAreToldAndCanBeWatchedWhileTheBattleGoesOn) {
+TEST_F(DefenceField, AReplayCanBeWatchedWhileTheBattleContinues) {
     stage.server("player.generals[1].leaderLearnt = 9000");
     put(1, {2, 8});
     tapTile({3, 9});
@@ -413,7 +413,7 @@ TEST_F(DefenceField, FightsAreToldAndCanBeWatchedWhileTheBattleGoesOn) {
     EXPECT_EQ(G::s_cityBattleFormation.players[3].y, 9);
 }
 
-TEST_F(DefenceField, GearIsBoughtImprovedExchangedAndSold) {
+TEST_F(DefenceField, GearCanBeBoughtImprovedReplacedAndSoldOnlyInTheCamp) {
     const auto deal = [&](float slot, std::optional<CCPoint> item, const char* question) {
         stage.tap({480 + 70 * slot, 95});
         stage.run(0.1f);
@@ -440,7 +440,7 @@ TEST_F(DefenceField, GearIsBoughtImprovedExchangedAndSold) {
     expect({"Gear is traded in your camp only"});
 }
 
-TEST_F(DefenceField, AnOpenShopFollowsWhatTheAutomaticPlayBuys) {
+TEST_F(DefenceField, TheOpenShopShowsGearThatAutomaticPlayHasBought) {
     stage.tap({480, 95});
     stage.run(0.2f);
     stage.tap({640, 230});
@@ -458,7 +458,7 @@ TEST_F(DefenceField, AnOpenShopFollowsWhatTheAutomaticPlayBuys) {
     expect({"Pay 120 coins to get Steel sword?"});
 }
 
-TEST_F(DefenceField, APromotionThatComesLateIsShownAndNotPaidForTwice) {
+TEST_F(DefenceField, APromotionThatJustArrivedIsNotPaidForAgain) {
     tap("Promote");
     stage.tap({230, 160});
     stage.run(0.4f);
@@ -471,7 +471,7 @@ TEST_F(DefenceField, APromotionThatComesLateIsShownAndNotPaidForTwice) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleChangeShape>());
 }
 
-TEST_F(DefenceField, ADraftBelongsToTheBattleAlsoAfterAnotherTab) {
+TEST_F(DefenceField, SoldiersAreDraftedForTheBattleEvenAfterAnotherTabWasOpen) {
     stage.tap({45, 395});
     stage.run(0.4f);
     tap("Studies");
@@ -482,7 +482,7 @@ TEST_F(DefenceField, ADraftBelongsToTheBattleAlsoAfterAnotherTab) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().unknown2, G::s_cityBattleFormation.battleId);
 }
 
-TEST_F(DefenceField, CoinsPromoteAndInspireAndARefusalIsNoSuccess) {
+TEST_F(DefenceField, CoinsPromoteAndInspireTheArmy) {
     tap("Promote");
     expect({"Guards", "Attack +12%", "Siege damage +10"});
     stage.tap({230, 160});
@@ -516,7 +516,7 @@ TEST_F(DefenceField, CoinsPromoteAndInspireAndARefusalIsNoSuccess) {
     EXPECT_FALSE(stage.shows("veteran"));
 }
 
-TEST_F(DefenceField, TheAutomaticPlayBuysDraftsAndTakesTheCamp) {
+TEST_F(DefenceField, AutomaticPlayBuysGearDraftsSoldiersAndConquersTheCamp) {
     // Weakens the enemy's camp and the gates on the way to it.
     stage.server("for _, id in ipairs { 8, 12, 10 } do battle.gates[id] = 20 end battle.camps[2] = 20");
     stage.server("for i = 2, 16, 2 do battle.lords[i].tile = '27,0' end");
@@ -537,7 +537,7 @@ TEST_F(DefenceField, TheAutomaticPlayBuysDraftsAndTakesTheCamp) {
     EXPECT_FALSE(G::s_cityBattleIsIn);
 }
 
-TEST_F(DefenceField, TheAutomaticPlayPaysOnceHoweverFarTheServerIs) {
+TEST_F(DefenceField, AutomaticPlayPaysOnlyOnceEvenIfTheServerIsSlow) {
     stage.moveServer(1.5);
     G::s_firstBuy = 1;
     G::s_isStartCityBattleHangUp = true;
@@ -551,7 +551,7 @@ TEST_F(DefenceField, TheAutomaticPlayPaysOnceHoweverFarTheServerIs) {
     EXPECT_EQ(std::stoi(stage.atServer("battle.lords[1].coins")), coins - 20);
 }
 
-TEST_F(DefenceField, TheAutomaticPlayGoesOnWithoutTheAnswerToADraft) {
+TEST_F(DefenceField, AutomaticPlayContinuesEvenIfTheReplyToADraftIsLost) {
     stage.server("on(C_2_S_DRAFT, function() end)");
     const Tile home = here();
     G::s_firstBuy = -1;
@@ -562,7 +562,7 @@ TEST_F(DefenceField, TheAutomaticPlayGoesOnWithoutTheAnswerToADraft) {
     EXPECT_NE(here(), home);
 }
 
-TEST_F(DefenceField, TheSettingsCloseWithTheBattle) {
+TEST_F(DefenceField, TheSettingsOfAutomaticPlayCloseWhenTheBattleEnds) {
     tap("Auto");
     stage.server("battle.camps[2] = 0");
     stage.run(2);
@@ -570,7 +570,7 @@ TEST_F(DefenceField, TheSettingsCloseWithTheBattle) {
     EXPECT_FALSE(stage.shows("CCBattleHangUpLayer"));
 }
 
-TEST_F(DefenceField, ANewLoginLeadsBackToWhereHeStood) {
+TEST_F(DefenceField, AfterANewLoginTheArmyIsStillOnItsTile) {
     put(1, {8, 8});
     enter("veteran");
     G::s_isFirstInGame = true;
@@ -582,7 +582,7 @@ TEST_F(DefenceField, ANewLoginLeadsBackToWhereHeStood) {
     EXPECT_EQ(here(), (Tile{8, 8}));
 }
 
-TEST_F(DefenceField, WhoComesToTheLobbyOutOfTheBattleIsCalledBack) {
+TEST_F(DefenceField, APlayerWhoOpensTheLobbyDuringTheBattleIsCalledBack) {
     arrives("send(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, u32(0))");
     CityEnterScene::enter();  // as after an invitation in the chat
     stage.run(1);
@@ -591,7 +591,7 @@ TEST_F(DefenceField, WhoComesToTheLobbyOutOfTheBattleIsCalledBack) {
     expect({"CityBattleFightLayer"});
 }
 
-TEST_F(DefenceField, NonsenseFromTheServerLeavesAWayBack) {
+TEST_F(DefenceField, ThePlayerCanStillLeaveAfterInvalidMessagesFromTheServer) {
     put(1, {200, 90});
     arrives(
         "send(S_2_C_CITY_DEFENSE_BATTLE_ROBBER_STATUS, u32(77), u8(1)) "
@@ -605,7 +605,7 @@ TEST_F(DefenceField, NonsenseFromTheServerLeavesAWayBack) {
     expect({"CCMainCtiyScene"});
 }
 
-TEST_F(DefenceField, TheFieldKeepsUpWithAFlood) {
+TEST_F(DefenceField, AGatesHealthStaysCurrentEvenIfManyMessagesArriveAtOnce) {
     stage.moveServer(0);
     put(1, {9, 7});
     for (uint32_t frame = 1; frame <= 120; ++frame) {
@@ -620,7 +620,7 @@ TEST_F(DefenceField, TheFieldKeepsUpWithAFlood) {
     expect({"380/500"});
 }
 
-TEST_F(DefenceField, CoinsThatComeAfterTheAnswerAreToldWithTheirDeed) {
+TEST_F(DefenceField, CoinsThatArriveAfterTheReplyAreStillAnnounced) {
     stage.server(
         "on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_GATE, function() "
         "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0)) "
@@ -632,7 +632,7 @@ TEST_F(DefenceField, CoinsThatComeAfterTheAnswerAreToldWithTheirDeed) {
     expect({"You gain 10 coins"});
 }
 
-TEST_F(DefenceField, AMoveWithoutAnAnswerHoldsTheArmyForHalfAMinuteOnly) {
+TEST_F(DefenceField, IfTheReplyIsLostTheArmyCanMoveAgainAfter30Seconds) {
     stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_MOVE, function() end)");
     tapTile({2, 6});
     stage.run(31);
@@ -641,7 +641,7 @@ TEST_F(DefenceField, AMoveWithoutAnAnswerHoldsTheArmyForHalfAMinuteOnly) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
 }
 
-TEST_F(DefenceField, WhatHasChangedWhileTheConnectionWasLostIsShown) {
+TEST_F(DefenceField, TheFieldShowsChangesMadeDuringALostConnection) {
     stage.server("battle.camps[1] = 777 battle.lords[1].items = { 11 } battle.lords[1].tile = '3,7'");
     arrives("send(S_2_C_CITY_DEFENSE_BATTLE_STATUS, u8(0), u32(0), u32(3600), u32(0))");
     stage.run(1);
@@ -650,7 +650,7 @@ TEST_F(DefenceField, WhatHasChangedWhileTheConnectionWasLostIsShown) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
 }
 
-TEST_F(DefenceField, TheRewardIsRaisedOnceAtATime) {
+TEST_F(DefenceField, TheRewardCannotBeRaisedAgainBeforeTheReply) {
     stage.server("battle.camps[2] = 0 on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, function() end)");
     stage.run(2);
     stage.tap({430, 180});
@@ -664,7 +664,7 @@ TEST_F(DefenceField, TheRewardIsRaisedOnceAtATime) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(DefenceField, ARewardThatIsNotRaisedIsToldAndTheOffersStay) {
+TEST_F(DefenceField, TheRewardCanBeRaisedAgainIfTheServerRefusesTheFirstTry) {
     stage.server(
         "battle.camps[2] = 0 on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, function() "
         "send(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE, u8(1)) end)");
@@ -692,7 +692,7 @@ TEST_F(DefenceField, TheResultLeadsBackToTheCity) {
     EXPECT_FALSE(stage.shows("CityBattleResultDialog"));
 }
 
-TEST_F(DefenceField, WhoIsBeatenBackToTheCampDoesNotPayForTheWay) {
+TEST_F(DefenceField, AnArmyBeatenBackToTheCampDoesNotPayForTheReturn) {
     tap({760, 95});
     expect({"You are in your camp already"});
     put(1, {8, 8});
@@ -704,7 +704,7 @@ TEST_F(DefenceField, WhoIsBeatenBackToTheCampDoesNotPayForTheWay) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleReturnCamp>());
 }
 
-TEST_F(DefenceField, AGuardOfTheCampWhoIsToldAfterTheAnswerHasTakenNoDamage) {
+TEST_F(DefenceField, AttackingAGuardedCampReportsTheFightButNoDamage) {
     put(1, {25, 6});
     put(2, {26, 7});
     G::charInfo.soldiers = CityBattle::SoldiersForAssault;
@@ -720,7 +720,7 @@ TEST_F(DefenceField, AGuardOfTheCampWhoIsToldAfterTheAnswerHasTakenNoDamage) {
     EXPECT_FALSE(stage.shows("You deal 20 damage"));
 }
 
-TEST_F(DefenceField, ThePlayerAndTheAutomaticPlayPayForOnePromotion) {
+TEST_F(DefenceField, PlayerAndAutomaticPlayTogetherPayForOnlyOnePromotion) {
     stage.moveServer(1.5);
     tap("Promote");
     stage.tap({230, 160});
@@ -742,7 +742,7 @@ struct DefenceMessages : ServerTest {
     }
 };
 
-TEST_F(DefenceMessages, TheRestDependsOnSoldiersAndDeed) {
+TEST_F(DefenceMessages, AnArmyRestsLongerAfterAnAssaultThanAfterAMove) {
     const struct {
         int level;
         const char* told;
@@ -791,7 +791,7 @@ TEST_F(DefenceMessages, TheRestDependsOnSoldiersAndDeed) {
     }
 }
 
-TEST_F(DefenceMessages, TheCountdownRunsForTenOrMoreInEvenSides) {
+TEST_F(DefenceMessages, TheCountdownToTheBattleStopsWhileTheNumberOfPlayersIsOdd) {
     arrives(
         "send(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, rows(u32, others(9), function(lord) return u64(lord.id), text(48, "
         "'x'), text(36, lord.name) end))");
@@ -807,7 +807,7 @@ TEST_F(DefenceMessages, TheCountdownRunsForTenOrMoreInEvenSides) {
     EXPECT_EQ(beginning.value, 10u);
 }
 
-TEST_F(DefenceMessages, TheReportsAndTheAutomaticPlayAreThoseOfOneBattle) {
+TEST_F(DefenceMessages, ANewBattleClearsTheReportsAndStopsAutomaticPlay) {
     const char* formation = "send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(7), u8(0))";
     arrives(formation);
     G::s_isStartCityBattleHangUp = true;

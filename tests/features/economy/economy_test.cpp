@@ -37,7 +37,7 @@ struct Technologies : PlayerTest {
     }
 };
 
-TEST_F(Technologies, AreRaisedForMerit) {
+TEST_F(Technologies, StudyingCostsMeritAndRaisesATechnologysLevel) {
     enter(14, 140);
     expect({"Drill", "6", "Academy 14", "140 merit"});
     tap("Study");
@@ -47,7 +47,7 @@ TEST_F(Technologies, AreRaisedForMerit) {
     EXPECT_EQ(G::charInfo.merit, 0u);
 }
 
-TEST_F(Technologies, AreShownAsRaisedWhereTheDialogWasOpenedAnew) {
+TEST_F(Technologies, AReopenedDialogShowsTheNewLevelWhenTheReplyArrives) {
     enter(14, 140);
     stage.moveServer(1);
     stage.tap("Study");
@@ -59,7 +59,7 @@ TEST_F(Technologies, AreShownAsRaisedWhereTheDialogWasOpenedAnew) {
     expect({"7", "160 merit"});
 }
 
-TEST_F(Technologies, RaiseTheForceThatTheServerTells) {
+TEST_F(Technologies, ANewLevelRaisesTheFightForceToTheServersValue) {
     open("CCTechDialog", "for _, one in ipairs(player.buildings) do one.level = 100 end sendCity() sendForce()");
     const int32_t before = CCDataTools::resetFormationPower();
     tap("Study");
@@ -67,7 +67,7 @@ TEST_F(Technologies, RaiseTheForceThatTheServerTells) {
     EXPECT_EQ(stage.atServer("playerForce()"), std::to_string(CCDataTools::resetFormationPower()));
 }
 
-TEST_F(Technologies, RaiseAndTellTheForceThoughTheDialogWasClosedBeforeTheAnswer) {
+TEST_F(Technologies, TheFightForceRisesEvenIfTheDialogIsClosedBeforeTheReply) {
     open("CCTechDialog", "for _, one in ipairs(player.buildings) do one.level = 100 end sendCity() sendForce()");
     const int32_t before = CCDataTools::resetFormationPower();
     stage.moveServer(1);
@@ -80,7 +80,7 @@ TEST_F(Technologies, RaiseAndTellTheForceThoughTheDialogWasClosedBeforeTheAnswer
     expect({"d922_1.png"});
 }
 
-TEST_F(Technologies, AddToTheForceThoughAnotherIsShownMeanwhile) {
+TEST_F(Technologies, TheFightForceRisesEvenIfAnotherTechnologyIsSelectedBeforeTheReply) {
     open("CCTechDialog",
          "on(C_2_S_TECHNOLOGY_LOAD, function() "
          "send(S_2_C_TECHNOLOGY_LOAD, u16(2), u16(1), u16(6), u16(19), u16(1), chars(1792)) end)");
@@ -95,7 +95,7 @@ TEST_F(Technologies, AddToTheForceThoughAnotherIsShownMeanwhile) {
     EXPECT_GT(G::rankPowerAtriInfo.extraRate, 0);
 }
 
-TEST_F(Technologies, AreRefused) {
+TEST_F(Technologies, StudyingThatIsNotPossibleShowsTheReason) {
     const struct {
         int academy, merit;
         uint32_t coolDown;
@@ -119,7 +119,7 @@ TEST_F(Technologies, AreRefused) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_TechnologyIntersify>());
 }
 
-TEST_F(Technologies, AreAskedForOneAtATime) {
+TEST_F(Technologies, ASecondTapOnStudySendsNothingBeforeTheReply) {
     enter(14, 140);
     stage.server("on(C_2_S_TECHNOLOGY_INTERSIFY, function() end)");
     tap("Study");
@@ -134,7 +134,7 @@ TEST_F(Technologies, AreAskedForOneAtATime) {
     EXPECT_FALSE(stage.shows("[Drill]"));
 }
 
-TEST_F(Technologies, LieFiveInARow) {
+TEST_F(Technologies, ATapJustOutsideATechnologysPictureDoesNotSelectIt) {
     enter(0, 0);
     stage.tap({35 + 2 * 119 + 2, 304 + 2});
     expect({"Wild geese"});
@@ -146,7 +146,7 @@ TEST_F(Technologies, LieFiveInARow) {
 }
 
 // For each level of "Drill" and "Masonry", the academy needs two levels. For each level of the others, it needs three.
-TEST_F(Technologies, AreRaisedInARow) {
+TEST_F(Technologies, StudyAllStopsWhenAcademyMeritOrCoolDownForbidMore) {
     const struct {
         int academy, merit;
         std::vector<int> levels;
@@ -172,7 +172,7 @@ TEST_F(Technologies, AreRaisedInARow) {
     }
 }
 
-TEST_F(Technologies, CanBeRaisedAgainAfterARunWithoutAnswer) {
+TEST_F(Technologies, StudyingIsPossibleAgainIfTheReplyToStudyAllIsLost) {
     enter(14, 9999);
     stage.server("on(C_2_S_TECHNOLOGY_INTERSIFY, function() end)");
     tap("Study all");
@@ -186,7 +186,7 @@ TEST_F(Technologies, CanBeRaisedAgainAfterARunWithoutAnswer) {
     expect({"[Drill]"});
 }
 
-TEST_F(Technologies, OpenWhereThePlayerLeftThem) {
+TEST_F(Technologies, TheDialogReopensWithTheTechnologySelectedLast) {
     const struct {
         int left, main;
         uint8_t vip;
@@ -205,7 +205,7 @@ TEST_F(Technologies, OpenWhereThePlayerLeftThem) {
     }
 }
 
-struct Warehouse : PlayerTest {
+struct ResourceWarehouse : PlayerTest {
     void enter(const std::string& stock, int level = 130) {
         G::buildings[0]->level = uint16_t(level);
         GlobelValue::resStorageIndex = 0;
@@ -216,7 +216,7 @@ struct Warehouse : PlayerTest {
     }
 };
 
-TEST_F(Warehouse, SortsWhatTheServerTells) {
+TEST_F(ResourceWarehouse, ResourcesAreSortedIntoCategoriesAndInvalidOnesLeftOut) {
     const struct {
         const char* text;
         std::map<int, std::vector<int>> stock;  // by category
@@ -238,14 +238,14 @@ TEST_F(Warehouse, SortsWhatTheServerTells) {
     }
 }
 
-TEST_F(Warehouse, TwoTapsOpenWhereAThingIsSpent) {
+TEST_F(ResourceWarehouse, ADoubleTapOnAResourceOpensTheDialogWhereItIsSpent) {
     enter("{\"37\": 1, \"51\": 1}");
     stage.tapTwice(stage.placeOf("Image/ResType/arena.png"));
     stage.run(0.5f);
     EXPECT_TRUE(stage.shows("CCAthleticsExchangeDialog"));
 }
 
-TEST_F(Warehouse, LeadsToWhereThingsAreSpent) {
+TEST_F(ResourceWarehouse, TheUseButtonOpensTheDialogWhereTheResourceIsSpent) {
     const struct {
         const char* stock;
         int needed;  // level of the main building
@@ -276,7 +276,7 @@ TEST_F(Warehouse, LeadsToWhereThingsAreSpent) {
     }
 }
 
-TEST_F(Warehouse, OpensAgainOnlyWhereItHasSentThePlayerAway) {
+TEST_F(ResourceWarehouse, TheWarehouseReopensOnlyIfTheUseButtonLedOutOfTheCity) {
     for (const bool isClassic : {true, false}) {
         // In the classic edition, the player spends his score from city battles in a dialog, and doesn't leave the
         // city.
@@ -291,7 +291,7 @@ TEST_F(Warehouse, OpensAgainOnlyWhereItHasSentThePlayerAway) {
     }
 }
 
-TEST_F(Warehouse, StaysClosedAfterABattleThatWasOverBeforeThePlayerEntered) {
+TEST_F(ResourceWarehouse, TheWarehouseStaysClosedAfterABattleThatWasAlreadyOver) {
     open("CCMainCtiyScene");
     stage.run(1.5f);
     enter("{\"33\": 1}");
@@ -306,7 +306,7 @@ TEST_F(Warehouse, StaysClosedAfterABattleThatWasOverBeforeThePlayerEntered) {
     EXPECT_FALSE(stage.shows("CCResStorageDialog"));
 }
 
-TEST_F(Warehouse, SpendsVouchersInPlace) {
+TEST_F(ResourceWarehouse, UsingAGoldVoucherRaisesTheVipLevel) {
     G::buildings[0]->level = 130;
     G::resStorageIndex = 1000;
     open("CCResStorageDialog");
@@ -328,7 +328,7 @@ TEST_F(Warehouse, SpendsVouchersInPlace) {
     EXPECT_FALSE(G::s_loadResourceWarehouse.contains(12));
 }
 
-TEST_F(Warehouse, FollowsWhatIsSpentInTheDialogsThatItOpens) {
+TEST_F(ResourceWarehouse, TheOpenWarehouseShowsThatResourcesWereSpent) {
     arrives("grant(Souls, 5000 - owned(Souls))");
     open("CCResStorageDialog");
     expect({"*5000"});
@@ -337,7 +337,7 @@ TEST_F(Warehouse, FollowsWhatIsSpentInTheDialogsThatItOpens) {
     expect({"*4990"});
 }
 
-TEST_F(Warehouse, ASecondTapUsesAThing) {
+TEST_F(ResourceWarehouse, OnlyAQuickDoubleTapUsesAResource) {
     for (const float pause : {0.3f, 0.1f}) {
         enter("{\"37\": 1}");
         stage.tap("*1");
@@ -349,7 +349,7 @@ TEST_F(Warehouse, ASecondTapUsesAThing) {
     }
 }
 
-TEST_F(Warehouse, ANewStockBeginsWithTheFirstChoiceAgain) {
+TEST_F(ResourceWarehouse, ANewStockSelectsTheFirstResourceAgain) {
     enter("{\"15\": 2, \"37\": 1}");
     stage.tap({62, 112});  // the first thing in the lowest row
     EXPECT_EQ(G::resStorageIndex, 1);
@@ -359,7 +359,7 @@ TEST_F(Warehouse, ANewStockBeginsWithTheFirstChoiceAgain) {
     expect({"Purple jade"});
 }
 
-TEST_F(Warehouse, IsAskedForOnceMoreWhereItChangedBeforeTheAnswer) {
+TEST_F(ResourceWarehouse, TheStockIsRequestedAgainIfItChangesBeforeTheReply) {
     open("CCResStorageDialog", "on(C_2_S_LOAD_RESOURCE_WAREHOUSE, function() end)");
     arrives("send(S_2_C_RESOURCES_INFO, u32(1))");
     stage.run(0.2f);
@@ -371,7 +371,7 @@ TEST_F(Warehouse, IsAskedForOnceMoreWhereItChangedBeforeTheAnswer) {
     expect({"*4"});
 }
 
-TEST_F(Warehouse, BeginsAtItsTopAlsoAfterAShorterOne) {
+TEST_F(ResourceWarehouse, TheListStartsAtTheTopEvenIfTheLastOneWasShorter) {
     enter("{\"37\": 1}");
     stage.tap({769, 449});
     enter("{\"11\": 1, \"15\": 2, \"26\": 3, \"33\": 4, \"37\": 5, \"51\": 6}");

@@ -28,7 +28,7 @@ struct Production : VeteranTest {
     static uint32_t counted() { return G::charInfo.food; }
 };
 
-TEST_F(Production, TheWorkshopMakesForcesAndSells) {
+TEST_F(Production, GoldForcesAWorkshopProductionWithoutWaiting) {
     open("CCWorkShopDialogNew", "player.workshop.progress = 3");
     const uint32_t gold = std::exchange(G::charInfo.gold, 2), silver = G::charInfo.silver;
     stage.tap({460, 320});
@@ -60,7 +60,7 @@ TEST_F(Production, TheWorkshopMakesForcesAndSells) {
     EXPECT_EQ(G::workShopInfo.items[0].stock, 0);
 }
 
-TEST_F(Production, ARefusedSaleKeepsTheGoodsAndShowsNoCoins) {
+TEST_F(Production, ARefusedSaleKeepsTheGoodsInTheWorkshop) {
     open("CCWorkShopDialogNew", "player.workshop.level = 0 player.workshop.silk = 12");
     expect({"2/0"});
     countAndAnswer(C_2_S_SALE, "send(S_2_C_SALE, u8(3), u8(1))");
@@ -70,7 +70,7 @@ TEST_F(Production, ARefusedSaleKeepsTheGoodsAndShowsNoCoins) {
     for (const char* frame : {"QT_0115_01.png", "QT_0115_02.png", "QT_0115_03.png"}) EXPECT_FALSE(stage.shows(frame));
 }
 
-TEST_F(Production, GoodsMadeBeforeTheWorkshopOpenedAgainAreShown) {
+TEST_F(Production, AReopenedWorkshopShowsGoodsProducedJustBefore) {
     open("CCWorkShopDialogNew");
     stage.tap("Produce");
     stage.tap("c52_1.png");
@@ -79,7 +79,7 @@ TEST_F(Production, GoodsMadeBeforeTheWorkshopOpenedAgainAreShown) {
     expect({"3/6", "120"});
 }
 
-TEST_F(Production, WhoIsNotAskedAboutTheWaitForcesOneProductionAndMaySellAtOnce) {
+TEST_F(Production, WithTheCostQuestionOffASecondTapForcesAProductionAtOnce) {
     G::isHasCostNotice[CostNotice::WorkshopCoolDown] = true;
     open("CCWorkShopDialogNew");
     tap("Produce");
@@ -93,7 +93,7 @@ TEST_F(Production, WhoIsNotAskedAboutTheWaitForcesOneProductionAndMaySellAtOnce)
     expect({"You have not enough gold."});
 }
 
-TEST_F(Production, NothingIsForcedOnceTheWaitIsOver) {
+TEST_F(Production, ForcingAProductionCostsNothingOnceTheWaitIsOver) {
     open("CCWorkShopDialogNew");
     tap("Produce");
     tap("Produce");
@@ -104,7 +104,7 @@ TEST_F(Production, NothingIsForcedOnceTheWaitIsOver) {
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 
-TEST_F(Production, TheOpenWorkshopFollowsWhatOthersTakeFromItsStock) {
+TEST_F(Production, TheOpenWorkshopShowsThatGoodsWereLoadedOntoAShip) {
     open("CCWorkShopDialogNew", "player.workshop.silk = 12");
     // the assistant has loaded ten pieces on a ship
     stage.server("player.workshop.silk = 2 send(S_2_C_SEA_TRADE_START, u8(0))");
@@ -114,7 +114,7 @@ TEST_F(Production, TheOpenWorkshopFollowsWhatOthersTakeFromItsStock) {
     expect({"3", "360"});
 }
 
-TEST_F(Production, TheSmelterySmeltsBuysAndSells) {
+TEST_F(Production, TheSmelterySellsIronForTheShownPrice) {
     open("CSmeltingDialog",
          "player.production.smelts, player.lord.points[3] = 1, { { 23, 5 } } "
          "received(player.link, u32(C_2_S_MASTER_LOAD_ALL_INFO))");
@@ -142,7 +142,7 @@ TEST_F(Production, TheSmelterySmeltsBuysAndSells) {
 }
 
 // The number of remaining smelts must be right even if the dialog has closed, because the assistant uses it.
-TEST_F(Production, ASmeltCountsEvenIfItsDialogHasClosed) {
+TEST_F(Production, ASmeltCountsEvenIfTheDialogIsClosedBeforeTheReply) {
     open("CSmeltingDialog");
     const int left = G::s_loadSmeltInfo.leftTimes;
     stage.tap("Smelt");
@@ -150,7 +150,7 @@ TEST_F(Production, ASmeltCountsEvenIfItsDialogHasClosed) {
     EXPECT_EQ(G::s_loadSmeltInfo.leftTimes, left - 1);
 }
 
-TEST_F(Production, TheMetalsAreValuedByQualityAndSkill) {
+TEST_F(Production, ASkillOf100PointsDoublesThePriceOfIron) {
     G::buildings[Building::Smeltery].reset();
     G::buildings[Building::Forge].reset();
     G::collectionInfo.stat6 = 1500;
@@ -163,7 +163,7 @@ TEST_F(Production, TheMetalsAreValuedByQualityAndSkill) {
     expect({"Sell all iron for 2610 silver?"});
 }
 
-TEST_F(Production, ASecondTapWaitsForTheAnswer) {
+TEST_F(Production, ASecondTapToProduceSendsNothingBeforeTheReply) {
     const struct {
         const char *dialog, *button;
         int request;
@@ -183,7 +183,7 @@ TEST_F(Production, ASecondTapWaitsForTheAnswer) {
     }
 }
 
-TEST_F(Production, WhatWasLostOnItsWayIsAskedForAgainBeforeAnythingIsPaid) {
+TEST_F(Production, LostDataIsRequestedAgainBeforeThePlayerCanPay) {
     const struct {
         const char *dialog, *button, *shown;
     } cases[] = {{"CSmeltingDialog", "Smelt", "Quality 120"},
@@ -203,7 +203,7 @@ TEST_F(Production, WhatWasLostOnItsWayIsAskedForAgainBeforeAnythingIsPaid) {
     }
 }
 
-TEST_F(Production, SoulsAreMoltenTenAtATime) {
+TEST_F(Production, AWhiteFireForMeltingSoulsNeedsVipLevel4) {
     open("CCSmeltDilaog", "player.souls = 0");
     G::charInfo.vipLevel = 3;
     for (const float y : {128.f, 56.f}) stage.tap({515, y});
@@ -216,7 +216,7 @@ TEST_F(Production, SoulsAreMoltenTenAtATime) {
     EXPECT_EQ(G::charInfo.souls, 240u);
 }
 
-TEST_F(Production, SoulsAreNotMoltenBelowNoneByLateAnswers) {
+TEST_F(Production, LateRepliesDoNotReduceTheSoulsLeftBelowZero) {
     open("CCSmeltDilaog");
     stage.server("on(C_2_S_MELT_SOUL, function() end)");
     G::loadTowerMeltInfo.soulsLeft = 12;
@@ -230,7 +230,7 @@ TEST_F(Production, SoulsAreNotMoltenBelowNoneByLateAnswers) {
     EXPECT_EQ(G::loadTowerMeltInfo.soulsLeft, 0u);
 }
 
-TEST_F(Production, MerchantsAreInvitedUntilAllHaveCome) {
+TEST_F(Production, InviteAllPaysGoldUntilFourMerchantsHaveCome) {
     const uint8_t vip = std::exchange(G::charInfo.vipLevel, uint8_t(7));
     open("CTravelDialog");
     EXPECT_FALSE(stage.shows("Invite all"));
@@ -258,7 +258,7 @@ TEST_F(Production, MerchantsAreInvitedUntilAllHaveCome) {
     expect({"No more caravans can be bought today"});
 }
 
-TEST_F(Production, WhatABoughtCaravanBringsIsShownThoughItIsToldLast) {
+TEST_F(Production, TheGoodsOfABoughtCaravanAreShownEvenIfTheyArriveLast) {
     open("CTravelDialog",
          "on(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO, function() "
          "send(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, u32(1), u32(0), u32(30), u32(0)) end)"
@@ -270,7 +270,7 @@ TEST_F(Production, WhatABoughtCaravanBringsIsShownThoughItIsToldLast) {
     expect({"1 attack*7"});
 }
 
-TEST_F(Production, ALateAnswerInvitesNoMoreMerchants) {
+TEST_F(Production, ALateReplyDoesNotContinueInvitingMerchants) {
     open("CTravelDialog");
     stage.server("on(C_2_S_ETCHED_HOUSE_CARAVAN_REFRESH, function() end)");
     tap("Invite all");
@@ -283,7 +283,7 @@ TEST_F(Production, ALateAnswerInvitesNoMoreMerchants) {
     EXPECT_FALSE(stage.shows("Stop"));
 }
 
-TEST_F(Production, ARefusedInvitationEndsTheRun) {
+TEST_F(Production, InviteAllStopsWhenTheServerRefusesAnInvitation) {
     open("CTravelDialog");
     countAndAnswer(C_2_S_ETCHED_HOUSE_CARAVAN_REFRESH,
                    "send(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, u32(1), u32(0), u32(0), u32(0))");

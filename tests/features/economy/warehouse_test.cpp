@@ -26,7 +26,7 @@ struct ItemWarehouse : VeteranTest {
     }
 };
 
-TEST_F(ItemWarehouse, APlaceIsHurriedAndUnlocked) {
+TEST_F(ItemWarehouse, GoldOpensTheNextPlaceOfTheWarehouseAtOnce) {
     openWith("");
     const uint32_t gold = std::exchange(G::charInfo.gold, 49);
     expect({"0/60", "50 gold"});
@@ -55,7 +55,7 @@ TEST_F(ItemWarehouse, APlaceIsHurriedAndUnlocked) {
     EXPECT_EQ(G::charInfo.gold, gold - 100);
 }
 
-TEST_F(ItemWarehouse, APlaceUnlockedBeforeItOpenedAgainIsThere) {
+TEST_F(ItemWarehouse, AReopenedWarehouseShowsAPlaceThatWasJustUnlocked) {
     openWith("newItem(1) player.storage = { size = 1, cell = 1, since = 0 }");
     G::s_loadWarehouseCellInfo = {1, 300, 5, {Arrived::now()}};
     stage.run(1.1f);
@@ -71,7 +71,7 @@ TEST_F(ItemWarehouse, APlaceUnlockedBeforeItOpenedAgainIsThere) {
     expect({"1/2", "UI/a/a634.png"});
 }
 
-TEST_F(ItemWarehouse, AGiftNeedsThreePlaces) {
+TEST_F(ItemWarehouse, OpeningAGiftNeedsThreeFreePlaces) {
     openWith("newItem(29) player.storage.size, changesLast = 3, true");
     tap("Open");
     expect({"There is no room in the warehouse"});
@@ -92,7 +92,7 @@ TEST_F(ItemWarehouse, AGiftNeedsThreePlaces) {
     expect({"Cloud boots"});
 }
 
-TEST_F(ItemWarehouse, AllAreTakenInUntilItIsFullOrOneIsRefused) {
+TEST_F(ItemWarehouse, TakeInAllStopsWhenTheWarehouseIsFull) {
     openWith("newItem(1) for i = 1, 3 do newItem(1, { ready = now() + 600 }) end player.storage.size = 3");
     tap("Take in all");
     stage.run(0.5f);
@@ -106,7 +106,7 @@ TEST_F(ItemWarehouse, AllAreTakenInUntilItIsFullOrOneIsRefused) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawEquipment>());
 }
 
-TEST_F(ItemWarehouse, APieceIsSoldOnceItIsOnTheFirstLevel) {
+TEST_F(ItemWarehouse, APieceOfEquipmentCanBeSoldOnlyAtLevel1) {
     openWith("newItem(8, { level = 3 }) player.silver = 0");
     tap("Sell");
     tap("OK");
@@ -120,7 +120,7 @@ TEST_F(ItemWarehouse, APieceIsSoldOnceItIsOnTheFirstLevel) {
     expect({"0/60"});
 }
 
-TEST_F(ItemWarehouse, ALockedPieceIsNeitherSoldNorTakenDown) {
+TEST_F(ItemWarehouse, ALockedPieceCanNeitherBeSoldNorReducedToLevel1) {
     openWith("newItem(8, { level = 3, lock = -1 })");
     for (const char* button : {"Sell", "To level 1"}) {
         tap(button);
@@ -130,7 +130,7 @@ TEST_F(ItemWarehouse, ALockedPieceIsNeitherSoldNorTakenDown) {
     }
 }
 
-TEST_F(ItemWarehouse, APieceIsSoldAsLongAsItsSilverFits) {
+TEST_F(ItemWarehouse, APieceCannotBeSoldIfThereIsNoRoomForItsSilver) {
     for (const auto& [room, isSold] : {std::pair{1599, false}, {1600, true}}) {
         openWith("newItem(8)");
         G::charInfo.silver += uint32_t(silverRoom() - room);
@@ -141,7 +141,7 @@ TEST_F(ItemWarehouse, APieceIsSoldAsLongAsItsSilverFits) {
     }
 }
 
-TEST_F(ItemWarehouse, HurryingAPlaceCostsLessTheLongerItHasOpened) {
+TEST_F(ItemWarehouse, OpeningAPlaceAtOnceCostsLessTheLongerThePlayerHasWaited) {
     openWith("");
     const struct {
         // `elapsed` is in seconds. Opening the fifth place takes 1500 seconds, and each place from the 28th on takes
@@ -164,7 +164,7 @@ TEST_F(ItemWarehouse, HurryingAPlaceCostsLessTheLongerItHasOpened) {
 
 struct Merchants : VeteranTest {};
 
-TEST_F(Merchants, BringAnItemThatIsSoldByHandOrAtOnce) {
+TEST_F(Merchants, AMerchantsItemCanBeSoldByHandOrAutomatically) {
     open("CCAppointDialog", "player.silver = 500 sendStocks()");
     G::charInfo.silver = 0;
     tap("Appoint");
@@ -197,7 +197,7 @@ TEST_F(Merchants, BringAnItemThatIsSoldByHandOrAtOnce) {
     chooseRow(360);
 }
 
-TEST_F(Merchants, ThirtyCollectedAreOneReward) {
+TEST_F(Merchants, ThirtyCollectedItemsBringOneReward) {
     Appointing::shared().collected[5] = 30;
     open("CCAppointDialog");
     tap({448, 373});

@@ -15,7 +15,7 @@
 namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
-struct Sea : VeteranTest {
+struct SeaTrade : VeteranTest {
     void press(CCPoint at) {
         stage.tap(at);
         stage.run(0.2f);
@@ -29,7 +29,7 @@ struct Sea : VeteranTest {
     }
 };
 
-TEST_F(Sea, HoldsAreFilledRemainderFirst) {
+TEST_F(SeaTrade, TheFirstHoldTakesTheRemainderOfTheCargo) {
     Cargo cargo(60);
     cargo.load(0, 25);
     ASSERT_EQ(cargo.holds.size(), 3u);
@@ -38,7 +38,7 @@ TEST_F(Sea, HoldsAreFilledRemainderFirst) {
     EXPECT_EQ(cargo.idOf(3), 8u);
     EXPECT_EQ(Cargo(100).idOf(3), 7u);
 }
-TEST_F(Sea, AVoyageIsPaidOnceAndBringsItsProceeds) {
+TEST_F(SeaTrade, AVoyageCostsSilverAndBringsProceedsOnArrival) {
     open("CCSeaTradeSence");
     stage.run(2);
     const auto silver = G::charInfo.silver;
@@ -54,7 +54,7 @@ TEST_F(Sea, AVoyageIsPaidOnceAndBringsItsProceeds) {
     stage.run(2);
     EXPECT_EQ(G::charInfo.silver, silver + 60);
 }
-TEST_F(Sea, WhoIsElsewhereGetsTheProceedsWithALetter) {
+TEST_F(SeaTrade, IfThePlayerHasLeftTheSeaTheProceedsArriveByMail) {
     loadLinen();
     tap("Sail");
     const auto silver = G::charInfo.silver;
@@ -68,7 +68,7 @@ TEST_F(Sea, WhoIsElsewhereGetsTheProceedsWithALetter) {
 }
 // A script that sends the state of the player's own ship. It also tells the game that the player's id is 9.
 const std::string ownState = "send(S_2_C_SEA_TRADE_LOAD_SELF_INFO, u64(9), u32(60), u32(5):rep(3), u32(0))";
-TEST_F(Sea, TheOwnShipIsMarkedEvenIfItComesBeforeTheOwnState) {
+TEST_F(SeaTrade, TheOwnShipIsMarkedEvenIfItArrivesBeforeThePlayersOwnData) {
     open("CCSeaTradeSence",
          "on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, function() send(S_2_C_SEA_TRADE_LOAD_SHIPS_BEGIN) "
          "send(S_2_C_SEA_TRADE_LOAD_SHIPS, text(1920, u64(9) .. u32(60) .. u32(410) .. u8(1) .. u8(2) .. u8(0))) "
@@ -76,7 +76,7 @@ TEST_F(Sea, TheOwnShipIsMarkedEvenIfItComesBeforeTheOwnState) {
              ownState + " end)");
     EXPECT_TRUE(stage.until([this] { return stage.shows("GZTX_01.png"); }));
 }
-struct TwoShips : Sea {
+struct TwoShipsAtSea : SeaTrade {
     void openWithTwoShips() {
         open("CCSeaTradeSence", "on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, function() " + ownState + " end)");
         stage.run(2);
@@ -85,7 +85,7 @@ struct TwoShips : Sea {
             "end");
     }
 };
-TEST_F(TwoShips, TheOneTappedLastIsDescribed) {
+TEST_F(TwoShipsAtSea, TheDetailsShowTheShipThatWasTappedLast) {
     openWithTwoShips();
     stage.run(0.5f);
     stage.moveServer(0.5);
@@ -95,7 +95,7 @@ TEST_F(TwoShips, TheOneTappedLastIsDescribed) {
     stage.settle();
     expect({G::otherShipInfo.name.str().c_str()});
 }
-TEST_F(Sea, ShipsSailOnWhileTheirOwnerWatchesABattle) {
+TEST_F(SeaTrade, ShipsSailOnWhileThePlayerWatchesABattle) {
     open("CCSeaTradeSence",
          "player.protectedUntil, player.voyage = now() + 600, { port = 0, ends = now() + 10, proceeds = {} }");
     stage.run(2);
@@ -108,7 +108,7 @@ TEST_F(Sea, ShipsSailOnWhileTheirOwnerWatchesABattle) {
     press({42, 220});
     expect({"GoodWharfDialog"});
 }
-struct OneShip : Sea {
+struct ShipAtSea : SeaTrade {
     void openScene() {
         open("CCSeaTradeSence", "on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, function() " + ownState + " end)");
         stage.run(2);
@@ -123,25 +123,25 @@ struct OneShip : Sea {
         return stage.until([=, this] { return stage.shows(picture); }) ? Screen::find(picture).middle.x : -1;
     }
 };
-TEST_F(OneShip, GoesThroughAllItsPictures) {
+TEST_F(ShipAtSea, TheAnimationReachesItsFifteenthPicture) {
     openScene();
     tellShip(500, 410);
     EXPECT_GT(placeOf("haiganghy_1_0015.png"), 0);
 }
-TEST_F(OneShip, IsSpedUpOnlyIfItArrivesEarlier) {
+TEST_F(ShipAtSea, OnlyAnEarlierArrivalShowsTheShipAsSpedUp) {
     openScene();
     for (int i = 0; i < 2; ++i) tellShip(500, 410);
     EXPECT_GT(placeOf("haiganghy_1_0001.png"), 0);
     tellShip(50, 410);
     EXPECT_GT(placeOf("haiganghy_2_0001.png"), 0);
 }
-TEST_F(OneShip, ThatSetsOutAgainBeginsAtTheLeft) {
+TEST_F(ShipAtSea, AShipThatSetsOutAgainStartsAtTheLeftEdge) {
     openScene();
     tellShip(5, 800);
     tellShip(500, 0);
     EXPECT_NEAR(placeOf("haiganghy_1_0001.png"), 130, 3);
 }
-TEST_F(Sea, ShipsSailOnWhileTheGameIsInTheBackground) {
+TEST_F(SeaTrade, ShipsSailOnWhileTheGameIsInTheBackground) {
     open("CCSeaTradeSence",
          "player.protectedUntil, player.voyage = now() + 600, { port = 0, ends = now() + 60, proceeds = {} }");
     stage.run(2);
@@ -152,7 +152,7 @@ TEST_F(Sea, ShipsSailOnWhileTheGameIsInTheBackground) {
     stage.run(2);
     EXPECT_FALSE(stage.shows("Arrival"));
 }
-TEST_F(OneShip, IsProtectedNoLongerForAGameInTheBackground) {
+TEST_F(ShipAtSea, TheProtectionTimePassesWhileTheGameIsInTheBackground) {
     openScene();
     stage.server("send(S_2_C_SEA_TRADE_SHIP_INFO, u64(2), u32(5000), u32(410), u8(1), u8(2), u8(0))");
     stage.run(0.5f);
@@ -164,7 +164,7 @@ TEST_F(OneShip, IsProtectedNoLongerForAGameInTheBackground) {
     stage.run(0.5f);
     expect({"03 : 20"});
 }
-TEST_F(Sea, TheHarbourShowsAllLevelsThatHaveRisenAtOnce) {
+TEST_F(SeaTrade, TheHarbourShowsBothNewLevelsIfTwoBuildingsRiseAtOnce) {
     open("CCSeaCityScene");
     stage.run(2);
     stage.moveServer(0);
@@ -172,7 +172,7 @@ TEST_F(Sea, TheHarbourShowsAllLevelsThatHaveRisenAtOnce) {
     stage.run(0.3f);
     expect({"Lv196", "Lv197"});
 }
-TEST_F(Sea, ARefusedVoyageIsToldAlsoAfterTheWharfWasClosed) {
+TEST_F(SeaTrade, ARefusedVoyageShowsAnErrorEvenIfTheWharfIsClosed) {
     loadLinen("on(C_2_S_SEA_TRADE_START, function() send(S_2_C_SEA_TRADE_START, u8(1)) end)");
     stage.moveServer(1);
     stage.tap("Sail");
@@ -181,7 +181,7 @@ TEST_F(Sea, ARefusedVoyageIsToldAlsoAfterTheWharfWasClosed) {
     ASSERT_FALSE(stage.shows("GoodWharfDialog"));
     EXPECT_TRUE(stage.until([this] { return stage.shows("Your ship cannot sail now"); }));
 }
-TEST_F(Sea, WhoWasRobbedStaysSafeUntilHeRobs) {
+TEST_F(SeaTrade, ARobbedPlayerIsSafeUntilRobbingAnotherShip) {
     open("CCSeaTradeSence", "on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, function() " + ownState + " end)");
     stage.run(2);
     stage.server("send(S_2_C_SEA_TRADE_ROB_BATTLE, u8(0), text(36, 'Rival'), text(36, player.name), u64(0))");
@@ -191,7 +191,7 @@ TEST_F(Sea, WhoWasRobbedStaysSafeUntilHeRobs) {
     stage.run(3);
     EXPECT_FALSE(stage.shows("Safe for"));
 }
-TEST_F(TwoShips, TheRaidersComeToTheOneThatWasRobbed) {
+TEST_F(TwoShipsAtSea, TheRaidersAppearAtTheRobbedShipEvenIfAnotherIsTapped) {
     openWithTwoShips();
     stage.run(0.5f);
     stage.moveServer(1);
@@ -203,14 +203,14 @@ TEST_F(TwoShips, TheRaidersComeToTheOneThatWasRobbed) {
     ASSERT_TRUE(stage.until([this] { return stage.shows("haiganghy_7_0001.png"); }));
     EXPECT_NEAR(Screen::find("haiganghy_7_0001.png").middle.y, 225, 1);
 }
-TEST_F(Sea, AVoyageLeavesOneLess) {
+TEST_F(SeaTrade, AVoyageReducesTheNumberOfVoyagesLeft) {
     loadLinen(
         "on(C_2_S_SEA_TRADE_START, function() player.sea.voyages = 4 "
         "send(S_2_C_SEA_TRADE_START, u8(0)) end)");
     tap("Sail");
     expect({"4"});
 }
-TEST_F(Sea, ARobbedShipIsGuardedAndBringsLess) {
+TEST_F(SeaTrade, ARobbedShipBringsLessSilverAndIsSafeAfterwards) {
     open("CCSeaTradeSence");
     stage.run(2);
     const auto silver = G::charInfo.silver;
@@ -227,7 +227,7 @@ TEST_F(Sea, ARobbedShipIsGuardedAndBringsLess) {
     expect({"Safe for", "Ready to rob"});
     EXPECT_EQ(G::charInfo.silver, silver - 200 + 260 - 26);
 }
-TEST_F(Sea, NobodyWhoIsSafeIsRobbedAndOthersLoseTheirFirstHold) {
+TEST_F(SeaTrade, ProtectedShipsAreNotRobbed) {
     const auto sail = [this](const char* safeUntil) {
         arrives(std::string("player.voyage = nil player.protectedUntil = ") + safeUntil +
                 " received(player.link, u32(C_2_S_SEA_TRADE_START) .. u16(0) .. u8(0) .. u16(2) .. u32(4) .. u32(1) .. "
@@ -240,7 +240,7 @@ TEST_F(Sea, NobodyWhoIsSafeIsRobbedAndOthersLoseTheirFirstHold) {
     EXPECT_EQ(sail("now() + 600"), before);
     EXPECT_EQ(sail("0"), 4);
 }
-TEST_F(Sea, WhoIsElsewhereLearnsOfARobberyWhenHeComesBack) {
+TEST_F(SeaTrade, ARobberyIsReportedOnceWhenThePlayerReturnsToTheSea) {
     arrives("send(S_2_C_SEA_TRADE_ROB, u8(0), u8(1), u32(0), text(36, 'Rival'), u64(0), i32(-1), u32(0):rep(2))");
     for (const bool isNews : {true, false}) {
         open("CCSeaTradeSence");
@@ -248,14 +248,14 @@ TEST_F(Sea, WhoIsElsewhereLearnsOfARobberyWhenHeComesBack) {
         EXPECT_EQ(stage.shows("Alarm! Rival has found your ship empty"), isNews);
     }
 }
-TEST_F(Sea, AShipyardButtonBelowTheListsEdgeIsNotPressed) {
+TEST_F(SeaTrade, ShipyardButtonsBelowTheEdgeOfTheListIgnoreTaps) {
     open("CCSeaShipBuildingDilaog");
     press({505, 17});
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     press({505, 41});
     expect({"CCOKDialog", "level 0+"});  // the first ship is still selected
 }
-TEST_F(Sea, AShipIsRepairedAndManned) {
+TEST_F(SeaTrade, ADamagedShipCanBeRepairedAndGivenToAGeneral) {
     open("CCSeaShipBuildingDilaog", "player.ships = { { 3, 1000 }, { 1, 2000 } }");
     expect({"50%"});
     press({505, 348});
@@ -266,7 +266,7 @@ TEST_F(Sea, AShipIsRepairedAndManned) {
     press({270, 355});
     EXPECT_EQ(G::shipFormationChooseShip.shipId, 3u);
 }
-TEST_F(Sea, OthersAreRobbedAndSpedUpOnceInTheirCoolDown) {
+TEST_F(SeaTrade, RobbingAndSpeedingUpShipsEachHaveACoolDown) {
     open("CCSeaTradeSence",
          "on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, function() "
          "send(S_2_C_SEA_TRADE_LOAD_SELF_INFO, u64(9), u32(0), u32(5):rep(3), u32(0)) end)");
@@ -279,7 +279,7 @@ TEST_F(Sea, OthersAreRobbedAndSpedUpOnceInTheirCoolDown) {
     EXPECT_EQ(G::charInfo.silver, silver + 2 * 100 * 200);
     expect({"Your raiders are still resting", "Your rowers are still resting"});
 }
-TEST_F(Sea, AQuickTapUnloadsNoHoldThatMovesUp) {
+TEST_F(SeaTrade, ADoubleTapUnloadsOnlyOneHold) {
     open("GoodWharfDialog");
     tap("Linen*1");
     stage.tap("Pottery*12");
@@ -290,7 +290,7 @@ TEST_F(Sea, AQuickTapUnloadsNoHoldThatMovesUp) {
     stage.run(0.3f);
     expect({"Pottery*1"});
 }
-TEST_F(Sea, DraggedGoodsFillTheShip) {
+TEST_F(SeaTrade, DraggingGoodsToTheShipLoadsAsManyAsFit) {
     open("GoodWharfDialog");
     stage.touchDown({328, 335});
     stage.touchMove({500, 250});
@@ -300,7 +300,7 @@ TEST_F(Sea, DraggedGoodsFillTheShip) {
     expect({"Pottery*2", "Pottery*10"});
     EXPECT_FALSE(stage.shows("Pottery*12"));
 }
-TEST_F(Sea, TheAmountBoxClosesWithTheWharfThatSails) {
+TEST_F(SeaTrade, TheBoxForTheAmountClosesWhenTheShipSails) {
     open("GoodWharfDialog");
     tap("Linen*1");
     stage.moveServer(1);
@@ -312,7 +312,7 @@ TEST_F(Sea, TheAmountBoxClosesWithTheWharfThatSails) {
     ASSERT_TRUE(stage.until([this] { return !stage.shows("GoodWharfDialog"); }));
     EXPECT_FALSE(stage.shows("CCAssistantShipDialog"));
 }
-TEST_F(Sea, NobodyIsAskedForWindOnceTheShipHasSailed) {
+TEST_F(SeaTrade, TheQuestionAboutWindClosesWhenTheShipSails) {
     open("GoodWharfDialog");
     tap("Linen*1");
     stage.moveServer(1);
@@ -323,7 +323,7 @@ TEST_F(Sea, NobodyIsAskedForWindOnceTheShipHasSailed) {
     stage.settle();
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
-TEST_F(Sea, AWharfOpenedAnewClosesWhenTheShipSails) {
+TEST_F(SeaTrade, AReopenedWharfClosesWhenTheShipSails) {
     loadLinen();
     stage.moveServer(2);
     stage.tap("Sail");
@@ -336,19 +336,19 @@ TEST_F(Sea, AWharfOpenedAnewClosesWhenTheShipSails) {
     stage.settle();
     EXPECT_FALSE(stage.shows("GoodWharfDialog"));
 }
-TEST_F(PhoneTest, AFingerThatRollsLoadsGoods) {
+TEST_F(PhoneTest, ATapThatMovesALittleStillLoadsGoodsOntoTheShip) {
     stage.hasFinger = true;
     open("GoodWharfDialog");
     for (int i = 0; i < 2; ++i) tap("Linen*1");
     expect({"Linen*2"});
 }
-TEST_F(Sea, GoldBuysGoods) {
+TEST_F(SeaTrade, GoodsForGoldAreLoadedOnlyWhileTheGoldSuffices) {
     open("GoodWharfDialog");
     G::charInfo.gold = 5;
     for (int i = 0; i < 3; ++i) tap("Jade*1");
     expect({"Jade*2", "Not enough gold"});
 }
-TEST_F(Sea, SoldProductsLeaveTheWorkshopAndBringWhatTheyAreWorth) {
+TEST_F(SeaTrade, WorkshopProductsBringTheShownSilverWhenTheShipArrives) {
     open("GoodWharfDialog", "player.watches.sea, player.workshop.silk, player.workshop.level = true, 1, 9");
     const auto silver = G::charInfo.silver;
     expect({"Silver*180"});
@@ -360,7 +360,7 @@ TEST_F(Sea, SoldProductsLeaveTheWorkshopAndBringWhatTheyAreWorth) {
     stage.run(2);
     EXPECT_EQ(G::charInfo.silver, silver + 180);
 }
-TEST_F(Sea, AShipIsBuiltFromMaterialsAndOneWithoutAnyForGold) {
+TEST_F(SeaTrade, ShipsAreBuiltFromMaterialsOrForGold) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     press({505, 301});
     expect({"Pay 0 gold for the Rafts?"});
@@ -371,12 +371,12 @@ TEST_F(Sea, AShipIsBuiltFromMaterialsAndOneWithoutAnyForGold) {
     ASSERT_EQ(G::shipInfos.size(), 2u);
     EXPECT_EQ(G::shipInfos[1].shipId, 2u);
 }
-TEST_F(Sea, WhoHasTheMaterialsButNotTheSilverIsToldSo) {
+TEST_F(SeaTrade, BuildingAShipWithTooLittleSilverShowsAnError) {
     open("CCSeaShipBuildingDilaog", "player.ships = {} player.silver = 10 sendCharacter()");
     press({505, 218});
     expect({"Not enough silver"});
 }
-TEST_F(Sea, AQuickSecondTapBuildsNoShipThatMovesUp) {
+TEST_F(SeaTrade, ADoubleTapInTheShipyardBuildsOnlyOneShip) {
     open("CCSeaShipBuildingDilaog", "player.ships = { { 3, 2000 } }");
     stage.tap({505, 88});
     stage.run(0.3f);
@@ -384,14 +384,14 @@ TEST_F(Sea, AQuickSecondTapBuildsNoShipThatMovesUp) {
     stage.settle();
     EXPECT_EQ(G::shipInfos.size(), 2u);
 }
-TEST_F(Sea, TheShipyardFollowsTheMaterials) {
+TEST_F(SeaTrade, TheOpenShipyardShowsChangesOfTheMaterials) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     expect({"40/30"});
     stage.server("send(S_2_C_MATERIALS_COUNT, u16(1), u16(1), u32(7))");
     stage.run(0.3f);
     expect({"7/30"});
 }
-TEST_F(Sea, AMaterialIsNamedOnlyWhileTheFingerIsOnIt) {
+TEST_F(SeaTrade, AMaterialShowsItsNameOnlyWhileAFingerRestsOnIt) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     const auto isNamed = [this] { return stage.shows("Oak beam") || stage.shows("Iron nails"); };
     dragVia({100, 100}, {100, 150}, {100, 360});
@@ -403,7 +403,7 @@ TEST_F(Sea, AMaterialIsNamedOnlyWhileTheFingerIsOnIt) {
     stage.touchUp({332, 227});
     EXPECT_FALSE(isNamed());
 }
-TEST_F(Sea, NobodyPaysForTheStopOfATrainingThatHasJustEnded) {
+TEST_F(SeaTrade, StoppingASeaTrainingThatHasJustEndedCostsNothing) {
     open("CCSeaTrainDialog");
     tap("Train");
     stage.run(1.5f);
@@ -413,7 +413,7 @@ TEST_F(Sea, NobodyPaysForTheStopOfATrainingThatHasJustEnded) {
     EXPECT_EQ(G::charInfo.silver, silver);
     expect({"Train"});
 }
-TEST_F(Sea, AShipThatIsTooGreatHidesNoOther) {
+TEST_F(SeaTrade, TheChoiceOfShipsLeavesOutOnlyThoseTooLargeForTheGeneral) {
     open("CCSeaShipFormationDialog", "player.ships = { { 1, 2000 }, { 9, 2000 }, { 4, 2000 } }");
     stage.run(0.5f);
     for (const ShipFormationPosInfo& one : G::shipFormationItemInfos) G::generalMap.at(one.generalId).level = 10;
@@ -421,7 +421,7 @@ TEST_F(Sea, AShipThatIsTooGreatHidesNoOther) {
     expect({"Scouts"});
     EXPECT_FALSE(stage.shows("Dragons"));
 }
-TEST_F(Sea, GeneralsChangePlaces) {
+TEST_F(SeaTrade, DraggingAGeneralOntoAnotherSwapsTheirPlacesInTheFleet) {
     open("CCSeaShipFormationDialog");
     stage.run(0.5f);
     stage.touchDown({240, 350});
@@ -431,7 +431,7 @@ TEST_F(Sea, GeneralsChangePlaces) {
     EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
     EXPECT_EQ(G::shipFormationItemInfos.at(2).position, 1);
 }
-TEST_F(Sea, GeneralsChangePlacesOnceIfTheFleetIsToldFirst) {
+TEST_F(SeaTrade, GeneralsSwapPlacesOnceEvenIfTheNewFleetArrivesBeforeTheReply) {
     open("CCSeaShipFormationDialog");
     stage.run(0.5f);
     stage.server(
@@ -445,7 +445,7 @@ TEST_F(Sea, GeneralsChangePlacesOnceIfTheFleetIsToldFirst) {
     stage.run(0.5f);
     EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
 }
-TEST_F(Sea, AShipIsChosenForTheGeneralWhereverHeHasMoved) {
+TEST_F(SeaTrade, AGeneralGetsTheChosenShipEvenIfHisPlaceChangesFirst) {
     open("CCSeaShipFormationDialog", "player.ships = { { 1, 2000 }, { 4, 2000 } }");
     stage.run(0.5f);
     const uint32_t general = G::shipFormationItemInfos.at(0).generalId;
@@ -465,7 +465,7 @@ TEST_F(Sea, AShipIsChosenForTheGeneralWhereverHeHasMoved) {
     for (const ShipFormationPosInfo& one : G::shipFormationItemInfos)
         EXPECT_EQ(one.shipId, one.generalId == general ? 4u : 1u) << int(one.position);
 }
-TEST_F(Sea, TheFleetLeadsToTheEquipmentAndToTheFormations) {
+TEST_F(SeaTrade, TheFleetsButtonsOpenTheEquipmentAndTheFormations) {
     for (const auto& [button, dialog] :
          {std::pair{"Equipment ", "CCEquipmentDialog"}, {"Lines", "CCFormationDialog"}}) {
         open("CCSeaShipFormationDialog");
@@ -473,7 +473,7 @@ TEST_F(Sea, TheFleetLeadsToTheEquipmentAndToTheFormations) {
         expect({dialog});
     }
 }
-TEST_F(Sea, NobodyIsGivenUpOnAShip) {
+TEST_F(SeaTrade, TheFleetDialogHasNoButtonToDismissAGeneral) {
     G::s_demoteStateExt = 1;
     for (const SGeneralInfo* general : G::generalList) G::s_totalGenerals.push_back(int32_t(general->generalId));
     open("CCSeaShipFormationDialog");
@@ -482,7 +482,7 @@ TEST_F(Sea, NobodyIsGivenUpOnAShip) {
     expect({"c223_1.png"});
     EXPECT_FALSE(stage.shows("c299_1.png"));
 }
-TEST_F(Sea, StudyAndTrainingCostMerit) {
+TEST_F(SeaTrade, NavalStudiesAndTrainingCostMerit) {
     G::techIndex = 0;
     const auto merit = G::charInfo.merit;
     open("CCSeaTechDialog", "changesLast = true");
@@ -502,7 +502,7 @@ TEST_F(Sea, StudyAndTrainingCostMerit) {
     expect({"0/20000", "Power at sea 2.0%", "1666"});
     EXPECT_EQ(G::charInfo.merit, merit - 10 - 416);
 }
-TEST_F(Sea, ALateStudyIsShownWhereTheDialogWasOpenedAnew) {
+TEST_F(SeaTrade, AReopenedDialogShowsTheStudiedTechnologyWhenTheReplyArrives) {
     G::techIndex = 0;
     open("CCSeaTechDialog");
     stage.moveServer(32);
@@ -514,7 +514,7 @@ TEST_F(Sea, ALateStudyIsShownWhereTheDialogWasOpenedAnew) {
     stage.settle();
     expect({"20 merit"});
 }
-TEST_F(Sea, PiratesAreSunkUntilTheResult) {
+TEST_F(SeaTrade, TheScoreAgainstPiratesStaysAfterTheResultIsShown) {
     open("CCKjhdScene");
     stage.run(4);
     tap("ZC001_1.png");
@@ -525,13 +525,13 @@ TEST_F(Sea, PiratesAreSunkUntilTheResult) {
     stage.run(10);
     EXPECT_EQ(G::seaMainInfo.ownScore, 20u);  // the game still requests the ranking, which must not reset the score
 }
-TEST_F(Sea, ASunkShipIsReportedOnce) {
+TEST_F(SeaTrade, ASunkPirateShipIsReportedOnce) {
     open("CCKjhdScene");
     stage.run(4);
     tap("ZC001_1.png");
     EXPECT_EQ(std::ranges::count(stage.texts(), "[" + G::accinfo.roleName.str() + "] sank [Looters]."), 1);
 }
-TEST_F(Sea, WhoHasPrestigeInspiresWithIt) {
+TEST_F(SeaTrade, InspiringAgainstPiratesNeeds200Prestige) {
     open("CCKjhdScene");
     stage.run(4);
     G::charInfo.prestige = 199;
@@ -541,7 +541,7 @@ TEST_F(Sea, WhoHasPrestigeInspiresWithIt) {
     tap({30, 170});
     EXPECT_EQ(G::seaMainInfo.inspire1, 1u);
 }
-TEST_F(Sea, WhoHasGoldAtAllInspiresWithIt) {
+TEST_F(SeaTrade, ASinglePieceOfGoldIsEnoughToInspireAgainstPirates) {
     open("CCKjhdScene", "player.gold = 1");
     stage.run(4);
     tap({120, 170});
@@ -550,7 +550,7 @@ TEST_F(Sea, WhoHasGoldAtAllInspiresWithIt) {
     tap({120, 170});
     expect({"Not enough gold"});
 }
-TEST_F(Sea, NobodyPaysForAnAttackAfterTheRaid) {
+TEST_F(SeaTrade, AnAttackOnPiratesConfirmedAfterTheRaidCostsNoGold) {
     open("CCKjhdScene");
     stage.run(7);
     const auto gold = G::charInfo.gold;
@@ -563,7 +563,7 @@ TEST_F(Sea, NobodyPaysForAnAttackAfterTheRaid) {
     stage.run(1);
     EXPECT_EQ(G::charInfo.gold, gold);
 }
-TEST_F(Sea, TheResultWaitsForWhoWatchesABattle) {
+TEST_F(SeaTrade, TheResultOfAPirateRaidAppearsAfterThePlayerHasWatchedABattle) {
     open("CCKjhdScene");
     stage.run(4);
     tap("ZC001_1.png");
@@ -576,7 +576,7 @@ TEST_F(Sea, TheResultWaitsForWhoWatchesABattle) {
     stage.run(3);
     expect({"Coast held ", "2000"});
 }
-TEST_F(Sea, ThePiratesGoOnAfterAReplay) {
+TEST_F(SeaTrade, PiratesCanBeAttackedAgainAfterAReplay) {
     open("CCKjhdScene");
     stage.run(4);
     tap("ZC001_1.png");

@@ -69,7 +69,7 @@ struct SchoolTest : VeteranTest {
     int64_t gold = 0;
 };
 
-TEST_F(SchoolTest, ABirthLeadsFromTheRoomsToTheSchool) {
+TEST_F(SchoolTest, AfterABirthTheSchoolAsksForTheChildsName) {
     open("SeraglioSence", "local child = player.children[1] child.name, child.stage, child.born = '', 1, now() + 3");
     stage.run(4);  // the player waits in the harem until the birth
     taps({"d857_1.png"});
@@ -81,7 +81,7 @@ TEST_F(SchoolTest, ABirthLeadsFromTheRoomsToTheSchool) {
     EXPECT_EQ(G::isHasNewChild, 0);
 }
 
-TEST_F(SchoolTest, OnlyChildrenWhoAreThereAreListed) {
+TEST_F(SchoolTest, UnbornChildrenAreNotListed) {
     enterSchool(
         "child.born = now() + 999 player.children[2] = { name = 'Lan', number = 1, sex = 0, temperament = 9, hobby = "
         "99, "
@@ -96,7 +96,7 @@ TEST_F(SchoolTest, OnlyChildrenWhoAreThereAreListed) {
     expect({"Make your choice first"});
 }
 
-TEST_F(SchoolTest, AChildIsNamedAndRenamed) {
+TEST_F(SchoolTest, AChildCannotGetATakenNameAndRenamingCostsGold) {
     enterSchool("child.name, child.stage = '', 1");
     taps({"OK"});
     enterAt({356, 272}, "Qian Bo");
@@ -125,7 +125,7 @@ TEST_F(SchoolTest, AChildIsNamedAndRenamed) {
 
 // The naming dialog must close even if the server's answer is lost. The server names a child only once, so it would
 // refuse a second try.
-TEST_F(SchoolTest, TheNamingEndsThoughItsAnswerIsLost) {
+TEST_F(SchoolTest, TheNamingDialogClosesEvenIfTheReplyIsLost) {
     enterSchool("child.name, child.stage = '', 1");
     taps({"OK"});
     enterAt({356, 272}, "Bao");
@@ -137,7 +137,7 @@ TEST_F(SchoolTest, TheNamingEndsThoughItsAnswerIsLost) {
     expect({"Bao"});
 }
 
-TEST_F(SchoolTest, ANewNameIsShownThoughItsAnswerIsLost) {
+TEST_F(SchoolTest, TheNewNameOfAChildIsShownEvenIfTheReplyIsLost) {
     enterSchool(
         "child.stage = 2 say = send send = function(id, ...) if id ~= S_2_C_GENERAL_SCHOOL_CHILD_RENAME then say(id, "
         "...) end end");
@@ -146,7 +146,7 @@ TEST_F(SchoolTest, ANewNameIsShownThoughItsAnswerIsLost) {
     expect({"Jun"});
 }
 
-TEST_F(SchoolTest, ALateSuggestionLeavesWhatWasTyped) {
+TEST_F(SchoolTest, ALateNameSuggestionDoesNotReplaceTheTypedName) {
     enterSchool("child.stage = 2");
     tap("c299_1.png");
     stage.moveServer(40);
@@ -158,7 +158,7 @@ TEST_F(SchoolTest, ALateSuggestionLeavesWhatWasTyped) {
     expect({"Bao"});
 }
 
-TEST_F(SchoolTest, ANewNameHoldsThoughItsDialogWasClosed) {
+TEST_F(SchoolTest, AChildIsRenamedEvenIfTheDialogIsClosedBeforeTheReply) {
     enterGrown(6, "player.generals[61] = newGeneral(61, 1)");
     School::reloadGenerals();
     taps({"c299_1.png", "OK", "Confirm"});
@@ -171,7 +171,7 @@ TEST_F(SchoolTest, ANewNameHoldsThoughItsDialogWasClosed) {
     EXPECT_EQ(G::generalMap[61].name.str(), "Jun");
 }
 
-TEST_F(SchoolTest, TheFirstTeacherIsFree) {
+TEST_F(SchoolTest, OnlyTheFirstTeacherOfAChildIsFree) {
     enterSchool("child.stage, child.progress = 2, 84");
     tap("Go ahead");
     expect({"50%"});
@@ -190,7 +190,7 @@ TEST_F(SchoolTest, TheFirstTeacherIsFree) {
 
 // The answer arrives after the player has closed the list of teachers. The school must still show the new teacher.
 // Otherwise the player might appoint another one, which costs 20 gold.
-TEST_F(SchoolTest, AFirstTeacherIsKnownThoughTheListWasClosed) {
+TEST_F(SchoolTest, TheNewTeacherIsShownEvenIfTheListIsClosedBeforeTheReply) {
     enterSchool("child.stage = 2");
     taps({"Go ahead", "Appoint", "Guan Lie"});
     stage.moveServer(40);
@@ -201,7 +201,7 @@ TEST_F(SchoolTest, AFirstTeacherIsKnownThoughTheListWasClosed) {
     expect({"Train", "Teacher"});
 }
 
-TEST_F(SchoolTest, ARefusalIsNotToldAsDone) {
+TEST_F(SchoolTest, ARefusedChangeOfTeacherShowsNoSuccessMessage) {
     enterLessons("child.progress, charge = 50, function() end");
     taps({"Restart", "OK"});
     expect({"Train"});
@@ -211,7 +211,7 @@ TEST_F(SchoolTest, ARefusalIsNotToldAsDone) {
     EXPECT_FALSE(stage.shows("showConmentLayer"));
 }
 
-TEST_F(SchoolTest, LessonsAreFreeThirtyTimesADay) {
+TEST_F(SchoolTest, TheFirst30LessonsOfADayAreFree) {
     enterLessons("child.progress, player.school.lessons = 0, 29");
     tap("Train");
     expect({"Choose a project first"});
@@ -230,7 +230,7 @@ TEST_F(SchoolTest, LessonsAreFreeThirtyTimesADay) {
     EXPECT_EQ(paid(), 20);
 }
 
-TEST_F(SchoolTest, ALessonNeedsNoMoreGoldThanItCosts) {
+TEST_F(SchoolTest, ALessonCanBePaidWithTheLastGold) {
     enterLessons("child.progress, player.school.lessons, player.gold = 0, 31, 20");
     taps({"Chess", "Train"});
     expect({"This lesson costs 20 gold."});
@@ -238,7 +238,7 @@ TEST_F(SchoolTest, ALessonNeedsNoMoreGoldThanItCosts) {
     EXPECT_EQ(paid(), 20);
 }
 
-TEST_F(SchoolTest, AMasterOfHisSubjectNeverFails) {
+TEST_F(SchoolTest, LessonsInTheTeachersOwnSubjectNeverFail) {
     for (const auto& [teacher, outcome] :
          {std::pair{"1", "Kai had no mind for poetry."}, {"3", "Kai did well at poetry."}}) {
         enterLessons(std::string("player.school.offer, player.school.lessons, child.teacher = 0, 3, ") + teacher);
@@ -250,7 +250,7 @@ TEST_F(SchoolTest, AMasterOfHisSubjectNeverFails) {
     }
 }
 
-TEST_F(SchoolTest, ARefusedCountLeavesTheBlessingOff) {
+TEST_F(SchoolTest, AutoTrainWithANumberOfZeroDoesNotStart) {
     enterLessons();
     tap("Auto train");
     expect({"8"});
@@ -260,7 +260,7 @@ TEST_F(SchoolTest, ARefusedCountLeavesTheBlessingOff) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolUseGodBless>());
 }
 
-TEST_F(SchoolTest, ARunOfLessonsEndsAtARefusal) {
+TEST_F(SchoolTest, AutoTrainStopsWhenTheGoldRunsOut) {
     for (const auto& [before, lessons] :
          {std::pair{"player.gold = 15", 1u}, {"player.gold = 999 charge = function() end", 0u}}) {
         enterLessons(std::string("child.progress, player.school.offer = 0, 0 ") + before);
@@ -275,7 +275,7 @@ TEST_F(SchoolTest, ARunOfLessonsEndsAtARefusal) {
 
 // The server has carried out a request, but its answer got lost. The game must then show the server's state. Otherwise
 // the next tap would train another lesson, or break off the awakening that has just begun.
-TEST_F(SchoolTest, AfterASilenceAPupilIsShownAsTheServerKnowsIt) {
+TEST_F(SchoolTest, ALessonCountsEvenIfTheReplyIsLost) {
     enterLessons("child.progress, player.school.offer = 0, 0");
     stage.server(
         "local say = send function send(id, ...) if id ~= S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN then say(id, ...) end "
@@ -285,7 +285,7 @@ TEST_F(SchoolTest, AfterASilenceAPupilIsShownAsTheServerKnowsIt) {
     tap("Go ahead");
     expect({"Wrestling", "0.60%"});
 }
-TEST_F(SchoolTest, AfterASilenceAGeneralIsShownAsTheServerKnowsHim) {
+TEST_F(SchoolTest, TheReawakeningStartsEvenIfTheReplyIsLost) {
     enterGrown(9);
     stage.server(
         "local say = send function send(id, ...) if id ~= S_2_C_GENERAL_SCHOOL_CHILDREN_INFO then say(id, ...) end "
@@ -296,7 +296,7 @@ TEST_F(SchoolTest, AfterASilenceAGeneralIsShownAsTheServerKnowsHim) {
     EXPECT_EQ(paid(), 100);
 }
 
-TEST_F(SchoolTest, ARunEndsWithItsScene) {
+TEST_F(SchoolTest, AutoTrainEndsWhenThePlayerLeavesTheSchool) {
     enterLessons("child.progress, player.school.offer, player.school.lessons = 0, 0, 31");
     stage.moveServer(0.3);
     stage.tap("Auto train");
@@ -309,13 +309,13 @@ TEST_F(SchoolTest, ARunEndsWithItsScene) {
     expect({"This lesson costs 20 gold."});
 }
 
-TEST_F(SchoolTest, AnotherSeriesIsTrainedOnceItsLessonIsChosen) {
+TEST_F(SchoolTest, AfterChangingTheSeriesALessonMustBeSelectedFirst) {
     enterLessons("child.general, child.stage = 61, 4");
     taps({"Attack", "Sword", "Series", "Body", "Train"});
     expect({"Choose a project first"});
 }
 
-TEST_F(SchoolTest, ScrollingTheChildrenChoosesNone) {
+TEST_F(SchoolTest, ScrollingTheListOfChildrenSelectsNone) {
     enterLessons(std::string(Sister) + R"(
         for i = 3, 4 do
             local other = { number = i - 1, former = false, name = 'Child ' .. i }
@@ -328,7 +328,7 @@ TEST_F(SchoolTest, ScrollingTheChildrenChoosesNone) {
     expect({"Graduate"});
 }
 
-TEST_F(SchoolTest, ThePortraitIsOfferedWithoutNewProjects) {
+TEST_F(SchoolTest, ThePlayerChoosesAPortraitWhenAChildHasGrownUp) {
     enterLessons(
         "on(C_2_S_GENERAL_SCHOOL_PROJECT_TRAIN, function() "
         "send(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN, u32(1), u32(0), u32(3), u32(0)) end)");
@@ -337,7 +337,7 @@ TEST_F(SchoolTest, ThePortraitIsOfferedWithoutNewProjects) {
     EXPECT_EQ(child().stage, 3u);
 }
 
-TEST_F(SchoolTest, EachChildHasItsOwnLessons) {
+TEST_F(SchoolTest, AfterQuickSwitchingTheSelectedChildsLessonsAreShown) {
     enterSchool("child.stage, child.teacher = 2, 1 " + std::string(Sister) +
                 " player.children[2].stage, player.children[2].teacher = 2, 1");
     stage.server(R"(
@@ -357,7 +357,7 @@ TEST_F(SchoolTest, EachChildHasItsOwnLessons) {
 
 // The first answer arrives after the player has closed the list of teachers, and the second one after he has closed the
 // school. The child must still change.
-TEST_F(SchoolTest, WhatIsAnsweredTooLateHolds) {
+TEST_F(SchoolTest, ANewTeacherAndALessonCountEvenIfTheRepliesAreLate) {
     enterLessons("child.progress = 119");
     taps({"Teacher", "OK", "Mei Lan"});
     stage.moveServer(40);
@@ -374,7 +374,7 @@ TEST_F(SchoolTest, WhatIsAnsweredTooLateHolds) {
     EXPECT_EQ(child().stage, 3u);
 }
 
-TEST_F(SchoolTest, AGeneralWhoBeginsAnewIsAPupilThoughTheSchoolWasClosed) {
+TEST_F(SchoolTest, RestartingSchoolRemovesTheGeneralEvenIfTheReplyIsLate) {
     enterFighting();
     const int32_t before = CCDataTools::resetFormationPower();
     stage.server("function sendForce() end");
@@ -389,14 +389,14 @@ TEST_F(SchoolTest, AGeneralWhoBeginsAnewIsAPupilThoughTheSchoolWasClosed) {
     EXPECT_LT(CCDataTools::resetFormationPower(), before);
 }
 
-TEST_F(SchoolTest, AChildStaysTheGeneralThatItBecomes) {
+TEST_F(SchoolTest, AfterAnEpiphanyTheChildBelongsToTheNewGeneral) {
     enterFighting();
     arrives("send(S_2_C_GENERAL_EPIPHANY, u32(61), u32(1), general(newGeneral(62, 1)))");
     EXPECT_EQ(child().generalId, 62u);
 }
 
 // If the player stops an automatic run, its current lesson still counts. The answer brings new projects to choose from.
-TEST_F(SchoolTest, AHaltedRunEndsWithItsLastLesson) {
+TEST_F(SchoolTest, StoppingAutoTrainStillCountsTheCurrentLesson) {
     enterLessons("child.progress, player.school.offer, child.talents = 0, 0, { 40.5, 40, 40, 0.9, 0.9, 0.8 }");
     const auto halt = [this] {
         stage.moveServer(0.5);
@@ -430,7 +430,7 @@ TEST_F(SchoolTest, AHaltedRunEndsWithItsLastLesson) {
     EXPECT_EQ(child().progress, 3u);
 }
 
-TEST_F(SchoolTest, AChildGrowsUpToBeAGeneral) {
+TEST_F(SchoolTest, AChildWhoCompletesSchoolBecomesAGeneral) {
     enterLessons();
     taps({"Auto train", "Go ahead"});
     stage.run(3);
@@ -459,7 +459,7 @@ TEST_F(SchoolTest, AChildGrowsUpToBeAGeneral) {
     EXPECT_EQ(child().stage, 6u);
 }
 
-TEST_F(SchoolTest, ANewSkillIsComparedWithTheFormer) {
+TEST_F(SchoolTest, AfterStudyingANewSkillTheFormerOneCanBeChosenAgain) {
     enterGrown(6);
     taps({"New skill", "OK"});
     EXPECT_EQ(paid(), 500);
@@ -477,7 +477,7 @@ TEST_F(SchoolTest, ANewSkillIsComparedWithTheFormer) {
     EXPECT_EQ(paid(), 550);
 }
 
-TEST_F(SchoolTest, WhoStudiesAnewLeavesTheRanksAndComesBackAsHeLeft) {
+TEST_F(SchoolTest, AGeneralWhoStudiesANewSkillKeepsHisLevel) {
     enterFighting();
     taps({"New skill", "OK"});
     EXPECT_EQ(stage.atServer("playerForce() - generalForce(player.generals[2])"), "0");
@@ -487,7 +487,7 @@ TEST_F(SchoolTest, WhoStudiesAnewLeavesTheRanksAndComesBackAsHeLeft) {
     EXPECT_EQ(ownGeneral(61)->level, 150);
 }
 
-TEST_F(SchoolTest, ARefusedStudyCanBeChosenAgain) {
+TEST_F(SchoolTest, TheFormerStudyCanBeChosenAgainAfterARefusal) {
     enterGrown(5, "child.former = { talents = child.talents, occupation = 2, skill = 2 }");
     stage.server(
         "on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, function() "
@@ -497,7 +497,7 @@ TEST_F(SchoolTest, ARefusedStudyCanBeChosenAgain) {
 }
 
 // All answers may arrive in one frame. The game must still show how the fight force has changed.
-TEST_F(SchoolTest, WhatAGeneralTakesAlongToSchoolIsShown) {
+TEST_F(SchoolTest, TheLossOfFightForceIsShownWhenAGeneralRestartsSchool) {
     enterFighting();
     const int32_t before = CCDataTools::resetFormationPower();
     stage.moveServer(0);
@@ -508,7 +508,7 @@ TEST_F(SchoolTest, WhatAGeneralTakesAlongToSchoolIsShown) {
     expect({std::to_string(before).c_str()});
 }
 
-TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
+TEST_F(SchoolTest, AnAwakenedChildLearnsAChosenSkill) {
     enterGrown(6, "player.school.studies = 3");
     taps({"Awaken", "OK"});
     taps({"Reading", "OK"});
@@ -541,7 +541,7 @@ TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
     EXPECT_EQ(stage.atServer("player.generals[61].level"), "8");
 }
 
-TEST_F(SchoolTest, ARebuildingShowsTheNewJob) {
+TEST_F(SchoolTest, RebuildingAChildShowsItsNewOccupation) {
     enterGrown(7, "player.children[1].awake = { progress = 0, offer = 4, chain = {}, skills = {} }");
     stage.run(3);
     expect({"Chief"});
@@ -550,13 +550,13 @@ TEST_F(SchoolTest, ARebuildingShowsTheNewJob) {
     EXPECT_FALSE(stage.shows("Chief"));
 }
 
-TEST_F(SchoolTest, WhoKeepsASkillOfNoSeriesChoosesAmongAll) {
+TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesCanChooseAmongAll) {
     enterLessons(
         "child.stage, child.skill = 4, 9 child.former = { talents = child.talents, occupation = 1, skill = 9 }");
     expect({"Strategy", "Body", "Attack"});
 }
 
-TEST_F(SchoolTest, AnAwakeningRunTakesTheBestAndStopsWithoutGold) {
+TEST_F(SchoolTest, TheAutomaticAwakeningStopsWhenTheGoldRunsOut) {
     enterGrown(7, "player.gold, player.school.studies = 59, 30");
     awakenByItself(BestMode, "5");
     EXPECT_EQ(paid(), 40);  // 20 for an offer and 20 for a study. The first offer was free
@@ -564,7 +564,7 @@ TEST_F(SchoolTest, AnAwakeningRunTakesTheBestAndStopsWithoutGold) {
     EXPECT_FALSE(stage.shows("CNoTouchProgress"));
 }
 
-TEST_F(SchoolTest, ASkillIsSoldOnce) {
+TEST_F(SchoolTest, ASkillThatWasBoughtIsNotOfferedAgain) {
     enterGrown(7, "player.children[1].awake = { progress = 0, offer = 2, chain = {}, skills = { 10 } }");
     EXPECT_EQ(G::generalSchoolAwakeInfo.special, 6);
     arrives(
@@ -573,7 +573,7 @@ TEST_F(SchoolTest, ASkillIsSoldOnce) {
     EXPECT_EQ(G::generalSchoolAwakeInfo.special, 0);
 }
 
-TEST_F(SchoolTest, ARefusedStudyIsNoSuccessAndAnUnknownEventEnds) {
+TEST_F(SchoolTest, TheAutomaticAwakeningStopsAfterARefusedStudy) {
     enterGrown(7);
     arrives("player.materials[26] = 0");
     awakenByItself(FirstMode, "5");
@@ -593,7 +593,7 @@ TEST_F(SchoolTest, ARefusedStudyIsNoSuccessAndAnUnknownEventEnds) {
     expect({"Graduate"});
 }
 
-TEST_F(SchoolTest, NoTwoChildrenShareASkill) {
+TEST_F(SchoolTest, TwoChildrenCannotLearnTheSameSkill) {
     enterGrown(8, Sister);
     taps({"Choose a skill"});
     tap({399, 343});
@@ -603,7 +603,7 @@ TEST_F(SchoolTest, NoTwoChildrenShareASkill) {
 }
 
 // The page of the child appears before its skills have arrived.
-TEST_F(SchoolTest, ASkillMayBeAskedForAtOnceAndIsLearntHoweverLate) {
+TEST_F(SchoolTest, AChosenSkillIsLearntEvenIfTheReplyIsVeryLate) {
     enterGrown(8);
     stage.moveServer(0.5);
     stage.tap("First son");
@@ -621,7 +621,7 @@ TEST_F(SchoolTest, ASkillMayBeAskedForAtOnceAndIsLearntHoweverLate) {
     EXPECT_EQ(CCDataTools::getGeneralInfo(61).number("skillId"), 10);
 }
 
-TEST_F(SchoolTest, WhoWasNotMadeAGeneralIsAskedForAgain) {
+TEST_F(SchoolTest, AGraduateBecomesAGeneralAtTheSecondTryIfTheFirstReplyIsLost) {
     enterSchool(
         "child.general, child.occupation, child.skill, child.stage = 61, 1, 3, 5 "
         "on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, function() end)");
@@ -635,7 +635,7 @@ TEST_F(SchoolTest, WhoWasNotMadeAGeneralIsAskedForAgain) {
 
 // The server has carried out the study, but its message with the next offer got lost. The game must load this offer
 // again, and show it.
-TEST_F(SchoolTest, AfterASilenceTheOfferIsTheServers) {
+TEST_F(SchoolTest, TheOfferOfStudiesIsLoadedAgainIfItWasLost) {
     enterGrown(7);
     stage.server(
         "say = send send = function(id, ...) if id ~= S_2_C_GENERAL_SCHOOL_AWAKE_INFO then say(id, ...) end end");
@@ -647,7 +647,7 @@ TEST_F(SchoolTest, AfterASilenceTheOfferIsTheServers) {
     EXPECT_FALSE(stage.shows("CNoTouchProgress"));
 }
 
-TEST_F(SchoolTest, TheMaterialsAreKnownBeforeTheFirstChoice) {
+TEST_F(SchoolTest, TheMaterialsHaveArrivedWhenTheFirstStudyCanBeChosen) {
     enterGrown(7);
     arrives("player.materials[26] = 0 sendMaterials() player.materials[26] = 5");
     stage.moveServer(0.5);
@@ -660,7 +660,7 @@ TEST_F(SchoolTest, TheMaterialsAreKnownBeforeTheFirstChoice) {
 }
 
 // When an awakening is complete, its page closes after a moment. By then, the player may have selected another child.
-TEST_F(SchoolTest, WhoGoesOnToAnotherChildStaysThere) {
+TEST_F(SchoolTest, TheSelectedChildStaysSelectedWhenAnotherCompletesItsAwakening) {
     enterGrown(7, Sister);
     arrives("player.children[1].awake.progress = 590");
     stage.tap("Reading");
@@ -674,7 +674,7 @@ TEST_F(SchoolTest, WhoGoesOnToAnotherChildStaysThere) {
     expect({"Graduate"});
 }
 
-TEST_F(SchoolTest, AnOfferThatComesByItselfIsShown) {
+TEST_F(SchoolTest, TheOpenSchoolShowsThatFreeStudiesAreAvailableAgain) {
     enterGrown(7, "player.school.studies = 30");
     expect({"Free 0/30"});
     arrives(

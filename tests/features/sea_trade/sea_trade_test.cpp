@@ -473,7 +473,7 @@ TEST_F(SeaTrade, TheFleetsButtonsOpenTheEquipmentAndTheFormations) {
         expect({dialog});
     }
 }
-TEST_F(SeaTrade, TheFleetDialogHasNoButtonToDismissAGeneral) {
+TEST_F(SeaTrade, TheCardOfAGeneralInTheFleetHasNoGiveUpButton) {
     G::s_demoteStateExt = 1;
     for (const SGeneralInfo* general : G::generalList) G::s_totalGenerals.push_back(int32_t(general->generalId));
     open("CCSeaShipFormationDialog");

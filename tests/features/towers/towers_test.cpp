@@ -89,7 +89,7 @@ struct Prison : TowerTest {
     }
 };
 
-TEST_F(Prison, ATeamOfFourBeatsTheBossAndTheFourthAttackIsPaidOnce) {
+TEST_F(Prison, TheFourthAttackOnTheBossCostsGold) {
     const auto before = G::charInfo;
     enterFight();
     expect({"Gate keeper     Lv30      800/800"});
@@ -111,7 +111,7 @@ TEST_F(Prison, ATeamOfFourBeatsTheBossAndTheFourthAttackIsPaidOnce) {
     expect({"CWorldLayer"});
     EXPECT_FALSE(G::s_isInKnight);
 }
-TEST_F(Prison, EveryOneOfManyAttacksGetsItsLineWithItsOwnDamage) {
+TEST_F(Prison, EachOfManySimultaneousAttacksIsListedWithItsDamage) {
     enterFight();
     stage.server(
         "for i = 1, 120 do send(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK, u32(0), text(36, 'Bo'), text(30, 's2'), text(30, "
@@ -120,7 +120,7 @@ TEST_F(Prison, EveryOneOfManyAttacksGetsItsLineWithItsOwnDamage) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Bo hits Gate keeper for 3. View"), 120);
     expect({"Gate keeper     Lv30      440/800"});
 }
-TEST_F(Prison, TheSoldierComesBackWhereTheWordOfHisAttackIsLost) {
+TEST_F(Prison, TheSoldierCanAttackAgainIfTheReplyIsLost) {
     enterFight();
     stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_ATTACK, function() end)");
     tapAndWait({275, 175}, 6);
@@ -131,7 +131,7 @@ TEST_F(Prison, TheSoldierComesBackWhereTheWordOfHisAttackIsLost) {
     tapAndWait({275, 175}, 0.1f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
 }
-TEST_F(Prison, TheLastInTheFightKeepsHisSoldierWhereTheServerIsSilent) {
+TEST_F(Prison, TheLastTeamMemberCanAttackAgainIfARequestIsLost) {
     enterFight();
     stage.server("player.prisonTeam.members = { 0 }");
     for (const int deed : {897, 899}) {  // loses the request that moves the soldier, then the one for his attack
@@ -142,7 +142,7 @@ TEST_F(Prison, TheLastInTheFightKeepsHisSoldierWhereTheServerIsSilent) {
         EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>()) << deed;
     }
 }
-TEST_F(Prison, NobodyIsAskedToPayTwiceForAnAttackThatTheServerAnswersLate) {
+TEST_F(Prison, APaidAttackAsksForGoldOnlyOnceEvenIfTheServerIsSlow) {
     enterFight();
     stage.server(
         "player.prisonTeam.attacks = 3 "
@@ -171,7 +171,7 @@ TEST_F(Prison, TheSoldierFightsOnWhileThePlayerWatchesABattle) {
     tapAndWait({275, 175}, 0.5f);
     EXPECT_FALSE(says("milleniumprison.hasbeeninattack"));
 }
-TEST_F(Prison, WhoCannotPayForAnAttackIsToldSoAndGoesOnOnceHeCan) {
+TEST_F(Prison, APaidAttackWithTooLittleGoldShowsAnError) {
     enterFight();
     stage.server(
         "player.prisonTeam.attacks = 3 "
@@ -187,7 +187,7 @@ TEST_F(Prison, WhoCannotPayForAnAttackIsToldSoAndGoesOnOnceHeCan) {
     expect({"Your soldier sets out"});
     EXPECT_EQ(G::charInfo.gold, 0u);
 }
-TEST_F(Prison, WhoComesBackWhileAnotherIsOutIsSeenWalkingToo) {
+TEST_F(Prison, AReturningTeamMemberIsShownWhileAnotherAttacks) {
     enterFight();
     stage.server(
         "send(S_2_C_KNIGHT_TOWER_PLAYER_MOVE, u32(1), text(36, player.name), text(30, 's1'), u32(9), u8(1))"
@@ -197,14 +197,14 @@ TEST_F(Prison, WhoComesBackWhileAnotherIsOutIsSeenWalkingToo) {
     stage.run(0.5f);
     expect({"Bo"});
 }
-TEST_F(Prison, AnAttackNeedsOneOrderMoreThanTheFightsSoFar) {
+TEST_F(Prison, EachFightAgainstABossNeedsOneMoreOrderThanTheLast) {
     open("CCMilleniumPrisonScene", "player.prisonFights = player.orders");
     stage.run(0.3f);
     press("milleniumprison.attack");
     EXPECT_TRUE(says("milleniumprison.militoryOrderlack"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamNumInfo>());
 }
-TEST_F(Prison, OnlyATeamOfOnesOwnCountryIsJoined) {
+TEST_F(Prison, OnlyTeamsOpenToThePlayersCountryAndLegionCanBeJoined) {
     enterLobby();
     tapAndWait({452, 309}, 0.1f);
     EXPECT_TRUE(says("milleniumprison.countrylimit"));
@@ -217,7 +217,7 @@ TEST_F(Prison, OnlyATeamOfOnesOwnCountryIsJoined) {
     press("milleniumprison.leaveteam");
     EXPECT_TRUE(says("milleniumprison.create"));
 }
-TEST_F(Prison, EveryTeamThatIsJoinedFights) {
+TEST_F(Prison, EveryJoinedTeamEntersTheFight) {
     open("CCMilleniumPrisonScene", "player.legionId = 2 sendCharacter()");
     for (const float row : {403, 309}) {
         open("CCMilleniumPrisonScene");
@@ -227,7 +227,7 @@ TEST_F(Prison, EveryTeamThatIsJoinedFights) {
         EXPECT_TRUE(G::s_isInKnight) << row;
     }
 }
-TEST_F(Prison, TheLeaderRemovesWhoIsMarkedAndInvitesAnotherOnceInFiveSeconds) {
+TEST_F(Prison, TheLeaderCanRemoveMembersFromTheTeam) {
     enterLobby();
     press("milleniumprison.create");
     stage.run(4.5f);
@@ -243,7 +243,7 @@ TEST_F(Prison, TheLeaderRemovesWhoIsMarkedAndInvitesAnotherOnceInFiveSeconds) {
     stage.run(3);
     EXPECT_EQ(G::knightTeamPlayerVec.size(), 4u);
 }
-TEST_F(Prison, WhoIsMarkedStaysSoWhenAnotherLeaves) {
+TEST_F(Prison, TheSelectedMemberStaysSelectedWhenAnotherLeaves) {
     enterLobby();
     press("milleniumprison.create");
     stage.run(4.5f);
@@ -257,7 +257,7 @@ TEST_F(Prison, WhoIsMarkedStaysSoWhenAnotherLeaves) {
     press("milleniumprison.kick");
     EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamKick>().name.str(), marked);
 }
-TEST_F(Prison, TheWorldsMapLeadsToItAndBackIntoAFightThatGoesOn) {
+TEST_F(Prison, APlayerWhoReturnsFromTheWorldMapContinuesTheFight) {
     const auto comeFromMap = [this] {
         CWorldScene::enter();
         stage.run(1.5f);
@@ -274,7 +274,7 @@ TEST_F(Prison, TheWorldsMapLeadsToItAndBackIntoAFightThatGoesOn) {
     tapAndWait({275, 175}, 0.1f);
     expect({"Gate keeper     Lv30      500/800", "Attack again for 5 gold?"});
 }
-TEST_F(Prison, AnInvitationLeadsIntoItsTeamAndOnToItsBoss) {
+TEST_F(Prison, AnInvitationInTheChatLeadsIntoTheTeam) {
     followInvitation("2,s1,801");
     const auto joined = stage.lastSent<Packet_C2S_KnightTowerTeamJion>();
     EXPECT_EQ(joined.bossId, 2u);
@@ -285,13 +285,13 @@ TEST_F(Prison, AnInvitationLeadsIntoItsTeamAndOnToItsBoss) {
     stage.run(5.5f);
     expect({"Twin blades     Lv50      1500/1500"});
 }
-TEST_F(Prison, AnInvitationLeadsToItsBossAlsoForWhoMayNotChooseOne) {
+TEST_F(Prison, AnInvitationLeadsToItsBossEvenIfThePlayersLevelIsTooLow) {
     G::buildings[0]->level = 60;
     followInvitation("2,s1,801");
     stage.run(5.5f);
     expect({"Twin blades     Lv50      1500/1500"});
 }
-TEST_F(Prison, AnInvitationOfATeamThatHasGoneLeadsToTheOthersIfThereAreAny) {
+TEST_F(Prison, AnInvitationToAFormerTeamShowsTheOtherTeams) {
     for (const bool hasOthers : {true, false}) {
         if (!hasOthers)
             stage.server(
@@ -308,7 +308,7 @@ TEST_F(Prison, AnInvitationOfATeamThatHasGoneLeadsToTheOthersIfThereAreAny) {
         EXPECT_FALSE(G::m_chatAutoJoinTeam);
     }
 }
-TEST_F(Prison, ATeamThatIsToldOfAgainIsListedOnce) {
+TEST_F(Prison, ATeamIsListedOnceEvenIfTheServerSendsItAgain) {
     enterLobby();
     const size_t teams = G::knightTowerTeamVec.size();
     ASSERT_GT(teams, 0u);
@@ -316,7 +316,7 @@ TEST_F(Prison, ATeamThatIsToldOfAgainIsListedOnce) {
     stage.settle();
     EXPECT_EQ(G::knightTowerTeamVec.size(), teams);
 }
-TEST_F(Prison, ATeamThatIsNamedTogetherWithTheListIsShown) {
+TEST_F(Prison, ThePlayersTeamAppearsEvenIfItArrivesTogetherWithTheListOfTeams) {
     stage.server(
         "on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function() send(S_2_C_KNIGHT_TOWER_TEAM_INFO, u32(0))"
         " send(S_2_C_KNIGHT_TOWER_PLAYER_INFO, text(30, 's1'), u64(5), u32(1), text(36, 'Bo'), u32(99), text(30, "
@@ -324,7 +324,7 @@ TEST_F(Prison, ATeamThatIsNamedTogetherWithTheListIsShown) {
     enterLobby();
     expect({"Bo  Lv99"});
 }
-TEST_F(Prison, AnOlderLineReplaysItsOwnReportAndWhatHappensMeanwhileIsNotLost) {
+TEST_F(Prison, AnOlderEntryInTheListOfAttacksPlaysItsOwnReplay) {
     const auto hits = [this](const std::string& name, const std::string& server, int total, int report) {
         stage.server("send(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK, u32(0), text(36, '" + name +
                      "'), text(30, 's1'), text(30, '" + server + "'), u32(" + to_str(total) + "), u64(" +
@@ -349,7 +349,7 @@ TEST_F(Prison, AnOlderLineReplaysItsOwnReportAndWhatHappensMeanwhileIsNotLost) {
               "http://" + MyThread::REPORT_IP + ":5280/BattleReport/000000/0000000000008.dat");
 }
 
-TEST_F(Prison, TheStateOfTheFightMayComeAfterItsFirstList) {
+TEST_F(Prison, AttacksInAnEarlierFightDoNotMakeTheFirstOneCostGold) {
     G::knightTowerReconnectInfo.attacksDone = 3;  // as after an earlier fight
     stage.server(
         "local now = send send = function(id, ...) local all = {...} if id ~= S_2_C_KNIGHT_TOWER_TEAM_RECONNECT then "
@@ -361,7 +361,7 @@ TEST_F(Prison, TheStateOfTheFightMayComeAfterItsFirstList) {
     EXPECT_FALSE(stage.shows("Attack again for 5 gold?"));
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
 }
-TEST_F(Prison, TheBossWhoIsShownIsAttackedWhereTheNextOneIsNotToldOf) {
+TEST_F(Prison, TheShownBossIsAttackedIfTheReplyAboutTheNextOneIsLost) {
     open("CCMilleniumPrisonScene");
     stage.run(0.3f);
     stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_NUM, function() end)");
@@ -372,7 +372,7 @@ TEST_F(Prison, TheBossWhoIsShownIsAttackedWhereTheNextOneIsNotToldOf) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNumInfo>().bossId, 1u);
 }
 
-TEST_F(Prison, WhatTheServerLeftUnansweredEndsWithTheVisit) {
+TEST_F(Prison, AnInvitationWithoutAReplyIsForgottenAfterLeavingThePrison) {
     stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function() end)");
     followInvitation("1,s1,801");
     stage.run(31);
@@ -390,13 +390,13 @@ TEST_F(Prison, WhatTheServerLeftUnansweredEndsWithTheVisit) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
 }
 
-TEST_F(Prison, AnotherRoleBeginsWithTheFirstBoss) {
+TEST_F(Prison, AnotherCharacterStartsWithTheFirstBoss) {
     CCMilleniumPrisonLayer::preBossIdent = 2;
     Until::reached(AnotherRole);
     EXPECT_EQ(CCMilleniumPrisonLayer::preBossIdent, 1);
 }
 
-TEST_F(Prison, ADoubleTapRemovesOneMemberAlsoWhereOtherTeamsChangeMeanwhile) {
+TEST_F(Prison, ADoubleTapOnRemoveRemovesOnlyOneMember) {
     enterLobby();
     press("milleniumprison.create");
     stage.run(4.5f);
@@ -410,7 +410,7 @@ TEST_F(Prison, ADoubleTapRemovesOneMemberAlsoWhereOtherTeamsChangeMeanwhile) {
     EXPECT_EQ(G::knightTeamPlayerVec.size(), 4u);
 }
 
-struct Floors : TowerTest {
+struct TowerFloors : TowerTest {
     void enterFloor(const std::string& before) {
         open("CCTowerFightDialog", before);
         tap("Enter");
@@ -419,7 +419,7 @@ struct Floors : TowerTest {
     }
 };
 
-TEST_F(Floors, AFloorIsClearedGuardByGuard) {
+TEST_F(TowerFloors, AFloorIsFinishedAfterItsLastGuardIsBeaten) {
     enterFloor("player.tower.layer = 2");
     stage.tap({300, 40});
     tapAndWait({215, 75}, 6);
@@ -429,7 +429,7 @@ TEST_F(Floors, AFloorIsClearedGuardByGuard) {
     press("tower.enter.notice16");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
-TEST_F(Floors, TheDoorListsTheNextFloorOnceOneIsPassedAndPaid) {
+TEST_F(TowerFloors, PassingAFloorBringsSilverAndOpensTheNextFloor) {
     const uint32_t silver = G::charInfo.silver;
     enterFloor("player.tower.layer = 2 player.towerOrders = 7 sendCharacter()");
     tapAndWait({215, 75}, 3);
@@ -442,7 +442,7 @@ TEST_F(Floors, TheDoorListsTheNextFloorOnceOneIsPassedAndPaid) {
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 4u);
 }
-TEST_F(Floors, WhoIsCutOffBeforeHeHasWonAnythingPaysForTheFloorOnce) {
+TEST_F(TowerFloors, AFloorIsPaidOnceIfTheConnectionBreaksBeforeTheFirstVictory) {
     enterFloor("player.towerOrders = 9");
     stage.restartServer();
     enter("veteran");
@@ -454,7 +454,7 @@ TEST_F(Floors, WhoIsCutOffBeforeHeHasWonAnythingPaysForTheFloorOnce) {
     enterFloor("");
     EXPECT_EQ(stage.atServer("player.towerOrders"), "3");
 }
-TEST_F(Floors, TheNextFloorIsListedAlsoForWhoLeavesWhileTheMasterFalls) {
+TEST_F(TowerFloors, TheNextFloorOpensEvenIfThePlayerLeavesDuringTheLastFight) {
     enterFloor("player.tower.layer = 2");
     tapAndWait({215, 75}, 3);
     tapAndWait({270, 111}, 1.4f);
@@ -463,7 +463,7 @@ TEST_F(Floors, TheNextFloorIsListedAlsoForWhoLeavesWhileTheMasterFalls) {
     stage.run(0.5f);
     expect({"Floor 4"});
 }
-TEST_F(Floors, TheNextFloorIsListedAlsoForWhoLeavesBeforeTheAnswer) {
+TEST_F(TowerFloors, TheNextFloorOpensEvenIfThePlayerLeavesBeforeTheReply) {
     enterFloor("player.tower.layer = 2");
     tapAndWait({215, 75}, 3);
     stage.moveServer(1);
@@ -478,7 +478,7 @@ TEST_F(Floors, TheNextFloorIsListedAlsoForWhoLeavesBeforeTheAnswer) {
     stage.settle();
     expect({"Floor 4"});
 }
-TEST_F(Floors, ALostGuardIsFoughtAgainAndInspiringMayBeRefused) {
+TEST_F(TowerFloors, AGuardWhoWonCanBeFoughtAgain) {
     enterFloor("player.tower.layer = 240 player.gold = 5");
     tapAndWait({215, 75}, 2);
     press("tower.enter.notice27");
@@ -490,7 +490,7 @@ TEST_F(Floors, ALostGuardIsFoughtAgainAndInspiringMayBeRefused) {
     tapAndWait({215, 75}, 2);
     EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().npcIdent, 1u);
 }
-TEST_F(Floors, ALineIsReplayedFromOnesOwnServerWithoutLeavingTheFloor) {
+TEST_F(TowerFloors, WatchingAReplayDoesNotMakeThePlayerLeaveTheFloor) {
     enterFloor("player.tower.layer = 2");
     tapAndWait({215, 75}, 3);
     MyThread::REPORT_SEA_IP = "10.0.0.2";
@@ -500,7 +500,7 @@ TEST_F(Floors, ALineIsReplayedFromOnesOwnServerWithoutLeavingTheFloor) {
     tapAndWait({270, 111}, 3);
     expect({"slt_boss_sw.png"});
 }
-TEST_F(Floors, WhoHasEachFightReplayedLeavesTheFloorAsWell) {
+TEST_F(TowerFloors, WithReplaysOnThePlayerCanStillLeaveTheFloor) {
     enterFloor("player.tower.layer = 240");
     stage.tap({450, 40});
     tapAndWait({215, 75}, 3);
@@ -510,7 +510,7 @@ TEST_F(Floors, WhoHasEachFightReplayedLeavesTheFloorAsWell) {
     press("tower.enter.notice16");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
-TEST_F(Floors, ARefusedFightHasNoReplay) {
+TEST_F(TowerFloors, ARefusedFightHasNoReplay) {
     enterFloor(
         "player.tower.layer = 2 on(C_2_S_ATTACK_TRIALS_TOWER_NPC, function() "
         "send(S_2_C_ATTACK_TRIALS_TOWER_NPC, u8(1), u32(0), u64(0), u32(0):rep(4)) end)");
@@ -518,7 +518,7 @@ TEST_F(Floors, ARefusedFightHasNoReplay) {
     tapAndWait({215, 75}, 3);
     expect({"CTowerFinishedDialog"});
 }
-TEST_F(Floors, TheEndIsSeenAlsoByWhoIsInTheChat) {
+TEST_F(TowerFloors, TheResultOfAFloorAppearsAboveTheOpenChat) {
     enterFloor("player.tower.layer = 2");
     stage.tap({300, 40});
     tapAndWait({215, 75}, 1);
@@ -532,7 +532,7 @@ TEST_F(Floors, TheEndIsSeenAlsoByWhoIsInTheChat) {
     press("tower.enter.notice16");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
-TEST_F(Floors, WhoWatchesABattleFromTheChatStaysOnTheFloor) {
+TEST_F(TowerFloors, APlayerWhoWatchesABattleFromTheChatStaysOnTheFloor) {
     enterFloor("player.tower.layer = 2");
     tapAndWait({215, 75}, 3);
     ReportLink("12ab34567890123").play(ReportLink::Battle);
@@ -543,7 +543,7 @@ TEST_F(Floors, WhoWatchesABattleFromTheChatStaysOnTheFloor) {
     press("tower.enter.notice16");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
-TEST_F(Floors, AGuardWhoIsAttackedAgainBeforeTheLateAnswerFallsOnce) {
+TEST_F(TowerFloors, AGuardFallsOnceEvenIfAttackedAgainBeforeTheReply) {
     enterFloor("player.tower.layer = 2");
     tapAndWait({215, 75}, 3);
     stage.moveServer(40);
@@ -555,7 +555,7 @@ TEST_F(Floors, AGuardWhoIsAttackedAgainBeforeTheLateAnswerFallsOnce) {
     stage.run(33);
     EXPECT_FALSE(stage.shows("Fight [Guard 2] lost. View"));
 }
-TEST_F(Floors, TheListStaysWhereItWasLeftButNotForAnotherRole) {
+TEST_F(TowerFloors, TheListOfFloorsKeepsItsPositionOnlyForTheSameCharacter) {
     open("CCTowerFightDialog", "player.tower.layer = 120");
     G::curTowerPoint = {0, -1000};
     stage.moveServer(1);
@@ -567,14 +567,14 @@ TEST_F(Floors, TheListStaysWhereItWasLeftButNotForAnotherRole) {
     Until::reached(AnotherRole);
     EXPECT_EQ(G::curTowerPoint.y, -1);
 }
-TEST_F(Floors, TheNextFloorIsChosenAtFirstAndAnotherByATap) {
+TEST_F(TowerFloors, TheNextFloorIsSelectedWhenTheDialogOpens) {
     open("CCTowerFightDialog", "player.tower.layer = 2");
     EXPECT_EQ(G::curTowerLayerId, 3);
     tap("Floor 2");
     EXPECT_EQ(G::curTowerLayerId, 2);
 }
 
-struct Rider : TowerTest {
+struct RiderEvent : TowerTest {
     void openRider(const std::string& before) {
         G::s_RiderState = 1;
         stage.server(before + " sendCharacter()");
@@ -584,7 +584,7 @@ struct Rider : TowerTest {
     }
 };
 
-TEST_F(Rider, ABoughtShakeIsAskedAboutAndARefusalLeavesTheLeverFree) {
+TEST_F(RiderEvent, AfterTheFreeShakesTheNextOneCostsGold) {
     openRider("player.shakes = 2 player.gold = 100");
     expect({"Free shakes: 1/3"});
     tap("Shake");
@@ -600,7 +600,7 @@ TEST_F(Rider, ABoughtShakeIsAskedAboutAndARefusalLeavesTheLeverFree) {
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, 90u);
 }
-TEST_F(Rider, TheEndComesNearerInTheBackground) {
+TEST_F(RiderEvent, TheCountdownContinuesWhileTheGameIsInTheBackground) {
     openRider("player.shakes = 0");
     const auto minutes = [this] {
         stage.run(1.1f);
@@ -614,7 +614,7 @@ TEST_F(Rider, TheEndComesNearerInTheBackground) {
     EXPECT_NEAR(before - minutes(), 10, 1);
 }
 
-TEST_F(Rider, AShakeWithoutAnAnswerLeavesTheLeverFree) {
+TEST_F(RiderEvent, TheLeverCanBeShakenAgainIfTheReplyIsLost) {
     openRider("player.shakes = 0");
     stage.server("on(C_2_S_ACTIVITY_SHAKE, function() end)");
     stage.tap("Shake");
@@ -624,7 +624,7 @@ TEST_F(Rider, AShakeWithoutAnAnswerLeavesTheLeverFree) {
     stage.run(0.2f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ACTIVITY_SHAKE>());
 }
-TEST_F(Rider, ARunEndsWhereAnAnswerStaysAway) {
+TEST_F(RiderEvent, AutomaticShakingStopsIfAReplyIsLost) {
     openRider("player.gold = 1000");
     stage.server("on(C_2_S_ACTIVITY_SHAKE, function() end)");
     tap("Auto");
@@ -633,7 +633,7 @@ TEST_F(Rider, ARunEndsWhereAnAnswerStaysAway) {
     expect({"Auto"});
     EXPECT_FALSE(G::s_isAutoRider);
 }
-TEST_F(Rider, ARunThatIsLeftMidwayShakesExactlyAsOftenAsChosen) {
+TEST_F(RiderEvent, AutomaticShakingReachesTheChosenNumberEvenIfTheDialogIsClosed) {
     openRider("player.gold = 44");
     tap("Auto");
     press("seatrade.max");

@@ -58,7 +58,7 @@ struct TravelBoard : VeteranTest {
     void expectReadable() { EXPECT_EQ(crowdedTexts(), ""); }
 };
 
-TEST(BoardGeometry, TilesAndDirections) {
+TEST(BoardGeometry, TilesHavePositionsAndStepsHaveDirections) {
     EXPECT_EQ(Board::getTileXYByPos({0, 0}), CCPoint(60, 840));
     EXPECT_EQ(Board::getTileXYByPos({5.9f, 3.9f}), CCPoint(545, 903));
     for (const auto& [to, direction] :
@@ -69,7 +69,7 @@ TEST(BoardGeometry, TilesAndDirections) {
     EXPECT_EQ(std::pair(path[1].squareId, path[1].squareKind), std::pair(9, 10));
 }
 
-TEST_F(ServerTest, TheInnsOfTheTravelBoardFollowItsOtherFields) {
+TEST_F(ServerTest, TheMessageOfTheTravelBoardIsReadWithAndWithoutInns) {
     const std::string board = "u32(7), u32(8), u8(0), u32(0x010203), u32(0), u32(9), u8(1), u8(0)";
     const std::string inn = "u32(4), u32(100), u32(5), u16(2), text(36, 'Zhao')";
     arrives("send(S_2_C_ENTER_TRAVEL_WORLD, u16(5), u32(1), i16(-1), u16(2), " + board + ", " + inn + ", " + inn + ")");
@@ -82,7 +82,7 @@ TEST_F(ServerTest, TheInnsOfTheTravelBoardFollowItsOtherFields) {
     EXPECT_TRUE(told.hotelList.empty());
 }
 
-TEST_F(ServerTest, ThrowsAreAllowedUpToAnHourOfCoolDown) {
+TEST_F(ServerTest, TravelDiceCanBeThrownUntilTheCoolDownReachesAnHour) {
     MarkedCoolDown& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice];
     G::s_enterTravelWorld.leftTimes = 1;
     coolDown.start(3300);
@@ -95,7 +95,7 @@ TEST_F(ServerTest, ThrowsAreAllowedUpToAnHourOfCoolDown) {
     }
 }
 
-TEST_F(TravelBoard, ALapOverThePeacefulSquares) {
+TEST_F(TravelBoard, CompletingALapBringsSilverAndRewardOrders) {
     openBoard();
     expectReadable();
     walk(1);
@@ -127,7 +127,7 @@ TEST_F(TravelBoard, ALapOverThePeacefulSquares) {
     expect({"CCMainCtiyScene"});
 }
 
-TEST_F(TravelBoard, NothingElseIsDoneDuringAThrow) {
+TEST_F(TravelBoard, AllButtonsIgnoreTapsDuringAThrow) {
     openBoard();
     load("1");
     for (const char* button : {"Throw", "Throw", "Choose", "Leave", "Black inns"}) tap(button);
@@ -137,7 +137,7 @@ TEST_F(TravelBoard, NothingElseIsDoneDuringAThrow) {
     EXPECT_TRUE(isIdle());
 }
 
-TEST_F(TravelBoard, AChosenNumberAndAnotherThrowAreBothPaid) {
+TEST_F(TravelBoard, ChoosingTheNumberOfABoughtThrowCostsGoldForBoth) {
     openBoard("t.throws = 0 t.forced = 1 t.bought = 7 player.gold = 31");
     tap("Choose");
     stage.tap({700, 420});
@@ -162,7 +162,7 @@ TEST_F(TravelBoard, AChosenNumberAndAnotherThrowAreBothPaid) {
     EXPECT_TRUE(isIdle());
 }
 
-TEST_F(TravelBoard, ABoughtThrowThatIsRefusedIsNotPaidAgain) {
+TEST_F(TravelBoard, ABoughtThrowIsKeptIfTheGoldIsTooLittleToChooseItsNumber) {
     openBoard("t.throws = 0 t.forced = 1 t.bought = 7 player.gold = 21");
     tap("Choose");
     tap("c276_1.png");
@@ -175,14 +175,14 @@ TEST_F(TravelBoard, ABoughtThrowThatIsRefusedIsNotPaidAgain) {
     expect({"You receive 20000 silver", "Throws left: 0/36"});
 }
 
-TEST_F(TravelBoard, GoldThatJustEqualsThePriceIsNotEnough) {
+TEST_F(TravelBoard, AThrowCannotBeBoughtIfTheGoldExactlyEqualsThePrice) {
     openBoard("t.throws = 0 player.gold = 5");
     tap("Throw");
     expect({"You do not have enough gold"});
     EXPECT_TRUE(isIdle());
 }
 
-TEST_F(TravelBoard, AnInnTakesItsTollAndIsBought) {
+TEST_F(TravelBoard, ThePlayerPaysATollAtAnInnAndCanBuyIt) {
     stepOn(Inn, "t.inns[1].owner = 'Quan' t.inns[1].times = 3 t.buff = 4");
     expect({"Bad luck: Quan takes double, 100000 silver", "Q"});
     tap("Buy");
@@ -201,7 +201,7 @@ TEST_F(TravelBoard, AnInnTakesItsTollAndIsBought) {
     EXPECT_TRUE(isIdle());
 }
 
-TEST_F(TravelBoard, AnInnWhoseTimeIsOverHasTheSamePriceOnBothSides) {
+TEST_F(TravelBoard, AnExpiredInnHasTheSamePriceInTheGameAndOnTheServer) {
     openBoard("t.inns[1].times, t.inns[1].ends = 3, now() + 60");
     Clock::advance(1200);
     stage.run(1);
@@ -210,7 +210,7 @@ TEST_F(TravelBoard, AnInnWhoseTimeIsOverHasTheSamePriceOnBothSides) {
     EXPECT_EQ(to_str(inn.buyTimes), stage.atServer("player.travel.inns[1].times"));
 }
 
-TEST_F(TravelBoard, AnInnCanBeRefused) {
+TEST_F(TravelBoard, ARefusedPurchaseOfAnInnShowsAnError) {
     stepOn(FreeInn, "player.silver = 20000");
     tap("Buy");
     expect({"You do not have enough silver"});
@@ -221,7 +221,7 @@ TEST_F(TravelBoard, AnInnCanBeRefused) {
     EXPECT_FALSE(Board::isOwnInn(15));
 }
 
-TEST_F(TravelBoard, AnInnThatHasBecomeDearerIsAskedAboutAgain) {
+TEST_F(TravelBoard, BuyingAnInnAsksAgainIfItsPriceHasRisen) {
     stepOn(FreeInn);
     tap("Buy");
     expect({"20000 silver "});
@@ -237,7 +237,7 @@ TEST_F(TravelBoard, AnInnThatHasBecomeDearerIsAskedAboutAgain) {
     EXPECT_TRUE(Board::isOwnInn(15));
 }
 
-TEST_F(TravelBoard, HisOwnInnIsNotForSaleHoweverLateTheTollIsTold) {
+TEST_F(TravelBoard, ThePlayersOwnInnIsNotForSaleEvenIfItsTollArrivesLate) {
     openBoard("t.step = 14 t.mayTake = true unanswered(C_2_S_GET_TRAVEL_RESULT, function() end)");
     tap("Buy");
     tap("OK");
@@ -248,13 +248,13 @@ TEST_F(TravelBoard, HisOwnInnIsNotForSaleHoweverLateTheTollIsTold) {
     EXPECT_TRUE(isIdle());
 }
 
-TEST_F(TravelBoard, AnInnThatIsTooDearIsNoLongerOfferedOnceTheServerSaysSo) {
+TEST_F(TravelBoard, AnInnThatWasBoughtTooOftenIsNoLongerForSale) {
     openBoard("t.step = 2 t.isDone = false t.inns[1].times = 11");
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("Buy"));
 }
 
-TEST_F(TravelBoard, WhereAPurchaseIsNotAnsweredTheNextInnStaysForSale) {
+TEST_F(TravelBoard, TheNextInnCanBeBoughtEvenIfTheReplyToTheLastPurchaseIsLost) {
     stepOn(Inn, "on(C_2_S_BUY_HOTEL, function() end)");
     tap("Buy");
     stage.tap("OK");
@@ -273,7 +273,7 @@ TEST_F(TravelBoard, WhereAPurchaseIsNotAnsweredTheNextInnStaysForSale) {
     EXPECT_EQ(stage.timesSent(C_2_S_BUY_HOTEL), 2);
 }
 
-TEST_F(TravelBoard, ALateTollOfAnotherInnIsNotTakenForThisOne) {
+TEST_F(TravelBoard, ALateTollOfAnotherInnDoesNotEndTheTurn) {
     openBoard("t.step = 2 unanswered(C_2_S_GET_TRAVEL_RESULT, function() end)");
     stage.run(3.1f);
     walk(6);
@@ -284,7 +284,7 @@ TEST_F(TravelBoard, ALateTollOfAnotherInnIsNotTakenForThisOne) {
     expect({"Occupy"});
 }
 
-TEST_F(TravelBoard, ABlackInnIsTakenAndTheOldOneGivenUp) {
+TEST_F(TravelBoard, ConqueringABlackInnReplacesThePlayersOldOne) {
     stepOn(BlackInn, "t.inns[3].owner = player.name t.inns[2].owner = 'Nobody'");
     tap("Occupy");
     tap("OK");
@@ -301,7 +301,7 @@ TEST_F(TravelBoard, ABlackInnIsTakenAndTheOldOneGivenUp) {
     EXPECT_FALSE(stage.shows("CTravelPromptLayer"));
 }
 
-TEST_F(TravelBoard, ACancelledAttackDoesNotFollowIntoTheCasino) {
+TEST_F(TravelBoard, ACancelledAttackOnABlackInnIsNotRepeatedInTheCasino) {
     stepOn(BlackInn, "t.inns[3].owner = player.name");
     tap("Occupy");
     tap("Cancel");
@@ -319,7 +319,7 @@ TEST_F(TravelBoard, ACancelledAttackDoesNotFollowIntoTheCasino) {
     EXPECT_TRUE(isIdle());
 }
 
-TEST_F(TravelBoard, AnUnfinishedGameOfDiceGoesOnAndATieLoses) {
+TEST_F(TravelBoard, AnInterruptedGameOfDiceContinuesWhenThePlayerReturns) {
     stepOn(Casino, "", "2,5,6, 6,6,1");
     comeBack();
     stage.run(1.5f);
@@ -331,7 +331,7 @@ TEST_F(TravelBoard, AnUnfinishedGameOfDiceGoesOnAndATieLoses) {
     EXPECT_EQ(G::charInfo.silver, 900000u);
 }
 
-TEST_F(TravelBoard, ALateBankerWaitsUntilTheChoiceOfANumberIsClosed) {
+TEST_F(TravelBoard, TheCasinosOfferWaitsUntilTheChoiceOfANumberIsClosed) {
     openBoard("t.step = 10 unanswered(C_2_S_GAMBLE, function() end)");
     stage.run(3.1f);
     tap("Choose");
@@ -342,7 +342,7 @@ TEST_F(TravelBoard, ALateBankerWaitsUntilTheChoiceOfANumberIsClosed) {
     expect({"The banker has 10. Will you stake 100000 silver?"});
 }
 
-TEST_F(TravelBoard, ALapThatIsNotAnsweredDoesNotCostTheNextOne) {
+TEST_F(TravelBoard, TheRewardForALapArrivesEvenIfAnEarlierReplyWasLost) {
     openBoard("t.step = 18 unanswered(C_2_S_GET_TERMINAL_REWARD, function() end)");
     stage.run(3.1f);
     for (int i = 0; i < 5; ++i) walk(6);
@@ -354,7 +354,7 @@ TEST_F(TravelBoard, ALapThatIsNotAnsweredDoesNotCostTheNextOne) {
     expect({"You receive 7 reward orders"});
 }
 
-TEST_F(TravelBoard, BuffsAndExtraThrowsAreKeptHoweverLateTheyAreTold) {
+TEST_F(TravelBoard, BuffsAndExtraThrowsCountEvenIfTheyArriveAfterTheNextThrow) {
     const std::tuple<int, const char*, const char*> cases[]{
         {Buff, "send(S_2_C_MEET_BUFF, u8(4))", "19"},
         {Relay, "send(S_2_C_ARRIVE_STAGE, u32(2))", "Throws left: 37/36"}};
@@ -368,7 +368,7 @@ TEST_F(TravelBoard, BuffsAndExtraThrowsAreKeptHoweverLateTheyAreTold) {
     }
 }
 
-TEST_F(TravelBoard, ThreeOfAKindWinThoughTheResultIsToldAfterTheDice) {
+TEST_F(TravelBoard, ThreeEqualDiceWinEvenIfTheResultArrivesAfterTheDice) {
     for (const bool isTold : {true, false}) {
         openBoard("t.step = 10 t.banker = {4, 4, 2} unanswered(C_2_S_GAMBLE, function() end)");
         stage.run(1.5f);
@@ -384,14 +384,14 @@ TEST_F(TravelBoard, ThreeOfAKindWinThoughTheResultIsToldAfterTheDice) {
     }
 }
 
-TEST_F(TravelBoard, AWinWithoutItsAmountIsReckoned) {
+TEST_F(TravelBoard, TheAmountOfADiceWinIsCalculatedIfTheServerDoesNotSendIt) {
     G::s_winGamble = {1, 0};  // the result of an earlier game, in which the player threw three equal dice
     openBoard("t.step = 10 t.banker = {1, 1, 2} t.dice = {1, 2, 2}");
     expect({"5 beats the banker's 4. You win 850000 silver."});
     EXPECT_EQ(stage.timesSent(C_2_S_GET_GAMBLE_CASH), 1);
 }
 
-TEST_F(TravelBoard, WinningsThatWaitAreCollected) {
+TEST_F(TravelBoard, EarlierWinningsCanBeCollectedInTheCasino) {
     openBoard("t.step = 10 t.banker = {1, 1, 2} t.cash = 250000");
     stage.run(1.5f);
     tap("Cash in");
@@ -399,7 +399,7 @@ TEST_F(TravelBoard, WinningsThatWaitAreCollected) {
     EXPECT_EQ(G::charInfo.silver, 1250000u);
 }
 
-TEST_F(TravelBoard, RobbersAndAnimalsPayAfterTheirBattles) {
+TEST_F(TravelBoard, BeatingARobberBringsMeritAndBeatingAnAnimalBringsMeat) {
     stepOn(Robber);
     watchBattle();
     EXPECT_EQ(shown("The robber leaves you 10000 merit"), 1);
@@ -409,7 +409,7 @@ TEST_F(TravelBoard, RobbersAndAnimalsPayAfterTheirBattles) {
     EXPECT_TRUE(isIdle());
 }
 
-TEST_F(TravelBoard, ItsMusicGoesOnAfterABattle) {
+TEST_F(TravelBoard, TheBoardsMusicContinuesAfterABattle) {
     const std::string music = "Sound/zhucheng.mp3";
     Sound::playMusic(music);
     stepOn(Robber);
@@ -418,7 +418,7 @@ TEST_F(TravelBoard, ItsMusicGoesOnAfterABattle) {
     EXPECT_EQ(Sound::music(), music);
 }
 
-TEST_F(TravelBoard, WhoLacksSoldiersIsToldSoAndMayAttackTheBlackInnAgain) {
+TEST_F(TravelBoard, ABlackInnCanBeAttackedAgainAfterARefusalForTooFewSoldiers) {
     const char* lacking = "You have too few soldiers.";
     const std::string refuses = "on(C_2_S_TRAVEL_BATTLE, function() send(S_2_C_BATTLE_FAILED, u8(0)) end)";
     for (const int place : {Robber, BlackInn}) {
@@ -432,7 +432,7 @@ TEST_F(TravelBoard, WhoLacksSoldiersIsToldSoAndMayAttackTheBlackInnAgain) {
     EXPECT_EQ(stage.timesSent(C_2_S_TRAVEL_BATTLE), 3);
 }
 
-TEST_F(TravelBoard, ATurnThatWasCutOffIsFinishedOnce) {
+TEST_F(TravelBoard, AnInterruptedTurnIsCompletedOnceWhenThePlayerReturns) {
     openBoard("t.step = 23");
     stage.run(3.1f);
     load("2");
@@ -446,7 +446,7 @@ TEST_F(TravelBoard, ATurnThatWasCutOffIsFinishedOnce) {
     EXPECT_EQ(G::charInfo.silver, 1120000u);
 }
 
-TEST_F(TravelBoard, WhoeverIsMetTellsWhatHeGives) {
+TEST_F(TravelBoard, AnAdventureShowsTheRewardThatItBrings) {
     const std::pair<const char*, const char*> cases[]{
         {"costType='1' value='500' multiplyLv='1'", "You receive Silver x100000"},
         {"costType='24' value='3'", "You receive Materials x3"},
@@ -461,7 +461,7 @@ TEST_F(TravelBoard, WhoeverIsMetTellsWhatHeGives) {
     }
 }
 
-TEST_F(TravelBoard, RepliesOutOfRangeLeaveAWayBack) {
+TEST_F(TravelBoard, InvalidRepliesFromTheServerDoNotBlockTheBoard) {
     const std::pair<int, const char*> cases[]{
         {Robber,
          "on(C_2_S_TRAVEL_BATTLE, function() "
@@ -481,7 +481,7 @@ TEST_F(TravelBoard, RepliesOutOfRangeLeaveAWayBack) {
     }
 }
 
-TEST_F(TravelBoard, WhoGetsNoReplyMayLeaveButNotThrowAgain) {
+TEST_F(TravelBoard, WithoutAReplyThePlayerCanLeaveButNotThrowAgain) {
     const std::pair<int, const char*> cases[]{
         {Treasure, "unanswered(C_2_S_PLAY_DICE, function() end)"},
         {Inn, "t.throws = 0 player.gold = 50 unanswered(C_2_S_TRAVEL_BUY_TIMES, function() end)"},
@@ -505,7 +505,7 @@ TEST_F(TravelBoard, WhoGetsNoReplyMayLeaveButNotThrowAgain) {
     }
 }
 
-TEST_F(TravelBoard, ALateThrowIsStillWalked) {
+TEST_F(TravelBoard, TheFigureStillMovesIfTheReplyToAThrowIsLate) {
     stepOn(Treasure, "unanswered(C_2_S_PLAY_DICE, function() end)");
     stage.run(10);
     arrives("player.travel.step, player.travel.isDone = 1, false send(S_2_C_PLAY_DICE, u8(1), u32(0))");
@@ -516,7 +516,7 @@ TEST_F(TravelBoard, ALateThrowIsStillWalked) {
     EXPECT_TRUE(isIdle());
 }
 
-TEST_F(TravelBoard, TheWaitForAFinishedTurnDoesNotEndTheNextOne) {
+TEST_F(TravelBoard, ThePauseAfterAFinishedTurnDoesNotEndTheNextTurn) {
     openBoard("t.step = 1 t.hasLap = true");
     tap("OK");
     load("6");
@@ -526,7 +526,7 @@ TEST_F(TravelBoard, TheWaitForAFinishedTurnDoesNotEndTheNextOne) {
     EXPECT_FALSE(isIdle());
 }
 
-TEST_F(TravelBoard, OnlyItsOutcomeEndsATurnHoweverLate) {
+TEST_F(TravelBoard, ATurnEndsOnlyWhenItsOutcomeArrives) {
     const std::string isSilent =
         "unanswered(C_2_S_GET_TRAVEL_RESULT, function() end) "
         "unanswered(C_2_S_GET_TERMINAL_REWARD, function() end) ";
@@ -543,7 +543,7 @@ TEST_F(TravelBoard, OnlyItsOutcomeEndsATurnHoweverLate) {
     }
 }
 
-TEST_F(TravelBoard, TheOutcomeOfATurnThatWasCutOffMayComeLate) {
+TEST_F(TravelBoard, TheOutcomeOfAnInterruptedTurnIsShownEvenIfItArrivesLate) {
     openBoard("t.step = 1 unanswered(C_2_S_GET_TRAVEL_RESULT, function() end)");
     stage.run(3.1f);
     EXPECT_TRUE(isIdle());
@@ -551,7 +551,7 @@ TEST_F(TravelBoard, TheOutcomeOfATurnThatWasCutOffMayComeLate) {
     expect({"You receive 77 silver"});
 }
 
-TEST_F(TravelBoard, InnsChangeHandsDuringABattle) {
+TEST_F(TravelBoard, InnsThatChangeHandsDuringABattleShowTheirNewOwners) {
     openBoard();
     CCDirector::shared().pushScene(make<CCScene>());
     stage.run(0.2f);
@@ -570,14 +570,14 @@ TEST_F(TravelBoard, InnsChangeHandsDuringABattle) {
     expect({"Q"});
 }
 
-TEST_F(TravelBoard, AThrowThatIsNotBoughtLeavesTheInnForSale) {
+TEST_F(TravelBoard, TheInnStaysForSaleIfThePlayerDeclinesToBuyAThrow) {
     stepOn(FreeInn, "t.throws = 1 player.gold = 50");
     tap("Throw");
     tap("Cancel");
     expect({"Buy"});
 }
 
-TEST_F(TravelBoard, AThrowThatIsRefusedLeavesTheInnForSale) {
+TEST_F(TravelBoard, TheInnStaysForSaleIfTheServerRefusesAThrow) {
     stepOn(FreeInn, "t.throws = 5");
     arrives("unanswered(C_2_S_PLAY_DICE, function() end)");
     tap("Throw");
@@ -587,7 +587,7 @@ TEST_F(TravelBoard, AThrowThatIsRefusedLeavesTheInnForSale) {
     expect({"Buy"});
 }
 
-TEST_F(TravelBoard, ALateTollOffersNothingWhileTheDiceAreThrown) {
+TEST_F(TravelBoard, AnInnIsNotOfferedForSaleWhileTheDiceAreThrown) {
     openBoard(
         "t.step = 14 unanswered(C_2_S_GET_TRAVEL_RESULT, function() end) "
         "unanswered(C_2_S_PLAY_DICE, function() end)");
@@ -597,7 +597,7 @@ TEST_F(TravelBoard, ALateTollOffersNothingWhileTheDiceAreThrown) {
     EXPECT_FALSE(stage.shows("Buy"));
 }
 
-TEST_F(TravelBoard, NoThrowIsBoughtWhereTheRelayHasGivenSome) {
+TEST_F(TravelBoard, NoThrowIsBoughtIfARelayStationHasJustGivenSome) {
     openBoard("t.throws = 0 player.gold = 50 t.step = " + to_str(Relay) +
               " unanswered(C_2_S_GET_TRAVEL_RESULT, function() end)");
     stage.run(3.1f);
@@ -609,7 +609,7 @@ TEST_F(TravelBoard, NoThrowIsBoughtWhereTheRelayHasGivenSome) {
     EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE), 1);
 }
 
-TEST_F(TravelBoard, TheCardOfAnInnFollowsItsOwner) {
+TEST_F(TravelBoard, TheOpenCardOfAnInnShowsItsNewOwner) {
     openBoard();
     tap("1020003_1.png");
     expect({"Small inn"});
@@ -617,7 +617,7 @@ TEST_F(TravelBoard, TheCardOfAnInnFollowsItsOwner) {
     expect({"Small inn", "Newman"});
 }
 
-TEST_F(TravelBoard, ItsSheetsGoWithIt) {
+TEST_F(TravelBoard, LeavingTheBoardReleasesItsPictures) {
     stepOn(Buff);
     stage.run(1.5f);
     std::vector<Weak<CCTexture>> textures;
@@ -628,7 +628,7 @@ TEST_F(TravelBoard, ItsSheetsGoWithIt) {
     for (const auto& texture : textures) EXPECT_FALSE(texture);
 }
 
-TEST_F(TravelBoard, ABoughtThrowIsCountedThoughNobodyAnswersIt) {
+TEST_F(TravelBoard, ABoughtThrowIsCountedEvenIfTheReplyToTheThrowIsLost) {
     openBoard("t.throws = 0 player.gold = 50 unanswered(C_2_S_PLAY_DICE, function() end)");
     tap("1020019_1.png");
     const char* tip = "Beat the robber for 10000 merit";
@@ -640,7 +640,7 @@ TEST_F(TravelBoard, ABoughtThrowIsCountedThoughNobodyAnswersIt) {
     EXPECT_FALSE(stage.shows(tip));  // the throw closes the tip
 }
 
-TEST_F(TravelBoard, SquaresAndRulesCanBeRead) {
+TEST_F(TravelBoard, ATapOnASquareExplainsIt) {
     openBoard();
     for (const auto& [picture, tip] : {std::pair{"1020019_1.png", "Beat the robber for 10000 merit"},
                                        {"1020013_1.png", "A treasure of 200 souls"},

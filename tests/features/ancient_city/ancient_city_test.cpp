@@ -52,7 +52,7 @@ struct AncientCities : VeteranTest {
 
 // If the game doesn't ask for confirmation, the first tap buys an entry, and the second tap must not buy another one.
 // If the game asks, the first tap opens the question, and the second tap must not answer it.
-TEST_F(PhoneTest, ADoubleTapBuysNoSecondEntry) {
+TEST_F(PhoneTest, ADoubleTapBuysOnlyOneEntryToTheAncientCities) {
     arrives("received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER))");
     open("CCAncientCityDialog");
     stage.moveServer(0.02);
@@ -69,7 +69,7 @@ TEST_F(PhoneTest, ADoubleTapBuysNoSecondEntry) {
     EXPECT_EQ(buy(true), 10);
 }
 
-TEST_F(AncientCities, EntriesFollowTheVipLevel) {
+TEST_F(AncientCities, TheVipLevelDecidesHowManyRunsArePossible) {
     const struct {
         int vip, used, bought;
         const char* shown;
@@ -98,7 +98,7 @@ TEST_F(AncientCities, EntriesFollowTheVipLevel) {
     expect({"Clear six stages of this city first."});
 }
 
-TEST_F(AncientCities, AnEntryIsBoughtAndTheFirstRewardTakenOnce) {
+TEST_F(AncientCities, BuyingAnEntryCosts10Gold) {
     openList();
     const uint32_t gold = G::charInfo.gold;
     agree("c295_1.png");
@@ -109,7 +109,7 @@ TEST_F(AncientCities, AnEntryIsBoughtAndTheFirstRewardTakenOnce) {
     EXPECT_FALSE(stage.shows("f127.png"));
 }
 
-TEST_F(AncientCities, APurchaseWithoutTheGoldIsAskedAboutAgain) {
+TEST_F(AncientCities, DontAskAgainIsIgnoredIfTheGoldDoesNotSuffice) {
     openList();
     G::charInfo.gold = 9;
     tap("c295_1.png");
@@ -120,7 +120,7 @@ TEST_F(AncientCities, APurchaseWithoutTheGoldIsAskedAboutAgain) {
     EXPECT_FALSE(G::isHasCostNotice[CostNotice::AncientCityOrders]);
 }
 
-TEST_F(AncientCities, TheWalkthroughOpensWhenItsAnswerHasCome) {
+TEST_F(AncientCities, TheHintsOpenWhenTheReplyArrives) {
     beginAt(5,
             "on(C_2_S_ANCIENT_CITY_LOOKUP_GUIDE, function() after(1, function() "
             "send(S_2_C_ANCIENT_CITY_LOOKUP_GUIDE, i16(0)) end) end)");
@@ -131,7 +131,7 @@ TEST_F(AncientCities, TheWalkthroughOpensWhenItsAnswerHasCome) {
     EXPECT_TRUE(stage.shows("CCStrategyDialog"));
 }
 
-TEST_F(AncientCities, AGarrisonIsBeatenAndItsChestTakenHome) {
+TEST_F(AncientCities, TheChestOfABeatenGarrisonCanBeTakenHome) {
     openList("before = owned(26)");
     agree("Explore");
     stage.run(2);
@@ -144,7 +144,7 @@ TEST_F(AncientCities, AGarrisonIsBeatenAndItsChestTakenHome) {
     expect({"Entries left: 2"});
 }
 
-TEST_F(AncientCities, ALostBattleOfALaterStageLeavesTheSearch) {
+TEST_F(AncientCities, AfterALostBattleThePlayerCanSearchFor20Gold) {
     beginAt(5, "player.formations[1].places = { [5] = 6 }");  // a single general, who loses
     tap("Fight");
     watchBattle();
@@ -155,7 +155,7 @@ TEST_F(AncientCities, ALostBattleOfALaterStageLeavesTheSearch) {
     expect({"Explore"});
 }
 
-TEST_F(AncientCities, TheMerchantSellsBatchesForJade) {
+TEST_F(AncientCities, TheMerchantSellsGoodsForJadesUntilTheyAreSoldOut) {
     beginAt(3, "charge(OrangeJade, owned(OrangeJade)) grant(OrangeJade, 25)");
     const uint32_t silver = G::charInfo.silver;
     tap("Buy");
@@ -172,7 +172,7 @@ TEST_F(AncientCities, TheMerchantSellsBatchesForJade) {
     expect({"Not enough jades"});
 }
 
-TEST_F(AncientCities, AChestWhoseRewardComesLateOrWithoutAFlightStillLeadsOn) {
+TEST_F(AncientCities, TheRunContinuesEvenIfTheRewardOfAChestArrivesLate) {
     openList(
         "on(C_2_S_ANCIENT_CITY_MOVE, function() "
         "send(S_2_C_ANCIENT_CITY_MEET_TREASURE, i16(0)) after(1, function() "
@@ -184,7 +184,7 @@ TEST_F(AncientCities, AChestWhoseRewardComesLateOrWithoutAFlightStillLeadsOn) {
     expect({"Go on"});
 }
 
-TEST_F(AncientCities, ARunWithoutAnAnswerCanBeClosed) {
+TEST_F(AncientCities, ARunCanBeClosedIfTheReplyIsLost) {
     openList("on(C_2_S_ANCIENT_CITY_MOVE, function() end)");
     agree("Explore");
     agree("c52_1.png");
@@ -192,7 +192,7 @@ TEST_F(AncientCities, ARunWithoutAnAnswerCanBeClosed) {
     EXPECT_FALSE(stage.shows("CCAncientCityDialog"));
 }
 
-TEST_F(AncientCities, TheAutomaticRunStopsForEachEncounterAndPaysAtItsRate) {
+TEST_F(AncientCities, TheAutomaticRunAsksThePlayerAtEachEncounter) {
     openList("before = owned(26)");
     tap("By itself");
     agree("Set out");
@@ -215,7 +215,7 @@ TEST_F(AncientCities, TheAutomaticRunStopsForEachEncounterAndPaysAtItsRate) {
     EXPECT_FALSE(stage.shows("CCAncientCityAutoBattleDialog"));
 }
 
-TEST_F(AncientCities, WhatAFightWithAnotherPlayerBringsIsToldAlsoWhenItComesAfterTheBattle) {
+TEST_F(AncientCities, TheRewardForBeatingAPlayerIsShownEvenIfItArrivesAfterTheBattle) {
     beginAt(2,
             "on(C_2_S_ANCIENT_CITY_CHALLENGE, function() "
             "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
@@ -229,7 +229,7 @@ TEST_F(AncientCities, WhatAFightWithAnotherPlayerBringsIsToldAlsoWhenItComesAfte
     expect({"You get Wine*2"});
 }
 
-TEST_F(AncientCities, ALostFightLeadsOnWhereNothingWasLost) {
+TEST_F(AncientCities, TheRunContinuesAfterALostFightWithAnotherPlayer) {
     beginAt(2,
             "on(C_2_S_ANCIENT_CITY_CHALLENGE, function() "
             "send(S_2_C_BATTLE_RES, u8(1), u64(battleReport(me(), 'Qian Bo', false)), u32(0), text(30)) "
@@ -240,7 +240,7 @@ TEST_F(AncientCities, ALostFightLeadsOnWhereNothingWasLost) {
     expect({"Go on"});
 }
 
-TEST_F(AncientCities, WhatTheServerRefusesCanBeTriedAgain) {
+TEST_F(AncientCities, ARunCanStartEvenIfTheReplyToBuyingAnEntryIsLost) {
     openList("on(C_2_S_ANCIENT_CITY_BUY_TIMES, function() end)");
     agree("c295_1.png");
     stage.run(31);
@@ -248,7 +248,7 @@ TEST_F(AncientCities, WhatTheServerRefusesCanBeTriedAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterAncientCityScene>());
 }
 
-TEST_F(AncientCities, AnAnswerMayComeWhenItsScreenHasGone) {
+TEST_F(AncientCities, LateRepliesToPurchasesDoNotDisturbTheRun) {
     openList(
         "on(C_2_S_ANCIENT_CITY_BUY_TIMES, function() after(33, function() "
         "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(7)) end) end) "
@@ -268,7 +268,7 @@ TEST_F(AncientCities, AnAnswerMayComeWhenItsScreenHasGone) {
     expect({"Go on"});
 }
 
-TEST_F(AncientCities, AnAutomaticRunThatTheServerRefusesCanBeStartedAgain) {
+TEST_F(AncientCities, TheAutomaticRunCanBeStartedAgainIfTheReplyIsLost) {
     openList("on(C_2_S_ANCIENT_CITY_SWEEP, function() end)");
     tap("By itself");
     agree("Set out");
@@ -277,7 +277,7 @@ TEST_F(AncientCities, AnAutomaticRunThatTheServerRefusesCanBeStartedAgain) {
     expect({"Set out"});
 }
 
-TEST_F(AncientCities, WhomTheRunMeetsWhileThePlayerLeavesItGoesWithIt) {
+TEST_F(AncientCities, LeavingTheAutomaticRunAlsoClosesANewEncounter) {
     openList();
     tap("By itself");
     tap("Set out");
@@ -291,7 +291,7 @@ TEST_F(AncientCities, WhomTheRunMeetsWhileThePlayerLeavesItGoesWithIt) {
     expect({"Explore"});
 }
 
-TEST_F(AncientCities, EachDetourOfAStageCostsMore) {
+TEST_F(AncientCities, EachDetourAroundTheGuardsCostsMoreGold) {
     beginAt(5, "on(C_2_S_ANCIENT_CITY_MOVE, function() send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) end)");
     const uint32_t gold = std::exchange(G::charInfo.gold, 0);
     for (const char* button : {"d390.png", "Avoid"}) {
@@ -310,7 +310,7 @@ TEST_F(AncientCities, EachDetourOfAStageCostsMore) {
     expect({"Go around them for 30 gold?"});
 }
 
-TEST_F(AncientCities, TheMerchantsCountWhatIsLeftAfterAPurchase) {
+TEST_F(AncientCities, TheMerchantShowsTheGoldLeftAfterAPurchase) {
     beginAt(4, "changesLast = true");
     tap("Buy");
     tap("OK");
@@ -318,7 +318,7 @@ TEST_F(AncientCities, TheMerchantsCountWhatIsLeftAfterAPurchase) {
     expect({std::to_string(G::charInfo.gold).c_str()});
 }
 
-TEST_F(AncientCities, AQuickBuyerIsAskedOnceHisJadeIsCounted) {
+TEST_F(AncientCities, TheQuestionToBuyAppearsOnceTheJadesHaveLoaded) {
     G::clientOrangeNum = 0;
     beginAt(3,
             "on(C_2_S_SHOW_JADES_NUM, function() after(4, function() "
@@ -328,7 +328,7 @@ TEST_F(AncientCities, AQuickBuyerIsAskedOnceHisJadeIsCounted) {
     expect({"10 jades buy 5000Silver"});
 }
 
-TEST_F(AncientCities, ADoorIsPaidOnceThoughTheWayBehindItIsSilent) {
+TEST_F(AncientCities, RepairingADoorIsPaidOnlyOnceEvenIfAReplyIsLost) {
     beginAt(6);
     stage.server("on(C_2_S_ANCIENT_CITY_ENTER_SCENE, function() end)");
     const uint32_t gold = G::charInfo.gold;
@@ -339,7 +339,7 @@ TEST_F(AncientCities, ADoorIsPaidOnceThoughTheWayBehindItIsSilent) {
     EXPECT_EQ(G::charInfo.gold, gold - 5);
 }
 
-TEST_F(AncientCities, AGarrisonThatHasWonIsFoughtAgainForMoreGoldEachTime) {
+TEST_F(AncientCities, EachNewTryAgainstAGarrisonCostsMoreGold) {
     openList();
     agree("Explore");
     stage.run(2);
@@ -355,7 +355,7 @@ TEST_F(AncientCities, AGarrisonThatHasWonIsFoughtAgainForMoreGoldEachTime) {
     expect({"Flee"});
 }
 
-TEST_F(AncientCities, AMerchantWhoWasLeftSellsNothingMore) {
+TEST_F(AncientCities, NothingCanBeBoughtAfterLeavingTheMerchant) {
     beginAt(3);
     stage.server(
         "on(C_2_S_ANCIENT_CITY_MOVE, function() after(2, function() "
@@ -368,7 +368,7 @@ TEST_F(AncientCities, AMerchantWhoWasLeftSellsNothingMore) {
     expect({"Flee"});
 }
 
-TEST_F(AncientCities, SpoilsThatComeWhenTheRunHasGoneOnAreNoChest) {
+TEST_F(AncientCities, ALateRewardIsAnnouncedWithoutStoppingTheRun) {
     beginAt(2,
             "on(C_2_S_ANCIENT_CITY_CHALLENGE, function() "
             "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
@@ -385,7 +385,7 @@ TEST_F(AncientCities, SpoilsThatComeWhenTheRunHasGoneOnAreNoChest) {
     expect({"Flee"});
 }
 
-TEST_F(AncientCities, LateAnswersLeadARunOnOnce) {
+TEST_F(AncientCities, LateRepliesDoNotAdvanceTheRunTwice) {
     openList(
         "local function later(times, answer) local asked = 0 return function() asked = asked + 1 "
         "after(times[asked] or 0, answer) end end "
@@ -404,7 +404,7 @@ TEST_F(AncientCities, LateAnswersLeadARunOnOnce) {
     }
 }
 
-TEST_F(AncientCities, ARivalWhoAnswersWhenThePlayerHasPassedByIsNotFought) {
+TEST_F(AncientCities, ALateBattleIsIgnoredAfterThePlayerHasPassedBy) {
     beginAt(2,
             "on(C_2_S_ANCIENT_CITY_CHALLENGE, function(message) if message:u8() == 1 then after(33, function() "
             "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
@@ -418,7 +418,7 @@ TEST_F(AncientCities, ARivalWhoAnswersWhenThePlayerHasPassedByIsNotFought) {
     expect({"Flee"});
 }
 
-TEST_F(AncientCities, WhoBuysAllIsOfferedNothingMore) {
+TEST_F(AncientCities, AfterBuyAllTheMerchantOffersNothingMore) {
     beginAt(4);
     stage.moveServer(1);
     tap("Buy all");
@@ -433,7 +433,7 @@ TEST_F(AncientCities, WhoBuysAllIsOfferedNothingMore) {
     EXPECT_FALSE(stage.shows("OK"));
 }
 
-TEST_F(AncientCities, WhoCannotPayForAllIsToldSoAndBuysWhatHeCan) {
+TEST_F(AncientCities, BuyAllWithTooLittleGoldShowsAnError) {
     beginAt(4);
     arrives("player.gold = 20 sendCharacter()");
     tap("Buy all");
@@ -443,7 +443,7 @@ TEST_F(AncientCities, WhoCannotPayForAllIsToldSoAndBuysWhatHeCan) {
     expect({"CExchangeByJade"});
 }
 
-TEST_F(AncientCities, AChestIsNoAnswerToAFlightThatWasRefused) {
+TEST_F(AncientCities, AChestCanBeOpenedAfterARefusedAttemptToFlee) {
     beginAt(5, "on(C_2_S_ANCIENT_CITY_ESCAPE, function() end)");
     agree("Flee");
     stage.run(31);
@@ -454,7 +454,7 @@ TEST_F(AncientCities, AChestIsNoAnswerToAFlightThatWasRefused) {
     expect({"Go on"});
 }
 
-TEST_F(AncientCities, ASweepThatIsAnsweredLateBeginsOneRun) {
+TEST_F(AncientCities, StartingTheAutomaticRunTwiceUsesOnlyOneEntry) {
     openList(
         "local asked = 0 on(C_2_S_ANCIENT_CITY_SWEEP, function() asked = asked + 1 after(asked == 1 and 33 or 5, "
         "function() send(S_2_C_ANCIENT_CITY_SWEEP) "
@@ -469,7 +469,7 @@ TEST_F(AncientCities, ASweepThatIsAnsweredLateBeginsOneRun) {
     EXPECT_FALSE(stage.shows("Set out"));
 }
 
-TEST_F(AncientCities, SpoilsThatComeLateAreNoChestOfAnAutomaticRunEither) {
+TEST_F(AncientCities, ALateRewardIsNotCountedAsAChestOfTheAutomaticRun) {
     openList(
         "on(C_2_S_ANCIENT_CITY_CHALLENGE, function() "
         "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
@@ -486,7 +486,7 @@ TEST_F(AncientCities, SpoilsThatComeLateAreNoChestOfAnAutomaticRunEither) {
     EXPECT_FALSE(stage.shows("Stage 2"));
 }
 
-TEST_F(AncientCities, AMerchantSellsAsManyAsHeOffersWhateverHisFirstGoodsCost) {
+TEST_F(AncientCities, TheMerchantSuggestsAsManyGoodsAsThePlayerCanPay) {
     setTable(XML_NAME::AncientTrader,
              R"(<Goods><Item ident="1" type="26" name="Bun" qtyLimit="5" cost="10" exchange="1"/></Goods>)");
     beginAt(3, "charge(OrangeJade, owned(OrangeJade)) grant(OrangeJade, 35)");
@@ -496,7 +496,7 @@ TEST_F(AncientCities, AMerchantSellsAsManyAsHeOffersWhateverHisFirstGoodsCost) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityExchange>().amount, 3u);
 }
 
-TEST_F(AncientCities, PurchasesAnsweredLateLowerTheStockOfTheirOwnGoods) {
+TEST_F(AncientCities, ALateReplyReducesOnlyTheStockOfTheBoughtGoods) {
     beginAt(4,
             "local asked = 0 on(C_2_S_ANCIENT_CITY_EXCHANGE, function(message) asked = asked + 1 local goods = "
             "message:u32() "
@@ -515,7 +515,7 @@ TEST_F(AncientCities, PurchasesAnsweredLateLowerTheStockOfTheirOwnGoods) {
     expect({"25 gold buy 1Bun"});
 }
 
-TEST_F(AncientCities, WhoseAttackIsRefusedHearsWhyAndChoosesAnew) {
+TEST_F(AncientCities, ARefusedAttackShowsTheReasonAndLeavesTheOtherChoices) {
     for (const int stageOfRun : {2, 5}) {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.run(0.1f);
@@ -530,7 +530,7 @@ TEST_F(AncientCities, WhoseAttackIsRefusedHearsWhyAndChoosesAnew) {
     }
 }
 
-TEST_F(AncientCities, ARunWhosePayIsNeverAnsweredCanBeLeft) {
+TEST_F(AncientCities, ARunCanBeLeftEvenIfTheReplyAboutTheRewardIsLost) {
     beginAt(6, "on(C_2_S_ANCIENT_CITY_GET_REWARD, function() end)");
     tap("Leave");
     tap("Take it");
@@ -541,7 +541,7 @@ TEST_F(AncientCities, ARunWhosePayIsNeverAnsweredCanBeLeft) {
     EXPECT_FALSE(stage.shows("CCAncientCityDialog"));
 }
 
-TEST_F(AncientCities, TheFifthFindOfAnAutomaticRunCanBeSeen) {
+TEST_F(AncientCities, TheListOfAnAutomaticRunScrollsToItsFifthStage) {
     openList(
         "local steps = 0 on(C_2_S_ANCIENT_CITY_MOVE, function() steps = steps + 1 if steps > 5 then return "
         "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(0)) end "
@@ -554,7 +554,7 @@ TEST_F(AncientCities, TheFifthFindOfAnAutomaticRunCanBeSeen) {
     EXPECT_GT(Screen::find("Stage 5").middle.y, 120);
 }
 
-TEST_F(AncientCities, ACityThatIsEnteredLateIsNotTheOneChosenSince) {
+TEST_F(AncientCities, ALateReplyEntersTheRequestedCityNotTheNewlySelectedOne) {
     openList(
         "on(C_2_S_ANCIENT_CITY_ENTER_SCENE, function() after(33, function() "
         "send(S_2_C_ANCIENT_CITY_ENTER_SCENE, u16(0), u8(1)) end) end) "
@@ -566,7 +566,7 @@ TEST_F(AncientCities, ACityThatIsEnteredLateIsNotTheOneChosenSince) {
     expect({"Guard 1"});
 }
 
-TEST_F(AncientCities, APurchaseThatIsRefusedBuysNoRun) {
+TEST_F(AncientCities, ARefusedPurchaseAddsNoRun) {
     openList(
         "player.ancientEntries.used = 4 on(C_2_S_ANCIENT_CITY_BUY_TIMES, function() "
         "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(0)) end)");
@@ -575,7 +575,7 @@ TEST_F(AncientCities, APurchaseThatIsRefusedBuysNoRun) {
     expect({"Buy a run"});
 }
 
-TEST_F(AncientCities, ABattleWhoseOutcomeIsToldLaterIsFoughtOnce) {
+TEST_F(AncientCities, ASecondTapOnFightStartsNoSecondBattle) {
     beginAt(5,
             "attacks = 0 on(C_2_S_ANCIENT_CITY_ATTACK, function() attacks = attacks + 1 "
             "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'The garrison', true)), u32(0), text(30)) "
@@ -587,7 +587,7 @@ TEST_F(AncientCities, ABattleWhoseOutcomeIsToldLaterIsFoughtOnce) {
     stage.server("assert(attacks == 1)");
 }
 
-TEST_F(AncientCities, ARunThatIsGivenUpCountsAtOnce) {
+TEST_F(AncientCities, AnAbandonedRunUsesUpAnEntry) {
     openList("player.ancientEntries.used = 2");
     agree("Explore");
     stage.run(2);
@@ -597,7 +597,7 @@ TEST_F(AncientCities, ARunThatIsGivenUpCountsAtOnce) {
 
 // If the connection is lost during a run, the game requests the list of cities at the next login. The server then sends
 // the player by mail what he has found.
-TEST_F(AncientCities, WhatACutOffRunHasFoundComesByMail) {
+TEST_F(AncientCities, TheFindsOfAnInterruptedRunArriveByMail) {
     beginAt(7);
     stage.server(
         "before = #player.mails received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER)) "
@@ -606,7 +606,7 @@ TEST_F(AncientCities, WhatACutOffRunHasFoundComesByMail) {
     EXPECT_EQ(stage.atServer("player.mails[1].goods['26']"), "7");
 }
 
-TEST_F(AncientCities, ARunThatBeginsWithASecretRoomHasFoundNothingYet) {
+TEST_F(AncientCities, ANewRunDoesNotShowTheFindsOfTheLastOne) {
     // what the previous run has found
     arrives("send(S_2_C_ANCIENT_CITY_MEET_TREASURE, i16(1), u16(26), u32(0), u32(5))");
     openList("on(C_2_S_ANCIENT_CITY_MOVE, function() send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(1)) end)");

@@ -61,7 +61,7 @@ TEST_F(Arena, ShowsThePlayerAndThreeOpponents) {
     EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
 }
 
-TEST_F(Arena, WhoIsOnShowIsChallengedWhateverListHasCome) {
+TEST_F(Arena, TheShownOpponentIsChallengedEvenIfANewListArrives) {
     const char* const nobodyLeft =
         "send(S_2_C_ENTER_ATHLETICS, i16(0), i16(0), u32(1), u32(0), u32(0), u32(2), u32(0), i16(0), i16(0))";
     enter();
@@ -70,7 +70,7 @@ TEST_F(Arena, WhoIsOnShowIsChallengedWhateverListHasCome) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsChallengePlayer>().player.name, "Qian Xiu");
 }
 
-TEST_F(Arena, OthersCanBeAskedForWhereNobodyWasFound) {
+TEST_F(Arena, NewOpponentsCanBeRequestedEvenIfNoneWereFoundBefore) {
     enter("on(C_2_S_ATHLETICS_CHANGE_PLAYER, function() send(S_2_C_ATHLETICS_CHANGE_PLAYER, i16(0)) end)");
     tap("Change");
     EXPECT_FALSE(stage.shows("Fight"));
@@ -79,12 +79,12 @@ TEST_F(Arena, OthersCanBeAskedForWhereNobodyWasFound) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsChangePlayer>());
 }
 
-TEST_F(Arena, OpponentsAreThereBeforeMoreIsKnownAboutThem) {
+TEST_F(Arena, OpponentsAreShownEvenIfTheirDetailsAreLost) {
     enter("unanswered(C_2_S_ATHLETICS_LOAD_RANK_PLAYER_INFO)");
     expect({"Wu He", "Li Ming", "Qian Xiu", "850", "12:30:00"});
 }
 
-TEST_F(Arena, AHeldFingerShowsWhoStandsThereAfterTheListHasChanged) {
+TEST_F(Arena, HoldingAnOpponentShowsTheRightPlayerAfterTheListChanged) {
     enter();
     stage.moveServer(0.5);
     stage.tap("Change");
@@ -101,7 +101,7 @@ TEST_F(Arena, AHeldFingerShowsWhoStandsThereAfterTheListHasChanged) {
     }
 }
 
-TEST_F(Arena, HasRequestsOfItsOwnAcrossServers) {
+TEST_F(Arena, AcrossServersTheRankingShowsEachPlayersServer) {
     stage.server(
         "send(S_2_C_ATHLETICS_STATUS, u8(1), u8(1), text(60, '')) "
         "send(S_2_C_ATHLETICS_STATUS, u8(0), u8(0), text(60, 'far'))");
@@ -115,13 +115,13 @@ TEST_F(Arena, HasRequestsOfItsOwnAcrossServers) {
     expect({"[Red Cliffs] Qian Bo"});  // players from other servers have a prefix
 }
 
-TEST_F(Arena, TheFirstHasOthersBesideHim) {
+TEST_F(Arena, ThePlayerOfRank1SeesOnlyOthersAsOpponents) {
     enter("arena.rank = 1");
     expect({"Sun Xiu", "Li Wan", "Wu Chen"});
     EXPECT_EQ(std::ranges::count(stage.texts(), "newcomer"), 0);
 }
 
-TEST_F(Arena, AChallengeIsReplayedAndChangesTheRank) {
+TEST_F(Arena, AfterAChallengeTheReplayAndTheNewRankAreShown) {
     enter();
     tap("Fight");  // against the last of the three opponents
     stage.run(0.5f);
@@ -136,7 +136,7 @@ TEST_F(Arena, AChallengeIsReplayedAndChangesTheRank) {
     EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const auto& text) { return text.starts_with("9 min 5"); }));
 }
 
-TEST_F(Arena, ABattleThatIsToldAfterTheAnswerIsReplayedToo) {
+TEST_F(Arena, TheBattleIsReplayedEvenIfItArrivesAfterTheReply) {
     enter(R"(
         local told, held = transmit
         function transmit(link, bytes)
@@ -152,7 +152,7 @@ TEST_F(Arena, ABattleThatIsToldAfterTheAnswerIsReplayedToo) {
     expect({"12", "3"});
 }
 
-TEST_F(Arena, TheBattleFollowsThoughThereIsNoRecordOfADuel) {
+TEST_F(Arena, TheBattleIsReplayedEvenIfTheRecordOfTheDuelIsMissing) {
     enter(
         "duelReport = function() return 0 end page('/BattleReport/000000/0000000000000.dat', function() return '', "
         "nil, 404 "
@@ -166,14 +166,14 @@ TEST_F(Arena, TheBattleFollowsThoughThereIsNoRecordOfADuel) {
     expect({"12", "3"});
 }
 
-TEST_F(Arena, ABattleWhoseRecordIsLostCountsAllTheSame) {
+TEST_F(Arena, TheNewRankIsShownEvenIfTheRecordOfTheBattleIsLost) {
     enterWhereLost(S_2_C_ATHLETICS_BATTLE_DATA);
     tap("Fight");
     stage.run(3);
     expect({"12", "870", "3"});
 }
 
-TEST_F(Arena, QuestionsStandBeforeAChallenge) {
+TEST_F(Arena, AChallengeAsksFirstIfTheDefenceIsNotReadyOrGoldIsNeeded) {
     const struct {
         const char *changes, *question;
         bool isUnsaved;
@@ -198,7 +198,7 @@ TEST_F(Arena, QuestionsStandBeforeAChallenge) {
     }
 }
 
-TEST_F(Arena, MoreChallengesCostGoldAndHaveALimit) {
+TEST_F(Arena, TheVipLevelLimitsHowManyChallengesCanBeBought) {
     const struct {
         uint8_t vip;
         int bought;
@@ -221,7 +221,7 @@ TEST_F(Arena, MoreChallengesCostGoldAndHaveALimit) {
     }
 }
 
-TEST_F(Arena, NobodyBuysAChallengeThatTheNewDayGivesHim) {
+TEST_F(Arena, TheQuestionToBuyAChallengeClosesWhenANewDayBegins) {
     enter("arena.used = 5");
     tap("Fight");
     expect({"CCOKDialog"});
@@ -230,7 +230,7 @@ TEST_F(Arena, NobodyBuysAChallengeThatTheNewDayGivesHim) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Arena, ARefusedChallengeIsNotToldAsBought) {
+TEST_F(Arena, ARefusedPurchaseOfAChallengeShowsNoSuccessMessage) {
     enter(
         "arena.used = 5 on(C_2_S_ATHLETICS_BUY_TIMES, function() "
         "send(S_2_C_ATHLETICS_BUY_TIMES, u8(5), u32(0)) end)");
@@ -241,7 +241,7 @@ TEST_F(Arena, ARefusedChallengeIsNotToldAsBought) {
     EXPECT_FALSE(stage.shows("You have one more challenge"));
 }
 
-TEST_F(Arena, TheCoolDownEndsForGoldWithoutAskingAgain) {
+TEST_F(Arena, AfterDontAskAgainGoldEndsTheCoolDownWithoutAQuestion) {
     enter("arena.coolDown = now() + 3725");
     expect({"2 min 5 s"});
     tap("c295_1.png");
@@ -264,7 +264,7 @@ TEST_F(Arena, TheCoolDownEndsForGoldWithoutAskingAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsCoolDown>());
 }
 
-TEST_F(Arena, WhatWasPaidIsThereThoughTheAnswerWasLost) {
+TEST_F(Arena, PaidChallengesAndCoolDownsCountEvenIfTheRepliesAreLost) {
     enterWhereLost(S_2_C_ATHLETICS_COOL_DOWN);
     stage.server(
         "player.arena.used, player.arena.coolDown = 5, now() + 600 "
@@ -298,7 +298,7 @@ TEST_F(Arena, ACoolDownThatEndsBeforeThePlayerAgreesCostsNothing) {
     leaveDuel();
 }
 
-TEST_F(Arena, AChallengeThatFailsLoadsItAgain) {
+TEST_F(Arena, AFailedChallengeOffersToReloadTheArena) {
     enter();
     stage.server(
         "on(C_2_S_ATHLETICS_CHALLENGE_PLAYER, function() "
@@ -310,7 +310,7 @@ TEST_F(Arena, AChallengeThatFailsLoadsItAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterAthletics>());
 }
 
-TEST_F(Arena, RewardsWaitToBeClaimed) {
+TEST_F(Arena, TheNextRewardCanBeClaimedInTheEvening) {
     enter();
     EXPECT_FALSE(stage.shows("Rewards"));
     tap("Claim");
@@ -328,13 +328,13 @@ TEST_F(Arena, RewardsWaitToBeClaimed) {
     EXPECT_EQ(stage.atServer("player.mails[1].title"), "Arena");
 }
 
-TEST_F(Arena, ARewardIsSoMuchOfItsType) {
+TEST_F(Arena, TheQuestionBeforeClaimingListsTypeAndAmountOfEachReward) {
     enter("player.arena.reward = '12,100:24,5,0;1,2,1'");
     tap("Claim");
     expect({"Rank 12: Materials*5,Silver*60, 100 pts?"});
 }
 
-TEST_F(Arena, TheNextRewardComesAtTheSameHourAlsoWhereClocksAreSet) {
+TEST_F(Arena, TheNextRewardArrivesAtTheSameHourEvenIfSummerTimeBegins) {
     const Zone newYork(Zone::NewYork);
     Clock::set(CCDataUitls::getTimeStampByDay(126, 2, 7, 21, 29, 58));
     enter();
@@ -349,7 +349,7 @@ TEST_F(Arena, TheNextRewardComesAtTheSameHourAlsoWhereClocksAreSet) {
     EXPECT_NE(stage.atServer("#player.mails"), letters);
 }
 
-TEST_F(Arena, ARewardIsNotOfferedAgainThoughTheAnswerWasLost) {
+TEST_F(Arena, AClaimedRewardIsNotOfferedForGoodIfTheReplyIsLost) {
     enterWhereLost(S_2_C_ATHLETICS_DRAW_REWARD);
     tap("Claim");
     tap("OK");
@@ -361,7 +361,7 @@ TEST_F(Arena, ARewardIsNotOfferedAgainThoughTheAnswerWasLost) {
     EXPECT_FALSE(stage.shows("Claim"));
 }
 
-TEST_F(Arena, LoadsEverythingAnewAtFourInTheMorning) {
+TEST_F(Arena, LoadsItsDataAgainAtFourInTheMorning) {
     enter();
     stage.sent.clear();
     Clock::advance(double(GlobelValue::s_rewardEndTimestamp - Clock::now()) + 6.5 * 3600 - 10);
@@ -371,7 +371,7 @@ TEST_F(Arena, LoadsEverythingAnewAtFourInTheMorning) {
     EXPECT_EQ(std::ranges::count_if(stage.sent, [](auto& message) { return message.data.starts_with("\x59\5"); }), 1);
 }
 
-TEST_F(Arena, TheHistoryGoesOnWhileItIsOpen) {
+TEST_F(Arena, TheOpenHistoryShowsABattleThatArrivesLater) {
     enter();
     open("CCAthleticsHistoryDialog");
     expect({"1 d ago", "2 h ago"});
@@ -385,7 +385,7 @@ TEST_F(Arena, TheHistoryGoesOnWhileItIsOpen) {
     expect({"10 min ago"});
 }
 
-TEST_F(Arena, AnotherGeneralDefendsOnceThePlayerSaves) {
+TEST_F(Arena, LeavingWithAnUnsavedDefenderAsksForConfirmation) {
     Formation_Info formation{1, 0, 1, {{2, 3}}};
     GlobelValue::allFormationInfo.activeId = formation.id;
     GlobelValue::formations[formation.id] = &formation;
@@ -408,7 +408,7 @@ TEST_F(Arena, AnotherGeneralDefendsOnceThePlayerSaves) {
     EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
 }
 
-TEST_F(Arena, ALateAnswerSavesWhoWasToBeSaved) {
+TEST_F(Arena, ALateReplySavesTheRequestedDefenderNotTheNewChoice) {
     const auto choose = [this](const char* general) {
         stage.tap("Choose");
         stage.run(0.4f);
@@ -432,7 +432,7 @@ TEST_F(Arena, ALateAnswerSavesWhoWasToBeSaved) {
     EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
 }
 
-TEST_F(Arena, WhatChangesElsewhereIsShownHere) {
+TEST_F(Arena, TheOpenArenaShowsPointsAndForceThatChangedElsewhere) {
     enter("arena.points = 850");
     GlobelValue::generalMap[2].strength += 100;
     tap("c315_1.png");
@@ -451,7 +451,7 @@ TEST_F(Arena, WhatChangesElsewhereIsShownHere) {
     expect({"446"});
 }
 
-TEST_F(Arena, ThePickerHasPagesOfSixteen) {
+TEST_F(Arena, TheArrowsTurnThePagesOfTheListOfDefenders) {
     addGeneral(15);
     addGeneral(16);
     GlobelValue::s_loadAthleticsInfo.powerBonus = 150;
@@ -466,7 +466,7 @@ TEST_F(Arena, ThePickerHasPagesOfSixteen) {
     expect({"2/2"});
 }
 
-TEST_F(Arena, ALostAnswerIsAskedForAgain) {
+TEST_F(Arena, TheServersTimeIsRequestedAgainIfTheReplyIsLost) {
     enter(
         "local asked = 0 on(C_2_S_ATHLETICS_GET_SERVER_TIME, function() asked = asked + 1 if asked > 1 then "
         "send(S_2_C_ATHLETICS_GET_SERVER_TIME, u32(now())) end end)");
@@ -475,7 +475,7 @@ TEST_F(Arena, ALostAnswerIsAskedForAgain) {
     expect({"Wu He", "12:29:29"});
 }
 
-TEST_F(Arena, AHeldFingerShowsMore) {
+TEST_F(Arena, HoldingAnOpponentShowsDetails) {
     enter();
     stage.touchDown({700, 390});
     stage.frame();
@@ -490,7 +490,7 @@ TEST_F(Arena, AHeldFingerShowsMore) {
     EXPECT_FALSE(stage.shows("150 force from your insignia"));
 }
 
-TEST_F(Arena, WhatAHeldFingerShowsGoesWithTheArena) {
+TEST_F(Arena, TheDetailsOfAnOpponentCloseWithTheArena) {
     enter();
     stage.touchDown({700, 390}, 1);
     stage.frame();
@@ -499,7 +499,7 @@ TEST_F(Arena, WhatAHeldFingerShowsGoesWithTheArena) {
     EXPECT_FALSE(stage.shows("CCAthleticsTipsDialog"));
 }
 
-TEST_F(Arena, AHeldFingerTellsNamesakesOfTwoServersApart) {
+TEST_F(Arena, TwoOpponentsWithTheSameNameShowTheirOwnDetails) {
     stage.server(
         "send(S_2_C_ATHLETICS_STATUS, u8(1), u8(1), text(60, '')) "
         "send(S_2_C_ATHLETICS_STATUS, u8(0), u8(0), text(60, 'far'))");
@@ -526,7 +526,7 @@ TEST_F(Arena, AHeldFingerTellsNamesakesOfTwoServersApart) {
     }
 }
 
-TEST_F(Arena, TheGeneralsOfTheBestAreASecretToOthers) {
+TEST_F(Arena, TheGeneralsOfTheBest50PlayersAreHiddenFromOthers) {
     CCAthleticsTipsDialog::Player player;
     player.formationId = 2;  // this formation uses the places 1, 3, 5, 7 and 9
     player.slots = {{1, 2}, {5, 3}};
@@ -550,7 +550,7 @@ TEST_F(Arena, TheGeneralsOfTheBestAreASecretToOthers) {
     }
 }
 
-TEST_F(Arena, TheRankingHasPagesOfFive) {
+TEST_F(Arena, TheRankingHas20PagesAndAlwaysShowsThePlayer) {
     enter("", "CCAthleticsRankDialog");
     expect({"1/20", "Qian Bo", "Force 16691", "18", "newcomer"});
     tap("d724.png");
@@ -563,12 +563,12 @@ TEST_F(Arena, TheRankingHasPagesOfFive) {
     expect({"CCAthleticsTipsDialog"});
 }
 
-TEST_F(Arena, TheRankingIsThereForWhoHasNoRankInIt) {
+TEST_F(Arena, TheRankingOpensEvenIfDetailsAboutThePlayerAreLost) {
     enter("unanswered(C_2_S_ATHLETICS_LOAD_RANK_PLAYER_INFO)", "CCAthleticsRankDialog");
     expect({"1/20", "Qian Bo"});
 }
 
-TEST_F(Arena, AnEmptyRankingShowsThePlayer) {
+TEST_F(Arena, AnEmptyRankingStillShowsThePlayer) {
     enter(
         "on(C_2_S_LOAD_ATHLETICS_RANK, function() "
         "send(S_2_C_LOAD_ATHLETIC_RANK, u32(0), i16(0), i16(0), i16(0)) end)",
@@ -576,7 +576,7 @@ TEST_F(Arena, AnEmptyRankingShowsThePlayer) {
     expect({"1/1", "newcomer"});
 }
 
-TEST_F(Arena, PastBattlesAreToldTheLatestFirst) {
+TEST_F(Arena, TheHistoryListsTheLatestBattleFirst) {
     enter();
     tap("c09_1.png");
     const auto texts = stage.texts();
@@ -597,7 +597,7 @@ TEST_F(Arena, PastBattlesAreToldTheLatestFirst) {
     expect({"c09_1.png"});
 }
 
-TEST_F(Arena, ABattleWithoutADuelHasOneReplay) {
+TEST_F(Arena, APastBattleWithoutADuelHasOnlyOneReplayButton) {
     enter(
         "for i, age in ipairs({ 59 * 60, 50 }) do arena.battles[i] = "
         "{ time = now() - age, change = 0, attacks = true, won = false, duel = 5, name = 'Li' } end");
@@ -610,7 +610,7 @@ TEST_F(Arena, ABattleWithoutADuelHasOneReplay) {
     expect({"same rank", "59 min ago"});
 }
 
-TEST_F(Arena, ItsShopTakesPoints) {
+TEST_F(Arena, TheShopExchangesPointsForGoodsThreeTimesADay) {
     enter("arena.points = 700", "CCAthleticsExchangeDialog");
     expect({"700", "100", "Exchanges: 0/3", "From level 60 of your main building"});
     tap("Exchange");
@@ -631,7 +631,7 @@ TEST_F(Arena, ItsShopTakesPoints) {
     EXPECT_TRUE(stage.sent.empty());
 }
 
-TEST_F(Arena, ItsShopCountsThePointsOfTheNightBefore) {
+TEST_F(Arena, TheOpenShopShowsThePointsEarnedOvernight) {
     enter("arena.points, arena.exchanges = 700, 3", "CCAthleticsExchangeDialog");
     expect({"700", "Exchanges: 3/3"});
     stage.moveServer(0);  // otherwise only one message per frame would arrive, and the night brings many
@@ -642,13 +642,13 @@ TEST_F(Arena, ItsShopCountsThePointsOfTheNightBefore) {
     expect({points.c_str(), "Exchanges: 0/3"});
 }
 
-TEST_F(Arena, ItsShopAsksAgainForWhatWasLost) {
+TEST_F(Arena, TheShopRequestsItsDataAgainIfTheReplyIsLost) {
     enter("local once = received function received() received = once return true end", "CCAthleticsExchangeDialog");
     stage.run(32);
     expect({"Exchanges: 0/3", "From level 60 of your main building"});
 }
 
-TEST_F(Arena, AGeneralWhoComesLateIsTheOneThatIsSold) {
+TEST_F(Arena, ALateReplyMarksOnlyTheBoughtGeneralAsSold) {
     enter("arena.points = 900", "CCAthleticsExchangeDialog");
     stage.moveServer(32);
     stage.tap("Image/General/songyi.png");
@@ -663,7 +663,7 @@ TEST_F(Arena, AGeneralWhoComesLateIsTheOneThatIsSold) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsExchangeItem>());
 }
 
-TEST_F(Arena, ItsRulesTellWhatARankIsWorth) {
+TEST_F(Arena, TheRulesShowTheRewardForEachRank) {
     enter();
     tap("Rules");
     expect({"Your rank is ", "Rank 1: ", "Gold*120", ",Silver*18000", "Gold*80"});

@@ -64,7 +64,7 @@ struct Formations : PlayerTest {
     static uint32_t listed(size_t i) { return GlobelValue::generalList[i]->generalId; }
 };
 
-TEST_F(Formations, GeneralsAreDragged) {
+TEST_F(Formations, GeneralsCanBeDraggedOntoTheBoardSwappedAndTakenOff) {
     enter();
     const uint32_t newcomer = listed(0);
     ASSERT_EQ(generals(), (Places{{2, 2}, {5, 1}, {8, 3}}));
@@ -85,7 +85,7 @@ TEST_F(Formations, GeneralsAreDragged) {
               CCDataTools::getGeneralForceById(newcomer) + CCDataTools::getGeneralForceById(2));
 }
 
-TEST_F(Formations, WhoJoinsCountsOnceThoughTheForceIsToldFirst) {
+TEST_F(Formations, ANewGeneralCountsOnceEvenIfTheFightForceArrivesBeforeTheReply) {
     enter("player.formations[1].places[8] = nil received(player.link, u32(C_2_S_FORMATION_INFO))");
     stage.server(
         "on(C_2_S_FORMATION_GENARAL_BATTLE, function(message) local id, general, place = message:u32(), message:u32(), "
@@ -96,7 +96,7 @@ TEST_F(Formations, WhoJoinsCountsOnceThoughTheForceIsToldFirst) {
     EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
 }
 
-TEST_F(Formations, TheArenaFightsWithThem) {
+TEST_F(Formations, ABattleInTheArenaUsesTheNewFormation) {
     open("CCAthleticsDialog");
     tap("d900.png");
     drag(First, Middle);
@@ -118,7 +118,7 @@ TEST_F(Formations, TheArenaFightsWithThem) {
     stage.run(0.3f);
 }
 
-TEST_F(Formations, TwoTapsPlaceAndTakeOff) {
+TEST_F(Formations, ADoubleTapPlacesAGeneralOrTakesHimOff) {
     enter();
     stage.tap(Bottom);
     stage.run(0.7f);
@@ -132,7 +132,7 @@ TEST_F(Formations, TwoTapsPlaceAndTakeOff) {
     EXPECT_EQ(generals().count(2), 0u);
 }
 
-TEST_F(PhoneTest, ADoubleTapTakesAGeneralOffTheBoard) {
+TEST_F(PhoneTest, ADoubleTapTakesAGeneralOutOfTheFormation) {
     open("CCFormationDialog");
     const auto onBoard = [] { return GlobelValue::formations[1]->places.size(); };
     const size_t before = onBoard();
@@ -142,7 +142,7 @@ TEST_F(PhoneTest, ADoubleTapTakesAGeneralOffTheBoard) {
     EXPECT_EQ(onBoard(), before - 1);
 }
 
-TEST_F(Formations, TheButtonFollowsTheChosenGeneral) {
+TEST_F(Formations, TheButtonSwitchesBetweenPlaceAndTakeOff) {
     enter();
     tap("Place");
     EXPECT_EQ(generals()[2], listed(0));
@@ -157,7 +157,7 @@ TEST_F(Formations, TheButtonFollowsTheChosenGeneral) {
     expect({"Place"});
 }
 
-TEST_F(Formations, AnotherFormationIsUsed) {
+TEST_F(Formations, ANewFormationChangesTheFightForceOnlyOnceItIsUsed) {
     enter();
     EXPECT_FALSE(stage.shows("Use"));
     tap("UI/a/a211_2.png");
@@ -172,14 +172,14 @@ TEST_F(Formations, AnotherFormationIsUsed) {
     EXPECT_FALSE(stage.shows("Use"));
 }
 
-TEST_F(Formations, ConfidantsNeedALargeCity) {
+TEST_F(Formations, ConfidantsNeedAMainBuildingOfLevel120) {
     enter();
     tap("Confidants");
     expect({"You need a confidant and a main building of level 120", "Place"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LoadAllBosomFriendBattle>());
 }
 
-TEST_F(Formations, ConfidantsAreArranged) {
+TEST_F(Formations, ConfidantsCanBeMovedRemovedAndArrangedAutomatically) {
     enterFriends();
     const auto friends = [] { return places(GlobelValue::s_allBosomFriendBattleMap[1]); };
     ASSERT_EQ(friends(), (Places{{5, 1}}));
@@ -199,7 +199,7 @@ TEST_F(Formations, ConfidantsAreArranged) {
     EXPECT_EQ(GlobelValue::s_allBosomFriendBattleMap[3].id, 3u);
 }
 
-TEST_F(Formations, ConfidantsAreBoundToGenerals) {
+TEST_F(Formations, AConfidantCanBePairedOnlyAfterAGeneralIsChosen) {
     constexpr CCPoint firstRow{400, 360}, secondRow{400, 265}, general{710, 370};
     enterFriends();
     tap("Pairs");
@@ -220,7 +220,7 @@ TEST_F(Formations, ConfidantsAreBoundToGenerals) {
     EXPECT_EQ(rows[0].generalId, 0u);
 }
 
-TEST_F(Formations, TwoMorePairsAreSold) {
+TEST_F(Formations, TwoMorePairsCanBeBoughtForGold) {
     enterFriends();
     tap("Pairs");
     for (const char* question : {"Another pair costs 200 gold. Do you want to buy it?",
@@ -242,7 +242,7 @@ TEST_F(Formations, TwoMorePairsAreSold) {
     EXPECT_FALSE(stage.shows("Another pair"));
 }
 
-TEST_F(Formations, AQuestionThatIsAnsweredLateBuysNoPairBeyondTheLast) {
+TEST_F(Formations, QuickTapsCannotBuyMorePairsThanAllowed) {
     enterFriends();
     arrives("player.boughtBindings = 1 send(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM, u32(1))");
     tap("Pairs");
@@ -256,7 +256,7 @@ TEST_F(Formations, AQuestionThatIsAnsweredLateBuysNoPairBeyondTheLast) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_BosomFriendBindNumAdd>(), 1);
 }
 
-TEST_F(Formations, TheForceIsThatOfTheOneInUseWhicheverIsShown) {
+TEST_F(Formations, TheFightForceCountsOnlyTheFormationInUse) {
     enter();
     const auto expectForce = [this] {
         EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
@@ -269,7 +269,7 @@ TEST_F(Formations, TheForceIsThatOfTheOneInUseWhicheverIsShown) {
     expectForce();
 }
 
-TEST_F(Formations, ADoubleTapOnTheButtonPlacesAndDoesNotTakeOff) {
+TEST_F(Formations, ADoubleTapOnPlaceDoesNotTakeTheGeneralOffAgain) {
     enter();
     stage.moveServer(0.05);
     stage.tap("Place");
@@ -278,7 +278,7 @@ TEST_F(Formations, ADoubleTapOnTheButtonPlacesAndDoesNotTakeOff) {
     EXPECT_EQ(generals()[2], listed(0));
 }
 
-TEST_F(Formations, WhoAdvancesKeepsHisPlaceOnTheBoard) {
+TEST_F(Formations, AGeneralWithAnEpiphanyKeepsHisPlaceInTheFormation) {
     enter("player.formations[1].places[2] = 11 received(player.link, u32(C_2_S_FORMATION_INFO))");
     arrives(
         "local one = player.generals[11] player.generals[11], player.generals[111] = nil, one"
@@ -290,7 +290,7 @@ TEST_F(Formations, WhoAdvancesKeepsHisPlaceOnTheBoard) {
     expect({"Bold Gao16 lv"});
 }
 
-TEST_F(Formations, WhoIsChosenOnTheBoardCanBeFed) {
+TEST_F(Formations, AGeneralSelectedOnTheBoardCanBeFed) {
     enter("player.formations[1].places[2] = 11 received(player.link, u32(C_2_S_FORMATION_INFO))");
     tap(Bottom);
     tap(Top);
@@ -298,15 +298,15 @@ TEST_F(Formations, WhoIsChosenOnTheBoardCanBeFed) {
     expect({"CCSecondEpiphqnyDialog", "Feed all"});
 }
 
-struct QuickChanges : Formations {
-    QuickChanges() { stage.server("player.friends[2] = { id = 2, level = 1, happiness = 10 }"); }
+struct QuickFormationChanges : Formations {
+    QuickFormationChanges() { stage.server("player.friends[2] = { id = 2, level = 1, happiness = 10 }"); }
     void move(CCPoint from, CCPoint to) { drag(from, to, 0.3f); }
     void expectForce(std::source_location line = std::source_location::current()) {
         EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()")) << line.line();
     }
 };
 
-TEST_F(QuickChanges, NoConfidantIsLostToAnEarlierAnswer) {
+TEST_F(QuickFormationChanges, ConfidantsMovedInQuickSuccessionKeepTheirPlaces) {
     enterFriends();
     stage.moveServer(0.5);
     move(Middle, Top);
@@ -317,14 +317,14 @@ TEST_F(QuickChanges, NoConfidantIsLostToAnEarlierAnswer) {
 }
 // The button must change before the answer arrives. Otherwise the player couldn't see that a second tap undoes the
 // first.
-TEST_F(QuickChanges, TheButtonTellsAtOnceWhatItDoesNext) {
+TEST_F(QuickFormationChanges, TheTakeOffButtonChangesToPlaceBeforeTheReply) {
     enterFriends();
     stage.moveServer(1);
     stage.tap("Take off");
     stage.run(0.1f);
     expect({"Place"});
 }
-TEST_F(QuickChanges, ConfidantsAreStillArrangedAfterAReplay) {
+TEST_F(QuickFormationChanges, ConfidantsCanStillBeMovedAfterAReplay) {
     enterFriends();
     CCDirector::shared().pushScene(make<CCScene>());
     stage.run(0.5f);
@@ -333,7 +333,7 @@ TEST_F(QuickChanges, ConfidantsAreStillArrangedAfterAReplay) {
     drag(Middle, Top);
     EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{2, 1}}));
 }
-TEST_F(QuickChanges, NoGeneralIsArrangedAmongTheConfidantsBeforeTheyAreTold) {
+TEST_F(QuickFormationChanges, ADraggedGeneralDoesNotLandAmongConfidantsThatStillLoad) {
     enterFriends();
     tap({769, 449});
     enter();
@@ -344,7 +344,7 @@ TEST_F(QuickChanges, NoGeneralIsArrangedAmongTheConfidantsBeforeTheyAreTold) {
     EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{5, 1}}));
 }
 
-TEST_F(QuickChanges, AreShownThoughTheDialogWasOpenedBeforeTheAnswer) {
+TEST_F(QuickFormationChanges, AReopenedDialogShowsTheChangeWhenTheReplyArrives) {
     enter("player.technologies[3] = 7 received(player.link, u32(C_2_S_FORMATION_INFO))");
     EXPECT_FALSE(stage.shows("2"));
     stage.moveServer(1);
@@ -356,7 +356,7 @@ TEST_F(QuickChanges, AreShownThoughTheDialogWasOpenedBeforeTheAnswer) {
     expect({"2"});  // two of the three generals are left
 }
 
-TEST_F(QuickChanges, BothOfANewPairStay) {
+TEST_F(QuickFormationChanges, AGeneralAndAConfidantPairedInQuickSuccessionBothStay) {
     constexpr CCPoint secondRow{400, 265}, secondGeneral{710, 275};
     enterFriends();
     tap("Pairs");
@@ -368,7 +368,7 @@ TEST_F(QuickChanges, BothOfANewPairStay) {
     EXPECT_EQ(std::pair(pair.generalId, pair.womanId), std::pair(listed(1), 2u));
 }
 
-struct Pairs : QuickChanges {
+struct ConfidantPairs : QuickFormationChanges {
     static constexpr CCPoint rows[] = {{400, 360}, {400, 265}}, firstGeneral{710, 370}, secondGeneral{710, 275};
 
     void enterPairs(const std::string& changes = "") {
@@ -383,7 +383,7 @@ struct Pairs : QuickChanges {
     }
 };
 
-TEST_F(Pairs, StayThoughSeveralAreMadeAtOnce) {
+TEST_F(ConfidantPairs, SeveralPairsMadeInQuickSuccessionAllStay) {
     enterPairs();
     stage.moveServer(1);
     move(secondGeneral, rows[1]);
@@ -393,7 +393,7 @@ TEST_F(Pairs, StayThoughSeveralAreMadeAtOnce) {
     EXPECT_EQ(pair(0), std::pair(listed(0), 0u));
     EXPECT_EQ(pair(1), std::pair(listed(1), 2u));
 }
-TEST_F(Pairs, HaveEachConfidantOnceAndMakeTheArmyStronger) {
+TEST_F(ConfidantPairs, AConfidantCanBelongToOnlyOnePair) {
     enterPairs("player.bindings[1] = { general = 1, woman = 1 } playerLevel = function() return 120 end");
     // The bonus that the army gets from the pairs of a general and a confidant. Subtracts what the confidant adds as a
     // member of a formation.
@@ -407,7 +407,7 @@ TEST_F(Pairs, HaveEachConfidantOnceAndMakeTheArmyStronger) {
     EXPECT_EQ(pair(1), std::pair(listed(1), 1u));
     EXPECT_EQ(stage.atServer(gain), "6");
 }
-TEST_F(Pairs, DoNotComeBackWithTheNextOneInTheirRow) {
+TEST_F(ConfidantPairs, ADissolvedPairDoesNotReturnWhenItsRowGetsANewGeneral) {
     enterPairs("player.bindings[1] = { general = 1, woman = 1 }");
     stage.moveServer(0.5);
     stage.tap(rows[0]);
@@ -418,7 +418,7 @@ TEST_F(Pairs, DoNotComeBackWithTheNextOneInTheirRow) {
     stage.settle();
     EXPECT_EQ(pair(0), std::pair(listed(1), 0u));
 }
-TEST_F(Pairs, AreSoldThoughTheRowsChangeUnderTheQuestion) {
+TEST_F(ConfidantPairs, APairCanBeBoughtEvenIfTheListChangesDuringTheQuestion) {
     enterPairs();
     stage.moveServer(0.5);
     move(firstGeneral, rows[1]);
@@ -427,7 +427,7 @@ TEST_F(Pairs, AreSoldThoughTheRowsChangeUnderTheQuestion) {
     tap("OK");
     EXPECT_EQ(GlobelValue::s_bosomFriendBindGeneral.rows.size(), 3u);
 }
-TEST_F(Pairs, AreSoldAtThePriceThatWasNamed) {
+TEST_F(ConfidantPairs, BuyingAPairAsksAgainIfThePriceHasRisen) {
     enterPairs();
     stage.moveServer(1);
     stage.tap("c354.png");
@@ -440,11 +440,11 @@ TEST_F(Pairs, AreSoldAtThePriceThatWasNamed) {
     expect({"Another pair costs 400 gold. Do you want to buy it?"});
     EXPECT_EQ(stage.atServer("player.boughtBindings"), "1");
 }
-TEST_F(Pairs, ThatWereBoughtBeforeTheGameBeganCount) {
+TEST_F(ConfidantPairs, PairsBoughtBeforeTheLoginCountTowardsTheLimit) {
     enterPairs("player.boughtBindings = 2");
     EXPECT_FALSE(stage.shows("c354.png"));
 }
-TEST_F(Pairs, AreAskedForOnceThoughTheServerTellsTheirNumberAlong) {
+TEST_F(ConfidantPairs, ThePairsAreRequestedOnlyOnce) {
     enterPairs(
         "on(C_2_S_BOSOM_FRIEND_BIND_NUM_INFO, function() "
         "send(S_2_C_BOSOM_FRIEND_BIND_GENERAL, rows(u32, {}, u32)) "
@@ -454,7 +454,7 @@ TEST_F(Pairs, AreAskedForOnceThoughTheServerTellsTheirNumberAlong) {
     EXPECT_TRUE(stage.sent.empty());
     EXPECT_FALSE(stage.shows("c354.png"));
 }
-TEST_F(Pairs, StayUnderTheFingerInALongList) {
+TEST_F(ConfidantPairs, GeneralsCanBeDroppedOnlyOnVisibleRowsOfTheList) {
     enterPairs("for i = 2, 5 do player.bindings[i] = { general = 0, woman = 0 } end");
     drag(secondGeneral, {400, 50});  // on the fourth row, but below the visible part of the list
     EXPECT_EQ(pair(3), std::pair(0u, 0u));
@@ -468,9 +468,7 @@ TEST_F(Pairs, StayUnderTheFingerInALongList) {
     EXPECT_EQ(pair(3), std::pair(listed(1), 2u));
 }
 
-// The player's fight force must be the same as on the server, also if he makes another change before the answer to the
-// first one.
-TEST_F(QuickChanges, CountThoughTheNextOneIsMadeBeforeTheAnswer) {
+TEST_F(QuickFormationChanges, TwoQuickChangesBothCountForTheFightForce) {
     enter();
     stage.moveServer(1);
     move(Bottom, Outside);
@@ -479,7 +477,7 @@ TEST_F(QuickChanges, CountThoughTheNextOneIsMadeBeforeTheAnswer) {
     EXPECT_EQ(generals(), (Places{{5, 1}, {8, 2}}));
     expectForce();
 }
-TEST_F(QuickChanges, CountThoughTheDialogIsClosedBeforeTheAnswer) {
+TEST_F(QuickFormationChanges, AChangeCountsForTheFightForceEvenIfTheDialogIsClosed) {
     enter();
     stage.moveServer(1);
     move(First, Middle);
@@ -492,7 +490,7 @@ TEST_F(QuickChanges, CountThoughTheDialogIsClosedBeforeTheAnswer) {
     expectForce();
 }
 
-TEST_F(QuickChanges, WhoLooksAtAnotherFormationStaysThere) {
+TEST_F(QuickFormationChanges, TheShownFormationStaysWhenTheReplyToUseArrives) {
     enter();
     tap("UI/a/a211_2.png");
     stage.moveServer(1);
@@ -503,7 +501,7 @@ TEST_F(QuickChanges, WhoLooksAtAnotherFormationStaysThere) {
     expect({"Wild geese", "Use"});
 }
 
-TEST_F(QuickChanges, AFingerThatScrollsOrDragsHasNotTapped) {
+TEST_F(QuickFormationChanges, ScrollingOrDraggingIsNotTakenForADoubleTap) {
     enter();
     for (int i = 0; i < 2; ++i) {
         stage.touchDown(First);
@@ -518,7 +516,7 @@ TEST_F(QuickChanges, AFingerThatScrollsOrDragsHasNotTapped) {
     EXPECT_EQ(generals(), (Places{{2, 2}, {5, 1}, {8, listed(0)}}));
 }
 
-TEST_F(QuickChanges, NoGeneralIsDroppedAmongTheConfidants) {
+TEST_F(QuickFormationChanges, AGeneralDraggedWhileTheTabChangesIsNotPlacedAmongConfidants) {
     enterFriends();
     tap("Generals");
     stage.touchDown(First);
@@ -532,7 +530,7 @@ TEST_F(QuickChanges, NoGeneralIsDroppedAmongTheConfidants) {
     EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{5, 1}}));
 }
 
-TEST_F(QuickChanges, TheConfidantsStayThoughTheFormationsComeLater) {
+TEST_F(QuickFormationChanges, TheConfidantsTabStaysOpenWhenTheFormationsArriveLate) {
     enterFriends();
     tap({769, 449});
     lose(stage, Packet_C2S_AllFormationInfo::cmdId);
@@ -547,7 +545,7 @@ TEST_F(QuickChanges, TheConfidantsStayThoughTheFormationsComeLater) {
 
 // General 1 is in both formations. When he leaves the second one, which isn't in use, the player's fight force must
 // still include him.
-TEST_F(QuickChanges, OfAnotherFormationLeaveThePowerAlone) {
+TEST_F(QuickFormationChanges, ChangingAnUnusedFormationDoesNotAffectTheFightForce) {
     enter();
     tap("UI/a/a211_2.png");
     drag(Second, Middle);

@@ -21,7 +21,7 @@ namespace {
 
 using GoalRewards = GiftTest;
 
-TEST_F(GoalRewards, AReturningPlayerClaimsADayAndADeed) {
+TEST_F(GoalRewards, AReturningPlayerCanClaimRewardsForDaysAndDeeds) {
     open("CCPlayerBackDialog");
     stage.run(0.4f);
     expect({"d633.png", "d632_1.png"});
@@ -40,7 +40,7 @@ TEST_F(GoalRewards, AReturningPlayerClaimsADayAndADeed) {
 }
 
 // The list must not scroll when a reward is claimed. Otherwise the player's next tap could hit the wrong row.
-TEST_F(GoalRewards, AListStaysWhereItIsWhenARowIsClaimed) {
+TEST_F(GoalRewards, TheListDoesNotScrollWhenARewardIsClaimed) {
     open("CCPlayerBackDialog", "player.counts.events = { [Task.Tavern] = 1, [Task.Trade] = 2 }");
     dragVia({650, 190}, {650, 240}, {650, 370});
     stage.run(1.5f);
@@ -57,7 +57,7 @@ TEST_F(GoalRewards, AListStaysWhereItIsWhenARowIsClaimed) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_DrawActivityReward>().ident, 4u);
 }
 
-TEST_F(GoalRewards, AClaimIsSentOnceUntilItIsGivenUp) {
+TEST_F(GoalRewards, AClaimCanBeRepeatedOnlyAfter30SecondsWithoutAReply) {
     open("CCPlayerBackDialog", "unanswered(C_2_S_BACK_ACTIVITY_DRAW_DAYS_REWARD)");
     stage.run(0.4f);
     press("d632.png");
@@ -67,7 +67,7 @@ TEST_F(GoalRewards, AClaimIsSentOnceUntilItIsGivenUp) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_BackActivityDrawDaysReward>(), 2);
 }
 
-TEST_F(GoalRewards, LegionGiftsRunOutAndARefusalIsNoGift) {
+TEST_F(GoalRewards, ARefusedLegionGiftShowsNoSuccessMessage) {
     open("CCCorpsBattlesGiftDialog");
     press("Draw");
     expect({"Battles: 5   Gifts left: 1", "The gift is yours."});
@@ -84,7 +84,7 @@ TEST_F(GoalRewards, LegionGiftsRunOutAndARefusalIsNoGift) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_AttackMutiNpcReward>(), 2);
 }
 
-TEST_F(GoalRewards, BattlesOfTheLegionGoOnWhileAGiftIsDrawn) {
+TEST_F(GoalRewards, TheGiftDialogCountsLegionBattlesThatEndDuringADraw) {
     open("CCCorpsBattlesGiftDialog");
     arrives("send(S_2_C_MUTI_NPC_ATTACK_INFO, i32(6), i32(3), u8(0))");
     stage.run(0.2f);
@@ -96,7 +96,7 @@ TEST_F(GoalRewards, BattlesOfTheLegionGoOnWhileAGiftIsDrawn) {
     expect({"Battles: 7   Gifts left: 3", "The gift is yours."});
 }
 
-TEST_F(GoalRewards, TheLastStepEndsTheChallenge) {
+TEST_F(GoalRewards, TheStepChallengeEndsAfterTheLastStep) {
     arrives(
         "player.goals.steps = 4094 "
         "send(S_2_C_ACTIVITY_DAY, u8(28), text(99, ''), i32(4094), i32(0), u32(0))");
@@ -114,7 +114,7 @@ TEST_F(GoalRewards, TheLastStepEndsTheChallenge) {
     expect({"You have won them all."});
 }
 
-TEST_F(GoalRewards, ABattleOfTheNewStepsNeedsALevelGoldAndAStepThatThereIs) {
+TEST_F(GoalRewards, ABattleOfTheStepChallengeNeedsGoldAndVipLevel2) {
     open("CCNewEveryStep");
     press("Fight");
     press("OK", 1);
@@ -133,7 +133,7 @@ TEST_F(GoalRewards, ABattleOfTheNewStepsNeedsALevelGoldAndAStepThatThereIs) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDrawReward>(), 3);
 }
 
-TEST_F(GoalRewards, AStepIsNotWonInTheOtherChallenge) {
+TEST_F(GoalRewards, AStepWonInOneChallengeIsNotAnnouncedInTheOther) {
     open("CCNewEveryStep", "on(C_2_S_ACTIVITY_DRAW_REWARD, function() send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) end)");
     stage.moveServer(1);
     press("Fight");
@@ -145,7 +145,7 @@ TEST_F(GoalRewards, AStepIsNotWonInTheOtherChallenge) {
     for (const std::string& text : stage.texts()) EXPECT_FALSE(text.starts_with("You win")) << text;
 }
 
-TEST_F(GoalRewards, AStepThatIsWonCountsAfterTheChallengeWasClosed) {
+TEST_F(GoalRewards, AWonStepCountsEvenIfTheChallengeIsClosedBeforeTheReply) {
     open("CCNewEveryStep",
          "on(C_2_S_ACTIVITY_DRAW_REWARD, function() send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) "
          "send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) end)");
@@ -162,9 +162,9 @@ TEST_F(GoalRewards, AStepThatIsWonCountsAfterTheChallengeWasClosed) {
     }
 }
 
-using StepsOnAPhone = PhoneTest;
+using StepChallengeOnAPhone = PhoneTest;
 
-TEST_F(StepsOnAPhone, TheCardOfAnItemLiesInTheMiddleOfTheScreen) {
+TEST_F(StepChallengeOnAPhone, TheCardOfAnItemAppearsInTheMiddleOfTheScreen) {
     open("CCNewEveryStep");
     tap("Image/Item/dragon_halberd.png");
     const CCPoint card = Screen::find("UI/a/a409.png").middle;
@@ -172,7 +172,7 @@ TEST_F(StepsOnAPhone, TheCardOfAnItemLiesInTheMiddleOfTheScreen) {
     EXPECT_NEAR(card.y, 540, 300);
 }
 
-TEST_F(GoalRewards, AStepChallengeEndsByTheServersClock) {
+TEST_F(GoalRewards, TheTimeLeftOfTheStepChallengeFollowsTheServersClock) {
     arrives("send(S_2_C_ACTIVITY_INFO, u32(49), i64(0), i64(now() - 10), text(1998, eventDetails[49]))");
     GlobelValue::s_serverTimeDeltaT -= 100;
     open("CCNewEveryStep");
@@ -181,7 +181,7 @@ TEST_F(GoalRewards, AStepChallengeEndsByTheServersClock) {
     GlobelValue::s_serverTimeDeltaT += 100;
 }
 
-TEST_F(GoalRewards, ARowOfTheTimedEventIsTakenAsOftenAsItSays) {
+TEST_F(GoalRewards, ATimedRewardCanBeClaimedOnlyAsOftenAsStated) {
     open("CCActivityDialog");
     for (int tries = 0; tries < 3; ++tries) tapAt(710, 340);
     expect({"Own Silver*1000\n0/2", "You receive Gold*20"});
@@ -192,7 +192,7 @@ TEST_F(GoalRewards, ARowOfTheTimedEventIsTakenAsOftenAsItSays) {
     expect({"You do not own enough Food."});
 }
 
-TEST_F(GoalRewards, GiftsForStayingWaitForWhoIsAway) {
+TEST_F(GoalRewards, TheWaitForAnOnlineGiftPausesWhileThePlayerIsAway) {
     const int64_t left = GlobelValue::onlineRewardStatus.left();
     enter("newcomer");
     Clock::advance(2 * 86400);
@@ -201,7 +201,7 @@ TEST_F(GoalRewards, GiftsForStayingWaitForWhoIsAway) {
     EXPECT_NEAR(double(GlobelValue::onlineRewardStatus.left()), double(left), 60);
 }
 
-TEST_F(GoalRewards, GiftsForTime) {
+TEST_F(GoalRewards, TheOnlineGiftCanBeTakenOnlyAfterItsTime) {
     addToScene(make<CCRewardDialog>(CCRewardDialog::Offline));
     stage.run(0.6f);
     expect({"Food*6400"});

@@ -20,7 +20,7 @@ namespace {
 
 // It is the 10th of a month. Day n brings n x 100 silver. The player has VIP level 3, which doubles the rewards of the
 // first seven days. For the other days, he would need level 4.
-struct SignIn : PlayerTest {
+struct MonthlySignIn : PlayerTest {
     void enter(const std::string& signedDays, const std::string& changes = "") {
         open("CCSignInDialog", R"(
             days = {}
@@ -38,7 +38,7 @@ struct SignIn : PlayerTest {
     }
 };
 
-TEST_F(SignIn, OnceADay) {
+TEST_F(MonthlySignIn, APlayerCanSignInOnlyOnceADay) {
     enter("0x9b, 8");  // the player has signed in on the days 1, 2, 4, 5 and 8
     expect({"Sign-in rewards of month 6", "Days signed in: 5", "Missed: 3"});
     stage.server("on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(0), u32(0x29b)) end)");
@@ -50,7 +50,7 @@ TEST_F(SignIn, OnceADay) {
     EXPECT_TRUE(stage.sent.empty());
 }
 
-TEST_F(SignIn, MissedDaysAreBoughtAndLeaveTodayOpen) {
+TEST_F(MonthlySignIn, BuyingMissedDaysDoesNotSignInForToday) {
     enter("0x1f3, 9");  // the days 3 and 4 are missing
     tap("Missed: 2");
     expect({"Pay 40 gold for 2 missed days?"});
@@ -63,7 +63,7 @@ TEST_F(SignIn, MissedDaysAreBoughtAndLeaveTodayOpen) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, 0);
 }
 
-TEST_F(SignIn, TodayMayComeWithTheMissedDays) {
+TEST_F(MonthlySignIn, TodayCannotBeSignedAgainIfItWasCountedWithTheMissedDays) {
     enter("0x1f3, 9", "on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(0), u32(0x3ff)) end)");
     tap("Missed: 2");
     tap("OK");
@@ -72,7 +72,7 @@ TEST_F(SignIn, TodayMayComeWithTheMissedDays) {
     EXPECT_TRUE(stage.sent.empty());
 }
 
-TEST_F(SignIn, TheRewardsAreAskedForWhereTheyWereLost) {
+TEST_F(MonthlySignIn, TheRewardsAreRequestedAgainIfTheyWereLost) {
     stage.settle();
     GlobelValue::g_signInActivityRewardInfo.clear();
     open("CCSignInDialog");
@@ -80,7 +80,7 @@ TEST_F(SignIn, TheRewardsAreAskedForWhereTheyWereLost) {
 }
 
 // A new month may begin while the game is open.
-TEST_F(SignIn, TheRewardsOfANewMonthAreAskedForAndMayComeLate) {
+TEST_F(MonthlySignIn, TheRewardsOfANewMonthAppearEvenIfTheyArriveLate) {
     enter("0x1ff, 9", "settings { ['210006'] = 5, ['210005'] = days } unanswered(C_2_S_ACTIVITY_INFO)");
     arrives("settings {}");
     stage.server("on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(0), u32(0x3ff)) end)");
@@ -88,7 +88,7 @@ TEST_F(SignIn, TheRewardsOfANewMonthAreAskedForAndMayComeLate) {
     expect({"You receive Silver*1000", "Days signed in: 10", "1000"});
 }
 
-TEST_F(SignIn, TheNextDayOpensWhileTheDialogDoes) {
+TEST_F(MonthlySignIn, TheOpenDialogAllowsSigningInAgainOnTheNextDay) {
     enter("0x3ff, 10");
     stage.server(
         "on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, function() "
@@ -100,7 +100,7 @@ TEST_F(SignIn, TheNextDayOpensWhileTheDialogDoes) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivitySignIn>());
 }
 
-TEST_F(SignIn, TheMonthMayComeLate) {
+TEST_F(MonthlySignIn, TheSignedDaysAreShownEvenIfTheyArriveLate) {
     enter("0, 0", "on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, function() end)");
     stage.run(31);
     arrives("month(3, 2)");
@@ -108,7 +108,7 @@ TEST_F(SignIn, TheMonthMayComeLate) {
     expect({"Days signed in: 2"});
 }
 
-TEST_F(SignIn, MissedDaysNeedGoldAndALevel) {
+TEST_F(MonthlySignIn, BuyingMissedDaysNeedsGoldAndVipLevel3) {
     enter("0x1f3, 9");
     GlobelValue::charInfo.gold = 39;
     tap("Missed: 2");
@@ -120,14 +120,14 @@ TEST_F(SignIn, MissedDaysNeedGoldAndALevel) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivitySignIn>());
 }
 
-TEST_F(SignIn, ARefusalBringsNothing) {
+TEST_F(MonthlySignIn, ARefusedSignInShowsNoReward) {
     enter("0x1f3, 9", "on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(1), u32(0)) end)");
     tap("Sign in");
     expect({"You cannot sign in now.", "Days signed in: 0"});
     for (const std::string& text : stage.texts()) EXPECT_FALSE(text.starts_with("You receive")) << text;
 }
 
-TEST_F(SignIn, MissedDaysAreNotOfferedAgainUntilTheAnswer) {
+TEST_F(MonthlySignIn, MissedDaysCannotBeBoughtAgainBeforeTheReply) {
     enter("3, 2", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Missed: 3");
     tap("OK");
@@ -135,7 +135,7 @@ TEST_F(SignIn, MissedDaysAreNotOfferedAgainUntilTheAnswer) {
     EXPECT_FALSE(stage.shows("OK"));
 }
 
-TEST_F(SignIn, TodayIsOpenUntilItIsSigned) {
+TEST_F(MonthlySignIn, SigningInForTodayCanBeTriedAgainIfTheReplyIsLost) {
     enter("0x1f3, 9", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Sign in");
     stage.run(31);
@@ -152,7 +152,7 @@ TEST_F(SignIn, TodayIsOpenUntilItIsSigned) {
     }
 }
 
-TEST_F(SignIn, MissedDaysAreNotPaidTwiceWhereTheAnswerIsLost) {
+TEST_F(MonthlySignIn, MissedDaysAreShownAsPaidEvenIfTheReplyIsLost) {
     enter("0x1f3, 9", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Missed: 2");
     tap("OK");
@@ -162,7 +162,7 @@ TEST_F(SignIn, MissedDaysAreNotPaidTwiceWhereTheAnswerIsLost) {
 }
 
 // The server's list of rewards may be missing, or longer than any month.
-TEST_F(SignIn, AnyNumberOfDaysIsShown) {
+TEST_F(MonthlySignIn, TheSignedDaysAreShownEvenIfTheListOfRewardsIsInvalid) {
     enter("0xffffffff, 10", "settings { ['210006'] = 5 } unanswered(C_2_S_ACTIVITY_INFO)");
     expect({"Days signed in: 0", "Missed: 3"});
     tap("c52_1.png");
@@ -180,7 +180,7 @@ struct OnlineRewards : PlayerTest {
     }
 };
 
-TEST_F(OnlineRewards, AreDueAfterTheirTime) {
+TEST_F(OnlineRewards, ARewardCanBeTakenOnlyAfterItsTime) {
     enter(R"({"5": {"2": [1, 0]}, "30": {"2": [50, 0]}})", 1795);
     expect({"Gold*50"});
     tap("Take it");
@@ -195,14 +195,14 @@ TEST_F(OnlineRewards, AreDueAfterTheirTime) {
     EXPECT_FALSE(stage.shows("CCOnlineRewardDialog"));
 }
 
-TEST_F(OnlineRewards, AreWrittenInSeveralWays) {
+TEST_F(OnlineRewards, AllNotationsOfARewardShowItsNameAndAmount) {
     enter(R"({"30": {"2": [50, 1], "6": [18, 3], "10": [[7, 0], [8, 0]], "15": {"id": 9}, "24": {"id": 1}}})", 0);
     // `expect` ignores some of these captions, because the middle of their wide boxes is outside the screen.
     for (const char* caption : {"Gold*600", "Jade stone*1", "Food*7", "Food*8", "Purple jade*9", "Oak beam*1"})
         EXPECT_EQ(std::ranges::count(stage.texts(), caption), 1) << caption;
 }
 
-TEST_F(OnlineRewards, MayBeMissing) {
+TEST_F(OnlineRewards, InvalidRewardsAreLeftOut) {
     for (const char* stages : {"much", R"({"30": 5})", R"({"30": {"2": [], "3": "much", "6": {"count": 1}}})"}) {
         enter(stages, 0);
         expect({"Gifts for staying"});
@@ -211,7 +211,7 @@ TEST_F(OnlineRewards, MayBeMissing) {
     }
 }
 
-TEST_F(OnlineRewards, AreAskedForWhereTheyWereLost) {
+TEST_F(OnlineRewards, TheRewardsAreRequestedAgainIfTheyWereLost) {
     stage.settle();
     GlobelValue::s_onlineRewardActivityInfo = {};
     open("CCOnlineRewardDialog", "send(S_2_C_ONLINE_REWARD_STATUS, u32(30), u32(0))");
@@ -220,7 +220,7 @@ TEST_F(OnlineRewards, AreAskedForWhereTheyWereLost) {
 }
 
 // On the server, the waiting time may end a moment later. Until then, the server doesn't answer a claim.
-TEST_F(OnlineRewards, AreAskedForAgainWhereTheServerIsNotReady) {
+TEST_F(OnlineRewards, ARewardCanBeClaimedAgainIfTheServerWasNotReady) {
     enter(R"({"30": {"2": [50, 0]}})", 1795);
     stage.server("on(C_2_S_DRAW_ONLINE_REWARD, function() end)");
     stage.run(6);
@@ -231,7 +231,7 @@ TEST_F(OnlineRewards, AreAskedForAgainWhereTheServerIsNotReady) {
     expect({"The reward is yours!"});
 }
 
-TEST_F(OnlineRewards, FollowTheStage) {
+TEST_F(OnlineRewards, TheOpenDialogShowsTheRewardOfTheNewStage) {
     enter(R"({"5": {"2": [1, 0]}, "30": {"2": [50, 0]}})", 1800);
     arrives("send(S_2_C_ONLINE_REWARD_STATUS, u32(5), u32(0))");
     stage.run(0.1f);
@@ -240,7 +240,7 @@ TEST_F(OnlineRewards, FollowTheStage) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawOnlineReward>());
 }
 
-struct SevenDays : PlayerTest {
+struct SevenDayGifts : PlayerTest {
     void enter(const std::string& days) {
         arrives("send(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO, rows(i16, {" + days +
                 "}, function(day) return u32(day[1]), u8(day[2]) end))");
@@ -249,7 +249,7 @@ struct SevenDays : PlayerTest {
     auto count(const char* text) { return std::ranges::count(stage.texts(), text); }
 };
 
-TEST_F(SevenDays, EachDayIsTakenOnce) {
+TEST_F(SevenDayGifts, TheGiftOfEachDayCanBeTakenOnlyOnce) {
     enter("{ 1, 1 }, { 2, 1 }, { 3, 0 }");
     EXPECT_EQ(count("Taken"), 2);
     EXPECT_EQ(count("Take"), 1);
@@ -264,13 +264,13 @@ TEST_F(SevenDays, EachDayIsTakenOnce) {
     EXPECT_EQ(count("Take"), 0);
 }
 
-TEST_F(SevenDays, ANewDayBringsOneGift) {
+TEST_F(SevenDayGifts, OnTheSecondDayOneMoreGiftIsAvailable) {
     open("CCSevenLoginDialog");
     EXPECT_EQ(count("Taken"), 1);
     EXPECT_EQ(count("Take"), 1);
 }
 
-TEST_F(SevenDays, WhatIsHeldIsExplained) {
+TEST_F(SevenDayGifts, HoldingAGiftShowsItsName) {
     enter("");
     EXPECT_EQ(count("Not yet"), 7);
     const struct {

@@ -349,7 +349,7 @@ TEST_F(Arena, TheNextRewardArrivesAtTheSameHourEvenIfSummerTimeBegins) {
     EXPECT_NE(stage.atServer("#player.mails"), letters);
 }
 
-TEST_F(Arena, AClaimedRewardIsNotOfferedForGoodIfTheReplyIsLost) {
+TEST_F(Arena, IfTheReplyIsLostTheClaimButtonDisappearsAtTheSecondTry) {
     enterWhereLost(S_2_C_ATHLETICS_DRAW_REWARD);
     tap("Claim");
     tap("OK");

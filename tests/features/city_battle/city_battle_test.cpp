@@ -17,17 +17,17 @@ namespace G = GlobelValue;
 
 static int score() { return G::s_cityBattleShowCredit.score; }
 
-struct DefenceTest : VeteranTest {
+struct CityDefence : VeteranTest {
     // These variables outlive the test, so reset them here.
-    ~DefenceTest() override {
+    ~CityDefence() override {
         G::s_isStartCityBattleHangUp = G::s_isAutoEnterCityBattle = false;
         G::s_cityBattleFightNeedCoolDown5S = 0;
         G::s_cityBattleMyBattles.clear();
     }
 };
 
-struct DefenceLobby : DefenceTest {
-    DefenceLobby() {
+struct CityDefenceLobby : CityDefence {
+    CityDefenceLobby() {
         open("CityEnterScene");
         stage.run(1.5f);
     }
@@ -37,7 +37,7 @@ struct DefenceLobby : DefenceTest {
     }
 };
 
-TEST_F(DefenceLobby, ABookedPlayerEntersTheBattleThroughTheWaitingRoom) {
+TEST_F(CityDefenceLobby, ABookedPlayerEntersTheBattleThroughTheWaitingRoom) {
     expect({"Booked 11/20"});
     book(3);
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, 3);
@@ -56,7 +56,7 @@ TEST_F(DefenceLobby, ABookedPlayerEntersTheBattleThroughTheWaitingRoom) {
     EXPECT_EQ(CityEnterScene::getBattleMenu(), nullptr);
 }
 
-TEST_F(DefenceLobby, AfterWithdrawingABookingThePlayerMustWaitAMinute) {
+TEST_F(CityDefenceLobby, AfterWithdrawingABookingThePlayerMustWaitAMinute) {
     book(1);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
     tap("OK");
@@ -72,14 +72,14 @@ TEST_F(DefenceLobby, AfterWithdrawingABookingThePlayerMustWaitAMinute) {
     expect({"BattleTeamDialog"});
 }
 
-TEST_F(DefenceLobby, TheCountdownStartsAgainOnTheNextDay) {
+TEST_F(CityDefenceLobby, TheCountdownStartsAgainOnTheNextDay) {
     Clock::advance(24 * 3600);
     stage.run(1.1f);
     stage.settle();
     EXPECT_GT(G::s_cityDefenseBattleStatus.left(Packet_S2C_CityDefenseBattleStatus::UntilClosed), 0);
 }
 
-TEST_F(DefenceLobby, ARefusedBookingShowsAnErrorAndNoWaitingRoom) {
+TEST_F(CityDefenceLobby, ARefusedBookingShowsAnErrorAndNoWaitingRoom) {
     stage.server(
         "on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, function(message) "
         "send(message:u8() == 3 and S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE or S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, "
@@ -95,7 +95,7 @@ TEST_F(DefenceLobby, ARefusedBookingShowsAnErrorAndNoWaitingRoom) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-TEST_F(DefenceLobby, ABookingIsSentAgainIfTheReplyIsLost) {
+TEST_F(CityDefenceLobby, ABookingIsSentAgainIfTheReplyIsLost) {
     stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, function() end)");
     book(3);
     stage.run(20);
@@ -106,7 +106,7 @@ TEST_F(DefenceLobby, ABookingIsSentAgainIfTheReplyIsLost) {
     expect({"veteran"});
 }
 
-TEST_F(DefenceLobby, APlayerWhoWithdrawsTooLateIsStillCalledToTheBattle) {
+TEST_F(CityDefenceLobby, APlayerWhoWithdrawsTooLateIsStillCalledToTheBattle) {
     book(3);
     stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_QUIT, function() end)");
     tap("Withdraw");
@@ -122,7 +122,7 @@ TEST_F(DefenceLobby, APlayerWhoWithdrawsTooLateIsStillCalledToTheBattle) {
     expect({"CityBattleFightLayer"});
 }
 
-TEST_F(DefenceLobby, AfterAReplayTapsOnTheChatDoNotReachTheLobby) {
+TEST_F(CityDefenceLobby, AfterAReplayTapsOnTheChatDoNotReachTheLobby) {
     tap("Chat");
     CCDirector::shared().pushScene(make<CCScene>());
     stage.run(0.1f);
@@ -134,7 +134,7 @@ TEST_F(DefenceLobby, AfterAReplayTapsOnTheChatDoNotReachTheLobby) {
     expect({"Leave"});
 }
 
-TEST_F(DefenceLobby, ARefusedRewardShowsAnError) {
+TEST_F(CityDefenceLobby, ARefusedRewardShowsAnError) {
     stage.server(
         "on(C_2_S_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE, function() "
         "send(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE, u8(1)) end)");
@@ -144,13 +144,13 @@ TEST_F(DefenceLobby, ARefusedRewardShowsAnError) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-TEST_F(DefenceLobby, TapsOnTheRankingDoNotBookTheFieldBelow) {
+TEST_F(CityDefenceLobby, TapsOnTheRankingDoNotBookTheFieldBelow) {
     stage.tap({760, 410});
     book(3);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
 }
 
-TEST_F(DefenceLobby, EnteringTheBattleCanBeTriedAgainIfTheReplyIsLost) {
+TEST_F(CityDefenceLobby, EnteringTheBattleCanBeTriedAgainIfTheReplyIsLost) {
     book(3);
     stage.run(16);
     stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, function() end)");
@@ -165,7 +165,7 @@ TEST_F(DefenceLobby, EnteringTheBattleCanBeTriedAgainIfTheReplyIsLost) {
     EXPECT_FALSE(stage.shows("BattleTeamDialog"));
 }
 
-TEST_F(DefenceLobby, APlayerWhoMissesTheBattleReturnsToTheLobby) {
+TEST_F(CityDefenceLobby, APlayerWhoMissesTheBattleReturnsToTheLobby) {
     book(3);
     arrives("send(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, u32(0))");
     stage.run(0.2f);
@@ -178,7 +178,7 @@ TEST_F(DefenceLobby, APlayerWhoMissesTheBattleReturnsToTheLobby) {
     expect({"Collect"});
 }
 
-TEST_F(DefenceLobby, AutomaticPlayBooksAFieldAndEntersTheBattle) {
+TEST_F(CityDefenceLobby, AutomaticPlayBooksAFieldAndEntersTheBattle) {
     tap("Automatic");
     stage.tap({596, 52});
     tap("Start");
@@ -188,7 +188,7 @@ TEST_F(DefenceLobby, AutomaticPlayBooksAFieldAndEntersTheBattle) {
     EXPECT_TRUE(G::s_isStartCityBattleHangUp && !G::s_isAutoStartCityBattleHangUp);
 }
 
-TEST_F(DefenceLobby, TheSettingsIgnoreTapsWhileTheCallToTheBattleIsShown) {
+TEST_F(CityDefenceLobby, TheSettingsIgnoreTapsWhileTheCallToTheBattleIsShown) {
     const CCPoint option{598, 280};
     tap("Automatic");
     tap("Start");
@@ -201,7 +201,7 @@ TEST_F(DefenceLobby, TheSettingsIgnoreTapsWhileTheCallToTheBattleIsShown) {
     EXPECT_EQ(G::s_firstBuy, -1);
 }
 
-TEST_F(DefenceLobby, TheDailyRewardCanBeCollectedOnceAndRaisedWithGold) {
+TEST_F(CityDefenceLobby, TheDailyRewardCanBeCollectedOnceAndRaisedWithGold) {
     const int before = score();
     const uint32_t gold = std::exchange(G::charInfo.gold, 0);
     const uint8_t vip = std::exchange(G::charInfo.vipLevel, uint8_t(7));
@@ -228,7 +228,7 @@ TEST_F(DefenceLobby, TheDailyRewardCanBeCollectedOnceAndRaisedWithGold) {
     expect({"You have had today's reward"});
 }
 
-TEST_F(DefenceLobby, TheScoreCanBeExchangedForGoodsInEveryTab) {
+TEST_F(CityDefenceLobby, TheScoreCanBeExchangedForGoodsInEveryTab) {
     const uint32_t silver = G::charInfo.silver,
                    stored = std::exchange(G::charInfo.storageUsed, G::charInfo.storageSize);
     tap("Exchange");
@@ -264,7 +264,7 @@ TEST_F(DefenceLobby, TheScoreCanBeExchangedForGoodsInEveryTab) {
     EXPECT_TRUE(CityEnterScene::getBattleMenu()->isVisible());
 }
 
-TEST_F(DefenceLobby, TheShopShowsTheNewScoreEvenIfItArrivesAfterTheReply) {
+TEST_F(CityDefenceLobby, TheShopShowsTheNewScoreEvenIfItArrivesAfterTheReply) {
     stage.server(
         "on(C_2_S_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE, function() "
         "send(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES, u8(0), u8(1), u32(2)) "
@@ -279,7 +279,7 @@ TEST_F(DefenceLobby, TheShopShowsTheNewScoreEvenIfItArrivesAfterTheReply) {
     expect({"2368", "236800"});
 }
 
-TEST_F(DefenceLobby, TheMostButtonSpendsNoMoreThanTheRemainingScore) {
+TEST_F(CityDefenceLobby, TheMostButtonSpendsNoMoreThanTheRemainingScore) {
     tap("Exchange");
     tap("Supplies");
     stage.tap({700, 30});
@@ -291,7 +291,7 @@ TEST_F(DefenceLobby, TheMostButtonSpendsNoMoreThanTheRemainingScore) {
 
 // If the game doesn't know the score yet, the shop must request the weekly ranking. The server then also sends the
 // score.
-TEST_F(DefenceTest, TheShopShowsTheScoreEvenIfTheLobbyWasNeverOpened) {
+TEST_F(CityDefence, TheShopShowsTheScoreEvenIfTheLobbyWasNeverOpened) {
     G::s_cityBattleShowCredit = {};
     open("CCCrossPlunderDialog");
     stage.run(0.3f);
@@ -300,7 +300,7 @@ TEST_F(DefenceTest, TheShopShowsTheScoreEvenIfTheLobbyWasNeverOpened) {
     expect({"2400", "240000"});
 }
 
-TEST_F(DefenceTest, TheOpenRankingShowsPlayersThatArriveLater) {
+TEST_F(CityDefence, TheOpenRankingShowsPlayersThatArriveLater) {
     stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_LOAD_TOTAL_CREDIT_RANK, function() end)");
     open("CityEnterScene");
     stage.run(1.5f);
@@ -313,14 +313,14 @@ TEST_F(DefenceTest, TheOpenRankingShowsPlayersThatArriveLater) {
     expect({"Latecomer"});
 }
 
-TEST_F(DefenceLobby, TapsOnTheChatDoNotChangeTheTabOfTheRankingBelow) {
+TEST_F(CityDefenceLobby, TapsOnTheChatDoNotChangeTheTabOfTheRankingBelow) {
     stage.tap({760, 410});
     tap("Chat");
     tap({670, 405});
     expect({"8345"});
 }
 
-TEST_F(DefenceTest, EnteringABattleThatHasJustEndedLeavesNoWaitIndicator) {
+TEST_F(CityDefence, EnteringABattleThatHasJustEndedLeavesNoWaitIndicator) {
     open("CityBattleFightScene", "player.defence.battles = 1");
     stage.run(2);
     EXPECT_FALSE(stage.shows("CCProgress"));
@@ -328,8 +328,8 @@ TEST_F(DefenceTest, EnteringABattleThatHasJustEndedLeavesNoWaitIndicator) {
 }
 
 // A battlefield on which the other lords do nothing until they lose a fight.
-struct DefenceField : DefenceTest {
-    DefenceField() {
+struct CityDefenceField : CityDefence {
+    CityDefenceField() {
         open("CityBattleFightScene");
         stage.server("battle = player.defence.battle for i = 2, 16 do battle.lords[i].restsUntil = now() + 9999 end");
         stage.run(1);
@@ -349,7 +349,7 @@ struct DefenceField : DefenceTest {
     static std::vector<uint8_t> held() { return G::s_cityBattleField.items; }
 };
 
-TEST_F(DefenceField, AnArmyMovesToNeighbouringTilesAndMustRestBetweenMoves) {
+TEST_F(CityDefenceField, AnArmyMovesToNeighbouringTilesAndMustRestBetweenMoves) {
     tapTile({3, 7});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
     tapTile({2, 6});
@@ -366,7 +366,7 @@ TEST_F(DefenceField, AnArmyMovesToNeighbouringTilesAndMustRestBetweenMoves) {
     EXPECT_EQ(here(), (Tile{1, 7}));
 }
 
-TEST_F(DefenceField, EnemiesAreVisibleOnlyNearAnAllyOrAnOwnGate) {
+TEST_F(CityDefenceField, EnemiesAreVisibleOnlyNearAnAllyOrAnOwnGate) {
     const char* enemy = "ZD203_dj_2_01.png";
     put(1, {9, 7});
     put(2, {11, 7});  // the player's side sees the tiles around its gates
@@ -378,7 +378,7 @@ TEST_F(DefenceField, EnemiesAreVisibleOnlyNearAnAllyOrAnOwnGate) {
     EXPECT_TRUE(stage.shows(enemy));
 }
 
-TEST_F(DefenceField, AttackingAGateNeeds20000Soldiers) {
+TEST_F(CityDefenceField, AttackingAGateNeeds20000Soldiers) {
     stage.server("battle.gates[8] = 20");
     put(1, {16, 2});
     G::charInfo.soldiers = 19999;
@@ -392,7 +392,7 @@ TEST_F(DefenceField, AttackingAGateNeeds20000Soldiers) {
     EXPECT_EQ(here(), (Tile{17, 2}));
 }
 
-TEST_F(DefenceField, AReplayCanBeWatchedWhileTheBattleContinues) {
+TEST_F(CityDefenceField, AReplayCanBeWatchedWhileTheBattleContinues) {
     stage.server("player.generals[1].leaderLearnt = 9000");
     put(1, {2, 8});
     tapTile({3, 9});
@@ -413,7 +413,7 @@ TEST_F(DefenceField, AReplayCanBeWatchedWhileTheBattleContinues) {
     EXPECT_EQ(G::s_cityBattleFormation.players[3].y, 9);
 }
 
-TEST_F(DefenceField, GearCanBeBoughtImprovedReplacedAndSoldOnlyInTheCamp) {
+TEST_F(CityDefenceField, GearCanBeBoughtImprovedReplacedAndSoldOnlyInTheCamp) {
     const auto deal = [&](float slot, std::optional<CCPoint> item, const char* question) {
         stage.tap({480 + 70 * slot, 95});
         stage.run(0.1f);
@@ -440,7 +440,7 @@ TEST_F(DefenceField, GearCanBeBoughtImprovedReplacedAndSoldOnlyInTheCamp) {
     expect({"Gear is traded in your camp only"});
 }
 
-TEST_F(DefenceField, TheOpenShopShowsGearThatAutomaticPlayHasBought) {
+TEST_F(CityDefenceField, TheOpenShopShowsGearThatAutomaticPlayHasBought) {
     stage.tap({480, 95});
     stage.run(0.2f);
     stage.tap({640, 230});
@@ -458,7 +458,7 @@ TEST_F(DefenceField, TheOpenShopShowsGearThatAutomaticPlayHasBought) {
     expect({"Pay 120 coins to get Steel sword?"});
 }
 
-TEST_F(DefenceField, APromotionThatJustArrivedIsNotPaidForAgain) {
+TEST_F(CityDefenceField, APromotionThatJustArrivedIsNotPaidForAgain) {
     tap("Promote");
     stage.tap({230, 160});
     stage.run(0.4f);
@@ -471,7 +471,7 @@ TEST_F(DefenceField, APromotionThatJustArrivedIsNotPaidForAgain) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleChangeShape>());
 }
 
-TEST_F(DefenceField, SoldiersAreDraftedForTheBattleEvenAfterAnotherTabWasOpen) {
+TEST_F(CityDefenceField, SoldiersAreDraftedForTheBattleEvenAfterAnotherTabWasOpen) {
     stage.tap({45, 395});
     stage.run(0.4f);
     tap("Studies");
@@ -482,7 +482,7 @@ TEST_F(DefenceField, SoldiersAreDraftedForTheBattleEvenAfterAnotherTabWasOpen) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().unknown2, G::s_cityBattleFormation.battleId);
 }
 
-TEST_F(DefenceField, CoinsPromoteAndInspireTheArmy) {
+TEST_F(CityDefenceField, CoinsPromoteAndInspireTheArmy) {
     tap("Promote");
     expect({"Guards", "Attack +12%", "Siege damage +10"});
     stage.tap({230, 160});
@@ -516,7 +516,7 @@ TEST_F(DefenceField, CoinsPromoteAndInspireTheArmy) {
     EXPECT_FALSE(stage.shows("veteran"));
 }
 
-TEST_F(DefenceField, AutomaticPlayBuysGearDraftsSoldiersAndConquersTheCamp) {
+TEST_F(CityDefenceField, AutomaticPlayBuysGearDraftsSoldiersAndConquersTheCamp) {
     // Weakens the enemy's camp and the gates on the way to it.
     stage.server("for _, id in ipairs { 8, 12, 10 } do battle.gates[id] = 20 end battle.camps[2] = 20");
     stage.server("for i = 2, 16, 2 do battle.lords[i].tile = '27,0' end");
@@ -537,7 +537,7 @@ TEST_F(DefenceField, AutomaticPlayBuysGearDraftsSoldiersAndConquersTheCamp) {
     EXPECT_FALSE(G::s_cityBattleIsIn);
 }
 
-TEST_F(DefenceField, AutomaticPlayPaysOnlyOnceEvenIfTheServerIsSlow) {
+TEST_F(CityDefenceField, AutomaticPlayPaysOnlyOnceEvenIfTheServerIsSlow) {
     stage.moveServer(1.5);
     G::s_firstBuy = 1;
     G::s_isStartCityBattleHangUp = true;
@@ -551,7 +551,7 @@ TEST_F(DefenceField, AutomaticPlayPaysOnlyOnceEvenIfTheServerIsSlow) {
     EXPECT_EQ(std::stoi(stage.atServer("battle.lords[1].coins")), coins - 20);
 }
 
-TEST_F(DefenceField, AutomaticPlayContinuesEvenIfTheReplyToADraftIsLost) {
+TEST_F(CityDefenceField, AutomaticPlayContinuesEvenIfTheReplyToADraftIsLost) {
     stage.server("on(C_2_S_DRAFT, function() end)");
     const Tile home = here();
     G::s_firstBuy = -1;
@@ -562,7 +562,7 @@ TEST_F(DefenceField, AutomaticPlayContinuesEvenIfTheReplyToADraftIsLost) {
     EXPECT_NE(here(), home);
 }
 
-TEST_F(DefenceField, TheSettingsOfAutomaticPlayCloseWhenTheBattleEnds) {
+TEST_F(CityDefenceField, TheSettingsOfAutomaticPlayCloseWhenTheBattleEnds) {
     tap("Auto");
     stage.server("battle.camps[2] = 0");
     stage.run(2);
@@ -570,7 +570,7 @@ TEST_F(DefenceField, TheSettingsOfAutomaticPlayCloseWhenTheBattleEnds) {
     EXPECT_FALSE(stage.shows("CCBattleHangUpLayer"));
 }
 
-TEST_F(DefenceField, AfterANewLoginTheArmyIsStillOnItsTile) {
+TEST_F(CityDefenceField, AfterANewLoginTheArmyIsStillOnItsTile) {
     put(1, {8, 8});
     enter("veteran");
     G::s_isFirstInGame = true;
@@ -582,7 +582,7 @@ TEST_F(DefenceField, AfterANewLoginTheArmyIsStillOnItsTile) {
     EXPECT_EQ(here(), (Tile{8, 8}));
 }
 
-TEST_F(DefenceField, APlayerWhoOpensTheLobbyDuringTheBattleIsCalledBack) {
+TEST_F(CityDefenceField, APlayerWhoOpensTheLobbyDuringTheBattleIsCalledBack) {
     arrives("send(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, u32(0))");
     CityEnterScene::enter();  // as after an invitation in the chat
     stage.run(1);
@@ -591,7 +591,7 @@ TEST_F(DefenceField, APlayerWhoOpensTheLobbyDuringTheBattleIsCalledBack) {
     expect({"CityBattleFightLayer"});
 }
 
-TEST_F(DefenceField, ThePlayerCanStillLeaveAfterInvalidMessagesFromTheServer) {
+TEST_F(CityDefenceField, ThePlayerCanStillLeaveAfterInvalidMessagesFromTheServer) {
     put(1, {200, 90});
     arrives(
         "send(S_2_C_CITY_DEFENSE_BATTLE_ROBBER_STATUS, u32(77), u8(1)) "
@@ -605,7 +605,7 @@ TEST_F(DefenceField, ThePlayerCanStillLeaveAfterInvalidMessagesFromTheServer) {
     expect({"CCMainCtiyScene"});
 }
 
-TEST_F(DefenceField, AGatesHealthStaysCurrentEvenIfManyMessagesArriveAtOnce) {
+TEST_F(CityDefenceField, AGatesHealthStaysCurrentEvenIfManyMessagesArriveAtOnce) {
     stage.moveServer(0);
     put(1, {9, 7});
     for (uint32_t frame = 1; frame <= 120; ++frame) {
@@ -620,7 +620,7 @@ TEST_F(DefenceField, AGatesHealthStaysCurrentEvenIfManyMessagesArriveAtOnce) {
     expect({"380/500"});
 }
 
-TEST_F(DefenceField, CoinsThatArriveAfterTheReplyAreStillAnnounced) {
+TEST_F(CityDefenceField, CoinsThatArriveAfterTheReplyAreStillAnnounced) {
     stage.server(
         "on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_GATE, function() "
         "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0)) "
@@ -632,7 +632,7 @@ TEST_F(DefenceField, CoinsThatArriveAfterTheReplyAreStillAnnounced) {
     expect({"You gain 10 coins"});
 }
 
-TEST_F(DefenceField, IfTheReplyIsLostTheArmyCanMoveAgainAfter30Seconds) {
+TEST_F(CityDefenceField, IfTheReplyIsLostTheArmyCanMoveAgainAfter30Seconds) {
     stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_MOVE, function() end)");
     tapTile({2, 6});
     stage.run(31);
@@ -641,7 +641,7 @@ TEST_F(DefenceField, IfTheReplyIsLostTheArmyCanMoveAgainAfter30Seconds) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
 }
 
-TEST_F(DefenceField, TheFieldShowsChangesMadeDuringALostConnection) {
+TEST_F(CityDefenceField, TheFieldShowsChangesMadeDuringALostConnection) {
     stage.server("battle.camps[1] = 777 battle.lords[1].items = { 11 } battle.lords[1].tile = '3,7'");
     arrives("send(S_2_C_CITY_DEFENSE_BATTLE_STATUS, u8(0), u32(0), u32(3600), u32(0))");
     stage.run(1);
@@ -650,7 +650,7 @@ TEST_F(DefenceField, TheFieldShowsChangesMadeDuringALostConnection) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
 }
 
-TEST_F(DefenceField, TheRewardCannotBeRaisedAgainBeforeTheReply) {
+TEST_F(CityDefenceField, TheRewardCannotBeRaisedAgainBeforeTheReply) {
     stage.server("battle.camps[2] = 0 on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, function() end)");
     stage.run(2);
     stage.tap({430, 180});
@@ -664,7 +664,7 @@ TEST_F(DefenceField, TheRewardCannotBeRaisedAgainBeforeTheReply) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(DefenceField, TheRewardCanBeRaisedAgainIfTheServerRefusesTheFirstTry) {
+TEST_F(CityDefenceField, TheRewardCanBeRaisedAgainIfTheServerRefusesTheFirstTry) {
     stage.server(
         "battle.camps[2] = 0 on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, function() "
         "send(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE, u8(1)) end)");
@@ -681,7 +681,7 @@ TEST_F(DefenceField, TheRewardCanBeRaisedAgainIfTheServerRefusesTheFirstTry) {
     expect({"You do not have enough gold"});
 }
 
-TEST_F(DefenceField, TheResultLeadsBackToTheCity) {
+TEST_F(CityDefenceField, TheResultLeadsBackToTheCity) {
     arrives(
         "send(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT, u32(10), u32(5), u8(0), u32(3), u8(1), u16(100), u32(1), "
         "u32(1))");
@@ -692,7 +692,7 @@ TEST_F(DefenceField, TheResultLeadsBackToTheCity) {
     EXPECT_FALSE(stage.shows("CityBattleResultDialog"));
 }
 
-TEST_F(DefenceField, AnArmyBeatenBackToTheCampDoesNotPayForTheReturn) {
+TEST_F(CityDefenceField, AnArmyBeatenBackToTheCampDoesNotPayForTheReturn) {
     tap({760, 95});
     expect({"You are in your camp already"});
     put(1, {8, 8});
@@ -704,7 +704,7 @@ TEST_F(DefenceField, AnArmyBeatenBackToTheCampDoesNotPayForTheReturn) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleReturnCamp>());
 }
 
-TEST_F(DefenceField, AttackingAGuardedCampReportsTheFightButNoDamage) {
+TEST_F(CityDefenceField, AttackingAGuardedCampReportsTheFightButNoDamage) {
     put(1, {25, 6});
     put(2, {26, 7});
     G::charInfo.soldiers = CityBattle::SoldiersForAssault;
@@ -720,7 +720,7 @@ TEST_F(DefenceField, AttackingAGuardedCampReportsTheFightButNoDamage) {
     EXPECT_FALSE(stage.shows("You deal 20 damage"));
 }
 
-TEST_F(DefenceField, PlayerAndAutomaticPlayTogetherPayForOnlyOnePromotion) {
+TEST_F(CityDefenceField, PlayerAndAutomaticPlayTogetherPayForOnlyOnePromotion) {
     stage.moveServer(1.5);
     tap("Promote");
     stage.tap({230, 160});
@@ -735,14 +735,14 @@ TEST_F(DefenceField, PlayerAndAutomaticPlayTogetherPayForOnlyOnePromotion) {
     EXPECT_EQ(CityBattle::own()->soldierLevel, 2);
 }
 
-struct DefenceMessages : ServerTest {
-    DefenceMessages() {
+struct CityDefenceMessages : ServerTest {
+    CityDefenceMessages() {
         G::accinfo.roleName = "Zhao";
         G::localServerId = {"s1", "Red Cliffs"};
     }
 };
 
-TEST_F(DefenceMessages, AnArmyRestsLongerAfterAnAssaultThanAfterAMove) {
+TEST_F(CityDefenceMessages, AnArmyRestsLongerAfterAnAssaultThanAfterAMove) {
     const struct {
         int level;
         const char* told;
@@ -791,7 +791,7 @@ TEST_F(DefenceMessages, AnArmyRestsLongerAfterAnAssaultThanAfterAMove) {
     }
 }
 
-TEST_F(DefenceMessages, TheCountdownToTheBattleStopsWhileTheNumberOfPlayersIsOdd) {
+TEST_F(CityDefenceMessages, TheCountdownToTheBattleStopsWhileTheNumberOfPlayersIsOdd) {
     arrives(
         "send(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, rows(u32, others(9), function(lord) return u64(lord.id), text(48, "
         "'x'), text(36, lord.name) end))");
@@ -807,7 +807,7 @@ TEST_F(DefenceMessages, TheCountdownToTheBattleStopsWhileTheNumberOfPlayersIsOdd
     EXPECT_EQ(beginning.value, 10u);
 }
 
-TEST_F(DefenceMessages, ANewBattleClearsTheReportsAndStopsAutomaticPlay) {
+TEST_F(CityDefenceMessages, ANewBattleClearsTheReportsAndStopsAutomaticPlay) {
     const char* formation = "send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(7), u8(0))";
     arrives(formation);
     G::s_isStartCityBattleHangUp = true;

@@ -59,7 +59,7 @@ TEST_F(Technologies, AReopenedDialogShowsTheNewLevelWhenTheReplyArrives) {
     expect({"7", "160 merit"});
 }
 
-TEST_F(Technologies, ANewLevelRaisesTheFightForceToTheServersValue) {
+TEST_F(Technologies, ANewLevelRaisesTheFightForceToTheValueOnTheServer) {
     open("CCTechDialog", "for _, one in ipairs(player.buildings) do one.level = 100 end sendCity() sendForce()");
     const int32_t before = CCDataTools::resetFormationPower();
     tap("Study");
@@ -291,7 +291,7 @@ TEST_F(ResourceWarehouse, TheWarehouseReopensOnlyIfTheUseButtonLedOutOfTheCity) 
     }
 }
 
-TEST_F(ResourceWarehouse, TheWarehouseStaysClosedAfterABattleThatWasAlreadyOver) {
+TEST_F(ResourceWarehouse, TheWarehouseDoesNotReopenAfterABattleThatWasAlreadyOver) {
     open("CCMainCtiyScene");
     stage.run(1.5f);
     enter("{\"33\": 1}");

@@ -164,7 +164,7 @@ TEST_F(ItemWarehouse, OpeningAPlaceAtOnceCostsLessTheLongerThePlayerHasWaited) {
 
 struct Merchants : VeteranTest {};
 
-TEST_F(Merchants, AMerchantsItemCanBeSoldByHandOrAutomatically) {
+TEST_F(Merchants, AnItemFromAMerchantCanBeSoldByHandOrAutomatically) {
     open("CCAppointDialog", "player.silver = 500 sendStocks()");
     G::charInfo.silver = 0;
     tap("Appoint");

@@ -157,7 +157,7 @@ TEST_F(Formations, TheButtonSwitchesBetweenPlaceAndTakeOff) {
     expect({"Place"});
 }
 
-TEST_F(Formations, ANewFormationChangesTheFightForceOnlyOnceItIsUsed) {
+TEST_F(Formations, ANewFormationChangesTheFightForceOnlyWhenItIsUsed) {
     enter();
     EXPECT_FALSE(stage.shows("Use"));
     tap("UI/a/a211_2.png");

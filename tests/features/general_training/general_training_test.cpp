@@ -266,7 +266,7 @@ TEST_F(GeneralsDialog, TheLimitOfGeneralsCanBeRaisedTwiceWithGold) {
     EXPECT_FALSE(stage.shows("c210_1.png"));
 }
 
-TEST_F(GeneralsDialog, TheMainGeneralKeepsTheMarkWhenTheLimitOfGeneralsRises) {
+TEST_F(GeneralsDialog, TheMainGeneralIsStillMarkedWhenTheLimitOfGeneralsRises) {
     GlobelValue::charInfo.prestige = 1000000;
     GlobelValue::charInfo.extraGenerals = 0;
     enter("player.mostGenerals = 0 player.generals = { player.generals[1], [one.id] = one }");

@@ -15,8 +15,8 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-struct RebuildDialog : PlayerTest {
-    RebuildDialog() {
+struct RebuildSoldiersDialog : PlayerTest {
+    RebuildSoldiersDialog() {
         arrives("local one = player.generals[3] one.kind, one.second, one.leads = 13, 5, 13 sendGeneral(3)");
     }
     const uint32_t id = 3;
@@ -36,7 +36,7 @@ struct RebuildDialog : PlayerTest {
     }
 };
 
-TEST_F(RebuildDialog, AcceptingAnOfferReplacesTheGeneralsSoldiers) {
+TEST_F(RebuildSoldiersDialog, AcceptingAnOfferReplacesTheGeneralsSoldiers) {
     open("player.generals[3].leads = 5 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     expect({"Lancers", "Heavy riders"});
     ASSERT_EQ(general().battleSoldierType, 5u);
@@ -61,7 +61,7 @@ TEST_F(RebuildDialog, AcceptingAnOfferReplacesTheGeneralsSoldiers) {
     expect({"Advance"});
 }
 
-TEST_F(RebuildDialog, AnOfferCannotBeAcceptedWhileTheNextOneIsRequested) {
+TEST_F(RebuildSoldiersDialog, AnOfferCannotBeAcceptedWhileTheNextOneIsOnItsWay) {
     open();
     tap("Ask anew");
     tap("OK");
@@ -74,7 +74,7 @@ TEST_F(RebuildDialog, AnOfferCannotBeAcceptedWhileTheNextOneIsRequested) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildSoldier_Res>());
 }
 
-TEST_F(RebuildDialog, AReopenedDialogShowsTheOfferWhenTheReplyArrives) {
+TEST_F(RebuildSoldiersDialog, AReopenedDialogShowsTheOfferWhenTheReplyArrives) {
     askAndLeave();
     PlayerTest::open("CCRebuildDialog");
     stage.settle();
@@ -82,7 +82,7 @@ TEST_F(RebuildDialog, AReopenedDialogShowsTheOfferWhenTheReplyArrives) {
 }
 
 // The offer is still on its way. Until it arrives, the player can neither accept it nor ask for another one.
-TEST_F(RebuildDialog, AReopenedDialogIgnoresTapsUntilTheRequestedOfferArrives) {
+TEST_F(RebuildSoldiersDialog, AReopenedDialogIgnoresTapsUntilTheRequestedOfferArrives) {
     askAndLeave();
     ASSERT_TRUE(Openable::open("CCRebuildDialog"));
     stage.run(0.4f);
@@ -95,7 +95,7 @@ TEST_F(RebuildDialog, AReopenedDialogIgnoresTapsUntilTheRequestedOfferArrives) {
     expect({"Trebuchets", "Vanguard"});
 }
 
-TEST_F(RebuildDialog, TheOfferIsShownEvenIfTheReplyIsLost) {
+TEST_F(RebuildSoldiersDialog, TheOfferIsShownEvenIfTheReplyIsLost) {
     open();
     stage.server(
         "local told = send function send(id, ...) if id ~= S_2_C_REBUILD_SOLDIER_IDS then told(id, ...) end end");
@@ -107,7 +107,7 @@ TEST_F(RebuildDialog, TheOfferIsShownEvenIfTheReplyIsLost) {
     EXPECT_FALSE(stage.shows("Today's first offer is free. See it?"));
 }
 
-TEST_F(RebuildDialog, AReopenedDialogShowsTheOfferEvenIfTheReplyIsLost) {
+TEST_F(RebuildSoldiersDialog, AReopenedDialogShowsTheOfferEvenIfTheReplyIsLost) {
     stage.server(
         "local told = send function send(id, ...) if id ~= S_2_C_REBUILD_SOLDIER_IDS then told(id, ...) end end");
     askAndLeave();
@@ -117,7 +117,7 @@ TEST_F(RebuildDialog, AReopenedDialogShowsTheOfferEvenIfTheReplyIsLost) {
     expect({"Trebuchets", "Vanguard"});
 }
 
-TEST_F(RebuildDialog, TheFirstOfferOfEachDayIsFree) {
+TEST_F(RebuildSoldiersDialog, TheFirstOfferOfEachDayIsFree) {
     open();
     tap("Ask anew");
     tap("OK");
@@ -130,7 +130,7 @@ TEST_F(RebuildDialog, TheFirstOfferOfEachDayIsFree) {
     expect({"Today's first offer is free. See it?"});
 }
 
-TEST_F(RebuildDialog, TheGeneralsDialogShowsTheNewSoldiersWhenTheReplyArrives) {
+TEST_F(RebuildSoldiersDialog, TheGeneralsDialogShowsTheNewSoldiersWhenTheReplyArrives) {
     PlayerTest::open("CCGeneralDialog");
     CCGeneralsPanel::pThis->select(int(std::ranges::find(G::generalList, &general()) - G::generalList.begin()));
     tap("Rebuild");
@@ -145,7 +145,7 @@ TEST_F(RebuildDialog, TheGeneralsDialogShowsTheNewSoldiersWhenTheReplyArrives) {
     expect({"CCGeneralDialog", "Trebuchets"});
 }
 
-TEST_F(RebuildDialog, TheGeneralLeadsTheNewSoldiersEvenIfTheDialogIsClosedBeforeTheReply) {
+TEST_F(RebuildSoldiersDialog, TheGeneralLeadsTheNewSoldiersEvenIfTheDialogIsClosedBeforeTheReply) {
     open(
         "player.generals[3].leads = player.generals[3].kind "
         "received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
@@ -157,7 +157,7 @@ TEST_F(RebuildDialog, TheGeneralLeadsTheNewSoldiersEvenIfTheDialogIsClosedBefore
     EXPECT_EQ(general().battleSoldierType, 17u);
 }
 
-TEST_F(RebuildDialog, ThePriceOfFurtherOffersRisesFrom5To20Gold) {
+TEST_F(RebuildSoldiersDialog, ThePriceOfFurtherOffersRisesFrom5To20Gold) {
     open();
     const struct {
         uint32_t paid;

@@ -455,7 +455,7 @@ TEST_F(SkillCards, ASkillOfLevel100CannotBeRaised) {
 }
 // With this fight force, the player can beat only one army of the hard campaigns: the first one.
 constexpr const char* WeakArmy = "playerForce = function() return 1100 end";
-TEST_F(SkillCards, AttackAllFightsOneArmyAfterAnotherForCards) {
+TEST_F(SkillCards, AttackAllFightsOneArmyAfterAnotherToWinCards) {
     G::charInfo.vipLevel = 5;
     open("GeneralSkillUpgradePanel", std::string("player.orders = 7 ") + WeakArmy);
     tap("30/25");

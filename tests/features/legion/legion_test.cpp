@@ -317,7 +317,7 @@ TEST_F(Legions, ADonationIsReducedToTheRestOfTheDailyLimit) {
     EXPECT_EQ(G::charInfo.silver, silver - 100);
 }
 
-TEST_F(Legions, TheLeadingTechnologyAndADailyMaximumLimitDonationsOfGold) {
+TEST_F(Legions, GoldDonationsAreLimitedByTheLeadingTechnologyAndADailyMaximum) {
     G::charInfo.vipLevel = 3;  // allows donations of 1000 gold a day
     const struct {
         List<CropsTechnology, uint32_t> all;
@@ -457,7 +457,7 @@ TEST_F(Legions, TheTypedMottoStaysWhenAPlayerJoinsTheLegion) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_DeclareMessage>().text.str(), "Be brave");
 }
 
-TEST_F(Legions, ThePlayerCannotApplyToAFoundLegionThatIsDisbanded) {
+TEST_F(Legions, ThePlayerCannotApplyToADisbandedLegionInTheSearchResults) {
     enterWorld("newcomer");
     write({50, 39}, "Cranes");
     tap("Search");

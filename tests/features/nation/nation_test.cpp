@@ -317,7 +317,7 @@ TEST_F(Nations, IfTheDialogIsClosedBeforeTheWarOpensThePlayerLeavesTheWar) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CloseWarWindow>().sponsor, 3);
 }
 
-TEST_F(Nations, DismissAffectsTheMemberSelectedLastEvenAfterTurningThePage) {
+TEST_F(Nations, OnlyTheMemberSelectedLastIsDismissedEvenIfThePageWasTurned) {
     openCourt();
     tap("War");
     const uint64_t first = G::superMemberVec[0].accountId;
@@ -654,7 +654,7 @@ TEST_F(Nations, TheSelectedCountryStaysMarkedWhenTheFingerSlidesOffIt) {
     expect({"c36_2.png"});
 }
 
-TEST_F(Nations, ThePlayerCanDoublePatrolAndGiveUpAnOwnField) {
+TEST_F(Nations, ThePlayerCanDoubleTheYieldOfAnOwnFieldForSilver) {
     openField(G::charInfo.worldId, 7);
     const uint32_t silver = G::charInfo.silver;
     EXPECT_FALSE(stage.shows("Patrol"));

@@ -123,7 +123,7 @@ struct ShipAtSea : SeaTrade {
         return stage.until([=, this] { return stage.shows(picture); }) ? Screen::find(picture).middle.x : -1;
     }
 };
-TEST_F(ShipAtSea, TheAnimationReachesItsFifteenthPicture) {
+TEST_F(ShipAtSea, TheAnimationContinuesToTheFifteenthPicture) {
     openScene();
     tellShip(500, 410);
     EXPECT_GT(placeOf("haiganghy_1_0015.png"), 0);

@@ -121,7 +121,7 @@ TEST_F(Gifts, TheLoginGiftArrivesEvenIfItsDialogIsClosedBeforeTheReply) {
     EXPECT_EQ(GlobelValue::g_NewLoginActivityState, 0);
 }
 
-TEST_F(Gifts, ARechargeRewardCanBeClaimedOnlyOnceEnoughGoldWasRecharged) {
+TEST_F(Gifts, ARechargeRewardIsRefusedIfTooLittleGoldWasRecharged) {
     open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
     tapAt(430, 270);
     press("Claim");

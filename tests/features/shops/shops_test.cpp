@@ -68,7 +68,7 @@ TEST_F(Shops, TheLimitedMallShowsHowManyItemsAreLeft) {
     EXPECT_EQ(G::charInfo.gold, gold - 100);
 }
 
-TEST_F(Shops, AnItemOfTheMallCanBeBoughtOnceUntilTheGoodsAreRenewed) {
+TEST_F(Shops, ABoughtItemOfTheMallIsSoldOutUntilTheGoodsAreRenewed) {
     open("CCNewMallDialog");
     tap("Buy");
     agree();
@@ -302,7 +302,7 @@ TEST_F(Shops, TheGoodsCanBeRenewedEvenIfTheReplyToAPurchaseIsLost) {
     EXPECT_TRUE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Shops, TheDiscountShopOpensOnlyOnceThePacksOfTheNewSaleHaveArrived) {
+TEST_F(Shops, TheDiscountShopStaysClosedUntilThePacksOfTheNewSaleArrive) {
     open("CCDiscountShopDialog", "on(C_2_S_ACTIVITY_INFO, function() end)");
     auto* hud = add(stage.scene(), make<CCGamePublicWidget>(true));
     const std::string packs = "send(S_2_C_ACTIVITY_INFO, u32(61), i64(now()), i64(now()), text(1998, '[]'))";

@@ -58,7 +58,7 @@ struct TravelBoard : VeteranTest {
     void expectReadable() { EXPECT_EQ(crowdedTexts(), ""); }
 };
 
-TEST(BoardGeometry, TilesHavePositionsAndStepsHaveDirections) {
+TEST(BoardGeometry, ATileIsConvertedToItsPositionAndAStepToItsDirection) {
     EXPECT_EQ(Board::getTileXYByPos({0, 0}), CCPoint(60, 840));
     EXPECT_EQ(Board::getTileXYByPos({5.9f, 3.9f}), CCPoint(545, 903));
     for (const auto& [to, direction] :

@@ -243,7 +243,7 @@ TEST_F(BattleTeam, TheLeaderCanDragMembersToOtherPlacesInTheFormation) {
 
 TEST_F(BattleTeam, TheLeaderCanDragMembersFromTheRosterIntoTheFormation) {
     openFormation(
-        "for id = 90, 92 do table.insert(members, { lord = id, pos = id == C_2_S_GAME_CONFIG and 30 or -1, office = 0 "
+        "for id = 90, 92 do table.insert(members, { lord = id, pos = id == 90 and 30 or -1, office = 0 "
         "}) end");
     tap("Roster");
     for (int i = 0; i < 2; ++i) tap("d725.png");

@@ -156,7 +156,7 @@ bool Driver::run(const std::string& command, const std::string& rest) {
         director.backKey();
     } else if (command == "open" && !rest.empty()) {
         if (!Openable::open(rest))
-            fail("no dialog can be opened by this name; it needs an Opens<> line, see docs/driving.md");
+            fail("no dialog can be opened by this name; it needs an Opens<> line, see docs/adding-a-feature.md");
     } else if (command == "shot" && !rest.empty()) {
         if (!Window::shoot(rest.c_str())) fail("cannot write the picture to this file");
     } else if (command == "tree" && !rest.empty()) {

@@ -1,6 +1,9 @@
 #include "login/road/CCResourceCheck.h"
 
+#include <algorithm>
+
 #include "app/DebugLog.h"
+#include "app/GlobelValue.h"
 #include "app/Sheets.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/CCDirector.h"
@@ -14,11 +17,21 @@ static CCResourceDownload* downloads() {
     return CCResourceDownload::sharedResourceDownload(CCDirector::shared().getRunningScene(), false);
 }
 
+static std::vector<CCXMLData> tables() {
+    return CCGameXmlConfig::readRootData(XML_NAME::XmlFiles).children("File");
+}
+static bool isNewVersion() { return G::s_isNeedCheck != G::gameVersionName; }
+
+bool CCResourceCheck::isNeeded() {
+    const auto isMissing = [](const CCXMLData& table) { return !GetFile::FileExist(table.text("name")); };
+    return G::s_gameIsSamll == "true" && (isNewVersion() || std::ranges::any_of(tables(), isMissing));
+}
+
 CCResourceCheck::CCResourceCheck() {
     CCProgress::closeProgress();
     addSprite(this, LoginRoad::background(), {}, BottomLeft);
     scaleToScreen(this);
-    for (const CCXMLData& file : CCGameXmlConfig::readRootData(XML_NAME::XmlFiles).children("File"))
+    for (const CCXMLData& file : tables())
         m_files.push_back({file.text("name"), "XmlConfig/1210/", true});
     for (const CCXMLData& file : CCGameXmlConfig::readRootData(XML_NAME::ResourceFiles).children("File")) {
         const std::string name = file.text("name"), md5 = file.text("version");
@@ -33,8 +46,12 @@ CCResourceCheck::CCResourceCheck() {
 void CCResourceCheck::checkTimer(float) {
     if (m_next < m_files.size()) {
         const File& file = m_files[m_next++];
+        bool& isChecked = GetFile::s_gameFileMd5Checked[file.name];
+        // A table without a digest may be one of the earlier version, so download it again.
+        if (file.isTable && isNewVersion() && !isChecked && GetFile::s_gameFileMd5[file.name].empty())
+            GetFile::forget(file.name);
         downloads()->addCheckFile(file.name, false, file.remotePrefix, true, true);
-        if (file.isTable) GetFile::s_gameFileMd5Checked[file.name] = true;
+        if (file.isTable) isChecked = true;
         return;
     }
     unschedule(&CCResourceCheck::checkTimer);
@@ -42,7 +59,8 @@ void CCResourceCheck::checkTimer(float) {
 }
 
 void CCResourceCheck::resCheck(bool succeeded, int32_t) {
-    if (!succeeded) {
+    // If only a damaged table is missing, the player can enter all the same: the package has an older one.
+    if (!succeeded && isNewVersion()) {
         LoginRoad::uncover();
         addToScene(make<CCComfirmDialog>()->setStr("download failed"), 1005);
         return removeFromParent();

@@ -1,4 +1,4 @@
-// Updates the files of the small package, which is installed without most pictures. Then connects to the chosen server.
+// Updates the files of the small edition, which is installed without most pictures. Then connects to the chosen server.
 #pragma once
 #include "config/CCXMLData.h"
 #include "engine/CCLayer.h"
@@ -6,6 +6,8 @@
 class CCResourceCheck : public CCLayer {
 public:
     CCResourceCheck();
+    // True in the small edition after an update, and if a downloaded table is missing or damaged.
+    static bool isNeeded();
 
 private:
     void checkTimer(float);

@@ -42,7 +42,7 @@ static void show(CCScene* scene, float fadeSeconds) {
     TextureCache::shared().removeUnused();
 }
 void LoginRoad::enterServer(Callback<bool, int32_t> answer) {
-    if (G::s_gameIsSamll == "true" && G::s_isNeedCheck != G::gameVersionName)
+    if (CCResourceCheck::isNeeded())
         addToScene(make<CCResourceCheck>(), 1001);
     else
         CCGameLoginManager::sharedLoginManager()->connectServer(std::move(answer));

@@ -17,8 +17,8 @@
 #include "net/CCCmdManager.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/login.h"
-#include "web/Transfer.h"
 #include "web/GetFile.h"
+#include "web/Transfer.h"
 
 namespace {
 
@@ -286,30 +286,60 @@ TEST_F(Loading, TheOlderDialogsLogInWithTheSettingsOfTheConnection) {
     EXPECT_TRUE(stage.shows("CCMultiLoginDialog"));
 }
 
-TEST_F(Loading, TheSmallPackageChecksItsFilesBeforeItEnters) {
-    const std::string before = Files::storage(), folder = testing::TempDir() + "small_package_test/";
-    std::filesystem::remove_all(folder);
-    for (const char* tables : {"Xml/Xml_zh_CN", "StaticData/StaticData_zh_CN"})
-        std::filesystem::create_directories(folder + tables);
-    Files::setStorage(folder);
-    const std::string newer = CCGameSysTools::AES_CBC_ENCRYPY("<Newer/>");
-    Transfer::standIn = [plain = Transfer::standIn, newer](const WebRequest& request) {
-        return request.url.find("/XmlConfig/1210/") == std::string::npos ? plain(request) : WebReply{200, {}, newer};
-    };
-    GlobelValue::s_gameIsSamll = "true";
+// The small edition downloads these tables.
+struct SmallEditionLogin : Loading {
+    const std::string before = Files::storage(), folder = testing::TempDir() + "small_package_test/",
+                      older = CCGameSysTools::AES_CBC_ENCRYPY("<Older/>"),
+                      newer = CCGameSysTools::AES_CBC_ENCRYPY("<Newer/>"),
+                      items = "StaticData/StaticData_zh_CN/Items.xml", castle = "Xml/Xml_zh_CN/CastleText.xml";
+    bool isHostSilent = false;
+
+    SmallEditionLogin() {
+        std::filesystem::remove_all(folder);
+        Files::setStorage(folder);
+        for (const std::string& table : {items, castle}) {
+            std::filesystem::create_directories(std::filesystem::path(folder + table).parent_path());
+            Files::write(folder + table, older);
+        }
+        GetFile::downloadFile.clear();
+        GetFile::s_gameFileMd5Checked.clear();
+        Transfer::standIn = [this, plain = Transfer::standIn](const WebRequest& request) {
+            if (request.url.find("/XmlConfig/1210/") == std::string::npos) return plain(request);
+            return isHostSilent ? WebReply() : WebReply{200, {}, newer};
+        };
+        GlobelValue::s_gameIsSamll = "true";
+        GlobelValue::s_isNeedCheck = GlobelValue::gameVersionName;
+    }
+    ~SmallEditionLogin() override {
+        GlobelValue::s_gameIsSamll = "false";
+        Files::setStorage(before);
+        std::filesystem::remove_all(folder);
+    }
+    void enter() {
+        CCDirector::shared().replaceScene(make<CCScene>());
+        stage.frame();
+        LoginRoad::enterServer([](bool, int32_t) { LoginRoad::showLoadingScene(); });
+        ASSERT_TRUE(stage.until([this] { return server.isCalled(); }));
+        server.accept();
+        EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
+    }
+};
+
+TEST_F(SmallEditionLogin, ReplacesAllTablesAfterAnUpdate) {
     GlobelValue::s_isNeedCheck = "1.7.3.0";
-    LoginRoad::enterServer(nullptr);
-    stage.run(0.1f);
-    EXPECT_TRUE(stage.shows("CCResourceCheck"));
-    const std::string items = "StaticData/StaticData_zh_CN/Items.xml";
-    EXPECT_TRUE(stage.until(
-        [&] { return Files::read(items) == newer && Files::read("Xml/Xml_zh_CN/CastleText.xml") == newer; }));
-    Files::setStorage(before);
-    std::filesystem::remove_all(folder);
-    stage.run(0.5f);
-    server.accept();
-    EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
-    GlobelValue::s_gameIsSamll = "false";
+    enter();
+    EXPECT_EQ(Files::read(items), newer);
+    EXPECT_EQ(Files::read(castle), newer);
+}
+
+TEST_F(SmallEditionLogin, ReplacesADamagedTableIfTheHostAnswers) {
+    Files::write(folder + items, "damaged");
+    isHostSilent = true;
+    enter();
+    isHostSilent = false;
+    enter();
+    EXPECT_EQ(Files::read(items), newer);
+    EXPECT_EQ(Files::read(castle), older);
 }
 
 }  // namespace

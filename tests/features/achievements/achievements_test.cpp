@@ -19,7 +19,7 @@ struct Achievements : VeteranTest {
     }
 };
 
-TEST_F(Achievements, AllThatAreReachedAreDrawnInTurn) {
+TEST_F(Achievements, TakeAllClaimsEachReachedRewardOnce) {
     const auto before = GlobelValue::charInfo;
     open("CCAchievementDialog", "player.passed[1] = { 1, 3 }");
     expect({"(125 pts)", "40%", "d471.png", "SS", " 1/5"});
@@ -33,7 +33,7 @@ TEST_F(Achievements, AllThatAreReachedAreDrawnInTurn) {
     expect({"CCGameCampainSence"});
 }
 
-TEST_F(Achievements, EveryVictoryCountsForAChallenge) {
+TEST_F(Achievements, RepeatedVictoriesOverTheSameArmyCountForAChallenge) {
     open("CCAchievementDialog", "player.passed[1] = {} for victory = 1, 4 do passArmy(1, 3) end");
     expect({" 4/5", "25", "d471.png"});
     stage.server("passArmy(1, 3)");
@@ -43,7 +43,7 @@ TEST_F(Achievements, EveryVictoryCountsForAChallenge) {
     expect({" 5/5", "45"});
 }
 
-TEST_F(Achievements, ARefusedOrShortAnswerEndsTheDraws) {
+TEST_F(Achievements, TakeAllStopsAfterARefusedOrIncompleteReply) {
     open("CCHardAchievementDialog",
          "on(C_2_S_DRAW_ACHIEVE_REWARD, function() send(S_2_C_DRAW_ACHIEVE_REWARD, u8(1)) end)");
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadAchievement>().campaignId, 10001u);
@@ -55,7 +55,7 @@ TEST_F(Achievements, ARefusedOrShortAnswerEndsTheDraws) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawAchievementReward>(), 2);
 }
 
-TEST_F(Achievements, ACampaignWhoseSheetNeverCameIsAskedForAgain) {
+TEST_F(Achievements, ACampaignsAchievementsAreRequestedAgainIfTheReplyIsLost) {
     open("CCHardAchievementDialog", "unanswered(C_2_S_LOAD_ACHIEVEMENT)");
     press("1-Fort at night", 31);
     EXPECT_EQ(stage.timesSent<Packet_C2S_LoadAchievement>(), 1);
@@ -63,7 +63,7 @@ TEST_F(Achievements, ACampaignWhoseSheetNeverCameIsAskedForAgain) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_LoadAchievement>(), 2);
 }
 
-TEST_F(Achievements, LateAnswersChangeNothingOfTheCampaignThatIsChosenMeanwhile) {
+TEST_F(Achievements, ALateReplyForAnotherCampaignDoesNotReplaceTheSelectedOne) {
     open("CCAchievementDialog",
          "player.passed[1], player.passed[2] = { 1, 3 }, { 1, 3 } unanswered(C_2_S_DRAW_ACHIEVE_REWARD)");
     press("Take all", 31);
@@ -84,7 +84,7 @@ TEST_F(Achievements, LateAnswersChangeNothingOfTheCampaignThatIsChosenMeanwhile)
 }
 
 // A tap on an achievement at sea opens the sea campaign. The player's campaign on land must stay the same.
-TEST_F(Achievements, ThoseAtSeaLeadToTheSea) {
+TEST_F(Achievements, AnAchievementAtSeaOpensTheSeaCampaign) {
     const uint32_t onLand = GlobelValue::charInfo.campaignId;
     open("CCSeaCityScene");
     CCDialogBase1::openTab(Tab::Achievements);
@@ -102,7 +102,7 @@ TEST_F(Achievements, ThoseAtSeaLeadToTheSea) {
     expect({"Road guards"});
 }
 
-TEST_F(Achievements, ARefusalAfterARewardIsToldAsOne) {
+TEST_F(Achievements, TakeAllReportsBothAClaimedAndARefusedReward) {
     open("CCAchievementDialog", R"(player.passed[1] = { 1, 3 }
         on(C_2_S_DRAW_ACHIEVE_REWARD, function(message)
             local refused = u8(message:u32() and message:u32() == 50 and 1 or 0)
@@ -116,7 +116,7 @@ TEST_F(Achievements, ARefusalAfterARewardIsToldAsOne) {
 
 // The server has paid the first reward, but its answer got lost. So it refuses a second claim. After that, "Take all"
 // must claim the next reward.
-TEST_F(Achievements, ARewardWhoseAnswerWasLostLeavesTheNextOneToTake) {
+TEST_F(Achievements, TakeAllClaimsTheNextRewardAfterALostReplyAndARefusal) {
     open("CCAchievementDialog", "player.passed[1] = { 1, 3 } unanswered(C_2_S_DRAW_ACHIEVE_REWARD)");
     press("Take all", 31);
     stage.server(

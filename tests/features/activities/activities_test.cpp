@@ -40,7 +40,7 @@ struct Activities : VeteranTest {
     int64_t times(const char* text) { return std::ranges::count(stage.texts(), text); }
 };
 
-TEST_F(Activities, AnEventWhoseDetailsNeverCameIsAskedForAgain) {
+TEST_F(Activities, TheDetailsOfAnEventAreRequestedAgainIfTheReplyIsLost) {
     open("allActivityDialog");
     stage.server("unanswered(C_2_S_ACTIVITY_INFO)");
     show(12);
@@ -50,7 +50,7 @@ TEST_F(Activities, AnEventWhoseDetailsNeverCameIsAskedForAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivityInfo>());
 }
 
-TEST_F(Activities, EveryFamilyPaysWhatItsRowShows) {
+TEST_F(Activities, AClaimedEventRewardIsPaidOutAndAnnounced) {
     const auto& own = G::charInfo;
     const struct {
         int type, row;
@@ -78,7 +78,7 @@ TEST_F(Activities, EveryFamilyPaysWhatItsRowShows) {
     }
 }
 
-TEST_F(Activities, ASecondTapSendsNoSecondClaimUntilTheFirstIsGivenUp) {
+TEST_F(Activities, AClaimCanBeRepeatedOnlyAfter30SecondsWithoutAReply) {
     for (const auto& [type, id] : {std::pair{6, 715u}, {10, 723u}, {19, 831u}, {36, 842u}, {9015, 830u}}) {
         show(type);
         countInGold(id);
@@ -94,7 +94,7 @@ TEST_F(Activities, ASecondTapSendsNoSecondClaimUntilTheFirstIsGivenUp) {
 
 // A claimed row disappears, and the next row moves to its place. The second tap of a double tap must not claim that
 // row.
-TEST_F(Activities, ADoubleTapClaimsOneRowAndTheNextOneFollowsAtOnce) {
+TEST_F(Activities, ADoubleTapDoesNotClaimTheNextRewardThatMovesUp) {
     show(10);
     stage.hasFinger = true;
     stage.tapTwice({660, 190});
@@ -107,14 +107,14 @@ TEST_F(Activities, ADoubleTapClaimsOneRowAndTheNextOneFollowsAtOnce) {
     expect({"You receive 20Gold"});
 }
 
-TEST_F(Activities, AnItemForAGoalIsToldByItsName) {
+TEST_F(Activities, TheMessageForAClaimedItemContainsItsName) {
     stage.server(R"(eventDetails[10] = '{"50":["6x28"]}')");
     show(10);
     tapRow(0);
     expect({"You receive Red gem*1"});
 }
 
-TEST_F(Activities, TheDiscountsDoNotCountDownToTheEndOfTheSmelting) {
+TEST_F(Activities, TheDiscountEventDoesNotShowTheCountdownOfTheSmeltingEvent) {
     show(33);
     EXPECT_TRUE(stage.shows("Left: 6 d") || stage.shows("Left: 7 d"));
     show(18);
@@ -122,7 +122,7 @@ TEST_F(Activities, TheDiscountsDoNotCountDownToTheEndOfTheSmelting) {
     EXPECT_FALSE(stage.shows("Left: 6 d") || stage.shows("Left: 7 d"));
 }
 
-TEST_F(Activities, APaymentCountsForItsTierAndItsDay) {
+TEST_F(Activities, OneRechargeUnlocksRewardsInTheSingleAndTheContinuousRecharge) {
     arrives("countRecharge(1000)");
     show(6);
     tapRow(2);
@@ -136,7 +136,7 @@ TEST_F(Activities, APaymentCountsForItsTierAndItsDay) {
     expect({"You receive Merit*400"});
 }
 
-TEST_F(Activities, WhatIsNotClaimedInTimeComesByLetter) {
+TEST_F(Activities, UnclaimedRewardsArriveByLetterWhenTheEventsEnd) {
     stage.server("countAnew('events') player.hub.paidDays, player.hub.singles = 0, { 0, 0, 2 }");
     show(6);
     tapRow(2);
@@ -147,7 +147,7 @@ TEST_F(Activities, WhatIsNotClaimedInTimeComesByLetter) {
               "[[28,1],[18,1]]");  // unclaimed: the gift for the second login day, and one for a recharge
 }
 
-TEST_F(Activities, TheLetterHasTheRewardsForSmeltingAndTheGiftsOfTheFestival) {
+TEST_F(Activities, TheLetterWithUnclaimedRewardsIncludesSmeltingAndFestivalGifts) {
     const auto amountAfter = [this](const std::string& counts, int type) {
         stage.server("countAnew('events') " + counts +
                      " player.hub.paidDays, player.hub.singles = 0, { 0, 0, 0 }"
@@ -160,7 +160,7 @@ TEST_F(Activities, TheLetterHasTheRewardsForSmeltingAndTheGiftsOfTheFestival) {
     EXPECT_EQ(amountAfter("player.counts.events[Task.Any] = 25", Reward::Merit), merit + 2 * 150);
 }
 
-TEST_F(Activities, RefusalsAndShortRepliesAreNoSuccess) {
+TEST_F(Activities, ARefusedOrIncompleteReplyLeavesTheRewardClaimable) {
     const std::pair<int, const char*> refusals[] = {{19,
                                                      "on(C_2_S_GET_CONSUME_REWARD, function() "
                                                      "send(S_2_C_GET_CONSUME_REWARD_REPLY, u32(100), u8(0)) end)"},
@@ -182,7 +182,7 @@ TEST_F(Activities, RefusalsAndShortRepliesAreNoSuccess) {
     }
 }
 
-TEST_F(Activities, ClaimedStepsLeaveTheListButForTheLast) {
+TEST_F(Activities, ClaimedRewardsDisappearFromTheListExceptTheLastOne) {
     arrives("eventAsked[10] = nil send(S_2_C_ACTIVITY_STATUS_INFO, u32(0x0503), u8(10))");
     show(10);
     EXPECT_FALSE(stage.shows("City 50 lv") || stage.shows("City 150 lv"));
@@ -195,7 +195,7 @@ TEST_F(Activities, ClaimedStepsLeaveTheListButForTheLast) {
     EXPECT_FALSE(stage.shows("City 220 lv"));
 }
 
-TEST_F(Activities, AClaimCountsWhereverThePlayerIsWhenItIsAnswered) {
+TEST_F(Activities, ARewardStaysClaimedEvenIfTheHubIsClosedBeforeTheReply) {
     const std::pair<int, int> claims[] = {{10, 1}, {12, 0}, {15, 0}, {53, 0}, {33, 0}};
     for (const auto& [type, row] : claims) {
         show(type);
@@ -210,7 +210,7 @@ TEST_F(Activities, AClaimCountsWhereverThePlayerIsWhenItIsAnswered) {
     }
 }
 
-TEST_F(Activities, AnEventStaysOnTheScreenWhileItIsReadAgain) {
+TEST_F(Activities, TheRewardsStayVisibleWhileTheListIsReloadedAfterAClaim) {
     show(10);
     stage.tap(CCPoint{660, 125});
     for (int i = 0; i < 60; ++i) {
@@ -220,7 +220,7 @@ TEST_F(Activities, AnEventStaysOnTheScreenWhileItIsReadAgain) {
     EXPECT_FALSE(stage.shows("City 100 lv"));
 }
 
-TEST_F(Activities, WhatWasSpentIsShownAlsoWhereItIsToldLast) {
+TEST_F(Activities, NoRewardIsOfferedTooEarlyEvenIfTheProgressArrivesLast) {
     show(19);
     expect({"      Spent: 1200"});
     stage.server(R"(player.counts.events = { [spending(Gold)] = 60, [Task.Smelt] = 30 }
@@ -235,7 +235,7 @@ TEST_F(Activities, WhatWasSpentIsShownAlsoWhereItIsToldLast) {
     }
 }
 
-TEST_F(Activities, TheNextWeekBeginsOnTheOpenHub) {
+TEST_F(Activities, TheOpenHubShowsNewEventsWhenTheNextWeekBegins) {
     const auto pass = [this](double seconds) {
         Clock::advance(seconds);
         stage.run(1.5f);
@@ -260,7 +260,7 @@ TEST_F(Activities, TheNextWeekBeginsOnTheOpenHub) {
     }
 }
 
-TEST_F(Activities, WhatWasSpentOnAnotherEventChoosesNoRewards) {
+TEST_F(Activities, TheGoldSpentInOneEventDoesNotChangeTheRewardsOfAnother) {
     show(19);
     stage.server(R"(eventAsked[51] = nil eventDetails[51] = '{"60":["1x5x1"],"600":["2x5x1"]}')");
     show(51);
@@ -269,7 +269,7 @@ TEST_F(Activities, WhatWasSpentOnAnotherEventChoosesNoRewards) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_GetConsumeReward>().threshold, 600u);
 }
 
-TEST_F(Activities, TheTimeIsThatOfTheServer) {
+TEST_F(Activities, TheTimeLeftFollowsTheServersClock) {
     G::s_serverTimeDeltaT = -8 * 86400;
     show(10);
     EXPECT_TRUE(stage.shows("Left: 14 d") || stage.shows("Left: 15 d"));
@@ -280,13 +280,13 @@ TEST_F(Activities, TheTimeIsThatOfTheServer) {
     G::s_serverTimeDeltaT = 0;
 }
 
-TEST_F(Activities, ATierWithoutClaimsLeftIsNotOffered) {
+TEST_F(Activities, ARechargeRewardWithoutClaimsLeftCannotBeClaimed) {
     show(6);
     tapRow(2);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityPayRewardReceive>());
 }
 
-TEST_F(Activities, DetailsOfAnotherEventAreNotTakenForThoseAskedFor) {
+TEST_F(Activities, AReplyWithTheDetailsOfAnotherEventIsNotShown) {
     show(6);
     stage.server(
         R"(on(C_2_S_ACTIVITY_INFO, function() send(S_2_C_ACTIVITY_INFO, u32(11), i64(0), i64(0), text(1998, '{"7":["1x5"]}')) end))");
@@ -294,7 +294,7 @@ TEST_F(Activities, DetailsOfAnotherEventAreNotTakenForThoseAskedFor) {
     EXPECT_FALSE(stage.shows("City 7 lv"));
 }
 
-TEST_F(Activities, TheEndOfTheOtherSingleRechargeHidesNone) {
+TEST_F(Activities, TheSingleRechargeStaysListedWhenTheSecondSingleRechargeEnds) {
     arrives("send(S_2_C_ACTIVITY_DAY, u8(62), text(99, 'Old'), i32(-1), i32(0), u32(0))");
     open("allActivityDialog");
     expect({"Top-up"});
@@ -303,7 +303,7 @@ TEST_F(Activities, TheEndOfTheOtherSingleRechargeHidesNone) {
     EXPECT_FALSE(stage.shows("Top-up"));
 }
 
-TEST_F(Activities, TheListFollowsTapsAndEventsThatEnd) {
+TEST_F(Activities, AnEndedEventLeavesTheListButItsRewardsStayVisible) {
     open("allActivityDialog");
     tap("Renown");
     expect({"Prestige 1000"});
@@ -313,7 +313,7 @@ TEST_F(Activities, TheListFollowsTapsAndEventsThatEnd) {
     expect({"Prestige 1000", "Rising city"});
 }
 
-TEST_F(Activities, DetailsThatWereLostAtTheLoginAreAskedFor) {
+TEST_F(Activities, EventDetailsLostAtTheLoginAreRequestedWhenTheEventOpens) {
     G::s_demoteInfo = G::s_demoteInfoExt = G::s_activityOtherBroadCastInfo = {};
     for (const int type : {32, 45, 65}) {
         show(type);
@@ -324,7 +324,7 @@ TEST_F(Activities, DetailsThatWereLostAtTheLoginAreAskedFor) {
     EXPECT_EQ(G::s_activityOtherBroadCastInfo.type, 65u);
 }
 
-TEST_F(Activities, AnExchangeHandsInItems) {
+TEST_F(Activities, AnExchangeRemovesTheItemAndPaysMerit) {
     arrives("grant(Item, 16)");
     const int held = G::getStorageItemsNumById(16);
     show(30);
@@ -336,7 +336,7 @@ TEST_F(Activities, AnExchangeHandsInItems) {
     EXPECT_EQ(G::getStorageItemsNumById(16), held - 1);
 }
 
-TEST_F(Activities, AMaterialThatIsExchangedIsNotMultiplied) {
+TEST_F(Activities, AnExchangeAnnouncesTheRightNumberOfMaterials) {
     arrives(
         "grant(Item, 16) eventDetails[30] = "
         "'{\"1\":{\"require\":[[6,16,1]],\"reward\":{\"24\":[[20,1]],\"50\":[9,1]}}}'");
@@ -346,7 +346,7 @@ TEST_F(Activities, AMaterialThatIsExchangedIsNotMultiplied) {
     expect({"You receive Star dust*1", "You receive Opal*1"});
 }
 
-TEST_F(Activities, ALockedPieceIsKeptWhereAnotherOfItsKindWillDo) {
+TEST_F(Activities, AnExchangeUsesAnUnlockedItemInsteadOfALockedOne) {
     arrives("grant(Item, 3) eventDetails[30] = '{\"1\":{\"require\":[[6,3,1]],\"reward\":{\"3\":[200,0]}}}'");
     show(30);
     tapRow(0);
@@ -356,7 +356,7 @@ TEST_F(Activities, ALockedPieceIsKeptWhereAnotherOfItsKindWillDo) {
     EXPECT_EQ(std::to_string(handedIn[0]), stage.atServer("player.lastItem"));
 }
 
-TEST_F(Activities, WhatWasHandedInIsGoneAlsoWhereThePlayerHasMovedOn) {
+TEST_F(Activities, AnExchangedItemIsRemovedEvenIfTheHubIsClosedBeforeTheReply) {
     show(30);
     const int held = G::getStorageItemsNumById(16);
     tapRow(0);
@@ -367,7 +367,7 @@ TEST_F(Activities, WhatWasHandedInIsGoneAlsoWhereThePlayerHasMovedOn) {
     EXPECT_EQ(G::getStorageItemsNumById(16), held - 1);
 }
 
-TEST_F(Activities, ALateAnswerMarksTheRowThatItIsFor) {
+TEST_F(Activities, ALateReplyMarksTheRightRewardAsClaimed) {
     const struct {
         int type;
         uint32_t claim;
@@ -394,7 +394,7 @@ TEST_F(Activities, ALateAnswerMarksTheRowThatItIsFor) {
     }
 }
 
-TEST_F(Activities, WhatIsClaimedStaysSoWhereTheServerDoesNotTellItAgain) {
+TEST_F(Activities, AClaimedRewardStaysClaimedEvenIfAReloadBringsNoProgress) {
     for (const int type : {51, 33}) {
         show(type);
         stage.server("eventAsked[" + std::to_string(type) + "] = nil");
@@ -405,7 +405,7 @@ TEST_F(Activities, WhatIsClaimedStaysSoWhereTheServerDoesNotTellItAgain) {
     }
 }
 
-TEST_F(Activities, WhatNeverCameIsAskedForAgain) {
+TEST_F(Activities, TheOpenEventRequestsLostDetailsAgainAfter30Seconds) {
     open("allActivityDialog");
     stage.server("unanswered({ C_2_S_LOAD_FESTIVAL_INFO, C_2_S_LOAD_EPIPHANY_INFO })");
     show(36);
@@ -420,7 +420,7 @@ TEST_F(Activities, WhatNeverCameIsAskedForAgain) {
     expect({"340"});
 }
 
-TEST_F(Activities, TheLeaderClaimsOnceForHisLegion) {
+TEST_F(Activities, TheLeaderCanClaimTheLegionsRewardOnlyOnce) {
     arrives("send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(2), u8(0), u32(3))");
     show(17);
     tap("For the legion");
@@ -430,7 +430,7 @@ TEST_F(Activities, TheLeaderClaimsOnceForHisLegion) {
     expect({"Officers"});
 }
 
-TEST_F(Activities, AMemberClaimsOnceHoweverLongTheNewRowsTake) {
+TEST_F(Activities, RepeatedTapsClaimAMembersLegionRewardOnlyOnce) {
     show(17);
     stage.moveServer(0.3);
     stage.sent.clear();
@@ -440,7 +440,7 @@ TEST_F(Activities, AMemberClaimsOnceHoweverLongTheNewRowsTake) {
         1);
 }
 
-TEST_F(Activities, WhoHasJustJoinedSeesTheRewardsOfHisLegionsLevel) {
+TEST_F(Activities, ANewMemberSeesTheRewardsForTheLegionsLevel) {
     arrives(
         R"(send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(2), u8(7), u32(0)) eventDetails[17] = '{"1":[{"2":11}],"3":[{"2":77}]}')");
     G::cropsInfos[G::charInfo.legionId].level = 3;
@@ -448,7 +448,7 @@ TEST_F(Activities, WhoHasJustJoinedSeesTheRewardsOfHisLegionsLevel) {
     expect({"77"});
 }
 
-TEST_F(Activities, WhoHasLeftHisLegionClaimsNothingForIt) {
+TEST_F(Activities, APlayerWhoLeftTheLegionCannotClaimItsReward) {
     arrives(
         "send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(2), u8(3), u32(3)) "
         "send(S_2_C_EXIT_CROPS, u8(0), u8(0), u32(20))");
@@ -456,7 +456,7 @@ TEST_F(Activities, WhoHasLeftHisLegionClaimsNothingForIt) {
     EXPECT_FALSE(stage.shows("For the legion"));
 }
 
-TEST_F(Activities, ADayOfLoggingInIsTaken) {
+TEST_F(Activities, TheRewardForALoginDayIsMarkedAsTaken) {
     arrives("player.loginDays = { 1, 1, 0 } sendLoginDays()");
     show(40);
     expect({"Training order*1"});
@@ -467,7 +467,7 @@ TEST_F(Activities, ADayOfLoggingInIsTaken) {
 
 // The list must not scroll when a reward is claimed. Otherwise the next tap would hit another row than the player
 // expects.
-TEST_F(Activities, AListStaysWhereItIsWhenARowIsClaimed) {
+TEST_F(Activities, TheListDoesNotScrollWhenARewardIsClaimed) {
     arrives(
         "send(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO, rows(i16, { 1, 2, 3, 4, 5, 6, 7 }, function(day) return u32(day), "
         "u8(0) end))"
@@ -481,7 +481,7 @@ TEST_F(Activities, AListStaysWhereItIsWhenARowIsClaimed) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_GetSevenDaysLoginReward>().day, 7u);
 }
 
-TEST_F(Activities, AListIsDraggedByItsButtonsAsWell) {
+TEST_F(Activities, DraggingAClaimButtonScrollsTheListInsteadOfClaiming) {
     arrives("eventAsked[10] = nil send(S_2_C_ACTIVITY_STATUS_INFO, u32(5), u8(10))");
     show(10);
     stage.sent.clear();
@@ -492,7 +492,7 @@ TEST_F(Activities, AListIsDraggedByItsButtonsAsWell) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityLvTargetReward>().step, 4u);
 }
 
-TEST_F(Activities, NewsOfAnotherEventTakesNoTapAway) {
+TEST_F(Activities, ATapOpensTheTappedEventEvenIfAnotherEndsDuringIt) {
     open("allActivityDialog");
     const CCPoint renown = stage.placeOf("Renown");
     stage.touchDown(renown);
@@ -504,7 +504,7 @@ TEST_F(Activities, NewsOfAnotherEventTakesNoTapAway) {
     EXPECT_FALSE(stage.shows("Rising city"));
 }
 
-TEST_F(Activities, TheListOfEventsStaysWhereItIsWhenOneEnds) {
+TEST_F(Activities, TheListOfEventsStaysScrolledWhenAnEventEnds) {
     open("allActivityDialog");
     dragVia({130, 60}, {130, 110}, {130, 460});
     stage.run(1.5f);
@@ -514,7 +514,7 @@ TEST_F(Activities, TheListOfEventsStaysWhereItIsWhenOneEnds) {
     expect({"All your recharges are added up."});
 }
 
-TEST_F(Activities, ALateGiftOfALoginDayIsToldAsWhatItIs) {
+TEST_F(Activities, ALateReplyAnnouncesTheGiftOfItsOwnLoginDay) {
     arrives(
         "send(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO, i16(2), u32(1), u8(0), u32(2), u8(0)) "
         "unanswered(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD)");
@@ -528,7 +528,7 @@ TEST_F(Activities, ALateGiftOfALoginDayIsToldAsWhatItIs) {
     EXPECT_EQ(times("Taken"), 1);
 }
 
-TEST_F(Activities, TheFestivalsTimeMayComeLate) {
+TEST_F(Activities, TheFestivalShowsItsTimeLeftEvenIfItArrivesLate) {
     G::loadFestivalInfo = {};
     stage.server("unanswered(C_2_S_LOAD_FESTIVAL_INFO)");
     show(50);
@@ -538,7 +538,7 @@ TEST_F(Activities, TheFestivalsTimeMayComeLate) {
     expect({"Left: 1 d"});
 }
 
-TEST_F(Activities, OnePressDrawsAllGiftsOfTheFestival) {
+TEST_F(Activities, OneTapOnDrawClaimsAllFestivalGifts) {
     show(50);
     const uint32_t merit = G::charInfo.merit;
     stage.tap("Draw");
@@ -557,7 +557,7 @@ TEST_F(Activities, OnePressDrawsAllGiftsOfTheFestival) {
     EXPECT_EQ(G::s_acitivityFestivalAdd[8].second, 75);
 }
 
-TEST_F(Activities, TheClaimedDayIsAnnouncedWhateverIsChosenMeanwhile) {
+TEST_F(Activities, TheClaimedDaysRewardIsAnnouncedEvenIfAnotherDayIsTapped) {
     open("CCCumulativeChargeDialog");
     stage.run(0.3f);
     countInGold(851);
@@ -571,7 +571,7 @@ TEST_F(Activities, TheClaimedDayIsAnnouncedWhateverIsChosenMeanwhile) {
     EXPECT_FALSE(stage.shows("You receive Gold*80"));
 }
 
-TEST_F(Activities, GoldThatArrivesMeanwhileCountsForTheDay) {
+TEST_F(Activities, TheOpenContinuousRechargeCountsNewPayments) {
     open("CCCumulativeChargeDialog");
     const int asked = stage.timesSent<Packet_C2S_ActivityDailyRechargeInfo>();
     for (int payments = 1; payments <= 2; ++payments) {
@@ -582,7 +582,7 @@ TEST_F(Activities, GoldThatArrivesMeanwhileCountsForTheDay) {
     }
 }
 
-TEST_F(Activities, AClaimedDayCountsAlsoWhereTheDialogHasClosed) {
+TEST_F(Activities, ARechargeDayStaysClaimedEvenIfTheDialogIsClosedBeforeTheReply) {
     open("CCCumulativeChargeDialog");
     stage.tap({399, 200});
     stage.run(0.02f);
@@ -590,7 +590,7 @@ TEST_F(Activities, AClaimedDayCountsAlsoWhereTheDialogHasClosed) {
     EXPECT_EQ(G::g_activityContunityPay.status, 0x40003u);
 }
 
-TEST_F(Activities, TheContinuousRechargeOpensWithoutDetailsAndWithAWrongClock) {
+TEST_F(Activities, TheContinuousRechargeOpensEvenIfDetailsAreMissingOrTheClockIsWrong) {
     Clock::advance(8 * 86400);
     stage.run(0.1f);
     G::s_serverTimeDeltaT = -8 * 86400;
@@ -601,14 +601,14 @@ TEST_F(Activities, TheContinuousRechargeOpensWithoutDetailsAndWithAWrongClock) {
     expect({"c337_1.png"});
 }
 
-TEST_F(Activities, TenDaysAreWrittenWithTwoDigits) {
+TEST_F(Activities, TheTenthDayOfTheContinuousRechargeShowsItsOwnPicture) {
     arrives(R"(local days = {} for day = 1, 10 do days[day] = ('"%d":["1x1x100"]'):format(day) end
         send(S_2_C_ACTIVITY_INFO, u32(54), i64(0), i64(now() + 99), text(1998, '{"rewards":{' .. table.concat(days, ',') .. '}}')))");
     open("CCCumulativeChargeDialog");
     expect({"d873_01.png", "d873_10.png"});
 }
 
-TEST_F(Activities, ASingleDayComesWithTheGrandReward) {
+TEST_F(Activities, AContinuousRechargeOfOneDayAlsoPaysTheGrandReward) {
     arrives(
         R"(send(S_2_C_ACTIVITY_INFO, u32(54), i64(0), i64(now() + 99), text(1998, '{"s_reward":"6x3x1","rewards":{"1":["1x1x100"]}}')))");
     open("CCCumulativeChargeDialog");
@@ -618,7 +618,7 @@ TEST_F(Activities, ASingleDayComesWithTheGrandReward) {
     expect({"You receive Silver*20000", "You receive Dragon halberd*1"});
 }
 
-TEST_F(Activities, TheRechargeOfTheDayIsClaimedOnce) {
+TEST_F(Activities, ASecondTapDoesNotClaimTheDailyRechargeRewardAgain) {
     open("CCEveryDayRecharge");
     tap("Claim");
     expect({"Nothing is paid today. Recharge?"});

@@ -18,10 +18,10 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-struct Ancient : VeteranTest {
+struct AncientBattles : VeteranTest {
     static constexpr CCPoint Stages[] = {{80, 120}, {190, 230}, {330, 170}, {440, 280}, {580, 210}, {690, 300}};
 
-    Ancient() { G::isHasCostNotice[CostNotice::BareGenerals] = true; }
+    AncientBattles() { G::isHasCostNotice[CostNotice::BareGenerals] = true; }
     void openBoard(const std::string& state = "") {
         open("CCAncientBattleDialog",
              "received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER)) local battle = player.ancientBattle " + state);
@@ -54,7 +54,7 @@ struct Ancient : VeteranTest {
     }
 };
 
-TEST_F(Ancient, ATeamIsFoundAndClearsSixStages) {
+TEST_F(AncientBattles, ATeamIsFoundAndClearsSixStages) {
     open("CCEnterAncientBattleDialog");
     EXPECT_TRUE(reads("0/6") && reads("VIP: 100% more"));
     tap("d960.png");
@@ -86,7 +86,7 @@ TEST_F(Ancient, ATeamIsFoundAndClearsSixStages) {
     EXPECT_FALSE(says(27));
 }
 
-TEST_F(Ancient, ItsShortcutsOpenWithTheCity) {
+TEST_F(AncientBattles, ShortcutsToOtherScreensOpenOnlyAtTheRequiredCityLevel) {
     const struct {
         const char *button, *opened;
         uint16_t level;
@@ -101,7 +101,7 @@ TEST_F(Ancient, ItsShortcutsOpenWithTheCity) {
         }
 }
 
-TEST_F(Ancient, AnAssaultNeedsTheStageBeforeAndGenerals) {
+TEST_F(AncientBattles, AnAttackNeedsThePreviousStageAndAFormationWithGenerals) {
     openBoard("battle.cleared = 1 received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER))");
     lookUp(1);
     const uint32_t cleared = std::exchange(G::s_crossInstancePlayerInfo.clearedStages, 0);
@@ -114,7 +114,7 @@ TEST_F(Ancient, AnAssaultNeedsTheStageBeforeAndGenerals) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
 }
 
-TEST_F(Ancient, MatchingCanBeCancelled) {
+TEST_F(AncientBattles, TheSearchForATeamCanBeCancelled) {
     open("CCEnterAncientBattleDialog");
     tap("d960.png");
     stage.run(0.2f);
@@ -124,7 +124,7 @@ TEST_F(Ancient, MatchingCanBeCancelled) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceEnter>());
 }
 
-TEST_F(Ancient, AnAttackIsBoughtOnlyAfterADefeatAndOnce) {
+TEST_F(AncientBattles, AnotherAttackCanBeBoughtOnlyAfterADefeat) {
     openBoard("battle.cleared, battle.bought = 2, 2");
     lookUp(2);
     tap("d1072.png");
@@ -151,7 +151,7 @@ TEST_F(Ancient, AnAttackIsBoughtOnlyAfterADefeatAndOnce) {
     EXPECT_EQ(G::s_crossInstancePlayerInfo.boughtTimes, 3u);
 }
 
-TEST_F(Ancient, AMateOpensTheWayForWhoHasLost) {
+TEST_F(AncientBattles, AfterADefeatATeammatesVictoryOpensTheNextStage) {
     openBoard("battle.beatenAt = now()");
     const int64_t silver = G::charInfo.silver;
     stage.run(62);
@@ -163,7 +163,7 @@ TEST_F(Ancient, AMateOpensTheWayForWhoHasLost) {
     EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 2u);
 }
 
-TEST_F(Ancient, NoticesThatArriveTogetherAreAllCounted) {
+TEST_F(AncientBattles, VictoriesReportedAtTheSameTimeAllCount) {
     openBoard();
     G::s_crossInstanceTeamReward.clear();
     arrives(R"(for _, stage in ipairs { 0, 77, -1, 1 } do
@@ -176,7 +176,7 @@ TEST_F(Ancient, NoticesThatArriveTogetherAreAllCounted) {
     EXPECT_EQ(G::s_crossInstancePlayerInfo.players[0].progress, 0);
 }
 
-TEST_F(Ancient, TheCreatureOfAClearedStageFallsBetweenTheMapAndTheNewOne) {
+TEST_F(AncientBattles, ADefeatedCreatureIsDrawnAboveTheMapAndBelowTheNextOne) {
     openBoard();
     arrives(
         R"(send(S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE, u32(3), u32(0), u32(0):rep(3), i32(-1), u32(0), u32(0), u64(2), text(30, "s2")))");
@@ -191,7 +191,7 @@ TEST_F(Ancient, TheCreatureOfAClearedStageFallsBetweenTheMapAndTheNewOne) {
     EXPECT_EQ(drawn, "map falling new ");
 }
 
-TEST_F(Ancient, TheStageThatWasTappedLastIsShown) {
+TEST_F(AncientBattles, TheLastTappedStageIsShownEvenIfTheRepliesAreSlow) {
     openBoard("battle.cleared = 4 received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER))");
     stage.moveServer(0.5);
     stage.tap(Stages[0]);
@@ -201,7 +201,7 @@ TEST_F(Ancient, TheStageThatWasTappedLastIsShown) {
     expect({"d977_5.png"});
 }
 
-TEST_F(Ancient, TheBoardClosesWithoutAWordWhenItsTimeIsUp) {
+TEST_F(AncientBattles, TheBoardClosesByItselfWhenTheTimeIsUp) {
     openBoard("battle.endTime = now() + 3");
     tap("c322_1.png");
     stage.run(4);
@@ -211,7 +211,7 @@ TEST_F(Ancient, TheBoardClosesWithoutAWordWhenItsTimeIsUp) {
     EXPECT_FALSE(says(14));
 }
 
-TEST_F(Ancient, NoAssaultIsOfferedOnceTheTimeIsUp) {
+TEST_F(AncientBattles, TheAttackButtonDisappearsWhenTheTimeIsUp) {
     openBoard("battle.endTime = now() + 3");
     lookUp(0);
     expect({"d982.png"});
@@ -219,7 +219,7 @@ TEST_F(Ancient, NoAssaultIsOfferedOnceTheTimeIsUp) {
     EXPECT_FALSE(stage.shows("d982.png") || stage.shows("CCAncientBattleDialog"));
 }
 
-TEST_F(Ancient, AnEnemyShowsHisFormationWhateverItHolds) {
+TEST_F(AncientBattles, AnEnemysFormationIsShownEvenIfItContainsInvalidValues) {
     openBoard(
         R"(on(C_2_S_CROSS_INSTANCE_LOOKUP, function() send(S_2_C_CROSS_INSTANCE_LOOKUP, u32(0), u16(1), u64(1), text(30, ""), i32(-1), i32(44), u32(0), u32(3),
         u32(0), u32(1), text(36, "Hua"), text(48, ""), u16(7), (u8(200) .. u32(1)):rep(6), u8(2), u32(99999)) end))");
@@ -229,14 +229,14 @@ TEST_F(Ancient, AnEnemyShowsHisFormationWhateverItHolds) {
 }
 
 // When a technology is upgraded, the game loads the formations again. Without them, the player could not attack.
-TEST_F(Ancient, WhoHasJustStudiedATechnologyStillHasHisFormation) {
+TEST_F(AncientBattles, ThePlayerCanAttackRightAfterUpgradingATechnology) {
     arrives("send(S_2_C_TECHNOLOGY_INTERSIFY, u16(1), u16(61), u32(0))");
     openBoard();
     lookUp(0);
     fight("d982.png");
 }
 
-TEST_F(Ancient, WhoGivesUpTheSearchIsCountedDownNoMore) {
+TEST_F(AncientBattles, CancellingTheSearchStopsTheCountdownToTheBattle) {
     open(
         "CCEnterAncientBattleDialog",
         R"(on(C_2_S_CROSS_INSTANCE_MATCHING, function() send(S_2_C_CROSS_INSTANCE_MATCHING, u32(0), u32(2), u32(now() + 12)) end)
@@ -253,7 +253,7 @@ TEST_F(Ancient, WhoGivesUpTheSearchIsCountedDownNoMore) {
     EXPECT_FALSE(countsDown());
 }
 
-TEST_F(Ancient, WhoIsNotLetInMayJoinTheNextTeam) {
+TEST_F(AncientBattles, APlayerWhoseEntryIsRefusedCanJoinTheNextTeam) {
     open(
         "CCEnterAncientBattleDialog",
         R"(on(C_2_S_CROSS_INSTANCE_ENTER, function() send(S_2_C_CROSS_INSTANCE_INFO, i32(0), i32(now())) send(S_2_C_CROSS_INSTANCE_ENTER_ERROR) end)
@@ -267,7 +267,7 @@ TEST_F(Ancient, WhoIsNotLetInMayJoinTheNextTeam) {
     }
 }
 
-TEST_F(Ancient, ARefusedAttackCanBeTriedAgain) {
+TEST_F(AncientBattles, ARefusedAttackCanBeTriedAgain) {
     openBoard("on(C_2_S_CROSS_INSTANCE_ATTACK, function() send(S_2_C_CROSS_INSTANCE_ENTER_ERROR) end)");
     lookUp(0);
     tap("d982.png");
@@ -276,7 +276,7 @@ TEST_F(Ancient, ARefusedAttackCanBeTriedAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
 }
 
-TEST_F(Ancient, ABattleIsRewardedOnce) {
+TEST_F(AncientBattles, AVictoryIsAddedToTheTeamsRewardsOnlyOnce) {
     openBoard();
     G::s_crossInstanceTeamReward.clear();
     lookUp(0);
@@ -284,7 +284,7 @@ TEST_F(Ancient, ABattleIsRewardedOnce) {
     EXPECT_EQ(sum(G::s_crossInstanceTeamReward), 40000);
 }
 
-TEST_F(Ancient, WhoTapsAStageTwiceSeesItsEnemiesOnce) {
+TEST_F(AncientBattles, TwoTapsOnAStageOpenItsEnemiesOnlyOnce) {
     openBoard();
     stage.moveServer(0.5);
     stage.tap(Stages[0]);
@@ -296,7 +296,7 @@ TEST_F(Ancient, WhoTapsAStageTwiceSeesItsEnemiesOnce) {
     EXPECT_FALSE(stage.shows("CCAncientBattleItemDialog"));
 }
 
-TEST_F(Ancient, NoStageIsPressedThroughTheOpenRewards) {
+TEST_F(AncientBattles, TheOpenListOfRewardsBlocksTapsOnTheStageBelow) {
     openBoard("battle.cleared = 5 received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER))");
     stage.tap(CCPoint{650, 445});
     lookUp(5);
@@ -306,7 +306,7 @@ TEST_F(Ancient, NoStageIsPressedThroughTheOpenRewards) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
 }
 
-TEST_F(Ancient, AMatesVictoryTakesTheStageFromNobodysFinger) {
+TEST_F(AncientBattles, ATapOnAStageCountsEvenIfATeammateClearsItDuringTheTap) {
     openBoard();
     stage.touchDown(Stages[0]);
     arrives(notice("3, 0, 0, -1, 2"));
@@ -317,7 +317,7 @@ TEST_F(Ancient, AMatesVictoryTakesTheStageFromNobodysFinger) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
 }
 
-TEST_F(Ancient, RewardsThatComeTogetherLeaveNoAnimationBehind) {
+TEST_F(AncientBattles, TheAnimationsOfTwoSimultaneousRewardsDisappearAfterwards) {
     openBoard();
     arrives(notice("3, 0, 0, 1, 2") + notice("3, 0, 0, 1, 3"));
     const auto sparkles = [] {
@@ -330,7 +330,7 @@ TEST_F(Ancient, RewardsThatComeTogetherLeaveNoAnimationBehind) {
     EXPECT_EQ(sparkles(), 0);
 }
 
-TEST_F(Ancient, AThingWithoutAnAmountIsNotCountedByItsId) {
+TEST_F(AncientBattles, ASpecialRewardWithoutAnAmountCountsAsOne) {
     setTable(XML_NAME::AncientBattle,
              R"(<A><SpecialRewards><SpecialReward costType="32" value="3"/></SpecialRewards></A>)");
     openBoard();
@@ -341,7 +341,7 @@ TEST_F(Ancient, AThingWithoutAnAmountIsNotCountedByItsId) {
 
 // The player loses, a teammate wins, and then the server sends the new state of the team. It already includes both
 // battles, so the game must not count them again.
-TEST_F(Ancient, WhatTheServerSaysOfTheTeamCountsTheBattlesBeforeIt) {
+TEST_F(AncientBattles, ABattleIsNotCountedAgainIfTheNewTeamStateIncludesIt) {
     openBoard();
     arrives(notice("0, 0, 0, -1, me().id") + notice("0, 0, 1, -1, 2") + R"(
         send(S_2_C_CROSS_INSTANCE_PLAYER_INFO, u32(0), i32(now() + 900), i32(-1), i32(1), u32(0),

@@ -56,7 +56,7 @@ struct AreaCity : PlayerTest {
     void setLevel(int level) { G::buildings[0]->level = uint16_t(level); }
 };
 
-TEST_F(AreaCity, TellsWhoseItIs) {
+TEST_F(AreaCity, ShowsItsOwnerLordAndVassals) {
     city.attacks = 5;
     city.protection.start(3661);
     openCity("Liu\\tBei");
@@ -69,7 +69,7 @@ TEST_F(AreaCity, TellsWhoseItIs) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_FollowerInfo>().name.exact(), "Liu\tBei");
 }
 
-TEST_F(AreaCity, OffersWhatThePlayerMayDo) {
+TEST_F(AreaCity, ShowsOnlyTheButtonsThatThePlayerMayUse) {
     const std::string own = G::accinfo.roleName.str();
     const struct {
         int world, country;
@@ -111,7 +111,7 @@ TEST_F(AreaCity, CanBeAttackedOnceItsProtectionEnds) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattle_PVP>().name.str(), "Ma Chao");
 }
 
-TEST_F(AreaCity, AnAttackLeadsToItsReport) {
+TEST_F(AreaCity, AnAttackOpensItsReplayAndStartsTheCoolDown) {
     stage.server(
         "on(C_2_S_REQUEST_BATLE_PVP, function() "
         "send(S_2_C_BATTLE_RES, u8(0), u64(5), u32(60), text(30)) end)");
@@ -134,7 +134,7 @@ TEST_F(AreaCity, ARefusedAttackCanBeTriedAgain) {
 }
 
 // Three questions can come before an attack: about the cool-down, a missing military order, and missing soldiers.
-TEST_F(AreaCity, QuestionsComeBeforeABattle) {
+TEST_F(AreaCity, AnAttackAsksAboutCoolDownOrdersAndSoldiersFirst) {
     setLevel(20);
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);
     G::charInfo.orders = 0;
@@ -156,7 +156,7 @@ TEST_F(AreaCity, QuestionsComeBeforeABattle) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
 }
 
-TEST_F(AreaCity, OnlyAnOrderThatWasAskedAboutIsWaitedFor) {
+TEST_F(AreaCity, WithoutTheQuestionForAMilitaryOrderTheAttackStartsAtOnce) {
     stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end) on(C_2_S_REQUEST_BATLE_PVP, function() end)");
     for (const bool isAsked : {true, false}) {
         G::charInfo.orders = 0;
@@ -175,7 +175,7 @@ TEST_F(AreaCity, OnlyAnOrderThatWasAskedAboutIsWaitedFor) {
     }
 }
 
-TEST_F(AreaCity, ARestCostsWhatIsLeftOfItWhenThePlayerAgrees) {
+TEST_F(AreaCity, EndingTheCoolDownCostsOnlyTheTimeLeftWhenThePlayerAgrees) {
     stage.server("on(C_2_S_DELETE_CD_TIME, function() end) on(C_2_S_REQUEST_BATLE_PVP, function() end)");
     MarkedCoolDown& rest = G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle];
     G::charInfo.gold = 1;
@@ -191,7 +191,7 @@ TEST_F(AreaCity, ARestCostsWhatIsLeftOfItWhenThePlayerAgrees) {
     }
 }
 
-TEST_F(AreaCity, AnAttackUnderWayIsNotSentAgain) {
+TEST_F(AreaCity, ASecondTapDoesNotAttackAgainBeforeTheReply) {
     stage.server("on(C_2_S_REQUEST_BATLE_PVP, function() end)");
     openCity();
     tap("Attack");
@@ -201,7 +201,7 @@ TEST_F(AreaCity, AnAttackUnderWayIsNotSentAgain) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
 }
 
-TEST_F(AreaCity, NobodyPaysForRestedTroopsInWinter) {
+TEST_F(AreaCity, InWinterAnAttackIsRefusedWithoutOfferingToEndTheCoolDown) {
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);
     G::gameTime.season = 3;
     openCity();
@@ -215,7 +215,7 @@ TEST_F(AreaCity, NobodyPaysForRestedTroopsInWinter) {
     expect({"You cannot buy more military orders today."});
 }
 
-TEST_F(AreaCity, AConquestWaitsForRestedTroops) {
+TEST_F(AreaCity, AConquestIsRefusedDuringTheCoolDownAndInWinter) {
     setLevel(120);
     city.country = 2;
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);
@@ -237,7 +237,7 @@ TEST_F(AreaCity, AConquestWaitsForRestedTroops) {
 
 // The server refuses the battle for a conquest. It may still accept the conquest itself, in a second message before or
 // after the refusal. The test lets these messages arrive one after the other, and then both in the same frame.
-TEST_F(AreaCity, AConquestWithoutABattleCanBeTriedAgain) {
+TEST_F(AreaCity, AConquestCanBeRepeatedIfTheServerRefusesItsBattle) {
     setLevel(120);
     city.country = 2;
     for (const double distance : {0.1, 0.})
@@ -257,7 +257,7 @@ TEST_F(AreaCity, AConquestWithoutABattleCanBeTriedAgain) {
         }
 }
 
-TEST_F(AreaCity, WhoIsConqueredIsAVassal) {
+TEST_F(AreaCity, AConqueredPlayerAppearsInTheListOfVassals) {
     enter("veteran");
     G::currWorldId = G::charInfo.worldId;
     arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(1))");
@@ -274,7 +274,7 @@ TEST_F(AreaCity, WhoIsConqueredIsAVassal) {
     expect({"Ma Ningping", "64", "Foxhaven1"});
 }
 
-TEST_F(AreaCity, AProtectionIsNotFollowedByTheNext) {
+TEST_F(AreaCity, TheServerDoesNotRenewAProtectionThatHasEnded) {
     const auto& cities = G::areaPartInfo.cities;
     const auto look = [this] {
         arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(1))");
@@ -293,7 +293,7 @@ TEST_F(AreaCity, AProtectionIsNotFollowedByTheNext) {
     stage.frame();
 }
 
-TEST_F(AreaCity, AnOrderOnItsWayIsNotOfferedAgain) {
+TEST_F(AreaCity, AMilitaryOrderIsNotOfferedAgainBeforeTheReply) {
     G::charInfo.orders = 0;
     stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end)");
     openCity();
@@ -304,7 +304,7 @@ TEST_F(AreaCity, AnOrderOnItsWayIsNotOfferedAgain) {
     EXPECT_FALSE(stage.shows("OK"));
 }
 
-TEST_F(AreaCity, ALordCannotConquerHisVassal) {
+TEST_F(AreaCity, ALordCannotConquerHisOwnVassal) {
     setLevel(120);
     city.country = 2;
     openCity(G::accinfo.roleName.str());
@@ -312,7 +312,7 @@ TEST_F(AreaCity, ALordCannotConquerHisVassal) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_Conquer>());
 }
 
-TEST_F(AreaCity, OnlyAPlayerWhoIsDrivenOutIsGone) {
+TEST_F(AreaCity, TheCitysDialogStaysOpenIfDrivingThePlayerOutIsRefused) {
     G::charInfo.legionState = 2;
     G::charInfo.legionId = 9;
     G::worldAreaInfo = {};  // as if this area's record hadn't been loaded yet
@@ -333,7 +333,7 @@ TEST_F(AreaCity, OnlyAPlayerWhoIsDrivenOutIsGone) {
     }
 }
 
-TEST_F(AreaCity, FliesAnotherFlag) {
+TEST_F(AreaCity, TheTypedFlagReplacesTheOldOne) {
     city.flag = "M";
     openCity();
     addToScene(make<CAreaFlagInputDialog>(), 210);
@@ -347,7 +347,7 @@ TEST_F(AreaCity, FliesAnotherFlag) {
     EXPECT_FALSE(stage.shows("CAreaDialog"));
 }
 
-TEST_F(AreaCity, FliesItsFlagAlsoWhenANeighbourHasGone) {
+TEST_F(AreaCity, TheNewFlagGoesToTheRightCityEvenIfANeighbourDisappears) {
     city.flag = "M";
     openCity();
     const auto world = uint32_t(G::currWorldId);
@@ -365,7 +365,7 @@ TEST_F(AreaCity, FliesItsFlagAlsoWhenANeighbourHasGone) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at.slot, 4);
 }
 
-TEST_F(AreaCity, AfterALostBattleTheWayOutLeadsToAFeature) {
+TEST_F(AreaCity, TheGuideAfterADefeatClosesAndRemembersTheTappedAdvice) {
     for (const bool opens : {false, true}) {
         CCDirector::shared().pushScene(make<CCScene>());
         stage.frame();
@@ -380,7 +380,7 @@ TEST_F(AreaCity, AfterALostBattleTheWayOutLeadsToAFeature) {
     }
 }
 
-TEST_F(AreaCity, ACityIsShownWhereItCanMove) {
+TEST_F(AreaCity, TheMoveGuideShowsTheAreasForTheCitysLevel) {
     const struct {
         int level, country;
         std::initializer_list<const char*> shown;

@@ -14,7 +14,7 @@ struct CityShapes : VeteranTest {
     ~CityShapes() override { GlobelValue::currWorldId = 0; }
 };
 
-TEST_F(CityShapes, AreBoughtWornAndTakenOff) {
+TEST_F(CityShapes, CanBeBoughtPutOnAndTakenOff) {
     arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(1))");
     const auto worn = [] {
         const auto& cities = GlobelValue::areaPartInfo.cities;
@@ -39,21 +39,21 @@ TEST_F(CityShapes, AreBoughtWornAndTakenOff) {
     EXPECT_EQ(worn(), 0u);
 }
 
-TEST_F(CityShapes, AGiftIsCalledByItsName) {
+TEST_F(CityShapes, TheGiftsOfAShapeAreListedByName) {
     GlobelValue::s_cityShapeActivityInfo = {};
     open("CCCityShapeChange", R"(eventDetails[29] = '{"2":{"cost_gold":200,"keep_time":9,"1":5000,"6":28}}')");
     tap("Lantern city");
     expect({"It comes with:\nSilver*5000\nRed gem*1\n"});
 }
 
-TEST_F(CityShapes, OneThatHasRunOutIsNotWorn) {
+TEST_F(CityShapes, AnExpiredShapeCannotBePutOn) {
     open("CCCityShapeChange", "player.shapes[2] = now() + 60");
     stage.server("player.shapes = {}");
     tap("Lantern city");
     tap("Put on");
     EXPECT_FALSE(stage.shows("Take off"));
 }
-TEST_F(CityShapes, OneThatRunsOutUnseenIsForSaleAgain) {
+TEST_F(CityShapes, AnExpiredShapeIsForSaleAgain) {
     open("CCCityShapeChange", "player.shapes[2] = now() + 2");
     stage.run(4);
     tap("Lantern city");
@@ -66,7 +66,7 @@ struct AreaMarket : PlayerTest {
     void sell(int goods) { tap(CCPoint{640, float(310 - 70 * goods)}); }
 };
 
-TEST_F(AreaMarket, SellsWhileThereIsStockAndSurvivesARefusal) {
+TEST_F(AreaMarket, GoodsCanStillBeSoldAfterARefusedSale) {
     open("CAreaBusinessDialog");
     expect({"125%", "100%", "75%"});
     stage.server("player.wares[2].count = 0");
@@ -80,12 +80,12 @@ TEST_F(AreaMarket, SellsWhileThereIsStockAndSurvivesARefusal) {
     sell(2);
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_WorkHourseSaleItem>());
 }
-TEST_F(AreaMarket, TakesAwayWhatWasSoldOnce) {
+TEST_F(AreaMarket, ASaleReducesTheStockByOne) {
     open("CAreaBusinessDialog", "player.wares[1].count = 57");
     sell(0);
     expect({"56"});
 }
-TEST_F(AreaMarket, SellsAgainAfterASilence) {
+TEST_F(AreaMarket, ASaleCanBeRepeatedAfter30SecondsWithoutAReply) {
     open("CAreaBusinessDialog");
     stage.server(
         "player.wares[2].count = 5 requests = 0 "

@@ -36,9 +36,9 @@ using namespace Protocol;
 using namespace Assistant;
 namespace G = GlobelValue;
 
-struct Chores : VeteranTest {
+struct AssistantChores : VeteranTest {
     // Makes room in the player's stores, because some chores need it.
-    Chores() {
+    AssistantChores() {
         arrives(
             "charge(Silver, player.silver) charge(Food, player.food) charge(Soldiers, player.soldiers) "
             "grant { { Silver, 700000 }, { Food, 1000 } }");
@@ -64,7 +64,7 @@ struct Chores : VeteranTest {
     }
 };
 
-TEST_F(Chores, AllAreSwitchedOnSavedDoneAndFoundAgain) {
+TEST_F(AssistantChores, SelectedChoresAreSavedDoneAndRestoredAtTheNextLogin) {
     Openable::open("CCMainCtiyScene");
     stage.run(3);
     const auto nodes = Screen::items();
@@ -107,7 +107,7 @@ TEST_F(Chores, AllAreSwitchedOnSavedDoneAndFoundAgain) {
     EXPECT_EQ(G::assistantInfo.isOfficerSelectDay, 1u);
 }
 
-TEST_F(Chores, BeginAnewOnTheNextDay) {
+TEST_F(AssistantChores, AreDoneAgainOnTheNextDay) {
     // The server refuses the salary for the player's rank, also on the next day.
     arrives("on(C_2_S_DRAW_SALARY, function() send(S_2_C_DRAW_SALARY, u8(1)) end)");
     startRunner(
@@ -148,7 +148,7 @@ TEST_F(Chores, BeginAnewOnTheNextDay) {
     work();
 }
 
-TEST_F(Chores, NoneIsAskedForAgainWithoutAnAnswerOrAfterARefusal) {
+TEST_F(AssistantChores, AreNotRepeatedAfterARefusalOrALostReply) {
     stage.server(
         "unanswered({ C_2_S_PRODUCT, C_2_S_WORLD_INVEST, C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, C_2_S_CONTRIBUTE, "
         "C_2_S_GET_SALARY }) on(C_2_S_DRAW_SALARY, function() send(S_2_C_DRAW_SALARY, u8(1)) end) "
@@ -163,7 +163,7 @@ TEST_F(Chores, NoneIsAskedForAgainWithoutAnAnswerOrAfterARefusal) {
     EXPECT_FALSE(stage.shows("The ore has been smelted."));
 }
 
-TEST_F(Chores, WhatWasGivenUpIsTriedAgainAfterABattle) {
+TEST_F(AssistantChores, RefusedChoresAreTriedAgainAfterABattle) {
     stage.server(
         "on(C_2_S_DRAW_SALARY, function() send(S_2_C_DRAW_SALARY, u8(1)) end) on(C_2_S_FRAM_HARVEST, function() "
         "send(S_2_C_FRAM_HARVEST, u8(1), u32(0), u32(0)) end)");
@@ -179,7 +179,7 @@ TEST_F(Chores, WhatWasGivenUpIsTriedAgainAfterABattle) {
     EXPECT_EQ(stage.timesSent(C_2_S_FRAM_HARVEST), 2);
 }
 
-TEST_F(Chores, ARefusedDraftIsNotTakenForThePlayersOwn) {
+TEST_F(AssistantChores, ARefusedFreeDraftShowsNoSuccessMessage) {
     G::s_isShowFreeSoldierTip = true;  // as after a free draft by the player himself
     stage.server(
         "on(C_2_S_DRAFT, function() send(S_2_C_DRAFT_RES, u32(0), u32(0), u8(0)) "
@@ -191,7 +191,7 @@ TEST_F(Chores, ARefusedDraftIsNotTakenForThePlayersOwn) {
     EXPECT_FALSE(stage.shows("The draft brought 11700 soldiers."));
 }
 
-TEST_F(Chores, TheyStopWithTheirSwitch) {
+TEST_F(AssistantChores, StopWhenTheyAreSwitchedOff) {
     G::freeDraftTimes = 0;
     arrives("charge(Food, player.food - 10)");
     startRunner(R"({"2":{"open":1,"cfg":{"s0":1}},"4":{"open":1},"18":{"open":1},"20":{"open":1}})");
@@ -206,7 +206,7 @@ TEST_F(Chores, TheyStopWithTheirSwitch) {
     EXPECT_EQ(stage.sent.size(), before);
 }
 
-TEST_F(Chores, NoPatrolIsPaidFor) {
+TEST_F(AssistantChores, NoPatrolStartsIfItWouldCostGold) {
     stage.server("player.patrol.free = 0");  // the game still assumes 16 free patrols
     startRunner(R"({"4":{"open":1}})");
     stage.run(33);
@@ -214,7 +214,7 @@ TEST_F(Chores, NoPatrolIsPaidFor) {
     EXPECT_EQ(stage.timesSent(C_2_S_PATROL_OK), 0);
 }
 
-TEST_F(Chores, TheFieldsAreHarvestedWheneverTheyAreRipe) {
+TEST_F(AssistantChores, TheFieldsAreHarvestedAgainWhenTheyAreRipe) {
     stage.server(
         "local ripe = 0 on(C_2_S_FRAM_HARVEST, function() if now() < ripe then return "
         "send(S_2_C_FRAM_HARVEST, u8(1), u32(0), u32(0)) end "
@@ -225,7 +225,7 @@ TEST_F(Chores, TheFieldsAreHarvestedWheneverTheyAreRipe) {
     EXPECT_EQ(G::harvest.result, 0);
 }
 
-TEST_F(Chores, WithoutSilverTheLegionIsNotAskedAgainAndAgain) {
+TEST_F(AssistantChores, TheDonationWaitsUntilThePlayerHasSilver) {
     G::s_isSendPoliticsMessage = false;
     arrives("charge(Silver, player.silver)");
     startRunner(R"({"16":{"open":1}})");
@@ -236,7 +236,7 @@ TEST_F(Chores, WithoutSilverTheLegionIsNotAskedAgainAndAgain) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().amount, 500u);
 }
 
-TEST_F(Chores, DonationsAreMadeOnEveryMap) {
+TEST_F(AssistantChores, TheDonationIsMadeEvenIfThePlayerComesFromAnotherMap) {
     // As if the player came from another map. The assistant then doesn't request the donations on entry.
     G::s_isSendPoliticsMessage = true;
     startRunner(R"({"16":{"open":1}})");
@@ -245,14 +245,14 @@ TEST_F(Chores, DonationsAreMadeOnEveryMap) {
     EXPECT_EQ(G::perDatContribute.donated, 200u * 200);
 }
 
-TEST_F(Chores, TheInvestmentIsNamedBeforeTheCityIsKnown) {
+TEST_F(AssistantChores, TheInvestmentSettingsAppearEvenIfTheAreasDataIsLost) {
     stage.server("unanswered({ C_2_S_WORLD_AREA_INFO })");
     open("CCAssistantDialog");
     tapRow("Investing", {370, 100});
     expect({"Trade", "500000"});
 }
 
-TEST_F(Chores, TheChosenCargoIsPricedAndShipped) {
+TEST_F(AssistantChores, TheShipsSailWithTheSelectedCargo) {
     open("CCAssistantDialog");
     tapRow("Sea trade", {77, 124});
     tap("Ivory");
@@ -274,7 +274,7 @@ TEST_F(Chores, TheChosenCargoIsPricedAndShipped) {
     EXPECT_EQ(std::pair(goods[2].goodId, goods[2].goodNums), std::pair(12u, 7u));
 }
 
-TEST_F(Chores, WhatHasNothingToDoTodayIsSwitchedOnWithAWarning) {
+TEST_F(AssistantChores, AChoreUsedUpForTodayIsSwitchedOnWithAWarning) {
     arrives("charge(Silver, player.silver)");
     open("CCAssistantDialog");
     G::collectionInfo.leviesUsed = G::collectionInfo.leviesAllowed;
@@ -285,7 +285,7 @@ TEST_F(Chores, WhatHasNothingToDoTodayIsSwitchedOnWithAWarning) {
     EXPECT_FALSE(working.isOn(Donation));
 }
 
-TEST_F(Chores, GoldDevelopsTheCityFromVip8) {
+TEST_F(AssistantChores, InvestingGoldNeedsVipLevel8) {
     open("CCAssistantDialog");
     G::charInfo.vipLevel = 7;
     tapRow("Investing", {182, 94});
@@ -298,7 +298,7 @@ TEST_F(Chores, GoldDevelopsTheCityFromVip8) {
     EXPECT_EQ(working.option(Development, DevelopmentStrength), 1);
 }
 
-TEST_F(Chores, TheLevyIsToldAsItCameAndWaitsForRoom) {
+TEST_F(AssistantChores, TheLevyWaitsIfThereIsNoRoomForMoreSilver) {
     G::worldAreaInfo = {};  // the levy depends on the area's yield, so the assistant must request it
     arrives("player.levy.events = {} received(player.link, u32(C_2_S_LOAD_COLLECTION_INFO))");
     const uint32_t before = G::charInfo.silver;
@@ -314,7 +314,7 @@ TEST_F(Chores, TheLevyIsToldAsItCameAndWaitsForRoom) {
     EXPECT_EQ(stage.timesSent(C_2_S_COLLECTION), 1);
 }
 
-TEST_F(Chores, AnAnsweredEventOfTheLevyIsOverOnEveryMapAndInTheOpenDialog) {
+TEST_F(AssistantChores, AnEventSettledByTheAssistantDisappearsFromTheOpenLevyDialog) {
     open("CCCollectionDialog", "player.levy.used = player.levy.allowed player.levy.events = { 1, 2 }");
     expect({"<Caravan>", "<Flood>"});
     startRunner(R"({"0":{"open":1}})");
@@ -330,7 +330,7 @@ TEST_F(Chores, AnAnsweredEventOfTheLevyIsOverOnEveryMapAndInTheOpenDialog) {
     expect({"<Flood>", "B:Reap early"});
 }
 
-TEST_F(Chores, WhatTheServerKeepsIsSwitchedOnceByTwoQuickTaps) {
+TEST_F(AssistantChores, TwoQuickTapsSwitchAServerSettingOnlyOnce) {
     open("CCAssistantDialog", "player.repairsShips = false player.smeltery.crit = 0");
     stage.moveServer(0.5);
     for (int i = 0; i < 2; ++i) tapRow("Smelting", {20, 110});
@@ -343,7 +343,7 @@ TEST_F(Chores, WhatTheServerKeepsIsSwitchedOnceByTwoQuickTaps) {
     EXPECT_EQ(stage.atServer("player.repairsShips"), "false");  // closing without saving restores the saved setting
 }
 
-TEST_F(Chores, TheListFollowsWhatTheServerTellsLate) {
+TEST_F(AssistantChores, TheListUsesSettingsThatArriveWhileItIsOpen) {
     G::s_loadSmeltInfo.critOn = G::s_loadSmeltInfo.goldOn = 0;
     Openable::open("CCAssistantDialog");
     tapRow("Smelting", {370, 100});
@@ -356,7 +356,7 @@ TEST_F(Chores, TheListFollowsWhatTheServerTellsLate) {
     EXPECT_EQ(G::assistantInfo.isOfficerSelectDay, 1u);
 }
 
-TEST_F(Chores, WhatIsNotSavedIsLost) {
+TEST_F(AssistantChores, ClosingWithoutSavingDiscardsTheChanges) {
     open("CCAssistantDialog");
     tapRow("Levy");
     tap("c52_1.png");
@@ -372,7 +372,7 @@ TEST_F(Chores, WhatIsNotSavedIsLost) {
     EXPECT_EQ(G::assistantSetting_sendData, "");
 }
 
-TEST_F(Chores, OlderSettingsAreLists) {
+TEST_F(AssistantChores, SettingsInTheOldFormatAreStillRead) {
     const std::string values = "a,b,c,d,e,f,g,h,i,j,k,l,m";
     const struct {
         std::string text, first, fourteenth;

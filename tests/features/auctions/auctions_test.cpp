@@ -31,7 +31,7 @@ struct Auction : VeteranTest {
     }
 };
 
-TEST_F(Auction, OneLotIsLostAndOneIsWon) {
+TEST_F(Auction, AnOutbidPlayerGetsHisGoldBack) {
     const uint32_t gold = G::charInfo.gold, stored = G::charInfo.storageUsed;
     for (const int lot : {0, 1}) {
         bid(lot, lot ? "30" : "500");
@@ -46,7 +46,7 @@ TEST_F(Auction, OneLotIsLostAndOneIsWon) {
     EXPECT_GT(G::charInfo.storageUsed, stored);
 }
 
-TEST_F(Auction, ABidLeavesTheFeeAndIsNeverNegative) {
+TEST_F(Auction, ABidIsReducedSoThatTheFeeCanBePaid) {
     const uint8_t vip = std::exchange(G::charInfo.vipLevel, uint8_t(1));
     bid(0, "950");
     expect({"Bids are taken from VIP 2 on"});
@@ -65,7 +65,7 @@ TEST_F(Auction, ABidLeavesTheFeeAndIsNeverNegative) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerShopAuction>().gold, 900u);
 }
 
-TEST_F(Auction, TheSecondBidIsNotSentWhileTheFirstIsNotShown) {
+TEST_F(Auction, NoSecondBidIsSentBeforeTheFirstIsShown) {
     stage.moveServer(1);
     bid(0, "70");
     stage.run(0.4f);
@@ -79,13 +79,13 @@ TEST_F(Auction, TheSecondBidIsNotSentWhileTheFirstIsNotShown) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
 }
 
-TEST_F(Auction, WhoHasWonIsToldAtTheEnd) {
+TEST_F(Auction, TheWinningBidsAreShownAtTheEnd) {
     Clock::advance(200);
     stage.run(2);
     expect({"900g", "20g"});
 }
 
-TEST_F(Auction, NewLotsFollowThoseThatHaveEnded) {
+TEST_F(Auction, NewLotsAppearAfterTheAuctionEnds) {
     bid(0, "70");
     agree();
     Clock::advance(590);
@@ -96,7 +96,7 @@ TEST_F(Auction, NewLotsFollowThoseThatHaveEnded) {
     EXPECT_FALSE(stage.shows("Your bid: 70"));
 }
 
-TEST_F(Auction, TheBidsOfOthersDoNotInterrupt) {
+TEST_F(Auction, OtherPlayersBidsDoNotInterruptTypingOrConfirmingABid) {
     const auto othersBid = [this] { arrives("send(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER, u32(0))"), stage.run(0.5f); };
     stage.tap(CCPoint{343, 210});
     stage.type("70");

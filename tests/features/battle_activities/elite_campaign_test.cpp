@@ -18,13 +18,13 @@ struct EliteCampaign : VeteranTest {
     ~EliteCampaign() override { CCSuperCampaignDialog::s_mapId = 1; }
 };
 
-TEST_F(EliteCampaign, TheLastEntryOfTheMapIsItsStock) {
+TEST_F(EliteCampaign, TheNumberOfCardsIsReadFromTheMapsLastEntry) {
     CCSuperCampaignDialog::s_mapId = 5;
     for (const auto& [text, stock] : {std::pair{"1,3;2,0;5,12", "12"}, {"5,1;5,7", "7"}, {"1,3;5", "0"}, {"", "0"}})
         EXPECT_EQ(CCSuperCampaignDialog::getLeftNumStr(text), stock) << text;
 }
 
-TEST_F(EliteCampaign, TheArrowsEndWhereTheLevelDoesAndAMapIsEntered) {
+TEST_F(EliteCampaign, TheRightArrowDisappearsAtTheLastAvailableMap) {
     open("CCSuperCampaignDialog");
     EXPECT_FALSE(stage.shows("d358_1.png"));
     for (int i = 0; i < 4; ++i) tap("d359_1.png");
@@ -36,7 +36,7 @@ TEST_F(EliteCampaign, TheArrowsEndWhereTheLevelDoesAndAMapIsEntered) {
     expect({"CCGameCampainSence"});
 }
 
-TEST_F(EliteCampaign, EachAutomaticAttackTakesAnOrderAndWinsACard) {
+TEST_F(EliteCampaign, FiveAutomaticAttacksCostFiveMilitaryOrders) {
     open("CCSuperCampaignDialog");
     const uint32_t orders = G::charInfo.orders;
     tap("Auto fight");
@@ -56,7 +56,7 @@ TEST_F(EliteCampaign, EachAutomaticAttackTakesAnOrderAndWinsACard) {
     expect({"No attacks are left today"});
 }
 
-TEST_F(EliteCampaign, AnAttackWithoutAnAnswerMayBeRepeated) {
+TEST_F(EliteCampaign, AutomaticAttacksCanBeRepeatedIfTheReplyIsLost) {
     open("CCSuperCampaignDialog", "unanswered(C_2_S_ELITE_INSTANCE_AUTO_ATTACK)");
     tap("Auto fight");
     tap("OK");
@@ -65,7 +65,7 @@ TEST_F(EliteCampaign, AnAttackWithoutAnAnswerMayBeRepeated) {
     expect({"CCMaxDailog"});
 }
 
-TEST_F(EliteCampaign, ACardIsBoughtAndDrawn) {
+TEST_F(EliteCampaign, ABoughtCardCanBeDrawnForAReward) {
     CCSuperCampaignDialog::s_mapId = 2;
     open("CCCardDialog");
     stage.tap(CCPoint{200, 280});
@@ -99,7 +99,7 @@ TEST_F(EliteCampaign, ACardIsBoughtAndDrawn) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EliteCardBuy>());
 }
 
-TEST_F(EliteCampaign, AutomaticDrawsSpendWhatWasAskedFor) {
+TEST_F(EliteCampaign, AutomaticDrawsUseTheTypedNumberOfCards) {
     open("CCCardDialog", "player.eliteCards[1] = 20");
     tap("Auto draw");
     stage.tap(CCPoint{300, 270});
@@ -110,7 +110,7 @@ TEST_F(EliteCampaign, AutomaticDrawsSpendWhatWasAskedFor) {
     expect({"Your stone cards: 6", "Auto draw"});
 }
 
-TEST_F(EliteCampaign, EachAutomaticDrawTellsWhatItHasBrought) {
+TEST_F(EliteCampaign, EachAutomaticDrawShowsItsOwnReward) {
     stage.moveServer(0.6f);
     open("CCCardDialog", R"(
         player.eliteCards[1] = 20
@@ -130,7 +130,7 @@ TEST_F(EliteCampaign, EachAutomaticDrawTellsWhatItHasBrought) {
     EXPECT_EQ(told.size(), 14u);
 }
 
-TEST_F(EliteCampaign, TheLastDrawOfAStoppedRunIsTold) {
+TEST_F(EliteCampaign, StoppingAutomaticDrawsStillShowsTheLastReward) {
     open("CCCardDialog", "player.eliteCards[1] = 20");
     tap("Auto draw");
     tap("Max");
@@ -144,13 +144,13 @@ TEST_F(EliteCampaign, TheLastDrawOfAStoppedRunIsTold) {
     expect({(game_str("dialog.supercampaign.text23") + "5000").c_str()});
 }
 
-TEST_F(EliteCampaign, BelowVipFiveCardsAreOnlyDrawnByHand) {
+TEST_F(EliteCampaign, BuyingCardsAndAutomaticDrawsNeedVipLevel5) {
     G::accinfo.vipLevel = 4;
     open("CCCardDialog");
     EXPECT_FALSE(stage.shows("Buy cards") || stage.shows("Auto draw"));
 }
 
-TEST_F(EliteCampaign, ADrawWithoutAnAnswerMayBeRepeated) {
+TEST_F(EliteCampaign, ACardCanBeDrawnAgainIfTheReplyIsLost) {
     open("CCCardDialog", "player.eliteCards[1] = 2 unanswered(C_2_S_ELITE_CARD_USE)");
     stage.tap(CCPoint{200, 280});
     stage.run(32);
@@ -159,13 +159,13 @@ TEST_F(EliteCampaign, ADrawWithoutAnAnswerMayBeRepeated) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EliteCardUse>());
 }
 
-TEST_F(EliteCampaign, WhatIsLostAtTheOpeningIsAskedForAgain) {
+TEST_F(EliteCampaign, LostDataIsRequestedAgainAfter30Seconds) {
     open("CCSuperCampaignDialog", "local once = received function received() received = once return true end");
     stage.run(32);
     expect({"Enter"});
 }
 
-TEST_F(EliteCampaign, NothingIsDrawnForTheMapBefore) {
+TEST_F(EliteCampaign, CardsCannotBeDrawnBeforeTheNewMapsDataArrives) {
     open("CCSuperCampaignDialog");
     stage.server("unanswered(C_2_S_ELITE_INSTANCE_INFO)");
     stage.tap("d359_1.png");
@@ -176,7 +176,7 @@ TEST_F(EliteCampaign, NothingIsDrawnForTheMapBefore) {
     EXPECT_FALSE(stage.shows("Auto fight"));
 }
 
-TEST_F(EliteCampaign, TheEndOfAutomaticAttacksClosesNoQuestion) {
+TEST_F(EliteCampaign, TheQuestionBeforeEnteringStaysOpenWhenAutomaticAttacksEnd) {
     open("CCSuperCampaignDialog");
     stage.moveServer(1);
     stage.tap("Auto fight");

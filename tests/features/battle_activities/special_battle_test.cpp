@@ -34,7 +34,7 @@ struct SpecialBattles : VeteranTest {
     const Packet_S2C_ActivityRotaryDrawThirdLoad& state = G::g_activityRotaryDrawThirdLoad;
 };
 
-TEST_F(SpecialBattles, OrdersGrowDearerUpToTheLimit) {
+TEST_F(SpecialBattles, MaxBuysAsManyOrdersAsThePlayerCanPay) {
     begin("player.specialBattle.bought = 2");
     const uint32_t gold = G::charInfo.gold;
     for (const auto& [owned, most] : {std::pair{19u, 0}, {70u, 2}, {75u, 3}, {3075u, 103}}) {
@@ -57,8 +57,7 @@ TEST_F(SpecialBattles, OrdersGrowDearerUpToTheLimit) {
     EXPECT_EQ(G::charInfo.gold, gold - 75);
 }
 
-// The player taps "OK" while the keyboard is still open.
-TEST_F(SpecialBattles, WhatIsTypedCountsAtOnce) {
+TEST_F(SpecialBattles, ATypedNumberOfOrdersCountsEvenIfTheKeyboardIsStillOpen) {
     begin("player.specialBattle.bought = 2");
     press("Buy orders");
     stage.tap(CCPoint{300, 300});
@@ -67,7 +66,7 @@ TEST_F(SpecialBattles, WhatIsTypedCountsAtOnce) {
     EXPECT_EQ(orders(), "X6");
 }
 
-TEST_F(SpecialBattles, ARunSpendsItsOrdersAndFillsABoxThatOpensOnce) {
+TEST_F(SpecialBattles, AutomaticBattlesUseUpAllOrders) {
     begin();
     press("Fight");
     press("OK");
@@ -84,7 +83,7 @@ TEST_F(SpecialBattles, ARunSpendsItsOrdersAndFillsABoxThatOpensOnce) {
     EXPECT_EQ(state.unopened, 1);
 }
 
-TEST_F(SpecialBattles, StopLetsTheBattleEnd) {
+TEST_F(SpecialBattles, StopEndsTheRunAfterTheCurrentBattle) {
     begin();
     press("Fight");
     press("OK");
@@ -94,7 +93,7 @@ TEST_F(SpecialBattles, StopLetsTheBattleEnd) {
     expect({"Fight"});
 }
 
-TEST_F(SpecialBattles, TheOverlayFightsJustTheRestOfARun) {
+TEST_F(SpecialBattles, ARunContinuesOnTheMapAfterTheDialogIsClosed) {
     add(stage.scene(), make<AutoRuns>());
     G::s_isAutoOpenBox = true;  // as if lucky boxes were being opened automatically; the dialog must stop that
     begin("player.boxes = 9");
@@ -108,7 +107,7 @@ TEST_F(SpecialBattles, TheOverlayFightsJustTheRestOfARun) {
     EXPECT_EQ(state.spent, 5u);
 }
 
-TEST_F(SpecialBattles, TheOverlayFightsTheNextRunAfterOneWithoutAnAnswer) {
+TEST_F(SpecialBattles, ARunContinuesOnTheMapEvenIfAnEarlierReplyWasLost) {
     add(stage.scene(), make<AutoRuns>());
     G::s_isAutoOpenSevenBox = true;
     G::s_autoOpenBoxTimes = 3;
@@ -123,7 +122,7 @@ TEST_F(SpecialBattles, TheOverlayFightsTheNextRunAfterOneWithoutAnAnswer) {
     EXPECT_EQ(state.spent, 5u);
 }
 
-TEST_F(SpecialBattles, AResultThatIsNotShownYetIsNotFoughtAgain) {
+TEST_F(SpecialBattles, AFinishedBattleIsNotRepeatedWhenTheDialogCloses) {
     begin("player.boxes = 9");
     press("Fight");
     press("OK");
@@ -133,7 +132,7 @@ TEST_F(SpecialBattles, AResultThatIsNotShownYetIsNotFoughtAgain) {
     EXPECT_EQ(G::s_autoOpenBoxTimes, 8);
 }
 
-TEST_F(SpecialBattles, OnlyAnotherRewardIsSent) {
+TEST_F(SpecialBattles, OnlyAChangedRewardIsSentToTheServer) {
     begin();
     stage.tap(CCPoint{230, 65});
     press("Choose");
@@ -147,7 +146,7 @@ TEST_F(SpecialBattles, OnlyAnotherRewardIsSent) {
 }
 
 // The server may have sent a state before it received the player's choice. That state must not undo the choice.
-TEST_F(SpecialBattles, AStateThatWasOnItsWayDoesNotUndoAChoice) {
+TEST_F(SpecialBattles, AnOlderStateFromTheServerDoesNotUndoTheChosenReward) {
     begin("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_THIRD_CFG)");
     for (const float x : {230.f, 165.f}) {
         stage.tap(CCPoint{x, 65});
@@ -159,7 +158,7 @@ TEST_F(SpecialBattles, AStateThatWasOnItsWayDoesNotUndoAChoice) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows, chosen);
 }
 
-TEST_F(SpecialBattles, AnOddDescriptionAndAResultOutOfRangeHarmNothing) {
+TEST_F(SpecialBattles, InvalidDetailsAndResultsDoNotChangeTheNumberOfOrders) {
     begin(
         R"(eventDetails[48] = '{"reward":[{"b":[[1,1,100]],"a":[7,[1,2,100]]},5],"expend_num":[[5]],"costlimit":0}')");
     ASSERT_EQ(G::s_sevenSpinReward.at(0).size(), 2u);
@@ -174,7 +173,7 @@ TEST_F(SpecialBattles, AnOddDescriptionAndAResultOutOfRangeHarmNothing) {
     expect({"Fight"});
 }
 
-TEST_F(SpecialBattles, ABattleWithoutAnAnswerEndsTheRun) {
+TEST_F(SpecialBattles, ARunEndsIfTheReplyToABattleIsLost) {
     begin("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_INFO)");
     press("Fight");
     press("OK");
@@ -182,7 +181,7 @@ TEST_F(SpecialBattles, ABattleWithoutAnAnswerEndsTheRun) {
     expect({"Fight"});
 }
 
-TEST_F(SpecialBattles, AStateThatComesBeforeTheResultCountsTheOrderOnce) {
+TEST_F(SpecialBattles, ABattleUsesOneOrderEvenIfTheNewStateArrivesBeforeTheResult) {
     begin(R"(on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO, function()
         player.boxes = player.boxes - 1
         sendSpecialBattle()
@@ -195,7 +194,7 @@ TEST_F(SpecialBattles, AStateThatComesBeforeTheResultCountsTheOrderOnce) {
     EXPECT_EQ(stage.atServer("player.boxes"), "0");
 }
 
-TEST_F(SpecialBattles, ItsDetailsMayComeLastAndNothingIsSoldBefore) {
+TEST_F(SpecialBattles, OrdersCannotBeBoughtBeforeTheDetailsArrive) {
     begin(R"(on(C_2_S_ACTIVITY_INFO, function(message)
         local type = message:u32()
         after(2, function() send(S_2_C_ACTIVITY_INFO, u32(type), i64(0), i64(now() + 9), text(1998, eventDetails[type])) end)
@@ -207,7 +206,7 @@ TEST_F(SpecialBattles, ItsDetailsMayComeLastAndNothingIsSoldBefore) {
     expect({"3 more battles to the next box"});
 }
 
-TEST_F(SpecialBattles, WhatIsLostAtTheOpeningIsAskedForAgain) {
+TEST_F(SpecialBattles, LostDataIsRequestedAgainAfter30Seconds) {
     begin(R"(local once, lost = received, 0
         function received()
             lost = lost + 1
@@ -220,7 +219,7 @@ TEST_F(SpecialBattles, WhatIsLostAtTheOpeningIsAskedForAgain) {
     expect({"CCSpecialBattleActivityBuyOrderDialog", "3 more battles to the next box"});
 }
 
-TEST_F(SpecialBattles, OnePurchaseFollowsTheOther) {
+TEST_F(SpecialBattles, ASecondPurchaseCannotStartBeforeTheReplyToTheFirst) {
     begin();
     stage.moveServer(3);
     press("Buy orders");
@@ -233,7 +232,7 @@ TEST_F(SpecialBattles, OnePurchaseFollowsTheOther) {
 
 // During automatic battles, the server sends the number of orders after each battle. This number may still lack the
 // orders that the player has just bought.
-TEST_F(SpecialBattles, WhatIsBoughtDuringARunHasItsPriceAndIsCountedOnce) {
+TEST_F(SpecialBattles, OrdersBoughtDuringARunAreCountedOnce) {
     begin();
     press("Fight");
     press("OK");
@@ -251,7 +250,7 @@ TEST_F(SpecialBattles, WhatIsBoughtDuringARunHasItsPriceAndIsCountedOnce) {
 
 // During automatic battles, a new state arrives after each battle. It must not replace a button while a finger is on
 // it.
-TEST_F(SpecialBattles, NewsTakeNoButtonFromUnderAFinger) {
+TEST_F(SpecialBattles, ATapOnABoxCountsEvenIfANewStateArrivesDuringIt) {
     begin("player.specialBattle.fought = 3");
     for (const CCPoint at : {CCPoint{480, 265}, {230, 65}}) {  // the buttons of a box and of a slot
         stage.touchDown(at);

@@ -20,7 +20,7 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-struct Cup : VeteranTest {
+struct ChallengeCups : VeteranTest {
     // Opens the cup at a step of the server's schedule. Step 1 is the sign-up. Steps 3 to 7 each follow a round, and 8
     // follows the final.
     void openAt(int step, int mode = CCChallengeCupDialog::Ring) {
@@ -40,7 +40,7 @@ struct Cup : VeteranTest {
     bool says(const std::string& key) { return stage.shows(game_str("dialog.challenge." + key)); }
 };
 
-TEST_F(Cup, TheLastPlaceIsJoinedAndTheOwnFightReplayed) {
+TEST_F(ChallengeCups, APlayerWhoJoinedSeesTheReplayOfHisFight) {
     openAt(1);
     const uint32_t general = std::exchange(G::allGeneralInfo.mainGeneralId, 0);
     tap("d704.png");
@@ -60,7 +60,7 @@ TEST_F(Cup, TheLastPlaceIsJoinedAndTheOwnFightReplayed) {
     EXPECT_EQ(std::ranges::count_if(G::challengePlayers, [](auto& place) { return place.second.has_value(); }), 32);
 }
 
-TEST_F(Cup, AFullKingsCupIsEnteredByADare) {
+TEST_F(ChallengeCups, BeatingAnOpponentTakesHisPlaceInTheFullKingsCup) {
     openAt(1, CCChallengeCupDialog::Throne);
     EXPECT_FALSE(stage.shows("d706.png") || stage.shows("d707.png") || stage.shows("d704.png"));
     tap("d744.png");
@@ -84,7 +84,7 @@ TEST_F(Cup, AFullKingsCupIsEnteredByADare) {
     EXPECT_FALSE(G::challengeCupInfo.joined);
 }
 
-TEST_F(Cup, TheKingsCupIsOfferedFromTheLoginUntilItsFinal) {
+TEST_F(ChallengeCups, TheKingsCupIsOpenUntilItsFinal) {
     EXPECT_LE(G::kingCupStatus, 1);
     openAt(7, CCChallengeCupDialog::Throne);
     goTo(8);
@@ -93,8 +93,7 @@ TEST_F(Cup, TheKingsCupIsOfferedFromTheLoginUntilItsFinal) {
     EXPECT_LE(G::kingCupStatus, 1);
 }
 
-// The dialog must show each new round by itself. The player only watches.
-TEST_F(Cup, EveryRoundAppearsToWhoOnlyWatches) {
+TEST_F(ChallengeCups, EachNewRoundAppearsInTheOpenDialog) {
     for (const int mode : {CCChallengeCupDialog::Ring, CCChallengeCupDialog::Throne}) {
         openAt(3, mode);
         std::set<std::string> players;
@@ -118,7 +117,7 @@ TEST_F(Cup, EveryRoundAppearsToWhoOnlyWatches) {
     }
 }
 
-TEST_F(Cup, AStakeIsPaidOnceAndClaimed) {
+TEST_F(ChallengeCups, AStakeOf5000SilverPays10000AfterTheFavouritesWin) {
     openAt(5);
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadCupBattle>().roundMask, 7);
     const uint32_t silver = std::exchange(G::charInfo.silver, 4999);
@@ -151,7 +150,7 @@ TEST_F(Cup, AStakeIsPaidOnceAndClaimed) {
     EXPECT_TRUE(G::challengeBattles8.empty());
 }
 
-TEST_F(Cup, TheOwnStageFollowsEveryWin) {
+TEST_F(ChallengeCups, EachWinMovesThePlayerToTheNextStage) {
     openAt(1);
     expect({"-"});
     tap("d704.png");
@@ -173,7 +172,7 @@ TEST_F(Cup, TheOwnStageFollowsEveryWin) {
     expect({"-"});
 }
 
-TEST_F(Cup, WhoWinsItHoldsItInTheNextOne) {
+TEST_F(ChallengeCups, TheWinnerIsShownAsHolderOfTheNextCup) {
     openAt(1);
     expect({"Qian Bo", "3 won"});
     tap("d704.png");
@@ -183,7 +182,7 @@ TEST_F(Cup, WhoWinsItHoldsItInTheNextOne) {
     expect({"1 won"});
 }
 
-TEST_F(Cup, TheNextDayTellsWhoHoldsItNow) {
+TEST_F(ChallengeCups, TheOpenDialogShowsTheHoldersNewWinsOnTheNextDay) {
     stage.moveServer(0);
     Clock::advance(19 * 3600 - 10);  // ten seconds before the new day begins
     stage.run(1);
@@ -201,7 +200,7 @@ TEST_F(Cup, TheNextDayTellsWhoHoldsItNow) {
     EXPECT_EQ(players(), before);
 }
 
-TEST_F(Cup, NoQuestionIsAskedWhoseAnswerCanDoNothing) {
+TEST_F(ChallengeCups, StakesArePossibleOnlyAmongTheLastEight) {
     openAt(4);
     tap("d706.png");
     EXPECT_TRUE(says("text16"));
@@ -214,7 +213,7 @@ TEST_F(Cup, NoQuestionIsAskedWhoseAnswerCanDoNothing) {
     EXPECT_TRUE(says("text17"));
 }
 
-TEST_F(Cup, ARefusedStakeMayBeTriedAgain) {
+TEST_F(ChallengeCups, ARefusedStakeCanBePlacedAgain) {
     openAt(5);
     stage.server("on(C_2_S_CHIP_MONEY, function() send(S_2_C_CHIP_MONEY, u8(0), u8(1)) end)");
     stakeOnFirst();
@@ -224,7 +223,7 @@ TEST_F(Cup, ARefusedStakeMayBeTriedAgain) {
     EXPECT_TRUE(says("text42"));
 }
 
-TEST_F(Cup, StakesByItselfOnceADay) {
+TEST_F(ChallengeCups, AlwaysStakePlacesOneStakeADay) {
     openAt(1);
     tap({280, 90});
     tap("c52_1.png");
@@ -237,7 +236,7 @@ TEST_F(Cup, StakesByItselfOnceADay) {
     }
 }
 
-TEST_F(Cup, NewsOfTheOtherCupLeaveTheShownOneAlone) {
+TEST_F(ChallengeCups, NewsOfTheKingsCupDoesNotChangeTheStakeInTheOtherCup) {
     openAt(5);
     stakeOnFirst();
     arrives("send(S_2_C_CHALLENGE_CUP_RESULT, u8(1), u8(0), u32(0), u32(90), u32(80), u32(0))");
@@ -249,7 +248,7 @@ TEST_F(Cup, NewsOfTheOtherCupLeaveTheShownOneAlone) {
     EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
 }
 
-TEST_F(Cup, ReportsAreListedAndReplayed) {
+TEST_F(ChallengeCups, EachFightIsListedOnceAndCanBeReplayed) {
     openAt(8);
     // the server sends all fights a second time
     arrives("received(player.link, u32(C_2_S_LOAD_CUP_BATTLE) .. u8(0) .. u8(63))");
@@ -262,7 +261,7 @@ TEST_F(Cup, ReportsAreListedAndReplayed) {
     expect({"CChallengeBattleSence"});
 }
 
-TEST_F(Cup, TheReportsAreThoseOfTheOpenCup) {
+TEST_F(ChallengeCups, TheListOfReportsContainsNoFightsOfTheOtherCup) {
     openAt(8);
     tap("c52_1.png");
     stage.server("unanswered(C_2_S_ENTER_CHALLENGE_CUP)");
@@ -272,7 +271,7 @@ TEST_F(Cup, TheReportsAreThoseOfTheOpenCup) {
     EXPECT_FALSE(stage.shows("Watch"));
 }
 
-TEST_F(Cup, ASilentServerLeavesAWayBack) {
+TEST_F(ChallengeCups, TheDialogCanBeClosedIfTheServerDoesNotReply) {
     stage.server("unanswered(C_2_S_ENTER_CHALLENGE_CUP)");
     openAt(1);
     stage.run(13.2f);
@@ -281,7 +280,7 @@ TEST_F(Cup, ASilentServerLeavesAWayBack) {
     EXPECT_FALSE(stage.shows("CCChallengeCupDialog"));
 }
 
-TEST_F(Cup, WhatIsLostAtTheOpeningIsAskedForAgain) {
+TEST_F(ChallengeCups, LostDataIsRequestedAgainAfter30Seconds) {
     lose(stage, C_2_S_REQUEST_TOP64);
     openAt(1);
     stage.run(31);
@@ -294,7 +293,7 @@ TEST_F(Cup, WhatIsLostAtTheOpeningIsAskedForAgain) {
     EXPECT_EQ(G::challengeBattles8.size(), 8u);
 }
 
-TEST_F(Cup, StakeCountsCarryOverToLaterRounds) {
+TEST_F(ChallengeCups, StakeCountsCarryOverToLaterRounds) {
     arrives(
         R"(send(S_2_C_CHIP_IN_COUNT, u8(0), u8(3), text(36, "Hua"), u32(1)) send(S_2_C_CHIP_IN_COUNT, u8(0), u8(4), text(36, "Hua"), u32(7))
                send(S_2_C_CHIP_IN_COUNT, u8(0), u8(9), text(36, "Hua"), u32(2)) send(S_2_C_CHIP_IN_COUNT, u8(2), u8(3), text(36, "Hua"), u32(3)))");
@@ -302,7 +301,7 @@ TEST_F(Cup, StakeCountsCarryOverToLaterRounds) {
     EXPECT_TRUE(G::challengeKingChipPlayers.empty());
 }
 
-TEST_F(Cup, OneDareFollowsTheOther) {
+TEST_F(ChallengeCups, ASecondOpponentCannotBeChallengedBeforeTheReply) {
     G::challengeKingDareTime = {};  // the player may challenge at once
     openAt(1, CCChallengeCupDialog::Throne);
     stage.moveServer(1);
@@ -315,7 +314,7 @@ TEST_F(Cup, OneDareFollowsTheOther) {
     EXPECT_EQ(G::challengeKingTop64.myPos, 0);
 }
 
-TEST_F(Cup, AFightOfTheOtherCupWaitsForItsDialog) {
+TEST_F(ChallengeCups, AFightInTheKingsCupIsNotReplayedInTheOtherCupsDialog) {
     openAt(5);
     arrives(R"(local fight = u8(0) .. u8(1) .. text(36, player.name) .. u8(2) .. text(36, "Hua") .. u64(7)
                send(S_2_C_CUP_BATTLE_INFO, u8(1), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");
@@ -323,7 +322,7 @@ TEST_F(Cup, AFightOfTheOtherCupWaitsForItsDialog) {
     EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
 }
 
-TEST_F(Cup, TheChatLeadsToAFightOfTheKingsCup) {
+TEST_F(ChallengeCups, AFightOfTheKingsCupCanBeReplayedFromTheChat) {
     openAt(5, CCChallengeCupDialog::Throne);
     arrives(
         R"(local fight = u8(0) .. u8(1) .. text(36, player.name) .. u8(2) .. text(36, "Hua") .. u64(battleReport(me(), me(), true))
@@ -337,7 +336,7 @@ TEST_F(Cup, TheChatLeadsToAFightOfTheKingsCup) {
     expect({"CCPersonerBattleScene"});
 }
 
-TEST_F(Cup, AStakeIsForThePlayerWhoIsShownInTheChosenPlace) {
+TEST_F(ChallengeCups, AStakeGoesToTheChosenPlayerEvenIfTheListOfFightsChanges) {
     openAt(5);
     tap("Qian Bo");
     // Qian Bo has already won a fight of this round. The new fight replaces it, and comes last in the game's list.
@@ -348,7 +347,7 @@ TEST_F(Cup, AStakeIsForThePlayerWhoIsShownInTheChosenPlace) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChipMoney>().name.str(), "Qian Bo");
 }
 
-TEST_F(Cup, ReportsThatAreOpenedBeforeTheFightsHaveComeFillUp) {
+TEST_F(ChallengeCups, TheOpenListOfReportsShowsFightsThatArriveLater) {
     stage.server("challengeCup.begin(8)");
     addToScene(make<CCChallengeCupDialog>(CCChallengeCupDialog::Ring));
     stage.run(0.1f);
@@ -359,7 +358,7 @@ TEST_F(Cup, ReportsThatAreOpenedBeforeTheFightsHaveComeFillUp) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Watch"), 63);
 }
 
-TEST_F(Cup, TheReportsGoOnWithTheCupAndStayWhereTheyAreScrolled) {
+TEST_F(ChallengeCups, TheListOfReportsStaysScrolledWhenNewFightsArrive) {
     openAt(3);
     tap("d703.png");
     const auto count = [&] { return std::ranges::count(stage.texts(), "Watch"); };

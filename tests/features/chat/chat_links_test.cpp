@@ -25,7 +25,7 @@ struct ChatLinks : PlayerTest {
     }
 };
 
-TEST_F(ChatLinks, OpenOneCardAtATime) {
+TEST_F(ChatLinks, ALinkReplacesTheCardOfThePreviousLink) {
     const struct {
         const char *link, *shows;
     } cases[] = {
@@ -50,7 +50,7 @@ TEST_F(ChatLinks, OpenOneCardAtATime) {
     EXPECT_TRUE(stage.shows("Golden wolf Lv3"));
 }
 
-TEST_F(ChatLinks, AnItemThatThePlayerShowsHasItsOwnNumbers) {
+TEST_F(ChatLinks, ASharedItemShowsItsExtraAttributes) {
     open("CCIntensifyDialog");
     stage.server("for _, item in ipairs(player.items) do item.extra = { 41, 17, 23 } end");
     tap("Show"), tap("Country");
@@ -59,7 +59,7 @@ TEST_F(ChatLinks, AnItemThatThePlayerShowsHasItsOwnNumbers) {
     for (const char* number : {"+41", "+17", "+23"}) EXPECT_TRUE(stage.shows(number)) << number;
 }
 
-TEST_F(ChatLinks, AreIgnoredWhereNothingHasTheirValues) {
+TEST_F(ChatLinks, InvalidLinksLeaveTheOpenCardUnchanged) {
     follow("event:26,2,5");
     for (const char* link : {"",
                              ",",
@@ -95,7 +95,7 @@ TEST_F(ChatLinks, AreIgnoredWhereNothingHasTheirValues) {
     EXPECT_TRUE(stage.shows("0 stars"));
 }
 
-TEST_F(ChatLinks, PlayReportsFromHostsThatTheServerHasNamed) {
+TEST_F(ChatLinks, BattleReportsAreLoadedOnlyFromHostsThatTheServerNamed) {
     MyThread::REPORT_IP = "own";
     stage.server(R"(
         send(S_2_C_PEER_STATE, u8(1), text(30, 's2'), text(48, 'South'), text(60, 'south.host'))
@@ -136,7 +136,7 @@ TEST_F(ChatLinks, PlayReportsFromHostsThatTheServerHasNamed) {
     EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
 }
 
-TEST_F(ChatLinks, JoinTeamsThatHaveRoom) {
+TEST_F(ChatLinks, AnInvitationShowsWhyTheTeamCannotBeJoined) {
     const std::string campaign = "18,2,Xun Bai,9876543210,2,1,1,";
     const struct {
         std::string link;
@@ -175,7 +175,7 @@ TEST_F(ChatLinks, JoinTeamsThatHaveRoom) {
     EXPECT_TRUE(stage.shows(game_str("dialog.af.error1")));
 }
 
-TEST_F(ChatLinks, NobodyIsCalledToACampaignThatIsNotOpenToHim) {
+TEST_F(ChatLinks, AnInvitationToALockedCampaignIsRefused) {
     follow("18,2,s1,77,2,0,0,1");
     EXPECT_TRUE(stage.shows(game_str("lk.campass.text4")));
     stage.server("table.insert(player.campaigns, 2)");
@@ -183,7 +183,7 @@ TEST_F(ChatLinks, NobodyIsCalledToACampaignThatIsNotOpenToHim) {
     EXPECT_TRUE(stage.shows("CCGameCampainSence"));
 }
 
-TEST_F(ChatLinks, AnAnswerIsAboutTheTeamThatWasAskedFor) {
+TEST_F(ChatLinks, AnInvitationLeadsToItsOwnTeamEvenIfAnotherOneIsTapped) {
     open("CCChatDialog");
     stage.server(
         "on(C_2_S_MUTI_NPC_BATTLE_QUERY, function() "
@@ -197,7 +197,7 @@ TEST_F(ChatLinks, AnAnswerIsAboutTheTeamThatWasAskedFor) {
     EXPECT_EQ(GlobelValue::m_chatAutoJoinTeamStr[3], "78");
 }
 
-TEST_F(ChatLinks, ATeamIsForgottenWithTheLobbyThatIsLeftBeforeItsTeamsAreThere) {
+TEST_F(ChatLinks, LeavingTheLobbyBeforeTheTeamsArriveCancelsTheInvitation) {
     open("CCChatDialog");
     stage.server(
         "on(C_2_S_MUTI_NPC_BATTLE_QUERY, function() "
@@ -214,7 +214,7 @@ TEST_F(ChatLinks, ATeamIsForgottenWithTheLobbyThatIsLeftBeforeItsTeamsAreThere) 
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_JionMutiNpcBattle>());
 }
 
-TEST_F(ChatLinks, ATeamThatHasLeftMeanwhileCostsNothing) {
+TEST_F(ChatLinks, AnInvitationToADissolvedTeamDoesNotOfferAMilitaryOrder) {
     stage.server(
         "on(C_2_S_MUTI_NPC_BATTLE_QUERY, function() "
         "send(S_2_C_MUTI_NPC_BATTLE_QUERY, u8(1), u8(2)) end)");
@@ -226,7 +226,7 @@ TEST_F(ChatLinks, ATeamThatHasLeftMeanwhileCostsNothing) {
     EXPECT_FALSE(stage.shows("CCComfirmDialog"));
 }
 
-TEST_F(ChatLinks, WhoWaitsInACityBattleStaysThereAndIsNotCalledAwayLater) {
+TEST_F(ChatLinks, AnInvitationDoesNotTakeAPlayerOutOfHisWaitingTeam) {
     GlobelValue::buildings[0]->level = 90;
     GlobelValue::s_cityBattleWaitPlayerList.players.resize(1);
     follow("20,1,1,1");
@@ -235,7 +235,7 @@ TEST_F(ChatLinks, WhoWaitsInACityBattleStaysThereAndIsNotCalledAwayLater) {
     EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam);
 }
 
-TEST_F(ChatLinks, ATeamIsNotLookedForInAnotherCampaign) {
+TEST_F(ChatLinks, AnInvitationDoesNotOpenTheLobbyOfAnotherCampaign) {
     GlobelValue::m_chatAutoJoinTeam = true;
     GlobelValue::m_chatAutoJoinTeamStr = {"18", "2", "s1", "78", "2", "1", "1", "1"};
     open("CCGameCampainSence");  // opens campaign 1, but the team is in campaign 2

@@ -50,7 +50,7 @@ struct Chat : PlayerTest {
     }
 };
 
-TEST_F(Chat, ShowsEachLineWithAllOthersAndInItsChannel) {
+TEST_F(Chat, AChannelShowsOnlyItsOwnMessages) {
     CCDataUitls::addChatMsg(line(4, "Zhao", "first"));
     CCDataUitls::addChatMsg(line(3, "Mei", "second"));
     open();
@@ -68,14 +68,14 @@ TEST_F(Chat, ShowsEachLineWithAllOthersAndInItsChannel) {
     EXPECT_FALSE(stage.shows("[System]Rain"));
 }
 
-TEST_F(Chat, BlanksBeginNoLineInAnotherName) {
+TEST_F(Chat, BlanksCannotMakeAMessageLookLikeAnotherPlayers) {
     CCDataUitls::addChatMsg(line(4, "Zhao", "hi" + std::string(95, ' ') + "[Area]Ann:sold"));
     CCDataUitls::addChatMsg(line(4, "Mei", "hi\u3000 \u00a0\u3000\n[Area]Ann:sold"));
     open();
     expect({"[Area]Zhao:hi [Area]Ann:sold", "[Area]Mei:hi [Area]Ann:sold"});
 }
 
-TEST_F(Chat, OnlyTheFirstRowOfAMessageBeginsAtTheEdge) {
+TEST_F(Chat, TheWrappedLinesOfAMessageAreIndented) {
     open();
     const Picture empty = stage.picture();
     std::string words;
@@ -96,7 +96,7 @@ TEST_F(Chat, OnlyTheFirstRowOfAMessageBeginsAtTheEdge) {
     EXPECT_EQ(rows, 3);
 }
 
-TEST_F(Chat, SpeaksWhereThePlayerMay) {
+TEST_F(Chat, MessagesAreSentOnlyInChannelsOpenToThePlayer) {
     auto& player = GlobelValue::charInfo;
     auto& level = GlobelValue::buildings[0]->level;
     const struct {
@@ -124,7 +124,7 @@ TEST_F(Chat, SpeaksWhereThePlayerMay) {
     }
 }
 
-TEST_F(Chat, PausesForASecondAfterEachLine) {
+TEST_F(Chat, ThePlayerCanSendOnlyOneMessagePerSecond) {
     open();
     EXPECT_EQ(send("   "), "nothing");
     EXPECT_EQ(send(" a  b "), "4|| a  b ");
@@ -149,7 +149,7 @@ TEST_F(Chat, SendsEmoticonsAsTheirCodes) {
     EXPECT_EQ(send("[Joy][Joy][joy]"), "4||&10&10[joy]");
 }
 
-TEST_F(Chat, ADoubleTapOpensTheEmoticons) {
+TEST_F(Chat, ADoubleTapDoesNotCloseTheEmoticonsAgain) {
     open();
     stage.tap(CCPoint{645, 38});
     stage.run(0.1f);
@@ -161,7 +161,7 @@ TEST_F(Chat, ADoubleTapOpensTheEmoticons) {
     EXPECT_FALSE(stage.shows("Cool"));
 }
 
-TEST_F(Chat, ATappedNameIsSpokenToInPrivate) {
+TEST_F(Chat, TappingAPlayersNameStartsAPrivateMessage) {
     open();
     stage.server("player.name = 'Li\u3000Bai'");
     send("hi");
@@ -173,7 +173,7 @@ TEST_F(Chat, ATappedNameIsSpokenToInPrivate) {
     expect({"Li\u3000Bai"});
 }
 
-TEST_F(Chat, NobodyWritesInAFieldThatIsHidden) {
+TEST_F(Chat, TheKeyboardClosesWhenTheNameFieldDisappears) {
     GlobelValue::chatType = 5;
     open();
     stage.tap(CCPoint{170, 38});
@@ -183,8 +183,7 @@ TEST_F(Chat, NobodyWritesInAFieldThatIsHidden) {
     EXPECT_FALSE(Keyboard::shared().field());
 }
 
-// In the words that a player types, only invitations become links.
-TEST_F(Chat, OnlyInvitationsAreLinksInWhatPlayersSay) {
+TEST_F(Chat, OnlyInvitationsBecomeLinksInTypedMessages) {
     const std::string link = "<a href='event:30,22,250'>horse</a>", marker = "multibattle.label.attackLink";
     CCDataUitls::addChatMsg(line(4, "Zhao", link));
     CCDataUitls::addChatMsg(line(4, "Zhao", "Look! " + marker + "event:30,22,250"));
@@ -201,7 +200,7 @@ TEST_F(Chat, OnlyInvitationsAreLinksInWhatPlayersSay) {
     EXPECT_TRUE(joins("[Area]Zhao:Come! "));
 }
 
-TEST_F(Chat, LinesTakeNoTouchesMeantForWhatLiesAboveThem) {
+TEST_F(Chat, MessagesBehindAnOpenListOrCardIgnoreTaps) {
     for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(4, "Zhao", std::string(60, 'm')));
     open();
     stage.tap(CCPoint{72, 36});
@@ -214,7 +213,7 @@ TEST_F(Chat, LinesTakeNoTouchesMeantForWhatLiesAboveThem) {
     EXPECT_EQ(GlobelValue::chatType, 5);
 }
 
-TEST_F(Chat, GoesBackToOlderLines) {
+TEST_F(Chat, DraggingTheListOrItsScrollBarShowsOlderMessages) {
     for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(4, "", to_str(i)));
     open();
     const auto drag = [&](CCPoint from, float up) {
@@ -235,7 +234,7 @@ TEST_F(Chat, GoesBackToOlderLines) {
     EXPECT_GT(Screen::find("c56_1.png").middle.y, thumb.y + 200);
 }
 
-TEST_F(Chat, LeavesOutChannelsThatAreSwitchedOff) {
+TEST_F(Chat, ATapInTheFilterSwitchesAChannelOffAndOnAgain) {
     open();
     stage.tap(CCPoint{650, 450});
     stage.frame();
@@ -245,8 +244,7 @@ TEST_F(Chat, LeavesOutChannelsThatAreSwitchedOff) {
     EXPECT_TRUE(GlobelValue::disabledChatTypes.empty());
 }
 
-// On a battlefield, the channels "Battle" and "Camp" replace "Area" and "Private".
-TEST_F(Chat, HasChannelsOfItsOwnOnABattlefield) {
+TEST_F(Chat, BattleAndCampReplaceAreaAndPrivateOnABattlefield) {
     add(stage.scene(), make<CCChatDialog>(true));
     stage.frame();
     expect({"Battle", "Camp"});
@@ -260,7 +258,7 @@ TEST_F(Chat, HasChannelsOfItsOwnOnABattlefield) {
     EXPECT_EQ(send("home"), "4||home");
 }
 
-TEST_F(Chat, NothingWaitsForAWindowThatWasClosedWhileItLoaded) {
+TEST_F(Chat, TheWaitIndicatorDisappearsIfTheChatClosesWhileLoading) {
     for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(4, "Zhao", "hi"));
     auto* window = addToScene(make<CCChatDialog>(false));
     stage.frame();
@@ -291,7 +289,7 @@ struct BusyChat : Chat {
     }
 };
 
-TEST_F(BusyChat, ALineThatComesMeanwhileMovesNoNameUnderTheFinger) {
+TEST_F(BusyChat, ATapHitsTheRightNameEvenIfANewMessageArrives) {
     CCPoint name = at(20);
     speaks(26);
     stage.run(0.1f);
@@ -307,7 +305,7 @@ TEST_F(BusyChat, ALineThatComesMeanwhileMovesNoNameUnderTheFinger) {
     EXPECT_EQ(spokenTo(), "P22");
 }
 
-TEST_F(BusyChat, OnlyOneFingerPressesANameAndNotWhereItsTouchIsCalledOff) {
+TEST_F(BusyChat, ASecondFingerDoesNotSelectAnotherName) {
     const CCPoint first = at(20), second = at(16);
     stage.touchDown(first);
     TouchDispatcher::shared().cancelled(0);
@@ -323,7 +321,7 @@ TEST_F(BusyChat, OnlyOneFingerPressesANameAndNotWhereItsTouchIsCalledOff) {
     EXPECT_EQ(spokenTo(), "P20");
 }
 
-TEST_F(BusyChat, OpenListsOfChannelsCoverTheNames) {
+TEST_F(BusyChat, NamesBehindAnOpenListOfChannelsIgnoreTaps) {
     stage.tap(CCPoint{72, 36});
     stage.tap(CCPoint{650, 450});
     stage.run(0.5f);

@@ -29,7 +29,7 @@ struct ChatTicker : PlayerTest {
     bool isShown() const { return stage.shows("f68.png"); }
 };
 
-TEST_F(ChatTicker, TellsWhoSpeaksToWhom) {
+TEST_F(ChatTicker, EachMessageShowsWhereItComesFrom) {
     const auto with = [](Message message, auto... changes) { return (changes(message), ..., message); };
     const auto title = [](int type, int id) {
         return [=](Message& message) { message.titleType = uint8_t(type), message.titleId = uint8_t(id); };
@@ -71,7 +71,7 @@ TEST_F(ChatTicker, TellsWhoSpeaksToWhom) {
 
 // Colours, font sizes and line breaks in a player's text must have no effect. Otherwise it could look like a message of
 // the system.
-TEST_F(ChatTicker, OnlyTheSystemHasColoursSizesAndLinesOfItsOwn) {
+TEST_F(ChatTicker, MarkUpInAPlayersTextHasNoEffect) {
     const struct {
         const char *sender, *words, *shown;
     } cases[] = {
@@ -92,7 +92,7 @@ TEST_F(ChatTicker, OnlyTheSystemHasColoursSizesAndLinesOfItsOwn) {
     EXPECT_NE(CCPublicChatLayer::labelsOf(message(0, "", rain))[0]->getString().find(rain), std::string::npos);
 }
 
-TEST_F(ChatTicker, ShowsTheNewestLineForAQuarterOfAMinute) {
+TEST_F(ChatTicker, ShowsTheNewestMessageFor15Seconds) {
     open();
     EXPECT_FALSE(isShown());
     CCDataUitls::addChatMsg(message(1, "Zhao", "first"));
@@ -107,7 +107,7 @@ TEST_F(ChatTicker, ShowsTheNewestLineForAQuarterOfAMinute) {
     EXPECT_FALSE(isShown());
 }
 
-TEST_F(ChatTicker, ALongLineMovesToItsEndAndBack) {
+TEST_F(ChatTicker, ALongMessageScrollsToItsEndAndBack) {
     CCNode* bar = open()->getChildren().front();
     say(std::string(60, 'm'));
     const float hidden = bar->getContentSize().width - 10 - 800;
@@ -121,7 +121,7 @@ TEST_F(ChatTicker, ALongLineMovesToItsEndAndBack) {
     EXPECT_EQ(bar->getPosition(), (CCPoint{0, 90}));
 }
 
-TEST_F(ChatTicker, ATapOpensTheChatWhereTouchesAreTaken) {
+TEST_F(ChatTicker, ATapOnTheMessageOpensTheChatExceptInBattles) {
     const struct {
         bool isBattleView, takesNoTouch;
         float x;
@@ -138,7 +138,7 @@ TEST_F(ChatTicker, ATapOpensTheChatWhereTouchesAreTaken) {
     }
 }
 
-TEST_F(ChatTicker, ADoubleTapOpensTheChatAndSpeaksToNobody) {
+TEST_F(ChatTicker, ADoubleTapOpensTheChatWithoutSelectingAPlayer) {
     for (int i = 0; i < 6; ++i) CCDataUitls::addChatMsg(message(4, "Zhao", std::string(150, 'm')));
     GlobelValue::chatType = 4;
     open();

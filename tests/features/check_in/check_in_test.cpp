@@ -5,7 +5,7 @@
 
 using CheckIn = PlayerTest;
 
-TEST_F(CheckIn, MoreWaysOpenWithTheCity) {
+TEST_F(CheckIn, RanksAppearAtLevel21AndEventsAtLevel22) {
     for (const int level : {20, 21, 22}) {
         GlobelValue::buildings[0]->level = uint16_t(level);
         open("CCCheckInDialog");
@@ -15,7 +15,7 @@ TEST_F(CheckIn, MoreWaysOpenWithTheCity) {
     }
 }
 
-TEST_F(CheckIn, TheMailBoxIsOpenedWhereItsIconGlows) {
+TEST_F(CheckIn, LettersOpensTheMailAndClearsTheSignForNewMail) {
     GlobelValue::isHasNewMail = true;
     open("CCCheckInDialog");
     tap("Letters");

@@ -19,7 +19,7 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-struct LeagueTest : VeteranTest {
+struct CityBattleLeague : VeteranTest {
     static constexpr const char* Saved = "received(player.link, u32(C_2_S_TOURNAMENT_SAVE_FORMATION) .. u32(1)) ";
 
     // Opens the formation for a match that has been found. Normally the generals 2, 1, 3, 4 and 5 are on the places 2,
@@ -58,7 +58,7 @@ struct LeagueTest : VeteranTest {
     bool says(const std::string& key) { return stage.shows(game_str("new.city.battle." + key)); }
 };
 
-TEST_F(LeagueTest, ARoundFromTheSavedFormationToTheHistory) {
+TEST_F(CityBattleLeague, AWonMatchAddsPointsMeritAndAReport) {
     open("NewCityBattle");
     stage.run(0.3f);
     expect({"Soldier", "1290", "2000", "0/320000", "2h ago", "1d ago"});
@@ -93,7 +93,7 @@ TEST_F(LeagueTest, ARoundFromTheSavedFormationToTheHistory) {
     EXPECT_EQ(G::s_tournamentLoadLog.logs.size(), 3u);
 }
 
-TEST_F(LeagueTest, ASeasonThatIsOverIsPaidOnce) {
+TEST_F(CityBattleLeague, TheRewardOfASeasonArrivesInOneLetter) {
     arrives("player.league.seasonEnd, player.league.gained, letters = now() + 1, 700, #player.mails");
     stage.run(121);
     EXPECT_EQ(stage.atServer("#player.mails - letters"), "1");
@@ -103,7 +103,7 @@ TEST_F(LeagueTest, ASeasonThatIsOverIsPaidOnce) {
     expect({"0/320000"});
 }
 
-TEST_F(LeagueTest, RefusalsChangeNothing) {
+TEST_F(CityBattleLeague, ARefusedSearchOrFormationShowsNoSuccess) {
     arrives(Saved);
     open("NewCityBattle",
          "on(C_2_S_TOURNAMENT_SAVE_FORMATION, function() "
@@ -131,7 +131,7 @@ TEST_F(LeagueTest, RefusalsChangeNothing) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentCancelMatch>() && says("text16"));
 }
 
-TEST_F(LeagueTest, ASearchThatWasStoppedIsNotTakenUpAgain) {
+TEST_F(CityBattleLeague, AStoppedSearchStaysStoppedWhenTheDialogReopens) {
     open("NewCityBattle", "player.league.state, player.league.due = 1, now() + 99");
     stage.run(0.3f);
     press("Stop looking");
@@ -142,7 +142,7 @@ TEST_F(LeagueTest, ASearchThatWasStoppedIsNotTakenUpAgain) {
     EXPECT_TRUE(says("text10"));
 }
 
-TEST_F(LeagueTest, TheClockCountsToTheNextMatchesAndTheSeasonsEnd) {
+TEST_F(CityBattleLeague, ShowsTheTimeToTheNextMatchesAndTheEndOfTheSeason) {
     open("NewCityBattle", "on(C_2_S_TOURNAMENT_LOAD, function() send(S_2_C_TOURNAMENT_LOAD, chars(24)) end)");
     const struct {
         int day, hour, minute;  // January 6th is a Saturday
@@ -162,7 +162,7 @@ TEST_F(LeagueTest, TheClockCountsToTheNextMatchesAndTheSeasonsEnd) {
     G::s_athleticsFixServerTimeDelta = 0;
 }
 
-TEST_F(LeagueTest, GeneralsAreMovedAddedAndNeverDoubled) {
+TEST_F(CityBattleLeague, DraggingAPlacedGeneralAgainMovesHimInsteadOfCopyingHim) {
     openMatch(
         "player.technologies[3] = 5 player.league.formation.generals = {{id = 2, place = 5, items = {}}}"
         "received(player.link, u32(C_2_S_FORMATION_INFO))");
@@ -186,7 +186,7 @@ TEST_F(LeagueTest, GeneralsAreMovedAddedAndNeverDoubled) {
     EXPECT_EQ(sent.generals[2].generalId, 0u);
 }
 
-TEST_F(LeagueTest, EquipmentAboveTheNewGeneralsLevelIsLostOnlyAfterAQuestion) {
+TEST_F(CityBattleLeague, EquipmentTooGoodForTheNewGeneralIsRemovedOnlyAfterAQuestion) {
     // The general carries a glaive for level 20 and a halberd for level 60.
     openMatch("player.league.formation.generals = {{id = 2, place = 5, items = {5001, 5003}}}");
     G::generalMap.at(1).level = 20;
@@ -199,7 +199,7 @@ TEST_F(LeagueTest, EquipmentAboveTheNewGeneralsLevelIsLostOnlyAfterAQuestion) {
     EXPECT_EQ(G::s_tournamentMyFormation.generals[0].items, (std::array<uint64_t, 9>{5001}));
 }
 
-TEST_F(LeagueTest, ABlindMatchHidesTheOpponentAndLocksTheList) {
+TEST_F(CityBattleLeague, InABlindMatchNoOtherGeneralsCanBeAdded) {
     openMatch("player.league.matches = 2");
     expect({"UI/suiji001.png", "d1054.png"});
     drag(card(0), slot(2));
@@ -207,7 +207,7 @@ TEST_F(LeagueTest, ABlindMatchHidesTheOpponentAndLocksTheList) {
     EXPECT_EQ(places(), "2@2 1@5 3@8 5@4 4@6 ");
 }
 
-TEST_F(LeagueTest, ARefusedFormationStaysOpenAndAMissedResultLeavesAWayOut) {
+TEST_F(CityBattleLeague, TheFormationCanBeClosedIfTheBattleDoesNotStart) {
     openMatch(
         "on(C_2_S_TOURNAMENT_UPDATE_FORMATION, function() "
         "send(S_2_C_TOURNAMENT_UPDATE_FORMATION, u16(1)) end)");
@@ -221,7 +221,7 @@ TEST_F(LeagueTest, ARefusedFormationStaysOpenAndAMissedResultLeavesAWayOut) {
     EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
 }
 
-TEST_F(LeagueTest, AReplayWithoutAHostDoesNotKeepTheLastOne) {
+TEST_F(CityBattleLeague, AReplayWithoutAHostIsNotLoadedFromThePreviousHost) {
     open("NewCityBattle", "player.league.log[2] = nil");
     stage.run(0.3f);
     MyThread::REPORT_SEA_IP = "elsewhere";
@@ -230,8 +230,8 @@ TEST_F(LeagueTest, AReplayWithoutAHostDoesNotKeepTheLastOne) {
     EXPECT_FALSE(stage.asked.back().url.starts_with("http://elsewhere"));
 }
 
-// A double tap must start only one search. The server of this test refuses a second one.
-TEST_F(LeagueTest, AHastyPlayerStartsOneSearchAndStaysWithIt) {
+// The server of this test refuses a second search.
+TEST_F(CityBattleLeague, ADoubleTapStartsOnlyOneSearch) {
     arrives(Saved);
     open("NewCityBattle",
          "local isOn on(C_2_S_TOURNAMENT_ENTER_MATCH, function() "
@@ -244,7 +244,7 @@ TEST_F(LeagueTest, AHastyPlayerStartsOneSearchAndStaysWithIt) {
     EXPECT_TRUE(stage.shows("NewCityBattle") && says("text16"));
 }
 
-TEST_F(LeagueTest, ASearchThatTheServerHasGivenUpCanBeLeft) {
+TEST_F(CityBattleLeague, ASearchThatTheServerEndedCanStillBeStopped) {
     arrives(Saved);
     open("NewCityBattle",
          "on(C_2_S_TOURNAMENT_CANCEL_MATCH, function() send(S_2_C_TOURNAMENT_CANCEL_MATCH, u16(1)) end)");
@@ -256,7 +256,7 @@ TEST_F(LeagueTest, ASearchThatTheServerHasGivenUpCanBeLeft) {
     EXPECT_TRUE(says("text10"));
 }
 
-TEST_F(LeagueTest, ASearchThatEndedWithTheConnectionIsNotShown) {
+TEST_F(CityBattleLeague, ASearchThatEndedWithTheConnectionIsNoLongerShown) {
     open("NewCityBattle", "player.league.state, player.league.due = 1, now() + 99");
     stage.run(0.3f);
     EXPECT_TRUE(says("text16"));
@@ -268,7 +268,7 @@ TEST_F(LeagueTest, ASearchThatEndedWithTheConnectionIsNotShown) {
     EXPECT_TRUE(says("text10"));
 }
 
-TEST_F(LeagueTest, ABattleThatIsOverIsNotWaitedFor) {
+TEST_F(CityBattleLeague, TheFormationStaysClosedIfTheBattleIsAlreadyOver) {
     arrives(Saved);
     open("NewCityBattle");
     stage.run(0.3f);
@@ -283,7 +283,7 @@ TEST_F(LeagueTest, ABattleThatIsOverIsNotWaitedFor) {
     expect({"1320", "Find a match"});
 }
 
-TEST_F(LeagueTest, WhoWaitsForTheMatchesToBeginCanTakePart) {
+TEST_F(CityBattleLeague, AMatchCanBeSearchedAsSoonAsTheMatchesBegin) {
     arrives(Saved);
     open("NewCityBattle",
          "hours = 0 on(C_2_S_TOURNAMENT_LOAD, function() "
@@ -295,7 +295,7 @@ TEST_F(LeagueTest, WhoWaitsForTheMatchesToBeginCanTakePart) {
     press("Find a match");
     EXPECT_TRUE(says("text16"));
 }
-TEST_F(LeagueTest, TheClockAsksHowLongMatchesAreMadeWhenTheyBegin) {
+TEST_F(CityBattleLeague, WhenTheMatchesBeginTheirTimeLeftIsShown) {
     open("NewCityBattle",
          "hours = 0 on(C_2_S_TOURNAMENT_LOAD, function() "
          "send(S_2_C_TOURNAMENT_LOAD, u32(hours), chars(20)) end)");
@@ -311,7 +311,7 @@ TEST_F(LeagueTest, TheClockAsksHowLongMatchesAreMadeWhenTheyBegin) {
 }
 
 // The server's clock may be slightly behind the game's clock. Then the server starts the matches a little later.
-TEST_F(LeagueTest, TheClockStandsAtNoonUntilTheServerMakesMatches) {
+TEST_F(CityBattleLeague, TheCountdownShowsZeroUntilTheServerStartsTheMatches) {
     open("NewCityBattle",
          "hours = 0 on(C_2_S_TOURNAMENT_LOAD, function() "
          "send(S_2_C_TOURNAMENT_LOAD, u32(hours), chars(20)) end)");
@@ -324,7 +324,7 @@ TEST_F(LeagueTest, TheClockStandsAtNoonUntilTheServerMakesMatches) {
     G::s_athleticsFixServerTimeDelta = 0;
 }
 
-TEST_F(LeagueTest, AFormationOfWhichTheNewsWasLostCountsToo) {
+TEST_F(CityBattleLeague, ASearchCanStartEvenIfTheFormationFailedToLoad) {
     arrives(Saved);
     open("NewCityBattle",
          "isLost = true on(C_2_S_TOURNAMENT_MY_FORMATION, function() if not isLost then "
@@ -335,7 +335,7 @@ TEST_F(LeagueTest, AFormationOfWhichTheNewsWasLostCountsToo) {
     EXPECT_TRUE(says("text16"));
 }
 
-TEST_F(LeagueTest, AFormationCountsAsSoonAsItIsSaved) {
+TEST_F(CityBattleLeague, ASearchCanStartRightAfterTheFormationIsSaved) {
     open("NewCityBattle");
     stage.run(0.3f);
     stage.tap("d904.png");
@@ -345,7 +345,7 @@ TEST_F(LeagueTest, AFormationCountsAsSoonAsItIsSaved) {
     EXPECT_TRUE(says("text16") && !says("text19"));
 }
 
-TEST_F(LeagueTest, TheTimeToSearchGoesOnWhileTheGameStandsStill) {
+TEST_F(CityBattleLeague, NoSearchStartsIfTheMatchesEndedWhileTheGameWasInTheBackground) {
     arrives(Saved);
     open("NewCityBattle");
     stage.run(0.3f);
@@ -353,7 +353,7 @@ TEST_F(LeagueTest, TheTimeToSearchGoesOnWhileTheGameStandsStill) {
     press("Find a match");
     EXPECT_TRUE(says("error.text02"));
 }
-TEST_F(LeagueTest, TheTimeToArrangeTheGeneralsDoesSo) {
+TEST_F(CityBattleLeague, TheCountdownToTheBattleContinuesInTheBackground) {
     arrives(Saved + std::string("player.league.state, player.league.due = 1, 0"));
     stage.run(20);  // the match is found long before the dialog opens
     open("NewCityBattle");
@@ -364,14 +364,14 @@ TEST_F(LeagueTest, TheTimeToArrangeTheGeneralsDoesSo) {
     EXPECT_LE(G::s_tournamentMatchNotify.countdown.left(), 21);
 }
 
-TEST_F(LeagueTest, WhoHasLeftSinceTheFormationWasSavedDoesNotKeepItFromBattle) {
+TEST_F(CityBattleLeague, ADismissedGeneralIsRemovedFromTheSavedFormation) {
     openMatch("received(player.link, u32(C_2_S_DISMISSGENERAL) .. u32(3))");
     EXPECT_EQ(places(), "2@2 1@5 4@4 5@6 ");
     press("Confirm");
     EXPECT_TRUE(says("wait.text02"));
 }
 
-TEST_F(LeagueTest, TheTimeToArrangeThemRunsWhileTheGameIsAway) {
+TEST_F(CityBattleLeague, TheCountdownIsRightEvenIfTheMatchWasFoundInTheBackground) {
     open("NewCityBattle", Saved + std::string("player.league.state, player.league.due = 1, now() + 5"));
     for (int seconds = 0; seconds < 25; ++seconds) {  // the game draws no frames in this time
         Clock::advance(1);
@@ -382,7 +382,7 @@ TEST_F(LeagueTest, TheTimeToArrangeThemRunsWhileTheGameIsAway) {
     EXPECT_NEAR(G::s_tournamentMatchNotify.countdown.left(), std::stoi(stage.atServer("player.league.due - now()")), 2);
 }
 
-TEST_F(LeagueTest, AnOpponentWhoIsToldLateIsShown) {
+TEST_F(CityBattleLeague, TheOpponentIsShownEvenIfHisDetailsArriveLate) {
     open("NewCityBattle",
          Saved + std::string("player.league.state, player.league.due, player.league.opponent = 2, now() + 99, 5"));
     stage.run(5);
@@ -397,7 +397,7 @@ TEST_F(LeagueTest, AnOpponentWhoIsToldLateIsShown) {
     EXPECT_FALSE(stage.shows("c272_1.png")) << "the way out of a battle that is overdue";
 }
 
-TEST_F(LeagueTest, ALinkLeadsToTheBattleThatWasShownUnderTheFinger) {
+TEST_F(CityBattleLeague, ATapReplaysTheTouchedBattleEvenIfANewOneArrives) {
     open("NewCityBattle", "player.league.log[2] = nil");
     stage.run(0.3f);
     chooseReport(G::s_tournamentLoadLog.logs[0].reportId);
@@ -412,7 +412,7 @@ TEST_F(LeagueTest, ALinkLeadsToTheBattleThatWasShownUnderTheFinger) {
     EXPECT_EQ(G::reportId, shown);
 }
 
-TEST_F(LeagueTest, AFormationThatWasLostIsAskedForAgainBeforeTheBattle) {
+TEST_F(CityBattleLeague, ALostFormationIsRequestedAgainBeforeTheBattle) {
     openMatch(
         "isLost = true on(C_2_S_TOURNAMENT_MY_FORMATION, function() if not isLost then "
         "send(S_2_C_TOURNAMENT_MY_FORMATION, u32(1), u16(0)) end end)");
@@ -422,7 +422,7 @@ TEST_F(LeagueTest, AFormationThatWasLostIsAskedForAgainBeforeTheBattle) {
     EXPECT_EQ(places(), "1@2 ");
 }
 
-TEST_F(LeagueTest, TheGeneralsThatFightAreThoseThatAreShown) {
+TEST_F(CityBattleLeague, TheServerReceivesTheFormationThatIsShown) {
     openMatch(
         "on(C_2_S_TOURNAMENT_UPDATE_FORMATION, function() "
         "send(S_2_C_TOURNAMENT_STATE_NOTIFY, u32(0)) end)");
@@ -434,7 +434,7 @@ TEST_F(LeagueTest, TheGeneralsThatFightAreThoseThatAreShown) {
     EXPECT_EQ(sent.generals[0].generalId, G::s_tournamentMyFormation.generals[0].generalId) << places();
 }
 
-TEST_F(LeagueTest, ARankingThatIsOpenedTooEarlyFillsUp) {
+TEST_F(CityBattleLeague, TheOpenRankingShowsPlayersThatArriveLater) {
     open("NewCityBattle");
     stage.run(0.3f);
     arrives("send(S_2_C_TOURNAMENT_LOAD_RANK_BEGIN)");
@@ -445,7 +445,7 @@ TEST_F(LeagueTest, ARankingThatIsOpenedTooEarlyFillsUp) {
     expect({"1 / 5", "Qian Bo"});
 }
 
-TEST_F(LeagueTest, TheRankingTurnsItsPagesAndTheRulesNameTheRewards) {
+TEST_F(CityBattleLeague, TheRulesShowTheRewardForThePlayersRank) {
     open("NewCityBattle");
     stage.run(0.3f);
     press("Ranking");
@@ -467,7 +467,7 @@ TEST_F(LeagueTest, TheRankingTurnsItsPagesAndTheRulesNameTheRewards) {
 
 struct LeagueMessages : ServerTest {};
 
-TEST_F(LeagueMessages, ListsAreCutAndSorted) {
+TEST_F(LeagueMessages, TheRankingIsSortedEvenIfItArrivesInParts) {
     arrives(R"(local function ranks(first, count)
                    local bytes = u16(count)
                    for i = 0, count - 1 do bytes = bytes .. u16(first + 2 * i) .. chars(140) end

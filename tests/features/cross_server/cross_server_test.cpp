@@ -64,7 +64,7 @@ struct CrossBattle : VeteranTest {
     }
 };
 
-TEST_F(CrossBattle, TheArmyStepsToANeighbourRestsAndPassesAGate) {
+TEST_F(CrossBattle, AnArmyMovesOneTileAndThenMustRest) {
     tapTile({5, 4});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
     tapTile({4, 4});
@@ -85,7 +85,7 @@ TEST_F(CrossBattle, TheArmyStepsToANeighbourRestsAndPassesAGate) {
     expect({"GZ026.png"});
 }
 
-TEST_F(CrossBattle, AFightIsToldPaidAndReplayedFromItsOwnServer) {
+TEST_F(CrossBattle, AWonFightPaysSoulsAndCanBeReplayed) {
     const uint32_t souls = G::charInfo.souls;
     place(2, 1, {4, 4});
     tapTile({4, 4});
@@ -107,7 +107,7 @@ TEST_F(CrossBattle, AFightIsToldPaidAndReplayedFromItsOwnServer) {
 }
 
 // A defeated army begins again on its home map. The report of the fight must still appear there.
-TEST_F(CrossBattle, AFightThatChangesTheMapIsStillTold) {
+TEST_F(CrossBattle, TheReportOfADefeatAppearsOnTheHomeMap) {
     place(1, 4, {4, 5});
     arrives(
         "send(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE, text(30, 's9'), text(36, 'Foe'), text(30, 's1'), text(36, "
@@ -121,7 +121,7 @@ TEST_F(CrossBattle, AFightThatChangesTheMapIsStillTold) {
     EXPECT_FALSE(stage.shows("Foe attacked you and won"));
 }
 
-TEST_F(CrossBattle, TheRankingAndTheCitysLifeAreThoseThatTheyAreCalled) {
+TEST_F(CrossBattle, ADamagedCityShowsItsRemainingLife) {
     stage.server("battle.armies[1].credit = 54321");
     press({629, 457});
     expect({"54321"});
@@ -132,7 +132,7 @@ TEST_F(CrossBattle, TheRankingAndTheCitysLifeAreThoseThatTheyAreCalled) {
     expect({"[Wan]", "180/200"});
 }
 
-TEST_F(CrossBattle, WhatTheChatSaidBeforeTheBattleIsNoNews) {
+TEST_F(CrossBattle, AnOldChatMessageIsNotShownWhenTheBattleOpens) {
     tap("Leave");
     tap("OK");
     G::s_csMsgContent = "Long ago", G::s_csChatTip = 1;
@@ -141,7 +141,7 @@ TEST_F(CrossBattle, WhatTheChatSaidBeforeTheBattleIsNoNews) {
     EXPECT_FALSE(stage.shows("Long ago"));
 }
 
-TEST_F(CrossBattle, TheReportsFollowTheFights) {
+TEST_F(CrossBattle, TheOpenListOfReportsShowsNewFights) {
     tap("Reports");
     EXPECT_FALSE(stage.shows("Watch"));
     arrives(
@@ -151,7 +151,7 @@ TEST_F(CrossBattle, TheReportsFollowTheFights) {
     expect({"Watch"});
 }
 
-TEST_F(CrossBattle, ACampTakesSoldiersAndItsCityChangesHands) {
+TEST_F(CrossBattle, AttackingACityNeeds20000Soldiers) {
     place(1, 4, {4, 5});
     G::charInfo.soldiers = 19999;
     tapTile({5, 5});
@@ -163,7 +163,7 @@ TEST_F(CrossBattle, ACampTakesSoldiersAndItsCityChangesHands) {
     expect({"Ma has taken Xia for Shu", "2%"});
 }
 
-TEST_F(CrossBattle, ASkillIsPaidOnce) {
+TEST_F(CrossBattle, ASecondTapDoesNotBuyTheSkillAgain) {
     const uint32_t gold = std::exchange(G::charInfo.gold, 19);
     press(Fire);
     tap("OK");
@@ -194,7 +194,7 @@ TEST_F(CrossBattle, ADoubleTapOnATargetDoesNotMoveTheArmy) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
 }
 
-TEST_F(CrossBattle, ALateAnswerLeavesTheSkillChosenSince) {
+TEST_F(CrossBattle, ALateReplyDoesNotDeselectTheNextSkill) {
     place(1, 4, {4, 5});
     place(2, 4, {9, 9});
     buyAndChoose(Fire);
@@ -208,7 +208,7 @@ TEST_F(CrossBattle, ALateAnswerLeavesTheSkillChosenSince) {
     EXPECT_EQ(lastSkill(), "2 4;5;5");
 }
 
-TEST_F(CrossBattle, ADoubleTapChoosesASkill) {
+TEST_F(CrossBattle, ADoubleTapDoesNotDeselectTheSkillAgain) {
     place(1, 4, {4, 5});
     buyAndChoose(Fire);
     press(Fire);
@@ -218,7 +218,7 @@ TEST_F(CrossBattle, ADoubleTapChoosesASkill) {
     EXPECT_EQ(lastSkill(), "2 4;5;5");
 }
 
-TEST_F(CrossBattle, EachSkillIsUsedWhereItMayBe) {
+TEST_F(CrossBattle, ASkillIsSentOnlyForAValidTarget) {
     place(1, 4, {2, 2});
     place(2, 4, {9, 9});
     buyAndChoose(Dash);
@@ -263,7 +263,7 @@ TEST_F(CrossBattle, EachSkillIsUsedWhereItMayBe) {
     EXPECT_EQ(G::cs_curSkills, std::vector<bool>(5));
 }
 
-TEST_F(CrossBattle, ARefusedSkillIsKeptAndDoesNotBarTheGate) {
+TEST_F(CrossBattle, TheArmyCanPassAGateAfterASkillWasRefused) {
     place(1, 1, {11, 6});
     buyAndChoose(Repair);
     expect({"Repairs are made from a camp"});
@@ -275,7 +275,7 @@ TEST_F(CrossBattle, ARefusedSkillIsKeptAndDoesNotBarTheGate) {
     expect({"The skill has failed", "d876_5.png"});
 }
 
-TEST_F(CrossBattle, TheSpyBringsHisGoodsHomeAndIsRewardedOnce) {
+TEST_F(CrossBattle, TheRewardOfTheSpyTaskCanBeClaimedAfterTheReturnHome) {
     place(1, 2, {4, 8});
     EXPECT_EQ(G::s_csCurInfoTaskAniCountryId, 3);
     place(1, 1, {5, 5});
@@ -288,7 +288,7 @@ TEST_F(CrossBattle, TheSpyBringsHisGoodsHomeAndIsRewardedOnce) {
     EXPECT_FALSE(stage.shows("Claim"));
 }
 
-TEST_F(CrossBattle, WhatHeHasNotClaimedComesByLetter) {
+TEST_F(CrossBattle, AnUnclaimedRewardArrivesByLetterAfterTheBattle) {
     arrives("battle.done = { 1, 3, 0, 0 }");
     tap("Tasks");
     stage.tap({620, 374});
@@ -300,7 +300,7 @@ TEST_F(CrossBattle, WhatHeHasNotClaimedComesByLetter) {
     EXPECT_NE(stage.atServer("player.mails[2].title"), "Realms");
 }
 
-TEST_F(CrossBattle, MenusInspireDraftRankAndLeave) {
+TEST_F(CrossBattle, InspiringTheArmyNeedsPrestigeOrGold) {
     press({45, 335});
     expect({"That takes 800000 prestige"});
     const uint32_t gold = std::exchange(G::charInfo.gold, 0);
@@ -324,7 +324,7 @@ TEST_F(CrossBattle, MenusInspireDraftRankAndLeave) {
     expect({"CCMainCtiyScene"});
 }
 
-TEST_F(CrossBattle, TheAutomaticPlayDraftsMarchesAndBesiegesUntilTheResult) {
+TEST_F(CrossBattle, AutomaticPlayDraftsSoldiersAndMarchesToTheSelectedCountry) {
     arrives("charge(Soldiers, player.soldiers - 100)");
     G::s_selectCountry = 2, G::s_selectMidCountry = 0, G::s_selectBuySkill[0] = true;
     G::s_isStartCSBattleHangUp = true;
@@ -341,7 +341,7 @@ TEST_F(CrossBattle, TheAutomaticPlayDraftsMarchesAndBesiegesUntilTheResult) {
     expect({"CCMainCtiyScene"});
 }
 
-TEST_F(CrossBattle, ACountryBehindAnotherHasLost) {
+TEST_F(CrossBattle, ACountryWithLessCreditThanAnotherLoses) {
     stage.server(R"(
         for _, army in ipairs(battle.armies) do army.credit = army.country == player.country and 5 or 0 end
         battle.armies[2].country, battle.armies[2].credit = player.country % 3 + 1, 500
@@ -350,7 +350,7 @@ TEST_F(CrossBattle, ACountryBehindAnotherHasLost) {
     expect({"d778_3.png"});
 }
 
-TEST_F(CrossBattle, TheResultCanBeClosedWhereTheSettingsWereOpen) {
+TEST_F(CrossBattle, TheResultCanBeClosedEvenIfTheAutoSettingsWereOpen) {
     tap("Auto");
     expect({"CCBattleHangUpLayer"});
     stage.server("battle.endsAt = now()");
@@ -359,7 +359,7 @@ TEST_F(CrossBattle, TheResultCanBeClosedWhereTheSettingsWereOpen) {
     expect({"CCMainCtiyScene"});
 }
 
-TEST_F(CrossBattle, TheAutomaticPlayUsesASkillOnceHoweverFarTheServerIs) {
+TEST_F(CrossBattle, AutomaticPlayUsesASkillOnlyOnceEvenIfTheServerIsSlow) {
     place(1, 7, {3, 5});
     stage.moveServer(1.5);
     G::s_selectBuySkill[1] = true;
@@ -371,7 +371,7 @@ TEST_F(CrossBattle, TheAutomaticPlayUsesASkillOnceHoweverFarTheServerIs) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerBattleUseSkill>());
 }
 
-TEST_F(CrossBattle, TheFieldKeepsUpWithAFloodAlsoAcrossMaps) {
+TEST_F(CrossBattle, ManyMessagesAreHandledWithoutDelayEvenIfTheMapChanges) {
     stage.moveServer(0);
     for (int frame = 1; frame <= 120; ++frame) {
         const std::string map = to_str(1 + frame / 50);
@@ -386,7 +386,7 @@ TEST_F(CrossBattle, TheFieldKeepsUpWithAFloodAlsoAcrossMaps) {
     expect({"[Wei]"});
 }
 
-TEST_F(CrossBattle, NonsenseChangesNothingAndAnEarlierEndIsForgotten) {
+TEST_F(CrossBattle, InvalidMessagesDoNotMoveTheArmyOrEndTheBattle) {
     arrives(
         "send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE, chars(7), u8(9), u8(1), u8(1), chars(6)) "
         "send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE, chars(7), u8(1), u8(12), u8(1), chars(6)) "
@@ -412,7 +412,7 @@ TEST_F(CrossBattle, NonsenseChangesNothingAndAnEarlierEndIsForgotten) {
     EXPECT_FALSE(stage.shows("CSBattleResultLayer"));
 }
 
-TEST_F(CrossBattle, TheBattleBeginsWhereHeStandsAndWithoutARankingThatIsLost) {
+TEST_F(CrossBattle, APlayerWhoReturnsContinuesFromTheServersPosition) {
     tap("Leave");
     tap("OK");
     G::s_isStartCSBattleHangUp = true;  // as if the connection had broken during automatic play
@@ -427,7 +427,7 @@ TEST_F(CrossBattle, TheBattleBeginsWhereHeStandsAndWithoutARankingThatIsLost) {
     EXPECT_EQ(where(), "1:4,4");
 }
 
-TEST_F(CrossBattle, TwoSkillsAreBoughtAtOnce) {
+TEST_F(CrossBattle, TwoSkillsCanBeBoughtBeforeTheFirstReply) {
     G::isHasCostNotice[CostNotice::BattleSkill] = true;
     stage.moveServer(1);
     press(Ram);
@@ -436,7 +436,7 @@ TEST_F(CrossBattle, TwoSkillsAreBoughtAtOnce) {
     EXPECT_EQ(G::cs_curSkills, std::vector<bool>({true, true, false, false, false}));
 }
 
-TEST_F(CrossBattle, ASkillThatWaitsForItsCampLeavesTheGateOpen) {
+TEST_F(CrossBattle, ASelectedSkillDoesNotBlockTheWayThroughAGate) {
     place(1, 4, {5, 5});
     buyAndChoose(Repair);
     place(1, 4, {6, 11});
@@ -444,7 +444,7 @@ TEST_F(CrossBattle, ASkillThatWaitsForItsCampLeavesTheGateOpen) {
     EXPECT_EQ(where(), "7:5,1");
 }
 
-TEST_F(CrossBattle, WhatComesLateIsShownOnTheNextMap) {
+TEST_F(CrossBattle, TheEffectOfInspiringIsShownEvenIfTheMapChangesBeforeTheReply) {
     stage.moveServer(1);
     stage.server("placeInCrossBattle(1, 2, 4, 8)");
     stage.run(0.5f);
@@ -458,7 +458,7 @@ TEST_F(CrossBattle, WhatComesLateIsShownOnTheNextMap) {
     expect({"6%"});
 }
 
-TEST_F(CrossBattle, AConquestDuringAReplayIsToldAfterwards) {
+TEST_F(CrossBattle, ACityConqueredDuringAReplayIsAnnouncedAfterwards) {
     arrives(
         "send(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE, text(30, 's1'), text(36, player.name), text(30, 's8'), text(36, "
         "'B'), u8(0), "
@@ -475,7 +475,7 @@ TEST_F(CrossBattle, AConquestDuringAReplayIsToldAfterwards) {
     expect({"Ma has taken Xia for Shu"});
 }
 
-TEST_F(CrossBattle, TheDamageOfAFireIsNoPlainAttackEvenIfItArrivesAfterTheAnswer) {
+TEST_F(CrossBattle, DamageByFireIsNotAnnouncedAsAnAttackEvenIfItArrivesLate) {
     place(1, 4, {4, 5});
     buyAndChoose(Fire);
     stage.server(
@@ -488,7 +488,7 @@ TEST_F(CrossBattle, TheDamageOfAFireIsNoPlainAttackEvenIfItArrivesAfterTheAnswer
     EXPECT_FALSE(stage.shows("You have damaged the city of Wan"));
 }
 
-TEST_F(CrossBattle, AFireThatIsNotAnsweredHidesNoLaterAttack) {
+TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfTheReplyToAnEarlierFireWasLost) {
     place(1, 4, {4, 5});
     buyAndChoose(Fire);
     stage.server("unanswered(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL)");
@@ -498,7 +498,7 @@ TEST_F(CrossBattle, AFireThatIsNotAnsweredHidesNoLaterAttack) {
     expect({"You have damaged the city of Wan"});
 }
 
-TEST_F(CrossBattle, TheRankingMakesWayForADialog) {
+TEST_F(CrossBattle, TheRankingClosesWhenAnotherDialogOpens) {
     place(1, 1, {5, 5});
     for (const CCPoint button : {CCPoint{45, 395}, CCPoint{515, 23}}) {  // the buttons for the draft and the generals
         press({629, 457});

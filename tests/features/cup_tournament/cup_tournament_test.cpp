@@ -32,7 +32,7 @@ struct CupTournament : VeteranTest {
     }
 };
 
-TEST(CupCalendar, FollowsTheClockAndTheNumberOfPlayers) {
+TEST(CupCalendar, TheStageFollowsFromTheTimeAndTheNumberOfPlayers) {
     tm date{};
     date.tm_year = 126, date.tm_mon = 0, date.tm_mday = 5, date.tm_hour = 9, date.tm_isdst = -1;
     const int64_t start = mktime(&date), first = start + 32 * 3600;
@@ -61,14 +61,14 @@ TEST(CupCalendar, FollowsTheClockAndTheNumberOfPlayers) {
     }
 }
 
-TEST(CupCalendar, BeginsOnTheNextEveningAlsoWhereTheNightIsShorter) {
+TEST(CupCalendar, TheTournamentStartsAtTheRightHourEvenIfSummerTimeBegins) {
     using CCDataUitls::getTimeStampByDay;
     const Zone newYork(Zone::NewYork);
     const int64_t start = getTimeStampByDay(126, 2, 7, 23, 30, 0);
     EXPECT_EQ(Competition::Stage::at(start, start, 0, true).refreshTime, getTimeStampByDay(126, 2, 8, 17, 0, 0));
 }
 
-TEST_F(CupTournament, SignsUpOnceAndOnlyInTheOwnRange) {
+TEST_F(CupTournament, APlayerCanSignUpOnceAndOnlyForHisOwnLevels) {
     open("CCCompetitionDialog");
     EXPECT_FALSE(stage.shows("d724.png"));
     tap("The marshals");
@@ -85,7 +85,7 @@ TEST_F(CupTournament, SignsUpOnceAndOnlyInTheOwnRange) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionSignup>());
 }
 
-TEST_F(CupTournament, WhoHasClosedTheScreenMeanwhileIsSignedUpAsWell) {
+TEST_F(CupTournament, TheSignUpCountsEvenIfTheScreenIsClosedBeforeTheReply) {
     open("CCCompetitionDialog");
     stage.moveServer(17);
     stage.tap(CCPoint{400, 30});
@@ -97,7 +97,7 @@ TEST_F(CupTournament, WhoHasClosedTheScreenMeanwhileIsSignedUpAsWell) {
     expect({"Signed up"});
 }
 
-TEST_F(CupTournament, InspiresAndBidsInTheOwnPair) {
+TEST_F(CupTournament, PlayersCanInspireAndBidOnlyUpToALimit) {
     openAt(4);
     const uint32_t gold = std::exchange(G::charInfo.gold, 1);
     tap("Inspire");
@@ -131,7 +131,7 @@ TEST_F(CupTournament, InspiresAndBidsInTheOwnPair) {
     expect({"The bid cannot go any higher"});
 }
 
-TEST_F(CupTournament, ACheerIsPaidOnceAndListed) {
+TEST_F(CupTournament, ACheerForTheWinnerPaysBackTwiceItsCost) {
     openAt(4);
     tap("Other pair");
     const uint32_t silver = std::exchange(G::charInfo.silver, 3999);
@@ -152,7 +152,7 @@ TEST_F(CupTournament, ACheerIsPaidOnceAndListed) {
     EXPECT_EQ(G::charInfo.silver, silver + 4000);
 }
 
-TEST_F(CupTournament, ACheerWithoutACostIsAskedPlainlyAndItsRefusalChangesNothing) {
+TEST_F(CupTournament, TheCheerButtonStaysAfterARefusedCheer) {
     openAt(4,
            "on(C_2_S_COMPETITION_GET_CONFIG, function() send(S_2_C_COMPETITION_CONFIG, u8(0), counted('{}')) end) "
            "on(C_2_S_COMPETITION_CHEER, function() send(S_2_C_COMPETITION_CHEER_RES, u8(0)) end)");
@@ -163,7 +163,7 @@ TEST_F(CupTournament, ACheerWithoutACostIsAskedPlainlyAndItsRefusalChangesNothin
     expect({"You cannot cheer now", "Cheer"});
 }
 
-TEST_F(CupTournament, FollowsEveryStageInBothEditions) {
+TEST_F(CupTournament, TheOpenScreenFollowsAllStagesOfBothTournaments) {
     for (int edition : {0, 18}) {
         openAt(2 + edition);
         std::vector<int> seen;
@@ -183,7 +183,7 @@ TEST_F(CupTournament, FollowsEveryStageInBothEditions) {
     }
 }
 
-TEST_F(CupTournament, ADecidedPairIsReplayedInItsOwnRound) {
+TEST_F(CupTournament, TheFightOfADecidedPairCanBeReplayed) {
     openAt(18 + 12);
     tap({67, 121});
     tap("History");
@@ -214,7 +214,7 @@ TEST_F(CupTournament, ADecidedPairIsReplayedInItsOwnRound) {
     EXPECT_EQ(G::reportId, "201a040112307");
 }
 
-TEST_F(CupTournament, AGameThatHasJustBeenFoughtIsReplayed) {
+TEST_F(CupTournament, AFightCanBeReplayedRightAfterItEnds) {
     openAt(5);
     tap("Other pair");
     G::s_competitionBattleRecords.clear();  // as if the server had sent the records before this battle
@@ -224,7 +224,7 @@ TEST_F(CupTournament, AGameThatHasJustBeenFoughtIsReplayed) {
     EXPECT_GT(std::ranges::count_if(G::reportId, [](char digit) { return digit != '0'; }), 0) << G::reportId;
 }
 
-TEST_F(CupTournament, TheHistoryTurnsItsPagesAndDropsABrokenRecord) {
+TEST_F(CupTournament, TheHistoryHasPagesAndSkipsAnIncompleteRecord) {
     openAt(8, R"(on(C_2_S_COMPETITION_GET_BATTLE_RECORD, function()
         local block = ""
         for i = 1, 15 do
@@ -257,7 +257,7 @@ TEST_F(CupTournament, TheHistoryTurnsItsPagesAndDropsABrokenRecord) {
     EXPECT_FALSE(stage.asked.back().url.starts_with("http://earlier.example"));
 }
 
-TEST_F(CupTournament, OwnBattlesAreFilledUpWithByesWhileThePlayerIsIn) {
+TEST_F(CupTournament, MyBattlesShowsRoundsWithoutAnOpponentAsByes) {
     openAt(10);
     tap("f71.png");
     for (const auto& [lastResult, byes] : {std::pair{3, 9}, {4, 3}}) {
@@ -277,7 +277,7 @@ TEST_F(CupTournament, OwnBattlesAreFilledUpWithByesWhileThePlayerIsIn) {
     EXPECT_EQ(G::reportId, "0000000000002");
 }
 
-TEST_F(CupTournament, ListsAreThoseOfThePlayerInTheTitle) {
+TEST_F(CupTournament, TheListOfFightsBelongsToThePlayerTappedLast) {
     openAt(4, R"(on(C_2_S_COMPETITION_GET_FIGHT_HISTORY, function(message)
         message:text(48)
         send(S_2_C_COMPETITION_FIGHT_HISTORY, u8(8), u8(1), u8(1), text(36, "Foe of " .. message:text(36)), text(48), u32(0),
@@ -297,7 +297,7 @@ TEST_F(CupTournament, ListsAreThoseOfThePlayerInTheTitle) {
 
 // The main dialog shows the tournament of other levels, which has more players and so more qualifying rounds. The list
 // "My battles" must still follow the player's own tournament. Otherwise one of his rounds would be missing.
-TEST_F(CupTournament, OwnBattlesGoByTheOwnTournament) {
+TEST_F(CupTournament, MyBattlesShowsThePlayersTournamentEvenIfAnotherIsOpen) {
     openAt(7);
     stage.server("on(C_2_S_COMPETITION_GET_SERVER_TIME, function() send(S_2_C_COMPETITION_SERVER_TIME, u32(" +
                  to_str(Competition::now() + 1230) +
@@ -310,7 +310,7 @@ TEST_F(CupTournament, OwnBattlesGoByTheOwnTournament) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "2:0"), 2);
 }
 
-TEST_F(CupTournament, TheShortcutsSaveExplainAndLeave) {
+TEST_F(CupTournament, TheShortcutsOpenTheRulesAndSaveTheArmy) {
     openAt(19);
     tap("f71.png");
     tap("Rules");
@@ -329,7 +329,7 @@ TEST_F(CupTournament, TheShortcutsSaveExplainAndLeave) {
     EXPECT_FALSE(stage.shows("CCCompetitionDialog"));
 }
 
-TEST_F(CupTournament, ABidThatTheOtherHasRaisedIsAskedAnew) {
+TEST_F(CupTournament, IfTheOpponentBidsFirstThePlayerIsAskedAgain) {
     openAt(4);
     tap("Strike first");
     expect({"Give up 5% to strike first?"});
@@ -343,7 +343,7 @@ TEST_F(CupTournament, ABidThatTheOtherHasRaisedIsAskedAnew) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CompetitionRobAttackSide>());
 }
 
-TEST_F(CupTournament, ABidLeavesThePairUnderAnOpenDialog) {
+TEST_F(CupTournament, ANewBidDoesNotLetTapsThroughTheOpenMenu) {
     openAt(4);
     tap("f71.png");
     arrives("send(S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE, text(36, player.name))");
@@ -352,7 +352,7 @@ TEST_F(CupTournament, ABidLeavesThePairUnderAnOpenDialog) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionInspire>());
 }
 
-TEST_F(CupTournament, InspiringThatIsAnsweredLateCountsEachTime) {
+TEST_F(CupTournament, InspiringTwiceCountsTwiceEvenIfTheRepliesAreLate) {
     openAt(4);
     G::s_competitionFixServerTimeDelta -= 200;  // keeps the game in the same stage during this test
     stage.moveServer(36);
@@ -363,7 +363,7 @@ TEST_F(CupTournament, InspiringThatIsAnsweredLateCountsEachTime) {
     EXPECT_EQ(G::s_competitionFightPair.players[0].inspireCounts, (std::array<uint8_t, 2>{1, 1}));
 }
 
-TEST_F(CupTournament, GoesOverToTheOtherEditionWhenItsTurnComes) {
+TEST_F(CupTournament, SwitchesToTheTournamentBetweenServersWhenItBegins) {
     openAt(1);
     expect({"d896_3.png"});
     arrives(
@@ -373,7 +373,7 @@ TEST_F(CupTournament, GoesOverToTheOtherEditionWhenItsTurnComes) {
     expect({"d896_4.png"});
 }
 
-TEST_F(CupTournament, ABracketThatTheServerDoesNotHaveYetLeavesTheScreenUsable) {
+TEST_F(CupTournament, TheScreenCanBeClosedEvenIfTheServerHasNoBracketYet) {
     openAt(8, R"(questions = 0 on(C_2_S_COMPETITION_GET_FIGHT_PAIR, function()
         questions = questions + 1
         send(S_2_C_COMPETITION_FIGHT_PAIR, u8(3), u8(8), ("\0"):rep(215))
@@ -384,7 +384,7 @@ TEST_F(CupTournament, ABracketThatTheServerDoesNotHaveYetLeavesTheScreenUsable) 
     EXPECT_FALSE(stage.shows("CCCompetitionDialog"));
 }
 
-TEST_F(CupTournament, RecordsThatWereAskedForTwiceAreListedOnce) {
+TEST_F(CupTournament, ARecordIsListedOnceEvenIfItArrivesTwice) {
     openAt(8, R"(on(C_2_S_COMPETITION_GET_BATTLE_RECORD, function()
         for _ = 1, 2 do
             send(S_2_C_COMPETITION_BATTLE_RECORD, u8(8), counted(u8(7) .. u8(1) .. u8(1) .. counted("A") .. counted("") .. counted("B") .. counted("") .. u64(5)))
@@ -396,7 +396,7 @@ TEST_F(CupTournament, RecordsThatWereAskedForTwiceAreListedOnce) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Replay"), 1);
 }
 
-TEST_F(CupTournament, TheNextStageIsAskedForAgainWhereAnAnswerWasLost) {
+TEST_F(CupTournament, TheNextStageIsRequestedAgainIfTheReplyIsLost) {
     openAt(4);
     stage.server("unanswered(C_2_S_COMPETITION_GET_CONFIG)");
     G::s_competitionFixServerTimeDelta += 61;
@@ -409,7 +409,7 @@ TEST_F(CupTournament, TheNextStageIsAskedForAgainWhereAnAnswerWasLost) {
     EXPECT_NE(CCCompetitionDialog::Self()->stage().refreshTime, -1);
 }
 
-TEST_F(CupTournament, APairOrABracketThatWasLostIsAskedForAgain) {
+TEST_F(CupTournament, APairOrBracketIsRequestedAgainIfTheReplyIsLost) {
     const struct {
         int step;
         const char *answer, *shown;
@@ -428,7 +428,7 @@ TEST_F(CupTournament, APairOrABracketThatWasLostIsAskedForAgain) {
     }
 }
 
-TEST_F(CupTournament, GoesAgainWhereOneOfItsAnswersNeverComes) {
+TEST_F(CupTournament, ClosesAfter30SecondsIfAReplyIsLost) {
     open("CCCompetitionDialog", "unanswered(C_2_S_COMPETITION_GET_CONFIG)");
     EXPECT_FALSE(stage.shows("Schedule"));
     stage.run(31);

@@ -18,7 +18,7 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-struct Hub : VeteranTest {
+struct DailyMissions : VeteranTest {
     void openAt(int level, const std::string& before = "") {
         if (CCDailyMissionIcon::pThis) CCDailyMissionIcon::pThis->Close();
         stage.run(0.1f);
@@ -37,7 +37,7 @@ struct Hub : VeteranTest {
     }
 };
 
-TEST_F(Hub, EachIconIsLockedBelowItsLevel) {
+TEST_F(DailyMissions, EachIconIsLockedBelowItsLevel) {
     const std::pair<const char*, int> icons[] = {{"d1019.png", 60},  {"d1017.png", 81},  {"d1048.png", 125},
                                                  {"d1018.png", 140}, {"d1058.png", 150}, {"d1020.png", 150}};
     for (const auto& [icon, level] : icons) {
@@ -49,7 +49,7 @@ TEST_F(Hub, EachIconIsLockedBelowItsLevel) {
     }
 }
 
-TEST_F(Hub, TheLastColumnIsReachedByScrolling) {
+TEST_F(DailyMissions, TheLastColumnAppearsAfterScrolling) {
     for (const int level : {169, 170}) {
         openAt(level);
         stage.tap({760, 310});  // on the icon, but outside the visible part of the list
@@ -63,7 +63,7 @@ TEST_F(Hub, TheLastColumnIsReachedByScrolling) {
     }
 }
 
-TEST_F(Hub, CountsDownWhatRuns) {
+TEST_F(DailyMissions, RunningBattlesShowACountdown) {
     openAt(150, "send(S_2_C_CROSS_INSTANCE_INFO, i32(1), i32(now() + 90000))");
     G::s_cityDefenseBattleStatus.state = 0;
     G::s_cityBattleField.end.start(3661);
@@ -79,7 +79,7 @@ TEST_F(Hub, CountsDownWhatRuns) {
     EXPECT_FALSE(showsTime("01:01:01", "01:01:00") || showsTime("25:00:00", "24:59:59"));
 }
 
-TEST_F(Hub, TheBossSleepsUntilEight) {
+TEST_F(DailyMissions, TheWorldBossOpensAtEightInTheMorning) {
     openAt(125);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossLoad>());
     setHour(6);
@@ -90,7 +90,7 @@ TEST_F(Hub, TheBossSleepsUntilEight) {
     EXPECT_FALSE(isOpen());
 }
 
-TEST_F(Hub, StaysBelowTheLeagueAndTheAncientCity) {
+TEST_F(DailyMissions, StaysOpenBehindTheLeagueAndTheAncientCity) {
     openAt(150);
     tap("d1058.png");
     stage.run(0.2f);
@@ -103,7 +103,7 @@ TEST_F(Hub, StaysBelowTheLeagueAndTheAncientCity) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AncientCityEnter>() && isOpen());
 }
 
-TEST_F(Hub, OnlyAnAncientBattleThatRunsIsResumed) {
+TEST_F(DailyMissions, OnlyARunningAncientBattleIsResumed) {
     const std::pair<const char*, bool> cases[] = {{"i32(0), i32(now() + 60)", false},
                                                   {"i32(2), i32(-1)", false},
                                                   {"i32(1), i32(now() - 60)", false},
@@ -122,15 +122,14 @@ TEST_F(Hub, OnlyAnAncientBattleThatRunsIsResumed) {
     }
 }
 
-// A battle may end before its countdown is over. Then the countdown must disappear.
-TEST_F(Hub, NoTimeStandsStillForAnAncientBattleThatHasGone) {
+TEST_F(DailyMissions, TheCountdownOfAnAncientBattleDisappearsIfItEndsEarly) {
     openAt(150, "send(S_2_C_CROSS_INSTANCE_INFO, i32(1), i32(now() + 90000))");
     arrives("send(S_2_C_CROSS_INSTANCE_INFO, i32(0), i32(-1))");
     stage.run(0.2f);
     EXPECT_FALSE(stage.shows("25:00:00") || stage.shows("24:59:59"));
 }
 
-TEST_F(Hub, OnlyTheLastChoiceOpens) {
+TEST_F(DailyMissions, IfTwoIconsAreTappedOnlyTheLastOneOpens) {
     openAt(150);
     stage.moveServer(1);
     stage.tap("d1018.png");
@@ -140,7 +139,7 @@ TEST_F(Hub, OnlyTheLastChoiceOpens) {
     EXPECT_TRUE(stage.shows("NewCityBattle") && !stage.shows("CCAncientCityDialog"));
 }
 
-TEST_F(Hub, NobodyIsTakenToABattleInPlaceOfWhatHeChoseSince) {
+TEST_F(DailyMissions, ALateReplyDoesNotCloseTheScreenOpenedAfterwards) {
     openAt(150);
     G::s_cityDefenseBattleStatus.state = 0;
     stage.moveServer(34);
@@ -151,7 +150,7 @@ TEST_F(Hub, NobodyIsTakenToABattleInPlaceOfWhatHeChoseSince) {
     EXPECT_TRUE(stage.shows("NewCityBattle"));
 }
 
-TEST_F(Hub, NobodyIsCalledToTheBossWhileHeIsThere) {
+TEST_F(DailyMissions, TheInvitationToTheBossIsNotShownInsideTheBossBattle) {
     setHour(12);
     G::s_crossServerWorldBossNeedShowTip = false;
     CCDirector::shared().replaceScene(make<CCMainCtiyScene>());
@@ -166,7 +165,7 @@ TEST_F(Hub, NobodyIsCalledToTheBossWhileHeIsThere) {
     EXPECT_TRUE(stage.shows("WorldBossBattle") && !stage.shows(game_str("world.boss.battle.text26")));
 }
 
-TEST_F(Hub, WhoIsNotLetIntoHisAncientBattleLooksForTheNext) {
+TEST_F(DailyMissions, IfEnteringAnAncientBattleIsRefusedTheSearchForATeamOpens) {
     openAt(150,
            "on(C_2_S_CROSS_INSTANCE_ENTER, function() send(S_2_C_CROSS_INSTANCE_ENTER_ERROR) end) "
            "send(S_2_C_CROSS_INSTANCE_INFO, i32(1), i32(now() + 60))");
@@ -174,7 +173,7 @@ TEST_F(Hub, WhoIsNotLetIntoHisAncientBattleLooksForTheNext) {
     EXPECT_TRUE(isOpen() && stage.shows("CCEnterAncientBattleDialog"));
 }
 
-TEST_F(Hub, ARunningDefenceIsEnteredAgain) {
+TEST_F(DailyMissions, ARunningCityDefenceCanBeEnteredAgain) {
     openAt(81, "unanswered(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER)");
     G::s_cityDefenseBattleStatus.state = 0;
     stage.sent.clear();
@@ -182,7 +181,7 @@ TEST_F(Hub, ARunningDefenceIsEnteredAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>() && isOpen());
 }
 
-TEST_F(Hub, ComesInWithTheCity) {
+TEST_F(DailyMissions, AppearsAboveTheCityAndClosesWhenAFeatureOpens) {
     G::s_crossServerWorldBossNeedShowTip = false;
     auto* city = make<CCMainCtiyScene>();
     CCDirector::shared().replaceScene(city);

@@ -31,14 +31,14 @@ struct Tasks : PlayerTest {
     }
 };
 
-TEST_F(Tasks, OfTheDayStandWithTheDoneOnesFirst) {
+TEST_F(Tasks, FinishedDailyTasksAreListedFirst) {
     open("CCNewDaylyTaskDialog");
     EXPECT_EQ(shown({"Taxes", "Sharp blades", "On campaign", "Drill"}),
               (std::vector<std::string>{"Taxes", "Sharp blades", "On campaign", "Drill"}));
     expect({"2/2", "Levy taxes 2 times.", "Reward: Gold*20", "2/5"});
 }
 
-TEST_F(Tasks, OfTheDayArePaidTwiceForGold) {
+TEST_F(Tasks, TheRewardOfADailyTaskCanBeDoubledFor20Gold) {
     open("CCNewDaylyTaskDialog");
     tap("Take");
     EXPECT_EQ(stage.lastSent<Packet_C2S_DrawNewDayTaskReward>().taskType, 6u);
@@ -58,7 +58,7 @@ TEST_F(Tasks, OfTheDayArePaidTwiceForGold) {
     EXPECT_FALSE(stage.shows("Take"));
 }
 
-TEST_F(Tasks, OfTheDayStayWhereTheirRewardIsRefused) {
+TEST_F(Tasks, ADailyTaskStaysListedIfItsRewardIsRefused) {
     open("CCNewDaylyTaskDialog",
          "on(C_2_S_DRAW_NEW_DAY_TASK_REWARD, function(message) "
          "send(S_2_C_DRAW_NEW_DAY_TASK_REWARD, u32(message:u32()), u8(0)) end)");
@@ -66,7 +66,7 @@ TEST_F(Tasks, OfTheDayStayWhereTheirRewardIsRefused) {
     expect({"You cannot take this reward.", "Take"});
 }
 
-TEST_F(Tasks, OfTheDayLeadToWhereTheyAreDone) {
+TEST_F(Tasks, GoOpensTheScreenForADailyTask) {
     enter("veteran");
     add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);
     const auto go = [&](int taskType) {
@@ -82,7 +82,7 @@ TEST_F(Tasks, OfTheDayLeadToWhereTheyAreDone) {
     EXPECT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_AncientCityEnter>(); }));
 }
 
-TEST_F(Tasks, StayOpenUntilTheTravelBoardHasOpened) {
+TEST_F(Tasks, TheDailyTasksStayOpenUntilTheTravelBoardAppears) {
     enter("veteran");
     open("CCNewDaylyTaskDialog", "player.todaysTasks = { 64 } unanswered(C_2_S_ENTER_TRAVEL_WORLD, function() end)");
     tap("Go");
@@ -98,7 +98,7 @@ TEST_F(Tasks, StayOpenUntilTheTravelBoardHasOpened) {
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
 }
 
-TEST_F(Tasks, OfTheDayStayOpenOnlyWhileARunningDefenceIsWaitedFor) {
+TEST_F(Tasks, TheDailyTasksStayOpenUntilARunningCityDefenceAppears) {
     const struct {
         bool isClassic;
         uint8_t state;
@@ -124,7 +124,7 @@ TEST_F(Tasks, OfTheDayStayOpenOnlyWhileARunningDefenceIsWaitedFor) {
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
 }
 
-TEST_F(Tasks, ThatLeadThroughTheGameAreAcceptedCancelledAndPaid) {
+TEST_F(Tasks, MainTasksCanBeAcceptedCancelledAndClaimed) {
     Openable::open("CCMainTaskDialog");
     stage.frame();
     expect({"CCProgress"});
@@ -149,13 +149,13 @@ TEST_F(Tasks, ThatLeadThroughTheGameAreAcceptedCancelledAndPaid) {
     EXPECT_EQ(G::taskInfoMap[13].state, 1);
 }
 
-TEST_F(Tasks, WhatIsDoneBeforeItIsAcceptedIsPaidAtOnce) {
+TEST_F(Tasks, ATaskDoneBeforeItIsAcceptedCanBeClaimedAtOnce) {
     open("CCMainTaskDialog", "player.tasks = { { id = 13, state = 1, finished = 0 } } did(Task.Harvest, 2)");
     tap("Accept");
     expect({"Take"});
 }
 
-TEST_F(Tasks, EachThatLeadsThroughTheGameComesOnce) {
+TEST_F(Tasks, EachMainTaskIsOfferedOnlyOnce) {
     arrives(
         "player.tasksToCome = { 14, 15 } for _, task in ipairs(player.tasks) do task.finished = 1 end"
         " for _, id in ipairs { 1, 11, 12, 13 } do "
@@ -163,7 +163,7 @@ TEST_F(Tasks, EachThatLeadsThroughTheGameComesOnce) {
     EXPECT_EQ(stage.atServer("#player.tasks"), "2");
 }
 
-TEST_F(Tasks, SilverNeedsRoomAndOtherRewardsDoNot) {
+TEST_F(Tasks, ASilverRewardCannotBeClaimedWithoutRoomForIt) {
     open("CCMainTaskDialog",
          "player.tasks = { { id = 1, state = 2, finished = 1 }, { id = 14, state = 2, finished = 1 } }");
     G::charInfo.silver = 2'000'000'000;
@@ -175,7 +175,7 @@ TEST_F(Tasks, SilverNeedsRoomAndOtherRewardsDoNot) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_DrawMainTaskReward>().taskId, 14);
 }
 
-TEST_F(Tasks, TheOlderOnesAreExchangedFinishedAndPaid) {
+TEST_F(Tasks, TheOldDailyTasksCanBeExchangedOrFinishedForGold) {
     open("CCDaylyTaskDialog");
     expect({"The first sword", "1/5", "Free swaps"});
     tap("Exchange");
@@ -196,8 +196,7 @@ TEST_F(Tasks, TheOlderOnesAreExchangedFinishedAndPaid) {
     expect({"You get Gold*600", "The first sword", "9"});
 }
 
-// The second tap of a double tap must do nothing, even if the dialog then shows another button under the finger.
-TEST_F(Tasks, ASecondTapIsNotForWhatComesUpUnderTheFinger) {
+TEST_F(Tasks, ADoubleTapDoesNotPressTheNextButtonThatAppears) {
     const auto tapTwice = [&](const char* button) {
         const CCPoint at = Screen::find(button).middle;
         stage.tap(at);
@@ -237,7 +236,7 @@ TEST_F(Tasks, ASecondTapIsNotForWhatComesUpUnderTheFinger) {
 }
 
 // The player taps three times. The answer arrives between two of these taps.
-TEST_F(Tasks, AnImpatientTapIsNotForWhatTheAnswerBrings) {
+TEST_F(Tasks, RepeatedTapsDoNotPressAButtonThatTheReplyBrings) {
     const auto take = [&] {
         const CCPoint at = Screen::find("Take").middle;
         for (int i = 0; i < 3; ++i) {
@@ -260,7 +259,7 @@ TEST_F(Tasks, AnImpatientTapIsNotForWhatTheAnswerBrings) {
     expect({"CCNewDaylyTaskDialog", "Go"});
 }
 
-TEST_F(Tasks, WhatIsToldLateLeavesThePlayerWhereHeIs) {
+TEST_F(Tasks, ALateReplyDoesNotChangeTheSelectedTask) {
     open("CCMainTaskDialog", "player.tasks, player.tasksToCome = { { id = 1, state = 2, finished = 1 } }, { 14 }");
     tap("Take");
     tap("Accept");
@@ -276,7 +275,7 @@ TEST_F(Tasks, WhatIsToldLateLeavesThePlayerWhereHeIs) {
     EXPECT_FALSE(stage.shows("d603.png"));
 }
 
-TEST_F(Tasks, OfTheDayCountWhatHasBeenDoneInAnActivityAboveThem) {
+TEST_F(Tasks, TheDailyTasksShowProgressMadeInADialogAboveThem) {
     enter("veteran");
     open("CCNewDaylyTaskDialog", "player.todaysTasks = { 61 }");
     tap("Go");
@@ -289,7 +288,7 @@ TEST_F(Tasks, OfTheDayCountWhatHasBeenDoneInAnActivityAboveThem) {
     expect({"1/1", "Take"});
 }
 
-TEST_F(Tasks, ATaskThatTheServerFinishesMovesNoneOfTheOthers) {
+TEST_F(Tasks, TheListKeepsItsOrderWhenTheServerFinishesATask) {
     open("CCMainTaskDialog",
          "player.tasks = { { id = 13, state = 1, finished = 0 }, { id = 12, state = 2, finished = 0 },"
          " { id = 14, state = 2, finished = 0 } }");

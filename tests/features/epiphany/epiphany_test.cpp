@@ -26,7 +26,7 @@ struct Epiphany : VeteranTest {
     }
 };
 
-TEST_F(Epiphany, AGeneralIsFedThroughAllStages) {
+TEST_F(Epiphany, AFullyFedGeneralAdvancesThroughAllStages) {
     open("CCGeneralDialog");
     for (const uint32_t id : {11u, 111u, 112u}) {
         const auto place = std::ranges::find(G::generalList, id, &SGeneralInfo::generalId) - G::generalList.begin();
@@ -42,7 +42,7 @@ TEST_F(Epiphany, AGeneralIsFedThroughAllStages) {
     EXPECT_EQ(G::epiphanyInfo.stock, (std::array<int32_t, 9>{237, 70, 33, 16, 17, 18, 14, 16, 18}));
 }
 
-TEST_F(Epiphany, ATapFeedsOnceAndHoldingUntilHeIsFull) {
+TEST_F(Epiphany, ATapFeedsOnceAndHoldingFeedsUntilTheGeneralIsFull) {
     open("CCEpiphqnyDialog");
     tap("Bun");
     expect({"3/5", "249"});
@@ -55,7 +55,7 @@ TEST_F(Epiphany, ATapFeedsOnceAndHoldingUntilHeIsFull) {
     EXPECT_FALSE(stage.shows("Advance"));
 }
 
-TEST_F(Epiphany, WithoutFoodHeIsOfferedTheJars) {
+TEST_F(Epiphany, WithoutFoodThePlayerIsAskedToSmashJars) {
     open("CCSecondEpiphqnyDialog", "player.materials[28] = 0");
     tap("Feed all");
     tap("Cancel");
@@ -69,7 +69,7 @@ TEST_F(Epiphany, WithoutFoodHeIsOfferedTheJars) {
     expect({"You have run out of what he needs", "5/5", "2/3", "Feed all"});
 }
 
-TEST_F(Epiphany, AnAnswerAfterTheDialogWasClosedStillChangesTheColumn) {
+TEST_F(Epiphany, TheAdvancedGeneralIsSelectedEvenIfTheDialogClosedBeforeTheReply) {
     open("CCGeneralDialog");
     const auto place = std::ranges::find(G::generalList, 11u, &SGeneralInfo::generalId) - G::generalList.begin();
     CCGeneralsPanel::pThis->select(int(place));
@@ -89,7 +89,7 @@ TEST_F(Epiphany, AnAnswerAfterTheDialogWasClosedStillChangesTheColumn) {
     EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
 }
 
-TEST_F(Epiphany, AHastyFingerDoesNotGoOnFromTheLastFoodToAdvancing) {
+TEST_F(Epiphany, QuickFeedingTapsDoNotPressTheAdvanceButtonThatAppears) {
     open("CCThirdEpiphqnyDialog", "player.eaten['112'] = { 0, 0, 0, 0, 0, 0, 99, 0, 99 }");
     const auto feed = [&] {
         stage.tap(CCPoint{410, 130});
@@ -103,7 +103,7 @@ TEST_F(Epiphany, AHastyFingerDoesNotGoOnFromTheLastFoodToAdvancing) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_GeneralEpiphany>());
 }
 
-TEST_F(Epiphany, FeedingByItselfWaitsForNoAnswerAndGivesNoMoreThanHeNeeds) {
+TEST_F(Epiphany, FeedAllGivesNoMoreFoodThanNeeded) {
     open("CCThirdEpiphqnyDialog");
     tap("Feed all");
     stage.moveServer(0.5);
@@ -114,7 +114,7 @@ TEST_F(Epiphany, FeedingByItselfWaitsForNoAnswerAndGivesNoMoreThanHeNeeds) {
               12);
 }
 
-TEST_F(Epiphany, FeedingByHandGivesNoMoreThanHeNeeds) {
+TEST_F(Epiphany, FeedingByHandGivesNoMoreFoodThanNeeded) {
     open("CCThirdEpiphqnyDialog");
     const auto fed = [&] {
         return std::ranges::count_if(stage.sent, [](const auto& message) { return message.data.starts_with("\xca"); });
@@ -141,12 +141,12 @@ TEST_F(Epiphany, FeedingByHandGivesNoMoreThanHeNeeds) {
     EXPECT_EQ(fed(), 12);
 }
 
-TEST_F(Epiphany, WhoHasEatenMoreThanHeNeedsIsFull) {
+TEST_F(Epiphany, AGeneralWhoAteTooMuchCanAdvance) {
     open("CCSecondEpiphqnyDialog", "player.eaten['11'] = { 9, 4, 3, 0, 0, 0, 0, 0, 0 }");
     expect({"Advance"});
 }
 
-TEST_F(Epiphany, WhoAdvancesStillLearnsInTheTavernByItself) {
+TEST_F(Epiphany, AnAdvancedGeneralContinuesHisAutomaticTrainingInTheTavern) {
     G::s_autoTavernConfigInfo.gList = {4, 11};
     open("CCSecondEpiphqnyDialog", "player.eaten['11'] = { 9, 9, 9, 0, 0, 0, 0, 0, 0 }");
     tap("Advance");
@@ -156,14 +156,14 @@ TEST_F(Epiphany, WhoAdvancesStillLearnsInTheTavernByItself) {
     expect({"2.Bold Gao"});
 }
 
-TEST_F(Epiphany, WhoAdvancesGoesOnHunting) {
+TEST_F(Epiphany, AnAdvancedGeneralRemainsTheHunter) {
     open("CCSecondEpiphqnyDialog", "player.hunter, player.eaten['11'] = 11, { 9, 9, 9, 0, 0, 0, 0, 0, 0 }");
     tap("Advance");
     open("CCHuntingDialog");
     EXPECT_EQ(G::huntingCountInfo.hunterId, 111u);
 }
 
-TEST_F(Epiphany, TheSwitchGoesUpTheLineAndBack) {
+TEST_F(Epiphany, TheButtonsSwitchBetweenTheStagesOfAGeneral) {
     G::curEpiphqnyQualityType = 1;
     G::generalMap[111].generalId = 111;  // the game knows this general, but the player doesn't have him
     open("CCSecondEpiphqnyDialog");

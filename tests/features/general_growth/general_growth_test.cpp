@@ -14,11 +14,11 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-struct Growth : VeteranTest {
+struct GeneralGrowth : VeteranTest {
     void raise(int row) { tap({700, 318 - 72 * float(row)}); }
 };
 
-TEST_F(Growth, TheBreakdownMeasuresAgainstTheLevel) {
+TEST_F(GeneralGrowth, TheFightForceBreakdownComparesEachValueWithThePlayersLevel) {
     open("CCFightForceDialog",
          "on(C_2_S_RANK_POWER_PROGRESS, function() "
          "send(S_2_C_RANK_POWER_PROGRESS, u32(9), u32(999), u32(255), u32(2750), u32(5), u32(30), u32(700), u32(90), "
@@ -33,13 +33,13 @@ TEST_F(Growth, TheBreakdownMeasuresAgainstTheLevel) {
               (std::vector<std::string>{"99", "10", "100", "50", "25", "75", "1", "25", "0", "12", "20", "33", "0"}));
 }
 
-TEST_F(Growth, TheBreakdownShowsTheMeanLevelOfTheSkills) {
+TEST_F(GeneralGrowth, TheFightForceBreakdownShowsTheAverageSkillLevel) {
     open("CCFightForceDialog", "for _, one in pairs(player.generals) do one.skillLevel = 40 end");
     stage.run(2);
     EXPECT_EQ(std::ranges::count(stage.texts(), "40/100"), 1);  // `expect` ignores texts below the screen
 }
 
-TEST_F(Growth, AWayOfTheBreakdownNeedsItsLevel) {
+TEST_F(GeneralGrowth, AShortcutInTheFightForceBreakdownNeedsItsLevel) {
     enter("newcomer");
     open("CCFightForceDialog");
     stage.run(1);
@@ -50,7 +50,7 @@ TEST_F(Growth, AWayOfTheBreakdownNeedsItsLevel) {
     EXPECT_FALSE(stage.shows("CCFightForceDialog"));
 }
 
-TEST_F(Growth, APointIsSpentAndBoughtBack) {
+TEST_F(GeneralGrowth, ASpentSkillPointCanBeResetFor100Gold) {
     open("CCMasterAttackDialog");
     raise(2);
     expect({"It takes level 220"});
@@ -68,14 +68,14 @@ TEST_F(Growth, APointIsSpentAndBoughtBack) {
     EXPECT_EQ(G::charInfo.gold, gold - 100);
 }
 
-TEST_F(Growth, OnslaughtTakesTwoPointsFromFiftyOn) {
+TEST_F(GeneralGrowth, FromStep50OnslaughtCostsTwoPointsPerStep) {
     open("CCMasterAttackDialog", "player.lord.points[1], player.lord.spent[1] = { { 36, 49 } }, 10");
     raise(1);
     raise(1);
     expect({"50/100", "It takes 2 points"});
 }
 
-TEST_F(Growth, TheLastPointOfGoodBloodIsAskedAbout) {
+TEST_F(GeneralGrowth, TheLastPointOfGoodBloodNeedsAConfirmation) {
     open("CCMasterUniversalDialog", "player.lord.points[4] = { { 40, 24 } }");
     raise(1);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AllocMasterSkill>());
@@ -89,7 +89,7 @@ TEST_F(Growth, TheLastPointOfGoodBloodIsAskedAbout) {
     EXPECT_EQ((std::vector<int>{sent.branch, sent.withChildren, sent.withBosomFriends}), (std::vector{4, 0, 1}));
 }
 
-TEST_F(Growth, OnlyTheTickedSkillsAreTakenBack) {
+TEST_F(GeneralGrowth, AResetAffectsOnlyTheTickedSkills) {
     open("CCMasterUniversalDialog", "player.lord.points[4], player.lord.spent[4] = { { 39, 1 }, { 40, 2 } }, 3");
     tap({630, 30});
     tap("Reset 3");
@@ -98,7 +98,7 @@ TEST_F(Growth, OnlyTheTickedSkillsAreTakenBack) {
     expect({"0/25", "2/25", "Reset 2", "Points left: 2"});
 }
 
-TEST_F(Growth, AStrategyHasAPriceAndALevelForEachStep) {
+TEST_F(GeneralGrowth, EachStepOfAStrategyNeedsItsOwnPointsAndLevel) {
     open("CCMasterStrategyDialog", "player.lord.spent[5] = 1");
     expect({"Points left: 3 (the next at level 250)"});
     raise(0);
@@ -115,7 +115,7 @@ TEST_F(Growth, AStrategyHasAPriceAndALevelForEachStep) {
     EXPECT_FALSE(stage.shows("UI/a/a873.png"));
 }
 
-TEST_F(Growth, ASecondTapOnAStrategyLeavesItActive) {
+TEST_F(GeneralGrowth, ADoubleTapDoesNotDeactivateAStrategy) {
     open("CCMasterStrategyDialog");
     stage.tap({50, 320});
     stage.run(0.25f);
@@ -123,7 +123,7 @@ TEST_F(Growth, ASecondTapOnAStrategyLeavesItActive) {
     EXPECT_EQ(G::s_allocTaolvSkill.skillId, 1u);
 }
 
-TEST_F(Growth, WhatALordHasLearntCountsAtOnce) {
+TEST_F(GeneralGrowth, SkillPointsCountEvenIfTheDialogIsClosedBeforeTheReply) {
     open("CCMasterEconomicDialog");
     stage.tap({700, 318});
     tap("c52_1.png");
@@ -141,7 +141,7 @@ TEST_F(Growth, WhatALordHasLearntCountsAtOnce) {
     EXPECT_TRUE(G::s_loadMasterInfo.skills.empty());
 }
 
-TEST_F(Growth, TheChosenGeneralIsDemotedWithTheOrderFromTheStorehouse) {
+TEST_F(GeneralGrowth, AnOrderFromTheStorehouseResetsTheSelectedGeneral) {
     open("CCStorageDialog");
     tap({495, 390});
     tap("Use");
@@ -159,7 +159,7 @@ TEST_F(Growth, TheChosenGeneralIsDemotedWithTheOrderFromTheStorehouse) {
     EXPECT_FALSE(ItemStore::find(4900));
 }
 
-TEST_F(Growth, OnlyAnOpenCampaignIsEnteredForItsDrop) {
+TEST_F(GeneralGrowth, TheSourceOfAnItemOpensOnlyIfTheCampaignWasPassed) {
     open("CCGetMethodDialog");
     const auto campaigns = std::exchange(G::charInfo.campaigns, {});
     tap({500, 362});

@@ -25,10 +25,10 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-struct Decompose : PlayerTest {
+struct GeneralReset : PlayerTest {
     SGeneralInfo& general = G::generalMap.at(4);  // Han Duo
 
-    Decompose() {
+    GeneralReset() {
         arrives(
             "send(S_2_C_ACTIVITY_DAY, u8(45), text(99, 'Farewells'), i32(1), i32(0), u32(now() + 3605))"
             "send(S_2_C_ACTIVITY_INFO, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) "
@@ -47,7 +47,7 @@ struct Decompose : PlayerTest {
     }
 };
 
-TEST_F(Decompose, GivesBackWhatWasSpent) {
+TEST_F(GeneralReset, RefundsExperienceStrengthAndSkillLevels) {
     G::epiphanyInfo = {};
     G::g_RewardGeneralInfo = {0, 0, 9};
     G::allReinforcedSoliderInfo = {};
@@ -77,7 +77,7 @@ TEST_F(Decompose, GivesBackWhatWasSpent) {
     EXPECT_EQ(rows.at(2), "116 merit");
     EXPECT_EQ(rows.at(3), "117 might");
 }
-TEST_F(Decompose, CountsAllLevelsThatHeHasClimbed) {
+TEST_F(GeneralReset, RefundsAllLevelsIncludingThoseBeforeAReincarnation) {
     G::epiphanyInfo = {};
     general.soldierType1 = 1;
     general.skillLevel = 0;
@@ -90,7 +90,7 @@ TEST_F(Decompose, CountsAllLevelsThatHeHasClimbed) {
     // The refund also includes the levels before the reincarnation, up to level 60.
     EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"585200 merit"}));
 }
-TEST_F(Decompose, GivesBackTheFoodOfAllThatHeWas) {
+TEST_F(GeneralReset, RefundsTheFoodOfAllEarlierStages) {
     G::epiphanyInfo = {};
     G::epiphanyInfo.eaten[0] = 3;
     G::epiphanyInfo.eaten[1] = 4;
@@ -101,7 +101,7 @@ TEST_F(Decompose, GivesBackTheFoodOfAllThatHeWas) {
               (std::vector<std::string>{"33 buns", "24 meat", "10 wine", "200 arena points"}));
 }
 
-TEST_F(Decompose, TakesWhatTheEventAsksFor) {
+TEST_F(GeneralReset, NeedsTheGoldAndTheSpendingThatTheEventRequires) {
     openFor(4);
     expect({"Han Duo", "Level 44", "Level 1", "Time left: 01:00:05", "Back: 50%"});
     const struct {
@@ -126,7 +126,7 @@ TEST_F(Decompose, TakesWhatTheEventAsksFor) {
     EXPECT_EQ(G::generalMap.at(4).level, 1);
     EXPECT_TRUE(G::isloadGenerals);
 }
-TEST_F(Decompose, BringsWhatIsListed) {
+TEST_F(GeneralReset, PaysExactlyTheListedRefund) {
     arrives(
         "local one = player.generals[4] one.kind, one.strengthLearnt, one.reward = 5, 7, { level = 1, exp = 60 }"
         "one.seaExp = 1200 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
@@ -149,7 +149,7 @@ TEST_F(Decompose, BringsWhatIsListed) {
 }
 // To reset a general, the player must have spent 200 gold. What he has spent since the login counts, too. After the
 // reset, the reset button of this general must disappear.
-TEST_F(Decompose, EachIsGivenUpOnceBySomebodyWhoHasSpentEnough) {
+TEST_F(GeneralReset, TheButtonDisappearsAfterTheGeneralWasReset) {
     const std::string id = std::to_string(G::generalList[0]->generalId);
     arrives("eventDetails[45] = '{\"costgold\":200,\"generallist\":[{\"" + id +
             "\":[300,50]}]}' player.counts.events[spending(Gold)] = 100");
@@ -167,7 +167,7 @@ TEST_F(Decompose, EachIsGivenUpOnceBySomebodyWhoHasSpentEnough) {
     expect({"CCGeneralDialog"});
     EXPECT_FALSE(stage.shows(button));
 }
-TEST_F(Decompose, WhatWasSpentOnAnotherIsNotHis) {
+TEST_F(GeneralReset, ALateReplyDoesNotShowTheRefundOfAnotherGeneral) {
     stage.server("player.generals[4].reward.exp = 990 player.generals[5].reward = { level = 0, exp = 70 }");
     stage.moveServer(0.5);
     openFor(4);
@@ -176,7 +176,7 @@ TEST_F(Decompose, WhatWasSpentOnAnotherIsNotHis) {
     stage.settle();
     expect({"Qiu Rong", "5 reward orders"});
 }
-TEST_F(Decompose, EndsWithTheEvent) {
+TEST_F(GeneralReset, TheDialogClosesWhenTheEventEnds) {
     openFor(5);
     tap("Explain");
     expect({"Rules"});
@@ -184,7 +184,7 @@ TEST_F(Decompose, EndsWithTheEvent) {
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
 }
-TEST_F(Decompose, WhoeverWasGivenUpInTimeIsShownAfterTheEnd) {
+TEST_F(GeneralReset, ALateReplyAfterTheEventReturnsToTheGeneralsDialog) {
     const std::string id = std::to_string(G::generalList[0]->generalId);
     arrives("eventDetails[45] = '{\"generallist\":[{\"" + id + "\":[300,50]}]}'");
     arrives(
@@ -204,7 +204,7 @@ TEST_F(Decompose, WhoeverWasGivenUpInTimeIsShownAfterTheEnd) {
     tap("Training");
     expect({"CCTrainDialog"});
 }
-TEST_F(Decompose, TheNextIsChosenOnceTheGeneralsAreThere) {
+TEST_F(GeneralReset, TheNextGeneralCanBeChosenOnceTheGeneralsAreReloaded) {
     for (const uint32_t item : {77u, 78u}) ItemStore::add({item, 16, 0, {}, 0, 0});
     const uint32_t stored = G::charInfo.storageUsed;
     G::generalReinforcedSoliderInfo[2] = {2};
@@ -228,7 +228,7 @@ TEST_F(Decompose, TheNextIsChosenOnceTheGeneralsAreThere) {
     stage.settle();
     expect({"Guan Lie"});
 }
-TEST_F(Decompose, AnItemDoesItAtAnyTime) {
+TEST_F(GeneralReset, ATrainingOrderIsUsedUpForAReset) {
     ItemStore::add({77, 16, 0, {}, 0, 0});
     stage.server(
         "on(C_2_S_REBUILD_GENERAL_BY_ITEM, function(m) "

@@ -30,7 +30,7 @@ struct GeneralPanels : PlayerTest {
     }
 };
 
-TEST_F(GeneralPanels, TellOfHisReincarnationsAndBonuses) {
+TEST_F(GeneralPanels, TheAttributesIncludeReincarnationsAndBonuses) {
     // The general's attributes are 88, 91 and 64. Each reincarnation adds 1.4, 1.3 and 1.3.
     SGeneralInfo& general = G::generalMap.at(1);
     general.reincarnationCount = 3;
@@ -42,7 +42,7 @@ TEST_F(GeneralPanels, TellOfHisReincarnationsAndBonuses) {
     expect({"114"});
 }
 
-TEST_F(GeneralPanels, TellOfOneWhomThePlayerCouldHaveFromTheTable) {
+TEST_F(GeneralPanels, AGeneralNotYetOwnedIsShownWithTheTablesValues) {
     auto* panel = show<CCGeneralInfoPanel>();
     panel->updateGeneralInfo(1);
     expect({"Show"});
@@ -57,7 +57,7 @@ TEST_F(GeneralPanels, TellOfOneWhomThePlayerCouldHaveFromTheTable) {
     EXPECT_EQ(panel->generalId(), 0u);
 }
 
-TEST_F(GeneralPanels, TellOfGeneralsThatOthersShow) {
+TEST_F(GeneralPanels, AGeneralSharedByAnotherPlayerShowsItsOwnersValues) {
     auto* panel = show<CCGeneralInfoPanel>();
     const std::vector<int> bonuses{10, 20, 30, 777};
     const struct {
@@ -78,7 +78,7 @@ TEST_F(GeneralPanels, TellOfGeneralsThatOthersShow) {
     }
 }
 
-TEST_F(GeneralPanels, ExplainWhatAFingerRestsOn) {
+TEST_F(GeneralPanels, HoldingAPartOfThePanelExplainsIt) {
     auto* panel = show<CCGeneralInfoPanel>();
     panel->updateGeneralInfo(1);
     const auto holds = [&](CCPoint at, const char* tip) {
@@ -104,7 +104,7 @@ TEST_F(GeneralPanels, ExplainWhatAFingerRestsOn) {
     expect({"Strikes all troops of one column", "Watch"});
 }
 
-TEST_F(GeneralPanels, TheChannelsHideHisCountOfSoldiers) {
+TEST_F(GeneralPanels, TheListOfChannelsHidesTheSoldierCountBelowIt) {
     G::charInfo.country = G::charInfo.legionState = 2;
     mainBuilding(40);
     open("CCGeneralInfoPanelNew");
@@ -113,7 +113,7 @@ TEST_F(GeneralPanels, TheChannelsHideHisCountOfSoldiers) {
     EXPECT_EQ(crowdedTexts(), "");
 }
 
-TEST_F(GeneralPanels, AGeneralIsShownToThoseWhomThePlayerReaches) {
+TEST_F(GeneralPanels, ShowOffersOnlyTheChannelsOpenToThePlayer) {
     const struct {
         int country, legion, level;
         std::vector<std::string> channels;
@@ -137,7 +137,7 @@ TEST_F(GeneralPanels, AGeneralIsShownToThoseWhomThePlayerReaches) {
     }
 }
 
-TEST_F(GeneralPanels, TheOpenChannelsAreForTheOneWhoIsSeen) {
+TEST_F(GeneralPanels, TheVisibleGeneralIsSharedEvenIfAnotherWasVisibleBefore) {
     auto* panel = show<CCGeneralInfoPanel>();
     panel->updateGeneralInfo(4);
     tap("Show");
@@ -152,7 +152,7 @@ TEST_F(GeneralPanels, TheOpenChannelsAreForTheOneWhoIsSeen) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_ShowGeneral>(), 10);
 }
 
-TEST_F(GeneralPanels, HisSoldiersAreThoseThatHeHasNow) {
+TEST_F(GeneralPanels, TheOpenPanelShowsTheCurrentNumberOfSoldiers) {
     open("CCGeneralInfoPanelNew");
     expect({"7070/7070"});
     G::generalMap.at(1).curSoldiers = 250;
@@ -160,7 +160,7 @@ TEST_F(GeneralPanels, HisSoldiersAreThoseThatHeHasNow) {
     expect({"250/7070"});
 }
 
-TEST_F(GeneralPanels, TheSoldierLimitIsSetWithinWhatHeCanLead) {
+TEST_F(GeneralPanels, TheSoldierLimitCannotExceedWhatTheGeneralCanLead) {
     open("CCGeneralInfoPanelNew");
     mainBuilding(15);
     tap("7070/7070");
@@ -186,7 +186,7 @@ TEST_F(GeneralPanels, TheSoldierLimitIsSetWithinWhatHeCanLead) {
     }
 }
 
-TEST_F(GeneralPanels, GrownPlayersRaiseSkillsAndKnowBonds) {
+TEST_F(GeneralPanels, SkillUpgradesAndBondsAppearAtLevel100) {
     for (const int level : {99, 100}) {
         mainBuilding(level);
         open("CCGeneralInfoPanelNew");
@@ -195,7 +195,7 @@ TEST_F(GeneralPanels, GrownPlayersRaiseSkillsAndKnowBonds) {
     }
 }
 
-TEST_F(GeneralPanels, ASkillIsSeenInABattle) {
+TEST_F(GeneralPanels, WatchPlaysADemoBattleOfTheSkill) {
     open("CCSkillInfoDialog");
     expect({"Spear Storm", "Strikes all troops of one column"});
     stage.tap({250, 190});  // a tap on the panel doesn't close it
@@ -216,14 +216,14 @@ TEST_F(GeneralPanels, ASkillIsSeenInABattle) {
               "27");
     EXPECT_NE(stage.scene(), city);
 }
-TEST_F(GeneralPanels, TheSkillsDialogClosesWithATouchBesideIt) {
+TEST_F(GeneralPanels, ATapBesideTheSkillsDialogClosesIt) {
     open("CCSkillInfoDialog");
     stage.tap({60, 60});
     stage.frame();
     EXPECT_FALSE(stage.shows("Spear Storm"));
 }
 
-TEST_F(GeneralPanels, AConfidantGivesMoreTheHappierSheIs) {
+TEST_F(GeneralPanels, AConfidantsBonusGrowsWithHerHappiness) {
     stage.server(
         "send(S_2_C_BOSOM_FRIEND_INFO, u32(0):rep(5), u32(2), u32(1), u32(12), u32(3), u32(2), u32(1), u32(7))");
     stage.settle();
@@ -242,7 +242,7 @@ TEST_F(GeneralPanels, AConfidantGivesMoreTheHappierSheIs) {
 }
 
 // The list must scroll until the next general to recruit is at its right end, also on a large screen.
-TEST_F(GeneralPanels, TheTowersNextGeneralIsSeen) {
+TEST_F(GeneralPanels, TheListScrollsToTheTowersNextGeneral) {
     constexpr float scale = 1.6f, rowEnds = 600, card = 120;
     CCDirector::shared().setWinSize({800 * scale, 480 * scale});
     G::scaleX = G::scaleY = scale;
@@ -251,7 +251,7 @@ TEST_F(GeneralPanels, TheTowersNextGeneralIsSeen) {
     EXPECT_GT(at, rowEnds - card);
     EXPECT_LT(at, rowEnds - card / 3);
 }
-TEST_F(GeneralPanels, TheTowersGeneralsJoinInTheirOrder) {
+TEST_F(GeneralPanels, TheTowersGeneralsAreRecruitedOneAfterAnother) {
     open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
     expect({"Mei Lan", "Your souls: ", "90"});
     EXPECT_FALSE(stage.shows("Duan Fei"));  // he is offered after Mei Lan
@@ -270,7 +270,7 @@ TEST_F(GeneralPanels, TheTowersGeneralsJoinInTheirOrder) {
     expect({"10"});
 }
 
-TEST_F(GeneralPanels, ARecruitOfTheTowerIsPaidOnceThoughTheSoulsAreToldFirst) {
+TEST_F(GeneralPanels, ATowerGeneralIsPaidOnceEvenIfTheSoulsArriveBeforeTheReply) {
     open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
     stage.server(
         "on(C_2_S_RECRUIT_TOWER_GENERAL, function() player.souls, player.tower.last = 70, 3"
@@ -280,7 +280,7 @@ TEST_F(GeneralPanels, ARecruitOfTheTowerIsPaidOnceThoughTheSoulsAreToldFirst) {
     expect({"70"});
 }
 // The server has recruited the general, but its answer got lost. So it refuses the second request.
-TEST_F(GeneralPanels, ARefusedRecruitOfTheTowerShowsWhoHasJoinedAlready) {
+TEST_F(GeneralPanels, IfTheReplyIsLostASecondTryShowsTheNextTowerGeneral) {
     open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
     stage.server(
         "on(C_2_S_RECRUIT_TOWER_GENERAL, function()"
@@ -291,7 +291,7 @@ TEST_F(GeneralPanels, ARefusedRecruitOfTheTowerShowsWhoHasJoinedAlready) {
     tap("Recruit");
     expect({"70", "Duan Fei"});
 }
-TEST_F(GeneralPanels, ADoubleTapRecruitsOneOfTheTowersGenerals) {
+TEST_F(GeneralPanels, ADoubleTapRecruitsOnlyOneTowerGeneral) {
     open("CCGeneralChooseDialog", "player.souls, player.tower = 900, { layer = 9, last = 0 }");
     stage.tap("Recruit");
     stage.run(0.2f);

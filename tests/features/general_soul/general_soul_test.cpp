@@ -20,7 +20,7 @@ namespace G = GlobelValue;
 
 // The player's five beasts have 210, 420, 160, 90 and 0 experience. That makes the levels 2, 2, 1, 1 and 0. The lock of
 // the beasts has expired.
-struct Beasts : VeteranTest {
+struct SoulBeasts : VeteranTest {
     void openSouls(const std::string& before = "") {
         open("CCNewGeneralSoulDialog", before);
         stage.run(0.3f);
@@ -31,7 +31,7 @@ struct Beasts : VeteranTest {
     void expectRequests(int count) { stage.server("assert(asked == " + to_str(count) + ")"); }
 };
 
-TEST_F(Beasts, TheBoardAndTheTipTellEachBeastsBonus) {
+TEST_F(SoulBeasts, HoldingABeastShowsItsBonusNowAndAtTheNextLevel) {
     openSouls();
     expect({"+5%", "+20", "+15", "-2%", "+0", "5000"});
     stage.touchDown({510, 200});
@@ -42,14 +42,14 @@ TEST_F(Beasts, TheBoardAndTheTipTellEachBeastsBonus) {
     EXPECT_FALSE(stage.shows("Next level: 90/320"));
 }
 
-TEST_F(Beasts, ABeastThatLosesAllItsExperienceLosesItsLevel) {
+TEST_F(SoulBeasts, ABeastThatLosesAllItsExperienceLosesItsLevel) {
     openSouls();
     arrives("send(S_2_C_GENERAL_SOUL_INFO, u32(0):rep(5), i32(-1))");
     stage.run(0.3f);
     EXPECT_EQ(timesShown("LV0"), 5);
 }
 
-TEST_F(Beasts, AnInjectionIsBoundedPaidAndRemembered) {
+TEST_F(SoulBeasts, NoMoreSoulsCanBeInjectedThanThePlayerHas) {
     openSouls("grant(Souls, 2999)");
     tap("Inject");
     tap("OK");
@@ -68,7 +68,7 @@ TEST_F(Beasts, AnInjectionIsBoundedPaidAndRemembered) {
     expect({"599"});
 }
 
-TEST_F(Beasts, ASecondPressInjectsNothingAndTheResultTellsWhatWasSent) {
+TEST_F(SoulBeasts, ASecondTapDoesNotInjectSoulsAgain) {
     openSouls();
     countRequests(C_2_S_GENERAL_SOUL_LEVELUP);
     tap("Inject");
@@ -84,7 +84,7 @@ TEST_F(Beasts, ASecondPressInjectsNothingAndTheResultTellsWhatWasSent) {
     EXPECT_TRUE(stage.shows(game_str("generalsoul.text15_1", 5000, 10, 20, 40, 30, 50)));
 }
 
-TEST_F(Beasts, ALostInjectionMayBeRepeated) {
+TEST_F(SoulBeasts, AnInjectionCanBeRepeatedIfTheReplyIsLost) {
     openSouls();
     countRequests(C_2_S_GENERAL_SOUL_LEVELUP);
     tap("Inject");
@@ -95,7 +95,7 @@ TEST_F(Beasts, ALostInjectionMayBeRepeated) {
     expectRequests(2);
 }
 
-TEST_F(Beasts, WhatHasJustBeenTypedIsInjected) {
+TEST_F(SoulBeasts, TheTypedNumberOfSoulsIsInjected) {
     openSouls();
     tap("Inject");
     stage.tap(CCPoint{300, 300});
@@ -105,7 +105,7 @@ TEST_F(Beasts, WhatHasJustBeenTypedIsInjected) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulLevelUp>().count, 300u);
 }
 
-TEST_F(Beasts, SoulsThatWereSpentWithoutAnAnswerAreInTheBeastsAndNotOfferedAgain) {
+TEST_F(SoulBeasts, TheBeastsShowTheirNewLevelsEvenIfTheReplyIsLost) {
     openSouls(
         "on(C_2_S_GENERAL_SOUL_LEVELUP, function() player.beasts = { 45000, 45000, 45000, 45000, 45000 } charge(Souls, "
         "4990) end)");
@@ -118,7 +118,7 @@ TEST_F(Beasts, SoulsThatWereSpentWithoutAnAnswerAreInTheBeastsAndNotOfferedAgain
     EXPECT_EQ(timesShown("LV30"), 5);
 }
 
-TEST_F(Beasts, AnInjectionShowsTheNewLevelsAndRaisesTheForce) {
+TEST_F(SoulBeasts, AnInjectionRaisesTheBeastsLevelsAndTheFightForce) {
     openSouls(
         "on(C_2_S_GENERAL_SOUL_LEVELUP, function() player.beasts = { 45000, 45000, 45000, 45000, 45000 } "
         "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(1):rep(6)) end)");
@@ -132,7 +132,7 @@ TEST_F(Beasts, AnInjectionShowsTheNewLevelsAndRaisesTheForce) {
     expect({"d922_1.png"});
 }
 
-TEST_F(Beasts, AResetIsPaidAndKeepsTheChosenBeast) {
+TEST_F(SoulBeasts, AResetKeepsTheLevelOfTheSelectedBeast) {
     openSouls();
     const auto before = G::charInfo;
     tap("Reset");
@@ -148,7 +148,7 @@ TEST_F(Beasts, AResetIsPaidAndKeepsTheChosenBeast) {
     EXPECT_EQ(timesShown("LV2"), 1);
 }
 
-TEST_F(Beasts, LevelsCountUpAfterAResetAndRaiseTheForce) {
+TEST_F(SoulBeasts, AfterAResetTheLevelsCountUpFromZero) {
     openSouls();
     countRequests(C_2_S_GENERAL_SOUL_RESET);
     tap("Reset");
@@ -169,7 +169,7 @@ TEST_F(Beasts, LevelsCountUpAfterAResetAndRaiseTheForce) {
         EXPECT_EQ(timesShown(level), beasts) << level;
 }
 
-TEST_F(Beasts, AResultIsToldThoughItsDialogHasBeenClosed) {
+TEST_F(SoulBeasts, TheResultOfAnInjectionIsShownEvenIfItsDialogIsClosed) {
     openSouls();
     countRequests(C_2_S_GENERAL_SOUL_LEVELUP);
     for (const char* button : {"Inject", "Max", "OK", "Cancel", "Inject", "OK", "Cancel"}) tap(button);
@@ -179,7 +179,7 @@ TEST_F(Beasts, AResultIsToldThoughItsDialogHasBeenClosed) {
     expect({game_str("generalsoul.text15_1", 5000, 10, 10, 10, 10, 10).c_str(), "5007"});
 }
 
-TEST_F(Beasts, ARefusedResetCountsNothingUp) {
+TEST_F(SoulBeasts, ARefusedResetLeavesTheLevelsUnchanged) {
     openSouls(
         "on(C_2_S_GENERAL_SOUL_RESET, function() "
         "received(player.link, u32(C_2_S_GENERAL_SOUL_INFO)) end)");
@@ -191,7 +191,7 @@ TEST_F(Beasts, ARefusedResetCountsNothingUp) {
     EXPECT_EQ(timesShown("LV2"), 2);
 }
 
-TEST_F(Beasts, WithoutTheAnimationTheNewLevelsShowAtOnce) {
+TEST_F(SoulBeasts, WithTheAnimationOffTheNewLevelsAppearAtOnce) {
     openSouls(
         "on(C_2_S_GENERAL_SOUL_RESET, function() send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(0):rep(6)) "
         "send(S_2_C_GENERAL_SOUL_INFO, u32(450), u32(0):rep(4), i32(0)) end)");
@@ -208,7 +208,7 @@ TEST_F(Beasts, WithoutTheAnimationTheNewLevelsShowAtOnce) {
     expect({"LV3"});  // the skipped animation isn't played later
 }
 
-TEST_F(Beasts, AResetThatCannotBePaidIsNotSent) {
+TEST_F(SoulBeasts, AResetThatCannotBePaidIsNotSent) {
     openSouls("charge { { Silver, owned(Silver) - 97999 }, { Gold, owned(Gold) - 19 } }");
     tap("Reset");
     tap("Keep Dragon LV2");
@@ -220,7 +220,7 @@ TEST_F(Beasts, AResetThatCannotBePaidIsNotSent) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulReset>());
 }
 
-TEST_F(Beasts, TheLockForbidsResetsUntilItsCountdownEnds) {
+TEST_F(SoulBeasts, LockedBeastsCannotBeResetUntilTheCountdownEnds) {
     openSouls();
     tap("Lock");
     tap("OK");
@@ -240,7 +240,7 @@ TEST_F(Beasts, TheLockForbidsResetsUntilItsCountdownEnds) {
     expect({"CCNewGeneralSoulResetDialog"});
 }
 
-TEST_F(Beasts, AnAnswerThatTheCountdownHasOvertakenStillLocks) {
+TEST_F(SoulBeasts, ConfirmingTheLockAfterTheCountdownStillLocksTheBeasts) {
     openSouls("player.soulLock = now() + 3");
     tap("Unlock");
     stage.run(12);
@@ -251,7 +251,7 @@ TEST_F(Beasts, AnAnswerThatTheCountdownHasOvertakenStillLocks) {
 
 // The same message locks and unlocks the beasts. If the game sent it twice, the second one would undo the player's
 // choice.
-TEST_F(Beasts, TheLockTurnsOnceAndOnlyTheWayThatWasAsked) {
+TEST_F(SoulBeasts, RepeatedTapsSwitchTheLockOnlyOnce) {
     openSouls("player.soulLock = -1");
     countRequests(C_2_S_GENERAL_SOUL_WORSHIP);
     tap("Unlock");
@@ -267,7 +267,7 @@ TEST_F(Beasts, TheLockTurnsOnceAndOnlyTheWayThatWasAsked) {
     expectRequests(1);
 }
 
-TEST_F(Beasts, AConfirmedLockOutlastsItsAnimation) {
+TEST_F(SoulBeasts, AConfirmedLockCountsEvenIfItsAnimationIsInterrupted) {
     for (const bool isClosed : {true, false}) {
         openSouls("player.soulLock = now() - 60");
         tap("Lock");
@@ -282,7 +282,7 @@ TEST_F(Beasts, AConfirmedLockOutlastsItsAnimation) {
     }
 }
 
-TEST_F(Beasts, TheLockOpensOnceAlsoWhileTheDeviceSleepsOrTheServerIsSilent) {
+TEST_F(SoulBeasts, TheLockOpensWhenItsCountdownEndsEvenIfTheDeviceSleeps) {
     for (const double asleep : {0, 60}) {
         openSouls(
             "player.soulLock = now() + 2 "
@@ -298,7 +298,7 @@ TEST_F(Beasts, TheLockOpensOnceAlsoWhileTheDeviceSleepsOrTheServerIsSilent) {
     }
 }
 
-TEST_F(Beasts, TheSheetsGoWithTheDialog) {
+TEST_F(SoulBeasts, ClosingTheDialogRemovesItsPicturesFromMemory) {
     openSouls();
     EXPECT_TRUE(SpriteFrameCache::shared().find("QT146_0001.png"));
     tap("Close");
@@ -306,7 +306,7 @@ TEST_F(Beasts, TheSheetsGoWithTheDialog) {
     for (const char* frame : {"QT146_0001.png", "xwh005.png"}) EXPECT_FALSE(SpriteFrameCache::shared().find(frame));
 }
 
-TEST_F(Beasts, AtTheTopThereIsNothingToInjectOrReset) {
+TEST_F(SoulBeasts, BeastsAtTheHighestLevelCannotBeInjectedOrReset) {
     openSouls("player.beasts = { 45000, 45000, 45000, 45000, 45000 }");
     tap("Inject");
     tap("Reset");
@@ -316,7 +316,7 @@ TEST_F(Beasts, AtTheTopThereIsNothingToInjectOrReset) {
     EXPECT_TRUE(std::ranges::none_of(stage.texts(), tellsNext));
 }
 
-TEST_F(Beasts, ASilentServerLeavesAWayBack) {
+TEST_F(SoulBeasts, TheDialogCanBeClosedIfTheServerDoesNotReply) {
     openSouls("on(C_2_S_GENERAL_SOUL_INFO, function() end)");
     stage.run(3);
     tap("Close");
@@ -324,7 +324,7 @@ TEST_F(Beasts, ASilentServerLeavesAWayBack) {
 }
 
 // CCGeneralSoulDialog shows six stars. Each of the lowest six bits of `soulLock` lights one, so -1 lights all stars.
-struct Stars : Beasts {
+struct SoulStars : SoulBeasts {
     void openStars(const std::string& before = "") { open("CCGeneralSoulDialog", "player.soulLock = -1 " + before); }
     void attackAutomatically(const char* count) {
         tap("Auto fight");
@@ -335,7 +335,7 @@ struct Stars : Beasts {
     }
 };
 
-TEST_F(Stars, AWinIsShownBeforeTheAmountsChange) {
+TEST_F(SoulStars, TheSoulsWonAreAnnouncedBeforeTheNewAmountsAppear) {
     openStars();
     tap("II");
     expect({"You have won the souls of the Tiger.", "420"});
@@ -343,7 +343,7 @@ TEST_F(Stars, AWinIsShownBeforeTheAmountsChange) {
     expect({"426", "4970"});
 }
 
-TEST_F(Stars, ARefusedAttackIsNotTheLastWinOverAgain) {
+TEST_F(SoulStars, ARefusedAttackDoesNotAnnounceThePreviousWin) {
     openStars();
     tap("I");
     stage.run(6);
@@ -354,7 +354,7 @@ TEST_F(Stars, ARefusedAttackIsNotTheLastWinOverAgain) {
     EXPECT_FALSE(stage.shows("You have won the souls of the Dragon."));
 }
 
-TEST_F(Stars, TheAutomaticAttackStopsAtALossAndUnderProtectionAtItsCount) {
+TEST_F(SoulStars, AutomaticAttacksStopAfterADefeatUnlessProtected) {
     openStars();
     attackAutomatically("3");
     stage.run(1);
@@ -368,7 +368,7 @@ TEST_F(Stars, TheAutomaticAttackStopsAtALossAndUnderProtectionAtItsCount) {
     EXPECT_EQ(gold - G::charInfo.gold, 30u);
 }
 
-TEST_F(Stars, WhatIsLackingIsToldAndNothingSent) {
+TEST_F(SoulStars, WithoutEnoughSilverOrGoldAMessageSaysWhatIsMissing) {
     openStars("player.soulLock = 7 charge { { Souls, 4750 }, { Silver, owned(Silver) }, { Gold, owned(Gold) - 9 } }");
     tap("Sacrifice");
     tap("Pray");
@@ -381,7 +381,7 @@ TEST_F(Stars, WhatIsLackingIsToldAndNothingSent) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulAttack>());
 }
 
-TEST_F(Stars, AGeneralsSlotsShowHisPackedLevels) {
+TEST_F(SoulStars, TheSlotsOfAGeneralShowTheLevelsOfHisBeasts) {
     openStars(
         "on(C_2_S_GENERAL_SOUL_EQUIP_INFO, function() "
         "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(0x301), u32(2), u32(3), u32(4), u32(0), u32(0)) end)");
@@ -392,7 +392,7 @@ TEST_F(Stars, AGeneralsSlotsShowHisPackedLevels) {
 }
 
 // The four slots have 210 of the 450 points for the next level, 420 of 900, 90 of 320 and 160 of 600.
-TEST_F(Stars, TheSlotsFillUpToTheNextLevel) {
+TEST_F(SoulStars, TheProgressOfASlotIsTheShareOfTheNextLevel) {
     openStars();
     tap("Generals");
     expect({"Dragon LV2", "Tiger LV2", "Turtle LV1", "Phoenix LV1"});
@@ -402,7 +402,7 @@ TEST_F(Stars, TheSlotsFillUpToTheNextLevel) {
     for (const auto& [packed, share] : cases) EXPECT_NEAR(CCDataTools::getSoulPreBill(packed), share, 0.01f);
 }
 
-TEST_F(Stars, TheSlotsAreThoseOfTheGeneralChosenLast) {
+TEST_F(SoulStars, TheSlotsBelongToTheGeneralSelectedLast) {
     openStars(
         "asked = 0 on(C_2_S_GENERAL_SOUL_EQUIP_INFO, function() asked = asked + 1 "
         "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(asked):rep(6)) end)");
@@ -414,7 +414,7 @@ TEST_F(Stars, TheSlotsAreThoseOfTheGeneralChosenLast) {
     expect({"Dragon LV3"});
 }
 
-TEST_F(Stars, TheSlotsDialogFollowsTheAutomaticAttackBelow) {
+TEST_F(SoulStars, TheOpenSlotsDialogShowsNewNumbersOfSouls) {
     openStars();
     tap("Generals");
     arrives("send(S_2_C_GENERAL_SOUL_INFO, u32(77777):rep(5), i32(-1))");

@@ -80,7 +80,7 @@ TEST(HandBookRates, HaveTwoDecimalsAtMost) {
     for (const auto& [rate, text] : cases) EXPECT_EQ(CCHandBookView::addBili(rate), text);
 }
 
-TEST_F(HandBook, NamesakesShareOneHeadAndAddUpTheirRates) {
+TEST_F(HandBook, GeneralsWithTheSameNameShareOnePortraitAndUsageRate) {
     openSmallBook();
     EXPECT_FALSE(stage.shows("CCHandBookDialogExt"));
     EXPECT_EQ(heads(), (std::vector{4, 1}));
@@ -94,7 +94,7 @@ TEST_F(HandBook, NamesakesShareOneHeadAndAddUpTheirRates) {
     expect({"100%", "Use 150%"});
 }
 
-TEST_F(HandBook, TheSearchGoesOnThroughTheCampsAndOutlastsThePage) {
+TEST_F(HandBook, TheSearchFindsGeneralsOfAllCountries) {
     openSmallBook();
     const std::pair<const char*, std::vector<int>> cases[] = {{"nn", {4}}, {"Bo", {1}}, {"cy", {5}},
                                                               {"di", {6}}, {"BO", {}},  {"B", {1}}};
@@ -110,7 +110,7 @@ TEST_F(HandBook, TheSearchGoesOnThroughTheCampsAndOutlastsThePage) {
     EXPECT_EQ(heads(), std::vector{5});
 }
 
-TEST_F(HandBook, TheSameSearchIsFoundAgainAfterItWasCleared) {
+TEST_F(HandBook, AClearedSearchCanBeRepeatedWithTheSameText) {
     openSmallBook();
     const auto typeOnly = [&](const char* text) {
         stage.tap(Screen::find("UI/a/a846.png").middle);
@@ -128,7 +128,7 @@ TEST_F(HandBook, TheSameSearchIsFoundAgainAfterItWasCleared) {
     EXPECT_EQ(heads(), std::vector{1});
 }
 
-TEST_F(HandBook, TheHotListRanksKnownGeneralsAndASearchLeavesIt) {
+TEST_F(HandBook, PopularRanksTheGeneralsByTheirUsage) {
     openSmallBook();
     press("Popular");
     EXPECT_EQ(ranks(), (std::vector{1, 5, 3, 2, 4}));
@@ -139,7 +139,7 @@ TEST_F(HandBook, TheHotListRanksKnownGeneralsAndASearchLeavesIt) {
     EXPECT_EQ(heads(), (std::vector{4, 1}));
 }
 
-TEST_F(HandBook, AGeneralWithoutASkillDoesNotShowTheOneBefore) {
+TEST_F(HandBook, AGeneralWithoutASkillDoesNotShowThePreviousSkill) {
     openSmallBook();
     const std::string skill = CCDataTools::getSkillInfo(1).text("name");
     EXPECT_TRUE(placeOf(skill));
@@ -147,7 +147,7 @@ TEST_F(HandBook, AGeneralWithoutASkillDoesNotShowTheOneBefore) {
     EXPECT_FALSE(placeOf(skill));
 }
 
-TEST_F(HandBook, LateFiguresLeaveThePageAndTheGeneralThatWereChosen) {
+TEST_F(HandBook, LateUsageRatesDoNotChangeTheSelectedGeneral) {
     openSmallBook();
     press("Popular");
     press("60%");
@@ -157,7 +157,7 @@ TEST_F(HandBook, LateFiguresLeaveThePageAndTheGeneralThatWereChosen) {
     EXPECT_EQ(shownGeneral(), 5);
 }
 
-TEST_F(HandBook, LateFiguresLeaveANamesakeWhoWasChosen) {
+TEST_F(HandBook, LateUsageRatesKeepTheSelectionAmongGeneralsWithTheSameName) {
     openSmallBook();
     press("Bo");
     press("Ann");
@@ -169,7 +169,7 @@ TEST_F(HandBook, LateFiguresLeaveANamesakeWhoWasChosen) {
     EXPECT_TRUE(placeOf("902"));
 }
 
-TEST_F(HandBook, LateFiguresLeaveTheListWhereItWasScrolled) {
+TEST_F(HandBook, TheListStaysScrolledWhenUsageRatesArrive) {
     openBook();
     dragVia({240, 150}, {240, 200}, {240, 380});
     stage.run(2);
@@ -188,14 +188,14 @@ TEST_F(HandBook, LateFiguresLeaveTheListWhereItWasScrolled) {
     EXPECT_NE(places(), before);
 }
 
-TEST_F(HandBook, AFingerThatScrollsFromTheChosenGeneralLeavesHimHighlighted) {
+TEST_F(HandBook, ScrollingFromTheSelectedGeneralKeepsHimHighlighted) {
     openBook();
     const CCPoint chosen = Screen::find("c346_2.png").middle;
     dragVia(chosen, chosen - CCPoint{0, 20}, chosen - CCPoint{0, 60});
     expect({"c346_2.png"});
 }
 
-TEST_F(HandBook, LateFiguresDoNotSearchForWhatIsBeingTyped) {
+TEST_F(HandBook, LateUsageRatesDoNotStartASearchForHalfTypedText) {
     openSmallBook();
     stage.tap(Screen::find("UI/a/a846.png").middle);
     stage.type("an");
@@ -204,7 +204,7 @@ TEST_F(HandBook, LateFiguresDoNotSearchForWhatIsBeingTyped) {
     EXPECT_EQ(heads(), (std::vector{4, 1}));
 }
 
-TEST_F(HandBook, TheRatesAreShownOnceTheNumberOfPlayersIsKnown) {
+TEST_F(HandBook, UsageRatesAppearWhenTheNumberOfPlayersArrives) {
     openSmallBook();
     press("c52_1.png");
     GlobelValue::s_generalUserNum = {};
@@ -215,7 +215,7 @@ TEST_F(HandBook, TheRatesAreShownOnceTheNumberOfPlayersIsKnown) {
     EXPECT_TRUE(placeOf("Use 25%"));
 }
 
-TEST_F(HandBook, TheTagsOfTheGeneralBeforeGoAtOnce) {
+TEST_F(HandBook, SelectingAGeneralRemovesThePreviousGeneralsTagsAtOnce) {
     openSmallBook();
     arrives("send(S_2_C_GENERAL_EVALUATE_INFO, u32(1), u32(3), u32(12))");
     settle();
@@ -227,7 +227,7 @@ TEST_F(HandBook, TheTagsOfTheGeneralBeforeGoAtOnce) {
     expect({"Adviser(0)"});
 }
 
-TEST_F(HandBook, TheHotListShowsItsTopWhileItGrows) {
+TEST_F(HandBook, ThePopularListStaysAtItsTopWhenMoreGeneralsArrive) {
     openBook(R"(function sendUsed(first, last)
             local generals, rows = childrenOf(tableOf("General"), "General"), ""
             for i = first, last do rows = rows .. u32(generals[i].ident) .. u32(100 - i) end
@@ -242,13 +242,13 @@ TEST_F(HandBook, TheHotListShowsItsTopWhileItGrows) {
     EXPECT_EQ(Screen::find("1").middle, first);
 }
 
-TEST_F(HandBook, TheHotListEndsAtTwenty) {
+TEST_F(HandBook, ThePopularListContains20Generals) {
     openBook();
     press("Popular");
     EXPECT_EQ(ranks().size(), 20u);
 }
 
-TEST_F(HandBook, TheThreeCommonestTagsStandInTheOrderOfTheirNumbers) {
+TEST_F(HandBook, OnlyTheThreeMostFrequentTagsAreShown) {
     openBook(
         "on(C_2_S_GENERAL_EVALUATE_INFO, function() "
         "send(S_2_C_GENERAL_EVALUATE_INFO, u32(4), u32(2), u32(1), u32(6), u32(9), u32(3), u32(5), u32(4), u32(7)) "
@@ -262,7 +262,7 @@ TEST_F(HandBook, TheThreeCommonestTagsStandInTheOrderOfTheirNumbers) {
     EXPECT_FALSE(placeOf("Adviser"));
 }
 
-TEST_F(HandBook, AGeneralIsEvaluatedOnce) {
+TEST_F(HandBook, APlayerCanEvaluateAGeneralOnlyOnce) {
     openBook(
         "on(C_2_S_GENERAL_EVALUATE_INFO, function() "
         "send(S_2_C_GENERAL_EVALUATE_INFO, u32(1), u32(3), u32(12)) end)");
@@ -281,7 +281,7 @@ TEST_F(HandBook, AGeneralIsEvaluatedOnce) {
     EXPECT_FALSE(stage.shows("Submit"));
 }
 
-TEST_F(HandBook, ALateEvaluationCountsForItsOwnGeneral) {
+TEST_F(HandBook, ALateReplyToAnEvaluationCountsForTheRightGeneral) {
     openSmallBook();
     stage.server(
         "on(C_2_S_GENERAL_EVALUATE_ADD, function() end) on(C_2_S_GENERAL_EVALUATE_INFO, function() "
@@ -299,7 +299,7 @@ TEST_F(HandBook, ALateEvaluationCountsForItsOwnGeneral) {
     expect({"Already evaluated", "Reckless(1)"});
 }
 
-TEST_F(HandBook, LateCountsLeaveTheChosenTag) {
+TEST_F(HandBook, TheSelectedTagStaysSelectedWhenTheCountsArrive) {
     openBook("on(C_2_S_GENERAL_EVALUATE_INFO, function() send(S_2_C_GENERAL_EVALUATE_INFO, u32(0)) end)");
     press("Evaluate");
     stage.tap(Screen::find("Reckless(0)").anchor - CCPoint{320, 0});
@@ -310,7 +310,7 @@ TEST_F(HandBook, LateCountsLeaveTheChosenTag) {
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_GeneralEvaluateAdd>().evaluateId, 5);
 }
 
-TEST_F(HandBook, ALostEvaluationLeavesTheDialogOpenAndTheHeadsBelowItAlone) {
+TEST_F(HandBook, ASecondTapOnSubmitDoesNotSendTheEvaluationAgain) {
     openBook("on(C_2_S_GENERAL_EVALUATE_ADD, function() end)");
     press("Evaluate");
     const size_t sent = stage.sent.size();
@@ -325,7 +325,7 @@ TEST_F(HandBook, ALostEvaluationLeavesTheDialogOpenAndTheHeadsBelowItAlone) {
     EXPECT_FALSE(stage.shows("CCEvaluateHandBookDialog"));
 }
 
-TEST_F(HandBook, AnotherTagIsNoSecondEvaluation) {
+TEST_F(HandBook, AnotherTagCannotBeSubmittedBeforeTheReply) {
     openBook(
         "on(C_2_S_GENERAL_EVALUATE_ADD, function() end) on(C_2_S_GENERAL_EVALUATE_INFO, function() "
         "send(S_2_C_GENERAL_EVALUATE_INFO, u32(0)) end)");
@@ -337,7 +337,7 @@ TEST_F(HandBook, AnotherTagIsNoSecondEvaluation) {
     EXPECT_EQ(stage.sent.size(), once);
 }
 
-TEST_F(HandBook, WithoutFiguresThereIsNoListButAWayOut) {
+TEST_F(HandBook, TheHandbookCanBeClosedEvenIfTheUsageRatesAreLost) {
     openBook("on(C_2_S_GENERAL_USED_INFO, function() end)");
     for (const char* page : {"Wu", "Popular"}) press(page);
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_GeneralEvaluateInfo>());
@@ -349,7 +349,7 @@ TEST_F(HandBook, WithoutFiguresThereIsNoListButAWayOut) {
     EXPECT_FALSE(stage.shows("CCHandBookDialog"));
 }
 
-TEST_F(HandBook, TheSkillIsExplainedAndAButtonScrolledAwayIsDeaf) {
+TEST_F(HandBook, AButtonScrolledOutOfViewIgnoresTaps) {
     openBook();
     scrollToTheSkill();
     tap("Evaluate");
@@ -358,7 +358,7 @@ TEST_F(HandBook, TheSkillIsExplainedAndAButtonScrolledAwayIsDeaf) {
     EXPECT_TRUE(stage.shows("CCSkillInfoDialog"));
 }
 
-TEST_F(HandBook, AFailedDownloadLeavesNothingInTheWay) {
+TEST_F(HandBook, TheHandbookOpensAfterAnEarlierDownloadFailed) {
     openBook("page('/android/', function() return '', {}, 404 end)");
     press("c52_1.png");
     const std::string package = Files::package();

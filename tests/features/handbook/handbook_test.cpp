@@ -24,7 +24,7 @@ struct MaterialExchange : PlayerTest {
     }
 };
 
-TEST_F(MaterialExchange, GivesTwoForOneAndShowsTheNewAmounts) {
+TEST_F(MaterialExchange, TwoBunsAreExchangedForOnePieceOfMeat) {
     open("CCMaterialExchangeDialog");
     expect({"Rate 2:1", "*25", "*8", "*1"});
     tap("Exchange");
@@ -37,7 +37,7 @@ TEST_F(MaterialExchange, GivesTwoForOneAndShowsTheNewAmounts) {
     EXPECT_FALSE(stage.shows("CCMaterialSingleExchangeDialog"));
 }
 
-TEST_F(MaterialExchange, NewAmountsAreShownAndLeaveTheChosenOffer) {
+TEST_F(MaterialExchange, TheSelectedOfferStaysSelectedWhenNewAmountsArrive) {
     open("CCMaterialExchangeDialog");
     CCMaterialExchangeDialog::pThis->chooseOffer(2);
     arrives("player.materials[27] = 14; sendMaterials()");
@@ -49,7 +49,7 @@ TEST_F(MaterialExchange, NewAmountsAreShownAndLeaveTheChosenOffer) {
     EXPECT_EQ(sentExchange(), std::pair(2, 7));
 }
 
-TEST_F(MaterialExchange, AnOfferFarDownStaysInSightAfterItsExchange) {
+TEST_F(MaterialExchange, TheListStaysScrolledWhenNewAmountsArrive) {
     std::string offers;
     for (int i = 1; i <= 12; ++i)
         offers += "<Item ident='" + to_str(i) + "' scale='" + to_str(i) + "' displace='26' replace='27'/>";
@@ -64,7 +64,7 @@ TEST_F(MaterialExchange, AnOfferFarDownStaysInSightAfterItsExchange) {
     EXPECT_EQ(Screen::find("Rate 12:1").middle, last);
 }
 
-TEST_F(MaterialExchange, IsNotPaidAgainBeforeTheNewAmountsAreIn) {
+TEST_F(MaterialExchange, CannotBeRepeatedBeforeTheNewAmountsArrive) {
     open("CCMaterialExchangeDialog",
          "on(C_2_S_EPIPHANY_MATERIAL_EXCHANGE, function() "
          "send(S_2_C_EPIPHANY_MATERIAL_EXCHANGE, u32(1), u32(12)) end)");
@@ -77,7 +77,7 @@ TEST_F(MaterialExchange, IsNotPaidAgainBeforeTheNewAmountsAreIn) {
     EXPECT_EQ(stage.sent.size(), once);
 }
 
-TEST_F(MaterialExchange, NothingIsSentWithoutAnAmount) {
+TEST_F(MaterialExchange, AnExchangeOfZeroMaterialsIsNotSent) {
     open("CCMaterialExchangeDialog");
     CCMaterialExchangeDialog::pThis->chooseOffer(3);
     tap("Exchange");

@@ -60,13 +60,13 @@ struct HaremTest : VeteranTest {
     int64_t gold = 0;
 };
 
-TEST_F(HaremTest, KnownBeautiesAreUnpackedAndBrokenRecordsSkipped) {
+TEST_F(HaremTest, InvalidRecordsOfBeautiesAreSkipped) {
     arrives("send(S_2_C_BOSOM_FRIEND_NPC_INFO, counted('5,514;;999,3;6;7,300'))");
     EXPECT_EQ(G::g_idAndLel, (std::map<std::string, int32_t>{{"5", 2}, {"7", 44}}));
     EXPECT_EQ(G::g_idAndExp, (std::map<std::string, int32_t>{{"5", 2}, {"7", 1}}));
 }
 
-TEST_F(HaremTest, TheCourtyardTellsOfABirthOnceAndOpensThePageThatWasAskedFor) {
+TEST_F(HaremTest, TheCourtyardAnnouncesAnExpectedChildOnlyOnce) {
     G::isFirstLoginBeaty = 0;
     G::upForceFlag = 2;
     G::bosomFriendSysInfo.childCount = 0;  // otherwise the new number of children would look like a birth
@@ -84,7 +84,7 @@ TEST_F(HaremTest, TheCourtyardTellsOfABirthOnceAndOpensThePageThatWasAskedFor) {
     enterHarem();
     EXPECT_FALSE(stage.shows("showBornLayer"));  // the child has already been born
 }
-TEST_F(HaremTest, TheCourtyardAsksAgainForWhatWasLost) {
+TEST_F(HaremTest, TheCourtyardRequestsLostDataAgainAfter30Seconds) {
     enterHarem(
         "on(C_2_S_BOSOM_FRIEND_NPC_INFO, function() on(C_2_S_BOSOM_FRIEND_NPC_INFO, function() "
         "send(S_2_C_BOSOM_FRIEND_NPC_INFO, counted('')) end) end)");
@@ -92,7 +92,7 @@ TEST_F(HaremTest, TheCourtyardAsksAgainForWhatWasLost) {
     stage.run(30);
     EXPECT_TRUE(stage.shows("d857_3.png"));
 }
-TEST_F(HaremTest, TheSchoolOpensWithTheFirstChild) {
+TEST_F(HaremTest, TheSchoolAppearsWhenThePlayerHasAChild) {
     enterHarem("first = table.remove(player.children) sendChildren()");
     EXPECT_FALSE(stage.shows("d857_2.png"));
     tap("d857_3.png");
@@ -101,7 +101,7 @@ TEST_F(HaremTest, TheSchoolOpensWithTheFirstChild) {
     stage.run(1);
     EXPECT_TRUE(stage.shows("d857_2.png"));
 }
-TEST_F(HaremTest, WhoIsQuickerThanThePageThatWasAskedForFindsItOpenOnce) {
+TEST_F(HaremTest, TheTownOpensOnceEvenIfThePlayerTapsItBeforeItOpensByItself) {
     G::upForceFlag = 1;
     open("SeraglioSence");
     stage.run(0.9f);
@@ -110,7 +110,7 @@ TEST_F(HaremTest, WhoIsQuickerThanThePageThatWasAskedForFindsItOpenOnce) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Auto search"), 1);
 }
 
-TEST_F(HaremTest, TheWaitBetweenSearchesIsEndedForGold) {
+TEST_F(HaremTest, GoldEndsTheWaitBetweenTwoSearches) {
     goToTown();
     taps({"Move on", "OK"});
     expect({"Lotus pond", "Weaver", "Lv0", "c09_1.png"});
@@ -120,7 +120,7 @@ TEST_F(HaremTest, TheWaitBetweenSearchesIsEndedForGold) {
     EXPECT_EQ(paid(), 2);
     EXPECT_FALSE(stage.shows("c09_1.png"));
 }
-TEST_F(HaremTest, AWaitThatIsOverCostsNoQuestion) {
+TEST_F(HaremTest, ANewSearchIsPossibleWhenTheWaitIsOver) {
     goToTown("player.harem.searchAgain = now() + 60");  // as if the player had searched a minute ago
     expect({"c09_1.png"});
     Clock::advance(61);
@@ -128,7 +128,7 @@ TEST_F(HaremTest, AWaitThatIsOverCostsNoQuestion) {
     taps({"Move on", "OK"});
     expect({"Lotus pond", "Weaver"});
 }
-TEST_F(HaremTest, WhoMovesOnAfterASilenceIsNotTakenToHerElsewhere) {
+TEST_F(HaremTest, AnEarlierTapOnAWomanDoesNotOpenHerTalkAfterMovingOn) {
     goToTown("on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, function() end)");
     stage.tap("Yue");
     stage.run(31);
@@ -139,7 +139,7 @@ TEST_F(HaremTest, WhoMovesOnAfterASilenceIsNotTakenToHerElsewhere) {
     taps({"Move on", "OK"});
     expect({"TalkFindLayer", "Yue"});
 }
-TEST_F(HaremTest, ThePricesThatAreShownAreTheOnesCharged) {
+TEST_F(HaremTest, TalksAndSearchesCostExactlyThePricesShown) {
     goToTown("player.harem.talks, player.harem.paidSearches = 32, 19");
     tap("Pedlar");
     expect({"Talk for 20 gold?"});
@@ -153,7 +153,7 @@ TEST_F(HaremTest, ThePricesThatAreShownAreTheOnesCharged) {
     EXPECT_EQ(paid(), 41);
 }
 
-TEST_F(HaremTest, ADiscountIsEnoughWhereTheWholePriceIsNot) {
+TEST_F(HaremTest, TheDiscountedPriceDecidesWhetherATalkIsAffordable) {
     goToTown("player.harem.talks, player.gold = 32, 30 sendStocks()");
     G::s_isDiscountActivity = true;
     G::s_activityIdAndDiscount[21] = {true, 50};
@@ -162,7 +162,7 @@ TEST_F(HaremTest, ADiscountIsEnoughWhereTheWholePriceIsNot) {
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_BosomFriendTalk>());
 }
-TEST_F(HaremTest, ALevelReachedWithTheLastPointShowsItsOwnNumbersAndAllowsFriendship) {
+TEST_F(HaremTest, AWomanCanBecomeAFriendWhenLoveReachesLevel15) {
     goToTown("player.harem.talks = 0");  // Lan has 165 of the 170 points for her next level
     taps({"Lan", "Give"});
     expect({"She takes gifts from love 15."});
@@ -178,7 +178,7 @@ TEST_F(HaremTest, ALevelReachedWithTheLastPointShowsItsOwnNumbersAndAllowsFriend
     EXPECT_FALSE(stage.shows("Lan"));
 }
 
-TEST_F(HaremTest, ACriticalTalkCountsItsOwnGainAndRaisesHappiness) {
+TEST_F(HaremTest, ALuckyTalkRaisesLoveAndHappiness) {
     goToTown();
     taps({"Yue", "Talk"});
     expect({"She is delighted! Love +20"});
@@ -186,7 +186,7 @@ TEST_F(HaremTest, ACriticalTalkCountsItsOwnGainAndRaisesHappiness) {
     expect({"0/910", "40", "(+5)", "(+6)"});
 }
 
-TEST_F(HaremTest, PartingCostsALevelOrGold) {
+TEST_F(HaremTest, PartingFromAConfidantCostsALoveLevelOrGold) {
     goToTown("table.insert(player.friends, table.remove(player.harem.known, 2))");
     tap("Part");
     expect({"Choose a confidant first."});
@@ -206,7 +206,7 @@ TEST_F(HaremTest, PartingCostsALevelOrGold) {
     EXPECT_EQ(stage.atServer("player.friendFormations[1].places[5]"), "nil");
 }
 
-TEST_F(HaremTest, SheWhoServesInAFormationIsNotPartedHoweverManyRecordsAreOnTheirWay) {
+TEST_F(HaremTest, AConfidantInAFormationCannotBeDismissed) {
     enterHarem(
         "on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, function(message) local id = message:u32() "
         "send(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, u32(id), u32(2), u32(0), u32(0), i32(id == 1 and -1 or 0)) end)");
@@ -218,7 +218,7 @@ TEST_F(HaremTest, SheWhoServesInAFormationIsNotPartedHoweverManyRecordsAreOnThei
     stage.settle();
     expect({"She serves in a formation and cannot leave."});
 }
-TEST_F(HaremTest, WhatATalkBringsIsKeptWhereThePlayerGoesOnMeanwhile) {
+TEST_F(HaremTest, ATalkCountsEvenIfThePlayerLeavesBeforeTheReply) {
     goToTown(
         "player.friends[1] = { id = 1, level = 2, exp = 290, happiness = 30 } "
         "player.harem.known[2].level, player.harem.talks = 20, 0");
@@ -239,7 +239,7 @@ TEST_F(HaremTest, WhatATalkBringsIsKeptWhereThePlayerGoesOnMeanwhile) {
     talkAfter("Give");
     EXPECT_EQ(stage.atServer("player.harem.talks"), "2");
 }
-TEST_F(HaremTest, AFarewellIsNoAnswerToALostTalk) {
+TEST_F(HaremTest, GoodbyeIsNotTakenForTheLostReplyToATalk) {
     goToTown(
         "on(C_2_S_BOSOM_FRIEND_TALK, function(message) local id, item = message:u32(), message:i32() "
         "if item == -1 then send(S_2_C_BOSOM_FRIEND_TALK, u32(id), u32(0), u32(1), u32(0), u32(0), u16(0)) end end)");
@@ -251,7 +251,7 @@ TEST_F(HaremTest, AFarewellIsNoAnswerToALostTalk) {
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 3u);
 }
 
-TEST_F(HaremTest, AWifeWithoutExperienceStaysAWifeAfterGifts) {
+TEST_F(HaremTest, ManyGiftsAtOnceRaiseTheWifeByTwoLevels) {
     goToRooms("player.harem.known[1].exp = 0");
     taps({"Give", "Give"});
     expect({"Choose a gift first."});
@@ -265,7 +265,7 @@ TEST_F(HaremTest, AWifeWithoutExperienceStaysAWifeAfterGifts) {
     EXPECT_EQ(G::bosomFriendFamousInfo.gifts[2].count, 0u);
 }
 
-TEST_F(HaremTest, NoMoreGiftsAreGivenThanTheTopNeeds) {
+TEST_F(HaremTest, NoMoreGiftsAreGivenThanTheHighestLevelNeeds) {
     goToRooms("local wife = player.harem.known[1] wife.level, wife.exp = 119, 1650");
     taps({"Give", "Give many", "Confirm"});
     expect({"Enter how many."});
@@ -281,7 +281,7 @@ TEST_F(HaremTest, NoMoreGiftsAreGivenThanTheTopNeeds) {
     EXPECT_EQ(G::g_idAndExp["4"], 10);
 }
 
-TEST_F(HaremTest, ATalkThatReachesTheTopUsesUpNoExperience) {
+TEST_F(HaremTest, ReachingTheHighestLevelDoesNotResetTheExperience) {
     goToRooms("local wife = player.harem.known[1] wife.level, wife.exp, player.harem.talks = 119, 1698, 0");
     talk();
     EXPECT_EQ(G::g_idAndLel["4"], 120);
@@ -290,7 +290,7 @@ TEST_F(HaremTest, ATalkThatReachesTheTopUsesUpNoExperience) {
     EXPECT_FALSE(stage.shows(game_str("wifeandson.toplevel")));
 }
 
-TEST_F(HaremTest, AChildIsAnnouncedAndTheRoomsStay) {
+TEST_F(HaremTest, NoDivorceIsPossibleWhileAChildIsExpected) {
     goToRooms("player.harem.wifeTalks = 2");
     expect({"First son", "Kai"});
     tap("Talk");
@@ -317,7 +317,7 @@ TEST_F(HaremTest, AChildIsAnnouncedAndTheRoomsStay) {
     expect({"You are not married."});
 }
 
-TEST_F(HaremTest, TheTalkThatBringsHerToTheLevelBringsTheProposal) {
+TEST_F(HaremTest, ATalkThatReachesLoveLevel40LeadsToTheProposal) {
     goToTown("player.harem.wife = 0 local yue = player.harem.known[3] yue.level, yue.exp = 39, 898");
     taps({"Yue", "Talk"});
     expect({"Ask Yue to marry you?"});
@@ -334,7 +334,7 @@ struct Courtship : HaremTest {
         stage.run(7);
     }
 };
-TEST_F(Courtship, ADivorceMakesRoomForAWedding) {
+TEST_F(Courtship, AfterADivorceThePlayerCanMarryAnotherWoman) {
     propose();
     EXPECT_EQ(paid(), 200);
     EXPECT_EQ(G::g_idAndLel["4"], 39);
@@ -342,13 +342,13 @@ TEST_F(Courtship, ADivorceMakesRoomForAWedding) {
     expect({"CellaDialog", "Love level", "40"});
     EXPECT_FALSE(stage.shows("AttributeDialog") || stage.shows("MerryAnimationLayer"));
 }
-TEST_F(Courtship, ALostDuelIsNoWedding) {
+TEST_F(Courtship, ALostDuelPreventsTheWedding) {
     propose("player.soldiers = 0");
     EXPECT_EQ(G::bosomFriendSysInfo.wifeId, 0u);
     EXPECT_FALSE(stage.shows("CellaDialog") || stage.shows("UI/a/a326.png"));
 }
 
-TEST_F(HaremTest, TheAutomaticSearchTalksToTheWantedSoManyTimes) {
+TEST_F(HaremTest, TheAutomaticSearchStopsAfterTheEnteredNumberOfTalks) {
     goToTown();
     taps({"Auto search", "OK", "Go ahead"});
     expect({"Enter the number of talks."});
@@ -370,7 +370,7 @@ TEST_F(HaremTest, TheAutomaticSearchTalksToTheWantedSoManyTimes) {
     EXPECT_EQ(G::s_confidantConfig.nList, std::vector{24});
     EXPECT_EQ(G::s_confidantConfig.cList, std::vector{6});
 }
-TEST_F(HaremTest, TheAutomaticSearchTakesLeaveOfABeautyAndGoesOn) {
+TEST_F(HaremTest, TheAutomaticSearchContinuesAfterATalkWithABeauty) {
     G::charInfo.vipLevel = 7;
     goToTown();
     EXPECT_FALSE(stage.shows("Auto search"));
@@ -382,7 +382,7 @@ TEST_F(HaremTest, TheAutomaticSearchTakesLeaveOfABeautyAndGoesOn) {
     expect({"TalkFindLayer"});
     EXPECT_FALSE(stage.shows("Stop"));
 }
-TEST_F(HaremTest, TheAutomaticSearchEndsAtARefusal) {
+TEST_F(HaremTest, TheAutomaticSearchStopsIfGoldRunsOutOrTheServerRefuses) {
     const struct {
         const char* before;
         int64_t paid;
@@ -399,7 +399,7 @@ TEST_F(HaremTest, TheAutomaticSearchEndsAtARefusal) {
         EXPECT_FALSE(stage.shows("Stop"));
     }
 }
-TEST_F(HaremTest, TheAutomaticSearchEndsWhereAnAnswerStaysAway) {
+TEST_F(HaremTest, TheAutomaticSearchStops30SecondsAfterALostReply) {
     for (const char* silent :
          {"on(C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH, function() end)", "on(C_2_S_BOSOM_FRIEND_TALK, function() end)"}) {
         G::s_confidantConfig = {};
@@ -411,7 +411,7 @@ TEST_F(HaremTest, TheAutomaticSearchEndsWhereAnAnswerStaysAway) {
     }
 }
 
-TEST_F(HaremTest, TheCatalogueListsGoldenBeautiesFirstAndOnlyShowsThem) {
+TEST_F(HaremTest, TheCatalogueListsGoldenBeautiesFirst) {
     goToTown();
     tap("Beauties");
     const std::pair<CCPoint, const char*> places[] = {
@@ -423,7 +423,7 @@ TEST_F(HaremTest, TheCatalogueListsGoldenBeautiesFirstAndOnlyShowsThem) {
     }
 }
 
-TEST_F(HaremTest, TheWifeIsShownInTheChat) {
+TEST_F(HaremTest, ATapOnASharedWifeInTheChatOpensHerCard) {
     goToRooms();
     tap("Show");
     stage.tap(CCPoint{728, 300});
@@ -431,7 +431,7 @@ TEST_F(HaremTest, TheWifeIsShownInTheChat) {
     taps({"Back", "Chat", "[Mei]"});
     expect({"WifeInfoLayer", "44", "+32.3%", "+33%"});
 }
-TEST_F(HaremTest, CardsBearWhateverALinkSays) {
+TEST_F(HaremTest, CardsOpenEvenIfALinkContainsAnAbsurdLevel) {
     addToScene(make<FriendInfoLayer>("", 5, 119, 250));
     expect({"+238", "+240", "(+120)", "250"});
     for (const int who : {0, 5, 999})
@@ -441,7 +441,7 @@ TEST_F(HaremTest, CardsBearWhateverALinkSays) {
         }
 }
 
-TEST_F(HaremTest, AChildGetsAPortraitThatNoOtherHas) {
+TEST_F(HaremTest, TwoChildrenCannotHaveTheSamePortrait) {
     arrives("player.children[1].general = 61 sendChildren()");
     int head = -1;
     addToScene(make<SendGiftLayer>(0, [&head](int chosen) { head = chosen; }));
@@ -457,7 +457,7 @@ TEST_F(HaremTest, AChildGetsAPortraitThatNoOtherHas) {
     EXPECT_FALSE(stage.shows("SendGiftLayer"));
 }
 
-TEST_F(HaremTest, NoGiftsAreChosenForAPageThatALateAnswerHasClosed) {
+TEST_F(HaremTest, ALateReplyToAGiftClosesTheDialogForManyGifts) {
     goToRooms("on(C_2_S_BOSOM_FRIEND_TALK, function() end)");
     tap("Give");
     stage.tap(CCPoint{365, 325});
@@ -470,7 +470,7 @@ TEST_F(HaremTest, NoGiftsAreChosenForAPageThatALateAnswerHasClosed) {
     EXPECT_FALSE(stage.shows("OneKeySendGiftLayer"));
 }
 
-TEST_F(HaremTest, ADivorceCostsLoveWhoeverTellsOfItFirst) {
+TEST_F(HaremTest, ADivorceCostsLoveEvenIfTheNewStateArrivesBeforeTheReply) {
     goToRooms(
         "on(C_2_S_BOSOM_FRIEND_DIVORCE, function() player.harem.wife = 0 "
         "send(S_2_C_BOSOM_FRIEND_SYS_INFO, u32(0), u32(1)) send(S_2_C_BOSOM_FRIEND_DIVORCE) end)");
@@ -478,7 +478,7 @@ TEST_F(HaremTest, ADivorceCostsLoveWhoeverTellsOfItFirst) {
     EXPECT_EQ(G::g_idAndLel["4"], 39);
 }
 
-TEST_F(HaremTest, APortraitHoldsThoughItsPageHasClosedBeforeTheAnswer) {
+TEST_F(HaremTest, TheChosenPortraitCountsEvenIfTheDialogClosesBeforeTheReply) {
     arrives(
         "player.children[1].stage = 3 sendChildren() "
         "on(C_2_S_GENERAL_SCHOOL_CHILD_HEAD, function() end)");

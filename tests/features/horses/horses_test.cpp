@@ -46,7 +46,7 @@ struct Stable : VeteranTest {
     static uint32_t gold() { return G::charInfo.gold; }
 };
 
-TEST_F(Stable, AHorseIsUnlockedTrainedRushedAndLevelledUp) {
+TEST_F(Stable, AHorseWithAllStarsCanLevelUp) {
     openWith("{ id = 12, exp = 250 }");
     expect({"Grey wind", "50/100", "+22", "+23", "+2%", "+10", "At rest", "Places 0/1", "Left: 40"});
     choose("Red");
@@ -77,7 +77,7 @@ TEST_F(Stable, AHorseIsUnlockedTrainedRushedAndLevelledUp) {
     EXPECT_FALSE(stage.shows("Show it to"));
 }
 
-TEST_F(Stable, TheHorseThatIsSeenIsShown) {
+TEST_F(Stable, ShowSharesTheVisibleHorseInTheChat) {
     openWith("{ id = 12, exp = 250 }, { id = 21, exp = 0 }");
     press("Show");
     choose("Red");
@@ -88,7 +88,7 @@ TEST_F(Stable, TheHorseThatIsSeenIsShown) {
     EXPECT_FALSE(stage.shows("Show it to"));
 }
 
-TEST_F(Stable, AnInspirationCountsAlsoWhereItEndsUnseen) {
+TEST_F(Stable, AnInspirationAddsExperienceEvenIfItEndsInTheBackground) {
     const auto gained = [this](const char* inspiration) {
         stage.server("player.stable.horses = { { id = 13, exp = 0, since = now() } } player.stable.inspired = " +
                      std::string(inspiration) + " player.stable.inspiredUntil = now() + 300");
@@ -101,7 +101,7 @@ TEST_F(Stable, AnInspirationCountsAlsoWhereItEndsUnseen) {
     EXPECT_GT(gained("2"), plain);
 }
 
-TEST_F(Stable, OnlyAHorseThatHasGrownRaisesTheForce) {
+TEST_F(Stable, TheFightForceRisesOnlyWhenAHorseGrows) {
     arrives("received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     const int32_t told = CCDataTools::resetFormationPower();
     openWith("{ id = 12, exp = 250 }");
@@ -112,7 +112,7 @@ TEST_F(Stable, OnlyAHorseThatHasGrownRaisesTheForce) {
     stage.server("assert(playerForce() == " + to_str(CCDataTools::resetFormationPower()) + ")");
 }
 
-TEST_F(Stable, ANewStarCountsAlsoForWhoLeavesAtOnce) {
+TEST_F(Stable, ANewStarRaisesTheFightForceEvenIfTheStableClosesAtOnce) {
     openWith("{ id = 12, exp = 250, since = now() }");
     beginRun("1");
     expect({"UI/a/a636.png"});
@@ -122,7 +122,7 @@ TEST_F(Stable, ANewStarCountsAlsoForWhoLeavesAtOnce) {
     EXPECT_EQ(to_str(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
 }
 
-TEST_F(Stable, AHorseThatTrainsRaisesTheForceWhereverThePlayerIs) {
+TEST_F(Stable, TrainingRaisesTheFightForceEvenIfTheStableIsClosed) {
     arrives("player.stable.horses = { { id = 12, exp = 0, since = now() } } sendForce()");
     const int32_t told = CCDataTools::resetFormationPower();
     Clock::advance(3600);
@@ -132,7 +132,7 @@ TEST_F(Stable, AHorseThatTrainsRaisesTheForceWhereverThePlayerIs) {
     EXPECT_EQ(to_str(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
 }
 
-TEST_F(Stable, WithoutAHorseTheFirstIsOffered) {
+TEST_F(Stable, WithoutAnyHorseTheFirstOneIsShown) {
     openWith("");
     expect({"Main building 160", "0/50"});
     choose("Dusk");
@@ -146,7 +146,7 @@ TEST_F(Stable, WithoutAHorseTheFirstIsOffered) {
     EXPECT_FALSE(stage.shows("CCHorseListDialog"));
 }
 
-TEST_F(Stable, UnlockingAsksForTheStarsOfAnotherHorse) {
+TEST_F(Stable, AHorseCanBeUnlockedOnlyIfAnotherHasEnoughStars) {
     const struct {
         HorseInfo own;
         bool isOpen;
@@ -158,14 +158,14 @@ TEST_F(Stable, UnlockingAsksForTheStarsOfAnotherHorse) {
     }
 }
 
-TEST_F(Stable, AchievementsCountMoreBeyondEachStep) {
+TEST_F(Stable, HighAchievementPointsCountMoreForTheTraining) {
     for (const auto& [points, gain] : {std::pair{1500u, 900}, {3001u, 1801}, {5000u, 4200}, {6000u, 7200}}) {
         G::s_horseInfo.achieveNum = points;
         EXPECT_EQ(Horses::getAchieveNum(), gain);
     }
 }
 
-TEST_F(Stable, AnEntryWithoutExperiencePerStarDividesByNothing) {
+TEST_F(Stable, AHorseWithZeroExperiencePerStarCannotBeTrained) {
     openWith("{ id = 11, exp = 300 }");
     const CCXMLData entry = CCDataTools::getHorseCfgByIdent(11);
     entry.overwrite("starExp", "0");
@@ -175,7 +175,7 @@ TEST_F(Stable, AnEntryWithoutExperiencePerStarDividesByNothing) {
     entry.restoreTable();
 }
 
-TEST_F(Stable, RushesAreRefusedBeforeTheyAreSent) {
+TEST_F(Stable, ARushIsNotSentWithoutTrainingOrEnoughGold) {
     openWith("{ id = 12, exp = 0 }", "received(player.link, u32(C_2_S_HORSE_INFO)) player.stable.rushes = 5");
     press("Rush");
     EXPECT_TRUE(says("horse.info.text36"));
@@ -191,7 +191,7 @@ TEST_F(Stable, RushesAreRefusedBeforeTheyAreSent) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrainRush>());
 }
 
-TEST_F(Stable, ASecondHorseTrainsOnABoughtPlace) {
+TEST_F(Stable, ASecondHorseCanTrainOnABoughtPlace) {
     openWith("{ id = 21, exp = 0 }, { id = 12, exp = 0, since = now() }", "grant(Gold, 1000)");
     press("Train");
     EXPECT_TRUE(says("horse.info.text30"));
@@ -216,7 +216,7 @@ TEST_F(Stable, ASecondHorseTrainsOnABoughtPlace) {
     EXPECT_TRUE(says("horse.error.text08"));
 }
 
-TEST_F(Stable, ARunEndsWithItsCountOrByItsButton) {
+TEST_F(Stable, AutoRushStopsAtItsCountOrAfterHalt) {
     openWith("{ id = 12, exp = 0, since = now() }");
     beginRun("2");
     EXPECT_FALSE(stage.shows("Leave"));
@@ -227,7 +227,7 @@ TEST_F(Stable, ARunEndsWithItsCountOrByItsButton) {
     expect({"Leave", "Left: 37"});
 }
 
-TEST_F(Stable, ARunPaysForNothingBeyondTheLastStar) {
+TEST_F(Stable, AutoRushStopsWhenTheHorseHasAllStars) {
     openWith("{ id = 12, exp = 450, since = now() }");
     beginRun("9999999999");
     stage.sent.clear();
@@ -241,7 +241,7 @@ TEST_F(Stable, ARunPaysForNothingBeyondTheLastStar) {
     expect({"An hour: 720 + 240", "Left: 38"});
 }
 
-TEST_F(Stable, AGrownHorseInspiresUnlessAStrongerOneDoes) {
+TEST_F(Stable, AWeakerHorseCannotReplaceAStrongerInspiration) {
     openWith("{ id = 23, exp = 500 }, { id = 13, exp = 500 }");
     press("Level up");
     EXPECT_TRUE(says("horse.error.text02"));
@@ -257,7 +257,7 @@ TEST_F(Stable, AGrownHorseInspiresUnlessAStrongerOneDoes) {
     EXPECT_EQ(G::s_horseInspire.blood, 0u);
 }
 
-TEST_F(Stable, AnInspirationThatEndedUnseenIsInNobodysWay) {
+TEST_F(Stable, AWeakerHorseCanInspireAfterTheStrongerInspirationEnds) {
     openWith("{ id = 31, exp = 0 }, { id = 13, exp = 500 }");
     arrives("send(S_2_C_HORSE_INSPIRE, u32(2), u32(now() + 5))");
     stage.run(10);
@@ -268,7 +268,7 @@ TEST_F(Stable, AnInspirationThatEndedUnseenIsInNobodysWay) {
     expect({"CCOKDialog"});
 }
 
-TEST_F(Stable, ThePollShowsWhatTheTrainingHasBrought) {
+TEST_F(Stable, TheOpenStableShowsTheExperienceGainedByTraining) {
     openWith("{ id = 12, exp = 150, since = now() + 600 }");
     arrives("player.stable.horses[1].exp = 360");
     stage.run(30);
@@ -286,7 +286,7 @@ TEST_F(Stable, ThePollShowsWhatTheTrainingHasBrought) {
     expect({"Places 1/2"});
 }
 
-TEST_F(Stable, TotalsAndBiographies) {
+TEST_F(Stable, TotalsAddsUpTheBonusesOfAllHorses) {
     openWith("{ id = 12, exp = 250 }, { id = 31, exp = 500 }");
     press("Totals");
     expect({"+67", "+42", "+25", "+5%", "Food up"});
@@ -302,7 +302,7 @@ TEST_F(Stable, TotalsAndBiographies) {
     reads({"1 grade/3 grade", "5 stars", "A class", "Legendary"});
 }
 
-TEST_F(Stable, ASecondTapDoesNotEndWhatTheFirstHasBegun) {
+TEST_F(Stable, ADoubleTapOnTrainDoesNotEndTheTraining) {
     openWith("{ id = 12, exp = 250 }");
     stage.tap("Train");
     stage.run(0.25f);
@@ -311,7 +311,7 @@ TEST_F(Stable, ASecondTapDoesNotEndWhatTheFirstHasBegun) {
     expect({"In training"});
 }
 
-TEST_F(Stable, APollDoesNotAllowASecondPayment) {
+TEST_F(Stable, AnInspirationIsNotPaidTwiceEvenIfTheHorsesAreReloaded) {
     openWith("{ id = 23, exp = 500 }", "unanswered(C_2_S_HORSE_INSPIRE)");
     press("Inspire");
     confirm();
@@ -322,7 +322,7 @@ TEST_F(Stable, APollDoesNotAllowASecondPayment) {
     EXPECT_EQ(stage.timesSent(C_2_S_HORSE_INSPIRE), 1);
 }
 
-TEST_F(Stable, ThePriceOfTheNextPlaceIsKnownAtOnce) {
+TEST_F(Stable, AfterAPurchaseTheNextTrainingPlaceShowsItsHigherPrice) {
     openWith("{ id = 12, exp = 0 }", "grant(Gold, 1000)");
     press("c295_1.png");
     confirm(0.25f);
@@ -330,7 +330,7 @@ TEST_F(Stable, ThePriceOfTheNextPlaceIsKnownAtOnce) {
     expect({"Buy a training place for 2500 gold?"});
 }
 
-TEST_F(Stable, AHorseIsNeverLockedByItsNextLevel) {
+TEST_F(Stable, AHorseNeverLooksLockedAfterLevellingUp) {
     openWith("{ id = 11, exp = 500 }");
     stage.tap("Level up");
     for (int i = 0; i < 60; ++i) {
@@ -346,7 +346,7 @@ TEST_F(Stable, AHorseIsNeverLockedByItsNextLevel) {
     EXPECT_FALSE(stage.shows("c336_1.png"));
 }
 
-TEST_F(Stable, ARunWaitsForEachAnswer) {
+TEST_F(Stable, AutoRushWaitsForEachReply) {
     openWith("{ id = 12, exp = 450, since = now() }");
     stage.moveServer(0.8);
     beginRun("9");
@@ -354,7 +354,7 @@ TEST_F(Stable, ARunWaitsForEachAnswer) {
     EXPECT_EQ(stage.timesSent(C_2_S_HORSE_TRAIN_RUSH), 1);
 }
 
-TEST_F(Stable, ALateAnswerCountsForTheHorseThatWasRushed) {
+TEST_F(Stable, ALateReplyAddsTheExperienceToTheRushedHorse) {
     openWith("{ id = 12, exp = 50, since = now() }, { id = 21, exp = 0 }", "unanswered(C_2_S_HORSE_TRAIN_RUSH)");
     press("Rush");
     confirm(31);
@@ -365,7 +365,7 @@ TEST_F(Stable, ALateAnswerCountsForTheHorseThatWasRushed) {
     EXPECT_EQ(CCDataTools::getHorseInfoByIdent(12)->exp, 110u);
 }
 
-TEST_F(Stable, AListThatIsLostIsAskedForAgain) {
+TEST_F(Stable, TheHorsesAreRequestedAgainIfTheReplyIsLost) {
     openWith("{ id = 12, exp = 250 }", "unanswered(C_2_S_HORSE_INFO)");
     stage.run(29);
     stage.server(
@@ -375,7 +375,7 @@ TEST_F(Stable, AListThatIsLostIsAskedForAgain) {
     expect({"Grey wind", "50/100"});
 }
 
-TEST_F(Stable, StrayRepliesLeaveAWayBack) {
+TEST_F(Stable, TheStableCanBeLeftAfterUnexpectedReplies) {
     openWith("{ id = 12, exp = 250 }");
     for (const char* reply :
          {"send(S_2_C_HORSE_LEVEL_UP, u32(0), u32(999))",
@@ -391,7 +391,7 @@ TEST_F(Stable, StrayRepliesLeaveAWayBack) {
 
 // The late answer to an earlier request raises the price while the question is open. The game must ask again instead of
 // paying the new price.
-TEST_F(Stable, ABoxPaysNoOtherPriceThanItNames) {
+TEST_F(Stable, APriceThatRisesDuringTheQuestionMustBeConfirmedAgain) {
     openWith("{ id = 12, exp = 0, since = now() }",
              "unanswered(C_2_S_HORSE_TRAIN_RUSH) unanswered(C_2_S_HORSE_BUY_TRAIN_NUM)");
     const struct {
@@ -420,7 +420,7 @@ TEST_F(Stable, ABoxPaysNoOtherPriceThanItNames) {
     }
 }
 
-TEST_F(Stable, AGainIsToldOnceWhereAPollCrossesTheRush) {
+TEST_F(Stable, TheExperienceFromARushIsAnnouncedOnlyOnce) {
     G::isHasCostNotice[CostNotice::HorseRush] = true;
     openWith("{ id = 12, exp = 0, since = now() + 9999 }");
     stage.moveServer(0.5);
@@ -432,7 +432,7 @@ TEST_F(Stable, AGainIsToldOnceWhereAPollCrossesTheRush) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Experience +60"), 1);
 }
 
-TEST_F(Stable, TheLastStarChangesTheButtonsAtOnce) {
+TEST_F(Stable, TheInspireButtonAppearsWithTheLastStar) {
     openWith("{ id = 13, exp = 450, since = now() + 9999 }");
     stage.moveServer(0.5);
     beginRun("9");

@@ -30,7 +30,7 @@ struct Hunting : PlayerTest {
     static CCHuntingDialog* dialog() { return static_cast<CCHuntingDialog*>(Screen::find("CCHuntingDialog").node); }
 };
 
-TEST_F(Hunting, MoreWaysToHuntOpenWithTime) {
+TEST_F(Hunting, DoubleAndTripleHuntsNeedAHigherVipLevel) {
     const struct {
         uint8_t vip;
         uint16_t level;
@@ -48,7 +48,7 @@ TEST_F(Hunting, MoreWaysToHuntOpenWithTime) {
     }
 }
 
-TEST_F(Hunting, AnAnimalDiesOfItsLastHit) {
+TEST_F(Hunting, AnAnimalIsKilledOnlyByItsLastHit) {
     hunt("2");
     EXPECT_FALSE(stage.shows("Free"));
     shootAnimal();
@@ -62,13 +62,13 @@ TEST_F(Hunting, AnAnimalDiesOfItsLastHit) {
     EXPECT_FALSE(stage.shows("CCAnimalSprite"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HuntingAnimalGetAway>());
 }
-TEST_F(Hunting, AnEscapeCostsWhatTheAnimalCouldBear) {
+TEST_F(Hunting, AnEscapeCostsOnePointForEachHitThatTheAnimalNeeds) {
     hunt("77, 3");  // animal 77 doesn't exist
     stage.run(11);
     EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingAnimalGetAway>().animalId, 3u);
     expect({"64"});
 }
-TEST_F(Hunting, OneShotAtATime) {
+TEST_F(Hunting, ASecondShotAtTheSameMomentIsIgnored) {
     hunt("");
     stage.tap({300, 300});
     stage.tap({500, 300});
@@ -78,7 +78,7 @@ TEST_F(Hunting, OneShotAtATime) {
     expect({"68"});
 }
 
-TEST_F(Hunting, EndsWithoutPoints) {
+TEST_F(Hunting, EndsWhenAllPointsAreUsed) {
     hunt("3");
     dialog()->reduceJS(69);
     shootAnimal();
@@ -89,7 +89,7 @@ TEST_F(Hunting, EndsWithoutPoints) {
     EXPECT_FALSE(stage.shows("CCHuntingAnimalLayer"));
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
-TEST_F(Hunting, LeavingAHuntIsAskedFor) {
+TEST_F(Hunting, LeavingARunningHuntNeedsAConfirmation) {
     hunt("3");
     tap("c52_1.png");
     expect({"Do you want to leave the hunt?"});
@@ -97,7 +97,7 @@ TEST_F(Hunting, LeavingAHuntIsAskedFor) {
     EXPECT_FALSE(stage.shows("CCHuntingDialog"));
 }
 
-TEST_F(Hunting, AQuickHuntIsPaidFor) {
+TEST_F(Hunting, AQuickHuntCosts10GoldWithoutVip) {
     GlobelValue::charInfo.vipLevel = 0;
     enter("player.hunts, player.hunter = 1, 3");
     tap("Quick");
@@ -114,7 +114,7 @@ TEST_F(Hunting, AQuickHuntIsPaidFor) {
     stage.run(2);
     expect({"There are no more hunts today."});
 }
-TEST_F(Hunting, AQuickHuntIsFreeForSome) {
+TEST_F(Hunting, AQuickHuntIsFreeAtVipLevel2) {
     GlobelValue::charInfo.vipLevel = 2;
     GlobelValue::charInfo.gold = 0;
     enter();
@@ -124,7 +124,7 @@ TEST_F(Hunting, AQuickHuntIsFreeForSome) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_HuntingStart>());
 }
 
-TEST_F(Hunting, SendsAGeneral) {
+TEST_F(Hunting, TheSelectedGeneralBecomesTheHunter) {
     enter();
     expect({"Hunter"});
     tap("c295_1.png");
@@ -135,7 +135,7 @@ TEST_F(Hunting, SendsAGeneral) {
     expect({"Mei Lan"});
 }
 
-TEST_F(Hunting, GivesUpOnASilentServer) {
+TEST_F(Hunting, ShowsAnErrorAfter10SecondsWithoutAReply) {
     enter("on(C_2_S_HUNTING_START, function() end)");
     tap("Free");
     stage.run(10);
@@ -151,7 +151,7 @@ TEST_F(Hunting, GivesUpOnASilentServer) {
     EXPECT_FALSE(stage.shows("CCHuntingDialog"));
 }
 
-TEST_F(Hunting, ALateAnswerCounts) {
+TEST_F(Hunting, AHuntStartsEvenIfTheReplyIsLate) {
     enter(
         "on(C_2_S_HUNTING_COUNT_INFO, function() after(12, function() "
         "send(S_2_C_HUNTING_COUNT_INFO, u32(1), u32(0)) end) end)");
@@ -167,7 +167,7 @@ TEST_F(Hunting, ALateAnswerCounts) {
     expect({"CCHuntingAnimalLayer", "Bag:"});
     EXPECT_FALSE(stage.shows("There are no more hunts today."));
 }
-TEST_F(Hunting, WhoLeavesAtItsEndIsFree) {
+TEST_F(Hunting, LeavingAtTheEndOfAHuntRemovesTheWaitIndicator) {
     hunt("3");
     tap("c52_1.png");
     dialog()->reduceJS(70);
@@ -175,7 +175,7 @@ TEST_F(Hunting, WhoLeavesAtItsEndIsFree) {
     tap("OK");
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
-TEST_F(Hunting, ShowsWhatTheHunterHasLearnt) {
+TEST_F(Hunting, ShowsTheHuntersNewLevel) {
     enter("player.hunter = 3");
     arrives("send(S_2_C_HUNTING_EXP, u32(3), u32(500))");
     stage.run(0.1f);

@@ -20,7 +20,7 @@ namespace G = GlobelValue;
 
 struct LuckyDraws : VeteranTest {};
 
-TEST_F(LuckyDraws, BoxesGrowDearerUpToALimit) {
+TEST_F(LuckyDraws, EachBoxCostsMoreThanTheOneBeforeUpToALimit) {
     G::costgolden = 10, G::costgoldenincrease = 5, G::costlimit = 30;
     G::charInfo.gold = 45;
     EXPECT_EQ(make<CCBuyBox>(0, nullptr)->getTotalPrices(6), 130);
@@ -30,7 +30,7 @@ TEST_F(LuckyDraws, BoxesGrowDearerUpToALimit) {
     EXPECT_EQ(make<CCBuyBox>(0, nullptr)->getMaxBox(), 60000);
 }
 
-TEST_F(LuckyDraws, BoxesAreBoughtFoundInAChestAndOpenedInTurn) {
+TEST_F(LuckyDraws, AutomaticOpeningUsesTheChosenNumberOfBoxes) {
     const uint32_t gold = G::charInfo.gold;
     G::g_activitySpinWin.type = 7;
     open("LucyDialDialog");
@@ -49,7 +49,7 @@ TEST_F(LuckyDraws, BoxesAreBoughtFoundInAChestAndOpenedInTurn) {
     EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
 }
 
-TEST_F(LuckyDraws, TheOverlayOpensNoMoreBoxesThanAreLeftToOpen) {
+TEST_F(LuckyDraws, AutomaticOpeningOnTheMapStopsAfterTheChosenNumber) {
     open("LucyDialDialog");
     tap("c52_1.png");
     stage.scene()->addChild(make<AutoRuns>());
@@ -59,7 +59,7 @@ TEST_F(LuckyDraws, TheOverlayOpensNoMoreBoxesThanAreLeftToOpen) {
     EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
 }
 
-TEST_F(LuckyDraws, CountersThatWereLostAreAskedForAgain) {
+TEST_F(LuckyDraws, TheNumberOfBoxesIsRequestedAgainIfTheReplyIsLost) {
     G::g_activitySpinWin.type = 7;
     open("LucyDialDialog", "unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_LOAD)");
     stage.run(31);
@@ -69,7 +69,7 @@ TEST_F(LuckyDraws, CountersThatWereLostAreAskedForAgain) {
     expect({"X 3"});
 }
 
-TEST_F(LuckyDraws, TheRunOfOneDrawSpendsNoBoxesOfAnother) {
+TEST_F(LuckyDraws, AnAutomaticRunDoesNotOpenBoxesOfAnotherDraw) {
     open("SevenSpinWinDialog");
     tap("Automatic");
     tap("+");
@@ -82,7 +82,7 @@ TEST_F(LuckyDraws, TheRunOfOneDrawSpendsNoBoxesOfAnother) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_activity_rotary_draw_info>());
 }
 
-TEST_F(LuckyDraws, ARunThatWasRefusedGoesOnAfterAVisitToItsDialog) {
+TEST_F(LuckyDraws, ARunWithoutRepliesContinuesAfterAVisitToItsDialog) {
     stage.server("unanswered { 717, 834 }");
     stage.scene()->addChild(make<AutoRuns>());
     G::s_isAutoOpenBox = G::s_isAutoRider = true;
@@ -97,7 +97,7 @@ TEST_F(LuckyDraws, ARunThatWasRefusedGoesOnAfterAVisitToItsDialog) {
     }
 }
 
-TEST_F(LuckyDraws, ABoxThatIsAskedForWhenTheDialClosesIsNotOpenedAgain) {
+TEST_F(LuckyDraws, ClosingTheDialogDoesNotOpenAnExtraBox) {
     stage.scene()->addChild(make<AutoRuns>());
     open("LucyDialDialog");
     tap("Automatic");
@@ -110,7 +110,7 @@ TEST_F(LuckyDraws, ABoxThatIsAskedForWhenTheDialClosesIsNotOpenedAgain) {
 }
 
 // The server also reports events that are over. They must not change which draw a dialog opens.
-TEST_F(LuckyDraws, EachDrawIsOpenedAsItself) {
+TEST_F(LuckyDraws, EachDrawDialogLoadsItsOwnEvent) {
     arrives(
         "for _, type in ipairs { 26, 48 } do "
         "send(S_2_C_ACTIVITY_DAY, u8(type), text(99, 'Over'), i32(-1), i32(0), u32(0)) end");
@@ -123,7 +123,7 @@ TEST_F(LuckyDraws, EachDrawIsOpenedAsItself) {
     }
 }
 
-TEST_F(LuckyDraws, APurchaseWaitsForThePriceAfterTheLastOne) {
+TEST_F(LuckyDraws, BoxesCannotBeBoughtAgainBeforeTheNewPriceArrives) {
     open("LucyDialDialog");
     stage.tap("Buy boxes");
     stage.tap("OK");
@@ -134,7 +134,7 @@ TEST_F(LuckyDraws, APurchaseWaitsForThePriceAfterTheLastOne) {
     expect({"15 gold for 1"});
 }
 
-TEST_F(LuckyDraws, BoughtBoxesAreShownThoughADrawTellsItsCountersToo) {
+TEST_F(LuckyDraws, BoughtBoxesAreCountedEvenIfADrawUpdatesTheNumberToo) {
     G::g_activitySpinWin.type = 7;
     open("LucyDialDialog", R"(on(C_2_S_ACTIVITY_ROTARY_DRAW, function()
         player.boxes = player.boxes - 1
@@ -148,7 +148,7 @@ TEST_F(LuckyDraws, BoughtBoxesAreShownThoughADrawTellsItsCountersToo) {
     expect({"X 3"});
 }
 
-TEST_F(LuckyDraws, ASecondTapOnThePurchaseOpensNoBox) {
+TEST_F(LuckyDraws, ADoubleTapOnThePurchaseDoesNotOpenABox) {
     G::g_activitySpinWin.type = 7;
     open("LucyDialDialog");
     stage.tap("Buy boxes");
@@ -159,7 +159,7 @@ TEST_F(LuckyDraws, ASecondTapOnThePurchaseOpensNoBox) {
     expect({"X 4"});
 }
 
-TEST_F(LuckyDraws, TheRunOfTheDialIsNotMixedUpWithAnotherDraw) {
+TEST_F(LuckyDraws, ARunOfTheDialDoesNotAnnounceTheRewardsOfAnotherDraw) {
     stage.scene()->addChild(make<AutoRuns>());
     open("LucyDialDialog",
          "on(C_2_S_ACTIVITY_ROTARY_DRAW, function() "
@@ -183,7 +183,7 @@ TEST_F(LuckyDraws, TheRunOfTheDialIsNotMixedUpWithAnotherDraw) {
     EXPECT_TRUE(G::s_isAutoOpenSevenBox && !G::s_isAutoOpenBox);
 }
 
-TEST_F(LuckyDraws, ChoosingAndBuyingDoNotTakeEachOthersAnswer) {
+TEST_F(LuckyDraws, BoughtBoxesAppearEvenIfARewardIsChosenAtTheSameTime) {
     open("SevenSpinWinDialog");
     const CCPoint firstSlot{350, 360}, secondReward{350, 340};
     tap(firstSlot);
@@ -206,7 +206,7 @@ TEST_F(LuckyDraws, ChoosingAndBuyingDoNotTakeEachOthersAnswer) {
     EXPECT_FALSE(stage.shows("Choose"));
 }
 
-TEST_F(LuckyDraws, ARunStillTellsItsRewardsAfterANewLogin) {
+TEST_F(LuckyDraws, AnAutomaticRunAnnouncesItsRewardsAfterANewLogin) {
     open("LucyDialDialog",
          "on(C_2_S_ACTIVITY_ROTARY_DRAW, function() "
          "send(S_2_C_ACTIVITY_ROTARY_DRAW, u32(0), u32(7)) end)");
@@ -219,7 +219,7 @@ TEST_F(LuckyDraws, ARunStillTellsItsRewardsAfterANewLogin) {
     expect({"You obtain Food * 300"});
 }
 
-TEST_F(LuckyDraws, TheDialTurnsOnceToItsSlot) {
+TEST_F(LuckyDraws, ASecondTapDoesNotTurnTheDialAgain) {
     G::g_activitySpinWin.type = 26;
     open("LucyDialDialog",
          "on(C_2_S_ACTIVITY_ROTARY_DRAW, function() "
@@ -230,7 +230,7 @@ TEST_F(LuckyDraws, TheDialTurnsOnceToItsSlot) {
     expect({"X 2", "Food * 300", "d848_7_2.png"});
 }
 
-TEST_F(LuckyDraws, TheWheelGivesTheChosenRewardAndPointsForItsShop) {
+TEST_F(LuckyDraws, TheWheelPaysTheRewardThatThePlayerChose) {
     open("SevenSpinWinDialog");
     stage.tap(CCPoint{350, 360});
     stage.run(0.4f);  // otherwise the next tap would count as the second half of a double tap
@@ -252,7 +252,7 @@ TEST_F(LuckyDraws, TheWheelGivesTheChosenRewardAndPointsForItsShop) {
     expect({"X 30"});
 }
 
-TEST_F(LuckyDraws, ARefusedGoodForPointsCanBeOrderedAgain) {
+TEST_F(LuckyDraws, ARefusedExchangeOfPointsCanBeTriedAgain) {
     open("CCIntegralShopDialog", R"(player.drawPoints = 500
         on(C_2_S_SHOP_ITEM_INTERGATE_BUY, function() send(S_2_C_SHOP_ITEM_INTERGATE_INFO, u32(0), u32(500), u32(1), u32(1), u32(1), u32(0)) end))");
     for (int i = 0; i < 2; ++i) {
@@ -262,14 +262,14 @@ TEST_F(LuckyDraws, ARefusedGoodForPointsCanBeOrderedAgain) {
     }
 }
 
-TEST_F(LuckyDraws, TheLuckyBoxAddsItsExtra) {
+TEST_F(LuckyDraws, TheLuckyBoxAddsAnExtraReward) {
     open("NewSevenSpinWinDialog", "math.random = function() return 1 end");
     stage.tap(CCPoint{270, 355});
     stage.run(0.8f);
     expect({"Silver * 500", "Merit*50", "X 2"});
 }
 
-TEST_F(LuckyDraws, EarlierWinsAreListedInTheirOrder) {
+TEST_F(LuckyDraws, EarlierRewardsAreListedInTheirOrder) {
     std::vector<std::string> won;
     G::spinRewardTextVector.clear();
     for (const char* name : {"Medal", "Scroll", "Pearl"}) {
@@ -283,7 +283,7 @@ TEST_F(LuckyDraws, EarlierWinsAreListedInTheirOrder) {
     EXPECT_EQ(listed, won);
 }
 
-TEST_F(LuckyDraws, SlotsThatDoNotExistAreSurvived) {
+TEST_F(LuckyDraws, AnInvalidSlotFromTheServerDoesNotStopTheWheel) {
     open("SevenSpinWinDialog",
          "player.luckyDraws[35].chosen[1] = 99 on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO, function() "
          "send(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, u32(77), u32(88), u32(0)) end)");

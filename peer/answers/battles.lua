@@ -14,7 +14,14 @@ local function lordOf(who) return type(who) == "table" and who or lordNamed(who)
 
 -- Returns how many soldiers the city can send to the generals. Up to level 15, there are always enough, because the
 -- game only requires soldiers from level 16 on.
-local function replacements() return playerLevel() < 16 and math.huge or player.soldiers end
+LevelOfSoldiers = 16
+local function replacements() return playerLevel() < LevelOfSoldiers and math.huge or player.soldiers end
+-- Gives the player soldiers for his first battles from that level on. A beginner has hardly any left.
+function raiseTroops()
+    grant(Soldiers, 50000)
+    writeLetter("Troops", "Your city is now so large that it must replace the soldiers whom your generals lose. "
+        .. "Here are 50000. Draft more in the barracks before they run out.")
+end
 function hasSoldiers() return replacements() > 0 end
 local function strengthOfRanks()
     local men = 0
@@ -195,8 +202,16 @@ function battleReport(...)
 end
 function duelReport(...) return fileReport(duel(...)) end
 
+-- Tells the player, once a day, that he has lost because his city has too few soldiers for his generals.
+local function explainDefeat()
+    if strengthOfRanks() == 1 or player.explainedOn == player.day then return end
+    player.explainedOn = player.day
+    writeLetter("Troops", ("You have lost a battle. Your city had only %d soldiers left, too few for all your generals. "
+        .. "Draft more in the barracks, and enlarge them when they are full."):format(player.soldiers))
+end
 -- Applies the result of the player's battle. The experience for his generals depends on how many soldiers he loses.
 function settleBattle(isWon, lost, gains)
+    if not isWon then explainDefeat() end
     charge(Soldiers, math.min(player.soldiers, lost))
     learn((fighting()), math.floor(lost / Killed))
     player.battleAgain = isWon and 0 or now() + 60

@@ -71,6 +71,7 @@ on(C_2_S_CITY_LVLUP, function(message)
         sendLevel()
         sendForce()
         did(Task.MainBuilding)
+        if level == LevelOfSoldiers then raiseTroops() end
     end
 end)
 -- Hires another builder.

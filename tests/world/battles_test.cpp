@@ -114,6 +114,7 @@ TEST_F(AllBattles, WhoLacksMenLosesUntilHeHasDraftedMore) {
     arrives(attack);
     EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), "false");
     EXPECT_LT(GlobelValue::charInfo.soldiers, 30u);
+    EXPECT_EQ(stage.atServer("player.mails[1].text:match('only (%d+) soldiers')"), "30");
     arrives("player.soldiers = 0 sendStocks()");
     const std::string lastBattle = GlobelValue::reportId;
     // The game asks the player before he attacks without soldiers. So the server must accept the attack.
@@ -142,6 +143,20 @@ TEST_F(AllBattles, ACityBelowLevelSixteenNeedsNoSoldiers) {
         arrives("building(0).level, player.soldiers = " + std::to_string(level) + ", 0 " + attack);
         EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), level == 15 ? "true" : "false") << level;
     }
+}
+
+TEST_F(AllBattles, ABeginnerHasEnoughSoldiersWhenHisCityReachesLevelSixteen) {
+    enter("beginner");
+    arrives(R"(building(0).level, player.soldiers, player.silver = 15, 0, 1e7
+        for id = 1, 4 do
+            player.generals[id] = newGeneral(id, 16)
+            player.formations[1].places[id + 2] = id
+        end
+        received(player.link, u32(C_2_S_CITY_LVLUP) .. u32(0)))");
+    const int64_t ranks = atServer("(function() local sum = 0 for _, one in ipairs((fighting())) do "
+                                   "sum = sum + soldiersOf(one) end return sum end)()");
+    EXPECT_EQ(atServer("building(0).level"), 16);
+    EXPECT_GT(GlobelValue::charInfo.soldiers, 2 * ranks);
 }
 
 TEST_F(AllBattles, TheVictoryThatCompletesAMedalBringsIt) {

@@ -12,7 +12,7 @@ end)
 daily(function() player.todaysTasks, player.dayTask.left, player.dayTask.free = { 6, 1, 7, 10, 20, 62, 63 }, 10, 1 end)
 
 -- The conditions of the tasks that lead through the game. The player may fulfil a condition before he gets its task.
-local function hasBeaten(campaign, armies) return #(player.passed[campaign] or {}) >= armies end
+local function hasBeaten(campaign, army) return holds(player.passed[campaign] or {}, army) end
 local aims = {
     [1] = function() return playerLevel() >= 2 end,
     [4] = function() return hasBeaten(13, 2) end,

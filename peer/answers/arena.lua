@@ -1,5 +1,6 @@
 -- The arena: a ranking of 99 players. The player is one of them.
 local size, home = 99, realms[1].name
+local battlesKept = 20 -- how many of his own battles the player can look up
 
 -- The rewards for each range of ranks: points, gold and silver. The silver is multiplied by the player's level.
 local function pointsOf(band) return 700 - 100 * band end
@@ -117,6 +118,7 @@ both(C_2_S_ATHLETICS_CHALLENGE_PLAYER, function(message)
     end
     local battle = { time = now(), change = before - arena.rank, attacks = true, won = isWon, duel = isWon and 3 or 4, name = name }
     arena.battles[#arena.battles + 1] = battle
+    while #arena.battles > battlesKept do table.remove(arena.battles, 1) end
     arena.used, arena.coolDown = arena.used + 1, now() + 600
     grant(ArenaPoints, isWon and 20 or 5)
     if isWon then did(Task.Arena) end

@@ -1,15 +1,22 @@
 -- The plunder wars between countries. `player.laneWars` has them by the number of the attacking country. The player's
--- country can declare a war (nation.lua). If the player's kind is "veteran", a neighbour attacks his country, too.
--- Every two seconds, a lord moves by at most one slot of his lane. His victories make him weaker until he has rested.
+-- country can declare a war (nation.lua). If the player's kind is "veteran", a neighbour attacks his country, too: at
+-- his login, and half an hour after each attack. Every two seconds, a lord moves by at most one slot of his lane. His
+-- victories make him weaker until he has rested.
 local Length, Rest, Load = 150, 10, 50
 
 local function neighbour() return player.country % 3 + 1 end
 start(function() player.laneWars = {} end)
 local function sendInvasion() send(S_2_C_PLUNDER_WAR_START, u8(neighbour()), u8(player.country), u32(0), u32(player.invadedUntil - now()):rep(2)) end
+local function invade()
+    player.invadedUntil = now() + 3600
+    tellOnce(sendInvasion)
+end
 atLogin(function()
     if player.kind ~= "veteran" then return end
-    if (player.invadedUntil or 0) <= now() then player.invadedUntil = now() + 3600 end
-    sendInvasion()
+    if (player.invadedUntil or 0) > now() then sendInvasion() else invade() end
+end)
+every(60, function()
+    if player.link ~= 0 and player.invadedUntil and player.invadedUntil + 1800 <= now() then invade() end
 end)
 
 local function lordOf(one) return one.id == 0 and me() or lords[one.id] end

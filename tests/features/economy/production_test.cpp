@@ -45,7 +45,7 @@ TEST_F(Production, GoldForcesAWorkshopProductionWithoutWaiting) {
     stage.tap({460, 380});
     stage.run(0.1f);
     tap("Produce");  // while the workshop still has to wait
-    expect({"Force a production for 10 gold?"});
+    expect({"Free productions are ten seconds apart.\nForce one now for 10 gold?"});
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 3 - 10 - 1);
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorkShopForceProduce>().critChoice, 0);

@@ -523,10 +523,10 @@ TEST_F(Legions, TheDonationBoxClosesWhenThePlayerIsDismissed) {
     tap("Donate");
     arrives("send(S_2_C_EXIT_CROPS, u8(1), u8(0), u32(20))");
     stage.settle();
-    expect({"You have been dismissed.", "Donation"});
+    expect({"You have been dismissed.", "Donate silver"});
     tap("OK");
     expect({"Found"});
-    EXPECT_FALSE(stage.shows("Donation"));  // the donation box closes with the page that opened it
+    EXPECT_FALSE(stage.shows("Donate silver"));  // the donation box closes with the page that opened it
 }
 
 TEST_F(Legions, ADismissedPlayerSeesAMessageInEveryDialogOfTheLegion) {

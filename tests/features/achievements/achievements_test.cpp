@@ -19,7 +19,7 @@ struct Achievements : VeteranTest {
     }
 };
 
-TEST_F(Achievements, TakeAllClaimsEachReachedRewardOnce) {
+TEST_F(Achievements, TheTakeAllButtonClaimsEachReachedRewardOnce) {
     const auto before = GlobelValue::charInfo;
     open("CCAchievementDialog", "player.passed[1] = { 1, 3 }");
     expect({"(125 pts)", "40%", "d471.png", "SS", " 1/5"});
@@ -43,7 +43,7 @@ TEST_F(Achievements, RepeatedVictoriesOverTheSameArmyCountForAChallenge) {
     expect({" 5/5", "45"});
 }
 
-TEST_F(Achievements, TakeAllStopsAfterARefusedOrIncompleteReply) {
+TEST_F(Achievements, TheTakeAllButtonStopsAfterARefusedOrIncompleteReply) {
     open("CCHardAchievementDialog",
          "on(C_2_S_DRAW_ACHIEVE_REWARD, function() send(S_2_C_DRAW_ACHIEVE_REWARD, u8(1)) end)");
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadAchievement>().campaignId, 10001u);
@@ -102,7 +102,7 @@ TEST_F(Achievements, AnAchievementAtSeaOpensTheSeaCampaign) {
     expect({"Road guards"});
 }
 
-TEST_F(Achievements, TakeAllReportsBothAClaimedAndARefusedReward) {
+TEST_F(Achievements, TheTakeAllButtonReportsBothClaimedAndRefusedRewards) {
     open("CCAchievementDialog", R"(player.passed[1] = { 1, 3 }
         on(C_2_S_DRAW_ACHIEVE_REWARD, function(message)
             local refused = u8(message:u32() and message:u32() == 50 and 1 or 0)
@@ -116,7 +116,7 @@ TEST_F(Achievements, TakeAllReportsBothAClaimedAndARefusedReward) {
 
 // The server has paid the first reward, but its answer got lost. So it refuses a second claim. After that, "Take all"
 // must claim the next reward.
-TEST_F(Achievements, TakeAllClaimsTheNextRewardAfterALostReplyAndARefusal) {
+TEST_F(Achievements, TheTakeAllButtonClaimsTheNextRewardAfterALostReplyAndARefusal) {
     open("CCAchievementDialog", "player.passed[1] = { 1, 3 } unanswered(C_2_S_DRAW_ACHIEVE_REWARD)");
     press("Take all", 31);
     stage.server(

@@ -195,7 +195,7 @@ TEST_F(Activities, ClaimedRewardsDisappearFromTheListExceptTheLastOne) {
     EXPECT_FALSE(stage.shows("City 220 lv"));
 }
 
-TEST_F(Activities, ARewardStaysClaimedEvenIfTheHubIsClosedBeforeTheReply) {
+TEST_F(Activities, ARewardStaysClaimedEvenIfTheDialogIsClosedBeforeTheReply) {
     const std::pair<int, int> claims[] = {{10, 1}, {12, 0}, {15, 0}, {53, 0}, {33, 0}};
     for (const auto& [type, row] : claims) {
         show(type);
@@ -220,7 +220,7 @@ TEST_F(Activities, TheRewardsStayVisibleWhileTheListIsReloadedAfterAClaim) {
     EXPECT_FALSE(stage.shows("City 100 lv"));
 }
 
-TEST_F(Activities, NoRewardIsOfferedTooEarlyEvenIfTheProgressArrivesLast) {
+TEST_F(Activities, ARewardIsNotOfferedTooEarlyEvenIfTheProgressArrivesLast) {
     show(19);
     expect({"      Spent: 1200"});
     stage.server(R"(player.counts.events = { [spending(Gold)] = 60, [Task.Smelt] = 30 }
@@ -235,7 +235,7 @@ TEST_F(Activities, NoRewardIsOfferedTooEarlyEvenIfTheProgressArrivesLast) {
     }
 }
 
-TEST_F(Activities, TheOpenHubShowsNewEventsWhenTheNextWeekBegins) {
+TEST_F(Activities, TheOpenListShowsNewEventsWhenTheNextWeekBegins) {
     const auto pass = [this](double seconds) {
         Clock::advance(seconds);
         stage.run(1.5f);
@@ -356,7 +356,7 @@ TEST_F(Activities, AnExchangeUsesAnUnlockedItemInsteadOfALockedOne) {
     EXPECT_EQ(std::to_string(handedIn[0]), stage.atServer("player.lastItem"));
 }
 
-TEST_F(Activities, AnExchangedItemIsRemovedEvenIfTheHubIsClosedBeforeTheReply) {
+TEST_F(Activities, AnExchangedItemIsRemovedEvenIfTheDialogIsClosedBeforeTheReply) {
     show(30);
     const int held = G::getStorageItemsNumById(16);
     tapRow(0);
@@ -492,7 +492,7 @@ TEST_F(Activities, DraggingAClaimButtonScrollsTheListInsteadOfClaiming) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityLvTargetReward>().step, 4u);
 }
 
-TEST_F(Activities, ATapOpensTheTappedEventEvenIfAnotherEndsDuringIt) {
+TEST_F(Activities, ATapOpensTheRightEventEvenIfAnotherEndsDuringTheTap) {
     open("allActivityDialog");
     const CCPoint renown = stage.placeOf("Renown");
     stage.touchDown(renown);
@@ -538,7 +538,7 @@ TEST_F(Activities, TheFestivalShowsItsTimeLeftEvenIfItArrivesLate) {
     expect({"Left: 1 d"});
 }
 
-TEST_F(Activities, OneTapOnDrawClaimsAllFestivalGifts) {
+TEST_F(Activities, OneTapOnTheDrawButtonClaimsAllFestivalGifts) {
     show(50);
     const uint32_t merit = G::charInfo.merit;
     stage.tap("Draw");

@@ -156,7 +156,7 @@ TEST_F(AreaCity, AnAttackAsksAboutCoolDownOrdersAndSoldiersFirst) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
 }
 
-TEST_F(AreaCity, WithoutTheQuestionForAMilitaryOrderTheAttackStartsAtOnce) {
+TEST_F(AreaCity, IfAMilitaryOrderIsBoughtWithoutAskingTheAttackStartsAtOnce) {
     stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end) on(C_2_S_REQUEST_BATLE_PVP, function() end)");
     for (const bool isAsked : {true, false}) {
         G::charInfo.orders = 0;
@@ -365,7 +365,7 @@ TEST_F(AreaCity, TheNewFlagGoesToTheRightCityEvenIfANeighbourDisappears) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at.slot, 4);
 }
 
-TEST_F(AreaCity, TheGuideAfterADefeatClosesAndRemembersTheTappedAdvice) {
+TEST_F(AreaCity, TheGuideAfterADefeatClosesWhenAnAdviceIsTapped) {
     for (const bool opens : {false, true}) {
         CCDirector::shared().pushScene(make<CCScene>());
         stage.frame();

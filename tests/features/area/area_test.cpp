@@ -25,7 +25,7 @@ struct LeaveMessage : testing::Test {
     ~LeaveMessage() override { GlobelValue::s_isSpecialVersion = false; }
 };
 
-TEST_F(LeaveMessage, OkSendsTheTypedTextAndClosesTheDialog) {
+TEST_F(LeaveMessage, TheOkButtonSendsTheTypedTextAndClosesTheDialog) {
     stage.tap("Come in");
     stage.type("Stay out");
     stage.tap("OK");

@@ -34,7 +34,7 @@ struct SpecialBattles : VeteranTest {
     const Packet_S2C_ActivityRotaryDrawThirdLoad& state = G::g_activityRotaryDrawThirdLoad;
 };
 
-TEST_F(SpecialBattles, MaxBuysAsManyOrdersAsThePlayerCanPay) {
+TEST_F(SpecialBattles, TheMaxButtonSelectsAsManyOrdersAsThePlayerCanPay) {
     begin("player.specialBattle.bought = 2");
     const uint32_t gold = G::charInfo.gold;
     for (const auto& [owned, most] : {std::pair{19u, 0}, {70u, 2}, {75u, 3}, {3075u, 103}}) {
@@ -83,7 +83,7 @@ TEST_F(SpecialBattles, AutomaticBattlesUseUpAllOrders) {
     EXPECT_EQ(state.unopened, 1);
 }
 
-TEST_F(SpecialBattles, StopEndsTheRunAfterTheCurrentBattle) {
+TEST_F(SpecialBattles, TheStopButtonEndsAutomaticBattlesAfterTheCurrentOne) {
     begin();
     press("Fight");
     press("OK");
@@ -93,7 +93,7 @@ TEST_F(SpecialBattles, StopEndsTheRunAfterTheCurrentBattle) {
     expect({"Fight"});
 }
 
-TEST_F(SpecialBattles, ARunContinuesOnTheMapAfterTheDialogIsClosed) {
+TEST_F(SpecialBattles, AutomaticBattlesContinueOnTheMapAfterTheDialogIsClosed) {
     add(stage.scene(), make<AutoRuns>());
     G::s_isAutoOpenBox = true;  // as if lucky boxes were being opened automatically; the dialog must stop that
     begin("player.boxes = 9");
@@ -107,7 +107,7 @@ TEST_F(SpecialBattles, ARunContinuesOnTheMapAfterTheDialogIsClosed) {
     EXPECT_EQ(state.spent, 5u);
 }
 
-TEST_F(SpecialBattles, ARunContinuesOnTheMapEvenIfAnEarlierReplyWasLost) {
+TEST_F(SpecialBattles, AutomaticBattlesContinueOnTheMapEvenIfAnEarlierReplyWasLost) {
     add(stage.scene(), make<AutoRuns>());
     G::s_isAutoOpenSevenBox = true;
     G::s_autoOpenBoxTimes = 3;
@@ -173,7 +173,7 @@ TEST_F(SpecialBattles, InvalidDetailsAndResultsDoNotChangeTheNumberOfOrders) {
     expect({"Fight"});
 }
 
-TEST_F(SpecialBattles, ARunEndsIfTheReplyToABattleIsLost) {
+TEST_F(SpecialBattles, AutomaticBattlesStopIfAReplyIsLost) {
     begin("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_INFO)");
     press("Fight");
     press("OK");
@@ -232,7 +232,7 @@ TEST_F(SpecialBattles, ASecondPurchaseCannotStartBeforeTheReplyToTheFirst) {
 
 // During automatic battles, the server sends the number of orders after each battle. This number may still lack the
 // orders that the player has just bought.
-TEST_F(SpecialBattles, OrdersBoughtDuringARunAreCountedOnce) {
+TEST_F(SpecialBattles, OrdersBoughtDuringAutomaticBattlesAreCountedOnce) {
     begin();
     press("Fight");
     press("OK");

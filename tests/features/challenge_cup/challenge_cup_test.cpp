@@ -223,7 +223,7 @@ TEST_F(ChallengeCups, ARefusedStakeCanBePlacedAgain) {
     EXPECT_TRUE(says("text42"));
 }
 
-TEST_F(ChallengeCups, AlwaysStakePlacesOneStakeADay) {
+TEST_F(ChallengeCups, TheOptionToAlwaysStakePlacesOneStakeADay) {
     openAt(1);
     tap({280, 90});
     tap("c52_1.png");

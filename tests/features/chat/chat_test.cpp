@@ -244,7 +244,7 @@ TEST_F(Chat, ATapInTheFilterSwitchesAChannelOffAndOnAgain) {
     EXPECT_TRUE(GlobelValue::disabledChatTypes.empty());
 }
 
-TEST_F(Chat, BattleAndCampReplaceAreaAndPrivateOnABattlefield) {
+TEST_F(Chat, OnABattlefieldTheChannelsBattleAndCampReplaceAreaAndPrivate) {
     add(stage.scene(), make<CCChatDialog>(true));
     stage.frame();
     expect({"Battle", "Camp"});

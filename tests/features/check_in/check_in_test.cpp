@@ -5,7 +5,7 @@
 
 using CheckIn = PlayerTest;
 
-TEST_F(CheckIn, RanksAppearAtLevel21AndEventsAtLevel22) {
+TEST_F(CheckIn, TheRanksButtonAppearsAtLevel21AndTheEventsButtonAtLevel22) {
     for (const int level : {20, 21, 22}) {
         GlobelValue::buildings[0]->level = uint16_t(level);
         open("CCCheckInDialog");
@@ -15,7 +15,7 @@ TEST_F(CheckIn, RanksAppearAtLevel21AndEventsAtLevel22) {
     }
 }
 
-TEST_F(CheckIn, LettersOpensTheMailAndClearsTheSignForNewMail) {
+TEST_F(CheckIn, OpeningTheLettersClearsTheSignForNewMail) {
     GlobelValue::isHasNewMail = true;
     open("CCCheckInDialog");
     tap("Letters");

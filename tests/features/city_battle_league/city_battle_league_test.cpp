@@ -371,7 +371,7 @@ TEST_F(CityBattleLeague, ADismissedGeneralIsRemovedFromTheSavedFormation) {
     EXPECT_TRUE(says("wait.text02"));
 }
 
-TEST_F(CityBattleLeague, TheCountdownIsRightEvenIfTheMatchWasFoundInTheBackground) {
+TEST_F(CityBattleLeague, TheCountdownMatchesTheServersEvenIfTheMatchWasFoundInTheBackground) {
     open("NewCityBattle", Saved + std::string("player.league.state, player.league.due = 1, now() + 5"));
     for (int seconds = 0; seconds < 25; ++seconds) {  // the game draws no frames in this time
         Clock::advance(1);

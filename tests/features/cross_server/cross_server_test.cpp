@@ -324,7 +324,7 @@ TEST_F(CrossBattle, InspiringTheArmyNeedsPrestigeOrGold) {
     expect({"CCMainCtiyScene"});
 }
 
-TEST_F(CrossBattle, AutomaticPlayDraftsSoldiersAndMarchesToTheSelectedCountry) {
+TEST_F(CrossBattle, AutomaticPlayDraftsSoldiersAndMarchesToTheSelectedCity) {
     arrives("charge(Soldiers, player.soldiers - 100)");
     G::s_selectCountry = 2, G::s_selectMidCountry = 0, G::s_selectBuySkill[0] = true;
     G::s_isStartCSBattleHangUp = true;
@@ -341,7 +341,7 @@ TEST_F(CrossBattle, AutomaticPlayDraftsSoldiersAndMarchesToTheSelectedCountry) {
     expect({"CCMainCtiyScene"});
 }
 
-TEST_F(CrossBattle, ACountryWithLessCreditThanAnotherLoses) {
+TEST_F(CrossBattle, ACountryWithALowerScoreThanAnotherLoses) {
     stage.server(R"(
         for _, army in ipairs(battle.armies) do army.credit = army.country == player.country and 5 or 0 end
         battle.armies[2].country, battle.armies[2].credit = player.country % 3 + 1, 500

@@ -257,7 +257,7 @@ TEST_F(CupTournament, TheHistoryHasPagesAndSkipsAnIncompleteRecord) {
     EXPECT_FALSE(stage.asked.back().url.starts_with("http://earlier.example"));
 }
 
-TEST_F(CupTournament, MyBattlesShowsRoundsWithoutAnOpponentAsByes) {
+TEST_F(CupTournament, ThePlayersOwnBattlesIncludeRoundsWithoutAnOpponent) {
     openAt(10);
     tap("f71.png");
     for (const auto& [lastResult, byes] : {std::pair{3, 9}, {4, 3}}) {
@@ -297,7 +297,7 @@ TEST_F(CupTournament, TheListOfFightsBelongsToThePlayerTappedLast) {
 
 // The main dialog shows the tournament of other levels, which has more players and so more qualifying rounds. The list
 // "My battles" must still follow the player's own tournament. Otherwise one of his rounds would be missing.
-TEST_F(CupTournament, MyBattlesShowsThePlayersTournamentEvenIfAnotherIsOpen) {
+TEST_F(CupTournament, ThePlayersOwnBattlesAreListedEvenIfAnotherTournamentIsOpen) {
     openAt(7);
     stage.server("on(C_2_S_COMPETITION_GET_SERVER_TIME, function() send(S_2_C_COMPETITION_SERVER_TIME, u32(" +
                  to_str(Competition::now() + 1230) +

@@ -66,7 +66,7 @@ TEST_F(Tasks, ADailyTaskStaysListedIfItsRewardIsRefused) {
     expect({"You cannot take this reward.", "Take"});
 }
 
-TEST_F(Tasks, GoOpensTheScreenForADailyTask) {
+TEST_F(Tasks, TheGoButtonOpensTheScreenForADailyTask) {
     enter("veteran");
     add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);
     const auto go = [&](int taskType) {

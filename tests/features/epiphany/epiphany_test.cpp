@@ -103,7 +103,7 @@ TEST_F(Epiphany, QuickFeedingTapsDoNotPressTheAdvanceButtonThatAppears) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_GeneralEpiphany>());
 }
 
-TEST_F(Epiphany, FeedAllGivesNoMoreFoodThanNeeded) {
+TEST_F(Epiphany, TheFeedAllButtonGivesNoMoreFoodThanNeeded) {
     open("CCThirdEpiphqnyDialog");
     tap("Feed all");
     stage.moveServer(0.5);

@@ -113,7 +113,7 @@ TEST_F(GeneralPanels, TheListOfChannelsHidesTheSoldierCountBelowIt) {
     EXPECT_EQ(crowdedTexts(), "");
 }
 
-TEST_F(GeneralPanels, ShowOffersOnlyTheChannelsOpenToThePlayer) {
+TEST_F(GeneralPanels, TheShowButtonOffersOnlyTheChannelsOpenToThePlayer) {
     const struct {
         int country, legion, level;
         std::vector<std::string> channels;
@@ -195,7 +195,7 @@ TEST_F(GeneralPanels, SkillUpgradesAndBondsAppearAtLevel100) {
     }
 }
 
-TEST_F(GeneralPanels, WatchPlaysADemoBattleOfTheSkill) {
+TEST_F(GeneralPanels, TheWatchButtonPlaysADemoBattleOfTheSkill) {
     open("CCSkillInfoDialog");
     expect({"Spear Storm", "Strikes all troops of one column"});
     stage.tap({250, 190});  // a tap on the panel doesn't close it

@@ -392,7 +392,7 @@ TEST_F(SoulStars, TheSlotsOfAGeneralShowTheLevelsOfHisBeasts) {
 }
 
 // The four slots have 210 of the 450 points for the next level, 420 of 900, 90 of 320 and 160 of 600.
-TEST_F(SoulStars, TheProgressOfASlotIsTheShareOfTheNextLevel) {
+TEST_F(SoulStars, ASlotsProgressCountsTowardsTheNextLevel) {
     openStars();
     tap("Generals");
     expect({"Dragon LV2", "Tiger LV2", "Turtle LV1", "Phoenix LV1"});

@@ -128,7 +128,7 @@ TEST_F(HandBook, AClearedSearchCanBeRepeatedWithTheSameText) {
     EXPECT_EQ(heads(), std::vector{1});
 }
 
-TEST_F(HandBook, PopularRanksTheGeneralsByTheirUsage) {
+TEST_F(HandBook, ThePopularListRanksGeneralsByTheirUsage) {
     openSmallBook();
     press("Popular");
     EXPECT_EQ(ranks(), (std::vector{1, 5, 3, 2, 4}));

@@ -77,7 +77,7 @@ TEST_F(Stable, AHorseWithAllStarsCanLevelUp) {
     EXPECT_FALSE(stage.shows("Show it to"));
 }
 
-TEST_F(Stable, ShowSharesTheVisibleHorseInTheChat) {
+TEST_F(Stable, TheShowButtonSharesTheVisibleHorseInTheChat) {
     openWith("{ id = 12, exp = 250 }, { id = 21, exp = 0 }");
     press("Show");
     choose("Red");
@@ -216,7 +216,7 @@ TEST_F(Stable, ASecondHorseCanTrainOnABoughtPlace) {
     EXPECT_TRUE(says("horse.error.text08"));
 }
 
-TEST_F(Stable, AutoRushStopsAtItsCountOrAfterHalt) {
+TEST_F(Stable, AutomaticRushesStopAtTheirCountOrAtTheHaltButton) {
     openWith("{ id = 12, exp = 0, since = now() }");
     beginRun("2");
     EXPECT_FALSE(stage.shows("Leave"));
@@ -227,7 +227,7 @@ TEST_F(Stable, AutoRushStopsAtItsCountOrAfterHalt) {
     expect({"Leave", "Left: 37"});
 }
 
-TEST_F(Stable, AutoRushStopsWhenTheHorseHasAllStars) {
+TEST_F(Stable, AutomaticRushesStopWhenTheHorseHasAllStars) {
     openWith("{ id = 12, exp = 450, since = now() }");
     beginRun("9999999999");
     stage.sent.clear();
@@ -286,7 +286,7 @@ TEST_F(Stable, TheOpenStableShowsTheExperienceGainedByTraining) {
     expect({"Places 1/2"});
 }
 
-TEST_F(Stable, TotalsAddsUpTheBonusesOfAllHorses) {
+TEST_F(Stable, TheTotalsButtonShowsTheSumOfAllHorsesBonuses) {
     openWith("{ id = 12, exp = 250 }, { id = 31, exp = 500 }");
     press("Totals");
     expect({"+67", "+42", "+25", "+5%", "Food up"});
@@ -346,7 +346,7 @@ TEST_F(Stable, AHorseNeverLooksLockedAfterLevellingUp) {
     EXPECT_FALSE(stage.shows("c336_1.png"));
 }
 
-TEST_F(Stable, AutoRushWaitsForEachReply) {
+TEST_F(Stable, AutomaticRushesWaitForEachReply) {
     openWith("{ id = 12, exp = 450, since = now() }");
     stage.moveServer(0.8);
     beginRun("9");

@@ -69,7 +69,7 @@ TEST_F(LuckyDraws, TheNumberOfBoxesIsRequestedAgainIfTheReplyIsLost) {
     expect({"X 3"});
 }
 
-TEST_F(LuckyDraws, AnAutomaticRunDoesNotOpenBoxesOfAnotherDraw) {
+TEST_F(LuckyDraws, AutomaticOpeningDoesNotOpenTheBoxesOfAnotherDraw) {
     open("SevenSpinWinDialog");
     tap("Automatic");
     tap("+");
@@ -82,7 +82,7 @@ TEST_F(LuckyDraws, AnAutomaticRunDoesNotOpenBoxesOfAnotherDraw) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_activity_rotary_draw_info>());
 }
 
-TEST_F(LuckyDraws, ARunWithoutRepliesContinuesAfterAVisitToItsDialog) {
+TEST_F(LuckyDraws, AutomaticOpeningWithoutRepliesContinuesAfterItsDialogWasOpen) {
     stage.server("unanswered { 717, 834 }");
     stage.scene()->addChild(make<AutoRuns>());
     G::s_isAutoOpenBox = G::s_isAutoRider = true;
@@ -159,7 +159,7 @@ TEST_F(LuckyDraws, ADoubleTapOnThePurchaseDoesNotOpenABox) {
     expect({"X 4"});
 }
 
-TEST_F(LuckyDraws, ARunOfTheDialDoesNotAnnounceTheRewardsOfAnotherDraw) {
+TEST_F(LuckyDraws, TheDialDoesNotAnnounceTheRewardsOfAnotherDraw) {
     stage.scene()->addChild(make<AutoRuns>());
     open("LucyDialDialog",
          "on(C_2_S_ACTIVITY_ROTARY_DRAW, function() "
@@ -206,7 +206,7 @@ TEST_F(LuckyDraws, BoughtBoxesAppearEvenIfARewardIsChosenAtTheSameTime) {
     EXPECT_FALSE(stage.shows("Choose"));
 }
 
-TEST_F(LuckyDraws, AnAutomaticRunAnnouncesItsRewardsAfterANewLogin) {
+TEST_F(LuckyDraws, AutomaticOpeningAnnouncesItsRewardsAfterANewLogin) {
     open("LucyDialDialog",
          "on(C_2_S_ACTIVITY_ROTARY_DRAW, function() "
          "send(S_2_C_ACTIVITY_ROTARY_DRAW, u32(0), u32(7)) end)");

@@ -33,7 +33,7 @@ struct MailBox : PlayerTest {
     }
 };
 
-TEST_F(MailBox, FetchesAPageAndReadsItsFirstLetter) {
+TEST_F(MailBox, ShowsTheFirstPageAndOpensItsFirstLetter) {
     enter();
     expect({"[Court] Find", "[Battle] Ambush", "1/2", "The court",
             "On your way home you have found Dragon halberd*1. It is in your store."});
@@ -50,14 +50,14 @@ TEST_F(MailBox, FetchesAPageAndReadsItsFirstLetter) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 2);
 }
 
-TEST_F(MailBox, ShowsTheLettersThatArriveAfterIt) {
+TEST_F(MailBox, ShowsLettersThatArriveAfterItWasOpened) {
     open("CCMailAllDialog");
     send(Packet_C2S_MailInfo());
     stage.settle();
     expect({"[Court] Find", "1/2"});
 }
 
-TEST_F(MailBox, TabsShowOneKind) {
+TEST_F(MailBox, EachTabShowsOneKindOfLetter) {
     enter("CCMailPlayerDialog");
     expect({"[Player] Hello", "[Player] Rain", "1/1", "Answer"});
     EXPECT_FALSE(stage.shows("[Court] Find"));
@@ -65,7 +65,7 @@ TEST_F(MailBox, TabsShowOneKind) {
     expect({"No letters", "1/1"});
 }
 
-TEST_F(MailBox, TakesWhatComesWithALetterWhichThenGoes) {
+TEST_F(MailBox, ALetterDisappearsAfterItsGiftsAreTaken) {
     enter();
     tap("[Court] Arms");
     expect({"Silver", "x800", "Steel glaive", "x1", "x2"});
@@ -84,7 +84,7 @@ TEST_F(MailBox, TakesWhatComesWithALetterWhichThenGoes) {
     EXPECT_FALSE(stage.shows("Take"));
 }
 
-TEST_F(MailBox, OfTwoLettersEmptiedQuicklyEachGetsItsOwnAnswer) {
+TEST_F(MailBox, TwoLettersDisappearEvenIfTheirGiftsAreTakenQuickly) {
     enter();
     for (const char* letter : {"[Court] Arms", "[Court] Crops"}) {
         stage.tap(letter);
@@ -97,7 +97,7 @@ TEST_F(MailBox, OfTwoLettersEmptiedQuicklyEachGetsItsOwnAnswer) {
     EXPECT_FALSE(stage.shows("[Court] Crops"));
 }
 
-TEST_F(MailBox, ALetterThatHasBeenEmptiedBeforeCanGo) {
+TEST_F(MailBox, ALetterWhoseGiftsWereAlreadyTakenCanBeDeleted) {
     enter();
     tap("[Court] Arms");
     stage.server("player.mails[2].taken = 1");  // as if the gifts had been taken, but the answer had been lost
@@ -108,7 +108,7 @@ TEST_F(MailBox, ALetterThatHasBeenEmptiedBeforeCanGo) {
     EXPECT_FALSE(stage.shows("[Court] Arms"));
 }
 
-TEST_F(MailBox, ALetterThatHasGoneBeforeLeavesTheList) {
+TEST_F(MailBox, ALetterThatTheServerNoLongerHasCanBeDeleted) {
     enter();
     tap("[Player] Hello");
     stage.server("table.remove(player.mails, 3)");
@@ -119,7 +119,7 @@ TEST_F(MailBox, ALetterThatHasGoneBeforeLeavesTheList) {
     EXPECT_FALSE(stage.shows("I have heard of your city. Shall we trade?"));
 }
 
-TEST_F(MailBox, WhatIsReadStaysSoWhenALetterArrivesMeanwhile) {
+TEST_F(MailBox, AReadLetterStaysReadEvenIfANewOneArrives) {
     enter("CCCheckInDialog");
     stage.moveServer(0.5);
     stage.server(
@@ -134,7 +134,7 @@ TEST_F(MailBox, WhatIsReadStaysSoWhenALetterArrivesMeanwhile) {
     EXPECT_EQ(G::mailInfoMap.at(107).readFlag, 1);
 }
 
-TEST_F(MailBox, TheGiftsOfTwoLettersAreShownOnce) {
+TEST_F(MailBox, TheGiftsOfTwoLettersAreAnnouncedOnlyOnce) {
     enter("CCMailAllDialog");
     for (const char* letter : {"[Court] Arms", "[Court] Crops"}) {
         stage.tap(letter);
@@ -146,7 +146,7 @@ TEST_F(MailBox, TheGiftsOfTwoLettersAreShownOnce) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_DelMail>(), 2);
 }
 
-TEST_F(MailBox, TheArrowsOfTheOnlyPageChangeNothing) {
+TEST_F(MailBox, WithOnlyOnePageTheArrowsDoNotChangeTheSelection) {
     enter("CCMailPlayerDialog");
     tap("[Player] Rain");
     tap(CCPoint{40, 375});
@@ -154,7 +154,7 @@ TEST_F(MailBox, TheArrowsOfTheOnlyPageChangeNothing) {
     expect({"It rains all day in Jiangling & the river is < 3 feet below the wall.", "d603.png"});
 }
 
-TEST_F(MailBox, AnArrowSkipsNoPageThatHasNotCome) {
+TEST_F(MailBox, ALostPageIsRequestedAgainWhenThePlayerReturnsToIt) {
     enter("CCCheckInDialog",
           "for id = 900, 904 do table.insert(player.mails, 1, { id = id, kind = 2, sender = '', title = 'Raid', "
           "text = 'Smoke', read = 0, taken = 0, time = 0 }) end");
@@ -172,7 +172,7 @@ TEST_F(MailBox, AnArrowSkipsNoPageThatHasNotCome) {
     expect({"2/3", "[Court] Find"});
 }
 
-TEST_F(MailBox, TheRowOfALetterThatIsGoneOpensNothing) {
+TEST_F(MailBox, TappingALetterThatNoLongerExistsOpensNothing) {
     enter();
     const int read = stage.timesSent<Packet_C2S_ReadMail>();
     G::mailInfoMap.clear();
@@ -200,7 +200,7 @@ TEST_F(MailBox, ALetterStaysOpenWhenAnotherArrives) {
     expect({"The good emperor shares the harvest with those who kept the peace."});
 }
 
-TEST_F(MailBox, ALetterThatIsEmptiedWhileTheBoxClosesCanBeDeleted) {
+TEST_F(MailBox, ALetterCanBeDeletedEvenIfTheMailClosedWhileItsGiftsWereTaken) {
     enter("CCCheckInDialog");
     tap("Letters");
     tap("[Court] Arms");
@@ -215,7 +215,7 @@ TEST_F(MailBox, ALetterThatIsEmptiedWhileTheBoxClosesCanBeDeleted) {
     EXPECT_FALSE(stage.shows("[Court] Arms"));
 }
 
-TEST_F(MailBox, DeletesAllAlsoWhereMoreHaveComeThanAPageShows) {
+TEST_F(MailBox, TheDeleteAllButtonAlsoRemovesLettersOnLaterPages) {
     enter("CCCheckInDialog");
     stage.server(
         "for id = 900, 907 do table.insert(player.mails, 1, { id = id, kind = 2, sender = '', title = 'Raid', "
@@ -229,7 +229,7 @@ TEST_F(MailBox, DeletesAllAlsoWhereMoreHaveComeThanAPageShows) {
     expect({"No letters", "1/1"});
 }
 
-TEST_F(MailBox, DeletesTheTickedLettersWhereverTheyHaveMoved) {
+TEST_F(MailBox, TheTickedLetterIsDeletedEvenIfANewOneMovesIt) {
     enter();
     stage.tap(CCPoint{40, 375 - 2 * 67});  // selects the letter "Hello"
     stage.server(
@@ -252,7 +252,7 @@ TEST_F(MailBox, DeletesTheTickedLettersWhereverTheyHaveMoved) {
     expect({"[Court] Arms", "[Court] Crops", "1/1"});
 }
 
-TEST_F(MailBox, LinksLeadToLordsAndBattles) {
+TEST_F(MailBox, LinksInALetterOpenAPlayerOrAReplay) {
     enter();
     tap("[Battle] Ambush");
     const auto follow = [&](const char* link) {
@@ -269,7 +269,7 @@ TEST_F(MailBox, LinksLeadToLordsAndBattles) {
     EXPECT_EQ(stage.asked.back().url.find("elsewhere"), std::string::npos);
     expect({"CCPersonerBattleScene"});
 }
-TEST_F(MailBox, TheMenuOfLinksLiesOnThePanelWhereverItIsTapped) {
+TEST_F(MailBox, TheMenuOfLinksStaysInsideThePanel) {
     enter();
     tap("[Battle] Ambush");
     for (const CCPoint corner : {CCPoint{480, 415}, {780, 415}, {480, 15}, {780, 15}}) {
@@ -282,7 +282,7 @@ TEST_F(MailBox, TheMenuOfLinksLiesOnThePanelWhereverItIsTapped) {
     }
 }
 
-TEST_F(MailBox, LinksWithWrongValuesOpenNothing) {
+TEST_F(MailBox, InvalidLinksInALetterAreIgnored) {
     const struct {
         const char *link, *caption;
     } cases[] = {{"event:5,Zhao", "[Zhao]"},
@@ -300,7 +300,7 @@ TEST_F(MailBox, LinksWithWrongValuesOpenNothing) {
                  {"", ""}};
     for (const auto& [link, caption] : cases) EXPECT_EQ(readMailLink(link).caption, caption) << link;
 }
-TEST_F(MailBox, AttacksWhomALetterNames) {
+TEST_F(MailBox, ThePlayerCanAttackTheEnemyNamedInALetter) {
     enter();
     tap("[Battle] Ambush");
     const auto attack = [&] {
@@ -343,7 +343,7 @@ TEST_F(MailBox, AttacksWhomALetterNames) {
     expect({"CCPersonerBattleScene"});
 }
 
-TEST_F(MailBox, ALetterOfAPlayerHidesNoLinks) {
+TEST_F(MailBox, LinksInAPlayersLetterAreShownAsPlainText) {
     enter("CCMailPlayerDialog",
           "table.insert(player.mails, 1, { id = 900, kind = 0, sender = 'Cao', title = 'Silk', text = \"Thank you for "
           "the "
@@ -356,7 +356,7 @@ TEST_F(MailBox, ALetterOfAPlayerHidesNoLinks) {
 }
 
 // The player attacks, and watches an old battle while the new one is fought. Then the new one is replayed, too.
-TEST_F(MailBox, ABattleThatIsFoughtMeanwhileComesNext) {
+TEST_F(MailBox, ABattleFoughtDuringAReplayIsReplayedAfterwards) {
     G::gameTime.season = 1;
     enter("CCMailAllDialog",
           "on(C_2_S_REQUEST_BATLE_PVP, function() after(4, function() "
@@ -373,7 +373,7 @@ TEST_F(MailBox, ABattleThatIsFoughtMeanwhileComesNext) {
     EXPECT_TRUE(stage.asked.back().url.ends_with("/00000000000077.dat")) << stage.asked.back().url;
 }
 
-TEST_F(MailBox, AnswersALetter) {
+TEST_F(MailBox, AnAnswerGoesToTheSenderOfTheLetter) {
     enter("CCMailAllDialog", "rowOf(player.mails, 'Qian Bo', 'sender').sender = 'Qian\u3000\\tBo'");
     tap("[Player] Hello");
     tap("Answer");

@@ -35,7 +35,7 @@ struct Market : PlayerTest {
     }
 };
 
-TEST_F(Market, TradesAtThePriceOfTheDay) {
+TEST_F(Market, FoodIsBoughtAndSoldAtTheDailyPrice) {
     open("CCMarketDialog");
     expect({"1.50(up)", "3.00", "20000/100000"});
 
@@ -62,7 +62,7 @@ TEST_F(Market, TradesAtThePriceOfTheDay) {
     expect({"100000/100000"});
 }
 
-TEST_F(Market, TellsWhatAnAmountCosts) {
+TEST_F(Market, ShowsThePriceOfTheSelectedAmount) {
     open("CCMarketDialog", "player.food, player.silver, player.market.price = 298500, 10000, 2.5 sendStocks()");
     press(Buy, Most);
     expect({"1500", "3750"});  // as much as fits into the granary
@@ -80,14 +80,14 @@ TEST_F(Market, TellsWhatAnAmountCosts) {
     expect({"4000", "10000"});  // as much as the silver pays for
 }
 
-TEST_F(Market, ReckonsOnceThePriceIsKnown) {
+TEST_F(Market, TheSelectedAmountIsPricedWhenThePriceArrives) {
     Openable::open("CCMarketDialog");
     stage.tap({25.f + float(Most), float(Buy) + 86.f});
     stage.settle();
     expect({"20000/100000", "80000", "120000"});
 }
 
-TEST_F(Market, OrdersNoMoreThanTheLastTradeHasLeft) {
+TEST_F(Market, ASecondPurchaseIsReducedToTheRestOfTheDailyLimit) {
     open("CCMarketDialog", "player.silver = 120000 sendStocks()");
     for (int i = 0; i < 50; ++i) press(Buy, More);
     for (const int amount : {50000, 30000}) {
@@ -96,7 +96,7 @@ TEST_F(Market, OrdersNoMoreThanTheLastTradeHasLeft) {
     }
     expect({"100000/100000", "You have bought food."});
 }
-TEST_F(Market, TheSliderFollowsWhatATradeHasLeft) {
+TEST_F(Market, TheSliderReturnsToZeroAfterAPurchase) {
     open("CCMarketDialog");
     const auto knob = [this] { return Screen::find("d387.png").middle.x; };  // the knob of the black market's slider
     const float start = knob();
@@ -105,7 +105,7 @@ TEST_F(Market, TheSliderFollowsWhatATradeHasLeft) {
     press(Black, Order);
     EXPECT_EQ(knob(), start);
 }
-TEST_F(Market, AnOrderCanBeChangedWhereTheServerIsSilent) {
+TEST_F(Market, AnotherAmountCanBeOrderedIfTheReplyIsLost) {
     open("CCMarketDialog", "on(C_2_S_BUY_FOOD, function() end)");
     press(Buy, Most);
     press(Buy, Order);
@@ -118,7 +118,7 @@ TEST_F(Market, AnOrderCanBeChangedWhereTheServerIsSilent) {
     press(Buy, Order);
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 50000);
 }
-TEST_F(Market, TellsOfNoPurchaseWhereThereIsNoSilver) {
+TEST_F(Market, WithoutSilverNoPurchaseIsAnnounced) {
     open("CCMarketDialog", "player.silver = 3000 sendStocks()");
     press(Buy, Most);
     press(Buy, Order);
@@ -128,7 +128,7 @@ TEST_F(Market, TellsOfNoPurchaseWhereThereIsNoSilver) {
     EXPECT_FALSE(stage.shows("You have bought food."));
 }
 
-TEST_F(Market, SellsOnTheDarkMarketWhatThePageNames) {
+TEST_F(Market, TheBlackMarketDeliversTheShownAmount) {
     open("CCMarketDialog", "player.silver = 9000 sendStocks()");
     press(Black, Most);
     expect({"3000", "9000"});
@@ -145,7 +145,7 @@ TEST_F(Market, SellsOnTheDarkMarketWhatThePageNames) {
     EXPECT_FALSE(stage.shows("You have bought food."));
 }
 
-TEST_F(Market, ClosesOnceTheGranaryIsFull) {
+TEST_F(Market, FoodCannotBeBoughtWhenTheGranaryIsFull) {
     stage.server("on(C_2_S_BUY_ILLEGALMARK_FOOD, function() send(S_2_C_BUY_ILLEGALMARK_FOOD, u8(0)) end)");
     open("CCMarketDialog", "player.food = 299000 sendStocks()");
     EXPECT_TRUE(sends(Black));
@@ -155,7 +155,7 @@ TEST_F(Market, ClosesOnceTheGranaryIsFull) {
     EXPECT_FALSE(sends(Black));
 }
 
-TEST_F(Market, OpensAgainWhereThereIsRoomAndSilver) {
+TEST_F(Market, TradingIsPossibleAgainOnceThereIsRoomAndSilver) {
     open("CCMarketDialog", "player.silver, player.food = 2450000, 270000 sendStocks()");
     EXPECT_FALSE(sends(Sale));
     EXPECT_TRUE(sends(Buy));
@@ -166,7 +166,7 @@ TEST_F(Market, OpensAgainWhereThereIsRoomAndSilver) {
     EXPECT_TRUE(sends(Black));
 }
 
-TEST_F(Market, TradesAnewOnTheNextDay) {
+TEST_F(Market, TheDailyLimitStartsAgainOnTheNextDay) {
     open("CCMarketDialog", "player.market.traded = 100000");
     EXPECT_FALSE(sends(Buy));
     Clock::advance(24 * 3600);
@@ -176,7 +176,7 @@ TEST_F(Market, TradesAnewOnTheNextDay) {
     EXPECT_TRUE(sends(Buy));
 }
 
-TEST_F(Market, TheSliderChoosesAPartOfTheLimit) {
+TEST_F(Market, DraggingTheSliderSelectsTheAmount) {
     open("CCMarketDialog");
     drag(Sale, 292, 411);
     expect({"50000", "75000"});
@@ -190,7 +190,7 @@ TEST_F(Market, TheSliderChoosesAPartOfTheLimit) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_SaleFood>());
 }
 
-TEST_F(Market, ClosesWhatCannotBeTraded) {
+TEST_F(Market, TheButtonsForImpossibleTradesDoNothing) {
     const struct {
         const char* before;
         bool buys, sells, buysBlack;

@@ -35,7 +35,7 @@ struct Medals : PlayerTest {
     static uint32_t worn(int slot) { return GlobelValue::newMedalPos[slot - 1]; }
 };
 
-TEST_F(Medals, AFreePlaceIsFilled) {
+TEST_F(Medals, AMedalCanBeWornInAFreeSlot) {
     enter();
     expect({"Silver crane", "+12", "Golden wolf", "+10%"});
     touch(ThirdSlot);
@@ -48,7 +48,7 @@ TEST_F(Medals, AFreePlaceIsFilled) {
     expect({"Copper hare"});  // the list of medals for this slot opens again
 }
 
-TEST_F(Medals, PlacesAreSold) {
+TEST_F(Medals, ALockedSlotCanBeBought) {
     enter(199);
     touch(LastSlot);
     expect({"The last place is sold to lords of level 200"});
@@ -57,7 +57,7 @@ TEST_F(Medals, PlacesAreSold) {
     EXPECT_EQ(GlobelValue::s_totalMedalNum, 5);
 }
 
-TEST_F(Medals, TheMoreIsDoneTheLessAMedalCosts) {
+TEST_F(Medals, AMedalCanBeBoughtOnlyAtItsRequiredLevel) {
     enter(19);
     tap("Medals");
     tap("Jade turtle");
@@ -74,7 +74,7 @@ TEST_F(Medals, TheMoreIsDoneTheLessAMedalCosts) {
     EXPECT_FALSE(stage.shows("Do you want to buy it?") || stage.hasSent<Packet_C2S_HandleMedal>());
 }
 
-TEST_F(Medals, WhatIsPaidForIsHisThoughHeHasClosedTheList) {
+TEST_F(Medals, ABoughtMedalIsOwnedEvenIfTheListClosesBeforeTheReply) {
     enter();
     tap("Medals");
     tap("Jade turtle");
@@ -93,7 +93,7 @@ TEST_F(Medals, WhatIsPaidForIsHisThoughHeHasClosedTheList) {
     EXPECT_FALSE(stage.shows("Do you want to buy it?"));
 }
 
-TEST_F(Medals, AreShownToOthers) {
+TEST_F(Medals, TheShowButtonSharesAMedalInTheChat) {
     enter();
     tap("Medals");
     tap("Show");
@@ -104,7 +104,7 @@ TEST_F(Medals, AreShownToOthers) {
     EXPECT_NE(GlobelValue::chatMsgs.back().content.text.str().find("'event:25,5,1'"), std::string::npos);
 }
 
-TEST_F(Medals, SeniorOnesGrow) {
+TEST_F(Medals, AnUpgradeRaisesAMedalByOneLevel) {
     stage.server("changesLast = true");
     enter();
     enterSeniors();
@@ -124,7 +124,7 @@ TEST_F(Medals, SeniorOnesGrow) {
     expect({"Golden wolf"});
 }
 
-TEST_F(Medals, ASeniorOneIsMadeOfTwo) {
+TEST_F(Medals, TwoMedalsCanBeCombinedIntoABetterOne) {
     enter(120, "player.ownMedals[3] = { slot = 0 }");
     enterSeniors();
     tap("Jade crane Lv1");
@@ -145,7 +145,7 @@ TEST_F(Medals, ASeniorOneIsMadeOfTwo) {
     EXPECT_FALSE(stage.shows("QT046_01.png"));
 }
 
-TEST_F(Medals, TheBonusOfAllLevelsIsTold) {
+TEST_F(Medals, ATapOnTheRingAroundAMedalListsItsLevelBonuses) {
     enter(120, "player.ownMedals[1001].level = 25");
     enterSeniors();
     tap("UI/a/a541.png");
@@ -156,7 +156,7 @@ TEST_F(Medals, TheBonusOfAllLevelsIsTold) {
     EXPECT_FALSE(stage.shows("Level 20: Lead +2"));
 }
 
-TEST_F(Medals, TheMedalThatTheQuestionNamesIsBought) {
+TEST_F(Medals, TheMedalInTheQuestionIsBoughtEvenIfTheListIsReloaded) {
     enter(120, "player.ownMedals[5] = nil player.medalsSince[5] = 5");
     tap("Medals");
     tap("Jade turtle");
@@ -170,7 +170,7 @@ TEST_F(Medals, TheMedalThatTheQuestionNamesIsBought) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, 5u);
 }
 
-TEST_F(Medals, APlaceShowsWhatIsWornHoweverLateTheAnswer) {
+TEST_F(Medals, ASlotShowsItsMedalEvenIfTheListClosesBeforeTheReply) {
     enter();
     touch(ThirdSlot);
     tap("Copper hare");
@@ -186,7 +186,7 @@ TEST_F(Medals, APlaceShowsWhatIsWornHoweverLateTheAnswer) {
     EXPECT_FALSE(stage.shows("MedalListPanel"));
 }
 
-TEST_F(Medals, ADoubleTapOnTheWayToTheSeniorOnesPaysForNone) {
+TEST_F(Medals, RepeatedTapsWhileTheUpgradePageOpensUpgradeNothing) {
     enter();
     stage.tap("Upgrade");
     for (const float pause : {0.15f, 0.3f, 0.3f}) {
@@ -198,7 +198,7 @@ TEST_F(Medals, ADoubleTapOnTheWayToTheSeniorOnesPaysForNone) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MedalIntensify>());
 }
 
-TEST_F(Medals, ALevelIsShownThoughThePageWasOpenedBeforeTheAnswer) {
+TEST_F(Medals, TheNewLevelIsShownEvenIfThePageIsReopenedBeforeTheReply) {
     enter();
     enterSeniors();
     stage.moveServer(1);
@@ -210,7 +210,7 @@ TEST_F(Medals, ALevelIsShownThoughThePageWasOpenedBeforeTheAnswer) {
     expect({"Golden wolf Lv4"});
 }
 
-TEST_F(Medals, NobodyPaysForAnotherLevelAsTheAnswerWasLost) {
+TEST_F(Medals, TheNewLevelIsShownEvenIfTheReplyIsLost) {
     enter();
     enterSeniors();
     stage.server(
@@ -222,7 +222,7 @@ TEST_F(Medals, NobodyPaysForAnotherLevelAsTheAnswerWasLost) {
     expect({"Golden wolf Lv4"});
 }
 
-TEST_F(Medals, TheDiscountIsGivenUpWithoutGold) {
+TEST_F(Medals, WithoutGoldAMedalCanBeUpgradedAtTheFullPrice) {
     enter();
     enterSeniors();
     tap("c206_1.png");
@@ -236,7 +236,7 @@ TEST_F(Medals, TheDiscountIsGivenUpWithoutGold) {
 
 // The player wants to upgrade the iron hare, which he must take off first. Before the server has answered, he selects
 // another medal. The upgrade must still be for the hare.
-TEST_F(Medals, TheOneThatTheQuestionWasAboutGrowsHoweverLateTheAnswer) {
+TEST_F(Medals, TheMedalInTheQuestionIsUpgradedEvenIfAnotherIsSelected) {
     enter(120, "player.ownMedals[1003] = { slot = 3, level = 1 }");
     enterSeniors();
     tap("Iron hare Lv1");
@@ -252,7 +252,7 @@ TEST_F(Medals, TheOneThatTheQuestionWasAboutGrowsHoweverLateTheAnswer) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, 1003u);
 }
 
-TEST_F(Medals, WhatIsTakenOffNoLongerCountsForThePower) {
+TEST_F(Medals, AMedalThatIsTakenOffNoLongerAddsToTheFightForce) {
     enter();
     const auto powerAfter = [this](const std::string& message) {
         arrives(message);
@@ -262,7 +262,7 @@ TEST_F(Medals, WhatIsTakenOffNoLongerCountsForThePower) {
     EXPECT_LT(without, powerAfter("send(S_2_C_MEDAL_HANDLE, u32(1001), u32(2))"));
 }
 
-TEST_F(Medals, TheListStaysWhereItIsWhileOneGrows) {
+TEST_F(Medals, TheListStaysScrolledAfterAnUpgrade) {
     enter(120, "for id = 1002, 1005 do player.ownMedals[id] = { slot = 0, level = 1 } end");
     enterSeniors();
     dragVia({200, 100}, {200, 200}, {200, 300});
@@ -277,14 +277,14 @@ TEST_F(Medals, TheListStaysWhereItIsWhileOneGrows) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, 1001u);
 }
 
-TEST_F(Medals, TheListFollowsWhatComesAfterItHasOpened) {
+TEST_F(Medals, TheOpenListShowsMedalsThatArriveLater) {
     enter();
     enterSeniors();
     arrives("player.ownMedals[1002] = { slot = 0, level = 2 } received(player.link, u32(C_2_S_MEDAL_INFO))");
     expect({"Jade crane Lv2"});
 }
 
-TEST_F(Medals, NobodySellsWhatHasJustBeenWon) {
+TEST_F(Medals, AMedalWonWhileItsCardIsOpenIsOwnedAtOnce) {
     enter();
     tap("Medals");
     tap("Jade turtle");
@@ -292,7 +292,7 @@ TEST_F(Medals, NobodySellsWhatHasJustBeenWon) {
     EXPECT_EQ(GlobelValue::medalMap.at(3)->slot, 0);
 }
 
-TEST_F(Medals, ANewOneIsListedOnceThoughTheListCameFirst) {
+TEST_F(Medals, ANewMedalIsListedOnceEvenIfTheListArrivesBeforeTheReply) {
     enter();
     arrives(
         "player.ownMedals = { [1002] = { slot = 0, level = 1 } } "

@@ -30,7 +30,7 @@ struct Jars : VeteranTest {
     void agree() { tap(game_str("comfirm").c_str()); }
 };
 
-TEST_F(Jars, PricesGrowWithThePaidHits) {
+TEST_F(Jars, AHitCostsMoreAfterEachPaidHit) {
     // Each row has the free hits, the paid hits, the price in percent (0 means the full price), the number of whole
     // jars, the price of a hit and the price of the bomb.
     const int cases[][6] = {{0, 0, 0, 16, 10, 527},
@@ -45,7 +45,7 @@ TEST_F(Jars, PricesGrowWithThePaidHits) {
     }
 }
 
-TEST_F(Jars, HitsAreFreeThenPaidAndABombEndsTheDeal) {
+TEST_F(Jars, AfterTheFreeHitsEachHitCostsGold) {
     begin("player.jars.free = 1");
     hit(0);
     hit(0);
@@ -68,7 +68,7 @@ TEST_F(Jars, HitsAreFreeThenPaidAndABombEndsTheDeal) {
     expect({"zbtx_5.png", "Costs 680 gold"});
 }
 
-TEST_F(Jars, ABombOnBrokenJarsStillLeadsToANewDeal) {
+TEST_F(Jars, ABombBringsNewJarsEvenIfAllAreAlreadyBroken) {
     begin("for i = 1, 16 do player.jarDeals[1].broken[i] = true end");
     tap("c241_1.png");
     agree();
@@ -76,7 +76,7 @@ TEST_F(Jars, ABombOnBrokenJarsStillLeadsToANewDeal) {
     expect({"zbtx_5.png"});
 }
 
-TEST_F(Jars, TheHighGameHasItsOwnDeal) {
+TEST_F(Jars, TheHighJarsOpenAtLevel170) {
     begin();
     hit(0);
     G::buildings[0]->level = 169;
@@ -93,7 +93,7 @@ TEST_F(Jars, TheHighGameHasItsOwnDeal) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_PlayJarReset>().gameType, 1u);
 }
 
-TEST_F(Jars, ADealThatNeverComesIsAskedForAgain) {
+TEST_F(Jars, NewJarsCanBeRequestedAgainIfTheReplyIsLost) {
     begin("unanswered(C_2_S_PLAY_JAR_RESET)");
     tap("zbtx_2_01.png");
     stage.run(31);
@@ -104,7 +104,7 @@ TEST_F(Jars, ADealThatNeverComesIsAskedForAgain) {
     expect({"zbtx_5.png"});
 }
 
-TEST_F(Jars, TheWinsOfOthersAreListedOnce) {
+TEST_F(Jars, OtherPlayersWinsAreListedOnceEvenAfterReopening) {
     for (int visit = 0; visit < 2; ++visit) {
         begin();
         EXPECT_EQ(G::jarRecords.size(), 3u);

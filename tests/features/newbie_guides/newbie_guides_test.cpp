@@ -19,12 +19,12 @@ namespace G = GlobelValue;
 using Guides::setStage;
 using Guides::stageOf;
 
-struct Guided : PlayerTest {
-    explicit Guided(const std::string& name = "beginner") : PlayerTest(name) {
+struct BeginnersGuide : PlayerTest {
+    explicit BeginnersGuide(const std::string& name = "beginner") : PlayerTest(name) {
         std::erase_if(stage.device.answers, [](const auto& one) { return one.first.starts_with("getValuePref"); });
         forgetRun();
     }
-    ~Guided() override { forgetRun(); }
+    ~BeginnersGuide() override { forgetRun(); }
     static void forgetRun() {
         G::g_vGroupsInfo.clear();
         G::passNPCId = G::instanceId = 0;
@@ -56,11 +56,11 @@ struct Guided : PlayerTest {
     }
     std::pair<int, int> chain() { return {Guides::chainPlace().guide, Guides::chainPlace().lesson}; }
 };
-struct GuidedLater : Guided {
-    GuidedLater() : Guided("veteran") {}
+struct LaterGuides : BeginnersGuide {
+    LaterGuides() : BeginnersGuide("veteran") {}
 };
 
-TEST_F(Guided, TheBeginnerIsLedToHisFirstVictory) {
+TEST_F(BeginnersGuide, LeadsThePlayerToHisFirstVictory) {
     visit("CCMainCtiyScene");
     followAll();
     EXPECT_GT(G::charInfo.silver, 5000u) << "levied";
@@ -100,7 +100,7 @@ TEST_F(Guided, TheBeginnerIsLedToHisFirstVictory) {
 }
 
 // A lost connection closes all dialogs. So the lessons that begin in the city must not need an open dialog.
-TEST_F(Guided, EachLessonBeginsInTheBareCity) {
+TEST_F(BeginnersGuide, EachLessonCanBeginWithoutAnOpenDialog) {
     visit("CCMainCtiyScene");
     for (auto place = chain(); place.first < 5;) {
         ASSERT_TRUE(guide()) << place.first << ' ' << place.second;
@@ -116,7 +116,7 @@ TEST_F(Guided, EachLessonBeginsInTheBareCity) {
 
 // After a lost connection, the player returns to the city. The guide for his first battle must wait until he is on the
 // campaign's map.
-TEST_F(Guided, TheFirstBattleIsNotTaughtInTheCity) {
+TEST_F(BeginnersGuide, TheLessonOnTheFirstBattleWaitsForTheCampaignsMap) {
     visit("CCMainCtiyScene");
     followAll();
     ASSERT_EQ(chain(), std::pair(6, 0));
@@ -126,7 +126,7 @@ TEST_F(Guided, TheFirstBattleIsNotTaughtInTheCity) {
     EXPECT_TRUE(guide());
 }
 
-TEST_F(Guided, OnlyTheHighlightLetsATapThrough) {
+TEST_F(BeginnersGuide, TapsBesideTheHighlightAreIgnored) {
     visit("CCMainCtiyScene");
     follow();
     const CCPoint hall = Screen::find("UI/QT012_2.png").middle;
@@ -142,7 +142,7 @@ TEST_F(Guided, OnlyTheHighlightLetsATapThrough) {
     expect({"CCMainCtiyDialog"});
 }
 
-TEST_F(Guided, ASkipEndsTheChain) {
+TEST_F(BeginnersGuide, TheSkipButtonEndsAllLessons) {
     visit("CCMainCtiyScene");
     tap("c212_1.png");
     tap(game_str("cancel").c_str());
@@ -155,7 +155,7 @@ TEST_F(Guided, ASkipEndsTheChain) {
     EXPECT_FALSE(guide());
 }
 
-TEST_F(GuidedLater, LevelsOpenTheirGuidesOnceAndInTurn) {
+TEST_F(LaterGuides, TheGuideForALevelAppearsOnlyOnce) {
     setLevel(30);
     visit("CCMainCtiyScene");
     EXPECT_FALSE(guide());
@@ -173,7 +173,7 @@ TEST_F(GuidedLater, LevelsOpenTheirGuidesOnceAndInTurn) {
     EXPECT_EQ(stageOf(12), 1);
 }
 
-TEST_F(GuidedLater, WhoStaysInHisCityMeetsTheGuideOfEveryLevel) {
+TEST_F(LaterGuides, NewLevelsStartTheirGuidesEvenIfThePlayerStaysInTheCity) {
     constexpr std::pair<int, int> guides[] = {{9, 12},  {10, 44}, {11, 13}, {14, 14}, {16, 27}, {20, 45},  {25, 16},
                                               {35, 19}, {40, 20}, {45, 21}, {55, 22}, {60, 23}, {110, 46}, {120, 17}};
     setLevel(8);
@@ -187,7 +187,7 @@ TEST_F(GuidedLater, WhoStaysInHisCityMeetsTheGuideOfEveryLevel) {
     }
 }
 
-TEST_F(GuidedLater, AnArmyBeginsTheWayToTheWorldMap) {
+TEST_F(LaterGuides, AVictoryStartsTheGuideToTheWorldMap) {
     visit("CCGameCampainSence");
     G::passNPCId = 83, G::instanceId = 2;
     stage.run(0.6f);
@@ -205,7 +205,7 @@ TEST_F(GuidedLater, AnArmyBeginsTheWayToTheWorldMap) {
     EXPECT_EQ(std::pair(stageOf(24), stageOf(80)), std::pair(3, 2));
 }
 
-TEST_F(GuidedLater, ASkipEndsTheWayToTheWorldMapForGood) {
+TEST_F(LaterGuides, TheSkipButtonEndsTheGuideToTheWorldMapForGood) {
     setStage(24, 2);
     setStage(80, 1);
     visit("CCGameCampainSence");
@@ -217,14 +217,14 @@ TEST_F(GuidedLater, ASkipEndsTheWayToTheWorldMapForGood) {
     }
 }
 
-TEST_F(GuidedLater, AVictoryIsNotThatOfTheNextRole) {
+TEST_F(LaterGuides, AVictoryDoesNotStartTheGuideOfAnotherRole) {
     G::passNPCId = 83, G::instanceId = 1;
     enter("veteran");
     visit("CCGameCampainSence");
     EXPECT_FALSE(guide());
 }
 
-TEST_F(GuidedLater, TheHarbourGuideHasThreeStages) {
+TEST_F(LaterGuides, TheGuideForTheHarbourContinuesOnTheMapForSeaTrade) {
     for (const int building : {21, 23, 25, 26}) setLevel(1, building);
     setLevel(130);
     visit("CCMainCtiyScene");
@@ -247,7 +247,7 @@ TEST_F(GuidedLater, TheHarbourGuideHasThreeStages) {
     EXPECT_EQ(stageOf(54), 1);
 }
 
-TEST_F(Guided, TheOlderGuideReportsToTheServerAndWaitsForTheIndicator) {
+TEST_F(BeginnersGuide, TheOlderGuideReportsItsProgressToTheServer) {
     setStage(1, 1);
     visit("CCMainCtiyScene");
     G::tutorialMap = {{-1, 5}, {1, -1}, {2, -1}, {3, -1}, {4, -1}, {5, 0}};

@@ -26,7 +26,7 @@ struct WarGuide : VeteranTest {
     }
 };
 
-TEST_F(WarGuide, TalksAndThenWaitsForTheButton) {
+TEST_F(WarGuide, AfterTheTextThePlayerMustTapTheHighlightedButton) {
     stage.tap({200, 40});  // this tap only completes the text
     stage.frame();
     expect({"These are your bases."});
@@ -43,7 +43,7 @@ TEST_F(WarGuide, TalksAndThenWaitsForTheButton) {
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
 }
 
-TEST_F(VeteranTest, ASpeechIsTypedInWholeCharacters) {
+TEST_F(VeteranTest, TheTextOfAGuideAppearsInWholeCharacters) {
     auto* panel = addToScene(make<SpeakerPanel>(1, nullptr));
     panel->addTalkLabel();
     int ends = 0;
@@ -60,14 +60,14 @@ TEST_F(VeteranTest, ASpeechIsTypedInWholeCharacters) {
 }
 
 // If the player taps the highlight while the guide talks, a page may open above the guide.
-TEST_F(WarGuide, LeavesTheTouchesToAPageThatLiesAboveIt) {
+TEST_F(WarGuide, ADialogAboveTheGuideCanBeClosed) {
     addToScene(make<CCDialogBase2>());
     tap("c52_1.png");
     EXPECT_FALSE(stage.shows("CCDialogBase2"));
     EXPECT_TRUE(stage.shows("CCNewBieGuide"));
 }
 
-TEST_F(WarGuide, EveryNewcomerOfTheDeviceIsGuidedOnce) {
+TEST_F(WarGuide, EachNewPlayerOnADeviceSeesTheGuideOnce) {
     const auto visit = [] { return CCNewBieGuide::isFirstVisit(); };
     for (const char* player : {"first", "second"}) {
         CCGameSysTools::jniSetValue("WorldCityFirstPlay", 0);
@@ -77,7 +77,7 @@ TEST_F(WarGuide, EveryNewcomerOfTheDeviceIsGuidedOnce) {
     }
 }
 
-TEST_F(WarGuide, ASkipEndsAllOfThem) {
+TEST_F(WarGuide, TheSkipButtonAlsoEndsTheLaterWarGuides) {
     GlobelValue::s_isZozuDariFirstPlay = true;
     tap("c212_1.png");
     tap(game_str("comfirm").c_str());

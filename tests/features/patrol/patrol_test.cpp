@@ -30,7 +30,7 @@ struct Patrols : VeteranTest {
     }
 };
 
-TEST(PatrolPrices, RiseToTheirCap) {
+TEST(PatrolPrices, EachPatrolCostsMoreUpToALimit) {
     EXPECT_EQ((Patrol::Prices{20, 5, 50}.total(2)), 45);
     EXPECT_EQ((Patrol::Prices{48, 5, 50}.total(3)), 148);
     EXPECT_EQ((Patrol::Prices{20, 5, 50}.affordable(100)), 3);
@@ -40,7 +40,7 @@ TEST(PatrolPrices, RiseToTheirCap) {
     EXPECT_EQ((Patrol::Prices{0, 0, 5}.affordable(200)), 0);
 }
 
-TEST_F(Patrols, StartAtAGate) {
+TEST_F(Patrols, ThePatrolButtonOfACityGateOpensTheDialog) {
     addToScene(make<CCMainCtiyDialog>(13));
     stage.run(0.1f);
     tap("Patrol");
@@ -48,7 +48,7 @@ TEST_F(Patrols, StartAtAGate) {
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
 }
 
-TEST_F(Patrols, ADrawIsChangedForSilverAndPaysItsBonus) {
+TEST_F(Patrols, DrawingAnotherAreaCosts5000Silver) {
     begin();
     expect({"16/16", "The usual pay"});
     const uint32_t silver = G::charInfo.silver;
@@ -64,7 +64,7 @@ TEST_F(Patrols, ADrawIsChangedForSilverAndPaysItsBonus) {
     expect({"Silver 7200", "Sentry"});
 }
 
-TEST_F(Patrols, ADrawNeedsSilverAndTheAnswerToTheLastOne) {
+TEST_F(Patrols, NoNewDrawIsPossibleBeforeTheReplyToTheLastOne) {
     begin("on(C_2_S_PATROL_REFRESH, function() end)");
     G::charInfo.silver = 4999;
     redraw(1);
@@ -77,7 +77,7 @@ TEST_F(Patrols, ADrawNeedsSilverAndTheAnswerToTheLastOne) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_PatrolRefresh>().position, 1u);
 }
 
-TEST_F(Patrols, WithoutVipThereIsNoneForGold) {
+TEST_F(Patrols, WithoutVipNoPatrolCanBeBoughtForGold) {
     G::charInfo.vipLevel = 0;
     begin("patrol.free = 0 player.vip = 0");
     stage.tap({640, 35});
@@ -86,7 +86,7 @@ TEST_F(Patrols, WithoutVipThereIsNoneForGold) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatorlOK>());
 }
 
-TEST_F(Patrols, WithoutVipARunMakesTheFreeOnesOnly) {
+TEST_F(Patrols, WithoutVipAutomaticPatrolsStopAfterTheFreeOnes) {
     G::charInfo.vipLevel = 0;
     begin("patrol.free = 3 player.vip = 0");
     const uint32_t gold = G::charInfo.gold;
@@ -101,7 +101,7 @@ TEST_F(Patrols, WithoutVipARunMakesTheFreeOnesOnly) {
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 
-TEST_F(Patrols, ARunDrawsItsTargetsAndAsksBeforeItPays) {
+TEST_F(Patrols, AutomaticPatrolsAskBeforeTheySpendGold) {
     begin("patrol.free = 2 patrol.cost = 20");
     const uint32_t silver = G::charInfo.silver, gold = G::charInfo.gold;
     tap("Automatic");
@@ -125,7 +125,7 @@ TEST_F(Patrols, ARunDrawsItsTargetsAndAsksBeforeItPays) {
               (std::map<std::string, int32_t>{{"area", 2}, {"location", 1}, {"person", 1}, {"count", 4}}));
 }
 
-TEST_F(Patrols, ARunDrawsNoMoreThanItNeeds) {
+TEST_F(Patrols, AutomaticPatrolsStopDrawingWhenAllTargetsMatch) {
     begin("patrol.free = 2");
     const uint32_t silver = G::charInfo.silver;
     tap("Automatic");
@@ -139,7 +139,7 @@ TEST_F(Patrols, ARunDrawsNoMoreThanItNeeds) {
     EXPECT_EQ(G::charInfo.silver, silver + 2 * 80000 - 2 * 5000);
 }
 
-TEST_F(Patrols, ARunWaitsForThePatrolThatIsUnderWayAndMakesItsCount) {
+TEST_F(Patrols, AutomaticPatrolsWaitForTheReplyToTheCurrentPatrol) {
     begin();
     G::s_autoPatrolConfig = {{"area", 99}, {"location", -1}};
     stage.server("on(C_2_S_PATROL_OK, function() end)");
@@ -158,7 +158,7 @@ TEST_F(Patrols, ARunWaitsForThePatrolThatIsUnderWayAndMakesItsCount) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
 }
 
-TEST_F(Patrols, ARunEndsAtATargetThatCannotBeDrawn) {
+TEST_F(Patrols, AutomaticPatrolsStopIfTheTargetDoesNotExist) {
     G::g_patrolAutoCount = 5;
     G::g_patrolAutoTypes = {"Atlantis", "Any", "Any"};
     begin();
@@ -167,7 +167,7 @@ TEST_F(Patrols, ARunEndsAtATargetThatCannotBeDrawn) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
 }
 
-TEST_F(Patrols, TheLastFreeOneMayGoToTheAssistant) {
+TEST_F(Patrols, AfterTheAssistantsLastFreePatrolTheNextOneCostsGold) {
     begin("patrol.free = 1");
     arrives(
         "player.patrol.free = 0 player.patrol.drawn[1] = 2 "

@@ -32,7 +32,7 @@ struct Plunder : VeteranTest {
     Plunder() { stage.server("math.randomseed(1)"); }
 };
 
-struct ServersPlunder : Plunder {
+struct CrossServerPlunder : Plunder {
     // Opens a battlefield on which only the test's own messages arrive. The player and Sun Xiu (id 2) fight for side 1,
     // Qian Bo (1) and Li Wan (3) for side 2.
     void openQuietField(const std::string& moving = "", int seconds = 500) {
@@ -66,7 +66,7 @@ struct ServersPlunder : Plunder {
     static constexpr CCPoint OwnCircle{275, 160}, EnemyCircle{600, 350}, Ram{650, 55}, Cry{710, 55}, Wind{770, 55};
 };
 
-TEST_F(ServersPlunder, TheFieldMayKnowTheOwnServerByItsName) {
+TEST_F(CrossServerPlunder, ThePlayersArmyIsRecognizedEvenIfItsServerIsGivenByName) {
     stage.server("send(S_2_C_PEER_LOCAL_SERVERID, counted('1'), counted('s1'))");
     openQuietField();
     press(OwnCircle);
@@ -75,7 +75,7 @@ TEST_F(ServersPlunder, TheFieldMayKnowTheOwnServerByItsName) {
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 1);
 }
 
-TEST_F(ServersPlunder, IsPlayedFromSigningUpToTheRaisedReward) {
+TEST_F(CrossServerPlunder, ASignedUpPlayerFightsAndEarnsAReward) {
     G::s_crossServerPlunderWarFightResult = {};
     open("CCCrossPlunderDialog");
     stage.run(0.3f);
@@ -139,7 +139,7 @@ TEST_F(ServersPlunder, IsPlayedFromSigningUpToTheRaisedReward) {
     EXPECT_FALSE(SpriteFrameCache::shared().find("KFLD_01.png"));
 }
 
-TEST_F(ServersPlunder, ARefusalOrSilenceLeavesAWayBack) {
+TEST_F(CrossServerPlunder, TheDialogCanBeLeftAfterARefusalOrALostReply) {
     open("CCCrossPlunderDialog",
          "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE, function() "
          "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES, u32(0), u8(1), u8(0), u8(1)) end)");
@@ -161,7 +161,7 @@ TEST_F(ServersPlunder, ARefusalOrSilenceLeavesAWayBack) {
     EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
 }
 
-TEST_F(ServersPlunder, JoiningAndSkillsKeepTheirRules) {
+TEST_F(CrossServerPlunder, ASkillWithoutEnoughFuryIsNotSent) {
     openQuietField();
     press(Ram);
     expect({"You lack the fury."});
@@ -202,7 +202,7 @@ TEST_F(ServersPlunder, JoiningAndSkillsKeepTheirRules) {
 }
 
 // The first tap chooses where the robot begins. The second must not send the player's own army after it.
-TEST_F(ServersPlunder, ADoubleTapOnACircleSendsOnlyTheRobot) {
+TEST_F(CrossServerPlunder, ADoubleTapAtTheStartOfALaneSendsOnlyTheRobot) {
     openQuietField();
     arrives("credit(100, 0)");
     stage.tap(Ram);
@@ -216,7 +216,7 @@ TEST_F(ServersPlunder, ADoubleTapOnACircleSendsOnlyTheRobot) {
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 1);
 }
 
-TEST_F(ServersPlunder, SilenceAndUnseenFightsLeaveAnotherMarch) {
+TEST_F(CrossServerPlunder, TheArmyCanMarchAgainAfterALostReplyOrADefeat) {
     openQuietField();
     stage.server("unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE)");
     press(OwnCircle);
@@ -236,7 +236,7 @@ TEST_F(ServersPlunder, SilenceAndUnseenFightsLeaveAnotherMarch) {
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 3);
 }
 
-TEST_F(ServersPlunder, ACryBeforeTheArmySetsOutGoesWithIt) {
+TEST_F(CrossServerPlunder, ABattleCryUsedBeforeTheMarchStillAffectsTheArmy) {
     openQuietField();
     arrives("credit(100, 0)");
     press(OwnCircle);
@@ -248,7 +248,7 @@ TEST_F(ServersPlunder, ACryBeforeTheArmySetsOutGoesWithIt) {
     EXPECT_TRUE(std::ranges::any_of(Screen::items(), isGlow));
 }
 
-TEST_F(ServersPlunder, AFieldThatWasLeftForgetsItsArmies) {
+TEST_F(CrossServerPlunder, TheArmyCanMarchAgainAfterLeavingAndReturning) {
     openQuietField("walker(0, 1, 4)");
     tap("Leave");
     stage.run(0.5f);
@@ -258,7 +258,7 @@ TEST_F(ServersPlunder, AFieldThatWasLeftForgetsItsArmies) {
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 1);
 }
 
-TEST_F(ServersPlunder, TheArmiesMayBeToldAfterTheClock) {
+TEST_F(CrossServerPlunder, TheBattlefieldShowsArmiesThatArriveLate) {
     openQuietField("walker(3, 1, 4)");
     tap("Leave");
     stage.run(0.5f);
@@ -284,7 +284,7 @@ TEST_F(ServersPlunder, TheArmiesMayBeToldAfterTheClock) {
     EXPECT_FALSE(stage.shows("Li Wan"));
 }
 
-TEST_F(ServersPlunder, TheCallToTheWarIsOneAndGoesWhenItBegins) {
+TEST_F(CrossServerPlunder, TheInvitationToTheWarAppearsOnceAndClosesWhenItBegins) {
     open("CCCrossPlunderDialog");
     stage.run(0.3f);
     arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START)");
@@ -298,7 +298,7 @@ TEST_F(ServersPlunder, TheCallToTheWarIsOneAndGoesWhenItBegins) {
     EXPECT_FALSE(stage.shows("OK"));
 }
 
-TEST_F(ServersPlunder, WhoDeclinesTheWarIsNotAskedAgain) {
+TEST_F(CrossServerPlunder, APlayerWhoDeclinesTheWarIsNotInvitedAgain) {
     open("CCMainCtiyScene");
     stage.run(2);
     open("CCCrossPlunderDialog");
@@ -311,14 +311,14 @@ TEST_F(ServersPlunder, WhoDeclinesTheWarIsNotAskedAgain) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(ServersPlunder, WhoHasNotSignedUpIsToldOfTheNextWar) {
+TEST_F(CrossServerPlunder, WithoutASignUpTheCountdownDoesNotStopAtZero) {
     open("CCCrossPlunderDialog", "player.crossRaid.nextAt = now() + 3");
     expect({"The war begins in 00:00:03"});
     stage.run(7);
     EXPECT_FALSE(stage.shows("The war begins in 00:00:00"));
 }
 
-TEST_F(ServersPlunder, EveryWarCallsWhoHasSignedUp) {
+TEST_F(CrossServerPlunder, ASignedUpPlayerIsInvitedToEveryWar) {
     open("CCMainCtiyScene");
     stage.run(2);
     for (int war = 1; war <= 2; ++war) {
@@ -332,7 +332,7 @@ TEST_F(ServersPlunder, EveryWarCallsWhoHasSignedUp) {
     }
 }
 
-TEST_F(ServersPlunder, ACallThatOutlivesItsWarLeadsNowhere) {
+TEST_F(CrossServerPlunder, AnInvitationAcceptedAfterTheWarDoesNotOpenTheBattlefield) {
     open("CCCrossPlunderDialog", "player.crossRaid.status = 2 player.crossRaid.nextAt = now() + 2");
     stage.run(4);
     expect({"CCOKDialog"});
@@ -344,7 +344,7 @@ TEST_F(ServersPlunder, ACallThatOutlivesItsWarLeadsNowhere) {
     EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
 }
 
-TEST_F(ServersPlunder, WhoReadsTheLastResultWhenTheWarBeginsIsShownTheNewOne) {
+TEST_F(CrossServerPlunder, TheNewResultReplacesAnOldOneThatIsStillOpen) {
     arrives(
         "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(1), u8(2), u32(11), u32(4321), u32(3), u32(13), u32(4), "
         "u32(5))");
@@ -361,7 +361,7 @@ TEST_F(ServersPlunder, WhoReadsTheLastResultWhenTheWarBeginsIsShownTheNewOne) {
     EXPECT_FALSE(stage.shows("4321"));
 }
 
-TEST_F(ServersPlunder, WhoTapsTwiceIsSignedUpAllTheSame) {
+TEST_F(CrossServerPlunder, ARefusedSecondSignUpDoesNotCancelTheFirst) {
     open("CCCrossPlunderDialog", "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE, function() end)");
     stage.run(0.3f);
     tap("Sign up");
@@ -372,7 +372,7 @@ TEST_F(ServersPlunder, WhoTapsTwiceIsSignedUpAllTheSame) {
     expect({"Last result", "Signed up: 16"});
 }
 
-TEST_F(ServersPlunder, FiguresClashOnTheirOwnLaneAndTheWinnerWalksOn) {
+TEST_F(CrossServerPlunder, ArmiesFightOnTheirOwnLaneAndTheWinnerWalksOn) {
     openQuietField("walker(2, 2, 4, 3), walker(1, 2, 5), walker(3, 1, 4), walker(5, 9, 4), walker(7, 0, 200)");
     stage.run(0.6f);
     EXPECT_FALSE(stage.shows("Sun Xiu") || stage.shows("Qian Bo"));
@@ -398,7 +398,7 @@ TEST_F(ServersPlunder, FiguresClashOnTheirOwnLaneAndTheWinnerWalksOn) {
     EXPECT_EQ(G::reportId, "0000000000005");
 }
 
-TEST_F(ServersPlunder, ARobotStunsForTenSecondsAndNobodySetsOutEarly) {
+TEST_F(CrossServerPlunder, ARobotStopsAnEnemyForTenSeconds) {
     openQuietField("walker(1, 0, 1, 5)", 602);
     arrives("joins(0, 0, 1) joins(3, 4)");
     stage.run(5);
@@ -411,7 +411,7 @@ TEST_F(ServersPlunder, ARobotStunsForTenSecondsAndNobodySetsOutEarly) {
     EXPECT_LT(placeOf("Qian Bo").x, held.x);
 }
 
-TEST_F(ServersPlunder, APlunderedStoreCountsDownUntilItIsFull) {
+TEST_F(CrossServerPlunder, APlunderedStoreShowsACountdownUntilItIsFullAgain) {
     openQuietField();
     arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, u8(1), u16(1), u8(4), u8(2), u8(2), who(1))");
     EXPECT_FALSE(stage.shows("Qian Bo takes 4 from the Han"));
@@ -435,7 +435,7 @@ TEST_F(ServersPlunder, APlunderedStoreCountsDownUntilItIsFull) {
     expect({"00:09"});
 }
 
-TEST_F(ServersPlunder, KeepsUpWithTwoHundredMessagesASecond) {
+TEST_F(CrossServerPlunder, HandlesTwoHundredMessagesPerSecondWithoutDelay) {
     stage.moveServer(0);
     std::string full;
     for (int id = 0; id < 50; ++id) full += "walker(" + to_str(id) + "," + to_str(id % 5) + "," + to_str(id / 5) + "),";
@@ -460,7 +460,7 @@ TEST_F(ServersPlunder, KeepsUpWithTwoHundredMessagesASecond) {
     EXPECT_LE(CCCrossPlunderBattlefieldDialog::pThis->march().backlog(), 250u);
 }
 
-TEST_F(ServersPlunder, ATabPressedEarlyAsksForItsOwnRanking) {
+TEST_F(CrossServerPlunder, ALateRankingDoesNotAppearInAnotherTab) {
     open("CCCrossPlunderRankDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK)");
     expect({"0/0"});
     tap("By wins");
@@ -476,7 +476,7 @@ TEST_F(ServersPlunder, ATabPressedEarlyAsksForItsOwnRanking) {
     expect({"Wins", "1/1"});
 }
 
-TEST_F(ServersPlunder, ARaiseIsPaidOnceAndEndsAtItsLimit) {
+TEST_F(CrossServerPlunder, ASecondTapDoesNotRaiseTheRewardAgain) {
     G::isHasCostNotice[CostNotice::PlunderRaise] = true;
     arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(2), u8(1), u32(100), u32(0):rep(5))");
     open("CCCrossPlunderResultDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)");
@@ -495,7 +495,7 @@ TEST_F(ServersPlunder, ARaiseIsPaidOnceAndEndsAtItsLimit) {
     G::isHasCostNotice[CostNotice::PlunderRaise] = false;
 }
 
-TEST_F(ServersPlunder, ARaiseAnsweredLateIsPaidOnceAndNotLost) {
+TEST_F(CrossServerPlunder, ARaisedRewardCountsEvenIfTheReplyIsLate) {
     G::isHasCostNotice[CostNotice::PlunderRaise] = true;
     arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(2), u8(1), u32(100), u32(0):rep(5))");
     open("CCCrossPlunderResultDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)");
@@ -510,7 +510,7 @@ TEST_F(ServersPlunder, ARaiseAnsweredLateIsPaidOnceAndNotLost) {
     G::isHasCostNotice[CostNotice::PlunderRaise] = false;
 }
 
-TEST_F(ServersPlunder, NothingOfTheWarOutlastsItsResult) {
+TEST_F(CrossServerPlunder, ClosingTheResultAlsoClosesTheRanking) {
     openQuietField();
     tap("Ranks");
     arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(1), u8(1), u32(100), u32(0):rep(5))");
@@ -520,7 +520,7 @@ TEST_F(ServersPlunder, NothingOfTheWarOutlastsItsResult) {
     EXPECT_FALSE(stage.shows("CCCrossPlunderRankDialog"));
 }
 
-TEST_F(ServersPlunder, AHastyFingerArmsTheRam) {
+TEST_F(CrossServerPlunder, ADoubleTapDoesNotDeselectTheRam) {
     openQuietField();
     arrives("credit(100, 0)");
     stage.tap(Ram);
@@ -531,7 +531,7 @@ TEST_F(ServersPlunder, AHastyFingerArmsTheRam) {
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 0);
 }
 
-TEST_F(ServersPlunder, TheRankingNamesWhomTheFieldHearsOfLater) {
+TEST_F(CrossServerPlunder, TheRankingShowsNamesThatArriveLater) {
     G::s_crossServerPlunderWarSendAllPlayer = {};
     open("CCCrossPlunderRankDialog",
          "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, function() "
@@ -544,7 +544,7 @@ TEST_F(ServersPlunder, TheRankingNamesWhomTheFieldHearsOfLater) {
     expect({"Lu Xun"});
 }
 
-TEST_F(ServersPlunder, TheRankingThatWasChosenLastIsShown) {
+TEST_F(CrossServerPlunder, TheRankingShowsTheTabTappedLast) {
     openQuietField();
     stage.server(
         "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, function(message) "
@@ -588,7 +588,7 @@ struct PlunderWar : Plunder {
     }
 };
 
-TEST_F(PlunderWar, IsPlayedFromItsDoorToTheResult) {
+TEST_F(PlunderWar, AFinishedWarPaysSoulsAndReturnsToTheCity) {
     enterField();
     expect({"Ready", "-0"});
     press({590, 350});
@@ -619,7 +619,7 @@ TEST_F(PlunderWar, IsPlayedFromItsDoorToTheResult) {
     EXPECT_EQ(sent<Packet_C2S_CloseWarWindow>(), 1);
 }
 
-TEST_F(PlunderWar, GoesOnWhileThePlayerIsInAnother) {
+TEST_F(PlunderWar, TheLossesAreStillShownAfterAVisitToAnotherWar) {
     enterField();
     arrives("player.laneWars[3].startsAt, player.laneWars[3].taken = now() + 600, 120");
     tap("d667.png");
@@ -635,7 +635,7 @@ TEST_F(PlunderWar, GoesOnWhileThePlayerIsInAnother) {
     expect({"-120"});
 }
 
-TEST_F(PlunderWar, TheLanesMayBeToldBeforeTheFieldIsThere) {
+TEST_F(PlunderWar, TheArmiesAppearEvenIfTheyArriveBeforeTheFieldOpens) {
     directField();
     stage.server(
         "local plain = received function received(link, bytes) local isOpened = numberAt('u32', bytes, 1) == "
@@ -648,7 +648,7 @@ TEST_F(PlunderWar, TheLanesMayBeToldBeforeTheFieldIsThere) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinPlunderWar>());
 }
 
-TEST_F(PlunderWar, EachMessageOfAFrameIsShownAsItsOwn) {
+TEST_F(PlunderWar, SeveralBattlesInOneFrameAreAllReported) {
     enterQuietField();
     press({590, 350});
     EXPECT_FALSE(stage.shows("Fighting"));
@@ -678,7 +678,7 @@ TEST_F(PlunderWar, EachMessageOfAFrameIsShownAsItsOwn) {
     EXPECT_FALSE(stage.shows("lost"));
 }
 
-TEST_F(PlunderWar, WhatComesAfterAFieldWasLeftIsNotOfTheNextOne) {
+TEST_F(PlunderWar, MessagesForTheLastFieldDoNotAppearInTheNextOne) {
     enterQuietField();
     tap("d667.png");
     stage.run(2.5f);
@@ -689,7 +689,7 @@ TEST_F(PlunderWar, WhatComesAfterAFieldWasLeftIsNotOfTheNextOne) {
     EXPECT_EQ(shown("1"), 0) << "a victory that the server has counted";
 }
 
-TEST_F(PlunderWar, AnArmyThatWasBeatenBeforeItsOrderIsAnsweredMaySetOutAgain) {
+TEST_F(PlunderWar, AnArmyBeatenBeforeTheReplyCanMarchAgain) {
     enterQuietField();
     arrives("full() on(C_2_S_JOIN_PLUNDER_WAR, function() end)");
     press({590, 350});
@@ -700,7 +700,7 @@ TEST_F(PlunderWar, AnArmyThatWasBeatenBeforeItsOrderIsAnsweredMaySetOutAgain) {
     EXPECT_EQ(sent<Packet_C2S_JoinPlunderWar>(), 2);
 }
 
-TEST_F(PlunderWar, KeepsUpWithTwoHundredMessagesASecond) {
+TEST_F(PlunderWar, HandlesTwoHundredMessagesPerSecondWithoutDelay) {
     stage.moveServer(0);
     enterQuietField();
     stage.server(R"(n = 0 function burst()
@@ -722,7 +722,7 @@ TEST_F(PlunderWar, KeepsUpWithTwoHundredMessagesASecond) {
     EXPECT_EQ(Screen::findText("h33").node->getParent()->runningActions(), 2);
 }
 
-TEST_F(PlunderWar, TheResultLiesOnTheChat) {
+TEST_F(PlunderWar, TheResultAppearsAboveTheOpenChat) {
     enterField();
     tap("d668.png");
     arrives("player.laneWars[3].endsAt = now()");

@@ -31,7 +31,7 @@ struct Profile : VeteranTest {
     }
 };
 
-TEST_F(Profile, TheCapacityFollowsTheSecondValue) {
+TEST_F(Profile, TheLimitOfTheLordsThirdValueGrowsWithTheSecond) {
     for (const auto& [value, shown] :
          {std::pair{0, "7/20"}, {10, "7/270"}, {99, "7/2450"}, {800, "7/2500"}, {801, "7/2508"}}) {
         open("CCPlayerInfoDialog", "on(" + std::to_string(C_2_S_MASTER_LOAD_ALL_INFO) +
@@ -42,7 +42,7 @@ TEST_F(Profile, TheCapacityFollowsTheSecondValue) {
     }
 }
 
-TEST_F(Profile, TheSeasonIsThatOfToday) {
+TEST_F(Profile, ShowsANewSeasonWhileItIsOpen) {
     arrives("send(S_2_C_UPDATE_GAMETIME, u32(195), u8(3))");
     open("CCPlayerInfoDialog");
     expect({"195 winter"});
@@ -51,7 +51,7 @@ TEST_F(Profile, TheSeasonIsThatOfToday) {
     expect({"196 spring"});
 }
 
-TEST_F(Profile, OnlyAnotherTitleIsAskedFor) {
+TEST_F(Profile, TappingTheCurrentTitleSendsNothing) {
     open("CCPlayerInfoDialog");
     tap("d1030_3.png");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MasterTitleSelect>());
@@ -67,7 +67,7 @@ TEST_F(Profile, TheTitleTappedLastIsWorn) {
     EXPECT_EQ(G::s_masterTitleInfo.selected, 2u);
 }
 
-TEST_F(Profile, TheStocksAndTheLordsValuesAreThoseOfNow) {
+TEST_F(Profile, ShowsTheNewAmountOfGoldWhileItIsOpen) {
     open("CCPlayerInfoDialog");
     arrives(
         "player.gold = 4321 sendCharacter() "
@@ -76,7 +76,7 @@ TEST_F(Profile, TheStocksAndTheLordsValuesAreThoseOfNow) {
     expect({"4321", "9/270"});
 }
 
-TEST_F(Profile, APortraitIsBoughtAndWorn) {
+TEST_F(Profile, ABoughtPortraitCanBeWorn) {
     const uint32_t gold = G::charInfo.gold;
     open("CCPlayerInfoDialog");
     tap("Portrait");
@@ -95,7 +95,7 @@ TEST_F(Profile, APortraitIsBoughtAndWorn) {
     EXPECT_FALSE(stage.shows("CCMasterHeadDialog"));
 }
 
-TEST_F(Profile, APortraitOfHisIsNotSoldToAHastyPlayer) {
+TEST_F(Profile, AnOwnedPortraitIsNotSoldAgainEvenIfTheListArrivesLate) {
     stage.server("player.portrait.bought = { 42 }");
     Openable::open("CCMasterHeadDialog");
     stage.tap("c68_1.png");
@@ -106,8 +106,7 @@ TEST_F(Profile, APortraitOfHisIsNotSoldToAHastyPlayer) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-// A general and a bought portrait can have the same number.
-TEST_F(Profile, AGeneralIsWornWhoseNumberABoughtPortraitHasToo) {
+TEST_F(Profile, AGeneralCanBeThePortraitEvenIfABoughtOneHasTheSameNumber) {
     G::recruitGeneralList = {24};
     open("CCMasterHeadDialog", "player.portrait.bought = { 24 } send(S_2_C_MASTER_SEND_IMG, u16(5), u16(24))");
     dragVia({600, 150}, {600, 200}, {600, 300});
@@ -117,7 +116,7 @@ TEST_F(Profile, AGeneralIsWornWhoseNumberABoughtPortraitHasToo) {
     EXPECT_EQ(std::pair(G::s_sendMasterImg.kind, G::s_sendMasterImg.id), std::pair(uint16_t(2), uint16_t(24)));
 }
 
-TEST_F(Profile, APortraitNeedsItsVipLevel) {
+TEST_F(Profile, APortraitCanBeBoughtOnlyAtItsVipLevel) {
     G::charInfo.vipLevel = 2;
     open("CCVipHeadDialog");
     stage.tap(CCPoint{245, 362});
@@ -125,7 +124,7 @@ TEST_F(Profile, APortraitNeedsItsVipLevel) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Profile, OrdersAreBoughtAndRefused) {
+TEST_F(Profile, AMilitaryOrderIsRefusedWithoutGoldOrAtTheDailyLimit) {
     const uint32_t orders = G::charInfo.orders;
     G::s_loadMasterInfo.skills = {{0, 41, 5}};
     open("CCPlayerOrdersInfoDialog");
@@ -146,7 +145,7 @@ TEST_F(Profile, OrdersAreBoughtAndRefused) {
     expect({"You cannot hold more orders."});
 }
 
-TEST_F(Profile, TheRestIsEndedForGold) {
+TEST_F(Profile, GoldEndsTheCoolDownAfterABattle) {
     const uint32_t gold = G::charInfo.gold;
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(170);
     open("CCPlayerOrdersInfoDialog", "player.battleAgain = now() + 170");
@@ -156,7 +155,7 @@ TEST_F(Profile, TheRestIsEndedForGold) {
     EXPECT_FALSE(stage.shows("c09_1.png"));
 }
 
-TEST_F(Profile, WhatHasChangedUnderTheBoxIsNotPaidUnasked) {
+TEST_F(Profile, APriceThatChangesDuringTheQuestionMustBeConfirmedAgain) {
     const uint32_t gold = G::charInfo.gold;
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(2);
     open("CCPlayerOrdersInfoDialog");
@@ -174,14 +173,14 @@ TEST_F(Profile, WhatHasChangedUnderTheBoxIsNotPaidUnasked) {
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 
-TEST_F(Profile, AnOrderIsCountedWhenItComes) {
+TEST_F(Profile, ShowsTheNewNumberOfMilitaryOrdersWhenItArrives) {
     open("CCPlayerOrdersInfoDialog");
     arrives("player.orders = 77 sendCharacter()");
     stage.run(0.2f);
     expect({"77/100"});
 }
 
-TEST_F(Profile, ANewDayAllowsOrdersAgain) {
+TEST_F(Profile, MilitaryOrdersCanBeBoughtAgainOnTheNextDay) {
     G::charInfo.ordersBought = 40;
     open("CCPlayerOrdersInfoDialog");
     tap("Buy one");
@@ -192,7 +191,7 @@ TEST_F(Profile, ANewDayAllowsOrdersAgain) {
     expect({"0 gold"});
 }
 
-TEST_F(Profile, TheRankingKeepsItsPageAcrossTabs) {
+TEST_F(Profile, TheRankingStaysOnItsPageWhenTheTabChanges) {
     open("CCRankDialog");
     expect({"1/5", "Your level"});
     for (int i = 0; i < 3; ++i) tap("d359_1.png");
@@ -201,7 +200,7 @@ TEST_F(Profile, TheRankingKeepsItsPageAcrossTabs) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadRankInfo>().type, 2);
 }
 
-TEST_F(Profile, ARankingIsNumberedFromItsOwnPage) {
+TEST_F(Profile, TheRanksShownMatchThePageThatHasArrived) {
     open("CCRankDialog", R"(on(C_2_S_LOAD_RANK_INFO, function(message)
         local type, page = message:u8(), message:u8()
         if page == 1 then send(S_2_C_LOAD_RANK_INFO, u8(type), u32(50), u16(1), text(36, "Zhao"), u32(1), u32(7)) end
@@ -213,7 +212,7 @@ TEST_F(Profile, ARankingIsNumberedFromItsOwnPage) {
     EXPECT_FALSE(stage.shows("21"));
 }
 
-TEST_F(Profile, TheChannelHidesEntriesAndSettingsAreStoredOnLeaving) {
+TEST_F(Profile, TheSettingsAreSavedWhenTheirDialogCloses) {
     stage.device.answers["getSysItemState"] = "0;6";
     open("CCSysDialog");
     EXPECT_FALSE(stage.shows("Account") || stage.shows("center.png"));
@@ -232,7 +231,7 @@ TEST_F(Profile, TheChannelHidesEntriesAndSettingsAreStoredOnLeaving) {
     expect({"CCSysDialog"});
 }
 
-TEST_F(Profile, PlatformsConnectedTogetherAreEachRewardedOnce) {
+TEST_F(Profile, SocialNetworksConnectedTogetherAreEachRewardedOnce) {
     const uint32_t gold = G::charInfo.gold;
     GameUserData::s_loginname = "veteran";
     stage.device.answers["isRenrenOk"] = "before";
@@ -245,7 +244,7 @@ TEST_F(Profile, PlatformsConnectedTogetherAreEachRewardedOnce) {
     EXPECT_EQ(G::charInfo.gold, gold + 40);
 }
 
-TEST_F(Profile, PlatformsAreRewardedAlsoWhereThePlayerLeavesAtOnce) {
+TEST_F(Profile, SocialNetworksAreRewardedEvenIfTheDialogClosesAtOnce) {
     open("CCSharedWeiBoDialog");
     stage.device.answers["getYoxWeiboAccessToken"] = stage.device.answers["getSinaWeiboAccessToken"] = "now";
     stage.tap("c52_1.png");
@@ -254,7 +253,7 @@ TEST_F(Profile, PlatformsAreRewardedAlsoWhereThePlayerLeavesAtOnce) {
     EXPECT_EQ(timesAsked("/share_agent/sina"), 1);
 }
 
-TEST_F(Profile, AMomentIsSharedOnceAPlatformIsConnected) {
+TEST_F(Profile, SharingNeedsAConnectedSocialNetwork) {
     open("CCShareNodeLayer");
     stage.run(1);
     tap("Share");
@@ -268,7 +267,7 @@ TEST_F(Profile, AMomentIsSharedOnceAPlatformIsConnected) {
     EXPECT_FALSE(stage.shows("CCShareNodeLayer"));
 }
 
-TEST_F(Profile, APhoneIsBoundWithTheRightCode) {
+TEST_F(Profile, APhoneNumberIsBoundOnlyWithTheRightCode) {
     GameUserData::s_vornId = "veteran";
     open("CCMobileBindDialog");
     fill({230, 255}, "13800000000");
@@ -286,7 +285,7 @@ TEST_F(Profile, APhoneIsBoundWithTheRightCode) {
     EXPECT_FALSE(stage.shows("CCMobileBindDialog"));
 }
 
-TEST_F(Profile, CertificationTellsEveryOutcome) {
+TEST_F(Profile, TheFormForTheRealNameShowsWhyItWasRefused) {
     open("CCertificationName");
     fill({180, 80}, "Zhao");
     for (const auto& [digits, told] :

@@ -28,7 +28,7 @@ struct Recruiting : PlayerTest {
     static bool has(uint32_t id) { return std::ranges::count(G::generalList, id, &SGeneralInfo::generalId) > 0; }
 };
 
-TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
+TEST_F(Recruiting, AGeneralCanBeRecruitedAndDismissed) {
     open("CCRecruitDialog");
     expect({"14/40", "1/2", "Bao Ning"});
     tap("Recruit");
@@ -67,7 +67,7 @@ TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
     EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{24});
 }
 
-TEST_F(Recruiting, AGeneralWhoComesAfterTheAnswerIsThere) {
+TEST_F(Recruiting, ARecruitAppearsEvenIfHisDataArrivesAfterTheReply) {
     open("CCRecruitDialog", "changesLast = true");
     tap("Fu Shan");
     stage.tap("Recruit");
@@ -77,7 +77,7 @@ TEST_F(Recruiting, AGeneralWhoComesAfterTheAnswerIsThere) {
     expect({"15/40"});
 }
 
-TEST_F(Recruiting, WhoHasComeIsNotAskedAgain) {
+TEST_F(Recruiting, ASecondTapDoesNotRecruitTheSameGeneralAgain) {
     open("CCRecruitDialog");
     tap("Fu Shan");
     stage.tap("Recruit");
@@ -93,7 +93,7 @@ TEST_F(Recruiting, WhoHasComeIsNotAskedAgain) {
     EXPECT_TRUE(has(21));
 }
 
-TEST_F(Recruiting, WhoIsChosenBeforeTheAnswerStaysChosen) {
+TEST_F(Recruiting, AGeneralSelectedBeforeTheReplyStaysSelected) {
     open("CCRecruitDialog");
     tap("Fu Shan");
     stage.tap("Recruit");
@@ -107,7 +107,7 @@ TEST_F(Recruiting, WhoIsChosenBeforeTheAnswerStaysChosen) {
     EXPECT_TRUE(has(1028));
 }
 
-TEST_F(Recruiting, TheDetailsAreThoseOfTheLastChoice) {
+TEST_F(Recruiting, LateDetailsDoNotReplaceTheGeneralSelectedLast) {
     open("CCRecruitDialog");
     lose(stage, C_2_S_GENERAL_INFOS);  // the request for Fu Shan's record gets lost
     stage.tap("Fu Shan");
@@ -119,7 +119,7 @@ TEST_F(Recruiting, TheDetailsAreThoseOfTheLastChoice) {
     EXPECT_FALSE(stage.shows("Hou Sheng1 lv"));
 }
 
-TEST_F(Recruiting, WhoComesLateIsShownToWhoHasReturned) {
+TEST_F(Recruiting, TheReopenedDialogCountsARecruitWhoArrivesLate) {
     open("CCRecruitDialog");
     tap("Fu Shan");
     stage.moveServer(2);
@@ -134,7 +134,7 @@ TEST_F(Recruiting, WhoComesLateIsShownToWhoHasReturned) {
     expect({"15/40"});
 }
 
-TEST_F(Recruiting, OnlyThoseInServiceLearn) {
+TEST_F(Recruiting, OnlyRecruitedGeneralsHaveAnUpgradeButton) {
     enter("veteran");
     open("CCRecruitDialog");
     expect({"Upgrade"});
@@ -143,7 +143,7 @@ TEST_F(Recruiting, OnlyThoseInServiceLearn) {
     EXPECT_FALSE(stage.shows("Upgrade"));
 }
 
-TEST_F(Recruiting, WhoIsSentAwayNoLongerFights) {
+TEST_F(Recruiting, ADismissedGeneralLeavesTheFormation) {
     open("CCRecruitDialog", "player.formations[1].places = { [2] = 2, [5] = 12 }");
     tap("Dismiss");
     tap("OK");
@@ -152,7 +152,7 @@ TEST_F(Recruiting, WhoIsSentAwayNoLongerFights) {
     arrives("battleReport(me(), 'Robbers', true)");
 }
 
-TEST_F(Recruiting, WhoIsSentAwayServesNowhereElse) {
+TEST_F(Recruiting, ADismissedGeneralLosesHisPlacesInFleetArenaAndHunting) {
     enter("veteran");
     open("CCRecruitDialog",
          "player.hunter, player.arena.defence = 12, 12 "
@@ -167,7 +167,7 @@ TEST_F(Recruiting, WhoIsSentAwayServesNowhereElse) {
     EXPECT_EQ(sailors, (std::vector<uint32_t>{1, 2, 3}));
 }
 
-TEST_F(Recruiting, IsRefusedWithoutSilverOrRoom) {
+TEST_F(Recruiting, IsRefusedWithoutSilverOrRoomForAnotherGeneral) {
     open("CCRecruitDialog");
     const struct {
         uint32_t silver;
@@ -187,7 +187,7 @@ TEST_F(Recruiting, IsRefusedWithoutSilverOrRoom) {
     }
 }
 
-TEST_F(Recruiting, WhoWearsEquipmentStays) {
+TEST_F(Recruiting, AGeneralWithEquipmentCannotBeDismissed) {
     open("CCRecruitDialog");
     ItemStore::add({5, 1, 12, {}, 0, 0});
     tap("Dismiss");
@@ -196,7 +196,7 @@ TEST_F(Recruiting, WhoWearsEquipmentStays) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DismissGeneral>());
 }
 
-TEST_F(Recruiting, WhoFoughtInTheFormationTakesHisForceAlong) {
+TEST_F(Recruiting, DismissingAGeneralOfTheFormationLowersTheFightForce) {
     arrives(
         "player.formations[1].places[5] = 12 "
         "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");
@@ -209,7 +209,7 @@ TEST_F(Recruiting, WhoFoughtInTheFormationTakesHisForceAlong) {
     EXPECT_EQ(CCDataTools::resetFormationPower(), before - his);
 }
 
-TEST_F(Recruiting, ARefusedDismissalKeepsHim) {
+TEST_F(Recruiting, ARefusedDismissalKeepsTheGeneral) {
     open("CCRecruitDialog");
     arrives("send(S_2_C_DISMISSGENERAL_RES, u8(1), u32(12))");
     EXPECT_TRUE(has(12));
@@ -217,7 +217,7 @@ TEST_F(Recruiting, ARefusedDismissalKeepsHim) {
     EXPECT_FALSE(std::ranges::count(G::recruitGeneralList, 12u));
 }
 
-TEST_F(Recruiting, TheListIsFilteredAndSearched) {
+TEST_F(Recruiting, TheListCanBeFilteredByQualityAndSearchedByName) {
     open("CCRecruitDialog");
     const auto generals = [&] {
         std::string shown;

@@ -9,7 +9,7 @@ namespace {
 
 using RedEnvelopes = VeteranTest;
 
-TEST_F(RedEnvelopes, ARoundIsWaitedForAndGrabbed) {
+TEST_F(RedEnvelopes, AnEnvelopeCanBeGrabbedWhenItsRoundBegins) {
     open("RedEnvelope",
          "player.goals.rain.begins = now() + 5 eventAsked[50]() "
          "send(S_2_C_ACTIVITY_INFO, u32(50), i64(0), i64(now() + 60), text(1998, eventDetails[50]))");
@@ -32,7 +32,7 @@ TEST_F(RedEnvelopes, ARoundIsWaitedForAndGrabbed) {
     EXPECT_FALSE(stage.shows("RedEnvelope"));
 }
 
-TEST_F(RedEnvelopes, RefreshingBringsTheRoundsWhenTheFirstAnswerWasLost) {
+TEST_F(RedEnvelopes, TheRefreshButtonLoadsTheRoundsIfTheFirstReplyWasLost) {
     open("RedEnvelope",
          "player.goals.rain.begins = now() + 500 eventAsked[50]() unanswered(C_2_S_RED_PACKETS_INFO) "
          "send(S_2_C_ACTIVITY_INFO, u32(50), i64(0), i64(now() + 600), text(1998, eventDetails[50]))");
@@ -42,14 +42,14 @@ TEST_F(RedEnvelopes, RefreshingBringsTheRoundsWhenTheFirstAnswerWasLost) {
     expect({"500Gold in 20 envelopes", "No red envelopes are thrown now."});
 }
 
-TEST_F(RedEnvelopes, AGrabWithoutAnAnswerLeavesAWayBack) {
+TEST_F(RedEnvelopes, TheDialogCanBeClosedIfTheReplyToAGrabIsLost) {
     open("RedEnvelopeLayer", "unanswered(C_2_S_RED_PACKETS_GRAB)");
     stage.run(32);
     tap({100, 240});
     EXPECT_FALSE(stage.shows("RedEnvelopeLayer"));
 }
 
-TEST_F(RedEnvelopes, AnEnvelopeWhoseAnswerWasLostIsThePlayersAllTheSame) {
+TEST_F(RedEnvelopes, AGrabbedEnvelopeCountsEvenIfTheReplyIsLost) {
     open("RedEnvelope",
          "player.goals.rain.begins = now() - 5 eventAsked[50]() "
          "on(C_2_S_RED_PACKETS_GRAB, function() player.goals.rain.got = { { 0, 25 } } end) "
@@ -61,7 +61,7 @@ TEST_F(RedEnvelopes, AnEnvelopeWhoseAnswerWasLostIsThePlayersAllTheSame) {
     expect({"Won:", "25Gold"});
 }
 
-TEST_F(RedEnvelopes, TheListFollowsTheNextRounds) {
+TEST_F(RedEnvelopes, TheOpenListShowsTheTimeOfTheNextRound) {
     open("CCRedEnvelopeListDialog",
          "player.goals.rain.got = { { 0, 25 } } received(player.link, u32(C_2_S_RED_PACKETS_INFO))");
     const auto won = [this] { return std::ranges::count(stage.texts(), "25"); };

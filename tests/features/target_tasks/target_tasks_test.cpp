@@ -20,7 +20,7 @@ struct TargetTasks : PlayerTest {
     }
 };
 
-TEST_F(TargetTasks, AreFollowedToTheirPlaceAndClaimed) {
+TEST_F(TargetTasks, ATaskOpensItsScreenAndPaysARewardWhenDone) {
     enterCity();
     const uint32_t merit = G::charInfo.merit;
     tap("f150_1.png");
@@ -51,7 +51,7 @@ TEST_F(TargetTasks, AreFollowedToTheirPlaceAndClaimed) {
 }
 
 // The list of tasks may arrive while a map opens, or before the answer to a claim.
-TEST_F(TargetTasks, AListCountsWheneverItComes) {
+TEST_F(TargetTasks, TheIconAppearsEvenIfTheTasksArriveWhileAMapOpens) {
     for (const char* place : {"CCMainCtiyScene", "CCSeaCityScene"}) {
         arrives("send(S_2_C_LOAD_NEW_TASK, u8(0))");
         open(place);
@@ -68,7 +68,7 @@ TEST_F(TargetTasks, AListCountsWheneverItComes) {
     expect({"f150_1.png"});
 }
 
-TEST_F(TargetTasks, ARewardIsTakenThoughItsDialogHasBeenClosed) {
+TEST_F(TargetTasks, ARewardCountsAsClaimedEvenIfTheDialogClosesBeforeTheReply) {
     enterCity();
     stage.server("on(C_2_S_DRAW_NEW_TASK_REWARD, function() send(S_2_C_DRAW_NEW_TASK_REWARD, u16(101)) end)");
     tap("f150_1.png");
@@ -79,7 +79,7 @@ TEST_F(TargetTasks, ARewardIsTakenThoughItsDialogHasBeenClosed) {
     EXPECT_FALSE(stage.shows("Take the reward"));
 }
 
-TEST_F(TargetTasks, AClaimNeedsRoomAndIsSentOnce) {
+TEST_F(TargetTasks, ASilverRewardCannotBeClaimedWithoutRoomForIt) {
     // Task 1 pays 1000 silver.
     open("CCMainCtiyScene",
          "on(C_2_S_DRAW_NEW_TASK_REWARD, function() end) "
@@ -99,7 +99,7 @@ TEST_F(TargetTasks, AClaimNeedsRoomAndIsSentOnce) {
     EXPECT_FALSE(stage.hasSent<Claim>());
 }
 
-TEST_F(TargetTasks, TypesLeadToTheirPlacesFromALevelOn) {
+TEST_F(TargetTasks, EachTypeOfTaskOpensItsScreenFromItsLevelOn) {
     const struct {
         int type, level;
         std::string shown;

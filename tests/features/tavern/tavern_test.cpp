@@ -25,7 +25,7 @@ struct TavernTest : PlayerTest {
     const SGeneralInfo& general(uint32_t id) const { return G::generalMap.at(id); }
 };
 
-TEST_F(TavernTest, TalksBringWhatTheGuestHas) {
+TEST_F(TavernTest, ATalkWithAGuestCanBringSilver) {
     G::buildings[0]->level = 40;
     enter();
     expect({"The dragon inn", "85/100", "6"});
@@ -39,7 +39,7 @@ TEST_F(TavernTest, TalksBringWhatTheGuestHas) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_TavernTalkWithNpc>().guest.kind, TavernNpcInfo::General);
 }
 
-TEST_F(TavernTest, TalksCostGoldAfterTheFreeOnes) {
+TEST_F(TavernTest, AfterTheFreeTalksEachTalkCostsGold) {
     enter("player.tavern.talks = 6");
     tap("Innkeeper");
     expect({"This talk costs "});
@@ -52,7 +52,7 @@ TEST_F(TavernTest, TalksCostGoldAfterTheFreeOnes) {
     expect({"You do not have enough gold", "Shen Zhou"});
 }
 
-TEST_F(TavernTest, ATeachersLessonIsForOneGeneral) {
+TEST_F(TavernTest, ATeacherTrainsOnlyOneGeneral) {
     enter();
     tap("Sergeant");
     expect({"Leadership+1"});
@@ -70,7 +70,7 @@ TEST_F(TavernTest, ATeachersLessonIsForOneGeneral) {
     EXPECT_EQ(GlobelValue::charInfo.tavernCount, 1);
 }
 
-TEST_F(TavernTest, ATeacherWaitsUntilAGeneralHasLearnt) {
+TEST_F(TavernTest, ATeacherStaysUntilAGeneralHasLearnt) {
     enter();
     tap("Sergeant");
     tap("OK");
@@ -86,7 +86,7 @@ TEST_F(TavernTest, ATeacherWaitsUntilAGeneralHasLearnt) {
     EXPECT_FALSE(stage.shows("Sergeant"));
 }
 
-TEST_F(TavernTest, OnlyTheTeacherLeavesAfterHisLesson) {
+TEST_F(TavernTest, AfterALessonOnlyTheTeacherLeaves) {
     enter();
     tap("Sergeant");
     tap("OK");
@@ -101,7 +101,7 @@ TEST_F(TavernTest, OnlyTheTeacherLeavesAfterHisLesson) {
     expect({"Shen Zhou"});
 }
 
-TEST_F(TavernTest, GuestsOfTheFeastBringPresents) {
+TEST_F(TavernTest, DuringAFeastAGuestBringsPresents) {
     stage.frame();  // waits for the details of the feast, which the game has requested at the login
     enter("player.tavern.table = 4");
     tap("Lantern maker");
@@ -115,7 +115,7 @@ TEST_F(TavernTest, GuestsOfTheFeastBringPresents) {
     expect({"5"});
 }
 
-TEST_F(TavernTest, AfterTheFeastTheyBringWhatTheySay) {
+TEST_F(TavernTest, AfterTheFeastAGuestPaysTheAnnouncedSilver) {
     stage.server("player.events[31][3] = 0 sendEvent(31)");
     enter("player.tavern.table = 4");
     const uint32_t silver = G::charInfo.silver;
@@ -125,7 +125,7 @@ TEST_F(TavernTest, AfterTheFeastTheyBringWhatTheySay) {
     expect({("Silver+" + std::to_string(brought)).c_str()});
 }
 
-TEST_F(TavernTest, OtherCitiesAndDrinksBringNewGuestsAndAnImmortal) {
+TEST_F(TavernTest, VisitingOtherTavernsBringsTheImmortalCloser) {
     enter("player.tavern.searches = 2");
     tap("Move on");
     expect({"Do you want to go on to the tavern of another city? It is free today."});
@@ -148,7 +148,7 @@ TEST_F(TavernTest, OtherCitiesAndDrinksBringNewGuestsAndAnImmortal) {
     EXPECT_FALSE(stage.shows("Recruiter"));
 }
 
-TEST_F(TavernTest, TheThirdFreeRoundIsNotAnnounced) {
+TEST_F(TavernTest, TheThirdFreeRoundOfDrinksIsNotMarkedAsFree) {
     enter();
     G::buildings[0]->level = 290;
     G::s_tavernFreeExpireTime = {6, 1};
@@ -161,14 +161,14 @@ TEST_F(TavernTest, TheThirdFreeRoundIsNotAnnounced) {
     expect({"Do you want to buy a round for new guests? It is free today."});
 }
 
-TEST_F(TavernTest, WhatIsFreeIsAnnouncedOnceItIsKnown) {
+TEST_F(TavernTest, TheFreeSignAppearsWhenTodaysNumbersArrive) {
     G::s_tavernFreeExpireTime = {6, 3};  // as if yesterday's searches and drinks were still counted
     enter();
     stage.run(1.1f);
     expect({"free"});
 }
 
-TEST_F(TavernTest, PointsOfTheSoulsAreGivenOutStepByStep) {
+TEST_F(TavernTest, HoldingTheOkButtonSpendsSeveralPoints) {
     enter();
     tap("Soldiers 250");
     expect({"Soldiers +100", "Dian Hu"});
@@ -192,7 +192,7 @@ TEST_F(TavernTest, PointsOfTheSoulsAreGivenOutStepByStep) {
     expect({"Soldiers 50", "Leadership 2"});
 }
 
-TEST_F(TavernTest, RunsByItself) {
+TEST_F(TavernTest, AutomaticTalksNeedVipLevel8) {
     enter("player.vip = 7 sendCharacter()");
     tap("By itself");
     expect({"Only from VIP level 8 on does the tavern run by itself."});
@@ -237,7 +237,7 @@ TEST_F(TavernTest, RunsByItself) {
     EXPECT_EQ(settings.gList, std::vector{2});
 }
 
-TEST_F(TavernTest, RunsAsLongAsItsSettingsAllow) {
+TEST_F(TavernTest, AutomaticTalksStopAtTheirLimitOrWithoutGold) {
     const AutoTavernConfig learn{0, 0, 0, 3, {XunBai, DianHu}, {4, 5}}, talk{0, 1, 0, 2, {DianHu}, {}},
         drink{1, 0, 0, 1, {DianHu}, {}}, onlyXunBai{0, 0, 0, 9, {XunBai}, {5}};
     const struct {
@@ -273,7 +273,7 @@ TEST_F(TavernTest, RunsAsLongAsItsSettingsAllow) {
     }
 }
 
-TEST_F(TavernTest, ThePlainPanelCallsOneGuestAfterTheOther) {
+TEST_F(TavernTest, TheSimplePanelShowsOneGuestAtATime) {
     open("TavernTalk");
     expect({"Shen Zhou", "Free talks: 6"});
     tap("Talk");
@@ -312,7 +312,7 @@ TEST_F(TavernTest, ThePlainPanelCallsOneGuestAfterTheOther) {
     EXPECT_FALSE(G::g_autoTalking);
 }
 
-TEST_F(TavernTest, PointsAreShownWhereverTheyWent) {
+TEST_F(TavernTest, APointIsSpentEvenIfTheDialogClosesBeforeTheReply) {
     enter("player.tavern.pool = { [7] = 0, [27] = 9, [28] = 0, [29] = 0 }");
     tap("Leadership 9");
     const CCPoint ok{400, 50}, close{769, 449};
@@ -327,7 +327,7 @@ TEST_F(TavernTest, PointsAreShownWhereverTheyWent) {
     expect({"Leadership 6"});
 }
 
-TEST_F(TavernTest, AHastyFingerSpendsNoPointOfTheNextAttribute) {
+TEST_F(TavernTest, ADoubleTapDoesNotSpendAPointOfTheNextAttribute) {
     enter("player.tavern.pool = { [7] = 0, [27] = 1, [28] = 3, [29] = 0 }");
     tap("Leadership 1");
     stage.tap({400, 50});
@@ -339,7 +339,7 @@ TEST_F(TavernTest, AHastyFingerSpendsNoPointOfTheNextAttribute) {
     EXPECT_EQ(G::s_mapGeneralAttAdd[TavernStrength], 2);
 }
 
-TEST_F(TavernTest, WhoHasLeftBeforeTheAnswerIsNotTalkedTo) {
+TEST_F(TavernTest, NoTalkStartsWithAGuestWhoIsAboutToLeave) {
     enter("player.tavern.progress = 100");
     stage.tap("Immortal");
     stage.tap("Innkeeper");
@@ -347,7 +347,7 @@ TEST_F(TavernTest, WhoHasLeftBeforeTheAnswerIsNotTalkedTo) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernTalkWithNpc>());
 }
 
-TEST_F(TavernTest, OfTwoAlikeTheOneLeavesWhoWasTalkedTo) {
+TEST_F(TavernTest, OfTwoEqualGuestsTheOneWhoTalkedLeaves) {
     enter("player.tavern.guests = { { 1, 1 }, { 1, 1 } }");
     const CCPoint second{200, 360};
     tap(second);
@@ -358,7 +358,7 @@ TEST_F(TavernTest, OfTwoAlikeTheOneLeavesWhoWasTalkedTo) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernTalkWithNpc>());
 }
 
-TEST_F(TavernTest, NobodyIsLeftUnseen) {
+TEST_F(TavernTest, MovingOnIsImpossibleBeforeTheGuestsArrive) {
     stage.moveServer(2);
     G::isHasCostNotice[CostNotice::GuestSearch] = true;
     G::s_tavernFreeExpireTime = {3, 0};
@@ -376,7 +376,7 @@ TEST_F(TavernTest, NobodyIsLeftUnseen) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
 }
 
-TEST_F(TavernTest, WhatWasFreeIsNotPaidUnasked) {
+TEST_F(TavernTest, ASearchThatIsNoLongerFreeAsksBeforeItCostsGold) {
     enter(R"(player.tavern.searches = 2
         on(C_2_S_TAVERN_LOOK_FOR_OTHER_CITY, function()
             after(1, function() send(S_2_C_TAVERN_FREE_EXPIRE_TIME, u32(3), u32(0)) end)
@@ -396,13 +396,13 @@ TEST_F(TavernTest, WhatWasFreeIsNotPaidUnasked) {
     expect({"The way to another tavern costs "});
 }
 
-TEST_F(TavernTest, PointsThatComeMeanwhileAreShown) {
+TEST_F(TavernTest, TheOpenTavernShowsNewPoints) {
     enter();
     arrives("grant(43, 2)");
     expect({"Leadership 5"});
 }
 
-TEST_F(TavernTest, AFeastMayBeginWhileThePlayerIsThere) {
+TEST_F(TavernTest, AFeastThatBeginsInTheOpenTavernBringsPresents) {
     enter("player.tavern.table = 4");
     G::g_tavernActivityState = false;
     G::s_travelActivityInfo.endTime = 1;  // the last feast ended long ago

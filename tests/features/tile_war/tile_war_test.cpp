@@ -7,7 +7,7 @@
 
 namespace G = GlobelValue;
 
-TEST(Tiles, LieOnDiamondsAroundTheOrigin) {
+TEST(Tiles, EachTileHasItsPositionOnTheDiamondGrid) {
     constexpr TileGrid grid{12, 12, {161, 591}};
     EXPECT_EQ(grid.positionOf({11, 0}), (CCPoint{997, 1097}));
     EXPECT_EQ(grid.positionOf({0, 11}), (CCPoint{997, 85}));
@@ -43,9 +43,9 @@ TEST(PathSearch, GoesDiagonallyFirstAndAroundWalls) {
     EXPECT_FALSE(finder.findPath(0, 0, 1, 1));
 }
 
-struct HangUpSettings : PlayerTest {};
+struct AutoPlaySettings : PlayerTest {};
 
-TEST_F(HangUpSettings, ChoicesAndTheSwitchTakeEffectAtOnce) {
+TEST_F(AutoPlaySettings, ATappedSettingTakesEffectAtOnce) {
     bool isOn = false;
     addToScene(make<CCBattleHangUpLayer>(CCBattleHangUpLayer::CrossServer, [&](bool on) { isOn = on; }));
     stage.frame();
@@ -70,7 +70,7 @@ TEST_F(HangUpSettings, ChoicesAndTheSwitchTakeEffectAtOnce) {
     EXPECT_FALSE(isOn || G::s_isStartCSBattleHangUp);
 }
 
-TEST_F(HangUpSettings, JoiningUnaskedNeedsTheSwitch) {
+TEST_F(AutoPlaySettings, StoppingAndClosingAlsoSwitchesOffAutomaticJoining) {
     open("CCBattleHangUpLayer");
     stage.tap({596, 52});
     EXPECT_TRUE(G::s_isAutoEnterCityBattle);

@@ -13,8 +13,8 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-struct TowerDoor : VeteranTest {
-    ~TowerDoor() override {
+struct TrialsTower : VeteranTest {
+    ~TrialsTower() override {
         G::curTowerLayerId = -1;
         G::isHasCostNotice.clear();
     }
@@ -37,21 +37,21 @@ struct TowerDoor : VeteranTest {
     int timesGone = 0;
 };
 
-TEST_F(TowerDoor, TowerOrdersArePaidFirst) {
+TEST_F(TrialsTower, EnteringAFloorUsesTowerOrdersFirst) {
     openWith(3, 5);
     enterFloor();
     EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 5u);
     EXPECT_EQ(std::pair(G::charInfo.towerOrders, G::charInfo.orders), std::pair(0u, 5u));
     EXPECT_TRUE(G::isFromTowerScene);
 }
-TEST_F(TowerDoor, ArmyOrdersDoWhereTheyAreTooFew) {
+TEST_F(TrialsTower, WithTooFewTowerOrdersMilitaryOrdersAreUsed) {
     openWith(2, 3);
     tap("Enter");
     expect({"Enter for 3 military orders?"});
     tap("OK");
     EXPECT_EQ(std::pair(G::charInfo.towerOrders, G::charInfo.orders), std::pair(2u, 0u));
 }
-TEST_F(TowerDoor, NothingIsAskedWithoutOrdersOrAFloor) {
+TEST_F(TrialsTower, EnteringNeedsOrdersAndASelectedFloor) {
     openWith(2, 2);
     enterFloor();
     EXPECT_TRUE(stage.shows(game_str("tower.enter.notice2")));
@@ -60,7 +60,7 @@ TEST_F(TowerDoor, NothingIsAskedWithoutOrdersOrAFloor) {
     expect({"Choose a floor first."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
 }
-TEST_F(TowerDoor, IsAskedOnceUntilItAnswersAndARefusalLeavesItUsable) {
+TEST_F(TrialsTower, AfterARefusalThePlayerCanTryToEnterAgain) {
     openWith(9, 0, "unanswered(C_2_S_ENTER_TRIALS_TOWER)");
     enterFloor();
     stage.sent.clear();
@@ -72,7 +72,7 @@ TEST_F(TowerDoor, IsAskedOnceUntilItAnswersAndARefusalLeavesItUsable) {
     enterFloor();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
 }
-TEST_F(TowerDoor, TheWayThatWasPaidForIsNotLostOnTheWayOut) {
+TEST_F(TrialsTower, APaidFloorOpensEvenIfTheDialogIsClosedBeforeTheReply) {
     openWith(9, 0);
     stage.moveServer(0.5);
     stage.tap("Enter");
@@ -86,14 +86,14 @@ TEST_F(TowerDoor, TheWayThatWasPaidForIsNotLostOnTheWayOut) {
     tap("c52_1.png");
     EXPECT_FALSE(stage.shows("CCTowerFightDialog"));
 }
-TEST_F(TowerDoor, NoWalkthroughBeforeAFloorIsChosen) {
+TEST_F(TrialsTower, StrategiesAreShownOnlyForASelectedFloor) {
     G::curTowerLayerId = -1;
     Openable::open("CCTowerFightDialog");
     stage.tap("Strategies");
     expect({"Choose a floor first."});
     EXPECT_FALSE(stage.shows("CCTowerGLDialog"));
 }
-TEST_F(TowerDoor, IsBuiltAnewAfterAFloorThatWasPassed) {
+TEST_F(TrialsTower, TheDialogIsRebuiltAfterAFloorWasPassed) {
     openWith(3, 0);
     const Weak<CCNode> first(Screen::find("CCTowerFightDialog").node);
     CCDirector::shared().pushScene(make<CCScene>());
@@ -107,7 +107,7 @@ TEST_F(TowerDoor, IsBuiltAnewAfterAFloorThatWasPassed) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, 5u);
 }
 
-TEST_F(TowerDoor, GoingOnIsFreeThreeTimesAndThenCostsGold) {
+TEST_F(TrialsTower, ContinuingAfterADefeatIsFreeThreeTimes) {
     lose(2, 20);
     tap("Go on");
     EXPECT_EQ(std::pair(timesGone, G::charInfo.gold), std::pair(1, 20u));
@@ -120,7 +120,7 @@ TEST_F(TowerDoor, GoingOnIsFreeThreeTimesAndThenCostsGold) {
     tap("Go on");
     expect({"You have not enough gold to go on.", "CTowerFinishedDialog"});
 }
-TEST_F(TowerDoor, GoingOnIsPaidOnceAndMayBeRefused) {
+TEST_F(TrialsTower, ASecondTapDoesNotPayAgainForContinuing) {
     G::isHasCostNotice[CostNotice::TowerRush] = true;
     lose(3, 100);
     stage.server("unanswered(C_2_S_CONTINUE_RUSH_TOWER)");
@@ -134,7 +134,7 @@ TEST_F(TowerDoor, GoingOnIsPaidOnceAndMayBeRefused) {
     tap("Go on");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ContinueRushTower>());
 }
-TEST_F(TowerDoor, AFloorThatWasPassedShowsTwoRewardsThatCameBefore) {
+TEST_F(TrialsTower, APassedFloorShowsRewardsThatArrivedBeforeTheDialogOpened) {
     CCScene* below = stage.scene();
     CCDirector::shared().pushScene(make<CCScene>());
     arrives("send(S_2_C_PASS_TRIALS_TOWER_LAYER, u32(5), u16(3), u8(1), u32(700), u8(12), u32(41), u8(2), u32(13))");

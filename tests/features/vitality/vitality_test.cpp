@@ -12,7 +12,7 @@ namespace {
 
 using Vitality = VeteranTest;
 
-TEST_F(Vitality, ChecksInAndOpensEachChestOnce) {
+TEST_F(Vitality, RepeatedTapsClaimEachChestAndGiftOnlyOnce) {
     const uint32_t gold = GlobelValue::charInfo.gold;
     open("CCVitalityDialog");
     expect({"40", "3/5", "d470.png", "+300Food"});
@@ -30,7 +30,7 @@ TEST_F(Vitality, ChecksInAndOpensEachChestOnce) {
     EXPECT_EQ(GlobelValue::charInfo.gold, gold + 15);
 }
 
-TEST_F(Vitality, AChestBringsWhatItsNoticeSays) {
+TEST_F(Vitality, AChestPaysTheAnnouncedReward) {
     const uint32_t silver = GlobelValue::charInfo.silver;
     open("CCVitalityDialog");
     tap({130, 50});  // the chest for 40 points
@@ -38,7 +38,7 @@ TEST_F(Vitality, AChestBringsWhatItsNoticeSays) {
     EXPECT_EQ(GlobelValue::charInfo.silver, silver + 2000);
 }
 
-TEST_F(Vitality, AfterSevenGiftsTheDaysBeginAnew) {
+TEST_F(Vitality, AfterSevenDailyGiftsTheSeriesStartsAgain) {
     arrives("player.goals.vitality.days, player.goals.vitality.dayGifts, player.day = 7, 127, 0");
     enter("veteran");
     open("CCVitalityDialog");
@@ -47,7 +47,7 @@ TEST_F(Vitality, AfterSevenGiftsTheDaysBeginAnew) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_Checkin>(), 1);
 }
 
-TEST_F(Vitality, TheChestsOfYesterdayStayShut) {
+TEST_F(Vitality, YesterdaysScoreDoesNotOpenTodaysChests) {
     GlobelValue::vitalityInfo.score = GlobelValue::vitalityInfo.daysCheckedIn = 120;
     stage.moveServer(1);
     Openable::open("CCVitalityDialog");

@@ -53,7 +53,7 @@ struct Walkthroughs : VeteranTest {
     }
 };
 
-TEST_F(Walkthroughs, AnArmysVictorsAreListedByCountryAndReplayed) {
+TEST_F(Walkthroughs, AnotherPlayersVictoryOverAnArmyCanBeReplayed) {
     openArmy();
     tap("Strategies");
     stage.server(R"(on(C_2_S_LOOKUP_INSTANCE_NPC_GUIDE, function() send(S_2_C_INSTANCE_NPC_GUIDE, u32(0), u32(0), u8(7),
@@ -69,7 +69,7 @@ TEST_F(Walkthroughs, AnArmysVictorsAreListedByCountryAndReplayed) {
     EXPECT_FALSE(stage.asked.back().url.starts_with("http://elsewhere"));
 }
 
-TEST_F(Walkthroughs, EachOpponentHasItsOwnRequest) {
+TEST_F(Walkthroughs, VictoriesAreRequestedForTheRightOpponent) {
     const auto rowsShown = [&] {
         return std::ranges::count_if(stage.texts(),
                                      [](const std::string& text) { return text.find(" lv") != text.npos; });
@@ -94,7 +94,7 @@ TEST_F(Walkthroughs, EachOpponentHasItsOwnRequest) {
     EXPECT_EQ(rowsShown(), 0);
 }
 
-TEST_F(Walkthroughs, TheVictorsOfAnotherCountryAreNeverShown) {
+TEST_F(Walkthroughs, OnlyVictoriesOfTheSelectedCountryAreShown) {
     stage.server(R"(
         local function victor(country) return u8(1) .. text(36, "Lord " .. country) .. u16(1) .. u64(1) end
         on(C_2_S_LOOKUP_INSTANCE_NPC_GUIDE, function(message)
@@ -116,7 +116,7 @@ TEST_F(Walkthroughs, TheVictorsOfAnotherCountryAreNeverShown) {
     hurry(make<CCTowerGLDialog>(17, 1));
 }
 
-TEST_F(Walkthroughs, ASharedVictoryIsInspectedAndReplayed) {
+TEST_F(Walkthroughs, ASharedVictoryShowsItsFormationAndReplay) {
     openArmy();
     EXPECT_FALSE(stage.shows("UI/a/share_gonglue.png"));
     CReportDialog::addDialogToScene();
@@ -134,7 +134,7 @@ TEST_F(Walkthroughs, ASharedVictoryIsInspectedAndReplayed) {
     EXPECT_FALSE(viewer()->fromSharedList.empty());
 }
 
-TEST_F(Walkthroughs, AFormationCanBeReadIsScaledOnceAndGoesWithItsList) {
+TEST_F(Walkthroughs, TheFormationClosesWhenTheListOfVictoriesIsReloaded) {
     openReports();
     const float scale = std::exchange(G::scaleX, 2.f);
     tap("Details");
@@ -146,7 +146,7 @@ TEST_F(Walkthroughs, AFormationCanBeReadIsScaledOnceAndGoesWithItsList) {
     EXPECT_FALSE(stage.shows("FormationLayer"));
 }
 
-TEST_F(Walkthroughs, TheChosenCountryIsLoadedWhenTheWebClientIsFree) {
+TEST_F(Walkthroughs, TheLastSelectedCountryIsLoadedEvenIfTheWebServiceIsBusy) {
     forumHas("5");
     openReports();
     expect({"Lord of 2"});
@@ -163,7 +163,7 @@ TEST_F(Walkthroughs, TheChosenCountryIsLoadedWhenTheWebClientIsFree) {
     expect({"Lord of 2"});
 }
 
-TEST_F(Walkthroughs, AFailedLoadIsToldAndCanBeTriedAgain) {
+TEST_F(Walkthroughs, AFailedDownloadShowsAnErrorAndCanBeTriedAgain) {
     forumHas("5");
     openReports();
     stage.server("page('/plugin.php', function() return '', nil, 500 end)");
@@ -176,7 +176,7 @@ TEST_F(Walkthroughs, AFailedLoadIsToldAndCanBeTriedAgain) {
     expect({"Lord of 3"});
 }
 
-TEST_F(Walkthroughs, WhatTheForumSaysCannotChangeAnAddress) {
+TEST_F(Walkthroughs, InvalidForumDataCannotChangeAWebAddress) {
     forumHas("5/../../x?", "../12");
     openReports();
     tap("Discuss");
@@ -196,7 +196,7 @@ TEST_F(Walkthroughs, WhatTheForumSaysCannotChangeAnAddress) {
     EXPECT_TRUE(stage.device.wasCalled("toPay(" + Settings::get("forum_address") + "/thread-5-1-1.html)"));
 }
 
-TEST_F(Walkthroughs, ASharedVictoryLeadsOnlyToHostsThatTheServerHasNamed) {
+TEST_F(Walkthroughs, SharedVictoriesAreReplayedOnlyFromHostsThatTheServerNamed) {
     MyThread::REPORT_IP = "own";
     stage.server("send(S_2_C_PEER_STATE, u8(1), text(30, 's2'), text(48, 'South'), text(60, 'south.host'))");
     openReports();

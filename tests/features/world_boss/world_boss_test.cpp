@@ -33,7 +33,7 @@ struct WorldBoss : VeteranTest {
     bool says(int text) { return stage.shows(game_str("world.boss.battle.text" + to_str(text))); }
 };
 
-TEST_F(WorldBoss, AnAttackIsReplayedAndClimbsTheRanking) {
+TEST_F(WorldBoss, AnAttackIsReplayedAndEntersTheRanking) {
     openFight();
     tap("c358_1.png");
     expect({"None", "5"});
@@ -49,7 +49,7 @@ TEST_F(WorldBoss, AnAttackIsReplayedAndClimbsTheRanking) {
     EXPECT_TRUE(stage.shows(to_str(G::s_crossServerWorldBossPlayerInfo.damage)));
 }
 
-TEST_F(WorldBoss, AttacksAgainAfterASilence) {
+TEST_F(WorldBoss, AnAttackCanBeRepeatedIfTheReplyIsLost) {
     openFight("unanswered(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK, function() end)");
     tap("Attack");
     stage.run(31);
@@ -58,7 +58,7 @@ TEST_F(WorldBoss, AttacksAgainAfterASilence) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossAttack>());
 }
 
-TEST_F(WorldBoss, OtherNewsDoesNotEndTheWaitForAnAttack) {
+TEST_F(WorldBoss, TheWaitIndicatorStaysUntilTheReplyToTheAttack) {
     openFight("on(1640, function() end)");
     EXPECT_FALSE(CCProgress::isOpen());
     tap("Attack");
@@ -71,7 +71,7 @@ TEST_F(WorldBoss, OtherNewsDoesNotEndTheWaitForAnAttack) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-TEST_F(WorldBoss, RefusesAttacksThatCannotBeMade) {
+TEST_F(WorldBoss, AnImpossibleAttackShowsTheReason) {
     openFight("player.boss.used = 5");
     tap("Attack");
     EXPECT_TRUE(says(64));
@@ -90,7 +90,7 @@ TEST_F(WorldBoss, RefusesAttacksThatCannotBeMade) {
     EXPECT_FALSE(stage.shows("WorldBossBattle"));
 }
 
-TEST_F(WorldBoss, AttacksAreBoughtTwice) {
+TEST_F(WorldBoss, MoreAttacksCanBeBoughtOnlyTwice) {
     openFight("player.boss.used = 3");
     const uint32_t gold = G::charInfo.gold;
     for (const char* left : {"7", "12"}) {
@@ -103,7 +103,7 @@ TEST_F(WorldBoss, AttacksAreBoughtTwice) {
     EXPECT_TRUE(says(53));
 }
 
-TEST_F(WorldBoss, TheAutomaticAttackNeedsRankAndAFirstBlow) {
+TEST_F(WorldBoss, AutomaticAttacksNeedVipLevel5AndAFirstAttack) {
     openFight();
     G::charInfo.vipLevel = 4;
     tap("Auto");
@@ -117,7 +117,7 @@ TEST_F(WorldBoss, TheAutomaticAttackNeedsRankAndAFirstBlow) {
     EXPECT_EQ(G::s_crossServerWorldBossPlayerInfo.attacksUsed, 5);
 }
 
-TEST_F(WorldBoss, AnAchievementIsClaimedOnceFromItsThresholdOn) {
+TEST_F(WorldBoss, AnAchievementCanBeClaimedOnceItsDamageIsReached) {
     openFight("player.boss.damage = 2399999");
     tap("d905.png");
     claimFirst();
@@ -139,7 +139,7 @@ TEST_F(WorldBoss, AnAchievementIsClaimedOnceFromItsThresholdOn) {
     tap("c206_3.png");
 }
 
-TEST_F(WorldBoss, AClaimLeavesTheListsWhereTheyAreScrolled) {
+TEST_F(WorldBoss, TheListsStayScrolledAfterAClaim) {
     openFight(
         "player.boss.damage = 99000000 player.boss.used = 1 "
         "received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD))");
@@ -168,7 +168,7 @@ TEST_F(WorldBoss, AClaimLeavesTheListsWhereTheyAreScrolled) {
     EXPECT_NEAR(heightOf(leader), ranked, 1);
 }
 
-TEST_F(WorldBoss, AClaimCountsWhereItsListIsClosedBeforeTheAnswer) {
+TEST_F(WorldBoss, AClaimCountsEvenIfTheListClosesBeforeTheReply) {
     openFight("player.boss.damage = 2400000 received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD))");
     tap("d905.png");
     stage.moveServer(0.5);
@@ -179,7 +179,7 @@ TEST_F(WorldBoss, AClaimCountsWhereItsListIsClosedBeforeTheAnswer) {
     expect({"Claimed"});
 }
 
-TEST_F(WorldBoss, EveryDayHasItsCall) {
+TEST_F(WorldBoss, ThePlayerIsInvitedOnceToEachBossBattle) {
     arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(1), u32(0))");
     open("CCMainCtiyScene");
     stage.run(2);
@@ -197,7 +197,7 @@ TEST_F(WorldBoss, EveryDayHasItsCall) {
     EXPECT_TRUE(says(26));
 }
 
-TEST_F(WorldBoss, TheFormationIsSavedAfterAQuestion) {
+TEST_F(WorldBoss, TheFormationIsSavedOnlyAfterAConfirmation) {
     openFight();
     tap("d904.png");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerWorldBossSava>());
@@ -207,7 +207,7 @@ TEST_F(WorldBoss, TheFormationIsSavedAfterAQuestion) {
     expect({"Outfit"});
 }
 
-TEST_F(WorldBoss, ALongSkillNameBeginsWhereAShortOneDoes) {
+TEST_F(WorldBoss, LongAndShortSkillNamesStartAtTheSamePosition) {
     openFight();
     setTable(XML_NAME::WorldBoss,
              "<Bosses><Boss ident='1' skillName='Hit'/><Boss ident='2' skillName='The falling mountain'/></Bosses>");
@@ -221,7 +221,7 @@ TEST_F(WorldBoss, ALongSkillNameBeginsWhereAShortOneDoes) {
     EXPECT_NEAR(beginningOf(1, "[Hit]"), beginningOf(2, "[The falling mountain]"), 0.5);
 }
 
-TEST_F(WorldBoss, AFallenSoldierFadesWhereHeLies) {
+TEST_F(WorldBoss, ASoldierFadesOnlyAfterHeHasFallen) {
     openFight();
     std::string faded;
     for (int step = 0; step < 1200 && faded.empty(); ++step) {
@@ -234,7 +234,7 @@ TEST_F(WorldBoss, AFallenSoldierFadesWhereHeLies) {
     EXPECT_TRUE(faded.ends_with("_4_0010.png")) << faded;
 }
 
-TEST_F(WorldBoss, TheResultReadsAsOneLineOnItsPanel) {
+TEST_F(WorldBoss, RankAndDamageAreShownInsideTheResultsPanel) {
     arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO, u32(2), u32(4321), u32(0))");
     open("WorldBossRwardLayer");
     const Screen::Item panel = Screen::find("UI/a/a498.png");
@@ -246,7 +246,7 @@ TEST_F(WorldBoss, TheResultReadsAsOneLineOnItsPanel) {
     }
 }
 
-TEST_F(WorldBoss, RanksAreReadFromTheirBytes) {
+TEST_F(WorldBoss, NamesInTheRankingEndAtTheirGivenLength) {
     arrives(
         "send(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO, u32(-1), u32(7), u32(9), u32(1), u32(500), u16(3), chars(36, "
         "'Abcdef'), u16(2), chars(48, 'S7'))");

@@ -51,6 +51,7 @@ function sendEvent(type)
 end
 season = stages("events", { 7 * Day, 6 * 3600 }, function(stage)
     sendTotalRecharge()
+    sendFestival()
     if stage ~= 1 then return end
     for _, action in ipairs(seasonBegins) do action() end
     countAnew("events")

@@ -132,13 +132,16 @@ eventAsked[53] = function() send(S_2_C_ACTIVITY_STATUS_INFO, ordersStatus(), u8(
 function sendTotalRecharge()
     if player.kind == "veteran" then send(S_2_C_PAY_ACTIVITY_STATE, u8(now() < eventEnd() and 0 or 1)) end
 end
+function sendFestival()
+    if player.kind == "veteran" then send(S_2_C_FESTIVAL_STAT, u8(now() < eventEnd() and 0 or 1), text(99, "Lantern festival")) end
+end
 atLogin(function()
     if player.kind ~= "veteran" then return end
     for _, type in ipairs { 10, 11, 15, 21, 47, 53 } do eventAsked[type]() end
     sendDayGift()
     sendTotalRecharge()
     if now() >= eventEnd() then return end
-    send(S_2_C_FESTIVAL_STAT, u8(0), text(99, "Lantern festival"))
+    sendFestival()
     send(S_2_C_FESTIVAL_ACTIVITY_STATE, u32(eventEnd() - 7 * Day), u32(eventEnd()), u8(0), text(30, "Lantern festival"), text(99, "c168.png"))
 end)
 

@@ -109,8 +109,9 @@ void CCCumulativeChargeDialog::addHeader(CCSprite* panel) {
     }
     addLabel(panel, game_str("continue.charge.text2"), {650, 380}, PaleYellow, AlignLeft, 20);
     m_timeLabel = addLabel(panel, "00:00:00", {810, 380}, {9, 248, 0}, AlignLeft, 20);
-    addMultiLineLabel(panel, game_str("continue.charge.text3", m_money), {350, 0}, {300, 370}, PaleYellow, AlignLeft,
-                      15, TopLeft);
+    if (areDetailsThere())
+        addMultiLineLabel(panel, game_str("continue.charge.text3", m_money), {350, 0}, {300, 370}, PaleYellow,
+                          AlignLeft, 15, TopLeft);
     addMultiLineLabel(panel, game_str("continue.charge.text32"), {350, 0}, {330, 350}, Red, AlignLeft, 15, TopLeft);
     addLabel(panel, game_str("continue.charge.text4"), {650, 300}, {255, 154, 10}, AlignLeft, 20);
     addLabel(panel, game_str("continue.charge.text5", G::g_activityDailyRechargeInfo.rechargeAmount), {785, 300},
@@ -123,7 +124,7 @@ void CCCumulativeChargeDialog::addDays(CCSprite* panel, CCMenu* menu) {
     CCSprite* plaque = addSprite(panel, "UI/a/a791.png", {210, 240});
     CCSprite* caption = addSpriteFrame(plaque, "d1005.png", middle(plaque));
     constexpr float digitWidth = 12;
-    const std::string digits = to_str(days);
+    const std::string digits = days ? to_str(days) : "";
     for (size_t i = 0; i < digits.size(); ++i)
         addSpriteFrame(caption, numberedKey("d873_%02d.png", digits[i] == '0' ? 10 : digits[i] - '0'),
                        {105 + digitWidth * (float(i) - float(digits.size() - 1) / 2), middle(caption).y});

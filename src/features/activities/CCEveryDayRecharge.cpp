@@ -27,8 +27,8 @@ void CCEveryDayRecharge::init() {
     const CCPoint half = middle(panel);
     addSprite(panel, "UI/a/a605.png", {}, BottomLeft);
     addSprite(panel, "UI/a/a606.png", {510, 207});
-    m_value = addMultiLineLabel(addSpriteFrame(panel, "d939.png", {500, 390}), game_str("every.day.recharge.text7", 0),
-                                {300, 31}, {260, 30}, Yellow, AlignLeft, 30);
+    m_value = addMultiLineLabel(addSpriteFrame(panel, "d939.png", {500, 390}), "", {300, 31}, {260, 30}, Yellow,
+                                AlignLeft, 30);
     addLabel(panel, game_str("every.day.recharge.text1"), {half.x, 2 * half.y - 20}, Amber, 24);
     CCMenu* menu = add(panel, make<MyMenuNotPass>());
     addTextBtn(menu, {0, "c52", "", half + CCPoint{350, 200}}, {this, &CCEveryDayRecharge::menuCloseCallback});

@@ -25,14 +25,14 @@ public:
         m_draw->setEnabled(false);
         addCountdown(m_box, {296, 205}, {401, 205}, 18);
         m_bonuses = add(m_box, make<CCNode>());
-        await({S_2_C_LOAD_FESTIVAL_INFO}, &FestivalActivityContent::loadInfo, EachTime);
         load();
         schedule(&FestivalActivityContent::tick, 0.1f);
     }
 
 private:
     void load() {
-        request(Packet_C2S_LoadFestivalInfo(), {S_2_C_LOAD_FESTIVAL_INFO});
+        request(Packet_C2S_LoadFestivalInfo(), {S_2_C_LOAD_FESTIVAL_INFO}, &FestivalActivityContent::loadInfo,
+                EachTime);
         whenLost(S_2_C_LOAD_FESTIVAL_INFO, &FestivalActivityContent::load);
     }
     void tick(float) { showRemainTime(G::loadFestivalInfo.remaining.left()); }

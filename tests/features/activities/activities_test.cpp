@@ -557,6 +557,18 @@ TEST_F(Activities, OneTapOnTheDrawButtonClaimsAllFestivalGifts) {
     EXPECT_EQ(G::s_acitivityFestivalAdd[8].second, 75);
 }
 
+TEST_F(Activities, TheFestivalsPageShowsTheNextFestivalOnTheNextDay) {
+    show(50);
+    stage.server(
+        "on(C_2_S_LOAD_FESTIVAL_INFO, function() "
+        "send(S_2_C_LOAD_FESTIVAL_INFO, text(99, 'Harvest'), text(99, ''), u32(120), u32(1), u32(99), u16(0)) end)");
+    Clock::advance(86400);
+    stage.settle();
+    expect({"Harvest", "120"});
+    tap("Draw");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_DrawFestivalGift>());
+}
+
 TEST_F(Activities, TheClaimedDaysRewardIsAnnouncedEvenIfAnotherDayIsTapped) {
     open("CCCumulativeChargeDialog");
     stage.run(0.3f);
@@ -597,8 +609,12 @@ TEST_F(Activities, TheContinuousRechargeOpensEvenIfDetailsAreMissingOrTheClockIs
     open("CCCumulativeChargeDialog", "player.hub.paidDays = 3");
     tap({755, 448});
     G::s_activityContunityPayInfo = {};
-    open("CCCumulativeChargeDialog");
-    expect({"c337_1.png"});
+    Openable::open("CCCumulativeChargeDialog");
+    stage.frame();
+    EXPECT_TRUE(stage.shows("d1005.png"));
+    EXPECT_FALSE(stage.shows("d873_10.png"));  // no "0" as the number of days
+    stage.settle();
+    expect({"c337_1.png", "d873_05.png"});
 }
 
 TEST_F(Activities, TheTenthDayOfTheContinuousRechargeShowsItsOwnPicture) {

@@ -1,6 +1,7 @@
 #include "features/chat/ChatLine.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 #include "config/game_str.h"
@@ -41,17 +42,18 @@ static std::string speakerOf(const Message& message) {
 }
 
 // Returns the text for a link to a medal, stone or horse, and "" for other links. Horses have a text only in the chat
-// window. `target` holds the kind, the id and a number: "26,12,3".
-static std::string nameOfLinked(const std::string& target, bool inWindow) {
+// window. `link` holds the kind, the id, a number that may be missing, and the link's own text: "26,12,3'>Look: ". If
+// the own text contains a comma, it is complete and needs no name.
+static std::string nameOfLinked(const std::string& link, bool inWindow) {
     enum Kind { Medal = 25, Stone = 26, Horse = 30 };
-    const std::vector<int> fields = CCDataTools::splitNumbers(target, ',');
+    const std::vector<std::string> fields = CCDataTools::mySplitStr(link, ",");
     if (fields.size() != 3) return "";
-    const int kind = fields[0], id = fields[1];
+    const int kind = std::atoi(fields[0].c_str()), id = std::atoi(fields[1].c_str());
     if (kind == Medal && id)
         return (id > 999 ? CCDataTools::getSeniorMedalById(id) : CCDataTools::getMedalInfo(id)).text("name");
     if (kind == Horse && inWindow) return CCDataTools::getHorseCfgByIdent(id).text("name");
     const CCXMLData stone = kind == Stone ? CCDataTools::getAttStoneInfoById(id) : CCXMLData();
-    return stone ? stone.text("name") + "*" + to_str(fields[2]) : "";
+    return stone ? stone.text("name") + "*" + fields[2].substr(0, fields[2].find('\'')) : "";
 }
 // Inserts the missing names into links to medals and stones, and in the chat window also into links to horses. The
 // server sends <a href='event:26,12,3'></a>.
@@ -60,7 +62,7 @@ static std::string withNames(std::string text, bool inWindow) {
     for (size_t at = text.find(mark); at != text.npos; at = text.find(mark, at)) {
         at += mark.size();
         const size_t end = text.find("</a>", at);
-        if (end != text.npos) text.insert(end, nameOfLinked(text.substr(at, text.find('\'', at) - at), inWindow));
+        if (end != text.npos) text.insert(end, nameOfLinked(text.substr(at, text.find('<', at) - at), inWindow));
     }
     return text;
 }

@@ -58,6 +58,8 @@ TEST_F(ChatTicker, EachMessageShowsWhereItComesFrom) {
         {message(3, "", "Zhao joined"), " [Legion][Wu]|Zhao joined"},
         {message(1, "", medal + "1,0'></a>!"), " [World][Wu]|won |Iron wolf|!"},
         {message(1, "", medal + "0,0'>it</a>!"), " [World][Wu]|won |it|!"},
+        {message(1, "", medal + "1,'></a>!"), " [World][Wu]|won |Iron wolf|!"},
+        {message(1, "", medal + "1,0'>a wolf, iron</a>!"), " [World][Wu]|won |a wolf, iron|!"},
         {message(1, "", "<a href='event:1,8'>Lu Heng</a>: " + medal + "1,0'></a> and <a href='event:26,2,5'></a>!"),
          " [World][Wu]|Lu Heng|: won |Iron wolf| and |Ruby*5|!"},
     };

@@ -32,6 +32,7 @@ bool isLocked(const ItemData& item) {
 }
 
 void add(const ItemData& item) {
+    if (!CCDataTools::getItemInfo(item.itemId)) return;  // the tables lack its name and picture
     const auto [kept, isNew] = G::itemMap.insert_or_assign(item.uniqueId, item);
     if (isNew) G::itemList.push_back(&kept->second);
 }

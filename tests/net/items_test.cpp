@@ -85,6 +85,8 @@ TEST_F(Items, NewOnesFindTheirPlace) {
     EXPECT_FALSE(ItemStore::find(20));
     buy("0", 21);
     buy("0", 22);
+    arrives("send(S_2_C_BUY_EQUIPMENT, u8(0), u8(0), u32(23), u32(9999), f64(1), f64(0), f64(0))");
+    EXPECT_FALSE(ItemStore::find(23));  // the table doesn't have the item 9999
     EXPECT_EQ(used(), 10u);  // a new item doesn't raise the number above the size of the storage
     EXPECT_EQ(ItemStore::findDetails(22)->mainValue, 6000);
     EXPECT_EQ(ItemStore::findDetails(22)->subValue, 2000u);

@@ -16,8 +16,7 @@ namespace {
 
 void equipment_loadall_begin(uint32_t, Rorize::Buffer&) { forget(G::itemList, G::itemMap); }
 void equipment_loadall(const Packet_S2C_EquipmentLoadAllResult& message) {
-    for (const ItemData& item : message.items)
-        if (CCDataTools::getItemInfo(item.itemId)) ItemStore::add(item);
+    for (const ItemData& item : message.items) ItemStore::add(item);
 }
 void equipment_loadall_end(uint32_t, Rorize::Buffer&) {
     ItemStore::sort();

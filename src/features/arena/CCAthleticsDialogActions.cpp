@@ -69,7 +69,7 @@ void CCAthleticsDialog::askToBuyTimes() {
 void CCAthleticsDialog::buyTimes(int cost) {
     // The number of challenges that a player can buy per day, by VIP level.
     static constexpr int allowed[] = {0, 1, 3, 3, 6, 6, 6, 10};
-    if (int(G::charInfo.gold) < cost) return refuse("athletics.res.text30");
+    if (int64_t(G::charInfo.gold) < cost) return refuse("athletics.res.text30");
     if (s_info.boughtTimes >= allowed[std::min<int>(G::charInfo.vipLevel, 7)]) return refuse("athletics.res.text31");
     pay(Packet_C2S_AthleticsBuyTimes(), S_2_C_ATHLETICS_BUY_TIMES, [this, used = s_info.usedTimes] {
         s_info.coolDownEnd = G::s_AthleticsBuyTimes.coolDownEnd;

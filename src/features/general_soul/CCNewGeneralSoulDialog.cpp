@@ -92,7 +92,7 @@ void CCNewGeneralSoulDialog::addBoards() {
     }
     const auto addStock = [&](const char* key, const uint32_t& amount, float y) {
         addLabel(stocks, game_str(key), {-245, y}, pale, AlignRight, 18);
-        keepTrue(addLabel(stocks, "", {470, y}, White, AlignLeft, 18), [&amount] { return to_str(int32_t(amount)); });
+        keepTrue(addLabel(stocks, "", {470, y}, White, AlignLeft, 18), [&amount] { return to_str(amount); });
     };
     addStock("generalsoul.text5", G::charInfo.souls, 98);
     addStock("generalsoul.text7", G::charInfo.gold, 75);

@@ -20,7 +20,7 @@ void CCNewGeneralSoulInjectDialog::show(int count) {
     m_box->sure->setEnabled(count != 0);
     rest(m_box->sure, S_2_C_GENERAL_SOUL_EQUIP_INFO);
 }
-int32_t CCNewGeneralSoulInjectDialog::most() { return std::max(int32_t(G::charInfo.souls) / SoulModel::SoulsEach, 0); }
+int32_t CCNewGeneralSoulInjectDialog::most() { return int32_t(G::charInfo.souls / SoulModel::SoulsEach); }
 // Updates the highest amount every second: the server may have taken soul points even if its answer got lost.
 void CCNewGeneralSoulInjectDialog::OnTick() {
     if (!m_box) return;

@@ -145,7 +145,7 @@ void TavernTalk::talked() {
 // Automatic run
 
 void TavernTalk::onComfirm(int32_t guests) {
-    const bool canPay = int32_t(G::charInfo.gold) >= CAutoTalkingDialog::GuestCost;
+    const bool canPay = int64_t(G::charInfo.gold) >= CAutoTalkingDialog::GuestCost;
     if (guests > 0 && !canPay) tell(game_str("dialog.recruit.rcruit.error3"), OneLine, 100);
     G::g_autoTalking = guests > 0 && canPay;
     G::g_autoTalkingCount = guests - 1;

@@ -42,6 +42,14 @@ TEST_F(SoulBeasts, HoldingABeastShowsItsBonusNowAndAtTheNextLevel) {
     EXPECT_FALSE(stage.shows("Next level: 90/320"));
 }
 
+TEST_F(SoulBeasts, ThreeBillionSoulsAreShownAndCanBeInjected) {
+    openSouls("player.souls = 3000000000 sendStocks()");
+    expect({"3000000000"});
+    tap("Inject");
+    tap("d388.png");
+    EXPECT_TRUE(stage.shows(game_str("generalsoul.inject2", 5000, 1000)));
+}
+
 TEST_F(SoulBeasts, ABeastThatLosesAllItsExperienceLosesItsLevel) {
     openSouls();
     arrives("send(S_2_C_GENERAL_SOUL_INFO, u32(0):rep(5), i32(-1))");

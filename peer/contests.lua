@@ -18,6 +18,7 @@ function stages(name, lengths, changed)
         local began = now() - (ago or 0)
         for before = 1, (stage or 1) - 1 do began = began - lengths[before] end
         player.began[name] = began
+        if changed then player.reached[name] = player.reached[name] or course.count() end
     end
     -- Returns the current stage, the seconds that are left of it, and the round. Stages and rounds count from 1.
     function course.now()
@@ -29,6 +30,11 @@ function stages(name, lengths, changed)
             into = into - length
         end
     end
+    -- Returns a number that grows by one with each stage.
+    function course.count()
+        local stage, _, round = course.now()
+        return round * #lengths + stage
+    end
     -- Returns the time at which a stage of the current round begins.
     function course.timeOf(stage)
         local time = (select(3, course.now()) - 1) * total + player.began[name]
@@ -39,10 +45,9 @@ function stages(name, lengths, changed)
     if changed then
         every(1, function()
             if not player.began[name] then return end
-            local stage, left, round = course.now()
             local before = player.reached[name]
-            player.reached[name] = round * #lengths + stage
-            if before and before ~= player.reached[name] then changed(stage, left, round) end
+            player.reached[name] = course.count()
+            if before and before ~= player.reached[name] then changed(course.now()) end
         end)
     end
     return course

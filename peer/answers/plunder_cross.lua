@@ -5,7 +5,7 @@ local Fighting, SignUp, SignedUp, Closed = 0, 1, 2, 3
 local Robot, Strength, SecondWind = 1, 2, 3
 local Speed, Reach = 9 / 19, 1.35
 
-start(function() player.crossRaid = { status = SignUp, nextAt = 0, count = 0 } end)
+start(function() player.crossRaid = { status = SignUp, nextAt = now() + Wait, count = 0 } end)
 atLogin(function() if player.kind == "veteran" then send(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATE, u8(1), text(60, "")) end end)
 
 local function lordOf(one) return one.id == 0 and me() or lords[one.id] end

@@ -86,6 +86,7 @@ TEST_F(MailBox, ALetterDisappearsAfterItsGiftsAreTaken) {
 
 TEST_F(MailBox, TwoLettersDisappearEvenIfTheirGiftsAreTakenQuickly) {
     enter();
+    stage.moveServer(0.5);  // both letters are emptied before the first answer arrives
     for (const char* letter : {"[Court] Arms", "[Court] Crops"}) {
         stage.tap(letter);
         stage.tap("Take");
@@ -136,6 +137,7 @@ TEST_F(MailBox, AReadLetterStaysReadEvenIfANewOneArrives) {
 
 TEST_F(MailBox, TheGiftsOfTwoLettersAreAnnouncedOnlyOnce) {
     enter("CCMailAllDialog");
+    stage.moveServer(0.5);
     for (const char* letter : {"[Court] Arms", "[Court] Crops"}) {
         stage.tap(letter);
         stage.tap("Take");

@@ -380,7 +380,7 @@ TEST_F(AreaCity, TheGuideAfterADefeatClosesWhenAnAdviceIsTapped) {
     }
 }
 
-TEST_F(AreaCity, TheMoveGuideShowsTheAreasForTheCitysLevel) {
+TEST_F(AreaCity, TheGuideForMovingACityShowsTheAreasForItsLevel) {
     const struct {
         int level, country;
         std::initializer_list<const char*> shown;

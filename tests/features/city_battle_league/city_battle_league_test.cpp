@@ -295,7 +295,7 @@ TEST_F(CityBattleLeague, AMatchCanBeSearchedAsSoonAsTheMatchesBegin) {
     press("Find a match");
     EXPECT_TRUE(says("text16"));
 }
-TEST_F(CityBattleLeague, WhenTheMatchesBeginTheirTimeLeftIsShown) {
+TEST_F(CityBattleLeague, TheTimeLeftForMatchesAppearsWhenTheyBegin) {
     open("NewCityBattle",
          "hours = 0 on(C_2_S_TOURNAMENT_LOAD, function() "
          "send(S_2_C_TOURNAMENT_LOAD, u32(hours), chars(20)) end)");

@@ -68,14 +68,14 @@ TEST_F(GeneralGrowth, ASpentSkillPointCanBeResetFor100Gold) {
     EXPECT_EQ(G::charInfo.gold, gold - 100);
 }
 
-TEST_F(GeneralGrowth, FromStep50OnslaughtCostsTwoPointsPerStep) {
+TEST_F(GeneralGrowth, FromStep50TheSkillOnslaughtCostsTwoPointsPerStep) {
     open("CCMasterAttackDialog", "player.lord.points[1], player.lord.spent[1] = { { 36, 49 } }, 10");
     raise(1);
     raise(1);
     expect({"50/100", "It takes 2 points"});
 }
 
-TEST_F(GeneralGrowth, TheLastPointOfGoodBloodNeedsAConfirmation) {
+TEST_F(GeneralGrowth, TheLastPointOfTheSkillGoodBloodNeedsAConfirmation) {
     open("CCMasterUniversalDialog", "player.lord.points[4] = { { 40, 24 } }");
     raise(1);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AllocMasterSkill>());

@@ -20,7 +20,7 @@ namespace G = GlobelValue;
 
 // The player's five beasts have 210, 420, 160, 90 and 0 experience. That makes the levels 2, 2, 1, 1 and 0. The lock of
 // the beasts has expired.
-struct SoulBeasts : VeteranTest {
+struct GeneralSouls : VeteranTest {
     void openSouls(const std::string& before = "") {
         open("CCNewGeneralSoulDialog", before);
         stage.run(0.3f);
@@ -31,7 +31,7 @@ struct SoulBeasts : VeteranTest {
     void expectRequests(int count) { stage.server("assert(asked == " + to_str(count) + ")"); }
 };
 
-TEST_F(SoulBeasts, HoldingABeastShowsItsBonusNowAndAtTheNextLevel) {
+TEST_F(GeneralSouls, HoldingABeastShowsItsBonusNowAndAtTheNextLevel) {
     openSouls();
     expect({"+5%", "+20", "+15", "-2%", "+0", "5000"});
     stage.touchDown({510, 200});
@@ -42,7 +42,7 @@ TEST_F(SoulBeasts, HoldingABeastShowsItsBonusNowAndAtTheNextLevel) {
     EXPECT_FALSE(stage.shows("Next level: 90/320"));
 }
 
-TEST_F(SoulBeasts, ThreeBillionSoulsAreShownAndCanBeInjected) {
+TEST_F(GeneralSouls, ThreeBillionSoulsAreShownAndCanBeInjected) {
     openSouls("player.souls = 3000000000 sendStocks()");
     expect({"3000000000"});
     tap("Inject");
@@ -50,14 +50,14 @@ TEST_F(SoulBeasts, ThreeBillionSoulsAreShownAndCanBeInjected) {
     EXPECT_TRUE(stage.shows(game_str("generalsoul.inject2", 5000, 1000)));
 }
 
-TEST_F(SoulBeasts, ABeastThatLosesAllItsExperienceLosesItsLevel) {
+TEST_F(GeneralSouls, ABeastThatLosesAllItsExperienceLosesItsLevel) {
     openSouls();
     arrives("send(S_2_C_GENERAL_SOUL_INFO, u32(0):rep(5), i32(-1))");
     stage.run(0.3f);
     EXPECT_EQ(timesShown("LV0"), 5);
 }
 
-TEST_F(SoulBeasts, NoMoreSoulsCanBeInjectedThanThePlayerHas) {
+TEST_F(GeneralSouls, NoMoreSoulsCanBeInjectedThanThePlayerHas) {
     openSouls("grant(Souls, 2999)");
     tap("Inject");
     tap("OK");
@@ -76,7 +76,7 @@ TEST_F(SoulBeasts, NoMoreSoulsCanBeInjectedThanThePlayerHas) {
     expect({"599"});
 }
 
-TEST_F(SoulBeasts, ASecondTapDoesNotInjectSoulsAgain) {
+TEST_F(GeneralSouls, ASecondTapDoesNotInjectSoulsAgain) {
     openSouls();
     countRequests(C_2_S_GENERAL_SOUL_LEVELUP);
     tap("Inject");
@@ -92,7 +92,7 @@ TEST_F(SoulBeasts, ASecondTapDoesNotInjectSoulsAgain) {
     EXPECT_TRUE(stage.shows(game_str("generalsoul.text15_1", 5000, 10, 20, 40, 30, 50)));
 }
 
-TEST_F(SoulBeasts, AnInjectionCanBeRepeatedIfTheReplyIsLost) {
+TEST_F(GeneralSouls, AnInjectionCanBeRepeatedIfTheReplyIsLost) {
     openSouls();
     countRequests(C_2_S_GENERAL_SOUL_LEVELUP);
     tap("Inject");
@@ -103,7 +103,7 @@ TEST_F(SoulBeasts, AnInjectionCanBeRepeatedIfTheReplyIsLost) {
     expectRequests(2);
 }
 
-TEST_F(SoulBeasts, TheTypedNumberOfSoulsIsInjected) {
+TEST_F(GeneralSouls, TheTypedNumberOfSoulsIsInjected) {
     openSouls();
     tap("Inject");
     stage.tap(CCPoint{300, 300});
@@ -113,7 +113,7 @@ TEST_F(SoulBeasts, TheTypedNumberOfSoulsIsInjected) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulLevelUp>().count, 300u);
 }
 
-TEST_F(SoulBeasts, TheBeastsShowTheirNewLevelsEvenIfTheReplyIsLost) {
+TEST_F(GeneralSouls, TheBeastsShowTheirNewLevelsEvenIfTheReplyIsLost) {
     openSouls(
         "on(C_2_S_GENERAL_SOUL_LEVELUP, function() player.beasts = { 45000, 45000, 45000, 45000, 45000 } charge(Souls, "
         "4990) end)");
@@ -126,7 +126,7 @@ TEST_F(SoulBeasts, TheBeastsShowTheirNewLevelsEvenIfTheReplyIsLost) {
     EXPECT_EQ(timesShown("LV30"), 5);
 }
 
-TEST_F(SoulBeasts, AnInjectionRaisesTheBeastsLevelsAndTheFightForce) {
+TEST_F(GeneralSouls, AnInjectionRaisesTheBeastsLevelsAndTheFightForce) {
     openSouls(
         "on(C_2_S_GENERAL_SOUL_LEVELUP, function() player.beasts = { 45000, 45000, 45000, 45000, 45000 } "
         "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(1):rep(6)) end)");
@@ -140,7 +140,7 @@ TEST_F(SoulBeasts, AnInjectionRaisesTheBeastsLevelsAndTheFightForce) {
     expect({"d922_1.png"});
 }
 
-TEST_F(SoulBeasts, AResetKeepsTheLevelOfTheSelectedBeast) {
+TEST_F(GeneralSouls, AResetKeepsTheLevelOfTheSelectedBeast) {
     openSouls();
     const auto before = G::charInfo;
     tap("Reset");
@@ -156,7 +156,7 @@ TEST_F(SoulBeasts, AResetKeepsTheLevelOfTheSelectedBeast) {
     EXPECT_EQ(timesShown("LV2"), 1);
 }
 
-TEST_F(SoulBeasts, AfterAResetTheLevelsCountUpFromZero) {
+TEST_F(GeneralSouls, AfterAResetTheLevelsCountUpFromZero) {
     openSouls();
     countRequests(C_2_S_GENERAL_SOUL_RESET);
     tap("Reset");
@@ -177,7 +177,7 @@ TEST_F(SoulBeasts, AfterAResetTheLevelsCountUpFromZero) {
         EXPECT_EQ(timesShown(level), beasts) << level;
 }
 
-TEST_F(SoulBeasts, TheResultOfAnInjectionIsShownEvenIfItsDialogIsClosed) {
+TEST_F(GeneralSouls, TheResultOfAnInjectionIsShownEvenIfItsDialogIsClosed) {
     openSouls();
     countRequests(C_2_S_GENERAL_SOUL_LEVELUP);
     for (const char* button : {"Inject", "Max", "OK", "Cancel", "Inject", "OK", "Cancel"}) tap(button);
@@ -187,7 +187,7 @@ TEST_F(SoulBeasts, TheResultOfAnInjectionIsShownEvenIfItsDialogIsClosed) {
     expect({game_str("generalsoul.text15_1", 5000, 10, 10, 10, 10, 10).c_str(), "5007"});
 }
 
-TEST_F(SoulBeasts, ARefusedResetLeavesTheLevelsUnchanged) {
+TEST_F(GeneralSouls, ARefusedResetLeavesTheLevelsUnchanged) {
     openSouls(
         "on(C_2_S_GENERAL_SOUL_RESET, function() "
         "received(player.link, u32(C_2_S_GENERAL_SOUL_INFO)) end)");
@@ -199,7 +199,7 @@ TEST_F(SoulBeasts, ARefusedResetLeavesTheLevelsUnchanged) {
     EXPECT_EQ(timesShown("LV2"), 2);
 }
 
-TEST_F(SoulBeasts, WithTheAnimationOffTheNewLevelsAppearAtOnce) {
+TEST_F(GeneralSouls, WithTheAnimationOffTheNewLevelsAppearAtOnce) {
     openSouls(
         "on(C_2_S_GENERAL_SOUL_RESET, function() send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(0):rep(6)) "
         "send(S_2_C_GENERAL_SOUL_INFO, u32(450), u32(0):rep(4), i32(0)) end)");
@@ -216,7 +216,7 @@ TEST_F(SoulBeasts, WithTheAnimationOffTheNewLevelsAppearAtOnce) {
     expect({"LV3"});  // the skipped animation isn't played later
 }
 
-TEST_F(SoulBeasts, AResetThatCannotBePaidIsNotSent) {
+TEST_F(GeneralSouls, AResetThatCannotBePaidIsNotSent) {
     openSouls("charge { { Silver, owned(Silver) - 97999 }, { Gold, owned(Gold) - 19 } }");
     tap("Reset");
     tap("Keep Dragon LV2");
@@ -228,7 +228,7 @@ TEST_F(SoulBeasts, AResetThatCannotBePaidIsNotSent) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulReset>());
 }
 
-TEST_F(SoulBeasts, LockedBeastsCannotBeResetUntilTheCountdownEnds) {
+TEST_F(GeneralSouls, LockedBeastsCannotBeResetUntilTheCountdownEnds) {
     openSouls();
     tap("Lock");
     tap("OK");
@@ -248,7 +248,7 @@ TEST_F(SoulBeasts, LockedBeastsCannotBeResetUntilTheCountdownEnds) {
     expect({"CCNewGeneralSoulResetDialog"});
 }
 
-TEST_F(SoulBeasts, ConfirmingTheLockAfterTheCountdownStillLocksTheBeasts) {
+TEST_F(GeneralSouls, ConfirmingTheLockAfterTheCountdownStillLocksTheBeasts) {
     openSouls("player.soulLock = now() + 3");
     tap("Unlock");
     stage.run(12);
@@ -259,7 +259,7 @@ TEST_F(SoulBeasts, ConfirmingTheLockAfterTheCountdownStillLocksTheBeasts) {
 
 // The same message locks and unlocks the beasts. If the game sent it twice, the second one would undo the player's
 // choice.
-TEST_F(SoulBeasts, RepeatedTapsSwitchTheLockOnlyOnce) {
+TEST_F(GeneralSouls, RepeatedTapsSwitchTheLockOnlyOnce) {
     openSouls("player.soulLock = -1");
     countRequests(C_2_S_GENERAL_SOUL_WORSHIP);
     tap("Unlock");
@@ -275,7 +275,7 @@ TEST_F(SoulBeasts, RepeatedTapsSwitchTheLockOnlyOnce) {
     expectRequests(1);
 }
 
-TEST_F(SoulBeasts, AConfirmedLockCountsEvenIfItsAnimationIsInterrupted) {
+TEST_F(GeneralSouls, AConfirmedLockCountsEvenIfItsAnimationIsInterrupted) {
     for (const bool isClosed : {true, false}) {
         openSouls("player.soulLock = now() - 60");
         tap("Lock");
@@ -290,7 +290,7 @@ TEST_F(SoulBeasts, AConfirmedLockCountsEvenIfItsAnimationIsInterrupted) {
     }
 }
 
-TEST_F(SoulBeasts, TheLockOpensWhenItsCountdownEndsEvenIfTheDeviceSleeps) {
+TEST_F(GeneralSouls, TheLockOpensWhenItsCountdownEndsEvenIfTheDeviceSleeps) {
     for (const double asleep : {0, 60}) {
         openSouls(
             "player.soulLock = now() + 2 "
@@ -306,7 +306,7 @@ TEST_F(SoulBeasts, TheLockOpensWhenItsCountdownEndsEvenIfTheDeviceSleeps) {
     }
 }
 
-TEST_F(SoulBeasts, ClosingTheDialogRemovesItsPicturesFromMemory) {
+TEST_F(GeneralSouls, ClosingTheDialogRemovesItsPicturesFromMemory) {
     openSouls();
     EXPECT_TRUE(SpriteFrameCache::shared().find("QT146_0001.png"));
     tap("Close");
@@ -314,7 +314,7 @@ TEST_F(SoulBeasts, ClosingTheDialogRemovesItsPicturesFromMemory) {
     for (const char* frame : {"QT146_0001.png", "xwh005.png"}) EXPECT_FALSE(SpriteFrameCache::shared().find(frame));
 }
 
-TEST_F(SoulBeasts, BeastsAtTheHighestLevelCannotBeInjectedOrReset) {
+TEST_F(GeneralSouls, BeastsAtTheHighestLevelCannotBeInjectedOrReset) {
     openSouls("player.beasts = { 45000, 45000, 45000, 45000, 45000 }");
     tap("Inject");
     tap("Reset");
@@ -324,7 +324,7 @@ TEST_F(SoulBeasts, BeastsAtTheHighestLevelCannotBeInjectedOrReset) {
     EXPECT_TRUE(std::ranges::none_of(stage.texts(), tellsNext));
 }
 
-TEST_F(SoulBeasts, TheDialogCanBeClosedIfTheServerDoesNotReply) {
+TEST_F(GeneralSouls, TheDialogCanBeClosedIfTheServerDoesNotReply) {
     openSouls("on(C_2_S_GENERAL_SOUL_INFO, function() end)");
     stage.run(3);
     tap("Close");
@@ -332,7 +332,7 @@ TEST_F(SoulBeasts, TheDialogCanBeClosedIfTheServerDoesNotReply) {
 }
 
 // CCGeneralSoulDialog shows six stars. Each of the lowest six bits of `soulLock` lights one, so -1 lights all stars.
-struct SoulStars : SoulBeasts {
+struct SoulStars : GeneralSouls {
     void openStars(const std::string& before = "") { open("CCGeneralSoulDialog", "player.soulLock = -1 " + before); }
     void attackAutomatically(const char* count) {
         tap("Auto fight");
@@ -410,7 +410,7 @@ TEST_F(SoulStars, ASlotsProgressCountsTowardsTheNextLevel) {
     for (const auto& [packed, share] : cases) EXPECT_NEAR(CCDataTools::getSoulPreBill(packed), share, 0.01f);
 }
 
-TEST_F(SoulStars, TheSlotsBelongToTheGeneralSelectedLast) {
+TEST_F(SoulStars, TheSlotsShowTheBeastsOfTheGeneralSelectedLast) {
     openStars(
         "asked = 0 on(C_2_S_GENERAL_SOUL_EQUIP_INFO, function() asked = asked + 1 "
         "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(asked):rep(6)) end)");

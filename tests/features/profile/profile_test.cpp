@@ -31,7 +31,7 @@ struct Profile : VeteranTest {
     }
 };
 
-TEST_F(Profile, TheLimitOfTheLordsThirdValueGrowsWithTheSecond) {
+TEST_F(Profile, TheLordsCapacityGrowsWithHisSecondValue) {
     for (const auto& [value, shown] :
          {std::pair{0, "7/20"}, {10, "7/270"}, {99, "7/2450"}, {800, "7/2500"}, {801, "7/2508"}}) {
         open("CCPlayerInfoDialog", "on(" + std::to_string(C_2_S_MASTER_LOAD_ALL_INFO) +
@@ -200,7 +200,7 @@ TEST_F(Profile, TheRankingStaysOnItsPageWhenTheTabChanges) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadRankInfo>().type, 2);
 }
 
-TEST_F(Profile, TheRanksShownMatchThePageThatHasArrived) {
+TEST_F(Profile, TheFirstPageOfARankingBeginsWithRank1EvenIfItArrivesLate) {
     open("CCRankDialog", R"(on(C_2_S_LOAD_RANK_INFO, function(message)
         local type, page = message:u8(), message:u8()
         if page == 1 then send(S_2_C_LOAD_RANK_INFO, u8(type), u32(50), u16(1), text(36, "Zhao"), u32(1), u32(7)) end

@@ -1,13 +1,13 @@
 #include "start/CCGameLanch.h"
 
 #include "app/CCGameSysTools.h"
-#include "engine/CCDirector.h"
-#include "engine/CCTexture.h"
-#include "login/road/CCGameEnter.h"
-#include "ui/Widgets.h"
+#include "login/road/LoginRoad.h"
+#include "ui/BackKey.h"
+#include "ui/CCComfirmDialog.h"
 #include "web/CCGameHttp.h"
 
 CCGameLanch::CCGameLanch() {
+    addChild(make<BackKey>([] { LoginRoad::askToLeave(); }));
     addSprite(this, G::s_gameIsSamll == "true" ? "i_01.png" : "UI/i_01.png", CCPointZero, BottomLeft);
     changeBackMap1();
     CCGameHttp::sharedGameHttp()->sendEquipInfo(CCGameSysTools::getInfo("getDeveiceId"),
@@ -37,17 +37,19 @@ void CCGameLanch::changeBackMap2(float) {
 void CCGameLanch::loginsdk(float) {
     CCGameSysTools::getInfo("loginSdk");
     schedule(&CCGameLanch::check_loginsdk, 2);
+    scheduleOnce(&CCGameLanch::offerLogin, 20);
+}
+// The channel's login might never end, for example because the player has closed its page.
+void CCGameLanch::offerLogin(float) {
+    const CCComfirmDialog::Read again([this] { loginsdk(0); });
+    addToScene(make<CCComfirmDialog>(again)->setStr(game_str("newlogin.relogin")), 60);
 }
 
 void CCGameLanch::check_loginsdk(float) {
     if (!isChannelLoggedIn()) return;
     unschedule(&CCGameLanch::check_loginsdk);
+    unschedule(&CCGameLanch::offerLogin);
     scheduleOnce(&CCGameLanch::changeSence, 1);
 }
 
-void CCGameLanch::changeSence(float) {
-    auto* scene = make<CCScene>();
-    scene->addChild(make<CCGameEnter>());
-    CCDirector::shared().replaceScene(scene);
-    TextureCache::shared().removeUnused();
-}
+void CCGameLanch::changeSence(float) { LoginRoad::showEntry(); }

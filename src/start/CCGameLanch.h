@@ -11,5 +11,6 @@ private:
     void changeBackMap2(float);
     void loginsdk(float);
     void check_loginsdk(float);
+    void offerLogin(float);
     void changeSence(float);
 };

@@ -8,7 +8,6 @@
 #include "app/JavaTexts.h"
 #include "engine/CCDirector.h"
 #include "login/accounts/CCExchangeAccountDialog.h"
-#include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/LoginRoad.h"
 #include "ui/CCProgress.h"
 
@@ -26,9 +25,8 @@ JNIEXPORT void TOOL(MelkoTestStr)(JNIEnv* env, jclass, jstring text) {
 JNIEXPORT void TOOL(ExchangeAcc)(JNIEnv*, jclass) {
     if (LoginRoad::hasStoreLogin()) return void(addToScene(make<CCExchangeAccountDialog>(true)));
     debugLog("current_chanel_flag==%s", G::current_chanel_flag.c_str());
-    LoginRoad::takeChannelAccount();
+    LoginRoad::changeChannelAccount();
     debugLog("melko exchange name:%s", GameUserData::s_loginname.c_str());
-    CCGameChanglePlayerSence::enter();
 }
 
 JNIEXPORT jboolean TOOL(GetConnectServer)(JNIEnv*, jclass) {

@@ -1,4 +1,5 @@
 // Requests about the data of an account, like its roles, its name and its phone number.
+#include "app/DeviceRoles.h"
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "net/MyThread.h"
@@ -57,10 +58,11 @@ bool CCGameHttp::deleteGameRole(const std::string& account, const std::string& l
     s_deleteStatus = -1;
     s_deleteInfo.clear();
     s_deleteReponse = false;
-    return askInTurn(httpGet(path), [](const WebReply& reply) {
+    return askInTurn(httpGet(path), [=](const WebReply& reply) {
         const Json::Value answer = content(reply);
         s_deleteStatus = jsonNumber(jsonField(answer, "status"), -1);
         s_deleteInfo = jsonText(jsonField(answer, "info"));
+        if (s_deleteStatus == 0) DeviceRoles::remove(loginName, serverId);
         s_deleteReponse = true;
     });
 }

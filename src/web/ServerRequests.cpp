@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "app/DeviceRoles.h"
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "engine/GameThread.h"
@@ -185,6 +186,8 @@ void CCGameHttp::getBindPlayers(const std::string& account, const std::string& p
             std::ranges::stable_sort(roles, playerCmp);
             constexpr size_t most = 3;
             roles.resize(std::min(roles.size(), most));
+            for (const GameBindPlayerInfo& role : roles)
+                DeviceRoles::setBound(role[GameBindPlayerInfo::LoginName], serverId);
             User::s_bindServerInfo[serverId] = std::move(roles);
         }
         then();

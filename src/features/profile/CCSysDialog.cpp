@@ -13,7 +13,6 @@
 #include "login/accounts/CCAccountManagerDialog.h"
 #include "login/older/DLogin.h"
 #include "login/older/DUserMsg.h"
-#include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/LoginRoad.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
@@ -112,8 +111,7 @@ void CCSysDialog::tulvaSwitchAccount(float) {
     unschedule(&CCSysDialog::tulvaCancelAccount);
     CCProgress::closeProgress();
     if (!CCGameSysTools::isTrue("isSwithSuc")) return;
-    LoginRoad::takeChannelAccount();
-    CCGameChanglePlayerSence::enter();
+    LoginRoad::changeChannelAccount();
 }
 void CCSysDialog::tulvaCancelAccount(float elapsed) {
     if (CCGameSysTools::isTrue("isCancelEnd")) tulvaSwitchAccount(elapsed);

@@ -40,7 +40,7 @@ void CharacterCreation::waitInfo(const std::string& name) {
 }
 void CharacterCreation::create(const std::string& name) {
     const bool wasMade = std::exchange(m_isMade, true);
-    LoginRoad::makesRole();
+    LoginRoad::makesRole(name);
     request(
         Packet_C2S_AccountCreate{name, m_choice}, {S_2_C_ACCOUNT_CREATE}, [=, this] { waitCreateCharacter(wasMade); },
         Quietly);

@@ -15,23 +15,23 @@
 #include "ui/BackKey.h"
 #include "ui/CCProgress.h"
 
-static const Opens<CCGameChanglePlayerSence> NAMELESS{CCGameChanglePlayerSence::enter};
+static const Opens<CCGameChanglePlayerSence> NAMELESS{[] { CCGameChanglePlayerSence::enter(); }};
 
-CCGameChanglePlayerSence::CCGameChanglePlayerSence() {
+CCGameChanglePlayerSence::CCGameChanglePlayerSence(bool withAccount) {
     Sound::stopMusic();
     TextureCache::shared().removeUnused();
-    addChild(make<CCGameChangePlayer>());
+    addChild(make<CCGameChangePlayer>(withAccount));
     CCProgress::openProgress(this);
     CCProgress* progress = CCProgress::getProgress(this);
     progress->setText("loading.text2");
     progress->setPosition(0, -100);
 }
-void CCGameChanglePlayerSence::enter() {
-    CCDirector::shared().replaceAllScenes(make<CCGameChanglePlayerSence>());
+void CCGameChanglePlayerSence::enter(bool withAccount) {
+    CCDirector::shared().replaceAllScenes(make<CCGameChanglePlayerSence>(withAccount));
     TextureCache::shared().removeUnused();
 }
 
-CCGameChangePlayer::CCGameChangePlayer() {
+CCGameChangePlayer::CCGameChangePlayer(bool withAccount) : m_withAccount(withAccount) {
     addChild(make<BackKey>([] { LoginRoad::askToLeave(); }));
     addSprite(this, "UI/i_09_normal.png", {400, 240});
     scaleToScreen(this);
@@ -49,6 +49,7 @@ void CCGameChangePlayer::relogin(float) {
                                                "keppesk",   "kelvo",   "keptobrun"};
     if (std::ranges::count(ownLogin, G::current_chanel_flag))
         return scheduleOnce(&CCGameChangePlayer::selbarrelogin, 0.1f);
+    if (m_withAccount) return LoginRoad::showEntry();
     CCGameLoginManager::sharedLoginManager()->connectServer(nullptr);
     addChild(make<LoginWatch>("pretext.entergame.text3"));
 }

@@ -4,16 +4,20 @@
 
 class CCGameChanglePlayerSence : public CCScene {
 public:
-    CCGameChanglePlayerSence();
-    static void enter();  // replaces all scenes, including those below the running one
+    explicit CCGameChanglePlayerSence(bool withAccount = false);
+    // Replaces all scenes, including those below the running one. With `withAccount`, the player's account must log in
+    // first, because he has just changed it in the channel.
+    static void enter(bool withAccount = false);
 };
 
 class CCGameChangePlayer : public CCLayer {
 public:
-    CCGameChangePlayer();
+    explicit CCGameChangePlayer(bool withAccount);
 
 private:
     void relogin(float);
     void selbarrelogin(float);
     void loadingStep(float);
+
+    bool m_withAccount;
 };

@@ -1,7 +1,10 @@
 #include "login/road/CCGameEnter.h"
 
+#include <algorithm>
+
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
+#include "app/DeviceRoles.h"
 #include "engine/CCTexture.h"
 #include "engine/Clock.h"
 #include "login/road/CCGameLoginManager.h"
@@ -30,7 +33,8 @@ CCGameEnter::CCGameEnter() {
 
 void CCGameEnter::onEnterTransitionDidFinish() {
     CCLayer::onEnterTransitionDidFinish();
-    User::s_loginname = CCGameSysTools::getInfo("getAccountInfo");
+    User::s_vornId = loginManager().getVornId();
+    User::s_loginname = LoginRoad::lastLoginName();
     User::s_isLogined = true;
     addChild(make<CCLayerColor>(ccColor4B{0, 0, 0, 255}));
     CCGameVersionManager::sharedVersionManager()->checkGameVersion({this, &CCGameEnter::checkBrelvanUpdateRes});
@@ -51,40 +55,30 @@ void CCGameEnter::endGame(float) {
     CCDirector::shared().end();
 }
 
-// Begins the login if there is no newer version. If `s_loginname` isn't the account's name, it is the login name of the
-// last role on this device, or the name of a new account at the channel (the platform that delivers the game).
-// `waitLastRoles` finds out which.
+// Begins the login if there is no newer version. If this device doesn't know a role with the login name, the channel
+// may have logged the player in with another account. `waitLastRoles` finds out.
 void CCGameEnter::checkBrelvanUpdateRes(int32_t code, bool needUpdate, const UpdateInfo&) {
     if (!isCurrent(code, needUpdate)) return;
     User::s_loginType = 1;
-    User::s_vornId = loginManager().getVornId();
     User::s_vornPw = loginManager().getVornPwd();
     if (User::s_vornId.empty() || User::s_vornPw.empty()) LoginRoad::takeChannelAccount();
-    if (User::s_loginname == User::s_vornId && !LoginRoad::ownsLastRole()) return logIn();
+    const auto isLast = [](const DeviceRole& role) {
+        return role.info[GameBindPlayerInfo::LoginName] == User::s_loginname && DeviceRoles::isOpen(role);
+    };
+    if (User::s_loginname.empty() || User::s_loginname == User::s_vornId ||
+        std::ranges::any_of(DeviceRoles::all(), isLast))
+        return logIn();
     loginManager().getServerPlayers({{loginManager().getServerId()}}, {this, &CCGameEnter::waitLastRoles});
 }
-static void bindLastRole() {
-    loginManager().registBindGame(User::s_vornId, User::s_vornPw, User::s_loginname, {{loginManager().getServerId()}});
-}
 void CCGameEnter::waitLastRoles(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
-    if (CCGameHttp::hasAnsweredRoles(code) && !LoginRoad::hasRole(roles, User::s_loginname)) {
-        if (LoginRoad::ownsLastRole())
-            bindLastRole();
-        else if (code == 5005 && !LoginRoad::hasPlayedLastRole())
-            LoginRoad::takeChannelAccount();
-    }
+    if (code == 5005 && !LoginRoad::hasRole(roles, User::s_loginname)) LoginRoad::takeChannelAccount();
     logIn();
 }
 void CCGameEnter::logIn() {
     if (LoginRoad::hasChannelAccount())
         loginManager().loginGame({this, &CCGameEnter::waitBrelvanLoginRes});
     else
-        logInByHand();
-}
-// Opens the login scene, where the player can also choose another account.
-void CCGameEnter::logInByHand() {
-    User::s_vornPw.clear();  // otherwise the login scene could log in by itself
-    enterLogin(0);
+        LoginRoad::logInByHand();
 }
 
 void CCGameEnter::waitBrelvanLoginRes(bool succeeded, int32_t) {
@@ -95,10 +89,8 @@ void CCGameEnter::waitBrelvanLoginRes(bool succeeded, int32_t) {
 }
 void CCGameEnter::waitRegisterRes(bool succeeded, int32_t code) {
     debugLog("registration: %d", code);
-    if (!succeeded) return logInByHand();  // for example, the name exists with another password
+    if (!succeeded) return LoginRoad::logInByHand();  // for example, the name exists with another password
     LoginRoad::reportAccount();
-    // Bind the role that the player created before he had this account.
-    if (LoginRoad::ownsLastRole()) bindLastRole();
     openServerChooser(false);
 }
 

@@ -40,6 +40,5 @@ private:
     // True if there is no newer version. Otherwise offers the update or, if the check has failed, ends the game.
     bool isCurrent(int32_t code, bool needUpdate);
     void logIn();
-    void logInByHand();
     void openServerChooser(bool withBackground);
 };

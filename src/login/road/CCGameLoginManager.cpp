@@ -1,9 +1,12 @@
 #include "login/road/CCGameLoginManager.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "app/CCGameSysTools.h"
+#include "app/DeviceRoles.h"
 #include "app/GlobelValue.h"
+#include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
 
 using Http = CCGameHttp;
@@ -244,15 +247,40 @@ void CCGameLoginManager::recordLastLoginServer_quolta(const GameServerInfo& serv
     http().recordLastLoginServer_quolta(server);
 }
 
+// Binds the roles whose binding has failed so far. Leaves out those on servers that have closed.
+void CCGameLoginManager::bindMissingRoles() {
+    if (User::s_vornId.empty() || User::s_vornPw.empty()) return;
+    for (const auto& [account, isBound, role] : DeviceRoles::all()) {
+        const std::string& id = role[GameBindPlayerInfo::ServerId];
+        const auto isHere = [&](const GameServerInfo& server) { return server[GameServerInfo::Id] == id; };
+        if (!isBound && account == DeviceRoles::owner() && std::ranges::any_of(User::s_gameServerList, isHere))
+            registBindGame(User::s_vornId, User::s_vornPw, role[GameBindPlayerInfo::LoginName], {{id}});
+    }
+}
+// Adds the roles that only this device knows.
+static std::vector<GameBindPlayerInfo> withDeviceRoles(std::vector<GameBindPlayerInfo> roles,
+                                                       const std::string& serverId, bool isListComplete) {
+    for (const DeviceRole& role : DeviceRoles::all()) {
+        const bool isMissing = !role.isBound || !isListComplete || role.account.empty();
+        if (role.info[GameBindPlayerInfo::ServerId] == serverId && isMissing && DeviceRoles::isOpen(role) &&
+            !LoginRoad::hasRole(roles, role.info[GameBindPlayerInfo::LoginName]))
+            roles.push_back(role.info);
+    }
+    return roles;
+}
 void CCGameLoginManager::getServerPlayers(const GameServerInfo& server, RolesAnswer answer) {
     // In this channel, the account's name can also be the login name of a role that isn't bound to the account yet.
     // Bind this role first. Otherwise the list would not contain it.
     if (G::current_chanel_flag == "kepvinq") registBindGame(User::s_vornId, User::s_vornPw, User::s_vornId, server);
+    bindMissingRoles();
+    const auto answered = [=] {
+        const std::string& id = server[GameServerInfo::Id];
+        const int32_t code = Http::s_getPlayerDataErrorCode;
+        const std::vector<GameBindPlayerInfo>& roles = User::s_bindServerInfo[id];
+        answer(Http::hasAnsweredRoles(code) ? withDeviceRoles(roles, id, code == 5005) : std::vector(roles), code);
+    };
     askInTurn(
-        Http::s_isGetPlayerDataEnd, [=] { return http().getServerPlayers(server); }, answer,
-        [=] {
-            answer(std::vector(User::s_bindServerInfo[server[GameServerInfo::Id]]), Http::s_getPlayerDataErrorCode);
-        });
+        Http::s_isGetPlayerDataEnd, [=] { return http().getServerPlayers(server); }, answer, answered);
 }
 
 void CCGameLoginManager::setServerid() { CCGameSysTools::setInfo("setServerId", User::s_serverId); }

@@ -66,7 +66,7 @@ public:
     void recordLastLoginServer(const GameServerInfo& server);
     void recordLastLoginServer_http(const GameServerInfo& server);
     void recordLastLoginServer_quolta(const GameServerInfo& server);
-    // Loads up to three of the player's roles on a server.
+    // Loads up to three of the player's roles on a server, and adds those that only this device knows.
     using RolesAnswer = Callback<const std::vector<GameBindPlayerInfo>&, int32_t>;
     void getServerPlayers(const GameServerInfo& server, RolesAnswer answer);
 
@@ -98,6 +98,7 @@ private:
     void loadPublishersServers(Attempt request, ServersAnswer answer);
     template <class Listener>
     void askInTurn(bool& isOver, Attempt request, Listener listener, std::function<void()> answered);
+    void bindMissingRoles();
     void keepTrying(Attempt attempt);
     void tryAgain(float);
 

@@ -60,7 +60,7 @@ void CCNewLoginScene::loadServers(float) {
     const CCGameLoginManager::ServersAnswer answer{this, &CCNewLoginScene::waitLastServicerVec};
     if (User::s_isLogined)
         loginManager().loadAllGameServer(answer);
-    else if (G::current_chanel_flag != "KEPdumalzarvo")
+    else
         loginManager().loadRecommondGameServer(answer);
 }
 

@@ -1,18 +1,20 @@
 #include "login/road/LoginRoad.h"
 
 #include <algorithm>
-#include <optional>
-#include <utility>
 
 #include "app/CCGameSysTools.h"
+#include "app/DeviceRoles.h"
 #include "app/Settings.h"
 #include "app/Sheets.h"
 #include "engine/CCDirector.h"
 #include "engine/CCTexture.h"
 #include "engine/Sound.h"
 #include "login/creation/CCreateCharacterScene.h"
+#include "login/road/CCGameChanglePlayerSence.h"
+#include "login/road/CCGameEnter.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/CCGameResLoading.h"
+#include "login/road/CCNewLoginScene.h"
 #include "login/road/CCReloginLayer.h"
 #include "login/road/CCResourceCheck.h"
 #include "login/servers/CCExchangeServiverDialog.h"
@@ -46,6 +48,16 @@ void LoginRoad::enterServer(Callback<bool, int32_t> answer) {
         addToScene(make<CCResourceCheck>(), 1001);
     else
         CCGameLoginManager::sharedLoginManager()->connectServer(std::move(answer));
+}
+void LoginRoad::showEntry() {
+    auto* scene = make<CCScene>();
+    scene->addChild(make<CCGameEnter>());
+    show(scene, 0);
+}
+void LoginRoad::logInByHand() {
+    GameUserData::s_vornPw.clear();  // otherwise the login scene could log in by itself
+    forgetLogin();
+    show(CCNewLoginScene::scene(), 0);
 }
 void LoginRoad::showServers() {
     forgetLogin();
@@ -108,14 +120,28 @@ void LoginRoad::askToLeave() {
 
 static std::string channelPassword() { return GameUserData::s_vornId + Settings::get("channel_password_suffix"); }
 bool LoginRoad::hasChannelAccount() { return GameUserData::s_vornPw == channelPassword(); }
+std::string LoginRoad::lastLoginName() {
+    const std::string name = loginManager().getLoginName();
+    const std::vector<DeviceRole> roles = DeviceRoles::all();
+    const std::string owner = DeviceRoles::owner();
+    const auto last = std::ranges::find(roles, owner, &DeviceRole::account);
+    return name.empty() && last != roles.end() ? last->info[GameBindPlayerInfo::LoginName] : name;
+}
 void LoginRoad::takeChannelAccount() {
     using User = GameUserData;
-    User::s_loginname = User::s_vornId = CCGameSysTools::getInfo("getAccountInfo");
+    User::s_vornId.clear();
+    User::s_loginname = User::s_vornId = lastLoginName();
     User::s_vornPw = channelPassword();
     User::s_loginType = 1;
     // The stored roles and servers may belong to another account.
     User::s_bindServerInfo.clear();
     User::s_lastLoginData.clear();
+}
+void LoginRoad::changeChannelAccount() {
+    takeChannelAccount();
+    loginManager().setVornId();
+    loginManager().setVornpwd();
+    CCGameChanglePlayerSence::enter(true);
 }
 const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& servers) {
     std::string owner = loginManager().getVornId();
@@ -129,36 +155,23 @@ const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& s
     return known.empty() ? nullptr : &known.front();
 }
 
-static std::optional<std::string> s_newRole;  // login name of a new role, until the next call of `keepAccount`
-// Returns the key under which the device stores that the current account owns a role. For a guest, the key contains his
-// login name, because the game will register an account with the same name.
-static std::string ownerMark() {
-    const std::string& account = GameUserData::s_vornId;
-    return "ownedBy/" + (account.empty() ? GameUserData::s_loginname : account);
+void LoginRoad::makesRole(const std::string& roleName) {
+    DeviceRoles::make({{GameUserData::s_serverInfo[GameServerInfo::Id], GameUserData::s_loginname, roleName, "1"}});
 }
-void LoginRoad::makesRole() {
-    s_newRole = GameUserData::s_loginname;
-    CCGameSysTools::jniInitValue(*s_newRole, GameUserData::s_serverInfo[GameServerInfo::Id]);
-    CCGameSysTools::jniSetValue(ownerMark(), 1);
+static GameBindPlayerInfo currentRole() {
+    return {{GameUserData::s_serverInfo[GameServerInfo::Id], GameUserData::s_loginname, G::accinfo.roleName.str(),
+             std::to_string(G::mainLevel()), std::to_string(G::charInfo.country),
+             std::to_string(G::charInfo.vipLevel)}};
 }
-static bool hasLastRole(const std::string& mark) {
-    CCGameSysTools::jniInitValue(loginManager().getLoginName(), loginManager().getServerId());
-    return CCGameSysTools::jniGetValue(mark) == 1;
-}
-bool LoginRoad::ownsLastRole() { return hasLastRole(ownerMark()); }
-static std::string playerMark() { return "playedBy/" + GameUserData::s_vornId; }
-bool LoginRoad::hasPlayedLastRole() { return hasLastRole(playerMark()); }
 void LoginRoad::keepAccount() {
     using User = GameUserData;
     CCGameLoginManager& manager = *CCGameLoginManager::sharedLoginManager();
+    const bool isBound = DeviceRoles::play(currentRole());
     CCGameSysTools::setInfo("setServerId", User::s_serverInfo[GameServerInfo::Id]);
     manager.setVornId();
     manager.setVornpwd();
     manager.setLoginName();
-    CCGameSysTools::jniInitValue(User::s_loginname, User::s_serverInfo[GameServerInfo::Id]);
-    CCGameSysTools::jniSetValue(playerMark(), 1);
-    if (std::exchange(s_newRole, std::nullopt) != User::s_loginname || User::s_vornId.empty() || User::s_vornPw.empty())
-        return;
+    if (isBound || User::s_vornId.empty() || User::s_vornPw.empty()) return;
     manager.registBindGame(User::s_vornId, User::s_vornPw, User::s_loginname, User::s_serverInfo);
     manager.recordLastLoginServer(User::s_serverInfo);
 }

@@ -32,6 +32,10 @@ void learnServer();
 // Connects to the chosen server, and calls `answer` with the result. But if files must be checked first,
 // `CCResourceCheck` does this and then connects. In this case, `answer` is never called.
 void enterServer(Callback<bool, int32_t> answer);
+// Opens the entry scene, where the login begins.
+void showEntry();
+// Opens the login scene, where the player can also choose another account.
+void logInByHand();
 // Opens the server chooser in a new scene.
 void showServers();
 // Opens the loading bar. Call it when the game has connected.
@@ -45,19 +49,21 @@ void askToLeave();
 // True if the current account is a channel's account (see web/CCGameHttp.h). The game derives the password of such an
 // account from the account's name.
 bool hasChannelAccount();
-// Makes the channel's account the current one.
+// The login name that the device stores. This is the one of the last role, or the name of an account with which the
+// channel has just logged the player in. If it is empty, because the player has left his account, returns the login
+// name of the current account's last role.
+std::string lastLoginName();
+// Makes the channel's account the current one. For a guest, this is an account with the name of his last role.
 void takeChannelAccount();
+// Begins the login again, after the player has switched to another account of the channel.
+void changeChannelAccount();
 // The server on which the current account has played last, or null if it isn't known.
 const GameServerInfo* lastServer(const std::vector<GameServerInfo>& servers);
 // Stores the server, the account and the login name on the device for the next start. If the player has an account,
 // also binds a new role to it.
 void keepAccount();
 // Notes that the new role belongs to the current account. Call it before the server creates the role.
-void makesRole();
-// True if the role that was last played on this device was also created on this device, for the current account.
-bool ownsLastRole();
-// True if the current account has played the role that was last played on this device.
-bool hasPlayedLastRole();
+void makesRole(const std::string& roleName);
 // Makes this the current server in `MyThread`, and stores it on the device for the next start.
 void useServer(const ServerData& server);
 // Copies the server and the login name from `MyThread` to `GameUserData`. Otherwise the game could not log in again

@@ -1,5 +1,9 @@
 #include "login/servers/CCExchangeServiverDialog.h"
 
+#include <algorithm>
+
+#include "app/DeviceRoles.h"
+#include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/CCServicerScrollLayer.h"
 #include "web/CCGameHttp.h"
@@ -27,8 +31,16 @@ CCExchangeServiverDialog::CCExchangeServiverDialog(bool showClose, bool accountM
     }
 }
 
+// True if this device remembers another account with a password that the player has chosen. He must be able to log in
+// with it again.
+static bool hasOtherAccount() {
+    const std::string stored = loginManager().getVornId(), owner = DeviceRoles::owner();
+    return (!stored.empty() && stored != GameUserData::s_vornId) ||
+           std::ranges::any_of(DeviceRoles::all(),
+                               [&](const DeviceRole& role) { return !role.account.empty() && role.account != owner; });
+}
 CCExchangeServiverDialog* CCExchangeServiverDialog::onTheWayIn(CCNewLoginScene* scene) {
-    auto* chooser = make<CCExchangeServiverDialog>(scene, false);
+    auto* chooser = make<CCExchangeServiverDialog>(scene || hasOtherAccount(), false);
     chooser->showBackground(true);
     chooser->setNewLoginLayer(scene);
     return chooser;
@@ -36,6 +48,11 @@ CCExchangeServiverDialog* CCExchangeServiverDialog::onTheWayIn(CCNewLoginScene* 
 void CCExchangeServiverDialog::setNewLoginLayer(CCNewLoginScene* scene) {
     m_isOnLoginRoad = true;
     m_loginScene = scene;
+}
+
+void CCExchangeServiverDialog::menuCloseCallback(CCObject* sender) {
+    if (m_isOnLoginRoad && !m_loginScene) return LoginRoad::logInByHand();
+    Dialog::menuCloseCallback(sender);
 }
 
 void CCExchangeServiverDialog::showServers() {

@@ -10,13 +10,15 @@ class CCNewLoginScene;
 class CCExchangeServiverDialog : public Dialog {
 public:
     CCExchangeServiverDialog(bool showClose, bool accountManager);
-    // Creates the chooser for the login. If a login scene opens it, the player can close it and return there.
+    // Creates the chooser for the login. If the player closes it, he comes to the login scene. He can close it if the
+    // login scene has opened it, or if he might want to log in with another account.
     static CCExchangeServiverDialog* onTheWayIn(CCNewLoginScene* scene = nullptr);
     void showBackground(bool shown) { m_background->setVisible(shown); }
     void setNewLoginLayer(CCNewLoginScene* scene);
     bool isOnLoginRoad() const { return m_isOnLoginRoad; }
     CCNewLoginScene* getNewLoginLayer() const { return m_loginScene; }
     void showServers();  // replaces the list
+    void menuCloseCallback(CCObject* sender = nullptr) override;
 
 private:
     CCSprite* m_background;

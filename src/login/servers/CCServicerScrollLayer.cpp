@@ -73,6 +73,7 @@ void CCServicerScrollLayer::waitAllServicer(int32_t code, const std::vector<Game
     if (code == 0) tell(game_str(error), OneLine, 60);
     std::vector<GameServerInfo> last = loginManager().getLoginServers();
     last.resize(std::min<size_t>(last.size(), 4));
+    m_hasServers = !servers.empty() || !last.empty();
 
     const float lastHeight = last.empty() ? 0 : heightOf(last.size()) + 40;
     const float viewHeight = getViewSize().height / G::scaleY;
@@ -149,15 +150,22 @@ void CCServicerScrollLayer::waitPlayerInfo(const std::vector<GameBindPlayerInfo>
     if (--m_unanswered) return;  // a later request is still unanswered, so ignore these roles
     CCProgress::closeProgress();
     // Don't offer to create a role after a failure. The player may have a role on this server.
-    if (!CCGameHttp::hasAnsweredRoles(code)) return LoginRoad::showConnectionError(code, 60);
+    if (!CCGameHttp::hasAnsweredRoles(code)) {
+        // If the list has no servers, the player can't choose one to try again. So load the list again.
+        if (!m_hasServers) return tell(game_str("newlogin.linkerror"), OneLine, 60, [this] { m_owner->showServers(); });
+        return LoginRoad::showConnectionError(code, 60);
+    }
     m_roles = roles;
     const int count = int(roles.size());
+    // Roles that only the device knows don't count, because they may belong to somebody else who has used it.
+    const size_t bound = User::s_bindServerInfo[m_server[GameServerInfo::Id]].size();
+    const bool canCreate = bound < (hasSeveralRoles() ? 3 : 1);
+    m_isRow = hasSeveralRoles() || count + canCreate > 1;
     for (int i = 0; i < count; ++i) addRole(i, roles[size_t(i)]);
-    if (count < (hasSeveralRoles() ? 3 : 1)) addCreateCard(count);
+    if (canCreate) addCreateCard(count);
 }
 CCMenuItemSprite* CCServicerScrollLayer::addCard(int index, const char* emblem, Callback<CCObject*> pressed) {
-    const bool isRow = hasSeveralRoles() || m_roles.size() > 1;
-    const CCPoint at{isRow ? 85 + 222 * float(index) : 307, m_top - 65};
+    const CCPoint at{m_isRow ? 85 + 222 * float(index) : 307, m_top - 65};
     auto* card = addPictureBtn(m_roleMenu, "c54", emblem, at, std::move(pressed));
     card->setTag(index);
     return card;
@@ -182,7 +190,8 @@ void CCServicerScrollLayer::menuRolesCallback(CCObject* card) {
 }
 void CCServicerScrollLayer::menuCreateCallback() {
     if (LoginRoad::refuses(m_server)) return;
-    if (hasSeveralRoles()) User::s_loginname.clear();
+    // Clear a login name that has a role on this server. Otherwise the player would enter with that role.
+    if (hasSeveralRoles() || LoginRoad::hasRole(m_roles, User::s_loginname)) User::s_loginname.clear();
     enter();
 }
 void CCServicerScrollLayer::enter() {

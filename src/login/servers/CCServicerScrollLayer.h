@@ -7,7 +7,7 @@
 
 class CCExchangeServiverDialog;
 
-class CCServicerScrollLayer : public CCScrollView, public OnComfirm, public OnCancel, Widgets {
+class CCServicerScrollLayer : public CCScrollView, public OnComfirm, public OnCancel, public Widgets {
 public:
     CCServicerScrollLayer(CCPoint position, float height, CCExchangeServiverDialog* owner, bool accountManager);
 
@@ -46,6 +46,8 @@ private:
     CCExchangeServiverDialog* m_owner;
     CCMenu* m_roleMenu = nullptr;
     CCLabel* m_serverLabel = nullptr;
+    bool m_hasServers = false;
+    bool m_isRow = false;     // true if the cards of the roles stand side by side
     float m_top = 0;          // everything is placed relative to this y position
     GameServerInfo m_server;  // the chosen server
     int m_unanswered = 0;     // number of requests for roles that have not been answered

@@ -193,6 +193,9 @@ TEST_F(Creation, ARoleStillGoesToTheAccountWhereTheLineBreaksBeforeTheCity) {
     User::s_vornId = User::s_vornPw = "liu";
     User::s_loginname = "new1";
     answer("on(C_2_S_LOAD_CHAR_INFO, function() end)");
+    answer(
+        "page('/restnew/server', function() return { { '7', 'new1', 'Zhao', '1', '1', '0' } }, { ErrorCode = 1000 } "
+        "end)");
     tap("g6_6_1.png");
     enter("Zhao");
     CCGameChanglePlayerSence::enter();

@@ -75,23 +75,6 @@ TEST_F(NextDay, AChannelsAccountKeepsTwoRolesOnAServer) {
     EXPECT_TRUE(stage.shows("Zhao") && stage.shows("Yun"));
 }
 
-// If a new role wasn't added to the account, the next start must add it.
-TEST_F(NextDay, ARoleWhoseBindingWasLostIsBoundAgain) {
-    const std::string first = "{ '2', 'zhao', 'Zhao', '9', '1', '0' }";
-    for (const auto& [login, roles] : {std::pair("zhao2", first), {"zhao", ""}}) {
-        User::s_vornId = "zhao";
-        User::s_loginname = login;
-        User::s_serverInfo = {{"2"}};
-        LoginRoad::makesRole();
-        LoginRoad::forgetLogin();
-        come("zhao", "zhao" + suffix, login, roles);
-        tapAll({"Close", "Close"});
-        EXPECT_EQ(User::s_vornId, "zhao");
-        EXPECT_EQ(stage.shows("Zhao"), roles == first);
-        EXPECT_TRUE(stage.shows(login));
-    }
-}
-
 // If the player's roles can't be loaded, the game must not take this for an empty list.
 TEST_F(NextDay, WhoseRolesCannotBeReadKeepsHisAccount) {
     for (const auto& [kind, name] : BadWeb::kinds) {
@@ -114,21 +97,6 @@ TEST_F(NextDay, WhoseRolesCannotBeReadKeepsHisAccount) {
         MyThread::disConnectSocket();
         LoginRoad::forgetLogin();
     }
-}
-
-TEST_F(NextDay, AGuestsRoleGoesToTheAccountThatCouldNotBeMadeBefore) {
-    listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
-    User::s_loginname = "zhao";
-    User::s_serverInfo = {{"2"}};
-    LoginRoad::makesRole();
-    LoginRoad::keepAccount();
-    User::s_serverInfo = {};
-    show<CCGameEnter>();
-    stage.run(0.7f);
-    tapAll({"Close", "Close"});
-    EXPECT_TRUE(stage.shows(game_str("newlogin.servicer.preservicer") + "Yellow River"));
-    EXPECT_TRUE(stage.shows("zhao"));
-    EXPECT_FALSE(stage.shows("New"));
 }
 
 TEST_F(NextDay, WhoseServerWasMergedIntoAnotherKeepsHisAccount) {

@@ -28,6 +28,12 @@ TEST_F(LoginScene, ANewPlayerStartsOnTheRecommendedServer) {
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
 }
 
+TEST_F(LoginScene, ANewPlayerCanStartInEachChannel) {
+    GlobelValue::current_chanel_flag = "KEPdumalzarvo";
+    open();
+    EXPECT_EQ(start(), "Red Cliffs");
+}
+
 TEST_F(LoginScene, ARememberedPlayerLogsInAndEntersWithHisRole) {
     listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
     answer("accounts.newcomer.roles = { { '2', 'role.2', 'Zhao', '1', '1', '0' } }");

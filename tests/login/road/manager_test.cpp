@@ -62,6 +62,7 @@ TEST_F(Manager, ListsAreAskedForInOrderAndNotForWhoHasGone) {
 TEST_F(Manager, ARoleBelongsToTheAccountAsSoonAsItIsLookedFor) {
     GlobelValue::current_chanel_flag = "kepvinq";
     User::s_vornId = "newcomer", User::s_vornPw = "welcome";
+    answer("table.insert(guestRoles, { '2', 'newcomer', 'Zhao', '1', '1', '0' })");
     std::string roles;
     manager.getServerPlayers({{"2"}}, [&](const auto& all, int32_t code) {
         for (const GameBindPlayerInfo& role : all) roles += role[GameBindPlayerInfo::LoginName];

@@ -3,6 +3,7 @@
 #include "login/LoginTest.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/servers/CCExchangeServiverDialog.h"
+#include "support/BadWeb.h"
 #include "ui/CCProgress.h"
 
 namespace {
@@ -155,6 +156,24 @@ TEST_F(Chooser, WithoutAListTheAccountIsAskedFor) {
     stage.tap(game_str("newlogin.back").c_str());
     stage.run(1);
     EXPECT_TRUE(stage.shows("Red Cliffs"));
+}
+
+// The game knows the player's last server, but neither its roles nor other servers.
+TEST_F(Chooser, TheListIsLoadedAgainIfThereIsNothingToChoose) {
+    User::s_serverInfo = {{"1", "Red Cliffs"}};
+    User::s_isLogined = true;
+    const auto readBoxes = [this] {
+        for (int box = 0; box < 5; ++box, stage.run(0.5f))
+            if (stage.shows("OK")) stage.tap("OK");
+    };
+    {
+        const BadWeb list("/restnew/", BadWeb::Silence);
+        open();
+        readBoxes();
+    }
+    readBoxes();
+    EXPECT_TRUE(stage.shows("Red Cliffs"));
+    EXPECT_TRUE(stage.shows("New"));
 }
 
 TEST_F(Chooser, InsideTheGameItClosesWithoutAList) {

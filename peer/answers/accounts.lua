@@ -73,6 +73,7 @@ end
 local function player(request)
     if request.method == "POST" then
         if accounts[request.form.name] then return refused("username exists") end
+        if (request.form.name or "") == "" then return refused("username missing") end
         register(request.form.name, md5(request.form.password))
         return "", done
     end
@@ -96,14 +97,14 @@ page("/restnew/othername", function(request)
     return { name = name }, done
 end)
 
--- Gives the account the role `name` on the server `id`. Creates the role if it doesn't exist.
+-- Gives the account the role `name` on the server `id`, if there is such a role.
 local function bind(account, id, name)
     for _, role in ipairs(account.roles) do
         if role[1] == id and role[2] == name then return end
     end
     local role, roles, place = roleOf(id, name)
     if roles == guestRoles then table.remove(roles, place) end
-    table.insert(account.roles, 1, role or { id, name, name, "30", "1", "0" }) -- a new role begins as a newcomer
+    if role then table.insert(account.roles, 1, role) end
 end
 page("/restnew/mobileserverex", function(request)
     return request.query.recommond == "1" and servers[1] or servers, done

@@ -137,6 +137,19 @@ TEST_F(Start, OneChannelWaitsForItsLogin) {
     EXPECT_TRUE(isOnScreen("CCGameEnter"));
 }
 
+// The login never ends if the player closes the channel's page.
+TEST_F(Start, TheChannelsLoginIsOfferedAgain) {
+    stage.device.answers["getChanelPlatForm"] = "kepmorl";
+    app.launch();
+    stage.run(27);
+    stage.device.calls.clear();
+    stage.tap("OK");
+    EXPECT_TRUE(stage.device.wasCalled("loginSdk"));
+    CCDirector::shared().backKey();
+    stage.frame();
+    EXPECT_TRUE(isOnScreen("Do you want to leave the game?"));
+}
+
 TEST_F(Start, OneChannelHurriesWhereItsAccountIsKnown) {
     stage.device.answers["getChanelPlatForm"] = "kepmorl";
     stage.device.answers["getAccountInfo"] = "player1";

@@ -35,6 +35,7 @@ TEST_F(Accounts, AnAccountIsMadeUsedChangedAndBound) {
               4006);
     EXPECT_EQ(code(http.modifyAccPwd("zhao", "a&b=c+d%41", "new"), Http::s_isModifyPwdEnd, Http::s_modifyPwdErrorCode),
               4005);
+    answer("table.insert(guestRoles, { '2', 'zhaologin', 'Zhao', '1', '1', '0' })");
     EXPECT_EQ(code(http.bindGameAcc("zhao", "new", "zhaologin", {{"2"}}), Http::s_isBindEnd, Http::s_bindErrorCode),
               6005);
     ASSERT_EQ(User::s_bindServerInfo["2"].size(), 1u);

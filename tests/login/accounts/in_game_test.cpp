@@ -88,6 +88,7 @@ TEST_F(InGame, AnAccountThatIsStillBeingCheckedIsForgottenWithTheLine) {
 }
 
 TEST_F(InGame, AGuestsRoleGetsANewAccount) {
+    answer("table.insert(guestRoles, { '1', 'guest', 'Zhao', '1', '1', '0' })");
     open("CCLoginBindDialog", "guest");
     const auto registerAs = [this](const char* name) {
         fill({470, 320}, name);
@@ -119,6 +120,7 @@ TEST_F(InGame, ARefusedBindingLeavesTheGuestAsHeWas) {
 }
 
 TEST_F(InGame, AGuestsRoleGoesToAnAccountThatIsThere) {
+    answer("table.insert(guestRoles, { '1', 'guest', 'Zhao', '1', '1', '0' })");
     open("CCLoginBindDialog", "guest");
     tap("d439.png");
     fill({470, 320}, "beginner");

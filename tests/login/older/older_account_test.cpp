@@ -23,6 +23,7 @@ struct OlderAccount : PlayerTest {
         DLogin::islogined = DLogin::isBindRight = false;
         GlobelValue::current_chanel_flag = "kepx";
         GameUserData::s_vornId = GameUserData::s_vornPw = "";
+        stage.server("table.insert(guestRoles, { '1', 'zhao', 'Zhao Yun', '30', '1', '0' })");
     }
     // Returns the account and the password that the device saves after a login.
     std::string remembered() {
@@ -63,7 +64,7 @@ TEST_F(OlderAccount, ALoginGetsTheRoleOfThisDevice) {
     EXPECT_TRUE(stage.device.wasCalled("setVornId(newcomer)"));
     EXPECT_TRUE(stage.device.wasCalled("setVornPw(welcome)"));
     EXPECT_FALSE(stage.shows("DLogin"));
-    expect({"DUserMsg", "zhao", "Level 30"});
+    expect({"DUserMsg", "Zhao Yun", "Level 30"});
     EXPECT_FALSE(stage.shows("OK"));  // no box with a message opens
     EXPECT_TRUE(DLogin::isBindRight);
     EXPECT_EQ(remembered(), "newcomer welcome");
@@ -142,7 +143,7 @@ TEST_F(OlderAccount, ANewAccountHasTheRoleOfThisDevice) {
     EXPECT_TRUE(wasAsked("POST /rest/player?agent=kepx&regfrom=android name=libai&password=sec,ret"));
     EXPECT_TRUE(wasAsked("PUT /rest/server/1?agent=kepx login_name=zhao"));
     EXPECT_TRUE(stage.device.wasCalled("setVornId(libai)"));
-    expect({"DUserMsg", "zhao"});
+    expect({"DUserMsg", "Zhao Yun"});
 
     tap("c52_1.png");
     open("DRegist", "local old = page page('/rest/server', function() return '', { ErrorCode = 1002 } end)");

@@ -23,10 +23,10 @@ static Roles readMarks() {
 }
 
 Roles DeviceRoles::all() {
-    const std::string text = CCGameSysTools::jniGetValueByClassNameKey(Getter, Key);
-    if (text.empty()) return readMarks();
+    const Json::Value list = readJson(CCGameSysTools::jniGetValueByClassNameKey(Getter, Key));
+    if (!list.isArray()) return readMarks();
     Roles roles;
-    for (const Json::Value& row : readJson(text)) {
+    for (const Json::Value& row : list) {
         DeviceRole& role = roles.emplace_back();
         role.account = jsonText(jsonField(row, "account"));
         role.isBound = jsonNumber(jsonField(row, "isBound"));
@@ -82,6 +82,11 @@ void DeviceRoles::setBound(const std::string& loginName, const std::string& serv
     const auto role = find(roles, loginName, serverId);
     if (role == roles.end() || role->isBound) return;
     role->isBound = true;
+    store(roles);
+}
+void DeviceRoles::removeOwn() {
+    Roles roles = all();
+    std::erase_if(roles, [owner = owner()](const DeviceRole& role) { return role.account == owner; });
     store(roles);
 }
 void DeviceRoles::remove(const std::string& loginName, const std::string& serverId) {

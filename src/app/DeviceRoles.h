@@ -25,4 +25,5 @@ void make(const GameBindPlayerInfo& info);
 bool play(const GameBindPlayerInfo& info);
 void setBound(const std::string& loginName, const std::string& serverId);
 void remove(const std::string& loginName, const std::string& serverId);
+void removeOwn();  // removes all roles of the current account
 }  // namespace DeviceRoles

@@ -72,6 +72,7 @@ bool CCGameHttp::deleteRole() {
     return askInTurn(postForm("/unregister", {}), [](const WebReply& reply) {
         const Json::Value answer = content(reply);
         const bool isDeleted = jsonNumber(jsonField(answer, "result")) == 1000;
+        if (isDeleted) DeviceRoles::removeOwn();
         deleteRoleEnd = isDeleted ? "true" : jsonText(jsonField(answer, "error"));
         if (deleteRoleEnd.empty()) deleteRoleEnd = "false";
     });

@@ -117,15 +117,17 @@ TEST_F(Days, AGuestsRoleStaysOnTheDeviceIfHeRegistersAnAccount) {
 }
 
 TEST_F(Days, ADeletedRoleDoesNotComeBack) {
-    logIn("zhao");
-    makeRole("1", "new2", "Yun");
-    http.deleteGameRole("zhao", "new2", "1");
-    stage.run(0.2f);
-    ASSERT_EQ(CCGameHttp::s_deleteStatus, 0);
-    answer("page('/restnew/server', function() return '', { ErrorCode = 1001 } end)");
-    startNextDay();
-    EXPECT_TRUE(stage.shows("New"));
-    EXPECT_FALSE(stage.shows("Yun"));
+    for (const bool isWholeAccount : {false, true}) {
+        SCOPED_TRACE(isWholeAccount);
+        logIn("zhao");
+        makeRole("1", "new2", "Yun");
+        isWholeAccount ? http.deleteRole() : http.deleteGameRole("zhao", "new2", "1");
+        stage.run(0.2f);
+        answer("page('/restnew/server', function() return '', { ErrorCode = 1001 } end)");
+        startNextDay();
+        EXPECT_TRUE(stage.shows("New"));
+        EXPECT_FALSE(stage.shows("Yun"));
+    }
 }
 
 TEST_F(Days, NoRoleIsBoundToAServerThatHasClosed) {

@@ -110,6 +110,7 @@ void G::setInComeFindState(int32_t entry) {
 
 bool G::getInComeFindNeedShow() {
     const bool secondEliteMapCounts = mainLevel() >= 175;
+    // in the order of `Findable`
     const bool usedUp[] = {
         collectionInfo.leviesAllowed == collectionInfo.leviesUsed,
         charInfo.harvestCount == 0,
@@ -123,7 +124,8 @@ bool G::getInComeFindNeedShow() {
         s_worldCityPlayerInfo.plotUses == 3,
         dayTask.remainingTimes == 0,
         s_eliteInstaceInfo_id1.attackLeft == 0 &&
-            (!secondEliteMapCounts || (s_findInfoState[12] == 1 && s_eliteInstaceInfo_id2.attackLeft == 0)),
+            (!secondEliteMapCounts ||
+             (s_findInfoState[Findable::SecondEliteMap] == 1 && s_eliteInstaceInfo_id2.attackLeft == 0)),
     };
     static_assert(std::size(usedUp) == std::size(s_findInfoShowState));
     bool any = false;

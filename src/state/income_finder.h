@@ -3,11 +3,29 @@
 
 namespace GlobelValue {
 
-// A flag for each activity that `CCFindSysDialog` can offer, like the harvest. It is 1 once the server has sent how
-// much of the activity's daily limit is used. The last flag is for the second elite map.
-inline int32_t s_findInfoState[13] = {};
+// The activities with a daily limit, of which `CCFindSysDialog` sells more. These are indices of the lists below. In
+// `Packet_C2S_IncomeFind` and the content table `FindType`, each number is one higher.
+struct Findable {
+    enum Index {
+        Levy,
+        Harvest,
+        Workshop,
+        Tavern,
+        Jars,
+        SeaTrade,
+        BeautyTalks,
+        AncientCity,
+        CityBattle,
+        WorldWarPlots,
+        DailyTask,
+        EliteMaps,
+        SecondEliteMap  // has no offer of its own
+    };
+};
+// 1 for each activity once the server has sent how much of its daily limit is used.
+inline int32_t s_findInfoState[Findable::SecondEliteMap + 1] = {};
 // True for each activity whose daily limit is used up, so that `CCFindSysDialog` offers more of it.
-inline bool s_findInfoShowState[12] = {};
+inline bool s_findInfoShowState[Findable::EliteMaps + 1] = {};
 
 bool getInComeFindState(int32_t entry);
 void setInComeFindState(int32_t entry);

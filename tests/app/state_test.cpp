@@ -192,12 +192,13 @@ TEST(Campaigns, ArePassedBySayingByKindOrByTheNextOne) {
 }
 
 TEST(IncomeFinder, ShowsWhatIsUsedUpUntilItWasSeen) {
+    using GlobelValue::Findable;
     GlobelValue::s_incomeFind.seen = 1;
     std::fill(std::begin(GlobelValue::s_findInfoState), std::end(GlobelValue::s_findInfoState), 0);
     EXPECT_FALSE(GlobelValue::getInComeFindNeedShow());
-    GlobelValue::s_findInfoState[10] = 1;
+    GlobelValue::s_findInfoState[Findable::DailyTask] = 1;
     EXPECT_TRUE(GlobelValue::getInComeFindNeedShow());
-    EXPECT_TRUE(GlobelValue::s_findInfoShowState[10]);
+    EXPECT_TRUE(GlobelValue::s_findInfoShowState[Findable::DailyTask]);
     GlobelValue::dayTask.remainingTimes = 2;
     EXPECT_FALSE(GlobelValue::getInComeFindNeedShow());
     GlobelValue::dayTask.remainingTimes = 0;
@@ -205,14 +206,14 @@ TEST(IncomeFinder, ShowsWhatIsUsedUpUntilItWasSeen) {
     EXPECT_FALSE(GlobelValue::getInComeFindNeedShow());
     GlobelValue::setInComeFindState(40);
 
-    // The entry with the index 11 is about the two elite maps. Below level 175, only the first map matters. From level
-    // 175 on, the income finder doesn't offer the entry until the server has also sent the state of the second map.
-    GlobelValue::s_findInfoState[11] = 1;
+    // There is one offer for both elite maps. Below level 175, only the first map matters. From level 175 on,
+    // the income finder doesn't make it until the server has also sent the state of the second map.
+    GlobelValue::s_findInfoState[Findable::EliteMaps] = 1;
     EXPECT_TRUE(GlobelValue::getInComeFindNeedShow());
     BuildingInfo main{0, 0, 175};
     GlobelValue::buildings[0] = main;
     EXPECT_FALSE(GlobelValue::getInComeFindNeedShow());
-    GlobelValue::s_findInfoState[12] = 1;
+    GlobelValue::s_findInfoState[Findable::SecondEliteMap] = 1;
     EXPECT_TRUE(GlobelValue::getInComeFindNeedShow());
     GlobelValue::buildings[0].reset();
 }

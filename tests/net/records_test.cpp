@@ -89,7 +89,8 @@ TEST(Records, ACoolDownKeepsItsMarkItsSignAndItsLengthApart) {
 }
 
 TEST(Records, EveryEliteMapKeepsItsOwnCopy) {
-    GlobelValue::s_findInfoState[11] = GlobelValue::s_findInfoState[12] = 0;
+    using GlobelValue::Findable;
+    GlobelValue::s_findInfoState[Findable::EliteMaps] = GlobelValue::s_findInfoState[Findable::SecondEliteMap] = 0;
     for (const uint32_t map : {2u, 6u}) {
         Rorize::Buffer message(std::string(20, '\0'));
         put<uint32_t>(message.data, 0, S_2_C_ELITE_INSTANCE_INFO);
@@ -99,8 +100,8 @@ TEST(Records, EveryEliteMapKeepsItsOwnCopy) {
     }
     EXPECT_EQ(GlobelValue::s_eliteInstaceInfo_id2.attackLeft, 20);
     EXPECT_EQ(GlobelValue::s_eliteInstanceInfo.attackLeft, 60);
-    EXPECT_EQ(GlobelValue::s_findInfoState[12], 1);
-    EXPECT_EQ(GlobelValue::s_findInfoState[11], 0);
+    EXPECT_EQ(GlobelValue::s_findInfoState[Findable::SecondEliteMap], 1);
+    EXPECT_EQ(GlobelValue::s_findInfoState[Findable::EliteMaps], 0);
     EXPECT_TRUE(GlobelValue::s2c_msg[S_2_C_ELITE_INSTANCE_INFO]);
 }
 

@@ -5,7 +5,7 @@
 
 using namespace Protocol;
 
-static void ancient_city_enter(const Packet_S2C_EnterAncientCity&) { G::s_findInfoState[7] = 1; }
+static void ancient_city_enter(const Packet_S2C_EnterAncientCity&) { G::s_findInfoState[G::Findable::AncientCity] = 1; }
 // Forgets the rewards of the previous run when the player enters the first stage.
 static void enter_ancient_city_scene(const Packet_S2C_EnterAncientCityScene& scene) {
     if (scene.stage == 1) G::s_ancientCityMeetTreasure = {};

@@ -26,7 +26,8 @@ static void handOnChoreCounters(const Packet_S2C_AssistantSetting& message) {
     G::workShopInfo.productionsLeft = uint8_t(message.produce_nums);
     G::tradeLoadSelfInfo.voyagesLeft = message.voyage_nums;
     G::officialPosition.isDrawn = message.isDrawSalary;
-    for (int entry : {0, 2, 3, 5}) G::s_findInfoState[entry] = 1;
+    using Find = G::Findable;
+    for (int entry : {Find::Levy, Find::Workshop, Find::Tavern, Find::SeaTrade}) G::s_findInfoState[entry] = 1;
 }
 
 // Reads settings in their old form, in which "@" separates several lists. Returns the chores that are switched on. For

@@ -43,7 +43,7 @@ void char_info(const Packet_S2C_CharInfo& character) {
         G::tutorialMap[number(guideId)] = number(value);
     }
     G::s_incomeFind.seen = character.incomeFind;
-    G::s_findInfoState[1] = G::s_findInfoState[3] = 1;
+    G::s_findInfoState[G::Findable::Harvest] = G::s_findInfoState[G::Findable::Tavern] = 1;
 }
 
 // Prestige gives a bonus on the fight force. Updates the bonus after the prestige has changed.
@@ -144,6 +144,7 @@ const Until NAMELESS(NewDay, [] { G::charInfo.harvestCount = harvestsOfADay(); }
 // The income finder sells extra uses of activities with a daily limit. On a new day, it can offer all of them again.
 const Until NAMELESS(NewDay, [] { G::s_incomeFind.seen &= 1; });
 // On a new day, the income finder leaves out the elite campaigns until their new numbers of attacks have arrived.
-const Until NAMELESS(NewDay, G::s_findInfoState[11], G::s_findInfoState[12]);
+const Until NAMELESS(NewDay, G::s_findInfoState[G::Findable::EliteMaps],
+                     G::s_findInfoState[G::Findable::SecondEliteMap]);
 
 }  // namespace

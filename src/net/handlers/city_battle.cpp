@@ -90,7 +90,7 @@ void credit_coin_updated(const Packet_S2C_CityDefenseBattleCreditCoinUpdated& me
     G::s_cityCoinUpdated = message;
     G::s_cityBattleField.coinsCounted.at = Arrived::now();
 }
-void challenge_num(const Packet_S2C_CityDefenseBattleChallengeNum&) { G::s_findInfoState[8] = 1; }
+void challenge_num(const Packet_S2C_CityDefenseBattleChallengeNum&) { G::s_findInfoState[G::Findable::CityBattle] = 1; }
 
 void city_defense_battle_status(const Packet_S2C_CityDefenseBattleStatus& status) {
     if (status.state == status.InBattle) send(Packet_C2S_CityDefenseBattleReEnter());

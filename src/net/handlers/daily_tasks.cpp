@@ -61,7 +61,7 @@ void refresh_day_task(const Packet_S2C_RefreshDayTask& message) {
     if (task.freeRefreshes > 0) --task.freeRefreshes;
 }
 
-void load_day_task(const Packet_S2C_LoadDayTask&) { G::s_findInfoState[10] = 1; }
+void load_day_task(const Packet_S2C_LoadDayTask&) { G::s_findInfoState[G::Findable::DailyTask] = 1; }
 
 const Handlers tasks{
     keep<&G::dayTask, load_day_task>(S_2_C_LOAD_DAY_TASK),

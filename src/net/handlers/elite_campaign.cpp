@@ -9,7 +9,8 @@ static void elite_instance_info(const Protocol::Packet_S2C_EliteInstanceInfo& me
                                                               &G::s_eliteInstaceInfo_id5};
     const uint32_t map = message.eliteId;
     if (map >= 1 && map <= std::size(copies)) *copies[map - 1] = message;
-    if (map == 1 || map == 2) G::s_findInfoState[10 + map] = 1;
+    if (map == 1) G::s_findInfoState[G::Findable::EliteMaps] = 1;
+    if (map == 2) G::s_findInfoState[G::Findable::SecondEliteMap] = 1;
 }
 
 static const Handlers NAMELESS{

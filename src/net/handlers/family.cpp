@@ -69,7 +69,7 @@ void general_school_child_info(const Packet_S2C_GeneralSchoolChildInfo& message)
 void bosom_friend_info(const Packet_S2C_BosomFriendInfo& message) {
     G::charTimeInfo[Packet_S2C_CharTimeInfo::FindPerson].start(message.searchCoolDown);
     for (const auto& woman : message.friends) G::s_NpcIdAndHappyLv[woman.womanId] = woman.happyLevel;
-    G::s_findInfoState[6] = 1;
+    G::s_findInfoState[G::Findable::BeautyTalks] = 1;
     CCDataTools::bosomFriendAboutForce();
 }
 

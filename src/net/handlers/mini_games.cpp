@@ -9,7 +9,7 @@
 
 using namespace Protocol;
 
-static void play_jar_info(const Packet_S2C_PlayJarInfo&) { G::s_findInfoState[4] = 1; }
+static void play_jar_info(const Packet_S2C_PlayJarInfo&) { G::s_findInfoState[G::Findable::Jars] = 1; }
 static void play_jar_hit(const Packet_S2C_PlayJarHit& hit) {
     JarGame::countHit();
     JarGame::recordWin(hit.gameType, hit.prizeIndex);

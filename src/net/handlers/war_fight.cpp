@@ -112,7 +112,7 @@ void world_city_list(const Packet_S2C_WorldCityList& message) {
 }
 void world_city_player_info(const Packet_S2C_WorldCityPlayerInfo& message) {
     G::s_worldCityPrepare.warType = message.lordId;
-    G::s_findInfoState[9] = 1;
+    G::s_findInfoState[G::Findable::WorldWarPlots] = 1;
 }
 void world_city_update_battle_res(const Packet_S2C_WorldCityUpdateBattleRes& message) {
     G::s_worldCityPlayerInfo.food = message.food;

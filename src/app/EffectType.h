@@ -7,10 +7,13 @@ enum {
     Soldiers = 7,
     FirstExtra = 8,  // the three extra attributes of equipment
     LastExtra = 10,
+    RateWithoutForce = 18,  // a rate that doesn't raise the fight force, unlike the others
     DuelStrength = 25,
     Leadership = 27,
     Strength = 28,
     Intellect = 29,
+    FirstTriple = 43,  // the two effects of sworn generals that count three times in the fight force
+    LastTriple = 44,
 };
 
 // The `isRate` functions return true for effects that the tables give as fractions and the screens show in percent.

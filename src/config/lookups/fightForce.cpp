@@ -43,7 +43,7 @@ std::array<int32_t, 7> getGeneralLinkAddPower(uint32_t generalId) {
         if (EffectType::isTalent(type)) power[size_t(type - EffectType::Leadership + 4)] += sum, power[0] += sum;
         if (type == EffectType::Soldiers) power[3] += sum;
         if (type >= EffectType::FirstExtra && type <= EffectType::LastExtra) power[2] += sum;
-        if (type == 43 || type == 44) power[1] += sum;
+        if (type == EffectType::FirstTriple || type == EffectType::LastTriple) power[1] += sum;
     }
     return power;
 }
@@ -141,8 +141,7 @@ static void eachWornMedal(Add add) {
         if (id && owned != G::medalMap.end()) add(getMedalInfo(int(id)), owned->second->level);
     }
 }
-// Effect 18 is a rate, too, but doesn't raise the fight force.
-static bool raisesForce(int type) { return EffectType::isRateOfMedal(type) && type != 18; }
+static bool raisesForce(int type) { return EffectType::isRateOfMedal(type) && type != EffectType::RateWithoutForce; }
 
 double resetForceMedalRate() {
     double rate = 0;
@@ -195,7 +194,9 @@ void horseAboutForce() {
     shared.horseEffect27 = sumOf(EffectType::Leadership);
     shared.horseEffect28 = sumOf(EffectType::Strength);
     shared.horseEffect29 = sumOf(EffectType::Intellect);
-    shared.horseEffect8To10 = sumOf(8) + sumOf(9) + sumOf(10);
+    shared.horseEffect8To10 = 0;
+    for (int type = EffectType::FirstExtra; type <= EffectType::LastExtra; ++type)
+        shared.horseEffect8To10 += sumOf(type);
 }
 
 }  // namespace CCDataTools

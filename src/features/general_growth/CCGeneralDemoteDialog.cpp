@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "app/ItemStore.h"
+#include "app/ItemType.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "features/general_panels/CCDecomposeGeneralDialog.h"
@@ -15,7 +16,7 @@ static const Opens<CCGeneralDemoteDialog> NAMELESS{[] {
     Json::Value model;
     for (const ItemData* item : G::itemList) {
         const CCXMLData row = CCDataTools::getItemInfo(item->itemId);
-        if (row.number("type") == 103 && row.number("boxType") != 1) model["epDbId"] = item->uniqueId;
+        if (row.number("type") == ItemType::Voucher && row.number("boxType") != 1) model["epDbId"] = item->uniqueId;
     }
     CCGeneralDemoteDialog::addDialogToScene(nullptr, model);
 }};

@@ -1,5 +1,6 @@
 #include "features/medals/CSecondMedalDialog.h"
 
+#include "app/EffectType.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
@@ -118,10 +119,9 @@ void CSecondMedalDialog::strengthenMenuCallback() {
     if (G::charInfo.feats < uint32_t(step.number("exp"))) return refuse("secondMedal.label.tips4");
     if (m_spendsGold && G::charInfo.gold < GoldForDiscount) return refuse("rider.label.goldNotEnough");
     // A medal that adds soldiers must be taken off before it is strengthened.
-    constexpr int soldiers = 7;
     const CCXMLData senior = medal();
     if (Medals::slotOf(m_medalId) == 0 ||
-        (senior.number("attrType") != soldiers && senior.number("attrType2") != soldiers))
+        (senior.number("attrType") != EffectType::Soldiers && senior.number("attrType2") != EffectType::Soldiers))
         return strengthen(m_medalId, m_spendsGold);
     ask(Callback<>([this, medalId = m_medalId, forGold = m_spendsGold] {
             request(

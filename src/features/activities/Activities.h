@@ -9,11 +9,15 @@
 #include "engine/Json.h"
 #include "ui/Widgets.h"
 
-namespace Activity {
-
-// These two pages of the activity hub have no `Activity::Type`. `Festival` has the same number as
+// The two pages of the activity hub that don't belong to an `Activity::Type`. `Festival` has the same number as
 // `Activity::RedEnvelopes`, so `G::eventOf` would return the wrong event for it.
-enum Page { Festival = 50, TotalRecharge = 9015 };
+namespace HubPage {
+
+enum { Festival = 50, TotalRecharge = 9015 };
+
+}  // namespace HubPage
+
+namespace Activity {
 
 struct RewardEntry {
     int type = 0, value = 0;

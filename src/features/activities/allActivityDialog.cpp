@@ -34,7 +34,7 @@ private:
             CCMenuItem* button = addTextBtn(menu, {type, "c273", "", {90, -height}, Cream, 21, {-5, 0}},
                                             [this, chosen = type] { m_hub.choose(chosen); });
             button->setAnchorPoint(TopMiddle);
-            const bool isKey = type == Activity::Festival || type == Activity::TotalRecharge;
+            const bool isKey = type == HubPage::Festival || type == HubPage::TotalRecharge;
             getTextBtnLabel(button)->setString(isKey ? game_str(name) : name);
             narrow(getTextBtnLabel(button), 125);
             height += 64;
@@ -61,7 +61,7 @@ uint32_t progressOf(int type) {
 // requests as soon as the server announces the event. For these events, the value changes only when the new details
 // have arrived. Otherwise the panel would be rebuilt too early and show the old dates.
 int64_t runOf(int type) {
-    if (type == Activity::TotalRecharge) return G::pay_activityState;
+    if (type == HubPage::TotalRecharge) return G::pay_activityState;
     const G::Event& event = G::eventOf(type);
     return event.traits & event.AsksDetails ? event.details->endTime : event.day->endTime;
 }
@@ -95,8 +95,8 @@ std::map<int32_t, std::string> allActivityDialog::getActivity() {
             open[event.day->type] = event.day->name.str();
     if (runsUntil(G::s_activityMoreDayLoginRewardInfo.endTime))
         open[Activity::MoreLogin] = G::s_activityMoreDayLoginRewardDay.name.str();
-    if (!G::festivalStat.isOver) open[Activity::Festival] = "allactivity.festivalactivity";
-    if (G::pay_activityState) open[Activity::TotalRecharge] = "allactivity.payactivity";
+    if (!G::festivalStat.isOver) open[HubPage::Festival] = "allactivity.festivalactivity";
+    if (G::pay_activityState) open[HubPage::TotalRecharge] = "allactivity.payactivity";
     return open;
 }
 void allActivityDialog::listActivities() {
@@ -131,8 +131,8 @@ void allActivityDialog::getContentInfo() {
     switch (m_type) {
         case SingleRecharge:
         case SecondSingleRecharge: return request(Packet_C2S_ActivityPayReward(), {S_2_C_ACTIVITY_PAY_REWARD}, shown);
-        case TotalRecharge: return request(Packet_C2S_PayActivityLoad(), {S_2_C_PAY_ACTIVITY_LOAD}, shown);
-        case Festival: return getContent();
+        case HubPage::TotalRecharge: return request(Packet_C2S_PayActivityLoad(), {S_2_C_PAY_ACTIVITY_LOAD}, shown);
+        case HubPage::Festival: return getContent();
         // The details of these events were requested when the events were announced. Request them again only if they
         // haven't arrived.
         case Demotion:
@@ -183,10 +183,10 @@ void allActivityDialog::getContent() {
     };
     switch (m_type) {
         // The panel of the festival updates itself when new data arrive.
-        case Festival: return m_panels.push_back(add(this, makeFestivalPanel(*this), {}, 58));
+        case HubPage::Festival: return m_panels.push_back(add(this, makeFestivalPanel(*this), {}, 58));
         case SingleRecharge:
         case SecondSingleRecharge: return addPanel(makeSingleRechargePanel()), addRows(makeSingleRechargeRows(*this));
-        case TotalRecharge: return addPanel(makeTotalRechargePanel()), addRows(makeTotalRechargeRows(*this));
+        case HubPage::TotalRecharge: return addPanel(makeTotalRechargePanel()), addRows(makeTotalRechargeRows(*this));
         case MoreLogin: return addPanel(makeMoreLoginPanel()), addRows(makeMoreLoginRows(*this));
     }
     const RewardTable table = readTable(m_details);

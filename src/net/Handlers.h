@@ -1,7 +1,7 @@
 // Handlers run when a message from the server arrives. Static lists tell which handler belongs to which message id.
 // Most of these lists are in net/handlers/:
 //
-//     static const Handlers travelBoard{
+//     static const Handlers NAMELESS{
 //         // Stores the message in the variable.
 //         keep<&G::s_payTaxes>(S_2_C_PAY_TAXES),
 //         // Stores the message, then calls the function with it.

@@ -57,7 +57,7 @@ void online_reward_ok(const Packet_S2C_OnlineRewardOK& taken) {
 
 void red_point_tip(const Packet_S2C_RedPointTip& message) { G::s_redpointtips[message.key] = message; }
 
-const Handlers activities{
+const Handlers NAMELESS{
     keep<&G::ActInfo>(S_2_C_LOAD_PLAYER_ACTIVITY_INFO),
     take<red_point_tip>(S_2_C_RED_POINT_TIP),
     unmarked(take<online_reward_index>(S_2_C_ONLINE_REWARD_INDEX)),

@@ -11,7 +11,7 @@ static void enter_ancient_city_scene(const Packet_S2C_EnterAncientCityScene& sce
     if (scene.stage == 1) G::s_ancientCityMeetTreasure = {};
 }
 
-static const Handlers ancientCity{
+static const Handlers NAMELESS{
     keep<&G::s_enterAncientCity, ancient_city_enter>(S_2_C_ANCIENT_CITY_ENTER),
     keep<&G::s_ancientCityBuyTimes>(S_2_C_ANCIENT_CITY_BUY_TIMES),
     keep<&G::s_getFirstPassReward>(S_2_C_ANCIENT_CITY_GET_FIRST_PASS_REWARD),

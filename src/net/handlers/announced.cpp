@@ -4,7 +4,7 @@
 
 static constexpr Handler only(uint32_t id) { return unmarked(mark(id)); }
 
-static const Handlers announced{
+static const Handlers NAMELESS{
     only(S_2_C_GATE_STATE),
     only(S_2_C_GAMESERVER_OFFLINE),
     only(S_2_C_UPDATE_LOGIN_NAME),

@@ -72,7 +72,7 @@ void G::setCityFlag(uint32_t slot, const std::string& text) {
     changeCity(slot, [&](auto& city) { city.flag = text; });
 }
 
-static const Handlers area{
+static const Handlers NAMELESS{
     keep<&G::s_citySkinAdd>(S_2_C_CITY_SKIN_ADD),
     take<city_skin_select>(S_2_C_CITY_SKIN_SELECT),
     keep<&G::s_citySkinInfo>(S_2_C_CITY_SKIN_INFO),

@@ -26,7 +26,7 @@ void athletics_exchange_item(const Protocol::Packet_S2C_AthleticsExchangeItem& m
     ++G::s_athleticsGetIntegral.exchangeCount;
 }
 
-const Handlers arena{
+const Handlers NAMELESS{
     keep<&G::s_loadAthleticsInfo>(S_2_C_ENTER_ATHLETICS),
     keep<&G::s_loadAthleticsRank>(S_2_C_LOAD_ATHLETIC_RANK),
     keep<&G::s_athleticsChangePlayer>(S_2_C_ATHLETICS_CHANGE_PLAYER),

@@ -18,7 +18,7 @@ static void leadingBids(const Packet_S2C_CrossServerShopAuctionOtherInfo& messag
     }
 }
 
-static const Handlers auction{
+static const Handlers NAMELESS{
     keep<&G::s_crossServerShopAuction>(S_2_C_CROSS_SERVER_SHOP_AUCTION),
     keep<&G::s_crossServerShopAuctionOther>(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER),
     keep<&G::s_crossServerShopAuctionSelfInfo>(S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO),

@@ -19,5 +19,5 @@ static void battle_res(uint32_t id, Rorize::Buffer& in) {
     if (battle.result <= 1) G::s2c_msg[id] = true;
 }
 
-static const Handlers battles{unmarked(takeBytes<battle_res>(S_2_C_BATTLE_RES))};
+static const Handlers NAMELESS{unmarked(takeBytes<battle_res>(S_2_C_BATTLE_RES))};
 static const Until NAMELESS(AnotherRole, G::timeCoff, G::isSeeReport);

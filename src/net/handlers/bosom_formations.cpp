@@ -18,7 +18,7 @@ void bosom_friend_battle(const Packet_S2C_BosomFriendBattle& message) {
     formation.places = message.places;
 }
 
-const Handlers bosomFormations{
+const Handlers NAMELESS{
     unmarked(keep<&G::s_allBosomFriendBattle, load_all_bosom_friend_battle>(S_2_C_LOAD_ALL_BOSOM_FRIEND_BATTLE)),
     keep<&G::s_bosomFriendBattle, bosom_friend_battle>(S_2_C_BOSOM_FRIEND_BATTLE),
     keep<&G::s_bosomFriendBindGeneral>(S_2_C_BOSOM_FRIEND_BIND_GENERAL),

@@ -57,7 +57,7 @@ void battle_failed(const Packet_S2C_BattleFaield& failure) {
 }
 void battle_droped_info(const Packet_S2C_BattleDropedInfo& drop) { G::battleDropedInfo.push_back(drop); }
 
-const Handlers campaign{
+const Handlers NAMELESS{
     take<battle_failed>(S_2_C_BATTLE_FAILED),
     take<battle_droped_info>(S_2_C_BATTLE_DROPED_INFO),
     take<instance_info>(S_2_C_INSTANCE_INFO),

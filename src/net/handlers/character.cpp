@@ -117,7 +117,7 @@ void add_new_instance(const List<uint32_t, uint8_t>& passed) {
 
 void instructor(const uint8_t& is) { G::s_isInstructor = is; }
 
-const Handlers character{
+const Handlers NAMELESS{
     unmarked(take<account_info>(S_2_C_ACCOUNT_INFO)),
     unmarked(take<char_info>(S_2_C_CHAR_INFO)),
     unmarked(keep<&G::charTimeInfo>(S_2_C_CHAR_TIMELIST_INFO)),

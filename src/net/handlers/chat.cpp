@@ -25,8 +25,8 @@ static void chat_msg(const Protocol::Packet_S2C_ChatMsg& message) {
 }
 static void broad_msg(const Protocol::Packet_S2C_BroadMsg& message) { G::broadMsgs.push_back(message); }
 
-static const Handlers chat{unmarked(take<chat_msg>(S_2_C_CHAT_MSG)), unmarked(take<broad_msg>(S_2_C_BROAD_MSG)),
-                           keep<&G::m_queryNpcMutiBattle>(S_2_C_MUTI_NPC_BATTLE_QUERY)};
+static const Handlers NAMELESS{unmarked(take<chat_msg>(S_2_C_CHAT_MSG)), unmarked(take<broad_msg>(S_2_C_BROAD_MSG)),
+                               keep<&G::m_queryNpcMutiBattle>(S_2_C_MUTI_NPC_BATTLE_QUERY)};
 const Until NAMELESS(EachLogin, G::chatMsgs, G::disabledChatTypes, G::m_chatAutoJoinTeam, G::m_chatAutoJoinTeamStr,
                      G::broadMsgs, G::g_showTimes, G::g_showFirstTime, G::g_showCdTime);
 static const Until NAMELESS(EachLogin, [] { G::chatType = 1; });  // the world channel

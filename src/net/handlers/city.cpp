@@ -60,7 +60,7 @@ void movein_res(const Packet_S2C_MoveinRes& message) {
     G::charInfo.areaPage = uint16_t(message.page);
 }
 
-const Handlers city{
+const Handlers NAMELESS{
     keep<&G::collectionInfo>(S_2_C_LOAD_COLLECTION_INFO),
     take<city_infos>(S_2_C_CITY_INFOS),
     unmarked(keep<&G::buildTime, city_build_time>(S_2_C_CITY_BUILD_TIME)),

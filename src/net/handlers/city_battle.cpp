@@ -206,7 +206,7 @@ void city_defense_battle_take_reward_res(const Packet_S2C_CityDefenseBattleTakeR
     if (reward.result == 0) G::charInfo.battleReward = 0;
 }
 
-const Handlers cityBattle{
+const Handlers NAMELESS{
     take<city_defense_battle_wait_list>(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST),
     take<city_defense_battle_player_attend_notice>(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE),
     take<city_defense_battle_player_quit_notice>(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE),

@@ -41,7 +41,7 @@ static void tournamentInfo(uint32_t id, Rorize::Buffer& in) {
     }
 }
 
-static const Handlers league{Handler{S_2_C_TOURNAMENT_LOAD, S_2_C_TOURNAMENT_LAST, tournamentInfo}};
+static const Handlers NAMELESS{Handler{S_2_C_TOURNAMENT_LOAD, S_2_C_TOURNAMENT_LAST, tournamentInfo}};
 const Until NAMELESS(EachLogin, G::s_tournamentLoad);
 const Until NAMELESS(AnotherRole, G::s_tournamentLoad, G::s_tournamentMatchNotify, G::s_tournamentMyFormation,
                      G::s_tournamentLoadRank, G::s_tournamentLoadRankEnd, G::s_tournamentLoadLog);

@@ -77,7 +77,7 @@ void get_wallet_reward(const Packet_S2C_GetWalletReward& reward) {
         if (wallet.time == reward.time) wallet.isTaken = 1;
 }
 
-const Handlers cityLife{
+const Handlers NAMELESS{
     take<draft_res>(S_2_C_DRAFT_RES),
     take<draft_info>(S_2_C_DRAFT_INFO),
     keep<&G::freeDraft, draft_free_soldier>(S_2_C_DRAFT_FREE_SOLDIER),

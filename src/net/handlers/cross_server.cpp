@@ -104,7 +104,7 @@ void cross_server_battle_attend(const Packet_S2C_CrossServerBattleAttendResponse
         if (skill >= 1 && skill <= 5) G::cs_curSkills[skill - 1u] = true;
 }
 
-const Handlers crossServerBattle{
+const Handlers NAMELESS{
     inTurn<&G::s_isInCSBattle>(
         take<cross_server_battle_update_player_response>(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE)),
     inTurn<&G::s_isInCSBattle>(

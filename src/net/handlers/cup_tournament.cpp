@@ -31,7 +31,7 @@ static void competition_end(uint32_t, Rorize::Buffer&) {
     competitionRunIsOver<Run> = true;
 }
 
-static const Handlers cupTournament{
+static const Handlers NAMELESS{
     keep<&G::s_competitionOpenSignup>(S_2_C_COMPETITION_OPEN_SIGNUP),
     keep<&G::s_competitionSignupRes, competition_signed_up>(S_2_C_COMPETITION_SIGNUP_RES),
     keep<&G::s_competitionInspireRes>(S_2_C_COMPETITION_INSPIRE_RES),

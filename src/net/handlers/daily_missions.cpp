@@ -2,6 +2,6 @@
 
 #include "net/Handlers.h"
 
-static const Handlers dailyMissions{
+static const Handlers NAMELESS{
     keep<&G::s_crossInstancePlayerInfo>(S_2_C_CROSS_INSTANCE_PLAYER_INFO),
 };

@@ -63,7 +63,7 @@ void refresh_day_task(const Packet_S2C_RefreshDayTask& message) {
 
 void load_day_task(const Packet_S2C_LoadDayTask&) { G::s_findInfoState[G::Findable::DailyTask] = 1; }
 
-const Handlers tasks{
+const Handlers NAMELESS{
     keep<&G::dayTask, load_day_task>(S_2_C_LOAD_DAY_TASK),
     take<load_main_task>(S_2_C_LOAD_MAIN_TASK),
     take<draw_main_task_reward>(S_2_C_DRAW_MAIN_TASK_REWARD),

@@ -16,7 +16,7 @@ void rebuildGeneralByItem(const Packet_S2C_RebuildGeneralByItem& message) {
     reloadGenerals();
 }
 
-const Handlers decompose{
+const Handlers NAMELESS{
     keep<&G::allReinforcedSoliderInfo>(S_2_C_REINFORCED_SOLDIER_INFO),
     keep<&G::g_RewardGeneralInfo>(S_2_C_LOAD_REWARD_GENERAL_INFO),
     keep<&G::s_rebuildGeneralByItem, rebuildGeneralByItem>(S_2_C_REBUILD_GENERAL_BY_ITEM),

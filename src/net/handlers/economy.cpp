@@ -22,7 +22,7 @@ static void use_cash_gift(const Protocol::Packet_S2C_UseCashGift& gift) {
     account.rechargeTotal += gift.amount;
 }
 
-static const Handlers economy{
+static const Handlers NAMELESS{
     unmarked(take<load_workshop>(S_2_C_LOAD_WORKSHOP)),
     keep<&G::s_loadResourceWarehouseMsg>(S_2_C_LOAD_RESOURCE_WAREHOUSE),
     keep<&G::s_resourcesInfo>(S_2_C_RESOURCES_INFO),

@@ -11,6 +11,6 @@ static void general_Eat_Food(const Packet_S2C_GeneralEatFood& meal) {
     known.eaten[meal.food] = meal.eaten;
 }
 
-static const Handlers epiphany{keep<&G::epiphanyInfo>(S_2_C_GENERAL_EPIPHANY_INFO),
+static const Handlers NAMELESS{keep<&G::epiphanyInfo>(S_2_C_GENERAL_EPIPHANY_INFO),
                                take<general_Eat_Food>(S_2_C_GENERAL_EAT_FOOD)};
 static const Until NAMELESS(AnotherRole, G::curEpiphqnyQualityType);

@@ -155,7 +155,7 @@ void equip_bind(const Packet_S2C_EquipBind& message) {
     }
 }
 
-const Handlers equipment{
+const Handlers NAMELESS{
     take<exchange_item>(S_2_C_EXCHANGE_ITEM),
     take<equip_bind>(S_2_C_EQUIP_BIND),
     keep<&G::eqAct, equipment_action>(S_2_C_EQUIPMENT_ACTION),

@@ -73,7 +73,7 @@ void bosom_friend_info(const Packet_S2C_BosomFriendInfo& message) {
     CCDataTools::bosomFriendAboutForce();
 }
 
-const Handlers family{
+const Handlers NAMELESS{
     keep<&G::bosomFriendInfo, bosom_friend_info>(S_2_C_BOSOM_FRIEND_INFO),
     take<bosom_personal_info>(S_2_C_BOSOM_FRIEND_PERSONAL_INFO),
     take<bosom_friend_sys_info>(S_2_C_BOSOM_FRIEND_SYS_INFO),

@@ -39,6 +39,6 @@ static void plunder_res(const Packet_S2C_PlunderRes& plunder) {
     if (plunder.result == 0) G::charInfo.plundersUsed = plunder.used;
 }
 
-static const Handlers resources{unmarked(take<area_res_info>(S_2_C_AREA_RES_INFO)),
-                                keep<&G::plunderRes, plunder_res>(S_2_C_PLUNDER_RES)};
+static const Handlers NAMELESS{unmarked(take<area_res_info>(S_2_C_AREA_RES_INFO)),
+                               keep<&G::plunderRes, plunder_res>(S_2_C_PLUNDER_RES)};
 static const Until NAMELESS(EachLogin, G::resourceFlag, G::resourceInfos, G::resYields, G::resTypes);

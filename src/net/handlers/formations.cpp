@@ -110,7 +110,7 @@ void technology_appear(const Packet_S2C_TechnologyAppear& message) {
     for (const uint16_t id : message.techIds) learn(id, uint16_t(CCDataTools::getGameTech(id).number("initLevel")));
 }
 
-const Handlers formations{
+const Handlers NAMELESS{
     unmarked(take<all_formation_infos>(S_2_C_ALL_FORMATION_INFOS)),
     unmarked(takeBytes<formation_change>(S_2_C_FORMATION_GENARAL_CHANGE_RES)),
     take<set_defaultformation_res>(S_2_C_SET_DEFAULTFORMATION_RES),

@@ -22,7 +22,7 @@ static void general_soul_battle(const Protocol::Packet_S2C_GeneralSoulBattle& ba
              battle.iswin, battle.npc_name.str().size(), battle.npc_name.str().c_str());
 }
 
-static const Handlers generalSoul{
+static const Handlers NAMELESS{
     keep<&G::generalSoulInfo, general_soul_info>(S_2_C_GENERAL_SOUL_INFO),
     keep<&G::generalSoulEquipInfo, general_soul_equip_info>(S_2_C_GENERAL_SOUL_EQUIP_INFO),
     keep<&G::generalsoulBattle, general_soul_battle>(S_2_C_GENERAL_SOUL_Battle),

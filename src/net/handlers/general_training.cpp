@@ -23,7 +23,7 @@ void load_reward_general(const Packet_S2C_RewardGeneral& message) {
         G::g_RewardGeneralResourceInfo.counts[size_t(places[message.prop])] = message.propsLeft;
 }
 
-const Handlers training{
+const Handlers NAMELESS{
     take<add_trainsolt_res>(S_2_C_ADD_TRAINSOLT_RES), take<suddlen_res>(S_2_C_SUDDLEN_RES),
     take<load_reward_general>(S_2_C_REWARD_GENERAL),  keep<&G::battleDropedState>(S_2_C_BATTLE_DROPED_STATE),
     keep<&G::s_skillCardInfo>(S_2_C_SKILL_CARD_INFO),

@@ -277,7 +277,7 @@ void add_general_cruited(const Packet_S2C_AddCruitedGenaral& message) {
     G::s2c_msg[S_2_C_ADD_GENARAL_CRUITED] = true;
 }
 
-const Handlers generalMessages{
+const Handlers NAMELESS{
     unmarked(keep<&G::allGeneralInfo, allgeneral_info>(S_2_C_ALLGENERAL_INFO)),
     take<transfer_soldier_res>(S_2_C_TRANSFER_SOLDIER_RES),
     take<rebuild_soldier_ids>(S_2_C_REBUILD_SOLDIER_IDS),

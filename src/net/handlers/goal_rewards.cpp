@@ -55,7 +55,7 @@ void load_Investment_Info(const Packet_S2C_InvestmentInfo& info) {
     if (info.kind == Packet_C2S_Investment_Info::Silver) G::s_silverInvestInfoStatus = info;
 }
 
-const Handlers goalRewards{
+const Handlers NAMELESS{
     keep<&G::s_backActivityDaysInfo>(S_2_C_BACK_ACTIVITY_DAYS_INFO),
     keep<&G::s_backActivityDrawDaysReward>(S_2_C_BACK_ACTIVITY_DRAW_DAYS_REWARD),
     unmarked(

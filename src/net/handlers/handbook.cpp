@@ -38,7 +38,7 @@ static void general_evaluate_add(const Packet_S2C_GeneralEvaluateAdd& message) {
     sortEvaluations();
 }
 
-static const Handlers handbook{
+static const Handlers NAMELESS{
     keep<&G::s_epiphanyMaterialExchange>(S_2_C_EPIPHANY_MATERIAL_EXCHANGE),
     unmarked(keep<&G::s_generalUsedInfo, general_used_info>(S_2_C_GENERAL_USED_INFO)),
     keep<&G::s_generalEvaluateAdd, general_evaluate_add>(S_2_C_GENERAL_EVALUATE_ADD),

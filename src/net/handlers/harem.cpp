@@ -46,7 +46,7 @@ void general_school_child_head(const Packet_S2C_GeneralSchoolChildHead& message)
     child.progress = 0;
 }
 
-const Handlers harem{
+const Handlers NAMELESS{
     keep<&G::bosomFriendNpcReward>(S_2_C_BOSOM_FRIEND_NPC_REWARD),
     keep<&G::bosomFriendFamousInfo>(S_2_C_BOSOM_FRIEND_FAMOUS_INFO),
     keep<&G::bosomFriendDearWith>(S_2_C_BOSOM_FRIEND_FAMOUS_DEAL_WITH),

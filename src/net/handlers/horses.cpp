@@ -6,7 +6,7 @@
 
 static void horse_info(const Protocol::Packet_S2C_HorseInfo&) { CCDataTools::horseAboutForce(); }
 
-static const Handlers horses{
+static const Handlers NAMELESS{
     keep<&G::s_horseUnLock>(S_2_C_HORSE_UNLOCK),
     keep<&G::s_horseLevelUp>(S_2_C_HORSE_LEVEL_UP),
     keep<&G::s_horseTrain>(S_2_C_HORSE_TRAIN),

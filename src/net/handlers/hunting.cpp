@@ -23,7 +23,7 @@ void hunting_finish(Packet_S2C_HuntingFinish message) {
 
 void hunting_select_hunter(const Packet_S2C_HuntingSelectHunter& message) { G::huntinghunterid = message.generalId; }
 
-const Handlers hunting{
+const Handlers NAMELESS{
     take<hunting_start>(S_2_C_HUNTING_START),
     keep<&G::huntingExp>(S_2_C_HUNTING_EXP),
     keep<&G::huntingCountInfo>(S_2_C_HUNTING_COUNT_INFO),

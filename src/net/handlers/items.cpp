@@ -136,7 +136,7 @@ void materials_Count(const Packet_S2C_MaterialsCount& message) {
     for (const auto& material : message.materials) G::shipMaterialMap[material.id] = int(material.count);
 }
 
-const Handlers items{
+const Handlers NAMELESS{
     keep<&G::compositePutInItem>(S_2_C_COMPOSITE_PUTIN_ITEM),
     keep<&G::compositeTakeOutItem>(S_2_C_COMPOSITE_TAKEOUT_ITEM),
     keep<&G::equipGFItem>(S_2_C_EQUIP_GF_ITEM),

@@ -123,7 +123,7 @@ void load_single_member_from_muti_battle(const Packet_S2C_LoadSingleMemberFromMu
 }
 void get_crops_name(const Text<30>& name) { G::g_getCropsName = name.str(); }
 
-const Handlers legion{
+const Handlers NAMELESS{
     unmarked(takeBytes<load_all_crops_id_name_begin>(S_2_C_LOAD_ALL_CROPS_ID_NAME_BEGIN)),
     unmarked(take<load_all_crops_id_name>(S_2_C_LOAD_ALL_CROPS_ID_NAME)),
     unmarked(takeBytes<load_all_crops_id_name_end>(S_2_C_LOAD_ALL_CROPS_ID_NAME_END)),

@@ -77,7 +77,7 @@ void char_load_end(uint32_t, Rorize::Buffer&) {
     send(Packet_C2S_RedPacketsInfo());
 }
 
-const Handlers login{
+const Handlers NAMELESS{
     unmarked(take<login_result>(S_2_C_LOGIN_RESULT)),
     keep<&G::s_modifyAccountName>(S_2_C_MODITY_ACCOUNT_NAME),
     keep<&G::s_modifyAccountNameCost>(S_2_C_MODITY_ACCNAME_COST),

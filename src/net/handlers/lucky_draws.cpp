@@ -19,7 +19,7 @@ static void activity_rotary_draw_third(const Packet_S2C_ActivityRotaryDrawThird&
     turnWheel(draw.slot, draw.slot < slots.size() ? slots[draw.slot] : std::vector<Reward>(), draw.row);
 }
 
-static const Handlers luckyDraws{
+static const Handlers NAMELESS{
     keep<&G::spinRotaryDraw, activity_rotary_draw>(S_2_C_ACTIVITY_ROTARY_DRAW),
     keep<&G::g_activityRotaryDrawThird, activity_rotary_draw_third>(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD),
 };

@@ -98,7 +98,7 @@ void reward_reply(const Packet_S2C_GetRewardReply& message) {
         entry->second.rewardDone = 1;
 }
 
-const Handlers mail{
+const Handlers NAMELESS{
     take<new_mail>(S_2_C_NEW_MAIL),
     unmarked(keep<&G::mailInfo, mail_info>(S_2_C_MAIL_INFO)),
     mark(S_2_C_MAIL_END),

@@ -82,7 +82,7 @@ void medal_get(const Packet_S2C_GetMedal& medal) {
     if (!std::ranges::count(G::newMedals, medal.medalId)) G::newMedals.push_back(medal.medalId);
 }
 
-const Handlers medals{
+const Handlers NAMELESS{
     take<medal_info>(S_2_C_MEDAL_INFO),
     take<medal_handle>(S_2_C_MEDAL_HANDLE),
     keep<&G::medalCombine, medal_Combine>(S_2_C_MEDAL_COMBINE),

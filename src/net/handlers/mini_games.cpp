@@ -21,7 +21,7 @@ static void play_jar_record(const Packet_S2C_PlayJarRecord& message) {
     for (const PlayJarRecord& record : message.records) JarGame::append(G::jarRecords, record);
 }
 
-static const Handlers jars{
+static const Handlers NAMELESS{
     keep<&G::jarInfo, play_jar_info>(S_2_C_PLAY_JAR_INFO), keep<&G::jarHit, play_jar_hit>(S_2_C_PLAY_JAR_HIT),
     keep<&G::s_playJarBomb>(S_2_C_PLAY_JAR_BOMB),          take<play_jar_record>(S_2_C_PLAY_JAR_RECORD),
     keep<&G::s_playJarReset>(S_2_C_PLAY_JAR_RESET),

@@ -46,7 +46,7 @@ void mutil_battle_inspire_rep(const Packet_S2C_MutiBattleInspire& reply) {
     G::inspireRes = reply.result;
 }
 
-const Handlers teamBattle{
+const Handlers NAMELESS{
     take<mutil_battle_inspire_rep>(S_2_C_MUTIL_BATTLE_INSPIRE_REP),
     unmarked(take<mutil_battler_player_change>(S_2_C_MUTIL_BATTLER_PLAYER_CHANGE)),
     unmarked(take<mutil_battler_pvp_attacker_data>(S_2_C_MUTIL_BATTLER_PVP_ATTACKER_DATA)),

@@ -23,7 +23,7 @@ void largess_benefit(const Protocol::Packet_S2C_LargessBenifit&) {
     CCDataUitls::addSystemChatMsg(CCDataUitls::getLargessStr());
 }
 
-const Handlers nation{
+const Handlers NAMELESS{
     keep<&G::selectCountryRes, select_res>(S_2_C_SELECT_RES),
     unmarked(take<king_cup_state>(S_2_C_KING_CUP_STATE)),
     unmarked(keep<&G::kingLargess, king_largess>(S_2_C_KING_LARGESS)),

@@ -82,7 +82,7 @@ void fire_super_member(const Packet_S2C_FireSuperMember& dismissal) {
     if (member != G::superMemberVec.end() && !isPlayer(member->name)) G::fireSuperMember.rejoin = {};
 }
 
-const Handlers politics{
+const Handlers NAMELESS{
     keep<&G::s_followerInfo>(S_2_C_LOAD_FOLLOWER_INFO_BY_ID),
     keep<&G::giveUpFollowerRet>(S_2_C_GIVE_UP_FOLLOWER),
     keep<&G::s_majestyInfo>(S_2_C_MAJESTY_INFO),

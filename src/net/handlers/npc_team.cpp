@@ -39,7 +39,7 @@ void muti_npc_battle_player_count(const Packet_S2C_NpcMutiBattlePlayerCount& cou
     if (team != G::teamInfoList.end()) team->memberCount = count.memberCount;
 }
 
-const Handlers npcTeam{
+const Handlers NAMELESS{
     take<muti_npc_battle_team_info>(S_2_C_MUTI_NPC_BATTLE_TEAM_INFO),
     keep<&G::battlePlayerInfo, muti_npc_battle_player_info>(S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO),
     takeBytes<muti_npc_battle_leave>(S_2_C_MUTI_NPC_BATTLE_LEAVE),

@@ -13,7 +13,7 @@ void activity_broadcast(const Packet_S2C_ActivityBroadCast& message) {
     rewards.insert(rewards.end(), message.rewards.begin(), message.rewards.end());
 }
 
-const Handlers overlay{
+const Handlers NAMELESS{
     keep<&G::s_globalCompensationInfo>(S_2_C_GlOBAL_COMPENSATION_INFO),
     keep<&G::s_globalCompensationDraw>(S_2_C_GlOBAL_COMPENSATION_DRAW),
     mark(S_2_C_DRAW_VIP_REWARD),

@@ -12,7 +12,7 @@ void patrol_refresh(const Protocol::Packet_S2C_PatrolRefresh& message) {
     G::refreshPos = int32_t(message.position);
 }
 
-const Handlers patrolHandlers{
+const Handlers NAMELESS{
     keep<&G::patrolInfo>(S_2_C_PATROL_INFO),
     take<patrol_refresh>(S_2_C_PATROL_REFRESH),
 };

@@ -56,7 +56,7 @@ static void delete_war_player(const Packet_S2C_DeleteWarPlayer& message) {
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Plunder].start(message.cdTime);
 }
 
-static const Handlers plunderRows{
+static const Handlers NAMELESS{
     mark(S_2_C_CROSS_SERVER_PLUNDER_WAR_BEGIN),
     keep<&G::s_crossServerPlunderWarApplyRes, cross_plunder_apply>(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES),
     keep<&G::s_crossServerPlunderWarBattleRes>(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_RES),

@@ -11,7 +11,7 @@ static void project_info(const Packet_S2C_GeneralSchoolProjectInfo& message) {
     if (message.childNo < children.size()) children[message.childNo].teacherId = message.teacherId;
 }
 
-static const Handlers school{
+static const Handlers NAMELESS{
     keep<&G::generalSchoolAwakeInfo>(S_2_C_GENERAL_SCHOOL_AWAKE_INFO),
     keep<&G::generalSchoolAwakeTrain>(S_2_C_GENERAL_SCHOOL_AWAKE_TRAIN),
     keep<&G::generalSchoolChildCreate>(S_2_C_GENERAL_SCHOOL_CHILD_CREATE),

@@ -112,7 +112,7 @@ static void sea_Aggression_State(const Protocol::Packet_S2C_SeaAggressionState& 
     if (message.state == 1) CCDataUitls::addSystemChatMsg(CCDataTools::getGameString("dialog.pirate.start.tip"));
 }
 
-static const Handlers sea{
+static const Handlers NAMELESS{
     keep<&G::s_tradeEnter>(S_2_C_SEA_TRADE_ENTER),
     keep<&G::getTradeStartRet, sea_trade_start>(S_2_C_SEA_TRADE_START),
     takeBytes<sea_trade_load_ships_begin>(S_2_C_SEA_TRADE_LOAD_SHIPS_BEGIN),

@@ -14,5 +14,5 @@ static void peer_state(const Protocol::Packet_S2C_PeerState& peer) {
     debugLog("peerState.report_address=%s", address.c_str());
 }
 
-static const Handlers peerServers{unmarked(take<peer_state>(S_2_C_PEER_STATE))};
+static const Handlers NAMELESS{unmarked(take<peer_state>(S_2_C_PEER_STATE))};
 static const Until NAMELESS(EachLogin, G::gameServerNames, G::gameServerAddress);

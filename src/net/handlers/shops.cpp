@@ -22,7 +22,7 @@ static void discount_shop_gift_buy_total_num(const Packet_S2C_DiscountShopGiftBu
     enter(G::s_discountshopgiftbuynum.gifts, message.gift);
 }
 
-static const Handlers shops{
+static const Handlers NAMELESS{
     keep<&G::s_jadeInfo>(S_2_C_EXCHANGE_JADE_INFO),
     keep<&G::s_jadeOrange>(S_2_C_EXCHANGE_JADE_ORANGE),
     keep<&G::s_shopItemInfo>(S_2_C_SHOP_ITEM_INFO),

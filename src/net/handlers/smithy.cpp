@@ -31,7 +31,7 @@ void show_jades_num(const Packet_S2C_ShowJadesNum& message) {
     G::clientOrangeNum = int32_t(message.counts[1]);
 }
 
-const Handlers smithy{
+const Handlers NAMELESS{
     keep<&G::s_attStone>(S_2_C_BUY_BUSSINESS_MAN),
     take<show_jades_num>(S_2_C_SHOW_JADES_NUM),
     take<rebuild_equipment_reset_ret>(S_2_C_REBUILD_EQUIPMENT_RESET_RET),

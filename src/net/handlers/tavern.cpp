@@ -63,7 +63,7 @@ void general_tavern_attri(const Packet_S2C_GeneralTavernAttriAdd& pool) {
     std::erase_if(G::s_mapGeneralAttAdd, [](const auto& points) { return points.second <= 0; });
 }
 
-const Handlers tavern{
+const Handlers NAMELESS{
     take<tavern_flash_res>(S_2_C_TAVERN_FLASH_RES),
     unmarked(take<tavern_task_res>(S_2_C_TAVERN_TALK_RES)),
     keep<&G::s_tavernLoadTavernInfo, tavern_Load_Tavern_Info>(S_2_C_TAVERN_LOAD_TAVERN_INFO),

@@ -26,7 +26,7 @@ void cross_Server_Corps_Battle_Player_Info(const Packet_S2C_CrossServerCorpsBatt
     G::s_crossServerCorpsBattlePlayerInfo.push_back(part);
 }
 
-const Handlers corpsBattle{
+const Handlers NAMELESS{
     take<cross_Server_All_Corps_Info>(S_2_C_CROSS_SERVER_ALL_CORPS_INFO),
     take<cross_Server_All_Corps_Player_Info>(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO),
     take<cross_Server_Corps_Match_List>(S_2_C_CROSS_SERVER_CORPS_MATCH_LIST),

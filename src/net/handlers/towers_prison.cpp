@@ -72,7 +72,7 @@ static void knight_tower_player_attack(const Packet_S2C_KnightTowerPlayerAttack&
     knight_tower_team_reconnect_notice({attack.name, attack.serverId});
 }
 
-static const Handlers knightTower{
+static const Handlers NAMELESS{
     take<knight_tower_team_info>(S_2_C_KNIGHT_TOWER_TEAM_INFO),
     take<knight_tower_player_info>(S_2_C_KNIGHT_TOWER_PLAYER_INFO),
     unmarked(takeBytes<knight_tower_player_leave>(S_2_C_KNIGHT_TOWER_PLAYER_LEAVE)),

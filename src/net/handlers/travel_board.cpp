@@ -43,7 +43,7 @@ static void travel_change_owner(const Packet_S2C_TravelChangeOwner& change) {
     *hotel = {squareId, uint32_t(CCDataUitls::serverTime() + 86400), 0, uint16_t(hotel->buyTimes + 1), owner};
 }
 
-static const Handlers travelBoard{
+static const Handlers NAMELESS{
     keep<&G::s_enterTravelWorld>(S_2_C_ENTER_TRAVEL_WORLD),
     keep<&G::s_travelPlayDice, play_dice>(S_2_C_PLAY_DICE),
     keep<&G::s_forceFoward, force_forward>(S_2_C_FORCE_FORWARD),

@@ -2,7 +2,7 @@
 
 #include "net/Handlers.h"
 
-static const Handlers trialsTower{
+static const Handlers NAMELESS{
     keep<&G::loadTowerRecruitInfo>(S_2_C_LOAD_TOWER_RECRUIT_INFO),
     keep<&G::recruitTowerGeneral>(S_2_C_RECRUIT_TOWER_GENERAL),
 };

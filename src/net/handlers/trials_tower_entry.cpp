@@ -11,7 +11,7 @@ static void pass_trials_tower_layer(const Protocol::Packet_S2C_PassTrialsTowerLa
     if (isNew) G::curTowerLayerId = -1;  // the list then selects the highest floor
 }
 
-static const Handlers towerEntry{
+static const Handlers NAMELESS{
     keep<&G::enterTrialsTower>(S_2_C_ENTER_TRIALS_TOWER),
     keep<&G::continueRushTower>(S_2_C_CONTINUE_RUSH_TOWER),
     keep<&G::passTrialsTowerLayer, pass_trials_tower_layer>(S_2_C_PASS_TRIALS_TOWER_LAYER),

@@ -2,4 +2,4 @@
 
 #include "net/Handlers.h"
 
-static const Handlers towerRush{keep<&G::autoRushTowerExchange>(S_2_C_AUTORUSH_TOWER_EXCHANGE)};
+static const Handlers NAMELESS{keep<&G::autoRushTowerExchange>(S_2_C_AUTORUSH_TOWER_EXCHANGE)};

@@ -505,7 +505,7 @@ void world_city_battle_scourge(const Packet_S2C_WorldCityBattleScourge& message)
     if (isBeaten && message.withGold) G::s_worldCityBattleOrderBuy.orderCount -= WorldWar::ScourgeOrders;
 }
 
-const Handlers worldWar{
+const Handlers NAMELESS{
     unmarked(take<common_base_num_notify>(S_2_C_WORLD_CITY_COMMON_BASE_NUM_NOTIFY)),
     unmarked(keep<&G::s_worldCityPrepare>(S_2_C_WORLD_CITY_PREPARE)),
     unmarked(take<world_city_res_guard_time>(S_2_C_WORLD_CITY_RES_GUARD_TIME)),

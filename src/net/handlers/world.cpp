@@ -10,7 +10,7 @@ static void invest_res(const Packet_S2C_InvestRes& investment) {
     G::investRes = investment;
 }
 
-static const Handlers world{
+static const Handlers NAMELESS{
     keep<&G::cityDoor>(S_2_C_CITY_DOOR),
     keep<&G::gainWorldResBenefit>(S_2_C_GAIN_WORLD_RES_BENEFIT),
     keep<&G::giveUpWorldRes>(S_2_C_GIVEUP_WORLD_RES),

@@ -25,7 +25,7 @@ static void cross_server_world_boss_status(const Packet_S2C_CrossServerWorldBoss
     if (status.state != 1 && status.state != 2) G::s_crossServerWorldBossNeedShowTip = true;
 }
 
-static const Handlers worldBoss{
+static const Handlers NAMELESS{
     keep<&G::s_crossServerWorldBossPlayerInfo>(S_2_C_CROSS_SERVER_WORLD_BOSS_PLAYER_INFO),
     keep<&G::s_crossServerWorldBossBattle, bossFought>(S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE),
     keep<&G::s_crossServerWorldBossInfo>(S_2_C_CROSS_SERVER_WORLD_BOSS_INFO),

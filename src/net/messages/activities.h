@@ -29,6 +29,9 @@ struct Packet_S2C_FestivalActivityState {
     Text<99> images;
 };
 
+struct Packet_C2S_OnlineRewardIndex {
+    static constexpr uint32_t cmdId = C_2_S_ONLINE_REWARD_INDEX;
+};
 struct Packet_S2C_OnlineRewardIndex {
     enum Kind { Once, Online, Offline, Login };
     uint32_t kind{};
@@ -48,9 +51,6 @@ struct Packet_S2C_LoadPlayerActivityInfo {
     uint8_t kind{};
     CoolDown timeLeft;
     List<Taken, int16_t> taken;  // rewards that the player has claimed, and how often
-};
-struct Packet_C2S_OnlineRewardIndex {
-    static constexpr uint32_t cmdId = C_2_S_ONLINE_REWARD_INDEX;
 };
 struct Packet_C2S_OnlineRewardBetaIndex {
     static constexpr uint32_t cmdId = C_2_S_ONLINE_REWARD_BETA_INDEX;

@@ -5,6 +5,13 @@
 
 namespace Protocol {
 
+struct Packet_C2S_CrossInstanceEnter {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_INSTANCE_ENTER;
+};
+struct Packet_S2C_CrossInstanceInfo {
+    int32_t isReady{};
+    int32_t endTime = -1;  // server time at which the player's battle ends; can be -1 if he has none
+};
 struct Packet_C2S_CrossInstanceMatching {
     static constexpr uint32_t cmdId = C_2_S_CROSS_INSTANCE_MATCHING;
 };
@@ -73,14 +80,6 @@ struct Packet_C2S_CrossInstanceBuyTimes {
 };
 struct Packet_S2C_CrossInstanceBuyTimes {
     uint32_t unknown1{}, boughtTimes{};
-};
-
-struct Packet_C2S_CrossInstanceEnter {
-    static constexpr uint32_t cmdId = C_2_S_CROSS_INSTANCE_ENTER;
-};
-struct Packet_S2C_CrossInstanceInfo {
-    int32_t isReady{};
-    int32_t endTime = -1;  // server time at which the player's battle ends; can be -1 if he has none
 };
 
 }  // namespace Protocol

@@ -4,6 +4,12 @@
 
 namespace Protocol {
 
+struct Packet_C2S_EnterInstance {
+    static constexpr uint32_t cmdId = C_2_S_ENTER_INSTANCE;
+    uint8_t mode{};  // 1 for the campaigns of the harbour
+    uint32_t campaignId{};
+};
+static_assert(4 + wireSize<Packet_C2S_EnterInstance> == 9);
 // The player's progress in a campaign: the stages that he has passed.
 struct Packet_S2C_InstanceInfo {
     uint32_t campaignId{};
@@ -22,6 +28,11 @@ struct Packet_C2S_EliteInstanceEnter {
 };
 struct Packet_S2C_EliteInstanceProcess {
     uint32_t layerId{}, passed{};  // the player has passed the first `passed` stages
+};
+struct Packet_C2S_EliteInstanceAttack {
+    static constexpr uint32_t cmdId = C_2_S_ELITE_INSTANCE_ATTACK;
+    uint32_t layerId{};
+    uint8_t showsBattle{};
 };
 struct Packet_S2C_EliteInstanceAttack {
     uint32_t unknown0{}, unknown4{}, passed{};
@@ -61,11 +72,6 @@ struct Packet_C2S_RequestBattleHard_PVE {
     uint32_t campaignId{}, armyId{};
     uint8_t isSweep{};  // 1 to fight without a replay
 };
-struct Packet_C2S_EliteInstanceAttack {
-    static constexpr uint32_t cmdId = C_2_S_ELITE_INSTANCE_ATTACK;
-    uint32_t layerId{};
-    uint8_t showsBattle{};
-};
 struct Packet_S2C_BattleFaield {
     uint8_t reason{};
 };
@@ -95,12 +101,5 @@ struct NpcMutiBattlePlayerInfo {
     uint32_t level{};
     Text<30> serverId;
 };
-
-struct Packet_C2S_EnterInstance {
-    static constexpr uint32_t cmdId = C_2_S_ENTER_INSTANCE;
-    uint8_t mode{};  // 1 for the campaigns of the harbour
-    uint32_t campaignId{};
-};
-static_assert(4 + wireSize<Packet_C2S_EnterInstance> == 9);
 
 }  // namespace Protocol

@@ -4,6 +4,21 @@
 
 namespace Protocol {
 
+struct Packet_C2S_CrossServerBattleAttend {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_BATTLE_ATTEND;
+};
+struct Packet_S2C_CrossServerBattleAttendResponse {
+    enum Result : uint8_t { Accepted, Refused = 2 };
+    uint8_t result{};
+    uint8_t mapId{}, x{}, y{};
+    uint32_t credit{}, countryCredit{}, coolTime{};
+    uint8_t attackLevel{}, defenceLevel{}, buffLevel{};
+    List<uint8_t, uint8_t> skills;  // ids of the skills that the player has, 1 to 5
+};
+struct Packet_C2S_CrossServerBattleLeave {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_BATTLE_LEAVE;
+};
+
 struct Packet_C2S_CrossServerBattleMove {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_BATTLE_MOVE;
     uint8_t fromMapId{}, fromX{}, fromY{}, toMapId{}, toX{}, toY{};
@@ -148,21 +163,6 @@ struct CountryResult {
 struct Packet_S2C_CrossServerBattleResult {
     uint8_t isFinal{};
     List<CountryResult, uint8_t> results;
-};
-
-struct Packet_C2S_CrossServerBattleAttend {
-    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_BATTLE_ATTEND;
-};
-struct Packet_C2S_CrossServerBattleLeave {
-    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_BATTLE_LEAVE;
-};
-struct Packet_S2C_CrossServerBattleAttendResponse {
-    enum Result : uint8_t { Accepted, Refused = 2 };
-    uint8_t result{};
-    uint8_t mapId{}, x{}, y{};
-    uint32_t credit{}, countryCredit{}, coolTime{};
-    uint8_t attackLevel{}, defenceLevel{}, buffLevel{};
-    List<uint8_t, uint8_t> skills;  // ids of the skills that the player has, 1 to 5
 };
 
 }  // namespace Protocol

@@ -8,6 +8,9 @@ struct BosomFriendInfo {
     uint32_t womanId{}, level{}, happyLevel{};
 };
 static_assert(wireSize<BosomFriendInfo> == 12);
+struct Packet_C2S_BosomFriendInfo {
+    static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_INFO;
+};
 struct Packet_S2C_BosomFriendInfo {
     uint32_t placeId{}, searchCoolDown{};
     uint32_t talkCount{};  // talks today; the first ten are free
@@ -16,9 +19,16 @@ struct Packet_S2C_BosomFriendInfo {
     List<BosomFriendInfo, uint32_t> friends;
 };
 
+struct Packet_C2S_BosomFriendPersonalInfo {
+    static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_PERSONAL_INFO;
+    uint32_t womanId{};
+};
 struct Packet_S2C_BosomFriendPersonalInfo {
     uint32_t womanId{}, level{}, experience{}, happyLevel{};
     int32_t farewellState{};  // -1 if the player can't send this woman away
+};
+struct Packet_C2S_BosomFriendSysInfo {
+    static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_SYS_INFO;
 };
 struct Packet_S2C_BosomFriendSysInfo {
     uint32_t wifeId{}, childCount{};  // 0 if the player has no wife or no children
@@ -40,23 +50,11 @@ struct GeneralSchoolChild {
     bool operator==(const GeneralSchoolChild&) const = default;
 };
 static_assert(wireSize<GeneralSchoolChild> == 140);
-struct Packet_S2C_GeneralSchoolChildren {
-    List<GeneralSchoolChild, uint32_t> children;
-};
-
-struct Packet_C2S_BosomFriendInfo {
-    static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_INFO;
-};
 struct Packet_C2S_GeneralSchoolChildrenInfo {
     static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_CHILDREN_INFO;
 };
-
-struct Packet_C2S_BosomFriendSysInfo {
-    static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_SYS_INFO;
-};
-struct Packet_C2S_BosomFriendPersonalInfo {
-    static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_PERSONAL_INFO;
-    uint32_t womanId{};
+struct Packet_S2C_GeneralSchoolChildren {
+    List<GeneralSchoolChild, uint32_t> children;
 };
 
 }  // namespace Protocol

@@ -77,6 +77,15 @@ struct Packet_C2S_DrawActivityReward {
     uint32_t ident{};
 };
 
+struct Packet_C2S_Investment_Info {
+    static constexpr uint32_t cmdId = C_2_S_INVESTMENT_INFO;
+    enum Kind : uint8_t { Gold = 27, Silver = 34 };
+    uint8_t kind{};
+};
+struct Packet_S2C_InvestmentInfo {
+    uint8_t kind{};
+    uint32_t state{};
+};
 struct Packet_C2S_BuyInvestment {
     static constexpr uint32_t cmdId = C_2_S_BUY_INVESTMENT;
     uint8_t kind{}, planId{};
@@ -132,16 +141,6 @@ struct Packet_C2S_RedPacketsGrab {
 struct Packet_S2C_RedPacketsGrab {
     uint32_t unknown{};
     int32_t rewardType{}, amount{};  // `amount` is above 0 if the player has got an envelope
-};
-
-struct Packet_C2S_Investment_Info {
-    static constexpr uint32_t cmdId = C_2_S_INVESTMENT_INFO;
-    enum Kind : uint8_t { Gold = 27, Silver = 34 };
-    uint8_t kind{};
-};
-struct Packet_S2C_InvestmentInfo {
-    uint8_t kind{};
-    uint32_t state{};
 };
 
 }  // namespace Protocol

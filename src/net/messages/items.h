@@ -14,6 +14,10 @@ static_assert(wireSize<ItemData> == 15);
 
 namespace Protocol {
 
+struct Packet_C2S_LoadSingleEquipmentInfo {
+    static constexpr uint32_t cmdId = C_2_S_LOAD_SINGLE_EQUIPMENT_INFO;
+    uint32_t uniqueId{};
+};
 struct Packet_S2C_LoadSingleEquipmentInfo {
     uint32_t uniqueId{};
     uint16_t strengthenLevel{};
@@ -37,6 +41,9 @@ struct Packet_S2C_EquipBind {
 };
 static_assert(wireSize<Packet_S2C_EquipBind> == 9);
 
+struct Packet_C2S_EquipmentLoadAll {
+    static constexpr uint32_t cmdId = C_2_S_EQUIPMENT_LOADALL;
+};
 struct Packet_S2C_EquipmentLoadAllResult {
     Block<ItemData, 1800> items;
 };
@@ -138,13 +145,6 @@ struct MedalInfo {
     uint16_t level{};
 };
 
-struct Packet_C2S_EquipmentLoadAll {
-    static constexpr uint32_t cmdId = C_2_S_EQUIPMENT_LOADALL;
-};
-struct Packet_C2S_LoadSingleEquipmentInfo {
-    static constexpr uint32_t cmdId = C_2_S_LOAD_SINGLE_EQUIPMENT_INFO;
-    uint32_t uniqueId{};
-};
 struct Packet_C2S_LoadAppointInfo {
     static constexpr uint32_t cmdId = C_2_S_LOAD_APPOINT_INFO;
 };

@@ -82,41 +82,25 @@ struct Packet_C2S_CrossServerPlunderWarApplyBattle {
     static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE;
     uint8_t apply{}, battleType{};
 };
-struct Packet_C2S_CrossServerPlunderWarReleaseSkill {
-    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL;
-    uint32_t skillId{};
-    uint8_t channel{NoPlunderChannel}, targetChannel{NoPlunderChannel};
-};
-struct Packet_C2S_CrossServerPlunderWarLoadBattleRank {
-    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK;
-    uint8_t rankType{};
-};
-struct Packet_C2S_CrossServerPlunderWarChangeReward {
-    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD;
-    uint8_t changeType{};
-    uint32_t battleId{};
-};
-struct Packet_C2S_CrossServerPlunderWarLoadChallengeNum {
-    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM;
-};
-struct Packet_C2S_CrossServerPlunderWarJoinBattle {
-    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE;
-    uint8_t channel{};
-};
-struct Packet_C2S_CrossServerPlunderWarWeekCreditRank {
-    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_WEEK_CREDIT_RANK;
-};
-
 struct Packet_S2C_CrossServerPlunderWarApplyRes {
     uint32_t unknown1{};
-    uint8_t unknown2{}, result{}, unknown4{};  // `result` is 1 for success, also in the next three messages
+    uint8_t unknown2{}, result{}, unknown4{};  // `result` is 1 for success, also in the next three answers
 };
 struct Packet_S2C_CrossServerPlunderWarCancelApply {
     uint32_t unknown1{};
     uint8_t result{};
 };
+struct Packet_C2S_CrossServerPlunderWarJoinBattle {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE;
+    uint8_t channel{};
+};
 struct Packet_S2C_CrossServerPlunderWarJoinBattle {
     uint8_t result{};
+};
+struct Packet_C2S_CrossServerPlunderWarReleaseSkill {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL;
+    uint32_t skillId{};
+    uint8_t channel{NoPlunderChannel}, targetChannel{NoPlunderChannel};
 };
 struct Packet_S2C_CrossServerPlunderWarReleaseSkill {
     uint8_t result{};
@@ -141,6 +125,10 @@ struct Packet_S2C_CrossServerPlunderWarPlunderRes {
     uint8_t piece{};
     List<PlunderWarPlunderRes, int16_t> rows;
 };
+struct Packet_C2S_CrossServerPlunderWarLoadBattleRank {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK;
+    uint8_t rankType{};
+};
 struct Packet_S2C_CrossServerPlunderWarLoadBattleRank {
     uint8_t piece{}, rankType{};
     List<PlunderWarBattleRankInfo, int16_t> rows;
@@ -159,9 +147,17 @@ struct Packet_S2C_CrossServerPlunderWarFightResult {
     uint8_t alliance{}, winSide{};
     int32_t credit{}, integral{}, integralRank{}, insignia{}, insigniaRank{}, soul{};
 };
+struct Packet_C2S_CrossServerPlunderWarChangeReward {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD;
+    uint8_t changeType{};
+    uint32_t battleId{};
+};
 struct Packet_S2C_CrossServerPlunderWarChangeReward {
     double newRate{};
     int32_t creditGain{}, integralGain{}, soulGain{};
+};
+struct Packet_C2S_CrossServerPlunderWarLoadChallengeNum {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM;
 };
 struct Packet_S2C_CrossServerPlunderWarLoadChallengeNum {
     int16_t seniorNum{}, principalNum{};
@@ -173,6 +169,9 @@ struct Packet_S2C_CrossServerPlunderWarLoadWarHistory {
     List<Triple, int16_t, 15> unknown1;
     List<PlunderWarPlunderHistory, int16_t, 15> plunders;
     List<PlunderWarBattleHistory, int16_t, 15> battles;
+};
+struct Packet_C2S_CrossServerPlunderWarWeekCreditRank {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_WEEK_CREDIT_RANK;
 };
 struct Packet_S2C_CrossServerPlunderWarLoadWeekCreditRank {
     int32_t myRank{}, myCredit{};  // `myRank` is 0 if the player has no rank
@@ -215,6 +214,20 @@ struct Packet_S2C_CrossServerPlunderWarResState {
 struct Packet_S2C_CrossServerPlunderWarFrozenPlayer {
     std::array<uint8_t, 5> unknown1{};
     List<PlunderWarFrozenPlayer, int16_t> rows;
+};
+struct Packet_C2S_CrossServerPlunderWarTakeReward {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_TAKE_REWARD;
+};
+struct Packet_S2C_CrossServerPlunderWarSendWeekReward {
+    uint32_t reward{};  // 0 for none
+};
+struct Packet_S2C_CrossServerPlunderWarStatus {
+    enum : uint8_t { Fighting, SignUp, SignedUp, Closed, Unknown = 255 };
+    uint8_t status{Unknown};
+    CoolDown signupLeft, nextSignupLeft;
+};
+struct Packet_S2C_CrossServerPlunderWarGetServerTimer {
+    uint32_t serverTime{}, endTime{};  // in the server's time
 };
 
 // Wars between countries
@@ -260,23 +273,6 @@ struct Packet_S2C_UpdatePlunderWarIntegal {
 };
 struct Packet_S2C_PlunderWarEnd {
     uint8_t sponsorCountryId{};
-};
-
-// More messages of the plunder across servers
-
-struct Packet_C2S_CrossServerPlunderWarTakeReward {
-    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_TAKE_REWARD;
-};
-struct Packet_S2C_CrossServerPlunderWarSendWeekReward {
-    uint32_t reward{};  // 0 for none
-};
-struct Packet_S2C_CrossServerPlunderWarStatus {
-    enum : uint8_t { Fighting, SignUp, SignedUp, Closed, Unknown = 255 };
-    uint8_t status{Unknown};
-    CoolDown signupLeft, nextSignupLeft;
-};
-struct Packet_S2C_CrossServerPlunderWarGetServerTimer {
-    uint32_t serverTime{}, endTime{};  // in the server's time
 };
 
 }  // namespace Protocol

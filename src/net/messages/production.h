@@ -42,6 +42,9 @@ struct Packet_S2C_WorkshopSelectCrit {
 };
 
 // Smelting
+struct Packet_C2S_LoadSmeltInfo {
+    static constexpr uint32_t cmdId = C_2_S_LOAD_SMELT_INFO;
+};
 struct Packet_S2C_LoadSmeltInfo {
     enum Metal { Iron, Gold };
     int32_t leftTimes{};
@@ -126,11 +129,6 @@ struct Packet_C2S_EtchedHouseCaravanDispatch {
 struct Packet_S2C_EtchedHouseCaravanDispatch {
     static constexpr size_t Remembered = 15;
     int32_t rewardType{}, etchId{}, rewardCount{};
-};
-
-// Requests the state of the smeltery.
-struct Packet_C2S_LoadSmeltInfo {
-    static constexpr uint32_t cmdId = C_2_S_LOAD_SMELT_INFO;
 };
 
 }  // namespace Protocol

@@ -36,6 +36,9 @@ struct Packet_C2S_MasterBuyHeadPortrait {
 struct Packet_S2C_MasterImgBuy {
     uint32_t answer{};
 };
+struct Packet_S2C_SendMasterImg {  // the portrait that the player uses now
+    uint16_t kind{}, id{};
+};
 
 struct Packet_C2S_LoadRankInfo {
     static constexpr uint32_t cmdId = C_2_S_LOAD_RANK_INFO;
@@ -63,10 +66,6 @@ struct Packet_C2S_ExternalAccountGiftPay {
 struct Packet_S2C_ExternalAccountGiftPay {
     uint8_t result{};
     std::array<uint32_t, 19> amounts{};  // one amount for each type of reward that a gift code can bring
-};
-
-struct Packet_S2C_SendMasterImg {  // the portrait that the player uses now
-    uint16_t kind{}, id{};
 };
 
 }  // namespace Protocol

@@ -4,8 +4,8 @@
 
 namespace Protocol {
 
-struct Packet_C2S_LOAD_ACTIVITY_SHAKE_INFO {
-    static constexpr uint32_t cmdId = C_2_S_LOAD_ACTIVITY_SHAKE_INFO;
+struct Packet_C2S_ACTIVITY_SHAKE {
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_SHAKE;
 };
 struct Packet_S2C_ActivityShake {
     uint16_t type1{};
@@ -15,6 +15,9 @@ struct Packet_S2C_ActivityShake {
     uint16_t multiple{};
 };
 static_assert(wireSize<Packet_S2C_ActivityShake> == 14);
+struct Packet_C2S_LOAD_ACTIVITY_SHAKE_INFO {
+    static constexpr uint32_t cmdId = C_2_S_LOAD_ACTIVITY_SHAKE_INFO;
+};
 struct Packet_S2C_LoadActivityShakeInfo {
     uint16_t freeShakes{};  // how many shakes a day are free
     uint16_t price{}, priceStep{}, highestPrice{};
@@ -23,8 +26,5 @@ struct Packet_S2C_LoadActivityShakeInfo {
     Packet_S2C_ActivityShake lastReward;
 };
 static_assert(wireSize<Packet_S2C_LoadActivityShakeInfo> == 30);
-struct Packet_C2S_ACTIVITY_SHAKE {
-    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_SHAKE;
-};
 
 }  // namespace Protocol

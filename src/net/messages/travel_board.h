@@ -10,6 +10,9 @@ struct TravelHotelInfo {
     Text<36> ownerName;
 };
 static_assert(wireSize<TravelHotelInfo> == 52);
+struct Packet_C2S_EnterTravelWorld {
+    static constexpr uint32_t cmdId = C_2_S_ENTER_TRAVEL_WORLD;
+};
 struct Packet_S2C_EnterTravelWorld {
     int16_t stepIndex{};
     int32_t buffState{};  // lowest four bits: kind of the buff; the others: steps since it began
@@ -143,10 +146,6 @@ struct Packet_C2S_GetCambleCash {
 struct Packet_S2C_WinGamble {
     uint8_t resultKind{};    // 0 for an ordinary result, 1 if three equal dice win a special prize
     int32_t gambleAmount{};  // 0 if the server hasn't told the amount; `CTravelLayer` then calculates it
-};
-
-struct Packet_C2S_EnterTravelWorld {
-    static constexpr uint32_t cmdId = C_2_S_ENTER_TRAVEL_WORLD;
 };
 
 }  // namespace Protocol

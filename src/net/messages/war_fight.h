@@ -32,6 +32,9 @@ struct WorldCityPlotInfo {
     uint32_t plotId{}, endTime{}, targetCityId{};
 };
 static_assert(wireSize<WorldCityPlotInfo> == 12);
+struct Packet_C2S_WorldCityPlotList {
+    static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_PLOT_LIST;
+};
 struct Packet_S2C_WorldCityPlotList {
     List<WorldCityPlotInfo, int16_t> plots;
 };
@@ -43,6 +46,10 @@ struct WorldCityResInfo {
     Text<30> holderServer;
 };
 static_assert(wireSize<WorldCityResInfo> == 80);
+struct Packet_C2S_WorldCityEnter {
+    static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_ENTER;
+    uint32_t cityId{};
+};
 struct Packet_S2C_WorldCityEnter {
     uint32_t cityId{}, lordId{};
     uint32_t ownPointId{};  // the resource point with the player's base; 0 if he has no base in this city
@@ -60,6 +67,10 @@ struct Packet_S2C_WorldCityResGuardTime {
     Text<30> holderServer;
 };
 
+struct Packet_C2S_WorldCityInfo {
+    static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_INFO;
+    uint32_t cityId{};
+};
 struct Packet_S2C_WorldCityInfo {
     uint32_t cityId{}, ownerLord{};
     uint32_t defence{};
@@ -97,6 +108,10 @@ struct Packet_S2C_WorldCityOver {
     uint32_t rewardValue{};
 };
 
+struct Packet_C2S_WorldCityRewardGain {
+    static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_REWARD_GAIN;
+    uint32_t kind{};
+};
 struct Packet_S2C_WorldCityRewardGain {  // the answer when the player claims a reward
     uint32_t value1{}, value2{}, value3{}, value4{};
 };
@@ -148,10 +163,6 @@ struct Packet_C2S_WorldCityCountDown {
 };
 struct Packet_S2C_WorldCityCountDown {
     CoolDown time;
-};
-struct Packet_C2S_WorldCityInfo {
-    static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_INFO;
-    uint32_t cityId{};
 };
 struct Packet_C2S_WorldCityRankList {
     static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_RANK_LIST;
@@ -217,10 +228,6 @@ struct Packet_C2S_WorldCityBaseInfo {
 };
 struct Packet_S2C_WorldCityBaseInfo {
     List<WorldCityBaseInfo, int16_t, 5> bases;
-};
-struct Packet_C2S_WorldCityEnter {
-    static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_ENTER;
-    uint32_t cityId{};
 };
 struct Packet_C2S_WorldCityExit {
     static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_EXIT;
@@ -572,9 +579,6 @@ struct Packet_S2C_WorldCityBattleOver {
 };
 
 // Plots, which are actions that the player buys, and scourges, like bandits
-struct Packet_C2S_WorldCityPlotList {
-    static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_PLOT_LIST;
-};
 struct Packet_C2S_WorldCityUsePlot {
     static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_USE_PLOT;
     uint32_t plotId{}, useFood{}, targetCityId{};
@@ -607,11 +611,6 @@ struct Packet_C2S_WorldCityBattleScourge {
 };
 struct Packet_S2C_WorldCityBattleScourge {
     uint32_t cityId{}, withGold{};
-};
-
-struct Packet_C2S_WorldCityRewardGain {
-    static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_REWARD_GAIN;
-    uint32_t kind{};
 };
 
 }  // namespace Protocol

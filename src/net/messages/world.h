@@ -10,6 +10,9 @@ struct WorldData {
     Text<9> holder;
     uint8_t isMarked{};
 };
+struct Packet_C2S_WorldData {
+    static constexpr uint32_t cmdId = C_2_S_WORLD_DATA;
+};
 struct Packet_S2C_WorldArea_Opend {
     List<WorldData, uint8_t> areas;
 };
@@ -26,11 +29,6 @@ struct Packet_S2C_WorldAreaInfo {
     double business{}, production{}, military{};
 };
 static_assert(wireSize<Packet_S2C_WorldAreaInfo> == 86);
-struct Packet_C2S_CityDoor {
-    static constexpr uint32_t cmdId = C_2_S_CITY_DOOR;
-    uint32_t worldId{};
-    uint8_t isOpen{};  // the gate's present state; the request reverses it
-};
 struct Packet_C2S_RequestMutiBattle_PVP {
     static constexpr uint32_t cmdId = C_2_S_REQUEST_MUTI_BATTLE_PVP;
     uint32_t worldId{};
@@ -39,21 +37,18 @@ struct Packet_S2C_BattleApplyRes {
     enum Result { Applied, LegionTooLow = 2, AppliedBefore = 4 };
     uint8_t result{};
 };
+struct Packet_C2S_CityDoor {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DOOR;
+    uint32_t worldId{};
+    uint8_t isOpen{};  // the gate's present state; the request reverses it
+};
+struct Packet_S2C_CityDoor {
+    uint8_t result{};
+};
 struct Packet_C2S_WorldInvest {
     static constexpr uint32_t cmdId = C_2_S_WORLD_INVEST;
     uint32_t worldId{};
     uint8_t type{}, strength{};
-};
-struct Packet_C2S_GainWorldResBenefit {
-    static constexpr uint32_t cmdId = C_2_S_GAIN_WORLD_RES_BENEFIT;
-    uint32_t worldId{};
-};
-struct Packet_C2S_GiveupWorldRes {
-    static constexpr uint32_t cmdId = C_2_S_GIVEUP_WORLD_RES;
-    uint32_t worldId{};
-};
-struct Packet_S2C_CityDoor {
-    uint8_t result{};
 };
 struct Packet_S2C_InvestRes {
     uint32_t unknown0{};
@@ -63,6 +58,10 @@ struct Packet_S2C_InvestRes {
     std::array<uint32_t, 12> rewards{};
 };
 static_assert(wireSize<Packet_S2C_InvestRes> == 96);
+struct Packet_C2S_GainWorldResBenefit {
+    static constexpr uint32_t cmdId = C_2_S_GAIN_WORLD_RES_BENEFIT;
+    uint32_t worldId{};
+};
 struct Packet_S2C_GainWorldResBenefit {
     uint8_t result{}, unknown1{};
     uint32_t unknown2{};
@@ -77,6 +76,10 @@ struct Packet_S2C_LoadResBenefitInfo {
     uint8_t taken{};
 };
 static_assert(wireSize<Packet_S2C_LoadResBenefitInfo> == 9);
+struct Packet_C2S_GiveupWorldRes {
+    static constexpr uint32_t cmdId = C_2_S_GIVEUP_WORLD_RES;
+    uint32_t worldId{};
+};
 struct Packet_S2C_GiveupWorldRes {
     uint8_t result{};
 };
@@ -126,9 +129,6 @@ struct Packet_S2C_PLunderResTimeAdd {
 struct Packet_C2S_AreaGetMaxSeqNo {
     static constexpr uint32_t cmdId = C_2_S_AREA_GETMAXSEQNO;
     uint32_t worldId{};
-};
-struct Packet_C2S_WorldData {
-    static constexpr uint32_t cmdId = C_2_S_WORLD_DATA;
 };
 
 }  // namespace Protocol

@@ -36,63 +36,68 @@ struct ItemData;
 namespace GlobelValue {
 
 // Shared by many features
-inline std::map<uint32_t, Mark> s2c_msg;  // by message id; `net/Handlers.h` explains the marks
-extern Protocol::Packet_S2C_KeepActive s_keepActive;
-inline int32_t s_serverTimeDeltaT = 0;  // server time minus local time in seconds
-extern Protocol::Packet_S2C_GameTimeUpdate gameTime;
+inline std::map<uint32_t, Mark> s2c_msg;  // by message id: true if a screen must still react; see `net/Handlers.h`
+extern Protocol::Packet_S2C_KeepActive s_keepActive;    // the server's last sign of life, with its time
+inline int32_t s_serverTimeDeltaT = 0;                  // server time minus local time in seconds
+extern Protocol::Packet_S2C_GameTimeUpdate gameTime;    // year and season in the game's own calendar
 extern Protocol::Packet_S2C_CharTimeInfo charTimeInfo;  // cool-downs and deadlines
-extern Protocol::Packet_S2C_AccountInfo accinfo;
-extern Protocol::Packet_S2C_CharInfo charInfo;  // the player's ids, resources and counters
+extern Protocol::Packet_S2C_AccountInfo accinfo;        // the player's name, VIP level and payments
+extern Protocol::Packet_S2C_CharInfo charInfo;          // the player's ids, resources and counters
+// Collects the buildings from several messages; use `buildings` instead.
 extern Protocol::Packet_S2C_CitysInfo citysInfo;
-// The index is a `Building`.
+// The player's buildings. The index is a `Building`.
 extern std::optional<BuildingInfo> buildings[40];
-extern std::map<uint32_t, Protocol::SGeneralInfo> generalMap;  // by general id
+extern std::map<uint32_t, Protocol::SGeneralInfo> generalMap;  // data of all known generals, by general id
 // The player's generals, sorted by quality; points into `generalMap`.
 inline std::vector<Protocol::SGeneralInfo*> generalList;
+// The last message about the player's generals; use `generalList` for the generals themselves.
 extern Protocol::Packet_S2C_AllGeneralInfo allGeneralInfo;
-inline bool isloadGenerals = false;
-extern std::map<uint32_t, ItemData> itemMap;  // by unique id
-inline std::vector<ItemData*> itemList;       // the items of `itemMap`; `ItemStore::sort` sorts them
-inline bool isLoadItems = false;
-extern Protocol::Packet_S2C_AllFormationInfo allFormationInfo;
-inline bool isloadFormationInfo = false;
+inline bool isloadGenerals = false;                             // true after the player's generals have arrived
+extern std::map<uint32_t, ItemData> itemMap;                    // the player's items, by unique id
+inline std::vector<ItemData*> itemList;                         // the items of `itemMap`; `ItemStore::sort` sorts them
+inline bool isLoadItems = false;                                // true after the player's items have arrived
+extern Protocol::Packet_S2C_AllFormationInfo allFormationInfo;  // the player's formations, and the one in use
+inline bool isloadFormationInfo = false;                        // true after `allFormationInfo` has arrived
 extern Protocol::Packet_S2C_RankPowerAttriInfo rankPowerAtriInfo;  // fight force and the parts that it consists of
-extern Protocol::Packet_S2C_PeerLocalServerId localServerId;
-inline std::map<std::string, std::string> gameServerNames;    // by server id
-inline std::map<std::string, std::string> gameServerAddress;  // by server id
+extern Protocol::Packet_S2C_PeerLocalServerId localServerId;  // id and name of the server on which the player plays
+inline std::map<std::string, std::string> gameServerNames;    // names of servers, by server id
+inline std::map<std::string, std::string> gameServerAddress;  // addresses of servers, by server id
 // `CostNotice` lists questions to the player, mostly about costs. True if the question is switched off.
 inline std::map<CostNotice, bool> isHasCostNotice;
-inline int32_t areaPage = 1;
-inline int32_t currWorldId = 0;
-inline bool s_isSpecialVersion = false;
-inline bool isAllowedDownload = false;
+inline int32_t areaPage = 1;             // the page of the area map that is on the screen, from 1
+inline int32_t currWorldId = 0;          // the world city whose area map or map of fields is on the screen
+inline bool s_isSpecialVersion = false;  // true if a web service asks for the restricted edition, which has no mall
+inline bool isAllowedDownload = false;   // true if the player allows downloads of pictures without Wi-Fi
 // True until the game has asked the player to join the running city battle, or has entered it for him.
 inline bool s_isFirstInGame = true;
 
 // Device, build and settings
-inline float scaleX = 1;  // screen width / 800
-inline float scaleY = 1;  // screen height / 480
-inline float g_GuideScale = 1.5f;
-inline float backSoundVoice = 0.5f;   // music volume, 0 to 1
-inline float effecSoundVoice = 0.5f;  // effect volume
-inline std::string s_isOpenDebug;     // "true" turns on the diagnostic log
-inline std::string sdcardPath;
-inline std::string game_resource_root_path;
+inline float scaleX = 1;                     // screen width / 800
+inline float scaleY = 1;                     // screen height / 480
+inline float g_GuideScale = 1.5f;            // zoom of the map that is on the screen; the guides for new players use it
+inline float backSoundVoice = 0.5f;          // music volume, 0 to 1
+inline float effecSoundVoice = 0.5f;         // effect volume, 0 to 1
+inline std::string s_isOpenDebug;            // "true" turns on the diagnostic log
+inline std::string sdcardPath;               // folder in which the game stores its files
+inline std::string game_resource_root_path;  // prefix for the names of sound files
+// File in which the game stores a newer version of itself.
 inline std::string gameApkDownLoadPath = "/sdcard/kep_download/apk/kep_vorn.apk";
-inline std::string gameVersionName = "1.7.4.0";
-inline std::string true_version = "1.8.5.0";
-inline std::string gameVersionCode;
-inline std::string current_chanel_flag;  // distribution channel
-inline std::string current_server_flag;
+inline std::string gameVersionName = "1.7.4.0";  // the game's version
+inline std::string true_version = "1.8.5.0";     // the game's version in the channel "KEPdumal"
+inline std::string gameVersionCode;              // unused
+inline std::string current_chanel_flag;          // the distribution channel
+inline std::string current_server_flag;          // flag of this edition, which is part of the requests to web services
+// Web page on which the player changes his password; empty if the game has its own dialog for it.
 inline std::string current_chanel_modify_pwd;
-inline std::string current_android_deviceName;
-inline std::string current_android_version;
-inline std::string currend_android_deviceId;
-inline std::string s_imei;
-inline std::string s_androidId;
-inline std::string s_quolta_aid;
-inline std::string tobrun_channel;
-inline std::string s_gameIsSamll;
+inline std::string current_android_deviceName;  // name of the device, for web services
+inline std::string current_android_version;     // version of the device's system, for web services
+inline std::string currend_android_deviceId;    // id of the device, for web services
+inline std::string s_imei;                      // serial number of the device, for web services; can be empty
+inline std::string s_androidId;     // id of the device's system, for web services; only used if `s_imei` is empty
+inline std::string s_quolta_aid;    // id of the publisher's agent through whom the player has found the game
+inline std::string tobrun_channel;  // the distribution channel within the channel "keptobrun"
+inline std::string s_gameIsSamll;   // "true" for a small package, which downloads its pictures when it needs them
+// The version for which all files were checked; if it isn't `gameVersionName`, they must be checked again.
 inline std::string s_isNeedCheck;
 
 // Sort orders: true if `a` comes before `b`.

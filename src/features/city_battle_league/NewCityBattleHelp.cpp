@@ -42,13 +42,10 @@ void NewCityBattleHelp::OnInit() {
     addPlate(panel, "UI/a/a663.png", {width / 2, height - 15}, game_str("new.city.battle.text15"), {250, 251, 163}, 16);
     addSpriteFrame(panel, "d1006.png", {width / 2, 10});
     addTextBtn(add(panel, make<MyMenu>()), {520, "c272", "", {width - 20, height - 20}});
-    AddCmdIdObserver({S_2_C_TOURNAMENT_LOAD, S_2_C_TOURNAMENT_LOAD_RANK_END});
+    await(
+        oneOf({S_2_C_TOURNAMENT_LOAD, S_2_C_TOURNAMENT_LOAD_RANK_END}), [this] { RefreshView(0); }, EachTime);
 }
 // The player's standing may arrive after this dialog has opened.
-bool NewCityBattleHelp::OnCmdIdObserver(int) {
-    RefreshView(0);
-    return true;
-}
 void NewCityBattleHelp::OnInitScrollView(std::vector<InitViewStu>& views) {
     views.push_back({make<NewCityBattleHelpView>(), {110, 60}, {580, 340}});
 }

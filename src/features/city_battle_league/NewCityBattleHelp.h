@@ -6,5 +6,4 @@ class NewCityBattleHelp : public CCDialogUiExt<NewCityBattleHelp> {
     void OnInit() override;
     void OnInitScrollView(std::vector<InitViewStu>& views) override;
     void OnClick(int) override { Close(); }
-    bool OnCmdIdObserver(int id) override;
 };

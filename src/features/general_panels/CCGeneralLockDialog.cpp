@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "features/general_training/CCGeneralsPanel.h"
+#include "net/messages/generals.h"
 #include "ui/AmountInput.h"
 
 void CCGeneralLockDialog::OnInit() {

@@ -22,7 +22,9 @@ void CCCrossPlunderResultDialog::OnInit() {
         addLabelLine(this, at, 16, LeftMiddle, {{game_str(key), Sand}, value});
     };
     PauseOpener();
-    AddCmdIdObserver({S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD, S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT});
+    await(
+        oneOf({S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD, S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT}),
+        [this] { Refresh(); }, EachTime);
     const auto& result = G::s_crossServerPlunderWarFightResult;
     const bool isHan = result.alliance == 1, isWon = isHan == (result.winSide == 1);
     addSpriteFrame(this, isWon ? "d951_1.png" : "d951_2.png", {400, 413});
@@ -89,8 +91,4 @@ void CCCrossPlunderResultDialog::raise(uint8_t changeType) {
             {S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD});
     for (CCMenuItem* button : m_raises)
         if (button->isEnabled()) rest(button, S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD);
-}
-bool CCCrossPlunderResultDialog::OnCmdIdObserver(int) {
-    Refresh();
-    return true;
 }

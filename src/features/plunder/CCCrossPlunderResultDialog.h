@@ -11,7 +11,6 @@ public:
 private:
     void OnInit() override;
     void OnClick(int tag) override;
-    bool OnCmdIdObserver(int id) override;
 
     void addReward();
     void raise(uint8_t changeType);

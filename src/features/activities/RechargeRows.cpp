@@ -7,6 +7,7 @@
 #include "state/event_details.h"
 #include "state/hub_events.h"
 #include "state/login_rewards.h"
+#include "ui/eachChange.h"
 #include "ui/RewardIcon.h"
 
 using namespace Protocol;
@@ -112,7 +113,10 @@ private:
 
 class MoreLoginList : public ActivityRows {
 public:
-    explicit MoreLoginList(allActivityDialog& hub) : ActivityRows(hub) {}
+    explicit MoreLoginList(allActivityDialog& hub) : ActivityRows(hub) {
+        // The server may announce the gift of a new day some time after the day has begun.
+        eachChange(this, [] { return G::g_sevenDaysLoginRewardInfo.days.size(); }, [this] { m_hub.reload(); });
+    }
 
 private:
     // Each reward has two numbers. For an item, they are its id and its level. For other types, the first is the

@@ -465,6 +465,15 @@ TEST_F(Activities, TheRewardForALoginDayIsMarkedAsTaken) {
     EXPECT_EQ(times("Not yet"), 4);
 }
 
+TEST_F(Activities, TheGiftOfANewDayAppearsOnTheOpenPage) {
+    arrives("player.loginDays = { 1 } sendLoginDays()");
+    show(40);
+    EXPECT_EQ(times("Take"), 0);
+    arrives("player.loginDays = { 1, 0 } sendLoginDays()");
+    stage.run(1);
+    EXPECT_EQ(times("Take"), 1);
+}
+
 // The list must not scroll when a reward is claimed. Otherwise the next tap would hit another row than the player
 // expects.
 TEST_F(Activities, TheListDoesNotScrollWhenARewardIsClaimed) {

@@ -26,7 +26,7 @@ protected:
 };
 
 // Reads each value after half a second, and again after the action has ended.
-TEST_F(ActionTest, LeadAPropertyToItsValue) {
+TEST_F(ActionTest, EachKindOfActionEndsAtItsTargetValue) {
     const auto x = [](CCNode* n) { return n->getPosition().x; };
     const auto y = [](CCNode* n) { return n->getPosition().y; };
     const auto scaleX = [](CCNode* n) { return n->getScaleX(); };
@@ -65,7 +65,7 @@ TEST_F(ActionTest, LeadAPropertyToItsValue) {
     }
 }
 
-TEST_F(ActionTest, AnAnimationWithoutFramesStillEnds) {
+TEST_F(ActionTest, TheSequenceContinuesAfterAnAnimationWithoutFrames) {
     node->runAction(Do::sequence({Do::moveTo(0.5f, {100, 50}), say("arrived"), Do::animate(make<CCAnimation>(), 0.5f),
                                   nullptr, Do::animate(make<CCAnimation>()), say("hit")}));
     stage.run(0.6f);
@@ -74,7 +74,7 @@ TEST_F(ActionTest, AnAnimationWithoutFramesStillEnds) {
     EXPECT_EQ(said, "arrived hit ");
 }
 
-TEST_F(ActionTest, RepeatAndRunTogether) {
+TEST_F(ActionTest, TheStepAfterParallelActionsWaitsForTheLongestOne) {
     node->runAction(Do::repeat(Do::sequence({Do::wait(0.2f), say("round")}), 3));
     node->runAction(Do::sequence({Do::together({Do::wait(0.3f), say("at once")}), say("after")}));
     stage.run(0.1f);
@@ -84,7 +84,7 @@ TEST_F(ActionTest, RepeatAndRunTogether) {
 }
 
 // If a step stops all actions of its node, nothing continues: neither the rest of its sequence nor a loop around it.
-TEST_F(ActionTest, AStepMayStopThemAll) {
+TEST_F(ActionTest, AStepThatStopsAllActionsEndsItsOwnSequence) {
     const auto stop = [this] { return Do::call([this](CCNode* n) { note("stop"), n->stopAllActions(); }); };
     node->runAction(Do::sequence({stop(), say("never")}));
     stage.run(0.1f);
@@ -98,7 +98,7 @@ TEST_F(ActionTest, AStepMayStopThemAll) {
     EXPECT_EQ(said, "stop stop stop ");
 }
 
-TEST_F(ActionTest, HaveTags) {
+TEST_F(ActionTest, OnlyTheActionWithTheGivenTagIsStopped) {
     node->runAction(Do::moveTo(1, {200, 50}))->setTag(7);
     node->runAction(Do::fadeOut(1));
     stage.run(0.5f);
@@ -111,7 +111,7 @@ TEST_F(ActionTest, HaveTags) {
 }
 
 // If `animate` gets a duration, the frames share it equally. The animation's own delay is then ignored.
-TEST_F(ActionTest, AnimationsShowTheirFrames) {
+TEST_F(ActionTest, AnAnimationCanRestoreThePictureFromBeforeItsStart) {
     const Ref<CCAnimation> animation =
         make<CCAnimation>(std::vector<CCSpriteFrame*>{frame(1), nullptr, frame(2), frame(3)}, 10.f, true);
     node->setDisplayFrame(frame(8));
@@ -130,7 +130,7 @@ TEST_F(ActionTest, AnimationsShowTheirFrames) {
 
 // The field is wider than the window. It moves so that the runner stays in the middle of the window, but the window
 // never shows anything beyond the field.
-TEST_F(ActionTest, TheCameraFollows) {
+TEST_F(ActionTest, TheCameraFollowsTheRunnerUpToTheEdgeOfTheField) {
     auto* field = make<CCNode>();
     auto* runner = make<CCNode>();
     field->setScale(2);

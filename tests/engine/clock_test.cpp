@@ -24,14 +24,14 @@ protected:
     const int64_t now = Clock::now(), millis = Clock::nowMillis(), ofDevice = Clock::ofDevice();
 };
 
-TEST_F(ClockTest, WhoSetsTheDeviceSetsNoTimeOfTheGame) {
+TEST_F(ClockTest, ChangingTheDevicesClockDoesNotChangeTheGamesTime) {
     setBy = -3600;
     EXPECT_NEAR(double(Clock::now() - now), 0, 5);
     EXPECT_NEAR(double(Clock::nowMillis() - millis), 0, 5000);
     EXPECT_NEAR(double(Clock::ofDevice() - ofDevice), -3600, 5);
 }
 
-TEST_F(ClockTest, TimeGoesOnWhileThePhoneSleeps) {
+TEST_F(ClockTest, TheGamesTimeContinuesWhileThePhoneSleeps) {
     asleep = 3600;
     EXPECT_NEAR(double(Clock::now() - now), 3600, 5);
 }

@@ -71,14 +71,14 @@ struct Reader {
 };
 std::ostream& operator<<(std::ostream& out, const Reader& reader) { return out << reader.name; }
 
-class Damaged : public testing::TestWithParam<Reader> {
+class DamagedFile : public testing::TestWithParam<Reader> {
 protected:
-    Damaged() {
+    DamagedFile() {
         watchLogLines([](const std::string& line) { logged += line; });
         setenv("SDL_AUDIODRIVER", "dummy", 1);
         Sound::open();
     }
-    ~Damaged() override { Sound::close(); }
+    ~DamagedFile() override { Sound::close(); }
     static std::string sample() {
         const std::string name = GetParam().sample, folder = Files::package() + "assets/";
         if (name == ".mp3") {  // an MP3 file without a sound
@@ -113,7 +113,7 @@ private:
     static inline int s_tries = 0;
 };
 
-TEST_P(Damaged, AFileCutShort) {
+TEST_P(DamagedFile, CausesNoCrashIfItWasCutShort) {
     const std::string whole = sample();
     ASSERT_TRUE(reads(whole));
     for (int part = 0; part < 10; ++part) {
@@ -123,7 +123,7 @@ TEST_P(Damaged, AFileCutShort) {
     }
 }
 
-TEST_P(Damaged, ChangedBits) {
+TEST_P(DamagedFile, CausesNoCrashIfSomeBitsWereChanged) {
     const std::string whole = sample();
     std::mt19937 random(1);
     for (int i = 0; i < 40; ++i) {
@@ -136,7 +136,7 @@ TEST_P(Damaged, ChangedBits) {
 
 // The game prefers pictures and sheets in its storage folder to those of the package. So it must delete damaged copies
 // there. Otherwise they would hide the good files.
-TEST(DamagedCopies, GiveWayToWhatIsInThePackage) {
+TEST(DamagedDownload, IsDeletedSoThatTheGameUsesTheFileOfThePackage) {
     Stage stage;
     Art art;
     const std::string folder = Files::storage() + "UI";
@@ -148,7 +148,7 @@ TEST(DamagedCopies, GiveWayToWhatIsInThePackage) {
 }
 
 // A small file can claim to contain a huge picture.
-TEST(HugePicture, IsRefusedBeforeItsPixelsTakeMemory) {
+TEST(HugePicture, IsRefusedBeforeItIsUnpacked) {
     const auto isTaken = [](uint32_t side) {
         std::string png = paint({"r"}).toPng();
         const auto put = [&](size_t at, uint32_t value) {
@@ -163,12 +163,12 @@ TEST(HugePicture, IsRefusedBeforeItsPixelsTakeMemory) {
 }
 // The size of a sheet must be readable from the first part of its file. Otherwise the game can't unpack the sheet in
 // the background.
-TEST(LargeSheet, TellsItsSizeAtItsBegin) {
+TEST(LargeSpriteSheet, ItsSizeCanBeReadFromTheFirst32Kilobytes) {
     const std::string sheet = Picture{4096, 4096, Pixels(4096 * 4096 * 4)}.toSheet();
     EXPECT_TRUE(Picture::outline(sheet.substr(0, 32768)));
 }
 
-INSTANTIATE_TEST_SUITE_P(, Damaged,
+INSTANTIATE_TEST_SUITE_P(, DamagedFile,
                          testing::Values(Reader{"Png", "UI/a124.png", "", readsPicture, true},
                                          Reader{"Jpeg", ".jpg", "", readsPicture, true},
                                          Reader{"Packed", "UI/c_1.pvr.ccz", "", readsPicture, true},

@@ -210,7 +210,7 @@ protected:
     Demo() { stage.scene()->addChild(dialog, 50); }
 };
 
-TEST_P(Demo, PlaysLikeADialog) {
+TEST_P(Demo, ADialogWithManyKindsOfNodesReactsToTapsDragsAndTyping) {
     stage.run(1.2f);
     EXPECT_EQ(dialog->seconds, 1);
     EXPECT_EQ(dialog->hero->getTag(), 3);

@@ -32,7 +32,7 @@ protected:
 const Rows letter{"rrgg", "r..b", "wwwb"};
 const Rows letterOnBlack{"rrgg", "rkkb", "wwwb"};
 
-TEST_F(Drawing, SpritesFlip) {
+TEST_F(Drawing, AFlippedSpriteIsDrawnMirrored) {
     CCSprite* sprite = put(make<CCSprite>(texture(letter)));
     EXPECT_EQ(look(4, 3), letterOnBlack);
     sprite->setFlipX(true);
@@ -43,7 +43,7 @@ TEST_F(Drawing, SpritesFlip) {
 
 // Another thread may still be unpacking a large picture when the first frame draws it. Even so, this frame must show
 // the whole picture.
-TEST_F(Drawing, ALargePictureOfThePackageIsWholeInItsFirstFrame) {
+TEST_F(Drawing, ALargePictureIsCompleteInItsFirstFrame) {
     Rows rows(256, std::string(256, 'g'));
     for (size_t row = 0; row < 3; ++row) rows[253 + row].replace(0, 4, letter[row]);
     const std::string package = Files::package();
@@ -60,7 +60,7 @@ TEST_F(Drawing, ALargePictureOfThePackageIsWholeInItsFirstFrame) {
 
 // The sheet has the same picture twice: upright, and turned by 90 degrees. The picture's transparent border was cut
 // off: one column on the left, two on the right, and one row at the bottom.
-TEST_F(Drawing, EveryFormatOfASheetShowsTheSamePicture) {
+TEST_F(Drawing, SpriteSheetsOfAllFourFormatsShowTheSamePicture) {
     const Picture sheet = paint({".........", ".rrgg.wrr", ".r..b.w.r", ".wwwb.w.g", "......bbg", "........."});
     const char* records[] = {
         "<key>x</key><integer>1</integer><key>y</key><integer>1</integer><key>width</key><integer>4</integer>"
@@ -94,7 +94,7 @@ TEST_F(Drawing, EveryFormatOfASheetShowsTheSamePicture) {
 
 // Two screens use the same sheet. Its texture arrives after the first screen has loaded the sheet. When the first
 // screen closes, the second one still needs the sheet.
-TEST_F(Drawing, ASheetWhoseTextureComesLateStaysForItsSecondUser) {
+TEST_F(Drawing, ASpriteSheetStaysLoadedWhileASecondScreenNeedsIt) {
     SpriteFrameCache& cache = SpriteFrameCache::shared();
     art.write(
         "late.plist",
@@ -112,7 +112,7 @@ TEST_F(Drawing, ASheetWhoseTextureComesLateStaysForItsSecondUser) {
 }
 
 // Two sheets can have a frame with the same name, like those for the seasons of the city.
-TEST_F(Drawing, AFrameStaysWhenAnOlderSheetWithItsNameIsRemoved) {
+TEST_F(Drawing, RemovingASheetKeepsANewerSheetsPictureWithTheSameName) {
     SpriteFrameCache& cache = SpriteFrameCache::shared();
     for (const char* season : {"summer", "autumn"}) {
         art.write(season + std::string(".pvr.ccz"), paint({"r"}).toSheet());
@@ -128,7 +128,7 @@ TEST_F(Drawing, AFrameStaysWhenAnOlderSheetWithItsNameIsRemoved) {
     EXPECT_FALSE(cache.find("tree"));
 }
 
-TEST_F(Drawing, ANinePartKeepsItsBorder) {
+TEST_F(Drawing, StretchingANinePartDoesNotStretchItsCorners) {
     const Rows plate{"rrggrr", "rrggrr", "ggbbgg", "ggbbgg", "rrggrr", "rrggrr"};
     CCSprite* sprite = put(make<CCNinePart>(make<CCSpriteFrame>(texture(plate), CCRect(0, 0, 6, 6)), 2.f));
     EXPECT_EQ(look(6, 6), plate);
@@ -143,7 +143,7 @@ TEST_F(Drawing, ANinePartKeepsItsBorder) {
 }
 
 // `CCReourceManager` masks pictures in this way: a picture is only visible where the mask is opaque.
-TEST_F(Drawing, ARenderTextureMasksAPicture) {
+TEST_F(Drawing, AMaskedPictureIsVisibleOnlyWhereTheMaskIsOpaque) {
     stage.picture();  // opens the window. Without one, nothing is drawn into the texture
     CCSprite* mask = make<CCSprite>(texture({"ww..", "ww..", "w..."}));
     mask->setBlend({1, 0});
@@ -166,7 +166,7 @@ TEST_F(Drawing, ARenderTextureMasksAPicture) {
 }
 
 // Draws the same sprite at four places. Its colours are added to what the texture already contains.
-TEST_F(Drawing, ARenderTextureAddsUpWhatItGets) {
+TEST_F(Drawing, ARenderTextureKeepsWhatWasDrawnIntoItBefore) {
     stage.picture();  // opens the window
     CCSprite* dot = make<CCSprite>(texture({"w"}));
     dot->setColor({255, 0, 0});
@@ -182,7 +182,7 @@ TEST_F(Drawing, ARenderTextureAddsUpWhatItGets) {
     EXPECT_EQ(look(3, 3), (Rows{"krk", "rkr", "krk"}));
 }
 
-TEST_F(Drawing, AClipCutsWhatIsDrawnWhileItLives) {
+TEST_F(Drawing, AClipHidesEverythingOutsideItsRectangle) {
     struct Window : CCLayer {
         void visit() override {
             const Clip clip({102, 101, 3, 2});
@@ -196,7 +196,7 @@ TEST_F(Drawing, AClipCutsWhatIsDrawnWhileItLives) {
     EXPECT_EQ(look(6, 4), (Rows{"kkkkkk", "kkrrrk", "kkrrrk", "gkkkkk"}));
 }
 
-TEST_F(Drawing, OutlinesAreSmoothRings) {
+TEST_F(Drawing, AnOutlineIsDrawnWithSmoothEdges) {
     struct Lines : CCNode {
         void draw() override { Renderer::shared().outline({{2, 2}, {2, 12}, {16, 12}, {16, 2}}, {255, 0, 0, 255}, 3); }
     };
@@ -206,7 +206,7 @@ TEST_F(Drawing, OutlinesAreSmoothRings) {
     EXPECT_EQ(drawn[12].substr(2, 15), std::string(15, 'r'));
 }
 
-TEST_F(Drawing, BarsShowTheirPart) {
+TEST_F(Drawing, AProgressBarShowsThePartGivenInPercent) {
     const Rows red(8, "rrrrrrrr");
     struct {
         CCProgressBar::Type type;
@@ -228,7 +228,7 @@ TEST_F(Drawing, BarsShowTheirPart) {
 }
 
 // The device may destroy the drawing surface. On the next one, everything must look as before.
-TEST_F(Drawing, OutlivesALostSurface) {
+TEST_F(Drawing, TheScreenLooksTheSameAfterTheDrawingSurfaceWasLost) {
     art.write("letter.png", paint(letter).toPng());
     stage.picture();
     auto* portrait = make<CCRenderTexture>(8, 8);

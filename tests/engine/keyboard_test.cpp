@@ -34,7 +34,7 @@ protected:
     CCTextField *first = make<CCTextField>("name"), *second = make<CCTextField>("");
 };
 
-TEST_F(KeyboardTest, TypesWhatTheDelegateLeaves) {
+TEST_F(KeyboardTest, TheDelegateCanRefuseOrReplaceTypedText) {
     keyboard.insert("lost");
     first->attachToKeyboard();
     keyboard.insert("no");
@@ -50,7 +50,7 @@ TEST_F(KeyboardTest, TypesWhatTheDelegateLeaves) {
     EXPECT_EQ(keyboard.field(), nullptr);
 }
 
-TEST_F(KeyboardTest, ShowsThePlaceholderWhileEmpty) {
+TEST_F(KeyboardTest, AnEmptyTextFieldShowsItsPlaceholder) {
     EXPECT_EQ(first->getString(), "");
     EXPECT_EQ(first->shownText(), "name");
     const float width = first->getContentSize().width;
@@ -62,7 +62,7 @@ TEST_F(KeyboardTest, ShowsThePlaceholderWhileEmpty) {
 
 // A text field lets go of the keyboard when the player taps beside it. If he taps another field, that one may get the
 // keyboard first, and must then keep it.
-TEST_F(KeyboardTest, OneFieldIsEdited) {
+TEST_F(KeyboardTest, ATextFieldKeepsTheKeyboardWhenThePreviousOneReleasesIt) {
     first->attachToKeyboard();
     second->attachToKeyboard();
     EXPECT_EQ(owner.told, "start end ");
@@ -72,7 +72,7 @@ TEST_F(KeyboardTest, OneFieldIsEdited) {
     EXPECT_EQ(keyboard.field(), nullptr);
 }
 
-TEST_F(KeyboardTest, KeepsTheLimitsOfTheGame) {
+TEST_F(KeyboardTest, OnlyAllowedCharactersUpToTheMaximumLengthAreTyped) {
     first->attachToKeyboard();
     keyboard.setMaxLength(3);
     keyboard.insert("\u738b\u738b");

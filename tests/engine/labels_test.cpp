@@ -25,7 +25,7 @@ protected:
     }
 };
 
-TEST_F(Labels, BreakWhereTheirScriptAllows) {
+TEST_F(Labels, LinesBreakBetweenWordsOrChineseCharacters) {
     const float line = make<CCLabel>("x", 20.f)->getContentSize().height;
     struct {
         const char* text;
@@ -48,7 +48,7 @@ TEST_F(Labels, BreakWhereTheirScriptAllows) {
     }
 }
 
-TEST_F(Labels, LieInTheirBox) {
+TEST_F(Labels, TextIsAlignedInItsBoxAndVerticallyCentred) {
     const CCSize text = make<CCLabel>("HH", 20.f)->getContentSize();
     const CCSize box{200, 100};
     CCLabel* plain = put(make<CCLabel>("HH", 20.f));
@@ -65,7 +65,7 @@ TEST_F(Labels, LieInTheirBox) {
     }
 }
 
-TEST_F(Labels, AreCutAndStacked) {
+TEST_F(Labels, TextOutsideTheLabelsWindowIsNotDrawn) {
     CCLabel* label = put(make<CCLabel>("L-", 40.f));
     const CCSize size = label->getContentSize();
     label->setWindow({0, 0, 20, size.height});
@@ -77,7 +77,7 @@ TEST_F(Labels, AreCutAndStacked) {
 
 // Spans can be nested. An inner span keeps the colour or the size of the outer one if it doesn't set its own. The tags
 // themselves are not drawn.
-TEST_F(Labels, SpansHaveColoursAndSizes) {
+TEST_F(Labels, PartsOfAChatLineCanHaveTheirOwnColourAndSize) {
     const std::string text =
         "begin@font color=\"#ff0000\"@endHHbegin@font size='40'@endHHbegin@/font@endbegin@/font@endHH";
     CCLabel* label = put(make<CCMarkupLabel>(text, 20.f));
@@ -97,7 +97,7 @@ TEST_F(Labels, SpansHaveColoursAndSizes) {
     EXPECT_EQ(make<CCLabel>(text, 20.f)->shownText(), text) << "only a line of the chat has spans";
 }
 
-TEST_F(Labels, LeaveGapsForEmoticons) {
+TEST_F(Labels, ChatLinesLeaveGapsForEmoticons) {
     const auto before = std::exchange(CCMarkupLabel::emoticonWidth, [](int id) { return float(id); });
     auto* label = make<CCMarkupLabel>("begin@font @enda&12&30&9begin@/font@end", 20.f, CCSize{0, 0}, AlignLeft);
     const int height = int(label->getContentSize().height), width = int(widthOf("a"));
@@ -108,7 +108,7 @@ TEST_F(Labels, LeaveGapsForEmoticons) {
     CCMarkupLabel::emoticonWidth = before;
 }
 
-TEST_F(Labels, ShowWhatWouldHideInAName) {
+TEST_F(Labels, InvisibleCharactersInANameAppearAsQuestionMarks) {
     const struct {
         const char *name, *seen;
     } cases[] = {{"An\u200bn", "An?n"}, {"\ufeffAnn", "?Ann"}, {"\u3164", "?"}, {"Li\u2003Bai", "Li?Bai"}};
@@ -124,7 +124,7 @@ TEST_F(Labels, ShowWhatWouldHideInAName) {
 }
 
 // Even hundreds of different large characters must not use up the memory, or damage other labels.
-TEST_F(Labels, TheirGlyphsTakeLimitedMemory) {
+TEST_F(Labels, HundredsOfLargeCharactersUseLimitedMemory) {
     put(make<CCLabel>("Hail 邯郸", 40.f))->setPosition(100, 450);
     const auto corner = [&] { return look(stage.picture(), 0, 400, 250, 80); };
     const auto before = corner();
@@ -145,7 +145,7 @@ TEST_F(Labels, TheirGlyphsTakeLimitedMemory) {
     EXPECT_LE(Font::pageCount(), 16u);
 }
 
-TEST_F(Labels, LineUpWithoutGaps) {
+TEST_F(Labels, LabelsInARowFollowEachOtherWithoutGaps) {
     std::vector<CCNode*> row;
     float width = 0;
     for (const char* text : {"Gold ", "1250", " 两"}) {
@@ -160,8 +160,7 @@ TEST_F(Labels, LineUpWithoutGaps) {
     EXPECT_EQ(width, float(int(width)));
 }
 
-// Characters that a picture font lacks take no room.
-TEST_F(Labels, PicturesOfDigits) {
+TEST_F(Labels, CharactersMissingFromAPictureFontTakeNoRoom) {
     Art art;
     art.write("digits.png", paint({"rrggbbww", "rrggbbww", "rrggbbww"}).toPng());
     art.write("digits.fnt", "5 digits.png\n48 0 0 2 3 0 1 3\n51 6 0 2 3 1 0 4\n");
@@ -179,7 +178,7 @@ TEST_F(Labels, PicturesOfDigits) {
 
 // The design is stretched by different factors in width and height. The strokes of a letter must still be sharp: at
 // most one grey pixel on each side.
-TEST(LargeScreen, LettersAreSharp) {
+TEST(LargeScreen, LettersAreSharpEvenIfTheDesignIsStretched) {
     Stage stage({1280, 720});
     auto* panel = make<CCNode>();
     panel->setScale(1.6f, 1.5f);

@@ -12,7 +12,7 @@ int twice(lua_State* state) {
     return 1;
 }
 
-TEST(LuaEngine, CallsBothWaysAndAnswersGlobals) {
+TEST(LuaEngine, ScriptsAndTheGameCanCallEachOther) {
     LuaEngine lua([](lua_State* state) {
         lua_register(state, "twice", twice);
         return 0;
@@ -25,7 +25,7 @@ TEST(LuaEngine, CallsBothWaysAndAnswersGlobals) {
     EXPECT_EQ(lua.table("list")->at(0), (std::pair<std::string, std::string>("a", "1")));
 }
 
-TEST(LuaEngine, RequiresNoScriptThatWasDownloaded) {
+TEST(LuaEngine, ScriptsCannotLoadDownloadedScripts) {
     const std::string before = Files::storage();
     Files::setStorage(testing::TempDir());
     ASSERT_TRUE(Files::write(Files::storage() + "fetched.lua", "return {}"));
@@ -34,7 +34,7 @@ TEST(LuaEngine, RequiresNoScriptThatWasDownloaded) {
     Files::setStorage(before);
 }
 
-TEST(LuaEngine, AnErrorIsAStatusAndTheStateGoesOn) {
+TEST(LuaEngine, AScriptWithAnErrorDoesNotStopLaterScripts) {
     LuaEngine lua;
     EXPECT_NE(lua.run("x = = 1", "test"), 0);
     EXPECT_NE(lua.run("error({})", "test"), 0);

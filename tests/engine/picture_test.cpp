@@ -33,7 +33,7 @@ std::string sharpening(int side, int repeated) {
     while (repeated--) picture += last.substr(0, last.size() - 2);
     return picture + end;
 }
-TEST(PortraitFromTheWeb, IsTakenWhereItIsSmallAndQuicklyUnpacked) {
+TEST(PortraitFromTheWeb, IsRefusedIfItIsHugeOrSlowToUnpack) {
     const auto isTaken = [](int side, int repeated) {
         return Picture::portrait(sharpening(side, repeated)).has_value();
     };
@@ -48,7 +48,7 @@ long mostMemory() {  // the most memory that the process has used until now, in 
     getrusage(RUSAGE_SELF, &use);
     return use.ru_maxrss;
 }
-TEST(PortraitFromTheWeb, MayHoldTextsOfAnySize) {
+TEST(PortraitFromTheWeb, LongTextsInItsFileDoNotFillTheMemory) {
     const std::string text(7'900'000, 'a');
     std::string packed(compressBound(text.size()), '\0');
     uLongf size = packed.size();

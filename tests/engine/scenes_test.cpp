@@ -17,7 +17,7 @@ struct Clock : CCNode {
     }
 };
 
-TEST(Scheduler, FirstRunIsInTheNextFrameAndStopsWithTheNode) {
+TEST(Scheduler, ATimerStopsWhenItsNodeIsRemoved) {
     Stage stage;
     auto* clock = make<Clock>();
     stage.scene()->addChild(clock);
@@ -32,7 +32,7 @@ TEST(Scheduler, FirstRunIsInTheNextFrameAndStopsWithTheNode) {
     EXPECT_EQ(kept->retainCount(), 1u);
 }
 
-TEST(Scheduler, OnceIsOnceUnlessItIsArmedAgain) {
+TEST(Scheduler, AOneTimeTimerThatIsSetTwiceRunsOnce) {
     Stage stage;
     auto* clock = make<Clock>();
     stage.scene()->addChild(clock);
@@ -48,7 +48,7 @@ TEST(Scheduler, OnceIsOnceUnlessItIsArmedAgain) {
     EXPECT_EQ(clock->ticks, 3);
 }
 
-TEST(Scheduler, RearmingKeepsTheElapsedTime) {
+TEST(Scheduler, ChangingTheIntervalKeepsTheTimeAlreadyWaited) {
     Stage stage;
     auto* clock = make<Clock>();
     stage.scene()->addChild(clock);
@@ -60,7 +60,7 @@ TEST(Scheduler, RearmingKeepsTheElapsedTime) {
 }
 
 // In long frames, a timer is mostly called a little late. These delays must not add up.
-TEST(Scheduler, KeepsTimeInLongFrames) {
+TEST(Scheduler, LongFramesDoNotDelayATimerMoreAndMore) {
     Stage stage;
     stage.framesPerSecond = 9;
     auto* clock = make<Clock>();
@@ -70,7 +70,7 @@ TEST(Scheduler, KeepsTimeInLongFrames) {
     EXPECT_NEAR(clock->ticks, 100, 1);
 }
 
-TEST(Scheduler, ATimerDoesNotCountTheFrameBeforeTheTouchThatStartsIt) {
+TEST(Scheduler, ANewTimerDoesNotCountTheTimeBeforeItsStart) {
     Stage stage;
     stage.framesPerSecond = 10;
     auto* clock = make<Clock>();
@@ -82,7 +82,7 @@ TEST(Scheduler, ATimerDoesNotCountTheFrameBeforeTheTouchThatStartsIt) {
     EXPECT_EQ(clock->ticks, 1);
 }
 
-TEST(Callbacks, ReachOnlyATargetThatIsStillThere) {
+TEST(Callbacks, DoNothingAfterTheirTargetWasDeleted) {
     Stage stage;
     auto* clock = make<Clock>();
     const Callback<float> late(clock, &Clock::tick);
@@ -94,7 +94,7 @@ TEST(Callbacks, ReachOnlyATargetThatIsStillThere) {
     late(0);
 }
 
-TEST(Actions, StepsFollowEachOtherAndAnEmptyAnimationStillEnds) {
+TEST(Actions, TheStepsOfASequenceRunOneAfterAnother) {
     Stage stage;
     auto* node = make<CCNode>();
     stage.scene()->addChild(node);
@@ -109,7 +109,7 @@ TEST(Actions, StepsFollowEachOtherAndAnEmptyAnimationStillEnds) {
     EXPECT_EQ(node->runningActions(), 0);
 }
 
-TEST(Touches, TheLatestMenuIsAskedFirstAndSwallows) {
+TEST(Touches, OfTwoOverlappingMenusOnlyTheUpperOneIsPressed) {
     Stage stage;
     std::string pressed;
     auto menuWith = [&](const char* name) {
@@ -125,7 +125,7 @@ TEST(Touches, TheLatestMenuIsAskedFirstAndSwallows) {
     EXPECT_EQ(pressed, "above");
 }
 
-TEST(Scenes, ACoveredSceneWaitsAndEntersAgain) {
+TEST(Scenes, TimersStopWhileAnotherSceneCoversTheirs) {
     Stage stage;
     auto* clock = make<Clock>();
     CCScene* below = stage.scene();
@@ -144,7 +144,7 @@ TEST(Scenes, ACoveredSceneWaitsAndEntersAgain) {
 }
 
 // The message box doesn't need a scene. A tap anywhere closes it.
-TEST(Scenes, TheMessageBoxNeedsNone) {
+TEST(Scenes, TheMessageBoxAppearsEvenWithoutAScene) {
     Stage stage;
     CCDirector::shared().purge();
     showMessageBox("sdcardPath=NULL", "Error");

@@ -24,7 +24,7 @@ std::vector<Json::Value> lines(const std::string& tree) {
     return all;
 }
 
-TEST(Screen, ListsWhatIsDrawnWhereItIsDrawn) {
+TEST(Screen, TheTreeListsEachNodeWithItsPositionAndText) {
     Stage stage({1600, 720});
     auto* panel = make<Panel>();
     panel->setContentSize({100, 50});
@@ -55,7 +55,7 @@ TEST(Screen, ListsWhatIsDrawnWhereItIsDrawn) {
     EXPECT_EQ(second["z"], 50);
 }
 
-TEST(Screen, FindsTheTopmostThatCanBeSeen) {
+TEST(Screen, FindTextReturnsTheTopmostVisibleNode) {
     Stage stage;
     const auto add = [&](CCPoint at, bool visible) {
         auto* label = make<CCLabel>("OK", 20.f);

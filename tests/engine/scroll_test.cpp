@@ -26,7 +26,7 @@ struct List {
     }
 };
 
-TEST(ScrollView, OpensAtTheTopAndFollowsTheFingerAlongItsDirection) {
+TEST(ScrollView, AVerticalListFollowsOnlyVerticalMovesOfTheFinger) {
     List list;
     EXPECT_EQ(list.view->getContentOffset(), (CCPoint{0, -300}));
     list.stage.touchDown({400, 250});
@@ -45,7 +45,7 @@ TEST(ScrollView, DraggingCanBeSwitchedOff) {
     EXPECT_EQ(list.view->getContentOffset(), (CCPoint{0, -300}));
 }
 
-TEST(ScrollView, ComesBackFromBeyondItsEnds) {
+TEST(ScrollView, AListDraggedBeyondItsEndMovesBack) {
     List list;
     list.drag({400, 290}, {400, 210});
     EXPECT_LT(list.view->getContentOffset().y, -300);
@@ -53,7 +53,7 @@ TEST(ScrollView, ComesBackFromBeyondItsEnds) {
     EXPECT_EQ(list.view->getContentOffset(), (CCPoint{0, -300}));
 }
 
-TEST(ScrollView, ContentSmallerThanTheViewStays) {
+TEST(ScrollView, AShortListStaysAtTheTopAfterADrag) {
     List list;
     list.view->setContentSize({200, 60});
     list.view->setContentOffset(list.view->minOffset());
@@ -63,7 +63,7 @@ TEST(ScrollView, ContentSmallerThanTheViewStays) {
 }
 
 // For touches, the position of a scroll view is in pixels of the screen. The position of its parent doesn't matter.
-TEST(ScrollView, OnlyTouchesInsideItsOwnRectangleCount) {
+TEST(ScrollView, TheTouchableAreaIgnoresThePositionOfTheParent) {
     List list;
     auto* parent = make<CCLayer>();
     parent->setPosition(1000, 0);
@@ -79,14 +79,14 @@ TEST(ScrollView, OnlyTouchesInsideItsOwnRectangleCount) {
     EXPECT_FALSE(list.view->isTouchInView());
 }
 
-TEST(ScrollView, TheSmallestOffsetIsDividedByItsDivisors) {
+TEST(ScrollView, SetDivisorsShrinksTheScrollRange) {
     List list;
     list.view->setDivisors(2, 1.5f);
     list.view->setContentSize({300, 400});
     EXPECT_EQ(list.view->minOffset(), (CCPoint{-50, -200}));
 }
 
-TEST(ScrollView, MenusInsideGetTheSameTouch) {
+TEST(ScrollView, AButtonInsideTheListCanBePressed) {
     List list;
     int pressed = 0;
     auto* item = make<CCMenuItem>([&](CCObject*) { ++pressed; });
@@ -101,13 +101,13 @@ TEST(ScrollView, MenusInsideGetTheSameTouch) {
 }
 
 // A list with 40 rows of 40 points, on a small and on a large screen. A finger taps, drags and flings it.
-class Finger : public testing::TestWithParam<CCSize> {
+class FingerOnAList : public testing::TestWithParam<CCSize> {
 protected:
     Stage stage{GetParam()};
     CCScrollView* view = make<CCScrollView>();
     int pressed = 0;
 
-    Finger() {
+    FingerOnAList() {
         const float x = GlobelValue::scaleX, y = GlobelValue::scaleY;
         auto* panel = make<CCLayer>();
         panel->setAnchorPoint({0, 0});
@@ -147,9 +147,9 @@ protected:
         pressed = 0;  // the lifted finger has also pressed a row, because a `CCMenu` does so even after a drag
     }
 };
-INSTANTIATE_TEST_SUITE_P(Screens, Finger, testing::Values(CCSize{800, 480}, CCSize{2400, 1080}));
+INSTANTIATE_TEST_SUITE_P(Screens, FingerOnAList, testing::Values(CCSize{800, 480}, CCSize{2400, 1080}));
 
-TEST_P(Finger, ThatTapsPressesARowAndMovesNothing) {
+TEST_P(FingerOnAList, ATapPressesARowWithoutMovingTheList) {
     stage.tap(inDesign(400, 200));
     EXPECT_EQ(pressed, 1);
     stage.run(1);
@@ -162,7 +162,7 @@ TEST_P(Finger, ThatTapsPressesARowAndMovesNothing) {
     stage.touchUp(inDesign(5, 200), 1);
 }
 
-TEST_P(Finger, FlingsAsFarHoweverItsMovesAreTold) {
+TEST_P(FingerOnAList, AFlingScrollsAboutEquallyFarAtAnyFrameRate) {
     drag(60);
     stage.run(2);
     const float way = offset() + 700;
@@ -176,14 +176,14 @@ TEST_P(Finger, FlingsAsFarHoweverItsMovesAreTold) {
     }
 }
 
-TEST_P(Finger, ThatRestsBeforeItLeavesFlingsNothing) {
+TEST_P(FingerOnAList, AFingerThatRestsBeforeItIsLiftedDoesNotFlingTheList) {
     drag(60, 6, 0.3f);
     const float left = offset();
     stage.run(1);
     EXPECT_NEAR(offset(), left, 2);
 }
 
-TEST_P(Finger, ThatCatchesAListPressesNothingAndLeavesItWithinItsEnds) {
+TEST_P(FingerOnAList, ATapOnAMovingListStopsItWithoutPressingARow) {
     drag(60);
     stage.run(0.1f);
     stage.tap(inDesign(400, 200));

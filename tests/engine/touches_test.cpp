@@ -34,7 +34,7 @@ protected:
     Handler a{told, 'a', true}, b{told, 'b', true}, c{told, 'c', true};
 };
 
-TEST_F(TouchTest, PriorityThenTheLatestDecidesWhoIsAsked) {
+TEST_F(TouchTest, TouchHandlersAreAskedByPriorityAndThenNewestFirst) {
     b.claims = false;
     dispatcher.addStandard(&a, -500);
     dispatcher.addTargeted(&a, 1, false);
@@ -52,7 +52,7 @@ TEST_F(TouchTest, PriorityThenTheLatestDecidesWhoIsAsked) {
     EXPECT_EQ(told, "c? b? cended bended ");
 }
 
-TEST_F(TouchTest, HandlersComeAndGoMeanwhile) {
+TEST_F(TouchTest, AHandlerDeletedDuringATouchIsNotCalled) {
     auto gone = std::make_unique<Handler>(told, 'g', true);
     dispatcher.addTargeted(&a, 0, false);
     dispatcher.addTargeted(gone.get(), 1, false);
@@ -71,7 +71,7 @@ TEST_F(TouchTest, HandlersComeAndGoMeanwhile) {
     EXPECT_EQ(told, "b? bcancelled ");
 }
 
-TEST_F(TouchTest, WhatCoversTheScreenFollowsOneFinger) {
+TEST_F(TouchTest, ACoveringDialogFollowsOnlyOneFingerAtATime) {
     dispatcher.addTargeted(&b, 1, false);
     dispatcher.addCovering(&a, 0);
     stage.touchDown({10, 10});
@@ -84,7 +84,7 @@ TEST_F(TouchTest, WhatCoversTheScreenFollowsOneFinger) {
     EXPECT_EQ(told, "a? acancelled a? amoved aended ");
 }
 
-TEST_F(TouchTest, ATouchStaysOneObject) {
+TEST_F(TouchTest, AMovingFingerKeepsTheSameTouchObject) {
     struct Finger : CCTouchHandler {
         std::vector<CCTouch*> seen;
         bool ccTouchBegan(CCTouch* touch) override { return seen.push_back(touch), true; }
@@ -126,7 +126,7 @@ protected:
     CCNode* panel = make<CCNode>();
 };
 
-TEST_F(MenuTest, FollowsTheFinger) {
+TEST_F(MenuTest, TheItemUnderTheLiftedFingerIsPressed) {
     stage.touchDown({100, 100});
     EXPECT_TRUE(left->isSelected());
     EXPECT_FALSE(left->getChildByTag(1)->isVisible());
@@ -150,14 +150,14 @@ TEST_F(MenuTest, AnItemThatIsRemovedUnderTheFingerIsNotPressed) {
     EXPECT_EQ(pressed, "right ");
 }
 
-TEST_F(MenuTest, ATapThatRollsOverAnEdgeIsForTheItemWhereItBegan) {
+TEST_F(MenuTest, ATapThatSlipsOntoTheNextItemPressesTheFirstOne) {
     right->setPosition(200, 100);
     stage.hasFinger = true;
     stage.tap({149, 100});
     EXPECT_EQ(pressed, "left ");
 }
 
-TEST_F(MenuTest, WhatIsPressedEndsWithTheTouchesOfTheMenu) {
+TEST_F(MenuTest, DisablingTheMenuReleasesTheHeldItem) {
     stage.touchDown({100, 100});
     menu->setTouchEnabled(false);
     EXPECT_FALSE(left->isSelected());
@@ -167,7 +167,7 @@ TEST_F(MenuTest, WhatIsPressedEndsWithTheTouchesOfTheMenu) {
     EXPECT_EQ(pressed, "right ");
 }
 
-TEST_F(MenuTest, TakesOnlyWhatIsMeantForIt) {
+TEST_F(MenuTest, DisabledAndHiddenItemsCannotBePressed) {
     const struct {
         const char* name;
         std::function<void()> change, back;
@@ -191,7 +191,7 @@ TEST_F(MenuTest, TakesOnlyWhatIsMeantForIt) {
 
 // The callback removes the panel, and with it the menu and the pressed item. The menu and the item must live until the
 // callback has returned.
-TEST_F(MenuTest, AnItemMayCloseItsDialog) {
+TEST_F(MenuTest, AButtonCanCloseItsOwnDialog) {
     left->setCallback([&](CCObject* sender) {
         panel->removeFromParent();
         pressed += std::to_string(static_cast<CCNode*>(sender)->getTag());

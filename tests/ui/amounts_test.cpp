@@ -35,7 +35,7 @@ struct Amounts : testing::Test {
     }
 };
 
-TEST_F(Amounts, ButtonsStepWithinTheBounds) {
+TEST_F(Amounts, ThePlusAndMinusButtonsStopAtTheirLimits) {
     const struct {
         AmountInput::Rules rules;
         int start;
@@ -61,7 +61,7 @@ TEST_F(Amounts, ButtonsStepWithinTheBounds) {
     }
 }
 
-TEST_F(Amounts, WhatIsTypedIsBroughtIntoBounds) {
+TEST_F(Amounts, ATypedAmountAboveTheMaximumBecomesTheMaximum) {
     const struct {
         AmountInput::Rules rules;
         const char *typed, *shown;
@@ -83,7 +83,7 @@ TEST_F(Amounts, WhatIsTypedIsBroughtIntoBounds) {
     }
 }
 
-TEST_F(Amounts, SomeWaitForTheEndOfTheTyping) {
+TEST_F(Amounts, ATypedAmountIsCorrectedWhenTheTypingEnds) {
     open({.most = 30, .check = AmountInput::AfterTyping}, {});
     type("500");
     EXPECT_EQ(field->getText(), "500");
@@ -95,7 +95,7 @@ TEST_F(Amounts, SomeWaitForTheEndOfTheTyping) {
     EXPECT_EQ(heard, 5);
 }
 
-TEST_F(Amounts, WhatLiesOutOfBoundsStaysUntilItIsChanged) {
+TEST_F(Amounts, AnAmountSetAboveTheMaximumStaysUntilMinusIsPressed) {
     open({.most = 0}, {});
     amount->setFreely(1);
     stage.tap(PlusAt);
@@ -108,7 +108,7 @@ struct Asking : Dialog {
     int presses = 0;
     void OnClick(int) override { ++presses; }
 };
-TEST(AmountBoxes, CloseWithTheAmountOrLeaveTheAnswerToTheirDialog) {
+TEST(AmountBoxes, CloseBeforeTheirCallbackGetsTheAmount) {
     Stage stage;
     int chosen = 0;
     const auto open = [&](Callback<int> answered) {
@@ -127,7 +127,7 @@ TEST(AmountBoxes, CloseWithTheAmountOrLeaveTheAnswerToTheirDialog) {
     EXPECT_EQ(chosen, 2);
 }
 
-TEST_F(Amounts, AHeldButtonRepeatsWhereItShould) {
+TEST_F(Amounts, AHeldPlusButtonRepeatsOnlyIfTheDialogAllowsIt) {
     for (const bool repeats : {true, false}) {
         open({.most = 100, .repeats = repeats}, 1);
         stage.touchDown(PlusAt);
@@ -139,7 +139,7 @@ TEST_F(Amounts, AHeldButtonRepeatsWhereItShould) {
 }
 
 // At 10 frames per second, a tap lasts a single frame. It must still add exactly 1 to the amount.
-TEST_F(Amounts, AFingerThatTapsStepsOnce) {
+TEST_F(Amounts, EachTapOnPlusAddsOneEvenIfFramesAreLong) {
     stage.hasFinger = true;
     for (const float framesPerSecond : {60.f, 10.f}) {
         stage.framesPerSecond = framesPerSecond;
@@ -150,7 +150,7 @@ TEST_F(Amounts, AFingerThatTapsStepsOnce) {
     }
 }
 
-TEST(Sliders, FollowAFingerThatBeganOnTheKnob) {
+TEST(Sliders, MoveOnlyIfTheFingerStartsOnTheKnob) {
     const struct {
         Slider::Grip grip;
         float afterFirstMove, onTheWayBack;

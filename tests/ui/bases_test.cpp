@@ -37,7 +37,7 @@ struct OlderDialogs : testing::Test {
     Stage stage;
 };
 
-TEST_F(OlderDialogs, ATabShowsOnceThePlayerHasReachedIt) {
+TEST_F(OlderDialogs, TheMedalsTabAppearsAtLevel30) {
     const Ref<CCNode> page = openGenerals(50);
     EXPECT_TRUE(stage.shows("Medals"));
     EXPECT_FALSE(stage.shows("Gift"));  // this tab appears after a certain campaign
@@ -48,14 +48,14 @@ TEST_F(OlderDialogs, ATabShowsOnceThePlayerHasReachedIt) {
     EXPECT_FALSE(stage.shows("Medals"));
 }
 
-TEST_F(OlderDialogs, WhoeverHasLeftHisLegionHasNoTabsOfIt) {
+TEST_F(OlderDialogs, WithoutALegionOnlyTheLegionsTabIsShown) {
     GlobelValue::charInfo.legionId = 7;
     EXPECT_EQ(CCDialogBase1::rowOf(Tab::Legions).size(), 5u);
     GlobelValue::charInfo.legionId = uint32_t(-1);
     EXPECT_EQ(CCDialogBase1::rowOf(Tab::Legions), std::vector{Tab::Legions});
 }
 
-TEST_F(OlderDialogs, ATabReplacesItsDialogAtTheSameHeight) {
+TEST_F(OlderDialogs, TappingATabReplacesTheOpenDialog) {
     openGenerals(60);
     stage.tap("Generals");  // the tab of the dialog that is already open
     EXPECT_TRUE(stage.shows("the generals"));
@@ -72,7 +72,7 @@ TEST_F(OlderDialogs, ATabReplacesItsDialogAtTheSameHeight) {
     EXPECT_EQ(closings, 1);
 }
 
-TEST_F(OlderDialogs, RecordedDialogsGoWithTheirScreen) {
+TEST_F(OlderDialogs, DestroyRecordDlgsClosesOnlyTheRecordedDialogs) {
     openGenerals(50);
     CCDialogBase1::beginRecordDlg();
     addToScene(make<MedalsPage>());
@@ -86,7 +86,7 @@ TEST_F(OlderDialogs, RecordedDialogsGoWithTheirScreen) {
     EXPECT_EQ(stage.scene()->getChildren().size(), 2u);
 }
 
-TEST_F(OlderDialogs, ATitledDialogKeepsTouchesFromWhatLiesBelow) {
+TEST_F(OlderDialogs, TapsOnATitledDialogDoNotReachTheDialogBelow) {
     openGenerals(50);
     auto* titled = addToScene(make<CCDialogBase2>());
     titled->setTitle("Trade");

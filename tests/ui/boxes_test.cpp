@@ -23,7 +23,7 @@ struct Asker : CCNode, OnOk, OnCancel, OnComfirm {
     void onComfirm() override { heard += "read "; }
 };
 
-struct Boxes : testing::Test {
+struct MessageBoxes : testing::Test {
     Stage stage;
     Asker* asker = add(stage.scene(), make<Asker>());
     std::string answer(CCOKDialog* box, std::initializer_list<const char*> taps) {
@@ -38,7 +38,7 @@ struct Boxes : testing::Test {
     }
 };
 
-TEST_F(Boxes, AnswerWhatWasTapped) {
+TEST_F(MessageBoxes, ABoxReportsTheTappedButtonAndTheTickedCheckBox) {
     const char* again = "c206_1.png";
     EXPECT_EQ(answer(make<CCOKDialog>(asker, true), {"OK"}), "ok ");
     EXPECT_EQ(answer(make<CCOKDialog>(asker, true), {again, "OK"}), "ok+ ");
@@ -51,7 +51,7 @@ TEST_F(Boxes, AnswerWhatWasTapped) {
     EXPECT_EQ(answer(make<CCOKDialog>(nullptr, false), {"OK"}), "");
 }
 
-TEST_F(Boxes, ADoubleTapOnAnAnswerIsNotForWhatLiesBeneath) {
+TEST_F(MessageBoxes, ADoubleTapOnOkDoesNotPressTheButtonBelowTheBox) {
     auto* below = add(stage.scene(), make<MyMenuNotPass>());
     add(below, makeButton({"c57"}, "below", White, 18, {}, {static_cast<OnCancel*>(asker), &OnCancel::onCancel}),
         {300, 155});
@@ -63,7 +63,7 @@ TEST_F(Boxes, ADoubleTapOnAnAnswerIsNotForWhatLiesBeneath) {
     EXPECT_EQ(asker->heard, "ok cancel ");
 }
 
-TEST_F(Boxes, ADoubleTapOnWhatOpensABoxIsNoAnswer) {
+TEST_F(MessageBoxes, ADoubleTapOnAButtonDoesNotConfirmTheBoxThatItOpens) {
     const auto open = [this](CCObject*) { addToScene(make<CCOKDialog>(asker, false), 100); };
     add(add(stage.scene(), make<MyMenuNotPass>()), makeButton({"c57"}, "Pay", White, 18, {}, open), {300, 170});
     for (int taps = 0; taps < 2; ++taps) stage.tap({300, 160});
@@ -73,7 +73,7 @@ TEST_F(Boxes, ADoubleTapOnWhatOpensABoxIsNoAnswer) {
     EXPECT_EQ(asker->heard, "ok ");
 }
 
-TEST(Finger, ADoubleTapConfirmsNoBoxThatItHasOpened) {
+TEST(RealFinger, DoubleTappingPayDoesNotConfirmTheBoxThatOpens) {
     for (const CCSize screen : {CCSize{800, 480}, CCSize{2400, 1080}}) {
         Stage stage(screen);
         auto* asker = add(stage.scene(), make<Asker>());
@@ -89,7 +89,7 @@ TEST(Finger, ADoubleTapConfirmsNoBoxThatItHasOpened) {
     }
 }
 
-TEST_F(Boxes, TheUpperBoxHidesTheButtonsOfTheLower) {
+TEST_F(MessageBoxes, OnlyTheUpperOfTwoBoxesReactsToTaps) {
     addToScene(make<CCOKDialog>(asker, false)->setOnCancel(asker), 100);
     addToScene(make<CCComfirmDialog>(asker), 100);
     stage.tap({500, 155});
@@ -99,7 +99,7 @@ TEST_F(Boxes, TheUpperBoxHidesTheButtonsOfTheLower) {
     EXPECT_EQ(asker->heard, "read cancel ");
 }
 
-TEST_F(Boxes, TakeEveryTouchOfTheScreenBelow) {
+TEST_F(MessageBoxes, TapsBesideABoxDoNotReachTheScreenBelow) {
     auto* below = add(stage.scene(), make<MyMenuNotPass>());
     add(below, makeButton({"c57"}, "below", White, 18, {}, {static_cast<OnCancel*>(asker), &OnCancel::onCancel}),
         {60, 60});
@@ -114,7 +114,7 @@ TEST_F(Boxes, TakeEveryTouchOfTheScreenBelow) {
     EXPECT_EQ(asker->heard, "read read cancel ");
 }
 
-TEST_F(Boxes, OutliveWhoeverOpenedThem) {
+TEST_F(MessageBoxes, ABoxStaysUsableEvenIfItsDialogIsRemoved) {
     addToScene(make<CCOKDialog>(asker, false), 100);
     asker->removeFromParent();
     stage.frame();
@@ -122,7 +122,7 @@ TEST_F(Boxes, OutliveWhoeverOpenedThem) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Boxes, SayWhatSomethingCosts) {
+TEST_F(MessageBoxes, TheQuestionNamesThePrice) {
     struct {
         CCOKDialog* box;
         std::vector<std::string> says;
@@ -146,12 +146,12 @@ TEST_F(Boxes, SayWhatSomethingCosts) {
     }
 }
 
-TEST_F(Boxes, NameAnItemInTheColourOfItsQuality) {
+TEST_F(MessageBoxes, AnItemsNameHasTheColourOfItsQuality) {
     addToScene(make<CCOKDialog>(asker, false)->setItemOp("lk.appiont.text1", 3, "lk.appiont.text2"), 100);
     EXPECT_EQ(Screen::findText("[Dragon halberd]").node->getColor(), (ccColor3B{0xff, 0x99, 0}));
 }
 
-TEST_F(Boxes, ListWhatTheOwnTeamHasWon) {
+TEST_F(MessageBoxes, AfterATeamBattleTheRewardOfTheOwnTeamIsListed) {
     GlobelValue::accinfo.roleName = "Zhao";
     GlobelValue::army = CCDataTools::getGeneralInfo(1);
     GroupBattleData battle;
@@ -178,7 +178,7 @@ TEST_F(Boxes, ListWhatTheOwnTeamHasWon) {
 
 struct Page : CCLayer, Widgets {};
 
-TEST_F(Boxes, AQuestionGoesOnWhenThePlayerAgrees) {
+TEST_F(MessageBoxes, AQuestionIsNotAskedAgainAfterTheCheckBoxWasTicked) {
     auto* screen = add(stage.scene(), make<Page>());
     int agreed = 0;
     const auto count = [&] { ++agreed; };
@@ -207,7 +207,7 @@ TEST_F(Boxes, AQuestionGoesOnWhenThePlayerAgrees) {
     EXPECT_EQ(answered("OK"), 0);
 }
 
-TEST_F(Boxes, ADoubleTapAgreesOnceWhereNobodyIsAsked) {
+TEST_F(MessageBoxes, ADoubleTapBuysOnceEvenIfNoQuestionIsAsked) {
     auto* page = add(stage.scene(), make<Page>());
     const auto buy = [&](CCObject*) {
         page->askOnce(CostNotice::Drink, [this] { asker->heard += "ok "; })->setOnCancel(asker);
@@ -229,7 +229,7 @@ TEST_F(Boxes, ADoubleTapAgreesOnceWhereNobodyIsAsked) {
     GlobelValue::isHasCostNotice.clear();
 }
 
-TEST_F(Boxes, LieAndReadAsTheirCallerSays) {
+TEST_F(MessageBoxes, ABoxNeverOpensBehindItsScreen) {
     auto* screen = add(stage.scene(), make<Page>(), {}, 50);
     const auto orderOf = [](const char* box) { return Screen::find(box).node->getZOrder(); };
     const std::string text(40, 'W');
@@ -248,7 +248,7 @@ TEST_F(Boxes, LieAndReadAsTheirCallerSays) {
     EXPECT_TRUE(stage.shows(game_str("wifeandson.nonoitce222")));
 }
 
-TEST_F(Boxes, ADialogWithoutItsPicturesGivesUpAsItSays) {
+TEST_F(MessageBoxes, ADialogWhosePicturesAreMissingClosesWithAMessage) {
     struct Needy : Dialog {
         Needy() {
             buildWith(
@@ -260,7 +260,7 @@ TEST_F(Boxes, ADialogWithoutItsPicturesGivesUpAsItSays) {
     EXPECT_EQ(Screen::findText(game_str("download.texttext1")).node->getParent()->getZOrder(), 55);
 }
 
-TEST_F(Boxes, TheBackKeyAsksOnceAndOnlyOnItsScene) {
+TEST_F(MessageBoxes, PressingBackTwiceAsksOnlyOnceWhetherToLeave) {
     const Ref<CCNode> key = add(stage.scene(), make<BackKey>());
     for (int i = 0; i < 2; ++i) CCDirector::shared().backKey();
     EXPECT_EQ(std::ranges::count(stage.texts(), "Do you want to leave the game?"), 1);
@@ -270,7 +270,7 @@ TEST_F(Boxes, TheBackKeyAsksOnceAndOnlyOnItsScene) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Boxes, EmptyLinesTakeNoPlace) {
+TEST_F(MessageBoxes, EmptyLinesOfAMessageTakeNoRoom) {
     addToScene(make<CCOKDialog>(asker, false)->setStrs({"one", "", "three"}, {Red, Red, Green}, 18), 100);
     EXPECT_EQ(Screen::find("one").middle, (CCPoint{400, 310}));
     EXPECT_EQ(Screen::find("three").middle, (CCPoint{400, 275}));
@@ -278,7 +278,7 @@ TEST_F(Boxes, EmptyLinesTakeNoPlace) {
 }
 
 // The dialog that gets touches first must lie above the others. Otherwise the player couldn't see it.
-TEST_F(Boxes, WhatTakesTheTouchesIsSeen) {
+TEST_F(MessageBoxes, TheDialogThatGetsTouchesFirstIsOnTop) {
     struct Open : Dialog {
         explicit Open(int priority = 0) : Dialog(0, 0, priority) {}
     };
@@ -299,7 +299,7 @@ TEST_F(Boxes, WhatTakesTheTouchesIsSeen) {
 }
 
 // A question gets touches before a dialog that opens later. So the dialog must not hide it.
-TEST_F(Boxes, AQuestionStaysInSightWhenADialogOpens) {
+TEST_F(MessageBoxes, AQuestionStaysVisibleWhenAnotherDialogOpens) {
     struct News : Dialog {};
     for (const int z : {50, 2000}) {
         addToScene(make<CCOKDialog>(asker, false)->setStr("first"), 50);
@@ -317,7 +317,7 @@ TEST_F(Boxes, AQuestionStaysInSightWhenADialogOpens) {
         news->removeFromParent();
     }
 }
-TEST_F(Boxes, AQuestionLiesAboveAGuide) {
+TEST_F(MessageBoxes, AMessageAppearsAboveTheGuide) {
     struct Guide : CCLayer {
         Guide() { setTouchEnabled(true); }
     };

@@ -10,7 +10,7 @@
 
 namespace {
 
-TEST(HelpTexts, BeginAtTheirTopScrollToTheirEndAndClose) {
+TEST(HelpTexts, CanBeScrolledToTheirLastRule) {
     Stage stage;
     std::vector<std::string> lines;
     for (int i = 0; i < 25; ++i) lines.push_back("Rule " + to_str(i));
@@ -30,7 +30,7 @@ TEST(HelpTexts, BeginAtTheirTopScrollToTheirEndAndClose) {
     EXPECT_FALSE(stage.shows("Rule 0"));
 }
 
-TEST(VerticalLabels, HangFromTheirPlaceACharacterALine) {
+TEST(VerticalLabels, ShowOneCharacterPerLine) {
     Stage stage;
     EXPECT_EQ(charactersOf("a貂é"), (std::vector<std::string>{"a", "貂", "é"}));
     add(stage.scene(), verticalLabelWithStrings(charactersOf("Wi"), 10, 20, Amber), {100, 300});
@@ -39,7 +39,7 @@ TEST(VerticalLabels, HangFromTheirPlaceACharacterALine) {
     EXPECT_EQ(lower.middle, (CCPoint{100, 290 - upper.size.height - lower.size.height / 2}));
 }
 
-TEST(Pictures, AreScaledOrStretchedAsTheCallerSays) {
+TEST(Pictures, FillTheGivenSizeEvenIfTheyAreNotDownloadedYet) {
     const Stage stage;
     const auto shown = [&](const char* file, const Fit& fit) {
         return addPicture(stage.scene(), file, fit)->boundingBox().size;

@@ -6,7 +6,7 @@
 
 namespace {
 
-struct Input : testing::Test {
+struct TextFields : testing::Test {
     Stage stage;
     Keyboard& keyboard = Keyboard::shared();
     TextFieldTTFDefaultTest* upper = field(300);
@@ -23,7 +23,7 @@ struct Input : testing::Test {
     }
 };
 
-TEST_F(Input, ATapOpensTheFieldThatItHitsAndClosesTheOthers) {
+TEST_F(TextFields, ATapOutsideATextFieldEndsTheTyping) {
     drag({400, 300}, {405.9f, 294.1f});
     EXPECT_TRUE(upper->getField()->isEditing());
     stage.tap({400, 100});
@@ -37,7 +37,7 @@ TEST_F(Input, ATapOpensTheFieldThatItHitsAndClosesTheOthers) {
     EXPECT_EQ(keyboard.field(), nullptr);
 }
 
-TEST(PhoneInput, AFingerRollsOverMorePixels) {
+TEST(PhoneInput, ATapMayMoveByMorePixelsOnALargeScreen) {
     Stage stage({2400, 1080});
     auto* field = add(stage.scene(), make<TextFieldTTFDefaultTest>(20, ""));
     field->place({1200, 600}, Middle, {900, 550, 600, 100});
@@ -56,7 +56,7 @@ TEST(PhoneInput, AFingerRollsOverMorePixels) {
     EXPECT_TRUE(isPressed);
 }
 
-TEST_F(Input, TellsTheNumberWhenTheEditingEnds) {
+TEST_F(TextFields, ATypedNumberIsReportedWhenTheTypingEnds) {
     int told = -1;
     upper->setIsOnlyNum(true);
     upper->setTextCount(4);
@@ -78,7 +78,7 @@ TEST_F(Input, TellsTheNumberWhenTheEditingEnds) {
     EXPECT_EQ(told, 0);
 }
 
-TEST_F(Input, APasswordIsKeptApartFromItsStars) {
+TEST_F(TextFields, APasswordIsShownAsStars) {
     upper->setIsPassWordMode(true);
     upper->setPassWord("saved");
     stage.tap({400, 300});
@@ -100,7 +100,7 @@ TEST_F(Input, APasswordIsKeptApartFromItsStars) {
     EXPECT_EQ(upper->getText(), "******");
 }
 
-TEST_F(Input, RisesAboveTheKeyboardWhileItIsEdited) {
+TEST_F(TextFields, TheEditedFieldMovesAboveTheKeyboard) {
     stage.tap({400, 100});
     for (int i = 0; i < 2; ++i) {
         keyboard.willShow({0, 0, 800, 200});

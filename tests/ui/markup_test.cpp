@@ -30,7 +30,7 @@ std::string layOut(const std::string& markup, float width = 800) {
     return all;
 }
 
-TEST(Markup, RunsHaveWhatTheirElementsGive) {
+TEST(Markup, NestedTagsPassTheirAttributesToTheText) {
     Stage stage;
     const struct {
         const char *markup, *runs;
@@ -49,7 +49,7 @@ TEST(Markup, RunsHaveWhatTheirElementsGive) {
     for (const auto& one : cases) EXPECT_EQ(layOut(one.markup), one.runs) << one.markup;
 }
 
-TEST(Markup, LaterDefinitionsChangeEarlierOnes) {
+TEST(Markup, ANewDefinitionOfATagReplacesTheOldOne) {
     Stage stage;
     auto& manager = HtmlChattingManager::sharedChattingManager();
     const std::string text = "<font color='r'><b>x</b></font>";
@@ -59,7 +59,7 @@ TEST(Markup, LaterDefinitionsChangeEarlierOnes) {
     EXPECT_EQ(layOut(text), "x{font_color=r}");
 }
 
-TEST(Markup, RowsBreakWhereTheyAreFull) {
+TEST(Markup, ALongTextContinuesInTheNextLine) {
     Stage stage;
     const auto wide = [](const char* text) { return make<CCLabel>(text)->getContentSize().width; };
     EXPECT_EQ(layOut("mmmmmm", wide("mm")), "mm/mm/mm");
@@ -70,7 +70,7 @@ TEST(Markup, RowsBreakWhereTheyAreFull) {
     EXPECT_EQ(layOut("mm<img width='40'>#</img>m", wide("mm") + 39), "mm/#{img_width=40}m");
 }
 
-TEST(Markup, LabelShowsColoursAndSizesInRows) {
+TEST(Markup, ALabelShowsTheColoursAndSizesFromItsTags) {
     Stage stage;
     const auto* label = make<HtmlLabel>(
         "<font color='0xff0000'>red</font><font color='#ff0000'>bad</font>plain\n<font size='40'>large</font>", 16,
@@ -89,7 +89,7 @@ TEST(Markup, LabelShowsColoursAndSizesInRows) {
     EXPECT_EQ(make<HtmlLabel>("")->getContentSize(), (CCSize{800, 0}));
 }
 
-TEST(Markup, OnlyATappedLinkTellsItsText) {
+TEST(Markup, OnlyTheLinkInAChatLineReactsToTaps) {
     Stage stage;
     std::vector<std::string> tapped;
     const float width = make<CCLabel>("plain li", 18)->getContentSize().width + 1;
@@ -109,7 +109,7 @@ TEST(Markup, OnlyATappedLinkTellsItsText) {
     EXPECT_EQ(CCDataTools::getChatSprite({}, 18, nullptr, 100, 3)->getContentSize(), CCSizeZero);
 }
 
-TEST(Markup, PageShowsAllKinds) {
+TEST(Markup, TheMarkupDialogShowsTheTargetOfATappedLink) {
     Stage stage;
     ASSERT_TRUE(Openable::open("MarkupDialog"));
     stage.run(0.1f);
@@ -118,7 +118,7 @@ TEST(Markup, PageShowsAllKinds) {
     EXPECT_TRUE(stage.shows("event:21,7,1"));
 }
 
-TEST(Markup, HostileTextEndsSoonAndHarmsNothing) {
+TEST(Markup, MaliciousMarkupDoesNotCrashTheGame) {
     Stage stage;
     std::string deep, many;
     for (int i = 0; i < 10000; ++i) deep += "<a href='x'>y", many += "<font size='999999999999'>m</font>";
@@ -133,7 +133,7 @@ TEST(Markup, HostileTextEndsSoonAndHarmsNothing) {
     EXPECT_FALSE(parser.parserFile());
 }
 
-TEST(XmlTree, HasElementsInTheirOrder) {
+TEST(XmlTree, TheParserKeepsTheOrderOfTheElements) {
     DL::XMLParser parser("<r b='2' a='1'>x<c>\tx\n</c><d/><c>y</c>z</r>");
     ASSERT_TRUE(parser.parserFile());
     const Ref<DL::XMLNode> root = parser.getParserRootData();

@@ -32,7 +32,7 @@ struct Bench {
     }
 };
 
-TEST(MyMenu, PressesNothingOnceTheFingerHasMoved) {
+TEST(MyMenu, NothingIsPressedIfTheFingerMovesMoreThan10Points) {
     Bench<MyMenu> bench;
     bench.drag({{200, 100}, {210, 110}});
     EXPECT_EQ(bench.pressed, "A");
@@ -54,7 +54,7 @@ TEST(MyMenu, PressesNothingOnceTheFingerHasMoved) {
     EXPECT_EQ(bench.pressed, "AB");
 }
 
-TEST(MyMenu, LetsTheTouchThroughWhereOthersKeepIt) {
+TEST(MyMenu, ATapOnItsButtonAlsoReachesTheListBelow) {
     struct List : CCLayer {
         int touches = 0;
         List() { setTouchEnabled(true); }
@@ -71,7 +71,7 @@ TEST(MyMenu, LetsTheTouchThroughWhereOthersKeepIt) {
     EXPECT_EQ(reaching(Bench<MyMenuHighProperty>()), 0);
 }
 
-TEST(MyMenu, AButtonOnAMapIsNoFirstTapOfTwo) {
+TEST(MyMenu, ATapOnAButtonDoesNotCountTowardsADoubleTapOnTheMap) {
     struct Map : CCLayer, DoubleTapZoom {
         bool tapPending = true;
         void forgetTap() override { tapPending = false; }
@@ -89,7 +89,7 @@ TEST(MyMenu, AButtonOnAMapIsNoFirstTapOfTwo) {
 
 // Three buttons appear one after the other in the same place. The last two look the same. A double tap may only press a
 // second button if it looks like the first one.
-TEST(MyMenu, ADoubleTapIsForTheButtonThatThePlayerSaw) {
+TEST(MyMenu, ADoubleTapDoesNotPressADifferentButtonThatAppears) {
     Stage stage;
     auto* menu = add(stage.scene(), make<MyMenuNotPass>());
     std::string pressed;
@@ -114,7 +114,7 @@ TEST(MyMenu, ADoubleTapIsForTheButtonThatThePlayerSaw) {
     }
 }
 
-TEST(MyMenu, ADoubleTapUsesWhatTheFirstTapHasChosenAndTicksABoxOnce) {
+TEST(MyMenu, ADoubleTapOnACheckBoxTicksItOnlyOnce) {
     Stage stage;
     auto* dialog = addToScene(make<Dialog>());
     int taps = 0;
@@ -131,7 +131,7 @@ TEST(MyMenu, ADoubleTapUsesWhatTheFirstTapHasChosenAndTicksABoxOnce) {
     EXPECT_TRUE(isTicked(box));
 }
 
-TEST(MyMenu, ADoubleTapIsNotForTheDialogThatItOpens) {
+TEST(MyMenu, ADoubleTapDoesNotPressAButtonInTheDialogThatItOpens) {
     Stage stage;
     std::string pressed;
     const auto addButton = [&](const char* caption, const Callback<CCObject*>& then) {
@@ -153,7 +153,7 @@ TEST(MyMenu, ADoubleTapIsNotForTheDialogThatItOpens) {
 
 // A finger that chooses may move sideways by up to 10 points. On this screen, which is three times as wide as the
 // layout, these are 30 pixels.
-TEST(ScrolledChoices, AllowAFingerToMoveALittleOnAnyScreen) {
+TEST(ScrolledChoices, ATapThatMovesSlightlyStillChoosesOnALargeScreen) {
     Stage stage{{2400, 1080}};
     int chosen = 0;
     auto* item = make<CCMenuItem>([&](CCObject*) { ++chosen; });
@@ -188,7 +188,7 @@ TEST(MyMenu, ATouchThatPressesNothingLeavesTheSelectedRowHighlighted) {
     expectHighlightStays<MyMenuLongPress>();
 }
 
-TEST(MyRadioMenu, KeepsTheChoiceUntilAnotherIsMade) {
+TEST(MyRadioMenu, TheSelectedButtonStaysSelectedUntilAnotherIsTapped) {
     Bench<MyRadioMenu> bench;
     bench.stage.tap({200, 100});
     EXPECT_TRUE(bench.a->isSelected());
@@ -208,7 +208,7 @@ TEST(MyRadioMenu, KeepsTheChoiceUntilAnotherIsMade) {
     EXPECT_FALSE(bench.b->isSelected());
 }
 
-TEST(MyTouchEventMenu, PressesAtTheTouchAndAtItsEnd) {
+TEST(MyTouchEventMenu, CallsTheButtonWhenTheFingerTouchesAndWhenItIsLifted) {
     Bench<MyTouchEventMenu> bench;
     bench.note = [](MyTouchEventMenu* menu) { return std::string(menu->getIsTouchBegin() ? "+" : "- "); };
     bench.stage.touchDown({200, 100});
@@ -221,7 +221,7 @@ TEST(MyTouchEventMenu, PressesAtTheTouchAndAtItsEnd) {
 
 // The menu calls a button's callback when a finger touches the button, and again when the touch ends. The second call
 // must come even if no release of the finger is reported.
-TEST(MyTouchEventMenu, EndsAPressWhoseReleaseNeverComes) {
+TEST(MyTouchEventMenu, ReportsTheEndOfATouchEvenIfTheMenuIsRemoved) {
     for (const bool isClosed : {false, true}) {
         Bench<MyTouchEventMenu> bench;
         bench.note = [](MyTouchEventMenu* menu) { return std::string(menu->getIsTouchBegin() ? "+" : "- "); };
@@ -235,7 +235,7 @@ TEST(MyTouchEventMenu, EndsAPressWhoseReleaseNeverComes) {
     }
 }
 
-TEST(MyMenuLongPress, PressesOnceTheFingerHasStayed) {
+TEST(MyMenuLongPress, HoldingAButtonForASecondCountsAsALongPress) {
     Bench<MyMenuLongPress> bench;
     bench.note = [](MyMenuLongPress* menu) {
         return std::string(menu->getIsLong() ? "long " : menu->getIsReleaseLong() ? "released " : " ");

@@ -17,7 +17,7 @@ namespace {
 
 float heightOf(const char* text) { return Screen::findText(text).middle.y; }
 
-TEST(Notices, PushTheEarlierOnesUpAndFade) {
+TEST(Notices, NewNoticesPushOlderOnesUp) {
     Stage stage({1280, 720});
     auto* layer = CCNoticeLayer::sharedNoticeLayer();
     layer->showMsgCont("first", "0xff0000", {400, 300});
@@ -36,7 +36,7 @@ TEST(Notices, PushTheEarlierOnesUpAndFade) {
     EXPECT_TRUE(stage.texts().empty());
 }
 
-TEST(Notices, TheLayerOfTheSceneIsMadeOnce) {
+TEST(Notices, EachSceneHasOnlyOneLayerForNotices) {
     const Stage stage;
     auto* stranger = add(stage.scene(), make<CCLayer>());
     stranger->setTag(119891004);
@@ -49,7 +49,7 @@ TEST(Notices, TheLayerOfTheSceneIsMadeOnce) {
     EXPECT_EQ(CCNoticeLayer::sharedNoticeLayer1()->getZOrder(), 119891005);
 }
 
-TEST(Tips, RedDotsFollowWhatTheServerSays) {
+TEST(Tips, ARedDotDisappearsWhenTheServerSwitchesItOff) {
     Stage stage;
     CCNode* button = add(stage.scene(), make<CCNode>());
     CCDataTools::CheckRedpointTip(button, 5, {60, 75});
@@ -65,7 +65,7 @@ TEST(Tips, RedDotsFollowWhatTheServerSays) {
     EXPECT_EQ(stage.texts(), std::vector<std::string>{"This needs VIP level 5."});
 }
 
-TEST(Notices, ClickableOnesStayAndAnswerWherePushed) {
+TEST(Notices, AClickableNoticeStaysAndCanBeTapped) {
     Stage stage;
     CCNoticeLayer* layer = add(stage.scene(), make<CCNoticeLayer>(true));
     int clicked = 0;
@@ -78,7 +78,7 @@ TEST(Notices, ClickableOnesStayAndAnswerWherePushed) {
     EXPECT_EQ(clicked, 5);
 }
 
-TEST(Notices, CountTheCombatPower) {
+TEST(Notices, TheFightForceIsCountedUpOrDownToItsNewValue) {
     struct {
         int direction, start, change;
         std::vector<const char*> shown;  // a new number appears every tenth of a second
@@ -104,7 +104,7 @@ TEST(Notices, CountTheCombatPower) {
     EXPECT_FALSE(stage.shows("UI/a/a636.png"));
 }
 
-TEST(Notices, TellOfThePlayersForceAfterARequestThoughItChangesInParts) {
+TEST(Notices, TwoQuickIncreasesOfTheFightForceShareOneNotice) {
     Stage stage;
     int32_t& force = GlobelValue::rankPowerAtriInfo.totalForce;
     force = 1000;
@@ -125,7 +125,7 @@ TEST(Notices, TellOfThePlayersForceAfterARequestThoughItChangesInParts) {
     force = 0;
 }
 
-TEST(Notices, NameWhatThePlayerGets) {
+TEST(Notices, ARewardIsAnnouncedWithItsAmountAndName) {
     const Stage stage;
     BuildingInfo castle{0, 0, 12};
     GlobelValue::buildings[0] = castle;
@@ -157,7 +157,7 @@ TEST(Notices, NameWhatThePlayerGets) {
     GlobelValue::buildings[0].reset();
 }
 
-TEST(Notices, ALevyIsOneCentredLine) {
+TEST(Notices, TheNoticeOfALevyNamesBothAmounts) {
     const Stage stage;
     CCNoticeLayer::sharedNoticeLayer()->showCollectionRes4(120);
     const Screen::Item first = Screen::findText("The levy brought "), last = Screen::findText(" devotion");
@@ -166,7 +166,7 @@ TEST(Notices, ALevyIsOneCentredLine) {
     EXPECT_EQ(first.middle.y, 380);
 }
 
-TEST(Tips, StayOnTheScreen) {
+TEST(Tips, ATipNearTheEdgeStaysCompletelyVisible) {
     Stage stage({1600, 960});
     auto* layer = CCSuspensionLayer::sharedLayer();
     auto tipAt = [&](CCPoint at, bool onScreen) {

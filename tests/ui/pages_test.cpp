@@ -30,7 +30,7 @@ struct Pages : testing::Test {
     }
 };
 
-TEST_F(Pages, TurnWhenSwipedByMoreThanAThird) {
+TEST_F(Pages, ASwipeOverAThirdOfTheWidthTurnsThePage) {
     EXPECT_EQ(swipe(700, 200), 1);  // nothing happens until the area for swipes is set
     pages->setLayerRect({100, 0, 700, 480});
     EXPECT_EQ(swipe(700, 434), 1);
@@ -44,7 +44,7 @@ TEST_F(Pages, TurnWhenSwipedByMoreThanAThird) {
     EXPECT_FALSE(pages->pageMarks[2]->isVisible());
 }
 
-TEST_F(Pages, FollowTheFingerAndTheButtons) {
+TEST_F(Pages, ThePageMovesAlongWithTheFinger) {
     pages->setLayerRect({0, 0, 800, 480});
     pages->moveToPage(2, false);
     EXPECT_EQ(pages->getPosition().x, -800);
@@ -57,7 +57,7 @@ TEST_F(Pages, FollowTheFingerAndTheButtons) {
     EXPECT_EQ(pages->getPosition().x, -1600);
 }
 
-TEST_F(Pages, AnotherFingerLeavesThemToTheFirst) {
+TEST_F(Pages, ASecondFingerDoesNotDisturbASwipe) {
     pages->setLayerRect({100, 0, 700, 480});
     stage.touchDown({700, 240});
     stage.touchMove({600, 240});
@@ -74,14 +74,14 @@ TEST_F(Pages, AnotherFingerLeavesThemToTheFirst) {
 
 // The layout of a dialog is 800 points wide, even in a smaller window. If its pages were closer together, they would
 // overlap.
-TEST(SmallScreen, HasItsPagesBesideEachOther) {
+TEST(SmallScreen, ThePagesOfADialogDoNotOverlap) {
     const Stage stage({480, 320});
     auto* second = make<CCLayer>();
     CCScrollLayer::layerWithLayers({make<CCLayer>(), second}, 0);
     EXPECT_EQ(second->getPosition().x, 800);
 }
 
-TEST(SmallWidgets, AreWhereOlderDialogsExpectThem) {
+TEST(SmallWidgets, GetButtonItemPlacesAButtonByItsTopLeftCorner) {
     const Stage stage;
     auto* button = CDialogButtonWidget::getButtonItem({"c57"}, "Go", 3, 4, 22);
     EXPECT_EQ(button->getAnchorPoint(), TopLeft);

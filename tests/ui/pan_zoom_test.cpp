@@ -33,7 +33,7 @@ struct Map : testing::Test {
     }
 };
 
-TEST_F(Map, ADragEndsAtTheEdges) {
+TEST_F(Map, CannotBeDraggedBeyondItsEdges) {
     drag({400, 240}, {350, 300});
     expectAt(-450, -180, 1);
     drag({10, 10}, {790, 470});
@@ -42,7 +42,7 @@ TEST_F(Map, ADragEndsAtTheEdges) {
     expectAt(-800, -480, 1);
 }
 
-TEST_F(Map, ScalesKeepToTheirLimits) {
+TEST_F(Map, TheScaleStaysWithinItsLimits) {
     map->setScale(9);
     expectAt(-400, -240, 2);
     map->setMaxScale(1.5f);
@@ -59,7 +59,7 @@ TEST_F(Map, ScalesKeepToTheirLimits) {
     expectAt(300, 240, 0.5f);
 }
 
-TEST_F(Map, WithoutBoundsItMovesFreely) {
+TEST_F(Map, AMapWithoutBoundsIsNotMovedBack) {
     auto* loose = add(stage.scene(), CCLayerPanZoom::node());
     loose->setPosition(5000, 100);
     stage.tap(CCPoint{10, 10});
@@ -69,7 +69,7 @@ TEST_F(Map, WithoutBoundsItMovesFreely) {
     EXPECT_EQ(loose->getScale(), 0.7f);
 }
 
-TEST_F(Map, ThePinchedSpotStaysBetweenTheFingers) {
+TEST_F(Map, PinchingZoomsAroundThePointBetweenTheFingers) {
     const CCPoint spot = map->convertToNodeSpace({400, 240});
     stage.touchDown({300, 240}, 0);
     stage.touchDown({500, 240}, 1);
@@ -90,7 +90,7 @@ TEST_F(Map, ThePinchedSpotStaysBetweenTheFingers) {
     for (int finger : {0, 1, 2}) stage.touchUp({300, 240}, finger);
 }
 
-TEST_F(Map, TwoTapsZoomWhereTheyAre) {
+TEST_F(Map, ADoubleTapZoomsAroundTheTappedPoint) {
     const CCPoint finger{600, 300}, spot = map->convertToNodeSpace(finger);
     const auto tapTwice = [&](float pause) {
         stage.tap(finger);
@@ -120,7 +120,7 @@ TEST_F(Map, TwoTapsZoomWhereTheyAre) {
     EXPECT_NEAR(map->convertToScreen(spot).y, finger.y, 0.1f);
 }
 
-TEST_F(Map, ADragAPinchOrAButtonIsNoTap) {
+TEST_F(Map, ATapAfterADragDoesNotCountAsADoubleTap) {
     const auto expectNoZoom = [&](const char* what) {
         stage.tap(CCPoint{700, 400});
         stage.run(1);
@@ -144,7 +144,7 @@ TEST_F(Map, ADragAPinchOrAButtonIsNoTap) {
     expectNoZoom("button");
 }
 
-TEST(Finger, TwoTapsOnAMapUncoverNothing) {
+TEST(RealFinger, ADoubleTapOnAMapNeverShowsAGapAtTheEdge) {
     for (const CCSize screen : {CCSize{800, 480}, CCSize{2400, 1080}})
         for (const float framesPerSecond : {60.f, 10.f}) {
             Stage stage(screen);
@@ -163,7 +163,7 @@ TEST(Finger, TwoTapsOnAMapUncoverNothing) {
         }
 }
 
-TEST_F(Map, AFingerThatZoomsPressesNothingWhereItHasRested) {
+TEST_F(Map, AFingerThatHelpedToZoomPressesNoBuilding) {
     bool isPressed = false;
     auto* house = make<CCMenuItem>([&](CCObject*) { isPressed = true; });
     house->setContentSize({50, 50});
@@ -181,7 +181,7 @@ TEST_F(Map, AFingerThatZoomsPressesNothingWhereItHasRested) {
 
 // An animation like `Do::moveTo` can move the map beyond its limits, so that a part of the screen is empty. When the
 // player lifts his last finger, the map must cover the screen again.
-TEST_F(Map, GapsCloseWhenTheLastFingerLeaves) {
+TEST_F(Map, AGapAtTheEdgeClosesWhenTheLastFingerIsLifted) {
     const auto uncover = [&](float scale, CCPoint at) {
         CCNode* node = map;
         node->setScale(scale);
@@ -202,7 +202,7 @@ TEST_F(Map, GapsCloseWhenTheLastFingerLeaves) {
     expectAt(30, 0, 0.5f);
 }
 
-TEST_F(Map, LeavingTheStageEndsEveryTouch) {
+TEST_F(Map, AMapForgetsItsTouchesWhenItIsRemoved) {
     const Ref<CCNode> alive = map;
     stage.touchDown({700, 400});
     map->removeFromParent(false);

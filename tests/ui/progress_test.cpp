@@ -11,7 +11,7 @@
 
 namespace {
 
-TEST(Progress, TakesAllTouchesForHalfAMinute) {
+TEST(WaitIndicator, BlocksTapsForAtMostHalfAMinute) {
     Stage stage;
     int pressed = 0;
     auto* menu = add(stage.scene(), make<MyMenuNotPass>());
@@ -29,7 +29,7 @@ TEST(Progress, TakesAllTouchesForHalfAMinute) {
     EXPECT_EQ(pressed, 1);
 }
 
-TEST(Progress, GoesWithItsScene) {
+TEST(WaitIndicator, ClosesWhenTheSceneChanges) {
     Stage stage;
     CCProgress::openProgress();
     CCDirector::shared().replaceScene(make<CCScene>());
@@ -41,7 +41,7 @@ TEST(Progress, GoesWithItsScene) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-TEST(Progress, AnAutomaticRunCanBeStoppedThroughAWait) {
+TEST(WaitIndicator, StopEndsAutomaticTrainingEvenIfAnIndicatorIsOpen) {
     Stage stage;
     GlobelValue::oneKeyTrainStatus = 1;
     GlobelValue::oneKeyIds = {4, 5};
@@ -56,7 +56,7 @@ TEST(Progress, AnAutomaticRunCanBeStoppedThroughAWait) {
     EXPECT_TRUE(GlobelValue::oneKeyIds.empty());
 }
 
-TEST(EnterProgress, FillsButWaitsForTheCity) {
+TEST(LoadingBar, StaysAt99PercentUnlessTheGameReconnects) {
     const Stage stage;
     auto* bar = addToScene(make<CCEnterProgress>());
     EXPECT_FALSE(bar->isVisible());

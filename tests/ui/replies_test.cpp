@@ -38,7 +38,7 @@ struct Request : testing::Test {
     Ref<Screen> screen = add(stage.scene(), make<Screen>());
 };
 
-TEST_F(Request, CallsBackOnceAllRepliesAreInAndFreesTheScreen) {
+TEST_F(Request, TheCallbackRunsOnceAllRepliesHaveArrived) {
     arrive({3667});  // too early to be an answer: the request follows in the next line
     screen->request(Packet_C2S_Ask(), {3667, 3681}, &Screen::answered);
     EXPECT_TRUE(CCProgress::getProgress());
@@ -52,7 +52,7 @@ TEST_F(Request, CallsBackOnceAllRepliesAreInAndFreesTheScreen) {
     EXPECT_FALSE(GlobelValue::s2c_msg[S_2_C_ENTER_ATHLETICS] || GlobelValue::s2c_msg[S_2_C_GET_ATHLETICS_CONFIG]);
 }
 
-TEST_F(Request, OnlyTheIndicatorGoesAfterHalfAMinute) {
+TEST_F(Request, TheWaitIndicatorClosesAfterHalfAMinuteButTheReplyStillCounts) {
     screen->request(Packet_C2S_Ask(), {3667}, &Screen::answered);
     Clock::advance(31);
     stage.frame();
@@ -63,8 +63,8 @@ TEST_F(Request, OnlyTheIndicatorGoesAfterHalfAMinute) {
 }
 
 // The server's reply contains the general that it has saved. There is no reply for the general `refused`.
-struct Saving : Request {
-    Saving() {
+struct SaveRequest : Request {
+    SaveRequest() {
         stage.server(R"(on(C_2_S_ATHLETICS_SAVE, function(message)
             local general = message:u32()
             if general ~= refused then send(S_2_C_ATHLETICS_SAVE, i32(general)) end
@@ -81,13 +81,13 @@ struct Saving : Request {
     Generals generals;
 };
 
-TEST_F(Saving, EachRequestFindsItsOwnAnswerThoughAllArriveAtOnce) {
+TEST_F(SaveRequest, EachRequestGetsItsOwnReplyEvenIfAllArriveAtOnce) {
     for (const uint32_t general : {5, 6, 7}) save(general);
     stage.run(0.1f);
     EXPECT_EQ(generals, (Generals{5, 6, 7}));
 }
 
-TEST_F(Saving, TheSameIsSentOnceUntilItIsAnswered) {
+TEST_F(SaveRequest, IsSentOnlyOnceUntilTheReplyArrives) {
     for (int press = 0; press < 3; ++press) save(5);
     stage.run(0.1f);
     EXPECT_EQ(stage.sent.size(), 1u);
@@ -99,7 +99,7 @@ TEST_F(Saving, TheSameIsSentOnceUntilItIsAnswered) {
 
 // The player taps a second time. His finger goes down before the answer to the first tap arrives, and lifts afterwards.
 // This tap must not send the request again.
-TEST_F(Saving, ATapThatBeganBeforeTheAnswerSendsNothing) {
+TEST_F(SaveRequest, ATapThatBeganBeforeTheReplySendsNothing) {
     auto* button = add(add(screen, make<CCMenu>()), make<CCMenuItem>([this](CCObject*) { save(5); }), {400, 240});
     button->setContentSize({100, 40});
     stage.moveServer(0.5);
@@ -118,7 +118,7 @@ TEST_F(Saving, ATapThatBeganBeforeTheAnswerSendsNothing) {
 }
 
 // At each moment, at least one of the two thumbs is down.
-TEST_F(Saving, TwoThumbsThatTapInTurnKeepGettingAnswers) {
+TEST_F(SaveRequest, TwoThumbsThatTapInTurnStillGetReplies) {
     for (const float x : {200.f, 600.f})
         add(add(screen, make<CCMenu>()), make<CCMenuItem>([this](CCObject*) { save(5); }), {x, 240})
             ->setContentSize({100, 40});
@@ -134,13 +134,13 @@ TEST_F(Saving, TwoThumbsThatTapInTurnKeepGettingAnswers) {
     EXPECT_GE(generals.size(), 5u);
 }
 
-TEST_F(Saving, TheLastChoiceIsAlsoTheLastThatTheServerHears) {
+TEST_F(SaveRequest, TheServerReceivesTheLastChoiceLast) {
     for (const uint32_t general : {5, 5, 6, 5}) save(general);
     stage.run(0.1f);
     EXPECT_EQ(generals, (Generals{5, 6, 5}));
 }
 
-TEST_F(Saving, WhatIsLostStandsInNobodysWay) {
+TEST_F(SaveRequest, ALostRequestDoesNotBlockTheNextOnes) {
     stage.server("local plain = transmit function transmit() transmit = plain end");
     save(5);
     stage.run(31);
@@ -152,7 +152,7 @@ TEST_F(Saving, WhatIsLostStandsInNobodysWay) {
     EXPECT_EQ(generals, (Generals{6, 5}));
 }
 
-TEST_F(Saving, WhatAFormerScreenHasAskedForIsNotItsSuccessors) {
+TEST_F(SaveRequest, ANewScreenDoesNotGetTheReplyForThePreviousOne) {
     const auto reopen = [&] {
         screen->removeFromParent();
         screen = add(stage.scene(), make<Screen>());
@@ -185,7 +185,7 @@ TEST_F(Saving, WhatAFormerScreenHasAskedForIsNotItsSuccessors) {
 
 // The handler of `S_2_C_CITY_LVLUP` sets the flag in `s2c_msg` only if the server agrees. After a refusal, the request
 // must end without this flag.
-TEST_F(Request, ARefusedOneMayBeSentAgainAtOnce) {
+TEST_F(Request, ARefusedRequestCanBeSentAgainAtOnce) {
     stage.server(
         "on(C_2_S_ENTER_ATHLETICS, function() "
         "send(S_2_C_CITY_LVLUP, u8(0), u16(2), u16(0), u32(0), u8(1)) end)");
@@ -199,7 +199,7 @@ TEST_F(Request, ARefusedOneMayBeSentAgainAtOnce) {
     EXPECT_EQ(screen->answers, 0);
 }
 
-TEST_F(Request, AButtonRestsUntilItsAnswerEvenIfNoneComes) {
+TEST_F(Request, AButtonIsDisabledUntilTheReplyOrForHalfAMinute) {
     auto* button = add(add(screen, make<CCMenu>()), make<CCMenuItemSprite>(make<CCSprite>(), nullptr, nullptr));
     const struct {
         const char* answer;
@@ -217,7 +217,7 @@ TEST_F(Request, AButtonRestsUntilItsAnswerEvenIfNoneComes) {
     }
 }
 
-TEST_F(Request, HalfAMinuteOfSilenceIsToldOnceAndARefusalIsNone) {
+TEST_F(Request, ALostReplyIsReportedOnceAfterHalfAMinute) {
     int silences = 0;
     const auto ask = [&] {
         screen->request(Packet_C2S_Ask(), {S_2_C_CITY_LVLUP}, &Screen::answered, Quietly);
@@ -249,14 +249,14 @@ TEST_F(Request, HalfAMinuteOfSilenceIsToldOnceAndARefusalIsNone) {
     EXPECT_EQ(screen->answers, 1);
 }
 
-TEST_F(Request, WhatTheServerOwesEndsWithItsConnection) {
+TEST_F(Request, AfterANewLoginTheScreenNoLongerWaitsForOldReplies) {
     screen->request(Packet_C2S_Ask(), {3667}, &Screen::answered);
     stage.server("send(S_2_C_LOGIN_RESULT, u8(0), u8(1), chars(38))");  // the first message of every login
     stage.frame();
     EXPECT_FALSE(screen->isAsking(3667));
 }
 
-TEST_F(Request, OneOfSeveralRepliesMayBeEnough) {
+TEST_F(Request, TheFirstOfSeveralPossibleRepliesEndsTheRequest) {
     bool isRefused = false;
     screen->request(Packet_C2S_Ask(), oneOf({3667, 3668}), [&] { isRefused = takeMark(3668); });
     arrive({3668});
@@ -265,7 +265,7 @@ TEST_F(Request, OneOfSeveralRepliesMayBeEnough) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-TEST_F(Request, WithoutACallbackTheMarkIsForOthers) {
+TEST_F(Request, WithoutACallbackTheMarkOfTheReplyStaysSet) {
     screen->request(Packet_C2S_Ask(), {3667});
     arrive({3667});
     stage.run(0.1f);
@@ -273,7 +273,7 @@ TEST_F(Request, WithoutACallbackTheMarkIsForOthers) {
     EXPECT_FALSE(screen->isAsking(3667));
 }
 
-TEST_F(Request, AnAnswerWaitsForAsLongAsTheSceneIsCovered) {
+TEST_F(Request, AReplyIsHandledLaterIfAnotherSceneCoversTheScreen) {
     screen->request(Packet_C2S_Ask(), {3667}, &Screen::answered);
     CCDirector::shared().pushScene(make<CCScene>());
     stage.frame();
@@ -287,7 +287,7 @@ TEST_F(Request, AnAnswerWaitsForAsLongAsTheSceneIsCovered) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-TEST_F(Request, WaitsForAnythingThatEnds) {
+TEST_F(Request, WhenCallsBackOnceItsConditionIsTrue) {
     bool isDone = false;
     const auto wait = [&] { screen->when([&] { return isDone; }, &Screen::answered); };
     wait();
@@ -300,7 +300,7 @@ TEST_F(Request, WaitsForAnythingThatEnds) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-TEST_F(Request, WaitsForTwoThingsOnOneScreen) {
+TEST_F(Request, OneScreenCanWatchTwoValuesAtOnce) {
     std::string told;
     int64_t health = 5, coins = 7;
     screen->whenChanged([&] { return health; }, 5, [&] { told += "health "; });
@@ -311,7 +311,7 @@ TEST_F(Request, WaitsForTwoThingsOnOneScreen) {
 }
 
 // A node that isn't a `Widgets` can wait, too. The wait must end when the node is removed.
-TEST_F(Request, APlainNodeIsForgottenAsWell) {
+TEST_F(Request, TheWaitEndsWhenItsNodeIsRemoved) {
     CCNode* node = add(stage.scene(), make<CCNode>());
     int asked = 0;
     Replies::await(
@@ -326,7 +326,7 @@ TEST_F(Request, APlainNodeIsForgottenAsWell) {
 
 // With `EachTime`, a request is sent again when a new day begins. If the screen has sent several such requests for the
 // same reply, only the last of them is repeated.
-TEST_F(Request, AsksAgainWhenADayBegins) {
+TEST_F(Request, TheLastRequestIsRepeatedWhenANewDayBegins) {
     stage.server(
         "told = '' on(C_2_S_ATHLETICS_SAVE, function(message) told = told .. message:u32() .. ' ' "
         "send(S_2_C_ATHLETICS_SAVE, i32(0)) end)");
@@ -342,7 +342,7 @@ TEST_F(Request, AsksAgainWhenADayBegins) {
     EXPECT_EQ(screen->answers, 4);
 }
 
-TEST_F(Request, NeverReachesAScreenThatHasGone) {
+TEST_F(Request, AReplyDoesNotReachAClosedScreen) {
     auto* next = add(stage.scene(), make<Screen>());
     screen->request(Packet_C2S_Ask(), {3667}, [&] { next->removeFromParent(); });
     next->request(Packet_C2S_Ask(), {3667}, &Screen::answered);
@@ -375,7 +375,7 @@ TEST_F(Request, TwoScreensMayWaitForTheSameReply) {
     EXPECT_EQ(other->answers, 1);
 }
 
-TEST_F(Request, AChainAsksAgainFromItsOwnAnswer) {
+TEST_F(Request, ACallbackCanSendTheNextRequest) {
     int steps = 0;
     std::function<void()> next = [&] {
         if (++steps < 3) screen->request(Packet_C2S_Ask(), {3676}, next);
@@ -389,7 +389,7 @@ TEST_F(Request, AChainAsksAgainFromItsOwnAnswer) {
     EXPECT_EQ(steps, 3);
 }
 
-TEST_F(Request, EachTimeHearsEveryArrivalAndACoveredSceneHearsItLater) {
+TEST_F(Request, AwaitWithEachTimeRunsTheCallbackAtEveryArrival) {
     screen->await({3605}, &Screen::answered, EachTime);
     for (int i = 0; i < 2; ++i) {
         arrive({3605});

@@ -83,7 +83,7 @@ struct TemplateDialog : testing::Test {
     Stage stage;
 };
 
-TEST_F(TemplateDialog, OneOfAClassIsOpenAndItKeepsItsModel) {
+TEST_F(TemplateDialog, OpeningADialogAgainKeepsTheOpenOne) {
     Json::Value model;
     model["page"] = 3;
     Board* board = Board::addDialogToScene(nullptr, model);
@@ -98,7 +98,7 @@ TEST_F(TemplateDialog, OneOfAClassIsOpenAndItKeepsItsModel) {
 
 // A message may refresh the dialog while a finger is on one of its buttons. The button must stay until the finger is
 // lifted.
-TEST_F(TemplateDialog, WhatIsPressedStaysUntilTheRelease) {
+TEST_F(TemplateDialog, ARefreshWaitsUntilThePressedButtonIsReleased) {
     Board* board = Board::addDialogToScene();
     for (const auto& [name, isWhole] : {std::pair{"left2", false}, {"left2", true}, {"own", true}}) {
         Rows::clicked = -1;
@@ -115,7 +115,7 @@ TEST_F(TemplateDialog, WhatIsPressedStaysUntilTheRelease) {
     }
 }
 
-TEST_F(TemplateDialog, RepliesComeInOrderOnceEachAndAgainUntilTheyAreTaken) {
+TEST_F(TemplateDialog, AReplyThatIsNotHandledYetIsDeliveredAgain) {
     Board::addDialogToScene();
     int refusals = 2;
     Board::whenHeard = [&](int id) { return id != 90002 || refusals-- <= 0; };
@@ -126,14 +126,14 @@ TEST_F(TemplateDialog, RepliesComeInOrderOnceEachAndAgainUntilTheyAreTaken) {
     EXPECT_EQ(Board::heard, (Ids{90002, 90001, 90002, 90003, 90002}));
 }
 
-TEST_F(TemplateDialog, AReplyThatComesWhileItOpensIsHeard) {
+TEST_F(TemplateDialog, AReplyThatArrivesWhileTheDialogOpensIsHandled) {
     Board::whenBuilt = [] { arrive(90001); };
     Board::addDialogToScene();
     stage.run(0.2f);
     EXPECT_EQ(Board::heard, Ids{90001});
 }
 
-TEST_F(TemplateDialog, AReplyMayRebuildTheDialogAndItsToastStays) {
+TEST_F(TemplateDialog, AToastStaysWhenTheDialogIsRebuilt) {
     Board* board = Board::addDialogToScene();
     Board::whenHeard = [&](int) {
         board->m_notices->showMsgCont("Taken", "0x00ff00", {400, 240});
@@ -152,7 +152,7 @@ TEST_F(TemplateDialog, AReplyMayRebuildTheDialogAndItsToastStays) {
     EXPECT_EQ(Board::built, 3);
 }
 
-TEST_F(TemplateDialog, RepliesThatWaitOutliveARebuild) {
+TEST_F(TemplateDialog, WaitingRepliesAreNotLostWhenTheDialogIsRebuilt) {
     Board* board = Board::addDialogToScene();
     for (uint32_t id : {90002, 90001}) arrive(id);
     board->Refresh();
@@ -164,7 +164,7 @@ TEST_F(TemplateDialog, RepliesThatWaitOutliveARebuild) {
     EXPECT_EQ(Board::heard, (Ids{90002, 90001}));
 }
 
-TEST_F(TemplateDialog, ClosingInAReplyDropsThoseBehindIt) {
+TEST_F(TemplateDialog, AClosedDialogIgnoresTheRemainingReplies) {
     Board* board = Board::addDialogToScene();
     board->request(Ask{}, {90004}, [] { ADD_FAILURE() << "the dialog has gone"; });
     Board::whenHeard = [&](int) {
@@ -182,14 +182,14 @@ TEST_F(TemplateDialog, ClosingInAReplyDropsThoseBehindIt) {
     EXPECT_FALSE(Board::pThis);
 }
 
-TEST_F(TemplateDialog, ClosingWhileItIsBuiltLeavesNothingOpen) {
+TEST_F(TemplateDialog, ADialogCanCloseItselfWhileItIsBuilt) {
     Board::whenBuilt = [] { Board::pThis->Close(); };
     Board::addDialogToScene();
     stage.run(0.1f);
     EXPECT_FALSE(Board::pThis);
 }
 
-TEST_F(TemplateDialog, APausedDialogHearsRepliesAndRebuildsItselfAfterwards) {
+TEST_F(TemplateDialog, APausedDialogIsRebuiltOnlyAfterThePause) {
     Board* board = Board::addDialogToScene();
     Board::whenHeard = [&](int) { return board->Refresh(), true; };
     board->PauseRefresh();
@@ -204,7 +204,7 @@ TEST_F(TemplateDialog, APausedDialogHearsRepliesAndRebuildsItselfAfterwards) {
     EXPECT_EQ(Rows::built, 4);
 }
 
-TEST_F(TemplateDialog, ListsAreRebuiltByTheirIds) {
+TEST_F(TemplateDialog, RefreshingOneListKeepsTheOther) {
     Board* board = Board::addDialogToScene();
     auto* left = board->viewOf(1);
     auto* right = board->viewOf(2);
@@ -218,7 +218,7 @@ TEST_F(TemplateDialog, ListsAreRebuiltByTheirIds) {
     EXPECT_EQ(Rows::clicked, 2);
 }
 
-TEST_F(TemplateDialog, TriggersWaitForTheTickOrForTheRebuild) {
+TEST_F(TemplateDialog, ATriggerCanWaitForTheNextRefresh) {
     Board* board = Board::addDialogToScene();
     board->AddTrigger(10, true, 5);
     board->AddTrigger(20, false, 5);
@@ -229,7 +229,7 @@ TEST_F(TemplateDialog, TriggersWaitForTheTickOrForTheRebuild) {
     EXPECT_EQ(Board::heard, (Ids{25, 15}));
 }
 
-TEST_F(TemplateDialog, EachBoxAnswersWithItsOwnNumber) {
+TEST_F(TemplateDialog, EachAnswerCarriesTheNumberOfItsBox) {
     Board::addDialogToScene();
     Board::addOkDialogToScene(1, "first");
     Board::addOkDialogToScene(2, "second");

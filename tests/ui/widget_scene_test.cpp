@@ -6,7 +6,7 @@
 namespace {
 
 // The test also fails if a picture is missing: the stage checks that.
-TEST(WidgetScene, OpensEveryWidgetOfTheToolkit) {
+TEST(WidgetScene, EachButtonOpensItsWidget) {
     constexpr struct {
         const char *button, *opens;
     } cases[] = {
@@ -49,7 +49,7 @@ TEST(WidgetScene, OpensEveryWidgetOfTheToolkit) {
     }
 }
 
-TEST(WidgetScene, ItsPageStaysWhileTheKnobIsDragged) {
+TEST(WidgetScene, DraggingTheSliderDoesNotTurnThePage) {
     Stage stage;
     ASSERT_TRUE(Openable::open("WidgetScene"));
     stage.run(0.1f);

@@ -27,7 +27,7 @@ std::pair<float, float> extent(const CCLabel* label, CCTextAlignment alignment) 
     return {left, left + text};
 }
 
-TEST(Widgets, TheFamiliesPlaceTheSameLabelByTheirOwnBox) {
+TEST(Widgets, OlderAndNewerDialogsAlignLabelsDifferently) {
     const Stage stage;
     auto* older = add(stage.scene(), make<Panel>());
     auto* newer = add(stage.scene(), make<Panel>(700.f, 5));
@@ -42,7 +42,7 @@ TEST(Widgets, TheFamiliesPlaceTheSameLabelByTheirOwnBox) {
     EXPECT_EQ(newer->getChildren().back()->getZOrder(), 5);
 }
 
-TEST(Widgets, AButtonShowsTheLookOfItsStateAndReportsItsTag) {
+TEST(Widgets, AButtonShowsItsPressedAndDisabledPictures) {
     Stage stage;
     drawFrames({"c68_1.png", "c68_2.png", "c68_3.png", "c200_1.png", "c201_1.png"});
     auto* panel = add(stage.scene(), make<Panel>());
@@ -66,7 +66,7 @@ TEST(Widgets, AButtonShowsTheLookOfItsStateAndReportsItsTag) {
     EXPECT_EQ(panel->clicked, 8);
 }
 
-TEST(GameText, ValuesFillTheirPlaceholders) {
+TEST(GameText, PlaceholdersAreReplacedByTheGivenValues) {
     CCDataTools::setGameString("test.cool", "{0} min {1} s, {10} {0}");
     EXPECT_EQ(game_str("test.cool", 3, "15"), "3 min 15 s, {10} 3");
     EXPECT_EQ(game_str("test.cool", "Zhao{1}", ""), "Zhao{1} min  s, {10} Zhao{1}");

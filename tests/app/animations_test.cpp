@@ -19,7 +19,7 @@ std::string namesOf(const CCAnimation* animation) {
     return all;
 }
 
-TEST(Animations, TakeTheFramesThatAreThereInTheOrderOfTheirNumbers) {
+TEST(Animations, MissingFramesAreSkipped) {
     Stage stage;
     addFrames({"walk_01.png", "walk_03.png", "walk_100.png", "run_0001.png", "run_0002.png"});
     const CCAnimation* walk = AnimationMaker::getAnimationByFrame("walk_", "walk.plist", 100, 0.2f);
@@ -28,7 +28,7 @@ TEST(Animations, TakeTheFramesThatAreThereInTheOrderOfTheirNumbers) {
     EXPECT_EQ(AnimationMaker::getAnimationByFrame4("run_", "run.plist", 2, 0.1f)->frames.size(), 2u);
 }
 
-TEST(Animations, AreBuiltOnceTheirSheetIsThereAndThenStay) {
+TEST(Animations, AnAnimationIsBuiltOnlyOnceAfterItsFramesHaveLoaded) {
     Stage stage;
     EXPECT_TRUE(AnimationMaker::getAnimationByFrame("late_", "late.plist", 2, 0.1f)->frames.empty());
     addFrames({"late_01.png", "late_02.png"});
@@ -38,7 +38,7 @@ TEST(Animations, AreBuiltOnceTheirSheetIsThereAndThenStay) {
     EXPECT_EQ(AnimationMaker::getAnimationByFrame("late_", "late.plist", 9, 5), late);
 }
 
-TEST(Emoticons, MoveInTheGapsOfTheirLine) {
+TEST(Emoticons, AreAnimatedInTheGapsOfTheChatLine) {
     Stage stage;
     auto* line = make<CCMarkupLabel>("begin@font color=#ffcc00@endHail &12 and &29begin@/font@end", 20.f);
     stage.scene()->addChild(line);

@@ -24,7 +24,7 @@ struct DebugOn {
     ~DebugOn() { GlobelValue::s_isOpenDebug.clear(); }
 };
 
-TEST(Bridge, AnswersOfMissingMethods) {
+TEST(JavaBridge, MissingJavaMethodsAreReplacedByDefaultValues) {
     Stage stage;
     EXPECT_EQ(CCGameSysTools::getInfo("getVornId"), "");
     EXPECT_EQ(CCGameSysTools::jniGetValue("guideIding"), 0);
@@ -35,7 +35,7 @@ TEST(Bridge, AnswersOfMissingMethods) {
     EXPECT_EQ(CCGameSysTools::subStr("abc", 7, 3), "");
 }
 
-TEST(Bridge, SignaturesFollowFromTheArguments) {
+TEST(JavaBridge, TheTypesOfTheArgumentsSelectTheJavaMethod) {
     Stage stage;
     CCGameSysTools::jniSetValue("guideIding", 3);
     CCGameSysTools::checkAddTime(1700000000);
@@ -49,7 +49,7 @@ TEST(Bridge, SignaturesFollowFromTheArguments) {
     EXPECT_EQ(CCGameSysTools::jniGetValue("guideIding"), 3);
 }
 
-TEST(Bridge, EachChannelGetsItsReportOfTheRole) {
+TEST(JavaBridge, EachChannelReceivesTheRolesDataInItsOwnForm) {
     const std::pair<const char*, const char*> cases[] = {{"zarvotg", "sendExtInfoToServer(1, 2, 3, 4, 5, 6, 8)"},
                                                          {"KEPdumalzarvo", "sendExtInfoToServer(1, 2, 3, 4, 5, 6, 8)"},
                                                          {"keppesk", "sendExtInfoToServer(1, 2, 3, 4, 5, 6, 7, 8)"},
@@ -63,7 +63,7 @@ TEST(Bridge, EachChannelGetsItsReportOfTheRole) {
     GlobelValue::current_chanel_flag.clear();
 }
 
-TEST(Bridge, PaymentsSayWhoPaysAndWhere) {
+TEST(JavaBridge, APaymentNamesTheAccountAndTheServer) {
     Stage stage;
     GameUserData::s_vornId = "77";
     GameUserData::s_loginname = "login";
@@ -84,7 +84,7 @@ TEST(Bridge, PaymentsSayWhoPaysAndWhere) {
     EXPECT_EQ(stage.device.signatures[1].substr(0, 33), "com/vorn/pasko/raroziza/Kep_Vorn.");
 }
 
-TEST(Bridge, TheLogNamesPasswordsButHoldsNone) {
+TEST(JavaBridge, PasswordsNeverAppearInTheLog) {
     Stage stage;
     const DebugOn on;
     testing::internal::CaptureStderr();
@@ -101,7 +101,7 @@ TEST(Bridge, TheLogNamesPasswordsButHoldsNone) {
 
 // The game's initialization vector is all zeros, but that of the published example isn't. XORing the example's vector
 // with the start of the text has the same effect.
-TEST(Cipher, FollowsThePublishedExample) {
+TEST(Cipher, MatchesThePublishedAesExample) {
     const std::string file = testing::TempDir() + "cipher_settings.ini";
     ASSERT_TRUE(Files::write(file, "cipher_key = " + bytes("603deb1015ca71be2b73aef0857d7781"
                                                            "1f352c073b6108d72d9810a30914dff4")));
@@ -117,7 +117,7 @@ TEST(Cipher, FollowsThePublishedExample) {
     Settings::load();
 }
 
-TEST(Cipher, PadsToWholeBlocksAndComesBackTheSame) {
+TEST(Cipher, ADecryptedTextIsTheSameAsTheOriginal) {
     const std::pair<size_t, size_t> lengths[] = {{0, 16}, {15, 16}, {16, 32}, {17, 32}, {100000, 100016}};
     for (const auto& [plain, sealed] : lengths) {
         const std::string text(plain, 'x');
@@ -126,7 +126,7 @@ TEST(Cipher, PadsToWholeBlocksAndComesBackTheSame) {
     }
 }
 
-TEST(Cipher, DamagedBytesGiveWhatCameBeforeTheDamage) {
+TEST(Cipher, DamagedDataIsDecryptedUpToTheDamage) {
     const std::string text(40, 'x');
     const std::string sealed = CCGameSysTools::AES_CBC_ENCRYPY(text);
     EXPECT_EQ(CCGameSysTools::AES_CBC_DECRYPY(sealed.substr(0, 47)), text.substr(0, 32));
@@ -134,7 +134,7 @@ TEST(Cipher, DamagedBytesGiveWhatCameBeforeTheDamage) {
     EXPECT_EQ(CCGameSysTools::AES_CBC_DECRYPY("short"), "");
 }
 
-TEST(Digest, FollowsThePublishedExamples) {
+TEST(Digest, MatchesThePublishedMd5Examples) {
     const std::pair<const char*, const char*> cases[] = {
         {"", "d41d8cd98f00b204e9800998ecf8427e"},
         {"abc", "900150983cd24fb0d6963f7d28e17f72"},

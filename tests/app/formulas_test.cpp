@@ -23,7 +23,7 @@ void setLimits() {
     </Types>)");
 }
 
-TEST(Formulas, StepsAndLimits) {
+TEST(Formulas, LimitsAndCostsRiseInFixedSteps) {
     setLimits();
     using namespace CCDataUitls;
     const struct {
@@ -64,7 +64,7 @@ TEST(Formulas, StepsAndLimits) {
     for (const auto& one : cases) EXPECT_EQ(one.formula(one.argument), one.result) << one.name << " " << one.argument;
 }
 
-TEST(Formulas, AVaultStoresMore) {
+TEST(Formulas, AVaultRaisesTheLimitsForCoinsAndFood) {
     setLimits();
     BuildingInfo vault{22, 0, 6};
     GlobelValue::buildings[Building::Vault] = vault;
@@ -73,7 +73,7 @@ TEST(Formulas, AVaultStoresMore) {
     GlobelValue::buildings[Building::Vault].reset();
 }
 
-TEST(Formulas, GoldForACoolDownCountsEveryStartedBlock) {
+TEST(Formulas, SkippingACoolDownCostsGoldForEveryStartedPeriod) {
     setLimits();
     const struct {
         int32_t type, seconds, gold;
@@ -81,7 +81,7 @@ TEST(Formulas, GoldForACoolDownCountsEveryStartedBlock) {
     for (const auto& one : cases) EXPECT_EQ(CCDataUitls::killCDGold(one.type, one.seconds), one.gold) << one.type;
 }
 
-TEST(Times, AsTexts) {
+TEST(Times, ADurationIsWrittenInDaysHoursMinutesAndSeconds) {
     using namespace CCDataUitls;
     const int32_t long_ = 86400 + 3600 + 60 + 1;
     EXPECT_EQ(getTimeHourStr(long_, true), "25:01:01");
@@ -96,7 +96,7 @@ TEST(Times, AsTexts) {
 }
 
 // The three times are four o'clock on an ordinary day, on the day when summer time begins, and on the day when it ends.
-TEST(Times, EachDayBeginsWhenClocksShowFour) {
+TEST(Times, ANewGameDayBeginsAtFourEvenWhenSummerTimeChanges) {
     const Zone berlin(Zone::Berlin);
     for (const int64_t four : {1768014000, 1774749600, 1792897200}) {
         EXPECT_EQ(CCDataUitls::localDate(four).tm_hour, 4);
@@ -105,18 +105,18 @@ TEST(Times, EachDayBeginsWhenClocksShowFour) {
     }
 }
 
-TEST(Times, ADateIsMeantAsClocksShowItInSummerToo) {
+TEST(Times, ADateInSummerIsReadAsSummerTime) {
     const Zone newYork(Zone::NewYork);
     EXPECT_EQ(CCDataUitls::getTimeStampByDay(126, 6, 15, 21, 30, 0), 1784165400);
     EXPECT_EQ(CCDataUitls::getTimeStampByDay(126, 0, 15, 21, 30, 0), 1768530600);
 }
 
-TEST(Reports, AnIdIsSpelledByItsBytes) {
+TEST(BattleReports, AnIdBecomesATextOf16Digits) {
     EXPECT_EQ(CCDataUitls::convertReportIdToStr(0x0102030405060708), "0102030405061800");
     EXPECT_EQ(CCDataUitls::convertReportIdToStr(0x0b1a0c0d0e0f1011), "111a121314154113");
 }
 
-TEST(ChatLines, TheNewest25StayAndAreTakenLiterally) {
+TEST(ChatLines, OnlyTheNewest25LinesAreKept) {
     GlobelValue::s2c_msg[S_2_C_CHAT_MSG] = false;
     for (int line = 0; line < 26; ++line) CCDataUitls::addSystemChatMsg("%d of " + std::to_string(line));
     EXPECT_EQ(GlobelValue::chatMsgs.size(), 25u);
@@ -131,7 +131,7 @@ TEST(ChatLines, TheNewest25StayAndAreTakenLiterally) {
     EXPECT_EQ(GlobelValue::chatMsg.content.type, 27);
 }
 
-TEST(ReportLinks, NameTheHostThatKeepsTheReport) {
+TEST(ReportLinks, ALinkInTheChatNamesTheServerThatStoresTheReport) {
     CCDataTools::setGameString("chat.no_athletics_general", "nobody");
     CCDataTools::setGameString("dialog.pvp.text19", "'s team");
     MyThread::REPORT_SEA_IP = "sea:5280";

@@ -30,7 +30,7 @@
 
 namespace {
 
-TEST(Orders, Tasks) {
+TEST(SortOrder, FinishedTasksComeFirst) {
     std::vector<Protocol::TaskInfo> tasks{{1, 0, 2}, {2, 1, 1}, {3, 1, 2}, {4, 0, 7}, {5, 0, 1}};
     std::stable_sort(tasks.begin(), tasks.end(), GlobelValue::taskCmp);
     std::string order;
@@ -38,7 +38,7 @@ TEST(Orders, Tasks) {
     EXPECT_EQ(order, "32514");
 }
 
-TEST(Orders, TeamsOfFriendsComeFirst) {
+TEST(SortOrder, TheOwnTeamAndThoseOfTheLegionComeFirst) {
     GlobelValue::localServerId.serverId = "home";
     GlobelValue::charInfo.legionId = 7;
     GlobelValue::createId = 5;
@@ -61,7 +61,7 @@ TEST(Orders, TeamsOfFriendsComeFirst) {
     EXPECT_EQ(order(GlobelValue::KnightTeamComp), "54321");
 }
 
-TEST(Orders, Generals) {
+TEST(SortOrder, GeneralsOfHighQualityComeFirst) {
     setTable(XML_NAME::General, R"(<Generals>
         <General ident="1" qualityType="2" nameSpell="b"/> <General ident="2" qualityType="5" nameSpell="a"/>
         <General ident="3" qualityType="2" nameSpell="b"/>
@@ -121,7 +121,7 @@ protected:
     std::vector<ItemData> items;
 };
 
-TEST_F(Items, AreFoundByWhatCanBeDoneWithThem) {
+TEST_F(Items, EachDialogOffersOnlyItemsThatItCanUse) {
     EXPECT_EQ(ids(GlobelValue::getEqItems()), (Ids{101}));
     EXPECT_EQ(ids(GlobelValue::getIntensifyItems()), (Ids{101, 102}));
     EXPECT_EQ(ids(GlobelValue::getEtchedHouseItems()), (Ids{103, 107}));
@@ -134,7 +134,7 @@ TEST_F(Items, AreFoundByWhatCanBeDoneWithThem) {
     EXPECT_EQ(ids(GlobelValue::getEqItemsSameType(3)), (Ids{101, 106}));
 }
 
-TEST_F(Items, EnteredOnesAndTheTwoInUseAreLeftOut) {
+TEST_F(Items, TheSmithysListCanLeaveOutFullyLockedItems) {
     items[1].bindType = 2;
     EXPECT_EQ(ids(GlobelValue::getIntensifyItemsWithoutRebuild(0, 101, false)), (Ids{102}));
     EXPECT_EQ(ids(GlobelValue::getIntensifyItemsWithoutRebuild(0, 101, true)), Ids{});
@@ -145,7 +145,7 @@ TEST_F(Items, AreOrderedByQualityTypeAndLevel) {
     EXPECT_EQ(ids(GlobelValue::itemList), (Ids{102, 106, 101, 105, 104, 103, 107, 108, 109}));
 }
 
-TEST(Prices, MilitaryOrders) {
+TEST(Prices, TheVipLevelLimitsHowManyMilitaryOrdersCanBeBought) {
     const struct {
         uint8_t vip;
         uint32_t bought;
@@ -163,7 +163,7 @@ TEST(Prices, MilitaryOrders) {
     GlobelValue::charInfo = {};
 }
 
-TEST(Prices, ADiscountCountsOnlyWhileItsActivityRuns) {
+TEST(Prices, ADiscountAppliesOnlyWhileItsEventRuns) {
     GlobelValue::s_activityIdAndDiscount = {{7, {true, 80}}, {8, {false, 50}}};
     EXPECT_EQ(GlobelValue::s_getDiscountedValue(Discount::Production, 99), 99);
     GlobelValue::s_isDiscountActivity = true;
@@ -175,7 +175,7 @@ TEST(Prices, ADiscountCountsOnlyWhileItsActivityRuns) {
     GlobelValue::s_isDiscountActivity = false;
 }
 
-TEST(Campaigns, ArePassedBySayingByKindOrByTheNextOne) {
+TEST(Campaigns, ACampaignCountsAsPassedOnceTheNextOneIsOpen) {
     setTable(XML_NAME::CampaignCfg, R"(<Campaigns>
         <Campaign ident="1" type="1"/> <Campaign ident="2" type="1" parentId="1"/> <Campaign ident="3" type="4"/>
         <Campaign ident="4" type="1" parentId="2" bindObjectId="9"/> <Campaign ident="5" type="4"/>
@@ -191,7 +191,7 @@ TEST(Campaigns, ArePassedBySayingByKindOrByTheNextOne) {
     GlobelValue::charInfo = {};
 }
 
-TEST(IncomeFinder, ShowsWhatIsUsedUpUntilItWasSeen) {
+TEST(IncomeFinder, HidesAnOfferThatThePlayerHasUsed) {
     using GlobelValue::Findable;
     GlobelValue::s_incomeFind.seen = 1;
     std::fill(std::begin(GlobelValue::s_findInfoState), std::end(GlobelValue::s_findInfoState), 0);
@@ -218,7 +218,7 @@ TEST(IncomeFinder, ShowsWhatIsUsedUpUntilItWasSeen) {
     GlobelValue::buildings[0].reset();
 }
 
-TEST(FloodGuard, TheEleventhShowStartsAPause) {
+TEST(FloodGuard, AfterTenShowsInTheChatThePlayerMustWaitThreeMinutes) {
     Clock::set(1000);
     GlobelValue::g_showTimes = GlobelValue::g_showCdTime = 0;
     for (int show = 0; show < 10; ++show) EXPECT_FALSE(GlobelValue::g_isShowCd());
@@ -233,7 +233,7 @@ TEST(FloodGuard, TheEleventhShowStartsAPause) {
     Clock::set(0);
 }
 
-TEST(GameConfig, WhatIsSentReadsBackTheSame) {
+TEST(GameConfig, SavedSettingsAreReadBackUnchanged) {
     GlobelValue::s_autoTavernConfigInfo = {};
     GlobelValue::s_confidantConfig = {};
     GlobelValue::s_autoPatrolConfig.clear();

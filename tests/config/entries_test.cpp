@@ -7,16 +7,16 @@
 #include "support/Stage.h"
 
 namespace {
-class Entries : public testing::Test {
+class TableRows : public testing::Test {
     Stage m_stage;
 };
 
-TEST_F(Entries, NoThingHasTheNumberOfAnEmptyPlace) {
+TEST_F(TableRows, Number0MeansThatThereIsNoItem) {
     ASSERT_TRUE(CCDataTools::getEntry(XML_NAME::Items, "Item", 0));
     EXPECT_FALSE(CCDataTools::getItemInfo(0));
 }
 
-TEST_F(Entries, AreFoundByTheirNumber) {
+TEST_F(TableRows, EachLookUpFindsTheRowWithTheGivenId) {
     const struct {
         CCXMLData (*find)(int);
         int id;
@@ -60,7 +60,7 @@ TEST_F(Entries, AreFoundByTheirNumber) {
     }
 }
 
-TEST_F(Entries, WholeTablesAndLists) {
+TEST_F(TableRows, EachMapAndListComesFromItsOwnTable) {
     const struct {
         CCXMLData table;
         const char* name;
@@ -85,7 +85,7 @@ TEST_F(Entries, WholeTablesAndLists) {
     EXPECT_EQ(CCDataTools::getOrangeCostItems()[0].text("name"), "Recruiting letter");
 }
 
-TEST_F(Entries, CampaignMapsAreFoundByTheirCampaign) {
+TEST_F(TableRows, TheMapOfACampaignIsFoundByTheCampaignsId) {
     const GameCampaginMapInfo map = CCGameEntityManager::getCampaignMap(2);
     EXPECT_EQ(map.background(), "MapBg/burning_ferry.jpg");
     EXPECT_EQ(map.objects().size(), 6u);
@@ -106,7 +106,7 @@ TEST_F(Entries, CampaignMapsAreFoundByTheirCampaign) {
               "can not find the elite config : 7\n");
 }
 
-TEST(CampaignMaps, HaveTheirNumbers) {
+TEST(CampaignMaps, EachCampaignHasItsOwnMapTable) {
     const struct {
         int campaign, table;
     } cases[] = {{1, 335},     {5, 339},     {7, 340},     {30, 365},   {31, 363},    {32, 364},    {52, 385},

@@ -45,7 +45,7 @@ protected:
     }
 };
 
-TEST_F(FightForce, IsMadeOfTheGeneralAndWhatAllShare) {
+TEST_F(FightForce, AGeneralsForceIncludesSharedBonusesLikeMedals) {
     using Shared = Packet_S2C_RankPowerAttriInfo;
     const struct {
         SGeneralInfo general;
@@ -108,7 +108,7 @@ TEST_F(FightForce, LinkedGeneralsStrengthenEachOther) {
     G::s_sAllGeneralLinkData.clear();
 }
 
-TEST_F(FightForce, MedalsAndTechnologies) {
+TEST_F(FightForce, MedalsCountOnlyFromLevel80) {
     Protocol::MedalInfo plain, senior{.level = 25};
     G::medalMap = {{1, &plain}, {3, &plain}, {1002, &senior}};
     const uint32_t worn[7] = {1, 0, 3, 1002, 2};  // the player doesn't own medal 2
@@ -130,7 +130,7 @@ TEST_F(FightForce, MedalsAndTechnologies) {
     std::ranges::fill(G::newMedalPos, 0);
 }
 
-TEST_F(FightForce, ThePlayersIsTheSumOfHisFormation) {
+TEST_F(FightForce, ThePlayersForceIsTheSumOfTheGeneralsInTheFormation) {
     G::rankPowerAtriInfo.totalForce = 70;
     EXPECT_EQ(resetFormationPower(), 70);
     Protocol::Formation_Info used{.id = 2, .places = {{1, 6}, {2, 4}, {3, 99}}}, other{.id = 3, .places = {{1, 5}}};
@@ -149,7 +149,7 @@ TEST_F(FightForce, ThePlayersIsTheSumOfHisFormation) {
 
 // The player's wife strengthens his army, but her details may arrive late. Until then, the game must keep the bonus
 // that the server has sent.
-TEST_F(FightForce, AWifeCountsAsToldUntilSheIsKnown) {
+TEST_F(FightForce, TheWifesBonusStaysUntilHerDetailsArrive) {
     grow(120);
     G::rankPowerAtriInfo.bosomFriendRate = 0.5;
     G::bosomFriendSysInfo.wifeId = 4;
@@ -164,7 +164,7 @@ TEST_F(FightForce, AWifeCountsAsToldUntilSheIsKnown) {
     EXPECT_EQ(G::rankPowerAtriInfo.bosomFriendRate, 0);
 }
 
-TEST_F(FightForce, HorsesCarryAllGenerals) {
+TEST_F(FightForce, AHorseRaisesTheForceOfAllGenerals) {
     G::s_horseInfo.horses.emplace_back().horseId = 22;
     horseAboutForce();
     int sum = 0;

@@ -22,7 +22,7 @@
 namespace {
 using namespace CCDataTools;
 
-TEST_F(Lookups, Skills) {
+TEST_F(Lookups, SkillsAndAttributeStonesAreFoundByTheirId) {
     check({
         {getSkillCardInfoById(2).text("skillId"), "2"},
         {getSkillUpgradeInfoById(3).text("skillId"), "3"},
@@ -52,7 +52,7 @@ TEST_F(Lookups, Skills) {
     });
 }
 
-TEST_F(Lookups, Generals) {
+TEST_F(Lookups, AGeneralIdGivesNameQualityAndPicture) {
     check({
         {all(getChooseIconByType(6)), "General/boy_1.png General/boy_2.png"},
         {all(std::vector{getHeadPathIcon(6, 1), getHeadPathIcon(7, 0), getHeadPathIcon(6, 2), getHeadPathIcon(6, -1)}),
@@ -82,7 +82,7 @@ TEST_F(Lookups, Generals) {
     });
 }
 
-TEST_F(Lookups, Contests) {
+TEST_F(Lookups, TheRankInAContestDecidesTheReward) {
     check({
         {all(getAllArenaShopItem()), "1 2 3 4 5 6 7 8"},
         {all(std::vector{getArenaRewardRank(1), getArenaRewardRank(2), getArenaRewardRank(10),
@@ -108,7 +108,7 @@ TEST_F(Lookups, Contests) {
     });
 }
 
-TEST_F(Lookups, Names) {
+TEST_F(Lookups, RewardAndItemIdsGiveNameAndPicture) {
     check({
         {all(getRewardNameAndImg(2)), "Gold Image/ResType/small_gold.png"},
         {all(getRewardNameAndImg(99)), ""},
@@ -130,7 +130,7 @@ TEST_F(Lookups, Names) {
     });
 }
 
-TEST_F(Lookups, AncientCitiesAndTowers) {
+TEST_F(Lookups, AncientCitiesAndTowerBossesAreFoundByTheirId) {
     const CCXMLData city = getAncientCityInfoByCityId(2);
     check({
         {city.text("name"), "Bells"},
@@ -153,7 +153,7 @@ TEST_F(Lookups, AncientCitiesAndTowers) {
     });
 }
 
-TEST_F(Lookups, BattleMaps) {
+TEST_F(Lookups, EachBattleMapListsItsWaterCampsAndGates) {
     check({
         {all(getCSBattleWaterTile(1)), "8,2 8,3 9,2 9,3"},
         {all(getCSBattleWaterTile(0)), ""},
@@ -187,7 +187,7 @@ TEST_F(Lookups, BattleMaps) {
     });
 }
 
-TEST_F(Lookups, Harem) {
+TEST_F(Lookups, ConversationsAndBonusesOfTheHaremAreFoundById) {
     Chance::seed(1);
     std::set<std::string> greetings;
     for (int i = 0; i < 50; ++i) greetings.insert(getWifeTalkContent(1, 1, 0));
@@ -220,7 +220,7 @@ TEST_F(Lookups, Harem) {
     });
 }
 
-TEST_F(Lookups, Children) {
+TEST_F(Lookups, ASkillOfAChildBelongsToOneMainSeries) {
     check({
         {getHobbyById(2).text("name"), "Chess"},
         {getTemperaById(2), "Proud"},
@@ -264,7 +264,7 @@ TEST_F(Lookups, Children) {
     }
 }
 
-TEST_F(Lookups, Horses) {
+TEST_F(Lookups, AHorseIdGivesItsNameAndBloodline) {
     check({
         {getHorseCfgByIdent(22).text("name"), "Red hare"},
         {getHorseBloodCfgByIdent(3).text("name"), "Dusk"},
@@ -281,7 +281,7 @@ TEST_F(Lookups, Horses) {
     });
 }
 
-TEST_F(Lookups, CityAndActivities) {
+TEST_F(Lookups, EventsGiftsAndShopItemsAreFoundById) {
     check({
         {getInvestmentTypeXmlNode(2).text("name"), "Granaries"},
         {getFindTypeData()[2].text("name"), "Workshop"},

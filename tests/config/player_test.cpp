@@ -61,7 +61,7 @@ TEST_F(PlayerLookups, RewardsOfOneKindAreAddedUp) {
     for (const auto& one : cases) EXPECT_EQ(spliteRepeatReward(one.given), one.merged);
 }
 
-TEST_F(PlayerLookups, StocksAndPrices) {
+TEST_F(PlayerLookups, DevelopingTheCityBecomesDearerWithTheLevel) {
     static_cast<Protocol::CharStocks&>(G::charInfo) = {.silver = 1, .gold = 2, .food = 3, .merit = 5, .prestige = 6};
     EXPECT_EQ((Numbers{int(getCostValueByCostType(1)), int(getCostValueByCostType(10)), int(getCostValueByCostType(3)),
                        int(getCostValueByCostType(4)), int(getCostValueByCostType(2))}),
@@ -83,7 +83,7 @@ TEST_F(PlayerLookups, StocksAndPrices) {
               (Numbers{1, 0, 1, 0}));
 }
 
-TEST_F(PlayerLookups, RedEnvelopes) {
+TEST_F(PlayerLookups, ARoundOfRedEnvelopesEndsAfterTenMinutes) {
     setTime(5, 12, 0);
     const int now = int(CCDataUitls::serverTime());
     const struct {
@@ -121,7 +121,7 @@ TEST_F(PlayerLookups, RedEnvelopes) {
     EXPECT_EQ((Numbers{getRedEnvelopeInfoNumByIndex(1), getRedEnvelopeInfoNumByIndex(-1)}), (Numbers{9, 0}));
 }
 
-TEST_F(PlayerLookups, TheDayOfTheGameEndsAtFour) {
+TEST_F(PlayerLookups, AGameDayEndsAtFourInTheMorning) {
     const auto at = [](int month, int day, int hour) {
         return CCDataUitls::getTimeStampByDay(126, month - 1, day, hour, 0, 0);
     };
@@ -141,7 +141,7 @@ TEST_F(PlayerLookups, TheDayOfTheGameEndsAtFour) {
     }
 }
 
-TEST_F(PlayerLookups, Horses) {
+TEST_F(PlayerLookups, TheBonusesOfAllHorsesAreAddedUp) {
     G::s_horseInfo.horses = {{12, 250, 0}, {31, 900, 0}, {99, 900, 0}};
     EXPECT_EQ((Numbers{getHorseIdentByBlood(1), getHorseIdentByBlood(2), getHorseIdentByBlood(9)}),
               (Numbers{12, 20, 0}));
@@ -157,7 +157,7 @@ TEST_F(PlayerLookups, Horses) {
     G::s_horseInfo = {};
 }
 
-TEST_F(PlayerLookups, Generals) {
+TEST_F(PlayerLookups, OnlyGeneralsInTheListBelongToThePlayer) {
     // `generalMap` gets the data of a new general before he joins `generalList`. So only the list tells whom the player
     // has.
     for (const uint32_t id : {8, 9}) G::generalMap[id].generalId = id;
@@ -192,7 +192,7 @@ TEST_F(PlayerLookups, Generals) {
     EXPECT_EQ(getAuctionOtherInfoById(5), nullptr);
 }
 
-TEST_F(PlayerLookups, Campaigns) {
+TEST_F(PlayerLookups, PassingCampaignsRaisesTheLevelLimit) {
     const auto idents = [](const std::vector<CCXMLData>& campaigns) {
         Numbers ids;
         for (const CCXMLData& campaign : campaigns) ids.push_back(campaign.number("ident"));
@@ -225,7 +225,7 @@ TEST_F(PlayerLookups, Campaigns) {
     pass({});
 }
 
-TEST_F(PlayerLookups, ArmiesMoveToNeighboursOfOwnCities) {
+TEST_F(PlayerLookups, ArmiesCanMarchToForeignCitiesOnlyDuringABattle) {
     G::s_worldCityPlayerInfo.lordId = 1;
     const auto city = [](uint16_t id, uint8_t owner, uint8_t inBattle) {
         return Protocol::WorldCityInfo{.cityId = id, .ownerLord = owner, .inBattle = inBattle};
@@ -239,7 +239,7 @@ TEST_F(PlayerLookups, ArmiesMoveToNeighboursOfOwnCities) {
     EXPECT_EQ(getCanMovetoCities(1), Numbers{});
 }
 
-TEST_F(PlayerLookups, ConfidantsMakeTheArmyStronger) {
+TEST_F(PlayerLookups, ConfidantsStrengthenTheArmyFromLevel120) {
     // Confidants 1 and 2 each add 10 * (level + 1) + (happiness + 1) points. A level or happiness below 0 counts as 0,
     // and one above 120 counts as 120.
     G::bosomFriendInfo.friends = {{1, 2, uint32_t(-3)}, {2, 130, 1}, {99, 1, 1}};

@@ -14,7 +14,7 @@ namespace {
 using namespace CCDataTools;
 namespace G = GlobelValue;
 
-TEST_F(Lookups, RewardsAreShownByTypeAndValue) {
+TEST_F(Lookups, ARewardShowsItsPictureNameAndCount) {
     grow(35);
     const struct {
         Reward reward;
@@ -47,7 +47,7 @@ TEST_F(Lookups, RewardsAreShownByTypeAndValue) {
     EXPECT_EQ(getRewardIconPathAndNameAndCount2(32, 3).effect, "500");
 }
 
-TEST_F(Lookups, RewardsAreReadAsTheServerWritesThem) {
+TEST_F(Lookups, TheServersText6x1x2MeansTwoBronzeSwords) {
     grow(12);
     const std::pair<const char*, const char*> cases[] = {{"6x1x2", "Bronze sword*2"},
                                                          {"1x1x100", "Silver*1200"},
@@ -67,7 +67,7 @@ TEST_F(Lookups, RewardsAreReadAsTheServerWritesThem) {
     EXPECT_EQ(all, "Bronze sword*2;Silver*120;");
 }
 
-TEST_F(Lookups, WhatTowersAndDisastersBring) {
+TEST_F(Lookups, RewardsOfTowersAndDisastersAreListed) {
     grow(35);
     check({
         {getKnightTowerRewardImagePath(1, 1, 1), "Image/Item/bronze_sword.png"},
@@ -83,7 +83,7 @@ TEST_F(Lookups, WhatTowersAndDisastersBring) {
     });
 }
 
-TEST_F(Lookups, WhatThePlayerLacks) {
+TEST_F(Lookups, AMissingResourceIsNamedIfThePlayerCannotPay) {
     auto& player = G::charInfo;
     player.gold = 5;
     player.souls = 12;
@@ -114,7 +114,7 @@ TEST_F(Lookups, WhatThePlayerLacks) {
 // In the description of a skill, {1} and {2%} stand for the two values of the skill's first effect, {3} and {4} for
 // those of its second effect. Skill 1 has no second effect, so {3} isn't replaced. But it has a buff with the value 11,
 // and `getSkillTotalDesByIdAndLvl` multiplies the percentage {2%} by this value.
-TEST_F(Lookups, DescriptionsOfSkillsAreFilled) {
+TEST_F(Lookups, SkillDescriptionsShowTheValuesOfTheSkillsLevel) {
     const struct {
         int skill, level;
         const char *text, *filled;
@@ -142,7 +142,7 @@ TEST_F(Lookups, DescriptionsOfSkillsAreFilled) {
               "1 2 -1");
 }
 
-TEST_F(Lookups, TheFamily) {
+TEST_F(Lookups, AWifesBonusIsShownInPercent) {
     check({
         {all(getWifeEffect(4, 1)), "+4% +5%"},
         {all(getWifeEffect(5, 2)), "+10%"},

@@ -14,7 +14,7 @@
 namespace {
 constexpr XML_NAME floor244 = XML_NAME(328);
 
-TEST(CallCppInterface, TakesATableElementByElement) {
+TEST(CallCppInterface, ALuaScriptCanBuildATable) {
     LuaEngine lua(CallCppInterface::bind);
     CallCppInterface& bridge = CallCppInterface::getInterface();
     bridge.currentXmlName = floor244;
@@ -47,7 +47,7 @@ TEST(CallCppInterface, TakesATableElementByElement) {
     EXPECT_TRUE(root.children()[1].children().empty());
 }
 
-TEST(CallCppInterface, TakesGeneralsAndTexts) {
+TEST(CallCppInterface, ALuaScriptCanChangeGeneralsAndTexts) {
     LuaEngine lua(CallCppInterface::bind);
     EXPECT_EQ(lua.run(R"(
         CallCppInterface:setGeneralConfig(90001, "name", "Old")
@@ -76,7 +76,7 @@ TEST(XmlLuaManager, LoadsTheMainTablesAndTexts) {
     EXPECT_FALSE(CCDataTools::getGameString("notice").empty());
 }
 
-TEST(XmlLuaManager, AnswersGlobalsOfAScript) {
+TEST(XmlLuaManager, ReadsGlobalVariablesOfAScript) {
     Stage stage;
     XmlLuaManager& manager = XmlLuaManager::sharedHD();
     const std::string script = std::filesystem::temp_directory_path() / "globals.lua";

@@ -47,7 +47,7 @@ CCXMLData parse(const std::string& xml, std::string* problem = nullptr) {
     return kept.back() ? CCXMLData(kept.back().get(), 0) : CCXMLData();
 }
 
-TEST(TableNames, FollowTheList) {
+TEST(TableNames, EachTableNumberLeadsToItsFile) {
     const struct {
         int table;
         const char *path, *name;
@@ -89,7 +89,7 @@ TEST(TableParser, KeepsElementsAttributesAndText) {
     EXPECT_FALSE(root.parent());
 }
 
-TEST(TableParser, RefusesDamagedText) {
+TEST(TableParser, ADamagedTableIsRefusedWithTheReason) {
     const struct {
         std::string xml;
         const char* fault;
@@ -116,7 +116,7 @@ TEST(TableParser, RefusesDamagedText) {
     EXPECT_TRUE(parse("<A><B><C><D><E><F><G><H><I><J/></I></H></G></F></E></D></C></B></A>"));
 }
 
-TEST(CCXMLData, ReadsNumbersByTheirLeadingDigits) {
+TEST(CCXMLData, LettersAfterANumberAreIgnored) {
     const CCXMLData node = parse("<A a=' +12x' b='-3.75' c='x' d='99999999999' e='-99999999999' f='2.5e1' g='+-1'/>");
     EXPECT_EQ(node.number("a"), 12);
     EXPECT_EQ(node.number("b"), -3);
@@ -129,7 +129,7 @@ TEST(CCXMLData, ReadsNumbersByTheirLeadingDigits) {
     EXPECT_DOUBLE_EQ(node.decimal("f"), 25);
 }
 
-TEST(CCXMLData, AnswersNeutrallyWithoutAnElement) {
+TEST(CCXMLData, AMissingElementHasEmptyTextsAndDefaultNumbers) {
     const CCXMLData none = parse("<A/>").child("B").child("C", "ident", 1);
     EXPECT_FALSE(none);
     EXPECT_EQ(none.text("name"), "");
@@ -142,7 +142,7 @@ TEST(CCXMLData, AnswersNeutrallyWithoutAnElement) {
 }
 
 // A small group of rows is searched one by one, and a large one is sorted first. Both ways must find the same rows.
-TEST(CCXMLData, FindsChildrenByAnAttribute) {
+TEST(CCXMLData, FindsRowsByAnAttributeInSmallAndLargeTables) {
     for (const int rows : {10, 5000}) {
         std::string xml = "<A>";
         for (int i = 0; i < rows; ++i) {
@@ -165,7 +165,7 @@ TEST(CCXMLData, FindsChildrenByAnAttribute) {
     }
 }
 
-TEST(CCXMLData, KeepsWhatIsOverwritten) {
+TEST(CCXMLData, AnOverwrittenValueStaysUntilTheTableIsRestored) {
     const CCXMLData root = parse("<A><B name='old'/><B name='other'/></A>");
     const CCXMLData first = root.child("B");
     first.overwrite("name", "new");
@@ -178,7 +178,7 @@ TEST(CCXMLData, KeepsWhatIsOverwritten) {
     EXPECT_EQ(first.text("skillId"), "");
 }
 
-TEST_F(Tables, AreReadAtTheFirstLookUp) {
+TEST_F(Tables, AreReadOnlyOnceAtTheFirstLookUp) {
     write(floor245, "<Ships><Ship ident='3' name='Junk'/></Ships>");
     EXPECT_FALSE(CCGameXmlConfig::getRootData(floor245));
     EXPECT_EQ(CCDataTools::getEntry(floor245, "Ship", 3).text("name"), "Junk");
@@ -186,7 +186,7 @@ TEST_F(Tables, AreReadAtTheFirstLookUp) {
     EXPECT_TRUE(CCDataTools::getEntry(floor245, "Ship", 3));
 }
 
-TEST_F(Tables, ThatCannotBeReadAreNamedOnceAndTriedAgain) {
+TEST_F(Tables, ADamagedTableIsReportedInTheLogOnlyOnce) {
     std::string deep;
     for (int i = 0; i < 11; ++i) deep = "<A>" + deep + "</A>";
     write(floor247, "<Stars><Star ident='1'>");
@@ -207,7 +207,7 @@ TEST_F(Tables, ThatCannotBeReadAreNamedOnceAndTriedAgain) {
 
 // The small edition downloads tables, and prefers them to those of the package. If a downloaded table is damaged, the
 // game must use the one of the package.
-TEST_F(Tables, ThatAreDamagedInStorageGiveWayToThePackages) {
+TEST_F(Tables, InsteadOfADamagedDownloadThePackagesTableIsUsed) {
     write(floor243, "<Stars><Star ident='1' needSoul='5'/></Stars>");
     const std::string before = Files::storage(), copy = m_folder + getXmlFileName(floor243);
     std::filesystem::create_directories(std::filesystem::path(copy).parent_path());
@@ -221,7 +221,7 @@ TEST_F(Tables, ThatAreDamagedInStorageGiveWayToThePackages) {
 }
 
 // The full edition keeps copies of the package's tables.
-TEST_F(Tables, OfANewPackageReplaceOldCopiesEvenIfTheDiskIsFull) {
+TEST_F(Tables, OldCopiesAreNotUsedEvenIfTheDiskIsFull) {
     const std::string before = Files::storage();
     Files::setStorage(m_folder);
     Device device;
@@ -245,7 +245,7 @@ TEST_F(Tables, OfANewPackageReplaceOldCopiesEvenIfTheDiskIsFull) {
     Files::setStorage(before);
 }
 
-TEST_F(Tables, AreReadOnceByManyThreads) {
+TEST_F(Tables, ATableIsReadOnlyOnceEvenIfManyThreadsNeedIt) {
     write(floor242, "<Souls><Soul ident='1'/></Souls>");
     std::vector<CCXMLData> roots(8);
     std::vector<std::thread> threads;

@@ -12,7 +12,7 @@
 namespace {
 using Pieces = std::vector<std::string>;
 
-TEST(Texts, AreSplitAtACharacterOrAText) {
+TEST(Texts, MySplitDropsEmptyPiecesAndMySplitStrKeepsThem) {
     const struct {
         const char* text;
         Pieces split, splitStr;
@@ -30,14 +30,14 @@ TEST(Texts, AreSplitAtACharacterOrAText) {
     EXPECT_EQ(CCDataTools::mySplitStr("ab", ""), (Pieces{"ab"}));
 }
 
-TEST(Texts, PiecesBetweenTwoMarks) {
+TEST(Texts, TextInsideBracketsIsExtracted) {
     EXPECT_EQ(CCDataTools::getStrByTwoChar("x(a)y(b)", "(", ")"), (Pieces{"a", "b"}));
     EXPECT_EQ(CCDataTools::getStrByTwoChar(")a(", "(", ")"), Pieces{});
     EXPECT_EQ(CCDataTools::getStrByTwoChar("()(b)", "(", ")"), (Pieces{"b"}));
     EXPECT_EQ(CCDataTools::getSpecialDesByIdAndTag("attack(x+12), hit(y+10) (+12)"), "attack(x+2.4), hit(y+2) (+12)");
 }
 
-TEST(Texts, CountCharactersNotBytes) {
+TEST(Texts, AChineseCharacterCountsAsOneCharacter) {
     EXPECT_EQ(CCDataTools::parseUTF8String("\u4e2da"), (Pieces{"\u4e2d", "a"}));
     EXPECT_EQ(CCDataTools::getStrLen("\u4e2da\xff"), 3);
     EXPECT_EQ(CCDataTools::substr("a\u4e2db\u4e2d", 1, 2), "\u4e2db");
@@ -46,7 +46,7 @@ TEST(Texts, CountCharactersNotBytes) {
     EXPECT_EQ(CCDataTools::trimChar("a--b-", '-'), "ab");
 }
 
-TEST(Texts, ReplacingDoesNotReadWhatItWrote) {
+TEST(Texts, ReplacedTextIsNotReplacedAgain) {
     std::string places = "{0}/{0}", letters = "aa";
     EXPECT_EQ(CCDataTools::replaceStr(places, "{0}", "7"), 2);
     EXPECT_EQ(places, "7/7");
@@ -55,7 +55,7 @@ TEST(Texts, ReplacingDoesNotReadWhatItWrote) {
     EXPECT_EQ(CCDataTools::replaceStr(letters, "", "x"), 0);
 }
 
-TEST(Texts, ColorsAreReadAndWritten) {
+TEST(Texts, ColoursAreReadFromTextsLike0xff6600) {
     constexpr ccColor3B otherwise{1, 2, 3};
     const struct {
         const char* text;
@@ -66,7 +66,7 @@ TEST(Texts, ColorsAreReadAndWritten) {
     EXPECT_EQ(CCDataTools::getColorStr({255, 102, 0}), "#ff6600");
 }
 
-TEST(ChatText, HasARunForEachLook) {
+TEST(ChatText, EachColourOrLinkStartsANewPart) {
     const std::vector<ChatCont> runs{{"", "x &", ""}, {"c", "y", ""}, {"c", "z", "h"}, {"", "w", ""}};
     EXPECT_EQ(CCDataTools::getChatXmlData("x\n &amp;<font color='c'>y<a href='h' color=''>z</a></font>\tw"), runs);
     EXPECT_EQ(CCDataTools::getChatXmlData("a<b"), (std::vector<ChatCont>{{"", "a", ""}}));
@@ -74,7 +74,7 @@ TEST(ChatText, HasARunForEachLook) {
     EXPECT_TRUE(CCDataTools::getChatXmlData("").empty());
 }
 
-TEST(ChatText, ReportsNameBothSidesAndOpenWhatTheyTellOf) {
+TEST(ChatText, ABattleReportNamesBothPlayersAndLinksToTheReplay) {
     Stage stage;
     const auto shown = [](const char* sender, const char* text, int kind) {
         std::string line;
@@ -103,7 +103,7 @@ TEST(ChatText, ReportsNameBothSidesAndOpenWhatTheyTellOf) {
     for (const auto& one : cases) EXPECT_EQ(shown(one.sender, one.text, one.kind), one.shown);
 }
 
-TEST(ServerSettings, OfTheAssistantAreOneText) {
+TEST(ServerSettings, TheAssistantsSettingsAreStoredAsOneText) {
     std::string& text = GlobelValue::assistantSetting_sendData;
     text.clear();
     EXPECT_EQ(CCDataTools::getAssistantSettingIsOpen(3, false), 0);
@@ -129,7 +129,7 @@ TEST(ServerSettings, OfTheAssistantAreOneText) {
     text.clear();
 }
 
-TEST(ServerSettings, OfActivitiesAreRead) {
+TEST(ServerSettings, TheSettingsOfEventsAreReadFromJson) {
     using Rows = std::vector<std::vector<int32_t>>;
     CCDataTools::setIntegateExchangeList("[[1,2],7,[3]]");
     EXPECT_EQ(GlobelValue::s_integateExchangeList, (Rows{{1, 2}, {3}}));

@@ -21,7 +21,7 @@ using namespace CCDataTools;
 using Numbers = std::vector<int>;
 namespace G = GlobelValue;
 
-TEST_F(Lookups, ShipsAndTrade) {
+TEST_F(Lookups, ShipsAndTradeGoodsAreFoundById) {
     check({
         {getShipsPath(3), "Image/Soldier/ZC5200"},
         {getShipsPath(99), ""},
@@ -45,7 +45,7 @@ TEST_F(Lookups, ShipsAndTrade) {
     });
 }
 
-TEST_F(Lookups, TheWorldMap) {
+TEST_F(Lookups, CitiesCountriesAndAreasAreFoundById) {
     G::charInfo.country = 2;
     check({
         {std::to_string(getWorldItems().size()), "34"},
@@ -78,7 +78,7 @@ TEST_F(Lookups, TheWorldMap) {
 }
 
 // Cities 1 and 4 aren't neighbours. Cities 2 and 3 are neighbours of both.
-TEST_F(Lookups, ArmiesMarchThroughTheirOwnCities) {
+TEST_F(Lookups, AnArmyMarchesOnlyThroughCitiesOfItsLord) {
     G::s_worldCityPlayerInfo.lordId = 1;
     const struct {
         uint8_t owners[4];
@@ -100,7 +100,7 @@ TEST_F(Lookups, ArmiesMarchThroughTheirOwnCities) {
     }
 }
 
-TEST_F(Lookups, PlotsAndLanes) {
+TEST_F(Lookups, VipLevel3OffersMorePlots) {
     G::charInfo.vipLevel = 0;
     EXPECT_EQ(all(getWorldMapPlots()), "6 1 2 5 16 3 4 11 13 14");
     G::charInfo.vipLevel = 3;
@@ -112,12 +112,12 @@ TEST_F(Lookups, PlotsAndLanes) {
     EXPECT_EQ(getChannelPosition(5, 0, 2), (CCPoint{}));
 }
 
-TEST_F(Lookups, MapsHaveNumbersOfTheirOwn) {
+TEST_F(Lookups, ABattlesBackgroundIsFoundByTheCampaignIdNotTheMapId) {
     setTable(XML_NAME::CampaignCfg, R"(<Table><Campaign ident="1" mapId="2"/></Table>)");
     EXPECT_EQ(getTroopBackImage(1, "Bandits of the fort"), "WarBg/zc008.png");
 }
 
-TEST_F(Lookups, RowsThatShareANumber) {
+TEST_F(Lookups, MaterialsWithTheSameIdDifferByTheirType) {
     setTable(XML_NAME::Material, R"(<Table><Material ident="4" type="24" name="Rope" icon="rope"/>
         <Material ident="4" type="34" name="Amber" icon="amber"/></Table>)");
     setTable(XML_NAME::NationPosCfg, R"(<Table><Position ident="3" right="5" salaryLevel="1"/>
@@ -129,7 +129,7 @@ TEST_F(Lookups, RowsThatShareANumber) {
     });
 }
 
-TEST_F(Lookups, CampaignsAndTowers) {
+TEST_F(Lookups, CampaignsAndTowerFloorsAreFoundById) {
     check({
         {getCampaginTitle(2), "2-Burning ferry"},
         {getTroopBackImage(1, "Bandits of the fort"), "WarBg/zc008.png"},
@@ -150,7 +150,7 @@ TEST_F(Lookups, CampaignsAndTowers) {
     });
 }
 
-TEST_F(Lookups, TheCityAndItsPatrols) {
+TEST_F(Lookups, BuildingsAndPatrolsAreFoundById) {
     check({
         {getGameBuilding(7).text("name"), "Barracks"},
         {getGameBuilding(23).text("name"), "Trading house"},
@@ -174,7 +174,7 @@ TEST_F(Lookups, TheCityAndItsPatrols) {
                                                  "Sentry: Rampart, Teahouse, Steel glaive 0x3399ff"}));
 }
 
-TEST_F(Lookups, RanksOfficesAndTheGuide) {
+TEST_F(Lookups, PrestigeDecidesThePlayersRank) {
     check({
         {getPrestigeInfo(49).text("name"), ""},
         {getPrestigeInfo(50).text("name"), "Clerk"},
@@ -205,7 +205,7 @@ TEST_F(Lookups, RanksOfficesAndTheGuide) {
     EXPECT_EQ(G::lessonSize, 1);
 }
 
-TEST_F(Lookups, QualitiesAndGrades) {
+TEST_F(Lookups, EachQualityHasItsOwnColour) {
     const std::string common = getQualityColor(1), good = getQualityColor(2), rare = getQualityColor(3);
     check({
         {common, "0xffffff"},
@@ -250,7 +250,7 @@ TEST_F(Lookups, TrainingIsFreeForHighVipLevels) {
     }
 }
 
-TEST_F(Lookups, Equipment) {
+TEST_F(Lookups, EtchingsHaveNameValueAndPictureForEachLevel) {
     check({
         {getEtchXmlInfoExt(108, 29).text("value"), "160"},
         {getEtchXmlInfoByTypeAndLvl(29, 3).text("ident"), "3"},
@@ -273,7 +273,7 @@ TEST_F(Lookups, Equipment) {
     EXPECT_EQ(getIntensifyCostCoefficient(9), 0);
 }
 
-TEST_F(Lookups, SoulsAndSoldiers) {
+TEST_F(Lookups, TheProgressOfASoulIsCalculatedFromItsExperience) {
     // The lowest byte is the level of the soul, here 3. The next two bytes are its experience: 300 of the 800 points
     // for the next level.
     constexpr int packed = 3 | 300 << 8;

@@ -16,7 +16,7 @@ namespace {
 struct TestDialog : CCLayer {};
 const Opens<TestDialog> NAMELESS;
 
-struct Driving : testing::Test {
+struct DriverScript : testing::Test {
     Stage stage{{1600, 960}};
     std::string log;
 
@@ -46,7 +46,7 @@ struct Finger : CCLayer {
     void ccTouchEnded(CCTouch* touch) override { ccTouchMoved(touch); }
 };
 
-TEST_F(Driving, TapsTextsAndDragsInDesignPoints) {
+TEST_F(DriverScript, AScriptCanTapATextAndDrag) {
     auto* finger = make<Finger>();
     stage.scene()->addChild(finger);
     int pressed = 0;
@@ -60,7 +60,7 @@ TEST_F(Driving, TapsTextsAndDragsInDesignPoints) {
     EXPECT_EQ(finger->places.back(), (CCPoint{400, 100}));
 }
 
-TEST_F(Driving, WaitsUntilSomethingAppears) {
+TEST_F(DriverScript, AScriptFailsIfTheExpectedTextDoesNotAppear) {
     EXPECT_TRUE(play("until \"in sight\" 5\nquit\nnever read\n", [&](int frame) {
         if (frame != 60) return;
         auto* label = make<CCLabel>("in sight", 20.f);
@@ -73,7 +73,7 @@ TEST_F(Driving, WaitsUntilSomethingAppears) {
     EXPECT_NE(log.find("line 1: until \"out of sight\" 1"), log.npos) << log;
 }
 
-TEST_F(Driving, PressesOnceWhenTheButtonCanBeReached) {
+TEST_F(DriverScript, PressWaitsUntilTheButtonIsNoLongerCovered) {
     int pressed = 0;
     auto* item = make<CCMenuItemLabel>(make<CCLabel>("Enter the city", 20.f), [&](CCObject*) { ++pressed; });
     item->setPosition(900, 500);
@@ -88,7 +88,7 @@ TEST_F(Driving, PressesOnceWhenTheButtonCanBeReached) {
     EXPECT_FALSE(stage.shows("Enter the city"));
 }
 
-TEST_F(Driving, TypesOpensAndWritesTheTree) {
+TEST_F(DriverScript, AScriptCanTypeAndOpenADialog) {
     auto* field = make<CCTextField>("name", 20.f);
     stage.scene()->addChild(field);
     Keyboard::shared().attach(field);
@@ -98,7 +98,7 @@ TEST_F(Driving, TypesOpensAndWritesTheTree) {
     EXPECT_NE(Files::read(tree).value_or("").find("\"class\":\"TestDialog\""), std::string::npos);
 }
 
-TEST_F(Driving, NamesTheLineThatIsWrong) {
+TEST_F(DriverScript, AnErrorNamesTheLineOfTheScript) {
     for (const std::string line : {"jump", "wait", "wait soon", "tap 1", "tap 1 2 3", "tap \"nowhere\"", "drag 1 2 3 4",
                                    "type x", "open CCNothing", "back now", "shot /no/such/folder.png", "press nothing",
                                    "press 1 2", "gone CCScene", "until nothing"}) {

@@ -50,7 +50,7 @@ struct Start : testing::Test {
     bool isOnScreen(const char* name) const { return Screen::find(name).node; }
 };
 
-TEST_F(Start, GoesThroughItsStepsInOrder) {
+TEST_F(Start, TheGameReadsTheDevicesSettingsAndShowsTheLaunchScreen) {
     stage.device.answers["getEffectSound"] = "0.25";
     stage.device.answers["getBackSound"] = "loud";
     stage.device.answers["getChanelPlatForm"] = "KEPdumal";
@@ -82,7 +82,7 @@ TEST_F(Start, GoesThroughItsStepsInOrder) {
     EXPECT_TRUE(isOnScreen("CCGameLanch"));
 }
 
-TEST_F(Start, WithoutStorageOnlyABoxAppears) {
+TEST_F(Start, WithoutStorageOnlyAnErrorMessageAppears) {
     stage.device.answers["getSdCardPath"] = "";
     EXPECT_TRUE(app.launch());
     stage.frame();
@@ -92,7 +92,7 @@ TEST_F(Start, WithoutStorageOnlyABoxAppears) {
     EXPECT_EQ(stage.device.calls, std::vector<std::string>{"getSdCardPath"});
 }
 
-TEST_F(Start, TheSmallPackageCopiesWhatIsMissingAndWhatIsNew) {
+TEST_F(Start, TheSmallEditionCopiesOnlyMissingAndNewFiles) {
     stage.device.answers["getGameVersionName"] = "1.2";
     app.launch();
     EXPECT_EQ(callsOf("CopySingleFile").size(), 0u);  // only the small edition copies sprite sheets
@@ -112,7 +112,7 @@ TEST_F(Start, TheSmallPackageCopiesWhatIsMissingAndWhatIsNew) {
     EXPECT_TRUE(stage.device.wasCalled("CopySingleFile(UI/c_1.plist)"));
 }
 
-TEST_F(Start, OrdinaryChannelsEnterAfterThreeSeconds) {
+TEST_F(Start, TheLoginScreenOpensAfterThreeSeconds) {
     app.launch();
     stage.run(2.9f);
     EXPECT_TRUE(isOnScreen("UI/i_03.png"));
@@ -122,7 +122,7 @@ TEST_F(Start, OrdinaryChannelsEnterAfterThreeSeconds) {
     EXPECT_FALSE(stage.device.wasCalled("loginSdk"));
 }
 
-TEST_F(Start, OneChannelWaitsForItsLogin) {
+TEST_F(Start, TheKepmorlChannelWaitsForItsOwnLogin) {
     stage.device.answers["getChanelPlatForm"] = "kepmorl";
     app.launch();
     stage.run(5.9f);
@@ -150,7 +150,7 @@ TEST_F(Start, TheChannelsLoginIsOfferedAgain) {
     EXPECT_TRUE(isOnScreen("Do you want to leave the game?"));
 }
 
-TEST_F(Start, OneChannelHurriesWhereItsAccountIsKnown) {
+TEST_F(Start, TheKepmorlChannelContinuesAfterFourSecondsIfTheAccountIsKnown) {
     stage.device.answers["getChanelPlatForm"] = "kepmorl";
     stage.device.answers["getAccountInfo"] = "player1";
     app.launch();
@@ -161,7 +161,7 @@ TEST_F(Start, OneChannelHurriesWhereItsAccountIsKnown) {
     EXPECT_FALSE(stage.device.wasCalled("loginSdk"));
 }
 
-TEST_F(Start, TheBackgroundPausesAndTheForegroundResumes) {
+TEST_F(Start, TheLaunchScreenWaitsWhileTheGameIsInTheBackground) {
     app.launch();
     app.setInBackground(true);
     stage.run(4);
@@ -172,7 +172,7 @@ TEST_F(Start, TheBackgroundPausesAndTheForegroundResumes) {
     EXPECT_TRUE(isOnScreen("CCGameEnter"));
 }
 
-TEST_F(Start, AFingerThatWasDownWhenTheGameWasSentAwayPressesNothing) {
+TEST_F(Start, AButtonHeldWhenTheGameGoesToTheBackgroundIsNotPressed) {
     app.launch();
     stage.frame();
     int pressed = 0;
@@ -187,7 +187,7 @@ TEST_F(Start, AFingerThatWasDownWhenTheGameWasSentAwayPressesNothing) {
     EXPECT_EQ(pressed, 1);
 }
 
-TEST(TheEnd, KeepsWhatWasSetLast) {
+TEST(Quitting, SavesTheVolumeOfTheMusic) {
     Stage stage;
     auto app = std::make_unique<GameApp>();
     Openable::open("CSysSettingDialog");
@@ -197,7 +197,7 @@ TEST(TheEnd, KeepsWhatWasSetLast) {
     EXPECT_TRUE(stage.device.wasCalled("setBackSound(0.25)"));
 }
 
-TEST(Tools, AnotherAccountOpensADialogOrLogsInAnew) {
+TEST(JavaCallbacks, ChangingTheAccountOpensADialogOrStartsANewLogin) {
     Stage stage;
     stage.device.answers["getAccountInfo"] = "player2";
     GlobelValue::current_chanel_flag = "zarvotg";
@@ -221,7 +221,7 @@ TEST(Tools, AnotherAccountOpensADialogOrLogsInAnew) {
     GlobelValue::current_chanel_flag.clear();
 }
 
-TEST(Tools, AServerIsChosenOnceItHasAnAddress) {
+TEST(JavaCallbacks, AServerCountsAsChosenOnceItsAddressIsKnown) {
     const std::pair<std::vector<std::string>, bool> cases[] = {
         {{}, false}, {{"1", "name"}, false}, {{"1", "name", ""}, false}, {{"1", "name", "host"}, true}};
     for (const auto& [fields, chosen] : cases) {
@@ -231,7 +231,7 @@ TEST(Tools, AServerIsChosenOnceItHasAnAddress) {
     GameUserData::s_serverInfo = {};
 }
 
-TEST(Tools, TheRegionalLoginAndTheEnd) {
+TEST(JavaCallbacks, TheRegionalLoginSavesTheNameOfTheAccount) {
     Stage stage;
     stage.device.answers["getAccountInfo"] = "player3";
     Java_vn_hulb_fennimormb_KepVornJniTool_CppVnLoginGame(nullptr, nullptr);

@@ -39,7 +39,7 @@ std::string battle(int32_t rankChange) {
            bytes(uint64_t(12)) + text("s2", 48) + text("Qian", 36);
 }
 
-TEST(Arena, EnteringTellsOfOpponentsAndBattles) {
+TEST(Arena, EnteringTheArenaListsOpponentsAndBattles) {
     const std::string head =
         bytes(int16_t(1)) + bytes(int16_t(2)) + bytes(34u) + bytes(5600u) + bytes(700) + bytes(8) + bytes(90);
     // The message has four opponents, but the arena has room for only three.
@@ -63,7 +63,7 @@ TEST(Arena, EnteringTellsOfOpponentsAndBattles) {
     EXPECT_TRUE(info.players.empty() && info.battles.empty());
 }
 
-TEST(Arena, IsLocalUnlessItsStatusSaysOtherwise) {
+TEST(Arena, TheArenaIsLocalIfTheOwnServersArenaIsOpen) {
     const struct {
         int kind1, flag1, kind2, flag2;
         bool local;
@@ -77,7 +77,7 @@ TEST(Arena, IsLocalUnlessItsStatusSaysOtherwise) {
     }
 }
 
-TEST(Arena, TheOneAcrossServersIsHeldUntilALaterLoginUnlessTheServerSaysOtherwise) {
+TEST(Arena, AfterANewLoginTheArenaIsLocalUntilTheServerSaysOtherwise) {
     for (auto& arena : GlobelValue::s_athleticsStatus) arena = {};
     arrive(S_2_C_ATHLETICS_STATUS, "\1\1" + text("", 60));
     EXPECT_FALSE(CCDataUitls::isLocalArena());
@@ -86,7 +86,7 @@ TEST(Arena, TheOneAcrossServersIsHeldUntilALaterLoginUnlessTheServerSaysOtherwis
     EXPECT_TRUE(CCDataUitls::isLocalArena());
 }
 
-TEST(Arena, RewardsAreGivenAtHalfPastNineOfTheServersDay) {
+TEST(Arena, RewardsAreGivenAtHalfPastNineInServerTime) {
     const int32_t reward = CCDataUitls::getTimeStampByDay(126, 2, 5, 21, 30, 0);
     Clock::set(1000);
     for (const int hour : {0, 10, 22}) {
@@ -98,7 +98,7 @@ TEST(Arena, RewardsAreGivenAtHalfPastNineOfTheServersDay) {
     Clock::set(0);
 }
 
-TEST(Arena, ABattleOfTheBestIsToldInTheChat) {
+TEST(Arena, ABattleBetweenTopPlayersIsAnnouncedInTheChat) {
     GlobelValue::chatMsgs.clear();
     arrive(S_2_C_ATHLETICS_BATTLE_RESULT, bytes(uint64_t(1)) + bytes(uint64_t(2)) + bytes(3u) + bytes(1000u) +
                                               text("Ann", 36) + text("s1", 48) + text("Bob", 36) + text("s2", 48));
@@ -106,7 +106,7 @@ TEST(Arena, ABattleOfTheBestIsToldInTheChat) {
     EXPECT_EQ(GlobelValue::chatMsgs.back().content.text, "/0000000000002,/0000000000001,Ann,Bob,3");
 }
 
-TEST(Arena, RequestsAcrossServersHaveNumbersOfTheirOwn) {
+TEST(Arena, RequestsAcrossServersHaveTheirOwnMessageIds) {
     Rorize::Buffer local, across;
     const Protocol::Packet_C2S_LoadAthleticsRank request{7};
     request >> local;

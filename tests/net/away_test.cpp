@@ -10,8 +10,8 @@ namespace {
 
 using Timers = Protocol::Packet_S2C_CharTimeInfo;
 
-struct Away : VeteranTest {
-    Away() { stage.moveServer(0); }
+struct InTheBackground : VeteranTest {
+    InTheBackground() { stage.moveServer(0); }
     // Lets the server answer, and then puts the game into the background for this time.
     void stayAway(int seconds) {
         stage.answer();
@@ -21,7 +21,7 @@ struct Away : VeteranTest {
     static int64_t left(Timers::Timer timer) { return GlobelValue::charTimeInfo[timer].left(); }
 };
 
-TEST_F(Away, ADraftAndALevyGoOn) {
+TEST_F(InTheBackground, TheCoolDownsOfDraftAndLevyContinue) {
     open("CCDraftDialog", "player.soldiers, player.freeDraftAgain = 0, 0 sendStocks()");
     stage.tap("Free draft");
     stayAway(600);
@@ -35,7 +35,7 @@ TEST_F(Away, ADraftAndALevyGoOn) {
     expect({"4/6"});
 }
 
-TEST_F(Away, TheTeamBattleTakesNobodyWhoComesTooLate) {
+TEST_F(InTheBackground, TheSignUpForTheTeamBattleEnds) {
     open("CCMultiBattleDialog", "teamBattle.course.begin(1, 590)");
     expect({"d945_1.png"});
     Clock::advance(11);  // the last hour of the sign-up begins
@@ -44,7 +44,7 @@ TEST_F(Away, TheTeamBattleTakesNobodyWhoComesTooLate) {
     expect({"d945_2.png"});
 }
 
-TEST_F(Away, TheWarOfTheServersComesNearer) {
+TEST_F(InTheBackground, TheCountdownToTheServerWarContinues) {
     open("CCCrossPlunderDialog", "player.crossRaid.nextAt = now() + 900");
     stage.server("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS, u8(1), u32(900), u32(0))");
     stayAway(300);

@@ -17,7 +17,7 @@ namespace G = GlobelValue;
 
 struct CampaignMessages : ServerTest {};
 
-TEST_F(CampaignMessages, AskAndAttackAsTheServerReads) {
+TEST_F(CampaignMessages, AttackRequestsHaveTheBytesThatTheServerExpects) {
     const auto bytesOf = [](const auto& message) {
         Rorize::Buffer out;
         message >> out;
@@ -32,7 +32,7 @@ TEST_F(CampaignMessages, AskAndAttackAsTheServerReads) {
     EXPECT_EQ(bytesOf(Protocol::Packet_C2S_EliteInstanceAttack{7, 1}), "\xe8\3\0\0\7\0\0\0\1"s);
 }
 
-TEST_F(CampaignMessages, ACampaignIsPassedWithItsLastStage) {
+TEST_F(CampaignMessages, ACampaignCountsAsPassedAfterItsLastStage) {
     setTable(XML_NAME::CampaignCfg, R"(<Campaigns><Campaign ident="3" type="2"/></Campaigns>)");
     G::charInfo.campaignId = 1;
     arrives("send(S_2_C_INSTANCE_INFO, u32(3), u8(1), u32(1))");
@@ -52,7 +52,7 @@ TEST_F(CampaignMessages, ACampaignIsPassedWithItsLastStage) {
     EXPECT_FALSE(G::isPassCampagin[999]);
 }
 
-TEST_F(CampaignMessages, TheCampaignOfAnEventGrowsUpToItsRoom) {
+TEST_F(CampaignMessages, AnEventsCampaignStoresAtMost64Stages) {
     arrives(
         "send(S_2_C_INSTANCE_INFO, u32(1), u8(0)) "
         "send(S_2_C_ACTIVITY_INSTANCE_INFO, u32(70), u8(63), string.rep(u32(5), 63))");
@@ -61,7 +61,7 @@ TEST_F(CampaignMessages, TheCampaignOfAnEventGrowsUpToItsRoom) {
     EXPECT_EQ(G::activity_cam_info.passed.back(), 8u);
 }
 
-TEST_F(CampaignMessages, APageOfAnAreaFollowsItsChanges) {
+TEST_F(CampaignMessages, CitiesAppearAndDisappearOnTheLoadedPageOfTheAreaMap) {
     G::currWorldId = 1, G::areaPage = 4;
     const auto city = [](int slot, const char* owner) {
         return "u8(" + std::to_string(slot) + "), text(36, '" + owner + "'), text(9), string.rep('\\0', 20)";

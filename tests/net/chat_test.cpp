@@ -19,7 +19,7 @@ struct Chat : PlayerTest {
     }
 };
 
-TEST_F(Chat, KeepsTheLastLines) {
+TEST_F(Chat, KeepsOnlyTheLast25Lines) {
     for (int i = 1; i <= 26; ++i) arrives(std::to_string(i));
     EXPECT_EQ(GlobelValue::chatMsgs.size(), 25u);
     EXPECT_EQ(GlobelValue::chatMsgs.front().content.text.str(), "2");
@@ -28,7 +28,7 @@ TEST_F(Chat, KeepsTheLastLines) {
     EXPECT_TRUE(GlobelValue::newChatMsg);
 }
 
-TEST_F(Chat, LeavesOutWhatThePlayerDoesNotWant) {
+TEST_F(Chat, LeavesOutChannelsThatThePlayerHasSwitchedOff) {
     GlobelValue::disabledChatTypes = {2, 100};
     arrives("country", 2);
     arrives("from afar", 1, "S7");

@@ -5,7 +5,7 @@
 
 namespace {
 
-TEST(Commands, HaveTheirNames) {
+TEST(MessageIds, AreTranslatedIntoNames) {
     const struct {
         uint32_t id;
         const char* name;
@@ -19,7 +19,7 @@ TEST(Commands, HaveTheirNames) {
     for (const auto& [id, name] : cases) EXPECT_STREQ(CCCmdS_2_CProcess::cmdName(id), name);
 }
 
-TEST(Commands, OfTheServerHaveAHandler) {
+TEST(MessageIds, OnlyTwelveServerMessagesHaveNoHandler) {
     // The game has a name for each of these ids, but no handler.
     const std::vector<uint32_t> dropped{2134, 2135, 2467, 2907, 2918, 3017, 3107, 3283, 3285, 3343, 3367, 3467};
     EXPECT_EQ(CCCmdS_2_CProcess::unhandled(), dropped);

@@ -41,7 +41,7 @@ struct ConnectionTest : testing::Test {
     }
 };
 
-TEST_F(ConnectionTest, LogsInAndExchangesFrames) {
+TEST_F(ConnectionTest, AfterTheLoginBothSidesExchangeMessages) {
     MyThread::initSocket();
     server.accept();
     EXPECT_EQ(server.read(4), std::string("\x02\0\0\0", 4));
@@ -67,7 +67,7 @@ TEST_F(ConnectionTest, LogsInAndExchangesFrames) {
     EXPECT_EQ(received, (std::vector<std::string>{"one", "two"}));
 }
 
-TEST_F(ConnectionTest, GoesThroughTheGatewayOrIsRefusedByIt) {
+TEST_F(ConnectionTest, TheGatewayCanRefuseTheConnection) {
     for (const char status : {6, 5}) {
         MyThread::isWalled = true;
         MyThread::initSocket();
@@ -83,7 +83,7 @@ TEST_F(ConnectionTest, GoesThroughTheGatewayOrIsRefusedByIt) {
     }
 }
 
-TEST_F(ConnectionTest, AGatewayThatAnswersNonsenseIsLeft) {
+TEST_F(ConnectionTest, ADamagedReplyOfTheGatewayEndsTheConnection) {
     const struct {
         const char* name;
         std::string answer;
@@ -108,7 +108,7 @@ TEST_F(ConnectionTest, AGatewayThatAnswersNonsenseIsLeft) {
     }
 }
 
-TEST_F(ConnectionTest, AServerThatDoesNotGreetGetsNoLogin) {
+TEST_F(ConnectionTest, WithoutTheServersGreetingNoLoginIsSent) {
     MyThread::initSocket();
     server.accept();
     EXPECT_EQ(server.read(4), std::string("\x02\0\0\0", 4));
@@ -116,7 +116,7 @@ TEST_F(ConnectionTest, AServerThatDoesNotGreetGetsNoLogin) {
     EXPECT_TRUE(stage.until([] { return MyThread::isConnectedEnd && !MyThread::isSocketOk; }));
 }
 
-TEST_F(ConnectionTest, GivesUpAfterFiveRefusals) {
+TEST_F(ConnectionTest, TheGameGivesUpAfterFiveFailedAttempts) {
     MyThread::SERVER_PORT = 1;
     MyThread::initSocket();
     EXPECT_TRUE(stage.until([] { return MyThread::isConnectedEnd.load(); }));
@@ -125,7 +125,7 @@ TEST_F(ConnectionTest, GivesUpAfterFiveRefusals) {
     EXPECT_EQ(MyThread::connectTimes, 5);
 }
 
-TEST_F(ConnectionTest, BadFrames) {
+TEST_F(ConnectionTest, ADamagedMessageIsSkippedOrEndsTheConnection) {
     const std::string whole = CCGameSysTools::AES_CBC_ENCRYPY(message("whole"));
     const struct {
         const char* name;
@@ -152,7 +152,7 @@ TEST_F(ConnectionTest, BadFrames) {
     }
 }
 
-TEST_F(ConnectionTest, KeepsASilentConnectionAlive) {
+TEST_F(ConnectionTest, ASignOfLifeIsSentIfTheConnectionIsSilent) {
     ServerConnection::untilKeepAlive = 0.05;
     MyThread::initSocket();
     server.welcome();
@@ -162,7 +162,7 @@ TEST_F(ConnectionTest, KeepsASilentConnectionAlive) {
     EXPECT_TRUE(stage.until([] { return GlobelValue::s_serverTimeDeltaT == 300; }));
 }
 
-TEST_F(ConnectionTest, EndsWithoutWaitingForTheNextSignOfLife) {
+TEST_F(ConnectionTest, ClosingTheConnectionDoesNotWaitForTheNextSignOfLife) {
     using RealTime = std::chrono::steady_clock;
     const auto begin = RealTime::now();
     {
@@ -174,7 +174,7 @@ TEST_F(ConnectionTest, EndsWithoutWaitingForTheNextSignOfLife) {
 int forgotten = 0;
 const Until area(AnotherRole, [] { ++forgotten; });
 
-TEST_F(ConnectionTest, ReloginForgetsThePlayerAndWhatWasStillToOpen) {
+TEST_F(ConnectionTest, MessagesFromBeforeANewLoginAreDropped) {
     MyThread::initSocket();
     server.welcome();
     server.writeFrame(message("of the player before"));

@@ -24,7 +24,7 @@ struct TaskMessages : ServerTest {
     }
 };
 
-TEST_F(TaskMessages, MainTasksAreOrderedByWhatCanBeDone) {
+TEST_F(TaskMessages, FinishedMainTasksAreListedFirst) {
     arrives(
         "function task(id, done, state) return u16(id) .. u8(done) .. u8(state) end "
         "send(S_2_C_LOAD_MAIN_TASK, u8(4), task(1, 0, 2), task(2, 0, 1), task(3, 1, 2), task(4, 0, 1))");
@@ -38,7 +38,7 @@ TEST_F(TaskMessages, MainTasksAreOrderedByWhatCanBeDone) {
     EXPECT_EQ(G::taskInfoMap.size(), 4u);
 }
 
-TEST_F(TaskMessages, TheOlderTasksOfTheDayFollowEachOther) {
+TEST_F(TaskMessages, AfterTheRewardTheNextDailyTaskBegins) {
     arrives("send(S_2_C_LOAD_DAY_TASK, u8(3), u16(7), u8(5), u8(1), u8(1), u8(1))");
     arrives("send(S_2_C_COMPLETE_TASK_IMMEDIATELY, u8(1), u8(4))");  // the server has refused
     expectDay({3, 7, 5, 1, 1, 1});

@@ -29,7 +29,7 @@ struct Events : ServerTest {
     }
 };
 
-TEST_F(Events, ThoseOfTheFormerServerEndWithANewLogin) {
+TEST_F(Events, EventsEndWhenAnotherRoleLogsIn) {
     for (const int type : {2, 5, 10, 18, 32, 35}) day(type, 65);
     G::s_activityIdAndDiscount[7] = {true, 50};
     ASSERT_EQ(G::s_getDiscountedValue(Discount::Production, 100), 50);
@@ -41,14 +41,14 @@ TEST_F(Events, ThoseOfTheFormerServerEndWithANewLogin) {
     EXPECT_EQ(G::s_getDiscountedValue(Discount::Production, 100), 100);
 }
 
-TEST_F(Events, EndByTheServersClock) {
+TEST_F(Events, AnEventEndsByTheServersClockNotTheDevices) {
     G::s_serverTimeDeltaT = -86400;  // the device's clock is a day ahead of the server's
     arrives("send(S_2_C_ACTIVITY_DAY, u8(55), text(99, 'Feast'), i32(1), i32(0), u32(now() - 86400 + 60))");
     EXPECT_TRUE(G::g_HardArmyDoubleReward);
     G::s_serverTimeDeltaT = 0;
 }
 
-TEST_F(Events, OfSeveralDiscountsOnlyTheLastCounts) {
+TEST_F(Events, NewDiscountsReplaceTheEarlierOnes) {
     const auto priceOf = [](int feature) { return G::s_getDiscountedValue(Discount(feature), 100); };
     day(18, 1);
     details(18, R"({"7": 50, "34": 50})");
@@ -60,7 +60,7 @@ TEST_F(Events, OfSeveralDiscountsOnlyTheLastCounts) {
     Until::reached(AnotherRole);
 }
 
-TEST_F(Events, EachHasItsRecordItsFlagAndItsQuestion) {
+TEST_F(Events, TheStatusOfAnEventSwitchesItOnOrOff) {
     constexpr uint32_t nothing = 0, details = 722, wheel = 716;
     const struct {
         int type, status;
@@ -95,7 +95,7 @@ TEST_F(Events, EachHasItsRecordItsFlagAndItsQuestion) {
 
 // The event 27 has the trait `KeepsOpenDay`: when it ends, its record keeps the last status. The event 46 doesn't have
 // this trait.
-TEST_F(Events, SomeRecordsOutliveTheEvent) {
+TEST_F(Events, SomeEventsKeepTheirLastStatusAfterTheirEnd) {
     day(27, 5);
     day(46, 5);
     day(27, -1);
@@ -104,7 +104,7 @@ TEST_F(Events, SomeRecordsOutliveTheEvent) {
     EXPECT_EQ(int32_t(G::skillBookCamActivity.status), -1);
 }
 
-TEST_F(Events, TheirDetailsAreRead) {
+TEST_F(Events, RewardsAndPricesAreReadFromAnEventsDetails) {
     details(40, R"({"1":{"5":[100,7],"6":[{"id":12,"level":3}],"9":[[100,7]]},"2":{}})");
     const auto& days = G::s_activityMoreDayLoginRewardConfigInfo;
     ASSERT_EQ(days.size(), 1u);
@@ -130,7 +130,7 @@ TEST_F(Events, TheirDetailsAreRead) {
     EXPECT_EQ(G::activityInfo.type, 12u);
 }
 
-TEST_F(Events, BattlesAreAnnouncedByCity) {
+TEST_F(Events, ANewAnnouncementReplacesTheBattlesOfItsCity) {
     const std::string battle = "u32(1):rep(2) .. u8(0):rep(3) .. u32(0):rep(2) .. text(30, 'Wei') .. text(30, 'Shu')";
     arrives("send(S_2_C_MUTIL_BATTLE_MSG, u32(4), u16(1), " + battle +
             ") send(S_2_C_MUTIL_BATTLE_MSG, u32(5), u16(1), " + battle + ")");
@@ -145,7 +145,7 @@ TEST_F(Events, BattlesAreAnnouncedByCity) {
     EXPECT_EQ(G::multiBattleIndex, -1);
 }
 
-TEST_F(Events, EachCountryPlundersOnce) {
+TEST_F(Events, ACountrysNewPlunderWarReplacesItsOldOne) {
     G::charInfo.country = 2;
     G::s2c_msg[S_2_C_PLUNDER_WAR_START] = false;
     arrives(

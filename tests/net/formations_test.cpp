@@ -29,7 +29,7 @@ struct Formations : ServerTest {
     static std::vector<uint32_t> worn() { return {std::begin(G::newMedalPos), std::end(G::newMedalPos)}; }
 };
 
-TEST_F(Formations, ChangeWithWhatTheServerGrants) {
+TEST_F(Formations, AGeneralMovesOnlyIfTheServerAgrees) {
     load<Packet_C2S_AllFormationInfo>();
     ASSERT_TRUE(G::isloadFormationInfo);
     ASSERT_EQ(places(), "2:2 5:1 8:3");
@@ -59,7 +59,7 @@ TEST_F(Formations, ChangeWithWhatTheServerGrants) {
     EXPECT_EQ(G::formations.at(1)->places.size(), 5u);
 }
 
-TEST_F(Formations, ARefusedChangeIsNotAnAnswer) {
+TEST_F(Formations, ARefusedChangeDoesNotSetTheMark) {
     load<Packet_C2S_AllFormationInfo>();
     G::s2c_msg[S_2_C_FORMATION_GENARAL_CHANGE_RES] = false;
     arrives("send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(1), u8(1), u32(2), u8(9), i32(-1), u8(0))");
@@ -68,7 +68,7 @@ TEST_F(Formations, ARefusedChangeIsNotAnAnswer) {
     EXPECT_TRUE(G::s2c_msg[S_2_C_FORMATION_GENARAL_CHANGE_RES]);
 }
 
-TEST_F(Formations, OneThatComesLaterJoinsTheOthers) {
+TEST_F(Formations, ALaterFormationIsAddedToTheOthers) {
     load<Packet_C2S_AllFormationInfo>();
     arrives(
         "send(S_2_C_ALL_FORMATION_INFOS, u32(1), u8(2), u32(1), u16(0), u8(9), u8(1), u8(4), u32(7), u32(6), u16(0), "
@@ -78,7 +78,7 @@ TEST_F(Formations, OneThatComesLaterJoinsTheOthers) {
     EXPECT_EQ(places(6), "");
 }
 
-TEST_F(Formations, ATechnologysNewLevelChangesThem) {
+TEST_F(Formations, AreDiscardedWhenATechnologyRises) {
     load<Packet_C2S_AllFormationInfo>();
     load<Packet_C2S_TechnologyLoad>();
     EXPECT_EQ(G::techIdList, (std::vector<uint32_t>{1, 2, 3, 4}));
@@ -92,7 +92,7 @@ TEST_F(Formations, ATechnologysNewLevelChangesThem) {
     EXPECT_EQ(G::techMap.at(2).techLevel, 5);
 }
 
-TEST(Medals, TheSeniorOnesFollowTheTwoHundredth) {
+TEST(Medals, TheSeniorMedalsFollowAfter200PlainOnes) {
     Rorize::Buffer in(std::string("\x04\0\0\0\xfa\0\0\0", 8) + std::string(200 * 7, '\x01') +
                       std::string("\x01\0\x65\0\x04\0\x02", 7));
     Protocol::Packet_S2C_MedalInfo medals;
@@ -102,7 +102,7 @@ TEST(Medals, TheSeniorOnesFollowTheTwoHundredth) {
     EXPECT_EQ(medals.senior[0].id, 101);
 }
 
-TEST_F(Formations, MedalsChangePlaces) {
+TEST_F(Formations, AWornMedalSwapsPlacesWithTheOneInItsNewSlot) {
     arrives(
         "send(S_2_C_MEDAL_INFO, u32(4), u32(3), u16(1), u8(1), u32(0), u16(2), u8(3), u32(0), u16(3), u8(255), u32(7),"
         "u16(1), u16(101), u16(4), u8(0))");

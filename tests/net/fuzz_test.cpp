@@ -43,7 +43,7 @@ const int firstSeed = setting("FUZZ_FIRST", 1);
 INSTANTIATE_TEST_SUITE_P(Seed, Fuzz, testing::Range(firstSeed, firstSeed + setting("FUZZ_SEEDS", 4)),
                          testing::PrintToStringParamName());
 
-TEST_P(Fuzz, HandlersTakeAnyBytes) {
+TEST_P(Fuzz, HandlersSurviveRandomBytes) {
     stage.server("received = function() return true end");
     int handled = 0;
     for (uint32_t id = 1; id < 10000; ++id) {
@@ -58,7 +58,7 @@ TEST_P(Fuzz, HandlersTakeAnyBytes) {
     EXPECT_GT(handled, 0);
 }
 
-TEST_P(Fuzz, RecordsOfBattlesTakeAnyBytes) {
+TEST_P(Fuzz, BattleRecordsOfRandomBytesAreReadWithoutACrash) {
     const auto read = [&](auto record) {
         Rorize::Buffer buffer(bytes(upTo(2000)));
         Reader reader(buffer);
@@ -72,7 +72,7 @@ TEST_P(Fuzz, RecordsOfBattlesTakeAnyBytes) {
     }
 }
 
-TEST_P(Fuzz, OnlyWholeFramesOpen) {
+TEST_P(Fuzz, ACutOffFrameIsRefused) {
     WireFrames frames;
     for (int round = 0; round < 2000; ++round) {
         const std::string message = bytes(upTo(300));

@@ -27,7 +27,7 @@ struct Generals : ServerTest {
     }
 };
 
-TEST_F(Generals, AreOrderedByQualityAndStayTheSameObjectsWhenLoadedAgain) {
+TEST_F(Generals, ReloadedGeneralsKeepTheirRecords) {
     load();
     ASSERT_TRUE(G::isloadGenerals);
     ASSERT_EQ(G::generalList.size(), 14u);
@@ -46,7 +46,7 @@ TEST_F(Generals, AreOrderedByQualityAndStayTheSameObjectsWhenLoadedAgain) {
     EXPECT_EQ(gone->generalId, 14u);  // the old record must stay readable, because a screen may still show this general
 }
 
-TEST_F(Generals, ComeInPieces) {
+TEST_F(Generals, GeneralsInSeveralMessagesBecomeOneList) {
     stage.server("send(S_2_C_ALLGENERAL_INFO, u8(0), u32(0):rep(3), u8(0), rows(u8, { player.generals[1] }, general))");
     stage.frame();
     EXPECT_FALSE(G::isloadGenerals);
@@ -57,7 +57,7 @@ TEST_F(Generals, ComeInPieces) {
     EXPECT_EQ(G::generalList.size(), 2u);
 }
 
-TEST_F(Generals, TheGameComesToTheSameFightForceAsTheServer) {
+TEST_F(Generals, TheGameAndTheServerCalculateTheSameFightForce) {
     load("sendCity()");
     EXPECT_GT(G::rankPowerAtriInfo.totalForce, 0);
     EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
@@ -65,7 +65,7 @@ TEST_F(Generals, TheGameComesToTheSameFightForceAsTheServer) {
 
 // Bonds with other generals make general 1 stronger. The server counts them in the fight force from the beginning, but
 // may send them later. Until they arrive, the game must show the server's number.
-TEST_F(Generals, TheFightForceIsTheServersWhileItHasNotToldTheLinks) {
+TEST_F(Generals, TheServersFightForceIsShownUntilTheGeneralsBondsArrive) {
     stage.server("tellLinks, sendBonds = sendBonds, function() end assert(bondsOf(player.generals[1]) > 0)");
     const auto expectTheServers = [this](const char* when) {
         EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()")) << when;
@@ -93,7 +93,7 @@ TEST_F(Generals, TheFightForceIsTheServersWhileItHasNotToldTheLinks) {
     expectTheServers("after his links are told");
 }
 
-TEST_F(Generals, AreCalledAsTheServerSays) {
+TEST_F(Generals, AGeneralHasTheNameThatTheServerSends) {
     load("player.generals[4].name = 'Han the Bold'");
     EXPECT_EQ(CCDataTools::getGeneralInfo(4).text("name"), "Han the Bold");
     EXPECT_EQ(CCDataTools::getGeneralInfo(4).text("icon"), "General/handuo.png");
@@ -101,7 +101,7 @@ TEST_F(Generals, AreCalledAsTheServerSays) {
     EXPECT_EQ(CCDataTools::getGeneralInfo(4).text("name"), "Han Duo");
 }
 
-TEST_F(Generals, ANewOneIsListedOnceHeIsRecruited) {
+TEST_F(Generals, ANewGeneralJoinsTheListOnlyAfterRecruitment) {
     load("player.generals[8] = nil");
     arrives(
         "local one = newGeneral(13, 2) one.skill = 3 send(S_2_C_GENERALINFOS, u8(0), general(one))"
@@ -116,7 +116,7 @@ TEST_F(Generals, ANewOneIsListedOnceHeIsRecruited) {
     EXPECT_TRUE(std::ranges::is_sorted(G::generalList, G::generalCmp));
 }
 
-TEST_F(Generals, SingleValuesChange) {
+TEST_F(Generals, AnUpdateChangesAGeneralsLevelAndSoldiers) {
     load();
     const Protocol::SGeneralInfo& general = G::generalMap.at(3);
     arrives(
@@ -137,7 +137,7 @@ TEST_F(Generals, SingleValuesChange) {
     EXPECT_EQ(general.skillLevel, 4);
 }
 
-TEST_F(Generals, AReincarnationGrowsHimFromTheTable) {
+TEST_F(Generals, AReincarnationRaisesAGeneralsAttributes) {
     load();
     // The general's attributes are 88, 91 and 64. Each reincarnation adds 1.4, 1.3 and 1.3 to them.
     const Protocol::SGeneralInfo& general = G::generalMap.at(1);
@@ -155,7 +155,7 @@ TEST_F(Generals, AReincarnationGrowsHimFromTheTable) {
     EXPECT_EQ(general.exp, 0);
 }
 
-TEST_F(Generals, AnAwakenedOneKeepsHisPlaceAndHisItems) {
+TEST_F(Generals, AnAwakenedGeneralKeepsHisItems) {
     load();
     ItemStore::add({5, 1, 13, {}, 0, 0});
     G::isloadFormationInfo = true;
@@ -175,7 +175,7 @@ TEST_F(Generals, AnAwakenedOneKeepsHisPlaceAndHisItems) {
     EXPECT_FALSE(G::isloadFormationInfo);
 }
 
-TEST_F(Generals, TrainForTheTimeThatWasAskedFor) {
+TEST_F(Generals, TrainingStartsWhenTheServerConfirmsIt) {
     load();
     Protocol::SGeneralInfo& general = G::generalMap.at(2);
     general.startsTraining = true;
@@ -194,7 +194,7 @@ TEST_F(Generals, TrainForTheTimeThatWasAskedFor) {
     EXPECT_EQ(G::charInfo.landTrainCount, 1);
 }
 
-TEST_F(Generals, LeadOtherSoldiers) {
+TEST_F(Generals, AGeneralLeadsNewSoldiersOnlyIfTheServerAgrees) {
     load();
     const Protocol::SGeneralInfo& general = G::generalMap.at(1);
     const auto leads = [&] {
@@ -218,7 +218,7 @@ TEST_F(Generals, LeadOtherSoldiers) {
     EXPECT_EQ(G::allGeneralInfo.paidRebuildCount, 0u);
 }
 
-TEST_F(Generals, AChildMayBeRecruitedUnderItsName) {
+TEST_F(Generals, AChildInTheRecruitmentListHasItsOwnName) {
     load();
     arrives(
         "send(S_2_C_GENERAL_SCHOOL_CHILDREN_INFO, u32(1), text(36, 'Little Wen'), u8(0), u8(1), u32(0):rep(3), "

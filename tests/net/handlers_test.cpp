@@ -39,9 +39,9 @@ namespace {
 
 namespace G = GlobelValue;
 
-struct HandlerRows : ServerTest {};
+struct MessageHandlers : ServerTest {};
 
-TEST_F(HandlerRows, TheLegionsLeaderStandsFirstAndOnce) {
+TEST_F(MessageHandlers, TheLegionsLeaderIsListedFirstAndOnlyOnce) {
     arrives("send(S_2_C_LOAD_ALL_CROPS_MEMBER_ID, u64(7), u32(4), u64(5), u64(7), u64(6), u64(7))");
     EXPECT_EQ(G::cropsMemberIds.memberIds, (std::vector<uint64_t>{7, 5, 6}));
     arrives("send(S_2_C_LOAD_ALL_CROPS_MEMBER_ID, u64(8), u32(1), u64(5))");
@@ -49,7 +49,7 @@ TEST_F(HandlerRows, TheLegionsLeaderStandsFirstAndOnce) {
     EXPECT_TRUE(G::isLoadCropsMemberIds);
 }
 
-TEST_F(HandlerRows, AnEventsStateGoesToItsOwnRecord) {
+TEST_F(MessageHandlers, TheStatusOfOneEventDoesNotChangeAnother) {
     G::activityUpLevelStatusInfo = {};
     G::activityIsCanGet = false;
     arrives("send(S_2_C_ACTIVITY_STATUS_INFO, u32(5), u8(12))");
@@ -62,7 +62,7 @@ TEST_F(HandlerRows, AnEventsStateGoesToItsOwnRecord) {
     EXPECT_EQ(G::g_activityOrderConsume.status, 6u);
 }
 
-TEST_F(HandlerRows, ATakenRewardAsksForTheNextWhileThereAreMore) {
+TEST_F(MessageHandlers, AfterAnOnlineRewardTheGameRequestsTheNextOne) {
     const struct {
         int kind, value;
         bool asks;
@@ -82,7 +82,7 @@ TEST_F(HandlerRows, ATakenRewardAsksForTheNextWhileThereAreMore) {
     EXPECT_EQ(G::loginReward.rewardId, 7u);
 }
 
-TEST_F(HandlerRows, APageOfTheAreaMapIsAskedForOnce) {
+TEST_F(MessageHandlers, APageOfTheAreaMapIsRequestedOnlyOncePerLogin) {
     G::currWorldId = 2;
     G::areaPage = 3;
     stage.server("on(C_2_S_AREA_PARTLOAD, function() send(S_2_C_AREA_PARTINFO, u8(2), u32(3), u8(0)) end)");
@@ -103,7 +103,7 @@ TEST_F(HandlerRows, APageOfTheAreaMapIsAskedForOnce) {
     G::areaPage = 1;
 }
 
-TEST_F(HandlerRows, TheNextPlayerInheritsNeitherRunsNorProgress) {
+TEST_F(MessageHandlers, AnotherRoleDoesNotInheritTheProgressOfTheLastOne) {
     G::s_autoOpenBoxTimes = G::s_autoRiderTimes = 9;
     G::s_isAutoEnterCityBattle = G::isPassCampagin[3] = true;
     G::generalReinforcedSoliderInfo[1] = {2};
@@ -117,7 +117,7 @@ TEST_F(HandlerRows, TheNextPlayerInheritsNeitherRunsNorProgress) {
     EXPECT_TRUE(G::generalReinforcedSoliderInfo.empty());
 }
 
-TEST_F(HandlerRows, WhatTheServerMayNotTellAgainOutlastsALostConnectionButNotTheRole) {
+TEST_F(MessageHandlers, DataThatTheServerMayNotSendAgainSurvivesAReconnection) {
     constexpr int noRole = 0, oneRole = 1;
     const auto logIn = [&](const char* account, const char* server, int roles) {
         Until::reached(EachLogin);
@@ -167,7 +167,7 @@ TEST_F(HandlerRows, WhatTheServerMayNotTellAgainOutlastsALostConnectionButNotThe
     }
 }
 
-TEST_F(HandlerRows, AFestivalHasAButtonAndIsOpenWhereTheServerSaysZero) {
+TEST_F(MessageHandlers, AFestivalIsOpenIfItsStateIs0) {
     const struct {
         int state, isOpen;
         const char *image, *frames;
@@ -180,7 +180,7 @@ TEST_F(HandlerRows, AFestivalHasAButtonAndIsOpenWhereTheServerSaysZero) {
     }
 }
 
-TEST_F(HandlerRows, AFestivalsFactorsAreCutBeforeTheyBecomePercentages) {
+TEST_F(MessageHandlers, AFestivalsFactorOfOneAndAHalfAdds150Percent) {
     arrives(
         "send(S_2_C_LOAD_FESTIVAL_INFO, text(99, 'F'), text(99, ''), u32(0), u32(0), u32(0), u16(10), f64(1.5), "
         "f64(0):rep(3), f64(1.5),"
@@ -194,7 +194,7 @@ TEST_F(HandlerRows, AFestivalsFactorsAreCutBeforeTheyBecomePercentages) {
     EXPECT_EQ(G::s_getFestivalAddValue(0, 100), 100);
 }
 
-TEST_F(HandlerRows, AnExchangeForPrestigeStartsItsCoolDown) {
+TEST_F(MessageHandlers, AnExchangeForPrestigeStartsItsCoolDown) {
     const auto& timer = G::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Timer(11)];
     arrives("send(S_2_C_GESTE_TO_PRESTIGE, u32(7), u32(600))");
     EXPECT_EQ(timer.value, 600u);
@@ -203,12 +203,12 @@ TEST_F(HandlerRows, AnExchangeForPrestigeStartsItsCoolDown) {
     EXPECT_EQ(timer.value, 0u);
 }
 
-TEST_F(HandlerRows, AForcedProductionHasAHighestPrice) {
+TEST_F(MessageHandlers, ThePriceOfAForcedProductionIsLimited) {
     arrives("send(S_2_C_LOAD_WORKSHOP, u8(3), u32(80), u8(0), u8(0))");
     EXPECT_EQ(G::workShopInfo.forcedPrice, uint32_t(G::s_getDiscountedValue(Discount::Production, 50)));
 }
 
-TEST_F(HandlerRows, PlayersJoinAndLeaveTheRoom) {
+TEST_F(MessageHandlers, APlayerWhoJoinsABattleRoomTwiceIsListedOnce) {
     G::accinfo.roleName = "Zhao";
     const auto changes = [](int action, int side, const std::string& name) {
         return "send(S_2_C_MUTIL_BATTLER_PLAYER_CHANGE, u8(0), u8(" + std::to_string(action) + "), u8(" +
@@ -230,7 +230,7 @@ TEST_F(HandlerRows, PlayersJoinAndLeaveTheRoom) {
     EXPECT_EQ(G::attackTeams.size(), 1u);
 }
 
-TEST_F(HandlerRows, ATeamOfThePrisonIsListedOnce) {
+TEST_F(MessageHandlers, ATeamInTheTowerIsListedOnceEvenIfItsMembersChange) {
     const auto standing = [](int members) {
         return "send(S_2_C_KNIGHT_TOWER_TEAM_INFO, u32(1), text(30, 'S1'), text(36, 'Wu'), u64(7), u32(0):rep(3), "
                "u8(0), u32(" +
@@ -241,7 +241,7 @@ TEST_F(HandlerRows, ATeamOfThePrisonIsListedOnce) {
     EXPECT_EQ(G::knightTowerTeamVec[0].memberCount, 2);
 }
 
-TEST_F(HandlerRows, APlayerWaitsOnceInTheTower) {
+TEST_F(MessageHandlers, APlayerWhoReconnectsInTheTowerIsListedOnce) {
     G::knightCurPrisonVec.clear();
     const std::string zhao = "text(36, 'Zhao'), text(30, 'S1')";
     arrives("send(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT_NOTICE, " + zhao +
@@ -253,7 +253,7 @@ TEST_F(HandlerRows, APlayerWaitsOnceInTheTower) {
     EXPECT_EQ(G::knightCurPrisonVec[0].serverId.str(), "S2");
 }
 
-TEST_F(HandlerRows, TheMapOfACityKeepsUpWithTheWar) {
+TEST_F(MessageHandlers, ACitysMapLearnsTheNewHolderOfAResourcePoint) {
     G::s_worldCityEnter = {};
     G::s_worldCityEnter.cityId = G::s_worldCityInfo.cityId = 3;
     G::s_worldCityEnter.lordId = G::s_worldCityInfo.ownerLord = 9;
@@ -278,7 +278,7 @@ TEST_F(HandlerRows, TheMapOfACityKeepsUpWithTheWar) {
     EXPECT_EQ(G::s_worldCitySLReward.kind, -1);
 }
 
-TEST_F(HandlerRows, TheBattleForTheCityCounts) {
+TEST_F(MessageHandlers, TheGameAsksToReenterARunningCityBattle) {
     arrives(
         "send(S_2_C_CITY_DEFENSE_BATTLE_CREDIT_COIN_UPDATED, u32(70), u32(80), u16(0)) "
         "send(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED, u8(1), u32(5)) "
@@ -294,7 +294,7 @@ TEST_F(HandlerRows, TheBattleForTheCityCounts) {
     EXPECT_EQ(stage.sent.size(), 1u);
 }
 
-TEST_F(HandlerRows, TheChatTellsOfPiratesAndOfTheKing) {
+TEST_F(MessageHandlers, APirateAttackIsAnnouncedInTheChat) {
     arrives("send(S_2_C_SEA_AGGRESSION_STATE, u8(1)) send(S_2_C_KING_LARGESS, u32(500), u8(2))");
     EXPECT_TRUE(G::s_isPirate);
     EXPECT_EQ(G::chatMsgs.front().content.text.str(), "Pirates are off the coast!");
@@ -305,7 +305,7 @@ TEST_F(HandlerRows, TheChatTellsOfPiratesAndOfTheKing) {
     EXPECT_FALSE(G::s_isPirate);
 }
 
-TEST_F(HandlerRows, WhatThePlayerOwnsIsUpdatedFieldByField) {
+TEST_F(MessageHandlers, NewStocksReachEachResourceOfThePlayer) {
     G::charInfo.prestige = 7;
     G::charInfo.ordersBought = 2;
     arrives(
@@ -321,7 +321,7 @@ TEST_F(HandlerRows, WhatThePlayerOwnsIsUpdatedFieldByField) {
     EXPECT_EQ(G::charInfo.ordersBought, 3u);
 }
 
-TEST_F(HandlerRows, OnlyAnotherRankChangesTheFightForce) {
+TEST_F(MessageHandlers, PrestigeChangesTheFightForceOnlyAtANewRank) {
     const auto rateAt = [this](int prestige) {
         arrives("send(S_2_C_UPDATE_BENEFIT, u32(0):rep(3), u32(" + std::to_string(prestige) + "), u32(0):rep(8))");
         return float(G::rankPowerAtriInfo.bonusRate);
@@ -332,7 +332,7 @@ TEST_F(HandlerRows, OnlyAnotherRankChangesTheFightForce) {
     EXPECT_FLOAT_EQ(rateAt(5000), 0.05f);
 }
 
-TEST_F(HandlerRows, APromptTellsOfARiseOfTheVipLevel) {
+TEST_F(MessageHandlers, TheServersPromptAnnouncesAHigherVipLevel) {
     G::charInfo.vipLevel = 5;
     arrives("send(S_2_C_PROMPT_INFO, counted('3;more'))");
     EXPECT_EQ(G::s_lastVipLvl, 3);
@@ -342,7 +342,7 @@ TEST_F(HandlerRows, APromptTellsOfARiseOfTheVipLevel) {
     EXPECT_FALSE(G::s_isShowVipUPLvl);
 }
 
-TEST_F(HandlerRows, ABuildingRisesOnlyWhereTheServerSaysSo) {
+TEST_F(MessageHandlers, ABuildingReachesTheNextLevelOnlyIfTheServerAgrees) {
     const auto rises = [](int type, int level, int result) {
         return "send(S_2_C_CITY_LVLUP, u8(0), u16(" + std::to_string(level) + "), u16(0), u32(" + std::to_string(type) +
                "), u8(" + std::to_string(result) + "))";
@@ -361,7 +361,7 @@ TEST_F(HandlerRows, ABuildingRisesOnlyWhereTheServerSaysSo) {
     EXPECT_EQ(G::buyBuildTeamRes, 1);
 }
 
-TEST_F(HandlerRows, MovingAndInvestingHaveToWaitAfterwards) {
+TEST_F(MessageHandlers, MovingAndInvestingStartACoolDown) {
     using Timers = Protocol::Packet_S2C_CharTimeInfo;
     arrives(
         "send(S_2_C_MOVEIN_RES, u8(1), u32(3), u32(4), u8(0), u32(60)) "
@@ -371,7 +371,7 @@ TEST_F(HandlerRows, MovingAndInvestingHaveToWaitAfterwards) {
     EXPECT_EQ(G::moveInRes.page, 4u);
 }
 
-TEST_F(HandlerRows, PassedCampaignsAreAddedEvenToAnEmptyList) {
+TEST_F(MessageHandlers, PassedCampaignsAreAddedEvenToAnEmptyList) {
     G::charInfo.campaigns.clear();
     arrives("send(S_2_C_ADD_NEW_INSTANCE, u8(2), u32(3), u32(4))");
     EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{3, 4}));
@@ -380,7 +380,7 @@ TEST_F(HandlerRows, PassedCampaignsAreAddedEvenToAnEmptyList) {
     EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{1, 3, 4}));
 }
 
-TEST_F(HandlerRows, SoldiersAreConscriptedWhereThePlayersSideHoldsTheGround) {
+TEST_F(MessageHandlers, ConscriptionIsOnlyPossibleOnGroundOfTheOwnSide) {
     G::accinfo.roleName = "Zhao";
     G::localServerId.serverName = "s1";
     const auto standsOn = [&](int x, int y, int side) {
@@ -409,7 +409,7 @@ TEST_F(HandlerRows, SoldiersAreConscriptedWhereThePlayersSideHoldsTheGround) {
     EXPECT_TRUE(CityBattleMenuLayer::isCanZB());
 }
 
-TEST_F(HandlerRows, TheFallOfALordIsToldToAllOthers) {
+TEST_F(MessageHandlers, TheFallOfAnotherLordIsAnnouncedInTheChat) {
     G::s_worldCityPlayerInfo.lordId = 3;
     G::s_worldCityBetrayalMaster.leftLord = 2;
     arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(3), u32(2))");
@@ -434,14 +434,14 @@ TEST_F(HandlerRows, TheFallOfALordIsToldToAllOthers) {
     EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_WorldCityRewardRquest>());
 }
 
-TEST_F(HandlerRows, TheKingsGiftIsToldInTheChat) {
+TEST_F(MessageHandlers, TheKingsGiftIsAnnouncedInTheChat) {
     G::kingLargess.amount = 5;
     arrives("send(S_2_C_LARGESS_BENIFIT, u32(10), u32(20), u32(30), u32(40))");
     EXPECT_EQ(G::kingLargess.amount, 0u);
     EXPECT_EQ(G::chatMsgs.back().content.text.str(), "You received Gold*20,Silver*10,Food*30,Merit*40");
 }
 
-TEST_F(HandlerRows, OnlyALaterHigherLevelOfTheMasterIsNews) {
+TEST_F(MessageHandlers, OnlyAHigherLevelOfTheMasterShowsATip) {
     const struct {
         int level;
         bool isNews;
@@ -454,7 +454,7 @@ TEST_F(HandlerRows, OnlyALaterHigherLevelOfTheMasterIsNews) {
     }
 }
 
-TEST_F(HandlerRows, OnlyGeneralsThatThereAreAreRecruited) {
+TEST_F(MessageHandlers, AnUnknownGeneralIsNotRecruited) {
     G::s2c_msg[S_2_C_ADD_GENARAL_CRUITED] = false;
     arrives("send(S_2_C_ADD_GENARAL_CRUITED, u32(999999))");
     EXPECT_FALSE(G::s2c_msg[S_2_C_ADD_GENARAL_CRUITED]);
@@ -463,7 +463,7 @@ TEST_F(HandlerRows, OnlyGeneralsThatThereAreAreRecruited) {
     EXPECT_EQ(G::addres.generalId, 1u);
 }
 
-TEST_F(HandlerRows, AWheelNamesWhatItStopsAt) {
+TEST_F(MessageHandlers, ALuckyWheelNamesTheRewardItStopsAt) {
     G::spinRewardTextVector.clear();
     const auto reward = [](const char* name, int count) {
         Reward one;
@@ -487,7 +487,7 @@ TEST_F(HandlerRows, AWheelNamesWhatItStopsAt) {
     EXPECT_EQ(G::spinRewardTextVector.size(), 4u);
 }
 
-TEST_F(HandlerRows, TheSkillsOfABattleBetweenServersAreThoseItNames) {
+TEST_F(MessageHandlers, ABattleBetweenServersOffersOnlyTheListedSkills) {
     arrives(
         "send(S_2_C_CROSS_SERVER_BATTLE_ATTEND_RESPONSE, u8(0), u8(3), u8(1), u8(2), u32(4), u32(50), u32(0), u8(0), "
         "u8(0), u8(0), u8(3), u8(1), u8(5), "

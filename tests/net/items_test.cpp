@@ -45,7 +45,7 @@ struct Items : ServerTest {
     static uint32_t used() { return G::charInfo.storageUsed; }
 };
 
-TEST_F(Items, AListReplacesTheOneBefore) {
+TEST_F(Items, ANewListOfItemsReplacesTheOldOne) {
     arrives("list(item(8, 1))");
     arrives("list(item(1, 1), item(2, 9999), item(3, 3, 7), item(4, 2)) details(3, 5)");
     EXPECT_EQ(listed(), (Ids{3, 4, 1}));  // sorted by quality; the table doesn't have the item 9999
@@ -61,7 +61,7 @@ TEST_F(Items, AListReplacesTheOneBefore) {
     EXPECT_EQ(listed(), Ids{5});
 }
 
-TEST_F(Items, NewOnesFindTheirPlace) {
+TEST_F(Items, ANewItemTakesAPlaceInTheStorage) {
     const std::string added =
         "send(S_2_C_ADD_NEW_EQUIPMENT, u32(9), u32(3), u16(4), f64(1.5), u32(2), f64(1), f64(2), f64(3), u32(0), "
         "u32(60), u32(7), "
@@ -92,7 +92,7 @@ TEST_F(Items, NewOnesFindTheirPlace) {
     EXPECT_EQ(ItemStore::findDetails(22)->subValue, 2000u);
 }
 
-TEST_F(Items, OnlyWhatWasInTheStoreFreesAPlace) {
+TEST_F(Items, DeletingAnItemFreesAPlaceOnlyIfItWasInTheStorage) {
     arrives("list(item(1, 1), item(2, 1), item(3, 1, 0, 60)) details(1, 1)");
     arrives("send(S_2_C_EQUIPMENT_DELETE, u32(3))");
     EXPECT_EQ(used(), 5u);
@@ -109,7 +109,7 @@ TEST_F(Items, OnlyWhatWasInTheStoreFreesAPlace) {
     EXPECT_EQ(used(), 0u);
 }
 
-TEST_F(Items, TwoBecomeABetterOne) {
+TEST_F(Items, CombiningTwoItemsCreatesABetterOne) {
     G::charInfo.wornItems = {1, 2};
     arrives(
         "list(item(1, 1), item(2, 1), item(3, 1), item(4, 1)) "
@@ -132,7 +132,7 @@ TEST_F(Items, TwoBecomeABetterOne) {
     EXPECT_EQ(used(), 4u);
 }
 
-TEST_F(Items, APieceThatIsToldByItselfAndInTheAnswerCountsOnce) {
+TEST_F(Items, ABoughtItemThatIsReportedTwiceCountsOnce) {
     arrives("list(item(1, 1))");
     arrives(
         "send(S_2_C_ADD_NEW_EQUIPMENT, u32(21), u32(2), u16(0), f64(1), u32(2), f64(1), f64(0), f64(0), u32(0):rep(5)) "
@@ -141,7 +141,7 @@ TEST_F(Items, APieceThatIsToldByItselfAndInTheAnswerCountsOnce) {
     EXPECT_EQ(listed().size(), 2u);
 }
 
-TEST_F(Items, CastingKeepsWhatWasAdded) {
+TEST_F(Items, CastingKeepsTheExtraAttributesOfTheOldPiece) {
     arrives("list(item(1, 2, 7), item(2, 18), item(3, 20)) details(1, 9)");
     arrives("send(S_2_C_ETCHED_HOUSE_CASTING, u32(1), u32(2), u32(3), u32(9), u32(3), u16(4))");
     EXPECT_EQ(listed(), Ids{9});
@@ -154,7 +154,7 @@ TEST_F(Items, CastingKeepsWhatWasAdded) {
     EXPECT_EQ(used(), 3u);
 }
 
-TEST_F(Items, PutOnAndTakenOff) {
+TEST_F(Items, PuttingOnAPieceFreesItsPlaceInTheStorage) {
     arrives("list(item(1, 1), item(2, 2), item(3, 4, 7))");
     const auto change = [&](const char* fields) { arrives("send(S_2_C_ITEM_CHAGE_RES, " + std::string(fields) + ")"); };
     change("u8(0), u32(7), u32(1), u8(0), i32(-1), u8(0)");
@@ -171,7 +171,7 @@ TEST_F(Items, PutOnAndTakenOff) {
     EXPECT_EQ(G::eqChangeRes, 2);
 }
 
-TEST_F(Items, GeneralsSwapWhatTheyCanWear) {
+TEST_F(Items, GeneralsSwapOnlyThePiecesTheyCanWear) {
     Protocol::SGeneralInfo strong, weak;
     strong.level = 70, weak.level = 10;
     G::generalMap = {{7, strong}, {8, weak}};
@@ -189,7 +189,7 @@ TEST_F(Items, GeneralsSwapWhatTheyCanWear) {
     G::generalMap.clear();
 }
 
-TEST_F(Items, EachKindOfPieceRaisesAnAttributeOfItsWearer) {
+TEST_F(Items, EachKindOfPieceRaisesOneAttributeOfItsWearer) {
     const std::pair<const char*, size_t> places[] = {{"1", 0}, {"4", 1}, {"7", 4}, {"9", 2}, {"11", 5}, {"12", 3}};
     for (const auto& [itemId, place] : places) {
         auto& attributes = G::generalMap[7].combatAttrs = {};
@@ -201,7 +201,7 @@ TEST_F(Items, EachKindOfPieceRaisesAnAttributeOfItsWearer) {
     G::generalMap.clear();
 }
 
-TEST_F(Items, RecastValuesReachThePieceAndItsWearer) {
+TEST_F(Items, AcceptedRecastValuesStrengthenTheWearer) {
     Protocol::SGeneralInfo& general = G::generalMap[7];
     general.combatAttrs[6] = 50, general.combatAttrs[8] = 1;
     arrives(
@@ -222,7 +222,7 @@ TEST_F(Items, RecastValuesReachThePieceAndItsWearer) {
     G::generalMap.clear();
 }
 
-TEST_F(Items, SinglePiecesChange) {
+TEST_F(Items, StrengtheningAPieceStartsACoolDown) {
     arrives("list(item(1, 13), item(2, 1, 0, 60)) details(1, 9, 0)");
     ItemStore::Details& book = *ItemStore::findDetails(1);
     arrives("send(S_2_C_EQUIPMENT_ACTION, u8(0), u32(1), u8(1), u32(90), u32(3), u32(0))");

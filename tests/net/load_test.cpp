@@ -50,7 +50,7 @@ struct RankScene : CCScene {
     }
 };
 
-TEST(Load, AThousandMessagesASecondWhileScenesComeAndGo) {
+TEST(Load, AllMessagesAreHandledEvenIfScenesKeepChanging) {
     constexpr int logins = 2, messages = 1000;
     Stage stage;
     GameServer server;

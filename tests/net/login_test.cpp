@@ -36,7 +36,7 @@ struct Login : ServerTest {
     }
 };
 
-TEST_F(Login, EndsWithThePlayerInHisCity) {
+TEST_F(Login, LoadsThePlayersCityAndResources) {
     MyThread::SERVER_NAME = "Red Cliff";
     CCCmdManager::login("beginner");
     stage.run(0.1f);
@@ -62,7 +62,7 @@ TEST_F(Login, EndsWithThePlayerInHisCity) {
 }
 
 // The game must get the server's time at the login, because the device's clock may be wrong.
-TEST_F(Login, BringsTheServersTime) {
+TEST_F(Login, TheGameUsesTheServersTimeAfterTheLogin) {
     stage.server("on(0, function() send(4, u32(now() + 3600), u32(0)) end)");
     CCCmdManager::login("newcomer");
     stage.run(0.1f);
@@ -70,7 +70,7 @@ TEST_F(Login, BringsTheServersTime) {
     G::s_serverTimeDeltaT = 0;
 }
 
-TEST_F(Login, TheResultDecidesHowItGoesOn) {
+TEST_F(Login, TheGameLoadsTheCharacterOnlyAfterASuccessfulLogin) {
     const struct {
         int result, characters;
         std::vector<uint32_t> asks;
@@ -86,7 +86,7 @@ TEST_F(Login, TheResultDecidesHowItGoesOn) {
     }
 }
 
-TEST_F(Login, TheExtraCampaignChangesPlaces) {
+TEST_F(Login, Campaigns30And32SwapPlacesInTheList) {
     const struct {
         std::vector<uint16_t> before, after;
     } cases[] = {{{5, 30, 8, 32}, {5, 32, 8, 30}}, {{32, 30, 32}, {32, 32, 30}}, {{5, 32}, {5, 32}}, {{}, {}}};
@@ -97,7 +97,7 @@ TEST_F(Login, TheExtraCampaignChangesPlaces) {
     }
 }
 
-TEST_F(Login, GuidesAreReadUpToTheFirstGap) {
+TEST_F(Login, TheListOfGuidesEndsAtTheFirstEmptyEntry) {
     const auto character = [](const std::string& guides) {
         return "send(S_2_C_CHAR_INFO, chars(122), chars(200, '" + guides + "'), chars(49))";
     };
@@ -107,7 +107,7 @@ TEST_F(Login, GuidesAreReadUpToTheFirstGap) {
     EXPECT_TRUE(G::tutorialMap.empty());
 }
 
-TEST_F(Login, ARiseOfTheVipLevelIsNoticed) {
+TEST_F(Login, AHigherVipLevelIsAnnouncedOnce) {
     G::charInfo.vipLevel = 2;
     arrives("send(S_2_C_ACCOUNT_INFO, text(36, 'Zhao'), u32(0), u8(5), u32(0))");
     EXPECT_EQ(G::s_lastVipLvl, 2);
@@ -118,7 +118,7 @@ TEST_F(Login, ARiseOfTheVipLevelIsNoticed) {
     EXPECT_FALSE(G::s_isShowVipUPLvl);
 }
 
-TEST_F(Login, BuildingsArriveInSeveralLists) {
+TEST_F(Login, BuildingsFromSeveralMessagesFormOneList) {
     arrives(R"(send(S_2_C_CITY_INFOS, u16(7), u8(2), u32(0), u16(0), u16(10), u32(3), u16(0), u16(4)))");
     EXPECT_EQ(G::buildingLevel(Building::Smeltery), 0);
     arrives(
@@ -130,7 +130,7 @@ TEST_F(Login, BuildingsArriveInSeveralLists) {
     EXPECT_EQ(G::buildingLevel(Building::Smeltery), 6);
 }
 
-TEST_F(Login, BuildersBeyondTheCountAreIdle) {
+TEST_F(Login, OnlyAsManyBuildersWorkAsThePlayerHas) {
     arrives("send(S_2_C_CITY_BUILD_TIME, u8(3), u32(60):rep(8))");
     EXPECT_EQ(G::buildTime.builders[2].left(), 60);
     EXPECT_EQ(G::buildTime.builders[3].left(), 0);
@@ -138,7 +138,7 @@ TEST_F(Login, BuildersBeyondTheCountAreIdle) {
     EXPECT_EQ(G::buildTime.count, 8);
 }
 
-TEST_F(Login, ListsGrowOrAreReplaced) {
+TEST_F(Login, ShipMaterialsAreReplacedButMallItemsAreAdded) {
     arrives(
         "send(S_2_C_MATERIALS_COUNT, u16(1), u16(4), u32(40)) "
         "send(S_2_C_MATERIALS_COUNT, u16(1), u16(5), u32(50))");
@@ -163,7 +163,7 @@ TEST_F(Login, ListsGrowOrAreReplaced) {
     EXPECT_TRUE(G::itemList.empty() && G::itemMap.empty());
 }
 
-TEST_F(Login, ChallengeCoolDownsGoByTheirKind) {
+TEST_F(Login, ChallengesAndKingChallengesHaveSeparateCoolDowns) {
     arrives(
         "send(S_2_C_UPDATE_CHALLENGER_CDTIME, u8(0), u8(3), u32(60)) "
         "send(S_2_C_UPDATE_CHALLENGER_CDTIME, u8(1), u8(4), u32(70)) "
@@ -173,7 +173,7 @@ TEST_F(Login, ChallengeCoolDownsGoByTheirKind) {
     EXPECT_EQ(G::challengeKingCdTime[4].value, 70u);
 }
 
-TEST_F(Login, AnAccountShowsTwentyCharactersAtMost) {
+TEST_F(Login, AnAccountShowsAtMostTwentyCharacters) {
     arrives(
         "send(S_2_C_ACCOUNT_MULTI_INFO, u16(25), (text(30, 'S1') .. u64(7) .. text(36, 'Zhao') .. chars(18)):rep(25))");
     ASSERT_EQ(G::multiInfo.roles.size(), 20u);

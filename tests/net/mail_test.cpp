@@ -31,7 +31,7 @@ struct Mail : ServerTest {
     using Ids = std::vector<uint64_t>;
 };
 
-TEST_F(Mail, ListsReplaceEachOtherAndNewLettersComeFirst) {
+TEST_F(Mail, NewLettersAreListedFirst) {
     arrives("content(2, 'Rain')");
     arrives("list({ 2, 1 }, { 5, 0 })");
     arrives("send(S_2_C_NEW_MAIL, u64(9), u8(2))");
@@ -43,7 +43,7 @@ TEST_F(Mail, ListsReplaceEachOtherAndNewLettersComeFirst) {
     EXPECT_EQ(G::mailInfoMap.at(2).sendTime, 3661u);
 }
 
-TEST_F(Mail, ContentsAreTurnedIntoPlainText) {
+TEST_F(Mail, LettersAreShownAsPlainTextWithoutTags) {
     const struct {
         const char *sent, *shown;
         std::vector<std::string> links;
@@ -64,7 +64,7 @@ TEST_F(Mail, ContentsAreTurnedIntoPlainText) {
     }
 }
 
-TEST_F(Mail, DeletionTakesWhatTheServerHasDeleted) {
+TEST_F(Mail, OnlyLettersThatTheServerHasDeletedDisappear) {
     arrives("content(1, 'a') content(2, 'b', '{}')");
     arrives("send(S_2_C_DELMAIL_RES, u8(2), u64(1))");
     arrives("send(S_2_C_DELMAIL_RES, u8(0), u64(77))");

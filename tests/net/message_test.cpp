@@ -26,7 +26,7 @@ static_assert(wireSize<Reply> == 2 + 6 + 2 + 2);
 
 const std::string sampleBytes("\x02\0ab\0\0\0\0\x02\0\x01\0\0\0\x07\x02\0\0\0\x08\xff\xff", 22);
 
-TEST(Message, GoesTheSameWayInAndOut) {
+TEST(Message, AMessageIsWrittenWithTheBytesItWasReadFrom) {
     Rorize::Buffer in(sampleBytes), out;
     Reply reply;
     reply << in;
@@ -39,7 +39,7 @@ TEST(Message, GoesTheSameWayInAndOut) {
     EXPECT_EQ(out.data.substr(4), sampleBytes);
 }
 
-TEST(Message, ACountThatLiesGivesOnlyTheRowsThatAreThere) {
+TEST(Message, AListWithAWrongCountHasOnlyTheRowsThatArrived) {
     std::string lying = sampleBytes;
     lying[8] = lying[9] = '\xff';
     Rorize::Buffer in(lying);
@@ -58,9 +58,9 @@ struct Letter {
     List<Row, uint8_t, 1> best;
     uint8_t last{};
 };
-TEST(Message, TextsCountWithTheirLengths) { EXPECT_EQ(wireSize<Letter>, 2u + 2 + 36 + 1 + 1); }
+TEST(Message, TheSizeOfAMessageIncludesTheLengthFieldsOfTexts) { EXPECT_EQ(wireSize<Letter>, 2u + 2 + 36 + 1 + 1); }
 
-TEST(Message, TextsBlocksAndCappedListsKeepTheirPlaces) {
+TEST(Message, ACutOffRowDoesNotShiftTheFieldsBehindIt) {
     const std::string ship("\x05\0\0\0\0\0\0\0\x09\0\0\0", 12);
     struct {
         const char* name;
@@ -85,7 +85,7 @@ TEST(Message, TextsBlocksAndCappedListsKeepTheirPlaces) {
     }
 }
 
-TEST(Message, WhatIsMissingReadsAsZeroAndLengthsThatLieReadNoFurther) {
+TEST(Message, MissingFieldsAtTheEndAreReadAsZero) {
     for (size_t length = 0; length < sampleBytes.size() - 1; ++length) {
         Rorize::Buffer in(sampleBytes.substr(0, length));
         Reply reply;
@@ -102,7 +102,7 @@ TEST(Message, WhatIsMissingReadsAsZeroAndLengthsThatLieReadNoFurther) {
     EXPECT_EQ(letter.title, "ab");
 }
 
-TEST(Message, ANameGoesBackAsItCameAndIsShownOnOneLine) {
+TEST(Message, ANameWithLineBreaksIsShownOnOneLineButSentBackUnchanged) {
     const struct {
         std::string sent, shown;
     } cases[] = {
@@ -125,7 +125,7 @@ TEST(Message, ANameGoesBackAsItCameAndIsShownOnOneLine) {
     }
 }
 
-TEST(Message, WhatOthersWriteInReportsIsOneLine) {
+TEST(Message, NamesInBattleReportsAreShownOnOneLine) {
     const std::string name("\x07\0Ann\n\tLi", 9), nothing(12, '\0');
     Rorize::Buffer duel(name), cup(nothing.substr(0, 3) + name), war(nothing + name);
     Reader duelIn(duel), cupIn(cup), warIn(war);
@@ -138,7 +138,7 @@ TEST(Message, WhatOthersWriteInReportsIsOneLine) {
     for (const std::string& read : {battle.attacker.name, record.name1, message.msg}) EXPECT_EQ(read, "Ann  Li");
 }
 
-TEST(Message, ATextThatIsTooLongEndsWithAWholeCharacter) {
+TEST(Message, ATextThatIsTooLongIsCutAfterAWholeCharacter) {
     const std::string emoji = "😀", name = "孙尚香";
     std::string many;
     for (int i = 0; i < 23; ++i) many += emoji;
@@ -152,7 +152,7 @@ int allocations = 0;
 extern "C" [[gnu::weak]] int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile void*, size_t),
                                                                        void (*)(const volatile void*));
 
-TEST(Message, AListOfAHundredRowsIsOneAllocation) {
+TEST(Message, ReadingAListOfAHundredRowsAllocatesMemoryOnce) {
     if (!__sanitizer_install_malloc_and_free_hooks) GTEST_SKIP();
     Reply sent, reply;
     sent.rows.resize(100);
@@ -173,7 +173,7 @@ bool isBusy = false;
 const Handlers messageRows{
     {999001, 999002, [](uint32_t, Rorize::Buffer&) { ++handled; }, [](uint32_t) { return isBusy; }}};
 
-TEST(CmdManager, AMessageWaitsForABusyScreenAndIsAnnouncedOnceHandled) {
+TEST(CmdManager, AMessageWaitsUntilTheScreenIsReadyForIt) {
     Stage stage;
     CCObject observer;
     int announced = 0;

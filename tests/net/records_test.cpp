@@ -18,7 +18,7 @@ void put(std::string& bytes, size_t offset, T value) {
     std::memcpy(bytes.data() + offset, &value, sizeof value);
 }
 
-TEST(Records, TheCharacterHasItsFieldsInPlace) {
+TEST(Records, EachFieldOfACharacterIsReadFromItsPlace) {
     std::string bytes(371 + 4, '\0');
     put<uint64_t>(bytes, 0, 77);
     put<uint8_t>(bytes, 8, 3);
@@ -53,7 +53,7 @@ TEST(Records, TheCharacterHasItsFieldsInPlace) {
     EXPECT_FALSE(in.isReadAble());
 }
 
-TEST(Records, AGeneralTrainsOnFromTheArrivalOfHisRecord) {
+TEST(Records, AGeneralsTrainingTimeCountsFromTheArrivalOfHisRecord) {
     Clock::set(5000);
     std::string bytes(161, '\0');
     put<uint32_t>(bytes, 40, 60);
@@ -66,7 +66,7 @@ TEST(Records, AGeneralTrainsOnFromTheArrivalOfHisRecord) {
     Clock::set(0);
 }
 
-TEST(Records, ACoolDownKeepsItsMarkItsSignAndItsLengthApart) {
+TEST(Records, ANegativeCoolDownCountsAsEnded) {
     Clock::set(1000);
     MarkedCoolDown coolDown;
     coolDown.start(30 | MarkedCoolDown::AllowedMark);
@@ -88,7 +88,7 @@ TEST(Records, ACoolDownKeepsItsMarkItsSignAndItsLengthApart) {
     Clock::set(0);
 }
 
-TEST(Records, EveryEliteMapKeepsItsOwnCopy) {
+TEST(Records, EachEliteMapKeepsItsOwnNumberOfAttacks) {
     using GlobelValue::Findable;
     GlobelValue::s_findInfoState[Findable::EliteMaps] = GlobelValue::s_findInfoState[Findable::SecondEliteMap] = 0;
     for (const uint32_t map : {2u, 6u}) {

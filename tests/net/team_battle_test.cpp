@@ -8,9 +8,9 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-struct CorpsBattleMessages : ServerTest {};
+struct TeamBattleMessages : ServerTest {};
 
-TEST_F(CorpsBattleMessages, HaveTheSizesOfTheServers) {
+TEST_F(TeamBattleMessages, HaveTheSizesThatTheServerExpects) {
     EXPECT_EQ(wireSize<CorpsInfo>, 160u);
     EXPECT_EQ(wireSize<CorpsMatchInfo>, 208u);
     EXPECT_EQ(wireSize<CorpsPlayerInfo>, 148u);
@@ -23,7 +23,7 @@ TEST_F(CorpsBattleMessages, HaveTheSizesOfTheServers) {
     EXPECT_EQ(out.data, std::string("\xB1\5\0\0\1\2\0\0\0\0\0\0\7\0\0\0\x0C\0\0\0\2\0s3", 24) + std::string(28, '\0'));
 }
 
-TEST_F(CorpsBattleMessages, AFinishedListOfMembersTakesNoMoreParts) {
+TEST_F(TeamBattleMessages, AFinishedListOfMembersIgnoresFurtherParts) {
     G::s_crossServerAllCorpsPlayerInfo.clear();
     arrives(R"(for id, mark in ipairs { 5, 5, -1, 3 } do
         send(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, i32(mark), u32(1), i64(id), u32(7), u32(90), text(36, "Zhao"),
@@ -37,7 +37,7 @@ TEST_F(CorpsBattleMessages, AFinishedListOfMembersTakesNoMoreParts) {
     EXPECT_EQ(last.serverId.str(), "s1");
 }
 
-TEST_F(CorpsBattleMessages, ThePartsOfBothTeamsOfAMatchAreKeptInOrder) {
+TEST_F(TeamBattleMessages, TheListsOfBothTeamsAreKeptInOrder) {
     G::s_crossServerCorpsBattlePlayerInfo.clear();
     arrives(
         R"(send(S_2_C_CROSS_SERVER_CORPS_BATTLE_PlAYER_INFO, u32(1), i32(0), u32(1), i64(4), text(36, "Zhao"), text(48, "s1"), u32(17))

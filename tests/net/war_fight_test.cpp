@@ -14,18 +14,18 @@ namespace {
 
 namespace G = GlobelValue;
 
-struct WarRows : ServerTest {
-    WarRows() {
+struct WarMessages : ServerTest {
+    WarMessages() {
         stage.server("unanswered({C_2_S_WORLD_CITY_ARMY_INFO, C_2_S_WORLD_CITY_BATTLE_APPLY_INFO})");
         G::s_worldCityPlayerInfo = {};
         G::s_worldCityPlayerInfo.lordId = 1;
         G::s_worldCityList.cities = {{.cityId = 1, .ownerLord = 2}};
     }
-    ~WarRows() override { G::s_worldCityPlayerInfo = {}; }
+    ~WarMessages() override { G::s_worldCityPlayerInfo = {}; }
     Protocol::WorldCityInfo& city() { return G::s_worldCityList.cities[0]; }
 };
 
-TEST_F(WarRows, AWallKeepsWithinItsBounds) {
+TEST_F(WarMessages, AWallStaysBetweenItsLowestAndHighestStrength) {
     const char *const repair = "send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(0), u32(2), u32(0), u32(1))",
                       *const fire = "send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(0), u32(5), u32(0), u32(1))",
                       *const peace =
@@ -44,7 +44,7 @@ TEST_F(WarRows, AWallKeepsWithinItsBounds) {
     }
 }
 
-TEST_F(WarRows, AnEndedBattleLeavesTheList) {
+TEST_F(WarMessages, AnEndedBattleDisappearsFromTheList) {
     for (const char* end : {"send(S_2_C_WORLD_CITY_CHANGE_MASTER, u32(1), u32(3), u32(0), u32(900), u32(0))",
                             "send(S_2_C_WORLD_CITY_BATTLE_OVER, u32(2), u32(1), u32(900))"}) {
         arrives(
@@ -57,7 +57,7 @@ TEST_F(WarRows, AnEndedBattleLeavesTheList) {
     }
 }
 
-TEST_F(WarRows, ANameIsNoMarkupInTheNews) {
+TEST_F(WarMessages, MarkupInAPlayersNameIsShownAsText) {
     arrives("send(S_2_C_WORLD_CITY_BETRAYAL_MASTER, u32(0), u32(2), text(36, \"A&B<a href='x'>{1}\"), text(30, ''))");
     std::string news;
     for (const ChatCont& run : CCDataTools::getChatXmlData(G::chatMsgs.back().content.text.str())) {
@@ -69,7 +69,7 @@ TEST_F(WarRows, ANameIsNoMarkupInTheNews) {
 }
 
 // The list of cities arrives twice if the player leaves the war and enters it again before the first answer.
-TEST_F(WarRows, ACityThatIsListedTwiceHasOneOwner) {
+TEST_F(WarMessages, ACityThatArrivesTwiceIsListedOnce) {
     for (int i = 0; i < 2; ++i)
         arrives(R"(send(S_2_C_WORLD_CITY_LIST, u16(0), rows(u16, { 1, 2 }, function(id)
             return u16(id) .. u16(900) .. u8(id) .. u8(0) .. u32(0) .. u32(0) .. u32(0) .. u8(0) .. u8(0) end)))");
@@ -78,7 +78,7 @@ TEST_F(WarRows, ACityThatIsListedTwiceHasOneOwner) {
     EXPECT_EQ(city().defence, 900);
 }
 
-TEST_F(WarRows, APlotBringsMoreAfterThreeOthersAndNoMoreAfterSeven) {
+TEST_F(WarMessages, PlotsBringMoreFromTheFourthToTheEighth) {
     G::s_worldCityAssizesCritical.factor = 2;
     for (const auto& [uses, gain] : {std::pair{0, 60}, {2, 60}, {3, 120}, {6, 300}, {7, 360}, {20, 360}}) {
         G::s_worldCityPlayerInfo.plotUses = uses;
@@ -90,7 +90,7 @@ TEST_F(WarRows, APlotBringsMoreAfterThreeOthersAndNoMoreAfterSeven) {
     G::s_worldCityAssizesCritical = {};
 }
 
-TEST_F(WarRows, AStrongerGradeEndsTheWeakerOnesUnlessItIsRefused) {
+TEST_F(WarMessages, AStrongerPlotEndsTheWeakerOnesUnlessItIsRefused) {
     const std::pair<int, std::vector<uint32_t>> cases[] = {{19, {14}},     {20, {11}}, {21, {11, 20}}, {22, {17}},
                                                            {23, {17, 22}}, {24, {}},   {25, {15}},     {26, {15, 25}}};
     for (const auto& [plot, weaker] : cases) {
@@ -107,7 +107,7 @@ TEST_F(WarRows, AStrongerGradeEndsTheWeakerOnesUnlessItIsRefused) {
     }
 }
 
-TEST_F(WarRows, ACityIsInBattleForAnHourAndAHalf) {
+TEST_F(WarMessages, ABattleForACityLastsNinetyMinutes) {
     const struct {
         int lord, secondsAgo;
         bool inBattle;
@@ -120,7 +120,7 @@ TEST_F(WarRows, ACityIsInBattleForAnHourAndAHalf) {
     }
 }
 
-TEST_F(WarRows, ABattleThatIsAnnouncedEndsAtTenInTheEvening) {
+TEST_F(WarMessages, AnAnnouncedBattleEndsByTenInTheEvening) {
     const struct {
         int hour, minute;
         const char* span;

@@ -6,7 +6,7 @@
 
 // For tests of message handlers. The game has no data of a player yet, and scripts make the server send messages:
 //
-//     TEST_F(HandlerRows, …) { arrives("send(S_2_C_MAIN_CITY_LOCK, u8(1))"); EXPECT_TRUE(GlobelValue::…); }
+//     TEST_F(MessageHandlers, …) { arrives("send(S_2_C_MAIN_CITY_LOCK, u8(1))"); EXPECT_TRUE(GlobelValue::…); }
 struct ServerTest : testing::Test {
     Stage stage;
 

@@ -23,7 +23,7 @@ struct AllBattles : PlayerTest {
     }
 };
 
-TEST_F(AllBattles, TheStrongerWinsAndMenAreLostAsTold) {
+TEST_F(AllBattles, AreWonByTheStrongerSide) {
     stage.server(R"(function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end
         local keep = fileReport
         function fileReport(bytes) files = (files or '') .. bytes return keep(bytes) end)");
@@ -86,7 +86,7 @@ TEST_F(AllBattles, TheStrongerWinsAndMenAreLostAsTold) {
         }
 }
 
-TEST_F(AllBattles, AStrikeThatABossSurvivesCostsFewMen) {
+TEST_F(AllBattles, ABossThatSurvivesAnAttackKillsOnlyFewSoldiers) {
     constexpr struct {
         const char *kind, *script;
     } cases[] = {
@@ -107,7 +107,7 @@ TEST_F(AllBattles, AStrikeThatABossSurvivesCostsFewMen) {
     }
 }
 
-TEST_F(AllBattles, WhoLacksMenLosesUntilHeHasDraftedMore) {
+TEST_F(AllBattles, APlayerWithTooFewSoldiersLosesUntilMoreAreDrafted) {
     arrives("player.soldiers = 30 sendStocks()");
     const char* const attack =
         "received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
@@ -126,7 +126,7 @@ TEST_F(AllBattles, WhoLacksMenLosesUntilHeHasDraftedMore) {
     EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), "true");
 }
 
-TEST_F(AllBattles, NobodyAttacksWithAnEmptyFormation) {
+TEST_F(AllBattles, AnAttackWithAnEmptyFormationIsRefused) {
     arrives("player.formations[1].places = {} men, orders = player.soldiers, owned(Orders)");
     arrives("received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))");
     EXPECT_TRUE(GlobelValue::s2c_msg[S_2_C_BATTLE_FAILED]);
@@ -136,7 +136,7 @@ TEST_F(AllBattles, NobodyAttacksWithAnEmptyFormation) {
 
 // Until the city reaches level 16, the generals fight with all their soldiers, even if the city has none to replace the
 // fallen.
-TEST_F(AllBattles, ACityBelowLevelSixteenNeedsNoSoldiers) {
+TEST_F(AllBattles, ACityBelowLevel16CanFightWithoutSoldiers) {
     const char* const attack =
         "received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
     for (const int level : {16, 15}) {
@@ -145,7 +145,7 @@ TEST_F(AllBattles, ACityBelowLevelSixteenNeedsNoSoldiers) {
     }
 }
 
-TEST_F(AllBattles, ABeginnerHasEnoughSoldiersWhenHisCityReachesLevelSixteen) {
+TEST_F(AllBattles, ABeginnerHasEnoughSoldiersWhenTheCityReachesLevel16) {
     enter("beginner");
     arrives(R"(building(0).level, player.soldiers, player.silver = 15, 0, 1e7
         for id = 1, 4 do
@@ -159,7 +159,7 @@ TEST_F(AllBattles, ABeginnerHasEnoughSoldiersWhenHisCityReachesLevelSixteen) {
     EXPECT_GT(GlobelValue::charInfo.soldiers, 2 * ranks);
 }
 
-TEST_F(AllBattles, TheVictoryThatCompletesAMedalBringsIt) {
+TEST_F(AllBattles, TheFiftiethVictoryCompletesAMedal) {
     arrives("received(player.link, u32(C_2_S_MEDAL_INFO)) did(Task.Victory, 49 - done(Task.Victory))");
     EXPECT_NE(GlobelValue::medalMap.at(1)->slot, 0);
     arrives("did(Task.Victory)");

@@ -18,8 +18,8 @@ namespace G = GlobelValue;
 namespace {
 
 // If an `assert` in a script fails, the test fails, too.
-struct Books : PlayerTest {
-    Books() {
+struct RewardsAndPrices : PlayerTest {
+    RewardsAndPrices() {
         arrives(R"(function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end
                    function same(is, wanted) assert(is == wanted, tostring(is) .. " instead of " .. tostring(wanted)) end
                    asks(C_2_S_EQUIPMENT_LOADALL))");
@@ -39,7 +39,7 @@ struct Books : PlayerTest {
     }
 };
 
-TEST_F(Books, AmountsArriveAndAreTaken) {
+TEST_F(RewardsAndPrices, EachActionChangesTheStocksByTheRightAmount) {
     const std::pair<const char*, Stocks> cases[] = {
         {"grant('1x1x100,2x0x7,10x50')", {3000, 7, 0, 50, 0}},
         {"grant { { Merit, 5 }, { Orders, 0, 2 } }", {0, 0, 5, 0, 2}},
@@ -67,7 +67,7 @@ TEST_F(Books, AmountsArriveAndAreTaken) {
     for (const auto& [script, change] : cases) EXPECT_EQ(changeBy(script), change) << script;
 }
 
-TEST_F(Books, ThingsArriveAndAreTaken) {
+TEST_F(RewardsAndPrices, RewardedItemsArriveInTheStorage) {
     const auto swords = G::getStorageItemsNumById(1), chests = G::getStorageItemsNumById(14);
     arrives("asks(C_2_S_TAVERN_TALK_WITH_NPC, u8(1), u32(2))");     // a sword from the smith
     arrives("asks(C_2_S_REQUEST_BATLE_PVP, text(36, 'Ma Chao'))");  // a sword won from a neighbour
@@ -86,7 +86,7 @@ TEST_F(Books, ThingsArriveAndAreTaken) {
     EXPECT_EQ(G::generalList.size(), 15u);
 }
 
-TEST_F(Books, ABeatenArmyLeavesWhatItsPageNamesAndTheLastOneWhatTheMapPromises) {
+TEST_F(RewardsAndPrices, ABeatenArmyDropsTheItemsThatItsDialogShows) {
     arrives(
         "function attack(map, army) "
         "asks(C_2_S_REQUEST_BATTLE_PVE, u8(0), u32(map), u32(army), u8(1), u8(0)) end");
@@ -100,7 +100,7 @@ TEST_F(Books, ABeatenArmyLeavesWhatItsPageNamesAndTheLastOneWhatTheMapPromises) 
     EXPECT_EQ(G::clientPurpleNum, 60 + 5 * 30);
 }
 
-TEST_F(Books, WhatIsDoneSpentAndGainedIsCounted) {
+TEST_F(RewardsAndPrices, EachSpentOrGainedAmountIsCounted) {
     arrives(R"(before, ofToday = done(spending(Gold)), done(spending(Gold), 'today')
                charge(Gold, 10)
                countAnew('voyage')
@@ -116,7 +116,7 @@ TEST_F(Books, WhatIsDoneSpentAndGainedIsCounted) {
     arrives(R"(same(done(spending(Gold)), before + 18) same(done(spending(Gold), 'today'), 0))");
 }
 
-TEST_F(Books, ATaskOfTheDayIsPaidWhenItIsDone) {
+TEST_F(RewardsAndPrices, TheRewardOfADailyTaskIsPaidOnlyAfterTheTask) {
     const char* const claim = "asks(C_2_S_DRAW_NEW_DAY_TASK_REWARD, u32(10))";
     EXPECT_EQ(changeBy(claim), Stocks{});
     arrives("asks(C_2_S_ADD_TRAIN_GENERAL, u32(1), u8(0), u8(1), u8(3))");
@@ -133,7 +133,7 @@ TEST_F(Books, ATaskOfTheDayIsPaidWhenItIsDone) {
     EXPECT_EQ(progress, (std::map<uint32_t, uint32_t>{{1, 3}, {6, 4}, {7, 5}, {20, 1}, {62, 0}, {63, 0}}));
 }
 
-TEST_F(Books, WhatIsPromisedComes) {
+TEST_F(RewardsAndPrices, RewardsAndLimitsMatchWhatTheScreensPromise) {
     const char* const cases[] = {
         // The third levy that the player buys in a day costs 30 gold. Every third levy brings 1 gold. Answer 1 to a
         // person in the streets brings 100 silver per level of the player.
@@ -187,7 +187,7 @@ TEST_F(Books, WhatIsPromisedComes) {
     }
 }
 
-TEST_F(Books, AFreeHuntHasAnimalsForEveryShot) {
+TEST_F(RewardsAndPrices, AFreeHuntHasEnoughAnimalsForAllShots) {
     arrives("asks(C_2_S_HUNTING_START, u8(0))");
     constexpr int hitPoints[] = {0, 1, 3, 6, 5, 1, 2};
     int shots = 0;
@@ -195,7 +195,7 @@ TEST_F(Books, AFreeHuntHasAnimalsForEveryShot) {
     EXPECT_GE(shots, 70);
 }
 
-TEST_F(Books, LevelAndForceAreTheSameEverywhere) {
+TEST_F(RewardsAndPrices, TheServerSendsTheSameFightForceEverywhere) {
     arrives(
         "player.account = 'newcomer' asks(C_2_S_CITY_LVLUP, u32(0)) "
         "asks(C_2_S_RANK_POWER_SELF_INFO) same(roleOf('1', 'newcomer')[4], '31')");
@@ -212,7 +212,7 @@ TEST_F(Books, LevelAndForceAreTheSameEverywhere) {
     arrives("same(me().level, 31) same(me().force, " + std::to_string(total) + ")");
 }
 
-TEST_F(Books, StagesFollowTheClock) {
+TEST_F(RewardsAndPrices, TheStagesOfAnEventFollowTheClock) {
     arrives(R"(told, beats = {}, 0
                course = stages('test', { 5, 4, 3 }, function(stage, _, round) told[#told + 1] = round .. '.' .. stage end)
                course.begin(2, 1)
@@ -224,7 +224,7 @@ TEST_F(Books, StagesFollowTheClock) {
     arrives("course.begin(1, 12 * 100 + 6) same(table.concat({ course.now() }, ' '), '2 3 101')");
 }
 
-TEST_F(Books, TheRosterHasNobodyTwice) {
+TEST_F(RewardsAndPrices, TheRankingListsEachPlayerOnce) {
     arrives(R"(local list, place = ranking(100)
                same(list[place].name, player.name)
                for i, lord in ipairs(list) do
@@ -233,7 +233,7 @@ TEST_F(Books, TheRosterHasNobodyTwice) {
                end)");
 }
 
-TEST_F(Books, AReportShowsThoseWhoFought) {
+TEST_F(RewardsAndPrices, ABattleReportNamesBothOpponents) {
     arrives(
         R"(local file = browse('GET', '/BattleReport/' .. reportName(battleReport(me(), lords[3], false)) .. '.dat', '', '')
                local function side(name, level) return file:find(counted(name) .. u16(level), 1, true) end

@@ -147,8 +147,8 @@ const struct {
     {"asks(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK)", {}},
 };
 
-struct Counts : VeteranTest {
-    Counts() {
+struct Counters : VeteranTest {
+    Counters() {
         arrives(R"(function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end
                    for period in pairs(player.counts) do countAnew(period) end
                    player.ownMedals, player.medalsSince, seen = {}, {}, {}
@@ -167,7 +167,7 @@ struct Counts : VeteranTest {
     }
 };
 
-TEST_F(Counts, EveryDeedMovesWhatPromisesToCountIt) {
+TEST_F(Counters, EachActionRaisesExactlyItsOwnCounters) {
     Numbers before = told();
     for (const auto& [script, counted] : deeds) {
         arrives(script);

@@ -30,8 +30,8 @@ namespace G = GlobelValue;
 
 namespace {
 
-struct Days : PlayerTest {
-    Days() { arrives("function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end"); }
+struct DailyLimits : PlayerTest {
+    DailyLimits() { arrives("function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end"); }
 
     void moveClockTo(int hour) {
         tm date = CCDataUitls::localDate(Clock::now());
@@ -65,7 +65,7 @@ struct Days : PlayerTest {
     }
 };
 
-TEST_F(Days, ADayBeginsAtFourForWhoPlaysAndForWhoComesBack) {
+TEST_F(DailyLimits, ANewDayBeginsAtFourForOnlineAndReturningPlayers) {
     const char* const tire =
         "asks(C_2_S_BUY_MILITARY_ORDERS) for _ = 1, 5 do "
         "asks(C_2_S_REQUEST_BATTLE_PVE, u8(0), u32(1), u32(1), u8(1), u8(0)) end "
@@ -142,7 +142,7 @@ const Limit limits[] = {
      [] { return int64_t(G::s_shopItemInfo.refreshes); }, 0},
 };
 
-TEST_F(Days, TheNextOneAllowsEverythingAgain) {
+TEST_F(DailyLimits, AreResetOnTheNextDay) {
     enter("veteran");
     for (const Limit& one : limits) arrives(one.use);
     enter("veteran");
@@ -158,8 +158,7 @@ TEST_F(Days, TheNextOneAllowsEverythingAgain) {
     }
 }
 
-// A screen that is open when the day begins must show the new numbers by itself.
-TEST_F(Days, TheNextOneAlsoBeginsOnAnOpenScreen) {
+TEST_F(DailyLimits, AnOpenScreenShowsTheNewLimitsWhenADayBegins) {
     enter("veteran");
     for (const Limit& one : limits) arrives(one.use);
     arrives(R"(player.hunts, player.prisonFights, player.stable.rushes = 0, 3, 2

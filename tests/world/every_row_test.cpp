@@ -1,5 +1,5 @@
-// Tests the sample server with things from the tables, like equipment, generals and horses. `EveryRow` also fails if a
-// request gets no reply.
+// Tests the sample server with things from the tables, like equipment, generals and horses. `TableContents` also fails
+// if a request gets no reply.
 #include <gtest/gtest.h>
 
 #include <sstream>
@@ -12,11 +12,11 @@
 
 namespace {
 
-struct EveryRow : testing::Test {
+struct TableContents : testing::Test {
     double time = 1.7e9;
     Peer peer{[this] { return time; }, [](const std::string& line) { ADD_FAILURE() << line; }};
 
-    EveryRow() {
+    TableContents() {
         peer.run(R"(
             local transmitted, tell = 0, transmit
             function transmit(...) transmitted = transmitted + 1 tell(...) end
@@ -48,7 +48,7 @@ struct EveryRow : testing::Test {
     }
 };
 
-TEST_F(EveryRow, OfEquipmentIsWornStrengthenedRecastEtchedAndSold) {
+TEST_F(TableContents, EachPieceOfEquipmentCanBeWornStrengthenedAndSold) {
     peer.run(R"(
         local pieces = {}
         for _, row in ipairs(tableOf("Items")) do
@@ -87,7 +87,7 @@ TEST_F(EveryRow, OfEquipmentIsWornStrengthenedRecastEtchedAndSold) {
         end))");
 }
 
-TEST_F(EveryRow, OfGeneralsIsRecruitedTrainedRewardedAndGivenUp) {
+TEST_F(TableContents, EachGeneralCanBeRecruitedTrainedAndDismissed) {
     peer.run(R"(
         player.mostGenerals = 1000
         each(childrenOf(tableOf("General"), "General"), function(row)
@@ -129,7 +129,7 @@ TEST_F(EveryRow, OfGeneralsIsRecruitedTrainedRewardedAndGivenUp) {
         end))");
 }
 
-TEST_F(EveryRow, OfGeneralsWithASuccessorEatsHisFillAndBecomesHim) {
+TEST_F(TableContents, EachGeneralWithASuccessorCanBeAwakened) {
     peer.run(R"(
         local heirs = {}
         for _, row in ipairs(tableOf("General")) do
@@ -148,7 +148,7 @@ TEST_F(EveryRow, OfGeneralsWithASuccessorEatsHisFillAndBecomesHim) {
 }
 
 // The table of reinforced soldiers must have better ones for all soldiers of the fourth rank.
-TEST_F(EveryRow, OfTheFourthRankOfSoldiersCanBeReinforced) {
+TEST_F(TableContents, AllSoldiersOfTheFourthRankCanBeReinforced) {
     peer.run(R"(
         each(tableOf("Soldier"), function(row)
             if row.level ~= 4 then return end
@@ -157,7 +157,7 @@ TEST_F(EveryRow, OfTheFourthRankOfSoldiersCanBeReinforced) {
         end))");
 }
 
-TEST_F(EveryRow, OfMedalsIsBoughtWornJoinedAndRaisedToTheTop) {
+TEST_F(TableContents, EachMedalCanBeBoughtAndWorn) {
     peer.run(R"(
         local medals = tableOf("Medal_1403")
         each(medals, function(row)
@@ -179,7 +179,7 @@ TEST_F(EveryRow, OfMedalsIsBoughtWornJoinedAndRaisedToTheTop) {
         end))");
 }
 
-TEST_F(EveryRow, OfTheLordsSkillsTakesPointsUpToItsEnd) {
+TEST_F(TableContents, EachSkillOfTheLordTakesPointsUpToItsLimit) {
     peer.run(R"(
         player.lord.spent = { -1000, -1000, -1000, -1000, -1000 }
         each(tableOf("MajestySkill"), function(branch)
@@ -194,7 +194,7 @@ TEST_F(EveryRow, OfTheLordsSkillsTakesPointsUpToItsEnd) {
         end))");
 }
 
-TEST_F(EveryRow, OfHorsesIsWonAndGrowsToItsLastStage) {
+TEST_F(TableContents, EachHorseCanBeUnlockedAndRaisedToItsLastStage) {
     peer.run(R"(
         player.stable.horses = {}
         each(tableOf("Horses"), function(row)
@@ -219,7 +219,7 @@ TEST_F(EveryRow, OfHorsesIsWonAndGrowsToItsLastStage) {
         end))");
 }
 
-TEST_F(EveryRow, OfShipsIsBuiltRepairedAndSailed) {
+TEST_F(TableContents, EachShipCanBeBuiltAndRepaired) {
     peer.run(R"(
         for _, material in ipairs(tableOf("Material")) do grant(Material, material.ident, 1e6) end
         player.ships = {}
@@ -234,7 +234,7 @@ TEST_F(EveryRow, OfShipsIsBuiltRepairedAndSailed) {
         end))");
 }
 
-TEST_F(EveryRow, OfWomenTalksIsGivenThingsAndLovesUpToTheTop) {
+TEST_F(TableContents, EachWomanCanReachTheHighestLevelOfLove) {
     peer.run(R"(
         local women = {}
         player.harem.wife = 0
@@ -259,7 +259,7 @@ TEST_F(EveryRow, OfWomenTalksIsGivenThingsAndLovesUpToTheTop) {
         end))");
 }
 
-TEST_F(EveryRow, OfEtchingsIsJoinedToTheLastLevelRefinedAndSplit) {
+TEST_F(TableContents, EachEtchingCanBeJoinedUpToTheLastLevel) {
     peer.run(R"(
         each(tableOf("Etcheds"), function(kind)
             local type = u32(kind.type)
@@ -276,7 +276,7 @@ TEST_F(EveryRow, OfEtchingsIsJoinedToTheLastLevelRefinedAndSplit) {
         end))");
 }
 
-TEST_F(EveryRow, OfSoulsTechnologiesAndBuildingsRises) {
+TEST_F(TableContents, SoulsTechnologiesAndBuildingsCanBeRaised) {
     peer.run(R"(
         each(tableOf("Souls"), function(row)
             local levels = childrenOf(row, "Level")
@@ -298,7 +298,7 @@ TEST_F(EveryRow, OfSoulsTechnologiesAndBuildingsRises) {
         end))");
 }
 
-TEST_F(EveryRow, OfTheOtherThingsIsOpenedPutOnOrSold) {
+TEST_F(TableContents, AllOtherItemsCanBeOpenedOrSold) {
     peer.run(R"(
         each(tableOf("Items"), function(row)
             if row.type <= 7 then return end
@@ -321,7 +321,7 @@ TEST_F(EveryRow, OfTheOtherThingsIsOpenedPutOnOrSold) {
 
 // When the player strengthens a piece of equipment, the server must take the price that the screen shows, and make the
 // piece as strong as the screen says.
-TEST(EveryPiece, CostsAndDoesAtTheServerWhatTheGameShows) {
+TEST(Strengthening, TheServerTakesThePriceThatTheGameShows) {
     Stage stage;
     stage.server(R"(
         player = { link = 1 }

@@ -93,7 +93,7 @@ std::vector<int64_t> counters() {
             std::ranges::count(G::s_loadWalletInfo.wallets, 1, &Wallet::isTaken)};
 }
 
-TEST_F(NewDay, HeKnowsWhatALoginWouldTell) {
+TEST_F(NewDay, APlayerWhoStaysOnlineGetsTheSameLimitsAsAfterALogin) {
     const auto old = counters();
     sleep();
     const auto stayed = counters();
@@ -103,7 +103,7 @@ TEST_F(NewDay, HeKnowsWhatALoginWouldTell) {
     for (size_t i = 0; i < old.size(); ++i) EXPECT_NE(stayed[i], old[i]) << i;
 }
 
-TEST_F(NewDay, WhatItGivesIsFreeOnScreensThatWereOpen) {
+TEST_F(NewDay, FreeActionsAreFreeAgainOnScreensThatStayedOpen) {
     open("CCWorkShopDialogNew");
     expect({"Force"});
     sleep();
@@ -120,7 +120,7 @@ TEST_F(NewDay, WhatItGivesIsFreeOnScreensThatWereOpen) {
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 
-TEST_F(NewDay, TheCityIsHarvestedAndGivesSoldiers) {
+TEST_F(NewDay, HarvestsAndFreeDraftsArePossibleAgain) {
     const struct {
         int building;
         const char *button, *left, *after;
@@ -134,7 +134,7 @@ TEST_F(NewDay, TheCityIsHarvestedAndGivesSoldiers) {
     }
 }
 
-TEST_F(NewDay, FieldsAreToBePlunderedAgain) {
+TEST_F(NewDay, FieldsCanBePlunderedAgain) {
     G::currWorldId = 8;
     G::resourcePage = G::resIndex = 1;
     open("CResDialog");
@@ -143,7 +143,7 @@ TEST_F(NewDay, FieldsAreToBePlunderedAgain) {
     EXPECT_EQ(stage.atServer("player.plunders"), "1");
 }
 
-TEST_F(NewDay, TheFinderSellsNothingThatIsFree) {
+TEST_F(NewDay, TheIncomeFinderOffersNothingThatIsFreeAgain) {
     open("CCFindSysDialog");
     expect({"CCFindSysView"});
     sleep();

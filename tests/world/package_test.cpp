@@ -7,7 +7,7 @@
 
 namespace {
 
-TEST(Package, TheGameReadsWhatWasPacked) {
+TEST(Package, ThePackedTablesPicturesAndTextsAreReadable) {
     const Stage stage;
     const CCXMLData sword = CCDataTools::getEntry(XML_NAME::Items, "Item", 1);
     EXPECT_EQ(sword.text("name"), "Bronze sword");
@@ -16,7 +16,7 @@ TEST(Package, TheGameReadsWhatWasPacked) {
     EXPECT_EQ(CCDataTools::getGameString("comfirm"), "OK");
 }
 
-TEST(Package, AFrameHasTheSizeOfItsLineInTheArtList) {
+TEST(Package, APictureHasTheSizeFromTheArtList) {
     const Stage stage;
     const CCSprite* button = CCSprite::fromFrame("c48_1.png");
     ASSERT_TRUE(button);

@@ -34,7 +34,7 @@ struct Packer : testing::Test {
     }
 };
 
-TEST_F(Packer, WhateverTheSourcesAndTablesNameIsThere) {
+TEST_F(Packer, PicturesNamedInSourcesAndTablesArePacked) {
     write("src/a.cpp", R"(
         addTextBtn(menu, {3, "x15", "", {0, 0}});  // not packed, because it is in a comment: "UI/spoken.png"
         addAnimation("Image/ZZ146.plist", "ZZ146_00", 12);
@@ -55,7 +55,7 @@ TEST_F(Packer, WhateverTheSourcesAndTablesNameIsThere) {
     frames.removeSheet("Image/ZZ146.plist");
 }
 
-TEST_F(Packer, OnlyWhatChangedIsWrittenAnew) {
+TEST_F(Packer, OnlyChangedPicturesAreDrawnAgain) {
     write("src/a.cpp", R"("UI/a.png" "UI/b.png" "UI/c.png")");
     write("content/art/a.txt", "UI/* 20x20 plate\n");
     ASSERT_EQ(pack(), 0);
@@ -68,7 +68,7 @@ TEST_F(Packer, OnlyWhatChangedIsWrittenAnew) {
     EXPECT_FALSE(Files::inPackage("UI/c.png"));
 }
 
-TEST_F(Packer, APictureMayBeDrawnInAPartOfItself) {
+TEST_F(Packer, APictureCanBeDrawnOnlyInAPartOfItsArea) {
     write("src/a.cpp", R"("UI/a.png")");
     const auto drawnWithin = [&](const std::string& part) {
         write("content/art/a.txt", "UI/a.png 4x3 solid within " + part + "\n");
@@ -82,7 +82,7 @@ TEST_F(Packer, APictureMayBeDrawnInAPartOfItself) {
     EXPECT_EQ(drawnWithin("2x1+2+1"), "......##....");
 }
 
-TEST_F(Packer, AStripOfAPictureMayBeLit) {
+TEST_F(Packer, AStripOfAPictureCanBeBrighter) {
     write("src/a.cpp", R"("UI/a.png")");
     for (const int top : {10, 30}) {
         write("content/art/a.txt", "UI/a.png 40x50 plate black lit 30x10+5+" + std::to_string(top) + "\n");
@@ -92,7 +92,7 @@ TEST_F(Packer, AStripOfAPictureMayBeLit) {
     }
 }
 
-TEST_F(Packer, AKeyWithoutACaptionIsAnError) {
+TEST_F(Packer, ATextKeyWithoutATextIsAnError) {
     write("src/a.cpp", R"(game_str("area.title") game_str("area.line%d"))");
     write("content/texts/area.txt", "area.title: Area\n");
     EXPECT_NE(pack("--check"), 0);
@@ -111,7 +111,7 @@ TEST_F(Packer, AMisspeltAttributeIsAnError) {
     }
 }
 
-TEST_F(Packer, WhatIsThereTwiceIsAnError) {
+TEST_F(Packer, ATextOrPictureThatIsDefinedTwiceIsAnError) {
     write("content/texts/area.txt", "area.title: Area\n");
     write("content/StaticData/Types.xml", "<Types><A><Type ident=\"1\"/></A><B/></Types>");
     EXPECT_EQ(pack("--check"), 0);

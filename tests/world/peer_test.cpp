@@ -13,7 +13,7 @@
 
 namespace {
 
-struct Servers : testing::Test {
+struct SampleServers : testing::Test {
     Peer peer{[] { return 1000.; }, [](const std::string& line) { ADD_FAILURE() << line; }};
 
     std::string get(const std::string& target) {
@@ -33,7 +33,7 @@ std::string frame(const std::string& payload) {
     return number(uint32_t(sealed.size() + 4)) + sealed;
 }
 
-TEST_F(Servers, APlayerComesThroughTheGatewayAndIsAnsweredInPieces) {
+TEST_F(SampleServers, APlayerCanConnectThroughTheGateway) {
     GameConnection connection(peer);
     const std::string address = "127.0.0.1:9118";
     connection.in =
@@ -57,7 +57,7 @@ TEST_F(Servers, APlayerComesThroughTheGatewayAndIsAnsweredInPieces) {
     EXPECT_FALSE(connection.arrived());
 }
 
-TEST(FarServer, ItsMessagesTakeAWhileAndComeOneATickInTheirOrder) {
+TEST(SlowServer, ItsMessagesArriveLateAndOneAtATime) {
     double now = 1000;
     Peer peer([&] { return now; }, [](const std::string& line) { ADD_FAILURE() << line; });
     std::string heard;
@@ -83,7 +83,7 @@ TEST(Peer, AScriptWithAMisspeltMessageNameDoesNotRun) {
     EXPECT_EQ(peer.value("hasRun"), "nil");
 }
 
-TEST(Peer, AnErrorTellsTheAnswersLineAndItsMessage) {
+TEST(Peer, AnErrorInAnAnswerNamesTheMessageAndTheLine) {
     std::string told;
     int heard = 0;
     Peer peer([] { return 0.; }, [&](const std::string& line) { told = line; });
@@ -104,7 +104,7 @@ TEST(Peer, AnErrorTellsTheAnswersLineAndItsMessage) {
 }
 
 // Checks each hour of a year, because summer time begins in one night and ends in another.
-TEST(Peer, ADayBeginsWhenItDoesInTheGame) {
+TEST(Peer, TheSampleServersDayBeginsTogetherWithTheGames) {
     int64_t now = 1'767'225'600;  // the beginning of 2026
     Peer peer([&] { return double(now); }, [](const std::string& line) { ADD_FAILURE() << line; });
     for (const char* rules : {Zone::NewYork, Zone::Auckland}) {
@@ -116,7 +116,7 @@ TEST(Peer, ADayBeginsWhenItDoesInTheGame) {
 
 // Three connections request data of the arena. The first has logged in, and the second has not. When the third logs in
 // with the name of the first, the server stops answering the first.
-TEST_F(Servers, AConnectionThatHasNotLoggedInIsNobody) {
+TEST_F(SampleServers, AConnectionWithoutALoginGetsNoReplies) {
     std::map<int, int> heard;
     for (const int link : {1, 2, 3}) peer.connect(link, [&heard, link](const std::string&) { ++heard[link]; });
     const auto ask = [&](int link) {
@@ -137,7 +137,7 @@ TEST_F(Servers, AConnectionThatHasNotLoggedInIsNobody) {
     EXPECT_EQ(ask(3), (std::map<int, int>{{3, 1}}));
 }
 
-TEST_F(Servers, APageIsAScriptsOrAFileOfTheGame) {
+TEST_F(SampleServers, WebPagesComeFromScriptsOrFiles) {
     peer.run(R"(page("/mobile", function() return "any" end)
         page("/mobile/list", function(request)
             return { { 1, "a\"b" }, { name = request.query.who } }, { ErrorCode = 1000 }

@@ -23,9 +23,9 @@
 
 namespace {
 
-struct ThreePlayers : PlayerTest {};
+struct SamplePlayers : PlayerTest {};
 
-TEST_F(ThreePlayers, EachEntersWithHisOwnValuesAndSeesHisCity) {
+TEST_F(SamplePlayers, EachBeginsAtItsOwnLevel) {
     namespace G = GlobelValue;
     const struct {
         const char* name;
@@ -61,7 +61,7 @@ TEST_F(ThreePlayers, EachEntersWithHisOwnValuesAndSeesHisCity) {
 }
 
 // The game calculates the player's force itself, so it must get the same result as the server.
-TEST_F(ThreePlayers, TheGameAndItsServerCountTheSameForce) {
+TEST_F(SamplePlayers, TheGameAndTheServerCalculateTheSameFightForce) {
     namespace D = CCDataTools;
     for (const char* name : {"veteran", "newcomer", "beginner"}) {
         SCOPED_TRACE(name);
@@ -77,7 +77,7 @@ TEST_F(ThreePlayers, TheGameAndItsServerCountTheSameForce) {
     }
 }
 
-TEST_F(ThreePlayers, WhateverMakesAFightingGeneralStrongerCountsAtOnce) {
+TEST_F(SamplePlayers, StrengtheningAGeneralRaisesTheFightForceAtOnce) {
     using namespace Protocol;
     namespace G = GlobelValue;
     enter("veteran");
@@ -109,7 +109,7 @@ TEST_F(ThreePlayers, WhateverMakesAFightingGeneralStrongerCountsAtOnce) {
     changes("a cast piece", Packet_C2S_EtchedHouseCasting{{7, 8, 9}});
 }
 
-TEST_F(ThreePlayers, EveryCountryHasCitiesToGrowIn) {
+TEST_F(SamplePlayers, EachCountryHasCitiesForHigherLevels) {
     for (const int country : {1, 2, 3})
         for (const int tier : {40, 60, 80}) {
             GlobelValue::charInfo.country = uint8_t(country);
@@ -118,7 +118,7 @@ TEST_F(ThreePlayers, EveryCountryHasCitiesToGrowIn) {
 }
 
 // The login name "new1234" has no role yet. After the player has created one, his next login finds it.
-TEST_F(ThreePlayers, ALoginNameWithoutARoleCreatesOneAndFindsItAgain) {
+TEST_F(SamplePlayers, ANewLoginNameCreatesARoleAndFindsItAtTheNextLogin) {
     const auto logIn = [this] {
         GlobelValue::s2c_msg.clear();
         CCCmdManager::login("new1234");
@@ -135,7 +135,7 @@ TEST_F(ThreePlayers, ALoginNameWithoutARoleCreatesOneAndFindsItAgain) {
     EXPECT_EQ(GlobelValue::mainLevel(), 1);
 }
 
-TEST(Beginner, IsPaidByTheArenaOnceHeHasBeenThere) {
+TEST(Beginner, GetsArenaRewardsOnlyAfterTheFirstVisit) {
     double now = 1'700'000'000;
     Peer peer([&] { return now; }, [](const std::string& line) { ADD_FAILURE() << line; });
     peer.connect(1, [](const std::string&) {});
@@ -151,7 +151,7 @@ TEST(Beginner, IsPaidByTheArenaOnceHeHasBeenThere) {
 
 // The player trains his generals, then gives one of them a new weapon, then strengthens the weapon. Each step must be
 // enough to beat an army that was slightly stronger before.
-TEST(Advice, AfterADefeatWinsTheNextBattle) {
+TEST(Advice, FollowingItAfterADefeatWinsTheNextBattle) {
     double now = 1'700'000'000;
     Peer peer([&] { return now; }, [](const std::string& line) { ADD_FAILURE() << line; });
     peer.connect(1, [](const std::string&) {});
@@ -184,7 +184,7 @@ TEST(Advice, AfterADefeatWinsTheNextBattle) {
     }
 }
 
-TEST(KeptPlayer, IsFoundAsHeWasLeftWithWhatLaterStartsAdd) {
+TEST(SavedPlayer, ContinuesWithTheSameGoodsAfterARestart) {
     const std::string file = std::filesystem::temp_directory_path() / ("servers" + std::to_string(getpid()));
     const auto serve = [&](const std::string& starts, const std::string& script) {
         Peer peer([] { return 1.7e9; }, [](const std::string& line) { ADD_FAILURE() << line; });
@@ -212,7 +212,7 @@ TEST(KeptPlayer, IsFoundAsHeWasLeftWithWhatLaterStartsAdd) {
     std::filesystem::remove(file);
 }
 
-TEST(KeptPlayer, IsNotForgottenWithoutAWord) {
+TEST(SavedPlayer, ADamagedFileIsReportedAndKept) {
     namespace fs = std::filesystem;
     const fs::path folder = testing::TempDir() + "kept", file = folder / "servers.lua",
                    aside = folder / "servers.lua.damaged";

@@ -10,9 +10,9 @@
 
 namespace {
 
-struct RewardRows : PlayerTest {};
+struct TableRewards : PlayerTest {};
 
-TEST_F(RewardRows, BringFromTheServerWhatTheGameShows) {
+TEST_F(TableRewards, TheServerPaysTheAmountThatTheGameShows) {
     const std::pair<std::string, int64_t> cases[] = {
         {"costType='1' value='500' multiplyLv='0'", 500},
         {"costType='1' value='500' multiplyLv='1'", 500 * 30},

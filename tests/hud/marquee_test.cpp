@@ -22,7 +22,7 @@ struct Marquee : ServerTest {
     static float x(const char* text) { return Screen::find(text).anchor.x; }
 };
 
-TEST_F(Marquee, AnnouncementsTakeTurnsUntilTheirTimeIsOver) {
+TEST_F(Marquee, AnnouncementsTakeTurnsUntilTheyExpire) {
     announce("A", UINT32_MAX, 0);
     announce("B", 25, 0);
     announce("C", 1000, 0);
@@ -35,7 +35,7 @@ TEST_F(Marquee, AnnouncementsTakeTurnsUntilTheirTimeIsOver) {
     EXPECT_EQ(shown, "ABCACA");
 }
 
-TEST_F(Marquee, TheNextOneWaitsForTheIntervalOfTheLast) {
+TEST_F(Marquee, AnAnnouncementIsRepeatedAfterItsInterval) {
     announce("A", 1000, 30);
     stage.run(2.1f);
     EXPECT_TRUE(stage.shows("A"));
@@ -46,7 +46,7 @@ TEST_F(Marquee, TheNextOneWaitsForTheIntervalOfTheLast) {
     EXPECT_TRUE(stage.shows("A"));
 }
 
-TEST_F(Marquee, AnotherMapGoesOnWhereTheLastWasLeft) {
+TEST_F(Marquee, AnAnnouncementContinuesOnTheNextMap) {
     announce("A", 1000, 60);
     announce("B", 1000, 60);
     stage.run(5);
@@ -58,7 +58,7 @@ TEST_F(Marquee, AnotherMapGoesOnWhereTheLastWasLeft) {
     EXPECT_NEAR(x("A"), left, 2);
 }
 
-TEST_F(Marquee, TheLastOneVanishesWhenItsTimeIsOver) {
+TEST_F(Marquee, AnExpiredAnnouncementDisappears) {
     announce("A", 5, 0);
     stage.run(4);
     EXPECT_TRUE(stage.shows("A"));
@@ -66,7 +66,7 @@ TEST_F(Marquee, TheLastOneVanishesWhenItsTimeIsOver) {
     EXPECT_FALSE(stage.shows("A"));
 }
 
-TEST_F(Marquee, OnlyWhatIsSeenOfALinkOpensIt) {
+TEST_F(Marquee, OnlyTheVisiblePartOfALinkCanBeTapped) {
     announce("<a href='http://a.example'>" + std::string(60, 'm') + "</a>", 1000, 0);
     stage.run(12);
     const float y = 375 + 10;
@@ -76,7 +76,7 @@ TEST_F(Marquee, OnlyWhatIsSeenOfALinkOpensIt) {
     EXPECT_TRUE(stage.device.wasCalled("toPay(http://a.example)"));
 }
 
-TEST_F(Marquee, AReplayInBetweenRepeatsNothing) {
+TEST_F(Marquee, AfterAReplayTheNextAnnouncementFollows) {
     announce("A", 1000, 0);
     announce("B", 1000, 0);
     stage.run(5);
@@ -88,7 +88,7 @@ TEST_F(Marquee, AReplayInBetweenRepeatsNothing) {
     stage.run(9);
     EXPECT_TRUE(stage.shows("B"));
 }
-TEST_F(Marquee, ANewOneBeginsAtTheEdgeWhereTheLastIsOver) {
+TEST_F(Marquee, ANewAnnouncementStartsAtTheRightEdge) {
     announce("A", 7, 0);
     stage.run(5);
     CCDirector::shared().replaceScene(make<CCScene>());

@@ -25,7 +25,7 @@ namespace G = GlobelValue;
 
 struct Notices : HudTest {};
 
-TEST_F(Notices, GiftsToAllAreListed) {
+TEST_F(Notices, AGiftToAllPlayersListsItsRewards) {
     setLevel(10);
     arrives(
         "send(S_2_C_ACTIVITY_BROADCAST, u16(3), i32(1), i32(1), i32(5), i32(1), i32(0), i32(7), i32(24), i32(1), "
@@ -40,7 +40,7 @@ TEST_F(Notices, GiftsToAllAreListed) {
     EXPECT_TRUE(ends("Oak beam*2"));
 }
 
-TEST_F(Notices, ANewGeneralIsWrittenLetterByLetterAndClosed) {
+TEST_F(Notices, TheNoticeOfANewGeneralIsWrittenLetterByLetter) {
     for (const char* sheet : {"Image/Anim/QT177.plist", "Image/Anim/QT179.plist", "Image/Anim/QT180.plist"})
         SpriteFrameCache::shared().addSheet(sheet);
     arrives("send(S_2_C_ADD_GENARAL_CRUITED, u32(1))");
@@ -53,7 +53,7 @@ TEST_F(Notices, ANewGeneralIsWrittenLetterByLetterAndClosed) {
     EXPECT_FALSE(stage.shows("UI/a/a326.png"));
 }
 
-TEST_F(Notices, AMedalIsShownWithItsFirstEffect) {
+TEST_F(Notices, ANewMedalIsShownWithItsBonus) {
     arrives("send(S_2_C_MEDAL_GET, u32(3))");
     EXPECT_TRUE(stage.until([&] { return stage.shows("A new medal"); }));
     expect({"Jade turtle", "+5%"});
@@ -66,7 +66,7 @@ TEST_F(Notices, AMedalIsShownWithItsFirstEffect) {
     EXPECT_FALSE(stage.shows("CCMedalGetNotice"));
 }
 
-TEST_F(Notices, AGreatFirstRechargeThatBeginsPresentsItselfOnce) {
+TEST_F(Notices, TheOfferForTheFirstRechargeOpensOnlyOnce) {
     const char* offer = "CSupperFirstRechargeDialog";
     const auto tell = [&](int type, int status) {
         arrives("on(C_2_S_ACTIVITY_INFO, function() send(S_2_C_ACTIVITY_INFO, u32(" + std::to_string(type) +
@@ -99,7 +99,7 @@ TEST_F(Notices, AGreatFirstRechargeThatBeginsPresentsItselfOnce) {
     EXPECT_FALSE(stage.shows(offer));
 }
 
-TEST_F(Notices, ALostBattleLeadsToWhatMakesThePlayerStronger) {
+TEST_F(Notices, AfterALostBattleTheAdvisedDialogOpens) {
     G::battleFailedGuideType = 2;
     G::isBattleFailed = true;
     stage.run(0.1f);
@@ -107,7 +107,7 @@ TEST_F(Notices, ALostBattleLeadsToWhatMakesThePlayerStronger) {
     EXPECT_FALSE(G::isBattleFailed);
 }
 
-TEST_F(Notices, InHisCityThePlayerIsCalledToTheWars) {
+TEST_F(Notices, FromLevel81ThePlayerIsAskedToDefendTheCity) {
     const char *defence = "The city is under attack. Defend it?", *plunder = "A plunder war is on. Join it?";
     for (const auto& [level, isCalled] : {std::pair(80, false), std::pair(81, true)}) {
         setLevel(level);
@@ -127,7 +127,7 @@ TEST_F(Notices, InHisCityThePlayerIsCalledToTheWars) {
     EXPECT_TRUE(stage.shows(plunder));
 }
 
-TEST_F(Notices, ACallToWarIsNotRepeatedWhileItWaitsForAnAnswer) {
+TEST_F(Notices, AnOpenQuestionAboutAWarIsNotAskedAgain) {
     const auto calls = [&] { return std::ranges::count(stage.texts(), "A plunder war is on. Join it?"); };
     G::s_crossServerPlunderNeedShowTip = true;
     G::s_crossServerPlunderWarStatus.status = Packet_S2C_CrossServerPlunderWarStatus::Fighting;
@@ -147,7 +147,7 @@ TEST_F(Notices, ACallToWarIsNotRepeatedWhileItWaitsForAnAnswer) {
     EXPECT_EQ(calls(), 0);
 }
 
-TEST_F(Notices, AutomaticTurnsGoOnOneByOneWhileTheDialogIsClosed) {
+TEST_F(Notices, AutomaticDrawsContinueAfterTheirDialogIsClosed) {
     stage.server(
         "on(C_2_S_ACTIVITY_SHAKE, function() "
         "send(S_2_C_ACTIVITY_SHAKE, u16(1), i32(100), u16(1), i32(5), u16(2)) end)");
@@ -163,7 +163,7 @@ TEST_F(Notices, AutomaticTurnsGoOnOneByOneWhileTheDialogIsClosed) {
     G::s_isAutoRider = false;
 }
 
-TEST_F(Notices, TheTimeOnlineIsCountedByTheDay) {
+TEST_F(Notices, TheTimeOnlineStartsAnewEachDay) {
     const auto record = [&] {
         for (auto call = stage.device.calls.rbegin(); call != stage.device.calls.rend(); ++call)
             if (call->starts_with("setDayOnelieTime(")) return call->substr(call->rfind(':') + 1);
@@ -185,7 +185,7 @@ TEST_F(Notices, TheTimeOnlineIsCountedByTheDay) {
     }
 }
 
-TEST_F(Notices, NewsDoesNotHideBehindTheChat) {
+TEST_F(Notices, AMedalsNoticeAppearsAboveTheChat) {
     const auto orderOf = [](const char* name) { return Screen::find(name).node->getZOrder(); };
     press(Openers::menuChatCallback);
     arrives("send(S_2_C_MEDAL_GET, u32(3))");
@@ -197,7 +197,7 @@ TEST_F(Notices, NewsDoesNotHideBehindTheChat) {
     EXPECT_GE(orderOf("CCOKDialog"), orderOf("CCChatDialog"));
 }
 
-TEST_F(Notices, TheNextSiegeCallsHimAgain) {
+TEST_F(Notices, ThePlayerIsAskedAgainAtTheNextSiege) {
     const char* call = "The city is under attack. Defend it?";
     const auto begins = [this] {
         arrives("send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(0), u8(0))"), stage.run(0.1f);
@@ -221,7 +221,7 @@ TEST_F(Notices, TheNextSiegeCallsHimAgain) {
     EXPECT_FALSE(stage.shows(call));
 }
 
-TEST_F(Notices, WhatIsAskedForOnOneMapArrivesOnTheNext) {
+TEST_F(Notices, ARewardRequestedOnOneMapArrivesOnTheNext) {
     stage.server(R"(
         on(C_2_S_ACTIVITY_INFO, function() after(2, function() send(S_2_C_ACTIVITY_INFO, u32(18), i64(0), i64(0), text(1998, '{"3":50}')) end) end)
         on(C_2_S_GLOBAL_COMPENSATION_DRAW, function() after(2, function()
@@ -239,7 +239,7 @@ TEST_F(Notices, WhatIsAskedForOnOneMapArrivesOnTheNext) {
 }
 
 // Several medals and gifts may arrive at the same time.
-TEST_F(Notices, WhatComesAtOnceIsToldOneByOne) {
+TEST_F(Notices, EachOfSeveralMedalsGetsItsOwnNotice) {
     stage.settle();
     stage.moveServer(0);
     arrives(
@@ -260,7 +260,7 @@ TEST_F(Notices, WhatComesAtOnceIsToldOneByOne) {
 
 // The server refuses an automatic draw of the slot machine. The game must not try again until the player has opened the
 // machine's dialog.
-TEST_F(Notices, ARefusedRideGoesOnOnlyInItsDialog) {
+TEST_F(Notices, AfterARefusalAutomaticDrawsStopUntilTheirDialogOpens) {
     stage.server("rides = 0 on(C_2_S_ACTIVITY_SHAKE, function() rides = rides + 1 send(S_2_C_SHAKE_FAILED) end)");
     G::s_autoRiderTimes = 5;
     G::s_isAutoRider = true;
@@ -277,7 +277,7 @@ TEST_F(Notices, ARefusedRideGoesOnOnlyInItsDialog) {
 }
 
 // An opened box must be subtracted from the player's boxes, even if he goes to another map before the answer arrives.
-TEST_F(Notices, ABoxThatIsOpenedBetweenTwoMapsIsCounted) {
+TEST_F(Notices, ABoxThatIsOpenedDuringAMapChangeIsSubtracted) {
     G::spinRotaryDrawLoad.unopened = 1;
     G::s_autoOpenBoxTimes = 1;
     G::s_isAutoOpenBox = true;
@@ -289,7 +289,7 @@ TEST_F(Notices, ABoxThatIsOpenedBetweenTwoMapsIsCounted) {
     G::s_isAutoOpenBox = false;
 }
 
-TEST_F(Notices, ACallFromAnotherMapCountsWhileTheWarGoesOn) {
+TEST_F(Notices, AWarThatWasAnnouncedOnAnotherMapIsStillOffered) {
     const char* call = "A plunder war is on. Join it?";
     G::s_crossServerPlunderNeedShowTip = true;
     G::s_crossServerPlunderWarStatus.status = Packet_S2C_CrossServerPlunderWarStatus::SignUp;

@@ -30,7 +30,7 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-struct OpenersTest : HudTest {
+struct OverlayButtons : HudTest {
     void closeBoxes() {
         for (const char* box : {"CCComfirmDialog", "CCOKDialog"})
             if (stage.shows(box)) tap("OK");
@@ -38,7 +38,7 @@ struct OpenersTest : HudTest {
 };
 
 // Each icon must open a dialog, another scene, a box, a toast or a web page.
-TEST_F(OpenersTest, EveryIconLeadsSomewhere) {
+TEST_F(OverlayButtons, EachEventIconOpensSomething) {
     setLevel(170);
     G::s_isSpecialVersion = true;
     for (const EventIcon& icon : eventIcons()) {
@@ -61,7 +61,7 @@ TEST_F(OpenersTest, EveryIconLeadsSomewhere) {
     }
 }
 
-TEST_F(OpenersTest, TheArenaOpensWithItsPicturesAndLoadsWhatItNeeds) {
+TEST_F(OverlayButtons, OpeningTheArenaLoadsItemsAndFormations) {
     G::isLoadItems = G::isloadFormationInfo = false;
     Openers::loadArenaRes(*hud);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EquipmentLoadAll>());
@@ -69,7 +69,7 @@ TEST_F(OpenersTest, TheArenaOpensWithItsPicturesAndLoadsWhatItNeeds) {
     EXPECT_TRUE(stage.until([&] { return stage.shows("CCAthleticsDialog"); }));
 }
 
-TEST_F(OpenersTest, AnEventOpensWithItsDetails) {
+TEST_F(OverlayButtons, AnEventsDialogOpensWithItsCurrentDetails) {
     const struct {
         Openers::Opener* open;
         const char* screen;
@@ -95,7 +95,7 @@ TEST_F(OpenersTest, AnEventOpensWithItsDetails) {
         }
 }
 
-TEST_F(OpenersTest, AnImpatientTapOpensAnEventThatIsOverOnceAndWhole) {
+TEST_F(OverlayButtons, ASecondTapWhileAnEventLoadsOpensItOnlyOnce) {
     G::s_silverInvestmentInfo = {};
     stage.moveServer(0.5);
     Openers::loadSilverInvestmentRes(*hud);
@@ -108,7 +108,7 @@ TEST_F(OpenersTest, AnImpatientTapOpensAnEventThatIsOverOnceAndWhole) {
     EXPECT_FALSE(stage.shows("CCInvestmentDialog"));
 }
 
-TEST_F(OpenersTest, EachOpensAtItsOwnHeight) {
+TEST_F(OverlayButtons, EachDialogOpensAtItsOwnZOrder) {
     const struct {
         Openers::Opener* open;
         const char* screen;
@@ -126,7 +126,7 @@ TEST_F(OpenersTest, EachOpensAtItsOwnHeight) {
     }
 }
 
-TEST_F(OpenersTest, TheCourtSaysWhyItDoesNotOpen) {
+TEST_F(OverlayButtons, TheCourtNamesTheReasonIfItStaysClosed) {
     const struct {
         int standing;
         const char* text;
@@ -143,7 +143,7 @@ TEST_F(OpenersTest, TheCourtSaysWhyItDoesNotOpen) {
     }
 }
 
-TEST_F(OpenersTest, ThePiratesDecideWhatTheirIconOpens) {
+TEST_F(OverlayButtons, AfterTheirDefeatThePiratesIconOnlyShowsAMessage) {
     const auto pirates = [&](int state, int hangUp) {
         stage.server("on(C_2_S_SEA_AGGRESSION_HANG_UP_INFO, function() send(S_2_C_SEA_AGGRESSION_HANG_UP_INFO, u8(" +
                      std::to_string(hangUp) + "), u32(0), u32(0)) end)" + "send(S_2_C_SEA_AGGRESSION_STATE, u8(" +
@@ -166,7 +166,7 @@ TEST_F(OpenersTest, ThePiratesDecideWhatTheirIconOpens) {
     EXPECT_FALSE(stage.shows("KjhdLayer"));
 }
 
-TEST_F(OpenersTest, ThePanelOfBattlesShowsThoseThatAreOpen) {
+TEST_F(OverlayButtons, ThePanelOfBattlesShowsOnlyOpenBattles) {
     const auto shown = [&] {
         std::string all;
         for (const char* picture : {"95_1.png", "f159_1.png", "f131_1.png", "f200_1.png"})
@@ -204,7 +204,7 @@ TEST_F(OpenersTest, ThePanelOfBattlesShowsThoseThatAreOpen) {
     G::s_isChallenge = G::s_isPirate = G::s_isCrossServerBattle = false;
 }
 
-TEST_F(OpenersTest, TheMapsShowThePlayersOwnPlace) {
+TEST_F(OverlayButtons, TheAreaMapOpensAtThePlayersOwnPlace) {
     G::charInfo.worldId = 3;
     G::charInfo.areaPage = 7;
     G::areaPage = G::resourcePage = 50;
@@ -229,7 +229,7 @@ TEST_F(OpenersTest, TheMapsShowThePlayersOwnPlace) {
     EXPECT_EQ(G::areaResInfo.fields.size(), 20u);
 }
 
-TEST_F(OpenersTest, TheWarForTheWorldOpensWhenItsCountdownsAreOver) {
+TEST_F(OverlayButtons, TheWarForTheWorldShowsWhyItIsStillClosed) {
     G::s_worldCityPrepare = {};
     G::s_worldCityIsStart = {};
     G::s_worldCityPrepare.start.start(60);
@@ -242,7 +242,7 @@ TEST_F(OpenersTest, TheWarForTheWorldOpensWhenItsCountdownsAreOver) {
     expect({"The war is about to begin."});
 }
 
-TEST_F(OpenersTest, TheGuideToTheWarWaitsForATapOnItsIcon) {
+TEST_F(OverlayButtons, TheGuideToTheWarClosesOnlyAfterATapOnItsIcon) {
     hud->m_iconMenu->delayFirstWarFightDialog({300, 300});
     stage.run(2);
     stage.tap(CCPoint{500, 300});
@@ -251,7 +251,7 @@ TEST_F(OpenersTest, TheGuideToTheWarWaitsForATapOnItsIcon) {
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
 }
 
-TEST_F(OpenersTest, TheRewardsOfTheWarFollowTheRank) {
+TEST_F(OverlayButtons, ABetterRankInTheWarBringsMoreSilver) {
     const struct {
         int kind, rank, value;
         const char* text;
@@ -272,7 +272,7 @@ TEST_F(OpenersTest, TheRewardsOfTheWarFollowTheRank) {
     EXPECT_EQ(G::s_worldCityLHReward.kind, -1);
 }
 
-TEST_F(OpenersTest, TheBattleBetweenServersAsksTwiceAndLeavesInBetween) {
+TEST_F(OverlayButtons, BeforeReenteringABattleBetweenServersTheOldOneIsLeft) {
     setLevel(99);
     press(Openers::menuGZCallback);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleAttend>());
@@ -293,7 +293,7 @@ TEST_F(OpenersTest, TheBattleBetweenServersAsksTwiceAndLeavesInBetween) {
     EXPECT_EQ(ids, (std::vector<uint32_t>{569, 573, 569}));
 }
 
-TEST_F(OpenersTest, GiftsAreToldOneByOne) {
+TEST_F(OverlayButtons, EachPartOfAGiftIsAnnounced) {
     stage.server(
         "on(C_2_S_GLOBAL_COMPENSATION_DRAW, function() local all = {} for i = 1, 24 do all[i] = i32(i == 1 and 5 or i "
         "== 20 and 7 or 0) end "
@@ -309,7 +309,7 @@ TEST_F(OpenersTest, GiftsAreToldOneByOne) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerPlunderWarTakeReward>());
 }
 
-TEST_F(OpenersTest, TheVipGiftsOfAllNewLevelsAreTakenAtOnce) {
+TEST_F(OverlayButtons, OneTapTakesTheVipGiftsOfAllNewLevels) {
     stage.server("on(C_2_S_DRAW_VIP_REWARD, function() send(S_2_C_DRAW_VIP_REWARD, u32(0)) end)");
     G::charInfo.vipLevel = 5;
     G::charInfo.levelGift = 2;
@@ -318,7 +318,7 @@ TEST_F(OpenersTest, TheVipGiftsOfAllNewLevelsAreTakenAtOnce) {
     EXPECT_EQ(G::charInfo.levelGift, 5u);
 }
 
-TEST_F(OpenersTest, TheChannelDecidesHowThePlayerPays) {
+TEST_F(OverlayButtons, EachChannelOpensItsOwnWayToPay) {
     G::s_isUserOurPay_to_OtherSDKState = 1;
     const struct {
         const char *mode, *channel, *call;
@@ -340,7 +340,7 @@ TEST_F(OpenersTest, TheChannelDecidesHowThePlayerPays) {
 }
 
 // The player can go to another map before the answer arrives. The gifts must still reach him.
-TEST_F(OpenersTest, GiftsThatArriveOnTheNextMapAreHis) {
+TEST_F(OverlayButtons, GiftsRequestedOnOneMapArriveOnTheNext) {
     setLevel(20);
     G::charInfo.vipLevel = 5;
     G::charInfo.levelGift = 2;
@@ -358,7 +358,7 @@ TEST_F(OpenersTest, GiftsThatArriveOnTheNextMapAreHis) {
     EXPECT_EQ(G::charInfo.battleReward, 0);
 }
 
-TEST_F(OpenersTest, AGiftToAllIsAskedForOnce) {
+TEST_F(OverlayButtons, ADoubleTapOnAGiftStillAnnouncesItsReward) {
     stage.settle();
     stage.moveServer(0);
     stage.sent.clear();
@@ -369,7 +369,7 @@ TEST_F(OpenersTest, AGiftToAllIsAskedForOnce) {
 }
 
 // If the scene changes while the player reads what he has won, he must be able to claim the reward later.
-TEST_F(OpenersTest, ARewardOfTheWarWaitsUntilItIsClaimed) {
+TEST_F(OverlayButtons, AWarRewardStaysAvailableUntilItIsClaimed) {
     setLevel(20);
     arrives("send(S_2_C_WORLD_CITY_REWARD_INDEX, u32(1), u32(5), u32(0), u32(0))");
     stage.run(0.6f);

@@ -50,7 +50,7 @@ struct Overlay : HudTest {
     void refresh() { stage.run(0.6f); }
 };
 
-TEST_F(Overlay, TheMenuHasTheButtonsOfTheLevelWithoutGaps) {
+TEST_F(Overlay, NewMenuButtonsAppearAtTheirLevelWithoutGaps) {
     const struct {
         int level;
         const char* button;
@@ -71,7 +71,7 @@ TEST_F(Overlay, TheMenuHasTheButtonsOfTheLevelWithoutGaps) {
 
 // The player upgrades his main building in the city, but the answer arrives on another map. The menu there must also
 // get the new buttons.
-TEST_F(Overlay, ALevelReachedElsewhereOpensItsButtonsToo) {
+TEST_F(Overlay, ALevelReachedOnAnotherMapAddsItsMenuButtons) {
     for (const bool isOpen : {true, false}) {
         MenuBar::isOpen = isOpen;
         enterAt(8);
@@ -84,7 +84,7 @@ TEST_F(Overlay, ALevelReachedElsewhereOpensItsButtonsToo) {
     EXPECT_EQ(placeOf("f57.png"), (CCPoint{243, 88}));
 }
 
-TEST_F(Overlay, TheMenuSlidesAwayAndStaysSoOnTheNextMap) {
+TEST_F(Overlay, AClosedMenuStaysClosedOnTheNextMap) {
     EXPECT_FALSE(stage.shows("f73.png"));
     stage.tap("f72.png");
     stage.run(0.1f);
@@ -109,7 +109,7 @@ TEST_F(Overlay, TheMenuSlidesAwayAndStaysSoOnTheNextMap) {
     EXPECT_TRUE(stage.shows("f73.png"));
 }
 
-TEST_F(Overlay, IconsFillTheirRowsWithoutGaps) {
+TEST_F(Overlay, EventIconsFillTheirRowsWithoutGaps) {
     G::onlineReward = G::offlineReward = G::onceReward = {};
     G::kingLargess = {};
     G::s_firstPay.status = G::s_supperFirstPay.type = 0;
@@ -123,7 +123,7 @@ TEST_F(Overlay, IconsFillTheirRowsWithoutGaps) {
     EXPECT_EQ(placeOf("f210.png"), (CCPoint{637, 403}));
 }
 
-TEST_F(Overlay, IconsComeAndGoWithTheirEvents) {
+TEST_F(Overlay, AnEventsIconDisappearsWhenTheEventEnds) {
     const uint32_t soon = uint32_t(Arrived::now() + 100);
     enterAt(170);
     G::skillBookCamActivity = {};  // hides this event's icon, which has the same title as the one of `camActivity`
@@ -177,7 +177,7 @@ TEST_F(Overlay, IconsComeAndGoWithTheirEvents) {
 }
 
 // The newcomer's other events end earlier than the gift days, which last for the whole week.
-TEST_F(Overlay, TheEventsButtonLeadsToTheGiftDaysUntilTheWeekEnds) {
+TEST_F(Overlay, TheEventsButtonOpensTheGiftDaysForOneWeek) {
     for (int day = 1; day <= 8; ++day) {
         PlayerTest::enter("newcomer");
         enter<CCScene>();
@@ -191,7 +191,7 @@ TEST_F(Overlay, TheEventsButtonLeadsToTheGiftDaysUntilTheWeekEnds) {
     }
 }
 
-TEST_F(Overlay, AGiftCountsDownUntilItCanBeTaken) {
+TEST_F(Overlay, AGiftsIconLightsUpAfterItsCountdown) {
     G::onlineReward = {Packet_S2C_OnlineRewardIndex::Online, 3, 2, {Arrived::now()}};
     enterAt(10);
     EXPECT_TRUE(stage.shows(CCDataUitls::getTimeMiniteStr(2)));
@@ -205,7 +205,7 @@ TEST_F(Overlay, AGiftCountsDownUntilItCanBeTaken) {
     EXPECT_TRUE(isLit());
 }
 
-TEST_F(Overlay, FoldedIconsStayFoldedOnTheNextMap) {
+TEST_F(Overlay, HiddenEventIconsStayHiddenOnTheNextMap) {
     EXPECT_TRUE(stage.shows("f136.png"));
     stage.tap("f197_1.png");
     enter<CCScene>();
@@ -215,7 +215,7 @@ TEST_F(Overlay, FoldedIconsStayFoldedOnTheNextMap) {
     EXPECT_TRUE(stage.shows("f136.png"));
 }
 
-TEST_F(Overlay, GoodsStandSideBySideHoweverMuchTheyAre) {
+TEST_F(Overlay, LargeAmountsOfGoldAndSilverGetMoreRoom) {
     const auto rightOf = [](const char* picture) { return placeOf(picture).x; };
     G::charInfo.gold = 5;
     refresh();
@@ -230,7 +230,7 @@ TEST_F(Overlay, GoodsStandSideBySideHoweverMuchTheyAre) {
     EXPECT_FALSE(stage.shows("Your treasury is full"));
 }
 
-TEST_F(Overlay, BuildersAndOrdersTellWhoRests) {
+TEST_F(Overlay, TheNumberOfIdleBuildersIsShown) {
     G::buildTime.count = 3;
     G::buildTime.builders = {};
     G::buildTime.builders[1].start(60);
@@ -242,7 +242,7 @@ TEST_F(Overlay, BuildersAndOrdersTellWhoRests) {
     EXPECT_FALSE(stage.shows("f53.png"));
 }
 
-TEST_F(Overlay, TheMastersLevelNeedsMoreExperienceEachTime) {
+TEST_F(Overlay, EachLevelOfTheMasterNeedsMoreExperience) {
     const struct {
         int level, experience;
         float percent;
@@ -257,7 +257,7 @@ TEST_F(Overlay, TheMastersLevelNeedsMoreExperienceEachTime) {
     }
 }
 
-TEST_F(Overlay, AMapAsksForWhatTheLevelHasOpened) {
+TEST_F(Overlay, AMapRequestsMedalsAndTechnologiesOnlyFromTheirLevelOn) {
     for (const int level : {19, 20, 79, 80, 119, 120}) {
         stage.sent.clear();
         enterAt(level);
@@ -269,7 +269,7 @@ TEST_F(Overlay, AMapAsksForWhatTheLevelHasOpened) {
     }
 }
 
-TEST_F(Overlay, TheBackKeyAsksOnce) {
+TEST_F(Overlay, PressingBackTwiceAsksOnlyOnceWhetherToLeave) {
     CCDirector::shared().backKey();
     CCDirector::shared().backKey();
     stage.frame();
@@ -281,7 +281,7 @@ TEST_F(Overlay, TheBackKeyAsksOnce) {
     EXPECT_FALSE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(Overlay, EitherAnswerToACallToWarIsTheLast) {
+TEST_F(Overlay, AfterAnAnswerThePlayerIsNotAskedAboutThatWarAgain) {
     for (const char* answer : {"Cancel", "OK"}) {
         G::s_crossServerPlunderNeedShowTip = G::s_crossServerWorldBossNeedShowTip = true;
         hud->pose(hud->CrossPlunder);
@@ -296,7 +296,7 @@ TEST_F(Overlay, EitherAnswerToACallToWarIsTheLast) {
     }
 }
 
-TEST_F(Overlay, WhatTheServerTellsBetweenTwoMapsIsShownOnTheNext) {
+TEST_F(Overlay, AMessageBetweenTwoMapsIsShownOnTheNextOne) {
     arrives("send(S_2_C_WORLD_CITY_START)");
     enter<CCScene>();
     stage.run(1.1f);
@@ -305,7 +305,7 @@ TEST_F(Overlay, WhatTheServerTellsBetweenTwoMapsIsShownOnTheNext) {
 }
 
 // If a screen waits for the message about a received gift, the overlay must leave this message to that screen.
-TEST_F(Overlay, AScreenThatWaitsForAGiftHearsOfItFirst) {
+TEST_F(Overlay, AScreenThatWaitsForAGiftGetsTheMessageFirst) {
     for (int i = 0; i < 32; ++i) {
         bool isTold = false;
         hud->await(
@@ -319,14 +319,14 @@ TEST_F(Overlay, AScreenThatWaitsForAGiftHearsOfItFirst) {
     expect({"The reward is yours"});
 }
 
-TEST_F(Overlay, TwoRewardsAtOnceAreBothTold) {
+TEST_F(Overlay, TwoRewardsAtOnceAreBothAnnounced) {
     arrives("send(S_2_C_ONLINE_REWARD_OK, u32(2), u32(0))");
     G::s2c_msg[S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD] = true;
     stage.run(1.1f);
     EXPECT_EQ(std::ranges::count(stage.texts(), "The reward is yours"), 2);
 }
 
-TEST_F(Overlay, TheCupThatCountsEndsBothWithItsTime) {
+TEST_F(Overlay, BothCupsEndWhenTheActiveOneEnds) {
     const uint32_t soon = uint32_t(Arrived::now() + G::s_competitionFixServerTimeDelta + 100);
     G::s_competitionStatus[0] = {1, 1, 0, soon, 0, {}};
     G::s_competitionStatus[1] = {0, 1, 0, 1, 0, {}};
@@ -337,7 +337,7 @@ TEST_F(Overlay, TheCupThatCountsEndsBothWithItsTime) {
     for (const auto& cup : G::s_competitionStatus) EXPECT_EQ(cup.state, 2);
 }
 
-TEST_F(Overlay, TheIconOfTheCupsShowsTheOneThatIsPlayed) {
+TEST_F(Overlay, TheIconOfTheCupsShowsWhichOneIsRunning) {
     const uint32_t soon = uint32_t(Arrived::now() + G::s_competitionFixServerTimeDelta + 100);
     for (const bool isAtHome : {true, false, true}) {
         G::s_competitionStatus[0] = {1, uint8_t(isAtHome ? 1 : 2), 0, soon, 0, {}};
@@ -348,7 +348,7 @@ TEST_F(Overlay, TheIconOfTheCupsShowsTheOneThatIsPlayed) {
     }
 }
 
-TEST_F(Overlay, GuidesNeedRoomAndWaitForEachOther) {
+TEST_F(Overlay, TheBeginnersGuideStaysClosedWhileOtherGuidesAreOpen) {
     EXPECT_TRUE(stage.shows("NewBieGuideDialog"));
     const auto isControl = [](CCNode* node) { return dynamic_cast<TargetTaskControl*>(node); };
     CCDirector::shared().pushScene(make<CCScene>());
@@ -368,7 +368,7 @@ TEST_F(Overlay, GuidesNeedRoomAndWaitForEachOther) {
 
 // The ring on the button for military orders shows the cool-down after battles. Each battle sets a new cool-down, but
 // the ring doesn't move while the battle is shown.
-TEST_F(Overlay, TheRingOfTheOrdersShowsWhatIsLeft) {
+TEST_F(Overlay, TheRingOnTheMilitaryOrdersShowsTheRemainingCoolDown) {
     G::charTimeInfo.timers[0].start(10);
     refresh();
     stage.run(4);
@@ -386,7 +386,7 @@ TEST_F(Overlay, TheRingOfTheOrdersShowsWhatIsLeft) {
     EXPECT_NEAR(ring->getPercentage(), 49, 2);
 }
 
-TEST_F(Overlay, AFastClockDoesNotEndTheCup) {
+TEST_F(Overlay, AFastDeviceClockDoesNotEndTheCup) {
     enterAt(20);
     G::s_serverTimeDeltaT = -7200;
     G::s_competitionStatus[0] = {1, 1, 0, uint32_t(CCDataUitls::serverTime() + 600), 0, {}};
@@ -397,7 +397,7 @@ TEST_F(Overlay, AFastClockDoesNotEndTheCup) {
 }
 
 // If an event begins while a finger is on an icon, the icons must not move until the finger lifts.
-TEST_F(Overlay, IconsKeepTheirPlacesUnderAFinger) {
+TEST_F(Overlay, IconsDoNotMoveWhileAFingerTouchesThem) {
     G::onlineReward = G::offlineReward = G::onceReward = {};
     G::kingLargess = {};
     G::s_firstPay.status = G::s_supperFirstPay.type = 0;
@@ -414,7 +414,7 @@ TEST_F(Overlay, IconsKeepTheirPlacesUnderAFinger) {
     EXPECT_TRUE(stage.shows("f144.png"));
 }
 
-TEST_F(Overlay, APlunderWarThatOpensOnTheMapCountsDown) {
+TEST_F(Overlay, APlunderWarThatOpensOnTheMapShowsACountdown) {
     enterAt(80);
     stage.server(
         "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS, function() "

@@ -10,9 +10,9 @@ namespace {
 
 namespace G = GlobelValue;
 
-struct Loads : HudTest {};
+struct OverlayWebServices : HudTest {};
 
-TEST_F(Loads, TheQuestionnaireOpensWhileItIsOpen) {
+TEST_F(OverlayWebServices, TheQuestionnaireOpensOnlyIfTheServiceAllowsIt) {
     GameUserData::s_quoltaId = "77";
     const std::string page = "toPay(http://127.0.0.1:8118/kep/zhuanti/wjdt/mobile.html?uid=77)";
     for (const char* answer : {"1", "", "00", "0"}) {
@@ -27,7 +27,7 @@ TEST_F(Loads, TheQuestionnaireOpensWhileItIsOpen) {
     GameUserData::s_quoltaId.clear();
 }
 
-TEST_F(Loads, OnlyWholeNumbersAreDiscounts) {
+TEST_F(OverlayWebServices, AnInvalidDiscountIsIgnored) {
     stage.settle();  // the overlay has also requested the discounts; wait for that answer
     G::s_activityIdAndDiscount = {{7, {false, 0}}};
     stage.server(R"(eventDetails[18] = '{"3": 50, "7": "much"}')");
@@ -39,7 +39,7 @@ TEST_F(Loads, OnlyWholeNumbersAreDiscounts) {
     EXPECT_EQ(G::s_activityIdAndDiscount.size(), 2u);
 }
 
-TEST_F(Loads, ASpecialRewardShowsItsButtonWhileItWaits) {
+TEST_F(OverlayWebServices, ASpecialRewardsButtonIsVisibleWhileItCanBeClaimed) {
     auto* button = make<CCMenuItem>();
     GameUserData::s_isLogined = true;
     const std::pair<int, bool> cases[] = {{4, true}, {0, false}, {8, true}, {-1, false}};

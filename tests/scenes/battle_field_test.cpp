@@ -95,7 +95,7 @@ struct BattleField : PlayerTest {
     BattleTroop& troop(uint8_t side, int pos) { return field->troop(side == Attacker, pos); }
 };
 
-TEST_F(BattleField, AsManyFiguresStandAsThereAreSoldiersFor) {
+TEST_F(BattleField, EachFigureStandsForUpTo100Soldiers) {
     play({launch(Attacker, 3, 1)});
     BattleTroop& one = troop(Defender, 3);
     const struct {
@@ -118,7 +118,7 @@ TEST_F(BattleField, AsManyFiguresStandAsThereAreSoldiersFor) {
     }
 }
 
-TEST_F(BattleField, ASkillIsLaunchedFliesAndHits) {
+TEST_F(BattleField, ASkillsShotFliesBeforeItsTargetLosesSoldiers) {
     GlobelValue::timeCoff = CCPersonerBattleLayer::Fast;
     play({launch(Attacker, 3, 101), hit(Defender, {{3, 350}}), hit(Defender, {{6, 900}}), separator()});
     auto seen = watch();
@@ -134,7 +134,7 @@ TEST_F(BattleField, ASkillIsLaunchedFliesAndHits) {
         EXPECT_FALSE(child->pictureName().starts_with("TX")) << child->pictureName();
 }
 
-TEST_F(BattleField, WithoutEffectsTheTroopsOnlyMove) {
+TEST_F(BattleField, WithEffectsOffTheTroopsOnlyMove) {
     GlobelValue::isOpenTX = false;
     play({launch(Attacker, 3, 101), hit(Defender, {{3, 350}})});
     const CCPoint attacker = troop(Attacker, 3).place, defender = troop(Defender, 3).place;
@@ -152,7 +152,7 @@ TEST_F(BattleField, WithoutEffectsTheTroopsOnlyMove) {
     EXPECT_EQ(troop(Defender, 3).soldiers, 550);
 }
 
-TEST_F(BattleField, TheNewerSkillsNameTheirEffects) {
+TEST_F(BattleField, NewerSkillsShowTheEffectsFromTheirTable) {
     // The second target gains soldiers, so it shows the effect of the skill's buff.
     play({launch(Defender, 3, 601), hit(Attacker, {{3, 100}, {6, -50}}), launch(Attacker, 3, 602),
           hit(Defender, {{3, 1}})});
@@ -163,7 +163,7 @@ TEST_F(BattleField, TheNewerSkillsNameTheirEffects) {
     EXPECT_EQ(troop(Attacker, 6).soldiers, 950);
 }
 
-TEST_F(BattleField, FullMoraleShowsWhileItLasts) {
+TEST_F(BattleField, FullMoraleIsMarkedOnlyWhileItLasts) {
     const Step marker = buff(Attacker, 0, true, {});
     const auto moraleAfter = [&](std::vector<Step> steps) {
         steps.insert(steps.begin(), {marker, launch(Attacker, 3, 1)});
@@ -179,7 +179,7 @@ TEST_F(BattleField, FullMoraleShowsWhileItLasts) {
     EXPECT_EQ(moraleAfter({separator(), morale(Attacker, 3, 30)}), std::pair(75, false));
 }
 
-TEST_F(BattleField, BuffsAreMarked) {
+TEST_F(BattleField, ABuffIsMarkedUntilItEnds) {
     play({launch(Attacker, 3, 1), buff(Attacker, 1, true, {3, 6, 5, 77}), buff(Attacker, 39, true, {3}),
           buff(Attacker, 1, false, {6}), hit(Defender, {{3, 1}})});
     EXPECT_FALSE(troop(Attacker, 3).showsBuff(1));
@@ -189,7 +189,7 @@ TEST_F(BattleField, BuffsAreMarked) {
     EXPECT_FALSE(troop(Defender, 3).showsBuff(1));
 }
 
-TEST_F(BattleField, SomeSkillsBringSoldiers) {
+TEST_F(BattleField, SomeSkillsAddSoldiersUpToALimit) {
     record->attacker.generals[0].soldiers = 800;
     const Step wall = launch(Attacker, 3, 368), on = buff(Attacker, 40, true, {3}),
                off = buff(Attacker, 40, false, {3});
@@ -211,7 +211,7 @@ TEST_F(BattleField, SomeSkillsBringSoldiers) {
     EXPECT_EQ(soldiersAfter({off, shield, hurt}), 70800);
 }
 
-TEST_F(BattleField, TheFallenComeBack) {
+TEST_F(BattleField, ABeatenTroopCanReturnWithNewSoldiers) {
     play({hit(Attacker, {{3, 900}}), revived(Attacker, 3, 300)});
     EXPECT_TRUE(watch().contains("-900"));
     EXPECT_EQ(troop(Attacker, 3).soldiers, 300);
@@ -219,8 +219,7 @@ TEST_F(BattleField, TheFallenComeBack) {
     EXPECT_TRUE(stage.shows("+300"));
 }
 
-// The replay must skip steps that it can't show.
-TEST_F(BattleField, WhatCannotBeShownIsPassed) {
+TEST_F(BattleField, StepsThatCannotBeShownAreSkipped) {
     const std::vector<Step> steps = {separator(),
                                      act(5, 1),
                                      act(Attacker, 6),
@@ -244,7 +243,7 @@ TEST_F(BattleField, WhatCannotBeShownIsPassed) {
     Stage::mayMissPictures = false;
 }
 
-TEST_F(BattleField, SkippingEndsItOnceAndItCanBeSeenAgain) {
+TEST_F(BattleField, SkippingShowsTheResultOnlyOnce) {
     GlobelValue::timeCoff = CCPersonerBattleLayer::Fast;
     play({launch(Attacker, 3, 101), hit(Defender, {{3, 350}}), launch(Attacker, 3, 101), hit(Defender, {{3, 350}})});
     stage.run(0.8f);
@@ -264,7 +263,7 @@ TEST_F(BattleField, SkippingEndsItOnceAndItCanBeSeenAgain) {
 
 // The player skips to the result during a skill, watches the battle again, and skips to the result during its
 // strategies. The rest of the old skill must not follow.
-TEST_F(BattleField, SeenAgainItBeginsAnewAfterTheStrategies) {
+TEST_F(BattleField, WatchingAgainStartsWithAllSoldiers) {
     record->attacker.strategyId = 21, record->defender.strategyId = 22;
     GlobelValue::timeCoff = CCPersonerBattleLayer::Fast;
     play({launch(Attacker, 3, 101), hit(Defender, {{3, 350}})});
@@ -282,7 +281,7 @@ TEST_F(BattleField, SeenAgainItBeginsAnewAfterTheStrategies) {
     EXPECT_EQ(troop(Defender, 3).soldiers, 550);
 }
 
-TEST_F(BattleField, TellsWhenAPictureCannotBeFetched) {
+TEST_F(BattleField, AMissingPictureIsReportedWithAMessage) {
     stage.server("page('/android/', function() return '' end)");
     record->rounds = {launch(Attacker, 3, 1)};
     GetFile::downloadFile.clear();
@@ -291,7 +290,7 @@ TEST_F(BattleField, TellsWhenAPictureCannotBeFetched) {
     expect({"Some pictures are missing, please try later"});
 }
 
-TEST(SkillEffects, AreListedByPhaseAndSkill) {
+TEST(SkillEffects, EachPhaseOfASkillHasItsOwnEffects) {
     const struct {
         SkillPhase phase;
         int skill;

@@ -43,7 +43,7 @@ TEST_F(BattleGenerals, AreShownWhileAFingerRestsOnTheirTroop) {
     stage.touchUp({220, 240});
 }
 
-TEST_F(BattleGenerals, AreNotShownOnceTheirTroopIsGone) {
+TEST_F(BattleGenerals, AreNotShownAfterTheirTroopIsBeaten) {
     layer->troop(true, 5).soldiers = 0;
     stage.touchDown({110, 240});
     EXPECT_FALSE(layer->infoPanel);

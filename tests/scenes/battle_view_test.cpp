@@ -20,18 +20,18 @@
 
 namespace {
 
-struct BattleView : PlayerTest {
+struct BattleReplay : PlayerTest {
     std::shared_ptr<PersonalBattleData> record = std::make_shared<PersonalBattleData>();
     // Shared with the scenes, because they live longer than this object.
     const std::shared_ptr<int> told = std::make_shared<int>(-2);
 
-    BattleView() {
+    BattleReplay() {
         GlobelValue::isOpenTX = true, GlobelValue::timeCoff = 0;
         GlobelValue::reportId = record->reportId = "12ab34567890123";
         record->type = 4, record->result = 3;
         record->attacker.name = "Zhao", record->defender.name = "Bandits";
     }
-    ~BattleView() override { GlobelValue::s_athleticsReportIdMap.clear(); }
+    ~BattleReplay() override { GlobelValue::s_athleticsReportIdMap.clear(); }
 
     void push(CCPersonerBattleScene* scene) {
         scene->setResultCallback([told = told](int result) { *told = result; });
@@ -54,7 +54,7 @@ struct BattleView : PlayerTest {
     void addStep() { record->rounds.emplace_back().isEndRound = 1; }
 };
 
-TEST_F(BattleView, AReportIsFetchedAndPlayedToItsResult) {
+TEST_F(BattleReplay, ADownloadedReportIsPlayedUpToItsResult) {
     push(make<CCPersonerBattleScene>());
     EXPECT_EQ(GlobelValue::s_BattleResult, 1);
     EXPECT_EQ(Sound::music(), "Sound/zhandou.mp3");
@@ -67,7 +67,7 @@ TEST_F(BattleView, AReportIsFetchedAndPlayedToItsResult) {
     EXPECT_FALSE(stage.shows("CCPersonerBattleScene"));
 }
 
-TEST_F(BattleView, WithoutARecordThereIsOnlyTheWayBack) {
+TEST_F(BattleReplay, AMissingReportShowsAMessageAndTheLeaveButton) {
     GlobelValue::s_isHasResItem = false;
     stage.server("page('/BattleReport/', function() return 'gone', nil, 404 end)");
     push(make<CCPersonerBattleScene>());
@@ -78,7 +78,7 @@ TEST_F(BattleView, WithoutARecordThereIsOnlyTheWayBack) {
     EXPECT_TRUE(GlobelValue::s_isHasResItem);  // the result button was hidden for this battle only
 }
 
-TEST_F(BattleView, TheBackKeyAsksOnceBeforeItLeaves) {
+TEST_F(BattleReplay, PressingBackTwiceAsksOnlyOnceWhetherToLeave) {
     watch();
     CCDirector::shared().backKey();
     CCDirector::shared().backKey();
@@ -89,7 +89,7 @@ TEST_F(BattleView, TheBackKeyAsksOnceBeforeItLeaves) {
     EXPECT_EQ(*told, 3);
 }
 
-TEST_F(BattleView, SpeedAndEffectsAreKeptForTheNextBattle) {
+TEST_F(BattleReplay, SpeedAndEffectsAreKeptForTheNextBattle) {
     push(make<CCPersonerBattleScene>());
     expect({"Slow", "Calm"});
     EXPECT_FLOAT_EQ(field().timeCoff, 0.8f);
@@ -107,7 +107,7 @@ TEST_F(BattleView, SpeedAndEffectsAreKeptForTheNextBattle) {
     EXPECT_FALSE(field().isOpenTX);
 }
 
-TEST_F(BattleView, ItsResultCanBeKeptBackUntilItIsPlayed) {
+TEST_F(BattleReplay, TheResultButtonCanBeHiddenUntilTheBattleHasBeenPlayed) {
     addStep();
     GlobelValue::s_isHasResItem = false;
     watch();
@@ -119,7 +119,7 @@ TEST_F(BattleView, ItsResultCanBeKeptBackUntilItIsPlayed) {
     EXPECT_TRUE(GlobelValue::s_isHasResItem);
 }
 
-TEST_F(BattleView, SpecialArmiesAndHighLevelsAreNamedInTheirOwnWay) {
+TEST_F(BattleReplay, AnEliteArmyIsCalledElite) {
     record->attacker.level = 1000, record->defender.level = 1000;
     watch();
     expect({"Lv1000"});
@@ -133,7 +133,7 @@ TEST_F(BattleView, SpecialArmiesAndHighLevelsAreNamedInTheirOwnWay) {
     campaign.restore("type");
 }
 
-TEST_F(BattleView, TheListOfBuffsIsShownAndHidden) {
+TEST_F(BattleReplay, ATapShowsOrHidesTheListOfBuffs) {
     push(make<CCPersonerBattleScene>());
     waitForFirstStep();
     const char* button = "c297_1.png";
@@ -145,7 +145,7 @@ TEST_F(BattleView, TheListOfBuffsIsShownAndHidden) {
     EXPECT_FALSE(stage.shows("War drums"));
 }
 
-TEST_F(BattleView, StrategiesComeBeforeTheFirstStep) {
+TEST_F(BattleReplay, StrategiesAreShownBeforeTheFirstStep) {
     addStep();
     const struct {
         uint16_t attacker, defender;
@@ -164,7 +164,7 @@ TEST_F(BattleView, StrategiesComeBeforeTheFirstStep) {
     expect({"QT184_Red_1.png", "d1076.png", "UI/a/a891.png"});
 }
 
-TEST_F(BattleView, APlaceHasItsBackground) {
+TEST_F(BattleReplay, EachKindOfBattleHasItsBackground) {
     const struct {
         uint8_t type;
         uint32_t target;
@@ -185,7 +185,7 @@ TEST_F(BattleView, APlaceHasItsBackground) {
     }
 }
 
-TEST_F(BattleView, RoundsAreCountedWhereTheRecordHasThem) {
+TEST_F(BattleReplay, TheRoundIsShownOnlyIfTheRecordContainsRounds) {
     watch();
     field().showReportRound(12);
     EXPECT_FALSE(stage.shows("d916_1.png"));
@@ -199,7 +199,7 @@ TEST_F(BattleView, RoundsAreCountedWhereTheRecordHasThem) {
     EXPECT_FALSE(stage.shows("d916_1.png"));
 }
 
-TEST_F(BattleView, SmallSoldiersStandInRowsAndLargeOnesAlone) {
+TEST_F(BattleReplay, SmallSoldiersStandInRowsAndLargeOnesAlone) {
     watch();
     for (const int soldier : {1, 4, 8, 10}) field().art.loadSoldiers(soldier);
     const struct {
@@ -215,7 +215,7 @@ TEST_F(BattleView, SmallSoldiersStandInRowsAndLargeOnesAlone) {
     EXPECT_EQ(CCPersonerBattleLayer::getFZ(8, true)->getChildByTag(3)->getOpacity(), 0);
 }
 
-TEST_F(BattleView, MoraleIsHighUnlessTheFirstStepTellsOfAnother) {
+TEST_F(BattleReplay, MoraleStartsAt75OnlyIfTheFirstStepSaysSo) {
     addStep();
     for (const auto& [told, begins] : {std::pair(75, 75), {80, 0}}) {
         record->rounds[0].moraleEntries.assign({{3, 75}, {5, int16_t(told)}});
@@ -227,7 +227,7 @@ TEST_F(BattleView, MoraleIsHighUnlessTheFirstStepTellsOfAnother) {
     }
 }
 
-TEST_F(BattleView, TheResultTellsWhoHasWonAndWhat) {
+TEST_F(BattleReplay, TheResultNamesTheWinnerAndTheReward) {
     const struct {
         uint8_t result;
         PersonalBattleData::materialsStr reward;
@@ -247,7 +247,7 @@ TEST_F(BattleView, TheResultTellsWhoHasWonAndWhat) {
     }
 }
 
-TEST_F(BattleView, ALostBattleCanTeachSomethingOnce) {
+TEST_F(BattleReplay, AdviceOpensOnlyAfterAnOwnDefeat) {
     const struct {
         uint8_t result;
         bool isOwn;
@@ -265,7 +265,7 @@ TEST_F(BattleView, ALostBattleCanTeachSomethingOnce) {
     }
 }
 
-TEST_F(BattleView, AReportIsShownToAChannelAloneOrWithItsDuel) {
+TEST_F(BattleReplay, AReportCanBeSharedInTheChatWithOrWithoutItsDuel) {
     GlobelValue::s_athleticsReportIdMap[record->reportId] = "duel";
     record->reportHost = "far:5280";
     watch();
@@ -290,7 +290,7 @@ TEST_F(BattleView, AReportIsShownToAChannelAloneOrWithItsDuel) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Area"), 1);  // only one of the two panels is open at a time
 }
 
-TEST_F(BattleView, ABattleIsPublishedInTheForum) {
+TEST_F(BattleReplay, AFailedPublicationInTheForumCanBeRepeated) {
     // The table has no skill for general 11, so his skill comes from the upper 16 bits of `generalId`.
     record->attacker.generals.emplace_back().generalId = 7 << 16 | 11;
     record->secondId = 0xffffffff;

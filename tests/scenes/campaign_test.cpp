@@ -74,7 +74,7 @@ TEST_F(CampaignMap, StagesOpenOneAfterTheOther) {
     }
 }
 
-TEST_F(CampaignMap, MovesToWhereThePlayerIsOnEveryScreen) {
+TEST_F(CampaignMap, OpensWhereTheNextArmyStands) {
     passed("1, 2, 3, 4");
     enter(1, Scene::Normal);
     const CCPoint open = Screen::find("FBicon_01.png").middle;
@@ -85,7 +85,7 @@ TEST_F(CampaignMap, MovesToWhereThePlayerIsOnEveryScreen) {
     EXPECT_GE(bounds.top(), 480);
 }
 
-TEST_F(CampaignMap, APortalLeadsOnWhenItIsOpen) {
+TEST_F(CampaignMap, AnOpenPortalLeadsToTheNextCampaign) {
     passed("1, 2, 3, 4");
     enter(2, Scene::Normal);
     EXPECT_FALSE(button(6)->isVisible());
@@ -98,7 +98,7 @@ TEST_F(CampaignMap, APortalLeadsOnWhenItIsOpen) {
 }
 
 // If a beaten army and a portal lie in the same place, the portal must get the tap.
-TEST_F(CampaignMap, ABeatenArmyIsNotInTheWayOfAPortal) {
+TEST_F(CampaignMap, ATapHitsThePortalEvenIfABeatenArmyIsThere) {
     passed("1, 2, 3, 4, 5");
     enter(2, Scene::Normal);
     button(5)->setPosition(button(6)->getPosition());
@@ -108,7 +108,7 @@ TEST_F(CampaignMap, ABeatenArmyIsNotInTheWayOfAPortal) {
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 3u);
 }
 
-TEST_F(CampaignMap, EachKindAsksForItsOwnProgress) {
+TEST_F(CampaignMap, EachKindOfCampaignRequestsItsOwnProgress) {
     G::camActivity.type = 34;
     stage.server(
         "on(C_2_S_ACTIVITY_INSTANCE_INFO, function() "
@@ -142,7 +142,7 @@ TEST_F(CampaignMap, TheEventOfTheSkillBooksHasItsOwnMap) {
 }
 
 // Answers to requests from other maps may arrive first. The map must ignore them.
-TEST_F(CampaignMap, WaitsForItsOwnProgress) {
+TEST_F(CampaignMap, IgnoresTheProgressOfOtherMaps) {
     stage.server("on({ C_2_S_ENTER_INSTANCE, C_2_S_ELITE_INSTANCE_ENTER }, function() end)");
     enter(2, Scene::Normal);
     arrives("send(S_2_C_INSTANCE_INFO, u32(1), u8(5), u32(1), u32(2), u32(3), u32(4), u32(5))");
@@ -163,7 +163,7 @@ TEST_F(CampaignMap, WaitsForItsOwnProgress) {
     expect({"CCArmyDialog"});
 }
 
-TEST_F(CampaignMap, AnInvitationIsFollowedOnce) {
+TEST_F(CampaignMap, AnInvitationToATeamOpensTheTeamDialogOnce) {
     G::m_chatAutoJoinTeam = true;
     G::m_chatAutoJoinTeamStr = {"18", "1", "", "7", "5"};
     stage.server("on(C_2_S_MUTI_NPC_BATTLE_SHOW, function() end)");
@@ -176,7 +176,7 @@ TEST_F(CampaignMap, AnInvitationIsFollowedOnce) {
 }
 
 // Campaigns at sea, event campaigns and elite maps must not change the player's current campaign on land.
-TEST_F(CampaignMap, HisOwnCampaignStaysTheCurrentOne) {
+TEST_F(CampaignMap, OtherKindsOfMapsDoNotChangeTheCurrentCampaign) {
     G::charInfo.campaigns = {1, 2, 3, 100};
     G::charInfo.campaignId = 2;
     for (const auto& [campaign, kind] : {std::pair(100, Scene::Harbour), {3, Scene::Event}, {2, Scene::Elite}}) {
@@ -198,12 +198,12 @@ TEST_F(CampaignMap, HisOwnCampaignStaysTheCurrentOne) {
     EXPECT_EQ(stage.scene(), shown);
 }
 
-TEST_F(CampaignMap, AnArmyCanOpenByItself) {
+TEST_F(CampaignMap, TheRequestedArmysDialogOpensTogetherWithTheMap) {
     enter(1, Scene::Normal, 3);
     expect({"CCArmyDialog", "Supply camp"});
 }
 
-TEST_F(CampaignMap, TheNextChaptersOpenWhileThePlayerIsThere) {
+TEST_F(CampaignMap, NewCampaignsBecomeReachableWhileTheMapIsOpen) {
     G::charInfo.campaigns = {1};
     enter(1, Scene::Normal);
     EXPECT_FALSE(stage.shows("d361.png"));
@@ -227,7 +227,7 @@ TEST_F(CampaignMap, TheNextChaptersOpenWhileThePlayerIsThere) {
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 1u);
 }
 
-TEST_F(CampaignMap, AllThatHaveBeenReachedAreInTheList) {
+TEST_F(CampaignMap, TheListContainsAllReachedCampaigns) {
     G::charInfo.campaigns = {1, 2, 10001, 999};
     for (int i = 0; i < 15; ++i) G::charInfo.campaigns.push_back(3);
     G::charInfo.campaignId = 3;
@@ -243,7 +243,7 @@ TEST_F(CampaignMap, AllThatHaveBeenReachedAreInTheList) {
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 2u);
 }
 
-TEST_F(CampaignMap, TheLastStageBringsItsReward) {
+TEST_F(CampaignMap, BeatingTheLastArmyShowsTheReward) {
     enter(1, Scene::Normal);
     stage.server("send(S_2_C_ADD_PASS_NPCID, u32(1), u32(4))");
     stage.run(0.5f);
@@ -260,7 +260,7 @@ TEST_F(CampaignMap, TheLastStageBringsItsReward) {
     expect({"[Purple jade*150]"});
 }
 
-TEST_F(CampaignMap, AsksAgainWhereNobodyAnswers) {
+TEST_F(CampaignMap, TheProgressIsRequestedAgainIfNoReplyArrives) {
     stage.server(
         "local asked = 0 on(C_2_S_ENTER_INSTANCE, function(message) message:u8() asked = asked + 1 "
         // Leaves the first two requests unanswered: one from the map's overlay, and one from the map itself.
@@ -271,7 +271,7 @@ TEST_F(CampaignMap, AsksAgainWhereNobodyAnswers) {
     EXPECT_TRUE(button(1)->isVisible());
 }
 
-TEST_F(CampaignMap, AnEliteArmyIsBeatenOnce) {
+TEST_F(CampaignMap, BeatingAnEliteArmyCountsOnce) {
     PlayerTest::enter("veteran");
     G::isHasCostNotice[CostNotice::BareGenerals] = true;
     enter(4, Scene::Elite);
@@ -282,7 +282,7 @@ TEST_F(CampaignMap, AnEliteArmyIsBeatenOnce) {
 }
 
 // A ship has a different picture until the player can attack it.
-TEST_F(CampaignMap, AShipShowsItsFlagOnceItsTurnHasCome) {
+TEST_F(CampaignMap, AShipShowsItsFlagOnceItCanBeAttacked) {
     PlayerTest::enter("veteran");
     stage.server("player.passed[100] = {}");
     enter(100, Scene::Harbour);

@@ -48,7 +48,7 @@ struct MainCity : PlayerTest {
     }
 };
 
-TEST_F(MainCity, OpensAtItsTopRightHalfwayZoomedIn) {
+TEST_F(MainCity, OpensAtItsTopRightCornerHalfZoomedIn) {
     enter();
     const CCRect city = map->boundingBox();
     EXPECT_NEAR(city.right(), 800, 0.01f);
@@ -57,7 +57,7 @@ TEST_F(MainCity, OpensAtItsTopRightHalfwayZoomedIn) {
     EXPECT_EQ(GlobelValue::g_GuideScale, map->getScale());
 }
 
-TEST_F(MainCity, MovesWithTheSeason) {
+TEST_F(MainCity, TheAnimationsOnTheMapChangeWithTheSeason) {
     const size_t moving[] = {7, 6, 7, 0};
     for (uint8_t season = 0; season < 4; ++season) {
         enter(season);
@@ -65,7 +65,7 @@ TEST_F(MainCity, MovesWithTheSeason) {
     }
 }
 
-TEST_F(MainCity, BringsTheGeneralsOnce) {
+TEST_F(MainCity, LoadsTheGeneralsOnlyOnce) {
     GlobelValue::isloadGenerals = false;
     enter();
     EXPECT_TRUE(GlobelValue::isloadGenerals);
@@ -74,7 +74,7 @@ TEST_F(MainCity, BringsTheGeneralsOnce) {
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_AllGeneralInfo>());
 }
 
-TEST_F(MainCity, AsksForTheWorkshopOnce) {
+TEST_F(MainCity, RequestsTheWorkshopOnlyOnce) {
     enter();
     EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_WorkShopInfo>());
     EXPECT_TRUE(GlobelValue::isLoadWorkShop);
@@ -83,7 +83,7 @@ TEST_F(MainCity, AsksForTheWorkshopOnce) {
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_WorkShopInfo>());
 }
 
-TEST_F(MainCity, ATapOpensABuildingAndADragDoesNot) {
+TEST_F(MainCity, ATapOpensABuildingButADragDoesNot) {
     enter();
     const CCPoint hall = Screen::find("castle_0_1.png").middle;
     stage.touchDown(hall);
@@ -100,7 +100,7 @@ TEST_F(MainCity, ATapOpensABuildingAndADragDoesNot) {
     EXPECT_TRUE(stage.shows("CCHuntingDialog"));
 }
 
-TEST_F(MainCity, ShowsWhatIsBuilt) {
+TEST_F(MainCity, ABuildingAppearsOnceItIsBuilt) {
     for (const int type : {Building::Storehouse, Building::Port}) GlobelValue::buildings[type].reset();
     enter();
     stepBack();
@@ -114,7 +114,7 @@ TEST_F(MainCity, ShowsWhatIsBuilt) {
     EXPECT_FALSE(stage.shows("Lv8"));  // the harbour doesn't show its level
 }
 
-TEST_F(MainCity, ABuildingRises) {
+TEST_F(MainCity, ABuildingShowsItsNewLevelOnlyIfTheServerAgrees) {
     enter();
     const auto raise = [&](int type, int level, int result) {
         stage.server("send(S_2_C_CITY_LVLUP, u8(0), u16(" + std::to_string(level) + "), u16(0), u32(" +
@@ -133,7 +133,7 @@ TEST_F(MainCity, ABuildingRises) {
     EXPECT_EQ(map->getChildren().size(), shining - 2);
 }
 
-TEST_F(MainCity, AnArrowTellsThatTheMainBuildingMayRise) {
+TEST_F(MainCity, AnArrowShowsThatTheMainBuildingCanBeUpgraded) {
     const struct {
         uint16_t level;
         Protocol::Packet_S2C_MainCityLock lock;
@@ -150,7 +150,7 @@ TEST_F(MainCity, AnArrowTellsThatTheMainBuildingMayRise) {
 
 // Tags of the people on the map: 0 and 1 are the two whom the server has sent, 50 is the jade merchant, and 333 the
 // assistant.
-TEST_F(MainCity, PeopleWalkThereAndBack) {
+TEST_F(MainCity, PeopleWalkToTheirGoalAndBack) {
     enter();
     EXPECT_TRUE(walker(0) && walker(1));
     EXPECT_FALSE(walker(50) || walker(333));
@@ -167,7 +167,7 @@ TEST_F(MainCity, PeopleWalkThereAndBack) {
     EXPECT_NEAR(walker(50)->getPosition().x, 1130, 10);
     GlobelValue::isPassCampagin.clear();
 }
-TEST_F(MainCity, WhoHasNoPictureStaysAtHome) {
+TEST_F(MainCity, APersonWithoutAPictureDoesNotAppear) {
     const CCXMLData porter = CCDataTools::getMoveNpcInfo(1);
     porter.overwrite("iconClass", "_ghost");
     Stage::mayMissPictures = true;
@@ -177,7 +177,7 @@ TEST_F(MainCity, WhoHasNoPictureStaysAtHome) {
     EXPECT_FALSE(walker(0));
     EXPECT_TRUE(walker(1));
 }
-TEST_F(MainCity, PeopleAskWhatToDo) {
+TEST_F(MainCity, APersonInTheCityOffersAChoiceOnlyOncePerVisit) {
     enter();
     static_cast<CCMenuItem*>(walker(0))->activate();
     stage.run(0.2f);
@@ -201,7 +201,7 @@ TEST_F(MainCity, PeopleAskWhatToDo) {
     tap("Help him");
     expect({"He thanks you with a part of his load."});
 }
-TEST_F(MainCity, AnAnswerMayBeRewardedBeforeItIsBooked) {
+TEST_F(MainCity, TheOutcomeAppearsEvenIfTheRewardArrivesFirst) {
     stage.server(
         "on(C_2_S_PATROL_NPC_REWARD, function() "
         "send(S_2_C_PATROL_REWARD, u32(1), u32(1), u32(100), u32(0)) end)");
@@ -215,14 +215,14 @@ TEST_F(MainCity, AnAnswerMayBeRewardedBeforeItIsBooked) {
     expect({"You sell it with a small gain."});
     EXPECT_FALSE(stage.shows("Buy it all"));
 }
-TEST_F(MainCity, SomebodyNewIsAnnounced) {
+TEST_F(MainCity, ANewVisitorIsAnnounced) {
     enter();
     stage.server("send(S_2_C_PATROL_NPC_ADD, u32(2), u32(2), u32(0))");
     stage.run(0.3f);
     expect({"Somebody new is in the city: Monk"});
     EXPECT_EQ(GlobelValue::patrolNpcInfos.size(), 3u);
 }
-TEST_F(MainCity, TheAuctioneerStaysAsLongAsTheAuction) {
+TEST_F(MainCity, TheAuctioneerLeavesWhenTheAuctionEnds) {
     enter();
     stage.server("send(S_2_C_ACTIVITY_INFO, u32(56), i64(now()), i64(now() + 60), text(1998))");
     stage.run(0.3f);
@@ -233,7 +233,7 @@ TEST_F(MainCity, TheAuctioneerStaysAsLongAsTheAuction) {
 }
 
 // Four of the eight purses are there from the beginning.
-TEST_F(MainCity, PursesLieOnTheStreets) {
+TEST_F(MainCity, ATappedPurseGivesSilverAndDisappears) {
     enter();
     stepBack();
     ASSERT_EQ(purses().size(), 4u);
@@ -255,7 +255,7 @@ TEST_F(MainCity, PursesLieOnTheStreets) {
 }
 
 // Purses appear by the server's time. Changing the clock of the device must not bring new ones.
-TEST_F(MainCity, PursesKeepToTheServersClock) {
+TEST_F(MainCity, ChangingTheDevicesClockBringsNoNewPurses) {
     enter();
     Clock::advance(3600);
     GlobelValue::s_serverTimeDeltaT = -3600;
@@ -264,7 +264,7 @@ TEST_F(MainCity, PursesKeepToTheServersClock) {
     GlobelValue::s_serverTimeDeltaT = 0;
 }
 
-TEST_F(MainCity, ShowsAllThatComesAtOnce) {
+TEST_F(MainCity, SeveralUpgradesInOneMomentAreAllShown) {
     enter();
     arrives(
         "send(S_2_C_CITY_LVLUP, u8(0), u16(26), u16(0), u32(9), u8(0)) "
@@ -277,7 +277,7 @@ TEST_F(MainCity, ShowsAllThatComesAtOnce) {
     EXPECT_TRUE(walker(2) && walker(3));
     EXPECT_EQ(purses().size(), 2u);
 }
-TEST_F(MainCity, ShowsWhatItIsToldLate) {
+TEST_F(MainCity, PeopleAndPursesAppearEvenIfTheirDataArrivesLate) {
     GlobelValue::s_loadWalletInfo = {};
     GlobelValue::patrolNpcInfos.clear();
     enter();

@@ -55,7 +55,7 @@ struct AreaMap : Maps {
     }
 };
 
-TEST_F(AreaMap, ShowsThePageAndWhatChangesOnIt) {
+TEST_F(AreaMap, ANewCityAppearsOnlyOnItsOwnPage) {
     enter();
     expect({"newcomer Lv30"});
     arrives("send(S_2_C_AREA_ZONE_ADD, u8(1), u32(1), " + city("Hua Tuo") + ")");
@@ -67,7 +67,7 @@ TEST_F(AreaMap, ShowsThePageAndWhatChangesOnIt) {
     expect({"newcomer Lv30"});
 }
 
-TEST_F(AreaMap, MovesToThePlayersCityOnce) {
+TEST_F(AreaMap, MovesToThePlayersCityOnlyOnce) {
     enter();
     const CCPoint own = place(5)->convertToScreen(middle(place(5)));
     EXPECT_GT(own.x, 100);
@@ -83,7 +83,7 @@ TEST_F(AreaMap, MovesToThePlayersCityOnce) {
     EXPECT_EQ(map()->getPosition().x, moved.x);
 }
 
-TEST_F(AreaMap, FillsTheScreenThoughThePlayerZoomsWhileItMoves) {
+TEST_F(AreaMap, FillsTheScreenEvenIfThePlayerZoomsWhileItMoves) {
     stage.server("on(C_2_S_AREA_GETMAXSEQNO, function() end)");
     CAreaScene::enter(1, 1);
     settle();
@@ -94,7 +94,7 @@ TEST_F(AreaMap, FillsTheScreenThoughThePlayerZoomsWhileItMoves) {
     EXPECT_EQ(map()->boundingBox(), (CCRect{0, 0, 800, 480}));
 }
 
-TEST_F(AreaMap, ACityLooksAsItsLordHasItBuilt) {
+TEST_F(AreaMap, ACityIsShownWithItsGradeAndItsFacade) {
     const struct {
         int grade, country, appearance, left;
         const char* picture;
@@ -116,7 +116,7 @@ TEST_F(AreaMap, ACityLooksAsItsLordHasItBuilt) {
     }
 }
 
-TEST_F(AreaMap, HidesThePlayersMarkWithHisCity) {
+TEST_F(AreaMap, ThePlayersMarkDisappearsOnOtherPages) {
     enter();
     const auto isMarked = [this] {
         bool isSo = false;
@@ -129,7 +129,7 @@ TEST_F(AreaMap, HidesThePlayersMarkWithHisCity) {
     EXPECT_FALSE(isMarked());
 }
 
-TEST_F(AreaMap, HasPagesFromOneToTheLast) {
+TEST_F(AreaMap, PagesCannotBeTurnedBeyondTheLast) {
     enter();
     tap("d360.png");
     EXPECT_EQ(G::areaPage, 1);
@@ -147,7 +147,7 @@ TEST_F(AreaMap, HasPagesFromOneToTheLast) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AreaPartLoad>());
 }
 
-TEST_F(AreaMap, HasNoMorePagesThanItsOwnWorld) {
+TEST_F(AreaMap, TheNumberOfPagesIsNotTakenFromAnotherWorld) {
     enter();
     stage.server("on(C_2_S_AREA_GETMAXSEQNO, function() end)");
     CAreaScene::enter(3, 1);
@@ -159,7 +159,7 @@ TEST_F(AreaMap, HasNoMorePagesThanItsOwnWorld) {
     EXPECT_EQ(G::areaPage, 2);
 }
 
-TEST_F(AreaMap, APageThatWasLostOnTheWayIsAskedForAgain) {
+TEST_F(AreaMap, ALostPageAppearsAfterATapOnTheArrow) {
     enter();
     for (const int message : {C_2_S_AREA_GETMAXSEQNO, C_2_S_AREA_PARTLOAD}) {
         if (message == C_2_S_AREA_PARTLOAD) G::areaFlag.clear();
@@ -172,7 +172,7 @@ TEST_F(AreaMap, APageThatWasLostOnTheWayIsAskedForAgain) {
 }
 
 // The player's city can move while the area map is open. The map must keep showing the same area.
-TEST_F(AreaMap, ShowsTheSameAreaWhenTheCityMovesMeanwhile) {
+TEST_F(AreaMap, ShowsTheSameAreaEvenIfThePlayersCityMoves) {
     enter();
     G::isPassCampagin[1] = true;
     G::buildings[0]->level = 40;
@@ -185,7 +185,7 @@ TEST_F(AreaMap, ShowsTheSameAreaWhenTheCityMovesMeanwhile) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_AreaCityInfo>().at.worldId, 1u);
 }
 
-TEST_F(AreaMap, APageThatComesTooLateIsNotShown) {
+TEST_F(AreaMap, APageThatArrivesTooLateIsNotShown) {
     enter();
     stage.server("on(C_2_S_AREA_PARTLOAD, function() end)");
     tap("d361.png");
@@ -197,7 +197,7 @@ TEST_F(AreaMap, APageThatComesTooLateIsNotShown) {
     expect({"Hua Tuo Lv30"});
 }
 
-TEST_F(AreaMap, NewsOfAnAreaThatWasLeftAreNotShownOnTheNext) {
+TEST_F(AreaMap, ANewCityOfThePreviousAreaIsNotShownOnTheNext) {
     enter();
     open("CCMainCtiyScene");
     arrives("send(S_2_C_AREA_ZONE_ADD, u8(1), u32(1), " + city("Hua Tuo") + ")");
@@ -207,7 +207,7 @@ TEST_F(AreaMap, NewsOfAnAreaThatWasLeftAreNotShownOnTheNext) {
     EXPECT_FALSE(stage.shows("Hua Tuo Lv30"));
 }
 
-TEST_F(AreaMap, OnlyAForeignWorldLeadsToItsFields) {
+TEST_F(AreaMap, TheLandButtonAppearsOnlyInForeignWorlds) {
     enter();
     EXPECT_FALSE(stage.shows("Land"));
     CAreaScene::enter(3, 1);
@@ -222,7 +222,7 @@ TEST_F(AreaMap, OnlyAForeignWorldLeadsToItsFields) {
     EXPECT_EQ(G::areaPartInfo.worldId, 3u);
 }
 
-TEST_F(AreaMap, ATouchOnACityAsksForIt) {
+TEST_F(AreaMap, ATapOnACityOpensItsDialog) {
     enter();
     arrives("send(S_2_C_AREA_ZONE_ADD, u8(1), u32(1), " + city("Hua Tuo") + ")");
     tap("Hua Tuo Lv30");
@@ -232,7 +232,7 @@ TEST_F(AreaMap, ATouchOnACityAsksForIt) {
     expect({"CAreaDialog"});
 }
 
-TEST_F(AreaMap, ACityIsNotTakenForTheOneTouchedBefore) {
+TEST_F(AreaMap, ALateReplyForAnotherCityIsNotShown) {
     enter();
     arrives("send(S_2_C_AREA_ZONE_ADD, u8(1), u32(1), " + city("Hua Tuo") + ")");
     stage.server(
@@ -260,7 +260,7 @@ struct Fields : Maps {
     }
 };
 
-TEST_F(Fields, YieldByTheirPlaceAndPage) {
+TEST_F(Fields, TheYieldOfAFieldDiffersBetweenPages) {
     enter();
     EXPECT_FALSE(stage.shows("CCProgress"));
     EXPECT_EQ(place(7)->getChildByTag(123)->shownText(), "newcomer");
@@ -274,14 +274,14 @@ TEST_F(Fields, YieldByTheirPlaceAndPage) {
     EXPECT_EQ(G::resourcePage, 3);  // the world has only three pages
 }
 
-TEST_F(Fields, AreHisForTheirTimeOnly) {
+TEST_F(Fields, AFieldLosesItsOwnerWhenItsTimeIsOver) {
     enter();
     Clock::advance(5 * 3600);
     settle();
     EXPECT_EQ(place(7)->getChildByTag(123)->shownText(), "");
 }
 
-TEST_F(Fields, APageMayHaveFewFields) {
+TEST_F(Fields, APageWithOnlyTwoFieldsLoadsCompletely) {
     const std::string two =
         "send(S_2_C_AREA_RES_INFO, u32(1), u32(1), rows(u8, { 1, 2 }, function(id) "
         "return u32(id) .. text(36, 'Lord ' .. id) .. text(9) .. u8(0) .. u32(0) end))";
@@ -299,7 +299,7 @@ TEST_F(Fields, APageMayHaveFewFields) {
     EXPECT_EQ(G::areaResInfo.fields[1].holder.str(), "Zhao");
 }
 
-TEST_F(Fields, NewsOfOtherPagesChangeNothing) {
+TEST_F(Fields, FieldsOfAnotherPageAreNotShown) {
     enter();
     stage.server("on(C_2_S_REQUEST_AREA_RES_INDO, function() end)");
     tap("d361.png");
@@ -309,7 +309,7 @@ TEST_F(Fields, NewsOfOtherPagesChangeNothing) {
     expect({"CCProgress"});
 }
 
-TEST_F(Fields, APlunderIsToldAndCounted) {
+TEST_F(Fields, OnlyASuccessfulPlunderIsAnnouncedAndCounted) {
     enter();
     arrives("send(S_2_C_PLUNDER_RES, u8(0), u8(2), u32(60), u32(4), u32(900))");
     expect({"Plundered food: 900"});
@@ -327,7 +327,7 @@ struct WorldMap : Maps {
     }
 };
 
-TEST_F(WorldMap, ShowsWhoHoldsItsCities) {
+TEST_F(WorldMap, ACityThatAPlayerHoldsHasAFlag) {
     enter(
         "u8(4), u32(3), u8(2), text(9, 'West'), u8(1), u32(7), u8(3), text(9, 'East'), u8(1), "
         "u32(30), u8(0), text(9, 'Gan Ning'), u8(1), u32(1), u8(0), text(9), u8(1)");
@@ -354,14 +354,14 @@ TEST_F(WorldMap, ShowsWhoHoldsItsCities) {
     EXPECT_EQ(picture(7), "sjcs_1_1.png");  // nobody holds the city any more
 }
 
-TEST_F(WorldMap, NamesLieOnThePicturesOfTheirCities) {
+TEST_F(WorldMap, ACitysNameIsDrawnOnTopOfItsPicture) {
     enter("u8(1), u32(3), u8(2), text(9, 'West'), u8(0)");
     const auto& parts = place(3)->getChildren();
     const auto name = std::ranges::find_if(parts, [](const CCNode* part) { return !part->shownText().empty(); });
     EXPECT_GT(name, std::ranges::find(parts, place(3)->getLook(CCMenuItemSprite::Normal)));
 }
 
-TEST_F(WorldMap, ACityThatYieldsIsAskedForMore) {
+TEST_F(WorldMap, ATapOnACityWithResourcesRequestsItsYield) {
     enter("u8(2), u32(1), u8(0), text(9), u8(0), u32(27), u8(0), text(9), u8(0)");
     place(1)->activate();
     stage.frame();
@@ -372,7 +372,7 @@ TEST_F(WorldMap, ACityThatYieldsIsAskedForMore) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadResBenefitInfo>().worldId, 27u);
 }
 
-TEST_F(WorldMap, ThePrisonLeadsBackToAFightThatGoesOn) {
+TEST_F(WorldMap, ThePrisonLeadsBackToARunningFight) {
     enter("u8(1), u32(34), u8(0), text(9), u8(0)");
     stage.server(
         "on(C_2_S_KNIGHT_TOWER_TEAM_NUM, function(message) "

@@ -25,7 +25,7 @@ struct Accounts : Web {
     }
 };
 
-TEST_F(Accounts, AnAccountIsMadeUsedChangedAndBound) {
+TEST_F(Accounts, APasswordCanBeChangedOnlyWithTheOldOne) {
     EXPECT_EQ(code(http.registGame("zhao", "a&b=c+d%41"), Http::s_isRegistEnd, Http::s_registErrorCode), 2005);
     EXPECT_EQ(code(http.registGame("zhao", "other"), Http::s_isRegistEnd, Http::s_registErrorCode), 2008);
     EXPECT_EQ(login("zhao", "a"), 1010);
@@ -45,7 +45,7 @@ TEST_F(Accounts, AnAccountIsMadeUsedChangedAndBound) {
     EXPECT_EQ(User::s_lastLoginData[0][GameServerInfo::Name], "Yellow River");
 }
 
-TEST_F(Accounts, WhatWasDoneCountsThoughItsAnswerWasLost) {
+TEST_F(Accounts, ARegistrationCountsEvenIfItsReplyIsLost) {
     const auto make = [this] {
         return code(http.registGame("zhao", "first"), Http::s_isRegistEnd, Http::s_registErrorCode);
     };
@@ -67,7 +67,7 @@ TEST_F(Accounts, WhatWasDoneCountsThoughItsAnswerWasLost) {
     }
 }
 
-TEST_F(Accounts, TheClientMakesOneRequestAtATime) {
+TEST_F(Accounts, LoginAndRegistrationCannotRunAtTheSameTime) {
     Http::s_isLoginEnd = false;
     EXPECT_TRUE(http.loginGame("newcomer", "welcome"));
     EXPECT_FALSE(http.registGame("zhao", "pass"));
@@ -87,7 +87,7 @@ TEST_F(Accounts, TheClientMakesOneRequestAtATime) {
     stage.run(0.1f);
 }
 
-TEST_F(Accounts, WhatTheServicesAnswerDecidesTheCode) {
+TEST_F(Accounts, EachReplyOfAServiceHasItsResultCode) {
     const auto login = [this] { return this->login("newcomer", "welcome"); };
     const auto publisher = [this] {
         return code(http.loginGame_quolta("newcomer", "welcome"), Http::s_isLoginEnd, Http::s_loginErrorCode);
@@ -142,7 +142,7 @@ TEST_F(Accounts, WhatTheServicesAnswerDecidesTheCode) {
     }
 }
 
-TEST_F(Accounts, TheLastServersAreReadOnceEach) {
+TEST_F(Accounts, TheLastUsedServersAreListedOnceEach) {
     reply("/restnew/player", R"('[["1","a"],7,["2","b"],["1","c"],[3,"d",null,4]]', { ErrorCode = 1000 })");
     EXPECT_EQ(login("newcomer", "welcome"), 1005);
     ASSERT_EQ(User::s_lastLoginData.size(), 3u);
@@ -161,7 +161,7 @@ TEST_F(Accounts, TheLastServersAreReadOnceEach) {
     EXPECT_EQ(GlobelValue::s_certificationNameState, 0);
 }
 
-TEST_F(Accounts, ARoleBoundBeforeLogsAnOutsideAccountIn) {
+TEST_F(Accounts, AMicroblogUserIsLoggedInIfTheRoleIsAlreadyBound) {
     const auto bind = [this] {
         return code(http.bindGameAcc("a", "b", "c", {{"1"}}), Http::s_isBindEnd, Http::s_bindErrorCode);
     };
@@ -177,7 +177,7 @@ TEST_F(Accounts, ARoleBoundBeforeLogsAnOutsideAccountIn) {
     EXPECT_TRUE(User::s_isLogined);
 }
 
-TEST_F(Accounts, AGuestGetsAServerAndThenAName) {
+TEST_F(Accounts, AGuestGetsAnAccountAndCanNameItLater) {
     EXPECT_EQ(code(http.getTempAccount_http(), Http::s_isGetTempAcc, Http::s_GetTempError), 8005);
     EXPECT_EQ(User::s_loginname, "guest1");
     ASSERT_EQ(User::s_lastLoginData.size(), 5u);

@@ -12,9 +12,9 @@
 
 namespace {
 
-struct Battles : testing::Test {
+struct BattleReports : testing::Test {
     Stage stage;
-    Battles() {
+    BattleReports() {
         MyThread::REPORT_IP = "report.host";
         MyThread::REPORT_SEA_IP = "";
         GlobelValue::reportId = "12ab34567890123";
@@ -42,7 +42,7 @@ struct Battles : testing::Test {
     }
 };
 
-TEST_F(Battles, AreFetchedFromTheServerThatKeepsThem) {
+TEST_F(BattleReports, AreDownloadedFromTheServerThatStoresThem) {
     const auto fight = personal("nil");
     ASSERT_TRUE(fight);
     EXPECT_EQ(stage.asked.back().url, "http://report.host:5280/BattleReport/12ab34/12ab34567890123.dat");
@@ -62,7 +62,7 @@ TEST_F(Battles, AreFetchedFromTheServerThatKeepsThem) {
     EXPECT_EQ(stage.asked.back().url, "http://sea.host:5280/BattleReport/12ab34/12ab34567890123.dat");
 }
 
-TEST_F(Battles, WithoutARecordThereIsNothingToShow) {
+TEST_F(BattleReports, AnEmptyOrMissingReportIsNotShown) {
     const auto fight = [this](const std::string& kind) {
         return personal(kind + " .. chars(12) .. chars(6) .. chars(6) .. u8(3)");
     };
@@ -77,7 +77,7 @@ TEST_F(Battles, WithoutARecordThereIsNothingToShow) {
     EXPECT_FALSE(GlobelValue::data);
 }
 
-TEST_F(Battles, AFileThatCannotBeReadIsNotShown) {
+TEST_F(BattleReports, AFileThatCannotBeReadIsNotShown) {
     for (const auto& [kind, name] : BadWeb::kinds) {
         SCOPED_TRACE(name);
         const BadWeb reports("/BattleReport/", kind);
@@ -87,7 +87,7 @@ TEST_F(Battles, AFileThatCannotBeReadIsNotShown) {
     }
 }
 
-TEST_F(Battles, StepsEndWhereTheResultStands) {
+TEST_F(BattleReports, TheStepsOfABattleEndAtItsResult) {
     const auto stepsOf = [&](int hasRounds, const std::string& steps) {
         const std::string side = "u16(0), u8(0), u8(0), ";
         const auto fight = personal("table.concat { u8(1), u32(0), u32(0), u16(0), u16(" + std::to_string(hasRounds) +
@@ -103,7 +103,7 @@ TEST_F(Battles, StepsEndWhereTheResultStands) {
     EXPECT_EQ(stepsOf(0, "u8(1), u8(2), u8(7), chars(35), u8(3)"), 1u);
 }
 
-TEST_F(Battles, TheExtendedFormHasMoreToSay) {
+TEST_F(BattleReports, TheExtendedFormContainsLevelsAndSeveralRewards) {
     const std::string general = "u8(1) .. u16(9) .. u32(0x120034) .. u16(0) .. chars(12)";
     const std::string side = "u16(0) .. u16(300) .. u16(8) .. u8(0) .. u8(1) .. " + general + " .. ";
     const auto fight = personal("u8(101) .. u8(12) .. chars(12) .. " + side + side +
@@ -122,7 +122,7 @@ TEST_F(Battles, TheExtendedFormHasMoreToSay) {
     EXPECT_EQ(fight->source, 2);
 }
 
-TEST_F(Battles, StepsWithoutEndDontFillTheMemory) {
+TEST_F(BattleReports, AReportWithEndlessStepsDoesNotFillTheMemory) {
     const auto steps = [](int count) {
         return "u8(1) .. chars(12) .. chars(4) .. chars(4) .. chars(" + std::to_string(count) + ") .. u8(3)";
     };
@@ -140,7 +140,7 @@ TEST_F(Battles, StepsWithoutEndDontFillTheMemory) {
     EXPECT_LT(kept, 500'000u);
 }
 
-TEST_F(Battles, AGroupBringsItsFights) {
+TEST_F(BattleReports, ATeamBattleContainsTheReportsOfItsFights) {
     const auto battle = group(
         "u8(2) .. u8(3) .. counted('A') .. u8(1) .. counted('Zhao,1') .. chars(3) .. counted('B') .. u8(0)"
         ".. u8(0) .. u8(1) .. u64(1) .. u8(0) .. u8(1) .. u64(2) .. u8(4) .. u8(0) .. u8(2) .. u8(1) .. u32(5)"
@@ -162,7 +162,7 @@ TEST_F(Battles, AGroupBringsItsFights) {
     EXPECT_EQ(next->result, 5);
 }
 
-TEST_F(Battles, AfterSilenceAGroupAsksForNoFurtherFight) {
+TEST_F(BattleReports, AfterAMissingReplyNoFurtherFightIsRequested) {
     int asked = 0;
     Transfer::standIn = [&, plain = Transfer::standIn](const WebRequest& request) {
         return request.url.find("/000000/") == request.url.npos ? plain(request) : (++asked, WebReply());
@@ -174,7 +174,7 @@ TEST_F(Battles, AfterSilenceAGroupAsksForNoFurtherFight) {
     EXPECT_EQ(asked, 1);
 }
 
-TEST_F(Battles, ADuelMayNameItsGenerals) {
+TEST_F(BattleReports, ADuelContainsTheNamesOfItsGenerals) {
     const auto battle = duel(
         "counted('Zhao') .. u32(30) .. u32(4) .. u32(0x10005) .. counted('Big Han') .. u32(7) .. u32(8)"
         ".. counted('Mei') .. u32(31) .. u32(3) .. u32(5) .. u32(7) .. u32(9) .. u8(1) .. u32(6) .. u8(3)");
@@ -186,7 +186,7 @@ TEST_F(Battles, ADuelMayNameItsGenerals) {
     EXPECT_EQ(battle->result, 3);
 }
 
-TEST_F(Battles, ADuelEndsWithTheFallOfTheLoserAndHasOnlyStrikes) {
+TEST_F(BattleReports, ADuelEndsWhenTheLoserHasNoHealthLeft) {
     for (const bool isWon : {false, true}) {
         const auto battle = duel(isWon ? "duel('Ann', 'Bob', true)" : "duel('Ann', 'Bob', false)");
         ASSERT_TRUE(battle);
@@ -201,7 +201,7 @@ TEST_F(Battles, ADuelEndsWithTheFallOfTheLoserAndHasOnlyStrikes) {
     }
 }
 
-TEST_F(Battles, MayBePacked) {
+TEST_F(BattleReports, CompressedReportsCanBeRead) {
     const std::string file = std::string(44, '\0') + std::string(50001, '\x07');
     std::string packed(1000, '\0');
     z_stream stream{};

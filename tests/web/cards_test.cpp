@@ -4,7 +4,7 @@
 
 namespace {
 
-struct Older : Web {
+struct OlderWebClient : Web {
     UserHttp client;
     int32_t code = -1;
     std::string body;
@@ -23,7 +23,7 @@ struct Older : Web {
     void run() { stage.run(0.05f); }
 };
 
-TEST_F(Older, SeveralRequestsRunAtATimeAndEachHasItsCode) {
+TEST_F(OlderWebClient, EachParallelRequestGetsItsOwnResultCode) {
     const struct {
         const char* values;
         int32_t code;
@@ -50,7 +50,7 @@ TEST_F(Older, SeveralRequestsRunAtATimeAndEachHasItsCode) {
                                   "signature:NWU0NzNiZjA5MzBjZTMxNTliNTgxOTIwMmE2ZTYyNGViNWI0ZDYyNg=="}));
 }
 
-TEST_F(Older, AnAccountsServersHaveItsNameThere) {
+TEST_F(OlderWebClient, AnAccountsServersIncludeItsLoginName) {
     client.setBasic("newcomer", "welcome");
     client.getServerList(serversThen);
     run();
@@ -75,7 +75,7 @@ TEST_F(Older, AnAccountsServersHaveItsNameThere) {
     EXPECT_TRUE(servers.empty());
 }
 
-TEST_F(Older, ARoleIsAskedForOnce) {
+TEST_F(OlderWebClient, ARoleIsRequestedOnlyOnce) {
     UserHttp::vPlayerData.clear();
     std::string name;
     const auto ask = [&](const std::string& login) {
@@ -95,7 +95,7 @@ TEST_F(Older, ARoleIsAskedForOnce) {
     EXPECT_EQ(ask("nobody"), "");
 }
 
-TEST_F(Older, CardsAreOrderedByTheirSignedWords) {
+TEST_F(OlderWebClient, EachPaymentByPhoneCardIsSigned) {
     std::string account;
     const auto find = [&] {
         UserHttp::getVornId("session", "1", [&](const std::string& found) { account = found; });
@@ -151,7 +151,7 @@ TEST_F(Older, CardsAreOrderedByTheirSignedWords) {
     }
 }
 
-TEST_F(Older, AReportOfAMistakeArrivesWhole) {
+TEST_F(OlderWebClient, ABugReportArrivesCompletely) {
     answer("page('/SendFeedBack', function(request) report = request.form  return '' end)");
     UserHttp::sendBug(3, "1", "Zhao", "50% off?", "a=1&b=2\nand more", takenThen);
     run();

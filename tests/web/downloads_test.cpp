@@ -69,7 +69,7 @@ struct Downloads : Web {
     }
 };
 
-TEST_F(Downloads, AFileComesFromTheSecondHostWhereTheFirstFails) {
+TEST_F(Downloads, IfTheFirstHostFailsTheSecondIsAsked) {
     offer("UI/new%20map.png", dot);
     EXPECT_FALSE(GetFile::FileExist("UI/new%20map.png"));
     EXPECT_EQ(fetch("UI/new%20map.png"), GetFile::Present);
@@ -89,7 +89,7 @@ TEST_F(Downloads, AFileComesFromTheSecondHostWhereTheFirstFails) {
     EXPECT_EQ(fetch("nowhere/a.png"), GetFile::Failed);
 }
 
-TEST_F(Downloads, ADamagedFileIsFetchedAgain) {
+TEST_F(Downloads, ADamagedFileIsDownloadedAgain) {
     const std::string name = "UI/new.png", whole = picture(20, 10);
     offer(name, whole);
     for (const char* bytes : {"damaged", ""}) {
@@ -102,7 +102,7 @@ TEST_F(Downloads, ADamagedFileIsFetchedAgain) {
     }
 }
 
-TEST_F(Downloads, AWebPageOrHalfAFileIsNeverTakenForTheWholeFile) {
+TEST_F(Downloads, AWebPageOrHalfAFileIsNotSaved) {
     const std::string table = "StaticData/StaticData_zh_CN/Items.xml", page = "<script>location = '/login'</script>";
     fs::create_directories(folder + "StaticData/StaticData_zh_CN");
     const std::pair<std::string, std::string> files[] = {{"UI/new.plist", "<plist><dict></dict></plist>"},
@@ -127,7 +127,7 @@ TEST_F(Downloads, AWebPageOrHalfAFileIsNeverTakenForTheWholeFile) {
     }
 }
 
-TEST_F(Downloads, TheNewestRequestComesFirst) {
+TEST_F(Downloads, NewerRequestsAreDownloadedBeforeOlderOnes) {
     for (const char* name : {"UI/1", "UI/2", "UI/3"}) offer(name, "bytes");
     for (const char* name : {"UI/1", "UI/2", "UI/3", "UI/1"}) GetFile::DownloadFile(name);
     stage.run(0.2f);
@@ -136,7 +136,7 @@ TEST_F(Downloads, TheNewestRequestComesFirst) {
     EXPECT_EQ(order, "132");
 }
 
-TEST_F(Downloads, AHostThatWasSilentIsNotWaitedForAgain) {
+TEST_F(Downloads, AfterASilenceTheOtherHostIsAskedFirst) {
     std::ofstream(folder + "settings.ini")
         << *Files::read(projectFolder() / "content/settings.ini")
         << "\nresource_address = http://first\nsecond_resource_address = http://second\n";
@@ -160,7 +160,7 @@ TEST_F(Downloads, AHostThatWasSilentIsNotWaitedForAgain) {
     Settings::load();
 }
 
-TEST_F(Downloads, AnothersServerIsAskedOnceAndHoldsUpNothing) {
+TEST_F(Downloads, APortraitFromAnotherHostDoesNotDelayOtherDownloads) {
     const std::string portrait = "http://elsewhere/android/ann.png";
     GetFile::DownloadFile("UI/new.png");
     GetFile::DownloadFile("UI/ann.png", portrait);
@@ -171,7 +171,7 @@ TEST_F(Downloads, AnothersServerIsAskedOnceAndHoldsUpNothing) {
     EXPECT_EQ(std::ranges::count(stage.asked, portrait, &WebRequest::url), 1);
 }
 
-TEST_F(Downloads, NoNameLeadsOutOfTheFolder) {
+TEST_F(Downloads, AFileNameCannotLeadOutOfTheDownloadFolder) {
     for (const char* name : {"../out.png", "UI/../../out.png", "/tmp/out.png", "%2e%2e/../out", "", ".profile",
                              "UI/.a.png", "UI/a\r.png"}) {
         EXPECT_EQ(fetch(name), GetFile::Failed) << name;
@@ -180,7 +180,7 @@ TEST_F(Downloads, NoNameLeadsOutOfTheFolder) {
     EXPECT_TRUE(stage.asked.empty());
 }
 
-TEST_F(Downloads, AFileWithAWrongDigestIsNotThere) {
+TEST_F(Downloads, AFileWithAWrongDigestIsDownloadedAgain) {
     stage.device.answers["getFileMd5"] = "4B3A6218BB3E3A7303E8A171A60FCF92";
     const std::string right = "e80b5017098950fc58aad83c8c14978e";  // the digest of "abcdef"
     std::ofstream(folder + "UI/a.map") << "older";
@@ -198,7 +198,7 @@ TEST_F(Downloads, AFileWithAWrongDigestIsNotThere) {
     EXPECT_EQ(stored("UI/a.map"), "newer");
 }
 
-TEST_F(Downloads, PackagedTablesAreFetchedAnewButPicturesAreNot) {
+TEST_F(Downloads, TablesOfThePackageAreDownloadedAgainButPicturesAreNot) {
     const std::string table = "StaticData/StaticData_zh_CN/Items.xml";
     ASSERT_TRUE(GetFile::FileExistInApk(table));
     EXPECT_FALSE(GetFile::FileExist(table));
@@ -216,7 +216,7 @@ struct Pictures : Downloads {
     CCSprite* show(CCSprite* sprite) { return add(stage.scene(), sprite, {100, 100}); }
 };
 
-TEST_F(Pictures, TakeThePlaceAndSizeOfTheirPlaceholder) {
+TEST_F(Pictures, ADownloadedPictureReplacesItsPlaceholder) {
     offer("UI/new.png", picture(20, 10));
     const CCSize size = makeSprite("d756.png")->getContentSize();
     CCSprite* plain = show(CCReourceManager::spriteWithFile("UI/new.png", "d756.png"));
@@ -240,7 +240,7 @@ TEST_F(Pictures, TakeThePlaceAndSizeOfTheirPlaceholder) {
     EXPECT_EQ(stage.asked.size(), 1u);
 }
 
-TEST_F(Pictures, OneThatComesLateDoesNotCoverItsSuccessor) {
+TEST_F(Pictures, ALateDownloadDoesNotReplaceANewerPicture) {
     offer("UI/late.png", picture(20, 10));
     CCSprite* sprite = show(CCReourceManager::spriteWithFile("UI/late.png", "d756.png"));
     CCReourceManager::spriteChangeFile(sprite, "UI/a/a386.png");
@@ -249,7 +249,7 @@ TEST_F(Pictures, OneThatComesLateDoesNotCoverItsSuccessor) {
     EXPECT_EQ(sprite->pictureName(), "UI/a/a386.png");
 }
 
-TEST_F(Pictures, AMaskCutsThemOut) {
+TEST_F(Pictures, AMaskHidesPartOfADownloadedPicture) {
     Picture mask{20, 10, {}};
     for (int x = 0; x < 200; ++x) mask.pixels.insert(mask.pixels.end(), {0, 0, 0, uint8_t(x % 20 < 10 ? 255 : 0)});
     Files::write(folder + "UI/mask.png", mask.toPng());
@@ -270,7 +270,7 @@ TEST_F(Pictures, AMaskCutsThemOut) {
     }
 }
 
-TEST_F(Pictures, ADamagedOneIsFetchedAgain) {
+TEST_F(Pictures, ADamagedPictureIsDownloadedAgain) {
     std::ofstream(folder + "UI/bad.png") << "no picture";
     offer("UI/bad.png", picture(20, 10));
     CCSprite* sprite = show(CCReourceManager::spriteWithFile("UI/bad.png", "d756.png"));
@@ -282,7 +282,7 @@ TEST_F(Pictures, ADamagedOneIsFetchedAgain) {
     EXPECT_EQ(sprite->pictureName(), "UI/bad.png");
 }
 
-TEST_F(Pictures, WhatAnotherPlayerShowsIsKeptWhereItIsAPortrait) {
+TEST_F(Pictures, OnlySmallPicturesAreAcceptedAsPortraitsOfOtherPlayers) {
     const std::pair<const char*, std::string> offered[] = {
         {"ann.png", picture(90, 80)}, {"vast.png", picture(4096, 4096)}, {"text.png", "no picture"}};
     for (const auto& [name, bytes] : offered) {
@@ -296,7 +296,7 @@ TEST_F(Pictures, WhatAnotherPlayerShowsIsKeptWhereItIsAPortrait) {
     }
 }
 
-TEST_F(Pictures, ASheetIsUsedBeforeItsTextureIsThere) {
+TEST_F(Pictures, ASpriteSheetCanBeUsedBeforeItsTextureArrives) {
     std::ofstream(folder + "UI/late.plist") << R"(<plist><dict>
         <key>metadata</key><dict><key>format</key><integer>2</integer></dict>
         <key>frames</key><dict><key>late_1.png</key><dict><key>frame</key><string>{{2,3},{8,6}}</string>
@@ -313,7 +313,7 @@ TEST_F(Pictures, ASheetIsUsedBeforeItsTextureIsThere) {
     EXPECT_FALSE(SpriteFrameCache::shared().find("late_1.png"));
 }
 
-TEST_F(Pictures, BattlesLieAMomentApart) {
+TEST_F(Pictures, AShortPauseIsNeededBetweenTwoBattles) {
     CCReourceManager::sharedReourceManager();
     CCReourceManager::s_waitBattleTime = 0;
     stage.run(1.5f);
@@ -322,7 +322,7 @@ TEST_F(Pictures, BattlesLieAMomentApart) {
     EXPECT_TRUE(CCReourceManager::getIsCanBattle());
 }
 
-struct Checks : Downloads {
+struct MissingPictures : Downloads {
     std::string outcome;
     CCResourceDownload* layer(bool isCompact = true) {
         return CCResourceDownload::sharedResourceDownload(stage.scene(), isCompact);
@@ -333,7 +333,7 @@ struct Checks : Downloads {
     }
 };
 
-TEST_F(Checks, NothingMissingIsAnsweredAtOnce) {
+TEST_F(MissingPictures, NoDownloadStartsIfAllFilesAreThere) {
     layer()->addCheckFile("UI/a/a386.png", false, "", false, false);
     EXPECT_EQ(layer(), layer(false));
     begin();
@@ -341,7 +341,7 @@ TEST_F(Checks, NothingMissingIsAnsweredAtOnce) {
     EXPECT_FALSE(stage.shows("CCResourceDownload"));
 }
 
-TEST_F(Checks, WhatIsMissingIsFetchedUnderABar) {
+TEST_F(MissingPictures, AProgressBarIsShownUntilTheyAreDownloaded) {
     offer("UI/1.png", dot);
     offer("UI/2.png", dot);
     for (const char* name : {"UI/1.png", "UI/2.png"}) layer()->addCheckFile(name, false, "", false, false);
@@ -359,7 +359,7 @@ TEST_F(Checks, WhatIsMissingIsFetchedUnderABar) {
     EXPECT_TRUE(stage.shows("Download File(UI/3.png) failed!"));
 }
 
-TEST_F(Checks, ThePlayerNeedNotWait) {
+TEST_F(MissingPictures, ThePlayerCanCloseTheProgressBarAndTheDownloadContinues) {
     offer("UI/1.png", dot);
     layer()->addCheckFile("UI/1.png", false, "", false, false);
     begin();
@@ -371,7 +371,7 @@ TEST_F(Checks, ThePlayerNeedNotWait) {
     EXPECT_EQ(outcome, "no 1");
 }
 
-TEST_F(Checks, EachIsAnsweredForItsOwnFiles) {
+TEST_F(MissingPictures, EachScreenWaitsOnlyForItsOwnFiles) {
     offer("UI/1.png", dot);
     std::string answers;
     const auto need = [&](const char* name, const char* whose) {
@@ -388,7 +388,7 @@ TEST_F(Checks, EachIsAnsweredForItsOwnFiles) {
     EXPECT_FALSE(stage.shows("CCResourceDownload"));
 }
 
-TEST_F(Downloads, TheWaitIndicatorCountsWhatIsFetchedUnderIt) {
+TEST_F(Downloads, TheWaitIndicatorCountsTheDownloadedFiles) {
     std::string outcome;
     const auto fetchAll = [&](std::vector<std::string> names) {
         outcome.clear();
@@ -413,7 +413,7 @@ TEST_F(Downloads, TheWaitIndicatorCountsWhatIsFetchedUnderIt) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-TEST_F(Checks, ThePlayerMayForbidDownloads) {
+TEST_F(MissingPictures, ThePlayerCanRefuseDownloads) {
     struct Listener : OnOk {
         int answers = 0;
         void onOk(bool) override { ++answers; }
@@ -431,11 +431,11 @@ TEST_F(Checks, ThePlayerMayForbidDownloads) {
     EXPECT_EQ(listener.answers, 1);
 }
 
-struct Package : Downloads {
+struct NewVersion : Downloads {
     GameServer server;
     const std::string path = folder + "game.apk", whole = std::string(3000, 'a') + std::string(2000, 'b');
 
-    Package() {
+    NewVersion() {
         Transfer::standIn = nullptr;
         stage.device.answers["isConnectWifi"] = true;
         UpdateInfo& update = GlobelValue::gameUpdateInfo;
@@ -458,7 +458,7 @@ struct Package : Downloads {
     bool isInstalled() const { return stage.device.wasCalled("installGameAPK"); }
 };
 
-TEST_F(Package, GoesOnWhereItWasCutOff) {
+TEST_F(NewVersion, AnInterruptedDownloadContinuesWhereItStopped) {
     start();
     asked();
     send("200 OK\r\nContent-Length: 5000", whole.substr(0, 3000));
@@ -472,7 +472,7 @@ TEST_F(Package, GoesOnWhereItWasCutOff) {
     EXPECT_TRUE(stage.shows("100.00%"));
 }
 
-TEST_F(Package, TheLoginPageOfAHotelDoesNotReplaceItsBeginning) {
+TEST_F(NewVersion, TheLoginPageOfAHotelDoesNotDamageThePartialDownload) {
     std::ofstream(path + ".part") << whole.substr(0, 3000);
     start();
     for (const char* head : {"200 OK", "302 Found\r\nLocation: http://10.1.1.1/"}) {
@@ -490,7 +490,7 @@ TEST_F(Package, TheLoginPageOfAHotelDoesNotReplaceItsBeginning) {
     EXPECT_EQ(stored("game.apk"), whole);
 }
 
-TEST_F(Package, AServerWithoutRangesBeginsAgain) {
+TEST_F(NewVersion, AServerWithoutRangesSendsTheWholeFileAgain) {
     std::ofstream(path + ".part") << "older beginning";
     start();
     asked();
@@ -501,7 +501,7 @@ TEST_F(Package, AServerWithoutRangesBeginsAgain) {
     EXPECT_EQ(stored("game.apk"), whole);
 }
 
-TEST_F(Package, AWholeOneIsOnlyCompared) {
+TEST_F(NewVersion, AnAlreadyCompleteDownloadIsInstalled) {
     std::ofstream(path + ".part") << whole;
     start();
     asked();
@@ -510,7 +510,7 @@ TEST_F(Package, AWholeOneIsOnlyCompared) {
     EXPECT_EQ(stored("game.apk"), whole);
 }
 
-TEST_F(Package, OneThatWasNotInstalledIsNotFetchedAgain) {
+TEST_F(NewVersion, ADownloadedVersionIsNotDownloadedAgain) {
     std::ofstream(path) << whole;
     start();
     ASSERT_TRUE(stage.until([this] { return isInstalled() || server.isCalled(); }));
@@ -518,7 +518,7 @@ TEST_F(Package, OneThatWasNotInstalledIsNotFetchedAgain) {
     EXPECT_EQ(stored("game.apk"), whole);
 }
 
-TEST_F(Package, OneThatBeganAsAnotherVersionIsFetchedAnew) {
+TEST_F(NewVersion, ThePartOfAnOlderVersionIsDiscarded) {
     std::ofstream(path + ".part") << std::string(1000, 'z');
     start();
     asked();
@@ -530,7 +530,7 @@ TEST_F(Package, OneThatBeganAsAnotherVersionIsFetchedAnew) {
     EXPECT_EQ(stored("game.apk"), whole);
 }
 
-TEST_F(Package, AWrongOneIsDeletedAndNeverInstalled) {
+TEST_F(NewVersion, ADamagedVersionIsDeletedAndNeverInstalled) {
     start();
     asked();
     send("200 OK\r\nContent-Length: 5", "wrong");
@@ -541,7 +541,7 @@ TEST_F(Package, AWrongOneIsDeletedAndNeverInstalled) {
     EXPECT_FALSE(fs::exists(path) || fs::exists(path + ".part"));
 }
 
-TEST_F(Package, TheNoticeTellsWhatIsNewAndMayBeSkipped) {
+TEST_F(NewVersion, AnUpdateCanBeSkippedUnlessItIsRequired) {
     struct Opener : onSkipUpdate {
         int skips = 0;
         void onSkip() override { ++skips; }

@@ -29,7 +29,7 @@ struct Friends : Web {
     }
 };
 
-TEST_F(Friends, AreRankedAndKnownByTheirNumbers) {
+TEST_F(Friends, TheRankingIsLoadedAfterThePlayersOwnData) {
     EXPECT_EQ(end(http.getPeltoRank(), Http::getPeltoRankEnd), "true");
     stage.lastSent<Protocol::Packet_C2S_LoadRankPowerSelfInfo>();
     EXPECT_EQ(brief(stage.asked[0]),
@@ -50,7 +50,7 @@ TEST_F(Friends, AreRankedAndKnownByTheirNumbers) {
     EXPECT_TRUE(User::s_pelto_friends.empty());
 }
 
-TEST_F(Friends, GiveAndTakeGifts) {
+TEST_F(Friends, AReceivedGiftDisappearsFromTheList) {
     end(http.getPeltoRank(), Http::getPeltoRankEnd);
     EXPECT_EQ(end(http.messageBlock(true), Http::getMsgBlockEnd), "true");
     EXPECT_EQ(lastAsked(), "POST /message_block\nmessage_blocked=true");
@@ -72,7 +72,7 @@ TEST_F(Friends, GiveAndTakeGifts) {
     EXPECT_EQ(end(http.reciveGift("5"), Http::getGiftRevEnd), "false");
 }
 
-TEST_F(Friends, AreInvitedOnce) {
+TEST_F(Friends, AnInvitedFriendIsMarkedAsInvited) {
     end(http.getPeltoRank(), Http::getPeltoRankEnd);
     EXPECT_EQ(end(http.invitedFriend("70000000001"), Http::invitedEnd), "Silver");
     EXPECT_EQ(lastAsked(), "POST /invite_friend\nuser_id=70000000001&serverid=1");
@@ -88,7 +88,7 @@ TEST_F(Friends, AreInvitedOnce) {
     EXPECT_EQ(end(http.invitedFriendCheck(""), Http::invitedCheckEnd), "false");
 }
 
-TEST_F(Friends, HearOfThePlayersPowerEveryTwoMinutes) {
+TEST_F(Friends, ThePlayersFightForceIsReportedAfterTwoMinutes) {
     http.hanguoRankInfo();
     http.hanguoRankInfo();
     stage.run(119);
@@ -102,7 +102,7 @@ TEST_F(Friends, HearOfThePlayersPowerEveryTwoMinutes) {
     Http::s_profileReports = nullptr;
 }
 
-TEST_F(Friends, AwardsForSharingAreTakenAndListed) {
+TEST_F(Friends, ARefusedRewardForSharingNamesTheReason) {
     GlobelValue::shareNodeMap[5] = 7;
     EXPECT_EQ(end(http.shareNode(3), Http::s_isShardEnd), "true");
     EXPECT_EQ(GlobelValue::shareNodeMap[3], 2);
@@ -120,7 +120,7 @@ TEST_F(Friends, AwardsForSharingAreTakenAndListed) {
     EXPECT_EQ(end(http.bindWeiboReward("sina"), Http::bindRewardRes), "false");
 }
 
-TEST_F(Friends, AwardsForPayingKeepTheirStatusWithoutAnAnswer) {
+TEST_F(Friends, TheStatusOfARewardStaysIfNoReplyArrives) {
     GlobelValue::accinfo.roleName = "ZhaoFeng";
     Http::s_rewardStatus = -1;
     EXPECT_EQ(end(http.getRewardStatus(), Http::s_requestRewardStatusEnd), "true");
@@ -132,7 +132,7 @@ TEST_F(Friends, AwardsForPayingKeepTheirStatusWithoutAnAnswer) {
     EXPECT_EQ(Http::s_getRewardRequestStatus, 5);
 }
 
-TEST_F(Friends, BattlesAreShownInTheForum) {
+TEST_F(Friends, ABattleCanBePublishedAndReadInTheForum) {
     const std::map<std::string, std::string> report = {
         {"subject", "I won & how"},
         {"name", "Zhao"},

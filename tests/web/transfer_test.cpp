@@ -4,14 +4,14 @@
 
 namespace {
 
-struct Wire : testing::Test {
+struct HttpRequests : testing::Test {
     Stage stage;
     GameServer server;
     std::string address = "http://127.0.0.1:" + std::to_string(server.port);
     bool isAnswered = false;
     WebReply reply;
 
-    Wire() { Transfer::standIn = nullptr; }
+    HttpRequests() { Transfer::standIn = nullptr; }
     void ask(const WebRequest& request) {
         isAnswered = false;
         Transfer::start(request, [this](const WebReply& answer) {
@@ -24,7 +24,7 @@ struct Wire : testing::Test {
     }
 };
 
-TEST_F(Wire, ARequestIsSentAsItWasWritten) {
+TEST_F(HttpRequests, ARequestIsSentExactlyAsWritten) {
     const std::string host = "Host: 127.0.0.1:" + std::to_string(server.port) + "\r\n";
     const std::string rest = "Accept: */*\r\ncontent-type:text\r\nname:a b\r\n";
     const struct {
@@ -50,7 +50,7 @@ TEST_F(Wire, ARequestIsSentAsItWasWritten) {
     }
 }
 
-TEST_F(Wire, OnlyAWholeAnswerIsOne) {
+TEST_F(HttpRequests, AnIncompleteReplyCountsAsAFailure) {
     ask({"GET", address + "/", {}, ""});
     server.accept();
     server.write("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n[1,2]");
@@ -72,7 +72,7 @@ TEST_F(Wire, OnlyAWholeAnswerIsOne) {
     }
 }
 
-TEST_F(Wire, AnAnswerHasAnEnd) {
+TEST_F(HttpRequests, AReplyThatIsTooLongCountsAsAFailure) {
     const std::string head = "HTTP/1.1 200 OK\r\n", file = testing::TempDir() + "endless";
     const struct {
         std::string answer;
@@ -99,7 +99,7 @@ TEST_F(Wire, AnAnswerHasAnEnd) {
     unlink(file.c_str());
 }
 
-TEST_F(Wire, TheLoginPageOfAHotelIsNoAnswer) {
+TEST_F(HttpRequests, TheLoginPageOfAHotelCountsAsAFailure) {
     const std::string page = "<!DOCTYPE HTML><HTML><body>Welcome! Please log in.</body></HTML>";
     const std::pair<const char*, int32_t> cases[] = {
         {"200 OK", 0}, {"200 OK\r\nErrorCode: 1000", 200}, {"404 Not Found", 404}};
@@ -115,7 +115,7 @@ TEST_F(Wire, TheLoginPageOfAHotelIsNoAnswer) {
 
 // A form can contain a password. So a redirect must not send it to another host, or from an encrypted address to a
 // plain one.
-TEST_F(Wire, AFormIsSentOnWithinItsHostOnly) {
+TEST_F(HttpRequests, AFormIsNotRedirectedToAnotherHost) {
     const struct {
         const char *from, *to;
         bool isFine;

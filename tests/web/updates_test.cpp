@@ -32,7 +32,7 @@ struct Updates : Web {
     }
 };
 
-TEST_F(Updates, ANewerVersionComesWithItsDetails) {
+TEST_F(Updates, ANewerVersionIsOfferedWithItsDetails) {
     check();
     EXPECT_EQ(status, 200);
     EXPECT_FALSE(isNeeded);
@@ -63,7 +63,7 @@ TEST_F(Updates, ANewerVersionComesWithItsDetails) {
     EXPECT_FALSE(isNeeded);
 }
 
-TEST_F(Updates, TwoChannelsSayMoreOfThemselves) {
+TEST_F(Updates, TwoChannelsAddTheirIdToTheRequest) {
     G::current_chanel_flag = "quolta";
     G::s_quolta_aid = "7";
     check();
@@ -74,7 +74,7 @@ TEST_F(Updates, TwoChannelsSayMoreOfThemselves) {
     EXPECT_EQ(lastAsked(), "GET /Updol?curVersion=1.7.4.0&agent=keptobrun&flag=shop");
 }
 
-TEST_F(Web, BulletinsGoToTheirPlaces) {
+TEST_F(Web, EventNewsAndNoticesAreKeptApart) {
     const auto load = [this] {
         http.getGameActivityNoticeContent(0);
         EXPECT_FALSE(CCGameHttp::s_getGameNoticeReponse);
@@ -99,7 +99,7 @@ TEST_F(Web, BulletinsGoToTheirPlaces) {
     EXPECT_EQ(G::s_getGameNoticeContent, "ab");
 }
 
-TEST_F(Web, ThePlayerMayPayWhereNothingForbidsIt) {
+TEST_F(Web, ThePaymentSettingsComeFromTheWebService) {
     GameServerInfo server;
     G::onlineTime = 0;
     const auto ask = [this] {

@@ -59,7 +59,7 @@ struct SmallEdition : VeteranTest {
     }
 };
 
-TEST_F(SmallEdition, EveryIconFetchesWhatItsScreenShows) {
+TEST_F(SmallEdition, EachEventIconDownloadsThePicturesOfItsScreen) {
     auto* hud = make<CCGamePublicWidget>(true);
     stage.scene()->addChild(hud, 0, CCGamePublicWidget::Tag);
     stage.frame();
@@ -69,7 +69,7 @@ TEST_F(SmallEdition, EveryIconFetchesWhatItsScreenShows) {
     }
 }
 
-TEST_F(SmallEdition, TheHubAfterABattleHasItsPictures) {
+TEST_F(SmallEdition, AfterACityBattleTheDailyMissionsShowTheirPictures) {
     const auto leave = [] {
         CCScene* city = CityBattle::returnToCity();
         static_cast<CCGamePublicWidget*>(city->getChildByTag(CCGamePublicWidget::Tag))->enterDailyMission();
@@ -78,7 +78,7 @@ TEST_F(SmallEdition, TheHubAfterABattleHasItsPictures) {
 }
 
 // The player wins a second medal while the pictures for the first notice are still being downloaded.
-TEST_F(SmallEdition, EachMedalIsShownInItsOwnNotice) {
+TEST_F(SmallEdition, AMedalsNoticeIsNotChangedByASecondMedal) {
     const auto win = [](uint32_t medal) { GlobelValue::s_getMedal.medalId = medal; };
     const auto open = [&] {
         win(3);
@@ -89,7 +89,7 @@ TEST_F(SmallEdition, EachMedalIsShownInItsOwnNotice) {
     play(open, [&] { expect({"A new medal", "Jade turtle"}); });
 }
 
-TEST_F(SmallEdition, MaterialsAreAsLargeAsIfTheyHadBeenThere) {
+TEST_F(SmallEdition, DownloadedMaterialsHaveTheNormalSize) {
     const std::string general = "player.generals[" + std::to_string(GlobelValue::generalList[0]->generalId) + "]";
     open("CCGeneralDialog",
          general + ".kind = 12 " + general + ".leads = 12 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
@@ -97,7 +97,7 @@ TEST_F(SmallEdition, MaterialsAreAsLargeAsIfTheyHadBeenThere) {
          [] { EXPECT_FLOAT_EQ(Screen::find("Image/Material/dust.png").size.width, 60); });
 }
 
-TEST_F(SmallEdition, TheTitlesOfAchievementsStandOnTheirPanes) {
+TEST_F(SmallEdition, TheTitlesOfAchievementsLieInsideTheirPanels) {
     const auto look = [] {
         const Screen::Item pane = Screen::find("UI/a/a315.png"),
                            title = Screen::findText(game_str("dialog.achievement.challenge"));
@@ -108,7 +108,7 @@ TEST_F(SmallEdition, TheTitlesOfAchievementsStandOnTheirPanes) {
 }
 
 // The scene may miss messages while its pictures are being downloaded. So it must enter the battle again.
-TEST_F(SmallEdition, TheBattleIsAskedForAnewWhenItsPicturesHaveCome) {
+TEST_F(SmallEdition, AfterTheDownloadTheGameLeavesTheBattleToEnterItAgain) {
     open("WarFightScene", "player.worldWar.lord, player.worldWar.ends = 1, now() + 3725");
     stage.sent.clear();
     const std::string folder = testing::TempDir() + "without_battles/";
@@ -136,7 +136,7 @@ TEST_F(SmallEdition, ACityBattleThatEndsDuringTheDownloadIsNotEntered) {
     play(open, [&] { EXPECT_FALSE(hasEntered); });
 }
 
-TEST_F(SmallEdition, ThePointsOfBothSidesAreTrueOnceThePicturesHaveCome) {
+TEST_F(SmallEdition, PointsThatArriveDuringTheDownloadAreShownAfterwards) {
     const auto open = [&] {
         GlobelValue::plunderOpenWarWindow = {.sponsorCountryId = 3};
         CCDirector::shared().replaceScene(CCPlunderSence::scene());
@@ -147,7 +147,7 @@ TEST_F(SmallEdition, ThePointsOfBothSidesAreTrueOnceThePicturesHaveCome) {
     play(open, [&] { expect({"41", "42"}); });
 }
 
-TEST_F(SmallEdition, BackgroundsAndListsGetTheirPicturesLater) {
+TEST_F(SmallEdition, MissingBackgroundsAppearAfterTheirDownload) {
     const struct {
         const char *screen, *picture;
     } cases[] = {

@@ -523,7 +523,7 @@ private:
     bool m_isInBurst = false;
 };
 
-TEST_F(Monkey, KnowsTheWays) {
+TEST_F(Monkey, ReachesEachScreenInItsList) {
     for (const Start& way : Ways)
         apart([&] {
             goTheWay(way);
@@ -531,7 +531,7 @@ TEST_F(Monkey, KnowsTheWays) {
         });
 }
 
-TEST_F(Monkey, TheGameGoesOn) {
+TEST_F(Monkey, RandomTapsNeverCrashTheGame) {
     GlobelValue::s_isOpenDebug = "true";
     std::vector<Start> starts;
     for (const std::string& screen : Openable::names()) starts.push_back({screen});

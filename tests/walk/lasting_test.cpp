@@ -40,7 +40,7 @@ constexpr const char* AskForAll = R"(
     transmit = plain
     answers = table.concat(told, '\n'))";
 
-struct Evening : VeteranTest {
+struct ServerRestart : VeteranTest {
     struct Learnt {
         Knowledge knowledge;
         std::set<std::string> answers;
@@ -127,7 +127,7 @@ private:
     std::string m_opener;
 };
 
-void Evening::playAndLogInAgain() {
+void ServerRestart::playAndLogInAgain() {
     logIn();
     for (const std::string& screen : Openable::names()) {
         arrives(
@@ -157,7 +157,7 @@ void Evening::playAndLogInAgain() {
 
 // Runs in a copy of the process, because the login screens start threads. The tests in walk_test.cpp belong to the
 // same program, and can't copy a process with several threads.
-TEST_F(Evening, WhatIsBookedLasts) {
+TEST_F(ServerRestart, KeepsEverythingThatThePlayerHasDone) {
     apart([this] { playAndLogInAgain(); }, 900);
 }
 

@@ -9,7 +9,7 @@ namespace {
 
 struct Accounts : AccountTest {};
 
-TEST_F(Accounts, AWrongPasswordIsToldAndARightOneLeadsToTheServers) {
+TEST_F(Accounts, ACorrectPasswordLeadsToTheListOfServers) {
     open("CCLoginAccountDialog", "zhao");
     fill({500, 300}, " New Comer ");
     fill({500, 225}, "wrong one");
@@ -30,7 +30,7 @@ TEST_F(Accounts, AWrongPasswordIsToldAndARightOneLeadsToTheServers) {
     EXPECT_TRUE(stage.until([this] { return stage.shows("Newcomer"); }));
 }
 
-TEST_F(Accounts, TheFirstFaultOfANewAccountIsTold) {
+TEST_F(Accounts, EachMistakeInANewAccountShowsItsOwnMessage) {
     open("CCRegisterDialog");
     stage.device.answers["isUserNameRight(li)"] = false;
     stage.device.answers["isPassWordRight(secret?)"] = false;
@@ -51,7 +51,7 @@ TEST_F(Accounts, TheFirstFaultOfANewAccountIsTold) {
     expectOldAccount();
 }
 
-TEST_F(Accounts, ANewAccountStartsTheGame) {
+TEST_F(Accounts, ARegisteredAccountCanStartTheGame) {
     stage.device.answers["getVornId"] = "";
     CCDirector::shared().replaceScene(CCNewLoginScene::scene());
     stage.run(0.5f);
@@ -73,7 +73,7 @@ TEST_F(Accounts, ANewAccountStartsTheGame) {
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
 }
 
-TEST_F(Accounts, APhoneNumberIsAnAccountWithTheCodeOfItsMinute) {
+TEST_F(Accounts, RegisteringAPhoneNumberNeedsTheCodeSentToIt) {
     GlobelValue::s_mobileBindTimeCountBegin = {};
     open("CCMobileRegisterDialog");
     const std::string enter = game_str("newlogin.registeraccount"), getCode = game_str("newlogin.text6");
@@ -107,7 +107,7 @@ TEST_F(Accounts, APhoneNumberIsAnAccountWithTheCodeOfItsMinute) {
     EXPECT_TRUE(stage.shows("CCExchangeServiverDialog"));
 }
 
-TEST_F(Accounts, ARefusedCodeBlocksTheNextForAMinute) {
+TEST_F(Accounts, AfterARefusedCodeRequestTheNextOneMustWait) {
     GlobelValue::s_mobileBindTimeCountBegin = {};
     answer("page('/mobileapi/getSmsCode/', function() return { status = 1 } end)");
     open("CCMobileRegisterDialog");
@@ -120,7 +120,7 @@ TEST_F(Accounts, ARefusedCodeBlocksTheNextForAMinute) {
     expectBox(game_str("newlogin.error.text5"));
 }
 
-TEST_F(Accounts, AnOutsidePlatformLogsIn) {
+TEST_F(Accounts, AnAccountOfAnotherPlatformCanLogIn) {
     open("CCLoginAccountDialog");
     auto* dialog = static_cast<CCLoginAccountDialog*>(Screen::find("CCLoginAccountDialog").node);
     stage.device.answers["isGetYoxOpenEnd"] = "True";

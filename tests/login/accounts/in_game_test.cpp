@@ -7,11 +7,11 @@
 
 namespace {
 
-struct InGame : AccountTest {
+struct AccountsInTheGame : AccountTest {
     bool isChangingPlayer() { return dynamic_cast<CCGameChanglePlayerSence*>(stage.scene()); }
 };
 
-TEST_F(InGame, TheAccountManagerShowsTheRoleAndLeadsOn) {
+TEST_F(AccountsInTheGame, TheAccountManagerShowsTheRolesCurrentLevel) {
     User::s_bindServerInfo["1"] = {{{"1", "newcomer", "Newcomer", "1"}}};  // at the login, the role had level 1
     open("CCAccountManagerDialog");
     EXPECT_EQ(shown("Newcomer"), 2);
@@ -32,8 +32,7 @@ TEST_F(InGame, TheAccountManagerShowsTheRoleAndLeadsOn) {
     EXPECT_EQ(GlobelValue::bosomFriendSysInfo.childCount, 0);
 }
 
-// Looking at the list of servers must not change the player's server.
-TEST_F(InGame, TheListOfServersLeavesThePlayerOnHisOwn) {
+TEST_F(AccountsInTheGame, OpeningTheListOfServersDoesNotChangeTheServer) {
     User::s_gameServerList.clear();
     User::s_isLogined = true;
     listServers(record("3", "Chang An"));
@@ -44,7 +43,7 @@ TEST_F(InGame, TheListOfServersLeavesThePlayerOnHisOwn) {
     EXPECT_EQ(User::s_serverInfo[GameServerInfo::Id], "1");
 }
 
-TEST_F(InGame, AnotherAccountTakesOverWithItsOwnRole) {
+TEST_F(AccountsInTheGame, ChangingToAnotherAccountUsesItsOwnRole) {
     open("CCExchangeAccountDialog");
     fill({470, 330}, "Mer Ged");
     fill({470, 255}, "wrong");
@@ -70,7 +69,7 @@ TEST_F(InGame, AnotherAccountTakesOverWithItsOwnRole) {
     EXPECT_EQ(User::s_loginname, "merged");
 }
 
-TEST_F(InGame, AnAccountThatIsStillBeingCheckedIsForgottenWithTheLine) {
+TEST_F(AccountsInTheGame, AnUnfinishedAccountChangeIsForgottenAfterALostConnection) {
     open("CCExchangeAccountDialog");
     fill({470, 330}, "merged");
     fill({470, 255}, "wrong");
@@ -87,7 +86,7 @@ TEST_F(InGame, AnAccountThatIsStillBeingCheckedIsForgottenWithTheLine) {
     EXPECT_TRUE(stage.device.wasCalled("setVornPw(welcome)"));
 }
 
-TEST_F(InGame, AGuestsRoleGetsANewAccount) {
+TEST_F(AccountsInTheGame, AGuestsRoleCanMoveToANewAccount) {
     answer("table.insert(guestRoles, { '1', 'guest', 'Zhao', '1', '1', '0' })");
     open("CCLoginBindDialog", "guest");
     const auto registerAs = [this](const char* name) {
@@ -107,7 +106,7 @@ TEST_F(InGame, AGuestsRoleGetsANewAccount) {
     stage.server("assert(accounts.wen.roles[1][2] == 'guest')");
 }
 
-TEST_F(InGame, ARefusedBindingLeavesTheGuestAsHeWas) {
+TEST_F(AccountsInTheGame, ARefusedBindingKeepsTheGuestsAccount) {
     answer("page('/restnew/server', function() return '', { ErrorCode = 1002 } end)");
     open("CCLoginBindDialog", "guest");
     fill({470, 320}, "wen");
@@ -119,7 +118,7 @@ TEST_F(InGame, ARefusedBindingLeavesTheGuestAsHeWas) {
     expectOldAccount("guest");
 }
 
-TEST_F(InGame, AGuestsRoleGoesToAnAccountThatIsThere) {
+TEST_F(AccountsInTheGame, AGuestsRoleCanMoveToAnExistingAccount) {
     answer("table.insert(guestRoles, { '1', 'guest', 'Zhao', '1', '1', '0' })");
     open("CCLoginBindDialog", "guest");
     tap("d439.png");
@@ -138,7 +137,7 @@ TEST_F(InGame, AGuestsRoleGoesToAnAccountThatIsThere) {
     stage.server("assert(accounts.beginner.roles[1][2] == 'guest')");
 }
 
-TEST_F(InGame, OutsidePlatformsAreOfferedWhereTheChannelHasThem) {
+TEST_F(AccountsInTheGame, OnlySomeChannelsOfferAccountsOfOtherPlatforms) {
     for (const auto& [channel, buttons] : {std::pair("tandro", 0), {"kepx", 3}, {"zarvotg", 4}}) {
         GlobelValue::current_chanel_flag = channel;
         open("CCLoginBindDialog");
@@ -149,7 +148,7 @@ TEST_F(InGame, OutsidePlatformsAreOfferedWhereTheChannelHasThem) {
     }
 }
 
-TEST_F(InGame, AnOutsidePlatformsAccountIsAwaited) {
+TEST_F(AccountsInTheGame, ABindingWaitsForTheOtherPlatformsAccount) {
     stage.device.answers["getYoxOpenIdString"] = "abc";
     CCGameHttp::s_loginGameInfo = "The role is bound already";  // the reason of an earlier refusal
     answer("page('/restnew/othername', function() return '', { ErrorCode = 1002 } end)");
@@ -179,7 +178,7 @@ TEST_F(InGame, AnOutsidePlatformsAccountIsAwaited) {
     EXPECT_FALSE(stage.shows("CCLoginBindDialog"));
 }
 
-TEST_F(InGame, APasswordIsChangedByWhoKnowsTheOldOne) {
+TEST_F(AccountsInTheGame, ThePasswordChangesOnlyIfTheOldOneIsCorrect) {
     open("CCExchangePasswordsDialog");
     const auto change = [this](const char* old, const char* password, const char* repeated) {
         fill({460, 335}, old);
@@ -202,7 +201,7 @@ TEST_F(InGame, APasswordIsChangedByWhoKnowsTheOldOne) {
     EXPECT_TRUE(stage.shows("Newcomer"));
 }
 
-TEST_F(InGame, ARoleIsDeletedByTheWord) {
+TEST_F(AccountsInTheGame, ARoleIsDeletedOnlyAfterTypingDelete) {
     int deleted = 0;
     show<CCLayer>();
     addToScene(make<CCDeleteRoleConfirm>([&] { ++deleted; }));
@@ -216,7 +215,7 @@ TEST_F(InGame, ARoleIsDeletedByTheWord) {
     EXPECT_FALSE(stage.shows("CCDeleteRoleConfirm"));
 }
 
-TEST_F(InGame, TheOlderListOpensAServerAndEntersIt) {
+TEST_F(AccountsInTheGame, TheOlderListOfServersLeadsIntoTheGame) {
     User::s_isLogined = true;
     listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
     open("CCServicerListDialog");

@@ -45,7 +45,7 @@ struct OlderAccount : PlayerTest {
     }
 };
 
-TEST_F(OlderAccount, ALoginGetsTheRoleOfThisDevice) {
+TEST_F(OlderAccount, ALoginAddsTheRoleOfThisDeviceToTheAccount) {
     open("DLogin");
     tap("d442.png");
     expect({"Type the account's name"});
@@ -82,7 +82,7 @@ TEST_F(OlderAccount, ALoginGetsTheRoleOfThisDevice) {
     EXPECT_TRUE(wasAsked("GET /rest/player/newcomer?agent=kepx"));
 }
 
-TEST_F(OlderAccount, ALoginThatCannotBelongToTheAccountIsTold) {
+TEST_F(OlderAccount, ARoleThatCannotBeAddedToTheAccountIsReported) {
     struct Case {
         int logins;
         const char *notice, *panel;
@@ -111,7 +111,7 @@ TEST_F(OlderAccount, ALoginThatCannotBelongToTheAccountIsTold) {
     }
 }
 
-TEST_F(OlderAccount, ANewAccountHasTheRoleOfThisDevice) {
+TEST_F(OlderAccount, ANewAccountReceivesTheRoleOfThisDevice) {
     open("DRegist");
     const auto enter = [&](const char* name, const char* password, const char* repeated) {
         fill(111, name);
@@ -151,7 +151,7 @@ TEST_F(OlderAccount, ANewAccountHasTheRoleOfThisDevice) {
     expect({"DUserMsg2", "The account is yours, but your role does not belong to it yet"});
 }
 
-TEST_F(OlderAccount, AServerShowsItsRolesAndIsEnteredWithOne) {
+TEST_F(OlderAccount, AServerListsItsRolesAndCanBeEnteredWithOne) {
     const auto server = [](const char* id, const char* name, const char* login) {
         return ServerData{id, name, login, "10.0.0." + std::string(id), "9000", "", "", "1", "", "", ""};
     };
@@ -187,7 +187,7 @@ TEST_F(OlderAccount, AServerShowsItsRolesAndIsEnteredWithOne) {
     MyThread::disConnectSocket();
 }
 
-TEST_F(OlderAccount, APasswordIsChangedWithTheOldOne) {
+TEST_F(OlderAccount, ThePasswordChangesOnlyIfTheOldOneIsCorrect) {
     stage.device.answers["getVornId"] = "newcomer";
     GameUserData::s_vornId = "newcomer";
     GameUserData::s_vornPw = "welcome";
@@ -215,7 +215,7 @@ TEST_F(OlderAccount, APasswordIsChangedWithTheOldOne) {
     expect({"DUserMsg2"});
 }
 
-TEST_F(OlderAccount, AnAccountOfThePlatformFindsItsServers) {
+TEST_F(OlderAccount, AnAccountOfThePlatformFindsItsRole) {
     open("DExitAlert");
     tap("d428.png");
     EXPECT_FALSE(stage.shows("DExitAlert"));
@@ -238,7 +238,7 @@ TEST_F(OlderAccount, AnAccountOfThePlatformFindsItsServers) {
     EXPECT_EQ(MyThread::username, "sun");
 }
 
-TEST_F(OlderAccount, AReportHasAKindATitleAndAText) {
+TEST_F(OlderAccount, ABugReportNeedsATitleAndAText) {
     open("BugSubmit");
     tap("d660.png");
     expect({"The report needs a title"});

@@ -55,9 +55,9 @@ struct Start : LoginTest {
             stage.device.answers[key] = value;
     }
 };
-struct BadStart : Start, testing::WithParamInterface<std::tuple<Player, Service, BadWeb::Kind>> {};
+struct StartWithABadService : Start, testing::WithParamInterface<std::tuple<Player, Service, BadWeb::Kind>> {};
 
-TEST_P(BadStart, IsToldOfAndCostsNobodyHisAccount) {
+TEST_P(StartWithABadService, ShowsAnErrorOrTheCityAndKeepsTheAccount) {
     const auto& [player, service, kind] = GetParam();
     if (player == Returning) returnAsWen();
     {
@@ -77,23 +77,25 @@ TEST_P(BadStart, IsToldOfAndCostsNobodyHisAccount) {
 }
 
 // The real service might say "no roles" in any of these ways.
-struct RolesAnswer : Start, testing::WithParamInterface<std::pair<const char*, const char*>> {
-    RolesAnswer() { answer("page('/restnew/server', function() return " + std::string(GetParam().first) + " end)"); }
+struct ReplyAboutRoles : Start, testing::WithParamInterface<std::pair<const char*, const char*>> {
+    ReplyAboutRoles() {
+        answer("page('/restnew/server', function() return " + std::string(GetParam().first) + " end)");
+    }
     const std::string fault = GetParam().second;
 };
-TEST_P(RolesAnswer, LetsANewPlayerInUnlessItIsAFailure) {
+TEST_P(ReplyAboutRoles, LetsANewPlayerInUnlessItIsAnError) {
     show<CCGameEnter>();
     EXPECT_EQ(comesToTheCity(), fault.empty());
     EXPECT_EQ(told, fault.empty() ? "" : game_str(fault));
 }
-TEST_P(RolesAnswer, CostsNobodyHisAccount) {
+TEST_P(ReplyAboutRoles, AReturningPlayerKeepsTheAccount) {
     returnAsWen();
     show<CCGameEnter>();
     EXPECT_EQ(comesToTheCity(), fault.empty());
     EXPECT_EQ(kept("getVornId") + kept("getVornPw") + kept("getAccountInfo"), "wensecretnew7");
 }
 INSTANTIATE_TEST_SUITE_P(
-    , RolesAnswer,
+    , ReplyAboutRoles,
     testing::Values(std::pair("'', { ErrorCode = 1000 }", ""), std::pair("'null', { ErrorCode = 1000 }", ""),
                     std::pair("'{}', { ErrorCode = 1000 }", ""), std::pair("'', { ErrorCode = 1001 }", ""),
                     std::pair("'', { ErrorCode = 1001 }, 404", ""),
@@ -102,15 +104,15 @@ INSTANTIATE_TEST_SUITE_P(
                     std::pair("'', { ErrorCode = 1002, ErrorMessage = 'Basic Auth Failed' }",
                               "newlogin.accorpserror")));
 
-std::string nameOf(const testing::TestParamInfo<BadStart::ParamType>& info) {
+std::string nameOf(const testing::TestParamInfo<StartWithABadService::ParamType>& info) {
     static constexpr const char* names[] = {"Silent", "Error", "Empty", "Half", "HotelPage", "Late"};
     return std::string(std::get<1>(info.param).name) + names[std::get<2>(info.param)];
 }
 const auto kinds =
     testing::Values(BadWeb::Silence, BadWeb::Error, BadWeb::Empty, BadWeb::Half, BadWeb::HotelPage, BadWeb::Late);
-INSTANTIATE_TEST_SUITE_P(Old, BadStart,
+INSTANTIATE_TEST_SUITE_P(Old, StartWithABadService,
                          testing::Combine(testing::Values(Returning), testing::ValuesIn(services), kinds), nameOf);
-INSTANTIATE_TEST_SUITE_P(New, BadStart,
+INSTANTIATE_TEST_SUITE_P(New, StartWithABadService,
                          testing::Combine(testing::Values(Newcomer), testing::Values(Account, Roles, Servers), kinds),
                          nameOf);
 

@@ -46,7 +46,7 @@ struct DebugStart : testing::Test {
     }
 };
 
-TEST_F(DebugStart, EndsInTheCityOrWhereACharacterIsMade) {
+TEST_F(DebugStart, LeadsToTheCityOrToTheCreationOfACharacter) {
     start(server.port);
     answerLogin(1);
     EXPECT_TRUE(stage.until([&] { return !server.isSilent(); }));
@@ -66,7 +66,7 @@ TEST_F(DebugStart, EndsInTheCityOrWhereACharacterIsMade) {
     EXPECT_TRUE(stage.until([&] { return stage.shows(game_str("notice.socket.error")); }));
 }
 
-TEST_F(DebugStart, FindsTheServerOfTheRememberedLogin) {
+TEST_F(DebugStart, FindsTheServerOfTheSavedLogin) {
     GlobelValue::gameVersionName = "1.2.3";
     stage.device.answers["getAccountInfo"] = "zhao";
     stage.device.answers["getServerIp"] = "127.0.0.1";
@@ -94,7 +94,7 @@ TEST_F(DebugStart, FindsTheServerOfTheRememberedLogin) {
     EXPECT_TRUE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(DebugStart, OffersToReconnect) {
+TEST_F(DebugStart, AfterALostConnectionThePlayerCanReconnect) {
     start(server.port);
     server.welcome();
     server.hangUp();
@@ -105,7 +105,7 @@ TEST_F(DebugStart, OffersToReconnect) {
     EXPECT_TRUE(stage.until([&] { return dynamic_cast<CCreateCharacterScene*>(stage.scene()); }));
 }
 
-TEST_F(DebugStart, EndsWithoutAServer) {
+TEST_F(DebugStart, TheGameEndsIfTheServerCannotBeReached) {
     start(1);
     ASSERT_TRUE(stage.until([&] { return stage.shows("无法连接到服务器"); }));
     EXPECT_FALSE(CCDirector::shared().hasEnded());

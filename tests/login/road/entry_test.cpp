@@ -11,9 +11,9 @@
 
 namespace {
 
-using Entry = LoginTest;
+using GameStart = LoginTest;
 
-TEST_F(Entry, ANewPlayerComesToTheCityAndIsRememberedThere) {
+TEST_F(GameStart, ANewPlayerReachesTheCityAndTheAccountIsSaved) {
     show<CCGameEnter>();
     stage.run(0.5f);
     const std::string secret = "zhao" + Settings::get("channel_password_suffix");
@@ -38,7 +38,7 @@ TEST_F(Entry, ANewPlayerComesToTheCityAndIsRememberedThere) {
 
 // The player returns on the next day. `login` is the login name of his last role, or the name of his new account at the
 // platform that delivers the game.
-struct NextDay : Entry {
+struct ReturningPlayer : GameStart {
     void come(const char* account, const std::string& password, const char* login, const std::string& roles) {
         listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
         answer(std::string("accounts.") + account + " = { secret = md5('" + password + "'), roles = { " + roles +
@@ -57,7 +57,7 @@ struct NextDay : Entry {
     const std::string suffix = Settings::get("channel_password_suffix"), start = game_str("newlogin.startgame");
 };
 
-TEST_F(NextDay, WhoLogsInByHandKeepsHisRolesOnAllServers) {
+TEST_F(ReturningPlayer, FindsTheRolesOnAllServers) {
     come("wen", "secret", "new7", "{ '1', 'wen', 'Wen', '200', '1', '0' }, { '2', 'new7', 'Wen Yi', '1', '2', '0' }");
     EXPECT_TRUE(stage.shows(game_str("newlogin.welcome") + "wen"));
     tapAll({"Yellow River", "Close", "Close"});
@@ -67,7 +67,7 @@ TEST_F(NextDay, WhoLogsInByHandKeepsHisRolesOnAllServers) {
     EXPECT_FALSE(stage.shows("New"));
 }
 
-TEST_F(NextDay, AChannelsAccountKeepsTwoRolesOnAServer) {
+TEST_F(ReturningPlayer, SeesBothRolesOnTheSameServer) {
     come("zhao", "zhao" + suffix, "zhao2",
          "{ '2', 'zhao', 'Zhao', '9', '1', '0' }, { '2', 'zhao2', 'Yun', '7', '1', '0' }");
     tapAll({"Close", "Close"});
@@ -76,7 +76,7 @@ TEST_F(NextDay, AChannelsAccountKeepsTwoRolesOnAServer) {
 }
 
 // If the player's roles can't be loaded, the game must not take this for an empty list.
-TEST_F(NextDay, WhoseRolesCannotBeReadKeepsHisAccount) {
+TEST_F(ReturningPlayer, KeepsTheAccountEvenIfTheRolesCannotBeLoaded) {
     for (const auto& [kind, name] : BadWeb::kinds) {
         if (kind == BadWeb::Empty) continue;  // means that he has no roles
         SCOPED_TRACE(name);
@@ -99,7 +99,7 @@ TEST_F(NextDay, WhoseRolesCannotBeReadKeepsHisAccount) {
     }
 }
 
-TEST_F(NextDay, WhoseServerWasMergedIntoAnotherKeepsHisAccount) {
+TEST_F(ReturningPlayer, KeepsTheAccountEvenIfTheServerWasMerged) {
     User::s_vornId = "wen";
     User::s_loginname = "new7";
     User::s_serverInfo = {{"2"}};
@@ -108,14 +108,14 @@ TEST_F(NextDay, WhoseServerWasMergedIntoAnotherKeepsHisAccount) {
     EXPECT_TRUE(stage.shows(game_str("newlogin.welcome") + "wen"));
 }
 
-TEST_F(NextDay, TheChannelsOtherAccountTakesOver) {
+TEST_F(ReturningPlayer, AnotherAccountOfTheChannelReplacesTheSavedOne) {
     come("zhao", "zhao" + suffix, "li", "{ '2', 'zhao', 'Zhao', '9', '1', '0' }");
     tapAll({"Close", "Close", "Yellow River"});
     EXPECT_EQ(User::s_vornId, "li");
     EXPECT_TRUE(stage.shows("New"));
 }
 
-TEST_F(Entry, WithoutAnAnswerAboutTheVersionTheGameEnds) {
+TEST_F(GameStart, TheGameEndsIfTheVersionCannotBeChecked) {
     answer("page('/Updol', function() return '', {}, 503 end)");
     show<CCGameEnter>();
     stage.run(0.2f);
@@ -126,7 +126,7 @@ TEST_F(Entry, WithoutAnAnswerAboutTheVersionTheGameEnds) {
     EXPECT_TRUE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(Entry, TheVersionCheckWaitsForItsTurn) {
+TEST_F(GameStart, TheVersionCheckWaitsUntilTheWebClientIsFree) {
     std::vector<int32_t> codes;
     http.getTopInfo();
     ASSERT_TRUE(http.isBusy());
@@ -136,7 +136,7 @@ TEST_F(Entry, TheVersionCheckWaitsForItsTurn) {
     EXPECT_EQ(codes, std::vector<int32_t>{200});
 }
 
-TEST_F(Entry, WhoDeclinesAnUpdateLogsInByHand) {
+TEST_F(GameStart, DecliningAnUpdateLeadsToTheLoginScreen) {
     answer("latest.version = '9.9'");
     auto* entry = show<CCGameEnter>();
     stage.run(0.2f);
@@ -147,14 +147,14 @@ TEST_F(Entry, WhoDeclinesAnUpdateLogsInByHand) {
     EXPECT_TRUE(stage.shows("CCNewLoginScene"));
 }
 
-TEST_F(Entry, WhoseAccountIsRefusedLogsInByHand) {
+TEST_F(GameStart, ARefusedAccountLeadsToTheLoginScreen) {
     answer("page('/restnew/player', function() return '', { ErrorCode = 1002, ErrorMessage = 'username exists' } end)");
     show<CCGameEnter>();
     stage.run(0.5f);
     EXPECT_TRUE(stage.shows("CCNewLoginScene"));
 }
 
-TEST_F(Entry, TheBackKeyLeavesTheGame) {
+TEST_F(GameStart, TheBackKeyAsksBeforeLeavingTheGame) {
     GlobelValue::current_chanel_flag = "zarvotg";
     show<CCGameEnter>();
     EXPECT_EQ(stage.texts(), std::vector<std::string>());
@@ -174,7 +174,7 @@ TEST_F(Entry, TheBackKeyLeavesTheGame) {
     EXPECT_TRUE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(Entry, OtherEditionsTakeOtherRoads) {
+TEST_F(GameStart, OtherEditionsLeadToTheirOwnLoginScreens) {
     auto& answers = stage.device.answers;
     auto* entry = show<CCGameEnter>();
     answers["getIsPeltoLoginEnd"] = answers["get_surpport_tourist"] = "true";

@@ -18,13 +18,13 @@
 
 namespace {
 
-struct BrokenLine : ServerTest {
+struct LostConnection : ServerTest {
     Peer peer{[] { return double(Clock::now()); }, [](const std::string& complaint) { ADD_FAILURE() << complaint; }};
     int connections = 0;
     Line line;
     Sockets sockets;
 
-    BrokenLine() {
+    LostConnection() {
         // The address depends on the process, so that this test can run several times at once.
         const std::string address = "127.4." + to_str(getpid() / 250 % 250) + "." + to_str(getpid() % 250 + 1);
         EXPECT_TRUE(sockets.listen(
@@ -40,7 +40,7 @@ struct BrokenLine : ServerTest {
         Socket::mostSilence = 0.3;
         LoginRoad::forgetLogin();
     }
-    ~BrokenLine() override {
+    ~LostConnection() override {
         MyThread::disConnectSocket();
         Socket::mostSilence = 18;
     }
@@ -82,7 +82,7 @@ struct BrokenLine : ServerTest {
 };
 constexpr CCPoint More{602, 356}, Buy{716, 298};  // buttons of the market; More adds 1000 to the amount
 
-TEST_F(BrokenLine, LeadsBackFromEveryPlace) {
+TEST_F(LostConnection, AlwaysLeadsBackToTheCity) {
     logIn();
     breakLine("reset 5");     // while the server greets the game
     breakLine("close 3000");  // while the server sends the player's data
@@ -106,7 +106,7 @@ TEST_F(BrokenLine, LeadsBackFromEveryPlace) {
     comeToTheCity();
 }
 
-TEST_F(BrokenLine, WhatWasUnderWayIsDoneOnceOrNotAtAll) {
+TEST_F(LostConnection, APurchaseHappensOnceOrNotAtAll) {
     logIn();
     comeToTheCity();
     const uint32_t before = GlobelValue::charInfo.food;
@@ -129,7 +129,7 @@ TEST_F(BrokenLine, WhatWasUnderWayIsDoneOnceOrNotAtAll) {
     expectTheBooks();
 }
 
-TEST_F(BrokenLine, AGreetingMayComeInPieces) {
+TEST_F(LostConnection, TheServersGreetingCanArriveInParts) {
     line.order("hang 5");
     logIn();
     play([this] { return line.room() == 0; });

@@ -44,7 +44,7 @@ struct Loading : LoginTest {
     static void arrive(uint32_t message) { GlobelValue::s2c_msg[message] = true; }
 };
 
-TEST_F(Loading, TheBarFollowsWhatIsLoaded) {
+TEST_F(Loading, TheProgressBarGrowsWithTheLoadedTables) {
     CCGameXmlConfig::loadSteps = 19;
     show<CCGameResLoading>();
     stage.run(0.5f);
@@ -60,7 +60,7 @@ TEST_F(Loading, TheBarFollowsWhatIsLoaded) {
     EXPECT_EQ(barWidth(), half);
 }
 
-TEST_F(Loading, EndsWhereTheServerSaysAndTheLaterWins) {
+TEST_F(Loading, TheLoginLeadsToTheCityOrToTheCreationOfACharacter) {
     show<CCGameResLoading>();
     arrive(S_2_C_LOGIN_RESULT);
     EXPECT_TRUE(reaches<CCreateCharacterScene>());
@@ -77,7 +77,7 @@ TEST_F(Loading, EndsWhereTheServerSaysAndTheLaterWins) {
     EXPECT_TRUE(stage.shows("CCMultiLoginDialog"));
 }
 
-TEST_F(Loading, ALossWhileTheTablesLoadIsMendedOnce) {
+TEST_F(Loading, AConnectionLostWhileLoadingIsRestored) {
     show<CCGameResLoading>();
     CCCmdManager::setConnected(false);
     xml_load_status = 1;
@@ -96,7 +96,7 @@ TEST_F(Loading, ALossWhileTheTablesLoadIsMendedOnce) {
     EXPECT_EQ(shown(game_str("notice.socket.error")), 1);
 }
 
-TEST_F(Loading, ASilentServerLeavesTheBackKey) {
+TEST_F(Loading, TheBackKeyEndsTheGameWhileTheServerIsSilent) {
     for (const bool isRelogin : {false, true}) {
         begin(isRelogin);
         stage.run(10);
@@ -109,7 +109,7 @@ TEST_F(Loading, ASilentServerLeavesTheBackKey) {
     }
 }
 
-TEST_F(Loading, WithoutTablesTheGameEnds) {
+TEST_F(Loading, TheGameEndsIfTheTablesCannotBeLoaded) {
     CCGameXmlConfig::s_isDownloadFailed = true;
     show<CCGameResLoading>();
     stage.run(0.1f);
@@ -118,7 +118,7 @@ TEST_F(Loading, WithoutTablesTheGameEnds) {
     EXPECT_TRUE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(Loading, ALostConnectionIsMadeAgainWhenThePlayerWants) {
+TEST_F(Loading, ThePlayerCanReconnectAfterALostConnection) {
     show<CCSocketErrorLayer>();
     arrive(S_2_C_CHAR_LOAD_END);  // the login is complete before the connection breaks
     stage.run(1);
@@ -142,7 +142,7 @@ TEST_F(Loading, ALostConnectionIsMadeAgainWhenThePlayerWants) {
     EXPECT_TRUE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(Loading, SomeChannelsLogInFromTheStart) {
+TEST_F(Loading, SomeChannelsStartTheLoginFromTheBeginning) {
     for (const auto& [channel, layer] : {std::pair("kepmorl", "CCGameEnter"), {"kepselbar", "CCGameLanch"}}) {
         GlobelValue::current_chanel_flag = channel;
         CCGameChanglePlayerSence::enter();
@@ -151,14 +151,14 @@ TEST_F(Loading, SomeChannelsLogInFromTheStart) {
 }
 
 // In a special edition, the city hides some icons. So the game must know the edition before the city opens.
-TEST_F(Loading, TheEditionIsKnownBeforeTheCityOpens) {
+TEST_F(Loading, TheGameKnowsItsEditionBeforeTheCityOpens) {
     answer("page('/restnew/mobserverinfo', function() return { status = 0, data = { is_audi = 1 } } end)");
     show<CCGameResLoading>();
     EXPECT_TRUE(stage.until([] { return GlobelValue::s_isSpecialVersion; }));
     GlobelValue::s_isSpecialVersion = false;
 }
 
-TEST_F(Loading, AnotherServerIsKnownWhateverAwaitsThePlayerThere) {
+TEST_F(Loading, AfterAChangeOfServerTheGameKnowsItsEdition) {
     User::s_serverInfo.fields.resize(15);
     User::s_serverInfo.fields[GameServerInfo::Classic] = "1";
     for (const uint32_t end : {S_2_C_ACCOUNT_MULTI_INFO, S_2_C_LOGIN_RESULT, S_2_C_CHAR_LOAD_END}) {
@@ -172,7 +172,7 @@ TEST_F(Loading, AnotherServerIsKnownWhateverAwaitsThePlayerThere) {
     }
 }
 
-TEST_F(Loading, WhereTheRoleChoiceLacksItsPicturesTheLoginIsTriedAgain) {
+TEST_F(Loading, MissingPicturesOfTheRoleChoiceRestartTheLogin) {
     answer("page('/android/', function() return '', {}, 404 end)");
     show<CCGameResLoading>();
     const std::string package = Files::package();
@@ -186,7 +186,7 @@ TEST_F(Loading, WhereTheRoleChoiceLacksItsPicturesTheLoginIsTriedAgain) {
     EXPECT_TRUE(dynamic_cast<CCGameChanglePlayerSence*>(stage.scene()));
 }
 
-TEST_F(Loading, AServerThatIsGoneIsTriedAgainWhenThePlayerWants) {
+TEST_F(Loading, IfTheServerIsGoneThePlayerCanTryAgainOrQuit) {
     User::s_serverInfo = {};
     CCGameChanglePlayerSence::enter();
     for (const char* answer : {"OK", "Cancel"}) {
@@ -197,7 +197,7 @@ TEST_F(Loading, AServerThatIsGoneIsTriedAgainWhenThePlayerWants) {
     EXPECT_TRUE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(Loading, AServerThatSaysNothingForHalfAMinuteCountsAsLost) {
+TEST_F(Loading, HalfAMinuteOfSilenceCountsAsALostConnection) {
     xml_load_status = 99;
     for (const bool isRelogin : {false, true}) {
         begin(isRelogin);
@@ -210,7 +210,7 @@ TEST_F(Loading, AServerThatSaysNothingForHalfAMinuteCountsAsLost) {
     }
 }
 
-TEST_F(Loading, APhoneThatHasFrozenTheGameHasLostNoServer) {
+TEST_F(Loading, TimeInTheBackgroundDoesNotCountAsSilence) {
     xml_load_status = 99;
     begin(false);
     stage.run(5);
@@ -221,7 +221,7 @@ TEST_F(Loading, APhoneThatHasFrozenTheGameHasLostNoServer) {
     EXPECT_EQ(shown(game_str("notice.socket.error")), 1);
 }
 
-TEST_F(Loading, WhoIsNotLetInChoosesAnotherServer) {
+TEST_F(Loading, ARefusedPlayerCanChooseAnotherServer) {
     xml_load_status = 99;
     for (const bool isRelogin : {false, true}) {
         begin(isRelogin);
@@ -238,7 +238,7 @@ TEST_F(Loading, WhoIsNotLetInChoosesAnotherServer) {
     }
 }
 
-TEST_F(Loading, NobodyIsAskedAboutAConnectionThatSpeaksAgain) {
+TEST_F(Loading, TheQuestionAboutReconnectingClosesIfTheServerRepliesAgain) {
     xml_load_status = 99;
     for (const bool isRelogin : {false, true}) {
         LoginRoad::forgetLogin();
@@ -252,7 +252,7 @@ TEST_F(Loading, NobodyIsAskedAboutAConnectionThatSpeaksAgain) {
     }
 }
 
-TEST_F(Loading, ScenesBelowTheLostOneGoToo) {
+TEST_F(Loading, ReconnectingAlsoRemovesTheScenesBelow) {
     auto* city = make<CCScene>();
     const Weak<CCScene> below = city;
     CCDirector::shared().replaceScene(city);
@@ -267,7 +267,7 @@ TEST_F(Loading, ScenesBelowTheLostOneGoToo) {
     EXPECT_FALSE(below);
 }
 
-TEST_F(Loading, TheOlderDialogsLogInWithTheSettingsOfTheConnection) {
+TEST_F(Loading, TheOlderLoginForgetsTheRolesOfThePreviousAccount) {
     MyThread::SERVER_IP = "127.0.0.1";
     MyThread::SERVER_PORT = server.port;
     arrive(S_2_C_CHAR_LOAD_END);
@@ -332,7 +332,7 @@ TEST_F(SmallEditionLogin, ReplacesAllTablesAfterAnUpdate) {
     EXPECT_EQ(Files::read(castle), newer);
 }
 
-TEST_F(SmallEditionLogin, ReplacesADamagedTableIfTheHostAnswers) {
+TEST_F(SmallEditionLogin, ReplacesADamagedTableOnceTheHostReplies) {
     Files::write(folder + items, "damaged");
     isHostSilent = true;
     enter();

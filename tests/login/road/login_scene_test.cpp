@@ -34,7 +34,7 @@ TEST_F(LoginScene, ANewPlayerCanStartInEachChannel) {
     EXPECT_EQ(start(), "Red Cliffs");
 }
 
-TEST_F(LoginScene, ARememberedPlayerLogsInAndEntersWithHisRole) {
+TEST_F(LoginScene, AReturningPlayerEntersTheLastServerWithTheSameRole) {
     listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
     answer("accounts.newcomer.roles = { { '2', 'role.2', 'Zhao', '1', '1', '0' } }");
     open("newcomer", "2");
@@ -52,7 +52,7 @@ TEST_F(LoginScene, ARememberedPlayerLogsInAndEntersWithHisRole) {
     EXPECT_EQ(User::s_serverInfo[GameServerInfo::Name], "Yellow River");
 }
 
-TEST_F(LoginScene, ARememberedPlayerFindsHisRoleAmongTheServers) {
+TEST_F(LoginScene, AReturningPlayerFindsTheRoleInTheListOfServers) {
     User::s_vornPw.clear();
     open("newcomer", "1");
     stage.tap("Red Cliffs");
@@ -64,7 +64,7 @@ TEST_F(LoginScene, ARememberedPlayerFindsHisRoleAmongTheServers) {
     EXPECT_EQ(User::s_vornPw, "welcome");  // the device saves this password for the next start
 }
 
-TEST_F(LoginScene, AnotherAccountHasItsOwnServer) {
+TEST_F(LoginScene, AnotherAccountStartsOnItsOwnServer) {
     User::s_vornPw.clear();
     listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
     open("beginner", "2");
@@ -80,7 +80,7 @@ TEST_F(LoginScene, AnotherAccountHasItsOwnServer) {
     EXPECT_EQ(User::s_loginname, "newcomer");
 }
 
-TEST_F(LoginScene, NoServerIsChosenBeforeItIsKnown) {
+TEST_F(LoginScene, TheListOfServersCannotBeOpenedBeforeTheServerIsKnown) {
     User::s_vornPw.clear();
     stage.device.answers["getVornId"] = "newcomer";
     stage.device.answers["getVornPw"] = "welcome";
@@ -91,7 +91,7 @@ TEST_F(LoginScene, NoServerIsChosenBeforeItIsKnown) {
     EXPECT_FALSE(stage.shows("CCExchangeServiverDialog") || stage.shows("CCProgress"));
 }
 
-TEST_F(LoginScene, WhoseRoleCannotBeAskedForIsNoNewcomer) {
+TEST_F(LoginScene, IfTheRolesCannotBeLoadedTheGameDoesNotStart) {
     answer(
         "isDown = true page('/restnew/server', function() return isDown and '' or accounts.newcomer.roles, "
         "{ ErrorCode = 1000 }, isDown and 500 end)");
@@ -105,7 +105,7 @@ TEST_F(LoginScene, WhoseRoleCannotBeAskedForIsNoNewcomer) {
     EXPECT_EQ(User::s_loginname, "newcomer");
 }
 
-TEST_F(LoginScene, AWrongPasswordLeadsToTheAccount) {
+TEST_F(LoginScene, AWrongPasswordOpensTheAccountDialog) {
     open("beginner", "7");
     EXPECT_TRUE(stage.shows(game_str("newlogin.lastlogin1")));  // the list no longer has his last server
     stage.device.answers["getVornPw"] = "old";
@@ -117,7 +117,7 @@ TEST_F(LoginScene, AWrongPasswordLeadsToTheAccount) {
     EXPECT_TRUE(stage.shows("CCLoginAccountDialog"));
 }
 
-TEST_F(LoginScene, AClosedServerIsNotEntered) {
+TEST_F(LoginScene, AClosedServerCannotBeEntered) {
     listServers(record("1", "Red Cliffs", "2", "0"));
     open();
     EXPECT_EQ(start(), "Red Cliffs");  // the server is shown, but can't be entered
@@ -128,7 +128,7 @@ TEST_F(LoginScene, AClosedServerIsNotEntered) {
     EXPECT_FALSE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(LoginScene, AServerThatHasOpenedAgainIsEntered) {
+TEST_F(LoginScene, AServerCanBeEnteredAfterItHasReopened) {
     listServers(record("1", "Red Cliffs", "2"));
     open();
     start();
@@ -142,7 +142,7 @@ TEST_F(LoginScene, AServerThatHasOpenedAgainIsEntered) {
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
 }
 
-TEST_F(LoginScene, NoCoverStaysOverAClosedServer) {
+TEST_F(LoginScene, TheMessageAboutAClosedServerIsNotCovered) {
     listServers(record("1", "Red Cliffs", "2"));
     stage.device.answers["getVornId"] = "newcomer";
     stage.device.answers["getVornPw"] = User::s_vornPw = "welcome";
@@ -153,7 +153,7 @@ TEST_F(LoginScene, NoCoverStaysOverAClosedServer) {
     EXPECT_FALSE(LoginRoad::isCovered());
 }
 
-TEST_F(LoginScene, WithoutServersTheGameEnds) {
+TEST_F(LoginScene, TheGameEndsIfThereAreNoServers) {
     answer("page('/restnew/mobileserverex', function() return {} end)");
     open();
     EXPECT_TRUE(stage.shows(game_str("pretext.login.text12")));
@@ -161,7 +161,7 @@ TEST_F(LoginScene, WithoutServersTheGameEnds) {
     EXPECT_TRUE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(LoginScene, AGuestOfThePlatformIsGreetedAndStarts) {
+TEST_F(LoginScene, AGuestOfThePlatformIsGreetedByName) {
     open();
     stage.device.answers["getNickName"] = "Zilong";
     stage.device.answers["getIsPeltoLoginEnd"] = "true";

@@ -3,7 +3,7 @@
 
 namespace {
 
-struct Manager : LoginTest {
+struct LoginManager : LoginTest {
     std::string answers;
     CCGameLoginManager::Answer answerAs(const std::string& name) {
         return [this, name](bool succeeded, int32_t code) {
@@ -12,7 +12,7 @@ struct Manager : LoginTest {
     }
 };
 
-TEST_F(Manager, StepsWaitForTheirTurnAndTheLatestIsAnswered) {
+TEST_F(LoginManager, OnlyTheLatestStepReportsItsResult) {
     http.getTopInfo();  // keeps the web client busy
     User::s_vornId = "zhao", User::s_vornPw = "early";
     manager.loginGame(answerAs("login"));
@@ -29,7 +29,7 @@ TEST_F(Manager, StepsWaitForTheirTurnAndTheLatestIsAnswered) {
     EXPECT_EQ(answers, "registration no 2008. ");
 }
 
-TEST_F(Manager, AnyRefusedLoginIsReportedAlike) {
+TEST_F(LoginManager, AWrongPasswordIsReportedAsAFailedLogin) {
     User::s_vornId = "newcomer", User::s_vornPw = "wrong";
     manager.loginGame(answerAs("login"));
     stage.run(0.1f);
@@ -44,7 +44,7 @@ struct Caller : CCObject {
     void listed(int32_t, const std::vector<GameServerInfo>&) { heard += name; }
 };
 
-TEST_F(Manager, ListsAreAskedForInOrderAndNotForWhoHasGone) {
+TEST_F(LoginManager, AClosedScreenReceivesNoListOfServers) {
     http.getTopInfo();
     Caller::heard.clear();
     const Ref<Caller> first = make<Caller>("a"), third = make<Caller>("c");
@@ -59,7 +59,7 @@ TEST_F(Manager, ListsAreAskedForInOrderAndNotForWhoHasGone) {
     EXPECT_EQ(Caller::heard, "ac");
 }
 
-TEST_F(Manager, ARoleBelongsToTheAccountAsSoonAsItIsLookedFor) {
+TEST_F(LoginManager, InOneChannelAnUnboundRoleIsAddedBeforeTheListIsLoaded) {
     GlobelValue::current_chanel_flag = "kepvinq";
     User::s_vornId = "newcomer", User::s_vornPw = "welcome";
     answer("table.insert(guestRoles, { '2', 'newcomer', 'Zhao', '1', '1', '0' })");
@@ -72,8 +72,7 @@ TEST_F(Manager, ARoleBelongsToTheAccountAsSoonAsItIsLookedFor) {
     EXPECT_EQ(roles, "newcomer5005");
 }
 
-// If the service doesn't answer, the game must try again to add the new role to the account.
-TEST_F(Manager, ARoleGoesToItsAccountThoughTheServiceIsSilentAtFirst) {
+TEST_F(LoginManager, AddingARoleToTheAccountIsRepeatedIfNoReplyArrives) {
     const struct {
         const char* answer;
         long asked;
@@ -92,7 +91,7 @@ TEST_F(Manager, ARoleGoesToItsAccountThoughTheServiceIsSilentAtFirst) {
     }
 }
 
-TEST_F(Manager, AConnectTakesWhatTheServerRecordHas) {
+TEST_F(LoginManager, AConnectionUsesTheAddressFromTheListOfServers) {
     User::s_serverInfo = {{"7", "Name", "127.0.0.1"}};
     stage.device.answers["getNewAccountInfo"] = "new7";
     manager.connectServer(answerAs("connect"));
@@ -109,7 +108,7 @@ TEST_F(Manager, AConnectTakesWhatTheServerRecordHas) {
     EXPECT_EQ(User::s_serverId + User::s_loginname, "8abc");
 }
 
-TEST_F(Manager, TheStoredAccountNeedsAServerWithAnAddress) {
+TEST_F(LoginManager, TheSavedAccountLogsInOnlyIfTheServerHasAnAddress) {
     stage.device.answers["getVornId"] = "newcomer";
     stage.device.answers["getVornPw"] = "welcome";
     manager.autoLoginBySDK(answerAs("platform"));

@@ -8,8 +8,8 @@
 
 namespace {
 
-struct Chooser : LoginTest {
-    Chooser() {
+struct ServerChoice : LoginTest {
+    ServerChoice() {
         User::s_vornId = "zhao", User::s_vornPw = "secret";
         answer("accounts.zhao = { secret = md5('secret'), roles = {} }");
     }
@@ -25,7 +25,7 @@ struct Chooser : LoginTest {
     CCPoint placeOf(const char* text) const { return Screen::findText(text).middle; }
 };
 
-TEST_F(Chooser, ServersShowTheirStateAndRefuse) {
+TEST_F(ServerChoice, AServerUnderMaintenanceShowsItsStateAndCannotBeChosen) {
     const struct {
         const char *state, *takesThisClient, *message, *classic, *tag, *refusal;
     } cases[] = {
@@ -56,7 +56,7 @@ TEST_F(Chooser, ServersShowTheirStateAndRefuse) {
     }
 }
 
-TEST_F(Chooser, ARoleEntersWithItsOwnName) {
+TEST_F(ServerChoice, ARoleEntersWithItsOwnLoginName) {
     roles("{ '1', 'zhao.1', 'Zhao Yun', '42', '2', '0' }");
     open();
     EXPECT_TRUE(stage.shows("d445.png"));
@@ -71,14 +71,14 @@ TEST_F(Chooser, ARoleEntersWithItsOwnName) {
 
 // If the player has changed his password on another device, the game must tell him that the password is wrong. It must
 // not treat him as a new player.
-TEST_F(Chooser, WhosePasswordIsOldIsNoNewcomer) {
+TEST_F(ServerChoice, APlayerWithAnOutdatedPasswordIsNotTreatedAsNew) {
     User::s_vornPw = "old";
     open();
     EXPECT_FALSE(stage.shows("New"));
     EXPECT_TRUE(stage.shows(game_str("newlogin.accorpserror")));
 }
 
-TEST_F(Chooser, OneEditionHasThreeRolesAndANewNameForEachNewOne) {
+TEST_F(ServerChoice, InOneEditionANewRoleGetsANewLoginName) {
     GlobelValue::current_chanel_flag = "kepvinq";
     User::s_loginname = "zhao.1";
     stage.device.answers["getNewAccountInfo"] = "new7";
@@ -90,20 +90,20 @@ TEST_F(Chooser, OneEditionHasThreeRolesAndANewNameForEachNewOne) {
     EXPECT_EQ(User::s_loginname, "new7");
 }
 
-TEST_F(Chooser, RolesThatAMergeHasBroughtTogetherStandSideBySide) {
+TEST_F(ServerChoice, TwoRolesOnAMergedServerAreShownSideBySide) {
     roles("{ '1', 'zhao.1', 'Zhao', '9', '0', '0' }, { '1', 'zhao.2', 'Zilong', '12', '3', '0' }");
     open();
     EXPECT_LT(placeOf("Zilong").x, placeOf("Zhao").x);
     EXPECT_FALSE(stage.shows("New"));
 }
 
-TEST_F(Chooser, InsideTheGameARoleTakesThePlaceOfTheOther) {
+TEST_F(ServerChoice, ChoosingARoleInTheGameLogsInAgain) {
     open(false);
     stage.tap("d446.png");
     EXPECT_TRUE(dynamic_cast<CCGameChanglePlayerSence*>(stage.scene()));
 }
 
-TEST_F(Chooser, TheLastServersStandFirst) {
+TEST_F(ServerChoice, TheLastUsedServersAreListedFirst) {
     User::s_isLogined = true;
     for (const char* id : {"1", "2", "3", "4", "5"}) User::s_lastLoginData.push_back({{id, std::string("Last") + id}});
     open();
@@ -113,7 +113,7 @@ TEST_F(Chooser, TheLastServersStandFirst) {
     EXPECT_FALSE(stage.shows("(正常)"));  // the state of these servers is unknown
 }
 
-TEST_F(Chooser, OpensWhereTheAccountHasPlayedLast) {
+TEST_F(ServerChoice, TheLastPlayedServerIsSelectedFirst) {
     User::s_isLogined = true;
     listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
     User::s_lastLoginData = {{{"1", "Red Cliffs"}}, {{"2", "Yellow River"}}};
@@ -123,7 +123,7 @@ TEST_F(Chooser, OpensWhereTheAccountHasPlayedLast) {
     EXPECT_TRUE(stage.shows(game_str("newlogin.servicer.preservicer") + "Yellow River"));
 }
 
-TEST_F(Chooser, AServerThatDoesNotAnswerCanBeTriedAgain) {
+TEST_F(ServerChoice, AfterAFailedConnectionTheServerCanBeTriedAgain) {
     open();
     server.~GameServer();
     new (&server) GameServer;  // a server on another port, so the old port doesn't answer
@@ -134,7 +134,7 @@ TEST_F(Chooser, AServerThatDoesNotAnswerCanBeTriedAgain) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-TEST_F(Chooser, WithoutAListTheAccountIsAskedFor) {
+TEST_F(ServerChoice, IfTheListCannotBeLoadedTheAccountDialogOpens) {
     const std::string noServer = game_str("newlogin.servicer.getrecerror"), noList = game_str("pretext.login.text12");
     for (const auto& [reply, text] : {std::pair("'', {}, -1", noServer),
                                       {"'', {}, 503", noServer},
@@ -159,7 +159,7 @@ TEST_F(Chooser, WithoutAListTheAccountIsAskedFor) {
 }
 
 // The game knows the player's last server, but neither its roles nor other servers.
-TEST_F(Chooser, TheListIsLoadedAgainIfThereIsNothingToChoose) {
+TEST_F(ServerChoice, TheListIsLoadedAgainIfThereIsNothingToChoose) {
     User::s_serverInfo = {{"1", "Red Cliffs"}};
     User::s_isLogined = true;
     const auto readBoxes = [this] {
@@ -176,7 +176,7 @@ TEST_F(Chooser, TheListIsLoadedAgainIfThereIsNothingToChoose) {
     EXPECT_TRUE(stage.shows("New"));
 }
 
-TEST_F(Chooser, InsideTheGameItClosesWithoutAList) {
+TEST_F(ServerChoice, InTheGameTheDialogClosesIfTheListCannotBeLoaded) {
     answer("page('/restnew/mobileserverex', function() return '', {}, -1 end)");
     open(false);
     stage.tap("OK");
@@ -185,7 +185,7 @@ TEST_F(Chooser, InsideTheGameItClosesWithoutAList) {
     EXPECT_FALSE(stage.shows("CCLoginAccountDialog"));
 }
 
-TEST_F(Chooser, WhoseRolesCannotBeAskedForDoesNotBeginAnew) {
+TEST_F(ServerChoice, IfTheRolesCannotBeLoadedNoNewRoleIsOffered) {
     answer("page('/restnew/server', function() return '', {}, -1 end)");
     open();
     EXPECT_FALSE(stage.shows("New"));
@@ -197,7 +197,7 @@ TEST_F(Chooser, WhoseRolesCannotBeAskedForDoesNotBeginAnew) {
     EXPECT_TRUE(stage.shows("Zhao Yun"));
 }
 
-TEST_F(Chooser, OnlyTheRolesOfTheLastChoiceAreShown) {
+TEST_F(ServerChoice, OnlyTheRolesOfTheLastSelectedServerAreShown) {
     listServers(record("1", "First"), record("2", "Second"));
     answer("page('/restnew/server', function(request) local id = request.query.server_id " +
            std::string("return { { id, 'zhao.' .. id, 'Zhao ' .. id, '9', '0', '0' } }, { ErrorCode = 1000 } end)"));
@@ -217,7 +217,7 @@ TEST_F(Chooser, OnlyTheRolesOfTheLastChoiceAreShown) {
 
 // The game must remember the server that the player has entered. Otherwise it would use another one for his payments,
 // and after a lost connection.
-TEST_F(Chooser, TheListThatIsLoadedAfterARefusalLeavesThePlayerWhereHeHasEntered) {
+TEST_F(ServerChoice, ALateListDoesNotChangeTheServerThatThePlayerEntered) {
     listServers(record("1", "First"), record("2", "Second") + ", " + record("3", "Third", "1"));
     open();
     stage.tap("Second");
@@ -234,7 +234,7 @@ TEST_F(Chooser, TheListThatIsLoadedAfterARefusalLeavesThePlayerWhereHeHasEntered
     EXPECT_EQ(User::s_serverInfo[GameServerInfo::Id], "2");
 }
 
-TEST_F(Chooser, BulletinsComeBeforeTheServers) {
+TEST_F(ServerChoice, TheNewsAppearsBeforeTheListOfServers) {
     answer(
         "page('/mobileapi/getBulletinInfo', function() return { code = 0, data = { { classid = '2', content = "
         "'Welcome' } } } end)");

@@ -32,7 +32,7 @@ struct RoleChoice : PlayerTest {
     }
 };
 
-TEST_F(RoleChoice, TheDefaultRoleEntersTheGame) {
+TEST_F(RoleChoice, TheDefaultRoleIsSelectedAndEntersTheGame) {
     GameUserData::s_vornId = "zhao";
     open();
     expect({"Merged", "Zhao Yun--7", stage.atServer("playerForce()").c_str(), "d374.png"});
@@ -43,14 +43,14 @@ TEST_F(RoleChoice, TheDefaultRoleEntersTheGame) {
     EXPECT_TRUE(stage.device.wasCalled("setVornId(zhao)"));
 }
 
-TEST_F(RoleChoice, ANameIsSentAsItCame) {
+TEST_F(RoleChoice, UnusualCharactersInANameDoNotPreventTheLogin) {
     const std::string name = "Li\u3000Bai\u00a0\u200b\t";
     open("player.roles[1].name = '" + name + "' player.defaultRole = '" + name + "'");
     tap("Enter");
     EXPECT_TRUE(isInCity());
 }
 
-TEST_F(RoleChoice, OnlyAnotherRoleOfTheAccountLosesWhatTheLastWasTold) {
+TEST_F(RoleChoice, ChoosingAnotherRoleClearsTheDataOfTheLastOne) {
     // the server refuses, so the list of roles stays open
     open("on(C_2_S_ENTER_GAME, function() send(S_2_C_ENTER_GAME, u8(1)) end)");
     tap("Enter");
@@ -67,7 +67,7 @@ TEST_F(RoleChoice, OnlyAnotherRoleOfTheAccountLosesWhatTheLastWasTold) {
     EXPECT_EQ(GlobelValue::multiInfo.roles.size(), 3u);
 }
 
-TEST_F(RoleChoice, WhoTakesHisTimeHasNotLostTheServer) {
+TEST_F(RoleChoice, ASlowChoiceIsNotTakenForALostConnection) {
     roleEnters(MyThread::username, MyThread::SERVER_ID, 71);
     open();
     add(stage.scene(), make<LoginWatch>("pretext.entergame.text3"));
@@ -81,7 +81,7 @@ TEST_F(RoleChoice, WhoTakesHisTimeHasNotLostTheServer) {
     EXPECT_TRUE(isInCity());
 }
 
-TEST_F(RoleChoice, ARefusedRoleStaysOutside) {
+TEST_F(RoleChoice, ARefusedRoleDoesNotEnterTheGame) {
     open("on(C_2_S_ENTER_GAME, function() send(S_2_C_ENTER_GAME, u8(1)) end)");
     tap("Enter");
     expect({"The login has failed"});
@@ -89,7 +89,7 @@ TEST_F(RoleChoice, ARefusedRoleStaysOutside) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-TEST_F(RoleChoice, ALateAnswerStillLeadsIntoTheGame) {
+TEST_F(RoleChoice, ALateReplyStillLeadsIntoTheGame) {
     open("on(C_2_S_ENTER_GAME, function() after(40, function() send(S_2_C_ENTER_GAME, u8(0)) end) end)");
     tap("Enter");
     EXPECT_TRUE(CCProgress::isOpen());
@@ -99,7 +99,7 @@ TEST_F(RoleChoice, ALateAnswerStillLeadsIntoTheGame) {
     EXPECT_TRUE(isInCity());
 }
 
-TEST_F(RoleChoice, TheBackKeyRestsWhileANameIsAskedFor) {
+TEST_F(RoleChoice, TheBackKeyDoesNothingWhileTheRenameDialogIsOpen) {
     open();
     add(stage.scene(), make<BackKey>([] { LoginRoad::askToLeave(); }));
     const auto asks = [this] {
@@ -114,7 +114,7 @@ TEST_F(RoleChoice, TheBackKeyRestsWhileANameIsAskedFor) {
     EXPECT_TRUE(asks());
 }
 
-TEST_F(RoleChoice, WithoutADefaultRoleThePlayerChoosesOne) {
+TEST_F(RoleChoice, WithoutADefaultRoleThePlayerMustSelectOne) {
     open("player.defaultRole = ''");
     tap("Enter");
     tap("Default");
@@ -139,7 +139,7 @@ TEST_F(RoleChoice, ARoleThatIsNoLongerListedCannotEnter) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterGame>());
 }
 
-TEST_F(RoleChoice, OnlyTheMarkOfAMergeAsksForANewName) {
+TEST_F(RoleChoice, OnlyARoleRenamedByAServerMergeCanBeRenamed) {
     open("for i, name in ipairs { 'Li--12', 'Li--', 'Li-7' } do player.roles[i].name = name end");
     const auto offersName = [this](const char* role) {
         tap(role);
@@ -154,7 +154,7 @@ TEST_F(RoleChoice, OnlyTheMarkOfAMergeAsksForANewName) {
     EXPECT_TRUE(offersName("李---7"));
 }
 
-TEST_F(RoleChoice, ANewNameLeadsIntoTheGame) {
+TEST_F(RoleChoice, ARenamedRoleEntersTheGame) {
     open();
     tap("Zhao Yun--7");
     tap("Enter");
@@ -184,7 +184,7 @@ TEST_F(RoleChoice, ANewNameLeadsIntoTheGame) {
 
 // The answer to the new name gets lost. When the player tries again, he has this name already. The game must not say
 // that the name is taken.
-TEST_F(RoleChoice, ANewNameWhoseAnswerWasLostIsHis) {
+TEST_F(RoleChoice, IfTheReplyToRenamingIsLostTheNameIsNotCalledTaken) {
     open(R"(local plain = transmit
         function transmit(link, bytes)
             if bytes:sub(1, 4) ~= u32(S_2_C_ACCOUNT_CHANGENAME) then return plain(link, bytes) end
@@ -199,7 +199,7 @@ TEST_F(RoleChoice, ANewNameWhoseAnswerWasLostIsHis) {
     EXPECT_TRUE(stage.shows("CCGameChanglePlayerSence"));  // this scene logs in again and loads the new list of roles
 }
 
-TEST_F(RoleChoice, ADrawnNameThatComesLateChangesNothing) {
+TEST_F(RoleChoice, ALateRandomNameDoesNotReplaceTheTypedOne) {
     open();
     tap("Zhao Yun--7");
     tap("Rename");

@@ -138,7 +138,7 @@ TEST_F(Start, TheKepmorlChannelWaitsForItsOwnLogin) {
 }
 
 // The login never ends if the player closes the channel's page.
-TEST_F(Start, TheChannelsLoginIsOfferedAgain) {
+TEST_F(Start, TheChannelsLoginCanBeRepeatedIfItNeverEnds) {
     stage.device.answers["getChanelPlatForm"] = "kepmorl";
     app.launch();
     stage.run(27);

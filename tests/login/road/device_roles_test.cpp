@@ -15,8 +15,8 @@ struct NoBinding {
     ~NoBinding() { Transfer::standIn = good; }
 };
 
-struct Days : LoginTest {
-    Days() {
+struct SavedRoles : LoginTest {
+    SavedRoles() {
         listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
         CCGameHttp::s_getGameNoticeReponse = true;  // no bulletins
         for (const char* key : {"getAccountInfo", "getVornId", "getVornPw", "getServerId"}) remember(key, "");
@@ -58,7 +58,7 @@ struct Days : LoginTest {
     }
 };
 
-TEST_F(Days, AllRolesWhoseBindingHasFailedAreBoundOnTheNextDay) {
+TEST_F(SavedRoles, AreAddedToTheAccountOnTheNextDayIfThatFailed) {
     logIn("zhao");
     {
         const NoBinding unanswered;
@@ -71,7 +71,7 @@ TEST_F(Days, AllRolesWhoseBindingHasFailedAreBoundOnTheNextDay) {
     EXPECT_EQ(stage.atServer("#accounts.zhao.roles"), "2");
 }
 
-TEST_F(Days, ARoleCanBePlayedEvenIfItsBindingFailsAgain) {
+TEST_F(SavedRoles, ARoleCanBePlayedEvenIfAddingItToTheAccountFails) {
     logIn("zhao");
     const NoBinding unanswered;
     makeRole("1", "new2", "Yun");
@@ -81,7 +81,7 @@ TEST_F(Days, ARoleCanBePlayedEvenIfItsBindingFailsAgain) {
 }
 
 // A guest has no account on his first day. If he leaves the game through its menu, the channel deletes his login name.
-TEST_F(Days, AGuestWhoHasLeftTheGameFindsAllHisRoles) {
+TEST_F(SavedRoles, AGuestFindsAllRolesOnTheNextDay) {
     GlobelValue::current_chanel_flag = "kepvinq";  // allows several roles on a server
     logIn("");
     makeRole("1", "new1", "Zhao");
@@ -97,7 +97,7 @@ TEST_F(Days, AGuestWhoHasLeftTheGameFindsAllHisRoles) {
 }
 
 // The account service didn't answer on the first day, so the game could not register the channel's account.
-TEST_F(Days, ARoleGoesToTheAccountThatCouldNotBeRegisteredBefore) {
+TEST_F(SavedRoles, AGuestsRoleIsAddedToTheAccountCreatedLater) {
     logIn("");
     makeRole("2", "zhao", "Zhao");
     startNextDay();
@@ -106,7 +106,7 @@ TEST_F(Days, ARoleGoesToTheAccountThatCouldNotBeRegisteredBefore) {
     EXPECT_EQ(stage.atServer("#accounts.zhao.roles"), "1");
 }
 
-TEST_F(Days, AGuestsRoleStaysOnTheDeviceIfHeRegistersAnAccount) {
+TEST_F(SavedRoles, AGuestsRoleStaysOnTheDeviceIfHeRegistersAnAccount) {
     logIn("");
     makeRole("1", "new1", "Zhao");
     logIn("wen");
@@ -116,7 +116,7 @@ TEST_F(Days, AGuestsRoleStaysOnTheDeviceIfHeRegistersAnAccount) {
     EXPECT_TRUE(stage.shows("New"));
 }
 
-TEST_F(Days, ADeletedRoleDoesNotComeBack) {
+TEST_F(SavedRoles, ADeletedRoleDoesNotComeBack) {
     for (const bool isWholeAccount : {false, true}) {
         SCOPED_TRACE(isWholeAccount);
         logIn("zhao");
@@ -130,7 +130,7 @@ TEST_F(Days, ADeletedRoleDoesNotComeBack) {
     }
 }
 
-TEST_F(Days, NoRoleIsBoundToAServerThatHasClosed) {
+TEST_F(SavedRoles, ARoleOnAClosedServerIsNotAddedToTheAccount) {
     logIn("zhao");
     {
         const NoBinding unanswered;
@@ -143,7 +143,7 @@ TEST_F(Days, NoRoleIsBoundToAServerThatHasClosed) {
 }
 
 // Older versions have stored marks for the last role. The first one means that it was made on this device.
-TEST_F(Days, PlayersOfAnOlderVersionKeepTheirRoles) {
+TEST_F(SavedRoles, PlayersOfAnOlderVersionKeepTheirRoles) {
     for (const char* mark : {"ownedBy/zhao", "playedBy/zhao"}) {
         SCOPED_TRACE(mark);
         logIn("zhao");
@@ -163,7 +163,7 @@ TEST_F(Days, PlayersOfAnOlderVersionKeepTheirRoles) {
 }
 
 // The channel logs the player in at each start, but he has registered another account by hand.
-TEST_F(Days, TheChannelsAccountDoesNotLockOutAnother) {
+TEST_F(SavedRoles, ThePlayerCanReturnFromTheChannelsAccountToAnother) {
     logIn("wen");
     User::s_vornPw = "secret";
     answer("accounts.wen.secret = md5('secret')");
@@ -178,7 +178,7 @@ TEST_F(Days, TheChannelsAccountDoesNotLockOutAnother) {
     EXPECT_EQ(User::s_vornId + " " + User::s_loginname, "wen new2");
 }
 
-TEST_F(Days, WhoSwitchesTheAccountInTheChannelFindsItsRole) {
+TEST_F(SavedRoles, SwitchingTheChannelsAccountShowsItsOwnRole) {
     logIn("li");
     makeRole("1", "new9", "Li");
     logIn("zhao");

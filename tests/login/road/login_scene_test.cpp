@@ -28,7 +28,7 @@ TEST_F(LoginScene, ANewPlayerStartsOnTheRecommendedServer) {
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
 }
 
-TEST_F(LoginScene, ANewPlayerCanStartInEachChannel) {
+TEST_F(LoginScene, ANewPlayerCanAlsoStartInTheZarvoChannel) {
     GlobelValue::current_chanel_flag = "KEPdumalzarvo";
     open();
     EXPECT_EQ(start(), "Red Cliffs");

@@ -164,7 +164,7 @@ TEST_F(FightForce, TheWifesBonusStaysUntilHerDetailsArrive) {
     EXPECT_EQ(G::rankPowerAtriInfo.bosomFriendRate, 0);
 }
 
-TEST_F(FightForce, AHorseRaisesTheForceOfAllGenerals) {
+TEST_F(FightForce, TheAttributesOfHorsesCountForTheFightForce) {
     G::s_horseInfo.horses.emplace_back().horseId = 22;
     horseAboutForce();
     int sum = 0;

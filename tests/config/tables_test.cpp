@@ -221,7 +221,7 @@ TEST_F(Tables, InsteadOfADamagedDownloadThePackagesTableIsUsed) {
 }
 
 // The full edition keeps copies of the package's tables.
-TEST_F(Tables, OldCopiesAreNotUsedEvenIfTheDiskIsFull) {
+TEST_F(Tables, OutdatedCopiesOfTablesAreNotUsedEvenIfTheDiskIsFull) {
     const std::string before = Files::storage();
     Files::setStorage(m_folder);
     Device device;

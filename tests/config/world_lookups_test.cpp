@@ -235,7 +235,7 @@ TEST_F(Lookups, EachQualityHasItsOwnColour) {
     });
 }
 
-TEST_F(Lookups, TrainingIsFreeForHighVipLevels) {
+TEST_F(Lookups, SomeTrainingIsFreeForHighVipLevels) {
     const struct {
         CCXMLData (*find)(int);
         int type, vipLevel;

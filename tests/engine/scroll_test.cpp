@@ -79,7 +79,7 @@ TEST(ScrollView, TheTouchableAreaIgnoresThePositionOfTheParent) {
     EXPECT_FALSE(list.view->isTouchInView());
 }
 
-TEST(ScrollView, SetDivisorsShrinksTheScrollRange) {
+TEST(ScrollView, LargerDivisorsShrinkTheScrollRange) {
     List list;
     list.view->setDivisors(2, 1.5f);
     list.view->setContentSize({300, 400});

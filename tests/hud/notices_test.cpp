@@ -277,7 +277,7 @@ TEST_F(Notices, AfterARefusalAutomaticDrawsStopUntilTheirDialogOpens) {
 }
 
 // An opened box must be subtracted from the player's boxes, even if he goes to another map before the answer arrives.
-TEST_F(Notices, ABoxThatIsOpenedDuringAMapChangeIsSubtracted) {
+TEST_F(Notices, ABoxOpenedDuringAMapChangeNoLongerCountsAsUnopened) {
     G::spinRotaryDrawLoad.unopened = 1;
     G::s_autoOpenBoxTimes = 1;
     G::s_isAutoOpenBox = true;

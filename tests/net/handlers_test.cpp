@@ -305,7 +305,7 @@ TEST_F(MessageHandlers, APirateAttackIsAnnouncedInTheChat) {
     EXPECT_FALSE(G::s_isPirate);
 }
 
-TEST_F(MessageHandlers, NewStocksReachEachResourceOfThePlayer) {
+TEST_F(MessageHandlers, AnUpdateSetsAllResourcesOfThePlayer) {
     G::charInfo.prestige = 7;
     G::charInfo.ordersBought = 2;
     arrives(

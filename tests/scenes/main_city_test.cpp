@@ -201,7 +201,7 @@ TEST_F(MainCity, APersonInTheCityOffersAChoiceOnlyOncePerVisit) {
     tap("Help him");
     expect({"He thanks you with a part of his load."});
 }
-TEST_F(MainCity, TheOutcomeAppearsEvenIfTheRewardArrivesFirst) {
+TEST_F(MainCity, TheOutcomeOfAChoiceAppearsEvenIfTheRewardArrivesFirst) {
     stage.server(
         "on(C_2_S_PATROL_NPC_REWARD, function() "
         "send(S_2_C_PATROL_REWARD, u32(1), u32(1), u32(100), u32(0)) end)");

@@ -157,7 +157,7 @@ TEST(Notices, ARewardIsAnnouncedWithItsAmountAndName) {
     GlobelValue::buildings[0].reset();
 }
 
-TEST(Notices, TheNoticeOfALevyNamesBothAmounts) {
+TEST(Notices, TheNoticeOfALevyNamesSilverAndDevotion) {
     const Stage stage;
     CCNoticeLayer::sharedNoticeLayer()->showCollectionRes4(120);
     const Screen::Item first = Screen::findText("The levy brought "), last = Screen::findText(" devotion");

@@ -287,7 +287,7 @@ TEST_F(Request, AReplyIsHandledLaterIfAnotherSceneCoversTheScreen) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-TEST_F(Request, WhenCallsBackOnceItsConditionIsTrue) {
+TEST_F(Request, TheCallbackOfWhenRunsOnceItsConditionIsTrue) {
     bool isDone = false;
     const auto wait = [&] { screen->when([&] { return isDone; }, &Screen::answered); };
     wait();

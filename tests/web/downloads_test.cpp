@@ -341,7 +341,7 @@ TEST_F(MissingPictures, NoDownloadStartsIfAllFilesAreThere) {
     EXPECT_FALSE(stage.shows("CCResourceDownload"));
 }
 
-TEST_F(MissingPictures, AProgressBarIsShownUntilTheyAreDownloaded) {
+TEST_F(MissingPictures, AProgressBarIsShownDuringTheDownload) {
     offer("UI/1.png", dot);
     offer("UI/2.png", dot);
     for (const char* name : {"UI/1.png", "UI/2.png"}) layer()->addCheckFile(name, false, "", false, false);

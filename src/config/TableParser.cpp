@@ -65,11 +65,13 @@ struct TableBuilder : XmlHandler {
 
 std::unique_ptr<Table> parseTable(const std::string& xml, const char*& fault) {
     TableBuilder builder;
-    builder.table->text.reserve(xml.size() + 1);
     builder.table->text.push_back(0);  // elements without text refer to this byte
     const bool isWhole = parseXml(xml, builder, &fault);
     if (builder.isTooDeep) fault = "nests too deeply";
-    return isWhole && !builder.isTooDeep ? std::move(builder.table) : nullptr;
+    if (!isWhole || builder.isTooDeep) return nullptr;
+    builder.table->text.shrink_to_fit();  // tables stay in memory until the game ends
+    builder.table->elements.shrink_to_fit();
+    return std::move(builder.table);
 }
 
 std::unique_ptr<Table> openTable(std::string bytes, const char*& fault) {

@@ -114,11 +114,11 @@ void CCMultiBattleDialog::OnConfirmDialog(int) {
 
 void CCMultiBattleDialog::showCoolDown() {
     const auto& told = G::s_crossServerCorpsCdInfo;
-    if (told.kind == 0) notice(game_str("multibattle.text35"), "0xff0000");
+    // Use `refuse` instead of `notice`. Otherwise the team's dialog, which lies above this one, would hide the text.
+    if (told.kind == 0) refuse("multibattle.text35");
     if (told.kind == 1 || told.kind == 2)
-        notice(game_str(told.kind == 1 ? "multibattle.text33" : "multibattle.text40", told.leftSeconds % 3600 / 60,
-                        told.leftSeconds % 60),
-               "0xff0000");
+        refuse(told.kind == 1 ? "multibattle.text33" : "multibattle.text40", told.leftSeconds % 3600 / 60,
+               told.leftSeconds % 60);
 }
 
 void CCMultiBattleDialog::OnTrigger(int id, const Json::Value&) {

@@ -177,6 +177,18 @@ TEST_F(BattleTeam, ARefusedDismissalShowsNoSuccessMessage) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsPlayerKick>().accId, second);
 }
 
+TEST_F(BattleTeam, ARefusalAppearsInFrontOfTheTeamsDialog) {
+    openTeam();
+    select(1);
+    tap("Dismiss");
+    hear("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, function() teamBattle.refuse(0) end)");  // the sign-up has closed
+    tap("OK");
+    const CCNode* refusal = nodeWith("That is not possible now");
+    ASSERT_TRUE(refusal);
+    while (refusal->getParent() != stage.scene()) refusal = refusal->getParent();
+    EXPECT_GT(refusal->getZOrder(), CCMultiBattleTeamInfoDialog::pThis->getZOrder());
+}
+
 TEST_F(BattleTeam, ADismissalIsConfirmedEvenIfAnOutdatedListOfMembersArrivesFirst) {
     openTeam("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, function() end)");
     select(2);

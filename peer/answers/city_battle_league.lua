@@ -40,7 +40,7 @@ local function bandOf(name, limit, standing)
     end
 end
 -- A season ends when Sunday begins. `gained` is the merit that the league has brought the player in the season.
-every(60, function()
+every(1, function()
     local league, day = player.league, os.date("*t", now())
     if league.seasonEnd and now() >= league.seasonEnd then
         local byPoints, byRank = bandOf("QxIntegralReward", "integralLimit", league.points), bandOf("QxRankReward", "rewardRankLimit", ownRank())

@@ -14,6 +14,7 @@
 #include "state/bosom_formations.h"
 #include "state/city_battle_league.h"
 #include "ui/CCDialogBase1.h"
+#include "ui/eachChange.h"
 #include "ui/FrameAnimation.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"
@@ -65,6 +66,11 @@ void NewCityBattle::OnInit() {
     if (!G::isloadBosomFormationInfo) send(Packet_C2S_LoadAllBosomFriendBattle());
     updateInfo();
     schedule(&NewCityBattle::updateCountTime, 1);
+    // A new season begins on Sunday. Load its data five seconds late, because the server's clock may be a little
+    // behind.
+    eachChange(
+        this, [] { return CCDataUitls::localDate(League::now() - 5).tm_wday; },
+        [this] { request(Packet_C2S_TournamentLoad(), {S_2_C_TOURNAMENT_LOAD}); });
 }
 void NewCityBattle::OnInitScrollView(std::vector<InitViewStu>& views) {
     views.push_back({make<NewCityBattleListView>(this), {590, 140}, {200, 240}});

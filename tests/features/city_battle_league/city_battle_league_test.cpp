@@ -103,6 +103,19 @@ TEST_F(CityBattleLeague, TheRewardOfASeasonArrivesInOneLetter) {
     expect({"0/320000"});
 }
 
+TEST_F(CityBattleLeague, ANewSeasonBeginsWithoutMeritOnAnOpenScreen) {
+    tm saturday = CCDataUitls::localDate(Clock::now());
+    saturday.tm_mday += 6 - saturday.tm_wday;
+    saturday.tm_hour = 23, saturday.tm_min = 59, saturday.tm_sec = 50;
+    Clock::set(double(mktime(&saturday)));
+    stage.run(1.1f);
+    open("NewCityBattle", "player.league.gained = 700");
+    stage.run(0.3f);
+    expect({"700/320000"});
+    stage.run(20);
+    expect({"0/320000"});
+}
+
 TEST_F(CityBattleLeague, ARefusedSearchOrFormationShowsNoSuccess) {
     arrives(Saved);
     open("NewCityBattle",
@@ -296,14 +309,15 @@ TEST_F(CityBattleLeague, AMatchCanBeSearchedAsSoonAsTheMatchesBegin) {
     EXPECT_TRUE(says("text16"));
 }
 TEST_F(CityBattleLeague, TheTimeLeftForMatchesAppearsWhenTheyBegin) {
-    open("NewCityBattle",
-         "hours = 0 on(C_2_S_TOURNAMENT_LOAD, function() "
-         "send(S_2_C_TOURNAMENT_LOAD, u32(hours), chars(20)) end)");
-    stage.server("hours = 3630");
     const auto setTime = [](int hour, int minute, int second) {
         G::s_athleticsFixServerTimeDelta =
             int32_t(CCDataUitls::getTimeStampByDay(124, 0, 6, hour, minute, second) - Arrived::now());
     };
+    setTime(11, 59, 50);
+    open("NewCityBattle",
+         "hours = 0 on(C_2_S_TOURNAMENT_LOAD, function() "
+         "send(S_2_C_TOURNAMENT_LOAD, u32(hours), chars(20)) end)");
+    stage.server("hours = 3630");
     setTime(11, 59, 57);
     stage.run(6);
     EXPECT_TRUE(stage.shows("59:57") || stage.shows("59:58") || stage.shows("59:59"));

@@ -16,10 +16,10 @@ local lasts, mostBases, camp, scouts = 1800, 5, 1, 13
 local owners = { 1, 1, 3, 0, 2, 2, 3, 4, 4, 5, 5, 6, 6, 0 }
 local deviations = { 0, 0.25, -0.1, 0, -0.5, 0.1 }
 
+-- The limits of plots and declarations of war last for the whole war.
 local function beginDay()
     local war = player.worldWar
-    war.orders, war.ordersBought, war.plotUses = math.max(war.orders, 20), 0, 0
-    war.freeApplications, war.paidApplications, war.freeSearches, war.vipSearches = 0, 0, 0, 0
+    war.orders, war.ordersBought, war.freeSearches, war.vipSearches = math.max(war.orders, 20), 0, 0, 0
 end
 -- Heals all generals. A general keeps his wounds when his army is dismissed, but not after the war.
 function worldWar.healGenerals()
@@ -32,7 +32,7 @@ function worldWar.healGenerals()
 end
 local function begin()
     worldWar.healGenerals()
-    local war = { lord = 0, food = 3000, contribution = 0, orders = 0, occupations = 0, betrayals = 0, cities = {}, bases = {}, armies = {}, reserves = {}, plots = {}, scourges = {}, reports = {}, battles = {} }
+    local war = { lord = 0, food = 3000, contribution = 0, orders = 0, plotUses = 0, freeApplications = 0, paidApplications = 0, occupations = 0, betrayals = 0, cities = {}, bases = {}, armies = {}, reserves = {}, plots = {}, scourges = {}, reports = {}, battles = {} }
     for id, lord in ipairs(owners) do
         war.cities[id] = { lord = lord, defence = 60000, plots = {}, struck = 0, mended = 0,
             holders = { [2] = { lord = id + 6, guardEnds = 0 }, [5] = { lord = id + 20, guardEnds = now() + 600 } } }

@@ -13,6 +13,7 @@
 #include "features/war_fight/WarFightReward.h"
 #include "features/war_fight/WarFightUILayer.h"
 #include "login/road/CCSocketErrorLayer.h"
+#include "net/newDay.h"
 #include "net/takeMark.h"
 #include "state/war_fight.h"
 #include "ui/CCLayerPanZoom.h"
@@ -88,6 +89,7 @@ WarFightMapLayer::WarFightMapLayer(CCScene* scene) : m_scene(scene) {
     eachChange(this, scourgesOfCities, [this] { updateScourges(); });
     schedule(&WarFightMapLayer::waitPlayerInfo);
     schedule(&WarFightMapLayer::askAgain, 30);
+    eachChange(this, countedDay, [] { send(Packet_C2S_WorldMapEnter{}); });  // loads the new day's limits
 }
 WarFightMapLayer::~WarFightMapLayer() {
     if (s_shared == this) s_shared = nullptr;

@@ -6,6 +6,7 @@
 #include "state/war_fight.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Countdown.h"
+#include "ui/LiveText.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
@@ -17,8 +18,8 @@ WarFightPlotInfoUI::WarFightPlotInfoUI() {
     addSprite(this, "UI/a/a120.png", {400, 300});
     auto* menu = add(this, make<MyMenuNotPass>());
     addTextBtn(menu, {0, "c52", "", {760, 380}}, {this, &Dialog::menuCloseCallback});
-    m_orderLabel = addLabel(this, "", {650, 350}, Straw, 18);
-    showOrders();
+    keepTrue(addLabel(this, "", {650, 350}, Straw, 18),
+             [] { return game_str("worldfight.label.text407", G::s_worldCityBattleOrderBuy.orderCount); });
 
     const auto addNotice = [&](const char* caption, const char* notice, float x) {
         addTextBtn(menu, {0, {"d474.png", "d474.png"}, caption, {x, 300}, White, 20},
@@ -95,9 +96,6 @@ void WarFightPlotInfoUI::timerSchedule(float) {
     }
 }
 
-void WarFightPlotInfoUI::showOrders() {
-    m_orderLabel->setString(game_str("worldfight.label.text407", G::s_worldCityBattleOrderBuy.orderCount));
-}
 void WarFightPlotInfoUI::buyOrders() {
     const auto& orders = G::s_worldCityBattleOrderBuy;
     if (orders.orderCount > 1980) return toast(game_str("worldfight.label.text321"), Yellow);
@@ -106,8 +104,7 @@ void WarFightPlotInfoUI::buyOrders() {
     const int64_t price = std::min<int64_t>(10 * (int64_t(orders.buyCount) + 1), 100);
     const auto buy = [this, price] {
         if (gold() < price) return tell(game_str("worldfight.label.text300"), Wrapped, 50);
-        request(Packet_C2S_WorldCityBattleOrderBuy{}, {S_2_C_WORLD_CITY_BATTLE_ORDER_BUY},
-                &WarFightPlotInfoUI::showOrders);
+        request(Packet_C2S_WorldCityBattleOrderBuy{}, {S_2_C_WORLD_CITY_BATTLE_ORDER_BUY}, [] {});
     };
     askOnce(CostNotice::PlotOrder, buy, {50, ""})->setStr(game_str("worldfight.label.text279", price));
 }

@@ -11,7 +11,6 @@ private:
     void showPlots();
     void addPlot(CCMenuItem* button, int plotId);
     void timerSchedule(float = 0);
-    void showOrders();
     void buyOrders();
 
     struct Countdown {
@@ -21,5 +20,4 @@ private:
     };
     CCMenu* m_plotMenu = nullptr;
     std::vector<Countdown> m_countdowns;
-    CCLabel* m_orderLabel;
 };

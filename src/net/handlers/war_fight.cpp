@@ -577,6 +577,5 @@ const Until NAMELESS(EachLogin, G::s_worldCityPlayerInfo, G::s_worldCityPrepare,
 const Until NAMELESS(AnotherRole, G::s_worldCityBattleReports, G::s_isHasBattle, G::s_isMasterLost, G::s_worldCityList,
                      G::s_worldCityLeaveMsg, G::s_worldCityBetrayalMaster, G::s_worldCityBattleApplyInfo,
                      announcedBattles);
-const Until NAMELESS(NewDay, G::s_worldCityPlayerInfo.plotUses);
 
 }  // namespace

@@ -1,4 +1,6 @@
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "features/war_fight/WarFightPlots.h"
 #include "features/war_fight/WarFightResItemInfo.h"
 #include "net/messages/character.h"
@@ -576,6 +578,19 @@ TEST_F(WarTabs, TheSeekAllButtonOffersOnlyTheFreeSearchesThatAreLeft) {
     enterAt("Scourges", "war.freeSearches, war.vipSearches = 2, 10");
     press(285);
     EXPECT_TRUE(says(381, 1));
+}
+
+TEST_F(WarTabs, ANewDayAllowsNewSearchesButNoNewDeclarations) {
+    tm morning = CCDataUitls::localDate(Clock::now());
+    ++morning.tm_mday;
+    morning.tm_hour = 3, morning.tm_min = 59, morning.tm_sec = 45;
+    Clock::set(double(mktime(&morning)));
+    enterAt("Scourges", "war.freeSearches, war.paidApplications, war.plotUses = 3, 2, 4");
+    EXPECT_TRUE(says(289, "0/3"));
+    stage.run(30);
+    EXPECT_TRUE(says(289, "3/3"));
+    EXPECT_EQ(G::s_worldCityPlayerInfo.paidApplications, 2);
+    EXPECT_EQ(G::s_worldCityPlayerInfo.plotUses, 4);
 }
 
 TEST_F(WarTabs, TheBattleWithAScourgeOpensEvenIfItsListWasClosed) {

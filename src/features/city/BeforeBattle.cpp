@@ -54,7 +54,8 @@ void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, c
         if (manner.boughtKey) screen->tell(game_str(manner.boughtKey), OneLine, 60);
         if (!hurries) then();
     };
-    const auto paid = [=] {
+    const auto paid = [=, before = G::charInfo.orders] {
+        if (G::charInfo.orders > before) return then();  // for example because a new day has begun
         if (price != orderPrice())
             return buyOrder(screen, alwaysAsks, then, manner);  // the price has changed, so start again
         screen->request(Packet_C2S_BuyMilitryOrders{}, {S_2_C_BUY_MILITYORDER_RES}, Callback<>(bought), manner.buying);

@@ -184,6 +184,7 @@ bool CCNewGeneralSoulDialog::OnCmdIdObserver(int) {
     m_infoReceived = m_hasNews = true;
     model.parseSoulInfo();
     Refresh();
+    if (auto* dialog = CCNewGeneralSoulResetDialog::pThis) dialog->Refresh();  // the price depends on the levels
     return true;
 }
 
@@ -200,7 +201,8 @@ void CCNewGeneralSoulDialog::inject(int count) {
     tellForceChange();
 }
 void CCNewGeneralSoulDialog::reset(int option) {
-    if (isAsking(S_2_C_GENERAL_SOUL_EQUIP_INFO)) return;
+    // After an injection, the price is unknown until the new levels have arrived.
+    if (isAsking(S_2_C_GENERAL_SOUL_EQUIP_INFO, S_2_C_GENERAL_SOUL_INFO)) return;
     model.lastResetOption = option;
     const int type = option == 0 ? SoulModel::ResetAll : SoulBeasts[size_t(option - 1)].resetType;
     m_hasNews = false;

@@ -10,12 +10,10 @@ void CCNewGeneralSoulResetDialog::OnInit() {
     PauseOpener();
 
     if (!m_selected) m_selected = model.lastResetOption;
-    int64_t levels = 1;
-    for (const SoulModel::Beast& beast : model.beasts) levels += beast.level;
-    m_costCoin = 10 * levels * levels * G::mainLevel();
-    m_costGold = *m_selected == 0 ? 0 : 10 * model.beasts[size_t(*m_selected - 1)].level;
-    const std::string cost = m_costGold != 0 ? game_str("generalsoul.reset7", m_costCoin, m_costGold)
-                                             : game_str("generalsoul.reset10", m_costCoin);
+    m_shownPrice = price();
+    const auto& [silver, gold] = m_shownPrice;
+    const std::string cost =
+        gold != 0 ? game_str("generalsoul.reset7", silver, gold) : game_str("generalsoul.reset10", silver);
 
     CCSprite* panel = addSpriteFrame(this, "xwh009.png", {400, 240});
     addMultiLineLabel(panel, game_str("generalsoul.reset1"), {410, 0}, {40, 310}, White, AlignLeft, 16, TopLeft);
@@ -47,9 +45,18 @@ void CCNewGeneralSoulResetDialog::OnClick(int tag) {
     Refresh();
 }
 
+CCNewGeneralSoulResetDialog::Price CCNewGeneralSoulResetDialog::price() const {
+    SoulModel now;
+    now.parseSoulInfo();
+    int64_t levels = 1;
+    for (const SoulModel::Beast& beast : now.beasts) levels += beast.level;
+    return {10 * levels * levels * G::mainLevel(),
+            *m_selected == 0 ? 0 : 10 * now.beasts[size_t(*m_selected - 1)].level};
+}
 void CCNewGeneralSoulResetDialog::reset() {
-    if (m_costCoin > G::charInfo.silver) return refuse("generalsoul.reset11");
-    if (m_costGold > G::charInfo.gold) return refuse("generalsoul.reset12");
+    if (price() != m_shownPrice) return Refresh();
+    if (m_shownPrice.silver > G::charInfo.silver) return refuse("generalsoul.reset11");
+    if (m_shownPrice.gold > G::charInfo.gold) return refuse("generalsoul.reset12");
     CCNewGeneralSoulDialog::pThis->reset(*m_selected);
     rest(m_reset, S_2_C_GENERAL_SOUL_EQUIP_INFO);
 }

@@ -21,6 +21,13 @@ static int32_t missingExp(const SGeneralInfo& general) {
     return CCDataUitls::getGeneralLvlUpExp(general.level) - general.exp;
 }
 static int32_t meritFor(int32_t exp) { return exp / 120; }
+// Each time that the player pays with gold, the price rises by one. The maximum is ten gold, and less during a
+// discount.
+static int64_t goldForFlight() {
+    constexpr int most = 10;
+    return std::min(int64_t(G::allGeneralInfo.goldFlightCount) + 1,
+                    G::s_getDiscountedValue(Discount::TrainingLeap, most));
+}
 
 SuddenFightPanel::SuddenFightPanel(CCGeneralsPanel* column) : m_column(column) {
     const CCSprite* back = addSprite(this, "UI/a/a225.png", {}, BottomLeft);
@@ -63,17 +70,19 @@ void SuddenFightPanel::flight(int payment) {
         if (G::charInfo.merit < uint32_t(meritFor(missingExp(*general)))) return refuse("error.train.error5");
         return send(general->generalId, payment);
     }
-    // Each time that the player pays with gold, the price rises by one. The maximum is ten gold, and less during a
-    // discount.
-    constexpr int most = 10;
-    const auto price =
-        std::min(int64_t(G::allGeneralInfo.goldFlightCount) + 1, G::s_getDiscountedValue(Discount::TrainingLeap, most));
-    if (int64_t(G::charInfo.gold) < price) return refuse("error.train.error3");
-    askOnce(CostNotice::SuddenFlight, [this, id = general->generalId, price] {
+    const int64_t asked = goldForFlight();
+    if (int64_t(G::charInfo.gold) < asked) return refuse("error.train.error3");
+    askOnce(CostNotice::SuddenFlight, [this, id = general->generalId, asked] {
+        // While the question was open, a new day may have lowered the price, or the end of a discount raised it.
+        const int64_t price = goldForFlight();
+        if (price > asked) {
+            G::isHasCostNotice[CostNotice::SuddenFlight] = false;  // the player must see the new price
+            return flight(ForGold);
+        }
         G::allGeneralInfo.goldFlightCount = uint32_t(price);
         send(id, ForGold);
         toast(game_str("error.tufei.jb1") + to_str(price) + game_str("error.tufei.jb2"));
-    })->setStr(game_str("dialog.force.suddenfly.riben", price));
+    })->setStr(game_str("dialog.force.suddenfly.riben", asked));
 }
 void SuddenFightPanel::send(uint32_t generalId, int payment) {
     request(Packet_C2S_SuddenFlight{generalId, LandTraining, payment == ForGold}, {S_2_C_SUDDLEN_RES},

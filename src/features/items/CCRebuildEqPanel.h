@@ -29,6 +29,7 @@ private:
 
     int64_t price() const;
     bool hasFree() const;
+    void agreed(int64_t fee);
     void rebuildEQ();
     void rebuilt();
     void answered();

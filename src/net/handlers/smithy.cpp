@@ -42,5 +42,6 @@ const Handlers NAMELESS{
 };
 const Until NAMELESS(AnotherRole, G::rebuildEqInfo, G::clientPurpleNum, G::clientOrangeNum, G::s_isLockAttri1,
                      G::s_isLockAttri2, G::s_isLockAttri3, G::s_lockAttriCount);
+const Until NAMELESS(NewDay, G::rebuildEqInfo.freeUsed);
 
 }  // namespace

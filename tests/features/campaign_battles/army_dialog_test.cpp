@@ -493,4 +493,15 @@ TEST_F(ArmyDialog, AnArmyThatIsNotYetUnlockedCannotBeAttacked) {
     EXPECT_FALSE(hasAttacked());
 }
 
+TEST_F(ArmyDialog, TheOrdersOfANewDayNeedNotBeBought) {
+    G::charInfo.orders = 0;
+    open(1, 4, 3);
+    tap("Attack");
+    expect({"You have too few military orders."});
+    arrives("player.orders = 20 sendStocks()");
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+    EXPECT_TRUE(hasAttacked());
+}
+
 }  // namespace

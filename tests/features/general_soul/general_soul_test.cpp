@@ -430,4 +430,16 @@ TEST_F(SoulStars, TheOpenSlotsDialogShowsNewNumbersOfSouls) {
     EXPECT_EQ(timesShown("77777"), 4);
 }
 
+TEST_F(GeneralSouls, AResetNamesItsNewPriceAfterAnInjection) {
+    openSouls();
+    tap("Reset");
+    expect({"Price: 98000 silver"});
+    stage.touchDown(stage.placeOf("Reset now"));
+    arrives("send(2867, u32(45000):rep(5), i32(0))");  // the levels that an injection has raised to 30
+    stage.touchUp(stage.placeOf("Reset now"));
+    stage.run(0.3f);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulReset>());
+    expect({"Price: 45602000 silver"});
+}
+
 }  // namespace

@@ -2,6 +2,7 @@
 // for merit or gold.
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "app/Until.h"
 #include "features/general_training/CCGeneralLinkPanle.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "features/general_training/SuddenFightPanel.h"
@@ -587,6 +588,18 @@ TEST_F(Insight, ShowsTheNextPriceEvenIfTheNewLevelArrivesAfterTheReply) {
     stage.run(0.2f);
     const int32_t exp = CCDataUitls::getGeneralLvlUpExp(first().level) - first().exp;
     expect({to_str(exp).c_str(), to_str(exp / 120).c_str()});
+}
+
+TEST_F(Insight, IsCheapAgainIfANewDayBeginsBeforeThePlayerAgrees) {
+    openFor();
+    G::allGeneralInfo.goldFlightCount = 2;
+    press("For gold", 0);
+    expect({"This insight costs 3 gold. Do you want it?"});
+    Until::reached(NewDay);
+    tap("OK");
+    expect({"Paid with 1 gold"});
+    press("For gold", 0);
+    expect({"This insight costs 2 gold. Do you want it?"});
 }
 
 }  // namespace

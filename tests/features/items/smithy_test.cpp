@@ -4,12 +4,16 @@
 
 #include <algorithm>
 
+#include "app/Discount.h"
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/fightForce.h"
+#include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/activities.h"
 #include "state/equipment.h"
+#include "state/events.h"
 #include "state/items.h"
 #include "support/PlayerTest.h"
 
@@ -620,6 +624,42 @@ TEST_F(Smithy, AStoneCountsEvenIfItsTabIsLeftBeforeTheReply) {
     stage.settle();
     EXPECT_EQ(detailsOf(24).attrValues[1], value + 1);
     EXPECT_FALSE(stage.shows("Keep") || stage.shows("Accept"));
+}
+
+TEST_F(Smithy, NobodyPaysTheFullPriceAfterAgreeingToADiscount) {
+    openAtLevel(130);
+    tap("Recast");
+    drag(placeOf(24), RecastPlace);
+    tap("Way");
+    tap("Careful 20 gold ");
+    G::s_activityIdAndDiscount[int(Discount::Recasting)] = {true, 50};
+    G::activityIsOpen = G::s_isDiscountActivity = true;
+    const uint32_t gold = G::charInfo.gold;
+    tap("Change");
+    expect({"10 gold"});
+    G::s_isDiscountActivity = false;
+    tap("OK");
+    EXPECT_EQ(G::charInfo.gold, gold);
+    expect({"20 gold"});
+    tap("OK");
+    EXPECT_EQ(G::charInfo.gold, gold - 20);
+}
+
+TEST_F(Smithy, ANewDayBringsAFreeRecastToTheOpenPage) {
+    arrives("player.vip, player.recast.kind, player.recast.free = 8, 3, 1 sendCharacter()");
+    openAtLevel(130);
+    tap("Recast");
+    drag(placeOf(24), RecastPlace);
+    const uint32_t gold = G::charInfo.gold;
+    tap("Change");
+    expect({"100 gold"});
+    tap("Cancel");
+    Clock::advance(24 * 3600);
+    stage.run(1);
+    stage.settle();
+    tap("Change");
+    EXPECT_EQ(G::charInfo.gold, gold);
+    expect({"Accept"});
 }
 
 }  // namespace

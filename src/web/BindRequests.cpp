@@ -25,10 +25,10 @@ bool CCGameHttp::bindGameAcc(const std::string& account, const std::string& pass
     const WebRequest request = httpPut(path, compose("login_name=%s", loginName), account, password);
     const auto answered = [=, this](const WebReply& reply) {
         s_loginGameInfo.clear();
-        s_bindErrorCode = 6006;
+        s_bindErrorCode = RoleNotBound;
         if (isDone(reply)) {
             getBindPlayers(account, password, id, [] {
-                s_bindErrorCode = 6005;
+                s_bindErrorCode = RoleBound;
                 s_isBindEnd = true;
             });
             return;
@@ -87,7 +87,7 @@ bool CCGameHttp::changeName_quolta(const std::string& tempName, const std::strin
         const Json::Value answer = content(reply);
         const int32_t status = jsonNumber(jsonField(answer, "status"));
         const bool isKnown = status == 44 && jsonNumber(jsonField(answer, "data")) == 4;
-        s_changeNameErrorCode = status == 1 ? 7005 : isKnown ? 7007 : 7006;
+        s_changeNameErrorCode = status == 1 ? GuestHasAccount : isKnown ? GuestRefused : GuestKept;
         s_changeNameInfo = jsonText(jsonField(answer, "info"));
         s_isChangeNameEnd = true;
     });
@@ -98,7 +98,7 @@ bool CCGameHttp::bindGame_http(const std::string& name, const std::string& token
     s_http_tempinfo = "serverid:" + User::s_serverInfo[GameServerInfo::Id];
     const Form form = {{"name", name}, {"token", token}};
     return ask(postForm(Settings::get("bind_path"), form), [](const WebReply& reply) {
-        s_changeNameErrorCode = isDone(reply) ? 7005 : 7006;
+        s_changeNameErrorCode = isDone(reply) ? GuestHasAccount : GuestKept;
         if (!isDone(reply)) User::s_lastinfo = reply.header("ErrorMessage");
         User::s_tempAccname.clear();
         s_isChangeNameEnd = true;

@@ -47,19 +47,61 @@ public:
     // stays, and can contain several lines, separated by commas.
     static inline std::string s_http_tempinfo, s_http_gameCode;
 
-    // Logins. The code 1005 means a success, and 1010 a wrong name or password.
+    // Results of requests. `s_loginErrorCode` and the other codes below have these values, and so have the answers of
+    // `CCGameLoginManager`. The thousands tell the kind of request. All successes end in 005.
+    //
+    // No request reports `RoleOfAnother`, `RoleNotBindable` or `AccountWithoutRole`, but the login has texts for them.
+    enum Result : int32_t {
+        LoggedIn = 1005,  // also for a connection to a game server
+        LoginFailed = 1006,
+        NotConnected = 1007,  // to a game server
+        RoleOfAnother = 1008,
+        RoleNotBindable = 1009,
+        WrongLogin = 1010,       // the name or the password is wrong
+        LoginRefused = 1011,     // by the publisher
+        UnknownIdentity = 1012,  // no account belongs to the player's identity on an outside platform
+
+        Registered = 2005,
+        NotRegistered = 2006,
+        AccountWithoutRole = 2007,
+        NameTaken = 2008,
+        WrongPhoneCode = 2009,
+        RegistrationUnclear = 2010,  // the service hasn't answered
+
+        PasswordChanged = 4005,
+        PasswordNotChanged = 4006,
+        PasswordRefused = 4007,  // by the publisher
+
+        RolesLoaded = 5005,
+        RolesNotLoaded = 5006,
+        // The service has answered without a list of roles. The account has probably no role there, so the player may
+        // create one. But this isn't certain, so don't replace data that the device stores.
+        NoRoleList = 5007,
+        WrongLoginForRoles = 5010,
+
+        RoleBound = 6005,
+        RoleNotBound = 6006,
+
+        GuestHasAccount = 7005,  // the guest's role belongs to an account now
+        GuestKept = 7006,        // the attempt has failed
+        GuestRefused = 7007,     // by the publisher
+
+        GuestCreated = 8005,
+        GuestNotCreated = 8006,
+    };
+
+    // Logins
     static inline bool s_isLoginEnd = false;
     static inline int32_t s_loginErrorCode = 0;
     bool loginGame(const std::string& account, const std::string& password);
     bool loginGame_quolta(const std::string& account, const std::string& password);
     bool loginGame_http(const std::string& account, const std::string& password);
     // Finds the account that belongs to the player's identity on an outside platform, and stores its name in
-    // `s_vornId`. `s_loginErrorCode` is 1005 after a success, otherwise 1012.
+    // `s_vornId`. `s_loginErrorCode` is `LoggedIn` after a success, otherwise `UnknownIdentity`.
     static inline bool s_isGetOtherloginnameEnd = false;
     bool getOtherUsername(const std::string& openId);
 
-    // Registrations. After a success, `s_registErrorCode` is 2005. `AccountDialog::tellRegisterFault` has the texts for
-    // the other codes.
+    // Registrations. `AccountDialog::tellRegisterFault` has the texts for failures.
     static inline bool s_isRegistEnd = false;
     static inline int32_t s_registErrorCode = 0;
     bool registGame(const std::string& account, const std::string& password);
@@ -72,7 +114,7 @@ public:
     static inline std::string s_mobileSmsid;
     bool getPhoneCaptcha(const std::string& phone);
 
-    // Changes the password. After a success, `s_modifyPwdErrorCode` is 4005.
+    // Changes the password.
     static inline bool s_isModifyPwdEnd = false;
     static inline int32_t s_modifyPwdErrorCode = 0;
     bool modifyAccPwd(const std::string& account, const std::string& oldPassword, const std::string& newPassword);
@@ -81,8 +123,7 @@ public:
     bool modifyAccPwd_http(const std::string& account, const std::string& oldPassword, const std::string& newPassword,
                            const std::string& fourth);
 
-    // Binds a role to an account. After a success, `s_bindErrorCode` is 6005. After a refusal, `s_loginGameInfo` may
-    // contain the reason.
+    // Binds a role to an account. After a refusal, `s_loginGameInfo` may contain the reason.
     static inline bool s_isBindEnd = false;
     static inline int32_t s_bindErrorCode = 0;
     static inline std::string s_loginGameInfo;
@@ -98,8 +139,8 @@ public:
     static inline std::string deleteRoleEnd;
     bool deleteRole();
 
-    // Accounts for guests. After a success, `getTempAccount_http` sets `s_GetTempError` to 8005. `changeName_quolta`
-    // and `bindGame_http` set `s_changeNameErrorCode` to 7005.
+    // Accounts for guests. `getTempAccount_http` sets `s_GetTempError`. `changeName_quolta` and `bindGame_http` set
+    // `s_changeNameErrorCode`.
     static inline bool s_isGetTempAcc = false;
     static inline int32_t s_GetTempError = 0;
     bool getTempAccount_http();
@@ -133,12 +174,8 @@ public:
     bool recordLastLoginServer(const GameServerInfo& server);
     bool recordLastLoginServer_quolta(const GameServerInfo& server);
     bool recordLastLoginServer_http(const GameServerInfo& server);
-    // Loads up to three of the player's roles on a server into `GameUserData::s_bindServerInfo`. After a success,
-    // `s_getPlayerDataErrorCode` is 5005. `NoRoleList` means that the service has answered without a list. The account
-    // has probably no role there, so the player may create one. But this isn't certain, so don't replace data that the
-    // device stores.
-    static constexpr int32_t NoRoleList = 5007;
-    static bool hasAnsweredRoles(int32_t code) { return code == 5005 || code == NoRoleList; }
+    // Loads up to three of the player's roles on a server into `GameUserData::s_bindServerInfo`.
+    static bool hasAnsweredRoles(int32_t code) { return code == RolesLoaded || code == NoRoleList; }
     static inline bool s_isGetPlayerDataEnd = false;
     static inline int32_t s_getPlayerDataErrorCode = 0;
     bool getServerPlayers(const GameServerInfo& server);

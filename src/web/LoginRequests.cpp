@@ -38,10 +38,10 @@ bool CCGameHttp::loginGame(const std::string& account, const std::string& passwo
     return ask(loginRequest(account, password), [](const WebReply& reply) {
         User::s_lastLoginData.clear();
         if (isDone(reply)) {
-            s_loginErrorCode = 1005;
+            s_loginErrorCode = LoggedIn;
             readLastLogins(reply.body);
         } else {
-            s_loginErrorCode = reply.header("ErrorMessage") == "Basic Auth Failed" ? 1010 : 1006;
+            s_loginErrorCode = reply.header("ErrorMessage") == "Basic Auth Failed" ? WrongLogin : LoginFailed;
         }
         s_isLoginEnd = true;
     });
@@ -55,7 +55,10 @@ bool CCGameHttp::loginGame_quolta(const std::string& account, const std::string&
         User::s_lastLoginData.clear();
         const Json::Value answer = content(reply);
         const int32_t status = jsonNumber(jsonField(answer, "status"));
-        s_loginErrorCode = status == 1 ? 1005 : status == 13 ? 1010 : status == 31 ? 1011 : 1006;
+        s_loginErrorCode = status == 1    ? LoggedIn
+                           : status == 13 ? WrongLogin
+                           : status == 31 ? LoginRefused
+                                          : LoginFailed;
         if (status == 1) {
             const Json::Value& data = jsonField(answer, "data");
             if (G::s_quolta_aid == namedAgent && isNameWanted(data)) G::s_certificationNameState = 1;
@@ -87,16 +90,16 @@ static bool readAccount(const WebReply& reply) {
 bool CCGameHttp::loginGame_http(const std::string& account, const std::string& password) {
     const Form form = {{"name", account}, {"password", password}};
     return ask(postForm(Settings::get("login_path"), form), [](const WebReply& reply) {
-        s_loginErrorCode = readAccount(reply)                                    ? 1005
-                           : reply.header("ErrorMessage") == "Basic Auth Failed" ? 1010
-                                                                                 : 1006;
+        s_loginErrorCode = readAccount(reply)                                    ? LoggedIn
+                           : reply.header("ErrorMessage") == "Basic Auth Failed" ? WrongLogin
+                                                                                 : LoginFailed;
         s_isLoginEnd = true;
     });
 }
 
 bool CCGameHttp::getTempAccount_http() {
     return ask(postForm(Settings::get("temporary_account_path"), {}), [](const WebReply& reply) {
-        s_GetTempError = readAccount(reply) ? 8005 : 8006;
+        s_GetTempError = readAccount(reply) ? GuestCreated : GuestNotCreated;
         s_isGetTempAcc = true;
     });
 }
@@ -109,15 +112,15 @@ bool CCGameHttp::getOtherUsername(const std::string& openId) {
     return ask(httpGet(path), [](const WebReply& reply) {
         const std::string name = isDone(reply) ? jsonText(jsonField(content(reply), "name")) : "";
         if (!name.empty()) User::s_vornId = name;
-        s_loginErrorCode = name.empty() ? 1012 : 1005;
+        s_loginErrorCode = name.empty() ? UnknownIdentity : LoggedIn;
         s_isGetOtherloginnameEnd = true;
     });
 }
 
-static int32_t codeOfRegistration(const WebReply& reply) {
-    if (isDone(reply)) return 2005;
-    if (reply.header("ErrorMessage") == "username exists") return 2008;
-    return reply.header("ErrorCode").empty() ? 2010 : 2006;
+static CCGameHttp::Result codeOfRegistration(const WebReply& reply) {
+    if (isDone(reply)) return CCGameHttp::Registered;
+    if (reply.header("ErrorMessage") == "username exists") return CCGameHttp::NameTaken;
+    return reply.header("ErrorCode").empty() ? CCGameHttp::RegistrationUnclear : CCGameHttp::NotRegistered;
 }
 
 bool CCGameHttp::registGame(const std::string& account, const std::string& password) {
@@ -125,17 +128,17 @@ bool CCGameHttp::registGame(const std::string& account, const std::string& passw
         compose("/restnew/player?agent=%s&regfrom=android&ad_key=%s", G::current_chanel_flag, G::current_chanel_flag);
     return ask(httpPost(path, compose("name=%s&password=%s", account, password)), [=, this](const WebReply& reply) {
         s_registErrorCode = codeOfRegistration(reply);
-        if (s_registErrorCode == 2008) {
+        if (s_registErrorCode == NameTaken) {
             // The player may have registered this name already, if the answer to his first attempt was lost. If he can
             // log in with his password, the registration has succeeded.
             ask(loginRequest(account, password), [](const WebReply& login) {
-                if (isDone(login)) s_registErrorCode = 2005;
+                if (isDone(login)) s_registErrorCode = Registered;
                 s_isRegistEnd = true;
             });
             return;
         }
         const Json::Value answer = content(reply);
-        if (s_registErrorCode == 2005 && G::current_chanel_flag == namedChannel && answer.isObject())
+        if (s_registErrorCode == Registered && G::current_chanel_flag == namedChannel && answer.isObject())
             G::s_certificationNameState = isNameWanted(answer);
         s_isRegistEnd = true;
     });
@@ -149,7 +152,7 @@ bool CCGameHttp::registGame_quolta(const std::string& account, const std::string
     return ask(httpPost(path, compose("username=%s&password=%s", account, secret)), [](const WebReply& reply) {
         const Json::Value answer = content(reply);
         const int32_t status = jsonNumber(jsonField(answer, "status"));
-        s_registErrorCode = status == 1 ? 2005 : status == 3 || status == 22 ? 2008 : 2006;
+        s_registErrorCode = status == 1 ? Registered : status == 3 || status == 22 ? NameTaken : NotRegistered;
         if (status == 1) {
             for (char& letter : User::s_quoltaId)
                 if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
@@ -173,7 +176,10 @@ bool CCGameHttp::mobileRegistGame(const std::string& phone, const std::string& p
                                      G::current_chanel_flag, smsCode);
     return ask(httpPost("/mobileapi/register", body, "", phone, password), [](const WebReply& reply) {
         const int32_t status = jsonNumber(jsonField(content(reply), "status"), -1);
-        s_registErrorCode = status == 0 ? 2005 : status == 2 ? 2008 : status == 3 ? 2009 : 2006;
+        s_registErrorCode = status == 0   ? Registered
+                            : status == 2 ? NameTaken
+                            : status == 3 ? WrongPhoneCode
+                                          : NotRegistered;
         s_isRegistEnd = true;
     });
 }
@@ -185,7 +191,7 @@ bool CCGameHttp::modifyAccPwd(const std::string& account, const std::string& old
         compose("password=%s&oldpwd=%s&agent=%s", newPassword, oldPassword, G::current_chanel_flag);
     return ask(httpPut(path, body, account, oldPassword), [=, this](const WebReply& reply) {
         const auto end = [](const WebReply& last) {
-            s_modifyPwdErrorCode = isDone(last) ? 4005 : 4006;
+            s_modifyPwdErrorCode = isDone(last) ? PasswordChanged : PasswordNotChanged;
             s_isModifyPwdEnd = true;
         };
         if (isDone(reply)) return end(reply);
@@ -202,7 +208,7 @@ bool CCGameHttp::modifyAccPwd_quolta(const std::string& account, const std::stri
                 time, md5("1" + account + before + after + time + publisherKey()));
     return ask(httpGet(path), [](const WebReply& reply) {
         const int32_t status = jsonNumber(jsonField(content(reply), "status"));
-        s_modifyPwdErrorCode = status == 1 ? 4005 : status == 32 ? 4007 : 4006;
+        s_modifyPwdErrorCode = status == 1 ? PasswordChanged : status == 32 ? PasswordRefused : PasswordNotChanged;
         s_isModifyPwdEnd = true;
     });
 }
@@ -211,7 +217,7 @@ bool CCGameHttp::modifyAccPwd_http(const std::string& account, const std::string
                                    const std::string& newPassword, const std::string& fourth) {
     const Form form = {{"name", account}, {"oldpwd", oldPassword}, {"password", newPassword}, {"sessionid", fourth}};
     return ask(postForm(Settings::get("password_path"), form), [](const WebReply& reply) {
-        s_modifyPwdErrorCode = isDone(reply) ? 4005 : 4006;
+        s_modifyPwdErrorCode = isDone(reply) ? PasswordChanged : PasswordNotChanged;
         s_isModifyPwdEnd = true;
     });
 }

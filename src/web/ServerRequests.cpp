@@ -144,7 +144,7 @@ bool CCGameHttp::playerCmp(const GameBindPlayerInfo& a, const GameBindPlayerInfo
 
 bool CCGameHttp::getServerPlayers(const GameServerInfo& server) {
     if (isBusy()) return false;
-    s_getPlayerDataErrorCode = 5005;
+    s_getPlayerDataErrorCode = RolesLoaded;
     const auto end = [] { s_isGetPlayerDataEnd = true; };
     const std::string& id = server[GameServerInfo::Id];
     if (const auto known = User::s_bindServerInfo.find(id);
@@ -159,16 +159,16 @@ bool CCGameHttp::getServerPlayers(const GameServerInfo& server) {
 
 // Nobody knows how the real service answers if the account has no role on this server. So accept an error code and all
 // usual forms of "nothing". Otherwise new players could not enter the game.
-static int32_t codeOfRoles(const WebReply& reply) {
+static CCGameHttp::Result codeOfRoles(const WebReply& reply) {
     const std::string code = reply.header("ErrorCode");
-    if (code.empty()) return 5006;
-    if (reply.header("ErrorMessage") == "Basic Auth Failed") return 5010;
+    if (code.empty()) return CCGameHttp::RolesNotLoaded;
+    if (reply.header("ErrorMessage") == "Basic Auth Failed") return CCGameHttp::WrongLoginForRoles;
     if (code != "1000") return CCGameHttp::NoRoleList;
-    if (content(reply).isArray()) return 5005;
+    if (content(reply).isArray()) return CCGameHttp::RolesLoaded;
     std::string body = reply.body;
     std::erase_if(body, [](unsigned char letter) { return std::isspace(letter); });
     const bool isNothing = body.empty() || body == "null" || body == "{}";
-    return reply.isAnswered() && isNothing ? CCGameHttp::NoRoleList : 5006;
+    return reply.isAnswered() && isNothing ? CCGameHttp::NoRoleList : CCGameHttp::RolesNotLoaded;
 }
 void CCGameHttp::getBindPlayers(const std::string& account, const std::string& password, const std::string& serverId,
                                 std::function<void()> then) {
@@ -179,7 +179,7 @@ void CCGameHttp::getBindPlayers(const std::string& account, const std::string& p
     ask(httpGet(path, account, password), [=](const WebReply& reply) {
         s_getPlayerDataErrorCode = codeOfRoles(reply);
         const Json::Value answer = content(reply);
-        if (s_getPlayerDataErrorCode == 5005 && answer.isArray() && !answer.empty()) {
+        if (s_getPlayerDataErrorCode == RolesLoaded && answer.isArray() && !answer.empty()) {
             std::vector<GameBindPlayerInfo> roles;
             for (const Json::Value& row : answer)
                 if (row.isArray() && row.size() == 6) roles.emplace_back(fields(row));
@@ -198,7 +198,7 @@ void CCGameHttp::httpGetPlayerData(const GameServerInfo& server, const std::stri
                                    std::function<void()> then) {
     const std::string id = server[GameServerInfo::Id];
     ask(accountQuery(server[GameServerInfo::Address], loginName), [=](const WebReply& reply) {
-        if (!content(reply).isObject()) s_getPlayerDataErrorCode = 5006;
+        if (!content(reply).isObject()) s_getPlayerDataErrorCode = RolesNotLoaded;
         const Json::Value role = accountOf(reply);
         const auto text = [&](const char* name) { return jsonText(jsonField(role, name)); };
         if (const std::string name = text("login_name"); !name.empty())

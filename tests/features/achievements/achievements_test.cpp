@@ -33,7 +33,7 @@ TEST_F(Achievements, TheTakeAllButtonClaimsEachReachedRewardOnce) {
     expect({"CCGameCampainSence"});
 }
 
-TEST_F(Achievements, RepeatedVictoriesOverTheSameArmyCountForAChallenge) {
+TEST_F(Achievements, BeatingTheSameArmyFiveTimesCompletesAChallenge) {
     open("CCAchievementDialog", "player.passed[1] = {} for victory = 1, 4 do passArmy(1, 3) end");
     expect({" 4/5", "25", "d471.png"});
     stage.server("passArmy(1, 3)");
@@ -43,7 +43,7 @@ TEST_F(Achievements, RepeatedVictoriesOverTheSameArmyCountForAChallenge) {
     expect({" 5/5", "45"});
 }
 
-TEST_F(Achievements, TheTakeAllButtonStopsAfterARefusedOrIncompleteReply) {
+TEST_F(Achievements, TheTakeAllButtonStopsAtTheFirstRefusedReward) {
     open("CCHardAchievementDialog",
          "on(C_2_S_DRAW_ACHIEVE_REWARD, function() send(S_2_C_DRAW_ACHIEVE_REWARD, u8(1)) end)");
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadAchievement>().campaignId, 10001u);
@@ -63,7 +63,7 @@ TEST_F(Achievements, ACampaignsAchievementsAreRequestedAgainIfTheReplyIsLost) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_LoadAchievement>(), 2);
 }
 
-TEST_F(Achievements, ALateReplyForAnotherCampaignDoesNotReplaceTheSelectedOne) {
+TEST_F(Achievements, ALateReplyDoesNotShowTheAchievementsOfAnotherCampaign) {
     open("CCAchievementDialog",
          "player.passed[1], player.passed[2] = { 1, 3 }, { 1, 3 } unanswered(C_2_S_DRAW_ACHIEVE_REWARD)");
     press("Take all", 31);
@@ -84,7 +84,7 @@ TEST_F(Achievements, ALateReplyForAnotherCampaignDoesNotReplaceTheSelectedOne) {
 }
 
 // A tap on an achievement at sea opens the sea campaign. The player's campaign on land must stay the same.
-TEST_F(Achievements, AnAchievementAtSeaOpensTheSeaCampaign) {
+TEST_F(Achievements, TappingAnAchievementAtSeaOpensTheSeaCampaign) {
     const uint32_t onLand = GlobelValue::charInfo.campaignId;
     open("CCSeaCityScene");
     CCDialogBase1::openTab(Tab::Achievements);
@@ -116,7 +116,7 @@ TEST_F(Achievements, TheTakeAllButtonReportsBothClaimedAndRefusedRewards) {
 
 // The server has paid the first reward, but its answer got lost. So it refuses a second claim. After that, "Take all"
 // must claim the next reward.
-TEST_F(Achievements, TheTakeAllButtonClaimsTheNextRewardAfterALostReplyAndARefusal) {
+TEST_F(Achievements, ARewardPaidWithoutAReplyDoesNotBlockTheTakeAllButton) {
     open("CCAchievementDialog", "player.passed[1] = { 1, 3 } unanswered(C_2_S_DRAW_ACHIEVE_REWARD)");
     press("Take all", 31);
     stage.server(

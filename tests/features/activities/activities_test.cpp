@@ -94,7 +94,7 @@ TEST_F(Activities, AClaimCanBeRepeatedOnlyAfter30SecondsWithoutAReply) {
 
 // A claimed row disappears, and the next row moves to its place. The second tap of a double tap must not claim that
 // row.
-TEST_F(Activities, ADoubleTapDoesNotClaimTheNextRewardThatMovesUp) {
+TEST_F(Activities, ADoubleTapOnClaimDoesNotAlsoClaimTheNextReward) {
     show(10);
     stage.hasFinger = true;
     stage.tapTwice({660, 190});
@@ -122,7 +122,7 @@ TEST_F(Activities, TheDiscountEventDoesNotShowTheCountdownOfTheSmeltingEvent) {
     EXPECT_FALSE(stage.shows("Left: 6 d") || stage.shows("Left: 7 d"));
 }
 
-TEST_F(Activities, OneRechargeUnlocksRewardsInTheSingleAndTheContinuousRecharge) {
+TEST_F(Activities, OnePaymentUnlocksRewardsInBothRechargeEvents) {
     arrives("countRecharge(1000)");
     show(6);
     tapRow(2);
@@ -160,7 +160,7 @@ TEST_F(Activities, TheLetterWithUnclaimedRewardsIncludesSmeltingAndFestivalGifts
     EXPECT_EQ(amountAfter("player.counts.events[Task.Any] = 25", Reward::Merit), merit + 2 * 150);
 }
 
-TEST_F(Activities, ARefusedOrIncompleteReplyLeavesTheRewardClaimable) {
+TEST_F(Activities, ARewardCanStillBeClaimedAfterTheServerRefusedIt) {
     const std::pair<int, const char*> refusals[] = {{19,
                                                      "on(C_2_S_GET_CONSUME_REWARD, function() "
                                                      "send(S_2_C_GET_CONSUME_REWARD_REPLY, u32(100), u8(0)) end)"},
@@ -220,7 +220,7 @@ TEST_F(Activities, TheRewardsStayVisibleWhileTheListIsReloadedAfterAClaim) {
     EXPECT_FALSE(stage.shows("City 100 lv"));
 }
 
-TEST_F(Activities, ARewardIsNotOfferedTooEarlyEvenIfTheProgressArrivesLast) {
+TEST_F(Activities, ARewardNotYetReachedHasNoClaimButtonEvenIfTheProgressArrivesLate) {
     show(19);
     expect({"      Spent: 1200"});
     stage.server(R"(player.counts.events = { [spending(Gold)] = 60, [Task.Smelt] = 30 }
@@ -260,7 +260,7 @@ TEST_F(Activities, TheOpenListShowsNewEventsWhenTheNextWeekBegins) {
     }
 }
 
-TEST_F(Activities, TheGoldSpentInOneEventDoesNotChangeTheRewardsOfAnother) {
+TEST_F(Activities, TheClaimButtonClaimsTheRewardOfTheOpenEventNotOfTheLastOne) {
     show(19);
     stage.server(R"(eventAsked[51] = nil eventDetails[51] = '{"60":["1x5x1"],"600":["2x5x1"]}')");
     show(51);
@@ -269,7 +269,7 @@ TEST_F(Activities, TheGoldSpentInOneEventDoesNotChangeTheRewardsOfAnother) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_GetConsumeReward>().threshold, 600u);
 }
 
-TEST_F(Activities, TheTimeLeftFollowsTheServersClock) {
+TEST_F(Activities, AnEventsTimeLeftFollowsTheServersClock) {
     G::s_serverTimeDeltaT = -8 * 86400;
     show(10);
     EXPECT_TRUE(stage.shows("Left: 14 d") || stage.shows("Left: 15 d"));
@@ -280,7 +280,7 @@ TEST_F(Activities, TheTimeLeftFollowsTheServersClock) {
     G::s_serverTimeDeltaT = 0;
 }
 
-TEST_F(Activities, ARechargeRewardWithoutClaimsLeftCannotBeClaimed) {
+TEST_F(Activities, ARechargeRewardCannotBeClaimedWithoutAMatchingPayment) {
     show(6);
     tapRow(2);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityPayRewardReceive>());
@@ -294,7 +294,7 @@ TEST_F(Activities, AReplyWithTheDetailsOfAnotherEventIsNotShown) {
     EXPECT_FALSE(stage.shows("City 7 lv"));
 }
 
-TEST_F(Activities, TheSingleRechargeStaysListedWhenTheSecondSingleRechargeEnds) {
+TEST_F(Activities, WhenOneOfTwoRechargeEventsEndsTheOtherStaysListed) {
     arrives("send(S_2_C_ACTIVITY_DAY, u8(62), text(99, 'Old'), i32(-1), i32(0), u32(0))");
     open("allActivityDialog");
     expect({"Top-up"});
@@ -324,7 +324,7 @@ TEST_F(Activities, EventDetailsLostAtTheLoginAreRequestedWhenTheEventOpens) {
     EXPECT_EQ(G::s_activityOtherBroadCastInfo.type, 65u);
 }
 
-TEST_F(Activities, AnExchangeRemovesTheItemAndPaysMerit) {
+TEST_F(Activities, AnItemCanBeExchangedForMerit) {
     arrives("grant(Item, 16)");
     const int held = G::getStorageItemsNumById(16);
     show(30);
@@ -336,7 +336,7 @@ TEST_F(Activities, AnExchangeRemovesTheItemAndPaysMerit) {
     EXPECT_EQ(G::getStorageItemsNumById(16), held - 1);
 }
 
-TEST_F(Activities, AnExchangeAnnouncesTheRightNumberOfMaterials) {
+TEST_F(Activities, AnExchangeAnnouncesEachMaterialWithNameAndNumber) {
     arrives(
         "grant(Item, 16) eventDetails[30] = "
         "'{\"1\":{\"require\":[[6,16,1]],\"reward\":{\"24\":[[20,1]],\"50\":[9,1]}}}'");
@@ -394,7 +394,7 @@ TEST_F(Activities, ALateReplyMarksTheRightRewardAsClaimed) {
     }
 }
 
-TEST_F(Activities, AClaimedRewardStaysClaimedEvenIfAReloadBringsNoProgress) {
+TEST_F(Activities, AClaimedRewardStaysClaimedEvenIfTheServerSendsNoNewProgress) {
     for (const int type : {51, 33}) {
         show(type);
         stage.server("eventAsked[" + std::to_string(type) + "] = nil");
@@ -440,7 +440,7 @@ TEST_F(Activities, RepeatedTapsClaimAMembersLegionRewardOnlyOnce) {
         1);
 }
 
-TEST_F(Activities, ANewMemberSeesTheRewardsForTheLegionsLevel) {
+TEST_F(Activities, ANewLegionMemberSeesTheRewardsForTheLegionsLevel) {
     arrives(
         R"(send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(2), u8(7), u32(0)) eventDetails[17] = '{"1":[{"2":11}],"3":[{"2":77}]}')");
     G::cropsInfos[G::charInfo.legionId].level = 3;
@@ -465,7 +465,7 @@ TEST_F(Activities, TheRewardForALoginDayIsMarkedAsTaken) {
     EXPECT_EQ(times("Not yet"), 4);
 }
 
-TEST_F(Activities, TheGiftOfANewDayAppearsOnTheOpenPage) {
+TEST_F(Activities, TheOpenPageShowsTheLoginGiftOfTheNewDay) {
     arrives("player.loginDays = { 1 } sendLoginDays()");
     show(40);
     EXPECT_EQ(times("Take"), 0);
@@ -523,7 +523,7 @@ TEST_F(Activities, TheListOfEventsStaysScrolledWhenAnEventEnds) {
     expect({"All your recharges are added up."});
 }
 
-TEST_F(Activities, ALateReplyAnnouncesTheGiftOfItsOwnLoginDay) {
+TEST_F(Activities, ALateReplyAnnouncesTheGiftOfTheDayTappedFirst) {
     arrives(
         "send(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO, i16(2), u32(1), u8(0), u32(2), u8(0)) "
         "unanswered(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD)");
@@ -592,7 +592,7 @@ TEST_F(Activities, TheClaimedDaysRewardIsAnnouncedEvenIfAnotherDayIsTapped) {
     EXPECT_FALSE(stage.shows("You receive Gold*80"));
 }
 
-TEST_F(Activities, TheOpenContinuousRechargeCountsNewPayments) {
+TEST_F(Activities, TheOpenRechargeEventShowsNewPaymentsAtOnce) {
     open("CCCumulativeChargeDialog");
     const int asked = stage.timesSent<Packet_C2S_ActivityDailyRechargeInfo>();
     for (int payments = 1; payments <= 2; ++payments) {
@@ -603,7 +603,7 @@ TEST_F(Activities, TheOpenContinuousRechargeCountsNewPayments) {
     }
 }
 
-TEST_F(Activities, ARechargeDayStaysClaimedEvenIfTheDialogIsClosedBeforeTheReply) {
+TEST_F(Activities, ADaysRechargeRewardStaysClaimedEvenIfTheDialogClosesBeforeTheReply) {
     open("CCCumulativeChargeDialog");
     stage.tap({399, 200});
     stage.run(0.02f);
@@ -611,7 +611,7 @@ TEST_F(Activities, ARechargeDayStaysClaimedEvenIfTheDialogIsClosedBeforeTheReply
     EXPECT_EQ(G::g_activityContunityPay.status, 0x40003u);
 }
 
-TEST_F(Activities, TheContinuousRechargeOpensEvenIfDetailsAreMissingOrTheClockIsWrong) {
+TEST_F(Activities, TheRechargeDialogOpensEvenIfItsDetailsAreMissing) {
     Clock::advance(8 * 86400);
     stage.run(0.1f);
     G::s_serverTimeDeltaT = -8 * 86400;
@@ -626,14 +626,14 @@ TEST_F(Activities, TheContinuousRechargeOpensEvenIfDetailsAreMissingOrTheClockIs
     expect({"c337_1.png", "d873_05.png"});
 }
 
-TEST_F(Activities, TheTenthDayOfTheContinuousRechargeShowsItsOwnPicture) {
+TEST_F(Activities, TheRechargeEventHasAPictureForTheTenthDay) {
     arrives(R"(local days = {} for day = 1, 10 do days[day] = ('"%d":["1x1x100"]'):format(day) end
         send(S_2_C_ACTIVITY_INFO, u32(54), i64(0), i64(now() + 99), text(1998, '{"rewards":{' .. table.concat(days, ',') .. '}}')))");
     open("CCCumulativeChargeDialog");
     expect({"d873_01.png", "d873_10.png"});
 }
 
-TEST_F(Activities, AContinuousRechargeOfOneDayAlsoPaysTheGrandReward) {
+TEST_F(Activities, ARechargeEventOfOnlyOneDayAlsoPaysTheGrandReward) {
     arrives(
         R"(send(S_2_C_ACTIVITY_INFO, u32(54), i64(0), i64(now() + 99), text(1998, '{"s_reward":"6x3x1","rewards":{"1":["1x1x100"]}}')))");
     open("CCCumulativeChargeDialog");

@@ -101,7 +101,7 @@ TEST_F(AncientBattles, ShortcutsToOtherScreensOpenOnlyAtTheRequiredCityLevel) {
         }
 }
 
-TEST_F(AncientBattles, AnAttackNeedsThePreviousStageAndAFormationWithGenerals) {
+TEST_F(AncientBattles, AStageCannotBeAttackedBeforeThePreviousOneIsCleared) {
     openBoard("battle.cleared = 1 received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER))");
     lookUp(1);
     const uint32_t cleared = std::exchange(G::s_crossInstancePlayerInfo.clearedStages, 0);
@@ -163,7 +163,7 @@ TEST_F(AncientBattles, AfterADefeatATeammatesVictoryOpensTheNextStage) {
     EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 2u);
 }
 
-TEST_F(AncientBattles, VictoriesReportedAtTheSameTimeAllCount) {
+TEST_F(AncientBattles, TwoSimultaneousVictoriesAdvanceTheTeamByTwoStages) {
     openBoard();
     G::s_crossInstanceTeamReward.clear();
     arrives(R"(for _, stage in ipairs { 0, 77, -1, 1 } do
@@ -276,7 +276,7 @@ TEST_F(AncientBattles, ARefusedAttackCanBeTriedAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
 }
 
-TEST_F(AncientBattles, AVictoryIsAddedToTheTeamsRewardsOnlyOnce) {
+TEST_F(AncientBattles, TheRewardOfAVictoryIsAddedToTheTeamsTotalOnlyOnce) {
     openBoard();
     G::s_crossInstanceTeamReward.clear();
     lookUp(0);
@@ -284,7 +284,7 @@ TEST_F(AncientBattles, AVictoryIsAddedToTheTeamsRewardsOnlyOnce) {
     EXPECT_EQ(sum(G::s_crossInstanceTeamReward), 40000);
 }
 
-TEST_F(AncientBattles, TwoTapsOnAStageOpenItsEnemiesOnlyOnce) {
+TEST_F(AncientBattles, TwoTapsOnAStageOpenItsDialogOnlyOnce) {
     openBoard();
     stage.moveServer(0.5);
     stage.tap(Stages[0]);
@@ -306,7 +306,7 @@ TEST_F(AncientBattles, TheOpenListOfRewardsBlocksTapsOnTheStageBelow) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
 }
 
-TEST_F(AncientBattles, ATapOnAStageCountsEvenIfATeammateClearsItDuringTheTap) {
+TEST_F(AncientBattles, ATapOpensTheStageEvenIfATeammateClearsItDuringTheTap) {
     openBoard();
     stage.touchDown(Stages[0]);
     arrives(notice("3, 0, 0, -1, 2"));
@@ -330,7 +330,7 @@ TEST_F(AncientBattles, TheAnimationsOfTwoSimultaneousRewardsDisappearAfterwards)
     EXPECT_EQ(sparkles(), 0);
 }
 
-TEST_F(AncientBattles, ASpecialRewardWithoutAnAmountCountsAsOne) {
+TEST_F(AncientBattles, ASpecialRewardWithoutAnAmountAddsOneItem) {
     setTable(XML_NAME::AncientBattle,
              R"(<A><SpecialRewards><SpecialReward costType="32" value="3"/></SpecialRewards></A>)");
     openBoard();
@@ -341,7 +341,7 @@ TEST_F(AncientBattles, ASpecialRewardWithoutAnAmountCountsAsOne) {
 
 // The player loses, a teammate wins, and then the server sends the new state of the team. It already includes both
 // battles, so the game must not count them again.
-TEST_F(AncientBattles, ABattleIsNotCountedAgainIfTheNewTeamStateIncludesIt) {
+TEST_F(AncientBattles, AVictoryAdvancesTheTeamOnlyOnceEvenIfTheServerAlsoSendsItsProgress) {
     openBoard();
     arrives(notice("0, 0, 0, -1, me().id") + notice("0, 0, 1, -1, 2") + R"(
         send(S_2_C_CROSS_INSTANCE_PLAYER_INFO, u32(0), i32(now() + 900), i32(-1), i32(1), u32(0),

@@ -109,7 +109,7 @@ TEST_F(AncientCities, BuyingAnEntryCosts10Gold) {
     EXPECT_FALSE(stage.shows("f127.png"));
 }
 
-TEST_F(AncientCities, DontAskAgainIsIgnoredIfTheGoldDoesNotSuffice) {
+TEST_F(AncientCities, TheOptionDontAskAgainIsNotSavedIfThePlayerHasTooLittleGold) {
     openList();
     G::charInfo.gold = 9;
     tap("c295_1.png");
@@ -131,7 +131,7 @@ TEST_F(AncientCities, TheHintsOpenWhenTheReplyArrives) {
     EXPECT_TRUE(stage.shows("CCStrategyDialog"));
 }
 
-TEST_F(AncientCities, TheChestOfABeatenGarrisonCanBeTakenHome) {
+TEST_F(AncientCities, AfterBeatingAGarrisonThePlayerKeepsTheContentsOfItsChest) {
     openList("before = owned(26)");
     agree("Explore");
     stage.run(2);
@@ -144,7 +144,7 @@ TEST_F(AncientCities, TheChestOfABeatenGarrisonCanBeTakenHome) {
     expect({"Entries left: 2"});
 }
 
-TEST_F(AncientCities, AfterALostBattleThePlayerCanSearchFor20Gold) {
+TEST_F(AncientCities, AfterADefeatThePlayerCanRecoverHisLostFindsFor20Gold) {
     beginAt(5, "player.formations[1].places = { [5] = 6 }");  // a single general, who loses
     tap("Fight");
     watchBattle();
@@ -184,7 +184,7 @@ TEST_F(AncientCities, TheRunContinuesEvenIfTheRewardOfAChestArrivesLate) {
     expect({"Go on"});
 }
 
-TEST_F(AncientCities, ARunCanBeClosedIfTheReplyIsLost) {
+TEST_F(AncientCities, ARunCanBeLeftIfTheServerDoesNotReply) {
     openList("on(C_2_S_ANCIENT_CITY_MOVE, function() end)");
     agree("Explore");
     agree("c52_1.png");
@@ -248,7 +248,7 @@ TEST_F(AncientCities, ARunCanStartEvenIfTheReplyToBuyingAnEntryIsLost) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterAncientCityScene>());
 }
 
-TEST_F(AncientCities, LateRepliesToPurchasesDoNotDisturbTheRun) {
+TEST_F(AncientCities, TheRunContinuesEvenIfTheReplyToAPurchaseArrivesLate) {
     openList(
         "on(C_2_S_ANCIENT_CITY_BUY_TIMES, function() after(33, function() "
         "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(7)) end) end) "
@@ -277,7 +277,7 @@ TEST_F(AncientCities, TheAutomaticRunCanBeStartedAgainIfTheReplyIsLost) {
     expect({"Set out"});
 }
 
-TEST_F(AncientCities, LeavingTheAutomaticRunAlsoClosesANewEncounter) {
+TEST_F(AncientCities, LeavingTheAutomaticRunAlsoClosesTheDialogOfAnEncounter) {
     openList();
     tap("By itself");
     tap("Set out");
@@ -318,7 +318,7 @@ TEST_F(AncientCities, TheMerchantShowsTheGoldLeftAfterAPurchase) {
     expect({std::to_string(G::charInfo.gold).c_str()});
 }
 
-TEST_F(AncientCities, TheQuestionToBuyAppearsOnceTheJadesHaveLoaded) {
+TEST_F(AncientCities, TheDialogForBuyingOpensWhenThePlayersJadesHaveLoaded) {
     G::clientOrangeNum = 0;
     beginAt(3,
             "on(C_2_S_SHOW_JADES_NUM, function() after(4, function() "
@@ -404,7 +404,7 @@ TEST_F(AncientCities, LateRepliesDoNotAdvanceTheRunTwice) {
     }
 }
 
-TEST_F(AncientCities, ALateBattleIsIgnoredAfterThePlayerHasPassedBy) {
+TEST_F(AncientCities, ALateBattleIsIgnoredAfterThePlayerHasAvoidedTheOpponent) {
     beginAt(2,
             "on(C_2_S_ANCIENT_CITY_CHALLENGE, function(message) if message:u8() == 1 then after(33, function() "
             "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
@@ -418,7 +418,7 @@ TEST_F(AncientCities, ALateBattleIsIgnoredAfterThePlayerHasPassedBy) {
     expect({"Flee"});
 }
 
-TEST_F(AncientCities, AfterBuyAllTheMerchantOffersNothingMore) {
+TEST_F(AncientCities, TheBuyAllButtonLeavesTheMerchantSoldOut) {
     beginAt(4);
     stage.moveServer(1);
     tap("Buy all");
@@ -433,7 +433,7 @@ TEST_F(AncientCities, AfterBuyAllTheMerchantOffersNothingMore) {
     EXPECT_FALSE(stage.shows("OK"));
 }
 
-TEST_F(AncientCities, BuyAllWithTooLittleGoldShowsAnError) {
+TEST_F(AncientCities, TheBuyAllButtonShowsAnErrorIfTheGoldDoesNotSuffice) {
     beginAt(4);
     arrives("player.gold = 20 sendCharacter()");
     tap("Buy all");
@@ -443,7 +443,7 @@ TEST_F(AncientCities, BuyAllWithTooLittleGoldShowsAnError) {
     expect({"CExchangeByJade"});
 }
 
-TEST_F(AncientCities, AChestCanBeOpenedAfterARefusedAttemptToFlee) {
+TEST_F(AncientCities, IfTheReplyToFleeIsLostThePlayerCanStillAvoidTheGuards) {
     beginAt(5, "on(C_2_S_ANCIENT_CITY_ESCAPE, function() end)");
     agree("Flee");
     stage.run(31);
@@ -469,7 +469,7 @@ TEST_F(AncientCities, StartingTheAutomaticRunTwiceUsesOnlyOneEntry) {
     EXPECT_FALSE(stage.shows("Set out"));
 }
 
-TEST_F(AncientCities, ALateRewardIsNotCountedAsAChestOfTheAutomaticRun) {
+TEST_F(AncientCities, ALateBattleRewardIsNotListedAsAStageOfTheAutomaticRun) {
     openList(
         "on(C_2_S_ANCIENT_CITY_CHALLENGE, function() "
         "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
@@ -515,7 +515,7 @@ TEST_F(AncientCities, ALateReplyReducesOnlyTheStockOfTheBoughtGoods) {
     expect({"25 gold buy 1Bun"});
 }
 
-TEST_F(AncientCities, ARefusedAttackShowsTheReasonAndLeavesTheOtherChoices) {
+TEST_F(AncientCities, AfterARefusedAttackThePlayerCanStillAvoidTheOpponent) {
     for (const int stageOfRun : {2, 5}) {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.run(0.1f);
@@ -541,7 +541,7 @@ TEST_F(AncientCities, ARunCanBeLeftEvenIfTheReplyAboutTheRewardIsLost) {
     EXPECT_FALSE(stage.shows("CCAncientCityDialog"));
 }
 
-TEST_F(AncientCities, TheListOfAnAutomaticRunScrollsToItsFifthStage) {
+TEST_F(AncientCities, TheListOfAnAutomaticRunCanBeScrolledToItsFifthStage) {
     openList(
         "local steps = 0 on(C_2_S_ANCIENT_CITY_MOVE, function() steps = steps + 1 if steps > 5 then return "
         "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(0)) end "
@@ -566,7 +566,7 @@ TEST_F(AncientCities, ALateReplyEntersTheRequestedCityNotTheNewlySelectedOne) {
     expect({"Guard 1"});
 }
 
-TEST_F(AncientCities, ARefusedPurchaseAddsNoRun) {
+TEST_F(AncientCities, ARefusedPurchaseAddsNoExtraRun) {
     openList(
         "player.ancientEntries.used = 4 on(C_2_S_ANCIENT_CITY_BUY_TIMES, function() "
         "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(0)) end)");

@@ -56,7 +56,7 @@ struct AreaCity : PlayerTest {
     void setLevel(int level) { G::buildings[0]->level = uint16_t(level); }
 };
 
-TEST_F(AreaCity, ShowsItsOwnerLordAndVassals) {
+TEST_F(AreaCity, ShowsItsOwnerWithHisLordAndVassals) {
     city.attacks = 5;
     city.protection.start(3661);
     openCity("Liu\\tBei");
@@ -134,7 +134,7 @@ TEST_F(AreaCity, ARefusedAttackCanBeTriedAgain) {
 }
 
 // Three questions can come before an attack: about the cool-down, a missing military order, and missing soldiers.
-TEST_F(AreaCity, AnAttackAsksAboutCoolDownOrdersAndSoldiersFirst) {
+TEST_F(AreaCity, AnAttackWithoutSoldiersNeedsAConfirmation) {
     setLevel(20);
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);
     G::charInfo.orders = 0;
@@ -156,7 +156,7 @@ TEST_F(AreaCity, AnAttackAsksAboutCoolDownOrdersAndSoldiersFirst) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
 }
 
-TEST_F(AreaCity, IfAMilitaryOrderIsBoughtWithoutAskingTheAttackStartsAtOnce) {
+TEST_F(AreaCity, AnAttackStartsAtOnceIfItsMilitaryOrderIsBoughtWithoutConfirmation) {
     stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end) on(C_2_S_REQUEST_BATLE_PVP, function() end)");
     for (const bool isAsked : {true, false}) {
         G::charInfo.orders = 0;
@@ -175,7 +175,7 @@ TEST_F(AreaCity, IfAMilitaryOrderIsBoughtWithoutAskingTheAttackStartsAtOnce) {
     }
 }
 
-TEST_F(AreaCity, EndingTheCoolDownCostsOnlyTheTimeLeftWhenThePlayerAgrees) {
+TEST_F(AreaCity, EndingTheCoolDownCostsLessIfThePlayerConfirmsLater) {
     stage.server("on(C_2_S_DELETE_CD_TIME, function() end) on(C_2_S_REQUEST_BATLE_PVP, function() end)");
     MarkedCoolDown& rest = G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle];
     G::charInfo.gold = 1;
@@ -274,7 +274,7 @@ TEST_F(AreaCity, AConqueredPlayerAppearsInTheListOfVassals) {
     expect({"Ma Ningping", "64", "Foxhaven1"});
 }
 
-TEST_F(AreaCity, TheServerDoesNotRenewAProtectionThatHasEnded) {
+TEST_F(AreaCity, ReloadingTheAreaDoesNotRenewAnEndedProtection) {
     const auto& cities = G::areaPartInfo.cities;
     const auto look = [this] {
         arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(1))");
@@ -312,7 +312,7 @@ TEST_F(AreaCity, ALordCannotConquerHisOwnVassal) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_Conquer>());
 }
 
-TEST_F(AreaCity, TheCitysDialogStaysOpenIfDrivingThePlayerOutIsRefused) {
+TEST_F(AreaCity, TheDialogStaysOpenIfTheServerRefusesToDriveTheOwnerOut) {
     G::charInfo.legionState = 2;
     G::charInfo.legionId = 9;
     G::worldAreaInfo = {};  // as if this area's record hadn't been loaded yet
@@ -333,7 +333,7 @@ TEST_F(AreaCity, TheCitysDialogStaysOpenIfDrivingThePlayerOutIsRefused) {
     }
 }
 
-TEST_F(AreaCity, TheTypedFlagReplacesTheOldOne) {
+TEST_F(AreaCity, TheTypedLetterReplacesTheCitysFlag) {
     city.flag = "M";
     openCity();
     addToScene(make<CAreaFlagInputDialog>(), 210);
@@ -365,7 +365,7 @@ TEST_F(AreaCity, TheNewFlagGoesToTheRightCityEvenIfANeighbourDisappears) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at.slot, 4);
 }
 
-TEST_F(AreaCity, TheGuideAfterADefeatClosesWhenAnAdviceIsTapped) {
+TEST_F(AreaCity, TheAdviceAfterADefeatClosesWhenOneOfItsTipsIsTapped) {
     for (const bool opens : {false, true}) {
         CCDirector::shared().pushScene(make<CCScene>());
         stage.frame();

@@ -39,7 +39,7 @@ TEST_F(CityShapes, CanBeBoughtPutOnAndTakenOff) {
     EXPECT_EQ(worn(), 0u);
 }
 
-TEST_F(CityShapes, TheGiftsOfAShapeAreListedByName) {
+TEST_F(CityShapes, TheGiftsThatComeWithAShapeAreListedByName) {
     GlobelValue::s_cityShapeActivityInfo = {};
     open("CCCityShapeChange", R"(eventDetails[29] = '{"2":{"cost_gold":200,"keep_time":9,"1":5000,"6":28}}')");
     tap("Lantern city");

@@ -61,7 +61,7 @@ TEST_F(Arena, ShowsThePlayerAndThreeOpponents) {
     EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
 }
 
-TEST_F(Arena, TheShownOpponentIsChallengedEvenIfANewListArrives) {
+TEST_F(Arena, TheShownOpponentIsChallengedEvenIfANewListOfOpponentsArrives) {
     const char* const nobodyLeft =
         "send(S_2_C_ENTER_ATHLETICS, i16(0), i16(0), u32(1), u32(0), u32(0), u32(2), u32(0), i16(0), i16(0))";
     enter();
@@ -84,7 +84,7 @@ TEST_F(Arena, OpponentsAreShownEvenIfTheirDetailsAreLost) {
     expect({"Wu He", "Li Ming", "Qian Xiu", "850", "12:30:00"});
 }
 
-TEST_F(Arena, HoldingAnOpponentShowsTheRightPlayerAfterTheListChanged) {
+TEST_F(Arena, HoldingANewOpponentShowsHisDetailsNotThoseOfTheOldOne) {
     enter();
     stage.moveServer(0.5);
     stage.tap("Change");
@@ -101,7 +101,7 @@ TEST_F(Arena, HoldingAnOpponentShowsTheRightPlayerAfterTheListChanged) {
     }
 }
 
-TEST_F(Arena, AcrossServersTheRankingShowsEachPlayersServer) {
+TEST_F(Arena, InTheArenaBetweenServersTheRankingNamesEachPlayersServer) {
     stage.server(
         "send(S_2_C_ATHLETICS_STATUS, u8(1), u8(1), text(60, '')) "
         "send(S_2_C_ATHLETICS_STATUS, u8(0), u8(0), text(60, 'far'))");
@@ -115,7 +115,7 @@ TEST_F(Arena, AcrossServersTheRankingShowsEachPlayersServer) {
     expect({"[Red Cliffs] Qian Bo"});  // players from other servers have a prefix
 }
 
-TEST_F(Arena, ThePlayerOfRank1SeesOnlyOthersAsOpponents) {
+TEST_F(Arena, APlayerAtRank1IsNotOfferedHimselfAsAnOpponent) {
     enter("arena.rank = 1");
     expect({"Sun Xiu", "Li Wan", "Wu Chen"});
     EXPECT_EQ(std::ranges::count(stage.texts(), "newcomer"), 0);
@@ -173,7 +173,7 @@ TEST_F(Arena, TheNewRankIsShownEvenIfTheRecordOfTheBattleIsLost) {
     expect({"12", "870", "3"});
 }
 
-TEST_F(Arena, AChallengeAsksFirstIfTheDefenceIsNotReadyOrGoldIsNeeded) {
+TEST_F(Arena, AChallengeWithAnUnsavedDefenceNeedsAConfirmation) {
     const struct {
         const char *changes, *question;
         bool isUnsaved;
@@ -221,7 +221,7 @@ TEST_F(Arena, TheVipLevelLimitsHowManyChallengesCanBeBought) {
     }
 }
 
-TEST_F(Arena, TheQuestionToBuyAChallengeClosesWhenANewDayBegins) {
+TEST_F(Arena, TheDialogForBuyingAChallengeClosesWhenANewDayBegins) {
     enter("arena.used = 5");
     tap("Fight");
     expect({"CCOKDialog"});
@@ -241,7 +241,7 @@ TEST_F(Arena, ARefusedPurchaseOfAChallengeShowsNoSuccessMessage) {
     EXPECT_FALSE(stage.shows("You have one more challenge"));
 }
 
-TEST_F(Arena, AfterDontAskAgainGoldEndsTheCoolDownWithoutAQuestion) {
+TEST_F(Arena, TheOptionDontAskAgainSkipsTheConfirmationBeforeEndingACoolDown) {
     enter("arena.coolDown = now() + 3725");
     expect({"2 min 5 s"});
     tap("c295_1.png");
@@ -264,7 +264,7 @@ TEST_F(Arena, AfterDontAskAgainGoldEndsTheCoolDownWithoutAQuestion) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsCoolDown>());
 }
 
-TEST_F(Arena, PaidChallengesAndCoolDownsCountEvenIfTheRepliesAreLost) {
+TEST_F(Arena, ThePlayerCanFightAfterBuyingAChallengeEvenIfTheReplyIsLost) {
     enterWhereLost(S_2_C_ATHLETICS_COOL_DOWN);
     stage.server(
         "player.arena.used, player.arena.coolDown = 5, now() + 600 "
@@ -328,7 +328,7 @@ TEST_F(Arena, TheNextRewardCanBeClaimedInTheEvening) {
     EXPECT_EQ(stage.atServer("player.mails[1].title"), "Arena");
 }
 
-TEST_F(Arena, TheQuestionBeforeClaimingListsTypeAndAmountOfEachReward) {
+TEST_F(Arena, TheConfirmationDialogListsTheRewardsBeforeTheyAreClaimed) {
     enter("player.arena.reward = '12,100:24,5,0;1,2,1'");
     tap("Claim");
     expect({"Rank 12: Materials*5,Silver*60, 100 pts?"});
@@ -432,7 +432,7 @@ TEST_F(Arena, ALateReplySavesTheRequestedDefenderNotTheNewChoice) {
     EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
 }
 
-TEST_F(Arena, TheOpenArenaShowsPointsAndForceThatChangedElsewhere) {
+TEST_F(Arena, TheOpenArenaShowsThePointsLeftAfterAPurchaseInTheShop) {
     enter("arena.points = 850");
     GlobelValue::generalMap[2].strength += 100;
     tap("c315_1.png");
@@ -550,7 +550,7 @@ TEST_F(Arena, TheGeneralsOfTheBest50PlayersAreHiddenFromOthers) {
     }
 }
 
-TEST_F(Arena, TheRankingHas20PagesAndAlwaysShowsThePlayer) {
+TEST_F(Arena, EachPageOfTheRankingAlsoShowsThePlayerHimself) {
     enter("", "CCAthleticsRankDialog");
     expect({"1/20", "Qian Bo", "Force 16691", "18", "newcomer"});
     tap("d724.png");
@@ -610,7 +610,7 @@ TEST_F(Arena, APastBattleWithoutADuelHasOnlyOneReplayButton) {
     expect({"same rank", "59 min ago"});
 }
 
-TEST_F(Arena, TheShopExchangesPointsForGoodsThreeTimesADay) {
+TEST_F(Arena, TheShopAllowsThreeExchangesADay) {
     enter("arena.points = 700", "CCAthleticsExchangeDialog");
     expect({"700", "100", "Exchanges: 0/3", "From level 60 of your main building"});
     tap("Exchange");

@@ -64,7 +64,7 @@ struct AssistantChores : VeteranTest {
     }
 };
 
-TEST_F(AssistantChores, SelectedChoresAreSavedDoneAndRestoredAtTheNextLogin) {
+TEST_F(AssistantChores, SelectedChoresAreStillSelectedAfterTheNextLogin) {
     Openable::open("CCMainCtiyScene");
     stage.run(3);
     const auto nodes = Screen::items();
@@ -274,7 +274,7 @@ TEST_F(AssistantChores, TheShipsSailWithTheSelectedCargo) {
     EXPECT_EQ(std::pair(goods[2].goodId, goods[2].goodNums), std::pair(12u, 7u));
 }
 
-TEST_F(AssistantChores, AChoreUsedUpForTodayIsSwitchedOnWithAWarning) {
+TEST_F(AssistantChores, SwitchingOnAChoreThatIsUsedUpForTodayShowsAWarning) {
     arrives("charge(Silver, player.silver)");
     open("CCAssistantDialog");
     G::collectionInfo.leviesUsed = G::collectionInfo.leviesAllowed;
@@ -330,7 +330,7 @@ TEST_F(AssistantChores, AnEventSettledByTheAssistantDisappearsFromTheOpenLevyDia
     expect({"<Flood>", "B:Reap early"});
 }
 
-TEST_F(AssistantChores, TwoQuickTapsSwitchAServerSettingOnlyOnce) {
+TEST_F(AssistantChores, TwoQuickTapsOnAnOptionSwitchItOnlyOnce) {
     open("CCAssistantDialog", "player.repairsShips = false player.smeltery.crit = 0");
     stage.moveServer(0.5);
     for (int i = 0; i < 2; ++i) tapRow("Smelting", {20, 110});
@@ -343,7 +343,7 @@ TEST_F(AssistantChores, TwoQuickTapsSwitchAServerSettingOnlyOnce) {
     EXPECT_EQ(stage.atServer("player.repairsShips"), "false");  // closing without saving restores the saved setting
 }
 
-TEST_F(AssistantChores, TheListUsesSettingsThatArriveWhileItIsOpen) {
+TEST_F(AssistantChores, TheOpenListOfChoresUsesOptionsThatArriveLater) {
     G::s_loadSmeltInfo.critOn = G::s_loadSmeltInfo.goldOn = 0;
     Openable::open("CCAssistantDialog");
     tapRow("Smelting", {370, 100});

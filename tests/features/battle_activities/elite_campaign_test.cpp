@@ -18,7 +18,7 @@ struct EliteCampaign : VeteranTest {
     ~EliteCampaign() override { CCSuperCampaignDialog::s_mapId = 1; }
 };
 
-TEST_F(EliteCampaign, TheNumberOfCardsIsReadFromTheMapsLastEntry) {
+TEST_F(EliteCampaign, TheNumberOfCardsBelongsToTheSelectedMap) {
     CCSuperCampaignDialog::s_mapId = 5;
     for (const auto& [text, stock] : {std::pair{"1,3;2,0;5,12", "12"}, {"5,1;5,7", "7"}, {"1,3;5", "0"}, {"", "0"}})
         EXPECT_EQ(CCSuperCampaignDialog::getLeftNumStr(text), stock) << text;
@@ -176,7 +176,7 @@ TEST_F(EliteCampaign, CardsCannotBeDrawnBeforeTheNewMapsDataArrives) {
     EXPECT_FALSE(stage.shows("Auto fight"));
 }
 
-TEST_F(EliteCampaign, TheQuestionBeforeEnteringStaysOpenWhenAutomaticAttacksEnd) {
+TEST_F(EliteCampaign, TheConfirmationToEnterTheMapStaysOpenWhenAutomaticAttacksEnd) {
     open("CCSuperCampaignDialog");
     stage.moveServer(1);
     stage.tap("Auto fight");

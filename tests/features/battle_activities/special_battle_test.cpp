@@ -34,7 +34,7 @@ struct SpecialBattles : VeteranTest {
     const Packet_S2C_ActivityRotaryDrawThirdLoad& state = G::g_activityRotaryDrawThirdLoad;
 };
 
-TEST_F(SpecialBattles, TheMaxButtonSelectsAsManyOrdersAsThePlayerCanPay) {
+TEST_F(SpecialBattles, TheMaxButtonSelectsAsManyBattleOrdersAsThePlayerCanPay) {
     begin("player.specialBattle.bought = 2");
     const uint32_t gold = G::charInfo.gold;
     for (const auto& [owned, most] : {std::pair{19u, 0}, {70u, 2}, {75u, 3}, {3075u, 103}}) {
@@ -57,7 +57,7 @@ TEST_F(SpecialBattles, TheMaxButtonSelectsAsManyOrdersAsThePlayerCanPay) {
     EXPECT_EQ(G::charInfo.gold, gold - 75);
 }
 
-TEST_F(SpecialBattles, ATypedNumberOfOrdersCountsEvenIfTheKeyboardIsStillOpen) {
+TEST_F(SpecialBattles, TheTypedNumberOfBattleOrdersIsBoughtEvenIfTheKeyboardIsStillOpen) {
     begin("player.specialBattle.bought = 2");
     press("Buy orders");
     stage.tap(CCPoint{300, 300});
@@ -66,7 +66,7 @@ TEST_F(SpecialBattles, ATypedNumberOfOrdersCountsEvenIfTheKeyboardIsStillOpen) {
     EXPECT_EQ(orders(), "X6");
 }
 
-TEST_F(SpecialBattles, AutomaticBattlesUseUpAllOrders) {
+TEST_F(SpecialBattles, AutomaticBattlesUseUpAllBattleOrders) {
     begin();
     press("Fight");
     press("OK");
@@ -132,7 +132,7 @@ TEST_F(SpecialBattles, AFinishedBattleIsNotRepeatedWhenTheDialogCloses) {
     EXPECT_EQ(G::s_autoOpenBoxTimes, 8);
 }
 
-TEST_F(SpecialBattles, OnlyAChangedRewardIsSentToTheServer) {
+TEST_F(SpecialBattles, ChoosingTheSameRewardAgainSendsNothing) {
     begin();
     stage.tap(CCPoint{230, 65});
     press("Choose");
@@ -146,7 +146,7 @@ TEST_F(SpecialBattles, OnlyAChangedRewardIsSentToTheServer) {
 }
 
 // The server may have sent a state before it received the player's choice. That state must not undo the choice.
-TEST_F(SpecialBattles, AnOlderStateFromTheServerDoesNotUndoTheChosenReward) {
+TEST_F(SpecialBattles, AnOutdatedMessageDoesNotUndoTheChosenReward) {
     begin("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_THIRD_CFG)");
     for (const float x : {230.f, 165.f}) {
         stage.tap(CCPoint{x, 65});
@@ -158,7 +158,7 @@ TEST_F(SpecialBattles, AnOlderStateFromTheServerDoesNotUndoTheChosenReward) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows, chosen);
 }
 
-TEST_F(SpecialBattles, InvalidDetailsAndResultsDoNotChangeTheNumberOfOrders) {
+TEST_F(SpecialBattles, TheDialogSubtractsNoBattleOrderForABattleStartedOnTheMap) {
     begin(
         R"(eventDetails[48] = '{"reward":[{"b":[[1,1,100]],"a":[7,[1,2,100]]},5],"expend_num":[[5]],"costlimit":0}')");
     ASSERT_EQ(G::s_sevenSpinReward.at(0).size(), 2u);
@@ -181,7 +181,7 @@ TEST_F(SpecialBattles, AutomaticBattlesStopIfAReplyIsLost) {
     expect({"Fight"});
 }
 
-TEST_F(SpecialBattles, ABattleUsesOneOrderEvenIfTheNewStateArrivesBeforeTheResult) {
+TEST_F(SpecialBattles, ABattleUsesOneBattleOrderEvenIfTheNewTotalArrivesFirst) {
     begin(R"(on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO, function()
         player.boxes = player.boxes - 1
         sendSpecialBattle()
@@ -194,7 +194,7 @@ TEST_F(SpecialBattles, ABattleUsesOneOrderEvenIfTheNewStateArrivesBeforeTheResul
     EXPECT_EQ(stage.atServer("player.boxes"), "0");
 }
 
-TEST_F(SpecialBattles, OrdersCannotBeBoughtBeforeTheDetailsArrive) {
+TEST_F(SpecialBattles, BattleOrdersCannotBeBoughtBeforeTheEventsDetailsArrive) {
     begin(R"(on(C_2_S_ACTIVITY_INFO, function(message)
         local type = message:u32()
         after(2, function() send(S_2_C_ACTIVITY_INFO, u32(type), i64(0), i64(now() + 9), text(1998, eventDetails[type])) end)
@@ -232,7 +232,7 @@ TEST_F(SpecialBattles, ASecondPurchaseCannotStartBeforeTheReplyToTheFirst) {
 
 // During automatic battles, the server sends the number of orders after each battle. This number may still lack the
 // orders that the player has just bought.
-TEST_F(SpecialBattles, OrdersBoughtDuringAutomaticBattlesAreCountedOnce) {
+TEST_F(SpecialBattles, BattleOrdersBoughtDuringAutomaticBattlesAreAddedOnce) {
     begin();
     press("Fight");
     press("OK");
@@ -250,7 +250,7 @@ TEST_F(SpecialBattles, OrdersBoughtDuringAutomaticBattlesAreCountedOnce) {
 
 // During automatic battles, a new state arrives after each battle. It must not replace a button while a finger is on
 // it.
-TEST_F(SpecialBattles, ATapOnABoxCountsEvenIfANewStateArrivesDuringIt) {
+TEST_F(SpecialBattles, ATapOnABoxOpensItEvenIfABattleEndsDuringTheTap) {
     begin("player.specialBattle.fought = 3");
     for (const CCPoint at : {CCPoint{480, 265}, {230, 65}}) {  // the buttons of a box and of a slot
         stage.touchDown(at);

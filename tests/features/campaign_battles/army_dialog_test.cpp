@@ -84,7 +84,7 @@ TEST_F(ArmyDialog, TheDoubleSpoilsEventDoublesTheMerit) {
     EXPECT_EQ(G::charInfo.merit, merit + 2 * 67);
 }
 
-TEST_F(ArmyDialog, AttackOpensTheReplayOfTheBattle) {
+TEST_F(ArmyDialog, TheAttackButtonOpensTheReplayOfTheBattle) {
     open(1, 4, 3);
     tap("Attack");
     const auto request = stage.lastSent<Packet_C2S_RequestBattle_PVE>();
@@ -219,7 +219,7 @@ TEST_F(ArmyDialog, ADefeatUsesUpAnAttackInAHardCampaign) {
     expect({"0/5", "Reset"});
 }
 
-TEST_F(ArmyDialog, ARefusedAttackShowsTheReasonAndCanBeRepeatedSoon) {
+TEST_F(ArmyDialog, ARefusedAttackCanBeRepeatedAfterAFewSeconds) {
     stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() send(S_2_C_BATTLE_FAILED, u8(1)) end)");
     open(1, 4, 3);
     tap("Attack");
@@ -253,7 +253,7 @@ TEST_F(ArmyDialog, AsksBeforePayingForTheCoolDownAndForMilitaryOrders) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, AsksAgainIfThePriceChangesWhileTheQuestionIsOpen) {
+TEST_F(ArmyDialog, AsksAgainIfThePriceChangesBeforeThePlayerConfirms) {
     stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(2);
     G::charInfo.orders = 0;
@@ -269,7 +269,7 @@ TEST_F(ArmyDialog, AsksAgainIfThePriceChangesWhileTheQuestionIsOpen) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
 }
 
-TEST_F(ArmyDialog, PaysForTheCoolDownWithoutAskingIfTheQuestionIsOff) {
+TEST_F(ArmyDialog, EndsTheCoolDownForGoldWithoutAskingIfConfirmationsAreOff) {
     stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);
     G::isHasCostNotice[CostNotice::BattleCoolDown] = true;
@@ -284,7 +284,7 @@ TEST_F(ArmyDialog, PaysForTheCoolDownWithoutAskingIfTheQuestionIsOff) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, TheAttackDoesNotWaitForAnAutomaticallyBoughtOrder) {
+TEST_F(ArmyDialog, AnAttackDoesNotWaitForAnAutomaticallyBoughtMilitaryOrder) {
     stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end) on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charInfo.orders = 0;
     G::charInfo.gold = 1000;
@@ -295,7 +295,7 @@ TEST_F(ArmyDialog, TheAttackDoesNotWaitForAnAutomaticallyBoughtOrder) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, AnotherResetNeedsAHigherVipLevel) {
+TEST_F(ArmyDialog, ResettingTheDailyAttacksAgainNeedsAHigherVipLevel) {
     stage.server(
         "on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, function() "
         "send(S_2_C_INSTANCE_NPCINFO, u32(0), u32(0), u8(0), u16(3), u8(0)) end)");
@@ -341,7 +341,7 @@ TEST_F(ArmyDialog, TheSecondExtraAttackCosts8Gold) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattle_PVE>().isOrdinary, 0);
 }
 
-TEST_F(ArmyDialog, ASweepUsesUpAllAttacksOnAHardArmy) {
+TEST_F(ArmyDialog, TheSweepButtonUsesUpAllDailyAttacksOnAHardArmy) {
     stage.server("player.attacks['10001/2'] = 3");
     open(10001, 2, 2, CCArmyDialog::Hard);
     expect({"2/5", "Sweep"});
@@ -358,7 +358,7 @@ TEST_F(ArmyDialog, ASweepUsesUpAllAttacksOnAHardArmy) {
 }
 
 // The server answers slowly, so the player can still tap "Sweep" during an attack.
-TEST_F(ArmyDialog, SweepIsIgnoredWhileAnAttackAwaitsItsReply) {
+TEST_F(ArmyDialog, TheSweepButtonIsIgnoredWhileAnAttackAwaitsItsReply) {
     open(10001, 2, 2, CCArmyDialog::Hard);
     stage.moveServer(1);
     stage.tap("Attack");
@@ -371,7 +371,7 @@ TEST_F(ArmyDialog, SweepIsIgnoredWhileAnAttackAwaitsItsReply) {
 }
 
 // After the reset, the button "Attack" appears where "Reset" was. The second tap of a double tap must not press it.
-TEST_F(ArmyDialog, ADoubleTapOnResetDoesNotAttack) {
+TEST_F(ArmyDialog, ADoubleTapOnTheResetButtonDoesNotAttack) {
     stage.server("player.attacks['10001/2'] = 5");
     G::isHasCostNotice[CostNotice::AttackReset] = true;
     open(10001, 2, 2, CCArmyDialog::Hard);
@@ -385,7 +385,7 @@ TEST_F(ArmyDialog, ADoubleTapOnResetDoesNotAttack) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattleHard_PVE>());
 }
 
-TEST_F(ArmyDialog, ADefeatEndsTheSweep) {
+TEST_F(ArmyDialog, ASweepOfAutomaticAttacksEndsAfterADefeat) {
     stage.server(
         "on(C_2_S_REQUEST_BATTLE_HARD_PVE, function() "
         "send(S_2_C_BATTLE_DROPED_INFO, i32(4), string.rep(i32(0), 6)) end)");
@@ -428,7 +428,7 @@ TEST_F(ArmyDialog, AnArmyCanBeAttackedEvenIfItsAttackLimitNeverArrives) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, ASecondTapOnResetDoesNotPayTwice) {
+TEST_F(ArmyDialog, ASecondTapOnTheResetButtonDoesNotPayAgain) {
     stage.server("player.attacks['10001/2'] = 5");
     open(10001, 2, 2, CCArmyDialog::Hard);
     const uint32_t gold = G::charInfo.gold;
@@ -444,7 +444,7 @@ TEST_F(ArmyDialog, ASecondTapOnResetDoesNotPayTwice) {
     expect({"5/5"});
 }
 
-TEST_F(ArmyDialog, OutdatedNumbersDoNotCauseASecondReset) {
+TEST_F(ArmyDialog, TheAttacksAreResetOnlyOnceEvenIfOutdatedNumbersArrive) {
     stage.server(
         "player.attacks['10001/2'] = 5 resets = 0 "
         "on(C_2_S_LOOKUP_INSTANCE_NPC_RESET, function() resets = resets + 1"
@@ -463,7 +463,7 @@ TEST_F(ArmyDialog, OutdatedNumbersDoNotCauseASecondReset) {
 }
 
 // A battle against a hard army costs three orders, and the game buys one at a time.
-TEST_F(ArmyDialog, NoAttackStartsIfOneBoughtOrderIsNotEnough) {
+TEST_F(ArmyDialog, NoAttackStartsIfBuyingOneMilitaryOrderIsNotEnough) {
     G::isHasCostNotice[CostNotice::MilitaryOrder] = true;
     open(10001, 2, 2, CCArmyDialog::Hard);
     for (const uint32_t orders : {1u, 2u}) {
@@ -475,7 +475,7 @@ TEST_F(ArmyDialog, NoAttackStartsIfOneBoughtOrderIsNotEnough) {
     }
 }
 
-TEST_F(ArmyDialog, ASweepBuysNoOrderIfOneIsNotEnoughForTheNextBattle) {
+TEST_F(ArmyDialog, ASweepBuysNoMilitaryOrderIfTheNextBattleNeedsTwoMore) {
     G::isHasCostNotice[CostNotice::MilitaryOrder] = true;
     arrives("player.orders = 4 sendStocks()");
     G::charInfo.ordersBought = 1;

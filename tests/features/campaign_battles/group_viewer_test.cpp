@@ -24,7 +24,7 @@ struct GroupViewer : VeteranTest {
     }
 };
 
-TEST_F(GroupViewer, AWinnerStaysOnTheFieldUntilTheLimitOfVictories) {
+TEST_F(GroupViewer, AWinnerRetiresAfterTheAllowedNumberOfVictories) {
     watch("groupBattle({name = 'We', me()}, {name = 'They', 'Ann', 'Bob'}, {wins = 2, gains = {{Silver, 70}}})");
     expect({"We 0/1", "They 1/2", "veteran marches in", "Ann marches in", "Bob"});
     EXPECT_TRUE(comesWithin(6, "-6300"));
@@ -75,7 +75,7 @@ TEST_F(GroupViewer, SingleDuelsCanBeWatchedAfterSkippingTheBattle) {
     EXPECT_FALSE(SpriteFrameCache::shared().find("TZBB_1.png"));
 }
 
-TEST_F(GroupViewer, TheNewerReplayCountsVictoriesInARow) {
+TEST_F(GroupViewer, ReplaysInTheNewFormatShowVictoriesInARow) {
     watch("newerGroupBattle({name = 'We,s1', 'Ann'}, {name = 'They', 'Bob', 'Cid', 'Dan'})",
           ReportLink::NewerGroupBattle);
     expect({"[s1]We 0/30", "2/30 They"});
@@ -124,7 +124,7 @@ TEST_F(GroupViewer, TheReplayOfABrokenReportCanBeLeft) {
     }
 }
 
-TEST_F(GroupViewer, SuccessiveDuelsOfATeamShareALane) {
+TEST_F(GroupViewer, SuccessiveDuelsOfTheSameTeamAreShownInOneLane) {
     using Lanes = std::array<std::vector<int>, 5>;
     const auto fought = std::make_shared<PersonalBattleData>();
     auto older = std::make_shared<GroupBattleData>();
@@ -143,7 +143,7 @@ TEST_F(GroupViewer, SuccessiveDuelsOfATeamShareALane) {
     EXPECT_EQ(replay.duels[1].winner(), GroupReplay::Defenders);
 }
 
-TEST(GroupDuel, TheNumberOfDrawnSoldiersFallsFromNineToZero) {
+TEST(GroupDuel, NineSoldiersAreDrawnForAFullArmyAndNoneForABeatenOne) {
     const int cases[][3] = {{900, 900, 9}, {101, 900, 2}, {100, 900, 1}, {0, 900, 0}, {-5, 900, 0}, {1, 8, 9}};
     for (const auto& [soldiers, full, shown] : cases)
         EXPECT_EQ(CCGroupBattleFight::shownSoldiers(soldiers, full), shown);

@@ -58,7 +58,7 @@ TEST_F(BattleRoom, AnAttackWithoutSoldiersFails) {
     EXPECT_EQ(GlobelValue::charInfo.merit, merit);
 }
 
-TEST_F(BattleRoom, ARefusedInspirationCanBeRepeatedAtOnce) {
+TEST_F(BattleRoom, AfterAFailureTheSoldiersCanBeInspiredAgainAtOnce) {
     join("Salt works");
     stage.server(
         "on(C_2_S_REQUEST_MUTIL_BATTLE_INSPIRE, function() "
@@ -73,7 +73,7 @@ TEST_F(BattleRoom, ARefusedInspirationCanBeRepeatedAtOnce) {
     EXPECT_EQ(stage.scene(), below);
 }
 
-TEST_F(BattleRoom, ACityWithoutAHolderIsDefendedByItsGarrison) {
+TEST_F(BattleRoom, ACityThatNoLegionHoldsIsDefendedByItsGarrison) {
     GlobelValue::mutiBattleMsgs = {{4, {{.battleId = 1, .attacker = "We", .defender = ""}}}};
     open("CCPVPBattleSence");
     expect({"Southport", "0/50", "3/50"});
@@ -109,7 +109,7 @@ TEST_F(TowerRush, TheTowerOrdersLimitTheNumberOfRuns) {
     expect({"You have won Merit:12.Silver:9"});
 }
 
-TEST_F(TowerRush, EachRunCostsGoldWithoutAVipLevel) {
+TEST_F(TowerRush, PlayersWithoutAVipLevelPayGoldForEachRun) {
     stage.server("grant(TowerOrders, 30) player.vip = 0");
     GlobelValue::curTowerLayerId = 1;
     open("CAutoEnterTowerDialog");

@@ -203,7 +203,7 @@ TEST_F(TeamLobby, TheDismissButtonDoesNothingWhileMembersChangePlaces) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KickMutiNpcBattlePlayer>());
 }
 
-TEST_F(TeamLobby, TappingAnotherTeamKeepsTheOwnTeamThatIsBeingCreated) {
+TEST_F(TeamLobby, TappingAnotherTeamDoesNotCancelANewTeam) {
     stage.moveServer(1);
     stage.tap("New team");
     stage.run(0.6f);
@@ -234,7 +234,7 @@ TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainIfTheReplyIsLost) {
     EXPECT_EQ(stage.atServer("requests"), "2");
 }
 
-TEST_F(TeamLobby, TheDailyLimitOfAttacksEndsOnTheNextDay) {
+TEST_F(TeamLobby, ANewTeamCanAttackAgainOnTheNextDay) {
     stage.server("player.attacks['2/2'] = 5");
     tap("c52_1.png");
     // In the game, the army's dialog requests the remaining attacks before the lobby opens. This script does it here.
@@ -277,7 +277,7 @@ TEST_F(TeamLobby, AnInvitationToAnotherLobbyJoinsItsTeam) {
     expect({"3/3", "Leave"});
 }
 
-TEST_F(TeamLobby, OpeningAnotherSceneLeavesTheTeam) {
+TEST_F(TeamLobby, ThePlayerLeavesHisTeamWhenAnotherSceneOpens) {
     stage.server("unanswered(C_2_S_MUTI_NPC__BATTLE_CLOSE, function() end)");
     gather(1);
     CCDirector::shared().replaceScene(make<CCScene>());

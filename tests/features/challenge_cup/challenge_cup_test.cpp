@@ -60,7 +60,7 @@ TEST_F(ChallengeCups, APlayerWhoJoinedSeesTheReplayOfHisFight) {
     EXPECT_EQ(std::ranges::count_if(G::challengePlayers, [](auto& place) { return place.second.has_value(); }), 32);
 }
 
-TEST_F(ChallengeCups, BeatingAnOpponentTakesHisPlaceInTheFullKingsCup) {
+TEST_F(ChallengeCups, BeatingAPlayerWinsHisPlaceInTheFullKingsCup) {
     openAt(1, CCChallengeCupDialog::Throne);
     EXPECT_FALSE(stage.shows("d706.png") || stage.shows("d707.png") || stage.shows("d704.png"));
     tap("d744.png");
@@ -117,7 +117,7 @@ TEST_F(ChallengeCups, EachNewRoundAppearsInTheOpenDialog) {
     }
 }
 
-TEST_F(ChallengeCups, AStakeOf5000SilverPays10000AfterTheFavouritesWin) {
+TEST_F(ChallengeCups, AStakeOf5000SilverPays10000IfTheChosenPlayerWins) {
     openAt(5);
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadCupBattle>().roundMask, 7);
     const uint32_t silver = std::exchange(G::charInfo.silver, 4999);
@@ -172,7 +172,7 @@ TEST_F(ChallengeCups, EachWinMovesThePlayerToTheNextStage) {
     expect({"-"});
 }
 
-TEST_F(ChallengeCups, TheWinnerIsShownAsHolderOfTheNextCup) {
+TEST_F(ChallengeCups, TheWinnerIsShownAsCupHolderWhenTheNextCupBegins) {
     openAt(1);
     expect({"Qian Bo", "3 won"});
     tap("d704.png");
@@ -182,7 +182,7 @@ TEST_F(ChallengeCups, TheWinnerIsShownAsHolderOfTheNextCup) {
     expect({"1 won"});
 }
 
-TEST_F(ChallengeCups, TheOpenDialogShowsTheHoldersNewWinsOnTheNextDay) {
+TEST_F(ChallengeCups, TheOpenDialogShowsTheCupHoldersNewWinsOnTheNextDay) {
     stage.moveServer(0);
     Clock::advance(19 * 3600 - 10);  // ten seconds before the new day begins
     stage.run(1);
@@ -200,7 +200,7 @@ TEST_F(ChallengeCups, TheOpenDialogShowsTheHoldersNewWinsOnTheNextDay) {
     EXPECT_EQ(players(), before);
 }
 
-TEST_F(ChallengeCups, StakesArePossibleOnlyAmongTheLastEight) {
+TEST_F(ChallengeCups, StakesCanBePlacedOnlyWhenEightPlayersAreLeft) {
     openAt(4);
     tap("d706.png");
     EXPECT_TRUE(says("text16"));
@@ -236,7 +236,7 @@ TEST_F(ChallengeCups, TheOptionToAlwaysStakePlacesOneStakeADay) {
     }
 }
 
-TEST_F(ChallengeCups, NewsOfTheKingsCupDoesNotChangeTheStakeInTheOtherCup) {
+TEST_F(ChallengeCups, AResultOfTheKingsCupDoesNotChangeTheStakeInTheOtherCup) {
     openAt(5);
     stakeOnFirst();
     arrives("send(S_2_C_CHALLENGE_CUP_RESULT, u8(1), u8(0), u32(0), u32(90), u32(80), u32(0))");
@@ -293,7 +293,7 @@ TEST_F(ChallengeCups, LostDataIsRequestedAgainAfter30Seconds) {
     EXPECT_EQ(G::challengeBattles8.size(), 8u);
 }
 
-TEST_F(ChallengeCups, StakeCountsCarryOverToLaterRounds) {
+TEST_F(ChallengeCups, TheNumberOfStakesOnAPlayerCarriesOverToTheNextRound) {
     arrives(
         R"(send(S_2_C_CHIP_IN_COUNT, u8(0), u8(3), text(36, "Hua"), u32(1)) send(S_2_C_CHIP_IN_COUNT, u8(0), u8(4), text(36, "Hua"), u32(7))
                send(S_2_C_CHIP_IN_COUNT, u8(0), u8(9), text(36, "Hua"), u32(2)) send(S_2_C_CHIP_IN_COUNT, u8(2), u8(3), text(36, "Hua"), u32(3)))");

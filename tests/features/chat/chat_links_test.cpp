@@ -25,7 +25,7 @@ struct ChatLinks : PlayerTest {
     }
 };
 
-TEST_F(ChatLinks, ALinkReplacesTheCardOfThePreviousLink) {
+TEST_F(ChatLinks, TheCardOfATappedLinkReplacesThePreviousCard) {
     const struct {
         const char *link, *shows;
     } cases[] = {
@@ -183,7 +183,7 @@ TEST_F(ChatLinks, AnInvitationToALockedCampaignIsRefused) {
     EXPECT_TRUE(stage.shows("CCGameCampainSence"));
 }
 
-TEST_F(ChatLinks, AnInvitationLeadsToItsOwnTeamEvenIfAnotherOneIsTapped) {
+TEST_F(ChatLinks, ATappedInvitationLeadsToItsTeamEvenIfASecondOneIsRefused) {
     open("CCChatDialog");
     stage.server(
         "on(C_2_S_MUTI_NPC_BATTLE_QUERY, function() "

@@ -149,7 +149,7 @@ TEST_F(Chat, SendsEmoticonsAsTheirCodes) {
     EXPECT_EQ(send("[Joy][Joy][joy]"), "4||&10&10[joy]");
 }
 
-TEST_F(Chat, ADoubleTapDoesNotCloseTheEmoticonsAgain) {
+TEST_F(Chat, ADoubleTapOnTheEmoticonButtonLeavesTheEmoticonsOpen) {
     open();
     stage.tap(CCPoint{645, 38});
     stage.run(0.1f);
@@ -244,7 +244,7 @@ TEST_F(Chat, ATapInTheFilterSwitchesAChannelOffAndOnAgain) {
     EXPECT_TRUE(GlobelValue::disabledChatTypes.empty());
 }
 
-TEST_F(Chat, OnABattlefieldTheChannelsBattleAndCampReplaceAreaAndPrivate) {
+TEST_F(Chat, OnABattlefieldTheChatOffersTheChannelsBattleAndCamp) {
     add(stage.scene(), make<CCChatDialog>(true));
     stage.frame();
     expect({"Battle", "Camp"});

@@ -159,7 +159,7 @@ TEST_F(City, TheLevelUpButtonOffersToFreeABusyBuilderForGold) {
     expect({"You have too little gold."});
     EXPECT_TRUE(stage.sent.empty());
 }
-TEST_F(City, WithTheQuestionOffOneTapPaysForABuilderAndBuilds) {
+TEST_F(City, WithConfirmationsOffTheLevelUpButtonAlsoPaysForABuilder) {
     GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown] = true;
     enter(Building::Farm,
           "player.builders = { now() + 2400, now() + 2400 } sendCity() "
@@ -190,7 +190,7 @@ TEST_F(City, ASecondTapOnLevelUpDoesNotPayForABuilderTwice) {
     }
     EXPECT_EQ(std::ranges::count(stage.texts(), paid), 1);
 }
-TEST_F(City, NoGoldIsPaidIfABuilderBecomesFreeDuringTheQuestion) {
+TEST_F(City, NoGoldIsPaidIfABuilderBecomesFreeBeforeThePlayerConfirms) {
     enter(Building::Farm, "player.builders = { now() + 2400, now() + 60 } sendCity()");
     tap("Level up");
     Clock::advance(60);
@@ -219,7 +219,7 @@ TEST_F(City, MovesToAnotherAreaWhenItCanGrowNoFurther) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityLvlUp>());
 }
 
-TEST_F(City, OffersNoSecondMoveBeforeTheReplyToTheFirst) {
+TEST_F(City, OffersNoSecondMoveToAnotherAreaBeforeTheReply) {
     pass(1);
     setLevel(Building::Main, 40);
     enter(Building::Main);
@@ -234,7 +234,7 @@ TEST_F(City, OffersNoSecondMoveBeforeTheReplyToTheFirst) {
     expect({"Your city has moved."});
 }
 
-TEST_F(City, MovesEvenIfTheDialogIsClosedBeforeTheReply) {
+TEST_F(City, MovesToAnotherAreaEvenIfTheDialogIsClosedBeforeTheReply) {
     pass(1);
     setLevel(Building::Main, 40);
     enter(Building::Main,
@@ -249,7 +249,7 @@ TEST_F(City, MovesEvenIfTheDialogIsClosedBeforeTheReply) {
     EXPECT_EQ(GlobelValue::charInfo.areaPage, 3);
 }
 
-TEST_F(City, IsLockedOneMinuteAfterTheRequest) {
+TEST_F(City, IsLockedOneMinuteAfterATapOnTheLock) {
     enter(Building::Main);
     expect({"City unlocked"});
     stage.tap("c352_1.png");

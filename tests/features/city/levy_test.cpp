@@ -63,7 +63,7 @@ TEST_F(Levy, BringsMoreSilverWithTheLegionsTithesTechnology) {
     tap("Force");
     EXPECT_NEAR(double(GlobelValue::charInfo.silver), double(before) + double(without) * 1.21 / 1.1, 2);
 }
-TEST_F(Levy, SilverDoesNotChangeIfThePlayerLooksAtAnotherArea) {
+TEST_F(Levy, BringsTheSameSilverWhileThePlayerLooksAtAnotherArea) {
     GlobelValue::worldAreaInfo.worldId = 8;
     GlobelValue::worldAreaInfo.yield = 3000;
     enter();
@@ -84,7 +84,7 @@ TEST_F(Levy, AfterTheDailyLimitOnlyForcedLeviesForGoldArePossible) {
     expect({"You have no room for more silver."});
     EXPECT_TRUE(stage.sent.empty());
 }
-TEST_F(Levy, IgnoresFurtherTapsUntilTheReplyButCanBeClosed) {
+TEST_F(Levy, IgnoresFurtherTapsUntilTheReplyArrives) {
     enter("on(C_2_S_FORCE_COLLECTION, function() end)");
     tap("Force");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ForceCollection>());
@@ -109,7 +109,7 @@ TEST_F(Levy, GoldEndsTheCoolDownBetweenTwoLevies) {
     EXPECT_EQ(GlobelValue::charInfo.gold, 4791u);  // minus 5 for the wait, plus 1 that the third levy has brought
     expect({"3/6"});
 }
-TEST_F(Levy, NoGoldIsPaidIfTheCoolDownEndsDuringTheQuestion) {
+TEST_F(Levy, NoGoldIsPaidIfTheCoolDownEndsBeforeThePlayerConfirms) {
     enter();
     tap("Levy");
     tap("Levy");
@@ -120,7 +120,7 @@ TEST_F(Levy, NoGoldIsPaidIfTheCoolDownEndsDuringTheQuestion) {
     expect({"4/6"});
 }
 
-TEST_F(Levy, AnsweringAnEventBringsItsRewardAndRemovesIt) {
+TEST_F(Levy, AnEventDisappearsAfterThePlayerHasAnsweredIt) {
     enter("levy.events = { 1, 2, 1 }");
     expect({"<Caravan>", "Merchants ask to pass the gate after dark.", "A:Let them in"});
     tap("<Flood>");
@@ -155,7 +155,7 @@ TEST_F(Levy, AnEventCanBeAnsweredAgainIfTheConnectionBreaks) {
     open("CCCollectionDialog");
     expect({"<Caravan>", "<Flood>"});
 }
-TEST_F(Levy, EachReplyAppliesTheRewardsOfItsOwnEvent) {
+TEST_F(Levy, EachReplyPaysTheRewardOfTheAnsweredEvent) {
     auto& city = GlobelValue::collectionInfo;
     city.stat0 = 10;
     city.leviesUsed = 3;
@@ -207,7 +207,7 @@ TEST_F(Conscription, DraftsTheTypedNumberEvenIfTheKeyboardIsStillOpen) {
     tap("All");
     EXPECT_EQ(typeAndDraft("80", 0), 80u);
 }
-TEST_F(Conscription, AReopenedDialogStartsAtZeroEvenIfTheReplyIsMissing) {
+TEST_F(Conscription, AReopenedDialogSelectsNoSoldiersEvenIfTheReplyIsMissing) {
     open("CCDraftDialog");
     stage.tap("All");
     stage.run(0.1f);
@@ -217,7 +217,7 @@ TEST_F(Conscription, AReopenedDialogStartsAtZeroEvenIfTheReplyIsMissing) {
     open("CCDraftDialog");
     expect({"0/9800"});
 }
-TEST_F(Conscription, TheMessageForAFreeDraftDoesNotCountPaidSoldiers) {
+TEST_F(Conscription, TheMessageForAFreeDraftExcludesSoldiersDraftedForFood) {
     open("CCDraftDialog");
     stage.tap({223, 340});
     stage.type("400");
@@ -227,7 +227,7 @@ TEST_F(Conscription, TheMessageForAFreeDraftDoesNotCountPaidSoldiers) {
     EXPECT_EQ(GlobelValue::charInfo.soldiers, 146200u + 400 + 1500);
     expect({"1500 soldiers have joined you."});
 }
-TEST_F(Conscription, TheMaximumRisesWhenSoldiersAreLost) {
+TEST_F(Conscription, MoreSoldiersCanBeDraftedAfterSomeAreLost) {
     stage.server("on(C_2_S_DRAFT, function() send(S_2_C_DRAFT_RES, u32(156000), u32(87550), u8(0)) end)");
     open("CCDraftDialog");
     tap("All");
@@ -283,7 +283,7 @@ struct CityPanels : PlayerTest {
     ~CityPanels() override { GlobelValue::isHasCostNotice.clear(); }
 };
 
-TEST_F(CityPanels, QuestionsBeforePayingGoldCanBeSwitchedOffTogether) {
+TEST_F(CityPanels, OneCheckBoxSwitchesOffAllConfirmationsBeforePayingGold) {
     GlobelValue::isHasCostNotice[CostNotice::LevyCoolDown] = true;
     open("CCDefaltSettingsDialog");
     stage.run(0.6f);
@@ -301,7 +301,7 @@ TEST_F(CityPanels, QuestionsBeforePayingGoldCanBeSwitchedOffTogether) {
     EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::ArenaAttempts]);
 }
 
-TEST_F(CityPanels, AQuestionAboutGoldIsListedOnceItsCampaignIsReached) {
+TEST_F(CityPanels, TheSettingForArmourAppearsOnlyAfterItsCampaignIsReached) {
     for (const bool isReached : {false, true}) {
         GlobelValue::charInfo.campaigns = {1};
         if (isReached) GlobelValue::charInfo.campaigns.push_back(2);
@@ -312,7 +312,7 @@ TEST_F(CityPanels, AQuestionAboutGoldIsListedOnceItsCampaignIsReached) {
     }
 }
 
-TEST_F(CityPanels, APlayersCardShowsPostLegionAndCity) {
+TEST_F(CityPanels, APlayersCardShowsHisOfficeLegionAndCity) {
     const auto show = [this](const std::string& name) {
         addToScene(make<CFeudatoryInfoDialog>(PlayerName(name)), 100);
         stage.settle();

@@ -73,7 +73,7 @@ TEST_F(CityWorks, TheHarvestAndHireButtonsIgnoreTapsUntilTheReplyArrives) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(CityWorks, AfterAHarvestTheNextOneMustWait) {
+TEST_F(CityWorks, ASecondHarvestIsImpossibleDuringTheCoolDown) {
     open("CCBuildingTeamDialog");
     press(2);
     expect({"The harvest brought 6900 food."});

@@ -56,7 +56,7 @@ TEST_F(CityDefenceLobby, ABookedPlayerEntersTheBattleThroughTheWaitingRoom) {
     EXPECT_EQ(CityEnterScene::getBattleMenu(), nullptr);
 }
 
-TEST_F(CityDefenceLobby, AfterWithdrawingABookingThePlayerMustWaitAMinute) {
+TEST_F(CityDefenceLobby, AfterWithdrawingThePlayerMustWaitAMinuteBeforeBookingAgain) {
     book(1);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
     tap("OK");
@@ -72,7 +72,7 @@ TEST_F(CityDefenceLobby, AfterWithdrawingABookingThePlayerMustWaitAMinute) {
     expect({"BattleTeamDialog"});
 }
 
-TEST_F(CityDefenceLobby, TheCountdownStartsAgainOnTheNextDay) {
+TEST_F(CityDefenceLobby, TheCountdownToTheClosingTimeStartsAgainOnTheNextDay) {
     Clock::advance(24 * 3600);
     stage.run(1.1f);
     stage.settle();
@@ -122,7 +122,7 @@ TEST_F(CityDefenceLobby, APlayerWhoWithdrawsTooLateIsStillCalledToTheBattle) {
     expect({"CityBattleFightLayer"});
 }
 
-TEST_F(CityDefenceLobby, AfterAReplayTapsOnTheChatDoNotReachTheLobby) {
+TEST_F(CityDefenceLobby, TheOpenChatBlocksTapsOnTheLobbyEvenAfterAReplay) {
     tap("Chat");
     CCDirector::shared().pushScene(make<CCScene>());
     stage.run(0.1f);
@@ -144,7 +144,7 @@ TEST_F(CityDefenceLobby, ARefusedRewardShowsAnError) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-TEST_F(CityDefenceLobby, TapsOnTheRankingDoNotBookTheFieldBelow) {
+TEST_F(CityDefenceLobby, TapsOnTheRankingDoNotBookTheBattlefieldBelow) {
     stage.tap({760, 410});
     book(3);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
@@ -178,7 +178,7 @@ TEST_F(CityDefenceLobby, APlayerWhoMissesTheBattleReturnsToTheLobby) {
     expect({"Collect"});
 }
 
-TEST_F(CityDefenceLobby, AutomaticPlayBooksAFieldAndEntersTheBattle) {
+TEST_F(CityDefenceLobby, AutomaticPlayBooksABattlefieldAndEntersTheBattle) {
     tap("Automatic");
     stage.tap({596, 52});
     tap("Start");
@@ -188,7 +188,7 @@ TEST_F(CityDefenceLobby, AutomaticPlayBooksAFieldAndEntersTheBattle) {
     EXPECT_TRUE(G::s_isStartCityBattleHangUp && !G::s_isAutoStartCityBattleHangUp);
 }
 
-TEST_F(CityDefenceLobby, TheSettingsIgnoreTapsWhileTheCallToTheBattleIsShown) {
+TEST_F(CityDefenceLobby, TheCallToTheBattleBlocksTapsOnTheSettingsBelow) {
     const CCPoint option{598, 280};
     tap("Automatic");
     tap("Start");
@@ -201,7 +201,7 @@ TEST_F(CityDefenceLobby, TheSettingsIgnoreTapsWhileTheCallToTheBattleIsShown) {
     EXPECT_EQ(G::s_firstBuy, -1);
 }
 
-TEST_F(CityDefenceLobby, TheDailyRewardCanBeCollectedOnceAndRaisedWithGold) {
+TEST_F(CityDefenceLobby, TheDailyRewardCanBeRaisedWithGold) {
     const int before = score();
     const uint32_t gold = std::exchange(G::charInfo.gold, 0);
     const uint8_t vip = std::exchange(G::charInfo.vipLevel, uint8_t(7));
@@ -228,7 +228,7 @@ TEST_F(CityDefenceLobby, TheDailyRewardCanBeCollectedOnceAndRaisedWithGold) {
     expect({"You have had today's reward"});
 }
 
-TEST_F(CityDefenceLobby, TheScoreCanBeExchangedForGoodsInEveryTab) {
+TEST_F(CityDefenceLobby, EveryTabOfTheShopExchangesTheScoreForGoods) {
     const uint32_t silver = G::charInfo.silver,
                    stored = std::exchange(G::charInfo.storageUsed, G::charInfo.storageSize);
     tap("Exchange");
@@ -279,7 +279,7 @@ TEST_F(CityDefenceLobby, TheShopShowsTheNewScoreEvenIfItArrivesAfterTheReply) {
     expect({"2368", "236800"});
 }
 
-TEST_F(CityDefenceLobby, TheMostButtonSpendsNoMoreThanTheRemainingScore) {
+TEST_F(CityDefenceLobby, TheLargestPurchaseCostsNoMoreThanTheRemainingScore) {
     tap("Exchange");
     tap("Supplies");
     stage.tap({700, 30});
@@ -413,7 +413,7 @@ TEST_F(CityDefenceField, AReplayCanBeWatchedWhileTheBattleContinues) {
     EXPECT_EQ(G::s_cityBattleFormation.players[3].y, 9);
 }
 
-TEST_F(CityDefenceField, GearCanBeBoughtImprovedReplacedAndSoldOnlyInTheCamp) {
+TEST_F(CityDefenceField, GearCanBeTradedOnlyInTheCamp) {
     const auto deal = [&](float slot, std::optional<CCPoint> item, const char* question) {
         stage.tap({480 + 70 * slot, 95});
         stage.run(0.1f);
@@ -458,7 +458,7 @@ TEST_F(CityDefenceField, TheOpenShopShowsGearThatAutomaticPlayHasBought) {
     expect({"Pay 120 coins to get Steel sword?"});
 }
 
-TEST_F(CityDefenceField, APromotionThatJustArrivedIsNotPaidForAgain) {
+TEST_F(CityDefenceField, NothingIsPaidIfTheArmyIsPromotedBeforeThePlayerConfirms) {
     tap("Promote");
     stage.tap({230, 160});
     stage.run(0.4f);
@@ -516,7 +516,7 @@ TEST_F(CityDefenceField, CoinsPromoteAndInspireTheArmy) {
     EXPECT_FALSE(stage.shows("veteran"));
 }
 
-TEST_F(CityDefenceField, AutomaticPlayBuysGearDraftsSoldiersAndConquersTheCamp) {
+TEST_F(CityDefenceField, AutomaticPlayConquersTheEnemysCamp) {
     // Weakens the enemy's camp and the gates on the way to it.
     stage.server("for _, id in ipairs { 8, 12, 10 } do battle.gates[id] = 20 end battle.camps[2] = 20");
     stage.server("for i = 2, 16, 2 do battle.lords[i].tile = '27,0' end");
@@ -681,7 +681,7 @@ TEST_F(CityDefenceField, TheRewardCanBeRaisedAgainIfTheServerRefusesTheFirstTry)
     expect({"You do not have enough gold"});
 }
 
-TEST_F(CityDefenceField, TheResultLeadsBackToTheCity) {
+TEST_F(CityDefenceField, ClosingTheResultReturnsToTheCity) {
     arrives(
         "send(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT, u32(10), u32(5), u8(0), u32(3), u8(1), u16(100), u32(1), "
         "u32(1))");
@@ -704,7 +704,7 @@ TEST_F(CityDefenceField, AnArmyBeatenBackToTheCampDoesNotPayForTheReturn) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleReturnCamp>());
 }
 
-TEST_F(CityDefenceField, AttackingAGuardedCampReportsTheFightButNoDamage) {
+TEST_F(CityDefenceField, AFightWithTheCampsGuardIsNotAnnouncedAsDamageToTheCamp) {
     put(1, {25, 6});
     put(2, {26, 7});
     G::charInfo.soldiers = CityBattle::SoldiersForAssault;
@@ -807,7 +807,7 @@ TEST_F(CityDefenceMessages, TheCountdownToTheBattleStopsWhileTheNumberOfPlayersI
     EXPECT_EQ(beginning.value, 10u);
 }
 
-TEST_F(CityDefenceMessages, ANewBattleClearsTheReportsAndStopsAutomaticPlay) {
+TEST_F(CityDefenceMessages, AutomaticPlayStopsWhenANewBattleBegins) {
     const char* formation = "send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(7), u8(0))";
     arrives(formation);
     G::s_isStartCityBattleHangUp = true;

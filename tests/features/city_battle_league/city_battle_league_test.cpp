@@ -103,7 +103,7 @@ TEST_F(CityBattleLeague, TheRewardOfASeasonArrivesInOneLetter) {
     expect({"0/320000"});
 }
 
-TEST_F(CityBattleLeague, ANewSeasonBeginsWithoutMeritOnAnOpenScreen) {
+TEST_F(CityBattleLeague, TheOpenDialogShowsNoMeritWhenANewSeasonBegins) {
     tm saturday = CCDataUitls::localDate(Clock::now());
     saturday.tm_mday += 6 - saturday.tm_wday;
     saturday.tm_hour = 23, saturday.tm_min = 59, saturday.tm_sec = 50;
@@ -116,7 +116,7 @@ TEST_F(CityBattleLeague, ANewSeasonBeginsWithoutMeritOnAnOpenScreen) {
     expect({"0/320000"});
 }
 
-TEST_F(CityBattleLeague, ARefusedSearchOrFormationShowsNoSuccess) {
+TEST_F(CityBattleLeague, ARefusedSearchForAMatchShowsNoSuccessMessage) {
     arrives(Saved);
     open("NewCityBattle",
          "on(C_2_S_TOURNAMENT_SAVE_FORMATION, function() "
@@ -144,7 +144,7 @@ TEST_F(CityBattleLeague, ARefusedSearchOrFormationShowsNoSuccess) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentCancelMatch>() && says("text16"));
 }
 
-TEST_F(CityBattleLeague, AStoppedSearchStaysStoppedWhenTheDialogReopens) {
+TEST_F(CityBattleLeague, AStoppedSearchForAMatchStaysStoppedWhenTheDialogReopens) {
     open("NewCityBattle", "player.league.state, player.league.due = 1, now() + 99");
     stage.run(0.3f);
     press("Stop looking");
@@ -199,7 +199,7 @@ TEST_F(CityBattleLeague, DraggingAPlacedGeneralAgainMovesHimInsteadOfCopyingHim)
     EXPECT_EQ(sent.generals[2].generalId, 0u);
 }
 
-TEST_F(CityBattleLeague, EquipmentTooGoodForTheNewGeneralIsRemovedOnlyAfterAQuestion) {
+TEST_F(CityBattleLeague, EquipmentAboveTheNewGeneralsLevelIsRemovedOnlyAfterAConfirmation) {
     // The general carries a glaive for level 20 and a halberd for level 60.
     openMatch("player.league.formation.generals = {{id = 2, place = 5, items = {5001, 5003}}}");
     G::generalMap.at(1).level = 20;
@@ -212,7 +212,7 @@ TEST_F(CityBattleLeague, EquipmentTooGoodForTheNewGeneralIsRemovedOnlyAfterAQues
     EXPECT_EQ(G::s_tournamentMyFormation.generals[0].items, (std::array<uint64_t, 9>{5001}));
 }
 
-TEST_F(CityBattleLeague, InABlindMatchNoOtherGeneralsCanBeAdded) {
+TEST_F(CityBattleLeague, InAMatchWithHiddenOpponentsNoOtherGeneralsCanBeAdded) {
     openMatch("player.league.matches = 2");
     expect({"UI/suiji001.png", "d1054.png"});
     drag(card(0), slot(2));
@@ -234,7 +234,7 @@ TEST_F(CityBattleLeague, TheFormationCanBeClosedIfTheBattleDoesNotStart) {
     EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
 }
 
-TEST_F(CityBattleLeague, AReplayWithoutAHostIsNotLoadedFromThePreviousHost) {
+TEST_F(CityBattleLeague, AReplayWithoutAnAddressIsNotLoadedFromThePreviousServer) {
     open("NewCityBattle", "player.league.log[2] = nil");
     stage.run(0.3f);
     MyThread::REPORT_SEA_IP = "elsewhere";
@@ -244,7 +244,7 @@ TEST_F(CityBattleLeague, AReplayWithoutAHostIsNotLoadedFromThePreviousHost) {
 }
 
 // The server of this test refuses a second search.
-TEST_F(CityBattleLeague, ADoubleTapStartsOnlyOneSearch) {
+TEST_F(CityBattleLeague, ADoubleTapStartsOnlyOneSearchForAMatch) {
     arrives(Saved);
     open("NewCityBattle",
          "local isOn on(C_2_S_TOURNAMENT_ENTER_MATCH, function() "
@@ -257,7 +257,7 @@ TEST_F(CityBattleLeague, ADoubleTapStartsOnlyOneSearch) {
     EXPECT_TRUE(stage.shows("NewCityBattle") && says("text16"));
 }
 
-TEST_F(CityBattleLeague, ASearchThatTheServerEndedCanStillBeStopped) {
+TEST_F(CityBattleLeague, ASearchForAMatchCanBeStoppedEvenIfTheServerHasEndedIt) {
     arrives(Saved);
     open("NewCityBattle",
          "on(C_2_S_TOURNAMENT_CANCEL_MATCH, function() send(S_2_C_TOURNAMENT_CANCEL_MATCH, u16(1)) end)");
@@ -269,7 +269,7 @@ TEST_F(CityBattleLeague, ASearchThatTheServerEndedCanStillBeStopped) {
     EXPECT_TRUE(says("text10"));
 }
 
-TEST_F(CityBattleLeague, ASearchThatEndedWithTheConnectionIsNoLongerShown) {
+TEST_F(CityBattleLeague, ASearchForAMatchThatEndedWithTheConnectionIsNoLongerShown) {
     open("NewCityBattle", "player.league.state, player.league.due = 1, now() + 99");
     stage.run(0.3f);
     EXPECT_TRUE(says("text16"));
@@ -296,7 +296,7 @@ TEST_F(CityBattleLeague, TheFormationStaysClosedIfTheBattleIsAlreadyOver) {
     expect({"1320", "Find a match"});
 }
 
-TEST_F(CityBattleLeague, AMatchCanBeSearchedAsSoonAsTheMatchesBegin) {
+TEST_F(CityBattleLeague, AMatchCanBeSearchedAsSoonAsTheMatchHoursBegin) {
     arrives(Saved);
     open("NewCityBattle",
          "hours = 0 on(C_2_S_TOURNAMENT_LOAD, function() "
@@ -308,7 +308,7 @@ TEST_F(CityBattleLeague, AMatchCanBeSearchedAsSoonAsTheMatchesBegin) {
     press("Find a match");
     EXPECT_TRUE(says("text16"));
 }
-TEST_F(CityBattleLeague, TheTimeLeftForMatchesAppearsWhenTheyBegin) {
+TEST_F(CityBattleLeague, TheTimeLeftAppearsWhenTheMatchHoursBegin) {
     const auto setTime = [](int hour, int minute, int second) {
         G::s_athleticsFixServerTimeDelta =
             int32_t(CCDataUitls::getTimeStampByDay(124, 0, 6, hour, minute, second) - Arrived::now());
@@ -325,7 +325,7 @@ TEST_F(CityBattleLeague, TheTimeLeftForMatchesAppearsWhenTheyBegin) {
 }
 
 // The server's clock may be slightly behind the game's clock. Then the server starts the matches a little later.
-TEST_F(CityBattleLeague, TheCountdownShowsZeroUntilTheServerStartsTheMatches) {
+TEST_F(CityBattleLeague, TheCountdownShowsZeroUntilTheServerOpensTheMatchHours) {
     open("NewCityBattle",
          "hours = 0 on(C_2_S_TOURNAMENT_LOAD, function() "
          "send(S_2_C_TOURNAMENT_LOAD, u32(hours), chars(20)) end)");
@@ -338,7 +338,7 @@ TEST_F(CityBattleLeague, TheCountdownShowsZeroUntilTheServerStartsTheMatches) {
     G::s_athleticsFixServerTimeDelta = 0;
 }
 
-TEST_F(CityBattleLeague, ASearchCanStartEvenIfTheFormationFailedToLoad) {
+TEST_F(CityBattleLeague, ASearchForAMatchCanStartEvenIfTheFormationFailedToLoad) {
     arrives(Saved);
     open("NewCityBattle",
          "isLost = true on(C_2_S_TOURNAMENT_MY_FORMATION, function() if not isLost then "
@@ -349,7 +349,7 @@ TEST_F(CityBattleLeague, ASearchCanStartEvenIfTheFormationFailedToLoad) {
     EXPECT_TRUE(says("text16"));
 }
 
-TEST_F(CityBattleLeague, ASearchCanStartRightAfterTheFormationIsSaved) {
+TEST_F(CityBattleLeague, ASearchForAMatchCanStartRightAfterTheFormationIsSaved) {
     open("NewCityBattle");
     stage.run(0.3f);
     stage.tap("d904.png");
@@ -359,7 +359,7 @@ TEST_F(CityBattleLeague, ASearchCanStartRightAfterTheFormationIsSaved) {
     EXPECT_TRUE(says("text16") && !says("text19"));
 }
 
-TEST_F(CityBattleLeague, NoSearchStartsIfTheMatchesEndedWhileTheGameWasInTheBackground) {
+TEST_F(CityBattleLeague, NoSearchStartsIfTheMatchHoursEndedWhileThePlayerWasAway) {
     arrives(Saved);
     open("NewCityBattle");
     stage.run(0.3f);
@@ -385,7 +385,7 @@ TEST_F(CityBattleLeague, ADismissedGeneralIsRemovedFromTheSavedFormation) {
     EXPECT_TRUE(says("wait.text02"));
 }
 
-TEST_F(CityBattleLeague, TheCountdownMatchesTheServersEvenIfTheMatchWasFoundInTheBackground) {
+TEST_F(CityBattleLeague, TheCountdownIsRightEvenIfTheMatchWasFoundInTheBackground) {
     open("NewCityBattle", Saved + std::string("player.league.state, player.league.due = 1, now() + 5"));
     for (int seconds = 0; seconds < 25; ++seconds) {  // the game draws no frames in this time
         Clock::advance(1);

@@ -182,7 +182,7 @@ TEST_F(CrossBattle, ASecondTapDoesNotBuyTheSkillAgain) {
     expect({"The skill could not be bought", "d876_3_b.png"});
 }
 
-TEST_F(CrossBattle, ADoubleTapOnATargetDoesNotMoveTheArmy) {
+TEST_F(CrossBattle, ADoubleTapOnASkillsTargetDoesNotMoveTheArmy) {
     place(1, 4, {4, 5});
     place(2, 4, {4, 4});
     buyAndChoose(Ambush);
@@ -194,7 +194,7 @@ TEST_F(CrossBattle, ADoubleTapOnATargetDoesNotMoveTheArmy) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
 }
 
-TEST_F(CrossBattle, ALateReplyDoesNotDeselectTheNextSkill) {
+TEST_F(CrossBattle, ALateReplyToOneSkillDoesNotDeselectTheNext) {
     place(1, 4, {4, 5});
     place(2, 4, {9, 9});
     buyAndChoose(Fire);
@@ -208,7 +208,7 @@ TEST_F(CrossBattle, ALateReplyDoesNotDeselectTheNextSkill) {
     EXPECT_EQ(lastSkill(), "2 4;5;5");
 }
 
-TEST_F(CrossBattle, ADoubleTapDoesNotDeselectTheSkillAgain) {
+TEST_F(CrossBattle, ADoubleTapOnASkillLeavesItSelected) {
     place(1, 4, {4, 5});
     buyAndChoose(Fire);
     press(Fire);
@@ -218,7 +218,7 @@ TEST_F(CrossBattle, ADoubleTapDoesNotDeselectTheSkillAgain) {
     EXPECT_EQ(lastSkill(), "2 4;5;5");
 }
 
-TEST_F(CrossBattle, ASkillIsSentOnlyForAValidTarget) {
+TEST_F(CrossBattle, TappingAnInvalidTargetDoesNotUseTheSkill) {
     place(1, 4, {2, 2});
     place(2, 4, {9, 9});
     buyAndChoose(Dash);
@@ -350,7 +350,7 @@ TEST_F(CrossBattle, ACountryWithALowerScoreThanAnotherLoses) {
     expect({"d778_3.png"});
 }
 
-TEST_F(CrossBattle, TheResultCanBeClosedEvenIfTheAutoSettingsWereOpen) {
+TEST_F(CrossBattle, TheResultCanBeClosedEvenIfTheSettingsOfAutomaticPlayWereOpen) {
     tap("Auto");
     expect({"CCBattleHangUpLayer"});
     stage.server("battle.endsAt = now()");
@@ -412,7 +412,7 @@ TEST_F(CrossBattle, InvalidMessagesDoNotMoveTheArmyOrEndTheBattle) {
     EXPECT_FALSE(stage.shows("CSBattleResultLayer"));
 }
 
-TEST_F(CrossBattle, APlayerWhoReturnsContinuesFromTheServersPosition) {
+TEST_F(CrossBattle, AReturningPlayerFindsHisArmyAtTheServersPosition) {
     tap("Leave");
     tap("OK");
     G::s_isStartCSBattleHangUp = true;  // as if the connection had broken during automatic play
@@ -488,7 +488,7 @@ TEST_F(CrossBattle, DamageByFireIsNotAnnouncedAsAnAttackEvenIfItArrivesLate) {
     EXPECT_FALSE(stage.shows("You have damaged the city of Wan"));
 }
 
-TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfTheReplyToAnEarlierFireWasLost) {
+TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfTheReplyToTheSkillFireWasLost) {
     place(1, 4, {4, 5});
     buyAndChoose(Fire);
     stage.server("unanswered(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL)");

@@ -97,7 +97,7 @@ TEST_F(CupTournament, TheSignUpCountsEvenIfTheScreenIsClosedBeforeTheReply) {
     expect({"Signed up"});
 }
 
-TEST_F(CupTournament, PlayersCanInspireAndBidOnlyUpToALimit) {
+TEST_F(CupTournament, AnArmyCanBeInspiredOnlyUpToALimit) {
     openAt(4);
     const uint32_t gold = std::exchange(G::charInfo.gold, 1);
     tap("Inspire");
@@ -224,7 +224,7 @@ TEST_F(CupTournament, AFightCanBeReplayedRightAfterItEnds) {
     EXPECT_GT(std::ranges::count_if(G::reportId, [](char digit) { return digit != '0'; }), 0) << G::reportId;
 }
 
-TEST_F(CupTournament, TheHistoryHasPagesAndSkipsAnIncompleteRecord) {
+TEST_F(CupTournament, TheHistoryLeavesOutAnIncompleteRecord) {
     openAt(8, R"(on(C_2_S_COMPETITION_GET_BATTLE_RECORD, function()
         local block = ""
         for i = 1, 15 do
@@ -310,7 +310,7 @@ TEST_F(CupTournament, ThePlayersOwnBattlesAreListedEvenIfAnotherTournamentIsOpen
     EXPECT_EQ(std::ranges::count(stage.texts(), "2:0"), 2);
 }
 
-TEST_F(CupTournament, TheShortcutsOpenTheRulesAndSaveTheArmy) {
+TEST_F(CupTournament, TheArmyCanBeSavedFromTheTournament) {
     openAt(19);
     tap("f71.png");
     tap("Rules");
@@ -329,7 +329,7 @@ TEST_F(CupTournament, TheShortcutsOpenTheRulesAndSaveTheArmy) {
     EXPECT_FALSE(stage.shows("CCCompetitionDialog"));
 }
 
-TEST_F(CupTournament, IfTheOpponentBidsFirstThePlayerIsAskedAgain) {
+TEST_F(CupTournament, ThePlayerMustConfirmAHigherBidIfTheOpponentBidsFirst) {
     openAt(4);
     tap("Strike first");
     expect({"Give up 5% to strike first?"});
@@ -343,7 +343,7 @@ TEST_F(CupTournament, IfTheOpponentBidsFirstThePlayerIsAskedAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CompetitionRobAttackSide>());
 }
 
-TEST_F(CupTournament, ANewBidDoesNotLetTapsThroughTheOpenMenu) {
+TEST_F(CupTournament, TheOpenMenuBlocksTheInspireButtonEvenIfABidArrives) {
     openAt(4);
     tap("f71.png");
     arrives("send(S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE, text(36, player.name))");
@@ -352,7 +352,7 @@ TEST_F(CupTournament, ANewBidDoesNotLetTapsThroughTheOpenMenu) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionInspire>());
 }
 
-TEST_F(CupTournament, InspiringTwiceCountsTwiceEvenIfTheRepliesAreLate) {
+TEST_F(CupTournament, TwoInspirationsBothStrengthenTheArmyEvenIfTheRepliesAreLate) {
     openAt(4);
     G::s_competitionFixServerTimeDelta -= 200;  // keeps the game in the same stage during this test
     stage.moveServer(36);
@@ -384,7 +384,7 @@ TEST_F(CupTournament, TheScreenCanBeClosedEvenIfTheServerHasNoBracketYet) {
     EXPECT_FALSE(stage.shows("CCCompetitionDialog"));
 }
 
-TEST_F(CupTournament, ARecordIsListedOnceEvenIfItArrivesTwice) {
+TEST_F(CupTournament, TheHistoryListsAFightOnceEvenIfItsRecordArrivesTwice) {
     openAt(8, R"(on(C_2_S_COMPETITION_GET_BATTLE_RECORD, function()
         for _ = 1, 2 do
             send(S_2_C_COMPETITION_BATTLE_RECORD, u8(8), counted(u8(7) .. u8(1) .. u8(1) .. counted("A") .. counted("") .. counted("B") .. counted("") .. u64(5)))
@@ -409,7 +409,7 @@ TEST_F(CupTournament, TheNextStageIsRequestedAgainIfTheReplyIsLost) {
     EXPECT_NE(CCCompetitionDialog::Self()->stage().refreshTime, -1);
 }
 
-TEST_F(CupTournament, APairOrBracketIsRequestedAgainIfTheReplyIsLost) {
+TEST_F(CupTournament, TheBracketIsRequestedAgainIfTheReplyIsLost) {
     const struct {
         int step;
         const char *answer, *shown;

@@ -37,7 +37,7 @@ struct DailyMissions : VeteranTest {
     }
 };
 
-TEST_F(DailyMissions, EachIconIsLockedBelowItsLevel) {
+TEST_F(DailyMissions, EachIconIsLockedBelowItsRequiredLevel) {
     const std::pair<const char*, int> icons[] = {{"d1019.png", 60},  {"d1017.png", 81},  {"d1048.png", 125},
                                                  {"d1018.png", 140}, {"d1058.png", 150}, {"d1020.png", 150}};
     for (const auto& [icon, level] : icons) {
@@ -49,7 +49,7 @@ TEST_F(DailyMissions, EachIconIsLockedBelowItsLevel) {
     }
 }
 
-TEST_F(DailyMissions, TheLastColumnAppearsAfterScrolling) {
+TEST_F(DailyMissions, TheLastColumnOfIconsAppearsAfterScrolling) {
     for (const int level : {169, 170}) {
         openAt(level);
         stage.tap({760, 310});  // on the icon, but outside the visible part of the list
@@ -90,7 +90,7 @@ TEST_F(DailyMissions, TheWorldBossOpensAtEightInTheMorning) {
     EXPECT_FALSE(isOpen());
 }
 
-TEST_F(DailyMissions, StaysOpenBehindTheLeagueAndTheAncientCity) {
+TEST_F(DailyMissions, StaysOpenWhenTheLeagueOrTheAncientCityOpensAboveIt) {
     openAt(150);
     tap("d1058.png");
     stage.run(0.2f);
@@ -181,7 +181,7 @@ TEST_F(DailyMissions, ARunningCityDefenceCanBeEnteredAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>() && isOpen());
 }
 
-TEST_F(DailyMissions, AppearsAboveTheCityAndClosesWhenAFeatureOpens) {
+TEST_F(DailyMissions, ClosesWhenTheChallengeCupOpens) {
     G::s_crossServerWorldBossNeedShowTip = false;
     auto* city = make<CCMainCtiyScene>();
     CCDirector::shared().replaceScene(city);

@@ -175,7 +175,7 @@ TEST_F(Tasks, ASilverRewardCannotBeClaimedWithoutRoomForIt) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_DrawMainTaskReward>().taskId, 14);
 }
 
-TEST_F(Tasks, TheOldDailyTasksCanBeExchangedOrFinishedForGold) {
+TEST_F(Tasks, ADailyTaskOfTheOldKindCanBeFinishedAtOnceForGold) {
     open("CCDaylyTaskDialog");
     expect({"The first sword", "1/5", "Free swaps"});
     tap("Exchange");
@@ -236,7 +236,7 @@ TEST_F(Tasks, ADoubleTapDoesNotPressTheNextButtonThatAppears) {
 }
 
 // The player taps three times. The answer arrives between two of these taps.
-TEST_F(Tasks, RepeatedTapsDoNotPressAButtonThatTheReplyBrings) {
+TEST_F(Tasks, RepeatedTapsOnTakeDoNotPressTheButtonThatReplacesIt) {
     const auto take = [&] {
         const CCPoint at = Screen::find("Take").middle;
         for (int i = 0; i < 3; ++i) {
@@ -288,7 +288,7 @@ TEST_F(Tasks, TheDailyTasksShowProgressMadeInADialogAboveThem) {
     expect({"1/1", "Take"});
 }
 
-TEST_F(Tasks, TheListKeepsItsOrderWhenTheServerFinishesATask) {
+TEST_F(Tasks, FinishingATaskDoesNotRearrangeTheListOfMainTasks) {
     open("CCMainTaskDialog",
          "player.tasks = { { id = 13, state = 1, finished = 0 }, { id = 12, state = 2, finished = 0 },"
          " { id = 14, state = 2, finished = 0 } }");

@@ -146,7 +146,7 @@ TEST_F(Technologies, ATapJustOutsideATechnologysPictureDoesNotSelectIt) {
 }
 
 // For each level of "Drill" and "Masonry", the academy needs two levels. For each level of the others, it needs three.
-TEST_F(Technologies, StudyAllStopsWhenAcademyMeritOrCoolDownForbidMore) {
+TEST_F(Technologies, TheStudyAllButtonStopsWhenTheAcademyIsTooSmallForMore) {
     const struct {
         int academy, merit;
         std::vector<int> levels;
@@ -172,7 +172,7 @@ TEST_F(Technologies, StudyAllStopsWhenAcademyMeritOrCoolDownForbidMore) {
     }
 }
 
-TEST_F(Technologies, StudyingIsPossibleAgainIfTheReplyToStudyAllIsLost) {
+TEST_F(Technologies, StudyingIsPossibleAgainIfTheReplyIsLost) {
     enter(14, 9999);
     stage.server("on(C_2_S_TECHNOLOGY_INTERSIFY, function() end)");
     tap("Study all");
@@ -216,7 +216,7 @@ struct ResourceWarehouse : PlayerTest {
     }
 };
 
-TEST_F(ResourceWarehouse, ResourcesAreSortedIntoCategoriesAndInvalidOnesLeftOut) {
+TEST_F(ResourceWarehouse, InvalidResourcesFromTheServerAreNotListed) {
     const struct {
         const char* text;
         std::map<int, std::vector<int>> stock;  // by category
@@ -276,7 +276,7 @@ TEST_F(ResourceWarehouse, TheUseButtonOpensTheDialogWhereTheResourceIsSpent) {
     }
 }
 
-TEST_F(ResourceWarehouse, TheWarehouseReopensOnlyIfTheUseButtonLedOutOfTheCity) {
+TEST_F(ResourceWarehouse, TheWarehouseReopensAfterAResourceWasSpentOutsideTheCity) {
     for (const bool isClassic : {true, false}) {
         // In the classic edition, the player spends his score from city battles in a dialog, and doesn't leave the
         // city.
@@ -291,7 +291,7 @@ TEST_F(ResourceWarehouse, TheWarehouseReopensOnlyIfTheUseButtonLedOutOfTheCity) 
     }
 }
 
-TEST_F(ResourceWarehouse, TheWarehouseDoesNotReopenAfterABattleThatWasAlreadyOver) {
+TEST_F(ResourceWarehouse, TheWarehouseStaysClosedIfTheUseButtonLeadsToAFinishedBattle) {
     open("CCMainCtiyScene");
     stage.run(1.5f);
     enter("{\"33\": 1}");
@@ -349,7 +349,7 @@ TEST_F(ResourceWarehouse, OnlyAQuickDoubleTapUsesAResource) {
     }
 }
 
-TEST_F(ResourceWarehouse, ANewStockSelectsTheFirstResourceAgain) {
+TEST_F(ResourceWarehouse, TheFirstResourceIsSelectedWhenTheStockIsReloaded) {
     enter("{\"15\": 2, \"37\": 1}");
     stage.tap({62, 112});  // the first thing in the lowest row
     EXPECT_EQ(G::resStorageIndex, 1);
@@ -371,7 +371,7 @@ TEST_F(ResourceWarehouse, TheStockIsRequestedAgainIfItChangesBeforeTheReply) {
     expect({"*4"});
 }
 
-TEST_F(ResourceWarehouse, TheListStartsAtTheTopEvenIfTheLastOneWasShorter) {
+TEST_F(ResourceWarehouse, ALongerListStartsAtItsTopWhenTheWarehouseReopens) {
     enter("{\"37\": 1}");
     stage.tap({769, 449});
     enter("{\"11\": 1, \"15\": 2, \"26\": 3, \"33\": 4, \"37\": 5, \"51\": 6}");

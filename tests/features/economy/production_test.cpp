@@ -28,7 +28,7 @@ struct Production : VeteranTest {
     static uint32_t counted() { return G::charInfo.food; }
 };
 
-TEST_F(Production, GoldForcesAWorkshopProductionWithoutWaiting) {
+TEST_F(Production, TheWorkshopCanProduceAgainAtOnceForGold) {
     open("CCWorkShopDialogNew", "player.workshop.progress = 3");
     const uint32_t gold = std::exchange(G::charInfo.gold, 2), silver = G::charInfo.silver;
     stage.tap({460, 320});
@@ -79,7 +79,7 @@ TEST_F(Production, AReopenedWorkshopShowsGoodsProducedJustBefore) {
     expect({"3/6", "120"});
 }
 
-TEST_F(Production, WithTheCostQuestionOffASecondTapForcesAProductionAtOnce) {
+TEST_F(Production, WithConfirmationsOffASecondProductionIsPaidWithGoldAtOnce) {
     G::isHasCostNotice[CostNotice::WorkshopCoolDown] = true;
     open("CCWorkShopDialogNew");
     tap("Produce");
@@ -93,7 +93,7 @@ TEST_F(Production, WithTheCostQuestionOffASecondTapForcesAProductionAtOnce) {
     expect({"You have not enough gold."});
 }
 
-TEST_F(Production, ForcingAProductionCostsNothingOnceTheWaitIsOver) {
+TEST_F(Production, ConfirmingAProductionAfterTheCoolDownCostsNoGold) {
     open("CCWorkShopDialogNew");
     tap("Produce");
     tap("Produce");
@@ -142,7 +142,7 @@ TEST_F(Production, TheSmelterySellsIronForTheShownPrice) {
 }
 
 // The number of remaining smelts must be right even if the dialog has closed, because the assistant uses it.
-TEST_F(Production, ASmeltCountsEvenIfTheDialogIsClosedBeforeTheReply) {
+TEST_F(Production, SmeltingUsesUpOneTryEvenIfTheDialogIsClosedBeforeTheReply) {
     open("CSmeltingDialog");
     const int left = G::s_loadSmeltInfo.leftTimes;
     stage.tap("Smelt");
@@ -230,7 +230,7 @@ TEST_F(Production, LateRepliesDoNotReduceTheSoulsLeftBelowZero) {
     EXPECT_EQ(G::loadTowerMeltInfo.soulsLeft, 0u);
 }
 
-TEST_F(Production, InviteAllPaysGoldUntilFourMerchantsHaveCome) {
+TEST_F(Production, TheInviteAllButtonInvitesFourMerchantsForGold) {
     const uint8_t vip = std::exchange(G::charInfo.vipLevel, uint8_t(7));
     open("CTravelDialog");
     EXPECT_FALSE(stage.shows("Invite all"));
@@ -270,7 +270,7 @@ TEST_F(Production, TheGoodsOfABoughtCaravanAreShownEvenIfTheyArriveLast) {
     expect({"1 attack*7"});
 }
 
-TEST_F(Production, ALateReplyDoesNotContinueInvitingMerchants) {
+TEST_F(Production, InvitingMerchantsStopsIfAReplyTakesLongerThan30Seconds) {
     open("CTravelDialog");
     stage.server("on(C_2_S_ETCHED_HOUSE_CARAVAN_REFRESH, function() end)");
     tap("Invite all");
@@ -283,7 +283,7 @@ TEST_F(Production, ALateReplyDoesNotContinueInvitingMerchants) {
     EXPECT_FALSE(stage.shows("Stop"));
 }
 
-TEST_F(Production, InviteAllStopsWhenTheServerRefusesAnInvitation) {
+TEST_F(Production, InvitingMerchantsStopsIfTheServerRefuses) {
     open("CTravelDialog");
     countAndAnswer(C_2_S_ETCHED_HOUSE_CARAVAN_REFRESH,
                    "send(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, u32(1), u32(0), u32(0), u32(0))");

@@ -26,7 +26,7 @@ struct ItemWarehouse : VeteranTest {
     }
 };
 
-TEST_F(ItemWarehouse, GoldOpensTheNextPlaceOfTheWarehouseAtOnce) {
+TEST_F(ItemWarehouse, GoldUnlocksTheNextSlotOfTheWarehouseAtOnce) {
     openWith("");
     const uint32_t gold = std::exchange(G::charInfo.gold, 49);
     expect({"0/60", "50 gold"});
@@ -55,7 +55,7 @@ TEST_F(ItemWarehouse, GoldOpensTheNextPlaceOfTheWarehouseAtOnce) {
     EXPECT_EQ(G::charInfo.gold, gold - 100);
 }
 
-TEST_F(ItemWarehouse, AReopenedWarehouseShowsAPlaceThatWasJustUnlocked) {
+TEST_F(ItemWarehouse, AReopenedWarehouseShowsASlotThatWasJustUnlocked) {
     openWith("newItem(1) player.storage = { size = 1, cell = 1, since = 0 }");
     G::s_loadWarehouseCellInfo = {1, 300, 5, {Arrived::now()}};
     stage.run(1.1f);
@@ -71,7 +71,7 @@ TEST_F(ItemWarehouse, AReopenedWarehouseShowsAPlaceThatWasJustUnlocked) {
     expect({"1/2", "UI/a/a634.png"});
 }
 
-TEST_F(ItemWarehouse, OpeningAGiftNeedsThreeFreePlaces) {
+TEST_F(ItemWarehouse, OpeningAGiftNeedsThreeFreeSlots) {
     openWith("newItem(29) player.storage.size, changesLast = 3, true");
     tap("Open");
     expect({"There is no room in the warehouse"});
@@ -92,7 +92,7 @@ TEST_F(ItemWarehouse, OpeningAGiftNeedsThreeFreePlaces) {
     expect({"Cloud boots"});
 }
 
-TEST_F(ItemWarehouse, TakeInAllStopsWhenTheWarehouseIsFull) {
+TEST_F(ItemWarehouse, TheTakeInAllButtonStopsWhenTheWarehouseIsFull) {
     openWith("newItem(1) for i = 1, 3 do newItem(1, { ready = now() + 600 }) end player.storage.size = 3");
     tap("Take in all");
     stage.run(0.5f);
@@ -120,7 +120,7 @@ TEST_F(ItemWarehouse, APieceOfEquipmentCanBeSoldOnlyAtLevel1) {
     expect({"0/60"});
 }
 
-TEST_F(ItemWarehouse, ALockedPieceCanNeitherBeSoldNorReducedToLevel1) {
+TEST_F(ItemWarehouse, LockedEquipmentCannotBeSold) {
     openWith("newItem(8, { level = 3, lock = -1 })");
     for (const char* button : {"Sell", "To level 1"}) {
         tap(button);
@@ -130,7 +130,7 @@ TEST_F(ItemWarehouse, ALockedPieceCanNeitherBeSoldNorReducedToLevel1) {
     }
 }
 
-TEST_F(ItemWarehouse, APieceCannotBeSoldIfThereIsNoRoomForItsSilver) {
+TEST_F(ItemWarehouse, EquipmentCannotBeSoldIfThereIsNoRoomForTheSilver) {
     for (const auto& [room, isSold] : {std::pair{1599, false}, {1600, true}}) {
         openWith("newItem(8)");
         G::charInfo.silver += uint32_t(silverRoom() - room);
@@ -141,7 +141,7 @@ TEST_F(ItemWarehouse, APieceCannotBeSoldIfThereIsNoRoomForItsSilver) {
     }
 }
 
-TEST_F(ItemWarehouse, OpeningAPlaceAtOnceCostsLessTheLongerThePlayerHasWaited) {
+TEST_F(ItemWarehouse, UnlockingASlotAtOnceCostsLessTheLongerThePlayerHasWaited) {
     openWith("");
     const struct {
         // `elapsed` is in seconds. Opening the fifth place takes 1500 seconds, and each place from the 28th on takes

@@ -55,7 +55,7 @@ TEST_F(Epiphany, ATapFeedsOnceAndHoldingFeedsUntilTheGeneralIsFull) {
     EXPECT_FALSE(stage.shows("Advance"));
 }
 
-TEST_F(Epiphany, WithoutFoodThePlayerIsAskedToSmashJars) {
+TEST_F(Epiphany, IfTheFoodRunsOutTheDialogOffersToSmashJarsForMore) {
     open("CCSecondEpiphqnyDialog", "player.materials[28] = 0");
     tap("Feed all");
     tap("Cancel");
@@ -141,7 +141,7 @@ TEST_F(Epiphany, FeedingByHandGivesNoMoreFoodThanNeeded) {
     EXPECT_EQ(fed(), 12);
 }
 
-TEST_F(Epiphany, AGeneralWhoAteTooMuchCanAdvance) {
+TEST_F(Epiphany, AGeneralFedMoreThanNeededCanAdvance) {
     open("CCSecondEpiphqnyDialog", "player.eaten['11'] = { 9, 4, 3, 0, 0, 0, 0, 0, 0 }");
     expect({"Advance"});
 }
@@ -156,7 +156,7 @@ TEST_F(Epiphany, AnAdvancedGeneralContinuesHisAutomaticTrainingInTheTavern) {
     expect({"2.Bold Gao"});
 }
 
-TEST_F(Epiphany, AnAdvancedGeneralRemainsTheHunter) {
+TEST_F(Epiphany, AdvancingAGeneralKeepsHimAsThePlayersHunter) {
     open("CCSecondEpiphqnyDialog", "player.hunter, player.eaten['11'] = 11, { 9, 9, 9, 0, 0, 0, 0, 0, 0 }");
     tap("Advance");
     open("CCHuntingDialog");

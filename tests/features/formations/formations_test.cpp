@@ -85,7 +85,7 @@ TEST_F(Formations, GeneralsCanBeDraggedOntoTheBoardSwappedAndTakenOff) {
               CCDataTools::getGeneralForceById(newcomer) + CCDataTools::getGeneralForceById(2));
 }
 
-TEST_F(Formations, ANewGeneralCountsOnceEvenIfTheFightForceArrivesBeforeTheReply) {
+TEST_F(Formations, PlacingAGeneralRaisesTheFightForceOnceEvenIfTheNewForceArrivesFirst) {
     enter("player.formations[1].places[8] = nil received(player.link, u32(C_2_S_FORMATION_INFO))");
     stage.server(
         "on(C_2_S_FORMATION_GENARAL_BATTLE, function(message) local id, general, place = message:u32(), message:u32(), "
@@ -142,7 +142,7 @@ TEST_F(PhoneTest, ADoubleTapTakesAGeneralOutOfTheFormation) {
     EXPECT_EQ(onBoard(), before - 1);
 }
 
-TEST_F(Formations, TheButtonSwitchesBetweenPlaceAndTakeOff) {
+TEST_F(Formations, TheTakeOffButtonRemovesThePlacedGeneral) {
     enter();
     tap("Place");
     EXPECT_EQ(generals()[2], listed(0));
@@ -220,7 +220,7 @@ TEST_F(Formations, AConfidantCanBePairedOnlyAfterAGeneralIsChosen) {
     EXPECT_EQ(rows[0].generalId, 0u);
 }
 
-TEST_F(Formations, TwoMorePairsCanBeBoughtForGold) {
+TEST_F(Formations, TwoMorePairsOfGeneralAndConfidantCanBeBought) {
     enterFriends();
     tap("Pairs");
     for (const char* question : {"Another pair costs 200 gold. Do you want to buy it?",
@@ -256,7 +256,7 @@ TEST_F(Formations, QuickTapsCannotBuyMorePairsThanAllowed) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_BosomFriendBindNumAdd>(), 1);
 }
 
-TEST_F(Formations, TheFightForceCountsOnlyTheFormationInUse) {
+TEST_F(Formations, OnlyTheFormationInUseAddsToTheFightForce) {
     enter();
     const auto expectForce = [this] {
         EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
@@ -269,7 +269,7 @@ TEST_F(Formations, TheFightForceCountsOnlyTheFormationInUse) {
     expectForce();
 }
 
-TEST_F(Formations, ADoubleTapOnPlaceDoesNotTakeTheGeneralOffAgain) {
+TEST_F(Formations, ADoubleTapOnThePlaceButtonLeavesTheGeneralOnTheBoard) {
     enter();
     stage.moveServer(0.05);
     stage.tap("Place");
@@ -317,7 +317,7 @@ TEST_F(QuickFormationChanges, ConfidantsMovedInQuickSuccessionKeepTheirPlaces) {
 }
 // The button must change before the answer arrives. Otherwise the player couldn't see that a second tap undoes the
 // first.
-TEST_F(QuickFormationChanges, TheTakeOffButtonChangesToPlaceBeforeTheReply) {
+TEST_F(QuickFormationChanges, TheTakeOffButtonBecomesThePlaceButtonBeforeTheReply) {
     enterFriends();
     stage.moveServer(1);
     stage.tap("Take off");
@@ -333,7 +333,7 @@ TEST_F(QuickFormationChanges, ConfidantsCanStillBeMovedAfterAReplay) {
     drag(Middle, Top);
     EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{2, 1}}));
 }
-TEST_F(QuickFormationChanges, ADraggedGeneralDoesNotLandAmongConfidantsThatStillLoad) {
+TEST_F(QuickFormationChanges, WhileTheConfidantsLoadADraggedGeneralIsNotPlacedAmongThem) {
     enterFriends();
     tap({769, 449});
     enter();
@@ -344,7 +344,7 @@ TEST_F(QuickFormationChanges, ADraggedGeneralDoesNotLandAmongConfidantsThatStill
     EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{5, 1}}));
 }
 
-TEST_F(QuickFormationChanges, AReopenedDialogShowsTheChangeWhenTheReplyArrives) {
+TEST_F(QuickFormationChanges, AReopenedDialogShowsThatAGeneralWasJustTakenOff) {
     enter("player.technologies[3] = 7 received(player.link, u32(C_2_S_FORMATION_INFO))");
     EXPECT_FALSE(stage.shows("2"));
     stage.moveServer(1);
@@ -418,7 +418,7 @@ TEST_F(ConfidantPairs, ADissolvedPairDoesNotReturnWhenItsRowGetsANewGeneral) {
     stage.settle();
     EXPECT_EQ(pair(0), std::pair(listed(1), 0u));
 }
-TEST_F(ConfidantPairs, APairCanBeBoughtEvenIfTheListChangesDuringTheQuestion) {
+TEST_F(ConfidantPairs, APairCanBeBoughtEvenIfTheListChangesBeforeThePlayerConfirms) {
     enterPairs();
     stage.moveServer(0.5);
     move(firstGeneral, rows[1]);
@@ -468,7 +468,7 @@ TEST_F(ConfidantPairs, GeneralsCanBeDroppedOnlyOnVisibleRowsOfTheList) {
     EXPECT_EQ(pair(3), std::pair(listed(1), 2u));
 }
 
-TEST_F(QuickFormationChanges, TwoQuickChangesBothCountForTheFightForce) {
+TEST_F(QuickFormationChanges, TwoQuickChangesBothChangeTheFightForce) {
     enter();
     stage.moveServer(1);
     move(Bottom, Outside);
@@ -477,7 +477,7 @@ TEST_F(QuickFormationChanges, TwoQuickChangesBothCountForTheFightForce) {
     EXPECT_EQ(generals(), (Places{{5, 1}, {8, 2}}));
     expectForce();
 }
-TEST_F(QuickFormationChanges, AChangeCountsForTheFightForceEvenIfTheDialogIsClosed) {
+TEST_F(QuickFormationChanges, ANewFormationChangesTheFightForceEvenIfTheDialogIsClosed) {
     enter();
     stage.moveServer(1);
     move(First, Middle);
@@ -490,7 +490,7 @@ TEST_F(QuickFormationChanges, AChangeCountsForTheFightForceEvenIfTheDialogIsClos
     expectForce();
 }
 
-TEST_F(QuickFormationChanges, TheShownFormationStaysWhenTheReplyToUseArrives) {
+TEST_F(QuickFormationChanges, ALateReplyToTheUseButtonDoesNotSwitchTheShownFormation) {
     enter();
     tap("UI/a/a211_2.png");
     stage.moveServer(1);

@@ -98,7 +98,7 @@ TEST_F(GeneralGrowth, AResetAffectsOnlyTheTickedSkills) {
     expect({"0/25", "2/25", "Reset 2", "Points left: 2"});
 }
 
-TEST_F(GeneralGrowth, EachStepOfAStrategyNeedsItsOwnPointsAndLevel) {
+TEST_F(GeneralGrowth, FurtherStepsOfAStrategyNeedMorePointsAndAHigherLevel) {
     open("CCMasterStrategyDialog", "player.lord.spent[5] = 1");
     expect({"Points left: 3 (the next at level 250)"});
     raise(0);
@@ -123,7 +123,7 @@ TEST_F(GeneralGrowth, ADoubleTapDoesNotDeactivateAStrategy) {
     EXPECT_EQ(G::s_allocTaolvSkill.skillId, 1u);
 }
 
-TEST_F(GeneralGrowth, SkillPointsCountEvenIfTheDialogIsClosedBeforeTheReply) {
+TEST_F(GeneralGrowth, ASkillIsRaisedEvenIfTheDialogIsClosedBeforeTheReply) {
     open("CCMasterEconomicDialog");
     stage.tap({700, 318});
     tap("c52_1.png");
@@ -141,7 +141,7 @@ TEST_F(GeneralGrowth, SkillPointsCountEvenIfTheDialogIsClosedBeforeTheReply) {
     EXPECT_TRUE(G::s_loadMasterInfo.skills.empty());
 }
 
-TEST_F(GeneralGrowth, AnOrderFromTheStorehouseResetsTheSelectedGeneral) {
+TEST_F(GeneralGrowth, ADemotionOrderFromTheWarehouseResetsTheSelectedGeneral) {
     open("CCStorageDialog");
     tap({495, 390});
     tap("Use");
@@ -159,7 +159,7 @@ TEST_F(GeneralGrowth, AnOrderFromTheStorehouseResetsTheSelectedGeneral) {
     EXPECT_FALSE(ItemStore::find(4900));
 }
 
-TEST_F(GeneralGrowth, TheSourceOfAnItemOpensOnlyIfTheCampaignWasPassed) {
+TEST_F(GeneralGrowth, TheCampaignWhereAnItemDropsOpensOnlyIfItWasPassed) {
     open("CCGetMethodDialog");
     const auto campaigns = std::exchange(G::charInfo.campaigns, {});
     tap({500, 362});

@@ -90,7 +90,7 @@ TEST_F(GeneralReset, RefundsAllLevelsIncludingThoseBeforeAReincarnation) {
     // The refund also includes the levels before the reincarnation, up to level 60.
     EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"585200 merit"}));
 }
-TEST_F(GeneralReset, RefundsTheFoodOfAllEarlierStages) {
+TEST_F(GeneralReset, RefundsTheFoodThatTheGeneralAteInEarlierStages) {
     G::epiphanyInfo = {};
     G::epiphanyInfo.eaten[0] = 3;
     G::epiphanyInfo.eaten[1] = 4;
@@ -101,7 +101,7 @@ TEST_F(GeneralReset, RefundsTheFoodOfAllEarlierStages) {
               (std::vector<std::string>{"33 buns", "24 meat", "10 wine", "200 arena points"}));
 }
 
-TEST_F(GeneralReset, NeedsTheGoldAndTheSpendingThatTheEventRequires) {
+TEST_F(GeneralReset, IsRefusedUntilThePlayerHasSpentEnoughGoldInTheEvent) {
     openFor(4);
     expect({"Han Duo", "Level 44", "Level 1", "Time left: 01:00:05", "Back: 50%"});
     const struct {
@@ -149,7 +149,7 @@ TEST_F(GeneralReset, PaysExactlyTheListedRefund) {
 }
 // To reset a general, the player must have spent 200 gold. What he has spent since the login counts, too. After the
 // reset, the reset button of this general must disappear.
-TEST_F(GeneralReset, TheButtonDisappearsAfterTheGeneralWasReset) {
+TEST_F(GeneralReset, TheResetButtonDisappearsAfterTheGeneralWasReset) {
     const std::string id = std::to_string(G::generalList[0]->generalId);
     arrives("eventDetails[45] = '{\"costgold\":200,\"generallist\":[{\"" + id +
             "\":[300,50]}]}' player.counts.events[spending(Gold)] = 100");
@@ -184,7 +184,7 @@ TEST_F(GeneralReset, TheDialogClosesWhenTheEventEnds) {
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
 }
-TEST_F(GeneralReset, ALateReplyAfterTheEventReturnsToTheGeneralsDialog) {
+TEST_F(GeneralReset, AReplyAfterTheEndOfTheEventReturnsToTheGeneralsDialog) {
     const std::string id = std::to_string(G::generalList[0]->generalId);
     arrives("eventDetails[45] = '{\"generallist\":[{\"" + id + "\":[300,50]}]}'");
     arrives(

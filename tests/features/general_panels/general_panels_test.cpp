@@ -30,7 +30,7 @@ struct GeneralPanels : PlayerTest {
     }
 };
 
-TEST_F(GeneralPanels, TheAttributesIncludeReincarnationsAndBonuses) {
+TEST_F(GeneralPanels, AGeneralsAttributesIncludeReincarnationsAndBonuses) {
     // The general's attributes are 88, 91 and 64. Each reincarnation adds 1.4, 1.3 and 1.3.
     SGeneralInfo& general = G::generalMap.at(1);
     general.reincarnationCount = 3;
@@ -42,7 +42,7 @@ TEST_F(GeneralPanels, TheAttributesIncludeReincarnationsAndBonuses) {
     expect({"114"});
 }
 
-TEST_F(GeneralPanels, AGeneralNotYetOwnedIsShownWithTheTablesValues) {
+TEST_F(GeneralPanels, AGeneralNotYetOwnedIsShownWithHisStartingValues) {
     auto* panel = show<CCGeneralInfoPanel>();
     panel->updateGeneralInfo(1);
     expect({"Show"});
@@ -78,7 +78,7 @@ TEST_F(GeneralPanels, AGeneralSharedByAnotherPlayerShowsItsOwnersValues) {
     }
 }
 
-TEST_F(GeneralPanels, HoldingAPartOfThePanelExplainsIt) {
+TEST_F(GeneralPanels, HoldingThePortraitOrAnAttributeShowsAnExplanation) {
     auto* panel = show<CCGeneralInfoPanel>();
     panel->updateGeneralInfo(1);
     const auto holds = [&](CCPoint at, const char* tip) {
@@ -104,7 +104,7 @@ TEST_F(GeneralPanels, HoldingAPartOfThePanelExplainsIt) {
     expect({"Strikes all troops of one column", "Watch"});
 }
 
-TEST_F(GeneralPanels, TheListOfChannelsHidesTheSoldierCountBelowIt) {
+TEST_F(GeneralPanels, TheListOfChatChannelsHidesTheSoldierCountBelowIt) {
     G::charInfo.country = G::charInfo.legionState = 2;
     mainBuilding(40);
     open("CCGeneralInfoPanelNew");
@@ -113,7 +113,7 @@ TEST_F(GeneralPanels, TheListOfChannelsHidesTheSoldierCountBelowIt) {
     EXPECT_EQ(crowdedTexts(), "");
 }
 
-TEST_F(GeneralPanels, TheShowButtonOffersOnlyTheChannelsOpenToThePlayer) {
+TEST_F(GeneralPanels, AGeneralCanBeSharedOnlyInChatChannelsOpenToThePlayer) {
     const struct {
         int country, legion, level;
         std::vector<std::string> channels;
@@ -137,7 +137,7 @@ TEST_F(GeneralPanels, TheShowButtonOffersOnlyTheChannelsOpenToThePlayer) {
     }
 }
 
-TEST_F(GeneralPanels, TheVisibleGeneralIsSharedEvenIfAnotherWasVisibleBefore) {
+TEST_F(GeneralPanels, TheGeneralOnThePanelIsSharedNotTheOneShownBefore) {
     auto* panel = show<CCGeneralInfoPanel>();
     panel->updateGeneralInfo(4);
     tap("Show");
@@ -186,7 +186,7 @@ TEST_F(GeneralPanels, TheSoldierLimitCannotExceedWhatTheGeneralCanLead) {
     }
 }
 
-TEST_F(GeneralPanels, SkillUpgradesAndBondsAppearAtLevel100) {
+TEST_F(GeneralPanels, TheUpgradeAndBondsButtonsAppearAtCityLevel100) {
     for (const int level : {99, 100}) {
         mainBuilding(level);
         open("CCGeneralInfoPanelNew");
@@ -242,7 +242,7 @@ TEST_F(GeneralPanels, AConfidantsBonusGrowsWithHerHappiness) {
 }
 
 // The list must scroll until the next general to recruit is at its right end, also on a large screen.
-TEST_F(GeneralPanels, TheListScrollsToTheTowersNextGeneral) {
+TEST_F(GeneralPanels, TheListScrollsToTheNextGeneralThatTheTowerOffers) {
     constexpr float scale = 1.6f, rowEnds = 600, card = 120;
     CCDirector::shared().setWinSize({800 * scale, 480 * scale});
     G::scaleX = G::scaleY = scale;
@@ -270,7 +270,7 @@ TEST_F(GeneralPanels, TheTowersGeneralsAreRecruitedOneAfterAnother) {
     expect({"10"});
 }
 
-TEST_F(GeneralPanels, ATowerGeneralIsPaidOnceEvenIfTheSoulsArriveBeforeTheReply) {
+TEST_F(GeneralPanels, RecruitingATowerGeneralIsPaidOnceEvenIfTheSoulsArriveFirst) {
     open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
     stage.server(
         "on(C_2_S_RECRUIT_TOWER_GENERAL, function() player.souls, player.tower.last = 70, 3"
@@ -280,7 +280,7 @@ TEST_F(GeneralPanels, ATowerGeneralIsPaidOnceEvenIfTheSoulsArriveBeforeTheReply)
     expect({"70"});
 }
 // The server has recruited the general, but its answer got lost. So it refuses the second request.
-TEST_F(GeneralPanels, IfTheReplyIsLostASecondTryShowsTheNextTowerGeneral) {
+TEST_F(GeneralPanels, IfTheReplyIsLostASecondTapOnRecruitShowsTheNextGeneral) {
     open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
     stage.server(
         "on(C_2_S_RECRUIT_TOWER_GENERAL, function()"

@@ -156,7 +156,7 @@ TEST_F(GeneralSouls, AResetKeepsTheLevelOfTheSelectedBeast) {
     EXPECT_EQ(timesShown("LV2"), 1);
 }
 
-TEST_F(GeneralSouls, AfterAResetTheLevelsCountUpFromZero) {
+TEST_F(GeneralSouls, AfterAResetTheBeastsNewLevelsAppearStepByStep) {
     openSouls();
     countRequests(C_2_S_GENERAL_SOUL_RESET);
     tap("Reset");
@@ -228,7 +228,7 @@ TEST_F(GeneralSouls, AResetThatCannotBePaidIsNotSent) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulReset>());
 }
 
-TEST_F(GeneralSouls, LockedBeastsCannotBeResetUntilTheCountdownEnds) {
+TEST_F(GeneralSouls, LockedBeastsCanBeResetOnlyAfterTheCountdownForUnlocking) {
     openSouls();
     tap("Lock");
     tap("OK");
@@ -275,7 +275,7 @@ TEST_F(GeneralSouls, RepeatedTapsSwitchTheLockOnlyOnce) {
     expectRequests(1);
 }
 
-TEST_F(GeneralSouls, AConfirmedLockCountsEvenIfItsAnimationIsInterrupted) {
+TEST_F(GeneralSouls, TheBeastsAreLockedEvenIfTheAnimationIsInterrupted) {
     for (const bool isClosed : {true, false}) {
         openSouls("player.soulLock = now() - 60");
         tap("Lock");
@@ -362,7 +362,7 @@ TEST_F(SoulStars, ARefusedAttackDoesNotAnnounceThePreviousWin) {
     EXPECT_FALSE(stage.shows("You have won the souls of the Dragon."));
 }
 
-TEST_F(SoulStars, AutomaticAttacksStopAfterADefeatUnlessProtected) {
+TEST_F(SoulStars, AutomaticAttacksContinueAfterADefeatIfThePlayerPaysForProtection) {
     openStars();
     attackAutomatically("3");
     stage.run(1);
@@ -400,7 +400,7 @@ TEST_F(SoulStars, TheSlotsOfAGeneralShowTheLevelsOfHisBeasts) {
 }
 
 // The four slots have 210 of the 450 points for the next level, 420 of 900, 90 of 320 and 160 of 600.
-TEST_F(SoulStars, ASlotsProgressCountsTowardsTheNextLevel) {
+TEST_F(SoulStars, ABeastsProgressIsItsShareOfThePointsForTheNextLevel) {
     openStars();
     tap("Generals");
     expect({"Dragon LV2", "Tiger LV2", "Turtle LV1", "Phoenix LV1"});

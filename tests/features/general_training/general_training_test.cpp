@@ -276,7 +276,7 @@ TEST_F(GeneralsDialog, TheMainGeneralIsStillMarkedWhenTheLimitOfGeneralsRises) {
     expect({"You may lead more generals now", "1st"});
 }
 
-TEST_F(GeneralsDialog, AnAdvanceIsCountedOnceEvenIfTheDialogIsClosedBeforeTheReply) {
+TEST_F(GeneralsDialog, AdvancingSoldiersIsCountedOnceEvenIfTheDialogIsClosedBeforeTheReply) {
     enter();
     stage.tap("Advance");
     stage.tap(CCPoint{769, 449});
@@ -307,7 +307,7 @@ TEST_F(GeneralsDialog, TheFightForceChangesEvenIfTheDialogIsClosedBeforeTheReply
     }
 }
 
-TEST_F(GeneralsDialog, AReplyToAdvanceOrRebornDoesNotChangeTheSelectedSoldiers) {
+TEST_F(GeneralsDialog, ALateReplyDoesNotChangeTheSelectedSoldiers) {
     for (const char* button : {"Advance", "Reborn"}) {
         enter("one.level = 80");
         stage.moveServer(0.5);
@@ -321,7 +321,7 @@ TEST_F(GeneralsDialog, AReplyToAdvanceOrRebornDoesNotChangeTheSelectedSoldiers) 
     }
 }
 
-TEST_F(GeneralsDialog, AnAdvanceAsksAgainIfItsPriceRisesBeforeThePlayerConfirms) {
+TEST_F(GeneralsDialog, AdvancingSoldiersAsksAgainIfThePriceRisesBeforeThePlayerConfirms) {
     enter("one.kind, one.second, one.leads, one.level = 2, 2, 2, 60");
     stage.moveServer(0.5);
     stage.tap("Advance");
@@ -350,7 +350,7 @@ TEST_F(GeneralsDialog, IfTheReplyIsLostTheDialogStillShowsTheAdvancedSoldiers) {
     expect({"It takes five military orders."});
 }
 
-TEST_F(GeneralsDialog, TheRebuildDialogShowsAnAdvanceWhoseReplyArrivesLater) {
+TEST_F(GeneralsDialog, TheRebuildDialogShowsTheAdvancedSoldiersEvenIfTheReplyIsLate) {
     enter();
     stage.moveServer(1);
     stage.tap("Advance");
@@ -359,7 +359,7 @@ TEST_F(GeneralsDialog, TheRebuildDialogShowsAnAdvanceWhoseReplyArrivesLater) {
     expect({"Guards"});
 }
 
-TEST_F(GeneralsDialog, ADoubleTapOnRebornReincarnatesTheGeneralOnce) {
+TEST_F(GeneralsDialog, ADoubleTapOnTheRebornButtonReincarnatesTheGeneralOnce) {
     enter("one.level = 80");
     stage.tap("Reborn");
     stage.run(0.2f);

@@ -96,7 +96,7 @@ TEST_F(TrainDialog, TrainingThatIsNotPossibleShowsTheReason) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AddTrainGeneral>());
 }
 
-TEST_F(TrainDialog, TrainManyTrainsTheSelectedGeneralsUntilAllPlacesAreTaken) {
+TEST_F(TrainDialog, TheTrainManyButtonTrainsTheSelectedGeneralsWhilePlacesAreFree) {
     open("CCTrainDialog");
     tap("Train many");
     tap("Confirm");
@@ -128,7 +128,7 @@ TEST_F(TrainDialog, TrainingManyGeneralsIsPaidOncePerGeneral) {
     EXPECT_EQ(G::charInfo.landTrainCount, G::generalList.size());
     EXPECT_EQ(stage.atServer("player.silver"), to_str(100000 - 500 * G::generalList.size()));
 }
-TEST_F(TrainDialog, TrainManyKeepsTheChosenEffortEvenIfTheServerIsSlow) {
+TEST_F(TrainDialog, TheTrainManyButtonKeepsTheChosenEffortEvenIfTheServerIsSlow) {
     open("CCTrainDialog");
     tap("Train many");
     stage.tap({120, 309});
@@ -148,7 +148,7 @@ TEST_F(TrainDialog, TrainManyKeepsTheChosenEffortEvenIfTheServerIsSlow) {
     EXPECT_EQ(G::charInfo.landTrainCount, 4);
 }
 
-TEST_F(TrainDialog, TrainManyStopsWhenTheSilverRunsOut) {
+TEST_F(TrainDialog, TheTrainManyButtonStopsWhenTheSilverRunsOut) {
     open("CCTrainDialog", "changesLast = true player.silver = 600");
     tap("Train many");
     stage.tap({120, 309});
@@ -351,7 +351,7 @@ TEST_F(GeneralRewards, ImpossibleRewardsShowTheReason) {
     EXPECT_EQ(given(), 0u);
 }
 
-TEST_F(GeneralRewards, TheOpenDialogCountsRewardItemsThatArriveLater) {
+TEST_F(GeneralRewards, TheOpenDialogShowsRewardItemsThatArriveLater) {
     open("CCAwardDialog");
     arrives("grant(26, 300)");
     stage.run(0.1f);
@@ -376,7 +376,7 @@ TEST_F(GeneralRewards, RewardingStopsIfTheTouchIsCancelled) {
     stage.run(1);
     EXPECT_EQ(given(), before);
 }
-TEST_F(GeneralRewards, TheHighestLevelOfTheLastGeneralDoesNotBlockTheNextOne) {
+TEST_F(GeneralRewards, AGeneralCanBeRewardedEvenIfThePreviousOneIsAtTheHighestLevel) {
     open("CCAwardDialog", "player.generals[" + std::to_string(first().generalId) + "].reward.level = 200");
     expect({"200/200"});
     stage.moveServer(1);
@@ -386,7 +386,7 @@ TEST_F(GeneralRewards, TheHighestLevelOfTheLastGeneralDoesNotBlockTheNextOne) {
     hold(Meat, 0);
     EXPECT_EQ(given(), 1u);
 }
-TEST_F(GeneralRewards, TwoRewardsInQuickSuccessionBothCount) {
+TEST_F(GeneralRewards, TwoRewardsInQuickSuccessionBothAddExperience) {
     open("CCAwardDialog", "for id, one in pairs(player.generals) do one.reward = { level = 2, exp = id } end");
     stage.tap({71, 90});
     stage.run(0.05f);
@@ -456,7 +456,7 @@ TEST_F(SkillCards, ASkillOfLevel100CannotBeRaised) {
 }
 // With this fight force, the player can beat only one army of the hard campaigns: the first one.
 constexpr const char* WeakArmy = "playerForce = function() return 1100 end";
-TEST_F(SkillCards, AttackAllFightsOneArmyAfterAnotherToWinCards) {
+TEST_F(SkillCards, TheAttackAllButtonFightsOneArmyAfterAnotherToWinCards) {
     G::charInfo.vipLevel = 5;
     open("GeneralSkillUpgradePanel", std::string("player.orders = 7 ") + WeakArmy);
     tap("30/25");
@@ -473,7 +473,7 @@ TEST_F(SkillCards, AttackAllFightsOneArmyAfterAnotherToWinCards) {
     expect({"You cannot attack any more today"});  // the player has too few military orders left
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().campaignId, 10002u);
 }
-TEST_F(SkillCards, AttackAllNamesTheRightArmyEvenIfTheServerIsSlow) {
+TEST_F(SkillCards, TheAttackAllButtonReportsTheRightArmyEvenIfTheServerIsSlow) {
     G::charInfo.vipLevel = 6;
     open("GeneralSkillUpgradePanel", WeakArmy);
     tap("30/25");
@@ -485,7 +485,7 @@ TEST_F(SkillCards, AttackAllNamesTheRightArmyEvenIfTheServerIsSlow) {
     stage.run(1.5f);
     expect({"2-Ferry in flames could not be beaten"});
 }
-TEST_F(SkillCards, AttackAllShowsAMessageIfThePlayerHasTooFewSoldiers) {
+TEST_F(SkillCards, TheAttackAllButtonShowsAMessageIfThePlayerHasTooFewSoldiers) {
     G::charInfo.vipLevel = 6;
     open("GeneralSkillUpgradePanel",
          "on(C_2_S_REQUEST_BATTLE_HARD_PVE, function() send(S_2_C_BATTLE_FAILED, u8(0)) end)");

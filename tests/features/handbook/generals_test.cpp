@@ -73,7 +73,7 @@ struct HandBook : VeteranTest {
     static std::vector<int> ranks() { return tagsOf("UI/a/a822_1.png", "UI/a/a822_2.png"); }
 };
 
-TEST(HandBookRates, HaveTwoDecimalsAtMost) {
+TEST(HandBookRates, UsageRatesAreRoundedToTwoDecimals) {
     const std::pair<float, const char*> cases[] = {{0.f, "0%"},         {1.f, "100%"},        {0.1234f, "12.34%"},
                                                    {1.f / 3, "33.33%"}, {0.12345f, "12.35%"}, {0.0005f, "0.05%"},
                                                    {0.00004f, "0%"},    {3.f, "300%"}};
@@ -139,7 +139,7 @@ TEST_F(HandBook, ThePopularListRanksGeneralsByTheirUsage) {
     EXPECT_EQ(heads(), (std::vector{4, 1}));
 }
 
-TEST_F(HandBook, AGeneralWithoutASkillDoesNotShowThePreviousSkill) {
+TEST_F(HandBook, AGeneralWithoutASkillDoesNotShowTheLastGeneralsSkill) {
     openSmallBook();
     const std::string skill = CCDataTools::getSkillInfo(1).text("name");
     EXPECT_TRUE(placeOf(skill));
@@ -157,7 +157,7 @@ TEST_F(HandBook, LateUsageRatesDoNotChangeTheSelectedGeneral) {
     EXPECT_EQ(shownGeneral(), 5);
 }
 
-TEST_F(HandBook, LateUsageRatesKeepTheSelectionAmongGeneralsWithTheSameName) {
+TEST_F(HandBook, LateUsageRatesDoNotSelectAnotherGeneralWithTheSameName) {
     openSmallBook();
     press("Bo");
     press("Ann");
@@ -281,7 +281,7 @@ TEST_F(HandBook, APlayerCanEvaluateAGeneralOnlyOnce) {
     EXPECT_FALSE(stage.shows("Submit"));
 }
 
-TEST_F(HandBook, ALateReplyToAnEvaluationCountsForTheRightGeneral) {
+TEST_F(HandBook, ALateReplyMarksOnlyTheEvaluatedGeneralAsEvaluated) {
     openSmallBook();
     stage.server(
         "on(C_2_S_GENERAL_EVALUATE_ADD, function() end) on(C_2_S_GENERAL_EVALUATE_INFO, function() "
@@ -299,7 +299,7 @@ TEST_F(HandBook, ALateReplyToAnEvaluationCountsForTheRightGeneral) {
     expect({"Already evaluated", "Reckless(1)"});
 }
 
-TEST_F(HandBook, TheSelectedTagStaysSelectedWhenTheCountsArrive) {
+TEST_F(HandBook, TheSelectedTagStaysSelectedWhenTheVotesForEachTagArrive) {
     openBook("on(C_2_S_GENERAL_EVALUATE_INFO, function() send(S_2_C_GENERAL_EVALUATE_INFO, u32(0)) end)");
     press("Evaluate");
     stage.tap(Screen::find("Reckless(0)").anchor - CCPoint{320, 0});
@@ -325,7 +325,7 @@ TEST_F(HandBook, ASecondTapOnSubmitDoesNotSendTheEvaluationAgain) {
     EXPECT_FALSE(stage.shows("CCEvaluateHandBookDialog"));
 }
 
-TEST_F(HandBook, AnotherTagCannotBeSubmittedBeforeTheReply) {
+TEST_F(HandBook, ASecondTagCannotBeSubmittedBeforeTheReplyToTheFirst) {
     openBook(
         "on(C_2_S_GENERAL_EVALUATE_ADD, function() end) on(C_2_S_GENERAL_EVALUATE_INFO, function() "
         "send(S_2_C_GENERAL_EVALUATE_INFO, u32(0)) end)");
@@ -358,7 +358,7 @@ TEST_F(HandBook, AButtonScrolledOutOfViewIgnoresTaps) {
     EXPECT_TRUE(stage.shows("CCSkillInfoDialog"));
 }
 
-TEST_F(HandBook, TheHandbookOpensAfterAnEarlierDownloadFailed) {
+TEST_F(HandBook, TheHandbookCanBeOpenedAgainAfterAFailedDownload) {
     openBook("page('/android/', function() return '', {}, 404 end)");
     press("c52_1.png");
     const std::string package = Files::package();

@@ -64,7 +64,7 @@ TEST_F(MaterialExchange, TheListStaysScrolledWhenNewAmountsArrive) {
     EXPECT_EQ(Screen::find("Rate 12:1").middle, last);
 }
 
-TEST_F(MaterialExchange, CannotBeRepeatedBeforeTheNewAmountsArrive) {
+TEST_F(MaterialExchange, AnExchangeCannotBeRepeatedBeforeTheNewAmountsArrive) {
     open("CCMaterialExchangeDialog",
          "on(C_2_S_EPIPHANY_MATERIAL_EXCHANGE, function() "
          "send(S_2_C_EPIPHANY_MATERIAL_EXCHANGE, u32(1), u32(12)) end)");

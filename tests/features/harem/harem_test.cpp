@@ -128,7 +128,7 @@ TEST_F(HaremTest, ANewSearchIsPossibleWhenTheWaitIsOver) {
     taps({"Move on", "OK"});
     expect({"Lotus pond", "Weaver"});
 }
-TEST_F(HaremTest, AnEarlierTapOnAWomanDoesNotOpenHerTalkAfterMovingOn) {
+TEST_F(HaremTest, AnUnansweredTapOnAWomanDoesNotOpenHerTalkAfterTheNextSearch) {
     goToTown("on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, function() end)");
     stage.tap("Yue");
     stage.run(31);
@@ -218,7 +218,7 @@ TEST_F(HaremTest, AConfidantInAFormationCannotBeDismissed) {
     stage.settle();
     expect({"She serves in a formation and cannot leave."});
 }
-TEST_F(HaremTest, ATalkCountsEvenIfThePlayerLeavesBeforeTheReply) {
+TEST_F(HaremTest, ATalkRaisesLoveEvenIfThePlayerLeavesBeforeTheReply) {
     goToTown(
         "player.friends[1] = { id = 1, level = 2, exp = 290, happiness = 30 } "
         "player.harem.known[2].level, player.harem.talks = 20, 0");
@@ -239,7 +239,7 @@ TEST_F(HaremTest, ATalkCountsEvenIfThePlayerLeavesBeforeTheReply) {
     talkAfter("Give");
     EXPECT_EQ(stage.atServer("player.harem.talks"), "2");
 }
-TEST_F(HaremTest, GoodbyeIsNotTakenForTheLostReplyToATalk) {
+TEST_F(HaremTest, TheReplyToGoodbyeIsNotTakenForTheLostReplyToATalk) {
     goToTown(
         "on(C_2_S_BOSOM_FRIEND_TALK, function(message) local id, item = message:u32(), message:i32() "
         "if item == -1 then send(S_2_C_BOSOM_FRIEND_TALK, u32(id), u32(0), u32(1), u32(0), u32(0), u16(0)) end end)");
@@ -431,7 +431,7 @@ TEST_F(HaremTest, ATapOnASharedWifeInTheChatOpensHerCard) {
     taps({"Back", "Chat", "[Mei]"});
     expect({"WifeInfoLayer", "44", "+32.3%", "+33%"});
 }
-TEST_F(HaremTest, CardsOpenEvenIfALinkContainsAnAbsurdLevel) {
+TEST_F(HaremTest, TheCardOfABeautyOpensEvenIfAChatLinkContainsAnAbsurdLevel) {
     addToScene(make<FriendInfoLayer>("", 5, 119, 250));
     expect({"+238", "+240", "(+120)", "250"});
     for (const int who : {0, 5, 999})
@@ -470,7 +470,7 @@ TEST_F(HaremTest, ALateReplyToAGiftClosesTheDialogForManyGifts) {
     EXPECT_FALSE(stage.shows("OneKeySendGiftLayer"));
 }
 
-TEST_F(HaremTest, ADivorceCostsLoveEvenIfTheNewStateArrivesBeforeTheReply) {
+TEST_F(HaremTest, ADivorceLowersLoveEvenIfTheNewMaritalStatusArrivesFirst) {
     goToRooms(
         "on(C_2_S_BOSOM_FRIEND_DIVORCE, function() player.harem.wife = 0 "
         "send(S_2_C_BOSOM_FRIEND_SYS_INFO, u32(0), u32(1)) send(S_2_C_BOSOM_FRIEND_DIVORCE) end)");
@@ -478,7 +478,7 @@ TEST_F(HaremTest, ADivorceCostsLoveEvenIfTheNewStateArrivesBeforeTheReply) {
     EXPECT_EQ(G::g_idAndLel["4"], 39);
 }
 
-TEST_F(HaremTest, TheChosenPortraitCountsEvenIfTheDialogClosesBeforeTheReply) {
+TEST_F(HaremTest, AChildGetsTheChosenPortraitEvenIfTheDialogClosesBeforeTheReply) {
     arrives(
         "player.children[1].stage = 3 sendChildren() "
         "on(C_2_S_GENERAL_SCHOOL_CHILD_HEAD, function() end)");

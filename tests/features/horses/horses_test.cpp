@@ -88,7 +88,7 @@ TEST_F(Stable, TheShowButtonSharesTheVisibleHorseInTheChat) {
     EXPECT_FALSE(stage.shows("Show it to"));
 }
 
-TEST_F(Stable, AnInspirationAddsExperienceEvenIfItEndsInTheBackground) {
+TEST_F(Stable, AnInspirationStillAddsExperienceIfItEndsWhileTheGameIsInTheBackground) {
     const auto gained = [this](const char* inspiration) {
         stage.server("player.stable.horses = { { id = 13, exp = 0, since = now() } } player.stable.inspired = " +
                      std::string(inspiration) + " player.stable.inspiredUntil = now() + 300");
@@ -101,7 +101,7 @@ TEST_F(Stable, AnInspirationAddsExperienceEvenIfItEndsInTheBackground) {
     EXPECT_GT(gained("2"), plain);
 }
 
-TEST_F(Stable, TheFightForceRisesOnlyWhenAHorseGrows) {
+TEST_F(Stable, TheFightForceRisesWhenAHorseLevelsUp) {
     arrives("received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     const int32_t told = CCDataTools::resetFormationPower();
     openWith("{ id = 12, exp = 250 }");
@@ -132,7 +132,7 @@ TEST_F(Stable, TrainingRaisesTheFightForceEvenIfTheStableIsClosed) {
     EXPECT_EQ(to_str(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
 }
 
-TEST_F(Stable, WithoutAnyHorseTheFirstOneIsShown) {
+TEST_F(Stable, APlayerWithoutHorsesSeesTheFirstHorseToUnlock) {
     openWith("");
     expect({"Main building 160", "0/50"});
     choose("Dusk");
@@ -158,7 +158,7 @@ TEST_F(Stable, AHorseCanBeUnlockedOnlyIfAnotherHasEnoughStars) {
     }
 }
 
-TEST_F(Stable, HighAchievementPointsCountMoreForTheTraining) {
+TEST_F(Stable, ManyAchievementPointsBringMoreTrainingExperiencePerPoint) {
     for (const auto& [points, gain] : {std::pair{1500u, 900}, {3001u, 1801}, {5000u, 4200}, {6000u, 7200}}) {
         G::s_horseInfo.achieveNum = points;
         EXPECT_EQ(Horses::getAchieveNum(), gain);
@@ -175,7 +175,7 @@ TEST_F(Stable, AHorseWithZeroExperiencePerStarCannotBeTrained) {
     entry.restoreTable();
 }
 
-TEST_F(Stable, ARushIsNotSentWithoutTrainingOrEnoughGold) {
+TEST_F(Stable, AHorseThatIsNotTrainingCannotBeRushed) {
     openWith("{ id = 12, exp = 0 }", "received(player.link, u32(C_2_S_HORSE_INFO)) player.stable.rushes = 5");
     press("Rush");
     EXPECT_TRUE(says("horse.info.text36"));
@@ -191,7 +191,7 @@ TEST_F(Stable, ARushIsNotSentWithoutTrainingOrEnoughGold) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrainRush>());
 }
 
-TEST_F(Stable, ASecondHorseCanTrainOnABoughtPlace) {
+TEST_F(Stable, ASecondHorseCanTrainAfterBuyingATrainingPlace) {
     openWith("{ id = 21, exp = 0 }, { id = 12, exp = 0, since = now() }", "grant(Gold, 1000)");
     press("Train");
     EXPECT_TRUE(says("horse.info.text30"));
@@ -216,7 +216,7 @@ TEST_F(Stable, ASecondHorseCanTrainOnABoughtPlace) {
     EXPECT_TRUE(says("horse.error.text08"));
 }
 
-TEST_F(Stable, AutomaticRushesStopAtTheirCountOrAtTheHaltButton) {
+TEST_F(Stable, AutomaticRushesStopAfterTheChosenNumber) {
     openWith("{ id = 12, exp = 0, since = now() }");
     beginRun("2");
     EXPECT_FALSE(stage.shows("Leave"));
@@ -241,7 +241,7 @@ TEST_F(Stable, AutomaticRushesStopWhenTheHorseHasAllStars) {
     expect({"An hour: 720 + 240", "Left: 38"});
 }
 
-TEST_F(Stable, AWeakerHorseCannotReplaceAStrongerInspiration) {
+TEST_F(Stable, AWeakerHorseCannotInspireWhileAStrongerInspirationLasts) {
     openWith("{ id = 23, exp = 500 }, { id = 13, exp = 500 }");
     press("Level up");
     EXPECT_TRUE(says("horse.error.text02"));
@@ -354,7 +354,7 @@ TEST_F(Stable, AutomaticRushesWaitForEachReply) {
     EXPECT_EQ(stage.timesSent(C_2_S_HORSE_TRAIN_RUSH), 1);
 }
 
-TEST_F(Stable, ALateReplyAddsTheExperienceToTheRushedHorse) {
+TEST_F(Stable, ALateReplyToARushAddsNoExperienceToAnotherHorse) {
     openWith("{ id = 12, exp = 50, since = now() }, { id = 21, exp = 0 }", "unanswered(C_2_S_HORSE_TRAIN_RUSH)");
     press("Rush");
     confirm(31);
@@ -391,7 +391,7 @@ TEST_F(Stable, TheStableCanBeLeftAfterUnexpectedReplies) {
 
 // The late answer to an earlier request raises the price while the question is open. The game must ask again instead of
 // paying the new price.
-TEST_F(Stable, APriceThatRisesDuringTheQuestionMustBeConfirmedAgain) {
+TEST_F(Stable, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
     openWith("{ id = 12, exp = 0, since = now() }",
              "unanswered(C_2_S_HORSE_TRAIN_RUSH) unanswered(C_2_S_HORSE_BUY_TRAIN_NUM)");
     const struct {
@@ -432,7 +432,7 @@ TEST_F(Stable, TheExperienceFromARushIsAnnouncedOnlyOnce) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Experience +60"), 1);
 }
 
-TEST_F(Stable, TheInspireButtonAppearsWithTheLastStar) {
+TEST_F(Stable, TheInspireButtonAppearsWhenTheHorseGetsItsLastStar) {
     openWith("{ id = 13, exp = 450, since = now() + 9999 }");
     stage.moveServer(0.5);
     beginRun("9");

@@ -48,7 +48,7 @@ TEST_F(Hunting, DoubleAndTripleHuntsNeedAHigherVipLevel) {
     }
 }
 
-TEST_F(Hunting, AnAnimalIsKilledOnlyByItsLastHit) {
+TEST_F(Hunting, AnAnimalThatNeedsThreeHitsDiesAtTheThird) {
     hunt("2");
     EXPECT_FALSE(stage.shows("Free"));
     shootAnimal();
@@ -62,7 +62,7 @@ TEST_F(Hunting, AnAnimalIsKilledOnlyByItsLastHit) {
     EXPECT_FALSE(stage.shows("CCAnimalSprite"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HuntingAnimalGetAway>());
 }
-TEST_F(Hunting, AnEscapeCostsOnePointForEachHitThatTheAnimalNeeds) {
+TEST_F(Hunting, AnEscapedAnimalCostsOnePointForEachHitItNeeded) {
     hunt("77, 3");  // animal 77 doesn't exist
     stage.run(11);
     EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingAnimalGetAway>().animalId, 3u);

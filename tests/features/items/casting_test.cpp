@@ -119,7 +119,7 @@ TEST_F(Casting, ThePieceChosenLastStaysInTheSlot) {
 }
 
 // The sword and the glaive need the same materials. While the glaive is being cast, the player chooses the sword.
-TEST_F(Casting, MaterialsUsedUpByTheLastCastingAreMissingForTheNext) {
+TEST_F(Casting, AMaterialUsedInOneCastingCannotBeUsedInTheNext) {
     open("CCItemCastDialog");
     for (int itemId : {1, 2}) drag(listed(itemId), Source), stage.settle();  // loads the details of both
     stage.tap("Cast");
@@ -133,7 +133,7 @@ TEST_F(Casting, MaterialsUsedUpByTheLastCastingAreMissingForTheNext) {
     EXPECT_FALSE(stage.shows("Image/Item/jade_stone.png"));
 }
 
-TEST_F(Casting, TheLevelOfTheNewPieceFollowsFromTheStrengtheningPrices) {
+TEST_F(Casting, CastingAPieceThatIsDearerToStrengthenLowersItsLevel) {
     const struct {
         int from, to, level, reached;
     } cases[] = {{1, 5, 1, 1}, {1, 23, 0, 1}, {2, 2, 0, 0}, {2, 2, 90, 90}, {3, 2, 50, 49}, {2, 3, 2, 1}};

@@ -101,7 +101,7 @@ TEST_F(EquipmentDraw, ADrawOfTenCanBeClosedEvenIfOnlyOneUnknownPieceArrives) {
     EXPECT_FALSE(stage.shows("CCNew10Choose"));
 }
 
-TEST_F(EquipmentDraw, ThePieceInTheQuestionIsSoldEvenIfAnotherIsDrawn) {
+TEST_F(EquipmentDraw, ThePieceInTheConfirmationDialogIsSoldEvenIfAnotherIsDrawn) {
     open("CCNewAppointDialog");
     tap("Open one");
     const uint32_t boots = G::appointItemsInfo.rewards.front().value;
@@ -115,7 +115,7 @@ TEST_F(EquipmentDraw, ThePieceInTheQuestionIsSoldEvenIfAnotherIsDrawn) {
     expect({"Sell it"});
 }
 
-TEST_F(EquipmentDraw, TheButtonsIgnoreTapsWhileTheNewPiecesAreOnTheirWay) {
+TEST_F(EquipmentDraw, TheButtonsIgnoreTapsUntilTheNewPiecesAreShown) {
     open("CCNewAppointDialog");
     drawTen();
     stage.server(

@@ -38,7 +38,7 @@ struct ItemGrids : PlayerTest {
     }
 };
 
-TEST_F(ItemGrids, OnlyATapOpensTheNextCellOfTheStorage) {
+TEST_F(ItemGrids, TheNextStorageCellIsUnlockedOnlyByATap) {
     const std::vector<ItemData*> items = G::getStorageItems();
     G::charInfo.storageUsed = uint32_t(items.size());
     G::charInfo.storageSize = uint32_t(items.size()) + 2;
@@ -389,7 +389,7 @@ TEST_F(EquipmentDialog, TheCardShowsTheTappedPieceEvenIfOtherDetailsArrive) {
     EXPECT_FALSE(stage.shows("Felt boots"));
 }
 
-TEST_F(EquipmentDialog, AReplyDoesNotChangeTheSelectedSlot) {
+TEST_F(EquipmentDialog, TheSlotTappedLastStaysSelectedWhenAnEarlierReplyArrives) {
     const CCPoint coat{450, 216};
     drag(inStore(8), Slots);
     drag(inStore(4), Slots);
@@ -447,7 +447,7 @@ TEST_F(EquipmentDialog, DraggingAPieceThatIsAlreadyWornSendsNothing) {
     EXPECT_EQ(worn(), 1);
 }
 
-TEST_F(EquipmentDialog, TheOpenSwapDialogShowsANewPieceWhenTheReplyArrives) {
+TEST_F(EquipmentDialog, TheOpenSwapDialogShowsANewPieceAsSoonAsTheGeneralWearsIt) {
     const auto shows = [](const auto& self, const CCNode* node, const char* picture) -> bool {
         return node->pictureName() == picture || std::ranges::any_of(node->getChildren(), [&](const CCNode* child) {
                    return self(self, child, picture);

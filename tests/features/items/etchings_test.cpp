@@ -88,7 +88,7 @@ TEST_F(EtchingHouse, TwoEtchingsCanBeTakenOutInQuickSuccession) {
     EXPECT_EQ(stored(30, 11), 1u);
 }
 
-TEST_F(EtchingHouse, AnotherEtchingCanBeTakenOutEvenIfAReplyIsMissing) {
+TEST_F(EtchingHouse, IfTheReplyIsLostAnEtchingCanBeSetInAgainAfter30Seconds) {
     openBranding(8);
     stage.server("on(C_2_S_ETCHED_HOUSE_BRAND, function() end)");
     tap("Set in");
@@ -106,7 +106,7 @@ TEST_F(EtchingHouse, AnotherEtchingCanBeTakenOutEvenIfAReplyIsMissing) {
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 3u);
 }
 
-TEST_F(EtchingHouse, AnEtchingStrengthensTheGeneralEvenIfTheDialogIsClosedFirst) {
+TEST_F(EtchingHouse, AnEtchingStrengthensTheGeneralEvenIfTheDialogClosesBeforeTheReply) {
     openBranding(0);
     auto& attributes = G::generalMap.at(1).combatAttrs;
     attributes = {200, 200, 200, 200, 200, 200};
@@ -150,7 +150,7 @@ TEST_F(EtchingHouse, AnEtchingAppearsInItsNotchEvenIfTheReplyIsLost) {
     expect({"+30"});
 }
 
-TEST_F(EtchingHouse, AnEtchingGoesIntoTheSelectedPieceEvenIfItsDetailsStillLoad) {
+TEST_F(EtchingHouse, AnEtchingGoesIntoTheSelectedPieceEvenBeforeThePiecesDetailsArrive) {
     openBranding(0);
     chooseSecondPiece();
     stage.tap("Set in");
@@ -159,7 +159,7 @@ TEST_F(EtchingHouse, AnEtchingGoesIntoTheSelectedPieceEvenIfItsDetailsStillLoad)
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
 }
 
-TEST_F(EtchingHouse, AnEtchingStaysIfAnotherPieceAppearsDuringTheDrag) {
+TEST_F(EtchingHouse, AnEtchingIsNotTakenOutIfAnotherPieceAppearsDuringTheDrag) {
     openBranding(108);
     chooseSecondPiece(", etched = { 3, 0, 0 }");
     stage.touchDown(FirstNotch);
@@ -224,7 +224,7 @@ TEST_F(EtchingHouse, RefiningAnEtchingCostsSilverAndNeedsOrangeJades) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(EtchingHouse, TheDraggedEtchingIsSetInEvenIfTheListChanges) {
+TEST_F(EtchingHouse, TheDraggedEtchingIsSetInEvenIfTheListReloadsDuringTheDrag) {
     openBranding(8);
     arrives("player.etchings['30'] = { { 11, 1 } }");
     tap("Set in");
@@ -241,7 +241,7 @@ TEST_F(EtchingHouse, TheDraggedEtchingIsSetInEvenIfTheListChanges) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_EtchedHouseBrand>().etchId, 11u);
 }
 
-TEST_F(EtchingHouse, TheEtchingInTheQuestionIsSplitEvenIfTheListChanges) {
+TEST_F(EtchingHouse, TheEtchingInTheConfirmationDialogIsSplitEvenIfTheListChanges) {
     open("CCEtchedsStorageDialog", "player.etchings['29'] = { { 1, 2 }, { 8, 1 }, { 9, 1 } }");
     tap({150, 380});
     stage.tap("Join plain");

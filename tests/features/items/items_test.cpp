@@ -81,7 +81,7 @@ TEST_F(ItemCards, LateDetailsDoNotReopenAClosedCard) {
     expect({"+356"});
 }
 
-TEST_F(ItemCards, TheFloatingCardHasNoButtonsForLockAndChat) {
+TEST_F(ItemCards, TheFloatingCardOfAnItemHasNoButtonsToLockOrShareIt) {
     ItemInfoPanel* shared = ItemInfoPanel::sharedItemInfoPanel();
     EXPECT_EQ(shared, ItemInfoPanel::sharedItemInfoPanel());
     panel->removeFromParent();

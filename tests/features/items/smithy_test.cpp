@@ -62,7 +62,7 @@ struct Smithy : PlayerTest {
     static constexpr CCPoint RecastPlace{445, 270}, MaterialPlace{555, 270}, StonePlace{480, 325};
 };
 
-TEST_F(Smithy, StrengtheningCostsSilverAndLevelDownRefundsIt) {
+TEST_F(Smithy, LoweringAPiecesLevelRefundsTheSilverForStrengthening) {
     openAtLevel(30);
     expect({"Levels"});
     EXPECT_FALSE(stage.shows("Recast"));  // appears at level 100
@@ -83,7 +83,7 @@ TEST_F(Smithy, StrengtheningCostsSilverAndLevelDownRefundsIt) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EquipmentAction>());
 }
 
-TEST_F(Smithy, AFailedLevelDownShowsAFailureMessage) {
+TEST_F(Smithy, IfLoweringAPiecesLevelFailsNoRefundIsAnnounced) {
     openAtLevel(30);
     choose(2);
     stage.server("on(C_2_S_EQUIPMENT_ACTION, function(m) send(S_2_C_EQUIPMENT_ACTION, u8(1), m:u32() and u32(" +
@@ -93,7 +93,7 @@ TEST_F(Smithy, AFailedLevelDownShowsAFailureMessage) {
     EXPECT_FALSE(stage.shows("It brought "));
 }
 
-TEST_F(Smithy, StrengtheningCountsEvenIfTheSmithyIsClosedBeforeTheReply) {
+TEST_F(Smithy, StrengtheningRaisesTheAttackEvenIfTheSmithyIsClosedBeforeTheReply) {
     openAtLevel(30);
     choose(2);
     stage.server("on(C_2_S_EQUIPMENT_ACTION, function(m) send(S_2_C_EQUIPMENT_ACTION, u8(0), m:u32() and u32(" +
@@ -277,7 +277,7 @@ TEST_F(Smithy, TheStonesTabStaysClosedWhileARecastingIsUndecided) {
 }
 
 // The player taps "Change" before the server has confirmed the new way of recasting.
-TEST_F(Smithy, RecastingAsksBeforePayingGoldEvenIfItsWayWasJustChosen) {
+TEST_F(Smithy, AJustChosenWayOfRecastingStillAsksBeforeItCostsGold) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(24), RecastPlace);
@@ -304,7 +304,7 @@ TEST_F(Smithy, TheOpenListOfRecastingWaysDoesNotCoverAnotherTab) {
     expect({"Steel glaive"});
 }
 
-TEST_F(Smithy, ADoubleTapOnPutInDoesNotReplaceThePieceInTheSlot) {
+TEST_F(Smithy, ADoubleTapOnThePutInButtonDoesNotReplaceThePieceInTheSlot) {
     openAtLevel(130);
     arrives("giveItem(24)");
     tap("Recast");
@@ -320,7 +320,7 @@ TEST_F(Smithy, ADoubleTapOnPutInDoesNotReplaceThePieceInTheSlot) {
     EXPECT_EQ(G::rebuildEqInfo.equipId, first);
 }
 
-TEST_F(Smithy, DraggingAPieceWhileTheStonesTabOpensDoesNotTakeItOut) {
+TEST_F(Smithy, APieceStaysInTheSlotIfItIsDraggedWhileTheStonesTabOpens) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(24), RecastPlace);
@@ -361,7 +361,7 @@ TEST_F(Smithy, TheStonesTabDoesNotHideANewRecastingResult) {
 
 // On the server, the pages "Stones" and "Recast" use the same slot. While a piece is on its way there, neither page may
 // use the slot.
-TEST_F(Smithy, NoTabChangesTheSlotWhileAPieceIsOnItsWayThere) {
+TEST_F(Smithy, TheSlotCannotChangeUntilTheServerHasConfirmedTheNewPiece) {
     openAtLevel(130);
     arrives("giveItem(24) giveItem(24)");
     tap("Stones");
@@ -398,7 +398,7 @@ struct SmithyMaterial : Smithy {
     }
 };
 
-TEST_F(SmithyMaterial, IsNotUsedIfDraggedWhileTheWayChanges) {
+TEST_F(SmithyMaterial, IsNotUsedIfDraggedWhileTheWayOfRecastingChanges) {
     tap("Way");
     const CCPoint from = placeOf(24);
     stage.moveServer(0.5);
@@ -472,7 +472,7 @@ TEST_F(Smithy, EachLockedAttributeAddsTheFullPriceOfRecasting) {
 
 // The server has changed the piece, but its answer got lost, so it refuses the second request. Then the page must load
 // the server's state.
-TEST_F(Smithy, IfAcceptIsRefusedTheValuesAreLoadedFromTheServer) {
+TEST_F(Smithy, IfAcceptingARecastingIsRefusedTheServersValuesAreShown) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(24), RecastPlace);
@@ -492,7 +492,7 @@ TEST_F(Smithy, IfAcceptIsRefusedTheValuesAreLoadedFromTheServer) {
 
 // Several buttons appear in the same place, one after the other. The second tap of a double tap must not press the next
 // one.
-TEST_F(Smithy, ADoubleTapDoesNotPressTheButtonThatAppearsNext) {
+TEST_F(Smithy, ADoubleTapDoesNotPressTheButtonThatReplacesTheTappedOne) {
     openAtLevel(200);
     tap("Recast");
     drag(placeOf(24), RecastPlace);
@@ -591,7 +591,7 @@ TEST_F(Smithy, TheStonesTabListsTheStonesOnceThePiecesDetailsArrive) {
     expect({"Heaven's blade", "Large ruby  0", "Small opal  7"});
 }
 
-TEST_F(Smithy, IfTheReplyIsLostTheUsedStoneIsShownBeforeAnotherIsUsed) {
+TEST_F(Smithy, AfterALostReplyASecondTapUsesNoFurtherStone) {
     openAtLevel(200);
     tap("Stones");
     drag(placeOf(24), StonePlace);
@@ -610,7 +610,7 @@ TEST_F(Smithy, IfTheReplyIsLostTheUsedStoneIsShownBeforeAnotherIsUsed) {
     expect({"Small opal  6"});
 }
 
-TEST_F(Smithy, AStoneCountsEvenIfItsTabIsLeftBeforeTheReply) {
+TEST_F(Smithy, AStoneRaisesTheAttributeEvenIfItsTabIsLeftBeforeTheReply) {
     openAtLevel(200);
     tap("Stones");
     drag(placeOf(24), StonePlace);

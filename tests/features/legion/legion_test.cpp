@@ -246,7 +246,7 @@ TEST_F(Legions, TheSelectedLegionOrMemberStaysSelectedWhenTheListChanges) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, 10u);
 }
 
-TEST_F(Legions, OnlyTheSelectedApplicantIsAccepted) {
+TEST_F(Legions, TheSelectedApplicantIsAcceptedEvenIfSomebodyElseApplies) {
     openPage("CCCropApplyListDialog");
     expect({"1/2"});
     tap("Accept");
@@ -317,7 +317,7 @@ TEST_F(Legions, ADonationIsReducedToTheRestOfTheDailyLimit) {
     EXPECT_EQ(G::charInfo.silver, silver - 100);
 }
 
-TEST_F(Legions, GoldDonationsAreLimitedByTheLeadingTechnologyAndADailyMaximum) {
+TEST_F(Legions, AtVipLevel3AtMost1000GoldCanBeDonatedADay) {
     G::charInfo.vipLevel = 3;  // allows donations of 1000 gold a day
     const struct {
         List<CropsTechnology, uint32_t> all;
@@ -337,7 +337,7 @@ TEST_F(Legions, GoldDonationsAreLimitedByTheLeadingTechnologyAndADailyMaximum) {
     }
 }
 
-TEST_F(Legions, APlayerBelowTheLegionsLimitsCannotSignUpForABattle) {
+TEST_F(Legions, AMemberWhoseLevelOrPostIsTooLowCannotSignUpForABattle) {
     openContest();
     tap("19:30");
     tap("Sign up");
@@ -432,7 +432,7 @@ TEST_F(Legions, ALeaderWhoHandsTheLegionOverBecomesAnOrdinaryMember) {
     EXPECT_EQ(G::cropsMemberInfoMap[5].post, 0);
 }
 
-TEST_F(Legions, TheEndOfTheOldLegionDoesNotAffectAPlayerInANewOne) {
+TEST_F(Legions, ANewLegionIsNotShownAsDisbandingLikeTheOldOne) {
     enterWorld("veteran", "send(S_2_C_UPDATE_DISBAND_INFO, u8(0), u8(0), u32(600))");
     expect({"Keep it"});
     arrives("send(S_2_C_EXIT_CROPS, u8(1), u8(0), u32(0))");
@@ -443,7 +443,7 @@ TEST_F(Legions, TheEndOfTheOldLegionDoesNotAffectAPlayerInANewOne) {
     expect({"Leave"});
 }
 
-TEST_F(Legions, TheTypedMottoStaysWhenAPlayerJoinsTheLegion) {
+TEST_F(Legions, AMottoStaysInTheTextFieldWhenAnotherPlayerJoinsTheLegion) {
     enterWorld("veteran");
     tap("Motto");
     write({300, 280}, "Be brave");
@@ -540,7 +540,7 @@ TEST_F(Legions, ADismissedPlayerSeesAMessageInEveryDialogOfTheLegion) {
     }
 }
 
-TEST_F(Legions, ASignUpKeepsItsHourEvenIfAnotherIsSelectedBeforeTheReply) {
+TEST_F(Legions, ASignUpIsForTheHourThatWasSelectedWhenThePlayerTapped) {
     openContest();
     stage.moveServer(3);
     stage.tap("Sign up");
@@ -549,7 +549,7 @@ TEST_F(Legions, ASignUpKeepsItsHourEvenIfAnotherIsSelectedBeforeTheReply) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 19);
 }
 
-TEST_F(Legions, LateLimitsDoNotReplaceTheLevelThatTheOfficerHasChosen) {
+TEST_F(Legions, TheLevelLimitChosenByTheOfficerIsNotReplacedByALateReply) {
     openContest("player.guild.level, player.guild.lowestPost = 30, 3");
     stage.moveServer(3);
     stage.tap("Limits");
@@ -597,7 +597,7 @@ TEST_F(Legions, TheBattleOfACityWithTheIdZeroIsShown) {
     expect({"19:30"});
 }
 
-TEST_F(Legions, TheSelectedHourStaysSelectedWhenAnEarlierOneEnds) {
+TEST_F(Legions, TheSelectedBattleHourStaysSelectedWhenAnEarlierHourIsOver) {
     openContest();
     tap("19:30");
     tap("20:30");
@@ -649,7 +649,7 @@ TEST_F(Legions, TwoTapsOnAcceptSendOneRequest) {
     stage.server("assert(asked == 1)");
 }
 
-TEST_F(Legions, LimitsCannotBeSavedBeforeTheCurrentOnesHaveArrived) {
+TEST_F(Legions, TheLimitsForABattleCannotBeSavedBeforeTheCurrentOnesLoad) {
     openContest("player.guild.level, player.guild.lowestPost = 30, 3");
     stage.moveServer(3);
     stage.tap("Limits");
@@ -725,7 +725,7 @@ TEST_F(Legions, TheEditButtonDisappearsWhenThePlayerIsNoLongerAnOfficer) {
 }
 
 // No page has requested the list of members yet. The game must still notice that the player's own post changes.
-TEST_F(Legions, APostThatChangesInTheCityDecidesWhetherTheNoticeCanBeEdited) {
+TEST_F(Legions, AnOfficerDemotedWhileInTheCityCannotEditTheNotice) {
     const struct {
         const char* news;
         bool mayEdit;
@@ -765,7 +765,7 @@ TEST_F(Legions, ANewNoticeOrMottoIsNotReplacedByALateReply) {
 
 // The field for the legion's name already contains a blank. If the player types behind it, the name begins with this
 // blank.
-TEST_F(Legions, ATakenNameIsRefusedEvenIfABlankPrecedesIt) {
+TEST_F(Legions, ATakenLegionNameIsRefusedEvenWithABlankBeforeIt) {
     enterWorld("newcomer");
     arrives(
         "send(S_2_C_CREATE_CROPS, u32(0), text(30, 'Owls'), u32(90), text(36, 'Ma Su'), u32(1), u32(1), u32(9), "
@@ -782,7 +782,7 @@ TEST_F(Legions, ATakenNameIsRefusedEvenIfABlankPrecedesIt) {
 }
 
 // A page shows twelve legions. If one is disbanded while the page is loading, the thirteenth must appear.
-TEST_F(Legions, TheNextLegionAppearsOnThePageWhenAnotherIsDisbanded) {
+TEST_F(Legions, ThePageOfLegionsIsFilledUpWhenOneOfThemIsDisbanded) {
     const char* const thirteen = R"(
         on(C_2_S_LOAD_CROPS_INFO, function()
             local names = ''

@@ -30,7 +30,7 @@ TEST_F(LuckyDraws, EachBoxCostsMoreThanTheOneBeforeUpToALimit) {
     EXPECT_EQ(make<CCBuyBox>(0, nullptr)->getMaxBox(), 60000);
 }
 
-TEST_F(LuckyDraws, AutomaticOpeningUsesTheChosenNumberOfBoxes) {
+TEST_F(LuckyDraws, AutomaticOpeningStopsAfterTheChosenNumberOfBoxes) {
     const uint32_t gold = G::charInfo.gold;
     G::g_activitySpinWin.type = 7;
     open("LucyDialDialog");
@@ -49,7 +49,7 @@ TEST_F(LuckyDraws, AutomaticOpeningUsesTheChosenNumberOfBoxes) {
     EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
 }
 
-TEST_F(LuckyDraws, AutomaticOpeningOnTheMapStopsAfterTheChosenNumber) {
+TEST_F(LuckyDraws, AutomaticOpeningContinuesOnTheMapUpToTheChosenNumber) {
     open("LucyDialDialog");
     tap("c52_1.png");
     stage.scene()->addChild(make<AutoRuns>());
@@ -82,7 +82,7 @@ TEST_F(LuckyDraws, AutomaticOpeningDoesNotOpenTheBoxesOfAnotherDraw) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_activity_rotary_draw_info>());
 }
 
-TEST_F(LuckyDraws, AutomaticOpeningWithoutRepliesContinuesAfterItsDialogWasOpen) {
+TEST_F(LuckyDraws, AfterALostReplyAutomaticOpeningResumesWhenTheDialogCloses) {
     stage.server("unanswered { 717, 834 }");
     stage.scene()->addChild(make<AutoRuns>());
     G::s_isAutoOpenBox = G::s_isAutoRider = true;
@@ -97,7 +97,7 @@ TEST_F(LuckyDraws, AutomaticOpeningWithoutRepliesContinuesAfterItsDialogWasOpen)
     }
 }
 
-TEST_F(LuckyDraws, ClosingTheDialogDoesNotOpenAnExtraBox) {
+TEST_F(LuckyDraws, ClosingTheDialogDuringAutomaticOpeningOpensNoExtraBox) {
     stage.scene()->addChild(make<AutoRuns>());
     open("LucyDialDialog");
     tap("Automatic");
@@ -110,7 +110,7 @@ TEST_F(LuckyDraws, ClosingTheDialogDoesNotOpenAnExtraBox) {
 }
 
 // The server also reports events that are over. They must not change which draw a dialog opens.
-TEST_F(LuckyDraws, EachDrawDialogLoadsItsOwnEvent) {
+TEST_F(LuckyDraws, EndedEventsDoNotChangeWhichDrawADialogOpens) {
     arrives(
         "for _, type in ipairs { 26, 48 } do "
         "send(S_2_C_ACTIVITY_DAY, u8(type), text(99, 'Over'), i32(-1), i32(0), u32(0)) end");
@@ -134,7 +134,7 @@ TEST_F(LuckyDraws, BoxesCannotBeBoughtAgainBeforeTheNewPriceArrives) {
     expect({"15 gold for 1"});
 }
 
-TEST_F(LuckyDraws, BoughtBoxesAreCountedEvenIfADrawUpdatesTheNumberToo) {
+TEST_F(LuckyDraws, BoughtBoxesAreAddedEvenIfABoxIsOpenedAtTheSameTime) {
     G::g_activitySpinWin.type = 7;
     open("LucyDialDialog", R"(on(C_2_S_ACTIVITY_ROTARY_DRAW, function()
         player.boxes = player.boxes - 1
@@ -148,7 +148,7 @@ TEST_F(LuckyDraws, BoughtBoxesAreCountedEvenIfADrawUpdatesTheNumberToo) {
     expect({"X 3"});
 }
 
-TEST_F(LuckyDraws, ADoubleTapOnThePurchaseDoesNotOpenABox) {
+TEST_F(LuckyDraws, ADoubleTapWhileBuyingBoxesDoesNotOpenOne) {
     G::g_activitySpinWin.type = 7;
     open("LucyDialDialog");
     stage.tap("Buy boxes");
@@ -269,7 +269,7 @@ TEST_F(LuckyDraws, TheLuckyBoxAddsAnExtraReward) {
     expect({"Silver * 500", "Merit*50", "X 2"});
 }
 
-TEST_F(LuckyDraws, EarlierRewardsAreListedInTheirOrder) {
+TEST_F(LuckyDraws, EarlierRewardsAreListedInTheOrderInWhichTheyWereWon) {
     std::vector<std::string> won;
     G::spinRewardTextVector.clear();
     for (const char* name : {"Medal", "Scroll", "Pearl"}) {

@@ -148,7 +148,7 @@ TEST_F(MailBox, TheGiftsOfTwoLettersAreAnnouncedOnlyOnce) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_DelMail>(), 2);
 }
 
-TEST_F(MailBox, WithOnlyOnePageTheArrowsDoNotChangeTheSelection) {
+TEST_F(MailBox, WithOnlyOnePageTheArrowsKeepTheSelectedLetterOpen) {
     enter("CCMailPlayerDialog");
     tap("[Player] Rain");
     tap(CCPoint{40, 375});
@@ -202,7 +202,7 @@ TEST_F(MailBox, ALetterStaysOpenWhenAnotherArrives) {
     expect({"The good emperor shares the harvest with those who kept the peace."});
 }
 
-TEST_F(MailBox, ALetterCanBeDeletedEvenIfTheMailClosedWhileItsGiftsWereTaken) {
+TEST_F(MailBox, ALetterCanBeDeletedEvenIfTheTabChangedWhileItsGiftsWereTaken) {
     enter("CCCheckInDialog");
     tap("Letters");
     tap("[Court] Arms");
@@ -231,7 +231,7 @@ TEST_F(MailBox, TheDeleteAllButtonAlsoRemovesLettersOnLaterPages) {
     expect({"No letters", "1/1"});
 }
 
-TEST_F(MailBox, TheTickedLetterIsDeletedEvenIfANewOneMovesIt) {
+TEST_F(MailBox, TheTickedLetterIsDeletedEvenIfANewLetterMovesItDown) {
     enter();
     stage.tap(CCPoint{40, 375 - 2 * 67});  // selects the letter "Hello"
     stage.server(
@@ -271,7 +271,7 @@ TEST_F(MailBox, LinksInALetterOpenAPlayerOrAReplay) {
     EXPECT_EQ(stage.asked.back().url.find("elsewhere"), std::string::npos);
     expect({"CCPersonerBattleScene"});
 }
-TEST_F(MailBox, TheMenuOfLinksStaysInsideThePanel) {
+TEST_F(MailBox, TheMenuForALinkStaysInsideTheLettersPanel) {
     enter();
     tap("[Battle] Ambush");
     for (const CCPoint corner : {CCPoint{480, 415}, {780, 415}, {480, 15}, {780, 15}}) {

@@ -80,7 +80,7 @@ TEST_F(Market, ShowsThePriceOfTheSelectedAmount) {
     expect({"4000", "10000"});  // as much as the silver pays for
 }
 
-TEST_F(Market, TheSelectedAmountIsPricedWhenThePriceArrives) {
+TEST_F(Market, TheCostOfTheSelectedAmountAppearsWhenThePriceArrives) {
     Openable::open("CCMarketDialog");
     stage.tap({25.f + float(Most), float(Buy) + 86.f});
     stage.settle();
@@ -118,7 +118,7 @@ TEST_F(Market, AnotherAmountCanBeOrderedIfTheReplyIsLost) {
     press(Buy, Order);
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 50000);
 }
-TEST_F(Market, WithoutSilverNoPurchaseIsAnnounced) {
+TEST_F(Market, WithoutSilverNoSuccessMessageAppears) {
     open("CCMarketDialog", "player.silver = 3000 sendStocks()");
     press(Buy, Most);
     press(Buy, Order);
@@ -128,7 +128,7 @@ TEST_F(Market, WithoutSilverNoPurchaseIsAnnounced) {
     EXPECT_FALSE(stage.shows("You have bought food."));
 }
 
-TEST_F(Market, TheBlackMarketDeliversTheShownAmount) {
+TEST_F(Market, TheBlackMarketSellsExactlyTheShownAmountOfFood) {
     open("CCMarketDialog", "player.silver = 9000 sendStocks()");
     press(Black, Most);
     expect({"3000", "9000"});
@@ -176,7 +176,7 @@ TEST_F(Market, TheDailyLimitStartsAgainOnTheNextDay) {
     EXPECT_TRUE(sends(Buy));
 }
 
-TEST_F(Market, DraggingTheSliderSelectsTheAmount) {
+TEST_F(Market, TheSliderMovesOnlyIfTheDragBeginsOnItsKnob) {
     open("CCMarketDialog");
     drag(Sale, 292, 411);
     expect({"50000", "75000"});

@@ -156,7 +156,7 @@ TEST_F(Medals, ATapOnTheRingAroundAMedalListsItsLevelBonuses) {
     EXPECT_FALSE(stage.shows("Level 20: Lead +2"));
 }
 
-TEST_F(Medals, TheMedalInTheQuestionIsBoughtEvenIfTheListIsReloaded) {
+TEST_F(Medals, TheMedalInTheConfirmationDialogIsBoughtEvenIfTheListReloads) {
     enter(120, "player.ownMedals[5] = nil player.medalsSince[5] = 5");
     tap("Medals");
     tap("Jade turtle");
@@ -198,7 +198,7 @@ TEST_F(Medals, RepeatedTapsWhileTheUpgradePageOpensUpgradeNothing) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MedalIntensify>());
 }
 
-TEST_F(Medals, TheNewLevelIsShownEvenIfThePageIsReopenedBeforeTheReply) {
+TEST_F(Medals, AMedalsNewLevelIsShownEvenIfThePageIsReopenedBeforeTheReply) {
     enter();
     enterSeniors();
     stage.moveServer(1);
@@ -210,7 +210,7 @@ TEST_F(Medals, TheNewLevelIsShownEvenIfThePageIsReopenedBeforeTheReply) {
     expect({"Golden wolf Lv4"});
 }
 
-TEST_F(Medals, TheNewLevelIsShownEvenIfTheReplyIsLost) {
+TEST_F(Medals, AMedalsNewLevelIsShownEvenIfTheReplyIsLost) {
     enter();
     enterSeniors();
     stage.server(
@@ -222,7 +222,7 @@ TEST_F(Medals, TheNewLevelIsShownEvenIfTheReplyIsLost) {
     expect({"Golden wolf Lv4"});
 }
 
-TEST_F(Medals, WithoutGoldAMedalCanBeUpgradedAtTheFullPrice) {
+TEST_F(Medals, WithoutGoldAMedalCanStillBeUpgradedForItsFullPriceInFeats) {
     enter();
     enterSeniors();
     tap("c206_1.png");
@@ -236,7 +236,7 @@ TEST_F(Medals, WithoutGoldAMedalCanBeUpgradedAtTheFullPrice) {
 
 // The player wants to upgrade the iron hare, which he must take off first. Before the server has answered, he selects
 // another medal. The upgrade must still be for the hare.
-TEST_F(Medals, TheMedalInTheQuestionIsUpgradedEvenIfAnotherIsSelected) {
+TEST_F(Medals, TheMedalInTheConfirmationDialogIsUpgradedEvenIfAnotherIsSelected) {
     enter(120, "player.ownMedals[1003] = { slot = 3, level = 1 }");
     enterSeniors();
     tap("Iron hare Lv1");
@@ -292,7 +292,7 @@ TEST_F(Medals, AMedalWonWhileItsCardIsOpenIsOwnedAtOnce) {
     EXPECT_EQ(GlobelValue::medalMap.at(3)->slot, 0);
 }
 
-TEST_F(Medals, ANewMedalIsListedOnceEvenIfTheListArrivesBeforeTheReply) {
+TEST_F(Medals, ACombinedMedalIsListedOnceEvenIfTheListArrivesBeforeTheReply) {
     enter();
     arrives(
         "player.ownMedals = { [1002] = { slot = 0, level = 1 } } "

@@ -76,7 +76,7 @@ TEST_F(Jars, ABombBringsNewJarsEvenIfAllAreAlreadyBroken) {
     expect({"zbtx_5.png"});
 }
 
-TEST_F(Jars, TheHighJarsOpenAtLevel170) {
+TEST_F(Jars, TheButtonHighJarsNeedsMainBuildingLevel170) {
     begin();
     hit(0);
     G::buildings[0]->level = 169;

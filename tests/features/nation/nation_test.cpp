@@ -82,7 +82,7 @@ TEST_F(Nations, AGiftOrTributeOfZeroSilverShowsNoMessage) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MajestyRewardDraw>());
 }
 
-TEST_F(Nations, AFormerLordCannotBeAskedForSilver) {
+TEST_F(Nations, AVassalCannotAskAFormerLordForSilver) {
     open("UnderlingsDialog");
     stage.server("send(S_2_C_MAJESTY_INFO, u64(0), text(36), ('\\0'):rep(36))");
     stage.run(0.4f);
@@ -96,7 +96,7 @@ TEST_F(Nations, TheGiveUpButtonIsHiddenUntilTheVassalsHaveLoaded) {
     EXPECT_FALSE(stage.shows("Give up"));
 }
 
-TEST_F(Nations, TheSalaryCannotBeDrawnTwiceOrIntoAFullTreasury) {
+TEST_F(Nations, TheSalaryCannotBeDrawnIfThereIsNoRoomForTheSilver) {
     open("CCOfficialDialog");
     G::charInfo.silver = 2'000'000'000;
     tap("Salary");
@@ -136,7 +136,7 @@ TEST_F(Nations, TheSalaryButtonIgnoresTapsOnceTheServerReportsItAsDrawn) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawSalary>());
 }
 
-TEST_F(Nations, AnOrderCanBeIssuedOnlyFromThePlayersOwnSeat) {
+TEST_F(Nations, AnOfficerCanIssueOrdersOnlyFromTheSeatOfTheOwnOffice) {
     openCourt();
     tap("d766_1.png");
     expect({"This is not your seat."});
@@ -146,7 +146,7 @@ TEST_F(Nations, AnOrderCanBeIssuedOnlyFromThePlayersOwnSeat) {
     expect({"The order cannot be issued."});
 }
 
-TEST_F(Nations, TheNeededAffairBringsMoreFeatsThanOthers) {
+TEST_F(Nations, ContributingToTheNeededStateAffairBringsMoreFeats) {
     openCourt();
     agree("d766_2.png");
     tap("Affairs");
@@ -158,7 +158,7 @@ TEST_F(Nations, TheNeededAffairBringsMoreFeatsThanOthers) {
     }
 }
 
-TEST_F(Nations, AContributionToAnAffairHasAMinimumAmount) {
+TEST_F(Nations, AContributionToAStateAffairHasAMinimumAmount) {
     openCourt();
     tap("Affairs");
     tap("Give");
@@ -176,7 +176,7 @@ TEST_F(Nations, AContributionToAnAffairHasAMinimumAmount) {
     expect({"That cannot be done."});
 }
 
-TEST_F(Nations, TheChosenContributionStaysWhenTheAffairsArriveLate) {
+TEST_F(Nations, TheChosenContributionStaysWhenTheStateAffairsLoad) {
     openCourt("on(C_2_S_LOAD_AFFAIRS, function() end)");
     tap("Affairs");
     tap("d388.png");
@@ -186,7 +186,7 @@ TEST_F(Nations, TheChosenContributionStaysWhenTheAffairsArriveLate) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ContributeAffairs>());
 }
 
-TEST_F(Nations, TheLargessButtonAppearsOnceTheTreasuryHolds200) {
+TEST_F(Nations, TheLargessButtonAppearsOnceTheNationsTreasuryHolds200) {
     openCourt("player.nation.treasury = 199");
     tap("Treasury");
     EXPECT_FALSE(stage.shows("Largess"));
@@ -238,7 +238,7 @@ TEST_F(Nations, ALateReplyDoesNotResetTheAmountOfTheNextContribution) {
     expect({"Your feats grow by 50", "1250", "1000000"});
 }
 
-TEST_F(Nations, ARefusedContributionDoesNotRaiseTheAffair) {
+TEST_F(Nations, ARefusedContributionIsNotAddedToTheStateAffair) {
     openCourt(
         "on(C_2_S_CONTRIBUTE_AFFAIRS, function() "
         "send(S_2_C_CONTRIBUTE_AFFAIRS, u8(1), u8(0), u32(0), u32(0)) end)");
@@ -331,7 +331,7 @@ TEST_F(Nations, OnlyTheMemberSelectedLastIsDismissedEvenIfThePageWasTurned) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, first);
 }
 
-TEST_F(Nations, DismissingAMemberDoesNotMakeTheOfficerWaitBeforeEnrolling) {
+TEST_F(Nations, AnOfficerWhoDismissesAMemberCanStillEnrolForTheWarAtOnce) {
     openCourt(
         "on(C_2_S_FIRE_SUPER_MEMBER, function(message) "
         "send(S_2_C_FIRE_SUPER_MEMBER, u8(0), u8(0), u64(message:u64()), u32(300)) end)");
@@ -439,7 +439,7 @@ TEST_F(Nations, ARefusedMoveLeavesThePlayerInTheOldCity) {
     expect({"CSelectCountryDialog", "That cannot be done."});
 }
 
-TEST_F(Nations, TheMoveContinuesEvenIfTheReplyToTheChosenCountryIsLate) {
+TEST_F(Nations, ThePlayerMovesToTheNextCityEvenIfTheCountryIsConfirmedLate) {
     G::worldIndex = 7;
     open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end)");
     tap("OK");
@@ -451,7 +451,7 @@ TEST_F(Nations, TheMoveContinuesEvenIfTheReplyToTheChosenCountryIsLate) {
     expect({"CAreaScene"});
 }
 
-TEST_F(Nations, TheChosenCountryCountsEvenIfTheDialogIsClosedBeforeTheReply) {
+TEST_F(Nations, ThePlayerJoinsTheChosenCountryEvenIfTheDialogClosesBeforeTheReply) {
     G::worldIndex = 7;
     open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end)");
     tap("OK");
@@ -461,7 +461,7 @@ TEST_F(Nations, TheChosenCountryCountsEvenIfTheDialogIsClosedBeforeTheReply) {
     EXPECT_EQ(G::charInfo.country, 1);
 }
 
-TEST_F(Nations, ALateReplyNamesTheRequestedCountryNotTheNewChoice) {
+TEST_F(Nations, TheSuccessMessageNamesTheJoinedCountryNotTheOneSelectedNow) {
     G::worldIndex = 7;
     open("CSelectCountryDialog",
          "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end) "
@@ -476,7 +476,7 @@ TEST_F(Nations, ALateReplyNamesTheRequestedCountryNotTheNewChoice) {
     EXPECT_FALSE(stage.shows("280"));
 }
 
-TEST_F(Nations, TheMoveSucceedsAtTheSecondTryIfTheFirstRequestIsLost) {
+TEST_F(Nations, AMoveToTheNextCityCanBeRepeatedIfTheRequestIsLost) {
     G::worldIndex = 7;
     open("CSelectCountryDialog", "player.country = 0 sendCharacter()");
     lose(stage, C_2_S_AREA_MOVECITY);
@@ -576,7 +576,7 @@ TEST_F(Nations, ASecondInvestmentMustWaitForTheReplyToTheFirst) {
     EXPECT_FALSE(stage.shows("CWorldDevDialog"));
 }
 
-TEST_F(Nations, TheDialogsOfACityAndAFieldIgnoreMessagesAboutOthers) {
+TEST_F(Nations, TheDialogOfACityIgnoresMessagesAboutOtherCities) {
     openCity(27);
     arrives("received(player.link, u32(C_2_S_WORLD_AREA_INFO) .. u32(8))");
     tap("Harvest");

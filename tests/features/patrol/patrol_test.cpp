@@ -125,7 +125,7 @@ TEST_F(Patrols, AutomaticPatrolsAskBeforeTheySpendGold) {
               (std::map<std::string, int32_t>{{"area", 2}, {"location", 1}, {"person", 1}, {"count", 4}}));
 }
 
-TEST_F(Patrols, AutomaticPatrolsStopDrawingWhenAllTargetsMatch) {
+TEST_F(Patrols, AutomaticPatrolsStopRedrawingOnceAllChosenTargetsAreDrawn) {
     begin("patrol.free = 2");
     const uint32_t silver = G::charInfo.silver;
     tap("Automatic");
@@ -158,7 +158,7 @@ TEST_F(Patrols, AutomaticPatrolsWaitForTheReplyToTheCurrentPatrol) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
 }
 
-TEST_F(Patrols, AutomaticPatrolsStopIfTheTargetDoesNotExist) {
+TEST_F(Patrols, AutomaticPatrolsStopIfTheChosenTargetDoesNotExist) {
     G::g_patrolAutoCount = 5;
     G::g_patrolAutoTypes = {"Atlantis", "Any", "Any"};
     begin();
@@ -167,7 +167,7 @@ TEST_F(Patrols, AutomaticPatrolsStopIfTheTargetDoesNotExist) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
 }
 
-TEST_F(Patrols, AfterTheAssistantsLastFreePatrolTheNextOneCostsGold) {
+TEST_F(Patrols, AfterTheAssistantUsesTheLastFreePatrolTheNextCostsGold) {
     begin("patrol.free = 1");
     arrives(
         "player.patrol.free = 0 player.patrol.drawn[1] = 2 "

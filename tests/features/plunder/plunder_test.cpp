@@ -202,7 +202,7 @@ TEST_F(CrossServerPlunder, ASkillWithoutEnoughFuryIsNotSent) {
 }
 
 // The first tap chooses where the robot begins. The second must not send the player's own army after it.
-TEST_F(CrossServerPlunder, ADoubleTapAtTheStartOfALaneSendsOnlyTheRobot) {
+TEST_F(CrossServerPlunder, ADoubleTapWhilePlacingTheRobotDoesNotSendTheArmyToo) {
     openQuietField();
     arrives("credit(100, 0)");
     stage.tap(Ram);
@@ -344,7 +344,7 @@ TEST_F(CrossServerPlunder, AnInvitationAcceptedAfterTheWarDoesNotOpenTheBattlefi
     EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
 }
 
-TEST_F(CrossServerPlunder, TheNewResultReplacesAnOldOneThatIsStillOpen) {
+TEST_F(CrossServerPlunder, TheResultOfANewWarReplacesTheOpenResultOfTheLastOne) {
     arrives(
         "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(1), u8(2), u32(11), u32(4321), u32(3), u32(13), u32(4), "
         "u32(5))");
@@ -476,7 +476,7 @@ TEST_F(CrossServerPlunder, ALateRankingDoesNotAppearInAnotherTab) {
     expect({"Wins", "1/1"});
 }
 
-TEST_F(CrossServerPlunder, ASecondTapDoesNotRaiseTheRewardAgain) {
+TEST_F(CrossServerPlunder, ASecondTapDoesNotPayAgainForARaisedReward) {
     G::isHasCostNotice[CostNotice::PlunderRaise] = true;
     arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(2), u8(1), u32(100), u32(0):rep(5))");
     open("CCCrossPlunderResultDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)");
@@ -495,7 +495,7 @@ TEST_F(CrossServerPlunder, ASecondTapDoesNotRaiseTheRewardAgain) {
     G::isHasCostNotice[CostNotice::PlunderRaise] = false;
 }
 
-TEST_F(CrossServerPlunder, ARaisedRewardCountsEvenIfTheReplyIsLate) {
+TEST_F(CrossServerPlunder, ARaisedRewardIsShownEvenIfTheReplyIsLate) {
     G::isHasCostNotice[CostNotice::PlunderRaise] = true;
     arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(2), u8(1), u32(100), u32(0):rep(5))");
     open("CCCrossPlunderResultDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)");
@@ -520,7 +520,7 @@ TEST_F(CrossServerPlunder, ClosingTheResultAlsoClosesTheRanking) {
     EXPECT_FALSE(stage.shows("CCCrossPlunderRankDialog"));
 }
 
-TEST_F(CrossServerPlunder, ADoubleTapDoesNotDeselectTheRam) {
+TEST_F(CrossServerPlunder, ADoubleTapOnTheRamDoesNotDeselectIt) {
     openQuietField();
     arrives("credit(100, 0)");
     stage.tap(Ram);
@@ -588,7 +588,7 @@ struct PlunderWar : Plunder {
     }
 };
 
-TEST_F(PlunderWar, AFinishedWarPaysSoulsAndReturnsToTheCity) {
+TEST_F(PlunderWar, AtTheEndOfAWarThePlayerReceivesSouls) {
     enterField();
     expect({"Ready", "-0"});
     press({590, 350});
@@ -635,7 +635,7 @@ TEST_F(PlunderWar, TheLossesAreStillShownAfterAVisitToAnotherWar) {
     expect({"-120"});
 }
 
-TEST_F(PlunderWar, TheArmiesAppearEvenIfTheyArriveBeforeTheFieldOpens) {
+TEST_F(PlunderWar, TheArmiesAppearEvenIfTheyArriveBeforeTheBattlefieldOpens) {
     directField();
     stage.server(
         "local plain = received function received(link, bytes) local isOpened = numberAt('u32', bytes, 1) == "
@@ -678,7 +678,7 @@ TEST_F(PlunderWar, SeveralBattlesInOneFrameAreAllReported) {
     EXPECT_FALSE(stage.shows("lost"));
 }
 
-TEST_F(PlunderWar, MessagesForTheLastFieldDoNotAppearInTheNextOne) {
+TEST_F(PlunderWar, MessagesOfAWarThatThePlayerLeftDoNotAppearInTheNextOne) {
     enterQuietField();
     tap("d667.png");
     stage.run(2.5f);
@@ -689,7 +689,7 @@ TEST_F(PlunderWar, MessagesForTheLastFieldDoNotAppearInTheNextOne) {
     EXPECT_EQ(shown("1"), 0) << "a victory that the server has counted";
 }
 
-TEST_F(PlunderWar, AnArmyBeatenBeforeTheReplyCanMarchAgain) {
+TEST_F(PlunderWar, AnArmyBeatenBeforeTheReplyToItsMarchCanMarchAgain) {
     enterQuietField();
     arrives("full() on(C_2_S_JOIN_PLUNDER_WAR, function() end)");
     press({590, 350});

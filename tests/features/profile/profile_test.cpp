@@ -31,7 +31,7 @@ struct Profile : VeteranTest {
     }
 };
 
-TEST_F(Profile, TheLordsCapacityGrowsWithHisSecondValue) {
+TEST_F(Profile, TheLimitOfTheLordsThirdAttributeFollowsFromTheSecond) {
     for (const auto& [value, shown] :
          {std::pair{0, "7/20"}, {10, "7/270"}, {99, "7/2450"}, {800, "7/2500"}, {801, "7/2508"}}) {
         open("CCPlayerInfoDialog", "on(" + std::to_string(C_2_S_MASTER_LOAD_ALL_INFO) +
@@ -106,7 +106,7 @@ TEST_F(Profile, AnOwnedPortraitIsNotSoldAgainEvenIfTheListArrivesLate) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Profile, AGeneralCanBeThePortraitEvenIfABoughtOneHasTheSameNumber) {
+TEST_F(Profile, AGeneralsPortraitCanBeWornEvenIfABoughtOneHasTheSameNumber) {
     G::recruitGeneralList = {24};
     open("CCMasterHeadDialog", "player.portrait.bought = { 24 } send(S_2_C_MASTER_SEND_IMG, u16(5), u16(24))");
     dragVia({600, 150}, {600, 200}, {600, 300});
@@ -124,7 +124,7 @@ TEST_F(Profile, APortraitCanBeBoughtOnlyAtItsVipLevel) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Profile, AMilitaryOrderIsRefusedWithoutGoldOrAtTheDailyLimit) {
+TEST_F(Profile, MilitaryOrdersCannotBeBoughtBeyondTheDailyLimit) {
     const uint32_t orders = G::charInfo.orders;
     G::s_loadMasterInfo.skills = {{0, 41, 5}};
     open("CCPlayerOrdersInfoDialog");
@@ -155,7 +155,7 @@ TEST_F(Profile, GoldEndsTheCoolDownAfterABattle) {
     EXPECT_FALSE(stage.shows("c09_1.png"));
 }
 
-TEST_F(Profile, APriceThatChangesDuringTheQuestionMustBeConfirmedAgain) {
+TEST_F(Profile, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
     const uint32_t gold = G::charInfo.gold;
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(2);
     open("CCPlayerOrdersInfoDialog");
@@ -191,7 +191,7 @@ TEST_F(Profile, MilitaryOrdersCanBeBoughtAgainOnTheNextDay) {
     expect({"0 gold"});
 }
 
-TEST_F(Profile, TheRankingStaysOnItsPageWhenTheTabChanges) {
+TEST_F(Profile, TheRankingStaysOnTheSamePageNumberWhenTheTabChanges) {
     open("CCRankDialog");
     expect({"1/5", "Your level"});
     for (int i = 0; i < 3; ++i) tap("d359_1.png");

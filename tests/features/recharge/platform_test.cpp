@@ -21,7 +21,7 @@ TEST_F(PeltoEdition, TheRechargeScreenShowsTheGoldMissingForTheNextVipLevel) {
     expect({"You are VIP 9. Recharge 200 gold for VIP 10.", "and 5 more"});
 }
 
-TEST_F(PeltoEdition, SwitchingGiftsOffAsksFirstButSwitchingThemOnDoesNot) {
+TEST_F(PeltoEdition, SwitchingGiftsOffNeedsAConfirmation) {
     GameUserData::s_pelto_userid = "veteran";
     open("CCPeltoFriendDialog");
     stage.run(0.2f);
@@ -35,7 +35,7 @@ TEST_F(PeltoEdition, SwitchingGiftsOffAsksFirstButSwitchingThemOnDoesNot) {
     EXPECT_EQ(timesAsked("/message_block"), 2);
 }
 
-TEST_F(PeltoEdition, AFriendGetsAGiftOnlyIfItsMessageWasSent) {
+TEST_F(PeltoEdition, AFriendGetsAGiftOnlyIfThePlayerSendsTheMessageWithIt) {
     stage.device.answers["getFriendsJson"] = R"({"friends_info":[{"user_id":7,"nickname":"Lan"}]})";
     open("CCPeltoFriendDialog");
     stage.run(0.2f);
@@ -71,7 +71,7 @@ TEST_F(PeltoEdition, QuickTapsPostAStoryOnlyOnce) {
     EXPECT_EQ(std::ranges::count_if(stage.device.calls, [](auto& call) { return call.starts_with("peltoStory("); }), 1);
 }
 
-TEST_F(PeltoEdition, AGiftIsSentEvenIfItsMessageIsConfirmedLate) {
+TEST_F(PeltoEdition, AGiftIsSentEvenIfThePlatformConfirmsItsMessageLate) {
     open("CCPeltoFriendDialog");
     stage.run(0.2f);
     stage.device.answers["getIsSendPeltoMsgSuc"] = "";

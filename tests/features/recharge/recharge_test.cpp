@@ -105,14 +105,14 @@ struct Paying : VeteranTest {
     static constexpr CCPoint Submit{400, 55}, AmountBox{430, 315}, LeftCard{230, 65}, RightCard{570, 65};
 };
 
-TEST_F(Paying, TheAppStoresPaymentOpensWithoutAQuestion) {
+TEST_F(Paying, TheAppStoresPaymentOpensWithoutAConfirmationDialog) {
     G::s_isUserOurPay_to_OtherSDKState = 2;
     CCRechargeManage::recharge();
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     EXPECT_TRUE(stage.device.wasCalled("payFromSdk(77, 1, veteran, veteran, 0, 0)"));
 }
 
-TEST_F(Paying, EachPaymentServiceGetsItsOwnArguments) {
+TEST_F(Paying, EachPaymentServiceReceivesAccountAndServerInItsOwnForm) {
     stage.server("page('/mobilepay/logincheck', function() return { status = 1, data = 'asked' } end)");
     MyThread::SERVER_ID = "6";
     GameUserData::s_serverInfo = GameServerInfo{{"12"}};
@@ -196,7 +196,7 @@ TEST_F(Paying, EachWayToPayDeliversMonthCardsOrDoesNotSellThem) {
 }
 
 // The connection breaks while the game still asks for the account, and the player logs in again as somebody else.
-TEST_F(Paying, AnOrderFromBeforeANewLoginIsDropped) {
+TEST_F(Paying, AnUnfinishedPaymentIsDroppedWhenAnotherPlayerLogsIn) {
     stage.device.answers["getChanelPlatFormPay"] = "other_sdk";
     const auto pressRecharge = [this] {
         CCRechargeManage::recharge({.asksWebForAccount = true});
@@ -233,7 +233,7 @@ TEST_F(Paying, TheLinkToTheWebPageIsSignedBeforeItsValuesAreEscaped) {
     EXPECT_EQ(G::accinfo.vipLevel, 10);
 }
 
-TEST_F(Paying, OrderLinksContainAccountAmountAndSignature) {
+TEST_F(Paying, PaymentLinksContainAccountAmountAndSignature) {
     stage.device.answers["getVornPw"] = "p&w!";
     const auto link = [](const std::string& agent, const std::string& rest, const std::string& words) {
         return Settings::get("web_pay_address") + "/mobilepay/order?agent=" + agent + "&game=kep&server_id=1" + rest +
@@ -257,14 +257,14 @@ TEST_F(Paying, OrderLinksContainAccountAmountAndSignature) {
 
 // If the connection breaks before the answer, Java's web client may repeat the request by itself. The order number is
 // then the same, and the player must get the gold only once.
-TEST_F(Paying, ARepeatedOrderNumberBringsTheGoldOnlyOnce) {
+TEST_F(Paying, APaymentWithARepeatedOrderNumberBringsGoldOnlyOnce) {
     const std::string link = OrderLink::ofAmount("30", "alimobile");
     EXPECT_EQ(follow(link, {"Order: 1"}), 300u);
     EXPECT_EQ(follow(link, {"Order: 1"}), 0u);
     EXPECT_EQ(follow(link, {"Order: 2"}), 300u);
 }
 
-TEST_F(Paying, TheSampleServiceAcceptsACardOnceEvenAfterARestart) {
+TEST_F(Paying, APhoneCardCannotPayTwiceEvenAfterTheSampleServerRestarts) {
     const auto payByCard = [this](const std::string& server) {
         const uint32_t gold = G::charInfo.gold;
         int32_t result = -1;
@@ -379,7 +379,7 @@ TEST_F(Paying, PayingByWalletOpensALinkForTheChosenAmount) {
     EXPECT_EQ(follow(links()[0]), 200u);
 }
 
-TEST_F(Paying, AnEmptyListOfAmountsIsRequestedAgainTheNextTime) {
+TEST_F(Paying, AnEmptyListOfAmountsToPayIsRequestedAgainTheNextTime) {
     for (const char* amounts : {"", "[30,300]"}) {
         stage.server("page('/mobilepay/amountlist', function() return '" + std::string(amounts) + "' end)");
         pay("Card,0,1,emptied");
@@ -413,7 +413,7 @@ TEST_F(Paying, SeveralQuickTapsPlaceOnlyOneOrder) {
     EXPECT_EQ(std::ranges::count(stage.device.calls, "payFromSdk(77, 1, veteran, veteran, 0, 0)"), 1);
 }
 
-TEST_F(Paying, TapsDuringASlowPaymentCallDoNotOrderAgain) {
+TEST_F(Paying, TapsWhileAPaymentServiceOpensDoNotOrderAgain) {
     int orders = 0;
     const auto answerSlowly = [&orders](const Java::Call& call) -> std::optional<Java::Value> {
         if (call.method == "getChanelPlatFormPay") return std::string("webpay");
@@ -492,7 +492,7 @@ TEST_F(Paying, AMonthCardCannotBeBoughtBeforeItsPriceArrives) {
     expect({"Buy the silver card for 30 coins?"});
 }
 
-TEST_F(Paying, AClaimCanBeRepeatedIfTheReplyIsLost) {
+TEST_F(Paying, AMonthCardsRewardCanBeClaimedAgainIfTheReplyIsLost) {
     arrives(
         "unanswered(C_2_S_MONTH_CARD_DRAW_REWARD) "
         "send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + 500), i32(0))");
@@ -554,7 +554,7 @@ TEST_F(Paying, AMonthCardThatArrivesDuringThePurchaseIsNotPaidForAgain) {
     EXPECT_TRUE(links().empty());
 }
 
-TEST_F(Paying, TwoQuickClaimsBothShowTheirRewards) {
+TEST_F(Paying, TwoMonthCardsClaimedQuicklyBothShowTheirRewards) {
     arrives(R"(local ends = now() + Day
         player.monthCards = { { ends = ends }, { ends = ends } }
         send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(ends), i32(ends)))");

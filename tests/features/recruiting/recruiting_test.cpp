@@ -152,7 +152,7 @@ TEST_F(Recruiting, ADismissedGeneralLeavesTheFormation) {
     arrives("battleReport(me(), 'Robbers', true)");
 }
 
-TEST_F(Recruiting, ADismissedGeneralLosesHisPlacesInFleetArenaAndHunting) {
+TEST_F(Recruiting, ADismissedGeneralIsRemovedFromTheFleetAndTheArena) {
     enter("veteran");
     open("CCRecruitDialog",
          "player.hunter, player.arena.defence = 12, 12 "

@@ -84,7 +84,7 @@ TEST_F(GoalRewards, ARefusedLegionGiftShowsNoSuccessMessage) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_AttackMutiNpcReward>(), 2);
 }
 
-TEST_F(GoalRewards, TheGiftDialogCountsLegionBattlesThatEndDuringADraw) {
+TEST_F(GoalRewards, ALegionBattleThatEndsWhileAGiftIsDrawnIsCounted) {
     open("CCCorpsBattlesGiftDialog");
     arrives("send(S_2_C_MUTI_NPC_ATTACK_INFO, i32(6), i32(3), u8(0))");
     stage.run(0.2f);
@@ -133,7 +133,7 @@ TEST_F(GoalRewards, ABattleOfTheStepChallengeNeedsGoldAndVipLevel2) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDrawReward>(), 3);
 }
 
-TEST_F(GoalRewards, AStepWonInOneChallengeIsNotAnnouncedInTheOther) {
+TEST_F(GoalRewards, AStepWonInOneChallengeIsNotAnnouncedInTheOtherChallenge) {
     open("CCNewEveryStep", "on(C_2_S_ACTIVITY_DRAW_REWARD, function() send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) end)");
     stage.moveServer(1);
     press("Fight");
@@ -145,7 +145,7 @@ TEST_F(GoalRewards, AStepWonInOneChallengeIsNotAnnouncedInTheOther) {
     for (const std::string& text : stage.texts()) EXPECT_FALSE(text.starts_with("You win")) << text;
 }
 
-TEST_F(GoalRewards, AWonStepCountsEvenIfTheChallengeIsClosedBeforeTheReply) {
+TEST_F(GoalRewards, AWonStepReducesTheBattlesLeftEvenIfTheDialogIsClosed) {
     open("CCNewEveryStep",
          "on(C_2_S_ACTIVITY_DRAW_REWARD, function() send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) "
          "send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) end)");

@@ -63,7 +63,7 @@ TEST_F(MonthlySignIn, BuyingMissedDaysDoesNotSignInForToday) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, 0);
 }
 
-TEST_F(MonthlySignIn, TodayCannotBeSignedAgainIfItWasCountedWithTheMissedDays) {
+TEST_F(MonthlySignIn, TodayCannotBeSignedInAgainIfItWasBoughtWithTheMissedDays) {
     enter("0x1f3, 9", "on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(0), u32(0x3ff)) end)");
     tap("Missed: 2");
     tap("OK");
@@ -152,7 +152,7 @@ TEST_F(MonthlySignIn, SigningInForTodayCanBeTriedAgainIfTheReplyIsLost) {
     }
 }
 
-TEST_F(MonthlySignIn, MissedDaysAreShownAsPaidEvenIfTheReplyIsLost) {
+TEST_F(MonthlySignIn, PaidMissedDaysAreShownAsSignedInEvenIfTheReplyIsLost) {
     enter("0x1f3, 9", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Missed: 2");
     tap("OK");
@@ -195,7 +195,7 @@ TEST_F(OnlineRewards, ARewardCanBeTakenOnlyAfterItsTime) {
     EXPECT_FALSE(stage.shows("CCOnlineRewardDialog"));
 }
 
-TEST_F(OnlineRewards, AllNotationsOfARewardShowItsNameAndAmount) {
+TEST_F(OnlineRewards, EachFormatOfTheServersRewardsShowsNameAndAmount) {
     enter(R"({"30": {"2": [50, 1], "6": [18, 3], "10": [[7, 0], [8, 0]], "15": {"id": 9}, "24": {"id": 1}}})", 0);
     // `expect` ignores some of these captions, because the middle of their wide boxes is outside the screen.
     for (const char* caption : {"Gold*600", "Jade stone*1", "Food*7", "Food*8", "Purple jade*9", "Oak beam*1"})
@@ -231,7 +231,7 @@ TEST_F(OnlineRewards, ARewardCanBeClaimedAgainIfTheServerWasNotReady) {
     expect({"The reward is yours!"});
 }
 
-TEST_F(OnlineRewards, TheOpenDialogShowsTheRewardOfTheNewStage) {
+TEST_F(OnlineRewards, TheOpenDialogShowsTheNextRewardWhenTheServerAnnouncesIt) {
     enter(R"({"5": {"2": [1, 0]}, "30": {"2": [50, 0]}})", 1800);
     arrives("send(S_2_C_ONLINE_REWARD_STATUS, u32(5), u32(0))");
     stage.run(0.1f);

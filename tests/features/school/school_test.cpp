@@ -96,7 +96,7 @@ TEST_F(SchoolTest, UnbornChildrenAreNotListed) {
     expect({"Make your choice first"});
 }
 
-TEST_F(SchoolTest, AChildCannotGetATakenNameAndRenamingCostsGold) {
+TEST_F(SchoolTest, AChildCannotGetANameThatIsAlreadyTaken) {
     enterSchool("child.name, child.stage = '', 1");
     taps({"OK"});
     enterAt({356, 272}, "Qian Bo");
@@ -250,7 +250,7 @@ TEST_F(SchoolTest, LessonsInTheTeachersOwnSubjectNeverFail) {
     }
 }
 
-TEST_F(SchoolTest, AutoTrainWithANumberOfZeroDoesNotStart) {
+TEST_F(SchoolTest, AutoTrainForZeroLessonsDoesNotStart) {
     enterLessons();
     tap("Auto train");
     expect({"8"});
@@ -275,7 +275,7 @@ TEST_F(SchoolTest, AutoTrainStopsWhenTheGoldRunsOut) {
 
 // The server has carried out a request, but its answer got lost. The game must then show the server's state. Otherwise
 // the next tap would train another lesson, or break off the awakening that has just begun.
-TEST_F(SchoolTest, ALessonCountsEvenIfTheReplyIsLost) {
+TEST_F(SchoolTest, AfterALostReplyTheSchoolOffersTheNextLessons) {
     enterLessons("child.progress, player.school.offer = 0, 0");
     stage.server(
         "local say = send function send(id, ...) if id ~= S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN then say(id, ...) end "
@@ -309,13 +309,13 @@ TEST_F(SchoolTest, AutoTrainEndsWhenThePlayerLeavesTheSchool) {
     expect({"This lesson costs 20 gold."});
 }
 
-TEST_F(SchoolTest, AfterChangingTheSeriesALessonMustBeSelectedFirst) {
+TEST_F(SchoolTest, AfterSwitchingToAnotherSeriesOfLessonsNoneIsSelected) {
     enterLessons("child.general, child.stage = 61, 4");
     taps({"Attack", "Sword", "Series", "Body", "Train"});
     expect({"Choose a project first"});
 }
 
-TEST_F(SchoolTest, ScrollingTheListOfChildrenSelectsNone) {
+TEST_F(SchoolTest, ScrollingTheListOfChildrenSelectsNoOtherChild) {
     enterLessons(std::string(Sister) + R"(
         for i = 3, 4 do
             local other = { number = i - 1, former = false, name = 'Child ' .. i }
@@ -337,7 +337,7 @@ TEST_F(SchoolTest, ThePlayerChoosesAPortraitWhenAChildHasGrownUp) {
     EXPECT_EQ(child().stage, 3u);
 }
 
-TEST_F(SchoolTest, AfterQuickSwitchingTheSelectedChildsLessonsAreShown) {
+TEST_F(SchoolTest, AfterQuickSwitchingBetweenChildrenTheSelectedOnesLessonsAppear) {
     enterSchool("child.stage, child.teacher = 2, 1 " + std::string(Sister) +
                 " player.children[2].stage, player.children[2].teacher = 2, 1");
     stage.server(R"(
@@ -357,7 +357,7 @@ TEST_F(SchoolTest, AfterQuickSwitchingTheSelectedChildsLessonsAreShown) {
 
 // The first answer arrives after the player has closed the list of teachers, and the second one after he has closed the
 // school. The child must still change.
-TEST_F(SchoolTest, ANewTeacherAndALessonCountEvenIfTheRepliesAreLate) {
+TEST_F(SchoolTest, ALessonAdvancesTheChildEvenIfThePlayerLeavesBeforeTheReply) {
     enterLessons("child.progress = 119");
     taps({"Teacher", "OK", "Mei Lan"});
     stage.moveServer(40);
@@ -374,7 +374,7 @@ TEST_F(SchoolTest, ANewTeacherAndALessonCountEvenIfTheRepliesAreLate) {
     EXPECT_EQ(child().stage, 3u);
 }
 
-TEST_F(SchoolTest, RestartingSchoolRemovesTheGeneralEvenIfTheReplyIsLate) {
+TEST_F(SchoolTest, AGeneralWhoRestartsSchoolLeavesTheArmyEvenIfTheReplyIsLate) {
     enterFighting();
     const int32_t before = CCDataTools::resetFormationPower();
     stage.server("function sendForce() end");
@@ -389,14 +389,14 @@ TEST_F(SchoolTest, RestartingSchoolRemovesTheGeneralEvenIfTheReplyIsLate) {
     EXPECT_LT(CCDataTools::resetFormationPower(), before);
 }
 
-TEST_F(SchoolTest, AfterAnEpiphanyTheChildBelongsToTheNewGeneral) {
+TEST_F(SchoolTest, AfterAnEpiphanyAGrownChildIsLinkedToTheNewGeneral) {
     enterFighting();
     arrives("send(S_2_C_GENERAL_EPIPHANY, u32(61), u32(1), general(newGeneral(62, 1)))");
     EXPECT_EQ(child().generalId, 62u);
 }
 
 // If the player stops an automatic run, its current lesson still counts. The answer brings new projects to choose from.
-TEST_F(SchoolTest, StoppingAutoTrainStillCountsTheCurrentLesson) {
+TEST_F(SchoolTest, TheCurrentLessonIsCompletedAfterAutoTrainIsStopped) {
     enterLessons("child.progress, player.school.offer, child.talents = 0, 0, { 40.5, 40, 40, 0.9, 0.9, 0.8 }");
     const auto halt = [this] {
         stage.moveServer(0.5);
@@ -487,7 +487,7 @@ TEST_F(SchoolTest, AGeneralWhoStudiesANewSkillKeepsHisLevel) {
     EXPECT_EQ(ownGeneral(61)->level, 150);
 }
 
-TEST_F(SchoolTest, TheFormerStudyCanBeChosenAgainAfterARefusal) {
+TEST_F(SchoolTest, TheFormerStudyCanBeChosenAgainIfTheServerRefusesIt) {
     enterGrown(5, "child.former = { talents = child.talents, occupation = 2, skill = 2 }");
     stage.server(
         "on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, function() "
@@ -550,7 +550,7 @@ TEST_F(SchoolTest, RebuildingAChildShowsItsNewOccupation) {
     EXPECT_FALSE(stage.shows("Chief"));
 }
 
-TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesCanChooseAmongAll) {
+TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesCanChooseAmongAllSeries) {
     enterLessons(
         "child.stage, child.skill = 4, 9 child.former = { talents = child.talents, occupation = 1, skill = 9 }");
     expect({"Strategy", "Body", "Attack"});
@@ -647,7 +647,7 @@ TEST_F(SchoolTest, TheOfferOfStudiesIsLoadedAgainIfItWasLost) {
     EXPECT_FALSE(stage.shows("CNoTouchProgress"));
 }
 
-TEST_F(SchoolTest, TheMaterialsHaveArrivedWhenTheFirstStudyCanBeChosen) {
+TEST_F(SchoolTest, TheFirstStudyAppearsOnlyAfterTheMaterialsHaveArrived) {
     enterGrown(7);
     arrives("player.materials[26] = 0 sendMaterials() player.materials[26] = 5");
     stage.moveServer(0.5);

@@ -54,7 +54,7 @@ TEST_F(SeaTrade, AVoyageCostsSilverAndBringsProceedsOnArrival) {
     stage.run(2);
     EXPECT_EQ(G::charInfo.silver, silver + 60);
 }
-TEST_F(SeaTrade, IfThePlayerHasLeftTheSeaTheProceedsArriveByMail) {
+TEST_F(SeaTrade, AVoyagesProceedsArriveByMailIfThePlayerHasLeftTheSeaMap) {
     loadLinen();
     tap("Sail");
     const auto silver = G::charInfo.silver;
@@ -123,12 +123,12 @@ struct ShipAtSea : SeaTrade {
         return stage.until([=, this] { return stage.shows(picture); }) ? Screen::find(picture).middle.x : -1;
     }
 };
-TEST_F(ShipAtSea, TheAnimationContinuesToTheFifteenthPicture) {
+TEST_F(ShipAtSea, TheSailingAnimationHasFifteenPictures) {
     openScene();
     tellShip(500, 410);
     EXPECT_GT(placeOf("haiganghy_1_0015.png"), 0);
 }
-TEST_F(ShipAtSea, OnlyAnEarlierArrivalShowsTheShipAsSpedUp) {
+TEST_F(ShipAtSea, AShipIsShownAsSpedUpWhenItWillArriveEarlierThanBefore) {
     openScene();
     for (int i = 0; i < 2; ++i) tellShip(500, 410);
     EXPECT_GT(placeOf("haiganghy_1_0001.png"), 0);
@@ -210,7 +210,7 @@ TEST_F(SeaTrade, AVoyageReducesTheNumberOfVoyagesLeft) {
     tap("Sail");
     expect({"4"});
 }
-TEST_F(SeaTrade, ARobbedShipBringsLessSilverAndIsSafeAfterwards) {
+TEST_F(SeaTrade, ARobbedShipBringsLessSilver) {
     open("CCSeaTradeSence");
     stage.run(2);
     const auto silver = G::charInfo.silver;
@@ -300,7 +300,7 @@ TEST_F(SeaTrade, DraggingGoodsToTheShipLoadsAsManyAsFit) {
     expect({"Pottery*2", "Pottery*10"});
     EXPECT_FALSE(stage.shows("Pottery*12"));
 }
-TEST_F(SeaTrade, TheBoxForTheAmountClosesWhenTheShipSails) {
+TEST_F(SeaTrade, TheDialogForTheAmountOfGoodsClosesWhenTheShipSails) {
     open("GoodWharfDialog");
     tap("Linen*1");
     stage.moveServer(1);
@@ -312,7 +312,7 @@ TEST_F(SeaTrade, TheBoxForTheAmountClosesWhenTheShipSails) {
     ASSERT_TRUE(stage.until([this] { return !stage.shows("GoodWharfDialog"); }));
     EXPECT_FALSE(stage.shows("CCAssistantShipDialog"));
 }
-TEST_F(SeaTrade, TheQuestionAboutWindClosesWhenTheShipSails) {
+TEST_F(SeaTrade, TheOfferToBuyWindClosesWhenTheShipSails) {
     open("GoodWharfDialog");
     tap("Linen*1");
     stage.moveServer(1);
@@ -323,7 +323,7 @@ TEST_F(SeaTrade, TheQuestionAboutWindClosesWhenTheShipSails) {
     stage.settle();
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
-TEST_F(SeaTrade, AReopenedWharfClosesWhenTheShipSails) {
+TEST_F(SeaTrade, AReopenedWharfDialogClosesWhenTheShipSails) {
     loadLinen();
     stage.moveServer(2);
     stage.tap("Sail");
@@ -413,7 +413,7 @@ TEST_F(SeaTrade, StoppingASeaTrainingThatHasJustEndedCostsNothing) {
     EXPECT_EQ(G::charInfo.silver, silver);
     expect({"Train"});
 }
-TEST_F(SeaTrade, TheChoiceOfShipsLeavesOutOnlyThoseTooLargeForTheGeneral) {
+TEST_F(SeaTrade, AGeneralIsNotOfferedShipsThatAreTooLargeForHisLevel) {
     open("CCSeaShipFormationDialog", "player.ships = { { 1, 2000 }, { 9, 2000 }, { 4, 2000 } }");
     stage.run(0.5f);
     for (const ShipFormationPosInfo& one : G::shipFormationItemInfos) G::generalMap.at(one.generalId).level = 10;
@@ -550,7 +550,7 @@ TEST_F(SeaTrade, ASinglePieceOfGoldIsEnoughToInspireAgainstPirates) {
     tap({120, 170});
     expect({"Not enough gold"});
 }
-TEST_F(SeaTrade, AnAttackOnPiratesConfirmedAfterTheRaidCostsNoGold) {
+TEST_F(SeaTrade, AnAttackOnPiratesConfirmedAfterTheRaidHasEndedCostsNoGold) {
     open("CCKjhdScene");
     stage.run(7);
     const auto gold = G::charInfo.gold;

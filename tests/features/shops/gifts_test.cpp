@@ -161,7 +161,7 @@ TEST_F(Gifts, AClaimedRewardCannotBeOpenedAgainEvenIfTheReplyIsLate) {
     EXPECT_FALSE(stage.shows("Back"));
 }
 
-TEST_F(Gifts, AReopenedRewardCannotBeClaimedAgainAfterTheLateReply) {
+TEST_F(Gifts, ARewardReopenedBeforeTheReplyCannotBeClaimedTwice) {
     open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
     tapAt(210, 270);
     stage.moveServer(1);

@@ -169,7 +169,7 @@ TEST_F(Shops, APackCanBeBoughtOnlyUpToItsLimit) {
     G::s_serverTimeDeltaT = 0;
 }
 
-TEST_F(Shops, ATapOnAPackCountsEvenIfOtherPlayersBuyItDuringTheTap) {
+TEST_F(Shops, ATapOnAPackOffersItEvenIfOthersBuySomeDuringTheTap) {
     open("CCDiscountShopDialog");
     stage.touchDown({220, 230});
     arrives("send(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM, u32(0), u32(20))");
@@ -328,7 +328,7 @@ TEST_F(Shops, SimultaneousPurchasesOfOtherPlayersAllReduceThePacksLeft) {
     expect({"For all 80/100", "For all 60/100"});
 }
 
-TEST_F(Shops, TwoPacksBoughtInQuickSuccessionBothCount) {
+TEST_F(Shops, TwoPacksBoughtInQuickSuccessionAreBothAnnounced) {
     G::s_activityDiscountShopItems.at(0).reward = {"1x1x70"};
     G::s_activityDiscountShopItems.at(3).reward = {"1x1x80"};
     open("CCDiscountShopDialog");

@@ -116,7 +116,7 @@ TEST_F(Vip, ALateNameSuggestionDoesNotReplaceTheTypedName) {
     expect({"Li-Bai"});
 }
 
-TEST_F(Vip, ALateReplyToRenamingCountsEvenWhileTheGameAsksAgain) {
+TEST_F(Vip, ThePlayerIsRenamedEvenIfTheReplyArrivesDuringASecondAttempt) {
     open("CVIPPay", "on(C_2_S_MODIFY_ACCOUNT_NAME, function() end)");
     tap("Rename");
     for (const float patience : {32.f, 0.4f}) {
@@ -164,7 +164,7 @@ TEST_F(Vip, TheTwoGreatRechargeGiftsAreClaimedOneAfterTheOther) {
     expect({"You have claimed both gifts"});
 }
 
-TEST_F(Vip, TheGreatRechargeGiftWithTheLowerTotalComesFirst) {
+TEST_F(Vip, TheRechargeGiftThatNeedsLessGoldIsListedFirst) {
     G::s_supperFirstPayInfo.text = std::string(R"({"100":{"6":[{"id":1}]},"50":{"1":[300,1],"6":7},"lvllimit":9})");
     open("CSupperFirstRechargeDialog");
     const auto texts = stage.texts();

@@ -70,7 +70,7 @@ TEST_F(TavernTest, ATeacherTrainsOnlyOneGeneral) {
     EXPECT_EQ(GlobelValue::charInfo.tavernCount, 1);
 }
 
-TEST_F(TavernTest, ATeacherStaysUntilAGeneralHasLearnt) {
+TEST_F(TavernTest, AGuestWhoTeachesStaysUntilAGeneralHasLearnt) {
     enter();
     tap("Sergeant");
     tap("OK");
@@ -125,7 +125,7 @@ TEST_F(TavernTest, AfterTheFeastAGuestPaysTheAnnouncedSilver) {
     expect({("Silver+" + std::to_string(brought)).c_str()});
 }
 
-TEST_F(TavernTest, VisitingOtherTavernsBringsTheImmortalCloser) {
+TEST_F(TavernTest, VisitingOtherTavernsBringsTheVisitOfTheImmortalCloser) {
     enter("player.tavern.searches = 2");
     tap("Move on");
     expect({"Do you want to go on to the tavern of another city? It is free today."});
@@ -161,14 +161,14 @@ TEST_F(TavernTest, TheThirdFreeRoundOfDrinksIsNotMarkedAsFree) {
     expect({"Do you want to buy a round for new guests? It is free today."});
 }
 
-TEST_F(TavernTest, TheFreeSignAppearsWhenTodaysNumbersArrive) {
+TEST_F(TavernTest, TheLabelFreeAppearsWhenTodaysFreeSearchesAreLoaded) {
     G::s_tavernFreeExpireTime = {6, 3};  // as if yesterday's searches and drinks were still counted
     enter();
     stage.run(1.1f);
     expect({"free"});
 }
 
-TEST_F(TavernTest, HoldingTheOkButtonSpendsSeveralPoints) {
+TEST_F(TavernTest, HoldingTheOkButtonSpendsSeveralAttributePoints) {
     enter();
     tap("Soldiers 250");
     expect({"Soldiers +100", "Dian Hu"});
@@ -312,7 +312,7 @@ TEST_F(TavernTest, TheSimplePanelShowsOneGuestAtATime) {
     EXPECT_FALSE(G::g_autoTalking);
 }
 
-TEST_F(TavernTest, APointIsSpentEvenIfTheDialogClosesBeforeTheReply) {
+TEST_F(TavernTest, AnAttributePointIsSpentEvenIfTheDialogClosesBeforeTheReply) {
     enter("player.tavern.pool = { [7] = 0, [27] = 9, [28] = 0, [29] = 0 }");
     tap("Leadership 9");
     const CCPoint ok{400, 50}, close{769, 449};
@@ -358,7 +358,7 @@ TEST_F(TavernTest, OfTwoEqualGuestsTheOneWhoTalkedLeaves) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernTalkWithNpc>());
 }
 
-TEST_F(TavernTest, MovingOnIsImpossibleBeforeTheGuestsArrive) {
+TEST_F(TavernTest, ThePlayerCannotMoveOnToAnotherTavernBeforeTheGuestsLoad) {
     stage.moveServer(2);
     G::isHasCostNotice[CostNotice::GuestSearch] = true;
     G::s_tavernFreeExpireTime = {3, 0};
@@ -396,7 +396,7 @@ TEST_F(TavernTest, ASearchThatIsNoLongerFreeAsksBeforeItCostsGold) {
     expect({"The way to another tavern costs "});
 }
 
-TEST_F(TavernTest, TheOpenTavernShowsNewPoints) {
+TEST_F(TavernTest, TheOpenTavernShowsNewAttributePoints) {
     enter();
     arrives("grant(43, 2)");
     expect({"Leadership 5"});

@@ -238,7 +238,7 @@ TEST_F(TeamLobby, OpensEvenIfAPlayerLeavesATeamAtThatMoment) {
     expect({"d945_1.png"});
 }
 
-TEST_F(TeamLobby, TheEventsStateIsNotRequestedAgainIfTheCountdownContainsIt) {
+TEST_F(TeamLobby, TheLobbyOpensEvenIfOnlyTheCountdownArrives) {
     openLobby(
         "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() asked = (asked or 0) + 1 "
         "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) "
@@ -360,7 +360,7 @@ TEST_F(TeamLobby, TheTypedSearchTextStaysWhenNewsOfATeamArrives) {
     EXPECT_EQ(model().page.size(), 1u);
 }
 
-TEST_F(TeamLobby, NewsOfATeamDoesNotLetTapsThroughTheDialogAboveTheLobby) {
+TEST_F(TeamLobby, AnUpdatedTeamDoesNotLetTapsReachTheLobbyBelowADialog) {
     openLobby();
     tap("c286_1.png");
     hear("send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[1]))");
@@ -510,7 +510,7 @@ TEST_F(TeamLobby, TheRewardCanBeTakenOnlyOnce) {
         "300)");
 }
 
-TEST_F(TeamLobby, ShortcutsOpenTheirScreensOnlyFromACertainLevelOn) {
+TEST_F(TeamLobby, TheShortcutForStrengtheningEquipmentNeedsLevel110) {
     openLobby();
     G::buildings[0]->level = 99;
     tap("c289_1.png");

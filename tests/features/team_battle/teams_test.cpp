@@ -116,7 +116,7 @@ TEST_F(BattleTeam, TheLeaderCanFoundEditAndDissolveATeam) {
     EXPECT_TRUE(says("text37"));
 }
 
-TEST_F(BattleTeam, TheOfficesOfPlayerAndMemberDecideWhichButtonsAreEnabled) {
+TEST_F(BattleTeam, OnlyTheLeaderCanAppointDeputiesAndChangeTheSettings) {
     const struct {
         int own, his, state;
         std::string buttons;  // buttons in brackets are disabled
@@ -275,7 +275,7 @@ TEST_F(BattleTeam, TheLeaderCanDragMembersFromTheRosterIntoTheFormation) {
                  CCMultiBattleTeamInfoDialog::pThis);
 }
 
-TEST_F(BattleTeam, ATremblingOrSecondFingerDoesNotMoveAMember) {
+TEST_F(BattleTeam, ASecondFingerDoesNotMoveAMemberInTheFormation) {
     const auto touch = [&](CCPoint from, CCPoint to) {
         stage.touchDown(from);
         stage.touchMove(to);
@@ -308,7 +308,7 @@ TEST_F(BattleTeam, AMemberStaysInTheFormationIfTheMoveIsRefused) {
     EXPECT_EQ(soldiersShown(), soldiers);
 }
 
-TEST_F(BattleTeam, AReopenedFormationShowsThatThePlayerHasSteppedOff) {
+TEST_F(BattleTeam, APlayerWhoLeavesTheFormationIsMissingWhenItIsReopened) {
     openFormation();
     stage.moveServer(0.5);
     stage.tap("Step off");
@@ -502,7 +502,7 @@ TEST_F(BattleTeam, TappingCreateTwiceFoundsOnlyOneTeam) {
     EXPECT_FALSE(says("text35"));
 }
 
-TEST_F(BattleTeam, ADialogReopenedWhileItsListLoadsShowsAllMembers) {
+TEST_F(BattleTeam, ATeamDialogReopenedWhileTheMembersLoadShowsAllOfThem) {
     openTeam();
     hear(R"(function tell(first, last, mark)
             send(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, i32(mark), rows(u32, { unpack(members, first, last) },

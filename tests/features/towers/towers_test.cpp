@@ -131,7 +131,7 @@ TEST_F(Prison, TheSoldierCanAttackAgainIfTheReplyIsLost) {
     tapAndWait({275, 175}, 0.1f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
 }
-TEST_F(Prison, TheLastTeamMemberCanAttackAgainIfARequestIsLost) {
+TEST_F(Prison, APlayerAloneInTheTeamCanAttackAgainIfARequestIsLost) {
     enterFight();
     stage.server("player.prisonTeam.members = { 0 }");
     for (const int deed : {897, 899}) {  // loses the request that moves the soldier, then the one for his attack
@@ -197,7 +197,7 @@ TEST_F(Prison, AReturningTeamMemberIsShownWhileAnotherAttacks) {
     stage.run(0.5f);
     expect({"Bo"});
 }
-TEST_F(Prison, EachFightAgainstABossNeedsOneMoreOrderThanTheLast) {
+TEST_F(Prison, EachFightAgainstABossNeedsOneMoreMilitaryOrderThanTheLast) {
     open("CCMilleniumPrisonScene", "player.prisonFights = player.orders");
     stage.run(0.3f);
     press("milleniumprison.attack");
@@ -291,7 +291,7 @@ TEST_F(Prison, AnInvitationLeadsToItsBossEvenIfThePlayersLevelIsTooLow) {
     stage.run(5.5f);
     expect({"Twin blades     Lv50      1500/1500"});
 }
-TEST_F(Prison, AnInvitationToAFormerTeamShowsTheOtherTeams) {
+TEST_F(Prison, AnInvitationToADissolvedTeamShowsTheOtherTeams) {
     for (const bool hasOthers : {true, false}) {
         if (!hasOthers)
             stage.server(
@@ -349,7 +349,7 @@ TEST_F(Prison, AnOlderEntryInTheListOfAttacksPlaysItsOwnReplay) {
               "http://" + MyThread::REPORT_IP + ":5280/BattleReport/000000/0000000000008.dat");
 }
 
-TEST_F(Prison, AttacksInAnEarlierFightDoNotMakeTheFirstOneCostGold) {
+TEST_F(Prison, TheFirstAttackOfAFightIsFreeEvenAfterManyInTheLastFight) {
     G::knightTowerReconnectInfo.attacksDone = 3;  // as after an earlier fight
     stage.server(
         "local now = send send = function(id, ...) local all = {...} if id ~= S_2_C_KNIGHT_TOWER_TEAM_RECONNECT then "
@@ -442,7 +442,7 @@ TEST_F(TowerFloors, PassingAFloorBringsSilverAndOpensTheNextFloor) {
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 4u);
 }
-TEST_F(TowerFloors, AFloorIsPaidOnceIfTheConnectionBreaksBeforeTheFirstVictory) {
+TEST_F(TowerFloors, AFloorCostsOrdersOnlyOnceIfTheConnectionBreaksBeforeAVictory) {
     enterFloor("player.towerOrders = 9");
     stage.restartServer();
     enter("veteran");
@@ -555,7 +555,7 @@ TEST_F(TowerFloors, AGuardFallsOnceEvenIfAttackedAgainBeforeTheReply) {
     stage.run(33);
     EXPECT_FALSE(stage.shows("Fight [Guard 2] lost. View"));
 }
-TEST_F(TowerFloors, TheListOfFloorsKeepsItsPositionOnlyForTheSameCharacter) {
+TEST_F(TowerFloors, TheListOfFloorsStaysScrolledOnlyForTheSameCharacter) {
     open("CCTowerFightDialog", "player.tower.layer = 120");
     G::curTowerPoint = {0, -1000};
     stage.moveServer(1);
@@ -574,7 +574,7 @@ TEST_F(TowerFloors, TheNextFloorIsSelectedWhenTheDialogOpens) {
     EXPECT_EQ(G::curTowerLayerId, 2);
 }
 
-struct RiderEvent : TowerTest {
+struct RiderSlotMachine : TowerTest {
     void openRider(const std::string& before) {
         G::s_RiderState = 1;
         stage.server(before + " sendCharacter()");
@@ -584,7 +584,7 @@ struct RiderEvent : TowerTest {
     }
 };
 
-TEST_F(RiderEvent, AfterTheFreeShakesTheNextOneCostsGold) {
+TEST_F(RiderSlotMachine, AfterTheFreeShakesTheNextOneCostsGold) {
     openRider("player.shakes = 2 player.gold = 100");
     expect({"Free shakes: 1/3"});
     tap("Shake");
@@ -600,7 +600,7 @@ TEST_F(RiderEvent, AfterTheFreeShakesTheNextOneCostsGold) {
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, 90u);
 }
-TEST_F(RiderEvent, TheCountdownContinuesWhileTheGameIsInTheBackground) {
+TEST_F(RiderSlotMachine, TheCountdownContinuesWhileTheGameIsInTheBackground) {
     openRider("player.shakes = 0");
     const auto minutes = [this] {
         stage.run(1.1f);
@@ -614,7 +614,7 @@ TEST_F(RiderEvent, TheCountdownContinuesWhileTheGameIsInTheBackground) {
     EXPECT_NEAR(before - minutes(), 10, 1);
 }
 
-TEST_F(RiderEvent, TheLeverCanBeShakenAgainIfTheReplyIsLost) {
+TEST_F(RiderSlotMachine, TheLeverCanBePulledAgainIfTheReplyIsLost) {
     openRider("player.shakes = 0");
     stage.server("on(C_2_S_ACTIVITY_SHAKE, function() end)");
     stage.tap("Shake");
@@ -624,7 +624,7 @@ TEST_F(RiderEvent, TheLeverCanBeShakenAgainIfTheReplyIsLost) {
     stage.run(0.2f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ACTIVITY_SHAKE>());
 }
-TEST_F(RiderEvent, AutomaticShakingStopsIfAReplyIsLost) {
+TEST_F(RiderSlotMachine, AutomaticShakingStopsIfAReplyIsLost) {
     openRider("player.gold = 1000");
     stage.server("on(C_2_S_ACTIVITY_SHAKE, function() end)");
     tap("Auto");
@@ -633,7 +633,7 @@ TEST_F(RiderEvent, AutomaticShakingStopsIfAReplyIsLost) {
     expect({"Auto"});
     EXPECT_FALSE(G::s_isAutoRider);
 }
-TEST_F(RiderEvent, AutomaticShakingReachesTheChosenNumberEvenIfTheDialogIsClosed) {
+TEST_F(RiderSlotMachine, AutomaticShakingReachesTheChosenNumberEvenIfTheDialogIsClosed) {
     openRider("player.gold = 44");
     tap("Auto");
     press("seatrade.max");

@@ -137,7 +137,7 @@ TEST_F(TravelBoard, AllButtonsIgnoreTapsDuringAThrow) {
     EXPECT_TRUE(isIdle());
 }
 
-TEST_F(TravelBoard, ChoosingTheNumberOfABoughtThrowCostsGoldForBoth) {
+TEST_F(TravelBoard, ABoughtThrowWithAChosenNumberCostsGoldTwice) {
     openBoard("t.throws = 0 t.forced = 1 t.bought = 7 player.gold = 31");
     tap("Choose");
     stage.tap({700, 420});
@@ -301,7 +301,7 @@ TEST_F(TravelBoard, ConqueringABlackInnReplacesThePlayersOldOne) {
     EXPECT_FALSE(stage.shows("CTravelPromptLayer"));
 }
 
-TEST_F(TravelBoard, ACancelledAttackOnABlackInnIsNotRepeatedInTheCasino) {
+TEST_F(TravelBoard, ACancelledAttackOnABlackInnIsNotCarriedOutLaterInTheCasino) {
     stepOn(BlackInn, "t.inns[3].owner = player.name");
     tap("Occupy");
     tap("Cancel");
@@ -354,7 +354,7 @@ TEST_F(TravelBoard, TheRewardForALapArrivesEvenIfAnEarlierReplyWasLost) {
     expect({"You receive 7 reward orders"});
 }
 
-TEST_F(TravelBoard, BuffsAndExtraThrowsCountEvenIfTheyArriveAfterTheNextThrow) {
+TEST_F(TravelBoard, BuffsAndExtraThrowsAreAddedEvenIfTheyArriveAfterTheNextThrow) {
     const std::tuple<int, const char*, const char*> cases[]{
         {Buff, "send(S_2_C_MEET_BUFF, u8(4))", "19"},
         {Relay, "send(S_2_C_ARRIVE_STAGE, u32(2))", "Throws left: 37/36"}};
@@ -516,7 +516,7 @@ TEST_F(TravelBoard, TheFigureStillMovesIfTheReplyToAThrowIsLate) {
     EXPECT_TRUE(isIdle());
 }
 
-TEST_F(TravelBoard, ThePauseAfterAFinishedTurnDoesNotEndTheNextTurn) {
+TEST_F(TravelBoard, ANewThrowIsNotCutShortByThePauseAfterTheLastTurn) {
     openBoard("t.step = 1 t.hasLap = true");
     tap("OK");
     load("6");

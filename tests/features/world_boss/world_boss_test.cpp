@@ -33,7 +33,7 @@ struct WorldBoss : VeteranTest {
     bool says(int text) { return stage.shows(game_str("world.boss.battle.text" + to_str(text))); }
 };
 
-TEST_F(WorldBoss, AnAttackIsReplayedAndEntersTheRanking) {
+TEST_F(WorldBoss, AfterAnAttackThePlayerAppearsInTheRanking) {
     openFight();
     tap("c358_1.png");
     expect({"None", "5"});
@@ -246,7 +246,7 @@ TEST_F(WorldBoss, RankAndDamageAreShownInsideTheResultsPanel) {
     }
 }
 
-TEST_F(WorldBoss, NamesInTheRankingEndAtTheirGivenLength) {
+TEST_F(WorldBoss, TextBehindTheEndOfANameIsNotShownInTheRanking) {
     arrives(
         "send(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO, u32(-1), u32(7), u32(9), u32(1), u32(500), u16(3), chars(36, "
         "'Abcdef'), u16(2), chars(48, 'S7'))");

@@ -38,7 +38,7 @@ TEST(Animations, AnAnimationIsBuiltOnlyOnceAfterItsFramesHaveLoaded) {
     EXPECT_EQ(AnimationMaker::getAnimationByFrame("late_", "late.plist", 9, 5), late);
 }
 
-TEST(Emoticons, AreAnimatedInTheGapsOfTheChatLine) {
+TEST(Emoticons, AreAnimatedInTheGapsOfAChatLine) {
     Stage stage;
     auto* line = make<CCMarkupLabel>("begin@font color=#ffcc00@endHail &12 and &29begin@/font@end", 20.f);
     stage.scene()->addChild(line);

@@ -38,7 +38,7 @@ TEST(SortOrder, FinishedTasksComeFirst) {
     EXPECT_EQ(order, "32514");
 }
 
-TEST(SortOrder, TheOwnTeamAndThoseOfTheLegionComeFirst) {
+TEST(SortOrder, TeamsOfThePlayerAndTheLegionComeFirst) {
     GlobelValue::localServerId.serverId = "home";
     GlobelValue::charInfo.legionId = 7;
     GlobelValue::createId = 5;
@@ -191,7 +191,7 @@ TEST(Campaigns, ACampaignCountsAsPassedOnceTheNextOneIsOpen) {
     GlobelValue::charInfo = {};
 }
 
-TEST(IncomeFinder, HidesAnOfferThatThePlayerHasUsed) {
+TEST(IncomeFinder, HidesAnOfferThatThePlayerHasAlreadyUsed) {
     using GlobelValue::Findable;
     GlobelValue::s_incomeFind.seen = 1;
     std::fill(std::begin(GlobelValue::s_findInfoState), std::end(GlobelValue::s_findInfoState), 0);

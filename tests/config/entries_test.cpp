@@ -11,7 +11,7 @@ class TableRows : public testing::Test {
     Stage m_stage;
 };
 
-TEST_F(TableRows, Number0MeansThatThereIsNoItem) {
+TEST_F(TableRows, TheItemNumber0MeansThatThereIsNoItem) {
     ASSERT_TRUE(CCDataTools::getEntry(XML_NAME::Items, "Item", 0));
     EXPECT_FALSE(CCDataTools::getItemInfo(0));
 }

@@ -108,7 +108,7 @@ TEST_F(FightForce, LinkedGeneralsStrengthenEachOther) {
     G::s_sAllGeneralLinkData.clear();
 }
 
-TEST_F(FightForce, MedalsCountOnlyFromLevel80) {
+TEST_F(FightForce, MedalsRaiseTheFightForceOnlyFromMainBuildingLevel80) {
     Protocol::MedalInfo plain, senior{.level = 25};
     G::medalMap = {{1, &plain}, {3, &plain}, {1002, &senior}};
     const uint32_t worn[7] = {1, 0, 3, 1002, 2};  // the player doesn't own medal 2
@@ -149,7 +149,7 @@ TEST_F(FightForce, ThePlayersForceIsTheSumOfTheGeneralsInTheFormation) {
 
 // The player's wife strengthens his army, but her details may arrive late. Until then, the game must keep the bonus
 // that the server has sent.
-TEST_F(FightForce, TheWifesBonusStaysUntilHerDetailsArrive) {
+TEST_F(FightForce, TheWifesBonusFromTheServerStaysUntilHerDetailsArrive) {
     grow(120);
     G::rankPowerAtriInfo.bosomFriendRate = 0.5;
     G::bosomFriendSysInfo.wifeId = 4;
@@ -164,7 +164,7 @@ TEST_F(FightForce, TheWifesBonusStaysUntilHerDetailsArrive) {
     EXPECT_EQ(G::rankPowerAtriInfo.bosomFriendRate, 0);
 }
 
-TEST_F(FightForce, TheAttributesOfHorsesCountForTheFightForce) {
+TEST_F(FightForce, AHorsesAttributesRaiseTheFightForce) {
     G::s_horseInfo.horses.emplace_back().horseId = 22;
     horseAboutForce();
     int sum = 0;

@@ -82,7 +82,7 @@ TEST_F(Lookups, AGeneralIdGivesNameQualityAndPicture) {
     });
 }
 
-TEST_F(Lookups, TheRankInAContestDecidesTheReward) {
+TEST_F(Lookups, AHigherRankInAContestBringsABetterReward) {
     check({
         {all(getAllArenaShopItem()), "1 2 3 4 5 6 7 8"},
         {all(std::vector{getArenaRewardRank(1), getArenaRewardRank(2), getArenaRewardRank(10),

@@ -61,7 +61,7 @@ TEST_F(PlayerLookups, RewardsOfOneKindAreAddedUp) {
     for (const auto& one : cases) EXPECT_EQ(spliteRepeatReward(one.given), one.merged);
 }
 
-TEST_F(PlayerLookups, DevelopingTheCityBecomesDearerWithTheLevel) {
+TEST_F(PlayerLookups, DevelopingTheCityCostsMoreAtHigherLevels) {
     static_cast<Protocol::CharStocks&>(G::charInfo) = {.silver = 1, .gold = 2, .food = 3, .merit = 5, .prestige = 6};
     EXPECT_EQ((Numbers{int(getCostValueByCostType(1)), int(getCostValueByCostType(10)), int(getCostValueByCostType(3)),
                        int(getCostValueByCostType(4)), int(getCostValueByCostType(2))}),
@@ -157,7 +157,7 @@ TEST_F(PlayerLookups, TheBonusesOfAllHorsesAreAddedUp) {
     G::s_horseInfo = {};
 }
 
-TEST_F(PlayerLookups, OnlyGeneralsInTheListBelongToThePlayer) {
+TEST_F(PlayerLookups, AGeneralWhoseDataHasArrivedDoesNotYetBelongToThePlayer) {
     // `generalMap` gets the data of a new general before he joins `generalList`. So only the list tells whom the player
     // has.
     for (const uint32_t id : {8, 9}) G::generalMap[id].generalId = id;
@@ -225,7 +225,7 @@ TEST_F(PlayerLookups, PassingCampaignsRaisesTheLevelLimit) {
     pass({});
 }
 
-TEST_F(PlayerLookups, ArmiesCanMarchToForeignCitiesOnlyDuringABattle) {
+TEST_F(PlayerLookups, ArmiesCanMarchToAnotherLordsCityOnlyDuringABattle) {
     G::s_worldCityPlayerInfo.lordId = 1;
     const auto city = [](uint16_t id, uint8_t owner, uint8_t inBattle) {
         return Protocol::WorldCityInfo{.cityId = id, .ownerLord = owner, .inBattle = inBattle};
@@ -239,7 +239,7 @@ TEST_F(PlayerLookups, ArmiesCanMarchToForeignCitiesOnlyDuringABattle) {
     EXPECT_EQ(getCanMovetoCities(1), Numbers{});
 }
 
-TEST_F(PlayerLookups, ConfidantsStrengthenTheArmyFromLevel120) {
+TEST_F(PlayerLookups, ConfidantsStrengthenTheArmyFromMainBuildingLevel120) {
     // Confidants 1 and 2 each add 10 * (level + 1) + (happiness + 1) points. A level or happiness below 0 counts as 0,
     // and one above 120 counts as 120.
     G::bosomFriendInfo.friends = {{1, 2, uint32_t(-3)}, {2, 130, 1}, {99, 1, 1}};

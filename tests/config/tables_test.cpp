@@ -207,7 +207,7 @@ TEST_F(Tables, ADamagedTableIsReportedInTheLogOnlyOnce) {
 
 // The small edition downloads tables, and prefers them to those of the package. If a downloaded table is damaged, the
 // game must use the one of the package.
-TEST_F(Tables, InsteadOfADamagedDownloadThePackagesTableIsUsed) {
+TEST_F(Tables, IfADownloadedTableIsDamagedTheOneFromThePackageIsUsed) {
     write(floor243, "<Stars><Star ident='1' needSoul='5'/></Stars>");
     const std::string before = Files::storage(), copy = m_folder + getXmlFileName(floor243);
     std::filesystem::create_directories(std::filesystem::path(copy).parent_path());

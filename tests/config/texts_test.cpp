@@ -103,7 +103,7 @@ TEST(ChatText, ABattleReportNamesBothPlayersAndLinksToTheReplay) {
     for (const auto& one : cases) EXPECT_EQ(shown(one.sender, one.text, one.kind), one.shown);
 }
 
-TEST(ServerSettings, TheAssistantsSettingsAreStoredAsOneText) {
+TEST(ServerSettings, TheAssistantsSettingsAreStoredAsOneJsonText) {
     std::string& text = GlobelValue::assistantSetting_sendData;
     text.clear();
     EXPECT_EQ(CCDataTools::getAssistantSettingIsOpen(3, false), 0);

@@ -100,7 +100,7 @@ TEST_F(Lookups, AnArmyMarchesOnlyThroughCitiesOfItsLord) {
     }
 }
 
-TEST_F(Lookups, VipLevel3OffersMorePlots) {
+TEST_F(Lookups, AtVipLevel3MoreWarPlotsAreOffered) {
     G::charInfo.vipLevel = 0;
     EXPECT_EQ(all(getWorldMapPlots()), "6 1 2 5 16 3 4 11 13 14");
     G::charInfo.vipLevel = 3;
@@ -117,7 +117,7 @@ TEST_F(Lookups, ABattlesBackgroundIsFoundByTheCampaignIdNotTheMapId) {
     EXPECT_EQ(getTroopBackImage(1, "Bandits of the fort"), "WarBg/zc008.png");
 }
 
-TEST_F(Lookups, MaterialsWithTheSameIdDifferByTheirType) {
+TEST_F(Lookups, TwoMaterialsWithTheSameIdAreToldApartByTheirType) {
     setTable(XML_NAME::Material, R"(<Table><Material ident="4" type="24" name="Rope" icon="rope"/>
         <Material ident="4" type="34" name="Amber" icon="amber"/></Table>)");
     setTable(XML_NAME::NationPosCfg, R"(<Table><Position ident="3" right="5" salaryLevel="1"/>
@@ -235,7 +235,7 @@ TEST_F(Lookups, EachQualityHasItsOwnColour) {
     });
 }
 
-TEST_F(Lookups, SomeTrainingIsFreeForHighVipLevels) {
+TEST_F(Lookups, SomeKindsOfTrainingAreFreeForHighVipLevels) {
     const struct {
         CCXMLData (*find)(int);
         int type, vipLevel;

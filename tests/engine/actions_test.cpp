@@ -74,7 +74,7 @@ TEST_F(ActionTest, TheSequenceContinuesAfterAnAnimationWithoutFrames) {
     EXPECT_EQ(said, "arrived hit ");
 }
 
-TEST_F(ActionTest, TheStepAfterParallelActionsWaitsForTheLongestOne) {
+TEST_F(ActionTest, AStepAfterParallelActionsWaitsForTheLongestOne) {
     node->runAction(Do::repeat(Do::sequence({Do::wait(0.2f), say("round")}), 3));
     node->runAction(Do::sequence({Do::together({Do::wait(0.3f), say("at once")}), say("after")}));
     stage.run(0.1f);
@@ -111,7 +111,7 @@ TEST_F(ActionTest, OnlyTheActionWithTheGivenTagIsStopped) {
 }
 
 // If `animate` gets a duration, the frames share it equally. The animation's own delay is then ignored.
-TEST_F(ActionTest, AnAnimationCanRestoreThePictureFromBeforeItsStart) {
+TEST_F(ActionTest, AnAnimationCanEndWithThePictureFromBeforeItsStart) {
     const Ref<CCAnimation> animation =
         make<CCAnimation>(std::vector<CCSpriteFrame*>{frame(1), nullptr, frame(2), frame(3)}, 10.f, true);
     node->setDisplayFrame(frame(8));

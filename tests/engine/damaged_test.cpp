@@ -136,7 +136,7 @@ TEST_P(DamagedFile, CausesNoCrashIfSomeBitsWereChanged) {
 
 // The game prefers pictures and sheets in its storage folder to those of the package. So it must delete damaged copies
 // there. Otherwise they would hide the good files.
-TEST(DamagedDownload, IsDeletedSoThatTheGameUsesTheFileOfThePackage) {
+TEST(DamagedDownload, IsDeletedAndReplacedByTheFileOfThePackage) {
     Stage stage;
     Art art;
     const std::string folder = Files::storage() + "UI";

@@ -34,7 +34,7 @@ protected:
     CCTextField *first = make<CCTextField>("name"), *second = make<CCTextField>("");
 };
 
-TEST_F(KeyboardTest, TheDelegateCanRefuseOrReplaceTypedText) {
+TEST_F(KeyboardTest, TheOwnerOfATextFieldCanRefuseTypedText) {
     keyboard.insert("lost");
     first->attachToKeyboard();
     keyboard.insert("no");

@@ -65,7 +65,7 @@ TEST_F(Labels, TextIsAlignedInItsBoxAndVerticallyCentred) {
     }
 }
 
-TEST_F(Labels, TextOutsideTheLabelsWindowIsNotDrawn) {
+TEST_F(Labels, TextOutsideTheLabelsVisibleWindowIsNotDrawn) {
     CCLabel* label = put(make<CCLabel>("L-", 40.f));
     const CCSize size = label->getContentSize();
     label->setWindow({0, 0, 20, size.height});

@@ -48,7 +48,7 @@ TEST(Scheduler, AOneTimeTimerThatIsSetTwiceRunsOnce) {
     EXPECT_EQ(clock->ticks, 3);
 }
 
-TEST(Scheduler, ChangingTheIntervalKeepsTheTimeAlreadyWaited) {
+TEST(Scheduler, ChangingATimersIntervalKeepsTheTimeAlreadyWaited) {
     Stage stage;
     auto* clock = make<Clock>();
     stage.scene()->addChild(clock);

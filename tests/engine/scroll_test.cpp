@@ -38,7 +38,7 @@ TEST(ScrollView, AVerticalListFollowsOnlyVerticalMovesOfTheFinger) {
     EXPECT_EQ(list.view->getContentOffset(), (CCPoint{0, -260}));
 }
 
-TEST(ScrollView, DraggingCanBeSwitchedOff) {
+TEST(ScrollView, DraggingAListCanBeSwitchedOff) {
     List list;
     list.view->setDraggable(false);
     list.drag({400, 210}, {400, 290});

@@ -34,7 +34,7 @@ protected:
     Handler a{told, 'a', true}, b{told, 'b', true}, c{told, 'c', true};
 };
 
-TEST_F(TouchTest, TouchHandlersAreAskedByPriorityAndThenNewestFirst) {
+TEST_F(TouchTest, TouchesGoFirstToTheHandlerWithTheLowestPriorityNumber) {
     b.claims = false;
     dispatcher.addStandard(&a, -500);
     dispatcher.addTargeted(&a, 1, false);

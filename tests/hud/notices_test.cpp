@@ -127,7 +127,7 @@ TEST_F(Notices, FromLevel81ThePlayerIsAskedToDefendTheCity) {
     EXPECT_TRUE(stage.shows(plunder));
 }
 
-TEST_F(Notices, AnOpenQuestionAboutAWarIsNotAskedAgain) {
+TEST_F(Notices, AnOpenInvitationToAWarDoesNotAppearTwice) {
     const auto calls = [&] { return std::ranges::count(stage.texts(), "A plunder war is on. Join it?"); };
     G::s_crossServerPlunderNeedShowTip = true;
     G::s_crossServerPlunderWarStatus.status = Packet_S2C_CrossServerPlunderWarStatus::Fighting;
@@ -147,7 +147,7 @@ TEST_F(Notices, AnOpenQuestionAboutAWarIsNotAskedAgain) {
     EXPECT_EQ(calls(), 0);
 }
 
-TEST_F(Notices, AutomaticDrawsContinueAfterTheirDialogIsClosed) {
+TEST_F(Notices, TheSlotMachineContinuesAutomaticallyAfterItsDialogIsClosed) {
     stage.server(
         "on(C_2_S_ACTIVITY_SHAKE, function() "
         "send(S_2_C_ACTIVITY_SHAKE, u16(1), i32(100), u16(1), i32(5), u16(2)) end)");
@@ -260,7 +260,7 @@ TEST_F(Notices, EachOfSeveralMedalsGetsItsOwnNotice) {
 
 // The server refuses an automatic draw of the slot machine. The game must not try again until the player has opened the
 // machine's dialog.
-TEST_F(Notices, AfterARefusalAutomaticDrawsStopUntilTheirDialogOpens) {
+TEST_F(Notices, AfterARefusalTheSlotMachinePausesUntilItsDialogOpens) {
     stage.server("rides = 0 on(C_2_S_ACTIVITY_SHAKE, function() rides = rides + 1 send(S_2_C_SHAKE_FAILED) end)");
     G::s_autoRiderTimes = 5;
     G::s_isAutoRider = true;
@@ -277,7 +277,7 @@ TEST_F(Notices, AfterARefusalAutomaticDrawsStopUntilTheirDialogOpens) {
 }
 
 // An opened box must be subtracted from the player's boxes, even if he goes to another map before the answer arrives.
-TEST_F(Notices, ABoxOpenedDuringAMapChangeNoLongerCountsAsUnopened) {
+TEST_F(Notices, ALuckyBoxOpenedDuringAMapChangeReducesTheNumberLeft) {
     G::spinRotaryDrawLoad.unopened = 1;
     G::s_autoOpenBoxTimes = 1;
     G::s_isAutoOpenBox = true;
@@ -289,7 +289,7 @@ TEST_F(Notices, ABoxOpenedDuringAMapChangeNoLongerCountsAsUnopened) {
     G::s_isAutoOpenBox = false;
 }
 
-TEST_F(Notices, AWarThatWasAnnouncedOnAnotherMapIsStillOffered) {
+TEST_F(Notices, AWarThatWasAnnouncedOnTheLastMapIsOfferedOnTheNext) {
     const char* call = "A plunder war is on. Join it?";
     G::s_crossServerPlunderNeedShowTip = true;
     G::s_crossServerPlunderWarStatus.status = Packet_S2C_CrossServerPlunderWarStatus::SignUp;

@@ -126,7 +126,7 @@ TEST_F(OverlayButtons, EachDialogOpensAtItsOwnZOrder) {
     }
 }
 
-TEST_F(OverlayButtons, TheCourtNamesTheReasonIfItStaysClosed) {
+TEST_F(OverlayButtons, TheCourtSaysWhyThePlayerCannotEnter) {
     const struct {
         int standing;
         const char* text;
@@ -242,7 +242,7 @@ TEST_F(OverlayButtons, TheWarForTheWorldShowsWhyItIsStillClosed) {
     expect({"The war is about to begin."});
 }
 
-TEST_F(OverlayButtons, TheGuideToTheWarClosesOnlyAfterATapOnItsIcon) {
+TEST_F(OverlayButtons, TheGuideToTheWarClosesOnlyIfThePlayerTapsTheWarsIcon) {
     hud->m_iconMenu->delayFirstWarFightDialog({300, 300});
     stage.run(2);
     stage.tap(CCPoint{500, 300});
@@ -272,7 +272,7 @@ TEST_F(OverlayButtons, ABetterRankInTheWarBringsMoreSilver) {
     EXPECT_EQ(G::s_worldCityLHReward.kind, -1);
 }
 
-TEST_F(OverlayButtons, BeforeReenteringABattleBetweenServersTheOldOneIsLeft) {
+TEST_F(OverlayButtons, ThePlayerLeavesTheOldBattleBetweenServersBeforeEnteringAgain) {
     setLevel(99);
     press(Openers::menuGZCallback);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleAttend>());
@@ -293,7 +293,7 @@ TEST_F(OverlayButtons, BeforeReenteringABattleBetweenServersTheOldOneIsLeft) {
     EXPECT_EQ(ids, (std::vector<uint32_t>{569, 573, 569}));
 }
 
-TEST_F(OverlayButtons, EachPartOfAGiftIsAnnounced) {
+TEST_F(OverlayButtons, EachPartOfACompensationIsAnnounced) {
     stage.server(
         "on(C_2_S_GLOBAL_COMPENSATION_DRAW, function() local all = {} for i = 1, 24 do all[i] = i32(i == 1 and 5 or i "
         "== 20 and 7 or 0) end "
@@ -358,7 +358,7 @@ TEST_F(OverlayButtons, GiftsRequestedOnOneMapArriveOnTheNext) {
     EXPECT_EQ(G::charInfo.battleReward, 0);
 }
 
-TEST_F(OverlayButtons, ADoubleTapOnAGiftStillAnnouncesItsReward) {
+TEST_F(OverlayButtons, ADoubleTapOnACompensationStillAnnouncesIt) {
     stage.settle();
     stage.moveServer(0);
     stage.sent.clear();

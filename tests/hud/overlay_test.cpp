@@ -177,7 +177,7 @@ TEST_F(Overlay, AnEventsIconDisappearsWhenTheEventEnds) {
 }
 
 // The newcomer's other events end earlier than the gift days, which last for the whole week.
-TEST_F(Overlay, TheEventsButtonOpensTheGiftDaysForOneWeek) {
+TEST_F(Overlay, TheEventsButtonShowsTheGiftDaysForOneWeek) {
     for (int day = 1; day <= 8; ++day) {
         PlayerTest::enter("newcomer");
         enter<CCScene>();
@@ -242,7 +242,7 @@ TEST_F(Overlay, TheNumberOfIdleBuildersIsShown) {
     EXPECT_FALSE(stage.shows("f53.png"));
 }
 
-TEST_F(Overlay, EachLevelOfTheMasterNeedsMoreExperience) {
+TEST_F(Overlay, EachLevelOfTheLordNeedsMoreExperience) {
     const struct {
         int level, experience;
         float percent;
@@ -257,7 +257,7 @@ TEST_F(Overlay, EachLevelOfTheMasterNeedsMoreExperience) {
     }
 }
 
-TEST_F(Overlay, AMapRequestsMedalsAndTechnologiesOnlyFromTheirLevelOn) {
+TEST_F(Overlay, AMapRequestsMedalsOnlyFromMainBuildingLevel80) {
     for (const int level : {19, 20, 79, 80, 119, 120}) {
         stage.sent.clear();
         enterAt(level);
@@ -281,7 +281,7 @@ TEST_F(Overlay, PressingBackTwiceAsksOnlyOnceWhetherToLeave) {
     EXPECT_FALSE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(Overlay, AfterAnAnswerThePlayerIsNotAskedAboutThatWarAgain) {
+TEST_F(Overlay, APlayerWhoAnswersAnInvitationToAWarIsNotInvitedAgain) {
     for (const char* answer : {"Cancel", "OK"}) {
         G::s_crossServerPlunderNeedShowTip = G::s_crossServerWorldBossNeedShowTip = true;
         hud->pose(hud->CrossPlunder);
@@ -296,7 +296,7 @@ TEST_F(Overlay, AfterAnAnswerThePlayerIsNotAskedAboutThatWarAgain) {
     }
 }
 
-TEST_F(Overlay, AMessageBetweenTwoMapsIsShownOnTheNextOne) {
+TEST_F(Overlay, AnAnnouncementBetweenTwoMapsAppearsOnTheNextOne) {
     arrives("send(S_2_C_WORLD_CITY_START)");
     enter<CCScene>();
     stage.run(1.1f);
@@ -305,7 +305,7 @@ TEST_F(Overlay, AMessageBetweenTwoMapsIsShownOnTheNextOne) {
 }
 
 // If a screen waits for the message about a received gift, the overlay must leave this message to that screen.
-TEST_F(Overlay, AScreenThatWaitsForAGiftGetsTheMessageFirst) {
+TEST_F(Overlay, AnOpenScreenReceivesTheMessageAboutAGiftBeforeTheMap) {
     for (int i = 0; i < 32; ++i) {
         bool isTold = false;
         hud->await(
@@ -326,7 +326,7 @@ TEST_F(Overlay, TwoRewardsAtOnceAreBothAnnounced) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "The reward is yours"), 2);
 }
 
-TEST_F(Overlay, BothCupsEndWhenTheActiveOneEnds) {
+TEST_F(Overlay, BothTournamentsEndWhenTheRunningOneEnds) {
     const uint32_t soon = uint32_t(Arrived::now() + G::s_competitionFixServerTimeDelta + 100);
     G::s_competitionStatus[0] = {1, 1, 0, soon, 0, {}};
     G::s_competitionStatus[1] = {0, 1, 0, 1, 0, {}};
@@ -337,7 +337,7 @@ TEST_F(Overlay, BothCupsEndWhenTheActiveOneEnds) {
     for (const auto& cup : G::s_competitionStatus) EXPECT_EQ(cup.state, 2);
 }
 
-TEST_F(Overlay, TheIconOfTheCupsShowsWhichOneIsRunning) {
+TEST_F(Overlay, TheIconOfTheTournamentsShowsWhichOneIsRunning) {
     const uint32_t soon = uint32_t(Arrived::now() + G::s_competitionFixServerTimeDelta + 100);
     for (const bool isAtHome : {true, false, true}) {
         G::s_competitionStatus[0] = {1, uint8_t(isAtHome ? 1 : 2), 0, soon, 0, {}};
@@ -348,7 +348,7 @@ TEST_F(Overlay, TheIconOfTheCupsShowsWhichOneIsRunning) {
     }
 }
 
-TEST_F(Overlay, TheBeginnersGuideStaysClosedWhileOtherGuidesAreOpen) {
+TEST_F(Overlay, TheBeginnersGuideStaysClosedWhileAnotherGuideIsOpen) {
     EXPECT_TRUE(stage.shows("NewBieGuideDialog"));
     const auto isControl = [](CCNode* node) { return dynamic_cast<TargetTaskControl*>(node); };
     CCDirector::shared().pushScene(make<CCScene>());
@@ -368,7 +368,7 @@ TEST_F(Overlay, TheBeginnersGuideStaysClosedWhileOtherGuidesAreOpen) {
 
 // The ring on the button for military orders shows the cool-down after battles. Each battle sets a new cool-down, but
 // the ring doesn't move while the battle is shown.
-TEST_F(Overlay, TheRingOnTheMilitaryOrdersShowsTheRemainingCoolDown) {
+TEST_F(Overlay, TheRingOnTheMilitaryOrdersShowsTheCoolDownAfterABattle) {
     G::charTimeInfo.timers[0].start(10);
     refresh();
     stage.run(4);
@@ -386,7 +386,7 @@ TEST_F(Overlay, TheRingOnTheMilitaryOrdersShowsTheRemainingCoolDown) {
     EXPECT_NEAR(ring->getPercentage(), 49, 2);
 }
 
-TEST_F(Overlay, AFastDeviceClockDoesNotEndTheCup) {
+TEST_F(Overlay, AFastDeviceClockDoesNotEndTheTournament) {
     enterAt(20);
     G::s_serverTimeDeltaT = -7200;
     G::s_competitionStatus[0] = {1, 1, 0, uint32_t(CCDataUitls::serverTime() + 600), 0, {}};

@@ -130,7 +130,7 @@ TEST_F(Events, RewardsAndPricesAreReadFromAnEventsDetails) {
     EXPECT_EQ(G::activityInfo.type, 12u);
 }
 
-TEST_F(Events, ANewAnnouncementReplacesTheBattlesOfItsCity) {
+TEST_F(Events, ANewListOfBattlesForACityReplacesTheOldOne) {
     const std::string battle = "u32(1):rep(2) .. u8(0):rep(3) .. u32(0):rep(2) .. text(30, 'Wei') .. text(30, 'Shu')";
     arrives("send(S_2_C_MUTIL_BATTLE_MSG, u32(4), u16(1), " + battle +
             ") send(S_2_C_MUTIL_BATTLE_MSG, u32(5), u16(1), " + battle + ")");

@@ -59,7 +59,7 @@ TEST_F(Formations, AGeneralMovesOnlyIfTheServerAgrees) {
     EXPECT_EQ(G::formations.at(1)->places.size(), 5u);
 }
 
-TEST_F(Formations, ARefusedChangeDoesNotSetTheMark) {
+TEST_F(Formations, ARefusedMoveOfAGeneralIsNotReportedToTheScreens) {
     load<Packet_C2S_AllFormationInfo>();
     G::s2c_msg[S_2_C_FORMATION_GENARAL_CHANGE_RES] = false;
     arrives("send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(1), u8(1), u32(2), u8(9), i32(-1), u8(0))");
@@ -92,7 +92,7 @@ TEST_F(Formations, AreDiscardedWhenATechnologyRises) {
     EXPECT_EQ(G::techMap.at(2).techLevel, 5);
 }
 
-TEST(Medals, TheSeniorMedalsFollowAfter200PlainOnes) {
+TEST(Medals, TheMessageHasRoomFor200PlainMedalsBeforeTheSeniorOnes) {
     Rorize::Buffer in(std::string("\x04\0\0\0\xfa\0\0\0", 8) + std::string(200 * 7, '\x01') +
                       std::string("\x01\0\x65\0\x04\0\x02", 7));
     Protocol::Packet_S2C_MedalInfo medals;

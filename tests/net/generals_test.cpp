@@ -27,7 +27,7 @@ struct Generals : ServerTest {
     }
 };
 
-TEST_F(Generals, ReloadedGeneralsKeepTheirRecords) {
+TEST_F(Generals, ScreensCanStillReadAGeneralAfterTheListIsReloaded) {
     load();
     ASSERT_TRUE(G::isloadGenerals);
     ASSERT_EQ(G::generalList.size(), 14u);
@@ -93,7 +93,7 @@ TEST_F(Generals, TheServersFightForceIsShownUntilTheGeneralsBondsArrive) {
     expectTheServers("after his links are told");
 }
 
-TEST_F(Generals, AGeneralHasTheNameThatTheServerSends) {
+TEST_F(Generals, TheServersNameForAGeneralReplacesTheOneInTheTable) {
     load("player.generals[4].name = 'Han the Bold'");
     EXPECT_EQ(CCDataTools::getGeneralInfo(4).text("name"), "Han the Bold");
     EXPECT_EQ(CCDataTools::getGeneralInfo(4).text("icon"), "General/handuo.png");
@@ -101,7 +101,7 @@ TEST_F(Generals, AGeneralHasTheNameThatTheServerSends) {
     EXPECT_EQ(CCDataTools::getGeneralInfo(4).text("name"), "Han Duo");
 }
 
-TEST_F(Generals, ANewGeneralJoinsTheListOnlyAfterRecruitment) {
+TEST_F(Generals, AGeneralWhoseRecordArrivesIsNotListedBeforeHisRecruitment) {
     load("player.generals[8] = nil");
     arrives(
         "local one = newGeneral(13, 2) one.skill = 3 send(S_2_C_GENERALINFOS, u8(0), general(one))"
@@ -175,7 +175,7 @@ TEST_F(Generals, AnAwakenedGeneralKeepsHisItems) {
     EXPECT_FALSE(G::isloadFormationInfo);
 }
 
-TEST_F(Generals, TrainingStartsWhenTheServerConfirmsIt) {
+TEST_F(Generals, ATrainingsCountdownStartsWhenTheServerConfirmsIt) {
     load();
     Protocol::SGeneralInfo& general = G::generalMap.at(2);
     general.startsTraining = true;

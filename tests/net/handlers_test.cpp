@@ -203,7 +203,7 @@ TEST_F(MessageHandlers, AnExchangeForPrestigeStartsItsCoolDown) {
     EXPECT_EQ(timer.value, 0u);
 }
 
-TEST_F(MessageHandlers, ThePriceOfAForcedProductionIsLimited) {
+TEST_F(MessageHandlers, ThePriceOfAForcedProductionIsAtMost50) {
     arrives("send(S_2_C_LOAD_WORKSHOP, u8(3), u32(80), u8(0), u8(0))");
     EXPECT_EQ(G::workShopInfo.forcedPrice, uint32_t(G::s_getDiscountedValue(Discount::Production, 50)));
 }
@@ -253,7 +253,7 @@ TEST_F(MessageHandlers, APlayerWhoReconnectsInTheTowerIsListedOnce) {
     EXPECT_EQ(G::knightCurPrisonVec[0].serverId.str(), "S2");
 }
 
-TEST_F(MessageHandlers, ACitysMapLearnsTheNewHolderOfAResourcePoint) {
+TEST_F(MessageHandlers, AResourcePointOfACityGetsItsNewHolder) {
     G::s_worldCityEnter = {};
     G::s_worldCityEnter.cityId = G::s_worldCityInfo.cityId = 3;
     G::s_worldCityEnter.lordId = G::s_worldCityInfo.ownerLord = 9;
@@ -332,7 +332,7 @@ TEST_F(MessageHandlers, PrestigeChangesTheFightForceOnlyAtANewRank) {
     EXPECT_FLOAT_EQ(rateAt(5000), 0.05f);
 }
 
-TEST_F(MessageHandlers, TheServersPromptAnnouncesAHigherVipLevel) {
+TEST_F(MessageHandlers, AVipLevelAboveTheLastOneIsAnnounced) {
     G::charInfo.vipLevel = 5;
     arrives("send(S_2_C_PROMPT_INFO, counted('3;more'))");
     EXPECT_EQ(G::s_lastVipLvl, 3);
@@ -361,7 +361,7 @@ TEST_F(MessageHandlers, ABuildingReachesTheNextLevelOnlyIfTheServerAgrees) {
     EXPECT_EQ(G::buyBuildTeamRes, 1);
 }
 
-TEST_F(MessageHandlers, MovingAndInvestingStartACoolDown) {
+TEST_F(MessageHandlers, MovingToAnotherCityStartsACoolDown) {
     using Timers = Protocol::Packet_S2C_CharTimeInfo;
     arrives(
         "send(S_2_C_MOVEIN_RES, u8(1), u32(3), u32(4), u8(0), u32(60)) "
@@ -380,7 +380,7 @@ TEST_F(MessageHandlers, PassedCampaignsAreAddedEvenToAnEmptyList) {
     EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{1, 3, 4}));
 }
 
-TEST_F(MessageHandlers, ConscriptionIsOnlyPossibleOnGroundOfTheOwnSide) {
+TEST_F(MessageHandlers, InACityBattleConscriptionIsPossibleOnlyOnThePlayersSide) {
     G::accinfo.roleName = "Zhao";
     G::localServerId.serverName = "s1";
     const auto standsOn = [&](int x, int y, int side) {
@@ -441,7 +441,7 @@ TEST_F(MessageHandlers, TheKingsGiftIsAnnouncedInTheChat) {
     EXPECT_EQ(G::chatMsgs.back().content.text.str(), "You received Gold*20,Silver*10,Food*30,Merit*40");
 }
 
-TEST_F(MessageHandlers, OnlyAHigherLevelOfTheMasterShowsATip) {
+TEST_F(MessageHandlers, OnlyAHigherLevelOfTheLordShowsATip) {
     const struct {
         int level;
         bool isNews;
@@ -454,7 +454,7 @@ TEST_F(MessageHandlers, OnlyAHigherLevelOfTheMasterShowsATip) {
     }
 }
 
-TEST_F(MessageHandlers, AnUnknownGeneralIsNotRecruited) {
+TEST_F(MessageHandlers, AMessageAboutAGeneralWhoIsNotInTheTablesIsIgnored) {
     G::s2c_msg[S_2_C_ADD_GENARAL_CRUITED] = false;
     arrives("send(S_2_C_ADD_GENARAL_CRUITED, u32(999999))");
     EXPECT_FALSE(G::s2c_msg[S_2_C_ADD_GENARAL_CRUITED]);

@@ -61,7 +61,7 @@ TEST_F(Items, ANewListOfItemsReplacesTheOldOne) {
     EXPECT_EQ(listed(), Ids{5});
 }
 
-TEST_F(Items, ANewItemTakesAPlaceInTheStorage) {
+TEST_F(Items, ANewItemFillsOneCellOfTheStorage) {
     const std::string added =
         "send(S_2_C_ADD_NEW_EQUIPMENT, u32(9), u32(3), u16(4), f64(1.5), u32(2), f64(1), f64(2), f64(3), u32(0), "
         "u32(60), u32(7), "
@@ -92,7 +92,7 @@ TEST_F(Items, ANewItemTakesAPlaceInTheStorage) {
     EXPECT_EQ(ItemStore::findDetails(22)->subValue, 2000u);
 }
 
-TEST_F(Items, DeletingAnItemFreesAPlaceOnlyIfItWasInTheStorage) {
+TEST_F(Items, DeletingAnItemFreesACellOnlyIfItWasInTheStorage) {
     arrives("list(item(1, 1), item(2, 1), item(3, 1, 0, 60)) details(1, 1)");
     arrives("send(S_2_C_EQUIPMENT_DELETE, u32(3))");
     EXPECT_EQ(used(), 5u);

@@ -138,7 +138,7 @@ TEST_F(Login, OnlyAsManyBuildersWorkAsThePlayerHas) {
     EXPECT_EQ(G::buildTime.count, 8);
 }
 
-TEST_F(Login, ShipMaterialsAreReplacedButMallItemsAreAdded) {
+TEST_F(Login, ANewMessageReplacesShipMaterialsButAddsMallItems) {
     arrives(
         "send(S_2_C_MATERIALS_COUNT, u16(1), u16(4), u32(40)) "
         "send(S_2_C_MATERIALS_COUNT, u16(1), u16(5), u32(50))");
@@ -163,7 +163,7 @@ TEST_F(Login, ShipMaterialsAreReplacedButMallItemsAreAdded) {
     EXPECT_TRUE(G::itemList.empty() && G::itemMap.empty());
 }
 
-TEST_F(Login, ChallengesAndKingChallengesHaveSeparateCoolDowns) {
+TEST_F(Login, ChallengesForTheThroneHaveTheirOwnCoolDown) {
     arrives(
         "send(S_2_C_UPDATE_CHALLENGER_CDTIME, u8(0), u8(3), u32(60)) "
         "send(S_2_C_UPDATE_CHALLENGER_CDTIME, u8(1), u8(4), u32(70)) "

@@ -78,7 +78,7 @@ TEST_F(WarMessages, ACityThatArrivesTwiceIsListedOnce) {
     EXPECT_EQ(city().defence, 900);
 }
 
-TEST_F(WarMessages, PlotsBringMoreContributionFromTheFourthToTheEighth) {
+TEST_F(WarMessages, WarPlotsBringMoreFameFromTheFourthToTheEighthUse) {
     G::s_worldCityAssizesCritical.factor = 2;
     for (const auto& [uses, gain] : {std::pair{0, 60}, {2, 60}, {3, 120}, {6, 300}, {7, 360}, {20, 360}}) {
         G::s_worldCityPlayerInfo.plotUses = uses;
@@ -90,7 +90,7 @@ TEST_F(WarMessages, PlotsBringMoreContributionFromTheFourthToTheEighth) {
     G::s_worldCityAssizesCritical = {};
 }
 
-TEST_F(WarMessages, AStrongerPlotEndsTheWeakerOnesUnlessItIsRefused) {
+TEST_F(WarMessages, AStrongerWarPlotEndsTheWeakerOnesUnlessItIsRefused) {
     const std::pair<int, std::vector<uint32_t>> cases[] = {{19, {14}},     {20, {11}}, {21, {11, 20}}, {22, {17}},
                                                            {23, {17, 22}}, {24, {}},   {25, {15}},     {26, {15, 25}}};
     for (const auto& [plot, weaker] : cases) {

@@ -134,7 +134,7 @@ TEST_F(BattleField, ASkillsShotFliesBeforeItsTargetLosesSoldiers) {
         EXPECT_FALSE(child->pictureName().starts_with("TX")) << child->pictureName();
 }
 
-TEST_F(BattleField, WithEffectsOffTheTroopsOnlyMove) {
+TEST_F(BattleField, WithSkillEffectsOffOnlyTheTroopsMove) {
     GlobelValue::isOpenTX = false;
     play({launch(Attacker, 3, 101), hit(Defender, {{3, 350}})});
     const CCPoint attacker = troop(Attacker, 3).place, defender = troop(Defender, 3).place;

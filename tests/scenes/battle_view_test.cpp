@@ -247,7 +247,7 @@ TEST_F(BattleReplay, TheResultNamesTheWinnerAndTheReward) {
     }
 }
 
-TEST_F(BattleReplay, AdviceOpensOnlyAfterAnOwnDefeat) {
+TEST_F(BattleReplay, AdviceOpensOnlyAfterThePlayersOwnDefeat) {
     const struct {
         uint8_t result;
         bool isOwn;

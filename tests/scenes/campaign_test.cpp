@@ -176,7 +176,7 @@ TEST_F(CampaignMap, AnInvitationToATeamOpensTheTeamDialogOnce) {
 }
 
 // Campaigns at sea, event campaigns and elite maps must not change the player's current campaign on land.
-TEST_F(CampaignMap, OtherKindsOfMapsDoNotChangeTheCurrentCampaign) {
+TEST_F(CampaignMap, EliteAndEventMapsDoNotChangeTheCurrentCampaign) {
     G::charInfo.campaigns = {1, 2, 3, 100};
     G::charInfo.campaignId = 2;
     for (const auto& [campaign, kind] : {std::pair(100, Scene::Harbour), {3, Scene::Event}, {2, Scene::Elite}}) {
@@ -271,7 +271,7 @@ TEST_F(CampaignMap, TheProgressIsRequestedAgainIfNoReplyArrives) {
     EXPECT_TRUE(button(1)->isVisible());
 }
 
-TEST_F(CampaignMap, BeatingAnEliteArmyCountsOnce) {
+TEST_F(CampaignMap, BeatingAnEliteArmyRaisesTheProgressByOne) {
     PlayerTest::enter("veteran");
     G::isHasCostNotice[CostNotice::BareGenerals] = true;
     enter(4, Scene::Elite);

@@ -116,7 +116,7 @@ TEST_F(AreaMap, ACityIsShownWithItsGradeAndItsFacade) {
     }
 }
 
-TEST_F(AreaMap, ThePlayersMarkDisappearsOnOtherPages) {
+TEST_F(AreaMap, TheMarkOfThePlayersCityIsMissingOnOtherPages) {
     enter();
     const auto isMarked = [this] {
         bool isSo = false;
@@ -147,7 +147,7 @@ TEST_F(AreaMap, PagesCannotBeTurnedBeyondTheLast) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AreaPartLoad>());
 }
 
-TEST_F(AreaMap, TheNumberOfPagesIsNotTakenFromAnotherWorld) {
+TEST_F(AreaMap, AnotherWorldHasItsOwnNumberOfPages) {
     enter();
     stage.server("on(C_2_S_AREA_GETMAXSEQNO, function() end)");
     CAreaScene::enter(3, 1);
@@ -207,7 +207,7 @@ TEST_F(AreaMap, ANewCityOfThePreviousAreaIsNotShownOnTheNext) {
     EXPECT_FALSE(stage.shows("Hua Tuo Lv30"));
 }
 
-TEST_F(AreaMap, TheLandButtonAppearsOnlyInForeignWorlds) {
+TEST_F(AreaMap, TheButtonLandLeadsToTheFieldsOfForeignWorlds) {
     enter();
     EXPECT_FALSE(stage.shows("Land"));
     CAreaScene::enter(3, 1);
@@ -281,7 +281,7 @@ TEST_F(Fields, AFieldLosesItsOwnerWhenItsTimeIsOver) {
     EXPECT_EQ(place(7)->getChildByTag(123)->shownText(), "");
 }
 
-TEST_F(Fields, APageWithOnlyTwoFieldsLoadsCompletely) {
+TEST_F(Fields, TheWaitIndicatorClosesOnAPageWithOnlyTwoFields) {
     const std::string two =
         "send(S_2_C_AREA_RES_INFO, u32(1), u32(1), rows(u8, { 1, 2 }, function(id) "
         "return u32(id) .. text(36, 'Lord ' .. id) .. text(9) .. u8(0) .. u32(0) end))";

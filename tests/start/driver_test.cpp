@@ -73,7 +73,7 @@ TEST_F(DriverScript, AScriptFailsIfTheExpectedTextDoesNotAppear) {
     EXPECT_NE(log.find("line 1: until \"out of sight\" 1"), log.npos) << log;
 }
 
-TEST_F(DriverScript, PressWaitsUntilTheButtonIsNoLongerCovered) {
+TEST_F(DriverScript, TheCommandPressWaitsUntilTheButtonIsNoLongerCovered) {
     int pressed = 0;
     auto* item = make<CCMenuItemLabel>(make<CCLabel>("Enter the city", 20.f), [&](CCObject*) { ++pressed; });
     item->setPosition(900, 500);

@@ -122,7 +122,7 @@ TEST_F(MessageBoxes, ABoxStaysUsableEvenIfItsDialogIsRemoved) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(MessageBoxes, TheQuestionNamesThePrice) {
+TEST_F(MessageBoxes, AConfirmationDialogNamesThePrice) {
     struct {
         CCOKDialog* box;
         std::vector<std::string> says;
@@ -178,7 +178,7 @@ TEST_F(MessageBoxes, AfterATeamBattleTheRewardOfTheOwnTeamIsListed) {
 
 struct Page : CCLayer, Widgets {};
 
-TEST_F(MessageBoxes, AQuestionIsNotAskedAgainAfterTheCheckBoxWasTicked) {
+TEST_F(MessageBoxes, AConfirmationNoLongerAppearsAfterItsCheckBoxWasTicked) {
     auto* screen = add(stage.scene(), make<Page>());
     int agreed = 0;
     const auto count = [&] { ++agreed; };
@@ -207,7 +207,7 @@ TEST_F(MessageBoxes, AQuestionIsNotAskedAgainAfterTheCheckBoxWasTicked) {
     EXPECT_EQ(answered("OK"), 0);
 }
 
-TEST_F(MessageBoxes, ADoubleTapBuysOnceEvenIfNoQuestionIsAsked) {
+TEST_F(MessageBoxes, ADoubleTapBuysOnceEvenIfNoConfirmationIsNeeded) {
     auto* page = add(stage.scene(), make<Page>());
     const auto buy = [&](CCObject*) {
         page->askOnce(CostNotice::Drink, [this] { asker->heard += "ok "; })->setOnCancel(asker);
@@ -299,7 +299,7 @@ TEST_F(MessageBoxes, TheDialogThatGetsTouchesFirstIsOnTop) {
 }
 
 // A question gets touches before a dialog that opens later. So the dialog must not hide it.
-TEST_F(MessageBoxes, AQuestionStaysVisibleWhenAnotherDialogOpens) {
+TEST_F(MessageBoxes, AMessageBoxStaysVisibleWhenAnotherDialogOpens) {
     struct News : Dialog {};
     for (const int z : {50, 2000}) {
         addToScene(make<CCOKDialog>(asker, false)->setStr("first"), 50);

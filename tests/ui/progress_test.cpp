@@ -41,7 +41,7 @@ TEST(WaitIndicator, ClosesWhenTheSceneChanges) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-TEST(WaitIndicator, StopEndsAutomaticTrainingEvenIfAnIndicatorIsOpen) {
+TEST(WaitIndicator, TheStopButtonEndsAutomaticTrainingBelowAWaitIndicator) {
     Stage stage;
     GlobelValue::oneKeyTrainStatus = 1;
     GlobelValue::oneKeyIds = {4, 5};

@@ -134,7 +134,7 @@ TEST_F(SaveRequest, TwoThumbsThatTapInTurnStillGetReplies) {
     EXPECT_GE(generals.size(), 5u);
 }
 
-TEST_F(SaveRequest, TheServerReceivesTheLastChoiceLast) {
+TEST_F(SaveRequest, ThePlayersLastChoiceReachesTheServerLast) {
     for (const uint32_t general : {5, 5, 6, 5}) save(general);
     stage.run(0.1f);
     EXPECT_EQ(generals, (Generals{5, 6, 5}));
@@ -287,7 +287,7 @@ TEST_F(Request, AReplyIsHandledLaterIfAnotherSceneCoversTheScreen) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-TEST_F(Request, TheCallbackOfWhenRunsOnceItsConditionIsTrue) {
+TEST_F(Request, TheCallbackOfTheMethodWhenRunsOnceItsConditionIsTrue) {
     bool isDone = false;
     const auto wait = [&] { screen->when([&] { return isDone; }, &Screen::answered); };
     wait();
@@ -326,7 +326,7 @@ TEST_F(Request, TheWaitEndsWhenItsNodeIsRemoved) {
 
 // With `EachTime`, a request is sent again when a new day begins. If the screen has sent several such requests for the
 // same reply, only the last of them is repeated.
-TEST_F(Request, TheLastRequestIsRepeatedWhenANewDayBegins) {
+TEST_F(Request, ARepeatingRequestIsSentAgainWhenANewDayBegins) {
     stage.server(
         "told = '' on(C_2_S_ATHLETICS_SAVE, function(message) told = told .. message:u32() .. ' ' "
         "send(S_2_C_ATHLETICS_SAVE, i32(0)) end)");
@@ -389,7 +389,7 @@ TEST_F(Request, ACallbackCanSendTheNextRequest) {
     EXPECT_EQ(steps, 3);
 }
 
-TEST_F(Request, AwaitWithEachTimeRunsTheCallbackAtEveryArrival) {
+TEST_F(Request, TheFlagEachTimeRepeatsTheCallbackAtEveryArrival) {
     screen->await({3605}, &Screen::answered, EachTime);
     for (int i = 0; i < 2; ++i) {
         arrive({3605});

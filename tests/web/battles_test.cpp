@@ -103,7 +103,7 @@ TEST_F(BattleReports, TheStepsOfABattleEndAtItsResult) {
     EXPECT_EQ(stepsOf(0, "u8(1), u8(2), u8(7), chars(35), u8(3)"), 1u);
 }
 
-TEST_F(BattleReports, TheExtendedFormContainsLevelsAndSeveralRewards) {
+TEST_F(BattleReports, AReportInTheExtendedFormatContainsLevelsAndSeveralRewards) {
     const std::string general = "u8(1) .. u16(9) .. u32(0x120034) .. u16(0) .. chars(12)";
     const std::string side = "u16(0) .. u16(300) .. u16(8) .. u8(0) .. u8(1) .. " + general + " .. ";
     const auto fight = personal("u8(101) .. u8(12) .. chars(12) .. " + side + side +

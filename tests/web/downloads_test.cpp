@@ -136,7 +136,7 @@ TEST_F(Downloads, NewerRequestsAreDownloadedBeforeOlderOnes) {
     EXPECT_EQ(order, "132");
 }
 
-TEST_F(Downloads, AfterASilenceTheOtherHostIsAskedFirst) {
+TEST_F(Downloads, IfOneHostIsSilentTheOtherIsAskedFirstFromThenOn) {
     std::ofstream(folder + "settings.ini")
         << *Files::read(projectFolder() / "content/settings.ini")
         << "\nresource_address = http://first\nsecond_resource_address = http://second\n";
@@ -313,7 +313,7 @@ TEST_F(Pictures, ASpriteSheetCanBeUsedBeforeItsTextureArrives) {
     EXPECT_FALSE(SpriteFrameCache::shared().find("late_1.png"));
 }
 
-TEST_F(Pictures, AShortPauseIsNeededBetweenTwoBattles) {
+TEST_F(Pictures, TheNextBattleCanStartOnlyAfterAShortPause) {
     CCReourceManager::sharedReourceManager();
     CCReourceManager::s_waitBattleTime = 0;
     stage.run(1.5f);
@@ -490,7 +490,7 @@ TEST_F(NewVersion, TheLoginPageOfAHotelDoesNotDamageThePartialDownload) {
     EXPECT_EQ(stored("game.apk"), whole);
 }
 
-TEST_F(NewVersion, AServerWithoutRangesSendsTheWholeFileAgain) {
+TEST_F(NewVersion, IfTheServerCannotResumeADownloadTheWholeFileIsSentAgain) {
     std::ofstream(path + ".part") << "older beginning";
     start();
     asked();
@@ -518,7 +518,7 @@ TEST_F(NewVersion, ADownloadedVersionIsNotDownloadedAgain) {
     EXPECT_EQ(stored("game.apk"), whole);
 }
 
-TEST_F(NewVersion, ThePartOfAnOlderVersionIsDiscarded) {
+TEST_F(NewVersion, ThePartialDownloadOfAnOlderVersionIsDiscarded) {
     std::ofstream(path + ".part") << std::string(1000, 'z');
     start();
     asked();

@@ -39,7 +39,7 @@ struct RewardsAndPrices : PlayerTest {
     }
 };
 
-TEST_F(RewardsAndPrices, EachActionChangesTheStocksByTheRightAmount) {
+TEST_F(RewardsAndPrices, EachActionPaysAndChargesTheRightAmounts) {
     const std::pair<const char*, Stocks> cases[] = {
         {"grant('1x1x100,2x0x7,10x50')", {3000, 7, 0, 50, 0}},
         {"grant { { Merit, 5 }, { Orders, 0, 2 } }", {0, 0, 5, 0, 2}},
@@ -100,7 +100,7 @@ TEST_F(RewardsAndPrices, ABeatenArmyDropsTheItemsThatItsDialogShows) {
     EXPECT_EQ(G::clientPurpleNum, 60 + 5 * 30);
 }
 
-TEST_F(RewardsAndPrices, EachSpentOrGainedAmountIsCounted) {
+TEST_F(RewardsAndPrices, EverySpentOrGainedAmountCountsTowardsTheTasks) {
     arrives(R"(before, ofToday = done(spending(Gold)), done(spending(Gold), 'today')
                charge(Gold, 10)
                countAnew('voyage')

@@ -142,7 +142,7 @@ const Limit limits[] = {
      [] { return int64_t(G::s_shopItemInfo.refreshes); }, 0},
 };
 
-TEST_F(DailyLimits, AreResetOnTheNextDay) {
+TEST_F(DailyLimits, StartAgainOnTheNextDay) {
     enter("veteran");
     for (const Limit& one : limits) arrives(one.use);
     enter("veteran");

@@ -25,7 +25,7 @@ namespace {
 
 struct SamplePlayers : PlayerTest {};
 
-TEST_F(SamplePlayers, EachBeginsAtItsOwnLevel) {
+TEST_F(SamplePlayers, VeteranBeginnerAndNewcomerBeginAtTheirOwnLevels) {
     namespace G = GlobelValue;
     const struct {
         const char* name;
@@ -135,7 +135,7 @@ TEST_F(SamplePlayers, ANewLoginNameCreatesARoleAndFindsItAtTheNextLogin) {
     EXPECT_EQ(GlobelValue::mainLevel(), 1);
 }
 
-TEST(Beginner, GetsArenaRewardsOnlyAfterTheFirstVisit) {
+TEST(Beginner, GetsArenaRewardsOnlyAfterTheFirstVisitToTheArena) {
     double now = 1'700'000'000;
     Peer peer([&] { return now; }, [](const std::string& line) { ADD_FAILURE() << line; });
     peer.connect(1, [](const std::string&) {});

@@ -34,7 +34,7 @@ struct WarTabs : WarFightTest {
     }
 };
 
-TEST_F(WarTabs, AReserveReplacesADismissedArmyAndMarchesToItsTarget) {
+TEST_F(WarTabs, AReserveArmyReplacesADismissedOneAndMarchesOut) {
     enterAt("", "war.armies[2] = nil");
     press(89);
     tapAt({400, 310});
@@ -71,7 +71,7 @@ TEST_F(WarTabs, AReserveReplacesADismissedArmyAndMarchesToItsTarget) {
     EXPECT_EQ(food(), 2250);
 }
 
-TEST_F(WarTabs, OnlyTheArmiesThatTheServerAcceptsArePaidFor) {
+TEST_F(WarTabs, ThePlayerPaysOnlyForArmiesThatTheServerCreates) {
     enterAt("", "war.armies = {}");
     press(89);
     tapAt({90, 365});
@@ -229,7 +229,7 @@ TEST_F(WarTabs, AnArmyCanBeSentAndRecalledFromAResourceMap) {
     EXPECT_EQ(army(1)->cityId, 1u);
 }
 
-TEST_F(WarTabs, AReserveCannotTargetACityWithoutARoad) {
+TEST_F(WarTabs, AReserveArmyCannotTargetACityWithoutARoad) {
     enterAt("Reserves", "war.cities[11].lord = 1 war.reserves = {worldWar.newArmy(3, 1)}");
     tapAt({580, 352});
     tapCity(11);
@@ -264,7 +264,7 @@ TEST_F(WarTabs, ARefusedBoostShowsNoSuccessMessage) {
     }
 }
 
-TEST_F(WarTabs, GoldBuysWinsForAnArmyAndCuresItsGeneral) {
+TEST_F(WarTabs, GoldCuresTheWoundedGeneralOfAnArmy) {
     enterAt("", "war.armies[1].injury, war.food = 2, 250");
     const int64_t before = gold();
     tapAt({752, 352});
@@ -312,7 +312,7 @@ TEST_F(WarTabs, TheDetailsOfAnArmyCloseWhenItIsDismissed) {
     EXPECT_FALSE(stage.shows("WarFightOperationDialog"));
 }
 
-TEST_F(WarTabs, TheReplyForReservesAlsoCompletesABoostForAnArmy) {
+TEST_F(WarTabs, ABoostForAnArmyAlsoEndsWithTheReplyForReserveArmies) {
     enterAt("");
     tapAt({752, 352});
     press(189);
@@ -323,7 +323,7 @@ TEST_F(WarTabs, TheReplyForReservesAlsoCompletesABoostForAnArmy) {
     EXPECT_FALSE(stage.shows("WarFightSingleArmyOperation"));
 }
 
-TEST_F(WarTabs, TheRefundForAnArmyGrowsWithItsWinsAndBoosts) {
+TEST_F(WarTabs, TheRefundForAnArmyGrowsWithItsWinLevelAndBoosts) {
     const std::array<int32_t, 4> cases[] = {{0, 0, 0, 500}, {1, 0, 0, 500}, {3, 2, 1, 1250}, {5, 10, 10, 4000}};
     for (const auto& [wins, first, second, worth] : cases) {
         WorldCityReserveArmyInfo one;
@@ -644,7 +644,7 @@ TEST_F(WarTabs, FightingAllScourgesStopsIfAReplyIsLate) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityBattleScourge>());
 }
 
-TEST_F(WarTabs, RepeatingAPlotCostsGoldFeesAfterTheFreeUses) {
+TEST_F(WarTabs, RepeatingThePlotTributeCostsGoldAfterTheFreeUses) {
     enterAt("Plots");
     payWithFood();
     arrives("send(S_2_C_WORLD_CITY_ERRINFO, u32(1))");
@@ -672,7 +672,7 @@ TEST_F(WarTabs, RepeatingAPlotCostsGoldFeesAfterTheFreeUses) {
     EXPECT_TRUE(says(258));
 }
 
-TEST_F(WarTabs, ARepeatedPlotStopsWhenTheServerRefusesOneUse) {
+TEST_F(WarTabs, ARepeatedWarPlotStopsWhenTheServerRefusesOneUse) {
     enterAt("Plots");
     payWithFood();
     tap("Tribute");
@@ -685,7 +685,7 @@ TEST_F(WarTabs, ARepeatedPlotStopsWhenTheServerRefusesOneUse) {
     EXPECT_EQ(Plots::uses(), 1);
 }
 
-TEST_F(WarTabs, MoneyAndVipLevelLimitHowOftenAPlotCanBeRepeated) {
+TEST_F(WarTabs, MoneyAndVipLevelLimitHowOftenAWarPlotCanBeRepeated) {
     constexpr int tribute = 16, raid = 7;  // `tribute` costs 200 food or 10 gold. `raid` has no price in food
     const struct {
         int plot, vip, uses, gold, food;
@@ -703,7 +703,7 @@ TEST_F(WarTabs, MoneyAndVipLevelLimitHowOftenAPlotCanBeRepeated) {
     }
 }
 
-TEST_F(WarTabs, WeakerAndStrongerGradesOfARunningPlotAreRecognised) {
+TEST_F(WarTabs, WeakerAndStrongerGradesOfARunningWarPlotAreRecognised) {
     enterWar("war.plots = {{id = 11, city = 0, ends = 0}, {id = 20, city = 0, ends = now() + 3700}}");
     EXPECT_EQ(Plots::strongerRunning(11), 20);
     EXPECT_EQ(Plots::strongerRunning(21), 0);
@@ -713,7 +713,7 @@ TEST_F(WarTabs, WeakerAndStrongerGradesOfARunningPlotAreRecognised) {
     expect({"Drill II"});
 }
 
-TEST_F(WarTabs, ARepeatedPlotContinuesEvenIfAnotherPlotIsSelected) {
+TEST_F(WarTabs, ARepeatedWarPlotContinuesEvenIfAnotherIsSelected) {
     enterAt("Plots");
     payWithFood();
     tap("Tribute");
@@ -728,7 +728,7 @@ TEST_F(WarTabs, ARepeatedPlotContinuesEvenIfAnotherPlotIsSelected) {
     EXPECT_EQ(Plots::uses(), 2);
 }
 
-TEST_F(WarTabs, ARefusedPlotEndsTheChoiceOfATargetCity) {
+TEST_F(WarTabs, ARefusedWarPlotEndsTheChoiceOfItsTargetCity) {
     enterAt("Plots");
     payWithFood();
     press(122);
@@ -740,7 +740,7 @@ TEST_F(WarTabs, ARefusedPlotEndsTheChoiceOfATargetCity) {
     EXPECT_FALSE(says(148));
 }
 
-TEST_F(WarTabs, HasteAffectsOnlyMarchingArmies) {
+TEST_F(WarTabs, ThePlotHasteAffectsOnlyMarchingArmies) {
     enterAt("Plots", "worldWar.march(war.armies[1], 2, 10)");
     payWithFood();
     tapAt({350, 121});
@@ -751,7 +751,7 @@ TEST_F(WarTabs, HasteAffectsOnlyMarchingArmies) {
     EXPECT_FALSE(says(179, army(2)->armyName.str(), "Jinzu"));
 }
 
-TEST_F(WarTabs, TheRallyPlotCannotBeUsedIfAllArmiesHaveTwoBonusWins) {
+TEST_F(WarTabs, ThePlotRallyCannotBeUsedIfAllArmiesHaveTwoBonusWins) {
     for (const int bonus : {1, 2}) {
         enterAt("Plots", "war.plotUses = 3 for _, army in ipairs(war.armies) do army.wins, army.bonus = 3, " +
                              to_str(bonus) + " end");
@@ -765,7 +765,7 @@ TEST_F(WarTabs, TheRallyPlotCannotBeUsedIfAllArmiesHaveTwoBonusWins) {
     }
 }
 
-TEST_F(WarTabs, ABlockadePreventsAttacksAndScoutsShortenAMarch) {
+TEST_F(WarTabs, ThePlotBlockPreventsAttacksOnTheCity) {
     enterAt("", "war.nextAttack = now() for _, city in ipairs(war.cities) do city.plots[8] = now() + 60 end");
     stage.run(5);
     EXPECT_EQ(stage.atServer("#war.battles"), "0");
@@ -779,7 +779,7 @@ TEST_F(WarTabs, ABlockadePreventsAttacksAndScoutsShortenAMarch) {
     }
 }
 
-TEST_F(WarTabs, TheTimeLeftOfAPlotIsCalculatedWithTheServersClock) {
+TEST_F(WarTabs, TheTimeLeftOfAWarPlotIsCalculatedWithTheServersClock) {
     const int64_t ahead = G::s_serverTimeDeltaT = 7200;
     const auto ends = [&](int seconds) { return "ends = now() + " + to_str(ahead + seconds) + "}"; };
     enterAt("Plots", "war.plots = {{id = 11, city = 0, " + ends(3700) + ", {id = 1, city = 1, " + ends(-9) + "}");
@@ -788,7 +788,7 @@ TEST_F(WarTabs, TheTimeLeftOfAPlotIsCalculatedWithTheServersClock) {
     G::s_serverTimeDeltaT = 0;
 }
 
-TEST_F(WarTabs, TheSelectedReserveStaysSelectedWhenAnotherLeavesTheList) {
+TEST_F(WarTabs, TheSelectedReserveArmyStaysSelectedWhenAnotherLeavesTheList) {
     enterAt("", "war.reserves = {worldWar.newArmy(3, 1), worldWar.newArmy(4, 1)}");
     const std::string second = reserve(4)->armyName.str();
     G::s_worldCityReserveArmyInfo = {};
@@ -805,7 +805,7 @@ TEST_F(WarTabs, TheSelectedReserveStaysSelectedWhenAnotherLeavesTheList) {
     EXPECT_TRUE(says(104, second, 500));
 }
 
-TEST_F(WarTabs, TheOpenListOfReservesShowsANewTargetWhenTheReplyArrives) {
+TEST_F(WarTabs, TheOpenListOfReserveArmiesShowsANewTargetWhenTheReplyArrives) {
     enterAt("Reserves", "war.reserves = {worldWar.newArmy(3, 1)}");
     tapAt({170, 395});
     tapAt({420, 40});
@@ -856,7 +856,7 @@ TEST_F(WarTabs, ALateMessageOfAnotherResourcePointIsNotShown) {
     EXPECT_TRUE(stage.shows("at 2"));
 }
 
-TEST_F(WarTabs, ThePanelOfPlotsShowsTheRunningPlotOnceTheListArrives) {
+TEST_F(WarTabs, ThePanelOfWarPlotsShowsTheRunningOneOnceTheListArrives) {
     enterWar("war.plots = {{id = 11, city = 0, ends = now() + 3700}, {id = 20, city = 0, ends = now() - 5}}");
     G::s_worldCityPlotlist = {};
     tapAt({45, 370});
@@ -865,7 +865,7 @@ TEST_F(WarTabs, ThePanelOfPlotsShowsTheRunningPlotOnceTheListArrives) {
     EXPECT_TRUE(showsAnHour());
 }
 
-TEST_F(WarTabs, ARefusedPlotDoesNotReplaceTheWeakerOneThatRuns) {
+TEST_F(WarTabs, IfThePlotArmourIsRefusedTheWeakerPlotShieldsContinues) {
     enterAt("Plots", "war.plots = {{id = 14, city = 0, ends = now() + 3700}}");
     tapAt({376, 50});  // selects gold
     dragVia({250, 150}, {250, 200}, {250, 800});
@@ -896,7 +896,7 @@ TEST_F(WarFightTest, TheTypedNumberOfWarOrdersIsExchangedEvenWithTheKeyboardOpen
     EXPECT_EQ(exchange("d386.png"), 24u);
 }
 
-TEST_F(WarFightTest, ASecondExchangeForFoodCanStartBeforeTheFirstReply) {
+TEST_F(WarFightTest, WarOrdersCanBeExchangedForFoodAgainBeforeTheFirstReply) {
     enterWar("war.orders = 5");
     tapAt({40, 448});
     stage.moveServer(1);

@@ -107,7 +107,7 @@ TEST_F(WarFightTest, AnArmyMarchesToADeclaredBattleAndConquersTheCity) {
 
 // When a battle begins in another city, the game loads the declarations of battle for that city. They must not replace
 // those for the city that the player looks at.
-TEST_F(WarFightTest, DeclarationsOfBattleForAnotherCityDoNotReplaceThoseForThisCity) {
+TEST_F(WarFightTest, DeclaredBattlesOfAnotherCityDoNotAppearInTheOpenCity) {
     enterWithArmy();
     tapCity(3);
     press(87);
@@ -184,7 +184,7 @@ TEST_F(WarFightTest, TheGuideStartsOnlyAtTheFirstVisit) {
     }
 }
 
-TEST_F(WarFightTest, APlotRaisesThePlayersFameEvenIfTheServerSentNoFactor) {
+TEST_F(WarFightTest, AWarPlotRaisesThePlayersFameEvenIfTheServerSentNoFactor) {
     enterWar();
     const int gain = CCDataTools::getWorldMapPlotById(2).number("gainContribution");
     ASSERT_GT(gain, 0);
@@ -204,7 +204,7 @@ TEST_F(WarFightTest, TheArrivalOfAnArmyIsAnnouncedOnce) {
               1);
 }
 
-TEST_F(WarFightTest, OnlyCitiesThatSuitThePlotCanBeChosenAsItsTarget) {
+TEST_F(WarFightTest, OnlyCitiesThatSuitAWarPlotCanBeChosenAsItsTarget) {
     enterWithArmy();
     const std::pair<int, std::vector<int>> cases[] = {
         {1, {2, 3, 5, 1, 4, 6}}, {2, {3, 5, 4, 6}}, {3, {2, 1}}, {4, {}}, {5, {1}}, {6, {1}}};
@@ -290,7 +290,7 @@ TEST_F(WarFightTest, IfTheChosenLordHasJustFallenTheNextLordIsOffered) {
     EXPECT_TRUE(says(233, "Xi", 50));
 }
 
-TEST_F(WarFightTest, TheMapReturnsIfTheReplyToDesertingIsLost) {
+TEST_F(WarFightTest, TheWarMapReturnsIfTheReplyToLeavingALordIsLost) {
     enterWar();
     tapAt({40, 448});
     press(15);
@@ -532,7 +532,7 @@ TEST_F(WarFightTest, TheMessageThatTheOwnLordHasFallenStaysIfAnotherLordFalls) {
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
 }
 
-TEST_F(WarFightTest, ANoteThatArrivesJustBeforeTheFieldsOpenIsOnTheMapAfterwards) {
+TEST_F(WarFightTest, ANoteThatArrivesWhileTheResourceMapOpensIsOnTheWarMap) {
     enterWar();
     tapCity(1);
     arrives(
@@ -632,7 +632,7 @@ TEST_F(WarFightTest, ThePlayersBaseStaysWhenOtherPlayersMoveTheirs) {
     EXPECT_EQ(base(1)->pointId, 1u);
 }
 
-TEST_F(WarFightTest, APlayerWhoMovesHoldsOnlyTheNewResourcePoint) {
+TEST_F(WarFightTest, APlayerWhoMovesToAnotherResourcePointLosesTheOldOne) {
     enterWithArmy();
     tapCity(1);
     press(26);
@@ -685,7 +685,7 @@ TEST_F(WarFightTest, WallRepairsThatArriveDuringABattleAreNotLost) {
     EXPECT_EQ(city(1)->defence, 4905);
 }
 
-TEST_F(WarFightTest, PlotsOfOtherPlayersDamageAndRepairTheWall) {
+TEST_F(WarFightTest, WarPlotsOfOtherPlayersDamageAndRepairTheWall) {
     enterWar("war.cities[1].defence = 2002");
     arrives("send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(0), u32(5), u32(0), u32(1))");
     EXPECT_EQ(city(1)->defence, 2000);
@@ -742,7 +742,7 @@ TEST_F(WarFightTest, TheMapMarksDamagedCitiesBattlesAndScourges) {
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, orders - 20);
 }
 
-TEST_F(WarFightTest, AReserveTakesThePlaceOfADismissedArmy) {
+TEST_F(WarFightTest, AReserveArmyTakesThePlaceOfADismissedOne) {
     enterWar(
         "war.armies = {worldWar.newArmy(1, 1)} war.reserves = {worldWar.newArmy(2, 1)} war.reserves[1].target = 2");
     arrives(

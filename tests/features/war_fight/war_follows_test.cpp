@@ -193,7 +193,7 @@ TEST_F(WarForTheWorld, TheListOfBasesShowsTheRepairedWall) {
 
 // If a city has been set on fire more than ten times, the next fire there costs 25 gold more. When a battle begins
 // anywhere, the game and the server count the fires of all cities from 0 again.
-TEST_F(WarForTheWorld, SettingFireCostsTheBasicPriceAgainAfterABattleBegins) {
+TEST_F(WarForTheWorld, ThePlotFireHasItsBasicPriceAgainAfterABattleBegins) {
     enterWar("war.cities[3].struck = 11");
     ASSERT_EQ(city(3)->plot5Count, 11);
     tapCity(4);
@@ -205,7 +205,7 @@ TEST_F(WarForTheWorld, SettingFireCostsTheBasicPriceAgainAfterABattleBegins) {
     EXPECT_EQ(before - gold(), CCDataTools::getWorldMapPlotById(5).number("costGold"));
 }
 
-TEST_F(WarForTheWorld, TheHealPlotAlsoCuresReserves) {
+TEST_F(WarForTheWorld, ThePlotHealAlsoCuresGeneralsOfReserveArmies) {
     enterWithTwo("war.reserves = {worldWar.newArmy(3, 1)} war.reserves[1].injury = 2");
     ASSERT_EQ(reserve(3)->injury, 2u);
     arrives("received(player.link, u32(C_2_S_WORLD_CITY_USE_PLOT) .. u32(4) .. u32(0) .. u32(0))");
@@ -247,7 +247,7 @@ TEST_F(WarForTheWorld, AnOpenResourcePointShowsItsNewHolder) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Gao"), 2);  // in the details and on the map
 }
 
-TEST_F(WarForTheWorld, PlotsThatCostAFeeBringMoreFame) {
+TEST_F(WarForTheWorld, WarPlotsThatCostAFeeBringMoreFame) {
     enterWithTwo("war.plotUses = 3");
     G::s_worldCityAssizesCritical = {};
     arrives("send(S_2_C_WORLD_CITY_USE_PLOT, u32(0), u32(0), u32(16), u32(0), u32(0))");

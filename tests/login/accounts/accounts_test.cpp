@@ -107,7 +107,7 @@ TEST_F(Accounts, RegisteringAPhoneNumberNeedsTheCodeSentToIt) {
     EXPECT_TRUE(stage.shows("CCExchangeServiverDialog"));
 }
 
-TEST_F(Accounts, AfterARefusedCodeRequestTheNextOneMustWait) {
+TEST_F(Accounts, AfterARefusedRequestForASmsCodeThePlayerMustWait) {
     GlobelValue::s_mobileBindTimeCountBegin = {};
     answer("page('/mobileapi/getSmsCode/', function() return { status = 1 } end)");
     open("CCMobileRegisterDialog");

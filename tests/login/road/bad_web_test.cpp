@@ -88,7 +88,7 @@ TEST_P(ReplyAboutRoles, LetsANewPlayerInUnlessItIsAnError) {
     EXPECT_EQ(comesToTheCity(), fault.empty());
     EXPECT_EQ(told, fault.empty() ? "" : game_str(fault));
 }
-TEST_P(ReplyAboutRoles, AReturningPlayerKeepsTheAccount) {
+TEST_P(ReplyAboutRoles, AReturningPlayerKeepsTheSavedAccountEvenAfterAnError) {
     returnAsWen();
     show<CCGameEnter>();
     EXPECT_EQ(comesToTheCity(), fault.empty());

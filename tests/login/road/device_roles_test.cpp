@@ -58,7 +58,7 @@ struct SavedRoles : LoginTest {
     }
 };
 
-TEST_F(SavedRoles, AreAddedToTheAccountOnTheNextDayIfThatFailed) {
+TEST_F(SavedRoles, AreAddedToTheAccountOnTheNextDayIfTheFirstTryFailed) {
     logIn("zhao");
     {
         const NoBinding unanswered;
@@ -163,7 +163,7 @@ TEST_F(SavedRoles, PlayersOfAnOlderVersionKeepTheirRoles) {
 }
 
 // The channel logs the player in at each start, but he has registered another account by hand.
-TEST_F(SavedRoles, ThePlayerCanReturnFromTheChannelsAccountToAnother) {
+TEST_F(SavedRoles, ThePlayerCanReturnFromTheChannelsAccountToAnOwnOne) {
     logIn("wen");
     User::s_vornPw = "secret";
     answer("accounts.wen.secret = md5('secret')");
@@ -178,7 +178,7 @@ TEST_F(SavedRoles, ThePlayerCanReturnFromTheChannelsAccountToAnother) {
     EXPECT_EQ(User::s_vornId + " " + User::s_loginname, "wen new2");
 }
 
-TEST_F(SavedRoles, SwitchingTheChannelsAccountShowsItsOwnRole) {
+TEST_F(SavedRoles, AfterAChangeOfTheChannelsAccountOnlyItsRoleIsShown) {
     logIn("li");
     makeRole("1", "new9", "Li");
     logIn("zhao");

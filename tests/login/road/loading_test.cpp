@@ -142,7 +142,7 @@ TEST_F(Loading, ThePlayerCanReconnectAfterALostConnection) {
     EXPECT_TRUE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(Loading, SomeChannelsStartTheLoginFromTheBeginning) {
+TEST_F(Loading, InSomeChannelsLoggingInAgainStartsFromTheBeginning) {
     for (const auto& [channel, layer] : {std::pair("kepmorl", "CCGameEnter"), {"kepselbar", "CCGameLanch"}}) {
         GlobelValue::current_chanel_flag = channel;
         CCGameChanglePlayerSence::enter();
@@ -172,7 +172,7 @@ TEST_F(Loading, AfterAChangeOfServerTheGameKnowsItsEdition) {
     }
 }
 
-TEST_F(Loading, MissingPicturesOfTheRoleChoiceRestartTheLogin) {
+TEST_F(Loading, IfPicturesOfTheRoleChoiceAreMissingTheLoginRestarts) {
     answer("page('/android/', function() return '', {}, 404 end)");
     show<CCGameResLoading>();
     const std::string package = Files::package();
@@ -252,7 +252,7 @@ TEST_F(Loading, TheQuestionAboutReconnectingClosesIfTheServerRepliesAgain) {
     }
 }
 
-TEST_F(Loading, ReconnectingAlsoRemovesTheScenesBelow) {
+TEST_F(Loading, ReconnectingAlsoClosesTheScenesBelowTheVisibleOne) {
     auto* city = make<CCScene>();
     const Weak<CCScene> below = city;
     CCDirector::shared().replaceScene(city);

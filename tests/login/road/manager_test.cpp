@@ -12,7 +12,7 @@ struct LoginManager : LoginTest {
     }
 };
 
-TEST_F(LoginManager, OnlyTheLatestStepReportsItsResult) {
+TEST_F(LoginManager, IfThePlayerLogsInTwiceOnlyTheSecondAttemptReportsItsResult) {
     http.getTopInfo();  // keeps the web client busy
     User::s_vornId = "zhao", User::s_vornPw = "early";
     manager.loginGame(answerAs("login"));

@@ -18,7 +18,7 @@ inline Protocol::Packet_S2C_CityDefenseBattleStatus s_cityDefenseBattleStatus;
 inline Protocol::Packet_S2C_CityDefenseBattleDrawRewardOnce s_cityDefenseBattleDrawRewardOnce;
 // Number of players who have signed up for each of the three battlefields.
 inline Protocol::Packet_S2C_CityDefenseBattleSignupStatus s_cityDefenseBattleSignupStatus;
-// The host that stores the reports of city battles.
+// Address of the server that stores the replays of city battles. The game uses nothing else from this message.
 inline Protocol::Packet_S2C_CityDefenseBattleState s_cityDefenseBattleState;
 // Number of city battles that the player has fought today.
 inline Protocol::Packet_S2C_CityDefenseBattleChallengeNum s_cityBattleChallengeNum;

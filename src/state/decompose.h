@@ -8,7 +8,7 @@ inline Protocol::Packet_S2C_RebuildGeneral s_rebuildGeneral;  // unused
 inline Protocol::Packet_S2C_RebuildGeneralInfo s_rebuildGeneralInfo;
 // The types of soldiers that one general has reinforced.
 inline Protocol::Packet_S2C_ReinforcedSoldierInfo allReinforcedSoliderInfo;
-// The reward level of one general, which gifts raise.
+// Reply about one general: the level and experience that he has gained from the player's rewards.
 inline Protocol::Packet_S2C_LoadRewardGeneralInfo g_RewardGeneralInfo;
 inline Protocol::Packet_S2C_RebuildGeneralByItem s_rebuildGeneralByItem;  // unused
 

@@ -34,7 +34,7 @@ inline int32_t multiBattleIndex = 0;  // unused
 inline std::vector<Protocol::Packet_S2C_MutiBattleMsg> mutiBattleMsgs;
 // Wars in which a country plunders another one, with one entry for each attacker.
 inline std::vector<Protocol::Packet_S2C_PlunderWarStart> plunderWars;
-// 0 until `s_competitionFixServerTimeDelta` is known.
+// Server time in seconds, as last sent for the tournament; 0 until the first such message arrives.
 inline Protocol::Packet_S2C_CompetitionServerTime s_competitionServerTime;
 inline Protocol::Packet_S2C_DrawOnlineReward s_drawOnlineReward;  // unused
 

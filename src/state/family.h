@@ -12,7 +12,7 @@ inline Protocol::Packet_S2C_BosomFriendSysInfo bosomFriendSysInfo;  // the playe
 inline int32_t isHasNewChild = 0;  // 1 if a child was born and the player hasn't been told yet
 // Level and happiness of beauties, by id.
 inline std::map<int32_t, Protocol::Packet_S2C_BosomFriendPersonalInfo> s_idBosomFriendPersonalInfo;
-// 1 if `TalkFindLayer` must update its levels, because a new one has arrived.
+// 1 after a beauty's level has arrived, until the list of found beauties (`TalkFindLayer`) shows it.
 inline uint8_t s_refreshFriendPersonalInfo = 0;
 inline Protocol::Packet_S2C_GeneralSchoolChildren generalSchoolChildren;    // the player's children
 inline Protocol::Packet_S2C_GeneralSchoolChildInfo generalSchollChildInfo;  // the child that was requested last

@@ -29,7 +29,8 @@ inline int32_t isPregnancy = 0;                    // 1 if the player's wife is 
 inline int32_t oneKeyFindStatus = 0;               // automatic search for beauties: 1 while it runs
 inline int32_t oneKeyFindTimes = 0;                // automatic search for beauties: number of talks that are left
 inline std::vector<int32_t> oneKeyIds;  // automatic search for beauties: the ones with whom the player wants to talk
-// Automatic search for beauties: those of `oneKeyIds` who are here now.
+// Automatic search for beauties: ids of the beauties from `oneKeyIds` whom the last search has found. The game talks to
+// them one after the other, and removes each one after her talk.
 inline std::vector<int32_t> oneKeyNeedtoTalkids;
 inline ConfidantNode s_confidantConfig;  // automatic search for beauties: settings
 inline uint8_t s_happyLevelUp = 0;       // 1 if the last talk has raised a beauty's happiness to a new level

@@ -8,15 +8,16 @@
 
 namespace GlobelValue {
 
-inline uint8_t s_showOpenBoxReward = 0;    // unused
-inline int32_t costgolden = 0;             // price of the first draw in gold
-inline int32_t costgoldenincrease = 0;     // gold by which each further draw is more expensive
-inline int32_t costlimit = 0;              // highest price of a draw in gold
-inline bool s_isAutoOpenBox = false;       // true while the player's draws of `LucyDialDialog` run automatically
-inline bool s_isAutoOpenSevenBox = false;  // true while draws of another lucky draw run automatically
-inline uint32_t s_autoOpenEvent = 0;       // the event to which `s_isAutoOpenBox` or `s_isAutoOpenSevenBox` belongs
-inline bool s_isInLucyDialog = false;      // true while the dialog of a lucky draw is open
-inline int64_t spinEndTime = 0;            // server time at which the lucky draw or special battle ends
+inline uint8_t s_showOpenBoxReward = 0;  // unused
+inline int32_t costgolden = 0;           // price of the first draw in gold
+inline int32_t costgoldenincrease = 0;   // gold by which each further draw is more expensive
+inline int32_t costlimit = 0;            // highest price of a draw in gold
+inline bool s_isAutoOpenBox = false;     // true while the player's draws of `LucyDialDialog` run automatically
+// True while special battles, or the draws of `SevenSpinWinDialog` or `NewSevenSpinWinDialog`, run automatically.
+inline bool s_isAutoOpenSevenBox = false;
+inline uint32_t s_autoOpenEvent = 0;   // the event to which `s_isAutoOpenBox` or `s_isAutoOpenSevenBox` belongs
+inline bool s_isInLucyDialog = false;  // true while the dialog of a lucky draw is open
+inline int64_t spinEndTime = 0;        // server time at which the lucky draw or special battle ends
 // Extra rewards for players who have spent enough gold; each row begins with its id and the amount of gold.
 inline std::vector<std::vector<std::string>> spinExpendNum;
 // Extra rewards for players who have bought enough gold; each row begins with its id and the amount of gold.

@@ -9,7 +9,7 @@ namespace GlobelValue {
 inline Protocol::Packet_S2C_CrossServerPlunderWarChangeReward s_crossServerPlunderWarChangeReward;
 inline Protocol::Packet_S2C_CrossServerPlunderWarFrozenPlayer s_crossServerPlunderWarFrozenPlayer;          // unused
 inline Protocol::Packet_S2C_CrossServerPlunderWarLoadPlunderTimes s_crossServerPlunderWarLoadPlunderTimes;  // unused
-// Players who have reached the other side.
+// Armies that have just reached the end of their road. The game removes them from the battlefield.
 inline Protocol::Packet_S2C_CrossServerPlunderWarReachEndPlayers s_crossServerPlunderWarReachEndPlayers;
 inline Protocol::Packet_S2C_CrossServerPlunderWarResourceAttention s_crossServerPlunderWarResourceAttention;  // unused
 inline Protocol::Packet_S2C_CrossServerPlunderWarUpdateName s_crossServerPlunderWarUpdateName;                // unused

@@ -53,7 +53,8 @@ inline uint32_t buildShipId = 0;  // unused
 inline uint8_t buildShipRet = 0;  // reply when the player builds a ship: 0 if accepted
 // Strength of the coast that the player's country defends against pirates, 0 to 1.
 inline double seaAggressionDefRank = 0;
-inline Protocol::Packet_S2C_SeaAggressionHangUpInfo hangUpInfo;  // the automatic defence against pirates
+// Automatic defence against pirates: if it is on, which option the player has chosen, and if the battle is over.
+inline Protocol::Packet_S2C_SeaAggressionHangUpInfo hangUpInfo;
 // The player's own ship, and his voyages and robberies that are left today.
 inline Protocol::Packet_S2C_SeaTradeLoadSelfInfo tradeLoadSelfInfo;
 

@@ -218,7 +218,7 @@ TEST(IncomeFinder, HidesAnOfferThatThePlayerHasAlreadyUsed) {
     GlobelValue::buildings[0].reset();
 }
 
-TEST(FloodGuard, AfterTenShowsInTheChatThePlayerMustWaitThreeMinutes) {
+TEST(FloodGuard, AfterSharingTenThingsInTheChatThePlayerMustWaitThreeMinutes) {
     Clock::set(1000);
     GlobelValue::g_showTimes = GlobelValue::g_showCdTime = 0;
     for (int show = 0; show < 10; ++show) EXPECT_FALSE(GlobelValue::g_isShowCd());

@@ -128,7 +128,7 @@ TEST_F(Drawing, RemovingASpriteSheetKeepsAPictureWithTheSameNameInANewerSheet) {
     EXPECT_FALSE(cache.find("tree"));
 }
 
-TEST_F(Drawing, StretchingANinePartDoesNotStretchItsCorners) {
+TEST_F(Drawing, StretchingANinePartPictureDoesNotStretchItsCorners) {
     const Rows plate{"rrggrr", "rrggrr", "ggbbgg", "ggbbgg", "rrggrr", "rrggrr"};
     CCSprite* sprite = put(make<CCNinePart>(make<CCSpriteFrame>(texture(plate), CCRect(0, 0, 6, 6)), 2.f));
     EXPECT_EQ(look(6, 6), plate);

@@ -163,7 +163,7 @@ TEST_F(Notices, TheSlotMachineContinuesAutomaticallyAfterItsDialogIsClosed) {
     G::s_isAutoRider = false;
 }
 
-TEST_F(Notices, TheTimeOnlineStartsAnewEachDay) {
+TEST_F(Notices, ThePlayersTimeOnlineIsCountedAnewEachDay) {
     const auto record = [&] {
         for (auto call = stage.device.calls.rbegin(); call != stage.device.calls.rend(); ++call)
             if (call->starts_with("setDayOnelieTime(")) return call->substr(call->rfind(':') + 1);
@@ -197,7 +197,7 @@ TEST_F(Notices, AMedalsNoticeAppearsAboveTheChat) {
     EXPECT_GE(orderOf("CCOKDialog"), orderOf("CCChatDialog"));
 }
 
-TEST_F(Notices, ThePlayerIsAskedAgainAtTheNextSiege) {
+TEST_F(Notices, ThePlayerIsAskedToDefendTheCityAtEachSiege) {
     const char* call = "The city is under attack. Defend it?";
     const auto begins = [this] {
         arrives("send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(0), u8(0))"), stage.run(0.1f);
@@ -221,7 +221,7 @@ TEST_F(Notices, ThePlayerIsAskedAgainAtTheNextSiege) {
     EXPECT_FALSE(stage.shows(call));
 }
 
-TEST_F(Notices, ARewardRequestedOnOneMapArrivesOnTheNext) {
+TEST_F(Notices, ARewardRequestedOnOneMapIsShownOnTheNext) {
     stage.server(R"(
         on(C_2_S_ACTIVITY_INFO, function() after(2, function() send(S_2_C_ACTIVITY_INFO, u32(18), i64(0), i64(0), text(1998, '{"3":50}')) end) end)
         on(C_2_S_GLOBAL_COMPENSATION_DRAW, function() after(2, function()

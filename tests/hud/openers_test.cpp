@@ -38,7 +38,7 @@ struct OverlayButtons : HudTest {
 };
 
 // Each icon must open a dialog, another scene, a box, a toast or a web page.
-TEST_F(OverlayButtons, EachEventIconOpensSomething) {
+TEST_F(OverlayButtons, EachEventIconOpensAScreenOrShowsAMessage) {
     setLevel(170);
     G::s_isSpecialVersion = true;
     for (const EventIcon& icon : eventIcons()) {
@@ -143,7 +143,7 @@ TEST_F(OverlayButtons, TheCourtSaysWhyThePlayerCannotEnter) {
     }
 }
 
-TEST_F(OverlayButtons, AfterTheirDefeatThePiratesIconOnlyShowsAMessage) {
+TEST_F(OverlayButtons, AfterThePiratesAreDrivenOffTheirIconOnlyShowsAMessage) {
     const auto pirates = [&](int state, int hangUp) {
         stage.server("on(C_2_S_SEA_AGGRESSION_HANG_UP_INFO, function() send(S_2_C_SEA_AGGRESSION_HANG_UP_INFO, u8(" +
                      std::to_string(hangUp) + "), u32(0), u32(0)) end)" + "send(S_2_C_SEA_AGGRESSION_STATE, u8(" +
@@ -204,7 +204,7 @@ TEST_F(OverlayButtons, ThePanelOfBattlesShowsOnlyOpenBattles) {
     G::s_isChallenge = G::s_isPirate = G::s_isCrossServerBattle = false;
 }
 
-TEST_F(OverlayButtons, TheAreaMapOpensAtThePlayersOwnPlace) {
+TEST_F(OverlayButtons, TheAreaMapOpensAtThePlayersOwnCity) {
     G::charInfo.worldId = 3;
     G::charInfo.areaPage = 7;
     G::areaPage = G::resourcePage = 50;

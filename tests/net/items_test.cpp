@@ -154,7 +154,7 @@ TEST_F(Items, CastingKeepsTheExtraAttributesOfTheOldPiece) {
     EXPECT_EQ(used(), 3u);
 }
 
-TEST_F(Items, PuttingOnAPieceFreesItsPlaceInTheStorage) {
+TEST_F(Items, PuttingOnAPieceFreesItsCellInTheStorage) {
     arrives("list(item(1, 1), item(2, 2), item(3, 4, 7))");
     const auto change = [&](const char* fields) { arrives("send(S_2_C_ITEM_CHAGE_RES, " + std::string(fields) + ")"); };
     change("u8(0), u32(7), u32(1), u8(0), i32(-1), u8(0)");

@@ -18,7 +18,7 @@ void put(std::string& bytes, size_t offset, T value) {
     std::memcpy(bytes.data() + offset, &value, sizeof value);
 }
 
-TEST(Records, EachFieldOfACharacterIsReadFromItsPlace) {
+TEST(Records, EachFieldOfACharacterIsReadFromItsPositionInTheMessage) {
     std::string bytes(371 + 4, '\0');
     put<uint64_t>(bytes, 0, 77);
     put<uint8_t>(bytes, 8, 3);

@@ -229,7 +229,7 @@ TEST_F(TemplateDialog, ATriggerCanWaitForTheNextRefresh) {
     EXPECT_EQ(Board::heard, (Ids{25, 15}));
 }
 
-TEST_F(TemplateDialog, EachAnswerCarriesTheNumberOfItsBox) {
+TEST_F(TemplateDialog, EachAnswerNamesTheMessageBoxToWhichItBelongs) {
     Board::addDialogToScene();
     Board::addOkDialogToScene(1, "first");
     Board::addOkDialogToScene(2, "second");

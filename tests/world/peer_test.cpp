@@ -83,7 +83,7 @@ TEST(Peer, AScriptWithAMisspeltMessageNameDoesNotRun) {
     EXPECT_EQ(peer.value("hasRun"), "nil");
 }
 
-TEST(Peer, AnErrorInAnAnswerNamesTheMessageAndTheLine) {
+TEST(Peer, AnErrorInAServerScriptNamesTheMessageAndTheLine) {
     std::string told;
     int heard = 0;
     Peer peer([] { return 0.; }, [&](const std::string& line) { told = line; });

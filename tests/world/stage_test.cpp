@@ -23,7 +23,7 @@ Answer answer;
 const Handlers rows{{990002, 990002, [](uint32_t, Rorize::Buffer& in) { answer << in; }}};
 
 // Each message is described twice: as a struct for the game, and in the script for the server.
-TEST(Stage, AScriptCanAnswerAMessageAfterADelay) {
+TEST(Stage, AServerScriptCanReplyToAMessageAfterADelay) {
     Stage stage;
     stage.server(R"(
         start(function() player.asked = 0 end)

@@ -188,7 +188,7 @@ TEST_F(HandBook, TheListStaysScrolledWhenUsageRatesArrive) {
     EXPECT_NE(places(), before);
 }
 
-TEST_F(HandBook, ScrollingFromTheSelectedGeneralKeepsHimHighlighted) {
+TEST_F(HandBook, ADragThatBeginsOnTheSelectedGeneralKeepsHimHighlighted) {
     openBook();
     const CCPoint chosen = Screen::find("c346_2.png").middle;
     dragVia(chosen, chosen - CCPoint{0, 20}, chosen - CCPoint{0, 60});

@@ -101,7 +101,7 @@ TEST_F(HaremTest, TheSchoolAppearsWhenThePlayerHasAChild) {
     stage.run(1);
     EXPECT_TRUE(stage.shows("d857_2.png"));
 }
-TEST_F(HaremTest, TheTownOpensOnlyOnceEvenIfThePlayerTapsItEarly) {
+TEST_F(HaremTest, TheTownOpensOnceEvenIfTappedJustBeforeItOpensByItself) {
     G::upForceFlag = 1;
     open("SeraglioSence");
     stage.run(0.9f);

@@ -175,7 +175,7 @@ TEST_F(Stable, AHorseWithZeroExperiencePerStarCannotBeTrained) {
     entry.restoreTable();
 }
 
-TEST_F(Stable, AHorseThatIsNotTrainingCannotBeRushed) {
+TEST_F(Stable, TheButtonRushWorksOnlyForAHorseInTraining) {
     openWith("{ id = 12, exp = 0 }", "received(player.link, u32(C_2_S_HORSE_INFO)) player.stable.rushes = 5");
     press("Rush");
     EXPECT_TRUE(says("horse.info.text36"));
@@ -191,7 +191,7 @@ TEST_F(Stable, AHorseThatIsNotTrainingCannotBeRushed) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrainRush>());
 }
 
-TEST_F(Stable, ASecondHorseCanTrainAfterBuyingATrainingPlace) {
+TEST_F(Stable, ASecondHorseCanTrainAfterThePlayerBuysATrainingPlace) {
     openWith("{ id = 21, exp = 0 }, { id = 12, exp = 0, since = now() }", "grant(Gold, 1000)");
     press("Train");
     EXPECT_TRUE(says("horse.info.text30"));

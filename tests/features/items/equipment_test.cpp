@@ -72,7 +72,7 @@ TEST_F(ItemGrids, TheNextStorageCellIsUnlockedOnlyByATap) {
     EXPECT_FALSE(action->isEnabled());
 }
 
-TEST_F(ItemGrids, TheTakeInButtonDisappearsWhenAnItemBecomesReady) {
+TEST_F(ItemGrids, TheButtonTakeInDisappearsWhenAnItemBecomesReady) {
     arrives(
         "for _, item in ipairs { unpack(player.items) } do if item.itemId ~= 11 then takeItem(item.uniqueId) end end");
     open("CCStorageDialog");
@@ -233,7 +233,7 @@ TEST_F(EquipmentDialog, ADoubleTapPutsAPieceOnLikeTheWearButton) {
     EXPECT_EQ(worn(), 0);
 }
 
-TEST_F(EquipmentDialog, QuickTapsOnWearPutOnOnlyTheSelectedPiece) {
+TEST_F(EquipmentDialog, QuickTapsOnTheWearButtonPutOnOnlyTheSelectedPiece) {
     stage.tap(inStore(8));
     stage.run(0.5f);
     for (int i = 0; i < 3; ++i) {

@@ -121,7 +121,7 @@ TEST_F(EtchingHouse, AnEtchingStrengthensTheGeneralEvenIfTheDialogClosesBeforeTh
 
 // Between the two taps on "Set in", the list of etchings is filled again and selects its first one. The second tap must
 // not set in that etching, too.
-TEST_F(EtchingHouse, ADoubleTapOnSetInSetsInOnlyOneEtching) {
+TEST_F(EtchingHouse, ADoubleTapOnTheSetInButtonSetsInOnlyOneEtching) {
     openBranding(0);
     arrives("player.etchings['29'] = { { 3, 1 }, { 8, 1 } }");
     tap("Set in");

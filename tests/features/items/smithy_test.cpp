@@ -626,7 +626,7 @@ TEST_F(Smithy, AStoneRaisesTheAttributeEvenIfItsTabIsLeftBeforeTheReply) {
     EXPECT_FALSE(stage.shows("Keep") || stage.shows("Accept"));
 }
 
-TEST_F(Smithy, NobodyPaysTheFullPriceAfterAgreeingToADiscount) {
+TEST_F(Smithy, WhenADiscountEndsTheFullPriceMustBeConfirmedAgain) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(24), RecastPlace);
@@ -645,7 +645,7 @@ TEST_F(Smithy, NobodyPaysTheFullPriceAfterAgreeingToADiscount) {
     EXPECT_EQ(G::charInfo.gold, gold - 20);
 }
 
-TEST_F(Smithy, ANewDayBringsAFreeRecastToTheOpenPage) {
+TEST_F(Smithy, TheOpenRecastTabOffersTheFreeRecastOfANewDay) {
     arrives("player.vip, player.recast.kind, player.recast.free = 8, 3, 1 sendCharacter()");
     openAtLevel(130);
     tap("Recast");

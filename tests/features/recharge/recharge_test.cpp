@@ -135,7 +135,7 @@ TEST_F(Paying, EachPaymentServiceReceivesAccountAndServerInItsOwnForm) {
     }
 }
 
-TEST_F(Paying, EachWayToPayDeliversMonthCardsOrDoesNotSellThem) {
+TEST_F(Paying, AWayToPayThatDeliversNoMonthCardsDoesNotSellThem) {
     const char* const choice = "Link,9,0,web,Card,0,1,szfmobile,Wallet,3,1,alimobile";
     const struct {
         const char *mode, *channel, *choice;

@@ -119,7 +119,7 @@ TEST_F(Recruiting, LateDetailsDoNotReplaceTheGeneralSelectedLast) {
     EXPECT_FALSE(stage.shows("Hou Sheng1 lv"));
 }
 
-TEST_F(Recruiting, TheReopenedDialogCountsARecruitWhoArrivesLate) {
+TEST_F(Recruiting, ARecruitWhoArrivesLateRaisesTheNumberInTheReopenedDialog) {
     open("CCRecruitDialog");
     tap("Fu Shan");
     stage.moveServer(2);

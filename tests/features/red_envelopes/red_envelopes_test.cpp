@@ -49,7 +49,7 @@ TEST_F(RedEnvelopes, TheDialogCanBeClosedIfTheReplyToAGrabIsLost) {
     EXPECT_FALSE(stage.shows("RedEnvelopeLayer"));
 }
 
-TEST_F(RedEnvelopes, AGrabbedEnvelopeCountsEvenIfTheReplyIsLost) {
+TEST_F(RedEnvelopes, TheGoldFromAGrabbedEnvelopeIsShownEvenIfTheReplyIsLost) {
     open("RedEnvelope",
          "player.goals.rain.begins = now() - 5 eventAsked[50]() "
          "on(C_2_S_RED_PACKETS_GRAB, function() player.goals.rain.got = { { 0, 25 } } end) "

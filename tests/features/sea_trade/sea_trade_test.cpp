@@ -445,7 +445,7 @@ TEST_F(SeaTrade, GeneralsSwapPlacesOnceEvenIfTheNewFleetArrivesBeforeTheReply) {
     stage.run(0.5f);
     EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
 }
-TEST_F(SeaTrade, AGeneralGetsTheChosenShipEvenIfHisPlaceChangesFirst) {
+TEST_F(SeaTrade, AGeneralGetsTheChosenShipEvenIfHisPlaceInTheFleetChangesFirst) {
     open("CCSeaShipFormationDialog", "player.ships = { { 1, 2000 }, { 4, 2000 } }");
     stage.run(0.5f);
     const uint32_t general = G::shipFormationItemInfos.at(0).generalId;

@@ -107,7 +107,7 @@ TEST_F(Shops, TheSelectedItemStaysMarkedWhenTheFingerSlidesOffIt) {
     EXPECT_FALSE(isMarked());
 }
 
-TEST_F(Shops, BuyAndRenewCanBeTappedAgainAfter30SecondsWithoutAReply) {
+TEST_F(Shops, TheButtonsBuyAndRenewWorkAgainAfter30SecondsWithoutAReply) {
     open("CCNewMallDialog", "on(C_2_S_SHOP_ITEM_REFRESH, function() end) on(C_2_S_SHOP_ITEM_BUY, function() end)");
     for (const char* button : {"Buy", "Renew"}) {
         tap(button);

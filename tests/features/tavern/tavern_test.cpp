@@ -52,7 +52,7 @@ TEST_F(TavernTest, AfterTheFreeTalksEachTalkCostsGold) {
     expect({"You do not have enough gold", "Shen Zhou"});
 }
 
-TEST_F(TavernTest, ATeacherTrainsOnlyOneGeneral) {
+TEST_F(TavernTest, AGuestWhoTeachesTrainsOnlyOneGeneral) {
     enter();
     tap("Sergeant");
     expect({"Leadership+1"});
@@ -86,7 +86,7 @@ TEST_F(TavernTest, AGuestWhoTeachesStaysUntilAGeneralHasLearnt) {
     EXPECT_FALSE(stage.shows("Sergeant"));
 }
 
-TEST_F(TavernTest, AfterALessonOnlyTheTeacherLeaves) {
+TEST_F(TavernTest, AfterALessonOnlyTheGuestWhoTaughtLeaves) {
     enter();
     tap("Sergeant");
     tap("OK");
@@ -376,7 +376,7 @@ TEST_F(TavernTest, ThePlayerCannotMoveOnToAnotherTavernBeforeTheGuestsLoad) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
 }
 
-TEST_F(TavernTest, ASearchThatIsNoLongerFreeAsksBeforeItCostsGold) {
+TEST_F(TavernTest, AVisitToAnotherTavernThatIsNoLongerFreeMustBeConfirmed) {
     enter(R"(player.tavern.searches = 2
         on(C_2_S_TAVERN_LOOK_FOR_OTHER_CITY, function()
             after(1, function() send(S_2_C_TAVERN_FREE_EXPIRE_TIME, u32(3), u32(0)) end)

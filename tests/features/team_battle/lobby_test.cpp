@@ -205,7 +205,7 @@ TEST_F(TeamLobby, NewsOfAnotherTeamDoesNotTurnThePage) {
     expect({"2/2"});
 }
 
-TEST_F(TeamLobby, TheOwnServersTeamsHaveTwoPagesEvenIfNoOtherServerTakesPart) {
+TEST_F(TeamLobby, TheSecondPageOfTeamsOpensEvenIfNoOtherServerTakesPart) {
     openLobby(
         "on(C_2_S_CROSS_SERVER_CORPS_OTHER, function(message) "
         "send(S_2_C_CROSS_SERVER_CORPS_OTHER, message:u8() and u8(0), u32(message:u32()), u32(0), u32(0)) end)");
@@ -213,7 +213,7 @@ TEST_F(TeamLobby, TheOwnServersTeamsHaveTwoPagesEvenIfNoOtherServerTakesPart) {
     expect({"2/2"});
 }
 
-TEST_F(TeamLobby, TheNextStateOfTheEventIsRequestedAgainIfTheReplyIsLost) {
+TEST_F(TeamLobby, TheNextPhaseOfTheEventIsRequestedAgainIfTheReplyIsLost) {
     openLobby(
         "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() asked = (asked or 0) + 1 "
         "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) "

@@ -346,7 +346,7 @@ TEST_F(BattleTeam, AMatchCannotBeEnteredBeforeItBegins) {
     EXPECT_TRUE(stage.asked.back().url.starts_with("http://10.0.0.3:"));
 }
 
-TEST_F(BattleTeam, ThePlayerCanChallengeOnlyOncePerRound) {
+TEST_F(BattleTeam, ThePlayerCanChallengeAnOpponentOnlyOncePerRound) {
     openArea(1790);
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsBattleEnter>().matchIndex, 4);
     expect({"Rounds left: 3", "6/30"});

@@ -70,7 +70,7 @@ TEST_F(AutoPlaySettings, ATappedSettingTakesEffectAtOnce) {
     EXPECT_FALSE(isOn || G::s_isStartCSBattleHangUp);
 }
 
-TEST_F(AutoPlaySettings, AfterStopAndCloseNewBattlesAreNotJoinedAutomatically) {
+TEST_F(AutoPlaySettings, ClosingTheDialogAfterStopAlsoEndsAutomaticJoining) {
     open("CCBattleHangUpLayer");
     stage.tap({596, 52});
     EXPECT_TRUE(G::s_isAutoEnterCityBattle);

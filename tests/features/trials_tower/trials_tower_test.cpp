@@ -93,7 +93,7 @@ TEST_F(TrialsTower, StrategiesAreShownOnlyForASelectedFloor) {
     expect({"Choose a floor first."});
     EXPECT_FALSE(stage.shows("CCTowerGLDialog"));
 }
-TEST_F(TrialsTower, TheDialogIsRebuiltAfterAFloorWasPassed) {
+TEST_F(TrialsTower, TheOpenDialogIsReloadedAfterTheNextFloorHasOpened) {
     openWith(3, 0);
     const Weak<CCNode> first(Screen::find("CCTowerFightDialog").node);
     CCDirector::shared().pushScene(make<CCScene>());

@@ -168,7 +168,7 @@ TEST_F(WorldBoss, TheListsStayScrolledAfterAClaim) {
     EXPECT_NEAR(heightOf(leader), ranked, 1);
 }
 
-TEST_F(WorldBoss, AClaimCountsEvenIfTheListClosesBeforeTheReply) {
+TEST_F(WorldBoss, AClaimedAchievementIsMarkedEvenIfTheListClosesBeforeTheReply) {
     openFight("player.boss.damage = 2400000 received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD))");
     tap("d905.png");
     stage.moveServer(0.5);

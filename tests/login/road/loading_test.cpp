@@ -238,7 +238,7 @@ TEST_F(Loading, ARefusedPlayerCanChooseAnotherServer) {
     }
 }
 
-TEST_F(Loading, TheQuestionAboutReconnectingClosesIfTheServerRepliesAgain) {
+TEST_F(Loading, TheDialogAboutReconnectingClosesIfTheServerRepliesAgain) {
     xml_load_status = 99;
     for (const bool isRelogin : {false, true}) {
         LoginRoad::forgetLogin();

@@ -178,7 +178,7 @@ TEST(CCXMLData, AnOverwrittenValueStaysUntilTheTableIsRestored) {
     EXPECT_EQ(first.text("skillId"), "");
 }
 
-TEST_F(Tables, AreReadOnlyOnceAtTheFirstLookUp) {
+TEST_F(Tables, AreReadFromDiskOnceAtTheFirstLookUp) {
     write(floor245, "<Ships><Ship ident='3' name='Junk'/></Ships>");
     EXPECT_FALSE(CCGameXmlConfig::getRootData(floor245));
     EXPECT_EQ(CCDataTools::getEntry(floor245, "Ship", 3).text("name"), "Junk");
@@ -245,7 +245,7 @@ TEST_F(Tables, OutdatedCopiesOfTablesAreNotUsedEvenIfTheDiskIsFull) {
     Files::setStorage(before);
 }
 
-TEST_F(Tables, ATableIsReadOnlyOnceEvenIfManyThreadsNeedIt) {
+TEST_F(Tables, ATableIsReadFromDiskOnceEvenIfManyThreadsNeedIt) {
     write(floor242, "<Souls><Soul ident='1'/></Souls>");
     std::vector<CCXMLData> roots(8);
     std::vector<std::thread> threads;

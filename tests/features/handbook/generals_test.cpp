@@ -204,7 +204,7 @@ TEST_F(HandBook, LateUsageRatesDoNotStartASearchForHalfTypedText) {
     EXPECT_EQ(heads(), (std::vector{4, 1}));
 }
 
-TEST_F(HandBook, UsageRatesAppearWhenTheNumberOfPlayersArrives) {
+TEST_F(HandBook, UsageRatesAppearOnceTheTotalNumberOfPlayersIsKnown) {
     openSmallBook();
     press("c52_1.png");
     GlobelValue::s_generalUserNum = {};

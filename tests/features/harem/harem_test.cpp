@@ -110,7 +110,7 @@ TEST_F(HaremTest, TheTownOpensOnceEvenIfTappedJustBeforeItOpensByItself) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Auto search"), 1);
 }
 
-TEST_F(HaremTest, GoldEndsTheWaitBetweenTwoSearches) {
+TEST_F(HaremTest, GoldEndsTheWaitBetweenTwoSearchesForWomen) {
     goToTown();
     taps({"Move on", "OK"});
     expect({"Lotus pond", "Weaver", "Lv0", "c09_1.png"});
@@ -120,7 +120,7 @@ TEST_F(HaremTest, GoldEndsTheWaitBetweenTwoSearches) {
     EXPECT_EQ(paid(), 2);
     EXPECT_FALSE(stage.shows("c09_1.png"));
 }
-TEST_F(HaremTest, ANewSearchIsPossibleWhenTheWaitIsOver) {
+TEST_F(HaremTest, ANewSearchForWomenIsPossibleWhenTheWaitIsOver) {
     goToTown("player.harem.searchAgain = now() + 60");  // as if the player had searched a minute ago
     expect({"c09_1.png"});
     Clock::advance(61);

@@ -241,7 +241,7 @@ TEST_F(Casting, TheNextPieceCanBeChosenDuringTheAnimationOfTheLast) {
     expect({"Bronze sword"});
 }
 
-TEST_F(Casting, TheSmithyRemovesTheUsedPieceEvenIfCastingIsClosedFirst) {
+TEST_F(Casting, TheUsedPieceDisappearsFromTheSmithyEvenIfTheCastingDialogCloses) {
     open("CCIntensifyDialog");
     auto* smithy = dynamic_cast<CCDialogBase1*>(stage.scene()->getChildren().back());
     addToScene(make<CCItemCastDialog>(idOf(2), smithy));

@@ -283,7 +283,7 @@ TEST_F(EquipmentDialog, TheSelectedGeneralStaysSelectedUntilTheDialogIsClosed) {
     reopen(levelOf(0));
 }
 
-TEST_F(EquipmentDialog, TheFightForceRisesEvenIfTheGeneralsRecordArrivesLast) {
+TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheRecordIsLate) {
     tellWearerLast();
     const int32_t before = CCDataTools::resetFormationPower();
     drag(inStore(8), Slots);
@@ -468,7 +468,7 @@ TEST_F(EquipmentDialog, TheOpenSwapDialogShowsANewPieceAsSoonAsTheGeneralWearsIt
     EXPECT_TRUE(shows(shows, *swap, "Image/Item/cloud_boots.png"));
 }
 
-TEST_F(EquipmentDialog, TheFightForceRisesEvenIfTheDialogIsClosedBeforeTheReply) {
+TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheDialogClosesFirst) {
     tellWearerLast();
     const int32_t before = CCDataTools::resetFormationPower();
     stage.tap(inStore(8));

@@ -682,7 +682,7 @@ TEST_F(Legions, ARefusedApplicantCanApplyAgainAtOnce) {
 }
 
 // When a member leaves, the list moves up. So the selected member may now be on the previous page.
-TEST_F(Legions, AMemberWhoMovesToAnotherPageIsNoLongerSelected) {
+TEST_F(Legions, AMemberWhoseRowMovesToAnotherPageIsNoLongerSelected) {
     openPage("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
     tap({440, 39});
     tap({113, 280});

@@ -21,7 +21,7 @@ namespace {
 
 using GoalRewards = GiftTest;
 
-TEST_F(GoalRewards, AReturningPlayerCanClaimRewardsForDaysAndDeeds) {
+TEST_F(GoalRewards, APlayerWhoReturnsToTheGameCanClaimSpecialRewards) {
     open("CCPlayerBackDialog");
     stage.run(0.4f);
     expect({"d633.png", "d632_1.png"});

@@ -580,7 +580,7 @@ TEST_F(WarTabs, TheSeekAllButtonOffersOnlyTheFreeSearchesThatAreLeft) {
     EXPECT_TRUE(says(381, 1));
 }
 
-TEST_F(WarTabs, ANewDayAllowsNewSearchesButNoNewDeclarations) {
+TEST_F(WarTabs, ANewDayAllowsNewSearchesForScourgesButNoNewWarPlots) {
     tm morning = CCDataUitls::localDate(Clock::now());
     ++morning.tm_mday;
     morning.tm_hour = 3, morning.tm_min = 59, morning.tm_sec = 45;

@@ -107,7 +107,7 @@ TEST_F(WarFightTest, AnArmyMarchesToADeclaredBattleAndConquersTheCity) {
 
 // When a battle begins in another city, the game loads the declarations of battle for that city. They must not replace
 // those for the city that the player looks at.
-TEST_F(WarFightTest, DeclaredBattlesOfAnotherCityDoNotAppearInTheOpenCity) {
+TEST_F(WarFightTest, BattlesDeclaredForAnotherCityDoNotAppearInTheOpenDialog) {
     enterWithArmy();
     tapCity(3);
     press(87);
@@ -532,7 +532,7 @@ TEST_F(WarFightTest, TheMessageThatTheOwnLordHasFallenStaysIfAnotherLordFalls) {
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
 }
 
-TEST_F(WarFightTest, ANoteThatArrivesWhileTheResourceMapOpensIsOnTheWarMap) {
+TEST_F(WarFightTest, ANoteOnACityIsShownEvenIfItArrivesWhileAnotherMapOpens) {
     enterWar();
     tapCity(1);
     arrives(

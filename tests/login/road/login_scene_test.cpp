@@ -142,7 +142,7 @@ TEST_F(LoginScene, AServerCanBeEnteredAfterItHasReopened) {
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
 }
 
-TEST_F(LoginScene, TheMessageAboutAClosedServerIsNotCovered) {
+TEST_F(LoginScene, TheMessageAboutAClosedServerIsNotHiddenByTheCoverPicture) {
     listServers(record("1", "Red Cliffs", "2"));
     stage.device.answers["getVornId"] = "newcomer";
     stage.device.answers["getVornPw"] = User::s_vornPw = "welcome";

@@ -93,7 +93,7 @@ TEST_F(FightForce, AGeneralsForceIncludesSharedBonusesLikeMedals) {
     EXPECT_EQ(getGeneralForceById(99), 0);
 }
 
-TEST_F(FightForce, LinkedGeneralsStrengthenEachOther) {
+TEST_F(FightForce, MetConditionsOfABondStrengthenTheGeneral) {
     using Power = std::array<int32_t, 7>;
     EXPECT_EQ(getGeneralLinkAddPower(1), Power{});
     G::s_sAllGeneralLinkData[1].conditions = {{11, 1}, {12, 5}};

@@ -153,7 +153,7 @@ TEST_F(Lookups, AncientCitiesAndTowerBossesAreFoundByTheirId) {
     });
 }
 
-TEST_F(Lookups, EachBattleMapListsItsWaterCampsAndGates) {
+TEST_F(Lookups, ABattleMapListsItsWaterCampsAndGates) {
     check({
         {all(getCSBattleWaterTile(1)), "8,2 8,3 9,2 9,3"},
         {all(getCSBattleWaterTile(0)), ""},

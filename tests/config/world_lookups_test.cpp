@@ -205,7 +205,7 @@ TEST_F(Lookups, PrestigeDecidesThePlayersRank) {
     EXPECT_EQ(G::lessonSize, 1);
 }
 
-TEST_F(Lookups, EachQualityHasItsOwnColour) {
+TEST_F(Lookups, HigherValuesHaveTheColoursOfHigherQualities) {
     const std::string common = getQualityColor(1), good = getQualityColor(2), rare = getQualityColor(3);
     check({
         {common, "0xffffff"},

@@ -242,7 +242,7 @@ TEST_F(Overlay, TheNumberOfIdleBuildersIsShown) {
     EXPECT_FALSE(stage.shows("f53.png"));
 }
 
-TEST_F(Overlay, EachLevelOfTheLordNeedsMoreExperience) {
+TEST_F(Overlay, TheRingShowsTheLordsExperienceTowardsTheNextLevel) {
     const struct {
         int level, experience;
         float percent;

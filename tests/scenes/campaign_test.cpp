@@ -227,7 +227,7 @@ TEST_F(CampaignMap, NewCampaignsBecomeReachableWhileTheMapIsOpen) {
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 1u);
 }
 
-TEST_F(CampaignMap, TheListContainsAllReachedCampaigns) {
+TEST_F(CampaignMap, TheListOpensAtThePageOfTheCurrentCampaign) {
     G::charInfo.campaigns = {1, 2, 10001, 999};
     for (int i = 0; i < 15; ++i) G::charInfo.campaigns.push_back(3);
     G::charInfo.campaignId = 3;

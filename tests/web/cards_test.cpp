@@ -23,7 +23,7 @@ struct OlderWebClient : Web {
     void run() { stage.run(0.05f); }
 };
 
-TEST_F(OlderWebClient, EachParallelRequestGetsItsOwnResultCode) {
+TEST_F(OlderWebClient, EachReplyOfTheServiceHasItsResultCode) {
     const struct {
         const char* values;
         int32_t code;

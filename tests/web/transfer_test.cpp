@@ -24,7 +24,7 @@ struct HttpRequests : testing::Test {
     }
 };
 
-TEST_F(HttpRequests, ARequestIsSentExactlyAsWritten) {
+TEST_F(HttpRequests, TheAddressAndTheBodyAreSentExactlyAsWritten) {
     const std::string host = "Host: 127.0.0.1:" + std::to_string(server.port) + "\r\n";
     const std::string rest = "Accept: */*\r\ncontent-type:text\r\nname:a b\r\n";
     const struct {

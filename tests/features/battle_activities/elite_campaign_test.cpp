@@ -144,7 +144,7 @@ TEST_F(EliteCampaign, StoppingAutomaticDrawsStillShowsTheLastReward) {
     expect({(game_str("dialog.supercampaign.text23") + "5000").c_str()});
 }
 
-TEST_F(EliteCampaign, BuyingCardsAndAutomaticDrawsNeedVipLevel5) {
+TEST_F(EliteCampaign, BelowVipLevel5CardsCannotBeBoughtOrDrawnAutomatically) {
     G::accinfo.vipLevel = 4;
     open("CCCardDialog");
     EXPECT_FALSE(stage.shows("Buy cards") || stage.shows("Auto draw"));

@@ -172,7 +172,7 @@ TEST_F(ChallengeCups, EachWinMovesThePlayerToTheNextStage) {
     expect({"-"});
 }
 
-TEST_F(ChallengeCups, TheWinnerIsShownAsCupHolderWhenTheNextCupBegins) {
+TEST_F(ChallengeCups, TheWinnerOfTheFinalIsShownAsCupHolder) {
     openAt(1);
     expect({"Qian Bo", "3 won"});
     tap("d704.png");

@@ -140,7 +140,7 @@ TEST_F(ChatTicker, ATapOnTheMessageOpensTheChatExceptInBattles) {
     }
 }
 
-TEST_F(ChatTicker, ADoubleTapOpensTheChatWithoutSelectingAPlayer) {
+TEST_F(ChatTicker, ADoubleTapSelectsNoPlayerInTheOpenedChat) {
     for (int i = 0; i < 6; ++i) CCDataUitls::addChatMsg(message(4, "Zhao", std::string(150, 'm')));
     GlobelValue::chatType = 4;
     open();

@@ -263,7 +263,7 @@ TEST_F(CrossBattle, TappingAnInvalidTargetDoesNotUseTheSkill) {
     EXPECT_EQ(G::cs_curSkills, std::vector<bool>(5));
 }
 
-TEST_F(CrossBattle, TheArmyCanPassAGateAfterASkillWasRefused) {
+TEST_F(CrossBattle, TheArmyCanPassAGateAfterASkillCouldNotBeUsed) {
     place(1, 1, {11, 6});
     buyAndChoose(Repair);
     expect({"Repairs are made from a camp"});

@@ -85,7 +85,7 @@ TEST_F(CupTournament, APlayerCanSignUpOnceAndOnlyForHisOwnLevels) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionSignup>());
 }
 
-TEST_F(CupTournament, TheSignUpCountsEvenIfTheScreenIsClosedBeforeTheReply) {
+TEST_F(CupTournament, AReopenedScreenShowsThatThePlayerHasSignedUp) {
     open("CCCompetitionDialog");
     stage.moveServer(17);
     stage.tap(CCPoint{400, 30});

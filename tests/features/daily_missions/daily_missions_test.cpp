@@ -79,7 +79,7 @@ TEST_F(DailyMissions, RunningBattlesShowACountdown) {
     EXPECT_FALSE(showsTime("01:01:01", "01:01:00") || showsTime("25:00:00", "24:59:59"));
 }
 
-TEST_F(DailyMissions, TheWorldBossOpensAtEightInTheMorning) {
+TEST_F(DailyMissions, TheWorldBossIsStillClosedAtSixInTheMorning) {
     openAt(125);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossLoad>());
     setHour(6);

@@ -167,7 +167,7 @@ TEST_F(GeneralReset, TheResetButtonDisappearsAfterTheGeneralWasReset) {
     expect({"CCGeneralDialog"});
     EXPECT_FALSE(stage.shows(button));
 }
-TEST_F(GeneralReset, ALateReplyDoesNotShowTheRefundOfAnotherGeneral) {
+TEST_F(GeneralReset, ShowsTheRefundOfTheOpenedGeneralNotOfTheLastOne) {
     stage.server("player.generals[4].reward.exp = 990 player.generals[5].reward = { level = 0, exp = 70 }");
     stage.moveServer(0.5);
     openFor(4);

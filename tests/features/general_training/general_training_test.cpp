@@ -30,7 +30,7 @@ struct GeneralsDialog : PlayerTest {
     const SGeneralInfo& general() const { return GlobelValue::generalMap[id]; }
 };
 
-TEST_F(GeneralsDialog, AdvancingSoldiersCostsMilitaryOrdersFromTheSecondRankOn) {
+TEST_F(GeneralsDialog, FromTheSecondRankOnAdvancingSoldiersMustBeConfirmed) {
     enter();
     tap("Advance");
     EXPECT_EQ(general().soldierType1, Spearmen);

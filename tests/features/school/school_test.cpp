@@ -238,7 +238,7 @@ TEST_F(SchoolTest, ALessonCanBePaidWithTheLastGold) {
     EXPECT_EQ(paid(), 20);
 }
 
-TEST_F(SchoolTest, LessonsInTheTeachersOwnSubjectNeverFail) {
+TEST_F(SchoolTest, ALessonInTheTeachersOwnSubjectSucceeds) {
     for (const auto& [teacher, outcome] :
          {std::pair{"1", "Kai had no mind for poetry."}, {"3", "Kai did well at poetry."}}) {
         enterLessons(std::string("player.school.offer, player.school.lessons, child.teacher = 0, 3, ") + teacher);

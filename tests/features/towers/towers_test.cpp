@@ -197,7 +197,7 @@ TEST_F(Prison, AReturningTeamMemberIsShownWhileAnotherAttacks) {
     stage.run(0.5f);
     expect({"Bo"});
 }
-TEST_F(Prison, EachFightAgainstABossNeedsOneMoreMilitaryOrderThanTheLast) {
+TEST_F(Prison, AfterManyFightsTheMilitaryOrdersNoLongerSuffice) {
     open("CCMilleniumPrisonScene", "player.prisonFights = player.orders");
     stage.run(0.3f);
     press("milleniumprison.attack");

@@ -896,7 +896,7 @@ TEST_F(WarFightTest, TheTypedNumberOfWarOrdersIsExchangedEvenWithTheKeyboardOpen
     EXPECT_EQ(exchange("d386.png"), 24u);
 }
 
-TEST_F(WarFightTest, WarOrdersCanBeExchangedForFoodAgainBeforeTheFirstReply) {
+TEST_F(WarFightTest, TheReplyToTheFirstExchangeOfWarOrdersDoesNotPreventASecond) {
     enterWar("war.orders = 5");
     tapAt({40, 448});
     stage.moveServer(1);

@@ -110,7 +110,7 @@ TEST_F(Creation, MissingPicturesCanBeDownloadedAgain) {
     EXPECT_TRUE(stage.shows("g6_7_1.png"));
 }
 
-TEST_F(Creation, ChoosingAnyCountryBringsThePromised50Gold) {
+TEST_F(Creation, LettingTheGameChooseACountryBringsThePromised50Gold) {
     tap("g6_5_1.png");
     EXPECT_TRUE(stage.shows("50 gold"));
     enter("Zhao");

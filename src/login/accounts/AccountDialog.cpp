@@ -87,18 +87,14 @@ void AccountDialog::keepOldAccount() {
 }
 
 void AccountDialog::tellLoginFault(int32_t code, Callback<> read) {
-    const bool isUnknown = code == 1007 || code == 1010, isBound = code == 1008 || code == 1009;
-    tell(game_str(isUnknown ? "newlogin.accorpserror"
-                  : isBound ? "newlogin.binderror"
-                            : "newlogin.loginfaith"),
-         OneLine, m_boxOrder, std::move(read));
+    tell(game_str(LoginRoad::loginErrorKey(code)), OneLine, m_boxOrder, std::move(read));
 }
 void AccountDialog::tellRegisterFault(int32_t code) {
-    tell(game_str(code == 2007   ? "newlogin.registerbinderror"
-                  : code == 2008 ? "newlogin.registersameacc"
-                  : code == 2009 ? "newlogin.error.text10"
-                  : code == 2010 ? "newlogin.linkerror"
-                                 : "newlogin.registerfaith"),
+    tell(game_str(code == CCGameHttp::AccountWithoutRole    ? "newlogin.registerbinderror"
+                  : code == CCGameHttp::NameTaken           ? "newlogin.registersameacc"
+                  : code == CCGameHttp::WrongPhoneCode      ? "newlogin.error.text10"
+                  : code == CCGameHttp::RegistrationUnclear ? "newlogin.linkerror"
+                                                            : "newlogin.registerfaith"),
          OneLine, m_boxOrder);
 }
 void AccountDialog::tellReason(const char* otherwise, Callback<> read) {

@@ -37,7 +37,7 @@ void CCExchangeAccountDialog::waitPlayerInfo(const std::vector<GameBindPlayerInf
         return CCGameChanglePlayerSence::enter();
     }
     keepOldAccount();
-    LoginRoad::showConnectionError(1007, m_boxOrder);
+    LoginRoad::showConnectionError(CCGameHttp::NotConnected, m_boxOrder);
 }
 
 CCNewAccountRegisterDialog::CCNewAccountRegisterDialog() {

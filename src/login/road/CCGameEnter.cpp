@@ -71,7 +71,8 @@ void CCGameEnter::checkBrelvanUpdateRes(int32_t code, bool needUpdate, const Upd
     loginManager().getServerPlayers({{loginManager().getServerId()}}, {this, &CCGameEnter::waitLastRoles});
 }
 void CCGameEnter::waitLastRoles(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
-    if (code == 5005 && !LoginRoad::hasRole(roles, User::s_loginname)) LoginRoad::takeChannelAccount();
+    if (code == CCGameHttp::RolesLoaded && !LoginRoad::hasRole(roles, User::s_loginname))
+        LoginRoad::takeChannelAccount();
     logIn();
 }
 void CCGameEnter::logIn() {

@@ -74,8 +74,8 @@ void CCGameLoginManager::ask(const LoginService& service, Attempt request, Answe
     };
     const auto outcome = [&service]() -> std::optional<int32_t> {
         if (!service.isOver) return {};
-        const bool isFailedLogin = service.code / 1000 == 1 && service.code != 1005;
-        return isFailedLogin ? 1006 : service.code;  // the screens get the same code for all failed logins
+        const bool isFailedLogin = service.code / 1000 == 1 && service.code != Http::LoggedIn;
+        return isFailedLogin ? Http::LoginFailed : service.code;  // the screens get the same code for all failed logins
     };
     begin(start, outcome, std::move(answer));
 }
@@ -165,7 +165,7 @@ void CCGameLoginManager::connect(Answer answer) {
     MyThread::username = User::s_loginname;
     const auto outcome = []() -> std::optional<int32_t> {
         if (!MyThread::isConnectedEnd) return {};
-        return MyThread::isConnected ? 1005 : 1007;
+        return MyThread::isConnected ? Http::LoggedIn : Http::NotConnected;
     };
     const auto start = [] {
         MyThread::initSocket();
@@ -277,7 +277,9 @@ void CCGameLoginManager::getServerPlayers(const GameServerInfo& server, RolesAns
         const std::string& id = server[GameServerInfo::Id];
         const int32_t code = Http::s_getPlayerDataErrorCode;
         const std::vector<GameBindPlayerInfo>& roles = User::s_bindServerInfo[id];
-        answer(Http::hasAnsweredRoles(code) ? withDeviceRoles(roles, id, code == 5005) : std::vector(roles), code);
+        answer(
+            Http::hasAnsweredRoles(code) ? withDeviceRoles(roles, id, code == Http::RolesLoaded) : std::vector(roles),
+            code);
     };
     askInTurn(
         Http::s_isGetPlayerDataEnd, [=] { return http().getServerPlayers(server); }, answer, answered);

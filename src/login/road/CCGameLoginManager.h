@@ -16,9 +16,8 @@ public:
     static CCGameLoginManager* sharedLoginManager();
     static void releaseLoginManager();
 
-    // A callback gets true if the step succeeded, and a code. Logins and `getOtherLoginUsername` give 1005 for success
-    // and 1006 for failure. Connecting to a game server gives 1005 for success and 1007 for failure. Other steps pass
-    // on the code from `CCGameHttp`.
+    // A callback gets true if the step succeeded, and a `CCGameHttp::Result`. All failed logins give `LoginFailed`.
+    // Connecting to a game server gives `LoggedIn` or `NotConnected`.
     //
     // Only one step with such a callback can run at a time. If a new step begins, the callback of the old one never
     // runs.

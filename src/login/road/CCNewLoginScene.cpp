@@ -164,7 +164,7 @@ void CCNewLoginScene::waitLoginRes(bool succeeded, int32_t) {
     loginManager().getServerPlayers(m_server, {this, &CCNewLoginScene::waitPlayerInfo});
 }
 void CCNewLoginScene::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
-    if (!LoginRoad::chooseRole(roles, code)) return waitConnectRes(false, 1007);
+    if (!LoginRoad::chooseRole(roles, code)) return waitConnectRes(false, CCGameHttp::NotConnected);
     LoginRoad::enterServer({this, &CCNewLoginScene::waitConnectRes});
 }
 

@@ -42,10 +42,7 @@ void CCSocketErrorLayer::waitLoginRes(bool succeeded, int32_t code) {
     GameUserData::s_vornId.clear();
     GameUserData::s_loginType = 1;
     debugLog("login error");
-    const char* key = code == 1007 || code == 1010   ? "newlogin.accorpserror"
-                      : code == 1008 || code == 1009 ? "newlogin.binderror"
-                                                     : "newlogin.loginfaith";
-    addToScene(make<CCComfirmDialog>(this)->setStr(game_str(key)), 60);
+    addToScene(make<CCComfirmDialog>(this)->setStr(game_str(LoginRoad::loginErrorKey(code))), 60);
 }
 
 LoginWatch::LoginWatch(const char* cannotConnect) : m_cannotConnect(cannotConnect) {

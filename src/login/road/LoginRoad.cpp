@@ -224,12 +224,21 @@ void LoginRoad::connected(bool succeeded, int32_t code, int z, const char* other
     showConnectionError(code, z, otherwise);
 }
 void LoginRoad::showConnectionError(int32_t code, int z, const char* otherwise) {
-    const char* key = code == 1008   ? "newlogin.bindover"
-                      : code == 1009 ? "newlogin.binderror"
-                      : code == 5010 ? "newlogin.accorpserror"
-                      : code == 1007 ? "newlogin.linkerror"
-                                     : otherwise;
+    const char* key = code == CCGameHttp::RoleOfAnother        ? "newlogin.bindover"
+                      : code == CCGameHttp::RoleNotBindable    ? "newlogin.binderror"
+                      : code == CCGameHttp::WrongLoginForRoles ? "newlogin.accorpserror"
+                      : code == CCGameHttp::NotConnected       ? "newlogin.linkerror"
+                                                               : otherwise;
     addToScene(make<CCComfirmDialog>()->setStr(game_str(key)), z);
+}
+const char* LoginRoad::loginErrorKey(int32_t code) {
+    switch (code) {
+        case CCGameHttp::NotConnected:
+        case CCGameHttp::WrongLogin: return "newlogin.accorpserror";
+        case CCGameHttp::RoleOfAnother:
+        case CCGameHttp::RoleNotBindable: return "newlogin.binderror";
+        default: return "newlogin.loginfaith";
+    }
 }
 
 bool LoginRoad::hasRole(const std::vector<GameBindPlayerInfo>& roles, const std::string& loginName) {

@@ -77,6 +77,9 @@ void connected(bool succeeded, int32_t code, int z, const char* otherwise = "new
 // Explains in a box why a step of the login has failed. If `code` has no text of its own, shows the text with the key
 // `otherwise`.
 void showConnectionError(int32_t code, int z, const char* otherwise = "newlogin.linkerror");
+// Returns the key of the text that explains why the account service has refused a login. The text for `NotConnected`
+// differs from the one in `showConnectionError`.
+const char* loginErrorKey(int32_t code);
 
 bool hasRole(const std::vector<GameBindPlayerInfo>& roles, const std::string& loginName);
 // Chooses the current role or, if the list lacks it, the first one. If it isn't certain that the account has no role,

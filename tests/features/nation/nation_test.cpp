@@ -198,17 +198,17 @@ TEST_F(Nations, TheLargessButtonAppearsOnceTheNationsTreasuryHolds200) {
 TEST_F(Nations, AnOfficerCanDrawGoldAgainOnTheNextDay) {
     openCourt();
     tap("Officers");
-    expect({"900/-", "Gold 12010", "260/300", "Gold 5005", "Gold 2000", "1/2"});
+    expect({"900/-", "Gold 130", "260/300", "Gold 55", "Gold 20", "1/2"});
     const uint32_t gold = G::charInfo.gold;
     stage.tap(CCPoint{666, 41});
     stage.run(0.2f);
-    expect({"You get gold: 2000"});
-    EXPECT_EQ(G::charInfo.gold, gold + 2000);
+    expect({"You get gold: 20"});
+    EXPECT_EQ(G::charInfo.gold, gold + 20);
 
     Clock::advance(20 * 3600);  // into the next day, while the page stays open
     stage.settle();
     tap("c68_1.png");
-    EXPECT_EQ(G::charInfo.gold, gold + 4000);
+    EXPECT_EQ(G::charInfo.gold, gold + 40);
 }
 
 TEST_F(Nations, AnOfficerCannotDrawGoldBeforeTheListOfOfficersArrives) {
@@ -220,7 +220,7 @@ TEST_F(Nations, AnOfficerCannotDrawGoldBeforeTheListOfOfficersArrives) {
     arrives(
         "send(S_2_C_LOAD_KING_OFFICER_INFO_BEGIN, u32(260), u32(2), u8(0)) "
         "send(S_2_C_LOAD_KING_OFFICER_INFO_END)");
-    expect({"Gold 2000"});
+    expect({"Gold 20"});
     arrives("send(S_2_C_GET_SALARY, u8(0))");  // the assistant has already drawn the salary
     stage.tap(CCPoint{666, 41});
     stage.run(0.2f);

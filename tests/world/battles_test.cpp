@@ -159,6 +159,31 @@ TEST_F(AllBattles, ABeginnerHasEnoughSoldiersWhenTheCityReachesLevel16) {
     EXPECT_GT(GlobelValue::charInfo.soldiers, 2 * ranks);
 }
 
+// A beginner meets these campaigns while his city rises from level 16 on.
+TEST_F(AllBattles, ABeginnerWinsTheCampaignsAfterLevel16OnlyIfHeTrainsAndEquipsHisGenerals) {
+    constexpr struct {
+        int campaign, city, generals, level;
+    } cases[] = {{13, 16, 3, 14}, {17, 20, 4, 14}, {18, 22, 4, 16}, {19, 24, 4, 18}};
+    enter("beginner");
+    for (const auto& [campaign, city, generals, level] : cases)
+        for (const bool isTrained : {false, true}) {
+            const std::string values = std::to_string(campaign) + ", " + std::to_string(city) + ", " +
+                                       std::to_string(generals) + ", " + std::to_string(isTrained ? level : 5);
+            arrives("local campaign, city, generals, level = " + values + R"(
+                for _, one in ipairs(player.buildings) do one.level = city end
+                player.soldiers, player.items, player.formations[1].places = 50000, {}, {}
+                for place, id in ipairs { 1, 24, 285, 1050 } do
+                    if place > generals then break end
+                    player.generals[id], player.formations[1].places[place] = newGeneral(id, level), id
+                    for itemId = 34, level > 5 and 39 or 0 do newItem(itemId, { general = id, level = level }) end
+                end
+                received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(campaign) .. u32(1) .. u8(1) .. u8(1)))");
+            EXPECT_EQ(stage.atServer("holds(player.passed[" + std::to_string(campaign) + "] or {}, 1)"),
+                      isTrained ? "true" : "false")
+                << values;
+        }
+}
+
 TEST_F(AllBattles, TheFiftiethVictoryCompletesAMedal) {
     arrives("received(player.link, u32(C_2_S_MEDAL_INFO)) did(Task.Victory, 49 - done(Task.Victory))");
     EXPECT_NE(GlobelValue::medalMap.at(1)->slot, 0);

@@ -17,7 +17,7 @@ struct ChallengeCup {
     void forgetFights() const;
 
     Protocol::Packet_S2C_RequestTop64& top64;
-    std::map<int32_t, SignedCoolDown>& cdTime;
+    std::map<int32_t, CoolDown>& cdTime;
     std::map<int32_t, std::optional<Protocol::ChallengerInfo>>& players;
     std::map<std::string, int32_t>& playerPos;
     std::array<Fights*, Final> rounds;
@@ -25,7 +25,7 @@ struct ChallengeCup {
     uint8_t& loadedRounds;
     std::map<std::string, Protocol::ChipChallengeInfo>& stakes;
     Protocol::Packet_S2C_DareChallenger& dare;
-    SignedCoolDown& dareTime;
+    CoolDown& dareTime;
     uint8_t& darePos;
     Protocol::Packet_S2C_GetChallengeCupReward& reward;
     bool &isOut, &isRunning;

@@ -4,8 +4,7 @@
 
 #include "net/Message.h"
 
-// `value` has the seconds that were left when the message arrived. Use the type of the message's field for `Seconds`.
-// If it is signed, a negative number means that the time was already over.
+// `value` has the seconds that were left when the message arrived. If it is negative, the time was already over.
 template <class Seconds>
 struct SecondsLeft {
     Seconds value{};
@@ -14,8 +13,7 @@ struct SecondsLeft {
     int64_t left() const { return std::clamp<int64_t>(value + arrived.at - Arrived::now(), 0, INT_MAX); }
     void start(Seconds seconds) { *this = {seconds, {Arrived::now()}}; }
 };
-using CoolDown = SecondsLeft<uint32_t>;
-using SignedCoolDown = SecondsLeft<int32_t>;
+using CoolDown = SecondsLeft<int32_t>;
 
 // A timer of the player or of a builder. If the top bit of `value` is set, the player may act although the time isn't
 // over yet.
@@ -27,7 +25,7 @@ struct MarkedCoolDown {
     bool allowed() const { return value & AllowedMark; }
     int64_t left() const {
         const int32_t seconds = allowed() ? int32_t(value << 1) >> 1 : int32_t(value);
-        return SignedCoolDown{seconds, arrived}.left();
+        return CoolDown{seconds, arrived}.left();
     }
     void start(uint32_t seconds) { *this = {seconds, {Arrived::now()}}; }
 };

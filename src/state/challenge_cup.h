@@ -27,11 +27,11 @@ inline std::vector<Protocol::ChallengeBattleInfo> challengeBattles32;  // challe
 inline std::vector<Protocol::ChallengeBattleInfo> challengeBattles4;  // challenge cup: fights of the last eight players
 inline std::vector<Protocol::ChallengeBattleInfo> challengeBattles8;  // challenge cup: fights of the last 16 players
 // Challenge cup: time until each place can be challenged again, by place.
-inline std::map<int32_t, SignedCoolDown> challengeCdTime;
+inline std::map<int32_t, CoolDown> challengeCdTime;
 // Challenge cup: stakes on each player, by name.
 inline std::map<std::string, Protocol::ChipChallengeInfo> challengeChipPlayers;
-inline uint8_t challengeChipStat = 0;     // number of finished rounds when the last stakes were settled
-inline SignedCoolDown challengeDareTime;  // challenge cup: time until the player can challenge another place
+inline uint8_t challengeChipStat = 0;  // number of finished rounds when the last stakes were settled
+inline CoolDown challengeDareTime;     // challenge cup: time until the player can challenge another place
 inline Protocol::ChallengeBattleInfo challengeKingBattles1;                // king's cup: the final
 inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles16;  // king's cup: fights of the last 32 players
 inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles2;  // king's cup: fights of the last four players
@@ -40,11 +40,11 @@ inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles32;  // ki
 inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles4;
 inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles8;  // king's cup: fights of the last 16 players
 // King's cup: time until each place can be challenged again, by place.
-inline std::map<int32_t, SignedCoolDown> challengeKingCdTime;
+inline std::map<int32_t, CoolDown> challengeKingCdTime;
 // King's cup: stakes on each player, by name.
 inline std::map<std::string, Protocol::ChipChallengeInfo> challengeKingChipPlayers;
-inline uint8_t challengeKingChipStat = 0;     // unused
-inline SignedCoolDown challengeKingDareTime;  // king's cup: time until the player can challenge another place
+inline uint8_t challengeKingChipStat = 0;  // unused
+inline CoolDown challengeKingDareTime;     // king's cup: time until the player can challenge another place
 // King's cup: the players by place; an entry is empty after its player has lost.
 inline std::map<int32_t, std::optional<Protocol::ChallengerInfo>> challengeKingPlayers;
 // Challenge cup: the players by place. An entry is empty after its player has lost.

@@ -109,7 +109,7 @@ protected:
         GlobelValue::charInfo = {};
         Clock::set(0);
     }
-    void add(uint32_t id, uint16_t itemId, uint16_t general = 0, uint32_t seconds = 0) {
+    void add(uint32_t id, uint16_t itemId, uint16_t general = 0, int32_t seconds = 0) {
         items.push_back({id, itemId, general, {seconds, {Arrived::now()}}, 0, 0});
     }
     static std::vector<uint32_t> ids(const std::vector<ItemData*>& found) {

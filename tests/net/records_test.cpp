@@ -80,11 +80,10 @@ TEST(Records, ANegativeCoolDownCountsAsEnded) {
     coolDown.start(INT32_MAX);  // the longest possible countdown
     EXPECT_EQ(coolDown.left(), INT32_MAX);
     CoolDown plain;
-    plain.start(UINT32_MAX);
+    plain.start(INT32_MAX);
     EXPECT_EQ(plain.left(), INT32_MAX);
-    SignedCoolDown over;
-    over.start(-5);
-    EXPECT_EQ(over.left(), 0);
+    plain.start(-5);
+    EXPECT_EQ(plain.left(), 0);
     Clock::set(0);
 }
 

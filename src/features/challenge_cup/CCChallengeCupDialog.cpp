@@ -215,9 +215,9 @@ void CCChallengeCupDialog::updateTimer(float) {
     replacePicture(m_statusPicture, m_titlePanel, statusPicture(), {160, middle(m_titlePanel).y - 5});
     const auto wait = int32_t(m_cup.dareTime.left());
     m_dareTimer->setString(wait ? CCDataUitls::getTimeMiniteStr(wait) : "");
-    const SignedCoolDown& next = info.status == CupInfo::Closed ? info.closedTime
-                                 : isRegistering()              ? info.applyTime
-                                                                : info.roundTime;
+    const CoolDown& next = info.status == CupInfo::Closed ? info.closedTime
+                           : isRegistering()              ? info.applyTime
+                                                          : info.roundTime;
     const auto left = int32_t(next.left());
     m_cupTimer->setString(left ? CCDataUitls::getTimeHourStr(left) : "");
     updatePlayerStatus();

@@ -74,7 +74,7 @@ void request_top64(const Packet_S2C_RequestTop64& message) {
     cup->cdTime.clear();
     cup->top64 = message;
     cup->top64.coolDowns.clear();
-    for (int32_t place = 0; const SignedCoolDown& coolDown : message.coolDowns) cup->cdTime[place++] = coolDown;
+    for (int32_t place = 0; const CoolDown& coolDown : message.coolDowns) cup->cdTime[place++] = coolDown;
 }
 
 void challenge_count(const Packet_S2C_ChallengeCount& message) {

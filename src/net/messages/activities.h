@@ -38,7 +38,7 @@ struct Packet_S2C_OnlineRewardIndex {
     uint32_t rewardId{};  // 0 if there is no reward to claim
     uint32_t value{};     // `Online`: seconds until the player can claim the reward; `Offline`: a factor for its amount
     Arrived arrived;
-    CoolDown wait() const { return {value, arrived}; }
+    CoolDown wait() const { return {int32_t(value), arrived}; }
 };
 
 struct Packet_C2S_LoadPlayerActivityInfo {

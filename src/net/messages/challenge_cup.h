@@ -30,11 +30,11 @@ struct Packet_S2C_EnterChallengeCup {
     enum Status { Registration, LastEight = 3, LastFour, LastTwo, Closed = 255 };
 
     uint8_t cupType{}, status{};  // `status` is `Closed`, or the number of finished rounds, up to 5
-    SignedCoolDown closedTime, roundTime;
+    CoolDown closedTime, roundTime;
     uint8_t joined{};
-    SignedCoolDown applyTime;
+    CoolDown applyTime;
     uint8_t staked{};
-    SignedCoolDown spareTime;
+    CoolDown spareTime;
     uint8_t stakeSettled{}, unknown21{};
     CupName stakedName, headlineName;
     int32_t headlineCount{};
@@ -43,7 +43,7 @@ struct Packet_S2C_EnterChallengeCup {
 };
 struct Packet_S2C_ChallengeCupResult {
     uint8_t cupType{}, status{};
-    SignedCoolDown closedTime, roundTime, applyTime, spareTime;
+    CoolDown closedTime, roundTime, applyTime, spareTime;
 };
 
 // Joining a cup, and challenging the holders of its 64 places. `NoCupPlace` means that the player has no place.
@@ -54,7 +54,7 @@ struct Packet_S2C_JoinChallengeCup {
 struct Packet_S2C_RequestTop64 {
     uint8_t cupType{}, myPos = NoCupPlace;
     // Seconds until each taken place can be challenged again. The handler moves them to `ChallengeCup::cdTime`.
-    List<SignedCoolDown, uint8_t> coolDowns;
+    List<CoolDown, uint8_t> coolDowns;
 };
 struct Packet_S2C_ChallengeCount {
     uint8_t cupType{}, count{};
@@ -68,7 +68,7 @@ struct Packet_S2C_DareChallenger {
     // `side`: 0 if the player was the challenger, 1 if he was challenged. `result`: 0 if he has won.
     uint8_t side{}, result{};
     uint64_t reportId{};
-    SignedCoolDown coolDown;
+    CoolDown coolDown;
 };
 struct ChallengerInfo {
     uint8_t pos{};

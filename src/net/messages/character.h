@@ -103,7 +103,7 @@ struct Packet_S2C_GameTimeUpdate {
 struct Packet_S2C_UpdateChallengerCDTime {
     uint8_t kind{};  // 0 for the challenge cup, 1 for the king's cup
     uint8_t key{};
-    SignedCoolDown coolDown;
+    CoolDown coolDown;
 };
 
 struct PatrolNpcInfo {

@@ -31,7 +31,7 @@ static_assert(wireSize<Packet_S2C_ChatMsg> == 1046);
 // A text that runs across the screen. The next text starts at least `intervalSeconds` later.
 struct Packet_S2C_BroadMsg {
     uint32_t unknown0{};
-    CoolDown lifeSeconds;
+    SecondsLeft<uint32_t> lifeSeconds;  // has no sign, because an announcement may stay for ever
     uint32_t intervalSeconds{};
     Text<910> text;
 };

@@ -14,7 +14,7 @@ struct TournamentText : Text<N, int16_t> {
 
 struct Packet_S2C_TournamentLoad {
     enum State { Idle, Matching, Matched };
-    SignedCoolDown secondsLeft;  // until the league stops matching players
+    CoolDown secondsLeft;  // until the league stops matching players
     int16_t state{};
     int32_t waitLeft{};  // above 0 if the matched battle hasn't begun yet
     int16_t rank{};

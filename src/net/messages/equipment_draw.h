@@ -16,12 +16,12 @@ struct AppointItem {
 };
 struct Packet_S2C_AppointItem_Result {
     int32_t freeSilverUsed{};
-    SignedCoolDown goldWait;
+    CoolDown goldWait;
     List<AppointItem> rewards;
 };
 struct Packet_S2C_LoadAppointInfo {
     int32_t freeSilverUsed{};
-    SignedCoolDown goldWait;  // until the next draw for gold is free
+    CoolDown goldWait;  // until the next draw for gold is free
 };
 
 struct Packet_C2S_SaleEquipmentFromWareHouse {

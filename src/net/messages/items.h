@@ -29,7 +29,7 @@ struct Packet_S2C_LoadSingleEquipmentInfo {
     std::array<uint32_t, 3> etchIds{};
     uint8_t bindType{};
 
-    SignedCoolDown unlocking() const { return {lockSeconds, arrived}; }
+    CoolDown unlocking() const { return {lockSeconds, arrived}; }
 };
 static_assert(wireSize<Packet_S2C_LoadSingleEquipmentInfo> == 59);
 

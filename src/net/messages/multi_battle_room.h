@@ -10,7 +10,7 @@ struct Packet_S2C_MutiBattlerPVPAddRep {
     std::array<uint8_t, 4> lamps{};  // 1 for a lit lamp; the player lights the lamps by inspiring his soldiers
     std::array<uint8_t, 2> ownCounters{};
     // Time until the player can inspire his soldiers again, and until the battle begins.
-    SignedCoolDown inspiration, start;
+    CoolDown inspiration, start;
 };
 static_assert(wireSize<Packet_S2C_MutiBattlerPVPAddRep> == 19);
 
@@ -26,7 +26,7 @@ struct Packet_C2S_RequestMutiBattleInspire {
 struct Packet_S2C_MutiBattleInspire {
     uint8_t result{};  // 0 for success
     uint8_t level{};   // 1 to 4 for the lamp that lights up, other values for none
-    SignedCoolDown coolDown;
+    CoolDown coolDown;
 };
 
 struct MutiBattlerAttackerData {

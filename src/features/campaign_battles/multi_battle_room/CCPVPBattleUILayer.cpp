@@ -69,7 +69,7 @@ void CCPVPBattleUILayer::teamNumListener(float) {
     m_soldiers->setString(outOf(G::charInfo.soldiers, soldierLimit()));
 }
 void CCPVPBattleUILayer::timeListener(float) {
-    const auto runs = [](CCLabelBMFont* label, const SignedCoolDown& time) {
+    const auto runs = [](CCLabelBMFont* label, const CoolDown& time) {
         const auto left = int32_t(time.left());
         label->setString(left > 0 ? CCDataUitls::getTimeMiniteStr(left) : "");
         return left > 0;

@@ -28,21 +28,10 @@ struct Reader {
         handler.endElement(name);
     }
 };
-
-const char* nameOf(XML_Error error) {
-    switch (error) {
-        case XML_ERROR_NO_ELEMENTS:
-        case XML_ERROR_UNCLOSED_TOKEN:
-        case XML_ERROR_UNCLOSED_CDATA_SECTION:
-        case XML_ERROR_PARTIAL_CHAR: return "is cut short";
-        case XML_ERROR_JUNK_AFTER_DOC_ELEMENT: return "has more than one root";
-        case XML_ERROR_ABORTED: return "nests too deeply";
-        default: return "is not well-formed";
-    }
-}
 }  // namespace
 
-bool parseXml(std::string_view text, XmlHandler& handler, const char** fault) {
+bool parseXml(std::string_view text, XmlHandler& handler) {
+    if (text.empty()) return false;
     XML_Parser parser = XML_ParserCreate("UTF-8");
     if (!parser) return false;
     Reader reader{handler, parser};
@@ -57,7 +46,6 @@ bool parseXml(std::string_view text, XmlHandler& handler, const char** fault) {
         static_cast<Reader*>(data)->text.append(piece, size_t(length));
     });
     const bool whole = XML_Parse(parser, text.data(), int(text.size()), true) == XML_STATUS_OK;
-    if (!whole && fault) *fault = nameOf(XML_GetErrorCode(parser));
     XML_ParserFree(parser);
     reader.tellText();
     return whole;

@@ -12,5 +12,5 @@ struct XmlHandler {
 };
 
 // True if the whole text is well formed, and its elements are nested at most 64 levels deep. Otherwise the handler was
-// called only for the part before the error, and `fault` gets the reason, like "is cut short".
-bool parseXml(std::string_view text, XmlHandler& handler, const char** fault = nullptr);
+// called only for the part before the error.
+bool parseXml(std::string_view text, XmlHandler& handler);

@@ -106,14 +106,14 @@ TEST(TableParser, ADamagedTableIsRefusedWithTheReason) {
         {std::string("<A>\0</A>", 8), "is not well-formed"},
         {"garbage", "is not well-formed"},
         {"<A/><B/>", "has more than one root"},
-        {"<A><B><C><D><E><F><G><H><I><J><K/></J></I></H></G></F></E></D></C></B></A>", "nests too deeply"},
+        {"<1><2><3><4><5><6><7><8><9><10><11/></10></9></8></7></6></5></4></3></2></1>", "nests too deeply"},
     };
     for (const auto& one : cases) {
         std::string fault;
         EXPECT_FALSE(parse(one.xml, &fault)) << one.xml;
         EXPECT_EQ(fault, one.fault) << one.xml;
     }
-    EXPECT_TRUE(parse("<A><B><C><D><E><F><G><H><I><J/></I></H></G></F></E></D></C></B></A>"));
+    EXPECT_TRUE(parse("<1><2><3><4><5><6><7><8><9><10/></9></8></7></6></5></4></3></2></1>"));
 }
 
 TEST(CCXMLData, LettersAfterANumberAreIgnored) {

@@ -93,7 +93,7 @@ void TrainingPanel::start(uint32_t generalId) {
     training.timeType = uint8_t(m_time->getType());
     training.intensity = uint8_t(m_intensity->getType());
     // Store only the length of the training. The countdown starts when the server answers.
-    training.timeLeft = {uint32_t(60 * m_time->entry().number("value")), {}};
+    training.timeLeft = {60 * m_time->entry().number("value"), {}};
     general.startsTraining = true;
     request(Packet_C2S_AddTrainGeneral{generalId, m_kind, training.intensity, training.timeType},
             {S_2_C_ADD_GENERAL_RES}, [this, before = stocks()] { started(before); });

@@ -180,11 +180,10 @@ bool CCDialogUiExtBase::ccTouchBegan(CCTouch* touch) {
 }
 
 CCOKDialog* CCDialogUiExtBase::openOkBox(CCDialogUiExtBase* dialog, int box, const std::string& text, bool checkBox) {
-    const auto answer = [asker = Weak<CCDialogUiExtBase>(dialog), box](bool ticked, bool cancelled) {
-        if (asker) asker->OnOKDialog(box, ticked, cancelled);
-    };
-    auto* question = make<CCOKDialog>([answer](bool ticked) { answer(ticked, false); }, checkBox);
-    return addToScene(question->setOnCancel([answer] { answer(false, true); })->setStr2(text), 100);
+    const auto agreed = [dialog, box](bool ticked) { dialog->OnOKDialog(box, ticked, false); };
+    const auto cancelled = [dialog, box] { dialog->OnOKDialog(box, false, true); };
+    auto* question = make<CCOKDialog>(agreed, checkBox)->setAsker(dialog)->setOnCancel(cancelled);
+    return addToScene(question->setStr2(text), 100);
 }
 CCComfirmDialog* CCDialogUiExtBase::openConfirmBox(CCDialogUiExtBase* dialog, int box, const std::string& text,
                                                    float size) {

@@ -13,8 +13,8 @@ static const Opens<CCOKDialog> NAMELESS{[] { addToScene(make<CCOKDialog>(nullptr
 CCOKDialog::CCOKDialog(const Agreed& agreed, const std::string& title, const std::string& ok, const std::string& cancel,
                        float y)
     : BoxLayer(title, -130, -256), m_agreed(agreed) {
-    addAnswer(0, cancel, {500, y}, [this] { m_cancelled(); });
-    addAnswer(1, ok, {300, y}, [this] { m_agreed(!m_checkBox || isTicked(m_checkBox)); });
+    addAnswer(0, cancel, {500, y}, {this, &CCOKDialog::cancel});
+    addAnswer(1, ok, {300, y}, {this, &CCOKDialog::agree});
 }
 CCOKDialog::CCOKDialog(const Agreed& agreed, const std::string& line1, const std::string& line2)
     : CCOKDialog(agreed, "", game_str("comfirm"), game_str("cancel"), 155) {
@@ -37,6 +37,20 @@ void CCOKDialog::addCheckBox(bool shown, const std::string& key) {
     caption->setVisible(shown);
 }
 
+void CCOKDialog::agree() {
+    if (!isWanted()) return;
+    if (m_isDearer && m_isDearer()) return m_askAgain();
+    m_agreed(!m_checkBox || isTicked(m_checkBox));
+}
+CCOKDialog* CCOKDialog::setAsker(CCNode* screen) {
+    m_asker = screen;
+    return this;
+}
+CCOKDialog* CCOKDialog::whilePriced(std::function<int64_t()> price, Callback<> askAgain) {
+    m_isDearer = [price, asked = price()] { return price() > asked; };
+    m_askAgain = std::move(askAgain);
+    return this;
+}
 CCOKDialog* CCOKDialog::setOnCancel(const Cancelled& cancelled) {
     m_cancelled = cancelled;
     return this;

@@ -2,6 +2,8 @@
 // open one.
 #pragma once
 #include <concepts>
+#include <functional>
+#include <optional>
 
 #include "ui/BoxLayer.h"
 
@@ -37,7 +39,16 @@ public:
     CCOKDialog(const Agreed& agreed, int);
 
     CCOKDialog* setOnCancel(const Cancelled& cancelled);
-    void cancel() const { m_cancelled(); }
+    void cancel() {
+        if (isWanted()) m_cancelled();
+    }
+    // After this screen has closed, the box calls none of its callbacks.
+    CCOKDialog* setAsker(CCNode* screen);
+    // For a price that can rise while the box is open. If it has risen when the player agrees, `askAgain` runs instead
+    // of the callback, and the check box has no effect:
+    //     ask([this] { hire(); })->costNotice(priceOfGuest())->whilePriced(priceOfGuest, [this] { offerGuest(); });
+    // If the price has fallen, the player just pays less. So the callback must not use the price of the question.
+    CCOKDialog* whilePriced(std::function<int64_t()> price, Callback<> askAgain);
     CCOKDialog* setCancelStr(const std::string& text);
     // Closes the box when `isOver` returns true, because the question has become pointless.
     CCOKDialog* withdrawWhen(std::function<bool()> isOver);
@@ -83,8 +94,13 @@ private:
                          CCTextAlignment alignment = AlignCentre, float size = 20);
     CCOKDialog* addCost(const std::string& text, const std::string& amount, const std::string& question);
     CCOKDialog* explain(const char* title, std::initializer_list<const char*> lines);
+    bool isWanted() const { return !m_asker || *m_asker; }
+    void agree();
 
     const Agreed m_agreed;
     Cancelled m_cancelled;
+    std::optional<Weak<CCNode>> m_asker;
+    std::function<bool()> m_isDearer;
+    Callback<> m_askAgain;
     CCMenuItem* m_checkBox = nullptr;
 };

@@ -207,17 +207,10 @@ static int orderAbove(const CCNode* screen, int z) {
     while (screen && screen->getParent() && screen->getParent()->getParent()) screen = screen->getParent();
     return screen && screen->getZOrder() > z ? screen->getZOrder() + 1 : z;
 }
-template <class... Values>
-static auto whileOpen(CCNode* screen, Callback<Values...> call) {
-    return [screen = Weak<CCNode>(screen), call](Values... values) {
-        if (screen) call(values...);
-    };
-}
-static CCOKDialog* openQuestion(Widgets* asker, Callback<bool> agreed, bool checkBox, const Asking& how) {
+static CCOKDialog* openQuestion(Widgets* asker, const CCOKDialog::Agreed& agreed, bool checkBox, const Asking& how) {
     auto* screen = dynamic_cast<CCNode*>(asker);
-    return addToScene(make<CCOKDialog>(whileOpen(screen, std::move(agreed)), checkBox && how.checkBox,
-                                       how.checkBox ? how.checkBox : ""),
-                      orderAbove(screen, how.z));
+    auto* box = make<CCOKDialog>(agreed, checkBox && how.checkBox, how.checkBox ? how.checkBox : "");
+    return addToScene(box->setAsker(screen), orderAbove(screen, how.z));
 }
 void Widgets::ask(const std::string& text, Callback<> agreed, int z) { ask(std::move(agreed), z)->setStr2(text); }
 CCOKDialog* Widgets::ask(Callback<> agreed, int z) { return openQuestion(this, agreed, false, {z}); }
@@ -242,7 +235,9 @@ CCOKDialog* Widgets::askOnce(CostNotice kind, Callback<> agreed, const Asking& h
 }
 void Widgets::tell(const std::string& text, Telling how, int z, Callback<> read) {
     auto* screen = dynamic_cast<CCNode*>(this);
-    auto* box = make<CCComfirmDialog>(whileOpen(screen, std::move(read)));
+    auto* box = make<CCComfirmDialog>([screen = Weak<CCNode>(screen), read] {
+        if (screen) read();
+    });
     addToScene(how == OneLine        ? box->setStr(text)
                : how == WrappedInBox ? box->setStr1(text)
                                      : box->setStr2(text),

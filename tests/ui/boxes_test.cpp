@@ -51,6 +51,16 @@ TEST_F(MessageBoxes, ABoxReportsTheTappedButtonAndTheTickedCheckBox) {
     EXPECT_EQ(answer(make<CCOKDialog>(nullptr, false), {"OK"}), "");
 }
 
+TEST_F(MessageBoxes, AskAgainIfThePriceHasRisenMeanwhile) {
+    for (const auto& [priceNow, heard] : {std::pair{60, "again "}, {50, "ok "}, {40, "ok "}}) {
+        int price = 50;
+        CCOKDialog* box = make<CCOKDialog>(asker, false);
+        box->whilePriced([&price] { return price; }, [this] { asker->heard += "again "; });
+        price = priceNow;
+        EXPECT_EQ(answer(box, {"OK"}), heard) << priceNow;
+    }
+}
+
 TEST_F(MessageBoxes, ADoubleTapOnOkDoesNotPressTheButtonBelowTheBox) {
     auto* below = add(stage.scene(), make<MyMenuNotPass>());
     add(below, makeButton({"c57"}, "below", White, 18, {}, {static_cast<OnCancel*>(asker), &OnCancel::onCancel}),

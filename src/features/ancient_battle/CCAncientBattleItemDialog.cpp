@@ -97,10 +97,7 @@ void CCAncientBattleItemDialog::checkGenerals(uint32_t mode) {
         Close();
         CCDialogBase1::openTab(Tab::Equipment);
     };
-    const auto attackAnyway = [dialog = Weak<CCAncientBattleItemDialog>(this), mode] {
-        if (dialog) dialog->attack(mode);
-    };
-    ask(equip)->setOnCancel(attackAnyway)->setStr2(game_str("dialog.af.error8"));
+    ask(equip)->setOnCancel([this, mode] { attack(mode); })->setStr2(game_str("dialog.af.error8"));
 }
 
 static Awaited orRefusal(uint32_t reply) { return oneOf({reply, S_2_C_CROSS_INSTANCE_ENTER_ERROR}); }
@@ -112,11 +109,13 @@ void CCAncientBattleItemDialog::offerAttack() {
     if (m_ownState == NotFought) return refuse("dialog.ancientBattle.text37");
     if (std::ranges::count(m_stage.enemies, Won, &CrossInsEnemy::enemyState))
         return refuse("dialog.ancientBattle.text33");
-    const int64_t price = 20 * (int64_t(team().boughtTimes) + 1);
-    ask(game_str("dialog.ancientBattle.text34", price), [this, price] {
-        if (price > G::charInfo.gold) return refuse("dialog.ancientBattle.text35");
+    const auto price = [] { return 20 * (int64_t(team().boughtTimes) + 1); };  // rises when a team-mate buys an attack
+    ask([this, price] {
+        if (price() > G::charInfo.gold) return refuse("dialog.ancientBattle.text35");
         request(Packet_C2S_CrossInstanceBuyTimes(), orRefusal(S_2_C_CROSS_INSTANCE_BUY_TIMES));
-    });
+    })
+        ->setStr2(game_str("dialog.ancientBattle.text34", price()))
+        ->whilePriced(price, {this, &CCAncientBattleItemDialog::offerAttack});
 }
 
 void CCAncientBattleItemDialog::replay() {

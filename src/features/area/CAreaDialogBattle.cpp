@@ -19,7 +19,7 @@ static bool isWinter() { return G::gameTime.season == 3; }
 void CAreaDialog::menuAttackCallBack() {
     // In winter, `prepare` refuses the attack. Call it before the player pays to end his cool-down.
     if (isWinter()) return prepare(Attack);
-    BeforeBattle::endCoolDown(this, [this] { prepare(Attack); }, {.repricesCoolDown = true});
+    BeforeBattle::endCoolDown(this, [this] { prepare(Attack); });
 }
 // Unlike an attack, a conquest doesn't offer to end the cool-down for gold.
 void CAreaDialog::menuConquerCallBack() {

@@ -15,6 +15,7 @@
 #include "state/event_details.h"
 #include "state/events.h"
 #include "ui/CCDialogViewUiExt.h"
+#include "ui/CCOKDialog.h"
 
 using namespace Protocol;
 
@@ -181,7 +182,9 @@ void CCCityShapeChange::offerToBuy() {
     const auto buy = [this] {
         request(Packet_C2S_CitySkinCost{uint32_t(m_shown)}, {S_2_C_CITY_SKIN_ADD}, &CCCityShapeChange::bought);
     };
-    ask(game_str("city.shape.text14", price), buy, 1024);
+    ask(buy, 1024)
+        ->setStr2(game_str("city.shape.text14", price))
+        ->whilePriced([this] { return m_shapes[m_shown].price; }, {this, &CCCityShapeChange::offerToBuy});
 }
 void CCCityShapeChange::bought() {
     CCCityShapeInfo& shape = m_shapes[int(G::s_citySkinAdd.shape)];

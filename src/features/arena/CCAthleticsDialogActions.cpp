@@ -64,6 +64,7 @@ void CCAthleticsDialog::askToBuyTimes() {
     const int cost = std::min(10 * (s_info.boughtTimes + 1), 50);
     askOnce(CostNotice::ArenaAttempts, [this, cost] { buyTimes(cost); }, {.checkBox = nullptr})
         ->setStr2(game_str("athletics.res.text33", cost, s_info.boughtTimes))
+        ->whilePriced([] { return s_info.boughtTimes; }, {this, &CCAthleticsDialog::askToBuyTimes})
         ->withdrawWhen([] { return s_info.usedTimes < 5; });  // for example when a new day begins
 }
 void CCAthleticsDialog::buyTimes(int cost) {

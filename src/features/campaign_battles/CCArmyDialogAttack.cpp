@@ -27,8 +27,7 @@ void CCArmyDialog::startAttack(Attack attack) {
         addToScene(make<CCArmyGroupFightDialog>(m_campaignId));
         return removeFromParent();
     }
-    BeforeBattle::endCoolDown(this, {this, &CCArmyDialog::checkOrders},
-                              {.toldAt = CostToldAt, .repricesCoolDown = true});
+    BeforeBattle::endCoolDown(this, {this, &CCArmyDialog::checkOrders}, {.toldAt = CostToldAt});
 }
 
 void CCArmyDialog::checkOrders() {
@@ -81,9 +80,11 @@ void CCArmyDialog::openEquipment() {
 int CCArmyDialog::priceOfAttack() const { return (G::npcInfo.resetCount + 3) * 2; }
 void CCArmyDialog::checkPrice() {
     if (m_attack != Paid) return fight();
-    BeforeBattle::pay(this, CostNotice::ExtraAttack, priceOfAttack(), "lk.attack.error3", "sysset.notice.text21",
+    const auto price = [this] { return priceOfAttack(); };
+    BeforeBattle::pay(this, CostNotice::ExtraAttack, price, "lk.attack.error3", "sysset.notice.text21",
                       {this, &CCArmyDialog::fight}, {150, 60}, CostToldAt)
-        ->buyNotice("lk.armydialog.text2", priceOfAttack());
+        ->buyNotice("lk.armydialog.text2", price())
+        ->whilePriced(price, {this, &CCArmyDialog::checkPrice});
 }
 
 void CCArmyDialog::fight() {

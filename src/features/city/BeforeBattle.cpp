@@ -11,39 +11,35 @@
 
 using namespace Protocol;
 
-CCOKDialog* BeforeBattle::pay(Widgets* screen, std::optional<CostNotice> notice, int gold, const char* tooPoorKey,
-                              const char* paidKey, Callback<> then, BoxOrders orders, CCPoint toldAt) {
+CCOKDialog* BeforeBattle::pay(Widgets* screen, std::optional<CostNotice> notice, std::function<int64_t()> price,
+                              const char* tooPoorKey, const char* paidKey, Callback<> then, BoxOrders orders,
+                              CCPoint toldAt) {
     const auto agreed = [=] {
-        if (int64_t(G::charInfo.gold) < gold) return screen->tell(game_str(tooPoorKey), OneLine, orders.tooPoor);
+        if (int64_t(G::charInfo.gold) < price()) return screen->tell(game_str(tooPoorKey), OneLine, orders.tooPoor);
         then();
     };
-    return notice ? screen->askOnce(*notice, agreed, {.z = orders.question, .spent = {paidKey, gold, toldAt}})
+    return notice ? screen->askOnce(*notice, agreed, {.z = orders.question, .spent = {paidKey, price(), toldAt}})
                   : screen->ask(Callback<>(agreed), orders.question);
 }
 
 void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, const Manner& manner) {
     const auto left = [] { return int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].left()); };
-    const auto priceNow = [=] { return CCDataUitls::killCDGold(Packet_C2S_DeleteCDTime::Battle, left()); };
+    const auto price = [=] { return CCDataUitls::killCDGold(Packet_C2S_DeleteCDTime::Battle, left()); };
     if (left() <= 0) return then();
-    const int64_t price = priceNow();
-    // The price falls while the player reads the question. So some screens calculate it again when he agrees.
-    const bool isPricedLater = manner.repricesCoolDown && !G::isHasCostNotice[CostNotice::BattleCoolDown];
     const auto paid = [=] {
         if (left() <= 0) return then();  // the cool-down has ended while the box was open
-        if (isPricedLater && int64_t(G::charInfo.gold) < priceNow())
-            return screen->tell(game_str("playerinfo.buyorder.error2"), OneLine, 60);
         screen->request(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle}, {S_2_C_DELETE_CD_TIME});
         then();
     };
-    pay(screen, CostNotice::BattleCoolDown, isPricedLater ? 0 : price, "playerinfo.buyorder.error2",
-        "sysset.notice.text15", paid, {60, 60}, manner.toldAt)
-        ->costNoticeExt("lk.attack.error1", price);
+    pay(screen, CostNotice::BattleCoolDown, price, "playerinfo.buyorder.error2", "sysset.notice.text15", paid, {60, 60},
+        manner.toldAt)
+        ->costNoticeExt("lk.attack.error1", price())
+        ->whilePriced(price, [=] { endCoolDown(screen, then, manner); });
 }
 
 int64_t BeforeBattle::orderPrice() { return G::s_getDiscountedValue(Discount::MilitaryOrder, G::getBuyOrderCost()); }
 void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, const Manner& manner) {
     if (!G::isCanBuyOrder()) return refuse("playerinfo.buyorder.error4");
-    const int64_t price = orderPrice();
     const bool isAsked = alwaysAsks || !G::isHasCostNotice[CostNotice::MilitaryOrder];
     const bool hurries = manner.hurriesUnasked && !isAsked;
     // If another purchase is unanswered, do nothing. The callback of that purchase runs when the answer arrives.
@@ -56,14 +52,13 @@ void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, c
     };
     const auto paid = [=, before = G::charInfo.orders] {
         if (G::charInfo.orders > before) return then();  // for example because a new day has begun
-        if (price != orderPrice())
-            return buyOrder(screen, alwaysAsks, then, manner);  // the price has changed, so start again
         screen->request(Packet_C2S_BuyMilitryOrders{}, {S_2_C_BUY_MILITYORDER_RES}, Callback<>(bought), manner.buying);
         if (hurries) then();
     };
-    pay(screen, alwaysAsks ? std::nullopt : std::optional(CostNotice::MilitaryOrder), price,
+    pay(screen, alwaysAsks ? std::nullopt : std::optional(CostNotice::MilitaryOrder), orderPrice,
         "playerinfo.buyorder.error2", "sysset.notice.text19", paid, {150, 150}, manner.toldAt)
-        ->buyNoticeExt("lk.attack.error2", "playerinfo.order.text41", price);
+        ->buyNoticeExt("lk.attack.error2", "playerinfo.order.text41", orderPrice())
+        ->whilePriced(orderPrice, [=] { buyOrder(screen, alwaysAsks, then, manner); });
 }
 
 bool BeforeBattle::lacksSoldiers() { return G::mainLevel() >= 16 && G::charInfo.soldiers == 0; }

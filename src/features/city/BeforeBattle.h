@@ -1,6 +1,8 @@
 // The steps before a battle: end the cool-down, buy a military order, and check the soldiers. Each step calls `then` if
 // nothing prevents the battle.
 #pragma once
+#include <functional>
+
 #include "ui/Widgets.h"
 
 namespace BeforeBattle {
@@ -14,9 +16,6 @@ struct Manner {
     int refusalZ = 60;
     const char* noSoldiersKey = "lk.attack.error4";
     int draftZ = 150;
-    // True to compare the player's gold with the current price when he agrees to end the cool-down. The price falls
-    // while the box is open.
-    bool repricesCoolDown = false;
     // True if `buyOrder` should call `then` without waiting for the server's answer. This only applies if the player
     // has switched off the question that `buyOrder` asks.
     bool hurriesUnasked = false;
@@ -25,8 +24,9 @@ struct Manner {
 };
 // Asks the player to pay, and calls `then` if he agrees and has enough gold. If he has switched this `notice` off, only
 // his gold is checked. The caller must fill in the text of the returned box.
-CCOKDialog* pay(Widgets* screen, std::optional<CostNotice> notice, int gold, const char* tooPoorKey,
-                const char* paidKey, Callback<> then, BoxOrders orders, CCPoint toldAt = {400, 240});
+CCOKDialog* pay(Widgets* screen, std::optional<CostNotice> notice, std::function<int64_t()> price,
+                const char* tooPoorKey, const char* paidKey, Callback<> then, BoxOrders orders,
+                CCPoint toldAt = {400, 240});
 
 void endCoolDown(Widgets* screen, Callback<> then, const Manner& manner = {});
 int64_t orderPrice();  // rises as the player buys more orders, up to a limit

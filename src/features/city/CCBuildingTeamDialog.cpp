@@ -140,17 +140,21 @@ void CCBuildingTeamDialog::OnClick(int slot) {
     if (slot == ResearchSlot) return CCDialogBase1::openTab(Tab::Technology, 51);
     // While a purchase is unanswered, the price of the next builder is unknown.
     if (slot - FirstBuilderSlot < G::buildTime.count || isAsking(S_2_C_BUY_BUILD_LIST_RES)) return;
-    ask([this] { buyBuilder(); })->buyNotice("build.panel.text10", 50 * (G::buildTime.count - 1));
+    const auto price = [] { return 50 * (G::buildTime.count - 1); };
+    ask([this] { buyBuilder(); })->buyNotice("build.panel.text10", price())->whilePriced(price, [this, slot] {
+        OnClick(slot);
+    });
 }
 
-// Calculates the price again when the player agrees, because it falls while the box is open.
 void CCBuildingTeamDialog::offerToEnd(int slot) {
     const auto end = [this, slot] {
         if (waitOf(slot).left() <= 0) return;
         if (G::charInfo.gold < priceOfWait(slot)) return tell(game_str("build.panel.error1"), OneLine, 100);
         request(endOfWait(slot), {S_2_C_DELETE_CD_TIME});
     };
-    ask(end)->costNotice(priceOfWait(slot));
+    ask(end)
+        ->costNotice(priceOfWait(slot))
+        ->whilePriced([slot] { return priceOfWait(slot); }, [this, slot] { offerToEnd(slot); });
 }
 
 void CCBuildingTeamDialog::buyBuilder() {

@@ -12,5 +12,6 @@ void payCoolDown(Widgets* screen, const CoolDownFee& fee, Callback<> goOn) {
     };
     const int64_t price = fee.price();
     screen->askOnce(fee.notice, pay, {.z = fee.z, .checkBox = "", .spent = {fee.paid, price, fee.paidAt}})
-        ->costNoticeExt(fee.question, price);
+        ->costNoticeExt(fee.question, price)
+        ->whilePriced(fee.price, [=] { payCoolDown(screen, fee, goOn); });
 }

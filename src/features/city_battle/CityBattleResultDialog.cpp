@@ -68,17 +68,18 @@ void CityBattleResultDialog::addOutcome() {
 // has half of it.
 void CityBattleResultDialog::offerChange(uint8_t kind) {
     if (isAsking(S_2_C_CITY_DEFENSE_BATTLE_CHANGE_REWARD_RES)) return;
-    const int gold = kind ? 100 : 20;
-    const auto agreed = [this, kind, gold] {
-        if (G::charInfo.gold < G::s_getDiscountedValue(Discount::CityBattleReward, gold))
-            return refuse("cities.battle.text120");
+    const auto price = [gold = kind ? 100 : 20](int factor) {
+        return G::s_getDiscountedValue(Discount::CityBattleReward, factor * gold);
+    };
+    const auto agreed = [this, kind, price] {
+        if (G::charInfo.gold < price(1)) return refuse("cities.battle.text120");
         request(Packet_C2S_CityDefenseBattleChangeReward{G::s_cityBattleFormation.battleId, kind},
                 oneOf({S_2_C_CITY_DEFENSE_BATTLE_CHANGE_REWARD_RES, S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE}),
                 &CityBattleResultDialog::changed);
     };
     askOnce(CostNotice::CityBattleReward, agreed, {.z = 1024})
-        ->setStr(game_str(kind ? "cities.battle.text119" : "cities.battle.text118",
-                          G::s_getDiscountedValue(Discount::CityBattleReward, 2 * gold)));
+        ->setStr(game_str(kind ? "cities.battle.text119" : "cities.battle.text118", price(2)))
+        ->whilePriced([price] { return price(2); }, [this, kind] { offerChange(kind); });
 }
 void CityBattleResultDialog::changed() {
     if (takeMark(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE)) return refuse("eq.errored");

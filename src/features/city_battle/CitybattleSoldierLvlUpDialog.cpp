@@ -62,10 +62,11 @@ void CitybattleSoldierLvlUpDialog::soldierLvlUpCallback() {
     if (!own || own->soldierLevel >= CityBattle::TopSoldierLevel) return;
     const CCXMLData next = CCDataTools::getCityBattleSoldier(own->soldierLevel + 1);
     if (!next || !CityBattle::hasCoins(next.number("cost"))) return;
-    const auto agreed = [this, before = ownLevel()] {
-        if (ownLevel() != before) return;  // the level has changed, so the price in the question is wrong
+    const auto agreed = [this] {
         m_levelUp();
         menuCloseCallback();
     };
-    ask(agreed, 50)->setStr(game_str("cities.battle.text50", next.text("cost")));
+    ask(agreed, 50)
+        ->setStr(game_str("cities.battle.text50", next.text("cost")))
+        ->whilePriced(ownLevel, {this, &CitybattleSoldierLvlUpDialog::soldierLvlUpCallback});
 }

@@ -176,14 +176,14 @@ void CompetitionPairPanel::rob(int side) {
     m_rob.side = side;
     if (m_rob.endTime > Competition::now()) return refuse("dialog.competition.error9");
     if (highestRob() >= MostRobbed) return refuse("dialog.competition.error10");
-    const int bid = highestRob() + RobStep;
-    ask([this, side, bid] {
-        // If the opponent has bid meanwhile, ask again. The player hasn't agreed to a higher bid.
-        if (highestRob() + RobStep != bid) return rob(side);
+    const auto bid = [] { return highestRob() + RobStep; };  // rises if the opponent bids meanwhile
+    ask([this] {
         m_rob.endTime = Competition::now() + 30;
         await({S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE}, [] {});
         Competition::send(Packet_C2S_CompetitionRobAttackSide{m_setting.lvlRangeType});
-    })->setStr(game_str("dialog.competition.dlg1", bid));
+    })
+        ->setStr(game_str("dialog.competition.dlg1", bid()))
+        ->whilePriced(bid, [this, side] { rob(side); });
 }
 void CompetitionPairPanel::attackSideTaken() {
     for (int side : {0, 1}) {

@@ -124,7 +124,8 @@ void CCDaylyTaskDialog::pay(int action) {
     };
     askOnce(finishes ? CostNotice::TaskCompletion : CostNotice::TaskRefresh, agreed,
             {.spent = {finishes ? "sysset.notice.text31" : "sysset.notice.text30", priceOf(action)}})
-        ->buyNotice(finishes ? "dialog.task.text5" : "dialog.task.text6", priceOf(action));
+        ->buyNotice(finishes ? "dialog.task.text5" : "dialog.task.text6", priceOf(action))
+        ->whilePriced([this, action] { return priceOf(action); }, [this, action] { pay(action); });
 }
 void CCDaylyTaskDialog::sendAction(int action) {
     if (action == Finish)

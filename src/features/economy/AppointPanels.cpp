@@ -109,16 +109,17 @@ void AppointDownPanel::choose(size_t group, size_t index) {
 }
 void AppointDownPanel::offerMerchant(size_t group) {
     if (isAsking(S_2_C_BUY_BUSSINESS_MAN)) return;
-    const int64_t price = G::s_getDiscountedValue(Discount::Merchant, 20);
+    const auto price = [] { return G::s_getDiscountedValue(Discount::Merchant, 20); };
     const auto bought = [this, group] {
         m_group = group;
         ++Appointing::shared().merchants[group];
         updateInfo();
     };
     const auto buy = [this, price, bought] {
-        if (G::charInfo.gold < price) return tell(game_str("lk.appiont.error11"), OneLine, 100);
+        if (G::charInfo.gold < price()) return tell(game_str("lk.appiont.error11"), OneLine, 100);
         request(Packet_C2S_BuyBussinessMan(), {S_2_C_BUY_BUSSINESS_MAN}, bought, Quietly);
     };
-    askOnce(CostNotice::Merchant, buy, {.spent = {"sysset.notice.text28", price}})
-        ->buyNotice("lk.appiont.text7", price);
+    askOnce(CostNotice::Merchant, buy, {.spent = {"sysset.notice.text28", price()}})
+        ->buyNotice("lk.appiont.text7", price())
+        ->whilePriced(price, [this, group] { offerMerchant(group); });
 }

@@ -156,17 +156,21 @@ void CCStorageDialog::OnClick(int tag) {
 
 void CCStorageDialog::doAddCell() {
     if (!isCellOpening())
-        offerCell(CostNotice::WarehouseCell, "dialog.storage.addslot", "sysset.notice.text20", enlargingPrice(),
+        offerCell(CostNotice::WarehouseCell, "dialog.storage.addslot", "sysset.notice.text20", enlargingPrice,
                   [this] { enlarge(); });
     else if (m_cellPrice > 0)
-        offerCell(CostNotice::CellAcceleration, "dialog.storage.accelerate_cell", "sysset.notice.text33", m_cellPrice,
-                  [this] { accelerate(); });
+        offerCell(
+            CostNotice::CellAcceleration, "dialog.storage.accelerate_cell", "sysset.notice.text33",
+            [this] { return m_cellPrice; }, [this] { accelerate(); });
     else
         ask([this] { unlock(); })->setStr(game_str("dialog.storage.unlock"));
 }
-void CCStorageDialog::offerCell(CostNotice question, const char* key, const char* paidKey, int64_t price,
-                                Callback<> buy) {
-    if (!refusesAsBusy()) askOnce(question, std::move(buy), {.spent = {paidKey, price}})->buyNotice(key, price);
+void CCStorageDialog::offerCell(CostNotice question, const char* key, const char* paidKey,
+                                std::function<int64_t()> price, Callback<> buy) {
+    if (refusesAsBusy()) return;
+    askOnce(question, std::move(buy), {.spent = {paidKey, price()}})
+        ->buyNotice(key, price())
+        ->whilePriced(price, {this, &CCStorageDialog::doAddCell});
 }
 void CCStorageDialog::enlarge() {
     if (G::charInfo.gold < enlargingPrice()) return notice("dialog.storage.error1", "0xFF0000", BesideGrid);

@@ -27,7 +27,8 @@ private:
     void act(const Message& message, uint32_t reply, Callback<> done);
 
     void doAddCell();
-    void offerCell(CostNotice question, const char* key, const char* paidKey, int64_t price, Callback<> buy);
+    void offerCell(CostNotice question, const char* key, const char* paidKey, std::function<int64_t()> price,
+                   Callback<> buy);
     void enlarge();
     void accelerate();
     void unlock();

@@ -131,7 +131,8 @@ void CCWorkShopDialogNew::offerForcing() {
     const bool isWaiting = G::workShopInfo.productionsLeft > 0;
     askOnce(isWaiting ? CostNotice::WorkshopCoolDown : CostNotice::ForcedProduction, agreed,
             {.spent = {isWaiting ? "sysset.notice.text29" : nullptr, price}})
-        ->setStr(game_str("dialog.workshop.text2", price));
+        ->setStr(game_str("dialog.workshop.text2", price))
+        ->whilePriced([] { return G::workShopInfo.forcedPrice; }, {this, &CCWorkShopDialogNew::offerForcing});
 }
 void CCWorkShopDialogNew::produce() {
     if (isBusy()) return toast(game_str("notice.socket.error2"), Yellow, {530, 350});

@@ -165,13 +165,14 @@ void CSmeltingDialog::smelted() {
 
 void CSmeltingDialog::offerSmelt() {
     if (isBusy()) return;
-    const int64_t price = G::s_getDiscountedValue(Discount::Smelting, G::s_loadSmeltInfo.buyPrice);
+    const auto price = [] { return G::s_getDiscountedValue(Discount::Smelting, G::s_loadSmeltInfo.buyPrice); };
     const auto buy = [this, price] {
-        if (uint32_t(price) > G::charInfo.gold) return refuse("rider.label.goldNotEnough");
+        if (price() > int64_t(G::charInfo.gold)) return refuse("rider.label.goldNotEnough");
         act(Packet_C2S_SmeltBuy_Times(), S_2_C_SMELT_BUY_TIMES);
     };
     askOnce(CostNotice::Smelting, buy, {.z = 100031, .checkBox = "wifeandson.nonoitce222"})
-        ->costNotice1("dialog.smelting.text13", price, 1);
+        ->costNotice1("dialog.smelting.text13", price(), 1)
+        ->whilePriced(price, {this, &CSmeltingDialog::offerSmelt});
 }
 void CSmeltingDialog::offerSale(Metal metal) {
     if (isBusy()) return;

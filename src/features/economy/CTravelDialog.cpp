@@ -26,6 +26,10 @@ static constexpr const char* MerchantLooks[4][2] = {{"d788_2.png", "d788_1.png"}
 static constexpr int FreeDispatches = Packet_S2C_EtchedHouseCaravanInfo::FreeDispatches;
 
 static int64_t refreshPrice() { return G::s_getDiscountedValue(Discount::CaravanRefresh, 20); }
+static int64_t dispatchPrice() {
+    const int64_t bought = G::etchedHouseCaravanInfo.buyCount;
+    return G::s_getDiscountedValue(Discount::Caravan, std::min<int64_t>(20 * (bought + 1), 100));
+}
 
 class AutoRefreshDialog : public Dialog {
 public:
@@ -171,25 +175,28 @@ void CTravelDialog::offerDispatch() {
     const int vip = G::charInfo.vipLevel, bought = G::etchedHouseCaravanInfo.buyCount;
     const int most = vip == 0 ? 1 : vip < 6 ? 10 : vip < 10 ? 20 : 30;
     if (bought >= most) return refuse("dialog.travel.text22");
-    const int64_t price =
-        G::s_getDiscountedValue(Discount::Caravan, std::min<int64_t>(20 * (int64_t(bought) + 1), 100));
-    if (int64_t(G::charInfo.gold) < price) return refuse("error.train.error3");
+    if (int64_t(G::charInfo.gold) < dispatchPrice()) return refuse("error.train.error3");
     m_isOffered = true;
     const auto buy = [this] {
         if (!std::exchange(m_isOffered, false)) return;
         load(Packet_C2S_EtchedHouseCaravanDispatchBuy());
     };
-    ask(buy, 500)->setStr1(game_str("dialog.travel.text23") + to_str(price));
+    ask(buy, 500)
+        ->setStr1(game_str("dialog.travel.text23") + to_str(dispatchPrice()))
+        ->whilePriced(dispatchPrice, {this, &CTravelDialog::offerDispatch});
 }
 
 void CTravelDialog::offerRefresh() {
     const int refreshes = G::etchedHouseCaravanInfo.refreshCount;
     const auto agreed = [this] { refresh(); };
-    if (refreshes == 0) ask(agreed, 500)->setStr(game_str("dialog.travel.text12"));
+    const auto price = [] { return G::etchedHouseCaravanInfo.refreshCount == 0 ? 0 : refreshPrice(); };
+    const Callback<> askAgain(this, &CTravelDialog::offerRefresh);
+    if (refreshes == 0) ask(agreed, 500)->setStr(game_str("dialog.travel.text12"))->whilePriced(price, askAgain);
     if (refreshes <= 0) return;
     if (G::charInfo.gold < refreshPrice()) return refuse("error.train.error3");
     askOnce(CostNotice::CaravanRefresh, agreed, {.z = 500, .spent = {"sysset.notice.text25", refreshPrice()}})
-        ->setStr(game_str("dialog.travel.text13", refreshPrice()));
+        ->setStr(game_str("dialog.travel.text13", refreshPrice()))
+        ->whilePriced(price, askAgain);
 }
 void CTravelDialog::refresh() {
     m_isOffered = false;

@@ -111,16 +111,15 @@ void BosmFriendFormation::bound() {
 static uint32_t priceOfNextPair() { return G::s_bosomFriendBindGeneralNum.boughtRows == 0 ? 200 : 400; }
 void BosmFriendFormation::offerPair() {
     if (G::s_bosomFriendBindGeneralNum.boughtRows >= MostBought) return;
-    const auto agreed = [self = Weak<BosmFriendFormation>(this), price = priceOfNextPair(),
-                         bought = G::s_bosomFriendBindGeneralNum.boughtRows] {
-        if (!self) return;
-        // If another purchase has completed meanwhile, the player hasn't agreed to the new price.
-        if (bought != G::s_bosomFriendBindGeneralNum.boughtRows) return self->offerPair();
-        if (G::charInfo.gold < price) return refuse("horse.error.text01");
+    const auto agreed = [this] {
+        if (G::charInfo.gold < priceOfNextPair()) return refuse("horse.error.text01");
         // The reply doesn't contain the new row. So load the rows again.
-        self->request(Packet_C2S_BosomFriendBindNumAdd(), {S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM},
-                      &BosmFriendFormation::load, Quietly);
+        request(Packet_C2S_BosomFriendBindNumAdd(), {S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM}, &BosmFriendFormation::load,
+                Quietly);
     };
     addToScene(make<CCOKDialog>(agreed, "", game_str("comfirm"), game_str("cancel")), 1005)
-        ->setStr2(game_str("bosm.friend.formation.list.text03", priceOfNextPair()));
+        ->setAsker(this)
+        ->setStr2(game_str("bosm.friend.formation.list.text03", priceOfNextPair()))
+        ->whilePriced([] { return G::s_bosomFriendBindGeneralNum.boughtRows; },
+                      {this, &BosmFriendFormation::offerPair});
 }

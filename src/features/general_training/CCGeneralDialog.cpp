@@ -126,19 +126,23 @@ void CCGeneralDialog::askToReincarnate(const SGeneralInfo& general) {
     float experience = 0;
     for (int level = 1; level <= general.reincarnationLevel; ++level)
         experience += float(CCDataUitls::getGeneralLvlUpExp(level));
-    const int64_t gold =
-        gain > 0 ? G::s_getDiscountedValue(Discount::Reincarnation, int64_t(experience / (gain * 30) * 6)) : 0;
+    const auto gold = [gain, experience] {
+        return gain > 0 ? G::s_getDiscountedValue(Discount::Reincarnation, int64_t(experience / (gain * 30) * 6)) : 0;
+    };
     const int merit = gain > 0 ? int(experience / gain * need) : 0;
     const auto agreed = [this, gold, merit] {
         const SGeneralInfo* const one = chosen();
-        if (int64_t(G::charInfo.gold) < gold) return tell(game_str("general.dialog.zstext3"), OneLine, 60);
+        if (int64_t(G::charInfo.gold) < gold()) return tell(game_str("general.dialog.zstext3"), OneLine, 60);
         if (int64_t(G::charInfo.merit) < merit) return tell(game_str("general.dialog.zstext4"), OneLine, 60);
         if (!one) return;
         if (one->level < one->reincarnationLevel) return tell(game_str("general.dialog.zstext6"), OneLine, 60);
         reincarnate(Packet_C2S_Reincarnation::ForGoldAndMerit);
     };
     ask(Callback<>(agreed), 60)
-        ->buyNotice("general.dialog.zstext1", gold, "gold", "general.dialog.zstext2", merit, "general.dialog.zg11");
+        ->buyNotice("general.dialog.zstext1", gold(), "gold", "general.dialog.zstext2", merit, "general.dialog.zg11")
+        ->whilePriced(gold, [this] {
+            if (const SGeneralInfo* const one = chosen()) askToReincarnate(*one);
+        });
 }
 void CCGeneralDialog::reincarnate(uint8_t kind) {
     SuddenFightPanel::s_curGeneralInfo = 0;

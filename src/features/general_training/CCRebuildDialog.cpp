@@ -80,16 +80,18 @@ static void askForOffer() {
 
 void CCRebuildDialog::rebuild() {
     if (isOfferUnderWay()) return;
+    const Callback<> askAgain(this, &CCRebuildDialog::rebuild);
     if (price() == 0) {
-        ask(Callback<>(askForOffer))->setStr(game_str("dialog.rebuild.text1"));
+        ask(Callback<>(askForOffer))->setStr(game_str("dialog.rebuild.text1"))->whilePriced(price, askAgain);
         return;
     }
-    const auto pay = [this, cost = price()] {
-        if (int64_t(G::charInfo.gold) < cost) return tell(game_str("dialog.rebuild.error1"), OneLine, 150);
+    const auto pay = [this] {
+        if (int64_t(G::charInfo.gold) < price()) return tell(game_str("dialog.rebuild.error1"), OneLine, 150);
         askForOffer();
     };
     askOnce(CostNotice::SoldierRebuilding, Callback<>(pay), {.spent = {"sysset.notice.text26", price()}})
-        ->costNotice1("dialog.rebuild.text2", price(), 1);
+        ->costNotice1("dialog.rebuild.text2", price(), 1)
+        ->whilePriced(price, askAgain);
 }
 
 void CCRebuildDialog::replace() {

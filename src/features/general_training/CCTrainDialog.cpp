@@ -58,7 +58,8 @@ void CCTrainDialog::addSlot() {
                               Yellow);
     askOnce(CostNotice::TrainingSlot, [this, price] { buySlot(price); },
             {.z = 150, .spent = {"sysset.notice.text18", price, {550, 240}}})
-        ->buyNotice("train.addslot.add.text", price);
+        ->buyNotice("train.addslot.add.text", price)
+        ->whilePriced([] { return G::charInfo.trainSlots; }, {this, &CCTrainDialog::addSlot});
 }
 void CCTrainDialog::buySlot(int price) {
     if (int64_t(G::charInfo.gold) < price) return tell(game_str("train.addslot.error2"), OneLine, 150);

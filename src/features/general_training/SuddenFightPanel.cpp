@@ -70,19 +70,16 @@ void SuddenFightPanel::flight(int payment) {
         if (G::charInfo.merit < uint32_t(meritFor(missingExp(*general)))) return refuse("error.train.error5");
         return send(general->generalId, payment);
     }
-    const int64_t asked = goldForFlight();
-    if (int64_t(G::charInfo.gold) < asked) return refuse("error.train.error3");
-    askOnce(CostNotice::SuddenFlight, [this, id = general->generalId, asked] {
-        // While the question was open, a new day may have lowered the price, or the end of a discount raised it.
-        const int64_t price = goldForFlight();
-        if (price > asked) {
-            G::isHasCostNotice[CostNotice::SuddenFlight] = false;  // the player must see the new price
-            return flight(ForGold);
-        }
-        G::allGeneralInfo.goldFlightCount = uint32_t(price);
-        send(id, ForGold);
-        toast(game_str("error.tufei.jb1") + to_str(price) + game_str("error.tufei.jb2"));
-    })->setStr(game_str("dialog.force.suddenfly.riben", asked));
+    if (int64_t(G::charInfo.gold) < goldForFlight()) return refuse("error.train.error3");
+    askOnce(CostNotice::SuddenFlight,
+            [this, id = general->generalId] {
+                const int64_t price = goldForFlight();
+                G::allGeneralInfo.goldFlightCount = uint32_t(price);
+                send(id, ForGold);
+                toast(game_str("error.tufei.jb1") + to_str(price) + game_str("error.tufei.jb2"));
+            })
+        ->setStr(game_str("dialog.force.suddenfly.riben", goldForFlight()))
+        ->whilePriced(goldForFlight, [this] { flight(ForGold); });
 }
 void SuddenFightPanel::send(uint32_t generalId, int payment) {
     request(Packet_C2S_SuddenFlight{generalId, LandTraining, payment == ForGold}, {S_2_C_SUDDLEN_RES},

@@ -125,14 +125,15 @@ void BeatyTalkLayer::talkCallback() {
     ask([this] { payForTalk(); })->setStr1(game_str("wifeandson.toplevel"));
 }
 void BeatyTalkLayer::payForTalk() {
-    const int64_t used = G::bosomFriendInfo.talkCount;
-    if (used < Harem::FreeTalks) return sendTalk();
-    const int64_t price = G::s_getDiscountedValue(Discount::BeautyTalk, std::min<int64_t>((used - 7) * 2, 50));
+    const auto price = [] { return Harem::priceOfTalk(50); };
+    if (price() == 0) return sendTalk();
     if (AutoRun::finding.isOn()) G::isHasCostNotice[CostNotice::BeautyTalk] = true;
     const auto pay = [this, price] {
-        if (AutoRun::finding.canPay(price)) sendTalk();
+        if (AutoRun::finding.canPay(price())) sendTalk();
     };
-    askOnce(CostNotice::BeautyTalk, pay, Harem::Muting)->setStr(game_str("wifeandson.nonoitce3", price));
+    askOnce(CostNotice::BeautyTalk, pay, Harem::Muting)
+        ->setStr(game_str("wifeandson.nonoitce3", price()))
+        ->whilePriced(price, {this, &BeatyTalkLayer::payForTalk});
 }
 void BeatyTalkLayer::sendTalk() {
     // After this talk, the server may also announce a proposal or a pregnancy.

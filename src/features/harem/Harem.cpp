@@ -58,6 +58,10 @@ std::vector<Protocol::BosomFriendFamous> heldGifts() {
     return held;
 }
 int giftEffect(int giftId) { return CCDataTools::getFamousProperty(giftId).number("effect"); }
+int64_t priceOfTalk(int64_t most) {
+    const int64_t used = G::bosomFriendInfo.talkCount;
+    return used < FreeTalks ? 0 : G::s_getDiscountedValue(Discount::BeautyTalk, std::min(2 * (used - 7), most));
+}
 void askAbout(Widgets& screen, int womanId, Callback<> then) {
     auto& records = G::s_idBosomFriendPersonalInfo;
     if (!Woman(womanId).isWife()) records.erase(womanId);

@@ -45,6 +45,7 @@ struct Woman {
 int friendLimit();
 std::vector<Protocol::BosomFriendFamous> heldGifts();
 int giftEffect(int giftId);
+int64_t priceOfTalk(int64_t most);  // rises with each talk of the day, up to `most` gold
 // Requests the player's relation to a woman, and calls `then` when it has arrived. If she is his wife and her record is
 // already known, `then` doesn't wait for the reply.
 void askAbout(Widgets& screen, int womanId, Callback<> then);

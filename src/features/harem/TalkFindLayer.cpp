@@ -122,23 +122,27 @@ void TalkFindLayer::search() {
 }
 void TalkFindLayer::countDownCallback() {
     constexpr uint8_t searching = 30;
-    const int64_t price = G::s_getDiscountedValue(Discount::BeautySearchCoolDown,
-                                                  CCDataUitls::killCDGold(searching, int32_t(searchCoolDown().left())));
+    const auto price = [] {
+        return G::s_getDiscountedValue(Discount::BeautySearchCoolDown,
+                                       CCDataUitls::killCDGold(searching, int32_t(searchCoolDown().left())));
+    };
     const auto pay = [this, price] {
-        if (AutoRun::finding.canPay(price))
+        if (AutoRun::finding.canPay(price()))
             request(Packet_C2S_DeleteCDTime{searching, 0}, {S_2_C_DELETE_CD_TIME}, [this] { tick(); });
     };
     askOnce(CostNotice::BeautySearchCoolDown, pay, Harem::Muting)
-        ->setStr(game_str("wifeandson.needcoins") + to_str(price) + game_str("error.tufei.jb2") +
-                 game_str("wifeandson.needcoins2"));
+        ->setStr(game_str("wifeandson.needcoins") + to_str(price()) + game_str("error.tufei.jb2") +
+                 game_str("wifeandson.needcoins2"))
+        ->whilePriced(price, {this, &TalkFindLayer::countDownCallback});
 }
 void TalkFindLayer::hightFindCallback() {
     const auto offer = [this] {
-        const int64_t price = searchPrice();
-        const auto pay = [this, price] {
-            if (AutoRun::finding.canPay(price)) searchForGold();
+        const auto pay = [this] {
+            if (AutoRun::finding.canPay(searchPrice())) searchForGold();
         };
-        askOnce(CostNotice::AdvancedBeautySearch, pay, Harem::Muting)->setStr(game_str("wifeandson.nonoitce2", price));
+        askOnce(CostNotice::AdvancedBeautySearch, pay, Harem::Muting)
+            ->setStr(game_str("wifeandson.nonoitce2", searchPrice()))
+            ->whilePriced(searchPrice, {this, &TalkFindLayer::hightFindCallback});
     };
     if (G::isHasCostNotice[CostNotice::AdvancedBeautySearch])
         offer();
@@ -205,14 +209,15 @@ void TalkFindLayer::talkWithMan(int id) {
     const auto talk = [this, id] {
         request(Packet_C2S_BosomFriendNpcReward{uint32_t(id)}, {S_2_C_BOSOM_FRIEND_NPC_REWARD}, [] {});
     };
-    const int64_t used = G::bosomFriendInfo.talkCount;
-    if (used < Harem::FreeTalks) return talk();
-    const int64_t price = G::s_getDiscountedValue(Discount::BeautyTalk, std::min<int64_t>(2 * (used - 7), 20));
+    const auto price = [] { return Harem::priceOfTalk(20); };
+    if (price() == 0) return talk();
     if (AutoRun::finding.isOn()) G::isHasCostNotice[CostNotice::BeautyTalk] = true;
     const auto pay = [talk, price] {
-        if (AutoRun::finding.canPay(price)) talk();
+        if (AutoRun::finding.canPay(price())) talk();
     };
-    askOnce(CostNotice::BeautyTalk, pay, Harem::Muting)->setStr(game_str("wifeandson.nonoitce3", price));
+    askOnce(CostNotice::BeautyTalk, pay, Harem::Muting)
+        ->setStr(game_str("wifeandson.nonoitce3", price()))
+        ->whilePriced(price, [this, id] { talkWithMan(id); });
 }
 
 static void announceMeetingReward(const CCXMLData& reward) {

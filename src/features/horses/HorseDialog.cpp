@@ -18,10 +18,8 @@
 #include "ui/tellForceChange.h"
 
 static CCOKDialog* askInStable(HorseDialog* stable, const Callback<>& agreed) {
-    const auto whileOpen = [open = Weak<HorseDialog>(stable), agreed] {
-        if (open) agreed();
-    };
-    return addToScene(make<CCOKDialog>(whileOpen, std::string(), game_str("comfirm"), game_str("cancel")));
+    auto* box = make<CCOKDialog>(agreed, std::string(), game_str("comfirm"), game_str("cancel"));
+    return addToScene(box->setAsker(stable));
 }
 static bool isStrongerInspired(int blood) {
     return Horses::gethorseInspire(int(G::s_horseInspire.blood)) > Horses::gethorseInspire(blood);
@@ -146,16 +144,19 @@ void HorseDialog::offerPlace() {
         uint32_t price;
         const char* tooEarly;
     } places[] = {{175, 1000, "horse.error.text05"}, {190, 2500, "horse.error.text06"}};
-    const uint32_t bought = G::s_horseInfo.buyTrainNum;
+    static const uint32_t& placesBought = G::s_horseInfo.buyTrainNum;
+    const uint32_t bought = placesBought;
     if (bought >= std::size(places)) return refuse("horse.error.text08");
     const auto& place = places[bought];
     if (G::mainLevel() < place.level) return refuse(place.tooEarly);
-    askInStable(this, [this, bought, price = place.price] {
-        if (G::s_horseInfo.buyTrainNum != bought) return offerPlace();  // the next place has another price
-        if (G::charInfo.gold < price) return refuse("horse.error.text07");
-        sendAndWait(Protocol::Packet_C2S_HorseBuyTrainNum{}, S_2_C_HORSE_BUY_TRAIN_NUM,
-                    [this, bought] { placeBought(bought + 1); });
-    })->setStr(game_str("horse.info.text56", place.price));
+    askInStable(this,
+                [this, bought, price = place.price] {
+                    if (G::charInfo.gold < price) return refuse("horse.error.text07");
+                    sendAndWait(Protocol::Packet_C2S_HorseBuyTrainNum{}, S_2_C_HORSE_BUY_TRAIN_NUM,
+                                [this, bought] { placeBought(bought + 1); });
+                })
+        ->setStr(game_str("horse.info.text56", place.price))
+        ->whilePriced([] { return placesBought; }, {this, &HorseDialog::offerPlace});
 }
 void HorseDialog::placeBought(uint32_t count) {
     CCProgress::closeProgress();
@@ -192,13 +193,14 @@ void HorseDialog::offerRush() {
     const std::string text =
         game_str("horse.info.text26", cost, to_str(minutes) + (minutes >= limit ? "Max" : ""), perRush, limit,
                  training.decimal("perRushAddsCommonExp") * 60, training.decimal("commonExpAddLimit") * 60);
-    askOnce(CostNotice::HorseRush, [this, cost] { agreed(cost, false); }, {.z = 50})
-        ->setStrs(CCDataTools::mySplitStr(text, ":"), {White, {106, 255, 49}, {106, 255, 49}}, 14);
+    askOnce(CostNotice::HorseRush, [this] { agreed(false); }, {.z = 50})
+        ->setStrs(CCDataTools::mySplitStr(text, ":"), {White, {106, 255, 49}, {106, 255, 49}}, 14)
+        ->whilePriced(costOfNextRush, {this, &HorseDialog::offerRush});
 }
-// Runs when the player has agreed to the price. If a reply has changed the price or brought the last star meanwhile,
-// the dialog asks him again.
-void HorseDialog::agreed(int64_t cost, bool isInspiration) {
-    if (cost != costOfNextRush() || isInspiration != m_isTopLevel) return offerRush();
+// Runs when the player has agreed to the price. If a reply has brought the last star meanwhile, the dialog asks him
+// again.
+void HorseDialog::agreed(bool isInspiration) {
+    if (isInspiration != m_isTopLevel) return offerRush();
     isInspiration ? inspire() : rush();
 }
 void HorseDialog::rush() {
@@ -228,9 +230,9 @@ void HorseDialog::rushed(int horse, uint32_t paid) {
 void HorseDialog::offerInspiration(int64_t cost) {
     if (isStrongerInspired(m_bloodId)) return refuse("horse.error.text09");
     const std::string text = game_str("horse.info.text93", cost, Horses::gethorseInspire(m_bloodId) / 100);
-    askInStable(this, [this, cost] {
-        agreed(cost, true);
-    })->setStrs(CCDataTools::mySplitStr(text, ":"), {White, Amber, Amber, {255, 102, 0}}, 16);
+    askInStable(this, [this] { agreed(true); })
+        ->setStrs(CCDataTools::mySplitStr(text, ":"), {White, Amber, Amber, {255, 102, 0}}, 16)
+        ->whilePriced(costOfNextRush, {this, &HorseDialog::offerRush});
 }
 void HorseDialog::inspire() {
     if (isStrongerInspired(m_bloodId)) return refuse("horse.error.text09");

@@ -74,7 +74,7 @@ private:
     void train();
     void trained(int horse);
     void offerRush();
-    void agreed(int64_t cost, bool isInspiration);
+    void agreed(bool isInspiration);
     void rush();
     void rushed(int horse, uint32_t paid);
     void offerInspiration(int64_t cost);

@@ -160,24 +160,26 @@ bool CCHuntingDialog::ccTouchBegan(CCTouch* touch) {
 
 void CCHuntingDialog::OnClick(int mode) {
     if (mode == NormalHunt) return start(mode);
-    const int64_t price = mode == FastHunt     ? G::s_getDiscountedValue(Discount::Hunt, 10)
-                          : mode == DoubleHunt ? G::s_getDiscountedValue(Discount::Hunt, 30)
-                                               : G::s_getDiscountedValue(Discount::Patrol, 60);
+    const auto price = [mode] {
+        return mode == FastHunt     ? G::s_getDiscountedValue(Discount::Hunt, 10)
+               : mode == DoubleHunt ? G::s_getDiscountedValue(Discount::Hunt, 30)
+                                    : G::s_getDiscountedValue(Discount::Patrol, 60);
+    };
     const bool isFree = mode == FastHunt && (G::mainLevel() > 109 || G::charInfo.vipLevel > 1);
     const auto agreed = [this, mode, price, isFree] {
-        if (isFree || int64_t(G::charInfo.gold) >= price)
+        if (isFree || int64_t(G::charInfo.gold) >= price())
             start(mode);
         else
             tell(game_str("dialog.hunting.text24"), OneLine, 60);
     };
-    CCOKDialog* box = ask(agreed, 60);
+    CCOKDialog* box = ask(agreed, 60)->whilePriced(price, [this, mode] { OnClick(mode); });
     if (mode != FastHunt)
         box->buyNoticeExt(mode == DoubleHunt ? "dialog.hunting.text25" : "dialog.hunting.text28",
-                          "dialog.hunting.text26", price);
+                          "dialog.hunting.text26", price());
     else if (isFree)
         box->setStr(game_str("dialog.hunting.text30"));
     else
-        box->buyNotice("dialog.hunting.text22", price);
+        box->buyNotice("dialog.hunting.text22", price());
     if (mode == FastHunt) box->OkNoticeExt1("dialog.hunting.text29");
 }
 void CCHuntingDialog::start(int mode) {

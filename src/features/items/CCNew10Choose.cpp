@@ -67,9 +67,7 @@ void CCNew10Choose::OnClick(int tag) {
             if (CCNewSellSetting::level() != 0) return leave();
             ask(openSettings, 500)
                 ->setStr(game_str("dialog.appoint.text16"))
-                ->setOnCancel([screen = Weak<CCNew10Choose>(this)] {
-                    if (screen) screen->leave();
-                });
+                ->setOnCancel({this, &CCNew10Choose::leave});
     }
 }
 void CCNew10Choose::drawAgain() {

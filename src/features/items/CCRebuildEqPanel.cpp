@@ -140,8 +140,9 @@ void CCRebuildEqPanel::OnClick(int tag) {
             if ((isSilver ? G::charInfo.silver : G::charInfo.gold) < fee)
                 return refuse(isSilver ? "dialog.intensify.error14" : "dialog.intensify.error15");
             if (isSilver || fee == 0) return rebuildEQ();
-            askOnce(CostNotice::ItemRebuilding, [this, fee] { agreed(fee); }, {.z = 111})
-                ->costNotice1("dialog.intensify.text22", fee, 1);
+            askOnce(CostNotice::ItemRebuilding, {this, &CCRebuildEqPanel::rebuildEQ}, {.z = 111})
+                ->costNotice1("dialog.intensify.text22", fee, 1)
+                ->whilePriced([this] { return price(); }, [this] { OnClick(Rebuild); });
             return;
         }
         case Remain:
@@ -193,12 +194,6 @@ int64_t CCRebuildEqPanel::price() const {
     if (hasFree()) return 0;
     const int64_t price = G::s_getDiscountedValue(Discount::Recasting, prices[size_t(kind)]) * (lockCount() + 1);
     return discount >= 1 && discount <= 99 ? price * discount / 100 : price;
-}
-// Asks the player again if the price has risen since the question, for example because a discount has ended.
-void CCRebuildEqPanel::agreed(int64_t fee) {
-    if (price() <= fee) return rebuildEQ();
-    G::isHasCostNotice[CostNotice::ItemRebuilding] = false;  // he may have switched the question off
-    OnClick(Rebuild);
 }
 void CCRebuildEqPanel::rebuildEQ() {
     const ItemData *piece = ItemStore::find(uint32_t(m_info.equipId)),

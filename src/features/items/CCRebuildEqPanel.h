@@ -29,7 +29,6 @@ private:
 
     int64_t price() const;
     bool hasFree() const;
-    void agreed(int64_t fee);
     void rebuildEQ();
     void rebuilt();
     void answered();

@@ -74,9 +74,9 @@ void IntensifyPanel::strengthen(int level) {
     if (G::buildingLevel(Building::Storehouse) <= level) return refuse("dialog.intensify.error5");
     if (level < FirstLevelWithJade) return act(Strengthen);
     if (G::clientOrangeNum <= level) return refuse("superbusiness.orangelack");
-    askOnce(CostNotice::JadeStrengthening, [this] {
-        act(Strengthen);
-    })->setStr(game_str("dialog.intensify.equip200up", m_cost, level + 1));
+    askOnce(CostNotice::JadeStrengthening, [this] { act(Strengthen); })
+        ->setStr(game_str("dialog.intensify.equip200up", m_cost, level + 1))
+        ->whilePriced([this] { return m_cost; }, [this] { OnClick(Strengthen); });
 }
 void IntensifyPanel::degrade(Action action, int level) {
     if (m_return > silverRoom()) return refuse("dialog.intensify.error3");

@@ -86,10 +86,11 @@ void CCIntegralShopDialog::exchanged() {
 }
 void CCIntegralShopDialog::renew() {
     if (isAsking(S_2_C_SHOP_ITEM_INTERGATE_INFO) && !isAsking(S_2_C_SHOP_ITEM_INTERGATE_BUY)) return;
-    const int64_t price = std::min<int64_t>(100, 20 + 10 * int64_t(G::s_shopItemIntegateInfo.refreshes));
+    const auto price = [] { return std::min<int64_t>(100, 20 + 10 * int64_t(G::s_shopItemIntegateInfo.refreshes)); };
     const auto pay = [this, price] {
-        if (hasPoints(price)) request(Packet_C2S_ShopItemIntergateRefresh(), {S_2_C_SHOP_ITEM_INTERGATE_INFO});
+        if (hasPoints(price())) request(Packet_C2S_ShopItemIntergateRefresh(), {S_2_C_SHOP_ITEM_INTERGATE_INFO});
     };
     askOnce(CostNotice::PointsShopRefresh, pay, {100031, "wifeandson.nonoitce222"})
-        ->costNotice1("dialog.shop.refreshItems", price, 3);
+        ->costNotice1("dialog.shop.refreshItems", price(), 3)
+        ->whilePriced(price, {this, &CCIntegralShopDialog::renew});
 }

@@ -175,7 +175,9 @@ void CCPlayJarDialog::strike(size_t jar) {
         request(Packet_C2S_PlayJarHit{uint32_t(jar), m_type}, {S_2_C_PLAY_JAR_HIT}, &CCPlayJarDialog::jarHit, Quietly);
     };
     if (G::jarInfo.freeHits > 0) return hit();
-    askOnce(CostNotice::JarHit, hit)->buyNotice("playjar.text2", JarGame::hitPrice());
+    askOnce(CostNotice::JarHit, hit)
+        ->buyNotice("playjar.text2", JarGame::hitPrice())
+        ->whilePriced(JarGame::hitPrice, [this, jar] { strike(jar); });
 }
 void CCPlayJarDialog::jarHit() {
     const size_t jar = G::jarHit.jarIndex, prize = G::jarHit.prizeIndex;
@@ -227,7 +229,9 @@ void CCPlayJarDialog::askForBomb() {
     if (!G::isHasCostNotice[CostNotice::JarHit])
         // If the game still asks before each paid hit, it must ask before the bomb, too.
         G::isHasCostNotice[CostNotice::JarBomb] = false;
-    askOnce(CostNotice::JarBomb, order)->buyNotice("playjar.text6", bombPrice());
+    askOnce(CostNotice::JarBomb, order)
+        ->buyNotice("playjar.text6", bombPrice())
+        ->whilePriced([this] { return bombPrice(); }, {this, &CCPlayJarDialog::askForBomb});
 }
 void CCPlayJarDialog::dropBomb() {
     m_isDealing = true;

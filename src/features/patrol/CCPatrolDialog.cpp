@@ -79,9 +79,8 @@ void CCPatrolDialog::askToPay() {
     const uint32_t cost = G::patrolInfo.paidCost;
     askOnce(CostNotice::Patrol, {this, &CCPatrolDialog::pay}, {.checkBox = "", .spent = {"sysset.notice.text32", cost}})
         ->buyNotice("dialog.patrol.text7", cost)
-        ->setOnCancel([dialog = Weak<CCPatrolDialog>(this)] {
-            if (dialog) dialog->StopAutoPatrol();
-        });
+        ->whilePriced([] { return G::patrolInfo.paidCost; }, {this, &CCPatrolDialog::askToPay})
+        ->setOnCancel({this, &CCPatrolDialog::StopAutoPatrol});
 }
 void CCPatrolDialog::pay() {
     if (G::charInfo.gold >= G::patrolInfo.paidCost) return setOut(m_paidButton);

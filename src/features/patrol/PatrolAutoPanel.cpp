@@ -88,14 +88,15 @@ void PatrolAutoPanel::OnClick(int tag) {
 }
 
 void PatrolAutoPanel::confirm() {
-    const int64_t paid = int64_t(m_count->value()) - G::patrolInfo.freeLeft;
-    if (paid < 1) return responseAuto();
+    const auto price = [this] {
+        return Patrol::prices().total(std::max(0, m_count->value() - G::patrolInfo.freeLeft));
+    };
+    if (m_count->value() <= G::patrolInfo.freeLeft) return responseAuto();
     ask([this] { responseAuto(); }, 200)
-        ->setStr1(game_str("dialog.patrol.autopatrol.text3") + std::to_string(Patrol::prices().total(paid)) +
+        ->setStr1(game_str("dialog.patrol.autopatrol.text3") + to_str(price()) +
                   game_str("dialog.patrol.autopatrol.text4"))
-        ->setOnCancel([panel = Weak<PatrolAutoPanel>(this)] {
-            if (panel) panel->menuCloseCallback();
-        });
+        ->whilePriced(price, {this, &PatrolAutoPanel::confirm})
+        ->setOnCancel([this] { menuCloseCallback(); });
     setVisible(false);
 }
 void PatrolAutoPanel::responseAuto() {

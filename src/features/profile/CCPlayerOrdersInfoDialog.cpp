@@ -60,9 +60,10 @@ void CCPlayerOrdersInfoDialog::clearCoolDown() {
         request(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle}, {S_2_C_DELETE_CD_TIME},
                 [this] { updateInfo(); });
     };
-    const int32_t price = restPrice();  // the current price; it falls as the cool-down passes
+    const int32_t price = restPrice();
     askOnce(CostNotice::BattleCoolDown, agreed, {.z = 150, .spent = {"sysset.notice.text15", price}})
-        ->costNotice(price);
+        ->costNotice(price)
+        ->whilePriced(restPrice, {this, &CCPlayerOrdersInfoDialog::clearCoolDown});
 }
 
 void CCPlayerOrdersInfoDialog::buy() {
@@ -70,12 +71,12 @@ void CCPlayerOrdersInfoDialog::buy() {
     if (!G::isCanBuyOrder()) return toast(game_str("playerinfo.buyorder.error4"), Red);
     const int64_t price = BeforeBattle::orderPrice();
     if (G::charInfo.gold < price) return refuse("playerinfo.buyorder.error2");
-    const auto agreed = [this, price] {
-        // Ask again if the price has changed meanwhile. The reply to an earlier purchase may have raised it.
-        if (price != BeforeBattle::orderPrice()) return buy();
+    const auto agreed = [this] {
         request(Packet_C2S_BuyMilitryOrders(), {S_2_C_BUY_MILITYORDER_RES}, &CCPlayerOrdersInfoDialog::bought);
     };
-    askOnce(CostNotice::MilitaryOrder, agreed, {.z = 150})->buyNotice("playerinfo.order.text41", price);
+    askOnce(CostNotice::MilitaryOrder, agreed, {.z = 150})
+        ->buyNotice("playerinfo.order.text41", price)
+        ->whilePriced(BeforeBattle::orderPrice, {this, &CCPlayerOrdersInfoDialog::buy});
 }
 void CCPlayerOrdersInfoDialog::bought() {
     if (G::buyOrderRes.result != 0) return refuse("playerinfo.buyorder.error3");

@@ -92,8 +92,10 @@ void CCSignInDialog::OnClick(int days) {
     if (days == Packet_C2S_ActivitySignIn::Today) return sign(Packet_C2S_ActivitySignIn::Today);
     if (G::charInfo.vipLevel < G::g_activitySignInNeedLvl)
         return toast(game_str("sign.in.activity.text10", G::g_activitySignInNeedLvl));
+    const auto price = [this] { return int64_t(m_makeUpDays) * G::g_activitySignInNeedGold; };
     ask({this, &CCSignInDialog::onOk})
-        ->setStr(game_str("sign.in.activity.text5", int64_t(m_makeUpDays) * G::g_activitySignInNeedGold, m_makeUpDays));
+        ->setStr(game_str("sign.in.activity.text5", price(), m_makeUpDays))
+        ->whilePriced(price, [this, days] { OnClick(days); });
 }
 void CCSignInDialog::onOk() {
     if (G::charInfo.gold < int64_t(m_makeUpDays) * G::g_activitySignInNeedGold) return refuse("sign.in.activity.text9");

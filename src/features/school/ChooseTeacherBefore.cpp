@@ -71,17 +71,21 @@ void ChooseTeacherBefore::bless(bool on) {
 bool ChooseTeacherBefore::isOfferLeaving() const {
     return isAsking(S_2_C_GENERAL_SCHOOL_CHILD_INFO, S_2_C_GENERAL_SCHOOL_PROJECT_INFO);
 }
+static int64_t priceOfLesson() {
+    const int64_t paid = int64_t(G::generalSchoolProjectInfo.trainedToday) - School::FreeLessons;
+    return paid < 0 ? 0 : School::price(Discount::Lesson, School::risingPrice(paid));
+}
 void ChooseTeacherBefore::toTrain() {
     const AutoRun& run = AutoRun::training;
     if (m_choices.empty()) return run.stop();
     if (isOfferLeaving()) return;
-    const int64_t paid = int64_t(G::generalSchoolProjectInfo.trainedToday) - School::FreeLessons;
-    const int64_t price = paid < 0 ? 0 : School::price(Discount::Lesson, School::risingPrice(paid));
+    const int64_t price = priceOfLesson();
     if (!run.canPay(price + (isBlessed() ? 10 : 0))) return;
-    if (paid < 0 || run.isOn()) return train();
+    if (price == 0 || run.isOn()) return train();
     askOnce(
         CostNotice::Lesson, [this] { train(); }, Harem::Muting)
-        ->setStr(game_str("wifeandson.nonoitce6", price));
+        ->setStr(game_str("wifeandson.nonoitce6", price))
+        ->whilePriced(priceOfLesson, {this, &ChooseTeacherBefore::toTrain});
 }
 // Gives the child a lesson. Also requests the child's record at once. Otherwise the record would be outdated if the
 // player closes the school before the reply.
@@ -165,13 +169,18 @@ void ChooseTeacherBefore::finished() {
 void ChooseTeacherBefore::reProject() {
     const AutoRun& run = AutoRun::training;
     const auto refresh = [this] { refreshProjects(); };
+    const auto price = [] {
+        return G::generalSchoolProjectInfo.refreshes ? School::price(Discount::LessonRefresh, 20) : 0;
+    };
+    const Callback<> askAgain(this, &ChooseTeacherBefore::reProject);
     if (isOfferLeaving()) return;
     if (!G::generalSchoolProjectInfo.refreshes && !run.isOn())
-        ask(refresh)->setStr(game_str("wifeandson.refreshnomoney"));
+        ask(refresh)->setStr(game_str("wifeandson.refreshnomoney"))->whilePriced(price, askAgain);
     else if (run.canPay(20))
         askOnce(CostNotice::LessonRefresh, refresh, Harem::Muting)
             ->setStr(game_str("wifeandson.refreshprojectnotice1") + to_str(School::price(Discount::LessonRefresh, 20)) +
-                     game_str("wifeandson.refreshprojectnotice2"));
+                     game_str("wifeandson.refreshprojectnotice2"))
+            ->whilePriced(price, askAgain);
 }
 void ChooseTeacherBefore::refreshProjects() {
     const auto offered = [this] {
@@ -210,8 +219,10 @@ void ChooseTeacherBefore::takeStep() {
 // Repeating the study
 
 void ChooseTeacherBefore::reStudy() {
-    const int64_t gold = School::price(Discount::SchoolRepeat, 200);
+    const auto gold = [] { return School::price(Discount::SchoolRepeat, 200); };
     ask([this, gold] {
-        if (AutoRun::training.canPay(gold)) studyAnew(Rebuild::Whole);
-    })->setStr(game_str("wifeandson.refreshxunlian2", gold, child().name.str()));
+        if (AutoRun::training.canPay(gold())) studyAnew(Rebuild::Whole);
+    })
+        ->setStr(game_str("wifeandson.refreshxunlian2", gold(), child().name.str()))
+        ->whilePriced(gold, {this, &ChooseTeacherBefore::reStudy});
 }

@@ -52,15 +52,15 @@ GraduatePage::GraduatePage(SchoolDialog& school, uint32_t index) : ChildPage(sch
     const float x = middle(m_background).x;
     addTextBtn(m_menu, Harem::button("c47", "wifeandson.restudyAttr", {x - 160, 35}), [this] {
         askToStudyAnew(Rebuild::Occupation, "wifeandson.restudyAttrtips2_1", "wifeandson.can.not.restudyAttr",
-                       School::price(Discount::OccupationRepeat, 2000));
+                       Discount::OccupationRepeat, 2000);
     });
     addTextBtn(m_menu, Harem::button("c47", "wifeandson.restudySkill", {x - 50, 35}), [this] {
         askToStudyAnew(Rebuild::Skill, "wifeandson.restudySkilltips2_1", "wifeandson.can.not.restudySkill",
-                       School::price(Discount::SkillRepeat, 500));
+                       Discount::SkillRepeat, 500);
     });
     addTextBtn(m_menu, Harem::button("c47", "wifeandson.restudy", {x + 60, 35}), [this] {
         askToStudyAnew(Rebuild::Whole, "wifeandson.restudytips2_1", "wifeandson.can.not.restudy",
-                       School::price(Discount::SchoolRepeat, 50));
+                       Discount::SchoolRepeat, 50);
     });
     if (G::mainLevel() >= 150)
         addTextBtn(m_menu,
@@ -86,25 +86,29 @@ bool GraduatePage::mayLeave() const {
     if (child().farewellState == -1) refuse("wifeandson.saybyebye.error2");
     return child().farewellState != -1;
 }
-void GraduatePage::askToStudyAnew(Rebuild::Kind kind, const char* question, const char* refusal, int64_t gold) {
+void GraduatePage::askToStudyAnew(Rebuild::Kind kind, const char* question, const char* refusal, Discount discount,
+                                  int64_t fullPrice) {
     if (!mayLeave()) return;
     if (!G::getGeneralItems(child().generalId).empty()) return tell(game_str(refusal), OneLine, 100);
+    const auto gold = [=] { return School::price(discount, fullPrice); };
     ask([this, kind, gold] {
-        if (!AutoRun::training.canPay(gold)) return;
+        if (!AutoRun::training.canPay(gold())) return;
         if (kind != Rebuild::Whole) {
             change(&School::Child::formerOccupationType, child().occupationType);
             change(&School::Child::formerSkillId, child().skillId);
         }
         studyAnew(kind);
         if (kind == Rebuild::Whole) send(Packet_C2S_EquipmentLoadAll());
-    })->setStr1(game_str(question, child().name.str(), gold));
+    })
+        ->setStr1(game_str(question, child().name.str(), gold()))
+        ->whilePriced(gold, [=, this] { askToStudyAnew(kind, question, refusal, discount, fullPrice); });
 }
 void GraduatePage::awakenCallBack() {
     if (!mayLeave()) return;
-    const int64_t gold = School::price(Discount::Awakening, 100);
+    const auto gold = [] { return School::price(Discount::Awakening, 100); };
     const bool isAgain = child().stage == School::Awakened;
     ask([this, gold, isAgain] {
-        if (isAgain && !AutoRun::training.canPay(gold)) return;
+        if (isAgain && !AutoRun::training.canPay(gold())) return;
         if (!isAgain) {
             request(Packet_C2S_GeneralSchoolAwakeInfo{m_index, 0}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO}, [this] {
                 change(&School::Child::stage, School::Awakening);
@@ -118,5 +122,6 @@ void GraduatePage::awakenCallBack() {
         }
     })
         ->setStr1(game_str(isAgain ? "wifeandson.restudytips.awake2" : "wifeandson.restudytips.awake1",
-                           child().name.str(), gold));
+                           child().name.str(), gold()))
+        ->whilePriced(gold, {this, &GraduatePage::awakenCallBack});
 }

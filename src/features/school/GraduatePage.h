@@ -10,7 +10,8 @@ private:
     CCNode* addTipAt(CCPoint finger) override;
 
     bool mayLeave() const;
-    void askToStudyAnew(Rebuild::Kind kind, const char* question, const char* refusal, int64_t gold);
+    void askToStudyAnew(Rebuild::Kind kind, const char* question, const char* refusal, Discount discount,
+                        int64_t fullPrice);
     void awakenCallBack();
 
     CCLabel* m_skill;

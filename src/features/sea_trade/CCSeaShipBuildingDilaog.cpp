@@ -12,6 +12,7 @@
 #include "state/items.h"
 #include "state/sea_trade.h"
 #include "ui/CCDialogBase1.h"
+#include "ui/CCOKDialog.h"
 #include "ui/eachChange.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Lists.h"
@@ -152,22 +153,25 @@ private:
         addPrice(button, CCDataTools::getShipCost(id));
         addAction("ship.build.goldbuild", y - 39, [this, id] { askGoldBuild(id); });
     }
-    void askGoldBuild(int id) {
+    // The price rises with the materials that the player lacks.
+    static int64_t goldFor(int id) {
         int needed = 0, missing = 0;
         for (const CCXMLData& material : materialsOf(id)) {
             needed += material.number("num");
             missing += std::max(0, material.number("num") - owned(material.number("type")));
         }
         const float gold = float(CCDataTools::getShipCostGold(id));
-        const int price = int(gold * 0.1f + gold * 0.9f * float(missing) / float(std::max(1, needed)));
-        ask(
-            game_str("ship.build.goldbuild.text1", price,
-                     CCDataTools::getSeaShipName(CCDataTools::getSeaShipIdent(id))),
-            [=, this] {
-                if (int64_t(G::charInfo.gold) < price) return refuse("ship.build.goldbuild.text2");
-                build(id, Packet_C2S_ShipManufacture::WithGold);
-            },
-            50);
+        return int64_t(gold * 0.1f + gold * 0.9f * float(missing) / float(std::max(1, needed)));
+    }
+    void askGoldBuild(int id) {
+        const auto agreed = [this, id] {
+            if (int64_t(G::charInfo.gold) < goldFor(id)) return refuse("ship.build.goldbuild.text2");
+            build(id, Packet_C2S_ShipManufacture::WithGold);
+        };
+        ask(agreed, 50)
+            ->setStr2(game_str("ship.build.goldbuild.text1", goldFor(id),
+                               CCDataTools::getSeaShipName(CCDataTools::getSeaShipIdent(id))))
+            ->whilePriced([id] { return goldFor(id); }, [this, id] { askGoldBuild(id); });
     }
     void build(int id, uint32_t way) {
         m_builtAt = Clock::steady();

@@ -101,12 +101,15 @@ void CCNewMallDialog::bought() {
 }
 void CCNewMallDialog::refresh() {
     if (isAsking(S_2_C_SHOP_ITEM_INFO) && !isAsking(S_2_C_SHOP_ITEM_BUY)) return;
-    const int64_t price = std::min<int64_t>(
-        G::s_getDiscountedValue(Discount::MallRefresh, 10 * (int64_t(G::s_shopItemInfo.refreshes) + 1)), 100);
+    const auto price = [] {
+        const int64_t fullPrice = 10 * (int64_t(G::s_shopItemInfo.refreshes) + 1);
+        return std::min<int64_t>(G::s_getDiscountedValue(Discount::MallRefresh, fullPrice), 100);
+    };
     const auto pay = [this, price] {
-        if (G::charInfo.gold < price) return refuse("rider.label.goldNotEnough");
+        if (G::charInfo.gold < price()) return refuse("rider.label.goldNotEnough");
         request(Packet_C2S_ShopItemRefresh(), {S_2_C_SHOP_ITEM_INFO});
     };
     askOnce(CostNotice::MallRefresh, pay, {99999, "wifeandson.nonoitce222"})
-        ->costNotice1("dialog.shop.refreshItems", price, 1);
+        ->costNotice1("dialog.shop.refreshItems", price(), 1)
+        ->whilePriced(price, {this, &CCNewMallDialog::refresh});
 }

@@ -53,10 +53,10 @@ void CCTarvernDialog::OnClick(int tag) {
     switch (tag) {
         case Search:
             if (hasFreeSearch()) return askFree("dialog.tavern.text8", hasFreeSearch, search);
-            return pay(CostNotice::GuestSearch, "dialog.tavern.lookForOtherCity", searchCost(), search);
+            return pay(CostNotice::GuestSearch, "dialog.tavern.lookForOtherCity", searchCost, search);
         case Drink:
             if (hasFreeDrink()) return askFree("dialog.tavern.text9", hasFreeDrink, drink);
-            return pay(CostNotice::Drink, "dialog.tavern.drink", drinkCost(), drink);
+            return pay(CostNotice::Drink, "dialog.tavern.drink", drinkCost, drink);
         case Points: addToScene(make<TavernAddAttrExt>(), 100); return;
         case Immortal: return requestImmortal();
     }
@@ -65,11 +65,13 @@ void CCTarvernDialog::menuCloseCallback(CCObject* sender) {
     if (m_isAuto) return refuse("dialog.tavern.text34");
     Dialog::menuCloseCallback(sender);
 }
-void CCTarvernDialog::pay(CostNotice notice, const char* key, int64_t cost, Callback<> then) {
+void CCTarvernDialog::pay(CostNotice notice, const char* key, std::function<int64_t()> cost, Callback<> then) {
     const auto paid = [cost, then] {
-        if (canPay(cost)) then();
+        if (canPay(cost())) then();
     };
-    askOnce(notice, Callback<>(paid), {.z = 100031, .checkBox = "wifeandson.nonoitce222"})->costNotice1(key, cost, 1);
+    askOnce(notice, Callback<>(paid), {.z = 100031, .checkBox = "wifeandson.nonoitce222"})
+        ->costNotice1(key, cost(), 1)
+        ->whilePriced(cost, [=, this] { pay(notice, key, cost, then); });
 }
 
 // New guests
@@ -111,8 +113,8 @@ void CCTarvernDialog::menuNPCTalkCallBack(int place) {
     if (m_isAuto || isAsking(S_2_C_TAVERN_TALK_WITH_NPC, S_2_C_TAVERN_ALLOCATE_POINTS, S_2_C_TAVERN_REQUEST_IMMORTAL))
         return;
     const TavernNpcInfo guest = m_guests[size_t(place)];
-    const int64_t cost = Tavern::talkCost(G::s_tavernLoadTavernInfo.talksUsed);
-    if (cost == 0) return talk(size_t(place), guest);
+    const auto cost = [] { return Tavern::talkCost(G::s_tavernLoadTavernInfo.talksUsed); };
+    if (cost() == 0) return talk(size_t(place), guest);
     pay(CostNotice::GuestTalk, "dialog.tavern.talkNpc", cost, [this, place, guest] { talk(size_t(place), guest); });
 }
 bool CCTarvernDialog::sitsAt(size_t place, const TavernNpcInfo& guest) const {

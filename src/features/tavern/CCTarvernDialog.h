@@ -41,7 +41,7 @@ private:
 
     // Buttons and talks
     void OnClick(int tag) override;
-    void pay(CostNotice notice, const char* key, int64_t cost, Callback<> then);
+    void pay(CostNotice notice, const char* key, std::function<int64_t()> cost, Callback<> then);
     void leaveGuests(Callback<> then);
     bool hasSpecialGuest() const;
     static bool hasFreeSearch();

@@ -56,12 +56,15 @@ void TavernTalk::OnClick(int tag) {
             addToScene(make<CAutoTalkingDialog>(Callback<int>(this, &TavernTalk::onComfirm)));
     }
 }
-void TavernTalk::pay(CostNotice notice, const char* key, const char* paidKey, int64_t cost, Callback<> then) {
+void TavernTalk::pay(CostNotice notice, const char* key, const char* paidKey, std::function<int64_t()> cost,
+                     Callback<> then) {
     const auto paid = [=, this] {
-        if (int64_t(G::charInfo.gold) < cost) return tell(game_str("dialog.recruit.rcruit.error3"), OneLine, 100);
+        if (int64_t(G::charInfo.gold) < cost()) return tell(game_str("dialog.recruit.rcruit.error3"), OneLine, 100);
         then();
     };
-    askOnce(notice, Callback<>(paid), {.spent = {paidKey, cost}})->buyNotice(key, cost);
+    askOnce(notice, Callback<>(paid), {.spent = {paidKey, cost()}})
+        ->buyNotice(key, cost())
+        ->whilePriced(cost, [=, this] { pay(notice, key, paidKey, cost, then); });
 }
 
 void TavernTalk::enterTavern() {
@@ -79,7 +82,7 @@ void TavernTalk::askForGuest() {
     if (G::mainLevel() < CallLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
     const auto pays = [this] {
         pay(CostNotice::TavernGuest, "dialog.recruit.dismiss.text5", "sysset.notice.text22",
-            CAutoTalkingDialog::GuestCost, {this, &TavernTalk::callGuest});
+            [] { return CAutoTalkingDialog::GuestCost; }, {this, &TavernTalk::callGuest});
     };
     if (guest().kind != TavernNpcInfo::General) return pays();
     ask(Callback<>(pays), 60)
@@ -126,8 +129,8 @@ void TavernTalk::askToTalk() {
     }
     if (isAsking(S_2_C_TAVERN_TALK_RES)) return;
     if (G::mainLevel() < TalkLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
-    const int32_t cost = Tavern::talkCost(G::charInfo.tavernCount);
-    if (cost == 0) return talk();
+    const auto cost = [] { return Tavern::talkCost(G::charInfo.tavernCount); };
+    if (cost() == 0) return talk();
     pay(CostNotice::TavernTalk, "dialog.recruit.dismiss.text8", "sysset.notice.text23", cost,
         {this, &TavernTalk::talk});
 }

@@ -18,7 +18,7 @@ private:
 
     void OnClick(int tag) override;
     void enterTavern();
-    void pay(CostNotice notice, const char* key, const char* paidKey, int64_t cost, Callback<> then);
+    void pay(CostNotice notice, const char* key, const char* paidKey, std::function<int64_t()> cost, Callback<> then);
     Protocol::TavernNpcInfo guest() const;
 
     void askForGuest();

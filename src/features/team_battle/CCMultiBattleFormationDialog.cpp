@@ -153,9 +153,7 @@ void CCMultiBattleFormationDialog::OnDragEnd(int drag, CCPoint) {
     if (pos == NoPlace) return place(TakenOff, member, pos);
     askOnce(CostNotice::TeamMove, [this, member, pos] { place(Moved, member, pos); })
         ->setStr2(game_str("multibattle.formation.text5"))
-        ->setOnCancel([board = Weak<CCMultiBattleFormationDialog>(this)] {
-            if (board) board->showMembers();
-        });
+        ->setOnCancel([this] { showMembers(); });
 }
 
 void CCMultiBattleFormationDialog::OnClick(int tag) {

@@ -87,7 +87,8 @@ void CRiderLayer::shakeOnce() {
         joystickSendCmd();
     };
     askOnce(CostNotice::RiderPull, buy, {.z = 100031, .checkBox = "wifeandson.nonoitce222"})
-        ->costNotice1("rider.label.costGold", nextPrice(), 1);
+        ->costNotice1("rider.label.costGold", nextPrice(), 1)
+        ->whilePriced([] { return nextPrice(); }, {this, &CRiderLayer::shakeOnce});
 }
 void CRiderLayer::joystickSendCmd() {
     request(Packet_C2S_ACTIVITY_SHAKE{}, oneOf({S_2_C_ACTIVITY_SHAKE, S_2_C_SHAKE_FAILED}));

@@ -92,13 +92,13 @@ void CTravelLayer::buyInn() {
     const auto answered = [] {
         if (G::s_buyHotel.buyResult != 1) refuse("rich.label.priceover");
     };
-    ask([this, answered, price] {
+    ask([this, answered] {
         if (Board::isOwnInn(uint32_t(square().squareId))) return;
-        // The price has changed meanwhile, for example because another player has bought the inn. So ask again.
-        if (priceHere() != price) return buyInn();
         removeRandomButton();
         request(Packet_C2S_BuyHotel(), {S_2_C_BUY_HOTEL}, answered, Quietly);
-    })->costNotice1("rich.alert.buy", price, 2);
+    })
+        ->costNotice1("rich.alert.buy", price, 2)
+        ->whilePriced([this] { return priceHere(); }, {this, &CTravelLayer::buyInn});  // others may buy it meanwhile
 }
 
 void CTravelLayer::ClickBattleScrupulous() {

@@ -269,7 +269,9 @@ void WarFightCityInfo::askPrice() {
     const auto pay = [this] {
         gold() < applicationPrice() ? tell(game_str("worldfight.label.error3"), Wrapped, 50) : sendApplication(true);
     };
-    ask(game_str("worldfight.label.text85", applicationPrice(), 2 * applicationPrice()), pay, 50);
+    ask(pay, 50)
+        ->setStr2(game_str("worldfight.label.text85", applicationPrice(), 2 * applicationPrice()))
+        ->whilePriced(applicationPrice, {this, &WarFightCityInfo::askPrice});
 }
 void WarFightCityInfo::sendApplication(bool isPaid) {
     order(*this, Packet_C2S_WorldCityBattleApply{m_cityId, isPaid}, {S_2_C_WORLD_CITY_BATTLE_APPLY},

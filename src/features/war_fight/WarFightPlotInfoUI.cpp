@@ -101,10 +101,12 @@ void WarFightPlotInfoUI::buyOrders() {
     if (orders.orderCount > 1980) return toast(game_str("worldfight.label.text321"), Yellow);
     if (orders.buyCount >= std::max(1, 2 * G::charInfo.vipLevel))
         return tell(game_str("worldfight.label.text303"), Wrapped, 50);
-    const int64_t price = std::min<int64_t>(10 * (int64_t(orders.buyCount) + 1), 100);
+    const auto price = [] { return std::min<int64_t>(10 * (int64_t(G::s_worldCityBattleOrderBuy.buyCount) + 1), 100); };
     const auto buy = [this, price] {
-        if (gold() < price) return tell(game_str("worldfight.label.text300"), Wrapped, 50);
+        if (gold() < price()) return tell(game_str("worldfight.label.text300"), Wrapped, 50);
         request(Packet_C2S_WorldCityBattleOrderBuy{}, {S_2_C_WORLD_CITY_BATTLE_ORDER_BUY}, [] {});
     };
-    askOnce(CostNotice::PlotOrder, buy, {50, ""})->setStr(game_str("worldfight.label.text279", price));
+    askOnce(CostNotice::PlotOrder, buy, {50, ""})
+        ->setStr(game_str("worldfight.label.text279", price()))
+        ->whilePriced(price, {this, &WarFightPlotInfoUI::buyOrders});
 }

@@ -161,16 +161,18 @@ void WarFightPlotInfo::onCityChoose(int cityId) {
 }
 
 void WarFightPlotInfo::checkPlotTimes() {
-    const int64_t fee = feeAfter(Plots::uses());
-    if (fee == 0) return usePlot(0);
+    const auto fee = [] { return feeAfter(Plots::uses()); };
+    if (fee() == 0) return usePlot(0);
     if (!checkUseLimit()) return;
     if (chosenPlot() == Plots::Rally &&
         std::ranges::all_of(G::s_worldCityArmyInfo.armies, [](const auto& one) { return one.winBonus > 1; }))
         return tell(game_str("worldfight.label.text264"), Wrapped, 50);
     const auto agreed = [this, fee] {
-        gold() >= fee ? usePlot(fee) : tell(game_str("worldfight.label.text143"), Wrapped, 50);
+        gold() >= fee() ? usePlot(fee()) : tell(game_str("worldfight.label.text143"), Wrapped, 50);
     };
-    askOnce(CostNotice::PlotFee, agreed, {50, ""})->setStr(game_str("worldfight.label.text142", fee));
+    askOnce(CostNotice::PlotFee, agreed, {50, ""})
+        ->setStr(game_str("worldfight.label.text142", fee()))
+        ->whilePriced(fee, {this, &WarFightPlotInfo::checkPlotTimes});
 }
 void WarFightPlotInfo::usePlot(int64_t fee) {
     const CCXMLData plot = Plots::record(chosenPlot());

@@ -8,6 +8,7 @@
 #include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/war_fight.h"
+#include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
 
 using namespace Protocol;
@@ -114,10 +115,11 @@ void WarFightResItemInfo::OnClick(int tag) {
         case OccupyPoint: {
             const bool withGold = occupations() >= OccupationsForFood;
             const int64_t price = priceOfOccupation(withGold);
-            return ask(
-                withGold ? game_str("worldfight.label.text47", price)
-                         : game_str("worldfight.label.text46", price, OccupationsForFood - occupations()),
-                [this, withGold] { occupy(withGold); }, 50);
+            ask([this, withGold] { occupy(withGold); }, 50)
+                ->setStr2(withGold ? game_str("worldfight.label.text47", price)
+                                   : game_str("worldfight.label.text46", price, OccupationsForFood - occupations()))
+                ->whilePriced(occupations, [this] { OnClick(OccupyPoint); });
+            return;
         }
         case FoundOnPoint: return WarFightCreateBaseNotice::createBase();
         case LeavePoint: return ask(game_str("worldfight.label.text249"), {this, &WarFightResItemInfo::giveUpBase}, 50);

@@ -293,14 +293,14 @@ void WorldBossBattle::attackAutomatically() {
 }
 
 void WorldBossBattle::buyAttacks() {
-    const int bought = G::s_crossServerWorldBossPlayerInfo.timesBought;
-    if (bought > 1) return refuse("world.boss.battle.text53");
-    const uint32_t price = bought == 1 ? 50 : 20;
-    const auto buy = [this, bought, price] {
-        // Don't buy if another purchase has changed the price while the question was open.
-        if (G::s_crossServerWorldBossPlayerInfo.timesBought != bought) return;
+    const auto bought = [] { return G::s_crossServerWorldBossPlayerInfo.timesBought; };
+    if (bought() > 1) return refuse("world.boss.battle.text53");
+    const uint32_t price = bought() == 1 ? 50 : 20;
+    const auto buy = [this, price] {
         if (G::charInfo.gold < price) return refuse("world.boss.battle.text65");
         request(Packet_C2S_CrossServerWorldBossBuyTimes(), {S_2_C_CROSS_SERVER_WORLD_BOSS_BUY_TIMES});
     };
-    ask(buy, 50)->setStr2(game_str("world.boss.battle.text51", price));
+    ask(buy, 50)
+        ->setStr2(game_str("world.boss.battle.text51", price))
+        ->whilePriced(bought, {this, &WorldBossBattle::buyAttacks});
 }

@@ -110,7 +110,8 @@ void CCCardDialog::buy(int quantity) {
     if (quantity <= 0) return;
     if (m_pending == Buy)
         ask([this, quantity] { buyCards(quantity); }, 60)
-            ->setStr(text(BuyQuestion, toldMap(), cardPrice() * quantity, quantity));
+            ->setStr(text(BuyQuestion, toldMap(), cardPrice() * quantity, quantity))
+            ->whilePriced(cardPrice, [this, quantity] { buy(quantity); });
     else
         ask([this, quantity] { replace(true, quantity); }, 60)->setStr(text(DrawQuestion, toldMap(), quantity));
 }

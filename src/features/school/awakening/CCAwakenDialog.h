@@ -32,7 +32,7 @@ private:
     void leave();
 
     void askThen(CostNotice kind, const std::string& question, Callback<> then);
-    void askForGold(CostNotice kind, const char* key, int64_t gold, Callback<> then);
+    void askForGold(CostNotice kind, const char* key, std::function<int64_t()> gold, Callback<> then);
     void studyCallBack(size_t slot);
     void takeSpecial();
     void takeStudy(size_t slot);

@@ -23,30 +23,35 @@ void CCAwakenDialog::askThen(CostNotice kind, const std::string& question, Callb
     if (AutoRun::training.isOn()) return then();
     askOnce(kind, then, AwakenAsking)->setStr1(question);
 }
-void CCAwakenDialog::askForGold(CostNotice kind, const char* key, int64_t gold, Callback<> then) {
+void CCAwakenDialog::askForGold(CostNotice kind, const char* key, std::function<int64_t()> gold, Callback<> then) {
     const auto pay = [gold, then] {
-        if (hasGoldToAwaken(gold)) then();
+        if (hasGoldToAwaken(gold())) then();
     };
-    if (!gold || AutoRun::training.isOn()) return pay();
-    askOnce(kind, pay, AwakenAsking)->costNotice1(key, gold, 1);
+    if (!gold() || AutoRun::training.isOn()) return pay();
+    askOnce(kind, pay, AwakenAsking)->costNotice1(key, gold(), 1)->whilePriced(gold, [=, this] {
+        askForGold(kind, key, gold, then);
+    });
 }
 
 // Studies
 
 void CCAwakenDialog::studyCallBack(size_t slot) {
-    askForGold(CostNotice::Study, "wifeandson.awaken.text30", priceOfStudy(),
+    askForGold(CostNotice::Study, "wifeandson.awaken.text30", priceOfStudy,
                [this, slot] { slot == Special ? takeSpecial() : takeStudy(slot); });
 }
 void CCAwakenDialog::takeSpecial() {
     const int special = Awakening::info().special;
     if (special == -1)
-        return askForGold(CostNotice::SkillRebuilding, "wifeandson.awaken.text26",
-                          School::price(Discount::SkillRebuilding, 50), [this] { study(Special, ""); });
-    const int64_t gold = School::price(Discount::SpecialStudy, priceOfSkill(special));
+        return askForGold(
+            CostNotice::SkillRebuilding, "wifeandson.awaken.text26",
+            [] { return School::price(Discount::SkillRebuilding, 50); }, [this] { study(Special, ""); });
+    const auto gold = [special] { return School::price(Discount::SpecialStudy, priceOfSkill(special)); };
     const auto learn = [this] { study(Special, game_str("wifeandson.awaken.text36")); };
-    if (!hasGoldToAwaken(gold)) return;
-    if (!gold || AutoRun::training.isOn()) return learn();
-    ask(learn, 60)->setStr1(game_str("wifeandson.awaken.text27", gold));
+    if (!hasGoldToAwaken(gold())) return;
+    if (!gold() || AutoRun::training.isOn()) return learn();
+    ask(learn, 60)
+        ->setStr1(game_str("wifeandson.awaken.text27", gold()))
+        ->whilePriced(gold, {this, &CCAwakenDialog::takeSpecial});
 }
 void CCAwakenDialog::takeStudy(size_t slot) {
     std::string costs;
@@ -124,8 +129,8 @@ void CCAwakenDialog::refreshCallBack() {
     askThen(CostNotice::BestStudyLost, game_str("wifeandson.awaken.text32"), [this] { refresh(); });
 }
 void CCAwakenDialog::refresh() {
-    askForGold(CostNotice::StudyRefresh, "wifeandson.awaken.text23",
-               Awakening::info().refreshes ? School::price(Discount::LessonRefresh, 20) : 0, [this] { load(true); });
+    const auto gold = [] { return Awakening::info().refreshes ? School::price(Discount::LessonRefresh, 20) : 0; };
+    askForGold(CostNotice::StudyRefresh, "wifeandson.awaken.text23", gold, [this] { load(true); });
 }
 
 void CCAwakenDialog::stopAwakeCallBack() {

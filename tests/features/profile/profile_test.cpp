@@ -234,6 +234,7 @@ TEST_F(Profile, TheSettingsAreSavedWhenTheirDialogCloses) {
 TEST_F(Profile, SocialNetworksConnectedTogetherAreEachRewardedOnce) {
     const uint32_t gold = G::charInfo.gold;
     GameUserData::s_loginname = "veteran";
+    GameUserData::s_serverInfo = GameServerInfo{{"1"}};
     stage.device.answers["isRenrenOk"] = "before";
     open("CCSharedWeiBoDialog");
     stage.device.answers["getYoxWeiboAccessToken"] = stage.device.answers["getSinaWeiboAccessToken"] = "now";

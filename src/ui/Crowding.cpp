@@ -91,10 +91,10 @@ public:
             const auto complain = [&](const std::string& what) { lines += nameOf(*text) + ' ' + what + '\n'; };
             const Drawn* ground = groundOf(*text);
             if (const float out = ground ? overhang(text->box, ground->box) : 0; out > Slack)
-                complain("leaves " + nameOf(*ground) + " by " + std::to_string(int(out)));
+                complain("sticks out of " + nameOf(*ground) + " by " + std::to_string(int(out)) + " points");
             else if (!text->scrolls && overhang(text->box, DesignScreen) > Slack)
                 complain("leaves the screen");
-            if (text->lost > Slack) complain("is cut by its list by " + std::to_string(int(text->lost)));
+            if (text->lost > Slack) complain("is cut by its list by " + std::to_string(int(text->lost)) + " points");
             for (auto above = text + 1; above != m_drawn.end(); ++above)
                 if (isText(*above) ? collide(*text, *above) : covers(*above, *text))
                     complain("lies under " + nameOf(*above));

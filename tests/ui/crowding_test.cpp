@@ -39,8 +39,8 @@ TEST(CrowdedTexts, OnlyUnreadableTextsAreReported) {
     } cases[] = {
         {"", [](Crowd& d) { d.button("Buy"); }},
         {"", [](Crowd& d) { d.button("Buy"), d.button("Sell"); }},
-        {"leaves c208_1.png (98x38)", [](Crowd& d) { d.button("Buy all there is"); }},
-        {"leaves UI/a/a129.png",
+        {"sticks out of c208_1.png (98x38)", [](Crowd& d) { d.button("Buy all there is"); }},
+        {"sticks out of UI/a/a129.png",
          [](Crowd& d) {
              d.picture("UI/a/a129.png"), d.write("Far to the right", {470, 240});
          }},

@@ -71,8 +71,10 @@ void CCGameEnter::checkBrelvanUpdateRes(int32_t code, bool needUpdate, const Upd
     loginManager().getServerPlayers({{loginManager().getServerId()}}, {this, &CCGameEnter::waitLastRoles});
 }
 void CCGameEnter::waitLastRoles(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
-    if (code == CCGameHttp::RolesLoaded && !LoginRoad::hasRole(roles, User::s_loginname))
-        LoginRoad::takeChannelAccount();
+    // If the roles can't be loaded, the device's list decides. It is only empty after an update from a version without
+    // this list.
+    const bool isCertain = code == CCGameHttp::RolesLoaded || !DeviceRoles::all().empty();
+    if (isCertain && !LoginRoad::hasRole(roles, User::s_loginname)) LoginRoad::takeChannelAccount();
     logIn();
 }
 void CCGameEnter::logIn() {

@@ -3,6 +3,7 @@
 #include "login/LoginTest.h"
 #include "login/road/CCGameEnter.h"
 #include "net/messages/character.h"
+#include "support/BadWeb.h"
 
 namespace {
 
@@ -188,6 +189,21 @@ TEST_F(SavedRoles, AfterAChangeOfTheChannelsAccountOnlyItsRoleIsShown) {
     stage.run(2);
     EXPECT_TRUE(stage.shows("Li"));
     EXPECT_FALSE(stage.shows("Zhao"));
+}
+
+// The device shows that the channel's account is new, so the account service isn't needed for this.
+TEST_F(SavedRoles, AnotherAccountOfTheChannelDoesNotSeeThemEvenIfARequestFails) {
+    logIn("zhao");
+    makeRole("1", "zhao", "Zhao");
+    remember("getAccountInfo", "li");
+    {
+        const BadWeb roles("/restnew/server?", BadWeb::HotelPage);
+        startNextDay();
+    }
+    EXPECT_EQ(User::s_vornId, "li");
+    stage.tap("OK");
+    EXPECT_FALSE(hasRole("Red Cliffs", "Zhao"));
+    EXPECT_TRUE(stage.shows("New"));
 }
 
 }  // namespace

@@ -47,7 +47,10 @@ CCNewLoginScene::CCNewLoginScene() {
     m_start->setEnabled(false);
     add(menu, m_start, {400, 140});
 
-    const std::string& account = loginManager().getLastLoginAcc();
+    const std::string before = User::s_vornId, &account = loginManager().getLastLoginAcc();
+    // The channel may have logged the player in with another account than the stored one. Forget its login name.
+    // Otherwise he could take the other account's role.
+    if (!account.empty() && account != before) User::s_loginname.clear();
     User::s_isLogined = !account.empty();
     User::s_serverId = loginManager().getServerId();
     greet(User::s_isLogined ? account : game_str("newlogin.welcome1"));

@@ -206,4 +206,25 @@ TEST_F(SavedRoles, AnotherAccountOfTheChannelDoesNotSeeThemEvenIfARequestFails) 
     EXPECT_TRUE(stage.shows("New"));
 }
 
+// The login scene is for the player's own account, but the channel has logged him in with another one.
+TEST_F(SavedRoles, ANewRoleDoesNotGetTheLoginNameOfAnotherAccount) {
+    logIn("traveller");
+    makeRole("2", "traveller", "Li");
+    logIn("wen");
+    User::s_vornPw = "secret";
+    answer("accounts.wen.secret = md5('secret')");
+    makeRole("1", "new2", "Wen");
+    remember("getAccountInfo", "traveller");
+    startNextDay();
+    stage.tap("c52_1.png");
+    stage.run(0.5f);
+    stage.tap("Red Cliffs");
+    stage.run(0.5f);
+    EXPECT_FALSE(hasRole("Yellow River", "Li"));
+    stage.tap("New");
+    stage.run(0.5f);
+    EXPECT_EQ(User::s_vornId, "wen");
+    EXPECT_NE(User::s_loginname, "traveller");
+}
+
 }  // namespace

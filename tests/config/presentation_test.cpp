@@ -25,7 +25,7 @@ TEST_F(Lookups, ARewardShowsItsPictureNameAndCount) {
         {getRewardIconPathAndNameAndCount(2, 250), "Image/ResType/gold.png", "Gold*250"},
         {getRewardIconPathAndNameAndCount(24, 20), "Image/Material/dust.png", "Star dust*1"},
         {getRewardIconPathAndNameAndCount(42, 20), "Image/Material/dust.png", "Star dust*1"},
-        {getRewardIconPathAndNameAndCount(30, 12), "Image/Item/etched_30_1.png", "12 defence*1"},
+        {getRewardIconPathAndNameAndCount(30, 12), "Image/Item/etched_30_1.png", "12 def etching*1"},
         {getRewardIconPathAndNameAndCount(50, 9), "Image/AttStone/stone_2.png", "Opal*1"},
         {getRewardIconPathAndNameAndCount(53, 4), "Image/SkillCard/scroll_1.png", "Charge scroll*1"},
         {getRewardIconPathAndNameAndCount(6, 999), "", "*1"},

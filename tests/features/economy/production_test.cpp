@@ -267,7 +267,7 @@ TEST_F(Production, TheGoodsOfABoughtCaravanAreShownEvenIfTheyArriveLast) {
          " send(S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH, u32(29), u32(1), u32(7)) end)");
     tap("Buy one");
     tap("OK");
-    expect({"1 attack*7"});
+    expect({"1 atk etching*7"});
 }
 
 TEST_F(Production, InvitingMerchantsStopsIfAReplyTakesLongerThan30Seconds) {

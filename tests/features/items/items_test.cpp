@@ -221,7 +221,7 @@ TEST_F(ItemCards, TheListOfChatChannelsClosesWhenAnotherItemIsShown) {
 TEST_F(ItemCards, ATapOnAnEtchingOpensItsOwnCard) {
     showOwn(3);
     tap("Image/Item/etched_30_1.png");
-    expect({"2 defence", "Defence +20"});
+    expect({"2 def etching", "Defence +20"});
     CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(29, 999);
     hides({"Defence +20"});
     panel->removeFromParent();

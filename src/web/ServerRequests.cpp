@@ -188,7 +188,11 @@ void CCGameHttp::getBindPlayers(const std::string& account, const std::string& p
             roles.resize(std::min(roles.size(), most));
             for (const GameBindPlayerInfo& role : roles)
                 DeviceRoles::setBound(role[GameBindPlayerInfo::LoginName], serverId);
-            User::s_bindServerInfo[serverId] = std::move(roles);
+            // The player may have changed his account meanwhile. Don't show him the roles of the old one.
+            if (account == User::s_vornId)
+                User::s_bindServerInfo[serverId] = std::move(roles);
+            else
+                s_getPlayerDataErrorCode = RolesNotLoaded;
         }
         then();
     });

@@ -36,6 +36,7 @@ TEST_F(Accounts, APasswordCanBeChangedOnlyWithTheOldOne) {
     EXPECT_EQ(code(http.modifyAccPwd("zhao", "a&b=c+d%41", "new"), Http::s_isModifyPwdEnd, Http::s_modifyPwdErrorCode),
               4005);
     answer("table.insert(guestRoles, { '2', 'zhaologin', 'Zhao', '1', '1', '0' })");
+    User::s_vornId = "zhao";
     EXPECT_EQ(code(http.bindGameAcc("zhao", "new", "zhaologin", {{"2"}}), Http::s_isBindEnd, Http::s_bindErrorCode),
               6005);
     ASSERT_EQ(User::s_bindServerInfo["2"].size(), 1u);

@@ -227,4 +227,16 @@ TEST_F(SavedRoles, ANewRoleDoesNotGetTheLoginNameOfAnotherAccount) {
     EXPECT_NE(User::s_loginname, "traveller");
 }
 
+TEST_F(SavedRoles, AnotherAccountDoesNotSeeThemEvenIfTheyArriveAfterTheChange) {
+    logIn("zhao");
+    makeRole("1", "zhao", "Zhao");
+    LoginRoad::forgetLogin();
+    manager.getServerPlayers({{"1"}}, [](const std::vector<GameBindPlayerInfo>&, int32_t) {});
+    logIn("li");
+    size_t count = 99;
+    manager.getServerPlayers({{"1"}}, [&](const std::vector<GameBindPlayerInfo>& all, int32_t) { count = all.size(); });
+    stage.run(1);
+    EXPECT_EQ(count, 0);
+}
+
 }  // namespace

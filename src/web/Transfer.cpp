@@ -45,11 +45,12 @@ static size_t keepHeader(const char* bytes, size_t, size_t length, void* to) {
     return length;
 }
 // Appends a part of the answer to the file. If the server sends the whole file instead of the rest, it replaces the
-// earlier beginning. A web page doesn't: it is probably the login page of a hotel's Wi-Fi.
+// earlier beginning. A web page doesn't: it is probably the login page of a hotel's Wi-Fi. Only check a whole file,
+// because the rest of a file can begin with any byte.
 static size_t keepInFile(Exchange& exchange, std::string_view bytes) {
     if (!std::exchange(exchange.hasBegun, true)) {
         const size_t first = bytes.find_first_not_of("\xef\xbb\xbf \t\r\n");
-        const bool isPage = first != bytes.npos && bytes[first] == '<';
+        const bool isPage = exchange.before == 0 && first != bytes.npos && bytes[first] == '<';
         if (isPage || ftruncate(fileno(exchange.file), exchange.before) != 0) return 0;
     }
     return std::fwrite(bytes.data(), 1, bytes.size(), exchange.file);
@@ -166,8 +167,11 @@ static WebReply perform(const WebRequest& request) {
     }
     long status = 0;
     curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);
-    // `isAnswered` expects the status 200. A download into a file can also succeed with 416 (nothing was missing).
-    const bool isWhole = exchange.hasBegun || status == 416;
+    curl_off_t length = 0;
+    curl_easy_getinfo(curl.get(), CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+    // `isAnswered` expects the status 200. A download into a file can also succeed without any bytes, if the file was
+    // complete. The server then answers with 416, or offers a whole file of the same length.
+    const bool isWhole = exchange.hasBegun || status == 416 || (exchange.before > 0 && length == exchange.before);
     exchange.reply.status = !file ? int32_t(status) : isWhole ? 200 : 0;
     if (isFromElsewhere(request, exchange.reply)) return {};
     return std::move(exchange.reply);

@@ -4,6 +4,7 @@
 #include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
 #include "engine/Files.h"
+#include "state/UpdateInfo.h"
 #include "state/web.h"
 #include "support/BadWeb.h"
 #include "support/GameServer.h"
@@ -17,7 +18,6 @@
 #include "web/CCResourceDownload.h"
 #include "web/fetchCounted.h"
 #include "web/GetFile.h"
-#include "state/UpdateInfo.h"
 #include "web/Web.h"
 
 namespace {
@@ -433,7 +433,8 @@ TEST_F(MissingPictures, ThePlayerCanRefuseDownloads) {
 
 struct NewVersion : Downloads {
     GameServer server;
-    const std::string path = folder + "game.apk", whole = std::string(3000, 'a') + std::string(2000, 'b');
+    // If the download stops after 3000 bytes, the rest begins like a web page.
+    const std::string path = folder + "game.apk", whole = std::string(3000, 'a') + "<" + std::string(1999, 'b');
 
     NewVersion() {
         Transfer::standIn = nullptr;
@@ -441,7 +442,7 @@ struct NewVersion : Downloads {
         UpdateInfo& update = GlobelValue::gameUpdateInfo;
         update = {};
         update.file_path = "http://127.0.0.1:" + std::to_string(server.port) + "/game.apk";
-        update.file_md5 = "520DB7EA7B1A3F618DAA6B26079F31DF";
+        update.file_md5 = "B1C3683B07B9D525013A7C74611E2FCF";
         GlobelValue::gameApkDownLoadPath = path;
     }
     void start() { CCDirector::shared().replaceScene(make<CCGameUpdate>()), stage.frame(); }
@@ -502,12 +503,20 @@ TEST_F(NewVersion, IfTheServerCannotResumeADownloadTheWholeFileIsSentAgain) {
 }
 
 TEST_F(NewVersion, AnAlreadyCompleteDownloadIsInstalled) {
-    std::ofstream(path + ".part") << whole;
-    start();
-    asked();
-    send("416 Range Not Satisfiable\r\nContent-Length: 3", "no!");
-    ASSERT_TRUE(stage.until([this] { return isInstalled(); }));
-    EXPECT_EQ(stored("game.apk"), whole);
+    const std::pair<const char*, std::string> answers[] = {
+        {"416 Range Not Satisfiable\r\nContent-Length: 3", "no!"},
+        {"200 OK\r\nContent-Length: 5000", whole},  // this server always sends the whole file
+    };
+    for (const auto& [head, bytes] : answers) {
+        fs::remove(path);
+        stage.device.calls.clear();
+        std::ofstream(path + ".part") << whole;
+        start();
+        asked();
+        send(head, bytes);
+        ASSERT_TRUE(stage.until([this] { return isInstalled(); })) << head;
+        EXPECT_EQ(stored("game.apk"), whole);
+    }
 }
 
 TEST_F(NewVersion, ADownloadedVersionIsNotDownloadedAgain) {

@@ -17,13 +17,12 @@ static CCResourceDownload* downloads() {
     return CCResourceDownload::sharedResourceDownload(CCDirector::shared().getRunningScene(), false);
 }
 
-static std::vector<CCXMLData> tables() {
-    return CCGameXmlConfig::readRootData(XML_NAME::XmlFiles).children("File");
-}
+static std::vector<CCXMLData> tables() { return CCGameXmlConfig::readRootData(XML_NAME::XmlFiles).children("File"); }
 static bool isNewVersion() { return G::s_isNeedCheck != G::gameVersionName; }
 
+static bool isMissing(const CCXMLData& table) { return !GetFile::FileExist(table.text("name")); }
+
 bool CCResourceCheck::isNeeded() {
-    const auto isMissing = [](const CCXMLData& table) { return !GetFile::FileExist(table.text("name")); };
     return G::s_gameIsSamll == "true" && (isNewVersion() || std::ranges::any_of(tables(), isMissing));
 }
 
@@ -31,9 +30,11 @@ CCResourceCheck::CCResourceCheck() {
     CCProgress::closeProgress();
     addSprite(this, LoginRoad::background(), {}, BottomLeft);
     scaleToScreen(this);
+    // Checking every file can take minutes, so do it only after an update. At other times, only tables are missing.
     for (const CCXMLData& file : tables())
-        m_files.push_back({file.text("name"), "XmlConfig/1210/", true});
-    for (const CCXMLData& file : CCGameXmlConfig::readRootData(XML_NAME::ResourceFiles).children("File")) {
+        if (isNewVersion() || isMissing(file)) m_files.push_back({file.text("name"), "XmlConfig/1210/", true});
+    const CCXMLData pictures = isNewVersion() ? CCGameXmlConfig::readRootData(XML_NAME::ResourceFiles) : CCXMLData();
+    for (const CCXMLData& file : pictures.children("File")) {
         const std::string name = file.text("name"), md5 = file.text("version");
         debugLog("filename=%s,version=%s", name.c_str(), md5.c_str());
         GetFile::s_gameFileMd5[name] = md5;

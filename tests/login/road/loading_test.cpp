@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <filesystem>
 
 #include "app/CCGameSysTools.h"
@@ -17,6 +18,7 @@
 #include "net/CCCmdManager.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/login.h"
+#include "support/tables.h"
 #include "web/GetFile.h"
 #include "web/Transfer.h"
 
@@ -333,6 +335,7 @@ TEST_F(SmallEditionLogin, ReplacesAllTablesAfterAnUpdate) {
 }
 
 TEST_F(SmallEditionLogin, ReplacesADamagedTableOnceTheHostReplies) {
+    setTable(XML_NAME::ResourceFiles, "<Files><File name='UI/absent.png'/></Files>");
     Files::write(folder + items, "damaged");
     isHostSilent = true;
     enter();
@@ -340,6 +343,8 @@ TEST_F(SmallEditionLogin, ReplacesADamagedTableOnceTheHostReplies) {
     enter();
     EXPECT_EQ(Files::read(items), newer);
     EXPECT_EQ(Files::read(castle), older);
+    // The game checks all other files only after an update, because that can take minutes.
+    EXPECT_TRUE(std::ranges::none_of(stage.asked, [](const auto& one) { return one.url.ends_with("absent.png"); }));
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "ui/CCOKDialog.h"
 
+#include <utility>
+
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
 #include "state/web.h"
@@ -39,8 +41,12 @@ void CCOKDialog::addCheckBox(bool shown, const std::string& key) {
 
 void CCOKDialog::agree() {
     if (!isWanted()) return;
-    if (m_isDearer && m_isDearer()) return m_askAgain();
-    m_agreed(!m_checkBox || isTicked(m_checkBox));
+    if (!m_isDearer || !m_isDearer()) return m_agreed(!m_checkBox || isTicked(m_checkBox));
+    // Show the next question even if the player has switched it off. Otherwise he could agree to a free offer, and pay
+    // for the next one without being asked.
+    const auto switchedOff = std::exchange(G::isHasCostNotice, {});
+    m_askAgain();
+    G::isHasCostNotice = switchedOff;
 }
 CCOKDialog* CCOKDialog::setAsker(CCNode* screen) {
     m_asker = screen;

@@ -45,7 +45,7 @@ public:
     // After this screen has closed, the box calls none of its callbacks.
     CCOKDialog* setAsker(CCNode* screen);
     // For a price that can rise while the box is open. If it has risen when the player agrees, `askAgain` runs instead
-    // of the callback, and the check box has no effect:
+    // of the callback, and the check box has no effect. While `askAgain` runs, no question is switched off:
     //     ask([this] { hire(); })->costNotice(priceOfGuest())->whilePriced(priceOfGuest, [this] { offerGuest(); });
     // If the price has fallen, the player just pays less. So the callback must not use the price of the question.
     CCOKDialog* whilePriced(std::function<int64_t()> price, Callback<> askAgain);

@@ -45,10 +45,11 @@ void CCTarvernDialog::OnClick(int tag) {
     if (m_isAuto || isAsking(S_2_C_TAVERN_LOAD_TAVERN_INFO)) return;
     const Callback<> search = [this] { leaveGuests({this, &CCTarvernDialog::lookForOtherCity}); };
     const Callback<> drink = [this] { leaveGuests({this, &CCTarvernDialog::inviteForDrink}); };
-    // While this box is open, the server may report that no free search or drink is left. So check again.
+    // While this box is open, the server may report that no free search or drink is left.
     const auto askFree = [this, tag](const char* key, bool (*isFree)(), const Callback<>& then) {
-        ask(
-            game_str(key), [this, tag, isFree, then] { isFree() ? then() : OnClick(tag); }, 2048);
+        ask(then, 2048)
+            ->setStr2(game_str(key))
+            ->whilePriced([isFree] { return isFree() ? 0 : 1; }, [this, tag] { OnClick(tag); });
     };
     switch (tag) {
         case Search:

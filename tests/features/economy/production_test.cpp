@@ -258,6 +258,18 @@ TEST_F(Production, TheInviteAllButtonInvitesFourMerchantsForGold) {
     expect({"No more caravans can be bought today"});
 }
 
+TEST_F(Production, AFreeInvitationIsNotPaidWithoutAQuestion) {
+    open("CTravelDialog");
+    G::isHasCostNotice[CostNotice::CaravanRefresh] = true;
+    tap("Invite");
+    expect({"Invite merchants for free?"});
+    G::etchedHouseCaravanInfo.refreshCount = 1;
+    tap("OK");
+    G::isHasCostNotice.clear();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCaravanRefresh>());
+    expect({"Invite merchants for 20 gold?"});
+}
+
 TEST_F(Production, TheGoodsOfABoughtCaravanAreShownEvenIfTheyArriveLast) {
     open("CTravelDialog",
          "on(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO, function() "

@@ -391,7 +391,10 @@ TEST_F(TavernTest, AVisitToAnotherTavernThatIsNoLongerFreeMustBeConfirmed) {
     stage.settle();
     stage.run(1);
     stage.sent.clear();
+    G::isHasCostNotice[CostNotice::GuestSearch] = true;  // he has agreed to a free visit, so this must not matter
     tap("OK");
+    EXPECT_TRUE(G::isHasCostNotice[CostNotice::GuestSearch]);
+    G::isHasCostNotice.clear();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
     expect({"The way to another tavern costs "});
 }

@@ -50,15 +50,18 @@ void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, c
         if (manner.boughtKey) screen->tell(game_str(manner.boughtKey), OneLine, 60);
         if (!hurries) then();
     };
-    const auto paid = [=, before = G::charInfo.orders] {
-        if (G::charInfo.orders > before) return then();  // for example because a new day has begun
+    // True if an order has arrived since the player was asked, for example because a new day has begun.
+    const auto hasArrived = [before = G::charInfo.orders] { return G::charInfo.orders > before; };
+    const auto price = [hasArrived] { return hasArrived() ? 0 : orderPrice(); };
+    const auto paid = [=] {
+        if (hasArrived()) return then();
         screen->request(Packet_C2S_BuyMilitryOrders{}, {S_2_C_BUY_MILITYORDER_RES}, Callback<>(bought), manner.buying);
         if (hurries) then();
     };
-    pay(screen, alwaysAsks ? std::nullopt : std::optional(CostNotice::MilitaryOrder), orderPrice,
+    pay(screen, alwaysAsks ? std::nullopt : std::optional(CostNotice::MilitaryOrder), price,
         "playerinfo.buyorder.error2", "sysset.notice.text19", paid, {150, 150}, manner.toldAt)
-        ->buyNoticeExt("lk.attack.error2", "playerinfo.order.text41", orderPrice())
-        ->whilePriced(orderPrice, [=] { buyOrder(screen, alwaysAsks, then, manner); });
+        ->buyNoticeExt("lk.attack.error2", "playerinfo.order.text41", price())
+        ->whilePriced(price, [=] { buyOrder(screen, alwaysAsks, then, manner); });
 }
 
 bool BeforeBattle::lacksSoldiers() { return G::mainLevel() >= 16 && G::charInfo.soldiers == 0; }

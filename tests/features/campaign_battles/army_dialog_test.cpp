@@ -493,6 +493,18 @@ TEST_F(ArmyDialog, AnArmyThatIsNotYetUnlockedCannotBeAttacked) {
     EXPECT_FALSE(hasAttacked());
 }
 
+TEST_F(ArmyDialog, AnOrderThatWasBoughtBeforeTheQuestionIsNotBoughtAgain) {
+    G::charInfo.orders = 0;
+    open(1, 4, 3);
+    tap("Attack");
+    expect({"You have too few military orders."});
+    arrives("send(S_2_C_BUY_MILITYORDER_RES, u8(0), u32(1)) player.orders = 1 sendStocks()");  // a late reply
+    tap("OK");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+    EXPECT_TRUE(hasAttacked());
+}
+
 TEST_F(ArmyDialog, TheOrdersOfANewDayNeedNotBeBought) {
     G::charInfo.orders = 0;
     open(1, 4, 3);

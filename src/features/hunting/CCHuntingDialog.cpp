@@ -160,14 +160,15 @@ bool CCHuntingDialog::ccTouchBegan(CCTouch* touch) {
 
 void CCHuntingDialog::OnClick(int mode) {
     if (mode == NormalHunt) return start(mode);
-    const auto price = [mode] {
-        return mode == FastHunt     ? G::s_getDiscountedValue(Discount::Hunt, 10)
+    const bool isFree = mode == FastHunt && (G::mainLevel() > 109 || G::charInfo.vipLevel > 1);
+    const auto price = [mode, isFree] {
+        return isFree               ? 0
+               : mode == FastHunt   ? G::s_getDiscountedValue(Discount::Hunt, 10)
                : mode == DoubleHunt ? G::s_getDiscountedValue(Discount::Hunt, 30)
                                     : G::s_getDiscountedValue(Discount::Patrol, 60);
     };
-    const bool isFree = mode == FastHunt && (G::mainLevel() > 109 || G::charInfo.vipLevel > 1);
-    const auto agreed = [this, mode, price, isFree] {
-        if (isFree || int64_t(G::charInfo.gold) >= price())
+    const auto agreed = [this, mode, price] {
+        if (int64_t(G::charInfo.gold) >= price())
             start(mode);
         else
             tell(game_str("dialog.hunting.text24"), OneLine, 60);

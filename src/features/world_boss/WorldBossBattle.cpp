@@ -295,12 +295,12 @@ void WorldBossBattle::attackAutomatically() {
 void WorldBossBattle::buyAttacks() {
     const auto bought = [] { return G::s_crossServerWorldBossPlayerInfo.timesBought; };
     if (bought() > 1) return refuse("world.boss.battle.text53");
-    const uint32_t price = bought() == 1 ? 50 : 20;
+    const auto price = [bought] { return bought() == 1 ? 50u : 20u; };
     const auto buy = [this, price] {
-        if (G::charInfo.gold < price) return refuse("world.boss.battle.text65");
+        if (G::charInfo.gold < price()) return refuse("world.boss.battle.text65");
         request(Packet_C2S_CrossServerWorldBossBuyTimes(), {S_2_C_CROSS_SERVER_WORLD_BOSS_BUY_TIMES});
     };
     ask(buy, 50)
-        ->setStr2(game_str("world.boss.battle.text51", price))
+        ->setStr2(game_str("world.boss.battle.text51", price()))
         ->whilePriced(bought, {this, &WorldBossBattle::buyAttacks});
 }

@@ -8,6 +8,7 @@
 #include "features/hunting/CCHuntingDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "state/events.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
@@ -118,8 +119,11 @@ TEST_F(Hunting, AQuickHuntIsFreeAtVipLevel2) {
     GlobelValue::charInfo.vipLevel = 2;
     GlobelValue::charInfo.gold = 0;
     enter();
+    GlobelValue::s_isDiscountActivity = true;
+    GlobelValue::s_activityIdAndDiscount[int(Discount::Hunt)] = {true, 50};
     tap("Quick");
     expect({"Do you want to go on a quick hunt?"});
+    GlobelValue::s_isDiscountActivity = false;  // the end of a discount must not repeat the question
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_HuntingStart>());
 }

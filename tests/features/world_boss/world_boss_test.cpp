@@ -103,6 +103,16 @@ TEST_F(WorldBoss, MoreAttacksCanBeBoughtOnlyTwice) {
     EXPECT_TRUE(says(53));
 }
 
+TEST_F(WorldBoss, MoreAttacksCostOnlyTheLowerPriceIfItHasFallenMeanwhile) {
+    openFight("player.boss.used = 3");
+    G::s_crossServerWorldBossPlayerInfo.timesBought = 1;
+    tap("c375_1.png");
+    G::s_crossServerWorldBossPlayerInfo.timesBought = 0;
+    G::charInfo.gold = 20;
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossBuyTimes>());
+}
+
 TEST_F(WorldBoss, AutomaticAttacksNeedVipLevel5AndAFirstAttack) {
     openFight();
     G::charInfo.vipLevel = 4;

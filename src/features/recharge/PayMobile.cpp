@@ -107,8 +107,8 @@ void PayMobile::submit() {
 // the payment service may have used the card, and refuses it the next time. Each line is only a part of the hash of the
 // card's number, from which nobody can find out the number.
 static std::string fileOfCards() { return Files::storage() + "sentcards"; }
-static void saveCards(const std::string& cards) {
-    if (!Files::storage().empty()) Files::write(fileOfCards(), cards);
+static bool saveCards(const std::string& cards) {
+    return Files::storage().empty() || Files::write(fileOfCards(), cards);
 }
 static std::string lineOf(const std::string& cardNumber) {
     return CCGameSysTools::getMD5String(cardNumber).substr(0, 8) + "\n";
@@ -128,8 +128,9 @@ void PayMobile::submitCard() {
     s_isSubmitting = true;
     when([] { return !s_isSubmitting; }, nullptr);
     const std::string before = Files::readAt(fileOfCards()).value_or(""), card = lineOf(szcardid);
-    const bool isNew = before.find(card) == std::string::npos;
-    if (isNew) saveCards(before + card);  // before the order, because the game may be closed at any time
+    // Save the card before the order, because the game may be closed at any time. If the disk is full, the game can't
+    // know later whether the card is new, so it never calls the card refused.
+    const bool isNew = before.find(card) == std::string::npos && saveCards(before + card);
     UserHttp::payMobile(MyThread::SERVER_ID, MyThread::username, MyThread::username, m_amount, m_cardKind, szcardid,
                         szcardpw, [form = Weak<PayMobile>(this), before, isNew](int32_t code) {
                             s_isSubmitting = false;

@@ -342,6 +342,14 @@ TEST_F(Paying, IfTheReplyIsLostTheNextTryWarnsThatTheCardMayBeUsed) {
     }
     EXPECT_EQ(submit("1234567"), 0u);
     expect({used});
+    {
+        const BadWeb lost("/mobilepay/order", BadWeb::Silence);
+        std::filesystem::create_directory(storage + "sentcards.part");  // the disk is full
+        EXPECT_EQ(submit("7654321"), 300u);
+    }
+    EXPECT_EQ(submit("7654321"), 0u);
+    EXPECT_FALSE(stage.shows("The order was not accepted"));
+    std::filesystem::remove(storage + "sentcards.part");
     // Cards that the service has clearly refused are not remembered.
     for (int i = 0; i < 2; ++i) {
         submit("0000777");

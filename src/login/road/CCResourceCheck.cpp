@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "app/Sheets.h"
@@ -66,6 +67,8 @@ void CCResourceCheck::resCheck(bool succeeded, int32_t) {
         addToScene(make<CCComfirmDialog>()->setStr("download failed"), 1005);
         return removeFromParent();
     }
+    // Remember the update before the login. If the server is closed, the next start would download all tables again.
+    CCGameSysTools::useJavaMethod("setIsNeedCheck", G::gameVersionName);
     LoginRoad::openProgress();
     addLastingSheets();
     CCGameLoginManager::sharedLoginManager()->connectServer({this, &CCResourceCheck::waitConnectRes});

@@ -332,6 +332,8 @@ TEST_F(SmallEditionLogin, ReplacesAllTablesAfterAnUpdate) {
     enter();
     EXPECT_EQ(Files::read(items), newer);
     EXPECT_EQ(Files::read(castle), newer);
+    // The server hasn't admitted the player yet. Even so, the next start must not download all tables again.
+    EXPECT_TRUE(stage.device.wasCalled("setIsNeedCheck(" + GlobelValue::gameVersionName + ")"));
 }
 
 TEST_F(SmallEditionLogin, ReplacesADamagedTableOnceTheHostReplies) {

@@ -35,11 +35,18 @@ static std::string onDevice(std::string name) {
     return name;
 }
 
-static bool isExpected(const std::string& name, const std::string& md5) {
+// Returns the digest that the file should have, or "" if it is unknown.
+static std::string expectedMd5(const std::string& name) {
     const auto expected = GetFile::s_gameFileMd5.find(name);
-    if (expected == GetFile::s_gameFileMd5.end() || expected->second.empty()) return true;
-    if (strcasecmp(expected->second.c_str(), md5.c_str()) == 0) return true;
-    debugLog("Local File %s Md5 is %s Correct Md5 is %s", name.c_str(), md5.c_str(), expected->second.c_str());
+    return expected == GetFile::s_gameFileMd5.end() ? "" : expected->second;
+}
+static bool isSame(const std::string& md5, const std::string& other) {
+    return strcasecmp(md5.c_str(), other.c_str()) == 0;
+}
+static bool isExpected(const std::string& name, const std::string& md5) {
+    const std::string expected = expectedMd5(name);
+    if (expected.empty() || isSame(expected, md5)) return true;
+    debugLog("Local File %s Md5 is %s Correct Md5 is %s", name.c_str(), md5.c_str(), expected.c_str());
     return false;
 }
 
@@ -127,8 +134,11 @@ static void fetch(FileQueue& queue, const WaitingFile& file, size_t host, Attemp
     } else {
         request.mostSeconds = 0;
         request.mostBytes = 64 << 20;
-        request.prepare = [name = file.local](WebReply& reply) {
-            if (!isReadable(name, reply.body, true)) reply.body.clear();
+        // If the digest is right, the file is kept even if the game can't read it. Otherwise one such file on the host
+        // would keep all players out after an update.
+        request.prepare = [name = file.local, expected = expectedMd5(file.local)](WebReply& reply) {
+            const bool isRight = isSame(expected, CCGameSysTools::getMD5String(reply.body));
+            if (!isRight && !isReadable(name, reply.body, true)) reply.body.clear();
         };
     }
     request.progress = [before = int64_t(0)](int64_t here, int64_t) mutable {

@@ -127,6 +127,15 @@ TEST_F(Downloads, AWebPageOrHalfAFileIsNotSaved) {
     }
 }
 
+TEST_F(Downloads, AFileWithTheRightDigestIsSavedEvenIfTheGameCannotReadIt) {
+    const std::string name = "UI/odd.jpg", bytes = "a picture in another format";
+    offer(name, bytes);
+    EXPECT_EQ(fetch(name), GetFile::Failed);
+    GetFile::s_gameFileMd5[name] = CCGameSysTools::getMD5String(bytes);
+    EXPECT_EQ(fetch(name), GetFile::Present);
+    EXPECT_EQ(stored(name), bytes);
+}
+
 TEST_F(Downloads, NewerRequestsAreDownloadedBeforeOlderOnes) {
     for (const char* name : {"UI/1", "UI/2", "UI/3"}) offer(name, "bytes");
     for (const char* name : {"UI/1", "UI/2", "UI/3", "UI/1"}) GetFile::DownloadFile(name);

@@ -67,7 +67,7 @@ void CCResourceCheck::resCheck(bool succeeded, int32_t) {
         addToScene(make<CCComfirmDialog>()->setStr("download failed"), 1005);
         return removeFromParent();
     }
-    // Remember the update before the login. If the server is closed, the next start would download all tables again.
+    // Must come before the login. Otherwise the next start would download all tables again if the server is closed now.
     CCGameSysTools::useJavaMethod("setIsNeedCheck", G::gameVersionName);
     LoginRoad::openProgress();
     addLastingSheets();

@@ -105,10 +105,10 @@ void GraduatePage::askToStudyAnew(Rebuild::Kind kind, const char* question, cons
 }
 void GraduatePage::awakenCallBack() {
     if (!mayLeave()) return;
-    const auto gold = [] { return School::price(Discount::Awakening, 100); };
     const bool isAgain = child().stage == School::Awakened;
+    const auto gold = [isAgain] { return isAgain ? School::price(Discount::Awakening, 100) : 0; };
     ask([this, gold, isAgain] {
-        if (isAgain && !AutoRun::training.canPay(gold())) return;
+        if (!AutoRun::training.canPay(gold())) return;
         if (!isAgain) {
             request(Packet_C2S_GeneralSchoolAwakeInfo{m_index, 0}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO}, [this] {
                 change(&School::Child::stage, School::Awakening);

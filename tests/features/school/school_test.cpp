@@ -5,6 +5,7 @@
 #include "app/ownGeneral.h"
 #include "config/lookups/fightForce.h"
 #include "net/messages/formations.h"
+#include "state/events.h"
 #include "state/family.h"
 #include "state/generals.h"
 #include "state/school.h"
@@ -506,6 +507,17 @@ TEST_F(SchoolTest, TheLossOfFightForceIsShownWhenAGeneralRestartsSchool) {
     stage.run(0.15f);
     EXPECT_LT(CCDataTools::resetFormationPower(), before);
     expect({std::to_string(before).c_str()});
+}
+
+TEST_F(SchoolTest, TheFreeAwakeningIsConfirmedOnceEvenIfADiscountEnds) {
+    enterGrown(6);
+    G::s_isDiscountActivity = true;
+    G::s_activityIdAndDiscount[int(Discount::Awakening)] = {true, 50};
+    tap("Awaken");
+    G::s_isDiscountActivity = false;
+    tap("OK");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_GeneralSchoolAwakeInfo>());
 }
 
 TEST_F(SchoolTest, AnAwakenedChildLearnsAChosenSkill) {

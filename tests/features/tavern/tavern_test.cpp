@@ -148,7 +148,7 @@ TEST_F(TavernTest, VisitingOtherTavernsBringsTheVisitOfTheImmortalCloser) {
     EXPECT_FALSE(stage.shows("Recruiter"));
 }
 
-TEST_F(TavernTest, TheThirdFreeRoundOfDrinksIsNotMarkedAsFree) {
+TEST_F(TavernTest, TheThirdRoundOfDrinksIsFreeWithoutTheLabelFree) {
     enter();
     G::buildings[0]->level = 290;
     G::s_tavernFreeExpireTime = {6, 1};

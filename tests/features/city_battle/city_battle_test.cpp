@@ -440,7 +440,7 @@ TEST_F(CityDefenceField, GearCanBeTradedOnlyInTheCamp) {
     expect({"Gear is traded in your camp only"});
 }
 
-TEST_F(CityDefenceField, TheOpenShopShowsGearThatAutomaticPlayHasBought) {
+TEST_F(CityDefenceField, TheOpenShopOffersTheNextLevelOfGearThatAutomaticPlayHasBought) {
     stage.tap({480, 95});
     stage.run(0.2f);
     stage.tap({640, 230});

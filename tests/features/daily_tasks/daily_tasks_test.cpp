@@ -288,7 +288,7 @@ TEST_F(Tasks, TheDailyTasksShowProgressMadeInADialogAboveThem) {
     expect({"1/1", "Take"});
 }
 
-TEST_F(Tasks, FinishingATaskDoesNotRearrangeTheListOfMainTasks) {
+TEST_F(Tasks, TheSelectedMainTaskStaysSelectedWhenAnotherIsFinished) {
     open("CCMainTaskDialog",
          "player.tasks = { { id = 13, state = 1, finished = 0 }, { id = 12, state = 2, finished = 0 },"
          " { id = 14, state = 2, finished = 0 } }");

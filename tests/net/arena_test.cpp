@@ -77,7 +77,7 @@ TEST(Arena, ThePlayerFightsInTheOwnServersArenaWhileItIsOpen) {
     }
 }
 
-TEST(Arena, AfterANewLoginTheOwnServersArenaIsUsedUntilAnotherOpens) {
+TEST(Arena, AfterANewLoginTheOwnServersArenaIsUsedEvenIfItIsClosed) {
     for (auto& arena : GlobelValue::s_athleticsStatus) arena = {};
     arrive(S_2_C_ATHLETICS_STATUS, "\1\1" + text("", 60));
     EXPECT_FALSE(CCDataUitls::isLocalArena());

@@ -108,7 +108,7 @@ TEST_F(ConnectionTest, ADamagedReplyOfTheGatewayEndsTheConnection) {
     }
 }
 
-TEST_F(ConnectionTest, WithoutTheServersGreetingNoLoginIsSent) {
+TEST_F(ConnectionTest, TheConnectionEndsIfTheServerHangsUpWithoutAGreeting) {
     MyThread::initSocket();
     server.accept();
     EXPECT_EQ(server.read(4), std::string("\x02\0\0\0", 4));

@@ -278,7 +278,7 @@ TEST_F(MessageHandlers, AResourcePointOfACityGetsItsNewHolder) {
     EXPECT_EQ(G::s_worldCitySLReward.kind, -1);
 }
 
-TEST_F(MessageHandlers, TheGameAsksToReenterARunningCityBattle) {
+TEST_F(MessageHandlers, TheGameRequestsToReenterARunningCityBattle) {
     arrives(
         "send(S_2_C_CITY_DEFENSE_BATTLE_CREDIT_COIN_UPDATED, u32(70), u32(80), u16(0)) "
         "send(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED, u8(1), u32(5)) "
@@ -371,7 +371,7 @@ TEST_F(MessageHandlers, MovingToAnotherCityStartsACoolDown) {
     EXPECT_EQ(G::moveInRes.page, 4u);
 }
 
-TEST_F(MessageHandlers, PassedCampaignsAreAddedEvenToAnEmptyList) {
+TEST_F(MessageHandlers, NewlyOpenedCampaignsAreAddedEvenToAnEmptyList) {
     G::charInfo.campaigns.clear();
     arrives("send(S_2_C_ADD_NEW_INSTANCE, u8(2), u32(3), u32(4))");
     EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{3, 4}));
@@ -441,7 +441,7 @@ TEST_F(MessageHandlers, TheKingsGiftIsAnnouncedInTheChat) {
     EXPECT_EQ(G::chatMsgs.back().content.text.str(), "You received Gold*20,Silver*10,Food*30,Merit*40");
 }
 
-TEST_F(MessageHandlers, OnlyAHigherLevelOfTheLordShowsATip) {
+TEST_F(MessageHandlers, OnlyAHigherLevelOfThePlayerIsAnnounced) {
     const struct {
         int level;
         bool isNews;

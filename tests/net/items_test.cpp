@@ -132,7 +132,7 @@ TEST_F(Items, CombiningTwoItemsCreatesABetterOne) {
     EXPECT_EQ(used(), 4u);
 }
 
-TEST_F(Items, ABoughtItemThatIsReportedTwiceCountsOnce) {
+TEST_F(Items, ABoughtItemThatIsReportedTwiceIsListedOnce) {
     arrives("list(item(1, 1))");
     arrives(
         "send(S_2_C_ADD_NEW_EQUIPMENT, u32(21), u32(2), u16(0), f64(1), u32(2), f64(1), f64(0), f64(0), u32(0):rep(5)) "
@@ -189,7 +189,7 @@ TEST_F(Items, GeneralsSwapOnlyThePiecesTheyCanWear) {
     G::generalMap.clear();
 }
 
-TEST_F(Items, EachKindOfPieceRaisesOneAttributeOfItsWearer) {
+TEST_F(Items, StrengtheningAPieceRaisesOneAttributeOfItsWearer) {
     const std::pair<const char*, size_t> places[] = {{"1", 0}, {"4", 1}, {"7", 4}, {"9", 2}, {"11", 5}, {"12", 3}};
     for (const auto& [itemId, place] : places) {
         auto& attributes = G::generalMap[7].combatAttrs = {};

@@ -138,7 +138,7 @@ TEST_F(Login, OnlyAsManyBuildersWorkAsThePlayerHas) {
     EXPECT_EQ(G::buildTime.count, 8);
 }
 
-TEST_F(Login, ANewMessageReplacesShipMaterialsButAddsMallItems) {
+TEST_F(Login, MallItemsFromSeveralMessagesFormOneList) {
     arrives(
         "send(S_2_C_MATERIALS_COUNT, u16(1), u16(4), u32(40)) "
         "send(S_2_C_MATERIALS_COUNT, u16(1), u16(5), u32(50))");
@@ -173,7 +173,7 @@ TEST_F(Login, ChallengesForTheThroneHaveTheirOwnCoolDown) {
     EXPECT_EQ(G::challengeKingCdTime[4].value, 70u);
 }
 
-TEST_F(Login, AnAccountShowsAtMostTwentyCharacters) {
+TEST_F(Login, AtMostTwentyRolesOfAnAccountAreListed) {
     arrives(
         "send(S_2_C_ACCOUNT_MULTI_INFO, u16(25), (text(30, 'S1') .. u64(7) .. text(36, 'Zhao') .. chars(18)):rep(25))");
     ASSERT_EQ(G::multiInfo.roles.size(), 20u);

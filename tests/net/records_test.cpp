@@ -18,7 +18,7 @@ void put(std::string& bytes, size_t offset, T value) {
     std::memcpy(bytes.data() + offset, &value, sizeof value);
 }
 
-TEST(Records, EachFieldOfACharacterIsReadFromItsPositionInTheMessage) {
+TEST(Records, TheFieldsOfACharacterAreReadFromTheirPositionsInTheMessage) {
     std::string bytes(371 + 4, '\0');
     put<uint64_t>(bytes, 0, 77);
     put<uint8_t>(bytes, 8, 3);
@@ -87,7 +87,7 @@ TEST(Records, ANegativeCoolDownCountsAsEnded) {
     Clock::set(0);
 }
 
-TEST(Records, EachEliteMapKeepsItsOwnNumberOfAttacks) {
+TEST(Records, TheSecondEliteMapKeepsItsAttacksEvenIfAnotherMapIsLoaded) {
     using GlobelValue::Findable;
     GlobelValue::s_findInfoState[Findable::EliteMaps] = GlobelValue::s_findInfoState[Findable::SecondEliteMap] = 0;
     for (const uint32_t map : {2u, 6u}) {

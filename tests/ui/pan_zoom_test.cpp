@@ -181,7 +181,7 @@ TEST_F(Map, AFingerThatHelpedToZoomPressesNoBuilding) {
 
 // An animation like `Do::moveTo` can move the map beyond its limits, so that a part of the screen is empty. When the
 // player lifts his last finger, the map must cover the screen again.
-TEST_F(Map, AGapAtTheEdgeClosesWhenTheLastFingerIsLifted) {
+TEST_F(Map, AGapAtTheEdgeClosesWhenTheFingerIsLifted) {
     const auto uncover = [&](float scale, CCPoint at) {
         CCNode* node = map;
         node->setScale(scale);

@@ -52,7 +52,7 @@ TEST_F(Request, TheCallbackRunsOnceAllRepliesHaveArrived) {
     EXPECT_FALSE(GlobelValue::s2c_msg[S_2_C_ENTER_ATHLETICS] || GlobelValue::s2c_msg[S_2_C_GET_ATHLETICS_CONFIG]);
 }
 
-TEST_F(Request, TheWaitIndicatorClosesAfterHalfAMinuteButTheReplyStillCounts) {
+TEST_F(Request, ALateReplyIsHandledEvenIfTheWaitIndicatorHasClosed) {
     screen->request(Packet_C2S_Ask(), {3667}, &Screen::answered);
     Clock::advance(31);
     stage.frame();

@@ -126,7 +126,7 @@ TEST(Cipher, ADecryptedTextIsTheSameAsTheOriginal) {
     }
 }
 
-TEST(Cipher, DamagedDataIsDecryptedUpToTheDamage) {
+TEST(Cipher, TheBeginningOfCutOffDataIsStillDecrypted) {
     const std::string text(40, 'x');
     const std::string sealed = CCGameSysTools::AES_CBC_ENCRYPY(text);
     EXPECT_EQ(CCGameSysTools::AES_CBC_DECRYPY(sealed.substr(0, 47)), text.substr(0, 32));

@@ -23,7 +23,7 @@ void setLimits() {
     </Types>)");
 }
 
-TEST(Formulas, LimitsAndCostsRiseInFixedSteps) {
+TEST(Formulas, LimitsAndCostsRiseWithThePlayersProgress) {
     setLimits();
     using namespace CCDataUitls;
     const struct {
@@ -111,7 +111,7 @@ TEST(Times, ADateInSummerIsReadAsSummerTime) {
     EXPECT_EQ(CCDataUitls::getTimeStampByDay(126, 0, 15, 21, 30, 0), 1768530600);
 }
 
-TEST(BattleReports, AnIdIsWrittenAs16HexadecimalDigits) {
+TEST(BattleReports, AnIdIsWrittenInDecimalExceptForItsSecondByte) {
     EXPECT_EQ(CCDataUitls::convertReportIdToStr(0x0102030405060708), "0102030405061800");
     EXPECT_EQ(CCDataUitls::convertReportIdToStr(0x0b1a0c0d0e0f1011), "111a121314154113");
 }

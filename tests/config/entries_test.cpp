@@ -60,7 +60,7 @@ TEST_F(TableRows, EachLookUpFindsTheRowWithTheGivenId) {
     }
 }
 
-TEST_F(TableRows, EachMapAndListComesFromItsOwnTable) {
+TEST_F(TableRows, TheTablesOfMapsAncientCitiesAndHorsesAreFound) {
     const struct {
         CCXMLData table;
         const char* name;

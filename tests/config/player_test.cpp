@@ -192,7 +192,7 @@ TEST_F(PlayerLookups, AGeneralWhoseDataHasArrivedDoesNotYetBelongToThePlayer) {
     EXPECT_EQ(getAuctionOtherInfoById(5), nullptr);
 }
 
-TEST_F(PlayerLookups, PassingCampaignsRaisesTheLevelLimit) {
+TEST_F(PlayerLookups, ThePassedCampaignsDecideTheLevelLimit) {
     const auto idents = [](const std::vector<CCXMLData>& campaigns) {
         Numbers ids;
         for (const CCXMLData& campaign : campaigns) ids.push_back(campaign.number("ident"));

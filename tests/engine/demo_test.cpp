@@ -210,7 +210,7 @@ protected:
     Demo() { stage.scene()->addChild(dialog, 50); }
 };
 
-TEST_P(Demo, ADialogWithManyKindsOfNodesReactsToTapsDragsAndTyping) {
+TEST_P(Demo, ADialogWithManyKindsOfNodesReactsToTapsAndDrags) {
     stage.run(1.2f);
     EXPECT_EQ(dialog->seconds, 1);
     EXPECT_EQ(dialog->hero->getTag(), 3);

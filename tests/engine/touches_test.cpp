@@ -34,7 +34,7 @@ protected:
     Handler a{told, 'a', true}, b{told, 'b', true}, c{told, 'c', true};
 };
 
-TEST_F(TouchTest, TouchesGoFirstToTheHandlerWithTheLowestPriorityNumber) {
+TEST_F(TouchTest, TheTargetedHandlerWithTheLowestPriorityNumberGetsTouchesFirst) {
     b.claims = false;
     dispatcher.addStandard(&a, -500);
     dispatcher.addTargeted(&a, 1, false);

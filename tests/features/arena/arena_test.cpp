@@ -101,7 +101,7 @@ TEST_F(Arena, HoldingANewOpponentShowsHisDetailsNotThoseOfTheOldOne) {
     }
 }
 
-TEST_F(Arena, InTheArenaBetweenServersTheRankingNamesEachPlayersServer) {
+TEST_F(Arena, TheRankingNamesTheServerOfAPlayerFromAnotherServer) {
     stage.server(
         "send(S_2_C_ATHLETICS_STATUS, u8(1), u8(1), text(60, '')) "
         "send(S_2_C_ATHLETICS_STATUS, u8(0), u8(0), text(60, 'far'))");
@@ -173,7 +173,7 @@ TEST_F(Arena, TheNewRankIsShownEvenIfTheRecordOfTheBattleIsLost) {
     expect({"12", "870", "3"});
 }
 
-TEST_F(Arena, AChallengeWithAnUnsavedDefenceNeedsAConfirmation) {
+TEST_F(Arena, AChallengeIsNotSentWhileAQuestionAboutItIsOpen) {
     const struct {
         const char *changes, *question;
         bool isUnsaved;
@@ -550,7 +550,7 @@ TEST_F(Arena, TheGeneralsOfTheBest50PlayersAreHiddenFromOthers) {
     }
 }
 
-TEST_F(Arena, EachPageOfTheRankingAlsoShowsThePlayerHimself) {
+TEST_F(Arena, TheLastPageOfTheRankingAlsoShowsThePlayerHimself) {
     enter("", "CCAthleticsRankDialog");
     expect({"1/20", "Qian Bo", "Force 16691", "18", "newcomer"});
     tap("d724.png");
@@ -642,13 +642,13 @@ TEST_F(Arena, TheOpenShopShowsThePointsEarnedOvernight) {
     expect({points.c_str(), "Exchanges: 0/3"});
 }
 
-TEST_F(Arena, TheShopRequestsItsDataAgainIfTheReplyIsLost) {
+TEST_F(Arena, TheShopRequestsItsDataAgainIfTheFirstRequestIsLost) {
     enter("local once = received function received() received = once return true end", "CCAthleticsExchangeDialog");
     stage.run(32);
     expect({"Exchanges: 0/3", "From level 60 of your main building"});
 }
 
-TEST_F(Arena, ALateReplyMarksOnlyTheBoughtGeneralAsSold) {
+TEST_F(Arena, AfterALateReplyTheNewlySelectedItemIsStillForSale) {
     enter("arena.points = 900", "CCAthleticsExchangeDialog");
     stage.moveServer(32);
     stage.tap("Image/General/songyi.png");
@@ -663,7 +663,7 @@ TEST_F(Arena, ALateReplyMarksOnlyTheBoughtGeneralAsSold) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsExchangeItem>());
 }
 
-TEST_F(Arena, TheRulesShowTheRewardForEachRank) {
+TEST_F(Arena, TheRulesShowTheRewardsForRank1AndForThePlayersRank) {
     enter();
     tap("Rules");
     expect({"Your rank is ", "Rank 1: ", "Gold*120", ",Silver*18000", "Gold*80"});

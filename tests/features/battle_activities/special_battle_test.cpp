@@ -107,7 +107,7 @@ TEST_F(SpecialBattles, AutomaticBattlesContinueOnTheMapAfterTheDialogIsClosed) {
     EXPECT_EQ(state.spent, 5u);
 }
 
-TEST_F(SpecialBattles, AutomaticBattlesContinueOnTheMapEvenIfAnEarlierReplyWasLost) {
+TEST_F(SpecialBattles, AutomaticBattlesContinueOnTheMapEvenIfAnEarlierRequestWasLost) {
     add(stage.scene(), make<AutoRuns>());
     G::s_isAutoOpenSevenBox = true;
     G::s_autoOpenBoxTimes = 3;
@@ -206,7 +206,7 @@ TEST_F(SpecialBattles, BattleOrdersCannotBeBoughtBeforeTheEventsDetailsArrive) {
     expect({"3 more battles to the next box"});
 }
 
-TEST_F(SpecialBattles, LostDataIsRequestedAgainAfter30Seconds) {
+TEST_F(SpecialBattles, ATapOnTheFightButtonRequestsLostDataAgain) {
     begin(R"(local once, lost = received, 0
         function received()
             lost = lost + 1

@@ -493,7 +493,7 @@ TEST_F(ArmyDialog, AnArmyThatIsNotYetUnlockedCannotBeAttacked) {
     EXPECT_FALSE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, AnOrderThatWasBoughtBeforeTheQuestionIsNotBoughtAgain) {
+TEST_F(ArmyDialog, NoMilitaryOrderIsBoughtIfALateOneArrivesDuringTheQuestion) {
     G::charInfo.orders = 0;
     open(1, 4, 3);
     tap("Attack");
@@ -505,7 +505,7 @@ TEST_F(ArmyDialog, AnOrderThatWasBoughtBeforeTheQuestionIsNotBoughtAgain) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, TheOrdersOfANewDayNeedNotBeBought) {
+TEST_F(ArmyDialog, NoMilitaryOrderIsBoughtIfFreeOnesArriveDuringTheQuestion) {
     G::charInfo.orders = 0;
     open(1, 4, 3);
     tap("Attack");

@@ -234,7 +234,7 @@ TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainIfTheReplyIsLost) {
     EXPECT_EQ(stage.atServer("requests"), "2");
 }
 
-TEST_F(TeamLobby, ANewTeamCanAttackAgainOnTheNextDay) {
+TEST_F(TeamLobby, IfAllAttacksAreUsedUpANewTeamCanBeFormedOnTheNextDay) {
     stage.server("player.attacks['2/2'] = 5");
     tap("c52_1.png");
     // In the game, the army's dialog requests the remaining attacks before the lobby opens. This script does it here.
@@ -265,7 +265,7 @@ TEST_F(TeamLobby, AnInvitationFromTheChatJoinsItsTeamOnlyOnce) {
     EXPECT_TRUE(stage.shows("Start"));
 }
 
-TEST_F(TeamLobby, AnInvitationToAnotherLobbyJoinsItsTeam) {
+TEST_F(TeamLobby, AnInvitationAcceptedInTheLobbyJoinsItsTeam) {
     stage.server(
         "received(player.link, u32(C_2_S_CHAT_MSG) .. u8(2) .. text(30) .. text(36) .. u16(1) .. u16(1) .. "
         "text(906, 'Come! multibattle.label.attackLink18,2,s1,77,2,0,0,1'))");

@@ -84,7 +84,7 @@ TEST_F(ChallengeCups, BeatingAPlayerWinsHisPlaceInTheFullKingsCup) {
     EXPECT_FALSE(G::challengeCupInfo.joined);
 }
 
-TEST_F(ChallengeCups, TheKingsCupIsOpenUntilItsFinal) {
+TEST_F(ChallengeCups, AfterItsFinalTheKingsCupIsClosedUntilTheNextSignUp) {
     EXPECT_LE(G::kingCupStatus, 1);
     openAt(7, CCChallengeCupDialog::Throne);
     goTo(8);
@@ -150,7 +150,7 @@ TEST_F(ChallengeCups, AStakeOf5000SilverPays10000IfTheChosenPlayerWins) {
     EXPECT_TRUE(G::challengeBattles8.empty());
 }
 
-TEST_F(ChallengeCups, EachWinMovesThePlayerToTheNextStage) {
+TEST_F(ChallengeCups, AWinMovesThePlayerToTheNextStage) {
     openAt(1);
     expect({"-"});
     tap("d704.png");
@@ -248,7 +248,7 @@ TEST_F(ChallengeCups, AResultOfTheKingsCupDoesNotChangeTheStakeInTheOtherCup) {
     EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
 }
 
-TEST_F(ChallengeCups, EachFightIsListedOnceAndCanBeReplayed) {
+TEST_F(ChallengeCups, EachFightIsListedOnceEvenIfTheServerSendsItTwice) {
     openAt(8);
     // the server sends all fights a second time
     arrives("received(player.link, u32(C_2_S_LOAD_CUP_BATTLE) .. u8(0) .. u8(63))");

@@ -214,7 +214,7 @@ TEST_F(ChatLinks, LeavingTheLobbyBeforeTheTeamsArriveCancelsTheInvitation) {
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_JionMutiNpcBattle>());
 }
 
-TEST_F(ChatLinks, AnInvitationToADissolvedTeamDoesNotOfferAMilitaryOrder) {
+TEST_F(ChatLinks, AnInvitationToADissolvedTeamSaysThatTheTeamIsGone) {
     stage.server(
         "on(C_2_S_MUTI_NPC_BATTLE_QUERY, function() "
         "send(S_2_C_MUTI_NPC_BATTLE_QUERY, u8(1), u8(2)) end)");
@@ -226,7 +226,7 @@ TEST_F(ChatLinks, AnInvitationToADissolvedTeamDoesNotOfferAMilitaryOrder) {
     EXPECT_FALSE(stage.shows("CCComfirmDialog"));
 }
 
-TEST_F(ChatLinks, AnInvitationDoesNotTakeAPlayerOutOfHisWaitingTeam) {
+TEST_F(ChatLinks, AnInvitationIsDroppedIfThePlayerAlreadyWaitsInATeam) {
     GlobelValue::buildings[0]->level = 90;
     GlobelValue::s_cityBattleWaitPlayerList.players.resize(1);
     follow("20,1,1,1");

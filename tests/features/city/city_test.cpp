@@ -62,7 +62,7 @@ TEST_F(City, TheMarketTradesMoreFoodAtHigherLevels) {
 }
 
 // The button "Vassals" appears at level 20, and the tab "Gift" at level 100.
-TEST_F(City, VassalsAndGiftsAppearAtHigherLevelsOfTheMainBuilding) {
+TEST_F(City, TheVassalsButtonAppearsAtLevel20OfTheMainBuilding) {
     setLevel(Building::Main, 19);
     enter(Building::Main);
     expect({"Levy", "Office"});
@@ -310,7 +310,7 @@ TEST_F(City, TheFreeDraftBringsSoldiersIfTheBarracksHaveRoom) {
     tap("Free draft");  // 1500 more would exceed the limit of 156000 soldiers
     EXPECT_TRUE(stage.sent.empty());
 }
-TEST_F(City, NoSoldiersCanBeDraftedInTheCityDuringASiege) {
+TEST_F(City, TheFreeDraftIsImpossibleDuringASiege) {
     GlobelValue::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     enter(Building::Barracks);
     tap("Free draft");

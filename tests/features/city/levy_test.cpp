@@ -155,7 +155,7 @@ TEST_F(Levy, AnEventCanBeAnsweredAgainIfTheConnectionBreaks) {
     open("CCCollectionDialog");
     expect({"<Caravan>", "<Flood>"});
 }
-TEST_F(Levy, EachReplyPaysTheRewardOfTheAnsweredEvent) {
+TEST_F(Levy, EachAcceptedAnswerPaysTheRewardOfItsOwnEvent) {
     auto& city = GlobelValue::collectionInfo;
     city.stat0 = 10;
     city.leviesUsed = 3;
@@ -283,7 +283,7 @@ struct CityPanels : PlayerTest {
     ~CityPanels() override { GlobelValue::isHasCostNotice.clear(); }
 };
 
-TEST_F(CityPanels, OneCheckBoxSwitchesOffAllConfirmationsBeforePayingGold) {
+TEST_F(CityPanels, OneCheckBoxSwitchesOffAllListedConfirmationsBeforePayingGold) {
     GlobelValue::isHasCostNotice[CostNotice::LevyCoolDown] = true;
     open("CCDefaltSettingsDialog");
     stage.run(0.6f);

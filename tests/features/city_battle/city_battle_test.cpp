@@ -228,7 +228,7 @@ TEST_F(CityDefenceLobby, TheDailyRewardCanBeRaisedWithGold) {
     expect({"You have had today's reward"});
 }
 
-TEST_F(CityDefenceLobby, EveryTabOfTheShopExchangesTheScoreForGoods) {
+TEST_F(CityDefenceLobby, TheShopExchangesTheScoreForGoods) {
     const uint32_t silver = G::charInfo.silver,
                    stored = std::exchange(G::charInfo.storageUsed, G::charInfo.storageSize);
     tap("Exchange");

@@ -40,7 +40,7 @@ TEST_F(Notices, AGiftToAllPlayersListsItsRewards) {
     EXPECT_TRUE(ends("Oak beam*2"));
 }
 
-TEST_F(Notices, TheNoticeOfANewGeneralIsWrittenLetterByLetter) {
+TEST_F(Notices, ANoticeTellsThatANewGeneralCanBeRecruited) {
     for (const char* sheet : {"Image/Anim/QT177.plist", "Image/Anim/QT179.plist", "Image/Anim/QT180.plist"})
         SpriteFrameCache::shared().addSheet(sheet);
     arrives("send(S_2_C_ADD_GENARAL_CRUITED, u32(1))");

@@ -108,7 +108,7 @@ TEST_F(OverlayButtons, ASecondTapWhileAnEventLoadsOpensItOnlyOnce) {
     EXPECT_FALSE(stage.shows("CCInvestmentDialog"));
 }
 
-TEST_F(OverlayButtons, EachDialogOpensAtItsOwnZOrder) {
+TEST_F(OverlayButtons, SomeDialogsOpenAtTheirOwnZOrder) {
     const struct {
         Openers::Opener* open;
         const char* screen;
@@ -318,7 +318,7 @@ TEST_F(OverlayButtons, OneTapTakesTheVipGiftsOfAllNewLevels) {
     EXPECT_EQ(G::charInfo.levelGift, 5u);
 }
 
-TEST_F(OverlayButtons, EachChannelOpensItsOwnWayToPay) {
+TEST_F(OverlayButtons, SomeChannelsOpenTheirOwnWayToPay) {
     G::s_isUserOurPay_to_OtherSDKState = 1;
     const struct {
         const char *mode, *channel, *call;

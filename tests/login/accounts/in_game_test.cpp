@@ -148,7 +148,7 @@ TEST_F(AccountsInTheGame, OnlySomeChannelsOfferAccountsOfOtherPlatforms) {
     }
 }
 
-TEST_F(AccountsInTheGame, ARoleIsBoundOnlyOnceTheOtherPlatformHasNamedItsAccount) {
+TEST_F(AccountsInTheGame, ARoleIsBoundOnlyAfterTheOtherPlatformHasNamedItsAccount) {
     stage.device.answers["getYoxOpenIdString"] = "abc";
     CCGameHttp::s_loginGameInfo = "The role is bound already";  // the reason of an earlier refusal
     answer("page('/restnew/othername', function() return '', { ErrorCode = 1002 } end)");

@@ -93,7 +93,7 @@ TEST_F(Creation, TheCharacterGetsTheNameThatTheServerAccepted) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_AccountCreate>().name.str(), "Lusu");
 }
 
-TEST_F(Creation, MissingPicturesCanBeDownloadedAgain) {
+TEST_F(Creation, IfPicturesCannotBeDownloadedThePlayerCanTryAgain) {
     const std::string package = Files::package();
     Stage::mayMissPictures = true;
     Files::setPackage("");

@@ -19,7 +19,7 @@ struct LoginScene : LoginTest {
     }
 };
 
-TEST_F(LoginScene, ANewPlayerStartsOnTheRecommendedServer) {
+TEST_F(LoginScene, ANewPlayerCanStartWithoutChoosingAServer) {
     open();
     EXPECT_TRUE(stage.shows(game_str("newlogin.welcome") + game_str("newlogin.welcome1")));
     EXPECT_TRUE(stage.shows(game_str("newlogin.lastlogin1")));
@@ -117,7 +117,7 @@ TEST_F(LoginScene, AWrongPasswordOpensTheAccountDialog) {
     EXPECT_TRUE(stage.shows("CCLoginAccountDialog"));
 }
 
-TEST_F(LoginScene, AClosedServerCannotBeEntered) {
+TEST_F(LoginScene, AServerThatNeedsAnotherVersionCannotBeEntered) {
     listServers(record("1", "Red Cliffs", "2", "0"));
     open();
     EXPECT_EQ(start(), "Red Cliffs");  // the server is shown, but can't be entered

@@ -59,7 +59,7 @@ TEST_F(LoginManager, AClosedScreenReceivesNoListOfServers) {
     EXPECT_EQ(Caller::heard, "ac");
 }
 
-TEST_F(LoginManager, InOneChannelAnUnboundRoleIsAddedBeforeTheListIsLoaded) {
+TEST_F(LoginManager, InOneChannelAGuestsRoleJoinsTheAccountOfTheSameName) {
     GlobelValue::current_chanel_flag = "kepvinq";
     User::s_vornId = "newcomer", User::s_vornPw = "welcome";
     answer("table.insert(guestRoles, { '2', 'newcomer', 'Zhao', '1', '1', '0' })");

@@ -160,7 +160,7 @@ TEST_F(Activities, TheLetterWithUnclaimedRewardsIncludesSmeltingAndFestivalGifts
     EXPECT_EQ(amountAfter("player.counts.events[Task.Any] = 25", Reward::Merit), merit + 2 * 150);
 }
 
-TEST_F(Activities, ARewardCanStillBeClaimedAfterTheServerRefusedIt) {
+TEST_F(Activities, ARefusedRewardKeepsItsClaimButton) {
     const std::pair<int, const char*> refusals[] = {{19,
                                                      "on(C_2_S_GET_CONSUME_REWARD, function() "
                                                      "send(S_2_C_GET_CONSUME_REWARD_REPLY, u32(100), u8(0)) end)"},
@@ -260,7 +260,7 @@ TEST_F(Activities, TheOpenListShowsNewEventsWhenTheNextWeekBegins) {
     }
 }
 
-TEST_F(Activities, TheClaimButtonClaimsTheRewardOfTheOpenEventNotOfTheLastOne) {
+TEST_F(Activities, AfterChoosingAnotherEventTheClaimButtonClaimsItsReward) {
     show(19);
     stage.server(R"(eventAsked[51] = nil eventDetails[51] = '{"60":["1x5x1"],"600":["2x5x1"]}')");
     show(51);

@@ -176,7 +176,7 @@ TEST_F(AncientBattles, TwoSimultaneousVictoriesAdvanceTheTeamByTwoStages) {
     EXPECT_EQ(G::s_crossInstancePlayerInfo.players[0].progress, 0);
 }
 
-TEST_F(AncientBattles, ADefeatedCreatureIsDrawnAboveTheMapAndBelowTheNextOne) {
+TEST_F(AncientBattles, ADefeatedCreatureIsDrawnAboveTheMapAndBelowItsNewPicture) {
     openBoard();
     arrives(
         R"(send(S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE, u32(3), u32(0), u32(0):rep(3), i32(-1), u32(0), u32(0), u64(2), text(30, "s2")))");
@@ -330,7 +330,7 @@ TEST_F(AncientBattles, TheAnimationsOfTwoSimultaneousRewardsDisappearAfterwards)
     EXPECT_EQ(sparkles(), 0);
 }
 
-TEST_F(AncientBattles, ASpecialRewardWithoutAnAmountAddsOneItem) {
+TEST_F(AncientBattles, ASpecialRewardWithoutAnAmountIsAddedOnlyOnce) {
     setTable(XML_NAME::AncientBattle,
              R"(<A><SpecialRewards><SpecialReward costType="32" value="3"/></SpecialRewards></A>)");
     openBoard();
@@ -341,7 +341,7 @@ TEST_F(AncientBattles, ASpecialRewardWithoutAnAmountAddsOneItem) {
 
 // The player loses, a teammate wins, and then the server sends the new state of the team. It already includes both
 // battles, so the game must not count them again.
-TEST_F(AncientBattles, AVictoryAdvancesTheTeamOnlyOnceEvenIfTheServerAlsoSendsItsProgress) {
+TEST_F(AncientBattles, AVictoryAddsOnlyOneAttackEvenIfTheServerAlsoSendsTheProgress) {
     openBoard();
     arrives(notice("0, 0, 0, -1, me().id") + notice("0, 0, 1, -1, 2") + R"(
         send(S_2_C_CROSS_INSTANCE_PLAYER_INFO, u32(0), i32(now() + 900), i32(-1), i32(1), u32(0),

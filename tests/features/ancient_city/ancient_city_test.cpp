@@ -144,7 +144,7 @@ TEST_F(AncientCities, AfterBeatingAGarrisonThePlayerKeepsTheContentsOfItsChest) 
     expect({"Entries left: 2"});
 }
 
-TEST_F(AncientCities, AfterADefeatThePlayerCanRecoverHisLostFindsFor20Gold) {
+TEST_F(AncientCities, AfterADefeatSearchingForTheLostFindsCosts20Gold) {
     beginAt(5, "player.formations[1].places = { [5] = 6 }");  // a single general, who loses
     tap("Fight");
     watchBattle();
@@ -192,7 +192,7 @@ TEST_F(AncientCities, ARunCanBeLeftIfTheServerDoesNotReply) {
     EXPECT_FALSE(stage.shows("CCAncientCityDialog"));
 }
 
-TEST_F(AncientCities, TheAutomaticRunAsksThePlayerAtEachEncounter) {
+TEST_F(AncientCities, TheAutomaticRunAsksThePlayerWhenItMeetsAMerchant) {
     openList("before = owned(26)");
     tap("By itself");
     agree("Set out");
@@ -215,7 +215,7 @@ TEST_F(AncientCities, TheAutomaticRunAsksThePlayerAtEachEncounter) {
     EXPECT_FALSE(stage.shows("CCAncientCityAutoBattleDialog"));
 }
 
-TEST_F(AncientCities, TheRewardForBeatingAPlayerIsShownEvenIfItArrivesAfterTheBattle) {
+TEST_F(AncientCities, TheRewardForBeatingAPlayerIsShownAfterTheBattle) {
     beginAt(2,
             "on(C_2_S_ANCIENT_CITY_CHALLENGE, function() "
             "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
@@ -541,7 +541,7 @@ TEST_F(AncientCities, ARunCanBeLeftEvenIfTheReplyAboutTheRewardIsLost) {
     EXPECT_FALSE(stage.shows("CCAncientCityDialog"));
 }
 
-TEST_F(AncientCities, TheListOfAnAutomaticRunCanBeScrolledToItsFifthStage) {
+TEST_F(AncientCities, TheFindsOfAnAutomaticRunCanBeScrolledToTheFifthStage) {
     openList(
         "local steps = 0 on(C_2_S_ANCIENT_CITY_MOVE, function() steps = steps + 1 if steps > 5 then return "
         "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(0)) end "

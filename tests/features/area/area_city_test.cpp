@@ -365,7 +365,7 @@ TEST_F(AreaCity, TheNewFlagGoesToTheRightCityEvenIfANeighbourDisappears) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at.slot, 4);
 }
 
-TEST_F(AreaCity, TheAdviceAfterADefeatClosesWhenOneOfItsTipsIsTapped) {
+TEST_F(AreaCity, EachButtonOfTheAdviceAfterADefeatClosesIt) {
     for (const bool opens : {false, true}) {
         CCDirector::shared().pushScene(make<CCScene>());
         stage.frame();

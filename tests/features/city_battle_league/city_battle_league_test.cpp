@@ -116,7 +116,7 @@ TEST_F(CityBattleLeague, TheOpenDialogShowsNoMeritWhenANewSeasonBegins) {
     expect({"0/320000"});
 }
 
-TEST_F(CityBattleLeague, ARefusedSearchForAMatchShowsNoSuccessMessage) {
+TEST_F(CityBattleLeague, ARefusedSearchForAMatchIsNotShownAsRunning) {
     arrives(Saved);
     open("NewCityBattle",
          "on(C_2_S_TOURNAMENT_SAVE_FORMATION, function() "
@@ -212,7 +212,7 @@ TEST_F(CityBattleLeague, EquipmentAboveTheNewGeneralsLevelIsRemovedOnlyAfterACon
     EXPECT_EQ(G::s_tournamentMyFormation.generals[0].items, (std::array<uint64_t, 9>{5001}));
 }
 
-TEST_F(CityBattleLeague, InAMatchWithHiddenOpponentsNoOtherGeneralsCanBeAdded) {
+TEST_F(CityBattleLeague, NoGeneralCanBeDraggedFromTheListIfTheOpponentsAreHidden) {
     openMatch("player.league.matches = 2");
     expect({"UI/suiji001.png", "d1054.png"});
     drag(card(0), slot(2));
@@ -459,7 +459,7 @@ TEST_F(CityBattleLeague, TheOpenRankingShowsPlayersThatArriveLater) {
     expect({"1 / 5", "Qian Bo"});
 }
 
-TEST_F(CityBattleLeague, TheRulesShowTheRewardForThePlayersRank) {
+TEST_F(CityBattleLeague, TheOpenRulesShowThePlayersNewRank) {
     open("NewCityBattle");
     stage.run(0.3f);
     press("Ranking");

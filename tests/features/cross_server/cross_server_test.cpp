@@ -85,7 +85,7 @@ TEST_F(CrossBattle, AnArmyMovesOneTileAndThenMustRest) {
     expect({"GZ026.png"});
 }
 
-TEST_F(CrossBattle, AWonFightPaysSoulsAndCanBeReplayed) {
+TEST_F(CrossBattle, AWonFightBringsSoulsAndAReport) {
     const uint32_t souls = G::charInfo.souls;
     place(2, 1, {4, 4});
     tapTile({4, 4});
@@ -498,7 +498,7 @@ TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfTheReplyToTheSkillFireWasLost) {
     expect({"You have damaged the city of Wan"});
 }
 
-TEST_F(CrossBattle, TheRankingClosesWhenAnotherDialogOpens) {
+TEST_F(CrossBattle, TheRankingDoesNotCoverOtherDialogs) {
     place(1, 1, {5, 5});
     for (const CCPoint button : {CCPoint{45, 395}, CCPoint{515, 23}}) {  // the buttons for the draft and the generals
         press({629, 457});

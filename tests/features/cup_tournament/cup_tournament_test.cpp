@@ -409,7 +409,7 @@ TEST_F(CupTournament, TheNextStageIsRequestedAgainIfTheReplyIsLost) {
     EXPECT_NE(CCCompetitionDialog::Self()->stage().refreshTime, -1);
 }
 
-TEST_F(CupTournament, TheBracketIsRequestedAgainIfTheReplyIsLost) {
+TEST_F(CupTournament, TheFightsAreRequestedAgainIfTheReplyIsLost) {
     const struct {
         int step;
         const char *answer, *shown;

@@ -37,7 +37,7 @@ struct DailyMissions : VeteranTest {
     }
 };
 
-TEST_F(DailyMissions, EachIconIsLockedBelowItsRequiredLevel) {
+TEST_F(DailyMissions, IconsAreLockedBelowTheirRequiredLevel) {
     const std::pair<const char*, int> icons[] = {{"d1019.png", 60},  {"d1017.png", 81},  {"d1048.png", 125},
                                                  {"d1018.png", 140}, {"d1058.png", 150}, {"d1020.png", 150}};
     for (const auto& [icon, level] : icons) {
@@ -173,7 +173,7 @@ TEST_F(DailyMissions, IfEnteringAnAncientBattleIsRefusedTheSearchForATeamOpens) 
     EXPECT_TRUE(isOpen() && stage.shows("CCEnterAncientBattleDialog"));
 }
 
-TEST_F(DailyMissions, ARunningCityDefenceCanBeEnteredAgain) {
+TEST_F(DailyMissions, TheIconOfARunningCityDefenceRequestsToReenterIt) {
     openAt(81, "unanswered(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER)");
     G::s_cityDefenseBattleStatus.state = 0;
     stage.sent.clear();

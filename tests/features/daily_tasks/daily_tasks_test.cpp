@@ -259,7 +259,7 @@ TEST_F(Tasks, RepeatedTapsOnTakeDoNotPressTheButtonThatReplacesIt) {
     expect({"CCNewDaylyTaskDialog", "Go"});
 }
 
-TEST_F(Tasks, ALateReplyDoesNotChangeTheSelectedTask) {
+TEST_F(Tasks, ALateReplyToAClaimShowsTheNextMainTask) {
     open("CCMainTaskDialog", "player.tasks, player.tasksToCome = { { id = 1, state = 2, finished = 1 } }, { 14 }");
     tap("Take");
     tap("Accept");

@@ -146,7 +146,7 @@ TEST_F(Technologies, ATapJustOutsideATechnologysPictureDoesNotSelectIt) {
 }
 
 // For each level of "Drill" and "Masonry", the academy needs two levels. For each level of the others, it needs three.
-TEST_F(Technologies, TheStudyAllButtonStopsWhenTheAcademyIsTooSmallForMore) {
+TEST_F(Technologies, TheStudyAllButtonShowsWhyItStops) {
     const struct {
         int academy, merit;
         std::vector<int> levels;
@@ -186,7 +186,7 @@ TEST_F(Technologies, StudyingIsPossibleAgainIfTheReplyIsLost) {
     expect({"[Drill]"});
 }
 
-TEST_F(Technologies, TheDialogReopensWithTheTechnologySelectedLast) {
+TEST_F(Technologies, TheDialogReopensWithTheTechnologySelectedLastIfItExists) {
     const struct {
         int left, main;
         uint8_t vip;
@@ -276,7 +276,7 @@ TEST_F(ResourceWarehouse, TheUseButtonOpensTheDialogWhereTheResourceIsSpent) {
     }
 }
 
-TEST_F(ResourceWarehouse, TheWarehouseReopensAfterAResourceWasSpentOutsideTheCity) {
+TEST_F(ResourceWarehouse, TheWarehouseReopensAfterItsUseButtonLedOutOfTheCity) {
     for (const bool isClassic : {true, false}) {
         // In the classic edition, the player spends his score from city battles in a dialog, and doesn't leave the
         // city.

@@ -163,7 +163,7 @@ TEST_F(Production, ASkillOf100PointsDoublesThePriceOfIron) {
     expect({"Sell all iron for 2610 silver?"});
 }
 
-TEST_F(Production, ASecondTapToProduceSendsNothingBeforeTheReply) {
+TEST_F(Production, ASecondTapOnTheSameButtonSendsNothingBeforeTheReply) {
     const struct {
         const char *dialog, *button;
         int request;
@@ -203,7 +203,7 @@ TEST_F(Production, LostDataIsRequestedAgainBeforeThePlayerCanPay) {
     }
 }
 
-TEST_F(Production, AWhiteFireForMeltingSoulsNeedsVipLevel4) {
+TEST_F(Production, MeltingCrystalsInAWhiteFireNeedsVipLevel4) {
     open("CCSmeltDilaog", "player.souls = 0");
     G::charInfo.vipLevel = 3;
     for (const float y : {128.f, 56.f}) stage.tap({515, y});
@@ -216,7 +216,7 @@ TEST_F(Production, AWhiteFireForMeltingSoulsNeedsVipLevel4) {
     EXPECT_EQ(G::charInfo.souls, 240u);
 }
 
-TEST_F(Production, LateRepliesDoNotReduceTheSoulsLeftBelowZero) {
+TEST_F(Production, LateRepliesDoNotReduceTheCrystalsLeftBelowZero) {
     open("CCSmeltDilaog");
     stage.server("on(C_2_S_MELT_SOUL, function() end)");
     G::loadTowerMeltInfo.soulsLeft = 12;
@@ -258,7 +258,7 @@ TEST_F(Production, TheInviteAllButtonInvitesFourMerchantsForGold) {
     expect({"No more caravans can be bought today"});
 }
 
-TEST_F(Production, AFreeInvitationIsNotPaidWithoutAQuestion) {
+TEST_F(Production, AnInvitationThatIsNoLongerFreeMustBeConfirmedAgain) {
     open("CTravelDialog");
     G::isHasCostNotice[CostNotice::CaravanRefresh] = true;
     tap("Invite");

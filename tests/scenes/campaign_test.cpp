@@ -108,7 +108,7 @@ TEST_F(CampaignMap, ATapHitsThePortalEvenIfABeatenArmyIsThere) {
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 3u);
 }
 
-TEST_F(CampaignMap, EachKindOfCampaignRequestsItsOwnProgress) {
+TEST_F(CampaignMap, EventAndEliteCampaignsRequestTheirOwnProgress) {
     G::camActivity.type = 34;
     stage.server(
         "on(C_2_S_ACTIVITY_INSTANCE_INFO, function() "
@@ -281,8 +281,7 @@ TEST_F(CampaignMap, BeatingAnEliteArmyRaisesTheProgressByOne) {
     EXPECT_EQ(G::s_eliteInstacenProcess.passed, 1u);
 }
 
-// A ship has a different picture until the player can attack it.
-TEST_F(CampaignMap, AShipShowsItsFlagOnceItCanBeAttacked) {
+TEST_F(CampaignMap, AShipChangesItsPictureOnceItCanBeAttacked) {
     PlayerTest::enter("veteran");
     stage.server("player.passed[100] = {}");
     enter(100, Scene::Harbour);

@@ -372,7 +372,7 @@ TEST_F(WorldMap, ATapOnACityWithResourcesRequestsItsYield) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadResBenefitInfo>().worldId, 27u);
 }
 
-TEST_F(WorldMap, ThePrisonLeadsBackToARunningFight) {
+TEST_F(WorldMap, ATapOnThePrisonRequestsTheRunningFight) {
     enter("u8(1), u32(34), u8(0), text(9), u8(0)");
     stage.server(
         "on(C_2_S_KNIGHT_TOWER_TEAM_NUM, function(message) "

@@ -108,7 +108,7 @@ TEST_F(SmallEdition, TheTitlesOfAchievementsLieInsideTheirPanels) {
 }
 
 // The scene may miss messages while its pictures are being downloaded. So it must enter the battle again.
-TEST_F(SmallEdition, AfterTheDownloadTheGameLeavesTheBattleToEnterItAgain) {
+TEST_F(SmallEdition, AfterTheDownloadTheGameSendsThatItLeavesTheBattle) {
     open("WarFightScene", "player.worldWar.lord, player.worldWar.ends = 1, now() + 3725");
     stage.sent.clear();
     const std::string folder = testing::TempDir() + "without_battles/";

@@ -112,7 +112,7 @@ TEST_F(Start, TheSmallEditionCopiesOnlyMissingAndNewFiles) {
     EXPECT_TRUE(stage.device.wasCalled("CopySingleFile(UI/c_1.plist)"));
 }
 
-TEST_F(Start, TheLoginScreenOpensAfterThreeSeconds) {
+TEST_F(Start, TheLoginBeginsAfterThreeSeconds) {
     app.launch();
     stage.run(2.9f);
     EXPECT_TRUE(isOnScreen("UI/i_03.png"));

@@ -160,7 +160,7 @@ TEST_F(AllBattles, ABeginnerHasEnoughSoldiersWhenTheCityReachesLevel16) {
 }
 
 // A beginner meets these campaigns while his city rises from level 16 on.
-TEST_F(AllBattles, ABeginnerWinsTheCampaignsAfterLevel16OnlyIfHeTrainsAndEquipsHisGenerals) {
+TEST_F(AllBattles, FromCityLevel16OnABeginnerMustStrengthenHisGeneralsToWin) {
     constexpr struct {
         int campaign, city, generals, level;
     } cases[] = {{13, 16, 3, 14}, {17, 20, 4, 14}, {18, 22, 4, 16}, {19, 24, 4, 18}};

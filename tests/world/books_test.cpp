@@ -39,7 +39,7 @@ struct RewardsAndPrices : PlayerTest {
     }
 };
 
-TEST_F(RewardsAndPrices, EachActionPaysAndChargesTheRightAmounts) {
+TEST_F(RewardsAndPrices, ActionsPayAndChargeTheRightAmounts) {
     const std::pair<const char*, Stocks> cases[] = {
         {"grant('1x1x100,2x0x7,10x50')", {3000, 7, 0, 50, 0}},
         {"grant { { Merit, 5 }, { Orders, 0, 2 } }", {0, 0, 5, 0, 2}},
@@ -86,7 +86,7 @@ TEST_F(RewardsAndPrices, RewardedItemsArriveInTheStorage) {
     EXPECT_EQ(G::generalList.size(), 15u);
 }
 
-TEST_F(RewardsAndPrices, ABeatenArmyDropsTheItemsThatItsDialogShows) {
+TEST_F(RewardsAndPrices, BeatenArmiesDropTheirItems) {
     arrives(
         "function attack(map, army) "
         "asks(C_2_S_REQUEST_BATTLE_PVE, u8(0), u32(map), u32(army), u8(1), u8(0)) end");
@@ -133,7 +133,7 @@ TEST_F(RewardsAndPrices, TheRewardOfADailyTaskIsPaidOnlyAfterTheTask) {
     EXPECT_EQ(progress, (std::map<uint32_t, uint32_t>{{1, 3}, {6, 4}, {7, 5}, {20, 1}, {62, 0}, {63, 0}}));
 }
 
-TEST_F(RewardsAndPrices, RewardsAndLimitsMatchWhatTheScreensPromise) {
+TEST_F(RewardsAndPrices, TheServerFollowsTheRulesForRewardsAndLimits) {
     const char* const cases[] = {
         // The third levy that the player buys in a day costs 30 gold. Every third levy brings 1 gold. Answer 1 to a
         // person in the streets brings 100 silver per level of the player.
@@ -212,7 +212,7 @@ TEST_F(RewardsAndPrices, TheServerSendsTheSameFightForceEverywhere) {
     arrives("same(me().level, 31) same(me().force, " + std::to_string(total) + ")");
 }
 
-TEST_F(RewardsAndPrices, TheStagesOfAnEventFollowTheClock) {
+TEST_F(RewardsAndPrices, TheStagesOfAContestFollowTheClock) {
     arrives(R"(told, beats = {}, 0
                course = stages('test', { 5, 4, 3 }, function(stage, _, round) told[#told + 1] = round .. '.' .. stage end)
                course.begin(2, 1)
@@ -224,7 +224,7 @@ TEST_F(RewardsAndPrices, TheStagesOfAnEventFollowTheClock) {
     arrives("course.begin(1, 12 * 100 + 6) same(table.concat({ course.now() }, ' '), '2 3 101')");
 }
 
-TEST_F(RewardsAndPrices, TheRankingListsEachPlayerOnce) {
+TEST_F(RewardsAndPrices, TheRankingIsSortedByFightForce) {
     arrives(R"(local list, place = ranking(100)
                same(list[place].name, player.name)
                for i, lord in ipairs(list) do

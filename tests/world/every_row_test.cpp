@@ -298,7 +298,7 @@ TEST_F(TableContents, SoulsTechnologiesAndBuildingsCanBeRaised) {
         end))");
 }
 
-TEST_F(TableContents, AllOtherItemsCanBeOpenedOrSold) {
+TEST_F(TableContents, AllItemsExceptEquipmentCanBeOpenedOrSold) {
     peer.run(R"(
         each(tableOf("Items"), function(row)
             if row.type <= 7 then return end

@@ -143,7 +143,7 @@ TEST_F(NewDay, FieldsCanBePlunderedAgain) {
     EXPECT_EQ(stage.atServer("player.plunders"), "1");
 }
 
-TEST_F(NewDay, TheIncomeFinderOffersNothingThatIsFreeAgain) {
+TEST_F(NewDay, TheIncomeFinderStopsSellingActionsThatAreFreeAgain) {
     open("CCFindSysDialog");
     expect({"CCFindSysView"});
     sleep();

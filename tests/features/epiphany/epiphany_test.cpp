@@ -42,7 +42,7 @@ TEST_F(Epiphany, AFullyFedGeneralAdvancesThroughAllStages) {
     EXPECT_EQ(G::epiphanyInfo.stock, (std::array<int32_t, 9>{237, 70, 33, 16, 17, 18, 14, 16, 18}));
 }
 
-TEST_F(Epiphany, ATapFeedsOnceAndHoldingFeedsUntilTheGeneralIsFull) {
+TEST_F(Epiphany, ATapFeedsOnceButHoldingFeedsAsMuchAsNeeded) {
     open("CCEpiphqnyDialog");
     tap("Bun");
     expect({"3/5", "249"});
@@ -146,7 +146,7 @@ TEST_F(Epiphany, AGeneralFedMoreThanNeededCanAdvance) {
     expect({"Advance"});
 }
 
-TEST_F(Epiphany, AnAdvancedGeneralContinuesHisAutomaticTrainingInTheTavern) {
+TEST_F(Epiphany, AnAdvancedGeneralStaysSelectedForTheAutomaticTavern) {
     G::s_autoTavernConfigInfo.gList = {4, 11};
     open("CCSecondEpiphqnyDialog", "player.eaten['11'] = { 9, 9, 9, 0, 0, 0, 0, 0, 0 }");
     tap("Advance");

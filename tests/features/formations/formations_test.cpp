@@ -278,7 +278,7 @@ TEST_F(Formations, ADoubleTapOnThePlaceButtonLeavesTheGeneralOnTheBoard) {
     EXPECT_EQ(generals()[2], listed(0));
 }
 
-TEST_F(Formations, AGeneralWithAnEpiphanyKeepsHisPlaceInTheFormation) {
+TEST_F(Formations, AGeneralWhoAdvancesKeepsHisPlaceInTheFormation) {
     enter("player.formations[1].places[2] = 11 received(player.link, u32(C_2_S_FORMATION_INFO))");
     arrives(
         "local one = player.generals[11] player.generals[11], player.generals[111] = nil, one"
@@ -383,7 +383,7 @@ struct ConfidantPairs : QuickFormationChanges {
     }
 };
 
-TEST_F(ConfidantPairs, SeveralPairsMadeInQuickSuccessionAllStay) {
+TEST_F(ConfidantPairs, QuickChangesToSeveralPairsAllTakeEffect) {
     enterPairs();
     stage.moveServer(1);
     move(secondGeneral, rows[1]);
@@ -440,11 +440,11 @@ TEST_F(ConfidantPairs, BuyingAPairAsksAgainIfThePriceHasRisen) {
     expect({"Another pair costs 400 gold. Do you want to buy it?"});
     EXPECT_EQ(stage.atServer("player.boughtBindings"), "1");
 }
-TEST_F(ConfidantPairs, PairsBoughtBeforeTheLoginCountTowardsTheLimit) {
+TEST_F(ConfidantPairs, NoMorePairsAreOfferedIfTwoWereBoughtEarlier) {
     enterPairs("player.boughtBindings = 2");
     EXPECT_FALSE(stage.shows("c354.png"));
 }
-TEST_F(ConfidantPairs, ThePairsAreRequestedOnlyOnce) {
+TEST_F(ConfidantPairs, AnEmptyListOfPairsIsNotRequestedAgain) {
     enterPairs(
         "on(C_2_S_BOSOM_FRIEND_BIND_NUM_INFO, function() "
         "send(S_2_C_BOSOM_FRIEND_BIND_GENERAL, rows(u32, {}, u32)) "

@@ -18,7 +18,7 @@ struct GeneralGrowth : VeteranTest {
     void raise(int row) { tap({700, 318 - 72 * float(row)}); }
 };
 
-TEST_F(GeneralGrowth, TheFightForceBreakdownComparesEachValueWithThePlayersLevel) {
+TEST_F(GeneralGrowth, TheFightForceBreakdownShowsThePlayersProgressInPercent) {
     open("CCFightForceDialog",
          "on(C_2_S_RANK_POWER_PROGRESS, function() "
          "send(S_2_C_RANK_POWER_PROGRESS, u32(9), u32(999), u32(255), u32(2750), u32(5), u32(30), u32(700), u32(90), "
@@ -141,7 +141,7 @@ TEST_F(GeneralGrowth, ASkillIsRaisedEvenIfTheDialogIsClosedBeforeTheReply) {
     EXPECT_TRUE(G::s_loadMasterInfo.skills.empty());
 }
 
-TEST_F(GeneralGrowth, ADemotionOrderFromTheWarehouseResetsTheSelectedGeneral) {
+TEST_F(GeneralGrowth, TheItemDemotionOrderResetsTheSelectedGeneral) {
     open("CCStorageDialog");
     tap({495, 390});
     tap("Use");

@@ -228,7 +228,7 @@ TEST_F(GeneralReset, TheNextGeneralCanBeChosenOnceTheGeneralsAreReloaded) {
     stage.settle();
     expect({"Guan Lie"});
 }
-TEST_F(GeneralReset, ATrainingOrderIsUsedUpForAReset) {
+TEST_F(GeneralReset, AResetUsesUpTheItemTrainingOrder) {
     ItemStore::add({77, 16, 0, {}, 0, 0});
     stage.server(
         "on(C_2_S_REBUILD_GENERAL_BY_ITEM, function(m) "

@@ -42,7 +42,7 @@ TEST_F(GeneralSouls, HoldingABeastShowsItsBonusNowAndAtTheNextLevel) {
     EXPECT_FALSE(stage.shows("Next level: 90/320"));
 }
 
-TEST_F(GeneralSouls, ThreeBillionSoulsAreShownAndCanBeInjected) {
+TEST_F(GeneralSouls, ThreeBillionSoulsAreShownInFull) {
     openSouls("player.souls = 3000000000 sendStocks()");
     expect({"3000000000"});
     tap("Inject");
@@ -103,7 +103,7 @@ TEST_F(GeneralSouls, AnInjectionCanBeRepeatedIfTheReplyIsLost) {
     expectRequests(2);
 }
 
-TEST_F(GeneralSouls, TheTypedNumberOfSoulsIsInjected) {
+TEST_F(GeneralSouls, SoulsAreSpentOnTheTypedAmountOfExperience) {
     openSouls();
     tap("Inject");
     stage.tap(CCPoint{300, 300});
@@ -362,7 +362,7 @@ TEST_F(SoulStars, ARefusedAttackDoesNotAnnounceThePreviousWin) {
     EXPECT_FALSE(stage.shows("You have won the souls of the Dragon."));
 }
 
-TEST_F(SoulStars, AutomaticAttacksContinueAfterADefeatIfThePlayerPaysForProtection) {
+TEST_F(SoulStars, AutomaticAttacksStopAtADefeatUnlessThePlayerPaysForProtection) {
     openStars();
     attackAutomatically("3");
     stage.run(1);

@@ -276,7 +276,7 @@ TEST_F(GeneralsDialog, TheMainGeneralIsStillMarkedWhenTheLimitOfGeneralsRises) {
     expect({"You may lead more generals now", "1st"});
 }
 
-TEST_F(GeneralsDialog, AdvancingSoldiersIsCountedOnceEvenIfTheDialogIsClosedBeforeTheReply) {
+TEST_F(GeneralsDialog, SoldiersAdvanceOnceEvenIfTheDialogIsClosedBeforeTheReply) {
     enter();
     stage.tap("Advance");
     stage.tap(CCPoint{769, 449});

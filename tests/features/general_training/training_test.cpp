@@ -254,7 +254,7 @@ TEST_F(Insight, KeepsItsCoolDownAfterAReplyWithoutOne) {
     EXPECT_EQ(G::charTimeInfo[Packet_S2C_CharTimeInfo::SuddenTraining].left(), 90);
 }
 
-TEST_F(Insight, ThePriceRisesWithEachUseUpTo10Gold) {
+TEST_F(Insight, CostsAtMost10Gold) {
     openFor();
     G::allGeneralInfo.goldFlightCount = 0;
     press("For gold", 0);
@@ -493,7 +493,7 @@ TEST_F(SkillCards, TheAttackAllButtonShowsAMessageIfThePlayerHasTooFewSoldiers) 
     tap("Attack all");
     expect({"You have too few soldiers."});
 }
-TEST_F(SkillCards, TheGoThereButtonOpensTheCampaignThatDropsTheCards) {
+TEST_F(SkillCards, TheGoThereButtonOpensACampaign) {
     open("GeneralSkillUpgradePanel");
     tap("30/25");
     tap("Go there");

@@ -68,7 +68,7 @@ TEST_F(TargetTasks, TheIconAppearsEvenIfTheTasksArriveWhileAMapOpens) {
     expect({"f150_1.png"});
 }
 
-TEST_F(TargetTasks, ARewardCountsAsClaimedEvenIfTheDialogClosesBeforeTheReply) {
+TEST_F(TargetTasks, ARewardCannotBeClaimedAgainEvenIfTheDialogClosesBeforeTheReply) {
     enterCity();
     stage.server("on(C_2_S_DRAW_NEW_TASK_REWARD, function() send(S_2_C_DRAW_NEW_TASK_REWARD, u16(101)) end)");
     tap("f150_1.png");
@@ -99,7 +99,7 @@ TEST_F(TargetTasks, ASilverRewardCannotBeClaimedWithoutRoomForIt) {
     EXPECT_FALSE(stage.hasSent<Claim>());
 }
 
-TEST_F(TargetTasks, EachTypeOfTaskOpensItsScreenFromItsLevelOn) {
+TEST_F(TargetTasks, ATaskOpensItsScreenFromItsRequiredLevelOn) {
     const struct {
         int type, level;
         std::string shown;

@@ -25,7 +25,7 @@ struct TavernTest : PlayerTest {
     const SGeneralInfo& general(uint32_t id) const { return G::generalMap.at(id); }
 };
 
-TEST_F(TavernTest, ATalkWithAGuestCanBringSilver) {
+TEST_F(TavernTest, ATalkWithAGuestShowsTheSilverItBrings) {
     G::buildings[0]->level = 40;
     enter();
     expect({"The dragon inn", "85/100", "6"});
@@ -86,7 +86,7 @@ TEST_F(TavernTest, AGuestWhoTeachesStaysUntilAGeneralHasLearnt) {
     EXPECT_FALSE(stage.shows("Sergeant"));
 }
 
-TEST_F(TavernTest, AfterALessonOnlyTheGuestWhoTaughtLeaves) {
+TEST_F(TavernTest, TheGuestWhoTaughtLeavesEvenIfAnotherWasTappedBeforeTheReply) {
     enter();
     tap("Sergeant");
     tap("OK");

@@ -171,7 +171,7 @@ TEST_F(TeamLobby, APlayerWhoLeftATeamSeesWhenJoiningIsPossibleAgain) {
     expect({"You can join a team again in 2 min 5 s"});
 }
 
-TEST_F(TeamLobby, AFoundedTeamIsShownAsThePlayersUntilItIsDissolved) {
+TEST_F(TeamLobby, AFoundedTeamIsShownAsThePlayersOwnUntilItIsDissolved) {
     openLobby();
     tap("c290_1.png");
     EXPECT_TRUE(says(32));
@@ -288,7 +288,7 @@ TEST_F(TeamLobby, TheListStaysScrolledWhenNewsOfATeamArrives) {
     EXPECT_NE(before, model().page.at(1).teamId);
 }
 
-TEST_F(TeamLobby, ATeamIsListedOnceEvenIfNewsOfItArrivesBeforeTheList) {
+TEST_F(TeamLobby, ATeamIsListedOnceEvenIfNewsOfItArrivesWhileTheListLoads) {
     openLobby(R"(local record, teams = teamBattle.teamRecord, teamBattle.teams
         on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function()
             send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(0), u32(1), record(teams[1]))
@@ -310,7 +310,7 @@ TEST_F(TeamLobby, ATeamIsListedOnceEvenIfNewsOfItArrivesBeforeTheList) {
     EXPECT_EQ(model().page.size(), 3u);
 }
 
-TEST_F(TeamLobby, ALatePageOfThisServerDoesNotReplaceTheListOfAllServers) {
+TEST_F(TeamLobby, TheListOfAllTeamsOpensOnPageOneEvenIfALateReplyArrives) {
     openLobby();
     stage.moveServer(1);
     stage.tap(Next);
@@ -360,7 +360,7 @@ TEST_F(TeamLobby, TheTypedSearchTextStaysWhenNewsOfATeamArrives) {
     EXPECT_EQ(model().page.size(), 1u);
 }
 
-TEST_F(TeamLobby, AnUpdatedTeamDoesNotLetTapsReachTheLobbyBelowADialog) {
+TEST_F(TeamLobby, TapsDoNotReachTheLobbyBelowADialogEvenIfATeamIsUpdated) {
     openLobby();
     tap("c286_1.png");
     hear("send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[1]))");
@@ -368,7 +368,7 @@ TEST_F(TeamLobby, AnUpdatedTeamDoesNotLetTapsReachTheLobbyBelowADialog) {
     EXPECT_NE(CCMultiBattleDialog::pThis, nullptr);
 }
 
-TEST_F(TeamLobby, TheListShowsAllChangesEvenIfTheyArriveAtTheSameTime) {
+TEST_F(TeamLobby, TheListOfTeamsShowsAllChangesThatArriveAtTheSameTime) {
     openLobby();
     tap(Next);
     hear("for id = 15, 17 do send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[id])) end");

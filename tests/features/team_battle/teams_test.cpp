@@ -298,7 +298,7 @@ TEST_F(BattleTeam, ASecondFingerDoesNotMoveAMemberInTheFormation) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>() || stage.shows("OK"));
 }
 
-TEST_F(BattleTeam, AMemberStaysInTheFormationIfTheMoveIsRefused) {
+TEST_F(BattleTeam, AMemberStaysInTheFormationIfTheMoveGetsNoReply) {
     openFormation("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_POS, function() end)");
     const size_t soldiers = soldiersShown();
     G::isHasCostNotice[CostNotice::TeamMove] = true;
@@ -469,7 +469,7 @@ TEST_F(BattleTeam, TheListOfMembersIsRequestedAgainIfTheReplyIsLost) {
     expect({"E-Row 6"});
 }
 
-TEST_F(BattleTeam, MembersCannotBeDismissedAfterTheSignUpEnds) {
+TEST_F(BattleTeam, MembersCannotBeDismissedInTheLastHourOfTheSignUp) {
     openTeam();
     select(1);
     hear("teamBattle.course.begin(2) send(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, u32(2), u32(60))");

@@ -142,7 +142,7 @@ TEST_F(Prison, APlayerAloneInTheTeamCanAttackAgainIfARequestIsLost) {
         EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>()) << deed;
     }
 }
-TEST_F(Prison, APaidAttackAsksForGoldOnlyOnceEvenIfTheServerIsSlow) {
+TEST_F(Prison, AnAttackThatCostsGoldMustBeConfirmedOnlyOnceEvenIfTheServerIsSlow) {
     enterFight();
     stage.server(
         "player.prisonTeam.attacks = 3 "
@@ -171,7 +171,7 @@ TEST_F(Prison, TheSoldierFightsOnWhileThePlayerWatchesABattle) {
     tapAndWait({275, 175}, 0.5f);
     EXPECT_FALSE(says("milleniumprison.hasbeeninattack"));
 }
-TEST_F(Prison, APaidAttackWithTooLittleGoldShowsAnError) {
+TEST_F(Prison, AnAttackThatCostsGoldShowsAnErrorIfThePlayerHasTooLittle) {
     enterFight();
     stage.server(
         "player.prisonTeam.attacks = 3 "
@@ -187,7 +187,7 @@ TEST_F(Prison, APaidAttackWithTooLittleGoldShowsAnError) {
     expect({"Your soldier sets out"});
     EXPECT_EQ(G::charInfo.gold, 0u);
 }
-TEST_F(Prison, AReturningTeamMemberIsShownWhileAnotherAttacks) {
+TEST_F(Prison, AMemberWhoReturnsToTheFightIsShownWhenHeAttacks) {
     enterFight();
     stage.server(
         "send(S_2_C_KNIGHT_TOWER_PLAYER_MOVE, u32(1), text(36, player.name), text(30, 's1'), u32(9), u8(1))"
@@ -217,7 +217,7 @@ TEST_F(Prison, OnlyTeamsOpenToThePlayersCountryAndLegionCanBeJoined) {
     press("milleniumprison.leaveteam");
     EXPECT_TRUE(says("milleniumprison.create"));
 }
-TEST_F(Prison, EveryJoinedTeamEntersTheFight) {
+TEST_F(Prison, APlayerWhoJoinsATeamEntersTheFight) {
     open("CCMilleniumPrisonScene", "player.legionId = 2 sendCharacter()");
     for (const float row : {403, 309}) {
         open("CCMilleniumPrisonScene");
@@ -442,7 +442,7 @@ TEST_F(TowerFloors, PassingAFloorBringsSilverAndOpensTheNextFloor) {
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 4u);
 }
-TEST_F(TowerFloors, AFloorCostsOrdersOnlyOnceIfTheConnectionBreaksBeforeAVictory) {
+TEST_F(TowerFloors, AFloorCostsTowerOrdersOnlyOnceIfTheConnectionBreaksBeforeAVictory) {
     enterFloor("player.towerOrders = 9");
     stage.restartServer();
     enter("veteran");
@@ -543,7 +543,7 @@ TEST_F(TowerFloors, APlayerWhoWatchesABattleFromTheChatStaysOnTheFloor) {
     press("tower.enter.notice16");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
-TEST_F(TowerFloors, AGuardFallsOnceEvenIfAttackedAgainBeforeTheReply) {
+TEST_F(TowerFloors, AttackingAGuardTwiceBeforeTheReplyDoesNotShowADefeat) {
     enterFloor("player.tower.layer = 2");
     tapAndWait({215, 75}, 3);
     stage.moveServer(40);

@@ -82,7 +82,7 @@ TEST_F(ServerTest, TheMessageOfTheTravelBoardIsReadWithAndWithoutInns) {
     EXPECT_TRUE(told.hotelList.empty());
 }
 
-TEST_F(ServerTest, TravelDiceCanBeThrownUntilTheCoolDownReachesAnHour) {
+TEST_F(ServerTest, TravelDiceCanBeThrownUntilTheCoolDownExceedsAnHour) {
     MarkedCoolDown& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice];
     G::s_enterTravelWorld.leftTimes = 1;
     coolDown.start(3300);
@@ -127,7 +127,7 @@ TEST_F(TravelBoard, CompletingALapBringsSilverAndRewardOrders) {
     expect({"CCMainCtiyScene"});
 }
 
-TEST_F(TravelBoard, AllButtonsIgnoreTapsDuringAThrow) {
+TEST_F(TravelBoard, ThePlayerCannotThrowAgainOrLeaveDuringAThrow) {
     openBoard();
     load("1");
     for (const char* button : {"Throw", "Throw", "Choose", "Leave", "Black inns"}) tap(button);
@@ -331,7 +331,7 @@ TEST_F(TravelBoard, AnInterruptedGameOfDiceContinuesWhenThePlayerReturns) {
     EXPECT_EQ(G::charInfo.silver, 900000u);
 }
 
-TEST_F(TravelBoard, TheCasinosOfferWaitsUntilTheChoiceOfANumberIsClosed) {
+TEST_F(TravelBoard, TheCasinosOfferAppearsEvenIfThePlayerWasChoosingANumber) {
     openBoard("t.step = 10 unanswered(C_2_S_GAMBLE, function() end)");
     stage.run(3.1f);
     tap("Choose");
@@ -399,7 +399,7 @@ TEST_F(TravelBoard, EarlierWinningsCanBeCollectedInTheCasino) {
     EXPECT_EQ(G::charInfo.silver, 1250000u);
 }
 
-TEST_F(TravelBoard, BeatingARobberBringsMeritAndBeatingAnAnimalBringsMeat) {
+TEST_F(TravelBoard, ThePlayerIsToldWhatABeatenRobberOrAnimalBrings) {
     stepOn(Robber);
     watchBattle();
     EXPECT_EQ(shown("The robber leaves you 10000 merit"), 1);
@@ -516,7 +516,7 @@ TEST_F(TravelBoard, TheFigureStillMovesIfTheReplyToAThrowIsLate) {
     EXPECT_TRUE(isIdle());
 }
 
-TEST_F(TravelBoard, ANewThrowIsNotCutShortByThePauseAfterTheLastTurn) {
+TEST_F(TravelBoard, TheButtonsStayDisabledDuringAThrowRightAfterTheBoardOpens) {
     openBoard("t.step = 1 t.hasLap = true");
     tap("OK");
     load("6");
@@ -628,7 +628,7 @@ TEST_F(TravelBoard, LeavingTheBoardReleasesItsPictures) {
     for (const auto& texture : textures) EXPECT_FALSE(texture);
 }
 
-TEST_F(TravelBoard, ABoughtThrowIsCountedEvenIfTheReplyToTheThrowIsLost) {
+TEST_F(TravelBoard, ABoughtThrowStaysAvailableEvenIfTheReplyToTheThrowIsLost) {
     openBoard("t.throws = 0 player.gold = 50 unanswered(C_2_S_PLAY_DICE, function() end)");
     tap("1020019_1.png");
     const char* tip = "Beat the robber for 10000 merit";

@@ -51,7 +51,7 @@ TEST_F(TrialsTower, WithTooFewTowerOrdersMilitaryOrdersAreUsed) {
     tap("OK");
     EXPECT_EQ(std::pair(G::charInfo.towerOrders, G::charInfo.orders), std::pair(2u, 0u));
 }
-TEST_F(TrialsTower, EnteringNeedsOrdersAndASelectedFloor) {
+TEST_F(TrialsTower, TowerAndMilitaryOrdersCannotBeCombinedToEnterAFloor) {
     openWith(2, 2);
     enterFloor();
     EXPECT_TRUE(stage.shows(game_str("tower.enter.notice2")));
@@ -72,7 +72,7 @@ TEST_F(TrialsTower, AfterARefusalThePlayerCanTryToEnterAgain) {
     enterFloor();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
 }
-TEST_F(TrialsTower, APaidFloorOpensEvenIfTheDialogIsClosedBeforeTheReply) {
+TEST_F(TrialsTower, AFloorOpensEvenIfThePlayerTapsCloseBeforeTheReply) {
     openWith(9, 0);
     stage.moveServer(0.5);
     stage.tap("Enter");

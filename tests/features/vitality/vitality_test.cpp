@@ -12,7 +12,7 @@ namespace {
 
 using Vitality = VeteranTest;
 
-TEST_F(Vitality, RepeatedTapsClaimEachChestAndGiftOnlyOnce) {
+TEST_F(Vitality, RepeatedTapsClaimAChestAndAGiftOnlyOnce) {
     const uint32_t gold = GlobelValue::charInfo.gold;
     open("CCVitalityDialog");
     expect({"40", "3/5", "d470.png", "+300Food"});

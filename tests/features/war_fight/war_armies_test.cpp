@@ -166,7 +166,7 @@ TEST_F(WarTabs, ALateReplyToAMarchDoesNotReopenTheListOfArmies) {
     EXPECT_FALSE(stage.shows("WarFightArmyInfo"));
 }
 
-TEST_F(WarTabs, EveryRefusedActionShowsAnErrorAndHidesTheWaitIndicator) {
+TEST_F(WarTabs, ARefusedActionShowsAnErrorInsteadOfTheWaitIndicator) {
     enterAt("", "war.armies[1].injury = 1");
     stage.server(
         "for _, id in ipairs { C_2_S_WORLD_CITY_BASE_DROP, C_2_S_WORLD_CITY_DISPATCH_ARMY, "
@@ -210,7 +210,7 @@ TEST_F(WarTabs, EveryRefusedActionShowsAnErrorAndHidesTheWaitIndicator) {
     EXPECT_TRUE(isRefused()) << "hurry";
 }
 
-TEST_F(WarTabs, AnArmyCanBeSentAndRecalledFromAResourceMap) {
+TEST_F(WarTabs, AnArmySentFromAResourceMapCanBeRecalled) {
     enterWithArmy();
     tapCity(1);
     press(26);
@@ -312,7 +312,7 @@ TEST_F(WarTabs, TheDetailsOfAnArmyCloseWhenItIsDismissed) {
     EXPECT_FALSE(stage.shows("WarFightOperationDialog"));
 }
 
-TEST_F(WarTabs, ABoostForAnArmyAlsoEndsWithTheReplyForReserveArmies) {
+TEST_F(WarTabs, TheBoostDialogClosesEvenIfTheServerRepliesAsForAReserveArmy) {
     enterAt("");
     tapAt({752, 352});
     press(189);
@@ -644,7 +644,7 @@ TEST_F(WarTabs, FightingAllScourgesStopsIfAReplyIsLate) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityBattleScourge>());
 }
 
-TEST_F(WarTabs, RepeatingThePlotTributeCostsGoldAfterTheFreeUses) {
+TEST_F(WarTabs, RepeatingTheWarPlotTributeCostsGoldAfterTheFreeUses) {
     enterAt("Plots");
     payWithFood();
     arrives("send(S_2_C_WORLD_CITY_ERRINFO, u32(1))");
@@ -740,7 +740,7 @@ TEST_F(WarTabs, ARefusedWarPlotEndsTheChoiceOfItsTargetCity) {
     EXPECT_FALSE(says(148));
 }
 
-TEST_F(WarTabs, ThePlotHasteAffectsOnlyMarchingArmies) {
+TEST_F(WarTabs, TheWarPlotHasteAffectsOnlyMarchingArmies) {
     enterAt("Plots", "worldWar.march(war.armies[1], 2, 10)");
     payWithFood();
     tapAt({350, 121});
@@ -751,7 +751,7 @@ TEST_F(WarTabs, ThePlotHasteAffectsOnlyMarchingArmies) {
     EXPECT_FALSE(says(179, army(2)->armyName.str(), "Jinzu"));
 }
 
-TEST_F(WarTabs, ThePlotRallyCannotBeUsedIfAllArmiesHaveTwoBonusWins) {
+TEST_F(WarTabs, TheWarPlotRallyCannotBeUsedIfAllArmiesHaveTwoBonusWins) {
     for (const int bonus : {1, 2}) {
         enterAt("Plots", "war.plotUses = 3 for _, army in ipairs(war.armies) do army.wins, army.bonus = 3, " +
                              to_str(bonus) + " end");
@@ -765,7 +765,7 @@ TEST_F(WarTabs, ThePlotRallyCannotBeUsedIfAllArmiesHaveTwoBonusWins) {
     }
 }
 
-TEST_F(WarTabs, ThePlotBlockPreventsAttacksOnTheCity) {
+TEST_F(WarTabs, TheWarPlotBlockPreventsAttacksOnTheCity) {
     enterAt("", "war.nextAttack = now() for _, city in ipairs(war.cities) do city.plots[8] = now() + 60 end");
     stage.run(5);
     EXPECT_EQ(stage.atServer("#war.battles"), "0");
@@ -821,7 +821,7 @@ TEST_F(WarTabs, TheOpenListOfReserveArmiesShowsANewTargetWhenTheReplyArrives) {
     EXPECT_TRUE(stage.shows("  Heli  "));
 }
 
-TEST_F(WarTabs, ARefusedOccupationOfAResourcePointIsNotCounted) {
+TEST_F(WarTabs, ARefusedOccupationOfAResourcePointDoesNotRaiseThePrice) {
     enterWithArmy();
     tapCity(1);
     press(26);
@@ -865,7 +865,7 @@ TEST_F(WarTabs, ThePanelOfWarPlotsShowsTheRunningOneOnceTheListArrives) {
     EXPECT_TRUE(showsAnHour());
 }
 
-TEST_F(WarTabs, IfThePlotArmourIsRefusedTheWeakerPlotShieldsContinues) {
+TEST_F(WarTabs, ARefusedWarPlotDoesNotEndTheWeakerOneThatIsRunning) {
     enterAt("Plots", "war.plots = {{id = 14, city = 0, ends = now() + 3700}}");
     tapAt({376, 50});  // selects gold
     dragVia({250, 150}, {250, 200}, {250, 800});

@@ -456,7 +456,7 @@ TEST_F(WarFightTest, TheAllLordsTabShowsItsRankingEvenIfTheServerIsSlow) {
     expect({"1/8"});
 }
 
-TEST_F(WarFightTest, TheRewardCanBeClaimedInTheCityIfTheWarEndsOnTheBattlefield) {
+TEST_F(WarFightTest, TheRewardCanBeClaimedInTheCityIfTheWarEndsWhileABattlefieldIsOpen) {
     enterWar("war.contribution = 9000");
     tapCity(1);
     press(28);
@@ -532,7 +532,7 @@ TEST_F(WarFightTest, TheMessageThatTheOwnLordHasFallenStaysIfAnotherLordFalls) {
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
 }
 
-TEST_F(WarFightTest, ANoteOnACityIsShownEvenIfItArrivesWhileAnotherMapOpens) {
+TEST_F(WarFightTest, ANoteOnACityIsShownEvenIfItArrivesJustBeforeAnotherMapOpens) {
     enterWar();
     tapCity(1);
     arrives(
@@ -647,7 +647,7 @@ TEST_F(WarFightTest, APlayerWhoMovesToAnotherResourcePointLosesTheOldOne) {
     EXPECT_EQ(held->holderName.str(), "Wu");
 }
 
-TEST_F(WarFightTest, TheFoundBaseButtonStaysAfterTheServerRefusesABase) {
+TEST_F(WarFightTest, TheButtonToFoundABaseStaysAfterTheServerRefusesABase) {
     enterWar();
     tapCity(1);
     press(26);

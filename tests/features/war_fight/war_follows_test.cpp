@@ -71,7 +71,7 @@ TEST_F(WarForTheWorld, TheOpenListOfBasesShowsChangesOfArmiesBasesAndWalls) {
     expect({"17", "18", "9995/10000"});
 }
 
-TEST_F(WarForTheWorld, ABaseCountsTheArmiesThatArriveAndLeave) {
+TEST_F(WarForTheWorld, TheNumberOfArmiesAtABaseChangesWhenTheyArriveOrLeave) {
     enterWar();
     arrives(
         "received(player.link, u32(C_2_S_WORLD_CITY_BASE_CREATE) .. u32(1)) "
@@ -87,7 +87,7 @@ TEST_F(WarForTheWorld, ABaseCountsTheArmiesThatArriveAndLeave) {
     EXPECT_EQ(base(2)->armyCount, others + 1);
 }
 
-TEST_F(WarForTheWorld, ACityTakenByTheOwnLordOffersGuardInsteadOfAttack) {
+TEST_F(WarForTheWorld, TheAttackButtonBecomesAGuardButtonWhenTheOwnLordTakesTheCity) {
     enterWithTwo();
     tapCity(3);
     EXPECT_TRUE(says(86) && stage.shows("Dong"));
@@ -193,7 +193,7 @@ TEST_F(WarForTheWorld, TheListOfBasesShowsTheRepairedWall) {
 
 // If a city has been set on fire more than ten times, the next fire there costs 25 gold more. When a battle begins
 // anywhere, the game and the server count the fires of all cities from 0 again.
-TEST_F(WarForTheWorld, ThePlotFireHasItsBasicPriceAgainAfterABattleBegins) {
+TEST_F(WarForTheWorld, TheWarPlotFireHasItsBasicPriceAgainAfterABattleBegins) {
     enterWar("war.cities[3].struck = 11");
     ASSERT_EQ(city(3)->plot5Count, 11);
     tapCity(4);
@@ -205,7 +205,7 @@ TEST_F(WarForTheWorld, ThePlotFireHasItsBasicPriceAgainAfterABattleBegins) {
     EXPECT_EQ(before - gold(), CCDataTools::getWorldMapPlotById(5).number("costGold"));
 }
 
-TEST_F(WarForTheWorld, ThePlotHealAlsoCuresGeneralsOfReserveArmies) {
+TEST_F(WarForTheWorld, TheWarPlotHealAlsoCuresGeneralsOfReserveArmies) {
     enterWithTwo("war.reserves = {worldWar.newArmy(3, 1)} war.reserves[1].injury = 2");
     ASSERT_EQ(reserve(3)->injury, 2u);
     arrives("received(player.link, u32(C_2_S_WORLD_CITY_USE_PLOT) .. u32(4) .. u32(0) .. u32(0))");
@@ -226,7 +226,7 @@ TEST_F(WarForTheWorld, CuringAGeneralWithTooLittleGoldShowsAnError) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityCureGeneral>());
 }
 
-TEST_F(WarForTheWorld, TheFoundBaseButtonDisappearsWhenAnotherLordTakesTheCity) {
+TEST_F(WarForTheWorld, TheButtonToFoundABaseDisappearsWhenAnotherLordTakesTheCity) {
     enterFields("");
     EXPECT_TRUE(says(241));
     takesCity(1, 2);

@@ -149,7 +149,7 @@ TEST_F(WorldBoss, AnAchievementCanBeClaimedOnceItsDamageIsReached) {
     tap("c206_3.png");
 }
 
-TEST_F(WorldBoss, TheListsStayScrolledAfterAClaim) {
+TEST_F(WorldBoss, TheListOfAchievementsStaysScrolledAfterAClaim) {
     openFight(
         "player.boss.damage = 99000000 player.boss.used = 1 "
         "received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD))");

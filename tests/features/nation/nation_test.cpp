@@ -91,7 +91,7 @@ TEST_F(Nations, AVassalCannotAskAFormerLordForSilver) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MajestyRewardDraw>());
 }
 
-TEST_F(Nations, TheGiveUpButtonIsHiddenUntilTheVassalsHaveLoaded) {
+TEST_F(Nations, TheGiveUpButtonIsHiddenBeforeTheVassalsHaveLoaded) {
     open("UnderlingsDialog", "on(C_2_S_LOAD_FOLLOWER_INFO_BY_ID, function() end)");
     EXPECT_FALSE(stage.shows("Give up"));
 }
@@ -317,7 +317,7 @@ TEST_F(Nations, IfTheDialogIsClosedBeforeTheWarOpensThePlayerLeavesTheWar) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CloseWarWindow>().sponsor, 3);
 }
 
-TEST_F(Nations, OnlyTheMemberSelectedLastIsDismissedEvenIfThePageWasTurned) {
+TEST_F(Nations, TheMemberSelectedLastIsDismissedEvenIfThePageWasTurned) {
     openCourt();
     tap("War");
     const uint64_t first = G::superMemberVec[0].accountId;
@@ -331,7 +331,7 @@ TEST_F(Nations, OnlyTheMemberSelectedLastIsDismissedEvenIfThePageWasTurned) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, first);
 }
 
-TEST_F(Nations, AnOfficerWhoDismissesAMemberCanStillEnrolForTheWarAtOnce) {
+TEST_F(Nations, AFormerOfficerWhoDismissedAMemberCanEnrolForTheWarAtOnce) {
     openCourt(
         "on(C_2_S_FIRE_SUPER_MEMBER, function(message) "
         "send(S_2_C_FIRE_SUPER_MEMBER, u8(0), u8(0), u64(message:u64()), u32(300)) end)");
@@ -383,7 +383,7 @@ TEST_F(Nations, AMemberSelectedWhileTheRosterReloadsStaysSelected) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, marked);
 }
 
-TEST_F(Nations, AWarCanBeDeclaredEvenIfTheRosterHasNotLoaded) {
+TEST_F(Nations, DeclaringAWarAsksForConfirmationEvenIfTheRosterHasNotLoaded) {
     G::militaryCountry = G::militaryCountry1 = 0;
     openCourt("on(C_2_S_LOAD_MILITARY, function() end)");
     tap("War");
@@ -451,7 +451,7 @@ TEST_F(Nations, ThePlayerMovesToTheNextCityEvenIfTheCountryIsConfirmedLate) {
     expect({"CAreaScene"});
 }
 
-TEST_F(Nations, ThePlayerJoinsTheChosenCountryEvenIfTheDialogClosesBeforeTheReply) {
+TEST_F(Nations, ThePlayerJoinsACountryEvenIfTheDialogClosesBeforeTheReply) {
     G::worldIndex = 7;
     open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end)");
     tap("OK");

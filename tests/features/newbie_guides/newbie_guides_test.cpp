@@ -100,7 +100,7 @@ TEST_F(BeginnersGuide, LeadsThePlayerToHisFirstVictory) {
 }
 
 // A lost connection closes all dialogs. So the lessons that begin in the city must not need an open dialog.
-TEST_F(BeginnersGuide, EachLessonCanBeginWithoutAnOpenDialog) {
+TEST_F(BeginnersGuide, TheFirstLessonsCanBeginWithoutAnOpenDialog) {
     visit("CCMainCtiyScene");
     for (auto place = chain(); place.first < 5;) {
         ASSERT_TRUE(guide()) << place.first << ' ' << place.second;

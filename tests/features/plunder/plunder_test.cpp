@@ -248,7 +248,7 @@ TEST_F(CrossServerPlunder, ABattleCryUsedBeforeTheMarchStillAffectsTheArmy) {
     EXPECT_TRUE(std::ranges::any_of(Screen::items(), isGlow));
 }
 
-TEST_F(CrossServerPlunder, TheArmyCanMarchAgainAfterLeavingAndReturning) {
+TEST_F(CrossServerPlunder, TheArmyCanMarchAgainAfterThePlayerLeavesAndReturns) {
     openQuietField("walker(0, 1, 4)");
     tap("Leave");
     stage.run(0.5f);
@@ -258,7 +258,7 @@ TEST_F(CrossServerPlunder, TheArmyCanMarchAgainAfterLeavingAndReturning) {
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 1);
 }
 
-TEST_F(CrossServerPlunder, TheBattlefieldShowsArmiesThatArriveLate) {
+TEST_F(CrossServerPlunder, TheArmiesAppearEvenIfTheListOfThemArrivesLate) {
     openQuietField("walker(3, 1, 4)");
     tap("Leave");
     stage.run(0.5f);
@@ -284,7 +284,7 @@ TEST_F(CrossServerPlunder, TheBattlefieldShowsArmiesThatArriveLate) {
     EXPECT_FALSE(stage.shows("Li Wan"));
 }
 
-TEST_F(CrossServerPlunder, TheInvitationToTheWarAppearsOnceAndClosesWhenItBegins) {
+TEST_F(CrossServerPlunder, TheInvitationToTheWarClosesWhenTheWarBegins) {
     open("CCCrossPlunderDialog");
     stage.run(0.3f);
     arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START)");
@@ -635,7 +635,7 @@ TEST_F(PlunderWar, TheLossesAreStillShownAfterAVisitToAnotherWar) {
     expect({"-120"});
 }
 
-TEST_F(PlunderWar, TheArmiesAppearEvenIfTheyArriveBeforeTheBattlefieldOpens) {
+TEST_F(PlunderWar, TheArmiesAppearEvenIfTheirPositionsArriveBeforeTheBattlefieldOpens) {
     directField();
     stage.server(
         "local plain = received function received(link, bytes) local isOpened = numberAt('u32', bytes, 1) == "
@@ -648,7 +648,7 @@ TEST_F(PlunderWar, TheArmiesAppearEvenIfTheyArriveBeforeTheBattlefieldOpens) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinPlunderWar>());
 }
 
-TEST_F(PlunderWar, SeveralBattlesInOneFrameAreAllReported) {
+TEST_F(PlunderWar, SeveralBattlesInQuickSuccessionAreAllReported) {
     enterQuietField();
     press({590, 350});
     EXPECT_FALSE(stage.shows("Fighting"));
@@ -678,7 +678,7 @@ TEST_F(PlunderWar, SeveralBattlesInOneFrameAreAllReported) {
     EXPECT_FALSE(stage.shows("lost"));
 }
 
-TEST_F(PlunderWar, MessagesOfAWarThatThePlayerLeftDoNotAppearInTheNextOne) {
+TEST_F(PlunderWar, MessagesThatArriveWhileThePlayerIsAwayDoNotAppearWhenHeReturns) {
     enterQuietField();
     tap("d667.png");
     stage.run(2.5f);

@@ -124,7 +124,7 @@ TEST_F(Profile, APortraitCanBeBoughtOnlyAtItsVipLevel) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Profile, MilitaryOrdersCannotBeBoughtBeyondTheDailyLimit) {
+TEST_F(Profile, BuyingTheLastMilitaryOrderOfTheDayShowsThatItWasTheLast) {
     const uint32_t orders = G::charInfo.orders;
     G::s_loadMasterInfo.skills = {{0, 41, 5}};
     open("CCPlayerOrdersInfoDialog");
@@ -180,7 +180,7 @@ TEST_F(Profile, ShowsTheNewNumberOfMilitaryOrdersWhenItArrives) {
     expect({"77/100"});
 }
 
-TEST_F(Profile, MilitaryOrdersCanBeBoughtAgainOnTheNextDay) {
+TEST_F(Profile, MilitaryOrdersAreOfferedAgainOnTheNextDay) {
     G::charInfo.ordersBought = 40;
     open("CCPlayerOrdersInfoDialog");
     tap("Buy one");

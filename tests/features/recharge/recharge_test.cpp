@@ -112,7 +112,7 @@ TEST_F(Paying, TheAppStoresPaymentOpensWithoutAConfirmationDialog) {
     EXPECT_TRUE(stage.device.wasCalled("payFromSdk(77, 1, veteran, veteran, 0, 0)"));
 }
 
-TEST_F(Paying, EachPaymentServiceReceivesAccountAndServerInItsOwnForm) {
+TEST_F(Paying, PaymentServicesReceiveAccountAndServerInTheirOwnForms) {
     stage.server("page('/mobilepay/logincheck', function() return { status = 1, data = 'asked' } end)");
     MyThread::SERVER_ID = "6";
     GameUserData::s_serverInfo = GameServerInfo{{"12"}};
@@ -371,7 +371,7 @@ TEST_F(Paying, TheSuccessMessageForACardAppearsEvenIfItsFormIsClosed) {
     expect({"Bought"});
 }
 
-TEST_F(Paying, PayingByWalletOpensALinkForTheChosenAmount) {
+TEST_F(Paying, PayingByWalletOpensALinkForTheShownAmount) {
     addToScene(make<PayMobile>(3, "no list, 30, 300"));
     stage.tap(Submit);
     EXPECT_TRUE(links().empty());

@@ -164,7 +164,7 @@ TEST_F(GoalRewards, AWonStepReducesTheBattlesLeftEvenIfTheDialogIsClosed) {
 
 using StepChallengeOnAPhone = PhoneTest;
 
-TEST_F(StepChallengeOnAPhone, TheCardOfAnItemAppearsInTheMiddleOfTheScreen) {
+TEST_F(StepChallengeOnAPhone, TheCardOfAnItemAppearsNearTheMiddleOfTheScreen) {
     open("CCNewEveryStep");
     tap("Image/Item/dragon_halberd.png");
     const CCPoint card = Screen::find("UI/a/a409.png").middle;
@@ -181,7 +181,7 @@ TEST_F(GoalRewards, TheTimeLeftOfTheStepChallengeFollowsTheServersClock) {
     GlobelValue::s_serverTimeDeltaT += 100;
 }
 
-TEST_F(GoalRewards, ATimedRewardCanBeClaimedOnlyAsOftenAsStated) {
+TEST_F(GoalRewards, ARewardForOwningSilverCanBeClaimedOnlyAsOftenAsStated) {
     open("CCActivityDialog");
     for (int tries = 0; tries < 3; ++tries) tapAt(710, 340);
     expect({"Own Silver*1000\n0/2", "You receive Gold*20"});

@@ -162,7 +162,7 @@ TEST_F(MonthlySignIn, PaidMissedDaysAreShownAsSignedInEvenIfTheReplyIsLost) {
 }
 
 // The server's list of rewards may be missing, or longer than any month.
-TEST_F(MonthlySignIn, TheSignedDaysAreShownEvenIfTheListOfRewardsIsInvalid) {
+TEST_F(MonthlySignIn, TheDialogOpensEvenIfTheListOfRewardsIsInvalid) {
     enter("0xffffffff, 10", "settings { ['210006'] = 5 } unanswered(C_2_S_ACTIVITY_INFO)");
     expect({"Days signed in: 0", "Missed: 3"});
     tap("c52_1.png");

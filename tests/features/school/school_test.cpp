@@ -261,7 +261,7 @@ TEST_F(SchoolTest, AutoTrainForZeroLessonsDoesNotStart) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolUseGodBless>());
 }
 
-TEST_F(SchoolTest, AutoTrainStopsWhenTheGoldRunsOut) {
+TEST_F(SchoolTest, AutoTrainStopsWhenALessonCannotBePaid) {
     for (const auto& [before, lessons] :
          {std::pair{"player.gold = 15", 1u}, {"player.gold = 999 charge = function() end", 0u}}) {
         enterLessons(std::string("child.progress, player.school.offer = 0, 0 ") + before);
@@ -562,7 +562,7 @@ TEST_F(SchoolTest, RebuildingAChildShowsItsNewOccupation) {
     EXPECT_FALSE(stage.shows("Chief"));
 }
 
-TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesCanChooseAmongAllSeries) {
+TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesCanChooseAmongSeveralSeries) {
     enterLessons(
         "child.stage, child.skill = 4, 9 child.former = { talents = child.talents, occupation = 1, skill = 9 }");
     expect({"Strategy", "Body", "Attack"});

@@ -68,7 +68,7 @@ TEST_F(SeaTrade, AVoyagesProceedsArriveByMailIfThePlayerHasLeftTheSeaMap) {
 }
 // A script that sends the state of the player's own ship. It also tells the game that the player's id is 9.
 const std::string ownState = "send(S_2_C_SEA_TRADE_LOAD_SELF_INFO, u64(9), u32(60), u32(5):rep(3), u32(0))";
-TEST_F(SeaTrade, TheOwnShipIsMarkedEvenIfItArrivesBeforeThePlayersOwnData) {
+TEST_F(SeaTrade, TheOwnShipIsMarkedEvenIfItsDataArrivesBeforeThePlayersId) {
     open("CCSeaTradeSence",
          "on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, function() send(S_2_C_SEA_TRADE_LOAD_SHIPS_BEGIN) "
          "send(S_2_C_SEA_TRADE_LOAD_SHIPS, text(1920, u64(9) .. u32(60) .. u32(410) .. u8(1) .. u8(2) .. u8(0))) "
@@ -123,7 +123,7 @@ struct ShipAtSea : SeaTrade {
         return stage.until([=, this] { return stage.shows(picture); }) ? Screen::find(picture).middle.x : -1;
     }
 };
-TEST_F(ShipAtSea, TheSailingAnimationHasFifteenPictures) {
+TEST_F(ShipAtSea, TheSailingAnimationIncludesItsFifteenthPicture) {
     openScene();
     tellShip(500, 410);
     EXPECT_GT(placeOf("haiganghy_1_0015.png"), 0);
@@ -290,7 +290,7 @@ TEST_F(SeaTrade, ADoubleTapUnloadsOnlyOneHold) {
     stage.run(0.3f);
     expect({"Pottery*1"});
 }
-TEST_F(SeaTrade, DraggingGoodsToTheShipLoadsAsManyAsFit) {
+TEST_F(SeaTrade, DraggingGoodsToTheShipLoadsAllOfThem) {
     open("GoodWharfDialog");
     stage.touchDown({328, 335});
     stage.touchMove({500, 250});

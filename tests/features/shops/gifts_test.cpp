@@ -19,7 +19,7 @@ namespace {
 
 using Gifts = GiftTest;
 
-TEST_F(Gifts, TheTimeLeftOfAnInvestmentFollowsTheServersClock) {
+TEST_F(Gifts, TheTimeLeftForInvestingFollowsTheServersClock) {
     arrives("send(S_2_C_ACTIVITY_INFO, u32(27), i64(0), i64(now() - 10), text(1998, eventDetails[27]))");
     GlobelValue::s_serverTimeDeltaT -= 100;
     open("CCInvestmentDialog");
@@ -49,7 +49,7 @@ TEST_F(Gifts, AnInvestmentInSilverPaysBackSilverOnTheNextDay) {
     EXPECT_EQ(goldWon(), 0);
 }
 
-TEST_F(Gifts, AnInvestmentIsNotPaidTwiceEvenIfTheReplyIsLate) {
+TEST_F(Gifts, AnInvestmentCostsGoldOnlyOnceEvenIfTheReplyIsLate) {
     open("CCInvestmentDialog");
     tapAt(180, 130);
     stage.moveServer(31);
@@ -137,7 +137,7 @@ TEST_F(Gifts, ARechargeRewardIsRefusedIfTooLittleGoldWasRecharged) {
     EXPECT_EQ(silverWon(), 20000);
 }
 
-TEST_F(Gifts, ARechargeWhileTheDialogIsOpenCountsForItsRewards) {
+TEST_F(Gifts, ARechargeUnlocksARewardInTheOpenDialog) {
     open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
     expect({"200"});
     arrives("countRecharge(5000) sendAccount()");
@@ -175,7 +175,7 @@ TEST_F(Gifts, ARewardReopenedBeforeTheReplyCannotBeClaimedTwice) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_PayActivityDrawReward>(), 1);
 }
 
-TEST_F(Gifts, EachClaimForASingleRechargeReducesTheClaimsLeft) {
+TEST_F(Gifts, AClaimForASingleRechargeReducesTheNumberOfClaimsLeft) {
     open("CCChargeRewardLayerByOne", R"(
         on(C_2_S_ACTIVITY_PAY_REWARD, function()
             send(S_2_C_ACTIVITY_PAY_REWARD, u32(0), u32(0), counted('{"50":["1x5"],"200":["1x7"],"1000":["2x9"]}'), counted('(x:200,3|1000,1)'))

@@ -294,7 +294,7 @@ TEST_F(Shops, ANewOfferOfTheSameItemIsNotShownAsSold) {
     }
 }
 
-TEST_F(Shops, TheGoodsCanBeRenewedEvenIfTheReplyToAPurchaseIsLost) {
+TEST_F(Shops, TheButtonRenewWorksEvenIfTheReplyToAPurchaseIsLost) {
     open("CCNewMallDialog", "on(C_2_S_SHOP_ITEM_BUY, function() end)");
     tap("Buy");
     agree();

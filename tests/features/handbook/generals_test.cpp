@@ -139,7 +139,7 @@ TEST_F(HandBook, ThePopularListRanksGeneralsByTheirUsage) {
     EXPECT_EQ(heads(), (std::vector{4, 1}));
 }
 
-TEST_F(HandBook, AGeneralWithoutASkillDoesNotShowTheLastGeneralsSkill) {
+TEST_F(HandBook, AGeneralWithoutASkillDoesNotShowThePreviousGeneralsSkill) {
     openSmallBook();
     const std::string skill = CCDataTools::getSkillInfo(1).text("name");
     EXPECT_TRUE(placeOf(skill));
@@ -169,7 +169,7 @@ TEST_F(HandBook, LateUsageRatesDoNotSelectAnotherGeneralWithTheSameName) {
     EXPECT_TRUE(placeOf("902"));
 }
 
-TEST_F(HandBook, TheListStaysScrolledWhenUsageRatesArrive) {
+TEST_F(HandBook, TheListOfGeneralsStaysScrolledWhenUsageRatesArrive) {
     openBook();
     dragVia({240, 150}, {240, 200}, {240, 380});
     stage.run(2);
@@ -281,7 +281,7 @@ TEST_F(HandBook, APlayerCanEvaluateAGeneralOnlyOnce) {
     EXPECT_FALSE(stage.shows("Submit"));
 }
 
-TEST_F(HandBook, ALateReplyMarksOnlyTheEvaluatedGeneralAsEvaluated) {
+TEST_F(HandBook, ALateReplyToAnEvaluationAddsNoTagToAnotherGeneral) {
     openSmallBook();
     stage.server(
         "on(C_2_S_GENERAL_EVALUATE_ADD, function() end) on(C_2_S_GENERAL_EVALUATE_INFO, function() "

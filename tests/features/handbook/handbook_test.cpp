@@ -49,7 +49,7 @@ TEST_F(MaterialExchange, TheSelectedOfferStaysSelectedWhenNewAmountsArrive) {
     EXPECT_EQ(sentExchange(), std::pair(2, 7));
 }
 
-TEST_F(MaterialExchange, TheListStaysScrolledWhenNewAmountsArrive) {
+TEST_F(MaterialExchange, TheListOfOffersStaysScrolledWhenNewAmountsArrive) {
     std::string offers;
     for (int i = 1; i <= 12; ++i)
         offers += "<Item ident='" + to_str(i) + "' scale='" + to_str(i) + "' displace='26' replace='27'/>";
@@ -64,7 +64,7 @@ TEST_F(MaterialExchange, TheListStaysScrolledWhenNewAmountsArrive) {
     EXPECT_EQ(Screen::find("Rate 12:1").middle, last);
 }
 
-TEST_F(MaterialExchange, AnExchangeCannotBeRepeatedBeforeTheNewAmountsArrive) {
+TEST_F(MaterialExchange, ASecondTapOnExchangeDoesNotRepeatTheExchange) {
     open("CCMaterialExchangeDialog",
          "on(C_2_S_EPIPHANY_MATERIAL_EXCHANGE, function() "
          "send(S_2_C_EPIPHANY_MATERIAL_EXCHANGE, u32(1), u32(12)) end)");

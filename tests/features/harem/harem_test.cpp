@@ -281,7 +281,7 @@ TEST_F(HaremTest, NoMoreGiftsAreGivenThanTheHighestLevelNeeds) {
     EXPECT_EQ(G::g_idAndExp["4"], 10);
 }
 
-TEST_F(HaremTest, ReachingTheHighestLevelDoesNotResetTheExperience) {
+TEST_F(HaremTest, ATalkThatReachesTheHighestLevelDoesNotResetTheExperience) {
     goToRooms("local wife = player.harem.known[1] wife.level, wife.exp, player.harem.talks = 119, 1698, 0");
     talk();
     EXPECT_EQ(G::g_idAndLel["4"], 120);
@@ -411,7 +411,7 @@ TEST_F(HaremTest, TheAutomaticSearchStops30SecondsAfterALostReply) {
     }
 }
 
-TEST_F(HaremTest, TheCatalogueListsGoldenBeautiesFirst) {
+TEST_F(HaremTest, TheCatalogueListsBeautiesWithGoldenNamesFirst) {
     goToTown();
     tap("Beauties");
     const std::pair<CCPoint, const char*> places[] = {
@@ -423,7 +423,7 @@ TEST_F(HaremTest, TheCatalogueListsGoldenBeautiesFirst) {
     }
 }
 
-TEST_F(HaremTest, ATapOnASharedWifeInTheChatOpensHerCard) {
+TEST_F(HaremTest, ATapOnAWifesLinkInTheChatOpensHerCard) {
     goToRooms();
     tap("Show");
     stage.tap(CCPoint{728, 300});

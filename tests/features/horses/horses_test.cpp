@@ -88,7 +88,7 @@ TEST_F(Stable, TheShowButtonSharesTheVisibleHorseInTheChat) {
     EXPECT_FALSE(stage.shows("Show it to"));
 }
 
-TEST_F(Stable, AnInspirationStillAddsExperienceIfItEndsWhileTheGameIsInTheBackground) {
+TEST_F(Stable, AnInspirationAddsExperienceEvenIfItEndsBetweenTwoServerUpdates) {
     const auto gained = [this](const char* inspiration) {
         stage.server("player.stable.horses = { { id = 13, exp = 0, since = now() } } player.stable.inspired = " +
                      std::string(inspiration) + " player.stable.inspiredUntil = now() + 300");
@@ -146,7 +146,7 @@ TEST_F(Stable, APlayerWithoutHorsesSeesTheFirstHorseToUnlock) {
     EXPECT_FALSE(stage.shows("CCHorseListDialog"));
 }
 
-TEST_F(Stable, AHorseCanBeUnlockedOnlyIfAnotherHasEnoughStars) {
+TEST_F(Stable, AHorseStaysLockedUntilTheRequiredHorseHasGrownEnough) {
     const struct {
         HorseInfo own;
         bool isOpen;
@@ -175,7 +175,7 @@ TEST_F(Stable, AHorseWithZeroExperiencePerStarCannotBeTrained) {
     entry.restoreTable();
 }
 
-TEST_F(Stable, TheButtonRushWorksOnlyForAHorseInTraining) {
+TEST_F(Stable, TheRushButtonRefusesAHorseThatIsNotInTraining) {
     openWith("{ id = 12, exp = 0 }", "received(player.link, u32(C_2_S_HORSE_INFO)) player.stable.rushes = 5");
     press("Rush");
     EXPECT_TRUE(says("horse.info.text36"));
@@ -346,7 +346,7 @@ TEST_F(Stable, AHorseNeverLooksLockedAfterLevellingUp) {
     EXPECT_FALSE(stage.shows("c336_1.png"));
 }
 
-TEST_F(Stable, AutomaticRushesWaitForEachReply) {
+TEST_F(Stable, AutomaticRushesStopAtTheLastStarEvenIfTheServerIsSlow) {
     openWith("{ id = 12, exp = 450, since = now() }");
     stage.moveServer(0.8);
     beginRun("9");

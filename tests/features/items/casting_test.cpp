@@ -133,7 +133,7 @@ TEST_F(Casting, AMaterialUsedInOneCastingCannotBeUsedInTheNext) {
     EXPECT_FALSE(stage.shows("Image/Item/jade_stone.png"));
 }
 
-TEST_F(Casting, APieceCastIntoADearerOneLosesLevels) {
+TEST_F(Casting, APieceKeepsALevelAbove1OnlyIfItsTypeAndQualityStayTheSame) {
     const struct {
         int from, to, level, reached;
     } cases[] = {{1, 5, 1, 1}, {1, 23, 0, 1}, {2, 2, 0, 0}, {2, 2, 90, 90}, {3, 2, 50, 49}, {2, 3, 2, 1}};
@@ -218,7 +218,7 @@ TEST_F(Utensils, TwoEqualUtensilsCombineIntoABetterOne) {
     EXPECT_EQ(worn[1], 0u);
 }
 
-TEST_F(Utensils, JoinAllCombinesAllPairsOfEqualUtensils) {
+TEST_F(Utensils, TheJoinAllButtonCombinesTwoOfThreeEqualUtensils) {
     const auto count = [](int itemId) { return std::ranges::count(G::itemList, itemId, &ItemData::itemId); };
     EXPECT_EQ(count(25), 3);
     tap("Join all");

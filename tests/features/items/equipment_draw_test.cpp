@@ -66,7 +66,7 @@ TEST_F(EquipmentDraw, ADrawOfTenSellsPiecesUpToTheChosenQuality) {
     expect({" has been sold"});
 }
 
-TEST_F(EquipmentDraw, TheSilverIsRefundedIfADrawIsRefusedOrLost) {
+TEST_F(EquipmentDraw, TheSilverIsRefundedIfTheServerRefusesADrawOrDoesNotReply) {
     const uint32_t silver = G::charInfo.silver;
     for (const char* refusal :
          {"on(C_2_S_APPOINT_ITEM, function() send(S_2_C_APPOINT_ITEM, u32(0), u32(0), u16(0)) end)",

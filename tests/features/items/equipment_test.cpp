@@ -72,7 +72,7 @@ TEST_F(ItemGrids, TheNextStorageCellIsUnlockedOnlyByATap) {
     EXPECT_FALSE(action->isEnabled());
 }
 
-TEST_F(ItemGrids, TheButtonTakeInDisappearsWhenAnItemBecomesReady) {
+TEST_F(ItemGrids, TheTakeInButtonDisappearsWhenAnItemBecomesReady) {
     arrives(
         "for _, item in ipairs { unpack(player.items) } do if item.itemId ~= 11 then takeItem(item.uniqueId) end end");
     open("CCStorageDialog");
@@ -283,7 +283,7 @@ TEST_F(EquipmentDialog, TheSelectedGeneralStaysSelectedUntilTheDialogIsClosed) {
     reopen(levelOf(0));
 }
 
-TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheRecordIsLate) {
+TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheGeneralsDataAreLate) {
     tellWearerLast();
     const int32_t before = CCDataTools::resetFormationPower();
     drag(inStore(8), Slots);

@@ -317,7 +317,7 @@ TEST_F(Legions, ADonationIsReducedToTheRestOfTheDailyLimit) {
     EXPECT_EQ(G::charInfo.silver, silver - 100);
 }
 
-TEST_F(Legions, AtVipLevel3AtMost1000GoldCanBeDonatedADay) {
+TEST_F(Legions, AGoldDonationCannotExceedTheDailyLimitOrTheTechnologysNeed) {
     G::charInfo.vipLevel = 3;  // allows donations of 1000 gold a day
     const struct {
         List<CropsTechnology, uint32_t> all;
@@ -337,7 +337,7 @@ TEST_F(Legions, AtVipLevel3AtMost1000GoldCanBeDonatedADay) {
     }
 }
 
-TEST_F(Legions, AMemberWhoseLevelOrPostIsTooLowCannotSignUpForABattle) {
+TEST_F(Legions, AMemberWhosePostIsTooLowCannotSignUpForABattle) {
     openContest();
     tap("19:30");
     tap("Sign up");
@@ -614,7 +614,7 @@ TEST_F(Legions, TheEndOfAnUnknownBattleIsIgnored) {
     EXPECT_EQ(G::mutiBattleMsgs.size(), before);
 }
 
-TEST_F(Legions, NoMemberCanBeRemovedBeforeTheListForTheSelectedHourArrives) {
+TEST_F(Legions, NoMemberCanBeRemovedFromABattleBeforeItsMembersHaveLoaded) {
     openContest();
     tap({298, 270});
     stage.moveServer(3);
@@ -725,7 +725,7 @@ TEST_F(Legions, TheEditButtonDisappearsWhenThePlayerIsNoLongerAnOfficer) {
 }
 
 // No page has requested the list of members yet. The game must still notice that the player's own post changes.
-TEST_F(Legions, AnOfficerDemotedWhileInTheCityCannotEditTheNotice) {
+TEST_F(Legions, ThePlayersNewPostDecidesWhetherHeCanEditTheNotice) {
     const struct {
         const char* news;
         bool mayEdit;

@@ -283,7 +283,7 @@ TEST_F(LuckyDraws, EarlierRewardsAreListedInTheOrderInWhichTheyWereWon) {
     EXPECT_EQ(listed, won);
 }
 
-TEST_F(LuckyDraws, AnInvalidSlotFromTheServerDoesNotStopTheWheel) {
+TEST_F(LuckyDraws, TheWheelCanBeTurnedAgainAfterAnInvalidSlotFromTheServer) {
     open("SevenSpinWinDialog",
          "player.luckyDraws[35].chosen[1] = 99 on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO, function() "
          "send(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, u32(77), u32(88), u32(0)) end)");

@@ -284,7 +284,7 @@ TEST_F(MailBox, TheMenuForALinkStaysInsideTheLettersPanel) {
     }
 }
 
-TEST_F(MailBox, InvalidLinksInALetterAreIgnored) {
+TEST_F(MailBox, OnlyValidLinksInALetterGetACaption) {
     const struct {
         const char *link, *caption;
     } cases[] = {{"event:5,Zhao", "[Zhao]"},

@@ -155,7 +155,7 @@ TEST_F(Market, FoodCannotBeBoughtWhenTheGranaryIsFull) {
     EXPECT_FALSE(sends(Black));
 }
 
-TEST_F(Market, TradingIsPossibleAgainOnceThereIsRoomAndSilver) {
+TEST_F(Market, TradingIsPossibleAgainOnceThereIsRoomForFoodOrSilver) {
     open("CCMarketDialog", "player.silver, player.food = 2450000, 270000 sendStocks()");
     EXPECT_FALSE(sends(Sale));
     EXPECT_TRUE(sends(Buy));

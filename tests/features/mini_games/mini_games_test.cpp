@@ -30,7 +30,7 @@ struct Jars : VeteranTest {
     void agree() { tap(game_str("comfirm").c_str()); }
 };
 
-TEST_F(Jars, AHitCostsMoreAfterEachPaidHit) {
+TEST_F(Jars, HitsAndBombsCostMoreAfterEachPaidHitUpToALimit) {
     // Each row has the free hits, the paid hits, the price in percent (0 means the full price), the number of whole
     // jars, the price of a hit and the price of the bomb.
     const int cases[][6] = {{0, 0, 0, 16, 10, 527},
@@ -76,7 +76,7 @@ TEST_F(Jars, ABombBringsNewJarsEvenIfAllAreAlreadyBroken) {
     expect({"zbtx_5.png"});
 }
 
-TEST_F(Jars, TheButtonHighJarsNeedsMainBuildingLevel170) {
+TEST_F(Jars, TheHighJarsOpenAtMainBuildingLevel170) {
     begin();
     hit(0);
     G::buildings[0]->level = 169;

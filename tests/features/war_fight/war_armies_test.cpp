@@ -593,7 +593,7 @@ TEST_F(WarTabs, ANewDayAllowsNewSearchesForScourgesButNoNewWarPlots) {
     EXPECT_EQ(G::s_worldCityPlayerInfo.plotUses, 4);
 }
 
-TEST_F(WarTabs, TheBattleWithAScourgeOpensEvenIfItsListWasClosed) {
+TEST_F(WarTabs, ABattleWithAScourgeOpensEvenIfTheListOfScourgesWasClosed) {
     enterAt("Scourges", "war.orders, war.scourges = 40, {{city = 1, event = 1}}");
     tapAt({235, 250});
     stage.server("war.orders = 0");

@@ -231,7 +231,7 @@ TEST_F(WarFightTest, TheDetailsOfACityAreShownWhileAFingerRestsOnIt) {
     EXPECT_FALSE(says(354));
 }
 
-TEST_F(WarFightTest, AMessageLeftOnACityCanBeReadThere) {
+TEST_F(WarFightTest, AMessageLeftOnACityCanBeReadWithItsNoteButton) {
     enterWar();
     tapCity(2);
     press(88);
@@ -290,7 +290,7 @@ TEST_F(WarFightTest, IfTheChosenLordHasJustFallenTheNextLordIsOffered) {
     EXPECT_TRUE(says(233, "Xi", 50));
 }
 
-TEST_F(WarFightTest, TheWarMapReturnsIfTheReplyToLeavingALordIsLost) {
+TEST_F(WarFightTest, TheWarMapReturnsIfTheRequestToLeaveALordIsLost) {
     enterWar();
     tapAt({40, 448});
     press(15);
@@ -341,7 +341,7 @@ TEST_F(WarFightTest, TheLordSelectionClosesIfThePlayerAlreadyServesALord) {
     EXPECT_EQ(ownLord(), 1u);
 }
 
-TEST_F(WarFightTest, ScourgesAreStillShownAfterReturningToTheMap) {
+TEST_F(WarFightTest, TheMapShowsScourgesThatArrivedBeforeItOpened) {
     G::s_worldCityScourgeInfo.scourges = {{1, 5, 0}};
     enterWar("worldWar.sendScourges = function() end");
     const auto isShown = [] {

@@ -175,7 +175,7 @@ TEST_F(WarForTheWorld, AWoundedGeneralIsStillWoundedInTheNextArmy) {
     EXPECT_EQ(wound(), 0);
 }
 
-TEST_F(WarForTheWorld, DamagedWallsAreRepairedEveryMinute) {
+TEST_F(WarForTheWorld, DamagedWallsAreStrongerAfterAMinute) {
     enterWar("war.cities[1].defence, war.cities[2].defence = 4000, 7990");
     stage.run(60);
     EXPECT_EQ(stage.atServer("worldWar.defence(1)"), "4100");

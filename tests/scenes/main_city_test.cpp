@@ -177,7 +177,7 @@ TEST_F(MainCity, APersonWithoutAPictureDoesNotAppear) {
     EXPECT_FALSE(walker(0));
     EXPECT_TRUE(walker(1));
 }
-TEST_F(MainCity, APersonWhoVisitsTheCityOffersAChoiceOnlyOnce) {
+TEST_F(MainCity, AVisitorOffersAChoiceOnlyOncePerVisit) {
     enter();
     static_cast<CCMenuItem*>(walker(0))->activate();
     stage.run(0.2f);

@@ -207,7 +207,7 @@ TEST_F(AreaMap, ANewCityOfThePreviousAreaIsNotShownOnTheNext) {
     EXPECT_FALSE(stage.shows("Hua Tuo Lv30"));
 }
 
-TEST_F(AreaMap, TheButtonLandLeadsToTheFieldsOfForeignWorlds) {
+TEST_F(AreaMap, TheLandButtonLeadsToTheFieldsOfAForeignWorld) {
     enter();
     EXPECT_FALSE(stage.shows("Land"));
     CAreaScene::enter(3, 1);

@@ -231,7 +231,7 @@ TEST(JavaCallbacks, AServerCountsAsChosenOnceItsAddressIsKnown) {
     GameUserData::s_serverInfo = {};
 }
 
-TEST(JavaCallbacks, TheRegionalLoginSavesTheNameOfTheAccount) {
+TEST(JavaCallbacks, TheRegionalLoginTellsTheGameTheNameOfTheAccount) {
     Stage stage;
     stage.device.answers["getAccountInfo"] = "player3";
     Java_vn_hulb_fennimormb_KepVornJniTool_CppVnLoginGame(nullptr, nullptr);

@@ -65,7 +65,7 @@ TEST_F(Creation, ANewCharacterArrivesInTheCityWithTheChosenName) {
 }
 
 // A new character causes several web requests. All must be sent, even while the web client is busy.
-TEST_F(Creation, TheServerOfTheNewCharacterIsSavedInTheAccount) {
+TEST_F(Creation, ANewCharacterIsReportedToThreeWebServices) {
     GameUserData::s_vornId = "zhao", GameUserData::s_vornPw = "pass";
     GameUserData::s_serverInfo = {{"7", "Red Cliffs"}};
     tap("g6_6_1.png");
@@ -187,7 +187,7 @@ TEST_F(Creation, IfTheReplyIsLostASecondAttemptEntersTheCity) {
 }
 
 // If the connection breaks before the city opens, the new role must still be added to the account.
-TEST_F(Creation, TheNewRoleIsSavedInTheAccountEvenIfTheConnectionBreaks) {
+TEST_F(Creation, TheAccountServiceLearnsOfTheNewRoleEvenIfTheConnectionBreaks) {
     using User = GameUserData;
     User::s_serverInfo = {{"7", "Red Cliffs"}};
     User::s_vornId = User::s_vornPw = "liu";

@@ -64,7 +64,7 @@ TEST_F(LoginScene, AReturningPlayerFindsTheRoleInTheListOfServers) {
     EXPECT_EQ(User::s_vornPw, "welcome");  // the device saves this password for the next start
 }
 
-TEST_F(LoginScene, AnotherAccountStartsOnItsOwnServer) {
+TEST_F(LoginScene, AnotherAccountDoesNotStartOnThePreviousAccountsServer) {
     User::s_vornPw.clear();
     listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
     open("beginner", "2");

@@ -123,7 +123,7 @@ TEST_F(ServerChoice, TheLastPlayedServerIsSelectedFirst) {
     EXPECT_TRUE(stage.shows(game_str("newlogin.servicer.preservicer") + "Yellow River"));
 }
 
-TEST_F(ServerChoice, AfterAFailedConnectionTheServerCanBeTriedAgain) {
+TEST_F(ServerChoice, TheDialogStaysOpenAfterAFailedConnection) {
     open();
     server.~GameServer();
     new (&server) GameServer;  // a server on another port, so the old port doesn't answer
@@ -217,7 +217,7 @@ TEST_F(ServerChoice, OnlyTheRolesOfTheLastSelectedServerAreShown) {
 
 // The game must remember the server that the player has entered. Otherwise it would use another one for his payments,
 // and after a lost connection.
-TEST_F(ServerChoice, ALateListDoesNotChangeTheServerThatThePlayerEntered) {
+TEST_F(ServerChoice, ALateListOfServersDoesNotChangeTheEnteredServer) {
     listServers(record("1", "First"), record("2", "Second") + ", " + record("3", "Third", "1"));
     open();
     stage.tap("Second");
@@ -234,7 +234,7 @@ TEST_F(ServerChoice, ALateListDoesNotChangeTheServerThatThePlayerEntered) {
     EXPECT_EQ(User::s_serverInfo[GameServerInfo::Id], "2");
 }
 
-TEST_F(ServerChoice, TheNewsAppearsBeforeTheListOfServers) {
+TEST_F(ServerChoice, TheNewsOpensTogetherWithTheListOfServers) {
     answer(
         "page('/mobileapi/getBulletinInfo', function() return { code = 0, data = { { classid = '2', content = "
         "'Welcome' } } } end)");

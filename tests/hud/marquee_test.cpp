@@ -76,7 +76,7 @@ TEST_F(Marquee, OnlyTheVisiblePartOfALinkCanBeTapped) {
     EXPECT_TRUE(stage.device.wasCalled("toPay(http://a.example)"));
 }
 
-TEST_F(Marquee, AfterAReplayTheNextAnnouncementStillAppears) {
+TEST_F(Marquee, TheNextAnnouncementAppearsEvenIfAnotherSceneCoveredTheMap) {
     announce("A", 1000, 0);
     announce("B", 1000, 0);
     stage.run(5);

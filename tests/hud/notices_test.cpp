@@ -66,7 +66,7 @@ TEST_F(Notices, ANewMedalIsShownWithItsBonus) {
     EXPECT_FALSE(stage.shows("CCMedalGetNotice"));
 }
 
-TEST_F(Notices, TheOfferForTheFirstRechargeOpensOnlyOnce) {
+TEST_F(Notices, TheOfferOfGiftsForLargeRechargesOpensOnlyOnce) {
     const char* offer = "CSupperFirstRechargeDialog";
     const auto tell = [&](int type, int status) {
         arrives("on(C_2_S_ACTIVITY_INFO, function() send(S_2_C_ACTIVITY_INFO, u32(" + std::to_string(type) +
@@ -197,7 +197,7 @@ TEST_F(Notices, AMedalsNoticeAppearsAboveTheChat) {
     EXPECT_GE(orderOf("CCOKDialog"), orderOf("CCChatDialog"));
 }
 
-TEST_F(Notices, ThePlayerIsAskedToDefendTheCityAtEachSiege) {
+TEST_F(Notices, ThePlayerIsAskedAgainToDefendTheCityAtTheNextSiege) {
     const char* call = "The city is under attack. Defend it?";
     const auto begins = [this] {
         arrives("send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(0), u8(0))"), stage.run(0.1f);

@@ -61,7 +61,7 @@ TEST_F(OverlayButtons, EachEventIconOpensAScreenOrShowsAMessage) {
     }
 }
 
-TEST_F(OverlayButtons, OpeningTheArenaLoadsItemsAndFormations) {
+TEST_F(OverlayButtons, OpeningTheArenaRequestsItemsAndFormations) {
     G::isLoadItems = G::isloadFormationInfo = false;
     Openers::loadArenaRes(*hud);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EquipmentLoadAll>());

@@ -215,7 +215,7 @@ TEST_F(Overlay, HiddenEventIconsStayHiddenOnTheNextMap) {
     EXPECT_TRUE(stage.shows("f136.png"));
 }
 
-TEST_F(Overlay, LargeAmountsOfGoldAndSilverGetMoreRoom) {
+TEST_F(Overlay, TheRechargeButtonMakesRoomForALargeAmountOfGold) {
     const auto rightOf = [](const char* picture) { return placeOf(picture).x; };
     G::charInfo.gold = 5;
     refresh();
@@ -296,7 +296,7 @@ TEST_F(Overlay, APlayerWhoAnswersAnInvitationToAWarIsNotInvitedAgain) {
     }
 }
 
-TEST_F(Overlay, AnAnnouncementBetweenTwoMapsAppearsOnTheNextOne) {
+TEST_F(Overlay, AnInvitationToAWarIsShownEvenIfItArrivesJustBeforeAnotherMapOpens) {
     arrives("send(S_2_C_WORLD_CITY_START)");
     enter<CCScene>();
     stage.run(1.1f);

@@ -81,7 +81,7 @@ TEST_F(Shops, ABoughtItemOfTheMallIsSoldOutUntilTheGoodsAreRenewed) {
     EXPECT_EQ(G::charInfo.gold, gold - 20 - 10);
 }
 
-TEST_F(Shops, TheSelectedItemStaysSelectedWhenTheListArrivesAgain) {
+TEST_F(Shops, TheSelectedItemStaysSelectedEvenIfTheGoodsAreRearranged) {
     open("CCNewMallDialog");
     stage.tap(CCPoint{320, 300});
     arrives(

@@ -148,7 +148,7 @@ TEST_F(TavernTest, VisitingOtherTavernsBringsTheVisitOfTheImmortalCloser) {
     EXPECT_FALSE(stage.shows("Recruiter"));
 }
 
-TEST_F(TavernTest, TheThirdRoundOfDrinksIsFreeWithoutTheLabelFree) {
+TEST_F(TavernTest, TheThirdFreeRoundOfDrinksIsNotLabelledAsFree) {
     enter();
     G::buildings[0]->level = 290;
     G::s_tavernFreeExpireTime = {6, 1};
@@ -161,7 +161,7 @@ TEST_F(TavernTest, TheThirdRoundOfDrinksIsFreeWithoutTheLabelFree) {
     expect({"Do you want to buy a round for new guests? It is free today."});
 }
 
-TEST_F(TavernTest, TheLabelFreeAppearsWhenTodaysFreeSearchesAreLoaded) {
+TEST_F(TavernTest, TheTavernMarksFreeActionsEvenIfYesterdaysWereUsedUp) {
     G::s_tavernFreeExpireTime = {6, 3};  // as if yesterday's searches and drinks were still counted
     enter();
     stage.run(1.1f);
@@ -237,7 +237,7 @@ TEST_F(TavernTest, AutomaticTalksNeedVipLevel8) {
     EXPECT_EQ(settings.gList, std::vector{2});
 }
 
-TEST_F(TavernTest, AutomaticTalksStopAtTheirLimitOrWithoutGold) {
+TEST_F(TavernTest, AutomaticTalksShowWhyTheyStop) {
     const AutoTavernConfig learn{0, 0, 0, 3, {XunBai, DianHu}, {4, 5}}, talk{0, 1, 0, 2, {DianHu}, {}},
         drink{1, 0, 0, 1, {DianHu}, {}}, onlyXunBai{0, 0, 0, 9, {XunBai}, {5}};
     const struct {
@@ -273,7 +273,7 @@ TEST_F(TavernTest, AutomaticTalksStopAtTheirLimitOrWithoutGold) {
     }
 }
 
-TEST_F(TavernTest, TheSimplePanelShowsOneGuestAtATime) {
+TEST_F(TavernTest, InThePanelWithOneGuestThePlayerCanCallTheNextGuest) {
     open("TavernTalk");
     expect({"Shen Zhou", "Free talks: 6"});
     tap("Talk");

@@ -84,7 +84,7 @@ TEST_F(TeamLobby, ThePageAndTheSearchStayWhenAPlayerLeavesATeam) {
     EXPECT_EQ(model().page.size(), 1u);
 }
 
-TEST_F(TeamLobby, ATeamCanBeJoinedOnceThePlayerIsStrongEnough) {
+TEST_F(TeamLobby, TheJoinButtonAppearsAsSoonAsThePlayerIsStrongEnough) {
     const int32_t force = CCDataTools::resetFormationPower();
     openLobby(fillText(R"(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function()
             send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(1), u64(0), u32(77), text(36, "Zhao"), text(48), text(30), u32(1), u32({0}), u32(5),
@@ -238,7 +238,7 @@ TEST_F(TeamLobby, OpensEvenIfAPlayerLeavesATeamAtThatMoment) {
     expect({"d945_1.png"});
 }
 
-TEST_F(TeamLobby, TheLobbyOpensEvenIfOnlyTheCountdownArrives) {
+TEST_F(TeamLobby, TheLobbyOpensEvenIfTheMessageAboutThePlayersTeamIsMissing) {
     openLobby(
         "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() asked = (asked or 0) + 1 "
         "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) "
@@ -269,7 +269,7 @@ TEST_F(TeamLobby, AReplyFromAnEarlierVisitDoesNotListTheTeamsTwice) {
     expect({"1/2"});
 }
 
-TEST_F(TeamLobby, TheListStaysScrolledWhenNewsOfATeamArrives) {
+TEST_F(TeamLobby, TheListOfTeamsStaysScrolledWhenNewsOfATeamArrives) {
     openLobby();
     tap(CountryBox);
     const auto joined = [&] {
@@ -368,7 +368,7 @@ TEST_F(TeamLobby, TapsDoNotReachTheLobbyBelowADialogEvenIfATeamIsUpdated) {
     EXPECT_NE(CCMultiBattleDialog::pThis, nullptr);
 }
 
-TEST_F(TeamLobby, TheListOfTeamsShowsAllChangesThatArriveAtTheSameTime) {
+TEST_F(TeamLobby, TheListOfTeamsShowsAllChangesThatArriveInQuickSuccession) {
     openLobby();
     tap(Next);
     hear("for id = 15, 17 do send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[id])) end");

@@ -189,7 +189,7 @@ TEST_F(BattleTeam, ARefusalAppearsInFrontOfTheTeamsDialog) {
     EXPECT_GT(refusal->getZOrder(), CCMultiBattleTeamInfoDialog::pThis->getZOrder());
 }
 
-TEST_F(BattleTeam, ADismissalIsConfirmedEvenIfAnOutdatedListOfMembersArrivesFirst) {
+TEST_F(BattleTeam, ADismissalIsAnnouncedEvenIfAnOutdatedListOfMembersArrivesFirst) {
     openTeam("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, function() end)");
     select(2);
     tap("Dismiss");

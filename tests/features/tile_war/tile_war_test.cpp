@@ -7,7 +7,7 @@
 
 namespace G = GlobelValue;
 
-TEST(Tiles, EachTileHasItsPositionOnTheDiamondGrid) {
+TEST(Tiles, TheTilesLieOnADiamondShapedGrid) {
     constexpr TileGrid grid{12, 12, {161, 591}};
     EXPECT_EQ(grid.positionOf({11, 0}), (CCPoint{997, 1097}));
     EXPECT_EQ(grid.positionOf({0, 11}), (CCPoint{997, 85}));
@@ -70,7 +70,7 @@ TEST_F(AutoPlaySettings, ATappedSettingTakesEffectAtOnce) {
     EXPECT_FALSE(isOn || G::s_isStartCSBattleHangUp);
 }
 
-TEST_F(AutoPlaySettings, ClosingTheDialogAfterStopAlsoEndsAutomaticJoining) {
+TEST_F(AutoPlaySettings, ClosingTheSettingsAfterStoppingAutomaticPlayAlsoEndsAutomaticJoining) {
     open("CCBattleHangUpLayer");
     stage.tap({596, 52});
     EXPECT_TRUE(G::s_isAutoEnterCityBattle);

@@ -111,7 +111,7 @@ TEST_F(Prison, TheFourthAttackOnTheBossCostsGold) {
     expect({"CWorldLayer"});
     EXPECT_FALSE(G::s_isInKnight);
 }
-TEST_F(Prison, EachOfManySimultaneousAttacksIsListedWithItsDamage) {
+TEST_F(Prison, EachOfManyAttacksInQuickSuccessionIsListedWithItsDamage) {
     enterFight();
     stage.server(
         "for i = 1, 120 do send(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK, u32(0), text(36, 'Bo'), text(30, 's2'), text(30, "
@@ -291,7 +291,7 @@ TEST_F(Prison, AnInvitationLeadsToItsBossEvenIfThePlayersLevelIsTooLow) {
     stage.run(5.5f);
     expect({"Twin blades     Lv50      1500/1500"});
 }
-TEST_F(Prison, AnInvitationToADissolvedTeamShowsTheOtherTeams) {
+TEST_F(Prison, AnInvitationToADissolvedTeamShowsOtherTeamsIfThereAreAny) {
     for (const bool hasOthers : {true, false}) {
         if (!hasOthers)
             stage.server(
@@ -316,7 +316,7 @@ TEST_F(Prison, ATeamIsListedOnceEvenIfTheServerSendsItAgain) {
     stage.settle();
     EXPECT_EQ(G::knightTowerTeamVec.size(), teams);
 }
-TEST_F(Prison, ThePlayersTeamAppearsEvenIfItArrivesTogetherWithTheListOfTeams) {
+TEST_F(Prison, ThePlayersTeamAppearsEvenIfItArrivesRightAfterTheListOfTeams) {
     stage.server(
         "on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function() send(S_2_C_KNIGHT_TOWER_TEAM_INFO, u32(0))"
         " send(S_2_C_KNIGHT_TOWER_PLAYER_INFO, text(30, 's1'), u64(5), u32(1), text(36, 'Bo'), u32(99), text(30, "
@@ -614,7 +614,7 @@ TEST_F(RiderSlotMachine, TheCountdownContinuesWhileTheGameIsInTheBackground) {
     EXPECT_NEAR(before - minutes(), 10, 1);
 }
 
-TEST_F(RiderSlotMachine, TheLeverCanBePulledAgainIfTheReplyIsLost) {
+TEST_F(RiderSlotMachine, TheShakeButtonWorksAgainIfTheReplyIsLost) {
     openRider("player.shakes = 0");
     stage.server("on(C_2_S_ACTIVITY_SHAKE, function() end)");
     stage.tap("Shake");

@@ -368,7 +368,7 @@ TEST_F(TravelBoard, BuffsAndExtraThrowsAreAddedEvenIfTheyArriveAfterTheNextThrow
     }
 }
 
-TEST_F(TravelBoard, ThreeEqualDiceWinEvenIfTheResultArrivesAfterTheDice) {
+TEST_F(TravelBoard, ThreeEqualDiceWinOnlyIfTheServerReportsAWin) {
     for (const bool isTold : {true, false}) {
         openBoard("t.step = 10 t.banker = {4, 4, 2} unanswered(C_2_S_GAMBLE, function() end)");
         stage.run(1.5f);

@@ -86,7 +86,7 @@ TEST_F(TrialsTower, AFloorOpensEvenIfThePlayerTapsCloseBeforeTheReply) {
     tap("c52_1.png");
     EXPECT_FALSE(stage.shows("CCTowerFightDialog"));
 }
-TEST_F(TrialsTower, StrategiesAreShownOnlyForASelectedFloor) {
+TEST_F(TrialsTower, WithoutASelectedFloorNoStrategiesAreShown) {
     G::curTowerLayerId = -1;
     Openable::open("CCTowerFightDialog");
     stage.tap("Strategies");

@@ -86,7 +86,7 @@ TEST(Arena, AfterANewLoginTheOwnServersArenaIsUsedEvenIfItIsClosed) {
     EXPECT_TRUE(CCDataUitls::isLocalArena());
 }
 
-TEST(Arena, RewardsAreGivenAtHalfPastNineInServerTime) {
+TEST(Arena, TheCountdownToTheRewardsEndsAtHalfPastNineInTheEvening) {
     const int32_t reward = CCDataUitls::getTimeStampByDay(126, 2, 5, 21, 30, 0);
     Clock::set(1000);
     for (const int hour : {0, 10, 22}) {

@@ -83,7 +83,7 @@ TEST_F(ConnectionTest, TheGatewayCanRefuseTheConnection) {
     }
 }
 
-TEST_F(ConnectionTest, ADamagedReplyOfTheGatewayEndsTheConnection) {
+TEST_F(ConnectionTest, WithoutAValidReplyOfTheGatewayTheConnectionEnds) {
     const struct {
         const char* name;
         std::string answer;
@@ -162,7 +162,7 @@ TEST_F(ConnectionTest, ASignOfLifeIsSentIfTheConnectionIsSilent) {
     EXPECT_TRUE(stage.until([] { return GlobelValue::s_serverTimeDeltaT == 300; }));
 }
 
-TEST_F(ConnectionTest, ClosingTheConnectionDoesNotWaitForTheNextSignOfLife) {
+TEST_F(ConnectionTest, TheSendingThreadStopsWithoutWaitingForTheNextSignOfLife) {
     using RealTime = std::chrono::steady_clock;
     const auto begin = RealTime::now();
     {

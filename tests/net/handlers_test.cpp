@@ -180,7 +180,7 @@ TEST_F(MessageHandlers, AFestivalIsOpenIfItsStateIs0) {
     }
 }
 
-TEST_F(MessageHandlers, AFestivalsFactorOfOneAndAHalfAdds150Percent) {
+TEST_F(MessageHandlers, TheBonusesOfAFestivalApplyUntilItEnds) {
     arrives(
         "send(S_2_C_LOAD_FESTIVAL_INFO, text(99, 'F'), text(99, ''), u32(0), u32(0), u32(0), u16(10), f64(1.5), "
         "f64(0):rep(3), f64(1.5),"
@@ -332,7 +332,7 @@ TEST_F(MessageHandlers, PrestigeChangesTheFightForceOnlyAtANewRank) {
     EXPECT_FLOAT_EQ(rateAt(5000), 0.05f);
 }
 
-TEST_F(MessageHandlers, AVipLevelAboveTheLastOneIsAnnounced) {
+TEST_F(MessageHandlers, AVipLevelAboveThePreviousOneIsAnnounced) {
     G::charInfo.vipLevel = 5;
     arrives("send(S_2_C_PROMPT_INFO, counted('3;more'))");
     EXPECT_EQ(G::s_lastVipLvl, 3);

@@ -78,7 +78,7 @@ TEST_F(WarMessages, ACityThatArrivesTwiceIsListedOnce) {
     EXPECT_EQ(city().defence, 900);
 }
 
-TEST_F(WarMessages, WarPlotsBringMoreFameFromTheFourthToTheEighthUse) {
+TEST_F(WarMessages, TheFameForWarPlotsRisesFromTheFourthToTheEighthUse) {
     G::s_worldCityAssizesCritical.factor = 2;
     for (const auto& [uses, gain] : {std::pair{0, 60}, {2, 60}, {3, 120}, {6, 300}, {7, 360}, {20, 360}}) {
         G::s_worldCityPlayerInfo.plotUses = uses;

@@ -36,7 +36,7 @@ TEST(Notices, NewNoticesPushOlderOnesUp) {
     EXPECT_TRUE(stage.texts().empty());
 }
 
-TEST(Notices, EachSceneHasOnlyOneLayerForNotices) {
+TEST(Notices, ASceneReusesItsLayerForNotices) {
     const Stage stage;
     auto* stranger = add(stage.scene(), make<CCLayer>());
     stranger->setTag(119891004);
@@ -157,7 +157,7 @@ TEST(Notices, ARewardIsAnnouncedWithItsAmountAndName) {
     GlobelValue::buildings[0].reset();
 }
 
-TEST(Notices, TheNoticeOfALevyNamesSilverAndDevotion) {
+TEST(Notices, TheNoticeOfALevyNamesTheGainedDevotion) {
     const Stage stage;
     CCNoticeLayer::sharedNoticeLayer()->showCollectionRes4(120);
     const Screen::Item first = Screen::findText("The levy brought "), last = Screen::findText(" devotion");

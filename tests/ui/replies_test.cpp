@@ -140,7 +140,7 @@ TEST_F(SaveRequest, ThePlayersLastChoiceReachesTheServerLast) {
     EXPECT_EQ(generals, (Generals{5, 6, 5}));
 }
 
-TEST_F(SaveRequest, ALostRequestDoesNotBlockTheNextOnes) {
+TEST_F(SaveRequest, ALostReplyDoesNotBlockTheNextRequests) {
     stage.server("local plain = transmit function transmit() transmit = plain end");
     save(5);
     stage.run(31);
@@ -199,7 +199,7 @@ TEST_F(Request, ARefusedRequestCanBeSentAgainAtOnce) {
     EXPECT_EQ(screen->answers, 0);
 }
 
-TEST_F(Request, AButtonIsDisabledUntilTheReplyOrForHalfAMinute) {
+TEST_F(Request, AButtonIsDisabledUntilTheReplyOrForAtMostHalfAMinute) {
     auto* button = add(add(screen, make<CCMenu>()), make<CCMenuItemSprite>(make<CCSprite>(), nullptr, nullptr));
     const struct {
         const char* answer;
@@ -273,7 +273,7 @@ TEST_F(Request, WithoutACallbackTheMarkOfTheReplyStaysSet) {
     EXPECT_FALSE(screen->isAsking(3667));
 }
 
-TEST_F(Request, AReplyIsHandledLaterIfAnotherSceneCoversTheScreen) {
+TEST_F(Request, AReplyIsNotLostEvenIfAnotherSceneCoversTheScreen) {
     screen->request(Packet_C2S_Ask(), {3667}, &Screen::answered);
     CCDirector::shared().pushScene(make<CCScene>());
     stage.frame();

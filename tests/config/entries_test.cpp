@@ -106,7 +106,7 @@ TEST_F(TableRows, TheMapOfACampaignIsFoundByTheCampaignsId) {
               "can not find the elite config : 7\n");
 }
 
-TEST(CampaignMaps, EachCampaignHasItsOwnMapTable) {
+TEST(CampaignMaps, CampaignsHaveTheirOwnMapTables) {
     const struct {
         int campaign, table;
     } cases[] = {{1, 335},     {5, 339},     {7, 340},     {30, 365},   {31, 363},    {32, 364},    {52, 385},

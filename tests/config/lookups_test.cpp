@@ -153,7 +153,7 @@ TEST_F(Lookups, AncientCitiesAndTowerBossesAreFoundByTheirId) {
     });
 }
 
-TEST_F(Lookups, ABattleMapListsItsWaterCampsAndGates) {
+TEST_F(Lookups, ABattleMapListsItsGatesCampsAndWater) {
     check({
         {all(getCSBattleWaterTile(1)), "8,2 8,3 9,2 9,3"},
         {all(getCSBattleWaterTile(0)), ""},

@@ -121,7 +121,7 @@ TEST_F(PlayerLookups, ARoundOfRedEnvelopesEndsAfterTenMinutes) {
     EXPECT_EQ((Numbers{getRedEnvelopeInfoNumByIndex(1), getRedEnvelopeInfoNumByIndex(-1)}), (Numbers{9, 0}));
 }
 
-TEST_F(PlayerLookups, AGameDayEndsAtFourInTheMorning) {
+TEST_F(PlayerLookups, AGameDayEndsEarlyInTheMorningNotAtMidnight) {
     const auto at = [](int month, int day, int hour) {
         return CCDataUitls::getTimeStampByDay(126, month - 1, day, hour, 0, 0);
     };

@@ -47,7 +47,7 @@ CCXMLData parse(const std::string& xml, std::string* problem = nullptr) {
     return kept.back() ? CCXMLData(kept.back().get(), 0) : CCXMLData();
 }
 
-TEST(TableNames, EachTableNumberLeadsToItsFile) {
+TEST(TableNames, TableNumbersLeadToTheirFiles) {
     const struct {
         int table;
         const char *path, *name;

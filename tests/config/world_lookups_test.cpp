@@ -250,7 +250,7 @@ TEST_F(Lookups, SomeKindsOfTrainingAreFreeForHighVipLevels) {
     }
 }
 
-TEST_F(Lookups, EtchingsHaveNameValueAndPictureForEachLevel) {
+TEST_F(Lookups, AnEtchingsTypeAndIdGiveItsNameValueAndPicture) {
     check({
         {getEtchXmlInfoExt(108, 29).text("value"), "160"},
         {getEtchXmlInfoByTypeAndLvl(29, 3).text("ident"), "3"},

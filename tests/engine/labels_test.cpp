@@ -25,7 +25,7 @@ protected:
     }
 };
 
-TEST_F(Labels, LinesBreakBetweenWordsOrChineseCharacters) {
+TEST_F(Labels, ATextThatIsTooWideContinuesOnTheNextLine) {
     const float line = make<CCLabel>("x", 20.f)->getContentSize().height;
     struct {
         const char* text;

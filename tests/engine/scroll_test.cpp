@@ -162,7 +162,7 @@ TEST_P(FingerOnAList, ATapPressesARowWithoutMovingTheList) {
     stage.touchUp(inDesign(5, 200), 1);
 }
 
-TEST_P(FingerOnAList, AFlingScrollsAboutEquallyFarAtAnyFrameRate) {
+TEST_P(FingerOnAList, AFlingScrollsAboutEquallyFarAt10And60FramesPerSecond) {
     drag(60);
     stage.run(2);
     const float way = offset() + 700;

@@ -46,7 +46,7 @@ TEST_F(Accounts, APasswordCanBeChangedOnlyWithTheOldOne) {
     EXPECT_EQ(User::s_lastLoginData[0][GameServerInfo::Name], "Yellow River");
 }
 
-TEST_F(Accounts, ARepeatedRegistrationSucceedsEvenIfTheFirstReplyWasLost) {
+TEST_F(Accounts, ARepeatedRegistrationSucceedsEvenIfTheFirstReplyWasLostOrDamaged) {
     const auto make = [this] {
         return code(http.registGame("zhao", "first"), Http::s_isRegistEnd, Http::s_registErrorCode);
     };

@@ -174,7 +174,7 @@ TEST_F(BattleReports, AfterAMissingReplyNoFurtherFightIsRequested) {
     EXPECT_EQ(asked, 1);
 }
 
-TEST_F(BattleReports, ADuelContainsTheNamesOfItsGenerals) {
+TEST_F(BattleReports, ADuelContainsTheNameOfTheAttackersGeneral) {
     const auto battle = duel(
         "counted('Zhao') .. u32(30) .. u32(4) .. u32(0x10005) .. counted('Big Han') .. u32(7) .. u32(8)"
         ".. counted('Mei') .. u32(31) .. u32(3) .. u32(5) .. u32(7) .. u32(9) .. u8(1) .. u32(6) .. u8(3)");

@@ -95,7 +95,7 @@ TEST_F(OlderWebClient, ARoleIsRequestedOnlyOnce) {
     EXPECT_EQ(ask("nobody"), "");
 }
 
-TEST_F(OlderWebClient, EachPaymentByPhoneCardIsSigned) {
+TEST_F(OlderWebClient, PaymentsByPhoneCardAreSigned) {
     std::string account;
     const auto find = [&] {
         UserHttp::getVornId("session", "1", [&](const std::string& found) { account = found; });

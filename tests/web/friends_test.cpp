@@ -102,7 +102,7 @@ TEST_F(Friends, ThePlayersFightForceIsReportedAfterTwoMinutes) {
     Http::s_profileReports = nullptr;
 }
 
-TEST_F(Friends, ARefusedRewardForSharingNamesTheReason) {
+TEST_F(Friends, ARefusedRewardForConnectingAMicroblogNamesTheReason) {
     GlobelValue::shareNodeMap[5] = 7;
     EXPECT_EQ(end(http.shareNode(3), Http::s_isShardEnd), "true");
     EXPECT_EQ(GlobelValue::shareNodeMap[3], 2);

@@ -35,7 +35,7 @@ struct ServerLists : Web {
     }
 };
 
-TEST_F(ServerLists, ServersThatAreTooOldAreNotListed) {
+TEST_F(ServerLists, ServersWhoseVersionIsLowerAsTextAreNotListed) {
     GlobelValue::gameVersionName = "1.2";
     list(row("1", "1.10") + row("2", "1.2") + "7," + row("3", "1.3") + "{ '4' }");
     User::s_serverId = "3";
@@ -62,7 +62,7 @@ TEST_F(ServerLists, AServerThatHasMovedIsFoundAtItsNewAddress) {
     }
 }
 
-TEST_F(ServerLists, APlayerWithoutAServerGetsARecommendedOne) {
+TEST_F(ServerLists, APlayerWhoseServerHasGoneGetsARecommendedOne) {
     list(row("1", "9") + row("2", "9"));
     User::s_serverId = "5";
     ask(false, true);

@@ -136,7 +136,7 @@ TEST_F(AllBattles, AnAttackWithAnEmptyFormationIsRefused) {
 
 // Until the city reaches level 16, the generals fight with all their soldiers, even if the city has none to replace the
 // fallen.
-TEST_F(AllBattles, ACityBelowLevel16CanFightWithoutSoldiers) {
+TEST_F(AllBattles, ACityBelowLevel16CanWinWithoutSoldiers) {
     const char* const attack =
         "received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
     for (const int level : {16, 15}) {

@@ -100,7 +100,7 @@ TEST_F(RewardsAndPrices, BeatenArmiesDropTheirItems) {
     EXPECT_EQ(G::clientPurpleNum, 60 + 5 * 30);
 }
 
-TEST_F(RewardsAndPrices, EverySpentOrGainedAmountCountsTowardsTheTasks) {
+TEST_F(RewardsAndPrices, SpentAndGainedAmountsCountTowardsTheTasks) {
     arrives(R"(before, ofToday = done(spending(Gold)), done(spending(Gold), 'today')
                charge(Gold, 10)
                countAnew('voyage')
@@ -195,7 +195,7 @@ TEST_F(RewardsAndPrices, AFreeHuntHasEnoughAnimalsForAllShots) {
     EXPECT_GE(shots, 70);
 }
 
-TEST_F(RewardsAndPrices, TheServerSendsTheSameFightForceEverywhere) {
+TEST_F(RewardsAndPrices, ThePlayersFightForceIsTheSumOfHisGeneralsForces) {
     arrives(
         "player.account = 'newcomer' asks(C_2_S_CITY_LVLUP, u32(0)) "
         "asks(C_2_S_RANK_POWER_SELF_INFO) same(roleOf('1', 'newcomer')[4], '31')");

@@ -48,7 +48,7 @@ struct TableContents : testing::Test {
     }
 };
 
-TEST_F(TableContents, EachPieceOfEquipmentCanBeWornStrengthenedAndSold) {
+TEST_F(TableContents, EachPieceOfEquipmentCanBeStrengthened) {
     peer.run(R"(
         local pieces = {}
         for _, row in ipairs(tableOf("Items")) do
@@ -276,7 +276,7 @@ TEST_F(TableContents, EachEtchingCanBeJoinedUpToTheLastLevel) {
         end))");
 }
 
-TEST_F(TableContents, SoulsTechnologiesAndBuildingsCanBeRaised) {
+TEST_F(TableContents, BuildingsCanBeRaised) {
     peer.run(R"(
         each(tableOf("Souls"), function(row)
             local levels = childrenOf(row, "Level")

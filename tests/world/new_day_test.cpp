@@ -103,7 +103,7 @@ TEST_F(NewDay, APlayerWhoStaysOnlineGetsTheSameLimitsAsAfterALogin) {
     for (size_t i = 0; i < old.size(); ++i) EXPECT_NE(stayed[i], old[i]) << i;
 }
 
-TEST_F(NewDay, FreeActionsAreFreeAgainOnScreensThatStayedOpen) {
+TEST_F(NewDay, ProductionsAndDrawsAreFreeAgain) {
     open("CCWorkShopDialogNew");
     expect({"Force"});
     sleep();

@@ -118,7 +118,7 @@ TEST_F(SamplePlayers, EachCountryHasCitiesForHigherLevels) {
 }
 
 // The login name "new1234" has no role yet. After the player has created one, his next login finds it.
-TEST_F(SamplePlayers, ANewLoginNameCreatesARoleAndFindsItAtTheNextLogin) {
+TEST_F(SamplePlayers, ANewRoleIsFoundAtTheNextLogin) {
     const auto logIn = [this] {
         GlobelValue::s2c_msg.clear();
         CCCmdManager::login("new1234");
@@ -151,7 +151,7 @@ TEST(Beginner, GetsArenaRewardsOnlyAfterTheFirstVisitToTheArena) {
 
 // The player trains his generals, then gives one of them a new weapon, then strengthens the weapon. Each step must be
 // enough to beat an army that was slightly stronger before.
-TEST(Advice, FollowingItAfterADefeatWinsTheNextBattle) {
+TEST(Advice, FollowingItIsEnoughToBeatASlightlyStrongerArmy) {
     double now = 1'700'000'000;
     Peer peer([&] { return now; }, [](const std::string& line) { ADD_FAILURE() << line; });
     peer.connect(1, [](const std::string&) {});

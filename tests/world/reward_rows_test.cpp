@@ -12,7 +12,7 @@ namespace {
 
 struct TableRewards : PlayerTest {};
 
-TEST_F(TableRewards, TheServerPaysTheAmountThatTheGameShows) {
+TEST_F(TableRewards, TheServerAndTheGameReadTheSameAmountFromATable) {
     const std::pair<std::string, int64_t> cases[] = {
         {"costType='1' value='500' multiplyLv='0'", 500},
         {"costType='1' value='500' multiplyLv='1'", 500 * 30},

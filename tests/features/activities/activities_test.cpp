@@ -78,7 +78,7 @@ TEST_F(Activities, AClaimedEventRewardIsPaidOutAndAnnounced) {
     }
 }
 
-TEST_F(Activities, AClaimCanBeRepeatedOnlyAfter30SecondsWithoutAReply) {
+TEST_F(Activities, AClaimCanBeRepeatedAfter30SecondsWithoutAReply) {
     for (const auto& [type, id] : {std::pair{6, 715u}, {10, 723u}, {19, 831u}, {36, 842u}, {9015, 830u}}) {
         show(type);
         countInGold(id);
@@ -448,7 +448,7 @@ TEST_F(Activities, ANewLegionMemberSeesTheRewardsForTheLegionsLevel) {
     expect({"77"});
 }
 
-TEST_F(Activities, APlayerWhoLeftTheLegionCannotClaimItsReward) {
+TEST_F(Activities, AFormerLegionMemberIsNotOfferedTheLeadersReward) {
     arrives(
         "send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(2), u8(3), u32(3)) "
         "send(S_2_C_EXIT_CROPS, u8(0), u8(0), u32(20))");
@@ -476,7 +476,7 @@ TEST_F(Activities, TheOpenPageShowsTheLoginGiftOfTheNewDay) {
 
 // The list must not scroll when a reward is claimed. Otherwise the next tap would hit another row than the player
 // expects.
-TEST_F(Activities, TheListDoesNotScrollWhenARewardIsClaimed) {
+TEST_F(Activities, TheListOfRewardsDoesNotScrollWhenOneIsClaimed) {
     arrives(
         "send(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO, rows(i16, { 1, 2, 3, 4, 5, 6, 7 }, function(day) return u32(day), "
         "u8(0) end))"
@@ -537,7 +537,7 @@ TEST_F(Activities, ALateReplyAnnouncesTheGiftOfTheDayTappedFirst) {
     EXPECT_EQ(times("Taken"), 1);
 }
 
-TEST_F(Activities, TheFestivalShowsItsTimeLeftEvenIfItArrivesLate) {
+TEST_F(Activities, TheFestivalShowsItsTimeLeftEvenIfItsDataArrivesLate) {
     G::loadFestivalInfo = {};
     stage.server("unanswered(C_2_S_LOAD_FESTIVAL_INFO)");
     show(50);
@@ -633,7 +633,7 @@ TEST_F(Activities, TheRechargeEventHasAPictureForTheTenthDay) {
     expect({"d873_01.png", "d873_10.png"});
 }
 
-TEST_F(Activities, ARechargeEventOfOnlyOneDayAlsoPaysTheGrandReward) {
+TEST_F(Activities, ARechargeEventOfOnlyOneDayAlsoAnnouncesTheGrandReward) {
     arrives(
         R"(send(S_2_C_ACTIVITY_INFO, u32(54), i64(0), i64(now() + 99), text(1998, '{"s_reward":"6x3x1","rewards":{"1":["1x1x100"]}}')))");
     open("CCCumulativeChargeDialog");

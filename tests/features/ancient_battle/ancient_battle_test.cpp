@@ -253,7 +253,7 @@ TEST_F(AncientBattles, CancellingTheSearchStopsTheCountdownToTheBattle) {
     EXPECT_FALSE(countsDown());
 }
 
-TEST_F(AncientBattles, APlayerWhoseEntryIsRefusedCanJoinTheNextTeam) {
+TEST_F(AncientBattles, AfterARefusedEntryThePlayerCanTryToJoinAnotherTeam) {
     open(
         "CCEnterAncientBattleDialog",
         R"(on(C_2_S_CROSS_INSTANCE_ENTER, function() send(S_2_C_CROSS_INSTANCE_INFO, i32(0), i32(now())) send(S_2_C_CROSS_INSTANCE_ENTER_ERROR) end)
@@ -306,7 +306,7 @@ TEST_F(AncientBattles, TheOpenListOfRewardsBlocksTapsOnTheStageBelow) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
 }
 
-TEST_F(AncientBattles, ATapOpensTheStageEvenIfATeammateClearsItDuringTheTap) {
+TEST_F(AncientBattles, ATapOnAStageIsNotLostEvenIfATeammateClearsItMeanwhile) {
     openBoard();
     stage.touchDown(Stages[0]);
     arrives(notice("3, 0, 0, -1, 2"));
@@ -330,7 +330,7 @@ TEST_F(AncientBattles, TheAnimationsOfTwoSimultaneousRewardsDisappearAfterwards)
     EXPECT_EQ(sparkles(), 0);
 }
 
-TEST_F(AncientBattles, ASpecialRewardWithoutAnAmountIsAddedOnlyOnce) {
+TEST_F(AncientBattles, TheVipBonusDoesNotMultiplyASpecialRewardWithoutAnAmount) {
     setTable(XML_NAME::AncientBattle,
              R"(<A><SpecialRewards><SpecialReward costType="32" value="3"/></SpecialRewards></A>)");
     openBoard();

@@ -291,7 +291,7 @@ TEST_F(AncientCities, LeavingTheAutomaticRunAlsoClosesTheDialogOfAnEncounter) {
     expect({"Explore"});
 }
 
-TEST_F(AncientCities, EachDetourAroundTheGuardsCostsMoreGold) {
+TEST_F(AncientCities, TheSecondDetourAroundTheGuardsCostsMoreThanTheFirst) {
     beginAt(5, "on(C_2_S_ANCIENT_CITY_MOVE, function() send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) end)");
     const uint32_t gold = std::exchange(G::charInfo.gold, 0);
     for (const char* button : {"d390.png", "Avoid"}) {
@@ -328,7 +328,7 @@ TEST_F(AncientCities, TheDialogForBuyingOpensWhenThePlayersJadesHaveLoaded) {
     expect({"10 jades buy 5000Silver"});
 }
 
-TEST_F(AncientCities, RepairingADoorIsPaidOnlyOnceEvenIfAReplyIsLost) {
+TEST_F(AncientCities, RepairingADoorCostsGoldOnlyOnceEvenIfAReplyIsLost) {
     beginAt(6);
     stage.server("on(C_2_S_ANCIENT_CITY_ENTER_SCENE, function() end)");
     const uint32_t gold = G::charInfo.gold;
@@ -339,7 +339,7 @@ TEST_F(AncientCities, RepairingADoorIsPaidOnlyOnceEvenIfAReplyIsLost) {
     EXPECT_EQ(G::charInfo.gold, gold - 5);
 }
 
-TEST_F(AncientCities, EachNewTryAgainstAGarrisonCostsMoreGold) {
+TEST_F(AncientCities, TheSecondRetryAgainstAGarrisonCostsMoreThanTheFirst) {
     openList();
     agree("Explore");
     stage.run(2);
@@ -443,7 +443,7 @@ TEST_F(AncientCities, TheBuyAllButtonShowsAnErrorIfTheGoldDoesNotSuffice) {
     expect({"CExchangeByJade"});
 }
 
-TEST_F(AncientCities, IfTheReplyToFleeIsLostThePlayerCanStillAvoidTheGuards) {
+TEST_F(AncientCities, ThePlayerCanStillAvoidTheGuardsEvenIfTheReplyToFleeingIsLost) {
     beginAt(5, "on(C_2_S_ANCIENT_CITY_ESCAPE, function() end)");
     agree("Flee");
     stage.run(31);

@@ -136,7 +136,7 @@ TEST_F(Arena, AfterAChallengeTheReplayAndTheNewRankAreShown) {
     EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const auto& text) { return text.starts_with("9 min 5"); }));
 }
 
-TEST_F(Arena, TheBattleIsReplayedEvenIfItArrivesAfterTheReply) {
+TEST_F(Arena, TheBattleIsReplayedEvenIfItsRecordArrivesAfterTheReply) {
     enter(R"(
         local told, held = transmit
         function transmit(link, bytes)
@@ -298,7 +298,7 @@ TEST_F(Arena, ACoolDownThatEndsBeforeThePlayerAgreesCostsNothing) {
     leaveDuel();
 }
 
-TEST_F(Arena, AFailedChallengeOffersToReloadTheArena) {
+TEST_F(Arena, ARefusedChallengeOffersToReloadTheArena) {
     enter();
     stage.server(
         "on(C_2_S_ATHLETICS_CHALLENGE_PLAYER, function() "
@@ -371,7 +371,7 @@ TEST_F(Arena, LoadsItsDataAgainAtFourInTheMorning) {
     EXPECT_EQ(std::ranges::count_if(stage.sent, [](auto& message) { return message.data.starts_with("\x59\5"); }), 1);
 }
 
-TEST_F(Arena, TheOpenHistoryShowsABattleThatArrivesLater) {
+TEST_F(Arena, TheOpenHistoryShowsANewBattle) {
     enter();
     open("CCAthleticsHistoryDialog");
     expect({"1 d ago", "2 h ago"});

@@ -141,7 +141,7 @@ TEST_F(Epiphany, FeedingByHandGivesNoMoreFoodThanNeeded) {
     EXPECT_EQ(fed(), 12);
 }
 
-TEST_F(Epiphany, AGeneralFedMoreThanNeededCanAdvance) {
+TEST_F(Epiphany, TheAdvanceButtonAppearsEvenIfAGeneralAteMoreThanNeeded) {
     open("CCSecondEpiphqnyDialog", "player.eaten['11'] = { 9, 4, 3, 0, 0, 0, 0, 0, 0 }");
     expect({"Advance"});
 }

@@ -172,7 +172,7 @@ TEST_F(Formations, ANewFormationChangesTheFightForceOnlyWhenItIsUsed) {
     EXPECT_FALSE(stage.shows("Use"));
 }
 
-TEST_F(Formations, ConfidantsNeedAMainBuildingOfLevel120) {
+TEST_F(Formations, TheConfidantsTabStaysClosedIfTheMainBuildingsLevelIsTooLow) {
     enter();
     tap("Confidants");
     expect({"You need a confidant and a main building of level 120", "Place"});
@@ -290,7 +290,7 @@ TEST_F(Formations, AGeneralWhoAdvancesKeepsHisPlaceInTheFormation) {
     expect({"Bold Gao16 lv"});
 }
 
-TEST_F(Formations, AGeneralSelectedOnTheBoardCanBeFed) {
+TEST_F(Formations, TheFeedAllButtonAppearsForAGeneralSelectedOnTheBoard) {
     enter("player.formations[1].places[2] = 11 received(player.link, u32(C_2_S_FORMATION_INFO))");
     tap(Bottom);
     tap(Top);
@@ -324,7 +324,7 @@ TEST_F(QuickFormationChanges, TheTakeOffButtonBecomesThePlaceButtonBeforeTheRepl
     stage.run(0.1f);
     expect({"Place"});
 }
-TEST_F(QuickFormationChanges, ConfidantsCanStillBeMovedAfterAReplay) {
+TEST_F(QuickFormationChanges, ConfidantsCanStillBeMovedAfterAnotherSceneWasShown) {
     enterFriends();
     CCDirector::shared().pushScene(make<CCScene>());
     stage.run(0.5f);

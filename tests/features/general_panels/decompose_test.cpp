@@ -204,7 +204,7 @@ TEST_F(GeneralReset, AReplyAfterTheEndOfTheEventReturnsToTheGeneralsDialog) {
     tap("Training");
     expect({"CCTrainDialog"});
 }
-TEST_F(GeneralReset, TheNextGeneralCanBeChosenOnceTheGeneralsAreReloaded) {
+TEST_F(GeneralReset, TheNextResetListsTheGeneralsEvenIfTheyAreStillReloading) {
     for (const uint32_t item : {77u, 78u}) ItemStore::add({item, 16, 0, {}, 0, 0});
     const uint32_t stored = G::charInfo.storageUsed;
     G::generalReinforcedSoliderInfo[2] = {2};

@@ -270,7 +270,7 @@ TEST_F(GeneralPanels, TheTowersGeneralsAreRecruitedOneAfterAnother) {
     expect({"10"});
 }
 
-TEST_F(GeneralPanels, RecruitingATowerGeneralIsPaidOnceEvenIfTheSoulsArriveFirst) {
+TEST_F(GeneralPanels, ATowerGeneralCostsSoulsOnceEvenIfTheNewTotalArrivesFirst) {
     open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
     stage.server(
         "on(C_2_S_RECRUIT_TOWER_GENERAL, function() player.souls, player.tower.last = 70, 3"

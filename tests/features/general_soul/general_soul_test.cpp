@@ -103,7 +103,7 @@ TEST_F(GeneralSouls, AnInjectionCanBeRepeatedIfTheReplyIsLost) {
     expectRequests(2);
 }
 
-TEST_F(GeneralSouls, SoulsAreSpentOnTheTypedAmountOfExperience) {
+TEST_F(GeneralSouls, AnInjectionRequestsTheTypedAmountOfExperience) {
     openSouls();
     tap("Inject");
     stage.tap(CCPoint{300, 300});

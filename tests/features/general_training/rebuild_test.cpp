@@ -82,7 +82,7 @@ TEST_F(RebuildSoldiersDialog, AReopenedDialogShowsTheOfferWhenTheReplyArrives) {
 }
 
 // The offer is still on its way. Until it arrives, the player can neither accept it nor ask for another one.
-TEST_F(RebuildSoldiersDialog, AReopenedDialogIgnoresTapsUntilTheRequestedOfferArrives) {
+TEST_F(RebuildSoldiersDialog, AReopenedDialogIgnoresTapsBeforeTheRequestedOfferArrives) {
     askAndLeave();
     ASSERT_TRUE(Openable::open("CCRebuildDialog"));
     stage.run(0.4f);
@@ -117,7 +117,7 @@ TEST_F(RebuildSoldiersDialog, AReopenedDialogShowsTheOfferEvenIfTheReplyIsLost) 
     expect({"Trebuchets", "Vanguard"});
 }
 
-TEST_F(RebuildSoldiersDialog, TheFirstOfferOfEachDayIsFree) {
+TEST_F(RebuildSoldiersDialog, AFreeOfferIsAnnouncedAgainOnTheNextDay) {
     open();
     tap("Ask anew");
     tap("OK");

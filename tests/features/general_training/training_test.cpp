@@ -96,7 +96,7 @@ TEST_F(TrainDialog, TrainingThatIsNotPossibleShowsTheReason) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AddTrainGeneral>());
 }
 
-TEST_F(TrainDialog, TheTrainManyButtonTrainsTheSelectedGeneralsWhilePlacesAreFree) {
+TEST_F(TrainDialog, TheTrainManyButtonTrainsTheSelectedGeneralsWhileTrainingPlacesAreFree) {
     open("CCTrainDialog");
     tap("Train many");
     tap("Confirm");
@@ -117,7 +117,7 @@ TEST_F(TrainDialog, TheTrainManyButtonTrainsTheSelectedGeneralsWhilePlacesAreFre
     for (size_t i = 0; i < 5; ++i) EXPECT_EQ(secondsLeft(*G::generalList[i]) > 0, i < 4) << i;
 }
 
-TEST_F(TrainDialog, TrainingManyGeneralsIsPaidOncePerGeneral) {
+TEST_F(TrainDialog, TrainingManyGeneralsCostsSilverOncePerGeneral) {
     open("CCTrainDialog", "player.trainSlots = 20 player.silver = 100000");
     G::charInfo.trainSlots = 20;
     tap("Train many");
@@ -428,7 +428,7 @@ TEST_F(SkillCards, RaisingASkillUsesUpItsCards) {
     arrives("grant(SkillCard, 17, 3)");
     expect({"3/90"});
 }
-TEST_F(SkillCards, TheRaiseButtonIgnoresTapsUntilTheReplyArrives) {
+TEST_F(SkillCards, TheRaiseButtonIgnoresTapsBeforeTheReplyArrives) {
     open("GeneralSkillUpgradePanel", "player.skillCards[3][2] = 90");
     stage.moveServer(1);
     stage.tap("Raise");
@@ -535,7 +535,7 @@ TEST_F(BondsOfGenerals, ConditionsMetByOneGeneralAreNotShownAsMetForAnother) {
     stage.settle();
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), met);
 }
-TEST_F(BondsOfGenerals, TheListStaysScrolledWhenTheConditionsArrive) {
+TEST_F(BondsOfGenerals, TheListOfBondsStaysScrolledWhenTheirConditionsArrive) {
     stage.moveServer(3);
     CCGeneralLinkPanle::create(1);
     stage.run(0.5f);
@@ -560,7 +560,7 @@ TEST_F(BondsOfGenerals, TheBondsButtonIgnoresTapsWhileItIsScrolledOutOfView) {
     expect({"Oath"});
 }
 
-TEST_F(Insight, IsNotPaidWhileTheGeneralIsBeingReincarnated) {
+TEST_F(Insight, CannotBeUsedWhileTheGeneralIsBeingReincarnated) {
     openFor(240);
     first().reincarnationLevel = first().level;
     press("For merit", 0);

@@ -94,7 +94,7 @@ TEST_F(HandBook, GeneralsWithTheSameNameShareOnePortraitAndUsageRate) {
     expect({"100%", "Use 150%"});
 }
 
-TEST_F(HandBook, TheSearchFindsGeneralsOfAllCountries) {
+TEST_F(HandBook, TheSearchAlsoFindsGeneralsOfOtherCountries) {
     openSmallBook();
     const std::pair<const char*, std::vector<int>> cases[] = {{"nn", {4}}, {"Bo", {1}}, {"cy", {5}},
                                                               {"di", {6}}, {"BO", {}},  {"B", {1}}};

@@ -43,7 +43,7 @@ TEST_F(ArmyDialog, ShowsTheNameAndTheRewardsOfTheArmy) {
     expect({"The drums of the fort: your troops strike harder."});
 }
 
-TEST_F(ArmyDialog, AVictoryBringsTheRewardsThatTheDialogShows) {
+TEST_F(ArmyDialog, AVictoryMessageNamesTheMeritAndTheDroppedItem) {
     G::isSeeReport = false;
     open(1, 2, 2);
     stage.server("math.random = function() return 0 end");  // makes each random reward drop
@@ -94,7 +94,7 @@ TEST_F(ArmyDialog, TheAttackButtonOpensTheReplayOfTheBattle) {
     EXPECT_FALSE(G::s_isHasResItem);
 }
 
-TEST_F(ArmyDialog, ALateBattleResultDoesNotInterruptTheTeamLobby) {
+TEST_F(ArmyDialog, TheTeamLobbyIgnoresTheResultOfAnEarlierAttack) {
     stage.moveServer(0.5);
     open(1, 4, 3);
     stage.tap("Attack");

@@ -200,7 +200,7 @@ TEST_F(ChallengeCups, TheOpenDialogShowsTheCupHoldersNewWinsOnTheNextDay) {
     EXPECT_EQ(players(), before);
 }
 
-TEST_F(ChallengeCups, StakesCanBePlacedOnlyWhenEightPlayersAreLeft) {
+TEST_F(ChallengeCups, StakesAreRefusedWhileMoreOrFewerThanEightPlayersAreLeft) {
     openAt(4);
     tap("d706.png");
     EXPECT_TRUE(says("text16"));
@@ -213,7 +213,7 @@ TEST_F(ChallengeCups, StakesCanBePlacedOnlyWhenEightPlayersAreLeft) {
     EXPECT_TRUE(says("text17"));
 }
 
-TEST_F(ChallengeCups, ARefusedStakeCanBePlacedAgain) {
+TEST_F(ChallengeCups, StakingCanBeTriedAgainAfterARefusal) {
     openAt(5);
     stage.server("on(C_2_S_CHIP_MONEY, function() send(S_2_C_CHIP_MONEY, u8(0), u8(1)) end)");
     stakeOnFirst();
@@ -223,7 +223,7 @@ TEST_F(ChallengeCups, ARefusedStakeCanBePlacedAgain) {
     EXPECT_TRUE(says("text42"));
 }
 
-TEST_F(ChallengeCups, TheOptionToAlwaysStakePlacesOneStakeADay) {
+TEST_F(ChallengeCups, TheOptionToAlwaysStakePlacesOnlyOneStakeOnTheSameDay) {
     openAt(1);
     tap({280, 90});
     tap("c52_1.png");

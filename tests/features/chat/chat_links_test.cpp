@@ -226,7 +226,7 @@ TEST_F(ChatLinks, AnInvitationToADissolvedTeamSaysThatTheTeamIsGone) {
     EXPECT_FALSE(stage.shows("CCComfirmDialog"));
 }
 
-TEST_F(ChatLinks, AnInvitationIsDroppedIfThePlayerAlreadyWaitsInATeam) {
+TEST_F(ChatLinks, AnInvitationDoesNotStayPendingIfThePlayerAlreadyWaitsInATeam) {
     GlobelValue::buildings[0]->level = 90;
     GlobelValue::s_cityBattleWaitPlayerList.players.resize(1);
     follow("20,1,1,1");

@@ -200,7 +200,7 @@ TEST_F(Chat, OnlyInvitationsBecomeLinksInTypedMessages) {
     EXPECT_TRUE(joins("[Area]Zhao:Come! "));
 }
 
-TEST_F(Chat, MessagesBehindAnOpenListOrCardIgnoreTaps) {
+TEST_F(Chat, MessagesBehindAnOpenItemCardIgnoreTaps) {
     for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(4, "Zhao", std::string(60, 'm')));
     open();
     stage.tap(CCPoint{72, 36});

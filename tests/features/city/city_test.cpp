@@ -159,7 +159,7 @@ TEST_F(City, TheLevelUpButtonOffersToFreeABusyBuilderForGold) {
     expect({"You have too little gold."});
     EXPECT_TRUE(stage.sent.empty());
 }
-TEST_F(City, WithConfirmationsOffTheLevelUpButtonAlsoPaysForABuilder) {
+TEST_F(City, AnAutomaticPaymentForABuilderDoesNotDelayTheLevelUp) {
     GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown] = true;
     enter(Building::Farm,
           "player.builders = { now() + 2400, now() + 2400 } sendCity() "
@@ -322,7 +322,7 @@ TEST_F(City, TheFreeDraftIsImpossibleDuringASiege) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());
 }
 
-TEST_F(City, TheSetSailButtonInTheTradingHouseEntersThePort) {
+TEST_F(City, TheSetSailButtonInTheTradingHouseRequestsToEnterThePort) {
     enter(Building::TradingHouse);
     tap("Set sail");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_SeaTradeEnterPort>());

@@ -63,7 +63,7 @@ TEST_F(Levy, BringsMoreSilverWithTheLegionsTithesTechnology) {
     tap("Force");
     EXPECT_NEAR(double(GlobelValue::charInfo.silver), double(before) + double(without) * 1.21 / 1.1, 2);
 }
-TEST_F(Levy, BringsTheSameSilverWhileThePlayerLooksAtAnotherArea) {
+TEST_F(Levy, ShowsTheSameSilverWhileThePlayerLooksAtAnotherArea) {
     GlobelValue::worldAreaInfo.worldId = 8;
     GlobelValue::worldAreaInfo.yield = 3000;
     enter();
@@ -84,7 +84,7 @@ TEST_F(Levy, AfterTheDailyLimitOnlyForcedLeviesForGoldArePossible) {
     expect({"You have no room for more silver."});
     EXPECT_TRUE(stage.sent.empty());
 }
-TEST_F(Levy, IgnoresFurtherTapsUntilTheReplyArrives) {
+TEST_F(Levy, IgnoresFurtherTapsBeforeTheReply) {
     enter("on(C_2_S_FORCE_COLLECTION, function() end)");
     tap("Force");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ForceCollection>());
@@ -146,7 +146,7 @@ TEST_F(Levy, TheSelectedEventStaysSelectedWhenTheSilverArrives) {
     stage.settle();
     expect({"The levy brought ", "B:Reap early"});
 }
-TEST_F(Levy, AnEventCanBeAnsweredAgainIfTheConnectionBreaks) {
+TEST_F(Levy, AnAnsweredEventIsOfferedAgainIfTheConnectionBreaks) {
     enter("levy.events = { 1, 2 }");
     lose(stage, C_2_S_EVENT_SELECT);
     tap("A:Let them in");
@@ -227,7 +227,7 @@ TEST_F(Conscription, TheMessageForAFreeDraftExcludesSoldiersDraftedForFood) {
     EXPECT_EQ(GlobelValue::charInfo.soldiers, 146200u + 400 + 1500);
     expect({"1500 soldiers have joined you."});
 }
-TEST_F(Conscription, MoreSoldiersCanBeDraftedAfterSomeAreLost) {
+TEST_F(Conscription, TheOpenDialogOffersMoreSoldiersAfterSomeAreLost) {
     stage.server("on(C_2_S_DRAFT, function() send(S_2_C_DRAFT_RES, u32(156000), u32(87550), u8(0)) end)");
     open("CCDraftDialog");
     tap("All");

@@ -61,7 +61,7 @@ TEST_F(CityWorks, ThereAreNeverMoreThanEightBuilders) {
     EXPECT_EQ(GlobelValue::buildTime.count, 8);
 }
 
-TEST_F(CityWorks, TheHarvestAndHireButtonsIgnoreTapsUntilTheReplyArrives) {
+TEST_F(CityWorks, TheHarvestAndHireButtonsIgnoreFurtherTapsBeforeTheReply) {
     open("CCBuildingTeamDialog", "unanswered({ C_2_S_BUY_BUILD_LIST, C_2_S_FRAM_HARVEST })");
     press(2);
     press(5);

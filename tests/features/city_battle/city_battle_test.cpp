@@ -641,7 +641,7 @@ TEST_F(CityDefenceField, IfTheReplyIsLostTheArmyCanMoveAgainAfter30Seconds) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
 }
 
-TEST_F(CityDefenceField, TheFieldShowsChangesMadeDuringALostConnection) {
+TEST_F(CityDefenceField, TheFieldShowsMissedChangesWhenTheServerAnnouncesTheBattleAgain) {
     stage.server("battle.camps[1] = 777 battle.lords[1].items = { 11 } battle.lords[1].tile = '3,7'");
     arrives("send(S_2_C_CITY_DEFENSE_BATTLE_STATUS, u8(0), u32(0), u32(3600), u32(0))");
     stage.run(1);
@@ -664,7 +664,7 @@ TEST_F(CityDefenceField, TheRewardCannotBeRaisedAgainBeforeTheReply) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(CityDefenceField, TheRewardCanBeRaisedAgainIfTheServerRefusesTheFirstTry) {
+TEST_F(CityDefenceField, RaisingTheRewardCanBeTriedAgainAfterARefusal) {
     stage.server(
         "battle.camps[2] = 0 on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, function() "
         "send(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE, u8(1)) end)");

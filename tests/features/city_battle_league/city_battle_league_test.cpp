@@ -308,7 +308,7 @@ TEST_F(CityBattleLeague, AMatchCanBeSearchedAsSoonAsTheMatchHoursBegin) {
     press("Find a match");
     EXPECT_TRUE(says("text16"));
 }
-TEST_F(CityBattleLeague, TheTimeLeftAppearsWhenTheMatchHoursBegin) {
+TEST_F(CityBattleLeague, TheTimeLeftToFindAMatchAppearsWhenTheMatchHoursBegin) {
     const auto setTime = [](int hour, int minute, int second) {
         G::s_athleticsFixServerTimeDelta =
             int32_t(CCDataUitls::getTimeStampByDay(124, 0, 6, hour, minute, second) - Arrived::now());

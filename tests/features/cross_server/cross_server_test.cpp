@@ -359,7 +359,7 @@ TEST_F(CrossBattle, TheResultCanBeClosedEvenIfTheSettingsOfAutomaticPlayWereOpen
     expect({"CCMainCtiyScene"});
 }
 
-TEST_F(CrossBattle, AutomaticPlayUsesASkillOnlyOnceEvenIfTheServerIsSlow) {
+TEST_F(CrossBattle, AutomaticPlayUsesABoughtSkillOnlyOnceEvenIfTheServerIsSlow) {
     place(1, 7, {3, 5});
     stage.moveServer(1.5);
     G::s_selectBuySkill[1] = true;

@@ -149,7 +149,7 @@ TEST_F(Tasks, MainTasksCanBeAcceptedCancelledAndClaimed) {
     EXPECT_EQ(G::taskInfoMap[13].state, 1);
 }
 
-TEST_F(Tasks, ATaskDoneBeforeItIsAcceptedCanBeClaimedAtOnce) {
+TEST_F(Tasks, ATaskDoneBeforeItIsAcceptedOffersItsRewardAtOnce) {
     open("CCMainTaskDialog", "player.tasks = { { id = 13, state = 1, finished = 0 } } did(Task.Harvest, 2)");
     tap("Accept");
     expect({"Take"});
@@ -236,7 +236,7 @@ TEST_F(Tasks, ADoubleTapDoesNotPressTheNextButtonThatAppears) {
 }
 
 // The player taps three times. The answer arrives between two of these taps.
-TEST_F(Tasks, RepeatedTapsOnTakeDoNotPressTheButtonThatReplacesIt) {
+TEST_F(Tasks, RepeatedTapsOnTheTakeButtonDoNotPressTheOneThatReplacesIt) {
     const auto take = [&] {
         const CCPoint at = Screen::find("Take").middle;
         for (int i = 0; i < 3; ++i) {

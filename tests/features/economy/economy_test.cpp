@@ -371,7 +371,7 @@ TEST_F(ResourceWarehouse, TheStockIsRequestedAgainIfItChangesBeforeTheReply) {
     expect({"*4"});
 }
 
-TEST_F(ResourceWarehouse, ALongerListStartsAtItsTopWhenTheWarehouseReopens) {
+TEST_F(ResourceWarehouse, AReopenedWarehouseStartsAtTheTopEvenIfItHoldsMoreThanBefore) {
     enter("{\"37\": 1}");
     stage.tap({769, 449});
     enter("{\"11\": 1, \"15\": 2, \"26\": 3, \"33\": 4, \"37\": 5, \"51\": 6}");

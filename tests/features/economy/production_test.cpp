@@ -230,7 +230,7 @@ TEST_F(Production, LateRepliesDoNotReduceTheCrystalsLeftBelowZero) {
     EXPECT_EQ(G::loadTowerMeltInfo.soulsLeft, 0u);
 }
 
-TEST_F(Production, TheInviteAllButtonInvitesFourMerchantsForGold) {
+TEST_F(Production, TheInviteAllButtonInvitesMerchantsUntilThereAreFour) {
     const uint8_t vip = std::exchange(G::charInfo.vipLevel, uint8_t(7));
     open("CTravelDialog");
     EXPECT_FALSE(stage.shows("Invite all"));

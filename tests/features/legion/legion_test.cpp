@@ -51,7 +51,7 @@ struct Legions : PlayerTest {
     }
 };
 
-TEST_F(Legions, AnApplicationToALegionCanBeWithdrawnUntilItIsAccepted) {
+TEST_F(Legions, APlayerWhoWithdrawsAnApplicationCanApplyAgain) {
     enterWorld("newcomer");
     tap("I");  // selects the legion "Iron Wolves"
     tap("Apply");
@@ -89,7 +89,7 @@ TEST_F(Legions, ARefusedWithdrawalKeepsTheApplication) {
     expect({"You have withdrawn."});
 }
 
-TEST_F(Legions, APlayerAcceptedWhileInTheCityIsShownAsAMember) {
+TEST_F(Legions, APlayerAcceptedBeforeTheDialogOpensIsShownAsAMember) {
     enter("newcomer");
     stage.server("player.application, player.acceptedAt = 4, 0");
     stage.run(1.5f);
@@ -269,7 +269,7 @@ TEST_F(Legions, TheSelectedApplicantIsAcceptedEvenIfSomebodyElseApplies) {
     expect({"Automatic"});
 }
 
-TEST_F(Legions, OnlyOfficersCanAcceptApplicantsAutomatically) {
+TEST_F(Legions, AnOrdinaryMemberCannotAcceptApplicantsAutomatically) {
     openPage("CCCropApplyListDialog", "rowOf(player.guild.members, player.id, 'id').post = 7");
     expect({"1/2"});
     EXPECT_FALSE(stage.shows("Automatic"));
@@ -288,7 +288,7 @@ TEST_F(Legions, ApplicantsWhoFitTheAutomaticRuleAreAcceptedAtOnce) {
     expect({"14/30"});
 }
 
-TEST_F(Legions, NoTechnologyCanRiseAboveTheLegionsLevel) {
+TEST_F(Legions, ATechnologyCannotRiseAboveTheLegionsLevel) {
     enter("newcomer");
     open("CCCropsGroupWorldDialog");
     found("Owls", "Hoot");
@@ -395,7 +395,7 @@ TEST_F(Legions, ALegionKeepsItsTechnologiesAndMembersWhenAPlayerLeavesAndReturns
 }
 
 // The player taps "Dismiss" twice. After the first tap, the list has moved up, and another member is in the same place.
-TEST_F(Legions, ADoubleTapOnDismissDismissesOnlyOneMember) {
+TEST_F(Legions, ASecondTapOnDismissDoesNotDismissAnotherMember) {
     openPage("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
     expect({"16/30"});
     tap({440, 39});
@@ -482,7 +482,7 @@ TEST_F(Legions, TheApplyButtonIgnoresASelectedLegionThatMovedToAnotherPage) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
 }
 
-TEST_F(Legions, APageOfLegionsIsRequestedAgainIfTheReplyIsLost) {
+TEST_F(Legions, APageOfLegionsIsRequestedAgainIfTheFirstRequestIsLost) {
     enterWorld(
         "veteran",
         "for i = #legions + 1, 30 do legions[i] = {id = i, name = 'Far Owls ' .. i, leader = lords[2], country = 1, "
@@ -529,7 +529,7 @@ TEST_F(Legions, TheDonationBoxClosesWhenThePlayerIsDismissed) {
     EXPECT_FALSE(stage.shows("Donate silver"));  // the donation box closes with the page that opened it
 }
 
-TEST_F(Legions, ADismissedPlayerSeesAMessageInEveryDialogOfTheLegion) {
+TEST_F(Legions, ADismissedPlayerSeesAMessageInTheLegionsDialogs) {
     for (const char* page : {"CCCropInfoDialog", "CCCropTechDialog", "CCCropApplyListDialog", "CropWarApplyDialog"}) {
         openPage(page);
         arrives("send(S_2_C_EXIT_CROPS, u8(1), u8(0), u32(20))");
@@ -670,7 +670,7 @@ TEST_F(Legions, TheLegionsNameIsShownRightAfterALogin) {
     expect({"Red Banner"});
 }
 
-TEST_F(Legions, ARefusedApplicantCanApplyAgainAtOnce) {
+TEST_F(Legions, TheApplyButtonReappearsWhenAnApplicationIsRefused) {
     enterWorld("newcomer");
     tap("W");
     tap("Apply");

@@ -230,7 +230,7 @@ TEST_F(LuckyDraws, ASecondTapDoesNotTurnTheDialAgain) {
     expect({"X 2", "Food * 300", "d848_7_2.png"});
 }
 
-TEST_F(LuckyDraws, TheWheelPaysTheRewardThatThePlayerChose) {
+TEST_F(LuckyDraws, AfterATurnTheWheelAnnouncesTheRewardThatThePlayerChose) {
     open("SevenSpinWinDialog");
     stage.tap(CCPoint{350, 360});
     stage.run(0.4f);  // otherwise the next tap would count as the second half of a double tap

@@ -57,7 +57,7 @@ TEST_F(MailBox, ShowsLettersThatArriveAfterItWasOpened) {
     expect({"[Court] Find", "1/2"});
 }
 
-TEST_F(MailBox, EachTabShowsOneKindOfLetter) {
+TEST_F(MailBox, TheTabForLettersFromPlayersHidesLettersFromTheCourt) {
     enter("CCMailPlayerDialog");
     expect({"[Player] Hello", "[Player] Rain", "1/1", "Answer"});
     EXPECT_FALSE(stage.shows("[Court] Find"));
@@ -148,7 +148,7 @@ TEST_F(MailBox, TheGiftsOfTwoLettersAreAnnouncedOnlyOnce) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_DelMail>(), 2);
 }
 
-TEST_F(MailBox, WithOnlyOnePageTheArrowsKeepTheSelectedLetterOpen) {
+TEST_F(MailBox, OnTheLastPageTheNextArrowKeepsTheSelectedLetterOpen) {
     enter("CCMailPlayerDialog");
     tap("[Player] Rain");
     tap(CCPoint{40, 375});
@@ -254,7 +254,7 @@ TEST_F(MailBox, TheTickedLetterIsDeletedEvenIfANewLetterMovesItDown) {
     expect({"[Court] Arms", "[Court] Crops", "1/1"});
 }
 
-TEST_F(MailBox, LinksInALetterOpenAPlayerOrAReplay) {
+TEST_F(MailBox, LinksInALetterOpenAPlayersCardOrAReplay) {
     enter();
     tap("[Battle] Ambush");
     const auto follow = [&](const char* link) {

@@ -96,7 +96,7 @@ TEST_F(Market, ASecondPurchaseIsReducedToTheRestOfTheDailyLimit) {
     }
     expect({"100000/100000", "You have bought food."});
 }
-TEST_F(Market, TheSliderReturnsToZeroAfterAPurchase) {
+TEST_F(Market, TheSliderReturnsToZeroWhenAPurchaseUsesUpTheSilver) {
     open("CCMarketDialog");
     const auto knob = [this] { return Screen::find("d387.png").middle.x; };  // the knob of the black market's slider
     const float start = knob();

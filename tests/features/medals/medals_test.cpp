@@ -262,7 +262,7 @@ TEST_F(Medals, AMedalThatIsTakenOffNoLongerAddsToTheFightForce) {
     EXPECT_LT(without, powerAfter("send(S_2_C_MEDAL_HANDLE, u32(1001), u32(2))"));
 }
 
-TEST_F(Medals, TheListStaysScrolledAfterAnUpgrade) {
+TEST_F(Medals, TheListOfMedalsStaysScrolledAfterAnUpgrade) {
     enter(120, "for id = 1002, 1005 do player.ownMedals[id] = { slot = 0, level = 1 } end");
     enterSeniors();
     dragVia({200, 100}, {200, 200}, {200, 300});

@@ -139,7 +139,7 @@ TEST_F(CrossServerPlunder, ASignedUpPlayerFightsAndEarnsAReward) {
     EXPECT_FALSE(SpriteFrameCache::shared().find("KFLD_01.png"));
 }
 
-TEST_F(CrossServerPlunder, TheDialogCanBeLeftAfterARefusalOrALostReply) {
+TEST_F(CrossServerPlunder, TheSignUpDialogClosesIfTheServerDoesNotReply) {
     open("CCCrossPlunderDialog",
          "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE, function() "
          "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES, u32(0), u8(1), u8(0), u8(1)) end)");
@@ -161,7 +161,7 @@ TEST_F(CrossServerPlunder, TheDialogCanBeLeftAfterARefusalOrALostReply) {
     EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
 }
 
-TEST_F(CrossServerPlunder, ASkillWithoutEnoughFuryIsNotSent) {
+TEST_F(CrossServerPlunder, ASkillCannotBeUsedWithoutEnoughFury) {
     openQuietField();
     press(Ram);
     expect({"You lack the fury."});
@@ -318,7 +318,7 @@ TEST_F(CrossServerPlunder, WithoutASignUpTheCountdownDoesNotStopAtZero) {
     EXPECT_FALSE(stage.shows("The war begins in 00:00:00"));
 }
 
-TEST_F(CrossServerPlunder, ASignedUpPlayerIsInvitedToEveryWar) {
+TEST_F(CrossServerPlunder, APlayerWhoSignsUpAgainIsInvitedToTheNextWar) {
     open("CCMainCtiyScene");
     stage.run(2);
     for (int war = 1; war <= 2; ++war) {
@@ -344,7 +344,7 @@ TEST_F(CrossServerPlunder, AnInvitationAcceptedAfterTheWarDoesNotOpenTheBattlefi
     EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
 }
 
-TEST_F(CrossServerPlunder, TheResultOfANewWarReplacesTheOpenResultOfTheLastOne) {
+TEST_F(CrossServerPlunder, AfterAWarItsResultAppearsEvenIfAnOldOneWasOpenAtTheStart) {
     arrives(
         "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(1), u8(2), u32(11), u32(4321), u32(3), u32(13), u32(4), "
         "u32(5))");

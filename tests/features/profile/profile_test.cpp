@@ -31,7 +31,7 @@ struct Profile : VeteranTest {
     }
 };
 
-TEST_F(Profile, TheLimitOfTheLordsThirdAttributeFollowsFromTheSecond) {
+TEST_F(Profile, TheLimitOfTheLordsThirdAttributeGrowsWithTheSecond) {
     for (const auto& [value, shown] :
          {std::pair{0, "7/20"}, {10, "7/270"}, {99, "7/2450"}, {800, "7/2500"}, {801, "7/2508"}}) {
         open("CCPlayerInfoDialog", "on(" + std::to_string(C_2_S_MASTER_LOAD_ALL_INFO) +
@@ -116,7 +116,7 @@ TEST_F(Profile, AGeneralsPortraitCanBeWornEvenIfABoughtOneHasTheSameNumber) {
     EXPECT_EQ(std::pair(G::s_sendMasterImg.kind, G::s_sendMasterImg.id), std::pair(uint16_t(2), uint16_t(24)));
 }
 
-TEST_F(Profile, APortraitCanBeBoughtOnlyAtItsVipLevel) {
+TEST_F(Profile, APortraitCannotBeBoughtBelowItsVipLevel) {
     G::charInfo.vipLevel = 2;
     open("CCVipHeadDialog");
     stage.tap(CCPoint{245, 362});
@@ -245,7 +245,7 @@ TEST_F(Profile, SocialNetworksConnectedTogetherAreEachRewardedOnce) {
     EXPECT_EQ(G::charInfo.gold, gold + 40);
 }
 
-TEST_F(Profile, SocialNetworksAreRewardedEvenIfTheDialogClosesAtOnce) {
+TEST_F(Profile, TheRewardsForSocialNetworksAreRequestedEvenIfTheDialogClosesAtOnce) {
     open("CCSharedWeiBoDialog");
     stage.device.answers["getYoxWeiboAccessToken"] = stage.device.answers["getSinaWeiboAccessToken"] = "now";
     stage.tap("c52_1.png");

@@ -35,7 +35,7 @@ TEST_F(PeltoEdition, SwitchingGiftsOffNeedsAConfirmation) {
     EXPECT_EQ(timesAsked("/message_block"), 2);
 }
 
-TEST_F(PeltoEdition, AFriendGetsAGiftOnlyIfThePlayerSendsTheMessageWithIt) {
+TEST_F(PeltoEdition, AGiftIsSentOnlyIfThePlatformDeliversThePlayersMessage) {
     stage.device.answers["getFriendsJson"] = R"({"friends_info":[{"user_id":7,"nickname":"Lan"}]})";
     open("CCPeltoFriendDialog");
     stage.run(0.2f);

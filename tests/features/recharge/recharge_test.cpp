@@ -480,7 +480,7 @@ TEST_F(Paying, TheAppStoreGetsTheMonthCardsTypeAndPrice) {
     expect({"CCMonthCardDialog"});
 }
 
-TEST_F(Paying, TheOpenMonthCardsShowTheDaysLeftWhenTheyArrive) {
+TEST_F(Paying, TheMonthCardDialogShowsTheDaysLeftEvenIfTheyArriveLate) {
     G::s_activityMonthCardInfo = {};
     open("CCMonthCardDialog");
     stage.run(0.1f);

@@ -119,7 +119,7 @@ TEST_F(Recruiting, LateDetailsDoNotReplaceTheGeneralSelectedLast) {
     EXPECT_FALSE(stage.shows("Hou Sheng1 lv"));
 }
 
-TEST_F(Recruiting, ARecruitWhoArrivesLateRaisesTheNumberInTheReopenedDialog) {
+TEST_F(Recruiting, ALateRecruitRaisesTheNumberOfGeneralsInTheReopenedDialog) {
     open("CCRecruitDialog");
     tap("Fu Shan");
     stage.moveServer(2);
@@ -217,7 +217,7 @@ TEST_F(Recruiting, ARefusedDismissalKeepsTheGeneral) {
     EXPECT_FALSE(std::ranges::count(G::recruitGeneralList, 12u));
 }
 
-TEST_F(Recruiting, TheListCanBeFilteredByQualityAndSearchedByName) {
+TEST_F(Recruiting, TheListOfGeneralsCanBeFilteredByQualityAndSearchedByName) {
     open("CCRecruitDialog");
     const auto generals = [&] {
         std::string shown;

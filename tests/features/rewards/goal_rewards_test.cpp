@@ -40,7 +40,7 @@ TEST_F(GoalRewards, APlayerWhoReturnsToTheGameCanClaimSpecialRewards) {
 }
 
 // The list must not scroll when a reward is claimed. Otherwise the player's next tap could hit the wrong row.
-TEST_F(GoalRewards, TheListDoesNotScrollWhenARewardIsClaimed) {
+TEST_F(GoalRewards, TheListOfRewardsDoesNotScrollWhenOneIsClaimed) {
     open("CCPlayerBackDialog", "player.counts.events = { [Task.Tavern] = 1, [Task.Trade] = 2 }");
     dragVia({650, 190}, {650, 240}, {650, 370});
     stage.run(1.5f);

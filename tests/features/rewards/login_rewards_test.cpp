@@ -152,7 +152,7 @@ TEST_F(MonthlySignIn, SigningInForTodayCanBeTriedAgainIfTheReplyIsLost) {
     }
 }
 
-TEST_F(MonthlySignIn, PaidMissedDaysAreShownAsSignedInEvenIfTheReplyIsLost) {
+TEST_F(MonthlySignIn, BoughtMissedDaysAreShownAsSignedInEvenIfTheReplyIsLost) {
     enter("0x1f3, 9", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Missed: 2");
     tap("OK");
@@ -249,7 +249,7 @@ struct SevenDayGifts : PlayerTest {
     auto count(const char* text) { return std::ranges::count(stage.texts(), text); }
 };
 
-TEST_F(SevenDayGifts, TheGiftOfEachDayCanBeTakenOnlyOnce) {
+TEST_F(SevenDayGifts, TheGiftOfADayCanBeTakenOnlyOnce) {
     enter("{ 1, 1 }, { 2, 1 }, { 3, 0 }");
     EXPECT_EQ(count("Taken"), 2);
     EXPECT_EQ(count("Take"), 1);

@@ -553,7 +553,7 @@ TEST_F(SchoolTest, AnAwakenedChildLearnsAChosenSkill) {
     EXPECT_EQ(stage.atServer("player.generals[61].level"), "8");
 }
 
-TEST_F(SchoolTest, RebuildingAChildShowsItsNewOccupation) {
+TEST_F(SchoolTest, TheRebuildingButtonGivesAChildANewOccupation) {
     enterGrown(7, "player.children[1].awake = { progress = 0, offer = 4, chain = {}, skills = {} }");
     stage.run(3);
     expect({"Chief"});

@@ -39,7 +39,7 @@ TEST_F(GeneralGrowth, TheFightForceBreakdownShowsTheAverageSkillLevel) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "40/100"), 1);  // `expect` ignores texts below the screen
 }
 
-TEST_F(GeneralGrowth, AShortcutInTheFightForceBreakdownOpensOnlyAtItsLevel) {
+TEST_F(GeneralGrowth, AShortcutInTheFightForceBreakdownIsRefusedBelowItsRequiredLevel) {
     enter("newcomer");
     open("CCFightForceDialog");
     stage.run(1);

@@ -411,7 +411,7 @@ TEST_F(HaremTest, TheAutomaticSearchStops30SecondsAfterALostReply) {
     }
 }
 
-TEST_F(HaremTest, TheCatalogueListsBeautiesWithGoldenNamesFirst) {
+TEST_F(HaremTest, TheCatalogueListsTheBeautyWithTheHighestLoveLevelFirst) {
     goToTown();
     tap("Beauties");
     const std::pair<CCPoint, const char*> places[] = {

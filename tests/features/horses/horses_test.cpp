@@ -257,7 +257,7 @@ TEST_F(Stable, AWeakerHorseCannotInspireWhileAStrongerInspirationLasts) {
     EXPECT_EQ(G::s_horseInspire.blood, 0u);
 }
 
-TEST_F(Stable, AWeakerHorseCanInspireAfterTheStrongerInspirationEnds) {
+TEST_F(Stable, AWeakerInspirationIsOfferedAfterTheStrongerOneEnds) {
     openWith("{ id = 31, exp = 0 }, { id = 13, exp = 500 }");
     arrives("send(S_2_C_HORSE_INSPIRE, u32(2), u32(now() + 5))");
     stage.run(10);
@@ -311,7 +311,7 @@ TEST_F(Stable, ADoubleTapOnTrainDoesNotEndTheTraining) {
     expect({"In training"});
 }
 
-TEST_F(Stable, AnInspirationIsNotPaidTwiceEvenIfTheHorsesAreReloaded) {
+TEST_F(Stable, AnInspirationIsRequestedOnlyOnceEvenIfTheHorsesAreReloaded) {
     openWith("{ id = 23, exp = 500 }", "unanswered(C_2_S_HORSE_INSPIRE)");
     press("Inspire");
     confirm();

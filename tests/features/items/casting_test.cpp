@@ -133,7 +133,7 @@ TEST_F(Casting, AMaterialUsedInOneCastingCannotBeUsedInTheNext) {
     EXPECT_FALSE(stage.shows("Image/Item/jade_stone.png"));
 }
 
-TEST_F(Casting, APieceKeepsALevelAbove1OnlyIfItsTypeAndQualityStayTheSame) {
+TEST_F(Casting, APieceKeepsALevelAbove1OnlyIfItsQualityStaysTheSame) {
     const struct {
         int from, to, level, reached;
     } cases[] = {{1, 5, 1, 1}, {1, 23, 0, 1}, {2, 2, 0, 0}, {2, 2, 90, 90}, {3, 2, 50, 49}, {2, 3, 2, 1}};

@@ -291,7 +291,7 @@ TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheGeneralsDataA
     expect({"d922_1.png"});
 }
 
-TEST_F(EquipmentDialog, ASecondSwapMustWaitForTheReplyToTheFirst) {
+TEST_F(EquipmentDialog, ASecondSwapIsImpossibleWhileTheFirstIsUnderWay) {
     stage.server("on(C_2_S_EXCHANGE_ITEM, function() end)");
     for (int i = 0; i < 2; ++i) {
         tap("Swap");

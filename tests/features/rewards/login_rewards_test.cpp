@@ -270,7 +270,7 @@ TEST_F(SevenDayGifts, OnTheSecondDayOneMoreGiftIsAvailable) {
     EXPECT_EQ(count("Take"), 1);
 }
 
-TEST_F(SevenDayGifts, HoldingAGiftShowsItsName) {
+TEST_F(SevenDayGifts, HoldingAFingerOnAGiftShowsItsName) {
     enter("");
     EXPECT_EQ(count("Not yet"), 7);
     const struct {

@@ -223,7 +223,7 @@ TEST_F(ChatLinks, AnInvitationToADissolvedTeamSaysThatTheTeamIsGone) {
     const std::string gone = game_str("lk.campass.text5");
     for (int i = 0; i < 40 && !stage.shows(gone); ++i) stage.run(0.1f);
     expect({"CCArmyGroupFightDialog", gone.c_str()});
-    EXPECT_FALSE(stage.shows("CCComfirmDialog"));
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // this box would offer him a military order, which he lacks
 }
 
 TEST_F(ChatLinks, AnInvitationDoesNotStayPendingIfThePlayerAlreadyWaitsInATeam) {
@@ -231,7 +231,8 @@ TEST_F(ChatLinks, AnInvitationDoesNotStayPendingIfThePlayerAlreadyWaitsInATeam) 
     GlobelValue::s_cityBattleWaitPlayerList.players.resize(1);
     follow("20,1,1,1");
     stage.run(2);
-    expect({"CityEnterScene"});
+    expect({"CityEnterScene", "BattleTeamDialog"});
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_CityDefenseBattleAttend>());
     EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam);
 }
 

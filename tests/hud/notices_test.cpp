@@ -45,10 +45,9 @@ TEST_F(Notices, ANoticeTellsThatANewGeneralCanBeRecruited) {
         SpriteFrameCache::shared().addSheet(sheet);
     arrives("send(S_2_C_ADD_GENARAL_CRUITED, u32(1))");
     stage.run(0.4f);
-    EXPECT_FALSE(stage.shows("You may now recruit [Zhao Yun]"));
+    EXPECT_FALSE(stage.shows("You may now recruit [Zhao Li]"));  // the text appears letter by letter
     stage.run(5);
-    const auto texts = stage.texts();
-    EXPECT_TRUE(std::ranges::any_of(texts, [](const auto& text) { return text.starts_with("You may now recruit ["); }));
+    expect({"You may now recruit [Zhao Li]"});
     tap("c212_1.png");
     EXPECT_FALSE(stage.shows("UI/a/a326.png"));
 }

@@ -336,10 +336,12 @@ TEST_F(TravelBoard, TheCasinosOfferAppearsEvenIfThePlayerWasChoosingANumber) {
     stage.run(3.1f);
     tap("Choose");
     arrives("send(S_2_C_GAMBLE, u8(0), u8(3), u8(3), u8(4), u32(0))");
-    stage.run(0.5f);
-    stage.tap({700, 420});
+    stage.run(2);
+    const char* const offer = "The banker has 10. Will you stake 100000 silver?";
+    EXPECT_FALSE(stage.shows(offer));
+    stage.tap({700, 420});  // closes the choice
     stage.run(1.5f);
-    expect({"The banker has 10. Will you stake 100000 silver?"});
+    expect({offer});
 }
 
 TEST_F(TravelBoard, TheRewardForALapArrivesEvenIfAnEarlierReplyWasLost) {

@@ -347,11 +347,11 @@ TEST_F(Stable, AHorseNeverLooksLockedAfterLevellingUp) {
 }
 
 TEST_F(Stable, AutomaticRushesStopAtTheLastStarEvenIfTheServerIsSlow) {
-    openWith("{ id = 12, exp = 450, since = now() }");
-    stage.moveServer(0.8);
-    beginRun("9");
-    stage.run(4);
-    EXPECT_EQ(stage.timesSent(C_2_S_HORSE_TRAIN_RUSH), 1);
+    openWith("{ id = 12, exp = 400, since = now() }");  // two rushes bring the last star
+    stage.moveServer(2.5);                              // normally, the next rush begins after a second
+    beginRun("3");
+    stage.run(7);
+    EXPECT_EQ(stage.timesSent(C_2_S_HORSE_TRAIN_RUSH), 2);
 }
 
 TEST_F(Stable, ALateReplyToARushAddsNoExperienceToAnotherHorse) {

@@ -294,6 +294,9 @@ TEST_F(HandBook, ALateReplyToAnEvaluationAddsNoTagToAnotherGeneral) {
     arrives("send(S_2_C_GENERAL_EVALUATE_ADD, u32(4), u32(5))");
     settle();
     EXPECT_FALSE(placeOf("Reckless"));
+    press("Evaluate");
+    expect({"Submit"});
+    press("Close");
     arrives("send(S_2_C_GENERAL_EVALUATE_ADD, u32(1), u32(5))");
     press("Evaluate");
     expect({"Already evaluated", "Reckless(1)"});

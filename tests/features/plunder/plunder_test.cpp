@@ -654,6 +654,7 @@ TEST_F(PlunderWar, SeveralBattlesInQuickSuccessionAreAllReported) {
     EXPECT_FALSE(stage.shows("Fighting"));
     arrives("full()");
     stage.run(0.1f);
+    stage.moveServer(0);  // now all messages arrive in one frame, as after a while in the background
     arrives(R"(full() battle(0, "h04", "h05", 1) battle(1, "h14", "veteran", 2) battle(1, "h14", "veteran", 2)
         plunder(0, "h24") plunder(1, "h25") send(S_2_C_DELETE_WAR_PLAYER, u32(90))
         send(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, u8(3), u8(3), u32(41), u32(7)) send(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, u8(3), u8(2), u32(42), u32(7)))");

@@ -310,13 +310,19 @@ TEST_F(City, TheFreeDraftBringsSoldiersIfTheBarracksHaveRoom) {
     tap("Free draft");  // 1500 more would exceed the limit of 156000 soldiers
     EXPECT_TRUE(stage.sent.empty());
 }
-TEST_F(City, TheFreeDraftIsImpossibleDuringASiege) {
+TEST_F(City, SoldiersCannotBeDraftedDuringASiege) {
     GlobelValue::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     enter(Building::Barracks);
     tap("Free draft");
     expect({"During a siege only your camps can draft."});
+    tap("OK");
+    open("CCDraftDialog", "player.soldiers = 0 sendStocks()");
+    tap("All");
+    tap("Draft");
+    expect({"During a siege only your camps can draft."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_Draft>());
     tap("OK");
+    tap("c52_1.png");
     GlobelValue::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Unknown;
     tap("Free draft");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());

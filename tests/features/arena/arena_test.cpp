@@ -649,7 +649,7 @@ TEST_F(Arena, TheShopRequestsItsDataAgainIfTheFirstRequestIsLost) {
 }
 
 TEST_F(Arena, AfterALateReplyTheNewlySelectedItemIsStillForSale) {
-    enter("arena.points = 900", "CCAthleticsExchangeDialog");
+    enter("arena.points = 1100", "CCAthleticsExchangeDialog");
     stage.moveServer(32);
     stage.tap("Image/General/songyi.png");
     stage.tap("Exchange");
@@ -658,6 +658,10 @@ TEST_F(Arena, AfterALateReplyTheNewlySelectedItemIsStillForSale) {
     stage.tap("Image/Item/training_order.png");
     stage.run(3);
     expect({"Exchanges: 1/3"});
+    stage.tap("Image/General/songyi.png");
+    stage.tap("Exchange");
+    EXPECT_FALSE(stage.shows("OK")) << "asks whether he wants to buy the same general again";
+    stage.tap("Image/Item/training_order.png");
     stage.sent.clear();
     stage.tap("Exchange");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsExchangeItem>());

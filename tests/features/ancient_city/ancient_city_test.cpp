@@ -145,14 +145,18 @@ TEST_F(AncientCities, AfterBeatingAGarrisonThePlayerKeepsTheContentsOfItsChest) 
 }
 
 TEST_F(AncientCities, AfterADefeatSearchingForTheLostFindsCosts20Gold) {
-    beginAt(5, "player.formations[1].places = { [5] = 6 }");  // a single general, who loses
+    beginAt(5, "before = owned(26) player.formations[1].places = { [5] = 6 }");  // a single general, who loses
+    arrives(
+        "player.ancientRun.found = { { 26, 3 } } "
+        "send(S_2_C_ANCIENT_CITY_MEET_TREASURE, i16(1), u16(26), u32(0), u32(3))");
     tap("Fight");
     watchBattle();
     const uint32_t gold = G::charInfo.gold;
     agree("Search");
     stage.run(0.2f);
     EXPECT_EQ(G::charInfo.gold, gold - 20);
-    expect({"Explore"});
+    expectOwned("26", 3);
+    expect({"Explore", "You get Bun*3"});
 }
 
 TEST_F(AncientCities, TheMerchantSellsGoodsForJadesUntilTheyAreSoldOut) {

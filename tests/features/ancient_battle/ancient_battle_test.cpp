@@ -350,6 +350,7 @@ TEST_F(AncientBattles, AVictoryAddsOnlyOneAttackEvenIfTheServerAlsoSendsTheProgr
                 .. text(30, realms[lord.realm].tag) .. text(48, "") end)))");
     stage.run(0.3f);
     EXPECT_EQ(std::ranges::count(stage.texts(), game_str("dialog.ancientBattle.text21")), 1);
+    EXPECT_TRUE(reads("1/6"));
     lookUp(1);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
 }

@@ -179,6 +179,9 @@ TEST_F(Activities, ARefusedRewardKeepsItsClaimButton) {
         tapRow(0);
         EXPECT_EQ(times("Claim"), type == 9015 ? 3 : 2) << answer;
         EXPECT_FALSE(stage.shows("The reward is yours.")) << answer;
+        stage.sent.clear();
+        tapRow(0);
+        EXPECT_FALSE(stage.sent.empty()) << answer;
     }
 }
 

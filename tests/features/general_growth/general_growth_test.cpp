@@ -165,9 +165,11 @@ TEST_F(GeneralGrowth, TheCampaignWhereAnItemDropsOpensOnlyIfItWasPassed) {
     tap({500, 362});
     expect({"You have not passed this campaign yet"});
     G::charInfo.campaigns = campaigns;
+    G::charInfo.campaignId = 1;
     tap({500, 362});
     stage.run(1.5f);
     expect({"CCGameCampainSence"});
+    EXPECT_EQ(G::charInfo.campaignId, 2u);
 }
 
 }  // namespace

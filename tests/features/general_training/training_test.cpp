@@ -493,12 +493,13 @@ TEST_F(SkillCards, TheAttackAllButtonShowsAMessageIfThePlayerHasTooFewSoldiers) 
     tap("Attack all");
     expect({"You have too few soldiers."});
 }
-TEST_F(SkillCards, TheGoThereButtonOpensACampaign) {
+TEST_F(SkillCards, TheGoThereButtonOpensTheCampaignOfItsRow) {
     open("GeneralSkillUpgradePanel");
     tap("30/25");
-    tap("Go there");
+    tap("Go there");  // this button belongs to the last campaign in the list, "2-Ferry in flames"
     stage.run(2);
     expect({"CCGameCampainSence"});
+    EXPECT_EQ(G::charInfo.campaignId, 10002u);
     EXPECT_FALSE(stage.shows("Where cards are won"));
 }
 

@@ -474,9 +474,7 @@ TEST_F(CityBattleLeague, TheOpenRulesShowThePlayersNewRank) {
     expect({"Your rank, 0, brings: "});
     arrives("received(player.link, u32(C_2_S_TOURNAMENT_LOAD))");
     stage.run(0.3f);
-    const std::string rank = "Your rank, " + to_str(G::s_tournamentLoad.rank) + ", brings: ";
-    EXPECT_TRUE(std::ranges::any_of(stage.texts(), [&](const auto& text) { return text.starts_with(rank); }));
-    EXPECT_NE(G::s_tournamentLoad.rank, 0);
+    EXPECT_TRUE(writes("Your rank, 9, brings: Silver1000 Gold20 "));
 }
 
 struct LeagueMessages : ServerTest {};

@@ -48,6 +48,9 @@ TEST_F(GeneralSouls, ThreeBillionSoulsAreShownInFull) {
     tap("Inject");
     tap("d388.png");
     EXPECT_TRUE(stage.shows(game_str("generalsoul.inject2", 5000, 1000)));
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulLevelUp>().count, 1000u);
+    expect({"2999995000"});
 }
 
 TEST_F(GeneralSouls, ABeastThatLosesAllItsExperienceLosesItsLevel) {

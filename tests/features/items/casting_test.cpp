@@ -218,13 +218,14 @@ TEST_F(Utensils, TwoEqualUtensilsCombineIntoABetterOne) {
     EXPECT_EQ(worn[1], 0u);
 }
 
-TEST_F(Utensils, TheJoinAllButtonCombinesTwoOfThreeEqualUtensils) {
+TEST_F(Utensils, TheJoinAllButtonCombinesAllPairsOfEqualUtensils) {
     const auto count = [](int itemId) { return std::ranges::count(G::itemList, itemId, &ItemData::itemId); };
-    EXPECT_EQ(count(25), 3);
+    arrives("grant(Item, 25, 2)");
+    EXPECT_EQ(count(25), 5);
     tap("Join all");
     tap("OK");
     EXPECT_EQ(count(25), 1);
-    EXPECT_EQ(count(26), 2);
+    EXPECT_EQ(count(26), 1 + 2);
 }
 
 TEST_F(Casting, TheNextPieceCanBeChosenDuringTheAnimationOfTheLast) {

@@ -4,6 +4,7 @@
 
 #include "app/Settings.h"
 #include "app/Until.h"
+#include "config/CCGameXmlConfig.h"
 #include "engine/Clock.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
@@ -45,6 +46,10 @@ TEST_F(ConnectionTest, AfterTheLoginBothSidesExchangeMessages) {
     MyThread::initSocket();
     server.accept();
     EXPECT_EQ(server.read(4), std::string("\x02\0\0\0", 4));
+    // The login waits for the tables and for the greeting.
+    EXPECT_TRUE(stage.until([] { return CCGameXmlConfig::loadSteps >= 100; }));
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    EXPECT_TRUE(server.isSilent());
     server.write("hello");
     const std::string login = server.readFrame();
     ASSERT_EQ(login.size(), 20u + 179);

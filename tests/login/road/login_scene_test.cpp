@@ -19,11 +19,14 @@ struct LoginScene : LoginTest {
     }
 };
 
-TEST_F(LoginScene, ANewPlayerCanStartWithoutChoosingAServer) {
+TEST_F(LoginScene, ANewPlayerStartsOnTheRecommendedServer) {
+    const std::string all = "{ " + record("1", "Red Cliffs") + ", " + record("2", "Yellow River") + " }";
+    answer("local all = " + all + " page('/restnew/mobileserverex', function(request) " +
+           "return request.query.recommond == '1' and all[2] or all end)");
     open();
     EXPECT_TRUE(stage.shows(game_str("newlogin.welcome") + game_str("newlogin.welcome1")));
     EXPECT_TRUE(stage.shows(game_str("newlogin.lastlogin1")));
-    EXPECT_EQ(start(), "Red Cliffs");
+    EXPECT_EQ(start(), "Yellow River");
     server.accept();
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
 }

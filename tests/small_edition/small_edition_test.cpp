@@ -108,7 +108,7 @@ TEST_F(SmallEdition, TheTitlesOfAchievementsLieInsideTheirPanels) {
 }
 
 // The scene may miss messages while its pictures are being downloaded. So it must enter the battle again.
-TEST_F(SmallEdition, AfterTheDownloadTheGameSendsThatItLeavesTheBattle) {
+TEST_F(SmallEdition, AfterTheDownloadTheGameEntersTheBattleAgain) {
     open("WarFightScene", "player.worldWar.lord, player.worldWar.ends = 1, now() + 3725");
     stage.sent.clear();
     const std::string folder = testing::TempDir() + "without_battles/";
@@ -120,7 +120,10 @@ TEST_F(SmallEdition, AfterTheDownloadTheGameSendsThatItLeavesTheBattle) {
         CCDirector::shared().pushScene(make<WarFightBattleFieldScene>(3));
         GlobelValue::s2c_msg[S_2_C_WORLD_CITY_BATTLE_PLAYER] = true;
     };
-    play(open, [&] { EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_WorldCityBattleExit>()); });
+    play(open, [&] {
+        EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_WorldCityBattleExit>());
+        EXPECT_EQ(stage.atServer("player.watches.warBattle"), "3");
+    });
     std::filesystem::remove_all(folder);
 }
 

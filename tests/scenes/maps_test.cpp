@@ -372,14 +372,12 @@ TEST_F(WorldMap, ATapOnACityWithResourcesRequestsItsYield) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadResBenefitInfo>().worldId, 27u);
 }
 
-TEST_F(WorldMap, ATapOnThePrisonRequestsTheRunningFight) {
+TEST_F(WorldMap, ATapOnThePrisonOpensTheRunningFight) {
     enter("u8(1), u32(34), u8(0), text(9), u8(0)");
-    stage.server(
-        "on(C_2_S_KNIGHT_TOWER_TEAM_NUM, function(message) "
-        "send(S_2_C_KNIGHT_TOWER_TEAM_NUM, u32(message:u32()), u32(2), u32(0), u8(1)) end)");
+    stage.server("player.prisonTeam = { boss = 2, members = { 0 }, endsAt = now() + 600, damage = 0, attacks = 0 }");
     place(34)->activate();
-    stage.run(0.5f);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerInfo>());
+    stage.settle();
+    expect({"CCKnightTowersFightScene"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldAreaInfo>());
 }
 

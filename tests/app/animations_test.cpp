@@ -28,7 +28,7 @@ TEST(Animations, MissingFramesAreSkipped) {
     EXPECT_EQ(AnimationMaker::getAnimationByFrame4("run_", "run.plist", 2, 0.1f)->frames.size(), 2u);
 }
 
-TEST(Animations, AnAnimationIsBuiltOnlyOnceAfterItsFramesHaveLoaded) {
+TEST(Animations, AnAnimationIsKeptForReuseOnceItsFramesHaveLoaded) {
     Stage stage;
     EXPECT_TRUE(AnimationMaker::getAnimationByFrame("late_", "late.plist", 2, 0.1f)->frames.empty());
     addFrames({"late_01.png", "late_02.png"});
@@ -38,7 +38,7 @@ TEST(Animations, AnAnimationIsBuiltOnlyOnceAfterItsFramesHaveLoaded) {
     EXPECT_EQ(AnimationMaker::getAnimationByFrame("late_", "late.plist", 9, 5), late);
 }
 
-TEST(Emoticons, AreAnimatedInTheGapsOfAChatLine) {
+TEST(Emoticons, AreAnimatedInsideAChatLine) {
     Stage stage;
     auto* line = make<CCMarkupLabel>("begin@font color=#ffcc00@endHail &12 and &29begin@/font@end", 20.f);
     stage.scene()->addChild(line);

@@ -35,7 +35,7 @@ TEST(JavaBridge, MissingJavaMethodsAreReplacedByDefaultValues) {
     EXPECT_EQ(CCGameSysTools::subStr("abc", 7, 3), "");
 }
 
-TEST(JavaBridge, TheTypesOfTheArgumentsSelectTheJavaMethod) {
+TEST(JavaBridge, CallsUseTheExactSignatureOfTheJavaMethod) {
     Stage stage;
     CCGameSysTools::jniSetValue("guideIding", 3);
     CCGameSysTools::checkAddTime(1700000000);
@@ -49,7 +49,7 @@ TEST(JavaBridge, TheTypesOfTheArgumentsSelectTheJavaMethod) {
     EXPECT_EQ(CCGameSysTools::jniGetValue("guideIding"), 3);
 }
 
-TEST(JavaBridge, SomeChannelsReceiveMoreOfThePlayersData) {
+TEST(JavaBridge, SomeAppStoresReceiveMoreDataAboutThePlayer) {
     const std::pair<const char*, const char*> cases[] = {{"zarvotg", "sendExtInfoToServer(1, 2, 3, 4, 5, 6, 8)"},
                                                          {"KEPdumalzarvo", "sendExtInfoToServer(1, 2, 3, 4, 5, 6, 8)"},
                                                          {"keppesk", "sendExtInfoToServer(1, 2, 3, 4, 5, 6, 7, 8)"},
@@ -63,7 +63,7 @@ TEST(JavaBridge, SomeChannelsReceiveMoreOfThePlayersData) {
     GlobelValue::current_chanel_flag.clear();
 }
 
-TEST(JavaBridge, APaymentNamesTheAccountAndTheServer) {
+TEST(JavaBridge, StartingAPaymentTellsJavaTheAccountAndTheServer) {
     Stage stage;
     GameUserData::s_vornId = "77";
     GameUserData::s_loginname = "login";

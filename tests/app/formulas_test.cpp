@@ -73,7 +73,7 @@ TEST(Formulas, AVaultRaisesTheLimitsForCoinsAndFood) {
     GlobelValue::buildings[Building::Vault].reset();
 }
 
-TEST(Formulas, SkippingACoolDownCostsGoldForEveryStartedPeriod) {
+TEST(Formulas, ThePriceOfSkippingACoolDownIsRoundedUpToWholeGold) {
     setLimits();
     const struct {
         int32_t type, seconds, gold;
@@ -81,7 +81,7 @@ TEST(Formulas, SkippingACoolDownCostsGoldForEveryStartedPeriod) {
     for (const auto& one : cases) EXPECT_EQ(CCDataUitls::killCDGold(one.type, one.seconds), one.gold) << one.type;
 }
 
-TEST(Times, ADurationIsWrittenInDaysHoursMinutesAndSeconds) {
+TEST(Times, ADurationCanBeWrittenInDaysHoursOrMinutes) {
     using namespace CCDataUitls;
     const int32_t long_ = 86400 + 3600 + 60 + 1;
     EXPECT_EQ(getTimeHourStr(long_, true), "25:01:01");
@@ -111,7 +111,7 @@ TEST(Times, ADateInSummerIsReadAsSummerTime) {
     EXPECT_EQ(CCDataUitls::getTimeStampByDay(126, 0, 15, 21, 30, 0), 1768530600);
 }
 
-TEST(BattleReports, AnIdIsWrittenInDecimalExceptForItsSecondByte) {
+TEST(BattleReports, AnIdIsWrittenInDecimalButItsSecondByteInHexadecimal) {
     EXPECT_EQ(CCDataUitls::convertReportIdToStr(0x0102030405060708), "0102030405061800");
     EXPECT_EQ(CCDataUitls::convertReportIdToStr(0x0b1a0c0d0e0f1011), "111a121314154113");
 }

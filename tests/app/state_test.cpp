@@ -38,7 +38,7 @@ TEST(SortOrder, FinishedTasksComeFirst) {
     EXPECT_EQ(order, "32514");
 }
 
-TEST(SortOrder, TeamsOfThePlayerAndTheLegionComeFirst) {
+TEST(SortOrder, TeamsOfThePlayerAndHisLegionComeFirst) {
     GlobelValue::localServerId.serverId = "home";
     GlobelValue::charInfo.legionId = 7;
     GlobelValue::createId = 5;
@@ -61,7 +61,7 @@ TEST(SortOrder, TeamsOfThePlayerAndTheLegionComeFirst) {
     EXPECT_EQ(order(GlobelValue::KnightTeamComp), "54321");
 }
 
-TEST(SortOrder, GeneralsOfHighQualityComeFirst) {
+TEST(SortOrder, GeneralsAreSortedByQualityButInTheHandbookByName) {
     setTable(XML_NAME::General, R"(<Generals>
         <General ident="1" qualityType="2" nameSpell="b"/> <General ident="2" qualityType="5" nameSpell="a"/>
         <General ident="3" qualityType="2" nameSpell="b"/>
@@ -121,7 +121,7 @@ protected:
     std::vector<ItemData> items;
 };
 
-TEST_F(Items, EachDialogOffersOnlyItemsThatItCanUse) {
+TEST_F(Items, AreOfferedOnlyWhereTheyCanBeUsed) {
     EXPECT_EQ(ids(GlobelValue::getEqItems()), (Ids{101}));
     EXPECT_EQ(ids(GlobelValue::getIntensifyItems()), (Ids{101, 102}));
     EXPECT_EQ(ids(GlobelValue::getEtchedHouseItems()), (Ids{103, 107}));
@@ -140,7 +140,7 @@ TEST_F(Items, TheSmithysListCanLeaveOutFullyLockedItems) {
     EXPECT_EQ(ids(GlobelValue::getIntensifyItemsWithoutRebuild(0, 101, true)), Ids{});
 }
 
-TEST_F(Items, AreOrderedByQualityTypeAndLevel) {
+TEST_F(Items, AreSortedByQualityThenTypeThenLevel) {
     std::stable_sort(GlobelValue::itemList.begin(), GlobelValue::itemList.begin() + 6, GlobelValue::eqComp);
     EXPECT_EQ(ids(GlobelValue::itemList), (Ids{102, 106, 101, 105, 104, 103, 107, 108, 109}));
 }

@@ -11,12 +11,12 @@ class TableRows : public testing::Test {
     Stage m_stage;
 };
 
-TEST_F(TableRows, TheItemNumber0MeansThatThereIsNoItem) {
+TEST_F(TableRows, TheItemId0MeansThatThereIsNoItem) {
     ASSERT_TRUE(CCDataTools::getEntry(XML_NAME::Items, "Item", 0));
     EXPECT_FALSE(CCDataTools::getItemInfo(0));
 }
 
-TEST_F(TableRows, EachLookUpFindsTheRowWithTheGivenId) {
+TEST_F(TableRows, ARowIsFoundByItsId) {
     const struct {
         CCXMLData (*find)(int);
         int id;
@@ -106,7 +106,7 @@ TEST_F(TableRows, TheMapOfACampaignIsFoundByTheCampaignsId) {
               "can not find the elite config : 7\n");
 }
 
-TEST(CampaignMaps, CampaignsHaveTheirOwnMapTables) {
+TEST(CampaignMaps, ACampaignIdLeadsToItsMapTable) {
     const struct {
         int campaign, table;
     } cases[] = {{1, 335},     {5, 339},     {7, 340},     {30, 365},   {31, 363},    {32, 364},    {52, 385},

@@ -45,7 +45,7 @@ protected:
     }
 };
 
-TEST_F(FightForce, AGeneralsForceIncludesSharedBonusesLikeMedals) {
+TEST_F(FightForce, AGeneralsForceIncludesBonusesThatAllGeneralsShare) {
     using Shared = Packet_S2C_RankPowerAttriInfo;
     const struct {
         SGeneralInfo general;
@@ -93,7 +93,7 @@ TEST_F(FightForce, AGeneralsForceIncludesSharedBonusesLikeMedals) {
     EXPECT_EQ(getGeneralForceById(99), 0);
 }
 
-TEST_F(FightForce, MetConditionsOfABondStrengthenTheGeneral) {
+TEST_F(FightForce, ABondWithOtherGeneralsStrengthensAGeneralIfItsConditionsAreMet) {
     using Power = std::array<int32_t, 7>;
     EXPECT_EQ(getGeneralLinkAddPower(1), Power{});
     G::s_sAllGeneralLinkData[1].conditions = {{11, 1}, {12, 5}};
@@ -164,7 +164,7 @@ TEST_F(FightForce, TheWifesBonusFromTheServerStaysUntilHerDetailsArrive) {
     EXPECT_EQ(G::rankPowerAtriInfo.bosomFriendRate, 0);
 }
 
-TEST_F(FightForce, AHorsesAttributesRaiseTheFightForce) {
+TEST_F(FightForce, AHorsesAttributesAreAddedToTheBonusesOfAllGenerals) {
     G::s_horseInfo.horses.emplace_back().horseId = 22;
     horseAboutForce();
     int sum = 0;

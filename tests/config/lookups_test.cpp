@@ -52,7 +52,7 @@ TEST_F(Lookups, SkillsAndAttributeStonesAreFoundByTheirId) {
     });
 }
 
-TEST_F(Lookups, AGeneralIdGivesNameQualityAndPicture) {
+TEST_F(Lookups, AGeneralsQualityAndPictureAreFoundByHisId) {
     check({
         {all(getChooseIconByType(6)), "General/boy_1.png General/boy_2.png"},
         {all(std::vector{getHeadPathIcon(6, 1), getHeadPathIcon(7, 0), getHeadPathIcon(6, 2), getHeadPathIcon(6, -1)}),
@@ -108,7 +108,7 @@ TEST_F(Lookups, AHigherRankInAContestBringsABetterReward) {
     });
 }
 
-TEST_F(Lookups, RewardAndItemIdsGiveNameAndPicture) {
+TEST_F(Lookups, NamesAndPicturesOfRewardsAndItemsAreFoundById) {
     check({
         {all(getRewardNameAndImg(2)), "Gold Image/ResType/small_gold.png"},
         {all(getRewardNameAndImg(99)), ""},
@@ -220,7 +220,7 @@ TEST_F(Lookups, ConversationsAndBonusesOfTheHaremAreFoundById) {
     });
 }
 
-TEST_F(Lookups, ASkillOfAChildBelongsToOneMainSeries) {
+TEST_F(Lookups, SkillsOfChildrenAreDividedIntoFourMainSeries) {
     check({
         {getHobbyById(2).text("name"), "Chess"},
         {getTemperaById(2), "Proud"},
@@ -264,7 +264,7 @@ TEST_F(Lookups, ASkillOfAChildBelongsToOneMainSeries) {
     }
 }
 
-TEST_F(Lookups, AHorseIdGivesItsNameAndBloodline) {
+TEST_F(Lookups, AHorsesNameAndBloodlineAreFoundByItsId) {
     check({
         {getHorseCfgByIdent(22).text("name"), "Red hare"},
         {getHorseBloodCfgByIdent(3).text("name"), "Dusk"},

@@ -157,7 +157,7 @@ TEST_F(PlayerLookups, TheBonusesOfAllHorsesAreAddedUp) {
     G::s_horseInfo = {};
 }
 
-TEST_F(PlayerLookups, AGeneralWhoseDataHasArrivedDoesNotYetBelongToThePlayer) {
+TEST_F(PlayerLookups, ThePlayerOwnsOnlyTheGeneralsThatHaveJoinedHisList) {
     // `generalMap` gets the data of a new general before he joins `generalList`. So only the list tells whom the player
     // has.
     for (const uint32_t id : {8, 9}) G::generalMap[id].generalId = id;
@@ -225,7 +225,7 @@ TEST_F(PlayerLookups, ThePassedCampaignsDecideTheLevelLimit) {
     pass({});
 }
 
-TEST_F(PlayerLookups, ArmiesCanMarchToAnotherLordsCityOnlyDuringABattle) {
+TEST_F(PlayerLookups, ArmiesCanMarchToAnotherLordsCityOnlyDuringABattleThere) {
     G::s_worldCityPlayerInfo.lordId = 1;
     const auto city = [](uint16_t id, uint8_t owner, uint8_t inBattle) {
         return Protocol::WorldCityInfo{.cityId = id, .ownerLord = owner, .inBattle = inBattle};

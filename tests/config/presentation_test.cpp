@@ -67,7 +67,7 @@ TEST_F(Lookups, TheServersText6x1x2MeansTwoBronzeSwords) {
     EXPECT_EQ(all, "Bronze sword*2;Silver*120;");
 }
 
-TEST_F(Lookups, RewardsOfTowersAndDisastersAreListed) {
+TEST_F(Lookups, RewardsOfTowersAndScourgesAreListedByName) {
     grow(35);
     check({
         {getKnightTowerRewardImagePath(1, 1, 1), "Image/Item/bronze_sword.png"},

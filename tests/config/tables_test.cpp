@@ -178,7 +178,7 @@ TEST(CCXMLData, AnOverwrittenValueStaysUntilTheTableIsRestored) {
     EXPECT_EQ(first.text("skillId"), "");
 }
 
-TEST_F(Tables, AreReadFromDiskOnceAtTheFirstLookUp) {
+TEST_F(Tables, AreReadFromDiskOnlyAtTheFirstLookUp) {
     write(floor245, "<Ships><Ship ident='3' name='Junk'/></Ships>");
     EXPECT_FALSE(CCGameXmlConfig::getRootData(floor245));
     EXPECT_EQ(CCDataTools::getEntry(floor245, "Ship", 3).text("name"), "Junk");
@@ -221,7 +221,7 @@ TEST_F(Tables, IfADownloadedTableIsDamagedTheOneFromThePackageIsUsed) {
 }
 
 // The full edition keeps copies of the package's tables.
-TEST_F(Tables, OutdatedCopiesOfTablesAreNotUsedEvenIfTheDiskIsFull) {
+TEST_F(Tables, OutdatedCopiesOfTablesAreReplacedOrDeletedEvenIfTheDiskIsFull) {
     const std::string before = Files::storage();
     Files::setStorage(m_folder);
     Device device;

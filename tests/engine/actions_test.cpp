@@ -26,7 +26,7 @@ protected:
 };
 
 // Reads each value after half a second, and again after the action has ended.
-TEST_F(ActionTest, EachKindOfActionEndsAtItsTargetValue) {
+TEST_F(ActionTest, AnActionEndsAtItsTargetValue) {
     const auto x = [](CCNode* n) { return n->getPosition().x; };
     const auto y = [](CCNode* n) { return n->getPosition().y; };
     const auto scaleX = [](CCNode* n) { return n->getScaleX(); };
@@ -65,7 +65,7 @@ TEST_F(ActionTest, EachKindOfActionEndsAtItsTargetValue) {
     }
 }
 
-TEST_F(ActionTest, TheSequenceContinuesAfterAnAnimationWithoutFrames) {
+TEST_F(ActionTest, ASequenceContinuesAfterAnAnimationWithoutFrames) {
     node->runAction(Do::sequence({Do::moveTo(0.5f, {100, 50}), say("arrived"), Do::animate(make<CCAnimation>(), 0.5f),
                                   nullptr, Do::animate(make<CCAnimation>()), say("hit")}));
     stage.run(0.6f);

@@ -182,7 +182,7 @@ TEST_F(Drawing, ARenderTextureKeepsWhatWasDrawnIntoItBefore) {
     EXPECT_EQ(look(3, 3), (Rows{"krk", "rkr", "krk"}));
 }
 
-TEST_F(Drawing, AClipHidesEverythingOutsideItsRectangle) {
+TEST_F(Drawing, AClippedLayerIsVisibleOnlyInsideTheRectangle) {
     struct Window : CCLayer {
         void visit() override {
             const Clip clip({102, 101, 3, 2});

@@ -63,7 +63,7 @@ TEST(ScrollView, AShortListStaysAtTheTopAfterADrag) {
 }
 
 // For touches, the position of a scroll view is in pixels of the screen. The position of its parent doesn't matter.
-TEST(ScrollView, TheTouchableAreaIgnoresThePositionOfTheParent) {
+TEST(ScrollView, TheTouchableAreaIsMeasuredFromTheScreensCornerNotFromTheParent) {
     List list;
     auto* parent = make<CCLayer>();
     parent->setPosition(1000, 0);
@@ -79,7 +79,7 @@ TEST(ScrollView, TheTouchableAreaIgnoresThePositionOfTheParent) {
     EXPECT_FALSE(list.view->isTouchInView());
 }
 
-TEST(ScrollView, LargerDivisorsShrinkTheScrollRange) {
+TEST(ScrollView, SetDivisorsDividesTheScrollRange) {
     List list;
     list.view->setDivisors(2, 1.5f);
     list.view->setContentSize({300, 400});

@@ -8,7 +8,7 @@
 namespace {
 
 // When an effect has ended, another one may play on its channel. Stopping the first one must not stop the other one.
-TEST(Sound, StoppingAnEndedEffectDoesNotStopTheNextOne) {
+TEST(Sound, StoppingAnEffectTwiceDoesNotStopTheNextOne) {
     Stage stage;
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     ASSERT_TRUE(Sound::open());

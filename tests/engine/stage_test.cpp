@@ -40,10 +40,10 @@ struct Teller : CCLayer {
     }
 };
 
-class OrderTest : public testing::Test {
+class EngineTest : public testing::Test {
 protected:
-    OrderTest() { told.clear(); }
-    ~OrderTest() override { told.clear(); }
+    EngineTest() { told.clear(); }
+    ~EngineTest() override { told.clear(); }
     static CCScene* sceneWith(char name) {
         auto* scene = make<CCScene>();
         scene->addChild(make<Teller>(name));
@@ -55,7 +55,7 @@ protected:
     CCDirector& director = CCDirector::shared();
 };
 
-TEST_F(OrderTest, AParentEntersTheSceneBeforeItsChildren) {
+TEST_F(EngineTest, AParentEntersTheSceneBeforeItsChildren) {
     auto* parent = make<Teller>('p');
     parent->addChild(make<Teller>('b'), 2);
     parent->addChild(make<Teller>('a'), 1);
@@ -70,7 +70,7 @@ TEST_F(OrderTest, AParentEntersTheSceneBeforeItsChildren) {
     EXPECT_EQ(take(), "pgone cgone agone bgone ");
 }
 
-TEST_F(OrderTest, TapsAreIgnoredWhileTheNewSceneFadesIn) {
+TEST_F(EngineTest, TapsAreIgnoredWhileTheNewSceneFadesIn) {
     director.replaceScene(sceneWith('a'));
     stage.frame();
     take();
@@ -96,7 +96,7 @@ TEST_F(OrderTest, TapsAreIgnoredWhileTheNewSceneFadesIn) {
     EXPECT_EQ(touches, 1);
 }
 
-TEST_F(OrderTest, OfSeveralSceneChangesInAFrameOnlyTheLastHappens) {
+TEST_F(EngineTest, OnlyTheSceneChosenLastInAFrameIsEntered) {
     director.replaceScene(sceneWith('a'));
     director.replaceScene(nullptr, 1.2f);
     director.replaceScene(sceneWith('b'));
@@ -118,7 +118,7 @@ TEST_F(OrderTest, OfSeveralSceneChangesInAFrameOnlyTheLastHappens) {
     EXPECT_EQ(take(), "edone ");
 }
 
-TEST_F(OrderTest, ATimerCanStopAndRestartItselfWhileItRuns) {
+TEST_F(EngineTest, ATimerCanStopAndRestartItselfWhileItRuns) {
     const Ref<Teller> kept = make<Teller>('t');
     kept->schedule(&Teller::once, 0.1f);  // the timer waits until this object is in the running scene
     stage.run(1);
@@ -145,7 +145,7 @@ TEST_F(OrderTest, ATimerCanStopAndRestartItselfWhileItRuns) {
     EXPECT_EQ(take(), "");
 }
 
-TEST_F(OrderTest, AnObserverRemovedDuringANotificationIsNotCalled) {
+TEST_F(EngineTest, AnObserverRemovedDuringANotificationIsNotCalled) {
     Notifications& centre = Notifications::shared();
     CCObject first, second;
     auto third = std::make_unique<CCObject>();
@@ -168,7 +168,7 @@ TEST_F(OrderTest, AnObserverRemovedDuringANotificationIsNotCalled) {
 }
 
 // Each thread has its own pool of new objects. When the thread ends, the pool must free them.
-TEST_F(OrderTest, ObjectsCreatedInOtherThreadsAreFreed) {
+TEST_F(EngineTest, ObjectsCreatedInOtherThreadsAreFreed) {
     std::vector<std::thread> threads;
     std::atomic<int> alive = 0;
     struct Counted : CCObject {

@@ -18,7 +18,7 @@ static void pressKey(Stage& stage, SDL_Keycode key) {
     stage.frame();
 }
 
-TEST(DesktopWindow, TheFirstEscapeOnlyEndsTheTyping) {
+TEST(DesktopWindow, TheFirstPressOfEscapeOnlyEndsTheTyping) {
     Stage stage;
     stage.picture();  // opens the window
     stage.scene()->addChild(make<BackKey>());

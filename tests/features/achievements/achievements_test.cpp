@@ -55,7 +55,7 @@ TEST_F(Achievements, TheTakeAllButtonStopsAtTheFirstRefusedReward) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawAchievementReward>(), 2);
 }
 
-TEST_F(Achievements, ACampaignsAchievementsAreRequestedAgainIfTheReplyIsLost) {
+TEST_F(Achievements, TappingACampaignRequestsItsAchievementsAgainIfTheReplyIsLost) {
     open("CCHardAchievementDialog", "unanswered(C_2_S_LOAD_ACHIEVEMENT)");
     press("1-Fort at night", 31);
     EXPECT_EQ(stage.timesSent<Packet_C2S_LoadAchievement>(), 1);
@@ -116,7 +116,7 @@ TEST_F(Achievements, TheTakeAllButtonReportsBothClaimedAndRefusedRewards) {
 
 // The server has paid the first reward, but its answer got lost. So it refuses a second claim. After that, "Take all"
 // must claim the next reward.
-TEST_F(Achievements, ARewardPaidWithoutAReplyDoesNotBlockTheTakeAllButton) {
+TEST_F(Achievements, AfterALostReplyTheTakeAllButtonStillClaimsTheNextReward) {
     open("CCAchievementDialog", "player.passed[1] = { 1, 3 } unanswered(C_2_S_DRAW_ACHIEVE_REWARD)");
     press("Take all", 31);
     stage.server(

@@ -67,7 +67,7 @@ TEST_F(Casting, TheNewPieceKeepsTheExtraAttributesOfTheOldOne) {
     EXPECT_FALSE(stage.shows("Image/Item/steel_glaive.png"));
 }
 
-TEST_F(Casting, MaterialsMustBeDraggedIntoTheirSlots) {
+TEST_F(Casting, CastingNeedsAllMaterialsAndEnoughJades) {
     open("CCItemCastDialog");
     drag(listed(18), FirstMaterial);
     expect({"Choose a piece first"});
@@ -103,7 +103,7 @@ TEST_F(Casting, LockedMaterialsCannotBeUsed) {
 }
 
 // The player chooses the glaive while the details of the sword are still on their way.
-TEST_F(Casting, ThePieceChosenLastStaysInTheSlot) {
+TEST_F(Casting, ThePieceChosenLastStaysInTheSlotEvenIfAnotherLoadsLater) {
     open("CCItemCastDialog");
     drag(listed(2), Source);
     for (const int itemId : {1, 2}) {
@@ -133,7 +133,7 @@ TEST_F(Casting, AMaterialUsedInOneCastingCannotBeUsedInTheNext) {
     EXPECT_FALSE(stage.shows("Image/Item/jade_stone.png"));
 }
 
-TEST_F(Casting, APieceKeepsALevelAbove1OnlyIfItsQualityStaysTheSame) {
+TEST_F(Casting, CastingIntoAnotherQualityLowersAnyLevelAbove1) {
     const struct {
         int from, to, level, reached;
     } cases[] = {{1, 5, 1, 1}, {1, 23, 0, 1}, {2, 2, 0, 0}, {2, 2, 90, 90}, {3, 2, 50, 49}, {2, 3, 2, 1}};
@@ -228,7 +228,7 @@ TEST_F(Utensils, TheJoinAllButtonCombinesAllPairsOfEqualUtensils) {
     EXPECT_EQ(count(26), 1 + 2);
 }
 
-TEST_F(Casting, TheNextPieceCanBeChosenDuringTheAnimationOfTheLast) {
+TEST_F(Casting, TheNextPieceCanBeChosenDuringTheCastingAnimation) {
     open("CCItemCastDialog");
     const CCPoint sword = listed(1);
     drag(listed(2), Source);
@@ -242,7 +242,7 @@ TEST_F(Casting, TheNextPieceCanBeChosenDuringTheAnimationOfTheLast) {
     expect({"Bronze sword"});
 }
 
-TEST_F(Casting, TheUsedPieceDisappearsFromTheSmithyEvenIfTheCastingDialogCloses) {
+TEST_F(Casting, TheOldPieceDisappearsFromTheSmithyEvenIfTheCastingDialogClosesFirst) {
     open("CCIntensifyDialog");
     auto* smithy = dynamic_cast<CCDialogBase1*>(stage.scene()->getChildren().back());
     addToScene(make<CCItemCastDialog>(idOf(2), smithy));

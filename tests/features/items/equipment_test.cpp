@@ -115,7 +115,7 @@ TEST_F(ItemGrids, TheStorageOpensEvenIfTheServerSendsAnAbsurdSize) {
     EXPECT_LE(grid->getSelectedIndex(), 1000);
 }
 
-TEST_F(ItemGrids, TheSmithysGridReportsTheSelectedItemOnceItsDetailsArrive) {
+TEST_F(ItemGrids, TheSmithyGridRunsItsCallbackOnceTheSelectedItemsDetailsArrive) {
     const std::vector<ItemData*> items = G::getIntensifyItems();
     ASSERT_GT(items.size(), 6u);
     auto* grid = put<IntensifyItemScroll>({12, 10}, 0);
@@ -304,7 +304,7 @@ TEST_F(EquipmentDialog, ASecondSwapIsImpossibleWhileTheFirstIsUnderWay) {
     EXPECT_TRUE(swapWithTheSecond());
 }
 
-TEST_F(EquipmentDialog, AfterALostConnectionANewSwapIsPossible) {
+TEST_F(EquipmentDialog, ASwapInterruptedByALostConnectionCanBeRepeated) {
     stage.server("on(C_2_S_EXCHANGE_ITEM, function() end)");
     for (int i = 0; i < 2; ++i) {
         open("CCExchangeEp");
@@ -379,7 +379,7 @@ TEST_F(EquipmentDialog, TwoGeneralsCanSwapTheirEquipment) {
 
 // The tap also selects the felt boots in the storage. When their details arrive, the card must still show the boots
 // that the general wears.
-TEST_F(EquipmentDialog, TheCardShowsTheTappedPieceEvenIfOtherDetailsArrive) {
+TEST_F(EquipmentDialog, TheCardShowsTheTappedPieceEvenIfDetailsOfAnotherArrive) {
     arrives("giveItem(7)");
     drag(inStore(8), Slots);
     G::itemEquipmentInfoMap.clear();
@@ -389,7 +389,7 @@ TEST_F(EquipmentDialog, TheCardShowsTheTappedPieceEvenIfOtherDetailsArrive) {
     EXPECT_FALSE(stage.shows("Felt boots"));
 }
 
-TEST_F(EquipmentDialog, TheSlotTappedLastStaysSelectedWhenAnEarlierReplyArrives) {
+TEST_F(EquipmentDialog, TheSlotTappedLastStaysSelectedWhenTheReplyForAnotherArrives) {
     const CCPoint coat{450, 216};
     drag(inStore(8), Slots);
     drag(inStore(4), Slots);
@@ -425,7 +425,7 @@ TEST_F(EquipmentDialog, ASecondPieceCanBeTakenOffBeforeTheFirstReply) {
     EXPECT_EQ(worn(), 0);
 }
 
-TEST_F(EquipmentDialog, DraggingAPieceThatIsAlreadyWornSendsNothing) {
+TEST_F(EquipmentDialog, DroppingAPieceOntoAGeneralWhoAlreadyWearsItSendsNothing) {
     const CCPoint boots = inStore(8);
     stage.moveServer(0.2);
     stage.tap(boots);
@@ -499,7 +499,7 @@ TEST_F(EquipmentDialog, ASwapChangesTheFightForceOfBothGenerals) {
     EXPECT_GE(CCDataTools::resetFormationPower(), before + 40);
 }
 
-TEST_F(ItemGrids, TheOldCardDisappearsAsSoonAsAnotherItemIsTapped) {
+TEST_F(ItemGrids, TheCardStopsShowingAnItemAsSoonAsAnotherIsTapped) {
     open("CCStorageDialog");
     const auto placeOfItem = [&](int itemId) {
         const int place = placeOf(G::getStorageItems(), itemId);

@@ -43,7 +43,7 @@ struct EtchingHouse : VeteranTest {
     static constexpr CCPoint FirstStored{615, 365}, FirstNotch{306, 239}, SecondNotch{396, 239};
 };
 
-TEST_F(EtchingHouse, ANewEtchingReplacesTheOldOneAndReturnsItToTheStorage) {
+TEST_F(EtchingHouse, AnEtchingReplacedByANewOneReturnsToTheStorage) {
     openBranding(108);
     auto& attributes = G::generalMap.at(1).combatAttrs;
     attributes = {200, 200, 200, 200, 200, 200};
@@ -150,7 +150,7 @@ TEST_F(EtchingHouse, AnEtchingAppearsInItsNotchEvenIfTheReplyIsLost) {
     expect({"+30"});
 }
 
-TEST_F(EtchingHouse, AnEtchingGoesIntoTheSelectedPieceEvenBeforeThePiecesDetailsArrive) {
+TEST_F(EtchingHouse, TheSelectedPieceGetsTheEtchingEvenIfItsDetailsArriveLate) {
     openBranding(0);
     chooseSecondPiece();
     stage.tap("Set in");

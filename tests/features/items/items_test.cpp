@@ -190,7 +190,7 @@ TEST_F(ItemCards, AnItemIsShownAsLockedEvenIfTheReplyIsLost) {
     expect({"Freeing"});
 }
 
-TEST_F(ItemCards, AnItemIsUnlockedWhenItsWaitingTimeEnds) {
+TEST_F(ItemCards, AnItemIsUnlockedWhenTheUnlockingCountdownEnds) {
     showOwn(12);
     expect({"Freeing"});
     ItemStore::findDetails(own(12))->lockSeconds = 2;
@@ -218,7 +218,7 @@ TEST_F(ItemCards, TheListOfChatChannelsClosesWhenAnotherItemIsShown) {
     hides({"Area"});
 }
 
-TEST_F(ItemCards, ATapOnAnEtchingOpensItsOwnCard) {
+TEST_F(ItemCards, TappingAnEtchingOnTheCardShowsItsNameAndEffect) {
     showOwn(3);
     tap("Image/Item/etched_30_1.png");
     expect({"2 def etching", "Defence +20"});

@@ -181,7 +181,7 @@ TEST_F(Smithy, RecastValuesApplyOnlyAfterThePlayerAcceptsThem) {
     EXPECT_EQ(G::rebuildEqInfo.equipId, 0u);
 }
 
-TEST_F(Smithy, APieceCannotBeTakenOutBeforeItsRecastingIsAccepted) {
+TEST_F(Smithy, APieceCannotBeTakenOutWhileItsRecastingIsUndecided) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(24), RecastPlace);
@@ -277,7 +277,7 @@ TEST_F(Smithy, TheStonesTabStaysClosedWhileARecastingIsUndecided) {
 }
 
 // The player taps "Change" before the server has confirmed the new way of recasting.
-TEST_F(Smithy, AJustChosenWayOfRecastingStillAsksBeforeItCostsGold) {
+TEST_F(Smithy, AJustChosenWayOfRecastingCostsNoGoldWithoutAConfirmation) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(24), RecastPlace);
@@ -421,7 +421,7 @@ TEST_F(SmithyMaterial, IsUsedUpEvenIfAnAttributeIsLockedBeforeTheReply) {
     EXPECT_FALSE(ItemStore::find(material));
 }
 
-TEST_F(SmithyMaterial, ALockedPieceCanNeitherBeMaterialNorBeRecast) {
+TEST_F(SmithyMaterial, LockedPiecesCannotBeMaterialAndFullyLockedOnesCannotBeRecast) {
     const auto lock = [this](uint32_t id, const char* how) {
         arrives("local one = findItem(" + std::to_string(id) + ") one.lock, one.bind = " + how +
                 " send(S_2_C_EQUIP_BIND, u32(one.uniqueId), i32(one.lock), u8(one.bind))");
@@ -438,7 +438,7 @@ TEST_F(SmithyMaterial, ALockedPieceCanNeitherBeMaterialNorBeRecast) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquip>());
 }
 
-TEST_F(SmithyMaterial, RemovedAttributeLocksDoNotAffectTheNextResult) {
+TEST_F(SmithyMaterial, RemovedAttributeLocksDoNotHideTheKeepButton) {
     G::s_isLockAttri1 = G::s_isLockAttri3 = true;
     stage.run(0.3f);
     tap("Change");
@@ -472,7 +472,7 @@ TEST_F(Smithy, EachLockedAttributeAddsTheFullPriceOfRecasting) {
 
 // The server has changed the piece, but its answer got lost, so it refuses the second request. Then the page must load
 // the server's state.
-TEST_F(Smithy, IfAcceptingARecastingIsRefusedTheServersValuesAreShown) {
+TEST_F(Smithy, AnAcceptedRecastingShowsItsValuesEvenIfTheFirstReplyIsLost) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(24), RecastPlace);
@@ -562,7 +562,7 @@ struct StoneSynthesis : Smithy {
     }
 };
 
-TEST_F(StoneSynthesis, ARefusalShowsNoSuccessMessage) {
+TEST_F(StoneSynthesis, NoSuccessMessageAppearsIfTheServerRefuses) {
     stage.server("player.stones[1] = 5");
     tap("OK");
     EXPECT_FALSE(stage.shows("The stones are made"));
@@ -626,7 +626,7 @@ TEST_F(Smithy, AStoneRaisesTheAttributeEvenIfItsTabIsLeftBeforeTheReply) {
     EXPECT_FALSE(stage.shows("Keep") || stage.shows("Accept"));
 }
 
-TEST_F(Smithy, WhenADiscountEndsTheFullPriceMustBeConfirmedAgain) {
+TEST_F(Smithy, RecastingAsksAgainIfADiscountEndsBeforeTheConfirmation) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(24), RecastPlace);

@@ -72,7 +72,7 @@ TEST_F(Legions, APlayerWhoWithdrawsAnApplicationCanApplyAgain) {
     expect({"Leave", "Joining", "White Cranes"});
 }
 
-TEST_F(Legions, ARefusedWithdrawalKeepsTheApplication) {
+TEST_F(Legions, AnApplicationRemainsIfTheServerRefusesItsWithdrawal) {
     enterWorld("newcomer");
     tap("W");
     tap("Apply");
@@ -183,7 +183,7 @@ TEST_F(Legions, AfterLeavingALegionThePlayerMustWaitBeforeApplyingAgain) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
 }
 
-TEST_F(Legions, TheSearchListsOnlyLegionsWithTheTypedName) {
+TEST_F(Legions, TheSearchListsOnlyLegionsWhoseNamesContainTheText) {
     enterWorld("newcomer");
     write({50, 39}, "Riders");
     tap("Search");
@@ -367,7 +367,7 @@ TEST_F(Legions, TheFounderOfALegionCanSignUpForABattle) {
     expect({"You have signed up."});
 }
 
-TEST_F(Legions, ASignedUpPlayerFightsEvenIfTheDialogIsClosed) {
+TEST_F(Legions, ASignedUpPlayerJoinsTheBattleEvenIfTheDialogIsClosed) {
     openPage("CropWarApplyDialog");
     tap("Iron mine");
     expect({"09:02"});
@@ -395,7 +395,7 @@ TEST_F(Legions, ALegionKeepsItsTechnologiesAndMembersWhenAPlayerLeavesAndReturns
 }
 
 // The player taps "Dismiss" twice. After the first tap, the list has moved up, and another member is in the same place.
-TEST_F(Legions, ASecondTapOnDismissDoesNotDismissAnotherMember) {
+TEST_F(Legions, ASecondTapOnTheDismissButtonDoesNotDismissAnotherMember) {
     openPage("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
     expect({"16/30"});
     tap({440, 39});
@@ -406,7 +406,7 @@ TEST_F(Legions, ASecondTapOnDismissDoesNotDismissAnotherMember) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, 22u);
 }
 
-TEST_F(Legions, AFounderCanDisbandTheLegionAfterDismissingTheLastMember) {
+TEST_F(Legions, AFounderCanDisbandTheLegionAfterDismissingTheOnlyOtherMember) {
     enterWorld("newcomer");
     found("Owls", "Wise");
     tap("OK");
@@ -432,7 +432,7 @@ TEST_F(Legions, ALeaderWhoHandsTheLegionOverBecomesAnOrdinaryMember) {
     EXPECT_EQ(G::cropsMemberInfoMap[5].post, 0);
 }
 
-TEST_F(Legions, ANewLegionIsNotShownAsDisbandingLikeTheOldOne) {
+TEST_F(Legions, ANewLegionIsNotShownAsDisbandingEvenIfTheOldOneWas) {
     enterWorld("veteran", "send(S_2_C_UPDATE_DISBAND_INFO, u8(0), u8(0), u32(600))");
     expect({"Keep it"});
     arrives("send(S_2_C_EXIT_CROPS, u8(1), u8(0), u32(0))");
@@ -518,7 +518,7 @@ TEST_F(Legions, ADonationGoesToTheSelectedTechnologyEvenIfAnotherReplyIsLate) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().techId, 21u);
 }
 
-TEST_F(Legions, TheDonationBoxClosesWhenThePlayerIsDismissed) {
+TEST_F(Legions, TheDonationBoxClosesAfterTheMessageAboutThePlayersDismissal) {
     openPage("CCCropTechDialog");
     tap("Donate");
     arrives("send(S_2_C_EXIT_CROPS, u8(1), u8(0), u32(20))");
@@ -529,7 +529,7 @@ TEST_F(Legions, TheDonationBoxClosesWhenThePlayerIsDismissed) {
     EXPECT_FALSE(stage.shows("Donate silver"));  // the donation box closes with the page that opened it
 }
 
-TEST_F(Legions, ADismissedPlayerSeesAMessageInTheLegionsDialogs) {
+TEST_F(Legions, TheLegionDialogsTellAPlayerThatHeHasBeenDismissed) {
     for (const char* page : {"CCCropInfoDialog", "CCCropTechDialog", "CCCropApplyListDialog", "CropWarApplyDialog"}) {
         openPage(page);
         arrives("send(S_2_C_EXIT_CROPS, u8(1), u8(0), u32(20))");
@@ -625,7 +625,7 @@ TEST_F(Legions, NoMemberCanBeRemovedFromABattleBeforeItsMembersHaveLoaded) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RemoveMemberFromMutilBattle>());
 }
 
-TEST_F(Legions, SeveralTapsOnSignUpSendOneRequest) {
+TEST_F(Legions, SeveralTapsOnTheSignUpButtonSendOneRequest) {
     openContest(
         "asked = 0 on(C_2_S_HAS_JOINED_MUTI_BATTLE, function() asked = asked + 1 "
         "send(S_2_C_HAS_APPLYED_MUTI_BATTLE, u32(0)) end)");
@@ -639,7 +639,7 @@ TEST_F(Legions, SeveralTapsOnSignUpSendOneRequest) {
     stage.server("assert(asked == 1)");
 }
 
-TEST_F(Legions, TwoTapsOnAcceptSendOneRequest) {
+TEST_F(Legions, TwoTapsOnTheAcceptButtonSendOneRequest) {
     openPage("CCCropApplyListDialog", "asked = 0 on(C_2_S_CONFIRM_APPLY, function() asked = asked + 1 end)");
     tap("Wu He");
     stage.tap("Accept");

@@ -82,7 +82,7 @@ TEST_F(LuckyDraws, AutomaticOpeningDoesNotOpenTheBoxesOfAnotherDraw) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_activity_rotary_draw_info>());
 }
 
-TEST_F(LuckyDraws, AfterALostReplyAutomaticOpeningResumesWhenTheDialogCloses) {
+TEST_F(LuckyDraws, AutomaticOpeningResumesWhenTheDialogClosesEvenIfAReplyWasLost) {
     stage.server("unanswered { 717, 834 }");
     stage.scene()->addChild(make<AutoRuns>());
     G::s_isAutoOpenBox = G::s_isAutoRider = true;
@@ -159,7 +159,7 @@ TEST_F(LuckyDraws, ADoubleTapWhileBuyingBoxesDoesNotOpenOne) {
     expect({"X 4"});
 }
 
-TEST_F(LuckyDraws, TheDialDoesNotAnnounceTheRewardsOfAnotherDraw) {
+TEST_F(LuckyDraws, AutomaticOpeningOnTheMapAnnouncesOnlyItsOwnReward) {
     stage.scene()->addChild(make<AutoRuns>());
     open("LucyDialDialog",
          "on(C_2_S_ACTIVITY_ROTARY_DRAW, function() "

@@ -50,7 +50,7 @@ TEST_F(MailBox, ShowsTheFirstPageAndOpensItsFirstLetter) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 2);
 }
 
-TEST_F(MailBox, ShowsLettersThatArriveAfterItWasOpened) {
+TEST_F(MailBox, ShowsItsLettersEvenIfTheirListArrivesAfterItOpens) {
     open("CCMailAllDialog");
     send(Packet_C2S_MailInfo());
     stage.settle();
@@ -135,7 +135,7 @@ TEST_F(MailBox, AReadLetterStaysReadEvenIfANewOneArrives) {
     EXPECT_EQ(G::mailInfoMap.at(107).readFlag, 1);
 }
 
-TEST_F(MailBox, TheGiftsOfTwoLettersAreAnnouncedOnlyOnce) {
+TEST_F(MailBox, EachGiftIsAnnouncedOnceEvenIfTwoLettersAreEmptiedQuickly) {
     enter("CCMailAllDialog");
     stage.moveServer(0.5);
     for (const char* letter : {"[Court] Arms", "[Court] Crops"}) {
@@ -271,7 +271,7 @@ TEST_F(MailBox, LinksInALetterOpenAPlayersCardOrAReplay) {
     EXPECT_EQ(stage.asked.back().url.find("elsewhere"), std::string::npos);
     expect({"CCPersonerBattleScene"});
 }
-TEST_F(MailBox, TheMenuForALinkStaysInsideTheLettersPanel) {
+TEST_F(MailBox, TheMenuOfLinksStaysInsideTheLetter) {
     enter();
     tap("[Battle] Ambush");
     for (const CCPoint corner : {CCPoint{480, 415}, {780, 415}, {480, 15}, {780, 15}}) {
@@ -345,7 +345,7 @@ TEST_F(MailBox, ThePlayerCanAttackTheEnemyNamedInALetter) {
     expect({"CCPersonerBattleScene"});
 }
 
-TEST_F(MailBox, LinksInAPlayersLetterAreShownAsPlainText) {
+TEST_F(MailBox, LinksInALetterFromAnotherPlayerAreShownAsPlainText) {
     enter("CCMailPlayerDialog",
           "table.insert(player.mails, 1, { id = 900, kind = 0, sender = 'Cao', title = 'Silk', text = \"Thank you for "
           "the "

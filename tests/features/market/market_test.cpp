@@ -105,7 +105,7 @@ TEST_F(Market, TheSliderReturnsToZeroWhenAPurchaseUsesUpTheSilver) {
     press(Black, Order);
     EXPECT_EQ(knob(), start);
 }
-TEST_F(Market, AnotherAmountCanBeOrderedIfTheReplyIsLost) {
+TEST_F(Market, AnotherAmountCanBeOrderedBeforeTheReplyToTheFirstOrder) {
     open("CCMarketDialog", "on(C_2_S_BUY_FOOD, function() end)");
     press(Buy, Most);
     press(Buy, Order);
@@ -118,7 +118,7 @@ TEST_F(Market, AnotherAmountCanBeOrderedIfTheReplyIsLost) {
     press(Buy, Order);
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 50000);
 }
-TEST_F(Market, WithoutSilverNoSuccessMessageAppears) {
+TEST_F(Market, APurchaseWithoutSilverShowsNoSuccessMessage) {
     open("CCMarketDialog", "player.silver = 3000 sendStocks()");
     press(Buy, Most);
     press(Buy, Order);

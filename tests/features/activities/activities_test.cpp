@@ -40,7 +40,7 @@ struct Activities : VeteranTest {
     int64_t times(const char* text) { return std::ranges::count(stage.texts(), text); }
 };
 
-TEST_F(Activities, TheDetailsOfAnEventAreRequestedAgainIfTheReplyIsLost) {
+TEST_F(Activities, ChoosingAnEventAgainRequestsDetailsThatNeverArrived) {
     open("allActivityDialog");
     stage.server("unanswered(C_2_S_ACTIVITY_INFO)");
     show(12);
@@ -107,7 +107,7 @@ TEST_F(Activities, ADoubleTapOnClaimDoesNotAlsoClaimTheNextReward) {
     expect({"You receive 20Gold"});
 }
 
-TEST_F(Activities, TheMessageForAClaimedItemContainsItsName) {
+TEST_F(Activities, ClaimingAnItemShowsItsNameAndNumber) {
     stage.server(R"(eventDetails[10] = '{"50":["6x28"]}')");
     show(10);
     tapRow(0);
@@ -122,7 +122,7 @@ TEST_F(Activities, TheDiscountEventDoesNotShowTheCountdownOfTheSmeltingEvent) {
     EXPECT_FALSE(stage.shows("Left: 6 d") || stage.shows("Left: 7 d"));
 }
 
-TEST_F(Activities, OnePaymentUnlocksRewardsInBothRechargeEvents) {
+TEST_F(Activities, OneRechargeUnlocksRewardsInTwoEvents) {
     arrives("countRecharge(1000)");
     show(6);
     tapRow(2);
@@ -136,7 +136,7 @@ TEST_F(Activities, OnePaymentUnlocksRewardsInBothRechargeEvents) {
     expect({"You receive Merit*400"});
 }
 
-TEST_F(Activities, UnclaimedRewardsArriveByLetterWhenTheEventsEnd) {
+TEST_F(Activities, UnclaimedRewardsArriveByLetterAfterTheEventsEnd) {
     stage.server("countAnew('events') player.hub.paidDays, player.hub.singles = 0, { 0, 0, 2 }");
     show(6);
     tapRow(2);
@@ -185,7 +185,7 @@ TEST_F(Activities, ARefusedRewardKeepsItsClaimButton) {
     }
 }
 
-TEST_F(Activities, ClaimedRewardsDisappearFromTheListExceptTheLastOne) {
+TEST_F(Activities, TheListHidesClaimedRewardsExceptTheOneInTheLastRow) {
     arrives("eventAsked[10] = nil send(S_2_C_ACTIVITY_STATUS_INFO, u32(0x0503), u8(10))");
     show(10);
     EXPECT_FALSE(stage.shows("City 50 lv") || stage.shows("City 150 lv"));
@@ -223,7 +223,7 @@ TEST_F(Activities, TheRewardsStayVisibleWhileTheListIsReloadedAfterAClaim) {
     EXPECT_FALSE(stage.shows("City 100 lv"));
 }
 
-TEST_F(Activities, ARewardNotYetReachedHasNoClaimButtonEvenIfTheProgressArrivesLate) {
+TEST_F(Activities, ARewardNotYetEarnedHasNoClaimButtonEvenIfTheProgressDataArrivesLate) {
     show(19);
     expect({"      Spent: 1200"});
     stage.server(R"(player.counts.events = { [spending(Gold)] = 60, [Task.Smelt] = 30 }
@@ -238,7 +238,7 @@ TEST_F(Activities, ARewardNotYetReachedHasNoClaimButtonEvenIfTheProgressArrivesL
     }
 }
 
-TEST_F(Activities, TheOpenListShowsNewEventsWhenTheNextWeekBegins) {
+TEST_F(Activities, AnOpenEventShowsItsNewEndDateWhenItBeginsAgain) {
     const auto pass = [this](double seconds) {
         Clock::advance(seconds);
         stage.run(1.5f);
@@ -263,7 +263,7 @@ TEST_F(Activities, TheOpenListShowsNewEventsWhenTheNextWeekBegins) {
     }
 }
 
-TEST_F(Activities, AfterChoosingAnotherEventTheClaimButtonClaimsItsReward) {
+TEST_F(Activities, TheClaimButtonClaimsTheRewardOfTheEventChosenLast) {
     show(19);
     stage.server(R"(eventAsked[51] = nil eventDetails[51] = '{"60":["1x5x1"],"600":["2x5x1"]}')");
     show(51);
@@ -316,7 +316,7 @@ TEST_F(Activities, AnEndedEventLeavesTheListButItsRewardsStayVisible) {
     expect({"Prestige 1000", "Rising city"});
 }
 
-TEST_F(Activities, EventDetailsLostAtTheLoginAreRequestedWhenTheEventOpens) {
+TEST_F(Activities, OpeningAnEventRequestsDetailsThatWereLostAtTheLogin) {
     G::s_demoteInfo = G::s_demoteInfoExt = G::s_activityOtherBroadCastInfo = {};
     for (const int type : {32, 45, 65}) {
         show(type);
@@ -339,7 +339,7 @@ TEST_F(Activities, AnItemCanBeExchangedForMerit) {
     EXPECT_EQ(G::getStorageItemsNumById(16), held - 1);
 }
 
-TEST_F(Activities, AnExchangeAnnouncesEachMaterialWithNameAndNumber) {
+TEST_F(Activities, AnExchangeAnnouncesEachReceivedThingByNameAndNumber) {
     arrives(
         "grant(Item, 16) eventDetails[30] = "
         "'{\"1\":{\"require\":[[6,16,1]],\"reward\":{\"24\":[[20,1]],\"50\":[9,1]}}}'");
@@ -370,7 +370,7 @@ TEST_F(Activities, AnExchangedItemIsRemovedEvenIfTheDialogIsClosedBeforeTheReply
     EXPECT_EQ(G::getStorageItemsNumById(16), held - 1);
 }
 
-TEST_F(Activities, ALateReplyMarksTheRightRewardAsClaimed) {
+TEST_F(Activities, LateRepliesToTwoClaimsMarkBothRewardsAsClaimed) {
     const struct {
         int type;
         uint32_t claim;
@@ -408,7 +408,7 @@ TEST_F(Activities, AClaimedRewardStaysClaimedEvenIfTheServerSendsNoNewProgress) 
     }
 }
 
-TEST_F(Activities, TheOpenEventRequestsLostDetailsAgainAfter30Seconds) {
+TEST_F(Activities, AnOpenEventRequestsItsDetailsAgainAfter30SecondsWithoutAReply) {
     open("allActivityDialog");
     stage.server("unanswered({ C_2_S_LOAD_FESTIVAL_INFO, C_2_S_LOAD_EPIPHANY_INFO })");
     show(36);
@@ -459,7 +459,7 @@ TEST_F(Activities, AFormerLegionMemberIsNotOfferedTheLeadersReward) {
     EXPECT_FALSE(stage.shows("For the legion"));
 }
 
-TEST_F(Activities, TheRewardForALoginDayIsMarkedAsTaken) {
+TEST_F(Activities, TakingTheRewardForALoginDayMarksItAsTaken) {
     arrives("player.loginDays = { 1, 1, 0 } sendLoginDays()");
     show(40);
     expect({"Training order*1"});
@@ -468,7 +468,7 @@ TEST_F(Activities, TheRewardForALoginDayIsMarkedAsTaken) {
     EXPECT_EQ(times("Not yet"), 4);
 }
 
-TEST_F(Activities, TheOpenPageShowsTheLoginGiftOfTheNewDay) {
+TEST_F(Activities, TheGiftForANewLoginDayAppearsWhileTheListIsOpen) {
     arrives("player.loginDays = { 1 } sendLoginDays()");
     show(40);
     EXPECT_EQ(times("Take"), 0);
@@ -526,7 +526,7 @@ TEST_F(Activities, TheListOfEventsStaysScrolledWhenAnEventEnds) {
     expect({"All your recharges are added up."});
 }
 
-TEST_F(Activities, ALateReplyAnnouncesTheGiftOfTheDayTappedFirst) {
+TEST_F(Activities, ALoginDaysGiftIsAnnouncedEvenIfAnotherDayIsTappedBeforeTheReply) {
     arrives(
         "send(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO, i16(2), u32(1), u8(0), u32(2), u8(0)) "
         "unanswered(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD)");
@@ -569,7 +569,7 @@ TEST_F(Activities, OneTapOnTheDrawButtonClaimsAllFestivalGifts) {
     EXPECT_EQ(G::s_acitivityFestivalAdd[8].second, 75);
 }
 
-TEST_F(Activities, TheFestivalsPageShowsTheNextFestivalOnTheNextDay) {
+TEST_F(Activities, TheOpenFestivalPageShowsTheNewFestivalWhenANewDayBegins) {
     show(50);
     stage.server(
         "on(C_2_S_LOAD_FESTIVAL_INFO, function() "
@@ -581,7 +581,7 @@ TEST_F(Activities, TheFestivalsPageShowsTheNextFestivalOnTheNextDay) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DrawFestivalGift>());
 }
 
-TEST_F(Activities, TheClaimedDaysRewardIsAnnouncedEvenIfAnotherDayIsTapped) {
+TEST_F(Activities, ADaysRechargeRewardIsAnnouncedEvenIfAnotherDayIsTappedBeforeTheReply) {
     open("CCCumulativeChargeDialog");
     stage.run(0.3f);
     countInGold(851);
@@ -606,7 +606,7 @@ TEST_F(Activities, TheOpenRechargeEventShowsNewPaymentsAtOnce) {
     }
 }
 
-TEST_F(Activities, ADaysRechargeRewardStaysClaimedEvenIfTheDialogClosesBeforeTheReply) {
+TEST_F(Activities, ADaysRechargeRewardCountsAsClaimedEvenIfTheDialogClosesBeforeTheReply) {
     open("CCCumulativeChargeDialog");
     stage.tap({399, 200});
     stage.run(0.02f);
@@ -629,7 +629,7 @@ TEST_F(Activities, TheRechargeDialogOpensEvenIfItsDetailsAreMissing) {
     expect({"c337_1.png", "d873_05.png"});
 }
 
-TEST_F(Activities, TheRechargeEventHasAPictureForTheTenthDay) {
+TEST_F(Activities, ARechargeEventOfTenDaysShowsTheNumber10) {
     arrives(R"(local days = {} for day = 1, 10 do days[day] = ('"%d":["1x1x100"]'):format(day) end
         send(S_2_C_ACTIVITY_INFO, u32(54), i64(0), i64(now() + 99), text(1998, '{"rewards":{' .. table.concat(days, ',') .. '}}')))");
     open("CCCumulativeChargeDialog");

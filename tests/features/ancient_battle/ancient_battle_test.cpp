@@ -176,7 +176,7 @@ TEST_F(AncientBattles, TwoSimultaneousVictoriesAdvanceTheTeamByTwoStages) {
     EXPECT_EQ(G::s_crossInstancePlayerInfo.players[0].progress, 0);
 }
 
-TEST_F(AncientBattles, ADefeatedCreatureIsDrawnAboveTheMapAndBelowItsNewPicture) {
+TEST_F(AncientBattles, TheAnimationOfADefeatedCreatureIsDrawnBelowItsNewPicture) {
     openBoard();
     arrives(
         R"(send(S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE, u32(3), u32(0), u32(0):rep(3), i32(-1), u32(0), u32(0), u64(2), text(30, "s2")))");
@@ -236,7 +236,7 @@ TEST_F(AncientBattles, ThePlayerCanAttackRightAfterUpgradingATechnology) {
     fight("d982.png");
 }
 
-TEST_F(AncientBattles, CancellingTheSearchStopsTheCountdownToTheBattle) {
+TEST_F(AncientBattles, CancellingTheSearchForATeamHidesTheCountdownToTheBattle) {
     open(
         "CCEnterAncientBattleDialog",
         R"(on(C_2_S_CROSS_INSTANCE_MATCHING, function() send(S_2_C_CROSS_INSTANCE_MATCHING, u32(0), u32(2), u32(now() + 12)) end)
@@ -296,7 +296,7 @@ TEST_F(AncientBattles, TwoTapsOnAStageOpenItsDialogOnlyOnce) {
     EXPECT_FALSE(stage.shows("CCAncientBattleItemDialog"));
 }
 
-TEST_F(AncientBattles, TheOpenListOfRewardsBlocksTapsOnTheStageBelow) {
+TEST_F(AncientBattles, ATapOnTheListOfRewardsDoesNotOpenTheStageBelow) {
     openBoard("battle.cleared = 5 received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER))");
     stage.tap(CCPoint{650, 445});
     lookUp(5);
@@ -341,7 +341,7 @@ TEST_F(AncientBattles, TheVipBonusDoesNotMultiplyASpecialRewardWithoutAnAmount) 
 
 // The player loses, a teammate wins, and then the server sends the new state of the team. It already includes both
 // battles, so the game must not count them again.
-TEST_F(AncientBattles, AVictoryAddsOnlyOneAttackEvenIfTheServerAlsoSendsTheProgress) {
+TEST_F(AncientBattles, AVictoryAddsOnlyOneAttackEvenIfTheServerAlsoSendsTheTeamsState) {
     openBoard();
     arrives(notice("0, 0, 0, -1, me().id") + notice("0, 0, 1, -1, 2") + R"(
         send(S_2_C_CROSS_INSTANCE_PLAYER_INFO, u32(0), i32(now() + 900), i32(-1), i32(1), u32(0),

@@ -69,7 +69,7 @@ TEST_F(PhoneTest, ADoubleTapBuysOnlyOneEntryToTheAncientCities) {
     EXPECT_EQ(buy(true), 10);
 }
 
-TEST_F(AncientCities, TheVipLevelDecidesHowManyRunsArePossible) {
+TEST_F(AncientCities, AHigherVipLevelAllowsMoreRunsADay) {
     const struct {
         int vip, used, bought;
         const char* shown;
@@ -144,7 +144,7 @@ TEST_F(AncientCities, AfterBeatingAGarrisonThePlayerKeepsTheContentsOfItsChest) 
     expect({"Entries left: 2"});
 }
 
-TEST_F(AncientCities, AfterADefeatSearchingForTheLostFindsCosts20Gold) {
+TEST_F(AncientCities, AfterADefeatThePlayerCanRecoverHisFindsFor20Gold) {
     beginAt(5, "before = owned(26) player.formations[1].places = { [5] = 6 }");  // a single general, who loses
     arrives(
         "player.ancientRun.found = { { 26, 3 } } "
@@ -188,7 +188,7 @@ TEST_F(AncientCities, TheRunContinuesEvenIfTheRewardOfAChestArrivesLate) {
     expect({"Go on"});
 }
 
-TEST_F(AncientCities, ARunCanBeLeftIfTheServerDoesNotReply) {
+TEST_F(AncientCities, ARunCanBeLeftEvenIfTheServerDoesNotReply) {
     openList("on(C_2_S_ANCIENT_CITY_MOVE, function() end)");
     agree("Explore");
     agree("c52_1.png");
@@ -196,7 +196,7 @@ TEST_F(AncientCities, ARunCanBeLeftIfTheServerDoesNotReply) {
     EXPECT_FALSE(stage.shows("CCAncientCityDialog"));
 }
 
-TEST_F(AncientCities, TheAutomaticRunAsksThePlayerWhenItMeetsAMerchant) {
+TEST_F(AncientCities, ThePlayerCanBuyFromAMerchantDuringAnAutomaticRun) {
     openList("before = owned(26)");
     tap("By itself");
     agree("Set out");
@@ -233,7 +233,7 @@ TEST_F(AncientCities, TheRewardForBeatingAPlayerIsShownAfterTheBattle) {
     expect({"You get Wine*2"});
 }
 
-TEST_F(AncientCities, TheRunContinuesAfterALostFightWithAnotherPlayer) {
+TEST_F(AncientCities, TheRunContinuesAfterADefeatByAnotherPlayer) {
     beginAt(2,
             "on(C_2_S_ANCIENT_CITY_CHALLENGE, function() "
             "send(S_2_C_BATTLE_RES, u8(1), u64(battleReport(me(), 'Qian Bo', false)), u32(0), text(30)) "
@@ -322,7 +322,7 @@ TEST_F(AncientCities, TheMerchantShowsTheGoldLeftAfterAPurchase) {
     expect({std::to_string(G::charInfo.gold).c_str()});
 }
 
-TEST_F(AncientCities, TheDialogForBuyingOpensWhenThePlayersJadesHaveLoaded) {
+TEST_F(AncientCities, TheBuyButtonOpensItsDialogEvenIfTheNumberOfJadesArrivesLate) {
     G::clientOrangeNum = 0;
     beginAt(3,
             "on(C_2_S_SHOW_JADES_NUM, function() after(4, function() "
@@ -422,7 +422,7 @@ TEST_F(AncientCities, ALateBattleIsIgnoredAfterThePlayerHasAvoidedTheOpponent) {
     expect({"Flee"});
 }
 
-TEST_F(AncientCities, TheBuyAllButtonLeavesTheMerchantSoldOut) {
+TEST_F(AncientCities, TheBuyAllButtonEmptiesTheMerchantsStock) {
     beginAt(4);
     stage.moveServer(1);
     tap("Buy all");
@@ -473,7 +473,7 @@ TEST_F(AncientCities, StartingTheAutomaticRunTwiceUsesOnlyOneEntry) {
     EXPECT_FALSE(stage.shows("Set out"));
 }
 
-TEST_F(AncientCities, ALateBattleRewardIsNotListedAsAStageOfTheAutomaticRun) {
+TEST_F(AncientCities, ALateBattleRewardAddsNoStageToTheListOfFinds) {
     openList(
         "on(C_2_S_ANCIENT_CITY_CHALLENGE, function() "
         "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
@@ -490,7 +490,7 @@ TEST_F(AncientCities, ALateBattleRewardIsNotListedAsAStageOfTheAutomaticRun) {
     EXPECT_FALSE(stage.shows("Stage 2"));
 }
 
-TEST_F(AncientCities, TheMerchantSuggestsAsManyGoodsAsThePlayerCanPay) {
+TEST_F(AncientCities, TheMerchantSuggestsAsManyGoodsAsThePlayerCanAfford) {
     setTable(XML_NAME::AncientTrader,
              R"(<Goods><Item ident="1" type="26" name="Bun" qtyLimit="5" cost="10" exchange="1"/></Goods>)");
     beginAt(3, "charge(OrangeJade, owned(OrangeJade)) grant(OrangeJade, 35)");
@@ -610,7 +610,7 @@ TEST_F(AncientCities, TheFindsOfAnInterruptedRunArriveByMail) {
     EXPECT_EQ(stage.atServer("player.mails[1].goods['26']"), "7");
 }
 
-TEST_F(AncientCities, ANewRunDoesNotShowTheFindsOfTheLastOne) {
+TEST_F(AncientCities, ANewRunDoesNotShowTheFindsOfThePreviousRun) {
     // what the previous run has found
     arrives("send(S_2_C_ANCIENT_CITY_MEET_TREASURE, i16(1), u16(26), u32(0), u32(5))");
     openList("on(C_2_S_ANCIENT_CITY_MOVE, function() send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(1)) end)");

@@ -201,7 +201,7 @@ TEST_F(AreaCity, ASecondTapDoesNotAttackAgainBeforeTheReply) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
 }
 
-TEST_F(AreaCity, InWinterAnAttackIsRefusedWithoutOfferingToEndTheCoolDown) {
+TEST_F(AreaCity, InWinterTheAttackButtonDoesNotOfferToEndTheCoolDown) {
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);
     G::gameTime.season = 3;
     openCity();
@@ -237,7 +237,7 @@ TEST_F(AreaCity, AConquestIsRefusedDuringTheCoolDownAndInWinter) {
 
 // The server refuses the battle for a conquest. It may still accept the conquest itself, in a second message before or
 // after the refusal. The test lets these messages arrive one after the other, and then both in the same frame.
-TEST_F(AreaCity, AConquestCanBeRepeatedIfTheServerRefusesItsBattle) {
+TEST_F(AreaCity, AConquestCanBeTriedAgainIfTheServerRefusesTheBattle) {
     setLevel(120);
     city.country = 2;
     for (const double distance : {0.1, 0.})
@@ -333,7 +333,7 @@ TEST_F(AreaCity, TheDialogStaysOpenIfTheServerRefusesToDriveTheOwnerOut) {
     }
 }
 
-TEST_F(AreaCity, TheTypedLetterReplacesTheCitysFlag) {
+TEST_F(AreaCity, TypingANewLetterChangesTheCitysFlag) {
     city.flag = "M";
     openCity();
     addToScene(make<CAreaFlagInputDialog>(), 210);
@@ -365,7 +365,7 @@ TEST_F(AreaCity, TheNewFlagGoesToTheRightCityEvenIfANeighbourDisappears) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at.slot, 4);
 }
 
-TEST_F(AreaCity, EachButtonOfTheAdviceAfterADefeatClosesIt) {
+TEST_F(AreaCity, TheAdviceAfterADefeatClosesWithEitherButton) {
     for (const bool opens : {false, true}) {
         CCDirector::shared().pushScene(make<CCScene>());
         stage.frame();

@@ -9,10 +9,10 @@
 
 namespace {
 
-struct LeaveMessage : testing::Test {
+struct MessageForVisitors : testing::Test {
     Stage stage;
     const Ref<CCNode> cityDialog = add(stage.scene(), make<CCNode>());
-    LeaveMessage() {
+    MessageForVisitors() {
         GlobelValue::currWorldId = 3;
         GlobelValue::areaPage = 7;
         GlobelValue::areaIndex = 1;
@@ -22,10 +22,10 @@ struct LeaveMessage : testing::Test {
         cityDialog->setTag(50);
         addToScene(make<CAreaLeaveMsgInputDialog>(), 200);
     }
-    ~LeaveMessage() override { GlobelValue::s_isSpecialVersion = false; }
+    ~MessageForVisitors() override { GlobelValue::s_isSpecialVersion = false; }
 };
 
-TEST_F(LeaveMessage, TheOkButtonSendsTheTypedTextAndClosesTheDialog) {
+TEST_F(MessageForVisitors, TheOkButtonSendsTheTypedTextAndClosesTheDialog) {
     stage.tap("Come in");
     stage.type("Stay out");
     stage.tap("OK");
@@ -38,7 +38,7 @@ TEST_F(LeaveMessage, TheOkButtonSendsTheTypedTextAndClosesTheDialog) {
     EXPECT_EQ(cityDialog->getParent(), nullptr);
 }
 
-TEST_F(LeaveMessage, ABlockedWordKeepsTheDialogOpen) {
+TEST_F(MessageForVisitors, ABlockedWordKeepsTheDialogOpen) {
     GlobelValue::s_isSpecialVersion = true;
     stage.device.answers["getWordsIsIn"] = "true";
     stage.tap("Come in");

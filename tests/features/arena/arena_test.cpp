@@ -84,7 +84,7 @@ TEST_F(Arena, OpponentsAreShownEvenIfTheirDetailsAreLost) {
     expect({"Wu He", "Li Ming", "Qian Xiu", "850", "12:30:00"});
 }
 
-TEST_F(Arena, HoldingANewOpponentShowsHisDetailsNotThoseOfTheOldOne) {
+TEST_F(Arena, HoldingAFingerOnANewOpponentShowsHisOwnDetails) {
     enter();
     stage.moveServer(0.5);
     stage.tap("Change");
@@ -289,7 +289,7 @@ TEST_F(Arena, ThePlayerCanFightAfterBuyingAChallengeEvenIfTheReplyIsLost) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());
 }
 
-TEST_F(Arena, ACoolDownThatEndsBeforeThePlayerAgreesCostsNothing) {
+TEST_F(Arena, ACoolDownThatEndsBeforeThePlayerAgreesToPayCostsNothing) {
     enter("arena.coolDown = now() + 3");
     tap("Fight");
     stage.run(5);
@@ -349,7 +349,7 @@ TEST_F(Arena, TheNextRewardArrivesAtTheSameHourEvenIfSummerTimeBegins) {
     EXPECT_NE(stage.atServer("#player.mails"), letters);
 }
 
-TEST_F(Arena, IfTheReplyIsLostTheClaimButtonDisappearsAtTheSecondTry) {
+TEST_F(Arena, TheClaimButtonDisappearsAtTheSecondTryIfTheFirstReplyIsLost) {
     enterWhereLost(S_2_C_ATHLETICS_DRAW_REWARD);
     tap("Claim");
     tap("OK");
@@ -475,7 +475,7 @@ TEST_F(Arena, TheServersTimeIsRequestedAgainIfTheReplyIsLost) {
     expect({"Wu He", "12:29:29"});
 }
 
-TEST_F(Arena, HoldingAnOpponentShowsDetails) {
+TEST_F(Arena, HoldingAFingerOnAnOpponentShowsHisDetails) {
     enter();
     stage.touchDown({700, 390});
     stage.frame();
@@ -648,7 +648,7 @@ TEST_F(Arena, TheShopRequestsItsDataAgainIfTheFirstRequestIsLost) {
     expect({"Exchanges: 0/3", "From level 60 of your main building"});
 }
 
-TEST_F(Arena, AfterALateReplyTheNewlySelectedItemIsStillForSale) {
+TEST_F(Arena, ALateReplyMarksTheBoughtGeneralAsSoldNotTheSelectedItem) {
     enter("arena.points = 1100", "CCAthleticsExchangeDialog");
     stage.moveServer(32);
     stage.tap("Image/General/songyi.png");

@@ -343,7 +343,7 @@ TEST_F(AssistantChores, TwoQuickTapsOnAnOptionSwitchItOnlyOnce) {
     EXPECT_EQ(stage.atServer("player.repairsShips"), "false");  // closing without saving restores the saved setting
 }
 
-TEST_F(AssistantChores, TheOpenListOfChoresTicksAWorkshopOptionThatArrivesLater) {
+TEST_F(AssistantChores, AnOptionOfTheWorkshopIsTickedOnceTheServerHasSentIt) {
     G::s_loadSmeltInfo.critOn = G::s_loadSmeltInfo.goldOn = 0;
     Openable::open("CCAssistantDialog");
     tapRow("Smelting", {370, 100});

@@ -30,7 +30,7 @@ struct GeneralsDialog : PlayerTest {
     const SGeneralInfo& general() const { return GlobelValue::generalMap[id]; }
 };
 
-TEST_F(GeneralsDialog, FromTheSecondRankOnAdvancingSoldiersMustBeConfirmed) {
+TEST_F(GeneralsDialog, AdvancingSoldiersBeyondTheSecondRankMustBeConfirmed) {
     enter();
     tap("Advance");
     EXPECT_EQ(general().soldierType1, Spearmen);
@@ -84,7 +84,7 @@ TEST_F(GeneralsDialog, AReincarnatedGeneralStartsAgainAtLevel1) {
     expect({"81"});
 }
 
-TEST_F(GeneralsDialog, AReopenedDialogShowsTheReincarnationWhenTheReplyArrives) {
+TEST_F(GeneralsDialog, AReincarnationIsShownEvenIfTheDialogIsReopenedBeforeTheReply) {
     enter("one.level = 80");
     stage.moveServer(1);
     stage.tap("Reborn");
@@ -95,7 +95,7 @@ TEST_F(GeneralsDialog, AReopenedDialogShowsTheReincarnationWhenTheReplyArrives) 
     expect({"81"});
 }
 
-TEST_F(GeneralsDialog, ABookAMedalAndABeastLetAGeneralLeadMoreSoldiers) {
+TEST_F(GeneralsDialog, ABookAMedalAndASoulBeastLetAGeneralLeadMoreSoldiers) {
     enter();
     const int32_t before = general().maxSoldiers;
     enter("newItem(13, { general = one.id }) player.ownMedals[1003] = { slot = 3, level = 2 } player.beasts[5] = 480");
@@ -112,7 +112,7 @@ TEST_F(GeneralsDialog, AGeneralInTrainingCanBeReincarnatedAutomatically) {
     EXPECT_EQ(general().level, 1);
 }
 
-TEST_F(GeneralsDialog, AHeadStartForGoldAndMeritReincarnatesAGeneralToLevel80) {
+TEST_F(GeneralsDialog, AGeneralReincarnatedForGoldAndMeritStartsAgainAtLevel80) {
     GlobelValue::charInfo.vipLevel = 4;
     enter("one.level = 90");
     const uint32_t gold = std::exchange(GlobelValue::charInfo.gold, 0);
@@ -157,7 +157,7 @@ TEST_F(GeneralsDialog, ReinforcingUsesMaterialsToTurnTheVanguardIntoIronGuards) 
     expect({"Iron guard"});
 }
 
-TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfOthersAreSelectedBeforeTheReply) {
+TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheReply) {
     arrives("player.resources['24'] = {} grant('34x20x13,42x50x1,42x32x900')");
     enter(
         "one.kind, one.second, one.leads = 12, 13, 12 on(C_2_S_REINFORCED_SOLDIER_INFO, function() "
@@ -196,7 +196,7 @@ TEST_F(GeneralsDialog, ADoubleTapReinforcesOnlyTheSelectedSoldiers) {
     GlobelValue::isHasCostNotice.clear();
 }
 
-TEST_F(GeneralsDialog, TheReinforcementsAreRequestedAgainIfTheReplyIsLost) {
+TEST_F(GeneralsDialog, SoldiersThatCanBeReinforcedAreListedEvenIfTheFirstReplyWasLost) {
     enter(
         "one.kind, one.leads = 12, 12 player.generals[13].kind = 12 "
         "unanswered(C_2_S_REINFORCED_SOLDIER_INFO, function() end)");
@@ -223,7 +223,7 @@ TEST_F(GeneralsDialog, OnlyTheFirstOfSeveralSuccessiveReinforcementsIsOffered) {
     CCGameXmlConfig::getRootData(XML_NAME::ReinforcedSoldier).restoreTable();
 }
 
-TEST_F(GeneralsDialog, ClosingTheDialogWhileReinforcingLeavesOtherDialogsUsable) {
+TEST_F(GeneralsDialog, ClosingTheDialogFromTheReinforcementPageLeavesOtherDialogsUsable) {
     enter("one.kind, one.leads = 12, 12");
     tap("Reinforce");
     tap("c52_1.png");
@@ -276,7 +276,7 @@ TEST_F(GeneralsDialog, TheMainGeneralIsStillMarkedWhenTheLimitOfGeneralsRises) {
     expect({"You may lead more generals now", "1st"});
 }
 
-TEST_F(GeneralsDialog, SoldiersAdvanceOnceEvenIfTheDialogIsClosedBeforeTheReply) {
+TEST_F(GeneralsDialog, SoldiersAdvanceByOneRankEvenIfTheDialogIsClosedBeforeTheReply) {
     enter();
     stage.tap("Advance");
     stage.tap(CCPoint{769, 449});
@@ -284,7 +284,7 @@ TEST_F(GeneralsDialog, SoldiersAdvanceOnceEvenIfTheDialogIsClosedBeforeTheReply)
     EXPECT_EQ(general().transferCount, 1);
 }
 
-TEST_F(GeneralsDialog, AReopenedDialogShowsTheAdvancedSoldiersWhenTheReplyArrives) {
+TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheDialogIsReopenedBeforeTheReply) {
     enter();
     stage.moveServer(1);
     stage.tap("Advance");
@@ -295,7 +295,7 @@ TEST_F(GeneralsDialog, AReopenedDialogShowsTheAdvancedSoldiersWhenTheReplyArrive
     expect({"Guards"});
 }
 
-TEST_F(GeneralsDialog, TheFightForceChangesEvenIfTheDialogIsClosedBeforeTheReply) {
+TEST_F(GeneralsDialog, SoldiersOfANewRankChangeTheFightForceEvenIfTheDialogIsClosedAtOnce) {
     enter(
         "one.level = 80 player.formations[1].places[2] = one.id "
         "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");
@@ -307,7 +307,7 @@ TEST_F(GeneralsDialog, TheFightForceChangesEvenIfTheDialogIsClosedBeforeTheReply
     }
 }
 
-TEST_F(GeneralsDialog, ALateReplyDoesNotChangeTheSelectedSoldiers) {
+TEST_F(GeneralsDialog, TheSelectedSoldiersStaySelectedWhenALateReplyArrives) {
     for (const char* button : {"Advance", "Reborn"}) {
         enter("one.level = 80");
         stage.moveServer(0.5);
@@ -321,7 +321,7 @@ TEST_F(GeneralsDialog, ALateReplyDoesNotChangeTheSelectedSoldiers) {
     }
 }
 
-TEST_F(GeneralsDialog, AdvancingSoldiersAsksAgainIfThePriceRisesBeforeThePlayerConfirms) {
+TEST_F(GeneralsDialog, AdvancingSoldiersMustBeConfirmedAgainIfThePriceHasRisen) {
     enter("one.kind, one.second, one.leads, one.level = 2, 2, 2, 60");
     stage.moveServer(0.5);
     stage.tap("Advance");
@@ -336,7 +336,7 @@ TEST_F(GeneralsDialog, AdvancingSoldiersAsksAgainIfThePriceRisesBeforeThePlayerC
     expect({"It takes five military orders."});
 }
 
-TEST_F(GeneralsDialog, IfTheReplyIsLostTheDialogStillShowsTheAdvancedSoldiers) {
+TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheReplyIsLost) {
     enter("one.kind, one.second, one.leads = 2, 2, 2");
     stage.server(
         "on(C_2_S_TRANSFER_SOLDIER, function(message)"
@@ -350,7 +350,7 @@ TEST_F(GeneralsDialog, IfTheReplyIsLostTheDialogStillShowsTheAdvancedSoldiers) {
     expect({"It takes five military orders."});
 }
 
-TEST_F(GeneralsDialog, TheRebuildDialogShowsTheAdvancedSoldiersEvenIfTheReplyIsLate) {
+TEST_F(GeneralsDialog, TheRebuildDialogShowsSoldiersOfANewRankEvenIfTheReplyIsLate) {
     enter();
     stage.moveServer(1);
     stage.tap("Advance");

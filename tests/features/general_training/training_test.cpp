@@ -73,7 +73,7 @@ TEST_F(TrainDialog, TheButtonsForTimeAndEffortSkipChoicesAboveTheVipLevel) {
     expect({"8 hours", "Easy"});
 }
 
-TEST_F(TrainDialog, TrainingThatIsNotPossibleShowsTheReason) {
+TEST_F(TrainDialog, TheTrainButtonShowsWhyAGeneralCannotTrain) {
     open("CCTrainDialog");
     const struct {
         std::function<void()> prepare;
@@ -96,7 +96,7 @@ TEST_F(TrainDialog, TrainingThatIsNotPossibleShowsTheReason) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AddTrainGeneral>());
 }
 
-TEST_F(TrainDialog, TheTrainManyButtonTrainsTheSelectedGeneralsWhileTrainingPlacesAreFree) {
+TEST_F(TrainDialog, TheTrainManyButtonTrainsGeneralsUntilAllTrainingPlacesAreTaken) {
     open("CCTrainDialog");
     tap("Train many");
     tap("Confirm");
@@ -128,7 +128,7 @@ TEST_F(TrainDialog, TrainingManyGeneralsCostsSilverOncePerGeneral) {
     EXPECT_EQ(G::charInfo.landTrainCount, G::generalList.size());
     EXPECT_EQ(stage.atServer("player.silver"), to_str(100000 - 500 * G::generalList.size()));
 }
-TEST_F(TrainDialog, TheTrainManyButtonKeepsTheChosenEffortEvenIfTheServerIsSlow) {
+TEST_F(TrainDialog, ChangingTheEffortDoesNotAffectGeneralsAlreadyWaitingForTraining) {
     open("CCTrainDialog");
     tap("Train many");
     stage.tap({120, 309});
@@ -148,7 +148,7 @@ TEST_F(TrainDialog, TheTrainManyButtonKeepsTheChosenEffortEvenIfTheServerIsSlow)
     EXPECT_EQ(G::charInfo.landTrainCount, 4);
 }
 
-TEST_F(TrainDialog, TheTrainManyButtonStopsWhenTheSilverRunsOut) {
+TEST_F(TrainDialog, TrainingManyGeneralsStopsWhenTheSilverRunsOut) {
     open("CCTrainDialog", "changesLast = true player.silver = 600");
     tap("Train many");
     stage.tap({120, 309});
@@ -333,7 +333,7 @@ TEST_F(GeneralRewards, HoldingTheMeatButtonGivesMeatUntilNoneIsLeft) {
     tap("Cancel");
     EXPECT_FALSE(stage.shows("You have no meat left. Jars hold some. Do you want to open one?"));
 }
-TEST_F(GeneralRewards, ImpossibleRewardsShowTheReason) {
+TEST_F(GeneralRewards, TheRewardButtonsShowWhyAGeneralCannotBeRewarded) {
     open("CCAwardDialog");
     G::charInfo.silver = 39999;
     hold(Silver, 0);
@@ -351,13 +351,13 @@ TEST_F(GeneralRewards, ImpossibleRewardsShowTheReason) {
     EXPECT_EQ(given(), 0u);
 }
 
-TEST_F(GeneralRewards, TheOpenDialogShowsRewardItemsThatArriveLater) {
+TEST_F(GeneralRewards, BunsReceivedWhileTheDialogIsOpenAreShownAtOnce) {
     open("CCAwardDialog");
     arrives("grant(26, 300)");
     stage.run(0.1f);
     expect({"325"});
 }
-TEST_F(GeneralRewards, HoldingTheSilverButtonStopsWhenTheSilverRunsOut) {
+TEST_F(GeneralRewards, HoldingTheSilverButtonGivesSilverUntilNoneIsLeft) {
     open("CCAwardDialog");
     stage.server("charge(Silver, player.silver) grant(Silver, 80000) changesLast = true");
     stage.run(0.5f);
@@ -376,7 +376,7 @@ TEST_F(GeneralRewards, RewardingStopsIfTheTouchIsCancelled) {
     stage.run(1);
     EXPECT_EQ(given(), before);
 }
-TEST_F(GeneralRewards, AGeneralCanBeRewardedEvenIfThePreviousOneIsAtTheHighestLevel) {
+TEST_F(GeneralRewards, AGeneralCanBeRewardedEvenIfThePreviousOneHasTheHighestRewardLevel) {
     open("CCAwardDialog", "player.generals[" + std::to_string(first().generalId) + "].reward.level = 200");
     expect({"200/200"});
     stage.moveServer(1);
@@ -409,7 +409,7 @@ struct SkillCards : TrainDialog {
     SkillCards() { G::charInfo.campaigns = {1, 10001, 10002}; }
 };
 
-TEST_F(SkillCards, RaisingASkillUsesUpItsCards) {
+TEST_F(SkillCards, RaisingASkillCostsSkillCards) {
     // The player has 30 cards for the skill of general 1, and 40 common ones.
     open("GeneralSkillUpgradePanel");
     expect({"Spear Storm, level 1", "Damage +0.5 and 10% for each soldier", "30/25", "40/25"});
@@ -428,7 +428,7 @@ TEST_F(SkillCards, RaisingASkillUsesUpItsCards) {
     arrives("grant(SkillCard, 17, 3)");
     expect({"3/90"});
 }
-TEST_F(SkillCards, TheRaiseButtonIgnoresTapsBeforeTheReplyArrives) {
+TEST_F(SkillCards, TheRaiseButtonIgnoresTapsWhileTheSkillIsBeingRaised) {
     open("GeneralSkillUpgradePanel", "player.skillCards[3][2] = 90");
     stage.moveServer(1);
     stage.tap("Raise");
@@ -473,7 +473,7 @@ TEST_F(SkillCards, TheAttackAllButtonFightsOneArmyAfterAnotherToWinCards) {
     expect({"You cannot attack any more today"});  // the player has too few military orders left
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().campaignId, 10002u);
 }
-TEST_F(SkillCards, TheAttackAllButtonReportsTheRightArmyEvenIfTheServerIsSlow) {
+TEST_F(SkillCards, TheAttackAllButtonReportsDefeatsInTheRightCampaignEvenIfTheServerIsSlow) {
     G::charInfo.vipLevel = 6;
     open("GeneralSkillUpgradePanel", WeakArmy);
     tap("30/25");
@@ -536,7 +536,7 @@ TEST_F(BondsOfGenerals, ConditionsMetByOneGeneralAreNotShownAsMetForAnother) {
     stage.settle();
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), met);
 }
-TEST_F(BondsOfGenerals, TheListOfBondsStaysScrolledWhenTheirConditionsArrive) {
+TEST_F(BondsOfGenerals, TheListOfBondsStaysScrolledWhenTheReplyArrives) {
     stage.moveServer(3);
     CCGeneralLinkPanle::create(1);
     stage.run(0.5f);

@@ -80,7 +80,7 @@ TEST(HandBookRates, UsageRatesAreRoundedToTwoDecimals) {
     for (const auto& [rate, text] : cases) EXPECT_EQ(CCHandBookView::addBili(rate), text);
 }
 
-TEST_F(HandBook, GeneralsWithTheSameNameShareOnePortraitAndUsageRate) {
+TEST_F(HandBook, GeneralsWithTheSameNameShareOneEntryWithTheirTotalUsageRate) {
     openSmallBook();
     EXPECT_FALSE(stage.shows("CCHandBookDialogExt"));
     EXPECT_EQ(heads(), (std::vector{4, 1}));
@@ -227,7 +227,7 @@ TEST_F(HandBook, SelectingAGeneralRemovesThePreviousGeneralsTagsAtOnce) {
     expect({"Adviser(0)"});
 }
 
-TEST_F(HandBook, ThePopularListStaysAtItsTopWhenMoreGeneralsArrive) {
+TEST_F(HandBook, ThePopularListStaysScrolledToItsTopWhenMoreGeneralsAreAdded) {
     openBook(R"(function sendUsed(first, last)
             local generals, rows = childrenOf(tableOf("General"), "General"), ""
             for i = first, last do rows = rows .. u32(generals[i].ident) .. u32(100 - i) end
@@ -302,7 +302,7 @@ TEST_F(HandBook, ALateReplyToAnEvaluationAddsNoTagToAnotherGeneral) {
     expect({"Already evaluated", "Reckless(1)"});
 }
 
-TEST_F(HandBook, TheSelectedTagStaysSelectedWhenTheVotesForEachTagArrive) {
+TEST_F(HandBook, TheSelectedTagStaysSelectedWhenTheNumbersOfVotesArrive) {
     openBook("on(C_2_S_GENERAL_EVALUATE_INFO, function() send(S_2_C_GENERAL_EVALUATE_INFO, u32(0)) end)");
     press("Evaluate");
     stage.tap(Screen::find("Reckless(0)").anchor - CCPoint{320, 0});
@@ -340,7 +340,7 @@ TEST_F(HandBook, ASecondTagCannotBeSubmittedBeforeTheReplyToTheFirst) {
     EXPECT_EQ(stage.sent.size(), once);
 }
 
-TEST_F(HandBook, TheHandbookCanBeClosedEvenIfTheUsageRatesAreLost) {
+TEST_F(HandBook, TheHandbookCanBeClosedEvenIfTheUsageRatesNeverArrive) {
     openBook("on(C_2_S_GENERAL_USED_INFO, function() end)");
     for (const char* page : {"Wu", "Popular"}) press(page);
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_GeneralEvaluateInfo>());

@@ -37,7 +37,7 @@ TEST_F(MaterialExchange, TwoBunsAreExchangedForOnePieceOfMeat) {
     EXPECT_FALSE(stage.shows("CCMaterialSingleExchangeDialog"));
 }
 
-TEST_F(MaterialExchange, TheSelectedOfferStaysSelectedWhenNewAmountsArrive) {
+TEST_F(MaterialExchange, TheSelectedOfferStaysSelectedWhenTheNumberOfMaterialsChanges) {
     open("CCMaterialExchangeDialog");
     CCMaterialExchangeDialog::pThis->chooseOffer(2);
     arrives("player.materials[27] = 14; sendMaterials()");
@@ -49,7 +49,7 @@ TEST_F(MaterialExchange, TheSelectedOfferStaysSelectedWhenNewAmountsArrive) {
     EXPECT_EQ(sentExchange(), std::pair(2, 7));
 }
 
-TEST_F(MaterialExchange, TheListOfOffersStaysScrolledWhenNewAmountsArrive) {
+TEST_F(MaterialExchange, TheListOfOffersStaysScrolledWhenTheNumberOfMaterialsChanges) {
     std::string offers;
     for (int i = 1; i <= 12; ++i)
         offers += "<Item ident='" + to_str(i) + "' scale='" + to_str(i) + "' displace='26' replace='27'/>";

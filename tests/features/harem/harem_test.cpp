@@ -84,7 +84,7 @@ TEST_F(HaremTest, TheCourtyardAnnouncesAnExpectedChildOnlyOnce) {
     enterHarem();
     EXPECT_FALSE(stage.shows("showBornLayer"));  // the child has already been born
 }
-TEST_F(HaremTest, TheCourtyardRequestsLostDataAgainAfter30Seconds) {
+TEST_F(HaremTest, TheTownButtonAppearsInTheCourtyardEvenIfTheFirstReplyIsLost) {
     enterHarem(
         "on(C_2_S_BOSOM_FRIEND_NPC_INFO, function() on(C_2_S_BOSOM_FRIEND_NPC_INFO, function() "
         "send(S_2_C_BOSOM_FRIEND_NPC_INFO, counted('')) end) end)");
@@ -128,7 +128,7 @@ TEST_F(HaremTest, ANewSearchForWomenIsPossibleWhenTheWaitIsOver) {
     taps({"Move on", "OK"});
     expect({"Lotus pond", "Weaver"});
 }
-TEST_F(HaremTest, AnUnansweredTapOnAWomanDoesNotOpenHerTalkAfterTheNextSearch) {
+TEST_F(HaremTest, ANewSearchForWomenDoesNotOpenAnEarlierTalkWhoseReplyWasLost) {
     goToTown("on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, function() end)");
     stage.tap("Yue");
     stage.run(31);
@@ -153,7 +153,7 @@ TEST_F(HaremTest, TalksAndSearchesCostExactlyThePricesShown) {
     EXPECT_EQ(paid(), 41);
 }
 
-TEST_F(HaremTest, TheDiscountedPriceDecidesWhetherATalkIsAffordable) {
+TEST_F(HaremTest, ADiscountCanMakeATalkAffordable) {
     goToTown("player.harem.talks, player.gold = 32, 30 sendStocks()");
     G::s_isDiscountActivity = true;
     G::s_activityIdAndDiscount[21] = {true, 50};
@@ -431,7 +431,7 @@ TEST_F(HaremTest, ATapOnAWifesLinkInTheChatOpensHerCard) {
     taps({"Back", "Chat", "[Mei]"});
     expect({"WifeInfoLayer", "44", "+32.3%", "+33%"});
 }
-TEST_F(HaremTest, TheCardOfABeautyOpensEvenIfAChatLinkContainsAnAbsurdLevel) {
+TEST_F(HaremTest, TheCardOfABeautyOpensEvenIfHerHappinessIsAboveTheMaximum) {
     addToScene(make<FriendInfoLayer>("", 5, 119, 250));
     expect({"+238", "+240", "(+120)", "250"});
     for (const int who : {0, 5, 999})
@@ -457,7 +457,7 @@ TEST_F(HaremTest, TwoChildrenCannotHaveTheSamePortrait) {
     EXPECT_FALSE(stage.shows("SendGiftLayer"));
 }
 
-TEST_F(HaremTest, ALateReplyToAGiftClosesTheDialogForManyGifts) {
+TEST_F(HaremTest, AGiftRaisesLoveEvenIfTheReplyIsLate) {
     goToRooms("on(C_2_S_BOSOM_FRIEND_TALK, function() end)");
     tap("Give");
     stage.tap(CCPoint{365, 325});
@@ -470,7 +470,7 @@ TEST_F(HaremTest, ALateReplyToAGiftClosesTheDialogForManyGifts) {
     EXPECT_FALSE(stage.shows("OneKeySendGiftLayer"));
 }
 
-TEST_F(HaremTest, ADivorceLowersLoveEvenIfTheNewMaritalStatusArrivesFirst) {
+TEST_F(HaremTest, ADivorceLowersLoveEvenIfTheMaritalStatusChangesBeforeTheReply) {
     goToRooms(
         "on(C_2_S_BOSOM_FRIEND_DIVORCE, function() player.harem.wife = 0 "
         "send(S_2_C_BOSOM_FRIEND_SYS_INFO, u32(0), u32(1)) send(S_2_C_BOSOM_FRIEND_DIVORCE) end)");

@@ -88,7 +88,7 @@ TEST_F(Stable, TheShowButtonSharesTheVisibleHorseInTheChat) {
     EXPECT_FALSE(stage.shows("Show it to"));
 }
 
-TEST_F(Stable, AnInspirationAddsExperienceEvenIfItEndsBetweenTwoServerUpdates) {
+TEST_F(Stable, AnInspirationSpeedsUpTrainingEvenIfItEndsBeforeTheNextUpdate) {
     const auto gained = [this](const char* inspiration) {
         stage.server("player.stable.horses = { { id = 13, exp = 0, since = now() } } player.stable.inspired = " +
                      std::string(inspiration) + " player.stable.inspiredUntil = now() + 300");
@@ -146,7 +146,7 @@ TEST_F(Stable, APlayerWithoutHorsesSeesTheFirstHorseToUnlock) {
     EXPECT_FALSE(stage.shows("CCHorseListDialog"));
 }
 
-TEST_F(Stable, AHorseStaysLockedUntilTheRequiredHorseHasGrownEnough) {
+TEST_F(Stable, AHorseCannotBeUnlockedBeforeTheRequiredHorseHasGrownEnough) {
     const struct {
         HorseInfo own;
         bool isOpen;
@@ -165,7 +165,7 @@ TEST_F(Stable, ManyAchievementPointsBringMoreTrainingExperiencePerPoint) {
     }
 }
 
-TEST_F(Stable, AHorseWithZeroExperiencePerStarCannotBeTrained) {
+TEST_F(Stable, AHorseWhoseStarsNeedNoExperienceCannotBeTrained) {
     openWith("{ id = 11, exp = 300 }");
     const CCXMLData entry = CCDataTools::getHorseCfgByIdent(11);
     entry.overwrite("starExp", "0");
@@ -311,7 +311,7 @@ TEST_F(Stable, ADoubleTapOnTrainDoesNotEndTheTraining) {
     expect({"In training"});
 }
 
-TEST_F(Stable, AnInspirationIsRequestedOnlyOnceEvenIfTheHorsesAreReloaded) {
+TEST_F(Stable, ASecondInspirationCannotBeRequestedBeforeTheReplyToTheFirst) {
     openWith("{ id = 23, exp = 500 }", "unanswered(C_2_S_HORSE_INSPIRE)");
     press("Inspire");
     confirm();
@@ -365,7 +365,7 @@ TEST_F(Stable, ALateReplyToARushAddsNoExperienceToAnotherHorse) {
     EXPECT_EQ(CCDataTools::getHorseInfoByIdent(12)->exp, 110u);
 }
 
-TEST_F(Stable, TheHorsesAreRequestedAgainIfTheReplyIsLost) {
+TEST_F(Stable, TheHorsesAppearEvenIfTheFirstReplyIsLost) {
     openWith("{ id = 12, exp = 250 }", "unanswered(C_2_S_HORSE_INFO)");
     stage.run(29);
     stage.server(

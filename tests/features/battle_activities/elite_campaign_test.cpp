@@ -18,7 +18,7 @@ struct EliteCampaign : VeteranTest {
     ~EliteCampaign() override { CCSuperCampaignDialog::s_mapId = 1; }
 };
 
-TEST_F(EliteCampaign, TheNumberOfCardsBelongsToTheSelectedMap) {
+TEST_F(EliteCampaign, OnlyTheCardsOfTheSelectedMapAreCounted) {
     CCSuperCampaignDialog::s_mapId = 5;
     for (const auto& [text, stock] : {std::pair{"1,3;2,0;5,12", "12"}, {"5,1;5,7", "7"}, {"1,3;5", "0"}, {"", "0"}})
         EXPECT_EQ(CCSuperCampaignDialog::getLeftNumStr(text), stock) << text;
@@ -56,7 +56,7 @@ TEST_F(EliteCampaign, FiveAutomaticAttacksCostFiveMilitaryOrders) {
     expect({"No attacks are left today"});
 }
 
-TEST_F(EliteCampaign, AutomaticAttacksCanBeRepeatedIfTheReplyIsLost) {
+TEST_F(EliteCampaign, TheAutoFightButtonWorksAgainAfterALostReply) {
     open("CCSuperCampaignDialog", "unanswered(C_2_S_ELITE_INSTANCE_AUTO_ATTACK)");
     tap("Auto fight");
     tap("OK");
@@ -130,7 +130,7 @@ TEST_F(EliteCampaign, EachAutomaticDrawShowsItsOwnReward) {
     EXPECT_EQ(told.size(), 14u);
 }
 
-TEST_F(EliteCampaign, StoppingAutomaticDrawsStillShowsTheLastReward) {
+TEST_F(EliteCampaign, TheLastAutomaticDrawShowsItsRewardEvenIfThePlayerTapsStop) {
     open("CCCardDialog", "player.eliteCards[1] = 20");
     tap("Auto draw");
     tap("Max");
@@ -159,13 +159,13 @@ TEST_F(EliteCampaign, ACardCanBeDrawnAgainIfTheReplyIsLost) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EliteCardUse>());
 }
 
-TEST_F(EliteCampaign, LostDataIsRequestedAgainAfter30Seconds) {
+TEST_F(EliteCampaign, TheEnterButtonAppearsEvenIfTheFirstRequestIsLost) {
     open("CCSuperCampaignDialog", "local once = received function received() received = once return true end");
     stage.run(32);
     expect({"Enter"});
 }
 
-TEST_F(EliteCampaign, CardsCannotBeDrawnBeforeTheNewMapsDataArrives) {
+TEST_F(EliteCampaign, CardsOfTheNextMapCannotBeDrawnBeforeItsDataArrives) {
     open("CCSuperCampaignDialog");
     stage.server("unanswered(C_2_S_ELITE_INSTANCE_INFO)");
     stage.tap("d359_1.png");

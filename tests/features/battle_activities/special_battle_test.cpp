@@ -34,7 +34,7 @@ struct SpecialBattles : VeteranTest {
     const Packet_S2C_ActivityRotaryDrawThirdLoad& state = G::g_activityRotaryDrawThirdLoad;
 };
 
-TEST_F(SpecialBattles, TheMaxButtonSelectsAsManyBattleOrdersAsThePlayerCanPay) {
+TEST_F(SpecialBattles, TheMaxButtonSelectsAsManyBattleOrdersAsThePlayerCanPayFor) {
     begin("player.specialBattle.bought = 2");
     const uint32_t gold = G::charInfo.gold;
     for (const auto& [owned, most] : {std::pair{19u, 0}, {70u, 2}, {75u, 3}, {3075u, 103}}) {
@@ -93,7 +93,7 @@ TEST_F(SpecialBattles, TheStopButtonEndsAutomaticBattlesAfterTheCurrentOne) {
     expect({"Fight"});
 }
 
-TEST_F(SpecialBattles, AutomaticBattlesContinueOnTheMapAfterTheDialogIsClosed) {
+TEST_F(SpecialBattles, AutomaticBattlesContinueAfterTheDialogIsClosed) {
     add(stage.scene(), make<AutoRuns>());
     G::s_isAutoOpenBox = true;  // as if lucky boxes were being opened automatically; the dialog must stop that
     begin("player.boxes = 9");
@@ -107,7 +107,7 @@ TEST_F(SpecialBattles, AutomaticBattlesContinueOnTheMapAfterTheDialogIsClosed) {
     EXPECT_EQ(state.spent, 5u);
 }
 
-TEST_F(SpecialBattles, AutomaticBattlesContinueOnTheMapEvenIfAnEarlierRequestWasLost) {
+TEST_F(SpecialBattles, AutomaticBattlesContinueOutsideTheDialogEvenIfAnEarlierRequestWasLost) {
     add(stage.scene(), make<AutoRuns>());
     G::s_isAutoOpenSevenBox = true;
     G::s_autoOpenBoxTimes = 3;
@@ -122,7 +122,7 @@ TEST_F(SpecialBattles, AutomaticBattlesContinueOnTheMapEvenIfAnEarlierRequestWas
     EXPECT_EQ(state.spent, 5u);
 }
 
-TEST_F(SpecialBattles, AFinishedBattleIsNotRepeatedWhenTheDialogCloses) {
+TEST_F(SpecialBattles, AFinishedAutomaticBattleIsNotRepeatedAfterTheDialogCloses) {
     begin("player.boxes = 9");
     press("Fight");
     press("OK");
@@ -146,7 +146,7 @@ TEST_F(SpecialBattles, ChoosingTheSameRewardAgainSendsNothing) {
 }
 
 // The server may have sent a state before it received the player's choice. That state must not undo the choice.
-TEST_F(SpecialBattles, AnOutdatedMessageDoesNotUndoTheChosenReward) {
+TEST_F(SpecialBattles, TheChosenRewardStaysEvenIfOutdatedDataArrives) {
     begin("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_THIRD_CFG)");
     for (const float x : {230.f, 165.f}) {
         stage.tap(CCPoint{x, 65});
@@ -158,7 +158,7 @@ TEST_F(SpecialBattles, AnOutdatedMessageDoesNotUndoTheChosenReward) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows, chosen);
 }
 
-TEST_F(SpecialBattles, TheDialogSubtractsNoBattleOrderForABattleStartedOnTheMap) {
+TEST_F(SpecialBattles, ABattleStartedOutsideTheDialogDoesNotCostASecondBattleOrder) {
     begin(
         R"(eventDetails[48] = '{"reward":[{"b":[[1,1,100]],"a":[7,[1,2,100]]},5],"expend_num":[[5]],"costlimit":0}')");
     ASSERT_EQ(G::s_sevenSpinReward.at(0).size(), 2u);
@@ -181,7 +181,7 @@ TEST_F(SpecialBattles, AutomaticBattlesStopIfAReplyIsLost) {
     expect({"Fight"});
 }
 
-TEST_F(SpecialBattles, ABattleUsesOneBattleOrderEvenIfTheNewTotalArrivesFirst) {
+TEST_F(SpecialBattles, ABattleCostsOneOrderEvenIfTheNewCountArrivesBeforeTheResult) {
     begin(R"(on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO, function()
         player.boxes = player.boxes - 1
         sendSpecialBattle()
@@ -194,7 +194,7 @@ TEST_F(SpecialBattles, ABattleUsesOneBattleOrderEvenIfTheNewTotalArrivesFirst) {
     EXPECT_EQ(stage.atServer("player.boxes"), "0");
 }
 
-TEST_F(SpecialBattles, BattleOrdersCannotBeBoughtBeforeTheEventsDetailsArrive) {
+TEST_F(SpecialBattles, BattleOrdersCannotBeBoughtBeforeTheirPriceHasArrived) {
     begin(R"(on(C_2_S_ACTIVITY_INFO, function(message)
         local type = message:u32()
         after(2, function() send(S_2_C_ACTIVITY_INFO, u32(type), i64(0), i64(now() + 9), text(1998, eventDetails[type])) end)
@@ -206,7 +206,7 @@ TEST_F(SpecialBattles, BattleOrdersCannotBeBoughtBeforeTheEventsDetailsArrive) {
     expect({"3 more battles to the next box"});
 }
 
-TEST_F(SpecialBattles, ATapOnTheFightButtonRequestsLostDataAgain) {
+TEST_F(SpecialBattles, ATapOnTheFightButtonRepeatsALostRequest) {
     begin(R"(local once, lost = received, 0
         function received()
             lost = lost + 1
@@ -232,7 +232,7 @@ TEST_F(SpecialBattles, ASecondPurchaseCannotStartBeforeTheReplyToTheFirst) {
 
 // During automatic battles, the server sends the number of orders after each battle. This number may still lack the
 // orders that the player has just bought.
-TEST_F(SpecialBattles, BattleOrdersBoughtDuringAutomaticBattlesAreAddedOnce) {
+TEST_F(SpecialBattles, TheOrderCountStaysCorrectIfThePlayerBuysOrdersDuringAutomaticBattles) {
     begin();
     press("Fight");
     press("OK");

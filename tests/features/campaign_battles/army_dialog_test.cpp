@@ -53,7 +53,7 @@ TEST_F(ArmyDialog, AVictoryMessageNamesTheMeritAndTheDroppedItem) {
     expect({"Victory! Merit +18, your reward is ", "[Leather coat]"});
 }
 
-TEST_F(ArmyDialog, AVictoryOverAHardArmyShowsItsMeritEvenIfAnItemDrops) {
+TEST_F(ArmyDialog, AVictoryOverAHardArmyShowsTheMeritEvenIfThereAreOtherRewards) {
     G::isSeeReport = false;
     open(10001, 1, 2, CCArmyDialog::Hard);
     stage.server("math.random = function() return 0 end");
@@ -63,7 +63,7 @@ TEST_F(ArmyDialog, AVictoryOverAHardArmyShowsItsMeritEvenIfAnItemDrops) {
     expect({"Victory! Merit +67"});
 }
 
-TEST_F(ArmyDialog, AnOpenDialogOffersNewAttacksOnTheNextDay) {
+TEST_F(ArmyDialog, ANewDayBringsNewAttacksEvenIfTheDialogStaysOpen) {
     enter("veteran");
     stage.server("player.attacks['10001/1'] = 5");
     open(10001, 1, 2, CCArmyDialog::Hard);
@@ -94,7 +94,7 @@ TEST_F(ArmyDialog, TheAttackButtonOpensTheReplayOfTheBattle) {
     EXPECT_FALSE(G::s_isHasResItem);
 }
 
-TEST_F(ArmyDialog, TheTeamLobbyIgnoresTheResultOfAnEarlierAttack) {
+TEST_F(ArmyDialog, TheTeamLobbyStaysOpenEvenIfTheResultOfAnEarlierAttackArrives) {
     stage.moveServer(0.5);
     open(1, 4, 3);
     stage.tap("Attack");
@@ -165,7 +165,7 @@ TEST_F(ArmyDialog, WithReplaysOffTheResultIsShownAsText) {
     expect({"Road guards has beaten you back."});
 }
 
-TEST_F(ArmyDialog, AVictoryDoesNotShowTheDefeatFromAnEarlierDialog) {
+TEST_F(ArmyDialog, AVictoryShowsOnlyItsOwnResultEvenIfAnEarlierDefeatArrivedLate) {
     stage.server(
         "on(C_2_S_REQUEST_BATTLE_PVE, function() "
         "send(S_2_C_BATTLE_DROPED_INFO, i32(4), i32(0), i32(0), i32(0), i32(0), i32(0), i32(0)) end)");
@@ -205,7 +205,7 @@ TEST_F(ArmyDialog, ADefeatCanBeWatchedEvenIfReplaysAreOff) {
     EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
 }
 
-TEST_F(ArmyDialog, ADefeatUsesUpAnAttackInAHardCampaign) {
+TEST_F(ArmyDialog, AfterADefeatTheDialogOfAHardArmyShowsOneAttackLess) {
     G::isSeeReport = false;
     stage.server(
         "player.attacks['10001/1'] = 4 "
@@ -233,7 +233,7 @@ TEST_F(ArmyDialog, ARefusedAttackCanBeRepeatedAfterAFewSeconds) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, AsksBeforePayingForTheCoolDownAndForMilitaryOrders) {
+TEST_F(ArmyDialog, AsksBeforeItEndsTheCoolDownOrBuysAMilitaryOrder) {
     stage.server("changesLast = true on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);
     G::charInfo.orders = 0;
@@ -269,7 +269,7 @@ TEST_F(ArmyDialog, AsksAgainIfThePriceChangesBeforeThePlayerConfirms) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
 }
 
-TEST_F(ArmyDialog, EndsTheCoolDownForGoldWithoutAskingIfConfirmationsAreOff) {
+TEST_F(ArmyDialog, AnAttackDuringTheCoolDownStartsWithoutAskingIfConfirmationsAreOff) {
     stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);
     G::isHasCostNotice[CostNotice::BattleCoolDown] = true;
@@ -284,7 +284,7 @@ TEST_F(ArmyDialog, EndsTheCoolDownForGoldWithoutAskingIfConfirmationsAreOff) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, AnAttackDoesNotWaitForAnAutomaticallyBoughtMilitaryOrder) {
+TEST_F(ArmyDialog, AnAttackStartsBeforeTheAutomaticallyBoughtMilitaryOrderArrives) {
     stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end) on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charInfo.orders = 0;
     G::charInfo.gold = 1000;
@@ -295,7 +295,7 @@ TEST_F(ArmyDialog, AnAttackDoesNotWaitForAnAutomaticallyBoughtMilitaryOrder) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, ResettingTheDailyAttacksAgainNeedsAHigherVipLevel) {
+TEST_F(ArmyDialog, AnotherResetOfTheDailyAttacksNeedsAHigherVipLevel) {
     stage.server(
         "on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, function() "
         "send(S_2_C_INSTANCE_NPCINFO, u32(0), u32(0), u8(0), u16(3), u8(0)) end)");
@@ -371,7 +371,7 @@ TEST_F(ArmyDialog, TheSweepButtonIsIgnoredWhileAnAttackAwaitsItsReply) {
 }
 
 // After the reset, the button "Attack" appears where "Reset" was. The second tap of a double tap must not press it.
-TEST_F(ArmyDialog, ADoubleTapOnTheResetButtonDoesNotAttack) {
+TEST_F(ArmyDialog, ADoubleTapOnTheResetButtonDoesNotStartAnAttack) {
     stage.server("player.attacks['10001/2'] = 5");
     G::isHasCostNotice[CostNotice::AttackReset] = true;
     open(10001, 2, 2, CCArmyDialog::Hard);
@@ -395,7 +395,7 @@ TEST_F(ArmyDialog, ASweepOfAutomaticAttacksEndsAfterADefeat) {
     expect({"The stables has beaten you back."});
 }
 
-TEST_F(ArmyDialog, ASweepCanBeRepeatedIfTheReplyIsLost) {
+TEST_F(ArmyDialog, TheSweepButtonWorksAgainAfterALostReply) {
     stage.server("requests = 0 unanswered(C_2_S_REQUEST_BATTLE_HARD_PVE, function() requests = requests + 1 end)");
     open(10001, 2, 2, CCArmyDialog::Hard);
     tap("Sweep");
@@ -444,7 +444,7 @@ TEST_F(ArmyDialog, ASecondTapOnTheResetButtonDoesNotPayAgain) {
     expect({"5/5"});
 }
 
-TEST_F(ArmyDialog, TheAttacksAreResetOnlyOnceEvenIfOutdatedNumbersArrive) {
+TEST_F(ArmyDialog, ASecondTapOnTheResetButtonIsIgnoredUntilTheNewAttacksArrive) {
     stage.server(
         "player.attacks['10001/2'] = 5 resets = 0 "
         "on(C_2_S_LOOKUP_INSTANCE_NPC_RESET, function() resets = resets + 1"
@@ -475,7 +475,7 @@ TEST_F(ArmyDialog, NoAttackStartsIfBuyingOneMilitaryOrderIsNotEnough) {
     }
 }
 
-TEST_F(ArmyDialog, ASweepBuysNoMilitaryOrderIfTheNextBattleNeedsTwoMore) {
+TEST_F(ArmyDialog, ASweepAsksBeforeItBuysMilitaryOrdersIfTwoAreMissing) {
     G::isHasCostNotice[CostNotice::MilitaryOrder] = true;
     arrives("player.orders = 4 sendStocks()");
     G::charInfo.ordersBought = 1;
@@ -493,7 +493,7 @@ TEST_F(ArmyDialog, AnArmyThatIsNotYetUnlockedCannotBeAttacked) {
     EXPECT_FALSE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, NoMilitaryOrderIsBoughtIfALateOneArrivesDuringTheQuestion) {
+TEST_F(ArmyDialog, NoMilitaryOrderIsBoughtIfAnEarlierPurchaseArrivesBeforeThePlayerConfirms) {
     G::charInfo.orders = 0;
     open(1, 4, 3);
     tap("Attack");
@@ -505,7 +505,7 @@ TEST_F(ArmyDialog, NoMilitaryOrderIsBoughtIfALateOneArrivesDuringTheQuestion) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, NoMilitaryOrderIsBoughtIfFreeOnesArriveDuringTheQuestion) {
+TEST_F(ArmyDialog, NoMilitaryOrderIsBoughtIfFreeOnesArriveBeforeThePlayerConfirms) {
     G::charInfo.orders = 0;
     open(1, 4, 3);
     tap("Attack");

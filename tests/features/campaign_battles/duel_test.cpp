@@ -117,7 +117,7 @@ TEST_F(Duel, TheReplayClosesIfItsReportCannotBeLoaded) {
     EXPECT_EQ(closed, 0);
 }
 
-TEST_F(Duel, TheBattleOpensAfterItsDuelEvenIfTheDuelHasNoReport) {
+TEST_F(Duel, TheReplayOfTheBattleOpensAfterTheDuelEvenIfTheDuelHasNoReport) {
     CCScene* below = stage.scene();
     const auto replayOn = [&](const std::string& duel) {
         auto* screen = make<CCLayer>();

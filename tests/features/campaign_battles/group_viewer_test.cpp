@@ -75,7 +75,7 @@ TEST_F(GroupViewer, SingleDuelsCanBeWatchedAfterSkippingTheBattle) {
     EXPECT_FALSE(SpriteFrameCache::shared().find("TZBB_1.png"));
 }
 
-TEST_F(GroupViewer, ReplaysInTheNewFormatShowVictoriesInARow) {
+TEST_F(GroupViewer, ReplaysInTheNewFormatShowHowManyDuelsATeamHasWon) {
     watch("newerGroupBattle({name = 'We,s1', 'Ann'}, {name = 'They', 'Bob', 'Cid', 'Dan'})",
           ReportLink::NewerGroupBattle);
     expect({"[s1]We 0/30", "2/30 They"});
@@ -91,7 +91,7 @@ TEST_F(GroupViewer, ReplaysInTheNewFormatShowVictoriesInARow) {
     EXPECT_FALSE(stage.shows("3x"));
 }
 
-TEST_F(GroupViewer, InspirationNeverFallsBelowZero) {
+TEST_F(GroupViewer, TheShownInspirationOfATeamNeverFallsBelowZero) {
     watch("newerGroupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, {inspiration = 3})",
           ReportLink::NewerGroupBattle);
     expect({"3"});
@@ -110,7 +110,7 @@ TEST_F(GroupViewer, ABattleAtSeaShowsShipsInsteadOfSoldiers) {
     expect({"TZ06_2_1_01.png", "Ann marches in"});
 }
 
-TEST_F(GroupViewer, TheReplayOfABrokenReportCanBeLeft) {
+TEST_F(GroupViewer, TheReplayScreenCanBeLeftEvenIfTheReportIsBroken) {
     const char* files[] = {
         "''",
         "u8(0) .. u8(1) .. counted('We') .. u8(0) .. counted('They') .. u8(0) .. u8(9)",  // an unknown result

@@ -58,7 +58,7 @@ TEST_F(BattleRoom, AnAttackWithoutSoldiersFails) {
     EXPECT_EQ(GlobelValue::charInfo.merit, merit);
 }
 
-TEST_F(BattleRoom, AFailedInspirationCanBeRepeatedAtOnce) {
+TEST_F(BattleRoom, AFailedInspirationCanBeRepeatedIfTheCoolDownIsOver) {
     join("Salt works");
     stage.server(
         "on(C_2_S_REQUEST_MUTIL_BATTLE_INSPIRE, function() "

@@ -109,7 +109,7 @@ TEST_F(TeamLobby, WithReplaysOffOnlyADefeatOffersTheReplay) {
 
 // The player leaves the lobby before the server has answered his request to join a team, and then returns. If the
 // team's battle begins all the same, the game shows it.
-TEST_F(TeamLobby, TheBattleOpensEvenIfTheLobbyWasReopenedAfterJoining) {
+TEST_F(TeamLobby, TheBattleOfTheJoinedTeamOpensEvenIfThePlayerHasReopenedTheLobby) {
     stage.tap({472, 396});
     stage.tap("c52_1.png");
     stage.settle();
@@ -120,7 +120,7 @@ TEST_F(TeamLobby, TheBattleOpensEvenIfTheLobbyWasReopenedAfterJoining) {
     EXPECT_TRUE(comes("Skip"));
 }
 
-TEST_F(TeamLobby, TeamsOfOtherCountriesLegionsOrServersCannotBeJoined) {
+TEST_F(TeamLobby, TeamsReservedForOtherCountriesLegionsOrServersCannotBeJoined) {
     joinRow(2);
     expect({"This team is for another country."});
     joinRow(3);
@@ -134,7 +134,7 @@ TEST_F(TeamLobby, TeamsOfOtherCountriesLegionsOrServersCannotBeJoined) {
     expect({"1/1"});
 }
 
-TEST_F(TeamLobby, JoiningATeamWithoutAMilitaryOrderAsksToBuyOne) {
+TEST_F(TeamLobby, APlayerWithoutAMilitaryOrderIsAskedToBuyOneBeforeJoiningATeam) {
     stage.server("on(C_2_S_MUTI_NPC_BATTLE_CREATE, function() end)");
     tap("New team");
     GlobelValue::charInfo.orders = 0;
@@ -149,7 +149,7 @@ TEST_F(TeamLobby, JoiningATeamWithoutAMilitaryOrderAsksToBuyOne) {
     expect({"New team", "2/3"});
 }
 
-TEST_F(TeamLobby, AMemberWhoLeavesTheGameGetsTheRewardByMail) {
+TEST_F(TeamLobby, AMemberWhoHadToLogInAgainGetsTheTeamsRewardByMail) {
     joinRow(0);
     stage.restartServer();
     enter("veteran");
@@ -168,7 +168,7 @@ TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainAfterARefusal) {
     EXPECT_TRUE(comes("Skip"));
 }
 
-TEST_F(TeamLobby, ADoubleTapDoesNotPressTheButtonThatAppearsNext) {
+TEST_F(TeamLobby, ADoubleTapDoesNotPressTheNextButtonInTheSamePlace) {
     const auto tapTwice = [this](CCPoint at) {
         stage.tap(at);
         stage.run(0.25f);
@@ -203,7 +203,7 @@ TEST_F(TeamLobby, TheDismissButtonDoesNothingWhileMembersChangePlaces) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KickMutiNpcBattlePlayer>());
 }
 
-TEST_F(TeamLobby, TappingAnotherTeamDoesNotCancelANewTeam) {
+TEST_F(TeamLobby, ANewTeamIsFormedEvenIfThePlayerTapsAnotherTeamMeanwhile) {
     stage.moveServer(1);
     stage.tap("New team");
     stage.run(0.6f);
@@ -215,7 +215,7 @@ TEST_F(TeamLobby, TappingAnotherTeamDoesNotCancelANewTeam) {
     EXPECT_FALSE(stage.shows("OK"));
 }
 
-TEST_F(TeamLobby, NoTeamIsJoinedIfTheTouchedOneDisappears) {
+TEST_F(TeamLobby, NoTeamIsJoinedIfTheTappedOneDisappearsDuringTheTap) {
     stage.touchDown({472, 396});
     arrives("send(S_2_C_MUTI_NPC_BATTLE_DISMISS, text(30, 's1'), u64(" +
             std::to_string(GlobelValue::teamInfoList.front().teamId) + "))");
@@ -249,7 +249,7 @@ TEST_F(TeamLobby, IfAllAttacksAreUsedUpANewTeamCanBeFormedOnTheNextDay) {
     EXPECT_TRUE(stage.shows("Start"));
 }
 
-TEST_F(TeamLobby, AnInvitationFromTheChatJoinsItsTeamOnlyOnce) {
+TEST_F(TeamLobby, AChatInvitationDoesNotRejoinATeamThatThePlayerHasLeft) {
     tap("c52_1.png");
     GlobelValue::npcInfo.limitFlag = 1;  // left over from another army, which can't be attacked any more
     GlobelValue::m_chatAutoJoinTeam = true;
@@ -265,7 +265,7 @@ TEST_F(TeamLobby, AnInvitationFromTheChatJoinsItsTeamOnlyOnce) {
     EXPECT_TRUE(stage.shows("Start"));
 }
 
-TEST_F(TeamLobby, AnInvitationAcceptedInTheLobbyJoinsItsTeam) {
+TEST_F(TeamLobby, AChatInvitationAcceptedInTheLobbyJoinsTheTeam) {
     stage.server(
         "received(player.link, u32(C_2_S_CHAT_MSG) .. u8(2) .. text(30) .. text(36) .. u16(1) .. u16(1) .. "
         "text(906, 'Come! multibattle.label.attackLink18,2,s1,77,2,0,0,1'))");
@@ -277,7 +277,7 @@ TEST_F(TeamLobby, AnInvitationAcceptedInTheLobbyJoinsItsTeam) {
     expect({"3/3", "Leave"});
 }
 
-TEST_F(TeamLobby, ThePlayerLeavesHisTeamWhenAnotherSceneOpens) {
+TEST_F(TeamLobby, ThePlayerNoLongerBelongsToHisTeamAfterAnotherSceneOpens) {
     stage.server("unanswered(C_2_S_MUTI_NPC__BATTLE_CLOSE, function() end)");
     gather(1);
     CCDirector::shared().replaceScene(make<CCScene>());

@@ -40,7 +40,7 @@ struct ChallengeCups : VeteranTest {
     bool says(const std::string& key) { return stage.shows(game_str("dialog.challenge." + key)); }
 };
 
-TEST_F(ChallengeCups, APlayerWhoJoinedSeesTheReplayOfHisFight) {
+TEST_F(ChallengeCups, AfterJoiningTheCupThePlayerSeesTheReplayOfHisFight) {
     openAt(1);
     const uint32_t general = std::exchange(G::allGeneralInfo.mainGeneralId, 0);
     tap("d704.png");
@@ -84,7 +84,7 @@ TEST_F(ChallengeCups, BeatingAPlayerWinsHisPlaceInTheFullKingsCup) {
     EXPECT_FALSE(G::challengeCupInfo.joined);
 }
 
-TEST_F(ChallengeCups, AfterItsFinalTheKingsCupIsClosedUntilTheNextSignUp) {
+TEST_F(ChallengeCups, TheKingsCupIsClosedBetweenItsFinalAndTheNextSignUp) {
     EXPECT_LE(G::kingCupStatus, 1);
     openAt(7, CCChallengeCupDialog::Throne);
     goTo(8);
@@ -172,7 +172,7 @@ TEST_F(ChallengeCups, AWinMovesThePlayerToTheNextStage) {
     expect({"-"});
 }
 
-TEST_F(ChallengeCups, TheWinnerOfTheFinalIsShownAsCupHolder) {
+TEST_F(ChallengeCups, AfterTheFinalTheDialogShowsTheWinsOfTheNewCupHolder) {
     openAt(1);
     expect({"Qian Bo", "3 won"});
     tap("d704.png");
@@ -200,7 +200,7 @@ TEST_F(ChallengeCups, TheOpenDialogShowsTheCupHoldersNewWinsOnTheNextDay) {
     EXPECT_EQ(players(), before);
 }
 
-TEST_F(ChallengeCups, StakesAreRefusedWhileMoreOrFewerThanEightPlayersAreLeft) {
+TEST_F(ChallengeCups, StakesAreRefusedUnlessEightPlayersAreLeft) {
     openAt(4);
     tap("d706.png");
     EXPECT_TRUE(says("text16"));
@@ -223,7 +223,7 @@ TEST_F(ChallengeCups, StakingCanBeTriedAgainAfterARefusal) {
     EXPECT_TRUE(says("text42"));
 }
 
-TEST_F(ChallengeCups, TheOptionToAlwaysStakePlacesOnlyOneStakeOnTheSameDay) {
+TEST_F(ChallengeCups, TheAlwaysStakeOptionPlacesAtMostOneStakeADay) {
     openAt(1);
     tap({280, 90});
     tap("c52_1.png");
@@ -236,7 +236,7 @@ TEST_F(ChallengeCups, TheOptionToAlwaysStakePlacesOnlyOneStakeOnTheSameDay) {
     }
 }
 
-TEST_F(ChallengeCups, AResultOfTheKingsCupDoesNotChangeTheStakeInTheOtherCup) {
+TEST_F(ChallengeCups, ANewKingsCupDoesNotCancelTheStakeInTheChallengeCup) {
     openAt(5);
     stakeOnFirst();
     arrives("send(S_2_C_CHALLENGE_CUP_RESULT, u8(1), u8(0), u32(0), u32(90), u32(80), u32(0))");
@@ -261,7 +261,7 @@ TEST_F(ChallengeCups, EachFightIsListedOnceEvenIfTheServerSendsItTwice) {
     expect({"CChallengeBattleSence"});
 }
 
-TEST_F(ChallengeCups, TheListOfReportsContainsNoFightsOfTheOtherCup) {
+TEST_F(ChallengeCups, TheReportsOfTheKingsCupContainNoFightsOfTheChallengeCup) {
     openAt(8);
     tap("c52_1.png");
     stage.server("unanswered(C_2_S_ENTER_CHALLENGE_CUP)");
@@ -280,7 +280,7 @@ TEST_F(ChallengeCups, TheDialogCanBeClosedIfTheServerDoesNotReply) {
     EXPECT_FALSE(stage.shows("CCChallengeCupDialog"));
 }
 
-TEST_F(ChallengeCups, LostDataIsRequestedAgainAfter30Seconds) {
+TEST_F(ChallengeCups, ALostRequestIsRepeatedAfter30Seconds) {
     lose(stage, C_2_S_REQUEST_TOP64);
     openAt(1);
     stage.run(31);
@@ -314,7 +314,7 @@ TEST_F(ChallengeCups, ASecondOpponentCannotBeChallengedBeforeTheReply) {
     EXPECT_EQ(G::challengeKingTop64.myPos, 0);
 }
 
-TEST_F(ChallengeCups, AFightInTheKingsCupIsNotReplayedInTheOtherCupsDialog) {
+TEST_F(ChallengeCups, AFightInTheKingsCupIsNotReplayedInTheDialogOfTheChallengeCup) {
     openAt(5);
     arrives(R"(local fight = u8(0) .. u8(1) .. text(36, player.name) .. u8(2) .. text(36, "Hua") .. u64(7)
                send(S_2_C_CUP_BATTLE_INFO, u8(1), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");
@@ -358,7 +358,7 @@ TEST_F(ChallengeCups, TheOpenListOfReportsShowsFightsThatArriveLater) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Watch"), 63);
 }
 
-TEST_F(ChallengeCups, TheListOfReportsStaysScrolledWhenNewFightsArrive) {
+TEST_F(ChallengeCups, TheListOfReportsKeepsItsScrollPositionWhenNewFightsArrive) {
     openAt(3);
     tap("d703.png");
     const auto count = [&] { return std::ranges::count(stage.texts(), "Watch"); };

@@ -197,7 +197,7 @@ TEST_F(ChatLinks, ATappedInvitationLeadsToItsTeamEvenIfASecondOneIsRefused) {
     EXPECT_EQ(GlobelValue::m_chatAutoJoinTeamStr[3], "78");
 }
 
-TEST_F(ChatLinks, LeavingTheLobbyBeforeTheTeamsArriveCancelsTheInvitation) {
+TEST_F(ChatLinks, ClosingTheLobbyBeforeTheListOfTeamsArrivesCancelsTheInvitation) {
     open("CCChatDialog");
     stage.server(
         "on(C_2_S_MUTI_NPC_BATTLE_QUERY, function() "
@@ -226,7 +226,7 @@ TEST_F(ChatLinks, AnInvitationToADissolvedTeamSaysThatTheTeamIsGone) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));  // this box would offer him a military order, which he lacks
 }
 
-TEST_F(ChatLinks, AnInvitationDoesNotStayPendingIfThePlayerAlreadyWaitsInATeam) {
+TEST_F(ChatLinks, AnInvitationIsDroppedIfThePlayerAlreadyWaitsInATeam) {
     GlobelValue::buildings[0]->level = 90;
     GlobelValue::s_cityBattleWaitPlayerList.players.resize(1);
     follow("20,1,1,1");

@@ -50,7 +50,7 @@ struct Chat : PlayerTest {
     }
 };
 
-TEST_F(Chat, AChannelShowsOnlyItsOwnMessages) {
+TEST_F(Chat, TheAreaTabShowsOnlyMessagesOfItsChannel) {
     CCDataUitls::addChatMsg(line(4, "Zhao", "first"));
     CCDataUitls::addChatMsg(line(3, "Mei", "second"));
     open();
@@ -68,7 +68,7 @@ TEST_F(Chat, AChannelShowsOnlyItsOwnMessages) {
     EXPECT_FALSE(stage.shows("[System]Rain"));
 }
 
-TEST_F(Chat, BlanksCannotMakeAMessageLookLikeAnotherPlayers) {
+TEST_F(Chat, SuccessiveBlanksInAMessageAreShownAsOne) {
     CCDataUitls::addChatMsg(line(4, "Zhao", "hi" + std::string(95, ' ') + "[Area]Ann:sold"));
     CCDataUitls::addChatMsg(line(4, "Mei", "hi\u3000 \u00a0\u3000\n[Area]Ann:sold"));
     open();
@@ -161,7 +161,7 @@ TEST_F(Chat, ADoubleTapOnTheEmoticonButtonLeavesTheEmoticonsOpen) {
     EXPECT_FALSE(stage.shows("Cool"));
 }
 
-TEST_F(Chat, TappingAPlayersNameStartsAPrivateMessage) {
+TEST_F(Chat, TappingAMessageStartsAPrivateMessageToItsSender) {
     open();
     stage.server("player.name = 'Li\u3000Bai'");
     send("hi");
@@ -173,7 +173,7 @@ TEST_F(Chat, TappingAPlayersNameStartsAPrivateMessage) {
     expect({"Li\u3000Bai"});
 }
 
-TEST_F(Chat, TheKeyboardClosesWhenTheNameFieldDisappears) {
+TEST_F(Chat, LeavingThePrivateChannelClosesTheKeyboardOfTheNameField) {
     GlobelValue::chatType = 5;
     open();
     stage.tap(CCPoint{170, 38});
@@ -234,7 +234,7 @@ TEST_F(Chat, DraggingTheListOrItsScrollBarShowsOlderMessages) {
     EXPECT_GT(Screen::find("c56_1.png").middle.y, thumb.y + 200);
 }
 
-TEST_F(Chat, ATapInTheFilterSwitchesAChannelOffAndOnAgain) {
+TEST_F(Chat, TappingAChannelInTheFilterSwitchesItOffAndOn) {
     open();
     stage.tap(CCPoint{650, 450});
     stage.frame();
@@ -289,7 +289,7 @@ struct BusyChat : Chat {
     }
 };
 
-TEST_F(BusyChat, ATapHitsTheRightNameEvenIfANewMessageArrives) {
+TEST_F(BusyChat, ATapSelectsTheRightPlayerEvenIfANewMessageArrives) {
     CCPoint name = at(20);
     speaks(26);
     stage.run(0.1f);
@@ -305,7 +305,7 @@ TEST_F(BusyChat, ATapHitsTheRightNameEvenIfANewMessageArrives) {
     EXPECT_EQ(spokenTo(), "P22");
 }
 
-TEST_F(BusyChat, ASecondFingerDoesNotSelectAnotherName) {
+TEST_F(BusyChat, ASecondFingerDoesNotSelectAnotherPlayer) {
     const CCPoint first = at(20), second = at(16);
     stage.touchDown(first);
     TouchDispatcher::shared().cancelled(0);
@@ -321,7 +321,7 @@ TEST_F(BusyChat, ASecondFingerDoesNotSelectAnotherName) {
     EXPECT_EQ(spokenTo(), "P20");
 }
 
-TEST_F(BusyChat, NamesBehindAnOpenListOfChannelsIgnoreTaps) {
+TEST_F(BusyChat, MessagesBehindAnOpenListOfChannelsIgnoreTaps) {
     stage.tap(CCPoint{72, 36});
     stage.tap(CCPoint{650, 450});
     stage.run(0.5f);

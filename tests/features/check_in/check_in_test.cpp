@@ -15,7 +15,7 @@ TEST_F(CheckIn, TheRanksButtonAppearsAtLevel21AndTheEventsButtonAtLevel22) {
     }
 }
 
-TEST_F(CheckIn, OpeningTheLettersClearsTheSignForNewMail) {
+TEST_F(CheckIn, AfterThePlayerOpensHisLettersNoMailCountsAsNew) {
     GlobelValue::isHasNewMail = true;
     open("CCCheckInDialog");
     tap("Letters");

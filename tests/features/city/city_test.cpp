@@ -55,7 +55,7 @@ TEST_F(City, ABuildingShowsItsBenefitAndThePriceOfTheNextLevel) {
     tap("c52_1.png");
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
 }
-TEST_F(City, TheMarketTradesMoreFoodAtHigherLevels) {
+TEST_F(City, TheFoodForTradeGrowsWithTheMarketUpToLevel250) {
     const std::pair<int, int> cases[] = {{1, 4000},      {100, 400000},   {101, 420000},
                                          {200, 2400000}, {250, 12400000}, {251, 12400000}};
     for (const auto& [level, food] : cases) EXPECT_EQ(CCMainCtiyDialog::getTradeFoodNum(level), food) << level;
@@ -94,7 +94,7 @@ TEST_F(City, TheLevelUpButtonRaisesABuildingByOneLevel) {
         expect({"<26 Lv>", "The next level costs silver: 1648"});
     }
 }
-TEST_F(City, AReopenedBuildingShowsItsNewLevelWhenTheReplyArrives) {
+TEST_F(City, TheReopenedDialogShowsABuildingsNewLevelWhenTheReplyArrives) {
     stage.moveServer(2);
     enter(Building::Farm);
     stage.tap("Level up");
@@ -168,7 +168,7 @@ TEST_F(City, AnAutomaticPaymentForABuilderDoesNotDelayTheLevelUp) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DeleteCDTime>());
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityLvlUp>());
 }
-TEST_F(City, ASecondTapOnLevelUpDoesNotPayForABuilderTwice) {
+TEST_F(City, ASecondTapOnTheLevelUpButtonDoesNotPayForABuilderTwice) {
     const char* const busy = "player.builders = { now() + 2400, now() + 2400 } sendCity()";
     const char* const paid = "The builders are free again for 10 gold";
     enter(Building::Farm, busy);
@@ -206,7 +206,7 @@ TEST_F(City, ABuilderIsFreeAgainWhenTheBuildingTimeEnds) {
     expect({"<26 Lv>"});
 }
 
-TEST_F(City, MovesToAnotherAreaWhenItCanGrowNoFurther) {
+TEST_F(City, ACityThatCanGrowNoFurtherCanMoveToAnotherArea) {
     pass(1);
     setLevel(Building::Main, 40);
     enter(Building::Main);
@@ -310,7 +310,7 @@ TEST_F(City, TheFreeDraftBringsSoldiersIfTheBarracksHaveRoom) {
     tap("Free draft");  // 1500 more would exceed the limit of 156000 soldiers
     EXPECT_TRUE(stage.sent.empty());
 }
-TEST_F(City, SoldiersCannotBeDraftedDuringASiege) {
+TEST_F(City, SoldiersCannotBeDraftedInTheCityDuringASiege) {
     GlobelValue::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     enter(Building::Barracks);
     tap("Free draft");

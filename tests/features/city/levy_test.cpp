@@ -36,7 +36,7 @@ TEST_F(Levy, BringsTheSilverThatTheDialogShows) {
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 17283);
     expect({"The levy brought ", "79", "5/6", "10:00"});
 }
-TEST_F(Levy, BringsMoreSilverWithTheMatchingSkill) {
+TEST_F(Levy, BringsMoreSilverWithTheLordSkillFairTaxes) {
     enter("player.lord.points[3] = { { 10, 10 } }");
     expect({"20575"});  // the silver is multiplied by 1.25 instead of 1.05
     tap("Levy");
@@ -54,7 +54,7 @@ TEST_F(Levy, BringsAQuarterMoreSilverDuringTheFestival) {
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 21604);
 }
-TEST_F(Levy, BringsMoreSilverWithTheLegionsTithesTechnology) {
+TEST_F(Levy, BringsMoreSilverWithTheLegionTechnologyTithes) {
     PlayerTest::enter("veteran");
     enter("player.guild.techs[2].level = 0");
     const int64_t without = ::Levy::income(), before = GlobelValue::charInfo.silver;
@@ -146,7 +146,7 @@ TEST_F(Levy, TheSelectedEventStaysSelectedWhenTheSilverArrives) {
     stage.settle();
     expect({"The levy brought ", "B:Reap early"});
 }
-TEST_F(Levy, AnAnsweredEventIsOfferedAgainIfTheConnectionBreaks) {
+TEST_F(Levy, AnAnsweredEventIsOfferedAgainIfTheConnectionBreaksBeforeTheReply) {
     enter("levy.events = { 1, 2 }");
     lose(stage, C_2_S_EVENT_SELECT);
     tap("A:Let them in");
@@ -155,7 +155,7 @@ TEST_F(Levy, AnAnsweredEventIsOfferedAgainIfTheConnectionBreaks) {
     open("CCCollectionDialog");
     expect({"<Caravan>", "<Flood>"});
 }
-TEST_F(Levy, EachAcceptedAnswerPaysTheRewardOfItsOwnEvent) {
+TEST_F(Levy, EachAcceptedAnswerToAnEventBringsItsOwnReward) {
     auto& city = GlobelValue::collectionInfo;
     city.stat0 = 10;
     city.leviesUsed = 3;
@@ -207,7 +207,7 @@ TEST_F(Conscription, DraftsTheTypedNumberEvenIfTheKeyboardIsStillOpen) {
     tap("All");
     EXPECT_EQ(typeAndDraft("80", 0), 80u);
 }
-TEST_F(Conscription, AReopenedDialogSelectsNoSoldiersEvenIfTheReplyIsMissing) {
+TEST_F(Conscription, AReopenedDialogStartsAtZeroEvenIfTheLastDraftGotNoReply) {
     open("CCDraftDialog");
     stage.tap("All");
     stage.run(0.1f);
@@ -217,7 +217,7 @@ TEST_F(Conscription, AReopenedDialogSelectsNoSoldiersEvenIfTheReplyIsMissing) {
     open("CCDraftDialog");
     expect({"0/9800"});
 }
-TEST_F(Conscription, TheMessageForAFreeDraftExcludesSoldiersDraftedForFood) {
+TEST_F(Conscription, TheMessageForAFreeDraftDoesNotCountSoldiersPaidWithFood) {
     open("CCDraftDialog");
     stage.tap({223, 340});
     stage.type("400");
@@ -283,7 +283,7 @@ struct CityPanels : PlayerTest {
     ~CityPanels() override { GlobelValue::isHasCostNotice.clear(); }
 };
 
-TEST_F(CityPanels, OneCheckBoxSwitchesOffAllListedConfirmationsBeforePayingGold) {
+TEST_F(CityPanels, OneCheckBoxSwitchesOffAllListedQuestionsAboutGold) {
     GlobelValue::isHasCostNotice[CostNotice::LevyCoolDown] = true;
     open("CCDefaltSettingsDialog");
     stage.run(0.6f);
@@ -326,7 +326,7 @@ TEST_F(CityPanels, APlayersCardShowsHisOfficeLegionAndCity) {
 
 using CardsOnAPhone = PhoneTest;
 
-TEST_F(CardsOnAPhone, APlayersCardIsStretchedToThePhonesScreen) {
+TEST_F(CardsOnAPhone, APlayersCardIsStretchedByTheSameFactorsAsTheScreen) {
     open("CFeudatoryInfoDialog");
     const CCSize design = makeSprite("UI/a/a830.png")->getContentSize(), shown = Screen::find("UI/a/a830.png").size;
     EXPECT_EQ(shown.width, 3 * design.width);

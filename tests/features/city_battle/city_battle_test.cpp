@@ -37,7 +37,7 @@ struct CityDefenceLobby : CityDefence {
     }
 };
 
-TEST_F(CityDefenceLobby, ABookedPlayerEntersTheBattleThroughTheWaitingRoom) {
+TEST_F(CityDefenceLobby, APlayerWithABookingEntersTheBattleFromTheWaitingRoom) {
     expect({"Booked 11/20"});
     book(3);
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, 3);
@@ -122,7 +122,7 @@ TEST_F(CityDefenceLobby, APlayerWhoWithdrawsTooLateIsStillCalledToTheBattle) {
     expect({"CityBattleFightLayer"});
 }
 
-TEST_F(CityDefenceLobby, TheOpenChatBlocksTapsOnTheLobbyEvenAfterAReplay) {
+TEST_F(CityDefenceLobby, TapsOnTheChatDoNotReachTheLobbyBelowEvenAfterAReplay) {
     tap("Chat");
     CCDirector::shared().pushScene(make<CCScene>());
     stage.run(0.1f);
@@ -188,7 +188,7 @@ TEST_F(CityDefenceLobby, AutomaticPlayBooksABattlefieldAndEntersTheBattle) {
     EXPECT_TRUE(G::s_isStartCityBattleHangUp && !G::s_isAutoStartCityBattleHangUp);
 }
 
-TEST_F(CityDefenceLobby, TheCallToTheBattleBlocksTapsOnTheSettingsBelow) {
+TEST_F(CityDefenceLobby, TapsDoNotReachTheSettingsBelowTheCallToTheBattle) {
     const CCPoint option{598, 280};
     tap("Automatic");
     tap("Start");
@@ -300,7 +300,7 @@ TEST_F(CityDefence, TheShopShowsTheScoreEvenIfTheLobbyWasNeverOpened) {
     expect({"2400", "240000"});
 }
 
-TEST_F(CityDefence, TheOpenRankingShowsPlayersThatArriveLater) {
+TEST_F(CityDefence, TheOpenRankingShowsThePlayersWhenTheReplyArrives) {
     stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_LOAD_TOTAL_CREDIT_RANK, function() end)");
     open("CityEnterScene");
     stage.run(1.5f);
@@ -366,7 +366,7 @@ TEST_F(CityDefenceField, AnArmyMovesToNeighbouringTilesAndMustRestBetweenMoves) 
     EXPECT_EQ(here(), (Tile{1, 7}));
 }
 
-TEST_F(CityDefenceField, EnemiesAreVisibleOnlyNearAnAllyOrAnOwnGate) {
+TEST_F(CityDefenceField, AnEnemyDisappearsWhenTheFriendlyGateBesideHimFalls) {
     const char* enemy = "ZD203_dj_2_01.png";
     put(1, {9, 7});
     put(2, {11, 7});  // the player's side sees the tiles around its gates
@@ -440,7 +440,7 @@ TEST_F(CityDefenceField, GearCanBeTradedOnlyInTheCamp) {
     expect({"Gear is traded in your camp only"});
 }
 
-TEST_F(CityDefenceField, TheOpenShopOffersTheNextLevelOfGearThatAutomaticPlayHasBought) {
+TEST_F(CityDefenceField, TheOpenShopOffersTheNextLevelAfterAutomaticPlayHasBoughtGear) {
     stage.tap({480, 95});
     stage.run(0.2f);
     stage.tap({640, 230});
@@ -471,7 +471,7 @@ TEST_F(CityDefenceField, NothingIsPaidIfTheArmyIsPromotedBeforeThePlayerConfirms
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleChangeShape>());
 }
 
-TEST_F(CityDefenceField, SoldiersAreDraftedForTheBattleEvenAfterAnotherTabWasOpen) {
+TEST_F(CityDefenceField, ADraftRequestNamesTheBattleEvenIfAnotherTabWasOpenBefore) {
     stage.tap({45, 395});
     stage.run(0.4f);
     tap("Studies");
@@ -620,7 +620,7 @@ TEST_F(CityDefenceField, AGatesHealthStaysCurrentEvenIfManyMessagesArriveAtOnce)
     expect({"380/500"});
 }
 
-TEST_F(CityDefenceField, CoinsThatArriveAfterTheReplyAreStillAnnounced) {
+TEST_F(CityDefenceField, AnAssaultAnnouncesTheWonCoinsEvenIfTheyArriveAfterTheReply) {
     stage.server(
         "on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_GATE, function() "
         "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0)) "
@@ -704,7 +704,7 @@ TEST_F(CityDefenceField, AnArmyBeatenBackToTheCampDoesNotPayForTheReturn) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleReturnCamp>());
 }
 
-TEST_F(CityDefenceField, AFightWithTheCampsGuardIsNotAnnouncedAsDamageToTheCamp) {
+TEST_F(CityDefenceField, AFightAgainstTheCampsGuardIsNotAnnouncedAsDamageToTheCamp) {
     put(1, {25, 6});
     put(2, {26, 7});
     G::charInfo.soldiers = CityBattle::SoldiersForAssault;

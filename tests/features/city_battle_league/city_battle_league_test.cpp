@@ -103,7 +103,7 @@ TEST_F(CityBattleLeague, TheRewardOfASeasonArrivesInOneLetter) {
     expect({"0/320000"});
 }
 
-TEST_F(CityBattleLeague, TheOpenDialogShowsNoMeritWhenANewSeasonBegins) {
+TEST_F(CityBattleLeague, TheOpenDialogResetsTheGainedMeritWhenANewSeasonBegins) {
     tm saturday = CCDataUitls::localDate(Clock::now());
     saturday.tm_mday += 6 - saturday.tm_wday;
     saturday.tm_hour = 23, saturday.tm_min = 59, saturday.tm_sec = 50;
@@ -212,7 +212,7 @@ TEST_F(CityBattleLeague, EquipmentAboveTheNewGeneralsLevelIsRemovedOnlyAfterACon
     EXPECT_EQ(G::s_tournamentMyFormation.generals[0].items, (std::array<uint64_t, 9>{5001}));
 }
 
-TEST_F(CityBattleLeague, NoGeneralCanBeDraggedFromTheListIfTheOpponentsAreHidden) {
+TEST_F(CityBattleLeague, NoGeneralCanBeDraggedFromTheListIfTheOpponentsGeneralsAreHidden) {
     openMatch("player.league.matches = 2");
     expect({"UI/suiji001.png", "d1054.png"});
     drag(card(0), slot(2));
@@ -220,7 +220,7 @@ TEST_F(CityBattleLeague, NoGeneralCanBeDraggedFromTheListIfTheOpponentsAreHidden
     EXPECT_EQ(places(), "2@2 1@5 3@8 5@4 4@6 ");
 }
 
-TEST_F(CityBattleLeague, TheFormationCanBeClosedIfTheBattleDoesNotStart) {
+TEST_F(CityBattleLeague, TheFormationDialogCanBeClosedIfTheBattleDoesNotStart) {
     openMatch(
         "on(C_2_S_TOURNAMENT_UPDATE_FORMATION, function() "
         "send(S_2_C_TOURNAMENT_UPDATE_FORMATION, u16(1)) end)");
@@ -234,7 +234,7 @@ TEST_F(CityBattleLeague, TheFormationCanBeClosedIfTheBattleDoesNotStart) {
     EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
 }
 
-TEST_F(CityBattleLeague, AReplayWithoutAnAddressIsNotLoadedFromThePreviousServer) {
+TEST_F(CityBattleLeague, AReplayWithoutAnAddressIsNotLoadedFromTheHostOfThePreviousReplay) {
     open("NewCityBattle", "player.league.log[2] = nil");
     stage.run(0.3f);
     MyThread::REPORT_SEA_IP = "elsewhere";
@@ -281,7 +281,7 @@ TEST_F(CityBattleLeague, ASearchForAMatchThatEndedWithTheConnectionIsNoLongerSho
     EXPECT_TRUE(says("text10"));
 }
 
-TEST_F(CityBattleLeague, TheFormationStaysClosedIfTheBattleIsAlreadyOver) {
+TEST_F(CityBattleLeague, TheFormationDialogStaysClosedIfTheBattleIsAlreadyOver) {
     arrives(Saved);
     open("NewCityBattle");
     stage.run(0.3f);
@@ -296,7 +296,7 @@ TEST_F(CityBattleLeague, TheFormationStaysClosedIfTheBattleIsAlreadyOver) {
     expect({"1320", "Find a match"});
 }
 
-TEST_F(CityBattleLeague, AMatchCanBeSearchedAsSoonAsTheMatchHoursBegin) {
+TEST_F(CityBattleLeague, ASearchForAMatchCanStartAsSoonAsTheMatchHoursBegin) {
     arrives(Saved);
     open("NewCityBattle",
          "hours = 0 on(C_2_S_TOURNAMENT_LOAD, function() "
@@ -411,7 +411,7 @@ TEST_F(CityBattleLeague, TheOpponentIsShownEvenIfHisDetailsArriveLate) {
     EXPECT_FALSE(stage.shows("c272_1.png")) << "the way out of a battle that is overdue";
 }
 
-TEST_F(CityBattleLeague, ATapReplaysTheTouchedBattleEvenIfANewOneArrives) {
+TEST_F(CityBattleLeague, ATapReplaysTheTouchedBattleEvenIfANewOneIsAddedToTheList) {
     open("NewCityBattle", "player.league.log[2] = nil");
     stage.run(0.3f);
     chooseReport(G::s_tournamentLoadLog.logs[0].reportId);
@@ -426,7 +426,7 @@ TEST_F(CityBattleLeague, ATapReplaysTheTouchedBattleEvenIfANewOneArrives) {
     EXPECT_EQ(G::reportId, shown);
 }
 
-TEST_F(CityBattleLeague, ALostFormationIsRequestedAgainBeforeTheBattle) {
+TEST_F(CityBattleLeague, TheFormationIsRequestedAgainIfTheReplyIsLost) {
     openMatch(
         "isLost = true on(C_2_S_TOURNAMENT_MY_FORMATION, function() if not isLost then "
         "send(S_2_C_TOURNAMENT_MY_FORMATION, u32(1), u16(0)) end end)");
@@ -448,7 +448,7 @@ TEST_F(CityBattleLeague, TheServerReceivesTheFormationThatIsShown) {
     EXPECT_EQ(sent.generals[0].generalId, G::s_tournamentMyFormation.generals[0].generalId) << places();
 }
 
-TEST_F(CityBattleLeague, TheOpenRankingShowsPlayersThatArriveLater) {
+TEST_F(CityBattleLeague, TheOpenRankingShowsThePlayersWhenTheReplyArrives) {
     open("NewCityBattle");
     stage.run(0.3f);
     arrives("send(S_2_C_TOURNAMENT_LOAD_RANK_BEGIN)");

@@ -107,7 +107,7 @@ TEST_F(CrossBattle, AWonFightBringsSoulsAndAReport) {
 }
 
 // A defeated army begins again on its home map. The report of the fight must still appear there.
-TEST_F(CrossBattle, TheReportOfADefeatAppearsOnTheHomeMap) {
+TEST_F(CrossBattle, ADefeatIsReportedEvenIfTheArmyReturnsToItsHomeMap) {
     place(1, 4, {4, 5});
     arrives(
         "send(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE, text(30, 's9'), text(36, 'Foe'), text(30, 's1'), text(36, "
@@ -324,7 +324,7 @@ TEST_F(CrossBattle, InspiringTheArmyNeedsPrestigeOrGold) {
     expect({"CCMainCtiyScene"});
 }
 
-TEST_F(CrossBattle, AutomaticPlayDraftsSoldiersAndMarchesToTheSelectedCity) {
+TEST_F(CrossBattle, AutomaticPlayDraftsSoldiersAndConquersTheSelectedCity) {
     arrives("charge(Soldiers, player.soldiers - 100)");
     G::s_selectCountry = 2, G::s_selectMidCountry = 0, G::s_selectBuySkill[0] = true;
     G::s_isStartCSBattleHangUp = true;
@@ -371,7 +371,7 @@ TEST_F(CrossBattle, AutomaticPlayUsesABoughtSkillOnlyOnceEvenIfTheServerIsSlow) 
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerBattleUseSkill>());
 }
 
-TEST_F(CrossBattle, ManyMessagesAreHandledWithoutDelayEvenIfTheMapChanges) {
+TEST_F(CrossBattle, ManyMessagesAreHandledWithinThreeFramesEvenIfTheMapChanges) {
     stage.moveServer(0);
     for (int frame = 1; frame <= 120; ++frame) {
         const std::string map = to_str(1 + frame / 50);
@@ -412,7 +412,7 @@ TEST_F(CrossBattle, InvalidMessagesDoNotMoveTheArmyOrEndTheBattle) {
     EXPECT_FALSE(stage.shows("CSBattleResultLayer"));
 }
 
-TEST_F(CrossBattle, AReturningPlayerFindsHisArmyAtTheServersPosition) {
+TEST_F(CrossBattle, AReturningPlayersArmyStandsOnTheTileThatTheServerNames) {
     tap("Leave");
     tap("OK");
     G::s_isStartCSBattleHangUp = true;  // as if the connection had broken during automatic play
@@ -475,7 +475,7 @@ TEST_F(CrossBattle, ACityConqueredDuringAReplayIsAnnouncedAfterwards) {
     expect({"Ma has taken Xia for Shu"});
 }
 
-TEST_F(CrossBattle, DamageByFireIsNotAnnouncedAsAnAttackEvenIfItArrivesLate) {
+TEST_F(CrossBattle, FireDamageIsNotAnnouncedAsAnAttackEvenIfItArrivesAfterTheReply) {
     place(1, 4, {4, 5});
     buyAndChoose(Fire);
     stage.server(
@@ -488,7 +488,7 @@ TEST_F(CrossBattle, DamageByFireIsNotAnnouncedAsAnAttackEvenIfItArrivesLate) {
     EXPECT_FALSE(stage.shows("You have damaged the city of Wan"));
 }
 
-TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfTheReplyToTheSkillFireWasLost) {
+TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfTheReplyToTheFireSkillWasLost) {
     place(1, 4, {4, 5});
     buyAndChoose(Fire);
     stage.server("unanswered(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL)");

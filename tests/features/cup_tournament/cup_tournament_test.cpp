@@ -310,7 +310,7 @@ TEST_F(CupTournament, ThePlayersOwnBattlesAreListedEvenIfAnotherTournamentIsOpen
     EXPECT_EQ(std::ranges::count(stage.texts(), "2:0"), 2);
 }
 
-TEST_F(CupTournament, TheArmyCanBeSavedFromTheTournament) {
+TEST_F(CupTournament, ThePlayerCanSaveHisPresentArmyForTheTournament) {
     openAt(19);
     tap("f71.png");
     tap("Rules");
@@ -343,7 +343,7 @@ TEST_F(CupTournament, ThePlayerMustConfirmAHigherBidIfTheOpponentBidsFirst) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CompetitionRobAttackSide>());
 }
 
-TEST_F(CupTournament, TheOpenMenuBlocksTheInspireButtonEvenIfABidArrives) {
+TEST_F(CupTournament, TapsDoNotReachTheInspireButtonBelowTheMenuEvenIfABidArrives) {
     openAt(4);
     tap("f71.png");
     arrives("send(S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE, text(36, player.name))");

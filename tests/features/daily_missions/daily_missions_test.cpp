@@ -129,7 +129,7 @@ TEST_F(DailyMissions, TheCountdownOfAnAncientBattleDisappearsIfItEndsEarly) {
     EXPECT_FALSE(stage.shows("25:00:00") || stage.shows("24:59:59"));
 }
 
-TEST_F(DailyMissions, IfTwoIconsAreTappedOnlyTheLastOneOpens) {
+TEST_F(DailyMissions, IfTwoIconsAreTappedOnlyTheLastActivityOpens) {
     openAt(150);
     stage.moveServer(1);
     stage.tap("d1018.png");
@@ -150,7 +150,7 @@ TEST_F(DailyMissions, ALateReplyDoesNotCloseTheScreenOpenedAfterwards) {
     EXPECT_TRUE(stage.shows("NewCityBattle"));
 }
 
-TEST_F(DailyMissions, TheInvitationToTheBossIsNotShownInsideTheBossBattle) {
+TEST_F(DailyMissions, TheInvitationToFightTheBossIsNotShownDuringTheBossBattle) {
     setHour(12);
     G::s_crossServerWorldBossNeedShowTip = false;
     CCDirector::shared().replaceScene(make<CCMainCtiyScene>());
@@ -165,7 +165,7 @@ TEST_F(DailyMissions, TheInvitationToTheBossIsNotShownInsideTheBossBattle) {
     EXPECT_TRUE(stage.shows("WorldBossBattle") && !stage.shows(game_str("world.boss.battle.text26")));
 }
 
-TEST_F(DailyMissions, IfEnteringAnAncientBattleIsRefusedTheSearchForATeamOpens) {
+TEST_F(DailyMissions, ARefusedEntryToAnAncientBattleOpensTheWaitingRoom) {
     openAt(150,
            "on(C_2_S_CROSS_INSTANCE_ENTER, function() send(S_2_C_CROSS_INSTANCE_ENTER_ERROR) end) "
            "send(S_2_C_CROSS_INSTANCE_INFO, i32(1), i32(now() + 60))");
@@ -173,7 +173,7 @@ TEST_F(DailyMissions, IfEnteringAnAncientBattleIsRefusedTheSearchForATeamOpens) 
     EXPECT_TRUE(isOpen() && stage.shows("CCEnterAncientBattleDialog"));
 }
 
-TEST_F(DailyMissions, TheIconOfARunningCityDefenceRequestsToReenterIt) {
+TEST_F(DailyMissions, ATapOnTheIconOfARunningCityDefenceAsksTheServerToReenterIt) {
     openAt(81, "unanswered(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER)");
     G::s_cityDefenseBattleStatus.state = 0;
     stage.sent.clear();

@@ -38,7 +38,7 @@ struct ItemGrids : PlayerTest {
     }
 };
 
-TEST_F(ItemGrids, TheNextStorageCellIsUnlockedOnlyByATap) {
+TEST_F(ItemGrids, OnlyATapStartsToOpenTheNextStorageCell) {
     const std::vector<ItemData*> items = G::getStorageItems();
     G::charInfo.storageUsed = uint32_t(items.size());
     G::charInfo.storageSize = uint32_t(items.size()) + 2;

@@ -174,7 +174,7 @@ TEST_F(MailBox, ALostPageIsRequestedAgainWhenThePlayerReturnsToIt) {
     expect({"2/3", "[Court] Find"});
 }
 
-TEST_F(MailBox, TappingALetterThatNoLongerExistsOpensNothing) {
+TEST_F(MailBox, TappingALetterThatNoLongerExistsDoesNotMarkItAsRead) {
     enter();
     const int read = stage.timesSent<Packet_C2S_ReadMail>();
     G::mailInfoMap.clear();

@@ -58,7 +58,7 @@ TEST_F(Tasks, TheRewardOfADailyTaskCanBeDoubledFor20Gold) {
     EXPECT_FALSE(stage.shows("Take"));
 }
 
-TEST_F(Tasks, ADailyTaskStaysListedIfItsRewardIsRefused) {
+TEST_F(Tasks, ThePlayerIsToldIfTheRewardOfADailyTaskIsRefused) {
     open("CCNewDaylyTaskDialog",
          "on(C_2_S_DRAW_NEW_DAY_TASK_REWARD, function(message) "
          "send(S_2_C_DRAW_NEW_DAY_TASK_REWARD, u32(message:u32()), u8(0)) end)");
@@ -66,7 +66,7 @@ TEST_F(Tasks, ADailyTaskStaysListedIfItsRewardIsRefused) {
     expect({"You cannot take this reward.", "Take"});
 }
 
-TEST_F(Tasks, TheGoButtonOpensTheScreenForADailyTask) {
+TEST_F(Tasks, TheGoButtonOfADailyTaskOpensTheScreenWhereItIsDone) {
     enter("veteran");
     add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);
     const auto go = [&](int taskType) {
@@ -82,7 +82,7 @@ TEST_F(Tasks, TheGoButtonOpensTheScreenForADailyTask) {
     EXPECT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_AncientCityEnter>(); }));
 }
 
-TEST_F(Tasks, TheDailyTasksStayOpenUntilTheTravelBoardAppears) {
+TEST_F(Tasks, TheListOfDailyTasksStaysOpenUntilTheTravelBoardAppears) {
     enter("veteran");
     open("CCNewDaylyTaskDialog", "player.todaysTasks = { 64 } unanswered(C_2_S_ENTER_TRAVEL_WORLD, function() end)");
     tap("Go");
@@ -98,7 +98,7 @@ TEST_F(Tasks, TheDailyTasksStayOpenUntilTheTravelBoardAppears) {
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
 }
 
-TEST_F(Tasks, TheDailyTasksStayOpenUntilARunningCityDefenceAppears) {
+TEST_F(Tasks, TheListOfDailyTasksStaysOpenUntilARunningCityBattleAppears) {
     const struct {
         bool isClassic;
         uint8_t state;
@@ -149,7 +149,7 @@ TEST_F(Tasks, MainTasksCanBeAcceptedCancelledAndClaimed) {
     EXPECT_EQ(G::taskInfoMap[13].state, 1);
 }
 
-TEST_F(Tasks, ATaskDoneBeforeItIsAcceptedOffersItsRewardAtOnce) {
+TEST_F(Tasks, AcceptingAMainTaskThatIsAlreadyDoneOffersItsReward) {
     open("CCMainTaskDialog", "player.tasks = { { id = 13, state = 1, finished = 0 } } did(Task.Harvest, 2)");
     tap("Accept");
     expect({"Take"});
@@ -175,7 +175,7 @@ TEST_F(Tasks, ASilverRewardCannotBeClaimedWithoutRoomForIt) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_DrawMainTaskReward>().taskId, 14);
 }
 
-TEST_F(Tasks, ADailyTaskOfTheOldKindCanBeFinishedAtOnceForGold) {
+TEST_F(Tasks, ADailyTaskCanBeFinishedAtOnceForGold) {
     open("CCDaylyTaskDialog");
     expect({"The first sword", "1/5", "Free swaps"});
     tap("Exchange");
@@ -196,7 +196,7 @@ TEST_F(Tasks, ADailyTaskOfTheOldKindCanBeFinishedAtOnceForGold) {
     expect({"You get Gold*600", "The first sword", "9"});
 }
 
-TEST_F(Tasks, ADoubleTapDoesNotPressTheNextButtonThatAppears) {
+TEST_F(Tasks, ADoubleTapDoesNotPressAButtonThatAppearsUnderTheFinger) {
     const auto tapTwice = [&](const char* button) {
         const CCPoint at = Screen::find(button).middle;
         stage.tap(at);
@@ -236,7 +236,7 @@ TEST_F(Tasks, ADoubleTapDoesNotPressTheNextButtonThatAppears) {
 }
 
 // The player taps three times. The answer arrives between two of these taps.
-TEST_F(Tasks, RepeatedTapsOnTheTakeButtonDoNotPressTheOneThatReplacesIt) {
+TEST_F(Tasks, RepeatedTapsOnTheTakeButtonDoNotPressTheButtonThatReplacesIt) {
     const auto take = [&] {
         const CCPoint at = Screen::find("Take").middle;
         for (int i = 0; i < 3; ++i) {
@@ -259,7 +259,7 @@ TEST_F(Tasks, RepeatedTapsOnTheTakeButtonDoNotPressTheOneThatReplacesIt) {
     expect({"CCNewDaylyTaskDialog", "Go"});
 }
 
-TEST_F(Tasks, ALateReplyToAClaimShowsTheNextMainTask) {
+TEST_F(Tasks, TheNextMainTaskAppearsEvenIfAnotherDialogHasClaimedTheReward) {
     open("CCMainTaskDialog", "player.tasks, player.tasksToCome = { { id = 1, state = 2, finished = 1 } }, { 14 }");
     tap("Take");
     tap("Accept");
@@ -275,7 +275,7 @@ TEST_F(Tasks, ALateReplyToAClaimShowsTheNextMainTask) {
     EXPECT_FALSE(stage.shows("d603.png"));
 }
 
-TEST_F(Tasks, TheDailyTasksShowProgressMadeInADialogAboveThem) {
+TEST_F(Tasks, TheDailyTasksShowNewProgressAfterTheDialogAboveThemCloses) {
     enter("veteran");
     open("CCNewDaylyTaskDialog", "player.todaysTasks = { 61 }");
     tap("Go");

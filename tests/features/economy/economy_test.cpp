@@ -47,7 +47,7 @@ TEST_F(Technologies, StudyingCostsMeritAndRaisesATechnologysLevel) {
     EXPECT_EQ(G::charInfo.merit, 0u);
 }
 
-TEST_F(Technologies, AReopenedDialogShowsTheNewLevelWhenTheReplyArrives) {
+TEST_F(Technologies, StudyingShowsTheNewLevelEvenIfTheDialogIsReopenedBeforeTheReply) {
     enter(14, 140);
     stage.moveServer(1);
     stage.tap("Study");
@@ -59,7 +59,7 @@ TEST_F(Technologies, AReopenedDialogShowsTheNewLevelWhenTheReplyArrives) {
     expect({"7", "160 merit"});
 }
 
-TEST_F(Technologies, ANewLevelRaisesTheFightForceToTheValueOnTheServer) {
+TEST_F(Technologies, StudyingRaisesTheFightForceToTheValueOnTheServer) {
     open("CCTechDialog", "for _, one in ipairs(player.buildings) do one.level = 100 end sendCity() sendForce()");
     const int32_t before = CCDataTools::resetFormationPower();
     tap("Study");
@@ -67,7 +67,7 @@ TEST_F(Technologies, ANewLevelRaisesTheFightForceToTheValueOnTheServer) {
     EXPECT_EQ(stage.atServer("playerForce()"), std::to_string(CCDataTools::resetFormationPower()));
 }
 
-TEST_F(Technologies, TheFightForceRisesEvenIfTheDialogIsClosedBeforeTheReply) {
+TEST_F(Technologies, StudyingRaisesTheFightForceEvenIfTheDialogIsClosedBeforeTheReply) {
     open("CCTechDialog", "for _, one in ipairs(player.buildings) do one.level = 100 end sendCity() sendForce()");
     const int32_t before = CCDataTools::resetFormationPower();
     stage.moveServer(1);
@@ -80,7 +80,7 @@ TEST_F(Technologies, TheFightForceRisesEvenIfTheDialogIsClosedBeforeTheReply) {
     expect({"d922_1.png"});
 }
 
-TEST_F(Technologies, TheFightForceRisesEvenIfAnotherTechnologyIsSelectedBeforeTheReply) {
+TEST_F(Technologies, ATechnologySelectedWhileAnotherIsStudiedStaysSelected) {
     open("CCTechDialog",
          "on(C_2_S_TECHNOLOGY_LOAD, function() "
          "send(S_2_C_TECHNOLOGY_LOAD, u16(2), u16(1), u16(6), u16(19), u16(1), chars(1792)) end)");
@@ -119,7 +119,7 @@ TEST_F(Technologies, StudyingThatIsNotPossibleShowsTheReason) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_TechnologyIntersify>());
 }
 
-TEST_F(Technologies, ASecondTapOnStudySendsNothingBeforeTheReply) {
+TEST_F(Technologies, ASecondTapOnTheStudyButtonSendsNothingBeforeTheReply) {
     enter(14, 140);
     stage.server("on(C_2_S_TECHNOLOGY_INTERSIFY, function() end)");
     tap("Study");
@@ -146,7 +146,7 @@ TEST_F(Technologies, ATapJustOutsideATechnologysPictureDoesNotSelectIt) {
 }
 
 // For each level of "Drill" and "Masonry", the academy needs two levels. For each level of the others, it needs three.
-TEST_F(Technologies, TheStudyAllButtonShowsWhyItStops) {
+TEST_F(Technologies, TheStudyAllButtonShowsWhyTheStudyingStops) {
     const struct {
         int academy, merit;
         std::vector<int> levels;
@@ -186,7 +186,7 @@ TEST_F(Technologies, StudyingIsPossibleAgainIfTheReplyIsLost) {
     expect({"[Drill]"});
 }
 
-TEST_F(Technologies, TheDialogReopensWithTheTechnologySelectedLastIfItExists) {
+TEST_F(Technologies, TheDialogReopensWithTheLastSelectedTechnologyIfItExists) {
     const struct {
         int left, main;
         uint8_t vip;
@@ -276,7 +276,7 @@ TEST_F(ResourceWarehouse, TheUseButtonOpensTheDialogWhereTheResourceIsSpent) {
     }
 }
 
-TEST_F(ResourceWarehouse, TheWarehouseReopensAfterItsUseButtonLedOutOfTheCity) {
+TEST_F(ResourceWarehouse, ThePlayerFindsTheWarehouseOpenAgainAfterItsUseButtonLedHimAway) {
     for (const bool isClassic : {true, false}) {
         // In the classic edition, the player spends his score from city battles in a dialog, and doesn't leave the
         // city.
@@ -291,7 +291,7 @@ TEST_F(ResourceWarehouse, TheWarehouseReopensAfterItsUseButtonLedOutOfTheCity) {
     }
 }
 
-TEST_F(ResourceWarehouse, TheWarehouseStaysClosedIfTheUseButtonLeadsToAFinishedBattle) {
+TEST_F(ResourceWarehouse, TheWarehouseDoesNotReopenIfTheUseButtonLedToAFinishedBattle) {
     open("CCMainCtiyScene");
     stage.run(1.5f);
     enter("{\"33\": 1}");
@@ -328,7 +328,7 @@ TEST_F(ResourceWarehouse, UsingAGoldVoucherRaisesTheVipLevel) {
     EXPECT_FALSE(G::s_loadResourceWarehouse.contains(12));
 }
 
-TEST_F(ResourceWarehouse, TheOpenWarehouseShowsThatResourcesWereSpent) {
+TEST_F(ResourceWarehouse, TheOpenWarehouseShowsTheAmountLeftAfterSoulsAreSpent) {
     arrives("grant(Souls, 5000 - owned(Souls))");
     open("CCResStorageDialog");
     expect({"*5000"});
@@ -337,7 +337,7 @@ TEST_F(ResourceWarehouse, TheOpenWarehouseShowsThatResourcesWereSpent) {
     expect({"*4990"});
 }
 
-TEST_F(ResourceWarehouse, OnlyAQuickDoubleTapUsesAResource) {
+TEST_F(ResourceWarehouse, TwoSlowTapsOnAResourceAreNotTakenForADoubleTap) {
     for (const float pause : {0.3f, 0.1f}) {
         enter("{\"37\": 1}");
         stage.tap("*1");

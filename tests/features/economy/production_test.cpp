@@ -70,7 +70,7 @@ TEST_F(Production, ARefusedSaleKeepsTheGoodsInTheWorkshop) {
     for (const char* frame : {"QT_0115_01.png", "QT_0115_02.png", "QT_0115_03.png"}) EXPECT_FALSE(stage.shows(frame));
 }
 
-TEST_F(Production, AReopenedWorkshopShowsGoodsProducedJustBefore) {
+TEST_F(Production, AReopenedWorkshopShowsGoodsProducedJustBeforeItClosed) {
     open("CCWorkShopDialogNew");
     stage.tap("Produce");
     stage.tap("c52_1.png");
@@ -104,7 +104,7 @@ TEST_F(Production, ConfirmingAProductionAfterTheCoolDownCostsNoGold) {
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 
-TEST_F(Production, TheOpenWorkshopShowsThatGoodsWereLoadedOntoAShip) {
+TEST_F(Production, TheOpenWorkshopShowsTheGoodsLeftAfterSomeAreLoadedOntoAShip) {
     open("CCWorkShopDialogNew", "player.workshop.silk = 12");
     // the assistant has loaded ten pieces on a ship
     stage.server("player.workshop.silk = 2 send(S_2_C_SEA_TRADE_START, u8(0))");
@@ -142,7 +142,7 @@ TEST_F(Production, TheSmelterySellsIronForTheShownPrice) {
 }
 
 // The number of remaining smelts must be right even if the dialog has closed, because the assistant uses it.
-TEST_F(Production, SmeltingUsesUpOneTryEvenIfTheDialogIsClosedBeforeTheReply) {
+TEST_F(Production, TheNumberOfSmeltsLeftFallsEvenIfTheDialogIsClosedBeforeTheReply) {
     open("CSmeltingDialog");
     const int left = G::s_loadSmeltInfo.leftTimes;
     stage.tap("Smelt");
@@ -150,7 +150,7 @@ TEST_F(Production, SmeltingUsesUpOneTryEvenIfTheDialogIsClosedBeforeTheReply) {
     EXPECT_EQ(G::s_loadSmeltInfo.leftTimes, left - 1);
 }
 
-TEST_F(Production, ASkillOf100PointsDoublesThePriceOfIron) {
+TEST_F(Production, TheSkillGoodTradeDoublesThePriceOfIronAt100Points) {
     G::buildings[Building::Smeltery].reset();
     G::buildings[Building::Forge].reset();
     G::collectionInfo.stat6 = 1500;
@@ -183,7 +183,7 @@ TEST_F(Production, ASecondTapOnTheSameButtonSendsNothingBeforeTheReply) {
     }
 }
 
-TEST_F(Production, LostDataIsRequestedAgainBeforeThePlayerCanPay) {
+TEST_F(Production, ADialogWhoseDataWasLostLoadsItAgainAtTheFirstTap) {
     const struct {
         const char *dialog, *button, *shown;
     } cases[] = {{"CSmeltingDialog", "Smelt", "Quality 120"},
@@ -216,7 +216,7 @@ TEST_F(Production, MeltingCrystalsInAWhiteFireNeedsVipLevel4) {
     EXPECT_EQ(G::charInfo.souls, 240u);
 }
 
-TEST_F(Production, LateRepliesDoNotReduceTheCrystalsLeftBelowZero) {
+TEST_F(Production, LateRepliesDoNotReduceTheRemainingCrystalsBelowZero) {
     open("CCSmeltDilaog");
     stage.server("on(C_2_S_MELT_SOUL, function() end)");
     G::loadTowerMeltInfo.soulsLeft = 12;
@@ -270,7 +270,7 @@ TEST_F(Production, AnInvitationThatIsNoLongerFreeMustBeConfirmedAgain) {
     expect({"Invite merchants for 20 gold?"});
 }
 
-TEST_F(Production, TheGoodsOfABoughtCaravanAreShownEvenIfTheyArriveLast) {
+TEST_F(Production, TheGoodsOfABoughtCaravanAreShownEvenIfTheyArriveAfterTheReply) {
     open("CTravelDialog",
          "on(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO, function() "
          "send(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, u32(1), u32(0), u32(30), u32(0)) end)"

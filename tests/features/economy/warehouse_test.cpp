@@ -26,7 +26,7 @@ struct ItemWarehouse : VeteranTest {
     }
 };
 
-TEST_F(ItemWarehouse, GoldUnlocksTheNextSlotOfTheWarehouseAtOnce) {
+TEST_F(ItemWarehouse, ThePlayerCanPayGoldToUnlockTheNextSlotWithoutWaiting) {
     openWith("");
     const uint32_t gold = std::exchange(G::charInfo.gold, 49);
     expect({"0/60", "50 gold"});
@@ -92,7 +92,7 @@ TEST_F(ItemWarehouse, OpeningAGiftNeedsThreeFreeSlots) {
     expect({"Cloud boots"});
 }
 
-TEST_F(ItemWarehouse, TheTakeInAllButtonStopsWhenTheWarehouseIsFull) {
+TEST_F(ItemWarehouse, TakingInAllItemsStopsWhenTheWarehouseIsFull) {
     openWith("newItem(1) for i = 1, 3 do newItem(1, { ready = now() + 600 }) end player.storage.size = 3");
     tap("Take in all");
     stage.run(0.5f);

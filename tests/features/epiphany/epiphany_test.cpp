@@ -26,7 +26,7 @@ struct Epiphany : VeteranTest {
     }
 };
 
-TEST_F(Epiphany, AFullyFedGeneralAdvancesThroughAllStages) {
+TEST_F(Epiphany, AGeneralWhoIsFedAtEachStageAdvancesThroughAllStages) {
     open("CCGeneralDialog");
     for (const uint32_t id : {11u, 111u, 112u}) {
         const auto place = std::ranges::find(G::generalList, id, &SGeneralInfo::generalId) - G::generalList.begin();
@@ -69,7 +69,7 @@ TEST_F(Epiphany, IfTheFoodRunsOutTheDialogOffersToSmashJarsForMore) {
     expect({"You have run out of what he needs", "5/5", "2/3", "Feed all"});
 }
 
-TEST_F(Epiphany, TheAdvancedGeneralIsSelectedEvenIfTheDialogClosedBeforeTheReply) {
+TEST_F(Epiphany, AGeneralWhoAdvancesStaysSelectedEvenIfTheDialogClosesBeforeTheReply) {
     open("CCGeneralDialog");
     const auto place = std::ranges::find(G::generalList, 11u, &SGeneralInfo::generalId) - G::generalList.begin();
     CCGeneralsPanel::pThis->select(int(place));
@@ -146,7 +146,7 @@ TEST_F(Epiphany, TheAdvanceButtonAppearsEvenIfAGeneralAteMoreThanNeeded) {
     expect({"Advance"});
 }
 
-TEST_F(Epiphany, AnAdvancedGeneralStaysSelectedForTheAutomaticTavern) {
+TEST_F(Epiphany, AGeneralWhoAdvancesStaysChosenForTheAutomaticTavernTalks) {
     G::s_autoTavernConfigInfo.gList = {4, 11};
     open("CCSecondEpiphqnyDialog", "player.eaten['11'] = { 9, 9, 9, 0, 0, 0, 0, 0, 0 }");
     tap("Advance");
@@ -156,14 +156,14 @@ TEST_F(Epiphany, AnAdvancedGeneralStaysSelectedForTheAutomaticTavern) {
     expect({"2.Bold Gao"});
 }
 
-TEST_F(Epiphany, AdvancingAGeneralKeepsHimAsThePlayersHunter) {
+TEST_F(Epiphany, AGeneralWhoAdvancesRemainsThePlayersHunter) {
     open("CCSecondEpiphqnyDialog", "player.hunter, player.eaten['11'] = 11, { 9, 9, 9, 0, 0, 0, 0, 0, 0 }");
     tap("Advance");
     open("CCHuntingDialog");
     EXPECT_EQ(G::huntingCountInfo.hunterId, 111u);
 }
 
-TEST_F(Epiphany, TheButtonsSwitchBetweenTheStagesOfAGeneral) {
+TEST_F(Epiphany, TheStageButtonCyclesThroughTheStagesOfAGeneral) {
     G::curEpiphqnyQualityType = 1;
     G::generalMap[111].generalId = 111;  // the game knows this general, but the player doesn't have him
     open("CCSecondEpiphqnyDialog");

@@ -85,7 +85,7 @@ TEST_F(Formations, GeneralsCanBeDraggedOntoTheBoardSwappedAndTakenOff) {
               CCDataTools::getGeneralForceById(newcomer) + CCDataTools::getGeneralForceById(2));
 }
 
-TEST_F(Formations, PlacingAGeneralRaisesTheFightForceOnceEvenIfTheNewForceArrivesFirst) {
+TEST_F(Formations, APlacedGeneralCountsOnlyOnceForTheFightForce) {
     enter("player.formations[1].places[8] = nil received(player.link, u32(C_2_S_FORMATION_INFO))");
     stage.server(
         "on(C_2_S_FORMATION_GENARAL_BATTLE, function(message) local id, general, place = message:u32(), message:u32(), "
@@ -157,7 +157,7 @@ TEST_F(Formations, TheTakeOffButtonRemovesThePlacedGeneral) {
     expect({"Place"});
 }
 
-TEST_F(Formations, ANewFormationChangesTheFightForceOnlyWhenItIsUsed) {
+TEST_F(Formations, AnotherFormationChangesTheFightForceOnlyWhenThePlayerUsesIt) {
     enter();
     EXPECT_FALSE(stage.shows("Use"));
     tap("UI/a/a211_2.png");
@@ -269,7 +269,7 @@ TEST_F(Formations, OnlyTheFormationInUseAddsToTheFightForce) {
     expectForce();
 }
 
-TEST_F(Formations, ADoubleTapOnThePlaceButtonLeavesTheGeneralOnTheBoard) {
+TEST_F(Formations, ADoubleTapOnThePlaceButtonDoesNotTakeTheGeneralOffAgain) {
     enter();
     stage.moveServer(0.05);
     stage.tap("Place");
@@ -290,7 +290,7 @@ TEST_F(Formations, AGeneralWhoAdvancesKeepsHisPlaceInTheFormation) {
     expect({"Bold Gao16 lv"});
 }
 
-TEST_F(Formations, TheFeedAllButtonAppearsForAGeneralSelectedOnTheBoard) {
+TEST_F(Formations, AGeneralSelectedOnTheBoardCanBeFed) {
     enter("player.formations[1].places[2] = 11 received(player.link, u32(C_2_S_FORMATION_INFO))");
     tap(Bottom);
     tap(Top);
@@ -306,7 +306,7 @@ struct QuickFormationChanges : Formations {
     }
 };
 
-TEST_F(QuickFormationChanges, ConfidantsMovedInQuickSuccessionKeepTheirPlaces) {
+TEST_F(QuickFormationChanges, SeveralQuickMovesOfConfidantsAllTakeEffect) {
     enterFriends();
     stage.moveServer(0.5);
     move(Middle, Top);
@@ -333,7 +333,7 @@ TEST_F(QuickFormationChanges, ConfidantsCanStillBeMovedAfterAnotherSceneWasShown
     drag(Middle, Top);
     EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{2, 1}}));
 }
-TEST_F(QuickFormationChanges, WhileTheConfidantsLoadADraggedGeneralIsNotPlacedAmongThem) {
+TEST_F(QuickFormationChanges, DraggingWhileTheConfidantsLoadDoesNotPlaceAGeneralAmongThem) {
     enterFriends();
     tap({769, 449});
     enter();
@@ -356,7 +356,7 @@ TEST_F(QuickFormationChanges, AReopenedDialogShowsThatAGeneralWasJustTakenOff) {
     expect({"2"});  // two of the three generals are left
 }
 
-TEST_F(QuickFormationChanges, AGeneralAndAConfidantPairedInQuickSuccessionBothStay) {
+TEST_F(QuickFormationChanges, AGeneralAndAConfidantCanBePairedInQuickSuccession) {
     constexpr CCPoint secondRow{400, 265}, secondGeneral{710, 275};
     enterFriends();
     tap("Pairs");
@@ -407,7 +407,7 @@ TEST_F(ConfidantPairs, AConfidantCanBelongToOnlyOnePair) {
     EXPECT_EQ(pair(1), std::pair(listed(1), 1u));
     EXPECT_EQ(stage.atServer(gain), "6");
 }
-TEST_F(ConfidantPairs, ADissolvedPairDoesNotReturnWhenItsRowGetsANewGeneral) {
+TEST_F(ConfidantPairs, TheConfidantOfADissolvedPairDoesNotJoinTheNextGeneral) {
     enterPairs("player.bindings[1] = { general = 1, woman = 1 }");
     stage.moveServer(0.5);
     stage.tap(rows[0]);
@@ -468,7 +468,7 @@ TEST_F(ConfidantPairs, GeneralsCanBeDroppedOnlyOnVisibleRowsOfTheList) {
     EXPECT_EQ(pair(3), std::pair(listed(1), 2u));
 }
 
-TEST_F(QuickFormationChanges, TwoQuickChangesBothChangeTheFightForce) {
+TEST_F(QuickFormationChanges, TwoQuickChangesToAFormationBothTakeEffect) {
     enter();
     stage.moveServer(1);
     move(Bottom, Outside);
@@ -477,7 +477,7 @@ TEST_F(QuickFormationChanges, TwoQuickChangesBothChangeTheFightForce) {
     EXPECT_EQ(generals(), (Places{{5, 1}, {8, 2}}));
     expectForce();
 }
-TEST_F(QuickFormationChanges, ANewFormationChangesTheFightForceEvenIfTheDialogIsClosed) {
+TEST_F(QuickFormationChanges, AfterAFormationChangeTheFightForceIsRightEvenIfTheDialogWasClosed) {
     enter();
     stage.moveServer(1);
     move(First, Middle);
@@ -530,7 +530,7 @@ TEST_F(QuickFormationChanges, AGeneralDraggedWhileTheTabChangesIsNotPlacedAmongC
     EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{5, 1}}));
 }
 
-TEST_F(QuickFormationChanges, TheConfidantsTabStaysOpenWhenTheFormationsArriveLate) {
+TEST_F(QuickFormationChanges, TheConfidantsTabStaysOpenEvenIfTheFormationsLoadLate) {
     enterFriends();
     tap({769, 449});
     lose(stage, Packet_C2S_AllFormationInfo::cmdId);

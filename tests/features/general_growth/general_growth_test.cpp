@@ -68,7 +68,7 @@ TEST_F(GeneralGrowth, ASpentSkillPointCanBeResetFor100Gold) {
     EXPECT_EQ(G::charInfo.gold, gold - 100);
 }
 
-TEST_F(GeneralGrowth, FromStep50TheSkillOnslaughtCostsTwoPointsPerStep) {
+TEST_F(GeneralGrowth, AboveStep50TheSkillOnslaughtCostsTwoPointsPerStep) {
     open("CCMasterAttackDialog", "player.lord.points[1], player.lord.spent[1] = { { 36, 49 } }, 10");
     raise(1);
     raise(1);
@@ -115,7 +115,7 @@ TEST_F(GeneralGrowth, FurtherStepsOfAStrategyNeedMorePointsAndAHigherLevel) {
     EXPECT_FALSE(stage.shows("UI/a/a873.png"));
 }
 
-TEST_F(GeneralGrowth, ADoubleTapDoesNotDeactivateAStrategy) {
+TEST_F(GeneralGrowth, ADoubleTapDoesNotSwitchAStrategyOffAgain) {
     open("CCMasterStrategyDialog");
     stage.tap({50, 320});
     stage.run(0.25f);
@@ -159,7 +159,7 @@ TEST_F(GeneralGrowth, TheItemDemotionOrderResetsTheSelectedGeneral) {
     EXPECT_FALSE(ItemStore::find(4900));
 }
 
-TEST_F(GeneralGrowth, TheCampaignWhereAnItemDropsOpensOnlyIfItWasPassed) {
+TEST_F(GeneralGrowth, ACampaignThatDropsAnItemOpensOnlyIfThePlayerHasPassedIt) {
     open("CCGetMethodDialog");
     const auto campaigns = std::exchange(G::charInfo.campaigns, {});
     tap({500, 362});

@@ -167,7 +167,7 @@ TEST_F(GeneralReset, TheResetButtonDisappearsAfterTheGeneralWasReset) {
     expect({"CCGeneralDialog"});
     EXPECT_FALSE(stage.shows(button));
 }
-TEST_F(GeneralReset, ShowsTheRefundOfTheOpenedGeneralNotOfTheLastOne) {
+TEST_F(GeneralReset, ShowsTheRefundOfTheOpenedGeneralNotOfThePreviousOne) {
     stage.server("player.generals[4].reward.exp = 990 player.generals[5].reward = { level = 0, exp = 70 }");
     stage.moveServer(0.5);
     openFor(4);
@@ -184,7 +184,7 @@ TEST_F(GeneralReset, TheDialogClosesWhenTheEventEnds) {
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
 }
-TEST_F(GeneralReset, AReplyAfterTheEndOfTheEventReturnsToTheGeneralsDialog) {
+TEST_F(GeneralReset, AResetOpensTheGeneralsDialogEvenIfTheEventEndsBeforeTheReply) {
     const std::string id = std::to_string(G::generalList[0]->generalId);
     arrives("eventDetails[45] = '{\"generallist\":[{\"" + id + "\":[300,50]}]}'");
     arrives(
@@ -204,7 +204,7 @@ TEST_F(GeneralReset, AReplyAfterTheEndOfTheEventReturnsToTheGeneralsDialog) {
     tap("Training");
     expect({"CCTrainDialog"});
 }
-TEST_F(GeneralReset, TheNextResetListsTheGeneralsEvenIfTheyAreStillReloading) {
+TEST_F(GeneralReset, ASecondResetRightAfterTheFirstStillListsTheGenerals) {
     for (const uint32_t item : {77u, 78u}) ItemStore::add({item, 16, 0, {}, 0, 0});
     const uint32_t stored = G::charInfo.storageUsed;
     G::generalReinforcedSoliderInfo[2] = {2};

@@ -57,7 +57,7 @@ TEST_F(GeneralPanels, AGeneralNotYetOwnedIsShownWithHisStartingValues) {
     EXPECT_EQ(panel->generalId(), 0u);
 }
 
-TEST_F(GeneralPanels, AGeneralSharedByAnotherPlayerShowsItsOwnersValues) {
+TEST_F(GeneralPanels, AGeneralSharedByAnotherPlayerIsShownWithThatPlayersValues) {
     auto* panel = show<CCGeneralInfoPanel>();
     const std::vector<int> bonuses{10, 20, 30, 777};
     const struct {
@@ -104,7 +104,7 @@ TEST_F(GeneralPanels, HoldingThePortraitOrAnAttributeShowsAnExplanation) {
     expect({"Strikes all troops of one column", "Watch"});
 }
 
-TEST_F(GeneralPanels, TheListOfChatChannelsHidesTheSoldierCountBelowIt) {
+TEST_F(GeneralPanels, NoTextOverlapsTheListOfChatChannels) {
     G::charInfo.country = G::charInfo.legionState = 2;
     mainBuilding(40);
     open("CCGeneralInfoPanelNew");
@@ -186,7 +186,7 @@ TEST_F(GeneralPanels, TheSoldierLimitCannotExceedWhatTheGeneralCanLead) {
     }
 }
 
-TEST_F(GeneralPanels, TheUpgradeAndBondsButtonsAppearAtCityLevel100) {
+TEST_F(GeneralPanels, TheUpgradeAndBondsButtonsAppearAtMainBuildingLevel100) {
     for (const int level : {99, 100}) {
         mainBuilding(level);
         open("CCGeneralInfoPanelNew");
@@ -270,7 +270,7 @@ TEST_F(GeneralPanels, TheTowersGeneralsAreRecruitedOneAfterAnother) {
     expect({"10"});
 }
 
-TEST_F(GeneralPanels, ATowerGeneralCostsSoulsOnceEvenIfTheNewTotalArrivesFirst) {
+TEST_F(GeneralPanels, RecruitingATowerGeneralSubtractsTheSoulsOnlyOnce) {
     open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
     stage.server(
         "on(C_2_S_RECRUIT_TOWER_GENERAL, function() player.souls, player.tower.last = 70, 3"
@@ -280,7 +280,7 @@ TEST_F(GeneralPanels, ATowerGeneralCostsSoulsOnceEvenIfTheNewTotalArrivesFirst) 
     expect({"70"});
 }
 // The server has recruited the general, but its answer got lost. So it refuses the second request.
-TEST_F(GeneralPanels, IfTheReplyIsLostASecondTapOnRecruitShowsTheNextGeneral) {
+TEST_F(GeneralPanels, AfterALostReplyTheRecruitButtonShowsTheNextGeneral) {
     open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
     stage.server(
         "on(C_2_S_RECRUIT_TOWER_GENERAL, function()"

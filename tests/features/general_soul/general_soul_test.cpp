@@ -116,7 +116,7 @@ TEST_F(GeneralSouls, AnInjectionRequestsTheTypedAmountOfExperience) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulLevelUp>().count, 300u);
 }
 
-TEST_F(GeneralSouls, TheBeastsShowTheirNewLevelsEvenIfTheReplyIsLost) {
+TEST_F(GeneralSouls, TheBeastsShowTheirNewLevelsEvenIfTheReplyToAnInjectionIsLost) {
     openSouls(
         "on(C_2_S_GENERAL_SOUL_LEVELUP, function() player.beasts = { 45000, 45000, 45000, 45000, 45000 } charge(Souls, "
         "4990) end)");
@@ -202,7 +202,7 @@ TEST_F(GeneralSouls, ARefusedResetLeavesTheLevelsUnchanged) {
     EXPECT_EQ(timesShown("LV2"), 2);
 }
 
-TEST_F(GeneralSouls, WithTheAnimationOffTheNewLevelsAppearAtOnce) {
+TEST_F(GeneralSouls, IfTheAnimationIsSkippedAResetShowsTheNewLevelsAtOnce) {
     openSouls(
         "on(C_2_S_GENERAL_SOUL_RESET, function() send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(0):rep(6)) "
         "send(S_2_C_GENERAL_SOUL_INFO, u32(450), u32(0):rep(4), i32(0)) end)");
@@ -317,7 +317,7 @@ TEST_F(GeneralSouls, ClosingTheDialogRemovesItsPicturesFromMemory) {
     for (const char* frame : {"QT146_0001.png", "xwh005.png"}) EXPECT_FALSE(SpriteFrameCache::shared().find(frame));
 }
 
-TEST_F(GeneralSouls, BeastsAtTheHighestLevelCannotBeInjectedOrReset) {
+TEST_F(GeneralSouls, BeastsAtTheHighestLevelCannotGetSoulsOrBeReset) {
     openSouls("player.beasts = { 45000, 45000, 45000, 45000, 45000 }");
     tap("Inject");
     tap("Reset");
@@ -327,7 +327,7 @@ TEST_F(GeneralSouls, BeastsAtTheHighestLevelCannotBeInjectedOrReset) {
     EXPECT_TRUE(std::ranges::none_of(stage.texts(), tellsNext));
 }
 
-TEST_F(GeneralSouls, TheDialogCanBeClosedIfTheServerDoesNotReply) {
+TEST_F(GeneralSouls, TheDialogCanBeClosedEvenIfTheServerDoesNotReply) {
     openSouls("on(C_2_S_GENERAL_SOUL_INFO, function() end)");
     stage.run(3);
     tap("Close");
@@ -354,7 +354,7 @@ TEST_F(SoulStars, TheSoulsWonAreAnnouncedBeforeTheNewAmountsAppear) {
     expect({"426", "4970"});
 }
 
-TEST_F(SoulStars, ARefusedAttackDoesNotAnnounceThePreviousWin) {
+TEST_F(SoulStars, ARefusedAttackDoesNotAnnounceThePreviousWinAgain) {
     openStars();
     tap("I");
     stage.run(6);
@@ -413,7 +413,7 @@ TEST_F(SoulStars, ABeastsProgressIsItsShareOfThePointsForTheNextLevel) {
     for (const auto& [packed, share] : cases) EXPECT_NEAR(CCDataTools::getSoulPreBill(packed), share, 0.01f);
 }
 
-TEST_F(SoulStars, TheSlotsShowTheBeastsOfTheGeneralSelectedLast) {
+TEST_F(SoulStars, TheSlotsShowTheBeastsOfTheLastSelectedGeneral) {
     openStars(
         "asked = 0 on(C_2_S_GENERAL_SOUL_EQUIP_INFO, function() asked = asked + 1 "
         "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(asked):rep(6)) end)");
@@ -425,7 +425,7 @@ TEST_F(SoulStars, TheSlotsShowTheBeastsOfTheGeneralSelectedLast) {
     expect({"Dragon LV3"});
 }
 
-TEST_F(SoulStars, TheOpenSlotsDialogShowsNewNumbersOfSouls) {
+TEST_F(SoulStars, NewNumbersOfSoulsAppearWhileTheDialogOfTheSlotsIsOpen) {
     openStars();
     tap("Generals");
     arrives("send(S_2_C_GENERAL_SOUL_INFO, u32(77777):rep(5), i32(-1))");
@@ -433,7 +433,7 @@ TEST_F(SoulStars, TheOpenSlotsDialogShowsNewNumbersOfSouls) {
     EXPECT_EQ(timesShown("77777"), 4);
 }
 
-TEST_F(GeneralSouls, AResetNamesItsNewPriceAfterAnInjection) {
+TEST_F(GeneralSouls, AResetDoesNotStartIfItsPriceRisesWhileThePlayerTaps) {
     openSouls();
     tap("Reset");
     expect({"Price: 98000 silver"});

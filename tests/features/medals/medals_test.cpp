@@ -57,7 +57,7 @@ TEST_F(Medals, ALockedSlotCanBeBought) {
     EXPECT_EQ(GlobelValue::s_totalMedalNum, 5);
 }
 
-TEST_F(Medals, AMedalCanBeBoughtOnlyAtItsRequiredLevel) {
+TEST_F(Medals, AMedalCannotBeBoughtBelowItsRequiredLevel) {
     enter(19);
     tap("Medals");
     tap("Jade turtle");
@@ -170,7 +170,7 @@ TEST_F(Medals, TheMedalInTheConfirmationDialogIsBoughtEvenIfTheListReloads) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, 5u);
 }
 
-TEST_F(Medals, ASlotShowsItsMedalEvenIfTheListClosesBeforeTheReply) {
+TEST_F(Medals, AMedalPutIntoASlotAppearsThereEvenIfTheListClosesBeforeTheReply) {
     enter();
     touch(ThirdSlot);
     tap("Copper hare");
@@ -186,7 +186,7 @@ TEST_F(Medals, ASlotShowsItsMedalEvenIfTheListClosesBeforeTheReply) {
     EXPECT_FALSE(stage.shows("MedalListPanel"));
 }
 
-TEST_F(Medals, RepeatedTapsWhileTheUpgradePageOpensUpgradeNothing) {
+TEST_F(Medals, RepeatedTapsOnTheUpgradeButtonOnlyOpenTheUpgradePage) {
     enter();
     stage.tap("Upgrade");
     for (const float pause : {0.15f, 0.3f, 0.3f}) {
@@ -198,7 +198,7 @@ TEST_F(Medals, RepeatedTapsWhileTheUpgradePageOpensUpgradeNothing) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MedalIntensify>());
 }
 
-TEST_F(Medals, AMedalsNewLevelIsShownEvenIfThePageIsReopenedBeforeTheReply) {
+TEST_F(Medals, AnUpgradedMedalShowsItsNewLevelEvenIfThePageIsReopenedBeforeTheReply) {
     enter();
     enterSeniors();
     stage.moveServer(1);
@@ -210,7 +210,7 @@ TEST_F(Medals, AMedalsNewLevelIsShownEvenIfThePageIsReopenedBeforeTheReply) {
     expect({"Golden wolf Lv4"});
 }
 
-TEST_F(Medals, AMedalsNewLevelIsShownEvenIfTheReplyIsLost) {
+TEST_F(Medals, AnUpgradedMedalShowsItsNewLevelEvenIfTheReplyIsLost) {
     enter();
     enterSeniors();
     stage.server(
@@ -222,7 +222,7 @@ TEST_F(Medals, AMedalsNewLevelIsShownEvenIfTheReplyIsLost) {
     expect({"Golden wolf Lv4"});
 }
 
-TEST_F(Medals, WithoutGoldAMedalCanStillBeUpgradedForItsFullPriceInFeats) {
+TEST_F(Medals, WithTooLittleGoldAMedalCanStillBeUpgradedForItsFullPriceInFeats) {
     enter();
     enterSeniors();
     tap("c206_1.png");
@@ -277,14 +277,14 @@ TEST_F(Medals, TheListOfMedalsStaysScrolledAfterAnUpgrade) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, 1001u);
 }
 
-TEST_F(Medals, TheOpenListShowsMedalsThatArriveLater) {
+TEST_F(Medals, AMedalReceivedWhileTheUpgradePageIsOpenAppearsThereWithItsLevel) {
     enter();
     enterSeniors();
     arrives("player.ownMedals[1002] = { slot = 0, level = 2 } received(player.link, u32(C_2_S_MEDAL_INFO))");
     expect({"Jade crane Lv2"});
 }
 
-TEST_F(Medals, AMedalWonWhileItsCardIsOpenIsOwnedAtOnce) {
+TEST_F(Medals, AMedalWonWhileTheListIsOpenIsOwnedAtOnce) {
     enter();
     tap("Medals");
     tap("Jade turtle");
@@ -292,7 +292,7 @@ TEST_F(Medals, AMedalWonWhileItsCardIsOpenIsOwnedAtOnce) {
     EXPECT_EQ(GlobelValue::medalMap.at(3)->slot, 0);
 }
 
-TEST_F(Medals, ACombinedMedalIsListedOnceEvenIfTheListArrivesBeforeTheReply) {
+TEST_F(Medals, ACombinedMedalIsListedOnlyOnceEvenIfTheNewListArrivesBeforeTheReply) {
     enter();
     arrives(
         "player.ownMedals = { [1002] = { slot = 0, level = 1 } } "

@@ -76,7 +76,7 @@ TEST_F(Jars, ABombBringsNewJarsEvenIfAllAreAlreadyBroken) {
     expect({"zbtx_5.png"});
 }
 
-TEST_F(Jars, TheHighJarsOpenAtMainBuildingLevel170) {
+TEST_F(Jars, TheHighJarsGameUnlocksAtMainBuildingLevel170) {
     begin();
     hit(0);
     G::buildings[0]->level = 169;
@@ -104,7 +104,7 @@ TEST_F(Jars, NewJarsCanBeRequestedAgainIfTheReplyIsLost) {
     expect({"zbtx_5.png"});
 }
 
-TEST_F(Jars, OtherPlayersWinsAreListedOnceEvenAfterReopening) {
+TEST_F(Jars, ReopeningTheGameDoesNotListOtherPlayersWinsTwice) {
     for (int visit = 0; visit < 2; ++visit) {
         begin();
         EXPECT_EQ(G::jarRecords.size(), 3u);

@@ -110,7 +110,7 @@ TEST_F(Nations, TheSalaryCannotBeDrawnIfThereIsNoRoomForTheSilver) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawSalary>());
 }
 
-TEST_F(Nations, TheOpenDialogShowsTheNewRankWhenPrestigeRises) {
+TEST_F(Nations, TheOpenRankDialogShowsTheNewRankWhenPrestigeRises) {
     G::charInfo.prestige = 1500;
     open("CCOfficialDialog");
     expect({"Governor", "5%", "Prince", "10%"});
@@ -125,7 +125,7 @@ TEST_F(Nations, TheOpenDialogShowsTheNewRankWhenPrestigeRises) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawSalary>());
 }
 
-TEST_F(Nations, TheSalaryButtonIgnoresTapsOnceTheServerReportsItAsDrawn) {
+TEST_F(Nations, TheSalaryButtonIgnoresTapsOnceTheServerSaysThatTheSalaryWasPaid) {
     open("CCOfficialDialog", "on(C_2_S_DRAW_SALARY, function() player.nation.done.rank = true end)");
     tap("Salary");
     stage.run(31);
@@ -136,7 +136,7 @@ TEST_F(Nations, TheSalaryButtonIgnoresTapsOnceTheServerReportsItAsDrawn) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawSalary>());
 }
 
-TEST_F(Nations, AnOfficerCanIssueOrdersOnlyFromTheSeatOfTheOwnOffice) {
+TEST_F(Nations, AnOfficerCanIssueOrdersOnlyFromHisOwnSeat) {
     openCourt();
     tap("d766_1.png");
     expect({"This is not your seat."});
@@ -146,7 +146,7 @@ TEST_F(Nations, AnOfficerCanIssueOrdersOnlyFromTheSeatOfTheOwnOffice) {
     expect({"The order cannot be issued."});
 }
 
-TEST_F(Nations, ContributingToTheNeededStateAffairBringsMoreFeats) {
+TEST_F(Nations, ContributionsToTheHighlightedStateAffairEarnMoreFeats) {
     openCourt();
     agree("d766_2.png");
     tap("Affairs");
@@ -176,7 +176,7 @@ TEST_F(Nations, AContributionToAStateAffairHasAMinimumAmount) {
     expect({"That cannot be done."});
 }
 
-TEST_F(Nations, TheChosenContributionStaysWhenTheStateAffairsLoad) {
+TEST_F(Nations, TheChosenContributionStaysWhenTheDataOfTheStateAffairsArrives) {
     openCourt("on(C_2_S_LOAD_AFFAIRS, function() end)");
     tap("Affairs");
     tap("d388.png");
@@ -195,7 +195,7 @@ TEST_F(Nations, TheLargessButtonAppearsOnceTheNationsTreasuryHolds200) {
     expect({"Largess has been given.", "19"});
 }
 
-TEST_F(Nations, AnOfficerCanDrawGoldAgainOnTheNextDay) {
+TEST_F(Nations, AnOfficerCanDrawHisSalaryAgainOnTheNextDay) {
     openCourt();
     tap("Officers");
     expect({"900/-", "Gold 130", "260/300", "Gold 55", "Gold 20", "1/2"});
@@ -211,7 +211,7 @@ TEST_F(Nations, AnOfficerCanDrawGoldAgainOnTheNextDay) {
     EXPECT_EQ(G::charInfo.gold, gold + 40);
 }
 
-TEST_F(Nations, AnOfficerCannotDrawGoldBeforeTheListOfOfficersArrives) {
+TEST_F(Nations, AnOfficerCannotDrawHisSalaryBeforeTheListOfOfficersArrives) {
     openCourt("on(C_2_S_LOAD_KING_OFFICER_INFO, function() end)");
     tap("Officers");
     stage.tap(CCPoint{666, 41});
@@ -288,7 +288,7 @@ TEST_F(Nations, AnEndedWarIsNotAnnouncedAsDeclared) {
     EXPECT_FALSE(stage.shows("The war is declared."));
 }
 
-TEST_F(Nations, TheChatAnnouncesAWarAndItsBeginning) {
+TEST_F(Nations, TheChatAnnouncesAWarWhenItIsDeclaredAndWhenItBegins) {
     const size_t before = G::chatMsgs.size();
     arrives("send(S_2_C_PLUNDER_WAR_START, u8(1), u8(3), u32(600), u32(660), u32(900))");
     EXPECT_EQ(G::chatMsgs.size(), before + 1);
@@ -296,7 +296,7 @@ TEST_F(Nations, TheChatAnnouncesAWarAndItsBeginning) {
     EXPECT_EQ(G::chatMsgs.size(), before + 2);
 }
 
-TEST_F(Nations, AWarAnnouncedBeforeThePlayerChoseACountryIsShown) {
+TEST_F(Nations, TheWarPageShowsAWarThatWasAnnouncedBeforeThePlayerJoinedTheCountry) {
     openCourt(
         "player.country = 0 sendCharacter() "
         "send(S_2_C_PLUNDER_WAR_START, u8(1), u8(3), u32(0), u32(50), u32(300)) "
@@ -305,7 +305,7 @@ TEST_F(Nations, AWarAnnouncedBeforeThePlayerChoseACountryIsShown) {
     expect({"It begins"});
 }
 
-TEST_F(Nations, IfTheDialogIsClosedBeforeTheWarOpensThePlayerLeavesTheWar) {
+TEST_F(Nations, ThePlayerLeavesAWarIfHeClosesTheDialogBeforeTheBattlefieldOpens) {
     open("CCPlunderWarDialog", "send(S_2_C_PLUNDER_WAR_START, u8(3), u8(2), u32(0), u32(240), u32(300))");
     stage.run(1.1f);
     stage.moveServer(1);
@@ -317,7 +317,7 @@ TEST_F(Nations, IfTheDialogIsClosedBeforeTheWarOpensThePlayerLeavesTheWar) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CloseWarWindow>().sponsor, 3);
 }
 
-TEST_F(Nations, TheMemberSelectedLastIsDismissedEvenIfThePageWasTurned) {
+TEST_F(Nations, TheMemberSelectedLastIsDismissedEvenIfAnotherWasSelectedOnTheNextPage) {
     openCourt();
     tap("War");
     const uint64_t first = G::superMemberVec[0].accountId;
@@ -331,7 +331,7 @@ TEST_F(Nations, TheMemberSelectedLastIsDismissedEvenIfThePageWasTurned) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, first);
 }
 
-TEST_F(Nations, AFormerOfficerWhoDismissedAMemberCanEnrolForTheWarAtOnce) {
+TEST_F(Nations, TheWaitingTimeOfADismissedMemberDoesNotApplyToTheOfficerWhoDismissedHim) {
     openCourt(
         "on(C_2_S_FIRE_SUPER_MEMBER, function(message) "
         "send(S_2_C_FIRE_SUPER_MEMBER, u8(0), u8(0), u64(message:u64()), u32(300)) end)");
@@ -403,7 +403,7 @@ TEST_F(Nations, AMemberWhoResignsMustWaitBeforeEnrollingAgain) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JoinSuperMember>());
 }
 
-TEST_F(Nations, TheSelectedCityBattleIsJoinedEvenIfAnEarlierOneDisappears) {
+TEST_F(Nations, TheSelectedCityBattleIsJoinedEvenIfAnotherDisappearsFromTheList) {
     open("CCPVPBattleDialog");
     stage.tap(CCPoint{400, 300});
     arrives("send(S_2_C_MUTIL_BATTLE_MSG, u32(28), u16(0))");
@@ -439,7 +439,7 @@ TEST_F(Nations, ARefusedMoveLeavesThePlayerInTheOldCity) {
     expect({"CSelectCountryDialog", "That cannot be done."});
 }
 
-TEST_F(Nations, ThePlayerMovesToTheNextCityEvenIfTheCountryIsConfirmedLate) {
+TEST_F(Nations, ThePlayerMovesToTheNextCityEvenIfTheReplyAboutHisCountryIsLate) {
     G::worldIndex = 7;
     open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end)");
     tap("OK");
@@ -499,7 +499,7 @@ struct CityMove : PlayerTest {
     }
 };
 
-TEST_F(CityMove, APlayerWithoutACountryChoosesOneWhenMovingIn) {
+TEST_F(CityMove, APlayerWithoutACountryChoosesOneWhenHeMovesIntoACity) {
     enter("wanderer");
     open("CWorldScene");
     stage.run(3);
@@ -548,7 +548,7 @@ TEST_F(CityMove, TheMainHallGrowsBeyondLevel40OnlyAfterMovingToTheNextCity) {
     EXPECT_EQ(G::mainLevel(), 41);
 }
 
-TEST_F(Nations, AfterAnInvestmentInACityTheNextOneHasToWait) {
+TEST_F(Nations, AfterInvestingInACityThePlayerMustWaitBeforeHeCanInvestAgain) {
     G::currWorldDevType = G::currWorldDevStrength = 0;
     openCity(G::charInfo.worldId);
     const uint32_t silver = G::charInfo.silver;
@@ -593,7 +593,7 @@ TEST_F(Nations, TheDialogOfACityIgnoresMessagesAboutOtherCities) {
     EXPECT_FALSE(stage.shows("Double"));
 }
 
-TEST_F(Nations, ALateReplyAboutOneCityDoesNotChangeTheNextCitysDialog) {
+TEST_F(Nations, ALateReplyAboutOneCityDoesNotChangeTheDialogOfAnother) {
     stage.moveServer(0.5);
     openCity(27);
     stage.tap("c52_1.png");
@@ -605,7 +605,7 @@ TEST_F(Nations, ALateReplyAboutOneCityDoesNotChangeTheNextCitysDialog) {
     EXPECT_FALSE(stage.shows("Harvest"));
 }
 
-TEST_F(Nations, ADoubleTapOnHarvestHarvestsTheLegionsCityOnce) {
+TEST_F(Nations, ADoubleTapOnTheHarvestButtonHarvestsTheCityOnlyOnce) {
     openCity(27, "player.silver = 0 sendCharacter()");
     expect({"6240", "6/6"});
     stage.tap("Harvest");
@@ -654,7 +654,7 @@ TEST_F(Nations, TheSelectedCountryStaysMarkedWhenTheFingerSlidesOffIt) {
     expect({"c36_2.png"});
 }
 
-TEST_F(Nations, ThePlayerCanDoubleTheYieldOfAnOwnFieldForSilver) {
+TEST_F(Nations, ThePlayerCanDoubleTheYieldOfHisFieldForSilver) {
     openField(G::charInfo.worldId, 7);
     const uint32_t silver = G::charInfo.silver;
     EXPECT_FALSE(stage.shows("Patrol"));
@@ -674,7 +674,7 @@ TEST_F(Nations, MoreTimeForAFieldCanBeBoughtOnlyOnce) {
     EXPECT_FALSE(stage.shows("c233_1.png"));
 }
 
-TEST_F(Nations, AStrongPlayerOccupiesAFreeFieldWithoutAReplay) {
+TEST_F(Nations, PlayersOfAHighLevelOccupyFreeFieldsWithoutWatchingTheBattle) {
     openField(G::charInfo.worldId, 2);
     tap("Occupy");
     expect({"You have won."});

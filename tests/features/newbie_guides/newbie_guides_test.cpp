@@ -100,7 +100,7 @@ TEST_F(BeginnersGuide, LeadsThePlayerToHisFirstVictory) {
 }
 
 // A lost connection closes all dialogs. So the lessons that begin in the city must not need an open dialog.
-TEST_F(BeginnersGuide, TheFirstLessonsCanBeginWithoutAnOpenDialog) {
+TEST_F(BeginnersGuide, TheFirstLessonsContinueEvenIfAllDialogsWereClosed) {
     visit("CCMainCtiyScene");
     for (auto place = chain(); place.first < 5;) {
         ASSERT_TRUE(guide()) << place.first << ' ' << place.second;
@@ -116,7 +116,7 @@ TEST_F(BeginnersGuide, TheFirstLessonsCanBeginWithoutAnOpenDialog) {
 
 // After a lost connection, the player returns to the city. The guide for his first battle must wait until he is on the
 // campaign's map.
-TEST_F(BeginnersGuide, TheLessonOnTheFirstBattleWaitsForTheCampaignsMap) {
+TEST_F(BeginnersGuide, TheLessonOnTheFirstBattleStartsOnlyOnTheCampaignMap) {
     visit("CCMainCtiyScene");
     followAll();
     ASSERT_EQ(chain(), std::pair(6, 0));
@@ -187,7 +187,7 @@ TEST_F(LaterGuides, NewLevelsStartTheirGuidesEvenIfThePlayerStaysInTheCity) {
     }
 }
 
-TEST_F(LaterGuides, AVictoryStartsTheGuideToTheWorldMap) {
+TEST_F(LaterGuides, AVictoryInTheFirstCampaignStartsTheGuideToTheWorldMap) {
     visit("CCGameCampainSence");
     G::passNPCId = 83, G::instanceId = 2;
     stage.run(0.6f);
@@ -247,7 +247,7 @@ TEST_F(LaterGuides, TheGuideForTheHarbourContinuesOnTheMapForSeaTrade) {
     EXPECT_EQ(stageOf(54), 1);
 }
 
-TEST_F(BeginnersGuide, TheOlderGuideReportsItsProgressToTheServer) {
+TEST_F(BeginnersGuide, TheOlderKindOfGuideReportsThePlayersProgressToTheServer) {
     setStage(1, 1);
     visit("CCMainCtiyScene");
     G::tutorialMap = {{-1, 5}, {1, -1}, {2, -1}, {3, -1}, {4, -1}, {5, 0}};

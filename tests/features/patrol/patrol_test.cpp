@@ -30,7 +30,7 @@ struct Patrols : VeteranTest {
     }
 };
 
-TEST(PatrolPrices, EachPatrolCostsMoreUpToALimit) {
+TEST(PatrolPrices, EachPatrolCostsMoreThanTheLastUpToALimit) {
     EXPECT_EQ((Patrol::Prices{20, 5, 50}.total(2)), 45);
     EXPECT_EQ((Patrol::Prices{48, 5, 50}.total(3)), 148);
     EXPECT_EQ((Patrol::Prices{20, 5, 50}.affordable(100)), 3);
@@ -40,7 +40,7 @@ TEST(PatrolPrices, EachPatrolCostsMoreUpToALimit) {
     EXPECT_EQ((Patrol::Prices{0, 0, 5}.affordable(200)), 0);
 }
 
-TEST_F(Patrols, ThePatrolButtonOfACityGateOpensTheDialog) {
+TEST_F(Patrols, ThePatrolButtonOfACityGateOpensThePatrolDialog) {
     addToScene(make<CCMainCtiyDialog>(13));
     stage.run(0.1f);
     tap("Patrol");
@@ -125,7 +125,7 @@ TEST_F(Patrols, AutomaticPatrolsAskBeforeTheySpendGold) {
               (std::map<std::string, int32_t>{{"area", 2}, {"location", 1}, {"person", 1}, {"count", 4}}));
 }
 
-TEST_F(Patrols, AutomaticPatrolsStopRedrawingOnceAllChosenTargetsAreDrawn) {
+TEST_F(Patrols, AutomaticPatrolsPayForNewDrawsOnlyUntilAllChosenTargetsAppear) {
     begin("patrol.free = 2");
     const uint32_t silver = G::charInfo.silver;
     tap("Automatic");

@@ -66,7 +66,7 @@ struct CrossServerPlunder : Plunder {
     static constexpr CCPoint OwnCircle{275, 160}, EnemyCircle{600, 350}, Ram{650, 55}, Cry{710, 55}, Wind{770, 55};
 };
 
-TEST_F(CrossServerPlunder, ThePlayersArmyIsRecognizedEvenIfItsServerIsGivenByName) {
+TEST_F(CrossServerPlunder, ThePlayersArmyIsRecognizedEvenIfItsServerIsGivenByNameNotById) {
     stage.server("send(S_2_C_PEER_LOCAL_SERVERID, counted('1'), counted('s1'))");
     openQuietField();
     press(OwnCircle);
@@ -284,7 +284,7 @@ TEST_F(CrossServerPlunder, TheArmiesAppearEvenIfTheListOfThemArrivesLate) {
     EXPECT_FALSE(stage.shows("Li Wan"));
 }
 
-TEST_F(CrossServerPlunder, TheInvitationToTheWarClosesWhenTheWarBegins) {
+TEST_F(CrossServerPlunder, TheInvitationToTheWarClosesWhenTheBattlefieldOpens) {
     open("CCCrossPlunderDialog");
     stage.run(0.3f);
     arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START)");
@@ -311,7 +311,7 @@ TEST_F(CrossServerPlunder, APlayerWhoDeclinesTheWarIsNotInvitedAgain) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(CrossServerPlunder, WithoutASignUpTheCountdownDoesNotStopAtZero) {
+TEST_F(CrossServerPlunder, TheCountdownDoesNotStayAtZeroIfThePlayerHasNotSignedUp) {
     open("CCCrossPlunderDialog", "player.crossRaid.nextAt = now() + 3");
     expect({"The war begins in 00:00:03"});
     stage.run(7);
@@ -344,7 +344,7 @@ TEST_F(CrossServerPlunder, AnInvitationAcceptedAfterTheWarDoesNotOpenTheBattlefi
     EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
 }
 
-TEST_F(CrossServerPlunder, AfterAWarItsResultAppearsEvenIfAnOldOneWasOpenAtTheStart) {
+TEST_F(CrossServerPlunder, AfterAWarItsResultAppearsEvenIfAnOldResultWasOpenAtTheStart) {
     arrives(
         "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(1), u8(2), u32(11), u32(4321), u32(3), u32(13), u32(4), "
         "u32(5))");
@@ -435,7 +435,7 @@ TEST_F(CrossServerPlunder, APlunderedStoreShowsACountdownUntilItIsFullAgain) {
     expect({"00:09"});
 }
 
-TEST_F(CrossServerPlunder, HandlesTwoHundredMessagesPerSecondWithoutDelay) {
+TEST_F(CrossServerPlunder, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond) {
     stage.moveServer(0);
     std::string full;
     for (int id = 0; id < 50; ++id) full += "walker(" + to_str(id) + "," + to_str(id % 5) + "," + to_str(id / 5) + "),";
@@ -510,7 +510,7 @@ TEST_F(CrossServerPlunder, ARaisedRewardIsShownEvenIfTheReplyIsLate) {
     G::isHasCostNotice[CostNotice::PlunderRaise] = false;
 }
 
-TEST_F(CrossServerPlunder, ClosingTheResultAlsoClosesTheRanking) {
+TEST_F(CrossServerPlunder, NoRankingStaysOpenAfterTheResultOfTheWarIsClosed) {
     openQuietField();
     tap("Ranks");
     arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(1), u8(1), u32(100), u32(0):rep(5))");
@@ -520,7 +520,7 @@ TEST_F(CrossServerPlunder, ClosingTheResultAlsoClosesTheRanking) {
     EXPECT_FALSE(stage.shows("CCCrossPlunderRankDialog"));
 }
 
-TEST_F(CrossServerPlunder, ADoubleTapOnTheRamDoesNotDeselectIt) {
+TEST_F(CrossServerPlunder, ADoubleTapOnASkillDoesNotDeselectIt) {
     openQuietField();
     arrives("credit(100, 0)");
     stage.tap(Ram);
@@ -531,7 +531,7 @@ TEST_F(CrossServerPlunder, ADoubleTapOnTheRamDoesNotDeselectIt) {
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 0);
 }
 
-TEST_F(CrossServerPlunder, TheRankingShowsNamesThatArriveLater) {
+TEST_F(CrossServerPlunder, TheRankingShowsThePlayersNamesEvenIfTheyArriveAfterTheRanks) {
     G::s_crossServerPlunderWarSendAllPlayer = {};
     open("CCCrossPlunderRankDialog",
          "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, function() "
@@ -619,7 +619,7 @@ TEST_F(PlunderWar, AtTheEndOfAWarThePlayerReceivesSouls) {
     EXPECT_EQ(sent<Packet_C2S_CloseWarWindow>(), 1);
 }
 
-TEST_F(PlunderWar, TheLossesAreStillShownAfterAVisitToAnotherWar) {
+TEST_F(PlunderWar, TheCountrysLossesAreStillShownAfterAVisitToAnotherWar) {
     enterField();
     arrives("player.laneWars[3].startsAt, player.laneWars[3].taken = now() + 600, 120");
     tap("d667.png");
@@ -648,7 +648,7 @@ TEST_F(PlunderWar, TheArmiesAppearEvenIfTheirPositionsArriveBeforeTheBattlefield
     EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinPlunderWar>());
 }
 
-TEST_F(PlunderWar, SeveralBattlesInQuickSuccessionAreAllReported) {
+TEST_F(PlunderWar, SeveralBattlesInQuickSuccessionAllAppearInTheLog) {
     enterQuietField();
     press({590, 350});
     EXPECT_FALSE(stage.shows("Fighting"));
@@ -679,7 +679,7 @@ TEST_F(PlunderWar, SeveralBattlesInQuickSuccessionAreAllReported) {
     EXPECT_FALSE(stage.shows("lost"));
 }
 
-TEST_F(PlunderWar, MessagesThatArriveWhileThePlayerIsAwayDoNotAppearWhenHeReturns) {
+TEST_F(PlunderWar, OutdatedBattlesDoNotAppearWhenThePlayerReturnsToTheBattlefield) {
     enterQuietField();
     tap("d667.png");
     stage.run(2.5f);
@@ -701,7 +701,7 @@ TEST_F(PlunderWar, AnArmyBeatenBeforeTheReplyToItsMarchCanMarchAgain) {
     EXPECT_EQ(sent<Packet_C2S_JoinPlunderWar>(), 2);
 }
 
-TEST_F(PlunderWar, HandlesTwoHundredMessagesPerSecondWithoutDelay) {
+TEST_F(PlunderWar, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond) {
     stage.moveServer(0);
     enterQuietField();
     stage.server(R"(n = 0 function burst()

@@ -31,7 +31,7 @@ struct Profile : VeteranTest {
     }
 };
 
-TEST_F(Profile, TheLimitOfTheLordsThirdAttributeGrowsWithTheSecond) {
+TEST_F(Profile, AHigherSecondAttributeOfTheLordRaisesTheLimitOfTheThird) {
     for (const auto& [value, shown] :
          {std::pair{0, "7/20"}, {10, "7/270"}, {99, "7/2450"}, {800, "7/2500"}, {801, "7/2508"}}) {
         open("CCPlayerInfoDialog", "on(" + std::to_string(C_2_S_MASTER_LOAD_ALL_INFO) +
@@ -42,7 +42,7 @@ TEST_F(Profile, TheLimitOfTheLordsThirdAttributeGrowsWithTheSecond) {
     }
 }
 
-TEST_F(Profile, ShowsANewSeasonWhileItIsOpen) {
+TEST_F(Profile, TheOpenProfileShowsTheNewSeason) {
     arrives("send(S_2_C_UPDATE_GAMETIME, u32(195), u8(3))");
     open("CCPlayerInfoDialog");
     expect({"195 winter"});
@@ -51,7 +51,7 @@ TEST_F(Profile, ShowsANewSeasonWhileItIsOpen) {
     expect({"196 spring"});
 }
 
-TEST_F(Profile, TappingTheCurrentTitleSendsNothing) {
+TEST_F(Profile, TappingTheTitleThatThePlayerAlreadyWearsSendsNoRequest) {
     open("CCPlayerInfoDialog");
     tap("d1030_3.png");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MasterTitleSelect>());
@@ -59,7 +59,7 @@ TEST_F(Profile, TappingTheCurrentTitleSendsNothing) {
     EXPECT_EQ(G::s_masterTitleInfo.selected, 1u);
 }
 
-TEST_F(Profile, TheTitleTappedLastIsWorn) {
+TEST_F(Profile, ThePlayerWearsTheTitleThatHeTappedLast) {
     open("CCPlayerInfoDialog");
     stage.tap("d1030_5.png");
     stage.tap("d1030_3.png");
@@ -67,7 +67,7 @@ TEST_F(Profile, TheTitleTappedLastIsWorn) {
     EXPECT_EQ(G::s_masterTitleInfo.selected, 2u);
 }
 
-TEST_F(Profile, ShowsTheNewAmountOfGoldWhileItIsOpen) {
+TEST_F(Profile, TheOpenProfileShowsTheNewAmountOfGold) {
     open("CCPlayerInfoDialog");
     arrives(
         "player.gold = 4321 sendCharacter() "
@@ -95,7 +95,7 @@ TEST_F(Profile, ABoughtPortraitCanBeWorn) {
     EXPECT_FALSE(stage.shows("CCMasterHeadDialog"));
 }
 
-TEST_F(Profile, AnOwnedPortraitIsNotSoldAgainEvenIfTheListArrivesLate) {
+TEST_F(Profile, AnOwnedPortraitIsNotSoldAgainEvenIfTheListOfOwnedOnesArrivesLate) {
     stage.server("player.portrait.bought = { 42 }");
     Openable::open("CCMasterHeadDialog");
     stage.tap("c68_1.png");
@@ -173,7 +173,7 @@ TEST_F(Profile, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 
-TEST_F(Profile, ShowsTheNewNumberOfMilitaryOrdersWhenItArrives) {
+TEST_F(Profile, TheOpenDialogShowsTheNewNumberOfMilitaryOrders) {
     open("CCPlayerOrdersInfoDialog");
     arrives("player.orders = 77 sendCharacter()");
     stage.run(0.2f);

@@ -112,7 +112,7 @@ TEST_F(Paying, TheAppStoresPaymentOpensWithoutAConfirmationDialog) {
     EXPECT_TRUE(stage.device.wasCalled("payFromSdk(77, 1, veteran, veteran, 0, 0)"));
 }
 
-TEST_F(Paying, PaymentServicesReceiveAccountAndServerInTheirOwnForms) {
+TEST_F(Paying, EachPaymentServiceReceivesAccountAndServerInItsOwnFormat) {
     stage.server("page('/mobilepay/logincheck', function() return { status = 1, data = 'asked' } end)");
     MyThread::SERVER_ID = "6";
     GameUserData::s_serverInfo = GameServerInfo{{"12"}};
@@ -135,7 +135,7 @@ TEST_F(Paying, PaymentServicesReceiveAccountAndServerInTheirOwnForms) {
     }
 }
 
-TEST_F(Paying, AWayToPayThatDeliversNoMonthCardsDoesNotSellThem) {
+TEST_F(Paying, MonthCardsCanBeBoughtOnlyWithPaymentMethodsThatDeliverThem) {
     const char* const choice = "Link,9,0,web,Card,0,1,szfmobile,Wallet,3,1,alimobile";
     const struct {
         const char *mode, *channel, *choice;
@@ -218,7 +218,7 @@ TEST_F(Paying, AnUnfinishedPaymentIsDroppedWhenAnotherPlayerLogsIn) {
     EXPECT_EQ(orders, std::vector<std::string>{"useOtherPaySDK(newcomer, 8, newcomer)"});
 }
 
-TEST_F(Paying, TheLinkToTheWebPageIsSignedBeforeItsValuesAreEscaped) {
+TEST_F(Paying, TheLinkToThePaymentPageIsSignedBeforeItsValuesAreEscaped) {
     GameUserData::s_vornId = "a/b c";
     MyThread::SERVER_ID = "5";
     const std::string time = std::to_string(Clock::now());
@@ -281,7 +281,7 @@ TEST_F(Paying, APhoneCardCannotPayTwiceEvenAfterTheSampleServerRestarts) {
     EXPECT_EQ(payByCard("1"), UserHttp::Failed);
 }
 
-TEST_F(Paying, ADoubleTapOnAWayToPayOpensOnlyOneLink) {
+TEST_F(Paying, ADoubleTapOnAPaymentMethodOpensOnlyOneLink) {
     stage.server("page('/mobilepay/amountlist', function() return '', {}, -1 end)");
     MyThread::SERVER_ID = "7";
     pay("Link,9,0,web,Card,0,1,lost,Idle,1,2,x,Half,1");
@@ -321,7 +321,7 @@ TEST_F(Paying, ADoubleTapSubmitsAPhoneCardOnlyOnce) {
 }
 
 // The answer to the first try gets lost, or the player closes the game before it comes.
-TEST_F(Paying, IfTheReplyIsLostTheNextTryWarnsThatTheCardMayBeUsed) {
+TEST_F(Paying, AfterALostReplyTheNextTryWarnsThatThePhoneCardMayBeUsedUp) {
     const std::string storage = testing::TempDir() + "cards/";
     std::filesystem::create_directories(storage);
     Files::setStorage(storage);
@@ -362,7 +362,7 @@ TEST_F(Paying, IfTheReplyIsLostTheNextTryWarnsThatTheCardMayBeUsed) {
     std::filesystem::remove_all(storage);
 }
 
-TEST_F(Paying, TheSuccessMessageForACardAppearsEvenIfItsFormIsClosed) {
+TEST_F(Paying, TheSuccessMessageForAPhoneCardAppearsEvenIfItsFormIsClosed) {
     CCNode* form = addToScene(make<PayMobile>(0, "[30,300]"));
     typeCard("12345", "secret");
     stage.touchDown(Submit), stage.touchUp(Submit);

@@ -93,7 +93,7 @@ TEST_F(Recruiting, ASecondTapDoesNotRecruitTheSameGeneralAgain) {
     EXPECT_TRUE(has(21));
 }
 
-TEST_F(Recruiting, AGeneralSelectedBeforeTheReplyStaysSelected) {
+TEST_F(Recruiting, AGeneralSelectedWhileAnotherIsBeingRecruitedStaysSelected) {
     open("CCRecruitDialog");
     tap("Fu Shan");
     stage.tap("Recruit");
@@ -107,7 +107,7 @@ TEST_F(Recruiting, AGeneralSelectedBeforeTheReplyStaysSelected) {
     EXPECT_TRUE(has(1028));
 }
 
-TEST_F(Recruiting, LateDetailsDoNotReplaceTheGeneralSelectedLast) {
+TEST_F(Recruiting, LateDetailsOfOneGeneralDoNotReplaceTheGeneralSelectedLast) {
     open("CCRecruitDialog");
     lose(stage, C_2_S_GENERAL_INFOS);  // the request for Fu Shan's record gets lost
     stage.tap("Fu Shan");
@@ -119,7 +119,7 @@ TEST_F(Recruiting, LateDetailsDoNotReplaceTheGeneralSelectedLast) {
     EXPECT_FALSE(stage.shows("Hou Sheng1 lv"));
 }
 
-TEST_F(Recruiting, ALateRecruitRaisesTheNumberOfGeneralsInTheReopenedDialog) {
+TEST_F(Recruiting, TheReopenedDialogCountsARecruitedGeneralEvenIfTheReplyIsLate) {
     open("CCRecruitDialog");
     tap("Fu Shan");
     stage.moveServer(2);
@@ -167,7 +167,7 @@ TEST_F(Recruiting, ADismissedGeneralIsRemovedFromTheFleetAndTheArena) {
     EXPECT_EQ(sailors, (std::vector<uint32_t>{1, 2, 3}));
 }
 
-TEST_F(Recruiting, IsRefusedWithoutSilverOrRoomForAnotherGeneral) {
+TEST_F(Recruiting, AGeneralCannotBeRecruitedWithoutEnoughSilverOrRoom) {
     open("CCRecruitDialog");
     const struct {
         uint32_t silver;

@@ -61,7 +61,7 @@ TEST_F(RedEnvelopes, TheGoldFromAGrabbedEnvelopeIsShownEvenIfTheReplyIsLost) {
     expect({"Won:", "25Gold"});
 }
 
-TEST_F(RedEnvelopes, TheOpenListOfRoundsShowsWhenTheNextOneBegins) {
+TEST_F(RedEnvelopes, TheOpenListOfRoundsShowsTheNewStartTimeWhenTheEventRestarts) {
     open("CCRedEnvelopeListDialog",
          "player.goals.rain.got = { { 0, 25 } } received(player.link, u32(C_2_S_RED_PACKETS_INFO))");
     const auto won = [this] { return std::ranges::count(stage.texts(), "25"); };

@@ -83,7 +83,7 @@ inline std::string game_resource_root_path;  // prefix for the names of sound fi
 // File in which the game stores a newer version of itself.
 inline std::string gameApkDownLoadPath = "/sdcard/kep_download/apk/kep_vorn.apk";
 inline std::string gameVersionName = "1.7.4.0";  // the game's version
-inline std::string true_version = "1.8.5.0";     // the game's version in the channel "KEPdumal"
+inline std::string true_version = "1.8.5.0";     // replaces `gameVersionName` in the channel "KEPdumal"
 inline std::string gameVersionCode;              // unused
 inline std::string current_chanel_flag;          // the distribution channel
 inline std::string current_server_flag;          // flag of this edition, which is part of the requests to web services

@@ -9,7 +9,7 @@ namespace GlobelValue {
 inline int32_t guideId5lesson1 = 0;  // unused
 // True if the player has passed enough stages of a campaign; by campaign id.
 inline std::map<int32_t, bool> isPassCampagin;
-inline bool isBattleFailed = false;  // true if the map must open what the guide for lost battles has recommended
+inline bool isBattleFailed = false;  // true if the player has tapped a recommendation after a defeat. The map opens it.
 // The player's current campaign, and the stages that he has passed in it.
 inline Protocol::Packet_S2C_InstanceInfo instanceinfo;
 inline Protocol::Packet_S2C_AddPassNpcId passNpcId;  // the stage that the player has passed last, and its campaign

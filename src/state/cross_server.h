@@ -16,7 +16,7 @@ inline uint8_t s_csIsCityChangeMaster = 0;  // 1 if the game must still announce
 inline bool s_isCrossServerBattle = false;  // true while the battle between servers is open
 // A player who has just won several fights in a row.
 inline Protocol::Packet_S2C_CrossServerBattleContinuousBeat s_csContinuousBeat;
-// Owners of all maps at the start, and when the battle ends.
+// Battle between servers: how long it still lasts, and who owned each map when it began.
 inline Protocol::Packet_S2C_CrossServerBattleFieldBegin s_csFieldBegin;
 inline Protocol::Packet_S2C_CrossServerBattleFightNotice s_csFightNotice;  // the last fight of the player
 // The player's reward at the end of the battle.
@@ -53,9 +53,10 @@ inline Protocol::Packet_S2C_CrossServerBattleReward s_csBattleReward;  // the pl
 inline uint8_t s_csInspireRet = 1;  // reply when the player inspires his soldiers: 0 if accepted
 inline Protocol::Packet_S2C_CrossServerBattleSkillReward s_csSkillReward;  // unused
 inline bool s_isFirstLoadTask = true;  // true if the map must still request tasks and rankings
-// Automatic battle: the option for the capital to attack, from 0; -1 before the first choice.
+// Automatic battle: which capital the army attacks, as the position in the list of choices. -1 before the first choice.
 inline int32_t s_selectCountry = -1;
-// Automatic battle: the option for the city on the way, from 0; -1 before the first choice.
+// Automatic battle: through which city the army marches, as the position in the list of choices. -1 before the first
+// choice.
 inline int32_t s_selectMidCountry = -1;
 // Reply when the player enters the battle: his position, skills and credit.
 inline Protocol::Packet_S2C_CrossServerBattleAttendResponse s_csAttendResponse;

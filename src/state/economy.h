@@ -3,7 +3,7 @@
 
 namespace GlobelValue {
 
-// Reply when the player uses a cash gift: the gold that it adds to his total payments, and his new VIP level.
+// Reply when the player uses a cash gift: his new VIP level, and the gold that now counts as paid by him.
 inline Protocol::Packet_S2C_UseCashGift s_useCashGift;
 inline bool isLoadWorkShop = false;  // true if `workShopInfo` is up to date
 inline int32_t appointEqID = 0;      // `CCAppointDialog`: unique id of the item that the player has drawn last

@@ -17,7 +17,7 @@ inline int32_t exchangeResult = 0;     // reply when two generals exchange their
 inline int32_t intensifyIndex = 0;     // the item that is selected in `CCIntensifyDialog`
 inline bool isExchangeSucess = false;  // true if the two generals could exchange every piece
 inline uint8_t RebuildRes = 0;         // 1 if the last recasting of a piece of equipment was successful
-inline uint8_t drawItemRet = 0;        // 1 if the last item that waited outside the storage was brought in
+inline uint8_t drawItemRet = 0;        // result of the last attempt to bring an item into the storage: 1 if successful
 inline Protocol::Packet_S2C_EtchedHouseStampUpgrade s_etchedHouseStampUpgrade;  // unused
 // The kind of lock that the player has chosen for an item: 1 simple, 2 advanced.
 inline int32_t s_selectEquipBindType = 1;

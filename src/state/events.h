@@ -99,7 +99,7 @@ inline uint8_t s_epiphqnyState = 0;       // 1 while the event `Epiphany` is ope
 inline uint8_t s_isDiscountActivity = 0;  // 1 while the event `Discounts` is open
 inline uint8_t shilianta = 0;             // 1 while the event `TowerRanking` is open
 inline uint8_t upLevel = 0;               // 1 while the event `CityLevel` is open
-// End of the event `EveryStep`; `status` has one bit for each reward that the player has won.
+// When the event `EveryStep` ends. `status` has one bit for each reward that the player has already won.
 inline Protocol::Packet_S2C_ActivityDay s_everyStep;
 // End of the event `NewEveryStep`; `status` has one bit for each reward that the player has won.
 inline Protocol::Packet_S2C_ActivityDay s_newEveryStep;

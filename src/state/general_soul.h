@@ -3,7 +3,8 @@
 
 namespace GlobelValue {
 
-// Experience of the soul beasts, for one general or from the last change.
+// Experience of the soul beasts. After a request about a general: his own. After an injection or a reset: the amounts
+// that were gained.
 inline Protocol::Packet_S2C_GeneralSoulEquipInfo generalSoulEquipInfo;
 inline Protocol::Packet_S2C_GeneralSoulInfo generalSoulInfo;      // the player's soul beasts
 inline Protocol::Packet_S2C_GeneralSoulBattle generalsoulBattle;  // the last battle for a soul beast

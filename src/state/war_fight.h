@@ -37,7 +37,7 @@ inline Protocol::Packet_S2C_WorldCityAssizesCritical s_worldCityAssizesCritical;
 inline Protocol::Packet_S2C_WorldCityBaseInfo s_worldCityBaseInfo;  // cities in which the player has a base
 // Applications for battles over a city, by city id.
 inline std::map<uint32_t, Protocol::Packet_S2C_WorldCityBattleApplyInfo> s_worldCityBattleApplyInfo;
-inline Protocol::Packet_S2C_WorldCityBattleOrderBuy s_worldCityBattleOrderBuy;  // the player's war orders
+inline Protocol::Packet_S2C_WorldCityBattleOrderBuy s_worldCityBattleOrderBuy;  // how many war orders the player has
 // The scourge, like bandits, that the player has just fought.
 inline Protocol::Packet_S2C_WorldCityBattleScourge s_worldCityBattleScourge;
 // The lord whom a player has just deserted.

@@ -21,8 +21,8 @@ inline std::map<int32_t, int32_t> shareNodeMap;    // unused
 inline uint8_t getServerRes = 0;                   // unused
 inline uint8_t getUpdateInfo = 0;                  // unused
 inline bool isHasServer = false;                   // unused
-inline std::string s_getGameActivityContent;       // text of the bulletin about events, for the choice of a server
-inline std::string s_getGameNoticeContent;         // text of the bulletin with news, for the choice of a server
+inline std::string s_getGameActivityContent;       // bulletin about events that the list of servers shows
+inline std::string s_getGameNoticeContent;         // bulletin with news that the list of servers shows
 inline bool isRegistBindGetServerSuccess = false;  // unused
 inline bool isRegistBindSuccess = false;           // unused
 inline bool isRegistEnd = false;                   // unused
@@ -33,7 +33,7 @@ inline int32_t s_isQuestionnareOpen = 0;  // 1 if there is a questionnaire for t
 // If this is 1, a box asks the player whether to pay, and `CCRechargeManage` chooses the payment service. Otherwise the
 // channel's service opens at once.
 inline int32_t s_isUserOurPay_to_OtherSDKState = 0;
-// True if the player shares a moment of the game; false if he has opened the menu for sharing.
+// True if the game has suggested sharing this moment; false if the player has opened the menu for sharing himself.
 inline bool isShareNodeWeibo = false;
 // True until the game has requested which rewards for sharing the player has claimed.
 inline bool isFirstLoadShareNode = true;

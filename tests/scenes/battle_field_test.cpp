@@ -95,7 +95,7 @@ struct BattleField : PlayerTest {
     BattleTroop& troop(uint8_t side, int pos) { return field->troop(side == Attacker, pos); }
 };
 
-TEST_F(BattleField, EachFigureStandsForUpTo100Soldiers) {
+TEST_F(BattleField, EachOfTheNineFiguresStandsForANinthOfTheFullTroop) {
     play({launch(Attacker, 3, 1)});
     BattleTroop& one = troop(Defender, 3);
     const struct {
@@ -243,7 +243,7 @@ TEST_F(BattleField, StepsThatCannotBeShownAreSkipped) {
     Stage::mayMissPictures = false;
 }
 
-TEST_F(BattleField, SkippingShowsTheResultOnlyOnce) {
+TEST_F(BattleField, SkippingToTheResultShowsItOnlyOnce) {
     GlobelValue::timeCoff = CCPersonerBattleLayer::Fast;
     play({launch(Attacker, 3, 101), hit(Defender, {{3, 350}}), launch(Attacker, 3, 101), hit(Defender, {{3, 350}})});
     stage.run(0.8f);
@@ -281,7 +281,7 @@ TEST_F(BattleField, WatchingAgainStartsWithAllSoldiers) {
     EXPECT_EQ(troop(Defender, 3).soldiers, 550);
 }
 
-TEST_F(BattleField, AMissingPictureIsReportedWithAMessage) {
+TEST_F(BattleField, ABattleWithMissingPicturesShowsAMessageInsteadOfStarting) {
     stage.server("page('/android/', function() return '' end)");
     record->rounds = {launch(Attacker, 3, 1)};
     GetFile::downloadFile.clear();
@@ -290,7 +290,7 @@ TEST_F(BattleField, AMissingPictureIsReportedWithAMessage) {
     expect({"Some pictures are missing, please try later"});
 }
 
-TEST(SkillEffects, EachPhaseOfASkillHasItsOwnEffects) {
+TEST(SkillEffects, EffectsOfOlderSkillsAreFoundByPhaseAndSkillNumber) {
     const struct {
         SkillPhase phase;
         int skill;

@@ -89,7 +89,7 @@ TEST_F(BattleReplay, PressingBackTwiceAsksOnlyOnceWhetherToLeave) {
     EXPECT_EQ(*told, 3);
 }
 
-TEST_F(BattleReplay, SpeedAndEffectsAreKeptForTheNextBattle) {
+TEST_F(BattleReplay, TheSettingsForSpeedAndEffectsAreKeptForTheNextBattle) {
     push(make<CCPersonerBattleScene>());
     expect({"Slow", "Calm"});
     EXPECT_FLOAT_EQ(field().timeCoff, 0.8f);
@@ -119,7 +119,7 @@ TEST_F(BattleReplay, TheResultButtonCanBeHiddenUntilTheBattleHasBeenPlayed) {
     EXPECT_TRUE(GlobelValue::s_isHasResItem);
 }
 
-TEST_F(BattleReplay, AnEliteArmyIsCalledElite) {
+TEST_F(BattleReplay, AnArmyOfAHardCampaignIsCalledElite) {
     record->attacker.level = 1000, record->defender.level = 1000;
     watch();
     expect({"Lv1000"});
@@ -133,7 +133,7 @@ TEST_F(BattleReplay, AnEliteArmyIsCalledElite) {
     campaign.restore("type");
 }
 
-TEST_F(BattleReplay, ATapShowsOrHidesTheListOfBuffs) {
+TEST_F(BattleReplay, ATapOnTheBuffButtonShowsOrHidesTheListOfBuffs) {
     push(make<CCPersonerBattleScene>());
     waitForFirstStep();
     const char* button = "c297_1.png";
@@ -145,7 +145,7 @@ TEST_F(BattleReplay, ATapShowsOrHidesTheListOfBuffs) {
     EXPECT_FALSE(stage.shows("War drums"));
 }
 
-TEST_F(BattleReplay, StrategiesAreShownBeforeTheFirstStep) {
+TEST_F(BattleReplay, TheLordsStrategiesAreShownBeforeTheBattleBegins) {
     addStep();
     const struct {
         uint16_t attacker, defender;
@@ -185,7 +185,7 @@ TEST_F(BattleReplay, EachKindOfBattleHasItsBackground) {
     }
 }
 
-TEST_F(BattleReplay, TheRoundIsShownOnlyIfTheRecordContainsRounds) {
+TEST_F(BattleReplay, TheRoundNumberIsShownOnlyIfTheRecordContainsRounds) {
     watch();
     field().showReportRound(12);
     EXPECT_FALSE(stage.shows("d916_1.png"));
@@ -215,7 +215,7 @@ TEST_F(BattleReplay, SmallSoldiersStandInRowsAndLargeOnesAlone) {
     EXPECT_EQ(CCPersonerBattleLayer::getFZ(8, true)->getChildByTag(3)->getOpacity(), 0);
 }
 
-TEST_F(BattleReplay, MoraleStartsAt75OnlyIfTheFirstStepSaysSo) {
+TEST_F(BattleReplay, MoraleStartsAt75UnlessTheFirstStepNamesAnotherValue) {
     addStep();
     for (const auto& [told, begins] : {std::pair(75, 75), {80, 0}}) {
         record->rounds[0].moraleEntries.assign({{3, 75}, {5, int16_t(told)}});
@@ -227,7 +227,7 @@ TEST_F(BattleReplay, MoraleStartsAt75OnlyIfTheFirstStepSaysSo) {
     }
 }
 
-TEST_F(BattleReplay, TheResultNamesTheWinnerAndTheReward) {
+TEST_F(BattleReplay, TheResultTellsWhetherTheAttackerHasWon) {
     const struct {
         uint8_t result;
         PersonalBattleData::materialsStr reward;
@@ -265,7 +265,7 @@ TEST_F(BattleReplay, AdviceOpensOnlyAfterThePlayersOwnDefeat) {
     }
 }
 
-TEST_F(BattleReplay, AReportCanBeSharedInTheChatWithOrWithoutItsDuel) {
+TEST_F(BattleReplay, ABattleReportCanBeSharedWithOrWithoutTheDuelBeforeIt) {
     GlobelValue::s_athleticsReportIdMap[record->reportId] = "duel";
     record->reportHost = "far:5280";
     watch();

@@ -61,7 +61,7 @@ struct CampaignMap : PlayerTest {
     int markers() { return int(map->getChildren().back()->getChildren().size()); }
 };
 
-TEST_F(CampaignMap, StagesOpenOneAfterTheOther) {
+TEST_F(CampaignMap, BeatingAnArmyUnlocksTheNextOnes) {
     const struct {
         const char *passed, *signs;
         int open;
@@ -198,12 +198,12 @@ TEST_F(CampaignMap, EliteAndEventMapsDoNotChangeTheCurrentCampaign) {
     EXPECT_EQ(stage.scene(), shown);
 }
 
-TEST_F(CampaignMap, TheRequestedArmysDialogOpensTogetherWithTheMap) {
+TEST_F(CampaignMap, TheMapCanOpenTogetherWithTheDialogOfAnArmy) {
     enter(1, Scene::Normal, 3);
     expect({"CCArmyDialog", "Supply camp"});
 }
 
-TEST_F(CampaignMap, NewCampaignsBecomeReachableWhileTheMapIsOpen) {
+TEST_F(CampaignMap, TheArrowToANewCampaignAppearsWhileTheMapIsOpen) {
     G::charInfo.campaigns = {1};
     enter(1, Scene::Normal);
     EXPECT_FALSE(stage.shows("d361.png"));
@@ -227,7 +227,7 @@ TEST_F(CampaignMap, NewCampaignsBecomeReachableWhileTheMapIsOpen) {
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 1u);
 }
 
-TEST_F(CampaignMap, TheListOpensAtThePageOfTheCurrentCampaign) {
+TEST_F(CampaignMap, TheListOfCampaignsOpensAtThePageOfTheCurrentOne) {
     G::charInfo.campaigns = {1, 2, 10001, 999};
     for (int i = 0; i < 15; ++i) G::charInfo.campaigns.push_back(3);
     G::charInfo.campaignId = 3;

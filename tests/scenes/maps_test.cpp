@@ -94,7 +94,7 @@ TEST_F(AreaMap, FillsTheScreenEvenIfThePlayerZoomsWhileItMoves) {
     EXPECT_EQ(map()->boundingBox(), (CCRect{0, 0, 800, 480}));
 }
 
-TEST_F(AreaMap, ACityIsShownWithItsGradeAndItsFacade) {
+TEST_F(AreaMap, ACitysPictureShowsItsGradeUnlessTheOwnerHasChosenAShape) {
     const struct {
         int grade, country, appearance, left;
         const char* picture;
@@ -116,7 +116,7 @@ TEST_F(AreaMap, ACityIsShownWithItsGradeAndItsFacade) {
     }
 }
 
-TEST_F(AreaMap, TheMarkOfThePlayersCityIsMissingOnOtherPages) {
+TEST_F(AreaMap, TheMarkerOfThePlayersCityDisappearsWhenThePageIsTurned) {
     enter();
     const auto isMarked = [this] {
         bool isSo = false;
@@ -147,7 +147,7 @@ TEST_F(AreaMap, PagesCannotBeTurnedBeyondTheLast) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AreaPartLoad>());
 }
 
-TEST_F(AreaMap, AnotherWorldHasItsOwnNumberOfPages) {
+TEST_F(AreaMap, EachAreaHasItsOwnNumberOfPages) {
     enter();
     stage.server("on(C_2_S_AREA_GETMAXSEQNO, function() end)");
     CAreaScene::enter(3, 1);
@@ -159,7 +159,7 @@ TEST_F(AreaMap, AnotherWorldHasItsOwnNumberOfPages) {
     EXPECT_EQ(G::areaPage, 2);
 }
 
-TEST_F(AreaMap, ALostPageAppearsAfterATapOnTheArrow) {
+TEST_F(AreaMap, ATapOnTheArrowLoadsThePageAgainIfItsRequestWasLost) {
     enter();
     for (const int message : {C_2_S_AREA_GETMAXSEQNO, C_2_S_AREA_PARTLOAD}) {
         if (message == C_2_S_AREA_PARTLOAD) G::areaFlag.clear();
@@ -197,7 +197,7 @@ TEST_F(AreaMap, APageThatArrivesTooLateIsNotShown) {
     expect({"Hua Tuo Lv30"});
 }
 
-TEST_F(AreaMap, ANewCityOfThePreviousAreaIsNotShownOnTheNext) {
+TEST_F(AreaMap, ANewCityInOneAreaDoesNotAppearInAnother) {
     enter();
     open("CCMainCtiyScene");
     arrives("send(S_2_C_AREA_ZONE_ADD, u8(1), u32(1), " + city("Hua Tuo") + ")");
@@ -207,7 +207,7 @@ TEST_F(AreaMap, ANewCityOfThePreviousAreaIsNotShownOnTheNext) {
     EXPECT_FALSE(stage.shows("Hua Tuo Lv30"));
 }
 
-TEST_F(AreaMap, TheLandButtonLeadsToTheFieldsOfAForeignWorld) {
+TEST_F(AreaMap, TheLandButtonOfAnotherAreaOpensItsFields) {
     enter();
     EXPECT_FALSE(stage.shows("Land"));
     CAreaScene::enter(3, 1);
@@ -281,7 +281,7 @@ TEST_F(Fields, AFieldLosesItsOwnerWhenItsTimeIsOver) {
     EXPECT_EQ(place(7)->getChildByTag(123)->shownText(), "");
 }
 
-TEST_F(Fields, TheWaitIndicatorClosesOnAPageWithOnlyTwoFields) {
+TEST_F(Fields, TheWaitIndicatorClosesEvenIfAPageHasOnlyTwoFields) {
     const std::string two =
         "send(S_2_C_AREA_RES_INFO, u32(1), u32(1), rows(u8, { 1, 2 }, function(id) "
         "return u32(id) .. text(36, 'Lord ' .. id) .. text(9) .. u8(0) .. u32(0) end))";
@@ -299,7 +299,7 @@ TEST_F(Fields, TheWaitIndicatorClosesOnAPageWithOnlyTwoFields) {
     EXPECT_EQ(G::areaResInfo.fields[1].holder.str(), "Zhao");
 }
 
-TEST_F(Fields, FieldsOfAnotherPageAreNotShown) {
+TEST_F(Fields, ALateReplyForThePreviousPageIsNotShown) {
     enter();
     stage.server("on(C_2_S_REQUEST_AREA_RES_INDO, function() end)");
     tap("d361.png");
@@ -327,7 +327,7 @@ struct WorldMap : Maps {
     }
 };
 
-TEST_F(WorldMap, ACityThatAPlayerHoldsHasAFlag) {
+TEST_F(WorldMap, ACityThatYieldsSilverOrFoodHasAFlagIfALegionHoldsIt) {
     enter(
         "u8(4), u32(3), u8(2), text(9, 'West'), u8(1), u32(7), u8(3), text(9, 'East'), u8(1), "
         "u32(30), u8(0), text(9, 'Gan Ning'), u8(1), u32(1), u8(0), text(9), u8(1)");
@@ -361,7 +361,7 @@ TEST_F(WorldMap, ACitysNameIsDrawnOnTopOfItsPicture) {
     EXPECT_GT(name, std::ranges::find(parts, place(3)->getLook(CCMenuItemSprite::Normal)));
 }
 
-TEST_F(WorldMap, ATapOnACityWithResourcesRequestsItsYield) {
+TEST_F(WorldMap, ATapOnACityThatYieldsSilverOrFoodRequestsItsYield) {
     enter("u8(2), u32(1), u8(0), text(9), u8(0), u32(27), u8(0), text(9), u8(0)");
     place(1)->activate();
     stage.frame();
@@ -372,7 +372,7 @@ TEST_F(WorldMap, ATapOnACityWithResourcesRequestsItsYield) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadResBenefitInfo>().worldId, 27u);
 }
 
-TEST_F(WorldMap, ATapOnThePrisonOpensTheRunningFight) {
+TEST_F(WorldMap, ATapOnThePrisonOpensTheRunningFightOfThePlayersTeam) {
     enter("u8(1), u32(34), u8(0), text(9), u8(0)");
     stage.server("player.prisonTeam = { boss = 2, members = { 0 }, endsAt = now() + 600, damage = 0, attacks = 0 }");
     place(34)->activate();

@@ -83,7 +83,7 @@ TEST_F(Amounts, ATypedAmountAboveTheMaximumBecomesTheMaximum) {
     }
 }
 
-TEST_F(Amounts, ATypedAmountIsCorrectedWhenTheTypingEnds) {
+TEST_F(Amounts, TheCorrectionOfATypedAmountCanWaitUntilTheTypingEnds) {
     open({.most = 30, .check = AmountInput::AfterTyping}, {});
     type("500");
     EXPECT_EQ(field->getText(), "500");

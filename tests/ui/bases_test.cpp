@@ -48,7 +48,7 @@ TEST_F(OlderDialogs, TheMedalsTabAppearsAtLevel30) {
     EXPECT_FALSE(stage.shows("Medals"));
 }
 
-TEST_F(OlderDialogs, WithoutALegionOnlyTheLegionsTabIsShown) {
+TEST_F(OlderDialogs, TheLegionsDialogHasOnlyOneTabForAPlayerWithoutALegion) {
     GlobelValue::charInfo.legionId = 7;
     EXPECT_EQ(CCDialogBase1::rowOf(Tab::Legions).size(), 5u);
     GlobelValue::charInfo.legionId = uint32_t(-1);

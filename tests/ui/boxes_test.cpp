@@ -38,7 +38,7 @@ struct MessageBoxes : testing::Test {
     }
 };
 
-TEST_F(MessageBoxes, ABoxReportsTheTappedButtonAndTheTickedCheckBox) {
+TEST_F(MessageBoxes, TheDialogLearnsWhetherOkWasTappedAndTheCheckBoxTicked) {
     const char* again = "c206_1.png";
     EXPECT_EQ(answer(make<CCOKDialog>(asker, true), {"OK"}), "ok ");
     EXPECT_EQ(answer(make<CCOKDialog>(asker, true), {again, "OK"}), "ok+ ");
@@ -124,7 +124,7 @@ TEST_F(MessageBoxes, TapsBesideABoxDoNotReachTheScreenBelow) {
     EXPECT_EQ(asker->heard, "read read cancel ");
 }
 
-TEST_F(MessageBoxes, ABoxStaysUsableEvenIfItsDialogIsRemoved) {
+TEST_F(MessageBoxes, ABoxCanStillBeClosedEvenIfItsDialogIsGone) {
     addToScene(make<CCOKDialog>(asker, false), 100);
     asker->removeFromParent();
     stage.frame();
@@ -161,7 +161,7 @@ TEST_F(MessageBoxes, AnItemsNameHasTheColourOfItsQuality) {
     EXPECT_EQ(Screen::findText("[Dragon halberd]").node->getColor(), (ccColor3B{0xff, 0x99, 0}));
 }
 
-TEST_F(MessageBoxes, AfterATeamBattleTheRewardOfTheOwnTeamIsListed) {
+TEST_F(MessageBoxes, AfterATeamBattleTheRewardOfThePlayersTeamIsListed) {
     GlobelValue::accinfo.roleName = "Zhao";
     GlobelValue::army = CCDataTools::getGeneralInfo(1);
     GroupBattleData battle;
@@ -327,7 +327,7 @@ TEST_F(MessageBoxes, AMessageBoxStaysVisibleWhenAnotherDialogOpens) {
         news->removeFromParent();
     }
 }
-TEST_F(MessageBoxes, AMessageAppearsAboveTheGuide) {
+TEST_F(MessageBoxes, AMessageBoxAppearsAboveTheBeginnersGuide) {
     struct Guide : CCLayer {
         Guide() { setTouchEnabled(true); }
     };

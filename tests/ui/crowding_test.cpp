@@ -32,7 +32,7 @@ struct Crowd : Dialog {
     void dim() { add(this, make<CCLayerColor>(ccColor4B{0, 0, 0, 150}, 800.f, 480.f)); }
 };
 
-TEST(CrowdedTexts, OnlyUnreadableTextsAreReported) {
+TEST(CrowdedTexts, TheSearchFindsOnlyTextsThatAreHardToRead) {
     const struct {
         const char* complaint;  // a part of the only line that is reported, or "" if nothing may be reported
         void (*fill)(Crowd&);
@@ -113,7 +113,7 @@ TEST(CrowdedTexts, OnlyUnreadableTextsAreReported) {
     }
 }
 
-TEST(CrowdedTexts, OnlyTextsOfTheTopmostDialogAreReported) {
+TEST(CrowdedTexts, TheSearchLooksOnlyAtTheTopmostDialog) {
     const Stage stage;
     Crowd::open([](Crowd& d) { d.button("Buy all there is"); });
     Crowd* above = Crowd::open([](Crowd& d) { d.write("Silver", {400, 240}); });

@@ -56,7 +56,7 @@ TEST(PhoneInput, ATapMayMoveByMorePixelsOnALargeScreen) {
     EXPECT_TRUE(isPressed);
 }
 
-TEST_F(TextFields, ATypedNumberIsReportedWhenTheTypingEnds) {
+TEST_F(TextFields, TheDialogReceivesATypedNumberWhenTheTypingEnds) {
     int told = -1;
     upper->setIsOnlyNum(true);
     upper->setTextCount(4);

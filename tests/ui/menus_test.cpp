@@ -32,7 +32,7 @@ struct Bench {
     }
 };
 
-TEST(MyMenu, NothingIsPressedIfTheFingerMovesMoreThan10Points) {
+TEST(MyMenu, NothingIsPressedIfTheFingerMovesTooFar) {
     Bench<MyMenu> bench;
     bench.drag({{200, 100}, {210, 110}});
     EXPECT_EQ(bench.pressed, "A");
@@ -54,7 +54,7 @@ TEST(MyMenu, NothingIsPressedIfTheFingerMovesMoreThan10Points) {
     EXPECT_EQ(bench.pressed, "AB");
 }
 
-TEST(MyMenu, ATapOnItsButtonAlsoReachesTheListBelow) {
+TEST(MyMenu, PassesTouchesOnSoThatTheListBelowCanScroll) {
     struct List : CCLayer {
         int touches = 0;
         List() { setTouchEnabled(true); }
@@ -153,7 +153,7 @@ TEST(MyMenu, ADoubleTapDoesNotPressAButtonInTheDialogThatItOpens) {
 
 // A finger that chooses may move sideways by up to 10 points. On this screen, which is three times as wide as the
 // layout, these are 30 pixels.
-TEST(ScrolledChoices, ATapThatMovesSlightlyStillChoosesOnALargeScreen) {
+TEST(ScrolledChoices, ATapThatMovesSlightlyStillChoosesAnItemOnALargeScreen) {
     Stage stage{{2400, 1080}};
     int chosen = 0;
     auto* item = make<CCMenuItem>([&](CCObject*) { ++chosen; });
@@ -208,7 +208,7 @@ TEST(MyRadioMenu, TheSelectedButtonStaysSelectedUntilAnotherIsTapped) {
     EXPECT_FALSE(bench.b->isSelected());
 }
 
-TEST(MyTouchEventMenu, CallsTheButtonWhenTheFingerTouchesAndWhenItIsLifted) {
+TEST(MyTouchEventMenu, PressesAButtonWhenAFingerTouchesItAndAgainWhenItLifts) {
     Bench<MyTouchEventMenu> bench;
     bench.note = [](MyTouchEventMenu* menu) { return std::string(menu->getIsTouchBegin() ? "+" : "- "); };
     bench.stage.touchDown({200, 100});

@@ -104,7 +104,7 @@ TEST(Notices, TheFightForceIsCountedUpOrDownToItsNewValue) {
     EXPECT_FALSE(stage.shows("UI/a/a636.png"));
 }
 
-TEST(Notices, TwoQuickIncreasesOfTheFightForceShareOneNotice) {
+TEST(Notices, ASecondRiseOfTheFightForceIsCountedFromTheVisibleNumber) {
     Stage stage;
     int32_t& force = GlobelValue::rankPowerAtriInfo.totalForce;
     force = 1000;
@@ -125,7 +125,7 @@ TEST(Notices, TwoQuickIncreasesOfTheFightForceShareOneNotice) {
     force = 0;
 }
 
-TEST(Notices, ARewardIsAnnouncedWithItsAmountAndName) {
+TEST(Notices, TheNoticeOfARewardSaysWhatThePlayerGets) {
     const Stage stage;
     BuildingInfo castle{0, 0, 12};
     GlobelValue::buildings[0] = castle;

@@ -59,7 +59,7 @@ TEST_F(Map, TheScaleStaysWithinItsLimits) {
     expectAt(300, 240, 0.5f);
 }
 
-TEST_F(Map, AMapWithoutBoundsIsNotMovedBack) {
+TEST_F(Map, AMapWithoutBoundsCanBePlacedOutsideTheScreen) {
     auto* loose = add(stage.scene(), CCLayerPanZoom::node());
     loose->setPosition(5000, 100);
     stage.tap(CCPoint{10, 10});

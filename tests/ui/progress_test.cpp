@@ -41,7 +41,7 @@ TEST(WaitIndicator, ClosesWhenTheSceneChanges) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-TEST(WaitIndicator, TheStopButtonEndsAutomaticTrainingBelowAWaitIndicator) {
+TEST(WaitIndicator, TheStopButtonEndsAutomaticTrainingEvenIfAWaitIndicatorIsOpen) {
     Stage stage;
     GlobelValue::oneKeyTrainStatus = 1;
     GlobelValue::oneKeyIds = {4, 5};
@@ -56,7 +56,7 @@ TEST(WaitIndicator, TheStopButtonEndsAutomaticTrainingBelowAWaitIndicator) {
     EXPECT_TRUE(GlobelValue::oneKeyIds.empty());
 }
 
-TEST(LoadingBar, StaysAt99PercentUnlessTheGameReconnects) {
+TEST(LoadingBar, StopsAt99PercentUnlessTheGameReconnects) {
     const Stage stage;
     auto* bar = addToScene(make<CCEnterProgress>());
     EXPECT_FALSE(bar->isVisible());

@@ -38,7 +38,7 @@ struct Request : testing::Test {
     Ref<Screen> screen = add(stage.scene(), make<Screen>());
 };
 
-TEST_F(Request, TheCallbackRunsOnceAllRepliesHaveArrived) {
+TEST_F(Request, TheCallbackRunsWhenAllRepliesHaveArrived) {
     arrive({3667});  // too early to be an answer: the request follows in the next line
     screen->request(Packet_C2S_Ask(), {3667, 3681}, &Screen::answered);
     EXPECT_TRUE(CCProgress::getProgress());
@@ -99,7 +99,7 @@ TEST_F(SaveRequest, IsSentOnlyOnceUntilTheReplyArrives) {
 
 // The player taps a second time. His finger goes down before the answer to the first tap arrives, and lifts afterwards.
 // This tap must not send the request again.
-TEST_F(SaveRequest, ATapThatBeganBeforeTheReplySendsNothing) {
+TEST_F(SaveRequest, ASecondTapThatBeganBeforeTheReplySendsNothing) {
     auto* button = add(add(screen, make<CCMenu>()), make<CCMenuItem>([this](CCObject*) { save(5); }), {400, 240});
     button->setContentSize({100, 40});
     stage.moveServer(0.5);
@@ -199,7 +199,7 @@ TEST_F(Request, ARefusedRequestCanBeSentAgainAtOnce) {
     EXPECT_EQ(screen->answers, 0);
 }
 
-TEST_F(Request, AButtonIsDisabledUntilTheReplyOrForAtMostHalfAMinute) {
+TEST_F(Request, AButtonIsDisabledUntilTheReplyArrivesOrHalfAMinuteHasPassed) {
     auto* button = add(add(screen, make<CCMenu>()), make<CCMenuItemSprite>(make<CCSprite>(), nullptr, nullptr));
     const struct {
         const char* answer;
@@ -217,7 +217,7 @@ TEST_F(Request, AButtonIsDisabledUntilTheReplyOrForAtMostHalfAMinute) {
     }
 }
 
-TEST_F(Request, ALostReplyIsReportedOnceAfterHalfAMinute) {
+TEST_F(Request, TheScreenIsToldOnceIfNoReplyArrivesWithinHalfAMinute) {
     int silences = 0;
     const auto ask = [&] {
         screen->request(Packet_C2S_Ask(), {S_2_C_CITY_LVLUP}, &Screen::answered, Quietly);
@@ -265,7 +265,7 @@ TEST_F(Request, TheFirstOfSeveralPossibleRepliesEndsTheRequest) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-TEST_F(Request, WithoutACallbackTheMarkOfTheReplyStaysSet) {
+TEST_F(Request, ARequestWithoutACallbackLeavesTheMarkOfItsReplySet) {
     screen->request(Packet_C2S_Ask(), {3667});
     arrive({3667});
     stage.run(0.1f);
@@ -287,7 +287,7 @@ TEST_F(Request, AReplyIsNotLostEvenIfAnotherSceneCoversTheScreen) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-TEST_F(Request, TheCallbackOfTheMethodWhenRunsOnceItsConditionIsTrue) {
+TEST_F(Request, AScreenCanWaitForAConditionInsteadOfAReply) {
     bool isDone = false;
     const auto wait = [&] { screen->when([&] { return isDone; }, &Screen::answered); };
     wait();
@@ -389,7 +389,7 @@ TEST_F(Request, ACallbackCanSendTheNextRequest) {
     EXPECT_EQ(steps, 3);
 }
 
-TEST_F(Request, TheFlagEachTimeRepeatsTheCallbackAtEveryArrival) {
+TEST_F(Request, ACallbackWithTheFlagEachTimeRunsForEveryReply) {
     screen->await({3605}, &Screen::answered, EachTime);
     for (int i = 0; i < 2; ++i) {
         arrive({3605});

@@ -218,7 +218,7 @@ TEST_F(TemplateDialog, RefreshingOneListKeepsTheOther) {
     EXPECT_EQ(Rows::clicked, 2);
 }
 
-TEST_F(TemplateDialog, ATriggerCanWaitForTheNextRefresh) {
+TEST_F(TemplateDialog, ATriggerCanBeDelayedUntilTheDialogIsRefreshed) {
     Board* board = Board::addDialogToScene();
     board->AddTrigger(10, true, 5);
     board->AddTrigger(20, false, 5);
@@ -229,7 +229,7 @@ TEST_F(TemplateDialog, ATriggerCanWaitForTheNextRefresh) {
     EXPECT_EQ(Board::heard, (Ids{25, 15}));
 }
 
-TEST_F(TemplateDialog, EachAnswerNamesTheMessageBoxToWhichItBelongs) {
+TEST_F(TemplateDialog, TheDialogLearnsWhichOfTwoMessageBoxesWasAnswered) {
     Board::addDialogToScene();
     Board::addOkDialogToScene(1, "first");
     Board::addOkDialogToScene(2, "second");

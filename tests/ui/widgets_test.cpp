@@ -27,7 +27,7 @@ std::pair<float, float> extent(const CCLabel* label, CCTextAlignment alignment) 
     return {left, left + text};
 }
 
-TEST(Widgets, OlderAndNewerDialogsAlignLabelsDifferently) {
+TEST(Widgets, ALeftAlignedTextStartsAtItsPositionOnlyInOlderDialogs) {
     const Stage stage;
     auto* older = add(stage.scene(), make<Panel>());
     auto* newer = add(stage.scene(), make<Panel>(700.f, 5));

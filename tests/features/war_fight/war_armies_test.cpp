@@ -82,7 +82,7 @@ TEST_F(WarTabs, ThePlayerPaysOnlyForArmiesThatTheServerCreates) {
     EXPECT_EQ(G::s_worldCityArmyInfo.armies.size(), 1u);
 }
 
-TEST_F(WarTabs, ANewArmyAppearsAndIsPaidForEvenIfTheReplyIsLate) {
+TEST_F(WarTabs, ANewArmyIsAddedAndPaidForEvenIfTheReplyIsLate) {
     enterAt("", "war.armies[2] = nil");
     press(89);
     tapAt({400, 310});
@@ -98,7 +98,7 @@ TEST_F(WarTabs, ANewArmyAppearsAndIsPaidForEvenIfTheReplyIsLate) {
     EXPECT_EQ(food(), 2500);
 }
 
-TEST_F(WarTabs, TheButtonToRaiseAnArmyDisappearsOnceTheCityHasOne) {
+TEST_F(WarTabs, TheButtonToRaiseAnArmyDisappearsOnceThereIsOneForEachBase) {
     enterWar("war.bases = {{city = 1, point = 1}}");
     tapCity(1);
     EXPECT_TRUE(says(89));
@@ -107,7 +107,7 @@ TEST_F(WarTabs, TheButtonToRaiseAnArmyDisappearsOnceTheCityHasOne) {
     EXPECT_FALSE(says(89));
 }
 
-TEST_F(WarTabs, GoldFinishesAMarchAtOnceEvenIfAnotherArmyAppears) {
+TEST_F(WarTabs, PayingGoldEndsAMarchAtOnceEvenIfThePlayerGetsAnotherArmyMeanwhile) {
     enterWar(
         "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} "
         "worldWar.march(war.armies[1], 2, 100)");
@@ -153,7 +153,7 @@ TEST_F(WarTabs, AnArmyCanMarchAgainAsSoonAsItArrives) {
     }
 }
 
-TEST_F(WarTabs, ALateReplyToAMarchDoesNotReopenTheListOfArmies) {
+TEST_F(WarTabs, TheListOfArmiesDoesNotReopenIfTheServerConfirmsAMarchLate) {
     enterAt("");
     press(78);
     tapCity(2);
@@ -238,7 +238,7 @@ TEST_F(WarTabs, AReserveArmyCannotTargetACityWithoutARoad) {
     EXPECT_TRUE(says(106));
 }
 
-TEST_F(WarTabs, BuyingWinsForAllArmiesStopsWhenTheFoodRunsOut) {
+TEST_F(WarTabs, BuyingWinLevelsForAllArmiesStopsWhenTheFoodRunsOut) {
     enterAt("", "war.armies[1].wins, war.armies[2].wins, war.food = 3, 4, 1200");
     press(101);
     EXPECT_TRUE(says(213, 1650) && says(217, 1050));
@@ -251,7 +251,7 @@ TEST_F(WarTabs, BuyingWinsForAllArmiesStopsWhenTheFoodRunsOut) {
     EXPECT_TRUE(says(256));
 }
 
-TEST_F(WarTabs, ARefusedBoostShowsNoSuccessMessage) {
+TEST_F(WarTabs, IfTheServerRefusesToBoostTheArmiesNoSuccessMessageAppears) {
     enterAt("", "war.reserves = {worldWar.newArmy(3, 1)}");
     stage.server("war.food = 0");
     for (const int done : {219, 221}) {
@@ -312,7 +312,7 @@ TEST_F(WarTabs, TheDetailsOfAnArmyCloseWhenItIsDismissed) {
     EXPECT_FALSE(stage.shows("WarFightOperationDialog"));
 }
 
-TEST_F(WarTabs, TheBoostDialogClosesEvenIfTheServerRepliesAsForAReserveArmy) {
+TEST_F(WarTabs, TheBoostDialogAlsoClosesAfterAReplyMeantForReserveArmies) {
     enterAt("");
     tapAt({752, 352});
     press(189);
@@ -323,7 +323,7 @@ TEST_F(WarTabs, TheBoostDialogClosesEvenIfTheServerRepliesAsForAReserveArmy) {
     EXPECT_FALSE(stage.shows("WarFightSingleArmyOperation"));
 }
 
-TEST_F(WarTabs, TheRefundForAnArmyGrowsWithItsWinLevelAndBoosts) {
+TEST_F(WarTabs, TheRefundForAReserveArmyGrowsWithItsWinLevelAndBoosts) {
     const std::array<int32_t, 4> cases[] = {{0, 0, 0, 500}, {1, 0, 0, 500}, {3, 2, 1, 1250}, {5, 10, 10, 4000}};
     for (const auto& [wins, first, second, worth] : cases) {
         WorldCityReserveArmyInfo one;
@@ -332,7 +332,7 @@ TEST_F(WarTabs, TheRefundForAnArmyGrowsWithItsWinLevelAndBoosts) {
     }
 }
 
-TEST_F(WarTabs, ABattleReportOpensItsReplayButIgnoresAnInvalidLink) {
+TEST_F(WarTabs, TheLinkInABattleReportOpensAReplayUnlessItIsInvalid) {
     enterAt("", "war.reports = {{time = 43509, text = 'Won.', fight = {'veteran', lords[1].name, true}}}");
     press(100);
     expect({"195 summer 12:05:09"});
@@ -350,7 +350,7 @@ TEST_F(WarTabs, ABattleReportOpensItsReplayButIgnoresAnInvalidLink) {
 }
 
 // The player opens the tab of the armies several times in a row, and the server sends the list of reports each time.
-TEST_F(WarTabs, AReportIsListedOnceEvenIfTheServerSendsItSeveralTimes) {
+TEST_F(WarTabs, ABattleReportIsListedOnceEvenIfTheServerSendsItSeveralTimes) {
     enterAt("", "war.reports = {{time = 43509, text = 'Won.', fight = {'veteran', lords[1].name, true}}}");
     stage.tap("Bases");
     stage.run(0.05f);
@@ -363,7 +363,7 @@ TEST_F(WarTabs, AReportIsListedOnceEvenIfTheServerSendsItSeveralTimes) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "[watch]"), 1);
 }
 
-TEST_F(WarTabs, TheOpenListOfReportsShowsReportsThatArriveLater) {
+TEST_F(WarTabs, BattleReportsAppearEvenIfTheirListIsOpenedBeforeTheReply) {
     enterAt("Bases", "war.reports = {{time = 43509, text = 'Won.', fight = {'veteran', lords[1].name, true}}}");
     stage.moveServer(1);
     stage.tap("Armies");
@@ -399,7 +399,7 @@ TEST_F(WarTabs, AFightingArmyHasNoMarchButton) {
     EXPECT_FALSE(says(78));
 }
 
-TEST_F(WarTabs, TheListOfArmiesShowsAnArrivalEvenOnAResourceMap) {
+TEST_F(WarTabs, TheListOfArmiesShowsAnArrivalEvenIfAResourceMapIsOpen) {
     enterWithArmy();
     tapCity(1);
     press(26);
@@ -526,7 +526,7 @@ TEST_F(WarTabs, ThePlayerCanOccupyAResourcePointAndLeaveAMessageThere) {
     expect({"Mine"});
 }
 
-TEST_F(WarTabs, ScourgesAreFoughtWithWarOrdersAndBringMerit) {
+TEST_F(WarTabs, FightingAScourgeCostsWarOrdersAndBringsMerit) {
     enterAt("Scourges", "war.freeSearches, war.vipSearches, war.orders = 2, 2, 19");
     int64_t before = gold();
     const uint8_t vip = std::exchange(G::charInfo.vipLevel, 5);
@@ -593,7 +593,7 @@ TEST_F(WarTabs, ANewDayAllowsNewSearchesForScourgesButNoNewWarPlots) {
     EXPECT_EQ(G::s_worldCityPlayerInfo.plotUses, 4);
 }
 
-TEST_F(WarTabs, ABattleWithAScourgeOpensEvenIfTheListOfScourgesWasClosed) {
+TEST_F(WarTabs, TheFightAgainstAScourgeIsShownEvenIfThePlayerTriesToCloseTheList) {
     enterAt("Scourges", "war.orders, war.scourges = 40, {{city = 1, event = 1}}");
     tapAt({235, 250});
     stage.server("war.orders = 0");
@@ -613,7 +613,7 @@ TEST_F(WarTabs, ABattleWithAScourgeOpensEvenIfTheListOfScourgesWasClosed) {
     EXPECT_TRUE(G::s_worldCityScourgeInfo.scourges.empty());
 }
 
-TEST_F(WarTabs, ARefusedFightWithAScourgeShowsAnError) {
+TEST_F(WarTabs, ARefusedFightAgainstAScourgeShowsAnError) {
     enterAt("Scourges",
             "war.orders, war.scourges = 40, {{city = 1, event = 1}} on(C_2_S_WORLD_CITY_BATTLE_SCOURGE, function() "
             "send(S_2_C_WORLD_CITY_ERRINFO, u32(1)) end)");
@@ -633,7 +633,7 @@ TEST_F(WarTabs, TheFightAllButtonDefeatsEveryScourgeFor20WarOrdersEach) {
     stage.server("assert(war.orders == 39 and #war.scourges == 0)");
 }
 
-TEST_F(WarTabs, FightingAllScourgesStopsIfAReplyIsLate) {
+TEST_F(WarTabs, FightingAllScourgesStopsIfAReplyIsAboutAnotherScourge) {
     enterAt("Scourges", "war.orders, war.scourges = 99, {{city = 1, event = 1}, {city = 2, event = 2}}");
     stage.server("unanswered(C_2_S_WORLD_CITY_BATTLE_SCOURGE)");
     press(287);
@@ -644,7 +644,7 @@ TEST_F(WarTabs, FightingAllScourgesStopsIfAReplyIsLate) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityBattleScourge>());
 }
 
-TEST_F(WarTabs, RepeatingTheWarPlotTributeCostsGoldAfterTheFreeUses) {
+TEST_F(WarTabs, AWarPlotCostsAFeeInGoldAfterThreeFreeUses) {
     enterAt("Plots");
     payWithFood();
     arrives("send(S_2_C_WORLD_CITY_ERRINFO, u32(1))");
@@ -685,7 +685,7 @@ TEST_F(WarTabs, ARepeatedWarPlotStopsWhenTheServerRefusesOneUse) {
     EXPECT_EQ(Plots::uses(), 1);
 }
 
-TEST_F(WarTabs, MoneyAndVipLevelLimitHowOftenAWarPlotCanBeRepeated) {
+TEST_F(WarTabs, GoldFoodAndVipLevelLimitHowOftenAWarPlotCanBeRepeated) {
     constexpr int tribute = 16, raid = 7;  // `tribute` costs 200 food or 10 gold. `raid` has no price in food
     const struct {
         int plot, vip, uses, gold, food;
@@ -703,7 +703,7 @@ TEST_F(WarTabs, MoneyAndVipLevelLimitHowOftenAWarPlotCanBeRepeated) {
     }
 }
 
-TEST_F(WarTabs, WeakerAndStrongerGradesOfARunningWarPlotAreRecognised) {
+TEST_F(WarTabs, TheGameKnowsWhetherAWeakerOrStrongerGradeOfAWarPlotIsRunning) {
     enterWar("war.plots = {{id = 11, city = 0, ends = 0}, {id = 20, city = 0, ends = now() + 3700}}");
     EXPECT_EQ(Plots::strongerRunning(11), 20);
     EXPECT_EQ(Plots::strongerRunning(21), 0);
@@ -713,7 +713,7 @@ TEST_F(WarTabs, WeakerAndStrongerGradesOfARunningWarPlotAreRecognised) {
     expect({"Drill II"});
 }
 
-TEST_F(WarTabs, ARepeatedWarPlotContinuesEvenIfAnotherIsSelected) {
+TEST_F(WarTabs, ARepeatedWarPlotContinuesEvenIfThePlayerSelectsAnotherOne) {
     enterAt("Plots");
     payWithFood();
     tap("Tribute");
@@ -728,7 +728,7 @@ TEST_F(WarTabs, ARepeatedWarPlotContinuesEvenIfAnotherIsSelected) {
     EXPECT_EQ(Plots::uses(), 2);
 }
 
-TEST_F(WarTabs, ARefusedWarPlotEndsTheChoiceOfItsTargetCity) {
+TEST_F(WarTabs, AfterARefusedWarPlotTheMapNoLongerAsksForATargetCity) {
     enterAt("Plots");
     payWithFood();
     press(122);
@@ -740,7 +740,7 @@ TEST_F(WarTabs, ARefusedWarPlotEndsTheChoiceOfItsTargetCity) {
     EXPECT_FALSE(says(148));
 }
 
-TEST_F(WarTabs, TheWarPlotHasteAffectsOnlyMarchingArmies) {
+TEST_F(WarTabs, TheWarPlotHasteLetsOnlyMarchingArmiesArriveAtOnce) {
     enterAt("Plots", "worldWar.march(war.armies[1], 2, 10)");
     payWithFood();
     tapAt({350, 121});
@@ -765,7 +765,7 @@ TEST_F(WarTabs, TheWarPlotRallyCannotBeUsedIfAllArmiesHaveTwoBonusWins) {
     }
 }
 
-TEST_F(WarTabs, TheWarPlotBlockPreventsAttacksOnTheCity) {
+TEST_F(WarTabs, CitiesUnderTheWarPlotBlockDoNotAttackOthers) {
     enterAt("", "war.nextAttack = now() for _, city in ipairs(war.cities) do city.plots[8] = now() + 60 end");
     stage.run(5);
     EXPECT_EQ(stage.atServer("#war.battles"), "0");
@@ -856,7 +856,7 @@ TEST_F(WarTabs, ALateMessageOfAnotherResourcePointIsNotShown) {
     EXPECT_TRUE(stage.shows("at 2"));
 }
 
-TEST_F(WarTabs, ThePanelOfWarPlotsShowsTheRunningOneOnceTheListArrives) {
+TEST_F(WarTabs, TheOpenPanelOfWarPlotsShowsTheTimeLeftOnceTheListArrives) {
     enterWar("war.plots = {{id = 11, city = 0, ends = now() + 3700}, {id = 20, city = 0, ends = now() - 5}}");
     G::s_worldCityPlotlist = {};
     tapAt({45, 370});
@@ -881,7 +881,7 @@ TEST_F(WarTabs, ARefusedWarPlotDoesNotEndTheWeakerOneThatIsRunning) {
     }
 }
 
-TEST_F(WarFightTest, TheTypedNumberOfWarOrdersIsExchangedEvenWithTheKeyboardOpen) {
+TEST_F(WarFightTest, TheTypedNumberOfWarOrdersIsExchangedEvenIfTheKeyboardIsOpen) {
     G::s_worldCityBattleOrderBuy.orderCount = 30;
     const auto exchange = [this](const char* step) {
         open("WarFightPlayerInfo");
@@ -896,7 +896,7 @@ TEST_F(WarFightTest, TheTypedNumberOfWarOrdersIsExchangedEvenWithTheKeyboardOpen
     EXPECT_EQ(exchange("d386.png"), 24u);
 }
 
-TEST_F(WarFightTest, TheReplyToTheFirstExchangeOfWarOrdersDoesNotPreventASecond) {
+TEST_F(WarFightTest, ASecondExchangeOfWarOrdersWorksEvenIfTheFirstReplyArrivesMeanwhile) {
     enterWar("war.orders = 5");
     tapAt({40, 448});
     stage.moveServer(1);

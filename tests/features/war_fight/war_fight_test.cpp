@@ -15,7 +15,7 @@ using namespace Protocol;
 using namespace WarFight;
 namespace G = GlobelValue;
 
-TEST_F(WarFightTest, ANewPlayerChoosesALordAndFoundsABase) {
+TEST_F(WarFightTest, InHisFirstWarThePlayerChoosesALordAndFoundsABase) {
     open("CCMainCtiyScene", "greet()");
     ASSERT_TRUE(comes([&] { return says(331); }, 5));
     stage.run(1.5f);
@@ -51,7 +51,7 @@ TEST_F(WarFightTest, ANewPlayerChoosesALordAndFoundsABase) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_WorldCityExit>());
 }
 
-TEST_F(WarFightTest, ARefusedBaseShowsNoSuccessMessage) {
+TEST_F(WarFightTest, ABaseThatTheServerRefusesIsNotReportedAsFounded) {
     enterWar();
     tapCity(1);
     press(26);
@@ -107,7 +107,7 @@ TEST_F(WarFightTest, AnArmyMarchesToADeclaredBattleAndConquersTheCity) {
 
 // When a battle begins in another city, the game loads the declarations of battle for that city. They must not replace
 // those for the city that the player looks at.
-TEST_F(WarFightTest, BattlesDeclaredForAnotherCityDoNotAppearInTheOpenDialog) {
+TEST_F(WarFightTest, TheOpenCityDialogStillListsItsBattleEvenIfAnotherCityIsAttacked) {
     enterWithArmy();
     tapCity(3);
     press(87);
@@ -174,7 +174,7 @@ TEST_F(WarFightTest, ASecondTapOnTheTimesButtonHidesTheBattleTimes) {
     }
 }
 
-TEST_F(WarFightTest, TheGuideStartsOnlyAtTheFirstVisit) {
+TEST_F(WarFightTest, GuidesAreEnabledOnlyDuringTheFirstVisitToTheWar) {
     CCGameSysTools::jniSetValue("WorldCityFirstPlay", 0);
     for (const bool isFirst : {true, false}) {
         G::s_isZozuDariFirstPlay = false;  // the game starts with this value
@@ -184,7 +184,7 @@ TEST_F(WarFightTest, TheGuideStartsOnlyAtTheFirstVisit) {
     }
 }
 
-TEST_F(WarFightTest, AWarPlotRaisesThePlayersFameEvenIfTheServerSentNoFactor) {
+TEST_F(WarFightTest, AWarPlotBringsFameEvenIfTheServerHasSentNoFactorForFame) {
     enterWar();
     const int gain = CCDataTools::getWorldMapPlotById(2).number("gainContribution");
     ASSERT_GT(gain, 0);
@@ -220,7 +220,7 @@ TEST_F(WarFightTest, OnlyCitiesThatSuitAWarPlotCanBeChosenAsItsTarget) {
     EXPECT_TRUE(stage.shows("WarFightCityInfo"));
 }
 
-TEST_F(WarFightTest, TheDetailsOfACityAreShownWhileAFingerRestsOnIt) {
+TEST_F(WarFightTest, TheDetailsOfACityAreShownWhileAFingerTouchesIt) {
     enterWar("war.cities[1].plots[10] = now() + 600");
     WarFightMapLayer::sharedFightMapLayer()->centerCityById(1);
     stage.run(0.6f);
@@ -245,7 +245,7 @@ TEST_F(WarFightTest, AMessageLeftOnACityCanBeReadWithItsNoteButton) {
     EXPECT_TRUE(says(374));
 }
 
-TEST_F(WarFightTest, NoMoreWarOrdersCanBeExchangedThanThePlayerHas) {
+TEST_F(WarFightTest, ThePlayerCannotExchangeMoreWarOrdersThanHeHas) {
     enterWar("war.orders = 5");
     tapAt({40, 448});
     for (CCPoint at : {CCPoint{590, 290}, {624, 280}, {464, 280}, {288, 160}}) tapAt(at);
@@ -255,7 +255,7 @@ TEST_F(WarFightTest, NoMoreWarOrdersCanBeExchangedThanThePlayerHas) {
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 0);
 }
 
-TEST_F(WarFightTest, ADesertedLordIsNotOfferedAgainInTheSameWar) {
+TEST_F(WarFightTest, AfterDesertingHisLordThePlayerIsOfferedAnotherOne) {
     enterWar("war.betrayals = 2");
     const int64_t before = gold();
     tapAt({40, 448});
@@ -272,7 +272,7 @@ TEST_F(WarFightTest, ADesertedLordIsNotOfferedAgainInTheSameWar) {
     EXPECT_EQ(G::s_worldCityList.cities.size(), 14u);
 }
 
-TEST_F(WarFightTest, ThePlayerCannotDesertTheLordWhileHavingArmies) {
+TEST_F(WarFightTest, APlayerWithArmiesCannotDesertHisLord) {
     enterWithArmy();
     tapAt({40, 448});
     press(15);
@@ -290,7 +290,7 @@ TEST_F(WarFightTest, IfTheChosenLordHasJustFallenTheNextLordIsOffered) {
     EXPECT_TRUE(says(233, "Xi", 50));
 }
 
-TEST_F(WarFightTest, TheWarMapReturnsIfTheRequestToLeaveALordIsLost) {
+TEST_F(WarFightTest, TheCitiesAreLoadedAgainIfTheRequestToDesertALordIsLost) {
     enterWar();
     tapAt({40, 448});
     press(15);
@@ -301,7 +301,7 @@ TEST_F(WarFightTest, TheWarMapReturnsIfTheRequestToLeaveALordIsLost) {
     EXPECT_TRUE(comes([] { return G::s_worldCityList.cities.size() == 14; }, 32));
 }
 
-TEST_F(WarFightTest, TheMapIsRequestedAgainIfTheFirstRequestIsLost) {
+TEST_F(WarFightTest, TheWarMapOpensEvenIfTheFirstRequestForItIsLost) {
     lose(stage, C_2_S_WORLD_CITY_MAP_ENTER);
     enterWar();
     ASSERT_FALSE(stage.shows("WarFightUILayer"));
@@ -309,7 +309,7 @@ TEST_F(WarFightTest, TheMapIsRequestedAgainIfTheFirstRequestIsLost) {
     EXPECT_EQ(G::s_worldCityList.cities.size(), 14u);
 }
 
-TEST_F(WarFightTest, TheArmiesAppearEvenIfTheFirstRequestForThemIsLost) {
+TEST_F(WarFightTest, TheArmiesAreLoadedEvenIfTheFirstRequestForThemIsLost) {
     G::s_worldCityArmyInfo = {};
     lose(stage, C_2_S_WORLD_CITY_ARMY_INFO);
     enterWithArmy();
@@ -317,7 +317,7 @@ TEST_F(WarFightTest, TheArmiesAppearEvenIfTheFirstRequestForThemIsLost) {
     EXPECT_TRUE(comes([] { return army(1); }, 32));
 }
 
-TEST_F(WarFightTest, BasesAndBattlesAreRequestedAfterChoosingALord) {
+TEST_F(WarFightTest, BasesAndBattlesAreRequestedAgainOnceThePlayerServesALord) {
     enterWar();
     WarFightMapLayer::sharedFightMapLayer()->reloadMap();
     arrives(
@@ -330,7 +330,7 @@ TEST_F(WarFightTest, BasesAndBattlesAreRequestedAfterChoosingALord) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_WorldCityBaseInfo>() && stage.hasSent<Packet_C2S_WorldCityFieldInfo>());
 }
 
-TEST_F(WarFightTest, TheLordSelectionClosesIfThePlayerAlreadyServesALord) {
+TEST_F(WarFightTest, ChoosingALordClosesTheSelectionEvenIfThePlayerAlreadyServesOne) {
     enterWar("war.lord = 0");
     stage.server("war.lord = 1");
     press(3);
@@ -341,7 +341,7 @@ TEST_F(WarFightTest, TheLordSelectionClosesIfThePlayerAlreadyServesALord) {
     EXPECT_EQ(ownLord(), 1u);
 }
 
-TEST_F(WarFightTest, TheMapShowsScourgesThatArrivedBeforeItOpened) {
+TEST_F(WarFightTest, TheMapShowsTheScourgesEvenIfItOpensAfterTheirListHasArrived) {
     G::s_worldCityScourgeInfo.scourges = {{1, 5, 0}};
     enterWar("worldWar.sendScourges = function() end");
     const auto isShown = [] {
@@ -352,7 +352,7 @@ TEST_F(WarFightTest, TheMapShowsScourgesThatArrivedBeforeItOpened) {
     EXPECT_TRUE(isShown());
 }
 
-TEST_F(WarFightTest, AnUnchangedListOfLordsKeepsTheSelectedLord) {
+TEST_F(WarFightTest, ALordStaysSelectedEvenIfTheSameListOfLordsArrivesAgain) {
     enterWar("war.lord = 0");
     tapAt({205, 230});
     ASSERT_TRUE(says(233, "Nan", 40));
@@ -365,7 +365,7 @@ TEST_F(WarFightTest, AnUnchangedListOfLordsKeepsTheSelectedLord) {
 
 // The player has left his lord and hasn't chosen a new one yet. If the former lord falls now, the player must stay in
 // the war.
-TEST_F(WarFightTest, TheFallOfADesertedLordDoesNotEndTheWarForThePlayer) {
+TEST_F(WarFightTest, TheFallOfALordWhomThePlayerHasLeftIsAnnouncedLikeAnyOther) {
     enterWar("war.bases = {{city = 1, point = 1}}");
     tapCity(1);
     press(26);
@@ -382,7 +382,7 @@ TEST_F(WarFightTest, TheFallOfADesertedLordDoesNotEndTheWarForThePlayer) {
     EXPECT_FALSE(says(340));
 }
 
-TEST_F(WarFightTest, ADesertedLordCanBeChosenAgainInTheNextWar) {
+TEST_F(WarFightTest, ALordWhomThePlayerHasLeftCanBeChosenAgainInTheNextWar) {
     enterWar();
     arrives(
         "send(S_2_C_WORLD_CITY_BETRAYAL_MASTER, u32(0), u32(1), text(36, player.name), text(30, worldWar.home)) "
@@ -392,7 +392,7 @@ TEST_F(WarFightTest, ADesertedLordCanBeChosenAgainInTheNextWar) {
     EXPECT_TRUE(says(233, "Bei", 40));
 }
 
-TEST_F(WarFightTest, TheLordSelectionShowsBonusesThatArriveLater) {
+TEST_F(WarFightTest, TheOpenLordSelectionShowsALordsNewBonus) {
     enterWar("war.lord = 0");
     ASSERT_TRUE(says(235, "0%"));
     arrives(
@@ -402,7 +402,7 @@ TEST_F(WarFightTest, TheLordSelectionShowsBonusesThatArriveLater) {
     EXPECT_TRUE(says(233, "Bei", 7) && says(235, "+25%"));
 }
 
-TEST_F(WarFightTest, TheLordsBonusIsShownEvenIfItArrivesAfterTheMap) {
+TEST_F(WarFightTest, TheLordsBonusIsShownEvenIfTheServerSendsItLate) {
     enterWar();
     G::s_worldCityUpdateMasterPower = {};
     G::s_worldCityIsShowMsg = true;
@@ -456,7 +456,7 @@ TEST_F(WarFightTest, TheAllLordsTabShowsItsRankingEvenIfTheServerIsSlow) {
     expect({"1/8"});
 }
 
-TEST_F(WarFightTest, TheRewardCanBeClaimedInTheCityIfTheWarEndsWhileABattlefieldIsOpen) {
+TEST_F(WarFightTest, IfTheWarEndsWhileThePlayerIsOnABattlefieldHeCanStillClaimHisReward) {
     enterWar("war.contribution = 9000");
     tapCity(1);
     press(28);
@@ -473,7 +473,7 @@ TEST_F(WarFightTest, TheRewardCanBeClaimedInTheCityIfTheWarEndsWhileABattlefield
     EXPECT_EQ(G::charInfo.merit, before + 4000);
 }
 
-TEST_F(WarFightTest, TheRewardStillNamesTheLordAfterANewLogin) {
+TEST_F(WarFightTest, TheRewardForTheWarStillNamesThePlayersLordAfterANewLogin) {
     enterWar("war.contribution = 9000 war.ends = now()");
     stage.run(2);
     enter("veteran");
@@ -483,7 +483,7 @@ TEST_F(WarFightTest, TheRewardStillNamesTheLordAfterANewLogin) {
     expect({"Bei, rank 1: 4000 merit"});
 }
 
-TEST_F(WarFightTest, TheRewardWindowOpensOnceEvenIfTheEndIsAnnouncedTwice) {
+TEST_F(WarFightTest, OnlyOneRewardWindowIsOpenEvenIfTheEndOfTheWarIsAnnouncedTwice) {
     enterWar();
     open("CCMainCtiyScene");
     stage.run(2);
@@ -496,7 +496,7 @@ TEST_F(WarFightTest, TheRewardWindowOpensOnceEvenIfTheEndIsAnnouncedTwice) {
     EXPECT_FALSE(stage.shows("WarFightReward"));
 }
 
-TEST_F(WarFightTest, ThePlayerReturnsToTheCityWhenTheOwnLordFalls) {
+TEST_F(WarFightTest, ThePlayerReturnsToTheMainCityWhenHisLordFalls) {
     enterWar();
     arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(3))");
     stage.run(0.6f);
@@ -507,7 +507,7 @@ TEST_F(WarFightTest, ThePlayerReturnsToTheCityWhenTheOwnLordFalls) {
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
 }
 
-TEST_F(WarFightTest, ConfirmingTheLordsFallOnceClosesAllWarScenes) {
+TEST_F(WarFightTest, WhenHisLordFallsThePlayerLeavesAllScreensOfTheWarWithOneTap) {
     enterWar();
     tapCity(1);
     press(26);
@@ -520,7 +520,7 @@ TEST_F(WarFightTest, ConfirmingTheLordsFallOnceClosesAllWarScenes) {
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
 }
 
-TEST_F(WarFightTest, TheMessageThatTheOwnLordHasFallenStaysIfAnotherLordFalls) {
+TEST_F(WarFightTest, ThePlayerReturnsToTheMainCityEvenIfAnotherLordFallsAfterHisOwn) {
     enterWar();
     tapCity(1);
     press(26);
@@ -532,7 +532,7 @@ TEST_F(WarFightTest, TheMessageThatTheOwnLordHasFallenStaysIfAnotherLordFalls) {
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
 }
 
-TEST_F(WarFightTest, ANoteOnACityIsShownEvenIfItArrivesJustBeforeAnotherMapOpens) {
+TEST_F(WarFightTest, ANoteThatArrivesAsThePlayerLeavesTheMapIsShownWhenHeReturns) {
     enterWar();
     tapCity(1);
     arrives(
@@ -554,7 +554,7 @@ TEST_F(WarFightTest, TheBattlefieldAnnouncesALordsFallThatHappenedJustBeforeItOp
     EXPECT_TRUE(says(337, "Dong", "Xi"));
 }
 
-TEST_F(WarFightTest, AfterAReplayTheBattlefieldNoLongerShowsFightersWhoHaveLeft) {
+TEST_F(WarFightTest, FightersWhoLeaveWhileAnotherScreenCoversTheBattlefieldDisappear) {
     enterWar();
     tapCity(3);
     press(87);
@@ -602,7 +602,7 @@ TEST_F(WarFightTest, TheLordSelectionOpensEvenIfTheListOfLordsArrivesLate) {
     EXPECT_EQ(ownLord(), 1u);
 }
 
-TEST_F(WarFightTest, ALateReplyAddsTheNewBaseToItsCityNotToTheOpenOne) {
+TEST_F(WarFightTest, ANewBaseIsAddedToItsOwnCityEvenIfAnotherCityIsOpenMeanwhile) {
     enterWar();
     tapCity(2);
     press(26);
@@ -612,7 +612,7 @@ TEST_F(WarFightTest, ALateReplyAddsTheNewBaseToItsCityNotToTheOpenOne) {
     EXPECT_EQ(G::s_worldCityEnter.ownPointId, 0u);
 }
 
-TEST_F(WarFightTest, ThePlayersBaseStaysWhenOtherPlayersMoveTheirs) {
+TEST_F(WarFightTest, ABaseReturnsToTheCampIfAnotherPlayerTakesItsResourcePoint) {
     enterWithArmy();
     tapCity(1);
     press(26);
@@ -659,7 +659,7 @@ TEST_F(WarFightTest, TheButtonToFoundABaseStaysAfterTheServerRefusesABase) {
     EXPECT_TRUE(says(241));
 }
 
-TEST_F(WarFightTest, IfABaseAlreadyExistsFoundingAnotherShowsTheExistingOne) {
+TEST_F(WarFightTest, TheButtonToFoundABaseDisappearsIfThePlayerTurnsOutToHaveOneThere) {
     enterWar();
     tapCity(1);
     press(26);
@@ -674,7 +674,7 @@ TEST_F(WarFightTest, IfABaseAlreadyExistsFoundingAnotherShowsTheExistingOne) {
     EXPECT_FALSE(says(241));
 }
 
-TEST_F(WarFightTest, WallRepairsThatArriveDuringABattleAreNotLost) {
+TEST_F(WarFightTest, AWarPlotRepairsTheWallEvenIfThePlayerIsOnTheBattlefield) {
     enterWar("war.cities[1].defence = 5000");
     tapCity(1);
     press(28);
@@ -685,7 +685,7 @@ TEST_F(WarFightTest, WallRepairsThatArriveDuringABattleAreNotLost) {
     EXPECT_EQ(city(1)->defence, 4905);
 }
 
-TEST_F(WarFightTest, WarPlotsOfOtherPlayersDamageAndRepairTheWall) {
+TEST_F(WarFightTest, WarPlotsOfOtherPlayersDamageAndRepairTheWallOfACity) {
     enterWar("war.cities[1].defence = 2002");
     arrives("send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(0), u32(5), u32(0), u32(1))");
     EXPECT_EQ(city(1)->defence, 2000);
@@ -694,7 +694,7 @@ TEST_F(WarFightTest, WarPlotsOfOtherPlayersDamageAndRepairTheWall) {
     EXPECT_EQ(city(1)->plot2Count, 1);
 }
 
-TEST_F(WarFightTest, TheMapMarksDamagedCitiesBattlesAndScourges) {
+TEST_F(WarFightTest, TheMapHasMarkersForDamageBattlesAndScourges) {
     enterWar();
     const auto shown = [&](std::initializer_list<const char*> stems) {
         std::string all;

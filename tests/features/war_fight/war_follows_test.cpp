@@ -31,7 +31,7 @@ struct WarForTheWorld : WarFightTest {
     }
 };
 
-TEST_F(WarForTheWorld, TheSelectedArmyIsFramedWhenTheListOpens) {
+TEST_F(WarForTheWorld, TheListOfArmiesOpensWithAFrameAroundTheSelectedArmy) {
     enterWithTwo("war.armies[2] = nil");
     tapAt({280, 35});
     EXPECT_TRUE(stage.shows("UI/a/a544_4.png"));
@@ -58,7 +58,7 @@ TEST_F(WarForTheWorld, TheGuideContinuesOnlyAfterTheFirstArmyIsRaised) {
     }
 }
 
-TEST_F(WarForTheWorld, TheOpenListOfBasesShowsChangesOfArmiesBasesAndWalls) {
+TEST_F(WarForTheWorld, TheOpenListOfBasesShowsNewNumbersOfArmiesAndBases) {
     enterWithTwo("table.remove(war.bases)");
     tapAt({280, 35});
     tap("Bases");
@@ -87,7 +87,7 @@ TEST_F(WarForTheWorld, TheNumberOfArmiesAtABaseChangesWhenTheyArriveOrLeave) {
     EXPECT_EQ(base(2)->armyCount, others + 1);
 }
 
-TEST_F(WarForTheWorld, TheAttackButtonBecomesAGuardButtonWhenTheOwnLordTakesTheCity) {
+TEST_F(WarForTheWorld, TheAttackButtonBecomesAGuardButtonWhenThePlayersLordTakesTheCity) {
     enterWithTwo();
     tapCity(3);
     EXPECT_TRUE(says(86) && stage.shows("Dong"));
@@ -114,7 +114,7 @@ TEST_F(WarForTheWorld, TheRandomChoicePicksOnlyLordsWhoStillOwnACity) {
     EXPECT_TRUE(stage.shows("Jiang has few men, who know every ford."));
 }
 
-TEST_F(WarForTheWorld, ADesertedLordRefusesThePlayerWithAnExplanation) {
+TEST_F(WarForTheWorld, ALordWhomThePlayerHasLeftRefusesHimWithAnExplanation) {
     enterWar("war.lord, war.left = 0, 1");
     press(3);
     agree();
@@ -163,7 +163,7 @@ TEST_F(WarForTheWorld, TheBattlefieldsClockDisappearsWhenTheBattleEnds) {
     EXPECT_FALSE(clock());
 }
 
-TEST_F(WarForTheWorld, AWoundedGeneralIsStillWoundedInTheNextArmy) {
+TEST_F(WarForTheWorld, AWoundedGeneralIsStillWoundedInHisNextArmy) {
     enterWithTwo("war.armies[1].injury = 2");
     arrives("received(player.link, u32(C_2_S_WORLD_CITY_ARMY_DISMISS) .. u32(1))");
     const auto wound = [] { return G::generalMap.at(1).warWound; };

@@ -103,7 +103,7 @@ TEST_F(WorldBoss, MoreAttacksCanBeBoughtOnlyTwice) {
     EXPECT_TRUE(says(53));
 }
 
-TEST_F(WorldBoss, MoreAttacksCostOnlyTheLowerPriceIfItHasFallenMeanwhile) {
+TEST_F(WorldBoss, AttacksCanBeBoughtWithLessGoldIfTheirPriceHasFallenMeanwhile) {
     openFight("player.boss.used = 3");
     G::s_crossServerWorldBossPlayerInfo.timesBought = 1;
     tap("c375_1.png");
@@ -113,7 +113,7 @@ TEST_F(WorldBoss, MoreAttacksCostOnlyTheLowerPriceIfItHasFallenMeanwhile) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossBuyTimes>());
 }
 
-TEST_F(WorldBoss, AutomaticAttacksNeedVipLevel5AndAFirstAttack) {
+TEST_F(WorldBoss, AutomaticAttacksNeedVipLevel5AndOneAttackByHand) {
     openFight();
     G::charInfo.vipLevel = 4;
     tap("Auto");
@@ -127,7 +127,7 @@ TEST_F(WorldBoss, AutomaticAttacksNeedVipLevel5AndAFirstAttack) {
     EXPECT_EQ(G::s_crossServerWorldBossPlayerInfo.attacksUsed, 5);
 }
 
-TEST_F(WorldBoss, AnAchievementCanBeClaimedOnceItsDamageIsReached) {
+TEST_F(WorldBoss, AnAchievementCanBeClaimedWhenThePlayerHasDealtEnoughDamage) {
     openFight("player.boss.damage = 2399999");
     tap("d905.png");
     claimFirst();
@@ -178,7 +178,7 @@ TEST_F(WorldBoss, TheListOfAchievementsStaysScrolledAfterAClaim) {
     EXPECT_NEAR(heightOf(leader), ranked, 1);
 }
 
-TEST_F(WorldBoss, AClaimedAchievementIsMarkedEvenIfTheListClosesBeforeTheReply) {
+TEST_F(WorldBoss, AnAchievementIsMarkedAsClaimedEvenIfTheListClosesBeforeTheReply) {
     openFight("player.boss.damage = 2400000 received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD))");
     tap("d905.png");
     stage.moveServer(0.5);
@@ -256,7 +256,7 @@ TEST_F(WorldBoss, RankAndDamageAreShownInsideTheResultsPanel) {
     }
 }
 
-TEST_F(WorldBoss, TextBehindTheEndOfANameIsNotShownInTheRanking) {
+TEST_F(WorldBoss, NamesInTheRankingEndAtTheLengthThatTheServerSends) {
     arrives(
         "send(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO, u32(-1), u32(7), u32(9), u32(1), u32(500), u16(3), chars(36, "
         "'Abcdef'), u16(2), chars(48, 'S7'))");

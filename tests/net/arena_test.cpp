@@ -63,7 +63,7 @@ TEST(Arena, EnteringTheArenaListsOpponentsAndBattles) {
     EXPECT_TRUE(info.players.empty() && info.battles.empty());
 }
 
-TEST(Arena, ThePlayerFightsInTheOwnServersArenaWhileItIsOpen) {
+TEST(Arena, ThePlayerFightsInHisOwnServersArenaWhileItIsOpen) {
     const struct {
         int kind1, flag1, kind2, flag2;
         bool local;
@@ -77,7 +77,7 @@ TEST(Arena, ThePlayerFightsInTheOwnServersArenaWhileItIsOpen) {
     }
 }
 
-TEST(Arena, AfterANewLoginTheOwnServersArenaIsUsedEvenIfItIsClosed) {
+TEST(Arena, TheArenaAcrossServersCountsAsClosedUntilItsStatusArrives) {
     for (auto& arena : GlobelValue::s_athleticsStatus) arena = {};
     arrive(S_2_C_ATHLETICS_STATUS, "\1\1" + text("", 60));
     EXPECT_FALSE(CCDataUitls::isLocalArena());
@@ -98,7 +98,7 @@ TEST(Arena, TheCountdownToTheRewardsEndsAtHalfPastNineInTheEvening) {
     Clock::set(0);
 }
 
-TEST(Arena, ABattleBetweenTopPlayersIsAnnouncedInTheChat) {
+TEST(Arena, ABattleOfTwoOtherPlayersIsAnnouncedInTheChat) {
     GlobelValue::chatMsgs.clear();
     arrive(S_2_C_ATHLETICS_BATTLE_RESULT, bytes(uint64_t(1)) + bytes(uint64_t(2)) + bytes(3u) + bytes(1000u) +
                                               text("Ann", 36) + text("s1", 48) + text("Bob", 36) + text("s2", 48));
@@ -106,7 +106,7 @@ TEST(Arena, ABattleBetweenTopPlayersIsAnnouncedInTheChat) {
     EXPECT_EQ(GlobelValue::chatMsgs.back().content.text, "/0000000000002,/0000000000001,Ann,Bob,3");
 }
 
-TEST(Arena, RequestsAcrossServersHaveTheirOwnMessageIds) {
+TEST(Arena, RequestsToTheArenaAcrossServersHaveTheirOwnMessageIds) {
     Rorize::Buffer local, across;
     const Protocol::Packet_C2S_LoadAthleticsRank request{7};
     request >> local;

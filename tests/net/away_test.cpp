@@ -35,7 +35,7 @@ TEST_F(InTheBackground, TheCoolDownsOfDraftAndLevyContinue) {
     expect({"4/6"});
 }
 
-TEST_F(InTheBackground, TheSignUpForTheTeamBattleEnds) {
+TEST_F(InTheBackground, TheSignUpForTheTeamBattleStillEnds) {
     open("CCMultiBattleDialog", "teamBattle.course.begin(1, 590)");
     expect({"d945_1.png"});
     Clock::advance(11);  // the last hour of the sign-up begins
@@ -44,7 +44,7 @@ TEST_F(InTheBackground, TheSignUpForTheTeamBattleEnds) {
     expect({"d945_2.png"});
 }
 
-TEST_F(InTheBackground, TheCountdownToTheServerWarContinues) {
+TEST_F(InTheBackground, TheCountdownToThePlunderWarBetweenServersContinues) {
     open("CCCrossPlunderDialog", "player.crossRaid.nextAt = now() + 900");
     stage.server("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS, u8(1), u32(900), u32(0))");
     stayAway(300);

@@ -17,7 +17,7 @@ namespace G = GlobelValue;
 
 struct CampaignMessages : ServerTest {};
 
-TEST_F(CampaignMessages, AttackRequestsHaveTheBytesThatTheServerExpects) {
+TEST_F(CampaignMessages, CampaignRequestsHaveTheBytesThatTheServerExpects) {
     const auto bytesOf = [](const auto& message) {
         Rorize::Buffer out;
         message >> out;
@@ -52,7 +52,7 @@ TEST_F(CampaignMessages, ACampaignCountsAsPassedAfterItsLastStage) {
     EXPECT_FALSE(G::isPassCampagin[999]);
 }
 
-TEST_F(CampaignMessages, AnEventsCampaignStoresAtMost64Stages) {
+TEST_F(CampaignMessages, TheGameStoresAtMost64PassedStagesOfAnEventCampaign) {
     arrives(
         "send(S_2_C_INSTANCE_INFO, u32(1), u8(0)) "
         "send(S_2_C_ACTIVITY_INSTANCE_INFO, u32(70), u8(63), string.rep(u32(5), 63))");
@@ -61,7 +61,7 @@ TEST_F(CampaignMessages, AnEventsCampaignStoresAtMost64Stages) {
     EXPECT_EQ(G::activity_cam_info.passed.back(), 8u);
 }
 
-TEST_F(CampaignMessages, CitiesAppearAndDisappearOnTheLoadedPageOfTheAreaMap) {
+TEST_F(CampaignMessages, ALoadedPageOfTheAreaMapGainsNewCitiesAndLosesRemovedOnes) {
     G::currWorldId = 1, G::areaPage = 4;
     const auto city = [](int slot, const char* owner) {
         return "u8(" + std::to_string(slot) + "), text(36, '" + owner + "'), text(9), string.rep('\\0', 20)";

@@ -121,7 +121,7 @@ TEST_F(ConnectionTest, TheConnectionEndsIfTheServerHangsUpWithoutAGreeting) {
     EXPECT_TRUE(stage.until([] { return MyThread::isConnectedEnd && !MyThread::isSocketOk; }));
 }
 
-TEST_F(ConnectionTest, TheGameGivesUpAfterFiveFailedAttempts) {
+TEST_F(ConnectionTest, TheGameGivesUpAfterFiveFailedAttemptsToConnect) {
     MyThread::SERVER_PORT = 1;
     MyThread::initSocket();
     EXPECT_TRUE(stage.until([] { return MyThread::isConnectedEnd.load(); }));
@@ -130,7 +130,7 @@ TEST_F(ConnectionTest, TheGameGivesUpAfterFiveFailedAttempts) {
     EXPECT_EQ(MyThread::connectTimes, 5);
 }
 
-TEST_F(ConnectionTest, ADamagedMessageIsSkippedOrEndsTheConnection) {
+TEST_F(ConnectionTest, AnUnreadableMessageIsSkippedButAWrongLengthEndsTheConnection) {
     const std::string whole = CCGameSysTools::AES_CBC_ENCRYPY(message("whole"));
     const struct {
         const char* name;
@@ -157,7 +157,7 @@ TEST_F(ConnectionTest, ADamagedMessageIsSkippedOrEndsTheConnection) {
     }
 }
 
-TEST_F(ConnectionTest, ASignOfLifeIsSentIfTheConnectionIsSilent) {
+TEST_F(ConnectionTest, TheGameSendsAKeepAliveMessageIfTheConnectionIsSilent) {
     ServerConnection::untilKeepAlive = 0.05;
     MyThread::initSocket();
     server.welcome();
@@ -167,7 +167,7 @@ TEST_F(ConnectionTest, ASignOfLifeIsSentIfTheConnectionIsSilent) {
     EXPECT_TRUE(stage.until([] { return GlobelValue::s_serverTimeDeltaT == 300; }));
 }
 
-TEST_F(ConnectionTest, TheSendingThreadStopsWithoutWaitingForTheNextSignOfLife) {
+TEST_F(ConnectionTest, TheSendingThreadStopsWithoutWaitingForTheNextKeepAliveMessage) {
     using RealTime = std::chrono::steady_clock;
     const auto begin = RealTime::now();
     {

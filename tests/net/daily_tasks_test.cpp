@@ -38,7 +38,7 @@ TEST_F(TaskMessages, FinishedMainTasksAreListedFirst) {
     EXPECT_EQ(G::taskInfoMap.size(), 4u);
 }
 
-TEST_F(TaskMessages, AfterTheRewardTheNextDailyTaskBegins) {
+TEST_F(TaskMessages, ClaimingTheRewardOfADailyTaskStartsTheNextOne) {
     arrives("send(S_2_C_LOAD_DAY_TASK, u8(3), u16(7), u8(5), u8(1), u8(1), u8(1))");
     arrives("send(S_2_C_COMPLETE_TASK_IMMEDIATELY, u8(1), u8(4))");  // the server has refused
     expectDay({3, 7, 5, 1, 1, 1});

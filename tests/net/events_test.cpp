@@ -29,7 +29,7 @@ struct Events : ServerTest {
     }
 };
 
-TEST_F(Events, EventsEndWhenAnotherRoleLogsIn) {
+TEST_F(Events, AnotherRoleDoesNotInheritTheEventsOfThePreviousOne) {
     for (const int type : {2, 5, 10, 18, 32, 35}) day(type, 65);
     G::s_activityIdAndDiscount[7] = {true, 50};
     ASSERT_EQ(G::s_getDiscountedValue(Discount::Production, 100), 50);
@@ -95,7 +95,7 @@ TEST_F(Events, TheStatusOfAnEventSwitchesItOnOrOff) {
 
 // The event 27 has the trait `KeepsOpenDay`: when it ends, its record keeps the last status. The event 46 doesn't have
 // this trait.
-TEST_F(Events, SomeEventsKeepTheirLastStatusAfterTheirEnd) {
+TEST_F(Events, TheInvestmentEventKeepsItsLastStatusAfterItsEnd) {
     day(27, 5);
     day(46, 5);
     day(27, -1);

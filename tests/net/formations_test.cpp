@@ -59,7 +59,7 @@ TEST_F(Formations, AGeneralMovesOnlyIfTheServerAgrees) {
     EXPECT_EQ(G::formations.at(1)->places.size(), 5u);
 }
 
-TEST_F(Formations, ARefusedMoveOfAGeneralIsNotReportedToTheScreens) {
+TEST_F(Formations, ARefusedMoveOfAGeneralIsNotMarkedAsSuccessful) {
     load<Packet_C2S_AllFormationInfo>();
     G::s2c_msg[S_2_C_FORMATION_GENARAL_CHANGE_RES] = false;
     arrives("send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(1), u8(1), u32(2), u8(9), i32(-1), u8(0))");
@@ -68,7 +68,7 @@ TEST_F(Formations, ARefusedMoveOfAGeneralIsNotReportedToTheScreens) {
     EXPECT_TRUE(G::s2c_msg[S_2_C_FORMATION_GENARAL_CHANGE_RES]);
 }
 
-TEST_F(Formations, ALaterFormationIsAddedToTheOthers) {
+TEST_F(Formations, ANewFormationIsAddedToTheOthers) {
     load<Packet_C2S_AllFormationInfo>();
     arrives(
         "send(S_2_C_ALL_FORMATION_INFOS, u32(1), u8(2), u32(1), u16(0), u8(9), u8(1), u8(4), u32(7), u32(6), u16(0), "
@@ -78,7 +78,7 @@ TEST_F(Formations, ALaterFormationIsAddedToTheOthers) {
     EXPECT_EQ(places(6), "");
 }
 
-TEST_F(Formations, AreDiscardedWhenATechnologyRises) {
+TEST_F(Formations, OutdatedFormationsAreDiscardedWhenATechnologyRises) {
     load<Packet_C2S_AllFormationInfo>();
     load<Packet_C2S_TechnologyLoad>();
     EXPECT_EQ(G::techIdList, (std::vector<uint32_t>{1, 2, 3, 4}));
@@ -92,7 +92,7 @@ TEST_F(Formations, AreDiscardedWhenATechnologyRises) {
     EXPECT_EQ(G::techMap.at(2).techLevel, 5);
 }
 
-TEST(Medals, TheMessageHasRoomFor200PlainMedalsBeforeTheSeniorOnes) {
+TEST(Medals, AMessageHasAtMost200PlainMedalsBeforeTheSeniorOnes) {
     Rorize::Buffer in(std::string("\x04\0\0\0\xfa\0\0\0", 8) + std::string(200 * 7, '\x01') +
                       std::string("\x01\0\x65\0\x04\0\x02", 7));
     Protocol::Packet_S2C_MedalInfo medals;

@@ -72,7 +72,7 @@ TEST_P(Fuzz, BattleRecordsOfRandomBytesAreReadWithoutACrash) {
     }
 }
 
-TEST_P(Fuzz, AFrameWithAnIncompleteBlockIsRefused) {
+TEST_P(Fuzz, AnEncryptedMessageWithAnIncompleteBlockIsRefused) {
     WireFrames frames;
     for (int round = 0; round < 2000; ++round) {
         const std::string message = bytes(upTo(300));

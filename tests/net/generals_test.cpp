@@ -65,7 +65,7 @@ TEST_F(Generals, TheGameAndTheServerCalculateTheSameFightForce) {
 
 // Bonds with other generals make general 1 stronger. The server counts them in the fight force from the beginning, but
 // may send them later. Until they arrive, the game must show the server's number.
-TEST_F(Generals, TheServersFightForceIsShownUntilTheGeneralsBondsArrive) {
+TEST_F(Generals, TheFightForceIsRightEvenIfTheBondsOfGeneralsArriveLater) {
     stage.server("tellLinks, sendBonds = sendBonds, function() end assert(bondsOf(player.generals[1]) > 0)");
     const auto expectTheServers = [this](const char* when) {
         EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()")) << when;
@@ -101,7 +101,7 @@ TEST_F(Generals, TheServersNameForAGeneralReplacesTheOneInTheTable) {
     EXPECT_EQ(CCDataTools::getGeneralInfo(4).text("name"), "Han Duo");
 }
 
-TEST_F(Generals, AGeneralWhoseRecordArrivesIsNotListedBeforeHisRecruitment) {
+TEST_F(Generals, AGeneralJoinsThePlayersListOnlyAfterHisRecruitment) {
     load("player.generals[8] = nil");
     arrives(
         "local one = newGeneral(13, 2) one.skill = 3 send(S_2_C_GENERALINFOS, u8(0), general(one))"
@@ -218,7 +218,7 @@ TEST_F(Generals, AGeneralLeadsNewSoldiersOnlyIfTheServerAgrees) {
     EXPECT_EQ(G::allGeneralInfo.paidRebuildCount, 0u);
 }
 
-TEST_F(Generals, AChildInTheRecruitmentListHasItsOwnName) {
+TEST_F(Generals, ThePlayersChildHasItsOwnNameInTheRecruitmentList) {
     load();
     arrives(
         "send(S_2_C_GENERAL_SCHOOL_CHILDREN_INFO, u32(1), text(36, 'Little Wen'), u8(0), u8(1), u32(0):rep(3), "

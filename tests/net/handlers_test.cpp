@@ -41,7 +41,7 @@ namespace G = GlobelValue;
 
 struct MessageHandlers : ServerTest {};
 
-TEST_F(MessageHandlers, TheLegionsLeaderIsListedFirstAndOnlyOnce) {
+TEST_F(MessageHandlers, ThePlayerIsListedFirstAndOnlyOnceInHisLegion) {
     arrives("send(S_2_C_LOAD_ALL_CROPS_MEMBER_ID, u64(7), u32(4), u64(5), u64(7), u64(6), u64(7))");
     EXPECT_EQ(G::cropsMemberIds.memberIds, (std::vector<uint64_t>{7, 5, 6}));
     arrives("send(S_2_C_LOAD_ALL_CROPS_MEMBER_ID, u64(8), u32(1), u64(5))");
@@ -103,7 +103,7 @@ TEST_F(MessageHandlers, APageOfTheAreaMapIsRequestedOnlyOncePerLogin) {
     G::areaPage = 1;
 }
 
-TEST_F(MessageHandlers, AnotherRoleDoesNotInheritTheProgressOfTheLastOne) {
+TEST_F(MessageHandlers, AnotherRoleDoesNotInheritTheProgressOfThePreviousOne) {
     G::s_autoOpenBoxTimes = G::s_autoRiderTimes = 9;
     G::s_isAutoEnterCityBattle = G::isPassCampagin[3] = true;
     G::generalReinforcedSoliderInfo[1] = {2};
@@ -117,7 +117,7 @@ TEST_F(MessageHandlers, AnotherRoleDoesNotInheritTheProgressOfTheLastOne) {
     EXPECT_TRUE(G::generalReinforcedSoliderInfo.empty());
 }
 
-TEST_F(MessageHandlers, DataThatTheServerMayNotSendAgainSurvivesAReconnection) {
+TEST_F(MessageHandlers, DataThatTheServerDoesNotSendAgainSurvivesAReconnection) {
     constexpr int noRole = 0, oneRole = 1;
     const auto logIn = [&](const char* account, const char* server, int roles) {
         Until::reached(EachLogin);
@@ -167,7 +167,7 @@ TEST_F(MessageHandlers, DataThatTheServerMayNotSendAgainSurvivesAReconnection) {
     }
 }
 
-TEST_F(MessageHandlers, AFestivalIsOpenIfItsStateIs0) {
+TEST_F(MessageHandlers, AFestivalIsOpenInState0AndClosedInState1) {
     const struct {
         int state, isOpen;
         const char *image, *frames;
@@ -194,7 +194,7 @@ TEST_F(MessageHandlers, TheBonusesOfAFestivalApplyUntilItEnds) {
     EXPECT_EQ(G::s_getFestivalAddValue(0, 100), 100);
 }
 
-TEST_F(MessageHandlers, AnExchangeForPrestigeStartsItsCoolDown) {
+TEST_F(MessageHandlers, AnExchangeForPrestigeStartsACoolDown) {
     const auto& timer = G::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Timer(11)];
     arrives("send(S_2_C_GESTE_TO_PRESTIGE, u32(7), u32(600))");
     EXPECT_EQ(timer.value, 600u);
@@ -332,7 +332,7 @@ TEST_F(MessageHandlers, PrestigeChangesTheFightForceOnlyAtANewRank) {
     EXPECT_FLOAT_EQ(rateAt(5000), 0.05f);
 }
 
-TEST_F(MessageHandlers, AVipLevelAboveThePreviousOneIsAnnounced) {
+TEST_F(MessageHandlers, AVipLevelAboveTheLastAnnouncedOneIsAnnounced) {
     G::charInfo.vipLevel = 5;
     arrives("send(S_2_C_PROMPT_INFO, counted('3;more'))");
     EXPECT_EQ(G::s_lastVipLvl, 3);
@@ -371,7 +371,7 @@ TEST_F(MessageHandlers, MovingToAnotherCityStartsACoolDown) {
     EXPECT_EQ(G::moveInRes.page, 4u);
 }
 
-TEST_F(MessageHandlers, NewlyOpenedCampaignsAreAddedEvenToAnEmptyList) {
+TEST_F(MessageHandlers, NewlyOpenedCampaignsAreListedOnlyOnce) {
     G::charInfo.campaigns.clear();
     arrives("send(S_2_C_ADD_NEW_INSTANCE, u8(2), u32(3), u32(4))");
     EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{3, 4}));
@@ -380,7 +380,7 @@ TEST_F(MessageHandlers, NewlyOpenedCampaignsAreAddedEvenToAnEmptyList) {
     EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{1, 3, 4}));
 }
 
-TEST_F(MessageHandlers, InACityBattleConscriptionIsPossibleOnlyOnThePlayersSide) {
+TEST_F(MessageHandlers, InACityBattleSoldiersCanBeDraftedOnlyInTheCampOrAtIntactGates) {
     G::accinfo.roleName = "Zhao";
     G::localServerId.serverName = "s1";
     const auto standsOn = [&](int x, int y, int side) {
@@ -441,7 +441,7 @@ TEST_F(MessageHandlers, TheKingsGiftIsAnnouncedInTheChat) {
     EXPECT_EQ(G::chatMsgs.back().content.text.str(), "You received Gold*20,Silver*10,Food*30,Merit*40");
 }
 
-TEST_F(MessageHandlers, OnlyAHigherLevelOfThePlayerIsAnnounced) {
+TEST_F(MessageHandlers, ThePlayersLevelIsAnnouncedOnlyWhenItRises) {
     const struct {
         int level;
         bool isNews;
@@ -454,7 +454,7 @@ TEST_F(MessageHandlers, OnlyAHigherLevelOfThePlayerIsAnnounced) {
     }
 }
 
-TEST_F(MessageHandlers, AMessageAboutAGeneralWhoIsNotInTheTablesIsIgnored) {
+TEST_F(MessageHandlers, AGeneralForHireIsIgnoredIfTheGamesTablesLackHim) {
     G::s2c_msg[S_2_C_ADD_GENARAL_CRUITED] = false;
     arrives("send(S_2_C_ADD_GENARAL_CRUITED, u32(999999))");
     EXPECT_FALSE(G::s2c_msg[S_2_C_ADD_GENARAL_CRUITED]);
@@ -487,7 +487,7 @@ TEST_F(MessageHandlers, ALuckyWheelNamesTheRewardItStopsAt) {
     EXPECT_EQ(G::spinRewardTextVector.size(), 4u);
 }
 
-TEST_F(MessageHandlers, ABattleBetweenServersOffersOnlyTheListedSkills) {
+TEST_F(MessageHandlers, ABattleBetweenServersOffersOnlyTheSkillsInTheServersReply) {
     arrives(
         "send(S_2_C_CROSS_SERVER_BATTLE_ATTEND_RESPONSE, u8(0), u8(3), u8(1), u8(2), u32(4), u32(50), u32(0), u8(0), "
         "u8(0), u8(0), u8(3), u8(1), u8(5), "

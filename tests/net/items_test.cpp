@@ -132,7 +132,7 @@ TEST_F(Items, CombiningTwoItemsCreatesABetterOne) {
     EXPECT_EQ(used(), 4u);
 }
 
-TEST_F(Items, ABoughtItemThatIsReportedTwiceIsListedOnce) {
+TEST_F(Items, ABoughtItemIsListedOnceEvenIfTheServerReportsItTwice) {
     arrives("list(item(1, 1))");
     arrives(
         "send(S_2_C_ADD_NEW_EQUIPMENT, u32(21), u32(2), u16(0), f64(1), u32(2), f64(1), f64(0), f64(0), u32(0):rep(5)) "
@@ -141,7 +141,7 @@ TEST_F(Items, ABoughtItemThatIsReportedTwiceIsListedOnce) {
     EXPECT_EQ(listed().size(), 2u);
 }
 
-TEST_F(Items, CastingKeepsTheExtraAttributesOfTheOldPiece) {
+TEST_F(Items, AnItemCastFromAnotherKeepsItsExtraAttributes) {
     arrives("list(item(1, 2, 7), item(2, 18), item(3, 20)) details(1, 9)");
     arrives("send(S_2_C_ETCHED_HOUSE_CASTING, u32(1), u32(2), u32(3), u32(9), u32(3), u16(4))");
     EXPECT_EQ(listed(), Ids{9});
@@ -154,7 +154,7 @@ TEST_F(Items, CastingKeepsTheExtraAttributesOfTheOldPiece) {
     EXPECT_EQ(used(), 3u);
 }
 
-TEST_F(Items, PuttingOnAPieceFreesItsCellInTheStorage) {
+TEST_F(Items, GivingAnItemToAGeneralFreesItsCellInTheStorage) {
     arrives("list(item(1, 1), item(2, 2), item(3, 4, 7))");
     const auto change = [&](const char* fields) { arrives("send(S_2_C_ITEM_CHAGE_RES, " + std::string(fields) + ")"); };
     change("u8(0), u32(7), u32(1), u8(0), i32(-1), u8(0)");
@@ -171,7 +171,7 @@ TEST_F(Items, PuttingOnAPieceFreesItsCellInTheStorage) {
     EXPECT_EQ(G::eqChangeRes, 2);
 }
 
-TEST_F(Items, GeneralsSwapOnlyThePiecesTheyCanWear) {
+TEST_F(Items, GeneralsSwapOnlyTheItemsTheyCanWear) {
     Protocol::SGeneralInfo strong, weak;
     strong.level = 70, weak.level = 10;
     G::generalMap = {{7, strong}, {8, weak}};
@@ -189,7 +189,7 @@ TEST_F(Items, GeneralsSwapOnlyThePiecesTheyCanWear) {
     G::generalMap.clear();
 }
 
-TEST_F(Items, StrengtheningAPieceRaisesOneAttributeOfItsWearer) {
+TEST_F(Items, StrengtheningAnItemRaisesOneAttributeOfItsWearer) {
     const std::pair<const char*, size_t> places[] = {{"1", 0}, {"4", 1}, {"7", 4}, {"9", 2}, {"11", 5}, {"12", 3}};
     for (const auto& [itemId, place] : places) {
         auto& attributes = G::generalMap[7].combatAttrs = {};
@@ -201,7 +201,7 @@ TEST_F(Items, StrengtheningAPieceRaisesOneAttributeOfItsWearer) {
     G::generalMap.clear();
 }
 
-TEST_F(Items, AcceptedRecastValuesStrengthenTheWearer) {
+TEST_F(Items, AcceptingARecastingChangesTheWearersAttributes) {
     Protocol::SGeneralInfo& general = G::generalMap[7];
     general.combatAttrs[6] = 50, general.combatAttrs[8] = 1;
     arrives(
@@ -222,7 +222,7 @@ TEST_F(Items, AcceptedRecastValuesStrengthenTheWearer) {
     G::generalMap.clear();
 }
 
-TEST_F(Items, StrengtheningAPieceStartsACoolDown) {
+TEST_F(Items, StrengtheningAnItemStartsACoolDown) {
     arrives("list(item(1, 13), item(2, 1, 0, 60)) details(1, 9, 0)");
     ItemStore::Details& book = *ItemStore::findDetails(1);
     arrives("send(S_2_C_EQUIPMENT_ACTION, u8(0), u32(1), u8(1), u32(90), u32(3), u32(0))");

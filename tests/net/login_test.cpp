@@ -130,7 +130,7 @@ TEST_F(Login, BuildingsFromSeveralMessagesFormOneList) {
     EXPECT_EQ(G::buildingLevel(Building::Smeltery), 6);
 }
 
-TEST_F(Login, OnlyAsManyBuildersWorkAsThePlayerHas) {
+TEST_F(Login, TheTimerOfABuilderThatThePlayerLacksIsIgnored) {
     arrives("send(S_2_C_CITY_BUILD_TIME, u8(3), u32(60):rep(8))");
     EXPECT_EQ(G::buildTime.builders[2].left(), 60);
     EXPECT_EQ(G::buildTime.builders[3].left(), 0);

@@ -43,7 +43,7 @@ TEST_F(Mail, NewLettersAreListedFirst) {
     EXPECT_EQ(G::mailInfoMap.at(2).sendTime, 3661u);
 }
 
-TEST_F(Mail, LettersAreShownAsPlainTextWithoutTags) {
+TEST_F(Mail, TagsAreRemovedFromTheTextOfALetter) {
     const struct {
         const char *sent, *shown;
         std::vector<std::string> links;

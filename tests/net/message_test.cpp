@@ -26,7 +26,7 @@ static_assert(wireSize<Reply> == 2 + 6 + 2 + 2);
 
 const std::string sampleBytes("\x02\0ab\0\0\0\0\x02\0\x01\0\0\0\x07\x02\0\0\0\x08\xff\xff", 22);
 
-TEST(Message, AMessageIsWrittenWithTheBytesItWasReadFrom) {
+TEST(Message, AMessageThatIsReadAndWrittenAgainHasTheSameBytes) {
     Rorize::Buffer in(sampleBytes), out;
     Reply reply;
     reply << in;
@@ -58,7 +58,7 @@ struct Letter {
     List<Row, uint8_t, 1> best;
     uint8_t last{};
 };
-TEST(Message, TheSizeOfAMessageIncludesTheLengthFieldsOfTexts) { EXPECT_EQ(wireSize<Letter>, 2u + 2 + 36 + 1 + 1); }
+TEST(Message, AnEmptyMessageHasTheLengthFieldsOfItsTexts) { EXPECT_EQ(wireSize<Letter>, 2u + 2 + 36 + 1 + 1); }
 
 TEST(Message, ACutOffRowDoesNotShiftTheFieldsBehindIt) {
     const std::string ship("\x05\0\0\0\0\0\0\0\x09\0\0\0", 12);
@@ -125,7 +125,7 @@ TEST(Message, ANameWithLineBreaksIsShownOnOneLineButSentBackUnchanged) {
     }
 }
 
-TEST(Message, NamesInBattleReportsAreShownOnOneLine) {
+TEST(Message, LineBreaksInBattleReportsAndWarMessagesBecomeBlanks) {
     const std::string name("\x07\0Ann\n\tLi", 9), nothing(12, '\0');
     Rorize::Buffer duel(name), cup(nothing.substr(0, 3) + name), war(nothing + name);
     Reader duelIn(duel), cupIn(cup), warIn(war);

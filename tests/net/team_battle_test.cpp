@@ -37,7 +37,7 @@ TEST_F(TeamBattleMessages, AFinishedListOfMembersIgnoresFurtherParts) {
     EXPECT_EQ(last.serverId.str(), "s1");
 }
 
-TEST_F(TeamBattleMessages, TheFirstTeamsPlayersStayListedWhenTheSecondListArrives) {
+TEST_F(TeamBattleMessages, TheFirstTeamsPlayersStayListedWhenTheSecondTeamsListArrives) {
     G::s_crossServerCorpsBattlePlayerInfo.clear();
     arrives(
         R"(send(S_2_C_CROSS_SERVER_CORPS_BATTLE_PlAYER_INFO, u32(1), i32(0), u32(1), i64(4), text(36, "Zhao"), text(48, "s1"), u32(17))

@@ -25,7 +25,7 @@ struct WarMessages : ServerTest {
     Protocol::WorldCityInfo& city() { return G::s_worldCityList.cities[0]; }
 };
 
-TEST_F(WarMessages, AWallStaysBetweenItsLowestAndHighestStrength) {
+TEST_F(WarMessages, FireLeavesACityWallAtLeastAFifthOfItsStrength) {
     const char *const repair = "send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(0), u32(2), u32(0), u32(1))",
                       *const fire = "send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(0), u32(5), u32(0), u32(1))",
                       *const peace =
@@ -69,7 +69,7 @@ TEST_F(WarMessages, MarkupInAPlayersNameIsShownAsText) {
 }
 
 // The list of cities arrives twice if the player leaves the war and enters it again before the first answer.
-TEST_F(WarMessages, ACityThatArrivesTwiceIsListedOnce) {
+TEST_F(WarMessages, ACityIsListedOnceEvenIfTheServersListArrivesTwice) {
     for (int i = 0; i < 2; ++i)
         arrives(R"(send(S_2_C_WORLD_CITY_LIST, u16(0), rows(u16, { 1, 2 }, function(id)
             return u16(id) .. u16(900) .. u8(id) .. u8(0) .. u32(0) .. u32(0) .. u32(0) .. u8(0) .. u8(0) end)))");
@@ -120,7 +120,7 @@ TEST_F(WarMessages, ABattleForACityLastsNinetyMinutes) {
     }
 }
 
-TEST_F(WarMessages, AnAnnouncedBattleEndsByTenInTheEvening) {
+TEST_F(WarMessages, TheAnnouncedEndOfABattleIsTenInTheEveningAtTheLatest) {
     const struct {
         int hour, minute;
         const char* span;

@@ -78,7 +78,7 @@ TEST_F(SmallEdition, AfterACityBattleTheDailyMissionsShowTheirPictures) {
 }
 
 // The player wins a second medal while the pictures for the first notice are still being downloaded.
-TEST_F(SmallEdition, AMedalsNoticeIsNotChangedByASecondMedal) {
+TEST_F(SmallEdition, ASecondMedalDoesNotChangeTheNoticeOfTheFirst) {
     const auto win = [](uint32_t medal) { GlobelValue::s_getMedal.medalId = medal; };
     const auto open = [&] {
         win(3);
@@ -89,7 +89,7 @@ TEST_F(SmallEdition, AMedalsNoticeIsNotChangedByASecondMedal) {
     play(open, [&] { expect({"A new medal", "Jade turtle"}); });
 }
 
-TEST_F(SmallEdition, DownloadedMaterialsHaveTheNormalSize) {
+TEST_F(SmallEdition, DownloadedPicturesOfMaterialsHaveTheNormalSize) {
     const std::string general = "player.generals[" + std::to_string(GlobelValue::generalList[0]->generalId) + "]";
     open("CCGeneralDialog",
          general + ".kind = 12 " + general + ".leads = 12 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
@@ -108,7 +108,7 @@ TEST_F(SmallEdition, TheTitlesOfAchievementsLieInsideTheirPanels) {
 }
 
 // The scene may miss messages while its pictures are being downloaded. So it must enter the battle again.
-TEST_F(SmallEdition, AfterTheDownloadTheGameEntersTheBattleAgain) {
+TEST_F(SmallEdition, ABattleIsEnteredAgainAfterItsPicturesWereDownloaded) {
     open("WarFightScene", "player.worldWar.lord, player.worldWar.ends = 1, now() + 3725");
     stage.sent.clear();
     const std::string folder = testing::TempDir() + "without_battles/";
@@ -139,7 +139,7 @@ TEST_F(SmallEdition, ACityBattleThatEndsDuringTheDownloadIsNotEntered) {
     play(open, [&] { EXPECT_FALSE(hasEntered); });
 }
 
-TEST_F(SmallEdition, PointsThatArriveDuringTheDownloadAreShownAfterwards) {
+TEST_F(SmallEdition, APlunderWarShowsPointsThatArriveDuringItsDownload) {
     const auto open = [&] {
         GlobelValue::plunderOpenWarWindow = {.sponsorCountryId = 3};
         CCDirector::shared().replaceScene(CCPlunderSence::scene());

@@ -92,7 +92,7 @@ TEST_F(Start, WithoutStorageOnlyAnErrorMessageAppears) {
     EXPECT_EQ(stage.device.calls, std::vector<std::string>{"getSdCardPath"});
 }
 
-TEST_F(Start, TheSmallEditionCopiesOnlyMissingAndNewFiles) {
+TEST_F(Start, TheSmallEditionReplacesCopiedFilesOnlyAfterAnUpdate) {
     stage.device.answers["getGameVersionName"] = "1.2";
     app.launch();
     EXPECT_EQ(callsOf("CopySingleFile").size(), 0u);  // only the small edition copies sprite sheets
@@ -122,7 +122,7 @@ TEST_F(Start, TheLoginBeginsAfterThreeSeconds) {
     EXPECT_FALSE(stage.device.wasCalled("loginSdk"));
 }
 
-TEST_F(Start, TheKepmorlChannelWaitsForItsOwnLogin) {
+TEST_F(Start, AGameFromTheKepmorlChannelWaitsForTheChannelsLogin) {
     stage.device.answers["getChanelPlatForm"] = "kepmorl";
     app.launch();
     stage.run(5.9f);
@@ -138,7 +138,7 @@ TEST_F(Start, TheKepmorlChannelWaitsForItsOwnLogin) {
 }
 
 // The login never ends if the player closes the channel's page.
-TEST_F(Start, TheChannelsLoginCanBeRepeatedIfItNeverEnds) {
+TEST_F(Start, IfTheChannelsLoginNeverEndsThePlayerCanTryAgain) {
     stage.device.answers["getChanelPlatForm"] = "kepmorl";
     app.launch();
     stage.run(27);
@@ -150,7 +150,7 @@ TEST_F(Start, TheChannelsLoginCanBeRepeatedIfItNeverEnds) {
     EXPECT_TRUE(isOnScreen("Do you want to leave the game?"));
 }
 
-TEST_F(Start, TheKepmorlChannelContinuesAfterFourSecondsIfTheAccountIsKnown) {
+TEST_F(Start, TheKepmorlChannelsLoginIsSkippedIfTheAccountIsKnown) {
     stage.device.answers["getChanelPlatForm"] = "kepmorl";
     stage.device.answers["getAccountInfo"] = "player1";
     app.launch();
@@ -197,7 +197,7 @@ TEST(Quitting, SavesTheVolumeOfTheMusic) {
     EXPECT_TRUE(stage.device.wasCalled("setBackSound(0.25)"));
 }
 
-TEST(JavaCallbacks, ChangingTheAccountOpensADialogOrStartsANewLogin) {
+TEST(JavaCallbacks, OnTheKepmorlChannelChangingTheAccountStartsANewLogin) {
     Stage stage;
     stage.device.answers["getAccountInfo"] = "player2";
     GlobelValue::current_chanel_flag = "zarvotg";
@@ -231,7 +231,7 @@ TEST(JavaCallbacks, AServerCountsAsChosenOnceItsAddressIsKnown) {
     GameUserData::s_serverInfo = {};
 }
 
-TEST(JavaCallbacks, TheRegionalLoginTellsTheGameTheNameOfTheAccount) {
+TEST(JavaCallbacks, TheLoginOfTheVietnameseEditionTellsTheGameTheAccountsName) {
     Stage stage;
     stage.device.answers["getAccountInfo"] = "player3";
     Java_vn_hulb_fennimormb_KepVornJniTool_CppVnLoginGame(nullptr, nullptr);

@@ -25,7 +25,7 @@ namespace G = GlobelValue;
 
 struct Notices : HudTest {};
 
-TEST_F(Notices, AGiftToAllPlayersListsItsRewards) {
+TEST_F(Notices, ReceivedGiftsAreListedWithTheirAmounts) {
     setLevel(10);
     arrives(
         "send(S_2_C_ACTIVITY_BROADCAST, u16(3), i32(1), i32(1), i32(5), i32(1), i32(0), i32(7), i32(24), i32(1), "
@@ -98,7 +98,7 @@ TEST_F(Notices, TheOfferOfGiftsForLargeRechargesOpensOnlyOnce) {
     EXPECT_FALSE(stage.shows(offer));
 }
 
-TEST_F(Notices, AfterALostBattleTheAdvisedDialogOpens) {
+TEST_F(Notices, TheAdviceAfterALostBattleOpensTheSmithy) {
     G::battleFailedGuideType = 2;
     G::isBattleFailed = true;
     stage.run(0.1f);
@@ -126,7 +126,7 @@ TEST_F(Notices, FromLevel81ThePlayerIsAskedToDefendTheCity) {
     EXPECT_TRUE(stage.shows(plunder));
 }
 
-TEST_F(Notices, AnOpenInvitationToAWarDoesNotAppearTwice) {
+TEST_F(Notices, AWarInvitationIsNotRepeatedWhileItIsStillOpen) {
     const auto calls = [&] { return std::ranges::count(stage.texts(), "A plunder war is on. Join it?"); };
     G::s_crossServerPlunderNeedShowTip = true;
     G::s_crossServerPlunderWarStatus.status = Packet_S2C_CrossServerPlunderWarStatus::Fighting;
@@ -220,7 +220,7 @@ TEST_F(Notices, ThePlayerIsAskedAgainToDefendTheCityAtTheNextSiege) {
     EXPECT_FALSE(stage.shows(call));
 }
 
-TEST_F(Notices, ARewardRequestedOnOneMapIsShownOnTheNext) {
+TEST_F(Notices, ARewardIsAnnouncedEvenIfThePlayerEntersAnotherMapBeforeTheReply) {
     stage.server(R"(
         on(C_2_S_ACTIVITY_INFO, function() after(2, function() send(S_2_C_ACTIVITY_INFO, u32(18), i64(0), i64(0), text(1998, '{"3":50}')) end) end)
         on(C_2_S_GLOBAL_COMPENSATION_DRAW, function() after(2, function()
@@ -238,7 +238,7 @@ TEST_F(Notices, ARewardRequestedOnOneMapIsShownOnTheNext) {
 }
 
 // Several medals and gifts may arrive at the same time.
-TEST_F(Notices, EachOfSeveralMedalsGetsItsOwnNotice) {
+TEST_F(Notices, TwoNewMedalsAtOnceGetSeparateNotices) {
     stage.settle();
     stage.moveServer(0);
     arrives(
@@ -259,7 +259,7 @@ TEST_F(Notices, EachOfSeveralMedalsGetsItsOwnNotice) {
 
 // The server refuses an automatic draw of the slot machine. The game must not try again until the player has opened the
 // machine's dialog.
-TEST_F(Notices, AfterARefusalTheSlotMachinePausesUntilItsDialogOpens) {
+TEST_F(Notices, AfterARefusedDrawTheSlotMachinePausesUntilItsDialogIsOpened) {
     stage.server("rides = 0 on(C_2_S_ACTIVITY_SHAKE, function() rides = rides + 1 send(S_2_C_SHAKE_FAILED) end)");
     G::s_autoRiderTimes = 5;
     G::s_isAutoRider = true;
@@ -275,8 +275,7 @@ TEST_F(Notices, AfterARefusalTheSlotMachinePausesUntilItsDialogOpens) {
     G::s_isAutoRider = false;
 }
 
-// An opened box must be subtracted from the player's boxes, even if he goes to another map before the answer arrives.
-TEST_F(Notices, ALuckyBoxOpenedDuringAMapChangeReducesTheNumberLeft) {
+TEST_F(Notices, AnOpenedLuckyBoxIsSubtractedEvenIfTheMapChangesBeforeTheReply) {
     G::spinRotaryDrawLoad.unopened = 1;
     G::s_autoOpenBoxTimes = 1;
     G::s_isAutoOpenBox = true;
@@ -288,7 +287,7 @@ TEST_F(Notices, ALuckyBoxOpenedDuringAMapChangeReducesTheNumberLeft) {
     G::s_isAutoOpenBox = false;
 }
 
-TEST_F(Notices, AWarThatWasAnnouncedOnTheLastMapIsOfferedOnTheNext) {
+TEST_F(Notices, TheCityInvitesThePlayerToAWarThatWasAnnouncedOnAnEarlierMap) {
     const char* call = "A plunder war is on. Join it?";
     G::s_crossServerPlunderNeedShowTip = true;
     G::s_crossServerPlunderWarStatus.status = Packet_S2C_CrossServerPlunderWarStatus::SignUp;

@@ -69,7 +69,7 @@ TEST_F(OverlayButtons, OpeningTheArenaRequestsItemsAndFormations) {
     EXPECT_TRUE(stage.until([&] { return stage.shows("CCAthleticsDialog"); }));
 }
 
-TEST_F(OverlayButtons, AnEventsDialogOpensWithItsCurrentDetails) {
+TEST_F(OverlayButtons, AnEventsDialogLoadsNewDetailsIfTheStoredOnesHaveExpired) {
     const struct {
         Openers::Opener* open;
         const char* screen;
@@ -95,7 +95,7 @@ TEST_F(OverlayButtons, AnEventsDialogOpensWithItsCurrentDetails) {
         }
 }
 
-TEST_F(OverlayButtons, ASecondTapWhileAnEventLoadsOpensItOnlyOnce) {
+TEST_F(OverlayButtons, ASecondTapWhileAnEventLoadsDoesNotOpenASecondDialog) {
     G::s_silverInvestmentInfo = {};
     stage.moveServer(0.5);
     Openers::loadSilverInvestmentRes(*hud);
@@ -108,7 +108,7 @@ TEST_F(OverlayButtons, ASecondTapWhileAnEventLoadsOpensItOnlyOnce) {
     EXPECT_FALSE(stage.shows("CCInvestmentDialog"));
 }
 
-TEST_F(OverlayButtons, SomeDialogsOpenAtTheirOwnZOrder) {
+TEST_F(OverlayButtons, ButtonsOpenTheirDialogsAtTheRequiredZOrder) {
     const struct {
         Openers::Opener* open;
         const char* screen;
@@ -204,7 +204,7 @@ TEST_F(OverlayButtons, ThePanelOfBattlesShowsOnlyOpenBattles) {
     G::s_isChallenge = G::s_isPirate = G::s_isCrossServerBattle = false;
 }
 
-TEST_F(OverlayButtons, TheAreaMapOpensAtThePlayersOwnCity) {
+TEST_F(OverlayButtons, TheAreaMapOpensOnThePageWithThePlayersOwnCity) {
     G::charInfo.worldId = 3;
     G::charInfo.areaPage = 7;
     G::areaPage = G::resourcePage = 50;
@@ -251,7 +251,7 @@ TEST_F(OverlayButtons, TheGuideToTheWarClosesOnlyIfThePlayerTapsTheWarsIcon) {
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
 }
 
-TEST_F(OverlayButtons, ABetterRankInTheWarBringsMoreSilver) {
+TEST_F(OverlayButtons, TheIconOfAWarRewardTellsHowMuchSilverThePlayerReceives) {
     const struct {
         int kind, rank, value;
         const char* text;
@@ -272,7 +272,7 @@ TEST_F(OverlayButtons, ABetterRankInTheWarBringsMoreSilver) {
     EXPECT_EQ(G::s_worldCityLHReward.kind, -1);
 }
 
-TEST_F(OverlayButtons, ThePlayerLeavesTheOldBattleBetweenServersBeforeEnteringAgain) {
+TEST_F(OverlayButtons, ThePreviousBattleBetweenServersIsLeftBeforeANewOneIsEntered) {
     setLevel(99);
     press(Openers::menuGZCallback);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleAttend>());
@@ -318,7 +318,7 @@ TEST_F(OverlayButtons, OneTapTakesTheVipGiftsOfAllNewLevels) {
     EXPECT_EQ(G::charInfo.levelGift, 5u);
 }
 
-TEST_F(OverlayButtons, SomeChannelsOpenTheirOwnWayToPay) {
+TEST_F(OverlayButtons, TheRechargeButtonOpensThePaymentThatFitsTheEdition) {
     G::s_isUserOurPay_to_OtherSDKState = 1;
     const struct {
         const char *mode, *channel, *call;
@@ -339,8 +339,7 @@ TEST_F(OverlayButtons, SomeChannelsOpenTheirOwnWayToPay) {
     G::s_isUserOurPay_to_OtherSDKState = 0;
 }
 
-// The player can go to another map before the answer arrives. The gifts must still reach him.
-TEST_F(OverlayButtons, GiftsRequestedOnOneMapArriveOnTheNext) {
+TEST_F(OverlayButtons, GiftsArriveEvenIfThePlayerEntersAnotherMapBeforeTheReply) {
     setLevel(20);
     G::charInfo.vipLevel = 5;
     G::charInfo.levelGift = 2;
@@ -358,7 +357,7 @@ TEST_F(OverlayButtons, GiftsRequestedOnOneMapArriveOnTheNext) {
     EXPECT_EQ(G::charInfo.battleReward, 0);
 }
 
-TEST_F(OverlayButtons, ADoubleTapOnACompensationStillAnnouncesIt) {
+TEST_F(OverlayButtons, ADoubleTapOnTheIconStillAnnouncesTheCompensation) {
     stage.settle();
     stage.moveServer(0);
     stage.sent.clear();

@@ -71,7 +71,7 @@ TEST_F(Overlay, NewMenuButtonsAppearAtTheirLevelWithoutGaps) {
 
 // The player upgrades his main building in the city, but the answer arrives on another map. The menu there must also
 // get the new buttons.
-TEST_F(Overlay, ALevelReachedOnAnotherMapAddsItsMenuButtons) {
+TEST_F(Overlay, ANewLevelAddsItsMenuButtonsEvenIfThePlayerHasLeftTheCity) {
     for (const bool isOpen : {true, false}) {
         MenuBar::isOpen = isOpen;
         enterAt(8);
@@ -177,7 +177,7 @@ TEST_F(Overlay, AnEventsIconDisappearsWhenTheEventEnds) {
 }
 
 // The newcomer's other events end earlier than the gift days, which last for the whole week.
-TEST_F(Overlay, TheEventsButtonShowsTheGiftDaysForOneWeek) {
+TEST_F(Overlay, TheNewcomersGiftDaysEndAfterOneWeek) {
     for (int day = 1; day <= 8; ++day) {
         PlayerTest::enter("newcomer");
         enter<CCScene>();
@@ -242,7 +242,7 @@ TEST_F(Overlay, TheNumberOfIdleBuildersIsShown) {
     EXPECT_FALSE(stage.shows("f53.png"));
 }
 
-TEST_F(Overlay, TheRingShowsTheLordsExperienceTowardsTheNextLevel) {
+TEST_F(Overlay, TheRingAroundThePortraitShowsTheExperienceTowardsTheNextLevel) {
     const struct {
         int level, experience;
         float percent;
@@ -257,7 +257,7 @@ TEST_F(Overlay, TheRingShowsTheLordsExperienceTowardsTheNextLevel) {
     }
 }
 
-TEST_F(Overlay, AMapRequestsMedalsOnlyFromMainBuildingLevel80) {
+TEST_F(Overlay, MedalsAreRequestedOnlyIfTheMainBuildingHasReachedLevel80) {
     for (const int level : {19, 20, 79, 80, 119, 120}) {
         stage.sent.clear();
         enterAt(level);
@@ -281,7 +281,7 @@ TEST_F(Overlay, PressingBackTwiceAsksOnlyOnceWhetherToLeave) {
     EXPECT_FALSE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(Overlay, APlayerWhoAnswersAnInvitationToAWarIsNotInvitedAgain) {
+TEST_F(Overlay, AnsweringAnInvitationToABattleTurnsOffItsReminder) {
     for (const char* answer : {"Cancel", "OK"}) {
         G::s_crossServerPlunderNeedShowTip = G::s_crossServerWorldBossNeedShowTip = true;
         hud->pose(hud->CrossPlunder);
@@ -304,8 +304,7 @@ TEST_F(Overlay, AnInvitationToAWarIsShownEvenIfItArrivesJustBeforeAnotherMapOpen
     EXPECT_FALSE(G::s2c_msg[S_2_C_WORLD_CITY_START]);
 }
 
-// If a screen waits for the message about a received gift, the overlay must leave this message to that screen.
-TEST_F(Overlay, AnOpenScreenReceivesTheMessageAboutAGiftBeforeTheMap) {
+TEST_F(Overlay, TheOverlayLeavesTheMessageAboutAGiftToAScreenThatWaitsForIt) {
     for (int i = 0; i < 32; ++i) {
         bool isTold = false;
         hud->await(
@@ -326,7 +325,7 @@ TEST_F(Overlay, TwoRewardsAtOnceAreBothAnnounced) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "The reward is yours"), 2);
 }
 
-TEST_F(Overlay, BothTournamentsEndWhenTheRunningOneEnds) {
+TEST_F(Overlay, TheTournamentBetweenServersEndsTogetherWithTheLocalOne) {
     const uint32_t soon = uint32_t(Arrived::now() + G::s_competitionFixServerTimeDelta + 100);
     G::s_competitionStatus[0] = {1, 1, 0, soon, 0, {}};
     G::s_competitionStatus[1] = {0, 1, 0, 1, 0, {}};
@@ -368,7 +367,7 @@ TEST_F(Overlay, TheBeginnersGuideStaysClosedWhileAnotherGuideIsOpen) {
 
 // The ring on the button for military orders shows the cool-down after battles. Each battle sets a new cool-down, but
 // the ring doesn't move while the battle is shown.
-TEST_F(Overlay, TheRingOnTheMilitaryOrdersShowsTheCoolDownAfterABattle) {
+TEST_F(Overlay, TheRingOnTheMilitaryOrdersButtonShowsTheCoolDownAfterABattle) {
     G::charTimeInfo.timers[0].start(10);
     refresh();
     stage.run(4);
@@ -414,7 +413,7 @@ TEST_F(Overlay, IconsDoNotMoveWhileAFingerTouchesThem) {
     EXPECT_TRUE(stage.shows("f144.png"));
 }
 
-TEST_F(Overlay, APlunderWarThatOpensOnTheMapShowsACountdown) {
+TEST_F(Overlay, TheIconOfAPlunderWarThatHasJustOpenedShowsACountdown) {
     enterAt(80);
     stage.server(
         "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS, function() "

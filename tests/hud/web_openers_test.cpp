@@ -39,7 +39,7 @@ TEST_F(OverlayWebServices, AnInvalidDiscountIsIgnored) {
     EXPECT_EQ(G::s_activityIdAndDiscount.size(), 2u);
 }
 
-TEST_F(OverlayWebServices, ASpecialRewardsButtonIsVisibleWhileItCanBeClaimed) {
+TEST_F(OverlayWebServices, TheSpecialRewardsButtonAppearsOnlyIfTheWebServiceAllowsIt) {
     auto* button = make<CCMenuItem>();
     GameUserData::s_isLogined = true;
     const std::pair<int, bool> cases[] = {{4, true}, {0, false}, {8, true}, {-1, false}};

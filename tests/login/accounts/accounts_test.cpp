@@ -30,7 +30,7 @@ TEST_F(Accounts, ACorrectPasswordLeadsToTheListOfServers) {
     EXPECT_TRUE(stage.until([this] { return stage.shows("Newcomer"); }));
 }
 
-TEST_F(Accounts, EachMistakeInANewAccountShowsItsOwnMessage) {
+TEST_F(Accounts, RegisteringWithAMistakeShowsTheReason) {
     open("CCRegisterDialog");
     stage.device.answers["isUserNameRight(li)"] = false;
     stage.device.answers["isPassWordRight(secret?)"] = false;
@@ -51,7 +51,7 @@ TEST_F(Accounts, EachMistakeInANewAccountShowsItsOwnMessage) {
     expectOldAccount();
 }
 
-TEST_F(Accounts, ARegisteredAccountCanStartTheGame) {
+TEST_F(Accounts, ThePlayerCanStartTheGameWithANewlyRegisteredAccount) {
     stage.device.answers["getVornId"] = "";
     CCDirector::shared().replaceScene(CCNewLoginScene::scene());
     stage.run(0.5f);
@@ -120,7 +120,7 @@ TEST_F(Accounts, AfterARefusedRequestForASmsCodeThePlayerMustWait) {
     expectBox(game_str("newlogin.error.text5"));
 }
 
-TEST_F(Accounts, AnAccountOfAnotherPlatformCanLogIn) {
+TEST_F(Accounts, ThePlayerCanLogInWithAnAccountOfAnotherPlatform) {
     open("CCLoginAccountDialog");
     auto* dialog = static_cast<CCLoginAccountDialog*>(Screen::find("CCLoginAccountDialog").node);
     stage.device.answers["isGetYoxOpenEnd"] = "True";

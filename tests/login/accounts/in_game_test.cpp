@@ -106,7 +106,7 @@ TEST_F(AccountsInTheGame, AGuestsRoleCanMoveToANewAccount) {
     stage.server("assert(accounts.wen.roles[1][2] == 'guest')");
 }
 
-TEST_F(AccountsInTheGame, ARefusedBindingKeepsTheGuestsAccount) {
+TEST_F(AccountsInTheGame, AGuestKeepsHisAccountIfMovingHisRoleIsRefused) {
     answer("page('/restnew/server', function() return '', { ErrorCode = 1002 } end)");
     open("CCLoginBindDialog", "guest");
     fill({470, 320}, "wen");
@@ -137,7 +137,7 @@ TEST_F(AccountsInTheGame, AGuestsRoleCanMoveToAnExistingAccount) {
     stage.server("assert(accounts.beginner.roles[1][2] == 'guest')");
 }
 
-TEST_F(AccountsInTheGame, OnlySomeChannelsOfferAccountsOfOtherPlatforms) {
+TEST_F(AccountsInTheGame, OnlySomeEditionsOfferAccountsOfOtherPlatforms) {
     for (const auto& [channel, buttons] : {std::pair("tandro", 0), {"kepx", 3}, {"zarvotg", 4}}) {
         GlobelValue::current_chanel_flag = channel;
         open("CCLoginBindDialog");
@@ -148,7 +148,7 @@ TEST_F(AccountsInTheGame, OnlySomeChannelsOfferAccountsOfOtherPlatforms) {
     }
 }
 
-TEST_F(AccountsInTheGame, ARoleIsBoundOnlyAfterTheOtherPlatformHasNamedItsAccount) {
+TEST_F(AccountsInTheGame, AnAccountOfAnotherPlatformIsUsedOnlyAfterASuccessfulLogin) {
     stage.device.answers["getYoxOpenIdString"] = "abc";
     CCGameHttp::s_loginGameInfo = "The role is bound already";  // the reason of an earlier refusal
     answer("page('/restnew/othername', function() return '', { ErrorCode = 1002 } end)");
@@ -201,7 +201,7 @@ TEST_F(AccountsInTheGame, ThePasswordChangesOnlyIfTheOldOneIsCorrect) {
     EXPECT_TRUE(stage.shows("Newcomer"));
 }
 
-TEST_F(AccountsInTheGame, ARoleIsDeletedOnlyAfterTypingDelete) {
+TEST_F(AccountsInTheGame, DeletingARoleMustBeConfirmedByTypingDelete) {
     int deleted = 0;
     show<CCLayer>();
     addToScene(make<CCDeleteRoleConfirm>([&] { ++deleted; }));

@@ -21,8 +21,8 @@ using Protocol::Packet_C2S_AccountCreate;
 using Protocol::Packet_C2S_AccountCreateName;
 
 // A new player who has to create a character.
-struct Creation : Web {
-    Creation() {
+struct CreatingACharacter : Web {
+    CreatingACharacter() {
         LoginRoad::forgetLogin();
         answer("enter('beginner') player.account = 'beginner'");
         CCDirector::shared().replaceScene(CCreateCharacterScene::node());
@@ -42,7 +42,7 @@ struct Creation : Web {
     }
 };
 
-TEST_F(Creation, ANewCharacterArrivesInTheCityWithTheChosenName) {
+TEST_F(CreatingACharacter, ANewCharacterArrivesInTheCityWithTheChosenName) {
     GameUserData::s_serverInfo = {{"7", "Red Cliffs"}};
     tap("g6_7_1.png");
     EXPECT_TRUE(stage.shows("g6_12_2.png"));
@@ -65,7 +65,7 @@ TEST_F(Creation, ANewCharacterArrivesInTheCityWithTheChosenName) {
 }
 
 // A new character causes several web requests. All must be sent, even while the web client is busy.
-TEST_F(Creation, ANewCharacterIsReportedToThreeWebServices) {
+TEST_F(CreatingACharacter, ANewCharacterIsReportedToThreeWebServices) {
     GameUserData::s_vornId = "zhao", GameUserData::s_vornPw = "pass";
     GameUserData::s_serverInfo = {{"7", "Red Cliffs"}};
     tap("g6_6_1.png");
@@ -79,7 +79,7 @@ TEST_F(Creation, ANewCharacterIsReportedToThreeWebServices) {
         })) << path;
 }
 
-TEST_F(Creation, TheCharacterGetsTheNameThatTheServerAccepted) {
+TEST_F(CreatingACharacter, TheCharacterGetsTheConfirmedNameEvenIfARandomOneArrivesLater) {
     tap("g6_7_1.png");
     ASSERT_EQ(typed(), "Lusu");
     answer(
@@ -93,7 +93,7 @@ TEST_F(Creation, TheCharacterGetsTheNameThatTheServerAccepted) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_AccountCreate>().name.str(), "Lusu");
 }
 
-TEST_F(Creation, IfPicturesCannotBeDownloadedThePlayerCanTryAgain) {
+TEST_F(CreatingACharacter, IfPicturesCannotBeDownloadedThePlayerCanTryAgain) {
     const std::string package = Files::package();
     Stage::mayMissPictures = true;
     Files::setPackage("");
@@ -110,7 +110,7 @@ TEST_F(Creation, IfPicturesCannotBeDownloadedThePlayerCanTryAgain) {
     EXPECT_TRUE(stage.shows("g6_7_1.png"));
 }
 
-TEST_F(Creation, LettingTheGameChooseACountryBringsThePromised50Gold) {
+TEST_F(CreatingACharacter, LettingTheGameChooseACountryBringsThePromised50Gold) {
     tap("g6_5_1.png");
     EXPECT_TRUE(stage.shows("50 gold"));
     enter("Zhao");
@@ -118,7 +118,7 @@ TEST_F(Creation, LettingTheGameChooseACountryBringsThePromised50Gold) {
     EXPECT_EQ(GlobelValue::charInfo.gold, 50u);
 }
 
-TEST_F(Creation, ANameWithForbiddenCharactersIsRefused) {
+TEST_F(CreatingACharacter, ANameWithForbiddenCharactersIsRefused) {
     tap("g6_6_1.png");
     const struct {
         const char *name, *notice, *left;
@@ -149,7 +149,7 @@ TEST_F(Creation, ANameWithForbiddenCharactersIsRefused) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-TEST_F(Creation, TheNewCharacterEntersTheCityEvenIfTheReplyIsLate) {
+TEST_F(CreatingACharacter, TheNewCharacterEntersTheCityEvenIfTheReplyIsLate) {
     answer(
         "on(C_2_S_ACCOUNT_CREATENAME, function() after(40, function() "
         "send(S_2_C_ACCOUNT_CREATENAME, u8(1)) end) end)");
@@ -162,7 +162,7 @@ TEST_F(Creation, TheNewCharacterEntersTheCityEvenIfTheReplyIsLate) {
 }
 // The server creates the character, but answers late. The player must not be able to close the screen before the
 // answer.
-TEST_F(Creation, TheScreenCannotBeClosedWhileTheCharacterIsCreated) {
+TEST_F(CreatingACharacter, TheScreenCannotBeClosedWhileTheCharacterIsCreated) {
     answer(
         "on(C_2_S_ACCOUNT_CREATE, function() after(40, function() "
         "send(S_2_C_ACCOUNT_CREATE, u8(1), u32(0)) end) end)");
@@ -174,7 +174,7 @@ TEST_F(Creation, TheScreenCannotBeClosedWhileTheCharacterIsCreated) {
     EXPECT_TRUE(dynamic_cast<CCMainCtiyScene*>(stage.scene()));
 }
 
-TEST_F(Creation, IfTheReplyIsLostASecondAttemptEntersTheCity) {
+TEST_F(CreatingACharacter, IfTheReplyIsLostASecondAttemptEntersTheCity) {
     answer(
         "on(C_2_S_ACCOUNT_CREATE, function() if isMade then "
         "send(S_2_C_ACCOUNT_CREATE, u8(0), u32(0)) end isMade = true end)");
@@ -187,7 +187,7 @@ TEST_F(Creation, IfTheReplyIsLostASecondAttemptEntersTheCity) {
 }
 
 // If the connection breaks before the city opens, the new role must still be added to the account.
-TEST_F(Creation, TheAccountServiceLearnsOfTheNewRoleEvenIfTheConnectionBreaks) {
+TEST_F(CreatingACharacter, TheAccountServiceLearnsOfTheNewRoleEvenIfTheConnectionBreaks) {
     using User = GameUserData;
     User::s_serverInfo = {{"7", "Red Cliffs"}};
     User::s_vornId = User::s_vornPw = "liu";
@@ -209,7 +209,7 @@ TEST_F(Creation, TheAccountServiceLearnsOfTheNewRoleEvenIfTheConnectionBreaks) {
     EXPECT_EQ(std::ranges::count_if(stage.asked, binds), 1);
 }
 
-TEST_F(Creation, TheCountriesLightUpInTurnUntilOneIsChosen) {
+TEST_F(CreatingACharacter, TheCountriesLightUpInTurnUntilOneIsChosen) {
     // Returns the position of the ring that marks a country, or (0, 0) if there is no ring.
     const auto ring = [] {
         for (const Screen::Item& item : Screen::items())
@@ -236,7 +236,7 @@ TEST_F(Creation, TheCountriesLightUpInTurnUntilOneIsChosen) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_AccountCreate>().choice, 3u);
 }
 
-TEST_F(Creation, TheBackKeyAsksWhetherToQuit) {
+TEST_F(CreatingACharacter, TheBackKeyAsksWhetherToQuit) {
     CCDirector::shared().backKey();
     stage.frame();
     EXPECT_TRUE(stage.shows(game_str("newlogin.kepexit")));
@@ -244,7 +244,7 @@ TEST_F(Creation, TheBackKeyAsksWhetherToQuit) {
     EXPECT_TRUE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(Creation, TheOlderScreenSendsTheChosenPortrait) {
+TEST_F(CreatingACharacter, OnTheOlderScreenThePlayerCanChooseAFemaleCharacter) {
     CCDirector::shared().replaceScene(make<CCScene>());
     stage.frame();
     addToScene(make<CCCreateCharacterNewLayer>());
@@ -256,7 +256,7 @@ TEST_F(Creation, TheOlderScreenSendsTheChosenPortrait) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_AccountCreate>().choice, 519u);
 }
 
-TEST_F(Creation, TheNextButtonIsDisabledUntilTheServerReplies) {
+TEST_F(CreatingACharacter, TheNextButtonIsDisabledWhileTheGameWaitsForTheReply) {
     answer(
         "on(C_2_S_ACCOUNT_CREATENAME, function() after(1, function() "
         "send(S_2_C_ACCOUNT_CREATENAME, u8(2)) end) end)");
@@ -273,7 +273,7 @@ TEST_F(Creation, TheNextButtonIsDisabledUntilTheServerReplies) {
     EXPECT_FALSE(stage.shows("c72_3.png"));
 }
 
-TEST_F(Creation, ThePlayerCanChooseAHeroOnTheOldestScreen) {
+TEST_F(CreatingACharacter, ThePlayerCanChooseAHeroOnTheOldestScreen) {
     EXPECT_TRUE(Openable::open("CCreateCharacterLayer"));
     stage.run(0.2f);
     tap("Next");

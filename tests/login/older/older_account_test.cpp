@@ -45,7 +45,7 @@ struct OlderAccount : PlayerTest {
     }
 };
 
-TEST_F(OlderAccount, ALoginAddsTheRoleOfThisDeviceToTheAccount) {
+TEST_F(OlderAccount, ALoginAddsTheCurrentRoleToTheAccount) {
     open("DLogin");
     tap("d442.png");
     expect({"Type the account's name"});
@@ -82,7 +82,7 @@ TEST_F(OlderAccount, ALoginAddsTheRoleOfThisDeviceToTheAccount) {
     EXPECT_TRUE(wasAsked("GET /rest/player/newcomer?agent=kepx"));
 }
 
-TEST_F(OlderAccount, ARoleThatCannotBeAddedToTheAccountIsReported) {
+TEST_F(OlderAccount, ThePlayerIsToldIfHisRoleCannotBeAddedToTheAccount) {
     struct Case {
         int logins;
         const char *notice, *panel;
@@ -111,7 +111,7 @@ TEST_F(OlderAccount, ARoleThatCannotBeAddedToTheAccountIsReported) {
     }
 }
 
-TEST_F(OlderAccount, ANewAccountReceivesTheRoleOfThisDevice) {
+TEST_F(OlderAccount, RegisteringAnAccountAddsTheCurrentRoleToIt) {
     open("DRegist");
     const auto enter = [&](const char* name, const char* password, const char* repeated) {
         fill(111, name);
@@ -151,7 +151,7 @@ TEST_F(OlderAccount, ANewAccountReceivesTheRoleOfThisDevice) {
     expect({"DUserMsg2", "The account is yours, but your role does not belong to it yet"});
 }
 
-TEST_F(OlderAccount, AServerListsItsRolesAndCanBeEnteredWithOne) {
+TEST_F(OlderAccount, ChoosingAListedRoleLogsInToItsServer) {
     const auto server = [](const char* id, const char* name, const char* login) {
         return ServerData{id, name, login, "10.0.0." + std::string(id), "9000", "", "", "1", "", "", ""};
     };
@@ -215,7 +215,7 @@ TEST_F(OlderAccount, ThePasswordChangesOnlyIfTheOldOneIsCorrect) {
     expect({"DUserMsg2"});
 }
 
-TEST_F(OlderAccount, AnAccountOfThePlatformFindsItsRole) {
+TEST_F(OlderAccount, AfterAPlatformLoginTheAccountPageShowsThePlayersRole) {
     open("DExitAlert");
     tap("d428.png");
     EXPECT_FALSE(stage.shows("DExitAlert"));

@@ -66,7 +66,7 @@ TEST_F(DebugStart, LeadsToTheCityOrToTheCreationOfACharacter) {
     EXPECT_TRUE(stage.until([&] { return stage.shows(game_str("notice.socket.error")); }));
 }
 
-TEST_F(DebugStart, FindsTheServerOfTheSavedLogin) {
+TEST_F(DebugStart, ConnectsToTheServerWithTheSavedAddress) {
     GlobelValue::gameVersionName = "1.2.3";
     stage.device.answers["getAccountInfo"] = "zhao";
     stage.device.answers["getServerIp"] = "127.0.0.1";

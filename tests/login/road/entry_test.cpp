@@ -108,7 +108,7 @@ TEST_F(ReturningPlayer, KeepsTheAccountEvenIfTheServerWasMerged) {
     EXPECT_TRUE(stage.shows(game_str("newlogin.welcome") + "wen"));
 }
 
-TEST_F(ReturningPlayer, AnotherAccountOfTheChannelReplacesTheSavedOne) {
+TEST_F(ReturningPlayer, AnotherAccountAtTheAppStoreReplacesTheSavedOne) {
     come("zhao", "zhao" + suffix, "li", "{ '2', 'zhao', 'Zhao', '9', '1', '0' }");
     tapAll({"Close", "Close", "Yellow River"});
     EXPECT_EQ(User::s_vornId, "li");
@@ -147,7 +147,7 @@ TEST_F(GameStart, DecliningAnUpdateLeadsToTheLoginScreen) {
     EXPECT_TRUE(stage.shows("CCNewLoginScene"));
 }
 
-TEST_F(GameStart, ARefusedAccountLeadsToTheLoginScreen) {
+TEST_F(GameStart, IfTheAccountCannotBeRegisteredTheLoginScreenOpens) {
     answer("page('/restnew/player', function() return '', { ErrorCode = 1002, ErrorMessage = 'username exists' } end)");
     show<CCGameEnter>();
     stage.run(0.5f);
@@ -174,7 +174,7 @@ TEST_F(GameStart, TheBackKeyAsksBeforeLeavingTheGame) {
     EXPECT_TRUE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(GameStart, WithASavedServerTheRegionalLoginSkipsTheServerChooser) {
+TEST_F(GameStart, TheRegionalLoginAsksForAServerOnlyIfNoneIsSaved) {
     auto& answers = stage.device.answers;
     auto* entry = show<CCGameEnter>();
     answers["getIsPeltoLoginEnd"] = answers["get_surpport_tourist"] = "true";

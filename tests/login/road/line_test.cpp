@@ -129,7 +129,7 @@ TEST_F(LostConnection, APurchaseHappensOnceOrNotAtAll) {
     expectTheBooks();
 }
 
-TEST_F(LostConnection, TheServersGreetingCanArriveInParts) {
+TEST_F(LostConnection, TheCityOpensEvenIfTheServersGreetingArrivesInParts) {
     line.order("hang 5");
     logIn();
     play([this] { return line.room() == 0; });

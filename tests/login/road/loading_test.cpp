@@ -98,7 +98,7 @@ TEST_F(Loading, AConnectionLostWhileLoadingIsRestored) {
     EXPECT_EQ(shown(game_str("notice.socket.error")), 1);
 }
 
-TEST_F(Loading, TheBackKeyEndsTheGameWhileTheServerIsSilent) {
+TEST_F(Loading, ThePlayerCanQuitWithTheBackKeyWhileTheServerIsSilent) {
     for (const bool isRelogin : {false, true}) {
         begin(isRelogin);
         stage.run(10);
@@ -144,7 +144,7 @@ TEST_F(Loading, ThePlayerCanReconnectAfterALostConnection) {
     EXPECT_TRUE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(Loading, InSomeChannelsLoggingInAgainStartsFromTheBeginning) {
+TEST_F(Loading, InSomeEditionsLoggingInAgainReturnsToTheStartScreen) {
     for (const auto& [channel, layer] : {std::pair("kepmorl", "CCGameEnter"), {"kepselbar", "CCGameLanch"}}) {
         GlobelValue::current_chanel_flag = channel;
         CCGameChanglePlayerSence::enter();
@@ -160,7 +160,7 @@ TEST_F(Loading, TheGameKnowsItsEditionBeforeTheCityOpens) {
     GlobelValue::s_isSpecialVersion = false;
 }
 
-TEST_F(Loading, AfterAChangeOfServerTheGameKnowsItsEdition) {
+TEST_F(Loading, TheGameNoticesAChangeToAClassicServer) {
     User::s_serverInfo.fields.resize(15);
     User::s_serverInfo.fields[GameServerInfo::Classic] = "1";
     for (const uint32_t end : {S_2_C_ACCOUNT_MULTI_INFO, S_2_C_LOGIN_RESULT, S_2_C_CHAR_LOAD_END}) {
@@ -336,7 +336,7 @@ TEST_F(SmallEditionLogin, ReplacesAllTablesAfterAnUpdate) {
     EXPECT_TRUE(stage.device.wasCalled("setIsNeedCheck(" + GlobelValue::gameVersionName + ")"));
 }
 
-TEST_F(SmallEditionLogin, ReplacesADamagedTableOnceTheHostReplies) {
+TEST_F(SmallEditionLogin, ReplacesADamagedTableOnceTheDownloadServerReplies) {
     setTable(XML_NAME::ResourceFiles, "<Files><File name='UI/absent.png'/></Files>");
     Files::write(folder + items, "damaged");
     isHostSilent = true;

@@ -31,7 +31,7 @@ TEST_F(LoginScene, ANewPlayerStartsOnTheRecommendedServer) {
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
 }
 
-TEST_F(LoginScene, ANewPlayerCanAlsoStartInTheZarvoChannel) {
+TEST_F(LoginScene, ANewPlayerCanStartEvenIfTheAppStoreHasItsOwnLogin) {
     GlobelValue::current_chanel_flag = "KEPdumalzarvo";
     open();
     EXPECT_EQ(start(), "Red Cliffs");
@@ -83,7 +83,7 @@ TEST_F(LoginScene, AnotherAccountDoesNotStartOnThePreviousAccountsServer) {
     EXPECT_EQ(User::s_loginname, "newcomer");
 }
 
-TEST_F(LoginScene, TheListOfServersCannotBeOpenedBeforeTheServerIsKnown) {
+TEST_F(LoginScene, TheListOfServersCannotBeOpenedBeforeTheServersHaveLoaded) {
     User::s_vornPw.clear();
     stage.device.answers["getVornId"] = "newcomer";
     stage.device.answers["getVornPw"] = "welcome";
@@ -164,7 +164,7 @@ TEST_F(LoginScene, TheGameEndsIfThereAreNoServers) {
     EXPECT_TRUE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(LoginScene, AGuestOfThePlatformIsGreetedByName) {
+TEST_F(LoginScene, APlayerWithAPlatformAccountIsGreetedByHisNickname) {
     open();
     stage.device.answers["getNickName"] = "Zilong";
     stage.device.answers["getIsPeltoLoginEnd"] = "true";

@@ -12,7 +12,7 @@ struct LoginManager : LoginTest {
     }
 };
 
-TEST_F(LoginManager, IfThePlayerLogsInTwiceOnlyTheSecondAttemptReportsItsResult) {
+TEST_F(LoginManager, IfARegistrationInterruptsALoginOnlyTheRegistrationReportsItsResult) {
     http.getTopInfo();  // keeps the web client busy
     User::s_vornId = "zhao", User::s_vornPw = "early";
     manager.loginGame(answerAs("login"));
@@ -59,7 +59,7 @@ TEST_F(LoginManager, AClosedScreenReceivesNoListOfServers) {
     EXPECT_EQ(Caller::heard, "ac");
 }
 
-TEST_F(LoginManager, InOneChannelAGuestsRoleJoinsTheAccountOfTheSameName) {
+TEST_F(LoginManager, InOneEditionAGuestsRoleJoinsTheAccountOfTheSameName) {
     GlobelValue::current_chanel_flag = "kepvinq";
     User::s_vornId = "newcomer", User::s_vornPw = "welcome";
     answer("table.insert(guestRoles, { '2', 'newcomer', 'Zhao', '1', '1', '0' })");
@@ -91,7 +91,7 @@ TEST_F(LoginManager, AddingARoleToTheAccountIsRepeatedIfNoReplyArrives) {
     }
 }
 
-TEST_F(LoginManager, AConnectionUsesTheAddressFromTheListOfServers) {
+TEST_F(LoginManager, AConnectionUsesTheAddressOfTheChosenServer) {
     User::s_serverInfo = {{"7", "Name", "127.0.0.1"}};
     stage.device.answers["getNewAccountInfo"] = "new7";
     manager.connectServer(answerAs("connect"));

@@ -56,7 +56,7 @@ TEST_F(ServerChoice, AServerUnderMaintenanceShowsItsStateAndCannotBeChosen) {
     }
 }
 
-TEST_F(ServerChoice, ARoleEntersWithItsOwnLoginName) {
+TEST_F(ServerChoice, ThePlayerEntersWithTheLoginNameOfTheChosenRole) {
     roles("{ '1', 'zhao.1', 'Zhao Yun', '42', '2', '0' }");
     open();
     EXPECT_TRUE(stage.shows("d445.png"));
@@ -97,7 +97,7 @@ TEST_F(ServerChoice, TwoRolesOnAMergedServerAreShownSideBySide) {
     EXPECT_FALSE(stage.shows("New"));
 }
 
-TEST_F(ServerChoice, ChoosingARoleInTheGameLogsInAgain) {
+TEST_F(ServerChoice, CreatingANewRoleDuringTheGameLogsInAgain) {
     open(false);
     stage.tap("d446.png");
     EXPECT_TRUE(dynamic_cast<CCGameChanglePlayerSence*>(stage.scene()));
@@ -113,7 +113,7 @@ TEST_F(ServerChoice, TheLastUsedServersAreListedFirst) {
     EXPECT_FALSE(stage.shows("(正常)"));  // the state of these servers is unknown
 }
 
-TEST_F(ServerChoice, TheLastPlayedServerIsSelectedFirst) {
+TEST_F(ServerChoice, TheLastPlayedServerIsSelectedWhenTheListOpens) {
     User::s_isLogined = true;
     listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
     User::s_lastLoginData = {{{"1", "Red Cliffs"}}, {{"2", "Yellow River"}}};

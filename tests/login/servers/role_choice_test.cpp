@@ -50,7 +50,7 @@ TEST_F(RoleChoice, UnusualCharactersInANameDoNotPreventTheLogin) {
     EXPECT_TRUE(isInCity());
 }
 
-TEST_F(RoleChoice, ChoosingAnotherRoleClearsTheDataOfTheLastOne) {
+TEST_F(RoleChoice, ChoosingAnotherRoleClearsTheDataOfThePreviousRole) {
     // the server refuses, so the list of roles stays open
     open("on(C_2_S_ENTER_GAME, function() send(S_2_C_ENTER_GAME, u8(1)) end)");
     tap("Enter");
@@ -89,7 +89,7 @@ TEST_F(RoleChoice, ARefusedRoleDoesNotEnterTheGame) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-TEST_F(RoleChoice, ALateReplyStillLeadsIntoTheGame) {
+TEST_F(RoleChoice, ThePlayerEntersTheGameEvenIfTheReplyIsLate) {
     open("on(C_2_S_ENTER_GAME, function() after(40, function() send(S_2_C_ENTER_GAME, u8(0)) end) end)");
     tap("Enter");
     EXPECT_TRUE(CCProgress::isOpen());
@@ -184,7 +184,7 @@ TEST_F(RoleChoice, ARenamedRoleEntersTheGame) {
 
 // The answer to the new name gets lost. When the player tries again, he has this name already. The game must not say
 // that the name is taken.
-TEST_F(RoleChoice, IfTheReplyToRenamingIsLostTheNameIsNotCalledTaken) {
+TEST_F(RoleChoice, AfterALostReplyRenamingAgainDoesNotSayThatTheNameIsTaken) {
     open(R"(local plain = transmit
         function transmit(link, bytes)
             if bytes:sub(1, 4) ~= u32(S_2_C_ACCOUNT_CHANGENAME) then return plain(link, bytes) end
@@ -199,7 +199,7 @@ TEST_F(RoleChoice, IfTheReplyToRenamingIsLostTheNameIsNotCalledTaken) {
     EXPECT_TRUE(stage.shows("CCGameChanglePlayerSence"));  // this scene logs in again and loads the new list of roles
 }
 
-TEST_F(RoleChoice, ALateRandomNameDoesNotReplaceTheTypedOne) {
+TEST_F(RoleChoice, ThePlayerEntersWithTheConfirmedNameEvenIfARandomNameArrivesLater) {
     open();
     tap("Zhao Yun--7");
     tap("Rename");

@@ -73,7 +73,7 @@ TEST_F(TeamLobby, WithoutTheFilterForThisServerTheTeamsOfAllServersAreListed) {
     EXPECT_EQ(model().page[0].leaderName.str(), lord);
 }
 
-TEST_F(TeamLobby, ThePageAndTheSearchStayWhenAPlayerLeavesATeam) {
+TEST_F(TeamLobby, TheTeamListKeepsItsPageAndSearchWhenAnotherPlayerLeavesATeam) {
     openLobby();
     tap(Next);
     const std::string leaves = "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(3), i64(5), text(30))";
@@ -98,7 +98,7 @@ TEST_F(TeamLobby, TheJoinButtonAppearsAsSoonAsThePlayerIsStrongEnough) {
     EXPECT_TRUE(says(30));
 }
 
-TEST_F(TeamLobby, TeamsCanBeFilteredByNameAndCountry) {
+TEST_F(TeamLobby, TeamsCanBeFilteredByLeaderAndCountry) {
     openLobby();
     search("an B");
     ASSERT_EQ(model().page.size(), 1u);
@@ -112,7 +112,7 @@ TEST_F(TeamLobby, TeamsCanBeFilteredByNameAndCountry) {
     for (const CorpsInfo& team : model().page) EXPECT_EQ(team.country, G::charInfo.country);
 }
 
-TEST_F(TeamLobby, NewsOfATeamDoesNotInterruptTypingIntoTheSearchField) {
+TEST_F(TeamLobby, ANewTeamInTheListDoesNotInterruptTypingIntoTheSearchField) {
     openLobby();
     tap({447, 114});
     stage.type("an");
@@ -152,7 +152,7 @@ TEST_F(TeamLobby, TheJoinButtonAppearsOnlyForTeamsThatAcceptThePlayer) {
     }
 }
 
-TEST_F(TeamLobby, APlayerWhoLeftATeamSeesWhenJoiningIsPossibleAgain) {
+TEST_F(TeamLobby, APlayerWhoLeftATeamSeesWhenHeCanJoinOneAgain) {
     openLobby();
     tap(CountryBox);
     const CorpsInfo team = model().page.at(0);
@@ -171,7 +171,7 @@ TEST_F(TeamLobby, APlayerWhoLeftATeamSeesWhenJoiningIsPossibleAgain) {
     expect({"You can join a team again in 2 min 5 s"});
 }
 
-TEST_F(TeamLobby, AFoundedTeamIsShownAsThePlayersOwnUntilItIsDissolved) {
+TEST_F(TeamLobby, ATeamFoundedByThePlayerIsShownAsHisOwnUntilItIsDissolved) {
     openLobby();
     tap("c290_1.png");
     EXPECT_TRUE(says(32));
@@ -185,7 +185,7 @@ TEST_F(TeamLobby, AFoundedTeamIsShownAsThePlayersOwnUntilItIsDissolved) {
     EXPECT_TRUE(says(37) && says(28));
 }
 
-TEST_F(TeamLobby, ATeamThatLosesAMemberIsListedOnce) {
+TEST_F(TeamLobby, ATeamIsListedOnlyOnceAfterAMemberLeaves) {
     openWithTeam(1);
     hear(
         "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(900), i64(5), text(30)) "
@@ -196,7 +196,7 @@ TEST_F(TeamLobby, ATeamThatLosesAMemberIsListedOnce) {
     EXPECT_EQ(model().page.size(), 5u);
 }
 
-TEST_F(TeamLobby, NewsOfAnotherTeamDoesNotTurnThePage) {
+TEST_F(TeamLobby, TheTeamListStaysOnItsPageWhenATeamChangesOrIsDissolved) {
     openLobby();
     tap(Next);
     hear("send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[3]))");
@@ -213,7 +213,7 @@ TEST_F(TeamLobby, TheSecondPageOfTeamsOpensEvenIfNoOtherServerTakesPart) {
     expect({"2/2"});
 }
 
-TEST_F(TeamLobby, TheNextPhaseOfTheEventIsRequestedAgainIfTheReplyIsLost) {
+TEST_F(TeamLobby, TheLobbyShowsTheNextPhaseEvenIfTheFirstReplyIsLost) {
     openLobby(
         "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() asked = (asked or 0) + 1 "
         "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) "
@@ -229,7 +229,7 @@ TEST_F(TeamLobby, TheNextPhaseOfTheEventIsRequestedAgainIfTheReplyIsLost) {
     expect({"d945_2.png"});
 }
 
-TEST_F(TeamLobby, OpensEvenIfAPlayerLeavesATeamAtThatMoment) {
+TEST_F(TeamLobby, TheLobbyOpensEvenIfSomebodyLeavesATeamMeanwhile) {
     stage.moveServer(0);  // all messages arrive in one frame
     openLobby(R"(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function()
         send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(1))
@@ -263,13 +263,13 @@ TEST_F(TeamLobby, TheTeamsAppearWhenTheLastPartOfTheListHasArrived) {
     EXPECT_TRUE(says(21));
 }
 
-TEST_F(TeamLobby, AReplyFromAnEarlierVisitDoesNotListTheTeamsTwice) {
+TEST_F(TeamLobby, TheTeamsAreListedOnlyOnceEvenIfTheListArrivesTwice) {
     openLobby();
     hear("received(player.link, u32(C_2_S_CROSS_SERVER_ALL_CORPS_INFO))");
     expect({"1/2"});
 }
 
-TEST_F(TeamLobby, TheListOfTeamsStaysScrolledWhenNewsOfATeamArrives) {
+TEST_F(TeamLobby, TheListOfTeamsStaysScrolledWhenATeamChanges) {
     openLobby();
     tap(CountryBox);
     const auto joined = [&] {
@@ -288,7 +288,7 @@ TEST_F(TeamLobby, TheListOfTeamsStaysScrolledWhenNewsOfATeamArrives) {
     EXPECT_NE(before, model().page.at(1).teamId);
 }
 
-TEST_F(TeamLobby, ATeamIsListedOnceEvenIfNewsOfItArrivesWhileTheListLoads) {
+TEST_F(TeamLobby, ATeamIsListedOnlyOnceEvenIfItChangesWhileTheListLoads) {
     openLobby(R"(local record, teams = teamBattle.teamRecord, teamBattle.teams
         on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function()
             send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(0), u32(1), record(teams[1]))
@@ -310,7 +310,7 @@ TEST_F(TeamLobby, ATeamIsListedOnceEvenIfNewsOfItArrivesWhileTheListLoads) {
     EXPECT_EQ(model().page.size(), 3u);
 }
 
-TEST_F(TeamLobby, TheListOfAllTeamsOpensOnPageOneEvenIfALateReplyArrives) {
+TEST_F(TeamLobby, TheListOfAllTeamsOpensOnPageOneEvenIfAnotherPageWasStillLoading) {
     openLobby();
     stage.moveServer(1);
     stage.tap(Next);
@@ -320,7 +320,7 @@ TEST_F(TeamLobby, TheListOfAllTeamsOpensOnPageOneEvenIfALateReplyArrives) {
     EXPECT_EQ(model().pageOrder, 1);
 }
 
-TEST_F(TeamLobby, ADoubleTapOnJoinShowsNoError) {
+TEST_F(TeamLobby, ADoubleTapOnTheJoinButtonShowsNoError) {
     openLobby();
     tap(CountryBox);
     stage.moveServer(1);
@@ -341,7 +341,7 @@ TEST_F(TeamLobby, ADoubleTapOnJoinShowsNoError) {
                  stage.shows(game_str("multibattle.text40", 1, 0)));
 }
 
-TEST_F(TeamLobby, TheScheduleNamesTheOpponentEvenIfItArrivesBeforeTheOwnTeam) {
+TEST_F(TeamLobby, TheMatchScheduleNamesTheOpponentEvenIfThePlayersTeamLoadsLater) {
     openWithTeam(3);
     hear(R"(send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(3))
         send(S_2_C_CROSS_SERVER_CORPS_MATCH_LIST, i32(-1), u32(1), u64(0), u32(8), u32(0), u32(9), u32(0), u32(3), u32(900), text(36, "Zhao"),
@@ -350,7 +350,7 @@ TEST_F(TeamLobby, TheScheduleNamesTheOpponentEvenIfItArrivesBeforeTheOwnTeam) {
     EXPECT_EQ(model().schedule.at(0).opponent, "[Jade Gate]Zhao");
 }
 
-TEST_F(TeamLobby, TheTypedSearchTextStaysWhenNewsOfATeamArrives) {
+TEST_F(TeamLobby, TheTypedSearchTextStaysWhenATeamChanges) {
     openLobby();
     tap({447, 114});
     stage.type("an B");
@@ -360,7 +360,7 @@ TEST_F(TeamLobby, TheTypedSearchTextStaysWhenNewsOfATeamArrives) {
     EXPECT_EQ(model().page.size(), 1u);
 }
 
-TEST_F(TeamLobby, TapsDoNotReachTheLobbyBelowADialogEvenIfATeamIsUpdated) {
+TEST_F(TeamLobby, TheLobbyIgnoresTapsOnADialogAboveItEvenIfATeamChanges) {
     openLobby();
     tap("c286_1.png");
     hear("send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[1]))");
@@ -368,7 +368,7 @@ TEST_F(TeamLobby, TapsDoNotReachTheLobbyBelowADialogEvenIfATeamIsUpdated) {
     EXPECT_NE(CCMultiBattleDialog::pThis, nullptr);
 }
 
-TEST_F(TeamLobby, TheListOfTeamsShowsAllChangesThatArriveInQuickSuccession) {
+TEST_F(TeamLobby, NewTeamsThatAppearInQuickSuccessionAreAllListed) {
     openLobby();
     tap(Next);
     hear("for id = 15, 17 do send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[id])) end");
@@ -377,7 +377,7 @@ TEST_F(TeamLobby, TheListOfTeamsShowsAllChangesThatArriveInQuickSuccession) {
     EXPECT_EQ(model().page.size(), 4u);
 }
 
-TEST_F(TeamLobby, ClosesIfTheServerDoesNotReply) {
+TEST_F(TeamLobby, TheLobbyClosesIfTheServerDoesNotReply) {
     openLobby("unanswered(C_2_S_CROSS_SERVER_ALL_CORPS_INFO)");
     expect({"CCProgress"});
     stage.run(31);
@@ -398,7 +398,7 @@ TEST_F(TeamLobby, ClosesIfTheServerDoesNotReply) {
     }
 }
 
-TEST_F(TeamLobby, TheBannerFollowsTheEventFromTheSignUpToTheEnd) {
+TEST_F(TeamLobby, TheBannerShowsEachPhaseOfTheEvent) {
     openWithTeam(1, 597);
     EXPECT_EQ(G::s_crossServerCorpsPlayerState.state, 1);
     stage.run(5);
@@ -417,7 +417,7 @@ TEST_F(TeamLobby, TheBannerFollowsTheEventFromTheSignUpToTheEnd) {
     EXPECT_EQ(model().rankList.size(), 10u);
 }
 
-TEST_F(TeamLobby, TheScheduleShowsPastAndPlannedMatchesInTenSlots) {
+TEST_F(TeamLobby, TheMatchScheduleContainsPastAndPlannedMatches) {
     openWithTeam(3);
     const auto& slots = model().schedule;
     ASSERT_EQ(slots.size(), 10u);
@@ -460,7 +460,7 @@ TEST_F(TeamLobby, HoldingATeamInTheRankingShowsItsServerAndPower) {
     stage.touchUp({300, 290});
 }
 
-TEST_F(TeamLobby, TheOpenRankingShowsTheTeamsWhenTheyArrive) {
+TEST_F(TeamLobby, TheOpenRankingShowsTeamsThatTheServerSendsLater) {
     openLobby(
         "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() "
         "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) "
@@ -482,7 +482,7 @@ TEST_F(TeamLobby, EachRewardTierBeginsAfterTheLastRankOfThePreviousTier) {
     EXPECT_TRUE(TeamBattle::rewardTiers().empty());
 }
 
-TEST_F(TeamLobby, TheRulesShowTheRewardForTheOwnRank) {
+TEST_F(TeamLobby, TheRulesShowTheRewardForTheRankOfThePlayersTeam) {
     openWithTeam(3);
     G::s_crossServerCorpsInfoStu.text =
         R"({"1": [{}, {"33": 9, "37": 8}], "50": [{"33": 1, "37": 2}, {"33": 3, "37": 4}]})";
@@ -524,7 +524,7 @@ TEST_F(TeamLobby, TheShortcutForStrengtheningEquipmentNeedsLevel110) {
     expect({"CCIntensifyDialog"});
 }
 
-TEST_F(TeamLobby, TheShortcutToTheSoulsOpensAtLevel120) {
+TEST_F(TeamLobby, TheShortcutToTheSoulBeastsNeedsLevel120) {
     openLobby();
     G::buildings[0]->level = 119;
     tap("c288_1.png");

@@ -81,7 +81,7 @@ struct BattleTeam : VeteranTest {
     static constexpr CCPoint Place0{345.5f, 383}, Place4{637.5f, 202}, Place25{90, 225}, Place29{382, 44};
 };
 
-TEST_F(BattleTeam, TheLeaderCanFoundEditAndDissolveATeam) {
+TEST_F(BattleTeam, ThePlayerCanFoundEditAndDissolveATeam) {
     const auto type = [&](CCPoint field, const char* text) {
         tap(field);
         stage.type(text);
@@ -177,7 +177,7 @@ TEST_F(BattleTeam, ARefusedDismissalShowsNoSuccessMessage) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsPlayerKick>().accId, second);
 }
 
-TEST_F(BattleTeam, ARefusalAppearsInFrontOfTheTeamsDialog) {
+TEST_F(BattleTeam, TheErrorOfARefusedDismissalAppearsInFrontOfTheTeamDialog) {
     openTeam();
     select(1);
     tap("Dismiss");
@@ -189,7 +189,7 @@ TEST_F(BattleTeam, ARefusalAppearsInFrontOfTheTeamsDialog) {
     EXPECT_GT(refusal->getZOrder(), CCMultiBattleTeamInfoDialog::pThis->getZOrder());
 }
 
-TEST_F(BattleTeam, ADismissalIsAnnouncedEvenIfAnOutdatedListOfMembersArrivesFirst) {
+TEST_F(BattleTeam, ADismissalShowsASuccessMessageEvenIfAnOutdatedMemberListArrivesFirst) {
     openTeam("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, function() end)");
     select(2);
     tap("Dismiss");
@@ -226,7 +226,7 @@ TEST_F(BattleTeam, AMemberCanTakeAndGiveUpAPlaceInTheFormation) {
     EXPECT_TRUE(says("text39") && says("text29"));
 }
 
-TEST_F(BattleTeam, TheTeamsDialogClosesIfTheListOfMembersIsLost) {
+TEST_F(BattleTeam, TheTeamDialogClosesIfItsMembersCannotBeLoaded) {
     openTeam("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, function() end)");
     EXPECT_FALSE(stage.shows("Line-up"));
     stage.run(31);
@@ -275,7 +275,7 @@ TEST_F(BattleTeam, TheLeaderCanDragMembersFromTheRosterIntoTheFormation) {
                  CCMultiBattleTeamInfoDialog::pThis);
 }
 
-TEST_F(BattleTeam, ASecondFingerDoesNotMoveAMemberInTheFormation) {
+TEST_F(BattleTeam, ASecondFingerDoesNotMoveTheMemberThatTheFirstOneDrags) {
     const auto touch = [&](CCPoint from, CCPoint to) {
         stage.touchDown(from);
         stage.touchMove(to);
@@ -308,7 +308,7 @@ TEST_F(BattleTeam, AMemberStaysInTheFormationIfTheMoveGetsNoReply) {
     EXPECT_EQ(soldiersShown(), soldiers);
 }
 
-TEST_F(BattleTeam, APlayerWhoLeavesTheFormationIsMissingWhenItIsReopened) {
+TEST_F(BattleTeam, APlayerWhoGaveUpHisPlaceHasNoneWhenTheFormationIsReopened) {
     openFormation();
     stage.moveServer(0.5);
     stage.tap("Step off");
@@ -375,7 +375,7 @@ TEST_F(BattleTeam, ThePlayerCanChallengeAnOpponentOnlyOncePerRound) {
     expect({"CCGroupBattleSenceNew"});
 }
 
-TEST_F(BattleTeam, TodaysBonusDoesNotTurnAnEarlierDefeatIntoAVictory) {
+TEST_F(BattleTeam, ABonusWonTodayDoesNotChangeTheResultOfAnEarlierMatch) {
     openArea(0);
     const auto second = [this] { return stage.atServer("tostring(teamBattle.matches()[2].isWon)"); };
     EXPECT_EQ(second(), "false");
@@ -383,7 +383,7 @@ TEST_F(BattleTeam, TodaysBonusDoesNotTurnAnEarlierDefeatIntoAVictory) {
     EXPECT_EQ(second(), "false");
 }
 
-TEST_F(BattleTeam, TheMatchIsShownEvenIfItsDetailsArriveInAnotherOrder) {
+TEST_F(BattleTeam, TheMatchIsShownEvenIfItsDetailsArriveInAnUnusualOrder) {
     openArea(2119, R"(on(C_2_S_CROSS_SERVER_CORPS_BATTLE_ENTER, function() entered = (entered or 0) + 1 end)
         function title() send(S_2_C_CROSS_SERVER_CORPS_BATTLE_TITLE, u32(0), u32(1), u32(9), u32(0), u32(44), u32(1), u32(35),
             text(36, "Abcdefghijklmnop"), text(48, "Se"), text(36, "Abcdefghijklmnopq"), text(48, "Se")) end
@@ -438,7 +438,7 @@ TEST_F(BattleTeam, AppointingADeputyTwiceDoesNotRevokeTheOffice) {
     arrives("assert(members[3].office == 2)");
 }
 
-TEST_F(BattleTeam, TheListOfMembersStaysScrolledWhenItChanges) {
+TEST_F(BattleTeam, TheListOfMembersDoesNotJumpWhenAMemberIsDismissed) {
     openTeam("for id = 80, 92 do table.insert(members, { lord = id, pos = -1, office = 0 }) end");
     const auto heightOf = [&](const char* name) { return nodeWith(name)->toScreen().around({{}, {1, 1}}).origin.y; };
     const float top = heightOf("Lead");
@@ -477,7 +477,7 @@ TEST_F(BattleTeam, MembersCannotBeDismissedInTheLastHourOfTheSignUp) {
     EXPECT_FALSE(nodeWith("Dismiss")->getParent()->isEnabled());
 }
 
-TEST_F(BattleTeam, TheOpenRulesCloseWhenTheTeamIsDissolved) {
+TEST_F(BattleTeam, TheRulesDialogClosesWhenTheTeamIsDissolved) {
     openFormation();
     tap({760, 452});
     hear("send(S_2_C_CROSS_SERVER_CORPS_DISS, u32(900))");
@@ -487,7 +487,7 @@ TEST_F(BattleTeam, TheOpenRulesCloseWhenTheTeamIsDissolved) {
     expect({"Create"});
 }
 
-TEST_F(BattleTeam, TappingCreateTwiceFoundsOnlyOneTeam) {
+TEST_F(BattleTeam, TappingTheCreateButtonTwiceFoundsATeamWithoutAnError) {
     open("CCMultiBattleDialog");
     stage.moveServer(2);
     for (int i = 0; i < 2; ++i) {
@@ -502,7 +502,7 @@ TEST_F(BattleTeam, TappingCreateTwiceFoundsOnlyOneTeam) {
     EXPECT_FALSE(says("text35"));
 }
 
-TEST_F(BattleTeam, ATeamDialogReopenedWhileTheMembersLoadShowsAllOfThem) {
+TEST_F(BattleTeam, AReopenedTeamDialogShowsAllMembersEvenIfTheyWereStillLoading) {
     openTeam();
     hear(R"(function tell(first, last, mark)
             send(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, i32(mark), rows(u32, { unpack(members, first, last) },
@@ -516,7 +516,7 @@ TEST_F(BattleTeam, ATeamDialogReopenedWhileTheMembersLoadShowsAllOfThem) {
     expect({"Lead", "A-Row 2", "Dissolve"});
 }
 
-TEST_F(BattleTeam, AfterALostConnectionTheListNoLongerShowsAFormerMember) {
+TEST_F(BattleTeam, AfterALostConnectionTheTeamDialogNoLongerShowsAFormerMember) {
     openLobby();
     const std::string gone = stage.atServer("teamBattle.lordOf(members[2]).name");
     hear(
@@ -528,7 +528,7 @@ TEST_F(BattleTeam, AfterALostConnectionTheListNoLongerShowsAFormerMember) {
     EXPECT_FALSE(stage.shows(gone)) << gone;
 }
 
-TEST_F(BattleTeam, APlayerDismissedWhileTheTeamsDialogOpensReturnsToTheLobby) {
+TEST_F(BattleTeam, APlayerDismissedWhileTheTeamDialogOpensReturnsToTheLobby) {
     openLobby();
     stage.moveServer(0.5);
     stage.server(

@@ -45,7 +45,7 @@ TEST(PathSearch, GoesDiagonallyFirstAndAroundWalls) {
 
 struct AutoPlaySettings : PlayerTest {};
 
-TEST_F(AutoPlaySettings, ATappedSettingTakesEffectAtOnce) {
+TEST_F(AutoPlaySettings, ASettingChangesAsSoonAsItIsTapped) {
     bool isOn = false;
     addToScene(make<CCBattleHangUpLayer>(CCBattleHangUpLayer::CrossServer, [&](bool on) { isOn = on; }));
     stage.frame();
@@ -70,7 +70,7 @@ TEST_F(AutoPlaySettings, ATappedSettingTakesEffectAtOnce) {
     EXPECT_FALSE(isOn || G::s_isStartCSBattleHangUp);
 }
 
-TEST_F(AutoPlaySettings, ClosingTheSettingsAfterStoppingAutomaticPlayAlsoEndsAutomaticJoining) {
+TEST_F(AutoPlaySettings, ClosingTheSettingsEndsAutomaticJoiningOfBattlesIfAutomaticPlayIsOff) {
     open("CCBattleHangUpLayer");
     stage.tap({596, 52});
     EXPECT_TRUE(G::s_isAutoEnterCityBattle);

@@ -111,7 +111,7 @@ TEST_F(Prison, TheFourthAttackOnTheBossCostsGold) {
     expect({"CWorldLayer"});
     EXPECT_FALSE(G::s_isInKnight);
 }
-TEST_F(Prison, EachOfManyAttacksInQuickSuccessionIsListedWithItsDamage) {
+TEST_F(Prison, ManyAttacksInQuickSuccessionAreAllListedWithTheirDamage) {
     enterFight();
     stage.server(
         "for i = 1, 120 do send(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK, u32(0), text(36, 'Bo'), text(30, 's2'), text(30, "
@@ -120,7 +120,7 @@ TEST_F(Prison, EachOfManyAttacksInQuickSuccessionIsListedWithItsDamage) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Bo hits Gate keeper for 3. View"), 120);
     expect({"Gate keeper     Lv30      440/800"});
 }
-TEST_F(Prison, TheSoldierCanAttackAgainIfTheReplyIsLost) {
+TEST_F(Prison, TheSoldierCanAttackAgainIfTheReplyToHisAttackIsLost) {
     enterFight();
     stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_ATTACK, function() end)");
     tapAndWait({275, 175}, 6);
@@ -131,7 +131,7 @@ TEST_F(Prison, TheSoldierCanAttackAgainIfTheReplyIsLost) {
     tapAndWait({275, 175}, 0.1f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
 }
-TEST_F(Prison, APlayerAloneInTheTeamCanAttackAgainIfARequestIsLost) {
+TEST_F(Prison, APlayerAloneInHisTeamCanAttackAgainIfHisRequestIsLost) {
     enterFight();
     stage.server("player.prisonTeam.members = { 0 }");
     for (const int deed : {897, 899}) {  // loses the request that moves the soldier, then the one for his attack
@@ -142,7 +142,7 @@ TEST_F(Prison, APlayerAloneInTheTeamCanAttackAgainIfARequestIsLost) {
         EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>()) << deed;
     }
 }
-TEST_F(Prison, AnAttackThatCostsGoldMustBeConfirmedOnlyOnceEvenIfTheServerIsSlow) {
+TEST_F(Prison, TappingAgainDuringAPaidAttackDoesNotAskForGoldAgain) {
     enterFight();
     stage.server(
         "player.prisonTeam.attacks = 3 "
@@ -157,7 +157,7 @@ TEST_F(Prison, AnAttackThatCostsGoldMustBeConfirmedOnlyOnceEvenIfTheServerIsSlow
         stage.run(3.5f);
     }
 }
-TEST_F(Prison, TheSoldierFightsOnWhileThePlayerWatchesABattle) {
+TEST_F(Prison, TheSoldierFightsOnWhileThePlayerWatchesAReplay) {
     enterFight();
     stage.server(
         "send(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK, u32(0), text(36, 'Bo'), text(30, 's2'), text(30, 's1'), u32(10), "
@@ -197,14 +197,14 @@ TEST_F(Prison, AMemberWhoReturnsToTheFightIsShownWhenHeAttacks) {
     stage.run(0.5f);
     expect({"Bo"});
 }
-TEST_F(Prison, AfterManyFightsTheMilitaryOrdersNoLongerSuffice) {
+TEST_F(Prison, AFightThatCostsTooManyMilitaryOrdersIsRefused) {
     open("CCMilleniumPrisonScene", "player.prisonFights = player.orders");
     stage.run(0.3f);
     press("milleniumprison.attack");
     EXPECT_TRUE(says("milleniumprison.militoryOrderlack"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamNumInfo>());
 }
-TEST_F(Prison, OnlyTeamsOpenToThePlayersCountryAndLegionCanBeJoined) {
+TEST_F(Prison, ThePlayerCannotJoinTeamsForAnotherCountryOrLegion) {
     enterLobby();
     tapAndWait({452, 309}, 0.1f);
     EXPECT_TRUE(says("milleniumprison.countrylimit"));
@@ -274,7 +274,7 @@ TEST_F(Prison, APlayerWhoReturnsFromTheWorldMapContinuesTheFight) {
     tapAndWait({275, 175}, 0.1f);
     expect({"Gate keeper     Lv30      500/800", "Attack again for 5 gold?"});
 }
-TEST_F(Prison, AnInvitationInTheChatLeadsIntoTheTeam) {
+TEST_F(Prison, TappingAnInvitationInTheChatJoinsTheTeam) {
     followInvitation("2,s1,801");
     const auto joined = stage.lastSent<Packet_C2S_KnightTowerTeamJion>();
     EXPECT_EQ(joined.bossId, 2u);
@@ -285,7 +285,7 @@ TEST_F(Prison, AnInvitationInTheChatLeadsIntoTheTeam) {
     stage.run(5.5f);
     expect({"Twin blades     Lv50      1500/1500"});
 }
-TEST_F(Prison, AnInvitationLeadsToItsBossEvenIfThePlayersLevelIsTooLow) {
+TEST_F(Prison, AnInvitedPlayerReachesTheBossEvenIfHisLevelIsTooLow) {
     G::buildings[0]->level = 60;
     followInvitation("2,s1,801");
     stage.run(5.5f);
@@ -316,7 +316,7 @@ TEST_F(Prison, ATeamIsListedOnceEvenIfTheServerSendsItAgain) {
     stage.settle();
     EXPECT_EQ(G::knightTowerTeamVec.size(), teams);
 }
-TEST_F(Prison, ThePlayersTeamAppearsEvenIfItArrivesRightAfterTheListOfTeams) {
+TEST_F(Prison, ThePlayersTeamIsShownEvenIfItLoadsRightAfterTheListOfTeams) {
     stage.server(
         "on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function() send(S_2_C_KNIGHT_TOWER_TEAM_INFO, u32(0))"
         " send(S_2_C_KNIGHT_TOWER_PLAYER_INFO, text(30, 's1'), u64(5), u32(1), text(36, 'Bo'), u32(99), text(30, "
@@ -349,7 +349,7 @@ TEST_F(Prison, AnOlderEntryInTheListOfAttacksPlaysItsOwnReplay) {
               "http://" + MyThread::REPORT_IP + ":5280/BattleReport/000000/0000000000008.dat");
 }
 
-TEST_F(Prison, TheFirstAttackOfAFightIsFreeEvenAfterManyInTheLastFight) {
+TEST_F(Prison, ANewFightBeginsWithAFreeAttack) {
     G::knightTowerReconnectInfo.attacksDone = 3;  // as after an earlier fight
     stage.server(
         "local now = send send = function(id, ...) local all = {...} if id ~= S_2_C_KNIGHT_TOWER_TEAM_RECONNECT then "
@@ -361,7 +361,7 @@ TEST_F(Prison, TheFirstAttackOfAFightIsFreeEvenAfterManyInTheLastFight) {
     EXPECT_FALSE(stage.shows("Attack again for 5 gold?"));
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
 }
-TEST_F(Prison, TheShownBossIsAttackedIfTheReplyAboutTheNextOneIsLost) {
+TEST_F(Prison, TheShownBossIsAttackedEvenIfTheNextOneFailsToLoad) {
     open("CCMilleniumPrisonScene");
     stage.run(0.3f);
     stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_NUM, function() end)");
@@ -372,7 +372,7 @@ TEST_F(Prison, TheShownBossIsAttackedIfTheReplyAboutTheNextOneIsLost) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNumInfo>().bossId, 1u);
 }
 
-TEST_F(Prison, AnInvitationWithoutAReplyIsForgottenAfterLeavingThePrison) {
+TEST_F(Prison, APlayerWhoLeavesThePrisonNoLongerJoinsTheTeamThatInvitedHim) {
     stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function() end)");
     followInvitation("1,s1,801");
     stage.run(31);
@@ -390,13 +390,13 @@ TEST_F(Prison, AnInvitationWithoutAReplyIsForgottenAfterLeavingThePrison) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
 }
 
-TEST_F(Prison, AnotherCharacterStartsWithTheFirstBoss) {
+TEST_F(Prison, TheFirstBossIsSelectedWhenAnotherCharacterLogsIn) {
     CCMilleniumPrisonLayer::preBossIdent = 2;
     Until::reached(AnotherRole);
     EXPECT_EQ(CCMilleniumPrisonLayer::preBossIdent, 1);
 }
 
-TEST_F(Prison, ADoubleTapOnRemoveRemovesOnlyOneMember) {
+TEST_F(Prison, ADoubleTapOnTheRemoveButtonRemovesOnlyOneMember) {
     enterLobby();
     press("milleniumprison.create");
     stage.run(4.5f);
@@ -429,7 +429,7 @@ TEST_F(TowerFloors, AFloorIsFinishedAfterItsLastGuardIsBeaten) {
     press("tower.enter.notice16");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
-TEST_F(TowerFloors, PassingAFloorBringsSilverAndOpensTheNextFloor) {
+TEST_F(TowerFloors, PassingAFloorBringsSilverAndUnlocksTheNextFloor) {
     const uint32_t silver = G::charInfo.silver;
     enterFloor("player.tower.layer = 2 player.towerOrders = 7 sendCharacter()");
     tapAndWait({215, 75}, 3);
@@ -442,7 +442,7 @@ TEST_F(TowerFloors, PassingAFloorBringsSilverAndOpensTheNextFloor) {
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 4u);
 }
-TEST_F(TowerFloors, AFloorCostsTowerOrdersOnlyOnceIfTheConnectionBreaksBeforeAVictory) {
+TEST_F(TowerFloors, ReenteringAFloorIsFreeIfTheConnectionBrokeBeforeAVictory) {
     enterFloor("player.towerOrders = 9");
     stage.restartServer();
     enter("veteran");
@@ -454,7 +454,7 @@ TEST_F(TowerFloors, AFloorCostsTowerOrdersOnlyOnceIfTheConnectionBreaksBeforeAVi
     enterFloor("");
     EXPECT_EQ(stage.atServer("player.towerOrders"), "3");
 }
-TEST_F(TowerFloors, TheNextFloorOpensEvenIfThePlayerLeavesDuringTheLastFight) {
+TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfThePlayerLeavesDuringTheLastFight) {
     enterFloor("player.tower.layer = 2");
     tapAndWait({215, 75}, 3);
     tapAndWait({270, 111}, 1.4f);
@@ -463,7 +463,7 @@ TEST_F(TowerFloors, TheNextFloorOpensEvenIfThePlayerLeavesDuringTheLastFight) {
     stage.run(0.5f);
     expect({"Floor 4"});
 }
-TEST_F(TowerFloors, TheNextFloorOpensEvenIfThePlayerLeavesBeforeTheReply) {
+TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfTheLastResultArrivesAfterThePlayerLeft) {
     enterFloor("player.tower.layer = 2");
     tapAndWait({215, 75}, 3);
     stage.moveServer(1);
@@ -500,7 +500,7 @@ TEST_F(TowerFloors, WatchingAReplayDoesNotMakeThePlayerLeaveTheFloor) {
     tapAndWait({270, 111}, 3);
     expect({"slt_boss_sw.png"});
 }
-TEST_F(TowerFloors, WithReplaysOnThePlayerCanStillLeaveTheFloor) {
+TEST_F(TowerFloors, ThePlayerCanLeaveTheFloorAfterAnAutomaticReplay) {
     enterFloor("player.tower.layer = 240");
     stage.tap({450, 40});
     tapAndWait({215, 75}, 3);
@@ -555,7 +555,7 @@ TEST_F(TowerFloors, AttackingAGuardTwiceBeforeTheReplyDoesNotShowADefeat) {
     stage.run(33);
     EXPECT_FALSE(stage.shows("Fight [Guard 2] lost. View"));
 }
-TEST_F(TowerFloors, TheListOfFloorsStaysScrolledOnlyForTheSameCharacter) {
+TEST_F(TowerFloors, TheScrollPositionOfTheFloorsIsRememberedOnlyForTheSameCharacter) {
     open("CCTowerFightDialog", "player.tower.layer = 120");
     G::curTowerPoint = {0, -1000};
     stage.moveServer(1);
@@ -567,7 +567,7 @@ TEST_F(TowerFloors, TheListOfFloorsStaysScrolledOnlyForTheSameCharacter) {
     Until::reached(AnotherRole);
     EXPECT_EQ(G::curTowerPoint.y, -1);
 }
-TEST_F(TowerFloors, TheNextFloorIsSelectedWhenTheDialogOpens) {
+TEST_F(TowerFloors, TheHighestUnlockedFloorIsSelectedWhenTheDialogOpens) {
     open("CCTowerFightDialog", "player.tower.layer = 2");
     EXPECT_EQ(G::curTowerLayerId, 3);
     tap("Floor 2");
@@ -584,7 +584,7 @@ struct RiderSlotMachine : TowerTest {
     }
 };
 
-TEST_F(RiderSlotMachine, AfterTheFreeShakesTheNextOneCostsGold) {
+TEST_F(RiderSlotMachine, AShakeCostsGoldWhenTheFreeOnesAreUsedUp) {
     openRider("player.shakes = 2 player.gold = 100");
     expect({"Free shakes: 1/3"});
     tap("Shake");

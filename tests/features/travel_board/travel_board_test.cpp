@@ -82,7 +82,7 @@ TEST_F(ServerTest, TheMessageOfTheTravelBoardIsReadWithAndWithoutInns) {
     EXPECT_TRUE(told.hotelList.empty());
 }
 
-TEST_F(ServerTest, TravelDiceCanBeThrownUntilTheCoolDownExceedsAnHour) {
+TEST_F(ServerTest, TheCoolDownOfTheTravelDiceIsMarkedAsAllowedUpToAnHour) {
     MarkedCoolDown& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice];
     G::s_enterTravelWorld.leftTimes = 1;
     coolDown.start(3300);
@@ -137,7 +137,7 @@ TEST_F(TravelBoard, ThePlayerCannotThrowAgainOrLeaveDuringAThrow) {
     EXPECT_TRUE(isIdle());
 }
 
-TEST_F(TravelBoard, ABoughtThrowWithAChosenNumberCostsGoldTwice) {
+TEST_F(TravelBoard, ChoosingTheNumberOfABoughtThrowCostsExtraGold) {
     openBoard("t.throws = 0 t.forced = 1 t.bought = 7 player.gold = 31");
     tap("Choose");
     stage.tap({700, 420});
@@ -162,7 +162,7 @@ TEST_F(TravelBoard, ABoughtThrowWithAChosenNumberCostsGoldTwice) {
     EXPECT_TRUE(isIdle());
 }
 
-TEST_F(TravelBoard, ABoughtThrowIsKeptIfTheGoldIsTooLittleToChooseItsNumber) {
+TEST_F(TravelBoard, ABoughtThrowIsKeptIfThePlayerLacksTheGoldToChooseItsNumber) {
     openBoard("t.throws = 0 t.forced = 1 t.bought = 7 player.gold = 21");
     tap("Choose");
     tap("c276_1.png");
@@ -175,7 +175,7 @@ TEST_F(TravelBoard, ABoughtThrowIsKeptIfTheGoldIsTooLittleToChooseItsNumber) {
     expect({"You receive 20000 silver", "Throws left: 0/36"});
 }
 
-TEST_F(TravelBoard, AThrowCannotBeBoughtIfTheGoldExactlyEqualsThePrice) {
+TEST_F(TravelBoard, AThrowCannotBeBoughtWithThePlayersLastGold) {
     openBoard("t.throws = 0 player.gold = 5");
     tap("Throw");
     expect({"You do not have enough gold"});
@@ -201,7 +201,7 @@ TEST_F(TravelBoard, ThePlayerPaysATollAtAnInnAndCanBuyIt) {
     EXPECT_TRUE(isIdle());
 }
 
-TEST_F(TravelBoard, AnExpiredInnHasTheSamePriceInTheGameAndOnTheServer) {
+TEST_F(TravelBoard, ThePriceOfAnInnIsResetWhenItsOwnershipExpires) {
     openBoard("t.inns[1].times, t.inns[1].ends = 3, now() + 60");
     Clock::advance(1200);
     stage.run(1);
@@ -237,7 +237,7 @@ TEST_F(TravelBoard, BuyingAnInnAsksAgainIfItsPriceHasRisen) {
     EXPECT_TRUE(Board::isOwnInn(15));
 }
 
-TEST_F(TravelBoard, ThePlayersOwnInnIsNotForSaleEvenIfItsTollArrivesLate) {
+TEST_F(TravelBoard, ABoughtInnIsNoLongerForSaleEvenIfItsTollIsReportedLater) {
     openBoard("t.step = 14 t.mayTake = true unanswered(C_2_S_GET_TRAVEL_RESULT, function() end)");
     tap("Buy");
     tap("OK");
@@ -248,7 +248,7 @@ TEST_F(TravelBoard, ThePlayersOwnInnIsNotForSaleEvenIfItsTollArrivesLate) {
     EXPECT_TRUE(isIdle());
 }
 
-TEST_F(TravelBoard, AnInnThatWasBoughtTooOftenIsNoLongerForSale) {
+TEST_F(TravelBoard, AnInnThatWasBoughtElevenTimesIsNoLongerForSale) {
     openBoard("t.step = 2 t.isDone = false t.inns[1].times = 11");
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("Buy"));
@@ -273,7 +273,7 @@ TEST_F(TravelBoard, TheNextInnCanBeBoughtEvenIfTheReplyToTheLastPurchaseIsLost) 
     EXPECT_EQ(stage.timesSent(C_2_S_BUY_HOTEL), 2);
 }
 
-TEST_F(TravelBoard, ALateTollOfAnotherInnDoesNotEndTheTurn) {
+TEST_F(TravelBoard, ALateMessageAboutAnEarlierInnDoesNotEndTheTurn) {
     openBoard("t.step = 2 unanswered(C_2_S_GET_TRAVEL_RESULT, function() end)");
     stage.run(3.1f);
     walk(6);
@@ -301,7 +301,7 @@ TEST_F(TravelBoard, ConqueringABlackInnReplacesThePlayersOldOne) {
     EXPECT_FALSE(stage.shows("CTravelPromptLayer"));
 }
 
-TEST_F(TravelBoard, ACancelledAttackOnABlackInnIsNotCarriedOutLaterInTheCasino) {
+TEST_F(TravelBoard, ACancelledAttackOnABlackInnIsNotCarriedOutLater) {
     stepOn(BlackInn, "t.inns[3].owner = player.name");
     tap("Occupy");
     tap("Cancel");
@@ -331,7 +331,7 @@ TEST_F(TravelBoard, AnInterruptedGameOfDiceContinuesWhenThePlayerReturns) {
     EXPECT_EQ(G::charInfo.silver, 900000u);
 }
 
-TEST_F(TravelBoard, TheCasinosOfferAppearsEvenIfThePlayerWasChoosingANumber) {
+TEST_F(TravelBoard, ALateCasinoOfferAppearsWhenThePlayerClosesTheNumberChoice) {
     openBoard("t.step = 10 unanswered(C_2_S_GAMBLE, function() end)");
     stage.run(3.1f);
     tap("Choose");
@@ -344,7 +344,7 @@ TEST_F(TravelBoard, TheCasinosOfferAppearsEvenIfThePlayerWasChoosingANumber) {
     expect({offer});
 }
 
-TEST_F(TravelBoard, TheRewardForALapArrivesEvenIfAnEarlierReplyWasLost) {
+TEST_F(TravelBoard, TheRewardForALapAppearsEvenIfTheReplyForThePreviousLapWasLost) {
     openBoard("t.step = 18 unanswered(C_2_S_GET_TERMINAL_REWARD, function() end)");
     stage.run(3.1f);
     for (int i = 0; i < 5; ++i) walk(6);
@@ -356,7 +356,7 @@ TEST_F(TravelBoard, TheRewardForALapArrivesEvenIfAnEarlierReplyWasLost) {
     expect({"You receive 7 reward orders"});
 }
 
-TEST_F(TravelBoard, BuffsAndExtraThrowsAreAddedEvenIfTheyArriveAfterTheNextThrow) {
+TEST_F(TravelBoard, BuffsAndExtraThrowsCountEvenIfTheServerSendsThemAfterTheNextThrow) {
     const std::tuple<int, const char*, const char*> cases[]{
         {Buff, "send(S_2_C_MEET_BUFF, u8(4))", "19"},
         {Relay, "send(S_2_C_ARRIVE_STAGE, u32(2))", "Throws left: 37/36"}};
@@ -370,7 +370,7 @@ TEST_F(TravelBoard, BuffsAndExtraThrowsAreAddedEvenIfTheyArriveAfterTheNextThrow
     }
 }
 
-TEST_F(TravelBoard, ThreeEqualDiceWinOnlyIfTheServerReportsAWin) {
+TEST_F(TravelBoard, ThreeOnesInTheCasinoWinOnlyIfTheServerReportsAWin) {
     for (const bool isTold : {true, false}) {
         openBoard("t.step = 10 t.banker = {4, 4, 2} unanswered(C_2_S_GAMBLE, function() end)");
         stage.run(1.5f);
@@ -386,7 +386,7 @@ TEST_F(TravelBoard, ThreeEqualDiceWinOnlyIfTheServerReportsAWin) {
     }
 }
 
-TEST_F(TravelBoard, TheAmountOfADiceWinIsCalculatedIfTheServerDoesNotSendIt) {
+TEST_F(TravelBoard, TheAmountOfACasinoWinIsCalculatedIfTheServerDoesNotSendIt) {
     G::s_winGamble = {1, 0};  // the result of an earlier game, in which the player threw three equal dice
     openBoard("t.step = 10 t.banker = {1, 1, 2} t.dice = {1, 2, 2}");
     expect({"5 beats the banker's 4. You win 850000 silver."});
@@ -401,7 +401,7 @@ TEST_F(TravelBoard, EarlierWinningsCanBeCollectedInTheCasino) {
     EXPECT_EQ(G::charInfo.silver, 1250000u);
 }
 
-TEST_F(TravelBoard, ThePlayerIsToldWhatABeatenRobberOrAnimalBrings) {
+TEST_F(TravelBoard, TheRewardForABeatenRobberOrAnimalIsShown) {
     stepOn(Robber);
     watchBattle();
     EXPECT_EQ(shown("The robber leaves you 10000 merit"), 1);
@@ -448,7 +448,7 @@ TEST_F(TravelBoard, AnInterruptedTurnIsCompletedOnceWhenThePlayerReturns) {
     EXPECT_EQ(G::charInfo.silver, 1120000u);
 }
 
-TEST_F(TravelBoard, AnAdventureShowsTheRewardThatItBrings) {
+TEST_F(TravelBoard, AnAdventureShowsItsReward) {
     const std::pair<const char*, const char*> cases[]{
         {"costType='1' value='500' multiplyLv='1'", "You receive Silver x100000"},
         {"costType='24' value='3'", "You receive Materials x3"},
@@ -507,7 +507,7 @@ TEST_F(TravelBoard, WithoutAReplyThePlayerCanLeaveButNotThrowAgain) {
     }
 }
 
-TEST_F(TravelBoard, TheFigureStillMovesIfTheReplyToAThrowIsLate) {
+TEST_F(TravelBoard, ThePlayerStillReceivesHisRewardIfTheReplyToAThrowIsLate) {
     stepOn(Treasure, "unanswered(C_2_S_PLAY_DICE, function() end)");
     stage.run(10);
     arrives("player.travel.step, player.travel.isDone = 1, false send(S_2_C_PLAY_DICE, u8(1), u32(0))");
@@ -518,7 +518,7 @@ TEST_F(TravelBoard, TheFigureStillMovesIfTheReplyToAThrowIsLate) {
     EXPECT_TRUE(isIdle());
 }
 
-TEST_F(TravelBoard, TheButtonsStayDisabledDuringAThrowRightAfterTheBoardOpens) {
+TEST_F(TravelBoard, TheButtonsStayDisabledDuringTheFirstThrowAfterTheBoardOpens) {
     openBoard("t.step = 1 t.hasLap = true");
     tap("OK");
     load("6");
@@ -528,7 +528,7 @@ TEST_F(TravelBoard, TheButtonsStayDisabledDuringAThrowRightAfterTheBoardOpens) {
     EXPECT_FALSE(isIdle());
 }
 
-TEST_F(TravelBoard, ATurnEndsOnlyWhenItsOutcomeArrives) {
+TEST_F(TravelBoard, ATurnEndsOnlyWhenTheServerSendsItsOutcome) {
     const std::string isSilent =
         "unanswered(C_2_S_GET_TRAVEL_RESULT, function() end) "
         "unanswered(C_2_S_GET_TERMINAL_REWARD, function() end) ";
@@ -553,7 +553,7 @@ TEST_F(TravelBoard, TheOutcomeOfAnInterruptedTurnIsShownEvenIfItArrivesLate) {
     expect({"You receive 77 silver"});
 }
 
-TEST_F(TravelBoard, InnsThatChangeHandsDuringABattleShowTheirNewOwners) {
+TEST_F(TravelBoard, AllInnsThatChangeHandsDuringABattleGetTheirNewOwners) {
     openBoard();
     CCDirector::shared().pushScene(make<CCScene>());
     stage.run(0.2f);
@@ -599,7 +599,7 @@ TEST_F(TravelBoard, AnInnIsNotOfferedForSaleWhileTheDiceAreThrown) {
     EXPECT_FALSE(stage.shows("Buy"));
 }
 
-TEST_F(TravelBoard, NoThrowIsBoughtIfARelayStationHasJustGivenSome) {
+TEST_F(TravelBoard, NoThrowIsBoughtIfExtraThrowsArriveWhileThePlayerIsAsked) {
     openBoard("t.throws = 0 player.gold = 50 t.step = " + to_str(Relay) +
               " unanswered(C_2_S_GET_TRAVEL_RESULT, function() end)");
     stage.run(3.1f);
@@ -611,7 +611,7 @@ TEST_F(TravelBoard, NoThrowIsBoughtIfARelayStationHasJustGivenSome) {
     EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE), 1);
 }
 
-TEST_F(TravelBoard, TheOpenCardOfAnInnShowsItsNewOwner) {
+TEST_F(TravelBoard, TheOpenDetailsOfAnInnShowItsNewOwner) {
     openBoard();
     tap("1020003_1.png");
     expect({"Small inn"});

@@ -37,14 +37,14 @@ struct TrialsTower : VeteranTest {
     int timesGone = 0;
 };
 
-TEST_F(TrialsTower, EnteringAFloorUsesTowerOrdersFirst) {
+TEST_F(TrialsTower, AFloorIsPaidWithTowerOrdersIfThePlayerHasEnough) {
     openWith(3, 5);
     enterFloor();
     EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 5u);
     EXPECT_EQ(std::pair(G::charInfo.towerOrders, G::charInfo.orders), std::pair(0u, 5u));
     EXPECT_TRUE(G::isFromTowerScene);
 }
-TEST_F(TrialsTower, WithTooFewTowerOrdersMilitaryOrdersAreUsed) {
+TEST_F(TrialsTower, AFloorIsPaidWithMilitaryOrdersIfThePlayerHasTooFewTowerOrders) {
     openWith(2, 3);
     tap("Enter");
     expect({"Enter for 3 military orders?"});
@@ -60,7 +60,7 @@ TEST_F(TrialsTower, TowerAndMilitaryOrdersCannotBeCombinedToEnterAFloor) {
     expect({"Choose a floor first."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
 }
-TEST_F(TrialsTower, AfterARefusalThePlayerCanTryToEnterAgain) {
+TEST_F(TrialsTower, APlayerWhoWasRefusedEntryToAFloorCanTryAgain) {
     openWith(9, 0, "unanswered(C_2_S_ENTER_TRIALS_TOWER)");
     enterFloor();
     stage.sent.clear();
@@ -72,7 +72,7 @@ TEST_F(TrialsTower, AfterARefusalThePlayerCanTryToEnterAgain) {
     enterFloor();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
 }
-TEST_F(TrialsTower, AFloorOpensEvenIfThePlayerTapsCloseBeforeTheReply) {
+TEST_F(TrialsTower, AFloorOpensEvenIfThePlayerTapsTheCloseButtonBeforeTheReply) {
     openWith(9, 0);
     stage.moveServer(0.5);
     stage.tap("Enter");
@@ -86,14 +86,14 @@ TEST_F(TrialsTower, AFloorOpensEvenIfThePlayerTapsCloseBeforeTheReply) {
     tap("c52_1.png");
     EXPECT_FALSE(stage.shows("CCTowerFightDialog"));
 }
-TEST_F(TrialsTower, WithoutASelectedFloorNoStrategiesAreShown) {
+TEST_F(TrialsTower, TheStrategiesButtonAsksForAFloorIfNoneIsSelected) {
     G::curTowerLayerId = -1;
     Openable::open("CCTowerFightDialog");
     stage.tap("Strategies");
     expect({"Choose a floor first."});
     EXPECT_FALSE(stage.shows("CCTowerGLDialog"));
 }
-TEST_F(TrialsTower, TheOpenDialogIsReloadedAfterTheNextFloorHasOpened) {
+TEST_F(TrialsTower, TheOpenTowerDialogIsReloadedWhenTheNextFloorIsUnlocked) {
     openWith(3, 0);
     const Weak<CCNode> first(Screen::find("CCTowerFightDialog").node);
     CCDirector::shared().pushScene(make<CCScene>());
@@ -120,7 +120,7 @@ TEST_F(TrialsTower, ContinuingAfterADefeatIsFreeThreeTimes) {
     tap("Go on");
     expect({"You have not enough gold to go on.", "CTowerFinishedDialog"});
 }
-TEST_F(TrialsTower, ASecondTapDoesNotPayAgainForContinuing) {
+TEST_F(TrialsTower, ContinuingAfterADefeatIsPaidOnlyOnceEvenIfThePlayerTapsTwice) {
     G::isHasCostNotice[CostNotice::TowerRush] = true;
     lose(3, 100);
     stage.server("unanswered(C_2_S_CONTINUE_RUSH_TOWER)");
@@ -134,7 +134,7 @@ TEST_F(TrialsTower, ASecondTapDoesNotPayAgainForContinuing) {
     tap("Go on");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ContinueRushTower>());
 }
-TEST_F(TrialsTower, APassedFloorShowsRewardsThatArrivedBeforeTheDialogOpened) {
+TEST_F(TrialsTower, APassedFloorShowsItsRewardsEvenIfTheServerSentThemEarlier) {
     CCScene* below = stage.scene();
     CCDirector::shared().pushScene(make<CCScene>());
     arrives("send(S_2_C_PASS_TRIALS_TOWER_LAYER, u32(5), u16(3), u8(1), u32(700), u8(12), u32(41), u8(2), u32(13))");

@@ -38,7 +38,7 @@ TEST_F(Vitality, AChestPaysTheAnnouncedReward) {
     EXPECT_EQ(GlobelValue::charInfo.silver, silver + 2000);
 }
 
-TEST_F(Vitality, AfterSevenDailyGiftsTheSeriesStartsAgain) {
+TEST_F(Vitality, ANewSeriesOfDailyGiftsBeginsAfterTheSeventh) {
     arrives("player.goals.vitality.days, player.goals.vitality.dayGifts, player.day = 7, 127, 0");
     enter("veteran");
     open("CCVitalityDialog");

@@ -69,7 +69,7 @@ TEST_F(Walkthroughs, AnotherPlayersVictoryOverAnArmyCanBeReplayed) {
     EXPECT_FALSE(stage.asked.back().url.starts_with("http://elsewhere"));
 }
 
-TEST_F(Walkthroughs, TheGameRequestsVictoriesOverTheOpponentThatThePlayerFaces) {
+TEST_F(Walkthroughs, TheListOfVictoriesIsRequestedForTheRightCampaignOrTowerFloor) {
     const auto rowsShown = [&] {
         return std::ranges::count_if(stage.texts(),
                                      [](const std::string& text) { return text.find(" lv") != text.npos; });
@@ -134,7 +134,7 @@ TEST_F(Walkthroughs, ASharedVictoryShowsItsFormationAndReplay) {
     EXPECT_FALSE(viewer()->fromSharedList.empty());
 }
 
-TEST_F(Walkthroughs, TheFormationClosesWhenTheListOfVictoriesIsReloaded) {
+TEST_F(Walkthroughs, TheOpenFormationClosesWhenTheListOfVictoriesIsReloaded) {
     openReports();
     const float scale = std::exchange(G::scaleX, 2.f);
     tap("Details");
@@ -146,7 +146,7 @@ TEST_F(Walkthroughs, TheFormationClosesWhenTheListOfVictoriesIsReloaded) {
     EXPECT_FALSE(stage.shows("FormationLayer"));
 }
 
-TEST_F(Walkthroughs, TheLastSelectedCountryIsLoadedEvenIfTheWebServiceIsBusy) {
+TEST_F(Walkthroughs, TheVictoriesOfTheSelectedCountryAppearEvenIfTheWebServiceWasBusy) {
     forumHas("5");
     openReports();
     expect({"Lord of 2"});
@@ -176,7 +176,7 @@ TEST_F(Walkthroughs, AFailedDownloadShowsAnErrorAndCanBeTriedAgain) {
     expect({"Lord of 3"});
 }
 
-TEST_F(Walkthroughs, InvalidForumDataCannotChangeAWebAddress) {
+TEST_F(Walkthroughs, InvalidDataFromTheForumIsNotUsedInWebAddresses) {
     forumHas("5/../../x?", "../12");
     openReports();
     tap("Discuss");
@@ -196,7 +196,7 @@ TEST_F(Walkthroughs, InvalidForumDataCannotChangeAWebAddress) {
     EXPECT_TRUE(stage.device.wasCalled("toPay(" + Settings::get("forum_address") + "/thread-5-1-1.html)"));
 }
 
-TEST_F(Walkthroughs, SharedVictoriesAreReplayedOnlyFromHostsThatTheServerNamed) {
+TEST_F(Walkthroughs, ReplaysAreDownloadedOnlyFromHostsThatTheServerNamed) {
     MyThread::REPORT_IP = "own";
     stage.server("send(S_2_C_PEER_STATE, u8(1), text(30, 's2'), text(48, 'South'), text(60, 'south.host'))");
     openReports();

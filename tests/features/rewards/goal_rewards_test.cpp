@@ -84,7 +84,7 @@ TEST_F(GoalRewards, ARefusedLegionGiftShowsNoSuccessMessage) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_AttackMutiNpcReward>(), 2);
 }
 
-TEST_F(GoalRewards, ALegionBattleThatEndsWhileAGiftIsDrawnIsCounted) {
+TEST_F(GoalRewards, ALegionBattleThatEndsWhileAGiftIsClaimedStillCounts) {
     open("CCCorpsBattlesGiftDialog");
     arrives("send(S_2_C_MUTI_NPC_ATTACK_INFO, i32(6), i32(3), u8(0))");
     stage.run(0.2f);
@@ -96,7 +96,7 @@ TEST_F(GoalRewards, ALegionBattleThatEndsWhileAGiftIsDrawnIsCounted) {
     expect({"Battles: 7   Gifts left: 3", "The gift is yours."});
 }
 
-TEST_F(GoalRewards, TheStepChallengeEndsAfterTheLastStep) {
+TEST_F(GoalRewards, TheStepChallengeEndsWhenThePlayerHasWonAllSteps) {
     arrives(
         "player.goals.steps = 4094 "
         "send(S_2_C_ACTIVITY_DAY, u8(28), text(99, ''), i32(4094), i32(0), u32(0))");
@@ -133,7 +133,7 @@ TEST_F(GoalRewards, ABattleOfTheStepChallengeNeedsGoldAndVipLevel2) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDrawReward>(), 3);
 }
 
-TEST_F(GoalRewards, AStepWonInOneChallengeIsNotAnnouncedInTheOtherChallenge) {
+TEST_F(GoalRewards, AStepWonInTheNewerStepChallengeIsNotAnnouncedInTheOlderOne) {
     open("CCNewEveryStep", "on(C_2_S_ACTIVITY_DRAW_REWARD, function() send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) end)");
     stage.moveServer(1);
     press("Fight");
@@ -145,7 +145,7 @@ TEST_F(GoalRewards, AStepWonInOneChallengeIsNotAnnouncedInTheOtherChallenge) {
     for (const std::string& text : stage.texts()) EXPECT_FALSE(text.starts_with("You win")) << text;
 }
 
-TEST_F(GoalRewards, AWonStepReducesTheBattlesLeftEvenIfTheDialogIsClosed) {
+TEST_F(GoalRewards, AWonStepReducesTheBattlesLeftEvenIfTheDialogIsClosedBeforeTheReply) {
     open("CCNewEveryStep",
          "on(C_2_S_ACTIVITY_DRAW_REWARD, function() send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) "
          "send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) end)");
@@ -164,7 +164,7 @@ TEST_F(GoalRewards, AWonStepReducesTheBattlesLeftEvenIfTheDialogIsClosed) {
 
 using StepChallengeOnAPhone = PhoneTest;
 
-TEST_F(StepChallengeOnAPhone, TheCardOfAnItemAppearsNearTheMiddleOfTheScreen) {
+TEST_F(StepChallengeOnAPhone, TheCardOfATappedItemAppearsInTheRightHalfOfTheScreen) {
     open("CCNewEveryStep");
     tap("Image/Item/dragon_halberd.png");
     const CCPoint card = Screen::find("UI/a/a409.png").middle;
@@ -181,7 +181,7 @@ TEST_F(GoalRewards, TheTimeLeftOfTheStepChallengeFollowsTheServersClock) {
     GlobelValue::s_serverTimeDeltaT += 100;
 }
 
-TEST_F(GoalRewards, ARewardForOwningSilverCanBeClaimedOnlyAsOftenAsStated) {
+TEST_F(GoalRewards, ARewardForOwningSilverCanBeClaimedOnlyAsOftenAsTheDialogSays) {
     open("CCActivityDialog");
     for (int tries = 0; tries < 3; ++tries) tapAt(710, 340);
     expect({"Own Silver*1000\n0/2", "You receive Gold*20"});
@@ -192,7 +192,7 @@ TEST_F(GoalRewards, ARewardForOwningSilverCanBeClaimedOnlyAsOftenAsStated) {
     expect({"You do not own enough Food."});
 }
 
-TEST_F(GoalRewards, TheWaitForAnOnlineGiftPausesWhileThePlayerIsAway) {
+TEST_F(GoalRewards, TheCountdownToAGiftForTimeOnlinePausesWhileThePlayerIsOffline) {
     const int64_t left = GlobelValue::onlineRewardStatus.left();
     enter("newcomer");
     Clock::advance(2 * 86400);
@@ -201,7 +201,7 @@ TEST_F(GoalRewards, TheWaitForAnOnlineGiftPausesWhileThePlayerIsAway) {
     EXPECT_NEAR(double(GlobelValue::onlineRewardStatus.left()), double(left), 60);
 }
 
-TEST_F(GoalRewards, TheOnlineGiftCanBeTakenOnlyAfterItsTime) {
+TEST_F(GoalRewards, AGiftForTimeOnlineCanBeTakenOnlyAfterItsWaitingTime) {
     addToScene(make<CCRewardDialog>(CCRewardDialog::Offline));
     stage.run(0.6f);
     expect({"Food*6400"});

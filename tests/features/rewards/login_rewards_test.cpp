@@ -50,7 +50,7 @@ TEST_F(MonthlySignIn, APlayerCanSignInOnlyOnceADay) {
     EXPECT_TRUE(stage.sent.empty());
 }
 
-TEST_F(MonthlySignIn, BuyingMissedDaysDoesNotSignInForToday) {
+TEST_F(MonthlySignIn, APlayerWhoBuysMissedDaysCanStillSignInForToday) {
     enter("0x1f3, 9");  // the days 3 and 4 are missing
     tap("Missed: 2");
     expect({"Pay 40 gold for 2 missed days?"});
@@ -63,7 +63,7 @@ TEST_F(MonthlySignIn, BuyingMissedDaysDoesNotSignInForToday) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, 0);
 }
 
-TEST_F(MonthlySignIn, TodayCannotBeSignedInAgainIfItWasBoughtWithTheMissedDays) {
+TEST_F(MonthlySignIn, APlayerCannotSignInAgainIfTheBoughtDaysIncludeToday) {
     enter("0x1f3, 9", "on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(0), u32(0x3ff)) end)");
     tap("Missed: 2");
     tap("OK");
@@ -72,7 +72,7 @@ TEST_F(MonthlySignIn, TodayCannotBeSignedInAgainIfItWasBoughtWithTheMissedDays) 
     EXPECT_TRUE(stage.sent.empty());
 }
 
-TEST_F(MonthlySignIn, TheRewardsAreRequestedAgainIfTheyWereLost) {
+TEST_F(MonthlySignIn, TheDialogLoadsTheListOfRewardsIfItIsMissing) {
     stage.settle();
     GlobelValue::g_signInActivityRewardInfo.clear();
     open("CCSignInDialog");
@@ -80,7 +80,7 @@ TEST_F(MonthlySignIn, TheRewardsAreRequestedAgainIfTheyWereLost) {
 }
 
 // A new month may begin while the game is open.
-TEST_F(MonthlySignIn, TheRewardsOfANewMonthAppearEvenIfTheyArriveLate) {
+TEST_F(MonthlySignIn, TheRewardsOfANewMonthAppearEvenIfTheServerSendsThemLate) {
     enter("0x1ff, 9", "settings { ['210006'] = 5, ['210005'] = days } unanswered(C_2_S_ACTIVITY_INFO)");
     arrives("settings {}");
     stage.server("on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(0), u32(0x3ff)) end)");
@@ -88,7 +88,7 @@ TEST_F(MonthlySignIn, TheRewardsOfANewMonthAppearEvenIfTheyArriveLate) {
     expect({"You receive Silver*1000", "Days signed in: 10", "1000"});
 }
 
-TEST_F(MonthlySignIn, TheOpenDialogAllowsSigningInAgainOnTheNextDay) {
+TEST_F(MonthlySignIn, OnTheNextDayThePlayerCanSignInWithoutReopeningTheDialog) {
     enter("0x3ff, 10");
     stage.server(
         "on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, function() "
@@ -100,7 +100,7 @@ TEST_F(MonthlySignIn, TheOpenDialogAllowsSigningInAgainOnTheNextDay) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivitySignIn>());
 }
 
-TEST_F(MonthlySignIn, TheSignedDaysAreShownEvenIfTheyArriveLate) {
+TEST_F(MonthlySignIn, TheNumberOfSignedDaysAppearsEvenIfTheReplyIsLate) {
     enter("0, 0", "on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, function() end)");
     stage.run(31);
     arrives("month(3, 2)");
@@ -180,7 +180,7 @@ struct OnlineRewards : PlayerTest {
     }
 };
 
-TEST_F(OnlineRewards, ARewardCanBeTakenOnlyAfterItsTime) {
+TEST_F(OnlineRewards, ARewardCanBeTakenOnlyAfterItsWaitingTime) {
     enter(R"({"5": {"2": [1, 0]}, "30": {"2": [50, 0]}})", 1795);
     expect({"Gold*50"});
     tap("Take it");
@@ -195,7 +195,7 @@ TEST_F(OnlineRewards, ARewardCanBeTakenOnlyAfterItsTime) {
     EXPECT_FALSE(stage.shows("CCOnlineRewardDialog"));
 }
 
-TEST_F(OnlineRewards, EachFormatOfTheServersRewardsShowsNameAndAmount) {
+TEST_F(OnlineRewards, RewardsShowNameAndAmountInEachFormatThatTheServerUses) {
     enter(R"({"30": {"2": [50, 1], "6": [18, 3], "10": [[7, 0], [8, 0]], "15": {"id": 9}, "24": {"id": 1}}})", 0);
     // `expect` ignores some of these captions, because the middle of their wide boxes is outside the screen.
     for (const char* caption : {"Gold*600", "Jade stone*1", "Food*7", "Food*8", "Purple jade*9", "Oak beam*1"})
@@ -211,7 +211,7 @@ TEST_F(OnlineRewards, InvalidRewardsAreLeftOut) {
     }
 }
 
-TEST_F(OnlineRewards, TheRewardsAreRequestedAgainIfTheyWereLost) {
+TEST_F(OnlineRewards, TheDialogLoadsTheListOfRewardsIfItIsMissing) {
     stage.settle();
     GlobelValue::s_onlineRewardActivityInfo = {};
     open("CCOnlineRewardDialog", "send(S_2_C_ONLINE_REWARD_STATUS, u32(30), u32(0))");
@@ -220,7 +220,7 @@ TEST_F(OnlineRewards, TheRewardsAreRequestedAgainIfTheyWereLost) {
 }
 
 // On the server, the waiting time may end a moment later. Until then, the server doesn't answer a claim.
-TEST_F(OnlineRewards, ARewardCanBeClaimedAgainIfTheServerWasNotReady) {
+TEST_F(OnlineRewards, ThePlayerCanRepeatAClaimThatTheServerHasIgnored) {
     enter(R"({"30": {"2": [50, 0]}})", 1795);
     stage.server("on(C_2_S_DRAW_ONLINE_REWARD, function() end)");
     stage.run(6);
@@ -264,7 +264,7 @@ TEST_F(SevenDayGifts, TheGiftOfADayCanBeTakenOnlyOnce) {
     EXPECT_EQ(count("Take"), 0);
 }
 
-TEST_F(SevenDayGifts, OnTheSecondDayOneMoreGiftIsAvailable) {
+TEST_F(SevenDayGifts, OnTheSecondDayASecondGiftCanBeTaken) {
     open("CCSevenLoginDialog");
     EXPECT_EQ(count("Taken"), 1);
     EXPECT_EQ(count("Take"), 1);

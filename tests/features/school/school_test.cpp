@@ -191,7 +191,7 @@ TEST_F(SchoolTest, OnlyTheFirstTeacherOfAChildIsFree) {
 
 // The answer arrives after the player has closed the list of teachers. The school must still show the new teacher.
 // Otherwise the player might appoint another one, which costs 20 gold.
-TEST_F(SchoolTest, TheNewTeacherIsShownEvenIfTheListIsClosedBeforeTheReply) {
+TEST_F(SchoolTest, AnAppointedTeacherCanTrainEvenIfTheListIsClosedBeforeTheReply) {
     enterSchool("child.stage = 2");
     taps({"Go ahead", "Appoint", "Guan Lie"});
     stage.moveServer(40);
@@ -202,7 +202,7 @@ TEST_F(SchoolTest, TheNewTeacherIsShownEvenIfTheListIsClosedBeforeTheReply) {
     expect({"Train", "Teacher"});
 }
 
-TEST_F(SchoolTest, ARefusedChangeOfTeacherShowsNoSuccessMessage) {
+TEST_F(SchoolTest, TheListOfTeachersStaysOpenIfTheServerRefusesTheChoice) {
     enterLessons("child.progress, charge = 50, function() end");
     taps({"Restart", "OK"});
     expect({"Train"});
@@ -239,7 +239,7 @@ TEST_F(SchoolTest, ALessonCanBePaidWithTheLastGold) {
     EXPECT_EQ(paid(), 20);
 }
 
-TEST_F(SchoolTest, ALessonInTheTeachersOwnSubjectSucceeds) {
+TEST_F(SchoolTest, ALessonSucceedsIfTheTeacherIsGoodAtItsSubject) {
     for (const auto& [teacher, outcome] :
          {std::pair{"1", "Kai had no mind for poetry."}, {"3", "Kai did well at poetry."}}) {
         enterLessons(std::string("player.school.offer, player.school.lessons, child.teacher = 0, 3, ") + teacher);
@@ -261,7 +261,7 @@ TEST_F(SchoolTest, AutoTrainForZeroLessonsDoesNotStart) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolUseGodBless>());
 }
 
-TEST_F(SchoolTest, AutoTrainStopsWhenALessonCannotBePaid) {
+TEST_F(SchoolTest, AutoTrainStopsWhenTheGoldRunsOutOrALessonIsRefused) {
     for (const auto& [before, lessons] :
          {std::pair{"player.gold = 15", 1u}, {"player.gold = 999 charge = function() end", 0u}}) {
         enterLessons(std::string("child.progress, player.school.offer = 0, 0 ") + before);
@@ -276,7 +276,7 @@ TEST_F(SchoolTest, AutoTrainStopsWhenALessonCannotBePaid) {
 
 // The server has carried out a request, but its answer got lost. The game must then show the server's state. Otherwise
 // the next tap would train another lesson, or break off the awakening that has just begun.
-TEST_F(SchoolTest, AfterALostReplyTheSchoolOffersTheNextLessons) {
+TEST_F(SchoolTest, TheNextLessonsAreOfferedEvenIfTheReplyToALessonIsLost) {
     enterLessons("child.progress, player.school.offer = 0, 0");
     stage.server(
         "local say = send function send(id, ...) if id ~= S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN then say(id, ...) end "
@@ -310,7 +310,7 @@ TEST_F(SchoolTest, AutoTrainEndsWhenThePlayerLeavesTheSchool) {
     expect({"This lesson costs 20 gold."});
 }
 
-TEST_F(SchoolTest, AfterSwitchingToAnotherSeriesOfLessonsNoneIsSelected) {
+TEST_F(SchoolTest, NoLessonIsSelectedAfterSwitchingToAnotherSeriesOfLessons) {
     enterLessons("child.general, child.stage = 61, 4");
     taps({"Attack", "Sword", "Series", "Body", "Train"});
     expect({"Choose a project first"});
@@ -338,7 +338,7 @@ TEST_F(SchoolTest, ThePlayerChoosesAPortraitWhenAChildHasGrownUp) {
     EXPECT_EQ(child().stage, 3u);
 }
 
-TEST_F(SchoolTest, AfterQuickSwitchingBetweenChildrenTheSelectedOnesLessonsAppear) {
+TEST_F(SchoolTest, TheLessonsOfTheSelectedChildAppearEvenIfThePlayerSwitchesQuickly) {
     enterSchool("child.stage, child.teacher = 2, 1 " + std::string(Sister) +
                 " player.children[2].stage, player.children[2].teacher = 2, 1");
     stage.server(R"(
@@ -358,7 +358,7 @@ TEST_F(SchoolTest, AfterQuickSwitchingBetweenChildrenTheSelectedOnesLessonsAppea
 
 // The first answer arrives after the player has closed the list of teachers, and the second one after he has closed the
 // school. The child must still change.
-TEST_F(SchoolTest, ALessonAdvancesTheChildEvenIfThePlayerLeavesBeforeTheReply) {
+TEST_F(SchoolTest, ALessonCountsEvenIfThePlayerLeavesTheSchoolBeforeTheReply) {
     enterLessons("child.progress = 119");
     taps({"Teacher", "OK", "Mei Lan"});
     stage.moveServer(40);
@@ -390,7 +390,7 @@ TEST_F(SchoolTest, AGeneralWhoRestartsSchoolLeavesTheArmyEvenIfTheReplyIsLate) {
     EXPECT_LT(CCDataTools::resetFormationPower(), before);
 }
 
-TEST_F(SchoolTest, AfterAnEpiphanyAGrownChildIsLinkedToTheNewGeneral) {
+TEST_F(SchoolTest, TheSchoolRecognisesAGrownChildThatHasBecomeAnotherGeneral) {
     enterFighting();
     arrives("send(S_2_C_GENERAL_EPIPHANY, u32(61), u32(1), general(newGeneral(62, 1)))");
     EXPECT_EQ(child().generalId, 62u);
@@ -488,7 +488,7 @@ TEST_F(SchoolTest, AGeneralWhoStudiesANewSkillKeepsHisLevel) {
     EXPECT_EQ(ownGeneral(61)->level, 150);
 }
 
-TEST_F(SchoolTest, TheFormerStudyCanBeChosenAgainIfTheServerRefusesIt) {
+TEST_F(SchoolTest, TheChoiceBetweenTwoStudiesStaysOpenIfTheServerRefusesIt) {
     enterGrown(5, "child.former = { talents = child.talents, occupation = 2, skill = 2 }");
     stage.server(
         "on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, function() "
@@ -509,7 +509,7 @@ TEST_F(SchoolTest, TheLossOfFightForceIsShownWhenAGeneralRestartsSchool) {
     expect({std::to_string(before).c_str()});
 }
 
-TEST_F(SchoolTest, TheFreeAwakeningIsConfirmedOnceEvenIfADiscountEnds) {
+TEST_F(SchoolTest, AFreeAwakeningNeedsOnlyOneConfirmationEvenIfADiscountEnds) {
     enterGrown(6);
     G::s_isDiscountActivity = true;
     G::s_activityIdAndDiscount[int(Discount::Awakening)] = {true, 50};
@@ -562,7 +562,7 @@ TEST_F(SchoolTest, TheRebuildingButtonGivesAChildANewOccupation) {
     EXPECT_FALSE(stage.shows("Chief"));
 }
 
-TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesCanChooseAmongSeveralSeries) {
+TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesOfLessonsCanChooseAmongSeveral) {
     enterLessons(
         "child.stage, child.skill = 4, 9 child.former = { talents = child.talents, occupation = 1, skill = 9 }");
     expect({"Strategy", "Body", "Attack"});
@@ -576,7 +576,7 @@ TEST_F(SchoolTest, TheAutomaticAwakeningStopsWhenTheGoldRunsOut) {
     EXPECT_FALSE(stage.shows("CNoTouchProgress"));
 }
 
-TEST_F(SchoolTest, ASkillThatWasBoughtIsNotOfferedAgain) {
+TEST_F(SchoolTest, TheAwakeningDoesNotOfferABoughtSkillAgain) {
     enterGrown(7, "player.children[1].awake = { progress = 0, offer = 2, chain = {}, skills = { 10 } }");
     EXPECT_EQ(G::generalSchoolAwakeInfo.special, 6);
     arrives(
@@ -647,7 +647,7 @@ TEST_F(SchoolTest, AGraduateBecomesAGeneralAtTheSecondTryIfTheFirstReplyIsLost) 
 
 // The server has carried out the study, but its message with the next offer got lost. The game must load this offer
 // again, and show it.
-TEST_F(SchoolTest, TheOfferOfStudiesIsLoadedAgainIfItWasLost) {
+TEST_F(SchoolTest, TheOfferOfStudiesIsLoadedAgainIfTheReplyWasLost) {
     enterGrown(7);
     stage.server(
         "say = send send = function(id, ...) if id ~= S_2_C_GENERAL_SCHOOL_AWAKE_INFO then say(id, ...) end end");
@@ -659,7 +659,7 @@ TEST_F(SchoolTest, TheOfferOfStudiesIsLoadedAgainIfItWasLost) {
     EXPECT_FALSE(stage.shows("CNoTouchProgress"));
 }
 
-TEST_F(SchoolTest, TheFirstStudyAppearsOnlyAfterTheMaterialsHaveArrived) {
+TEST_F(SchoolTest, TheFirstStudyCanBeChosenAsSoonAsItAppears) {
     enterGrown(7);
     arrives("player.materials[26] = 0 sendMaterials() player.materials[26] = 5");
     stage.moveServer(0.5);

@@ -29,7 +29,7 @@ struct SeaTrade : VeteranTest {
     }
 };
 
-TEST_F(SeaTrade, TheFirstHoldTakesTheRemainderOfTheCargo) {
+TEST_F(SeaTrade, GoodsThatDoNotFillAWholeHoldGoIntoTheFirstOne) {
     Cargo cargo(60);
     cargo.load(0, 25);
     ASSERT_EQ(cargo.holds.size(), 3u);
@@ -123,7 +123,7 @@ struct ShipAtSea : SeaTrade {
         return stage.until([=, this] { return stage.shows(picture); }) ? Screen::find(picture).middle.x : -1;
     }
 };
-TEST_F(ShipAtSea, TheSailingAnimationIncludesItsFifteenthPicture) {
+TEST_F(ShipAtSea, TheSailingAnimationIncludesItsLastPicture) {
     openScene();
     tellShip(500, 410);
     EXPECT_GT(placeOf("haiganghy_1_0015.png"), 0);
@@ -135,7 +135,7 @@ TEST_F(ShipAtSea, AShipIsShownAsSpedUpWhenItWillArriveEarlierThanBefore) {
     tellShip(50, 410);
     EXPECT_GT(placeOf("haiganghy_2_0001.png"), 0);
 }
-TEST_F(ShipAtSea, AShipThatSetsOutAgainStartsAtTheLeftEdge) {
+TEST_F(ShipAtSea, AShipThatSetsOutAgainStartsAtTheLeftEndOfItsLane) {
     openScene();
     tellShip(5, 800);
     tellShip(500, 0);
@@ -152,7 +152,7 @@ TEST_F(SeaTrade, ShipsSailOnWhileTheGameIsInTheBackground) {
     stage.run(2);
     EXPECT_FALSE(stage.shows("Arrival"));
 }
-TEST_F(ShipAtSea, TheProtectionTimePassesWhileTheGameIsInTheBackground) {
+TEST_F(ShipAtSea, AShipsProtectionTimePassesWhileTheGameIsInTheBackground) {
     openScene();
     stage.server("send(S_2_C_SEA_TRADE_SHIP_INFO, u64(2), u32(5000), u32(410), u8(1), u8(2), u8(0))");
     stage.run(0.5f);
@@ -164,7 +164,7 @@ TEST_F(ShipAtSea, TheProtectionTimePassesWhileTheGameIsInTheBackground) {
     stage.run(0.5f);
     expect({"03 : 20"});
 }
-TEST_F(SeaTrade, TheHarbourShowsBothNewLevelsIfTwoBuildingsRiseAtOnce) {
+TEST_F(SeaTrade, TheHarbourShowsBothNewLevelsIfTwoBuildingsAreUpgradedAtOnce) {
     open("CCSeaCityScene");
     stage.run(2);
     stage.moveServer(0);
@@ -172,7 +172,7 @@ TEST_F(SeaTrade, TheHarbourShowsBothNewLevelsIfTwoBuildingsRiseAtOnce) {
     stage.run(0.3f);
     expect({"Lv196", "Lv197"});
 }
-TEST_F(SeaTrade, ARefusedVoyageShowsAnErrorEvenIfTheWharfIsClosed) {
+TEST_F(SeaTrade, ARefusedVoyageShowsAnErrorEvenIfTheWharfDialogIsClosed) {
     loadLinen("on(C_2_S_SEA_TRADE_START, function() send(S_2_C_SEA_TRADE_START, u8(1)) end)");
     stage.moveServer(1);
     stage.tap("Sail");
@@ -181,7 +181,7 @@ TEST_F(SeaTrade, ARefusedVoyageShowsAnErrorEvenIfTheWharfIsClosed) {
     ASSERT_FALSE(stage.shows("GoodWharfDialog"));
     EXPECT_TRUE(stage.until([this] { return stage.shows("Your ship cannot sail now"); }));
 }
-TEST_F(SeaTrade, ARobbedPlayerIsSafeUntilRobbingAnotherShip) {
+TEST_F(SeaTrade, ARobbedPlayerLosesHisProtectionWhenHeRobsAShipHimself) {
     open("CCSeaTradeSence", "on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, function() " + ownState + " end)");
     stage.run(2);
     stage.server("send(S_2_C_SEA_TRADE_ROB_BATTLE, u8(0), text(36, 'Rival'), text(36, player.name), u64(0))");
@@ -248,7 +248,7 @@ TEST_F(SeaTrade, ARobberyIsReportedOnceWhenThePlayerReturnsToTheSea) {
         EXPECT_EQ(stage.shows("Alarm! Rival has found your ship empty"), isNews);
     }
 }
-TEST_F(SeaTrade, ShipyardButtonsBelowTheEdgeOfTheListIgnoreTaps) {
+TEST_F(SeaTrade, AShipyardButtonIgnoresTapsOnItsHiddenPart) {
     open("CCSeaShipBuildingDilaog");
     press({505, 17});
     EXPECT_FALSE(stage.shows("CCOKDialog"));
@@ -279,7 +279,7 @@ TEST_F(SeaTrade, RobbingAndSpeedingUpShipsEachHaveACoolDown) {
     EXPECT_EQ(G::charInfo.silver, silver + 2 * 100 * 200);
     expect({"Your raiders are still resting", "Your rowers are still resting"});
 }
-TEST_F(SeaTrade, ADoubleTapUnloadsOnlyOneHold) {
+TEST_F(SeaTrade, ADoubleTapUnloadsOnlyOneHoldOfTheShip) {
     open("GoodWharfDialog");
     tap("Linen*1");
     stage.tap("Pottery*12");
@@ -312,7 +312,7 @@ TEST_F(SeaTrade, TheDialogForTheAmountOfGoodsClosesWhenTheShipSails) {
     ASSERT_TRUE(stage.until([this] { return !stage.shows("GoodWharfDialog"); }));
     EXPECT_FALSE(stage.shows("CCAssistantShipDialog"));
 }
-TEST_F(SeaTrade, TheOfferToBuyWindClosesWhenTheShipSails) {
+TEST_F(SeaTrade, TheQuestionWhetherToPayForWindClosesWhenTheShipSails) {
     open("GoodWharfDialog");
     tap("Linen*1");
     stage.moveServer(1);
@@ -384,7 +384,7 @@ TEST_F(SeaTrade, ADoubleTapInTheShipyardBuildsOnlyOneShip) {
     stage.settle();
     EXPECT_EQ(G::shipInfos.size(), 2u);
 }
-TEST_F(SeaTrade, TheOpenShipyardShowsChangesOfTheMaterials) {
+TEST_F(SeaTrade, TheOpenShipyardShowsNewAmountsOfMaterials) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     expect({"40/30"});
     stage.server("send(S_2_C_MATERIALS_COUNT, u16(1), u16(1), u32(7))");
@@ -431,7 +431,7 @@ TEST_F(SeaTrade, DraggingAGeneralOntoAnotherSwapsTheirPlacesInTheFleet) {
     EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
     EXPECT_EQ(G::shipFormationItemInfos.at(2).position, 1);
 }
-TEST_F(SeaTrade, GeneralsSwapPlacesOnceEvenIfTheNewFleetArrivesBeforeTheReply) {
+TEST_F(SeaTrade, ADraggedGeneralKeepsHisNewPlaceEvenIfTheFleetsDataArrivesFirst) {
     open("CCSeaShipFormationDialog");
     stage.run(0.5f);
     stage.server(
@@ -445,7 +445,7 @@ TEST_F(SeaTrade, GeneralsSwapPlacesOnceEvenIfTheNewFleetArrivesBeforeTheReply) {
     stage.run(0.5f);
     EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
 }
-TEST_F(SeaTrade, AGeneralGetsTheChosenShipEvenIfHisPlaceInTheFleetChangesFirst) {
+TEST_F(SeaTrade, AGeneralGetsTheShipChosenForHimEvenIfHisPlaceChangesMeanwhile) {
     open("CCSeaShipFormationDialog", "player.ships = { { 1, 2000 }, { 4, 2000 } }");
     stage.run(0.5f);
     const uint32_t general = G::shipFormationItemInfos.at(0).generalId;
@@ -465,7 +465,7 @@ TEST_F(SeaTrade, AGeneralGetsTheChosenShipEvenIfHisPlaceInTheFleetChangesFirst) 
     for (const ShipFormationPosInfo& one : G::shipFormationItemInfos)
         EXPECT_EQ(one.shipId, one.generalId == general ? 4u : 1u) << int(one.position);
 }
-TEST_F(SeaTrade, TheFleetsButtonsOpenTheEquipmentAndTheFormations) {
+TEST_F(SeaTrade, ButtonsInTheFleetDialogOpenTheEquipmentAndTheFormations) {
     for (const auto& [button, dialog] :
          {std::pair{"Equipment ", "CCEquipmentDialog"}, {"Lines", "CCFormationDialog"}}) {
         open("CCSeaShipFormationDialog");
@@ -473,7 +473,7 @@ TEST_F(SeaTrade, TheFleetsButtonsOpenTheEquipmentAndTheFormations) {
         expect({dialog});
     }
 }
-TEST_F(SeaTrade, TheCardOfAGeneralInTheFleetHasNoGiveUpButton) {
+TEST_F(SeaTrade, TheCardOfAGeneralInTheFleetHasNoButtonToGiveHimUp) {
     G::s_demoteStateExt = 1;
     for (const SGeneralInfo* general : G::generalList) G::s_totalGenerals.push_back(int32_t(general->generalId));
     open("CCSeaShipFormationDialog");
@@ -482,7 +482,7 @@ TEST_F(SeaTrade, TheCardOfAGeneralInTheFleetHasNoGiveUpButton) {
     expect({"c223_1.png"});
     EXPECT_FALSE(stage.shows("c299_1.png"));
 }
-TEST_F(SeaTrade, NavalStudiesAndTrainingCostMerit) {
+TEST_F(SeaTrade, ShipTechnologiesAndInstantSeaTrainingCostMerit) {
     G::techIndex = 0;
     const auto merit = G::charInfo.merit;
     open("CCSeaTechDialog", "changesLast = true");
@@ -502,7 +502,7 @@ TEST_F(SeaTrade, NavalStudiesAndTrainingCostMerit) {
     expect({"0/20000", "Power at sea 2.0%", "1666"});
     EXPECT_EQ(G::charInfo.merit, merit - 10 - 416);
 }
-TEST_F(SeaTrade, AReopenedDialogShowsTheStudiedTechnologyWhenTheReplyArrives) {
+TEST_F(SeaTrade, TheReopenedTechnologyDialogShowsTheNextPriceAfterALateReply) {
     G::techIndex = 0;
     open("CCSeaTechDialog");
     stage.moveServer(32);
@@ -531,7 +531,7 @@ TEST_F(SeaTrade, ASunkPirateShipIsReportedOnce) {
     tap("ZC001_1.png");
     EXPECT_EQ(std::ranges::count(stage.texts(), "[" + G::accinfo.roleName.str() + "] sank [Looters]."), 1);
 }
-TEST_F(SeaTrade, InspiringAgainstPiratesNeeds200Prestige) {
+TEST_F(SeaTrade, ThePlayerNeeds200PrestigeToInspireHisCrewsWithoutGold) {
     open("CCKjhdScene");
     stage.run(4);
     G::charInfo.prestige = 199;
@@ -541,7 +541,7 @@ TEST_F(SeaTrade, InspiringAgainstPiratesNeeds200Prestige) {
     tap({30, 170});
     EXPECT_EQ(G::seaMainInfo.inspire1, 1u);
 }
-TEST_F(SeaTrade, ASinglePieceOfGoldIsEnoughToInspireAgainstPirates) {
+TEST_F(SeaTrade, OnePieceOfGoldIsEnoughToInspireTheCrewsAgainstPirates) {
     open("CCKjhdScene", "player.gold = 1");
     stage.run(4);
     tap({120, 170});
@@ -563,7 +563,7 @@ TEST_F(SeaTrade, AnAttackOnPiratesConfirmedAfterTheRaidHasEndedCostsNoGold) {
     stage.run(1);
     EXPECT_EQ(G::charInfo.gold, gold);
 }
-TEST_F(SeaTrade, TheResultOfAPirateRaidAppearsAfterThePlayerHasWatchedABattle) {
+TEST_F(SeaTrade, TheResultOfAPirateRaidAppearsEvenIfItEndsDuringAReplay) {
     open("CCKjhdScene");
     stage.run(4);
     tap("ZC001_1.png");

@@ -49,7 +49,7 @@ TEST_F(Gifts, AnInvestmentInSilverPaysBackSilverOnTheNextDay) {
     EXPECT_EQ(goldWon(), 0);
 }
 
-TEST_F(Gifts, AnInvestmentCostsGoldOnlyOnceEvenIfTheReplyIsLate) {
+TEST_F(Gifts, AnInvestmentIsOrderedOnlyOnceEvenIfTheReplyIsLate) {
     open("CCInvestmentDialog");
     tapAt(180, 130);
     stage.moveServer(31);
@@ -69,7 +69,7 @@ TEST_F(Gifts, AnInvestmentCostsGoldOnlyOnceEvenIfTheReplyIsLate) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 2);
 }
 
-TEST_F(Gifts, TheDoubleLoginGiftIsRefusedWithTooLittleGold) {
+TEST_F(Gifts, TheDoubleLoginGiftIsRefusedIfThePlayerHasTooLittleGold) {
     open("CCLoginRewardDialog");
     GlobelValue::charInfo.gold = 99;
     GlobelValue::charInfo.vipLevel = 2;
@@ -149,7 +149,7 @@ TEST_F(Gifts, ARechargeUnlocksARewardInTheOpenDialog) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PayActivityDrawReward>());
 }
 
-TEST_F(Gifts, AClaimedRewardCannotBeOpenedAgainEvenIfTheReplyIsLate) {
+TEST_F(Gifts, AClaimedRechargeRewardCannotBeOpenedAgainEvenIfTheReplyIsLate) {
     open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
     tapAt(210, 270);
     stage.moveServer(0.5);
@@ -175,7 +175,7 @@ TEST_F(Gifts, ARewardReopenedBeforeTheReplyCannotBeClaimedTwice) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_PayActivityDrawReward>(), 1);
 }
 
-TEST_F(Gifts, AClaimForASingleRechargeReducesTheNumberOfClaimsLeft) {
+TEST_F(Gifts, ClaimingARewardForASingleRechargeReducesTheClaimsLeft) {
     open("CCChargeRewardLayerByOne", R"(
         on(C_2_S_ACTIVITY_PAY_REWARD, function()
             send(S_2_C_ACTIVITY_PAY_REWARD, u32(0), u32(0), counted('{"50":["1x5"],"200":["1x7"],"1000":["2x9"]}'), counted('(x:200,3|1000,1)'))

@@ -30,7 +30,7 @@ struct Shops : VeteranTest {
     const uint32_t gold = G::charInfo.gold, stored = G::charInfo.storageUsed;
 };
 
-TEST_F(Shops, ASecondTapOnBuyDoesNotOrderAnotherItem) {
+TEST_F(Shops, TappingTheBuyButtonAgainBeforeTheReplyOrdersNothing) {
     open("CCShopDialog");
     stage.tap(CCPoint{135, 370});
     stage.server("on(C_2_S_BUY_EQUIPMENT, function() end)");
@@ -107,7 +107,7 @@ TEST_F(Shops, TheSelectedItemStaysMarkedWhenTheFingerSlidesOffIt) {
     EXPECT_FALSE(isMarked());
 }
 
-TEST_F(Shops, TheButtonsBuyAndRenewWorkAgainAfter30SecondsWithoutAReply) {
+TEST_F(Shops, TheBuyAndRenewButtonsWorkAgainAfter30SecondsWithoutAReply) {
     open("CCNewMallDialog", "on(C_2_S_SHOP_ITEM_REFRESH, function() end) on(C_2_S_SHOP_ITEM_BUY, function() end)");
     for (const char* button : {"Buy", "Renew"}) {
         tap(button);
@@ -130,7 +130,7 @@ TEST_F(Shops, TheCountdownToNewGoodsContinuesWhileTheGameIsInTheBackground) {
         std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.find("00:19:5") != text.npos; }));
 }
 
-TEST_F(Shops, NewGoodsAppearWhenTheCountdownEnds) {
+TEST_F(Shops, NewGoodsArriveWhenTheCountdownEnds) {
     open("CCNewMallDialog");
     const int ident = G::s_shopItemInfo.items.at(0).ident;
     Clock::advance(ShopShelf::secondsToNextGoods());
@@ -169,7 +169,7 @@ TEST_F(Shops, APackCanBeBoughtOnlyUpToItsLimit) {
     G::s_serverTimeDeltaT = 0;
 }
 
-TEST_F(Shops, ATapOnAPackOffersItEvenIfOthersBuySomeDuringTheTap) {
+TEST_F(Shops, APackCanBeOrderedEvenIfOthersBuySomeDuringTheTap) {
     open("CCDiscountShopDialog");
     stage.touchDown({220, 230});
     arrives("send(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM, u32(0), u32(20))");
@@ -250,7 +250,7 @@ TEST_F(Shops, ARefusedPurchaseOfEquipmentShowsNoSuccessMessage) {
     EXPECT_FALSE(stage.shows("[Purple sword]"));
 }
 
-TEST_F(Shops, ABoughtItemCannotBeBoughtAgainWhileNewGoodsLoad) {
+TEST_F(Shops, TheLastItemCannotBeBoughtTwiceBeforeNewGoodsArrive) {
     open("CCNewMallDialog", R"(
         on(C_2_S_SHOP_ITEM_INFO, function() send(S_2_C_SHOP_ITEM_INFO, u32(0), u32(2), u32(1), i32(1), u32(1), u32(2), i32(1), u32(0)) end)
         on(C_2_S_SHOP_ITEM_BUY, function(message) send(S_2_C_SHOP_ITEM_BUY, u32(message:u32())) end))");
@@ -262,7 +262,7 @@ TEST_F(Shops, ABoughtItemCannotBeBoughtAgainWhileNewGoodsLoad) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Shops, ARefusedItemCanBeOrderedAgainImmediately) {
+TEST_F(Shops, AnItemCanBeOrderedAgainAtOnceIfTheServerRefusesThePurchase) {
     open("CCNewMallDialog",
          "on(C_2_S_SHOP_ITEM_BUY, function() "
          "send(S_2_C_SHOP_ITEM_INFO, u32(0), u32(1), u32(1), i32(1), u32(0)) end)");
@@ -274,7 +274,7 @@ TEST_F(Shops, ARefusedItemCanBeOrderedAgainImmediately) {
     }
 }
 
-TEST_F(Shops, ANewOfferOfTheSameItemIsNotShownAsSold) {
+TEST_F(Shops, AnItemIsNotShownAsSoldIfTheNewGoodsContainItAgain) {
     const char* orders[] = {"send(S_2_C_SHOP_ITEM_BUY, u32(1)) deal()", "deal() send(S_2_C_SHOP_ITEM_BUY, u32(1))"};
     for (const char* answer : orders) {
         open("CCNewMallDialog", std::string(R"(
@@ -294,7 +294,7 @@ TEST_F(Shops, ANewOfferOfTheSameItemIsNotShownAsSold) {
     }
 }
 
-TEST_F(Shops, TheButtonRenewWorksEvenIfTheReplyToAPurchaseIsLost) {
+TEST_F(Shops, TheRenewButtonWorksEvenIfTheReplyToAPurchaseIsLost) {
     open("CCNewMallDialog", "on(C_2_S_SHOP_ITEM_BUY, function() end)");
     tap("Buy");
     agree();

@@ -44,7 +44,7 @@ TEST_F(Vip, TheGiftOfAVipLevelCanBeBoughtOnlyOnce) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Vip, TheBoughtGiftIsShownEvenIfThePageIsTurnedBeforeTheReply) {
+TEST_F(Vip, ABoughtGiftIsMarkedEvenIfThePlayerTurnsThePageBeforeTheReply) {
     open("CVIPPay");
     stage.moveServer(1);
     stage.tap("Buy");
@@ -80,7 +80,7 @@ TEST_F(Vip, ARefusedGiftShowsNoSuccessMessage) {
     expect({"You do not have enough gold"});
 }
 
-TEST_F(Vip, RenamingCostsGoldAndRefusesInvalidOrTakenNames) {
+TEST_F(Vip, RenamingThePlayerCostsGoldAndRefusesInvalidOrTakenNames) {
     open("CVIPPay");
     tap("Rename");
     for (const auto& [name, stays] : {std::pair{"a--b", true}, {"a<b", false}, {"a b", false}}) {
@@ -145,7 +145,7 @@ TEST_F(Vip, TheFirstRechargeGiftNeedsARechargeOf100Gold) {
     expect({"Taken"});
 }
 
-TEST_F(Vip, TheTwoGreatRechargeGiftsAreClaimedOneAfterTheOther) {
+TEST_F(Vip, TheTwoGiftsForLargeRechargesAreClaimedOneAfterTheOther) {
     open("CSupperFirstRechargeDialog");
     tap("Claim");
     expect({"Please recharge first"});
@@ -179,7 +179,7 @@ TEST_F(Vip, TheRechargeGiftThatNeedsLessGoldIsListedFirst) {
     expect({"You receive Silver*60000"});
 }
 
-TEST_F(Vip, HoldingAGiftOfTheNewVipLevelShowsItsContents) {
+TEST_F(Vip, HoldingAGiftOfTheNewVipLevelShowsItsNameAndNumber) {
     arrives("player.vip = 10 sendAccount()");
     open("CCVipUpLvlInfoDlg");
     expect({"Gifts of VIP 10", "d920_09.png", "d920_01.png", "d920_10.png"});

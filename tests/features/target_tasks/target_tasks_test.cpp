@@ -51,7 +51,7 @@ TEST_F(TargetTasks, ATaskOpensItsScreenAndPaysARewardWhenDone) {
 }
 
 // The list of tasks may arrive while a map opens, or before the answer to a claim.
-TEST_F(TargetTasks, TheIconAppearsEvenIfTheTasksArriveWhileAMapOpens) {
+TEST_F(TargetTasks, TheTaskIconAppearsEvenIfTheTasksArriveWhileTheSceneOpens) {
     for (const char* place : {"CCMainCtiyScene", "CCSeaCityScene"}) {
         arrives("send(S_2_C_LOAD_NEW_TASK, u8(0))");
         open(place);
@@ -79,7 +79,7 @@ TEST_F(TargetTasks, ARewardCannotBeClaimedAgainEvenIfTheDialogClosesBeforeTheRep
     EXPECT_FALSE(stage.shows("Take the reward"));
 }
 
-TEST_F(TargetTasks, ASilverRewardCannotBeClaimedWithoutRoomForIt) {
+TEST_F(TargetTasks, ASilverRewardCannotBeClaimedIfTheTreasuryHasNoRoomForIt) {
     // Task 1 pays 1000 silver.
     open("CCMainCtiyScene",
          "on(C_2_S_DRAW_NEW_TASK_REWARD, function() end) "
@@ -99,7 +99,7 @@ TEST_F(TargetTasks, ASilverRewardCannotBeClaimedWithoutRoomForIt) {
     EXPECT_FALSE(stage.hasSent<Claim>());
 }
 
-TEST_F(TargetTasks, ATaskOpensItsScreenFromItsRequiredLevelOn) {
+TEST_F(TargetTasks, ATaskOpensItsScreenOnlyIfThePlayerMeetsTheRequirements) {
     const struct {
         int type, level;
         std::string shown;

@@ -52,7 +52,7 @@ TEST_F(TavernTest, AfterTheFreeTalksEachTalkCostsGold) {
     expect({"You do not have enough gold", "Shen Zhou"});
 }
 
-TEST_F(TavernTest, AGuestWhoTeachesTrainsOnlyOneGeneral) {
+TEST_F(TavernTest, ATeacherTrainsOnlyOneGeneral) {
     enter();
     tap("Sergeant");
     expect({"Leadership+1"});
@@ -70,7 +70,7 @@ TEST_F(TavernTest, AGuestWhoTeachesTrainsOnlyOneGeneral) {
     EXPECT_EQ(GlobelValue::charInfo.tavernCount, 1);
 }
 
-TEST_F(TavernTest, AGuestWhoTeachesStaysUntilAGeneralHasLearnt) {
+TEST_F(TavernTest, ATeacherStaysUntilHeHasTaughtAGeneral) {
     enter();
     tap("Sergeant");
     tap("OK");
@@ -86,7 +86,7 @@ TEST_F(TavernTest, AGuestWhoTeachesStaysUntilAGeneralHasLearnt) {
     EXPECT_FALSE(stage.shows("Sergeant"));
 }
 
-TEST_F(TavernTest, TheGuestWhoTaughtLeavesEvenIfAnotherWasTappedBeforeTheReply) {
+TEST_F(TavernTest, ATeacherLeavesAfterHisLessonEvenIfAnotherGuestIsTapped) {
     enter();
     tap("Sergeant");
     tap("OK");
@@ -125,7 +125,7 @@ TEST_F(TavernTest, AfterTheFeastAGuestPaysTheAnnouncedSilver) {
     expect({("Silver+" + std::to_string(brought)).c_str()});
 }
 
-TEST_F(TavernTest, VisitingOtherTavernsBringsTheVisitOfTheImmortalCloser) {
+TEST_F(TavernTest, MovingOnToAnotherTavernBringsTheImmortalGuestCloser) {
     enter("player.tavern.searches = 2");
     tap("Move on");
     expect({"Do you want to go on to the tavern of another city? It is free today."});
@@ -148,7 +148,7 @@ TEST_F(TavernTest, VisitingOtherTavernsBringsTheVisitOfTheImmortalCloser) {
     EXPECT_FALSE(stage.shows("Recruiter"));
 }
 
-TEST_F(TavernTest, TheThirdFreeRoundOfDrinksIsNotLabelledAsFree) {
+TEST_F(TavernTest, TheThirdFreeRoundOfDrinksHasNoLabelButCostsNothing) {
     enter();
     G::buildings[0]->level = 290;
     G::s_tavernFreeExpireTime = {6, 1};
@@ -161,7 +161,7 @@ TEST_F(TavernTest, TheThirdFreeRoundOfDrinksIsNotLabelledAsFree) {
     expect({"Do you want to buy a round for new guests? It is free today."});
 }
 
-TEST_F(TavernTest, TheTavernMarksFreeActionsEvenIfYesterdaysWereUsedUp) {
+TEST_F(TavernTest, TheTavernLabelsFreeActionsEvenIfYesterdaysWereUsedUp) {
     G::s_tavernFreeExpireTime = {6, 3};  // as if yesterday's searches and drinks were still counted
     enter();
     stage.run(1.1f);
@@ -273,7 +273,7 @@ TEST_F(TavernTest, AutomaticTalksShowWhyTheyStop) {
     }
 }
 
-TEST_F(TavernTest, InThePanelWithOneGuestThePlayerCanCallTheNextGuest) {
+TEST_F(TavernTest, TheSmallTavernPanelLetsThePlayerCallTheNextGuest) {
     open("TavernTalk");
     expect({"Shen Zhou", "Free talks: 6"});
     tap("Talk");
@@ -327,7 +327,7 @@ TEST_F(TavernTest, AnAttributePointIsSpentEvenIfTheDialogClosesBeforeTheReply) {
     expect({"Leadership 6"});
 }
 
-TEST_F(TavernTest, ADoubleTapDoesNotSpendAPointOfTheNextAttribute) {
+TEST_F(TavernTest, ADoubleTapOnTheLastPointOfAnAttributeSpendsNoOtherPoint) {
     enter("player.tavern.pool = { [7] = 0, [27] = 1, [28] = 3, [29] = 0 }");
     tap("Leadership 1");
     stage.tap({400, 50});
@@ -347,7 +347,7 @@ TEST_F(TavernTest, NoTalkStartsWithAGuestWhoIsAboutToLeave) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernTalkWithNpc>());
 }
 
-TEST_F(TavernTest, OfTwoEqualGuestsTheOneWhoTalkedLeaves) {
+TEST_F(TavernTest, IfTwoGuestsAreAlikeTheOneWhoTalkedLeaves) {
     enter("player.tavern.guests = { { 1, 1 }, { 1, 1 } }");
     const CCPoint second{200, 360};
     tap(second);
@@ -376,7 +376,7 @@ TEST_F(TavernTest, ThePlayerCannotMoveOnToAnotherTavernBeforeTheGuestsLoad) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
 }
 
-TEST_F(TavernTest, AVisitToAnotherTavernThatIsNoLongerFreeMustBeConfirmed) {
+TEST_F(TavernTest, ThePlayerIsAskedAgainIfAVisitToAnotherTavernIsNoLongerFree) {
     enter(R"(player.tavern.searches = 2
         on(C_2_S_TAVERN_LOOK_FOR_OTHER_CITY, function()
             after(1, function() send(S_2_C_TAVERN_FREE_EXPIRE_TIME, u32(3), u32(0)) end)
@@ -405,7 +405,7 @@ TEST_F(TavernTest, TheOpenTavernShowsNewAttributePoints) {
     expect({"Leadership 5"});
 }
 
-TEST_F(TavernTest, AFeastThatBeginsInTheOpenTavernBringsPresents) {
+TEST_F(TavernTest, AFeastThatBeginsWhileTheTavernIsOpenBringsPresents) {
     enter("player.tavern.table = 4");
     G::g_tavernActivityState = false;
     G::s_travelActivityInfo.endTime = 1;  // the last feast ended long ago

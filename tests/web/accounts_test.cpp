@@ -46,7 +46,7 @@ TEST_F(Accounts, APasswordCanBeChangedOnlyWithTheOldOne) {
     EXPECT_EQ(User::s_lastLoginData[0][GameServerInfo::Name], "Yellow River");
 }
 
-TEST_F(Accounts, ARepeatedRegistrationSucceedsEvenIfTheFirstReplyWasLostOrDamaged) {
+TEST_F(Accounts, RegisteringTheSameNameAgainSucceedsIfTheFirstReplyWasLost) {
     const auto make = [this] {
         return code(http.registGame("zhao", "first"), Http::s_isRegistEnd, Http::s_registErrorCode);
     };
@@ -88,7 +88,7 @@ TEST_F(Accounts, LoginAndRegistrationCannotRunAtTheSameTime) {
     stage.run(0.1f);
 }
 
-TEST_F(Accounts, EachReplyOfAServiceHasItsResultCode) {
+TEST_F(Accounts, RepliesOfTheAccountServicesLeadToTheRightResultCodes) {
     const auto login = [this] { return this->login("newcomer", "welcome"); };
     const auto publisher = [this] {
         return code(http.loginGame_quolta("newcomer", "welcome"), Http::s_isLoginEnd, Http::s_loginErrorCode);
@@ -143,7 +143,7 @@ TEST_F(Accounts, EachReplyOfAServiceHasItsResultCode) {
     }
 }
 
-TEST_F(Accounts, TheLastUsedServersAreListedOnceEach) {
+TEST_F(Accounts, EachRecentlyUsedServerIsListedOnlyOnce) {
     reply("/restnew/player", R"('[["1","a"],7,["2","b"],["1","c"],[3,"d",null,4]]', { ErrorCode = 1000 })");
     EXPECT_EQ(login("newcomer", "welcome"), 1005);
     ASSERT_EQ(User::s_lastLoginData.size(), 3u);
@@ -162,7 +162,7 @@ TEST_F(Accounts, TheLastUsedServersAreListedOnceEach) {
     EXPECT_EQ(GlobelValue::s_certificationNameState, 0);
 }
 
-TEST_F(Accounts, AMicroblogUserIsLoggedInIfTheRoleIsAlreadyBound) {
+TEST_F(Accounts, AMicroblogUserIsLoggedInEvenIfHisRoleCannotBeBound) {
     const auto bind = [this] {
         return code(http.bindGameAcc("a", "b", "c", {{"1"}}), Http::s_isBindEnd, Http::s_bindErrorCode);
     };
@@ -178,7 +178,7 @@ TEST_F(Accounts, AMicroblogUserIsLoggedInIfTheRoleIsAlreadyBound) {
     EXPECT_TRUE(User::s_isLogined);
 }
 
-TEST_F(Accounts, AGuestGetsAnAccountAndCanNameItLater) {
+TEST_F(Accounts, AGuestGetsATemporaryAccount) {
     EXPECT_EQ(code(http.getTempAccount_http(), Http::s_isGetTempAcc, Http::s_GetTempError), 8005);
     EXPECT_EQ(User::s_loginname, "guest1");
     ASSERT_EQ(User::s_lastLoginData.size(), 5u);

@@ -62,7 +62,7 @@ TEST_F(BattleReports, AreDownloadedFromTheServerThatStoresThem) {
     EXPECT_EQ(stage.asked.back().url, "http://sea.host:5280/BattleReport/12ab34/12ab34567890123.dat");
 }
 
-TEST_F(BattleReports, AnEmptyOrMissingReportIsNotShown) {
+TEST_F(BattleReports, AnEmptyOrUnsupportedReportIsRejected) {
     const auto fight = [this](const std::string& kind) {
         return personal(kind + " .. chars(12) .. chars(6) .. chars(6) .. u8(3)");
     };
@@ -77,7 +77,7 @@ TEST_F(BattleReports, AnEmptyOrMissingReportIsNotShown) {
     EXPECT_FALSE(GlobelValue::data);
 }
 
-TEST_F(BattleReports, AFileThatCannotBeReadIsNotShown) {
+TEST_F(BattleReports, AReportIsRejectedIfOnlyHalfOfItOrAWebPageArrives) {
     for (const auto& [kind, name] : BadWeb::kinds) {
         SCOPED_TRACE(name);
         const BadWeb reports("/BattleReport/", kind);
@@ -87,7 +87,7 @@ TEST_F(BattleReports, AFileThatCannotBeReadIsNotShown) {
     }
 }
 
-TEST_F(BattleReports, TheStepsOfABattleEndAtItsResult) {
+TEST_F(BattleReports, ReadingTheStepsOfABattleStopsAtItsResult) {
     const auto stepsOf = [&](int hasRounds, const std::string& steps) {
         const std::string side = "u16(0), u8(0), u8(0), ";
         const auto fight = personal("table.concat { u8(1), u32(0), u32(0), u16(0), u16(" + std::to_string(hasRounds) +
@@ -103,7 +103,7 @@ TEST_F(BattleReports, TheStepsOfABattleEndAtItsResult) {
     EXPECT_EQ(stepsOf(0, "u8(1), u8(2), u8(7), chars(35), u8(3)"), 1u);
 }
 
-TEST_F(BattleReports, AReportInTheExtendedFormatContainsLevelsAndSeveralRewards) {
+TEST_F(BattleReports, AReportInTheExtendedFormatCanContainSeveralRewards) {
     const std::string general = "u8(1) .. u16(9) .. u32(0x120034) .. u16(0) .. chars(12)";
     const std::string side = "u16(0) .. u16(300) .. u16(8) .. u8(0) .. u8(1) .. " + general + " .. ";
     const auto fight = personal("u8(101) .. u8(12) .. chars(12) .. " + side + side +
@@ -122,7 +122,7 @@ TEST_F(BattleReports, AReportInTheExtendedFormatContainsLevelsAndSeveralRewards)
     EXPECT_EQ(fight->source, 2);
 }
 
-TEST_F(BattleReports, AReportWithEndlessStepsDoesNotFillTheMemory) {
+TEST_F(BattleReports, HugeReportsDoNotFillTheMemory) {
     const auto steps = [](int count) {
         return "u8(1) .. chars(12) .. chars(4) .. chars(4) .. chars(" + std::to_string(count) + ") .. u8(3)";
     };
@@ -162,7 +162,7 @@ TEST_F(BattleReports, ATeamBattleContainsTheReportsOfItsFights) {
     EXPECT_EQ(next->result, 5);
 }
 
-TEST_F(BattleReports, AfterAMissingReplyNoFurtherFightIsRequested) {
+TEST_F(BattleReports, NoFurtherReportsAreRequestedIfTheServerDoesNotReply) {
     int asked = 0;
     Transfer::standIn = [&, plain = Transfer::standIn](const WebRequest& request) {
         return request.url.find("/000000/") == request.url.npos ? plain(request) : (++asked, WebReply());
@@ -174,7 +174,7 @@ TEST_F(BattleReports, AfterAMissingReplyNoFurtherFightIsRequested) {
     EXPECT_EQ(asked, 1);
 }
 
-TEST_F(BattleReports, ADuelContainsTheNameOfTheAttackersGeneral) {
+TEST_F(BattleReports, TheReportOfADuelNamesTheAttackersGeneral) {
     const auto battle = duel(
         "counted('Zhao') .. u32(30) .. u32(4) .. u32(0x10005) .. counted('Big Han') .. u32(7) .. u32(8)"
         ".. counted('Mei') .. u32(31) .. u32(3) .. u32(5) .. u32(7) .. u32(9) .. u8(1) .. u32(6) .. u8(3)");

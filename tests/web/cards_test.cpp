@@ -23,7 +23,7 @@ struct OlderWebClient : Web {
     void run() { stage.run(0.05f); }
 };
 
-TEST_F(OlderWebClient, EachReplyOfTheServiceHasItsResultCode) {
+TEST_F(OlderWebClient, RepliesOfTheAccountServiceLeadToTheRightResultCodes) {
     const struct {
         const char* values;
         int32_t code;
@@ -50,7 +50,7 @@ TEST_F(OlderWebClient, EachReplyOfTheServiceHasItsResultCode) {
                                   "signature:NWU0NzNiZjA5MzBjZTMxNTliNTgxOTIwMmE2ZTYyNGViNWI0ZDYyNg=="}));
 }
 
-TEST_F(OlderWebClient, AnAccountsServersIncludeItsLoginName) {
+TEST_F(OlderWebClient, TheListOfAnAccountsServersContainsItsLoginName) {
     client.setBasic("newcomer", "welcome");
     client.getServerList(serversThen);
     run();
@@ -75,7 +75,7 @@ TEST_F(OlderWebClient, AnAccountsServersIncludeItsLoginName) {
     EXPECT_TRUE(servers.empty());
 }
 
-TEST_F(OlderWebClient, ARoleIsRequestedOnlyOnce) {
+TEST_F(OlderWebClient, ARoleIsLoadedFromTheGameServerOnlyOnce) {
     UserHttp::vPlayerData.clear();
     std::string name;
     const auto ask = [&](const std::string& login) {
@@ -151,7 +151,7 @@ TEST_F(OlderWebClient, PaymentsByPhoneCardAreSigned) {
     }
 }
 
-TEST_F(OlderWebClient, ABugReportArrivesCompletely) {
+TEST_F(OlderWebClient, SpecialCharactersInABugReportAreEncoded) {
     answer("page('/SendFeedBack', function(request) report = request.form  return '' end)");
     UserHttp::sendBug(3, "1", "Zhao", "50% off?", "a=1&b=2\nand more", takenThen);
     run();

@@ -136,7 +136,7 @@ TEST_F(Downloads, AFileWithTheRightDigestIsSavedEvenIfTheGameCannotReadIt) {
     EXPECT_EQ(stored(name), bytes);
 }
 
-TEST_F(Downloads, NewerRequestsAreDownloadedBeforeOlderOnes) {
+TEST_F(Downloads, TheLatestOfTheWaitingFilesIsDownloadedNext) {
     for (const char* name : {"UI/1", "UI/2", "UI/3"}) offer(name, "bytes");
     for (const char* name : {"UI/1", "UI/2", "UI/3", "UI/1"}) GetFile::DownloadFile(name);
     stage.run(0.2f);
@@ -145,7 +145,7 @@ TEST_F(Downloads, NewerRequestsAreDownloadedBeforeOlderOnes) {
     EXPECT_EQ(order, "132");
 }
 
-TEST_F(Downloads, IfOneHostIsSilentTheOtherIsAskedFirstFromThenOn) {
+TEST_F(Downloads, IfAHostDoesNotReplyTheOtherIsAskedFirstFromThenOn) {
     std::ofstream(folder + "settings.ini")
         << *Files::read(projectFolder() / "content/settings.ini")
         << "\nresource_address = http://first\nsecond_resource_address = http://second\n";
@@ -169,7 +169,7 @@ TEST_F(Downloads, IfOneHostIsSilentTheOtherIsAskedFirstFromThenOn) {
     Settings::load();
 }
 
-TEST_F(Downloads, APortraitFromAnotherHostDoesNotDelayOtherDownloads) {
+TEST_F(Downloads, APortraitIsDownloadedAtTheSameTimeAsAnotherFile) {
     const std::string portrait = "http://elsewhere/android/ann.png";
     GetFile::DownloadFile("UI/new.png");
     GetFile::DownloadFile("UI/ann.png", portrait);
@@ -207,7 +207,7 @@ TEST_F(Downloads, AFileWithAWrongDigestIsDownloadedAgain) {
     EXPECT_EQ(stored("UI/a.map"), "newer");
 }
 
-TEST_F(Downloads, TablesOfThePackageAreDownloadedAgainButPicturesAreNot) {
+TEST_F(Downloads, TablesInstalledWithTheGameAreDownloadedAgainButPicturesAreNot) {
     const std::string table = "StaticData/StaticData_zh_CN/Items.xml";
     ASSERT_TRUE(GetFile::FileExistInApk(table));
     EXPECT_FALSE(GetFile::FileExist(table));
@@ -342,7 +342,7 @@ struct MissingPictures : Downloads {
     }
 };
 
-TEST_F(MissingPictures, NoDownloadStartsIfAllFilesAreThere) {
+TEST_F(MissingPictures, NoProgressBarIsShownIfNoFileIsMissing) {
     layer()->addCheckFile("UI/a/a386.png", false, "", false, false);
     EXPECT_EQ(layer(), layer(false));
     begin();
@@ -368,7 +368,7 @@ TEST_F(MissingPictures, AProgressBarIsShownDuringTheDownload) {
     EXPECT_TRUE(stage.shows("Download File(UI/3.png) failed!"));
 }
 
-TEST_F(MissingPictures, ThePlayerCanCloseTheProgressBarAndTheDownloadContinues) {
+TEST_F(MissingPictures, TheDownloadContinuesAfterThePlayerClosesTheProgressBar) {
     offer("UI/1.png", dot);
     layer()->addCheckFile("UI/1.png", false, "", false, false);
     begin();
@@ -482,7 +482,7 @@ TEST_F(NewVersion, AnInterruptedDownloadContinuesWhereItStopped) {
     EXPECT_TRUE(stage.shows("100.00%"));
 }
 
-TEST_F(NewVersion, TheLoginPageOfAHotelDoesNotDamageThePartialDownload) {
+TEST_F(NewVersion, TheLoginPageOfAHotelsWiFiDoesNotDamageThePartialDownload) {
     std::ofstream(path + ".part") << whole.substr(0, 3000);
     start();
     for (const char* head : {"200 OK", "302 Found\r\nLocation: http://10.1.1.1/"}) {
@@ -500,7 +500,7 @@ TEST_F(NewVersion, TheLoginPageOfAHotelDoesNotDamageThePartialDownload) {
     EXPECT_EQ(stored("game.apk"), whole);
 }
 
-TEST_F(NewVersion, IfTheServerCannotResumeADownloadTheWholeFileIsSentAgain) {
+TEST_F(NewVersion, ADownloadStartsAgainIfTheServerCannotResumeIt) {
     std::ofstream(path + ".part") << "older beginning";
     start();
     asked();
@@ -548,7 +548,7 @@ TEST_F(NewVersion, ThePartialDownloadOfAnOlderVersionIsDiscarded) {
     EXPECT_EQ(stored("game.apk"), whole);
 }
 
-TEST_F(NewVersion, ADamagedVersionIsDeletedAndNeverInstalled) {
+TEST_F(NewVersion, ADamagedDownloadIsDeletedAndNotInstalled) {
     start();
     asked();
     send("200 OK\r\nContent-Length: 5", "wrong");

@@ -50,7 +50,7 @@ TEST_F(Friends, ThePlayersDataIsSentBeforeTheRankingLoads) {
     EXPECT_TRUE(User::s_pelto_friends.empty());
 }
 
-TEST_F(Friends, AReceivedGiftDisappearsFromTheList) {
+TEST_F(Friends, AnAcceptedGiftIsRemovedFromTheListOfGifts) {
     end(http.getPeltoRank(), Http::getPeltoRankEnd);
     EXPECT_EQ(end(http.messageBlock(true), Http::getMsgBlockEnd), "true");
     EXPECT_EQ(lastAsked(), "POST /message_block\nmessage_blocked=true");
@@ -88,7 +88,7 @@ TEST_F(Friends, AnInvitedFriendIsMarkedAsInvited) {
     EXPECT_EQ(end(http.invitedFriendCheck(""), Http::invitedCheckEnd), "false");
 }
 
-TEST_F(Friends, ThePlayersFightForceIsReportedAfterTwoMinutes) {
+TEST_F(Friends, TheSocialPlatformGetsThePlayersFightForceAfterTwoMinutes) {
     http.hanguoRankInfo();
     http.hanguoRankInfo();
     stage.run(119);
@@ -102,7 +102,7 @@ TEST_F(Friends, ThePlayersFightForceIsReportedAfterTwoMinutes) {
     Http::s_profileReports = nullptr;
 }
 
-TEST_F(Friends, ARefusedRewardForConnectingAMicroblogNamesTheReason) {
+TEST_F(Friends, TheGameKnowsWhyTheRewardForLinkingAMicroblogWasRefused) {
     GlobelValue::shareNodeMap[5] = 7;
     EXPECT_EQ(end(http.shareNode(3), Http::s_isShardEnd), "true");
     EXPECT_EQ(GlobelValue::shareNodeMap[3], 2);
@@ -120,7 +120,7 @@ TEST_F(Friends, ARefusedRewardForConnectingAMicroblogNamesTheReason) {
     EXPECT_EQ(end(http.bindWeiboReward("sina"), Http::bindRewardRes), "false");
 }
 
-TEST_F(Friends, TheStatusOfARewardStaysIfNoReplyArrives) {
+TEST_F(Friends, TheStatusOfARewardRequestStaysUnchangedIfNoReplyArrives) {
     GlobelValue::accinfo.roleName = "ZhaoFeng";
     Http::s_rewardStatus = -1;
     EXPECT_EQ(end(http.getRewardStatus(), Http::s_requestRewardStatusEnd), "true");

@@ -11,7 +11,7 @@ namespace {
 
 using Lines = std::vector<std::string>;
 
-TEST_F(Web, RequestsNameTheDeviceAndAreSigned) {
+TEST_F(Web, GetAndPostRequestsNameTheDeviceAndAreSigned) {
     CCGameHttp::s_http_gameCode = "gameCode:a,,regFrom:b";
     CCGameHttp::s_http_tempinfo = "serverid:1";
     const WebRequest get = httpGet("/a b", "zhao", "pass");
@@ -36,7 +36,7 @@ TEST_F(Web, RequestsNameTheDeviceAndAreSigned) {
                      "signature:NjJiZTUxZjM4Y2QwYmJlNTYxZDA2Y2Q4ZTNhZWU5MTdmODhmYTUwMA=="}));
 }
 
-TEST_F(Web, EachRequestHasTheFormThatItsServiceExpects) {
+TEST_F(Web, RequestsToTheWebServicesHaveTheExpectedPathAndBody) {
     GameUserData::s_vornId = "zhao";
     GameUserData::s_vornPw = "pass";
     GameUserData::s_loginname = "zhaologin";
@@ -177,7 +177,7 @@ TEST_F(Web, StatisticsAreSentWithoutDelayingOtherRequests) {
     EXPECT_EQ(stage.asked.size(), 4u);
 }
 
-TEST_F(Web, EachEditionSendsItsOwnHeaderLines) {
+TEST_F(Web, EachEditionOfTheGameSendsItsOwnHeaderLines) {
     const auto lines = [](const WebRequest& request) {
         std::string all;
         for (const std::string& line : request.headers) all += line.substr(0, line.find(':')) + " ";

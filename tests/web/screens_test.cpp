@@ -59,7 +59,7 @@ struct Screens : VeteranTest {
     }
 };
 
-TEST_F(Screens, ShowAnErrorAndAllowAnotherAttemptIfAServiceFails) {
+TEST_F(Screens, ShowAnErrorAndAllowAnotherAttemptIfAWebServiceFails) {
     const std::string noAnswer = game_str("newlogin.linkerror");
     const struct {
         const char* url;

@@ -35,7 +35,7 @@ struct ServerLists : Web {
     }
 };
 
-TEST_F(ServerLists, ServersWhoseVersionIsLowerAsTextAreNotListed) {
+TEST_F(ServerLists, AServerIsNotListedIfItsVersionIsAlphabeticallyBelowThatOfTheGame) {
     GlobelValue::gameVersionName = "1.2";
     list(row("1", "1.10") + row("2", "1.2") + "7," + row("3", "1.3") + "{ '4' }");
     User::s_serverId = "3";
@@ -62,7 +62,7 @@ TEST_F(ServerLists, AServerThatHasMovedIsFoundAtItsNewAddress) {
     }
 }
 
-TEST_F(ServerLists, APlayerWhoseServerHasGoneGetsARecommendedOne) {
+TEST_F(ServerLists, APlayerWhoseServerNoLongerExistsGetsARecommendedServer) {
     list(row("1", "9") + row("2", "9"));
     User::s_serverId = "5";
     ask(false, true);
@@ -89,7 +89,7 @@ TEST_F(ServerLists, APlayerWhoseServerHasGoneGetsARecommendedOne) {
     EXPECT_EQ(stage.asked.size(), 4u);
 }
 
-TEST_F(ServerLists, AMissingListOfServersIsReportedAsAnError) {
+TEST_F(ServerLists, LoadingTheListOfServersFailsIfTheReplyIsMissingOrDamaged) {
     answer("page('/restnew/mobileserverex', function() return '', {}, -1 end)");
     EXPECT_TRUE(ask(false, false));
     EXPECT_EQ(status, 0);
@@ -134,7 +134,7 @@ TEST_F(Roles, OnlyTheThreeHighestRolesOfAnAccountAreKept) {
     EXPECT_TRUE(User::s_bindServerInfo["2"].empty());
 }
 
-TEST_F(Roles, APlayerWithoutAnAccountGetsRolesFromTheGameServer) {
+TEST_F(Roles, TheRoleOfAPlayerWithoutAnAccountIsLoadedFromTheGameServer) {
     User::s_loginname = "zhao";
     answer("table.insert(guestRoles, { '2', 'zhao', 'Yun', '12', '3', '1' })");
     load("1", stage.atServer("addressOf(1)"));
@@ -154,7 +154,7 @@ TEST_F(Roles, APlayerWithoutAnAccountGetsRolesFromTheGameServer) {
     }
 }
 
-TEST_F(Web, AClosedServiceNamesTheReason) {
+TEST_F(Web, TheGameKnowsWhyAWebServiceIsClosed) {
     const auto check = [this] {
         http.checkServer();
         EXPECT_EQ(Http::checkServerEnd, "");

@@ -99,7 +99,7 @@ TEST_F(HttpRequests, AReplyThatIsTooLongCountsAsAFailure) {
     unlink(file.c_str());
 }
 
-TEST_F(HttpRequests, TheLoginPageOfAHotelCountsAsAFailure) {
+TEST_F(HttpRequests, TheLoginPageOfAHotelsWiFiCountsAsAFailure) {
     const std::string page = "<!DOCTYPE HTML><HTML><body>Welcome! Please log in.</body></HTML>";
     const std::pair<const char*, int32_t> cases[] = {
         {"200 OK", 0}, {"200 OK\r\nErrorCode: 1000", 200}, {"404 Not Found", 404}};

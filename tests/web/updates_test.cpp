@@ -32,7 +32,7 @@ struct Updates : Web {
     }
 };
 
-TEST_F(Updates, ANewerVersionIsOfferedWithItsDetails) {
+TEST_F(Updates, TheDetailsOfANewerVersionAreLoaded) {
     check();
     EXPECT_EQ(status, 200);
     EXPECT_FALSE(isNeeded);
@@ -63,7 +63,7 @@ TEST_F(Updates, ANewerVersionIsOfferedWithItsDetails) {
     EXPECT_FALSE(isNeeded);
 }
 
-TEST_F(Updates, TwoChannelsAddTheirIdToTheRequest) {
+TEST_F(Updates, UpdateRequestsOfTwoChannelsAlsoNameTheirAgentOrSubchannel) {
     G::current_chanel_flag = "quolta";
     G::s_quolta_aid = "7";
     check();
@@ -74,7 +74,7 @@ TEST_F(Updates, TwoChannelsAddTheirIdToTheRequest) {
     EXPECT_EQ(lastAsked(), "GET /Updol?curVersion=1.7.4.0&agent=keptobrun&flag=shop");
 }
 
-TEST_F(Web, EventNewsAndNoticesAreKeptApart) {
+TEST_F(Web, ANewNoticeDoesNotReplaceTheNewsAboutEvents) {
     const auto load = [this] {
         http.getGameActivityNoticeContent(0);
         EXPECT_FALSE(CCGameHttp::s_getGameNoticeReponse);

@@ -107,7 +107,7 @@ TEST_F(AllBattles, ABossThatSurvivesAnAttackKillsOnlyFewSoldiers) {
     }
 }
 
-TEST_F(AllBattles, APlayerWithTooFewSoldiersLosesUntilMoreAreDrafted) {
+TEST_F(AllBattles, APlayerWithTooFewSoldiersLosesUntilHeDraftsMore) {
     arrives("player.soldiers = 30 sendStocks()");
     const char* const attack =
         "received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
@@ -136,7 +136,7 @@ TEST_F(AllBattles, AnAttackWithAnEmptyFormationIsRefused) {
 
 // Until the city reaches level 16, the generals fight with all their soldiers, even if the city has none to replace the
 // fallen.
-TEST_F(AllBattles, ACityBelowLevel16CanWinWithoutSoldiers) {
+TEST_F(AllBattles, BelowCityLevel16ThePlayerCanWinWithoutSoldiers) {
     const char* const attack =
         "received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
     for (const int level : {16, 15}) {
@@ -145,7 +145,7 @@ TEST_F(AllBattles, ACityBelowLevel16CanWinWithoutSoldiers) {
     }
 }
 
-TEST_F(AllBattles, ABeginnerHasEnoughSoldiersWhenTheCityReachesLevel16) {
+TEST_F(AllBattles, ABeginnerGetsEnoughSoldiersWhenHisCityReachesLevel16) {
     enter("beginner");
     arrives(R"(building(0).level, player.soldiers, player.silver = 15, 0, 1e7
         for id = 1, 4 do
@@ -184,7 +184,7 @@ TEST_F(AllBattles, FromCityLevel16OnABeginnerMustStrengthenHisGeneralsToWin) {
         }
 }
 
-TEST_F(AllBattles, TheFiftiethVictoryCompletesAMedal) {
+TEST_F(AllBattles, ThePlayerGetsAMedalForHisFiftiethVictory) {
     arrives("received(player.link, u32(C_2_S_MEDAL_INFO)) did(Task.Victory, 49 - done(Task.Victory))");
     EXPECT_NE(GlobelValue::medalMap.at(1)->slot, 0);
     arrives("did(Task.Victory)");

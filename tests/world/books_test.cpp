@@ -86,7 +86,7 @@ TEST_F(RewardsAndPrices, RewardedItemsArriveInTheStorage) {
     EXPECT_EQ(G::generalList.size(), 15u);
 }
 
-TEST_F(RewardsAndPrices, BeatenArmiesDropTheirItems) {
+TEST_F(RewardsAndPrices, ChanceDecidesWhetherABeatenArmyDropsAnItem) {
     arrives(
         "function attack(map, army) "
         "asks(C_2_S_REQUEST_BATTLE_PVE, u8(0), u32(map), u32(army), u8(1), u8(0)) end");
@@ -100,7 +100,7 @@ TEST_F(RewardsAndPrices, BeatenArmiesDropTheirItems) {
     EXPECT_EQ(G::clientPurpleNum, 60 + 5 * 30);
 }
 
-TEST_F(RewardsAndPrices, SpentAndGainedAmountsCountTowardsTheTasks) {
+TEST_F(RewardsAndPrices, TheServerCountsWhatThePlayerSpendsAndGains) {
     arrives(R"(before, ofToday = done(spending(Gold)), done(spending(Gold), 'today')
                charge(Gold, 10)
                countAnew('voyage')
@@ -116,7 +116,7 @@ TEST_F(RewardsAndPrices, SpentAndGainedAmountsCountTowardsTheTasks) {
     arrives(R"(same(done(spending(Gold)), before + 18) same(done(spending(Gold), 'today'), 0))");
 }
 
-TEST_F(RewardsAndPrices, TheRewardOfADailyTaskIsPaidOnlyAfterTheTask) {
+TEST_F(RewardsAndPrices, TheRewardOfADailyTaskIsPaidOnlyAfterTheTaskIsDone) {
     const char* const claim = "asks(C_2_S_DRAW_NEW_DAY_TASK_REWARD, u32(10))";
     EXPECT_EQ(changeBy(claim), Stocks{});
     arrives("asks(C_2_S_ADD_TRAIN_GENERAL, u32(1), u8(0), u8(1), u8(3))");
@@ -187,7 +187,7 @@ TEST_F(RewardsAndPrices, TheServerFollowsTheRulesForRewardsAndLimits) {
     }
 }
 
-TEST_F(RewardsAndPrices, AFreeHuntHasEnoughAnimalsForAllShots) {
+TEST_F(RewardsAndPrices, ANormalHuntHasEnoughAnimalsForAllShots) {
     arrives("asks(C_2_S_HUNTING_START, u8(0))");
     constexpr int hitPoints[] = {0, 1, 3, 6, 5, 1, 2};
     int shots = 0;

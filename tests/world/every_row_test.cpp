@@ -129,7 +129,7 @@ TEST_F(TableContents, EachGeneralCanBeRecruitedTrainedAndDismissed) {
         end))");
 }
 
-TEST_F(TableContents, EachGeneralWithASuccessorCanBeAwakened) {
+TEST_F(TableContents, AFedGeneralCanBeTurnedIntoHisSuccessor) {
     peer.run(R"(
         local heirs = {}
         for _, row in ipairs(tableOf("General")) do
@@ -147,8 +147,7 @@ TEST_F(TableContents, EachGeneralWithASuccessorCanBeAwakened) {
         end))");
 }
 
-// The table of reinforced soldiers must have better ones for all soldiers of the fourth rank.
-TEST_F(TableContents, AllSoldiersOfTheFourthRankCanBeReinforced) {
+TEST_F(TableContents, EachSoldierTypeOfTheFourthRankHasAReinforcedVersion) {
     peer.run(R"(
         each(tableOf("Soldier"), function(row)
             if row.level ~= 4 then return end
@@ -157,7 +156,7 @@ TEST_F(TableContents, AllSoldiersOfTheFourthRankCanBeReinforced) {
         end))");
 }
 
-TEST_F(TableContents, EachMedalCanBeBoughtAndWorn) {
+TEST_F(TableContents, EachMedalCanBeBoughtOrMadeFromTwoOthers) {
     peer.run(R"(
         local medals = tableOf("Medal_1403")
         each(medals, function(row)
@@ -179,7 +178,7 @@ TEST_F(TableContents, EachMedalCanBeBoughtAndWorn) {
         end))");
 }
 
-TEST_F(TableContents, EachSkillOfTheLordTakesPointsUpToItsLimit) {
+TEST_F(TableContents, EachSkillOfTheLordCanBeRaisedUpToItsLimit) {
     peer.run(R"(
         player.lord.spent = { -1000, -1000, -1000, -1000, -1000 }
         each(tableOf("MajestySkill"), function(branch)
@@ -259,7 +258,7 @@ TEST_F(TableContents, EachWomanCanReachTheHighestLevelOfLove) {
         end))");
 }
 
-TEST_F(TableContents, EachEtchingCanBeJoinedUpToTheLastLevel) {
+TEST_F(TableContents, EtchingsOfEachKindCanBeCombinedUpToTheLastLevel) {
     peer.run(R"(
         each(tableOf("Etcheds"), function(kind)
             local type = u32(kind.type)
@@ -276,7 +275,7 @@ TEST_F(TableContents, EachEtchingCanBeJoinedUpToTheLastLevel) {
         end))");
 }
 
-TEST_F(TableContents, BuildingsCanBeRaised) {
+TEST_F(TableContents, BuildingsCanBeRaisedByOneLevel) {
     peer.run(R"(
         each(tableOf("Souls"), function(row)
             local levels = childrenOf(row, "Level")
@@ -321,7 +320,7 @@ TEST_F(TableContents, AllItemsExceptEquipmentCanBeOpenedOrSold) {
 
 // When the player strengthens a piece of equipment, the server must take the price that the screen shows, and make the
 // piece as strong as the screen says.
-TEST(Strengthening, TheServerTakesThePriceThatTheGameShows) {
+TEST(Strengthening, TheServerTakesThePriceThatTheGameCalculates) {
     Stage stage;
     stage.server(R"(
         player = { link = 1 }

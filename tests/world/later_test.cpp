@@ -119,7 +119,7 @@ Outcome live(const Promise& promise, Way way) {
     return {before, servers->value("wealth()")};
 }
 
-TEST(LaterRewards, AreTheSameEvenIfThePlayerLeavesOrLogsOut) {
+TEST(LaterRewards, AreTheSameEvenIfThePlayerClosesTheScreenOrLogsOut) {
     for (const Promise& promise : promises) {
         const auto [before, watched] = live(promise, Watches);
         EXPECT_NE(before, watched) << promise.name << " changes nothing, although the player stays on its screen";

@@ -103,7 +103,7 @@ TEST_F(NewDay, APlayerWhoStaysOnlineGetsTheSameLimitsAsAfterALogin) {
     for (size_t i = 0; i < old.size(); ++i) EXPECT_NE(stayed[i], old[i]) << i;
 }
 
-TEST_F(NewDay, ProductionsAndDrawsAreFreeAgain) {
+TEST_F(NewDay, WorkshopProductionsAndEquipmentDrawsAreFreeAgain) {
     open("CCWorkShopDialogNew");
     expect({"Force"});
     sleep();
@@ -120,7 +120,7 @@ TEST_F(NewDay, ProductionsAndDrawsAreFreeAgain) {
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 
-TEST_F(NewDay, HarvestsAndFreeDraftsArePossibleAgain) {
+TEST_F(NewDay, HarvestsAndFreeDraftsOfSoldiersArePossibleAgain) {
     const struct {
         int building;
         const char *button, *left, *after;
@@ -143,7 +143,7 @@ TEST_F(NewDay, FieldsCanBePlunderedAgain) {
     EXPECT_EQ(stage.atServer("player.plunders"), "1");
 }
 
-TEST_F(NewDay, TheIncomeFinderStopsSellingActionsThatAreFreeAgain) {
+TEST_F(NewDay, TheIncomeFinderIsEmptyBecauseNoDailyLimitIsUsedUp) {
     open("CCFindSysDialog");
     expect({"CCFindSysView"});
     sleep();

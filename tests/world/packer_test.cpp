@@ -68,7 +68,7 @@ TEST_F(Packer, OnlyChangedPicturesAreDrawnAgain) {
     EXPECT_FALSE(Files::inPackage("UI/c.png"));
 }
 
-TEST_F(Packer, TheDrawingCanFillOnlyAPartOfThePicture) {
+TEST_F(Packer, ADrawingCanBeLimitedToAPartOfItsPicture) {
     write("src/a.cpp", R"("UI/a.png")");
     const auto drawnWithin = [&](const std::string& part) {
         write("content/art/a.txt", "UI/a.png 4x3 solid within " + part + "\n");

@@ -57,7 +57,7 @@ TEST_F(SampleServers, APlayerCanConnectThroughTheGateway) {
     EXPECT_FALSE(connection.arrived());
 }
 
-TEST(SlowServer, ItsMessagesArriveLateAndOneAtATime) {
+TEST(SlowServer, MessagesArriveLateAndOneAtATime) {
     double now = 1000;
     Peer peer([&] { return now; }, [](const std::string& line) { ADD_FAILURE() << line; });
     std::string heard;
@@ -104,7 +104,7 @@ TEST(Peer, AnErrorInAServerScriptNamesTheMessageAndTheLine) {
 }
 
 // Checks each hour of a year, because summer time begins in one night and ends in another.
-TEST(Peer, TheSampleServersDayBeginsTogetherWithTheGames) {
+TEST(Peer, TheServerAndTheGameBeginANewDayAtTheSameTime) {
     int64_t now = 1'767'225'600;  // the beginning of 2026
     Peer peer([&] { return double(now); }, [](const std::string& line) { ADD_FAILURE() << line; });
     for (const char* rules : {Zone::NewYork, Zone::Auckland}) {

@@ -109,7 +109,7 @@ TEST_F(SamplePlayers, StrengtheningAGeneralRaisesTheFightForceAtOnce) {
     changes("a cast piece", Packet_C2S_EtchedHouseCasting{{7, 8, 9}});
 }
 
-TEST_F(SamplePlayers, EachCountryHasCitiesForHigherLevels) {
+TEST_F(SamplePlayers, PlayersOfEachCountryHaveACityToMoveToAtLevels40And60And80) {
     for (const int country : {1, 2, 3})
         for (const int tier : {40, 60, 80}) {
             GlobelValue::charInfo.country = uint8_t(country);
@@ -151,7 +151,7 @@ TEST(Beginner, GetsArenaRewardsOnlyAfterTheFirstVisitToTheArena) {
 
 // The player trains his generals, then gives one of them a new weapon, then strengthens the weapon. Each step must be
 // enough to beat an army that was slightly stronger before.
-TEST(Advice, FollowingItIsEnoughToBeatASlightlyStrongerArmy) {
+TEST(Advice, TrainingOrABetterWeaponIsEnoughToBeatASlightlyStrongerArmy) {
     double now = 1'700'000'000;
     Peer peer([&] { return now; }, [](const std::string& line) { ADD_FAILURE() << line; });
     peer.connect(1, [](const std::string&) {});
@@ -212,7 +212,7 @@ TEST(SavedPlayer, ContinuesWithTheSameGoodsAfterARestart) {
     std::filesystem::remove(file);
 }
 
-TEST(SavedPlayer, ADamagedFileIsReportedAndKept) {
+TEST(SavedPlayer, ADamagedFileIsKeptUnderAnotherName) {
     namespace fs = std::filesystem;
     const fs::path folder = testing::TempDir() + "kept", file = folder / "servers.lua",
                    aside = folder / "servers.lua.damaged";

@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
+#include "app/Settings.h"
 #include "engine/Json.h"
 
 using Info = GameBindPlayerInfo;
+using User = GameUserData;
 using Roles = std::vector<DeviceRole>;
 
 // The Java application stores texts only with this pair of functions, which also keep times.
@@ -19,7 +21,7 @@ static Roles readMarks() {
     const auto isMarked = [](const std::string& mark) { return CCGameSysTools::jniGetValue(mark) == 1; };
     const bool isMadeHere = isMarked("ownedBy/" + (account.empty() ? loginName : account));
     if (!isMadeHere && !isMarked("playedBy/" + account)) return {};
-    return {{account, !isMadeHere, {{serverId, loginName, loginName}}}};
+    return {{account, account.empty(), !isMadeHere, {{serverId, loginName, loginName}}}};
 }
 
 Roles DeviceRoles::all() {
@@ -29,6 +31,7 @@ Roles DeviceRoles::all() {
     for (const Json::Value& row : list) {
         DeviceRole& role = roles.emplace_back();
         role.account = jsonText(jsonField(row, "account"));
+        role.isGuests = role.account.empty() || jsonNumber(jsonField(row, "isGuests"));
         role.isBound = jsonNumber(jsonField(row, "isBound"));
         for (const Json::Value& field : jsonField(row, "info")) role.info.fields.push_back(jsonText(field));
     }
@@ -36,9 +39,10 @@ Roles DeviceRoles::all() {
 }
 static void store(const Roles& roles) {
     Json::Value list(Json::arrayValue);
-    for (const auto& [account, isBound, info] : roles) {
+    for (const auto& [account, isGuests, isBound, info] : roles) {
         Json::Value& row = list.append(Json::Value());
         row["account"] = account;
+        row["isGuests"] = int(isGuests);
         row["isBound"] = int(isBound);
         for (const std::string& field : info.fields) row["info"].append(field);
     }
@@ -51,22 +55,33 @@ static auto find(Roles& roles, const std::string& loginName, const std::string& 
     });
 }
 
-std::string DeviceRoles::owner() {
-    const std::string& account = GameUserData::s_vornId;
-    const auto isGuests = [&](const DeviceRole& role) {
-        return role.account.empty() && role.info[Info::LoginName] == account;
-    };
-    return std::ranges::any_of(all(), isGuests) ? "" : account;
+std::string DeviceRoles::channelPassword(const std::string& account) {
+    return account + Settings::get("channel_password_suffix");
 }
-bool DeviceRoles::isOpen(const DeviceRole& role) { return role.account.empty() || role.account == owner(); }
+
+std::string DeviceRoles::accountOf(const std::string& loginName) {
+    for (const DeviceRole& role : all())
+        if (role.info[Info::LoginName] == loginName) return role.account;
+    return loginName;
+}
+std::string DeviceRoles::owner() {
+    return accountOf(User::s_vornId.empty() ? CCGameSysTools::getInfo("getAccountInfo") : User::s_vornId);
+}
+bool DeviceRoles::isOpen(const DeviceRole& role) {
+    const std::string player = owner();
+    const bool isByHand = !User::s_vornId.empty() && User::s_vornPw != channelPassword(User::s_vornId);
+    return role.account.empty() || role.account == player || (role.isGuests && (player.empty() || isByHand));
+}
 
 // Puts the role at the top of the list.
 static bool keep(const Info& info, bool isNew) {
     Roles roles = DeviceRoles::all();
     const std::string owner = DeviceRoles::owner();
-    DeviceRole role{owner, !isNew && !owner.empty(), info};
+    const bool isGuests = User::s_vornId.empty() || owner.empty();
+    DeviceRole role{owner, isGuests, !isNew && !isGuests, info};
     if (const auto known = find(roles, info[Info::LoginName], info[Info::ServerId]); known != roles.end()) {
-        if (known->account.empty()) role.account.clear();
+        role.isGuests = known->isGuests;
+        if (known->isGuests) role.account = known->account;
         role.isBound = known->isBound && !isNew;
         roles.erase(known);
     }

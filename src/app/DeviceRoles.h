@@ -4,7 +4,8 @@
 #include "app/GameUserData.h"
 
 struct DeviceRole {
-    std::string account;      // the account that has made the role, or "" for a guest's role
+    std::string account;      // the account that has made the role, or "" if the player had none
+    bool isGuests = false;    // true if this account was not registered then
     bool isBound = false;     // true if the account service has confirmed that the role belongs to an account
     GameBindPlayerInfo info;  // as it was when the role was played last
 };
@@ -12,11 +13,16 @@ struct DeviceRole {
 namespace DeviceRoles {
 std::vector<DeviceRole> all();  // the role that was played last comes first
 
-// Returns the owner of the roles that the current account makes: its name, or "" for a guest. An account that the game
-// has registered for a guest by itself counts as a guest, too. He doesn't know its password, so his roles must stay
-// available if he chooses another account.
+// The game registers a channel's account by itself, with this password.
+std::string channelPassword(const std::string& account);
+
+// Returns the `account` of the role with this login name. If there is no such role, the channel has just logged the
+// player in, and the login name is the name of his account.
+std::string accountOf(const std::string& loginName);
+// Returns the `account` of the roles that the player makes now.
 std::string owner();
-// True if the current account can play this role without the account service.
+// True if the player can play this role without the account service. A guest who registers an account by hand keeps his
+// roles. But another player, whom the channel logs in on the same device, doesn't get them.
 bool isOpen(const DeviceRole& role);
 
 // Call `make` before the server creates a role, and `play` when the player has entered the city with it. `play` returns

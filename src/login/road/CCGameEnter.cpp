@@ -92,7 +92,11 @@ void CCGameEnter::waitBrelvanLoginRes(bool succeeded, int32_t) {
 }
 void CCGameEnter::waitRegisterRes(bool succeeded, int32_t code) {
     debugLog("registration: %d", code);
-    if (!succeeded) return LoginRoad::logInByHand();  // for example, the name exists with another password
+    if (!succeeded) {
+        // For example, the name exists with another password. Unless he has another account, the player is a guest now.
+        if (User::s_vornId != loginManager().getVornId()) User::s_vornId.clear();
+        return LoginRoad::logInByHand();
+    }
     LoginRoad::reportAccount();
     openServerChooser(false);
 }

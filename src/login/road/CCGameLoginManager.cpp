@@ -250,7 +250,7 @@ void CCGameLoginManager::recordLastLoginServer_quolta(const GameServerInfo& serv
 // Binds the roles whose binding has failed so far. Leaves out those on servers that have closed.
 void CCGameLoginManager::bindMissingRoles() {
     if (User::s_vornId.empty() || User::s_vornPw.empty()) return;
-    for (const auto& [account, isBound, role] : DeviceRoles::all()) {
+    for (const auto& [account, isGuests, isBound, role] : DeviceRoles::all()) {
         const std::string& id = role[GameBindPlayerInfo::ServerId];
         const auto isHere = [&](const GameServerInfo& server) { return server[GameServerInfo::Id] == id; };
         if (!isBound && account == DeviceRoles::owner() && std::ranges::any_of(User::s_gameServerList, isHere))
@@ -261,7 +261,7 @@ void CCGameLoginManager::bindMissingRoles() {
 static std::vector<GameBindPlayerInfo> withDeviceRoles(std::vector<GameBindPlayerInfo> roles,
                                                        const std::string& serverId, bool isListComplete) {
     for (const DeviceRole& role : DeviceRoles::all()) {
-        const bool isMissing = !role.isBound || !isListComplete || role.account.empty();
+        const bool isMissing = !role.isBound || !isListComplete || role.isGuests;
         if (role.info[GameBindPlayerInfo::ServerId] == serverId && isMissing && DeviceRoles::isOpen(role) &&
             !LoginRoad::hasRole(roles, role.info[GameBindPlayerInfo::LoginName]))
             roles.push_back(role.info);
@@ -277,9 +277,9 @@ void CCGameLoginManager::getServerPlayers(const GameServerInfo& server, RolesAns
         const std::string& id = server[GameServerInfo::Id];
         const int32_t code = Http::s_getPlayerDataErrorCode;
         const std::vector<GameBindPlayerInfo>& roles = User::s_bindServerInfo[id];
-        answer(
-            Http::hasAnsweredRoles(code) ? withDeviceRoles(roles, id, code == Http::RolesLoaded) : std::vector(roles),
-            code);
+        // Without an account, the list contains only the role with the current login name.
+        const bool isListComplete = code == Http::RolesLoaded && !User::s_vornId.empty();
+        answer(Http::hasAnsweredRoles(code) ? withDeviceRoles(roles, id, isListComplete) : std::vector(roles), code);
     };
     askInTurn(
         Http::s_isGetPlayerDataEnd, [=] { return http().getServerPlayers(server); }, answer, answered);
@@ -293,4 +293,15 @@ std::string CCGameLoginManager::getServerId() const { return CCGameSysTools::get
 std::string CCGameLoginManager::getVornId() const { return CCGameSysTools::getInfo("getVornId"); }
 std::string CCGameLoginManager::getVornPwd() const { return CCGameSysTools::getInfo("getVornPw"); }
 std::string CCGameLoginManager::getLoginName() const { return CCGameSysTools::getInfo("getAccountInfo"); }
-const std::string& CCGameLoginManager::getLastLoginAcc() { return User::s_vornId = getVornId(); }
+const std::string& CCGameLoginManager::getLastLoginAcc() {
+    const std::string stored = getVornId(), loginName = getLoginName();
+    // An older version stored no roles. Then the device doesn't know whose login name this is.
+    const bool isOfAnother = getVornPwd() == DeviceRoles::channelPassword(stored) && !loginName.empty() &&
+                             !DeviceRoles::all().empty() &&
+                             DeviceRoles::accountOf(stored) != DeviceRoles::accountOf(loginName);
+    if (!isOfAnother)
+        User::s_vornId = stored;
+    else if (User::s_vornId != loginName)
+        User::s_vornId.clear();
+    return User::s_vornId;
+}

@@ -78,6 +78,8 @@ public:
     std::string getVornId() const;
     std::string getVornPwd() const;
     std::string getLoginName() const;
+    // Makes the stored account the current one, and returns its name. But if the channel has logged in another player
+    // since then, keeps his account instead, or returns "" if the game could not log him in with it.
     const std::string& getLastLoginAcc();
     bool getIsLogined() const { return GameUserData::s_isLogined; }
     std::vector<GameServerInfo> getLoginServers() const { return GameUserData::s_lastLoginData; }

@@ -1,6 +1,7 @@
 #include "login/road/CCNewLoginScene.h"
 
 #include "app/CCGameSysTools.h"
+#include "app/DeviceRoles.h"
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
@@ -91,9 +92,11 @@ void CCNewLoginScene::onComfirm() {
     if (m_confirm == Confirm::Quit) CCDirector::shared().end();
 }
 
-// Restores the password from the device, because the entry scene may have cleared it.
+// Restores the password, because the entry scene may have cleared it.
 static void recallPassword() {
-    if (!User::s_vornId.empty() && User::s_vornPw.empty()) User::s_vornPw = loginManager().getVornPwd();
+    if (User::s_vornId.empty() || !User::s_vornPw.empty()) return;
+    const bool isStored = User::s_vornId == loginManager().getVornId();
+    User::s_vornPw = isStored ? loginManager().getVornPwd() : DeviceRoles::channelPassword(User::s_vornId);
 }
 void CCNewLoginScene::OnClick(int item) {
     if (item == ChangeAccount || item == Account) openLoginDialog();

@@ -118,20 +118,22 @@ void LoginRoad::askToLeave() {
     askToQuit("pretext.login.exit", 19891004, 100);
 }
 
-static std::string channelPassword() { return GameUserData::s_vornId + Settings::get("channel_password_suffix"); }
-bool LoginRoad::hasChannelAccount() { return GameUserData::s_vornPw == channelPassword(); }
+bool LoginRoad::hasChannelAccount() {
+    return GameUserData::s_vornPw == DeviceRoles::channelPassword(GameUserData::s_vornId);
+}
 std::string LoginRoad::lastLoginName() {
     const std::string name = loginManager().getLoginName();
     const std::vector<DeviceRole> roles = DeviceRoles::all();
     const std::string owner = DeviceRoles::owner();
-    const auto last = std::ranges::find(roles, owner, &DeviceRole::account);
+    const auto last = std::ranges::find_if(
+        roles, [&](const DeviceRole& role) { return owner.empty() ? role.isGuests : role.account == owner; });
     return name.empty() && last != roles.end() ? last->info[GameBindPlayerInfo::LoginName] : name;
 }
 void LoginRoad::takeChannelAccount() {
     using User = GameUserData;
     User::s_vornId.clear();
     User::s_loginname = User::s_vornId = lastLoginName();
-    User::s_vornPw = channelPassword();
+    User::s_vornPw = DeviceRoles::channelPassword(User::s_vornId);
     User::s_loginType = 1;
     // The stored roles and servers may belong to another account.
     User::s_bindServerInfo.clear();
@@ -139,8 +141,9 @@ void LoginRoad::takeChannelAccount() {
 }
 void LoginRoad::changeChannelAccount() {
     takeChannelAccount();
-    loginManager().setVornId();
-    loginManager().setVornpwd();
+    // Forget the stored account. Don't store the new one yet, because the game may be unable to register it.
+    CCGameSysTools::setInfo("setVornId", "");
+    CCGameSysTools::setInfo("setVornPw", "");
     CCGameChanglePlayerSence::enter(true);
 }
 const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& servers) {

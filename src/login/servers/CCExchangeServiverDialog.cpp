@@ -37,7 +37,7 @@ static bool hasOtherAccount() {
     const std::string stored = loginManager().getVornId(), owner = DeviceRoles::owner();
     return (!stored.empty() && stored != GameUserData::s_vornId) ||
            std::ranges::any_of(DeviceRoles::all(),
-                               [&](const DeviceRole& role) { return !role.account.empty() && role.account != owner; });
+                               [&](const DeviceRole& role) { return !role.isGuests && role.account != owner; });
 }
 CCExchangeServiverDialog* CCExchangeServiverDialog::onTheWayIn(CCNewLoginScene* scene) {
     auto* chooser = make<CCExchangeServiverDialog>(scene || hasOtherAccount(), false);

@@ -31,6 +31,12 @@ struct SavedRoles : LoginTest {
             answer("accounts." + account + " = accounts." + account + " or { secret = md5('" + User::s_vornPw +
                    "'), roles = {} }");
     }
+    // Logs in with an account whose name and password the player has chosen.
+    void logInByHand(const std::string& account) {
+        logIn(account);
+        User::s_vornPw = "secret";
+        answer("accounts." + account + ".secret = md5('secret')");
+    }
     void makeRole(const std::string& serverId, const std::string& loginName, const std::string& roleName) {
         User::s_serverInfo = {{serverId}};
         User::s_loginname = loginName;
@@ -165,9 +171,7 @@ TEST_F(SavedRoles, PlayersOfAnOlderVersionKeepTheirRoles) {
 
 // The channel logs the player in at each start, but he has registered another account by hand.
 TEST_F(SavedRoles, ThePlayerCanReturnFromTheChannelsAccountToAnOwnOne) {
-    logIn("wen");
-    User::s_vornPw = "secret";
-    answer("accounts.wen.secret = md5('secret')");
+    logInByHand("wen");
     makeRole("1", "new2", "Wen");
     remember("getAccountInfo", "traveller");
     startNextDay();
@@ -206,13 +210,89 @@ TEST_F(SavedRoles, AnotherAccountOfTheChannelDoesNotSeeThemEvenIfARequestFails) 
     EXPECT_TRUE(stage.shows("New"));
 }
 
+// In the following tests, the channel logs two players in on the same device.
+TEST_F(SavedRoles, EachPlayerSeesOnlyHisOwnEvenIfTheFirstWasNotRegistered) {
+    logIn("");
+    remember("getAccountInfo", "zhao");
+    makeRole("1", "zhao", "Zhao");
+    remember("getAccountInfo", "li");
+    startNextDay();
+    EXPECT_FALSE(hasRole("Red Cliffs", "Zhao"));
+    makeRole("1", "li", "Li");
+    remember("getAccountInfo", "zhao");
+    startNextDay();
+    EXPECT_EQ(User::s_vornId, "zhao");
+    EXPECT_TRUE(hasRole("Red Cliffs", "Zhao"));
+    EXPECT_FALSE(stage.shows("Li"));
+}
+
+TEST_F(SavedRoles, AnAccountGetsOnlyItsOwnEvenIfNeitherPlayerWasRegistered) {
+    logIn("");
+    remember("getAccountInfo", "zhao");
+    makeRole("1", "zhao", "Zhao");
+    remember("getAccountInfo", "li");
+    makeRole("1", "li", "Li");
+    startNextDay();
+    EXPECT_EQ(stage.atServer("#accounts.li.roles"), "1");
+}
+
+TEST_F(SavedRoles, APlayerFindsHisOwnAfterTheOthersDayEvenIfHisLoginFails) {
+    logIn("zhao");
+    makeRole("1", "new1", "Zhao");
+    logIn("li");
+    makeRole("1", "li", "Li");
+    remember("getAccountInfo", "zhao");
+    const BadWeb logins("/restnew/player", BadWeb::HotelPage);
+    startNextDay();
+    EXPECT_FALSE(stage.shows("Welcome, li"));
+    stage.tap("Red Cliffs");
+    stage.run(0.5f);
+    EXPECT_TRUE(hasRole("Red Cliffs", "Zhao"));
+    EXPECT_FALSE(stage.shows("Li"));
+}
+
+// The name of the channel's account belongs to somebody else at the account service, so the game can't register it.
+struct NameIsTaken : SavedRoles {
+    NameIsTaken() {
+        answer("accounts.zhao = { secret = 'another', roles = {} }");
+        logIn("");
+        remember("getAccountInfo", "zhao");
+        makeRole("1", "zhao", "Zhao");
+    }
+};
+
+TEST_F(NameIsTaken, ThePlayerFindsHisRoleAfterAnotherPlayersDay) {
+    for (const bool isSwitchedInTheGame : {false, true}) {
+        SCOPED_TRACE(isSwitchedInTheGame);
+        logIn("li");
+        makeRole("1", "li", "Li");
+        remember("getAccountInfo", "zhao");
+        if (isSwitchedInTheGame) {
+            LoginRoad::changeChannelAccount();
+            stage.run(2);
+        } else {
+            startNextDay();
+        }
+        stage.tap("Red Cliffs");
+        stage.run(0.5f);
+        EXPECT_TRUE(hasRole("Red Cliffs", "Zhao"));
+    }
+}
+
+TEST_F(NameIsTaken, ThePlayerKeepsHisRoleIfHeRegistersAnAccountByHand) {
+    logInByHand("wen");
+    makeRole("2", "new2", "Wen");
+    startNextDay();
+    stage.tap("Yellow River");
+    stage.run(0.5f);
+    EXPECT_TRUE(hasRole("Red Cliffs", "Zhao"));
+}
+
 // The login scene is for the player's own account, but the channel has logged him in with another one.
 TEST_F(SavedRoles, ANewRoleDoesNotGetTheLoginNameOfAnotherAccount) {
     logIn("traveller");
     makeRole("2", "traveller", "Li");
-    logIn("wen");
-    User::s_vornPw = "secret";
-    answer("accounts.wen.secret = md5('secret')");
+    logInByHand("wen");
     makeRole("1", "new2", "Wen");
     remember("getAccountInfo", "traveller");
     startNextDay();

@@ -309,6 +309,7 @@ TEST_F(SeaTrade, TheDialogForTheAmountOfGoodsClosesWhenTheShipSails) {
     stage.touchDown({517, 300});
     stage.touchMove({300, 250});
     stage.touchUp({300, 250});
+    ASSERT_TRUE(stage.shows("CCAssistantShipDialog"));
     ASSERT_TRUE(stage.until([this] { return !stage.shows("GoodWharfDialog"); }));
     EXPECT_FALSE(stage.shows("CCAssistantShipDialog"));
 }

@@ -480,6 +480,7 @@ TEST_F(BattleTeam, MembersCannotBeDismissedInTheLastHourOfTheSignUp) {
 TEST_F(BattleTeam, TheRulesDialogClosesWhenTheTeamIsDissolved) {
     openFormation();
     tap({760, 452});
+    ASSERT_NE(CCMultiBattleInstructionDialog::pThis, nullptr);
     hear("send(S_2_C_CROSS_SERVER_CORPS_DISS, u32(900))");
     stage.run(1);
     EXPECT_EQ(CCMultiBattleInstructionDialog::pThis, nullptr);

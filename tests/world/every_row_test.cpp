@@ -61,6 +61,7 @@ TEST_F(TableContents, EachPieceOfEquipmentCanBeStrengthened) {
             local id = u32(one.uniqueId)
             asks(C_2_S_LOAD_SINGLE_EQUIPMENT_INFO, id)
             asks(C_2_S_EQUIP_ITEM, u32(1), id)
+            same(one.general, 1, "the general who wears it")
             for _, level in ipairs { 1, 9, 150, 199, 205 } do
                 one.level = level
                 for _ = 1, 2 do asks(C_2_S_EQUIPMENT_ACTION, id, u8(1), u8(0), u32(1)) end
@@ -84,6 +85,10 @@ TEST_F(TableContents, EachPieceOfEquipmentCanBeStrengthened) {
             asks(C_2_S_UNEQUIP_ITEM, u32(1), id)
             asks(C_2_S_EQUIP_BIND, id, u8(1))
             asks(C_2_S_SALE_EQUIPMENT_FROM_WAREHOUSE, id)
+            assert(findItem(one.uniqueId), "it is sold although it is locked")
+            one.lock = 0
+            asks(C_2_S_SALE_EQUIPMENT_FROM_WAREHOUSE, id)
+            assert(not findItem(one.uniqueId), "it cannot be sold")
         end))");
 }
 
@@ -275,19 +280,24 @@ TEST_F(TableContents, EtchingsOfEachKindCanBeCombinedUpToTheLastLevel) {
         end))");
 }
 
-TEST_F(TableContents, BuildingsCanBeRaisedByOneLevel) {
+TEST_F(TableContents, SoulsAndTechnologiesCanBeRaised) {
     peer.run(R"(
-        each(tableOf("Souls"), function(row)
-            local levels = childrenOf(row, "Level")
-            player.beasts[row.ident] = levels[#levels].exp
+        player.beasts = { 0, 0, 0, 0, 0 }
+        for _ = 1, 10 do
             asks(C_2_S_GENERAL_SOUL_EQUIP_INFO)
-            asks(C_2_S_GENERAL_SOUL_LEVELUP, u32(10))
-        end)
+            asks(C_2_S_GENERAL_SOUL_LEVELUP, u32(25000))
+        end
         same(soulLevels(), 150, "the sum of the souls")
+        player.technologies, player.seaTechs = { 6, 6, 6, 6 }, { 6, 6, 6, 6, 6, 6 }
         each(tableOf("Tech"), function(row)
             if row.ident <= 4 then asks(C_2_S_TECHNOLOGY_INTERSIFY, u16(row.ident)) end
             if row.ident >= 26 then asks(C_2_S_SHIP_TECH_LEVELUP, u16(row.ident)) end
         end)
+        same(table.concat(player.technologies) .. table.concat(player.seaTechs), ("7"):rep(10), "the levels of the technologies"))");
+}
+
+TEST_F(TableContents, BuildingsCanBeRaisedByOneLevel) {
+    peer.run(R"(
         each(player.buildings, function(one)
             player.builders = { 0 }
             if one.type == 27 or one.type == 20 or one.type == 22 or one.type == 29 then return end

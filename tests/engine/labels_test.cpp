@@ -46,6 +46,15 @@ TEST_F(Labels, ATextThatIsTooWideContinuesOnTheNextLine) {
         EXPECT_EQ(size.height, line * float(one.lines)) << one.text << " in " << one.width;
         EXPECT_TRUE(one.width == 0 || size.width == one.width);
     }
+    const auto drawn = [this](const char* text, float width) {
+        CCLabel* label = put(make<CCLabel>(text, 20.f, CCSize{width, 0}, AlignLeft));
+        label->setAnchorPoint({0, 0});
+        const auto picture = look(stage.picture(), 400, 240, 150, 50);
+        label->removeFromParent();
+        return picture;
+    };
+    EXPECT_EQ(drawn("two words", widthOf("two words") - 1), drawn("two \nwords", 0));
+    EXPECT_EQ(drawn("Gold 战国七雄", widthOf("Gold 战国")), drawn("Gold 战国\n七雄", 0));
 }
 
 TEST_F(Labels, TextIsAlignedInItsBoxAndVerticallyCentred) {

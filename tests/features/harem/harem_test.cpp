@@ -411,11 +411,11 @@ TEST_F(HaremTest, TheAutomaticSearchStops30SecondsAfterALostReply) {
     }
 }
 
-TEST_F(HaremTest, TheCatalogueListsTheBeautyWithTheHighestLoveLevelFirst) {
-    goToTown();
+TEST_F(HaremTest, TheCatalogueListsBeautiesWithGoldenNamesFirst) {
+    goToTown("player.harem.known[2].level = 60");  // the only one without a golden name
     tap("Beauties");
     const std::pair<CCPoint, const char*> places[] = {
-        {{90, 370}, "60/950"}, {{175, 370}, "880/900"}, {{90, 290}, "0/660"}, {{175, 290}, "165/170"}};
+        {{90, 370}, "60/950"}, {{175, 370}, "880/900"}, {{90, 290}, "0/660"}, {{175, 290}, "165/630"}};
     for (const auto& [at, progress] : places) {
         stage.tap(at);
         expect({progress});

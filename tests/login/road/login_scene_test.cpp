@@ -69,7 +69,8 @@ TEST_F(LoginScene, AReturningPlayerFindsTheRoleInTheListOfServers) {
 
 TEST_F(LoginScene, AnotherAccountDoesNotStartOnThePreviousAccountsServer) {
     User::s_vornPw.clear();
-    listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
+    listServers(record("1", "Red Cliffs"), record("2", "Yellow River") + ", " + record("3", "White Peak"));
+    answer("accounts.newcomer.roles = { { '3', 'newcomer', 'Newcomer', '30', '1', '0' } }");
     open("beginner", "2");
     EXPECT_TRUE(stage.shows("Yellow River"));
     const auto tap = [this](const std::string& name) { stage.tap(name.c_str()), stage.run(0.5f); };
@@ -79,7 +80,7 @@ TEST_F(LoginScene, AnotherAccountDoesNotStartOnThePreviousAccountsServer) {
     tap(game_str("newlogin.entergame"));
     for (const char* name : {"Close", "Close", "c52_1.png"}) tap(name);  // closes two notices and the list of servers
     EXPECT_FALSE(stage.shows("Yellow River"));
-    EXPECT_EQ(start(), "Red Cliffs");
+    EXPECT_EQ(start(), "White Peak");
     EXPECT_EQ(User::s_loginname, "newcomer");
 }
 

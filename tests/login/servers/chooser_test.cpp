@@ -123,15 +123,22 @@ TEST_F(ServerChoice, TheLastPlayedServerIsSelectedWhenTheListOpens) {
     EXPECT_TRUE(stage.shows(game_str("newlogin.servicer.preservicer") + "Yellow River"));
 }
 
-TEST_F(ServerChoice, TheDialogStaysOpenAfterAFailedConnection) {
-    open();
+TEST_F(ServerChoice, APlayerCanEnterAnotherServerAfterAFailedConnection) {
+    const std::string silent = record("1", "Red Cliffs");
     server.~GameServer();
     new (&server) GameServer;  // a server on another port, so the old port doesn't answer
+    listServers(silent, record("2", "Yellow River"));
+    open();
     stage.tap("d446.png");
     EXPECT_TRUE(stage.until([this] { return stage.shows(game_str("newlogin.linkerror")); }));
     stage.tap("OK");
     EXPECT_TRUE(stage.shows("New"));
     EXPECT_FALSE(stage.shows("CCProgress"));
+    stage.tap("Yellow River");
+    stage.run(0.3f);
+    stage.tap("d446.png");
+    server.accept();
+    EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
 }
 
 TEST_F(ServerChoice, IfTheListCannotBeLoadedTheAccountDialogOpens) {

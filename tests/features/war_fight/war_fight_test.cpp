@@ -301,6 +301,22 @@ TEST_F(WarFightTest, TheCitiesAreLoadedAgainIfTheRequestToDesertALordIsLost) {
     EXPECT_TRUE(comes([] { return G::s_worldCityList.cities.size() == 14; }, 32));
 }
 
+TEST_F(WarFightTest, ADeserterCanChooseAnotherLordEvenIfTheReplyIsLost) {
+    enterWar();
+    tapAt({40, 448});
+    press(15);
+    stage.server("on(C_2_S_WORLD_CITY_BETRAYAL_MASTER, worldWar.leaveLord)");
+    press(301);
+    agree();
+    ASSERT_TRUE(comes([&] { return stage.shows("WarFightMasterChooseLayer"); }, 32));
+    tapAt({205, 230});
+    press(3);
+    agree();
+    stage.run(1.1f);
+    EXPECT_EQ(ownLord(), 4u);
+    EXPECT_EQ(G::s_worldCityList.cities.size(), 14u);
+}
+
 TEST_F(WarFightTest, TheWarMapOpensEvenIfTheFirstRequestForItIsLost) {
     lose(stage, C_2_S_WORLD_CITY_MAP_ENTER);
     enterWar();

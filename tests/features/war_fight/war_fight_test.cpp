@@ -358,7 +358,7 @@ TEST_F(WarFightTest, ChoosingALordClosesTheSelectionEvenIfThePlayerAlreadyServes
 }
 
 TEST_F(WarFightTest, TheMapShowsTheScourgesEvenIfItOpensAfterTheirListHasArrived) {
-    G::s_worldCityScourgeInfo.scourges = {{1, 5, 0}};
+    enterWar("war.scourges = {{city = 1, event = 5}}");
     enterWar("worldWar.sendScourges = function() end");
     const auto isShown = [] {
         return std::ranges::any_of(Screen::items(), [](const Screen::Item& item) {

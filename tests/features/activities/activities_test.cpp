@@ -451,12 +451,12 @@ TEST_F(Activities, ANewLegionMemberSeesTheRewardsForTheLegionsLevel) {
     expect({"77"});
 }
 
-TEST_F(Activities, AFormerLegionMemberIsNotOfferedTheLeadersReward) {
+TEST_F(Activities, AFormerLegionMemberIsNotOfferedTheLegionsRewards) {
     arrives(
         "send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(2), u8(3), u32(3)) "
         "send(S_2_C_EXIT_CROPS, u8(0), u8(0), u32(20))");
     show(17);
-    EXPECT_FALSE(stage.shows("For the legion"));
+    EXPECT_FALSE(stage.shows("For the legion") || stage.shows("Officers"));
 }
 
 TEST_F(Activities, TakingTheRewardForALoginDayMarksItAsTaken) {

@@ -253,17 +253,18 @@ TEST_F(AncientBattles, CancellingTheSearchForATeamHidesTheCountdownToTheBattle) 
     EXPECT_FALSE(countsDown());
 }
 
-TEST_F(AncientBattles, AfterARefusedEntryThePlayerCanTryToJoinAnotherTeam) {
-    open(
-        "CCEnterAncientBattleDialog",
-        R"(on(C_2_S_CROSS_INSTANCE_ENTER, function() send(S_2_C_CROSS_INSTANCE_INFO, i32(0), i32(now())) send(S_2_C_CROSS_INSTANCE_ENTER_ERROR) end)
-        on(C_2_S_CROSS_INSTANCE_MATCHING, function() send(S_2_C_CROSS_INSTANCE_MATCHING, u32(0), u32(3), u32(now()))
-            send(S_2_C_CROSS_INSTANCE_INFO, i32(1), i32(now() + 1800)) end))");
-    for (const char* team : {"first", "second"}) {
-        stage.sent.clear();
+TEST_F(AncientBattles, AfterARefusedEntryThePlayerCanJoinAnotherTeam) {
+    open("CCEnterAncientBattleDialog", R"(local told = send
+        function send(id, ...)
+            if id ~= S_2_C_CROSS_INSTANCE_PLAYER_INFO then return told(id, ...) end
+            send, player.ancientBattle = told, nil
+            send(S_2_C_CROSS_INSTANCE_INFO, i32(0), i32(now()))
+            send(S_2_C_CROSS_INSTANCE_ENTER_ERROR)
+        end)");
+    for (const char* reached : {"CCEnterAncientBattleDialog", "CCAncientBattleDialog"}) {
         tap("d960.png");
-        stage.run(2);
-        EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceEnter>()) << team;
+        stage.run(6);
+        expect({reached});
     }
 }
 

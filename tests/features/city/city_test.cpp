@@ -328,11 +328,12 @@ TEST_F(City, SoldiersCannotBeDraftedInTheCityDuringASiege) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());
 }
 
-TEST_F(City, TheSetSailButtonInTheTradingHouseRequestsToEnterThePort) {
+TEST_F(City, TheSetSailButtonInTheTradingHouseOpensThePort) {
     enter(Building::TradingHouse);
     tap("Set sail");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_SeaTradeEnterPort>());
     EXPECT_TRUE(stage.hasSent<Packet_C2S_SeaTradeLoadSelfInfo>());
+    expect({"CCSeaTradeSence"});
 }
 
 }  // namespace

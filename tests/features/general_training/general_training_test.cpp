@@ -30,7 +30,7 @@ struct GeneralsDialog : PlayerTest {
     const SGeneralInfo& general() const { return GlobelValue::generalMap[id]; }
 };
 
-TEST_F(GeneralsDialog, AdvancingSoldiersBeyondTheSecondRankMustBeConfirmed) {
+TEST_F(GeneralsDialog, AdvancingSoldiersToTheThirdRankMustBeConfirmed) {
     enter();
     tap("Advance");
     EXPECT_EQ(general().soldierType1, Spearmen);
@@ -133,7 +133,7 @@ TEST_F(GeneralsDialog, AGeneralReincarnatedForGoldAndMeritStartsAgainAtLevel80) 
     EXPECT_EQ(general().level, 80);
 }
 
-TEST_F(GeneralsDialog, ReinforcingUsesMaterialsToTurnTheVanguardIntoIronGuards) {
+TEST_F(GeneralsDialog, ReinforcingTheVanguardIntoIronGuardsNeedsMaterials) {
     arrives("player.resources['24'] = {} sendShipMaterials()");
     enter("one.kind, one.leads = 12, 12");
     tap("Reinforce");
@@ -211,14 +211,14 @@ TEST_F(GeneralsDialog, SoldiersThatCanBeReinforcedAreListedEvenIfTheFirstReplyWa
 }
 
 TEST_F(GeneralsDialog, OnlyTheFirstOfSeveralSuccessiveReinforcementsIsOffered) {
-    const CCXMLData row = CCGameXmlConfig::getRootData(XML_NAME::ReinforcedSoldier).child("Reinforced", "oriId", 13);
+    const CCXMLData row = CCGameXmlConfig::readRootData(XML_NAME::ReinforcedSoldier).child("Reinforced", "oriId", 13);
     row.overwrite("oriId", "14");  // the chain is now: Vanguard, Iron guard, Spearmen, Guards
     row.overwrite("toId", "2");
     enter(
         "one.kind, one.second, one.leads = 12, 12, 12 on(C_2_S_REINFORCED_SOLDIER_INFO, function() "
         "send(S_2_C_REINFORCED_SOLDIER_INFO, u32(0), counted('')) end)");
     tap("Reinforce");
-    EXPECT_TRUE(stage.shows("Vanguard"));
+    EXPECT_TRUE(stage.shows("Iron guard"));  // the result of reinforcing the vanguard
     EXPECT_FALSE(stage.shows("Spearmen"));
     CCGameXmlConfig::getRootData(XML_NAME::ReinforcedSoldier).restoreTable();
 }
@@ -281,6 +281,7 @@ TEST_F(GeneralsDialog, SoldiersAdvanceByOneRankEvenIfTheDialogIsClosedBeforeTheR
     stage.tap("Advance");
     stage.tap(CCPoint{769, 449});
     stage.settle();
+    EXPECT_EQ(general().soldierType1, Spearmen);
     EXPECT_EQ(general().transferCount, 1);
 }
 
@@ -295,7 +296,7 @@ TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheDialogIsReopenedBefore
     expect({"Guards"});
 }
 
-TEST_F(GeneralsDialog, SoldiersOfANewRankChangeTheFightForceEvenIfTheDialogIsClosedAtOnce) {
+TEST_F(GeneralsDialog, BetterSoldiersOrAReincarnationChangeTheFightForceEvenIfTheDialogClosesAtOnce) {
     enter(
         "one.level = 80 player.formations[1].places[2] = one.id "
         "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");

@@ -82,7 +82,7 @@ TEST_F(RebuildSoldiersDialog, AReopenedDialogShowsTheOfferWhenTheReplyArrives) {
 }
 
 // The offer is still on its way. Until it arrives, the player can neither accept it nor ask for another one.
-TEST_F(RebuildSoldiersDialog, AReopenedDialogIgnoresTapsBeforeTheRequestedOfferArrives) {
+TEST_F(RebuildSoldiersDialog, AReopenedDialogRequestsNoSecondOfferBeforeTheFirstArrives) {
     askAndLeave();
     ASSERT_TRUE(Openable::open("CCRebuildDialog"));
     stage.run(0.4f);

@@ -524,11 +524,11 @@ TEST_F(BondsOfGenerals, ThePanelListsTheBondsAndTheirConditions) {
 }
 TEST_F(BondsOfGenerals, ConditionsMetByOneGeneralAreNotShownAsMetForAnother) {
     constexpr ccColor3B met{97, 244, 48}, unmet{177, 175, 175};
+    // as if the second general had met no condition at the login
+    arrives("send(S_2_C_SWORN_CONDITION_INFO, u32(2), u32(0))");
     open("CCGeneralLinkPanle");
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), met);
     tap("Close");
-    // as if the general had met no condition at the login
-    arrives("send(S_2_C_SWORN_CONDITION_INFO, u32(2), u32(0))");
     stage.moveServer(3);
     CCGeneralLinkPanle::create(2);
     stage.run(1);

@@ -399,7 +399,7 @@ TEST_F(HaremTest, TheAutomaticSearchStopsIfGoldRunsOutOrTheServerRefuses) {
         EXPECT_FALSE(stage.shows("Stop"));
     }
 }
-TEST_F(HaremTest, TheAutomaticSearchStops30SecondsAfterALostReply) {
+TEST_F(HaremTest, TheAutomaticSearchStopsIfAReplyIsLost) {
     for (const char* silent :
          {"on(C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH, function() end)", "on(C_2_S_BOSOM_FRIEND_TALK, function() end)"}) {
         G::s_confidantConfig = {};

@@ -29,10 +29,10 @@ constexpr CCPoint First{72, 370}, Second{72, 275};
 
 struct Formations : PlayerTest {
     void enter(const std::string& changes = "") { open("CCFormationDialog", changes); }
-    void enterFriends() {
+    void enterFriends(uint16_t mainLevel = 120) {
         stage.server("received(player.link, u32(C_2_S_BOSOM_FRIEND_INFO))");
         stage.settle();
-        GlobelValue::buildings[0]->level = 120;
+        GlobelValue::buildings[0]->level = mainLevel;
         enter("player.friends[2] = { id = 2, level = 1, happiness = 10 }");
         tap("Confidants");
     }
@@ -173,8 +173,7 @@ TEST_F(Formations, AnotherFormationChangesTheFightForceOnlyWhenThePlayerUsesIt) 
 }
 
 TEST_F(Formations, TheConfidantsTabStaysClosedIfTheMainBuildingsLevelIsTooLow) {
-    enter();
-    tap("Confidants");
+    enterFriends(119);
     expect({"You need a confidant and a main building of level 120", "Place"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LoadAllBosomFriendBattle>());
 }

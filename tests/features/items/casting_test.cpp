@@ -133,10 +133,11 @@ TEST_F(Casting, AMaterialUsedInOneCastingCannotBeUsedInTheNext) {
     EXPECT_FALSE(stage.shows("Image/Item/jade_stone.png"));
 }
 
-TEST_F(Casting, CastingIntoAnotherQualityLowersAnyLevelAbove1) {
+TEST_F(Casting, CastingIntoAnotherTypeOrQualityLowersAnyLevelAbove1) {
     const struct {
         int from, to, level, reached;
-    } cases[] = {{1, 5, 1, 1}, {1, 23, 0, 1}, {2, 2, 0, 0}, {2, 2, 90, 90}, {3, 2, 50, 49}, {2, 3, 2, 1}};
+    } cases[] = {{1, 5, 1, 1},   {1, 23, 0, 1}, {2, 2, 0, 0},   {2, 2, 90, 90},
+                 {3, 2, 50, 49}, {2, 3, 2, 1},  {2, 11, 50, 46}};
     for (const auto& c : cases)
         EXPECT_EQ(
             CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(c.from), CCDataTools::getItemInfo(c.to), c.level),

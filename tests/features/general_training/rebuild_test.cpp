@@ -117,7 +117,7 @@ TEST_F(RebuildSoldiersDialog, AReopenedDialogShowsTheOfferEvenIfTheReplyIsLost) 
     expect({"Trebuchets", "Vanguard"});
 }
 
-TEST_F(RebuildSoldiersDialog, AFreeOfferIsAnnouncedAgainOnTheNextDay) {
+TEST_F(RebuildSoldiersDialog, TheFirstOfferOfTheNextDayIsFree) {
     open();
     tap("Ask anew");
     tap("OK");
@@ -128,6 +128,8 @@ TEST_F(RebuildSoldiersDialog, AFreeOfferIsAnnouncedAgainOnTheNextDay) {
     stage.run(1);
     tap("Ask anew");
     expect({"Today's first offer is free. See it?"});
+    tap("OK");
+    EXPECT_EQ(G::charInfo.gold, 4800u);
 }
 
 TEST_F(RebuildSoldiersDialog, TheGeneralsDialogShowsTheNewSoldiersWhenTheReplyArrives) {

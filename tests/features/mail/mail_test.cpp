@@ -57,10 +57,17 @@ TEST_F(MailBox, ShowsItsLettersEvenIfTheirListArrivesAfterItOpens) {
     expect({"[Court] Find", "1/2"});
 }
 
-TEST_F(MailBox, TheTabForLettersFromPlayersHidesLettersFromTheCourt) {
-    enter("CCMailPlayerDialog");
-    expect({"[Player] Hello", "[Player] Rain", "1/1", "Answer"});
-    EXPECT_FALSE(stage.shows("[Court] Find"));
+TEST_F(MailBox, EachTabHidesTheLettersOfTheOtherTabs) {
+    enter("CCCheckInDialog");
+    tap("Letters");
+    const std::pair<const char*, const char*> tabs[] = {
+        {"News", "[Court] Find"}, {"Reports", "[Battle] Ambush"}, {"Letters", "[Player] Hello"}};
+    for (const auto& shown : tabs) {
+        tap(shown.first);
+        for (const auto& tab : tabs)
+            EXPECT_EQ(stage.shows(tab.second), &tab == &shown) << tab.second << " in " << shown.first;
+    }
+    expect({"[Player] Rain", "1/1", "Answer"});
     enter("CCMailBattleDialog", "player.mails = {}");
     expect({"No letters", "1/1"});
 }

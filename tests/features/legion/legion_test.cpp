@@ -70,6 +70,7 @@ TEST_F(Legions, APlayerWhoWithdrawsAnApplicationCanApplyAgain) {
     EXPECT_EQ(G::charInfo.legionId, 4u);
     EXPECT_EQ(G::loadCropsPersonInfo.post, 7);
     expect({"Leave", "Joining", "White Cranes"});
+    EXPECT_FALSE(stage.shows("Withdraw"));
 }
 
 TEST_F(Legions, AnApplicationRemainsIfTheServerRefusesItsWithdrawal) {

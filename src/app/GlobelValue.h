@@ -36,14 +36,16 @@ struct ItemData;
 namespace GlobelValue {
 
 // Shared by many features
-inline std::map<uint32_t, Mark> s2c_msg;  // by message id: true if a screen must still react; see `net/Handlers.h`
-extern Protocol::Packet_S2C_KeepActive s_keepActive;    // the server's last sign of life, with its time
+
+// True after a message of this kind has arrived, until a screen has reacted to it; by message id. See `net/Handlers.h`.
+inline std::map<uint32_t, Mark> s2c_msg;
+extern Protocol::Packet_S2C_KeepActive s_keepActive;    // the server's last keep-alive message, which contains its time
 inline int32_t s_serverTimeDeltaT = 0;                  // server time minus local time in seconds
 extern Protocol::Packet_S2C_GameTimeUpdate gameTime;    // year and season in the game's own calendar
-extern Protocol::Packet_S2C_CharTimeInfo charTimeInfo;  // cool-downs and deadlines
+extern Protocol::Packet_S2C_CharTimeInfo charTimeInfo;  // the player's cool-downs, like the wait for his next battle
 extern Protocol::Packet_S2C_AccountInfo accinfo;        // the player's name, VIP level and payments
-extern Protocol::Packet_S2C_CharInfo charInfo;          // the player's ids, resources and counters
-// Collects the buildings from several messages; use `buildings` instead.
+extern Protocol::Packet_S2C_CharInfo charInfo;          // the player's main data, like his country, silver and food
+// The player's buildings, collected from several messages. Other code should read `buildings` instead.
 extern Protocol::Packet_S2C_CitysInfo citysInfo;
 // The player's buildings. The index is a `Building`.
 extern std::optional<BuildingInfo> buildings[40];
@@ -52,20 +54,20 @@ extern std::map<uint32_t, Protocol::SGeneralInfo> generalMap;  // data of all kn
 inline std::vector<Protocol::SGeneralInfo*> generalList;
 // The last message about the player's generals; use `generalList` for the generals themselves.
 extern Protocol::Packet_S2C_AllGeneralInfo allGeneralInfo;
-inline bool isloadGenerals = false;                             // true after the player's generals have arrived
-extern std::map<uint32_t, ItemData> itemMap;                    // the player's items, by unique id
-inline std::vector<ItemData*> itemList;                         // the items of `itemMap`; `ItemStore::sort` sorts them
-inline bool isLoadItems = false;                                // true after the player's items have arrived
-extern Protocol::Packet_S2C_AllFormationInfo allFormationInfo;  // the player's formations, and the one in use
-inline bool isloadFormationInfo = false;                        // true after `allFormationInfo` has arrived
-extern Protocol::Packet_S2C_RankPowerAttriInfo rankPowerAtriInfo;  // fight force and the parts that it consists of
+inline bool isloadGenerals = false;           // true after the player's generals have arrived
+extern std::map<uint32_t, ItemData> itemMap;  // the player's items, by unique id
+inline std::vector<ItemData*> itemList;       // the player's items, sorted by `ItemStore::sort`; points into `itemMap`
+inline bool isLoadItems = false;              // true after the player's items have arrived
+extern Protocol::Packet_S2C_AllFormationInfo allFormationInfo;     // the player's formations, and the one in use
+inline bool isloadFormationInfo = false;                           // true after the player's formations have arrived
+extern Protocol::Packet_S2C_RankPowerAttriInfo rankPowerAtriInfo;  // the player's fight force, and its parts
 extern Protocol::Packet_S2C_PeerLocalServerId localServerId;  // id and name of the server on which the player plays
 inline std::map<std::string, std::string> gameServerNames;    // names of servers, by server id
 inline std::map<std::string, std::string> gameServerAddress;  // addresses of servers, by server id
-// `CostNotice` lists questions to the player, mostly about costs. True if the question is switched off.
+// True for each question that the player has switched off. Most of them ask him before he pays something.
 inline std::map<CostNotice, bool> isHasCostNotice;
 inline int32_t areaPage = 1;             // the page of the area map that is on the screen, from 1
-inline int32_t currWorldId = 0;          // the world city whose area map or map of fields is on the screen
+inline int32_t currWorldId = 0;          // the city of the world map whose area or fields are on the screen
 inline bool s_isSpecialVersion = false;  // true if a web service asks for the restricted edition, which has no mall
 inline bool isAllowedDownload = false;   // true if the player allows downloads of pictures without Wi-Fi
 // True until the game has asked the player to join the running city battle, or has entered it for him.
@@ -86,7 +88,7 @@ inline std::string gameVersionName = "1.7.4.0";  // the game's version
 inline std::string true_version = "1.8.5.0";     // replaces `gameVersionName` in the channel "KEPdumal"
 inline std::string gameVersionCode;              // unused
 inline std::string current_chanel_flag;          // the distribution channel
-inline std::string current_server_flag;          // flag of this edition, which is part of the requests to web services
+inline std::string current_server_flag;          // this edition of the game, for web services
 // Web page on which the player changes his password; empty if the game has its own dialog for it.
 inline std::string current_chanel_modify_pwd;
 inline std::string current_android_deviceName;  // name of the device, for web services
@@ -97,7 +99,7 @@ inline std::string s_androidId;     // id of the device's system, for web servic
 inline std::string s_quolta_aid;    // id of the publisher's agent through whom the player has found the game
 inline std::string tobrun_channel;  // the distribution channel within the channel "keptobrun"
 inline std::string s_gameIsSamll;   // "true" for a small package, which downloads its pictures when it needs them
-// The version for which all files were checked; if it isn't `gameVersionName`, they must be checked again.
+// The version of the game whose files were checked last. After an update, the game checks them again.
 inline std::string s_isNeedCheck;
 
 // Sort orders: true if `a` comes before `b`.

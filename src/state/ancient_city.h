@@ -14,18 +14,21 @@ inline Protocol::Packet_S2C_AncientCityMeetNpc s_ancientCityMeetNpc;      // the
 inline Protocol::Packet_S2C_AncientCityMeetPlayer s_ancientCityMeetPlayer;
 // `state` is 1 if the player has found a secret room.
 inline Protocol::Packet_S2C_AncientCityMeetSecretRoom s_ancientCityMeetSecretRoom;
-inline Protocol::Packet_S2C_AncientCityMeetTreasure s_ancientCityMeetTreasure;  // all rewards of this run until now
+// All rewards that the player has won since he entered the ancient city.
+inline Protocol::Packet_S2C_AncientCityMeetTreasure s_ancientCityMeetTreasure;
 // The stage of the city that the player has reached, and how many detours he has taken.
 inline Protocol::Packet_S2C_EnterAncientCityScene s_enterAncientCityScene;
-inline Protocol::Packet_S2C_GetLoseJade s_getLoseJade;  // the reward that the player has lost with his last battle
-// Factor by which the player has raised his rewards.
+// The reward that the player has lost because another player has beaten him.
+inline Protocol::Packet_S2C_GetLoseJade s_getLoseJade;
+// The player can pay gold to multiply his rewards. This is the factor.
 inline Protocol::Packet_S2C_AncientCityChangeReward s_ancientCityChangeReward;
 // The goods that the player has just bought from the city's merchant.
 inline Protocol::Packet_S2C_AncientCityExchange s_ancientCityExchange;
 // The city for which the player has just claimed the reward for his first victory.
 inline Protocol::Packet_S2C_GetFirstPassReward s_getFirstPassReward;
-inline bool s_isHasSecretRoom = false;  // Goes to the server with each move. Nothing ever sets it.
-// Number of the player's entries today, and the cities that he has passed.
+// Always false. The game sends it to the server with each move.
+inline bool s_isHasSecretRoom = false;
+// Number of times that the player has entered an ancient city today, and the cities that he has passed.
 inline Protocol::Packet_S2C_EnterAncientCity s_enterAncientCity;
 
 }  // namespace GlobelValue

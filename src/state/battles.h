@@ -5,11 +5,11 @@
 namespace GlobelValue {
 
 inline std::string reportId;  // id of the recorded battle to download next; set it with `chooseReport`
-// Downloaded records of battles. Each pointer can be null.
-inline std::shared_ptr<PersonalBattleData> data;          // the last battle that was neither a group battle nor a duel
-inline std::shared_ptr<GroupBattleData> groupBattleData;  // the last group battle, in the older format
-inline std::shared_ptr<GroupBattleDataNew> groupBattleDataNew;  // the last group battle, in the newer format
-inline std::shared_ptr<ChallengeBattle> challengeBattle;        // the last duel of two generals
+// Downloaded record of the last battle that was neither a group battle nor a duel. Like the next three, it can be null.
+inline std::shared_ptr<PersonalBattleData> data;
+inline std::shared_ptr<GroupBattleData> groupBattleData;        // record of the last group battle, in the older format
+inline std::shared_ptr<GroupBattleDataNew> groupBattleDataNew;  // record of the last group battle, in the newer format
+inline std::shared_ptr<ChallengeBattle> challengeBattle;        // record of the last duel of two generals
 inline Protocol::Packet_S2C_BattleRes s_battleRes;  // the last battle: its report, and when the player can fight again
 // Speed at which the next replay begins: `CCPersonerBattleLayer::Slow` or `Fast`; 0 means `Fast`.
 inline float timeCoff = 0;

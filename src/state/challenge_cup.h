@@ -28,10 +28,11 @@ inline std::vector<Protocol::ChallengeBattleInfo> challengeBattles4;  // challen
 inline std::vector<Protocol::ChallengeBattleInfo> challengeBattles8;  // challenge cup: fights of the last 16 players
 // Challenge cup: time until each place can be challenged again, by place.
 inline std::map<int32_t, CoolDown> challengeCdTime;
-// Challenge cup: stakes on each player, by name.
+// Challenge cup: number of stakes that players have placed on each participant, by his name.
 inline std::map<std::string, Protocol::ChipChallengeInfo> challengeChipPlayers;
-inline uint8_t challengeChipStat = 0;  // number of finished rounds when the last stakes were settled
-inline CoolDown challengeDareTime;     // challenge cup: time until the player can challenge another place
+// The cup's round in which stakes were settled last: 3 for the last eight players, 4 for four, 5 for two.
+inline uint8_t challengeChipStat = 0;
+inline CoolDown challengeDareTime;  // challenge cup: time until the player can challenge another place
 inline Protocol::ChallengeBattleInfo challengeKingBattles1;                // king's cup: the final
 inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles16;  // king's cup: fights of the last 32 players
 inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles2;  // king's cup: fights of the last four players
@@ -41,7 +42,7 @@ inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles4;
 inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles8;  // king's cup: fights of the last 16 players
 // King's cup: time until each place can be challenged again, by place.
 inline std::map<int32_t, CoolDown> challengeKingCdTime;
-// King's cup: stakes on each player, by name.
+// King's cup: number of stakes that players have placed on each participant, by his name.
 inline std::map<std::string, Protocol::ChipChallengeInfo> challengeKingChipPlayers;
 inline uint8_t challengeKingChipStat = 0;  // unused
 inline CoolDown challengeKingDareTime;     // king's cup: time until the player can challenge another place
@@ -50,14 +51,15 @@ inline std::map<int32_t, std::optional<Protocol::ChallengerInfo>> challengeKingP
 // Challenge cup: the players by place. An entry is empty after its player has lost.
 inline std::map<int32_t, std::optional<Protocol::ChallengerInfo>> challengePlayers;
 inline bool hasKingReport = false;  // true if the player has fought in a cup, and the dialog hasn't shown the fight yet
-inline bool isFirstInKingReport = false;  // true while the dialog loads old fights; they aren't reported as news
-inline bool isOutChallenge = false;       // challenge cup: true if the player has lost a fight
-inline bool isOutKingChallenge = false;   // king's cup: true if the player has lost a fight
-inline int64_t kingreportId = 0;          // report of the player's last fight in a cup
-inline uint8_t kingReportCup = 0;         // the type of the cup in which the fight `kingreportId` took place
-inline uint8_t nativeCupBattle = 0;       // challenge cup: one bit for each round whose fights are loaded
-inline uint8_t nativeKingCupBattle = 0;   // king's cup: one bit for each round whose fights are loaded
-inline uint8_t challengeDarePos = 0xFF;   // challenge cup: the place that the player has challenged last; 0xFF for none
+// True while the dialog loads the earlier fights of a cup. The game doesn't announce these.
+inline bool isFirstInKingReport = false;
+inline bool isOutChallenge = false;      // challenge cup: true if the player has lost a fight
+inline bool isOutKingChallenge = false;  // king's cup: true if the player has lost a fight
+inline int64_t kingreportId = 0;         // report of the player's last fight in a cup
+inline uint8_t kingReportCup = 0;        // the type of the cup in which the fight `kingreportId` took place
+inline uint8_t nativeCupBattle = 0;      // challenge cup: one bit for each round whose fights are loaded
+inline uint8_t nativeKingCupBattle = 0;  // king's cup: one bit for each round whose fights are loaded
+inline uint8_t challengeDarePos = 0xFF;  // challenge cup: the place that the player has challenged last; 0xFF for none
 inline uint8_t challengeKingDarePos = 0xFF;  // king's cup: the place that the player has challenged last; 0xFF for none
 // `state` is 1 if the game places the player's stakes by itself.
 inline Protocol::Packet_S2C_AutoChipMoneyState g_autoChipMoneyState;

@@ -4,7 +4,8 @@
 namespace GlobelValue {
 
 inline Protocol::Packet_S2C_UpdateBenefit benefit;  // unused
-// Bit 0 is set if the income finder is on. Bit n is set if the player has used its offer n today.
+// The income finder sells extra harvests and the like. Bit 0 is set if it is on. Bit n is set if the player has
+// bought its offer n today.
 inline Protocol::Packet_S2C_IncomeFind s_incomeFind;
 inline int32_t prePrestige = 0;  // the player's prestige before his resources changed last
 // Persons who walk through the player's city, and his answers to them.

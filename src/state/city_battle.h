@@ -40,10 +40,12 @@ inline Protocol::Packet_S2C_CityDefenseBattleFinalResult s_cityBattleResult;
 inline Protocol::Packet_S2C_CityDefenseBattleShowCredit s_cityBattleShowCredit;
 // Items, coins and victories of all players in the battle.
 inline Protocol::Packet_S2C_CityDefenseBattleSituation s_cityBattleSituationInfo;
-inline Protocol::Packet_S2C_CityDefenseBattleTotalCreditRank s_cityBattleTotalRank;  // ranking of all time
+// Players ranked by their score in all city battles.
+inline Protocol::Packet_S2C_CityDefenseBattleTotalCreditRank s_cityBattleTotalRank;
 // Players who wait for the next battle.
 inline Protocol::Packet_S2C_CityDefenseBattleWaitList s_cityBattleWaitPlayerList;
-inline Protocol::Packet_S2C_CityDefenseBattleWeekCreditRank s_cityBattleWeekRank;  // ranking of this week
+// Players ranked by their score in this week's city battles.
+inline Protocol::Packet_S2C_CityDefenseBattleWeekCreditRank s_cityBattleWeekRank;
 inline Protocol::Packet_S2C_CityDefenseBattleCreditCoinUpdated s_cityCoinUpdated;  // coins that the player has just won
 // The winning streak that has just ended, and who has ended it.
 inline Protocol::Packet_S2C_CityDefenseBattleEndWinningStreak s_endWinningStreak;
@@ -52,19 +54,19 @@ inline Protocol::Packet_S2C_CityDefenseBattleWinningStreak s_winningStreak;
 inline int32_t m_cityBattleSceneEnterLvl = 0;          // the battlefield that the player has booked, 1 to 3
 inline std::map<int32_t, int32_t> s_cityBattleHealth;  // health of each gate, by gate id
 inline uint8_t s_cityBattleIsIn = 0;                   // 1 while the battlefield is on the screen
-// True for the robbers who are still alive, by the tile on which they stand.
+// Robbers on the battlefield: true if the robber is still alive, by the tile on which he stands.
 inline std::map<std::string, bool> s_cityBattleIsRobberAlive;
 // Time until the player's army can move again, and until the next battle begins.
 inline Protocol::CityBattleCoolDowns s_cityBattleMoveCDTimes;
-// The player's last six fights in this battle.
+// The player's last six fights in the current city battle.
 inline std::list<Protocol::Packet_S2C_CityDefenseBattleFightResult> s_cityBattleMyBattles;
 inline bool s_isAutoCityBattle = false;  // unused
-// True if the player wants to enter the next city battle without a question.
+// True if the game may enter the next city battle for the player without asking him.
 inline bool s_isAutoEnterCityBattle = false;
 inline bool s_isAutoStartCityBattleHangUp = false;  // true if the next city battle will be played automatically
 inline bool s_isStartCityBattleHangUp = false;      // true while the current city battle is played automatically
 inline int32_t s_selectWay = 0;  // automatic city battle: the road to take; 0 north, 1 middle, 2 south
-// Reply when the player pays for a higher reward.
+// Reply when the player pays to raise his reward for a battle: the new factor or amount.
 inline Protocol::Packet_S2C_CityDefenseBattleChangeRewardRes s_cityBattleChangeRewardRes;
 inline Protocol::Packet_S2C_CityDefenseBattleChangeShapeRes s_cityBattleChangeShapeRes;     // unused
 inline Protocol::Packet_S2C_CityDefenseBattleReturnCampResponse s_cityBattleReturnCampRes;  // unused

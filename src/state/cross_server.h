@@ -35,15 +35,15 @@ inline std::vector<bool> cs_curSkills;  // true for the skills that the player h
 inline std::map<int32_t, int32_t> s_csCityLifeNumMap;  // health of the city on each map, by map number
 inline int32_t s_csCurInfoTaskAniCountryId = 0;  // country whose goods the player's army carries for a task; 0 for none
 inline uint8_t s_csIsSelfAttackCityCamp = 0;     // 1 if the game must still announce that the player has damaged a city
-inline Protocol::Cell s_csMapCells[8][12][12];   // by map, x and y
+inline Protocol::Cell s_csMapCells[8][12][12];   // tiles of the battle between servers; by map, x and y
 inline std::map<int32_t, int32_t> s_csMapIdAndBelongToCountryId;  // the country that owns each map, by map number
-// The player's last six fights in this battle.
+// The player's last six fights in the current battle between servers.
 inline std::list<Protocol::Packet_S2C_CrossServerBattleFightNotice> s_csMyBattlesReport;
 inline int32_t s_csResult = 0;  // result for the player's country: 1 for a victory, 2 for a draw, 3 for a defeat
 inline int32_t s_csSelfCountryCredit = 0;  // credit of the player's country
 inline bool s_isChangeMap = false;         // true while the next map loads
 inline bool s_isInCSBattle = false;        // true while the battlefield is on the screen
-// True if the player has delivered goods of another country, which is one of his tasks.
+// True if the player has finished the task of delivering goods of another country.
 inline bool s_isInfoTaskComplete = false;
 inline bool s_isLeave = false;          // true after the player has left the battle, until its pictures are unloaded
 inline bool s_isNeedChangeMap = false;  // automatic battle: true if the army must leave this map through a gate

@@ -4,7 +4,7 @@
 namespace GlobelValue {
 
 inline Protocol::Packet_S2C_CompetitionCloseSignup s_competitionCloseSignup;  // unused
-// Reply when the player cheers for another one: 1 if accepted.
+// Reply when the player cheers for another player: 1 if accepted.
 inline Protocol::Packet_S2C_CompetitionCheerRes s_competitionCheerRes;
 inline Protocol::Packet_S2C_CompetitionConfig s_competitionConfig;  // rules and rewards of the tournament, as JSON
 // The player's own fights in the tournament.
@@ -20,7 +20,7 @@ inline Protocol::Packet_S2C_CompetitionSignupRes s_competitionSignupRes;
 inline std::vector<Protocol::Packet_S2C_CompetitionBattleRecord> s_competitionBattleRecords;
 // Players for whom the player has cheered, in several parts.
 inline std::vector<Protocol::Packet_S2C_CompetitionCheerHistory> s_competitionCheerHistory;
-// Players of each round, in several parts.
+// Players who have reached each round of the tournament, in several parts.
 inline std::vector<Protocol::Packet_S2C_CompetitionFightPlayers> s_competitionFightPlayers;
 inline std::vector<Protocol::Packet_S2C_CompetitionFightRes> s_competitionFightRes;  // unused
 inline Protocol::Packet_S2C_CompetitionOpenSignup s_competitionOpenSignup;           // unused

@@ -8,16 +8,17 @@ namespace GlobelValue {
 // Reply when the player claims the reward of a daily task.
 inline Protocol::Packet_S2C_DrawNewDayTaskReward s_DrawNewDayTaskReward;
 inline Protocol::Packet_S2C_LoadNewDayTask s_LoadNewDayTask;  // the daily tasks, and the player's progress
-inline uint8_t daylyTaskEtchedRewardCostType = 0;  // the etching from the last daily task, a `Reward::Type`; 0 for none
-inline int32_t daylyTaskEtchedRewardValue = 0;     // number of etchings from the last daily task
-inline uint8_t daylyTaskRewardCostType = 0;        // not 0 if the last daily task has also brought an item
-inline int32_t daylyTaskRewardValue = 0;           // id of the item from the last daily task
-inline bool s_isLoadTaskXml = false;               // unused
-inline std::map<uint16_t, Protocol::TaskInfo> taskInfoMap;        // the player's main tasks, by id
-inline std::vector<Protocol::TaskInfo> taskInfos;                 // the player's main tasks, sorted for the list
-inline Protocol::Packet_S2C_NewDayTaskNotice s_NewDayTaskNotice;  // unused
+// The kind of etching that the last daily task has brought, a `Reward::Type`; 0 for none.
+inline uint8_t daylyTaskEtchedRewardCostType = 0;
+inline int32_t daylyTaskEtchedRewardValue = 0;              // number of etchings from the last daily task
+inline uint8_t daylyTaskRewardCostType = 0;                 // not 0 if the last daily task has also brought an item
+inline int32_t daylyTaskRewardValue = 0;                    // id of the item from the last daily task
+inline bool s_isLoadTaskXml = false;                        // unused
+inline std::map<uint16_t, Protocol::TaskInfo> taskInfoMap;  // the player's main tasks, by id
+inline std::vector<Protocol::TaskInfo> taskInfos;           // the player's main tasks, sorted for the list
+inline Protocol::Packet_S2C_NewDayTaskNotice s_NewDayTaskNotice;              // unused
 inline Protocol::Packet_S2C_SelectTaskDoubleReward s_SelectTaskDoubleReward;  // unused
-inline Protocol::Packet_S2C_LoadDayTask dayTask;                              // the daily task of `CCDaylyTaskDialog`
+inline Protocol::Packet_S2C_LoadDayTask dayTask;  // the daily task that `CCDaylyTaskDialog` shows
 
 bool taskCmp(const Protocol::TaskInfo& a, const Protocol::TaskInfo& b);
 

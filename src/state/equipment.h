@@ -13,11 +13,12 @@ inline int32_t epGeneralLeft = 0;   // the first of two generals who exchange th
 inline int32_t epGeneralRight = 0;  // the second of two generals who exchange their equipment
 // Reply to a change of equipment: 0 put on, 1 refused, 2 taken off, 3 refused to take off, 4 another error.
 inline uint8_t eqChangeRes = 0;
-inline int32_t exchangeResult = 0;     // reply when two generals exchange their equipment: 0 if accepted
-inline int32_t intensifyIndex = 0;     // the item that is selected in `CCIntensifyDialog`
-inline bool isExchangeSucess = false;  // true if the two generals could exchange every piece
-inline uint8_t RebuildRes = 0;         // 1 if the last recasting of a piece of equipment was successful
-inline uint8_t drawItemRet = 0;        // result of the last attempt to bring an item into the storage: 1 if successful
+inline int32_t exchangeResult = 0;  // reply when two generals exchange their equipment: 0 if accepted
+inline int32_t intensifyIndex = 0;  // the item that is selected in `CCIntensifyDialog`
+// True if two generals have exchanged all their equipment, false if some pieces stayed behind.
+inline bool isExchangeSucess = false;
+inline uint8_t RebuildRes = 0;   // 1 if the last recasting of a piece of equipment was successful
+inline uint8_t drawItemRet = 0;  // 1 if the last attempt to move an item into the storage was successful
 inline Protocol::Packet_S2C_EtchedHouseStampUpgrade s_etchedHouseStampUpgrade;  // unused
 // The kind of lock that the player has chosen for an item: 1 simple, 2 advanced.
 inline int32_t s_selectEquipBindType = 1;

@@ -3,7 +3,8 @@
 
 namespace GlobelValue {
 
-// Free draws: how many the player has used, and when the next one for gold comes.
+// Draws of items cost silver or gold, but some are free. This is the number of free silver draws that the player has
+// used, and the wait for his next free gold draw.
 inline Protocol::Packet_S2C_LoadAppointInfo appointInfo;
 inline Protocol::Packet_S2C_AppointItem_Result appointItemsInfo;  // the rewards that the player has drawn last
 
@@ -17,6 +18,6 @@ struct DrawPayment {
         *this = {};
     }
 };
-inline DrawPayment drawPayment;  // the price of the draw that is under way
+inline DrawPayment drawPayment;  // price of the draw that the server hasn't answered yet
 
 }  // namespace GlobelValue

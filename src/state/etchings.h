@@ -3,10 +3,11 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_EtchedHouseBrand etchedHouseBrand;      // unused
-inline Protocol::Packet_S2C_EtchedHouseMix etchedHouseMix;          // unused
-inline Protocol::Packet_S2C_EtchedHouseUnBrand etchedHouseUnBrand;  // the notch that the player has emptied last
-inline std::vector<Protocol::EtchedInfo> etchedsStorageAll;         // all etchings that the player owns
+inline Protocol::Packet_S2C_EtchedHouseBrand etchedHouseBrand;  // unused
+inline Protocol::Packet_S2C_EtchedHouseMix etchedHouseMix;      // unused
+// The notch of a piece of equipment from which the player has removed an etching last.
+inline Protocol::Packet_S2C_EtchedHouseUnBrand etchedHouseUnBrand;
+inline std::vector<Protocol::EtchedInfo> etchedsStorageAll;  // all etchings that the player owns
 // A change of the etching in a notch of a piece of equipment. Pass it to `askForNotch` before you send the request.
 // Otherwise the game won't change the piece when the reply arrives. If `askForNotch` returns false, the same request is
 // still unanswered.

@@ -28,7 +28,8 @@ struct DiscountShopItem {
 inline Protocol::Packet_S2C_ActivityInfo s_activityDiscountShopInfo;  // details of the event `DiscountShop`
 inline Protocol::Packet_S2C_ActivityInfo s_activityMonthCardInfo;     // details of the event `MonthCards`
 inline std::map<int32_t, int32_t> s_demoteHeroInfo;                   // unused
-// The rounds of red envelopes by start (server time); each has a total of gold and a number of envelopes.
+// Event `RedEnvelopes`: the rounds, by the server time at which they begin. Each has the type of the reward, its
+// total amount, and the number of envelopes.
 inline std::map<int32_t, std::vector<int32_t>> s_redPacketsConfigInfo;
 // Rewards of the event `SignIn`, with one row for each day. The key is a month, like "202612".
 inline std::map<std::string, std::vector<std::vector<int32_t>>> g_signInActivityRewardInfo;
@@ -60,7 +61,8 @@ inline Protocol::Packet_S2C_ActivityInfo s_NewLoginActivityInfo;      // details
 inline Protocol::Packet_S2C_ActivityInfo s_silverInvestmentInfo;      // details of the event `SilverInvestment`
 inline Protocol::Packet_S2C_ActivityInfo s_supperFirstPayInfo;        // details of the event `SuperFirstRecharge`
 inline std::vector<DiscountShopItem> s_activityDiscountShopItems;     // packs for sale in the event `DiscountShop`
-// Goods of the points shop; each row has the price, the type and the value, among others.
+// Goods of the points shop. In each row, the numbers at the indices 1 to 3 are the price, the reward's type, and its
+// value.
 inline std::vector<std::vector<int32_t>> s_integateExchangeList;
 // Lots of the event `ShopAuction`, by id.
 inline std::map<int32_t, activitycrossServerShopAuctionBase> s_activitycrossServerShopAuctionRwardInfo;

@@ -28,19 +28,21 @@ struct Event {
 std::span<const Event> allEvents();
 const Event& eventOf(int type);  // returns an empty event if there is none with this number
 
-inline Protocol::Packet_S2C_ActivityDay g_activitycrossServerShopAuction;  // end and status of the event `ShopAuction`
-inline Protocol::Packet_S2C_ActivityDay g_activityEveryDayRechargeInfo;  // end and status of the event `DailyRecharge`
-inline Protocol::Packet_S2C_ActivityDay g_activityRedEnvelope;           // end and status of the event `RedEnvelopes`
-inline Protocol::Packet_S2C_ActivityDay s_cityShapeActivity;             // end and status of the event `CityShapes`
-inline Protocol::Packet_S2C_ActivityDay s_investment;                    // end and status of the event `Investment`
-inline Protocol::Packet_S2C_ActivityDay s_onlineRewardActivity;          // end and status of the event `OnlineRewards`
-inline Protocol::Packet_S2C_ActivityDay s_silverInvestment;   // end and status of the event `SilverInvestment`
-inline Protocol::Packet_S2C_ActivityDay camActivity;          // the event `Campaign`; `status` is the campaign's id
-inline Protocol::Packet_S2C_ActivityDay g_activityMonthCard;  // end and status of the event `MonthCards`
-// End and status of the event `CountryBattle`.
+// End time and status of the event `ShopAuction`.
+inline Protocol::Packet_S2C_ActivityDay g_activitycrossServerShopAuction;
+// End time and status of the event `DailyRecharge`.
+inline Protocol::Packet_S2C_ActivityDay g_activityEveryDayRechargeInfo;
+inline Protocol::Packet_S2C_ActivityDay g_activityRedEnvelope;   // end time and status of the event `RedEnvelopes`
+inline Protocol::Packet_S2C_ActivityDay s_cityShapeActivity;     // end time and status of the event `CityShapes`
+inline Protocol::Packet_S2C_ActivityDay s_investment;            // end time and status of the event `Investment`
+inline Protocol::Packet_S2C_ActivityDay s_onlineRewardActivity;  // end time and status of the event `OnlineRewards`
+inline Protocol::Packet_S2C_ActivityDay s_silverInvestment;      // end time and status of the event `SilverInvestment`
+inline Protocol::Packet_S2C_ActivityDay camActivity;             // the event `Campaign`; `status` is the campaign's id
+inline Protocol::Packet_S2C_ActivityDay g_activityMonthCard;     // end time and status of the event `MonthCards`
+// End time and status of the event `CountryBattle`.
 inline Protocol::Packet_S2C_ActivityDay s_activityCountriesJudegeBattleInfo;
-inline Protocol::Packet_S2C_ActivityDay s_activityDiscountShop;     // end and status of the event `DiscountShop`
-inline Protocol::Packet_S2C_ActivityDay s_crossServerCorpsOpenStu;  // end and status of the event `TeamBattle`
+inline Protocol::Packet_S2C_ActivityDay s_activityDiscountShop;     // end time and status of the event `DiscountShop`
+inline Protocol::Packet_S2C_ActivityDay s_crossServerCorpsOpenStu;  // end time and status of the event `TeamBattle`
 inline Protocol::Packet_S2C_ActivityDay skillBookCamActivity;  // the event `SkillBooks`; `status` is its campaign's id
 inline uint8_t g_everyDayRechargeState = 0;                    // 1 while the event `DailyRecharge` is open
 inline uint8_t g_newSevenSpinWinState = 0;                     // 1 while the event `NewSevenDayWheel` is open
@@ -52,41 +54,44 @@ inline uint8_t s_everyStepState = 0;                           // 1 while the ev
 inline uint8_t s_newEveryStepState = 0;                        // 1 while the event `NewEveryStep` is open
 inline uint8_t s_RiderState = 0;                               // 1 while the event `Rider`, a slot machine, is open
 inline uint8_t spinWinState = 0;                               // 1 while the event `LuckyBox` or `LuckyWheel` is open
-inline Protocol::Packet_S2C_ActivityDay pariteBusiness;        // end and status of the event `PirateTrader`
+inline Protocol::Packet_S2C_ActivityDay pariteBusiness;        // end time and status of the event `PirateTrader`
 inline uint8_t s_demoteStateExt = 0;                           // 1 while the event `Rebuild` is open
 inline uint8_t g_HardArmyDoubleReward = 0;                     // 1 while the event `DoubleSpoils` is open
 inline uint8_t g_tavernActivityState = 0;                      // 1 while the event `TavernFeast` is open
-inline Protocol::Packet_S2C_ActivityDay activityadvancement;   // end and status of the event `Prestige`
-inline Protocol::Packet_S2C_ActivityDay activitybubugaosheng;  // end and status of the event `CityRanking`
-inline Protocol::Packet_S2C_ActivityDay activityloadreward;    // end and status of the event `LoginDays`
-inline Protocol::Packet_S2C_ActivityDay activityshilianta;     // end and status of the event `TowerRanking`
-inline Protocol::Packet_S2C_ActivityDay activityUpLevel;       // end and status of the event `CityLevel`
-inline Protocol::Packet_S2C_ActivityDay g_activityContunityPay;  // end and status of the event `ContinuousRecharge`
-inline Protocol::Packet_S2C_ActivityDay g_activityCost;          // end and status of the event `Spending`
-inline Protocol::Packet_S2C_ActivityDay g_activityCostExt;       // end and status of the event `GreatSpending`
-inline Protocol::Packet_S2C_ActivityDay g_activityCostThenGive;  // end and status of the event `SpendingWithGift`
-inline Protocol::Packet_S2C_ActivityDay g_activityCrop;          // end and status of the event `Legion`
-inline Protocol::Packet_S2C_ActivityDay g_activityExchange;      // end and status of the event `Exchange`
-inline Protocol::Packet_S2C_ActivityDay g_activityMasterUpLvl;   // end and status of the event `MasterLevel`
-inline Protocol::Packet_S2C_ActivityDay g_activitySmelting;      // end and status of the event `Smelting`
-inline Protocol::Packet_S2C_ActivityDay g_activityVipLevel;      // end and status of the event `VipLevel`
-// End and status of the event `SingleRecharge` or `SecondSingleRecharge`.
+inline Protocol::Packet_S2C_ActivityDay activityadvancement;   // end time and status of the event `Prestige`
+inline Protocol::Packet_S2C_ActivityDay activitybubugaosheng;  // end time and status of the event `CityRanking`
+inline Protocol::Packet_S2C_ActivityDay activityloadreward;    // end time and status of the event `LoginDays`
+inline Protocol::Packet_S2C_ActivityDay activityshilianta;     // end time and status of the event `TowerRanking`
+inline Protocol::Packet_S2C_ActivityDay activityUpLevel;       // end time and status of the event `CityLevel`
+// Event `ContinuousRecharge`: when it ends, on how many days the player has recharged enough, and the rewards that
+// he has claimed.
+inline Protocol::Packet_S2C_ActivityDay g_activityContunityPay;
+inline Protocol::Packet_S2C_ActivityDay g_activityCost;          // end time and status of the event `Spending`
+inline Protocol::Packet_S2C_ActivityDay g_activityCostExt;       // end time and status of the event `GreatSpending`
+inline Protocol::Packet_S2C_ActivityDay g_activityCostThenGive;  // end time and status of the event `SpendingWithGift`
+inline Protocol::Packet_S2C_ActivityDay g_activityCrop;          // end time and status of the event `Legion`
+inline Protocol::Packet_S2C_ActivityDay g_activityExchange;      // end time and status of the event `Exchange`
+inline Protocol::Packet_S2C_ActivityDay g_activityMasterUpLvl;   // end time and status of the event `MasterLevel`
+inline Protocol::Packet_S2C_ActivityDay g_activitySmelting;      // end time and status of the event `Smelting`
+inline Protocol::Packet_S2C_ActivityDay g_activityVipLevel;      // end time and status of the event `VipLevel`
+// End time and status of the event `SingleRecharge` or `SecondSingleRecharge`.
 inline Protocol::Packet_S2C_ActivityDay rewardByOne;
-inline Protocol::Packet_S2C_ActivityDay s_activityDiscount;               // end and status of the event `Discounts`
-inline Protocol::Packet_S2C_ActivityDay s_activityMoreDayLoginRewardDay;  // end and status of the event `MoreLogin`
-inline Protocol::Packet_S2C_ActivityDay s_activityOtherBroadCast;         // end and status of the event `Announced`
-inline Protocol::Packet_S2C_ActivityDay s_demote;                         // end and status of the event `Demotion`
-inline Protocol::Packet_S2C_ActivityDay s_demoteExt;                      // end and status of the event `Rebuild`
-inline Protocol::Packet_S2C_ActivityDay s_epiphqny;                       // end and status of the event `Epiphany`
-inline uint8_t advancement = 0;                                           // 1 while the event `Prestige` is open
-inline uint8_t bubugaosheng = 0;                                          // 1 while the event `CityRanking` is open
-inline uint8_t g_activityContunityStatus = 0;                             // 1 while the event `OrdersSpent` is open
-inline uint8_t g_activityExchangeFlag = 0;                                // 1 while the event `Exchange` is open
-inline uint8_t g_costactivity = 0;                                        // 1 while the event `Spending` is open
-inline uint8_t g_costactivityExt = 0;                                     // 1 while the event `GreatSpending` is open
-inline uint8_t g_costActivityThenGive = 0;             // 1 while the event `SpendingWithGift` is open
-inline uint8_t g_cropActivityFlag = 0;                 // 1 while the event `Legion` is open
-inline std::map<int32_t, std::string> g_map_activity;  // entries of the events' menu: names by type
+inline Protocol::Packet_S2C_ActivityDay s_activityDiscount;  // end time and status of the event `Discounts`
+// End time and status of the event `MoreLogin`.
+inline Protocol::Packet_S2C_ActivityDay s_activityMoreDayLoginRewardDay;
+inline Protocol::Packet_S2C_ActivityDay s_activityOtherBroadCast;  // end time and status of the event `Announced`
+inline Protocol::Packet_S2C_ActivityDay s_demote;                  // end time and status of the event `Demotion`
+inline Protocol::Packet_S2C_ActivityDay s_demoteExt;               // end time and status of the event `Rebuild`
+inline Protocol::Packet_S2C_ActivityDay s_epiphqny;                // end time and status of the event `Epiphany`
+inline uint8_t advancement = 0;                                    // 1 while the event `Prestige` is open
+inline uint8_t bubugaosheng = 0;                                   // 1 while the event `CityRanking` is open
+inline uint8_t g_activityContunityStatus = 0;                      // 1 while the event `OrdersSpent` is open
+inline uint8_t g_activityExchangeFlag = 0;                         // 1 while the event `Exchange` is open
+inline uint8_t g_costactivity = 0;                                 // 1 while the event `Spending` is open
+inline uint8_t g_costactivityExt = 0;                              // 1 while the event `GreatSpending` is open
+inline uint8_t g_costActivityThenGive = 0;                         // 1 while the event `SpendingWithGift` is open
+inline uint8_t g_cropActivityFlag = 0;                             // 1 while the event `Legion` is open
+inline std::map<int32_t, std::string> g_map_activity;  // names of the entries in the events' menu, by event type
 inline uint8_t g_masterUpLvl = 0;                      // 1 while the event `MasterLevel` is open
 inline uint8_t g_smeltingActivity = 0;                 // 1 while the event `Smelting` is open
 inline uint8_t g_vipLevelRecharge = 0;                 // 1 while the event `VipLevel` is open
@@ -99,17 +104,19 @@ inline uint8_t s_epiphqnyState = 0;       // 1 while the event `Epiphany` is ope
 inline uint8_t s_isDiscountActivity = 0;  // 1 while the event `Discounts` is open
 inline uint8_t shilianta = 0;             // 1 while the event `TowerRanking` is open
 inline uint8_t upLevel = 0;               // 1 while the event `CityLevel` is open
-// When the event `EveryStep` ends. `status` has one bit for each reward that the player has already won.
+// End time of the event `EveryStep`. `status` has one bit for each reward that the player has won.
 inline Protocol::Packet_S2C_ActivityDay s_everyStep;
-// End of the event `NewEveryStep`; `status` has one bit for each reward that the player has won.
+// End time of the event `NewEveryStep`. `status` has one bit for each reward that the player has won.
 inline Protocol::Packet_S2C_ActivityDay s_newEveryStep;
 inline uint8_t g_NewLoginActivityState = 0;  // 1 while the player can claim the gift of the event `NewLogin`
 inline uint8_t s_investmentState = 0;        // 1 while the event `Investment` is open
 inline uint8_t s_silverInvestmentState = 0;  // 1 while the event `SilverInvestment` is open
-inline Protocol::Packet_S2C_ActivityDay g_activityNewSevenSpinWin;  // end and status of the event `NewSevenDayWheel`
-inline Protocol::Packet_S2C_ActivityDay g_activitySevenSpinWin;     // end and status of the event `SevenDayWheel`
-inline Protocol::Packet_S2C_ActivityDay g_activitySpinWin;  // end and status of the event `LuckyBox` or `LuckyWheel`
-inline uint8_t g_sevenSpinWinExchangeState = 0;             // 1 while the event `PointsShop` is open
-inline uint8_t s_cityShapeActivityState = 0;                // 1 while the event `CityShapes` is open
+// End time and status of the event `NewSevenDayWheel`.
+inline Protocol::Packet_S2C_ActivityDay g_activityNewSevenSpinWin;
+inline Protocol::Packet_S2C_ActivityDay g_activitySevenSpinWin;  // end time and status of the event `SevenDayWheel`
+// End time and status of the event `LuckyBox` or `LuckyWheel`.
+inline Protocol::Packet_S2C_ActivityDay g_activitySpinWin;
+inline uint8_t g_sevenSpinWinExchangeState = 0;  // 1 while the event `PointsShop` is open
+inline uint8_t s_cityShapeActivityState = 0;     // 1 while the event `CityShapes` is open
 
 }  // namespace GlobelValue

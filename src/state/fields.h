@@ -6,12 +6,12 @@
 namespace GlobelValue {
 
 inline Protocol::Packet_S2C_AreaResInfo areaResInfo;  // the page of fields that is on the screen
-// True for the pages that `resourceInfos` contains; by world city and page.
+// Map of the fields: true for each page that the game has loaded; by city of the world map, and page number.
 inline std::map<uint32_t, std::map<uint32_t, bool>> resourceFlag;
-// Loaded pages of the map of fields; by world city and page.
+// Map of the fields: the loaded pages; by city of the world map, and page number.
 inline std::map<uint32_t, std::map<uint32_t, Protocol::Packet_S2C_AreaResInfo>> resourceInfos;
 inline std::map<int32_t, int32_t> resYields;        // yield of each field on the screen, by its position
-inline Protocol::Packet_S2C_PlunderRes plunderRes;  // the last plunder of a field
+inline Protocol::Packet_S2C_PlunderRes plunderRes;  // result of the player's last attempt to plunder a field
 inline std::map<int32_t, int32_t> resTypes;         // type of each field on the map, by its position
 // First page of the map of fields: the yield of each field, as an id in the table of resources.
 inline int32_t resPageYields1[20] = {111, 109, 108, 107, 106, 104, 6, 4, 6, 5, 3, 8, 8, 8, 101, 102, 103, 105, 2, 1};

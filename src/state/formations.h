@@ -7,8 +7,8 @@
 
 namespace GlobelValue {
 
-inline std::vector<uint32_t> techIdList;  // ids of the technologies in `techMap`, in the server's order
-inline uint8_t isloadTech = 0;            // 1 after `techMap` has arrived
+inline std::vector<uint32_t> techIdList;                      // ids of the player's technologies, in the server's order
+inline uint8_t isloadTech = 0;                                // 1 after the player's technologies have arrived
 inline std::map<uint32_t, Protocol::TechnologyInfo> techMap;  // levels of the player's technologies, by id
 inline int32_t formationOpType = 0;                           // unused
 // The player's formations, by id; points into `allFormationInfo`.

@@ -3,7 +3,7 @@
 
 namespace GlobelValue {
 
-// The step that the player has won in the event `EveryStep` or `NewEveryStep`.
+// The step whose reward the player has won last in the event `EveryStep` or `NewEveryStep`.
 inline Protocol::Packet_S2C_ActivityDrawReward s_activityDrawReward;
 // True if the player's last draw was in the event `NewEveryStep`, false if it was in `EveryStep`. The server's reply
 // doesn't name the event.
@@ -13,7 +13,7 @@ inline Protocol::Packet_S2C_BuyInvestment s_buyInvestment;  // reply to an inves
 // Progress and rewards of the current stage of the festival.
 inline Protocol::Packet_S2C_FestivalActivityLoad festivalActivityInfo;
 inline Protocol::Packet_S2C_BuyInvestment s_buySilverIInvestment;  // reply to an investment of silver
-// Factor by which the player has multiplied his gift for logging in; 0 before he claims it.
+// Event `NewLogin`: factor by which the player has multiplied his gift; 0 before he claims it.
 inline Protocol::Packet_S2C_ActivityPayRewardAppStoreInfo s_NewLoginInfo;
 // Contents of the red envelope that the player has taken last.
 inline Protocol::Packet_S2C_RedPacketsGrab s_redPacketsGrab;

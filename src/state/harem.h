@@ -9,8 +9,9 @@ namespace GlobelValue {
 // The beauty who has just become a confidant, or whom the player has sent away.
 inline Protocol::Packet_S2C_BosomFriendDearWith bosomFriendDearWith;
 inline Protocol::Packet_S2C_BosomFriendFamousInfo bosomFriendFamousInfo;  // gifts for beauties that the player owns
-inline Protocol::Packet_S2C_BosomFriendMarry bosomFriendMarry;  // result of the player's last proposal of marriage
-// Reply when the player proposes to a beauty; 0 if she refuses.
+// Result when the player marries a beauty: 0 in `marryResult` if he has lost the duel for her.
+inline Protocol::Packet_S2C_BosomFriendMarry bosomFriendMarry;
+// The player may propose marriage to a beauty: 0 in `promised` if she will refuse.
 inline Protocol::Packet_S2C_BosomFriendMarryPromise bosomFriendMarryPromise;
 inline Protocol::Packet_S2C_BosomFriendNpcInfo bosomFriendNpcInfo;  // levels and experience of the beauties, as text
 // Result of the player's last talk with an ordinary beauty.
@@ -32,7 +33,7 @@ inline std::vector<int32_t> oneKeyIds;  // automatic search for beauties: the on
 // Automatic search for beauties: ids of the beauties from `oneKeyIds` whom the last search has found. The game talks to
 // them one after the other, and removes each one after her talk.
 inline std::vector<int32_t> oneKeyNeedtoTalkids;
-inline ConfidantNode s_confidantConfig;  // automatic search for beauties: settings
+inline ConfidantNode s_confidantConfig;  // settings of the automatic search for beauties
 inline uint8_t s_happyLevelUp = 0;       // 1 if the last talk has raised a beauty's happiness to a new level
 inline std::map<int32_t, int32_t> s_NpcIdAndHappyLv;  // happiness level of each beauty, by id
 

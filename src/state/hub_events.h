@@ -7,13 +7,14 @@
 
 namespace GlobelValue {
 
-// The items with which the player pays for an offer of the exchange event. They stay in his storage until the server
-// has accepted them.
+// Event `Exchange`: the items with which the player pays, by offer. They stay in his storage until the server has
+// accepted them.
 inline std::map<uint8_t, std::vector<uint32_t>> s_handedInItems;
-// The player can claim a reward of the smelting event when `s_smeltInfo1.progress` reaches one of these numbers.
+// Event `Smelting`: the player gets a reward when his progress reaches one of these numbers.
 inline std::set<int32_t> s_smeltingSteps;
 
-// Bonuses of the festival by kind: if a bonus is active, and the new amount in percent.
+// Bonuses of the festival, by kind. The bool is true if the bonus is active. The number is the changed amount in
+// percent of the normal one.
 inline std::map<int32_t, std::pair<bool, int32_t>> s_acitivityFestivalAdd;
 // The reward that the player has just claimed in the events' menu.
 inline Protocol::Packet_S2C_ActivityRewardInfo activityRewardInfo;

@@ -22,9 +22,10 @@ struct Findable {
         SecondEliteMap  // has no offer of its own
     };
 };
-// 1 for each activity once the server has sent how much of its daily limit is used.
+// 1 if the server has sent how much of an activity's daily limit the player has used; by `Findable::Index`.
 inline int32_t s_findInfoState[Findable::SecondEliteMap + 1] = {};
-// True for each activity whose daily limit is used up, so that `CCFindSysDialog` offers more of it.
+// True if the player has used up an activity's daily limit, so that `CCFindSysDialog` offers more; by
+// `Findable::Index`.
 inline bool s_findInfoShowState[Findable::EliteMaps + 1] = {};
 
 bool getInComeFindState(int32_t entry);

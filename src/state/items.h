@@ -12,7 +12,7 @@ inline Protocol::Packet_S2C_CompositeItem compositeItem;  // reply when the play
 inline Protocol::Packet_S2C_CompositePutInItem compositePutInItem;
 // Reply when the player takes back a utensil that he wanted to combine.
 inline Protocol::Packet_S2C_CompositeTakeOutItem compositeTakeOutItem;
-// Reply when the player puts a utensil, which helps all his generals, to use.
+// Reply when the player puts a utensil to use. Utensils help all his generals.
 inline Protocol::Packet_S2C_EquipGFItem equipGFItem;
 inline Protocol::Packet_S2C_UnEquipGFItem unEquipGFItem;  // reply when the player takes a utensil out of use
 inline std::map<uint32_t, Protocol::Packet_S2C_EquipBind> itemEquipmentBindInfoMap;  // unused

@@ -29,8 +29,8 @@ inline std::map<uint32_t, Protocol::CropsInfo> cropsInfos;  // details of legion
 inline std::map<uint32_t, Protocol::CropsMemberInfo> cropsMemberInfoMap;
 inline Protocol::CropsMemberInfo g_cropsMemberInfo;  // the member that is selected in the list for a group battle
 inline bool isCreateCrops = false;                   // true if the last legion that was founded is the player's own
-inline bool isLoadCrops = false;                     // true after `cropsIdNamesMap` has arrived
-inline bool isLoadCropsMemberIds = false;            // true after `cropsMemberIds` has arrived
+inline bool isLoadCrops = false;                     // true after the names of all legions have arrived
+inline bool isLoadCropsMemberIds = false;            // true after the ids of the legion's members have arrived
 inline Protocol::Packet_S2C_LoadCropsTechnology cropsTech;  // technologies of the player's legion
 // Silver and gold that the player has donated to his legion today.
 inline Protocol::Packet_S2C_PerDayContribute perDatContribute;

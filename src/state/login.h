@@ -18,7 +18,7 @@ inline Protocol::Packet_S2C_RandName randName;                  // a random name
 // Reply when the player pays for a new name: 1 if accepted.
 inline Protocol::Packet_S2C_ModifyAccountName s_modifyAccountName;
 inline Protocol::Packet_S2C_ModifyAccNameCost s_modifyAccountNameCost;  // price of a new name in gold
-inline bool s_isClassicVersion = false;                                 // the current server runs the classic edition
-inline uint8_t isFirstOpenPelto = 1;                                    // unused
+inline bool s_isClassicVersion = false;  // true if the current server runs the classic edition of the game
+inline uint8_t isFirstOpenPelto = 1;     // unused
 
 }  // namespace GlobelValue

@@ -15,7 +15,7 @@ inline int32_t costlimit = 0;            // highest price of a draw in gold
 inline bool s_isAutoOpenBox = false;     // true while the player's draws of `LucyDialDialog` run automatically
 // True while special battles, or the draws of `SevenSpinWinDialog` or `NewSevenSpinWinDialog`, run automatically.
 inline bool s_isAutoOpenSevenBox = false;
-inline uint32_t s_autoOpenEvent = 0;   // the event to which `s_isAutoOpenBox` or `s_isAutoOpenSevenBox` belongs
+inline uint32_t s_autoOpenEvent = 0;   // the event whose draws or special battles run automatically
 inline bool s_isInLucyDialog = false;  // true while the dialog of a lucky draw is open
 inline int64_t spinEndTime = 0;        // server time at which the lucky draw or special battle ends
 // Extra rewards for players who have spent enough gold; each row begins with its id and the amount of gold.

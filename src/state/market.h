@@ -8,6 +8,6 @@ inline Protocol::Packet_S2C_BuyFood buyFood;  // reply to a purchase of food
 inline Protocol::Packet_S2C_BuyIllegalMarketFood buyIllegalMarketFood;
 inline Protocol::Packet_S2C_LoadMarketInfo loadMarketInfo;  // the price of food today
 inline Protocol::Packet_S2C_SaleFood saleFood;              // reply to a sale of food
-inline int32_t currFoodNums = 0;                            // food that counts towards the player's trade limit
+inline int32_t currFoodNums = 0;  // food that the player has already traded, for which there is a limit
 
 }  // namespace GlobelValue

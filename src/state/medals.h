@@ -13,9 +13,10 @@ inline Protocol::Packet_S2C_MedalCombine medalCombine;  // unused
 inline Protocol::Packet_S2C_MedalIntensify medalIntensify;  // unused
 inline uint8_t medalPos[20] = {};                           // unused
 inline Protocol::Packet_S2C_BuyMedal s_buyMedal;            // reply to the purchase of a medal
-inline std::vector<Protocol::MedalInfo> medalList;          // the player's medals, and those that he doesn't have yet
-inline std::map<int16_t, Protocol::MedalInfo*> medalMap;    // the medals by id; points into `medalList`
-inline int32_t s_totalMedalNum = 0;                         // number of slots for medals that the player has opened
+// All medals with the player's progress, also those that he doesn't have yet.
+inline std::vector<Protocol::MedalInfo> medalList;
+inline std::map<int16_t, Protocol::MedalInfo*> medalMap;  // the medals by id; points into `medalList`
+inline int32_t s_totalMedalNum = 0;                       // number of slots for medals that the player has opened
 // Id of the medal in each slot; 0 if the slot is empty.
 inline uint32_t newMedalPos[7] = {};
 

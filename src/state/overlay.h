@@ -6,10 +6,10 @@
 namespace GlobelValue {
 
 inline Protocol::Packet_S2C_ActivityBroadCast s_activityBroadCast;  // gifts that an event has just given to the player
-// Last time at which the player can claim a gift for an interruption of the game.
+// Deadline for claiming the gift that players get after an interruption of the game.
 inline Protocol::Packet_S2C_GlobalCompensationInfo s_globalCompensationInfo;
 inline CoolDown broadMsgInterval;  // time until the next announcement can begin
-inline int32_t broadMsgNums = 0;   // index in `broadMsgs` of the next announcement
+inline int32_t broadMsgNums = 0;   // index in `broadMsgs` of the announcement that runs across the screen next
 // The position from which an interrupted announcement continues, or zero if there is none.
 inline CCPoint broadPoint;
 inline bool isExit = false;               // unused

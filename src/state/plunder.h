@@ -35,7 +35,7 @@ inline Protocol::Packet_S2C_CrossServerPlunderWarNewJoinPlayer s_crossServerPlun
 inline Protocol::Packet_S2C_CrossServerPlunderWarPlunderRes s_crossServerPlunderWarPlunderRes;
 // Reply when the player uses a skill.
 inline Protocol::Packet_S2C_CrossServerPlunderWarReleaseSkill s_crossServerPlunderWarReleaseSkill;
-// State of all resource points: if they can be plundered, or when they will have recovered.
+// Resource points that can be plundered, and when the others will have recovered.
 inline Protocol::Packet_S2C_CrossServerPlunderWarResState s_crossServerPlunderWarResState;
 // Resource points that have just recovered.
 inline Protocol::Packet_S2C_CrossServerPlunderWarResUpdate s_crossServerPlunderWarResUpdate;

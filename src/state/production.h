@@ -7,7 +7,7 @@ namespace GlobelValue {
 
 // Goods that the last caravan has brought.
 inline Protocol::Packet_S2C_EtchedHouseCaravanDispatch etchedHouseCaravanDispatch;
-// Merchants who are there for caravans, and how many caravans the player has sent today.
+// Merchants to whom the player can send a caravan now, and how many caravans he has sent today.
 inline Protocol::Packet_S2C_EtchedHouseCaravanInfo etchedHouseCaravanInfo;
 // Crystals that the player can melt into souls, and the souls that he has gained.
 inline Protocol::Packet_S2C_LoadTowerMeltInfo loadTowerMeltInfo;

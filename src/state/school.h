@@ -19,7 +19,7 @@ inline Protocol::Packet_S2C_GeneralSchoolChildRename generalSchoolChildRename;
 inline Protocol::Packet_S2C_GeneralSchoolProjectInfo generalSchoolProjectInfo;
 inline Protocol::Packet_S2C_GeneralSchoolProjectTrain generalSchoolProjectTrain;  // result of a child's last lesson
 inline Protocol::Packet_S2C_GeneralSchoolRebuild generalSchoolRebuild;            // unused
-// `generalSchoolProjectInfo` before the last lesson.
+// A child's teacher and lessons on offer, as they were before its last lesson.
 inline Protocol::Packet_S2C_GeneralSchoolProjectInfo preGeneralSchoolProjectInfo;
 inline int32_t oneKeyTrainStatus = 0;  // automatic lessons in the school: 1 while they run
 inline int32_t oneKeyTrainTimes = 0;   // automatic lessons in the school: number of lessons that are left

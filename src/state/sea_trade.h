@@ -7,8 +7,9 @@
 namespace GlobelValue {
 
 inline Protocol::Packet_S2C_ShipLoadInfo shipLoadInfo;  // unused
-inline std::vector<Protocol::SeaShip> m_gShipVector;    // collects the ships for `tradeLoadShips` from several messages
-inline std::vector<uint32_t> shipTechIdList;            // ids of the player's ship technologies, in the server's order
+// Ships in a port, collected from several messages until the list is complete.
+inline std::vector<Protocol::SeaShip> m_gShipVector;
+inline std::vector<uint32_t> shipTechIdList;  // ids of the player's ship technologies, in the server's order
 // 1 in `state` while pirates attack, 2 while the player can prepare his defence.
 inline Protocol::Packet_S2C_SeaAggressionState seaAggressionState;
 inline bool s_isPirate = false;       // true while pirates attack
@@ -17,8 +18,9 @@ inline uint8_t getTradeStartRet = 0;  // reply when the player sends a ship to t
 inline Protocol::Packet_S2C_ShipFormationChooseShip shipFormationChooseShip;
 inline Protocol::Packet_S2C_SeaTradeAccelerate addShipSpeedInfo;  // reply when the player makes a ship faster
 inline Protocol::Packet_S2C_SeaTradeOtherInfo otherShipInfo;      // owner of the ship that the player has touched
-inline Protocol::Packet_S2C_SeaTradeRob robShipInfo;              // the last robbery by the player, or of his own ship
-inline Protocol::Packet_S2C_SeaTradeEnter s_tradeEnter;           // the port in which the player trades; -1 for none
+// The last robbery at sea that the player has committed or suffered.
+inline Protocol::Packet_S2C_SeaTradeRob robShipInfo;
+inline Protocol::Packet_S2C_SeaTradeEnter s_tradeEnter;  // the port in which the player trades; -1 for none
 // The player's fight against pirates: his score, bonuses and cool-downs.
 inline Protocol::Packet_S2C_SeaAggressionLoadMainInfo seaMainInfo;
 // Ranking of the players who fight against pirates.
@@ -31,7 +33,7 @@ inline Protocol::Packet_S2C_ShipFormationExchangeGeneral shipExchangeGeneral;
 inline Protocol::Packet_S2C_ShipFormationLoadInfo shipFormationLoadinfo;  // the player's fleet
 // Ships that are on their way in the port that the player looks at.
 inline Protocol::Packet_S2C_SeaTradeLoadShips tradeLoadShips;
-inline uint8_t bLoadShipTech = 0;  // 1 after `shipTechMap` has arrived
+inline uint8_t bLoadShipTech = 0;  // 1 after the player's ship technologies have arrived
 // Ships that have just set sail; true until the screen has shown them.
 inline std::map<Protocol::SeaShip, bool> m_gAddShipMap;
 // Robberies at sea; true until the screen has shown them.

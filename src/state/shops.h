@@ -13,12 +13,12 @@ inline Protocol::Packet_S2C_DiscountShopInfo s_discountshopinfo;
 inline Protocol::Packet_S2C_ExchangeJadeInfo s_jadeInfo;      // price of an orange jade in purple jades
 inline Protocol::Packet_S2C_ExchangeJadeOrange s_jadeOrange;  // number of orange jades that the player has just bought
 inline int32_t mallIndex = 0;  // the item that is selected in `CCMallDialog`, which sells for gold
-// The good that the player has just bought in the points shop, and his points.
+// The item that the player has just bought in the points shop, and the points that he has left.
 inline Protocol::Packet_S2C_ShopItemIntergateBuy s_shopItemIntegateBuy;
 // Goods of the points shop, and the player's points.
 inline Protocol::Packet_S2C_ShopItemIntergateInfo s_shopItemIntegateInfo;
 inline Protocol::Packet_S2C_DiscountShopGiftBuyTotalNum s_discountshopgiftbuytotalnum;  // unused
-inline Protocol::Packet_S2C_ShopItemBuy s_shopItemBuy;  // the good that the player has just bought in the mall
+inline Protocol::Packet_S2C_ShopItemBuy s_shopItemBuy;  // the item that the player has just bought in the mall
 inline int32_t shopIndex = 0;  // the item that is selected in `CCShopDialog`, which sells for silver
 
 }  // namespace GlobelValue

@@ -6,7 +6,8 @@ namespace GlobelValue {
 inline uint8_t RebuildResetRes = 0;  // unused
 // The piece of equipment that the player has just improved with a stone.
 inline Protocol::Packet_S2C_RebuildEqAttStone s_rebuildEqAttStone;
-inline Protocol::Packet_S2C_BuyBussinessMan s_attStone;  // the stones for equipment that the player has, by type
+// Number of the player's stones for equipment, by type of stone.
+inline Protocol::Packet_S2C_BuyBussinessMan s_attStone;
 inline uint8_t RebuildGetOutRes = 0;  // 1 if the player could take a piece of equipment out of the smithy
 inline uint8_t RebuildPutInRes = 0;   // 1 if the player could put a piece of equipment into the smithy
 // True if recasting must not change the first extra attribute of a piece of equipment.

@@ -11,7 +11,7 @@ inline Protocol::Packet_S2C_TavernAttriAdd s_tavernAttriAdd;  // unused
 inline Protocol::Packet_S2C_GameConfig s_autoTavernConfig;    // unused
 // Points for bonuses that the player can still give to his generals, by attribute.
 inline std::map<int32_t, int32_t> s_mapGeneralAttAdd;
-// A bonus that a general has just learnt from a guest.
+// The general who has just learnt something from a guest, and his new bonus.
 inline Protocol::Packet_S2C_TavernAllocatePoints s_tavernAllocatePoints;
 // Searches and rounds of drinks that the player has used today; the first ones are free.
 inline Protocol::Packet_S2C_TavernFreeExpireTime s_tavernFreeExpireTime;

@@ -24,7 +24,7 @@ inline Protocol::Packet_S2C_CrossServerCorpsBattleChallenger s_crossServerCorpsB
 inline Protocol::Packet_S2C_CrossServerCorpsBattleResult s_crossServerCorpsBattleResult;
 // The two teams of the match that is on the screen.
 inline Protocol::Packet_S2C_CrossServerCorpsBattleTitle s_crossServerCorpsBattleTitle;
-// A refusal: its reason, and the time until the player can try again.
+// The reason why the server has refused the player's last request, and when he can try again.
 inline Protocol::Packet_S2C_CrossServerCorpsCdInfo s_crossServerCorpsCdInfo;
 // The team member who has joined or changed last.
 inline Protocol::Packet_S2C_CrossServerCorpsPlayerInfo s_crossServerCorpsPlayerInfo;

@@ -15,7 +15,7 @@ inline bool isFirstInConnectKnightTower = false;  // true until the list of play
 inline bool isKnightInReport = false;             // unused
 // Members of the team who aren't on their way to the boss.
 inline std::vector<Protocol::KnightMoveInfo> knightCurPrisonVec;
-// The players in the last message about a move: all members at first, later one at a time.
+// All members of the team when the fight begins. Later only the member who has just set out for the boss.
 inline std::vector<Protocol::KnightMoveInfo> knightMoveVec;
 // Members of the player's team; empty if he has none.
 inline std::vector<Protocol::NpcMutiBattlePlayerInfo> knightTeamPlayerVec;

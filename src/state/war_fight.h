@@ -23,7 +23,7 @@ inline Protocol::Packet_S2C_WorldCityBattleResult s_worldCityBattleResult;
 inline Protocol::Packet_S2C_WorldCityBattleStartCurTime s_worldCityBattleStartCurTime;
 inline Protocol::Packet_S2C_WorldCityMasterLost s_worldCityMasterLost;  // the lord who has fallen last, and the winner
 inline Protocol::Packet_S2C_WorldCityOver s_worldCityOver;              // result of the whole war
-inline Protocol::Packet_S2C_WorldCityRankList s_zozuDariRankList;       // one page of the ranking
+inline Protocol::Packet_S2C_WorldCityRankList s_zozuDariRankList;       // one page of the ranking of players in the war
 inline Protocol::Packet_S2C_WorldCityList s_worldCityList;              // all cities, with their owners and defence
 inline Protocol::WorldCityInfo s_cityInfo;                              // the city whose battlefield is on the screen
 inline bool s_isMasterLost = false;        // true if the player must still be told that a lord has fallen
@@ -32,7 +32,7 @@ inline bool s_isMyChangeLeaveMsg = false;  // true if the player has just writte
 inline Protocol::Packet_S2C_WorldCityArmyCreate s_worldCityArmyCreate;
 inline uint32_t s_armiesRaisedAt = 0;  // the city in which the player last tried to create armies
 inline Protocol::Packet_S2C_WorldCityArmyInfo s_worldCityArmyInfo;  // the player's armies
-// Factor for the contribution that the player gains with plots.
+// Factor for the contribution that the player gains with plots, the war's special actions.
 inline Protocol::Packet_S2C_WorldCityAssizesCritical s_worldCityAssizesCritical;
 inline Protocol::Packet_S2C_WorldCityBaseInfo s_worldCityBaseInfo;  // cities in which the player has a base
 // Applications for battles over a city, by city id.
@@ -40,7 +40,7 @@ inline std::map<uint32_t, Protocol::Packet_S2C_WorldCityBattleApplyInfo> s_world
 inline Protocol::Packet_S2C_WorldCityBattleOrderBuy s_worldCityBattleOrderBuy;  // how many war orders the player has
 // The scourge, like bandits, that the player has just fought.
 inline Protocol::Packet_S2C_WorldCityBattleScourge s_worldCityBattleScourge;
-// The lord whom a player has just deserted.
+// The lord whom the player has deserted. He can't choose this lord again in the current war.
 inline Protocol::Packet_S2C_WorldCityBetrayalMaster s_worldCityBetrayalMaster;
 inline Protocol::Packet_S2C_WorldCityCountDown s_worldCityCountDown;  // time until the next war
 // The army that has just reached its destination because the player has paid for it.
@@ -59,18 +59,20 @@ inline Protocol::Packet_S2C_WorldCityReserveArmyCreate s_worldCityReserveArmyCre
 inline Protocol::Packet_S2C_WorldCityScourgeInfo s_worldCityScourgeInfo;
 // Strength of each lord's followers.
 inline Protocol::Packet_S2C_WorldCityUpdateMasterPower s_worldCityUpdateMasterPower;
-inline Protocol::Packet_S2C_WorldCityUsePlot s_worldCityUsePlot;  // reply to the use of a plot
+// Reply when the player uses a plot, one of the war's special actions.
+inline Protocol::Packet_S2C_WorldCityUsePlot s_worldCityUsePlot;
 // Reply when the player applies for a battle over a city.
 inline Protocol::Packet_S2C_WorldCityBattleApply s_worldBattleApplyRes;
 inline Protocol::Packet_S2C_WorldCityAliveMaster s_worldCityAliveMater;  // lords for whom the player can still fight
 inline Protocol::Packet_S2C_WorldCityBattleFieldInfo s_worldCityFightBattleFieldInfo;  // all cities with a battle
-inline Protocol::Packet_S2C_WorldCityPlotList s_worldCityPlotlist;                     // plots that are in effect
-inline Protocol::Packet_S2C_WorldCityReserveArmyList s_worldCityReserveArmyInfo;       // the player's reserve armies
+// Plots, the war's special actions, that are in effect.
+inline Protocol::Packet_S2C_WorldCityPlotList s_worldCityPlotlist;
+inline Protocol::Packet_S2C_WorldCityReserveArmyList s_worldCityReserveArmyInfo;  // the player's reserve armies
 inline bool s_isHasBattle = false;  // true if the player has a battle report that he hasn't seen yet
 inline std::vector<Protocol::WorldCityBattleReport> s_worldCityBattleReports;  // reports of the player's battles
 // Messages that players have written on cities, by the lord for whom they fight.
 inline std::map<int32_t, std::vector<Protocol::WorldCityMsgInfo>> s_worldCityLeaveMsg;
-// The step of the battle that is on the screen; armies advance by one cell in each step.
+// Number of the current step in the battle that is on the screen. Armies advance by one cell in each step.
 inline uint32_t s_worldBattlePlayerStep = 0;
 // Armies that have just joined the battle that is on the screen.
 inline Protocol::Packet_S2C_WorldCityBattlePlayerAlternate s_worldCityBattlePlayerAlternate;

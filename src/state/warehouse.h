@@ -14,7 +14,7 @@ struct LoadResWareHouseItem {
     std::string name{}, iconPath{};
 };
 
-inline Protocol::Packet_S2C_ActivityChest activityChest;  // contents of the last chest
+inline Protocol::Packet_S2C_ActivityChest activityChest;  // contents of the chest that the player has opened last
 // Reply when the player pays to open the next place in the storage at once: above 0 if accepted.
 inline Protocol::Packet_S2C_AccelerateWarehouseCell s_accelerateWarehouseCell;
 inline Protocol::Packet_S2C_UnbindWarehouseCell s_unbindWarehouseCell;  // unused

@@ -9,7 +9,7 @@
 namespace GlobelValue {
 
 inline UpdateInfo gameUpdateInfo;  // the newest version of the game, if `isNeedUpdate` is true
-// Should become true when the login data of an old account has arrived. Nothing sets it.
+// Always false, although it should become true when the login data of an old account has arrived.
 inline bool isGetSingleAccInfoEnd = false;
 inline bool isEndLoadShareNodeInfo = false;  // unused
 inline bool isNeedUpdate = false;            // true if there is a newer version of the game
@@ -33,7 +33,7 @@ inline int32_t s_isQuestionnareOpen = 0;  // 1 if there is a questionnaire for t
 // If this is 1, a box asks the player whether to pay, and `CCRechargeManage` chooses the payment service. Otherwise the
 // channel's service opens at once.
 inline int32_t s_isUserOurPay_to_OtherSDKState = 0;
-// True if the game has suggested sharing this moment; false if the player has opened the menu for sharing himself.
+// True if the player shares a moment of the game, like a victory. False if he has opened the menu for sharing himself.
 inline bool isShareNodeWeibo = false;
 // True until the game has requested which rewards for sharing the player has claimed.
 inline bool isFirstLoadShareNode = true;

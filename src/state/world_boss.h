@@ -16,7 +16,7 @@ inline Protocol::Packet_S2C_CrossServerWorldBossPlayerInfo s_crossServerWorldBos
 inline Protocol::Packet_S2C_CrossServerWorldBossRankInfo s_crossServerWorldBossRankInfo;
 inline int32_t s_WorldBossIsAotuBattle = 0;            // unused
 inline bool s_crossServerWorldBossNeedShowTip = true;  // true if the game must still ask the player to fight the boss
-// 1 or 2 in `state` while the boss can be fought.
+// The boss can be fought while `state` is 1 or 2.
 inline Protocol::Packet_S2C_CrossServerWorldBossStatus s_crossServerWorldBossStatus;
 
 }  // namespace GlobelValue

@@ -155,7 +155,7 @@ TEST_F(Tasks, AcceptingAMainTaskThatIsAlreadyDoneOffersItsReward) {
     expect({"Take"});
 }
 
-TEST_F(Tasks, EachMainTaskIsOfferedOnlyOnce) {
+TEST_F(Tasks, TheServerOffersNoMoreMainTasksAfterTheLastOne) {
     arrives(
         "player.tasksToCome = { 14, 15 } for _, task in ipairs(player.tasks) do task.finished = 1 end"
         " for _, id in ipairs { 1, 11, 12, 13 } do "

@@ -203,6 +203,11 @@ TEST_F(Technologies, TheDialogReopensWithTheLastSelectedTechnologyIfItExists) {
         stage.tap({769, 449});
         stage.frame();
     }
+    open("CCTechDialog");
+    stage.tap("Image/Tech/tech_2.png");
+    tap({769, 449});
+    open("CCTechDialog");
+    expect({"Masonry"});
 }
 
 struct ResourceWarehouse : PlayerTest {
@@ -349,7 +354,7 @@ TEST_F(ResourceWarehouse, TwoSlowTapsOnAResourceAreNotTakenForADoubleTap) {
     }
 }
 
-TEST_F(ResourceWarehouse, TheFirstResourceIsSelectedWhenTheStockIsReloaded) {
+TEST_F(ResourceWarehouse, ANewSelectionIsLostWhenTheStockIsReloaded) {
     enter("{\"15\": 2, \"37\": 1}");
     stage.tap({62, 112});  // the first thing in the lowest row
     EXPECT_EQ(G::resStorageIndex, 1);
@@ -371,7 +376,7 @@ TEST_F(ResourceWarehouse, TheStockIsRequestedAgainIfItChangesBeforeTheReply) {
     expect({"*4"});
 }
 
-TEST_F(ResourceWarehouse, AReopenedWarehouseStartsAtTheTopEvenIfItHoldsMoreThanBefore) {
+TEST_F(ResourceWarehouse, AnUnscrolledWarehouseReopensAtTheTopEvenIfItHoldsMoreThanBefore) {
     enter("{\"37\": 1}");
     stage.tap({769, 449});
     enter("{\"11\": 1, \"15\": 2, \"26\": 3, \"33\": 4, \"37\": 5, \"51\": 6}");

@@ -203,7 +203,7 @@ TEST_F(Production, ADialogWhoseDataWasLostLoadsItAgainAtTheFirstTap) {
     }
 }
 
-TEST_F(Production, MeltingCrystalsInAWhiteFireNeedsVipLevel4) {
+TEST_F(Production, APlayerWithVipLevel3CannotMeltCrystalsInAWhiteFire) {
     open("CCSmeltDilaog", "player.souls = 0");
     G::charInfo.vipLevel = 3;
     for (const float y : {128.f, 56.f}) stage.tap({515, y});

@@ -107,7 +107,7 @@ TEST_F(ItemWarehouse, TakingInAllItemsStopsWhenTheWarehouseIsFull) {
 }
 
 TEST_F(ItemWarehouse, APieceOfEquipmentCanBeSoldOnlyAtLevel1) {
-    openWith("newItem(8, { level = 3 }) player.silver = 0");
+    openWith("newItem(8, { level = 2 }) player.silver = 0");
     tap("Sell");
     tap("OK");
     expect({"Take it down to level 1 first"});

@@ -7,7 +7,6 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "features/general_training/CCGeneralsPanel.h"
-#include "state/hunting.h"
 #include "state/tavern.h"
 #include "support/PlayerTest.h"
 
@@ -55,7 +54,7 @@ TEST_F(Epiphany, ATapFeedsOnceButHoldingFeedsAsMuchAsNeeded) {
     EXPECT_FALSE(stage.shows("Advance"));
 }
 
-TEST_F(Epiphany, IfTheFoodRunsOutTheDialogOffersToSmashJarsForMore) {
+TEST_F(Epiphany, IfTheWineRunsOutTheDialogOffersToSmashJarsForMore) {
     open("CCSecondEpiphqnyDialog", "player.materials[28] = 0");
     tap("Feed all");
     tap("Cancel");
@@ -160,7 +159,7 @@ TEST_F(Epiphany, AGeneralWhoAdvancesRemainsThePlayersHunter) {
     open("CCSecondEpiphqnyDialog", "player.hunter, player.eaten['11'] = 11, { 9, 9, 9, 0, 0, 0, 0, 0, 0 }");
     tap("Advance");
     open("CCHuntingDialog");
-    EXPECT_EQ(G::huntingCountInfo.hunterId, 111u);
+    expect({"Bold Gao"});
 }
 
 TEST_F(Epiphany, TheStageButtonCyclesThroughTheStagesOfAGeneral) {

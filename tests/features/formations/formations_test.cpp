@@ -241,7 +241,7 @@ TEST_F(Formations, TwoMorePairsOfGeneralAndConfidantCanBeBought) {
     EXPECT_FALSE(stage.shows("Another pair"));
 }
 
-TEST_F(Formations, QuickTapsCannotBuyMorePairsThanAllowed) {
+TEST_F(Formations, QuickTapsBuyOnlyOnePairOfGeneralAndConfidant) {
     enterFriends();
     arrives("player.boughtBindings = 1 send(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM, u32(1))");
     tap("Pairs");
@@ -316,7 +316,7 @@ TEST_F(QuickFormationChanges, SeveralQuickMovesOfConfidantsAllTakeEffect) {
 }
 // The button must change before the answer arrives. Otherwise the player couldn't see that a second tap undoes the
 // first.
-TEST_F(QuickFormationChanges, TheTakeOffButtonBecomesThePlaceButtonBeforeTheReply) {
+TEST_F(QuickFormationChanges, TheTakeOffButtonOfAConfidantBecomesThePlaceButtonBeforeTheReply) {
     enterFriends();
     stage.moveServer(1);
     stage.tap("Take off");

@@ -34,7 +34,7 @@ TEST_F(GeneralGrowth, TheFightForceBreakdownShowsThePlayersProgressInPercent) {
 }
 
 TEST_F(GeneralGrowth, TheFightForceBreakdownShowsTheAverageSkillLevel) {
-    open("CCFightForceDialog", "for _, one in pairs(player.generals) do one.skillLevel = 40 end");
+    open("CCFightForceDialog", "for id, one in pairs(player.generals) do one.skillLevel = id == 1 and 60 or 35 end");
     stage.run(2);
     EXPECT_EQ(std::ranges::count(stage.texts(), "40/100"), 1);  // `expect` ignores texts below the screen
 }

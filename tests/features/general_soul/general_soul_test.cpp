@@ -243,6 +243,9 @@ TEST_F(GeneralSouls, LockedBeastsCanBeResetOnlyAfterTheCountdownForUnlocking) {
     EXPECT_TRUE(says("text14"));
     tap("OK");
     EXPECT_TRUE(stage.until([this] { return timesShown("00:00:10") == 1; }));
+    EXPECT_FALSE(says("text19"));
+    tap("Reset");
+    EXPECT_TRUE(says("text19"));
     tap("Unlock");
     EXPECT_TRUE(says("text18"));
     stage.run(20);
@@ -317,7 +320,7 @@ TEST_F(GeneralSouls, ClosingTheDialogRemovesItsPicturesFromMemory) {
     for (const char* frame : {"QT146_0001.png", "xwh005.png"}) EXPECT_FALSE(SpriteFrameCache::shared().find(frame));
 }
 
-TEST_F(GeneralSouls, BeastsAtTheHighestLevelCannotGetSoulsOrBeReset) {
+TEST_F(GeneralSouls, IfAllBeastsHaveTheHighestLevelTheyCannotGetSoulsOrBeReset) {
     openSouls("player.beasts = { 45000, 45000, 45000, 45000, 45000 }");
     tap("Inject");
     tap("Reset");

@@ -36,7 +36,7 @@ TEST_F(CityWorks, GoldEndsTheCoolDownOfTheResearch) {
     EXPECT_EQ(GlobelValue::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Technology].left(), 0);
 }
 
-TEST_F(CityWorks, TheVipLevelLimitsTheNumberOfBuilders) {
+TEST_F(CityWorks, APlayerOfVipLevel3CanHaveUpToFiveBuilders) {
     open("CCBuildingTeamDialog");
     const uint32_t gold = GlobelValue::charInfo.gold;
     for (const int cell : {5, 6, 7}) {

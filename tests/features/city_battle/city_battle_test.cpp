@@ -1,6 +1,7 @@
 
 #include "state/city_battle.h"
 
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "features/city_battle/CityBattle.h"
@@ -56,7 +57,7 @@ TEST_F(CityDefenceLobby, APlayerWithABookingEntersTheBattleFromTheWaitingRoom) {
     EXPECT_EQ(CityEnterScene::getBattleMenu(), nullptr);
 }
 
-TEST_F(CityDefenceLobby, AfterWithdrawingThePlayerMustWaitAMinuteBeforeBookingAgain) {
+TEST_F(CityDefenceLobby, APlayerWhoWithdrawsCanBookAgainAfterAMinute) {
     book(1);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
     tap("OK");
@@ -76,7 +77,9 @@ TEST_F(CityDefenceLobby, TheCountdownToTheClosingTimeStartsAgainOnTheNextDay) {
     Clock::advance(24 * 3600);
     stage.run(1.1f);
     stage.settle();
-    EXPECT_GT(G::s_cityDefenseBattleStatus.left(Packet_S2C_CityDefenseBattleStatus::UntilClosed), 0);
+    const int32_t left = G::s_cityDefenseBattleStatus.left(Packet_S2C_CityDefenseBattleStatus::UntilClosed);
+    EXPECT_GT(left, 0);
+    expect({CCDataUitls::getTimeHourStr(left).c_str()});
 }
 
 TEST_F(CityDefenceLobby, ARefusedBookingShowsAnErrorAndNoWaitingRoom) {

@@ -1,6 +1,8 @@
 
 #include "state/city_battle_league.h"
 
+#include <cstdio>
+
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "app/Until.h"
@@ -56,6 +58,12 @@ struct CityBattleLeague : VeteranTest {
     // True if exactly one visible text is equal to `text`.
     bool writes(const char* text) { return std::ranges::count(stage.texts(), text) == 1; }
     bool says(const std::string& key) { return stage.shows(game_str("new.city.battle." + key)); }
+    // Returns the seconds that the formation dialog shows, or -1.
+    int countdown() {
+        int seconds = -1;
+        for (const std::string& text : stage.texts()) std::sscanf(text.c_str(), "Battle in %d s", &seconds);
+        return seconds;
+    }
 };
 
 TEST_F(CityBattleLeague, AWonMatchAddsPointsMeritAndAReport) {
@@ -372,10 +380,11 @@ TEST_F(CityBattleLeague, TheCountdownToTheBattleContinuesInTheBackground) {
     stage.run(20);  // the match is found long before the dialog opens
     open("NewCityBattle");
     stage.run(1.1f);
-    EXPECT_LE(G::s_tournamentMatchNotify.countdown.left(), 42);
+    const int before = countdown();
+    EXPECT_LE(before, 42);
     Clock::advance(20);
     stage.run(1.1f);
-    EXPECT_LE(G::s_tournamentMatchNotify.countdown.left(), 21);
+    EXPECT_NEAR(countdown(), before - 21, 1);
 }
 
 TEST_F(CityBattleLeague, ADismissedGeneralIsRemovedFromTheSavedFormation) {
@@ -393,7 +402,7 @@ TEST_F(CityBattleLeague, TheCountdownIsRightEvenIfTheMatchWasFoundInTheBackgroun
     }
     stage.run(7);
     ASSERT_TRUE(stage.shows("NewCityBattleFormation"));
-    EXPECT_NEAR(G::s_tournamentMatchNotify.countdown.left(), std::stoi(stage.atServer("player.league.due - now()")), 2);
+    EXPECT_NEAR(countdown(), std::stoi(stage.atServer("player.league.due - now()")), 2);
 }
 
 TEST_F(CityBattleLeague, TheOpponentIsShownEvenIfHisDetailsArriveLate) {
@@ -436,12 +445,16 @@ TEST_F(CityBattleLeague, TheFormationIsRequestedAgainIfTheReplyIsLost) {
     EXPECT_EQ(places(), "1@2 ");
 }
 
-TEST_F(CityBattleLeague, TheServerReceivesTheFormationThatIsShown) {
+TEST_F(CityBattleLeague, TheFormationStaysAsConfirmedEvenIfThePlayerIsStillDraggingAGeneral) {
     openMatch(
         "on(C_2_S_TOURNAMENT_UPDATE_FORMATION, function() "
         "send(S_2_C_TOURNAMENT_STATE_NOTIFY, u32(0)) end)");
-    press("Confirm");
-    drag(slot(2), slot(8));
+    const CCPoint confirm = stage.placeOf("Confirm");
+    stage.touchDown(slot(2));
+    stage.touchMove(slot(5));
+    stage.touchDown(confirm, 1), stage.touchUp(confirm, 1);
+    stage.touchUp(slot(8));
+    EXPECT_EQ(places(), "3@2 1@5 2@8 4@4 5@6 ");
     arrives("send(S_2_C_TOURNAMENT_UPDATE_FORMATION, u16(0))");
     stage.run(0.3f);
     const auto sent = stage.lastSent<Packet_C2S_TournamentUpdateFormation>();

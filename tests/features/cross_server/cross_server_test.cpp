@@ -326,12 +326,12 @@ TEST_F(CrossBattle, InspiringTheArmyNeedsPrestigeOrGold) {
 
 TEST_F(CrossBattle, AutomaticPlayDraftsSoldiersAndConquersTheSelectedCity) {
     arrives("charge(Soldiers, player.soldiers - 100)");
-    G::s_selectCountry = 2, G::s_selectMidCountry = 0, G::s_selectBuySkill[0] = true;
+    G::s_selectCountry = G::s_selectMidCountry = 2, G::s_selectBuySkill[0] = true;
     G::s_isStartCSBattleHangUp = true;
-    for (int second = 0; second < 60 && !CSBattle::isOwnMap(4); ++second) stage.run(1);
+    for (int second = 0; second < 60 && !CSBattle::isOwnMap(6); ++second) stage.run(1);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());
-    EXPECT_EQ(lastSkill(), "1 4");
-    EXPECT_TRUE(CSBattle::isOwnMap(4));
+    EXPECT_EQ(lastSkill(), "1 6");
+    EXPECT_TRUE(CSBattle::isOwnMap(6));
 
     stage.server("battle.endsAt = now()");
     stage.run(2);
@@ -498,7 +498,7 @@ TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfTheReplyToTheFireSkillWasLost) {
     expect({"You have damaged the city of Wan"});
 }
 
-TEST_F(CrossBattle, TheRankingDoesNotCoverOtherDialogs) {
+TEST_F(CrossBattle, TheRankingDoesNotCoverTheDraftTheGeneralsOrTheChat) {
     place(1, 1, {5, 5});
     for (const CCPoint button : {CCPoint{45, 395}, CCPoint{515, 23}}) {  // the buttons for the draft and the generals
         press({629, 457});

@@ -428,7 +428,7 @@ TEST_F(CupTournament, TheFightsAreRequestedAgainIfTheReplyIsLost) {
     }
 }
 
-TEST_F(CupTournament, ClosesAfter30SecondsIfAReplyIsLost) {
+TEST_F(CupTournament, ClosesByItselfIfAReplyIsLost) {
     open("CCCompetitionDialog", "unanswered(C_2_S_COMPETITION_GET_CONFIG)");
     EXPECT_FALSE(stage.shows("Schedule"));
     stage.run(31);

@@ -91,7 +91,9 @@ TEST(JavaBridge, PasswordsNeverAppearInTheLog) {
     CCGameSysTools::setInfo("setVornPw", "hidden1");
     EXPECT_EQ(CCGameSysTools::getInfo("getVornPw"), "hidden1");
     CCGameSysTools::useJavaMethod("setAccpwd", "hidden2");
+    EXPECT_EQ(CCGameSysTools::useJavaMethod("getAccpwd"), "hidden2");
     CCGameSysTools::isPassWordRight("hidden3");
+    CCGameSysTools::setInfo("setQuoltaPwd", "hidden4");
     CCGameSysTools::setInfo("setVornId", "player1");
     const std::string log = testing::internal::GetCapturedStderr();
     EXPECT_EQ(log.find("hidden"), log.npos) << log;

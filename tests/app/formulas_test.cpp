@@ -131,7 +131,7 @@ TEST(ChatLines, OnlyTheNewest25LinesAreKept) {
     EXPECT_EQ(GlobelValue::chatMsg.content.type, 27);
 }
 
-TEST(ReportLinks, ALinkInTheChatNamesTheServerThatStoresTheReport) {
+TEST(ReportLinks, ASharedLinkNamesTheServerUnlessTheReportIsFromTheLocalArena) {
     CCDataTools::setGameString("chat.no_athletics_general", "nobody");
     CCDataTools::setGameString("dialog.pvp.text19", "'s team");
     MyThread::REPORT_SEA_IP = "sea:5280";

@@ -63,7 +63,7 @@ TEST(SortOrder, TeamsOfThePlayerAndHisLegionComeFirst) {
 
 TEST(SortOrder, GeneralsAreSortedByQualityButInTheHandbookByName) {
     setTable(XML_NAME::General, R"(<Generals>
-        <General ident="1" qualityType="2" nameSpell="b"/> <General ident="2" qualityType="5" nameSpell="a"/>
+        <General ident="1" qualityType="2" nameSpell="a"/> <General ident="2" qualityType="5" nameSpell="b"/>
         <General ident="3" qualityType="2" nameSpell="b"/>
     </Generals>)");
     std::vector<Protocol::SGeneralInfo> generals(3);
@@ -79,7 +79,7 @@ TEST(SortOrder, GeneralsAreSortedByQualityButInTheHandbookByName) {
     for (const auto* general : sorted) list += std::to_string(general->generalId);
     for (const CCXMLData general : book) handbook += general.text("ident");
     EXPECT_EQ(list, "231");
-    EXPECT_EQ(handbook, "231");
+    EXPECT_EQ(handbook, "132");
 }
 
 class Items : public testing::Test {
@@ -88,7 +88,7 @@ protected:
         Clock::set(1000);
         setTable(XML_NAME::Items, R"(<Items>
             <Item ident="1" type="3" qualityType="2" needLevel="5"/> <Item ident="2" type="7" qualityType="4"/>
-            <Item ident="3" type="9" hasNotch="1"/> <Item ident="4" type="30" boxType="1"/>
+            <Item ident="3" type="9" hasNotch="1" needLevel="1"/> <Item ident="4" type="30" boxType="1"/>
             <Item ident="5" type="102"/> <Item ident="6" type="3" qualityType="2" needLevel="9"/>
         </Items>)");
         setTable(XML_NAME::ItemCast, R"(<Casts><Cast ident="9" oriItemId="2"/></Casts>)");
@@ -245,6 +245,11 @@ TEST(GameConfig, SavedSettingsAreReadBackUnchanged) {
     GlobelValue::s_confidantConfig = {true, 1, 0, 3, {4}, {}};
     GlobelValue::s_autoPatrolConfig = {{"area", 2}};
     const std::string text = GlobelValue::getGameConfigStr();
+    EXPECT_EQ(text,
+              "{\"confidant\":{\"cList\":[4],\"count\":\"3\",\"isConfidant\":\"1\",\"isNpc\":\"0\"},"
+              "\"patrol\":{\"area\":\"2\",\"count\":\"0\",\"location\":\"0\",\"person\":\"0\"},"
+              "\"tavern\":{\"count\":\"5\",\"gList\":[12,13],\"isDrink\":\"1\",\"isGeneral\":\"0\",\"isNpc\":\"1\","
+              "\"nNpc\":[]}}\n");
     const auto receive = [](const std::string& settings) {
         Rorize::Buffer message;
         const uint32_t id = S_2_C_GAME_CONFIG;

@@ -245,7 +245,7 @@ TEST_F(Tables, OutdatedCopiesOfTablesAreReplacedOrDeletedEvenIfTheDiskIsFull) {
     Files::setStorage(before);
 }
 
-TEST_F(Tables, ATableIsReadFromDiskOnceEvenIfManyThreadsNeedIt) {
+TEST_F(Tables, ThreadsThatReadATableAtTheSameTimeGetTheSameCopy) {
     write(floor242, "<Souls><Soul ident='1'/></Souls>");
     std::vector<CCXMLData> roots(8);
     std::vector<std::thread> threads;

@@ -100,7 +100,7 @@ TEST_F(Lookups, AnArmyMarchesOnlyThroughCitiesOfItsLord) {
     }
 }
 
-TEST_F(Lookups, AtVipLevel3MoreWarPlotsAreOffered) {
+TEST_F(Lookups, AtVipLevel3MoreWarPlotsAreOfferedThanAtLevel0) {
     G::charInfo.vipLevel = 0;
     EXPECT_EQ(all(getWorldMapPlots()), "6 1 2 5 16 3 4 11 13 14");
     G::charInfo.vipLevel = 3;

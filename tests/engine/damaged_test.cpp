@@ -148,7 +148,7 @@ TEST(DamagedDownload, IsDeletedAndReplacedByTheFileOfThePackage) {
 }
 
 // A small file can claim to contain a huge picture.
-TEST(HugePicture, IsRefusedBeforeItIsUnpacked) {
+TEST(HugePicture, IsRefusedWhenItsSizeIsRead) {
     const auto isTaken = [](uint32_t side) {
         std::string png = paint({"r"}).toPng();
         const auto put = [&](size_t at, uint32_t value) {

@@ -37,10 +37,10 @@ protected:
 TEST_F(TouchTest, TheTargetedHandlerWithTheLowestPriorityNumberGetsTouchesFirst) {
     b.claims = false;
     dispatcher.addStandard(&a, -500);
-    dispatcher.addTargeted(&a, 1, false);
-    dispatcher.addTargeted(&a, -5, true);  // has no effect, because `a` is already a targeted handler
     dispatcher.addTargeted(&b, 0, true);
     dispatcher.addTargeted(&c, 0, false);
+    dispatcher.addTargeted(&a, 1, false);
+    dispatcher.addTargeted(&a, -5, true);  // has no effect, because `a` is already a targeted handler
     stage.touchDown({10, 10});
     EXPECT_EQ(told, "c? b? a? aall ");
     told.clear();

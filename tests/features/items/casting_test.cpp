@@ -67,7 +67,7 @@ TEST_F(Casting, TheNewPieceKeepsTheExtraAttributesOfTheOldOne) {
     EXPECT_FALSE(stage.shows("Image/Item/steel_glaive.png"));
 }
 
-TEST_F(Casting, CastingNeedsAllMaterialsAndEnoughJades) {
+TEST_F(Casting, APieceCannotBeCastIfAMaterialOrJadesAreMissing) {
     open("CCItemCastDialog");
     drag(listed(18), FirstMaterial);
     expect({"Choose a piece first"});
@@ -219,7 +219,7 @@ TEST_F(Utensils, TwoEqualUtensilsCombineIntoABetterOne) {
     EXPECT_EQ(worn[1], 0u);
 }
 
-TEST_F(Utensils, TheJoinAllButtonCombinesAllPairsOfEqualUtensils) {
+TEST_F(Utensils, TheJoinAllButtonCombinesSeveralPairsOfEqualUtensils) {
     const auto count = [](int itemId) { return std::ranges::count(G::itemList, itemId, &ItemData::itemId); };
     arrives("grant(Item, 25, 2)");
     EXPECT_EQ(count(25), 5);

@@ -108,7 +108,7 @@ TEST_F(ItemGrids, LateDetailsOfADeselectedItemDoNotOpenItsCard) {
     EXPECT_FALSE(card->isVisible());
 }
 
-TEST_F(ItemGrids, TheStorageOpensEvenIfTheServerSendsAnAbsurdSize) {
+TEST_F(ItemGrids, AStorageOfAbsurdSizeShowsAtMost1000FreeCells) {
     G::charInfo.storageSize = UINT32_MAX;
     auto* grid = put<ItemScroll1>({12, 60}, 1'000'000);
     grid->updateItemList({});
@@ -233,7 +233,7 @@ TEST_F(EquipmentDialog, ADoubleTapPutsAPieceOnLikeTheWearButton) {
     EXPECT_EQ(worn(), 0);
 }
 
-TEST_F(EquipmentDialog, QuickTapsOnTheWearButtonPutOnOnlyTheSelectedPiece) {
+TEST_F(EquipmentDialog, QuickTapsOnTheWearButtonPutOnOnlyOnePiece) {
     stage.tap(inStore(8));
     stage.run(0.5f);
     for (int i = 0; i < 3; ++i) {
@@ -363,18 +363,21 @@ TEST_F(EquipmentDialog, AReopenedDialogShowsTheResultOfALateReply) {
 }
 
 TEST_F(EquipmentDialog, TwoGeneralsCanSwapTheirEquipment) {
+    const uint32_t other = G::generalList[1]->generalId;
+    arrives("received(player.link, u32(C_2_S_EQUIP_ITEM) .. u32(" + std::to_string(other) +
+            ") .. u32(rowOf(player.items, 4, 'itemId').uniqueId))");  // the other general puts on a coat
     drag(inStore(8), Slots);
     tap("Swap");
     stage.tap(SwapNow);
     stage.run(0.1f);
     expect({"He can't swap with himself"});
-    const uint32_t other = G::generalList[1]->generalId;
     stage.tap(TheSecond);
     stage.run(0.1f);
     tap(SwapNow);
     expect({"They have swapped"});
-    EXPECT_EQ(worn(), 0);
-    EXPECT_EQ(G::getGeneralItems(other).size(), 1u);
+    ASSERT_TRUE(worn() == 1 && G::getGeneralItems(other).size() == 1);
+    EXPECT_EQ(G::getGeneralItems(general).front()->itemId, 4);
+    EXPECT_EQ(G::getGeneralItems(other).front()->itemId, 8);
 }
 
 // The tap also selects the felt boots in the storage. When their details arrive, the card must still show the boots

@@ -253,7 +253,10 @@ TEST_F(Legions, TheSelectedApplicantIsAcceptedEvenIfSomebodyElseApplies) {
     tap("Accept");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ConfirmApply>());
     tap("Wu He");
-    arrives("send(S_2_C_APPLY_JOIN_CROPS)");  // somebody else applies
+    // Somebody else applies and comes first in the list, and the last applicant withdraws. So "Wu He" moves down.
+    arrives(
+        "table.remove(player.guild.applicants) table.insert(player.guild.applicants, 1, 99) "
+        "send(S_2_C_APPLY_JOIN_CROPS)");
     stage.settle();
     tap("Accept");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ConfirmApply>().applicantId, 16u);
@@ -407,7 +410,7 @@ TEST_F(Legions, ASecondTapOnTheDismissButtonDoesNotDismissAnotherMember) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, 22u);
 }
 
-TEST_F(Legions, AFounderCanDisbandTheLegionAfterDismissingTheOnlyOtherMember) {
+TEST_F(Legions, AFounderWhoDismissedTheOthersIsAskedWhetherToDisbandTheLegion) {
     enterWorld("newcomer");
     found("Owls", "Wise");
     tap("OK");
@@ -483,7 +486,7 @@ TEST_F(Legions, TheApplyButtonIgnoresASelectedLegionThatMovedToAnotherPage) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
 }
 
-TEST_F(Legions, APageOfLegionsIsRequestedAgainIfTheFirstRequestIsLost) {
+TEST_F(Legions, ALostPageOfLegionsIsRequestedAgainWhenThePlayerReturnsToIt) {
     enterWorld(
         "veteran",
         "for i = #legions + 1, 30 do legions[i] = {id = i, name = 'Far Owls ' .. i, leader = lords[2], country = 1, "

@@ -49,7 +49,7 @@ TEST_F(LuckyDraws, AutomaticOpeningStopsAfterTheChosenNumberOfBoxes) {
     EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
 }
 
-TEST_F(LuckyDraws, AutomaticOpeningContinuesOnTheMapUpToTheChosenNumber) {
+TEST_F(LuckyDraws, AutomaticOpeningOnTheMapStopsAfterTheChosenNumberOfBoxes) {
     open("LucyDialDialog");
     tap("c52_1.png");
     stage.scene()->addChild(make<AutoRuns>());
@@ -59,7 +59,7 @@ TEST_F(LuckyDraws, AutomaticOpeningContinuesOnTheMapUpToTheChosenNumber) {
     EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
 }
 
-TEST_F(LuckyDraws, TheNumberOfBoxesIsRequestedAgainIfTheReplyIsLost) {
+TEST_F(LuckyDraws, TheOpenButtonRequestsTheNumberOfBoxesAgainIfTheReplyWasLost) {
     G::g_activitySpinWin.type = 7;
     open("LucyDialDialog", "unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_LOAD)");
     stage.run(31);
@@ -278,9 +278,8 @@ TEST_F(LuckyDraws, EarlierRewardsAreListedInTheOrderInWhichTheyWereWon) {
         won.push_back(reward.caption());
     }
     open("LucyDialDialog");
-    std::vector<std::string> listed = stage.texts();
-    std::erase_if(listed, [&](const std::string& text) { return !std::ranges::count(won, text); });
-    EXPECT_EQ(listed, won);
+    for (size_t i = 1; i < won.size(); ++i)
+        EXPECT_GT(stage.placeOf(won[i - 1].c_str()).y, stage.placeOf(won[i].c_str()).y) << won[i];
 }
 
 TEST_F(LuckyDraws, TheWheelCanBeTurnedAgainAfterAnInvalidSlotFromTheServer) {

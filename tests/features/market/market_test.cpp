@@ -52,6 +52,7 @@ TEST_F(Market, FoodIsBoughtAndSoldAtTheDailyPrice) {
     press(Sale, Order);
     EXPECT_EQ(stage.lastSent<Packet_C2S_SaleFood>().amount, 78000);
     expect({"You have sold food.", "100000/100000", "0"});
+    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u - 3000 + 117000);
     EXPECT_FALSE(sends(Sale));
     EXPECT_FALSE(sends(Buy));
 
@@ -88,7 +89,7 @@ TEST_F(Market, TheCostOfTheSelectedAmountAppearsWhenThePriceArrives) {
 }
 
 TEST_F(Market, ASecondPurchaseIsReducedToTheRestOfTheDailyLimit) {
-    open("CCMarketDialog", "player.silver = 120000 sendStocks()");
+    open("CCMarketDialog");
     for (int i = 0; i < 50; ++i) press(Buy, More);
     for (const int amount : {50000, 30000}) {
         press(Buy, Order);
@@ -118,7 +119,7 @@ TEST_F(Market, AnotherAmountCanBeOrderedBeforeTheReplyToTheFirstOrder) {
     press(Buy, Order);
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 50000);
 }
-TEST_F(Market, APurchaseWithoutSilverShowsNoSuccessMessage) {
+TEST_F(Market, TheBuyButtonShowsNoSuccessMessageWithoutSilver) {
     open("CCMarketDialog", "player.silver = 3000 sendStocks()");
     press(Buy, Most);
     press(Buy, Order);
@@ -145,7 +146,7 @@ TEST_F(Market, TheBlackMarketSellsExactlyTheShownAmountOfFood) {
     EXPECT_FALSE(stage.shows("You have bought food."));
 }
 
-TEST_F(Market, FoodCannotBeBoughtWhenTheGranaryIsFull) {
+TEST_F(Market, TheBlackMarketSellsNoFoodWhenTheGranaryIsFull) {
     stage.server("on(C_2_S_BUY_ILLEGALMARK_FOOD, function() send(S_2_C_BUY_ILLEGALMARK_FOOD, u8(0)) end)");
     open("CCMarketDialog", "player.food = 299000 sendStocks()");
     EXPECT_TRUE(sends(Black));

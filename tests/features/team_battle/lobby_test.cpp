@@ -152,7 +152,7 @@ TEST_F(TeamLobby, TheJoinButtonAppearsOnlyForTeamsThatAcceptThePlayer) {
     }
 }
 
-TEST_F(TeamLobby, APlayerWhoLeftATeamSeesWhenHeCanJoinOneAgain) {
+TEST_F(TeamLobby, TheWaitBeforeJoiningAnotherTeamIsShownWithoutHours) {
     openLobby();
     tap(CountryBox);
     const CorpsInfo team = model().page.at(0);
@@ -248,7 +248,7 @@ TEST_F(TeamLobby, TheLobbyOpensEvenIfTheMessageAboutThePlayersTeamIsMissing) {
     expect({"d945_1.png"});
 }
 
-TEST_F(TeamLobby, TheTeamsAppearWhenTheLastPartOfTheListHasArrived) {
+TEST_F(TeamLobby, TheTeamsAreListedWhenTheLastPartOfTheListHasArrived) {
     openLobby(
         "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() asked = (asked or 0) + 1 "
         "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(0), u32(1), "
@@ -471,7 +471,7 @@ TEST_F(TeamLobby, TheOpenRankingShowsTeamsThatTheServerSendsLater) {
     expect({(to_str(first.rank) + "." + first.leaderName.str()).c_str()});
 }
 
-TEST_F(TeamLobby, EachRewardTierBeginsAfterTheLastRankOfThePreviousTier) {
+TEST_F(TeamLobby, ATeamGetsTheRewardOfTheTierThatContainsItsRank) {
     G::s_crossServerCorpsInfoStu.text =
         R"({"10": [{"33": 1, "37": 2}, {"33": 3, "37": 4}], "3": [{}, {"33": 30}], "top": 5, "20": []})";
     for (const auto& [rank, merit] : {std::pair{0, 0}, {1, 30}, {3, 30}, {4, 3}, {10, 3}, {11, 0}, {21, 0}})

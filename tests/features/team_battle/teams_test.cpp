@@ -161,7 +161,7 @@ TEST_F(BattleTeam, TheLeaderCanAppointAtMostTwoDeputies) {
     arrives("assert(#members == 5 and members[2].office == 2 and members[3].office == 0)");
 }
 
-TEST_F(BattleTeam, ARefusedDismissalShowsNoSuccessMessage) {
+TEST_F(BattleTeam, ADismissalThatTheServerIgnoresShowsNoSuccessMessage) {
     openTeam(
         "on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, function() "
         "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[1])) end)");
@@ -323,7 +323,7 @@ TEST_F(BattleTeam, APlayerWhoGaveUpHisPlaceHasNoneWhenTheFormationIsReopened) {
     EXPECT_FALSE(stage.shows("Step off"));
 }
 
-TEST_F(BattleTeam, ADismissedPlayerReturnsToTheLobby) {
+TEST_F(BattleTeam, TheFormationAndTheTeamDialogCloseWhenThePlayerIsDismissed) {
     openFormation();
     hear(
         "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(900), i64(player.id), text(30, 's1')) "

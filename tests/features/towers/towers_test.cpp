@@ -291,7 +291,7 @@ TEST_F(Prison, AnInvitedPlayerReachesTheBossEvenIfHisLevelIsTooLow) {
     stage.run(5.5f);
     expect({"Twin blades     Lv50      1500/1500"});
 }
-TEST_F(Prison, AnInvitationToADissolvedTeamShowsOtherTeamsIfThereAreAny) {
+TEST_F(Prison, AnInvitationToADissolvedTeamOpensTheLobbyOnlyIfOtherTeamsExist) {
     for (const bool hasOthers : {true, false}) {
         if (!hasOthers)
             stage.server(
@@ -555,7 +555,7 @@ TEST_F(TowerFloors, AttackingAGuardTwiceBeforeTheReplyDoesNotShowADefeat) {
     stage.run(33);
     EXPECT_FALSE(stage.shows("Fight [Guard 2] lost. View"));
 }
-TEST_F(TowerFloors, TheScrollPositionOfTheFloorsIsRememberedOnlyForTheSameCharacter) {
+TEST_F(TowerFloors, TheScrollPositionOfTheFloorsIsForgottenWhenAnotherCharacterLogsIn) {
     open("CCTowerFightDialog", "player.tower.layer = 120");
     G::curTowerPoint = {0, -1000};
     stage.moveServer(1);
@@ -567,7 +567,7 @@ TEST_F(TowerFloors, TheScrollPositionOfTheFloorsIsRememberedOnlyForTheSameCharac
     Until::reached(AnotherRole);
     EXPECT_EQ(G::curTowerPoint.y, -1);
 }
-TEST_F(TowerFloors, TheHighestUnlockedFloorIsSelectedWhenTheDialogOpens) {
+TEST_F(TowerFloors, TheHighestUnlockedFloorIsSelectedWhenTheDialogFirstOpens) {
     open("CCTowerFightDialog", "player.tower.layer = 2");
     EXPECT_EQ(G::curTowerLayerId, 3);
     tap("Floor 2");

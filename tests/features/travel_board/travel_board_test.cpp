@@ -630,7 +630,7 @@ TEST_F(TravelBoard, LeavingTheBoardReleasesItsPictures) {
     for (const auto& texture : textures) EXPECT_FALSE(texture);
 }
 
-TEST_F(TravelBoard, ABoughtThrowStaysAvailableEvenIfTheReplyToTheThrowIsLost) {
+TEST_F(TravelBoard, ABoughtThrowIsStillCountedIfTheReplyToTheThrowIsLost) {
     openBoard("t.throws = 0 player.gold = 50 unanswered(C_2_S_PLAY_DICE, function() end)");
     tap("1020019_1.png");
     const char* tip = "Beat the robber for 10000 merit";

@@ -107,7 +107,7 @@ TEST_F(TrialsTower, TheOpenTowerDialogIsReloadedWhenTheNextFloorIsUnlocked) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, 5u);
 }
 
-TEST_F(TrialsTower, ContinuingAfterADefeatIsFreeThreeTimes) {
+TEST_F(TrialsTower, ContinuingAfterADefeatCostsGoldFromTheFourthTime) {
     lose(2, 20);
     tap("Go on");
     EXPECT_EQ(std::pair(timesGone, G::charInfo.gold), std::pair(1, 20u));
@@ -120,7 +120,7 @@ TEST_F(TrialsTower, ContinuingAfterADefeatIsFreeThreeTimes) {
     tap("Go on");
     expect({"You have not enough gold to go on.", "CTowerFinishedDialog"});
 }
-TEST_F(TrialsTower, ContinuingAfterADefeatIsPaidOnlyOnceEvenIfThePlayerTapsTwice) {
+TEST_F(TrialsTower, ASecondTapOnTheGoOnButtonSendsNoRequestBeforeTheReply) {
     G::isHasCostNotice[CostNotice::TowerRush] = true;
     lose(3, 100);
     stage.server("unanswered(C_2_S_CONTINUE_RUSH_TOWER)");

@@ -47,7 +47,7 @@ TEST_F(Vitality, ANewSeriesOfDailyGiftsBeginsAfterTheSeventh) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_Checkin>(), 1);
 }
 
-TEST_F(Vitality, YesterdaysScoreDoesNotOpenTodaysChests) {
+TEST_F(Vitality, YesterdaysScoreOpensNoChestsWhileTodaysScoreLoads) {
     GlobelValue::vitalityInfo.score = GlobelValue::vitalityInfo.daysCheckedIn = 120;
     stage.moveServer(1);
     Openable::open("CCVitalityDialog");

@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
 #include <thread>
 
 #include "app/CCGameSysTools.h"
@@ -235,7 +234,8 @@ TEST_F(Tables, OutdatedCopiesOfTablesAreReplacedOrDeletedEvenIfTheDiskIsFull) {
         SCOPED_TRACE(name);
         write(table, "<Stars><Star ident='1' needSoul='5'/></Stars>");
         std::filesystem::create_directories(std::filesystem::path(copy).parent_path());
-        std::ofstream(copy) << "old";
+        ASSERT_TRUE(
+            Files::write(copy, CCGameSysTools::AES_CBC_ENCRYPY("<Stars><Star ident='1' needSoul='4'/></Stars>")));
         if (isFull) std::filesystem::create_directory(copy + ".part");  // the temporary file can't be written
         GlobelValue::s_isNeedCheck = isNewVersion ? "older" : GlobelValue::gameVersionName;
         EXPECT_EQ(CCDataTools::getEntry(table, "Star", 1).number("needSoul"), 5);

@@ -178,7 +178,8 @@ TEST_F(Activities, ARefusedRewardKeepsItsClaimButton) {
         stage.server(answer);
         tapRow(0);
         EXPECT_EQ(times("Claim"), type == 9015 ? 3 : 2) << answer;
-        EXPECT_FALSE(stage.shows("The reward is yours.")) << answer;
+        for (const char* announced : {"You receive Silver*8000", "You receive Silver*200", "The reward is yours."})
+            EXPECT_FALSE(stage.shows(announced)) << answer;
         stage.sent.clear();
         tapRow(0);
         EXPECT_FALSE(stage.sent.empty()) << answer;
@@ -279,7 +280,7 @@ TEST_F(Activities, AnEventsTimeLeftFollowsTheServersClock) {
     G::s_serverTimeDeltaT = 8 * 86400;
     hub()->removeFromParent();
     open("allActivityDialog");
-    EXPECT_FALSE(stage.shows("Honours"));
+    EXPECT_EQ(times("Honours"), 0);
     G::s_serverTimeDeltaT = 0;
 }
 

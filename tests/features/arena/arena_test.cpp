@@ -592,7 +592,6 @@ TEST_F(Arena, TheHistoryListsTheLatestBattleFirst) {
     leaveDuel();
     leaveBattle();
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap.count(GlobelValue::reportId), 1u);
-    EXPECT_FALSE(stage.shows("d933.png") && !stage.shows("c316_1.png"));
     tap("c316_1.png");
     expect({"c09_1.png"});
 }

@@ -262,7 +262,7 @@ TEST_F(CityDefenceLobby, TheShopExchangesTheScoreForGoods) {
     stage.tap({700, 30});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeResource>().goodsId, 2u);
-    EXPECT_FALSE(stage.shows("You receive The travelling singer"));
+    EXPECT_FALSE(stage.shows("You receive Singer"));
     stage.tap({769, 449});
     EXPECT_TRUE(CityEnterScene::getBattleMenu()->isVisible());
 }

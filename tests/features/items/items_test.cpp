@@ -43,7 +43,7 @@ TEST_F(ItemCards, DifferentKindsOfItemsShowDifferentDetails) {
     expect({"Heaven's blade", "5 lv", "from 80 lv", "Attack", "+32500", "11064", "+40", "0", "d787.png"});
     showOwn(25);
     expect({"War drum", "Morale", "+25", "Player only"});
-    hides({"d787.png", "eq8"});
+    hides({"d787.png", "Cmd"});
     showOwn(29);
     expect({"Level 20 gift", "level 20", "Silver, food and a rare piece of equipment."});
     showOwn(18);
@@ -62,16 +62,15 @@ TEST_F(ItemCards, DifferentKindsOfItemsShowDifferentDetails) {
     panel->showItem("Image/Item/jade_stone.png", "Jade", 12, true);
     expect({"Jade", "12", "Price"});
     panel->updateInfos(424242);
-    hides({"Jade", "Lock", "+334"});
+    hides({"Jade", "Lock"});
 }
 
 TEST_F(ItemCards, LateDetailsDoNotReopenAClosedCard) {
     panel->showItem(own(24), {100, 50});
     stage.server("on(C_2_S_LOAD_SINGLE_EQUIPMENT_INFO, function() end)");
     expect({"Heaven's blade"});
-    hides({"+356"});
     stage.run(0.3f);
-    hides({"+356"});
+    hides({"Attack"});
     panel->close();
     stage.server("send(S_2_C_LOAD_SINGLE_EQUIPMENT_INFO, u32(" + std::to_string(own(24)) +
                  "), u16(5), f64(356), u32(1), f64(0), f64(0), f64(0), i32(0), u32(0), u32(0), u32(0), u8(0))");

@@ -40,10 +40,11 @@ struct Technologies : PlayerTest {
 TEST_F(Technologies, StudyingCostsMeritAndRaisesATechnologysLevel) {
     enter(14, 140);
     expect({"Drill", "6", "Academy 14", "140 merit"});
+    const double before = G::rankPowerAtriInfo.extraRate;
     tap("Study");
     EXPECT_EQ(stage.lastSent<Packet_C2S_TechnologyIntersify>().techLevel, 6u);
     expect({"7", "Academy 16", "160 merit", "[Drill]"});
-    EXPECT_GT(G::rankPowerAtriInfo.extraRate, 0);
+    EXPECT_GT(G::rankPowerAtriInfo.extraRate, before);
     EXPECT_EQ(G::charInfo.merit, 0u);
 }
 
@@ -92,7 +93,7 @@ TEST_F(Technologies, ATechnologySelectedWhileAnotherIsStudiedStaysSelected) {
     stage.tap("Image/Tech/tech_19.png");
     stage.settle();
     expect({"Standard"});
-    EXPECT_GT(G::rankPowerAtriInfo.extraRate, 0);
+    EXPECT_EQ(levels(), (std::vector{7, 1}));
 }
 
 TEST_F(Technologies, StudyingThatIsNotPossibleShowsTheReason) {

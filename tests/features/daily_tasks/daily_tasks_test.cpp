@@ -63,7 +63,8 @@ TEST_F(Tasks, ThePlayerIsToldIfTheRewardOfADailyTaskIsRefused) {
          "on(C_2_S_DRAW_NEW_DAY_TASK_REWARD, function(message) "
          "send(S_2_C_DRAW_NEW_DAY_TASK_REWARD, u32(message:u32()), u8(0)) end)");
     tap("Take");
-    expect({"You cannot take this reward.", "Take"});
+    expect({"You cannot take this reward."});
+    EXPECT_EQ(shown({"Take"}).size(), 2u);  // one for each finished task
 }
 
 TEST_F(Tasks, TheGoButtonOfADailyTaskOpensTheScreenWhereItIsDone) {

@@ -169,6 +169,7 @@ TEST_F(ConnectionTest, TheGameSendsAKeepAliveMessageIfTheConnectionIsSilent) {
 
 TEST_F(ConnectionTest, TheSendingThreadStopsWithoutWaitingForTheNextKeepAliveMessage) {
     using RealTime = std::chrono::steady_clock;
+    CCCmdManager::setConnected(true);  // without a connection, `nextToSend` returns at once
     const auto begin = RealTime::now();
     {
         std::jthread sender([](const std::stop_token& stop) { CCCmdManager::nextToSend(10, stop); });

@@ -45,7 +45,10 @@ TEST_F(ServerChoice, AServerUnderMaintenanceShowsItsStateAndCannotBeChosen) {
                     record("2", "Second", one.state, one.takesThisClient, one.message, one.classic));
         open();
         stage.run(0.3f);
-        EXPECT_EQ(shown(one.tag), *one.tag ? 1 : 0);
+        std::string tags;
+        for (const std::string& text : stage.texts())
+            if (text.starts_with("(")) tags += text;
+        EXPECT_EQ(tags, one.tag);
         stage.tap("Second");
         stage.run(0.2f);
         const std::string text = game_str(one.refusal).empty() ? one.refusal : game_str(one.refusal);

@@ -559,17 +559,17 @@ TEST_F(TravelBoard, AllInnsThatChangeHandsDuringABattleGetTheirNewOwners) {
     stage.run(0.2f);
     arrives(
         "send(S_2_C_TRAVEL_CHANGE_OWNER, u32(9), text(36, player.name)) "
-        "send(S_2_C_TRAVEL_CHANGE_OWNER, u32(3), text(36, 'Quan')) "
+        "send(S_2_C_TRAVEL_CHANGE_OWNER, u32(3), text(36, 'Yuan')) "
         "send(S_2_C_TRAVEL_CHANGE_OWNER, u32(21), text(36)) "
         "send(S_2_C_TRAVEL_CHANGE_OWNER, u32(77777), text(36, 'Quan'))");
     CCDirector::shared().popScene();
     stage.run(0.2f);
     EXPECT_TRUE(Board::isOwnInn(9));
     EXPECT_EQ(Board::findHotel(9)->buyTimes, 3);
-    EXPECT_EQ(Board::ownerOf(*Board::findHotel(3)), "Quan");
+    EXPECT_EQ(Board::ownerOf(*Board::findHotel(3)), "Yuan");
     EXPECT_EQ(Board::ownerOf(*Board::findHotel(21)), "");
     EXPECT_FALSE(Board::findHotel(77777));
-    expect({"Q"});
+    expect({"Y"});
 }
 
 TEST_F(TravelBoard, TheInnStaysForSaleIfThePlayerDeclinesToBuyAThrow) {

@@ -57,7 +57,7 @@ TEST_F(GoalRewards, TheListOfRewardsDoesNotScrollWhenOneIsClaimed) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_DrawActivityReward>().ident, 4u);
 }
 
-TEST_F(GoalRewards, AClaimCanBeRepeatedOnlyAfter30SecondsWithoutAReply) {
+TEST_F(GoalRewards, AClaimCanBeRepeatedAfter30SecondsWithoutAReply) {
     open("CCPlayerBackDialog", "unanswered(C_2_S_BACK_ACTIVITY_DRAW_DAYS_REWARD)");
     stage.run(0.4f);
     press("d632.png");
@@ -84,7 +84,7 @@ TEST_F(GoalRewards, ARefusedLegionGiftShowsNoSuccessMessage) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_AttackMutiNpcReward>(), 2);
 }
 
-TEST_F(GoalRewards, ALegionBattleThatEndsWhileAGiftIsClaimedStillCounts) {
+TEST_F(GoalRewards, AClaimedLegionGiftIsAnnouncedEvenIfABattleEndsBeforeTheReply) {
     open("CCCorpsBattlesGiftDialog");
     arrives("send(S_2_C_MUTI_NPC_ATTACK_INFO, i32(6), i32(3), u8(0))");
     stage.run(0.2f);
@@ -192,7 +192,7 @@ TEST_F(GoalRewards, ARewardForOwningSilverCanBeClaimedOnlyAsOftenAsTheDialogSays
     expect({"You do not own enough Food."});
 }
 
-TEST_F(GoalRewards, TheCountdownToAGiftForTimeOnlinePausesWhileThePlayerIsOffline) {
+TEST_F(GoalRewards, TheCountdownToAGiftForTimeOnlineDoesNotRestartAtTheNextLogin) {
     const int64_t left = GlobelValue::onlineRewardStatus.left();
     enter("newcomer");
     Clock::advance(2 * 86400);

@@ -249,7 +249,7 @@ struct SevenDayGifts : PlayerTest {
     auto count(const char* text) { return std::ranges::count(stage.texts(), text); }
 };
 
-TEST_F(SevenDayGifts, TheGiftOfADayCanBeTakenOnlyOnce) {
+TEST_F(SevenDayGifts, TakingAGiftMarksItAsTaken) {
     enter("{ 1, 1 }, { 2, 1 }, { 3, 0 }");
     EXPECT_EQ(count("Taken"), 2);
     EXPECT_EQ(count("Take"), 1);
@@ -264,7 +264,7 @@ TEST_F(SevenDayGifts, TheGiftOfADayCanBeTakenOnlyOnce) {
     EXPECT_EQ(count("Take"), 0);
 }
 
-TEST_F(SevenDayGifts, OnTheSecondDayASecondGiftCanBeTaken) {
+TEST_F(SevenDayGifts, OnTheSecondDayASecondGiftIsOffered) {
     open("CCSevenLoginDialog");
     EXPECT_EQ(count("Taken"), 1);
     EXPECT_EQ(count("Take"), 1);

@@ -191,7 +191,7 @@ TEST_F(SchoolTest, OnlyTheFirstTeacherOfAChildIsFree) {
 
 // The answer arrives after the player has closed the list of teachers. The school must still show the new teacher.
 // Otherwise the player might appoint another one, which costs 20 gold.
-TEST_F(SchoolTest, AnAppointedTeacherCanTrainEvenIfTheListIsClosedBeforeTheReply) {
+TEST_F(SchoolTest, TheTrainButtonAppearsEvenIfTheListOfTeachersIsClosedBeforeTheReply) {
     enterSchool("child.stage = 2");
     taps({"Go ahead", "Appoint", "Guan Lie"});
     stage.moveServer(40);
@@ -297,7 +297,7 @@ TEST_F(SchoolTest, TheReawakeningStartsEvenIfTheReplyIsLost) {
     EXPECT_EQ(paid(), 100);
 }
 
-TEST_F(SchoolTest, AutoTrainEndsWhenThePlayerLeavesTheSchool) {
+TEST_F(SchoolTest, AutoTrainIsOffWhenThePlayerReturnsToTheSchool) {
     enterLessons("child.progress, player.school.offer, player.school.lessons = 0, 0, 31");
     stage.moveServer(0.3);
     stage.tap("Auto train");
@@ -329,7 +329,7 @@ TEST_F(SchoolTest, ScrollingTheListOfChildrenSelectsNoOtherChild) {
     expect({"Graduate"});
 }
 
-TEST_F(SchoolTest, ThePlayerChoosesAPortraitWhenAChildHasGrownUp) {
+TEST_F(SchoolTest, AButtonToChooseAPortraitAppearsWhenAChildHasGrownUp) {
     enterLessons(
         "on(C_2_S_GENERAL_SCHOOL_PROJECT_TRAIN, function() "
         "send(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN, u32(1), u32(0), u32(3), u32(0)) end)");
@@ -576,7 +576,7 @@ TEST_F(SchoolTest, TheAutomaticAwakeningStopsWhenTheGoldRunsOut) {
     EXPECT_FALSE(stage.shows("CNoTouchProgress"));
 }
 
-TEST_F(SchoolTest, TheAwakeningDoesNotOfferABoughtSkillAgain) {
+TEST_F(SchoolTest, TheServerDoesNotOfferABoughtSkillAgain) {
     enterGrown(7, "player.children[1].awake = { progress = 0, offer = 2, chain = {}, skills = { 10 } }");
     EXPECT_EQ(G::generalSchoolAwakeInfo.special, 6);
     arrives(
@@ -633,7 +633,7 @@ TEST_F(SchoolTest, AChosenSkillIsLearntEvenIfTheReplyIsVeryLate) {
     EXPECT_EQ(CCDataTools::getGeneralInfo(61).number("skillId"), 10);
 }
 
-TEST_F(SchoolTest, AGraduateBecomesAGeneralAtTheSecondTryIfTheFirstReplyIsLost) {
+TEST_F(SchoolTest, AGraduateReportsForDutyAtTheSecondTryIfTheFirstReplyIsLost) {
     enterSchool(
         "child.general, child.occupation, child.skill, child.stage = 61, 1, 3, 5 "
         "on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, function() end)");

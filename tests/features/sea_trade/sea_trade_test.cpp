@@ -85,7 +85,7 @@ struct TwoShipsAtSea : SeaTrade {
             "end");
     }
 };
-TEST_F(TwoShipsAtSea, TheDetailsShowTheShipThatWasTappedLast) {
+TEST_F(TwoShipsAtSea, TheDetailsBelongToTheLastReplyEvenIfTwoShipsAreTapped) {
     openWithTwoShips();
     stage.run(0.5f);
     stage.moveServer(0.5);
@@ -95,7 +95,7 @@ TEST_F(TwoShipsAtSea, TheDetailsShowTheShipThatWasTappedLast) {
     stage.settle();
     expect({G::otherShipInfo.name.str().c_str()});
 }
-TEST_F(SeaTrade, ShipsSailOnWhileThePlayerWatchesABattle) {
+TEST_F(SeaTrade, ThePlayersShipArrivesWhileHeWatchesABattle) {
     open("CCSeaTradeSence",
          "player.protectedUntil, player.voyage = now() + 600, { port = 0, ends = now() + 10, proceeds = {} }");
     stage.run(2);
@@ -141,7 +141,7 @@ TEST_F(ShipAtSea, AShipThatSetsOutAgainStartsAtTheLeftEndOfItsLane) {
     tellShip(500, 0);
     EXPECT_NEAR(placeOf("haiganghy_1_0001.png"), 130, 3);
 }
-TEST_F(SeaTrade, ShipsSailOnWhileTheGameIsInTheBackground) {
+TEST_F(SeaTrade, TheTimeUntilArrivalPassesWhileTheGameIsInTheBackground) {
     open("CCSeaTradeSence",
          "player.protectedUntil, player.voyage = now() + 600, { port = 0, ends = now() + 60, proceeds = {} }");
     stage.run(2);
@@ -227,7 +227,7 @@ TEST_F(SeaTrade, ARobbedShipBringsLessSilver) {
     expect({"Safe for", "Ready to rob"});
     EXPECT_EQ(G::charInfo.silver, silver - 200 + 260 - 26);
 }
-TEST_F(SeaTrade, ProtectedShipsAreNotRobbed) {
+TEST_F(SeaTrade, ThePlayersShipIsNotRobbedWhileItIsProtected) {
     const auto sail = [this](const char* safeUntil) {
         arrives(std::string("player.voyage = nil player.protectedUntil = ") + safeUntil +
                 " received(player.link, u32(C_2_S_SEA_TRADE_START) .. u16(0) .. u8(0) .. u16(2) .. u32(4) .. u32(1) .. "
@@ -279,7 +279,7 @@ TEST_F(SeaTrade, RobbingAndSpeedingUpShipsEachHaveACoolDown) {
     EXPECT_EQ(G::charInfo.silver, silver + 2 * 100 * 200);
     expect({"Your raiders are still resting", "Your rowers are still resting"});
 }
-TEST_F(SeaTrade, ADoubleTapUnloadsOnlyOneHoldOfTheShip) {
+TEST_F(SeaTrade, ADoubleTapDoesNotUnloadTwoHoldsOfTheShip) {
     open("GoodWharfDialog");
     tap("Linen*1");
     stage.tap("Pottery*12");
@@ -361,7 +361,7 @@ TEST_F(SeaTrade, WorkshopProductsBringTheShownSilverWhenTheShipArrives) {
     stage.run(2);
     EXPECT_EQ(G::charInfo.silver, silver + 180);
 }
-TEST_F(SeaTrade, ShipsAreBuiltFromMaterialsOrForGold) {
+TEST_F(SeaTrade, TheBuildAndForGoldButtonsEachBuildAShip) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     press({505, 301});
     expect({"Pay 0 gold for the Rafts?"});

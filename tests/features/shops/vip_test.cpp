@@ -116,7 +116,7 @@ TEST_F(Vip, ALateNameSuggestionDoesNotReplaceTheTypedName) {
     expect({"Li-Bai"});
 }
 
-TEST_F(Vip, ThePlayerIsRenamedEvenIfTheReplyArrivesDuringASecondAttempt) {
+TEST_F(Vip, TheGameLogsInAgainAfterARenamingEvenIfTheReplyIsLate) {
     open("CVIPPay", "on(C_2_S_MODIFY_ACCOUNT_NAME, function() end)");
     tap("Rename");
     for (const float patience : {32.f, 0.4f}) {

@@ -25,7 +25,7 @@ struct TavernTest : PlayerTest {
     const SGeneralInfo& general(uint32_t id) const { return G::generalMap.at(id); }
 };
 
-TEST_F(TavernTest, ATalkWithAGuestShowsTheSilverItBrings) {
+TEST_F(TavernTest, TheInnkeeperAnnounces100SilverForEachLevelOfThePlayer) {
     G::buildings[0]->level = 40;
     enter();
     expect({"The dragon inn", "85/100", "6"});
@@ -148,7 +148,7 @@ TEST_F(TavernTest, MovingOnToAnotherTavernBringsTheImmortalGuestCloser) {
     EXPECT_FALSE(stage.shows("Recruiter"));
 }
 
-TEST_F(TavernTest, TheThirdFreeRoundOfDrinksHasNoLabelButCostsNothing) {
+TEST_F(TavernTest, TheThirdFreeRoundOfDrinksHasNoLabelButIsOfferedAsFree) {
     enter();
     G::buildings[0]->level = 290;
     G::s_tavernFreeExpireTime = {6, 1};

@@ -59,7 +59,7 @@ struct SmallEdition : VeteranTest {
     }
 };
 
-TEST_F(SmallEdition, EachEventIconDownloadsThePicturesOfItsScreen) {
+TEST_F(SmallEdition, TheScreensOfVisibleEventIconsUseNoPictureBeforeItsDownload) {
     auto* hud = make<CCGamePublicWidget>(true);
     stage.scene()->addChild(hud, 0, CCGamePublicWidget::Tag);
     stage.frame();
@@ -97,7 +97,7 @@ TEST_F(SmallEdition, DownloadedPicturesOfMaterialsHaveTheNormalSize) {
          [] { EXPECT_FLOAT_EQ(Screen::find("Image/Material/dust.png").size.width, 60); });
 }
 
-TEST_F(SmallEdition, TheTitlesOfAchievementsLieInsideTheirPanels) {
+TEST_F(SmallEdition, APanelInTheAchievementsDialogHasItsTitleAtTheTop) {
     const auto look = [] {
         const Screen::Item pane = Screen::find("UI/a/a315.png"),
                            title = Screen::findText(game_str("dialog.achievement.challenge"));
@@ -128,7 +128,7 @@ TEST_F(SmallEdition, ABattleIsEnteredAgainAfterItsPicturesWereDownloaded) {
 }
 
 // The battle ends while its pictures are being downloaded. So the player must not enter it.
-TEST_F(SmallEdition, ACityBattleThatEndsDuringTheDownloadIsNotEntered) {
+TEST_F(SmallEdition, RightAfterTheDownloadAnEndedCityBattleIsNotReportedAsEntered) {
     bool hasEntered = false;
     const auto open = [&] {
         uint8_t& state = GlobelValue::s_cityDefenseBattleStatus.state;

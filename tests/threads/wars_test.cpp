@@ -208,7 +208,7 @@ private:
     size_t m_shown = 0;
 };
 
-TEST_F(Wars, AThousandMessagesASecondAreAllHandled) {
+TEST_F(Wars, TheBattlefieldsStayOpenWhileAThousandMessagesASecondArrive) {
     ASSERT_NO_FATAL_FAILURE(logIn());
 
     ASSERT_NO_FATAL_FAILURE(enter("CityBattleFightScene", "CityBattleFightLayer"));

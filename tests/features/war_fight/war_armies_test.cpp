@@ -71,7 +71,7 @@ TEST_F(WarTabs, AReserveArmyReplacesADismissedOneAndMarchesOut) {
     EXPECT_EQ(food(), 2250);
 }
 
-TEST_F(WarTabs, ThePlayerPaysOnlyForArmiesThatTheServerCreates) {
+TEST_F(WarTabs, TheAnnouncedCostCountsOnlyArmiesThatTheServerCreates) {
     enterAt("", "war.armies = {}");
     press(89);
     tapAt({90, 365});
@@ -121,7 +121,7 @@ TEST_F(WarTabs, PayingGoldEndsAMarchAtOnceEvenIfThePlayerGetsAnotherArmyMeanwhil
     EXPECT_TRUE(says(179, army(1)->armyName.str(), "Heli"));
 }
 
-TEST_F(WarTabs, TheSelectedArmyMarchesEvenIfAnotherArmyMoves) {
+TEST_F(WarTabs, TheSelectedArmyMarchesEvenIfAnotherEndsItsFightMeanwhile) {
     enterWar("war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1), worldWar.newArmy(2, 1)}");
     tapCity(2);
     tapAt({95, 59});
@@ -135,7 +135,7 @@ TEST_F(WarTabs, TheSelectedArmyMarchesEvenIfAnotherArmyMoves) {
 }
 
 // The player tries to select the marching army again and again, until it has arrived.
-TEST_F(WarTabs, AnArmyCanMarchAgainAsSoonAsItArrives) {
+TEST_F(WarTabs, AnArmyCanMarchAgainAfterItsArrival) {
     for (const float later : {0.2f, 0.4f, 0.8f}) {
         enterWar(
             "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} "
@@ -284,7 +284,7 @@ TEST_F(WarTabs, GoldCuresTheWoundedGeneralOfAnArmy) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Well"), 1);
 }
 
-TEST_F(WarTabs, AnArmyRemainsAfterItsGeneralIsDismissed) {
+TEST_F(WarTabs, TheServerCuresAnArmyEvenIfItsGeneralHasBeenDismissed) {
     enterAt("", "war.armies[1].injury, player.generals[1] = 2, nil");
     ASSERT_TRUE(army(1));
     tapAt({752, 352});
@@ -442,7 +442,7 @@ TEST_F(WarTabs, TheMarchButtonLeadsBackToTheWarMapFromASecondResourceMap) {
     EXPECT_TRUE(WarFightScene::isRunningScene());
 }
 
-TEST_F(WarTabs, TheEndOfTheWarClosesAllOpenWarScenes) {
+TEST_F(WarTabs, AfterTheWarThePlayerLeavesAllItsScreensWithOneTap) {
     enterWithArmy();
     tapCity(3);
     press(87);
@@ -574,7 +574,7 @@ TEST_F(WarTabs, FightingAScourgeCostsWarOrdersAndBringsMerit) {
     stage.server("assert(war.orders == 19)");
 }
 
-TEST_F(WarTabs, TheSeekAllButtonOffersOnlyTheFreeSearchesThatAreLeft) {
+TEST_F(WarTabs, TheSeekAllButtonOffersNoMoreSearchesThanAreLeft) {
     enterAt("Scourges", "war.freeSearches, war.vipSearches = 2, 10");
     press(285);
     EXPECT_TRUE(says(381, 1));
@@ -672,7 +672,7 @@ TEST_F(WarTabs, AWarPlotCostsAFeeInGoldAfterThreeFreeUses) {
     EXPECT_TRUE(says(258));
 }
 
-TEST_F(WarTabs, ARepeatedWarPlotStopsWhenTheServerRefusesOneUse) {
+TEST_F(WarTabs, ARepeatedWarPlotShowsAnErrorIfTheServerRefusesOneUse) {
     enterAt("Plots");
     payWithFood();
     tap("Tribute");
@@ -751,7 +751,7 @@ TEST_F(WarTabs, TheWarPlotHasteLetsOnlyMarchingArmiesArriveAtOnce) {
     EXPECT_FALSE(says(179, army(2)->armyName.str(), "Jinzu"));
 }
 
-TEST_F(WarTabs, TheWarPlotRallyCannotBeUsedIfAllArmiesHaveTwoBonusWins) {
+TEST_F(WarTabs, TheWarPlotRallyCannotBeUsedForAFeeIfNoArmyNeedsIt) {
     for (const int bonus : {1, 2}) {
         enterAt("Plots", "war.plotUses = 3 for _, army in ipairs(war.armies) do army.wins, army.bonus = 3, " +
                              to_str(bonus) + " end");

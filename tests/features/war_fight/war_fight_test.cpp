@@ -124,7 +124,7 @@ TEST_F(WarFightTest, TheOpenCityDialogStillListsItsBattleEvenIfAnotherCityIsAtta
     EXPECT_EQ(army(1)->targetCityId, 3u);
 }
 
-TEST_F(WarFightTest, ADuelOnTheBattlefieldCanBeReplayed) {
+TEST_F(WarFightTest, TheNoticeOfADuelOnTheBattlefieldOpensTheReplayScreen) {
     enterWar();
     tapCity(3);
     press(87);
@@ -174,7 +174,7 @@ TEST_F(WarFightTest, ASecondTapOnTheTimesButtonHidesTheBattleTimes) {
     }
 }
 
-TEST_F(WarFightTest, GuidesAreEnabledOnlyDuringTheFirstVisitToTheWar) {
+TEST_F(WarFightTest, TheGuidesOfTheWarAreNotEnabledAgainAfterARestart) {
     CCGameSysTools::jniSetValue("WorldCityFirstPlay", 0);
     for (const bool isFirst : {true, false}) {
         G::s_isZozuDariFirstPlay = false;  // the game starts with this value
@@ -204,7 +204,7 @@ TEST_F(WarFightTest, TheArrivalOfAnArmyIsAnnouncedOnce) {
               1);
 }
 
-TEST_F(WarFightTest, OnlyCitiesThatSuitAWarPlotCanBeChosenAsItsTarget) {
+TEST_F(WarFightTest, OnlyCitiesThatAreOfferedAsATargetCanBeChosen) {
     enterWithArmy();
     const std::pair<int, std::vector<int>> cases[] = {
         {1, {2, 3, 5, 1, 4, 6}}, {2, {3, 5, 4, 6}}, {3, {2, 1}}, {4, {}}, {5, {1}}, {6, {1}}};
@@ -398,7 +398,7 @@ TEST_F(WarFightTest, TheFallOfALordWhomThePlayerHasLeftIsAnnouncedLikeAnyOther) 
     EXPECT_FALSE(says(340));
 }
 
-TEST_F(WarFightTest, ALordWhomThePlayerHasLeftCanBeChosenAgainInTheNextWar) {
+TEST_F(WarFightTest, ALordWhomThePlayerHasLeftIsOfferedAgainInTheNextWar) {
     enterWar();
     arrives(
         "send(S_2_C_WORLD_CITY_BETRAYAL_MASTER, u32(0), u32(1), text(36, player.name), text(30, worldWar.home)) "

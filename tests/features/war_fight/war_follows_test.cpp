@@ -163,7 +163,7 @@ TEST_F(WarForTheWorld, TheBattlefieldsClockDisappearsWhenTheBattleEnds) {
     EXPECT_FALSE(clock());
 }
 
-TEST_F(WarForTheWorld, AWoundedGeneralIsStillWoundedInHisNextArmy) {
+TEST_F(WarForTheWorld, AGeneralIsStillWoundedAfterHisArmyIsDismissed) {
     enterWithTwo("war.armies[1].injury = 2");
     arrives("received(player.link, u32(C_2_S_WORLD_CITY_ARMY_DISMISS) .. u32(1))");
     const auto wound = [] { return G::generalMap.at(1).warWound; };
@@ -175,7 +175,7 @@ TEST_F(WarForTheWorld, AWoundedGeneralIsStillWoundedInHisNextArmy) {
     EXPECT_EQ(wound(), 0);
 }
 
-TEST_F(WarForTheWorld, DamagedWallsAreStrongerAfterAMinute) {
+TEST_F(WarForTheWorld, TheServerRepairsDamagedWallsAfterAMinute) {
     enterWar("war.cities[1].defence, war.cities[2].defence = 4000, 7990");
     stage.run(60);
     EXPECT_EQ(stage.atServer("worldWar.defence(1)"), "4100");

@@ -33,7 +33,7 @@ struct WorldBoss : VeteranTest {
     bool says(int text) { return stage.shows(game_str("world.boss.battle.text" + to_str(text))); }
 };
 
-TEST_F(WorldBoss, AfterAnAttackThePlayerAppearsInTheRanking) {
+TEST_F(WorldBoss, AfterAnAttackTheRankingShowsThePlayersRankAndDamage) {
     openFight();
     tap("c358_1.png");
     expect({"None", "5"});

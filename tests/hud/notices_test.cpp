@@ -238,7 +238,7 @@ TEST_F(Notices, ARewardIsAnnouncedEvenIfThePlayerEntersAnotherMapBeforeTheReply)
 }
 
 // Several medals and gifts may arrive at the same time.
-TEST_F(Notices, TwoNewMedalsAtOnceGetSeparateNotices) {
+TEST_F(Notices, TwoNewMedalsAtOnceOpenTwoNotices) {
     stage.settle();
     stage.moveServer(0);
     arrives(

@@ -215,7 +215,7 @@ TEST_F(Overlay, HiddenEventIconsStayHiddenOnTheNextMap) {
     EXPECT_TRUE(stage.shows("f136.png"));
 }
 
-TEST_F(Overlay, TheRechargeButtonMakesRoomForALargeAmountOfGold) {
+TEST_F(Overlay, TheRechargeButtonMovesToTheRightForALargeAmountOfGold) {
     const auto rightOf = [](const char* picture) { return placeOf(picture).x; };
     G::charInfo.gold = 5;
     refresh();

@@ -78,7 +78,7 @@ TEST_F(SavedRoles, AreAddedToTheAccountOnTheNextDayIfTheFirstTryFailed) {
     EXPECT_EQ(stage.atServer("#accounts.zhao.roles"), "2");
 }
 
-TEST_F(SavedRoles, ARoleCanBePlayedEvenIfAddingItToTheAccountFails) {
+TEST_F(SavedRoles, ARoleIsListedEvenIfAddingItToTheAccountFails) {
     logIn("zhao");
     const NoBinding unanswered;
     makeRole("1", "new2", "Yun");
@@ -150,7 +150,7 @@ TEST_F(SavedRoles, ARoleOnAClosedServerIsNotAddedToTheAccount) {
 }
 
 // Older versions have stored marks for the last role. The first one means that it was made on this device.
-TEST_F(SavedRoles, PlayersOfAnOlderVersionKeepTheirRoles) {
+TEST_F(SavedRoles, TheLastRoleOfAnOlderVersionIsKeptOnlyIfItWasMadeOnThisDevice) {
     for (const char* mark : {"ownedBy/zhao", "playedBy/zhao"}) {
         SCOPED_TRACE(mark);
         logIn("zhao");
@@ -226,7 +226,7 @@ TEST_F(SavedRoles, EachPlayerSeesOnlyHisOwnEvenIfTheFirstWasNotRegistered) {
     EXPECT_FALSE(stage.shows("Li"));
 }
 
-TEST_F(SavedRoles, AnAccountGetsOnlyItsOwnEvenIfNeitherPlayerWasRegistered) {
+TEST_F(SavedRoles, AnAccountDoesNotGetTheRolesOfBothPlayersEvenIfNeitherWasRegistered) {
     logIn("");
     remember("getAccountInfo", "zhao");
     makeRole("1", "zhao", "Zhao");

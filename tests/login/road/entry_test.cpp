@@ -108,7 +108,7 @@ TEST_F(ReturningPlayer, KeepsTheAccountEvenIfTheServerWasMerged) {
     EXPECT_TRUE(stage.shows(game_str("newlogin.welcome") + "wen"));
 }
 
-TEST_F(ReturningPlayer, AnotherAccountAtTheAppStoreReplacesTheSavedOne) {
+TEST_F(ReturningPlayer, UsesANewAppStoreAccountInsteadOfTheSavedOne) {
     come("zhao", "zhao" + suffix, "li", "{ '2', 'zhao', 'Zhao', '9', '1', '0' }");
     tapAll({"Close", "Close", "Yellow River"});
     EXPECT_EQ(User::s_vornId, "li");
@@ -126,7 +126,7 @@ TEST_F(GameStart, TheGameEndsIfTheVersionCannotBeChecked) {
     EXPECT_TRUE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(GameStart, TheVersionCheckWaitsUntilTheWebClientIsFree) {
+TEST_F(GameStart, TheVersionIsCheckedEvenIfTheWebClientIsBusy) {
     std::vector<int32_t> codes;
     http.getTopInfo();
     ASSERT_TRUE(http.isBusy());

@@ -82,7 +82,7 @@ struct LostConnection : ServerTest {
 };
 constexpr CCPoint More{602, 356}, Buy{716, 298};  // buttons of the market; More adds 1000 to the amount
 
-TEST_F(LostConnection, AlwaysLeadsBackToTheCity) {
+TEST_F(LostConnection, LeadsBackToTheCity) {
     logIn();
     breakLine("reset 5");     // while the server greets the game
     breakLine("close 3000");  // while the server sends the player's data

@@ -37,7 +37,7 @@ TEST_F(LoginScene, ANewPlayerCanStartEvenIfTheAppStoreHasItsOwnLogin) {
     EXPECT_EQ(start(), "Red Cliffs");
 }
 
-TEST_F(LoginScene, AReturningPlayerEntersTheLastServerWithTheSameRole) {
+TEST_F(LoginScene, AReturningPlayerEntersTheLastServerWithHisRole) {
     listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
     answer("accounts.newcomer.roles = { { '2', 'role.2', 'Zhao', '1', '1', '0' } }");
     open("newcomer", "2");

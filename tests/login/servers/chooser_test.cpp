@@ -59,7 +59,7 @@ TEST_F(ServerChoice, AServerUnderMaintenanceShowsItsStateAndCannotBeChosen) {
     }
 }
 
-TEST_F(ServerChoice, ThePlayerEntersWithTheLoginNameOfTheChosenRole) {
+TEST_F(ServerChoice, ThePlayerEntersWithTheLoginNameOfHisRole) {
     roles("{ '1', 'zhao.1', 'Zhao Yun', '42', '2', '0' }");
     open();
     EXPECT_TRUE(stage.shows("d445.png"));

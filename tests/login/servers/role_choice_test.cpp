@@ -32,7 +32,7 @@ struct RoleChoice : PlayerTest {
     }
 };
 
-TEST_F(RoleChoice, TheDefaultRoleIsSelectedAndEntersTheGame) {
+TEST_F(RoleChoice, APlayerWithADefaultRoleEntersTheGameWithoutSelectingOne) {
     GameUserData::s_vornId = "zhao";
     open();
     expect({"Merged", "Zhao Yun--7", stage.atServer("playerForce()").c_str(), "d374.png"});

@@ -17,7 +17,7 @@ namespace G = GlobelValue;
 
 struct CampaignMessages : ServerTest {};
 
-TEST_F(CampaignMessages, CampaignRequestsHaveTheBytesThatTheServerExpects) {
+TEST_F(CampaignMessages, ARequestForACampaignBattleHasTheBytesThatTheServerExpects) {
     const auto bytesOf = [](const auto& message) {
         Rorize::Buffer out;
         message >> out;

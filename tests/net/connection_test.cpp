@@ -180,7 +180,7 @@ TEST_F(ConnectionTest, TheSendingThreadStopsWithoutWaitingForTheNextKeepAliveMes
 int forgotten = 0;
 const Until area(AnotherRole, [] { ++forgotten; });
 
-TEST_F(ConnectionTest, MessagesFromBeforeANewLoginAreDropped) {
+TEST_F(ConnectionTest, MessagesThatArrivedBeforeANewLoginAreDropped) {
     MyThread::initSocket();
     server.welcome();
     server.writeFrame(message("of the player before"));

@@ -57,7 +57,7 @@ TEST_F(Generals, GeneralsInSeveralMessagesBecomeOneList) {
     EXPECT_EQ(G::generalList.size(), 2u);
 }
 
-TEST_F(Generals, TheGameAndTheServerCalculateTheSameFightForce) {
+TEST_F(Generals, TheServersFightForceIsUsedBeforeTheFormationsArrive) {
     load("sendCity()");
     EXPECT_GT(G::rankPowerAtriInfo.totalForce, 0);
     EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));

@@ -103,7 +103,7 @@ TEST_F(MessageHandlers, APageOfTheAreaMapIsRequestedOnlyOncePerLogin) {
     G::areaPage = 1;
 }
 
-TEST_F(MessageHandlers, AnotherRoleDoesNotInheritTheProgressOfThePreviousOne) {
+TEST_F(MessageHandlers, AnotherRoleDoesNotInheritThePassedCampaignsOfThePreviousOne) {
     G::s_autoOpenBoxTimes = G::s_autoRiderTimes = 9;
     G::s_isAutoEnterCityBattle = G::isPassCampagin[3] = true;
     G::generalReinforcedSoliderInfo[1] = {2};
@@ -203,7 +203,7 @@ TEST_F(MessageHandlers, AnExchangeForPrestigeStartsACoolDown) {
     EXPECT_EQ(timer.value, 0u);
 }
 
-TEST_F(MessageHandlers, ThePriceOfAForcedProductionIsAtMost50) {
+TEST_F(MessageHandlers, ThePriceOfTheFirstForcedProductionIsAtMost50) {
     arrives("send(S_2_C_LOAD_WORKSHOP, u8(3), u32(80), u8(0), u8(0))");
     EXPECT_EQ(G::workShopInfo.forcedPrice, uint32_t(G::s_getDiscountedValue(Discount::Production, 50)));
 }
@@ -321,7 +321,7 @@ TEST_F(MessageHandlers, AnUpdateSetsAllResourcesOfThePlayer) {
     EXPECT_EQ(G::charInfo.ordersBought, 3u);
 }
 
-TEST_F(MessageHandlers, PrestigeChangesTheFightForceOnlyAtANewRank) {
+TEST_F(MessageHandlers, PrestigeChangesTheBonusOnTheFightForceOnlyAtANewRank) {
     const auto rateAt = [this](int prestige) {
         arrives("send(S_2_C_UPDATE_BENEFIT, u32(0):rep(3), u32(" + std::to_string(prestige) + "), u32(0):rep(8))");
         return float(G::rankPowerAtriInfo.bonusRate);

@@ -92,7 +92,7 @@ TEST_F(Items, ANewItemFillsOneCellOfTheStorage) {
     EXPECT_EQ(ItemStore::findDetails(22)->subValue, 2000u);
 }
 
-TEST_F(Items, DeletingAnItemFreesACellOnlyIfItWasInTheStorage) {
+TEST_F(Items, DeletingAnItemFreesNoCellOfTheStorageWhileItsCountdownRuns) {
     arrives("list(item(1, 1), item(2, 1), item(3, 1, 0, 60)) details(1, 1)");
     arrives("send(S_2_C_EQUIPMENT_DELETE, u32(3))");
     EXPECT_EQ(used(), 5u);

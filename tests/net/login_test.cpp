@@ -36,7 +36,7 @@ struct Login : ServerTest {
     }
 };
 
-TEST_F(Login, LoadsThePlayersCityAndResources) {
+TEST_F(Login, LoadsThePlayersCityAndGold) {
     MyThread::SERVER_NAME = "Red Cliff";
     CCCmdManager::login("beginner");
     stage.run(0.1f);

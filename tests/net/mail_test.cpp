@@ -43,7 +43,7 @@ TEST_F(Mail, NewLettersAreListedFirst) {
     EXPECT_EQ(G::mailInfoMap.at(2).sendTime, 3661u);
 }
 
-TEST_F(Mail, TagsAreRemovedFromTheTextOfALetter) {
+TEST_F(Mail, TagsAreRemovedFromTheTextOfALetterFromTheServer) {
     const struct {
         const char *sent, *shown;
         std::vector<std::string> links;

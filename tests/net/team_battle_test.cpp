@@ -10,7 +10,7 @@ namespace G = GlobelValue;
 
 struct TeamBattleMessages : ServerTest {};
 
-TEST_F(TeamBattleMessages, HaveTheSizesThatTheServerExpects) {
+TEST_F(TeamBattleMessages, TheRecordsOfTeamsAndPlayersHaveTheSizesThatTheServerExpects) {
     EXPECT_EQ(wireSize<CorpsInfo>, 160u);
     EXPECT_EQ(wireSize<CorpsMatchInfo>, 208u);
     EXPECT_EQ(wireSize<CorpsPlayerInfo>, 148u);

@@ -68,7 +68,7 @@ TEST_F(Accounts, RegisteringTheSameNameAgainSucceedsIfTheFirstReplyWasLost) {
     }
 }
 
-TEST_F(Accounts, LoginAndRegistrationCannotRunAtTheSameTime) {
+TEST_F(Accounts, ThePlayerCannotRegisterWhileALoginIsRunning) {
     Http::s_isLoginEnd = false;
     EXPECT_TRUE(http.loginGame("newcomer", "welcome"));
     EXPECT_FALSE(http.registGame("zhao", "pass"));
@@ -162,7 +162,7 @@ TEST_F(Accounts, EachRecentlyUsedServerIsListedOnlyOnce) {
     EXPECT_EQ(GlobelValue::s_certificationNameState, 0);
 }
 
-TEST_F(Accounts, AMicroblogUserIsLoggedInEvenIfHisRoleCannotBeBound) {
+TEST_F(Accounts, AMicroblogUserCanBeLoggedInEvenIfHisRoleIsNotBound) {
     const auto bind = [this] {
         return code(http.bindGameAcc("a", "b", "c", {{"1"}}), Http::s_isBindEnd, Http::s_bindErrorCode);
     };

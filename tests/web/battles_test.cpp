@@ -122,7 +122,7 @@ TEST_F(BattleReports, AReportInTheExtendedFormatCanContainSeveralRewards) {
     EXPECT_EQ(fight->source, 2);
 }
 
-TEST_F(BattleReports, HugeReportsDoNotFillTheMemory) {
+TEST_F(BattleReports, BattlesWithVeryManyStepsDoNotFillTheMemory) {
     const auto steps = [](int count) {
         return "u8(1) .. chars(12) .. chars(4) .. chars(4) .. chars(" + std::to_string(count) + ") .. u8(3)";
     };

@@ -322,7 +322,7 @@ TEST_F(Pictures, ASpriteSheetCanBeUsedBeforeItsTextureArrives) {
     EXPECT_FALSE(SpriteFrameCache::shared().find("late_1.png"));
 }
 
-TEST_F(Pictures, TheNextBattleCanStartOnlyAfterAShortPause) {
+TEST_F(Pictures, ThePauseBetweenBattlesEndsAfterAFewSeconds) {
     CCReourceManager::sharedReourceManager();
     CCReourceManager::s_waitBattleTime = 0;
     stage.run(1.5f);
@@ -422,7 +422,7 @@ TEST_F(Downloads, TheWaitIndicatorCountsTheDownloadedFiles) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-TEST_F(MissingPictures, ThePlayerCanRefuseDownloads) {
+TEST_F(MissingPictures, DownloadsWithoutWiFiAreAllowedOnlyAfterThePlayerAgrees) {
     struct Listener : OnOk {
         int answers = 0;
         void onOk(bool) override { ++answers; }

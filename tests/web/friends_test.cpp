@@ -72,7 +72,7 @@ TEST_F(Friends, AnAcceptedGiftIsRemovedFromTheListOfGifts) {
     EXPECT_EQ(end(http.reciveGift("5"), Http::getGiftRevEnd), "false");
 }
 
-TEST_F(Friends, AnInvitedFriendIsMarkedAsInvited) {
+TEST_F(Friends, AnInvitedFriendIsMarkedWhenTheInvitationsAreLoaded) {
     end(http.getPeltoRank(), Http::getPeltoRankEnd);
     EXPECT_EQ(end(http.invitedFriend("70000000001"), Http::invitedEnd), "Silver");
     EXPECT_EQ(lastAsked(), "POST /invite_friend\nuser_id=70000000001&serverid=1");

@@ -99,7 +99,7 @@ TEST_F(Web, ANewNoticeDoesNotReplaceTheNewsAboutEvents) {
     EXPECT_EQ(G::s_getGameNoticeContent, "ab");
 }
 
-TEST_F(Web, ThePaymentSettingsComeFromTheWebService) {
+TEST_F(Web, TheWebServiceDecidesWhetherThePlayerCanPay) {
     GameServerInfo server;
     G::onlineTime = 0;
     const auto ask = [this] {

@@ -10,7 +10,7 @@
 
 namespace {
 
-struct AllBattles : PlayerTest {
+struct Battles : PlayerTest {
     int64_t atServer(const char* number) { return std::stoll(stage.atServer(number)); }
     // Creates the sample player "veteran" again, gives each of his generals this fight force, and runs the script.
     void fight(int force, const char* script) {
@@ -23,7 +23,7 @@ struct AllBattles : PlayerTest {
     }
 };
 
-TEST_F(AllBattles, AreWonByTheStrongerSide) {
+TEST_F(Battles, AreWonByTheStrongerSide) {
     stage.server(R"(function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end
         local keep = fileReport
         function fileReport(bytes) files = (files or '') .. bytes return keep(bytes) end)");
@@ -86,7 +86,7 @@ TEST_F(AllBattles, AreWonByTheStrongerSide) {
         }
 }
 
-TEST_F(AllBattles, ABossThatSurvivesAnAttackKillsOnlyFewSoldiers) {
+TEST_F(Battles, ABossThatSurvivesAnAttackKillsOnlyFewSoldiers) {
     constexpr struct {
         const char *kind, *script;
     } cases[] = {
@@ -107,7 +107,7 @@ TEST_F(AllBattles, ABossThatSurvivesAnAttackKillsOnlyFewSoldiers) {
     }
 }
 
-TEST_F(AllBattles, APlayerWithTooFewSoldiersLosesUntilHeDraftsMore) {
+TEST_F(Battles, APlayerWithTooFewSoldiersLosesUntilHeDraftsMore) {
     arrives("player.soldiers = 30 sendStocks()");
     const char* const attack =
         "received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
@@ -126,7 +126,7 @@ TEST_F(AllBattles, APlayerWithTooFewSoldiersLosesUntilHeDraftsMore) {
     EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), "true");
 }
 
-TEST_F(AllBattles, AnAttackWithAnEmptyFormationIsRefused) {
+TEST_F(Battles, AnAttackWithAnEmptyFormationIsRefused) {
     arrives("player.formations[1].places = {} men, orders = player.soldiers, owned(Orders)");
     arrives("received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))");
     EXPECT_TRUE(GlobelValue::s2c_msg[S_2_C_BATTLE_FAILED]);
@@ -136,7 +136,7 @@ TEST_F(AllBattles, AnAttackWithAnEmptyFormationIsRefused) {
 
 // Until the city reaches level 16, the generals fight with all their soldiers, even if the city has none to replace the
 // fallen.
-TEST_F(AllBattles, BelowCityLevel16ThePlayerCanWinWithoutSoldiers) {
+TEST_F(Battles, BelowCityLevel16ThePlayerCanWinWithoutSoldiers) {
     const char* const attack =
         "received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
     for (const int level : {16, 15}) {
@@ -145,7 +145,7 @@ TEST_F(AllBattles, BelowCityLevel16ThePlayerCanWinWithoutSoldiers) {
     }
 }
 
-TEST_F(AllBattles, ABeginnerGetsEnoughSoldiersWhenHisCityReachesLevel16) {
+TEST_F(Battles, ABeginnerGetsEnoughSoldiersWhenHisCityReachesLevel16) {
     enter("beginner");
     arrives(R"(building(0).level, player.soldiers, player.silver = 15, 0, 1e7
         for id = 1, 4 do
@@ -160,7 +160,7 @@ TEST_F(AllBattles, ABeginnerGetsEnoughSoldiersWhenHisCityReachesLevel16) {
 }
 
 // A beginner meets these campaigns while his city rises from level 16 on.
-TEST_F(AllBattles, FromCityLevel16OnABeginnerMustStrengthenHisGeneralsToWin) {
+TEST_F(Battles, FromCityLevel16OnABeginnerMustStrengthenHisGeneralsToWin) {
     constexpr struct {
         int campaign, city, generals, level;
     } cases[] = {{13, 16, 3, 14}, {17, 20, 4, 14}, {18, 22, 4, 16}, {19, 24, 4, 18}};
@@ -184,7 +184,7 @@ TEST_F(AllBattles, FromCityLevel16OnABeginnerMustStrengthenHisGeneralsToWin) {
         }
 }
 
-TEST_F(AllBattles, ThePlayerGetsAMedalForHisFiftiethVictory) {
+TEST_F(Battles, ThePlayerGetsAMedalForHisFiftiethVictory) {
     arrives("received(player.link, u32(C_2_S_MEDAL_INFO)) did(Task.Victory, 49 - done(Task.Victory))");
     EXPECT_NE(GlobelValue::medalMap.at(1)->slot, 0);
     arrives("did(Task.Victory)");

@@ -65,7 +65,7 @@ struct DailyLimits : PlayerTest {
     }
 };
 
-TEST_F(DailyLimits, ANewDayBeginsAtFourForOnlineAndReturningPlayers) {
+TEST_F(DailyLimits, ANewDayBeginsAtFourEvenIfThePlayerIsOnline) {
     const char* const tire =
         "asks(C_2_S_BUY_MILITARY_ORDERS) for _ = 1, 5 do "
         "asks(C_2_S_REQUEST_BATTLE_PVE, u8(0), u32(1), u32(1), u8(1), u8(0)) end "

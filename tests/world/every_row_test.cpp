@@ -238,7 +238,7 @@ TEST_F(TableContents, EachShipCanBeBuiltAndRepaired) {
         end))");
 }
 
-TEST_F(TableContents, EachWomanCanReachTheHighestLevelOfLove) {
+TEST_F(TableContents, EachBeautyCanReachTheHighestLevelOfLove) {
     peer.run(R"(
         local women = {}
         player.harem.wife = 0

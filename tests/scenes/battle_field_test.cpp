@@ -134,7 +134,7 @@ TEST_F(BattleField, ASkillsShotFliesBeforeItsTargetLosesSoldiers) {
         EXPECT_FALSE(child->pictureName().starts_with("TX")) << child->pictureName();
 }
 
-TEST_F(BattleField, WithSkillEffectsOffOnlyTheTroopsMove) {
+TEST_F(BattleField, WithSkillEffectsOffTheTroopsMoveButNoEffectsAppear) {
     GlobelValue::isOpenTX = false;
     play({launch(Attacker, 3, 101), hit(Defender, {{3, 350}})});
     const CCPoint attacker = troop(Attacker, 3).place, defender = troop(Defender, 3).place;
@@ -263,7 +263,7 @@ TEST_F(BattleField, SkippingToTheResultShowsItOnlyOnce) {
 
 // The player skips to the result during a skill, watches the battle again, and skips to the result during its
 // strategies. The rest of the old skill must not follow.
-TEST_F(BattleField, WatchingAgainStartsWithAllSoldiers) {
+TEST_F(BattleField, AnInterruptedSkillDoesNotContinueWhenTheBattleStartsAgain) {
     record->attacker.strategyId = 21, record->defender.strategyId = 22;
     GlobelValue::timeCoff = CCPersonerBattleLayer::Fast;
     play({launch(Attacker, 3, 101), hit(Defender, {{3, 350}})});

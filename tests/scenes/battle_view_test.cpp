@@ -54,7 +54,7 @@ struct BattleReplay : PlayerTest {
     void addStep() { record->rounds.emplace_back().isEndRound = 1; }
 };
 
-TEST_F(BattleReplay, ADownloadedReportIsPlayedUpToItsResult) {
+TEST_F(BattleReplay, TheReplayOfADownloadedReportEndsWithItsResult) {
     push(make<CCPersonerBattleScene>());
     EXPECT_EQ(GlobelValue::s_BattleResult, 1);
     EXPECT_EQ(Sound::music(), "Sound/zhandou.mp3");
@@ -247,7 +247,7 @@ TEST_F(BattleReplay, TheResultTellsWhetherTheAttackerHasWon) {
     }
 }
 
-TEST_F(BattleReplay, AdviceOpensOnlyAfterThePlayersOwnDefeat) {
+TEST_F(BattleReplay, AdviceOpensOnlyAfterADefeatInABattleThatOffersIt) {
     const struct {
         uint8_t result;
         bool isOwn;
@@ -265,7 +265,7 @@ TEST_F(BattleReplay, AdviceOpensOnlyAfterThePlayersOwnDefeat) {
     }
 }
 
-TEST_F(BattleReplay, ABattleReportCanBeSharedWithOrWithoutTheDuelBeforeIt) {
+TEST_F(BattleReplay, ABattleReportIsSharedInTheChosenChatChannel) {
     GlobelValue::s_athleticsReportIdMap[record->reportId] = "duel";
     record->reportHost = "far:5280";
     watch();

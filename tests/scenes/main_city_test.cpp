@@ -57,7 +57,7 @@ TEST_F(MainCity, OpensAtItsTopRightCornerHalfZoomedIn) {
     EXPECT_EQ(GlobelValue::g_GuideScale, map->getScale());
 }
 
-TEST_F(MainCity, FlagsAndWaterMoveInTheCityExceptInWinter) {
+TEST_F(MainCity, NoFlagsOrWaterMoveInTheCityInWinter) {
     const size_t moving[] = {7, 6, 7, 0};
     for (uint8_t season = 0; season < 4; ++season) {
         enter(season);
@@ -264,7 +264,7 @@ TEST_F(MainCity, ChangingTheDevicesClockBringsNoNewPurses) {
     GlobelValue::s_serverTimeDeltaT = 0;
 }
 
-TEST_F(MainCity, BuildingUpgradesAreAllShownEvenIfTheyArriveTogether) {
+TEST_F(MainCity, BuildingUpgradesAreAllShownEvenIfTheyArriveInQuickSuccession) {
     enter();
     arrives(
         "send(S_2_C_CITY_LVLUP, u8(0), u16(26), u16(0), u32(9), u8(0)) "

@@ -67,7 +67,7 @@ TEST_F(AreaMap, ANewCityAppearsOnlyOnItsOwnPage) {
     expect({"newcomer Lv30"});
 }
 
-TEST_F(AreaMap, MovesToThePlayersCityOnlyOnce) {
+TEST_F(AreaMap, StaysWhereThePlayerHasDraggedItEvenIfThePageIsUpdated) {
     enter();
     const CCPoint own = place(5)->convertToScreen(middle(place(5)));
     EXPECT_GT(own.x, 100);
@@ -197,7 +197,7 @@ TEST_F(AreaMap, APageThatArrivesTooLateIsNotShown) {
     expect({"Hua Tuo Lv30"});
 }
 
-TEST_F(AreaMap, ANewCityInOneAreaDoesNotAppearInAnother) {
+TEST_F(AreaMap, ANewCityDoesNotAppearInTheAreaThatThePlayerOpensNext) {
     enter();
     open("CCMainCtiyScene");
     arrives("send(S_2_C_AREA_ZONE_ADD, u8(1), u32(1), " + city("Hua Tuo") + ")");

@@ -49,7 +49,7 @@ TEST(Notices, ASceneReusesItsLayerForNotices) {
     EXPECT_EQ(CCNoticeLayer::sharedNoticeLayer1()->getZOrder(), 119891005);
 }
 
-TEST(Tips, ARedDotDisappearsWhenTheServerSwitchesItOff) {
+TEST(Tips, ARedDotDisappearsWhenItIsSwitchedOff) {
     Stage stage;
     CCNode* button = add(stage.scene(), make<CCNode>());
     CCDataTools::CheckRedpointTip(button, 5, {60, 75});
@@ -104,7 +104,7 @@ TEST(Notices, TheFightForceIsCountedUpOrDownToItsNewValue) {
     EXPECT_FALSE(stage.shows("UI/a/a636.png"));
 }
 
-TEST(Notices, ASecondRiseOfTheFightForceIsCountedFromTheVisibleNumber) {
+TEST(Notices, TheNoticeEndsAtTheFinalFightForceEvenIfItRisesTwice) {
     Stage stage;
     int32_t& force = GlobelValue::rankPowerAtriInfo.totalForce;
     force = 1000;

@@ -199,7 +199,7 @@ TEST_F(Request, ARefusedRequestCanBeSentAgainAtOnce) {
     EXPECT_EQ(screen->answers, 0);
 }
 
-TEST_F(Request, AButtonIsDisabledUntilTheReplyArrivesOrHalfAMinuteHasPassed) {
+TEST_F(Request, AButtonIsEnabledAgainAfterTheReplyOrHalfAMinute) {
     auto* button = add(add(screen, make<CCMenu>()), make<CCMenuItemSprite>(make<CCSprite>(), nullptr, nullptr));
     const struct {
         const char* answer;
@@ -389,7 +389,7 @@ TEST_F(Request, ACallbackCanSendTheNextRequest) {
     EXPECT_EQ(steps, 3);
 }
 
-TEST_F(Request, ACallbackWithTheFlagEachTimeRunsForEveryReply) {
+TEST_F(Request, ACallbackWithTheFlagEachTimeRunsAgainWhenAnotherReplyArrives) {
     screen->await({3605}, &Screen::answered, EachTime);
     for (int i = 0; i < 2; ++i) {
         arrive({3605});

@@ -92,7 +92,7 @@ TEST_F(TableContents, EachPieceOfEquipmentCanBeStrengthened) {
         end))");
 }
 
-TEST_F(TableContents, EachGeneralCanBeRecruitedTrainedAndDismissed) {
+TEST_F(TableContents, EachGeneralCanBeTrainedAndDismissed) {
     peer.run(R"(
         player.mostGenerals = 1000
         each(childrenOf(tableOf("General"), "General"), function(row)

@@ -92,9 +92,7 @@ TEST_F(Activities, AClaimCanBeRepeatedAfter30SecondsWithoutAReply) {
     }
 }
 
-// A claimed row disappears, and the next row moves to its place. The second tap of a double tap must not claim that
-// row.
-TEST_F(Activities, ADoubleTapOnClaimDoesNotAlsoClaimTheNextReward) {
+TEST_F(Activities, ASecondTapOnClaimBeforeTheReplyClaimsNoOtherReward) {
     show(10);
     stage.hasFinger = true;
     stage.tapTwice({660, 190});
@@ -270,7 +268,8 @@ TEST_F(Activities, TheClaimButtonClaimsTheRewardOfTheEventChosenLast) {
     show(51);
     stage.run(1.2f);
     tapRow(1);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_GetConsumeReward>().threshold, 600u);
+    const auto claim = stage.lastSent<Packet_C2S_GetConsumeReward>();
+    EXPECT_EQ(std::pair(claim.type, claim.threshold), std::pair(uint8_t(51), 600u));
 }
 
 TEST_F(Activities, AnEventsTimeLeftFollowsTheServersClock) {
@@ -331,12 +330,14 @@ TEST_F(Activities, OpeningAnEventRequestsDetailsThatWereLostAtTheLogin) {
 TEST_F(Activities, AnItemCanBeExchangedForMerit) {
     arrives("grant(Item, 16)");
     const int held = G::getStorageItemsNumById(16);
+    const uint32_t merit = G::charInfo.merit;
     show(30);
     tapRow(1);
     EXPECT_FALSE(stage.shows("OK"));
     tapRow(0);
     tap("OK");
     expect({"The trade is made.", "You receive Merit*200"});
+    EXPECT_EQ(G::charInfo.merit, merit + 200);
     EXPECT_EQ(G::getStorageItemsNumById(16), held - 1);
 }
 
@@ -351,7 +352,8 @@ TEST_F(Activities, AnExchangeAnnouncesEachReceivedThingByNameAndNumber) {
 }
 
 TEST_F(Activities, AnExchangeUsesAnUnlockedItemInsteadOfALockedOne) {
-    arrives("grant(Item, 3) eventDetails[30] = '{\"1\":{\"require\":[[6,3,1]],\"reward\":{\"3\":[200,0]}}}'");
+    arrives(
+        "giveItem(3, { level = 40 }) eventDetails[30] = '{\"1\":{\"require\":[[6,3,1]],\"reward\":{\"3\":[200,0]}}}'");
     show(30);
     tapRow(0);
     tap("OK");
@@ -424,7 +426,7 @@ TEST_F(Activities, AnOpenEventRequestsItsDetailsAgainAfter30SecondsWithoutAReply
     expect({"340"});
 }
 
-TEST_F(Activities, TheLeaderCanClaimTheLegionsRewardOnlyOnce) {
+TEST_F(Activities, TheLegionLeadersRewardButtonDisappearsAfterHisClaim) {
     arrives("send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(2), u8(0), u32(3))");
     show(17);
     tap("For the legion");
@@ -469,7 +471,7 @@ TEST_F(Activities, TakingTheRewardForALoginDayMarksItAsTaken) {
     EXPECT_EQ(times("Not yet"), 4);
 }
 
-TEST_F(Activities, TheGiftForANewLoginDayAppearsWhileTheListIsOpen) {
+TEST_F(Activities, TheButtonForANewLoginDaysGiftAppearsWhileTheListIsOpen) {
     arrives("player.loginDays = { 1 } sendLoginDays()");
     show(40);
     EXPECT_EQ(times("Take"), 0);

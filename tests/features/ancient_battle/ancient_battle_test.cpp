@@ -86,7 +86,7 @@ TEST_F(AncientBattles, ATeamIsFoundAndClearsSixStages) {
     EXPECT_FALSE(says(27));
 }
 
-TEST_F(AncientBattles, ShortcutsToOtherScreensOpenOnlyAtTheRequiredCityLevel) {
+TEST_F(AncientBattles, ShortcutsToTheSmithyAndSoulsOpenOnlyAtTheRequiredCityLevel) {
     const struct {
         const char *button, *opened;
         uint16_t level;

@@ -272,7 +272,7 @@ TEST_F(AncientCities, TheRunContinuesEvenIfTheReplyToAPurchaseArrivesLate) {
     expect({"Go on"});
 }
 
-TEST_F(AncientCities, TheAutomaticRunCanBeStartedAgainIfTheReplyIsLost) {
+TEST_F(AncientCities, TheButtonForAnAutomaticRunReappearsIfTheReplyIsLost) {
     openList("on(C_2_S_ANCIENT_CITY_SWEEP, function() end)");
     tap("By itself");
     agree("Set out");
@@ -339,6 +339,7 @@ TEST_F(AncientCities, RepairingADoorCostsGoldOnlyOnceEvenIfAReplyIsLost) {
     agree("Repair");
     stage.run(31);
     tap("Repair");
+    EXPECT_FALSE(stage.shows("OK"));
     stage.run(1);
     EXPECT_EQ(G::charInfo.gold, gold - 5);
 }

@@ -89,9 +89,9 @@ TEST_F(Arena, HoldingAFingerOnANewOpponentShowsHisOwnDetails) {
     stage.moveServer(0.5);
     stage.tap("Change");
     stage.run(0.8f);  // the new opponents have arrived, but not the details about them
-    stage.server("player.arena.offer = 0 send(S_2_C_ATHLETICS_BATTLE_DATA, u32(0), chars(118))");
+    stage.server("send(S_2_C_ATHLETICS_BATTLE_DATA, u32(0), chars(118))");
     stage.settle();
-    for (const auto& [x, name] : {std::pair{340.f, "Wu He"}, {520.f, "Li Ming"}, {700.f, "Qian Xiu"}}) {
+    for (const auto& [x, name] : {std::pair{340.f, "Zhou Chen"}, {520.f, "Sun Wan"}, {700.f, "Zhao Ning"}}) {
         stage.touchDown({x, 390});
         stage.frame();
         expect({"CCAthleticsTipsDialog"});
@@ -310,7 +310,7 @@ TEST_F(Arena, ARefusedChallengeOffersToReloadTheArena) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterAthletics>());
 }
 
-TEST_F(Arena, TheNextRewardCanBeClaimedInTheEvening) {
+TEST_F(Arena, TheNextRewardIsOfferedInTheEvening) {
     enter();
     EXPECT_FALSE(stage.shows("Rewards"));
     tap("Claim");
@@ -451,7 +451,7 @@ TEST_F(Arena, TheOpenArenaShowsThePointsLeftAfterAPurchaseInTheShop) {
     expect({"446"});
 }
 
-TEST_F(Arena, TheArrowsTurnThePagesOfTheListOfDefenders) {
+TEST_F(Arena, TheRightArrowOpensTheNextPageOfDefenders) {
     addGeneral(15);
     addGeneral(16);
     GlobelValue::s_loadAthleticsInfo.powerBonus = 150;

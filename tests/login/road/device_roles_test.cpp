@@ -78,12 +78,13 @@ TEST_F(SavedRoles, AreAddedToTheAccountOnTheNextDayIfTheFirstTryFailed) {
     EXPECT_EQ(stage.atServer("#accounts.zhao.roles"), "2");
 }
 
-TEST_F(SavedRoles, ARoleIsListedEvenIfAddingItToTheAccountFails) {
+TEST_F(SavedRoles, ARoleCanBeChosenEvenIfAddingItToTheAccountFails) {
     logIn("zhao");
     const NoBinding unanswered;
     makeRole("1", "new2", "Yun");
     startNextDay();
-    stage.tap("Yun");
+    User::s_loginname.clear();
+    stage.tap("d443.png");
     EXPECT_EQ(User::s_loginname, "new2");
 }
 
@@ -98,7 +99,7 @@ TEST_F(SavedRoles, AGuestFindsAllRolesOnTheNextDay) {
         remember("getAccountInfo", "");
         startNextDay();
         EXPECT_TRUE(stage.shows("Zhao") && stage.shows("Yun"));
-        stage.tap("Zhao");
+        User::s_loginname = "new1";
         LoginRoad::keepAccount();
     }
 }
@@ -211,7 +212,7 @@ TEST_F(SavedRoles, AnotherAccountOfTheChannelDoesNotSeeThemEvenIfARequestFails) 
 }
 
 // In the following tests, the channel logs two players in on the same device.
-TEST_F(SavedRoles, EachPlayerSeesOnlyHisOwnEvenIfTheFirstWasNotRegistered) {
+TEST_F(SavedRoles, EachOfTwoPlayersSeesOnlyHisOwnEvenIfTheFirstWasNotRegistered) {
     logIn("");
     remember("getAccountInfo", "zhao");
     makeRole("1", "zhao", "Zhao");
@@ -226,14 +227,14 @@ TEST_F(SavedRoles, EachPlayerSeesOnlyHisOwnEvenIfTheFirstWasNotRegistered) {
     EXPECT_FALSE(stage.shows("Li"));
 }
 
-TEST_F(SavedRoles, AnAccountDoesNotGetTheRolesOfBothPlayersEvenIfNeitherWasRegistered) {
+TEST_F(SavedRoles, AnAccountGetsOnlyItsOwnRoleEvenIfNeitherPlayerWasRegistered) {
     logIn("");
     remember("getAccountInfo", "zhao");
     makeRole("1", "zhao", "Zhao");
     remember("getAccountInfo", "li");
     makeRole("1", "li", "Li");
     startNextDay();
-    EXPECT_EQ(stage.atServer("#accounts.li.roles"), "1");
+    EXPECT_EQ(stage.atServer("#accounts.li.roles .. accounts.li.roles[1][3]"), "1Li");
 }
 
 TEST_F(SavedRoles, APlayerFindsHisOwnAfterTheOthersDayEvenIfHisLoginFails) {

@@ -111,7 +111,7 @@ TEST_F(EliteCampaign, AutomaticDrawsUseTheTypedNumberOfCards) {
 }
 
 TEST_F(EliteCampaign, EachAutomaticDrawShowsItsOwnReward) {
-    stage.moveServer(0.6f);
+    stage.moveServer(0.5f);
     open("CCCardDialog", R"(
         player.eliteCards[1] = 20
         on(C_2_S_ELITE_CARD_USE, function()

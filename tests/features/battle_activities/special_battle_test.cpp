@@ -66,7 +66,7 @@ TEST_F(SpecialBattles, TheTypedNumberOfBattleOrdersIsBoughtEvenIfTheKeyboardIsSt
     EXPECT_EQ(orders(), "X6");
 }
 
-TEST_F(SpecialBattles, AutomaticBattlesUseUpAllBattleOrders) {
+TEST_F(SpecialBattles, AutomaticBattlesUseUpAllBattleOrdersByDefault) {
     begin();
     press("Fight");
     press("OK");
@@ -232,7 +232,7 @@ TEST_F(SpecialBattles, ASecondPurchaseCannotStartBeforeTheReplyToTheFirst) {
 
 // During automatic battles, the server sends the number of orders after each battle. This number may still lack the
 // orders that the player has just bought.
-TEST_F(SpecialBattles, TheOrderCountStaysCorrectIfThePlayerBuysOrdersDuringAutomaticBattles) {
+TEST_F(SpecialBattles, TheOrderCountIsCorrectAfterThePlayerBuysOrdersDuringAutomaticBattles) {
     begin();
     press("Fight");
     press("OK");

@@ -75,7 +75,7 @@ TEST_F(ArmyDialog, ANewDayBringsNewAttacksEvenIfTheDialogStaysOpen) {
     EXPECT_FALSE(stage.shows("Reset"));
 }
 
-TEST_F(ArmyDialog, TheDoubleSpoilsEventDoublesTheMerit) {
+TEST_F(ArmyDialog, TheDoubleSpoilsEventDoublesTheMeritForAHardArmy) {
     G::isSeeReport = false;
     stage.server("player.events[55] = { 'Double spoils', 1, 3 }");
     open(10001, 1, 2, CCArmyDialog::Hard);
@@ -94,7 +94,7 @@ TEST_F(ArmyDialog, TheAttackButtonOpensTheReplayOfTheBattle) {
     EXPECT_FALSE(G::s_isHasResItem);
 }
 
-TEST_F(ArmyDialog, TheTeamLobbyStaysOpenEvenIfTheResultOfAnEarlierAttackArrives) {
+TEST_F(ArmyDialog, TheTeamLobbyStaysOpenEvenIfTheResultOfAnAttackArrivedJustBefore) {
     stage.moveServer(0.5);
     open(1, 4, 3);
     stage.tap("Attack");
@@ -328,7 +328,7 @@ TEST_F(ArmyDialog, WarnsBeforeAnAttackWithoutSoldiersOrEquipment) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, TheSecondExtraAttackCosts8Gold) {
+TEST_F(ArmyDialog, AnExtraAttackCosts8GoldAfterOneResetOfTheDailyAttacks) {
     stage.server(
         "on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, function() "
         "send(S_2_C_INSTANCE_NPCINFO, u32(0), u32(0), u8(2), u16(1), u8(1)) end) "
@@ -404,7 +404,7 @@ TEST_F(ArmyDialog, TheSweepButtonWorksAgainAfterALostReply) {
     EXPECT_EQ(stage.atServer("requests"), "2");
 }
 
-TEST_F(ArmyDialog, ASweepShowsTheRewardsOfEachBattleOnce) {
+TEST_F(ArmyDialog, ASweepShowsTheRewardsOfEachBattle) {
     stage.server("math.random = function() return 0 end");
     open(10001, 1, 2, CCArmyDialog::Hard);
     stage.tap("Sweep");

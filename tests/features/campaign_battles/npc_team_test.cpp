@@ -154,7 +154,8 @@ TEST_F(TeamLobby, AMemberWhoHadToLogInAgainGetsTheTeamsRewardByMail) {
     stage.restartServer();
     enter("veteran");
     stage.run(9);
-    EXPECT_EQ(stage.atServer("player.mails[1].title"), "Team");
+    EXPECT_EQ(stage.atServer("player.mails[1].title .. (player.mails[1].goods and ' with a reward' or '')"),
+              "Team with a reward");
 }
 
 TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainAfterARefusal) {
@@ -263,6 +264,7 @@ TEST_F(TeamLobby, AChatInvitationDoesNotRejoinATeamThatThePlayerHasLeft) {
     stage.run(0.5f);
     gather(1);
     EXPECT_TRUE(stage.shows("Start"));
+    EXPECT_EQ(stage.timesSent<Packet_C2S_JionMutiNpcBattle>(), 1);
 }
 
 TEST_F(TeamLobby, AChatInvitationAcceptedInTheLobbyJoinsTheTeam) {

@@ -117,7 +117,7 @@ TEST_F(ChallengeCups, EachNewRoundAppearsInTheOpenDialog) {
     }
 }
 
-TEST_F(ChallengeCups, AStakeOf5000SilverPays10000IfTheChosenPlayerWins) {
+TEST_F(ChallengeCups, AStakeOf5000SilverPays10000IfTheChosenPlayerReachesTheLastFour) {
     openAt(5);
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadCupBattle>().roundMask, 7);
     const uint32_t silver = std::exchange(G::charInfo.silver, 4999);
@@ -287,6 +287,8 @@ TEST_F(ChallengeCups, ALostRequestIsRepeatedAfter30Seconds) {
     tap("d704.png");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinChallengeCup>());
     tap("c52_1.png");
+    // Let this step begin before the dialog opens. Otherwise the server would send the fights without a request.
+    goTo(5);
     lose(stage, C_2_S_LOAD_CUP_BATTLE);
     openAt(5);
     stage.run(31);
@@ -319,7 +321,7 @@ TEST_F(ChallengeCups, AFightInTheKingsCupIsNotReplayedInTheDialogOfTheChallengeC
     arrives(R"(local fight = u8(0) .. u8(1) .. text(36, player.name) .. u8(2) .. text(36, "Hua") .. u64(7)
                send(S_2_C_CUP_BATTLE_INFO, u8(1), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");
     stage.run(1);
-    EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
+    EXPECT_FALSE(stage.shows("CChallengeBattleSence") || stage.shows("CCPersonerBattleScene"));
 }
 
 TEST_F(ChallengeCups, AFightOfTheKingsCupCanBeReplayedFromTheChat) {

@@ -124,7 +124,7 @@ TEST_F(Chat, MessagesAreSentOnlyInChannelsOpenToThePlayer) {
     }
 }
 
-TEST_F(Chat, ThePlayerCanSendOnlyOneMessagePerSecond) {
+TEST_F(Chat, OnlyTeachersCanSendMoreThanOneMessagePerSecond) {
     open();
     EXPECT_EQ(send("   "), "nothing");
     EXPECT_EQ(send(" a  b "), "4|| a  b ");

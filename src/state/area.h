@@ -5,27 +5,31 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_AreaMaxSeqNo areaMaxSeqNo;    // number of the last page of the area map
+// Number of the last page of the area map, which shows the players' cities.
+inline Protocol::Packet_S2C_AreaMaxSeqNo areaMaxSeqNo;
 inline Protocol::Packet_S2C_AreaPlayerDel areaPlayerDel;  // unused
 inline Protocol::Packet_S2C_AreaZoneAdd areaZoneAdd;      // unused
-// Area map: true for each page that the game has loaded; by city of the world map, and page number.
+// Pages of the area map: true if the game has loaded the page. The first key is the city of the world map to which the
+// area map belongs. The second key is the page number.
 inline std::map<uint32_t, std::map<uint32_t, bool>> areaFlag;
-// Area map: the loaded pages; by city of the world map, and page number.
+// Pages of the area map that the game has loaded. The first key is the city of the world map to which the area map
+// belongs. The second key is the page number.
 inline std::map<uint32_t, std::map<uint32_t, Protocol::Packet_S2C_AreaPartInfo>> areaPartInfos;
-// Details of the city that the player has touched on the area map.
+// The city that the player has touched last on the area map: its level, its message, its lord and its vassals.
 inline Protocol::Packet_S2C_AreaZoneInfo areaZoneInfo;
 inline Protocol::Packet_S2C_FollowerInfo followerInfo;  // the player whose card `CFeudatoryInfoDialog` shows
-// The looks that the player owns for his city, and the one in use.
+// The looks that the player owns for his city on the area map, and the one that he uses.
 inline Protocol::Packet_S2C_CitySkinInfo s_citySkinInfo;
 inline Protocol::Packet_S2C_AreaPartInfo areaPartInfo;  // the page of the area map that is on the screen
-// Prices that another player pays for goods from the player's workshop.
+// The player can sell goods from his workshop to another player. These are the prices that the other player pays.
 inline Protocol::Packet_S2C_WorkHourseInfo workHouseInfo;
-inline Protocol::Packet_S2C_WorkHourseSaleItemRes workHouseSaleItemRes;  // reply to the sale of goods to another player
-// Index in `areaPartInfo.cities` of the city that the player has touched; -1 if it is gone.
+// Reply when the player sells goods from his workshop to another player: 0 in `result` if accepted.
+inline Protocol::Packet_S2C_WorkHourseSaleItemRes workHouseSaleItemRes;
+// The city that the player has touched on the area map, as an index of `areaPartInfo.cities`. -1 if the city is gone.
 inline int32_t areaIndex = 0;
-// Number of farms and silver mines that the player owns on the map of the fields.
+// Number of farms and silver mines that the player owns outside his city.
 inline Protocol::Packet_S2C_UpdateResNums updateResNums;
-// Reply when the player expels another player from the area: 0 if accepted.
+// Reply when the player expels another player from the area: 0 in `result` if accepted.
 inline Protocol::Packet_S2C_KickPlayer kickPlayer;
 inline Protocol::Packet_S2C_CitySkinAdd s_citySkinAdd;  // the look that the player has just bought for his city
 

@@ -6,18 +6,19 @@
 namespace GlobelValue {
 
 inline std::vector<std::string> vec4;  // unused
-// Settings of the assistant, which does chores for the player; in the server's format.
+// The assistant does chores for the player. These are its settings, as the text that the server stores.
 inline std::string assistantSetting_sendData;
-// The assistant's settings, with changes that the player hasn't saved yet.
+// Settings of the assistant, with changes that the player hasn't saved yet.
 inline std::string assistantSetting_sendData_Temp;
-inline Protocol::Packet_S2C_AssistantSetting assistantInfo;  // settings and daily counters of the assistant's chores
-inline bool isAssistantDialogOpened = false;                 // unused
-inline std::map<int32_t, bool> s_tempSwitchFlag;             // unused
-// Options of the assistant's chores, with changes that the player hasn't saved yet.
+// The assistant's settings, and how often each chore was done today.
+inline Protocol::Packet_S2C_AssistantSetting assistantInfo;
+inline bool isAssistantDialogOpened = false;      // unused
+inline std::map<int32_t, bool> s_tempSwitchFlag;  // unused
+// Options for the assistant's chores, with changes that the player hasn't saved yet.
 inline std::vector<std::string> s_tempVec2;
 inline std::vector<std::string> s_tempVec3;  // unused
 inline std::map<int32_t, bool> switchMap;    // unused
-inline std::vector<std::string> vec2;        // options of the assistant's chores, as last saved
+inline std::vector<std::string> vec2;        // options for the assistant's chores, as the player has last saved them
 inline std::vector<std::string> vec3;        // unused
 
 }  // namespace GlobelValue

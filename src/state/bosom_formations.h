@@ -5,13 +5,13 @@
 
 namespace GlobelValue {
 
-// Pairs of a general and the confidant who supports him.
+// Confidants are women who fight beside the player's generals. This list says which confidant supports which general.
 inline Protocol::Packet_S2C_BosomFriendBindGeneral s_bosomFriendBindGeneral;
-// Number of additional pairs of a general and a confidant that the player has bought.
+// Only some generals can have the support of a confidant. This is how often the player has paid to raise their number.
 inline Protocol::Packet_S2C_BosomFriendBindGeneralNum s_bosomFriendBindGeneralNum;
-inline uint8_t isloadBosomFormationInfo = 0;  // 1 after the formations of the player's confidants have arrived
+inline uint8_t isloadBosomFormationInfo = 0;  // 1 after the server has sent the formations of the player's confidants
 inline Protocol::Packet_S2C_LoadAllBosomFriendBattle s_allBosomFriendBattle;  // unused
-// Formations of the player's confidants, by id.
+// Formations of the player's confidants, by formation id.
 inline std::map<int32_t, Protocol::BosomFriendBattleInfo> s_allBosomFriendBattleMap;
 inline Protocol::Packet_S2C_BosomFriendBattle s_bosomFriendBattle;  // unused
 

@@ -6,62 +6,92 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_GetChallengeCupReward challengeCupKingReward;  // king's cup: the player's reward
-inline std::map<std::string, int32_t> challengeKingPlayerPos;              // king's cup: places of the players, by name
-inline std::map<std::string, int32_t> challengePlayerPos;  // challenge cup: places of the players, by name
-inline Protocol::Packet_S2C_ChipMoney chipMoney;           // reply to a stake on a player: 0 if accepted
-// The cup whose dialog the player has opened last: its round, and the player's part in it.
+// King's cup: the reward that the player has claimed last.
+inline Protocol::Packet_S2C_GetChallengeCupReward challengeCupKingReward;
+// King's cup: number of each participant's starting place, 0 to 63, by his name.
+inline std::map<std::string, int32_t> challengeKingPlayerPos;
+// Challenge cup: number of each participant's starting place, 0 to 63, by his name.
+inline std::map<std::string, int32_t> challengePlayerPos;
+// Reply when the player bets on a participant of a cup: 0 in `result` if accepted.
+inline Protocol::Packet_S2C_ChipMoney chipMoney;
+// The cup whose dialog the player has opened last: its round, whether he takes part, how far he has got, and on whom he
+// has bet.
 inline Protocol::Packet_S2C_EnterChallengeCup challengeCupInfo;
-inline Protocol::Packet_S2C_GetChallengeCupReward challengeCupReward;  // challenge cup: the player's reward
-// Challenge cup: the last fight of the player for one of the 64 places.
+// Challenge cup: the reward that the player has claimed last.
+inline Protocol::Packet_S2C_GetChallengeCupReward challengeCupReward;
+// Challenge cup: the last fight of the player for a starting place, and whether he won.
 inline Protocol::Packet_S2C_DareChallenger challengeDareChallenger;
-// King's cup: the last fight of the player for one of the 64 places.
+// King's cup: the last fight of the player for a starting place, and whether he won.
 inline Protocol::Packet_S2C_DareChallenger challengeDareKingChallenger;
-inline Protocol::Packet_S2C_JoinChallengeCup challengeJoin;            // reply when the player joins a cup
-inline Protocol::Packet_S2C_RequestTop64 challengeKingTop64;           // king's cup: the player's own place
-inline Protocol::Packet_S2C_RequestTop64 challengeTop64;               // challenge cup: the player's own place
-inline Protocol::ChallengeBattleInfo challengeBattles1;                // challenge cup: the final
-inline std::vector<Protocol::ChallengeBattleInfo> challengeBattles16;  // challenge cup: fights of the last 32 players
-inline std::vector<Protocol::ChallengeBattleInfo> challengeBattles2;   // challenge cup: fights of the last four players
-inline std::vector<Protocol::ChallengeBattleInfo> challengeBattles32;  // challenge cup: fights of all 64 players
-inline std::vector<Protocol::ChallengeBattleInfo> challengeBattles4;  // challenge cup: fights of the last eight players
-inline std::vector<Protocol::ChallengeBattleInfo> challengeBattles8;  // challenge cup: fights of the last 16 players
-// Challenge cup: time until each place can be challenged again, by place.
+// Reply when the player joins a cup: 0 in `result` if accepted.
+inline Protocol::Packet_S2C_JoinChallengeCup challengeJoin;
+// King's cup: number of the player's own starting place, 0 to 63. 255 if he has none.
+inline Protocol::Packet_S2C_RequestTop64 challengeKingTop64;
+// Challenge cup: number of the player's own starting place, 0 to 63. 255 if he has none.
+inline Protocol::Packet_S2C_RequestTop64 challengeTop64;
+inline Protocol::ChallengeBattleInfo challengeBattles1;  // challenge cup: the final
+// Challenge cup: the fights between the 32 players of the second round.
+inline std::vector<Protocol::ChallengeBattleInfo> challengeBattles16;
+// Challenge cup: the fights between the four players of the semi-final.
+inline std::vector<Protocol::ChallengeBattleInfo> challengeBattles2;
+// Challenge cup: the fights between the 64 players of the first round.
+inline std::vector<Protocol::ChallengeBattleInfo> challengeBattles32;
+// Challenge cup: the fights between the eight players of the fourth round.
+inline std::vector<Protocol::ChallengeBattleInfo> challengeBattles4;
+// Challenge cup: the fights between the 16 players of the third round.
+inline std::vector<Protocol::ChallengeBattleInfo> challengeBattles8;
+// Challenge cup: players fight for the 64 starting places. This is how long nobody can challenge the holder of a place,
+// by the place's number from 0.
 inline std::map<int32_t, CoolDown> challengeCdTime;
-// Challenge cup: number of stakes that players have placed on each participant, by his name.
+// Challenge cup: how many bets there are on each participant, by his name.
 inline std::map<std::string, Protocol::ChipChallengeInfo> challengeChipPlayers;
-// The cup's round in which stakes were settled last: 3 for the last eight players, 4 for four, 5 for two.
+// The round of a cup in which the player's bet was decided last: 3 with eight players left, 4 with four, 5 with two.
 inline uint8_t challengeChipStat = 0;
-inline CoolDown challengeDareTime;  // challenge cup: time until the player can challenge another place
-inline Protocol::ChallengeBattleInfo challengeKingBattles1;                // king's cup: the final
-inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles16;  // king's cup: fights of the last 32 players
-inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles2;  // king's cup: fights of the last four players
-inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles32;  // king's cup: fights of all 64 players
-// King's cup: fights of the last eight players.
+// Challenge cup: how long the player must wait before he can fight for a starting place again.
+inline CoolDown challengeDareTime;
+inline Protocol::ChallengeBattleInfo challengeKingBattles1;  // king's cup: the final
+// King's cup: the fights between the 32 players of the second round.
+inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles16;
+// King's cup: the fights between the four players of the semi-final.
+inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles2;
+// King's cup: the fights between the 64 players of the first round.
+inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles32;
+// King's cup: the fights between the eight players of the fourth round.
 inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles4;
-inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles8;  // king's cup: fights of the last 16 players
-// King's cup: time until each place can be challenged again, by place.
+// King's cup: the fights between the 16 players of the third round.
+inline std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles8;
+// King's cup: players fight for the 64 starting places. This is how long nobody can challenge the holder of a place, by
+// the place's number from 0.
 inline std::map<int32_t, CoolDown> challengeKingCdTime;
-// King's cup: number of stakes that players have placed on each participant, by his name.
+// King's cup: how many bets there are on each participant, by his name.
 inline std::map<std::string, Protocol::ChipChallengeInfo> challengeKingChipPlayers;
 inline uint8_t challengeKingChipStat = 0;  // unused
-inline CoolDown challengeKingDareTime;     // king's cup: time until the player can challenge another place
-// King's cup: the players by place; an entry is empty after its player has lost.
+// King's cup: how long the player must wait before he can fight for a starting place again.
+inline CoolDown challengeKingDareTime;
+// King's cup: who has each of the 64 starting places, by the place's number from 0. An entry is empty after its player
+// has lost.
 inline std::map<int32_t, std::optional<Protocol::ChallengerInfo>> challengeKingPlayers;
-// Challenge cup: the players by place. An entry is empty after its player has lost.
+// Challenge cup: who has each of the 64 starting places, by the place's number from 0. An entry is empty after its
+// player has lost.
 inline std::map<int32_t, std::optional<Protocol::ChallengerInfo>> challengePlayers;
-inline bool hasKingReport = false;  // true if the player has fought in a cup, and the dialog hasn't shown the fight yet
-// True while the dialog loads the earlier fights of a cup. The game doesn't announce these.
+// True if the player has fought in a cup, and the cup's dialog must still replay the fight.
+inline bool hasKingReport = false;
+// True while the dialog of a cup loads the earlier fights. The game doesn't announce these as news.
 inline bool isFirstInKingReport = false;
 inline bool isOutChallenge = false;      // challenge cup: true if the player has lost a fight
 inline bool isOutKingChallenge = false;  // king's cup: true if the player has lost a fight
-inline int64_t kingreportId = 0;         // report of the player's last fight in a cup
-inline uint8_t kingReportCup = 0;        // the type of the cup in which the fight `kingreportId` took place
-inline uint8_t nativeCupBattle = 0;      // challenge cup: one bit for each round whose fights are loaded
-inline uint8_t nativeKingCupBattle = 0;  // king's cup: one bit for each round whose fights are loaded
-inline uint8_t challengeDarePos = 0xFF;  // challenge cup: the place that the player has challenged last; 0xFF for none
-inline uint8_t challengeKingDarePos = 0xFF;  // king's cup: the place that the player has challenged last; 0xFF for none
-// `state` is 1 if the game places the player's stakes by itself.
+inline int64_t kingreportId = 0;         // id of the report of the player's last fight in a cup
+// The cup in which the player has fought last: 0 for the challenge cup, 1 for the king's cup.
+inline uint8_t kingReportCup = 0;
+// Challenge cup: the rounds whose fights the game has loaded, with one bit for each round.
+inline uint8_t nativeCupBattle = 0;
+// King's cup: the rounds whose fights the game has loaded, with one bit for each round.
+inline uint8_t nativeKingCupBattle = 0;
+// Challenge cup: number of the starting place for which the player has fought last, 0 to 63. 0xFF for none.
+inline uint8_t challengeDarePos = 0xFF;
+// King's cup: number of the starting place for which the player has fought last, 0 to 63. 0xFF for none.
+inline uint8_t challengeKingDarePos = 0xFF;
+// `state` is 1 if the server places bets for the player in each cup.
 inline Protocol::Packet_S2C_AutoChipMoneyState g_autoChipMoneyState;
 inline uint8_t kingReportType = 0xFF;  // unused
 inline bool s_isChallenge = false;     // true from the registration for the challenge cup until its end

@@ -8,28 +8,29 @@ class CCMarkupLabel;
 namespace GlobelValue {
 
 inline Protocol::Packet_S2C_ChatMsg chatMsg;  // unused
-// Channels that the player has switched off; 100 means players of other servers.
+// Channels that the player doesn't want to see in the chat. 100 stands for players of other servers.
 inline std::vector<int32_t> disabledChatTypes;
 inline uint8_t newChatMsg = 0;  // 1 if the chat has a new line that the screen doesn't show yet
 // Announcements that run across the top of the screen, again and again.
 inline std::list<Protocol::Packet_S2C_BroadMsg> broadMsgs;
-// State of the team to which the player was invited in the chat.
+// The player has tapped an invitation to a team in the chat. This says if the team still has room for him.
 inline Protocol::Packet_S2C_QueryNpcMutiBattle m_queryNpcMutiBattle;
 inline std::list<Protocol::Packet_S2C_ChatMsg> chatMsgs;  // the latest 25 lines of the chat
-inline uint8_t s_csChatTip = 0;     // 1 if the game must still show the last news about the battle between servers
+inline uint8_t s_csChatTip = 0;     // 1 if the screen must still show the last news about the battle between servers
 inline std::string s_csMsgContent;  // text of the last news about the battle between servers, without mark-up
 // True while the player is on the way to a team or a battle to which he was invited in the chat.
 inline bool m_chatAutoJoinTeam = false;
 // The last invitation that the player has tapped in the chat, split into its fields, like the kind and the team.
 inline std::vector<std::string> m_chatAutoJoinTeamStr;
-inline int32_t chatType = 4;  // the channel in which the player writes, a `ChatChannel`
-// Seconds that the player must wait because he has shown too many things in the chat, like generals or medals. 0 if
-// he needn't wait.
+inline int32_t chatType = 4;  // the channel in which the player writes his chat messages, a `ChatChannel`
+// If the player shows too many things in the chat, like generals or medals, he must wait. This is the length of his
+// wait in seconds, or 0 if he needn't wait.
 inline int32_t g_showCdTime = 0;
-// Start of the 90 seconds in which the game counts how many things, like generals, the player shows in the chat. If
-// he has shown too many, it is the start of his wait. In seconds of `Clock::steady`.
+// The player may show only a few things in the chat, like generals, within 90 seconds. If he shows more, he must wait.
+// This is the start of his wait, or of the 90 seconds if he needn't wait. In seconds of `Clock::steady`.
 inline double g_showFirstTime = 0;
-// Number of things, like generals, that the player has shown in the chat in the current period of 90 seconds.
+// The player may show only a few things in the chat, like generals, within 90 seconds. This is how many he has shown in
+// the current 90 seconds.
 inline int32_t g_showTimes = 0;
 
 // True if the player has shown too many things in the chat, like generals or medals, and must wait. Call this function

@@ -10,70 +10,77 @@ inline Protocol::Packet_S2C_CityDefenseBattleMoveToRobberResponse s_cityBattleFi
 inline Protocol::Packet_S2C_CityDefenseBattleMoveResponse s_cityBattleMoveResponse;            // unused
 inline Protocol::Packet_S2C_CityDefenseBattleMoveToGateResponse s_cityBattleMoveToGateRes;     // unused
 inline Protocol::Packet_S2C_CityDefenseBattleRobberStatus s_cityBattleRobberStatus;            // unused
-// 1 if the player's army must rest for 5 seconds because of its last fight.
+// City battle: 1 if the player's army must rest for 5 seconds because of its last fight.
 inline uint8_t s_cityBattleFightNeedCoolDown5S = 0;
-// State of the city battles, and the time until they open or close.
+// State of the city battles, and the time until they open or close. `state` is 0 while the player is in a battle, 1
+// while he can sign up for one, and 2 while they are closed.
 inline Protocol::Packet_S2C_CityDefenseBattleStatus s_cityDefenseBattleStatus;
-// The reward for a battle that the player has skipped by paying.
+// The player can pay to skip a city battle and get its reward at once. This is the reward.
 inline Protocol::Packet_S2C_CityDefenseBattleDrawRewardOnce s_cityDefenseBattleDrawRewardOnce;
-// Number of players who have signed up for each of the three battlefields.
+// City battle: how many players have signed up for each of the three battlefields.
 inline Protocol::Packet_S2C_CityDefenseBattleSignupStatus s_cityDefenseBattleSignupStatus;
 // Address of the server that stores the replays of city battles. The game uses nothing else from this message.
 inline Protocol::Packet_S2C_CityDefenseBattleState s_cityDefenseBattleState;
-// Number of city battles that the player has fought today.
+// How many city battles the player has fought today.
 inline Protocol::Packet_S2C_CityDefenseBattleChallengeNum s_cityBattleChallengeNum;
-// Reply when the player exchanges his score for an etching.
+// Reply when the player exchanges his score from city battles for an etching: 0 in `result` if accepted.
 inline Protocol::Packet_S2C_CityDefenseBattleExchangeEtchedRes s_cityBattleExEtchSuc;
-// Gates, robbers and camps of the current battle, and the player's coins.
+// The current city battle: its gates, robbers and camps, and the player's coins and items.
 inline Protocol::Packet_S2C_CityDefenseBattleField s_cityBattleField;
-inline Protocol::Packet_S2C_CityDefenseBattleFightResult s_cityBattleFightRes;  // the player's last fight in the battle
-// The players in the current battle, with their tiles.
+// The player's last fight in the current city battle.
+inline Protocol::Packet_S2C_CityDefenseBattleFightResult s_cityBattleFightRes;
+// The current city battle: its players, and the tiles on which their armies stand.
 inline Protocol::Packet_S2C_CityDefenseBattleFormation s_cityBattleFormation;
-inline Protocol::Packet_S2C_CityDefenseBattleGateUpdated s_cityBattleGateUpdate;  // the gate that was attacked last
-// Reply when the player attacks the enemy's camp: 0 if accepted.
+// City battle: the gate that was attacked last, and its health.
+inline Protocol::Packet_S2C_CityDefenseBattleGateUpdated s_cityBattleGateUpdate;
+// Reply when the player attacks the enemy's camp in a city battle: 0 in `result` if accepted.
 inline Protocol::Packet_S2C_CityDefenseBattleMoveToEnemyCampResponse s_cityBattleMoveCampRes;
-// Reply when the player exchanges his score for a resource.
+// Reply when the player exchanges his score from city battles for a resource: 0 in `result` if accepted.
 inline Protocol::Packet_S2C_CityDefenseBattleExchangeResourceRes s_cityBattleResourceRes;
-// Result of the last battle, and the player's reward.
+// Result of the player's last city battle, and his reward.
 inline Protocol::Packet_S2C_CityDefenseBattleFinalResult s_cityBattleResult;
-// The score that the player can exchange for goods.
+// The player's score from city battles, which he can exchange for goods.
 inline Protocol::Packet_S2C_CityDefenseBattleShowCredit s_cityBattleShowCredit;
-// Items, coins and victories of all players in the battle.
+// The current city battle: items, coins and victories of each player.
 inline Protocol::Packet_S2C_CityDefenseBattleSituation s_cityBattleSituationInfo;
-// Players ranked by their score in all city battles.
+// Players ranked by their score from all city battles.
 inline Protocol::Packet_S2C_CityDefenseBattleTotalCreditRank s_cityBattleTotalRank;
-// Players who wait for the next battle.
+// Players who have signed up for the same city battle as the player, and wait for it to begin.
 inline Protocol::Packet_S2C_CityDefenseBattleWaitList s_cityBattleWaitPlayerList;
-// Players ranked by their score in this week's city battles.
+// Players ranked by their score from this week's city battles.
 inline Protocol::Packet_S2C_CityDefenseBattleWeekCreditRank s_cityBattleWeekRank;
-inline Protocol::Packet_S2C_CityDefenseBattleCreditCoinUpdated s_cityCoinUpdated;  // coins that the player has just won
-// The winning streak that has just ended, and who has ended it.
+// City battle: the coins that the player has just won.
+inline Protocol::Packet_S2C_CityDefenseBattleCreditCoinUpdated s_cityCoinUpdated;
+// City battle: a player has lost after several victories in a row. This says who has beaten him.
 inline Protocol::Packet_S2C_CityDefenseBattleEndWinningStreak s_endWinningStreak;
-// A player who has just won several fights in a row.
+// City battle: a player who has just won several fights in a row.
 inline Protocol::Packet_S2C_CityDefenseBattleWinningStreak s_winningStreak;
-inline int32_t m_cityBattleSceneEnterLvl = 0;          // the battlefield that the player has booked, 1 to 3
-inline std::map<int32_t, int32_t> s_cityBattleHealth;  // health of each gate, by gate id
-inline uint8_t s_cityBattleIsIn = 0;                   // 1 while the battlefield is on the screen
-// Robbers on the battlefield: true if the robber is still alive, by the tile on which he stands.
+// Number of the battlefield for which the player has signed up in the city battle, 1 to 3.
+inline int32_t m_cityBattleSceneEnterLvl = 0;
+inline std::map<int32_t, int32_t> s_cityBattleHealth;  // city battle: health of each gate, by gate id
+inline uint8_t s_cityBattleIsIn = 0;                   // 1 while the battlefield of a city battle is on the screen
+// City battle: true for each robber who is still alive. The key names the tile on which he stands.
 inline std::map<std::string, bool> s_cityBattleIsRobberAlive;
-// Time until the player's army can move again, and until the next battle begins.
+// City battle: time until the player's army can move again, and until the next battle begins.
 inline Protocol::CityBattleCoolDowns s_cityBattleMoveCDTimes;
 // The player's last six fights in the current city battle.
 inline std::list<Protocol::Packet_S2C_CityDefenseBattleFightResult> s_cityBattleMyBattles;
 inline bool s_isAutoCityBattle = false;  // unused
-// True if the game may enter the next city battle for the player without asking him.
+// True if the player wants to enter the next city battle without being asked.
 inline bool s_isAutoEnterCityBattle = false;
-inline bool s_isAutoStartCityBattleHangUp = false;  // true if the next city battle will be played automatically
-inline bool s_isStartCityBattleHangUp = false;      // true while the current city battle is played automatically
-inline int32_t s_selectWay = 0;  // automatic city battle: the road to take; 0 north, 1 middle, 2 south
-// Reply when the player pays to raise his reward for a battle: the new factor or amount.
+inline bool s_isAutoStartCityBattleHangUp = false;  // true if the game will play the next city battle for the player
+inline bool s_isStartCityBattleHangUp = false;      // true while the game plays the current city battle for the player
+// When the game plays a city battle for the player, his army takes this road: 0 north, 1 middle, 2 south.
+inline int32_t s_selectWay = 0;
+// Reply when the player pays to multiply his reward for a city battle: the new factor and the new amount. If the amount
+// is 0, the game calculates it.
 inline Protocol::Packet_S2C_CityDefenseBattleChangeRewardRes s_cityBattleChangeRewardRes;
 inline Protocol::Packet_S2C_CityDefenseBattleChangeShapeRes s_cityBattleChangeShapeRes;     // unused
 inline Protocol::Packet_S2C_CityDefenseBattleReturnCampResponse s_cityBattleReturnCampRes;  // unused
 inline Protocol::Packet_S2C_CityDefenseBattleNameChange s_cityDefenseBattleNameChange;      // unused
-// Automatic city battle: what to buy; 0 soldiers, 1 to 6 a kind of equipment, -1 nothing.
+// What the game buys when it plays a city battle for the player: 0 soldiers, 1 to 6 a kind of equipment, -1 nothing.
 inline int32_t s_firstBuy = -1;
-// Reply when the player claims his reward for the battle.
+// Reply when the player claims his reward for the city battle: 0 in `result` if accepted.
 inline Protocol::Packet_S2C_CityDefenseBattleTakeRewardRes s_cityBattleTakeRewardRes;
 
 }  // namespace GlobelValue

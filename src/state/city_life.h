@@ -10,22 +10,29 @@ struct LevyAnswer {
     uint32_t eventId;
     std::array<int32_t, 4> rewards{};  // two rewards, each with a type and a value
 };
-// The player's answers to events of the levy that the server hasn't confirmed yet.
+// When the player levies taxes, events can ask him for decisions. These are the decisions that the server hasn't
+// confirmed yet.
 inline std::vector<LevyAnswer> levyAnswers;
 inline int32_t curfoodNum = 0;  // unused
-// True after a free draft of soldiers was successful; only the assistant uses it.
+// True after the player has drafted soldiers for free. Only the assistant uses it.
 inline bool s_isShowFreeSoldierTip = false;
-// Contents of the purse that the player has picked up last.
+// Purses with money can lie in the player's city. These are the contents of the one that he has picked up last.
 inline Protocol::Packet_S2C_GetWalletReward s_getWalletReward;
-inline Protocol::Packet_S2C_LoadWalletInfo s_loadWalletInfo;  // purses that lie in the player's city
-inline int32_t draftNum = 0;      // number of soldiers that the player has entered in `CCDraftDialog`
-inline int32_t maxDraftNum = 0;   // number of soldiers that the player can draft at most
-inline bool s_isCSDraft = false;  // battle between servers: true if the player's army is in its own camp and can draft
-inline Protocol::Packet_S2C_PatrolReward patrolReward;      // rewards of the last patrol, or from a person in the city
-inline Protocol::Packet_S2C_FramHarvest harvest;            // reply to a harvest: 0 in `result` if successful
-inline Protocol::Packet_S2C_DraftFreeSoldierRes freeDraft;  // reply to the last free draft
-inline bool isHaveContribute = false;                       // true if the last levy has also brought devotion
-inline bool isHaveGoldenCoins = false;                      // true if the last levy has also brought gold
-inline uint8_t getTradeRet = 0;                             // reply when the player enters the port; only logged
+// Purses that lie in the player's city, and whether he has picked them up.
+inline Protocol::Packet_S2C_LoadWalletInfo s_loadWalletInfo;
+inline int32_t draftNum = 0;     // number of soldiers that the player has entered in `CCDraftDialog`
+inline int32_t maxDraftNum = 0;  // number of soldiers that the player can draft at most
+// Battle between servers: true if the player's army is in its own camp, where he can draft soldiers.
+inline bool s_isCSDraft = false;
+// Rewards that the player has got last from a patrol, or from a person who walks through his city.
+inline Protocol::Packet_S2C_PatrolReward patrolReward;
+// Reply to the player's last harvest: 0 in `result` if successful, and the amount of food.
+inline Protocol::Packet_S2C_FramHarvest harvest;
+// Reply when the player drafts soldiers for free: how many soldiers he has now, and when he can do it again.
+inline Protocol::Packet_S2C_DraftFreeSoldierRes freeDraft;
+inline bool isHaveContribute = false;   // true if the player's last levy of taxes has also brought devotion
+inline bool isHaveGoldenCoins = false;  // true if the player's last levy of taxes has also brought gold
+// Reply when the player enters the port. The game only writes it to the log.
+inline uint8_t getTradeRet = 0;
 
 }  // namespace GlobelValue

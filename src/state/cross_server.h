@@ -8,57 +8,79 @@
 namespace GlobelValue {
 
 inline Protocol::Packet_S2C_CrossServerBattleMoveResponse cs_battleMoveResponse;  // unused
-inline Protocol::Packet_S2C_CrossServerBattleBurnNotice s_csBurnNotice;  // the player who has just set fire to a tile
-// Reply to the purchase of a skill.
+// Battle between servers: the player who has just set fire to a tile.
+inline Protocol::Packet_S2C_CrossServerBattleBurnNotice s_csBurnNotice;
+// Reply when the player buys a skill in the battle between servers: 0 in `ret` if accepted.
 inline Protocol::Packet_S2C_CrossServerBattlePurchaseSkillResponse s_csPurchaseSkillResponse;
-inline Protocol::Packet_S2C_CrossServerBattleUpdateCity s_csUpdateCity;  // the city that was attacked or conquered last
-inline uint8_t s_csIsCityChangeMaster = 0;  // 1 if the game must still announce that a city has been conquered
+// Battle between servers: the city that was attacked or conquered last, and its owner.
+inline Protocol::Packet_S2C_CrossServerBattleUpdateCity s_csUpdateCity;
+// Battle between servers: 1 if the screen must still announce that a country has conquered a city.
+inline uint8_t s_csIsCityChangeMaster = 0;
 inline bool s_isCrossServerBattle = false;  // true while the battle between servers is open
-// A player who has just won several fights in a row.
+// Battle between servers: a player who has just won several fights in a row.
 inline Protocol::Packet_S2C_CrossServerBattleContinuousBeat s_csContinuousBeat;
-// Battle between servers: how long it still lasts, and who owned each map when it began.
+// Battle between servers: how long it still lasts, and which country owned each map when it began.
 inline Protocol::Packet_S2C_CrossServerBattleFieldBegin s_csFieldBegin;
-inline Protocol::Packet_S2C_CrossServerBattleFightNotice s_csFightNotice;  // the last fight of the player
-// The player's reward at the end of the battle.
+// The player's last fight in the battle between servers.
+inline Protocol::Packet_S2C_CrossServerBattleFightNotice s_csFightNotice;
+// The player's reward at the end of the battle between servers.
 inline Protocol::Packet_S2C_CrossServerBattleFinalReward s_csFinalReward;
-inline Protocol::Packet_S2C_CrossServerBattleRankResponse s_csRankResponse;  // rankings by credit and by victories
-inline Protocol::Packet_S2C_CrossServerBattleTasks s_csTask;  // progress of the player's tasks in the battle
-// The winning streak that has just ended, and who has ended it.
+// Battle between servers: players ranked by credit and by victories.
+inline Protocol::Packet_S2C_CrossServerBattleRankResponse s_csRankResponse;
+// Battle between servers: the player's tasks, and his progress.
+inline Protocol::Packet_S2C_CrossServerBattleTasks s_csTask;
+// Battle between servers: a player has lost after several victories in a row. This says who has beaten him.
 inline Protocol::Packet_S2C_CrossServerBattleTerminateContinuousBeat s_csTerminateContinuousBeat;
-// The last move of the player's army.
+// Battle between servers: the last move of the player's army.
 inline Protocol::Packet_S2C_CrossServerBattleUpdatePlayerResponse s_csUpdatePlayerResponse;
-inline Protocol::Packet_S2C_CrossServerBattleUseSkillResponse s_csUseSkillResponse;  // reply to the use of a skill
-// Reply when the player claims the reward of a task.
+// Reply when the player uses a skill in the battle between servers: 0 in `ret` if accepted.
+inline Protocol::Packet_S2C_CrossServerBattleUseSkillResponse s_csUseSkillResponse;
+// Reply when the player claims the reward of a task in the battle between servers: 0 in `ret` if accepted.
 inline Protocol::Packet_S2C_CrossServerBattleTakeTaskRewardResponse taskRewardResponse;
-inline CoolDown cs_battleMoveCDTimes;   // time until the player's army can move again
-inline std::vector<bool> cs_curSkills;  // true for the skills that the player has; the first is for skill 1
-inline std::map<int32_t, int32_t> s_csCityLifeNumMap;  // health of the city on each map, by map number
-inline int32_t s_csCurInfoTaskAniCountryId = 0;  // country whose goods the player's army carries for a task; 0 for none
-inline uint8_t s_csIsSelfAttackCityCamp = 0;     // 1 if the game must still announce that the player has damaged a city
-inline Protocol::Cell s_csMapCells[8][12][12];   // tiles of the battle between servers; by map, x and y
-inline std::map<int32_t, int32_t> s_csMapIdAndBelongToCountryId;  // the country that owns each map, by map number
+inline CoolDown cs_battleMoveCDTimes;  // battle between servers: time until the player's army can move again
+// Battle between servers: true for each skill that the player has. The first entry is for skill 1.
+inline std::vector<bool> cs_curSkills;
+// Battle between servers: health of the city on each map, by map number.
+inline std::map<int32_t, int32_t> s_csCityLifeNumMap;
+// Battle between servers: the kind of goods that the player's army carries for a task, 1 to 3. 0 if it carries none.
+inline int32_t s_csCurInfoTaskAniCountryId = 0;
+// Battle between servers: 1 if the screen must still tell the player that he has damaged a city.
+inline uint8_t s_csIsSelfAttackCityCamp = 0;
+// Battle between servers: the armies on each tile, with their country and number. The indices are the map, x and y.
+inline Protocol::Cell s_csMapCells[8][12][12];
+// Battle between servers: the country that owns each map, by map number.
+inline std::map<int32_t, int32_t> s_csMapIdAndBelongToCountryId;
 // The player's last six fights in the current battle between servers.
 inline std::list<Protocol::Packet_S2C_CrossServerBattleFightNotice> s_csMyBattlesReport;
-inline int32_t s_csResult = 0;  // result for the player's country: 1 for a victory, 2 for a draw, 3 for a defeat
-inline int32_t s_csSelfCountryCredit = 0;  // credit of the player's country
-inline bool s_isChangeMap = false;         // true while the next map loads
-inline bool s_isInCSBattle = false;        // true while the battlefield is on the screen
-// True if the player has finished the task of delivering goods of another country.
+// Result of the battle between servers for the player's country: 1 for a victory, 2 for a draw, 3 for a defeat.
+inline int32_t s_csResult = 0;
+inline int32_t s_csSelfCountryCredit = 0;  // battle between servers: the credit that the player's country has won
+// Battle between servers: true while the screen changes to another map of the battle.
+inline bool s_isChangeMap = false;
+inline bool s_isInCSBattle = false;  // true while the battlefield of the battle between servers is on the screen
+// Battle between servers: true if the player has finished the task of bringing home goods of another country.
 inline bool s_isInfoTaskComplete = false;
-inline bool s_isLeave = false;          // true after the player has left the battle, until its pictures are unloaded
-inline bool s_isNeedChangeMap = false;  // automatic battle: true if the army must leave this map through a gate
-inline bool s_isStartCSBattleHangUp = false;  // true while the battle between servers is played automatically
-inline bool s_selectBuySkill[5] = {};         // automatic battle: true for each skill that it may buy and use
-inline Protocol::Packet_S2C_CrossServerBattleReward s_csBattleReward;  // the player's reward for his last fight
-inline uint8_t s_csInspireRet = 1;  // reply when the player inspires his soldiers: 0 if accepted
+// True after the player has left the battle between servers, until the game has unloaded the battle's pictures.
+inline bool s_isLeave = false;
+// When the game plays the battle between servers for the player: true if his army must leave the map through a gate.
+inline bool s_isNeedChangeMap = false;
+inline bool s_isStartCSBattleHangUp = false;  // true while the game plays the battle between servers for the player
+// When the game plays the battle between servers for the player: true for each skill that it may buy and use.
+inline bool s_selectBuySkill[5] = {};
+// The player's reward for his last fight in the battle between servers.
+inline Protocol::Packet_S2C_CrossServerBattleReward s_csBattleReward;
+// Reply when the player inspires his soldiers in the battle between servers: 0 if accepted.
+inline uint8_t s_csInspireRet = 1;
 inline Protocol::Packet_S2C_CrossServerBattleSkillReward s_csSkillReward;  // unused
-inline bool s_isFirstLoadTask = true;  // true if the map must still request tasks and rankings
-// Automatic battle: which capital the army attacks, as the position in the list of choices. -1 before the first choice.
+// Battle between servers: true if the screen must still request the player's tasks and the rankings.
+inline bool s_isFirstLoadTask = true;
+// When the game plays the battle between servers for the player, his army marches on the capital of this country: 1 for
+// country 1, 2 for country 2, 0 for country 3. -1 before the player has seen the options.
 inline int32_t s_selectCountry = -1;
-// Automatic battle: through which city the army marches, as the position in the list of choices. -1 before the first
-// choice.
+// When the game plays the battle between servers for the player, his army marches through this map: 0 to 3 stand for
+// the maps 4 to 7. -1 before the player has seen the options.
 inline int32_t s_selectMidCountry = -1;
-// Reply when the player enters the battle: his position, skills and credit.
+// Reply when the player enters the battle between servers: his position, his skills and his credit.
 inline Protocol::Packet_S2C_CrossServerBattleAttendResponse s_csAttendResponse;
 
 }  // namespace GlobelValue

@@ -4,28 +4,32 @@
 namespace GlobelValue {
 
 inline Protocol::Packet_S2C_CompetitionCloseSignup s_competitionCloseSignup;  // unused
-// Reply when the player cheers for another player: 1 if accepted.
+// Reply when the player cheers for another player in the tournament: 1 in `result` if accepted.
 inline Protocol::Packet_S2C_CompetitionCheerRes s_competitionCheerRes;
 inline Protocol::Packet_S2C_CompetitionConfig s_competitionConfig;  // rules and rewards of the tournament, as JSON
 // The player's own fights in the tournament.
 inline Protocol::Packet_S2C_CompetitionFightHistory s_competitionFightHistory;
-inline Protocol::Packet_S2C_CompetitionFightPair s_competitionFightPair;  // two opponents, with details of their fight
-inline Protocol::Packet_S2C_CompetitionInspireRes s_competitionInspireRes;  // reply when the player inspires his troops
-// Reply when the player saves his troops for the tournament: 1 if accepted.
+// Two opponents in the tournament, with details of their fight.
+inline Protocol::Packet_S2C_CompetitionFightPair s_competitionFightPair;
+// Reply when the player inspires his troops in the tournament. 0 or 1 in `result` is the bonus that has risen. Other
+// values mean that nothing has risen.
+inline Protocol::Packet_S2C_CompetitionInspireRes s_competitionInspireRes;
+// Reply when the player saves his troops for the tournament: 1 in `result` if accepted.
 inline Protocol::Packet_S2C_CompetitionSaveRes s_competitionSaveRes;
-inline Protocol::Packet_S2C_CompetitionSignupNum s_competitionSignupNum;  // number of players who have signed up
-// Reply when the player signs up: 1 if accepted.
+// Number of players who have signed up for the tournament.
+inline Protocol::Packet_S2C_CompetitionSignupNum s_competitionSignupNum;
+// Reply when the player signs up for the tournament: 1 in `result` if accepted.
 inline Protocol::Packet_S2C_CompetitionSignupRes s_competitionSignupRes;
-// Reports of the tournament's battles, in several parts.
+// Reports of the tournament's battles. The server sends them in several parts.
 inline std::vector<Protocol::Packet_S2C_CompetitionBattleRecord> s_competitionBattleRecords;
-// Players for whom the player has cheered, in several parts.
+// Players for whom the player has cheered in the tournament. The server sends them in several parts.
 inline std::vector<Protocol::Packet_S2C_CompetitionCheerHistory> s_competitionCheerHistory;
-// Players who have reached each round of the tournament, in several parts.
+// Players who have reached each round of the tournament. The server sends them in several parts.
 inline std::vector<Protocol::Packet_S2C_CompetitionFightPlayers> s_competitionFightPlayers;
 inline std::vector<Protocol::Packet_S2C_CompetitionFightRes> s_competitionFightRes;  // unused
 inline Protocol::Packet_S2C_CompetitionOpenSignup s_competitionOpenSignup;           // unused
 inline Protocol::Packet_S2C_CompetitionOpponentNotice s_competitionOpponentNotice;   // unused
-// The player who has won the right to attack first.
+// Opponents in the tournament bid for the right to attack first. This player has won it.
 inline Protocol::Packet_S2C_CompetitionRobAttackSideNotice s_competitionRobAttackSideNotice;
 
 }  // namespace GlobelValue

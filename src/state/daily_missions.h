@@ -3,7 +3,7 @@
 
 namespace GlobelValue {
 
-// The player's team in the ancient battle, and the stages that it has cleared.
+// The player's team in the ancient battle, and how many stages it has cleared.
 inline Protocol::Packet_S2C_CrossInstancePlayerInfo s_crossInstancePlayerInfo;
 
 }  // namespace GlobelValue

@@ -5,18 +5,18 @@
 
 namespace GlobelValue {
 
-// Reply when the player claims the reward of a daily task.
+// Reply when the player claims the reward of a daily task: 1 in `result` if accepted.
 inline Protocol::Packet_S2C_DrawNewDayTaskReward s_DrawNewDayTaskReward;
-inline Protocol::Packet_S2C_LoadNewDayTask s_LoadNewDayTask;  // the daily tasks, and the player's progress
-// The kind of etching that the last daily task has brought, a `Reward::Type`; 0 for none.
+inline Protocol::Packet_S2C_LoadNewDayTask s_LoadNewDayTask;  // today's tasks for the player, and his progress
+// The kind of etching that the player has got for his last daily task, a `Reward::Type`. 0 for none.
 inline uint8_t daylyTaskEtchedRewardCostType = 0;
-inline int32_t daylyTaskEtchedRewardValue = 0;              // number of etchings from the last daily task
-inline uint8_t daylyTaskRewardCostType = 0;                 // not 0 if the last daily task has also brought an item
-inline int32_t daylyTaskRewardValue = 0;                    // id of the item from the last daily task
-inline bool s_isLoadTaskXml = false;                        // unused
-inline std::map<uint16_t, Protocol::TaskInfo> taskInfoMap;  // the player's main tasks, by id
-inline std::vector<Protocol::TaskInfo> taskInfos;           // the player's main tasks, sorted for the list
-inline Protocol::Packet_S2C_NewDayTaskNotice s_NewDayTaskNotice;              // unused
+inline int32_t daylyTaskEtchedRewardValue = 0;  // number of etchings that the player has got for his last daily task
+inline uint8_t daylyTaskRewardCostType = 0;     // not 0 if the player has also got an item for his last daily task
+inline int32_t daylyTaskRewardValue = 0;        // id of the item that the player has got for his last daily task
+inline bool s_isLoadTaskXml = false;            // unused
+inline std::map<uint16_t, Protocol::TaskInfo> taskInfoMap;        // the player's main tasks, by id
+inline std::vector<Protocol::TaskInfo> taskInfos;                 // the player's main tasks, sorted for the list
+inline Protocol::Packet_S2C_NewDayTaskNotice s_NewDayTaskNotice;  // unused
 inline Protocol::Packet_S2C_SelectTaskDoubleReward s_SelectTaskDoubleReward;  // unused
 inline Protocol::Packet_S2C_LoadDayTask dayTask;  // the daily task that `CCDaylyTaskDialog` shows
 

@@ -4,11 +4,12 @@
 namespace GlobelValue {
 
 inline Protocol::Packet_S2C_RebuildGeneral s_rebuildGeneral;  // unused
-// Gold that the player has bought and spent during the event `Rebuild`.
+// Event `Rebuild`: how much gold the player has bought and spent since the event began.
 inline Protocol::Packet_S2C_RebuildGeneralInfo s_rebuildGeneralInfo;
-// Reply about one general: the types of soldiers that he has reinforced.
+// The types of soldiers that one general has reinforced: the general whose data the game has requested last.
 inline Protocol::Packet_S2C_ReinforcedSoldierInfo allReinforcedSoliderInfo;
-// Reply about one general: the level and experience that he has reached through the player's gifts.
+// The player's gifts raise the level of a general. This is the level of the general whose data the game has requested
+// last.
 inline Protocol::Packet_S2C_LoadRewardGeneralInfo g_RewardGeneralInfo;
 inline Protocol::Packet_S2C_RebuildGeneralByItem s_rebuildGeneralByItem;  // unused
 

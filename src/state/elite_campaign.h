@@ -3,22 +3,25 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_EliteCardsInfo s_eliteCardsInfo;  // number of cards that the player has of each elite map
-inline Protocol::Packet_S2C_EliteCardUse s_eliteCardUse;      // rewards from the card that the player has used last
-// Rewards of the last automatic attack on an elite map.
+// The player can win cards on elite maps. This is how many cards he has from each map.
+inline Protocol::Packet_S2C_EliteCardsInfo s_eliteCardsInfo;
+// Rewards from the card of an elite map that the player has used last.
+inline Protocol::Packet_S2C_EliteCardUse s_eliteCardUse;
+// The player can let attacks on elite maps run by themselves. These are the rewards of the last one.
 inline Protocol::Packet_S2C_EliteInstanceAutoAttack s_eliteAutoAttack;
-inline uint8_t s_SuperCampaignSkipState = 0;  // 1 if the player wants to shorten the animation of the cards
-// Attacks that the player has left on the first elite map.
+// 1 if the player wants a shorter animation when he uses the card of an elite map.
+inline uint8_t s_SuperCampaignSkipState = 0;
+// How many attacks the player has left on the first elite map.
 inline Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id1;
-// Attacks that the player has left on the second elite map.
+// How many attacks the player has left on the second elite map.
 inline Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id2;
-// Attacks that the player has left on the third elite map.
+// How many attacks the player has left on the third elite map.
 inline Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id3;
-// Attacks that the player has left on the fourth elite map.
+// How many attacks the player has left on the fourth elite map.
 inline Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id4;
-// Attacks that the player has left on the fifth elite map.
+// How many attacks the player has left on the fifth elite map.
 inline Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstaceInfo_id5;
-// Attacks that the player has left on the elite map that was requested last.
+// How many attacks the player has left on one elite map: the one whose data the game has requested last.
 inline Protocol::Packet_S2C_EliteInstanceInfo s_eliteInstanceInfo;
 
 }  // namespace GlobelValue

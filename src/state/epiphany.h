@@ -3,8 +3,10 @@
 
 namespace GlobelValue {
 
-// Food for generals: the player's stock, and how much one general has eaten.
+// The player can feed his generals. This is his stock of food, and how much one general has eaten: the one whose data
+// the game has requested last.
 inline Protocol::Packet_S2C_GeneralEpiphanyInfo epiphanyInfo;
-inline int32_t curEpiphqnyQualityType = 1;  // quality of the general for whom the player has opened `EpiphanyDialog`
+// The player has opened `EpiphanyDialog` for a general. This is the general's `qualityType` from the table of generals.
+inline int32_t curEpiphqnyQualityType = 1;
 
 }  // namespace GlobelValue

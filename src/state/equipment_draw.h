@@ -3,10 +3,11 @@
 
 namespace GlobelValue {
 
-// Draws of items cost silver or gold, but some are free. This is the number of free silver draws that the player has
-// used, and the wait for his next free gold draw.
+// The player draws items for silver or gold. Some draws are free: this is how many free silver draws he has used, and
+// how long he must wait for a free gold draw.
 inline Protocol::Packet_S2C_LoadAppointInfo appointInfo;
-inline Protocol::Packet_S2C_AppointItem_Result appointItemsInfo;  // the rewards that the player has drawn last
+// The items and other rewards that the player has won in his last draw.
+inline Protocol::Packet_S2C_AppointItem_Result appointItemsInfo;
 
 // The price of a draw that the server hasn't answered yet. The game has already subtracted it from `stock`.
 struct DrawPayment {
@@ -18,6 +19,6 @@ struct DrawPayment {
         *this = {};
     }
 };
-inline DrawPayment drawPayment;  // price of the draw that the server hasn't answered yet
+inline DrawPayment drawPayment;  // what the player has paid for a draw that the server hasn't confirmed yet
 
 }  // namespace GlobelValue

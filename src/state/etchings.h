@@ -5,7 +5,7 @@ namespace GlobelValue {
 
 inline Protocol::Packet_S2C_EtchedHouseBrand etchedHouseBrand;  // unused
 inline Protocol::Packet_S2C_EtchedHouseMix etchedHouseMix;      // unused
-// The notch of a piece of equipment from which the player has removed an etching last.
+// The player has removed an etching from a piece of equipment. This is the notch in which it was.
 inline Protocol::Packet_S2C_EtchedHouseUnBrand etchedHouseUnBrand;
 inline std::vector<Protocol::EtchedInfo> etchedsStorageAll;  // all etchings that the player owns
 // A change of the etching in a notch of a piece of equipment. Pass it to `askForNotch` before you send the request.

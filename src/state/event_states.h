@@ -7,35 +7,42 @@ namespace GlobelValue {
 
 // 1 in `isOpen` while the plunder war between servers takes place.
 inline Protocol::Packet_S2C_CrossServerPlunderWarState s_crossServerPlunderWarState;
-// The campaign that belongs to an event, and the stages that the player has passed in it.
+// Some events have a campaign of their own. This is the one that the player has entered last, and the stages that he
+// has passed in it.
 inline Protocol::Packet_S2C_ActivityInsPass activity_cam_info;
-// Number of gifts that the player has earned with team battles, and of those that he has claimed.
+// The player earns gifts when he beats armies in a team. `allowed` is how many he has earned, `used` how many of them
+// he has claimed.
 inline Protocol::Packet_S2C_MutiNpcAttackInfo m_mutiNpcAttackInfo;
-// The event `OnlineRewards`: time until the next reward.
+// Event `OnlineRewards`: how long the player must wait for his next reward.
 inline Protocol::Packet_S2C_OnlineRewardStatus onlineRewardStatus;
-// Tasks for players who return after a long time.
+// Tasks for a player who has returned after a long time, and his progress.
 inline Protocol::Packet_S2C_BackActivityEventInfo s_backActivityEventInfo;
-// Draws and points that the player has in a seven-day draw or special battle.
+// The events `SevenDayWheel`, `NewSevenDayWheel` and `SpecialBattle` share this variable. It has the player's points,
+// and how many draws or battles he has left, in the event whose data the game has requested last.
 inline Protocol::Packet_S2C_ActivityRotaryDrawThirdLoad g_activityRotaryDrawThirdLoad;
-// Draws that the player has left in the event `LuckyBox` or `LuckyWheel`.
+// Lucky draws of the event `LuckyBox` or `LuckyWheel`, whichever is open: how many draws the player has left, and how
+// much gold he has spent and recharged.
 inline Protocol::Packet_S2C_ActivityRotaryDrawLoad spinRotaryDrawLoad;
-// The player's daily activities, his score for them, and his check-ins.
+// The player gets points for daily activities and rewards for check-ins. This is what he has done and claimed.
 inline Protocol::Packet_S2C_VitalityInfo vitalityInfo;
-// Progress of each daily activity, by id; points into `vitalityInfo`.
+// How often the player has done each daily activity today, by the activity's id. Points into `vitalityInfo`.
 inline std::map<int32_t, Protocol::VitalityItem*> vitalityOnDo;
-inline Protocol::Packet_S2C_LoadNewTask targetTask;  // goals for new players
-// Status of the two cup tournaments. The first is the one on the player's own server, the second the one across
-// servers.
+// Goals that new players should reach, and whether the player has reached them.
+inline Protocol::Packet_S2C_LoadNewTask targetTask;
+// When the tournaments take place, and whether the player has signed up. The first entry is for the tournament on his
+// own server, the second for the one between servers.
 inline Protocol::Packet_S2C_CompetitionStatus s_competitionStatus[2];
-inline int32_t s_competitionFixServerTimeDelta = 0;  // server time minus local time in seconds, for the tournament
-// The last war in which the player's own country plunders another one: the other country, and the war's times.
+// Clock of the tournament's server: its time minus the local time, in seconds.
+inline int32_t s_competitionFixServerTimeDelta = 0;
+// In a plunder war, one country attacks another to rob it. This is the last war that the player's country has begun:
+// its target, and its times.
 inline Protocol::Packet_S2C_PlunderWarStart pluderwarStart;
 inline int32_t multiBattleIndex = 0;  // unused
-// The announced group battles, with one entry for each city.
+// Battles between legions for a city, which the server has announced. There is one entry for each city.
 inline std::vector<Protocol::Packet_S2C_MutiBattleMsg> mutiBattleMsgs;
-// Plunder wars, in which one country attacks another; one entry for each attacker.
+// In a plunder war, one country attacks another to rob it. There is one entry for each attacking country.
 inline std::vector<Protocol::Packet_S2C_PlunderWarStart> plunderWars;
-// Server time in seconds, as last sent for the tournament; 0 until the first such message arrives.
+// Time that the tournament's server has sent last. 0 if it hasn't sent any yet.
 inline Protocol::Packet_S2C_CompetitionServerTime s_competitionServerTime;
 inline Protocol::Packet_S2C_DrawOnlineReward s_drawOnlineReward;  // unused
 

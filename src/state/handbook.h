@@ -4,16 +4,16 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_GeneralEvaluate s_generalEvaluate;        // generals whom the player has already rated
-inline Protocol::Packet_S2C_GeneralEvaluateAdd s_generalEvaluateAdd;  // the rating that was added last
-// Ratings that all players have given to the general whose ratings were requested last.
+inline Protocol::Packet_S2C_GeneralEvaluate s_generalEvaluate;  // ids of the generals whom the player has already rated
+inline Protocol::Packet_S2C_GeneralEvaluateAdd s_generalEvaluateAdd;  // the player's last rating of a general
+// How all players have rated the general whose page in the handbook was opened last: the number of votes for each tag.
 inline Protocol::Packet_S2C_GeneralEvaluateInfo s_generalEvaluateInfo;
 inline Protocol::Packet_S2C_GeneralUsedInfo s_generalUsedInfo;  // unused
-// Statistics of the generals in use: number of players who were counted.
+// Total number of players. The handbook needs it to show how many percent of them use each general.
 inline Protocol::Packet_S2C_GeneralUserNum s_generalUserNum;
-// Statistics of the generals in use: number of players who use each general.
+// Number of players who use each general, the most popular general first.
 inline std::vector<Protocol::GeneralUsedInfo> s_allGeneralUsedInfo;
-inline uint32_t s_generalInHandBook = 0;  // the general whose ratings were requested last
+inline uint32_t s_generalInHandBook = 0;  // id of the general whose page in the handbook was opened last
 inline Protocol::Packet_S2C_EpiphanyMaterialExchange s_epiphanyMaterialExchange;  // unused
 
 bool generalCmpExt(const Protocol::GeneralUsedInfo& a, const Protocol::GeneralUsedInfo& b);

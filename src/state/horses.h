@@ -8,14 +8,21 @@ namespace GlobelValue {
 inline Protocol::Packet_S2C_HorseBuyTrainNum s_horseBuyTrainNum;  // unused
 inline Protocol::Packet_S2C_HorseSingleInfo s_horseSingleInfo;    // unused
 inline Protocol::Packet_S2C_HorseUnLock s_horseUnLock;            // unused
-inline Protocol::Packet_S2C_HorseInspire s_horseInspire;          // the horse that inspires the others, and until when
-// The new horse that the player gets when one reaches the next level.
+// One of the player's horses can make all others train faster for an hour. This is that horse, and the time at which
+// the effect ends.
+inline Protocol::Packet_S2C_HorseInspire s_horseInspire;
+// Reply when one of the player's horses reaches the next level: its new id. A horse has another id on each level.
 inline Protocol::Packet_S2C_HorseLevelUp s_horseLevelUp;
-inline Protocol::Packet_S2C_HorseTrain s_horseTrain;  // reply when the player begins or ends the training of a horse
-inline Protocol::Packet_S2C_HorseTrainRush s_horseTrainRush;  // reply to an extra training for gold
-inline int32_t s_horseId = 0;                                 // the horse that the stable shows
-inline int32_t s_horseSumAttrs[6] = {};                       // total attribute bonuses of all horses
-inline std::map<int32_t, int32_t> s_horseSumEffect;           // total bonuses of all horses, by effect type
-inline Protocol::Packet_S2C_HorseInfo s_horseInfo;            // the player's horses, and his extra training today
+// Reply when the player begins or ends the training of a horse: 1 in `result` if it is in training now.
+inline Protocol::Packet_S2C_HorseTrain s_horseTrain;
+// Reply when the player pays gold for an extra training of a horse: the horse's new experience.
+inline Protocol::Packet_S2C_HorseTrainRush s_horseTrainRush;
+inline int32_t s_horseId = 0;  // id of the horse that is selected in the stable
+// All of the player's horses raise the attributes of his generals. These are the total bonuses, one for each attribute.
+inline int32_t s_horseSumAttrs[6] = {};
+// Total of the other bonuses that the player's horses give him, by effect type.
+inline std::map<int32_t, int32_t> s_horseSumEffect;
+// The player's horses and their experience, and how many extra trainings he has paid for today.
+inline Protocol::Packet_S2C_HorseInfo s_horseInfo;
 
 }  // namespace GlobelValue

@@ -22,10 +22,11 @@ struct Findable {
         SecondEliteMap  // has no offer of its own
     };
 };
-// 1 if the server has sent how much of an activity's daily limit the player has used; by `Findable::Index`.
+// Some activities, like harvests, have a daily limit. An entry is 1 after the server has sent how much of this limit
+// the player has used. The index is a `Findable::Index`.
 inline int32_t s_findInfoState[Findable::SecondEliteMap + 1] = {};
-// True if the player has used up an activity's daily limit, so that `CCFindSysDialog` offers more; by
-// `Findable::Index`.
+// True if the player has used up the daily limit of an activity, like his harvests. `CCFindSysDialog` then sells him
+// more. The index is a `Findable::Index`.
 inline bool s_findInfoShowState[Findable::EliteMaps + 1] = {};
 
 bool getInComeFindState(int32_t entry);

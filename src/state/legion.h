@@ -6,44 +6,48 @@
 namespace GlobelValue {
 
 inline int32_t giveUpFollowerId = 0;  // unused
-// Reply when the player leaves his legion, or news that he was expelled.
+// News that the player isn't a member of his legion any more: `kind` is 0 if he has left it, 1 if he was expelled.
 inline Protocol::Packet_S2C_ExitCrops exitCrops;
-// Conditions under which the legion accepts applicants automatically.
+// The player's legion can accept new members automatically. This is the level and the contribution that they need.
 inline Protocol::Packet_S2C_CropsAutoJionSetting g_cropsAutoJionSetting;
-// Ids of the players who want to join the legion.
+// Ids of the players who have applied to join the player's legion.
 inline Protocol::Packet_S2C_LoadAllCropsApplyMemberId loadAllCropsApplyMemberId;
-// Details of applicants, for one page of the list.
+// Details of players who have applied to join the player's legion, for one page of the list.
 inline Protocol::Packet_S2C_LoadCropsApplyMemberInfoPerPage loadCropsApplyMemberInfoPerPage;
 // The player's post in his legion, and the legion's level.
 inline Protocol::Packet_S2C_LoadCropsPersonInfo loadCropsPersonInfo;
-// Countdown to the end of the player's legion, if he has disbanded it.
+// Time until the player's legion is dissolved, if its leader has ordered this.
 inline Protocol::Packet_S2C_UpdateDisbandInfo updateDisbandInfo;
-inline Protocol::Packet_S2C_LoadAllCropsMemberId cropsMemberIds;  // ids of the legion's members
-// Members of the legion who have signed up for the chosen group battle.
+inline Protocol::Packet_S2C_LoadAllCropsMemberId cropsMemberIds;  // ids of the members of the player's legion
+// Members of the player's legion who have signed up for the battle over a city that he has selected.
 inline Protocol::Packet_S2C_LoadMemberInfoFromMutilBattle g_loadMemberInfoFromMuilBattle;
 inline std::map<uint32_t, Protocol::CropsIdName> cropsIdNamesMap;  // names of all legions, by id
-// The legions in the order of the list; points into `cropsIdNamesMap`.
+// All legions in the order of the list on the screen. The pointers lead into `cropsIdNamesMap`.
 inline std::vector<Protocol::CropsIdName*> cropsIdNamesVector;
-inline std::map<uint32_t, Protocol::CropsInfo> cropsInfos;  // details of legions, by id
-// Details of the legion's members, by member id.
+// Leader, level and other details of the legions that the game has loaded so far, by legion id.
+inline std::map<uint32_t, Protocol::CropsInfo> cropsInfos;
+// Details of the members of the player's legion, by member id.
 inline std::map<uint32_t, Protocol::CropsMemberInfo> cropsMemberInfoMap;
-inline Protocol::CropsMemberInfo g_cropsMemberInfo;  // the member that is selected in the list for a group battle
-inline bool isCreateCrops = false;                   // true if the last legion that was founded is the player's own
-inline bool isLoadCrops = false;                     // true after the names of all legions have arrived
-inline bool isLoadCropsMemberIds = false;            // true after the ids of the legion's members have arrived
+// Details of the legion member who is selected in the list of those who have signed up for a battle over a city.
+inline Protocol::CropsMemberInfo g_cropsMemberInfo;
+// True if the player himself has founded the newest legion, false if somebody else has.
+inline bool isCreateCrops = false;
+inline bool isLoadCrops = false;           // true after the names of all legions have arrived
+inline bool isLoadCropsMemberIds = false;  // true after the ids of the members of the player's legion have arrived
 inline Protocol::Packet_S2C_LoadCropsTechnology cropsTech;  // technologies of the player's legion
 // Silver and gold that the player has donated to his legion today.
 inline Protocol::Packet_S2C_PerDayContribute perDatContribute;
-inline int32_t cropsMemberPage = 1;  // the page of the list of members that is on the screen, from 1
+inline int32_t cropsMemberPage = 1;  // the page of the list of legion members that is on the screen, from 1
 inline int32_t cropsWorldPage = 1;   // the page of the list of legions that is on the screen, from 1
-// A member who has just signed up for a group battle.
+// The member of the player's legion who has last signed up for a battle over a city.
 inline Protocol::Packet_S2C_AddMemberMutilBattle g_addMemberMutilBattle;
-// A member who has just withdrawn from a group battle.
+// The member of the player's legion whose sign-up for a battle over a city was cancelled last, by himself or by an
+// officer.
 inline Protocol::Packet_S2C_DelMemberMutiBattle g_delMemberMutiBattle;
 inline std::string g_getCropsName;  // unused
-// The level and the post that members need for group battles.
+// The level and the post that members of the player's legion need to sign up for a battle over a city.
 inline Protocol::Packet_S2C_GetMutiBattleLimit g_getMutiBattleLimit;
-// Reply when the player signs up for a group battle, or withdraws.
+// Reply when the player signs up for his legion's battle over a city, or withdraws: 0 in `result` if accepted.
 inline Protocol::Packet_S2C_HandleJoinOrQuitRes g_handleJoinOrQuitRes;
 inline uint32_t g_hasApplyedMutiBattle = 0;  // unused
 

@@ -5,15 +5,19 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_MailInfo mailInfo;                 // unused
-inline Protocol::Packet_S2C_GetRewardReply s_mailRewardReply;  // reply when the player takes the attachments of a mail
-inline int32_t delMailType = 0;  // the kind of mails that the player deletes all at once; -1 for all kinds
-// The player's mails in the order of the list; points into `mailIdTypesMap`.
+inline Protocol::Packet_S2C_MailInfo mailInfo;  // unused
+// Reply when the player takes the attachments of a mail: 1 in `result` if accepted.
+inline Protocol::Packet_S2C_GetRewardReply s_mailRewardReply;
+// The player can delete all mails of one kind at once. This is the kind that he has last deleted; -1 for all kinds.
+inline int32_t delMailType = 0;
+// The player's mails in the order of the list on the screen. The pointers lead into `mailIdTypesMap`.
 inline std::vector<Protocol::MailIdTypes*> mailIdTypes;
-inline std::map<uint64_t, Protocol::MailIdTypes> mailIdTypesMap;  // kind and state of each mail, by id
-inline std::map<uint64_t, Protocol::MailInfo> mailInfoMap;  // contents of the mails that the player has opened, by id
-inline std::vector<std::string> s_mailRewardMsg;            // unused
-inline bool isHasNewMail = false;  // true if a mail has arrived since the player last opened his mails
-inline int32_t mailPageIndex = 1;  // unused
+// Kind of each of the player's mails, and whether its attachments are taken; by mail id.
+inline std::map<uint64_t, Protocol::MailIdTypes> mailIdTypesMap;
+// Contents of the player's mails, as far as the game has loaded them, by mail id.
+inline std::map<uint64_t, Protocol::MailInfo> mailInfoMap;
+inline std::vector<std::string> s_mailRewardMsg;  // unused
+inline bool isHasNewMail = false;                 // true if a mail has arrived since the player last opened his mails
+inline int32_t mailPageIndex = 1;                 // unused
 
 }  // namespace GlobelValue

@@ -3,11 +3,15 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_BuyFood buyFood;  // reply to a purchase of food
-// Reply to a purchase of food on the black market: 0 if accepted.
+// Reply when the player buys food on the market: the amount that he has traded so far.
+inline Protocol::Packet_S2C_BuyFood buyFood;
+// Reply when the player buys food on the black market: 0 if accepted.
 inline Protocol::Packet_S2C_BuyIllegalMarketFood buyIllegalMarketFood;
-inline Protocol::Packet_S2C_LoadMarketInfo loadMarketInfo;  // the price of food today
-inline Protocol::Packet_S2C_SaleFood saleFood;              // reply to a sale of food
-inline int32_t currFoodNums = 0;  // food that the player has already traded, for which there is a limit
+// The current price of food on the market, and how much food the player has traded so far.
+inline Protocol::Packet_S2C_LoadMarketInfo loadMarketInfo;
+// Reply when the player sells food on the market: the amount that he has traded so far.
+inline Protocol::Packet_S2C_SaleFood saleFood;
+// Amount of food that the player has bought and sold so far. The market allows him only a limited amount.
+inline int32_t currFoodNums = 0;
 
 }  // namespace GlobelValue

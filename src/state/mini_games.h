@@ -5,11 +5,13 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_PlayJarHit jarHit;            // the jar that the player has hit last, and its prize
-inline std::list<Protocol::PlayJarRecord> jarRecords;     // the last prizes that any players have won in the jar game
-inline std::list<Protocol::PlayJarRecord> myJarRecords;   // the player's own last prizes in the jar game
+// Jar game: the jar that the player has broken last, and the prize that was in it.
+inline Protocol::Packet_S2C_PlayJarHit jarHit;
+inline std::list<Protocol::PlayJarRecord> jarRecords;     // jar game: the last prizes that all players have won
+inline std::list<Protocol::PlayJarRecord> myJarRecords;   // jar game: the last prizes that the player himself has won
 inline Protocol::Packet_S2C_PlayJarBomb s_playJarBomb;    // unused
 inline Protocol::Packet_S2C_PlayJarReset s_playJarReset;  // unused
-inline Protocol::Packet_S2C_PlayJarInfo jarInfo;  // the jar games: hits that the player has left, and the broken jars
+// Jar game: the free hits that the player has left, and the jars that he has already broken.
+inline Protocol::Packet_S2C_PlayJarInfo jarInfo;
 
 }  // namespace GlobelValue

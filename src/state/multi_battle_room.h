@@ -5,10 +5,13 @@
 
 namespace GlobelValue {
 
-// The group battle whose room the player is in: its start, and his bonuses.
+// The battle over a city that the player has joined: the time until it begins, and the bonuses of his soldiers.
 inline Protocol::Packet_S2C_MutiBattlerPVPAddRep mutiBattleInfo;
-inline std::list<Protocol::MutiBattlerAttackerData> attackTeams;   // players who attack in this group battle
-inline std::list<Protocol::MutiBattlerAttackerData> defenseTeams;  // players who defend in this group battle
-inline uint8_t inspireRes = 0;  // reply when the player inspires his soldiers: 0 if accepted
+// Players who attack the city in the battle that the player has joined.
+inline std::list<Protocol::MutiBattlerAttackerData> attackTeams;
+// Players who defend the city in the battle that the player has joined.
+inline std::list<Protocol::MutiBattlerAttackerData> defenseTeams;
+// Reply when the player inspires his soldiers before a battle over a city: 0 if accepted.
+inline uint8_t inspireRes = 0;
 
 }  // namespace GlobelValue

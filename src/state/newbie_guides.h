@@ -10,12 +10,12 @@ namespace GlobelValue {
 inline int32_t g_sJniGuideId = 0;               // unused
 inline int32_t g_sJniLessonId = 0;              // unused
 inline std::vector<std::string> g_vGroupsInfo;  // ids of the guides that lead a new player through his first levels
-inline int32_t lessonSize = 0;                  // number of lessons in the current guide
-inline std::list<int32_t> newPlayerGuideList;   // unused
-// The lesson that the player has reached in each guide, by guide id; -1 if he has finished the guide. The key -1
-// contains the guide that he has played last.
+inline int32_t lessonSize = 0;  // number of lessons in the guide (tutorial) that the game has opened last
+inline std::list<int32_t> newPlayerGuideList;  // unused
+// The player's progress in the guides (tutorials): the lesson that he has reached, by guide id; -1 if he has finished
+// the guide. The entry with the key -1 is different: it contains the id of the guide that he has played last.
 inline std::map<int32_t, int32_t> tutorialMap;
-// True during the player's first visit to the war for the world, which has guides of its own.
+// True during the player's first visit to the war for the world. Only then does the game explain this war to him.
 inline bool s_isZozuDariFirstPlay = false;
 
 }  // namespace GlobelValue

@@ -7,9 +7,10 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_NpcMutiBattlePlayerInfo battlePlayerInfo;  // members of the player's team
-inline int32_t createId = 0;       // id of the player's team for a campaign battle; 0 if he has none
-inline bool isCreateTeam = false;  // true if the player leads his team
+// The player's team for attacking an army in a campaign: its members, the leader first.
+inline Protocol::Packet_S2C_NpcMutiBattlePlayerInfo battlePlayerInfo;
+inline int32_t createId = 0;       // id of the player's team for attacking an army in a campaign; 0 if he has none
+inline bool isCreateTeam = false;  // true if the player leads his team for attacking an army in a campaign
 // Teams that the player can join to attack an army in a campaign.
 inline std::list<Protocol::NpcMutiBattleTeamInfo> teamInfoList;
 

@@ -6,11 +6,13 @@
 namespace GlobelValue {
 
 inline Protocol::Packet_S2C_ActivityBroadCast s_activityBroadCast;  // gifts that an event has just given to the player
-// Deadline for claiming the gift that players get after an interruption of the game.
+// All players can claim a gift after an outage of the game. This is the server time until which they can claim it.
 inline Protocol::Packet_S2C_GlobalCompensationInfo s_globalCompensationInfo;
-inline CoolDown broadMsgInterval;  // time until the next announcement can begin
-inline int32_t broadMsgNums = 0;   // index in `broadMsgs` of the announcement that runs across the screen next
-// The position from which an interrupted announcement continues, or zero if there is none.
+inline CoolDown broadMsgInterval;  // time until the next announcement may run across the screen
+// The announcement that will run across the screen next: its index in `broadMsgs`, which contains all current ones.
+inline int32_t broadMsgNums = 0;
+// Leaving a map interrupts the announcement that runs across the screen. It continues from this position on the next
+// map; zero if there is none.
 inline CCPoint broadPoint;
 inline bool isExit = false;               // unused
 inline bool s_isFoodNotice = false;       // true after the game has told the player that his food is at its limit
@@ -18,8 +20,9 @@ inline bool s_isGesteNotice = false;      // true after the game has told the pl
 inline bool s_isGetDiscountInfo = false;  // true after the game has requested the prices of the event `Discounts`
 inline bool s_isMoneyMaxNotice = false;   // true after the game has told the player that his silver is at its limit
 inline bool s_isShowVipUPLvl = false;     // true while an icon announces that the player's VIP level has risen
-// The gift that the player has got for an interruption of the game.
+// The gift that the player has received after an outage of the game.
 inline Protocol::Packet_S2C_GlobalCompensationDraw s_globalCompensationDraw;
-inline bool s_isTopWidgetShow = true;  // true if the event icons at the top are unfolded
+// True if the icons of the events at the top of the screen are visible. The player can fold them away.
+inline bool s_isTopWidgetShow = true;
 
 }  // namespace GlobelValue

@@ -6,20 +6,24 @@
 
 namespace GlobelValue {
 
-// The next patrol: its area, place and person, and its price in gold.
+// The player's next patrol: the area, the place and the person that chance has picked for it, and its price in gold.
 inline Protocol::Packet_S2C_PatrolInfo patrolInfo;
-// Names of all areas for patrols; the first entry stands for any area.
+// Names of all areas that chance can pick for a patrol. The first entry is different: it means any area.
 inline std::vector<std::string> g_patrolAllAreas;
-// Names of all places for patrols; the first entry stands for any place.
+// Names of all places that chance can pick for a patrol. The first entry is different: it means any place.
 inline std::vector<std::string> g_patrolAlllocations;
-// Names of all persons for patrols; the first entry stands for any person.
+// Names of all persons that chance can pick for a patrol. The first entry is different: it means any person.
 inline std::vector<std::string> g_patrolAllpersons;
-inline int32_t g_patrolAutoCount = 0;               // number of automatic patrols that are left
-inline std::vector<std::string> g_patrolAutoTypes;  // area, place and person that the automatic patrols look for
-// Combinations of area, place and person that bring a special reward.
+inline int32_t g_patrolAutoCount = 0;  // number of patrols that are still to set out automatically
+// The area, the place and the person that the player wants for his automatic patrols. The game pays for new picks until
+// they match.
+inline std::vector<std::string> g_patrolAutoTypes;
+// Combinations of area, place and person that bring a special reward to a patrol.
 inline std::vector<PatrolCombie> g_patrolCombInfos;
-// The part of the next patrol that the player has replaced last: 0 the area, 1 the place, 2 the person.
+// The player can pay to have one part of his next patrol picked anew. This is the part that was picked anew last: 0 the
+// area, 1 the place, 2 the person.
 inline int32_t refreshPos = 0;
-inline std::map<std::string, int32_t> s_autoPatrolConfig;  // saved settings of the automatic patrols, by name
+// The player's saved settings for automatic patrols, by the name of the setting.
+inline std::map<std::string, int32_t> s_autoPatrolConfig;
 
 }  // namespace GlobelValue

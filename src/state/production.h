@@ -5,27 +5,37 @@
 
 namespace GlobelValue {
 
-// Goods that the last caravan has brought.
+// The goods that the player's last caravan has brought him.
 inline Protocol::Packet_S2C_EtchedHouseCaravanDispatch etchedHouseCaravanDispatch;
-// Merchants to whom the player can send a caravan now, and how many caravans he has sent today.
+// The merchants who will join the player's next caravan, and how many caravans he has sent today.
 inline Protocol::Packet_S2C_EtchedHouseCaravanInfo etchedHouseCaravanInfo;
-// Crystals that the player can melt into souls, and the souls that he has gained.
+// Crystals that the player can still melt into souls, and the souls that he has gained by melting.
 inline Protocol::Packet_S2C_LoadTowerMeltInfo loadTowerMeltInfo;
-inline Protocol::Packet_S2C_MeltSoul meltSoul;  // souls from the last melting of crystals
-// Reply to smelting: the new stock, and how often the player can still smelt.
+// Number of souls that the player has got from his last melting of crystals.
+inline Protocol::Packet_S2C_MeltSoul meltSoul;
+// Reply when the player smelts metal: 0 in `result` if refused. Otherwise his new stock, and how often he can still
+// smelt today.
 inline Protocol::Packet_S2C_DoSmelt s_doSmelt;
-inline int64_t s_smeltGain = 0;  // pieces of metal from the last smelt
-// The smeltery: the player's metal, and how often he can still smelt today.
+inline int64_t s_smeltGain = 0;  // pieces of metal that the player has got from his last smelting
+// The player's stock of metal, and how often he can still smelt today.
 inline Protocol::Packet_S2C_LoadSmeltInfo s_loadSmeltInfo;
-inline Protocol::Packet_S2C_SellSmelt s_sellSmelt;              // silver that the player has got for his metal
-inline Protocol::Packet_S2C_SmeltBuyTimes s_smeltBuyTimes;      // unused
-inline Protocol::Packet_S2C_SmeltSelectCrit s_smeltSelectCrit;  // 1 if the player pays to double the iron from smelting
-// 1 if the player pays to add a gold ingot to each smelting.
+// Silver that the player has got for the metal that he has sold last.
+inline Protocol::Packet_S2C_SellSmelt s_sellSmelt;
+inline Protocol::Packet_S2C_SmeltBuyTimes s_smeltBuyTimes;  // unused
+// 1 if the player pays gold with each smelting to get twice as much iron.
+inline Protocol::Packet_S2C_SmeltSelectCrit s_smeltSelectCrit;
+// 1 if the player pays gold with each smelting to get a gold ingot in addition.
 inline Protocol::Packet_S2C_SmeltSelectGold s_smeltSelectGold;
-inline int32_t force_item_counts = 0;  // number of goods from the last production that the player has paid with gold
-inline int32_t item_counts = 0;        // number of goods from the last ordinary production in the workshop
-// Goods that the last caravans have brought, the oldest first.
+// The workshop produces goods for free from time to time, or at once if the player pays gold. This is the number of
+// goods from the last production that he has paid for.
+inline int32_t force_item_counts = 0;
+// The workshop produces goods for free from time to time, or at once if the player pays gold. This is the number of
+// goods from the last free production.
+inline int32_t item_counts = 0;
+// Goods that the player's last 15 caravans have brought him, the oldest first.
 inline std::list<Protocol::Packet_S2C_EtchedHouseCaravanDispatch> etchedDispatchList;
-inline uint8_t workShopSelectCrit = 0;  // the option for a higher yield that the player has chosen in the workshop
+// The player can pay gold for extra goods in each production of the workshop. This is his choice: 0 none, 1 some for 1
+// gold, 2 more for 3 gold.
+inline uint8_t workShopSelectCrit = 0;
 
 }  // namespace GlobelValue

@@ -3,11 +3,12 @@
 
 namespace GlobelValue {
 
-// Gifts for VIP levels that the player has bought, with one bit for each level.
+// The player can buy one gift for each VIP level. This tells which gifts he has bought, with one bit for each level.
 inline Protocol::Packet_S2C_BuyVipRewardGift s_buyVipRewardGift;
-// Reply when the player claims today's reward of a month card.
+// Reply when the player claims today's reward of a month card: the card's type, 1 or 2; other values if refused.
 inline Protocol::Packet_S2C_MonthCardDrawReward s_monthCardDrawReward;
-// End of the player's two month cards; and if he has claimed today's rewards for them.
+// The player's two month cards, which bring him a reward every day: when they end, and whether he has claimed today's
+// rewards.
 inline Protocol::Packet_S2C_MonthCardInfo s_monthCardInfo;
 
 }  // namespace GlobelValue

@@ -6,8 +6,8 @@
 namespace GlobelValue {
 
 inline int32_t recruitGeneralIndex = 0;           // unused
-inline std::vector<uint32_t> recruitGeneralList;  // ids of the generals who are for hire
+inline std::vector<uint32_t> recruitGeneralList;  // ids of the generals whom the player can hire now
 inline int32_t curRecruitPage = 1;  // the page of the list of generals for hire that is on the screen, from 1
-inline Protocol::Packet_S2C_AddCruitedGenaral addres;  // a general who has just become available for hire
+inline Protocol::Packet_S2C_AddCruitedGenaral addres;  // the general who has last become available for hire
 
 }  // namespace GlobelValue

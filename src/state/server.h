@@ -3,6 +3,7 @@
 
 namespace GlobelValue {
 
-inline std::string gameServerCorpsBattleAddress;  // host that stores the reports of the team battle across servers
+// Host from which the game downloads the reports of the team battle between servers.
+inline std::string gameServerCorpsBattleAddress;
 
 }  // namespace GlobelValue

@@ -4,22 +4,24 @@
 namespace GlobelValue {
 
 inline uint8_t RebuildResetRes = 0;  // unused
-// The piece of equipment that the player has just improved with a stone.
+// The piece of equipment that the player has last improved with a stone, and this stone.
 inline Protocol::Packet_S2C_RebuildEqAttStone s_rebuildEqAttStone;
-// Number of the player's stones for equipment, by type of stone.
+// The player's stones for improving equipment: how many he has of each type.
 inline Protocol::Packet_S2C_BuyBussinessMan s_attStone;
-inline uint8_t RebuildGetOutRes = 0;  // 1 if the player could take a piece of equipment out of the smithy
-inline uint8_t RebuildPutInRes = 0;   // 1 if the player could put a piece of equipment into the smithy
-// True if recasting must not change the first extra attribute of a piece of equipment.
+// Reply when the player takes a piece of equipment out of the smithy: 1 if accepted.
+inline uint8_t RebuildGetOutRes = 0;
+inline uint8_t RebuildPutInRes = 0;  // reply when the player puts a piece of equipment into the smithy: 1 if accepted
+// True if the player has locked the first extra attribute of the equipment in the smithy: recasting doesn't change it.
 inline bool s_isLockAttri1 = false;
-// True if recasting must not change the second extra attribute of a piece of equipment.
+// True if the player has locked the second extra attribute of the equipment in the smithy: recasting doesn't change it.
 inline bool s_isLockAttri2 = false;
-// True if recasting must not change the third extra attribute of a piece of equipment.
+// True if the player has locked the third extra attribute of the equipment in the smithy: recasting doesn't change it.
 inline bool s_isLockAttri3 = false;
-inline int32_t s_lockAttriCount = 0;  // number of attributes that were locked during the last recasting
-inline int32_t clientOrangeNum = 0;   // number of orange jades that the player has
-inline int32_t clientPurpleNum = 0;   // number of purple jades that the player has
-// 1 if the server has accepted the kind of recasting that the player has chosen.
+// Number of attributes that the player had locked when he last recast a piece of equipment.
+inline int32_t s_lockAttriCount = 0;
+inline int32_t clientOrangeNum = 0;  // number of orange jades, a currency, that the player has
+inline int32_t clientPurpleNum = 0;  // number of purple jades, a currency, that the player has
+// Reply when the player chooses another way of recasting equipment: 1 if accepted.
 inline uint8_t RebuildTypeChooseRes = 0;
 
 }  // namespace GlobelValue

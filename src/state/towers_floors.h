@@ -4,13 +4,16 @@
 
 namespace GlobelValue {
 
-inline bool isTowerNextLayer = false;  // true after the player has passed a floor of the tower
-// Result of the last battle in the tower: 0 if the player has won.
+// True after the player has passed a floor of the trials tower, until the list of floors is built again.
+inline bool isTowerNextLayer = false;
+// Result of the player's last fight in the trials tower: 0 in `result` if he has won.
 inline Protocol::Packet_S2C_AttackTrialsTowerNpc attackTrialsTowerNpc;
-// The highest floor that the player has passed, and the ranking.
+// The highest floor of the trials tower that the player has passed, and the ranking of the best players.
 inline Protocol::Packet_S2C_LoadTrialsTowerInfo loadTrialsTowerInfo;
-inline Protocol::Packet_S2C_TowerInspire towerInspire;  // reply when the player inspires his soldiers
-inline int32_t curTowerLayerId = -1;                    // the floor that is selected in the list; -1 for none
-inline CCPoint curTowerPoint{-1, -1};  // scroll position of the list of floors; {-1, -1} before it was scrolled
+// Reply when the player inspires his soldiers in the trials tower: 0 in `result` if accepted.
+inline Protocol::Packet_S2C_TowerInspire towerInspire;
+inline int32_t curTowerLayerId = -1;  // the floor of the trials tower that is selected in the list; -1 for none
+// Scroll position of the list with the floors of the trials tower; {-1, -1} until the list has been closed once.
+inline CCPoint curTowerPoint{-1, -1};
 
 }  // namespace GlobelValue

@@ -9,8 +9,8 @@ inline bool s_isAutoRider = false;         // true while the slot machine plays 
 inline uint8_t s_showOpenRiderReward = 0;  // unused
 inline bool s_isInRiderDialog = false;     // true while the slot machine is on the screen
 
-inline Protocol::Packet_S2C_ActivityShake activeShakeReward;  // prizes of the last game on the slot machine
-// Prices of the slot machine, and the player's games today.
+inline Protocol::Packet_S2C_ActivityShake activeShakeReward;  // prizes of the player's last game on the slot machine
+// The prices of the slot machine, and how many games the player has played today.
 inline Protocol::Packet_S2C_LoadActivityShakeInfo activityShakeInfo;
 
 }  // namespace GlobelValue

@@ -3,9 +3,9 @@
 
 namespace GlobelValue {
 
-// The player's souls, and the general whom he has recruited last for them.
+// The souls with which the player can recruit generals in the trials tower, and the general whom he has recruited last.
 inline Protocol::Packet_S2C_LoadTowerRecruitInfo loadTowerRecruitInfo;
-// Reply when the player recruits a general for souls: 0 if accepted.
+// Reply when the player recruits a general in the trials tower for souls: 0 if accepted.
 inline Protocol::Packet_S2C_RecruitTowerGeneral recruitTowerGeneral;
 
 }  // namespace GlobelValue

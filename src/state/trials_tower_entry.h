@@ -3,11 +3,11 @@
 
 namespace GlobelValue {
 
-// Reply when the player enters a floor of the tower: 0 in `result` if accepted.
+// Reply when the player enters a floor of the trials tower: 0 in `result` if accepted.
 inline Protocol::Packet_S2C_EnterTrialsTower enterTrialsTower;
-// The floor that the player has just passed, and his rewards.
+// The floor of the trials tower that the player has passed last, and his rewards.
 inline Protocol::Packet_S2C_PassTrialsTowerLayer passTrialsTowerLayer;
-// Reply when the player fights on to the next floor: 0 if accepted.
+// Reply when the player wants to go on after a defeat in the trials tower: 0 if accepted.
 inline Protocol::Packet_S2C_ContinueRushTower continueRushTower;
 
 }  // namespace GlobelValue

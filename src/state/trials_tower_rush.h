@@ -3,7 +3,7 @@
 
 namespace GlobelValue {
 
-// Rewards for floors that the player has passed automatically.
+// The player's rewards when the game clears a floor of the trials tower for him automatically.
 inline Protocol::Packet_S2C_AutoRushTowerExchange autoRushTowerExchange;
 
 }  // namespace GlobelValue

@@ -3,11 +3,13 @@
 
 namespace GlobelValue {
 
-// Battles of other players who have beaten the chosen army.
+// Battles that the player can watch as an example: other players have beaten the campaign's army that he has selected.
 inline Protocol::Packet_S2C_InstanceNpcGuide instanceNpcGuide;
-// Battles of other players who have passed the chosen stage of the ancient city.
+// Battles that the player can watch as an example: other players have passed the stage of the ancient city that he has
+// selected.
 inline Protocol::Packet_S2C_LookUpAncientCityGuide s_lookUpAncientCityGuide;
-// Battles of other players who have passed the chosen floor of the tower.
+// Battles that the player can watch as an example: other players have passed the floor of the trials tower that he has
+// selected.
 inline Protocol::Packet_S2C_TowerNpcGuide towerNpcGuide;
 inline bool isFromTowerScene = false;  // unused
 

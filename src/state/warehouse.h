@@ -15,12 +15,13 @@ struct LoadResWareHouseItem {
 };
 
 inline Protocol::Packet_S2C_ActivityChest activityChest;  // contents of the chest that the player has opened last
-// Reply when the player pays to open the next place in the storage at once: above 0 if accepted.
+// Reply when the player pays gold to end the countdown for the next place in his storage: above 0 in `result` if
+// accepted.
 inline Protocol::Packet_S2C_AccelerateWarehouseCell s_accelerateWarehouseCell;
 inline Protocol::Packet_S2C_UnbindWarehouseCell s_unbindWarehouseCell;  // unused
-inline bool isAddSuc = false;        // true if the last purchase of a place in the storage was successful
+inline bool isAddSuc = false;        // true if the player's last purchase of a place in his storage was successful
 inline int32_t resStorageIndex = 0;  // the cell that is selected in `CCResStorageDialog`
-// Contents of the warehouse of resources, by category.
+// The player's materials and other resources, by category.
 inline std::map<int32_t, std::vector<LoadResWareHouseItem>> s_loadResourceWarehouse;
 inline int32_t storageIndex = 0;  // the item that is selected in `CCStorageDialog`
 

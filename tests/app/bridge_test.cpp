@@ -49,7 +49,7 @@ TEST(JavaBridge, CallsUseTheExactSignatureOfTheJavaMethod) {
     EXPECT_EQ(CCGameSysTools::jniGetValue("guideIding"), 3);
 }
 
-TEST(JavaBridge, SomeAppStoresReceiveMoreDataAboutThePlayer) {
+TEST(JavaBridge, SomeAppStoresReceiveMoreDataAboutThePlayerThanOthers) {
     const std::pair<const char*, const char*> cases[] = {{"zarvotg", "sendExtInfoToServer(1, 2, 3, 4, 5, 6, 8)"},
                                                          {"KEPdumalzarvo", "sendExtInfoToServer(1, 2, 3, 4, 5, 6, 8)"},
                                                          {"keppesk", "sendExtInfoToServer(1, 2, 3, 4, 5, 6, 7, 8)"},

@@ -23,7 +23,7 @@ void setLimits() {
     </Types>)");
 }
 
-TEST(Formulas, LimitsAndCostsRiseWithThePlayersProgress) {
+TEST(Formulas, AHigherVipLevelBringsMoreBuilders) {
     setLimits();
     using namespace CCDataUitls;
     const struct {
@@ -81,7 +81,7 @@ TEST(Formulas, ThePriceOfSkippingACoolDownIsRoundedUpToWholeGold) {
     for (const auto& one : cases) EXPECT_EQ(CCDataUitls::killCDGold(one.type, one.seconds), one.gold) << one.type;
 }
 
-TEST(Times, ADurationCanBeWrittenInDaysHoursOrMinutes) {
+TEST(Times, ADurationCanBeWrittenInHoursOrInMinutes) {
     using namespace CCDataUitls;
     const int32_t long_ = 86400 + 3600 + 60 + 1;
     EXPECT_EQ(getTimeHourStr(long_, true), "25:01:01");

@@ -121,7 +121,7 @@ protected:
     std::vector<ItemData> items;
 };
 
-TEST_F(Items, AreOfferedOnlyWhereTheyCanBeUsed) {
+TEST_F(Items, AnItemWornByAGeneralIsNotOfferedToOtherGenerals) {
     EXPECT_EQ(ids(GlobelValue::getEqItems()), (Ids{101}));
     EXPECT_EQ(ids(GlobelValue::getIntensifyItems()), (Ids{101, 102}));
     EXPECT_EQ(ids(GlobelValue::getEtchedHouseItems()), (Ids{103, 107}));

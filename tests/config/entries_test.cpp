@@ -60,7 +60,7 @@ TEST_F(TableRows, ARowIsFoundByItsId) {
     }
 }
 
-TEST_F(TableRows, TheTablesOfMapsAncientCitiesAndHorsesAreFound) {
+TEST_F(TableRows, TheTablesOfMapsAndHorsesAreFound) {
     const struct {
         CCXMLData table;
         const char* name;

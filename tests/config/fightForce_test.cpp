@@ -149,7 +149,7 @@ TEST_F(FightForce, ThePlayersForceIsTheSumOfTheGeneralsInTheFormation) {
 
 // The player's wife strengthens his army, but her details may arrive late. Until then, the game must keep the bonus
 // that the server has sent.
-TEST_F(FightForce, TheWifesBonusFromTheServerStaysUntilHerDetailsArrive) {
+TEST_F(FightForce, TheBonusOfThePlayersWifeIsKeptEvenIfHerDataArrivesLate) {
     grow(120);
     G::rankPowerAtriInfo.bosomFriendRate = 0.5;
     G::bosomFriendSysInfo.wifeId = 4;
@@ -164,7 +164,7 @@ TEST_F(FightForce, TheWifesBonusFromTheServerStaysUntilHerDetailsArrive) {
     EXPECT_EQ(G::rankPowerAtriInfo.bosomFriendRate, 0);
 }
 
-TEST_F(FightForce, AHorsesAttributesAreAddedToTheBonusesOfAllGenerals) {
+TEST_F(FightForce, AHorsesAttributesBecomeABonusForAllGenerals) {
     G::s_horseInfo.horses.emplace_back().horseId = 22;
     horseAboutForce();
     int sum = 0;

@@ -153,7 +153,7 @@ TEST_F(Lookups, AncientCitiesAndTowerBossesAreFoundByTheirId) {
     });
 }
 
-TEST_F(Lookups, ABattleMapListsItsGatesCampsAndWater) {
+TEST_F(Lookups, ABattleMapListsItsGatesAndCamps) {
     check({
         {all(getCSBattleWaterTile(1)), "8,2 8,3 9,2 9,3"},
         {all(getCSBattleWaterTile(0)), ""},
@@ -220,7 +220,7 @@ TEST_F(Lookups, ConversationsAndBonusesOfTheHaremAreFoundById) {
     });
 }
 
-TEST_F(Lookups, SkillsOfChildrenAreDividedIntoFourMainSeries) {
+TEST_F(Lookups, ThePlayersChildrenHaveFourKindsOfSkills) {
     check({
         {getHobbyById(2).text("name"), "Chess"},
         {getTemperaById(2), "Proud"},
@@ -281,7 +281,7 @@ TEST_F(Lookups, AHorsesNameAndBloodlineAreFoundByItsId) {
     });
 }
 
-TEST_F(Lookups, EventsGiftsAndShopItemsAreFoundById) {
+TEST_F(Lookups, GiftsAndShopItemsAreFoundById) {
     check({
         {getInvestmentTypeXmlNode(2).text("name"), "Granaries"},
         {getFindTypeData()[2].text("name"), "Workshop"},

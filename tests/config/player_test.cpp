@@ -157,7 +157,7 @@ TEST_F(PlayerLookups, TheBonusesOfAllHorsesAreAddedUp) {
     G::s_horseInfo = {};
 }
 
-TEST_F(PlayerLookups, ThePlayerOwnsOnlyTheGeneralsThatHaveJoinedHisList) {
+TEST_F(PlayerLookups, OnlyGeneralsInThePlayersListBelongToHim) {
     // `generalMap` gets the data of a new general before he joins `generalList`. So only the list tells whom the player
     // has.
     for (const uint32_t id : {8, 9}) G::generalMap[id].generalId = id;

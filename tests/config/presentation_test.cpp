@@ -14,7 +14,7 @@ namespace {
 using namespace CCDataTools;
 namespace G = GlobelValue;
 
-TEST_F(Lookups, ARewardShowsItsPictureNameAndCount) {
+TEST_F(Lookups, ARewardIsShownWithItsNameAndCount) {
     grow(35);
     const struct {
         Reward reward;
@@ -67,7 +67,7 @@ TEST_F(Lookups, TheServersText6x1x2MeansTwoBronzeSwords) {
     EXPECT_EQ(all, "Bronze sword*2;Silver*120;");
 }
 
-TEST_F(Lookups, RewardsOfTowersAndScourgesAreListedByName) {
+TEST_F(Lookups, TheRewardOfATowerIsShownByName) {
     grow(35);
     check({
         {getKnightTowerRewardImagePath(1, 1, 1), "Image/Item/bronze_sword.png"},

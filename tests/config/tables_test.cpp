@@ -70,7 +70,7 @@ TEST(TableNames, TableNumbersLeadToTheirFiles) {
     for (int table = 0; table < 569; ++table) EXPECT_EQ(getXmlFileName(XML_NAME(table)).empty(), table == 9) << table;
 }
 
-TEST(TableParser, KeepsElementsAttributesAndText) {
+TEST(TableParser, KeepsTheTextAndTheAttributesOfAnElement) {
     const CCXMLData root = parse(
         "\xef\xbb\xbf<?xml version=\"1.0\"?><!-- < > -->\n<A x='1'  y = \"a&lt;&#65;&#x4e2d;\n&quot;\">he\tl\nlo "
         "<B z=''/><C><B/></C><B z='2'><![CDATA[<i>]]></B >&amp;</A>\n");

@@ -205,7 +205,7 @@ TEST_F(Lookups, PrestigeDecidesThePlayersRank) {
     EXPECT_EQ(G::lessonSize, 1);
 }
 
-TEST_F(Lookups, HigherAttributesHaveTheColoursOfHigherQualities) {
+TEST_F(Lookups, AHighAttributeHasTheSameColourAsAGoodItem) {
     const std::string common = getQualityColor(1), good = getQualityColor(2), rare = getQualityColor(3);
     check({
         {common, "0xffffff"},
@@ -250,7 +250,7 @@ TEST_F(Lookups, SomeKindsOfTrainingAreFreeForHighVipLevels) {
     }
 }
 
-TEST_F(Lookups, AnEtchingsNameValueAndPictureAreFoundByItsTypeAndId) {
+TEST_F(Lookups, AnEtchingIsFoundByItsTypeAndId) {
     check({
         {getEtchXmlInfoExt(108, 29).text("value"), "160"},
         {getEtchXmlInfoByTypeAndLvl(29, 3).text("ident"), "3"},

@@ -112,7 +112,7 @@ TEST_F(Drawing, ASpriteSheetStaysLoadedWhileASecondScreenNeedsIt) {
 }
 
 // Two sheets can have a frame with the same name, like those for the seasons of the city.
-TEST_F(Drawing, RemovingASpriteSheetKeepsAPictureWithTheSameNameInANewerSheet) {
+TEST_F(Drawing, APictureInTwoSheetsStaysAvailableWhenTheOlderSheetIsRemoved) {
     SpriteFrameCache& cache = SpriteFrameCache::shared();
     for (const char* season : {"summer", "autumn"}) {
         art.write(season + std::string(".pvr.ccz"), paint({"r"}).toSheet());

@@ -187,7 +187,7 @@ TEST_F(Labels, CharactersMissingFromAPictureFontTakeNoRoom) {
 
 // The design is stretched by different factors in width and height. The strokes of a letter must still be sharp: at
 // most one grey pixel on each side.
-TEST(LargeScreen, LettersAreSharpEvenIfTheDesignIsStretched) {
+TEST(LargeScreen, LettersAreSharpEvenInAStretchedPanel) {
     Stage stage({1280, 720});
     auto* panel = make<CCNode>();
     panel->setScale(1.6f, 1.5f);

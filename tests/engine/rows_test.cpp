@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(FoldedTable, ARangeUnfoldsIntoAllOfItsNumbers) {
+TEST(FoldedTable, TheRange2To4StandsForThreeRows) {
     const std::pair<const char*, const char*> cases[] = {
         {"<a n=\"{2-4}\" b=\"{10n-5}\" c=\"{n}0\"/>",
          "<a n=\"2\" b=\"15\" c=\"20\"/>\n<a n=\"3\" b=\"25\" c=\"30\"/>\n<a n=\"4\" b=\"35\" c=\"40\"/>"},

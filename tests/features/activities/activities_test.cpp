@@ -92,7 +92,7 @@ TEST_F(Activities, AClaimCanBeRepeatedAfter30SecondsWithoutAReply) {
     }
 }
 
-TEST_F(Activities, ASecondTapOnClaimBeforeTheReplyClaimsNoOtherReward) {
+TEST_F(Activities, ADoubleTapOnTheClaimButtonClaimsOnlyOneReward) {
     show(10);
     stage.hasFinger = true;
     stage.tapTwice({660, 190});
@@ -237,7 +237,7 @@ TEST_F(Activities, ARewardNotYetEarnedHasNoClaimButtonEvenIfTheProgressDataArriv
     }
 }
 
-TEST_F(Activities, AnOpenEventShowsItsNewEndDateWhenItBeginsAgain) {
+TEST_F(Activities, TheEventOnTheScreenShowsItsNewEndDateWhenItBeginsAgain) {
     const auto pass = [this](double seconds) {
         Clock::advance(seconds);
         stage.run(1.5f);
@@ -471,7 +471,7 @@ TEST_F(Activities, TakingTheRewardForALoginDayMarksItAsTaken) {
     EXPECT_EQ(times("Not yet"), 4);
 }
 
-TEST_F(Activities, TheButtonForANewLoginDaysGiftAppearsWhileTheListIsOpen) {
+TEST_F(Activities, TheTakeButtonForANewLoginDayAppearsInTheOpenList) {
     arrives("player.loginDays = { 1 } sendLoginDays()");
     show(40);
     EXPECT_EQ(times("Take"), 0);

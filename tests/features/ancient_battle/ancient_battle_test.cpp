@@ -86,7 +86,7 @@ TEST_F(AncientBattles, ATeamIsFoundAndClearsSixStages) {
     EXPECT_FALSE(says(27));
 }
 
-TEST_F(AncientBattles, ShortcutsToTheSmithyAndSoulsOpenOnlyAtTheRequiredCityLevel) {
+TEST_F(AncientBattles, TheShortcutToTheSmithyWorksOnlyFromMainBuildingLevel110) {
     const struct {
         const char *button, *opened;
         uint16_t level;
@@ -331,7 +331,7 @@ TEST_F(AncientBattles, TheAnimationsOfTwoSimultaneousRewardsDisappearAfterwards)
     EXPECT_EQ(sparkles(), 0);
 }
 
-TEST_F(AncientBattles, TheVipBonusDoesNotMultiplyASpecialRewardWithoutAnAmount) {
+TEST_F(AncientBattles, TheVipBonusDoesNotDoubleAFamousPersonWonAsAReward) {
     setTable(XML_NAME::AncientBattle,
              R"(<A><SpecialRewards><SpecialReward costType="32" value="3"/></SpecialRewards></A>)");
     openBoard();
@@ -342,7 +342,7 @@ TEST_F(AncientBattles, TheVipBonusDoesNotMultiplyASpecialRewardWithoutAnAmount) 
 
 // The player loses, a teammate wins, and then the server sends the new state of the team. It already includes both
 // battles, so the game must not count them again.
-TEST_F(AncientBattles, AVictoryAddsOnlyOneAttackEvenIfTheServerAlsoSendsTheTeamsState) {
+TEST_F(AncientBattles, OneVictoryEarnsTheTeamOnlyOneMoreAttack) {
     openBoard();
     arrives(notice("0, 0, 0, -1, me().id") + notice("0, 0, 1, -1, 2") + R"(
         send(S_2_C_CROSS_INSTANCE_PLAYER_INFO, u32(0), i32(now() + 900), i32(-1), i32(1), u32(0),

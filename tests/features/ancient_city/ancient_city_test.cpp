@@ -409,7 +409,7 @@ TEST_F(AncientCities, LateRepliesDoNotAdvanceTheRunTwice) {
     }
 }
 
-TEST_F(AncientCities, ALateBattleIsIgnoredAfterThePlayerHasAvoidedTheOpponent) {
+TEST_F(AncientCities, ALateReplyStartsNoBattleWithAnAvoidedOpponent) {
     beginAt(2,
             "on(C_2_S_ANCIENT_CITY_CHALLENGE, function(message) if message:u8() == 1 then after(33, function() "
             "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
@@ -474,7 +474,7 @@ TEST_F(AncientCities, StartingTheAutomaticRunTwiceUsesOnlyOneEntry) {
     EXPECT_FALSE(stage.shows("Set out"));
 }
 
-TEST_F(AncientCities, ALateBattleRewardAddsNoStageToTheListOfFinds) {
+TEST_F(AncientCities, ALateBattleRewardIsNotListedAsTheContentsOfAChest) {
     openList(
         "on(C_2_S_ANCIENT_CITY_CHALLENGE, function() "
         "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
@@ -580,7 +580,7 @@ TEST_F(AncientCities, ARefusedPurchaseAddsNoExtraRun) {
     expect({"Buy a run"});
 }
 
-TEST_F(AncientCities, ASecondTapOnFightStartsNoSecondBattle) {
+TEST_F(AncientCities, ASecondTapOnTheFightButtonStartsNoSecondBattle) {
     beginAt(5,
             "attacks = 0 on(C_2_S_ANCIENT_CITY_ATTACK, function() attacks = attacks + 1 "
             "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'The garrison', true)), u32(0), text(30)) "

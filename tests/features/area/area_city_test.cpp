@@ -156,7 +156,7 @@ TEST_F(AreaCity, AnAttackWithoutSoldiersNeedsAConfirmation) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
 }
 
-TEST_F(AreaCity, AnAttackStartsAtOnceIfItsMilitaryOrderIsBoughtWithoutConfirmation) {
+TEST_F(AreaCity, TheAttackButtonBuysAMilitaryOrderAtOnceIfDontAskAgainIsOn) {
     stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end) on(C_2_S_REQUEST_BATLE_PVP, function() end)");
     for (const bool isAsked : {true, false}) {
         G::charInfo.orders = 0;
@@ -333,7 +333,7 @@ TEST_F(AreaCity, TheDialogStaysOpenIfTheServerRefusesToDriveTheOwnerOut) {
     }
 }
 
-TEST_F(AreaCity, TypingANewLetterChangesTheCitysFlag) {
+TEST_F(AreaCity, TypingKReplacesTheLetterMOnTheCitysFlag) {
     city.flag = "M";
     openCity();
     addToScene(make<CAreaFlagInputDialog>(), 210);

@@ -14,7 +14,7 @@ struct CityShapes : VeteranTest {
     ~CityShapes() override { GlobelValue::currWorldId = 0; }
 };
 
-TEST_F(CityShapes, CanBeBoughtPutOnAndTakenOff) {
+TEST_F(CityShapes, AShapeCanBePutOnAndTakenOff) {
     arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(1))");
     const auto worn = [] {
         const auto& cities = GlobelValue::areaPartInfo.cities;
@@ -46,7 +46,7 @@ TEST_F(CityShapes, TheGiftsThatComeWithAShapeAreListedByName) {
     expect({"It comes with:\nSilver*5000\nRed gem*1\n"});
 }
 
-TEST_F(CityShapes, AnExpiredShapeCannotBePutOn) {
+TEST_F(CityShapes, AShapeIsNotShownAsPutOnIfTheServerRefusesIt) {
     open("CCCityShapeChange", "player.shapes[2] = now() + 60");
     stage.server("player.shapes = {}");
     tap("Lantern city");

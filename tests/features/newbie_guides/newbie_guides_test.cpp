@@ -217,7 +217,7 @@ TEST_F(LaterGuides, TheSkipButtonEndsTheGuideToTheWorldMapForGood) {
     }
 }
 
-TEST_F(LaterGuides, AVictoryOfThePreviousRoleStartsNoGuideForTheNextRole) {
+TEST_F(LaterGuides, ThePreviousPlayersVictoryStartsNoGuideForTheNextPlayer) {
     G::passNPCId = 83, G::instanceId = 1;
     enter("veteran");
     visit("CCGameCampainSence");

@@ -43,7 +43,7 @@ TEST_F(WarGuide, AfterTheTextThePlayerMustTapTheHighlightedButton) {
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
 }
 
-TEST_F(VeteranTest, AGuideTextThatIsTypedOutNeverShowsHalfACharacter) {
+TEST_F(VeteranTest, AGuideTextThatAppearsLetterByLetterNeverShowsHalfACharacter) {
     auto* panel = addToScene(make<SpeakerPanel>(1, nullptr));
     panel->addTalkLabel();
     int ends = 0;

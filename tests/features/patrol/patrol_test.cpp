@@ -48,7 +48,7 @@ TEST_F(Patrols, ThePatrolButtonOfACityGateOpensThePatrolDialog) {
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
 }
 
-TEST_F(Patrols, DrawingAnotherAreaCosts5000Silver) {
+TEST_F(Patrols, ReplacingTheTargetAreaWithARandomOneCosts5000Silver) {
     begin();
     expect({"16/16", "The usual pay"});
     const uint32_t silver = G::charInfo.silver;
@@ -64,7 +64,7 @@ TEST_F(Patrols, DrawingAnotherAreaCosts5000Silver) {
     expect({"Silver 7200", "Sentry"});
 }
 
-TEST_F(Patrols, NoNewDrawIsPossibleBeforeTheReplyToTheLastOne) {
+TEST_F(Patrols, ASecondTargetCannotBeReplacedBeforeTheReplyToTheFirst) {
     begin("on(C_2_S_PATROL_REFRESH, function() end)");
     G::charInfo.silver = 4999;
     redraw(1);
@@ -125,7 +125,7 @@ TEST_F(Patrols, AutomaticPatrolsAskBeforeTheySpendGold) {
               (std::map<std::string, int32_t>{{"area", 2}, {"location", 1}, {"person", 1}, {"count", 4}}));
 }
 
-TEST_F(Patrols, AutomaticPatrolsPayForNewDrawsOnlyUntilAllChosenTargetsAppear) {
+TEST_F(Patrols, AutomaticPatrolsReplaceTargetsOnlyUntilAllChosenOnesAppear) {
     begin("patrol.free = 2");
     const uint32_t silver = G::charInfo.silver;
     tap("Automatic");

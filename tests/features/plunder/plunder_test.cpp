@@ -66,7 +66,7 @@ struct CrossServerPlunder : Plunder {
     static constexpr CCPoint OwnCircle{275, 160}, EnemyCircle{600, 350}, Ram{650, 55}, Cry{710, 55}, Wind{770, 55};
 };
 
-TEST_F(CrossServerPlunder, ThePlayersArmyIsRecognizedEvenIfItsServerIsGivenByNameNotById) {
+TEST_F(CrossServerPlunder, ThePlayerCanSendHisArmyEvenIfHisServerIsGivenByNameNotById) {
     stage.server("send(S_2_C_PEER_LOCAL_SERVERID, counted('1'), counted('s1'))");
     openQuietField();
     press(OwnCircle);
@@ -311,7 +311,7 @@ TEST_F(CrossServerPlunder, APlayerWhoDeclinesTheWarIsNotInvitedAgain) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(CrossServerPlunder, TheCountdownDoesNotStayAtZeroIfThePlayerHasNotSignedUp) {
+TEST_F(CrossServerPlunder, TheCountdownToAWarDoesNotStayAtZeroIfThePlayerHasNotSignedUp) {
     open("CCCrossPlunderDialog", "player.crossRaid.nextAt = now() + 3");
     expect({"The war begins in 00:00:03"});
     stage.run(7);
@@ -411,7 +411,7 @@ TEST_F(CrossServerPlunder, ARobotStopsAnEnemyForTenSeconds) {
     EXPECT_LT(placeOf("Qian Bo").x, held.x);
 }
 
-TEST_F(CrossServerPlunder, APlunderedStoreShowsACountdownUntilItIsFullAgain) {
+TEST_F(CrossServerPlunder, APlunderedStorehouseShowsACountdownUntilItIsFullAgain) {
     openQuietField();
     arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, u8(1), u16(1), u8(4), u8(2), u8(2), who(1))");
     EXPECT_FALSE(stage.shows("Qian Bo takes 4 from the Han"));
@@ -476,7 +476,7 @@ TEST_F(CrossServerPlunder, ALateRankingDoesNotAppearInAnotherTab) {
     expect({"Wins", "1/1"});
 }
 
-TEST_F(CrossServerPlunder, ASecondTapDoesNotPayAgainForARaisedReward) {
+TEST_F(CrossServerPlunder, ASecondTapBeforeTheReplyDoesNotRaiseTheWarsRewardAgain) {
     G::isHasCostNotice[CostNotice::PlunderRaise] = true;
     arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(2), u8(1), u32(100), u32(0):rep(5))");
     open("CCCrossPlunderResultDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)");
@@ -495,7 +495,7 @@ TEST_F(CrossServerPlunder, ASecondTapDoesNotPayAgainForARaisedReward) {
     G::isHasCostNotice[CostNotice::PlunderRaise] = false;
 }
 
-TEST_F(CrossServerPlunder, ARaisedRewardIsShownEvenIfTheReplyIsLate) {
+TEST_F(CrossServerPlunder, ARewardRaisedForGoldIsShownEvenIfTheReplyIsLate) {
     G::isHasCostNotice[CostNotice::PlunderRaise] = true;
     arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(2), u8(1), u32(100), u32(0):rep(5))");
     open("CCCrossPlunderResultDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)");

@@ -31,7 +31,7 @@ struct Profile : VeteranTest {
     }
 };
 
-TEST_F(Profile, AHigherSecondAttributeOfTheLordRaisesTheLimitOfTheThird) {
+TEST_F(Profile, TheLimitOfThePlayersExperienceRisesWithHisLevel) {
     for (const auto& [value, shown] :
          {std::pair{0, "7/20"}, {10, "7/270"}, {99, "7/2450"}, {800, "7/2500"}, {801, "7/2508"}}) {
         open("CCPlayerInfoDialog", "on(" + std::to_string(C_2_S_MASTER_LOAD_ALL_INFO) +

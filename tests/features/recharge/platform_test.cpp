@@ -21,7 +21,7 @@ TEST_F(PeltoEdition, TheRechargeScreenShowsTheGoldMissingForTheNextVipLevel) {
     expect({"You are VIP 9. Recharge 200 gold for VIP 10.", "and 5 more"});
 }
 
-TEST_F(PeltoEdition, SwitchingGiftsOffNeedsAConfirmation) {
+TEST_F(PeltoEdition, StoppingGiftsFromFriendsNeedsAConfirmation) {
     GameUserData::s_pelto_userid = "veteran";
     open("CCPeltoFriendDialog");
     stage.run(0.2f);

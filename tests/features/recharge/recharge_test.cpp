@@ -518,7 +518,7 @@ TEST_F(Paying, AMonthCardsRewardCanBeClaimedAgainIfTheReplyIsLost) {
     EXPECT_EQ(G::s_monthCardInfo.drawState2, 0u);
 }
 
-TEST_F(Paying, AMonthCardThatArrivesDuringThePurchaseIsNotPaidForAgain) {
+TEST_F(Paying, ThePurchaseOfAMonthCardStopsIfTheCardBecomesActiveMeanwhile) {
     const auto cardComes = [this](int days) {
         stage.run(0.4f);
         arrives("send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + " + std::to_string(days) + " * Day), i32(0))");

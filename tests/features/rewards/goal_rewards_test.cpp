@@ -133,7 +133,7 @@ TEST_F(GoalRewards, ABattleOfTheStepChallengeNeedsGoldAndVipLevel2) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDrawReward>(), 3);
 }
 
-TEST_F(GoalRewards, AStepWonInTheNewerStepChallengeIsNotAnnouncedInTheOlderOne) {
+TEST_F(GoalRewards, TheOlderStepChallengeDoesNotAnnounceAWinInTheNewerOne) {
     open("CCNewEveryStep", "on(C_2_S_ACTIVITY_DRAW_REWARD, function() send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) end)");
     stage.moveServer(1);
     press("Fight");

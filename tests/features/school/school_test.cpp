@@ -286,7 +286,7 @@ TEST_F(SchoolTest, TheNextLessonsAreOfferedEvenIfTheReplyToALessonIsLost) {
     tap("Go ahead");
     expect({"Wrestling", "0.60%"});
 }
-TEST_F(SchoolTest, TheReawakeningStartsEvenIfTheReplyIsLost) {
+TEST_F(SchoolTest, AChildsSecondAwakeningBeginsEvenIfTheReplyIsLost) {
     enterGrown(9);
     stage.server(
         "local say = send function send(id, ...) if id ~= S_2_C_GENERAL_SCHOOL_CHILDREN_INFO then say(id, ...) end "
@@ -390,7 +390,7 @@ TEST_F(SchoolTest, AGeneralWhoRestartsSchoolLeavesTheArmyEvenIfTheReplyIsLate) {
     EXPECT_LT(CCDataTools::resetFormationPower(), before);
 }
 
-TEST_F(SchoolTest, TheSchoolRecognisesAGrownChildThatHasBecomeAnotherGeneral) {
+TEST_F(SchoolTest, AChildStaysLinkedToItsGeneralWhenTheGeneralAdvances) {
     enterFighting();
     arrives("send(S_2_C_GENERAL_EPIPHANY, u32(61), u32(1), general(newGeneral(62, 1)))");
     EXPECT_EQ(child().generalId, 62u);
@@ -488,7 +488,7 @@ TEST_F(SchoolTest, AGeneralWhoStudiesANewSkillKeepsHisLevel) {
     EXPECT_EQ(ownGeneral(61)->level, 150);
 }
 
-TEST_F(SchoolTest, TheChoiceBetweenTwoStudiesStaysOpenIfTheServerRefusesIt) {
+TEST_F(SchoolTest, TheChoiceBetweenTheOldAndNewSkillStaysOpenAfterARefusal) {
     enterGrown(5, "child.former = { talents = child.talents, occupation = 2, skill = 2 }");
     stage.server(
         "on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, function() "
@@ -562,7 +562,7 @@ TEST_F(SchoolTest, TheRebuildingButtonGivesAChildANewOccupation) {
     EXPECT_FALSE(stage.shows("Chief"));
 }
 
-TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesOfLessonsCanChooseAmongSeveral) {
+TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesIsOfferedSeveralSeriesOfLessons) {
     enterLessons(
         "child.stage, child.skill = 4, 9 child.former = { talents = child.talents, occupation = 1, skill = 9 }");
     expect({"Strategy", "Body", "Attack"});
@@ -633,7 +633,7 @@ TEST_F(SchoolTest, AChosenSkillIsLearntEvenIfTheReplyIsVeryLate) {
     EXPECT_EQ(CCDataTools::getGeneralInfo(61).number("skillId"), 10);
 }
 
-TEST_F(SchoolTest, AGraduateReportsForDutyAtTheSecondTryIfTheFirstReplyIsLost) {
+TEST_F(SchoolTest, AGraduateBecomesAGeneralWhenSelectedAgainAfterALostReply) {
     enterSchool(
         "child.general, child.occupation, child.skill, child.stage = 61, 1, 3, 5 "
         "on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, function() end)");

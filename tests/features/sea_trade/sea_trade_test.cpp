@@ -29,7 +29,7 @@ struct SeaTrade : VeteranTest {
     }
 };
 
-TEST_F(SeaTrade, GoodsThatDoNotFillAWholeHoldGoIntoTheFirstOne) {
+TEST_F(SeaTrade, ThePartlyFilledHoldOfAShipComesFirst) {
     Cargo cargo(60);
     cargo.load(0, 25);
     ASSERT_EQ(cargo.holds.size(), 3u);
@@ -85,7 +85,7 @@ struct TwoShipsAtSea : SeaTrade {
             "end");
     }
 };
-TEST_F(TwoShipsAtSea, TheDetailsBelongToTheLastReplyEvenIfTwoShipsAreTapped) {
+TEST_F(TwoShipsAtSea, IfTwoShipsAreTappedTheDetailsFromTheLastReplyAreShown) {
     openWithTwoShips();
     stage.run(0.5f);
     stage.moveServer(0.5);
@@ -313,7 +313,7 @@ TEST_F(SeaTrade, TheDialogForTheAmountOfGoodsClosesWhenTheShipSails) {
     ASSERT_TRUE(stage.until([this] { return !stage.shows("GoodWharfDialog"); }));
     EXPECT_FALSE(stage.shows("CCAssistantShipDialog"));
 }
-TEST_F(SeaTrade, TheQuestionWhetherToPayForWindClosesWhenTheShipSails) {
+TEST_F(SeaTrade, TheConfirmationToPayForAFairWindClosesWhenTheShipSails) {
     open("GoodWharfDialog");
     tap("Linen*1");
     stage.moveServer(1);
@@ -361,7 +361,7 @@ TEST_F(SeaTrade, WorkshopProductsBringTheShownSilverWhenTheShipArrives) {
     stage.run(2);
     EXPECT_EQ(G::charInfo.silver, silver + 180);
 }
-TEST_F(SeaTrade, TheBuildAndForGoldButtonsEachBuildAShip) {
+TEST_F(SeaTrade, TheBuildButtonAndTheForGoldButtonEachBuildAShip) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     press({505, 301});
     expect({"Pay 0 gold for the Rafts?"});
@@ -432,7 +432,7 @@ TEST_F(SeaTrade, DraggingAGeneralOntoAnotherSwapsTheirPlacesInTheFleet) {
     EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
     EXPECT_EQ(G::shipFormationItemInfos.at(2).position, 1);
 }
-TEST_F(SeaTrade, ADraggedGeneralKeepsHisNewPlaceEvenIfTheFleetsDataArrivesFirst) {
+TEST_F(SeaTrade, ADraggedGeneralKeepsHisNewPlaceEvenIfTheFleetsDataArrivesBeforeTheReply) {
     open("CCSeaShipFormationDialog");
     stage.run(0.5f);
     stage.server(
@@ -474,7 +474,7 @@ TEST_F(SeaTrade, ButtonsInTheFleetDialogOpenTheEquipmentAndTheFormations) {
         expect({dialog});
     }
 }
-TEST_F(SeaTrade, TheCardOfAGeneralInTheFleetHasNoButtonToGiveHimUp) {
+TEST_F(SeaTrade, AGeneralCannotBeGivenUpFromTheFleetDialog) {
     G::s_demoteStateExt = 1;
     for (const SGeneralInfo* general : G::generalList) G::s_totalGenerals.push_back(int32_t(general->generalId));
     open("CCSeaShipFormationDialog");
@@ -515,7 +515,7 @@ TEST_F(SeaTrade, TheReopenedTechnologyDialogShowsTheNextPriceAfterALateReply) {
     stage.settle();
     expect({"20 merit"});
 }
-TEST_F(SeaTrade, TheScoreAgainstPiratesStaysAfterTheResultIsShown) {
+TEST_F(SeaTrade, TheScoreAgainstPiratesIsNotResetAfterTheRaid) {
     open("CCKjhdScene");
     stage.run(4);
     tap("ZC001_1.png");

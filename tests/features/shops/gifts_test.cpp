@@ -149,7 +149,7 @@ TEST_F(Gifts, ARechargeUnlocksARewardInTheOpenDialog) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PayActivityDrawReward>());
 }
 
-TEST_F(Gifts, AClaimedRechargeRewardCannotBeOpenedAgainEvenIfTheReplyIsLate) {
+TEST_F(Gifts, AClaimedRechargeRewardCannotBeOpenedAgainEvenIfItIsClosedBeforeTheReply) {
     open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
     tapAt(210, 270);
     stage.moveServer(0.5);

@@ -25,7 +25,7 @@ struct TavernTest : PlayerTest {
     const SGeneralInfo& general(uint32_t id) const { return G::generalMap.at(id); }
 };
 
-TEST_F(TavernTest, TheInnkeeperAnnounces100SilverForEachLevelOfThePlayer) {
+TEST_F(TavernTest, TheInnkeeperPromises100SilverForEachLevelOfThePlayer) {
     G::buildings[0]->level = 40;
     enter();
     expect({"The dragon inn", "85/100", "6"});
@@ -115,7 +115,7 @@ TEST_F(TavernTest, DuringAFeastAGuestBringsPresents) {
     expect({"5"});
 }
 
-TEST_F(TavernTest, AfterTheFeastAGuestPaysTheAnnouncedSilver) {
+TEST_F(TavernTest, AfterTheFeastAGuestGivesTheShownAmountOfSilver) {
     stage.server("player.events[31][3] = 0 sendEvent(31)");
     enter("player.tavern.table = 4");
     const uint32_t silver = G::charInfo.silver;
@@ -148,7 +148,7 @@ TEST_F(TavernTest, MovingOnToAnotherTavernBringsTheImmortalGuestCloser) {
     EXPECT_FALSE(stage.shows("Recruiter"));
 }
 
-TEST_F(TavernTest, TheThirdFreeRoundOfDrinksHasNoLabelButIsOfferedAsFree) {
+TEST_F(TavernTest, TheThirdFreeRoundOfDrinksIsNotMarkedAsFree) {
     enter();
     G::buildings[0]->level = 290;
     G::s_tavernFreeExpireTime = {6, 1};
@@ -161,7 +161,7 @@ TEST_F(TavernTest, TheThirdFreeRoundOfDrinksHasNoLabelButIsOfferedAsFree) {
     expect({"Do you want to buy a round for new guests? It is free today."});
 }
 
-TEST_F(TavernTest, TheTavernLabelsFreeActionsEvenIfYesterdaysWereUsedUp) {
+TEST_F(TavernTest, FreeActionsAreMarkedAsFreeEvenIfYesterdaysWereUsedUp) {
     G::s_tavernFreeExpireTime = {6, 3};  // as if yesterday's searches and drinks were still counted
     enter();
     stage.run(1.1f);

@@ -386,7 +386,7 @@ TEST_F(CrossBattle, ManyMessagesAreHandledWithinThreeFramesEvenIfTheMapChanges) 
     expect({"[Wei]"});
 }
 
-TEST_F(CrossBattle, InvalidMessagesDoNotMoveTheArmyOrEndTheBattle) {
+TEST_F(CrossBattle, InvalidPositionsFromTheServerDoNotMoveTheArmy) {
     arrives(
         "send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE, chars(7), u8(9), u8(1), u8(1), chars(6)) "
         "send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE, chars(7), u8(1), u8(12), u8(1), chars(6)) "
@@ -412,7 +412,7 @@ TEST_F(CrossBattle, InvalidMessagesDoNotMoveTheArmyOrEndTheBattle) {
     EXPECT_FALSE(stage.shows("CSBattleResultLayer"));
 }
 
-TEST_F(CrossBattle, AReturningPlayersArmyStandsOnTheTileThatTheServerNames) {
+TEST_F(CrossBattle, AReturningPlayerFindsHisArmyWhereTheServerHasPutIt) {
     tap("Leave");
     tap("OK");
     G::s_isStartCSBattleHangUp = true;  // as if the connection had broken during automatic play
@@ -475,7 +475,7 @@ TEST_F(CrossBattle, ACityConqueredDuringAReplayIsAnnouncedAfterwards) {
     expect({"Ma has taken Xia for Shu"});
 }
 
-TEST_F(CrossBattle, FireDamageIsNotAnnouncedAsAnAttackEvenIfItArrivesAfterTheReply) {
+TEST_F(CrossBattle, FireDamageIsNotAnnouncedAsAnAttackEvenIfTheReplyArrivesFirst) {
     place(1, 4, {4, 5});
     buyAndChoose(Fire);
     stage.server(
@@ -488,7 +488,7 @@ TEST_F(CrossBattle, FireDamageIsNotAnnouncedAsAnAttackEvenIfItArrivesAfterTheRep
     EXPECT_FALSE(stage.shows("You have damaged the city of Wan"));
 }
 
-TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfTheReplyToTheFireSkillWasLost) {
+TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfTheReplyToAnEarlierSkillWasLost) {
     place(1, 4, {4, 5});
     buyAndChoose(Fire);
     stage.server("unanswered(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL)");
@@ -498,7 +498,7 @@ TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfTheReplyToTheFireSkillWasLost) {
     expect({"You have damaged the city of Wan"});
 }
 
-TEST_F(CrossBattle, TheRankingDoesNotCoverTheDraftTheGeneralsOrTheChat) {
+TEST_F(CrossBattle, TheRankingDoesNotCoverADialogOpenedAfterIt) {
     place(1, 1, {5, 5});
     for (const CCPoint button : {CCPoint{45, 395}, CCPoint{515, 23}}) {  // the buttons for the draft and the generals
         press({629, 457});

@@ -32,7 +32,7 @@ struct CupTournament : VeteranTest {
     }
 };
 
-TEST(CupCalendar, TheStageFollowsFromTheTimeAndTheNumberOfPlayers) {
+TEST(CupCalendar, MoreThan256PlayersNeedASecondQualifyingRound) {
     tm date{};
     date.tm_year = 126, date.tm_mon = 0, date.tm_mday = 5, date.tm_hour = 9, date.tm_isdst = -1;
     const int64_t start = mktime(&date), first = start + 32 * 3600;
@@ -68,7 +68,7 @@ TEST(CupCalendar, TheTournamentStartsAtTheRightHourEvenIfSummerTimeBegins) {
     EXPECT_EQ(Competition::Stage::at(start, start, 0, true).refreshTime, getTimeStampByDay(126, 2, 8, 17, 0, 0));
 }
 
-TEST_F(CupTournament, APlayerCanSignUpOnceAndOnlyForHisOwnLevels) {
+TEST_F(CupTournament, APlayerCanSignUpOnlyForTheTournamentOfHisLevel) {
     open("CCCompetitionDialog");
     EXPECT_FALSE(stage.shows("d724.png"));
     tap("The marshals");
@@ -163,7 +163,7 @@ TEST_F(CupTournament, TheCheerButtonStaysAfterARefusedCheer) {
     expect({"You cannot cheer now", "Cheer"});
 }
 
-TEST_F(CupTournament, TheOpenScreenFollowsAllStagesOfBothTournaments) {
+TEST_F(CupTournament, TheOpenScreenSwitchesToEachNewStageOfTheTournament) {
     for (int edition : {0, 18}) {
         openAt(2 + edition);
         std::vector<int> seen;
@@ -183,7 +183,7 @@ TEST_F(CupTournament, TheOpenScreenFollowsAllStagesOfBothTournaments) {
     }
 }
 
-TEST_F(CupTournament, TheFightOfADecidedPairCanBeReplayed) {
+TEST_F(CupTournament, AFightOfAnEarlierRoundCanBeReplayed) {
     openAt(18 + 12);
     tap({67, 121});
     tap("History");
@@ -277,7 +277,7 @@ TEST_F(CupTournament, ThePlayersOwnBattlesIncludeRoundsWithoutAnOpponent) {
     EXPECT_EQ(G::reportId, "0000000000002");
 }
 
-TEST_F(CupTournament, TheListOfFightsBelongsToThePlayerTappedLast) {
+TEST_F(CupTournament, TheListShowsTheFightsOfThePlayerTappedLast) {
     openAt(4, R"(on(C_2_S_COMPETITION_GET_FIGHT_HISTORY, function(message)
         message:text(48)
         send(S_2_C_COMPETITION_FIGHT_HISTORY, u8(8), u8(1), u8(1), text(36, "Foe of " .. message:text(36)), text(48), u32(0),
@@ -297,7 +297,7 @@ TEST_F(CupTournament, TheListOfFightsBelongsToThePlayerTappedLast) {
 
 // The main dialog shows the tournament of other levels, which has more players and so more qualifying rounds. The list
 // "My battles" must still follow the player's own tournament. Otherwise one of his rounds would be missing.
-TEST_F(CupTournament, ThePlayersOwnBattlesAreListedEvenIfAnotherTournamentIsOpen) {
+TEST_F(CupTournament, ThePlayersOwnBattlesAreListedEvenIfTheScreenShowsAnotherTournament) {
     openAt(7);
     stage.server("on(C_2_S_COMPETITION_GET_SERVER_TIME, function() send(S_2_C_COMPETITION_SERVER_TIME, u32(" +
                  to_str(Competition::now() + 1230) +
@@ -343,7 +343,7 @@ TEST_F(CupTournament, ThePlayerMustConfirmAHigherBidIfTheOpponentBidsFirst) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CompetitionRobAttackSide>());
 }
 
-TEST_F(CupTournament, TapsDoNotReachTheInspireButtonBelowTheMenuEvenIfABidArrives) {
+TEST_F(CupTournament, TheInspireButtonIgnoresTapsWhileAMenuCoversIt) {
     openAt(4);
     tap("f71.png");
     arrives("send(S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE, text(36, player.name))");
@@ -363,7 +363,7 @@ TEST_F(CupTournament, TwoInspirationsBothStrengthenTheArmyEvenIfTheRepliesAreLat
     EXPECT_EQ(G::s_competitionFightPair.players[0].inspireCounts, (std::array<uint8_t, 2>{1, 1}));
 }
 
-TEST_F(CupTournament, SwitchesToTheTournamentBetweenServersWhenItBegins) {
+TEST_F(CupTournament, TheScreenSwitchesToTheTournamentBetweenServersWhenItBegins) {
     openAt(1);
     expect({"d896_3.png"});
     arrives(

@@ -90,7 +90,7 @@ TEST_F(DailyMissions, TheWorldBossIsStillClosedAtSixInTheMorning) {
     EXPECT_FALSE(isOpen());
 }
 
-TEST_F(DailyMissions, StaysOpenWhenTheLeagueOrTheAncientCityOpensAboveIt) {
+TEST_F(DailyMissions, StaysOpenWhenTheCityBattleLeagueOpens) {
     openAt(150);
     tap("d1058.png");
     stage.run(0.2f);
@@ -103,7 +103,7 @@ TEST_F(DailyMissions, StaysOpenWhenTheLeagueOrTheAncientCityOpensAboveIt) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AncientCityEnter>() && isOpen());
 }
 
-TEST_F(DailyMissions, OnlyARunningAncientBattleIsResumed) {
+TEST_F(DailyMissions, AnAncientBattleCanBeEnteredOnlyWhileItRuns) {
     const std::pair<const char*, bool> cases[] = {{"i32(0), i32(now() + 60)", false},
                                                   {"i32(2), i32(-1)", false},
                                                   {"i32(1), i32(now() - 60)", false},
@@ -181,7 +181,7 @@ TEST_F(DailyMissions, ATapOnTheIconOfARunningCityDefenceAsksTheServerToReenterIt
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>() && isOpen());
 }
 
-TEST_F(DailyMissions, ClosesWhenTheChallengeCupOpens) {
+TEST_F(DailyMissions, ClosesWhenThePlayerTapsTheChallengeCup) {
     G::s_crossServerWorldBossNeedShowTip = false;
     auto* city = make<CCMainCtiyScene>();
     CCDirector::shared().replaceScene(city);

@@ -125,7 +125,7 @@ TEST_F(Tasks, TheListOfDailyTasksStaysOpenUntilARunningCityBattleAppears) {
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
 }
 
-TEST_F(Tasks, MainTasksCanBeAcceptedCancelledAndClaimed) {
+TEST_F(Tasks, AnAcceptedMainTaskCanBeCancelled) {
     Openable::open("CCMainTaskDialog");
     stage.frame();
     expect({"CCProgress"});

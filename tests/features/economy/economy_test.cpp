@@ -60,7 +60,7 @@ TEST_F(Technologies, StudyingShowsTheNewLevelEvenIfTheDialogIsReopenedBeforeTheR
     expect({"7", "160 merit"});
 }
 
-TEST_F(Technologies, StudyingRaisesTheFightForceToTheValueOnTheServer) {
+TEST_F(Technologies, AfterStudyingTheGameAndTheServerHaveTheSameFightForce) {
     open("CCTechDialog", "for _, one in ipairs(player.buildings) do one.level = 100 end sendCity() sendForce()");
     const int32_t before = CCDataTools::resetFormationPower();
     tap("Study");
@@ -187,7 +187,7 @@ TEST_F(Technologies, StudyingIsPossibleAgainIfTheReplyIsLost) {
     expect({"[Drill]"});
 }
 
-TEST_F(Technologies, TheDialogReopensWithTheLastSelectedTechnologyIfItExists) {
+TEST_F(Technologies, TheDialogReopensWithTheLastSelectedTechnology) {
     const struct {
         int left, main;
         uint8_t vip;
@@ -282,7 +282,7 @@ TEST_F(ResourceWarehouse, TheUseButtonOpensTheDialogWhereTheResourceIsSpent) {
     }
 }
 
-TEST_F(ResourceWarehouse, ThePlayerFindsTheWarehouseOpenAgainAfterItsUseButtonLedHimAway) {
+TEST_F(ResourceWarehouse, TheWarehouseReopensWhenThePlayerReturnsFromUsingAResource) {
     for (const bool isClassic : {true, false}) {
         // In the classic edition, the player spends his score from city battles in a dialog, and doesn't leave the
         // city.

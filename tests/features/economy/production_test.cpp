@@ -79,7 +79,7 @@ TEST_F(Production, AReopenedWorkshopShowsGoodsProducedJustBeforeItClosed) {
     expect({"3/6", "120"});
 }
 
-TEST_F(Production, WithConfirmationsOffASecondProductionIsPaidWithGoldAtOnce) {
+TEST_F(Production, IfConfirmationsAreSwitchedOffASecondProductionStartsAtOnce) {
     G::isHasCostNotice[CostNotice::WorkshopCoolDown] = true;
     open("CCWorkShopDialogNew");
     tap("Produce");
@@ -183,7 +183,7 @@ TEST_F(Production, ASecondTapOnTheSameButtonSendsNothingBeforeTheReply) {
     }
 }
 
-TEST_F(Production, ADialogWhoseDataWasLostLoadsItAgainAtTheFirstTap) {
+TEST_F(Production, ADialogLoadsItsDataAgainAtTheFirstTapIfTheReplyWasLost) {
     const struct {
         const char *dialog, *button, *shown;
     } cases[] = {{"CSmeltingDialog", "Smelt", "Quality 120"},
@@ -270,7 +270,7 @@ TEST_F(Production, AnInvitationThatIsNoLongerFreeMustBeConfirmedAgain) {
     expect({"Invite merchants for 20 gold?"});
 }
 
-TEST_F(Production, TheGoodsOfABoughtCaravanAreShownEvenIfTheyArriveAfterTheReply) {
+TEST_F(Production, TheGoodsOfABoughtCaravanAreShownEvenIfTheServerListsThemLate) {
     open("CTravelDialog",
          "on(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO, function() "
          "send(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, u32(1), u32(0), u32(30), u32(0)) end)"

@@ -92,7 +92,7 @@ TEST_F(ItemWarehouse, OpeningAGiftNeedsThreeFreeSlots) {
     expect({"Cloud boots"});
 }
 
-TEST_F(ItemWarehouse, TakingInAllItemsStopsWhenTheWarehouseIsFull) {
+TEST_F(ItemWarehouse, TheTakeInAllButtonStopsWhenTheWarehouseIsFull) {
     openWith("newItem(1) for i = 1, 3 do newItem(1, { ready = now() + 600 }) end player.storage.size = 3");
     tap("Take in all");
     stage.run(0.5f);

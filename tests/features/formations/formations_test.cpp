@@ -64,7 +64,7 @@ struct Formations : PlayerTest {
     static uint32_t listed(size_t i) { return GlobelValue::generalList[i]->generalId; }
 };
 
-TEST_F(Formations, GeneralsCanBeDraggedOntoTheBoardSwappedAndTakenOff) {
+TEST_F(Formations, GeneralsOnTheBoardSwapPlacesWhenOneIsDraggedOntoAnother) {
     enter();
     const uint32_t newcomer = listed(0);
     ASSERT_EQ(generals(), (Places{{2, 2}, {5, 1}, {8, 3}}));
@@ -178,7 +178,7 @@ TEST_F(Formations, TheConfidantsTabStaysClosedIfTheMainBuildingsLevelIsTooLow) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LoadAllBosomFriendBattle>());
 }
 
-TEST_F(Formations, ConfidantsCanBeMovedRemovedAndArrangedAutomatically) {
+TEST_F(Formations, TheArrangeButtonPlacesAConfidantOnTheBoard) {
     enterFriends();
     const auto friends = [] { return places(GlobelValue::s_allBosomFriendBattleMap[1]); };
     ASSERT_EQ(friends(), (Places{{5, 1}}));

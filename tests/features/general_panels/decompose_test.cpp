@@ -47,7 +47,7 @@ struct GeneralReset : PlayerTest {
     }
 };
 
-TEST_F(GeneralReset, RefundsExperienceStrengthAndSkillLevels) {
+TEST_F(GeneralReset, RefundsMeritForTheGeneralsExperience) {
     G::epiphanyInfo = {};
     G::g_RewardGeneralInfo = {0, 0, 9};
     G::allReinforcedSoliderInfo = {};
@@ -204,7 +204,7 @@ TEST_F(GeneralReset, AResetOpensTheGeneralsDialogEvenIfTheEventEndsBeforeTheRepl
     tap("Training");
     expect({"CCTrainDialog"});
 }
-TEST_F(GeneralReset, ASecondResetRightAfterTheFirstStillListsTheGenerals) {
+TEST_F(GeneralReset, TheGeneralsAreListedForASecondResetRightAfterTheFirst) {
     for (const uint32_t item : {77u, 78u}) ItemStore::add({item, 16, 0, {}, 0, 0});
     const uint32_t stored = G::charInfo.storageUsed;
     G::generalReinforcedSoliderInfo[2] = {2};

@@ -106,7 +106,7 @@ TEST_F(GeneralSouls, AnInjectionCanBeRepeatedIfTheReplyIsLost) {
     expectRequests(2);
 }
 
-TEST_F(GeneralSouls, AnInjectionRequestsTheTypedAmountOfExperience) {
+TEST_F(GeneralSouls, ThePlayerCanTypeHowMuchExperienceToInject) {
     openSouls();
     tap("Inject");
     stage.tap(CCPoint{300, 300});
@@ -254,7 +254,7 @@ TEST_F(GeneralSouls, LockedBeastsCanBeResetOnlyAfterTheCountdownForUnlocking) {
     expect({"CCNewGeneralSoulResetDialog"});
 }
 
-TEST_F(GeneralSouls, ConfirmingTheLockAfterTheCountdownStillLocksTheBeasts) {
+TEST_F(GeneralSouls, ThePlayerCanLockTheBeastsAgainEvenIfTheyUnlockBeforeHeConfirms) {
     openSouls("player.soulLock = now() + 3");
     tap("Unlock");
     stage.run(12);
@@ -436,7 +436,7 @@ TEST_F(SoulStars, NewNumbersOfSoulsAppearWhileTheDialogOfTheSlotsIsOpen) {
     EXPECT_EQ(timesShown("77777"), 4);
 }
 
-TEST_F(GeneralSouls, AResetDoesNotStartIfItsPriceRisesWhileThePlayerTaps) {
+TEST_F(GeneralSouls, AResetDoesNotStartIfItsPriceRisesDuringTheTap) {
     openSouls();
     tap("Reset");
     expect({"Price: 98000 silver"});

@@ -210,7 +210,7 @@ TEST_F(GeneralsDialog, SoldiersThatCanBeReinforcedAreListedEvenIfTheFirstReplyWa
     expect({"Vanguard", "Guards"});
 }
 
-TEST_F(GeneralsDialog, OnlyTheFirstOfSeveralSuccessiveReinforcementsIsOffered) {
+TEST_F(GeneralsDialog, OnlyTheNextReinforcementIsOfferedNotTheOnesAfterIt) {
     const CCXMLData row = CCGameXmlConfig::readRootData(XML_NAME::ReinforcedSoldier).child("Reinforced", "oriId", 13);
     row.overwrite("oriId", "14");  // the chain is now: Vanguard, Iron guard, Spearmen, Guards
     row.overwrite("toId", "2");
@@ -296,7 +296,7 @@ TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheDialogIsReopenedBefore
     expect({"Guards"});
 }
 
-TEST_F(GeneralsDialog, BetterSoldiersOrAReincarnationChangeTheFightForceEvenIfTheDialogClosesAtOnce) {
+TEST_F(GeneralsDialog, AdvancingSoldiersRaisesTheFightForceEvenIfTheDialogIsClosedAtOnce) {
     enter(
         "one.level = 80 player.formations[1].places[2] = one.id "
         "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");

@@ -132,7 +132,7 @@ TEST_F(RebuildSoldiersDialog, TheFirstOfferOfTheNextDayIsFree) {
     EXPECT_EQ(G::charInfo.gold, 4800u);
 }
 
-TEST_F(RebuildSoldiersDialog, TheGeneralsDialogShowsTheNewSoldiersWhenTheReplyArrives) {
+TEST_F(RebuildSoldiersDialog, TheGeneralsDialogShowsTheNewKindOfSoldiersWhenTheReplyArrives) {
     PlayerTest::open("CCGeneralDialog");
     CCGeneralsPanel::pThis->select(int(std::ranges::find(G::generalList, &general()) - G::generalList.begin()));
     tap("Rebuild");
@@ -147,7 +147,7 @@ TEST_F(RebuildSoldiersDialog, TheGeneralsDialogShowsTheNewSoldiersWhenTheReplyAr
     expect({"CCGeneralDialog", "Trebuchets"});
 }
 
-TEST_F(RebuildSoldiersDialog, TheGeneralLeadsTheNewSoldiersEvenIfTheDialogIsClosedBeforeTheReply) {
+TEST_F(RebuildSoldiersDialog, TheGeneralLeadsTheNewKindOfSoldiersEvenIfTheDialogIsClosedAtOnce) {
     open(
         "player.generals[3].leads = player.generals[3].kind "
         "received(player.link, u32(C_2_S_ALLGENERAL_INFO))");

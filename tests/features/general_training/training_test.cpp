@@ -456,7 +456,7 @@ TEST_F(SkillCards, ASkillOfLevel100CannotBeRaised) {
 }
 // With this fight force, the player can beat only one army of the hard campaigns: the first one.
 constexpr const char* WeakArmy = "playerForce = function() return 1100 end";
-TEST_F(SkillCards, TheAttackAllButtonFightsOneArmyAfterAnotherToWinCards) {
+TEST_F(SkillCards, TheAttackAllButtonFightsOneArmyAfterAnother) {
     G::charInfo.vipLevel = 5;
     open("GeneralSkillUpgradePanel", std::string("player.orders = 7 ") + WeakArmy);
     tap("30/25");
@@ -473,7 +473,7 @@ TEST_F(SkillCards, TheAttackAllButtonFightsOneArmyAfterAnotherToWinCards) {
     expect({"You cannot attack any more today"});  // the player has too few military orders left
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().campaignId, 10002u);
 }
-TEST_F(SkillCards, TheAttackAllButtonReportsDefeatsInTheRightCampaignEvenIfTheServerIsSlow) {
+TEST_F(SkillCards, ADefeatIsReportedForTheRightCampaignEvenIfTheServerIsSlow) {
     G::charInfo.vipLevel = 6;
     open("GeneralSkillUpgradePanel", WeakArmy);
     tap("30/25");
@@ -582,7 +582,7 @@ TEST_F(Insight, ADoubleTapPaysForOnlyOneInsight) {
     EXPECT_EQ(G::allGeneralInfo.goldFlightCount, 1u);
 }
 
-TEST_F(Insight, ShowsTheNextPriceEvenIfTheNewLevelArrivesAfterTheReply) {
+TEST_F(Insight, ShowsTheNextPriceEvenIfTheServerSendsTheNewLevelLate) {
     stage.server("changesLast = true");
     openFor(240);
     press("For merit", 0);

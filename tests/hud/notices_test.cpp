@@ -126,7 +126,7 @@ TEST_F(Notices, FromLevel81ThePlayerIsAskedToDefendTheCity) {
     EXPECT_TRUE(stage.shows(plunder));
 }
 
-TEST_F(Notices, AWarInvitationIsNotRepeatedWhileItIsStillOpen) {
+TEST_F(Notices, AnUnansweredWarInvitationIsNotShownTwice) {
     const auto calls = [&] { return std::ranges::count(stage.texts(), "A plunder war is on. Join it?"); };
     G::s_crossServerPlunderNeedShowTip = true;
     G::s_crossServerPlunderWarStatus.status = Packet_S2C_CrossServerPlunderWarStatus::Fighting;
@@ -275,7 +275,7 @@ TEST_F(Notices, AfterARefusedDrawTheSlotMachinePausesUntilItsDialogIsOpened) {
     G::s_isAutoRider = false;
 }
 
-TEST_F(Notices, AnOpenedLuckyBoxIsSubtractedEvenIfTheMapChangesBeforeTheReply) {
+TEST_F(Notices, TheNumberOfLuckyBoxesFallsEvenIfTheMapChangesBeforeTheReply) {
     G::spinRotaryDrawLoad.unopened = 1;
     G::s_autoOpenBoxTimes = 1;
     G::s_isAutoOpenBox = true;
@@ -287,7 +287,7 @@ TEST_F(Notices, AnOpenedLuckyBoxIsSubtractedEvenIfTheMapChangesBeforeTheReply) {
     G::s_isAutoOpenBox = false;
 }
 
-TEST_F(Notices, TheCityInvitesThePlayerToAWarThatWasAnnouncedOnAnEarlierMap) {
+TEST_F(Notices, ThePlayerIsInvitedToAWarEvenIfItBeganBeforeHeEnteredTheCity) {
     const char* call = "A plunder war is on. Join it?";
     G::s_crossServerPlunderNeedShowTip = true;
     G::s_crossServerPlunderWarStatus.status = Packet_S2C_CrossServerPlunderWarStatus::SignUp;

@@ -143,7 +143,7 @@ TEST_F(OverlayButtons, TheCourtSaysWhyThePlayerCannotEnter) {
     }
 }
 
-TEST_F(OverlayButtons, AfterThePiratesAreDrivenOffTheirIconOnlyShowsAMessage) {
+TEST_F(OverlayButtons, ThePiratesIconOnlyShowsAMessageAfterTheirDefeat) {
     const auto pirates = [&](int state, int hangUp) {
         stage.server("on(C_2_S_SEA_AGGRESSION_HANG_UP_INFO, function() send(S_2_C_SEA_AGGRESSION_HANG_UP_INFO, u8(" +
                      std::to_string(hangUp) + "), u32(0), u32(0)) end)" + "send(S_2_C_SEA_AGGRESSION_STATE, u8(" +
@@ -242,7 +242,7 @@ TEST_F(OverlayButtons, TheWarForTheWorldShowsWhyItIsStillClosed) {
     expect({"The war is about to begin."});
 }
 
-TEST_F(OverlayButtons, TheGuideToTheWarClosesOnlyIfThePlayerTapsTheWarsIcon) {
+TEST_F(OverlayButtons, TheGuideAtTheWarsIconStaysUntilThePlayerTapsTheIcon) {
     hud->m_iconMenu->delayFirstWarFightDialog({300, 300});
     stage.run(2);
     stage.tap(CCPoint{500, 300});
@@ -272,7 +272,7 @@ TEST_F(OverlayButtons, TheIconOfAWarRewardTellsHowMuchSilverThePlayerReceives) {
     EXPECT_EQ(G::s_worldCityLHReward.kind, -1);
 }
 
-TEST_F(OverlayButtons, ThePreviousBattleBetweenServersIsLeftBeforeANewOneIsEntered) {
+TEST_F(OverlayButtons, TheServerIsAskedTwiceWhetherThePlayerMayJoinABattleBetweenServers) {
     setLevel(99);
     press(Openers::menuGZCallback);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleAttend>());
@@ -357,7 +357,7 @@ TEST_F(OverlayButtons, GiftsArriveEvenIfThePlayerEntersAnotherMapBeforeTheReply)
     EXPECT_EQ(G::charInfo.battleReward, 0);
 }
 
-TEST_F(OverlayButtons, ADoubleTapOnTheIconStillAnnouncesTheCompensation) {
+TEST_F(OverlayButtons, TheCompensationIsAnnouncedEvenIfItsIconIsTappedTwice) {
     stage.settle();
     stage.moveServer(0);
     stage.sent.clear();

@@ -50,7 +50,7 @@ struct Overlay : HudTest {
     void refresh() { stage.run(0.6f); }
 };
 
-TEST_F(Overlay, NewMenuButtonsAppearAtTheirLevelWithoutGaps) {
+TEST_F(Overlay, HigherLevelsAddMenuButtonsWithoutGapsBetweenThem) {
     const struct {
         int level;
         const char* button;
@@ -304,7 +304,7 @@ TEST_F(Overlay, AnInvitationToAWarIsShownEvenIfItArrivesJustBeforeAnotherMapOpen
     EXPECT_FALSE(G::s2c_msg[S_2_C_WORLD_CITY_START]);
 }
 
-TEST_F(Overlay, TheOverlayLeavesTheMessageAboutAGiftToAScreenThatWaitsForIt) {
+TEST_F(Overlay, AScreenLearnsOfItsRewardEvenIfTheOverlayListensToo) {
     for (int i = 0; i < 32; ++i) {
         bool isTold = false;
         hud->await(
@@ -385,7 +385,7 @@ TEST_F(Overlay, TheRingOnTheMilitaryOrdersButtonShowsTheCoolDownAfterABattle) {
     EXPECT_NEAR(ring->getPercentage(), 49, 2);
 }
 
-TEST_F(Overlay, AFastDeviceClockDoesNotEndTheTournament) {
+TEST_F(Overlay, TheTournamentContinuesEvenIfTheDevicesClockIsAhead) {
     enterAt(20);
     G::s_serverTimeDeltaT = -7200;
     G::s_competitionStatus[0] = {1, 1, 0, uint32_t(CCDataUitls::serverTime() + 600), 0, {}};

@@ -63,7 +63,7 @@ TEST(Arena, EnteringTheArenaListsOpponentsAndBattles) {
     EXPECT_TRUE(info.players.empty() && info.battles.empty());
 }
 
-TEST(Arena, TheArenaOfThePlayersServerIsChosenWhileItIsOpen) {
+TEST(Arena, TheArenaOfThePlayersServerTakesPrecedenceWhileItIsOpen) {
     const struct {
         int kind1, flag1, kind2, flag2;
         bool local;
@@ -77,7 +77,7 @@ TEST(Arena, TheArenaOfThePlayersServerIsChosenWhileItIsOpen) {
     }
 }
 
-TEST(Arena, AfterAReconnectionTheArenaAcrossServersCountsAsClosedBeforeItsStatusArrives) {
+TEST(Arena, AfterAReconnectionTheArenaAcrossServersStartsAsClosed) {
     for (auto& arena : GlobelValue::s_athleticsStatus) arena = {};
     arrive(S_2_C_ATHLETICS_STATUS, "\1\1" + text("", 60));
     EXPECT_FALSE(CCDataUitls::isLocalArena());

@@ -92,7 +92,7 @@ TEST_F(Formations, OutdatedFormationsAreDiscardedWhenATechnologyRises) {
     EXPECT_EQ(G::techMap.at(2).techLevel, 5);
 }
 
-TEST(Medals, AMessageHasAtMost200PlainMedalsBeforeTheSeniorOnes) {
+TEST(Medals, AtMost200PlainMedalsAreReadBeforeTheSeniorOnes) {
     Rorize::Buffer in(std::string("\x04\0\0\0\xfa\0\0\0", 8) + std::string(200 * 7, '\x01') +
                       std::string("\x01\0\x65\0\x04\0\x02", 7));
     Protocol::Packet_S2C_MedalInfo medals;

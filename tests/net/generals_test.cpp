@@ -27,7 +27,7 @@ struct Generals : ServerTest {
     }
 };
 
-TEST_F(Generals, ScreensCanStillReadAGeneralAfterTheListIsReloaded) {
+TEST_F(Generals, ScreensCanStillReadAGeneralsRecordAfterTheListIsReloaded) {
     load();
     ASSERT_TRUE(G::isloadGenerals);
     ASSERT_EQ(G::generalList.size(), 14u);
@@ -57,7 +57,7 @@ TEST_F(Generals, GeneralsInSeveralMessagesBecomeOneList) {
     EXPECT_EQ(G::generalList.size(), 2u);
 }
 
-TEST_F(Generals, TheServersFightForceIsUsedBeforeTheFormationsArrive) {
+TEST_F(Generals, TheServersFightForceIsUsedBeforeTheFormationsHaveLoaded) {
     load("sendCity()");
     EXPECT_GT(G::rankPowerAtriInfo.totalForce, 0);
     EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
@@ -65,7 +65,7 @@ TEST_F(Generals, TheServersFightForceIsUsedBeforeTheFormationsArrive) {
 
 // Bonds with other generals make general 1 stronger. The server counts them in the fight force from the beginning, but
 // may send them later. Until they arrive, the game must show the server's number.
-TEST_F(Generals, TheFightForceIsRightEvenIfTheBondsOfGeneralsArriveLater) {
+TEST_F(Generals, TheFightForceIncludesBondsBetweenGeneralsBeforeTheServerSendsThem) {
     stage.server("tellLinks, sendBonds = sendBonds, function() end assert(bondsOf(player.generals[1]) > 0)");
     const auto expectTheServers = [this](const char* when) {
         EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()")) << when;
@@ -116,7 +116,7 @@ TEST_F(Generals, AGeneralJoinsThePlayersListOnlyAfterHisRecruitment) {
     EXPECT_TRUE(std::ranges::is_sorted(G::generalList, G::generalCmp));
 }
 
-TEST_F(Generals, AnUpdateChangesAGeneralsLevelAndSoldiers) {
+TEST_F(Generals, TheServerCanChangeAGeneralsLevelAndSoldiers) {
     load();
     const Protocol::SGeneralInfo& general = G::generalMap.at(3);
     arrives(
@@ -194,7 +194,7 @@ TEST_F(Generals, ATrainingsCountdownStartsWhenTheServerConfirmsIt) {
     EXPECT_EQ(G::charInfo.landTrainCount, 1);
 }
 
-TEST_F(Generals, AGeneralLeadsNewSoldiersOnlyIfTheServerAgrees) {
+TEST_F(Generals, AGeneralsTypeOfSoldiersChangesOnlyIfTheServerAgrees) {
     load();
     const Protocol::SGeneralInfo& general = G::generalMap.at(1);
     const auto leads = [&] {

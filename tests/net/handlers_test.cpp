@@ -194,7 +194,7 @@ TEST_F(MessageHandlers, TheBonusesOfAFestivalApplyUntilItEnds) {
     EXPECT_EQ(G::s_getFestivalAddValue(0, 100), 100);
 }
 
-TEST_F(MessageHandlers, AnExchangeForPrestigeStartsACoolDown) {
+TEST_F(MessageHandlers, ExchangingMeritForPrestigeStartsACoolDown) {
     const auto& timer = G::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Timer(11)];
     arrives("send(S_2_C_GESTE_TO_PRESTIGE, u32(7), u32(600))");
     EXPECT_EQ(timer.value, 600u);
@@ -203,7 +203,7 @@ TEST_F(MessageHandlers, AnExchangeForPrestigeStartsACoolDown) {
     EXPECT_EQ(timer.value, 0u);
 }
 
-TEST_F(MessageHandlers, ThePriceOfTheFirstForcedProductionIsAtMost50) {
+TEST_F(MessageHandlers, ProducingAgainAtOnceInTheWorkshopCostsAtMost50Gold) {
     arrives("send(S_2_C_LOAD_WORKSHOP, u8(3), u32(80), u8(0), u8(0))");
     EXPECT_EQ(G::workShopInfo.forcedPrice, uint32_t(G::s_getDiscountedValue(Discount::Production, 50)));
 }
@@ -305,7 +305,7 @@ TEST_F(MessageHandlers, APirateAttackIsAnnouncedInTheChat) {
     EXPECT_FALSE(G::s_isPirate);
 }
 
-TEST_F(MessageHandlers, AnUpdateSetsAllResourcesOfThePlayer) {
+TEST_F(MessageHandlers, TheServerCanSetAllResourcesOfThePlayerAtOnce) {
     G::charInfo.prestige = 7;
     G::charInfo.ordersBought = 2;
     arrives(

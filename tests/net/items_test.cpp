@@ -92,7 +92,7 @@ TEST_F(Items, ANewItemFillsOneCellOfTheStorage) {
     EXPECT_EQ(ItemStore::findDetails(22)->subValue, 2000u);
 }
 
-TEST_F(Items, DeletingAnItemFreesNoCellOfTheStorageWhileItsCountdownRuns) {
+TEST_F(Items, DeletingAnItemOutsideTheStorageFreesNoCell) {
     arrives("list(item(1, 1), item(2, 1), item(3, 1, 0, 60)) details(1, 1)");
     arrives("send(S_2_C_EQUIPMENT_DELETE, u32(3))");
     EXPECT_EQ(used(), 5u);
@@ -141,7 +141,7 @@ TEST_F(Items, ABoughtItemIsListedOnceEvenIfTheServerReportsItTwice) {
     EXPECT_EQ(listed().size(), 2u);
 }
 
-TEST_F(Items, AnItemCastFromAnotherKeepsItsExtraAttributes) {
+TEST_F(Items, ANewItemCastFromAnOldOneKeepsItsExtraAttributes) {
     arrives("list(item(1, 2, 7), item(2, 18), item(3, 20)) details(1, 9)");
     arrives("send(S_2_C_ETCHED_HOUSE_CASTING, u32(1), u32(2), u32(3), u32(9), u32(3), u16(4))");
     EXPECT_EQ(listed(), Ids{9});
@@ -201,7 +201,7 @@ TEST_F(Items, StrengtheningAnItemRaisesOneAttributeOfItsWearer) {
     G::generalMap.clear();
 }
 
-TEST_F(Items, AcceptingARecastingChangesTheWearersAttributes) {
+TEST_F(Items, AcceptingRecastValuesChangesTheWearersAttributes) {
     Protocol::SGeneralInfo& general = G::generalMap[7];
     general.combatAttrs[6] = 50, general.combatAttrs[8] = 1;
     arrives(

@@ -58,7 +58,7 @@ struct Letter {
     List<Row, uint8_t, 1> best;
     uint8_t last{};
 };
-TEST(Message, AnEmptyMessageHasTheLengthFieldsOfItsTexts) { EXPECT_EQ(wireSize<Letter>, 2u + 2 + 36 + 1 + 1); }
+TEST(Message, TheSizeOfAnEmptyMessageIncludesItsLengthFields) { EXPECT_EQ(wireSize<Letter>, 2u + 2 + 36 + 1 + 1); }
 
 TEST(Message, ACutOffRowDoesNotShiftTheFieldsBehindIt) {
     const std::string ship("\x05\0\0\0\0\0\0\0\x09\0\0\0", 12);

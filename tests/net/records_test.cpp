@@ -87,7 +87,7 @@ TEST(Records, ANegativeCoolDownCountsAsEnded) {
     Clock::set(0);
 }
 
-TEST(Records, TheAttacksLeftOnTheSecondEliteMapStayWhenAnotherMapLoads) {
+TEST(Records, TheSecondEliteMapKeepsItsNumberOfAttacksWhenAnotherMapLoads) {
     using GlobelValue::Findable;
     GlobelValue::s_findInfoState[Findable::EliteMaps] = GlobelValue::s_findInfoState[Findable::SecondEliteMap] = 0;
     for (const uint32_t map : {2u, 6u}) {

@@ -215,7 +215,7 @@ TEST_F(AccountsInTheGame, DeletingARoleMustBeConfirmedByTypingDelete) {
     EXPECT_FALSE(stage.shows("CCDeleteRoleConfirm"));
 }
 
-TEST_F(AccountsInTheGame, TheOlderListOfServersLeadsIntoTheGame) {
+TEST_F(AccountsInTheGame, ThePlayerCanEnterTheGameFromTheOlderDialogForServers) {
     User::s_isLogined = true;
     listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
     open("CCServicerListDialog");

@@ -14,8 +14,8 @@
 
 namespace {
 
-struct OlderAccount : PlayerTest {
-    OlderAccount() {
+struct OlderAccountDialogs : PlayerTest {
+    OlderAccountDialogs() {
         MyThread::SERVER_ID = "1";
         MyThread::username = "zhao";
         UserHttp::vPlayerData.clear();
@@ -45,7 +45,7 @@ struct OlderAccount : PlayerTest {
     }
 };
 
-TEST_F(OlderAccount, ALoginAddsTheCurrentRoleToTheAccount) {
+TEST_F(OlderAccountDialogs, ALoginAddsTheCurrentRoleToTheAccount) {
     open("DLogin");
     tap("d442.png");
     expect({"Type the account's name"});
@@ -82,7 +82,7 @@ TEST_F(OlderAccount, ALoginAddsTheCurrentRoleToTheAccount) {
     EXPECT_TRUE(wasAsked("GET /rest/player/newcomer?agent=kepx"));
 }
 
-TEST_F(OlderAccount, ThePlayerIsToldIfHisRoleCannotBeAddedToTheAccount) {
+TEST_F(OlderAccountDialogs, ThePlayerIsToldIfHisRoleCannotBeAddedToTheAccount) {
     struct Case {
         int logins;
         const char *notice, *panel;
@@ -111,7 +111,7 @@ TEST_F(OlderAccount, ThePlayerIsToldIfHisRoleCannotBeAddedToTheAccount) {
     }
 }
 
-TEST_F(OlderAccount, RegisteringAnAccountAddsTheCurrentRoleToIt) {
+TEST_F(OlderAccountDialogs, RegisteringAnAccountAddsTheCurrentRoleToIt) {
     open("DRegist");
     const auto enter = [&](const char* name, const char* password, const char* repeated) {
         fill(111, name);
@@ -151,7 +151,7 @@ TEST_F(OlderAccount, RegisteringAnAccountAddsTheCurrentRoleToIt) {
     expect({"DUserMsg2", "The account is yours, but your role does not belong to it yet"});
 }
 
-TEST_F(OlderAccount, ChoosingAListedRoleLogsInToItsServer) {
+TEST_F(OlderAccountDialogs, ChoosingAListedRoleLogsInToItsServer) {
     const auto server = [](const char* id, const char* name, const char* login) {
         return ServerData{id, name, login, "10.0.0." + std::string(id), "9000", "", "", "1", "", "", ""};
     };
@@ -187,7 +187,7 @@ TEST_F(OlderAccount, ChoosingAListedRoleLogsInToItsServer) {
     MyThread::disConnectSocket();
 }
 
-TEST_F(OlderAccount, ThePasswordChangesOnlyIfTheOldOneIsCorrect) {
+TEST_F(OlderAccountDialogs, ThePasswordChangesOnlyIfTheOldOneIsCorrect) {
     stage.device.answers["getVornId"] = "newcomer";
     GameUserData::s_vornId = "newcomer";
     GameUserData::s_vornPw = "welcome";
@@ -215,7 +215,7 @@ TEST_F(OlderAccount, ThePasswordChangesOnlyIfTheOldOneIsCorrect) {
     expect({"DUserMsg2"});
 }
 
-TEST_F(OlderAccount, AfterAPlatformLoginTheAccountPageShowsThePlayersRole) {
+TEST_F(OlderAccountDialogs, AfterAPlatformLoginTheAccountPageShowsThePlayersRole) {
     open("DExitAlert");
     tap("d428.png");
     EXPECT_FALSE(stage.shows("DExitAlert"));
@@ -238,7 +238,7 @@ TEST_F(OlderAccount, AfterAPlatformLoginTheAccountPageShowsThePlayersRole) {
     EXPECT_EQ(MyThread::username, "sun");
 }
 
-TEST_F(OlderAccount, ABugReportNeedsATitleAndAText) {
+TEST_F(OlderAccountDialogs, ABugReportNeedsATitleAndAText) {
     open("BugSubmit");
     tap("d660.png");
     expect({"The report needs a title"});

@@ -83,7 +83,7 @@ struct ReplyAboutRoles : Start, testing::WithParamInterface<std::pair<const char
     }
     const std::string fault = GetParam().second;
 };
-TEST_P(ReplyAboutRoles, LetsANewPlayerInOnlyIfItMeansThatHeHasNoRoles) {
+TEST_P(ReplyAboutRoles, ANewPlayerEntersTheCityUnlessTheReplyIsAnError) {
     show<CCGameEnter>();
     EXPECT_EQ(comesToTheCity(), fault.empty());
     EXPECT_EQ(told, fault.empty() ? "" : game_str(fault));

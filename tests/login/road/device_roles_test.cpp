@@ -114,7 +114,7 @@ TEST_F(SavedRoles, AGuestsRoleIsAddedToTheAccountCreatedLater) {
     EXPECT_EQ(stage.atServer("#accounts.zhao.roles"), "1");
 }
 
-TEST_F(SavedRoles, AGuestsRoleStaysOnTheDeviceIfHeRegistersAnAccount) {
+TEST_F(SavedRoles, AGuestStillFindsHisRoleAfterLoggingInWithAnAccount) {
     logIn("");
     makeRole("1", "new1", "Zhao");
     logIn("wen");
@@ -138,7 +138,7 @@ TEST_F(SavedRoles, ADeletedRoleDoesNotComeBack) {
     }
 }
 
-TEST_F(SavedRoles, ARoleOnAClosedServerIsNotAddedToTheAccount) {
+TEST_F(SavedRoles, ARoleOnARemovedServerIsNotAddedToTheAccount) {
     logIn("zhao");
     {
         const NoBinding unanswered;
@@ -151,7 +151,7 @@ TEST_F(SavedRoles, ARoleOnAClosedServerIsNotAddedToTheAccount) {
 }
 
 // Older versions have stored marks for the last role. The first one means that it was made on this device.
-TEST_F(SavedRoles, TheLastRoleOfAnOlderVersionIsKeptOnlyIfItWasMadeOnThisDevice) {
+TEST_F(SavedRoles, AfterAnUpdateTheDeviceKeepsOnlyRolesMadeOnIt) {
     for (const char* mark : {"ownedBy/zhao", "playedBy/zhao"}) {
         SCOPED_TRACE(mark);
         logIn("zhao");
@@ -171,7 +171,7 @@ TEST_F(SavedRoles, TheLastRoleOfAnOlderVersionIsKeptOnlyIfItWasMadeOnThisDevice)
 }
 
 // The channel logs the player in at each start, but he has registered another account by hand.
-TEST_F(SavedRoles, ThePlayerCanReturnFromTheChannelsAccountToAnOwnOne) {
+TEST_F(SavedRoles, ThePlayerCanReturnFromTheAppStoresAccountToHisOwn) {
     logInByHand("wen");
     makeRole("1", "new2", "Wen");
     remember("getAccountInfo", "traveller");
@@ -184,7 +184,7 @@ TEST_F(SavedRoles, ThePlayerCanReturnFromTheChannelsAccountToAnOwnOne) {
     EXPECT_EQ(User::s_vornId + " " + User::s_loginname, "wen new2");
 }
 
-TEST_F(SavedRoles, AfterAChangeOfTheChannelsAccountOnlyItsRoleIsShown) {
+TEST_F(SavedRoles, AfterChangingTheAppStoreAccountOnlyTheNewAccountsRoleIsShown) {
     logIn("li");
     makeRole("1", "new9", "Li");
     logIn("zhao");
@@ -197,7 +197,7 @@ TEST_F(SavedRoles, AfterAChangeOfTheChannelsAccountOnlyItsRoleIsShown) {
 }
 
 // The device shows that the channel's account is new, so the account service isn't needed for this.
-TEST_F(SavedRoles, AnotherAccountOfTheChannelDoesNotSeeThemEvenIfARequestFails) {
+TEST_F(SavedRoles, AreHiddenFromAnotherAppStoreAccountEvenIfARequestFails) {
     logIn("zhao");
     makeRole("1", "zhao", "Zhao");
     remember("getAccountInfo", "li");
@@ -212,7 +212,7 @@ TEST_F(SavedRoles, AnotherAccountOfTheChannelDoesNotSeeThemEvenIfARequestFails) 
 }
 
 // In the following tests, the channel logs two players in on the same device.
-TEST_F(SavedRoles, EachOfTwoPlayersSeesOnlyHisOwnEvenIfTheFirstWasNotRegistered) {
+TEST_F(SavedRoles, TwoPlayersOnOneDeviceSeeOnlyTheirOwnRoles) {
     logIn("");
     remember("getAccountInfo", "zhao");
     makeRole("1", "zhao", "Zhao");
@@ -227,7 +227,7 @@ TEST_F(SavedRoles, EachOfTwoPlayersSeesOnlyHisOwnEvenIfTheFirstWasNotRegistered)
     EXPECT_FALSE(stage.shows("Li"));
 }
 
-TEST_F(SavedRoles, AnAccountGetsOnlyItsOwnRoleEvenIfNeitherPlayerWasRegistered) {
+TEST_F(SavedRoles, AnAccountGetsOnlyItsOwnersRoleEvenIfTwoGuestsHavePlayed) {
     logIn("");
     remember("getAccountInfo", "zhao");
     makeRole("1", "zhao", "Zhao");
@@ -237,7 +237,7 @@ TEST_F(SavedRoles, AnAccountGetsOnlyItsOwnRoleEvenIfNeitherPlayerWasRegistered) 
     EXPECT_EQ(stage.atServer("#accounts.li.roles .. accounts.li.roles[1][3]"), "1Li");
 }
 
-TEST_F(SavedRoles, APlayerFindsHisOwnAfterTheOthersDayEvenIfHisLoginFails) {
+TEST_F(SavedRoles, IfTheLoginFailsThePlayerStillSeesOnlyHisOwnRole) {
     logIn("zhao");
     makeRole("1", "new1", "Zhao");
     logIn("li");
@@ -253,8 +253,8 @@ TEST_F(SavedRoles, APlayerFindsHisOwnAfterTheOthersDayEvenIfHisLoginFails) {
 }
 
 // The name of the channel's account belongs to somebody else at the account service, so the game can't register it.
-struct NameIsTaken : SavedRoles {
-    NameIsTaken() {
+struct AccountNameIsTaken : SavedRoles {
+    AccountNameIsTaken() {
         answer("accounts.zhao = { secret = 'another', roles = {} }");
         logIn("");
         remember("getAccountInfo", "zhao");
@@ -262,7 +262,7 @@ struct NameIsTaken : SavedRoles {
     }
 };
 
-TEST_F(NameIsTaken, ThePlayerFindsHisRoleAfterAnotherPlayersDay) {
+TEST_F(AccountNameIsTaken, ThePlayerFindsHisRoleAfterAnotherHasUsedTheDevice) {
     for (const bool isSwitchedInTheGame : {false, true}) {
         SCOPED_TRACE(isSwitchedInTheGame);
         logIn("li");
@@ -280,7 +280,7 @@ TEST_F(NameIsTaken, ThePlayerFindsHisRoleAfterAnotherPlayersDay) {
     }
 }
 
-TEST_F(NameIsTaken, ThePlayerKeepsHisRoleIfHeRegistersAnAccountByHand) {
+TEST_F(AccountNameIsTaken, ThePlayerKeepsHisRoleIfHeRegistersAnotherAccount) {
     logInByHand("wen");
     makeRole("2", "new2", "Wen");
     startNextDay();
@@ -308,7 +308,7 @@ TEST_F(SavedRoles, ANewRoleDoesNotGetTheLoginNameOfAnotherAccount) {
     EXPECT_NE(User::s_loginname, "traveller");
 }
 
-TEST_F(SavedRoles, AnotherAccountDoesNotSeeThemEvenIfTheyArriveAfterTheChange) {
+TEST_F(SavedRoles, AreHiddenFromTheNextAccountEvenIfTheReplyIsLate) {
     logIn("zhao");
     makeRole("1", "zhao", "Zhao");
     LoginRoad::forgetLogin();

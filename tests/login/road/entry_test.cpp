@@ -174,7 +174,7 @@ TEST_F(GameStart, TheBackKeyAsksBeforeLeavingTheGame) {
     EXPECT_TRUE(CCDirector::shared().hasEnded());
 }
 
-TEST_F(GameStart, TheRegionalLoginAsksForAServerOnlyIfNoneIsSaved) {
+TEST_F(GameStart, InOneEditionTheLoginAsksForAServerOnlyIfNoneIsSaved) {
     auto& answers = stage.device.answers;
     auto* entry = show<CCGameEnter>();
     answers["getIsPeltoLoginEnd"] = answers["get_surpport_tourist"] = "true";

@@ -153,14 +153,14 @@ TEST_F(Loading, InSomeEditionsLoggingInAgainReturnsToTheStartScreen) {
 }
 
 // In a special edition, the city hides some icons. So the game must know the edition before the city opens.
-TEST_F(Loading, TheGameKnowsItsEditionBeforeTheCityOpens) {
+TEST_F(Loading, TheGameLearnsItsEditionFromAWebServiceWhileItLoads) {
     answer("page('/restnew/mobserverinfo', function() return { status = 0, data = { is_audi = 1 } } end)");
     show<CCGameResLoading>();
     EXPECT_TRUE(stage.until([] { return GlobelValue::s_isSpecialVersion; }));
     GlobelValue::s_isSpecialVersion = false;
 }
 
-TEST_F(Loading, TheGameNoticesAChangeToAClassicServer) {
+TEST_F(Loading, LoggingInToAClassicServerSwitchesToTheClassicVersion) {
     User::s_serverInfo.fields.resize(15);
     User::s_serverInfo.fields[GameServerInfo::Classic] = "1";
     for (const uint32_t end : {S_2_C_ACCOUNT_MULTI_INFO, S_2_C_LOGIN_RESULT, S_2_C_CHAR_LOAD_END}) {
@@ -269,7 +269,7 @@ TEST_F(Loading, ReconnectingAlsoClosesTheScenesBelowTheVisibleOne) {
     EXPECT_FALSE(below);
 }
 
-TEST_F(Loading, TheOlderLoginForgetsTheRolesOfThePreviousAccount) {
+TEST_F(Loading, TheOlderLoginScreenForgetsThePreviousAccountsRoles) {
     MyThread::SERVER_IP = "127.0.0.1";
     MyThread::SERVER_PORT = server.port;
     arrive(S_2_C_CHAR_LOAD_END);
@@ -336,7 +336,7 @@ TEST_F(SmallEditionLogin, ReplacesAllTablesAfterAnUpdate) {
     EXPECT_TRUE(stage.device.wasCalled("setIsNeedCheck(" + GlobelValue::gameVersionName + ")"));
 }
 
-TEST_F(SmallEditionLogin, ReplacesADamagedTableOnceTheDownloadServerReplies) {
+TEST_F(SmallEditionLogin, ReplacesADamagedTableEvenIfTheDownloadServerIsSilentAtFirst) {
     setTable(XML_NAME::ResourceFiles, "<Files><File name='UI/absent.png'/></Files>");
     Files::write(folder + items, "damaged");
     isHostSilent = true;

@@ -169,7 +169,7 @@ TEST_F(ServerChoice, IfTheListCannotBeLoadedTheAccountDialogOpens) {
 }
 
 // The game knows the player's last server, but neither its roles nor other servers.
-TEST_F(ServerChoice, TheListIsLoadedAgainIfThereIsNothingToChoose) {
+TEST_F(ServerChoice, AnEmptyListOfServersIsLoadedAgain) {
     User::s_serverInfo = {{"1", "Red Cliffs"}};
     User::s_isLogined = true;
     const auto readBoxes = [this] {

@@ -555,6 +555,15 @@ TEST_F(TowerFloors, AttackingAGuardTwiceBeforeTheReplyDoesNotShowADefeat) {
     stage.run(33);
     EXPECT_FALSE(stage.shows("Fight [Guard 2] lost. View"));
 }
+TEST_F(TowerFloors, TheReopenedListOfFloorsShowsTheSameFloorsAsBefore) {
+    open("CCTowerFightDialog", "player.tower.layer = 120");
+    dragVia({90, 350}, {90, 300}, {90, 150});
+    stage.run(3);
+    const CCPoint before = stage.placeOf("Floor 100");
+    tap("c52_1.png");
+    open("CCTowerFightDialog");
+    EXPECT_EQ(stage.placeOf("Floor 100").y, before.y);
+}
 TEST_F(TowerFloors, TheScrollPositionOfTheFloorsIsForgottenWhenAnotherCharacterLogsIn) {
     open("CCTowerFightDialog", "player.tower.layer = 120");
     G::curTowerPoint = {0, -1000};

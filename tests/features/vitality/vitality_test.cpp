@@ -1,5 +1,6 @@
 // These tests play against the sample server's answers in peer/answers/goal_rewards.lua.
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/goal_rewards.h"
 #include "state/event_states.h"
@@ -36,6 +37,16 @@ TEST_F(Vitality, AChestPaysTheAnnouncedReward) {
     tap({130, 50});  // the chest for 40 points
     expect({"You get ", "2000", "Silver"});
     EXPECT_EQ(GlobelValue::charInfo.silver, silver + 2000);
+}
+
+TEST_F(Vitality, TheOpenDialogClosesTheChestsWhenANewDayBegins) {
+    open("CCVitalityDialog", "player.goals.vitality.dayGifts = 0");
+    tap({130, 50});  // the chest for 40 points
+    expect({"Taken"});
+    Clock::advance(86400);
+    stage.run(1);
+    stage.settle();
+    EXPECT_FALSE(stage.shows("Taken"));
 }
 
 TEST_F(Vitality, ANewSeriesOfDailyGiftsBeginsAfterTheSeventh) {

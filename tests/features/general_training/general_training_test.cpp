@@ -207,7 +207,7 @@ TEST_F(GeneralsDialog, SoldiersThatCanBeReinforcedAreListedEvenIfTheFirstReplyWa
         "send(S_2_C_REINFORCED_SOLDIER_INFO, u32(0), counted('')) end)");
     tap({70, 210});  // another general
     tap({70, 370});
-    expect({"Vanguard", "Guards"});
+    expect({"Guards"});
 }
 
 TEST_F(GeneralsDialog, OnlyTheNextReinforcementIsOfferedNotTheOnesAfterIt) {

@@ -192,7 +192,8 @@ TEST_F(GoalRewards, ARewardForOwningSilverCanBeClaimedOnlyAsOftenAsTheDialogSays
     expect({"You do not own enough Food."});
 }
 
-TEST_F(GoalRewards, TheCountdownToAGiftForTimeOnlineDoesNotRestartAtTheNextLogin) {
+TEST_F(GoalRewards, TheCountdownToAGiftForTimeOnlinePausesWhileThePlayerIsOffline) {
+    arrives("player.stageBegan = secondsHere() - 150 sendOnlineReward()");  // half of the waiting time is over
     const int64_t left = GlobelValue::onlineRewardStatus.left();
     enter("newcomer");
     Clock::advance(2 * 86400);

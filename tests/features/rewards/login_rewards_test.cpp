@@ -257,11 +257,14 @@ TEST_F(SevenDayGifts, TakingAGiftMarksItAsTaken) {
     stage.server(
         "on(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD, function(message) "
         "send(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD, u32(message:u32())) end)");
-    tap("Take");
+    const CCPoint button = stage.placeOf("Take");
+    tap(button);
     EXPECT_EQ(stage.lastSent<Packet_C2S_GetSevenDaysLoginReward>().day, 3u);
     expect({"You receive Training order*1。"});
     EXPECT_EQ(count("Taken"), 3);
     EXPECT_EQ(count("Take"), 0);
+    tap(button);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_GetSevenDaysLoginReward>(), 1);
 }
 
 TEST_F(SevenDayGifts, OnTheSecondDayASecondGiftIsOffered) {

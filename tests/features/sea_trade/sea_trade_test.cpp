@@ -93,7 +93,7 @@ TEST_F(TwoShipsAtSea, IfTwoShipsAreTappedTheDetailsFromTheLastReplyAreShown) {
     stage.run(0.4f);
     stage.tap({440, 175});
     stage.settle();
-    expect({G::otherShipInfo.name.str().c_str()});
+    expect({stage.atServer("lords[5].name").c_str()});
 }
 TEST_F(SeaTrade, ThePlayersShipArrivesWhileHeWatchesABattle) {
     open("CCSeaTradeSence",
@@ -289,6 +289,7 @@ TEST_F(SeaTrade, ADoubleTapDoesNotUnloadTwoHoldsOfTheShip) {
     stage.tap({517, 300});
     stage.run(0.3f);
     expect({"Pottery*1"});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Linen*1"), 1);  // only the one for sale
 }
 TEST_F(SeaTrade, DraggingGoodsToTheShipLoadsAllOfThem) {
     open("GoodWharfDialog");
@@ -362,15 +363,17 @@ TEST_F(SeaTrade, WorkshopProductsBringTheShownSilverWhenTheShipArrives) {
     EXPECT_EQ(G::charInfo.silver, silver + 180);
 }
 TEST_F(SeaTrade, TheBuildButtonAndTheForGoldButtonEachBuildAShip) {
-    open("CCSeaShipBuildingDilaog", "player.ships = {}");
-    press({505, 301});
-    expect({"Pay 0 gold for the Rafts?"});
+    open("CCSeaShipBuildingDilaog", "player.ships = {} charge { { Material, 1, 20 } }");
+    const auto gold = G::charInfo.gold;
+    press({505, 348});  // uses 5 of the 20 oak beams that are left
+    stage.run(0.5f);
+    press({505, 171});
+    expect({"Pay 11 gold for the Junks?"});  // half of the oak beams are missing
     tap("OK");
-    stage.run(0.2f);
-    press({505, 218});
     stage.run(0.2f);
     ASSERT_EQ(G::shipInfos.size(), 2u);
     EXPECT_EQ(G::shipInfos[1].shipId, 2u);
+    EXPECT_EQ(G::charInfo.gold, gold - 11);
 }
 TEST_F(SeaTrade, BuildingAShipWithTooLittleSilverShowsAnError) {
     open("CCSeaShipBuildingDilaog", "player.ships = {} player.silver = 10 sendCharacter()");

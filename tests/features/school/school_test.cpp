@@ -533,6 +533,7 @@ TEST_F(SchoolTest, AnAwakenedChildLearnsAChosenSkill) {
     taps({"Maze", "OK"});
     stage.run(6);
     EXPECT_EQ(paid(), 50);
+    EXPECT_FALSE(stage.shows("Maze"));
     taps({"Progress"});
     // "Reading" and "The lost book" have together raised the progress to 7 percent. "Reading" has also raised a talent
     // to 41.

@@ -136,7 +136,10 @@ TEST_F(SmallEdition, RightAfterTheDownloadAnEndedCityBattleIsNotReportedAsEntere
         Openers::enterCityDefence(*addToScene(make<Dialog>()), [&] { hasEntered = true; });
         state = Protocol::Packet_S2C_CityDefenseBattleStatus::Open;
     };
-    play(open, [&] { EXPECT_FALSE(hasEntered); });
+    play(open, [&] {
+        stage.run(1);
+        EXPECT_FALSE(hasEntered);
+    });
 }
 
 TEST_F(SmallEdition, APlunderWarShowsPointsThatArriveDuringItsDownload) {

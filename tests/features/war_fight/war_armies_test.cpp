@@ -683,6 +683,7 @@ TEST_F(WarTabs, ARepeatedWarPlotShowsAnErrorIfTheServerRefusesOneUse) {
     stage.run(0.5f);
     EXPECT_TRUE(says(361));
     EXPECT_EQ(Plots::uses(), 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_WorldCityUsePlot>(), 2);
 }
 
 TEST_F(WarTabs, GoldFoodAndVipLevelLimitHowOftenAWarPlotCanBeRepeated) {
@@ -738,6 +739,36 @@ TEST_F(WarTabs, AfterARefusedWarPlotTheMapNoLongerAsksForATargetCity) {
     agree();
     EXPECT_TRUE(says(361));
     EXPECT_FALSE(says(148));
+}
+
+TEST_F(WarTabs, EachWarPlotOffersOnlyCitiesThatItCanAffect) {
+    const struct {
+        const char* plot;
+        bool isBelow;  // true if the player must scroll to see the plot
+        std::vector<uint32_t> cities;
+    } cases[] = {{"Harvest", false, {2}},
+                 {"Mend", false, {1}},
+                 {"Fire", false, {3}},
+                 {"Truce", true, {3, 4}},
+                 {"Festival", true, {1, 2}}};
+    for (const auto& [plot, isBelow, cities] : cases) {
+        // His lord owns the cities 1 and 2. The player guards city 1, has a base in city 2, and besieges city 3.
+        enterAt("Plots", "table.remove(war.bases, 1) war.armies[2].city = 3");
+        city(3)->inBattle = 1;
+        payWithFood();
+        if (isBelow) dragVia({250, 150}, {250, 200}, {250, 215});
+        stage.run(1);
+        tap(plot);
+        press(122);
+        std::vector<uint32_t> offered;
+        for (const uint32_t id : {1, 2, 3, 4}) {
+            tapCity(id);
+            if (!stage.shows("CCOKDialog")) continue;
+            offered.push_back(id);
+            tap(game_str("cancel").c_str());
+        }
+        EXPECT_EQ(offered, cities) << plot;
+    }
 }
 
 TEST_F(WarTabs, TheWarPlotHasteLetsOnlyMarchingArmiesArriveAtOnce) {

@@ -124,7 +124,7 @@ TEST_F(WarFightTest, TheOpenCityDialogStillListsItsBattleEvenIfAnotherCityIsAtta
     EXPECT_EQ(army(1)->targetCityId, 3u);
 }
 
-TEST_F(WarFightTest, TheNoticeOfADuelOnTheBattlefieldOpensTheReplayScreen) {
+TEST_F(WarFightTest, TheNoticeOfADuelOnTheBattlefieldOpensItsReplay) {
     enterWar();
     tapCity(3);
     press(87);
@@ -135,6 +135,7 @@ TEST_F(WarFightTest, TheNoticeOfADuelOnTheBattlefieldOpensTheReplayScreen) {
     const std::vector<std::string> texts = stage.texts();
     tap(std::ranges::find_if(texts, isLink)->c_str());
     EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
+    expect({"Zheng He", "Sun Xiu"});
 }
 
 TEST_F(WarFightTest, DeclaringAnotherBattleNeedsVipLevel2AndCostsGold) {

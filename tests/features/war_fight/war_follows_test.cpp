@@ -170,6 +170,7 @@ TEST_F(WarForTheWorld, AGeneralIsStillWoundedAfterHisArmyIsDismissed) {
     EXPECT_EQ(wound(), 2);
     arrives("received(player.link, u32(C_2_S_WORLD_CITY_ARMY_CREATE) .. u32(1) .. u32(1))");
     EXPECT_EQ(stage.atServer("rowOf(war.armies, 1, 'id').injury"), "2");
+    EXPECT_EQ(army(1)->injury, 2u);
     arrives("received(player.link, u32(C_2_S_WORLD_CITY_ARMY_DISMISS) .. u32(1)) war.ends = now()");
     stage.run(2);
     EXPECT_EQ(wound(), 0);

@@ -79,7 +79,7 @@ TEST_F(Arena, NewOpponentsCanBeRequestedEvenIfNoneWereFoundBefore) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsChangePlayer>());
 }
 
-TEST_F(Arena, OpponentsAreShownEvenIfTheirDetailsAreLost) {
+TEST_F(Arena, OpponentsAreShownEvenIfTheirDetailsNeverArrive) {
     enter("unanswered(C_2_S_ATHLETICS_LOAD_RANK_PLAYER_INFO)");
     expect({"Wu He", "Li Ming", "Qian Xiu", "850", "12:30:00"});
 }
@@ -166,14 +166,14 @@ TEST_F(Arena, TheBattleIsReplayedEvenIfTheRecordOfTheDuelIsMissing) {
     expect({"12", "3"});
 }
 
-TEST_F(Arena, TheNewRankIsShownEvenIfTheRecordOfTheBattleIsLost) {
+TEST_F(Arena, TheNewRankIsShownEvenIfTheRecordOfTheBattleNeverArrives) {
     enterWhereLost(S_2_C_ATHLETICS_BATTLE_DATA);
     tap("Fight");
     stage.run(3);
     expect({"12", "870", "3"});
 }
 
-TEST_F(Arena, AChallengeIsNotSentWhileAQuestionAboutItIsOpen) {
+TEST_F(Arena, NoChallengeIsSentWhileAConfirmationDialogIsOpen) {
     const struct {
         const char *changes, *question;
         bool isUnsaved;
@@ -349,7 +349,7 @@ TEST_F(Arena, TheNextRewardArrivesAtTheSameHourEvenIfSummerTimeBegins) {
     EXPECT_NE(stage.atServer("#player.mails"), letters);
 }
 
-TEST_F(Arena, TheClaimButtonDisappearsAtTheSecondTryIfTheFirstReplyIsLost) {
+TEST_F(Arena, TheClaimButtonDisappearsAtTheSecondTapIfTheFirstReplyIsLost) {
     enterWhereLost(S_2_C_ATHLETICS_DRAW_REWARD);
     tap("Claim");
     tap("OK");
@@ -408,7 +408,7 @@ TEST_F(Arena, LeavingWithAnUnsavedDefenderAsksForConfirmation) {
     EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
 }
 
-TEST_F(Arena, ALateReplySavesTheRequestedDefenderNotTheNewChoice) {
+TEST_F(Arena, TheConfirmedDefenderIsSavedEvenIfTheSelectionChangesBeforeTheReply) {
     const auto choose = [this](const char* general) {
         stage.tap("Choose");
         stage.run(0.4f);
@@ -563,7 +563,7 @@ TEST_F(Arena, TheLastPageOfTheRankingAlsoShowsThePlayerHimself) {
     expect({"CCAthleticsTipsDialog"});
 }
 
-TEST_F(Arena, TheRankingOpensEvenIfDetailsAboutThePlayerAreLost) {
+TEST_F(Arena, TheRankingOpensEvenIfThePlayersOwnDetailsNeverArrive) {
     enter("unanswered(C_2_S_ATHLETICS_LOAD_RANK_PLAYER_INFO)", "CCAthleticsRankDialog");
     expect({"1/20", "Qian Bo"});
 }
@@ -647,7 +647,7 @@ TEST_F(Arena, TheShopRequestsItsDataAgainIfTheFirstRequestIsLost) {
     expect({"Exchanges: 0/3", "From level 60 of your main building"});
 }
 
-TEST_F(Arena, ALateReplyMarksTheBoughtGeneralAsSoldNotTheSelectedItem) {
+TEST_F(Arena, OnlyTheBoughtGeneralIsSoldOutEvenIfAnotherItemIsSelectedMeanwhile) {
     enter("arena.points = 1100", "CCAthleticsExchangeDialog");
     stage.moveServer(32);
     stage.tap("Image/General/songyi.png");

@@ -236,7 +236,7 @@ TEST_F(AssistantChores, TheDonationWaitsUntilThePlayerHasSilver) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().amount, 500u);
 }
 
-TEST_F(AssistantChores, TheDonationIsMadeEvenIfThePlayerComesFromAnotherMap) {
+TEST_F(AssistantChores, TheDonationIsStillMadeAfterThePlayerSwitchesToAnotherMap) {
     // As if the player came from another map. The assistant then doesn't request the donations on entry.
     G::s_isSendPoliticsMessage = true;
     startRunner(R"({"16":{"open":1}})");
@@ -245,7 +245,7 @@ TEST_F(AssistantChores, TheDonationIsMadeEvenIfThePlayerComesFromAnotherMap) {
     EXPECT_EQ(G::perDatContribute.donated, 200u * 200);
 }
 
-TEST_F(AssistantChores, TheInvestmentSettingsAppearEvenIfTheAreasDataIsLost) {
+TEST_F(AssistantChores, TheInvestmentSettingsAppearEvenIfTheDataOfTheAreaNeverArrives) {
     stage.server("unanswered({ C_2_S_WORLD_AREA_INFO })");
     open("CCAssistantDialog");
     tapRow("Investing", {370, 100});
@@ -343,7 +343,7 @@ TEST_F(AssistantChores, TwoQuickTapsOnAnOptionSwitchItOnlyOnce) {
     EXPECT_EQ(stage.atServer("player.repairsShips"), "false");  // closing without saving restores the saved setting
 }
 
-TEST_F(AssistantChores, AnOptionOfTheWorkshopIsTickedOnceTheServerHasSentIt) {
+TEST_F(AssistantChores, TheOpenDialogTicksAWorkshopOptionThatTheServerSwitchesOn) {
     G::s_loadSmeltInfo.critOn = G::s_loadSmeltInfo.goldOn = 0;
     Openable::open("CCAssistantDialog");
     tapRow("Smelting", {370, 100});

@@ -94,7 +94,7 @@ TEST_F(ArmyDialog, TheAttackButtonOpensTheReplayOfTheBattle) {
     EXPECT_FALSE(G::s_isHasResItem);
 }
 
-TEST_F(ArmyDialog, TheTeamLobbyStaysOpenEvenIfTheResultOfAnAttackArrivedJustBefore) {
+TEST_F(ArmyDialog, TheTeamLobbyStaysOpenEvenIfAnEarlierAttackHasJustEnded) {
     stage.moveServer(0.5);
     open(1, 4, 3);
     stage.tap("Attack");
@@ -138,7 +138,7 @@ TEST_F(ArmyDialog, ALateResultDoesNotCloseTheDialogOfAnotherArmy) {
     EXPECT_FALSE(isOpen());
 }
 
-TEST_F(ArmyDialog, WithReplaysOffTheResultIsShownAsText) {
+TEST_F(ArmyDialog, ABattlesResultIsShownAsTextIfReplaysAreSwitchedOff) {
     open(1, 1, 2);
     tap("c206_1.png");
     EXPECT_FALSE(G::isSeeReport);
@@ -165,7 +165,7 @@ TEST_F(ArmyDialog, WithReplaysOffTheResultIsShownAsText) {
     expect({"Road guards has beaten you back."});
 }
 
-TEST_F(ArmyDialog, AVictoryShowsOnlyItsOwnResultEvenIfAnEarlierDefeatArrivedLate) {
+TEST_F(ArmyDialog, AVictoryMessageDoesNotMentionAnEarlierDefeatThatArrivedLate) {
     stage.server(
         "on(C_2_S_REQUEST_BATTLE_PVE, function() "
         "send(S_2_C_BATTLE_DROPED_INFO, i32(4), i32(0), i32(0), i32(0), i32(0), i32(0), i32(0)) end)");
@@ -188,7 +188,7 @@ TEST_F(ArmyDialog, AVictoryShowsOnlyItsOwnResultEvenIfAnEarlierDefeatArrivedLate
     for (const std::string& text : stage.texts()) EXPECT_FALSE(text.ends_with("has beaten you back.")) << text;
 }
 
-TEST_F(ArmyDialog, ADefeatCanBeWatchedEvenIfReplaysAreOff) {
+TEST_F(ArmyDialog, ADefeatCanBeWatchedEvenIfReplaysAreSwitchedOff) {
     G::isSeeReport = false;
     stage.server(
         "on(C_2_S_REQUEST_BATTLE_PVE, function() reports[reportName(9)] = battleFile(me(), 'Bandits', false, { "

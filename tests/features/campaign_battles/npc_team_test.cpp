@@ -41,7 +41,7 @@ struct TeamLobby : VeteranTest {
     }
 };
 
-TEST_F(TeamLobby, TheLeaderCanInviteReorderAndDismissMembers) {
+TEST_F(TeamLobby, TheLeaderCanInviteAndDismissMembers) {
     expect({"Rope bridge", "2-3", "80", "Common", "1/2"});
     EXPECT_EQ(crowdedTexts(), "");
     GlobelValue::npcInfo.limitFlag = 1;
@@ -88,7 +88,7 @@ TEST_F(TeamLobby, AMemberWithAWideSpaceInTheNameCanBeDismissed) {
     EXPECT_EQ(GlobelValue::battlePlayerInfo.members.size(), 1u);
 }
 
-TEST_F(TeamLobby, WithReplaysOffOnlyADefeatOffersTheReplay) {
+TEST_F(TeamLobby, TheReplayIsOfferedOnlyAfterADefeatIfReplaysAreSwitchedOff) {
     GlobelValue::isSeeReport = false;
     gather(3);
     const uint32_t soldiers = GlobelValue::charInfo.soldiers;
@@ -120,7 +120,7 @@ TEST_F(TeamLobby, TheBattleOfTheJoinedTeamOpensEvenIfThePlayerHasReopenedTheLobb
     EXPECT_TRUE(comes("Skip"));
 }
 
-TEST_F(TeamLobby, TeamsReservedForOtherCountriesLegionsOrServersCannotBeJoined) {
+TEST_F(TeamLobby, ATeamReservedForAnotherLegionCannotBeJoined) {
     joinRow(2);
     expect({"This team is for another country."});
     joinRow(3);
@@ -169,7 +169,7 @@ TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainAfterARefusal) {
     EXPECT_TRUE(comes("Skip"));
 }
 
-TEST_F(TeamLobby, ADoubleTapDoesNotPressTheNextButtonInTheSamePlace) {
+TEST_F(TeamLobby, ADoubleTapOnTheLeaveButtonDoesNotFormANewTeam) {
     const auto tapTwice = [this](CCPoint at) {
         stage.tap(at);
         stage.run(0.25f);
@@ -279,7 +279,7 @@ TEST_F(TeamLobby, AChatInvitationAcceptedInTheLobbyJoinsTheTeam) {
     expect({"3/3", "Leave"});
 }
 
-TEST_F(TeamLobby, ThePlayerNoLongerBelongsToHisTeamAfterAnotherSceneOpens) {
+TEST_F(TeamLobby, ThePlayerLeavesHisTeamWhenAnotherScreenReplacesTheLobby) {
     stage.server("unanswered(C_2_S_MUTI_NPC__BATTLE_CLOSE, function() end)");
     gather(1);
     CCDirector::shared().replaceScene(make<CCScene>());
@@ -287,7 +287,7 @@ TEST_F(TeamLobby, ThePlayerNoLongerBelongsToHisTeamAfterAnotherSceneOpens) {
     EXPECT_EQ(GlobelValue::createId, 0);
 }
 
-TEST_F(TeamLobby, ReturningToTheLobbyOffersANewTeamIfTheOldOneIsGone) {
+TEST_F(TeamLobby, TheNewTeamButtonAppearsIfTheTeamEndedWhileThePlayerWasAway) {
     stage.server("unanswered(C_2_S_MUTI_NPC__BATTLE_CLOSE, function() player.npcLobby = nil end)");
     gather(1);
     CCDirector::shared().pushScene(make<CCScene>());

@@ -60,7 +60,7 @@ TEST_F(ChallengeCups, AfterJoiningTheCupThePlayerSeesTheReplayOfHisFight) {
     EXPECT_EQ(std::ranges::count_if(G::challengePlayers, [](auto& place) { return place.second.has_value(); }), 32);
 }
 
-TEST_F(ChallengeCups, BeatingAPlayerWinsHisPlaceInTheFullKingsCup) {
+TEST_F(ChallengeCups, ThePlayerTakesTheBeatenOpponentsPlaceInTheFullKingsCup) {
     openAt(1, CCChallengeCupDialog::Throne);
     EXPECT_FALSE(stage.shows("d706.png") || stage.shows("d707.png") || stage.shows("d704.png"));
     tap("d744.png");

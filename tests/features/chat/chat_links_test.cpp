@@ -183,7 +183,7 @@ TEST_F(ChatLinks, AnInvitationToALockedCampaignIsRefused) {
     EXPECT_TRUE(stage.shows("CCGameCampainSence"));
 }
 
-TEST_F(ChatLinks, ATappedInvitationLeadsToItsTeamEvenIfASecondOneIsRefused) {
+TEST_F(ChatLinks, ATappedInvitationLeadsToItsTeamEvenIfTheNextNeedsAHigherLevel) {
     open("CCChatDialog");
     stage.server(
         "on(C_2_S_MUTI_NPC_BATTLE_QUERY, function() "
@@ -226,7 +226,7 @@ TEST_F(ChatLinks, AnInvitationToADissolvedTeamSaysThatTheTeamIsGone) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));  // this box would offer him a military order, which he lacks
 }
 
-TEST_F(ChatLinks, AnInvitationIsDroppedIfThePlayerAlreadyWaitsInATeam) {
+TEST_F(ChatLinks, APlayerWhoAlreadyWaitsInATeamCannotJoinAnotherByInvitation) {
     GlobelValue::buildings[0]->level = 90;
     GlobelValue::s_cityBattleWaitPlayerList.players.resize(1);
     follow("20,1,1,1");

@@ -55,7 +55,7 @@ TEST_F(City, ABuildingShowsItsBenefitAndThePriceOfTheNextLevel) {
     tap("c52_1.png");
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
 }
-TEST_F(City, TheFoodForTradeGrowsWithTheMarketUpToLevel250) {
+TEST_F(City, TheMarketOffersMoreFoodForTradeAtHigherLevelsUpTo250) {
     const std::pair<int, int> cases[] = {{1, 4000},      {100, 400000},   {101, 420000},
                                          {200, 2400000}, {250, 12400000}, {251, 12400000}};
     for (const auto& [level, food] : cases) EXPECT_EQ(CCMainCtiyDialog::getTradeFoodNum(level), food) << level;
@@ -249,7 +249,7 @@ TEST_F(City, MovesToAnotherAreaEvenIfTheDialogIsClosedBeforeTheReply) {
     EXPECT_EQ(GlobelValue::charInfo.areaPage, 3);
 }
 
-TEST_F(City, IsLockedOneMinuteAfterATapOnTheLock) {
+TEST_F(City, TheMainBuildingOfALockedCityCannotBeLevelledUp) {
     enter(Building::Main);
     expect({"City unlocked"});
     stage.tap("c352_1.png");

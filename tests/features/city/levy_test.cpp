@@ -155,7 +155,7 @@ TEST_F(Levy, AnAnsweredEventIsOfferedAgainIfTheConnectionBreaksBeforeTheReply) {
     open("CCCollectionDialog");
     expect({"<Caravan>", "<Flood>"});
 }
-TEST_F(Levy, EachAcceptedAnswerToAnEventBringsItsOwnReward) {
+TEST_F(Levy, AnAnswerToAnEventIsRewardedOnlyIfTheServerAcceptsIt) {
     auto& city = GlobelValue::collectionInfo;
     city.stat0 = 10;
     city.leviesUsed = 3;
@@ -283,7 +283,7 @@ struct CityPanels : PlayerTest {
     ~CityPanels() override { GlobelValue::isHasCostNotice.clear(); }
 };
 
-TEST_F(CityPanels, OneCheckBoxSwitchesOffAllListedQuestionsAboutGold) {
+TEST_F(CityPanels, OneCheckBoxSwitchesOffAllListedConfirmationDialogs) {
     GlobelValue::isHasCostNotice[CostNotice::LevyCoolDown] = true;
     open("CCDefaltSettingsDialog");
     stage.run(0.6f);
@@ -301,7 +301,7 @@ TEST_F(CityPanels, OneCheckBoxSwitchesOffAllListedQuestionsAboutGold) {
     EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::ArenaAttempts]);
 }
 
-TEST_F(CityPanels, TheSettingForArmourAppearsOnlyAfterItsCampaignIsReached) {
+TEST_F(CityPanels, TheArmourSettingAppearsOnlyAfterThePlayerReachesCampaign2) {
     for (const bool isReached : {false, true}) {
         GlobelValue::charInfo.campaigns = {1};
         if (isReached) GlobelValue::charInfo.campaigns.push_back(2);
@@ -312,7 +312,7 @@ TEST_F(CityPanels, TheSettingForArmourAppearsOnlyAfterItsCampaignIsReached) {
     }
 }
 
-TEST_F(CityPanels, APlayersCardShowsHisOfficeLegionAndCity) {
+TEST_F(CityPanels, APlayersCardShowsHisLegionAndCity) {
     const auto show = [this](const std::string& name) {
         addToScene(make<CFeudatoryInfoDialog>(PlayerName(name)), 100);
         stage.settle();
@@ -326,7 +326,7 @@ TEST_F(CityPanels, APlayersCardShowsHisOfficeLegionAndCity) {
 
 using CardsOnAPhone = PhoneTest;
 
-TEST_F(CardsOnAPhone, APlayersCardIsStretchedByTheSameFactorsAsTheScreen) {
+TEST_F(CardsOnAPhone, APlayersCardIsStretchedLikeTheRestOfTheScreen) {
     open("CFeudatoryInfoDialog");
     const CCSize design = makeSprite("UI/a/a830.png")->getContentSize(), shown = Screen::find("UI/a/a830.png").size;
     EXPECT_EQ(shown.width, 3 * design.width);

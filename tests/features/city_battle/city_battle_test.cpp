@@ -57,7 +57,7 @@ TEST_F(CityDefenceLobby, APlayerWithABookingEntersTheBattleFromTheWaitingRoom) {
     EXPECT_EQ(CityEnterScene::getBattleMenu(), nullptr);
 }
 
-TEST_F(CityDefenceLobby, APlayerWhoWithdrawsCanBookAgainAfterAMinute) {
+TEST_F(CityDefenceLobby, APlayerWhoWithdrawsFromABattleCanBookAgainAfterAMinute) {
     book(1);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
     tap("OK");
@@ -191,7 +191,7 @@ TEST_F(CityDefenceLobby, AutomaticPlayBooksABattlefieldAndEntersTheBattle) {
     EXPECT_TRUE(G::s_isStartCityBattleHangUp && !G::s_isAutoStartCityBattleHangUp);
 }
 
-TEST_F(CityDefenceLobby, TapsDoNotReachTheSettingsBelowTheCallToTheBattle) {
+TEST_F(CityDefenceLobby, TapsOnTheCallToBattleDoNotChangeTheSettingsBelow) {
     const CCPoint option{598, 280};
     tap("Automatic");
     tap("Start");
@@ -474,7 +474,7 @@ TEST_F(CityDefenceField, NothingIsPaidIfTheArmyIsPromotedBeforeThePlayerConfirms
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleChangeShape>());
 }
 
-TEST_F(CityDefenceField, ADraftRequestNamesTheBattleEvenIfAnotherTabWasOpenBefore) {
+TEST_F(CityDefenceField, ADraftRequestContainsTheBattlesIdEvenIfAnotherTabWasOpenBefore) {
     stage.tap({45, 395});
     stage.run(0.4f);
     tap("Studies");
@@ -623,7 +623,7 @@ TEST_F(CityDefenceField, AGatesHealthStaysCurrentEvenIfManyMessagesArriveAtOnce)
     expect({"380/500"});
 }
 
-TEST_F(CityDefenceField, AnAssaultAnnouncesTheWonCoinsEvenIfTheyArriveAfterTheReply) {
+TEST_F(CityDefenceField, AnAssaultShowsTheWonCoinsEvenIfTheServerSendsThemAfterTheReply) {
     stage.server(
         "on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_GATE, function() "
         "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0)) "
@@ -644,7 +644,7 @@ TEST_F(CityDefenceField, IfTheReplyIsLostTheArmyCanMoveAgainAfter30Seconds) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
 }
 
-TEST_F(CityDefenceField, TheFieldShowsMissedChangesWhenTheServerAnnouncesTheBattleAgain) {
+TEST_F(CityDefenceField, TheBattlefieldIsUpdatedWhenTheServerAnnouncesTheBattleAgain) {
     stage.server("battle.camps[1] = 777 battle.lords[1].items = { 11 } battle.lords[1].tile = '3,7'");
     arrives("send(S_2_C_CITY_DEFENSE_BATTLE_STATUS, u8(0), u32(0), u32(3600), u32(0))");
     stage.run(1);
@@ -695,7 +695,7 @@ TEST_F(CityDefenceField, ClosingTheResultReturnsToTheCity) {
     EXPECT_FALSE(stage.shows("CityBattleResultDialog"));
 }
 
-TEST_F(CityDefenceField, AnArmyBeatenBackToTheCampDoesNotPayForTheReturn) {
+TEST_F(CityDefenceField, NothingIsPaidIfTheArmyReturnsToTheCampBeforeThePlayerConfirms) {
     tap({760, 95});
     expect({"You are in your camp already"});
     put(1, {8, 8});
@@ -707,7 +707,7 @@ TEST_F(CityDefenceField, AnArmyBeatenBackToTheCampDoesNotPayForTheReturn) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleReturnCamp>());
 }
 
-TEST_F(CityDefenceField, AFightAgainstTheCampsGuardIsNotAnnouncedAsDamageToTheCamp) {
+TEST_F(CityDefenceField, BeatingAnArmyInTheEnemysCampIsNotAnnouncedAsDamageToTheCamp) {
     put(1, {25, 6});
     put(2, {26, 7});
     G::charInfo.soldiers = CityBattle::SoldiersForAssault;

@@ -66,7 +66,7 @@ struct CityBattleLeague : VeteranTest {
     }
 };
 
-TEST_F(CityBattleLeague, AWonMatchAddsPointsMeritAndAReport) {
+TEST_F(CityBattleLeague, AWonMatchBringsPointsAndMerit) {
     open("NewCityBattle");
     stage.run(0.3f);
     expect({"Soldier", "1290", "2000", "0/320000", "2h ago", "1d ago"});

@@ -88,7 +88,7 @@ TEST_F(Accounts, ThePlayerCannotRegisterWhileALoginIsRunning) {
     stage.run(0.1f);
 }
 
-TEST_F(Accounts, RepliesOfTheAccountServicesLeadToTheRightResultCodes) {
+TEST_F(Accounts, AWrongPasswordAndAFailedServiceHaveDifferentResultCodes) {
     const auto login = [this] { return this->login("newcomer", "welcome"); };
     const auto publisher = [this] {
         return code(http.loginGame_quolta("newcomer", "welcome"), Http::s_isLoginEnd, Http::s_loginErrorCode);
@@ -162,7 +162,7 @@ TEST_F(Accounts, EachRecentlyUsedServerIsListedOnlyOnce) {
     EXPECT_EQ(GlobelValue::s_certificationNameState, 0);
 }
 
-TEST_F(Accounts, AMicroblogUserCanBeLoggedInEvenIfHisRoleIsNotBound) {
+TEST_F(Accounts, AMicroblogUserCanBeLoggedInEvenIfHisRoleIsNotLinkedToHisAccount) {
     const auto bind = [this] {
         return code(http.bindGameAcc("a", "b", "c", {{"1"}}), Http::s_isBindEnd, Http::s_bindErrorCode);
     };

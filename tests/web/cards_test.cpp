@@ -23,7 +23,7 @@ struct OlderWebClient : Web {
     void run() { stage.run(0.05f); }
 };
 
-TEST_F(OlderWebClient, RepliesOfTheAccountServiceLeadToTheRightResultCodes) {
+TEST_F(OlderWebClient, AWrongPasswordAndATakenNameHaveDifferentResultCodes) {
     const struct {
         const char* values;
         int32_t code;
@@ -50,7 +50,7 @@ TEST_F(OlderWebClient, RepliesOfTheAccountServiceLeadToTheRightResultCodes) {
                                   "signature:NWU0NzNiZjA5MzBjZTMxNTliNTgxOTIwMmE2ZTYyNGViNWI0ZDYyNg=="}));
 }
 
-TEST_F(OlderWebClient, TheListOfAnAccountsServersContainsItsLoginName) {
+TEST_F(OlderWebClient, AServerOfAnAccountIsListedWithTheLoginNameThere) {
     client.setBasic("newcomer", "welcome");
     client.getServerList(serversThen);
     run();

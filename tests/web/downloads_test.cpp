@@ -136,7 +136,7 @@ TEST_F(Downloads, AFileWithTheRightDigestIsSavedEvenIfTheGameCannotReadIt) {
     EXPECT_EQ(stored(name), bytes);
 }
 
-TEST_F(Downloads, TheLatestOfTheWaitingFilesIsDownloadedNext) {
+TEST_F(Downloads, TheWaitingFileThatWasRequestedLastIsDownloadedNext) {
     for (const char* name : {"UI/1", "UI/2", "UI/3"}) offer(name, "bytes");
     for (const char* name : {"UI/1", "UI/2", "UI/3", "UI/1"}) GetFile::DownloadFile(name);
     stage.run(0.2f);

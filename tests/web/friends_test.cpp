@@ -29,7 +29,7 @@ struct Friends : Web {
     }
 };
 
-TEST_F(Friends, ThePlayersDataIsSentBeforeTheRankingLoads) {
+TEST_F(Friends, ThePlayersFightForceIsSentBeforeTheRankingLoads) {
     EXPECT_EQ(end(http.getPeltoRank(), Http::getPeltoRankEnd), "true");
     stage.lastSent<Protocol::Packet_C2S_LoadRankPowerSelfInfo>();
     EXPECT_EQ(brief(stage.asked[0]),

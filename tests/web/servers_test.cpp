@@ -113,7 +113,7 @@ struct Roles : Web {
     }
 };
 
-TEST_F(Roles, OnlyTheThreeHighestRolesOfAnAccountAreKept) {
+TEST_F(Roles, OnlyTheThreeRolesWithTheHighestLevelsAreListed) {
     User::s_vornId = "newcomer";
     User::s_vornPw = "welcome";
     answer(R"(page("/restnew/server", function()

@@ -63,7 +63,7 @@ TEST_F(Updates, TheDetailsOfANewerVersionAreLoaded) {
     EXPECT_FALSE(isNeeded);
 }
 
-TEST_F(Updates, UpdateRequestsOfTwoChannelsAlsoNameTheirAgentOrSubchannel) {
+TEST_F(Updates, AnUpdateRequestNamesTheSubchannelThatDeliveredTheGame) {
     G::current_chanel_flag = "quolta";
     G::s_quolta_aid = "7";
     check();
@@ -99,7 +99,7 @@ TEST_F(Web, ANewNoticeDoesNotReplaceTheNewsAboutEvents) {
     EXPECT_EQ(G::s_getGameNoticeContent, "ab");
 }
 
-TEST_F(Web, TheWebServiceDecidesWhetherThePlayerCanPay) {
+TEST_F(Web, TheGameLearnsWhetherThePlayerCanPayOnHisServer) {
     GameServerInfo server;
     G::onlineTime = 0;
     const auto ask = [this] {

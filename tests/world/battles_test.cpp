@@ -145,7 +145,7 @@ TEST_F(Battles, BelowCityLevel16ThePlayerCanWinWithoutSoldiers) {
     }
 }
 
-TEST_F(Battles, ABeginnerGetsEnoughSoldiersWhenHisCityReachesLevel16) {
+TEST_F(Battles, ABeginnerGetsSoldiersForTwoBattlesWhenHisCityReachesLevel16) {
     enter("beginner");
     arrives(R"(building(0).level, player.soldiers, player.silver = 15, 0, 1e7
         for id = 1, 4 do

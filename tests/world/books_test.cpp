@@ -39,7 +39,7 @@ struct RewardsAndPrices : PlayerTest {
     }
 };
 
-TEST_F(RewardsAndPrices, ActionsPayAndChargeTheRightAmounts) {
+TEST_F(RewardsAndPrices, ARewardIsPaidOnlyOnceEvenIfThePlayerClaimsItTwice) {
     const std::pair<const char*, Stocks> cases[] = {
         {"grant('1x1x100,2x0x7,10x50')", {3000, 7, 0, 50, 0}},
         {"grant { { Merit, 5 }, { Orders, 0, 2 } }", {0, 0, 5, 0, 2}},
@@ -133,7 +133,7 @@ TEST_F(RewardsAndPrices, TheRewardOfADailyTaskIsPaidOnlyAfterTheTaskIsDone) {
     EXPECT_EQ(progress, (std::map<uint32_t, uint32_t>{{1, 3}, {6, 4}, {7, 5}, {20, 1}, {62, 0}, {63, 0}}));
 }
 
-TEST_F(RewardsAndPrices, TheServerFollowsTheRulesForRewardsAndLimits) {
+TEST_F(RewardsAndPrices, SoldiersOfTheFourthRankNeedAGeneralOfLevel100) {
     const char* const cases[] = {
         // The third levy that the player buys in a day costs 30 gold. Every third levy brings 1 gold. Answer 1 to a
         // person in the streets brings 100 silver per level of the player.
@@ -212,7 +212,7 @@ TEST_F(RewardsAndPrices, ThePlayersFightForceIsTheSumOfHisGeneralsForces) {
     arrives("same(me().level, 31) same(me().force, " + std::to_string(total) + ")");
 }
 
-TEST_F(RewardsAndPrices, TheStagesOfAContestFollowTheClock) {
+TEST_F(RewardsAndPrices, TheNextStageOfAContestBeginsWhenTheTimeIsUp) {
     arrives(R"(told, beats = {}, 0
                course = stages('test', { 5, 4, 3 }, function(stage, _, round) told[#told + 1] = round .. '.' .. stage end)
                course.begin(2, 1)

@@ -167,7 +167,7 @@ struct Counters : VeteranTest {
     }
 };
 
-TEST_F(Counters, EachActionRaisesExactlyItsOwnCounters) {
+TEST_F(Counters, TrainingAGeneralRaisesOnlyTheCountersOfTraining) {
     Numbers before = told();
     for (const auto& [script, counted] : deeds) {
         arrives(script);

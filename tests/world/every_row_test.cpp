@@ -134,7 +134,7 @@ TEST_F(TableContents, EachGeneralCanBeTrainedAndDismissed) {
         end))");
 }
 
-TEST_F(TableContents, AFedGeneralCanBeTurnedIntoHisSuccessor) {
+TEST_F(TableContents, AGeneralWhoHasEatenEnoughCanTurnIntoHisSuccessor) {
     peer.run(R"(
         local heirs = {}
         for _, row in ipairs(tableOf("General")) do
@@ -280,7 +280,7 @@ TEST_F(TableContents, EtchingsOfEachKindCanBeCombinedUpToTheLastLevel) {
         end))");
 }
 
-TEST_F(TableContents, SoulsAndTechnologiesCanBeRaised) {
+TEST_F(TableContents, SoulsAndTechnologiesCanGainLevels) {
     peer.run(R"(
         player.beasts = { 0, 0, 0, 0, 0 }
         for _ = 1, 10 do

@@ -143,7 +143,7 @@ TEST_F(NewDay, FieldsCanBePlunderedAgain) {
     EXPECT_EQ(stage.atServer("player.plunders"), "1");
 }
 
-TEST_F(NewDay, TheIncomeFinderIsEmptyBecauseNoDailyLimitIsUsedUp) {
+TEST_F(NewDay, TheIncomeFinderOffersNothingUntilADailyLimitIsUsedUp) {
     open("CCFindSysDialog");
     expect({"CCFindSysView"});
     sleep();

@@ -7,7 +7,7 @@
 
 namespace {
 
-TEST(Package, TablesPicturesAndTextsInThePackageAreReadable) {
+TEST(Package, AnItemAndItsPictureCanBeReadFromThePackage) {
     const Stage stage;
     const CCXMLData sword = CCDataTools::getEntry(XML_NAME::Items, "Item", 1);
     EXPECT_EQ(sword.text("name"), "Bronze sword");

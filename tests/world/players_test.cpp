@@ -25,7 +25,7 @@ namespace {
 
 struct SamplePlayers : PlayerTest {};
 
-TEST_F(SamplePlayers, VeteranBeginnerAndNewcomerBeginAtTheirOwnLevels) {
+TEST_F(SamplePlayers, TheVeteranBeginsAtLevel200AndTheBeginnerAtLevel1) {
     namespace G = GlobelValue;
     const struct {
         const char* name;
@@ -184,7 +184,7 @@ TEST(Advice, TrainingOrABetterWeaponIsEnoughToBeatASlightlyStrongerArmy) {
     }
 }
 
-TEST(SavedPlayer, ContinuesWithTheSameGoodsAfterARestart) {
+TEST(SavedPlayer, ContinuesWithTheSameGoodsAfterTheServerRestarts) {
     const std::string file = std::filesystem::temp_directory_path() / ("servers" + std::to_string(getpid()));
     const auto serve = [&](const std::string& starts, const std::string& script) {
         Peer peer([] { return 1.7e9; }, [](const std::string& line) { ADD_FAILURE() << line; });

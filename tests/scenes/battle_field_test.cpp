@@ -95,7 +95,7 @@ struct BattleField : PlayerTest {
     BattleTroop& troop(uint8_t side, int pos) { return field->troop(side == Attacker, pos); }
 };
 
-TEST_F(BattleField, EachOfTheNineFiguresStandsForANinthOfTheFullTroop) {
+TEST_F(BattleField, ATroopIsDrawnWithFewerSoldiersAfterLosses) {
     play({launch(Attacker, 3, 1)});
     BattleTroop& one = troop(Defender, 3);
     const struct {
@@ -118,7 +118,7 @@ TEST_F(BattleField, EachOfTheNineFiguresStandsForANinthOfTheFullTroop) {
     }
 }
 
-TEST_F(BattleField, ASkillsShotFliesBeforeItsTargetLosesSoldiers) {
+TEST_F(BattleField, ASkillsTargetLosesSoldiersOnlyWhenTheShotHits) {
     GlobelValue::timeCoff = CCPersonerBattleLayer::Fast;
     play({launch(Attacker, 3, 101), hit(Defender, {{3, 350}}), hit(Defender, {{6, 900}}), separator()});
     auto seen = watch();
@@ -152,7 +152,7 @@ TEST_F(BattleField, WithSkillEffectsOffTheTroopsMoveButNoEffectsAppear) {
     EXPECT_EQ(troop(Defender, 3).soldiers, 550);
 }
 
-TEST_F(BattleField, NewerSkillsShowTheEffectsFromTheirTable) {
+TEST_F(BattleField, NewerSkillsShowTheEffectsNamedInTheSkillTable) {
     // The second target gains soldiers, so it shows the effect of the skill's buff.
     play({launch(Defender, 3, 601), hit(Attacker, {{3, 100}, {6, -50}}), launch(Attacker, 3, 602),
           hit(Defender, {{3, 1}})});
@@ -219,7 +219,7 @@ TEST_F(BattleField, ABeatenTroopCanReturnWithNewSoldiers) {
     EXPECT_TRUE(stage.shows("+300"));
 }
 
-TEST_F(BattleField, StepsThatCannotBeShownAreSkipped) {
+TEST_F(BattleField, TheResultAppearsEvenIfTheBattleRecordContainsInvalidSteps) {
     const std::vector<Step> steps = {separator(),
                                      act(5, 1),
                                      act(Attacker, 6),

@@ -26,7 +26,7 @@ struct BattleGenerals : PlayerTest {
     }
 };
 
-TEST_F(BattleGenerals, AreShownFromATouchOfTheirTroopUntilAnyFingerLifts) {
+TEST_F(BattleGenerals, TouchingATroopShowsItsGeneralUntilAFingerLifts) {
     stage.touchDown({160, 240});  // two troops share this point; the attacker's general is shown
     expect({"Zhao the Bold", "LV42", "Spear Storm LV3", "1000/1000", "150/100"});
     layer->troop(true, 5).soldiers = 640;

@@ -215,7 +215,7 @@ TEST_F(BattleReplay, SmallSoldiersStandInRowsAndLargeOnesAlone) {
     EXPECT_EQ(CCPersonerBattleLayer::getFZ(8, true)->getChildByTag(3)->getOpacity(), 0);
 }
 
-TEST_F(BattleReplay, MoraleStartsAt75UnlessTheFirstStepNamesAnotherValue) {
+TEST_F(BattleReplay, MoraleStartsAt75OnlyIfTheFirstStepNamesNoOtherValue) {
     addStep();
     for (const auto& [told, begins] : {std::pair(75, 75), {80, 0}}) {
         record->rounds[0].moraleEntries.assign({{3, 75}, {5, int16_t(told)}});

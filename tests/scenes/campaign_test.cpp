@@ -74,7 +74,7 @@ TEST_F(CampaignMap, BeatingAnArmyUnlocksTheNextOnes) {
     }
 }
 
-TEST_F(CampaignMap, ReachesTheSidesAndTheTopOfTheScreenWhenItOpens) {
+TEST_F(CampaignMap, LeavesNoGapAtTheSidesOrTheTopOfTheScreen) {
     passed("1, 2, 3, 4");
     enter(1, Scene::Normal);
     const CCPoint open = Screen::find("FBicon_01.png").middle;
@@ -163,7 +163,7 @@ TEST_F(CampaignMap, IgnoresTheProgressOfOtherMaps) {
     expect({"CCArmyDialog"});
 }
 
-TEST_F(CampaignMap, TheTeamDialogOfAnInvitationDoesNotReopenWhenAnArmyIsBeaten) {
+TEST_F(CampaignMap, AClosedTeamDialogDoesNotReopenWhenAnArmyIsBeaten) {
     G::m_chatAutoJoinTeam = true;
     G::m_chatAutoJoinTeamStr = {"18", "1", "", "7", "5"};
     stage.server("on(C_2_S_MUTI_NPC_BATTLE_SHOW, function() end)");

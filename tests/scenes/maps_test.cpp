@@ -94,7 +94,7 @@ TEST_F(AreaMap, FillsTheScreenEvenIfThePlayerZoomsWhileItMoves) {
     EXPECT_EQ(map()->boundingBox(), (CCRect{0, 0, 800, 480}));
 }
 
-TEST_F(AreaMap, ACitysPictureShowsItsGradeUnlessTheOwnerHasChosenAShape) {
+TEST_F(AreaMap, ACitysPictureShowsItsGradeUnlessTheOwnerHasChosenAnother) {
     const struct {
         int grade, country, appearance, left;
         const char* picture;
@@ -197,7 +197,7 @@ TEST_F(AreaMap, APageThatArrivesTooLateIsNotShown) {
     expect({"Hua Tuo Lv30"});
 }
 
-TEST_F(AreaMap, ANewCityDoesNotAppearInTheAreaThatThePlayerOpensNext) {
+TEST_F(AreaMap, ANewCityOfOneAreaDoesNotAppearInAnother) {
     enter();
     open("CCMainCtiyScene");
     arrives("send(S_2_C_AREA_ZONE_ADD, u8(1), u32(1), " + city("Hua Tuo") + ")");
@@ -207,7 +207,7 @@ TEST_F(AreaMap, ANewCityDoesNotAppearInTheAreaThatThePlayerOpensNext) {
     EXPECT_FALSE(stage.shows("Hua Tuo Lv30"));
 }
 
-TEST_F(AreaMap, TheLandButtonOfAnotherAreaOpensItsFields) {
+TEST_F(AreaMap, TheLandButtonOpensTheFieldsOfTheShownArea) {
     enter();
     EXPECT_FALSE(stage.shows("Land"));
     CAreaScene::enter(3, 1);

@@ -59,7 +59,7 @@ struct SmallEdition : VeteranTest {
     }
 };
 
-TEST_F(SmallEdition, TheScreensOfVisibleEventIconsUseNoPictureBeforeItsDownload) {
+TEST_F(SmallEdition, EventScreensUsePicturesOnlyAfterTheirDownload) {
     auto* hud = make<CCGamePublicWidget>(true);
     stage.scene()->addChild(hud, 0, CCGamePublicWidget::Tag);
     stage.frame();
@@ -127,8 +127,7 @@ TEST_F(SmallEdition, ABattleIsEnteredAgainAfterItsPicturesWereDownloaded) {
     std::filesystem::remove_all(folder);
 }
 
-// The battle ends while its pictures are being downloaded. So the player must not enter it.
-TEST_F(SmallEdition, RightAfterTheDownloadAnEndedCityBattleIsNotReportedAsEntered) {
+TEST_F(SmallEdition, ACityBattleThatEndsDuringTheDownloadIsNotEntered) {
     bool hasEntered = false;
     const auto open = [&] {
         uint8_t& state = GlobelValue::s_cityDefenseBattleStatus.state;
@@ -142,7 +141,7 @@ TEST_F(SmallEdition, RightAfterTheDownloadAnEndedCityBattleIsNotReportedAsEntere
     });
 }
 
-TEST_F(SmallEdition, APlunderWarShowsPointsThatArriveDuringItsDownload) {
+TEST_F(SmallEdition, APlunderWarShowsPointsEvenIfTheyArriveDuringTheDownload) {
     const auto open = [&] {
         GlobelValue::plunderOpenWarWindow = {.sponsorCountryId = 3};
         CCDirector::shared().replaceScene(CCPlunderSence::scene());

@@ -46,7 +46,7 @@ struct Finger : CCLayer {
     void ccTouchEnded(CCTouch* touch) override { ccTouchMoved(touch); }
 };
 
-TEST_F(DriverScript, AScriptCanTapATextAndDrag) {
+TEST_F(DriverScript, AScriptCanTapAndDrag) {
     auto* finger = make<Finger>();
     stage.scene()->addChild(finger);
     int pressed = 0;
@@ -73,7 +73,7 @@ TEST_F(DriverScript, AScriptFailsIfTheExpectedTextDoesNotAppear) {
     EXPECT_NE(log.find("line 1: until \"out of sight\" 1"), log.npos) << log;
 }
 
-TEST_F(DriverScript, TheCommandPressWaitsUntilTheButtonIsNoLongerCovered) {
+TEST_F(DriverScript, AScriptPressesAButtonOnlyWhenNothingCoversIt) {
     int pressed = 0;
     auto* item = make<CCMenuItemLabel>(make<CCLabel>("Enter the city", 20.f), [&](CCObject*) { ++pressed; });
     item->setPosition(900, 500);

@@ -172,7 +172,7 @@ TEST_F(Start, TheLaunchScreenWaitsWhileTheGameIsInTheBackground) {
     EXPECT_TRUE(isOnScreen("CCGameEnter"));
 }
 
-TEST_F(Start, AButtonHeldWhenTheGameGoesToTheBackgroundIsNotPressed) {
+TEST_F(Start, AButtonHeldWhenTheGameGoesToTheBackgroundDoesNothing) {
     app.launch();
     stage.frame();
     int pressed = 0;
@@ -197,7 +197,7 @@ TEST(Quitting, SavesTheVolumeOfTheMusic) {
     EXPECT_TRUE(stage.device.wasCalled("setBackSound(0.25)"));
 }
 
-TEST(JavaCallbacks, OnTheKepmorlChannelChangingTheAccountStartsANewLogin) {
+TEST(JavaCallbacks, ChangingTheAccountStartsANewLoginOnTheKepmorlChannel) {
     Stage stage;
     stage.device.answers["getAccountInfo"] = "player2";
     GlobelValue::current_chanel_flag = "zarvotg";

@@ -56,7 +56,7 @@ private:
     void answered() { ++heard % 7 == 0 ? menuCloseCallback() : ask(); }
 };
 
-TEST(RepliesFromAnotherThread, ArriveWhileDialogsOpenPauseAndClose) {
+TEST(RepliesFromAnotherThread, AreHandledEvenIfDialogsOpenAndCloseMeanwhile) {
     Stage stage;
     stage.server("on(C_2_S_ENTER_ATHLETICS, function() end)");
     std::jthread server([](const std::stop_token& stop) {

@@ -83,7 +83,7 @@ TEST_F(MessageBoxes, ADoubleTapOnAButtonDoesNotConfirmTheBoxThatItOpens) {
     EXPECT_EQ(asker->heard, "ok ");
 }
 
-TEST(RealFinger, DoubleTappingPayDoesNotConfirmTheBoxThatOpens) {
+TEST(RealFinger, ADoubleTapOnThePayButtonDoesNotConfirmTheBoxThatOpens) {
     for (const CCSize screen : {CCSize{800, 480}, CCSize{2400, 1080}}) {
         Stage stage(screen);
         auto* asker = add(stage.scene(), make<Asker>());

@@ -70,7 +70,7 @@ TEST(Markup, ALongTextContinuesInTheNextLine) {
     EXPECT_EQ(layOut("mm<img width='40'>#</img>m", wide("mm") + 39), "mm/#{img_width=40}m");
 }
 
-TEST(Markup, ALabelShowsTheColoursAndSizesFromItsTags) {
+TEST(Markup, ALabelShowsTheColoursFromItsTags) {
     Stage stage;
     const auto* label = make<HtmlLabel>(
         "<font color='0xff0000'>red</font><font color='#ff0000'>bad</font>plain\n<font size='40'>large</font>", 16,

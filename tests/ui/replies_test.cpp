@@ -117,8 +117,8 @@ TEST_F(SaveRequest, ASecondTapThatBeganBeforeTheReplySendsNothing) {
     EXPECT_EQ(generals, (Generals{5, 5}));
 }
 
-// At each moment, at least one of the two thumbs is down.
-TEST_F(SaveRequest, TwoThumbsThatTapInTurnStillGetReplies) {
+// The player taps with two thumbs. At each moment, at least one of them is down.
+TEST_F(SaveRequest, RepliesAreHandledEvenIfTwoButtonsAreTappedInQuickSuccession) {
     for (const float x : {200.f, 600.f})
         add(add(screen, make<CCMenu>()), make<CCMenuItem>([this](CCObject*) { save(5); }), {x, 240})
             ->setContentSize({100, 40});
@@ -265,7 +265,7 @@ TEST_F(Request, TheFirstOfSeveralPossibleRepliesEndsTheRequest) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-TEST_F(Request, ARequestWithoutACallbackLeavesTheMarkOfItsReplySet) {
+TEST_F(Request, AReplyWithoutACallbackStaysMarkedAsArrived) {
     screen->request(Packet_C2S_Ask(), {3667});
     arrive({3667});
     stage.run(0.1f);
@@ -389,7 +389,7 @@ TEST_F(Request, ACallbackCanSendTheNextRequest) {
     EXPECT_EQ(steps, 3);
 }
 
-TEST_F(Request, ACallbackWithTheFlagEachTimeRunsAgainWhenAnotherReplyArrives) {
+TEST_F(Request, ACallbackCanRunAgainForEachNewReply) {
     screen->await({3605}, &Screen::answered, EachTime);
     for (int i = 0; i < 2; ++i) {
         arrive({3605});

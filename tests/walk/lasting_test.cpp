@@ -157,7 +157,7 @@ void ServerRestart::playAndLogInAgain() {
 
 // Runs in a copy of the process, because the login screens start threads. The tests in walk_test.cpp belong to the
 // same program, and can't copy a process with several threads.
-TEST_F(ServerRestart, KeepsWhatThePlayerHasDone) {
+TEST_F(ServerRestart, DoesNotChangeThePlayersData) {
     apart([this] { playAndLogInAgain(); }, 900);
 }
 

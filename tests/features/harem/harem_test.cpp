@@ -60,7 +60,7 @@ struct HaremTest : VeteranTest {
     int64_t gold = 0;
 };
 
-TEST_F(HaremTest, InvalidRecordsOfBeautiesAreSkipped) {
+TEST_F(HaremTest, ValidBeautiesAreLoadedEvenIfTheirListContainsInvalidEntries) {
     arrives("send(S_2_C_BOSOM_FRIEND_NPC_INFO, counted('5,514;;999,3;6;7,300'))");
     EXPECT_EQ(G::g_idAndLel, (std::map<std::string, int32_t>{{"5", 2}, {"7", 44}}));
     EXPECT_EQ(G::g_idAndExp, (std::map<std::string, int32_t>{{"5", 2}, {"7", 1}}));
@@ -101,7 +101,7 @@ TEST_F(HaremTest, TheSchoolAppearsWhenThePlayerHasAChild) {
     stage.run(1);
     EXPECT_TRUE(stage.shows("d857_2.png"));
 }
-TEST_F(HaremTest, TheTownOpensOnceEvenIfTappedJustBeforeItOpensByItself) {
+TEST_F(HaremTest, ATapJustBeforeTheTownOpensAutomaticallyDoesNotOpenItTwice) {
     G::upForceFlag = 1;
     open("SeraglioSence");
     stage.run(0.9f);
@@ -128,7 +128,7 @@ TEST_F(HaremTest, ANewSearchForWomenIsPossibleWhenTheWaitIsOver) {
     taps({"Move on", "OK"});
     expect({"Lotus pond", "Weaver"});
 }
-TEST_F(HaremTest, ANewSearchForWomenDoesNotOpenAnEarlierTalkWhoseReplyWasLost) {
+TEST_F(HaremTest, ASearchForWomenDoesNotOpenATalkEvenIfAnEarlierReplyWasLost) {
     goToTown("on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, function() end)");
     stage.tap("Yue");
     stage.run(31);
@@ -239,7 +239,7 @@ TEST_F(HaremTest, ATalkRaisesLoveEvenIfThePlayerLeavesBeforeTheReply) {
     talkAfter("Give");
     EXPECT_EQ(stage.atServer("player.harem.talks"), "2");
 }
-TEST_F(HaremTest, TheReplyToGoodbyeIsNotTakenForTheLostReplyToATalk) {
+TEST_F(HaremTest, SayingGoodbyeAfterALostReplyDoesNotCountAsATalk) {
     goToTown(
         "on(C_2_S_BOSOM_FRIEND_TALK, function(message) local id, item = message:u32(), message:i32() "
         "if item == -1 then send(S_2_C_BOSOM_FRIEND_TALK, u32(id), u32(0), u32(1), u32(0), u32(0), u16(0)) end end)");

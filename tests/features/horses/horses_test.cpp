@@ -88,7 +88,7 @@ TEST_F(Stable, TheShowButtonSharesTheVisibleHorseInTheChat) {
     EXPECT_FALSE(stage.shows("Show it to"));
 }
 
-TEST_F(Stable, AnInspirationSpeedsUpTrainingEvenIfItEndsBeforeTheNextUpdate) {
+TEST_F(Stable, AnInspirationSpeedsUpTrainingEvenIfItEndsBeforeTheExperienceIsAdded) {
     const auto gained = [this](const char* inspiration) {
         stage.server("player.stable.horses = { { id = 13, exp = 0, since = now() } } player.stable.inspired = " +
                      std::string(inspiration) + " player.stable.inspiredUntil = now() + 300");
@@ -112,7 +112,7 @@ TEST_F(Stable, TheFightForceRisesWhenAHorseLevelsUp) {
     stage.server("assert(playerForce() == " + to_str(CCDataTools::resetFormationPower()) + ")");
 }
 
-TEST_F(Stable, ANewStarRaisesTheFightForceEvenIfTheStableClosesAtOnce) {
+TEST_F(Stable, AHorsesNewStarRaisesTheFightForceEvenIfTheStableClosesAtOnce) {
     openWith("{ id = 12, exp = 250, since = now() }");
     beginRun("1");
     expect({"UI/a/a636.png"});
@@ -146,7 +146,7 @@ TEST_F(Stable, APlayerWithoutHorsesSeesTheFirstHorseToUnlock) {
     EXPECT_FALSE(stage.shows("CCHorseListDialog"));
 }
 
-TEST_F(Stable, AHorseCannotBeUnlockedBeforeTheRequiredHorseHasGrownEnough) {
+TEST_F(Stable, AHorseCannotBeUnlockedBeforeTheRequiredHorseIsTrainedEnough) {
     const struct {
         HorseInfo own;
         bool isOpen;
@@ -216,7 +216,7 @@ TEST_F(Stable, ASecondHorseCanTrainAfterThePlayerBuysATrainingPlace) {
     EXPECT_TRUE(says("horse.error.text08"));
 }
 
-TEST_F(Stable, AutomaticRushesStopAfterTheChosenNumber) {
+TEST_F(Stable, AutomaticTrainingRushesStopAfterTheChosenNumber) {
     openWith("{ id = 12, exp = 0, since = now() }");
     beginRun("2");
     EXPECT_FALSE(stage.shows("Leave"));
@@ -227,7 +227,7 @@ TEST_F(Stable, AutomaticRushesStopAfterTheChosenNumber) {
     expect({"Leave", "Left: 37"});
 }
 
-TEST_F(Stable, AutomaticRushesStopWhenTheHorseHasAllStars) {
+TEST_F(Stable, AutomaticTrainingRushesStopWhenTheHorseHasAllStars) {
     openWith("{ id = 12, exp = 450, since = now() }");
     beginRun("9999999999");
     stage.sent.clear();
@@ -302,7 +302,7 @@ TEST_F(Stable, TheTotalsButtonShowsTheSumOfAllHorsesBonuses) {
     reads({"1 grade/3 grade", "5 stars", "A class", "Legendary"});
 }
 
-TEST_F(Stable, ADoubleTapOnTrainDoesNotEndTheTraining) {
+TEST_F(Stable, ADoubleTapOnTheTrainButtonDoesNotEndTheTraining) {
     openWith("{ id = 12, exp = 250 }");
     stage.tap("Train");
     stage.run(0.25f);
@@ -346,7 +346,7 @@ TEST_F(Stable, AHorseNeverLooksLockedAfterLevellingUp) {
     EXPECT_FALSE(stage.shows("c336_1.png"));
 }
 
-TEST_F(Stable, AutomaticRushesStopAtTheLastStarEvenIfTheServerIsSlow) {
+TEST_F(Stable, AutomaticTrainingRushesStopAtTheLastStarEvenIfTheServerIsSlow) {
     openWith("{ id = 12, exp = 400, since = now() }");  // two rushes bring the last star
     stage.moveServer(2.5);                              // normally, the next rush begins after a second
     beginRun("3");
@@ -354,7 +354,7 @@ TEST_F(Stable, AutomaticRushesStopAtTheLastStarEvenIfTheServerIsSlow) {
     EXPECT_EQ(stage.timesSent(C_2_S_HORSE_TRAIN_RUSH), 2);
 }
 
-TEST_F(Stable, ALateReplyToARushAddsNoExperienceToAnotherHorse) {
+TEST_F(Stable, ALateReplyToATrainingRushAddsNoExperienceToAnotherHorse) {
     openWith("{ id = 12, exp = 50, since = now() }, { id = 21, exp = 0 }", "unanswered(C_2_S_HORSE_TRAIN_RUSH)");
     press("Rush");
     confirm(31);
@@ -420,7 +420,7 @@ TEST_F(Stable, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
     }
 }
 
-TEST_F(Stable, TheExperienceFromARushIsAnnouncedOnlyOnce) {
+TEST_F(Stable, TheExperienceFromATrainingRushIsAnnouncedOnlyOnce) {
     G::isHasCostNotice[CostNotice::HorseRush] = true;
     openWith("{ id = 12, exp = 0, since = now() + 9999 }");
     stage.moveServer(0.5);

@@ -133,7 +133,7 @@ TEST_F(Casting, AMaterialUsedInOneCastingCannotBeUsedInTheNext) {
     EXPECT_FALSE(stage.shows("Image/Item/jade_stone.png"));
 }
 
-TEST_F(Casting, CastingIntoAnotherTypeOrQualityLowersAnyLevelAbove1) {
+TEST_F(Casting, APieceAboveLevel1LosesLevelsWhenCastIntoAnotherTypeOrQuality) {
     const struct {
         int from, to, level, reached;
     } cases[] = {{1, 5, 1, 1},   {1, 23, 0, 1}, {2, 2, 0, 0},   {2, 2, 90, 90},

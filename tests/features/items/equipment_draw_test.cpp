@@ -91,7 +91,7 @@ TEST_F(EquipmentDraw, ARefusedSaleShowsThatThePieceCouldNotBeSold) {
     EXPECT_FALSE(stage.shows(" has been sold"));
 }
 
-TEST_F(EquipmentDraw, DrawResultsCanBeClosedEvenIfTheOnlyPieceIsUnknown) {
+TEST_F(EquipmentDraw, TheDrawResultsCanBeClosedEvenIfTheGameDoesNotKnowThePiece) {
     open("CCNewAppointDialog",
          "on(C_2_S_APPOINT_ITEM, function() "
          "send(S_2_C_APPOINT_ITEM, u32(0), u32(0), u16(1), u32(6), u32(9), u32(1)) end)");

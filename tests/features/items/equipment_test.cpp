@@ -38,7 +38,7 @@ struct ItemGrids : PlayerTest {
     }
 };
 
-TEST_F(ItemGrids, OnlyATapStartsToOpenTheNextStorageCell) {
+TEST_F(ItemGrids, OnlyATapOnTheLastCellOffersToEnlargeTheStorage) {
     const std::vector<ItemData*> items = G::getStorageItems();
     G::charInfo.storageUsed = uint32_t(items.size());
     G::charInfo.storageSize = uint32_t(items.size()) + 2;
@@ -72,7 +72,7 @@ TEST_F(ItemGrids, OnlyATapStartsToOpenTheNextStorageCell) {
     EXPECT_FALSE(action->isEnabled());
 }
 
-TEST_F(ItemGrids, TheTakeInButtonDisappearsWhenAnItemBecomesReady) {
+TEST_F(ItemGrids, TheTakeInButtonDisappearsWhenTheItemsCountdownEnds) {
     arrives(
         "for _, item in ipairs { unpack(player.items) } do if item.itemId ~= 11 then takeItem(item.uniqueId) end end");
     open("CCStorageDialog");
@@ -115,7 +115,7 @@ TEST_F(ItemGrids, AStorageOfAbsurdSizeShowsAtMost1000FreeCells) {
     EXPECT_LE(grid->getSelectedIndex(), 1000);
 }
 
-TEST_F(ItemGrids, TheSmithyGridRunsItsCallbackOnceTheSelectedItemsDetailsArrive) {
+TEST_F(ItemGrids, TheSmithyGridReportsTheSelectedItemWhenItsDetailsArrive) {
     const std::vector<ItemData*> items = G::getIntensifyItems();
     ASSERT_GT(items.size(), 6u);
     auto* grid = put<IntensifyItemScroll>({12, 10}, 0);

@@ -139,7 +139,7 @@ TEST_F(EtchingHouse, ADoubleTapOnTheSetInButtonSetsInOnlyOneEtching) {
 }
 
 // The server has put the etching into the equipment, but its answer got lost. The dialog must load the equipment again.
-TEST_F(EtchingHouse, AnEtchingWhoseReplyWasLostAppearsWhenItsPieceIsSelectedAgain) {
+TEST_F(EtchingHouse, AfterALostReplyTheNewEtchingAppearsWhenThePieceIsSelectedAgain) {
     openBranding(0);
     stage.server("on(C_2_S_ETCHED_HOUSE_BRAND, function() findItem(7).etched[1] = 3 end)");
     tap("Set in");

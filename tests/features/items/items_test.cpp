@@ -38,7 +38,7 @@ struct ItemCards : PlayerTest {
     }
 };
 
-TEST_F(ItemCards, DifferentKindsOfItemsShowDifferentDetails) {
+TEST_F(ItemCards, TheCardOfAWeaponShowsItsLevelAndAttack) {
     showOwn(24);
     expect({"Heaven's blade", "5 lv", "from 80 lv", "Attack", "+32500", "11064", "+40", "0", "d787.png"});
     showOwn(25);

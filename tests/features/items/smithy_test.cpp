@@ -277,7 +277,7 @@ TEST_F(Smithy, TheStonesTabStaysClosedWhileARecastingIsUndecided) {
 }
 
 // The player taps "Change" before the server has confirmed the new way of recasting.
-TEST_F(Smithy, AJustChosenWayOfRecastingCostsNoGoldWithoutAConfirmation) {
+TEST_F(Smithy, QuickTapsDoNotSkipTheConfirmationOfARecastingForGold) {
     openAtLevel(130);
     tap("Recast");
     drag(placeOf(24), RecastPlace);
@@ -304,7 +304,7 @@ TEST_F(Smithy, TheOpenListOfRecastingWaysDoesNotCoverAnotherTab) {
     expect({"Steel glaive"});
 }
 
-TEST_F(Smithy, ADoubleTapOnThePutInButtonDoesNotReplaceThePieceInTheSlot) {
+TEST_F(Smithy, ADoubleTapOnThePutInButtonLeavesThePieceInTheSlot) {
     openAtLevel(130);
     arrives("giveItem(24)");
     tap("Recast");
@@ -421,7 +421,7 @@ TEST_F(SmithyMaterial, IsUsedUpEvenIfAnAttributeIsLockedBeforeTheReply) {
     EXPECT_FALSE(ItemStore::find(material));
 }
 
-TEST_F(SmithyMaterial, LockedPiecesCannotBeMaterialAndFullyLockedOnesCannotBeRecast) {
+TEST_F(SmithyMaterial, ALockedPieceCannotBeUsedAsMaterial) {
     const auto lock = [this](uint32_t id, const char* how) {
         arrives("local one = findItem(" + std::to_string(id) + ") one.lock, one.bind = " + how +
                 " send(S_2_C_EQUIP_BIND, u32(one.uniqueId), i32(one.lock), u8(one.bind))");
@@ -438,7 +438,7 @@ TEST_F(SmithyMaterial, LockedPiecesCannotBeMaterialAndFullyLockedOnesCannotBeRec
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquip>());
 }
 
-TEST_F(SmithyMaterial, RemovedAttributeLocksDoNotHideTheKeepButton) {
+TEST_F(SmithyMaterial, TheKeepButtonAppearsEvenIfAttributesWereLockedBefore) {
     G::s_isLockAttri1 = G::s_isLockAttri3 = true;
     stage.run(0.3f);
     tap("Change");
@@ -591,7 +591,7 @@ TEST_F(Smithy, TheStonesTabListsTheStonesOnceThePiecesDetailsArrive) {
     expect({"Heaven's blade", "Large ruby  0", "Small opal  7"});
 }
 
-TEST_F(Smithy, AfterALostReplyASecondTapUsesNoFurtherStone) {
+TEST_F(Smithy, RaisingAnAttributeUsesOnlyOneStoneEvenIfTheReplyIsLost) {
     openAtLevel(200);
     tap("Stones");
     drag(placeOf(24), StonePlace);

@@ -112,7 +112,7 @@ TEST_F(Legions, AFounderIsShownAsAMemberAsSoonAsTheLegionExists) {
     EXPECT_FALSE(stage.shows("Found"));
 }
 
-TEST_F(Legions, FoundingALegionNeedsSilverAFreeNameAndAMotto) {
+TEST_F(Legions, FoundingALegionCosts2000Silver) {
     enterWorld("newcomer");
     const struct {
         uint32_t silver;
@@ -148,7 +148,7 @@ TEST_F(Legions, FoundingALegionNeedsSilverAFreeNameAndAMotto) {
     expect({"Hand the legion over first."});
 }
 
-TEST_F(Legions, AnotherPlayersNewLegionIsNotAnnouncedAsThePlayersOwn) {
+TEST_F(Legions, AnotherPlayersNewLegionIsNotAnnouncedAsOwnWhileTheListLoads) {
     enterWorld("newcomer");
     found("Owls", "Wise");
     tap("OK");
@@ -279,7 +279,7 @@ TEST_F(Legions, AnOrdinaryMemberCannotAcceptApplicantsAutomatically) {
     EXPECT_FALSE(stage.shows("Automatic"));
 }
 
-TEST_F(Legions, ApplicantsWhoFitTheAutomaticRuleAreAcceptedAtOnce) {
+TEST_F(Legions, ApplicantsWhoReachTheChosenLevelAreAcceptedAutomatically) {
     openPage("CCCropApplyListDialog");
     expect({"Sun Wan", "Qian Ming", "1/2"});  // their levels are 107 and 86
     tap("Automatic");
@@ -410,7 +410,7 @@ TEST_F(Legions, ASecondTapOnTheDismissButtonDoesNotDismissAnotherMember) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, 22u);
 }
 
-TEST_F(Legions, AFounderWhoDismissedTheOthersIsAskedWhetherToDisbandTheLegion) {
+TEST_F(Legions, LeavingALegionWithoutOtherMembersOffersToDisbandIt) {
     enterWorld("newcomer");
     found("Owls", "Wise");
     tap("OK");
@@ -522,7 +522,7 @@ TEST_F(Legions, ADonationGoesToTheSelectedTechnologyEvenIfAnotherReplyIsLate) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().techId, 21u);
 }
 
-TEST_F(Legions, TheDonationBoxClosesAfterTheMessageAboutThePlayersDismissal) {
+TEST_F(Legions, TheDonationDialogClosesAfterThePlayerIsDismissedFromTheLegion) {
     openPage("CCCropTechDialog");
     tap("Donate");
     arrives("send(S_2_C_EXIT_CROPS, u8(1), u8(0), u32(20))");
@@ -544,7 +544,7 @@ TEST_F(Legions, TheLegionDialogsTellAPlayerThatHeHasBeenDismissed) {
     }
 }
 
-TEST_F(Legions, ASignUpIsForTheHourThatWasSelectedWhenThePlayerTapped) {
+TEST_F(Legions, APlayerSignsUpForTheSelectedHourEvenIfHeTapsAnotherBeforeTheReply) {
     openContest();
     stage.moveServer(3);
     stage.tap("Sign up");
@@ -586,7 +586,7 @@ TEST_F(Legions, OnlyTheSelectedMemberIsRemovedFromABattleEvenIfOthersJoin) {
     EXPECT_EQ(times, 1u);
 }
 
-TEST_F(Legions, ABattleAnnouncedAgainShowsItsNewHours) {
+TEST_F(Legions, ABattleAnnouncedAgainShowsItsNewTime) {
     openContest();
     announce("22");
     expect({"22:30"});
@@ -653,7 +653,7 @@ TEST_F(Legions, TwoTapsOnTheAcceptButtonSendOneRequest) {
     stage.server("assert(asked == 1)");
 }
 
-TEST_F(Legions, TheLimitsForABattleCannotBeSavedBeforeTheCurrentOnesLoad) {
+TEST_F(Legions, TheEntryLimitsForABattleCannotBeSavedBeforeTheyHaveLoaded) {
     openContest("player.guild.level, player.guild.lowestPost = 30, 3");
     stage.moveServer(3);
     stage.tap("Limits");
@@ -729,7 +729,7 @@ TEST_F(Legions, TheEditButtonDisappearsWhenThePlayerIsNoLongerAnOfficer) {
 }
 
 // No page has requested the list of members yet. The game must still notice that the player's own post changes.
-TEST_F(Legions, ThePlayersNewPostDecidesWhetherHeCanEditTheNotice) {
+TEST_F(Legions, APlayerWhoBecomesLeaderCanEditTheNotice) {
     const struct {
         const char* news;
         bool mayEdit;

@@ -82,7 +82,7 @@ TEST_F(LuckyDraws, AutomaticOpeningDoesNotOpenTheBoxesOfAnotherDraw) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_activity_rotary_draw_info>());
 }
 
-TEST_F(LuckyDraws, AutomaticOpeningResumesWhenTheDialogClosesEvenIfAReplyWasLost) {
+TEST_F(LuckyDraws, AfterALostReplyAutomaticBoxOpeningResumesWhenTheDialogCloses) {
     stage.server("unanswered { 717, 834 }");
     stage.scene()->addChild(make<AutoRuns>());
     G::s_isAutoOpenBox = G::s_isAutoRider = true;
@@ -110,7 +110,7 @@ TEST_F(LuckyDraws, ClosingTheDialogDuringAutomaticOpeningOpensNoExtraBox) {
 }
 
 // The server also reports events that are over. They must not change which draw a dialog opens.
-TEST_F(LuckyDraws, EndedEventsDoNotChangeWhichDrawADialogOpens) {
+TEST_F(LuckyDraws, EachDialogLoadsTheRunningDrawEvenIfAnotherHasEnded) {
     arrives(
         "for _, type in ipairs { 26, 48 } do "
         "send(S_2_C_ACTIVITY_DAY, u8(type), text(99, 'Over'), i32(-1), i32(0), u32(0)) end");
@@ -159,7 +159,7 @@ TEST_F(LuckyDraws, ADoubleTapWhileBuyingBoxesDoesNotOpenOne) {
     expect({"X 4"});
 }
 
-TEST_F(LuckyDraws, AutomaticOpeningOnTheMapAnnouncesOnlyItsOwnReward) {
+TEST_F(LuckyDraws, ABoxOpenedAutomaticallyOnTheMapAnnouncesOnlyItsOwnReward) {
     stage.scene()->addChild(make<AutoRuns>());
     open("LucyDialDialog",
          "on(C_2_S_ACTIVITY_ROTARY_DRAW, function() "
@@ -206,7 +206,7 @@ TEST_F(LuckyDraws, BoughtBoxesAppearEvenIfARewardIsChosenAtTheSameTime) {
     EXPECT_FALSE(stage.shows("Choose"));
 }
 
-TEST_F(LuckyDraws, AutomaticOpeningAnnouncesItsRewardsAfterANewLogin) {
+TEST_F(LuckyDraws, AutomaticBoxOpeningStillAnnouncesRewardsAfterANewLogin) {
     open("LucyDialDialog",
          "on(C_2_S_ACTIVITY_ROTARY_DRAW, function() "
          "send(S_2_C_ACTIVITY_ROTARY_DRAW, u32(0), u32(7)) end)");

@@ -222,7 +222,7 @@ TEST_F(Medals, AnUpgradedMedalShowsItsNewLevelEvenIfTheReplyIsLost) {
     expect({"Golden wolf Lv4"});
 }
 
-TEST_F(Medals, WithTooLittleGoldAMedalCanStillBeUpgradedForItsFullPriceInFeats) {
+TEST_F(Medals, WithoutEnoughGoldAMedalCanStillBeUpgradedForFeatsAlone) {
     enter();
     enterSeniors();
     tap("c206_1.png");

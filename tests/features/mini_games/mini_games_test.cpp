@@ -30,7 +30,7 @@ struct Jars : VeteranTest {
     void agree() { tap(game_str("comfirm").c_str()); }
 };
 
-TEST_F(Jars, HitsAndBombsCostMoreAfterEachPaidHitUpToALimit) {
+TEST_F(Jars, HittingAJarCostsMoreAfterEachPaidHitUpToALimit) {
     // Each row has the free hits, the paid hits, the price in percent (0 means the full price), the number of whole
     // jars, the price of a hit and the price of the bomb.
     const int cases[][6] = {{0, 0, 0, 16, 10, 527},

@@ -136,7 +136,7 @@ TEST_F(Nations, TheSalaryButtonIgnoresTapsOnceTheServerSaysThatTheSalaryWasPaid)
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawSalary>());
 }
 
-TEST_F(Nations, AnOfficerCanIssueOrdersOnlyFromHisOwnSeat) {
+TEST_F(Nations, AnOfficerCannotIssueTheOrdersOfAnotherOffice) {
     openCourt();
     tap("d766_1.png");
     expect({"This is not your seat."});
@@ -146,7 +146,7 @@ TEST_F(Nations, AnOfficerCanIssueOrdersOnlyFromHisOwnSeat) {
     expect({"The order cannot be issued."});
 }
 
-TEST_F(Nations, ContributionsToTheHighlightedStateAffairEarnMoreFeats) {
+TEST_F(Nations, AContributionToAStateAffairShowsTheFeatsEarned) {
     openCourt();
     agree("d766_2.png");
     tap("Affairs");
@@ -666,7 +666,7 @@ TEST_F(Nations, ThePlayerCanDoubleTheYieldOfHisFieldForSilver) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_AbandonRes>().field.slot, 7);
 }
 
-TEST_F(Nations, MoreTimeForAFieldCanBeBoughtOnlyOnce) {
+TEST_F(Nations, MoreTimeToHoldAFieldCanBeBoughtOnlyOnce) {
     openField(G::charInfo.worldId, 7);
     stage.server("on(C_2_S_REQUEST_RES_OWNER_INFO, function() end)");
     agree("c233_1.png");

@@ -25,8 +25,8 @@ inline Protocol::Packet_S2C_AthleticsGetIntegral s_athleticsGetIntegral;
 // The general whom the player has chosen to defend his rank in the arena.
 inline Protocol::Packet_S2C_AthleticsSave s_athleticsSave;
 // The two arenas: the first is on the player's own server, the second is for all servers. `flag` is 0 while the arena
-// is open.
-inline Protocol::Packet_S2C_AthleticsStatus s_athleticsStatus[2];
+// is open. Both count as closed until the server sends their status.
+inline Protocol::Packet_S2C_AthleticsStatus s_athleticsStatus[2] = {{0, 1, {}}, {0, 1, {}}};
 inline Protocol::Packet_S2C_AthleticsViewReward s_athleticsViewReward;  // the arena's rewards for all ranks, as text
 // Reply when the player claims the reward for his rank in the arena: 0 in `result` if he has got nothing.
 inline Protocol::Packet_S2C_DrawReward s_drawReward;

@@ -49,10 +49,7 @@ const Handlers NAMELESS{
     keep<&G::s_athleticsBattleResult, CCDataUitls::addAthleticsChatMsg>(S_2_C_ATHLETICS_BATTLE_RESULT),
     keep<&G::s_athleticsBattleSaveList>(S_2_C_ATHLETICS_BATTLE_SAVE_LIST),
 };
-// Treat both arenas as closed until the server sends their new status.
-const Until NAMELESS(EachLogin, [] {
-    for (auto& arena : G::s_athleticsStatus) arena = {}, arena.flag = 1;
-});
+const Until NAMELESS(EachLogin, G::s_athleticsStatus);
 const Until NAMELESS(AnotherRole, G::s_athleticsReportIdMap);
 const Until NAMELESS(NewDay, G::s_athleticsGetIntegral.exchangeCount);
 

@@ -283,6 +283,7 @@ TEST_F(BattleReplay, ABattleReportIsSharedInTheChosenChatChannel) {
     const auto withDuel = sent("Show it with the duel", "Country");
     EXPECT_EQ(withDuel.channel, 2);
     EXPECT_EQ(withDuel.content.type, 27);
+    EXPECT_EQ(withDuel.content.text.str(), "/duel,/12ab34567890123,Zhao,Bandits");
     EXPECT_FALSE(GlobelValue::s_isAthleticsReportSending);
 
     tap("Share it");

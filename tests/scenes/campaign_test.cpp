@@ -77,8 +77,7 @@ TEST_F(CampaignMap, BeatingAnArmyUnlocksTheNextOnes) {
 TEST_F(CampaignMap, LeavesNoGapAtTheSidesOrTheTopOfTheScreen) {
     passed("1, 2, 3, 4");
     enter(1, Scene::Normal);
-    const CCPoint open = Screen::find("FBicon_01.png").middle;
-    EXPECT_TRUE((CCRect{0, 0, 800, 480}).contains(open));
+    expect({"FBicon_01.png"});  // the next army is on the screen
     const CCRect bounds = map->boundingBox();
     EXPECT_LE(bounds.origin.x, 0);
     EXPECT_GE(bounds.right(), 800);
@@ -163,7 +162,7 @@ TEST_F(CampaignMap, IgnoresTheProgressOfOtherMaps) {
     expect({"CCArmyDialog"});
 }
 
-TEST_F(CampaignMap, AClosedTeamDialogDoesNotReopenWhenAnArmyIsBeaten) {
+TEST_F(CampaignMap, AnInvitationOpensTheTeamDialogOnlyOnce) {
     G::m_chatAutoJoinTeam = true;
     G::m_chatAutoJoinTeamStr = {"18", "1", "", "7", "5"};
     stage.server("on(C_2_S_MUTI_NPC_BATTLE_SHOW, function() end)");
@@ -172,6 +171,8 @@ TEST_F(CampaignMap, AClosedTeamDialogDoesNotReopenWhenAnArmyIsBeaten) {
     tap("c52_1.png");
     arrives("send(S_2_C_ADD_PASS_NPCID, u32(1), u32(1))");
     stage.frame();
+    EXPECT_FALSE(stage.shows("CCArmyGroupFightDialog"));
+    enter(1, Scene::Normal);
     EXPECT_FALSE(stage.shows("CCArmyGroupFightDialog"));
 }
 
@@ -237,7 +238,7 @@ TEST_F(CampaignMap, TheListOfCampaignsOpensAtThePageOfTheCurrentOne) {
     EXPECT_FALSE(Screen::find("The border fort").middle.x > 0);
     tap("d358_1.png");
     stage.run(0.3f);
-    EXPECT_FALSE(stage.shows("The fort at night"));
+    EXPECT_FALSE(stage.shows("Fort at night"));
     tap("Burning ferry");
     stage.run(1.5f);
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 2u);

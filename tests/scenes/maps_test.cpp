@@ -70,9 +70,8 @@ TEST_F(AreaMap, ANewCityAppearsOnlyOnItsOwnPage) {
 TEST_F(AreaMap, StaysWhereThePlayerHasDraggedItEvenIfThePageIsUpdated) {
     enter();
     const CCPoint own = place(5)->convertToScreen(middle(place(5)));
-    EXPECT_GT(own.x, 100);
-    EXPECT_LT(own.x, 700);
-    EXPECT_NEAR(own.y, 240, 90);
+    EXPECT_NEAR(own.x, 400, 1);
+    EXPECT_NEAR(own.y, 240, 1);
     stage.touchDown({400, 300});
     stage.touchMove({300, 300});
     stage.touchUp({300, 300});

@@ -4,6 +4,7 @@
 #include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
 #include "engine/Files.h"
+#include "scenes/MapPicture.h"
 #include "state/UpdateInfo.h"
 #include "state/web.h"
 #include "support/BadWeb.h"
@@ -427,17 +428,25 @@ TEST_F(MissingPictures, DownloadsWithoutWiFiAreAllowedOnlyAfterThePlayerAgrees) 
         int answers = 0;
         void onOk(bool) override { ++answers; }
     } listener;
+    auto* map = add(stage.scene(), make<MapPicture>("UI", "map", CCSize{8, 6}));
+    GlobelValue::isAllowedDownload = true;
     addToScene(make<CCDynamicDownloadDialog>(&listener));
     stage.tap("c206_1.png");
     stage.tap("Not now");
     EXPECT_FALSE(GlobelValue::isAllowedDownload);
     EXPECT_FALSE(GlobelValue::isShowDownloadComfirm);
     EXPECT_EQ(listener.answers, 0);
+    map->improve(true);
+    stage.run(0.1f);
+    EXPECT_TRUE(stage.asked.empty());
     addToScene(make<CCDynamicDownloadDialog>(&listener));
     stage.tap("Go ahead");
     EXPECT_TRUE(GlobelValue::isAllowedDownload);
     EXPECT_TRUE(GlobelValue::isShowDownloadComfirm);
     EXPECT_EQ(listener.answers, 1);
+    map->improve();
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.asked.empty());
 }
 
 struct NewVersion : Downloads {

@@ -72,11 +72,12 @@ TEST_F(Friends, AnAcceptedGiftIsRemovedFromTheListOfGifts) {
     EXPECT_EQ(end(http.reciveGift("5"), Http::getGiftRevEnd), "false");
 }
 
-TEST_F(Friends, AnInvitedFriendIsMarkedWhenTheInvitationsAreLoaded) {
+TEST_F(Friends, AnInvitedFriendIsMarkedAsInvited) {
     end(http.getPeltoRank(), Http::getPeltoRankEnd);
     EXPECT_EQ(end(http.invitedFriend("70000000001"), Http::invitedEnd), "Silver");
     EXPECT_EQ(lastAsked(), "POST /invite_friend\nuser_id=70000000001&serverid=1");
     EXPECT_EQ(User::s_invited_count_today, 1);
+    EXPECT_EQ(User::s_pelto_friends["70000000001"]["hasinvited"], "true");
     User::s_pelto_friends["70000000001"].erase("hasinvited");
     EXPECT_EQ(end(http.invitedFriendCheck(""), Http::invitedCheckEnd), "true");
     EXPECT_EQ(User::s_pelto_friends["70000000001"]["hasinvited"], "true");

@@ -112,11 +112,12 @@ TEST_F(Web, TheGameLearnsWhetherThePlayerCanPayOnHisServer) {
     EXPECT_EQ(ask(), 0);
     EXPECT_EQ(lastAsked(), "GET /restnew/mobserverinfo/server_id/1/rolelevel/0/viplevel/0/countdateline/0/dateline/0");
     answer(
-        "page('/restnew/mobserverinfo', function() return { status = 0, data = { is_pay = 1, is_bvpay = 2, is_audi = 1 "
+        "page('/restnew/mobserverinfo', function() return { status = 0, data = { is_pay = 1, is_bvpay = 1, is_audi = 1 "
         "} } end)");
     EXPECT_EQ(ask(), 1);
     EXPECT_TRUE(G::s_isSpecialVersion);
-    EXPECT_EQ(G::s_isUserOurPay_to_OtherSDKState, 0);
+    EXPECT_EQ(G::s_isUserOurPay_to_OtherSDKState, 1);
+    G::s_isUserOurPay_to_OtherSDKState = 0;
     answer("page('/restnew/mobserverinfo', function() return '', {}, -1 end)");
     EXPECT_EQ(ask(), 0);
     EXPECT_FALSE(G::s_isSpecialVersion);

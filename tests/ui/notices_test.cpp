@@ -115,7 +115,8 @@ TEST(Notices, TheNoticeEndsAtTheFinalFightForceEvenIfItRisesTwice) {
     stage.run(0.25f);
     force = 1100;
     stage.run(0.1f);
-    EXPECT_FALSE(stage.shows("1080"));  // the notice counts on from its visible number, and doesn't jump to 1080
+    // The notice counts on from its visible number, 1010, in eight steps. It doesn't begin again, or jump to 1080.
+    EXPECT_TRUE(stage.shows("1021"));
     stage.run(1);
     EXPECT_TRUE(stage.shows("1100"));
     stage.run(5);

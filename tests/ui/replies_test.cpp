@@ -203,16 +203,17 @@ TEST_F(Request, AButtonIsEnabledAgainAfterTheReplyOrHalfAMinute) {
     auto* button = add(add(screen, make<CCMenu>()), make<CCMenuItemSprite>(make<CCSprite>(), nullptr, nullptr));
     const struct {
         const char* answer;
-        float seconds;
-    } cases[] = {{"send(S_2_C_CITY_LVLUP, u8(0), u16(2), u16(0), u32(0), u8(0))", 0.1f},
-                 {"send(S_2_C_CITY_LVLUP, u8(0), u16(2), u16(0), u32(0), u8(1))", 0.1f},
-                 {"", 30.1f}};
+        float seconds;  // the button stays disabled for this time
+    } cases[] = {{"send(S_2_C_CITY_LVLUP, u8(0), u16(2), u16(0), u32(0), u8(0))", 0},
+                 {"send(S_2_C_CITY_LVLUP, u8(0), u16(2), u16(0), u32(0), u8(1))", 0},
+                 {"", 29.9f}};
     for (const auto& [answer, seconds] : cases) {
         stage.server("on(C_2_S_ENTER_ATHLETICS, function() " + std::string(answer) + " end)");
         screen->request(Packet_C2S_Ask(), {S_2_C_CITY_LVLUP}, &Screen::answered, Quietly);
         rest(button, S_2_C_CITY_LVLUP);
-        EXPECT_FALSE(button->isEnabled()) << answer;
         stage.run(seconds);
+        EXPECT_FALSE(button->isEnabled()) << answer;
+        stage.run(0.2f);
         EXPECT_TRUE(button->isEnabled()) << answer;
     }
 }

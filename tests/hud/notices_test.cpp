@@ -252,6 +252,7 @@ TEST_F(Notices, TwoNewMedalsAtOnceOpenTwoNotices) {
     EXPECT_TRUE(tells("*5"));
     EXPECT_TRUE(tells("*7"));
     EXPECT_TRUE(stage.until([&] { return std::ranges::count(stage.texts(), "A new medal") == 2; }));
+    expect({"Jade turtle", "Iron wolf"});
     tap("OK");
     tap("OK");
     EXPECT_FALSE(stage.shows("CCMedalGetNotice"));

@@ -215,15 +215,12 @@ TEST_F(Overlay, HiddenEventIconsStayHiddenOnTheNextMap) {
     EXPECT_TRUE(stage.shows("f136.png"));
 }
 
-TEST_F(Overlay, TheRechargeButtonMovesToTheRightForALargeAmountOfGold) {
-    const auto rightOf = [](const char* picture) { return placeOf(picture).x; };
-    G::charInfo.gold = 5;
-    refresh();
-    const float before = rightOf("c223_1.png");
+TEST_F(Overlay, TheRechargeButtonDoesNotCoverALargeAmountOfGold) {
     G::charInfo.gold = 123456;
     G::charInfo.silver = 2'100'000'000;
     refresh();
-    EXPECT_GT(rightOf("c223_1.png"), before);
+    const Screen::Item gold = Screen::findText("123456"), button = Screen::find("c223_1.png");
+    EXPECT_GE(button.middle.x - button.size.width / 2, gold.middle.x + gold.size.width / 2 - 0.1f);
     refresh();
     expect({"123456", "2000000000", "Your treasury is full"});
     stage.run(5);

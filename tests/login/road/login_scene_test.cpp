@@ -39,7 +39,10 @@ TEST_F(LoginScene, ANewPlayerCanStartEvenIfTheAppStoreHasItsOwnLogin) {
 
 TEST_F(LoginScene, AReturningPlayerEntersTheLastServerWithHisRole) {
     listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
-    answer("accounts.newcomer.roles = { { '2', 'role.2', 'Zhao', '1', '1', '0' } }");
+    answer(
+        "accounts.newcomer.roles = { { '2', 'role.1', 'Qian', '1', '1', '0' }, "
+        "{ '2', 'role.2', 'Zhao', '1', '1', '0' } }");
+    User::s_vornId = "newcomer", User::s_loginname = "role.2";  // his last role, which the game loads when it starts
     open("newcomer", "2");
     EXPECT_TRUE(stage.shows(game_str("newlogin.welcome") + "newcomer"));
     EXPECT_TRUE(stage.shows(game_str("newlogin.lastlogin")));

@@ -93,11 +93,13 @@ TEST_F(ServerChoice, InOneEditionANewRoleGetsANewLoginName) {
     EXPECT_EQ(User::s_loginname, "new7");
 }
 
-TEST_F(ServerChoice, TwoRolesOnAMergedServerAreShownSideBySide) {
+TEST_F(ServerChoice, TheSecondRoleOnAMergedServerCanBeChosen) {
     roles("{ '1', 'zhao.1', 'Zhao', '9', '0', '0' }, { '1', 'zhao.2', 'Zilong', '12', '3', '0' }");
     open();
     EXPECT_LT(placeOf("Zilong").x, placeOf("Zhao").x);
     EXPECT_FALSE(stage.shows("New"));
+    stage.tap("d443.png");  // the emblem of Zhao
+    EXPECT_EQ(User::s_loginname, "zhao.1");
 }
 
 TEST_F(ServerChoice, CreatingANewRoleDuringTheGameLogsInAgain) {

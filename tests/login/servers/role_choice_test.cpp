@@ -34,11 +34,11 @@ struct RoleChoice : PlayerTest {
 
 TEST_F(RoleChoice, APlayerWithADefaultRoleEntersTheGameWithoutSelectingOne) {
     GameUserData::s_vornId = "zhao";
-    open();
+    open("player.defaultRole = 'Huang Gai'");
     expect({"Merged", "Zhao Yun--7", stage.atServer("playerForce()").c_str(), "d374.png"});
     EXPECT_FALSE(stage.shows("Default"));
     tap("Enter");
-    EXPECT_EQ(entered(), "Merged");
+    EXPECT_EQ(entered(), "Huang Gai");
     EXPECT_TRUE(isInCity());
     EXPECT_TRUE(stage.device.wasCalled("setVornId(zhao)"));
 }

@@ -94,14 +94,12 @@ TEST_F(TableContents, EachPieceOfEquipmentCanBeStrengthened) {
 
 TEST_F(TableContents, EachGeneralCanBeTrainedAndDismissed) {
     peer.run(R"(
-        player.mostGenerals = 1000
+        player.mostGenerals, player.generals = 1000, {}
         each(childrenOf(tableOf("General"), "General"), function(row)
             local id = u32(row.ident)
-            if not player.generals[row.ident] then
-                grant(General, row.ident)
-                asks(C_2_S_GENERAL_INFOS, id)
-                asks(C_2_S_RECRUIT_GENRAL, id)
-            end
+            grant(General, row.ident)
+            asks(C_2_S_GENERAL_INFOS, id)
+            asks(C_2_S_RECRUIT_GENRAL, id)
             local one = assert(player.generals[row.ident], "he cannot be recruited")
             asks(C_2_S_LOAD_REWARD_GENERAL_INFO, id)
             while one.reward.level < 200 do

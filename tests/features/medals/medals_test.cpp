@@ -62,6 +62,8 @@ TEST_F(Medals, AMedalCannotBeBoughtBelowItsRequiredLevel) {
     tap("Medals");
     tap("Jade turtle");
     expect({"It is sold to lords of level 20"});
+    tap("Buy");  // this button is disabled
+    EXPECT_FALSE(stage.shows("Do you want to buy it?"));
     GlobelValue::buildings[0]->level = 20;
     tap("Jade turtle");
     tap("Buy");

@@ -190,9 +190,10 @@ TEST_F(Nations, TheLargessButtonAppearsOnceTheNationsTreasuryHolds200) {
     openCourt("player.nation.treasury = 199");
     tap("Treasury");
     EXPECT_FALSE(stage.shows("Largess"));
-    agree("c233_1.png");
+    stage.server("player.nation.treasury = 180");
+    agree("c233_1.png");  // adds 20
     agree("Largess");
-    expect({"Largess has been given.", "19"});
+    expect({"Largess has been given.", "0"});
 }
 
 TEST_F(Nations, AnOfficerCanDrawHisSalaryAgainOnTheNextDay) {
@@ -288,7 +289,7 @@ TEST_F(Nations, AnEndedWarIsNotAnnouncedAsDeclared) {
     EXPECT_FALSE(stage.shows("The war is declared."));
 }
 
-TEST_F(Nations, TheChatAnnouncesAWarWhenItIsDeclaredAndWhenItBegins) {
+TEST_F(Nations, TheChatGetsAMessageWhenAWarIsDeclaredAndWhenItBegins) {
     const size_t before = G::chatMsgs.size();
     arrives("send(S_2_C_PLUNDER_WAR_START, u8(1), u8(3), u32(600), u32(660), u32(900))");
     EXPECT_EQ(G::chatMsgs.size(), before + 1);
@@ -593,7 +594,7 @@ TEST_F(Nations, TheDialogOfACityIgnoresMessagesAboutOtherCities) {
     EXPECT_FALSE(stage.shows("Double"));
 }
 
-TEST_F(Nations, ALateReplyAboutOneCityDoesNotChangeTheDialogOfAnother) {
+TEST_F(Nations, ALateReplyAboutOneCityAddsNoHarvestButtonToAnother) {
     stage.moveServer(0.5);
     openCity(27);
     stage.tap("c52_1.png");
@@ -654,7 +655,7 @@ TEST_F(Nations, TheSelectedCountryStaysMarkedWhenTheFingerSlidesOffIt) {
     expect({"c36_2.png"});
 }
 
-TEST_F(Nations, ThePlayerCanDoubleTheYieldOfHisFieldForSilver) {
+TEST_F(Nations, DoublingTheYieldOfAFieldCosts25000Silver) {
     openField(G::charInfo.worldId, 7);
     const uint32_t silver = G::charInfo.silver;
     EXPECT_FALSE(stage.shows("Patrol"));
@@ -666,7 +667,7 @@ TEST_F(Nations, ThePlayerCanDoubleTheYieldOfHisFieldForSilver) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_AbandonRes>().field.slot, 7);
 }
 
-TEST_F(Nations, MoreTimeToHoldAFieldCanBeBoughtOnlyOnce) {
+TEST_F(Nations, TheButtonToHoldAFieldLongerDisappearsAfterThePurchase) {
     openField(G::charInfo.worldId, 7);
     stage.server("on(C_2_S_REQUEST_RES_OWNER_INFO, function() end)");
     agree("c233_1.png");
@@ -681,7 +682,7 @@ TEST_F(Nations, PlayersOfAHighLevelOccupyFreeFieldsWithoutWatchingTheBattle) {
     EXPECT_FALSE(stage.shows("CResDialog"));
 }
 
-TEST_F(Nations, ThePlayersRankLimitsTheNumberOfMines) {
+TEST_F(Nations, ASecondMineIsRefusedIfThePlayersRankAllowsOnlyOne) {
     openField(G::charInfo.worldId, 2);
     tap("Occupy");
     openField(G::charInfo.worldId, 3);

@@ -116,7 +116,7 @@ TEST_F(BeginnersGuide, TheFirstLessonsContinueEvenIfAllDialogsWereClosed) {
 
 // After a lost connection, the player returns to the city. The guide for his first battle must wait until he is on the
 // campaign's map.
-TEST_F(BeginnersGuide, TheLessonOnTheFirstBattleStartsOnlyOnTheCampaignMap) {
+TEST_F(BeginnersGuide, TheLessonOnTheFirstBattleStartsOnTheCampaignMapNotInTheCity) {
     visit("CCMainCtiyScene");
     followAll();
     ASSERT_EQ(chain(), std::pair(6, 0));
@@ -247,7 +247,7 @@ TEST_F(LaterGuides, TheGuideForTheHarbourContinuesOnTheMapForSeaTrade) {
     EXPECT_EQ(stageOf(54), 1);
 }
 
-TEST_F(BeginnersGuide, TheOlderKindOfGuideReportsThePlayersProgressToTheServer) {
+TEST_F(BeginnersGuide, TheOlderKindOfGuideTellsTheServerWhichGuideWasPlayedLast) {
     setStage(1, 1);
     visit("CCMainCtiyScene");
     G::tutorialMap = {{-1, 5}, {1, -1}, {2, -1}, {3, -1}, {4, -1}, {5, 0}};

@@ -67,7 +67,7 @@ TEST_F(WarGuide, ADialogAboveTheGuideCanBeClosed) {
     EXPECT_TRUE(stage.shows("CCNewBieGuide"));
 }
 
-TEST_F(WarGuide, ASecondPlayerOnTheSameDeviceAlsoSeesTheGuideOnce) {
+TEST_F(WarGuide, EachNewcomerSeesTheGuideOnceEvenIfTheGameWasNotRestarted) {
     const auto visit = [] { return CCNewBieGuide::isFirstVisit(); };
     for (const char* player : {"first", "second"}) {
         CCGameSysTools::jniSetValue("WorldCityFirstPlay", 0);

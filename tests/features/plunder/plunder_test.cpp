@@ -465,10 +465,12 @@ TEST_F(CrossServerPlunder, ALateRankingDoesNotAppearInAnotherTab) {
     expect({"0/0"});
     tap("By wins");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarLoadBattleRank>().rankType, 1);
-    arrives(R"(local function row(value, tie, realm) return i32(value) .. i32(tie) .. u64(0) .. text(48, realm) end
-        send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, u8(255), u8(0), u16(1), row(99, 0, "old"))
-        send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, u8(255), u8(1), u16(4), row(-1, 0, "r4"), row(7, 0, "r3"), row(9, 3, "r2"),
-            row(9, 1, "r1")))");
+    arrives(R"(function row(value, tie, realm) return i32(value) .. i32(tie) .. u64(0) .. text(48, realm) end
+        send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, u8(255), u8(0), u16(1), row(99, 0, "old")))");
+    stage.run(0.2f);
+    EXPECT_FALSE(stage.shows("old"));
+    arrives(R"(send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, u8(255), u8(1), u16(4),
+        row(-1, 0, "r4"), row(7, 0, "r3"), row(9, 3, "r2"), row(9, 1, "r1")))");
     stage.run(0.2f);
     auto realms = stage.texts();
     std::erase_if(realms, [](const std::string& text) { return !text.starts_with("r") && text != "old"; });
@@ -550,13 +552,14 @@ TEST_F(CrossServerPlunder, TheRankingShowsTheTabTappedLast) {
         "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, function(message) "
         "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, u8(255), u8(message:u8()), u16(0)) end)");
     tap("Ranks");
+    tap("By wins");
     stage.moveServer(1);
-    stage.tap({320, 418});
+    stage.tap("By points");
     stage.run(0.4f);
-    stage.tap({232, 418});
+    stage.tap("By wins");
     for (int i = 0; i < 15; ++i) {
         stage.run(0.1f);
-        EXPECT_FALSE(stage.shows("Wins"));
+        EXPECT_TRUE(stage.shows("Wins"));
     }
 }
 

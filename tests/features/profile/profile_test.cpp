@@ -61,10 +61,11 @@ TEST_F(Profile, TappingTheTitleThatThePlayerAlreadyWearsSendsNoRequest) {
 
 TEST_F(Profile, ThePlayerWearsTheTitleThatHeTappedLast) {
     open("CCPlayerInfoDialog");
+    tap("d1080.png");
     stage.tap("d1030_5.png");
-    stage.tap("d1030_3.png");
+    stage.tap("d1080.png");
     stage.settle();
-    EXPECT_EQ(G::s_masterTitleInfo.selected, 2u);
+    EXPECT_EQ(G::s_masterTitleInfo.selected, 3u);
 }
 
 TEST_F(Profile, TheOpenProfileShowsTheNewAmountOfGold) {

@@ -387,7 +387,7 @@ TEST_F(Paying, PayingByWalletOpensALinkForTheShownAmount) {
     EXPECT_EQ(follow(links()[0]), 200u);
 }
 
-TEST_F(Paying, AnEmptyListOfAmountsToPayIsRequestedAgainTheNextTime) {
+TEST_F(Paying, AfterAnEmptyReplyTheAmountsToPayAreRequestedAgain) {
     for (const char* amounts : {"", "[30,300]"}) {
         stage.server("page('/mobilepay/amountlist', function() return '" + std::string(amounts) + "' end)");
         pay("Card,0,1,emptied");
@@ -500,7 +500,7 @@ TEST_F(Paying, AMonthCardCannotBeBoughtBeforeItsPriceArrives) {
     expect({"Buy the silver card for 30 coins?"});
 }
 
-TEST_F(Paying, AMonthCardsRewardCanBeClaimedAgainIfTheReplyIsLost) {
+TEST_F(Paying, AMonthCardsRewardCanBeClaimedAgainAfterARefusal) {
     arrives(
         "unanswered(C_2_S_MONTH_CARD_DRAW_REWARD) "
         "send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + 500), i32(0))");

@@ -32,7 +32,7 @@ TEST_F(RedEnvelopes, AnEnvelopeCanBeGrabbedWhenItsRoundBegins) {
     EXPECT_FALSE(stage.shows("RedEnvelope"));
 }
 
-TEST_F(RedEnvelopes, TheRefreshButtonLoadsTheRoundsIfTheFirstReplyWasLost) {
+TEST_F(RedEnvelopes, TheRefreshButtonShowsTheNextRoundEvenIfTheFirstReplyWasLost) {
     open("RedEnvelope",
          "player.goals.rain.begins = now() + 500 eventAsked[50]() unanswered(C_2_S_RED_PACKETS_INFO) "
          "send(S_2_C_ACTIVITY_INFO, u32(50), i64(0), i64(now() + 600), text(1998, eventDetails[50]))");

@@ -57,7 +57,7 @@ TEST_F(TeamLobby, TheArrowsRequestTheNextAndThePreviousPageOfTeams) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsOther>().firstIndex, 0);
 }
 
-TEST_F(TeamLobby, WithoutTheFilterForThisServerTheTeamsOfAllServersAreListed) {
+TEST_F(TeamLobby, TheTeamsOfAllServersAreListedWhenTheFilterForThisServerIsOff) {
     openLobby();
     tap(ServerBox);
     stage.settle();
@@ -152,7 +152,7 @@ TEST_F(TeamLobby, TheJoinButtonAppearsOnlyForTeamsThatAcceptThePlayer) {
     }
 }
 
-TEST_F(TeamLobby, TheWaitBeforeJoiningAnotherTeamIsShownWithoutHours) {
+TEST_F(TeamLobby, TheWaitBeforeJoiningAnotherTeamShowsMinutesAndSecondsButNoHours) {
     openLobby();
     tap(CountryBox);
     const CorpsInfo team = model().page.at(0);
@@ -205,7 +205,7 @@ TEST_F(TeamLobby, TheTeamListStaysOnItsPageWhenATeamChangesOrIsDissolved) {
     expect({"2/2"});
 }
 
-TEST_F(TeamLobby, TheSecondPageOfTeamsOpensEvenIfNoOtherServerTakesPart) {
+TEST_F(TeamLobby, TheSecondPageOfTeamsOpensEvenIfThereAreNoTeamsOfOtherServers) {
     openLobby(
         "on(C_2_S_CROSS_SERVER_CORPS_OTHER, function(message) "
         "send(S_2_C_CROSS_SERVER_CORPS_OTHER, message:u8() and u8(0), u32(message:u32()), u32(0), u32(0)) end)");
@@ -213,7 +213,7 @@ TEST_F(TeamLobby, TheSecondPageOfTeamsOpensEvenIfNoOtherServerTakesPart) {
     expect({"2/2"});
 }
 
-TEST_F(TeamLobby, TheLobbyShowsTheNextPhaseEvenIfTheFirstReplyIsLost) {
+TEST_F(TeamLobby, TheLobbyShowsTheNextPhaseOfTheEventEvenIfAReplyIsLost) {
     openLobby(
         "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() asked = (asked or 0) + 1 "
         "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) "
@@ -269,7 +269,7 @@ TEST_F(TeamLobby, TheTeamsAreListedOnlyOnceEvenIfTheListArrivesTwice) {
     expect({"1/2"});
 }
 
-TEST_F(TeamLobby, TheListOfTeamsStaysScrolledWhenATeamChanges) {
+TEST_F(TeamLobby, ThePlayerDoesNotJoinAnotherTeamByMistakeWhenTheListChanges) {
     openLobby();
     tap(CountryBox);
     const auto joined = [&] {
@@ -442,7 +442,7 @@ TEST_F(TeamLobby, TheMatchScheduleContainsPastAndPlannedMatches) {
     EXPECT_EQ(slots[0].beginTime, "3-7 09:05");
 }
 
-TEST_F(TeamLobby, HoldingATeamInTheRankingShowsItsServerAndPower) {
+TEST_F(TeamLobby, TheRankingShowsATeamsServerAndPowerWhileAFingerTouchesIt) {
     openWithTeam(3);
     hear(
         "send(S_2_C_CROSS_SERVER_CORPS_BATTLE_RANK, rows(u32, { teamBattle.teams[7], teamBattle.teams[15] }, "

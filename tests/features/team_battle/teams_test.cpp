@@ -375,7 +375,7 @@ TEST_F(BattleTeam, ThePlayerCanChallengeAnOpponentOnlyOncePerRound) {
     expect({"CCGroupBattleSenceNew"});
 }
 
-TEST_F(BattleTeam, ABonusWonTodayDoesNotChangeTheResultOfAnEarlierMatch) {
+TEST_F(BattleTeam, ADuelWonTodayDoesNotChangeTheResultOfAnEarlierMatch) {
     openArea(0);
     const auto second = [this] { return stage.atServer("tostring(teamBattle.matches()[2].isWon)"); };
     EXPECT_EQ(second(), "false");

@@ -70,7 +70,7 @@ TEST_F(AutoPlaySettings, ASettingChangesAsSoonAsItIsTapped) {
     EXPECT_FALSE(isOn || G::s_isStartCSBattleHangUp);
 }
 
-TEST_F(AutoPlaySettings, ClosingTheSettingsEndsAutomaticJoiningOfBattlesIfAutomaticPlayIsOff) {
+TEST_F(AutoPlaySettings, TheOptionToJoinBattlesIsUntickedOnClosingIfAutomaticPlayIsOff) {
     open("CCBattleHangUpLayer");
     stage.tap({596, 52});
     EXPECT_TRUE(G::s_isAutoEnterCityBattle);

@@ -120,7 +120,7 @@ TEST_F(Prison, ManyAttacksInQuickSuccessionAreAllListedWithTheirDamage) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Bo hits Gate keeper for 3. View"), 120);
     expect({"Gate keeper     Lv30      440/800"});
 }
-TEST_F(Prison, TheSoldierCanAttackAgainIfTheReplyToHisAttackIsLost) {
+TEST_F(Prison, ThePlayerCanAttackTheBossAgainIfTheReplyToHisAttackIsLost) {
     enterFight();
     stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_ATTACK, function() end)");
     tapAndWait({275, 175}, 6);
@@ -157,7 +157,7 @@ TEST_F(Prison, TappingAgainDuringAPaidAttackDoesNotAskForGoldAgain) {
         stage.run(3.5f);
     }
 }
-TEST_F(Prison, TheSoldierFightsOnWhileThePlayerWatchesAReplay) {
+TEST_F(Prison, ThePlayersSoldierAttacksTheBossWhileThePlayerWatchesAReplay) {
     enterFight();
     stage.server(
         "send(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK, u32(0), text(36, 'Bo'), text(30, 's2'), text(30, 's1'), u32(10), "
@@ -324,7 +324,7 @@ TEST_F(Prison, ThePlayersTeamIsShownEvenIfItLoadsRightAfterTheListOfTeams) {
     enterLobby();
     expect({"Bo  Lv99"});
 }
-TEST_F(Prison, AnOlderEntryInTheListOfAttacksPlaysItsOwnReplay) {
+TEST_F(Prison, TappingAnEarlierAttackInTheListPlaysTheReplayOfThatAttack) {
     const auto hits = [this](const std::string& name, const std::string& server, int total, int report) {
         stage.server("send(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK, u32(0), text(36, '" + name +
                      "'), text(30, 's1'), text(30, '" + server + "'), u32(" + to_str(total) + "), u64(" +
@@ -361,7 +361,7 @@ TEST_F(Prison, ANewFightBeginsWithAFreeAttack) {
     EXPECT_FALSE(stage.shows("Attack again for 5 gold?"));
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
 }
-TEST_F(Prison, TheShownBossIsAttackedEvenIfTheNextOneFailsToLoad) {
+TEST_F(Prison, ThePlayerAttacksTheFirstBossIfTheSecondOneFailsToLoad) {
     open("CCMilleniumPrisonScene");
     stage.run(0.3f);
     stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_NUM, function() end)");
@@ -372,7 +372,7 @@ TEST_F(Prison, TheShownBossIsAttackedEvenIfTheNextOneFailsToLoad) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNumInfo>().bossId, 1u);
 }
 
-TEST_F(Prison, APlayerWhoLeavesThePrisonNoLongerJoinsTheTeamThatInvitedHim) {
+TEST_F(Prison, APlayerWhoLeavesThePrisonAlsoLeavesHisTeam) {
     stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function() end)");
     followInvitation("1,s1,801");
     stage.run(31);
@@ -500,7 +500,7 @@ TEST_F(TowerFloors, WatchingAReplayDoesNotMakeThePlayerLeaveTheFloor) {
     tapAndWait({270, 111}, 3);
     expect({"slt_boss_sw.png"});
 }
-TEST_F(TowerFloors, ThePlayerCanLeaveTheFloorAfterAnAutomaticReplay) {
+TEST_F(TowerFloors, ThePlayerCanLeaveTheFloorAfterAReplayThatStartedByItself) {
     enterFloor("player.tower.layer = 240");
     stage.tap({450, 40});
     tapAndWait({215, 75}, 3);
@@ -609,7 +609,7 @@ TEST_F(RiderSlotMachine, AShakeCostsGoldWhenTheFreeOnesAreUsedUp) {
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, 90u);
 }
-TEST_F(RiderSlotMachine, TheCountdownContinuesWhileTheGameIsInTheBackground) {
+TEST_F(RiderSlotMachine, TheCountdownToTheEventsEndContinuesWhileTheGameIsInTheBackground) {
     openRider("player.shakes = 0");
     const auto minutes = [this] {
         stage.run(1.1f);

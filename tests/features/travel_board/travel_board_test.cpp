@@ -58,7 +58,7 @@ struct TravelBoard : VeteranTest {
     void expectReadable() { EXPECT_EQ(crowdedTexts(), ""); }
 };
 
-TEST(BoardGeometry, ATileIsConvertedToItsPositionAndAStepToItsDirection) {
+TEST(BoardGeometry, TheBoardFindsThePositionOfATileAndTheDirectionOfAStep) {
     EXPECT_EQ(Board::getTileXYByPos({0, 0}), CCPoint(60, 840));
     EXPECT_EQ(Board::getTileXYByPos({5.9f, 3.9f}), CCPoint(545, 903));
     for (const auto& [to, direction] :
@@ -82,7 +82,7 @@ TEST_F(ServerTest, TheMessageOfTheTravelBoardIsReadWithAndWithoutInns) {
     EXPECT_TRUE(told.hotelList.empty());
 }
 
-TEST_F(ServerTest, TheCoolDownOfTheTravelDiceIsMarkedAsAllowedUpToAnHour) {
+TEST_F(ServerTest, TheTravelDiceAreMarkedAsReadyUntilTheirCoolDownExceedsAnHour) {
     MarkedCoolDown& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice];
     G::s_enterTravelWorld.leftTimes = 1;
     coolDown.start(3300);
@@ -95,7 +95,7 @@ TEST_F(ServerTest, TheCoolDownOfTheTravelDiceIsMarkedAsAllowedUpToAnHour) {
     }
 }
 
-TEST_F(TravelBoard, CompletingALapBringsSilverAndRewardOrders) {
+TEST_F(TravelBoard, CompletingALapOfTheBoardBringsSilver) {
     openBoard();
     expectReadable();
     walk(1);
@@ -175,7 +175,7 @@ TEST_F(TravelBoard, ABoughtThrowIsKeptIfThePlayerLacksTheGoldToChooseItsNumber) 
     expect({"You receive 20000 silver", "Throws left: 0/36"});
 }
 
-TEST_F(TravelBoard, AThrowCannotBeBoughtWithThePlayersLastGold) {
+TEST_F(TravelBoard, AThrowOfTheDiceCannotBeBoughtIfItCostsAllOfThePlayersGold) {
     openBoard("t.throws = 0 player.gold = 5");
     tap("Throw");
     expect({"You do not have enough gold"});
@@ -331,7 +331,7 @@ TEST_F(TravelBoard, AnInterruptedGameOfDiceContinuesWhenThePlayerReturns) {
     EXPECT_EQ(G::charInfo.silver, 900000u);
 }
 
-TEST_F(TravelBoard, ALateCasinoOfferAppearsWhenThePlayerClosesTheNumberChoice) {
+TEST_F(TravelBoard, TheCasinosOfferWaitsUntilThePlayerHasClosedTheChoiceOfANumber) {
     openBoard("t.step = 10 unanswered(C_2_S_GAMBLE, function() end)");
     stage.run(3.1f);
     tap("Choose");

@@ -134,7 +134,7 @@ TEST_F(TrialsTower, ASecondTapOnTheGoOnButtonSendsNoRequestBeforeTheReply) {
     tap("Go on");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ContinueRushTower>());
 }
-TEST_F(TrialsTower, APassedFloorShowsItsRewardsEvenIfTheServerSentThemEarlier) {
+TEST_F(TrialsTower, TheDialogShowsTheRewardsOfAFloorEvenIfTheyWereSentBeforeItOpened) {
     CCScene* below = stage.scene();
     CCDirector::shared().pushScene(make<CCScene>());
     arrives("send(S_2_C_PASS_TRIALS_TOWER_LAYER, u32(5), u16(3), u8(1), u32(700), u8(12), u32(41), u8(2), u32(13))");

@@ -69,7 +69,7 @@ TEST_F(Walkthroughs, AnotherPlayersVictoryOverAnArmyCanBeReplayed) {
     EXPECT_FALSE(stage.asked.back().url.starts_with("http://elsewhere"));
 }
 
-TEST_F(Walkthroughs, TheListOfVictoriesIsRequestedForTheRightCampaignOrTowerFloor) {
+TEST_F(Walkthroughs, EachDialogRequestsTheVictoriesForItsOwnCampaignOrTowerFloor) {
     const auto rowsShown = [&] {
         return std::ranges::count_if(stage.texts(),
                                      [](const std::string& text) { return text.find(" lv") != text.npos; });

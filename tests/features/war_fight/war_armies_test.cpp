@@ -71,7 +71,7 @@ TEST_F(WarTabs, AReserveArmyReplacesADismissedOneAndMarchesOut) {
     EXPECT_EQ(food(), 2250);
 }
 
-TEST_F(WarTabs, TheAnnouncedCostCountsOnlyArmiesThatTheServerCreates) {
+TEST_F(WarTabs, TheShownCostOfNewArmiesLeavesOutThoseThatTheServerRefused) {
     enterAt("", "war.armies = {}");
     press(89);
     tapAt({90, 365});
@@ -166,7 +166,7 @@ TEST_F(WarTabs, TheListOfArmiesDoesNotReopenIfTheServerConfirmsAMarchLate) {
     EXPECT_FALSE(stage.shows("WarFightArmyInfo"));
 }
 
-TEST_F(WarTabs, ARefusedActionShowsAnErrorInsteadOfTheWaitIndicator) {
+TEST_F(WarTabs, ARefusedMarchShowsAnErrorInsteadOfTheWaitIndicator) {
     enterAt("", "war.armies[1].injury = 1");
     stage.server(
         "for _, id in ipairs { C_2_S_WORLD_CITY_BASE_DROP, C_2_S_WORLD_CITY_DISPATCH_ARMY, "
@@ -312,7 +312,7 @@ TEST_F(WarTabs, TheDetailsOfAnArmyCloseWhenItIsDismissed) {
     EXPECT_FALSE(stage.shows("WarFightOperationDialog"));
 }
 
-TEST_F(WarTabs, TheBoostDialogAlsoClosesAfterAReplyMeantForReserveArmies) {
+TEST_F(WarTabs, TheBoostDialogClosesEvenIfTheReplyIsMeantForAReserveArmy) {
     enterAt("");
     tapAt({752, 352});
     press(189);
@@ -423,7 +423,7 @@ TEST_F(WarTabs, AnArmyThatReachesTheWatchedBattlefieldFightsThere) {
     EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Fighting);
 }
 
-TEST_F(WarTabs, TheMarchButtonLeadsBackToTheWarMapFromASecondResourceMap) {
+TEST_F(WarTabs, TheMarchButtonLeadsToTheWarMapEvenIfThePlayerHasVisitedTwoResourceMaps) {
     enterWithArmy();
     tapCity(1);
     press(26);
@@ -686,7 +686,7 @@ TEST_F(WarTabs, ARepeatedWarPlotShowsAnErrorIfTheServerRefusesOneUse) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_WorldCityUsePlot>(), 2);
 }
 
-TEST_F(WarTabs, GoldFoodAndVipLevelLimitHowOftenAWarPlotCanBeRepeated) {
+TEST_F(WarTabs, ThePlayersGoldAndVipLevelLimitHowOftenAWarPlotCanBeRepeated) {
     constexpr int tribute = 16, raid = 7;  // `tribute` costs 200 food or 10 gold. `raid` has no price in food
     const struct {
         int plot, vip, uses, gold, food;
@@ -704,7 +704,7 @@ TEST_F(WarTabs, GoldFoodAndVipLevelLimitHowOftenAWarPlotCanBeRepeated) {
     }
 }
 
-TEST_F(WarTabs, TheGameKnowsWhetherAWeakerOrStrongerGradeOfAWarPlotIsRunning) {
+TEST_F(WarTabs, TheGameFindsTheWeakerOrStrongerGradeOfAWarPlotThatIsRunning) {
     enterWar("war.plots = {{id = 11, city = 0, ends = 0}, {id = 20, city = 0, ends = now() + 3700}}");
     EXPECT_EQ(Plots::strongerRunning(11), 20);
     EXPECT_EQ(Plots::strongerRunning(21), 0);
@@ -782,7 +782,7 @@ TEST_F(WarTabs, TheWarPlotHasteLetsOnlyMarchingArmiesArriveAtOnce) {
     EXPECT_FALSE(says(179, army(2)->armyName.str(), "Jinzu"));
 }
 
-TEST_F(WarTabs, TheWarPlotRallyCannotBeUsedForAFeeIfNoArmyNeedsIt) {
+TEST_F(WarTabs, TheWarPlotRallyIsRefusedIfItWouldCostAFeeButHelpNoArmy) {
     for (const int bonus : {1, 2}) {
         enterAt("Plots", "war.plotUses = 3 for _, army in ipairs(war.armies) do army.wins, army.bonus = 3, " +
                              to_str(bonus) + " end");
@@ -796,7 +796,7 @@ TEST_F(WarTabs, TheWarPlotRallyCannotBeUsedForAFeeIfNoArmyNeedsIt) {
     }
 }
 
-TEST_F(WarTabs, CitiesUnderTheWarPlotBlockDoNotAttackOthers) {
+TEST_F(WarTabs, ACityDoesNotAttackOthersWhileTheWarPlotBlockIsInEffect) {
     enterAt("", "war.nextAttack = now() for _, city in ipairs(war.cities) do city.plots[8] = now() + 60 end");
     stage.run(5);
     EXPECT_EQ(stage.atServer("#war.battles"), "0");
@@ -819,7 +819,7 @@ TEST_F(WarTabs, TheTimeLeftOfAWarPlotIsCalculatedWithTheServersClock) {
     G::s_serverTimeDeltaT = 0;
 }
 
-TEST_F(WarTabs, TheSelectedReserveArmyStaysSelectedWhenAnotherLeavesTheList) {
+TEST_F(WarTabs, TheRemainingReserveArmyIsSelectedWhenAnotherLeavesTheList) {
     enterAt("", "war.reserves = {worldWar.newArmy(3, 1), worldWar.newArmy(4, 1)}");
     const std::string second = reserve(4)->armyName.str();
     G::s_worldCityReserveArmyInfo = {};
@@ -867,7 +867,7 @@ TEST_F(WarTabs, ARefusedOccupationOfAResourcePointDoesNotRaiseThePrice) {
     EXPECT_EQ(G::s_worldCityPlayerInfo.resourcePointTimes, 0);
 }
 
-TEST_F(WarTabs, ALateMessageOfAnotherResourcePointIsNotShown) {
+TEST_F(WarTabs, AResourcePointNeverShowsTheMessageLeftAtAnotherPoint) {
     enterWithArmy();
     tapCity(1);
     press(26);

@@ -175,7 +175,7 @@ TEST_F(WarFightTest, ASecondTapOnTheTimesButtonHidesTheBattleTimes) {
     }
 }
 
-TEST_F(WarFightTest, TheGuidesOfTheWarAreNotEnabledAgainAfterARestart) {
+TEST_F(WarFightTest, TheBeginnersGuidesAreEnabledOnlyOnTheFirstVisitToTheWar) {
     CCGameSysTools::jniSetValue("WorldCityFirstPlay", 0);
     for (const bool isFirst : {true, false}) {
         G::s_isZozuDariFirstPlay = false;  // the game starts with this value
@@ -185,7 +185,7 @@ TEST_F(WarFightTest, TheGuidesOfTheWarAreNotEnabledAgainAfterARestart) {
     }
 }
 
-TEST_F(WarFightTest, AWarPlotBringsFameEvenIfTheServerHasSentNoFactorForFame) {
+TEST_F(WarFightTest, AWarPlotBringsItsNormalFameEvenIfTheServerSendsNoMultiplier) {
     enterWar();
     const int gain = CCDataTools::getWorldMapPlotById(2).number("gainContribution");
     ASSERT_GT(gain, 0);
@@ -382,7 +382,7 @@ TEST_F(WarFightTest, ALordStaysSelectedEvenIfTheSameListOfLordsArrivesAgain) {
 
 // The player has left his lord and hasn't chosen a new one yet. If the former lord falls now, the player must stay in
 // the war.
-TEST_F(WarFightTest, TheFallOfALordWhomThePlayerHasLeftIsAnnouncedLikeAnyOther) {
+TEST_F(WarFightTest, ThePlayerStaysInTheWarWhenHisFormerLordFalls) {
     enterWar("war.bases = {{city = 1, point = 1}}");
     tapCity(1);
     press(26);
@@ -399,7 +399,7 @@ TEST_F(WarFightTest, TheFallOfALordWhomThePlayerHasLeftIsAnnouncedLikeAnyOther) 
     EXPECT_FALSE(says(340));
 }
 
-TEST_F(WarFightTest, ALordWhomThePlayerHasLeftIsOfferedAgainInTheNextWar) {
+TEST_F(WarFightTest, ThePlayersFormerLordIsOfferedAgainInTheNextWar) {
     enterWar();
     arrives(
         "send(S_2_C_WORLD_CITY_BETRAYAL_MASTER, u32(0), u32(1), text(36, player.name), text(30, worldWar.home)) "
@@ -571,7 +571,7 @@ TEST_F(WarFightTest, TheBattlefieldAnnouncesALordsFallThatHappenedJustBeforeItOp
     EXPECT_TRUE(says(337, "Dong", "Xi"));
 }
 
-TEST_F(WarFightTest, FightersWhoLeaveWhileAnotherScreenCoversTheBattlefieldDisappear) {
+TEST_F(WarFightTest, TheBattlefieldNoLongerShowsFightersWhoLeftWhileItWasHidden) {
     enterWar();
     tapCity(3);
     press(87);
@@ -587,7 +587,7 @@ TEST_F(WarFightTest, FightersWhoLeaveWhileAnotherScreenCoversTheBattlefieldDisap
     EXPECT_FALSE(stage.shows(foremost));
 }
 
-TEST_F(WarFightTest, ABattleThatEndsWhileTheGameIsInTheBackgroundDisappears) {
+TEST_F(WarFightTest, TheFightersDisappearEvenIfTheBattleEndsWhileTheGameIsInTheBackground) {
     enterWar();
     tapCity(3);
     press(87);
@@ -676,7 +676,7 @@ TEST_F(WarFightTest, TheButtonToFoundABaseStaysAfterTheServerRefusesABase) {
     EXPECT_TRUE(says(241));
 }
 
-TEST_F(WarFightTest, TheButtonToFoundABaseDisappearsIfThePlayerTurnsOutToHaveOneThere) {
+TEST_F(WarFightTest, TheButtonToFoundABaseDisappearsIfThePlayerAlreadyHasOneThere) {
     enterWar();
     tapCity(1);
     press(26);
@@ -711,7 +711,7 @@ TEST_F(WarFightTest, WarPlotsOfOtherPlayersDamageAndRepairTheWallOfACity) {
     EXPECT_EQ(city(1)->plot2Count, 1);
 }
 
-TEST_F(WarFightTest, TheMapHasMarkersForDamageBattlesAndScourges) {
+TEST_F(WarFightTest, MarkersOnTheMapShowWhichCitiesAreDamagedOrAtWar) {
     enterWar();
     const auto shown = [&](std::initializer_list<const char*> stems) {
         std::string all;

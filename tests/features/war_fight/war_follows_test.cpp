@@ -45,7 +45,7 @@ TEST_F(WarForTheWorld, TheMapAndThePlayersPanelShowTheNewSeason) {
     expect({"195 autumn", "f87_1.png"});
 }
 
-TEST_F(WarForTheWorld, TheGuideContinuesOnlyAfterTheFirstArmyIsRaised) {
+TEST_F(WarForTheWorld, TheBeginnersGuideContinuesOnlyAfterTheFirstArmyIsRaised) {
     enterWithTwo("war.armies = {}");
     tapAt({280, 35});
     for (const bool isRaised : {false, true}) {
@@ -107,14 +107,14 @@ TEST_F(WarForTheWorld, AnArmyWithoutARoadDoesNotStopTheOthersFromMarching) {
     EXPECT_EQ(army(2)->targetCityId, 2u);
 }
 
-TEST_F(WarForTheWorld, TheRandomChoicePicksOnlyLordsWhoStillOwnACity) {
+TEST_F(WarForTheWorld, ALordChosenAtRandomStillOwnsACity) {
     enterWar("war.lord = 0 for _, city in ipairs(war.cities) do city.lord = city.lord == 5 and 5 or 1 end");
     EXPECT_TRUE(stage.shows("Bei holds the northern gates, and trusts in walls."));
     press(2);
     EXPECT_TRUE(stage.shows("Jiang has few men, who know every ford."));
 }
 
-TEST_F(WarForTheWorld, ALordWhomThePlayerHasLeftRefusesHimWithAnExplanation) {
+TEST_F(WarForTheWorld, ThePlayersFormerLordRefusesHimWithAnExplanation) {
     enterWar("war.lord, war.left = 0, 1");
     press(3);
     agree();
@@ -194,7 +194,7 @@ TEST_F(WarForTheWorld, TheListOfBasesShowsTheRepairedWall) {
 
 // If a city has been set on fire more than ten times, the next fire there costs 25 gold more. When a battle begins
 // anywhere, the game and the server count the fires of all cities from 0 again.
-TEST_F(WarForTheWorld, TheWarPlotFireHasItsBasicPriceAgainAfterABattleBegins) {
+TEST_F(WarForTheWorld, ThePriceOfTheWarPlotFireIsResetWhenABattleBegins) {
     enterWar("war.cities[3].struck = 11");
     ASSERT_EQ(city(3)->plot5Count, 11);
     tapCity(4);
@@ -234,7 +234,7 @@ TEST_F(WarForTheWorld, TheButtonToFoundABaseDisappearsWhenAnotherLordTakesTheCit
     EXPECT_FALSE(says(241));
 }
 
-TEST_F(WarForTheWorld, AnOpenResourcePointShowsItsNewHolder) {
+TEST_F(WarForTheWorld, TheOpenDetailsOfAResourcePointShowItsNewHolder) {
     enterFields("war.bases = {{city = 1, point = 2}} war.cities[1].holders[2] = nil");
     WarFightResItemInfo::open(1, 2);
     stage.settle();

@@ -71,7 +71,7 @@ TEST_F(WorldBoss, TheWaitIndicatorStaysUntilTheReplyToTheAttack) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-TEST_F(WorldBoss, AnImpossibleAttackShowsTheReason) {
+TEST_F(WorldBoss, AttackingTheBossWithoutAttacksLeftShowsAnError) {
     openFight("player.boss.used = 5");
     tap("Attack");
     EXPECT_TRUE(says(64));
@@ -256,7 +256,7 @@ TEST_F(WorldBoss, RankAndDamageAreShownInsideTheResultsPanel) {
     }
 }
 
-TEST_F(WorldBoss, NamesInTheRankingEndAtTheLengthThatTheServerSends) {
+TEST_F(WorldBoss, LeftoverCharactersBehindANameInTheRankingAreIgnored) {
     arrives(
         "send(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO, u32(-1), u32(7), u32(9), u32(1), u32(500), u16(3), chars(36, "
         "'Abcdef'), u16(2), chars(48, 'S7'))");

@@ -251,7 +251,7 @@ TEST_F(OverlayButtons, TheGuideAtTheWarsIconStaysUntilThePlayerTapsTheIcon) {
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
 }
 
-TEST_F(OverlayButtons, TheIconOfAWarRewardTellsHowMuchSilverThePlayerReceives) {
+TEST_F(OverlayButtons, TappingTheIconOfAWarRewardShowsHowMuchSilverThePlayerReceives) {
     const struct {
         int kind, rank, value;
         const char* text;

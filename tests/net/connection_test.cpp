@@ -72,7 +72,7 @@ TEST_F(ConnectionTest, AfterTheLoginBothSidesExchangeMessages) {
     EXPECT_EQ(received, (std::vector<std::string>{"one", "two"}));
 }
 
-TEST_F(ConnectionTest, TheGatewayCanRefuseTheConnection) {
+TEST_F(ConnectionTest, TheConnectionOpensOnlyIfTheGatewayAcceptsIt) {
     for (const char status : {6, 5}) {
         MyThread::isWalled = true;
         MyThread::initSocket();

@@ -43,7 +43,7 @@ TEST_F(BattleGenerals, TouchingATroopShowsItsGeneralUntilAFingerLifts) {
     stage.touchUp({220, 240});
 }
 
-TEST_F(BattleGenerals, AreNotShownAfterTheirTroopIsBeaten) {
+TEST_F(BattleGenerals, TouchingABeatenTroopDoesNotShowItsGeneral) {
     layer->troop(true, 5).soldiers = 0;
     stage.touchDown({110, 240});
     EXPECT_FALSE(layer->infoPanel);

@@ -187,7 +187,7 @@ TEST_F(Start, AButtonHeldWhenTheGameGoesToTheBackgroundDoesNothing) {
     EXPECT_EQ(pressed, 1);
 }
 
-TEST(Quitting, SavesTheVolumeOfTheMusic) {
+TEST(Quitting, SavesTheVolumeOfTheMusicIfTheSettingsAreOpen) {
     Stage stage;
     auto app = std::make_unique<GameApp>();
     Openable::open("CSysSettingDialog");

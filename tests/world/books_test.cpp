@@ -195,7 +195,7 @@ TEST_F(RewardsAndPrices, ANormalHuntHasEnoughAnimalsForAllShots) {
     EXPECT_GE(shots, 70);
 }
 
-TEST_F(RewardsAndPrices, ThePlayersFightForceIsTheSumOfHisGeneralsForces) {
+TEST_F(RewardsAndPrices, ThePlayersFightForceIsTheSumOfTheGeneralsInHisFormation) {
     arrives(
         "player.account = 'newcomer' asks(C_2_S_CITY_LVLUP, u32(0)) "
         "asks(C_2_S_RANK_POWER_SELF_INFO) same(roleOf('1', 'newcomer')[4], '31')");

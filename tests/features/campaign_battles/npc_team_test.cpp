@@ -279,7 +279,7 @@ TEST_F(TeamLobby, AChatInvitationAcceptedInTheLobbyJoinsTheTeam) {
     expect({"3/3", "Leave"});
 }
 
-TEST_F(TeamLobby, ThePlayerLeavesHisTeamWhenAnotherScreenReplacesTheLobby) {
+TEST_F(TeamLobby, TheGameForgetsThePlayersTeamWhenAnotherScreenReplacesTheLobby) {
     stage.server("unanswered(C_2_S_MUTI_NPC__BATTLE_CLOSE, function() end)");
     gather(1);
     CCDirector::shared().replaceScene(make<CCScene>());

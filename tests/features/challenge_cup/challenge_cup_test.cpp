@@ -84,7 +84,7 @@ TEST_F(ChallengeCups, ThePlayerTakesTheBeatenOpponentsPlaceInTheFullKingsCup) {
     EXPECT_FALSE(G::challengeCupInfo.joined);
 }
 
-TEST_F(ChallengeCups, TheKingsCupIsClosedBetweenItsFinalAndTheNextSignUp) {
+TEST_F(ChallengeCups, TheServerReportsTheKingsCupAsClosedBetweenItsFinalAndTheNextSignUp) {
     EXPECT_LE(G::kingCupStatus, 1);
     openAt(7, CCChallengeCupDialog::Throne);
     goTo(8);

@@ -436,7 +436,7 @@ TEST_F(CrossBattle, TwoSkillsCanBeBoughtBeforeTheFirstReply) {
     EXPECT_EQ(G::cs_curSkills, std::vector<bool>({true, true, false, false, false}));
 }
 
-TEST_F(CrossBattle, ASelectedSkillDoesNotBlockTheWayThroughAGate) {
+TEST_F(CrossBattle, TheSelectedRepairSkillDoesNotBlockTheWayThroughAGate) {
     place(1, 4, {5, 5});
     buyAndChoose(Repair);
     place(1, 4, {6, 11});

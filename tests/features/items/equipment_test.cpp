@@ -38,7 +38,7 @@ struct ItemGrids : PlayerTest {
     }
 };
 
-TEST_F(ItemGrids, OnlyATapOnTheLastCellOffersToEnlargeTheStorage) {
+TEST_F(ItemGrids, TheLastCellOffersToEnlargeTheStorageOnlyWhenTapped) {
     const std::vector<ItemData*> items = G::getStorageItems();
     G::charInfo.storageUsed = uint32_t(items.size());
     G::charInfo.storageSize = uint32_t(items.size()) + 2;

@@ -522,7 +522,7 @@ TEST_F(Legions, ADonationGoesToTheSelectedTechnologyEvenIfAnotherReplyIsLate) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().techId, 21u);
 }
 
-TEST_F(Legions, TheDonationDialogClosesAfterThePlayerIsDismissedFromTheLegion) {
+TEST_F(Legions, TheDonationDialogClosesWhenThePlayerConfirmsHisDismissalFromTheLegion) {
     openPage("CCCropTechDialog");
     tap("Donate");
     arrives("send(S_2_C_EXIT_CROPS, u8(1), u8(0), u32(20))");

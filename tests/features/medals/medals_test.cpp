@@ -57,7 +57,7 @@ TEST_F(Medals, ALockedSlotCanBeBought) {
     EXPECT_EQ(GlobelValue::s_totalMedalNum, 5);
 }
 
-TEST_F(Medals, AMedalCannotBeBoughtBelowItsRequiredLevel) {
+TEST_F(Medals, APlayerBelowAMedalsRequiredLevelIsToldThatLevel) {
     enter(19);
     tap("Medals");
     tap("Jade turtle");

@@ -361,7 +361,7 @@ TEST_F(Prison, ANewFightBeginsWithAFreeAttack) {
     EXPECT_FALSE(stage.shows("Attack again for 5 gold?"));
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
 }
-TEST_F(Prison, ThePlayerAttacksTheFirstBossIfTheSecondOneFailsToLoad) {
+TEST_F(Prison, TheAttackButtonSelectsTheShownBossEvenIfTheNextOneFailsToLoad) {
     open("CCMilleniumPrisonScene");
     stage.run(0.3f);
     stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_NUM, function() end)");

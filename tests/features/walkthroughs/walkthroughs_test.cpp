@@ -146,7 +146,7 @@ TEST_F(Walkthroughs, TheOpenFormationClosesWhenTheListOfVictoriesIsReloaded) {
     EXPECT_FALSE(stage.shows("FormationLayer"));
 }
 
-TEST_F(Walkthroughs, TheVictoriesOfTheSelectedCountryAppearEvenIfTheWebServiceWasBusy) {
+TEST_F(Walkthroughs, TheVictoriesOfTheSelectedCountryAppearEvenIfTheWebClientWasBusy) {
     forumHas("5");
     openReports();
     expect({"Lord of 2"});

@@ -151,7 +151,7 @@ TEST_F(SavedRoles, ARoleOnARemovedServerIsNotAddedToTheAccount) {
 }
 
 // Older versions have stored marks for the last role. The first one means that it was made on this device.
-TEST_F(SavedRoles, AfterAnUpdateTheDeviceKeepsOnlyRolesMadeOnIt) {
+TEST_F(SavedRoles, ARoleMissingFromTheAccountIsListedOnlyIfMadeOnThisDevice) {
     for (const char* mark : {"ownedBy/zhao", "playedBy/zhao"}) {
         SCOPED_TRACE(mark);
         logIn("zhao");

@@ -50,8 +50,8 @@ static bool isExpected(const std::string& name, const std::string& md5) {
     return false;
 }
 
-// True if the game can read these bytes as the kind of file that the name promises. Otherwise, a web page or half of the
-// file has arrived. `unpacks` also checks the pixels of a picture, which is slow.
+// True if the game can read these bytes as the kind of file that the name promises. Otherwise, a web page or half of
+// the file has arrived. `unpacks` also checks the pixels of a picture, which is slow.
 static bool isReadable(const std::string& name, const std::string& bytes, bool unpacks) {
     const auto endsIn = [&name](const char* ending) { return name.ends_with(ending); };
     const char* fault;

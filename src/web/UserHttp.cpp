@@ -163,5 +163,6 @@ void UserHttp::sendBug(int32_t group, const std::string& serverId, const std::st
                        const std::string& title, const std::string& content, Callback<bool> then) {
     const std::string body =
         compose("group=%s&serverid=%s&rolename=%s&title=%s&content=%s", group, serverId, roleName, title, content);
-    post(Settings::get("feedback_address"), body, [then](const WebReply& reply) { then(isFine(reply)); }, false);
+    post(
+        Settings::get("feedback_address"), body, [then](const WebReply& reply) { then(isFine(reply)); }, false);
 }

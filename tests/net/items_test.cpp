@@ -87,7 +87,7 @@ TEST_F(Items, ANewItemFillsOneCellOfTheStorage) {
     buy("0", 22);
     arrives("send(S_2_C_BUY_EQUIPMENT, u8(0), u8(0), u32(23), u32(9999), f64(1), f64(0), f64(0))");
     EXPECT_FALSE(ItemStore::find(23));  // the table doesn't have the item 9999
-    EXPECT_EQ(used(), 10u);  // a new item doesn't raise the number above the size of the storage
+    EXPECT_EQ(used(), 10u);             // a new item doesn't raise the number above the size of the storage
     EXPECT_EQ(ItemStore::findDetails(22)->mainValue, 6000);
     EXPECT_EQ(ItemStore::findDetails(22)->subValue, 2000u);
 }
@@ -240,8 +240,8 @@ TEST_F(Items, StrengtheningAnItemStartsACoolDown) {
         "send(S_2_C_ETCHED_HOUSE_STAMP_UPGRADE, u32(1), u32(0), u32(99))");
     EXPECT_EQ(book.etchIds, (std::array{0u, 17u, 0u}));
 
-    // The 600 seconds must count from the arrival of S_2_C_EQUIP_BIND, not from the arrival of the item's details. So let
-    // 10 seconds pass between the two arrivals.
+    // The 600 seconds must count from the arrival of S_2_C_EQUIP_BIND, not from the arrival of the item's details. So
+    // let 10 seconds pass between the two arrivals.
     stage.run(10);
     arrives(
         "send(S_2_C_EQUIP_BIND, u32(1), i32(600), u8(2)) "

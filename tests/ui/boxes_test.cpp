@@ -137,7 +137,8 @@ TEST_F(MessageBoxes, AConfirmationDialogNamesThePrice) {
         CCOKDialog* box;
         std::vector<std::string> says;
     } cases[] = {
-        {make<CCOKDialog>(asker, false)->costNotice(20), {"Ending the wait costs ", "20 gold", "Do you want to go on?"}},
+        {make<CCOKDialog>(asker, false)->costNotice(20),
+         {"Ending the wait costs ", "20 gold", "Do you want to go on?"}},
         {make<CCOKDialog>(asker, false)->costNoticeExt("cancel", 5),
          {"Cancel", "Ending the wait costs ", "5 gold", "Do you want to go on?"}},
         {make<CCOKDialog>(asker, false)->costNotice1("cancel", 3, 3),
@@ -177,10 +178,9 @@ TEST_F(MessageBoxes, AfterATeamBattleTheRewardOfThePlayersTeamIsListed) {
         return std::vector(texts.begin() + 1, texts.end() - 1);
     };
     const std::string army = GlobelValue::army.text("name");
-    EXPECT_EQ(
-        saidBy(std::make_shared<GroupBattleData>(battle)),
-        (std::vector<std::string>{"You have beaten [", army, "]", "Result: Silver*500  Prestige*20  merit*5 ",
-                                  "and an item: ", "[Bronze sword]"}));
+    EXPECT_EQ(saidBy(std::make_shared<GroupBattleData>(battle)),
+              (std::vector<std::string>{"You have beaten [", army, "]", "Result: Silver*500  Prestige*20  merit*5 ",
+                                        "and an item: ", "[Bronze sword]"}));
     battle.rewards.resize(3);
     EXPECT_TRUE(saidBy(std::make_shared<GroupBattleData>(battle)).empty());
     EXPECT_TRUE(saidBy(nullptr).empty());

@@ -19,7 +19,8 @@
 namespace {
 
 // Gives the server many requests for data, as if the game had sent them, and records the answers. Leaves out the answer
-// about the battles of the arena (S_2_C_ATHLETICS_BATTLE_SAVE_LIST), because the server creates a new list at each login.
+// about the battles of the arena (S_2_C_ATHLETICS_BATTLE_SAVE_LIST), because the server creates a new list at each
+// login.
 constexpr const char* AskForAll = R"(
     local told, plain, request = {}, transmit, nil
     function transmit(link, bytes)

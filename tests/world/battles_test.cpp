@@ -153,8 +153,9 @@ TEST_F(Battles, ABeginnerGetsSoldiersForTwoBattlesWhenHisCityReachesLevel16) {
             player.formations[1].places[id + 2] = id
         end
         received(player.link, u32(C_2_S_CITY_LVLUP) .. u32(0)))");
-    const int64_t ranks = atServer("(function() local sum = 0 for _, one in ipairs((fighting())) do "
-                                   "sum = sum + soldiersOf(one) end return sum end)()");
+    const int64_t ranks = atServer(
+        "(function() local sum = 0 for _, one in ipairs((fighting())) do "
+        "sum = sum + soldiersOf(one) end return sum end)()");
     EXPECT_EQ(atServer("building(0).level"), 16);
     EXPECT_GT(GlobelValue::charInfo.soldiers, 2 * ranks);
 }

@@ -115,7 +115,8 @@ class MoreLoginList : public ActivityRows {
 public:
     explicit MoreLoginList(allActivityDialog& hub) : ActivityRows(hub) {
         // The server may announce the gift of a new day some time after the day has begun.
-        eachChange(this, [] { return G::g_sevenDaysLoginRewardInfo.days.size(); }, [this] { m_hub.reload(); });
+        eachChange(
+            this, [] { return G::g_sevenDaysLoginRewardInfo.days.size(); }, [this] { m_hub.reload(); });
     }
 
 private:

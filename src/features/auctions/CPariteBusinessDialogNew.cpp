@@ -89,8 +89,7 @@ void CPariteBusinessDialogListItem::updateTime(float) {
         showState(game_str("parite.business.dialogNew.item.text08"), closed, false);
         showWinner();
         unschedule(&CPariteBusinessDialogListItem::updateTime);
-        if (std::exchange(m_isOpen, false))
-            send(Packet_C2S_CrossServerShopAuctionInfo());  // requests the winner
+        if (std::exchange(m_isOpen, false)) send(Packet_C2S_CrossServerShopAuctionInfo());  // requests the winner
     } else if (now < m_lot.startTime) {
         showState(CCDataUitls::getTimeHourStr(int32_t(m_lot.startTime - now)) +
                       game_str("parite.business.dialogNew.item.text12"),

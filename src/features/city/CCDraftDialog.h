@@ -26,7 +26,7 @@ private:
     void draft();
     void drafted();
 
-    const uint32_t m_battleId;  // id of the city battle if its map is open, otherwise 0
+    const uint32_t m_battleId;               // id of the city battle if its map is open, otherwise 0
     std::pair<uint32_t, uint32_t> m_stocks;  // the soldiers and the food for which the maximum was calculated
     const SoundInUse m_sound{"Sound/12-Conscription.mp3"};
     AmountInput* m_amount;

@@ -30,7 +30,7 @@ static const Opens<CCPlayerInfoDialog> NAMELESS;
 namespace ProfileButton {
 // The tag of a title's button is 520 plus the kind of the title.
 enum { Close, Recharge, GiftCode, Skills, Portrait, Title = 520 };
-}
+}  // namespace ProfileButton
 
 static CCLabelBMFont* addFigure(CCNode* parent, CCPoint at, const std::string& text, ccColor3B color) {
     CCLabelBMFont* label = addNumber(parent, at, Middle, color);

@@ -34,9 +34,8 @@ TEST_F(GroupViewer, AWinnerRetiresAfterTheAllowedNumberOfVictories) {
     EXPECT_FALSE(stage.shows("veteran marches in"));
     ASSERT_TRUE(comesWithin(14, "veteran retires unbeaten"));
     ASSERT_TRUE(comesWithin(6, "Replay"));
-    EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const std::string& text) {
-        return text.starts_with("Result: Silver*70  Soldiers*-");
-    }));
+    EXPECT_TRUE(std::ranges::any_of(
+        stage.texts(), [](const std::string& text) { return text.starts_with("Result: Silver*70  Soldiers*-"); }));
 
     tap("Replay");
     expect({"We 1/1", "They 2/2"});

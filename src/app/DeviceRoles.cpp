@@ -58,6 +58,9 @@ static auto find(Roles& roles, const std::string& loginName, const std::string& 
 std::string DeviceRoles::channelPassword(const std::string& account) {
     return account + Settings::get("channel_password_suffix");
 }
+bool DeviceRoles::isChannelAccount(const std::string& account, const std::string& password) {
+    return password == channelPassword(account);
+}
 
 std::string DeviceRoles::accountOf(const std::string& loginName) {
     for (const DeviceRole& role : all())
@@ -69,7 +72,7 @@ std::string DeviceRoles::owner() {
 }
 bool DeviceRoles::isOpen(const DeviceRole& role) {
     const std::string player = owner();
-    const bool isByHand = !User::s_vornId.empty() && User::s_vornPw != channelPassword(User::s_vornId);
+    const bool isByHand = !User::s_vornId.empty() && !isChannelAccount(User::s_vornId, User::s_vornPw);
     return role.account.empty() || role.account == player || (role.isGuests && (player.empty() || isByHand));
 }
 

@@ -15,6 +15,7 @@ std::vector<DeviceRole> all();  // the role that was played last comes first
 
 // The game registers a channel's account by itself, with this password.
 std::string channelPassword(const std::string& account);
+bool isChannelAccount(const std::string& account, const std::string& password);
 
 // Returns the `account` of the role with this login name. If there is no such role, the channel has just logged the
 // player in, and the login name is the name of his account.

@@ -78,7 +78,7 @@ void CCGameEnter::waitLastRoles(const std::vector<GameBindPlayerInfo>& roles, in
     logIn();
 }
 void CCGameEnter::logIn() {
-    if (LoginRoad::hasChannelAccount())
+    if (DeviceRoles::isChannelAccount(User::s_vornId, User::s_vornPw))
         loginManager().loginGame({this, &CCGameEnter::waitBrelvanLoginRes});
     else
         LoginRoad::logInByHand();

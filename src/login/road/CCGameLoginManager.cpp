@@ -296,7 +296,7 @@ std::string CCGameLoginManager::getLoginName() const { return CCGameSysTools::ge
 const std::string& CCGameLoginManager::getLastLoginAcc() {
     const std::string stored = getVornId(), loginName = getLoginName();
     // An older version stored no roles. Then the device doesn't know whose login name this is.
-    const bool isOfAnother = getVornPwd() == DeviceRoles::channelPassword(stored) && !loginName.empty() &&
+    const bool isOfAnother = DeviceRoles::isChannelAccount(stored, getVornPwd()) && !loginName.empty() &&
                              !DeviceRoles::all().empty() &&
                              DeviceRoles::accountOf(stored) != DeviceRoles::accountOf(loginName);
     if (!isOfAnother)

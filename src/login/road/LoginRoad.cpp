@@ -118,9 +118,6 @@ void LoginRoad::askToLeave() {
     askToQuit("pretext.login.exit", 19891004, 100);
 }
 
-bool LoginRoad::hasChannelAccount() {
-    return GameUserData::s_vornPw == DeviceRoles::channelPassword(GameUserData::s_vornId);
-}
 std::string LoginRoad::lastLoginName() {
     const std::string name = loginManager().getLoginName();
     const std::vector<DeviceRole> roles = DeviceRoles::all();

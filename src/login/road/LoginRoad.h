@@ -46,9 +46,6 @@ void showRoleChoice();  // on top of the running scene
 void showRelogin(bool withIndicator = false);
 // Asks whether to quit the game. Does nothing while the player renames a role.
 void askToLeave();
-// True if the current account is a channel's account (see web/CCGameHttp.h). The game derives the password of such an
-// account from the account's name.
-bool hasChannelAccount();
 // The login name that the device stores. This is the one of the last role, or the name of an account with which the
 // channel has just logged the player in. If it is empty, because the player has left his account, returns the login
 // name of the current account's last role.

@@ -26,7 +26,7 @@ struct SavedRoles : LoginTest {
     // Logs in with the account of the channel, or as a guest.
     void logIn(const std::string& account) {
         User::s_vornId = account;
-        User::s_vornPw = account.empty() ? "" : account + Settings::get("channel_password_suffix");
+        User::s_vornPw = account.empty() ? "" : DeviceRoles::channelPassword(account);
         if (!account.empty())
             answer("accounts." + account + " = accounts." + account + " or { secret = md5('" + User::s_vornPw +
                    "'), roles = {} }");
@@ -46,6 +46,12 @@ struct SavedRoles : LoginTest {
         GlobelValue::accinfo.roleName = roleName;
         LoginRoad::keepAccount();
         stage.run(0.3f);
+    }
+    // The channel has logged the player in, but the game could not register his account.
+    void makeRoleUnregistered(const std::string& account, const std::string& roleName) {
+        logIn("");
+        remember("getAccountInfo", account);
+        makeRole("1", account, roleName);
     }
     void startNextDay() {
         MyThread::disConnectSocket();
@@ -213,9 +219,7 @@ TEST_F(SavedRoles, AreHiddenFromAnotherAppStoreAccountEvenIfARequestFails) {
 
 // In the following tests, the channel logs two players in on the same device.
 TEST_F(SavedRoles, TwoPlayersOnOneDeviceSeeOnlyTheirOwnRoles) {
-    logIn("");
-    remember("getAccountInfo", "zhao");
-    makeRole("1", "zhao", "Zhao");
+    makeRoleUnregistered("zhao", "Zhao");
     remember("getAccountInfo", "li");
     startNextDay();
     EXPECT_FALSE(hasRole("Red Cliffs", "Zhao"));
@@ -228,11 +232,8 @@ TEST_F(SavedRoles, TwoPlayersOnOneDeviceSeeOnlyTheirOwnRoles) {
 }
 
 TEST_F(SavedRoles, AnAccountGetsOnlyItsOwnersRoleEvenIfTwoGuestsHavePlayed) {
-    logIn("");
-    remember("getAccountInfo", "zhao");
-    makeRole("1", "zhao", "Zhao");
-    remember("getAccountInfo", "li");
-    makeRole("1", "li", "Li");
+    makeRoleUnregistered("zhao", "Zhao");
+    makeRoleUnregistered("li", "Li");
     startNextDay();
     EXPECT_EQ(stage.atServer("#accounts.li.roles .. accounts.li.roles[1][3]"), "1Li");
 }
@@ -256,9 +257,7 @@ TEST_F(SavedRoles, IfTheLoginFailsThePlayerStillSeesOnlyHisOwnRole) {
 struct AccountNameIsTaken : SavedRoles {
     AccountNameIsTaken() {
         answer("accounts.zhao = { secret = 'another', roles = {} }");
-        logIn("");
-        remember("getAccountInfo", "zhao");
-        makeRole("1", "zhao", "Zhao");
+        makeRoleUnregistered("zhao", "Zhao");
     }
 };
 

@@ -28,6 +28,7 @@ int64_t hitPrice() { return reduced(discounted(listPrice(0))); }
 int64_t bombPrice(int unbroken) {
     int64_t sum = 0;
     for (int hit = 0; hit < unbroken - std::max(G::jarInfo.freeHits, 0); ++hit) sum += listPrice(hit);
+    // Keep this order, although `hitPrice` applies the discount first. Both steps round down, so the order matters.
     return discounted(reduced(int64_t(float(std::min<int64_t>(sum, 800)) * 0.85f)));
 }
 

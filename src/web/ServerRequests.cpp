@@ -75,6 +75,7 @@ static bool readServers(const Json::Value& answer) {
 
 void CCGameHttp::loadGameServer(bool recommended, std::function<void(int32_t status)> then) {
     const auto path = [](bool wantsOne, const std::string& version) {
+        // The web service knows the parameter only by its misspelt name `recommond`.
         return compose(
             "/restnew/mobileserverex?fcm=1&timestamp=%s&login_name=&recommond=%s&flag=%s,android&agent=%s&version=%s",
             now(), wantsOne, G::current_server_flag, G::current_chanel_flag, version);

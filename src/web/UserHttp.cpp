@@ -146,6 +146,7 @@ void UserHttp::payMobile(const std::string& serverId, const std::string& userNam
                          const std::string& amount, int32_t cardType, const std::string& cardNumber,
                          const std::string& cardPassword, Callback<int32_t> then) {
     const std::string& channel = G::current_chanel_flag;
+    // If the amount begins with 0, the card data contain 50 instead. The field `amount` keeps the original text.
     const std::string card = (amount.starts_with('0') ? "50" : amount) + "@" + cardNumber + "@" + cardPassword;
     const std::string sign = paySign(channel + "kep" + serverId + userName + loginName + amount + "szfmobile" +
                                      std::to_string(cardType) + card);

@@ -28,6 +28,7 @@ constexpr Tier tiers[] = {
     {60, "UI/a/a452.png", "battelfailed.dialog.text43", {{9, 23}, {18, 19}, {5, 4}}, 16},
     {80, "UI/a/a453.png", "battelfailed.dialog.text44", {{25}, {17}, {8}}, 16},
 };
+// The picture of country 1 has the number 2, and that of country 2 the number 1.
 constexpr const char* icons[] = {"Image/sjcc02.png", "Image/sjcc01.png", "Image/sjcc03.png"};
 constexpr const char* neutralIcon = "Image/sjcc04.png";
 }  // namespace

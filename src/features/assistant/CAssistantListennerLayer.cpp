@@ -203,6 +203,7 @@ void Runner::sendSeaTradeStart(float) {
     if (wind == 1 && G::charInfo.gold < 5) return;
 
     Packet_C2S_SeaTradeStart start{HomePort, uint8_t(wind), {}};
+    // This check counts 1 silver or 10 food for each unit. Unlike `voyageWarning`, it ignores the prices of the goods.
     int64_t silver = 0, food = 0;
     for (const Hold& hold : saved.cargo()) {
         const int costType = goodsOnOffer(hold.goods).number("costType");

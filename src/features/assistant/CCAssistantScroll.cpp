@@ -215,6 +215,7 @@ void CCAssistantScroll::addDevelopmentRow(float y) {
     addBoxedText(row, "world.dev.item", {190, 129});
     addBoxedText(row, "world.dev.strength", {190, 99});
     m_cityDevelopMoneyTitle = addBoxedText(row, "world.dev.needMoney", {190, 69});
+    // The picture of country 1 has the number 2, and that of country 2 the number 1.
     constexpr const char* badges[] = {nullptr, "sjcc02_1.png", "sjcc01_1.png", "sjcc03_1.png"};
     addIcon(row, G::charInfo.country < std::size(badges) ? badges[G::charInfo.country] : nullptr, 0.5f, {370, 100});
     const auto cities = CCDataTools::getWorldItems();
@@ -396,6 +397,7 @@ void CCAssistantScroll::developmentArrived() {
     count(Development, G::charTimeInfo[Packet_S2C_CharTimeInfo::Investment].left() == 0, 1);
 }
 void CCAssistantScroll::setDevelopmentType(int type) {
+    // The types 2 and 4 have the same text.
     constexpr const char* keys[] = {"world.dev.business", "world.dev.produce", "world.dev.military",
                                     "world.dev.agriculture", "world.dev.military"};
     G::currWorldDevType = type;
@@ -403,6 +405,7 @@ void CCAssistantScroll::setDevelopmentType(int type) {
     m_cityDevelopTypeLabel->setString(size_t(type) < std::size(keys) ? game_str(keys[type]) : "");
 }
 void CCAssistantScroll::setDevelopmentStrength(int strength) {
+    // Gold stays selected from level 180 on, although the player can only select it from level 181 on.
     if (G::mainLevel() < 180 || G::charInfo.vipLevel < 8) strength = 0;
     G::currWorldDevStrength = strength;
     working.set(Development, DevelopmentStrength, strength);

@@ -287,6 +287,7 @@ void CSBattleFightLayer::selfMoveEnd() {
 void CSBattleFightLayer::followInfoTask() {
     int32_t& carried = G::s_csCurInfoTaskAniCountryId;
     if (m_field.mapNo <= 3) {
+        // Map 2 has the goods of country 3, and map 3 those of country 2.
         static constexpr int goodsOfMap[] = {1, 3, 2};
         if (!carried && !G::s_isInfoTaskComplete && m_field.is(Field::Observe, m_self) && !m_field.isOwn())
             carried = goodsOfMap[m_field.mapNo - 1];

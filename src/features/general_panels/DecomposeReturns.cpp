@@ -46,8 +46,8 @@ void DecomposeReturns::addExploits() {
         add("Image/jl002.jpg", "dialog.decompose.text26", soldierLevel == 2 ? 500000 : 3500000);
         add("Image/meiri02.png", "dialog.decompose.text32", soldierLevel == 2 ? 5000 : 55000);
     }
-    // Calculate the exploits (the player sees them as merit) with `float`, not with `cut`. Here, 65% of 180 must give
-    // 116. `cut`, which calculates all other amounts with integers, would give 117.
+    // Don't use `cut` for the exploits, which the player sees as merit. They are the only amount that is meant to be
+    // calculated with `float`: 65% of 180 are 116, while the integers of `cut` would give 117.
     float exp = float(general.exp) + float(expBetween(1, general.level));
     for (int i = 0; i < general.reincarnationCount; ++i) exp += float(expBetween(1, 60 + 5 * i));
     const float seaExp = float(general.seaExp) + float(5 * expBetween(1, general.seaLevel));

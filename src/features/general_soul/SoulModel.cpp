@@ -11,6 +11,7 @@
 
 using SoulInfo = Protocol::Packet_S2C_GeneralSoulInfo;
 
+// The numbers of the texts and pictures don't follow the order of the beasts.
 const std::array<SoulBeast, 5> SoulBeasts{{
     {&SoulInfo::dragon, "generalsoul.text8", "xwh001_1.png", "xwh001_2.png", {468, 303}, 18, "+", true},
     {&SoulInfo::tiger, "generalsoul.text10", "xwh003_1.png", "xwh003_2.png", {692, 303}, 20, "+", false},

@@ -93,6 +93,7 @@ void CCGeneralsPanel::updateGenerals(const std::vector<Protocol::SGeneralInfo*>&
     list([&](IconGrid& grid) {
         for (const Protocol::SGeneralInfo* general : generals) addCell(grid, general->generalId);
         // Adds a button that buys more places for generals. The player can buy them only twice.
+        // The button is visible from a prestige of 640,000 on, but the first purchase needs 1,000,000.
         const auto& player = G::charInfo;
         if (!(player.extraGenerals == 0 && player.prestige >= 640000) && player.extraGenerals != FirstExtraGenerals)
             return;

@@ -74,6 +74,7 @@ void SuddenFightPanel::flight(int payment) {
     askOnce(CostNotice::SuddenFlight,
             [this, id = general->generalId] {
                 const int64_t price = goldForFlight();
+                // Until the price reaches its maximum, it equals the number of purchases.
                 G::allGeneralInfo.goldFlightCount = uint32_t(price);
                 send(id, ForGold);
                 toast(game_str("error.tufei.jb1") + to_str(price) + game_str("error.tufei.jb2"));

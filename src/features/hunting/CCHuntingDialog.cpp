@@ -161,6 +161,7 @@ bool CCHuntingDialog::ccTouchBegan(CCTouch* touch) {
 void CCHuntingDialog::OnClick(int mode) {
     if (mode == NormalHunt) return start(mode);
     const bool isFree = mode == FastHunt && (G::mainLevel() > 109 || G::charInfo.vipLevel > 1);
+    // The triple hunt gets the discount for patrols, not the one for hunts.
     const auto price = [mode, isFree] {
         return isFree               ? 0
                : mode == FastHunt   ? G::s_getDiscountedValue(Discount::Hunt, 10)

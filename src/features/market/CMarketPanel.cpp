@@ -87,6 +87,7 @@ void CMarketPanel::showLimit() { m_limitRow.setPropertyValue(to_str(G::currFoodN
 bool CMarketPanel::isOpen() const {
     if (m_trade != BlackMarket && G::currFoodNums == tradeLimit()) return false;
     if (m_trade == Sale) return silverRoom() > 0;
+    // The player must be able to buy 1000 food and keep 100 silver.
     return foodRoom() > 0 && G::charInfo.silver >= 1000 * price() + 100;
 }
 

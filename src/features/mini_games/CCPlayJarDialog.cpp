@@ -119,6 +119,7 @@ void CCPlayJarDialog::showPrices() {
         return game_str("playjar.text4") + to_str(gold) + game_str("playjar.text5");
     };
     const int64_t free = G::jarInfo.freeHits;
+    // The frame d781_10 shows a 0, and d781_11 is the caption. So the numbers from 10 on begin with d781_12.
     showFrame(m_freeSprite, "d781_" + to_str(free < 1 ? 10 : free <= 9 ? free : free + 2) + ".png");
     m_hitPriceLabel->setString(priceText(JarGame::hitPrice()));
     m_hitPriceLabel->setVisible(free < 1);

@@ -112,6 +112,8 @@ void CCCountryOfficer::showPage(int page) {
     auto row = m_rows.begin();
     for (const OfficerInfo& officer : pageOf(G::officerVec, m_page, PerPage)) {
         Pay pay = payOf(officer);
+        // Only this list includes the bonus of the three highest posts. The player's own row shows his salary without
+        // it.
         if (pay.salary) *pay.salary += officer.officer == 1 ? 10 : officer.officer == 2 || officer.officer == 3 ? 5 : 0;
         row++->show(&officer, pay);
     }

@@ -58,6 +58,7 @@ void CCCrossPlunderInformationDialog::OnTick() {
     const auto until = [](int64_t time) { return int32_t(std::clamp<int64_t>(time - serverTime(), 0, INT32_MAX)); };
     const int32_t left = until(m_endTime), rest = until(m_coolDownEnd);
     m_endTimeLabel->setString(left < 3600 ? getTimeMiniteStr(left) : getTimeHourStr(left));
+    // Unlike the end time, the cool-down is shown without its hours.
     m_coolDownLabel->setString(rest > 0 ? getTimeMiniteStr(rest % 3600) : game_str("crossplunder.battlefield15"));
 }
 

@@ -171,6 +171,7 @@ CCSuperBusinessDialog::CCSuperBusinessDialog()
     });
     auto* types = add(this, make<MyMenuNotPass>());
     int row = 0;
+    // The fourth button is for cloaks (type 5), the fifth for horses (type 4).
     for (const int type : {1, 2, 3, 5, 4, 6}) {
         const std::string frame = "d749_" + to_str(row + 1) + ".png";
         CCMenuItem* button = addTextBtn(types, {type, {frame.c_str(), frame.c_str()}, "", {35, 331 - 61 * float(row)}});

@@ -28,7 +28,7 @@ void CCMultiBattleCreateTeamDialog::OnInit() {
         });
         return input;
     };
-    m_level = addInput(142, 203);
+    m_level = addInput(142, 203);  // a team can demand level 203, not just 200
     m_power = addInput(383, 999999);
 
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 50);

@@ -116,6 +116,7 @@ void CCMultiBattleDialog::showCoolDown() {
     const auto& told = G::s_crossServerCorpsCdInfo;
     // Use `refuse` instead of `notice`. Otherwise the team's dialog, which lies above this one, would hide the text.
     if (told.kind == 0) refuse("multibattle.text35");
+    // The hours are dropped on purpose: both texts have only minutes and seconds.
     if (told.kind == 1 || told.kind == 2)
         refuse(told.kind == 1 ? "multibattle.text33" : "multibattle.text40", told.leftSeconds % 3600 / 60,
                told.leftSeconds % 60);

@@ -31,6 +31,7 @@ void CTowerFightScrollList::onExit() {
 void CTowerFightScrollList::waitRes() {
     const int floors = int(std::min(G::loadTrialsTowerInfo.topFloor, 249u)) + 1;
     const float height = std::max(62 * float(floors), 380.f);
+    // The width doesn't matter, because the list only scrolls vertically.
     setContentSize({height * G::scaleX, height * G::scaleY});
     setContentOffset(G::curTowerPoint.x == -1 && G::curTowerPoint.y == -1 ? CCPoint{} : G::curTowerPoint);
     for (int floor = 1; floor <= floors; ++floor) {

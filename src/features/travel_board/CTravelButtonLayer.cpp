@@ -104,6 +104,7 @@ void CTravelButtonLayer::ccTouchesEnded(const CCSet&) {
 static int throwPrice(int timesDone) { return 5 * (std::clamp(timesDone, 0, 3) + 1); }
 
 bool CTravelButtonLayer::checkGold(int price) {
+    // On the travel board, the player needs more gold than the price. The exact amount isn't enough.
     if (G::charInfo.gold > uint32_t(price)) return true;
     refuse("rich.label.goldNotEnough");
     enable();

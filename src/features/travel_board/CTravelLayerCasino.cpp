@@ -101,6 +101,7 @@ void CTravelLayer::processGambleResult() {
     }
     const bool isWon = m_playerDiceSum > m_pcDiceSum;
     if (isWon) send(Packet_C2S_GetCambleCash());
+    // At the highest stake, this message is sent even after a lost game, and a second time after a won one.
     if (amount == highestStake) send(Packet_C2S_GetCambleCash());
     auto* box =
         make<CCComfirmDialog>(CCComfirmDialog::Read(this, &CTravelLayer::enablePanel), game_str("rich.label.casino"));

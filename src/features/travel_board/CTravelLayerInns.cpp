@@ -88,6 +88,7 @@ void CTravelLayer::buyInn() {
     // but the button would disappear.
     if (isAsking(S_2_C_BUY_HOTEL)) return refuse("notice.socket.error3");
     const int64_t price = priceHere();
+    // The player needs more silver than the price. The exact amount isn't enough.
     if (G::charInfo.silver <= price) return refuse("error.train.error2");
     const auto answered = [] {
         if (G::s_buyHotel.buyResult != 1) refuse("rich.label.priceover");

@@ -44,6 +44,7 @@ Power::Power(uint32_t lordId) {
     followers = lords[lordId - 1].count;
     const double x = lords[lordId - 1].deviation;
     if (std::isnan(x)) return;
+    // The weight only matters if the deviation is negative.
     const auto factor = [x](double weight) {
         return std::max(0., x >= 0 ? 1 - x : 1 - std::floor(x * weight * 100) / 100);
     };
@@ -51,6 +52,8 @@ Power::Power(uint32_t lordId) {
     strength = factor(0.3);
 }
 std::string Power::percent(double factor) {
+    // Cuts off the decimals instead of rounding. So a factor of 0.8 gives -19%, because 0.8 - 1 is a little more than
+    // -0.2 in floating point.
     const auto change = int32_t(std::min((factor - 1) * 100, 2e9));
     return (change > 0 ? "+" : "") + to_str(change) + "%";
 }

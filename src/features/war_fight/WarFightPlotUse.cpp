@@ -178,6 +178,7 @@ void WarFightPlotInfo::usePlot(int64_t fee) {
     const CCXMLData plot = Plots::record(chosenPlot());
     if (!plot) return;
     const char* attribute = s_withGold ? "costGold" : "costFood";
+    // The surcharge begins after the eleventh use, but `onCityChoose` refuses food after the tenth.
     const int64_t price = plot.number(attribute), surcharge = timesUsedOn(m_targetCityId, chosenPlot()) > 10 ? 25 : 0;
     const auto agreed = [this, price, more = fee + surcharge] {
         checkPurse(more + (s_withGold ? price : 0), s_withGold ? 0 : price);

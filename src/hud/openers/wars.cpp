@@ -120,6 +120,7 @@ static std::string leagueReward(int rank, int value) {
             contribution = step.contribution, silver = step.silver;
             break;
         }
+    // The factor is 0 up to a value of 48, and 1 from 49 on. So the player gets everything or nothing.
     const int factor = std::min((value + 1) / 50, 1);
     return game_str("worldfight.label.text327", factor * contribution, factor * silver);
 }

@@ -42,6 +42,7 @@ static std::string eliteMapName(int map) {
 
 CCSuperCampaignDialog::CCSuperCampaignDialog(int requestedId) {
     if (requestedId >= s_mapMinId && requestedId <= s_mapMaxId) s_mapId = requestedId;
+    // The maps 4 and 5 open at the same level.
     for (const auto& [above, maps] : {std::pair{174, 2}, {179, 3}, {184, 5}, {209, 6}})
         if (G::mainLevel() > above) s_mapMaxId = maps;
 

@@ -95,7 +95,7 @@ inline std::string gameApkDownLoadPath = "/sdcard/kep_download/apk/kep_vorn.apk"
 inline std::string gameVersionName = "1.7.4.0";  // the game's version
 // In the distribution channel "KEPdumal", web services get this version of the game instead of `gameVersionName`.
 inline std::string true_version = "1.8.5.0";
-inline std::string gameVersionCode;  // unused
+inline std::string gameVersionCode;  // never read
 // The distribution channel from which the player got the game, like an app store.
 inline std::string current_chanel_flag;
 inline std::string current_server_flag;  // name of this edition of the game; sent to web services

@@ -9,7 +9,7 @@ namespace GlobelValue {
 inline Protocol::Packet_S2C_RedPacketsInfo s_redPacketsInfo;
 // Event `RedEnvelopes`: what the player has won in each round.
 inline Protocol::Packet_S2C_RedPacketsRewardInfo s_redPacketsRewardInfo;
-inline Protocol::Packet_S2C_OnlineRewardIndex loginReward;  // unused
+inline Protocol::Packet_S2C_OnlineRewardIndex loginReward;  // never read
 // The reward that the player has claimed last. It was for his time online or offline, for a date, or for his first
 // recharge.
 inline Protocol::Packet_S2C_OnlineRewardOK s_onlineRewardOK;

@@ -5,7 +5,7 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_CrossInstanceBuyTimes s_crossInstanceBuyTimes;  // unused
+inline Protocol::Packet_S2C_CrossInstanceBuyTimes s_crossInstanceBuyTimes;  // never read
 // Ancient battle: the player's last fight. It has the id of its report, and the number of stages that his team has
 // cleared.
 inline Protocol::Packet_S2C_CrossInstanceBattleResult s_crossInstanceBattleResult;

@@ -7,8 +7,8 @@ namespace GlobelValue {
 
 // Number of the last page of the area map, which shows the players' cities.
 inline Protocol::Packet_S2C_AreaMaxSeqNo areaMaxSeqNo;
-inline Protocol::Packet_S2C_AreaPlayerDel areaPlayerDel;  // unused
-inline Protocol::Packet_S2C_AreaZoneAdd areaZoneAdd;      // unused
+inline Protocol::Packet_S2C_AreaPlayerDel areaPlayerDel;  // never read
+inline Protocol::Packet_S2C_AreaZoneAdd areaZoneAdd;      // never read
 // Pages of the area map: true if the game has loaded the page. The first key is the city of the world map to which the
 // area map belongs. The second key is the page number.
 inline std::map<uint32_t, std::map<uint32_t, bool>> areaFlag;

@@ -5,7 +5,7 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_AthleticsGetServerTime s_athleticsGetServerTime;  // unused
+inline Protocol::Packet_S2C_AthleticsGetServerTime s_athleticsGetServerTime;  // never read
 // True while the player shares an arena battle in the chat. `sendReportChat` then also shares the duel with which
 // the battle began.
 inline bool s_isAthleticsReportSending = false;
@@ -46,10 +46,10 @@ inline int32_t s_rewardEndTimestamp = 0;
 // Reply when the player buys another arena battle: how many of today's battles he has used, and when he can fight
 // again.
 inline Protocol::Packet_S2C_AthleticsBuyTimes s_AthleticsBuyTimes;
-inline Protocol::Packet_S2C_AthleticsBattleResult s_athleticsBattleResult;  // unused
+inline Protocol::Packet_S2C_AthleticsBattleResult s_athleticsBattleResult;  // never read
 // Reply when the player pays to end his cool-down in the arena: the time at which he can fight again.
 inline Protocol::Packet_S2C_AthleticsCoolDown s_athleticsCoolDown;
-inline Protocol::Packet_S2C_AthleticsSelfRank s_athleticsSelfRank;                // unused
-inline Protocol::Packet_S2C_GetAthleticsFightGeneral s_getAthleticsFightGeneral;  // unused
+inline Protocol::Packet_S2C_AthleticsSelfRank s_athleticsSelfRank;                // never read
+inline Protocol::Packet_S2C_GetAthleticsFightGeneral s_getAthleticsFightGeneral;  // never read
 
 }  // namespace GlobelValue

@@ -3,8 +3,8 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_CrossServerShopAuction s_crossServerShopAuction;            // unused
-inline Protocol::Packet_S2C_CrossServerShopAuctionOther s_crossServerShopAuctionOther;  // unused
+inline Protocol::Packet_S2C_CrossServerShopAuction s_crossServerShopAuction;            // never read
+inline Protocol::Packet_S2C_CrossServerShopAuctionOther s_crossServerShopAuctionOther;  // never read
 // Event `ShopAuction`: the highest bid of all players for each lot.
 inline Protocol::Packet_S2C_CrossServerShopAuctionOtherInfo s_crossServerShopAuctionOtherInfo;
 // Event `ShopAuction`: the player's own bid for each lot.

@@ -6,7 +6,7 @@
 
 namespace GlobelValue {
 
-inline int32_t guideId5lesson1 = 0;  // unused
+inline int32_t guideId5lesson1 = 0;  // never read
 // True if the player has passed enough stages to complete the campaign; by campaign id.
 inline std::map<int32_t, bool> isPassCampagin;
 // After a defeat, a guide recommends features that make the player stronger. This is true if he has tapped one of them.
@@ -36,7 +36,7 @@ inline int32_t battleFailedGuideType = 0;
 inline int32_t battleFailedGuideLvl = 59;
 // Always true. If it were false, the game wouldn't show its guide for lost battles.
 inline bool isNeedToShowBattleFailedGuide = true;
-inline Protocol::Packet_S2C_EliteInstanceAttack s_eliteAttckRes;  // unused
+inline Protocol::Packet_S2C_EliteInstanceAttack s_eliteAttckRes;  // never read
 inline bool s_isHasResItem = true;  // true if the next replay of a battle has a button that skips to the result
 
 bool isPassInstance(int32_t campaignId);

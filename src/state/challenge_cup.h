@@ -93,7 +93,7 @@ inline uint8_t challengeDarePos = 0xFF;
 inline uint8_t challengeKingDarePos = 0xFF;
 // `state` is 1 if the server places bets for the player in each cup.
 inline Protocol::Packet_S2C_AutoChipMoneyState g_autoChipMoneyState;
-inline uint8_t kingReportType = 0xFF;  // unused
+inline uint8_t kingReportType = 0xFF;  // never read
 inline bool s_isChallenge = false;     // true from the registration for the challenge cup until its end
 inline bool s_isKingFight = false;     // true from the registration for the king's cup until its end
 

@@ -3,7 +3,7 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_UpdateBenefit benefit;  // unused
+inline Protocol::Packet_S2C_UpdateBenefit benefit;  // never read
 // The income finder sells extra harvests and the like. In `seen`, bit 0 is set if it is on, and bit n if the player has
 // bought its offer n today.
 inline Protocol::Packet_S2C_IncomeFind s_incomeFind;

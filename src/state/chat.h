@@ -7,7 +7,7 @@ class CCMarkupLabel;
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_ChatMsg chatMsg;  // unused
+inline Protocol::Packet_S2C_ChatMsg chatMsg;  // never read
 // Channels that the player doesn't want to see in the chat. 100 stands for players of other servers.
 inline std::vector<int32_t> disabledChatTypes;
 inline uint8_t newChatMsg = 0;  // 1 if the chat has a new line that the screen doesn't show yet

@@ -6,10 +6,10 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_CityDefenseBattleMoveToRobberResponse s_cityBattleFightRobberRes;  // unused
-inline Protocol::Packet_S2C_CityDefenseBattleMoveResponse s_cityBattleMoveResponse;            // unused
-inline Protocol::Packet_S2C_CityDefenseBattleMoveToGateResponse s_cityBattleMoveToGateRes;     // unused
-inline Protocol::Packet_S2C_CityDefenseBattleRobberStatus s_cityBattleRobberStatus;            // unused
+inline Protocol::Packet_S2C_CityDefenseBattleMoveToRobberResponse s_cityBattleFightRobberRes;  // never read
+inline Protocol::Packet_S2C_CityDefenseBattleMoveResponse s_cityBattleMoveResponse;            // never read
+inline Protocol::Packet_S2C_CityDefenseBattleMoveToGateResponse s_cityBattleMoveToGateRes;     // never read
+inline Protocol::Packet_S2C_CityDefenseBattleRobberStatus s_cityBattleRobberStatus;            // never read
 // City battle: 1 if the player's army must rest for 5 seconds because of its last fight.
 inline uint8_t s_cityBattleFightNeedCoolDown5S = 0;
 // State of the city battles, and the time until they open or close. `state` is 0 while the player is in a battle, 1
@@ -65,7 +65,7 @@ inline std::map<std::string, bool> s_cityBattleIsRobberAlive;
 inline Protocol::CityBattleCoolDowns s_cityBattleMoveCDTimes;
 // The player's last six fights in the current city battle.
 inline std::list<Protocol::Packet_S2C_CityDefenseBattleFightResult> s_cityBattleMyBattles;
-inline bool s_isAutoCityBattle = false;  // unused
+inline bool s_isAutoCityBattle = false;  // never read
 // True if the player wants to enter the next city battle without being asked.
 inline bool s_isAutoEnterCityBattle = false;
 inline bool s_isAutoStartCityBattleHangUp = false;  // true if the game will play the next city battle for the player
@@ -75,9 +75,9 @@ inline int32_t s_selectWay = 0;
 // Reply when the player pays to multiply his reward for a city battle: the new factor and the new amount. If the amount
 // is 0, the game calculates it.
 inline Protocol::Packet_S2C_CityDefenseBattleChangeRewardRes s_cityBattleChangeRewardRes;
-inline Protocol::Packet_S2C_CityDefenseBattleChangeShapeRes s_cityBattleChangeShapeRes;     // unused
-inline Protocol::Packet_S2C_CityDefenseBattleReturnCampResponse s_cityBattleReturnCampRes;  // unused
-inline Protocol::Packet_S2C_CityDefenseBattleNameChange s_cityDefenseBattleNameChange;      // unused
+inline Protocol::Packet_S2C_CityDefenseBattleChangeShapeRes s_cityBattleChangeShapeRes;     // never read
+inline Protocol::Packet_S2C_CityDefenseBattleReturnCampResponse s_cityBattleReturnCampRes;  // never read
+inline Protocol::Packet_S2C_CityDefenseBattleNameChange s_cityDefenseBattleNameChange;      // never read
 // What the game buys when it plays a city battle for the player: 0 soldiers, 1 to 6 a kind of equipment, -1 nothing.
 inline int32_t s_firstBuy = -1;
 // Reply when the player claims his reward for the city battle: 0 in `result` if accepted.

@@ -3,7 +3,7 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_TournamentStateNotify s_tournamentStateNotify;  // unused
+inline Protocol::Packet_S2C_TournamentStateNotify s_tournamentStateNotify;  // never read
 // Report of the player's last battle in the league.
 inline Protocol::Packet_S2C_TournamentBattleResult s_tournamentBattleResult;
 // Reply when the player asks the league for an opponent: 0 in `result` if the search has begun.

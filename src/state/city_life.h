@@ -13,7 +13,7 @@ struct LevyAnswer {
 // When the player levies taxes, events can ask him for decisions. These are the decisions that the server hasn't
 // confirmed yet.
 inline std::vector<LevyAnswer> levyAnswers;
-inline int32_t curfoodNum = 0;  // unused
+inline int32_t curfoodNum = 0;  // never read
 // True after the player has drafted soldiers for free. Only the assistant uses it.
 inline bool s_isShowFreeSoldierTip = false;
 // Purses with money can lie in the player's city. These are the contents of the one that he has picked up last.

@@ -7,7 +7,7 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_CrossServerBattleMoveResponse cs_battleMoveResponse;  // unused
+inline Protocol::Packet_S2C_CrossServerBattleMoveResponse cs_battleMoveResponse;  // never read
 // Battle between servers: the player who has just set fire to a tile.
 inline Protocol::Packet_S2C_CrossServerBattleBurnNotice s_csBurnNotice;
 // Reply when the player buys a skill in the battle between servers: 0 in `ret` if accepted.
@@ -71,7 +71,7 @@ inline bool s_selectBuySkill[5] = {};
 inline Protocol::Packet_S2C_CrossServerBattleReward s_csBattleReward;
 // Reply when the player inspires his soldiers in the battle between servers: 0 if accepted.
 inline uint8_t s_csInspireRet = 1;
-inline Protocol::Packet_S2C_CrossServerBattleSkillReward s_csSkillReward;  // unused
+inline Protocol::Packet_S2C_CrossServerBattleSkillReward s_csSkillReward;  // never read
 // Battle between servers: true if the screen must still request the player's tasks and the rankings.
 inline bool s_isFirstLoadTask = true;
 // When the game plays the battle between servers for the player, his army marches on the capital of this country: 1 for

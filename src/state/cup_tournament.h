@@ -3,7 +3,7 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_CompetitionCloseSignup s_competitionCloseSignup;  // unused
+inline Protocol::Packet_S2C_CompetitionCloseSignup s_competitionCloseSignup;  // never read
 // Reply when the player cheers for another player in the tournament: 1 in `result` if accepted.
 inline Protocol::Packet_S2C_CompetitionCheerRes s_competitionCheerRes;
 inline Protocol::Packet_S2C_CompetitionConfig s_competitionConfig;  // rules and rewards of the tournament, as JSON
@@ -26,9 +26,9 @@ inline std::vector<Protocol::Packet_S2C_CompetitionBattleRecord> s_competitionBa
 inline std::vector<Protocol::Packet_S2C_CompetitionCheerHistory> s_competitionCheerHistory;
 // Players who have reached each round of the tournament. The server sends them in several parts.
 inline std::vector<Protocol::Packet_S2C_CompetitionFightPlayers> s_competitionFightPlayers;
-inline std::vector<Protocol::Packet_S2C_CompetitionFightRes> s_competitionFightRes;  // unused
-inline Protocol::Packet_S2C_CompetitionOpenSignup s_competitionOpenSignup;           // unused
-inline Protocol::Packet_S2C_CompetitionOpponentNotice s_competitionOpponentNotice;   // unused
+inline std::vector<Protocol::Packet_S2C_CompetitionFightRes> s_competitionFightRes;  // never read
+inline Protocol::Packet_S2C_CompetitionOpenSignup s_competitionOpenSignup;           // never read
+inline Protocol::Packet_S2C_CompetitionOpponentNotice s_competitionOpponentNotice;   // never read
 // Opponents in the tournament bid for the right to attack first. This player has won it.
 inline Protocol::Packet_S2C_CompetitionRobAttackSideNotice s_competitionRobAttackSideNotice;
 

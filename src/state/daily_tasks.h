@@ -16,8 +16,8 @@ inline int32_t daylyTaskRewardValue = 0;        // id of the item that the playe
 inline bool s_isLoadTaskXml = false;            // unused
 inline std::map<uint16_t, Protocol::TaskInfo> taskInfoMap;        // the player's main tasks, by id
 inline std::vector<Protocol::TaskInfo> taskInfos;                 // the player's main tasks, sorted for the list
-inline Protocol::Packet_S2C_NewDayTaskNotice s_NewDayTaskNotice;  // unused
-inline Protocol::Packet_S2C_SelectTaskDoubleReward s_SelectTaskDoubleReward;  // unused
+inline Protocol::Packet_S2C_NewDayTaskNotice s_NewDayTaskNotice;  // never read
+inline Protocol::Packet_S2C_SelectTaskDoubleReward s_SelectTaskDoubleReward;  // never read
 inline Protocol::Packet_S2C_LoadDayTask dayTask;  // the daily task that `CCDaylyTaskDialog` shows
 
 bool taskCmp(const Protocol::TaskInfo& a, const Protocol::TaskInfo& b);

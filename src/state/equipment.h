@@ -23,7 +23,7 @@ inline int32_t intensifyIndex = 0;  // position of the item that is selected in 
 inline bool isExchangeSucess = false;
 inline uint8_t RebuildRes = 0;   // 1 if the player's last attempt to recast a piece of equipment was successful
 inline uint8_t drawItemRet = 0;  // 1 if the player's last attempt to move an item into his storage was successful
-inline Protocol::Packet_S2C_EtchedHouseStampUpgrade s_etchedHouseStampUpgrade;  // unused
+inline Protocol::Packet_S2C_EtchedHouseStampUpgrade s_etchedHouseStampUpgrade;  // never read
 // The kind of lock that the player has chosen for an item: 1 simple, 2 advanced.
 inline int32_t s_selectEquipBindType = 1;
 

@@ -3,8 +3,8 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_EtchedHouseBrand etchedHouseBrand;  // unused
-inline Protocol::Packet_S2C_EtchedHouseMix etchedHouseMix;      // unused
+inline Protocol::Packet_S2C_EtchedHouseBrand etchedHouseBrand;  // never read
+inline Protocol::Packet_S2C_EtchedHouseMix etchedHouseMix;      // never read
 // The player has removed an etching from a piece of equipment. This is the notch in which it was.
 inline Protocol::Packet_S2C_EtchedHouseUnBrand etchedHouseUnBrand;
 inline std::vector<Protocol::EtchedInfo> etchedsStorageAll;  // all etchings that the player owns
@@ -20,8 +20,8 @@ bool askForNotch(const AskedNotch& notch);
 bool isNotchUnderWay(uint32_t itemUid);
 // The first notch is 0. `etchId` 0 empties the notch.
 void setEtching(uint32_t itemUid, uint32_t notch, uint32_t etchId);
-inline Protocol::Packet_S2C_EtchedHouseAutoUpgrade s_etchedHouseAutoUpgrade;    // unused
-inline Protocol::Packet_S2C_EtchedHouseStampCombine s_etchedHouseStampCombine;  // unused
-inline Protocol::Packet_S2C_EtchedHouseStampDegrade s_etchedHouseStampDegrade;  // unused
+inline Protocol::Packet_S2C_EtchedHouseAutoUpgrade s_etchedHouseAutoUpgrade;    // never read
+inline Protocol::Packet_S2C_EtchedHouseStampCombine s_etchedHouseStampCombine;  // never read
+inline Protocol::Packet_S2C_EtchedHouseStampDegrade s_etchedHouseStampDegrade;  // never read
 
 }  // namespace GlobelValue

@@ -27,7 +27,7 @@ struct DiscountShopItem {
 
 inline Protocol::Packet_S2C_ActivityInfo s_activityDiscountShopInfo;  // details of the event `DiscountShop`
 inline Protocol::Packet_S2C_ActivityInfo s_activityMonthCardInfo;     // details of the event `MonthCards`
-inline std::map<int32_t, int32_t> s_demoteHeroInfo;                   // unused
+inline std::map<int32_t, int32_t> s_demoteHeroInfo;                   // never read
 // Event `RedEnvelopes`: its rounds. The key is the server time at which the round begins. Each round has the type of
 // the reward, its total amount, and the number of envelopes.
 inline std::map<int32_t, std::vector<int32_t>> s_redPacketsConfigInfo;

@@ -37,13 +37,13 @@ inline int32_t s_competitionFixServerTimeDelta = 0;
 // In a plunder war, one country attacks another to rob it. This is the last war that the player's country has begun:
 // its target, and its times.
 inline Protocol::Packet_S2C_PlunderWarStart pluderwarStart;
-inline int32_t multiBattleIndex = 0;  // unused
+inline int32_t multiBattleIndex = 0;  // only read by the handler that sets it to -1
 // Battles between legions for a city, which the server has announced. There is one entry for each city.
 inline std::vector<Protocol::Packet_S2C_MutiBattleMsg> mutiBattleMsgs;
 // In a plunder war, one country attacks another to rob it. There is one entry for each attacking country.
 inline std::vector<Protocol::Packet_S2C_PlunderWarStart> plunderWars;
 // Time that the tournament's server has sent last. 0 if it hasn't sent any yet.
 inline Protocol::Packet_S2C_CompetitionServerTime s_competitionServerTime;
-inline Protocol::Packet_S2C_DrawOnlineReward s_drawOnlineReward;  // unused
+inline Protocol::Packet_S2C_DrawOnlineReward s_drawOnlineReward;  // never read
 
 }  // namespace GlobelValue

@@ -10,7 +10,7 @@ namespace GlobelValue {
 inline std::vector<uint32_t> techIdList;                      // ids of the player's technologies, in the server's order
 inline uint8_t isloadTech = 0;                                // 1 after the server has sent the player's technologies
 inline std::map<uint32_t, Protocol::TechnologyInfo> techMap;  // levels of the player's technologies, by id
-inline int32_t formationOpType = 0;                           // unused
+inline int32_t formationOpType = 0;                           // never read
 // The player's formations, by id; points into `allFormationInfo`.
 inline std::map<uint32_t, Protocol::Formation_Info*> formations;
 // True if the player has changed a formation since he chose the general who defends his rank in the arena.

@@ -16,8 +16,8 @@ inline bool s_isSelectChildIdReset = false;
 // The page that the harem shows first when it opens: 1 for the search for beauties, 2 for the family's rooms, 0 for its
 // usual page.
 inline int32_t upForceFlag = 0;
-inline Protocol::Packet_S2C_LoadMasterOtherSkill s_loadMasterOtherSkill;  // unused
-inline Protocol::Packet_S2C_ResetSkill s_resetSkill;                      // unused
+inline Protocol::Packet_S2C_LoadMasterOtherSkill s_loadMasterOtherSkill;  // never read
+inline Protocol::Packet_S2C_ResetSkill s_resetSkill;                      // never read
 inline Protocol::Packet_S2C_LoadMasterExp s_loadMasterExp;                // the player's own level and experience
 // The player's skills, and the points that he can still spend on them.
 inline Protocol::Packet_S2C_LoadMasterInfo s_loadMasterInfo;

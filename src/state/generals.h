@@ -7,14 +7,14 @@ namespace GlobelValue {
 
 // The player's fight force as the server has calculated it.
 inline Protocol::Packet_S2C_RankPowerSelfInfo selfRankPowerInfo;
-inline int32_t updateGeneralTag = 0;                      // unused
+inline int32_t updateGeneralTag = 0;                      // never read
 inline Protocol::Packet_S2C_AddGeneralRes s_addTrainRes;  // the general whose training has begun last
 inline int32_t transferRes = 0;  // reply when a general's soldiers advance to a better type: 0 if accepted
 // True if the stored list of generals that the player can hire is up to date.
 inline bool isloadRecruitGenerals = false;
 // The general who has reinforced a type of soldiers last, and the type.
 inline Protocol::Packet_S2C_ReinforcedSoldier reinforcedSolider;
-inline Protocol::Packet_S2C_GeneralSkillLevelUp s_generalSkillLevelUp;  // unused
+inline Protocol::Packet_S2C_GeneralSkillLevelUp s_generalSkillLevelUp;  // never read
 // A link is a bond between certain generals that makes them stronger, if they fulfil its conditions. These are the
 // conditions that each general fulfils, by general id.
 inline std::map<uint32_t, Protocol::Packet_S2C_SwornConditionInfo> s_sAllGeneralLinkData;

@@ -8,13 +8,13 @@ inline Protocol::Packet_S2C_GeneralEvaluate s_generalEvaluate;  // ids of the ge
 inline Protocol::Packet_S2C_GeneralEvaluateAdd s_generalEvaluateAdd;  // the player's last rating of a general
 // How all players have rated the general whose page in the handbook was opened last: the number of votes for each tag.
 inline Protocol::Packet_S2C_GeneralEvaluateInfo s_generalEvaluateInfo;
-inline Protocol::Packet_S2C_GeneralUsedInfo s_generalUsedInfo;  // unused
+inline Protocol::Packet_S2C_GeneralUsedInfo s_generalUsedInfo;  // never read
 // Total number of players. The handbook needs it to show how many percent of them use each general.
 inline Protocol::Packet_S2C_GeneralUserNum s_generalUserNum;
 // Number of players who use each general, the most popular general first.
 inline std::vector<Protocol::GeneralUsedInfo> s_allGeneralUsedInfo;
 inline uint32_t s_generalInHandBook = 0;  // id of the general whose page in the handbook was opened last
-inline Protocol::Packet_S2C_EpiphanyMaterialExchange s_epiphanyMaterialExchange;  // unused
+inline Protocol::Packet_S2C_EpiphanyMaterialExchange s_epiphanyMaterialExchange;  // never read
 
 bool generalCmpExt(const Protocol::GeneralUsedInfo& a, const Protocol::GeneralUsedInfo& b);
 bool generalEvaluateCmp(const Protocol::GeneralEvaluateInfo& a, const Protocol::GeneralEvaluateInfo& b);

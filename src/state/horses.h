@@ -5,9 +5,9 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_HorseBuyTrainNum s_horseBuyTrainNum;  // unused
-inline Protocol::Packet_S2C_HorseSingleInfo s_horseSingleInfo;    // unused
-inline Protocol::Packet_S2C_HorseUnLock s_horseUnLock;            // unused
+inline Protocol::Packet_S2C_HorseBuyTrainNum s_horseBuyTrainNum;  // never read
+inline Protocol::Packet_S2C_HorseSingleInfo s_horseSingleInfo;    // never read
+inline Protocol::Packet_S2C_HorseUnLock s_horseUnLock;            // never read
 // One of the player's horses can make all others train faster for an hour. This is that horse, and the time at which
 // the effect ends.
 inline Protocol::Packet_S2C_HorseInspire s_horseInspire;

@@ -28,7 +28,7 @@ inline Protocol::Packet_S2C_ActivityConsumeOrderReward g_activityConsumeOrderRew
 inline Protocol::Packet_S2C_ActivityDailyRechargeInfo g_activityDailyRechargeInfo;
 // The festival: the player's points and the gifts that he can still draw, and the bonuses for everybody.
 inline Protocol::Packet_S2C_LoadFestivalInfo loadFestivalInfo;
-inline Protocol::Packet_S2C_ActivityDailyRechargeRewardDraw s_activityDailyRechargeRewardDraw;  // unused
+inline Protocol::Packet_S2C_ActivityDailyRechargeRewardDraw s_activityDailyRechargeRewardDraw;  // never read
 // Event `Epiphany`: reply when the player claims the reward for one of his generals.
 inline Protocol::Packet_S2C_GetEpiphanyReward s_getEpiphanyReward;
 // Event `Exchange`: the number of the offer that the player has just accepted; 0 if the server has refused.

@@ -18,7 +18,7 @@ inline Protocol::Packet_S2C_CompositeTakeOutItem compositeTakeOutItem;
 inline Protocol::Packet_S2C_EquipGFItem equipGFItem;
 // Reply when the player takes a utensil out of use: 0 in `result` if accepted.
 inline Protocol::Packet_S2C_UnEquipGFItem unEquipGFItem;
-inline std::map<uint32_t, Protocol::Packet_S2C_EquipBind> itemEquipmentBindInfoMap;  // unused
+inline std::map<uint32_t, Protocol::Packet_S2C_EquipBind> itemEquipmentBindInfoMap;  // never read
 // Level, attributes and etchings of the player's items, by the items' unique ids.
 inline std::map<uint32_t, Protocol::Packet_S2C_LoadSingleEquipmentInfo> itemEquipmentInfoMap;
 inline std::map<int32_t, int32_t> shipMaterialMap;  // how much of each material the player owns, by material id
@@ -29,7 +29,7 @@ inline Protocol::Packet_S2C_BuyEquipment buyEquipment;
 inline Protocol::Packet_S2C_LoadWarehouseCellInfo s_loadWarehouseCellInfo;
 // The player's stock of special materials, like buns, pearls and jade.
 inline Protocol::Packet_S2C_LoadRewardGeneralResourceInfo g_RewardGeneralResourceInfo;
-inline Protocol::Packet_S2C_UpdateIntersifyRate intensifyRate;  // unused
+inline Protocol::Packet_S2C_UpdateIntersifyRate intensifyRate;  // never read
 // How many pieces of each limited item the player can still buy in `CCMallDialog`, by item id.
 inline std::map<int32_t, int32_t> mallItemNums;
 

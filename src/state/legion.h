@@ -44,11 +44,11 @@ inline Protocol::Packet_S2C_AddMemberMutilBattle g_addMemberMutilBattle;
 // The member of the player's legion whose sign-up for a battle over a city was cancelled last, by himself or by an
 // officer.
 inline Protocol::Packet_S2C_DelMemberMutiBattle g_delMemberMutiBattle;
-inline std::string g_getCropsName;  // unused
+inline std::string g_getCropsName;  // never read
 // The level and the post that members of the player's legion need to sign up for a battle over a city.
 inline Protocol::Packet_S2C_GetMutiBattleLimit g_getMutiBattleLimit;
 // Reply when the player signs up for his legion's battle over a city, or withdraws: 0 in `result` if accepted.
 inline Protocol::Packet_S2C_HandleJoinOrQuitRes g_handleJoinOrQuitRes;
-inline uint32_t g_hasApplyedMutiBattle = 0;  // unused
+inline uint32_t g_hasApplyedMutiBattle = 0;  // never read
 
 }  // namespace GlobelValue

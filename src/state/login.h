@@ -23,6 +23,6 @@ inline Protocol::Packet_S2C_RandName randName;  // a random name that the server
 inline Protocol::Packet_S2C_ModifyAccountName s_modifyAccountName;
 inline Protocol::Packet_S2C_ModifyAccNameCost s_modifyAccountNameCost;  // price in gold for renaming the player's role
 inline bool s_isClassicVersion = false;  // true if the current server runs the classic edition of the game
-inline uint8_t isFirstOpenPelto = 1;     // unused
+inline uint8_t isFirstOpenPelto = 1;     // never read
 
 }  // namespace GlobelValue

@@ -5,7 +5,7 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_MailInfo mailInfo;  // unused
+inline Protocol::Packet_S2C_MailInfo mailInfo;  // never read
 // Reply when the player takes the attachments of a mail: 1 in `result` if accepted.
 inline Protocol::Packet_S2C_GetRewardReply s_mailRewardReply;
 // The player can delete all mails of one kind at once. This is the kind that he has last deleted; -1 for all kinds.

@@ -10,9 +10,9 @@ namespace GlobelValue {
 // Ids of medals that the player has got, but that the game hasn't announced to him yet.
 inline std::vector<uint32_t> newMedals;
 inline Protocol::Packet_S2C_GetMedal s_getMedal;            // the medal that the player has got last
-inline Protocol::Packet_S2C_MedalCombine medalCombine;      // unused
-inline Protocol::Packet_S2C_MedalIntensify medalIntensify;  // unused
-inline uint8_t medalPos[20] = {};                           // unused
+inline Protocol::Packet_S2C_MedalCombine medalCombine;      // never read
+inline Protocol::Packet_S2C_MedalIntensify medalIntensify;  // never read
+inline uint8_t medalPos[20] = {};                           // never read
 inline Protocol::Packet_S2C_BuyMedal s_buyMedal;  // reply when the player buys a medal: 1 in `result` if he has got it
 // All medals of the game with the player's progress towards them, also those that he doesn't have yet.
 inline std::vector<Protocol::MedalInfo> medalList;

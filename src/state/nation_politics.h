@@ -5,10 +5,10 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_LoadMilitaryBegin loadMilitaryInfo;  // unused
+inline Protocol::Packet_S2C_LoadMilitaryBegin loadMilitaryInfo;  // never read
 // Reply when the player gives silver to improve his country's public order, canals, mint or rites: 0 if accepted.
 inline uint8_t politicsDevoteRet = 0;
-inline int32_t resourceVal = 0;  // unused
+inline int32_t resourceVal = 0;  // never read
 // The plunder war between two countries that the player looks at: the points of both sides, and the loot.
 inline Protocol::Packet_S2C_OpenWarWindow plunderOpenWarWindow;
 // Reply when the player signs up his legion for a battle over a city: 0 if accepted, 2 if the legion's level is too
@@ -56,7 +56,7 @@ inline uint8_t militaryCountry1 = 0;
 inline uint8_t militaryCountry1Status = 0;
 // If this isn't 0, a plunder war against `militaryCountry`, one of the two enemy countries, brings only half the loot.
 inline uint8_t militaryCountryStatus = 0;
-inline int32_t multiBattleId = 0;  // unused
+inline int32_t multiBattleId = 0;  // never read
 // Reply when the player uses the power of his office to help his whole country: 0 if accepted.
 inline uint8_t officerIssueRet = 0;
 inline std::vector<Protocol::OfficerInfo> officerVec;  // players who hold an office in the player's country

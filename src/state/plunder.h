@@ -7,12 +7,14 @@ namespace GlobelValue {
 
 // Plunder war between servers: reply when the player pays gold to raise his reward.
 inline Protocol::Packet_S2C_CrossServerPlunderWarChangeReward s_crossServerPlunderWarChangeReward;
-inline Protocol::Packet_S2C_CrossServerPlunderWarFrozenPlayer s_crossServerPlunderWarFrozenPlayer;          // unused
-inline Protocol::Packet_S2C_CrossServerPlunderWarLoadPlunderTimes s_crossServerPlunderWarLoadPlunderTimes;  // unused
+// The next two variables are never read.
+inline Protocol::Packet_S2C_CrossServerPlunderWarFrozenPlayer s_crossServerPlunderWarFrozenPlayer;
+inline Protocol::Packet_S2C_CrossServerPlunderWarLoadPlunderTimes s_crossServerPlunderWarLoadPlunderTimes;
 // Plunder war between servers: armies that have just reached the end of their road, and leave the battlefield.
 inline Protocol::Packet_S2C_CrossServerPlunderWarReachEndPlayers s_crossServerPlunderWarReachEndPlayers;
-inline Protocol::Packet_S2C_CrossServerPlunderWarResourceAttention s_crossServerPlunderWarResourceAttention;  // unused
-inline Protocol::Packet_S2C_CrossServerPlunderWarUpdateName s_crossServerPlunderWarUpdateName;                // unused
+// The next two variables are never read.
+inline Protocol::Packet_S2C_CrossServerPlunderWarResourceAttention s_crossServerPlunderWarResourceAttention;
+inline Protocol::Packet_S2C_CrossServerPlunderWarUpdateName s_crossServerPlunderWarUpdateName;
 // Reply when the player signs up for the plunder war between servers: 1 in `result` if accepted.
 inline Protocol::Packet_S2C_CrossServerPlunderWarApplyRes s_crossServerPlunderWarApplyRes;
 // Plunder war between servers: the last fights of all players, with winners and losers.
@@ -51,7 +53,7 @@ inline Protocol::Packet_S2C_CrossServerPlunderWarSendWaitList s_crossServerPlund
 inline Protocol::Packet_S2C_CrossServerPlunderWarSynCredit s_crossServerPlunderWarSynCredit;
 // Ranking of all players in this week's plunder wars between servers, and the player's own rank.
 inline Protocol::Packet_S2C_CrossServerPlunderWarLoadWeekCreditRank s_crossServerPlunderWarWeekCreditRank;
-inline Protocol::Packet_S2C_PlunderWarBattle plunderWarBattle;  // unused
+inline Protocol::Packet_S2C_PlunderWarBattle plunderWarBattle;  // never read
 // Plunder war between two countries: the last army that has plundered the enemy.
 inline Protocol::Packet_S2C_PlunderWarRes plunderWarRes;
 // Result of the last plunder war between two countries, and the player's reward.
@@ -66,8 +68,8 @@ inline std::map<std::vector<std::string>, bool> plunderBattleMap;
 // Plunder war between two countries: names of players who have plundered the enemy. The value is true until the screen
 // has shown the plunder.
 inline std::map<std::string, bool> plunderResMap;
-inline Protocol::Packet_S2C_UpdatePlunderWarIntegal plunderUpdatePlunderWarIntrger;  // unused
-inline Protocol::Packet_S2C_PlunderWarEnd plunderWarEnd;                             // unused
+inline Protocol::Packet_S2C_UpdatePlunderWarIntegal plunderUpdatePlunderWarIntrger;  // never read
+inline Protocol::Packet_S2C_PlunderWarEnd plunderWarEnd;                             // never read
 // True if the game must still ask the player whether he wants to join the current plunder war between servers.
 inline bool s_crossServerPlunderNeedShowTip = true;
 // The player's reward for last week's plunder wars between servers; 0 if there is none to claim.

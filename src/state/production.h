@@ -21,7 +21,7 @@ inline int64_t s_smeltGain = 0;  // pieces of metal that the player has got from
 inline Protocol::Packet_S2C_LoadSmeltInfo s_loadSmeltInfo;
 // Silver that the player has got for the metal that he has sold last.
 inline Protocol::Packet_S2C_SellSmelt s_sellSmelt;
-inline Protocol::Packet_S2C_SmeltBuyTimes s_smeltBuyTimes;  // unused
+inline Protocol::Packet_S2C_SmeltBuyTimes s_smeltBuyTimes;  // never read
 // 1 if the player pays gold with each smelting to get twice as much iron.
 inline Protocol::Packet_S2C_SmeltSelectCrit s_smeltSelectCrit;
 // 1 if the player pays gold with each smelting to get a gold ingot in addition.

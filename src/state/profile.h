@@ -16,7 +16,7 @@ inline Protocol::Packet_S2C_MasterImgBuyList s_maseterheadportraitbought;
 // The player confirms his phone number with a code that he gets by text message. This is the time until he can request
 // another code.
 inline CoolDown s_mobileBindTimeCountBegin;
-inline uint32_t s_masterbuyheadportrait = 0;  // unused
+inline uint32_t s_masterbuyheadportrait = 0;  // never read
 // The player's own two numbers beside the ranking on the screen, like his rank and his level.
 inline Protocol::Packet_S2C_RankSelfInfo selfRankInfo;
 inline Protocol::Packet_S2C_SendMasterImg s_sendMasterImg;  // the portrait that the player has chosen for his profile

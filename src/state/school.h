@@ -19,7 +19,7 @@ inline Protocol::Packet_S2C_GeneralSchoolChildRename generalSchoolChildRename;
 inline Protocol::Packet_S2C_GeneralSchoolProjectInfo generalSchoolProjectInfo;
 // School for the player's children: result of the last lesson.
 inline Protocol::Packet_S2C_GeneralSchoolProjectTrain generalSchoolProjectTrain;
-inline Protocol::Packet_S2C_GeneralSchoolRebuild generalSchoolRebuild;  // unused
+inline Protocol::Packet_S2C_GeneralSchoolRebuild generalSchoolRebuild;  // never read
 // School for the player's children: the list from which the player has chosen the last lesson. The server has already
 // sent a new list, but the game still needs this one to show the result.
 inline Protocol::Packet_S2C_GeneralSchoolProjectInfo preGeneralSchoolProjectInfo;

@@ -6,7 +6,7 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_ShipLoadInfo shipLoadInfo;  // unused
+inline Protocol::Packet_S2C_ShipLoadInfo shipLoadInfo;  // never read
 // Trading ships in the port that the player looks at. The server sends them in several messages, and they are collected
 // here until the list is complete.
 inline std::vector<Protocol::SeaShip> m_gShipVector;
@@ -58,7 +58,7 @@ inline std::vector<Protocol::ShipFormationPosInfo> shipFormationItemInfos;
 inline std::vector<Protocol::ShipInfo> shipInfos;  // the ships that the player owns, and the durability of each
 // Levels of the player's ship technologies. `ShipTech::keyOf` turns a technology's id into the key.
 inline std::map<uint32_t, Protocol::ShipTech> shipTechMap;
-inline uint32_t buildShipId = 0;  // unused
+inline uint32_t buildShipId = 0;  // never read
 inline uint8_t buildShipRet = 0;  // reply when the player builds a ship: 0 if accepted
 // How well the coast of the player's country has been defended against pirates, from 0 to 1.
 inline double seaAggressionDefRank = 0;

@@ -20,7 +20,7 @@ inline int32_t mallIndex = 0;  // index of the item that is selected in `CCMallD
 inline Protocol::Packet_S2C_ShopItemIntergateBuy s_shopItemIntegateBuy;
 // The shop in which the player pays with points from lucky draws: its goods, and his points.
 inline Protocol::Packet_S2C_ShopItemIntergateInfo s_shopItemIntegateInfo;
-inline Protocol::Packet_S2C_DiscountShopGiftBuyTotalNum s_discountshopgiftbuytotalnum;  // unused
+inline Protocol::Packet_S2C_DiscountShopGiftBuyTotalNum s_discountshopgiftbuytotalnum;  // never read
 inline Protocol::Packet_S2C_ShopItemBuy s_shopItemBuy;  // the item that the player has bought last in `CCNewMallDialog`
 inline int32_t shopIndex = 0;  // index of the item that is selected in `CCShopDialog`, which sells for silver
 

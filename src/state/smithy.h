@@ -3,7 +3,7 @@
 
 namespace GlobelValue {
 
-inline uint8_t RebuildResetRes = 0;  // unused
+inline uint8_t RebuildResetRes = 0;  // never read
 // The piece of equipment that the player has last improved with a stone, and this stone.
 inline Protocol::Packet_S2C_RebuildEqAttStone s_rebuildEqAttStone;
 // The player's stones for improving equipment: how many he has of each type.

@@ -7,8 +7,8 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_TavernAttriAdd s_tavernAttriAdd;  // unused
-inline Protocol::Packet_S2C_GameConfig s_autoTavernConfig;    // unused
+inline Protocol::Packet_S2C_TavernAttriAdd s_tavernAttriAdd;  // never read
+inline Protocol::Packet_S2C_GameConfig s_autoTavernConfig;    // never read
 // Points from the tavern with which the player can still raise attributes of his generals, by attribute.
 inline std::map<int32_t, int32_t> s_mapGeneralAttAdd;
 // Guests of the tavern can teach the player's generals. This is the general who has learnt last, and his new bonus.
@@ -29,6 +29,6 @@ inline Protocol::Packet_S2C_TavernTalkWithNpc s_tavernTalkWithNpc;
 inline uint8_t g_autoTalking = 0;
 inline int32_t g_autoTalkingCount = 0;  // number of guests whom the game will still call to the tavern automatically
 inline Protocol::AutoTavernConfig s_autoTavernConfigInfo;  // the player's settings for automatic talks in the tavern
-inline Protocol::Packet_S2C_GeneralTavernAttriAdd s_generaltavernAttriAdd;  // unused
+inline Protocol::Packet_S2C_GeneralTavernAttriAdd s_generaltavernAttriAdd;  // never read
 
 }  // namespace GlobelValue

@@ -3,7 +3,7 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_CrossServerCorpsMatchInfo s_crossServerCorpsMatchInfo;  // unused
+inline Protocol::Packet_S2C_CrossServerCorpsMatchInfo s_crossServerCorpsMatchInfo;  // never read
 // Team battle between servers: its stage, like the sign-up, and the seconds until the next stage.
 inline Protocol::Packet_S2C_CrossServerCorpsBattleDownTime s_crossServerCorpsBattleDownTime;
 // Ranking of the best teams in the team battle between servers.

@@ -5,7 +5,7 @@
 namespace GlobelValue {
 
 inline int64_t createKnightId = 0;  // prison tower, where teams fight a boss: id of the team that was dissolved last
-inline int32_t knightTowerTeamCount = 0;  // unused
+inline int32_t knightTowerTeamCount = 0;  // never read
 // Prison tower, where teams fight a boss: the last attack by a member of the player's team, and the damage of all
 // attacks so far.
 inline Protocol::Packet_S2C_KnightTowerPlayerAttack knightAttackInfo;

@@ -3,11 +3,11 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_AncientCityMove s_ancientCityMove;                      // unused
-inline Protocol::Packet_S2C_AncientCityQuestTimes s_ancientCityQuestTimes;          // unused
-inline Protocol::Packet_S2C_DetourAncientCity s_detourAncientCity;                  // unused
-inline Protocol::Packet_S2C_ExchangeSuperSkillReward s_exchangeSuperSkillReward;    // unused
-inline Protocol::Packet_S2C_InstanceRefreshTime s_instanceRefreshTime;              // unused
-inline Protocol::Packet_S2C_SendBuyMilitoryOrderTimes s_sendBuyMilitoryOrderTimes;  // unused
+inline Protocol::Packet_S2C_AncientCityMove s_ancientCityMove;                      // never read
+inline Protocol::Packet_S2C_AncientCityQuestTimes s_ancientCityQuestTimes;          // never read
+inline Protocol::Packet_S2C_DetourAncientCity s_detourAncientCity;                  // never read
+inline Protocol::Packet_S2C_ExchangeSuperSkillReward s_exchangeSuperSkillReward;    // never read
+inline Protocol::Packet_S2C_InstanceRefreshTime s_instanceRefreshTime;              // never read
+inline Protocol::Packet_S2C_SendBuyMilitoryOrderTimes s_sendBuyMilitoryOrderTimes;  // never read
 
 }  // namespace GlobelValue

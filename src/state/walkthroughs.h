@@ -11,6 +11,6 @@ inline Protocol::Packet_S2C_LookUpAncientCityGuide s_lookUpAncientCityGuide;
 // Battles that the player can watch as an example: other players have passed the floor of the trials tower that he has
 // selected.
 inline Protocol::Packet_S2C_TowerNpcGuide towerNpcGuide;
-inline bool isFromTowerScene = false;  // unused
+inline bool isFromTowerScene = false;  // never read
 
 }  // namespace GlobelValue

@@ -5,7 +5,7 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_WorldCityArmyDismiss s_worldCityArmyDismiss;  // unused
+inline Protocol::Packet_S2C_WorldCityArmyDismiss s_worldCityArmyDismiss;  // never read
 // War for the world: result of the last battle over a city.
 inline Protocol::Packet_S2C_WorldCityBattleOver s_worldCityBattleOver;
 // The player's reward for the last war for the world, in contribution and silver; -1 in `kind` if there is none.
@@ -102,7 +102,7 @@ inline Protocol::Packet_S2C_WorldCityBattlePlayerAlternate s_worldCityBattlePlay
 // War for the world: true until the game has told the player how strong his lord is. It does so once after each start
 // of the program.
 inline bool s_worldCityIsShowMsg = true;
-inline Protocol::Packet_S2C_WorldCityRewardGain s_worldCityRewardGain;  // unused
+inline Protocol::Packet_S2C_WorldCityRewardGain s_worldCityRewardGain;  // never read
 // War for the world: the lord for whom the player fights, and the player's food and contribution.
 inline Protocol::Packet_S2C_WorldCityPlayerInfo s_worldCityPlayerInfo;
 

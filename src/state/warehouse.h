@@ -18,7 +18,7 @@ inline Protocol::Packet_S2C_ActivityChest activityChest;  // contents of the che
 // Reply when the player pays gold to end the countdown for the next place in his storage: above 0 in `result` if
 // accepted.
 inline Protocol::Packet_S2C_AccelerateWarehouseCell s_accelerateWarehouseCell;
-inline Protocol::Packet_S2C_UnbindWarehouseCell s_unbindWarehouseCell;  // unused
+inline Protocol::Packet_S2C_UnbindWarehouseCell s_unbindWarehouseCell;  // never read
 inline bool isAddSuc = false;        // true if the player's last purchase of a place in his storage was successful
 inline int32_t resStorageIndex = 0;  // the cell that is selected in `CCResStorageDialog`
 // The player's materials and other resources, by category.

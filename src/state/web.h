@@ -12,17 +12,17 @@ namespace GlobelValue {
 inline UpdateInfo gameUpdateInfo;
 // Always false, because nothing sets it. It should become true when the login data of an old account has arrived.
 inline bool isGetSingleAccInfoEnd = false;
-inline bool isEndLoadShareNodeInfo = false;  // unused
+inline bool isEndLoadShareNodeInfo = false;  // never read
 inline bool isNeedUpdate = false;            // true if there is a newer version of the game
 // Check of the player's real name: 0 if he has passed it or needs none, 1 if he must still enter his name, 500 if the
 // service has refused it.
 inline int32_t s_certificationNameState = 0;
 // 1 after the web service has answered whether there is a questionnaire for the player.
 inline int32_t s_isGetQuestionnareOpen = 0;
-inline int32_t s_isSDKPaySwitch = 0;               // unused
-inline std::map<int32_t, int32_t> shareNodeMap;    // unused
+inline int32_t s_isSDKPaySwitch = 0;               // never read
+inline std::map<int32_t, int32_t> shareNodeMap;    // never read
 inline uint8_t getServerRes = 0;                   // unused
-inline uint8_t getUpdateInfo = 0;                  // unused
+inline uint8_t getUpdateInfo = 0;                  // never read
 inline bool isHasServer = false;                   // unused
 inline std::string s_getGameActivityContent;       // text about current events that the list of servers shows
 inline std::string s_getGameNoticeContent;         // text with news that the list of servers shows
@@ -48,6 +48,6 @@ inline bool isShowDownloadComfirm = true;  // true if the game must ask before i
 inline int32_t s_isGetGameActivityOver = -1;
 // Request for the text with news: 0 if the text has arrived, -1 before, otherwise an error code.
 inline int32_t s_isGetGameNoticeOver = -1;
-inline int32_t s_quolta_ourpay = 1;  // unused
+inline int32_t s_quolta_ourpay = 1;  // never read
 
 }  // namespace GlobelValue

@@ -21,6 +21,6 @@ inline Protocol::Packet_S2C_WorldArea_Opend worldInfos;
 inline Protocol::Packet_S2C_CityDoor cityDoor;
 // Reply when the player makes another player his vassal: 1 if accepted.
 inline Protocol::Packet_S2C_ConquerRes conquerRes;
-inline Protocol::Packet_S2C_GiveupWorldRes giveUpWorldRes;  // unused
+inline Protocol::Packet_S2C_GiveupWorldRes giveUpWorldRes;  // never read
 
 }  // namespace GlobelValue

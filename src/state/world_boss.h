@@ -3,8 +3,8 @@
 
 namespace GlobelValue {
 
-inline Protocol::Packet_S2C_CrossServerWorldBossAutoAttack s_crossServerWorldBossAutoAttack;  // unused
-inline Protocol::Packet_S2C_CrossServerWorldBossBuyTimes s_crossServerWorldBossBuyTimes;      // unused
+inline Protocol::Packet_S2C_CrossServerWorldBossAutoAttack s_crossServerWorldBossAutoAttack;  // never read
+inline Protocol::Packet_S2C_CrossServerWorldBossBuyTimes s_crossServerWorldBossBuyTimes;      // never read
 // Reply when the player claims a reward for the damage that he has done to the world boss.
 inline Protocol::Packet_S2C_CrossServerWorldBossAchieveReward s_crossServerWorldBossAchieveReward;
 // Report of the player's last attack on the world boss.

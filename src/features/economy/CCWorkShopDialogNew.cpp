@@ -146,6 +146,7 @@ void CCWorkShopDialogNew::produce() {
 }
 void CCWorkShopDialogNew::force() {
     if (G::charInfo.gold < G::workShopInfo.forcedPrice) return toast(game_str("dialog.workshop.error1"), Yellow);
+    // Only this message numbers the options differently: 0 is the first option, and 1 is none.
     constexpr uint8_t asForced[] = {1, 0, 2};
     const auto done = [this] { produced(G::force_item_counts); };
     request(Packet_C2S_WorkShopForceProduce{WorkshopGoods, asForced[shownCrit()]}, {S_2_C_FORCE_PRODUCT}, done,

@@ -107,6 +107,7 @@ void GeneralAwardPanel::waitGeneralInfo() {
 void GeneralAwardPanel::updateGeneralAwardInfo(int level, int32_t exp) {
     const CCXMLData here = CCDataTools::getArmiesLevelXml(level);
     const bool isTop = level >= ms_topArmiesLevel;
+    // At the top level, the panel shows the level instead of the experience: 200/200.
     const int needed = isTop ? ms_topArmiesLevel : here.number("exp");
     m_levelLabel->setString(to_str(level));
     m_troopsLabel->setString(here.text("troop"));

@@ -30,6 +30,7 @@ CCCropsDonationDialog::CCCropsDonationDialog(Callback<int> onDonateOk) {
         Quietly);
 }
 
+// `pay` is the gold that a VIP level needs. It is also the most gold that a player of this level can donate in a day.
 static int dailyGoldLimit() { return CCDataTools::getVipConfig(G::charInfo.vipLevel).number("pay"); }
 
 int getNeedMaxGold(int techId) {

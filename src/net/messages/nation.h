@@ -214,7 +214,7 @@ struct Packet_S2C_LoadMainInfo {
     struct Officer {
         Text<36> name;
         uint32_t officer{};
-        uint8_t hasRights{};
+        uint8_t hasRights{};  // 1 if the officer has already used the power of his post
     };
     uint8_t standing{};
     uint32_t officer{};

@@ -1,9 +1,10 @@
 // Makes the application's package for the sample world: pack CONTENT SOURCES PACKAGE. With --check as the first
-// argument it only reports what is missing or defined twice.
+// argument it only reports what is missing or defined twice. With --lists it writes the lists of a package's files.
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
 
+#include "FileLists.h"
 #include "Sheets.h"
 #include "Tables.h"
 
@@ -65,7 +66,8 @@ void addArt(Package& package, const Names& names, const ArtList& list) {
 
 // The sources read these attributes, but the tables of the sample world don't have them.
 const std::set<std::string> attributesElsewhere = {
-    "TextValue",  // the text between an element's tags
+    "TextValue",            // the text between an element's tags
+    "onDemand", "version",  // these belong to resfiles.xml, which `writeFileLists` makes
     // Only the real tables use these.
     "bindObjectId", "countryType", "fillin", "flipx", "funcType", "iconId", "initLevel", "isScale", "limitCareer",
     "passStatus", "rocSoul", "season", "shiftX", "shiftY", "year",
@@ -112,8 +114,13 @@ int tellFaults(const Names& names, const std::vector<Text>& texts) {
 int main(int count, char** arguments) {
     const bool check = count > 1 && !std::strcmp(arguments[1], "--check");
     if (count != 4) {
-        std::fprintf(stderr, "usage: pack CONTENT SOURCES PACKAGE, or pack --check CONTENT SOURCES\n");
+        std::fprintf(
+            stderr, "usage: pack CONTENT SOURCES PACKAGE, pack --check CONTENT SOURCES, or pack --lists WHOLE SMALL\n");
         return 2;
+    }
+    if (!std::strcmp(arguments[1], "--lists")) {
+        writeFileLists(arguments[2], arguments[3]);
+        return 0;
     }
     const fs::path content = arguments[1 + check], sources = arguments[2 + check];
 

@@ -29,7 +29,12 @@ CCXMLData rootOf(const Table* table) { return table ? CCXMLData(table, 0) : CCXM
 // The full edition keeps copies of the tables in the storage directory. After an update, the package's tables replace
 // them.
 std::optional<std::string> readFile(const std::string& path) {
-    if (G::s_gameIsSamll == "true") return Files::read(path);
+    if (G::s_gameIsSamll == "true") {
+        // These lists describe the package's version. A downloaded list may belong to another version.
+        const bool isList =
+            path == getXmlFileName(XML_NAME::XmlFiles) || path == getXmlFileName(XML_NAME::ResourceFiles);
+        return Files::read(path, isList ? Files::Order::PackageFirst : Files::Order::StorageFirst);
+    }
     const bool isNewVersion = G::s_isNeedCheck != G::gameVersionName;
     if (!isNewVersion) {
         CCGameSysTools::useJavaMethod("setIsFileNeedCheckName", path);

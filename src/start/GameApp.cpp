@@ -17,6 +17,7 @@
 #include "engine/Sound.h"
 #include "login/road/DebugStartScene.h"
 #include "start/CCGameLanch.h"
+#include "web/GetFile.h"
 
 // The game creates these directories in the storage directory. "" is that directory itself.
 static const char* const cacheDirectories[] = {"apk",
@@ -136,6 +137,7 @@ bool GameApp::applicationDidFinishLaunching() {
     G::s_gameIsSamll = Java::useJavaMethod("isSmall");
     G::s_isNeedCheck = Java::useJavaMethod("isNeedCheck");
     debugLog("GlobelValue::s_isNeedCheck=%s", G::s_isNeedCheck.c_str());
+    GetFile::startVersion();
 
     debugLog("melko begin load lua xml");
     XmlLuaManager::sharedHD().callLuaFunction(XmlLuaManager::script, "getGamePreStrs",

@@ -127,8 +127,8 @@ void CCResourceDownload::downloadTimer(float) {
     // Call the screens' callbacks last, because they may start new checks.
     std::vector<std::pair<Check, std::string>> ended;
     std::erase_if(m_checks, [&](Check& check) {
-        const auto failed = std::ranges::find_if(check.files, isIn(GetFile::Failed));
-        if (failed == check.files.end() && !std::ranges::all_of(check.files, isIn(GetFile::Present))) return false;
+        if (std::ranges::any_of(check.files, isIn(GetFile::Queued))) return false;
+        const auto failed = std::ranges::find_if_not(check.files, isIn(GetFile::Present));
         const std::string name = failed == check.files.end() ? "" : *failed;
         ended.emplace_back(std::move(check), name);
         return true;

@@ -28,8 +28,8 @@ public:
     void setTotalNum(float files);
     void addCheckFile(const std::string& name, bool alsoInPackage, const std::string& remotePrefix, bool countsPresent,
                       bool verifiesMd5);
-    // Downloads the missing files. `answer` gets true and the code 0 after a success. If a download fails or the player
-    // cancels, it gets false and 1.
+    // Downloads the missing files. When all downloads have ended, `answer` gets true and the code 0. If one of them has
+    // failed or the player cancels, it gets false and 1.
     void beginCheck(Callback<bool, int32_t> answer, const std::string& titleKey);
 
     void registerWithTouchDispatcher() override;

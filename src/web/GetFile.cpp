@@ -9,9 +9,11 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
+#include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "config/Table.h"
 #include "config/TableParser.h"
+#include "config/XML_NAME.h"
 #include "engine/Files.h"
 #include "engine/Picture.h"
 #include "engine/PropertyList.h"
@@ -62,36 +64,66 @@ static bool isReadable(const std::string& name, const std::string& bytes, bool u
     return !bytes.starts_with("<");
 }
 
-// Returns the path of a file, or "" if it is missing. Tables must lie in the download folder, because the package's own
-// tables may be outdated.
-static std::string pathOf(const std::string& name) {
-    if (!name.ends_with(".xml")) return Files::fullPath(name);
-    return Files::storage().empty() ? "" : Files::fullPath(std::filesystem::absolute(Files::storage() + name).string());
+static bool isPackaged(const std::string& path) {
+    return !Files::package().empty() && path.starts_with(Files::package());
+}
+
+// `startVersion` writes this file at the first start of another version.
+static std::string versionFile() { return Files::storage() + "version"; }
+
+void GetFile::startVersion() {
+    // The list contains the digests of all files. So it also reveals a changed package with the same version name.
+    const std::string list =
+        Files::read(getXmlFileName(XML_NAME::ResourceFiles), Files::Order::PackageOnly).value_or("");
+    const std::string version = G::gameVersionName + ' ' + CCGameSysTools::getMD5String(list),
+                      edition = G::s_gameIsSamll == "true" ? " small" : " full",
+                      before = Files::readAt(versionFile()).value_or("");
+    if (before == version + edition) return;
+    if (!before.starts_with(version)) {
+        G::s_isNeedCheck.clear();
+        CCGameSysTools::useJavaMethod("setIsNeedCheck", "");
+    }
+    std::error_code failed;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(Files::storage(), failed)) {
+        const std::string path = file.path().string(), name = path.substr(Files::storage().size());
+        const auto packaged = Files::read(name, Files::Order::PackageOnly);
+        if (packaged && packaged != Files::readAt(path)) Files::removeStored(name);
+    }
+    Files::write(versionFile(), version + edition);
+}
+
+// True if the file belongs to this version of the game. Without a known digest, only the time of its download tells.
+static bool isCurrent(const std::string& name, const std::string& path, const std::string& bytes) {
+    if (!expectedMd5(name).empty()) return isExpected(name, CCGameSysTools::getMD5String(bytes));
+    std::error_code missing;
+    const auto start = std::filesystem::last_write_time(versionFile(), missing);
+    return isPackaged(path) || (!missing && std::filesystem::last_write_time(path, missing) >= start);
 }
 
 bool GetFile::FileExist(const std::string& name, bool verifiesMd5) {
     int32_t& state = downloadFile[name];
-    const std::string path = pathOf(onDevice(name));
+    const auto answer = [&state](bool isThere) {
+        if (isThere ? state != Queued : state == Present) state = isThere ? Present : Unknown;
+        return isThere;
+    };
+    const std::string path = Files::fullPath(onDevice(name));
+    // The tables that were installed with the game may be outdated.
+    const bool isPackagedTable = name.ends_with(".xml") && isPackaged(path);
     // An empty file counts as missing, because a power failure may have emptied it.
-    if (std::error_code unknown; path.empty() || std::filesystem::is_empty(path, unknown)) {
-        if (state == Present) state = Unknown;
-        return false;
-    }
-    if (state == Present) return true;
-    if (!path.starts_with(Files::package()) && !isReadable(name, Files::readAt(path).value_or(""), false)) {
+    std::error_code unknown;
+    if (path.empty() || std::filesystem::is_empty(path, unknown) || (isPackagedTable && expectedMd5(name).empty()))
+        return answer(false);
+    bool& isChecked = s_gameFileMd5Checked[name];
+    const bool mustCheck = (verifiesMd5 || isPackagedTable) && !isChecked;
+    if (!mustCheck && (state == Present || isPackaged(path))) return answer(true);
+    const std::string bytes = Files::readAt(path).value_or("");
+    if (!isPackaged(path) && !isReadable(name, bytes, false)) {
         debugLog("file %s is damaged", name.c_str());
+        isChecked = false;
         return Files::removeStored(onDevice(name)) && FileExist(name, verifiesMd5);  // the package may have it, too
     }
-    bool& isChecked = s_gameFileMd5Checked[name];
-    if (verifiesMd5 && !isChecked) {
-        isChecked = isExpected(name, CCGameSysTools::userJavaMethodEx("getFileMd5", path));
-        if (!isChecked) {
-            forget(name);
-            return false;
-        }
-    }
-    state = Present;
-    return true;
+    if (mustCheck) isChecked = isCurrent(name, path, bytes);
+    return answer(isChecked || !mustCheck);
 }
 bool GetFile::FileExistInApk(const std::string& name) {
     const bool isThere = Files::inPackage(name);
@@ -102,6 +134,7 @@ bool GetFile::FileExistInApk(const std::string& name) {
 void GetFile::forget(const std::string& name) {
     Files::removeStored(onDevice(name));
     downloadFile[name] = Unknown;
+    s_gameFileMd5Checked[name] = false;
 }
 
 // A portrait doesn't come from the game's own servers, so its file may be anything. Accept only a small picture.
@@ -114,9 +147,11 @@ static void fetchNext(FileQueue& queue);
 // If the digest is wrong, the game asks the next host. The last host's file is accepted anyway, because the list of
 // digests may be outdated.
 static bool keep(const std::string& name, const WebReply& reply, bool isLast) {
-    return reply.isAnswered() && !reply.body.empty() &&
-           (isExpected(name, CCGameSysTools::getMD5String(reply.body)) || isLast) &&
-           Files::write(Files::storage() + onDevice(name), reply.body);
+    if (!reply.isAnswered() || reply.body.empty()) return false;
+    const bool isRight = isExpected(name, CCGameSysTools::getMD5String(reply.body));
+    if ((!isRight && !isLast) || !Files::write(Files::storage() + onDevice(name), reply.body)) return false;
+    GetFile::s_gameFileMd5Checked[name] = isRight;
+    return true;
 }
 
 static const char* const hosts[] = {"resource_address", "second_resource_address"};

@@ -11,9 +11,12 @@ public:
     enum State : int32_t { Unknown, Present, Failed, Queued };
     static inline std::map<std::string, int32_t> downloadFile;  // a `State` for each file name
 
-    // True if the file is on the device. The tables that were installed with the game don't count, because they may be
-    // outdated. With `verifiesMd5`, the first check of a file also compares its digest. It deletes a downloaded file
-    // whose digest is wrong.
+    // Call this when the game starts. At the first start of another version or edition, it deletes the stored copies of
+    // files that the package has. Otherwise the game would prefer the old copies.
+    static void startVersion();
+    // True if the file is on the device. A table that was installed with the game counts only if its digest is known
+    // and right, because it may be outdated. With `verifiesMd5`, an outdated file counts as missing. It stays until its
+    // successor has been downloaded.
     static bool FileExist(const std::string& name, bool verifiesMd5 = false);
     static bool FileExistInApk(const std::string& name);  // true if it was installed with the game
     static void DownloadFile(const std::string& name) { DownloadFile(name, name); }
@@ -31,7 +34,7 @@ public:
     static std::string textureOf(const std::string& sheet);
 
     // The keys are file names. The first map contains the digests that the files should have. The second one is true
-    // for files that need no further check.
+    // for files that need no further check, because they belong to this version.
     static inline std::map<std::string, std::string> s_gameFileMd5;
     static inline std::map<std::string, bool> s_gameFileMd5Checked;
 

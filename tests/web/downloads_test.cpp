@@ -191,12 +191,11 @@ TEST_F(Downloads, AFileNameCannotLeadOutOfTheDownloadFolder) {
 }
 
 TEST_F(Downloads, AFileWithAWrongDigestIsDownloadedAgain) {
-    stage.device.answers["getFileMd5"] = "4B3A6218BB3E3A7303E8A171A60FCF92";
     const std::string right = "e80b5017098950fc58aad83c8c14978e";  // the digest of "abcdef"
     std::ofstream(folder + "UI/a.map") << "older";
     GetFile::s_gameFileMd5["UI/a.map"] = right;
     EXPECT_FALSE(GetFile::FileExist("UI/a.map", true));
-    EXPECT_FALSE(fs::exists(folder + "UI/a.map"));
+    EXPECT_EQ(stored("UI/a.map"), "older");  // stays until the new file has arrived
     offer("UI/a.map", "abcdef");
     EXPECT_EQ(fetch("UI/a.map"), GetFile::Present);
     EXPECT_EQ(stage.asked.size(), 1u);

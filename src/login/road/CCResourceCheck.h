@@ -16,7 +16,6 @@ private:
 
     struct File {
         std::string name, remotePrefix;
-        bool isTable;
     };
     std::vector<File> m_files;
     size_t m_next = 0;

@@ -1,7 +1,5 @@
 #include <algorithm>
-#include <filesystem>
 
-#include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/Clock.h"
@@ -12,15 +10,12 @@
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/CCGameResLoading.h"
 #include "login/road/CCReloginLayer.h"
-#include "login/road/CCResourceCheck.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "login/servers/CCMultiLoginDialog.h"
 #include "net/CCCmdManager.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/login.h"
-#include "support/tables.h"
 #include "web/GetFile.h"
-#include "web/Transfer.h"
 
 namespace {
 
@@ -286,67 +281,6 @@ TEST_F(Loading, TheOlderLoginScreenForgetsThePreviousAccountsRoles) {
     arrive(S_2_C_ACCOUNT_MULTI_INFO);
     stage.run(0.2f);
     EXPECT_TRUE(stage.shows("CCMultiLoginDialog"));
-}
-
-// The small edition downloads these tables.
-struct SmallEditionLogin : Loading {
-    const std::string before = Files::storage(), folder = testing::TempDir() + "small_package_test/",
-                      older = CCGameSysTools::AES_CBC_ENCRYPY("<Older/>"),
-                      newer = CCGameSysTools::AES_CBC_ENCRYPY("<Newer/>"),
-                      items = "StaticData/StaticData_zh_CN/Items.xml", castle = "Xml/Xml_zh_CN/CastleText.xml";
-    bool isHostSilent = false;
-
-    SmallEditionLogin() {
-        std::filesystem::remove_all(folder);
-        Files::setStorage(folder);
-        for (const std::string& table : {items, castle}) {
-            std::filesystem::create_directories(std::filesystem::path(folder + table).parent_path());
-            Files::write(folder + table, older);
-        }
-        GetFile::downloadFile.clear();
-        GetFile::s_gameFileMd5Checked.clear();
-        Transfer::standIn = [this, plain = Transfer::standIn](const WebRequest& request) {
-            if (request.url.find("/XmlConfig/1210/") == std::string::npos) return plain(request);
-            return isHostSilent ? WebReply() : WebReply{200, {}, newer};
-        };
-        GlobelValue::s_gameIsSamll = "true";
-        GlobelValue::s_isNeedCheck = GlobelValue::gameVersionName;
-    }
-    ~SmallEditionLogin() override {
-        GlobelValue::s_gameIsSamll = "false";
-        Files::setStorage(before);
-        std::filesystem::remove_all(folder);
-    }
-    void enter() {
-        CCDirector::shared().replaceScene(make<CCScene>());
-        stage.frame();
-        LoginRoad::enterServer([](bool, int32_t) { LoginRoad::showLoadingScene(); });
-        ASSERT_TRUE(stage.until([this] { return server.isCalled(); }));
-        server.accept();
-        EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
-    }
-};
-
-TEST_F(SmallEditionLogin, ReplacesAllTablesAfterAnUpdate) {
-    GlobelValue::s_isNeedCheck = "1.7.3.0";
-    enter();
-    EXPECT_EQ(Files::read(items), newer);
-    EXPECT_EQ(Files::read(castle), newer);
-    // The server hasn't admitted the player yet. Even so, the next start must not download all tables again.
-    EXPECT_TRUE(stage.device.wasCalled("setIsNeedCheck(" + GlobelValue::gameVersionName + ")"));
-}
-
-TEST_F(SmallEditionLogin, ReplacesADamagedTableEvenIfTheDownloadServerIsSilentAtFirst) {
-    setTable(XML_NAME::ResourceFiles, "<Files><File name='UI/absent.png'/></Files>");
-    Files::write(folder + items, "damaged");
-    isHostSilent = true;
-    enter();
-    isHostSilent = false;
-    enter();
-    EXPECT_EQ(Files::read(items), newer);
-    EXPECT_EQ(Files::read(castle), older);
-    // The game checks all other files only after an update, because that can take minutes.
-    EXPECT_TRUE(std::ranges::none_of(stage.asked, [](const auto& one) { return one.url.ends_with("absent.png"); }));
 }
 
 }  // namespace

@@ -1,0 +1,214 @@
+// Tests how the small edition renews its files after an update.
+#include <filesystem>
+
+#include "app/CCGameSysTools.h"
+#include "engine/Files.h"
+#include "engine/Picture.h"
+#include "login/LoginTest.h"
+#include "login/road/CCResourceCheck.h"
+#include "support/tables.h"
+#include "web/GetFile.h"
+#include "web/Transfer.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+// The download server has the files in `host`. Other requests get the usual answers.
+struct Updates : LoginTest {
+    const std::string before = Files::storage(), folder = testing::TempDir() + "updates_test/";
+    std::function<WebReply(const std::string& name)> host;
+    std::vector<std::string> requests;
+
+    Updates() {
+        User::s_serverInfo = {{"1", "Red Cliffs", "127.0.0.1", std::to_string(server.port)}};
+        User::s_loginname = "zhao";
+        fs::remove_all(folder);
+        fs::create_directories(folder);
+        Files::setStorage(folder);
+        Transfer::standIn = [this, plain = Transfer::standIn](const WebRequest& request) {
+            const size_t at = request.url.find("/android/");
+            if (at == std::string::npos) return plain(request);
+            std::string name = request.url.substr(at + 9);
+            if (name.starts_with("XmlConfig/1210/")) name.erase(0, 15);
+            requests.push_back(name);
+            return host(name);
+        };
+        GlobelValue::s_gameIsSamll = "true";
+    }
+    ~Updates() override {
+        GlobelValue::s_gameIsSamll = "false";
+        GlobelValue::s_isNeedCheck = "";
+        Files::setStorage(before);
+        fs::remove_all(folder);
+    }
+    // Stores a file that an earlier version has downloaded.
+    void store(const std::string& name, const std::string& bytes) const {
+        fs::create_directories(fs::path(folder + name).parent_path());
+        Files::write(folder + name, bytes);
+        fs::last_write_time(folder + name, fs::file_time_type::clock::now() - std::chrono::hours(1));
+    }
+    // Forgets what the game keeps in memory, and does the first step of a start.
+    void restart() {
+        GlobelValue::s_isNeedCheck = isRecorded() ? GlobelValue::gameVersionName : "1.7.3.0";
+        GetFile::downloadFile.clear();
+        GetFile::s_gameFileMd5.clear();
+        GetFile::s_gameFileMd5Checked.clear();
+        GetFile::startVersion();
+        requests.clear();
+    }
+    void enter() {
+        CCDirector::shared().replaceScene(make<CCScene>());
+        stage.frame();
+        LoginRoad::enterServer([](bool, int32_t) { LoginRoad::showLoadingScene(); });
+        ASSERT_TRUE(stage.until([this] { return server.isCalled(); }));
+        server.accept();
+        EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
+    }
+    // True if the device remembers that all files belong to this version.
+    bool isRecorded() {
+        const auto* version = std::get_if<std::string>(&stage.device.answers["getIsNeedCheck"]);
+        return version && *version == GlobelValue::gameVersionName;
+    }
+};
+
+// The package lacks these tables, and their digests are unknown.
+struct TableUpdates : Updates {
+    const std::string older = CCGameSysTools::AES_CBC_ENCRYPY("<Older/>"),
+                      newer = CCGameSysTools::AES_CBC_ENCRYPY("<Newer/>"), one = "Map/One.xml", two = "Map/Two.xml";
+    const std::function<WebReply(const std::string&)> goodHost = [this](const std::string&) {
+        return WebReply{200, {}, newer};
+    };
+
+    TableUpdates() {
+        for (const std::string& table : {one, two}) store(table, older);
+        setTable(XML_NAME::XmlFiles, "<Files><File name='" + one + "'/><File name='" + two + "'/></Files>");
+        setTable(XML_NAME::ResourceFiles, "<Files><File name='UI/absent.png' onDemand='1'/></Files>");
+        host = goodHost;
+        restart();
+    }
+};
+
+TEST_F(TableUpdates, AllTablesAreReplacedAfterAnUpdate) {
+    enter();
+    EXPECT_EQ(Files::read(one), newer);
+    EXPECT_EQ(Files::read(two), newer);
+    EXPECT_EQ(requests.size(), 2u);
+    // The server hasn't admitted the player yet. Even so, the next start must not download all tables again.
+    EXPECT_TRUE(isRecorded());
+}
+
+TEST_F(TableUpdates, ThePlayerEntersWithTheOldTableIfTheHostLacksTheNewOne) {
+    host = [this](const std::string& name) { return name == two ? WebReply{404, {}, ""} : goodHost(name); };
+    enter();
+    EXPECT_EQ(Files::read(one), newer);
+    EXPECT_EQ(Files::read(two), older);
+    EXPECT_FALSE(isRecorded());
+
+    host = goodHost;
+    restart();
+    enter();
+    EXPECT_EQ(requests, std::vector{two});
+    EXPECT_EQ(Files::read(two), newer);
+    EXPECT_TRUE(isRecorded());
+}
+
+TEST_F(TableUpdates, ADamagedTableIsReplacedEvenIfTheDownloadServerIsSilentAtFirst) {
+    enter();
+    restart();
+    Files::write(folder + one, "damaged");
+    host = [](const std::string&) { return WebReply(); };
+    enter();
+    host = goodHost;
+    enter();
+    EXPECT_EQ(Files::read(one), newer);
+}
+
+// Plays the small edition of the sample world, whose storage still has files of an earlier version.
+struct PackageUpdates : Updates {
+    const std::string whole = Files::package();
+    // Each of these files has the content of the other one.
+    const std::map<std::string, std::string> old{
+        {"StaticData/StaticData_zh_CN/Items.xml", "StaticData/StaticData_zh_CN/Skill.xml"},
+        {"Sound/click.mp3", "Sound/startgame.mp3"},
+        {"UI/c_1.plist", "UI/c_2.plist"},
+        {"UI/c_1.pvr.ccz", "UI/c_2.pvr.ccz"},
+        // The small edition downloads these only when it needs them.
+        {"UI/a/a679.png", "UI/a/a403.png"},
+        {"Image/Medal.plist", "Image/Medal2.plist"},
+        {"Image/Medal.pvr.ccz", "Image/Medal2.pvr.ccz"}};
+
+    PackageUpdates() {
+        Files::setPackage(whole + "../small/");
+        for (const auto& [name, other] : old) store(name, current(other));
+    }
+    ~PackageUpdates() override { Files::setPackage(whole); }
+
+    std::string current(const std::string& name) const { return Files::readAt(whole + "assets/" + name).value_or(""); }
+    void playWell() {
+        host = [this](const std::string& name) { return WebReply{200, {}, current(name)}; };
+        restart();
+        enter();
+        for (const auto& file : fs::recursive_directory_iterator(folder)) {
+            const std::string name = file.path().string().substr(folder.size());
+            if (!file.is_regular_file() || name == "version") continue;
+            EXPECT_TRUE(Files::readAt(file.path()) == current(name)) << name;
+        }
+        for (const auto& [name, other] : old) EXPECT_TRUE(Files::read(name) == current(name)) << name;
+        EXPECT_TRUE(isRecorded());
+    }
+    void playBadly(std::function<WebReply(const std::string&)> badHost) {
+        host = std::move(badHost);
+        restart();
+        enter();
+        EXPECT_FALSE(isRecorded());
+    }
+};
+
+TEST_F(PackageUpdates, OneStartRenewsAllOldFiles) {
+    playWell();
+    // Only files that the package lacks are downloaded.
+    std::ranges::sort(requests);
+    EXPECT_EQ(requests, (std::vector<std::string>{"Image/Medal.plist", "Image/Medal.pvr.ccz", "UI/a/a679.png"}));
+    restart();
+    EXPECT_FALSE(CCResourceCheck::isNeeded());
+}
+
+TEST_F(PackageUpdates, AFileThatTheHostLacksIsRenewedByTheNextStart) {
+    playBadly([this](const std::string& name) {
+        return name.ends_with(".ccz") ? WebReply{404, {}, ""} : WebReply{200, {}, current(name)};
+    });
+    playWell();
+    EXPECT_EQ(requests, std::vector<std::string>{"Image/Medal.pvr.ccz"});
+}
+
+TEST_F(PackageUpdates, AnInterruptedUpdateContinuesAtTheNextStart) {
+    playBadly([this](const std::string& name) {
+        return requests.size() > 2 ? WebReply() : WebReply{200, {}, current(name)};
+    });
+    playWell();
+    EXPECT_EQ(requests.size(), 1u);
+}
+
+TEST_F(PackageUpdates, AFileThatDidNotFitOnTheDiskIsRenewedByTheNextStart) {
+    const std::string blocked = folder + "Image/Medal.pvr.ccz.part";
+    fs::create_directories(blocked);
+    playBadly([this](const std::string& name) { return WebReply{200, {}, current(name)}; });
+    fs::remove(blocked);
+    playWell();
+}
+
+TEST_F(PackageUpdates, AWrongPictureFromTheHostIsReplacedByTheNextStart) {
+    playBadly([this](const std::string&) { return WebReply{200, {}, current("UI/a/a403.png")}; });
+    playWell();
+}
+
+TEST_F(PackageUpdates, TheFullEditionHasNoOldFilesOfTheSmallOne) {
+    playBadly([](const std::string&) { return WebReply(); });
+    GlobelValue::s_gameIsSamll = "false";
+    Files::setPackage(whole);
+    GetFile::startVersion();
+    for (const auto& [name, other] : old) EXPECT_TRUE(Files::read(name) == current(name)) << name;
+}
+
+}  // namespace

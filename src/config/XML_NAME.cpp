@@ -26,9 +26,7 @@ XML_NAME campaignMap(int campaignId) {
 
 static std::array<std::string, tables> listFiles() {
     std::array<std::string, tables> files;
-#define TABLE(number, name, folder, file)                             \
-    static_assert(number < tables, "raise XML_NAME::End for " #name); \
-    files[number] = std::string(folder) + file;
+#define TABLE(number, name, folder, file) files[number] = std::string(folder) + file;
 #include "config/XML_NAME.inc"
 #undef TABLE
     const std::string maps = mapPath;

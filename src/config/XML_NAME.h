@@ -1,5 +1,6 @@
 // The numbers of all configuration tables.
 #pragma once
+#include <algorithm>
 #include <string>
 
 enum class XML_NAME : int {
@@ -8,7 +9,11 @@ enum class XML_NAME : int {
 #undef TABLE
     TowerFloor = 85,  // the first of 250 floors
     Campaign = 335,   // the first of 182 maps; use `campaignMap` to find the map of a campaign
-    End = 569
+    End = 1 + std::max({
+#define TABLE(number, name, folder, file) number,
+#include "config/XML_NAME.inc"
+#undef TABLE
+              })
 };
 
 inline constexpr char xmlPath[] = "Xml/Xml_zh_CN/";                       // mostly texts and screen layouts

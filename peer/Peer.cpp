@@ -14,6 +14,7 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/Settings.h"
+#include "config/Reward.h"
 #include "engine/Files.h"
 #include "engine/Rows.h"
 #include "net/CCCmdS_2_CProcess.h"
@@ -158,6 +159,14 @@ Peer::Peer(std::function<double()> clock, std::function<void(const std::string&)
         lua_pushinteger(m_lua, id);
         lua_setglobal(m_lua, name.data());
     }
+    lua_newtable(m_lua);
+    for (const Reward::Kind& kind : Reward::kinds) {
+        lua_pushboolean(m_lua, kind.content == Reward::Thing);
+        lua_rawseti(m_lua, -2, kind.type);
+        lua_pushinteger(m_lua, kind.type);
+        lua_setglobal(m_lua, kind.name);
+    }
+    lua_setglobal(m_lua, "isThing");
     std::vector<std::string> files;
     for (const auto& entry : std::filesystem::directory_iterator(PEER_FOLDER "/answers")) files.push_back(entry.path());
     std::ranges::sort(files);

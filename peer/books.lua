@@ -1,6 +1,5 @@
 -- Prices, rewards, and counts of what the player does. docs/sample-world.md shows how to use them.
-Silver, Gold, Merit, Prestige, Experience, Item, General, Food, Crystals, Souls, TowerOrders, Orders = 1, 2, 3, 4, 5, 6, 7, 10, 11, 12, 13, 14
-PurpleJade, OrangeJade, Material, Feats, Stone, ArenaPoints, SkillCard = 15, 16, 24, 37, 50, 51, 53
+-- `Silver`, `Item` and the other types of goods come from src/config/RewardTypes.inc.
 -- A text, because the game has no number for the soldiers of the city. Type 46 in Types.xml is also called "Soldiers",
 -- but stands for attribute points from the tavern.
 Soldiers = "soldiers"
@@ -10,9 +9,9 @@ Task = { Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, MainBuilding = 13, 
     Workshop = 44, Patrol = 45, Event = 61, AncientCity = 62, Home = 63, Travel = 64, Any = "any", Arena = "arena", Day = "day", Harvest = "harvest",
     Recharge = "recharge", Recruit = "recruit", Smelt = "smelt", Team = "team", Trade = "trade", Victory = "victory" }
 
--- Goods of these types have an id, like an item. All other types are plain amounts.
-local isThing = {}
-for _, type in ipairs { Item, General, 22, Material, 25, 29, 30, 31, 32, 34, 42, Stone, SkillCard } do isThing[type] = true end
+-- Goods have an id if `isThing` is true for their type. All others are plain amounts. RewardTypes.inc says which types are
+-- things. Only the servers also have ids for generals, and for the older items of type 22.
+isThing[General], isThing[22] = true, true
 
 function playerLevel(who) return rowOf((who or player).buildings, 0, "type").level end
 

@@ -1,7 +1,7 @@
 -- The ancient cities. Each run through a city has the same encounters. At the end of a run, the player gets what he has
 -- found, even if he flees from an army. If an army beats him, his finds cost gold. If he closes the dialog during a
 -- run, he gets nothing.
-local Bun, Meat, Wine, Spoils, Chest = 26, 27, 28, 3, 4
+local Spoils, Chest = 3, 4
 local route = { { "nothing", "army", "chest" }, { "player", "chest" }, { "merchant", "chest" }, { "goldMerchant", "chest" },
     { "army", "chest" }, { "room" }, { "chest" } }
 start(function()

@@ -138,7 +138,8 @@ end
 local Killed = 0.1
 local function killed(army) return math.ceil(army.lost * Killed) end
 
-local hasId = { [Item] = true, [Material] = true, [25] = true, [34] = true, [42] = true, [Stone] = true }
+local hasId = { [Item] = true, [Material] = true, [OtherMaterial] = true, [RareMaterial] = true, [ShipMaterial] = true,
+    [AttributeStone] = true }
 -- Returns the file of a battle, and how many soldiers of each side are killed. `terms` can have:
 --
 --     gains       what the attacker gets if he wins. The report only shows the first entry.

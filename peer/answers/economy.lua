@@ -5,11 +5,11 @@ start(function()
     if player.kind ~= "beginner" then return end
     for kind, amount in pairs(player.resources) do player.resources[kind] = type(amount) == "table" and {} or 0 end
 end)
-stock(33, function() return player.resources, "33" end, sendCharacter)
+stock(DefencePoints, function() return player.resources, "33" end, sendCharacter)
 function sendShipMaterials()
     send(S_2_C_MATERIALS_COUNT, rows(u16, player.resources["24"], function(material) return u16(material[1]), u32(material[2]) end))
 end
-stock({ Material, 25, 34, 42 }, function(id) return pairIn(player.resources["24"], id) end, sendShipMaterials)
+stock({ Material, OtherMaterial, RareMaterial, ShipMaterial }, function(id) return pairIn(player.resources["24"], id) end, sendShipMaterials)
 
 on(C_2_S_LOAD_RESOURCE_WAREHOUSE, function()
     local stock = { ["50"] = {}, ["53"] = player.skillCards }
@@ -21,7 +21,7 @@ on(C_2_S_LOAD_RESOURCE_WAREHOUSE, function()
     send(S_2_C_LOAD_RESOURCE_WAREHOUSE, text(2000, json(stock)))
 end)
 on(C_2_S_USE_CASH_GIFT, function()
-    if not charge(58, 1) then return end
+    if not charge(CashGift, 1) then return end
     player.vip = player.vip + 1
     send(S_2_C_USE_CASH_GIFT, u32(500), u32(player.vip))
 end)

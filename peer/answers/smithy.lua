@@ -130,17 +130,17 @@ local function sendStones()
     send(S_2_C_BUY_BUSSINESS_MAN, rows(u16, stones, function(stone) return u32(stone[1]), u32(stone[2]) end))
 end
 on(C_2_S_BUY_BUSSINESS_MAN, sendStones)
-stock(Stone, function(id) return player.stones, id end, sendStones)
+stock(AttributeStone, function(id) return player.stones, id end, sendStones)
 on(C_2_S_REBUILD_EQUIPMENT_ATT_STONE, function(message)
     local stone, item = message:u32(), findItem(player.recast.equip)
-    if not item or not chargeUntold(Stone, stone) then return end
+    if not item or not chargeUntold(AttributeStone, stone) then return end
     local attribute = math.floor((stone - 1) / 7) + 1
     item.extra[attribute] = item.extra[attribute] + 1
     send(S_2_C_REBUILD_EQUIPMENT_ATT_STONE, u32(item.uniqueId), u32(stone))
 end)
 on(C_2_S_ATT_STONE, function(message)
     local stone, count = message:u32(), message:u32()
-    if count == 0 or not trade({ Stone, stone, 20 * count }, { Stone, stone + 1, count }) then sendStones() end
+    if count == 0 or not trade({ AttributeStone, stone, 20 * count }, { AttributeStone, stone + 1, count }) then sendStones() end
 end)
 
 -- Casts a piece of equipment into a better one. The silver spent on the levels of the old piece pays for levels of the

@@ -1,5 +1,5 @@
 -- The board game. The squares follow each other in the order of their ids.
-local Squares, Stake, BuffSteps, TollFree, DoubleToll, RewardOrders = 24, 100000, 20, 3, 4, 36
+local Squares, Stake, BuffSteps, TollFree, DoubleToll = 24, 100000, 20, 3, 4
 
 start(function()
     local function inn(id, lord, times) return { id = id, owner = lords[lord].name, times = times, income = 4200 * times, ends = now() + 7200 } end

@@ -14,54 +14,39 @@ class CCXMLData;
 
 struct Reward {
     enum Type {
-        Silver = 1,
-        Gold = 2,
-        Merit = 3,
-        Prestige = 4,
-        Item = 6,
-        General = 7,  // a general in the arena's shop, an attribute in the tavern
-        Food = 10,
-        Crystals = 11,
-        Souls = 12,
-        TowerOrders = 13,
-        Orders = 14,
-        PurpleJade = 15,
-        OrangeJade = 16,
-        FirstSoulMaterial = 18,
-        LastSoulMaterial = 21,
-        Material = 24,  // materials of all four types are in the same table
-        OtherMaterial = 25,
-        RareMaterial = 34,
-        ShipMaterial = 42,
-        Bun = 26,
-        Meat = 27,
-        Wine = 28,
-        FirstEtching = 29,
-        LastEtching = 31,
-        FamousPerson = 32,
-        DefencePoints = 33,
-        RewardOrders = 36,
-        Feats = 37,
-        Pearl = 39,
-        Jade = 40,
-        Censer = 41,
-        FirstTavernPoint = 43,
-        LastTavernPoint = 46,
-        AttributeStone = 50,
-        ArenaPoints = 51,
-        SkillCard = 53,
-        CashGift = 58,
+#define REWARD(number, name, content, category, screens, stock) name = number,
+#include "config/RewardTypes.inc"
+#undef REWARD
     };
+    // Screens that know only some of the types. Letters don't show rewards of other types. The other screens multiply
+    // amounts by the level of the main building, but only if they know the type.
+    enum Screen { Nowhere = 0, Letters = 1, PointsShop = 2, DailyRecharge = 4, SpendingEvents = 8, Everywhere = 15 };
+    enum Content { Amount, Thing };
+    struct Kind {  // a row of RewardTypes.inc, which explains the columns
+        int type;
+        const char* name;
+        Content content;
+        int category, screens;
+    };
+    static constexpr Kind kinds[] = {
+#define REWARD(number, name, content, category, screens, stock) {number, #name, content, category, screens},
+#include "config/RewardTypes.inc"
+#undef REWARD
+    };
+    static constexpr Kind kindOf(int type) {
+        for (const Kind& kind : kinds)
+            if (kind.type == type) return kind;
+        return {};
+    }
+    static constexpr bool isThing(int type) { return kindOf(type).content == Thing; }
+    static constexpr bool isKnown(int type, Screen screen) { return kindOf(type).screens & screen; }
+    static constexpr bool isAmount(int type, Screen screen) { return !isThing(type) && isKnown(type, screen); }
     static constexpr bool isMaterial(int type) {
         return type == Material || type == OtherMaterial || type == RareMaterial || type == ShipMaterial;
     }
     static constexpr bool isEtching(int type) { return type >= FirstEtching && type <= LastEtching; }
     static constexpr bool isSoulMaterial(int type) { return type >= FirstSoulMaterial && type <= LastSoulMaterial; }
     static constexpr bool isTavernPoint(int type) { return type >= FirstTavernPoint && type <= LastTavernPoint; }
-    static constexpr bool isThing(int type) {
-        return type == Item || isMaterial(type) || isEtching(type) || type == FamousPerson || type == AttributeStone ||
-               type == SkillCard;
-    }
     // Some messages and tables contain the amounts of these types per level of the main building. Multiply such amounts
     // by `G::mainLevel()`.
     static constexpr bool grows(int type) { return type == Silver || type == Merit || type == Prestige; }

@@ -6,11 +6,10 @@
 namespace GlobelValue {
 
 struct LoadResWareHouseItem {
-    // The id of a material, an attribute stone or a skill card. For anything else, it is the `Reward::Type`.
-    int32_t ident = 0;
+    int32_t type = 0;   // a `Reward::Type`
+    int32_t ident = 0;  // the id of a thing, like a material or a skill card; the type of an amount
     int32_t count = 0;
     int32_t materialType = 0;  // the type of a material, and 0 for anything else
-    bool isAttStone = false, isSkillCard = false;
     std::string name{}, iconPath{};
 };
 

@@ -14,6 +14,24 @@ namespace {
 using namespace CCDataTools;
 namespace G = GlobelValue;
 
+TEST(RewardTypes, EachScreenKnowsOnlySomeOfTheOlderAmounts) {
+    constexpr int oldest = 1, newest = 58;
+    const std::pair<Reward::Screen, std::vector<int>> cases[] = {
+        {Reward::Letters, {1, 2, 3, 4, 10, 12, 13, 14, 15, 16, 26, 27, 28, 33, 36, 37, 38, 39, 40, 41, 47, 55, 56, 57}},
+        {Reward::PointsShop, {1, 2, 3, 4, 10, 12, 13, 14, 15, 16, 26, 27, 28, 33, 36, 37, 38, 39, 40, 41, 47}},
+        {Reward::DailyRecharge, {1,  2,  3,  4,  10, 12, 13, 14, 15, 16, 18, 19, 20, 21, 26, 27, 28,
+                                 33, 36, 37, 38, 39, 40, 41, 43, 44, 45, 46, 47, 49, 55, 56, 57}},
+        {Reward::SpendingEvents,
+         {1, 2, 3, 4, 10, 11, 12, 13, 14, 15, 16, 18, 19, 20, 26, 27, 28, 33, 36, 37, 38, 51, 52}},
+    };
+    for (const auto& [screen, expected] : cases) {
+        std::vector<int> types;
+        for (int type = oldest; type <= newest; ++type)
+            if (Reward::isAmount(type, screen)) types.push_back(type);
+        EXPECT_EQ(types, expected) << screen;
+    }
+}
+
 TEST_F(Lookups, ARewardIsShownWithItsNameAndCount) {
     grow(35);
     const struct {

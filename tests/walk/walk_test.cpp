@@ -77,7 +77,7 @@ constexpr const char* WatchAnswers = R"(
 constexpr const char* WatchBooks = R"(
     booked, prices = {}, ""
     local tables = { [Item] = "Items", [General] = "General", [Material] = "Material", [34] = "Material", [32] = "Famous",
-        [Stone] = "AttStone", [SkillCard] = "SkillCard" }
+        [AttributeStone] = "AttStone", [SkillCard] = "SkillCard" }
     local function note(price, gain)
         for _, one in ipairs(price) do
             if one.count > 0 and (one.type == Silver or one.type == Gold) then prices = prices .. " " .. one.count end

@@ -84,7 +84,8 @@ TEST_F(SamplePlayers, StrengtheningAGeneralRaisesTheFightForceAtOnce) {
     const uint32_t id = G::rankPowerAtriInfo.generalPowers.front().generalId;
     arrives("newItem(2, { uniqueId = 7, general = " + std::to_string(id) +
             ", etched = { 8, 0, 0 } }) player.recast.equip = 7 sendGeneral(" + std::to_string(id) +
-            ") newItem(18, { uniqueId = 8 }) newItem(20, { uniqueId = 9 }) grant(OrangeJade, 40) grant(Stone, 1, 20) "
+            ") newItem(18, { uniqueId = 8 }) newItem(20, { uniqueId = 9 }) grant(OrangeJade, 40) grant(AttributeStone, "
+            "1, 20) "
             "grant(SkillCard, 17, 90) player.tavern.pool[27] = 50 "
             "received(player.link, u32(C_2_S_EQUIPMENT_LOADALL)) "
             "sendForce()");

@@ -50,11 +50,7 @@ std::vector<std::string> spliteRepeatReward(const std::vector<std::string>& rewa
     return merged;
 }
 
-bool isNeedMultiply(int rewardType) {
-    static constexpr int growing[] = {1,  2,  3,  4,  10, 12, 13, 14, 15, 16, 18, 19, 20, 21, 26, 27, 28,
-                                      33, 36, 37, 38, 39, 40, 41, 43, 44, 45, 46, 47, 49, 55, 56, 57};
-    return std::ranges::count(growing, rewardType) > 0;
-}
+bool isNeedMultiply(int rewardType) { return Reward::isAmount(rewardType, Reward::DailyRecharge); }
 int getBuildRewardValue(int rewardType, int value) {
     const int event = G::ActInfo.kind;
     const bool isDoubled = (event == 3 && (rewardType == Reward::Merit || rewardType == Reward::Material)) ||
@@ -65,28 +61,14 @@ int getBuildRewardValue(int rewardType, int value) {
 int64_t stockOf(int costType, int itemId) {
     const auto& player = G::charInfo;
     const auto& materials = G::g_RewardGeneralResourceInfo.counts;
+    constexpr int Unknown = -1;
     switch (costType) {
-        case Reward::Silver: return player.silver;
-        case Reward::Gold: return player.gold;
-        case Reward::Merit: return player.merit;
-        case Reward::Prestige: return player.prestige;
-        case Reward::Item: return G::getStorageItemsNumById(itemId);
-        case Reward::Food: return player.food;
-        case Reward::Souls: return player.souls;
-        case Reward::TowerOrders: return player.towerOrders;
-        case Reward::Orders: return player.orders;
-        case Reward::PurpleJade: return G::clientPurpleNum;
-        case Reward::OrangeJade: return G::clientOrangeNum;
-        case Reward::Bun:
-        case Reward::Meat:
-        case Reward::Wine: return materials[size_t(costType - Reward::Bun)];
-        case Reward::DefencePoints: return player.stock33;
-        case Reward::RewardOrders: return materials[3];
-        case Reward::Feats: return player.feats;
-        case Reward::Pearl:
-        case Reward::Jade:
-        case Reward::Censer: return materials[size_t(costType - Reward::Pearl + 4)];
-        default: return -1;
+#define REWARD(number, name, content, category, screens, stock) \
+    case number:                                           \
+        return stock;
+#include "config/RewardTypes.inc"
+#undef REWARD
+        default: return Unknown;
     }
 }
 std::string getCostInfoEnough(int costType, int amount, int itemId) {

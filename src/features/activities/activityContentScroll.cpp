@@ -68,15 +68,14 @@ private:
 
     bool hasOwnCounts() const { return m_type == GreatSpending || m_type == OrdersSpent; }
     std::vector<Reward> rewardsFor(int value) const {
-        static constexpr int amounts[] = {1,  2,  3,  4,  10, 11, 12, 13, 14, 15, 16, 18,
-                                          19, 20, 26, 27, 28, 33, 36, 37, 38, 51, 52};
         std::vector<Reward> rewards;
         const auto row = m_table.find(value);
         if (row == m_table.end()) return rewards;
         for (const RewardEntry& reward : row->second) {
             std::optional<int64_t> count;
             if (hasOwnCounts() && reward.count)
-                count = reward.count == 1 && std::ranges::count(amounts, reward.type) ? timesLevel(1) : *reward.count;
+                count = reward.count == 1 && Reward::isAmount(reward.type, Reward::SpendingEvents) ? timesLevel(1)
+                                                                                                   : *reward.count;
             rewards.push_back(CCDataTools::getRewardIconPathAndNameAndCount(reward.type, reward.value, count));
         }
         return rewards;

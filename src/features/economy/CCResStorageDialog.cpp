@@ -96,7 +96,8 @@ void CCResStorageDialog::choose(int index) {
     m_chosen = m_items[size_t(index)];
     const auto& item = *m_chosen;
     m_card->setIconScale(1.08f * m_grid->cellAt(index)->getScale());
-    m_card->updateLocalInfosExt(item.iconPath, item.name, item.count, item.isAttStone ? item.ident : 0);
+    m_card->updateLocalInfosExt(item.iconPath, item.name, item.count,
+                                item.type == Reward::AttributeStone ? item.ident : 0);
 }
 // A double tap on a resource works like the button below the list.
 void CCResStorageDialog::countTap() {
@@ -117,17 +118,17 @@ void CCResStorageDialog::JumpToUse() {
     const auto& item = *m_chosen;
     debugLog("ResStorageList::JumpToUse item.name=%s,item.isMaterial=%d,item.ident=%d,item.materialType=%d",
              item.name.c_str(), item.materialType != 0, item.ident, item.materialType);
-    if (item.isSkillCard) {
+    if (item.type == Reward::SkillCard) {
         openFrom(120, Tab::Generals);
         menuCloseCallback();
-    } else if (item.isAttStone) {
+    } else if (item.type == Reward::AttributeStone) {
         Openers::openSmithy([this] { removeFromParent(); });
     } else if (item.materialType == Reward::RareMaterial) {
         openFrom(120, Tab::Generals);
     } else if (item.materialType == Reward::Material) {
         openFrom(130, Tab::Shipyard);
-    } else if (item.materialType == 0) {
-        spend(item.ident);
+    } else if (!Reward::isThing(item.type)) {
+        spend(item.type);
     }
 }
 void CCResStorageDialog::spend(int type) {
@@ -156,7 +157,15 @@ void CCResStorageDialog::spend(int type) {
         case Reward::CashGift:
             return request(Packet_C2S_UseCashGift(), {S_2_C_USE_CASH_GIFT}, &CCResStorageDialog::waitUseVipExp,
                            Quietly);
-        default: return openFrom(120, Tab::Generals);
+        case Reward::Bun:
+        case Reward::Meat:
+        case Reward::Wine:
+        case Reward::Pearl:
+        case Reward::Jade:
+        case Reward::Censer:
+        case Reward::Amber:
+        case Reward::Sapphire:
+        case Reward::LangyaJade: return openFrom(120, Tab::Generals);
     }
 }
 void CCResStorageDialog::waitUseVipExp() {

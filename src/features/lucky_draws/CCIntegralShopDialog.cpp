@@ -14,14 +14,13 @@ using namespace Protocol;
 static const Opens<CCIntegralShopDialog> NAMELESS;
 
 static std::optional<ShopShelf::Good> goodForPoints(const ShopItemInfo& entry) {
-    static constexpr int amounts[] = {1, 2, 3, 4, 10, 12, 13, 14, 15, 16, 26, 27, 28, 33, 36, 37, 38, 39, 40, 41, 47};
     if (size_t(entry.ident) >= G::s_integateExchangeList.size()) return {};
     std::vector<int32_t> row = G::s_integateExchangeList[size_t(entry.ident)];
     if (row.size() < 4) return {};
     row.resize(8);
     const int type = row[2], value = row[3];
     const int64_t number =
-        std::ranges::count(amounts, type) ? int64_t(entry.amount) * (value > 0 ? G::mainLevel() : 1) : value;
+        Reward::isAmount(type, Reward::PointsShop) ? int64_t(entry.amount) * (value > 0 ? G::mainLevel() : 1) : value;
     const Reward reward = CCDataTools::getRewardIconPathAndNameAndCount(type, int(number));
     return ShopShelf::Good{entry.ident,
                            row[1],

@@ -13,11 +13,6 @@
 
 namespace {
 
-bool isAmount(int type) {
-    static constexpr int amounts[] = {1,  2,  3,  4,  10, 12, 13, 14, 15, 16, 26, 27,
-                                      28, 33, 36, 37, 38, 39, 40, 41, 47, 55, 56, 57};
-    return std::ranges::find(amounts, type) != std::end(amounts);
-}
 // Reads an attachment of the form [id, count]. Etchings may also have the form [type, id, count].
 Reward thing(int type, const Json::Value& fields) {
     if (!fields.isArray() || fields.size() < 2) return {};
@@ -41,10 +36,10 @@ std::vector<Reward> mailRewards(const std::string& attachments) {
     for (const std::string& key : all.getMemberNames()) {
         const int type = std::atoi(key.c_str());
         const Json::Value& value = all[key];
-        // Things whose type is higher than `FamousPerson` can't be shown.
-        if (!Reward::isThing(type) || type > Reward::FamousPerson)
-            rewards.push_back(isAmount(type) ? CCDataTools::getRewardIconPathAndNameAndCount(type, jsonNumber(value))
-                                             : Reward());
+        if (!Reward::isKnown(type, Reward::Letters))
+            rewards.emplace_back();
+        else if (!Reward::isThing(type))
+            rewards.push_back(CCDataTools::getRewardIconPathAndNameAndCount(type, jsonNumber(value)));
         else if (value.isArray())
             for (const Json::Value& one : value) rewards.push_back(thing(type, one));
     }

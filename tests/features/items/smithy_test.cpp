@@ -239,7 +239,7 @@ TEST_F(Smithy, AStoneRaisesOneAttributeAndIsUsedUp) {
     EXPECT_EQ(detailsOf(24).attrValues, (std::array{40., 1., 0.}));
     tap("Stones");
     // The player gets more stones while the page is open.
-    arrives("grant(Stone, 8, 10)");
+    arrives("grant(AttributeStone, 8, 10)");
     expect({"Small opal  16"});
     detailsOf(24).attrValues[1] = 110;  // the main building allows no higher value
     tap("Change");

@@ -209,7 +209,8 @@ void Driver::press(std::function<std::optional<Target>()> find) {
         isTaken ? touches.ended(Finger, at) : touches.cancelled(Finger);
         return isTaken;
     };
-    await(isPressed, m_patience, "no button took the touch; it may be missing, disabled, moving or covered");
+    await(isPressed, m_patience,
+          "no button took the touch; it may be missing, disabled, moving, covered or outside the screen");
 }
 
 void Driver::tap(CCPoint at) { drag(at, at, 0); }

@@ -10,7 +10,6 @@
 #include <filesystem>
 #include <lua.hpp>
 #include <unordered_map>
-#include <vector>
 
 #include "app/CCGameSysTools.h"
 #include "app/Settings.h"
@@ -96,6 +95,18 @@ const std::unordered_map<std::string_view, int> commands{
 #include "net/commands.inc"
 #undef COMMAND
 };
+bool isInComment(std::string_view script, size_t place) {
+    for (size_t at = 0, end; at <= place; at = end) {
+        const bool isComment = script.substr(at).starts_with("--");
+        end = at + 1;
+        if (isComment)
+            end = script.find(script.substr(at).starts_with("--[[") ? "]]" : "\n", at);
+        else if (script[at] == '"' || script[at] == '\'')  // a text may contain "--"
+            while (end < script.size() && script[end++] != script[at]) end += script[end - 1] == '\\';
+        if (end > place) return isComment;
+    }
+    return false;
+}
 // Returns the reason if the script names a message that doesn't exist, or an empty text.
 std::string misspelt(std::string_view script, const std::string& file) {
     const auto isInWord = [](char letter) { return letter == '_' || std::isalnum(uint8_t(letter)); };
@@ -103,7 +114,7 @@ std::string misspelt(std::string_view script, const std::string& file) {
         const std::string_view name{script.begin() + at - 1,
                                     std::find_if_not(script.begin() + at, script.end(), isInWord)};
         const bool isMessage = name.starts_with("C_2_S") || name.starts_with("S_2_C");
-        if (!isMessage || commands.contains(name)) continue;
+        if (!isMessage || commands.contains(name) || isInComment(script, at)) continue;
         const auto line = 1 + std::count(script.begin(), script.begin() + at, '\n');
         return file + ":" + std::to_string(line) + ": there is no message " + std::string(name);
     }
@@ -167,9 +178,7 @@ Peer::Peer(std::function<double()> clock, std::function<void(const std::string&)
         lua_setglobal(m_lua, kind.name);
     }
     lua_setglobal(m_lua, "isThing");
-    std::vector<std::string> files;
-    for (const auto& entry : std::filesystem::directory_iterator(PEER_FOLDER "/answers")) files.push_back(entry.path());
-    std::ranges::sort(files);
+    std::vector<std::string> files = scriptsIn(PEER_FOLDER "/answers");
     files.insert(files.begin(), {PEER_FOLDER "/core.lua", PEER_FOLDER "/tables.lua", PEER_FOLDER "/books.lua",
                                  PEER_FOLDER "/force.lua", PEER_FOLDER "/contests.lua"});
     lua_pushstring(m_lua, PEER_FOLDER "/../content");
@@ -178,6 +187,16 @@ Peer::Peer(std::function<double()> clock, std::function<void(const std::string&)
         if (!run(Files::readAt(file).value(), file)) isSound = false;
 }
 Peer::~Peer() { lua_close(m_lua); }
+
+std::vector<std::string> Peer::scriptsIn(const std::string& folder) {
+    std::vector<std::string> files;
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        const std::string name = entry.path().filename();
+        if (name.ends_with(".lua") && !name.starts_with('.')) files.push_back(entry.path());
+    }
+    std::ranges::sort(files);
+    return files;
+}
 
 // If a function of core.lua fails, names the line that called it, because this line may have passed a wrong argument.
 static int atAnswer(lua_State* lua) {

@@ -7,6 +7,7 @@
 #include <random>
 #include <string>
 #include <string_view>
+#include <vector>
 
 struct lua_State;
 
@@ -27,6 +28,8 @@ public:
     } distance;
     bool isAnyOnItsWay() const { return !m_onTheirWay.empty(); }
 
+    // The scripts in a folder, sorted by name. Leaves out what editors put beside an open file, like .arena.lua.swp.
+    static std::vector<std::string> scriptsIn(const std::string& folder);
     // False if a script in answers/ contains an error, like a message name that doesn't exist.
     bool isSound = true;
 

@@ -100,6 +100,14 @@ TEST_F(Packer, ATextKeyWithoutATextIsAnError) {
     EXPECT_EQ(pack("--check"), 0);
 }
 
+TEST_F(Packer, FilesOfAnOpenEditorAreNotRead) {
+    write("src/a.cpp", R"(game_str("area.title"))");
+    write("content/texts/area.txt", "area.title: Area\n");
+    for (const char* file : {".area.txt.swp", "#area.txt#", "area.txt~"})
+        write(std::string("content/texts/") + file, "area.title: Old\nhalf a line");
+    EXPECT_EQ(pack("--check"), 0);
+}
+
 TEST_F(Packer, AMisspeltAttributeIsAnError) {
     write("content/StaticData/Things.xml", R"(<Things><Thing costType="1"/></Things>)");
     write("src/a.cpp", R"(row.number("costType"); row.text("cost" + kind); row.text("TextValue"); name.find("x");)");

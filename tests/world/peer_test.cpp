@@ -83,6 +83,26 @@ TEST(Peer, AScriptWithAMisspeltMessageNameDoesNotRun) {
     EXPECT_EQ(peer.value("hasRun"), "nil");
 }
 
+TEST(Peer, AMisspeltMessageNameInACommentIsIgnored) {
+    std::string told;
+    Peer peer([] { return 0.; }, [&](const std::string& line) { told += line + '\n'; });
+    EXPECT_TRUE(peer.run("-- was C_2_S_OLD\n--[[ C_2_S_OLD,\nC_2_S_OLDER ]] seen = '\\'--'")) << told;
+    EXPECT_EQ(peer.value("seen"), "'--");
+    // These two names are not in comments.
+    EXPECT_FALSE(peer.run("send(C_2_S_OLD) -- don't"));
+    EXPECT_FALSE(peer.run("send('\\'--', C_2_S_OLD)"));
+}
+
+TEST(Peer, FilesOfAnOpenEditorAreNoScripts) {
+    const std::string folder = testing::TempDir() + "scripts/";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    for (const char* name : {"b.lua", "a.lua", ".a.lua.swp", ".a.lua", "a.lua~", "#a.lua#"})
+        std::ofstream(folder + name);
+    std::filesystem::create_symlink("me@here.1234", folder + ".#b.lua");  // the lock file of Emacs
+    EXPECT_EQ(Peer::scriptsIn(folder), (std::vector<std::string>{folder + "a.lua", folder + "b.lua"}));
+}
+
 TEST(Peer, AnErrorInAServerScriptNamesTheMessageAndTheLine) {
     std::string told;
     int heard = 0;

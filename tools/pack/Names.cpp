@@ -13,11 +13,14 @@ std::string readWhole(const fs::path& file) {
     return {std::istreambuf_iterator<char>(in), {}};
 }
 
+// Editors put such files beside an open or changed file: .area.txt.swp, #area.txt#, area.txt~
+static bool isOfEditor(const std::string& name) { return std::strchr(".#", name[0]) || name.ends_with('~'); }
+
 std::vector<fs::path> filesBelow(const fs::path& folder) {
     std::vector<fs::path> files;
     if (fs::exists(folder))
         for (const auto& entry : fs::recursive_directory_iterator(folder))
-            if (entry.is_regular_file()) files.push_back(entry.path());
+            if (entry.is_regular_file() && !isOfEditor(entry.path().filename())) files.push_back(entry.path());
     std::ranges::sort(files);
     return files;
 }

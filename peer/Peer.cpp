@@ -95,6 +95,12 @@ const std::unordered_map<std::string_view, int> commands{
 #include "net/commands.inc"
 #undef COMMAND
 };
+// The names of all events, like SignIn, with their numbers.
+const std::unordered_map<std::string_view, int> events{
+#define ACTIVITY(id, name) {#name, id},
+#include "app/Activity.inc"
+#undef ACTIVITY
+};
 bool isInComment(std::string_view script, size_t place) {
     for (size_t at = 0, end; at <= place; at = end) {
         const bool isComment = script.substr(at).starts_with("--");
@@ -107,16 +113,25 @@ bool isInComment(std::string_view script, size_t place) {
     }
     return false;
 }
-// Returns the reason if the script names a message that doesn't exist, or an empty text.
+// Returns the reason if the script names a message or an event that doesn't exist, or an empty text.
 std::string misspelt(std::string_view script, const std::string& file) {
-    const auto isInWord = [](char letter) { return letter == '_' || std::isalnum(uint8_t(letter)); };
-    for (size_t at = 1; (at = script.find("_2_", at)) != script.npos; at += 3) {
-        const std::string_view name{script.begin() + at - 1,
-                                    std::find_if_not(script.begin() + at, script.end(), isInWord)};
-        const bool isMessage = name.starts_with("C_2_S") || name.starts_with("S_2_C");
-        if (!isMessage || commands.contains(name) || isInComment(script, at)) continue;
+    const auto wordAt = [&](size_t at) {
+        const auto isInWord = [](char letter) { return letter == '_' || std::isalnum(uint8_t(letter)); };
+        return std::string_view{script.begin() + at, std::find_if_not(script.begin() + at, script.end(), isInWord)};
+    };
+    const auto reason = [&](size_t at, const char* kind) {
         const auto line = 1 + std::count(script.begin(), script.begin() + at, '\n');
-        return file + ":" + std::to_string(line) + ": there is no message " + std::string(name);
+        return file + ":" + std::to_string(line) + ": there is no " + kind + " " + std::string(wordAt(at));
+    };
+    for (size_t at = 1; (at = script.find("_2_", at)) != script.npos; at += 3) {
+        const std::string_view name = wordAt(at - 1);
+        const bool isMessage = name.starts_with("C_2_S") || name.starts_with("S_2_C");
+        if (isMessage && !commands.contains(name) && !isInComment(script, at)) return reason(at - 1, "message");
+    }
+    constexpr std::string_view table = "Activity.";
+    for (size_t at = 0; (at = script.find(table, at)) != script.npos;) {
+        at += table.size();
+        if (!events.contains(wordAt(at)) && !isInComment(script, at)) return reason(at, "event");
     }
     return "";
 }
@@ -178,6 +193,12 @@ Peer::Peer(std::function<double()> clock, std::function<void(const std::string&)
         lua_setglobal(m_lua, kind.name);
     }
     lua_setglobal(m_lua, "isThing");
+    lua_newtable(m_lua);
+    for (const auto& [name, id] : events) {
+        lua_pushinteger(m_lua, id);
+        lua_setfield(m_lua, -2, name.data());
+    }
+    lua_setglobal(m_lua, "Activity");
     std::vector<std::string> files = scriptsIn(PEER_FOLDER "/answers");
     files.insert(files.begin(), {PEER_FOLDER "/core.lua", PEER_FOLDER "/tables.lua", PEER_FOLDER "/books.lua",
                                  PEER_FOLDER "/force.lua", PEER_FOLDER "/contests.lua"});

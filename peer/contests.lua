@@ -1,7 +1,7 @@
 -- The details of events, and the stages and invented opponents of contests and wars.
 
 -- The scripts in answers/ fill these tables for their own events. The key is the type of the event.
-eventDetails = {}  -- the details of the event as JSON: eventDetails[52] = "{…}"
+eventDetails = {}  -- the details of the event as JSON: eventDetails[Activity.MonthCards] = "{…}"
 eventAsked = {}    -- a function that runs before the server sends the details
 eventStatus = {}   -- functions that return the current status. Without one, the status in events.lua applies
 

@@ -25,20 +25,20 @@ every(1, function()
     end
     if now() >= auction.began + 600 then
         begin()
-        if eventRuns(56) then
-            sendEventDetails(56)
+        if eventRuns(Activity.ShopAuction) then
+            sendEventDetails(Activity.ShopAuction)
             send(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER, u32(0))
         end
     end
 end)
 
-eventAsked[56] = function()
+eventAsked[Activity.ShopAuction] = function()
     local described = {}
     for id, lot in ipairs(lots) do
         described[tostring(id)] = { startTime = player.auction.began + lot.from, endTime = player.auction.began + lot.till,
             cost = lot.cost, reward = lot.reward }
     end
-    eventDetails[56] = json(described)
+    eventDetails[Activity.ShopAuction] = json(described)
 end
 
 on(C_2_S_CROSS_SERVER_SHOP_AUCTION_INFO, function()

@@ -120,7 +120,7 @@ end
 -- Fights an army. Sends the battle if `showsBattle` is true, otherwise only the result and the rewards.
 local function fightArmy(campaign, name, army, showsBattle)
     local merit, drops = festive(FestivalBattle, meritOf(army)), dropsOf(army)
-    if campaign > 10000 and eventRuns(55) then
+    if campaign > 10000 and eventRuns(Activity.DoubleSpoils) then
         merit = 2 * merit
         for _, one in ipairs(drops) do one.count = 2 * one.count end
     end

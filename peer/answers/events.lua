@@ -3,35 +3,43 @@
 -- Each event by its type: its name, its status, and how many days it runs. The sample player "veteran" has all events
 -- of this list, the others only a few.
 local events = {
-    [2] = { "The empty city", 3, 7 }, [3] = { "Pirate trader", 1, 7 },
-    [6] = { "Top-up", 1, 7 }, [7] = { "Lucky dial", 1, 7 }, [10] = { "Rising city", 1, 7 },
-    [11] = { "Renown", 1, 7 }, [12] = { "City race", 1, 7 }, [14] = { "Tower race", 1, 7 },
-    [15] = { "Login gifts", 1, 7 }, [17] = { "Legion race", 1, 7 }, [18] = { "Discounts", 1, 3 }, [19] = { "Spending", 1, 7 },
-    [20] = { "Bonuses", 1, 7 }, [21] = { "VIP gifts", 1, 7 }, [22] = { "Rider", 1, 4 },
-    [23] = { "Great first recharge", 1, 7 }, [25] = { "Gifts for staying", 1, 7 }, [27] = { "Investment", 0, 7 },
-    [28] = { "Step by step", 6, 7 }, [29] = { "City facades", 1, 7 }, [30] = { "Exchange", 1, 7 },
-    [31] = { "Tavern feast", 1, 6 }, [32] = { "Retirement", 1, 5 }, [33] = { "Smelting", 1, 7 },
-    [34] = { "Silver investment", 0, 7 }, [35] = { "Seven-day dial", 1, 7 }, [36] = { "Epiphany", 1, 7 },
-    [37] = { "Recharge of the day", 1, 1 }, [38] = { "Sign-in", 1, 7 }, [39] = { "Dial exchange", 1, 7 },
-    [40] = { "Gift days", 1, 7 }, [42] = { "Welcome", 1, 7 }, [43] = { "New dial", 1, 7 },
-    [44] = { "Battle of the legions", 1, 7 }, [45] = { "Farewells", 1, 5 }, [46] = { "Skill books", 147, 5 },
-    [47] = { "Mastery", 1, 7 }, [48] = { "Battle dial", 1, 7 }, [49] = { "New steps", 6, 7 },
-    [50] = { "Red envelopes", 1, 3 }, [51] = { "Splendour", 1, 7 }, [52] = { "Month card", 1, 7 },
-    [53] = { "Orders", 1, 7 }, [54] = { "Recharge every day", 1, 7 }, [55] = { "Double spoils", 1, 3 },
-    [56] = { "Auction", 1, 3 }, [57] = { "War of the countries", 1, 7 }, [61] = { "Discount shop", 1, 3 },
-    [65] = { "Honours", 1, 7 },
+    [Activity.Campaign] = { "The empty city", 3, 7 }, [Activity.PirateTrader] = { "Pirate trader", 1, 7 },
+    [Activity.SingleRecharge] = { "Top-up", 1, 7 }, [Activity.LuckyBox] = { "Lucky dial", 1, 7 },
+    [Activity.CityLevel] = { "Rising city", 1, 7 }, [Activity.Prestige] = { "Renown", 1, 7 },
+    [Activity.CityRanking] = { "City race", 1, 7 }, [Activity.TowerRanking] = { "Tower race", 1, 7 },
+    [Activity.LoginDays] = { "Login gifts", 1, 7 }, [Activity.Legion] = { "Legion race", 1, 7 },
+    [Activity.Discounts] = { "Discounts", 1, 3 }, [Activity.Spending] = { "Spending", 1, 7 },
+    [Activity.SpendingWithGift] = { "Bonuses", 1, 7 }, [Activity.VipLevel] = { "VIP gifts", 1, 7 },
+    [Activity.Rider] = { "Rider", 1, 4 }, [Activity.SuperFirstRecharge] = { "Great first recharge", 1, 7 },
+    [Activity.OnlineRewards] = { "Gifts for staying", 1, 7 }, [Activity.Investment] = { "Investment", 0, 7 },
+    [Activity.EveryStep] = { "Step by step", 6, 7 }, [Activity.CityShapes] = { "City facades", 1, 7 },
+    [Activity.Exchange] = { "Exchange", 1, 7 }, [Activity.TavernFeast] = { "Tavern feast", 1, 6 },
+    [Activity.Demotion] = { "Retirement", 1, 5 }, [Activity.Smelting] = { "Smelting", 1, 7 },
+    [Activity.SilverInvestment] = { "Silver investment", 0, 7 }, [Activity.SevenDayWheel] = { "Seven-day dial", 1, 7 },
+    [Activity.Epiphany] = { "Epiphany", 1, 7 }, [Activity.DailyRecharge] = { "Recharge of the day", 1, 1 },
+    [Activity.SignIn] = { "Sign-in", 1, 7 }, [Activity.PointsShop] = { "Dial exchange", 1, 7 },
+    [Activity.MoreLogin] = { "Gift days", 1, 7 }, [Activity.NewLogin] = { "Welcome", 1, 7 },
+    [Activity.NewSevenDayWheel] = { "New dial", 1, 7 }, [Activity.TeamBattle] = { "Battle of the legions", 1, 7 },
+    [Activity.Rebuild] = { "Farewells", 1, 5 }, [Activity.SkillBooks] = { "Skill books", 147, 5 },
+    [Activity.MasterLevel] = { "Mastery", 1, 7 }, [Activity.SpecialBattle] = { "Battle dial", 1, 7 },
+    [Activity.NewEveryStep] = { "New steps", 6, 7 }, [Activity.RedEnvelopes] = { "Red envelopes", 1, 3 },
+    [Activity.GreatSpending] = { "Splendour", 1, 7 }, [Activity.MonthCards] = { "Month card", 1, 7 },
+    [Activity.OrdersSpent] = { "Orders", 1, 7 }, [Activity.ContinuousRecharge] = { "Recharge every day", 1, 7 },
+    [Activity.DoubleSpoils] = { "Double spoils", 1, 3 }, [Activity.ShopAuction] = { "Auction", 1, 3 },
+    [Activity.CountryBattle] = { "War of the countries", 1, 7 }, [Activity.DiscountShop] = { "Discount shop", 1, 3 },
+    [Activity.Announced] = { "Honours", 1, 7 },
 }
-local handful = { [18] = true, [25] = true, [31] = true, [38] = true, [40] = true, [45] = true }
+local handful = { Activity.Discounts, Activity.OnlineRewards, Activity.TavernFeast, Activity.SignIn, Activity.MoreLogin, Activity.Rebuild }
 start(function()
     player.events, player.boxes = {}, 3
     for type, event in pairs(events) do
-        if player.kind == "veteran" or handful[type] then player.events[type] = { unpack(event) } end
+        if player.kind == "veteran" or holds(handful, type) then player.events[type] = { unpack(event) } end
     end
-    -- The first recharge has two events, 5 and 23. The game claims their rewards with the same message, so a player
-    -- only has one of them.
-    if player.kind ~= "veteran" then player.events[5] = { "First recharge", 1, 7 } end
-    -- In the game, the lucky dial (7) and the lucky wheel (26) share one state. So no sample player has both.
-    if player.kind == "newcomer" then player.events[26] = { "Lucky wheel", 1, 7 } end
+    -- The first recharge has two events. The game claims their rewards with the same message, so each player only
+    -- has one of them.
+    if player.kind ~= "veteran" then player.events[Activity.FirstRecharge] = { "First recharge", 1, 7 } end
+    -- In the game, the lucky dial (`LuckyBox`) and the lucky wheel share one state. So no sample player has both.
+    if player.kind == "newcomer" then player.events[Activity.LuckyWheel] = { "Lucky wheel", 1, 7 } end
 end)
 
 -- All events begin together, and each runs for its number of days. After a week and six hours, they begin again with
@@ -79,13 +87,13 @@ end
 on(C_2_S_ACTIVITY_INFO, function(message)
     local type = message:u32()
     player.shownEvent = type
-    if type == 48 then player.wheel = type end
+    if type == Activity.SpecialBattle then player.wheel = type end
     sendEventDetails(type)
 end)
 on(C_2_S_ACTIVITY_ROTARY_DRAW_LOAD, function(message)
     local type = message:u32()
     player.shownEvent = type
-    if type ~= 7 and type ~= 26 then player.wheel = type end
+    if type ~= Activity.LuckyBox and type ~= Activity.LuckyWheel then player.wheel = type end
     if player.luckyDraws[type] then return luckyDraw.tell(type) end
     sendSpecialBattle()
 end)

@@ -116,16 +116,16 @@ on(C_2_S_RECRUIT_TOWER_GENERAL, function(message)
     send(S_2_C_RECRUIT_TOWER_GENERAL, u8(0))
 end)
 
--- During event 45, the player can reset some generals to level 1. For each of them, `generallist` has the price in gold
--- and the refund in percent.
-eventDetails[45] = '{"paygold":100,"costgold":200,"generallist":[{"1":[500,60]},{"4":[300,50]},{"5":[0,80]}]}'
+-- During the event `Rebuild`, the player can reset some generals to level 1. For each of them, `generallist` has the
+-- price in gold and the refund in percent.
+eventDetails[Activity.Rebuild] = '{"paygold":100,"costgold":200,"generallist":[{"1":[500,60]},{"4":[300,50]},{"5":[0,80]}]}'
 start(function() player.givenUp = {} end)
 on(C_2_S_REBUILD_GENERAL_INFO, function()
     send(S_2_C_REBUILD_GENERAL_INFO, i32(done(Task.Recharge, "events")), i32(done(spending(Gold), "events")), rows(i16, player.givenUp, u32))
 end)
 on(C_2_S_REBUILD_GENERAL, function(message)
     local one = player.generals[message:u32()]
-    local cost, percent = eventDetails[45]:match(('"%d":%%[(%%d+),(%%d+)%%]'):format(one and one.id or 0))
+    local cost, percent = eventDetails[Activity.Rebuild]:match(('"%d":%%[(%%d+),(%%d+)%%]'):format(one and one.id or 0))
     if not cost or holds(player.givenUp, one.id) or not charge(Gold, tonumber(cost)) then return end
     giveUp(one, tonumber(percent))
     table.insert(player.givenUp, one.id)

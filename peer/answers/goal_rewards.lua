@@ -9,7 +9,7 @@ start(function()
     player.goals = {
         back = { ends = byPlayer(0, 0, now() + 5 * Day), drawnDays = { 1 }, drawnTasks = {} },
         legionGifts = byPlayer(0, 0, 3),
-        achieved = {}, builtIn = {}, steps = 6, invested = { [27] = 0, [34] = 0 },
+        achieved = {}, builtIn = {}, steps = 6, invested = { [Activity.Investment] = 0, [Activity.SilverInvestment] = 0 },
         once = byPlayer(0, 0, 1), online = 1, onlineBegan = secondsHere(), minutesAway = byPlayer(0, 0, 480),
         vitality = { days = byPlayer(0, 2, 2), dayGifts = byPlayer(0, 1, 1) },
         festivalStage = 1, returns = {}, rain = { begins = now() + 300, got = {} },
@@ -24,11 +24,12 @@ daily(function()
     goals.hasLoginGift, vitality.hasCheckedIn, vitality.scoreGifts = false, false, 0
     -- If the player has claimed all seven check-in gifts, the next seven begin.
     if vitality.dayGifts == 2 ^ 7 - 1 then vitality.days, vitality.dayGifts = 0, 0 end
-    sendEvent(42)
+    sendEvent(Activity.NewLogin)
 end)
 eachSeason(function()
     local goals = player.goals
-    goals.builtIn, goals.steps, goals.invested, goals.festivalStage = {}, 0, { [27] = 0, [34] = 0 }, 1
+    goals.builtIn, goals.steps, goals.festivalStage = {}, 0, 1
+    goals.invested = { [Activity.Investment] = 0, [Activity.SilverInvestment] = 0 }
 end)
 local function hasBit(bits, place) return math.floor(bits / 2 ^ place) % 2 == 1 end
 
@@ -123,14 +124,14 @@ on(C_2_S_DRAW_ACTIVITY_REWARD, function(message)
     send(S_2_C_DRAW_ACTIVITY_REWARD, u32(ident))
 end)
 
--- The events 28 and 49 are step challenges. The game requests a draw in both with the same message, which doesn't name
--- the event. So both events share these steps and the player's progress.
+-- The events `EveryStep` and `NewEveryStep` are step challenges. The game requests a draw in both with the same message,
+-- which doesn't name the event. So both events share these steps and the player's progress.
 local stepPrice, steps = 50, {
     { Silver, 5000, 0 }, { Food, 3000, 0 }, { Merit, 400, 0 }, { Item, 3, 1, 0, 0, 0 }, { Gold, 80, 0 }, { Prestige, 200, 0 },
     { Silver, 20000, 0 }, { Food, 9000, 0 }, { Item, 10, 1, 0, 0, 0 }, { Souls, 30, 0 }, { Merit, 1500, 0 }, { Gold, 200, 0 },
 }
-eventDetails[28] = json { cost_golden = stepPrice, vip_limit = 2, reward = steps }
-eventDetails[49] = eventDetails[28]
+eventDetails[Activity.EveryStep] = json { cost_golden = stepPrice, vip_limit = 2, reward = steps }
+eventDetails[Activity.NewEveryStep] = eventDetails[Activity.EveryStep]
 on(C_2_S_ACTIVITY_DRAW_REWARD, function()
     local left = {}
     for place = 0, #steps - 1 do
@@ -140,14 +141,16 @@ on(C_2_S_ACTIVITY_DRAW_REWARD, function()
     if not place or player.vip < 2 or not trade({ Gold, stepPrice }, { unpack(steps[place + 1], 1, 2) }) then return end
     player.goals.steps = player.goals.steps + 2 ^ place
     send(S_2_C_ACTIVITY_DRAW_REWARD, u32(place))
-    for _, type in ipairs { 28, 49 } do sendEvent(type) end
+    sendEvent(Activity.EveryStep)
+    sendEvent(Activity.NewEveryStep)
 end)
-for _, type in ipairs { 28, 49 } do eventStatus[type] = function() return player.goals.steps end end
+eventStatus[Activity.EveryStep] = function() return player.goals.steps end
+eventStatus[Activity.NewEveryStep] = eventStatus[Activity.EveryStep]
 
 -- Investments: the id, the price, the returned percentage, and the returned amount.
 local plans = { { 1, 100, 150, 150 }, { 2, 500, 160, 800 }, { 3, 1000, 180, 1800 }, { 4, 3000, 200, 6000 } }
-eventDetails[27] = json { plans = plans }
-eventDetails[34] = eventDetails[27]
+eventDetails[Activity.Investment] = json { plans = plans }
+eventDetails[Activity.SilverInvestment] = eventDetails[Activity.Investment]
 stock("investSilver", function() return player, "investSilver" end, sendStocks)
 on(C_2_S_INVESTMENT_INFO, function(message)
     local kind = message:u8()
@@ -155,7 +158,7 @@ on(C_2_S_INVESTMENT_INFO, function(message)
 end)
 on(C_2_S_BUY_INVESTMENT, function(message)
     local goals, kind, plan = player.goals, message:u8(), plans[message:u8()]
-    local money = kind == 27 and Gold or "investSilver"
+    local money = kind == Activity.Investment and Gold or "investSilver"
     local isBought = plan and goals.invested[kind] and not hasBit(goals.invested[kind], plan[1] - 1) and charge(money, plan[2])
     if isBought then
         goals.invested[kind] = goals.invested[kind] + 2 ^ (plan[1] - 1)
@@ -167,8 +170,8 @@ end)
 -- The gift for a login. `loginLimits` has how much gold the player must own, and the VIP level that he needs, to get
 -- the gift once, twice or three times.
 local loginLimits, loginGift = { ["1"] = { 0, 0 }, ["2"] = { 100, 3 }, ["3"] = { 300, 6 } }, { { Silver, 50, 1 }, { Merit, 100, 0 } }
-eventDetails[42] = json { limit = loginLimits, reward = { ["1"] = loginGift } }
-eventStatus[42] = function() return player.goals.hasLoginGift and -1 or 1 end
+eventDetails[Activity.NewLogin] = json { limit = loginLimits, reward = { ["1"] = loginGift } }
+eventStatus[Activity.NewLogin] = function() return player.goals.hasLoginGift and -1 or 1 end
 on(C_2_S_ACTIVITY_PAY_REWARD_APPSTORE, function(message)
     local times = message:u32()
     local limit = loginLimits[tostring(times)]
@@ -280,14 +283,14 @@ local function takenIn(place) -- the other players take an envelope every half m
     return math.min(rounds[place][3], others + (rowOf(player.goals.rain.got, place - 1, 1) and 1 or 0))
 end
 every(60, function()
-    if not eventRuns(50) or sinceRound(#rounds) <= pause then return end
+    if not eventRuns(Activity.RedEnvelopes) or sinceRound(#rounds) <= pause then return end
     player.goals.rain = { begins = now() + 300, got = {} }
-    sendEvent(50)
+    sendEvent(Activity.RedEnvelopes)
 end)
-eventAsked[50] = function()
+eventAsked[Activity.RedEnvelopes] = function()
     local byTime = {}
     for place, round in ipairs(rounds) do byTime[("%d"):format(now() - sinceRound(place))] = round end
-    eventDetails[50] = json(byTime)
+    eventDetails[Activity.RedEnvelopes] = json(byTime)
 end
 on(C_2_S_RED_PACKETS_INFO, function()
     send(S_2_C_RED_PACKETS_REWARD_INFO, rows(i16, player.goals.rain.got, function(got) return u32(got[1]), u32(got[2]) end))

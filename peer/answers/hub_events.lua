@@ -23,18 +23,18 @@ local function placeOf(tiers, value)
 end
 
 local tiers = {
-    [10] = { { 50, "1x5000", "10x3000" }, { 100, "1x20000", "2x20" }, { 150, "2x50", "3x500" }, { 220, "2x100" }, { 250, "2x200" } },
-    [11] = { { 1000, "3x200" }, { 5000, "3x800", "2x10" }, { 900000, "2x100" } },
-    [12] = { { 1, "2x300", "1x90000" }, { 2, "2x200" }, { 3, "2x100" } },
-    [14] = { { 1, "3x300" }, { 2, "3x200" }, { 3, "3x100" } },
-    [15] = { { 1, "1x3000" }, { 2, "6x28" }, { 3, "2x30" }, { 4, "6x18" } },
-    [19] = { { 100, "1x8000" }, { 500, "6x28", "3x300" }, { 2000, "6x3" } },
-    [21] = { { 1, "2x10" }, { 5, "2x50", "12x20" }, { 10, "2x300" } },
-    [47] = { { 10, "3x100" }, { 30, "3x400" }, { 300, "2x80" } },
-    [51] = { { 100, "1x200x1" }, { 500, "6x28x2", "10x100x1" }, { 2000, "6x18x5" } },
-    [53] = { { 1, "1x100x1" }, { 10, "6x28x2" }, { 50, "6x18x3" } },
+    [Activity.CityLevel] = { { 50, "1x5000", "10x3000" }, { 100, "1x20000", "2x20" }, { 150, "2x50", "3x500" }, { 220, "2x100" }, { 250, "2x200" } },
+    [Activity.Prestige] = { { 1000, "3x200" }, { 5000, "3x800", "2x10" }, { 900000, "2x100" } },
+    [Activity.CityRanking] = { { 1, "2x300", "1x90000" }, { 2, "2x200" }, { 3, "2x100" } },
+    [Activity.TowerRanking] = { { 1, "3x300" }, { 2, "3x200" }, { 3, "3x100" } },
+    [Activity.LoginDays] = { { 1, "1x3000" }, { 2, "6x28" }, { 3, "2x30" }, { 4, "6x18" } },
+    [Activity.Spending] = { { 100, "1x8000" }, { 500, "6x28", "3x300" }, { 2000, "6x3" } },
+    [Activity.VipLevel] = { { 1, "2x10" }, { 5, "2x50", "12x20" }, { 10, "2x300" } },
+    [Activity.MasterLevel] = { { 10, "3x100" }, { 30, "3x400" }, { 300, "2x80" } },
+    [Activity.GreatSpending] = { { 100, "1x200x1" }, { 500, "6x28x2", "10x100x1" }, { 2000, "6x18x5" } },
+    [Activity.OrdersSpent] = { { 1, "1x100x1" }, { 10, "6x28x2" }, { 50, "6x18x3" } },
 }
-tiers[20] = tiers[19]
+tiers[Activity.SpendingWithGift] = tiers[Activity.Spending]
 for type, list in pairs(tiers) do eventDetails[type] = tiersAsJson(list) end
 
 local singles = { { 100, "1x1x100", "6x28x2" }, { 300, "2x0x30" }, { 1000, "3x0x900", "6x18x1" } }
@@ -74,17 +74,17 @@ end
 
 -- During the event "Discounts", jars (26) and recasting (27) cost this percentage of the usual price.
 local discounts = { ["26"] = 80, ["27"] = 50 }
-function discounted(kind, price) return eventRuns(18) and math.floor(price * discounts[tostring(kind)] / 100) or price end
+function discounted(kind, price) return eventRuns(Activity.Discounts) and math.floor(price * discounts[tostring(kind)] / 100) or price end
 
-eventDetails[17] = json { ["1"] = { byNumber(legionRows[1]), byNumber(legionRows[2]), byNumber(legionRows[3]) } }
-eventDetails[18] = json(discounts)
-eventDetails[30] = json(byNumber(offers))
-eventDetails[32] = '[{"4":80},{"5":60}]'
-eventDetails[33] = json(byNumber(smelting, unpack))
-eventDetails[36] = json(epiphanies)
-eventDetails[37] = json { value = 120, reward = dayGift }
-eventDetails[54] = ('{"money":%d,"s_reward":"%s","rewards":%s}'):format(DaySum, GrandReward, tiersAsJson(paidDays))
-eventDetails[65] = json(byNumber(honours))
+eventDetails[Activity.Legion] = json { ["1"] = { byNumber(legionRows[1]), byNumber(legionRows[2]), byNumber(legionRows[3]) } }
+eventDetails[Activity.Discounts] = json(discounts)
+eventDetails[Activity.Exchange] = json(byNumber(offers))
+eventDetails[Activity.Demotion] = '[{"4":80},{"5":60}]'
+eventDetails[Activity.Smelting] = json(byNumber(smelting, unpack))
+eventDetails[Activity.Epiphany] = json(epiphanies)
+eventDetails[Activity.DailyRecharge] = json { value = 120, reward = dayGift }
+eventDetails[Activity.ContinuousRecharge] = ('{"money":%d,"s_reward":"%s","rewards":%s}'):format(DaySum, GrandReward, tiersAsJson(paidDays))
+eventDetails[Activity.Announced] = json(byNumber(honours))
 
 start(function()
     -- `taken` marks claimed rewards, by the type of the event.
@@ -92,11 +92,12 @@ start(function()
 end)
 -- Sends the state of the gift for today's recharge: 2 if it is claimed, 1 if it can be claimed.
 local function sendDayGift()
-    send(S_2_C_ACTIVITY_STATUS_INFO, u32(player.hub.taken[37] and 2 or done(Task.Recharge, "today") > 0 and 1 or 0), u8(37))
+    send(S_2_C_ACTIVITY_STATUS_INFO, u32(player.hub.taken[Activity.DailyRecharge] and 2 or done(Task.Recharge, "today") > 0 and 1 or 0),
+        u8(Activity.DailyRecharge))
 end
 daily(function()
-    player.hub.taken[37] = nil
-    if player.events[37] then sendDayGift() end
+    player.hub.taken[Activity.DailyRecharge] = nil
+    if player.events[Activity.DailyRecharge] then sendDayGift() end
 end)
 
 local function isTaken(type, place) return (player.hub.taken[type] or {})[place] end
@@ -109,10 +110,15 @@ local function take(type, place, isReached)
 end
 -- The number that decides which tiers of an event the player has reached.
 local measures = {
-    [10] = playerLevel, [11] = function() return owned(Prestige) end, [15] = function() return done(Task.Day, "events") end,
-    [21] = function() return player.vip end, [47] = playerLevel, [53] = function() return done(spending(Orders), "events") end,
+    [Activity.CityLevel] = playerLevel,
+    [Activity.Prestige] = function() return owned(Prestige) end,
+    [Activity.LoginDays] = function() return done(Task.Day, "events") end,
+    [Activity.VipLevel] = function() return player.vip end,
+    [Activity.MasterLevel] = playerLevel,
+    [Activity.OrdersSpent] = function() return done(spending(Orders), "events") end,
 }
-for _, type in ipairs { 19, 20, 51 } do measures[type] = function() return done(spending(Gold), "events") end end
+local spendings = { Activity.Spending, Activity.SpendingWithGift, Activity.GreatSpending }
+for _, type in ipairs(spendings) do measures[type] = function() return done(spending(Gold), "events") end end
 local function reached(type)
     local count = 0
     for _, tier in ipairs(tiers[type]) do count = count + (measures[type]() >= tier[1] and 1 or 0) end
@@ -123,11 +129,12 @@ local function statusOf(type, firstBit, status)
     return status
 end
 
-local function ordersStatus() return u32(statusOf(53, 16, math.min(255, measures[53]()))) end
-for _, type in ipairs { 10, 11, 15, 21, 47 } do
+local function ordersStatus() return u32(statusOf(Activity.OrdersSpent, 16, math.min(255, measures[Activity.OrdersSpent]()))) end
+local goals = { Activity.CityLevel, Activity.Prestige, Activity.LoginDays, Activity.VipLevel, Activity.MasterLevel }
+for _, type in ipairs(goals) do
     eventAsked[type] = function() send(S_2_C_ACTIVITY_STATUS_INFO, u32(statusOf(type, 8, reached(type))), u8(type)) end
 end
-eventAsked[53] = function() send(S_2_C_ACTIVITY_STATUS_INFO, ordersStatus(), u8(53)) end
+eventAsked[Activity.OrdersSpent] = function() send(S_2_C_ACTIVITY_STATUS_INFO, ordersStatus(), u8(Activity.OrdersSpent)) end
 -- Tells the game if the event for the sum of all recharges is open. Only the sample player "veteran" has this event.
 function sendTotalRecharge()
     if player.kind == "veteran" then send(S_2_C_PAY_ACTIVITY_STATE, u8(now() < eventEnd() and 0 or 1)) end
@@ -137,7 +144,8 @@ function sendFestival()
 end
 atLogin(function()
     if player.kind ~= "veteran" then return end
-    for _, type in ipairs { 10, 11, 15, 21, 47, 53 } do eventAsked[type]() end
+    for _, type in ipairs(goals) do eventAsked[type]() end
+    eventAsked[Activity.OrdersSpent]()
     sendDayGift()
     sendTotalRecharge()
     if now() >= eventEnd() then return end
@@ -151,15 +159,18 @@ function claimGoal(type, step, told)
     grantTier(tiers[type][step + 1])
     send(S_2_C_ACTIVITY_REWAERD_INFO, u32(told or step), u8(type))
 end
-on(C_2_S_ACTIVITY_LV_TARGET_REWARD, function(message) claimGoal(10, message:u32()) end)
-on(C_2_S_ACTIVITY_PRESTIGE_TARGET_REWARD, function(message) claimGoal(11, message:u32()) end)
-on(C_2_S_GET_VIP_GIFT_REWARD, function(message) claimGoal(21, message:u8()) end)
+on(C_2_S_ACTIVITY_LV_TARGET_REWARD, function(message) claimGoal(Activity.CityLevel, message:u32()) end)
+on(C_2_S_ACTIVITY_PRESTIGE_TARGET_REWARD, function(message) claimGoal(Activity.Prestige, message:u32()) end)
+on(C_2_S_GET_VIP_GIFT_REWARD, function(message) claimGoal(Activity.VipLevel, message:u8()) end)
 on(C_2_S_ACTIVITY_LOGIN_DAY_REWARD, function(message)
     local day = message:u32()
-    if day > 0 then claimGoal(15, day - 1, day) end
+    if day > 0 then claimGoal(Activity.LoginDays, day - 1, day) end
 end)
--- The rankings by level (12), and by the floor in the tower (14). The first three lords can claim a reward.
-local scores = { [12] = function(lord) return lord.level end, [14] = function(lord) return floorOf(lord) end }
+-- The rankings by level, and by the floor in the tower. The first three lords can claim a reward.
+local scores = {
+    [Activity.CityRanking] = function(lord) return lord.level end,
+    [Activity.TowerRanking] = function(lord) return floorOf(lord) end,
+}
 for type, score in pairs(scores) do
     eventStatus[type] = function()
         local place = select(2, ranking(64, score))
@@ -168,14 +179,15 @@ for type, score in pairs(scores) do
     eventAsked[type] = function() sendEvent(type) end
 end
 on({ C_2_S_ACTIVITY_LV_RANK_REWARD, C_2_S_ACTIVITY_TOWER_RANK_REWARD }, function(message)
-    local type, row = message.id == C_2_S_ACTIVITY_LV_RANK_REWARD and 12 or 14, message:u32()
+    local type = message.id == C_2_S_ACTIVITY_LV_RANK_REWARD and Activity.CityRanking or Activity.TowerRanking
+    local row = message:u32()
     if not take(type, 1, row > 0 and eventStatus[type]() == row) then return end
     grantTier(tiers[type][row])
     send(S_2_C_ACTIVITY_REWAERD_INFO, u32(row - 1), u8(type))
 end)
 
 -- Events for spending gold and military orders, and for smelting
-for _, type in ipairs { 19, 20, 51 } do
+for _, type in ipairs(spendings) do
     eventAsked[type] = function()
         send(S_2_C_LOAD_CONSUME_REWARD, u8(type), u32(measures[type]()),
             rows(u16, tiers[type], function(tier, place) return u32(tier[1]), u8(isTaken(type, place) and 1 or 0) end))
@@ -190,15 +202,18 @@ on(C_2_S_GET_CONSUME_REWARD, function(message)
 end)
 on(C_2_S_ACTIVITY_CONSUME_ORDER_REWARD, function(message)
     local orders = message:u32()
-    local place = placeOf(tiers[53], orders)
-    if take(53, place, place and orders <= measures[53]()) then grantTier(tiers[53][place]) end
+    local rewards = tiers[Activity.OrdersSpent]
+    local place = placeOf(rewards, orders)
+    if take(Activity.OrdersSpent, place, place and orders <= measures[Activity.OrdersSpent]()) then grantTier(rewards[place]) end
     send(S_2_C_ACTIVITY_CONSUME_ORDER_REWARD, u32(orders), ordersStatus())
 end)
-eventAsked[33] = function() send(S_2_C_SMELT_INFO, u32(done(Task.Smelt, "events")), u16(statusOf(33, 0, 0))) end
+eventAsked[Activity.Smelting] = function()
+    send(S_2_C_SMELT_INFO, u32(done(Task.Smelt, "events")), u16(statusOf(Activity.Smelting, 0, 0)))
+end
 on(C_2_S_SMELT_DRAW_REWARD, function(message)
     local times = message:u32()
     local place = placeOf(smelting, times)
-    if not take(33, place, place and times <= done(Task.Smelt, "events")) then return end
+    if not take(Activity.Smelting, place, place and times <= done(Task.Smelt, "events")) then return end
     grant(Gold, smelting[place][2])
     send(S_2_C_SMELT_DRAW_REWARD, u32(times))
 end)
@@ -206,7 +221,7 @@ end)
 -- The rewards for legions. `legionRows` has those of the leader, the officers and the members. The player gets an
 -- officer's.
 local function sendLegionStatus()
-    send(S_2_C_CROPS_REWARD_STATUS, u32(player.hub.legionLevel), i32(player.guild and not isTaken(17, 2) and 1 or -1), u16(0))
+    send(S_2_C_CROPS_REWARD_STATUS, u32(player.hub.legionLevel), i32(player.guild and not isTaken(Activity.Legion, 2) and 1 or -1), u16(0))
 end
 on(C_2_S_CROPS_REWARD_STATUS, sendLegionStatus)
 on(C_2_S_CROPS_REWARD_GAIN, function()
@@ -214,7 +229,7 @@ on(C_2_S_CROPS_REWARD_GAIN, function()
     sendLegionStatus()
 end)
 on(C_2_S_CROPS_REWARD_GAIN_BY_MEMBER, function()
-    if take(17, 2, player.guild) then
+    if take(Activity.Legion, 2, player.guild) then
         for type, amount in pairs(legionRows[2]) do grant(type, amount) end
         send(S_2_C_CROPS_REWARD_GET, u32(1))
     end
@@ -223,11 +238,11 @@ end)
 
 -- Epiphanies and the exchange
 on(C_2_S_LOAD_EPIPHANY_INFO, function()
-    send(S_2_C_LOAD_EPIPHANY_INFO, rows(i16, { 1, 111 }, function(id) return u32(id), u8(isTaken(36, id) and 0 or 1) end))
+    send(S_2_C_LOAD_EPIPHANY_INFO, rows(i16, { 1, 111 }, function(id) return u32(id), u8(isTaken(Activity.Epiphany, id) and 0 or 1) end))
 end)
 on(C_2_S_GET_EPIPHANY_REWARD, function(message)
     local id = message:u32()
-    if not take(36, id, epiphanies[tostring(id)] and isKnown(id)) then return end
+    if not take(Activity.Epiphany, id, epiphanies[tostring(id)] and isKnown(id)) then return end
     grantByType(epiphanies[tostring(id)])
     send(S_2_C_GET_EPIPHANY_REWARD, u32(id))
 end)
@@ -282,25 +297,25 @@ on(C_2_S_PAY_ACTIVITY_DRAW_REWARD, function(message)
     send(S_2_C_PAY_ACTIVITY_DRAW_REWARD, u32(gold), u8(isGranted and 0 or 1))
 end)
 on(C_2_S_GET_RECHARGE_REWARD, function()
-    if not take(37, 1, done(Task.Recharge, "today") > 0) then return end
+    if not take(Activity.DailyRecharge, 1, done(Task.Recharge, "today") > 0) then return end
     grantByType(dayGift)
     send(S_2_C_GET_RECHARGE_REWARD)
 end)
-local function paidStatus() return u32(statusOf(54, 16, player.hub.paidDays)) end
+local function paidStatus() return u32(statusOf(Activity.ContinuousRecharge, 16, player.hub.paidDays)) end
 on(C_2_S_ACTIVITY_DAILY_RECHARGE_INFO, function() send(S_2_C_ACTIVITY_DAILY_RECHARGE_INFO, u32(done(Task.Recharge, "today")), paidStatus()) end)
 -- Counts a recharge for the rewards: for the total, for a single recharge (only the highest tier that it reaches), and
 -- for the number of days on which the player has recharged at least `DaySum`.
 function countRecharge(gold)
     local hub, before, best = player.hub, done(Task.Recharge, "today"), nil
     did(Task.Recharge, gold)
-    if player.events[37] then sendDayGift() end
+    if player.events[Activity.DailyRecharge] then sendDayGift() end
     for place, tier in ipairs(singles) do best = gold >= tier[1] and place or best end
     if best then hub.singles[best] = hub.singles[best] + 1 end
     if before < DaySum and before + gold >= DaySum then hub.paidDays = math.min(#paidDays, hub.paidDays + 1) end
 end
 on(C_2_S_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD, function(message)
     local day = message:u32()
-    if not take(54, day, paidDays[day] and day <= player.hub.paidDays) then return end
+    if not take(Activity.ContinuousRecharge, day, paidDays[day] and day <= player.hub.paidDays) then return end
     grantTier(paidDays[day])
     if day == #paidDays then grant(GrandReward) end
     send(S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD, u32(day), paidStatus())
@@ -339,9 +354,9 @@ local function sendUnclaimed()
     for type, measure in pairs(measures) do collect(type, tiers[type], measure()) end
     collect(9015, totals, done(Task.Recharge, "events"))
     for place, tier in ipairs(smelting) do
-        if take(33, place, done(Task.Smelt, "events") >= tier[1]) then left[#left + 1] = { Gold, tier[2] } end
+        if take(Activity.Smelting, place, done(Task.Smelt, "events") >= tier[1]) then left[#left + 1] = { Gold, tier[2] } end
     end
-    if hub.paidDays == #paidDays and not isTaken(54, #paidDays) then left[#left + 1] = GrandReward end
+    if hub.paidDays == #paidDays and not isTaken(Activity.ContinuousRecharge, #paidDays) then left[#left + 1] = GrandReward end
     collect(54, paidDays, hub.paidDays)
     for place, tier in ipairs(singles) do
         for _ = 1, hub.singles[place] do left[#left + 1] = rewardsOf(tier) end
@@ -352,8 +367,8 @@ end
 eachSeason(function()
     local hub = player.hub
     if player.kind == "veteran" then sendUnclaimed() end
-    if player.events[65] and player.arena.rank == 1 then writeLetter("Honour", "Nobody stood above you in the arena.", honours[1]) end
-    if player.events[65] and select(2, ranking(100, floorOf)) == 1 then
+    if player.events[Activity.Announced] and player.arena.rank == 1 then writeLetter("Honour", "Nobody stood above you in the arena.", honours[1]) end
+    if player.events[Activity.Announced] and select(2, ranking(100, floorOf)) == 1 then
         writeLetter("Honour", "Nobody has climbed higher in the tower.", honours[2])
     end
     hub.taken, hub.paidDays, hub.singles, hub.giftsDrawn = {}, 0, { 0, 0, 0 }, 0

@@ -7,10 +7,10 @@ local week = { { Silver, 5000, Never }, { Food, 3000, 1 }, { Item, 16, Never }, 
     { Item, 18, 5 }, { Silver, 20000, 10 } }
 local function rewardOf(day) return week[(day - 1) % #week + 1] end
 
-eventAsked[38] = function()
+eventAsked[Activity.SignIn] = function()
     local date, days = today(), {}
     for day = 1, os.date("*t", os.time { year = date.year, month = date.month + 1, day = 0 }).day do days[day] = rewardOf(day) end
-    eventDetails[38] = json { vipLv = 2, vipGold = PriceOfDay, sginDay = MostMissed,
+    eventDetails[Activity.SignIn] = json { vipLv = 2, vipGold = PriceOfDay, sginDay = MostMissed,
         [("%d%02d"):format(date.year, date.month)] = days }
 end
 daily(function()
@@ -74,7 +74,7 @@ start(function()
         for _, gift in ipairs(gifts[stage]) do rewards[tostring(gift[1])] = { gift[2], 0 } end
         all[tostring(minutes)] = rewards
     end
-    eventDetails[25] = json(all)
+    eventDetails[Activity.OnlineRewards] = json(all)
     player.stage, player.stageBegan = 1, secondsHere() - 290
 end)
 
@@ -89,14 +89,14 @@ end)
 
 -- Gifts for the first seven days on which the player plays. When the events begin again, so do these gifts.
 local function dayGift(day) return (rowOf(tableOf("SevenLogin"), day, "day")) end
-eventAsked[40] = function()
+eventAsked[Activity.MoreLogin] = function()
     local days = {}
     for _, day in ipairs(tableOf("SevenLogin")) do
         local gift = day[1]
         days[tostring(day.day)] = { [tostring(gift.costType)] = gift.costType == Item and { { id = gift.value, level = 1 } }
             or { gift.value, gift.multiplyLv } }
     end
-    eventDetails[40] = json(days)
+    eventDetails[Activity.MoreLogin] = json(days)
 end
 start(function() player.loginDays = byPlayer({}, { 1 }, { 1, 1, 1, 1, 1, 1 }) end)
 daily(function()

@@ -1,6 +1,6 @@
--- The lucky draws. Each draw costs one of `player.boxes`. Events 7 and 26 have fixed prizes. In events 35 and 43, the
--- player can choose among prizes. The messages with which he chooses or draws there don't name the event, so
--- `player.wheel` remembers it.
+-- The lucky draws. Each draw costs one of `player.boxes`. The events `LuckyBox` and `LuckyWheel` have fixed prizes. In
+-- `SevenDayWheel` and `NewSevenDayWheel`, the player can choose among prizes. The messages with which he chooses or
+-- draws there don't name the event, so `player.wheel` remembers it.
 local firstPrice, increase, priceLimit, pointsOfDraw = 10, 5, 30, 10
 -- For each chest: the boxes in it, and the gold that the player must spend during the events to open it.
 local chests = { { 1, 1000 }, { 2, 1500 }, { 3, 2500 }, { 5, 4000 }, { 8, 6000 } }
@@ -15,12 +15,12 @@ local function describe(rewards, extras)
     return json { reward = rewards, expend_num = chests, fixedaward = extras, costlimit = priceLimit, cost_golden = firstPrice,
         cost_golden_increase = increase }
 end
-eventDetails[7], eventDetails[26] = describe(dial), describe(dial)
-eventDetails[35], eventDetails[43] = describe(described), describe(described, { extra })
+eventDetails[Activity.LuckyBox], eventDetails[Activity.LuckyWheel] = describe(dial), describe(dial)
+eventDetails[Activity.SevenDayWheel], eventDetails[Activity.NewSevenDayWheel] = describe(described), describe(described, { extra })
 
 start(function()
     player.drawPoints, player.luckyDraws = 40, {}
-    for _, type in ipairs { 7, 26, 35, 43 } do
+    for _, type in ipairs { Activity.LuckyBox, Activity.LuckyWheel, Activity.SevenDayWheel, Activity.NewSevenDayWheel } do
         player.luckyDraws[type] = { bought = 0, opened = {}, chosen = { 0, 1, 2, 0, 1, 2, 0, 1, 2, 0 } }
     end
 end)
@@ -36,7 +36,7 @@ function luckyDraw.tell(type)
     local own, bits, chosen = player.luckyDraws[type], 0, ""
     for chest = #chests, 1, -1 do bits = bits * 2 + (isFull(own, chest) and 1 or 0) end
     local counters = u32(0) .. i32(player.boxes) .. u32(spent()) .. u32(done(Task.Recharge, "events")) .. u32(own.bought) .. u8(bits) .. u8(0)
-    if type == 7 or type == 26 then return send(S_2_C_ACTIVITY_ROTARY_DRAW_LOAD, counters) end
+    if type == Activity.LuckyBox or type == Activity.LuckyWheel then return send(S_2_C_ACTIVITY_ROTARY_DRAW_LOAD, counters) end
     for _, option in ipairs(own.chosen) do chosen = chosen .. u32(option) end
     send(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD, counters, u32(player.drawPoints), chosen)
 end
@@ -72,6 +72,6 @@ function luckyDraw.turnWheel(type)
     if not charge("boxes", 1) then return luckyDraw.tell(type) end
     local slot = math.random(#slots)
     local option = player.luckyDraws[type].chosen[slot]
-    grant { slots[slot][option + 1], { "drawPoints", pointsOfDraw }, type == 43 and extra or nil }
+    grant { slots[slot][option + 1], { "drawPoints", pointsOfDraw }, type == Activity.NewSevenDayWheel and extra or nil }
     send(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, u32(slot - 1), u32(option), u32(player.drawPoints))
 end

@@ -47,11 +47,11 @@ on(C_2_S_SEA_AGGRESSION_HANG_UP_INFO, function()
     local marks = { [0] = 0, 0x22, 0x42, 0x82 }
     send(S_2_C_SEA_AGGRESSION_HANG_UP_INFO, u8(marks[player.pirates]), u32(0), u32(30))
 end)
--- The game sends this id for two purposes: to turn a lucky dial, and to claim a reward of event 47. So the answer
--- depends on the event that the game has requested last.
+-- The game sends this id for two purposes: to turn a lucky dial, and to claim a reward of the event
+-- `MasterLevel`. So the answer depends on the event that the game has requested last.
 on(C_2_S_ACTIVITY_ROTARY_DRAW, function(message)
-    if player.shownEvent == 47 then return claimGoal(47, message:u32()) end
-    luckyDraw.turnDial(message:u32() == 26 and 26 or 7)
+    if player.shownEvent == Activity.MasterLevel then return claimGoal(Activity.MasterLevel, message:u32()) end
+    luckyDraw.turnDial(message:u32() == Activity.LuckyWheel and Activity.LuckyWheel or Activity.LuckyBox)
 end)
 
 unanswered({ C_2_S_VIEW_PROMPT, C_2_S_WORLD_CITY_REWARD_REQUEST })

@@ -10,7 +10,7 @@ local monthCards = {
     { money = 30, gold = 300, reward = { { Gold, 0, 100 }, { Merit, 0, 50 }, { Food, 1, 10 } } },
     { money = 68, gold = 680, reward = { { Gold, 0, 250 }, { Merit, 0, 150 }, { Food, 1, 25 }, { Item, 28, 1 } } },
 }
-eventDetails[52] = json { ["1"] = monthCards[1], ["2"] = monthCards[2] }
+eventDetails[Activity.MonthCards] = json { ["1"] = monthCards[1], ["2"] = monthCards[2] }
 
 local firstGift = { { Item, 380, 1 }, { Item, 381, 1 }, { Item, 382, 1 }, { Silver, 100000 }, { Merit, 100000 } }
 -- A veteran starts with 99800 gold bought. So the first of these gifts and his next VIP level are only 200 gold away.
@@ -23,7 +23,7 @@ for _, gift in ipairs(greatGifts) do
     details[tostring(gift.total)] = { [tostring(Silver)] = { gift.silver, 0 }, [tostring(Food)] = { gift.food, 0 },
         [tostring(Item)] = { { id = gift.item, level = 1 } } }
 end
-eventDetails[23] = json(details)
+eventDetails[Activity.SuperFirstRecharge] = json(details)
 
 start(function()
     player.vipBoxes, player.greatGifts = 0, 0
@@ -51,7 +51,7 @@ local function greatGiftsReached()
     for level, gift in ipairs(greatGifts) do reached = done(Task.Recharge) >= gift.total and level or reached end
     return reached
 end
-eventStatus[23] = function() return greatGiftsReached() + 256 * (2 ^ player.greatGifts - 1) end
+eventStatus[Activity.SuperFirstRecharge] = function() return greatGiftsReached() + 256 * (2 ^ player.greatGifts - 1) end
 
 local function book(amount, cardType)
     local card = monthCards[cardType]
@@ -63,7 +63,7 @@ local function book(amount, cardType)
     end
     updateRole()
     sendAccount()
-    sendEvent(23)
+    sendEvent(Activity.SuperFirstRecharge)
     if card then
         player.monthCards[cardType].ends = math.max(now(), player.monthCards[cardType].ends) + 30 * Day
         sendMonthCards()
@@ -146,21 +146,21 @@ on(C_2_S_MONTH_CARD_DRAW_REWARD, function(message)
     send(S_2_C_MONTH_CARD_DRAW_REWARD, u32(type))
 end)
 
--- The rewards of the two events for the first recharge, 5 and 23.
+-- The rewards of the two events for the first recharge
 on(C_2_S_ONLINE_REWARD_FIRST_PAY, function()
-    local first, great = player.events[5], player.events[23]
+    local first, great = player.events[Activity.FirstRecharge], player.events[Activity.SuperFirstRecharge]
     if great and player.greatGifts < greatGiftsReached() then
         player.greatGifts = player.greatGifts + 1
         local gift = greatGifts[player.greatGifts]
         grant { { Silver, gift.silver }, { Food, gift.food }, { Item, gift.item, 1 } }
-        return send(S_2_C_ONLINE_REWARD_OK, u32(5), u32(eventStatus[23]()))
+        return send(S_2_C_ONLINE_REWARD_OK, u32(5), u32(eventStatus[Activity.SuperFirstRecharge]()))
     end
     if first and first[2] ~= 0 and done(Task.Recharge) >= 100 then
         first[2] = 0 -- the player gets this reward only once
         grant(firstGift)
         return send(S_2_C_ONLINE_REWARD_OK, u32(4), u32(0))
     end
-    send(S_2_C_ONLINE_REWARD_OK, u32(5), u32(great and eventStatus[23]() or 0))
+    send(S_2_C_ONLINE_REWARD_OK, u32(5), u32(great and eventStatus[Activity.SuperFirstRecharge]() or 0))
 end)
 
 on(C_2_S_BUY_VIP_REWARD_GIFT, function(message)

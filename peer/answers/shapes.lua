@@ -3,7 +3,7 @@ local offers = { ["2"] = { cost_gold = 200, keep_time = 7 * Day, ["1"] = 5000 } 
 start(function()
     player.shapes = {} -- the expiry time of each look that the player has bought
 end)
-eventDetails[29] = json(offers)
+eventDetails[Activity.CityShapes] = json(offers)
 
 local function has(shape) return shape == 1 or (player.shapes[shape] or 0) > now() end
 on(C_2_S_CITY_SKIN_INFO, function()

@@ -82,7 +82,7 @@ for i, good in ipairs { { 20, Silver, 0, 5000 }, { 30, Item, 16, 1 }, { 40, Food
     { 500, Item, 3, 1 }, { 50, PurpleJade, 0, 10 }, { 90, Item, 21, 1 } } do
     catalogue[i] = { i - 1, good[1], good[2], good[3], good[4], 0, 0, 0 }
 end
-eventDetails[39] = json(catalogue)
+eventDetails[Activity.PointsShop] = json(catalogue)
 
 local function sendPointsShop()
     local shop = player.pointsShop
@@ -126,7 +126,7 @@ for i = 1, 7 do
     packs[i] = { limitNum = 2, count = 100, level = i == 7 and 250 or 10, viplevel = i - 1, price = 40 * i + 40, discount = 8,
         name = "Pack " .. i, bag = (i - 1) % 6, reward = { "1x0x" .. 10000 * i, "6x16x" .. i } }
 end
-eventDetails[61] = json(packs)
+eventDetails[Activity.DiscountShop] = json(packs)
 local function boughtByOthers(pack) return pack == 3 and 100 or 7 * pack end
 
 local function beginSale() player.packsBought = { 0, 0, 0, 0, 0, 0, 0 } end

@@ -18,7 +18,7 @@ local function description()
         list(slots, function(options) return '{"options":' .. list(options, list) .. "}" end), list(boxes, list), list(fixed),
         priceLimit, firstPrice, increase)
 end
-eventDetails[48] = description()
+eventDetails[Activity.SpecialBattle] = description()
 
 start(function() player.specialBattle = { fought = 0, bought = 0, opened = {}, chosen = { 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 } } end)
 

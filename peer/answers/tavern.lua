@@ -6,7 +6,7 @@ local tables = {
 }
 local lessons = { [3] = { 29, 1 }, [4] = { 27, 1 }, [5] = { 28, 2 }, [6] = { 7, 200 }, [7] = { 29, 2 }, [9] = { 27, 2 } }
 -- During the event "Tavern feast", the lantern maker (9) gives an item, a lesson and silver.
-eventDetails[31] = '{"9":{"1":{"6":[{"id":2}]},"2":{"7":[[27,2]]},"3":{"1":[[0,500]]}}}'
+eventDetails[Activity.TavernFeast] = '{"9":{"1":{"6":[{"id":2}]},"2":{"7":[[27,2]]},"3":{"1":[[0,500]]}}}'
 start(function()
     player.tavern = { progress = 85, city = 1, table = 1, guest = { 0, 1458 },
         pool = { [27] = byPlayer(0, 3, 3), [28] = 0, [29] = byPlayer(0, 2, 2), [7] = byPlayer(0, 250, 250) } }
@@ -94,7 +94,7 @@ on(C_2_S_TAVERN_TALK_WITH_NPC, function(message)
     local kind, id = message:u8(), message:u32()
     if kind ~= Teacher and not talk() then return send(S_2_C_TAVERN_TALK_WITH_NPC, u8(1), u16(player.tavern.talks), u8(kind), u32(id)) end
     if kind ~= Teacher then goes(kind, id) end -- a teacher stays, so that a general can learn from him
-    if id == 9 and kind == Townsman and eventRuns(31) then kind = Reveller end
+    if id == 9 and kind == Townsman and eventRuns(Activity.TavernFeast) then kind = Reveller end
     receive(kind, id)
     send(S_2_C_TAVERN_TALK_WITH_NPC, u8(0), u16(player.tavern.talks), u8(kind), u32(id))
 end)

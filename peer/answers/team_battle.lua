@@ -12,7 +12,7 @@ local details = {}
 for _, tier in ipairs(tiers) do
     details[tostring(tier[1])] = { { ["33"] = tier[2], ["37"] = tier[3] }, { ["33"] = tier[4], ["37"] = tier[5] } }
 end
-eventDetails[44] = json(details)
+eventDetails[Activity.TeamBattle] = json(details)
 
 start(function()
     player.teamPauses = { join = 0, record = 0 }

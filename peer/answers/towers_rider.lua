@@ -7,7 +7,7 @@ local function written(prize) return u16(prize[1]) .. i32(prize[2]) .. u16(prize
 daily(function() player.shakes = 0 end)
 on(C_2_S_LOAD_ACTIVITY_SHAKE_INFO, function()
     send(S_2_C_LOAD_ACTIVITY_SHAKE_INFO, u16(3), u16(10), u16(5), u16(50), u32(player.shakes),
-        u32(eventRuns(22) and eventEnd(22) - now() or 0), written(prizes[1]))
+        u32(eventRuns(Activity.Rider) and eventEnd(Activity.Rider) - now() or 0), written(prizes[1]))
 end)
 on(C_2_S_ACTIVITY_SHAKE, function()
     local price, prize = player.shakes < 3 and 0 or math.min(50, 10 + 5 * (player.shakes - 3)), nextPrize()

@@ -1,61 +1,12 @@
-// Events, with the numbers that the server uses for them.
+// Defines the events of Activity.inc as constants, like Activity::SignIn. The server uses the same numbers.
 #pragma once
 
 namespace Activity {
 
 enum Type {
-    Campaign = 2,
-    PirateTrader = 3,
-    FirstRecharge = 5,
-    SingleRecharge = 6,
-    LuckyBox = 7,
-    CityLevel = 10,
-    Prestige = 11,
-    CityRanking = 12,
-    TowerRanking = 14,
-    LoginDays = 15,
-    Legion = 17,
-    Discounts = 18,
-    Spending = 19,
-    SpendingWithGift = 20,
-    VipLevel = 21,
-    Rider = 22,
-    SuperFirstRecharge = 23,
-    OnlineRewards = 25,
-    LuckyWheel = 26,
-    Investment = 27,
-    EveryStep = 28,
-    CityShapes = 29,
-    Exchange = 30,
-    TavernFeast = 31,
-    Demotion = 32,
-    Smelting = 33,
-    SilverInvestment = 34,
-    SevenDayWheel = 35,
-    Epiphany = 36,
-    DailyRecharge = 37,
-    SignIn = 38,
-    PointsShop = 39,
-    MoreLogin = 40,
-    NewLogin = 42,
-    NewSevenDayWheel = 43,
-    TeamBattle = 44,
-    Rebuild = 45,
-    SkillBooks = 46,
-    MasterLevel = 47,
-    SpecialBattle = 48,
-    NewEveryStep = 49,
-    RedEnvelopes = 50,
-    GreatSpending = 51,
-    MonthCards = 52,
-    OrdersSpent = 53,
-    ContinuousRecharge = 54,
-    DoubleSpoils = 55,
-    ShopAuction = 56,
-    CountryBattle = 57,
-    DiscountShop = 61,
-    SecondSingleRecharge = 62,
-    Announced = 65,
+#define ACTIVITY(id, name) name = id,
+#include "app/Activity.inc"
+#undef ACTIVITY
 };
 
 }  // namespace Activity

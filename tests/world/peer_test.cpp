@@ -74,13 +74,16 @@ TEST(SlowServer, MessagesArriveLateAndOneAtATime) {
     }
 }
 
-TEST(Peer, AScriptWithAMisspeltMessageNameDoesNotRun) {
+TEST(Peer, AScriptWithAMisspeltNameDoesNotRun) {
     std::string told;
     Peer peer([] { return 0.; }, [&](const std::string& line) { told = line; });
     ASSERT_TRUE(peer.isSound) << told;
     EXPECT_FALSE(peer.run("hasRun = true\non(C_2_S_ENTER_ATLETICS, function() end)", "arena.lua"));
     EXPECT_EQ(told, "arena.lua:2: there is no message C_2_S_ENTER_ATLETICS");
     EXPECT_EQ(peer.value("hasRun"), "nil");
+    EXPECT_FALSE(peer.run("function never()\n return Activity.SingIn end", "arena.lua"));
+    EXPECT_EQ(told, "arena.lua:2: there is no event SingIn");
+    EXPECT_EQ(peer.value("Activity.SignIn"), "38");
 }
 
 TEST(Peer, AMisspeltMessageNameInACommentIsIgnored) {

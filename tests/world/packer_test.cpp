@@ -55,6 +55,13 @@ TEST_F(Packer, PicturesNamedInSourcesAndTablesArePacked) {
     frames.removeSheet("Image/ZZ146.plist");
 }
 
+TEST_F(Packer, ALoginPictureIsInItsSheetEvenIfThePathsAreRelative) {
+    write("src/ui/a.cpp", R"("d1.png")");
+    write("content/art/a.txt", "d1.png 20x20 star\n");
+    ASSERT_EQ(std::system(("cd " + root + " && " PACKER " content src package >/dev/null").c_str()), 0);
+    EXPECT_NE(Files::read("UI/b.plist").value().find("d1.png"), std::string::npos);
+}
+
 TEST_F(Packer, OnlyChangedPicturesAreDrawnAgain) {
     write("src/a.cpp", R"("UI/a.png" "UI/b.png" "UI/c.png")");
     write("content/art/a.txt", "UI/* 20x20 plate\n");

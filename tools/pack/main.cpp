@@ -129,7 +129,7 @@ int main(int count, char** arguments) {
     Names names;
     for (const bool ofLogin : {true, false})
         for (const fs::path& file : filesBelow(sources)) {
-            const std::string shown = fs::relative(file, sources.parent_path()).string();
+            const std::string shown = "src" / fs::relative(file, sources);
             if (isOfLogin(shown) == ofLogin) names.readSource(file, shown);
         }
     for (const char* folder : {"Xml", "StaticData", "Map"})

@@ -92,9 +92,12 @@ local function dayGift(day) return (rowOf(tableOf("SevenLogin"), day, "day")) en
 eventAsked[Activity.MoreLogin] = function()
     local days = {}
     for _, day in ipairs(tableOf("SevenLogin")) do
-        local gift = day[1]
-        days[tostring(day.day)] = { [tostring(gift.costType)] = gift.costType == Item and { { id = gift.value, level = 1 } }
-            or { gift.value, gift.multiplyLv } }
+        local rewards = {} -- at most one of each type, because the game doesn't show more
+        for _, reward in ipairs(childrenOf(day, "Reward")) do
+            rewards[tostring(reward.costType)] = reward.costType == Item and { { id = reward.value, level = 1 } }
+                or { reward.value, reward.multiplyLv }
+        end
+        days[tostring(day.day)] = rewards
     end
     eventDetails[Activity.MoreLogin] = json(days)
 end

@@ -471,6 +471,14 @@ TEST_F(Activities, TakingTheRewardForALoginDayMarksItAsTaken) {
     EXPECT_EQ(times("Not yet"), 4);
 }
 
+TEST_F(Activities, ALoginDayWithTwoRewardsShowsBoth) {
+    arrives(
+        "table.insert(tableOf('SevenLogin')[1], { element = 'Reward', costType = Gold, value = 70, multiplyLv = 0 }) "
+        "sendEventDetails(Activity.MoreLogin)");
+    show(40);
+    expect({"Silver*200000", "Gold*70"});
+}
+
 TEST_F(Activities, TheTakeButtonForANewLoginDayAppearsInTheOpenList) {
     arrives("player.loginDays = { 1 } sendLoginDays()");
     show(40);

@@ -129,6 +129,8 @@ local function sendStones()
     end
     send(S_2_C_BUY_BUSSINESS_MAN, rows(u16, stones, function(stone) return u32(stone[1]), u32(stone[2]) end))
 end
+-- The game sends the same request to load the stones and to hire a merchant in CCAppointDialog, which no button opens.
+-- Nothing tells the two apart, so merchants are free here. Otherwise the player would pay whenever he looks at his stones.
 on(C_2_S_BUY_BUSSINESS_MAN, sendStones)
 stock(AttributeStone, function(id) return player.stones, id end, sendStones)
 on(C_2_S_REBUILD_EQUIPMENT_ATT_STONE, function(message)

@@ -145,12 +145,13 @@ static void keepPortrait(WebReply& reply) {
 
 static void fetchNext(FileQueue& queue);
 // If the digest is wrong, the game asks the next host. The last host's file is accepted anyway, because the list of
-// digests may be outdated.
+// digests may be outdated. But it may also come from a network filter, so the next start checks all files again.
 static bool keep(const std::string& name, const WebReply& reply, bool isLast) {
     if (!reply.isAnswered() || reply.body.empty()) return false;
     const bool isRight = isExpected(name, CCGameSysTools::getMD5String(reply.body));
     if ((!isRight && !isLast) || !Files::write(Files::storage() + onDevice(name), reply.body)) return false;
     GetFile::s_gameFileMd5Checked[name] = isRight;
+    if (!isRight) CCGameSysTools::useJavaMethod("setIsNeedCheck", "");
     return true;
 }
 

@@ -219,6 +219,19 @@ TEST_F(Tables, IfADownloadedTableIsDamagedTheOneFromThePackageIsUsed) {
     Files::setStorage(before);
 }
 
+TEST_F(Tables, ADownloadedListOfFilesDoesNotReplaceTheOneOfThePackage) {
+    const XML_NAME list = XML_NAME::ResourceFiles;
+    write(list, "<Files><File name='newer.png'/></Files>");
+    const std::string before = Files::storage(), copy = m_folder + getXmlFileName(list);
+    std::filesystem::create_directories(std::filesystem::path(copy).parent_path());
+    ASSERT_TRUE(Files::write(copy, CCGameSysTools::AES_CBC_ENCRYPY("<Files><File name='older.png'/></Files>")));
+    Files::setStorage(m_folder);
+    GlobelValue::s_gameIsSamll = "true";
+    EXPECT_EQ(CCDataTools::getXMLRootData(list).child("File").text("name"), "newer.png");
+    GlobelValue::s_gameIsSamll = "";
+    Files::setStorage(before);
+}
+
 // The full edition keeps copies of the package's tables.
 TEST_F(Tables, OutdatedCopiesOfTablesAreReplacedOrDeletedEvenIfTheDiskIsFull) {
     const std::string before = Files::storage();

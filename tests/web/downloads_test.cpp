@@ -368,6 +368,15 @@ TEST_F(MissingPictures, AProgressBarIsShownDuringTheDownload) {
     EXPECT_TRUE(stage.shows("Download File(UI/3.png) failed!"));
 }
 
+TEST_F(MissingPictures, AFailureIsReportedOnlyAfterTheOtherDownloads) {
+    std::vector<std::string> names{"UI/0.png"};  // is downloaded first, but the host lacks it
+    for (int i = 10; i < 30; ++i) offer(names.emplace_back("UI/" + std::to_string(i) + ".png"), dot);
+    for (const std::string& name : names) layer()->addCheckFile(name, false, "", false, false);
+    begin();
+    EXPECT_TRUE(stage.until([&] { return outcome == "no 1"; }));
+    EXPECT_EQ(std::ranges::count_if(names, [](const std::string& name) { return GetFile::FileExist(name); }), 20);
+}
+
 TEST_F(MissingPictures, TheDownloadContinuesAfterThePlayerClosesTheProgressBar) {
     offer("UI/1.png", dot);
     layer()->addCheckFile("UI/1.png", false, "", false, false);

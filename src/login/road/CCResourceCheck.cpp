@@ -55,7 +55,7 @@ CCResourceCheck::CCResourceCheck() {
 }
 
 void CCResourceCheck::checkTimer(float) {
-    // There can be thousands of files, so check as many at once as the player doesn't notice.
+    // There can be thousands of files, so check as many as possible without a visible pause.
     for (const double end = Clock::steady() + 0.03; m_next < m_files.size() && Clock::steady() < end; ++m_next)
         downloads()->addCheckFile(m_files[m_next].name, false, m_files[m_next].remotePrefix, true, true);
     if (m_next < m_files.size()) return;
@@ -64,7 +64,7 @@ void CCResourceCheck::checkTimer(float) {
 }
 
 void CCResourceCheck::resCheck(bool succeeded, int32_t) {
-    // Without the sheets of the main menu, nobody could play. Instead of any other file, the game can use an older one.
+    // Without these sheets, the player would have no menu. Other missing files don't keep him out.
     if (!std::ranges::all_of(versionSheets, GetFile::checkPlistExist)) {
         LoginRoad::uncover();
         addToScene(make<CCComfirmDialog>()->setStr("download failed"), 1005);

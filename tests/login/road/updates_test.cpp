@@ -203,6 +203,36 @@ TEST_F(PackageUpdates, AWrongPictureFromTheHostIsReplacedByTheNextStart) {
     playWell();
 }
 
+TEST_F(PackageUpdates, AWrongPictureThatArrivesDuringTheGameIsReplacedByTheNextStart) {
+    playWell();
+    GetFile::forget("Image/Medal.pvr.ccz");
+    host = [this](const std::string&) { return WebReply{200, {}, current("UI/a/a403.png")}; };
+    GetFile::DownloadFile("Image/Medal.pvr.ccz");
+    stage.run(0.1f);
+    EXPECT_TRUE(GetFile::FileExist("Image/Medal.pvr.ccz"));
+    playWell();
+}
+
+TEST_F(PackageUpdates, WithoutTheSheetsOfTheMainMenuThePlayerStaysAtTheLogin) {
+    const std::string lacking = testing::TempDir() + "lacking_package/";
+    fs::remove_all(lacking);
+    fs::create_directories(lacking + "assets/UI");
+    for (const char* part : {"assets/", "assets/UI/"})
+        for (const auto& entry : fs::directory_iterator(fs::canonical(Files::package() + part))) {
+            const std::string name = entry.path().filename().string();
+            if (name != "UI" && name != "MainUI.pvr.ccz") fs::create_symlink(entry.path(), lacking + part + name);
+        }
+    Files::setPackage(lacking);
+    host = [](const std::string&) { return WebReply(); };
+    restart();
+    CCDirector::shared().replaceScene(make<CCScene>());
+    stage.frame();
+    LoginRoad::enterServer([](bool, int32_t) {});
+    EXPECT_TRUE(stage.until([this] { return stage.shows("download failed"); }));
+    EXPECT_FALSE(server.isCalled());
+    fs::remove_all(lacking);
+}
+
 TEST_F(PackageUpdates, TheFullEditionHasNoOldFilesOfTheSmallOne) {
     playBadly([](const std::string&) { return WebReply(); });
     GlobelValue::s_gameIsSamll = "false";

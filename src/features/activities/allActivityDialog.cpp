@@ -5,6 +5,7 @@
 #include "engine/Clock.h"
 #include "features/activities/ActivityPanel.h"
 #include "features/activities/ActivityRows.h"
+#include "net/messages/character.h"
 #include "net/messages/decompose.h"
 #include "net/messages/events.h"
 #include "net/newDay.h"
@@ -64,6 +65,13 @@ int64_t runOf(int type) {
     if (type == HubPage::TotalRecharge) return G::pay_activityState;
     const G::Event& event = G::eventOf(type);
     return event.traits & event.AsksDetails ? event.details->endTime : event.day->endTime;
+}
+
+// Returns a value that changes when a recharge may have earned the player a reward of the event.
+uint32_t rechargesFor(int type) {
+    using namespace Activity;
+    constexpr int rewarding[] = {SingleRecharge, SecondSingleRecharge, HubPage::TotalRecharge, VipLevel};
+    return std::ranges::count(rewarding, type) ? G::accinfo.rechargeTotal : 0;
 }
 
 }  // namespace
@@ -171,15 +179,22 @@ void allActivityDialog::getContent() {
     m_scrolled = m_rows ? m_rows->scrolled() : 0;
     takeDown();
     m_isTrue = true;
-    // Reload the panel if the event starts again, or if a new day begins. If the event has ended, keep its panel as it
-    // was.
-    const auto period = [type = m_type] { return std::pair(runOf(type), countedDay()); };
-    const auto begun = [this] {
+    // Reload the panel if the event starts again, if a new day begins, or after a recharge. If the event has ended,
+    // keep its panel as it was.
+    const auto facts = [type = m_type] { return std::tuple(runOf(type), countedDay(), rechargesFor(type)); };
+    const auto changed = [this] {
         if (getActivity().contains(m_type)) reload();
+    };
+    // The player's progress can arrive after the details. If a reload is under way, it will show the new progress.
+    const auto progressed = [=, this] {
+        if (m_isTrue) changed();
     };
     const auto addPanel = [=, this](CCNode* panel, int z = 57) {
         m_panels.push_back(add(this, panel, {}, z));
-        eachChange(panel, period, begun);
+        eachChange(panel, facts, changed);
+        if (const auto* steps = G::eventOf(m_type).steps)
+            eachChange(
+                panel, [steps] { return steps->value; }, progressed);
     };
     switch (m_type) {
         // The panel of the festival updates itself when new data arrive.

@@ -8,6 +8,7 @@
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/login_rewards.h"
+#include "state/activities.h"
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/hub_events.h"
@@ -132,6 +133,42 @@ TEST_F(Activities, OneRechargeUnlocksRewardsInTwoEvents) {
     stage.tap({531, 200});
     stage.run(0.4f);
     expect({"You receive Merit*400"});
+}
+
+TEST_F(Activities, AnOpenPageOffersTheRewardForAPaymentAtOnce) {
+    stage.server("player.vip = 9");
+    const struct {
+        int type;
+        const char *payment, *told;
+    } pages[] = {{9015, "countRecharge(3000)", "The reward is yours."},
+                 {6, "player.hub.singles[3] = 1", "You receive Merit*900"},
+                 {21, "player.vip = 10", "You receive 300Gold"}};
+    for (const auto& [type, payment, told] : pages) {
+        SCOPED_TRACE(type);
+        stage.server("player.hub.singles[3] = 0");
+        show(type);
+        arrives(payment + std::string(" did(Task.Recharge, 1) sendAccount()"));
+        stage.run(0.2f);
+        stage.settle();
+        tapRow(2);
+        expect({told});
+    }
+}
+
+TEST_F(Activities, AReachedVipLevelCanBeClaimedEvenIfTheProgressArrivesAfterTheDetails) {
+    stage.server(R"(player.vip = 9 local tell = eventAsked[21] eventAsked[21] = nil
+        on(C_2_S_ACTIVITY_INFO, function()
+            send(S_2_C_ACTIVITY_INFO, u32(21), i64(0), i64(now() + Day), text(1998, eventDetails[21]))
+            tell()
+        end))");
+    show(21);
+    arrives("player.vip = 10 did(Task.Recharge, 1) sendAccount()");
+    stage.run(0.2f);
+    stage.settle();
+    stage.run(0.2f);
+    stage.settle();
+    tapRow(2);
+    expect({"You receive 300Gold"});
 }
 
 TEST_F(Activities, UnclaimedRewardsArriveByLetterAfterTheEventsEnd) {

@@ -10,6 +10,7 @@
 #include "state/event_details.h"
 #include "state/events.h"
 #include "ui/CCOKDialog.h"
+#include "ui/LiveText.h"
 #include "ui/RewardIcon.h"
 
 using namespace Protocol;
@@ -34,7 +35,10 @@ void CCEveryDayRecharge::init() {
     addTextBtn(menu, {0, "c52", "", half + CCPoint{350, 200}}, {this, &CCEveryDayRecharge::menuCloseCallback});
     addTextBtn(menu, {0, "c235", "every.day.recharge.text2", {365, 45}, Sand}, [] { recharge(); });
     m_claim = addTextBtn(menu, {1, {"c235", 3}, "every.day.recharge.text3", {645, 45}, Sand}, [this] { claim(); });
-    if (getRewardState() == Claimed) showClaimed();
+    const auto isOpen = [] { return getRewardState() != Claimed; };
+    keepEnabled(m_claim, isOpen);
+    keepTrue(getTextBtnLabel(m_claim),
+             [isOpen] { return game_str(isOpen() ? "every.day.recharge.text3" : "every.day.recharge.text5"); });
 
     const uint32_t type = G::g_activityEveryDayRechargeInfo.type;
     G::activityInfo.type = UINT32_MAX;
@@ -65,12 +69,7 @@ void CCEveryDayRecharge::claim() {
     if (getRewardState() == Unpaid) ask([] { recharge(); })->setStr(game_str("every.day.recharge.text4"));
     if (getRewardState() != Claimable) return;
     const auto claimed = [this] {
-        showClaimed();
         for (const Reward& reward : m_rewards) toast(game_str("every.day.recharge.text6") + reward.caption());
     };
     request(Packet_C2S_GetRechargeReward(), {S_2_C_GET_RECHARGE_REWARD}, claimed, Quietly);
-}
-void CCEveryDayRecharge::showClaimed() {
-    getTextBtnLabel(m_claim)->setString(game_str("every.day.recharge.text5"));
-    m_claim->setEnabled(false);
 }

@@ -15,7 +15,6 @@ private:
     void init();
     void showRewardInfo();
     void claim();
-    void showClaimed();
 
     std::vector<Reward> m_rewards;
     CCMenuItem* m_claim = nullptr;

@@ -117,5 +117,10 @@ const Handlers NAMELESS{
 };
 const Until NAMELESS(EachLogin, G::festivalStat, G::s_acitivityFestivalAdd);
 const Until NAMELESS(AnotherRole, G::s_handedInItems, G::s_smeltingSteps);
+const Until NAMELESS(NewDay, [] {
+    // Reset only a claimed reward. The server may have counted a recharge of the new day already.
+    uint32_t& state = G::g_activityEveryDayRechargeStatusInfo.value;
+    if ((state & 3) == 2) state = 0;
+});
 
 }  // namespace

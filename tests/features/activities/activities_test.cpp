@@ -713,4 +713,16 @@ TEST_F(Activities, ASecondTapDoesNotClaimTheDailyRechargeRewardAgain) {
     expect({"Worth 120 gold", "Claimed", "You receive Silver*20000", "You receive Red gem*1"});
 }
 
+TEST_F(Activities, TheDailyRechargeRewardIsNoLongerClaimedOnTheNextDay) {
+    stage.server("player.events[37] = nil countRecharge(10)");  // the server won't announce the new day
+    G::g_activityEveryDayRechargeStatusInfo.value = 1;
+    open("CCEveryDayRecharge");
+    tap("Claim");
+    expect({"Claimed"});
+    Clock::advance(86400);
+    stage.run(0.2f);
+    tap("Claim");
+    expect({"Nothing is paid today. Recharge?"});
+}
+
 }  // namespace

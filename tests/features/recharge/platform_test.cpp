@@ -19,6 +19,9 @@ struct PeltoEdition : VeteranTest {
 TEST_F(PeltoEdition, TheRechargeScreenShowsTheGoldMissingForTheNextVipLevel) {
     open("CCChargeHanguo");
     expect({"You are VIP 9. Recharge 200 gold for VIP 10.", "and 5 more"});
+    arrives("did(Task.Recharge, 50) sendAccount()");
+    stage.run(0.2f);
+    expect({"You are VIP 9. Recharge 150 gold for VIP 10."});
 }
 
 TEST_F(PeltoEdition, StoppingGiftsFromFriendsNeedsAConfirmation) {

@@ -490,6 +490,15 @@ TEST_F(Paying, TheMonthCardDialogShowsTheDaysLeftEvenIfTheyArriveLate) {
     expect({"3 days left", "Claim", "Buy"});
 }
 
+TEST_F(Paying, AMonthCardThatRunsOutCanBeBoughtAgainAtOnce) {
+    arrives("send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + 60), i32(now() + 3 * Day))");
+    open("CCMonthCardDialog");
+    Clock::advance(61);
+    stage.run(0.2f);
+    stage.tap(LeftCard);
+    expect({"Buy the silver card for 30 coins?", "Not active", "2 days left"});
+}
+
 TEST_F(Paying, AMonthCardCannotBeBoughtBeforeItsPriceArrives) {
     G::s_activityMonthCardInfo.text = std::string("{}");
     open("CCMonthCardDialog");

@@ -12,9 +12,15 @@
 #include "net/messages/events.h"
 #include "state/event_details.h"
 #include "state/recharge.h"
+#include "ui/eachChange.h"
 
 static const Opens<CCMonthCardDialog> NAMELESS{[] { CCMonthCardDialog::addDialogToScene(); }};
 
+// Returns the number of whole days that the card is still valid, or -1 if it isn't valid.
+static int64_t daysLeft(int type) {
+    const int64_t left = CCRechargeManage::monthCardLeft(type);
+    return left > 0 ? left / 86400 : -1;
+}
 static int32_t cardEndTime(int type) { return type == 1 ? G::s_monthCardInfo.endTime1 : G::s_monthCardInfo.endTime2; }
 
 void CCMonthCardDialog::OnInit() {
@@ -33,6 +39,8 @@ void CCMonthCardDialog::OnInitUI() {
     auto* menu = add(back, make<MyMenuNotPass>(), {}, 10);
     for (const int type : {1, 2}) addCard(back, menu, type);
     addTextBtn(menu, {0, "c52", "", {size.width - 20, size.height - 20}}, [this] { Close(); });
+    eachChange(
+        back, [] { return std::pair(daysLeft(1), daysLeft(2)); }, [this] { Refresh(); });
 }
 
 void CCMonthCardDialog::loadCards() {
@@ -65,9 +73,9 @@ void CCMonthCardDialog::addCard(CCNode* back, CCMenu* menu, int type) {
     addLabel(panel, game_str("monthcard.text5"), {365, 290}, pale, AlignLeft, 20);
 
     const CCPoint buttonAt{middle(back).x + (isLeft ? -170.f : 170.f), 50};
-    if (const int64_t left = CCRechargeManage::monthCardLeft(type); left > 0) {
+    if (const int64_t days = daysLeft(type); days >= 0) {
         addLabel(panel, game_str("monthcard.text3"), {275, 355}, {0, 255, 26}, 22);
-        addLabel(panel, game_str("monthcard.text4", left / 86400), {275, 335}, pale, 15);
+        addLabel(panel, game_str("monthcard.text4", days), {275, 335}, pale, 15);
         addTextBtn(menu, {0, "c281", "monthcard.text1", buttonAt, pale, 16}, [this, type] { claim(type); });
     } else {
         addLabel(panel, game_str("monthcard.text10"), {275, 345}, Red, 16);

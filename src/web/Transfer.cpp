@@ -1,10 +1,10 @@
 #include "web/Transfer.h"
 
 #include <curl/curl.h>
-#include <unistd.h>
 
 #include <cstdio>
 #include <cstring>
+#include <filesystem>
 #include <memory>
 #include <utility>
 
@@ -29,13 +29,36 @@ using Owned = std::unique_ptr<T, void (*)(T*)>;
 struct Exchange {
     const WebRequest& request;
     CURL* curl;
-    std::FILE* file = nullptr;
-    int64_t before = 0;  // size of the file before this request
+    Owned<std::FILE> file{nullptr, [](std::FILE* open) { std::fclose(open); }};
+    int64_t earlier = 0;  // size of the file before this request
+    int64_t before = 0;   // the same, or 0 if the answer doesn't continue the file but is a whole one
     int64_t received = 0;
-    bool hasBegun = false;  // true if the file has got a part of the answer
+    bool hasBegun = false;  // true if the answer has brought a part of the file
+    // A whole file has a provisional name until it is longer than the earlier beginning. Otherwise a wrong answer, or
+    // one that breaks off, would destroy this beginning.
+    bool isProvisional = false;
     WebReply reply{};
 
     bool takes(size_t more) { return (received += int64_t(more)) <= request.mostBytes; }
+    std::string provisionalName() const { return request.file + ".new"; }
+    bool openFile() {
+        isProvisional = before == 0;
+        file.reset(isProvisional ? std::fopen(provisionalName().c_str(), "wb")
+                                 : std::fopen(request.file.c_str(), "ab"));
+        return file != nullptr;
+    }
+    bool replaceEarlier() {
+        isProvisional = false;
+        return std::fflush(file.get()) == 0 && std::rename(provisionalName().c_str(), request.file.c_str()) == 0;
+    }
+    // Returns false if the file hasn't taken the answer.
+    bool closeFile(bool isComplete) {
+        // A complete new file may be shorter than the beginning of an older one, but not as short as an error message.
+        constexpr int64_t longestMessage = 1 << 20;
+        if (isProvisional && isComplete && std::ftell(file.get()) > longestMessage) return replaceEarlier();
+        if (isProvisional) std::remove(provisionalName().c_str());
+        return !isProvisional && std::fflush(file.get()) == 0;
+    }
 };
 // Stores a header line. If the answer is too long, returns 0, which aborts the transfer.
 static size_t keepHeader(const char* bytes, size_t, size_t length, void* to) {
@@ -44,16 +67,19 @@ static size_t keepHeader(const char* bytes, size_t, size_t length, void* to) {
     exchange.reply.addHeader({bytes, length});
     return length;
 }
-// Appends a part of the answer to the file. If the server sends the whole file instead of the rest, it replaces the
-// earlier beginning. A web page doesn't: it is probably the login page of a hotel's Wi-Fi. Only check a whole file,
-// because the rest of a file can begin with any byte.
+// Appends a part of the answer to the file. Refuses the text of a redirect. Also refuses a web page: it is probably the
+// login page of a hotel's Wi-Fi. Only check a whole file, because the rest of a file can begin with any byte.
 static size_t keepInFile(Exchange& exchange, std::string_view bytes) {
-    if (!std::exchange(exchange.hasBegun, true)) {
+    long status = 0;
+    curl_easy_getinfo(exchange.curl, CURLINFO_RESPONSE_CODE, &status);
+    if (status != 200 && status != 206) return 0;
+    if (!std::exchange(exchange.hasBegun, true) && exchange.before == 0) {
         const size_t first = bytes.find_first_not_of("\xef\xbb\xbf \t\r\n");
-        const bool isPage = exchange.before == 0 && first != bytes.npos && bytes[first] == '<';
-        if (isPage || ftruncate(fileno(exchange.file), exchange.before) != 0) return 0;
+        if (first != bytes.npos && bytes[first] == '<') return 0;
     }
-    return std::fwrite(bytes.data(), 1, bytes.size(), exchange.file);
+    const size_t written = std::fwrite(bytes.data(), 1, bytes.size(), exchange.file.get());
+    const bool isLonger = exchange.isProvisional && std::ftell(exchange.file.get()) > exchange.earlier;
+    return isLonger && !exchange.replaceEarlier() ? 0 : written;
 }
 static size_t keepBody(const char* bytes, size_t, size_t length, void* to) {
     auto& exchange = *static_cast<Exchange*>(to);
@@ -126,14 +152,12 @@ static WebReply perform(const WebRequest& request) {
         }
     }
 
-    Owned<std::FILE> file(nullptr, [](std::FILE* open) { std::fclose(open); });
     if (!request.file.empty()) {
-        file.reset(std::fopen(request.file.c_str(), "ab"));
-        if (!file) return {};
-        std::fseek(file.get(), 0, SEEK_END);
-        exchange.file = file.get();
-        exchange.before = exchange.received = std::ftell(file.get());
-        set(CURLOPT_RESUME_FROM_LARGE, exchange.before);
+        std::error_code missing;
+        const auto size = std::filesystem::file_size(request.file, missing);
+        exchange.earlier = exchange.before = exchange.received = missing ? 0 : int64_t(size);
+        if (!exchange.openFile()) return {};
+        set(CURLOPT_RESUME_FROM_LARGE, curl_off_t(exchange.before));
         set(CURLOPT_FAILONERROR, 1L);  // keeps error pages out of the file
     }
     set(CURLOPT_WRITEFUNCTION, keepBody);
@@ -158,9 +182,9 @@ static WebReply perform(const WebRequest& request) {
     if (error == CURLE_RANGE_ERROR) {
         exchange.before = exchange.received = 0;
         set(CURLOPT_RESUME_FROM_LARGE, curl_off_t(0));
-        error = curl_easy_perform(curl.get());
+        error = exchange.openFile() ? curl_easy_perform(curl.get()) : CURLE_WRITE_ERROR;
     }
-    if (file && std::fflush(file.get()) != 0) error = CURLE_WRITE_ERROR;
+    if (exchange.file && !exchange.closeFile(!error) && !error) error = CURLE_WRITE_ERROR;
     if (error) {
         debugLog("no answer from the web: %s", curl_easy_strerror(error));
         return {};
@@ -172,7 +196,7 @@ static WebReply perform(const WebRequest& request) {
     // `isAnswered` expects the status 200. A download into a file can also succeed without any bytes, if the file was
     // complete. The server then answers with 416, or offers a whole file of the same length.
     const bool isWhole = exchange.hasBegun || status == 416 || (exchange.before > 0 && length == exchange.before);
-    exchange.reply.status = !file ? int32_t(status) : isWhole ? 200 : 0;
+    exchange.reply.status = !exchange.file ? int32_t(status) : isWhole ? 200 : 0;
     if (isFromElsewhere(request, exchange.reply)) return {};
     return std::move(exchange.reply);
 }

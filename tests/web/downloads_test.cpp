@@ -499,22 +499,41 @@ TEST_F(NewVersion, AnInterruptedDownloadContinuesWhereItStopped) {
     EXPECT_TRUE(stage.shows("100.00%"));
 }
 
-TEST_F(NewVersion, TheLoginPageOfAHotelsWiFiDoesNotDamageThePartialDownload) {
+TEST_F(NewVersion, AWrongAnswerDoesNotDamageThePartialDownload) {
     std::ofstream(path + ".part") << whole.substr(0, 3000);
     start();
-    for (const char* head : {"200 OK", "302 Found\r\nLocation: http://10.1.1.1/"}) {
+    const std::string redirect = "302 Found\r\nLocation: http://10.1.1.1/";
+    const std::pair<std::string, std::string> answers[] = {
+        {"200 OK", "<script>location = '/login'</script>"},
+        {"200 OK", "\n<html>Please log in.</html>"},
+        {"200 OK", "Please log in."},
+        {"200 OK", R"({"error":"login"})"},
+        {"200 OK\r\nContent-Length: 5000", whole.substr(0, 2000)},  // the connection breaks again
+        {redirect, "<html>Moved</html>"},
+        {redirect, std::string(4000, 'm')},
+    };
+    for (const auto& [head, text] : answers) {
         // After an answer without a range, the game asks for the whole file.
-        for (const char* page : {"<script>location = '/login'</script>", "\n<html>Please log in.</html>"}) {
-            asked();
-            send(head, page);
-        }
-        ASSERT_TRUE(stage.until([this] { return stage.shows("The download was cut off. Go on with it?"); })) << head;
+        for (int i = 0; i < 2; ++i) asked(), send(head, text);
+        ASSERT_TRUE(stage.until([this] { return stage.shows("The download was cut off. Go on with it?"); })) << text;
         stage.tap("OK");
     }
     EXPECT_NE(asked().find("Range: bytes=3000-"), std::string::npos);
     send("206 Partial Content\r\nContent-Range: bytes 3000-4999/5000\r\nContent-Length: 2000", whole.substr(3000));
     ASSERT_TRUE(stage.until([this] { return isInstalled(); }));
     EXPECT_EQ(stored("game.apk"), whole);
+    EXPECT_FALSE(fs::exists(path + ".part.new"));
+}
+
+TEST_F(NewVersion, ASmallerVersionReplacesTheLongerBeginningOfAnOlderOne) {
+    const std::string smaller(2'000'000, 's');
+    GlobelValue::gameUpdateInfo.file_md5 = "723A1A9A114D8BC88A0A2E0C66891E3A";
+    std::ofstream(path + ".part") << std::string(3'000'000, 'z');
+    start();
+    for (const std::string& bytes : {std::string("s"), smaller})
+        asked(), send("200 OK\r\nContent-Length: 2000000", bytes);
+    ASSERT_TRUE(stage.until([this] { return isInstalled(); }));
+    EXPECT_EQ(stored("game.apk").size(), smaller.size());
 }
 
 TEST_F(NewVersion, ADownloadStartsAgainIfTheServerCannotResumeIt) {

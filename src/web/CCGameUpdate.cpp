@@ -17,7 +17,7 @@
 #include "ui/BackKey.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
-#include "web/Transfer.h"
+#include "web/CCGameHttp.h"
 
 CCGameUpdate::CCGameUpdate() { addChild(make<CDownloadLayer>(G::gameUpdateInfo.file_path, G::gameApkDownLoadPath), 2); }
 
@@ -36,17 +36,28 @@ CDownloadLayer::CDownloadLayer(const std::string& address, const std::string& pa
     m_percentLabel->setColor(Straw);
     add(this, make<BackKey>(Callback<>(this, &CDownloadLayer::keyBackClicked)));
     schedule(&CDownloadLayer::downloadSchedule, 0.5f);
-    // An earlier run may have downloaded the whole package already. Check it first.
-    if (!m_isContinued && std::rename(path.c_str(), partOf(path).c_str()) == 0) {
-        m_isContinued = true;
-        compare();
-    } else {
-        download();
-    }
+    download();
 }
 
+void CDownloadLayer::detailsLoaded() {
+    m_address = G::gameUpdateInfo.file_path;
+    if (m_address.empty())
+        m_hasFailed = true;
+    else
+        download();
+}
 void CDownloadLayer::download() {
     m_hasFailed = false;
+    // The details of the version are missing if their request failed at the start of the game.
+    if (m_address.empty()) {
+        CCGameHttp::sharedGameHttp()->getGameUpdateInfo({this, &CDownloadLayer::detailsLoaded});
+        return;
+    }
+    // An earlier run may have downloaded the whole package already. Check it first.
+    if (!m_isContinued && std::rename(m_path.c_str(), partOf(m_path).c_str()) == 0) {
+        m_isContinued = true;
+        return compare();
+    }
     WebRequest request{"GET", m_address, {}, ""};
     request.file = partOf(m_path);
     request.mostSeconds = 0;

@@ -20,13 +20,15 @@ public:
 
 private:
     void tryAgain();
+    void detailsLoaded();
     void download();
     void downloadSchedule(float);
     void compare();
     void compared(bool isRight);
     void keyBackClicked();
 
-    const std::string m_address, m_path;
+    std::string m_address;  // empty until the details of the new version have arrived
+    const std::string m_path;
     // Shared with the download, which continues if this layer is closed.
     const std::shared_ptr<std::atomic<float>> m_percent = std::make_shared<std::atomic<float>>(0.f);
     bool m_hasFailed = false, m_isContinued;  // `m_isContinued`: the file or a part of it is from an earlier run

@@ -457,6 +457,21 @@ TEST_F(MissingPictures, DownloadsWithoutWiFiAreAllowedOnlyAfterThePlayerAgrees) 
     EXPECT_FALSE(stage.asked.empty());
 }
 
+TEST_F(Downloads, TryingAgainLoadsTheDetailsOfANewVersionThatWereUnreadable) {
+    answer("latest.version = '9.9'");
+    GlobelValue::gameUpdateInfo = {};
+    GlobelValue::gameApkDownLoadPath = folder + "game.apk";
+    stage.device.answers["isConnectWifi"] = true;
+    {
+        const BadWeb details("/Updol/download", BadWeb::Half);
+        CCDirector::shared().replaceScene(make<CCGameUpdate>());
+        stage.run(1);
+        ASSERT_TRUE(stage.shows("The download was cut off. Go on with it?"));
+    }
+    stage.tap("OK");
+    EXPECT_TRUE(stage.until([this] { return stage.device.wasCalled("installGameAPK"); }));
+}
+
 struct NewVersion : Downloads {
     GameServer server;
     // If the download stops after 3000 bytes, the rest begins like a web page.

@@ -106,9 +106,9 @@ void WorldBossBattle::OnInit() {
     // appears.
     request(Packet_C2S_CrossServerWorldBossLoad(), {S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS}, [] {});
     AddCmdIdObserver({S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, S_2_C_CROSS_SERVER_WORLD_BOSS_INFO,
-                      S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO, S_2_C_CROSS_SERVER_WORLD_BOSS_SAVE,
-                      S_2_C_CROSS_SERVER_WORLD_BOSS_PLAYER_INFO, S_2_C_CROSS_SERVER_WORLD_BOSS_BUY_TIMES,
-                      S_2_C_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK});
+                      S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE, S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO,
+                      S_2_C_CROSS_SERVER_WORLD_BOSS_SAVE, S_2_C_CROSS_SERVER_WORLD_BOSS_PLAYER_INFO,
+                      S_2_C_CROSS_SERVER_WORLD_BOSS_BUY_TIMES, S_2_C_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK});
     schedule(&WorldBossBattle::updateUI, 1);
 }
 
@@ -241,6 +241,7 @@ void WorldBossBattle::OnClick(int tag) {
 
 bool WorldBossBattle::OnCmdIdObserver(int id) {
     switch (id) {
+        case S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE: attacked(); break;
         case S_2_C_CROSS_SERVER_WORLD_BOSS_INFO: showBoss(); break;
         case S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO: showRanks(); break;
         case S_2_C_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK: toast(game_str("world.boss.battle.text59"), Leaf); break;
@@ -261,8 +262,10 @@ void WorldBossBattle::attack() {
         return tell(game_str("battle.failed.text1"), OneLine, 100);
     if (isAsking(S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE)) return;
     m_field->charge();
-    request(Packet_C2S_CrossServerWorldBossAttack(), {S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE},
-            &WorldBossBattle::attacked);
+    // If the server refuses the attack, it sends only the status. But the status can also arrive for another reason,
+    // before the battle. So `OnCmdIdObserver` shows the battle.
+    request(Packet_C2S_CrossServerWorldBossAttack(),
+            oneOf({S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE, S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS}), [] {});
     scheduleOnce(&WorldBossBattle::reset5SBattleSoldier, 10);
     m_attackBtn->setEnabled(false);
 }

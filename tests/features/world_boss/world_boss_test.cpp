@@ -63,12 +63,30 @@ TEST_F(WorldBoss, TheWaitIndicatorStaysUntilTheReplyToTheAttack) {
     EXPECT_FALSE(CCProgress::isOpen());
     tap("Attack");
     EXPECT_TRUE(CCProgress::isOpen());
-    arrives("received(player.link, u32(1639))");  // sends the boss, the ranking and the player's own record again
+    arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_INFO, u32(1), u32(120))");
     stage.run(0.3f);
     EXPECT_TRUE(CCProgress::isOpen());
     arrives("send(3889, u32(1), u64(0))");
     stage.run(0.3f);
     EXPECT_FALSE(CCProgress::isOpen());
+}
+
+TEST_F(WorldBoss, ARefusedAttackDoesNotBlockTheScreen) {
+    openFight();
+    stage.server("player.boss.used = 5");
+    tap("Attack");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossAttack>());
+    stage.run(0.3f);
+    EXPECT_FALSE(CCProgress::isOpen());
+}
+
+TEST_F(WorldBoss, AnAttackIsShownEvenIfTheBossStatusArrivesBeforeTheReply) {
+    openFight("on(1640, function() end)");
+    tap("Attack");
+    arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(1), u32(0))");
+    stage.run(0.3f);
+    arrives("send(3889, u32(1), u64(0))");
+    EXPECT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
 }
 
 TEST_F(WorldBoss, AttackingTheBossWithoutAttacksLeftShowsAnError) {

@@ -136,18 +136,18 @@ void TalkFindLayer::countDownCallback() {
         ->whilePriced(price, {this, &TalkFindLayer::countDownCallback});
 }
 void TalkFindLayer::hightFindCallback() {
-    const auto offer = [this] {
-        const auto pay = [this] {
-            if (AutoRun::finding.canPay(searchPrice())) searchForGold();
-        };
-        askOnce(CostNotice::AdvancedBeautySearch, pay, Harem::Muting)
-            ->setStr(game_str("wifeandson.nonoitce2", searchPrice()))
-            ->whilePriced(searchPrice, {this, &TalkFindLayer::hightFindCallback});
-    };
     if (G::isHasCostNotice[CostNotice::AdvancedBeautySearch])
-        offer();
+        offerSearch();
     else
-        mindingBeauties(offer);
+        mindingBeauties({this, &TalkFindLayer::offerSearch});
+}
+void TalkFindLayer::offerSearch() {
+    const auto pay = [this] {
+        if (AutoRun::finding.canPay(searchPrice())) searchForGold();
+    };
+    askOnce(CostNotice::AdvancedBeautySearch, pay, Harem::Muting)
+        ->setStr(game_str("wifeandson.nonoitce2", searchPrice()))
+        ->whilePriced(searchPrice, {this, &TalkFindLayer::offerSearch});
 }
 // Returns the values that a paid search changes. The reply doesn't say whether the server has accepted the search. If
 // it has refused, the values stay the same.

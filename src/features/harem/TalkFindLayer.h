@@ -26,6 +26,7 @@ private:
     void search();
     void countDownCallback();
     void hightFindCallback();
+    void offerSearch();
     void searchForGold();
     void arrived();
     void found();

@@ -152,6 +152,17 @@ TEST_F(HaremTest, TalksAndSearchesCostExactlyThePricesShown) {
     tap("OK");
     EXPECT_EQ(paid(), 41);
 }
+TEST_F(HaremTest, ASearchThatHasBecomeDearerOnlyAsksAboutItsNewPrice) {
+    goToTown();
+    G::isHasCostNotice[CostNotice::LeavingBeauty] = true;
+    G::bosomFriendInfo.advancedSearchCount = 19;
+    tap("Seek out");
+    expect({"Search for 21 gold?"});
+    G::bosomFriendInfo.advancedSearchCount = 20;
+    tap("OK");
+    expect({"Search for 22 gold?"});
+    EXPECT_FALSE(stage.shows("A beauty is here. Leave anyway?"));
+}
 
 TEST_F(HaremTest, ADiscountCanMakeATalkAffordable) {
     goToTown("player.harem.talks, player.gold = 32, 30 sendStocks()");

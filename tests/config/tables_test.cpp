@@ -60,14 +60,15 @@ TEST(TableNames, TableNumbersLeadToTheirFiles) {
         {334, "Map/Map_zh_CN/Tower/lv_250.xml", "lv_250"},
         {522, "Map/Map_zh_CN/Elite/bingshuangxueyu.xml", "bingshuangxueyu"},
         {567, "StaticData/StaticData_zh_CN/WorldBossAchieveReward.xml", "WorldBossAchieveReward"},
-        {569, "", ""},
+        {int(XML_NAME::End), "", ""},
         {-1, "", ""},
     };
     for (const auto& one : cases) {
         EXPECT_EQ(getXmlFileName(XML_NAME(one.table)), one.path);
         EXPECT_EQ(CCDataTools::getXmlName(XML_NAME(one.table)), one.name);
     }
-    for (int table = 0; table < 569; ++table) EXPECT_EQ(getXmlFileName(XML_NAME(table)).empty(), table == 9) << table;
+    for (int table = 0; table < int(XML_NAME::End); ++table)
+        EXPECT_EQ(getXmlFileName(XML_NAME(table)).empty(), table == 9) << table;
 }
 
 TEST(TableParser, KeepsTheTextAndTheAttributesOfAnElement) {

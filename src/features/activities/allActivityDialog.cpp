@@ -67,11 +67,11 @@ int64_t runOf(int type) {
     return event.traits & event.AsksDetails ? event.details->endTime : event.day->endTime;
 }
 
-// Returns a value that changes when a recharge may have earned the player a reward of the event.
+// Returns a value that changes with each recharge if the event's page shows recharges or rewards for them.
 uint32_t rechargesFor(int type) {
     using namespace Activity;
-    constexpr int rewarding[] = {SingleRecharge, SecondSingleRecharge, HubPage::TotalRecharge, VipLevel};
-    return std::ranges::count(rewarding, type) ? G::accinfo.rechargeTotal : 0;
+    constexpr int counting[] = {SingleRecharge, SecondSingleRecharge, HubPage::TotalRecharge, VipLevel, Rebuild};
+    return std::ranges::count(counting, type) ? G::accinfo.rechargeTotal : 0;
 }
 
 }  // namespace
@@ -130,7 +130,7 @@ void allActivityDialog::reload() {
 }
 void allActivityDialog::takeDown() {
     m_rows = nullptr;
-    for (CCNode* panel : std::exchange(m_panels, {})) panel->removeFromParent();
+    discard(m_page);
 }
 
 void allActivityDialog::getContentInfo() {
@@ -179,33 +179,18 @@ void allActivityDialog::getContent() {
     m_scrolled = m_rows ? m_rows->scrolled() : 0;
     takeDown();
     m_isTrue = true;
-    // Reload the panel if the event starts again, if a new day begins, or after a recharge. If the event has ended,
-    // keep its panel as it was.
-    const auto facts = [type = m_type] { return std::tuple(runOf(type), countedDay(), rechargesFor(type)); };
-    const auto changed = [this] {
-        if (getActivity().contains(m_type)) reload();
-    };
-    // The player's progress can arrive after the details. If a reload is under way, it will show the new progress.
-    const auto progressed = [=, this] {
-        if (m_isTrue) changed();
-    };
-    const auto addPanel = [=, this](CCNode* panel, int z = 57) {
-        m_panels.push_back(add(this, panel, {}, z));
-        eachChange(panel, facts, changed);
-        if (const auto* steps = G::eventOf(m_type).steps)
-            eachChange(
-                panel, [steps] { return steps->value; }, progressed);
-    };
+    m_page = add(this, make<CCNode>(), {}, m_type == Announced ? 63 : 57);
+    if (m_type != HubPage::Festival) keepUpToDate();
+    const auto addPanel = [this](CCNode* panel) { add(m_page, panel, {}, 57); };
     switch (m_type) {
-        // The panel of the festival updates itself when new data arrive.
-        case HubPage::Festival: return m_panels.push_back(add(this, makeFestivalPanel(*this), {}, 58));
+        case HubPage::Festival: return addPanel(makeFestivalPanel(*this));  // updates itself when new data arrive
         case SingleRecharge:
         case SecondSingleRecharge: return addPanel(makeSingleRechargePanel()), addRows(makeSingleRechargeRows(*this));
         case HubPage::TotalRecharge: return addPanel(makeTotalRechargePanel()), addRows(makeTotalRechargeRows(*this));
         case MoreLogin: return addPanel(makeMoreLoginPanel()), addRows(makeMoreLoginRows(*this));
     }
     const RewardTable table = readTable(m_details);
-    addPanel(makeActivityContent(*this, table.size()), m_type == Announced ? 63 : 57);
+    addPanel(makeActivityContent(*this, table.size()));
     switch (m_type) {
         case Demotion:
         case Rebuild:
@@ -216,9 +201,24 @@ void allActivityDialog::getContent() {
         default: return addRows(makeRewardRows(*this, table));
     }
 }
+// Reloads the page if the event starts again, if a new day begins, or after a recharge. If the event has ended, the
+// page stays as it was.
+void allActivityDialog::keepUpToDate() {
+    const auto facts = [type = m_type] { return std::tuple(runOf(type), countedDay(), rechargesFor(type)); };
+    const auto changed = [this] {
+        if (getActivity().contains(m_type)) reload();
+    };
+    eachChange(m_page, facts, changed);
+    // The player's progress can arrive after the details. If a reload is under way, it will show the new progress.
+    const auto progressed = [=, this] {
+        if (m_isTrue) changed();
+    };
+    if (const auto* steps = G::eventOf(m_type).steps)
+        eachChange(
+            m_page, [steps] { return steps->value; }, progressed);
+}
 void allActivityDialog::addRows(ActivityRows* rows) {
-    addChild(rows, 58);
-    m_panels.push_back(m_rows = rows);
+    m_page->addChild(m_rows = rows, 58);
     rows->load();
     rows->scrollTo(m_scrolled);
 }

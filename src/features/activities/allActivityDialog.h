@@ -30,14 +30,15 @@ private:
     void getContentInfo();
     void detailsArrived();
     void getContent();
+    void keepUpToDate();
     void addRows(ActivityRows* rows);
 
     int m_type = 0;
     bool m_isTrue = false;  // true while the panels show `m_type` and no reload is under way
     std::string m_details;
     ActivityScroll* m_list = nullptr;
-    std::vector<CCNode*> m_panels;
-    ActivityRows* m_rows = nullptr;  // the last of `m_panels`, or null if there are no rows
+    CCNode* m_page = nullptr;        // the panels of `m_type`
+    ActivityRows* m_rows = nullptr;  // the scrolling list on `m_page`, or null if there is none
     float m_scrolled = 0;            // scroll position of the previous rows, to restore it after a reload
     CCNoticeLayer* m_notices;
 };

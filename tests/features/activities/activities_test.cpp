@@ -155,6 +155,31 @@ TEST_F(Activities, AnOpenPageOffersTheRewardForAPaymentAtOnce) {
     }
 }
 
+TEST_F(Activities, ATapOnClaimWorksEvenIfAPaymentArrivesBeforeTheFingerLifts) {
+    for (const int type : {9015, 6, 21}) {
+        SCOPED_TRACE(type);
+        show(type);
+        stage.touchDown({660, 190});
+        arrives("did(Task.Recharge, 1) sendAccount()");
+        stage.run(0.2f);
+        stage.sent.clear();
+        stage.touchUp({660, 190});
+        stage.settle();
+        EXPECT_EQ(times("The reward is yours.") + times("You receive Silver*20000") + times("You receive 10Gold"), 1);
+        stage.run(5);
+    }
+}
+
+TEST_F(Activities, TheFarewellsPageCountsAPaymentAtOnce) {
+    show(45);
+    arrives("countRecharge(70) sendAccount()");
+    stage.run(0.2f);
+    stage.settle();
+    EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const std::string& text) {
+        return text.find("Recharge 100 gold (870 so far)") != text.npos;
+    }));
+}
+
 TEST_F(Activities, AReachedVipLevelCanBeClaimedEvenIfTheProgressArrivesAfterTheDetails) {
     stage.server(R"(player.vip = 9 local tell = eventAsked[21] eventAsked[21] = nil
         on(C_2_S_ACTIVITY_INFO, function()

@@ -72,7 +72,7 @@ void CCAthleticsDialog::tickTime(float) {
     tickPower();
 }
 void CCAthleticsDialog::tickCoolDown() {
-    // The hours are dropped on purpose: both texts have only minutes and seconds.
+    // The hours are dropped on purpose: neither text has a place for them.
     const int32_t left = int32_t(s_info.coolDownEnd) - Arena::now(), minutes = left % 3600 / 60, seconds = left % 60;
     m_coolDownLabel->setString(left < 0  ? ""
                                : minutes ? game_str("athletics.res.text20", minutes, seconds)

@@ -53,8 +53,8 @@ void IntensifyPanel::updateCost(uint32_t uniqueId) {
     for (const int discountLevel : {200, 300})
         if (quality > 6 && G::mainLevel() > discountLevel) cost = float(cost - cost * 0.05);
     m_cost = uint32_t(cost);
-    // Up to quality 5, the player gets back the whole price of his last step. Above it, he gets 80% of the price of the
-    // next step.
+    // Up to quality 5, the player gets back the undoubled price of his last step. From quality 6 on, he gets 80% of the
+    // price of the next step.
     m_return = uint32_t(quality <= 5 ? CCDataTools::getStrengtheningCost(item, level - 1) : cost * 0.8f);
 
     m_costValue->setString(to_str(m_cost));

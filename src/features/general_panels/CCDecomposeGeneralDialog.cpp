@@ -17,6 +17,7 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
+#include "ui/eachChange.h"
 #include "ui/FetchedPictures.h"
 #include "ui/tellForceChange.h"
 #include "web/CCReourceManager.h"
@@ -73,6 +74,9 @@ CCDecomposeGeneralDialog::CCDecomposeGeneralDialog(int generalId, CCDialogBase1*
         setDecomposeNeedRateAndGold(generalId);
         updateLeftTime(0);
         schedule(&CCDecomposeGeneralDialog::updateLeftTime, 1);
+        // The reset may require a recharge, which can arrive while this dialog is open.
+        eachChange(
+            this, [] { return G::accinfo.rechargeTotal; }, [] { send(Packet_C2S_RebuildGeneralInfo()); });
     } else if (const auto item = G::itemMap.find(m_itemId); item != G::itemMap.end()) {
         const CCXMLData row = CCDataTools::getItemInfo(item->second.itemId);
         m_itemName = row.text("name");

@@ -126,6 +126,15 @@ TEST_F(GeneralReset, IsRefusedUntilThePlayerHasSpentEnoughGoldInTheEvent) {
     EXPECT_EQ(G::generalMap.at(4).level, 1);
     EXPECT_TRUE(G::isloadGenerals);
 }
+TEST_F(GeneralReset, IsPossibleAsSoonAsThePlayerHasRechargedEnough) {
+    arrives("player.counts.events[Task.Recharge] = 99 received(player.link, u32(C_2_S_REBUILD_GENERAL_INFO))");
+    openFor(4);
+    arrives("did(Task.Recharge, 1) sendAccount()");
+    stage.run(0.2f);
+    tap("Give up");
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_RebuildGeneral>());
+}
 TEST_F(GeneralReset, PaysExactlyTheListedRefund) {
     arrives(
         "local one = player.generals[4] one.kind, one.strengthLearnt, one.reward = 5, 7, { level = 1, exp = 60 }"

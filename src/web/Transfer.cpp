@@ -43,6 +43,7 @@ struct Exchange {
     std::string provisionalName() const { return request.file + ".new"; }
     bool openFile() {
         isProvisional = before == 0;
+        std::remove(provisionalName().c_str());  // a killed run may have left it
         file.reset(isProvisional ? std::fopen(provisionalName().c_str(), "wb")
                                  : std::fopen(request.file.c_str(), "ab"));
         return file != nullptr;

@@ -506,11 +506,13 @@ TEST_F(NewVersion, AnInterruptedDownloadContinuesWhereItStopped) {
     send("200 OK\r\nContent-Length: 5000", whole.substr(0, 3000));
     ASSERT_TRUE(stage.until([this] { return stage.shows("The download was cut off. Go on with it?"); }));
     EXPECT_FALSE(fs::exists(path));
+    std::ofstream(path + ".part.new") << "left by a killed run";
     stage.tap("OK");
     EXPECT_NE(asked().find("Range: bytes=3000-"), std::string::npos);
     send("206 Partial Content\r\nContent-Range: bytes 3000-4999/5000\r\nContent-Length: 2000", whole.substr(3000));
     ASSERT_TRUE(stage.until([this] { return isInstalled(); }));
     EXPECT_EQ(stored("game.apk"), whole);
+    EXPECT_FALSE(fs::exists(path + ".part.new"));
     EXPECT_TRUE(stage.shows("100.00%"));
 }
 

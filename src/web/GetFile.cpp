@@ -4,6 +4,8 @@
 
 #include <atomic>
 #include <filesystem>
+#include <fstream>
+#include <sstream>
 #include <utility>
 #include <vector>
 
@@ -11,6 +13,8 @@
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
+#include "config/CCDataTools.h"
+#include "config/CCGameXmlConfig.h"
 #include "config/Table.h"
 #include "config/TableParser.h"
 #include "config/XML_NAME.h"
@@ -68,36 +72,42 @@ static bool isPackaged(const std::string& path) {
     return !Files::package().empty() && path.starts_with(Files::package());
 }
 
-// `startVersion` writes this file at the first start of another version.
+// The first line of this file tells which package has run last. The other lines are the changes of
+// `s_gameFileMd5Checked`, like "1 UI/a.png", so that an interrupted update can continue at the next start.
 static std::string versionFile() { return Files::storage() + "version"; }
+static void setChecked(const std::string& name, bool isRight) {
+    if (std::exchange(GetFile::s_gameFileMd5Checked[name], isRight) == isRight || Files::storage().empty()) return;
+    std::ofstream(versionFile(), std::ios::app) << '\n' << isRight << ' ' << name;
+}
 
 void GetFile::startVersion() {
+    const bool isSmall = G::s_gameIsSamll == "true";
+    if (isSmall)
+        for (const CCXMLData& file : CCGameXmlConfig::readRootData(XML_NAME::ResourceFiles).children("File")) {
+            const std::string name = file.text("name"), md5 = file.text("version");
+            debugLog("filename=%s,version=%s", name.c_str(), md5.c_str());
+            s_gameFileMd5[name] = md5;
+        }
     // The list contains the digests of all files. So it also reveals a changed package with the same version name.
     const std::string list =
         Files::read(getXmlFileName(XML_NAME::ResourceFiles), Files::Order::PackageOnly).value_or("");
-    const std::string version = G::gameVersionName + ' ' + CCGameSysTools::getMD5String(list),
-                      edition = G::s_gameIsSamll == "true" ? " small" : " full",
-                      before = Files::readAt(versionFile()).value_or("");
-    if (before == version + edition) return;
-    if (!before.starts_with(version)) {
-        G::s_isNeedCheck.clear();
-        CCGameSysTools::useJavaMethod("setIsNeedCheck", "");
+    const std::string package =
+        G::gameVersionName + (isSmall ? " small " : " full ") + CCGameSysTools::getMD5String(list);
+    std::istringstream lines(Files::readAt(versionFile()).value_or(""));
+    std::string line;
+    if (std::getline(lines, line) && line == package) {
+        while (std::getline(lines, line))
+            if (line.size() > 2) s_gameFileMd5Checked[line.substr(2)] = line[0] == '1';
+        return;
     }
     std::error_code failed;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(Files::storage(), failed)) {
-        const std::string path = file.path().string(), name = path.substr(Files::storage().size());
-        const auto packaged = Files::read(name, Files::Order::PackageOnly);
-        if (packaged && packaged != Files::readAt(path)) Files::removeStored(name);
+    constexpr auto options = std::filesystem::directory_options::skip_permission_denied;
+    std::filesystem::recursive_directory_iterator file(Files::storage(), options, failed);
+    for (; file != end(file); file.increment(failed)) {
+        const std::string name = file->path().string().substr(Files::storage().size());
+        if (Files::inPackage(name)) Files::removeStored(name);
     }
-    Files::write(versionFile(), version + edition);
-}
-
-// True if the file belongs to this version of the game. Without a known digest, only the time of its download tells.
-static bool isCurrent(const std::string& name, const std::string& path, const std::string& bytes) {
-    if (!expectedMd5(name).empty()) return isExpected(name, CCGameSysTools::getMD5String(bytes));
-    std::error_code missing;
-    const auto start = std::filesystem::last_write_time(versionFile(), missing);
-    return isPackaged(path) || (!missing && std::filesystem::last_write_time(path, missing) >= start);
+    Files::write(versionFile(), package);
 }
 
 bool GetFile::FileExist(const std::string& name, bool verifiesMd5) {
@@ -106,24 +116,23 @@ bool GetFile::FileExist(const std::string& name, bool verifiesMd5) {
         if (isThere ? state != Queued : state == Present) state = isThere ? Present : Unknown;
         return isThere;
     };
-    const std::string path = Files::fullPath(onDevice(name));
-    // The tables that were installed with the game may be outdated.
-    const bool isPackagedTable = name.ends_with(".xml") && isPackaged(path);
+    const std::string path = Files::fullPath(onDevice(name)), expected = expectedMd5(name);
+    // Without a digest, a table that was installed with the game may be outdated.
+    const bool mayBeOutdated = expected.empty() && (!isPackaged(path) || name.ends_with(".xml"));
     // An empty file counts as missing, because a power failure may have emptied it.
     std::error_code unknown;
-    if (path.empty() || std::filesystem::is_empty(path, unknown) || (isPackagedTable && expectedMd5(name).empty()))
+    if (path.empty() || std::filesystem::is_empty(path, unknown) || (isPackaged(path) && mayBeOutdated))
         return answer(false);
-    bool& isChecked = s_gameFileMd5Checked[name];
-    const bool mustCheck = (verifiesMd5 || isPackagedTable) && !isChecked;
+    const bool mustCheck = verifiesMd5 && !s_gameFileMd5Checked[name];
     if (!mustCheck && (state == Present || isPackaged(path))) return answer(true);
     const std::string bytes = Files::readAt(path).value_or("");
     if (!isPackaged(path) && !isReadable(name, bytes, false)) {
         debugLog("file %s is damaged", name.c_str());
-        isChecked = false;
+        setChecked(name, false);
         return Files::removeStored(onDevice(name)) && FileExist(name, verifiesMd5);  // the package may have it, too
     }
-    if (mustCheck) isChecked = isCurrent(name, path, bytes);
-    return answer(isChecked || !mustCheck);
+    if (mustCheck) setChecked(name, !mayBeOutdated && isExpected(name, CCGameSysTools::getMD5String(bytes)));
+    return answer(!mustCheck || s_gameFileMd5Checked[name]);
 }
 bool GetFile::FileExistInApk(const std::string& name) {
     const bool isThere = Files::inPackage(name);
@@ -134,7 +143,7 @@ bool GetFile::FileExistInApk(const std::string& name) {
 void GetFile::forget(const std::string& name) {
     Files::removeStored(onDevice(name));
     downloadFile[name] = Unknown;
-    s_gameFileMd5Checked[name] = false;
+    setChecked(name, false);
 }
 
 // A portrait doesn't come from the game's own servers, so its file may be anything. Accept only a small picture.
@@ -145,13 +154,12 @@ static void keepPortrait(WebReply& reply) {
 
 static void fetchNext(FileQueue& queue);
 // If the digest is wrong, the game asks the next host. The last host's file is accepted anyway, because the list of
-// digests may be outdated. But it may also come from a network filter, so the next start checks all files again.
+// digests may be outdated. But it may also come from a network filter, so the next start downloads it again.
 static bool keep(const std::string& name, const WebReply& reply, bool isLast) {
     if (!reply.isAnswered() || reply.body.empty()) return false;
     const bool isRight = isExpected(name, CCGameSysTools::getMD5String(reply.body));
     if ((!isRight && !isLast) || !Files::write(Files::storage() + onDevice(name), reply.body)) return false;
-    GetFile::s_gameFileMd5Checked[name] = isRight;
-    if (!isRight) CCGameSysTools::useJavaMethod("setIsNeedCheck", "");
+    setChecked(name, isRight);
     return true;
 }
 
@@ -163,8 +171,9 @@ static size_t s_firstHost = 0;
 enum class Attempt { First, Last, LastAfterSilence };
 static void fetch(FileQueue& queue, const WaitingFile& file, size_t host, Attempt attempt) {
     const bool isPortrait = &queue == &s_portraits;
-    WebRequest request{
-        "GET", isPortrait ? file.remote : Settings::get(hosts[host]) + "/android/" + file.remote, {}, ""};
+    std::string address = isPortrait ? file.remote : Settings::get(hosts[host]) + "/android/" + file.remote;
+    CCDataTools::replaceStr(address, " ", "%20");
+    WebRequest request{"GET", address, {}, ""};
     if (isPortrait) {
         request.prepare = keepPortrait;
     } else {

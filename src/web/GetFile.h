@@ -11,11 +11,12 @@ public:
     enum State : int32_t { Unknown, Present, Failed, Queued };
     static inline std::map<std::string, int32_t> downloadFile;  // a `State` for each file name
 
-    // Call this when the game starts. At the first start of another version or edition, it deletes the stored copies of
-    // files that the package has. Otherwise the game would prefer the old copies.
+    // Call this when the game starts. In the small edition, it loads the digests that the files should have. At the
+    // first start with another package, it deletes the stored copies of files that this package has. Otherwise the game
+    // would prefer the old copies.
     static void startVersion();
-    // True if the file is on the device. A table that was installed with the game counts only if its digest is known
-    // and right, because it may be outdated. With `verifiesMd5`, an outdated file counts as missing. It stays until its
+    // True if the file is on the device. A table that was installed with the game counts only if its digest is known.
+    // Otherwise it may be outdated. With `verifiesMd5`, every outdated file counts as missing. It stays until its
     // successor has been downloaded.
     static bool FileExist(const std::string& name, bool verifiesMd5 = false);
     static bool FileExistInApk(const std::string& name);  // true if it was installed with the game
@@ -34,7 +35,7 @@ public:
     static std::string textureOf(const std::string& sheet);
 
     // The keys are file names. The first map contains the digests that the files should have. The second one is true
-    // for files that need no further check, because they belong to this version.
+    // for files that belong to this version. They need no further check, not even after the next start.
     static inline std::map<std::string, std::string> s_gameFileMd5;
     static inline std::map<std::string, bool> s_gameFileMd5Checked;
 

@@ -99,6 +99,8 @@ TEST_F(Start, TheSmallEditionReplacesCopiedFilesOnlyAfterAnUpdate) {
 
     stage.device.answers["isSmall"] = "true";
     stage.device.answers["isNeedCheck"] = "1.2";
+    app.launch();
+    stage.device.calls.clear();
     for (const char* file : {"UI/loading1.plist", "UI/c_1.plist"}) Files::write(storage + file, *Files::read(file));
     app.launch();
     EXPECT_EQ(callsOf("CopySingleFile").size(), 30u - 1 + 12 - 1);

@@ -52,8 +52,7 @@ void CCGameResLoading::loadingStep(float) {
     if (xml_load_status == 99 && !std::exchange(m_isWatched, true)) addChild(make<LoginWatch>("pretext.login.text13"));
     if (!LoginRoad::followLogin()) return;
     unschedule(&CCGameResLoading::loadingStep);
-    // In the small edition, `CCResourceCheck` does this when it has renewed all files.
-    if (G::s_gameIsSamll != "true") CCGameSysTools::useJavaMethod("setIsNeedCheck", G::gameVersionName);
+    CCGameSysTools::useJavaMethod("setIsNeedCheck", G::gameVersionName);
     if (!G::s2c_msg[S_2_C_CHAR_LOAD_END]) return;
     LoginRoad::keepAccount();
     if (G::current_chanel_flag == "KEPdumalfenk") LoginRoad::reportRole("2");

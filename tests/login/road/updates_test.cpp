@@ -30,33 +30,32 @@ struct Updates : LoginTest {
             const size_t at = request.url.find("/android/");
             if (at == std::string::npos) return plain(request);
             std::string name = request.url.substr(at + 9);
-            if (name.starts_with("XmlConfig/1210/")) name.erase(0, 15);
             requests.push_back(name);
+            if (name.starts_with("XmlConfig/1210/")) name.erase(0, 15);
             return host(name);
         };
         GlobelValue::s_gameIsSamll = "true";
     }
     ~Updates() override {
         GlobelValue::s_gameIsSamll = "false";
-        GlobelValue::s_isNeedCheck = "";
         Files::setStorage(before);
         fs::remove_all(folder);
     }
-    // Stores a file that an earlier version has downloaded.
+    // Stores a file that an earlier version has downloaded. The device's clock was wrong at that time.
     void store(const std::string& name, const std::string& bytes) const {
         fs::create_directories(fs::path(folder + name).parent_path());
         Files::write(folder + name, bytes);
-        fs::last_write_time(folder + name, fs::file_time_type::clock::now() - std::chrono::hours(1));
+        fs::last_write_time(folder + name, fs::file_time_type::clock::now() + std::chrono::hours(1));
     }
     // Forgets what the game keeps in memory, and does the first step of a start.
     void restart() {
-        GlobelValue::s_isNeedCheck = isRecorded() ? GlobelValue::gameVersionName : "1.7.3.0";
         GetFile::downloadFile.clear();
         GetFile::s_gameFileMd5.clear();
         GetFile::s_gameFileMd5Checked.clear();
         GetFile::startVersion();
         requests.clear();
     }
+    static bool isUpToDate() { return !CCResourceCheck::isNeeded(); }
     void enter() {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.frame();
@@ -64,11 +63,6 @@ struct Updates : LoginTest {
         ASSERT_TRUE(stage.until([this] { return server.isCalled(); }));
         server.accept();
         EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
-    }
-    // True if the device remembers that all files belong to this version.
-    bool isRecorded() {
-        const auto* version = std::get_if<std::string>(&stage.device.answers["getIsNeedCheck"]);
-        return version && *version == GlobelValue::gameVersionName;
     }
 };
 
@@ -94,8 +88,8 @@ TEST_F(TableUpdates, AllTablesAreReplacedAfterAnUpdate) {
     EXPECT_EQ(Files::read(one), newer);
     EXPECT_EQ(Files::read(two), newer);
     EXPECT_EQ(requests.size(), 2u);
-    // The server hasn't admitted the player yet. Even so, the next start must not download all tables again.
-    EXPECT_TRUE(isRecorded());
+    restart();
+    EXPECT_TRUE(isUpToDate());
 }
 
 TEST_F(TableUpdates, ThePlayerEntersWithTheOldTableIfTheHostLacksTheNewOne) {
@@ -103,14 +97,27 @@ TEST_F(TableUpdates, ThePlayerEntersWithTheOldTableIfTheHostLacksTheNewOne) {
     enter();
     EXPECT_EQ(Files::read(one), newer);
     EXPECT_EQ(Files::read(two), older);
-    EXPECT_FALSE(isRecorded());
 
     host = goodHost;
     restart();
     enter();
-    EXPECT_EQ(requests, std::vector{two});
+    EXPECT_EQ(requests, std::vector{"XmlConfig/1210/" + two});
     EXPECT_EQ(Files::read(two), newer);
-    EXPECT_TRUE(isRecorded());
+}
+
+TEST_F(TableUpdates, ATableWithADigestLiesBesideThePicturesOnTheHost) {
+    setTable(XML_NAME::ResourceFiles, "<Files><File name='" + one + "' version='" +
+                                          CCGameSysTools::getMD5String(newer) + "' size='7'/></Files>");
+    restart();
+    enter();
+    EXPECT_EQ(requests, (std::vector{one, "XmlConfig/1210/" + two}));
+}
+
+TEST_F(TableUpdates, AFileWithABlankInItsNameIsDownloaded) {
+    setTable(XML_NAME::ResourceFiles, "<Files><File name='Special Attack.mp3'/></Files>");
+    enter();
+    EXPECT_EQ(std::ranges::count(requests, "Special%20Attack.mp3"), 1);
+    EXPECT_EQ(Files::read("Special Attack.mp3"), newer);
 }
 
 TEST_F(TableUpdates, ADamagedTableIsReplacedEvenIfTheDownloadServerIsSilentAtFirst) {
@@ -155,13 +162,12 @@ struct PackageUpdates : Updates {
             EXPECT_TRUE(Files::readAt(file.path()) == current(name)) << name;
         }
         for (const auto& [name, other] : old) EXPECT_TRUE(Files::read(name) == current(name)) << name;
-        EXPECT_TRUE(isRecorded());
+        EXPECT_TRUE(isUpToDate());
     }
     void playBadly(std::function<WebReply(const std::string&)> badHost) {
         host = std::move(badHost);
         restart();
         enter();
-        EXPECT_FALSE(isRecorded());
     }
 };
 
@@ -171,7 +177,7 @@ TEST_F(PackageUpdates, OneStartRenewsAllOldFiles) {
     std::ranges::sort(requests);
     EXPECT_EQ(requests, (std::vector<std::string>{"Image/Medal.plist", "Image/Medal.pvr.ccz", "UI/a/a679.png"}));
     restart();
-    EXPECT_FALSE(CCResourceCheck::isNeeded());
+    EXPECT_TRUE(isUpToDate());
 }
 
 TEST_F(PackageUpdates, AFileThatTheHostLacksIsRenewedByTheNextStart) {

@@ -8,7 +8,7 @@ export GAME_FOLDER=$folder/device DISPLAY=:0 PATH=$folder:$PATH
 java=$build/jdk/bin/java
 "${java}c" -d "$folder" tests/host/Call.java
 device() {  # calls a method of the Java application with these texts, and prints the result
-  "$java" -Xshare:auto -XX:TieredStopAtLevel=1 -cp "$build/host:$folder" Call "$@"
+  "$java" -Xshare:auto -XX:TieredStopAtLevel=1 -Dpackage="$build/package" -cp "$build/host:$folder" Call "$@"
 }
 expect() {  # compares a result with the expected text
   if [[ $1 != "$2" ]]; then
@@ -50,6 +50,11 @@ expect "$(device getDeveiceId) $(device getServerId) $(device getVornPw)" "$id 2
 before=$(ls "$GAME_FOLDER")
 (ulimit -f 0; device setServerId 3 2>/dev/null)
 expect "$(device getServerId) $(ls "$GAME_FOLDER")" "2 $before"
+# A file of the package that doesn't fit must not leave its old copy behind, because the game would prefer that copy.
+device CopySingleFile UI/c_1.plist
+cmp "$build/package/assets/UI/c_1.plist" "$storage/UI/c_1.plist"
+(ulimit -f 0; device CopySingleFile UI/c_1.plist 2>/dev/null)
+expect "$(ls "$storage/UI")" ''
 
 # All users of the machine can see the arguments of a process. So an address with payment data must not be among them:
 # the browser gets a file that only the player can read.

@@ -36,7 +36,10 @@ public final class GameTools {
         }
     }
 
-    /** Copies a file from the package into the storage directory. The game downloads files that the package lacks. */
+    /**
+     * Copies a file from the package into the storage directory. If that fails, it deletes the old copy, so that the
+     * game reads the package's file. The game downloads files that the package lacks.
+     */
     public static void CopySingleFile(String name) {
         Path from = packaged(name), to = stored(name);
         if (from == null || to == null || !Files.isRegularFile(from)) return;
@@ -45,6 +48,7 @@ public final class GameTools {
             WholeFile.write(to, Files.readAllBytes(from));
         } catch (IOException e) {
             System.err.println(name + " was not copied: " + e.getMessage());
+            to.toFile().delete();
         }
     }
 

@@ -64,7 +64,7 @@ int64_t stockOf(int costType, int itemId) {
     constexpr int Unknown = -1;
     switch (costType) {
 #define REWARD(number, name, content, category, screens, stock) \
-    case number:                                           \
+    case number:                                                \
         return stock;
 #include "config/RewardTypes.inc"
 #undef REWARD

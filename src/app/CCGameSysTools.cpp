@@ -5,6 +5,7 @@
 #include "app/DebugLog.h"
 #include "app/GameUserData.h"
 #include "app/GlobelValue.h"
+#include "app/Identity.h"
 #include "app/Java.h"
 #include "engine/Keyboard.h"
 #include "net/messages/character.h"
@@ -151,8 +152,8 @@ void CCGameSysTools::toPayYuenan() {
     tell("toPayYuenan", {std::string()});
 }
 void CCGameSysTools::payFromSdk(const std::string& payType, const std::string& amount) {
-    tell("payFromSdk", {GameUserData::s_vornId, MyThread::SERVER_ID, GameUserData::s_loginname,
-                        G::accinfo.roleName.str(), payType, amount});
+    tell("payFromSdk", {Identity::payer(), MyThread::SERVER_ID, GameUserData::s_loginname, G::accinfo.roleName.str(),
+                        payType, amount});
 }
 void CCGameSysTools::payTamselSdk() {
     tellByName("com/vorn/pasko/raroziza/Kep_Vorn", "pay_tamselSdk",

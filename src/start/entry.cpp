@@ -3,7 +3,7 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/GameUserData.h"
+#include "app/Identity.h"
 #include "app/Java.h"
 #include "app/JavaTexts.h"
 #include "engine/CCDirector.h"
@@ -38,7 +38,8 @@ JNIEXPORT jboolean TOOL(GetConnectServer)(JNIEnv*, jclass) {
 // Called after the platform of the Vietnamese edition has logged the player in.
 JNIEXPORT void JNICALL Java_vn_hulb_fennimormb_KepVornJniTool_CppVnLoginGame(JNIEnv*, jclass) {
     CCProgress::closeProgress();
-    GameUserData::s_isVNSdkLogined = GameUserData::s_isLogined = true;
+    GameUserData::s_isVNSdkLogined = true;
+    Identity::recognise();
     GameUserData::s_loginname = CCGameSysTools::getInfo("getAccountInfo");
     debugLog("zp.wando vn java call cpp loginname:%s", GameUserData::s_loginname.c_str());
 }

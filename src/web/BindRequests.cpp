@@ -1,6 +1,6 @@
 // Requests about the data of an account, like its roles, its name and its phone number.
-#include "app/DeviceRoles.h"
 #include "app/GlobelValue.h"
+#include "app/Identity.h"
 #include "app/Settings.h"
 #include "net/MyThread.h"
 #include "state/web.h"
@@ -37,10 +37,7 @@ bool CCGameHttp::bindGameAcc(const std::string& account, const std::string& pass
             const Json::Value answer = content(reply);
             s_loginGameInfo = jsonText(jsonField(answer, "info"));
             const std::string known = jsonText(jsonField(answer, "status")) == "2" ? platformPassword() : "";
-            if (!known.empty()) {
-                User::s_vornPw = known;
-                User::s_isLogined = true;
-            }
+            if (!known.empty()) Identity::use(User::s_vornId, known);
         }
         s_isBindEnd = true;
     };
@@ -62,7 +59,7 @@ bool CCGameHttp::deleteGameRole(const std::string& account, const std::string& l
         const Json::Value answer = content(reply);
         s_deleteStatus = jsonNumber(jsonField(answer, "status"), -1);
         s_deleteInfo = jsonText(jsonField(answer, "info"));
-        if (s_deleteStatus == 0) DeviceRoles::remove(loginName, serverId);
+        if (s_deleteStatus == 0) Identity::remove(loginName, serverId);
         s_deleteReponse = true;
     });
 }
@@ -72,7 +69,7 @@ bool CCGameHttp::deleteRole() {
     return askInTurn(postForm("/unregister", {}), [](const WebReply& reply) {
         const Json::Value answer = content(reply);
         const bool isDeleted = jsonNumber(jsonField(answer, "result")) == 1000;
-        if (isDeleted) DeviceRoles::removeOwn();
+        if (isDeleted) Identity::removeOwn();
         deleteRoleEnd = isDeleted ? "true" : jsonText(jsonField(answer, "error"));
         if (deleteRoleEnd.empty()) deleteRoleEnd = "false";
     });

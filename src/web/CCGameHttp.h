@@ -14,7 +14,7 @@
 //                         of his roles can have the same one.
 //     account             a name and a password at the account service (s_vornId, s_vornPw)
 //     account service     a web service of the game's maker. It stores which login names are bound to an account.
-//     guest               a player whose role isn't bound to an account
+//     guest               a player without an account
 //     channel's account   an account with the name under which the channel has logged the player in. The game registers
 //                         it by itself.
 //     platform's account  the player's account at a messenger or another outside platform. The account service has an

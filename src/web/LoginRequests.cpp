@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "app/Identity.h"
 #include "app/Settings.h"
 #include "state/web.h"
 #include "web/replies.h"
@@ -41,7 +42,7 @@ bool CCGameHttp::loginGame(const std::string& account, const std::string& passwo
             s_loginErrorCode = LoggedIn;
             readLastLogins(reply.body);
         } else {
-            s_loginErrorCode = reply.header("ErrorMessage") == "Basic Auth Failed" ? WrongLogin : LoginFailed;
+            s_loginErrorCode = isWrongLogin(reply) ? WrongLogin : LoginFailed;
         }
         s_isLoginEnd = true;
     });
@@ -90,9 +91,7 @@ static bool readAccount(const WebReply& reply) {
 bool CCGameHttp::loginGame_http(const std::string& account, const std::string& password) {
     const Form form = {{"name", account}, {"password", password}};
     return ask(postForm(Settings::get("login_path"), form), [](const WebReply& reply) {
-        s_loginErrorCode = readAccount(reply)                                    ? LoggedIn
-                           : reply.header("ErrorMessage") == "Basic Auth Failed" ? WrongLogin
-                                                                                 : LoginFailed;
+        s_loginErrorCode = readAccount(reply) ? LoggedIn : isWrongLogin(reply) ? WrongLogin : LoginFailed;
         s_isLoginEnd = true;
     });
 }
@@ -111,7 +110,7 @@ bool CCGameHttp::getOtherUsername(const std::string& openId) {
     const std::string path = compose("/restnew/othername?platform=%s&openid=%s", platform, openId);
     return ask(httpGet(path), [](const WebReply& reply) {
         const std::string name = isDone(reply) ? jsonText(jsonField(content(reply), "name")) : "";
-        if (!name.empty()) User::s_vornId = name;
+        if (!name.empty()) Identity::use(name, User::s_vornPw);
         s_loginErrorCode = name.empty() ? UnknownIdentity : LoggedIn;
         s_isGetOtherloginnameEnd = true;
     });
@@ -132,7 +131,7 @@ bool CCGameHttp::registGame(const std::string& account, const std::string& passw
             // The player may have registered this name already, if the answer to his first attempt was lost. If he can
             // log in with his password, the registration has succeeded.
             ask(loginRequest(account, password), [](const WebReply& login) {
-                if (isDone(login)) s_registErrorCode = Registered;
+                if (!isWrongLogin(login)) s_registErrorCode = isDone(login) ? Registered : RegistrationUnclear;
                 s_isRegistEnd = true;
             });
             return;

@@ -2,8 +2,8 @@
 #include <algorithm>
 #include <cctype>
 
-#include "app/DeviceRoles.h"
 #include "app/GlobelValue.h"
+#include "app/Identity.h"
 #include "app/Settings.h"
 #include "engine/GameThread.h"
 #include "web/replies.h"
@@ -163,7 +163,7 @@ bool CCGameHttp::getServerPlayers(const GameServerInfo& server) {
 static CCGameHttp::Result codeOfRoles(const WebReply& reply) {
     const std::string code = reply.header("ErrorCode");
     if (code.empty()) return CCGameHttp::RolesNotLoaded;
-    if (reply.header("ErrorMessage") == "Basic Auth Failed") return CCGameHttp::WrongLoginForRoles;
+    if (isWrongLogin(reply)) return CCGameHttp::WrongLoginForRoles;
     if (code != "1000") return CCGameHttp::NoRoleList;
     if (content(reply).isArray()) return CCGameHttp::RolesLoaded;
     std::string body = reply.body;
@@ -187,8 +187,7 @@ void CCGameHttp::getBindPlayers(const std::string& account, const std::string& p
             std::ranges::stable_sort(roles, playerCmp);
             constexpr size_t most = 3;
             roles.resize(std::min(roles.size(), most));
-            for (const GameBindPlayerInfo& role : roles)
-                DeviceRoles::setBound(role[GameBindPlayerInfo::LoginName], serverId);
+            for (const GameBindPlayerInfo& role : roles) Identity::belongs(role, account);
             // The player may have changed his account meanwhile. Don't show him the roles of the old one.
             if (account == User::s_vornId)
                 User::s_bindServerInfo[serverId] = std::move(roles);

@@ -4,6 +4,7 @@
 #include "net/ReportHost.h"
 
 bool isDone(const WebReply& reply) { return reply.isAnswered() && reply.header("ErrorCode") == "1000"; }
+bool isWrongLogin(const WebReply& reply) { return reply.header("ErrorMessage") == "Basic Auth Failed"; }
 Json::Value content(const WebReply& reply) { return reply.isAnswered() ? readJson(reply.body) : Json::Value(); }
 Json::Value accountOf(const WebReply& reply) {
     const Json::Value answer = content(reply);

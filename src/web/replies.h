@@ -10,6 +10,7 @@
 
 // True if the service reports a success: the code 1000 in the header line `ErrorCode`.
 bool isDone(const WebReply& reply);
+bool isWrongLogin(const WebReply& reply);  // true if the account's name or its password is wrong
 // The JSON of the answer. Null if the request has failed, or if the JSON can't be read.
 Json::Value content(const WebReply& reply);
 // Reads the answer to `accountQuery`. Null if the game server has no role with that login name, or didn't answer.

@@ -82,6 +82,10 @@ TEST(JavaBridge, StartingAPaymentTellsJavaTheAccountAndTheServer) {
                                         "setKepRoleName(role)", "setKepServerId(5)", "setKepGoldenCoins(4000000000)",
                                         "toPayYuenan()"}));
     EXPECT_EQ(stage.device.signatures[1].substr(0, 33), "com/vorn/pasko/raroziza/Kep_Vorn.");
+
+    GameUserData::s_vornId.clear();  // a guest has no account
+    CCGameSysTools::payFromSdk("card", "30");
+    EXPECT_EQ(stage.device.calls.back(), "payFromSdk(login, 5, login, role, card, 30)");
 }
 
 TEST(JavaBridge, PasswordsNeverAppearInTheLog) {

@@ -167,7 +167,7 @@ TEST_F(Accounts, AMicroblogUserCanBeLoggedInEvenIfHisRoleIsNotLinkedToHisAccount
         return code(http.bindGameAcc("a", "b", "c", {{"1"}}), Http::s_isBindEnd, Http::s_bindErrorCode);
     };
     reply("/restnew/server", "{ status = 2, info = 'known' }, { ErrorCode = 1001 }");
-    User::s_vornPw = "pass";
+    User::s_vornId = "a", User::s_vornPw = "pass";
     EXPECT_EQ(bind(), 6006);
     EXPECT_EQ(Http::s_loginGameInfo, "known");
     EXPECT_EQ(User::s_vornPw, "pass");

@@ -6,7 +6,7 @@
 #include "app/CCDataUitls.h"
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/GameUserData.h"
+#include "app/Identity.h"
 #include "app/Settings.h"
 #include "app/Until.h"
 #include "engine/Clock.h"
@@ -23,7 +23,7 @@
 
 static void openWebPay(const std::string& serverId, const std::string& role, int monthCardType) {
     using OrderLink::escaped;
-    const std::string &account = GameUserData::s_vornId, &login = GameUserData::s_loginname;
+    const std::string &account = Identity::payer(), &login = GameUserData::s_loginname;
     const std::string& channel = G::current_chanel_flag;
     const std::string time = to_str(Clock::ofDevice());
     const std::string sign = CCGameSysTools::getMD5String(account + login + role + "kep" + serverId + time + channel +
@@ -55,6 +55,7 @@ static void takePayRoad(const Purchase& purchase) {
     const std::string& channel = G::current_chanel_flag;
     const std::string& serverId = GameUserData::s_serverInfo[GameServerInfo::Id];
     const std::string role = G::accinfo.roleName.str();
+    const std::string account = CCGameSysTools::getInfo("getVornId");
     const bool isOfGold = purchase.monthCardType == Purchase::OfGold;
     debugLog("getChanelPlatFormPay=%s", mode.c_str());
     if (mode == "other_sdk") {
@@ -65,7 +66,7 @@ static void takePayRoad(const Purchase& purchase) {
         else if (purchase.asksWebForAccount)
             askForAccount();
         else
-            CCGameSysTools::useOtherPaySDK(CCGameSysTools::getInfo("getVornId"), MyThread::SERVER_ID,
+            CCGameSysTools::useOtherPaySDK(account.empty() ? Identity::payer() : account, MyThread::SERVER_ID,
                                            MyThread::username);
     } else if (channel == "zarvotg" || channel == "KEPdumalzarvo") {
         std::string order = GameUserData::s_loginname + "," + serverId + "," + role;

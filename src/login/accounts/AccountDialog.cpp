@@ -77,8 +77,7 @@ void AccountDialog::registerAccount(Answer answer) {
 }
 void AccountDialog::use(const std::string& name, const std::string& password, int32_t loginType) {
     if (!m_replaced) m_replaced = {User::s_vornId, User::s_vornPw, User::s_loginType};
-    User::s_vornId = name;
-    User::s_vornPw = password;
+    Identity::use(name, password);
     User::s_loginType = loginType;
 }
 void AccountDialog::keepOldAccount() {

@@ -2,7 +2,7 @@
 #pragma once
 #include <optional>
 
-#include "app/GameUserData.h"
+#include "app/Identity.h"
 #include "ui/PanelDialog.h"
 
 class TextFieldTTFDefaultTest;
@@ -43,11 +43,11 @@ protected:
     using Answer = Callback<bool, int32_t>;
     void logIn(Answer answer);
     void registerAccount(Answer answer);
-    // `use` makes the given account the current one. Call `acceptAccount` when the service has accepted the account.
-    // Otherwise the dialog restores the old account, at the latest when it closes.
+    // `use` makes the given account the current one. Call `acceptAccount` when the service has accepted the account. It
+    // stores the account on the device. Otherwise the dialog restores the old one, at the latest when it closes.
     void use(const std::string& name, const std::string& password, int32_t loginType = 1);
     void keepOldAccount();
-    void acceptAccount() { m_replaced.reset(); }
+    void acceptAccount() { m_replaced.reset(), Identity::keep(); }
     void tellLoginFault(int32_t code, Callback<> read = nullptr);
     void tellRegisterFault(int32_t code);
     // Shows the reason for which the account service has refused to bind a role. Without a reason, shows the text with

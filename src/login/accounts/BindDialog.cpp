@@ -1,6 +1,7 @@
 #include "login/accounts/BindDialog.h"
 
 #include "app/CCGameSysTools.h"
+#include "app/Identity.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
@@ -36,9 +37,8 @@ void BindDialog::waitBindRes(bool succeeded, int32_t) {
     const auto close = [this] { removeFromParent(); };
     if (succeeded) {
         acceptAccount();
-        loginManager().setVornId();
-        loginManager().setVornpwd();
-        User::s_isLogined = true;
+        Identity::takeGuestsRoles();  // He is a guest, so he has made them.
+        LoginRoad::keepAccount();
         tell(game_str("accountmanager.bind.success"), OneLine, 60, close);
     } else {
         tellReason(bindFault(), close);
@@ -67,6 +67,7 @@ void BindDialog::onOk() {
     CCGameChanglePlayerSence::enter();
 }
 void BindDialog::onCancel() {
-    for (std::string* text : {&User::s_vornId, &User::s_vornPw, &User::s_quoltaId, &User::s_quoltaPw}) text->clear();
+    Identity::use("", "");
+    User::s_quoltaId = User::s_quoltaPw = "";
     removeFromParent();
 }

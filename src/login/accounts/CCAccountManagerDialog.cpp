@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
+#include "app/Identity.h"
 #include "engine/CCDirector.h"
 #include "engine/CCTexture.h"
 #include "engine/Sound.h"
@@ -74,6 +75,7 @@ static void forgetAccount() {
                               &User::s_appFriendsJson, &User::s_appFriendsInfoJson, &User::s_pelto_userid})
         text->clear();
     CCGameSysTools::setInfo("clearInfos", "__");
+    Identity::forget();
     MyThread::disConnectSocket();
     MyThread::reSetData();
     Sound::stopMusic();
@@ -124,7 +126,5 @@ void CCAccountExitDialog::waitlogin(float) {
 }
 void CCAccountExitDialog::waitLoginRes(bool succeeded, int32_t) {
     CCProgress::closeProgress();
-    if (!succeeded) return;
-    User::s_isLogined = true;
-    CCGameChanglePlayerSence::enter();
+    if (succeeded) CCGameChanglePlayerSence::enter();
 }

@@ -20,12 +20,9 @@ CCExchangeAccountDialog::CCExchangeAccountDialog(bool) {
 }
 
 void CCExchangeAccountDialog::waitLoginRes(bool succeeded, int32_t code) {
-    if (succeeded) {
-        User::s_isLogined = true;
-        User::s_bindServerInfo.clear();  // the stored roles may belong to another account
+    if (succeeded)
         return CCGameLoginManager::sharedLoginManager()->getServerPlayers(
             User::s_serverInfo, {this, &CCExchangeAccountDialog::waitPlayerInfo});
-    }
     CCProgress::closeProgress();
     keepOldAccount();
     tellLoginFault(code);

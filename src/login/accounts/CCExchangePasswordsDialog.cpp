@@ -1,5 +1,6 @@
 #include "login/accounts/CCExchangePasswordsDialog.h"
 
+#include "app/Identity.h"
 #include "login/accounts/CCAccountManagerDialog.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
@@ -38,7 +39,7 @@ void CCExchangePasswordsDialog::waitLoginRes(bool succeeded, int32_t) {
     if (!succeeded)
         return tell(game_str("accountmanager.exchage.faith"), OneLine, 50,
                     {this, &CCExchangePasswordsDialog::clearAll});
-    User::s_vornPw = m_new;
+    Identity::use(User::s_vornId, m_new);
     CCGameLoginManager::sharedLoginManager()->setVornpwd();
     tell(game_str("accountmanager.exchage.sucess"), OneLine, 50, [this] { menuCloseCallback(); });
 }

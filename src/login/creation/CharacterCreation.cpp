@@ -40,7 +40,6 @@ void CharacterCreation::waitInfo(const std::string& name) {
 }
 void CharacterCreation::create(const std::string& name) {
     const bool wasMade = std::exchange(m_isMade, true);
-    LoginRoad::makesRole(name);
     request(
         Packet_C2S_AccountCreate{name, m_choice}, {S_2_C_ACCOUNT_CREATE}, [=, this] { waitCreateCharacter(wasMade); },
         Quietly);
@@ -55,7 +54,6 @@ void CharacterCreation::waitCreateCharacter(bool wasMade) {
 
 void CharacterCreation::waitCharInfoRes() {
     LoginRoad::keepAccount();
-    GameUserData::s_isLogined = !GameUserData::s_vornId.empty() && !GameUserData::s_vornPw.empty();
     enterCity();
 }
 void CharacterCreation::enterCity() { scheduleOnce(&CharacterCreation::waitCharInfoResExt, 0.5f); }

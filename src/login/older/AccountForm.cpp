@@ -1,6 +1,7 @@
 #include "login/older/AccountForm.h"
 
 #include "app/CCGameSysTools.h"
+#include "app/Identity.h"
 #include "login/road/CCGameLoginManager.h"
 #include "web/requests.h"
 
@@ -30,8 +31,7 @@ bool AccountForm::takeAccount() {
     return !fault;
 }
 void AccountForm::remember() const {
-    GameUserData::s_vornId = m_name;
-    GameUserData::s_vornPw = m_secret;
+    Identity::use(m_name, m_secret);
     GameUserData::s_loginType = 1;
     loginManager().setVornId();
     loginManager().setVornpwd();

@@ -1,6 +1,7 @@
 #include "login/older/DEditPw.h"
 
 #include "app/CCGameSysTools.h"
+#include "app/Identity.h"
 #include "login/older/DLogin.h"
 #include "login/road/CCGameLoginManager.h"
 #include "ui/CCProgress.h"
@@ -40,7 +41,7 @@ void DEditPw::change() {
 void DEditPw::changed(int32_t code, const std::string&) {
     CCProgress::closeProgress();
     if (code != UserHttp::Done) return setAlert("user.alert9");
-    GameUserData::s_vornPw = m_sent;
+    Identity::use(GameUserData::s_vornId, m_sent);
     loginManager().setVornpwd();
     for (MyText* field : {m_old, m_new, m_repeated}) field->fill("");
     setAlert("user.alert10");

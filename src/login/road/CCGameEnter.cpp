@@ -4,7 +4,7 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/DeviceRoles.h"
+#include "app/Identity.h"
 #include "engine/CCTexture.h"
 #include "engine/Clock.h"
 #include "login/road/CCGameLoginManager.h"
@@ -33,10 +33,23 @@ CCGameEnter::CCGameEnter() {
 
 void CCGameEnter::onEnterTransitionDidFinish() {
     CCLayer::onEnterTransitionDidFinish();
-    User::s_vornId = loginManager().getVornId();
-    User::s_loginname = LoginRoad::lastLoginName();
-    User::s_isLogined = true;
+    User::s_loginname = loginManager().getLoginName();
+    Identity::recognise();
     addChild(make<CCLayerColor>(ccColor4B{0, 0, 0, 255}));
+    if (!Identity::needsLastRole()) return checkVersion();
+    loginManager().loadAllGameServer({this, &CCGameEnter::waitLastServer});
+}
+void CCGameEnter::waitLastServer(int32_t, const std::vector<GameServerInfo>& servers) {
+    for (const GameServerInfo& server : servers)
+        if (server[GameServerInfo::Id] == loginManager().getServerId())
+            return loginManager().getServerPlayers(server, {this, &CCGameEnter::waitLastRoles});
+    checkVersion();
+}
+void CCGameEnter::waitLastRoles(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
+    if (code == CCGameHttp::RolesLoaded) Identity::learnLastRole(roles);
+    checkVersion();
+}
+void CCGameEnter::checkVersion() {
     CCGameVersionManager::sharedVersionManager()->checkGameVersion({this, &CCGameEnter::checkBrelvanUpdateRes});
 }
 
@@ -55,30 +68,12 @@ void CCGameEnter::endGame(float) {
     CCDirector::shared().end();
 }
 
-// Begins the login if there is no newer version. If this device doesn't know a role with the login name, the channel
-// may have logged the player in with another account. `waitLastRoles` finds out.
+// Begins the login if there is no newer version.
 void CCGameEnter::checkBrelvanUpdateRes(int32_t code, bool needUpdate, const UpdateInfo&) {
     if (!isCurrent(code, needUpdate)) return;
     User::s_loginType = 1;
-    User::s_vornPw = loginManager().getVornPwd();
-    if (User::s_vornId.empty() || User::s_vornPw.empty()) LoginRoad::takeChannelAccount();
-    const auto isLast = [](const DeviceRole& role) {
-        return role.info[GameBindPlayerInfo::LoginName] == User::s_loginname && DeviceRoles::isOpen(role);
-    };
-    if (User::s_loginname.empty() || User::s_loginname == User::s_vornId ||
-        std::ranges::any_of(DeviceRoles::all(), isLast))
-        return logIn();
-    loginManager().getServerPlayers({{loginManager().getServerId()}}, {this, &CCGameEnter::waitLastRoles});
-}
-void CCGameEnter::waitLastRoles(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
-    // If the roles can't be loaded, the device's list decides. It is only empty after an update from a version without
-    // this list.
-    const bool isCertain = code == CCGameHttp::RolesLoaded || !DeviceRoles::all().empty();
-    if (isCertain && !LoginRoad::hasRole(roles, User::s_loginname)) LoginRoad::takeChannelAccount();
-    logIn();
-}
-void CCGameEnter::logIn() {
-    if (DeviceRoles::isChannelAccount(User::s_vornId, User::s_vornPw))
+    Identity::recognise();
+    if (Identity::isChannels())
         loginManager().loginGame({this, &CCGameEnter::waitBrelvanLoginRes});
     else
         LoginRoad::logInByHand();
@@ -92,11 +87,9 @@ void CCGameEnter::waitBrelvanLoginRes(bool succeeded, int32_t) {
 }
 void CCGameEnter::waitRegisterRes(bool succeeded, int32_t code) {
     debugLog("registration: %d", code);
-    if (!succeeded) {
-        // For example, the name exists with another password. Unless he has another account, the player is a guest now.
-        if (User::s_vornId != loginManager().getVornId()) User::s_vornId.clear();
-        return LoginRoad::logInByHand();
-    }
+    if (code == CCGameHttp::NameTaken) Identity::loseChannelsName();
+    if (!succeeded) return LoginRoad::logInByHand();
+    Identity::markNew();
     LoginRoad::reportAccount();
     openServerChooser(false);
 }

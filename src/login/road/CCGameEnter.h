@@ -16,6 +16,7 @@ public:
     void onSkip() override;
 
     void checkBrelvanUpdateRes(int32_t code, bool needUpdate, const UpdateInfo& info);
+    void waitLastServer(int32_t code, const std::vector<GameServerInfo>& servers);
     void waitLastRoles(const std::vector<GameBindPlayerInfo>& roles, int32_t code);
     void waitBrelvanLoginRes(bool succeeded, int32_t code);
     void waitRegisterRes(bool succeeded, int32_t code);
@@ -39,6 +40,6 @@ private:
     static void keyBackClicked();
     // True if there is no newer version. Otherwise offers the update or, if the check has failed, ends the game.
     bool isCurrent(int32_t code, bool needUpdate);
-    void logIn();
+    void checkVersion();
     void openServerChooser(bool withBackground);
 };

@@ -78,6 +78,5 @@ void CCGameEnter::onLoginOk(const std::string& account) {
 }
 void CCGameEnter::debugLoginCallback(bool, int32_t) {
     CCProgress::closeProgress();
-    User::s_isLogined = true;
     LoginRoad::showLoadingScene();
 }

@@ -4,8 +4,8 @@
 #include <cstdlib>
 
 #include "app/CCGameSysTools.h"
-#include "app/DeviceRoles.h"
 #include "app/GlobelValue.h"
+#include "app/Identity.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
 
@@ -194,8 +194,7 @@ void CCGameLoginManager::autoLoginBySDK(Answer answer) {
     connect(std::move(answer));
 }
 void CCGameLoginManager::autoLogin(const GameServerInfo& server, Answer answer) {
-    User::s_vornId = getVornId();
-    User::s_vornPw = getVornPwd();
+    Identity::use(getVornId(), getVornPwd());
     User::s_loginname = getLoginName();
     if (server[GameServerInfo::Address].empty()) return;
     User::s_serverInfo = GameServerInfo(server);
@@ -247,42 +246,36 @@ void CCGameLoginManager::recordLastLoginServer_quolta(const GameServerInfo& serv
     http().recordLastLoginServer_quolta(server);
 }
 
-// Binds the roles whose binding has failed so far. Leaves out those on servers that have closed.
-void CCGameLoginManager::bindMissingRoles() {
-    if (User::s_vornId.empty() || User::s_vornPw.empty()) return;
-    for (const auto& [account, isGuests, isBound, role] : DeviceRoles::all()) {
-        const std::string& id = role[GameBindPlayerInfo::ServerId];
-        const auto isHere = [&](const GameServerInfo& server) { return server[GameServerInfo::Id] == id; };
-        if (!isBound && account == DeviceRoles::owner() && std::ranges::any_of(User::s_gameServerList, isHere))
-            registBindGame(User::s_vornId, User::s_vornPw, role[GameBindPlayerInfo::LoginName], {{id}});
-    }
-}
-// Adds the roles that only this device knows.
-static std::vector<GameBindPlayerInfo> withDeviceRoles(std::vector<GameBindPlayerInfo> roles,
-                                                       const std::string& serverId, bool isListComplete) {
-    for (const DeviceRole& role : DeviceRoles::all()) {
-        const bool isMissing = !role.isBound || !isListComplete || role.isGuests;
-        if (role.info[GameBindPlayerInfo::ServerId] == serverId && isMissing && DeviceRoles::isOpen(role) &&
-            !LoginRoad::hasRole(roles, role.info[GameBindPlayerInfo::LoginName]))
-            roles.push_back(role.info);
-    }
-    return roles;
-}
-void CCGameLoginManager::getServerPlayers(const GameServerInfo& server, RolesAnswer answer) {
+void CCGameLoginManager::getServerPlayers(const GameServerInfo& server, RolesAnswer answer, bool mayRegister) {
     // In this channel, the account's name can also be the login name of a role that isn't bound to the account yet.
     // Bind this role first. Otherwise the list would not contain it.
-    if (G::current_chanel_flag == "kepvinq") registBindGame(User::s_vornId, User::s_vornPw, User::s_vornId, server);
-    bindMissingRoles();
-    const auto answered = [=] {
-        const std::string& id = server[GameServerInfo::Id];
+    if (G::current_chanel_flag == "kepvinq" && !User::s_vornId.empty())
+        registBindGame(User::s_vornId, User::s_vornPw, User::s_vornId, server);
+    const auto answered = [=, this] {
         const int32_t code = Http::s_getPlayerDataErrorCode;
+        if (code == Http::WrongLoginForRoles && mayRegister && Identity::isChannels())
+            return registerChannels(server, answer);
+        const std::string& id = server[GameServerInfo::Id];
         const std::vector<GameBindPlayerInfo>& roles = User::s_bindServerInfo[id];
         // Without an account, the list contains only the role with the current login name.
         const bool isListComplete = code == Http::RolesLoaded && !User::s_vornId.empty();
-        answer(Http::hasAnsweredRoles(code) ? withDeviceRoles(roles, id, isListComplete) : std::vector(roles), code);
+        answer(Http::hasAnsweredRoles(code) ? Identity::rolesOn(id, roles, isListComplete) : std::vector(roles), code);
     };
     askInTurn(
         Http::s_isGetPlayerDataEnd, [=] { return http().getServerPlayers(server); }, answer, answered);
+}
+
+// Registers the channel's account, and then loads its roles.
+void CCGameLoginManager::registerChannels(const GameServerInfo& server, const RolesAnswer& answer) {
+    const auto answered = [=, this] {
+        const int32_t code = Http::s_registErrorCode;
+        if (code == Http::Registered) Identity::markNew(), LoginRoad::reportAccount();
+        if (code == Http::NameTaken) Identity::loseChannelsName();
+        if (code == Http::Registered || code == Http::NameTaken) return getServerPlayers(server, answer, false);
+        answer({}, Http::RolesNotLoaded);
+    };
+    askInTurn(
+        Http::s_isRegistEnd, [] { return http().registGame(User::s_vornId, User::s_vornPw); }, answer, answered);
 }
 
 void CCGameLoginManager::setServerid() { CCGameSysTools::setInfo("setServerId", User::s_serverId); }
@@ -294,14 +287,6 @@ std::string CCGameLoginManager::getVornId() const { return CCGameSysTools::getIn
 std::string CCGameLoginManager::getVornPwd() const { return CCGameSysTools::getInfo("getVornPw"); }
 std::string CCGameLoginManager::getLoginName() const { return CCGameSysTools::getInfo("getAccountInfo"); }
 const std::string& CCGameLoginManager::getLastLoginAcc() {
-    const std::string stored = getVornId(), loginName = getLoginName();
-    // An older version stored no roles. Then the device doesn't know whose login name this is.
-    const bool isOfAnother = DeviceRoles::isChannelAccount(stored, getVornPwd()) && !loginName.empty() &&
-                             !DeviceRoles::all().empty() &&
-                             DeviceRoles::accountOf(stored) != DeviceRoles::accountOf(loginName);
-    if (!isOfAnother)
-        User::s_vornId = stored;
-    else if (User::s_vornId != loginName)
-        User::s_vornId.clear();
+    Identity::recognise();
     return User::s_vornId;
 }

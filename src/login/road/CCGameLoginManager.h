@@ -65,9 +65,10 @@ public:
     void recordLastLoginServer(const GameServerInfo& server);
     void recordLastLoginServer_http(const GameServerInfo& server);
     void recordLastLoginServer_quolta(const GameServerInfo& server);
-    // Loads up to three of the player's roles on a server, and adds those that only this device knows.
+    // Loads up to three of the player's roles on a server, and adds those that only this device knows. If the channel's
+    // account isn't registered yet, registers it first, unless `mayRegister` is false.
     using RolesAnswer = Callback<const std::vector<GameBindPlayerInfo>&, int32_t>;
-    void getServerPlayers(const GameServerInfo& server, RolesAnswer answer);
+    void getServerPlayers(const GameServerInfo& server, RolesAnswer answer, bool mayRegister = true);
 
     // The setters store values from `GameUserData` on the device, for the next start.
     void setServerid();
@@ -78,8 +79,7 @@ public:
     std::string getVornId() const;
     std::string getVornPwd() const;
     std::string getLoginName() const;
-    // Makes the stored account the current one, and returns its name. But if the channel has logged in another player
-    // since then, keeps his account instead, or returns "" if the game could not log him in with it.
+    // Finds out who is playing, and returns the name of his account.
     const std::string& getLastLoginAcc();
     bool getIsLogined() const { return GameUserData::s_isLogined; }
     std::vector<GameServerInfo> getLoginServers() const { return GameUserData::s_lastLoginData; }
@@ -99,7 +99,7 @@ private:
     void loadPublishersServers(Attempt request, ServersAnswer answer);
     template <class Listener>
     void askInTurn(bool& isOver, Attempt request, Listener listener, std::function<void()> answered);
-    void bindMissingRoles();
+    void registerChannels(const GameServerInfo& server, const RolesAnswer& answer);
     void keepTrying(Attempt attempt);
     void tryAgain(float);
 

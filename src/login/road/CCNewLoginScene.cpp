@@ -1,7 +1,7 @@
 #include "login/road/CCNewLoginScene.h"
 
 #include "app/CCGameSysTools.h"
-#include "app/DeviceRoles.h"
+#include "app/Identity.h"
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
@@ -48,13 +48,9 @@ CCNewLoginScene::CCNewLoginScene() {
     m_start->setEnabled(false);
     add(menu, m_start, {400, 140});
 
-    const std::string before = User::s_vornId, &account = loginManager().getLastLoginAcc();
-    // The channel may have logged the player in with another account than the stored one. Forget its login name.
-    // Otherwise he could take the other account's role.
-    if (!account.empty() && account != before) User::s_loginname.clear();
-    User::s_isLogined = !account.empty();
+    const std::string& account = loginManager().getLastLoginAcc();
     User::s_serverId = loginManager().getServerId();
-    greet(User::s_isLogined ? account : game_str("newlogin.welcome1"));
+    greet(account.empty() ? game_str("newlogin.welcome1") : account);
     scheduleOnce(&CCNewLoginScene::loadServers);
 }
 
@@ -92,16 +88,10 @@ void CCNewLoginScene::onComfirm() {
     if (m_confirm == Confirm::Quit) CCDirector::shared().end();
 }
 
-// Restores the password, because the entry scene may have cleared it.
-static void recallPassword() {
-    if (User::s_vornId.empty() || !User::s_vornPw.empty()) return;
-    const bool isStored = User::s_vornId == loginManager().getVornId();
-    User::s_vornPw = isStored ? loginManager().getVornPwd() : DeviceRoles::channelPassword(User::s_vornId);
-}
 void CCNewLoginScene::OnClick(int item) {
     if (item == ChangeAccount || item == Account) openLoginDialog();
     if (item != Server || !m_start->isEnabled()) return;
-    recallPassword();
+    Identity::recognise();
     addToScene(CCExchangeServiverDialog::onTheWayIn(this));
 }
 CCLoginAccountDialog* CCNewLoginScene::openLoginDialog() {
@@ -118,7 +108,9 @@ void CCNewLoginScene::waitLastServicerVec(int32_t, const std::vector<GameServerI
     chooseServer(0, servers);
     setReady();
 
-    if (!User::s_isLogined || User::s_vornId.empty() || User::s_vornPw.empty()) return LoginRoad::uncover();
+    // The cover means that the login begins by itself.
+    if (!LoginRoad::isCovered()) return;
+    if (User::s_vornId.empty()) return LoginRoad::uncover();
     if (LoginRoad::hasStoreLogin()) {
         CCGameSysTools::getInfo("loginzarvo");
         schedule(&CCNewLoginScene::waitzarvoLoginRes);
@@ -147,27 +139,21 @@ void CCNewLoginScene::scheduleLogin(float) { menuStartCallback(); }
 void CCNewLoginScene::menuStartCallback() {
     if (LoginRoad::refuses(m_server, this)) return LoginRoad::uncover();
     LoginRoad::openProgress();
-    if (User::s_isLogined && !User::s_vornId.empty()) {
-        recallPassword();
-        loginManager().loginGame({this, &CCNewLoginScene::waitLoginRes});
-        return;
-    }
     User::s_serverId = m_server[GameServerInfo::Id];
     User::s_serverInfo = m_server;
-    LoginRoad::enterServer({this, &CCNewLoginScene::waitConnectRes});
+    Identity::recognise();
+    if (!User::s_vornId.empty()) return loginManager().loginGame({this, &CCNewLoginScene::waitLoginRes});
+    waitPlayerInfo(Identity::rolesOn(User::s_serverId, {}, false), CCGameHttp::RolesLoaded);
 }
 
 void CCNewLoginScene::waitLoginRes(bool succeeded, int32_t) {
-    LoginRoad::closeProgress();
-    if (!succeeded) {
+    // If the channel's account isn't registered yet, `getServerPlayers` does this.
+    if (!succeeded && !Identity::isChannels()) {
+        LoginRoad::closeProgress();
         LoginRoad::uncover();
         return tell("newlogin.relogin", Confirm::Login);
     }
-    User::s_serverId = m_server[GameServerInfo::Id];
-    User::s_serverInfo = m_server;
-    User::s_isLogined = true;
-    LoginRoad::openProgress();
-    loginManager().getServerPlayers(m_server, {this, &CCNewLoginScene::waitPlayerInfo});
+    loginManager().getServerPlayers(User::s_serverInfo, {this, &CCNewLoginScene::waitPlayerInfo});
 }
 void CCNewLoginScene::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
     if (!LoginRoad::chooseRole(roles, code)) return waitConnectRes(false, CCGameHttp::NotConnected);

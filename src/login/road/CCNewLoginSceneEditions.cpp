@@ -1,5 +1,6 @@
 // Steps of the login scene in other editions of the game, like the Taiwanese one.
 #include "app/CCGameSysTools.h"
+#include "app/Identity.h"
 #include "app/Settings.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/CCNewLoginScene.h"
@@ -57,7 +58,7 @@ void CCNewLoginScene::waitOtherSdkLoginRes(float) {
     User::s_appFriendsJson = CCGameSysTools::getInfo("getAppFriendsJson");
     User::s_appFriendsInfoJson = CCGameSysTools::getInfo("getFriendsInfoJson");
     greet(User::s_gameUserId);
-    User::s_isLogined = true;
+    Identity::recognise();
     scheduleOnce(&CCNewLoginScene::peltoAutologin);
 }
 void CCNewLoginScene::peltoAutologin(float) { menuStartCallback(); }

@@ -1,7 +1,7 @@
 #include "login/road/CCSocketErrorLayer.h"
 
 #include "app/DebugLog.h"
-#include "app/GameUserData.h"
+#include "app/Identity.h"
 #include "engine/CCDirector.h"
 #include "engine/Notifications.h"
 #include "login/road/CCGameChanglePlayerSence.h"
@@ -39,7 +39,7 @@ void CCSocketErrorLayer::onCancel() { CCDirector::shared().end(); }
 void CCSocketErrorLayer::waitLoginRes(bool succeeded, int32_t code) {
     if (succeeded) return onOk(true);
     CCProgress::closeProgress();
-    GameUserData::s_vornId.clear();
+    Identity::use("", "");
     GameUserData::s_loginType = 1;
     debugLog("login error");
     addToScene(make<CCComfirmDialog>(this)->setStr(game_str(LoginRoad::loginErrorKey(code))), 60);

@@ -1,5 +1,6 @@
 #include "login/road/LoginPanel.h"
 
+#include "app/Identity.h"
 #include "engine/CCAction.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/CCNewLoginScene.h"
@@ -16,16 +17,9 @@ LoginPanel::LoginPanel() {
     runAction(Do::moveTo(0.3f, {}));
 }
 
-void LoginPanel::greet() {
-    acceptAccount();
-    User::s_isLogined = true;
-    // The stored roles and the login name may belong to another account.
-    User::s_bindServerInfo.clear();
-    User::s_loginname.clear();
-    if (m_scene) m_scene->welcome(User::s_vornId);
-}
 void LoginPanel::chooseServer() {
-    greet();
+    acceptAccount();
+    if (m_scene) m_scene->welcome(User::s_vornId);
     showServers();
 }
 void LoginPanel::showServers() {
@@ -36,19 +30,16 @@ void LoginPanel::leave() { m_scene ? removeFromParent() : showServers(); }
 
 void LoginPanel::waitRegisterRes(bool succeeded, int32_t code) {
     CCProgress::closeProgress();
-    if (succeeded) return tell(game_str("newlogin.registersuccess"), OneLine, 60, {this, &LoginPanel::onComfirm});
+    if (succeeded) {
+        acceptAccount();
+        Identity::markNew();
+        return tell(game_str("newlogin.registersuccess"), OneLine, 60, {this, &LoginPanel::onComfirm});
+    }
     keepOldAccount();
     tellRegisterFault(code);
 }
-// Stores the new account on the device. The account's name is stored as the login name, too.
 void LoginPanel::onComfirm() {
-    User::s_loginname = User::s_vornId;
-    User::s_serverId.clear();
-    User::s_lastLoginData.clear();
-    loginManager().setVornId();
-    loginManager().setVornpwd();
-    loginManager().setLoginName();
-    loginManager().setServerid();
-    greet();
-    leave();
+    if (m_scene) m_scene->welcome(User::s_vornId);
+    // If he has played as a guest, he can choose his role now. Then all guests' roles become his.
+    Identity::lastServer().empty() ? leave() : showServers();
 }

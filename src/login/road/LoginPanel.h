@@ -31,7 +31,6 @@ protected:
 
 private:
     void onComfirm();
-    void greet();
     void showServers();
 
     CCNewLoginScene* m_scene = nullptr;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
-#include "app/DeviceRoles.h"
+#include "app/Identity.h"
 #include "app/Settings.h"
 #include "app/Sheets.h"
 #include "engine/CCDirector.h"
@@ -55,7 +55,6 @@ void LoginRoad::showEntry() {
     show(scene, 0);
 }
 void LoginRoad::logInByHand() {
-    GameUserData::s_vornPw.clear();  // otherwise the login scene could log in by itself
     forgetLogin();
     show(CCNewLoginScene::scene(), 0);
 }
@@ -118,46 +117,19 @@ void LoginRoad::askToLeave() {
     askToQuit("pretext.login.exit", 19891004, 100);
 }
 
-std::string LoginRoad::lastLoginName() {
-    const std::string name = loginManager().getLoginName();
-    const std::vector<DeviceRole> roles = DeviceRoles::all();
-    const std::string owner = DeviceRoles::owner();
-    const auto last = std::ranges::find_if(
-        roles, [&](const DeviceRole& role) { return owner.empty() ? role.isGuests : role.account == owner; });
-    return name.empty() && last != roles.end() ? last->info[GameBindPlayerInfo::LoginName] : name;
-}
-void LoginRoad::takeChannelAccount() {
-    using User = GameUserData;
-    User::s_vornId.clear();
-    User::s_loginname = User::s_vornId = lastLoginName();
-    User::s_vornPw = DeviceRoles::channelPassword(User::s_vornId);
-    User::s_loginType = 1;
-    // The stored roles and servers may belong to another account.
-    User::s_bindServerInfo.clear();
-    User::s_lastLoginData.clear();
-}
 void LoginRoad::changeChannelAccount() {
-    takeChannelAccount();
-    // Forget the stored account. Don't store the new one yet, because the game may be unable to register it.
-    CCGameSysTools::setInfo("setVornId", "");
-    CCGameSysTools::setInfo("setVornPw", "");
+    Identity::forget();
+    GameUserData::s_loginname = loginManager().getLoginName();
     CCGameChanglePlayerSence::enter(true);
 }
 const GameServerInfo* LoginRoad::lastServer(const std::vector<GameServerInfo>& servers) {
-    std::string owner = loginManager().getVornId();
-    // If the device remembers no account, use the login name instead: the game registers a guest's account under his
-    // login name.
-    if (owner.empty()) owner = loginManager().getLoginName();
-    const std::string last = owner == GameUserData::s_vornId ? loginManager().getServerId() : "";
+    const std::string last = Identity::lastServer();
     for (const GameServerInfo& server : servers)
         if (!last.empty() && server[GameServerInfo::Id] == last) return &server;
     const std::vector<GameServerInfo>& known = GameUserData::s_lastLoginData;
     return known.empty() ? nullptr : &known.front();
 }
 
-void LoginRoad::makesRole(const std::string& roleName) {
-    DeviceRoles::make({{GameUserData::s_serverInfo[GameServerInfo::Id], GameUserData::s_loginname, roleName, "1"}});
-}
 static GameBindPlayerInfo currentRole() {
     return {{GameUserData::s_serverInfo[GameServerInfo::Id], GameUserData::s_loginname, G::accinfo.roleName.str(),
              std::to_string(G::mainLevel()), std::to_string(G::charInfo.country),
@@ -165,15 +137,17 @@ static GameBindPlayerInfo currentRole() {
 }
 void LoginRoad::keepAccount() {
     using User = GameUserData;
-    CCGameLoginManager& manager = *CCGameLoginManager::sharedLoginManager();
-    const bool isBound = DeviceRoles::play(currentRole());
-    CCGameSysTools::setInfo("setServerId", User::s_serverInfo[GameServerInfo::Id]);
-    manager.setVornId();
-    manager.setVornpwd();
-    manager.setLoginName();
-    if (isBound || User::s_vornId.empty() || User::s_vornPw.empty()) return;
-    manager.registBindGame(User::s_vornId, User::s_vornPw, User::s_loginname, User::s_serverInfo);
-    manager.recordLastLoginServer(User::s_serverInfo);
+    Identity::plays(currentRole());
+    // Bind the roles only now. If the account service didn't answer, other requests of the login would have to wait.
+    const std::vector<GameBindPlayerInfo> unbound = Identity::unbound();
+    for (const GameBindPlayerInfo& role : unbound) {
+        const std::string& id = role[GameBindPlayerInfo::ServerId];
+        const auto isHere = [&](const GameServerInfo& server) { return server[GameServerInfo::Id] == id; };
+        // Leave out roles on servers that have closed.
+        if (isHere(User::s_serverInfo) || std::ranges::any_of(User::s_gameServerList, isHere))
+            loginManager().registBindGame(User::s_vornId, User::s_vornPw, role[GameBindPlayerInfo::LoginName], {{id}});
+    }
+    if (!unbound.empty()) loginManager().recordLastLoginServer(User::s_serverInfo);
 }
 void LoginRoad::useServer(const ServerData& server) {
     MyThread::SERVER_IP = MyThread::REPORT_IP = MyThread::SERVER_IP_STR = server.address;
@@ -241,19 +215,15 @@ const char* LoginRoad::loginErrorKey(int32_t code) {
     }
 }
 
-bool LoginRoad::hasRole(const std::vector<GameBindPlayerInfo>& roles, const std::string& loginName) {
-    return std::ranges::any_of(
-        roles, [&](const GameBindPlayerInfo& role) { return role[GameBindPlayerInfo::LoginName] == loginName; });
-}
-bool LoginRoad::chooseRole(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
+bool LoginRoad::chooseRole(std::vector<GameBindPlayerInfo> roles, int32_t code) {
     if (!CCGameHttp::hasAnsweredRoles(code)) return false;
-    std::string& name = GameUserData::s_loginname;
-    if (hasRole(roles, name)) return true;
-    const bool isLastServer = loginManager().getVornId() == GameUserData::s_vornId &&
-                              loginManager().getServerId() == GameUserData::s_serverInfo[GameServerInfo::Id];
-    name = !roles.empty()                                   ? roles.front()[GameBindPlayerInfo::LoginName]
-           : code == CCGameHttp::NoRoleList && isLastServer ? loginManager().getLoginName()
-                                                            : "";
+    std::erase_if(roles, [](const GameBindPlayerInfo& role) { return !Identity::owns(role); });
+    std::string& name = GameUserData::s_loginname = loginManager().getLoginName();
+    const auto isLast = [&](const GameBindPlayerInfo& role) { return role[GameBindPlayerInfo::LoginName] == name; };
+    if (roles.empty())
+        name = Identity::newLoginName(GameUserData::s_serverInfo[GameServerInfo::Id]);
+    else if (std::ranges::none_of(roles, isLast))
+        name = roles.front()[GameBindPlayerInfo::LoginName];
     return true;
 }
 const char* LoginRoad::emblemOf(const std::string& country) {

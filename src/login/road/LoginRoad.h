@@ -46,21 +46,13 @@ void showRoleChoice();  // on top of the running scene
 void showRelogin(bool withIndicator = false);
 // Asks whether to quit the game. Does nothing while the player renames a role.
 void askToLeave();
-// The login name that the device stores. This is the one of the last role, or the name of an account with which the
-// channel has just logged the player in. If it is empty, because the player has left his account, returns the login
-// name of the current account's last role.
-std::string lastLoginName();
-// Makes the channel's account the current one. For a guest, this is an account with the name of his last role.
-void takeChannelAccount();
 // Begins the login again, after the player has switched to another account of the channel.
 void changeChannelAccount();
-// The server on which the current account has played last, or null if it isn't known.
+// The server on which the player has played last, or null if it isn't known.
 const GameServerInfo* lastServer(const std::vector<GameServerInfo>& servers);
-// Stores the server, the account and the login name on the device for the next start. If the player has an account,
-// also binds a new role to it.
+// Call it when the player has entered the game. Stores the server, the account and the login name on the device for the
+// next start. Also binds the account's roles that aren't bound yet, for example the new one.
 void keepAccount();
-// Notes that the new role belongs to the current account. Call it before the server creates the role.
-void makesRole(const std::string& roleName);
 // Makes this the current server in `MyThread`, and stores it on the device for the next start.
 void useServer(const ServerData& server);
 // Copies the server and the login name from `MyThread` to `GameUserData`. Otherwise the game could not log in again
@@ -78,11 +70,10 @@ void showConnectionError(int32_t code, int z, const char* otherwise = "newlogin.
 // differs from the one in `showConnectionError`.
 const char* loginErrorKey(int32_t code);
 
-bool hasRole(const std::vector<GameBindPlayerInfo>& roles, const std::string& loginName);
-// Chooses the current role or, if the list lacks it, the first one. If it isn't certain that the account has no role,
-// chooses the role that the device remembers. Returns false if the roles could not be loaded. In this case, don't
-// connect. Otherwise a player with a role might have to create a new one.
-bool chooseRole(const std::vector<GameBindPlayerInfo>& roles, int32_t code);
+// Chooses the player's last role or, if the list lacks it, his first one. If he has none, he will create one. Returns
+// false if the roles could not be loaded. In this case, don't connect. Otherwise a player with a role might have to
+// create a new one.
+bool chooseRole(std::vector<GameBindPlayerInfo> roles, int32_t code);
 // The picture of a role's country, and the role's level as a text.
 const char* emblemOf(const std::string& country);
 std::string levelOf(const GameBindPlayerInfo& role);

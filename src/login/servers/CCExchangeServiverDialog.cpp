@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/DeviceRoles.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/CCServicerScrollLayer.h"
@@ -31,16 +30,8 @@ CCExchangeServiverDialog::CCExchangeServiverDialog(bool showClose, bool accountM
     }
 }
 
-// True if this device remembers another account with a password that the player has chosen. He must be able to log in
-// with it again.
-static bool hasOtherAccount() {
-    const std::string stored = loginManager().getVornId(), owner = DeviceRoles::owner();
-    return (!stored.empty() && stored != GameUserData::s_vornId) ||
-           std::ranges::any_of(DeviceRoles::all(),
-                               [&](const DeviceRole& role) { return !role.isGuests && role.account != owner; });
-}
 CCExchangeServiverDialog* CCExchangeServiverDialog::onTheWayIn(CCNewLoginScene* scene) {
-    auto* chooser = make<CCExchangeServiverDialog>(scene || hasOtherAccount(), false);
+    auto* chooser = make<CCExchangeServiverDialog>(true, false);
     chooser->showBackground(true);
     chooser->setNewLoginLayer(scene);
     return chooser;

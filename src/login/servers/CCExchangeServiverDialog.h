@@ -10,8 +10,8 @@ class CCNewLoginScene;
 class CCExchangeServiverDialog : public Dialog {
 public:
     CCExchangeServiverDialog(bool showClose, bool accountManager);
-    // Creates the chooser for the login. If the player closes it, he comes to the login scene. He can close it if the
-    // login scene has opened it, or if he might want to log in with another account.
+    // Creates the chooser for the login. If the player closes it, he comes to the login scene, where he can log in with
+    // another account.
     static CCExchangeServiverDialog* onTheWayIn(CCNewLoginScene* scene = nullptr);
     void showBackground(bool shown) { m_background->setVisible(shown); }
     void setNewLoginLayer(CCNewLoginScene* scene);

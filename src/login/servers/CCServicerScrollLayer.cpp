@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/Identity.h"
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/CCGameLoginManager.h"
@@ -157,9 +158,7 @@ void CCServicerScrollLayer::waitPlayerInfo(const std::vector<GameBindPlayerInfo>
     }
     m_roles = roles;
     const int count = int(roles.size());
-    // Roles that only the device knows don't count, because they may belong to somebody else who has used it.
-    const size_t bound = User::s_bindServerInfo[m_server[GameServerInfo::Id]].size();
-    const bool canCreate = bound < (hasSeveralRoles() ? 3 : 1);
+    const bool canCreate = std::ranges::count_if(roles, Identity::owns) < (hasSeveralRoles() ? 3 : 1);
     m_isRow = hasSeveralRoles() || count + canCreate > 1;
     for (int i = 0; i < count; ++i) addRole(i, roles[size_t(i)]);
     if (canCreate) addCreateCard(count);
@@ -190,8 +189,7 @@ void CCServicerScrollLayer::menuRolesCallback(CCObject* card) {
 }
 void CCServicerScrollLayer::menuCreateCallback() {
     if (LoginRoad::refuses(m_server)) return;
-    // Clear a login name that has a role on this server. Otherwise the player would enter with that role.
-    if (hasSeveralRoles() || LoginRoad::hasRole(m_roles, User::s_loginname)) User::s_loginname.clear();
+    User::s_loginname = Identity::newLoginName(m_server[GameServerInfo::Id]);
     enter();
 }
 void CCServicerScrollLayer::enter() {

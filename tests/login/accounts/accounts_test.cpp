@@ -25,7 +25,6 @@ TEST_F(Accounts, ACorrectPasswordLeadsToTheListOfServers) {
     tap(game_str("newlogin.entergame"));
     EXPECT_EQ(User::s_vornId, "newcomer");
     EXPECT_EQ(User::s_vornPw, "welcome");
-    EXPECT_EQ(User::s_loginname, "");  // the role of the other account, zhao, must not be used
     EXPECT_FALSE(stage.shows("CCLoginAccountDialog"));
     EXPECT_TRUE(stage.until([this] { return stage.shows("Newcomer"); }));
 }

@@ -6,7 +6,7 @@ namespace {
 struct LoginScene : LoginTest {
     CCNewLoginScene* scene = nullptr;
     void open(const std::string& account = "", const std::string& lastServer = "") {
-        stage.device.answers["getVornId"] = account.c_str();
+        stage.device.answers["getAccountInfo"] = stage.device.answers["getVornId"] = account.c_str();
         stage.device.answers["getVornPw"] = "welcome";
         stage.device.answers["getServerId"] = lastServer.c_str();
         scene = show<CCNewLoginScene>();
@@ -42,8 +42,8 @@ TEST_F(LoginScene, AReturningPlayerEntersTheLastServerWithHisRole) {
     answer(
         "accounts.newcomer.roles = { { '2', 'role.1', 'Qian', '1', '1', '0' }, "
         "{ '2', 'role.2', 'Zhao', '1', '1', '0' } }");
-    User::s_vornId = "newcomer", User::s_loginname = "role.2";  // his last role, which the game loads when it starts
     open("newcomer", "2");
+    stage.device.answers["getAccountInfo"] = "role.2";  // the login name of his last role
     EXPECT_TRUE(stage.shows(game_str("newlogin.welcome") + "newcomer"));
     EXPECT_TRUE(stage.shows(game_str("newlogin.lastlogin")));
     EXPECT_EQ(start(), "Yellow River");
@@ -51,9 +51,10 @@ TEST_F(LoginScene, AReturningPlayerEntersTheLastServerWithHisRole) {
     server.accept();
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
 
-    // If the game already knows the account and its password, the login begins without a tap on the start button.
+    // Below the cover picture, the login begins without a tap on the start button.
     User::s_serverInfo = {};
-    open("newcomer", "2");
+    show<CCNewLoginScene>();
+    LoginRoad::cover(stage.scene());
     stage.run(0.5f);
     EXPECT_EQ(User::s_serverInfo[GameServerInfo::Name], "Yellow River");
 }
@@ -115,7 +116,7 @@ TEST_F(LoginScene, IfTheRolesCannotBeLoadedTheGameDoesNotStart) {
 TEST_F(LoginScene, AWrongPasswordOpensTheAccountDialog) {
     open("beginner", "7");
     EXPECT_TRUE(stage.shows(game_str("newlogin.lastlogin1")));  // the list no longer has his last server
-    stage.device.answers["getVornPw"] = "old";
+    User::s_vornPw = "old";
     start();
     EXPECT_TRUE(stage.shows(game_str("newlogin.relogin")));
     EXPECT_FALSE(stage.shows("CCProgress"));
@@ -170,6 +171,7 @@ TEST_F(LoginScene, TheGameEndsIfThereAreNoServers) {
 
 TEST_F(LoginScene, APlayerWithAPlatformAccountIsGreetedByHisNickname) {
     open();
+    stage.device.answers["getAccountInfo"] = "zhao";
     stage.device.answers["getNickName"] = "Zilong";
     stage.device.answers["getIsPeltoLoginEnd"] = "true";
     scene->schedule(&CCNewLoginScene::waitOtherSdkLoginRes);

@@ -1,0 +1,220 @@
+#include "app/Identity.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "app/CCGameSysTools.h"
+#include "app/GlobelValue.h"
+#include "app/Settings.h"
+#include "engine/Json.h"
+
+using User = GameUserData;
+using Identity::Role, Identity::Roles;
+
+// A role that was played on this device. Until the account service has bound it to an account, only its login name
+// leads to it.
+struct KnownRole {
+    std::string account;   // to which the role belongs, or "" if it is a guest's
+    bool isBound = false;  // true if the account service knows this
+    Role info;             // as it was when the role was played last
+};
+// What the device remembers about its players.
+struct Memory {
+    std::vector<KnownRole> roles;  // the role that was played last comes first
+    // The last login name that the game has stored. A different one comes from the channel. Without a value, an older
+    // version of the game has played last.
+    std::optional<std::string> loginName;
+    std::string newAccount;  // was registered last. Its player may have made the guests' roles.
+    std::string oldAccount;  // registered by an older version, which also did this for guests
+};
+
+// The Java application stores texts only with this pair of functions, which also keep times.
+static constexpr const char *Key = "identity", *Getter = "getDayOnelieTime", *Setter = "setDayOnelieTime";
+
+static Memory recall() {
+    const Json::Value stored = readJson(CCGameSysTools::jniGetValueByClassNameKey(Getter, Key));
+    Memory memory{{}, {}, jsonText(jsonField(stored, "newAccount")), jsonText(jsonField(stored, "oldAccount"))};
+    if (const Json::Value& name = jsonField(stored, "loginName"); !name.isNull()) memory.loginName = jsonText(name);
+    for (const Json::Value& row : jsonField(stored, "roles")) {
+        memory.roles.push_back({jsonText(jsonField(row, "account")), jsonNumber(jsonField(row, "isBound")) == 1, {}});
+        for (const Json::Value& field : jsonField(row, "info"))
+            memory.roles.back().info.fields.push_back(jsonText(field));
+    }
+    return memory;
+}
+// Stores the changed memory at the end of its life.
+struct Change : Memory {
+    Change() : Memory(recall()) {}
+    ~Change() {
+        Json::Value stored(Json::objectValue);
+        if (loginName) stored["loginName"] = *loginName;
+        stored["newAccount"] = newAccount;
+        stored["oldAccount"] = oldAccount;
+        for (const auto& [account, isBound, info] : roles) {
+            Json::Value& row = stored["roles"].append(Json::Value());
+            row["account"] = account;
+            row["isBound"] = int(isBound);
+            for (const std::string& field : info.fields) row["info"].append(field);
+        }
+        CCGameSysTools::jniSetValueByClassNameKeyValue(Setter, Key, writeJson(stored));
+    }
+};
+
+static const std::string& loginNameOf(const Role& role) { return role[Role::LoginName]; }
+static std::string passwordOfChannel(const std::string& account) {
+    return account + Settings::get("channel_password_suffix");
+}
+static std::string stored(const char* key) { return CCGameSysTools::getInfo(key); }
+static void store(const std::string& account, const std::string& password) {
+    CCGameSysTools::setInfo("setVornId", account);
+    CCGameSysTools::setInfo("setVornPw", password);
+}
+
+void Identity::use(const std::string& account, const std::string& password) {
+    if (account != User::s_vornId) User::s_bindServerInfo.clear(), User::s_lastLoginData.clear();
+    User::s_vornId = account;
+    User::s_vornPw = password;
+    User::s_isLogined = !account.empty() || !stored("getServerId").empty();  // true if he has played before
+}
+static bool isChannels(const std::string& account, const std::string& password) {
+    return !account.empty() && password == passwordOfChannel(account);
+}
+bool Identity::isChannels() { return ::isChannels(User::s_vornId, User::s_vornPw); }
+
+void Identity::recognise() {
+    if (!User::s_vornId.empty() && !isChannels()) return;
+    const std::string loginName = stored("getAccountInfo"), account = stored("getVornId"),
+                      password = stored("getVornPw");
+    const Memory memory = recall();
+    if (!memory.loginName && ::isChannels(account, password)) Change().oldAccount = account;
+    // Older versions have stored a server together with the login name.
+    const bool isKnown = memory.loginName ? loginName == memory.loginName : !stored("getServerId").empty();
+    if (isKnown || loginName.empty() || loginName == account)
+        use(account, password);
+    else
+        use(loginName, passwordOfChannel(loginName));
+}
+bool Identity::needsLastRole() {
+    return !recall().loginName && !stored("getServerId").empty() && !stored("getAccountInfo").empty();
+}
+void Identity::learnLastRole(const Roles& roles) {
+    const auto last = std::ranges::find(roles, stored("getAccountInfo"), loginNameOf);
+    // If the player has no role with this login name, the channel has just logged somebody else in.
+    Change().loginName = last == roles.end() ? "" : loginNameOf(*last);
+    if (last != roles.end() && User::s_vornId.empty()) Change().roles.push_back({"", false, *last});
+    recognise();
+}
+void Identity::keep() {
+    Change().loginName = User::s_vornId;
+    store(User::s_vornId, User::s_vornPw);
+    CCGameSysTools::setInfo("setAccountInfo", User::s_vornId);
+    CCGameSysTools::setInfo("setServerId", "");  // otherwise he would begin on the last player's server
+}
+void Identity::markNew() {
+    Change memory;
+    memory.newAccount = User::s_vornId;
+    // He may be a guest for whom an older version has registered an account.
+    const std::string old = std::exchange(memory.oldAccount, "");
+    for (KnownRole& role : memory.roles)
+        if (role.account == old) role = {"", false, role.info};
+}
+void Identity::loseChannelsName() {
+    Change().loginName = stored("getAccountInfo");
+    // Don't use another player's account, which the channel has logged in, too.
+    if (::isChannels(stored("getVornId"), stored("getVornPw"))) store("", "");
+    use(stored("getVornId"), stored("getVornPw"));
+}
+void Identity::forget() {
+    Change().loginName = "";
+    store("", "");
+    use("", "");
+}
+
+static auto find(std::vector<KnownRole>& roles, const std::string& loginName, const std::string& serverId) {
+    return std::ranges::find_if(roles, [&](const KnownRole& role) {
+        return role.info[Role::LoginName] == loginName && role.info[Role::ServerId] == serverId;
+    });
+}
+
+Roles Identity::rolesOn(const std::string& serverId, Roles listed, bool isComplete) {
+    std::erase_if(listed, [](const Role& role) { return !owns(role); });
+    for (const auto& [account, isBound, role] : recall().roles) {
+        const bool isMissing = account == User::s_vornId && !(isBound && isComplete);
+        if (role[Role::ServerId] == serverId && (isMissing || account.empty()) &&
+            !std::ranges::count(listed, loginNameOf(role), loginNameOf))
+            listed.push_back(role);
+    }
+    return listed;
+}
+bool Identity::owns(const Role& role) {
+    Memory memory = recall();
+    const auto known = find(memory.roles, role[Role::LoginName], role[Role::ServerId]);
+    return known == memory.roles.end() || known->account == User::s_vornId;
+}
+std::string Identity::lastServer() {
+    const Memory memory = recall();
+    for (const KnownRole& role : memory.roles)
+        if (role.account == User::s_vornId || (role.account.empty() && memory.newAccount == User::s_vornId))
+            return role.info[Role::ServerId];
+    return stored("getVornId") == User::s_vornId ? stored("getServerId") : "";
+}
+std::string Identity::newLoginName(const std::string& serverId) {
+    Memory memory = recall();
+    // If the player has typed his account, the stored login name may be the channel's. But an older version of the game
+    // has stored the login name of his role. In "kepvinq", players can have several roles on a server.
+    const bool isOwn =
+        (User::s_vornId.empty() || isChannels() || !memory.loginName) && G::current_chanel_flag != "kepvinq";
+    const std::string name = isOwn ? stored("getAccountInfo") : "";
+    return find(memory.roles, name, serverId) == memory.roles.end() ? name : "";
+}
+
+const std::string& Identity::payer() { return User::s_vornId.empty() ? User::s_loginname : User::s_vornId; }
+
+void Identity::takeGuestsRoles() {
+    Change memory;
+    for (KnownRole& role : memory.roles)
+        if (role.account.empty()) role.account = User::s_vornId;
+    memory.newAccount.clear();
+}
+void Identity::plays(const Role& info) {
+    recognise();
+    if (!owns(info) && recall().newAccount == User::s_vornId) takeGuestsRoles();
+    store(User::s_vornId, User::s_vornPw);
+    CCGameSysTools::setInfo("setAccountInfo", info[Role::LoginName]);
+    CCGameSysTools::setInfo("setServerId", info[Role::ServerId]);
+    Change memory;
+    memory.loginName = info[Role::LoginName];
+    KnownRole role{User::s_vornId, false, info};
+    const auto isBeside = [&](const KnownRole& other) {
+        return other.account.empty() && other.info[Role::ServerId] == info[Role::ServerId];
+    };
+    const auto known = find(memory.roles, info[Role::LoginName], info[Role::ServerId]);
+    if (known != memory.roles.end()) {
+        role = {known->account, known->isBound, info};
+        memory.roles.erase(known);
+    } else if (std::ranges::any_of(memory.roles, isBeside)) {
+        memory.newAccount.clear();  // He could have chosen the guest's role, so it isn't his.
+    }
+    memory.roles.insert(memory.roles.begin(), role);
+}
+void Identity::belongs(const Role& info, const std::string& account) {
+    Change memory;
+    const auto role = find(memory.roles, info[Role::LoginName], info[Role::ServerId]);
+    (role == memory.roles.end() ? memory.roles.emplace_back() : *role) = {account, true, info};
+}
+Roles Identity::unbound() {
+    Roles roles;
+    for (const auto& [account, isBound, role] : recall().roles)
+        if (!isBound && !account.empty() && account == User::s_vornId) roles.push_back(role);
+    return roles;
+}
+
+void Identity::remove(const std::string& loginName, const std::string& serverId) {
+    Change memory;
+    const auto role = find(memory.roles, loginName, serverId);
+    if (role != memory.roles.end()) memory.roles.erase(role);
+}
+void Identity::removeOwn() {
+    Change memory;
+    std::erase_if(memory.roles, [](const KnownRole& role) { return role.account == User::s_vornId; });
+}

@@ -113,13 +113,21 @@ void Identity::keep() {
 void Identity::markNew() {
     Change memory;
     memory.newAccount = User::s_vornId;
-    // He may be a guest for whom an older version has registered an account.
     const std::string old = std::exchange(memory.oldAccount, "");
+    // If the channel has logged this player in, it has probably logged the old account's player in, too. Leave his
+    // roles to him.
+    if (isChannels()) return;
+    // He may be a guest for whom an older version has registered an account.
     for (KnownRole& role : memory.roles)
         if (role.account == old) role = {"", false, role.info};
 }
 void Identity::loseChannelsName() {
-    Change().loginName = stored("getAccountInfo");
+    Change memory;
+    memory.loginName = stored("getAccountInfo");
+    // If the channel's login was late, a new role belongs to this account, which the player will never get. Otherwise
+    // he could not see the role any more.
+    for (KnownRole& role : memory.roles)
+        if (role.account == User::s_vornId && !role.isBound) role.account.clear();
     // Don't use another player's account, which the channel has logged in, too.
     if (::isChannels(stored("getVornId"), stored("getVornPw"))) store("", "");
     use(stored("getVornId"), stored("getVornPw"));
@@ -177,7 +185,10 @@ void Identity::takeGuestsRoles() {
     memory.newAccount.clear();
 }
 void Identity::plays(const Role& info) {
-    recognise();
+    // The channel may have logged the player in while he made this role. But if he plays an older role, keep the
+    // account with which he has chosen it. Otherwise the role's owner could get the wrong account at the next start.
+    if (Memory memory = recall(); find(memory.roles, info[Role::LoginName], info[Role::ServerId]) == memory.roles.end())
+        recognise();
     if (!owns(info) && recall().newAccount == User::s_vornId) takeGuestsRoles();
     store(User::s_vornId, User::s_vornPw);
     CCGameSysTools::setInfo("setAccountInfo", info[Role::LoginName]);

@@ -52,6 +52,17 @@ struct SavedRoles : LoginTest {
                "', '1', '1', '0' })");
         playRole(serverId, loginName, roleName);
     }
+    // Stores what an older version of the game has left on the device. It registered accounts like the channel's for
+    // guests, too.
+    void leaveOldValues(const std::string& account, const std::string& serverId, const std::string& roleName) {
+        const std::string password = account + Settings::get("channel_password_suffix");
+        addAccount(account, password);
+        answer("accounts." + account + ".roles = { { '" + serverId + "', '" + account + "', '" + roleName +
+               "', '9', '1', '0' } }");
+        for (const char* key : {"getAccountInfo", "getVornId"}) remember(key, account);
+        remember("getVornPw", password);
+        remember("getServerId", serverId);
+    }
     void startNextDay() {
         MyThread::disConnectSocket();
         User::s_vornId = User::s_vornPw = User::s_loginname = User::s_serverId = "";
@@ -150,6 +161,16 @@ TEST_F(SavedRoles, ANewRoleBelongsToTheChannelsAccountEvenIfItsLoginWasLate) {
     EXPECT_EQ(stage.atServer("#accounts.zhao.roles"), "1");
 }
 
+TEST_F(SavedRoles, AGuestKeepsHisNewRoleEvenIfTheNameOfTheLateLoginIsTaken) {
+    answer("accounts.zhao = { secret = 'another', roles = {} }");
+    startNextDay();
+    remember("getAccountInfo", "zhao");
+    makeRole("1", "new1", "Zhao");
+    remember("getAccountInfo", "zhao");
+    startNextDay();
+    EXPECT_EQ(start(), "new1");
+}
+
 TEST_F(SavedRoles, AGuestWhoRegistersAndChoosesHisRoleKeepsAllRoles) {
     makeRole("1", "new1", "Zhao");
     makeRole("2", "new2", "Yun");
@@ -174,14 +195,8 @@ TEST_F(SavedRoles, AGuestWhoRegistersKeepsHisRoleEvenIfHeFirstMakesOneOnAnotherS
     EXPECT_EQ(stage.atServer("#accounts.wen.roles"), "2");
 }
 
-// Older versions of the game registered an account for each guest, with his login name.
 TEST_F(SavedRoles, AGuestOfAnOlderVersionKeepsHisRoleIfHeRegisters) {
-    const std::string password = "new1" + Settings::get("channel_password_suffix");
-    addAccount("new1", password);
-    answer("accounts.new1.roles = { { '2', 'new1', 'Zhao', '9', '1', '0' } }");
-    for (const char* key : {"getAccountInfo", "getVornId"}) remember(key, "new1");
-    remember("getVornPw", password);
-    remember("getServerId", "2");
+    leaveOldValues("new1", "2", "Zhao");
     startNextDay();
     EXPECT_TRUE(stage.shows("Zhao"));
     logInByHand("wen", true);
@@ -228,6 +243,28 @@ TEST_F(SavedRoles, TwoPlayersOnOneDeviceSeeOnlyTheirOwnRoles) {
     EXPECT_EQ(User::s_vornId, "zhao");
     EXPECT_TRUE(hasRole("Red Cliffs", "Zhao"));
     EXPECT_FALSE(stage.shows("Li"));
+}
+
+TEST_F(SavedRoles, AfterAnUpdateTheNextPlayerDoesNotSeeTheLastOnesRole) {
+    leaveOldValues("zhao", "1", "Zhao");
+    startNextDay();
+    playRole("1", "zhao", "Zhao");
+    remember("getAccountInfo", "li");
+    startNextDay();
+    EXPECT_EQ(User::s_vornId, "li");
+    EXPECT_FALSE(hasRole("Red Cliffs", "Zhao"));
+}
+
+TEST_F(SavedRoles, APlayerGetsHisOwnAccountEvenIfAnotherHasEnteredWithHisRole) {
+    logIn("li");
+    makeRole("2", "li", "Li");
+    logIn("zhao");
+    makeRole("1", "zhao", "Zhao");
+    remember("getAccountInfo", "li");  // the channel logs Li in only after he has chosen Zhao's role
+    playRole("1", "zhao", "Zhao");
+    remember("getAccountInfo", "zhao");
+    startNextDay();
+    EXPECT_EQ(User::s_vornId, "zhao");
 }
 
 TEST_F(SavedRoles, IfTheLoginFailsThePlayerStillStartsOnlyHisOwnRole) {

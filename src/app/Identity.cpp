@@ -26,6 +26,9 @@ struct Memory {
     std::optional<std::string> loginName;
     std::string newAccount;  // was registered last. Its player may have made the guests' roles.
     std::string oldAccount;  // registered by an older version, which also did this for guests
+    // The last new login name, and the account for which it was made. If the game ends after the server has created a
+    // role, but before the player enters the city, only this name leads to the role.
+    std::string newName, newNamesAccount;
 };
 
 // The Java application stores texts only with this pair of functions, which also keep times.
@@ -33,7 +36,8 @@ static constexpr const char *Key = "identity", *Getter = "getDayOnelieTime", *Se
 
 static Memory recall() {
     const Json::Value stored = readJson(CCGameSysTools::jniGetValueByClassNameKey(Getter, Key));
-    Memory memory{{}, {}, jsonText(jsonField(stored, "newAccount")), jsonText(jsonField(stored, "oldAccount"))};
+    const auto text = [&](const char* name) { return jsonText(jsonField(stored, name)); };
+    Memory memory{{}, {}, text("newAccount"), text("oldAccount"), text("newName"), text("newNamesAccount")};
     if (const Json::Value& name = jsonField(stored, "loginName"); !name.isNull()) memory.loginName = jsonText(name);
     for (const Json::Value& row : jsonField(stored, "roles")) {
         memory.roles.push_back({jsonText(jsonField(row, "account")), jsonNumber(jsonField(row, "isBound")) == 1, {}});
@@ -50,6 +54,8 @@ struct Change : Memory {
         if (loginName) stored["loginName"] = *loginName;
         stored["newAccount"] = newAccount;
         stored["oldAccount"] = oldAccount;
+        stored["newName"] = newName;
+        stored["newNamesAccount"] = newNamesAccount;
         for (const auto& [account, isBound, info] : roles) {
             Json::Value& row = stored["roles"].append(Json::Value());
             row["account"] = account;
@@ -167,13 +173,20 @@ std::string Identity::lastServer() {
     return stored("getVornId") == User::s_vornId ? stored("getServerId") : "";
 }
 std::string Identity::newLoginName(const std::string& serverId) {
-    Memory memory = recall();
+    Change memory;
+    const auto isFree = [&](const std::string& name) {
+        return !name.empty() && find(memory.roles, name, serverId) == memory.roles.end();
+    };
     // If the player has typed his account, the stored login name may be the channel's. But an older version of the game
     // has stored the login name of his role. In "kepvinq", players can have several roles on a server.
     const bool isOwn =
         (User::s_vornId.empty() || isChannels() || !memory.loginName) && G::current_chanel_flag != "kepvinq";
-    const std::string name = isOwn ? stored("getAccountInfo") : "";
-    return find(memory.roles, name, serverId) == memory.roles.end() ? name : "";
+    if (const std::string name = isOwn ? stored("getAccountInfo") : ""; isFree(name)) return name;
+    if (memory.newNamesAccount != User::s_vornId || !isFree(memory.newName)) {
+        memory.newName = stored("getNewAccountInfo");
+        memory.newNamesAccount = User::s_vornId;
+    }
+    return memory.newName;
 }
 
 const std::string& Identity::payer() { return User::s_vornId.empty() ? User::s_loginname : User::s_vornId; }
@@ -224,6 +237,7 @@ void Identity::remove(const std::string& loginName, const std::string& serverId)
     Change memory;
     const auto role = find(memory.roles, loginName, serverId);
     if (role != memory.roles.end()) memory.roles.erase(role);
+    if (memory.newName == loginName) memory.newName.clear();  // otherwise his next role would be the deleted one
 }
 void Identity::removeOwn() {
     Change memory;

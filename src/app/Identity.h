@@ -49,7 +49,7 @@ bool owns(const Role& role);  // false if another player has made this role
 // The server on which the player has played last, or "" if this device doesn't know it. If he has just registered his
 // account, this is the server of the last guest.
 std::string lastServer();
-// Returns the login name with which the player makes a role on this server. If it is "", he needs a new one.
+// Returns the login name with which the player makes a role on this server. It stays the same until he has the role.
 std::string newLoginName(const std::string& serverId);
 // The name under which he pays: a guest's login name, or else his account.
 const std::string& payer();

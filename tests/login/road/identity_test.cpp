@@ -171,6 +171,20 @@ TEST_F(SavedRoles, AGuestKeepsHisNewRoleEvenIfTheNameOfTheLateLoginIsTaken) {
     EXPECT_EQ(start(), "new1");
 }
 
+TEST_F(SavedRoles, ANewRoleKeepsItsLoginNameEvenIfTheGameEndsBeforeTheCity) {
+    for (const std::string account : {"", "wen"}) {
+        SCOPED_TRACE(account);
+        if (!account.empty()) logInByHand(account);
+        remember("getNewAccountInfo", "first" + account);
+        startNextDay();
+        const std::string loginName = start();
+        EXPECT_EQ(loginName, "first" + account);
+        remember("getNewAccountInfo", "second" + account);
+        startNextDay();
+        EXPECT_EQ(start(), loginName);
+    }
+}
+
 TEST_F(SavedRoles, AGuestWhoRegistersAndChoosesHisRoleKeepsAllRoles) {
     makeRole("1", "new1", "Zhao");
     makeRole("2", "new2", "Yun");

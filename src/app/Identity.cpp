@@ -24,7 +24,7 @@ struct Memory {
     // The last login name that the game has stored. A different one comes from the channel. Without a value, an older
     // version of the game has played last.
     std::optional<std::string> loginName;
-    std::string newAccount;  // was registered last. Its player may have made the guests' roles.
+    std::string newAccount;  // the last account that had no role. Its player may have made the guests' roles.
     std::string oldAccount;  // registered by an older version, which also did this for guests
     // The last new login name, and the account for which it was made. If the game ends after the server has created a
     // role, but before the player enters the city, only this name leads to the role.
@@ -67,9 +67,7 @@ struct Change : Memory {
 };
 
 static const std::string& loginNameOf(const Role& role) { return role[Role::LoginName]; }
-static std::string passwordOfChannel(const std::string& account) {
-    return account + Settings::get("channel_password_suffix");
-}
+static std::string passwordOf(const std::string& name) { return name + Settings::get("channel_password_suffix"); }
 static std::string stored(const char* key) { return CCGameSysTools::getInfo(key); }
 static void store(const std::string& account, const std::string& password) {
     CCGameSysTools::setInfo("setVornId", account);
@@ -83,7 +81,7 @@ void Identity::use(const std::string& account, const std::string& password) {
     User::s_isLogined = !account.empty() || !stored("getServerId").empty();  // true if he has played before
 }
 static bool isChannels(const std::string& account, const std::string& password) {
-    return !account.empty() && password == passwordOfChannel(account);
+    return !account.empty() && password == passwordOf(account);
 }
 bool Identity::isChannels() { return ::isChannels(User::s_vornId, User::s_vornPw); }
 
@@ -98,7 +96,7 @@ void Identity::recognise() {
     if (isKnown || loginName.empty() || loginName == account)
         use(account, password);
     else
-        use(loginName, passwordOfChannel(loginName));
+        use(loginName, passwordOf(loginName));
 }
 bool Identity::needsLastRole() {
     return !recall().loginName && !stored("getServerId").empty() && !stored("getAccountInfo").empty();
@@ -117,15 +115,14 @@ void Identity::keep() {
     CCGameSysTools::setInfo("setServerId", "");  // otherwise he would begin on the last player's server
 }
 void Identity::markNew() {
+    if (!User::s_lastLoginData.empty()) return;
     Change memory;
     memory.newAccount = User::s_vornId;
+    // He may be a guest for whom an older version has registered an account. But if the channel has logged him in, it
+    // has probably logged the old account's player in, too.
     const std::string old = std::exchange(memory.oldAccount, "");
-    // If the channel has logged this player in, it has probably logged the old account's player in, too. Leave his
-    // roles to him.
-    if (isChannels()) return;
-    // He may be a guest for whom an older version has registered an account.
     for (KnownRole& role : memory.roles)
-        if (role.account == old) role = {"", false, role.info};
+        if (role.account == old && !isChannels()) role = {"", false, role.info};
 }
 void Identity::loseChannelsName() {
     Change memory;
@@ -145,8 +142,8 @@ void Identity::forget() {
 }
 
 static auto find(std::vector<KnownRole>& roles, const std::string& loginName, const std::string& serverId) {
-    return std::ranges::find_if(roles, [&](const KnownRole& role) {
-        return role.info[Role::LoginName] == loginName && role.info[Role::ServerId] == serverId;
+    return std::ranges::find_if(roles, [&](const auto& one) {
+        return one.info[Role::LoginName] == loginName && one.info[Role::ServerId] == serverId;
     });
 }
 
@@ -209,14 +206,11 @@ void Identity::plays(const Role& info) {
     Change memory;
     memory.loginName = info[Role::LoginName];
     KnownRole role{User::s_vornId, false, info};
-    const auto isBeside = [&](const KnownRole& other) {
-        return other.account.empty() && other.info[Role::ServerId] == info[Role::ServerId];
-    };
     const auto known = find(memory.roles, info[Role::LoginName], info[Role::ServerId]);
     if (known != memory.roles.end()) {
         role = {known->account, known->isBound, info};
         memory.roles.erase(known);
-    } else if (std::ranges::any_of(memory.roles, isBeside)) {
+    } else if (!rolesOn(info[Role::ServerId], {}, true).empty()) {
         memory.newAccount.clear();  // He could have chosen the guest's role, so it isn't his.
     }
     memory.roles.insert(memory.roles.begin(), role);

@@ -131,6 +131,7 @@ bool CCGameHttp::registGame(const std::string& account, const std::string& passw
             // The player may have registered this name already, if the answer to his first attempt was lost. If he can
             // log in with his password, the registration has succeeded.
             ask(loginRequest(account, password), [](const WebReply& login) {
+                if (isDone(login)) readLastLogins(login.body);
                 if (!isWrongLogin(login)) s_registErrorCode = isDone(login) ? Registered : RegistrationUnclear;
                 s_isRegistEnd = true;
             });

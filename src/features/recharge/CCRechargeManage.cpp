@@ -66,7 +66,7 @@ static void takePayRoad(const Purchase& purchase) {
         else if (purchase.asksWebForAccount)
             askForAccount();
         else
-            CCGameSysTools::useOtherPaySDK(account.empty() ? Identity::payer() : account, MyThread::SERVER_ID,
+            CCGameSysTools::useOtherPaySDK(account.empty() ? MyThread::username : account, MyThread::SERVER_ID,
                                            MyThread::username);
     } else if (channel == "zarvotg" || channel == "KEPdumalzarvo") {
         std::string order = GameUserData::s_loginname + "," + serverId + "," + role;

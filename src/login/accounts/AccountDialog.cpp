@@ -76,13 +76,15 @@ void AccountDialog::registerAccount(Answer answer) {
     CCGameLoginManager::sharedLoginManager()->registGame(std::move(answer));
 }
 void AccountDialog::use(const std::string& name, const std::string& password, int32_t loginType) {
-    if (!m_replaced) m_replaced = {User::s_vornId, User::s_vornPw, User::s_loginType};
+    m_isTried = true;
     Identity::use(name, password);
     User::s_loginType = loginType;
 }
 void AccountDialog::keepOldAccount() {
-    if (m_replaced) use(m_replaced->name, m_replaced->password, m_replaced->loginType);
-    m_replaced.reset();
+    if (!std::exchange(m_isTried, false)) return;
+    User::s_loginType = 1;
+    Identity::use("", "");
+    Identity::recognise();
 }
 
 void AccountDialog::tellLoginFault(int32_t code, Callback<> read) {

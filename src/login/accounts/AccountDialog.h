@@ -1,7 +1,5 @@
 // The base class of dialogs for accounts, like the login and the registration.
 #pragma once
-#include <optional>
-
 #include "app/Identity.h"
 #include "ui/PanelDialog.h"
 
@@ -47,7 +45,7 @@ protected:
     // stores the account on the device. Otherwise the dialog restores the old one, at the latest when it closes.
     void use(const std::string& name, const std::string& password, int32_t loginType = 1);
     void keepOldAccount();
-    void acceptAccount() { m_replaced.reset(), Identity::keep(); }
+    void acceptAccount() { m_isTried = false, Identity::keep(); }
     void tellLoginFault(int32_t code, Callback<> read = nullptr);
     void tellRegisterFault(int32_t code);
     // Shows the reason for which the account service has refused to bind a role. Without a reason, shows the text with
@@ -65,9 +63,5 @@ private:
     void waitGetOtherLoginNameRes(bool succeeded, int32_t code);
 
     const struct Platform* m_platform = nullptr;
-    struct Account {
-        std::string name, password;
-        int32_t loginType;
-    };
-    std::optional<Account> m_replaced;  // the old account, while the service checks a new one
+    bool m_isTried = false;  // true while the service checks a new account
 };

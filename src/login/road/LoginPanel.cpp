@@ -19,6 +19,7 @@ LoginPanel::LoginPanel() {
 
 void LoginPanel::chooseServer() {
     acceptAccount();
+    Identity::markNew();
     if (m_scene) m_scene->welcome(User::s_vornId);
     showServers();
 }
@@ -41,5 +42,6 @@ void LoginPanel::waitRegisterRes(bool succeeded, int32_t code) {
 void LoginPanel::onComfirm() {
     if (m_scene) m_scene->welcome(User::s_vornId);
     // If he has played as a guest, he can choose his role now. Then all guests' roles become his.
-    Identity::lastServer().empty() ? leave() : showServers();
+    if (Identity::lastServer().empty()) return leave();
+    showServers();
 }

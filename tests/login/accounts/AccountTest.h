@@ -8,6 +8,8 @@ struct AccountTest : LoginTest {
     void open(const char* dialog, const std::string& account = "newcomer") {
         User::s_vornId = User::s_loginname = account;
         User::s_vornPw = "welcome";
+        for (const char* key : {"getAccountInfo", "getVornId"}) stage.device.answers[key] = account.c_str();
+        stage.device.answers["getVornPw"] = "welcome";
         User::s_serverInfo = {{"1", "Red Cliffs", "127.0.0.1", std::to_string(server.port)}};
         show<CCLayer>();
         EXPECT_TRUE(Openable::open(dialog));

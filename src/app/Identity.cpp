@@ -24,7 +24,7 @@ struct Memory {
     // The last login name that the game has stored. A different one comes from the channel. Without a value, an older
     // version of the game has played last.
     std::optional<std::string> loginName;
-    std::string newAccount;  // the last account that had no role. Its player may have made the guests' roles.
+    std::string newAccount;  // was registered last. Its player may have made the guests' roles.
     std::string oldAccount;  // registered by an older version, which also did this for guests
     // The last new login name, and the account for which it was made. If the game ends after the server has created a
     // role, but before the player enters the city, only this name leads to the role.
@@ -115,7 +115,7 @@ void Identity::keep() {
     CCGameSysTools::setInfo("setServerId", "");  // otherwise he would begin on the last player's server
 }
 void Identity::markNew() {
-    if (!User::s_lastLoginData.empty()) return;
+    if (!User::s_lastLoginData.empty()) return;  // it was registered earlier, and has roles
     Change memory;
     memory.newAccount = User::s_vornId;
     // He may be a guest for whom an older version has registered an account. But if the channel has logged him in, it

@@ -10,8 +10,8 @@
 //     - A new role belongs to the player who makes it: to his account, or to the guests of this device.
 //     - If the account service lists a role for an account, the role belongs to this account.
 //     - Everybody on the device sees the guests' roles, and may play them. They still belong to the guests.
-//     - If the player of a new account chooses a guest's role, all guests' roles become his. But if he makes a new role
-//       beside a guest's one, he is somebody else.
+//     - If a new account is registered and its player then chooses a guest's role, all guests' roles become his. But if
+//       he makes a new role beside a guest's one, he is somebody else.
 //
 // Change `GameUserData::s_vornId`, `s_vornPw` and `s_isLogined` only with these functions.
 #pragma once
@@ -32,8 +32,7 @@ void learnLastRole(const Roles& roles);
 void use(const std::string& account, const std::string& password);
 // Stores the current account for the next start, because the player has typed it and the account service accepts it.
 void keep();
-// Call it when the current account has been registered, or when the player has typed it. If the account service knows
-// no server on which it was used, and the player then chooses a guest's role, he is this guest.
+// Call it when the current account has been registered. If the player then chooses a guest's role, he is this guest.
 void markNew();
 // True if the current account is the channel's. The game registers such accounts by itself.
 bool isChannels();

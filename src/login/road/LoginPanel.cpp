@@ -19,7 +19,6 @@ LoginPanel::LoginPanel() {
 
 void LoginPanel::chooseServer() {
     acceptAccount();
-    Identity::markNew();
     if (m_scene) m_scene->welcome(User::s_vornId);
     showServers();
 }

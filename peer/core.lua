@@ -128,6 +128,7 @@ end
 --
 -- If the servers were down or the machine was asleep, the actions catch up later, second by second, for at most one
 -- day. Meanwhile `now()` returns the missed second, and `player.watches` is empty.
+-- An action of every(1, …) may then run 86400 times at once for each player, so it must be quick.
 local repeated, lived = {}, {}  -- `lived`: until when the actions have run, for each player
 function every(seconds, action) repeated[#repeated + 1] = { seconds = seconds, action = action } end
 local clock, moment = now, nil

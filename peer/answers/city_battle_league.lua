@@ -15,8 +15,13 @@ local function timeForMatches()
     return 0
 end
 
+-- A season ends when Sunday begins. `gained` is the merit that the league has brought the player in the season.
+local function nextSunday()
+    local day = os.date("*t", now())
+    return os.time { year = day.year, month = day.month, day = day.day + 8 - day.wday, hour = 0 }
+end
 start(function()
-    player.league = { state = Idle, points = byPlayer(0, 0, 1290), gained = 0, matches = 0, log = {} }
+    player.league = { state = Idle, points = byPlayer(0, 0, 1290), gained = 0, seasonEnd = nextSunday(), matches = 0, log = {} }
     if player.kind == "veteran" then
         player.league.log = { { lord = 12, won = true, points = 30, merit = 200, time = now() - 7200 },
             { lord = 3, won = false, points = -10, merit = 50, time = now() - 90000 } }
@@ -39,17 +44,16 @@ local function bandOf(name, limit, standing)
         if standing > 0 and standing <= band[limit] then return band end
     end
 end
--- A season ends when Sunday begins. `gained` is the merit that the league has brought the player in the season.
-every(1, function()
-    local league, day = player.league, os.date("*t", now())
-    if league.seasonEnd and now() >= league.seasonEnd then
+every(60, function()
+    local league = player.league
+    if now() >= league.seasonEnd then
         local byPoints, byRank = bandOf("QxIntegralReward", "integralLimit", league.points), bandOf("QxRankReward", "rewardRankLimit", ownRank())
         league.gained = 0
         if byPoints or byRank then
             writeLetter("League", "The season is over, and this is your reward.", { byPoints or {}, byRank or {} })
         end
     end
-    league.seasonEnd = os.time { year = day.year, month = day.month, day = day.day + 8 - day.wday, hour = 0 }
+    league.seasonEnd = nextSunday()
 end)
 
 on(C_2_S_TOURNAMENT_LOAD, function()

@@ -126,6 +126,19 @@ TEST(Peer, AnErrorInAServerScriptNamesTheMessageAndTheLine) {
     EXPECT_EQ(heard, 1);
 }
 
+// Measures the memory instead of the time, because the time depends on how busy the machine is.
+TEST(Peer, CatchingUpOnAMissedDayCreatesLittleGarbage) {
+    double now = 1'700'000'000;
+    Peer peer([&] { return now; }, [](const std::string& line) { ADD_FAILURE() << line; });
+    peer.run("player = { link = 1 } enter('veteran')");
+    peer.tick();
+    peer.run("collectgarbage() collectgarbage('stop') before = collectgarbage('count')");
+    now += 86400;
+    peer.tick();
+    EXPECT_LT(std::stod(peer.value("(collectgarbage('count') - before) / 1024")), 70)
+        << "megabytes; probably a function in every(1, ...) creates tables or texts each time";
+}
+
 // Checks each hour of a year, because summer time begins in one night and ends in another.
 TEST(Peer, TheServerAndTheGameBeginANewDayAtTheSameTime) {
     int64_t now = 1'767'225'600;  // the beginning of 2026

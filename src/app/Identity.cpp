@@ -120,9 +120,8 @@ void Identity::markNew() {
     memory.newAccount = User::s_vornId;
     // He may be a guest for whom an older version has registered an account. But if the channel has logged him in, it
     // has probably logged the old account's player in, too.
-    const std::string old = std::exchange(memory.oldAccount, "");
     for (KnownRole& role : memory.roles)
-        if (role.account == old && !isChannels()) role = {"", false, role.info};
+        if (role.account == memory.oldAccount && !isChannels()) role = {"", false, role.info};
 }
 void Identity::loseChannelsName() {
     Change memory;

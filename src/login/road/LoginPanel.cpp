@@ -30,9 +30,10 @@ void LoginPanel::leave() { m_scene ? removeFromParent() : showServers(); }
 
 void LoginPanel::waitRegisterRes(bool succeeded, int32_t code) {
     CCProgress::closeProgress();
+    // Without an answer, the account may exist all the same. Then the player can log in with it.
+    if (succeeded || code == CCGameHttp::RegistrationUnclear) Identity::markNew();
     if (succeeded) {
         acceptAccount();
-        Identity::markNew();
         return tell(game_str("newlogin.registersuccess"), OneLine, 60, {this, &LoginPanel::onComfirm});
     }
     keepOldAccount();

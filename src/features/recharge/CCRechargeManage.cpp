@@ -50,12 +50,16 @@ static void askForAccount() {
         [=] { CCGameSysTools::useOtherPaySDK(**account, serverId, userName); }, WithIndicator);
 }
 
+// A guest has no account, so he pays under his login name.
+static void payAsAccount(const std::string& account) {
+    const std::string& loginName = MyThread::username;
+    CCGameSysTools::useOtherPaySDK(account.empty() ? loginName : account, MyThread::SERVER_ID, loginName);
+}
 static void takePayRoad(const Purchase& purchase) {
     const std::string mode = CCGameSysTools::getInfo("getChanelPlatFormPay");
     const std::string& channel = G::current_chanel_flag;
     const std::string& serverId = GameUserData::s_serverInfo[GameServerInfo::Id];
     const std::string role = G::accinfo.roleName.str();
-    const std::string account = CCGameSysTools::getInfo("getVornId");
     const bool isOfGold = purchase.monthCardType == Purchase::OfGold;
     debugLog("getChanelPlatFormPay=%s", mode.c_str());
     if (mode == "other_sdk") {
@@ -66,8 +70,7 @@ static void takePayRoad(const Purchase& purchase) {
         else if (purchase.asksWebForAccount)
             askForAccount();
         else
-            CCGameSysTools::useOtherPaySDK(account.empty() ? MyThread::username : account, MyThread::SERVER_ID,
-                                           MyThread::username);
+            payAsAccount(CCGameSysTools::getInfo("getVornId"));
     } else if (channel == "zarvotg" || channel == "KEPdumalzarvo") {
         std::string order = GameUserData::s_loginname + "," + serverId + "," + role;
         if (!isOfGold) order += "," + to_str(purchase.price) + "," + to_str(purchase.monthCardType);

@@ -63,7 +63,9 @@ struct SavedRoles : LoginTest {
         remember("getVornPw", password);
         remember("getServerId", serverId);
     }
-    void startNextDay() {
+    // If an account is given, the channel logs it in.
+    void startNextDay(const std::string& account = "") {
+        if (!account.empty()) remember("getAccountInfo", account);
         MyThread::disConnectSocket();
         User::s_vornId = User::s_vornPw = User::s_loginname = User::s_serverId = "";
         User::s_serverInfo = {};
@@ -166,8 +168,7 @@ TEST_F(SavedRoles, AGuestKeepsHisNewRoleEvenIfTheNameOfTheLateLoginIsTaken) {
     startNextDay();
     remember("getAccountInfo", "zhao");
     makeRole("1", "new1", "Zhao");
-    remember("getAccountInfo", "zhao");
-    startNextDay();
+    startNextDay("zhao");
     EXPECT_EQ(start(), "new1");
 }
 
@@ -247,13 +248,11 @@ TEST_F(SavedRoles, AfterChangingTheAppStoreAccountOnlyTheNewAccountsRoleIsShown)
 TEST_F(SavedRoles, TwoPlayersOnOneDeviceSeeOnlyTheirOwnRoles) {
     logIn("zhao");
     makeRole("1", "zhao", "Zhao");
-    remember("getAccountInfo", "li");
-    startNextDay();
+    startNextDay("li");
     EXPECT_EQ(User::s_vornId, "li");
     EXPECT_FALSE(hasRole("Red Cliffs", "Zhao"));
     makeRole("1", "li", "Li");
-    remember("getAccountInfo", "zhao");
-    startNextDay();
+    startNextDay("zhao");
     EXPECT_EQ(User::s_vornId, "zhao");
     EXPECT_TRUE(hasRole("Red Cliffs", "Zhao"));
     EXPECT_FALSE(stage.shows("Li"));
@@ -263,8 +262,7 @@ TEST_F(SavedRoles, AfterAnUpdateTheNextPlayerDoesNotSeeTheLastOnesRole) {
     leaveOldValues("zhao", "1", "Zhao");
     startNextDay();
     playRole("1", "zhao", "Zhao");
-    remember("getAccountInfo", "li");
-    startNextDay();
+    startNextDay("li");
     EXPECT_EQ(User::s_vornId, "li");
     EXPECT_FALSE(hasRole("Red Cliffs", "Zhao"));
 }
@@ -276,8 +274,7 @@ TEST_F(SavedRoles, APlayerGetsHisOwnAccountEvenIfAnotherHasEnteredWithHisRole) {
     makeRole("1", "zhao", "Zhao");
     remember("getAccountInfo", "li");  // the channel logs Li in only after he has chosen Zhao's role
     playRole("1", "zhao", "Zhao");
-    remember("getAccountInfo", "zhao");
-    startNextDay();
+    startNextDay("zhao");
     EXPECT_EQ(User::s_vornId, "zhao");
 }
 
@@ -297,8 +294,7 @@ TEST_F(SavedRoles, IfTheLoginFailsThePlayerStillStartsOnlyHisOwnRole) {
 struct AccountNameIsTaken : SavedRoles {
     AccountNameIsTaken() {
         answer("accounts.zhao = { secret = 'another', roles = {} }");
-        remember("getAccountInfo", "zhao");
-        startNextDay();
+        startNextDay("zhao");
     }
 };
 
@@ -325,8 +321,7 @@ TEST_F(AccountNameIsTaken, ThePlayerFindsHisRoleAfterAnotherHasUsedTheDevice) {
 TEST_F(AccountNameIsTaken, ThePlayerGetsTheAccountBackThatHeHasTyped) {
     logInByHand("wen");
     makeRole("2", "new2", "Wen");
-    remember("getAccountInfo", "zhao");
-    startNextDay();
+    startNextDay("zhao");
     EXPECT_TRUE(stage.shows("Welcome, wen"));
     EXPECT_EQ(start(), "new2");
 }

@@ -188,7 +188,7 @@ static WebReply perform(const WebRequest& request) {
     if (exchange.file && !exchange.closeFile(!error) && !error) error = CURLE_WRITE_ERROR;
     if (error) {
         debugLog("no answer from the web: %s", curl_easy_strerror(error));
-        return {};
+        return {0, {}, "", exchange.received > exchange.before};
     }
     long status = 0;
     curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);
@@ -198,13 +198,13 @@ static WebReply perform(const WebRequest& request) {
     // complete. The server then answers with 416, or offers a whole file of the same length.
     const bool isWhole = exchange.hasBegun || status == 416 || (exchange.before > 0 && length == exchange.before);
     exchange.reply.status = !exchange.file ? int32_t(status) : isWhole ? 200 : 0;
-    if (isFromElsewhere(request, exchange.reply)) return {};
+    if (isFromElsewhere(request, exchange.reply)) return {0, {}, "", true};
     return std::move(exchange.reply);
 }
 
 static WebReply standInFor(const WebRequest& request) {
     WebReply reply = Transfer::standIn(request);
-    if (isFromElsewhere(request, reply)) return {};
+    if (isFromElsewhere(request, reply)) return {0, {}, "", true};
     if (request.prepare) request.prepare(reply);
     if (request.file.empty() || !reply.isAnswered()) return reply;
     const Owned<std::FILE> file(std::fopen(request.file.c_str(), "ab"), [](std::FILE* open) { std::fclose(open); });

@@ -58,6 +58,7 @@ TEST_F(HttpRequests, AnIncompleteReplyCountsAsAFailure) {
     wait();
     EXPECT_EQ(reply.status, 0);
     EXPECT_EQ(reply.body, "");
+    EXPECT_FALSE(reply.isSilent());
 
     WebRequest impatient{"GET", address + "/", {}, ""};
     impatient.mostSeconds = 0.1;
@@ -69,6 +70,7 @@ TEST_F(HttpRequests, AnIncompleteReplyCountsAsAFailure) {
         ask({"GET", nowhere, {}, ""});
         wait();
         EXPECT_EQ(reply.status, 0) << nowhere;
+        EXPECT_TRUE(reply.isSilent()) << nowhere;
     }
 }
 
@@ -110,6 +112,7 @@ TEST_F(HttpRequests, TheLoginPageOfAHotelsWiFiCountsAsAFailure) {
                      "\r\n\r\n" + page);
         wait();
         EXPECT_EQ(reply.status, status) << head;
+        EXPECT_FALSE(reply.isSilent()) << head;
     }
 }
 

@@ -101,24 +101,30 @@ const std::unordered_map<std::string_view, int> events{
 #include "app/Activity.inc"
 #undef ACTIVITY
 };
-bool isInComment(std::string_view script, size_t place) {
+bool isInWord(char letter) { return letter == '_' || std::isalnum(uint8_t(letter)); }
+// False if this place is in a comment or in a text.
+bool isCode(std::string_view script, size_t place) {
     for (size_t at = 0, end; at <= place; at = end) {
-        const bool isComment = script.substr(at).starts_with("--");
+        const std::string_view rest = script.substr(at);
         end = at + 1;
-        if (isComment)
-            end = script.find(script.substr(at).starts_with("--[[") ? "]]" : "\n", at);
-        else if (script[at] == '"' || script[at] == '\'')  // a text may contain "--"
+        if (rest.starts_with("--[[") || rest.starts_with("[["))
+            end = script.find("]]", at);
+        else if (rest.starts_with("--"))
+            end = script.find('\n', at);
+        else if (script[at] == '"' || script[at] == '\'')
             while (end < script.size() && script[end++] != script[at]) end += script[end - 1] == '\\';
-        if (end > place) return isComment;
+        else
+            continue;
+        if (end > place) return false;
     }
-    return false;
+    return true;
 }
 // Returns the reason if the script names a message or an event that doesn't exist, or an empty text.
 std::string misspelt(std::string_view script, const std::string& file) {
     const auto wordAt = [&](size_t at) {
-        const auto isInWord = [](char letter) { return letter == '_' || std::isalnum(uint8_t(letter)); };
         return std::string_view{script.begin() + at, std::find_if_not(script.begin() + at, script.end(), isInWord)};
     };
+    const auto isName = [&](size_t at) { return (at == 0 || !isInWord(script[at - 1])) && isCode(script, at); };
     const auto reason = [&](size_t at, const char* kind) {
         const auto line = 1 + std::count(script.begin(), script.begin() + at, '\n');
         return file + ":" + std::to_string(line) + ": there is no " + kind + " " + std::string(wordAt(at));
@@ -126,12 +132,12 @@ std::string misspelt(std::string_view script, const std::string& file) {
     for (size_t at = 1; (at = script.find("_2_", at)) != script.npos; at += 3) {
         const std::string_view name = wordAt(at - 1);
         const bool isMessage = name.starts_with("C_2_S") || name.starts_with("S_2_C");
-        if (isMessage && !commands.contains(name) && !isInComment(script, at)) return reason(at - 1, "message");
+        if (isMessage && !commands.contains(name) && isName(at - 1)) return reason(at - 1, "message");
     }
     constexpr std::string_view table = "Activity.";
-    for (size_t at = 0; (at = script.find(table, at)) != script.npos;) {
-        at += table.size();
-        if (!events.contains(wordAt(at)) && !isInComment(script, at)) return reason(at, "event");
+    for (size_t at = 0; (at = script.find(table, at)) != script.npos; at += table.size()) {
+        const size_t event = at + table.size();
+        if (!events.contains(wordAt(event)) && isName(at)) return reason(event, "event");
     }
     return "";
 }

@@ -86,14 +86,16 @@ TEST(Peer, AScriptWithAMisspeltNameDoesNotRun) {
     EXPECT_EQ(peer.value("Activity.SignIn"), "38");
 }
 
-TEST(Peer, AMisspeltMessageNameInACommentIsIgnored) {
+TEST(Peer, AMisspeltNameInACommentOrATextIsIgnored) {
     std::string told;
     Peer peer([] { return 0.; }, [&](const std::string& line) { told += line + '\n'; });
-    EXPECT_TRUE(peer.run("-- was C_2_S_OLD\n--[[ C_2_S_OLD,\nC_2_S_OLDER ]] seen = '\\'--'")) << told;
-    EXPECT_EQ(peer.value("seen"), "'--");
-    // These two names are not in comments.
-    EXPECT_FALSE(peer.run("send(C_2_S_OLD) -- don't"));
-    EXPECT_FALSE(peer.run("send('\\'--', C_2_S_OLD)"));
+    for (const char* script : {"-- was C_2_S_OLD", "--[[ C_2_S_OLD,\nC_2_S_OLDER ]] seen = 1", "seen = 'Activity.xml'",
+                               "seen = \"\\\"Activity.xml\"", "seen = [[ it's\nActivity.xml ]]",
+                               "BackActivity = {} seen = BackActivity.xml"})
+        EXPECT_TRUE(peer.run(script)) << script << '\n' << told;
+    // These names are neither in comments nor in texts.
+    for (const char* script : {"send(C_2_S_OLD) -- don't", "send('\\'--', C_2_S_OLD)", "send([[']], Activity.Old)"})
+        EXPECT_FALSE(peer.run(script)) << script;
 }
 
 TEST(Peer, FilesOfAnOpenEditorAreNoScripts) {

@@ -2,7 +2,13 @@
 -- and paying, and the forum.
 local friends = { { "70000000001", "Mei" }, { "70000000002", "Jun" } }
 local gifts = { { user_id = friends[1][1], pelto_nick = "Mei", gift_sid = "5", gift_title = "A basket of peaches" } }
-local invited, given, received = {}, {}, 0
+local invited, days = {}, {}
+-- Counts the invitations and gifts of today. `given` has the friends to whom the player has sent a gift.
+local function ofToday()
+    local day = dayNumber()
+    days[day] = days[day] or { invited = 0, received = 0, given = {} }
+    return days[day]
+end
 
 on(C_2_S_RANK_POWER_SELF_INFO, function() send(S_2_C_RANK_POWER_SELF_INFO, u32(playerForce()), u32(0)) end)
 -- Of the requests about friends and gifts, only /player_info names the player. The server assumes that the later ones
@@ -23,12 +29,12 @@ page("/player_info", function(request)
     return { result = 1000 }
 end)
 page("/ranking", function()
-    local ranks = {}
+    local ranks, counts = {}, ofToday()
     for i, friend in ipairs(friends) do
         ranks[i] = {
             loginname = friend[1], serverid = "1", serverno = "1", name = friend[2], pelto_nick = friend[2],
             nickname = friend[2], fighting_power = forceAt(145 - 5 * i), estimated_time = 0,
-            message_blocked = given[friend[1]] and 4 or 3,
+            message_blocked = counts.given[friend[1]] and 4 or 3,
         }
     end
     if own then
@@ -40,7 +46,7 @@ page("/ranking", function()
     table.sort(ranks, function(one, other) return one.fighting_power > other.fighting_power end)
     for rank, one in ipairs(ranks) do one.rank, one.fighting_power = rank, tostring(one.fighting_power) end
     return {
-        rank_count = #ranks, invite_count_today = #invited, gift_count = #gifts, gift_count_today = received,
+        rank_count = #ranks, invite_count_today = counts.invited, gift_count = #gifts, gift_count_today = counts.received,
         notice_text = "Friends fight better together", notice_url = setting("forum_page"), rank_data = ranks, giftdata = gifts,
     }
 end)
@@ -49,6 +55,7 @@ page("/message_block", function(request)
     return { message_blocked = request.form.message_blocked }
 end)
 page("/send_gift", function(request)
+    local given = ofToday().given
     if given[request.form.user_id] then return { result = 1001 } end
     given[request.form.user_id] = true
     return { result = 1000 }
@@ -57,15 +64,18 @@ page("/receive_gift", function(request)
     for i, gift in ipairs(gifts) do
         if gift.gift_sid == request.form.gift_sid then
             table.remove(gifts, i)
-            received = received + 1
+            local counts = ofToday()
+            counts.received = counts.received + 1
             as(own, grant, Food, 100)
-            return { result = 1000, resultdata = { gift_count = received, item_name = "Peaches" } }
+            return { result = 1000, resultdata = { gift_count = counts.received, item_name = "Peaches" } }
         end
     end
     return { result = 1001, error = "The gift has gone" }
 end)
 page("/invite_friend", function(request)
     invited[#invited + 1] = { user_id = request.form.user_id }
+    local counts = ofToday()
+    counts.invited = counts.invited + 1
     as(own, grant, Silver, 1000)
     return { result = 1000, resultdata = { invite_count = #invited, item_name = "Silver" } }
 end)

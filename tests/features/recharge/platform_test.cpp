@@ -3,6 +3,7 @@
 
 #include "app/GameUserData.h"
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "support/PlayerTest.h"
 
@@ -65,6 +66,26 @@ TEST_F(PeltoEdition, AGiftIsSentOnlyIfThePlatformDeliversThePlayersMessage) {
     tap("OK");
     tap("Invite");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
+
+TEST_F(PeltoEdition, TheInvitationsAndGiftsOfTodayStartAgainOnTheNextDay) {
+    stage.device.answers["getFriendsJson"] = R"({"friends_info":[{"user_id":7,"nickname":"Lan"}]})";
+    open("CCPeltoFriendDialog");
+    stage.run(0.2f);
+    stage.tap(CCPoint{344, 325});
+    tap("OK");
+    expect({"d858_1.png"});
+    tap("Invitations");
+    tap("Invite");
+    tap("OK");
+    tap("OK");
+    expect({"1/30"});
+    Clock::advance(86400);
+    tap("My friends");
+    stage.run(0.2f);
+    EXPECT_FALSE(stage.shows("d858_1.png"));
+    tap("Invitations");
+    expect({"0/30"});
 }
 
 TEST_F(PeltoEdition, QuickTapsPostAStoryOnlyOnce) {

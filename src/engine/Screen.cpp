@@ -61,15 +61,21 @@ std::string Screen::className(const std::type_info& type) {
 }
 
 std::string Screen::summary() {
-    std::string layers, texts;
+    const CCRect window{CCPointZero, CCDirector::shared().getWinSize()};
+    std::string layers, inside, outside;
     for (const Item& item : items()) {
         if (!item.visible) continue;
         if (item.depth <= 1) layers += " " + className(typeid(*item.node));
-        if (const std::string text = item.node->shownText(); !text.empty()) texts += " \"" + text + "\"";
+        if (const std::string text = item.node->shownText(); !text.empty())
+            (window.contains(item.middle) ? inside : outside) += " \"" + text + "\"";
     }
-    constexpr size_t most = 400;
-    if (texts.size() > most) texts.erase(0, texts.find(" \"", texts.size() - most));
-    return "\n  shown:" + layers + "\n  texts:" + texts;
+    const auto line = [](const std::string& title, const std::string& texts) {
+        constexpr size_t most = 400;
+        if (texts.empty()) return texts;
+        if (texts.size() <= most) return "\n  " + title + ":" + texts;
+        return "\n  " + title + ", only the topmost:" + texts.substr(texts.rfind(" \"", texts.size() - most));
+    };
+    return "\n  shown:" + layers + line("texts", inside) + line("texts outside the screen", outside);
 }
 
 std::string Screen::tree(CCPoint scale) {

@@ -26,7 +26,7 @@ Item findText(const std::string& text);
 // lies outside the window.
 Item find(const std::string& name);
 
-// For error messages: the visible layers and the topmost texts.
+// For error messages: the visible layers, and the topmost texts inside and outside the window.
 std::string summary();
 
 std::string className(const std::type_info& type);

@@ -73,4 +73,19 @@ TEST(Screen, FindTextReturnsTheTopmostVisibleNode) {
     EXPECT_EQ(Screen::find("Cancel").node, nullptr);
 }
 
+TEST(Screen, TheSummaryListsTextsOutsideTheScreenOnALineOfTheirOwn) {
+    Stage stage;
+    const auto write = [&](const std::string& text, CCPoint at) {
+        auto* label = make<CCLabel>(text, 20.f);
+        label->setPosition(at);
+        stage.scene()->addChild(label);
+    };
+    write("*7", {100, 20});
+    write("*8", {100, -20});
+    EXPECT_EQ(Screen::summary(),
+              "\n  shown: CCScene CCLabel CCLabel\n  texts: \"*7\"\n  texts outside the screen: \"*8\"");
+    write(std::string(500, 'a'), {100, 100});
+    EXPECT_NE(Screen::summary().find("texts, only the topmost: \"aaa"), std::string::npos);
+}
+
 }  // namespace

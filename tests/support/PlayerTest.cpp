@@ -83,6 +83,7 @@ void PlayerTest::dragVia(CCPoint from, CCPoint via, CCPoint to) {
     stage.touchDown(from);
     stage.touchMove(via);
     stage.touchMove(to);
+    stage.run(0.5f);
     stage.touchUp(to);
     stage.settle();
 }

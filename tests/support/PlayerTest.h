@@ -38,7 +38,7 @@ struct PlayerTest : ServerTest {
     void tap(const char* name, std::source_location line = std::source_location::current());
     void tap(CCPoint at);
     // Drags a finger from `from` over `via` to `to`. In some lists, the first movement decides whether the list scrolls
-    // or the player drags something out of it.
+    // or the player drags something out of it. The finger rests before it is lifted. Otherwise the list would glide on.
     void dragVia(CCPoint from, CCPoint via, CCPoint to);
     // Fails if one of these texts, pictures or classes isn't visible.
     void expect(std::initializer_list<const char*> shown, std::source_location line = std::source_location::current());

@@ -591,7 +591,7 @@ TEST_F(Activities, ATapOpensTheRightEventEvenIfAnotherEndsDuringTheTap) {
 
 TEST_F(Activities, TheListOfEventsStaysScrolledWhenAnEventEnds) {
     open("allActivityDialog");
-    dragVia({130, 60}, {130, 110}, {130, 460});
+    dragVia({130, 60}, {130, 110}, {130, 2000});
     stage.run(1.5f);
     arrives("send(S_2_C_ACTIVITY_DAY, u8(11), text(99, 'Renown'), i32(-1), i32(0), u32(0))");
     stage.run(0.1f);

@@ -110,7 +110,7 @@ TEST_F(Profile, AnOwnedPortraitIsNotSoldAgainEvenIfTheListOfOwnedOnesArrivesLate
 TEST_F(Profile, AGeneralsPortraitCanBeWornEvenIfABoughtOneHasTheSameNumber) {
     G::recruitGeneralList = {24};
     open("CCMasterHeadDialog", "player.portrait.bought = { 24 } send(S_2_C_MASTER_SEND_IMG, u16(5), u16(24))");
-    dragVia({600, 150}, {600, 200}, {600, 300});
+    dragVia({600, 150}, {600, 200}, {600, 900});
     stage.run(1.5f);
     tap({132, 390});
     tap("Wear");

@@ -557,7 +557,7 @@ TEST_F(TowerFloors, AttackingAGuardTwiceBeforeTheReplyDoesNotShowADefeat) {
 }
 TEST_F(TowerFloors, TheReopenedListOfFloorsShowsTheSameFloorsAsBefore) {
     open("CCTowerFightDialog", "player.tower.layer = 120");
-    dragVia({90, 350}, {90, 300}, {90, 150});
+    dragVia({90, 350}, {90, 300}, {90, -550});
     stage.run(3);
     const CCPoint before = stage.placeOf("Floor 100");
     tap("c52_1.png");

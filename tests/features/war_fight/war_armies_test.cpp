@@ -756,7 +756,7 @@ TEST_F(WarTabs, EachWarPlotOffersOnlyCitiesThatItCanAffect) {
         enterAt("Plots", "table.remove(war.bases, 1) war.armies[2].city = 3");
         city(3)->inBattle = 1;
         payWithFood();
-        if (isBelow) dragVia({250, 150}, {250, 200}, {250, 215});
+        if (isBelow) dragVia({250, 150}, {250, 200}, {250, 350});
         stage.run(1);
         tap(plot);
         press(122);

@@ -6,6 +6,7 @@
 #include "config/game_str.h"
 #include "config/lookups/city.h"
 #include "config/lookups/entries.h"
+#include "net/messages/character.h"
 #include "state/patrol.h"
 
 CCXMLData Patrol::drawn(int position) {

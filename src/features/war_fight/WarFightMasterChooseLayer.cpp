@@ -5,6 +5,7 @@
 #include "config/lookups/worldMap.h"
 #include "engine/Clock.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
+#include "net/messages/character.h"
 #include "state/war_fight.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"

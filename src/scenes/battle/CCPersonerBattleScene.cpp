@@ -9,6 +9,7 @@
 #include "scenes/battle/BattleResultDialog.h"
 #include "scenes/battle/BattleUILayer.h"
 #include "scenes/battle/CCPersonerBattleLayer.h"
+#include "state/campaign.h"
 #include "state/travel_board.h"
 #include "ui/CCProgress.h"
 #include "ui/Widgets.h"

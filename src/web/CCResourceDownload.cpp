@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/DebugLog.h"
 #include "engine/CCLabelBMFont.h"
 #include "engine/CCProgressBar.h"
 #include "engine/Files.h"
+#include "engine/Log.h"
 #include "engine/MessageBox.h"
 #include "ui/Overlay.h"
 #include "web/GetFile.h"
@@ -137,8 +137,9 @@ void CCResourceDownload::downloadTimer(float) {
     for (const auto& [check, failed] : ended) {
         check.answer(failed.empty(), failed.empty() ? 0 : 1);
         if (failed.empty()) continue;
-        debugLog("%s download failed", failed.c_str());
-        showMessageBox("Download File(" + failed + ") failed!", "Error");
+        logLine("%s download failed", failed.c_str());
+        // Before the login, the player can't do anything about it, and can enter all the same.
+        if (m_isCompact) showMessageBox("Download File(" + failed + ") failed!", "Error");
     }
 }
 

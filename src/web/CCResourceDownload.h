@@ -21,7 +21,8 @@ public:
                      const std::string& titleKey = "");
 
     explicit CCResourceDownload(bool isCompact) : m_isCompact(isCompact) {}
-    // Returns the scene's layer, or creates it. A compact layer is smaller, and doesn't show the speed and the size.
+    // Returns the scene's layer, or creates it. A compact layer is for screens of the game. It is smaller, doesn't show
+    // the speed and the size, and tells the player if a download fails.
     static CCResourceDownload* sharedResourceDownload(CCScene* scene, bool isCompact);
 
     // Lets the bar show the progress of the following calls of `addCheckFile`. `files` is their number.

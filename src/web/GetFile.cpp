@@ -2,9 +2,11 @@
 
 #include <strings.h>
 
+#include <algorithm>
 #include <atomic>
 #include <filesystem>
 #include <fstream>
+#include <optional>
 #include <sstream>
 #include <utility>
 #include <vector>
@@ -61,11 +63,19 @@ static bool isExpected(const std::string& name, const std::string& md5) {
 static bool isReadable(const std::string& name, const std::string& bytes, bool unpacks) {
     const auto endsIn = [&name](const char* ending) { return name.ends_with(ending); };
     const char* fault;
+    if (bytes.empty()) return false;  // a power failure may have emptied the file
     if (endsIn(".plist")) return PropertyList::parse(bytes).has_value();
     if (endsIn(".xml")) return openTable(bytes, fault) != nullptr;
     if (endsIn(".png") || endsIn(".jpg") || endsIn(".pvr.ccz"))
         return (unpacks ? Picture::decode(bytes) : Picture::outline(bytes)).has_value();
     return !bytes.starts_with("<");
+}
+
+// Returns the other file of a sprite sheet: the texture of a property list, or the property list of a texture.
+static std::string otherOf(const std::string& name) {
+    constexpr std::string_view texture = ".pvr.ccz";
+    if (name.ends_with(".plist")) return GetFile::textureOf(name);
+    return name.ends_with(texture) ? name.substr(0, name.size() - texture.size()) + ".plist" : "";
 }
 
 static bool isPackaged(const std::string& path) {
@@ -78,6 +88,13 @@ static std::string versionFile() { return Files::storage() + "version"; }
 static void setChecked(const std::string& name, bool isRight) {
     if (std::exchange(GetFile::s_gameFileMd5Checked[name], isRight) == isRight || Files::storage().empty()) return;
     std::ofstream(versionFile(), std::ios::app) << '\n' << isRight << ' ' << name;
+}
+
+// True for the old texture of a sprite sheet whose property list is in the package. An update has renewed this list, so
+// it would cut the texture to pieces.
+static bool isMisfit(const std::string& name, const std::string& bytes) {
+    return Files::inPackage(otherOf(name)) && !GetFile::s_gameFileMd5Checked[name] &&
+           !isExpected(name, CCGameSysTools::getMD5String(bytes));
 }
 
 void GetFile::startVersion() {
@@ -119,14 +136,11 @@ bool GetFile::FileExist(const std::string& name, bool verifiesMd5) {
     const std::string path = Files::fullPath(onDevice(name)), expected = expectedMd5(name);
     // Without a digest, a table that was installed with the game may be outdated.
     const bool mayBeOutdated = expected.empty() && (!isPackaged(path) || name.ends_with(".xml"));
-    // An empty file counts as missing, because a power failure may have emptied it.
-    std::error_code unknown;
-    if (path.empty() || std::filesystem::is_empty(path, unknown) || (isPackaged(path) && mayBeOutdated))
-        return answer(false);
+    if (path.empty() || (isPackaged(path) && mayBeOutdated)) return answer(false);
     const bool mustCheck = verifiesMd5 && !s_gameFileMd5Checked[name];
     if (!mustCheck && (state == Present || isPackaged(path))) return answer(true);
     const std::string bytes = Files::readAt(path).value_or("");
-    if (!isPackaged(path) && !isReadable(name, bytes, false)) {
+    if (!isPackaged(path) && (!isReadable(name, bytes, false) || (!verifiesMd5 && isMisfit(name, bytes)))) {
         debugLog("file %s is damaged", name.c_str());
         setChecked(name, false);
         return Files::removeStored(onDevice(name)) && FileExist(name, verifiesMd5);  // the package may have it, too
@@ -152,24 +166,57 @@ static void keepPortrait(WebReply& reply) {
     reply.body = picture ? picture->toPng() : "";
 }
 
-static void fetchNext(FileQueue& queue);
-// If the digest is wrong, the game asks the next host. The last host's file is accepted anyway, because the list of
-// digests may be outdated. But it may also come from a network filter, so the next start downloads it again.
-static bool keep(const std::string& name, const WebReply& reply, bool isLast) {
-    if (!reply.isAnswered() || reply.body.empty()) return false;
-    const bool isRight = isExpected(name, CCGameSysTools::getMD5String(reply.body));
-    if ((!isRight && !isLast) || !Files::write(Files::storage() + onDevice(name), reply.body)) return false;
-    setChecked(name, isRight);
-    return true;
+struct Arrival {
+    std::string name, bytes;  // `bytes` is empty if the download has failed
+    bool isRight = false;     // true if the digest is right, or unknown
+    bool isFinal = false;     // true if the hosts have no better file for this version
+};
+// Files of sprite sheets that have arrived, but wait for the sheet's other file.
+static std::map<std::string, Arrival> s_halves;
+
+// Stores a downloaded file. If it belongs to a sprite sheet whose other file is outdated or missing, the game downloads
+// that one, too, and stores both or neither. Otherwise the property list would cut an old texture to pieces.
+static void finish(Arrival arrival) {
+    const std::string name = arrival.name, other = otherOf(name);
+    const bool needsOther = !expectedMd5(other).empty() && !s_halves.contains(other);
+    if (needsOther && !arrival.bytes.empty() && !GetFile::FileExist(other, true)) {
+        s_halves[name] = std::move(arrival);
+        return GetFile::DownloadFile(other);
+    }
+    std::vector<Arrival> files{std::move(arrival)};
+    if (const auto half = s_halves.extract(other)) files.push_back(std::move(half.mapped()));
+    std::ranges::sort(files, std::greater(), &Arrival::name);  // the larger texture first, because the disk may be full
+
+    const auto are = [&files](auto test) { return std::ranges::all_of(files, test); };
+    const auto hasArrived = [](const Arrival& file) { return !file.bytes.empty(); };
+    const auto hasOlder = [](const Arrival& file) { return !Files::fullPath(onDevice(file.name)).empty(); };
+    const auto isStored = [](const Arrival& file) {
+        return Files::write(Files::storage() + onDevice(file.name), file.bytes);
+    };
+    // If the hosts have renewed only one of the two files, the old sheet stays.
+    const bool isMixed = files.front().isRight != files.back().isRight;
+    const bool isOlderBetter = are(hasArrived) && isMixed && are(hasOlder);
+    const bool isKept = are(hasArrived) && !isOlderBetter && are(isStored);
+    const bool isFinal = are(&Arrival::isFinal);
+    for (const Arrival& file : files) {
+        debugLog("file %s download %s", file.name.c_str(), isKept ? "success" : "failed");
+        GetFile::downloadFile[file.name] = isKept ? GetFile::Present : GetFile::Failed;
+        if (isKept || isOlderBetter) setChecked(file.name, isFinal);
+    }
 }
 
 static const char* const hosts[] = {"resource_address", "second_resource_address"};
 // The index of the host to ask first. If this host doesn't answer, the other one takes its place, so that the game
 // doesn't wait half a minute for each file.
 static size_t s_firstHost = 0;
+// After so many more requests without an answer, the game takes both hosts for unreachable. Once a host has answered,
+// the network is probably just poor, and a few requests can get lost in a row.
+static int s_patience = 2;
+constexpr int patienceAfterAnswer = 6;
 
-enum class Attempt { First, Last, LastAfterSilence };
-static void fetch(FileQueue& queue, const WaitingFile& file, size_t host, Attempt attempt) {
+static void fetchNext(FileQueue& queue);
+// `first` is the answer of the other host, if that one has been asked before.
+static void fetch(FileQueue& queue, const WaitingFile& file, size_t host, const std::optional<WebReply>& first = {}) {
     const bool isPortrait = &queue == &s_portraits;
     std::string address = isPortrait ? file.remote : Settings::get(hosts[host]) + "/android/" + file.remote;
     CCDataTools::replaceStr(address, " ", "%20");
@@ -192,18 +239,21 @@ static void fetch(FileQueue& queue, const WaitingFile& file, size_t host, Attemp
     };
     debugLog("Begin download, real remote download url: %s", request.url.c_str());
     Transfer::start(std::move(request), [=, &queue](const WebReply& reply) {
-        const bool isSilent = reply.status == 0, isKept = keep(file.local, reply, attempt != Attempt::First);
-        debugLog("file %s download %s", file.local.c_str(), isKept ? "success" : "failed");
-        if (!isKept && attempt == Attempt::First) {
-            if (isSilent) s_firstHost = 1 - host;
-            fetch(queue, file, 1 - host, isSilent ? Attempt::LastAfterSilence : Attempt::Last);
-            return;
+        const auto hasFile = [](const WebReply& answer) { return answer.isAnswered() && !answer.body.empty(); };
+        const bool isRight = hasFile(reply) && isExpected(file.local, CCGameSysTools::getMD5String(reply.body));
+        if (!isPortrait) s_patience = reply.isSilent() ? s_patience - 1 : patienceAfterAnswer;
+        if (!isRight && !first && !isPortrait) {
+            if (reply.isSilent()) s_firstHost = 1 - host;
+            return fetch(queue, file, 1 - host, reply);
         }
-        GetFile::downloadFile[file.local] = isKept ? GetFile::Present : GetFile::Failed;
-        // If neither host answers, all waiting files fail as well, because each of them would wait for both hosts, too.
-        if (isSilent && attempt == Attempt::LastAfterSilence)
-            for (const WaitingFile& other : std::exchange(queue.waiting, {}))
-                GetFile::downloadFile[other.local] = GetFile::Failed;
+        // If no host has the right file, use another version's, because the list of digests may be outdated. The next
+        // start asks again only if one of the hosts hasn't answered.
+        const WebReply& best = hasFile(reply) || !first ? reply : *first;
+        const bool haveAllAnswered = first && first->status && reply.status;
+        finish({file.local, hasFile(best) ? best.body : "", isRight, isRight || haveAllAnswered});
+        // All waiting files fail as well, because each of them would wait for both hosts, too.
+        if (s_patience <= 0 && !isPortrait)
+            for (const WaitingFile& other : std::exchange(queue.waiting, {})) finish({other.local, ""});
         queue.isFetching = false;
         fetchNext(queue);
     });
@@ -213,7 +263,7 @@ static void fetchNext(FileQueue& queue) {
     const WaitingFile next = std::move(queue.waiting.back());
     queue.waiting.pop_back();
     queue.isFetching = true;
-    fetch(queue, next, s_firstHost, &queue == &s_portraits ? Attempt::Last : Attempt::First);
+    fetch(queue, next, s_firstHost);
 }
 
 void GetFile::DownloadFile(const std::string& local, const std::string& remote) {

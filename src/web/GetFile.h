@@ -17,7 +17,7 @@ public:
     static void startVersion();
     // True if the file is on the device. A table that was installed with the game counts only if its digest is known.
     // Otherwise it may be outdated. With `verifiesMd5`, every outdated file counts as missing. It stays until its
-    // successor has been downloaded.
+    // successor has been downloaded. A sprite sheet stays until both of its files have been.
     static bool FileExist(const std::string& name, bool verifiesMd5 = false);
     static bool FileExistInApk(const std::string& name);  // true if it was installed with the game
     static void DownloadFile(const std::string& name) { DownloadFile(name, name); }
@@ -35,7 +35,8 @@ public:
     static std::string textureOf(const std::string& sheet);
 
     // The keys are file names. The first map contains the digests that the files should have. The second one is true
-    // for files that belong to this version. They need no further check, not even after the next start.
+    // for files that need no further check in this version, not even after the next start. They are right, or the hosts
+    // have no better ones.
     static inline std::map<std::string, std::string> s_gameFileMd5;
     static inline std::map<std::string, bool> s_gameFileMd5Checked;
 

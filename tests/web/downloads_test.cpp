@@ -151,23 +151,34 @@ TEST_F(Downloads, IfAHostDoesNotReplyTheOtherIsAskedFirstFromThenOn) {
         << *Files::read(projectFolder() / "content/settings.ini")
         << "\nresource_address = http://first\nsecond_resource_address = http://second\n";
     Settings::load(folder + "settings.ini");
-    const auto fetchTwo = [this](const std::string& name) {
+    const std::vector<std::string> names{"UI/1", "UI/2", "UI/3", "UI/4", "UI/5"};
+    for (const std::string& name : names) offer(name, "bytes");
+    const auto fetchAll = [&] {
         stage.asked.clear();
-        for (const std::string& file : {name + "1", name + "2"}) offer(file, "bytes"), GetFile::DownloadFile(file);
-        stage.run(0.2f);
+        for (const std::string& name : names) GetFile::forget(name), GetFile::DownloadFile(name);
+        stage.run(0.5f);
         std::string hosts;
         for (const WebRequest& request : stage.asked) hosts += request.url.starts_with("http://first") ? "1" : "2";
-        EXPECT_EQ(GetFile::downloadFile[name + "1"], GetFile::downloadFile[name + "2"]);
-        return hosts + (GetFile::FileExist(name + "1") ? " there" : " failed");
+        const auto isThere = [](const std::string& name) { return GetFile::downloadFile[name] == GetFile::Present; };
+        return hosts + ", " + std::to_string(std::ranges::count_if(names, isThere)) + " there";
     };
     {
         const BadWeb first("http://first", BadWeb::Silence);
-        EXPECT_EQ(fetchTwo("UI/a"), "122 there");
+        EXPECT_EQ(fetchAll(), "122222, 5 there");
         const BadWeb second("http://second", BadWeb::Silence);
-        EXPECT_EQ(fetchTwo("UI/b"), "21 failed");
+        EXPECT_EQ(fetchAll(), "211221, 0 there");  // after six requests, the game gives up the other files
     }
-    EXPECT_EQ(fetchTwo("UI/b"), "11 there");
+    EXPECT_EQ(fetchAll(), "11111, 5 there");
     Settings::load();
+}
+
+TEST_F(Downloads, FilesThatArriveAsAWebPageDoNotStopTheOthers) {
+    const BadWeb bad("/UI/bad", BadWeb::HotelPage);
+    for (const char* name : {"UI/1", "UI/2", "UI/3", "UI/bad1", "UI/bad2", "UI/bad3", "UI/bad4"})
+        offer(name, "bytes"), GetFile::DownloadFile(name);
+    stage.run(0.5f);
+    for (const char* name : {"UI/1", "UI/2", "UI/3"}) EXPECT_TRUE(GetFile::FileExist(name)) << name;
+    EXPECT_FALSE(GetFile::FileExist("UI/bad1"));
 }
 
 TEST_F(Downloads, APortraitIsDownloadedAtTheSameTimeAsAnotherFile) {

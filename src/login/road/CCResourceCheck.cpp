@@ -18,9 +18,12 @@ static CCResourceDownload* downloads() {
     return CCResourceDownload::sharedResourceDownload(CCDirector::shared().getRunningScene(), false);
 }
 
+static bool hasMenu() { return std::ranges::all_of(versionSheets, GetFile::checkPlistExist); }
+
 // Returns the files that may not belong to this version, with the folders that contain them on the host.
 static std::map<std::string, std::string> outdatedFiles() {
     const auto listed = [](XML_NAME list) { return CCGameXmlConfig::readRootData(list).children("File"); };
+    hasMenu();  // deletes damaged sheets, so that they count as missing below
     std::map<std::string, std::string> files;
     const auto isChecked = [](const std::string& name) { return GetFile::s_gameFileMd5Checked[name]; };
     for (const CCXMLData& table : listed(XML_NAME::XmlFiles)) {
@@ -29,10 +32,11 @@ static std::map<std::string, std::string> outdatedFiles() {
     }
     for (const CCXMLData& file : listed(XML_NAME::ResourceFiles)) {
         const std::string name = file.text("name");
+        const bool isThere = !Files::fullPath(name).empty();
         // Screens download some files when they need them. Only replace such a file if it is there.
-        const bool isWanted = !file.number("onDemand") || !Files::fullPath(name).empty();
+        const bool isOutdated = isThere ? !isChecked(name) : !file.number("onDemand");
         // A table in both lists lies beside the pictures.
-        if ((isWanted && !isChecked(name)) || files.contains(name)) files[name] = "";
+        if (isOutdated || files.contains(name)) files[name] = "";
     }
     return files;
 }
@@ -59,7 +63,7 @@ void CCResourceCheck::checkTimer(float) {
 void CCResourceCheck::resCheck() {
     // Without these sheets, the player would have no menu. Other missing files don't keep him out, and the next start
     // tries again.
-    if (!std::ranges::all_of(versionSheets, GetFile::checkPlistExist)) {
+    if (!hasMenu()) {
         LoginRoad::uncover();
         addToScene(make<CCComfirmDialog>()->setStr("download failed"), 1005);
         return removeFromParent();

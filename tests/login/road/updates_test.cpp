@@ -1,5 +1,6 @@
 // Tests how the small edition renews its files after an update.
 #include <filesystem>
+#include <random>
 
 #include "app/CCGameSysTools.h"
 #include "engine/Files.h"
@@ -97,6 +98,7 @@ TEST_F(TableUpdates, ThePlayerEntersWithTheOldTableIfTheHostLacksTheNewOne) {
     enter();
     EXPECT_EQ(Files::read(one), newer);
     EXPECT_EQ(Files::read(two), older);
+    EXPECT_FALSE(stage.shows("Download File(" + two + ") failed!"));
 
     host = goodHost;
     restart();
@@ -133,6 +135,7 @@ TEST_F(TableUpdates, ADamagedTableIsReplacedEvenIfTheDownloadServerIsSilentAtFir
 
 // Plays the small edition of the sample world, whose storage still has files of an earlier version.
 struct PackageUpdates : Updates {
+    const WebReply cutOff{0, {}, "", true};
     const std::string whole = Files::package();
     // Each of these files has the content of the other one.
     const std::map<std::string, std::string> old{
@@ -180,12 +183,24 @@ TEST_F(PackageUpdates, OneStartRenewsAllOldFiles) {
     EXPECT_TRUE(isUpToDate());
 }
 
-TEST_F(PackageUpdates, AFileThatTheHostLacksIsRenewedByTheNextStart) {
-    playBadly([this](const std::string& name) {
-        return name.ends_with(".ccz") ? WebReply{404, {}, ""} : WebReply{200, {}, current(name)};
-    });
+TEST_F(PackageUpdates, AnOldSheetStaysUntilBothNewFilesHaveArrived) {
+    const std::string names[] = {"Image/medalAnimal", "Image/smeltingAnimal", "Image/travernAnimal"};
+    const auto oldFile = [this](const std::string& name) { return current(name) + "\n"; };
+    for (const char* lacking : {".plist", ".pvr.ccz"}) {
+        for (const std::string& name : names)
+            for (const char* ending : {".plist", ".pvr.ccz"}) store(name + ending, oldFile(name + ending));
+        playBadly([&](const std::string& name) {
+            return name == names[0] + lacking   ? WebReply{404, {}, ""}
+                   : name == names[1] + lacking ? cutOff
+                   : name == names[2] + lacking ? WebReply{200, {}, oldFile(name)}
+                                                : WebReply{200, {}, current(name)};
+        });
+        for (const std::string& name : names)
+            for (const char* ending : {".plist", ".pvr.ccz"})
+                EXPECT_TRUE(Files::read(name + ending) == oldFile(name + ending)) << name << ending << lacking;
+        fs::remove(folder + "version");
+    }
     playWell();
-    EXPECT_EQ(requests, std::vector<std::string>{"Image/Medal.pvr.ccz"});
 }
 
 TEST_F(PackageUpdates, AnInterruptedUpdateContinuesAtTheNextStart) {
@@ -193,7 +208,7 @@ TEST_F(PackageUpdates, AnInterruptedUpdateContinuesAtTheNextStart) {
         return requests.size() > 2 ? WebReply() : WebReply{200, {}, current(name)};
     });
     playWell();
-    EXPECT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests, (std::vector<std::string>{"Image/Medal.plist", "Image/Medal.pvr.ccz"}));
 }
 
 TEST_F(PackageUpdates, AFileThatDidNotFitOnTheDiskIsRenewedByTheNextStart) {
@@ -204,31 +219,49 @@ TEST_F(PackageUpdates, AFileThatDidNotFitOnTheDiskIsRenewedByTheNextStart) {
     playWell();
 }
 
-TEST_F(PackageUpdates, AWrongPictureFromTheHostIsReplacedByTheNextStart) {
-    playBadly([this](const std::string&) { return WebReply{200, {}, current("UI/a/a403.png")}; });
+TEST_F(PackageUpdates, AnotherVersionsFileIsDownloadedByOneStartOnly) {
+    const auto otherVersion = [this](const std::string& name) {
+        return WebReply{200, {}, current(name.ends_with(".png") ? "UI/a/a401.png" : old.at(name))};
+    };
+    playBadly(otherVersion);
+    EXPECT_EQ(Files::read("UI/a/a679.png"), current("UI/a/a401.png"));
+    restart();
+    EXPECT_TRUE(isUpToDate());
+}
+
+TEST_F(PackageUpdates, AnotherVersionsFileIsReplacedByTheNextStartIfAHostWasSilent) {
+    playBadly([this](const std::string&) {
+        return requests.size() % 2 ? WebReply() : WebReply{200, {}, current("UI/a/a401.png")};
+    });
+    EXPECT_EQ(Files::read("UI/a/a679.png"), current("UI/a/a401.png"));
     playWell();
 }
 
-TEST_F(PackageUpdates, AWrongPictureThatArrivesDuringTheGameIsReplacedByTheNextStart) {
-    playWell();
-    GetFile::forget("Image/Medal.pvr.ccz");
-    host = [this](const std::string&) { return WebReply{200, {}, current("UI/a/a403.png")}; };
-    GetFile::DownloadFile("Image/Medal.pvr.ccz");
-    stage.run(0.1f);
-    EXPECT_TRUE(GetFile::FileExist("Image/Medal.pvr.ccz"));
-    playWell();
+TEST_F(PackageUpdates, AnEmptiedSheetOfTheMainMenuDoesNotKeepThePlayerOut) {
+    playBadly([](const std::string&) { return WebReply(); });
+    store("UI/MainUI.pvr.ccz", "");
+    playBadly([](const std::string&) { return WebReply(); });
+    EXPECT_EQ(Files::read("UI/MainUI.pvr.ccz"), current("UI/MainUI.pvr.ccz"));
 }
 
-TEST_F(PackageUpdates, WithoutTheSheetsOfTheMainMenuThePlayerStaysAtTheLogin) {
+// This package lacks a sheet of the main menu.
+struct MenuUpdates : PackageUpdates {
     const std::string lacking = testing::TempDir() + "lacking_package/";
-    fs::remove_all(lacking);
-    fs::create_directories(lacking + "assets/UI");
-    for (const char* part : {"assets/", "assets/UI/"})
-        for (const auto& entry : fs::directory_iterator(fs::canonical(Files::package() + part))) {
-            const std::string name = entry.path().filename().string();
-            if (name != "UI" && name != "MainUI.pvr.ccz") fs::create_symlink(entry.path(), lacking + part + name);
-        }
-    Files::setPackage(lacking);
+
+    MenuUpdates() {
+        fs::remove_all(lacking);
+        fs::create_directories(lacking + "assets/UI");
+        for (const char* part : {"assets/", "assets/UI/"})
+            for (const auto& entry : fs::directory_iterator(fs::canonical(Files::package() + part))) {
+                const std::string name = entry.path().filename().string();
+                if (name != "UI" && name != "MainUI.pvr.ccz") fs::create_symlink(entry.path(), lacking + part + name);
+            }
+        Files::setPackage(lacking);
+    }
+    ~MenuUpdates() override { fs::remove_all(lacking); }
+};
+
+TEST_F(MenuUpdates, WithoutTheSheetsOfTheMainMenuThePlayerStaysAtTheLogin) {
     host = [](const std::string&) { return WebReply(); };
     restart();
     CCDirector::shared().replaceScene(make<CCScene>());
@@ -236,7 +269,38 @@ TEST_F(PackageUpdates, WithoutTheSheetsOfTheMainMenuThePlayerStaysAtTheLogin) {
     LoginRoad::enterServer([](bool, int32_t) {});
     EXPECT_TRUE(stage.until([this] { return stage.shows("download failed"); }));
     EXPECT_FALSE(server.isCalled());
-    fs::remove_all(lacking);
+}
+
+TEST_F(MenuUpdates, AnEmptiedSheetIsDownloadedAgain) {
+    playWell();
+    store("UI/MainUI.pvr.ccz", "");
+    playWell();
+    EXPECT_EQ(requests, std::vector<std::string>{"UI/MainUI.pvr.ccz"});
+}
+
+TEST_F(PackageUpdates, ThreeStartsRenewAllFilesEvenIfOneTransferInFiveFails) {
+    const fs::path all = whole + "assets";
+    for (const auto& file : fs::recursive_directory_iterator(all / "Image/Anim")) {
+        const std::string name = fs::relative(file, all);
+        if (file.is_regular_file() && !Files::inPackage(name)) store(name, current(name) + "\n");
+    }
+    std::mt19937 random(1);
+    for (int start = 0; start < 3; ++start)
+        playBadly([&](const std::string& name) {
+            const auto luck = random() % 10;
+            return luck == 0 ? WebReply() : luck == 1 ? cutOff : WebReply{200, {}, current(name)};
+        });
+    playWell();
+    EXPECT_TRUE(requests.empty());
+}
+
+// The package has only the property lists of some sheets.
+TEST_F(PackageUpdates, AnOldTextureIsNotUsedWithANewPropertyList) {
+    const std::string sheet = "Image/Anim/DW1.plist", texture = "Image/Anim/DW1.pvr.ccz";
+    store(texture, current("Image/Anim/DW2.pvr.ccz"));
+    playBadly([](const std::string&) { return WebReply(); });
+    EXPECT_FALSE(GetFile::checkPlistExist(sheet));
+    EXPECT_EQ(Files::read(texture), std::nullopt);
 }
 
 TEST_F(PackageUpdates, TheFullEditionHasNoOldFilesOfTheSmallOne) {

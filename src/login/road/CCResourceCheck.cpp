@@ -43,7 +43,8 @@ static std::map<std::string, std::string> outdatedFiles() {
 
 bool CCResourceCheck::isNeeded() { return G::s_gameIsSamll == "true" && !outdatedFiles().empty(); }
 
-CCResourceCheck::CCResourceCheck() : m_files(outdatedFiles()), m_next(m_files.begin()) {
+CCResourceCheck::CCResourceCheck(Callback<> then)
+    : m_then(std::move(then)), m_files(outdatedFiles()), m_next(m_files.begin()) {
     CCProgress::closeProgress();
     addSprite(this, LoginRoad::background(), {}, BottomLeft);
     scaleToScreen(this);
@@ -67,6 +68,10 @@ void CCResourceCheck::resCheck() {
         LoginRoad::uncover();
         addToScene(make<CCComfirmDialog>()->setStr("download failed"), 1005);
         return removeFromParent();
+    }
+    if (m_then) {
+        removeFromParent();
+        return m_then();
     }
     LoginRoad::openProgress();
     addLastingSheets();

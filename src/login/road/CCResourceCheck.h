@@ -3,11 +3,13 @@
 #include <map>
 #include <string>
 
+#include "engine/Callback.h"
 #include "engine/CCLayer.h"
 
 class CCResourceCheck : public CCLayer {
 public:
-    CCResourceCheck();
+    // With `then`, the caller connects to the server himself.
+    explicit CCResourceCheck(Callback<> then = {});
     // True in the small edition if files may be outdated, or if a table is missing or damaged.
     static bool isNeeded();
 
@@ -16,6 +18,7 @@ private:
     void resCheck();
     void waitConnectRes(bool succeeded, int32_t code);
 
+    const Callback<> m_then;
     const std::map<std::string, std::string> m_files;  // the names, with the folders on the host
     std::map<std::string, std::string>::const_iterator m_next;
 };

@@ -7,6 +7,7 @@
 #include "app/Settings.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/CCTexture.h"
+#include "login/road/CCResourceCheck.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
@@ -58,6 +59,15 @@ void DebugStartScene::onLoginOk(const std::string& account) {
 }
 void DebugStartScene::connect() {
     LoginRoad::chooseCurrentServer();
+    if (CCResourceCheck::isNeeded())
+        scheduleOnce(&DebugStartScene::checkFiles);  // now, this scene may not run yet
+    else
+        logIn();
+}
+void DebugStartScene::checkFiles(float) {
+    addToScene(make<CCResourceCheck>(Callback<>(this, &DebugStartScene::logIn)), 1001);
+}
+void DebugStartScene::logIn() {
     MyThread::initSocket();
     scheduleOnce(&DebugStartScene::preLoadStep, 0.1f);
 }

@@ -21,6 +21,8 @@ private:
     void waitUpdateInfo();
     void getServersRes(int32_t code, const std::vector<ServerData>& servers);
     void connect();
+    void checkFiles(float);
+    void logIn();
     void reconnect();
     void keyBackClicked();
     void preLoadStep(float);

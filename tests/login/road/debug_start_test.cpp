@@ -15,6 +15,7 @@
 #include "support/GameServer.h"
 #include "support/projectFolder.h"
 #include "support/Stage.h"
+#include "support/tables.h"
 
 namespace {
 
@@ -64,6 +65,19 @@ TEST_F(DebugStart, LeadsToTheCityOrToTheCreationOfACharacter) {
     EXPECT_TRUE(stage.until([&] { return stage.shows("CCMultiLoginDialog"); }));
     server.hangUp();
     EXPECT_TRUE(stage.until([&] { return stage.shows(game_str("notice.socket.error")); }));
+}
+
+TEST_F(DebugStart, RenewsTheFilesOfTheSmallEditionFirst) {
+    setTable(XML_NAME::XmlFiles, "<Files/>");
+    setTable(XML_NAME::ResourceFiles, "<Files><File name='UI/absent.png'/></Files>");
+    GlobelValue::s_gameIsSamll = "true";
+    start(server.port);
+    EXPECT_TRUE(stage.until([&] { return stage.shows("CCResourceCheck"); }));
+    EXPECT_FALSE(server.isCalled());
+    EXPECT_TRUE(stage.until([&] { return server.isCalled(); }));
+    answerLogin(0);
+    GlobelValue::s_gameIsSamll = "false";
+    EXPECT_TRUE(stage.until([&] { return dynamic_cast<CCreateCharacterScene*>(stage.scene()); }));
 }
 
 TEST_F(DebugStart, ConnectsToTheServerWithTheSavedAddress) {

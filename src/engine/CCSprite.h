@@ -56,12 +56,16 @@ public:
     void add(CCSpriteFrame* frame, const std::string& name);
     void remove(const std::string& name) { m_frames.erase(name); }
     CCSpriteFrame* find(const std::string& name) const;
+    // If this frame is missing because the texture of its sheet couldn't be loaded, returns the texture's file name.
+    // Otherwise returns "".
+    std::string missingTextureOf(const std::string& frame) const;
 
 private:
     std::unordered_map<std::string, Ref<CCSpriteFrame>> m_frames;
     std::unordered_map<std::string, std::vector<std::string>> m_sheets;
     std::unordered_map<std::string, int> m_uses;  // how often each sheet was added and not yet removed
     std::unordered_set<std::string> m_withoutTexture;
+    std::unordered_map<std::string, std::string> m_missingTextures;  // file names, by the names of the frames
 };
 
 class CCSprite : public CCNode {

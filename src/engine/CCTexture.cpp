@@ -75,7 +75,8 @@ void CCTexture::fetchPixels() {
     auto picture = m_unpacking ? std::move(m_unpacking->picture) : Picture::decode(Files::read(m_name).value_or(""));
     m_unpacking = nullptr;
     if (picture) return void(m_picture = std::move(*picture));
-    logLine("picture %s is missing", m_name.c_str());
+    const auto bytes = Files::read(m_name);
+    logLine("picture %s %s", m_name.c_str(), bytes ? Picture::faultOf(*bytes) : "is missing");
     m_picture.pixels.resize(size_t(width()) * size_t(height()) * 4);
 }
 
@@ -130,7 +131,7 @@ CCTexture* TextureCache::add(const std::string& name) {
     if (!bytes) return nullptr;
     auto picture = Picture::decode(*bytes);
     if (!picture) {
-        logLine("picture %s is damaged", name.c_str());
+        logLine("picture %s %s", name.c_str(), Picture::faultOf(*bytes));
         return Files::removeStored(name) ? add(name) : nullptr;
     }
     return m_textures[name] = make<CCTexture>(std::move(*picture), name);

@@ -11,20 +11,20 @@
 #include <cstring>
 #include <memory>
 
-// A picture with more pixels counts as damaged. Otherwise a wrong size in a file could fill the memory.
-static constexpr uint32_t mostPixels = 4096 * 4096;
+// A picture with more pixels is refused. Otherwise a wrong size in a file could fill the memory.
+static constexpr uint64_t mostPixels = 4096 * 4096;
 static constexpr int mostPortraitSide = 1024;
 // A progressive JPEG with more scans counts as damaged, because decoding it could take too long. Ordinary files have
 // about ten.
 static constexpr int mostScans = 100;
 
-static std::optional<Picture> decodePng(std::string_view bytes, bool withPixels) {
+static std::optional<Picture> decodePng(std::string_view bytes, bool withPixels, uint64_t most) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return std::nullopt;
     image.format = PNG_FORMAT_RGBA;
     Picture picture{int(image.width), int(image.height), {}};
-    const bool fits = uint64_t(image.width) * image.height <= mostPixels;
+    const bool fits = uint64_t(image.width) * image.height <= most;
     if (fits && withPixels) {
         picture.pixels.resize(PNG_IMAGE_SIZE(image));
         if (png_image_finish_read(&image, nullptr, picture.pixels.data(), 0, nullptr)) return picture;
@@ -67,14 +67,14 @@ static void failOnManyScans(j_common_ptr info) {
 // On an error, `longjmp` jumps back to the `setjmp` below without calling destructors. So objects with destructors must
 // belong to the caller.
 static bool readJpeg(jpeg_decompress_struct& reader, JpegError& error, std::string_view bytes, Picture& picture,
-                     bool withPixels) {
+                     bool withPixels, uint64_t most) {
     if (setjmp(error.away)) return false;
     jpeg_create_decompress(&reader);
     error.progress.progress_monitor = failOnManyScans;
     reader.progress = &error.progress;
     jpeg_mem_src(&reader, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     jpeg_read_header(&reader, TRUE);
-    if (uint64_t(reader.image_width) * reader.image_height > mostPixels) return false;
+    if (uint64_t(reader.image_width) * reader.image_height > most) return false;
     picture.width = int(reader.image_width), picture.height = int(reader.image_height);
     if (!withPixels) return true;
     reader.out_color_space = JCS_EXT_RGBA;
@@ -88,7 +88,7 @@ static bool readJpeg(jpeg_decompress_struct& reader, JpegError& error, std::stri
     return true;
 }
 
-static std::optional<Picture> decodeJpeg(std::string_view bytes, bool withPixels) {
+static std::optional<Picture> decodeJpeg(std::string_view bytes, bool withPixels, uint64_t most) {
     jpeg_decompress_struct reader{};
     JpegError error;
     reader.err = jpeg_std_error(&error);
@@ -96,7 +96,7 @@ static std::optional<Picture> decodeJpeg(std::string_view bytes, bool withPixels
     error.emit_message = failOnMissingData;
     error.output_message = [](j_common_ptr) {};
     Picture picture;
-    const bool whole = readJpeg(reader, error, bytes, picture, withPixels);
+    const bool whole = readJpeg(reader, error, bytes, picture, withPixels, most);
     jpeg_destroy_decompress(&reader);
     if (!whole) return std::nullopt;
     return picture;
@@ -104,11 +104,11 @@ static std::optional<Picture> decodeJpeg(std::string_view bytes, bool withPixels
 
 static constexpr std::string_view sheetMark = "PSHT";
 
-static std::optional<Picture> decodeSheet(std::string_view bytes, bool withPixels) {
+static std::optional<Picture> decodeSheet(std::string_view bytes, bool withPixels, uint64_t most) {
     uint32_t size[2];
     if (bytes.size() < 12) return std::nullopt;
     std::memcpy(size, bytes.data() + 4, 8);
-    if (size[0] == 0 || size[1] == 0 || uint64_t(size[0]) * size[1] > mostPixels) return std::nullopt;
+    if (size[0] == 0 || size[1] == 0 || uint64_t(size[0]) * size[1] > most) return std::nullopt;
     Picture picture{int(size[0]), int(size[1]), {}};
     if (!withPixels) return picture;
     // Unpacking makes data at most 1032 times as large. If the file claims to have more pixels, refuse it before memory
@@ -126,11 +126,20 @@ static std::optional<Picture> decodeSheet(std::string_view bytes, bool withPixel
 
 static constexpr std::string_view pngMark = "\x89PNG";
 
-static std::optional<Picture> readPicture(std::string_view bytes, bool withPixels) {
-    if (bytes.starts_with(pngMark)) return decodePng(bytes, withPixels);
-    if (bytes.starts_with("\xff\xd8")) return decodeJpeg(bytes, withPixels);
-    if (bytes.starts_with(sheetMark)) return decodeSheet(bytes, withPixels);
+static constexpr std::string_view jpegMark = "\xff\xd8";
+
+static std::optional<Picture> readPicture(std::string_view bytes, bool withPixels, uint64_t most = mostPixels) {
+    if (bytes.starts_with(pngMark)) return decodePng(bytes, withPixels, most);
+    if (bytes.starts_with(jpegMark)) return decodeJpeg(bytes, withPixels, most);
+    if (bytes.starts_with(sheetMark)) return decodeSheet(bytes, withPixels, most);
     return std::nullopt;
+}
+const char* Picture::faultOf(std::string_view bytes) {
+    const auto begins = [bytes](std::string_view mark) { return bytes.starts_with(mark); };
+    if (!bytes.empty() && !begins(pngMark) && !begins(jpegMark) && !begins(sheetMark))
+        return "has an unknown format. Convert it to PNG, but keep its name";
+    const bool hasSize = readPicture(bytes, false, UINT64_MAX).has_value();
+    return hasSize && !outline(bytes) ? "is too large" : "is damaged";
 }
 std::optional<Picture> Picture::decode(std::string_view bytes) { return readPicture(bytes, true); }
 std::optional<Picture> Picture::outline(std::string_view bytes) { return readPicture(bytes, false); }

@@ -13,6 +13,8 @@ struct Picture {
 
     // Reads a PNG, a JPEG or a packed sheet. Returns nothing if that fails.
     static std::optional<Picture> decode(std::string_view bytes);
+    // Tells for the log why `decode` can't read this file, for example "is damaged".
+    static const char* faultOf(std::string_view bytes);
     // Reads only the size, from the start of the file. The pixels may still be damaged.
     static std::optional<Picture> outline(std::string_view bytes);
     // Reads a player's portrait. Returns nothing if it is too large or can't be read.

@@ -49,9 +49,13 @@ static CCSpriteFrame* readFrame(CCTexture* texture, const PropertyList& record, 
                                CCSize{whole[0], whole[1]});
 }
 
-static CCTexture* textureOf(const std::string& plist) {
-    return TextureCache::shared().add(plist.substr(0, plist.rfind('.')) + ".pvr.ccz");
+std::string SpriteFrameCache::missingTextureOf(const std::string& frame) const {
+    const auto found = m_missingTextures.find(frame);
+    return found == m_missingTextures.end() ? "" : found->second;
 }
+
+static std::string textureName(const std::string& plist) { return plist.substr(0, plist.rfind('.')) + ".pvr.ccz"; }
+static CCTexture* textureOf(const std::string& plist) { return TextureCache::shared().add(textureName(plist)); }
 
 bool SpriteFrameCache::addSheet(const std::string& plist, CCTexture* standIn) {
     if (m_sheets.contains(plist)) {
@@ -70,7 +74,10 @@ bool SpriteFrameCache::addSheet(const std::string& plist, CCTexture* standIn) {
     CCTexture* texture = textureOf(plist);
     const bool isLate = !texture && standIn;
     if (isLate) texture = standIn, m_withoutTexture.insert(plist);
-    if (!texture) return false;
+    if (!texture) {
+        for (const auto& [name, record] : (*sheet)["frames"].entries) m_missingTextures[name] = textureName(plist);
+        return false;
+    }
     m_uses[plist] = 1;
     std::vector<std::string>& names = m_sheets[plist];
     const CCRect whole{CCPointZero, texture->size()};

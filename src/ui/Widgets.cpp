@@ -68,7 +68,9 @@ static CCSprite* spriteOf(const std::string& name, bool isFile) {
     // In the small package, some frames are single files instead of parts of a sprite sheet.
     if (!isFile && G::s_gameIsSamll == "true")
         if (CCSprite* sprite = CCSprite::fromFile(name)) return sprite;
-    logLine("%s %s is missing", isFile ? "picture" : "frame", name.c_str());
+    const std::string sheet = isFile ? "" : SpriteFrameCache::shared().missingTextureOf(name);
+    logLine("%s %s%s is missing", isFile ? "picture" : "frame", name.c_str(),
+            sheet.empty() ? "" : (" of " + sheet).c_str());
     return make<CCSprite>();
 }
 CCSprite* makeSprite(const std::string& name) { return spriteOf(name, name.find('/') != std::string::npos); }

@@ -13,6 +13,7 @@
 #include "engine/Sound.h"
 #include "engine/XmlParser.h"
 #include "support/Stage.h"
+#include "ui/Widgets.h"
 
 // Lets `malloc` return null if a damaged file makes a decoder ask for far too much memory. By default, the address
 // sanitizer would end the test.
@@ -147,20 +148,50 @@ TEST(DamagedDownload, IsDeletedAndReplacedByTheFileOfThePackage) {
     EXPECT_TRUE(std::filesystem::is_empty(folder));
 }
 
-// A small file can claim to contain a huge picture.
-TEST(HugePicture, IsRefusedWhenItsSizeIsRead) {
-    const auto isTaken = [](uint32_t side) {
-        std::string png = paint({"r"}).toPng();
-        const auto put = [&](size_t at, uint32_t value) {
-            for (int byte = 0; byte < 4; ++byte) png[at + size_t(byte)] = char(value >> (24 - 8 * byte));
-        };
-        put(16, side), put(20, side);
-        put(29, uint32_t(crc32(0, reinterpret_cast<const Bytef*>(&png[12]), 17)));
-        return Picture::outline(png).has_value();
+// Returns a small file that claims to contain a huge picture.
+std::string hugePicture(uint32_t side) {
+    std::string png = paint({"r"}).toPng();
+    const auto put = [&](size_t at, uint32_t value) {
+        for (int byte = 0; byte < 4; ++byte) png[at + size_t(byte)] = char(value >> (24 - 8 * byte));
     };
-    EXPECT_TRUE(isTaken(4096));
-    EXPECT_FALSE(isTaken(8192));
+    put(16, side), put(20, side);
+    put(29, uint32_t(crc32(0, reinterpret_cast<const Bytef*>(&png[12]), 17)));
+    return png;
 }
+TEST(HugePicture, IsRefusedWhenItsSizeIsRead) {
+    EXPECT_TRUE(Picture::outline(hugePicture(4096)));
+    EXPECT_FALSE(Picture::outline(hugePicture(8192)));
+}
+
+TEST(UnreadableSheet, TheLogNamesTheFileAndItsFault) {
+    Stage stage;
+    Art art;
+    const std::string png = paint({"rg"}).toPng();
+    const struct {
+        const char* name;
+        std::string texture;
+        const char* fault;
+    } cases[] = {{"other", "ABC!1234567890", "picture other.pvr.ccz has an unknown format"},
+                 {"huge", hugePicture(8192), "picture huge.pvr.ccz is too large"},
+                 {"damaged", png.substr(0, png.size() / 2), "picture damaged.pvr.ccz is damaged"},
+                 {"good", png, ""}};
+    for (const auto& [name, texture, fault] : cases) {
+        const std::string frame = std::string(name) + "_1.png", sheet = name + std::string(".plist");
+        art.write(sheet, "<plist><dict><key>frames</key><dict><key>" + frame +
+                             "</key><dict><key>frame</key><string>{{0,0},{1,1}}</string></dict></dict>"
+                             "<key>metadata</key><dict><key>format</key><integer>2</integer></dict></dict></plist>");
+        art.write(name + std::string(".pvr.ccz"), texture);
+        Stage::mayMissPictures = true;
+        logged.clear();
+        watchLogLines([](const std::string& line) { logged += line + '\n'; });
+        SpriteFrameCache::shared().addSheet(sheet);
+        makeSprite(frame);
+        Stage::mayMissPictures = false;
+        const std::string missing = "frame " + frame + " of " + name + ".pvr.ccz is missing\n";
+        EXPECT_TRUE(*fault ? logged.starts_with(fault) && logged.ends_with(missing) : logged.empty()) << logged;
+    }
+}
+
 // The size of a sheet must be readable from the first part of its file. Otherwise the game can't unpack the sheet in
 // the background.
 TEST(LargeSpriteSheet, ItsSizeCanBeReadFromTheFirst32Kilobytes) {

@@ -9,6 +9,7 @@
 #include <cstring>
 #include <map>
 
+#include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Renderer.h"
 
@@ -17,7 +18,8 @@ namespace {
 constexpr int pageSide = 1024;
 
 // Each character is drawn by the first of these fonts that has it. The first has Latin characters, the second Chinese
-// and Japanese ones, the third Korean ones and symbols.
+// and Japanese ones, the third Korean ones and symbols. An app can bring them along in the folder assets/fonts/ of its
+// package. These file names are looked for there, but the files may contain other fonts. The paths are those of Debian.
 constexpr const char* faceFiles[] = {"/usr/share/fonts/truetype/open-sans/OpenSans-Bold.ttf",
                                      "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf",
                                      "/usr/share/fonts/truetype/nanum/NanumGothicBold.ttf"};
@@ -27,13 +29,18 @@ struct Faces {
     std::vector<FT_Face> faces;
     Faces() {
         FT_Init_FreeType(&library);
-        for (const char* file : faceFiles) {
-            FT_Face face;
-            if (FT_New_Face(library, file, 0, &face) == 0)
-                faces.push_back(face);
-            else
-                logLine("font %s is missing", file);
+        for (const std::string file : faceFiles) {
+            const std::string name = "fonts" + file.substr(file.rfind('/'));
+            if (!open(Files::fullPath(name, Files::Order::PackageOnly)) && !open(file))
+                logLine("no font in assets/%s of the package, and none in %s", name.c_str(), file.c_str());
         }
+        if (faces.empty()) logLine("all texts are invisible, because there is no font");
+    }
+    bool open(const std::string& file) {
+        FT_Face face;
+        if (file.empty() || FT_New_Face(library, file.c_str(), 0, &face)) return false;
+        faces.push_back(face);
+        return true;
     }
     FT_Face of(char32_t character) const {
         for (FT_Face face : faces)

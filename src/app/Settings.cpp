@@ -11,9 +11,14 @@ static std::string trimmed(std::string_view text) {
     return first == text.npos ? "" : std::string(text.substr(first, text.find_last_not_of(" \t\r") - first + 1));
 }
 
+static std::string defaultFile() {
+    if (const char* named = std::getenv("GAME_SETTINGS"); named && *named) return named;
+    const std::string packed = Files::fullPath("settings.ini", Files::Order::PackageOnly);
+    return packed.empty() ? SETTINGS_FILE : packed;
+}
+
 static std::unordered_map<std::string, std::string> read(std::string file) {
-    const char* named = std::getenv("GAME_SETTINGS");
-    if (file.empty()) file = named ? named : SETTINGS_FILE;
+    if (file.empty()) file = defaultFile();
     std::unordered_map<std::string, std::string> values;
     const std::optional<std::string> text = Files::read(file);
     if (!text) logLine("no settings: %s cannot be read", file.c_str());

@@ -1,5 +1,8 @@
-// Addresses, keys and other settings, from content/settings.ini or the file that the environment variable GAME_SETTINGS
-// names.
+// Addresses, keys and other settings, from the file that the environment variable GAME_SETTINGS names. Without this
+// variable, the game reads assets/settings.ini in its package, so that an app can bring its settings along. If the
+// package has none, the game reads content/settings.ini on the machine that has built it.
+//
+// The first call of `get` reads the file. So call `Files::setPackage` before.
 #pragma once
 #include <string>
 

@@ -418,7 +418,7 @@ local function checkSignature(request)
             if digest == hex then return end
         end
     end
-    error("the signature in the headers is wrong: " .. request.target)
+    error("the signature in the headers is wrong: " .. request.path)
 end
 
 local escapes = { ['"'] = '\\"', ["\\"] = "\\\\", ["\n"] = "\\n", ["\r"] = "\\r", ["\t"] = "\\t" }

@@ -290,6 +290,6 @@ std::unique_ptr<Table> openTable(std::string bytes, const char*& fault) {
     const bool whole = cipher.decipher(bytes.data(), length);
     bytes.resize(length);
     if (whole) return parseTable(bytes, fault);
-    fault = "cannot be deciphered";
+    fault = "cannot be deciphered. Either it is damaged, or the setting cipher_key is wrong";
     return nullptr;
 }

@@ -3,9 +3,20 @@
 #include <atomic>
 #include <cstdarg>
 #include <cstdio>
+#include <map>
+#include <mutex>
+#include <utility>
 
 static std::atomic<void (*)(const std::string&)> watcher;
 void watchLogLines(void (*reader)(const std::string&)) { watcher = reader; }
+
+bool isNews(const std::string& subject, const std::string& state) {
+    static std::mutex door;
+    static std::map<std::string, std::string> faults;
+    std::lock_guard lock(door);
+    if (state.empty()) return faults.erase(subject);
+    return std::exchange(faults[subject], state) != state;
+}
 
 void logLine(const char* format, ...) {
     va_list arguments, again;

@@ -80,14 +80,18 @@ bool ServerConnection::passGateway() {
 bool ServerConnection::greet() {
     char greeting[longestGreeting];
     const bool isWritten = m_socket.write(opener);
+    if (isWritten && !m_socket.hasData(mostToGreet))
+        logLine("%s is silent. Does another service use this port?", name().c_str());
     m_greeted = isWritten ? m_socket.readSome(greeting, sizeof greeting) : 0;
-    if (m_greeted <= 0) logLine("readerror error=%s,errorno=%d", strerror(errno), errno);
+    if (m_greeted <= 0)
+        logLine("no greeting from %s: readerror error=%s,errorno=%d", name().c_str(), strerror(errno), errno);
     for (long i = 0; i < m_greeted; ++i) debugLog("recv%ld=%2.2x", i, uint8_t(greeting[i]));
     return m_greeted > 0;
 }
 
 void ServerConnection::receive() {
     WireFrames frames;
+    bool isAnswered = false;
     std::string frame(WireFrames::shortest, '\0');
     while (m_socket.read(frame.data(), WireFrames::shortest)) {
         // The rest of a greeting may arrive late. Skip it byte by byte until a frame begins.
@@ -99,16 +103,23 @@ void ServerConnection::receive() {
         m_greeted = longestGreeting;
         uint32_t length = 0;
         std::memcpy(&length, frame.data(), 4);
-        if (!WireFrames::isLength(length)) return logLine("a frame of %u bytes cannot be", length);
+        if (!WireFrames::isLength(length))
+            return logLine("%s speaks another protocol: a frame of %u bytes cannot be", name().c_str(), length);
         std::string body = frame.substr(4);
         body.resize(length - 4);
         if (!m_socket.read(&body[WireFrames::shortest - 4], length - WireFrames::shortest))
             return logLine("获取消息内容出错 readerror error=%s,errorno=%d", strerror(errno), errno);
+        isAnswered = true;
         if (frames.open(body))
             CCCmdManager::arrived(std::move(body), m_stop);
         else
-            logLine("a frame of %u bytes does not decipher", length);
+            logLine("a frame of %u bytes does not decipher. Is the setting cipher_key right?", length);
     }
+    if (!isAnswered && !m_stop.stop_requested())
+        logLine(
+            "%s has closed the connection instead of answering. Are the settings cipher_key, login_digits and "
+            "signing_text right?",
+            name().c_str());
     debugLog("获取消息长度出错 readerror error=%s,errorno=%d", strerror(errno), errno);
 }
 

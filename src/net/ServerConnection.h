@@ -17,7 +17,7 @@ struct ServerAddress {
 class ServerConnection {
 public:
     // These times are in seconds. Tests shorten them.
-    static inline std::atomic<double> betweenAttempts = 3, beforeRelogin = 1, untilKeepAlive = 10;
+    static inline std::atomic<double> betweenAttempts = 3, beforeRelogin = 1, untilKeepAlive = 10, mostToGreet = 5;
 
     ServerConnection(ServerAddress server, std::stop_token stop)
         : m_server(std::move(server)), m_stop(std::move(stop)) {}
@@ -30,6 +30,7 @@ private:
     void receive();
     void send();
     void lose();
+    std::string name() const { return "the game server " + m_server.host + ":" + std::to_string(m_server.port); }
 
     const ServerAddress m_server;
     const std::stop_token m_stop;

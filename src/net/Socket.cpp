@@ -50,13 +50,20 @@ static void noticeDeadLine(int handle) {
     set(IPPROTO_TCP, TCP_USER_TIMEOUT, int(Socket::mostSilence * 1000));
 }
 
+// Logs the cause only once, because the game tries to connect several times.
+static void reportFailure(const std::string& host, int port, const char* why) {
+    const std::string server = host + ":" + std::to_string(port);
+    if (isNews("game server", server + why)) logLine("no connection to the game server %s: %s", server.c_str(), why);
+}
+
 bool Socket::connect(const std::string& host, int port) {
     const auto address = lookUp(host, m_isShut);
     if (!address) {
         debugLog("服务器IP地址转换失败:%s", host.c_str());
+        if (!m_isShut) reportFailure(host, port, "its address is unknown");
         return false;
     }
-    logLine("Server Ip Addr:%s", inet_ntoa(*address));
+    logLine("Server Ip Addr:%s:%d", inet_ntoa(*address), port);
     close();
     {
         std::lock_guard lock(m_door);
@@ -77,12 +84,18 @@ bool Socket::connect(const std::string& host, int port) {
         }
     if (error) {
         debugLog("create socket connect failed! error is %s ,error_no=%d", strerror(error), error);
+        if (!m_isShut) reportFailure(host, port, strerror(error == EINPROGRESS ? ETIMEDOUT : error));
         return false;
     }
+    isNews("game server", "");
     fcntl(m_handle, F_SETFL, 0);  // from now on, reads and writes block
     return !m_isShut;
 }
 
+bool Socket::hasData(double mostSeconds) const {
+    pollfd waits{m_handle, POLLIN, 0};
+    return poll(&waits, 1, int(mostSeconds * 1000)) > 0;
+}
 long Socket::readSome(void* to, size_t most) {
     long length;
     do length = recv(m_handle, to, most, 0);

@@ -19,6 +19,8 @@ public:
     // read() and write() transfer all bytes, or return false.
     bool read(void* to, size_t length);
     bool write(std::string_view bytes);
+    // True if data arrives or the connection ends within this time.
+    bool hasData(double mostSeconds) const;
     // Waits for data, and returns the number of bytes read. Returns 0 or less if the connection has ended.
     long readSome(void* to, size_t most);
     void shut();

@@ -8,8 +8,8 @@
 #include <memory>
 #include <utility>
 
-#include "app/DebugLog.h"
 #include "engine/GameThread.h"
+#include "web/logFaults.h"
 
 std::string WebReply::header(const std::string& name) const {
     const auto found = headers.find(name);
@@ -187,7 +187,7 @@ static WebReply perform(const WebRequest& request) {
     }
     if (exchange.file && !exchange.closeFile(!error) && !error) error = CURLE_WRITE_ERROR;
     if (error) {
-        debugLog("no answer from the web: %s", curl_easy_strerror(error));
+        if (!GameThread::isEnding()) logSilence(request.url, curl_easy_strerror(error));
         return {0, {}, "", exchange.received > exchange.before};
     }
     long status = 0;
@@ -198,7 +198,11 @@ static WebReply perform(const WebRequest& request) {
     // complete. The server then answers with 416, or offers a whole file of the same length.
     const bool isWhole = exchange.hasBegun || status == 416 || (exchange.before > 0 && length == exchange.before);
     exchange.reply.status = !exchange.file ? int32_t(status) : isWhole ? 200 : 0;
-    if (isFromElsewhere(request, exchange.reply)) return {0, {}, "", true};
+    if (isFromElsewhere(request, exchange.reply)) {
+        logSilence(request.url, "a web page has come instead of data");
+        return {0, {}, "", true};
+    }
+    logRefusal(request.url, exchange.reply);
     return std::move(exchange.reply);
 }
 

@@ -200,7 +200,8 @@ TEST_F(Tables, ADamagedTableIsReportedInTheLogOnlyOnce) {
               "table Map/Map_zh_CN/Tower/lv_246.xml is missing\n"
               "table Map/Map_zh_CN/Tower/lv_247.xml is cut short\n"
               "table Map/Map_zh_CN/Tower/lv_248.xml nests too deeply\n"
-              "table Map/Map_zh_CN/Tower/lv_249.xml cannot be deciphered\n");
+              "table Map/Map_zh_CN/Tower/lv_249.xml cannot be deciphered. Either it is damaged, or the "
+              "setting cipher_key is wrong\n");
     write(floor249, "<Stars/>");
     EXPECT_TRUE(CCDataTools::getXMLRootData(floor249));
 }

@@ -6,6 +6,7 @@
 #include "app/Until.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/Clock.h"
+#include "engine/Log.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "net/MyThread.h"
@@ -39,6 +40,7 @@ struct ConnectionTest : testing::Test {
     ~ConnectionTest() override {
         MyThread::disConnectSocket();
         ServerConnection::untilKeepAlive = 10;
+        ServerConnection::mostToGreet = 5;
     }
 };
 
@@ -128,6 +130,31 @@ TEST_F(ConnectionTest, TheGameGivesUpAfterFiveFailedAttemptsToConnect) {
     EXPECT_FALSE(MyThread::isConnected);
     EXPECT_FALSE(MyThread::isSocketOk);
     EXPECT_EQ(MyThread::connectTimes, 5);
+}
+
+std::string logged;
+
+// The log must lead to a wrong address in the list of servers.
+TEST_F(ConnectionTest, TheLogTellsAWrongPortFromAServerWithAnotherProtocol) {
+    watchLogLines([](const std::string& line) { logged += line + '\n'; });
+    const std::string name = "the game server localhost:" + std::to_string(server.port);
+    ServerConnection::mostToGreet = 0.1;
+    MyThread::initSocket();
+    server.accept();
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    server.write("HTTP/1.1 400 Bad Request\r\nConnection: close\r\n\r\n");
+    EXPECT_TRUE(stage.until([] { return MyThread::isConnectedEnd && !MyThread::isSocketOk; }));
+    EXPECT_NE(logged.find(name + " is silent"), logged.npos) << logged;
+    EXPECT_NE(logged.find(name + " speaks another protocol"), logged.npos) << logged;
+
+    logged.clear();
+    MyThread::SERVER_PORT = 1;
+    MyThread::initSocket();
+    EXPECT_TRUE(stage.until([] { return MyThread::isConnectedEnd.load(); }));
+    const std::string failure = "no connection to the game server localhost:1: Connection refused\n";
+    const size_t at = logged.find(failure);
+    EXPECT_NE(at, logged.npos) << logged;
+    EXPECT_EQ(logged.find(failure, at + 1), logged.npos) << logged;
 }
 
 TEST_F(ConnectionTest, AnUnreadableMessageIsSkippedButAWrongLengthEndsTheConnection) {

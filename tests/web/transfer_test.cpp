@@ -1,4 +1,5 @@
 // Tests real HTTP requests, also to servers that fail.
+#include "engine/Log.h"
 #include "support/GameServer.h"
 #include "web/Web.h"
 
@@ -114,6 +115,35 @@ TEST_F(HttpRequests, TheLoginPageOfAHotelsWiFiCountsAsAFailure) {
         EXPECT_EQ(reply.status, status) << head;
         EXPECT_FALSE(reply.isSilent()) << head;
     }
+}
+
+// The log must lead to a wrong address or key in the settings. It must not contain passwords and signatures, or fill up
+// while the phone has no network.
+TEST_F(HttpRequests, AFailureIsLoggedOnceWithoutTheSecretsInItsAddress) {
+    static std::string log;
+    log.clear();
+    watchLogLines([](const std::string& line) { log += line + '\n'; });
+    const std::string port = std::to_string(server.port), host = "127.0.0.1:" + port;
+    const auto answerWith = [&](const char* path, const char* head) {
+        ask({"GET", "http://user:secret@" + host + path, {}, ""});
+        server.accept();
+        server.write(std::string("HTTP/1.1 ") + head + "\r\nContent-Length: 0\r\n\r\n");
+        wait();
+    };
+    for (const char* head :
+         {"403 Forbidden", "403 Forbidden", "200 OK\r\nErrorCode: 1002", "200 OK\r\nErrorCode: 1000", "403 Forbidden"})
+        answerWith("//login?password=secret", head);
+    answerWith("/restnew/bindPhone/username/secret/sign/secret", "500 Failed");
+    const std::string refused = "http://" + host + "//login has refused a request: ";
+    EXPECT_EQ(log, refused + "status 403\n" + refused + "ErrorCode 1002\n" + refused + "status 403\n" + "http://" +
+                       host + "/restnew/bindPhone/... has refused a request: status 500\n");
+
+    log.clear();
+    for (const char* path : {"/a?secret", "/b"}) {
+        ask({"GET", std::string("http://127.0.0.2:1") + path, {}, ""});
+        wait();
+    }
+    EXPECT_EQ(log, "no answer from http://127.0.0.2:1/a: Couldn't connect to server\n");
 }
 
 // A form can contain a password. So a redirect must not send it to another host, or from an encrypted address to a

@@ -8,7 +8,7 @@
 
 class CCResourceCheck : public CCLayer {
 public:
-    // With `then`, the caller connects to the server himself.
+    // Calls `then` after the check. Without it, connects to the server and opens the loading scene.
     explicit CCResourceCheck(Callback<> then = {});
     // True in the small edition if files may be outdated, or if a table is missing or damaged.
     static bool isNeeded();

@@ -60,7 +60,7 @@ void DebugStartScene::onLoginOk(const std::string& account) {
 void DebugStartScene::connect() {
     LoginRoad::chooseCurrentServer();
     if (CCResourceCheck::isNeeded())
-        scheduleOnce(&DebugStartScene::checkFiles);  // now, this scene may not run yet
+        scheduleOnce(&DebugStartScene::checkFiles);  // waits until this scene runs
     else
         logIn();
 }

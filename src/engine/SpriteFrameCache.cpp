@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "engine/CCSprite.h"
+#include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/PropertyList.h"
 
@@ -64,7 +65,10 @@ bool SpriteFrameCache::addSheet(const std::string& plist, CCTexture* standIn) {
         return true;
     }
     const auto sheet = PropertyList::read(plist);
-    if (!sheet) return false;
+    if (!sheet) {
+        if (Files::fullPath(plist).empty()) logLine("sheet %s is missing", plist.c_str());
+        return false;
+    }
     const std::string& number = (*sheet)["metadata"]["format"].text;
     const int format = std::atoi(number.c_str());
     if (format < 0 || format > 3) {

@@ -190,6 +190,9 @@ TEST(UnreadableSheet, TheLogNamesTheFileAndItsFault) {
         const std::string missing = "frame " + frame + " of " + name + ".pvr.ccz is missing\n";
         EXPECT_TRUE(*fault ? logged.starts_with(fault) && logged.ends_with(missing) : logged.empty()) << logged;
     }
+    logged.clear();
+    SpriteFrameCache::shared().addSheet("nowhere.plist");
+    EXPECT_EQ(logged, "sheet nowhere.plist is missing\n");
 }
 
 // The size of a sheet must be readable from the first part of its file. Otherwise the game can't unpack the sheet in

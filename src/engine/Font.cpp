@@ -18,8 +18,10 @@ namespace {
 constexpr int pageSide = 1024;
 
 // Each character is drawn by the first of these fonts that has it. The first has Latin characters, the second Chinese
-// and Japanese ones, the third Korean ones and symbols. An app can bring them along in the folder assets/fonts/ of its
-// package. These file names are looked for there, but the files may contain other fonts. The paths are those of Debian.
+// and Japanese ones, the third Korean ones and symbols.
+//
+// These are the paths on Debian. An app brings its own fonts along in its package, in the folder assets/fonts/. They
+// must have the same file names there, like "OpenSans-Bold.ttf".
 constexpr const char* faceFiles[] = {"/usr/share/fonts/truetype/open-sans/OpenSans-Bold.ttf",
                                      "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf",
                                      "/usr/share/fonts/truetype/nanum/NanumGothicBold.ttf"};

@@ -2,6 +2,7 @@
 // it returns.
 #include <gtest/gtest.h>
 
+#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "support/PlayerTest.h"

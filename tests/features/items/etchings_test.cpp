@@ -5,6 +5,7 @@
 #include "app/ItemStore.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/items.h"
 #include "state/smithy.h"
 #include "support/PlayerTest.h"
 

@@ -8,6 +8,7 @@
 #include "engine/Files.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
+#include "support/projectFolder.h"
 #include "support/Stage.h"
 
 namespace {
@@ -47,6 +48,19 @@ TEST(JavaBridge, CallsUseTheExactSignatureOfTheJavaMethod) {
                                         type + "setIsNumOnly(Z)V",
                                         type + "measureText(Ljava/lang/String;Ljava/lang/String;I)F"}));
     EXPECT_EQ(CCGameSysTools::jniGetValue("guideIding"), 3);
+}
+
+// An app for phones needs the methods of the classes in host/. `Device` reports those that are missing there.
+TEST(JavaBridge, TheJavaApplicationHasNoMethodThatTheGameNeverCalls) {
+    std::string sources;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(projectFolder() / "src"))
+        if (file.is_regular_file()) sources += Files::readAt(file.path()).value_or("");
+    EXPECT_FALSE(Device::known().empty());
+    for (const std::string& signature : Device::known()) {
+        const size_t name = signature.find('.') + 1;
+        const std::string quoted = '"' + signature.substr(name, signature.find('(') - name) + '"';
+        EXPECT_NE(sources.find(quoted), sources.npos) << signature;
+    }
 }
 
 TEST(JavaBridge, SomeAppStoresReceiveMoreDataAboutThePlayerThanOthers) {

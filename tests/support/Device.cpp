@@ -1,11 +1,44 @@
 #include "support/Device.h"
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
+#include <regex>
+
+#include "engine/Files.h"
+#include "support/projectFolder.h"
 
 Device::Device() {
     Java::answerWith([this](const Java::Call& call) { return answer(call); });
 }
-Device::~Device() { Java::answerWith(nullptr); }
+Device::~Device() {
+    Java::answerWith(nullptr);
+    for (const std::string& signature : std::set(signatures.begin(), signatures.end()))
+        EXPECT_TRUE(known().contains(signature)) << "The classes in host/ lack " << signature;
+}
+
+static std::set<std::string> readMethods() {
+    const std::map<std::string, std::string> codes{
+        {"void", "V"}, {"String", "Ljava/lang/String;"}, {"int", "I"}, {"long", "J"}, {"boolean", "Z"}, {"float", "F"}};
+    const std::regex method(R"(public static (\w+) (\w+)\(([^)]*)\))"), parameter(R"((\w+) \w+)");
+    std::set<std::string> all;
+    for (const std::string type : {"com/vorn/pasko/rarozizaBV/Kep_Vorn", "com/vorn/pasko/rarozizaBV/GameTools",
+                                   "com/vorn/pasko/raroziza/Kep_Vorn"}) {
+        const std::string text = Files::readAt(projectFolder() / "host" / (type + ".java")).value();
+        for (std::sregex_iterator found(text.begin(), text.end(), method), end; found != end; ++found) {
+            std::string signature = type + "." + found->str(2) + "(";
+            const std::string parameters = found->str(3);
+            for (std::sregex_iterator one(parameters.begin(), parameters.end(), parameter); one != end; ++one)
+                signature += codes.at(one->str(1));
+            all.insert(signature + ")" + codes.at(found->str(1)));
+        }
+    }
+    return all;
+}
+const std::set<std::string>& Device::known() {
+    static const std::set<std::string> methods = readMethods();
+    return methods;
+}
 
 bool Device::wasCalled(const std::string& call) const { return std::ranges::count(calls, call) > 0; }
 

@@ -6,8 +6,11 @@
 //
 // If a method should return a value but has no entry in `answers`, the game finds no such method. A call of
 // `setX(value)` also sets the answer of `getX`.
+//
+// A test fails if the game calls a method that the Java application lacks.
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 #include <thread>
 #include <vector>
@@ -28,6 +31,9 @@ public:
     std::vector<std::string> calls;  // the calls from the test's thread, like "getSdCardPath" and "createDir(Image)"
     std::vector<std::string> signatures;
     bool wasCalled(const std::string& call) const;
+
+    // All methods of the Java application, written like `signatures`. Read from the classes in host/.
+    static const std::set<std::string>& known();
 
 private:
     std::optional<Java::Value> answer(const Java::Call& call);

@@ -3,9 +3,6 @@ package com.vorn.pasko.rarozizaBV;
 import java.io.IOException;
 import java.nio.file.Files;
 import java.nio.file.Path;
-import java.security.MessageDigest;
-import java.security.NoSuchAlgorithmException;
-import java.util.HexFormat;
 
 /**
  * Functions of the device that the game calls by name. They are about files, blocked words, messages, settings and
@@ -49,14 +46,6 @@ public final class GameTools {
         } catch (IOException e) {
             System.err.println(name + " was not copied: " + e.getMessage());
             to.toFile().delete();
-        }
-    }
-
-    public static String getFileMd5(String path) {
-        try {
-            return HexFormat.of().formatHex(MessageDigest.getInstance("MD5").digest(Files.readAllBytes(Path.of(path))));
-        } catch (IOException | NoSuchAlgorithmException e) {
-            return "";
         }
     }
 

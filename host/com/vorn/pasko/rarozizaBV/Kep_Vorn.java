@@ -114,7 +114,6 @@ public final class Kep_Vorn {
     public static boolean isPassWordRight(String text) { return text.matches("[!-~]{6,20}"); }
     public static boolean isArmyGroupNameRight(String text) { return text.matches("[\\p{L}\\p{N}]{1,12}"); }
     public static boolean isAreaFlagNameRight(String text) { return isArmyGroupNameRight(text); }
-    public static String getIsPassed() { return Preferences.get("getIsPassed", "true"); }
 
     // The player's account, role and server.
     public static String getAccountInfo() { return Preferences.get("getAccountInfo"); }
@@ -272,7 +271,6 @@ public final class Kep_Vorn {
     public static void yoxSharedNode(String text) { notHere("The platform that shares this"); }
     public static void sinaSharedNode(String text) { notHere("The platform that shares this"); }
     public static void renrenSharedNode(String text) { notHere("The platform that shares this"); }
-    public static void openAgent(String unused) { notHere("The channel's shop"); }
     public static void openDocument(String unused) { notHere("The channel's notice"); }
     public static void openTralboApp(String unused) { notHere("The channel's application"); }
     public static void openCenterSdk() { notHere("The channel's centre"); }

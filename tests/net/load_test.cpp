@@ -68,6 +68,8 @@ TEST(Load, AllMessagesAreHandledEvenIfScenesKeepChanging) {
     std::atomic<int> welcomed = 0;
     std::jthread world([&] {
         for (int login = 0; login < logins; ++login) {
+            // On a busy machine, the game still handles the messages of the first login.
+            while (!server.isCalled()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
             server.welcome();
             ++welcomed;
             for (int i = 0; i < messages; ++i) {

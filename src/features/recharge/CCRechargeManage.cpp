@@ -38,22 +38,20 @@ static void openWebPay(const std::string& serverId, const std::string& role, int
                           (monthCardType == Purchase::OfGold ? "" : "/month_card_type/" + to_str(monthCardType)));
 }
 
-// Requests the account id, and then opens the service of another company. Does nothing if the scene has changed
-// meanwhile, and starts only the last of several orders. Otherwise an order that the player has given up could still
-// start, and he would pay twice.
-static void askForAccount() {
-    const std::string serverId = MyThread::SERVER_ID, userName = MyThread::username;
-    const auto account = std::make_shared<std::optional<std::string>>();
-    UserHttp::getVornId(userName, serverId, [account](const std::string& found) { *account = found; });
-    Replies::await(
-        CCDirector::shared().getRunningScene(), [account] { return account->has_value(); },
-        [=] { CCGameSysTools::useOtherPaySDK(**account, serverId, userName); }, WithIndicator);
-}
-
-// A guest has no account, so he pays under his login name.
+// Opens the service of another company. A guest has no account, so he pays under his login name.
 static void payAsAccount(const std::string& account) {
     const std::string& loginName = MyThread::username;
     CCGameSysTools::useOtherPaySDK(account.empty() ? loginName : account, MyThread::SERVER_ID, loginName);
+}
+// Requests the account first. Does nothing if the scene has changed meanwhile, and starts only the last of several
+// orders. Otherwise an order that the player has given up could still start, and he would pay twice.
+static void askForAccount() {
+    const auto account = std::make_shared<std::optional<std::string>>();
+    UserHttp::getVornId(MyThread::username, MyThread::SERVER_ID,
+                        [account](const std::string& found) { *account = found; });
+    Replies::await(
+        CCDirector::shared().getRunningScene(), [account] { return account->has_value(); },
+        [account] { payAsAccount(**account); }, WithIndicator);
 }
 static void takePayRoad(const Purchase& purchase) {
     const std::string mode = CCGameSysTools::getInfo("getChanelPlatFormPay");

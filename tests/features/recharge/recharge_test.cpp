@@ -135,6 +135,12 @@ TEST_F(Paying, EachPaymentServiceReceivesAccountAndServerInItsOwnFormat) {
     }
 }
 
+TEST_F(Paying, AGuestPaysUnderHisLoginNameBecauseHeHasNoAccount) {
+    stage.server("page('/mobilepay/logincheck', function() return { status = 1, data = '' } end)");
+    pay("other_sdk", {.asksWebForAccount = true});
+    EXPECT_TRUE(stage.device.wasCalled("useOtherPaySDK(veteran, 1, veteran)"));
+}
+
 TEST_F(Paying, MonthCardsCanBeBoughtOnlyWithPaymentMethodsThatDeliverThem) {
     const char* const choice = "Link,9,0,web,Card,0,1,szfmobile,Wallet,3,1,alimobile";
     const struct {

@@ -162,6 +162,12 @@ void CCServicerScrollLayer::waitPlayerInfo(const std::vector<GameBindPlayerInfo>
     m_isRow = hasSeveralRoles() || count + canCreate > 1;
     for (int i = 0; i < count; ++i) addRole(i, roles[size_t(i)]);
     if (canCreate) addCreateCard(count);
+    // Only three cards fit side by side, so make them smaller if there are more.
+    const float scale = std::min(1.f, 3.f / float(count + canCreate));
+    for (CCNode* card : m_roleMenu->getChildren()) {
+        card->setScale(scale);
+        card->setPosition(card->getPosition().x * scale, card->getPosition().y);
+    }
 }
 CCMenuItemSprite* CCServicerScrollLayer::addCard(int index, const char* emblem, Callback<CCObject*> pressed) {
     const CCPoint at{m_isRow ? 85 + 222 * float(index) : 307, m_top - 65};

@@ -1,4 +1,5 @@
 #include "app/GlobelValue.h"
+#include "app/Identity.h"
 #include "engine/Screen.h"
 #include "login/LoginTest.h"
 #include "login/road/CCGameChanglePlayerSence.h"
@@ -89,6 +90,20 @@ TEST_F(ServerChoice, InOneEditionANewRoleGetsANewLoginName) {
     open();
     EXPECT_LT(placeOf("Zilong").x, placeOf("Zhao").x);  // sorted by level
     EXPECT_LT(placeOf("Zhao").x, placeOf("New").x);
+    stage.tap("d446.png");
+    EXPECT_EQ(User::s_loginname, "new7");
+}
+
+TEST_F(ServerChoice, AFifthCardIsStillOnTheScreen) {
+    GlobelValue::current_chanel_flag = "kepvinq";
+    stage.device.answers["getAccountInfo"] = "";
+    Identity::use("", "");  // a guest has made the first three roles
+    for (const char* name : {"new1", "new2", "new3"}) Identity::plays({{"1", name, name, "1", "1", "0"}});
+    Identity::use("zhao", "secret");
+    roles("{ '1', 'zhao.1', 'Zhao', '9', '0', '0' }");
+    stage.device.answers["getNewAccountInfo"] = "new7";
+    open();
+    EXPECT_TRUE(stage.shows("new1") && stage.shows("new3"));
     stage.tap("d446.png");
     EXPECT_EQ(User::s_loginname, "new7");
 }

@@ -12,7 +12,6 @@
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
 #include "start/CCGameLanch.h"
-#include "ui/BackKey.h"
 #include "ui/CCProgress.h"
 
 static const Opens<CCGameChanglePlayerSence> NAMELESS{[] { CCGameChanglePlayerSence::enter(); }};
@@ -31,25 +30,14 @@ void CCGameChanglePlayerSence::enter(bool withAccount) {
     TextureCache::shared().removeUnused();
 }
 
-CCGameChangePlayer::CCGameChangePlayer(bool withAccount) : m_withAccount(withAccount) {
-    addChild(make<BackKey>([] { LoginRoad::askToLeave(); }));
-    addSprite(this, "UI/i_09_normal.png", {400, 240});
-    scaleToScreen(this);
-    LoginRoad::forgetLogin();
-    scheduleOnce(&CCGameChangePlayer::relogin, 0.1f);
-    schedule(&CCGameChangePlayer::loadingStep, 0.1f);
-}
-
-void CCGameChangePlayer::relogin(float) {
-    MyThread::disConnectSocket();
+void CCGameChangePlayer::relogin() {
     MyThread::reSetData();
-    // Clear the marks of the login again, because the old connection may have set them since the constructor ran.
-    LoginRoad::forgetLogin();
     static constexpr const char* ownLogin[] = {"kepselbar", "kepvrin", "kepmorl",  "KEPdumalfenk2",
                                                "keppesk",   "kelvo",   "keptobrun"};
     if (std::ranges::count(ownLogin, G::current_chanel_flag))
         return scheduleOnce(&CCGameChangePlayer::selbarrelogin, 0.1f);
     if (m_withAccount) return LoginRoad::showEntry();
+    LoginRoad::learnServer();
     CCGameLoginManager::sharedLoginManager()->connectServer(nullptr);
     addChild(make<LoginWatch>("pretext.entergame.text3"));
 }
@@ -65,12 +53,4 @@ void CCGameChangePlayer::selbarrelogin(float) {
     CCDirector::shared().replaceScene(scene);
     TextureCache::shared().removeUnused();
     CCGameSysTools::setInfo("gameBegin", "__");
-}
-
-void CCGameChangePlayer::loadingStep(float) {
-    if (!LoginRoad::hasLoginEnded()) return;
-    unschedule(&CCGameChangePlayer::loadingStep);
-    LoginRoad::learnServer();
-    LoginRoad::followLogin();
-    if (G::s2c_msg[S_2_C_CHAR_LOAD_END]) LoginRoad::keepAccount();
 }

@@ -1,6 +1,6 @@
 // Logs in again, for example after a lost connection.
 #pragma once
-#include "engine/CCLayer.h"
+#include "login/road/CCReloginLayer.h"
 
 class CCGameChanglePlayerSence : public CCScene {
 public:
@@ -10,14 +10,13 @@ public:
     static void enter(bool withAccount = false);
 };
 
-class CCGameChangePlayer : public CCLayer {
+class CCGameChangePlayer : public CCReloginLayer {
 public:
-    explicit CCGameChangePlayer(bool withAccount);
+    explicit CCGameChangePlayer(bool withAccount) : m_withAccount(withAccount) {}
 
 private:
-    void relogin(float);
+    void relogin() override;
     void selbarrelogin(float);
-    void loadingStep(float);
 
     bool m_withAccount;
 };

@@ -6,7 +6,10 @@ class CCReloginLayer : public CCLayer {
 public:
     CCReloginLayer();
 
+protected:
+    virtual void relogin();
+
 private:
-    void relogin(float);
+    void begin(float);
     void loadingStep(float);
 };

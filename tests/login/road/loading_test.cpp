@@ -268,6 +268,13 @@ TEST_F(Loading, ReconnectingAlsoClosesTheScenesBelowTheVisibleOne) {
     EXPECT_FALSE(below);
 }
 
+TEST_F(Loading, ChangingTheAccountBreaksOffALoginThatIsStillRunning) {
+    manager.connectServer(nullptr);
+    EXPECT_TRUE(MyThread::isConnecting);
+    CCGameChanglePlayerSence::enter(true);
+    EXPECT_FALSE(MyThread::isConnecting);
+}
+
 TEST_F(Loading, TheOlderLoginScreenForgetsThePreviousAccountsRoles) {
     MyThread::SERVER_IP = "127.0.0.1";
     MyThread::SERVER_PORT = server.port;

@@ -10,13 +10,8 @@ page("/Updol", function() return { version = latest.version } end)
 page("/Updol/download", function() return latest end)
 
 page("/mobileapi/getBulletinInfo", function()
-    return {
-        code = 0,
-        data = {
-            { classid = "1", content = "The harvest festival has begun." },
-            { classid = "2", content = "Welcome to the Warring Kingdoms." },
-        },
-    }
+    local welcome = "Welcome to the Warring Kingdoms! Close this message, and tap the picture below \"Server\" to play."
+    return { code = 0, data = { { classid = "2", content = welcome } } }
 end)
 page("/api/newstop.php", function()
     return { { subject = "Welcome", link = setting("forum_page"), date = "2026-01-01" } }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <set>
 
 #include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
@@ -20,12 +21,12 @@ struct KnownRole {
 };
 // What the device remembers about its players.
 struct Memory {
-    std::vector<KnownRole> roles;  // the role that was played last comes first
-    // The last login name that the game has stored. A different one comes from the channel. Without a value, an older
-    // version of the game has played last.
+    std::vector<KnownRole> roles;   // the role that was played last comes first
+    std::string account, password;  // used last on this device
+    // The last login name that the game has stored. Without a value, an older version of the game has played last.
     std::optional<std::string> loginName;
-    std::string newAccount;  // was registered last. Its player may have made the guests' roles.
-    std::string oldAccount;  // registered by an older version, which also did this for guests
+    std::set<std::string> newAccounts;  // registered on this device. Their players may have made the guests' roles.
+    std::string oldAccount;             // registered by an older version, which also did this for guests
     // The last new login name, and the account for which it was made. If the game ends after the server has created a
     // role, but before the player enters the city, only this name leads to the role.
     std::string newName, newNamesAccount;
@@ -34,45 +35,62 @@ struct Memory {
 // The Java application stores texts only with this pair of functions, which also keep times.
 static constexpr const char *Key = "identity", *Getter = "getDayOnelieTime", *Setter = "setDayOnelieTime";
 
+static const std::string& loginNameOf(const Role& role) { return role[Role::LoginName]; }
+static std::string passwordOf(const std::string& name) { return name + Settings::get("channel_password_suffix"); }
+static bool isChannels(const std::string& account, const std::string& password) {
+    return !account.empty() && password == passwordOf(account);
+}
+static std::string stored(const char* key) { return CCGameSysTools::getInfo(key); }
+
 static Memory recall() {
-    const Json::Value stored = readJson(CCGameSysTools::jniGetValueByClassNameKey(Getter, Key));
-    const auto text = [&](const char* name) { return jsonText(jsonField(stored, name)); };
-    Memory memory{{}, {}, text("newAccount"), text("oldAccount"), text("newName"), text("newNamesAccount")};
-    if (const Json::Value& name = jsonField(stored, "loginName"); !name.isNull()) memory.loginName = jsonText(name);
-    for (const Json::Value& row : jsonField(stored, "roles")) {
+    const Json::Value all = readJson(CCGameSysTools::jniGetValueByClassNameKey(Getter, Key));
+    const auto text = [&](const char* name) { return jsonText(jsonField(all, name)); };
+    Memory memory;
+    memory.oldAccount = text("oldAccount");
+    memory.newName = text("newName");
+    memory.newNamesAccount = text("newNamesAccount");
+    // Older versions stored the account only here.
+    memory.account = jsonField(all, "account").isNull() ? stored("getVornId") : text("account");
+    memory.password = stored("getVornPw");
+    // They could also store an empty password for the channel's account.
+    const bool isChannels = jsonNumber(jsonField(all, "isChannels")) == 1 || memory.password.empty();
+    if (isChannels && !memory.account.empty()) memory.password = passwordOf(memory.account);
+    if (const Json::Value& name = jsonField(all, "loginName"); !name.isNull()) memory.loginName = jsonText(name);
+    for (const Json::Value& name : jsonField(all, "newAccounts")) memory.newAccounts.insert(jsonText(name));
+    for (const Json::Value& row : jsonField(all, "roles")) {
         memory.roles.push_back({jsonText(jsonField(row, "account")), jsonNumber(jsonField(row, "isBound")) == 1, {}});
         for (const Json::Value& field : jsonField(row, "info"))
             memory.roles.back().info.fields.push_back(jsonText(field));
     }
     return memory;
 }
-// Stores the changed memory at the end of its life.
+// Stores the changed memory at the end of its life. Nearly all of it is one text, so it stays consistent even if the
+// game is killed. Only the password is stored apart, because the Java application can encrypt it. It comes first: if
+// the game is killed then, the channel's account still works, because its password follows from its name.
 struct Change : Memory {
     Change() : Memory(recall()) {}
     ~Change() {
-        Json::Value stored(Json::objectValue);
-        if (loginName) stored["loginName"] = *loginName;
-        stored["newAccount"] = newAccount;
-        stored["oldAccount"] = oldAccount;
-        stored["newName"] = newName;
-        stored["newNamesAccount"] = newNamesAccount;
-        for (const auto& [account, isBound, info] : roles) {
-            Json::Value& row = stored["roles"].append(Json::Value());
-            row["account"] = account;
+        Json::Value all(Json::objectValue);
+        if (loginName) all["loginName"] = *loginName;
+        all["account"] = account;
+        all["isChannels"] = int(::isChannels(account, password));
+        for (const std::string& name : newAccounts) all["newAccounts"].append(name);
+        all["oldAccount"] = oldAccount;
+        all["newName"] = newName;
+        all["newNamesAccount"] = newNamesAccount;
+        for (const auto& [owner, isBound, info] : roles) {
+            Json::Value& row = all["roles"].append(Json::Value());
+            row["account"] = owner;
             row["isBound"] = int(isBound);
             for (const std::string& field : info.fields) row["info"].append(field);
         }
-        CCGameSysTools::jniSetValueByClassNameKeyValue(Setter, Key, writeJson(stored));
+        CCGameSysTools::setInfo("setVornPw", password);
+        CCGameSysTools::jniSetValueByClassNameKeyValue(Setter, Key, writeJson(all));
+        CCGameSysTools::setInfo("setVornId", account);  // a copy for the Java application
     }
+    void keepAccount() { account = User::s_vornId, password = User::s_vornPw; }
+    void forgetAccount() { account.clear(), password.clear(); }
 };
-
-static const std::string& loginNameOf(const Role& role) { return role[Role::LoginName]; }
-static std::string passwordOf(const std::string& name) { return name + Settings::get("channel_password_suffix"); }
-static std::string stored(const char* key) { return CCGameSysTools::getInfo(key); }
-static void store(const std::string& account, const std::string& password) {
-    CCGameSysTools::setInfo("setVornId", account);
-    CCGameSysTools::setInfo("setVornPw", password);
-}
 
 void Identity::use(const std::string& account, const std::string& password) {
     if (account != User::s_vornId) User::s_bindServerInfo.clear(), User::s_lastLoginData.clear();
@@ -80,21 +98,27 @@ void Identity::use(const std::string& account, const std::string& password) {
     User::s_vornPw = password;
     User::s_isLogined = !account.empty() || !stored("getServerId").empty();  // true if he has played before
 }
-static bool isChannels(const std::string& account, const std::string& password) {
-    return !account.empty() && password == passwordOf(account);
-}
 bool Identity::isChannels() { return ::isChannels(User::s_vornId, User::s_vornPw); }
 
+// True if the game has stored this login name. Otherwise it comes from the channel.
+static bool isStoredByGame(const Memory& memory, const std::string& loginName) {
+    // Older versions have stored a server together with the login name.
+    if (!memory.loginName) return !stored("getServerId").empty();
+    if (loginName == memory.loginName) return true;
+    if (loginName == memory.newName && loginName != memory.newNamesAccount) return true;
+    // If the game was killed while it stored a role, this can be the login name of another role of the last player.
+    return std::ranges::any_of(memory.roles, [&](const KnownRole& role) {
+        return role.account == memory.roles.front().account && loginNameOf(role.info) == loginName &&
+               loginName != role.account;
+    });
+}
 void Identity::recognise() {
     if (!User::s_vornId.empty() && !isChannels()) return;
-    const std::string loginName = stored("getAccountInfo"), account = stored("getVornId"),
-                      password = stored("getVornPw");
+    const std::string loginName = stored("getAccountInfo");
     const Memory memory = recall();
-    if (!memory.loginName && ::isChannels(account, password)) Change().oldAccount = account;
-    // Older versions have stored a server together with the login name.
-    const bool isKnown = memory.loginName ? loginName == memory.loginName : !stored("getServerId").empty();
-    if (isKnown || loginName.empty() || loginName == account)
-        use(account, password);
+    if (!memory.loginName && ::isChannels(memory.account, memory.password)) Change().oldAccount = memory.account;
+    if (loginName.empty() || loginName == memory.account || isStoredByGame(memory, loginName))
+        use(memory.account, memory.password);
     else
         use(loginName, passwordOf(loginName));
 }
@@ -108,16 +132,24 @@ void Identity::learnLastRole(const Roles& roles) {
     if (last != roles.end() && User::s_vornId.empty()) Change().roles.push_back({"", false, *last});
     recognise();
 }
+void Identity::store() { Change().keepAccount(); }
 void Identity::keep() {
-    Change().loginName = User::s_vornId;
-    store(User::s_vornId, User::s_vornPw);
+    {
+        Change memory;
+        memory.keepAccount();
+        memory.loginName = User::s_vornId;
+    }
+    // Replace the last player's values. Otherwise the channel's next login would not differ from the last one.
     CCGameSysTools::setInfo("setAccountInfo", User::s_vornId);
-    CCGameSysTools::setInfo("setServerId", "");  // otherwise he would begin on the last player's server
+    CCGameSysTools::setInfo("setServerId", "");
 }
 void Identity::markNew() {
-    if (!User::s_lastLoginData.empty()) return;  // it was registered earlier, and has roles
     Change memory;
-    memory.newAccount = User::s_vornId;
+    if (std::ranges::count(memory.roles, User::s_vornId, &KnownRole::account)) return;  // it was registered earlier
+    memory.newAccounts.insert(User::s_vornId);
+    // He may be a guest whose game has ended before he was in the city with a new role.
+    if (!std::ranges::count(memory.roles, memory.newName, [](const KnownRole& role) { return loginNameOf(role.info); }))
+        memory.newNamesAccount = User::s_vornId;
     // He may be a guest for whom an older version has registered an account. But if the channel has logged him in, it
     // has probably logged the old account's player in, too.
     for (KnownRole& role : memory.roles)
@@ -125,18 +157,22 @@ void Identity::markNew() {
 }
 void Identity::loseChannelsName() {
     Change memory;
+    // If the account service has ever listed a role for this account, the name is his. Then the service has a fault.
+    for (const KnownRole& role : memory.roles)
+        if (role.account == User::s_vornId && role.isBound) return;
     memory.loginName = stored("getAccountInfo");
     // If the channel's login was late, a new role belongs to this account, which the player will never get. Otherwise
     // he could not see the role any more.
     for (KnownRole& role : memory.roles)
-        if (role.account == User::s_vornId && !role.isBound) role.account.clear();
+        if (role.account == User::s_vornId) role.account.clear();
     // Don't use another player's account, which the channel has logged in, too.
-    if (::isChannels(stored("getVornId"), stored("getVornPw"))) store("", "");
-    use(stored("getVornId"), stored("getVornPw"));
+    if (::isChannels(memory.account, memory.password)) memory.forgetAccount();
+    use(memory.account, memory.password);
 }
 void Identity::forget() {
-    Change().loginName = "";
-    store("", "");
+    Change memory;
+    memory.loginName = "";
+    memory.forgetAccount();
     use("", "");
 }
 
@@ -164,25 +200,24 @@ bool Identity::owns(const Role& role) {
 std::string Identity::lastServer() {
     const Memory memory = recall();
     for (const KnownRole& role : memory.roles)
-        if (role.account == User::s_vornId || (role.account.empty() && memory.newAccount == User::s_vornId))
+        if (role.account == User::s_vornId || (role.account.empty() && memory.newAccounts.contains(User::s_vornId)))
             return role.info[Role::ServerId];
-    return stored("getVornId") == User::s_vornId ? stored("getServerId") : "";
+    return memory.account == User::s_vornId ? stored("getServerId") : "";
 }
 std::string Identity::newLoginName(const std::string& serverId) {
     Change memory;
     const auto isFree = [&](const std::string& name) {
         return !name.empty() && find(memory.roles, name, serverId) == memory.roles.end();
     };
+    // This name comes first, because the game may have ended before it knew the new role.
+    if (memory.newNamesAccount == User::s_vornId && isFree(memory.newName)) return memory.newName;
     // If the player has typed his account, the stored login name may be the channel's. But an older version of the game
     // has stored the login name of his role. In "kepvinq", players can have several roles on a server.
     const bool isOwn =
         (User::s_vornId.empty() || isChannels() || !memory.loginName) && G::current_chanel_flag != "kepvinq";
-    if (const std::string name = isOwn ? stored("getAccountInfo") : ""; isFree(name)) return name;
-    if (memory.newNamesAccount != User::s_vornId || !isFree(memory.newName)) {
-        memory.newName = stored("getNewAccountInfo");
-        memory.newNamesAccount = User::s_vornId;
-    }
-    return memory.newName;
+    const std::string last = isOwn ? stored("getAccountInfo") : "";
+    memory.newNamesAccount = User::s_vornId;
+    return memory.newName = isFree(last) ? last : stored("getNewAccountInfo");
 }
 
 const std::string& Identity::payer() { return User::s_vornId.empty() ? User::s_loginname : User::s_vornId; }
@@ -191,28 +226,30 @@ void Identity::takeGuestsRoles() {
     Change memory;
     for (KnownRole& role : memory.roles)
         if (role.account.empty()) role.account = User::s_vornId;
-    memory.newAccount.clear();
+    memory.newAccounts.clear();
 }
 void Identity::plays(const Role& info) {
     // The channel may have logged the player in while he made this role. But if he plays an older role, keep the
     // account with which he has chosen it. Otherwise the role's owner could get the wrong account at the next start.
     if (Memory memory = recall(); find(memory.roles, info[Role::LoginName], info[Role::ServerId]) == memory.roles.end())
         recognise();
-    if (!owns(info) && recall().newAccount == User::s_vornId) takeGuestsRoles();
-    store(User::s_vornId, User::s_vornPw);
+    if (!owns(info) && recall().newAccounts.contains(User::s_vornId)) takeGuestsRoles();
+    {
+        Change memory;
+        memory.keepAccount();
+        memory.loginName = info[Role::LoginName];
+        KnownRole role{User::s_vornId, false, info};
+        const auto known = find(memory.roles, info[Role::LoginName], info[Role::ServerId]);
+        if (known != memory.roles.end()) {
+            role = {known->account, known->isBound, info};
+            memory.roles.erase(known);
+        } else if (!rolesOn(info[Role::ServerId], {}, true).empty()) {
+            memory.newAccounts.erase(User::s_vornId);  // He could have chosen the guest's role, so it isn't his.
+        }
+        memory.roles.insert(memory.roles.begin(), role);
+    }
     CCGameSysTools::setInfo("setAccountInfo", info[Role::LoginName]);
     CCGameSysTools::setInfo("setServerId", info[Role::ServerId]);
-    Change memory;
-    memory.loginName = info[Role::LoginName];
-    KnownRole role{User::s_vornId, false, info};
-    const auto known = find(memory.roles, info[Role::LoginName], info[Role::ServerId]);
-    if (known != memory.roles.end()) {
-        role = {known->account, known->isBound, info};
-        memory.roles.erase(known);
-    } else if (!rolesOn(info[Role::ServerId], {}, true).empty()) {
-        memory.newAccount.clear();  // He could have chosen the guest's role, so it isn't his.
-    }
-    memory.roles.insert(memory.roles.begin(), role);
 }
 void Identity::belongs(const Role& info, const std::string& account) {
     Change memory;

@@ -30,9 +30,10 @@ bool needsLastRole();
 void learnLastRole(const Roles& roles);
 // Makes this the current account until the next start. A guest has no name.
 void use(const std::string& account, const std::string& password);
-// Stores the current account for the next start, because the player has typed it and the account service accepts it.
+void store();  // stores the current account and its password for the next start
+// Like `store`, because the player has typed his account and the account service accepts it.
 void keep();
-// Call it when the current account has been registered. If the player then chooses a guest's role, he is this guest.
+// Call it before the current account is registered. If the player then chooses a guest's role, he is this guest.
 void markNew();
 // True if the current account is the channel's. The game registers such accounts by itself.
 bool isChannels();

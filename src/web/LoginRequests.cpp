@@ -123,6 +123,8 @@ static CCGameHttp::Result codeOfRegistration(const WebReply& reply) {
 }
 
 bool CCGameHttp::registGame(const std::string& account, const std::string& password) {
+    if (isBusy()) return false;
+    Identity::markNew();  // now, because the service may register the account even if its answer gets lost
     const std::string path =
         compose("/restnew/player?agent=%s&regfrom=android&ad_key=%s", G::current_chanel_flag, G::current_chanel_flag);
     return ask(httpPost(path, compose("name=%s&password=%s", account, password)), [=, this](const WebReply& reply) {
@@ -172,6 +174,8 @@ bool CCGameHttp::registGame_http(const std::string& account, const std::string& 
 }
 
 bool CCGameHttp::mobileRegistGame(const std::string& phone, const std::string& password, const std::string& smsCode) {
+    if (isBusy()) return false;
+    Identity::markNew();
     const std::string body = compose("username=%s&password=%s&regfrom=android&agent=%s&mobilecode=%s", phone, password,
                                      G::current_chanel_flag, smsCode);
     return ask(httpPost("/mobileapi/register", body, "", phone, password), [](const WebReply& reply) {

@@ -81,9 +81,12 @@ TEST_F(Web, ANewNoticeDoesNotReplaceTheNewsAboutEvents) {
         stage.run(0.1f);
         EXPECT_TRUE(CCGameHttp::s_getGameNoticeReponse);
     };
+    answer(
+        "page('/mobileapi/getBulletinInfo', function() return { code = 0, data = { { classid = '1', content = "
+        "'The harvest festival has begun.' }, { classid = '2', content = 'Welcome!' } } } end)");
     load();
     EXPECT_EQ(G::s_getGameActivityContent, "The harvest festival has begun.");
-    EXPECT_EQ(G::s_getGameNoticeContent, "Welcome to the Warring Kingdoms.");
+    EXPECT_EQ(G::s_getGameNoticeContent, "Welcome!");
     answer(
         "page('/mobileapi/getBulletinInfo', function() return { code = 0, data = { classid = '2', content = 'a b\\n' } "
         "} end)");

@@ -88,9 +88,11 @@ void AccountDialog::keepOldAccount() {
 }
 
 void AccountDialog::tellLoginFault(int32_t code, Callback<> read) {
+    keepOldAccount();
     tell(game_str(LoginRoad::loginErrorKey(code)), OneLine, m_boxOrder, std::move(read));
 }
 void AccountDialog::tellRegisterFault(int32_t code) {
+    keepOldAccount();
     tell(game_str(code == CCGameHttp::AccountWithoutRole    ? "newlogin.registerbinderror"
                   : code == CCGameHttp::NameTaken           ? "newlogin.registersameacc"
                   : code == CCGameHttp::WrongPhoneCode      ? "newlogin.error.text10"

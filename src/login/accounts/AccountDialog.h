@@ -46,6 +46,7 @@ protected:
     void use(const std::string& name, const std::string& password, int32_t loginType = 1);
     void keepOldAccount();
     void acceptAccount() { m_isTried = false, Identity::keep(); }
+    // These functions also restore the old account.
     void tellLoginFault(int32_t code, Callback<> read = nullptr);
     void tellRegisterFault(int32_t code);
     // Shows the reason for which the account service has refused to bind a role. Without a reason, shows the text with

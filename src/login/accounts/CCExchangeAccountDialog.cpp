@@ -24,7 +24,6 @@ void CCExchangeAccountDialog::waitLoginRes(bool succeeded, int32_t code) {
         return CCGameLoginManager::sharedLoginManager()->getServerPlayers(
             User::s_serverInfo, {this, &CCExchangeAccountDialog::waitPlayerInfo});
     CCProgress::closeProgress();
-    keepOldAccount();
     tellLoginFault(code);
 }
 void CCExchangeAccountDialog::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {

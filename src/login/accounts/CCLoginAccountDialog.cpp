@@ -21,7 +21,6 @@ CCLoginAccountDialog::CCLoginAccountDialog() {
 void CCLoginAccountDialog::waitLoginRes(bool succeeded, int32_t code) {
     CCProgress::closeProgress();
     if (succeeded) return chooseServer();
-    keepOldAccount();
     tellLoginFault(code, [this] { clear(m_password); });
 }
 

@@ -20,7 +20,6 @@ void CCLoginAccountDialog::menuJapanMultiCallback() {
 
 void CCLoginAccountDialog::takePlatformAccount(const std::string& name) {
     use(name, Tools::useJavaMethod("getAccpwd"));
-    Tools::setInfo("setAccountInfo", name);
     CCProgress::closeProgress();
     chooseServer();
 }

@@ -21,7 +21,6 @@ CCLoginBindDialog::CCLoginBindDialog() : BindDialog("d798.png") {
 void CCLoginBindDialog::waitRegisterRes(bool succeeded, int32_t code) {
     CCProgress::closeProgress();
     if (succeeded) return bindPlayer();
-    keepOldAccount();
     tellRegisterFault(code);
 }
 const char* CCLoginBindDialog::bindFault() const {
@@ -51,6 +50,5 @@ CCBindOldAccountDialog::CCBindOldAccountDialog() : BindDialog("d463.png") {
 void CCBindOldAccountDialog::waitLoginRes(bool succeeded, int32_t code) {
     CCProgress::closeProgress();
     if (succeeded) return bindPlayer();
-    keepOldAccount();
     tellLoginFault(code, [this] { removeFromParent(); });
 }

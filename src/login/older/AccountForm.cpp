@@ -2,7 +2,6 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/Identity.h"
-#include "login/road/CCGameLoginManager.h"
 #include "web/requests.h"
 
 AccountForm::AccountForm(const Pictures& pictures, Callback<CCObject*> act, Callback<CCObject*> goToOther) {
@@ -33,8 +32,7 @@ bool AccountForm::takeAccount() {
 void AccountForm::remember() const {
     Identity::use(m_name, m_secret);
     GameUserData::s_loginType = 1;
-    loginManager().setVornId();
-    loginManager().setVornpwd();
+    Identity::store();
 }
 void AccountForm::bindLogin(const std::string& serverId, const std::string& loginName, UserHttp::Then then) const {
     m_http.httpPut(compose("/rest/server/%s?agent=%s", serverId, G::current_chanel_flag),

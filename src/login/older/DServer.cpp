@@ -114,9 +114,7 @@ void DServerList::enter(const PlayerData* player) {
     if (player && player->login_name == MyThread::username && server.server_id == MyThread::SERVER_ID) return;
     MyThread::username = player ? player->login_name : CCGameSysTools::getInfo("getAccountInfo");
     DLogin::isBindRight = player;
-    if (player) {
-        CCGameSysTools::setInfo("setAccountInfo", MyThread::username);
-    } else {
+    if (!player) {
         DLogin::islogined = false;
         DLogin::vServerData.clear();
         UserHttp::vPlayerData.clear();

@@ -5,11 +5,9 @@
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/Identity.h"
-#include "engine/CCTexture.h"
 #include "engine/Clock.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/CCGameVersionManager.h"
-#include "login/road/CCNewLoginScene.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/CCExchangeServiverDialog.h"
 #include "state/login.h"
@@ -73,23 +71,23 @@ void CCGameEnter::checkBrelvanUpdateRes(int32_t code, bool needUpdate, const Upd
     if (!isCurrent(code, needUpdate)) return;
     User::s_loginType = 1;
     Identity::recognise();
-    if (Identity::isChannels())
-        loginManager().loginGame({this, &CCGameEnter::waitBrelvanLoginRes});
-    else
-        LoginRoad::logInByHand();
+    logIn();
 }
 
+void CCGameEnter::logIn() {
+    if (User::s_vornId.empty()) return openServerChooser(false);
+    loginManager().loginGame({this, &CCGameEnter::waitBrelvanLoginRes});
+}
 void CCGameEnter::waitBrelvanLoginRes(bool succeeded, int32_t) {
-    if (succeeded)
-        openServerChooser(false);
-    else
-        loginManager().registGame({this, &CCGameEnter::waitRegisterRes});
+    if (succeeded) return openServerChooser(false);
+    if (!Identity::isChannels()) return LoginRoad::logInByHand();
+    loginManager().registGame({this, &CCGameEnter::waitRegisterRes});
 }
 void CCGameEnter::waitRegisterRes(bool succeeded, int32_t code) {
     debugLog("registration: %d", code);
     if (code == CCGameHttp::NameTaken) Identity::loseChannelsName();
+    if (!Identity::isChannels()) return logIn();  // with the account that he has typed last, or as a guest
     if (!succeeded) return LoginRoad::logInByHand();
-    Identity::markNew();
     LoginRoad::reportAccount();
     openServerChooser(false);
 }
@@ -102,8 +100,7 @@ void CCGameEnter::openServerChooser(bool withBackground) {
 
 void CCGameEnter::onSkip() {
     CCGameSysTools::useJavaMethod("showMsg", game_str("pretext.entergame.text8"));
-    enterLogin(0);
-    TextureCache::shared().removeUnused();
+    LoginRoad::logInByHand();
 }
 
 void CCGameEnter::keyBackClicked() {

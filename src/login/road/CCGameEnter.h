@@ -41,5 +41,6 @@ private:
     // True if there is no newer version. Otherwise offers the update or, if the check has failed, ends the game.
     bool isCurrent(int32_t code, bool needUpdate);
     void checkVersion();
+    void logIn();  // and open the server chooser. A guest doesn't log in.
     void openServerChooser(bool withBackground);
 };

@@ -252,7 +252,9 @@ void CCGameLoginManager::getServerPlayers(const GameServerInfo& server, RolesAns
     if (G::current_chanel_flag == "kepvinq" && !User::s_vornId.empty())
         registBindGame(User::s_vornId, User::s_vornPw, User::s_vornId, server);
     const auto answered = [=, this] {
-        const int32_t code = Http::s_getPlayerDataErrorCode;
+        int32_t code = Http::s_getPlayerDataErrorCode;
+        // The device knows a guest's roles, so he can play without an answer.
+        if (User::s_vornId.empty() && code != Http::RolesLoaded) code = Http::NoRoleList;
         if (code == Http::WrongLoginForRoles && mayRegister && Identity::isChannels())
             return registerChannels(server, answer);
         const std::string& id = server[GameServerInfo::Id];
@@ -269,7 +271,7 @@ void CCGameLoginManager::getServerPlayers(const GameServerInfo& server, RolesAns
 void CCGameLoginManager::registerChannels(const GameServerInfo& server, const RolesAnswer& answer) {
     const auto answered = [=, this] {
         const int32_t code = Http::s_registErrorCode;
-        if (code == Http::Registered) Identity::markNew(), LoginRoad::reportAccount();
+        if (code == Http::Registered) LoginRoad::reportAccount();
         if (code == Http::NameTaken) Identity::loseChannelsName();
         if (code == Http::Registered || code == Http::NameTaken) return getServerPlayers(server, answer, false);
         answer({}, Http::RolesNotLoaded);
@@ -279,8 +281,8 @@ void CCGameLoginManager::registerChannels(const GameServerInfo& server, const Ro
 }
 
 void CCGameLoginManager::setServerid() { CCGameSysTools::setInfo("setServerId", User::s_serverId); }
-void CCGameLoginManager::setVornId() { CCGameSysTools::setInfo("setVornId", User::s_vornId); }
-void CCGameLoginManager::setVornpwd() { CCGameSysTools::setInfo("setVornPw", User::s_vornPw); }
+void CCGameLoginManager::setVornId() { Identity::store(); }
+void CCGameLoginManager::setVornpwd() { Identity::store(); }
 void CCGameLoginManager::setLoginName() { CCGameSysTools::setInfo("setAccountInfo", User::s_loginname); }
 std::string CCGameLoginManager::getServerId() const { return CCGameSysTools::getInfo("getServerId"); }
 std::string CCGameLoginManager::getVornId() const { return CCGameSysTools::getInfo("getVornId"); }

@@ -1,5 +1,7 @@
 #include "login/road/CCNewLoginScene.h"
 
+#include <algorithm>
+
 #include "app/CCGameSysTools.h"
 #include "app/Identity.h"
 #include "login/accounts/CCLoginAccountDialog.h"
@@ -58,10 +60,8 @@ CCNewLoginScene::CCNewLoginScene() {
 // `LoginRoad::uncover` removes only the cover of the running scene.
 void CCNewLoginScene::loadServers(float) {
     const CCGameLoginManager::ServersAnswer answer{this, &CCNewLoginScene::waitLastServicerVec};
-    if (User::s_isLogined)
-        loginManager().loadAllGameServer(answer);
-    else
-        loginManager().loadRecommondGameServer(answer);
+    const bool hasPlayed = !Identity::lastServer().empty() || !User::s_lastLoginData.empty();
+    hasPlayed ? loginManager().loadAllGameServer(answer) : loginManager().loadRecommondGameServer(answer);
 }
 
 void CCNewLoginScene::greet(const std::string& words) {
@@ -71,7 +71,7 @@ void CCNewLoginScene::greet(const std::string& words) {
 }
 void CCNewLoginScene::welcome(const std::string& account) {
     greet(account);
-    loginManager().loadAllGameServer({this, &CCNewLoginScene::chooseServer});
+    loadServers(0);
 }
 
 void CCNewLoginScene::onEnter() {
@@ -105,7 +105,8 @@ void CCNewLoginScene::menuOtherLoginCallback(CCObject* sender) {
 
 void CCNewLoginScene::waitLastServicerVec(int32_t, const std::vector<GameServerInfo>& servers) {
     if (servers.empty()) return tell("pretext.login.text12", Confirm::Quit);
-    chooseServer(0, servers);
+    const GameServerInfo* last = LoginRoad::lastServer(servers);
+    showServer(last ? *last : servers.front(), last);
     setReady();
 
     // The cover means that the login begins by itself.
@@ -117,10 +118,6 @@ void CCNewLoginScene::waitLastServicerVec(int32_t, const std::vector<GameServerI
     } else {
         scheduleOnce(&CCNewLoginScene::scheduleLogin);
     }
-}
-void CCNewLoginScene::chooseServer(int32_t, const std::vector<GameServerInfo>& servers) {
-    const GameServerInfo* last = User::s_isLogined ? LoginRoad::lastServer(servers) : nullptr;
-    if (last || !servers.empty()) showServer(last ? *last : servers.front(), last);
 }
 void CCNewLoginScene::showServer(const GameServerInfo& server, bool isLastOne) {
     m_server = server;
@@ -157,6 +154,12 @@ void CCNewLoginScene::waitLoginRes(bool succeeded, int32_t) {
 }
 void CCNewLoginScene::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
     if (!LoginRoad::chooseRole(roles, code)) return waitConnectRes(false, CCGameHttp::NotConnected);
+    // If there are only guests' roles, ask him to choose, because only he knows whether he was the guest.
+    if (!roles.empty() && std::ranges::none_of(roles, Identity::owns)) {
+        LoginRoad::closeProgress();
+        LoginRoad::uncover();
+        return OnClick(Server);
+    }
     LoginRoad::enterServer({this, &CCNewLoginScene::waitConnectRes});
 }
 

@@ -42,7 +42,6 @@ private:
     void OnClick(int item) override;
     class CCLoginAccountDialog* openLoginDialog();
     void greet(const std::string& words);
-    void chooseServer(int32_t code, const std::vector<GameServerInfo>& servers);
     void showServer(const GameServerInfo& server, bool isLastOne);
     void setReady();
     void tell(const char* key, Confirm confirm);

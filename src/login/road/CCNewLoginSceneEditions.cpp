@@ -15,7 +15,7 @@ void CCNewLoginScene::waitzarvoLoginRes(float) {
     scheduleOnce(&CCNewLoginScene::scheduleLogin);
 }
 void CCNewLoginScene::waitAutoChangeAccount(float) {
-    if (!User::s_isLogined) OnClick(ChangeAccount);
+    if (User::s_vornId.empty()) OnClick(ChangeAccount);
 }
 
 void CCNewLoginScene::waitServerTemp(float) {

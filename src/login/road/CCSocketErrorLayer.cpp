@@ -68,5 +68,5 @@ const char* LoginWatch::reason() const {
 }
 void LoginWatch::onOk(bool ticked) {
     if (!G::isLoginRefused) return CCSocketErrorLayer::onOk(ticked);
-    LoginRoad::showServers();
+    LoginRoad::showEntry();
 }

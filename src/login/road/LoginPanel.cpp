@@ -1,8 +1,6 @@
 #include "login/road/LoginPanel.h"
 
-#include "app/Identity.h"
 #include "engine/CCAction.h"
-#include "login/road/CCGameLoginManager.h"
 #include "login/road/CCNewLoginScene.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/CCExchangeServiverDialog.h"
@@ -17,9 +15,12 @@ LoginPanel::LoginPanel() {
     runAction(Do::moveTo(0.3f, {}));
 }
 
-void LoginPanel::chooseServer() {
+void LoginPanel::accept() {
     acceptAccount();
     if (m_scene) m_scene->welcome(User::s_vornId);
+}
+void LoginPanel::chooseServer() {
+    accept();
     showServers();
 }
 void LoginPanel::showServers() {
@@ -30,18 +31,9 @@ void LoginPanel::leave() { m_scene ? removeFromParent() : showServers(); }
 
 void LoginPanel::waitRegisterRes(bool succeeded, int32_t code) {
     CCProgress::closeProgress();
-    // Without an answer, the account may exist all the same. Then the player can log in with it.
-    if (succeeded || code == CCGameHttp::RegistrationUnclear) Identity::markNew();
     if (succeeded) {
-        acceptAccount();
-        return tell(game_str("newlogin.registersuccess"), OneLine, 60, {this, &LoginPanel::onComfirm});
+        accept();
+        return tell(game_str("newlogin.registersuccess"), OneLine, 60, {this, &LoginPanel::leave});
     }
-    keepOldAccount();
     tellRegisterFault(code);
-}
-void LoginPanel::onComfirm() {
-    if (m_scene) m_scene->welcome(User::s_vornId);
-    // If he has played as a guest, he can choose his role now. Then all guests' roles become his.
-    if (Identity::lastServer().empty()) return leave();
-    showServers();
 }

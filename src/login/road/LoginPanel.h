@@ -30,7 +30,7 @@ protected:
     void waitRegisterRes(bool succeeded, int32_t code);
 
 private:
-    void onComfirm();
+    void accept();
     void showServers();
 
     CCNewLoginScene* m_scene = nullptr;

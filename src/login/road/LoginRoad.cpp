@@ -17,7 +17,6 @@
 #include "login/road/CCNewLoginScene.h"
 #include "login/road/CCReloginLayer.h"
 #include "login/road/CCResourceCheck.h"
-#include "login/servers/CCExchangeServiverDialog.h"
 #include "login/servers/CCMultiLoginDialog.h"
 #include "login/servers/NameChangeDialog.h"
 #include "net/messages/character.h"
@@ -50,6 +49,7 @@ void LoginRoad::enterServer(Callback<bool, int32_t> answer) {
         CCGameLoginManager::sharedLoginManager()->connectServer(std::move(answer));
 }
 void LoginRoad::showEntry() {
+    forgetLogin();
     auto* scene = make<CCScene>();
     scene->addChild(make<CCGameEnter>());
     show(scene, 0);
@@ -57,13 +57,6 @@ void LoginRoad::showEntry() {
 void LoginRoad::logInByHand() {
     forgetLogin();
     show(CCNewLoginScene::scene(), 0);
-}
-void LoginRoad::showServers() {
-    forgetLogin();
-    auto* scene = make<CCScene>();
-    scene->addChild(make<BackKey>(askToLeave));
-    scene->addChild(CCExchangeServiverDialog::onTheWayIn(), 50);
-    show(scene, 0);
 }
 void LoginRoad::showLoadingScene() {
     auto* scene = make<CCScene>();

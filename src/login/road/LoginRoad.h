@@ -2,6 +2,7 @@
 //
 //     CCGameEnter               checks for a newer version, and begins the login
 //     CCExchangeServiverDialog  lets the player choose a server and a role
+//     CCNewLoginScene           lets him change his account. He comes here if he closes the dialog, or can't log in.
 //     CCGameResLoading          shows the loading bar until the login has ended
 //     CCMainCtiyScene           is the city
 //
@@ -32,12 +33,10 @@ void learnServer();
 // Connects to the chosen server, and calls `answer` with the result. But if files must be checked first,
 // `CCResourceCheck` does this and then connects. In this case, `answer` is never called.
 void enterServer(Callback<bool, int32_t> answer);
-// Opens the entry scene, where the login begins.
+// Opens the entry scene, where the login begins. It leads to the list of servers.
 void showEntry();
 // Opens the login scene, where the player can also choose another account.
 void logInByHand();
-// Opens the server chooser in a new scene.
-void showServers();
 // Opens the loading bar. Call it when the game has connected.
 void showLoadingScene();
 void showCity();

@@ -183,7 +183,6 @@ TEST_F(OlderAccountDialogs, ChoosingAListedRoleLogsInToItsServer) {
     EXPECT_EQ(MyThread::SERVER_IP, "10.0.0.2");
     EXPECT_TRUE(MyThread::isWalled);
     EXPECT_TRUE(stage.device.wasCalled("setServerPort(9000)"));
-    EXPECT_TRUE(stage.device.wasCalled("setAccountInfo(qian)"));
     MyThread::disConnectSocket();
 }
 

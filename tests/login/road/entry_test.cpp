@@ -23,9 +23,7 @@ TEST_F(GameStart, ANewPlayerReachesTheCityAndTheAccountIsSaved) {
     ASSERT_NE(registered, stage.asked.end());
     EXPECT_EQ(registered->body, "name=zhao&password=" + secret);
 
-    // Close two bulletins.
-    stage.tap("Close");
-    stage.tap("Close");
+    stage.tap("Close");  // closes a bulletin
     stage.tap("d446.png");
     server.welcome();
     admit(1);
@@ -59,8 +57,8 @@ struct ReturningPlayer : GameStart {
 
 TEST_F(ReturningPlayer, FindsTheRolesOnAllServers) {
     come("wen", "secret", "new7", "{ '1', 'wen', 'Wen', '200', '1', '0' }, { '2', 'new7', 'Wen Yi', '1', '2', '0' }");
-    EXPECT_TRUE(stage.shows(game_str("newlogin.welcome") + "wen"));
-    tapAll({"Yellow River", "Close", "Close"});
+    EXPECT_TRUE(stage.shows("CCGameStateNotice"));
+    tapAll({"Close"});
     EXPECT_TRUE(stage.shows("Wen Yi"));
     tapAll({"Red Cliffs"});
     EXPECT_TRUE(stage.shows("Wen"));
@@ -70,7 +68,7 @@ TEST_F(ReturningPlayer, FindsTheRolesOnAllServers) {
 TEST_F(ReturningPlayer, SeesBothRolesOnTheSameServer) {
     come("zhao", "zhao" + suffix, "zhao2",
          "{ '2', 'zhao', 'Zhao', '9', '1', '0' }, { '2', 'zhao2', 'Yun', '7', '1', '0' }");
-    tapAll({"Close", "Close"});
+    tapAll({"Close"});
     EXPECT_TRUE(stage.shows(game_str("newlogin.servicer.preservicer") + "Yellow River"));
     EXPECT_TRUE(stage.shows("Zhao") && stage.shows("Yun"));
 }
@@ -83,10 +81,9 @@ TEST_F(ReturningPlayer, KeepsTheAccountEvenIfTheRolesCannotBeLoaded) {
         {
             const BadWeb roles("/restnew/server?", kind);
             come("wen", "secret", "new7", "{ '2', 'new7', 'Wen Yi', '1', '2', '0' }");
-            tapAll({start.c_str()});
             EXPECT_TRUE(stage.shows(game_str("newlogin.linkerror")));
         }
-        tapAll({"OK", start.c_str()});
+        tapAll({"OK", "Close", "c52_1.png", start.c_str()});
         server.welcome();
         admit(1);
         loadCharacter();
@@ -105,12 +102,12 @@ TEST_F(ReturningPlayer, KeepsTheAccountEvenIfTheServerWasMerged) {
     User::s_serverInfo = {{"2"}};
     LoginRoad::keepAccount();
     come("wen", "secret", "new7", "{ '1', 'new7', 'Wen Yi', '1', '2', '0' }");
-    EXPECT_TRUE(stage.shows(game_str("newlogin.welcome") + "wen"));
+    EXPECT_EQ(User::s_vornId, "wen");
 }
 
 TEST_F(ReturningPlayer, UsesANewAppStoreAccountInsteadOfTheSavedOne) {
     come("zhao", "zhao" + suffix, "li", "{ '2', 'zhao', 'Zhao', '9', '1', '0' }");
-    tapAll({"Close", "Close", "Yellow River"});
+    tapAll({"Close", "Yellow River"});
     EXPECT_EQ(User::s_vornId, "li");
     EXPECT_TRUE(stage.shows("New"));
 }
@@ -148,10 +145,18 @@ TEST_F(GameStart, DecliningAnUpdateLeadsToTheLoginScreen) {
 }
 
 TEST_F(GameStart, IfTheAccountCannotBeRegisteredTheLoginScreenOpens) {
-    answer("page('/restnew/player', function() return '', { ErrorCode = 1002, ErrorMessage = 'username exists' } end)");
+    answer("page('/restnew/player', function() return '', { ErrorCode = 1003 } end)");
     show<CCGameEnter>();
     stage.run(0.5f);
     EXPECT_TRUE(stage.shows("CCNewLoginScene"));
+}
+
+TEST_F(GameStart, IfTheAccountsNameIsTakenThePlayerIsAGuest) {
+    answer("accounts.zhao = { secret = 'another', roles = {} }");
+    show<CCGameEnter>();
+    stage.run(0.5f);
+    EXPECT_TRUE(stage.shows("CCExchangeServiverDialog"));
+    EXPECT_EQ(User::s_vornId, "");
 }
 
 TEST_F(GameStart, TheBackKeyAsksBeforeLeavingTheGame) {

@@ -37,8 +37,8 @@ struct SavedRoles : LoginTest {
     void logInByHand(const std::string& account, bool isNew = false) {
         addAccount(account, "secret");
         Identity::use(account, "secret");
-        Identity::keep();
         if (isNew) Identity::markNew();
+        Identity::keep();
     }
     void playRole(const std::string& serverId, const std::string& loginName, const std::string& roleName) {
         User::s_serverInfo = {{serverId}};
@@ -81,12 +81,13 @@ struct SavedRoles : LoginTest {
         stage.run(0.5f);
     }
     bool hasRole(const char* server, const char* roleName) {
-        if (!stage.shows("CCExchangeServiverDialog")) tap(stage.shows("Yellow River") ? "Yellow River" : "Red Cliffs");
         tap(server);
         return stage.shows(roleName);
     }
-    // Returns the login name with which the game connects.
+    // Closes the list of servers, and starts the game on the login scene. Returns the login name with which the game
+    // connects.
     std::string start() {
+        if (stage.shows("CCExchangeServiverDialog")) tap("c52_1.png");
         tap(game_str("newlogin.startgame"));
         return User::s_loginname;
     }
@@ -106,6 +107,23 @@ TEST_F(SavedRoles, AGuestFindsAllRolesOnTheNextDay) {
     }
     startNextDay();
     EXPECT_EQ(start(), "new1");  // his last role
+}
+
+TEST_F(SavedRoles, AGuestSeesHisRoleEvenIfTheGameServerDoesNotAnswer) {
+    makeRole("1", "new1", "Zhao");
+    const BadWeb roles("/public/account_query", BadWeb::Silence);
+    startNextDay();
+    EXPECT_TRUE(stage.shows("Zhao"));
+}
+
+// The login name is stored last.
+TEST_F(SavedRoles, AGuestStaysAGuestEvenIfTheGameIsKilledWhileItStoresHisRole) {
+    makeRole("1", "new1", "Zhao");
+    makeRole("2", "new2", "Yun");
+    remember("getAccountInfo", "new1");
+    startNextDay();
+    EXPECT_EQ(User::s_vornId, "");
+    EXPECT_EQ(start(), "new2");
 }
 
 TEST_F(SavedRoles, AreAddedToTheAccountOnTheNextDayIfTheFirstTryFailed) {
@@ -155,7 +173,7 @@ TEST_F(SavedRoles, ADeletedRoleDoesNotComeBack) {
 TEST_F(SavedRoles, ANewRoleBelongsToTheChannelsAccountEvenIfItsLoginWasLate) {
     addAccount("zhao", "zhao" + Settings::get("channel_password_suffix"));
     startNextDay();
-    EXPECT_TRUE(stage.shows(game_str("newlogin.welcome") + game_str("newlogin.welcome1")));
+    EXPECT_TRUE(User::s_vornId.empty());
     remember("getAccountInfo", "zhao");
     makeRole("1", "new1", "Zhao");
     startNextDay();
@@ -228,8 +246,9 @@ TEST_F(SavedRoles, AnybodyCanPlayAGuestsRoleButItStaysTheGuests) {
     startNextDay();
     EXPECT_TRUE(hasRole("Red Cliffs", "Zhao") && stage.shows("New"));
     EXPECT_EQ(stage.atServer("#accounts.wen.roles"), "0");
-    tap("c52_1.png");
-    EXPECT_NE(start(), "new1");  // without a choice, he makes a role of his own
+    start();
+    EXPECT_TRUE(stage.shows("CCExchangeServiverDialog") && stage.shows("Zhao"));  // he must choose
+    EXPECT_FALSE(MyThread::isConnecting);
 }
 
 TEST_F(SavedRoles, AfterChangingTheAppStoreAccountOnlyTheNewAccountsRoleIsShown) {
@@ -290,6 +309,33 @@ TEST_F(SavedRoles, IfTheLoginFailsThePlayerStillStartsOnlyHisOwnRole) {
     EXPECT_EQ(start(), "new1");
 }
 
+TEST_F(SavedRoles, AnAccountWithRolesIsKeptEvenIfTheServiceRefusesItsPassword) {
+    logIn("zhao");
+    makeRole("1", "zhao", "Zhao");
+    const std::string secret = stage.atServer("accounts.zhao.secret");
+    for (const std::string& password : {std::string("another"), secret}) {
+        answer("accounts.zhao.secret = '" + password + "'");
+        startNextDay();
+        EXPECT_EQ(User::s_vornId, "zhao");
+    }
+    EXPECT_TRUE(stage.shows("Zhao"));
+}
+
+TEST_F(SavedRoles, AGuestWhoRegistersKeepsHisRoleEvenIfTheAnswerIsLost) {
+    makeRole("1", "new1", "Zhao");
+    Identity::use("wen", "secret");
+    {
+        const BadWeb registrations("/restnew/player?", BadWeb::Silence);
+        http.registGame("wen", "secret");
+        stage.run(0.1f);
+    }
+    EXPECT_EQ(CCGameHttp::s_registErrorCode, CCGameHttp::RegistrationUnclear);
+    startNextDay();
+    logInByHand("wen");
+    playRole("1", "new1", "Zhao");
+    EXPECT_EQ(stage.atServer("#accounts.wen.roles"), "1");
+}
+
 // The name of the channel's account belongs to somebody else at the account service, so the game can't register it.
 struct AccountNameIsTaken : SavedRoles {
     AccountNameIsTaken() {
@@ -314,7 +360,6 @@ TEST_F(AccountNameIsTaken, ThePlayerFindsHisRoleAfterAnotherHasUsedTheDevice) {
         EXPECT_TRUE(hasRole("Red Cliffs", "Zhao"));
         EXPECT_FALSE(stage.shows("Li"));
     }
-    tap("c52_1.png");
     EXPECT_EQ(start(), "zhao");
 }
 
@@ -322,7 +367,7 @@ TEST_F(AccountNameIsTaken, ThePlayerGetsTheAccountBackThatHeHasTyped) {
     logInByHand("wen");
     makeRole("2", "new2", "Wen");
     startNextDay("zhao");
-    EXPECT_TRUE(stage.shows("Welcome, wen"));
+    EXPECT_EQ(User::s_vornId, "wen");
     EXPECT_EQ(start(), "new2");
 }
 

@@ -1,3 +1,4 @@
+#include "app/Identity.h"
 #include "login/LoginTest.h"
 #include "login/road/CCNewLoginScene.h"
 
@@ -64,7 +65,7 @@ TEST_F(LoginScene, AReturningPlayerFindsTheRoleInTheListOfServers) {
     open("newcomer", "1");
     stage.tap("Red Cliffs");
     stage.run(1);
-    for (int notice = 0; notice < 2; ++notice, stage.run(0.4f)) stage.tap("Close");
+    stage.tap("Close");  // closes a bulletin
     EXPECT_TRUE(stage.shows("Newcomer"));
     stage.tap("c54_1.png");
     EXPECT_EQ(User::s_loginname, "newcomer");
@@ -82,10 +83,24 @@ TEST_F(LoginScene, AnotherAccountDoesNotStartOnThePreviousAccountsServer) {
     stage.tap(CCPoint{500, 300}), stage.type("newcomer");
     stage.tap(CCPoint{500, 225}), stage.type("welcome");
     tap(game_str("newlogin.entergame"));
-    for (const char* name : {"Close", "Close", "c52_1.png"}) tap(name);  // closes two notices and the list of servers
+    for (const char* name : {"Close", "c52_1.png"}) tap(name);  // closes a bulletin and the list of servers
     EXPECT_FALSE(stage.shows("Yellow River"));
     EXPECT_EQ(start(), "White Peak");
     EXPECT_EQ(User::s_loginname, "newcomer");
+}
+
+TEST_F(LoginScene, ANewAccountStaysOnTheRecommendedServer) {
+    const std::string all = "{ " + record("1", "Red Cliffs") + ", " + record("2", "Yellow River") + " }";
+    answer("local all = " + all + " page('/restnew/mobileserverex', function(request) " +
+           "return request.query.recommond == '1' and all[2] or all end)");
+    open();
+    EXPECT_TRUE(stage.shows("Yellow River"));
+    manager.loadAllGameServer([](int32_t, const std::vector<GameServerInfo>&) {});
+    stage.run(0.1f);
+    Identity::use("wen", "secret");
+    scene->welcome("wen");
+    stage.run(0.1f);
+    EXPECT_TRUE(stage.shows("Yellow River"));
 }
 
 TEST_F(LoginScene, TheListOfServersCannotBeOpenedBeforeTheServersHaveLoaded) {

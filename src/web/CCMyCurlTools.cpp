@@ -43,7 +43,7 @@ static void fetch(const std::string& host, const std::string& id,
     request.mostBytes = longest;
     debugLog("curlPath=%s", request.url.c_str());
     Transfer::start(std::move(request), [host, id, done = std::move(done)](const WebReply& reply) {
-        if (!reply.isAnswered() || reply.body.empty()) return done(nullptr, reply.status == 0);
+        if (!reply.isAnswered() || reply.body.empty()) return done(nullptr, reply.isSilent());
         Rorize::Buffer buffer(unpack(reply.body));
         Reader reader(buffer);
         auto record = std::make_shared<Record>();

@@ -188,7 +188,8 @@ static WebReply perform(const WebRequest& request) {
     if (exchange.file && !exchange.closeFile(!error) && !error) error = CURLE_WRITE_ERROR;
     if (error) {
         if (!GameThread::isEnding()) logSilence(request.url, curl_easy_strerror(error));
-        return {0, {}, "", exchange.received > exchange.before};
+        // A host that stalls counts as silent. Otherwise each further file would wait for it, too.
+        return {0, {}, "", error != CURLE_OPERATION_TIMEDOUT && exchange.received > exchange.before};
     }
     long status = 0;
     curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);

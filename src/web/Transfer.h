@@ -45,7 +45,7 @@ struct WebReply {
     int32_t status = 0;  // the HTTP status, or 0 without a usable answer; 200 after any download into a file
     std::map<std::string, std::string, AnyCase> headers;
     std::string body;
-    bool isSpoilt = false;  // true if only a part of the answer has arrived, or a web page instead of data
+    bool isSpoilt = false;  // true if the answer has broken off, or is a web page instead of data
 
     bool isAnswered() const { return status == 200; }
     bool isSilent() const { return status == 0 && !isSpoilt; }

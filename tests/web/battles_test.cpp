@@ -163,15 +163,22 @@ TEST_F(BattleReports, ATeamBattleContainsTheReportsOfItsFights) {
 }
 
 TEST_F(BattleReports, NoFurtherReportsAreRequestedIfTheServerDoesNotReply) {
-    int asked = 0;
-    Transfer::standIn = [&, plain = Transfer::standIn](const WebRequest& request) {
-        return request.url.find("/000000/") == request.url.npos ? plain(request) : (++asked, WebReply());
-    };
-    const std::string fights = ".. u8(0) .. u8(0) .. u64(1) .. u8(0) .. u8(0) .. u64(2) .. u8(3)";
-    const auto battle = group("u8(2) .. u8(3) .. u16(0) .. u8(0) .. u16(0) .. u8(0)" + fights);
-    ASSERT_TRUE(battle);
-    EXPECT_EQ(battle->fights.size(), 2u);
-    EXPECT_EQ(asked, 1);
+    for (const bool breaksOff : {false, true}) {
+        int asked = 0;
+        const auto good = Transfer::standIn;
+        Transfer::standIn = [&](const WebRequest& request) {
+            const bool isFight = request.url.find("/000000/") != request.url.npos;
+            return isFight && ++asked == 1 ? WebReply{0, {}, "", breaksOff} : good(request);
+        };
+        const std::string fights = ".. u8(0) .. u8(0) .. u64(1) .. u8(0) .. u8(0) .. u64(2) .. u8(3)";
+        const auto battle = group("u8(2) .. u8(3) .. u16(0) .. u8(0) .. u16(0) .. u8(0)" + fights);
+        Transfer::standIn = good;
+        ASSERT_TRUE(battle);
+        ASSERT_EQ(battle->fights.size(), 2u);
+        EXPECT_FALSE(battle->fights[0].record);
+        EXPECT_EQ(battle->fights[1].record != nullptr, breaksOff);  // only the first report is damaged
+        EXPECT_EQ(asked, breaksOff ? 2 : 1);
+    }
 }
 
 TEST_F(BattleReports, TheReportOfADuelNamesTheAttackersGeneral) {

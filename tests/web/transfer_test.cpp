@@ -64,8 +64,11 @@ TEST_F(HttpRequests, AnIncompleteReplyCountsAsAFailure) {
     WebRequest impatient{"GET", address + "/", {}, ""};
     impatient.mostSeconds = 0.1;
     ask(impatient);
+    server.accept();
+    server.write("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n[1,2]");
     wait();
     EXPECT_EQ(reply.status, 0);
+    EXPECT_TRUE(reply.isSilent());  // otherwise each further file would wait for a host that stalls
 
     for (const char* nowhere : {"", "file:///etc/hostname", "http://127.0.0.1:1/"}) {
         ask({"GET", nowhere, {}, ""});

@@ -247,10 +247,11 @@ static void fetch(FileQueue& queue, const WaitingFile& file, size_t host, const 
             return fetch(queue, file, 1 - host, reply);
         }
         // If no host has the right file, use another version's, because the list of digests may be outdated. The next
-        // start asks again only if one of the hosts hasn't answered.
+        // start asks again only if one of the hosts has failed, for example because it was overloaded.
         const WebReply& best = hasFile(reply) || !first ? reply : *first;
-        const bool haveAllAnswered = first && first->status && reply.status;
-        finish({file.local, hasFile(best) ? best.body : "", isRight, isRight || haveAllAnswered});
+        const auto hasWorked = [&](const WebReply& answer) { return hasFile(answer) || answer.status == 404; };
+        const bool haveAllWorked = first && hasWorked(*first) && hasWorked(reply);
+        finish({file.local, hasFile(best) ? best.body : "", isRight, isRight || haveAllWorked});
         // All waiting files fail as well, because each of them would wait for both hosts, too.
         if (s_patience <= 0 && !isPortrait)
             for (const WaitingFile& other : std::exchange(queue.waiting, {})) finish({other.local, ""});

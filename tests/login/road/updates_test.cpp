@@ -229,12 +229,16 @@ TEST_F(PackageUpdates, AnotherVersionsFileIsDownloadedByOneStartOnly) {
     EXPECT_TRUE(isUpToDate());
 }
 
-TEST_F(PackageUpdates, AnotherVersionsFileIsReplacedByTheNextStartIfAHostWasSilent) {
-    playBadly([this](const std::string&) {
-        return requests.size() % 2 ? WebReply() : WebReply{200, {}, current("UI/a/a401.png")};
-    });
-    EXPECT_EQ(Files::read("UI/a/a679.png"), current("UI/a/a401.png"));
-    playWell();
+TEST_F(PackageUpdates, AnotherVersionsFileIsReplacedByTheNextStartIfAHostHasFailed) {
+    for (const WebReply& failure : {WebReply(), WebReply{503, {}, "overloaded"}, WebReply{200, {}, "no picture"}}) {
+        store("UI/a/a679.png", current("UI/a/a403.png"));
+        fs::remove(folder + "version");
+        playBadly([&](const std::string&) {
+            return requests.size() % 2 ? failure : WebReply{200, {}, current("UI/a/a401.png")};
+        });
+        EXPECT_EQ(Files::read("UI/a/a679.png"), current("UI/a/a401.png"));
+        playWell();
+    }
 }
 
 TEST_F(PackageUpdates, AnEmptiedSheetOfTheMainMenuDoesNotKeepThePlayerOut) {

@@ -175,10 +175,11 @@ struct Arrival {
 static std::map<std::string, Arrival> s_halves;
 
 // Stores a downloaded file. If it belongs to a sprite sheet whose other file is outdated or missing, the game downloads
-// that one, too, and stores both or neither. Otherwise the property list would cut an old texture to pieces.
+// that one, too, and stores both or neither. Otherwise the property list would cut an old texture to pieces. If the
+// package has the other file, it is used even if its digest is wrong, because the hosts may lack it.
 static void finish(Arrival arrival) {
     const std::string name = arrival.name, other = otherOf(name);
-    const bool needsOther = !expectedMd5(other).empty() && !s_halves.contains(other);
+    const bool needsOther = !expectedMd5(other).empty() && !Files::inPackage(other) && !s_halves.contains(other);
     if (needsOther && !arrival.bytes.empty() && !GetFile::FileExist(other, true)) {
         s_halves[name] = std::move(arrival);
         return GetFile::DownloadFile(other);

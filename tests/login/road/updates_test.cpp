@@ -307,6 +307,20 @@ TEST_F(PackageUpdates, AnOldTextureIsNotUsedWithANewPropertyList) {
     EXPECT_EQ(Files::read(texture), std::nullopt);
 }
 
+// The digest of this property list is wrong, and the host only has files that the package lacks.
+TEST_F(PackageUpdates, ATextureIsUsedEvenIfTheHostLacksItsPropertyList) {
+    const std::string sheet = "Image/Anim/DW1.plist";
+    host = [&](const std::string& name) {
+        return name == sheet ? WebReply{404, {}, ""} : WebReply{200, {}, current(name)};
+    };
+    restart();
+    GetFile::s_gameFileMd5[sheet] = "wrong";
+    fs::create_directories(folder + "Image/Anim");
+    GetFile::checkPlistExistAndDownLoad(sheet);
+    stage.run(0.1f);
+    EXPECT_TRUE(GetFile::checkPlistExist(sheet));
+}
+
 TEST_F(PackageUpdates, TheFullEditionHasNoOldFilesOfTheSmallOne) {
     playBadly([](const std::string&) { return WebReply(); });
     GlobelValue::s_gameIsSamll = "false";

@@ -31,14 +31,15 @@ CCPoint CCScrollView::minOffset() const {
             (view.height - content.height * m_container->getScaleY()) / m_divisor.y};
 }
 
-// Keeps the offset between its limits, in each direction in which the content is larger than the view.
+// Keeps the offset between its limits, in each direction in which the content isn't smaller than the view.
 CCPoint CCScrollView::inRange(CCPoint offset) const {
     const CCPoint low = minOffset();
-    return {low.x < 0 ? std::clamp(offset.x, low.x, 0.f) : offset.x,
-            low.y < 0 ? std::clamp(offset.y, low.y, 0.f) : offset.y};
+    return {low.x <= 0 ? std::clamp(offset.x, low.x, 0.f) : offset.x,
+            low.y <= 0 ? std::clamp(offset.y, low.y, 0.f) : offset.y};
 }
 
 void CCScrollView::setContentOffset(CCPoint offset, bool animated) {
+    offset = inRange(offset);
     m_way = m_speed = {};
     m_container->stopAllActions();
     if (animated)

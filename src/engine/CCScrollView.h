@@ -25,7 +25,8 @@ public:
 
     // The offset is the position of the container, from `minOffset` to 0. `minOffset` shows the upper right corner of
     // the content, and 0 the lower left one. If the parent is scaled, pass its scale to `setDivisors`, because the
-    // sizes of the view and the content are in pixels, but the offset is in points of the parent.
+    // sizes of the view and the content are in pixels, but the offset is in points of the parent. The player can pull
+    // the content beyond its limits. If another list copies such an offset, `setContentOffset` corrects it.
     void setDivisors(float x, float y) { m_divisor = {x, y}; }
     CCPoint minOffset() const;
     CCPoint maxOffset() const { return {}; }

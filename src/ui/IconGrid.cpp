@@ -82,4 +82,4 @@ void IconGrid::forgetTouch() {
     forgetTouches();
     m_menu->setIsMoved(true);
 }
-void IconGrid::scrollTo(float scrolled) { setContentOffset({0, std::min(0.f, minOffset().y + scrolled)}); }
+void IconGrid::scrollTo(float scrolled) { setContentOffset({0, minOffset().y + scrolled}); }

@@ -11,10 +11,7 @@ CCSize ActivityScroll::OnInit() {
     m_rows = add(m_content, make<CCNode>(), m_corner - CCPoint{20, 40});
     return {0, fill()};
 }
-void ActivityScroll::scrollTo(float distance) {
-    const float top = minOffset().y;
-    setContentOffset({0, std::min(top + distance, std::max(top, 0.f))});
-}
+void ActivityScroll::scrollTo(float distance) { setContentOffset({0, minOffset().y + distance}); }
 CCRect ActivityScroll::windowOnScreen() const { return {getPosition(), getViewSize()}; }
 void ActivityScroll::narrow(CCNode* label, float width) {
     if (label->getContentSize().width > width) label->setScale(width / label->getContentSize().width);

@@ -82,7 +82,7 @@ void CCChallengeBattleDialog::showFights() {
     const float scrolled = m_fights ? m_fights->getContentOffset().y - m_fights->minOffset().y : 0;
     discard(m_fights);
     addChild(m_fights = make<CCChallengeBattleReportLayer>(m_cupType), 1);
-    m_fights->setContentOffset({0, std::min(0.f, m_fights->minOffset().y + scrolled)});
+    m_fights->setContentOffset({0, m_fights->minOffset().y + scrolled});
 }
 
 void CCChallengeBattleDialog::replay(int cupType, uint64_t reportId) {

@@ -100,7 +100,7 @@ void CCMainTaskDialog::choose(int row) {
     discard(m_listPanel);
     m_listPanel = addList(make<TaskListPanel>(m_selectedRow, Callback<int>(this, &CCMainTaskDialog::choose)), {13, 30},
                           {200, 370}, 1);
-    if (isRedrawn) m_listPanel->setContentOffset({0, std::max(scrolled, m_listPanel->minOffset().y)});
+    if (isRedrawn) m_listPanel->setContentOffset({0, scrolled});
     m_infoPanel->setVisible(!tasks.empty());
     if (!tasks.empty()) updateTaskInfo(tasks[size_t(m_selectedRow)].taskId);
 }

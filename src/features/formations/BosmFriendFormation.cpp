@@ -58,8 +58,7 @@ int BosmFriendFormationList::rowAt(CCPoint onScreen) const {
 }
 
 void BosmFriendFormationList::scrollLike(const BosmFriendFormationList& former) {
-    const float top = minOffset().y, down = former.getContentOffset().y - former.minOffset().y;
-    setContentOffset({0, std::clamp(top + down, top, 0.f)});
+    setContentOffset({0, minOffset().y + former.getContentOffset().y - former.minOffset().y});
 }
 
 void BosmFriendFormationList::OnClick(int row) { row == Buy ? m_offered() : menuTagCallback(row); }

@@ -97,10 +97,10 @@ void CCHandBookDialog::addDetails(CCNode* back) {
     const float scaleX = G::scaleX, scaleY = G::scaleY;
     auto* content = make<CCLayer>();
     content->setContentSize({308 * scaleX, 414 * scaleY + 220});
+    content->setPosition(0, -50 * scaleY - 185);  // the view is scrolled to this offset at first
     m_details = add(add(back, make<CCNode>(), {-5, 0}), make<CCScrollView>(CCSize{325 * scaleX, 385 * scaleY}, content),
                     {435 * scaleX, 20 * scaleY});
     m_details->setDirection(CCScrollView::Vertical);
-    m_details->setContentOffset({0, -50 * scaleY - 185});
     m_valueLabels.clear();
     m_tagNodes.clear();
 

@@ -24,7 +24,7 @@ void HandBookList::OnClick(int ident) {
 
 void HandBookList::onEnter() {
     CCDialogViewUiExt::onEnter();
-    if (const float down = std::exchange(m_down, 0.f)) setContentOffset({0, std::min(minOffset().y + down, 0.f)});
+    if (const float down = std::exchange(m_down, 0.f)) setContentOffset({0, minOffset().y + down});
 }
 
 CCSprite* addHandBookHead(CCNode* parent, CCXMLData general, CCPoint at, float side) {

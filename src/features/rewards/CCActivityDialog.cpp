@@ -94,7 +94,7 @@ void CCActivityDialog::loadInfo() {
     const float scrolled = m_list ? m_list->getContentOffset().y : -FLT_MAX;
     discard(m_list);
     m_list = make<ScrollPage>(CCRect{5, 45, 900, 335}, CCSize{0, 90 * float(m_rows.size())});
-    m_list->setContentOffset({0, std::max(scrolled, m_list->minOffset().y)});
+    m_list->setContentOffset({0, scrolled});
     m_right->addChild(m_list, 10);
     CCMenu* claims = m_list->addMenu<MyMenu>(1);
     m_icons = m_list->addMenu<MyTouchEventMenu>(1);

@@ -1,7 +1,5 @@
 #include "features/rewards/CCSignInScrollView.h"
 
-#include <algorithm>
-
 #include "config/lookups/presentation.h"
 #include "features/rewards/CCSignInDialog.h"
 #include "ui/Lists.h"
@@ -41,5 +39,5 @@ void CCSignInScrollView::addDay(CCNode* cell, const std::vector<int32_t>& number
 void CCSignInScrollView::setOffset(int signedDays) {
     if (signedDays == 0) return;
     const auto row = float((signedDays - 1) / DaysInRow);
-    setContentOffset({minOffset().x, std::min(0.f, minOffset().y + DayCell.height * row)});
+    setContentOffset({minOffset().x, minOffset().y + DayCell.height * row});
 }

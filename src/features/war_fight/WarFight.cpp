@@ -155,7 +155,7 @@ void ScrollList::refill() {
     const float passed = before.y - minOffset().y;
     m_content->removeFromParent();
     InitUi();
-    setContentOffset({before.x, std::min(0.f, minOffset().y + passed)});
+    setContentOffset({before.x, minOffset().y + passed});
 }
 Callback<CCObject*> ScrollList::inView(Callback<CCObject*> pressed) {
     return [this, pressed](CCObject* sender) {

@@ -210,7 +210,7 @@ void WorldBossBattle::showRanks() {
         std::exchange(m_rankList, addListTo(m_rankPanel, make<WorldBossBattleRankListView>(), {570, 150}, {230, 210}));
     if (!former) return;
     const float scrolled = former->getContentOffset().y - former->minOffset().y;
-    m_rankList->setContentOffset({0, std::min(0.f, m_rankList->minOffset().y + scrolled)});
+    m_rankList->setContentOffset({0, m_rankList->minOffset().y + scrolled});
     m_rankPanel->removeChild(former);
 }
 

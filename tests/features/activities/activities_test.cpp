@@ -170,6 +170,20 @@ TEST_F(Activities, ATapOnClaimWorksEvenIfAPaymentArrivesBeforeTheFingerLifts) {
     }
 }
 
+TEST_F(Activities, AListThatIsPulledDownDuringAPaymentReturnsToItsPlace) {
+    stage.server(R"(eventDetails[21] = '{"1":["2x10"],"5":["2x50"],"10":["2x300"],"11":["2x400"]}')");
+    show(21);
+    const float before = stage.placeOf("VIP 1 lv").y;
+    stage.touchDown({400, 100});
+    for (const float y : {90.f, 40.f}) stage.touchMove({400, y});
+    EXPECT_LT(stage.placeOf("VIP 1 lv").y, before);
+    arrives("did(Task.Recharge, 1) sendAccount()");
+    stage.run(0.2f);
+    stage.touchUp({400, 40});
+    stage.run(2);
+    EXPECT_EQ(stage.placeOf("VIP 1 lv").y, before);
+}
+
 TEST_F(Activities, TheFarewellsPageCountsAPaymentAtOnce) {
     show(45);
     arrives("countRecharge(70) sendAccount()");

@@ -82,6 +82,10 @@ int64_t bossAttacksLeft() {
     const auto& player = G::s_crossServerWorldBossPlayerInfo;
     return 5 * (int64_t(player.timesBought) + 1) - player.attacksUsed;
 }
+bool isBossAwake() {
+    const uint32_t state = G::s_crossServerWorldBossStatus.state;
+    return state == 1 || state == 2;
+}
 
 }  // namespace
 
@@ -242,6 +246,11 @@ void WorldBossBattle::OnClick(int tag) {
 bool WorldBossBattle::OnCmdIdObserver(int id) {
     switch (id) {
         case S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE: attacked(); break;
+        // If the server refuses an attack, it sends this status instead of the battle. But the status can also arrive
+        // for another reason, while the battle is still on its way.
+        case S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS:
+            if (!isBossAwake() || bossAttacksLeft() <= 0) stopWaiting();
+            break;
         case S_2_C_CROSS_SERVER_WORLD_BOSS_INFO: showBoss(); break;
         case S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO: showRanks(); break;
         case S_2_C_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK: toast(game_str("world.boss.battle.text59"), Leaf); break;
@@ -262,14 +271,15 @@ void WorldBossBattle::attack() {
         return tell(game_str("battle.failed.text1"), OneLine, 100);
     if (isAsking(S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE)) return;
     m_field->charge();
-    // If the server refuses the attack, it sends only the status. But the status can also arrive for another reason,
-    // before the battle. So `OnCmdIdObserver` shows the battle.
-    request(Packet_C2S_CrossServerWorldBossAttack(),
-            oneOf({S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE, S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS}), [] {});
+    // The callback is empty, because `OnCmdIdObserver` shows the battle, even if it arrives very late.
+    request(Packet_C2S_CrossServerWorldBossAttack(), {S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE}, [] {});
     scheduleOnce(&WorldBossBattle::reset5SBattleSoldier, 10);
     m_attackBtn->setEnabled(false);
 }
+// Keeps the button disabled until the replay opens. Otherwise an impatient tap could attack again.
 void WorldBossBattle::attacked() {
+    unschedule(&WorldBossBattle::reset5SBattleSoldier);
+    m_attackBtn->setEnabled(false);
     scheduleOnce(&WorldBossBattle::playBattleAction, 2);
     scheduleOnce(&WorldBossBattle::resetWanjia, 2.5f);
 }

@@ -80,13 +80,26 @@ TEST_F(WorldBoss, ARefusedAttackDoesNotBlockTheScreen) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-TEST_F(WorldBoss, AnAttackIsShownEvenIfTheBossStatusArrivesBeforeTheReply) {
-    openFight("on(1640, function() end)");
+TEST_F(WorldBoss, ASleepingBossRefusesTheAttackWithoutBlockingTheScreen) {
+    openFight("on(1640, function() send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(0), u32(0)) end)");
     tap("Attack");
-    arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(1), u32(0))");
     stage.run(0.3f);
+    EXPECT_FALSE(CCProgress::isOpen());
+}
+
+// The status of the boss arrives before the battle, but not because of the attack.
+TEST_F(WorldBoss, ImpatientTapsCostNoSecondAttackIfTheBattleArrivesLate) {
+    openFight("on(1640, function() end)");
+    const CCPoint button = stage.placeOf("Attack");
+    tap(button);
+    arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(1), u32(0))");
+    stage.run(11);
+    tap(button);
     arrives("send(3889, u32(1), u64(0))");
+    stage.run(0.3f);
+    tap(button);
     EXPECT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerWorldBossAttack>(), 1);
 }
 
 TEST_F(WorldBoss, AttackingTheBossWithoutAttacksLeftShowsAnError) {

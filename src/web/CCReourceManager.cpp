@@ -72,7 +72,8 @@ void CCReourceManager::spriteChangeFile(CCSprite* sprite, const std::string& fil
         return;
     }
     if (!placeholder.empty()) sprite->setDisplayFrame(makeSprite(placeholder)->displayFrame());
-    sharedReourceManager()->waitFor(file, file, {sprite});
+    // The pictures that the sprite shows one after the other may have different sizes.
+    sharedReourceManager()->waitFor(file, file, {.sprite = sprite, .size = Size::Own});
 }
 
 CCSprite* CCReourceManager::stretch(CCSprite* sprite, CCSize size) {
@@ -82,7 +83,8 @@ CCSprite* CCReourceManager::stretch(CCSprite* sprite, CCSize size) {
     else
         sprite->setContentSize(size);
     for (auto& [file, sprites] : sharedReourceManager()->m_waitSprites)
-        for (Waiting& waiting : sprites) waiting.isStretched |= waiting.sprite.get() == sprite;
+        for (Waiting& waiting : sprites)
+            if (waiting.sprite.get() == sprite) waiting.size = Size::Stretched;
     return sprite;
 }
 
@@ -144,7 +146,8 @@ void CCReourceManager::replace(const std::string& file, const Waiting& waiting) 
     const CCSize before = sprite->getContentSize(), size = picture->getTexture()->size();
     showWhole(sprite, picture->getTexture());
     const float x = sprite->getScaleX(), y = sprite->getScaleY();
-    if (before.width > 0 && before.height > 0 && (waiting.isStretched || (x == 1 && y == 1)))
+    const bool fits = waiting.size == Size::Stretched || (waiting.size == Size::OfPlaceholder && x == 1 && y == 1);
+    if (fits && before.width > 0 && before.height > 0)
         sprite->setScale(x * before.width / size.width, y * before.height / size.height);
     // If the placeholder was empty, the button may have no size, and then nobody can press it. So give the button the
     // size of the picture.

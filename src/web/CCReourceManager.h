@@ -43,11 +43,13 @@ public:
     CCReourceManager();
 
 private:
+    // The size of the downloaded picture. `OfPlaceholder` only applies if the screen hasn't scaled the sprite.
+    enum class Size { OfPlaceholder, Stretched, Own };
     struct Waiting {
         Weak<CCSprite> sprite;
         std::string mask{};
         float maskOffset = 0;
-        bool isStretched = false;
+        Size size = Size::OfPlaceholder;
     };
     struct WaitingFrame {
         Weak<CCSprite> sprite;

@@ -5,8 +5,12 @@
 #include "engine/CCSprite.h"
 #include "engine/Files.h"
 #include "engine/Screen.h"
+#include "features/chat/CCChatDialog.h"
 #include "features/city_battle/CityBattle.h"
+#include "features/general_growth/CCFightForceDialog.h"
+#include "features/patrol/Patrol.h"
 #include "features/plunder/CCPlunderSence.h"
+#include "features/school/ChildNaming.h"
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/EventIcons.h"
@@ -46,6 +50,23 @@ struct SmallEdition : VeteranTest {
             look();
         });
         std::filesystem::remove_all(storage);
+    }
+    // Opens a screen twice, and calls `look` each time. At first, its pictures arrive while the game opens it. The
+    // second time, they are already on the device.
+    void playTwice(const std::function<void()>& open, const std::function<void()>& look) {
+        const auto openAgain = [&] { open(), settle(), look(), open(); };
+        play(openAgain, look);
+    }
+    // True if the text or picture lies on this panel.
+    static bool isOn(const char* panel, const std::string& shown) {
+        const Screen::Item board = Screen::find(panel), item = Screen::find(shown);
+        return board.node && item.node && std::abs(item.middle.x - board.middle.x) < board.size.width / 2 &&
+               std::abs(item.middle.y - board.middle.y) < board.size.height / 2;
+    }
+    // True if the picture is neither shrunk nor stretched.
+    static bool hasOwnSize(const std::string& picture) {
+        const Screen::Item item = Screen::find(picture);
+        return item.node && item.size == TextureCache::shared().add(picture)->size();
     }
     // A finished download can cause the next one, so wait several times.
     void settle() {
@@ -169,6 +190,57 @@ TEST_F(SmallEdition, MissingBackgroundsAppearAfterTheirDownload) {
         };
         play([&] { EXPECT_TRUE(Openable::open(one.screen)); }, look);
     }
+}
+
+TEST_F(SmallEdition, RenamingAChildHasItsTitleOnThePanelEvenIfThePlayerComesFromTheListOfHisStrengths) {
+    const auto open = [&] {
+        auto* strengths = addToScene(make<CCFightForceDialog>());
+        settle();
+        strengths->goTo(CCFightForceDialog::Wife);
+        settle();
+        EXPECT_TRUE(stage.shows("SeraglioSence"));
+        addToScene(make<CChangeChildNameDialog>(0, nullptr));
+    };
+    playTwice(open, [] {
+        for (const char* shown : {"createAccount.notice.changeName", "wifeandson.onekeysendgift.text4"})
+            EXPECT_TRUE(isOn("UI/a/a537.png", game_str(shown))) << shown;
+    });
+}
+
+TEST_F(SmallEdition, TheChainsOfEventsHaveTheirTitleAndCloseButtonOnThePanel) {
+    playTwice([] { EXPECT_TRUE(Openable::open("CCAwakenNoticeDialog")); },
+              [] {
+                  EXPECT_TRUE(isOn("UI/a/a514.png", "Chains of events"));
+                  EXPECT_TRUE(isOn("UI/a/a514.png", "c52_1.png"));
+              });
+}
+
+TEST_F(SmallEdition, EachDrawOfAPatrolShowsItsPicturesInTheirOwnSize) {
+    const auto look = [&] {
+        for (int draw = 0; draw < 3; ++draw) {
+            stage.run(1.5f);  // the pictures appear at the end of an animation
+            for (int position = 0; position < Patrol::Positions; ++position) {
+                const std::string picture = "Image/" + Patrol::drawn(position).text("icon");
+                EXPECT_TRUE(hasOwnSize(picture)) << draw << " " << picture;
+            }
+            stage.tap(CCPoint{313, 168});  // draws another area
+            settle();
+        }
+    };
+    playTwice([] { EXPECT_TRUE(Openable::open("CCPatrolDialog")); }, look);
+}
+
+TEST_F(SmallEdition, TheBackgroundOfTheCaravansHasItsOwnSize) {
+    playTwice([] { EXPECT_TRUE(Openable::open("CTravelDialog")); }, [] { EXPECT_TRUE(hasOwnSize("UI/a/a405.png")); });
+}
+
+TEST_F(SmallEdition, AHorseInTheChatHasItsLevelBelowItsName) {
+    const auto open = [] { addToScene(make<CCChatDialog>(false))->menuLinkCallback("event:30,22,250"); };
+    playTwice(open, [] {
+        const Screen::Item name = Screen::findText("Red hare"), level = Screen::findText("Level");
+        ASSERT_TRUE(name.node && level.node);
+        EXPECT_GT(name.middle.y - level.middle.y, 15);
+    });
 }
 
 }  // namespace

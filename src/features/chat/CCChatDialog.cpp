@@ -1,7 +1,6 @@
 #include "features/chat/CCChatDialog.h"
 
 #include "engine/Notifications.h"
-#include "features/chat/CCShowHorseLayer.h"
 #include "features/chat/ChannelLists.h"
 #include "features/chat/ChatLine.h"
 #include "features/chat/ChatScrollPanel.h"
@@ -62,7 +61,6 @@ void CCChatDialog::addCards() {
     m_itemCard->setIsShopUse(true);
     m_stoneCard = add(this, make<ResStorageItemInfoPanel>(), {570, 60}, 105);
     m_generalCard = add(this, make<CCGeneralInfoPanel>(), {570, 60}, 105);
-    m_horseCard = add(this, make<CCShowHorseLayer>(), {560, 410}, 105);
     m_cardCloseButton = addTextBtn(m_menu, {0, "c52", "", {640, 415}}, {this, &CCChatDialog::menuCloseItemShowback});
     m_cardCloseButton->setScale(0.7f);
     showCard(nullptr);

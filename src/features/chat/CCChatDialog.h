@@ -79,7 +79,7 @@ private:
     ItemInfoPanel* m_itemCard;
     CCGeneralInfoPanel* m_generalCard;
     ResStorageItemInfoPanel* m_stoneCard;
-    CCShowHorseLayer* m_horseCard;
-    CCNode* m_cardBack;  // blocks touches, so that they don't reach the messages below the card
+    CCShowHorseLayer* m_horseCard = nullptr;  // created when the player taps the first horse
+    CCNode* m_cardBack;                       // blocks touches, so that they don't reach the messages below the card
     CCMenuItem* m_cardCloseButton;
 };

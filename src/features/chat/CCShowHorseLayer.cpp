@@ -6,19 +6,15 @@
 #include "app/wholePercent.h"
 #include "config/lookups/horses.h"
 #include "config/numberedKey.h"
-#include "web/CCReourceManager.h"
 
 static constexpr ccColor3B captionColor{244, 229, 169}, valueColor{255, 235, 61};
 static constexpr const char* rowPicture = "UI/a/a111.png";
 
 CCShowHorseLayer::CCShowHorseLayer() {
-    const auto addPiece = [&](const char* file, float y) {
-        return add(this, CCReourceManager::spriteWithFile(file), {0, y});
-    };
-    addPiece("UI/a/a862_2.png", 0);
-    m_middle = addPiece("UI/a/a862_4.png", 0);
-    m_bottom = addPiece("UI/a/a862_3.png", 0);
-    CCSprite* band = addPiece("UI/a/a862_1.png", -10);
+    addSprite(this, "UI/a/a862_2.png", {});
+    m_middle = addSprite(this, "UI/a/a862_4.png", {});
+    m_bottom = addSprite(this, "UI/a/a862_3.png", {});
+    const CCSprite* band = addSprite(this, "UI/a/a862_1.png", {0, -10});
     m_name = addLabel(this, "", {0, -10}, valueColor, 18);
 
     const float step = makeSprite(rowPicture)->getContentSize().height + 2;

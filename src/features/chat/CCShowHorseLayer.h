@@ -1,4 +1,4 @@
-// A card with the attributes of a horse that is linked in the chat.
+// A card with the attributes of a horse that is linked in the chat. Download its pictures before you create it.
 #pragma once
 #include <array>
 

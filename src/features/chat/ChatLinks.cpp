@@ -59,7 +59,7 @@ void CCChatDialog::menuLinkCallback(const std::string& link) {
 
 void CCChatDialog::showCard(CCNode* card) {
     for (CCNode* one : std::initializer_list<CCNode*>{m_itemCard, m_generalCard, m_stoneCard, m_horseCard})
-        one->setVisible(one == card);
+        if (one) one->setVisible(one == card);
     m_cardBack->setVisible(card);
     m_cardCloseButton->setVisible(card);
 }
@@ -108,9 +108,16 @@ void CCChatDialog::showStone(const Fields& fields) {
     showCard(m_stoneCard);
 }
 void CCChatDialog::showHorse(const Fields& fields) {
-    if (!CCDataTools::getHorseCfgByIdent(number(fields[1]))) return;
-    m_horseCard->ShowHorse(number(fields[1]), number(fields[2]));
-    showCard(m_horseCard);
+    const int horse = number(fields[1]), experience = number(fields[2]);
+    if (!CCDataTools::getHorseCfgByIdent(horse)) return;
+    buildWith(
+        {"UI/a/a862_{1-4}.png"},
+        [=, this] {
+            if (!m_horseCard) m_horseCard = add(this, make<CCShowHorseLayer>(), {560, 410}, 105);
+            m_horseCard->ShowHorse(horse, experience);
+            showCard(m_horseCard);
+        },
+        [] {});
 }
 
 void CCChatDialog::showWife(const Fields& fields) {

@@ -68,7 +68,7 @@ void CTravelDialog::load(const Message& message) {
 
 CTravelDialog::CTravelDialog() {
     CCReourceManager::addSpriteFramesWithFile(CaravanSheet);
-    add(this, CCReourceManager::spriteWithFile("UI/a/a405.png", "d756.png"), {13, 16})->setAnchorPoint(BottomLeft);
+    add(this, CCReourceManager::spriteWithFile("UI/a/a405.png"), {13, 16})->setAnchorPoint(BottomLeft);
     addLabel(this, game_str("dialog.travel.text1"), {250, 385}, Straw, AlignLeft, 18);
     addMultiLineLabel(this, game_str("dialog.travel.text2"), {380, 0}, {250, 335}, Cream, AlignLeft, 18, LeftMiddle);
     addLabel(this, game_str("dialog.travel.text5"), {280, 45}, Cream, 18);

@@ -8,7 +8,6 @@
 #include "config/lookups/skills.h"
 #include "config/numberedKey.h"
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
-#include "features/harem/SeraglioSence.h"
 #include "features/horses/HorseDialog.h"
 #include "hud/openers/Entries.h"
 #include "net/messages/generals.h"
@@ -181,20 +180,8 @@ void CCFightForceDialog::goTo(int area) {
         case SeaTraining: CCDialogBase1::openTab(Tab::SeaTraining); break;
         case Souls: CCNewGeneralSoulDialog::addDialogToScene(); break;
         case Horses: return void(HorseDialog::addDialogToScene());
-        case Friends: return enterHome(1);
-        case Wife: return enterHome(2);
+        case Friends: return Openers::enterHome(*this, 1);
+        case Wife: return Openers::enterHome(*this, 2);
     }
     removeFromParent();
-}
-// `action` is the page that the harem opens: 1 for the search for beauties, 2 for the family's rooms.
-void CCFightForceDialog::enterHome(int action) {
-    const auto enter = [this, action] {
-        G::upForceFlag = action;
-        enterScene(make<SeraglioSence>());
-        removeFromParent();
-    };
-    buildWith({"UI/a/a{472_1,472_2,473-481,482_1,482_2,483-485,512,513,618,787,804}.png", "UI/a/xtmj.png",
-               "Image/ChildTrain/{ax,jyt,childAwake1,childAwake2,tqsb,xlcg,xlsb,zdcg}.plist",
-               "Image/Tech/beautyEnjoy.plist", "Image/Horses/xiaoma.plist"},
-              enter, [this] { tell(game_str("download.texttext1"), OneLine, 100); });
 }

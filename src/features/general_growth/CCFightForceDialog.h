@@ -45,7 +45,6 @@ private:
     void loadOnce(const Flag& isLoaded, const Message& message, Callback<> next);
 
     float rateOf(int area) const;
-    void enterHome(int action);
 
     const int m_level;
     CCSprite* m_background;

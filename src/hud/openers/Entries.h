@@ -19,7 +19,8 @@ void enterTravelBoard(
     Widgets& screen, Callback<> entered = [] {});
 void enterTavern(
     Widgets& screen, Callback<> entered = [] {}, int z = 58);
-void enterHome(Widgets& screen);
+// `page` is the page that the family's scene opens: 1 for the search for beauties, 2 for the family's rooms, or 0.
+void enterHome(Widgets& screen, int page = 0);
 void enterPirateDefence(
     Widgets& screen, Callback<> entered = [] {});
 void enterDailyHub(Widgets& screen);

@@ -17,6 +17,7 @@
 #include "scenes/maps/CResourceScene.h"
 #include "scenes/maps/CWorldScene.h"
 #include "state/events.h"
+#include "state/general_growth.h"
 
 using namespace Protocol;
 
@@ -45,7 +46,7 @@ void menuResourceCallBack(Hud hud) {
 }
 
 void menuHomeCallback(Hud hud) { enterHome(hud); }
-void enterHome(Widgets& screen) {
+void enterHome(Widgets& screen, int page) {
     send(Packet_C2S_MasterLoadAllInfo());
     withPictures(
         screen,
@@ -53,7 +54,11 @@ void enterHome(Widgets& screen) {
          "UI/a/a{618,787,804}.png", "UI/a/xtmj.png",
          "Image/ChildTrain/{ax,jyt,childAwake1,childAwake2,tqsb,xlcg,xlsb,zdcg}.plist", "Image/Tech/beautyEnjoy.plist",
          "Image/Horses/xiaoma.plist"},
-        [] { enterScene(make<SeraglioSence>()); }, SayIt);
+        [page] {
+            G::upForceFlag = page;
+            enterScene(make<SeraglioSence>());
+        },
+        SayIt);
 }
 
 // Campaigns

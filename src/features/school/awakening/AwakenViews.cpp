@@ -19,8 +19,8 @@ static std::string rewardOfChain(CCXMLData hit) {
     return type == 6 ? name + "+" + to_str(School::whole(value)) : name;
 }
 
-CCAwakenNoticeDialog::CCAwakenNoticeDialog() {
-    CCSprite* panel = addPicture(this, "UI/a/a514.png", {.at = CCPoint{400, 240}, .z = 1, .placeholder = ""});
+void CCAwakenNoticeDialog::build() {
+    CCSprite* panel = addSprite(this, "UI/a/a514.png", {400, 240}, Middle, 1);
     const CCPoint corner = middle(panel) * 2;
     addLabel(panel, game_str("wifeandson.awaken.text69"), {corner.x / 2, corner.y - 13}, Sand, 12);
     Awakening::addLeft(*this, panel, game_str("wifeandson.awaken.text15"), {260, 255}, 500, AwakenHeading, 19);

@@ -5,7 +5,10 @@
 // Shows the chain of events that the child's studies have formed so far, and the chains that give a reward.
 class CCAwakenNoticeDialog : public Dialog {
 public:
-    CCAwakenNoticeDialog();
+    CCAwakenNoticeDialog() { buildWith({"UI/a/a514.png"}, {this, &CCAwakenNoticeDialog::build}); }
+
+private:
+    void build();
 };
 
 // Shows a child's progress, and the skills from which the player can select one at the end.

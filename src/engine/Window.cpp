@@ -18,6 +18,7 @@ static SDL_GLContext context = nullptr;
 bool Window::open(const char* title, CCSize size) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // Otherwise the back key would also close the app.
     if (SDL_WasInit(SDL_INIT_VIDEO) || SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
@@ -81,6 +82,7 @@ void Window::poll() {
     while (SDL_PollEvent(&event)) switch (event.type) {
             case SDL_QUIT: CCDirector::shared().end(); break;
             case SDL_WINDOWEVENT: windowEvent(event.window.event); break;
+            case SDL_RENDER_DEVICE_RESET: Renderer::shared().setReady(true); break;  // a phone has replaced the context
             case SDL_KEYDOWN: keyDown(event.key.keysym); break;
             case SDL_TEXTINPUT: Keyboard::shared().insert(event.text.text); break;
             case SDL_MOUSEBUTTONDOWN:

@@ -1,6 +1,7 @@
-// Tests the Escape key on a desktop computer.
+// Tests the events of SDL: the Escape key on a desktop computer, and a lost OpenGL context on a phone.
 #include "engine/Window.h"
 
+#include <GLES2/gl2.h>
 #include <gtest/gtest.h>
 #include <SDL2/SDL.h>
 
@@ -32,4 +33,19 @@ TEST(DesktopWindow, TheFirstPressOfEscapeOnlyEndsTheTyping) {
     EXPECT_FALSE(stage.shows("Do you want to leave the game?"));
     pressKey(stage, SDLK_ESCAPE);
     EXPECT_TRUE(stage.shows("Do you want to leave the game?"));
+}
+
+TEST(PhoneWindow, AllPicturesAndTextsReturnAfterTheContextWasLost) {
+    Stage stage;
+    Openable::open("CCChatDialog");
+    stage.run(1);
+    const Pixels before = stage.picture().pixels;
+    for (GLuint texture = 1; texture < 1000; ++texture) glDeleteTextures(1, &texture);
+    EXPECT_NE(stage.picture().pixels, before);
+
+    SDL_Event event{};
+    event.type = SDL_RENDER_DEVICE_RESET;
+    SDL_PushEvent(&event);
+    Window::poll();
+    EXPECT_EQ(stage.picture().pixels, before);
 }

@@ -45,7 +45,8 @@ const BitmapFont* BitmapFont::load(const std::string& descriptor) {
     const auto text = Files::read(descriptor);
     BitmapFont font;
     if (!text || !parse(*text, descriptor.substr(0, descriptor.rfind('/') + 1), font)) {
-        logLine("font %s is %s", descriptor.c_str(), text ? "damaged" : "missing");
+        const char* fault = text ? "damaged" : "missing";
+        if (isNews(descriptor, fault)) logLine("font %s is %s", descriptor.c_str(), fault);
         return nullptr;
     }
     return &(fonts()[descriptor] = std::move(font));

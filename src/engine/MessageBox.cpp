@@ -35,6 +35,6 @@ public:
 }  // namespace
 
 void showMessageBox(const std::string& text, const std::string& title) {
-    logLine("%s: %s", title.c_str(), text.c_str());
+    logLine("%s%s%s", title.c_str(), title.empty() ? "" : ": ", text.c_str());
     CCDirector::shared().getOverlay()->addChild(make<MessageBox>(text, title));
 }

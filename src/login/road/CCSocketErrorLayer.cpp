@@ -3,6 +3,7 @@
 #include "app/DebugLog.h"
 #include "app/Identity.h"
 #include "engine/CCDirector.h"
+#include "engine/Log.h"
 #include "engine/Notifications.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/LoginRoad.h"
@@ -55,6 +56,10 @@ LoginWatch::LoginWatch(const char* cannotConnect) : m_cannotConnect(cannotConnec
         s_question->removeFromParent();
         schedule(&LoginWatch::checkSocketStatus, 0.5f);
     });
+}
+void LoginWatch::countQuiet(float) {
+    if (++m_quietSeconds == mostQuiet && MyThread::isSocketOk && !LoginRoad::hasLoginEnded())
+        logLine("the game server has not answered the login for %d seconds", mostQuiet);
 }
 bool LoginWatch::isLost() const {
     return G::isLoginRefused || CCSocketErrorLayer::isLost() ||

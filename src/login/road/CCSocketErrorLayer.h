@@ -31,7 +31,7 @@ private:
     const char* question() const override;
     const char* reason() const override;
 
-    void countQuiet(float) { ++m_quietSeconds; }
+    void countQuiet(float);
 
     const char* const m_cannotConnect;
     // Seconds without a message from the server. Ignores answers to keep-alive messages, and time in the background.

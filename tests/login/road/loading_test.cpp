@@ -4,6 +4,7 @@
 #include "config/CCGameXmlConfig.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
+#include "engine/Log.h"
 #include "engine/Screen.h"
 #include "login/creation/CCreateCharacterScene.h"
 #include "login/LoginTest.h"
@@ -237,6 +238,15 @@ TEST_F(Loading, ARefusedPlayerCanChooseAnotherServer) {
         stage.run(1);
         EXPECT_EQ(shown(game_str("newlogin.loginfaith")), 0);  // the refusal of the previous login isn't shown again
     }
+}
+
+TEST_F(Loading, AnUnansweredLoginAppearsInTheLog) {
+    static std::string logged;
+    watchLogLines([](const std::string& line) { logged += line + '\n'; });
+    xml_load_status = 99;
+    begin(false);
+    stage.run(32);
+    EXPECT_EQ(logged, "the game server has not answered the login for 30 seconds\n");
 }
 
 TEST_F(Loading, TheDialogAboutReconnectingClosesIfTheServerRepliesAgain) {

@@ -147,9 +147,6 @@ void Identity::markNew() {
     Change memory;
     if (std::ranges::count(memory.roles, User::s_vornId, &KnownRole::account)) return;  // it was registered earlier
     memory.newAccounts.insert(User::s_vornId);
-    // He may be a guest whose game has ended before he was in the city with a new role.
-    if (!std::ranges::count(memory.roles, memory.newName, [](const KnownRole& role) { return loginNameOf(role.info); }))
-        memory.newNamesAccount = User::s_vornId;
     // He may be a guest for whom an older version has registered an account. But if the channel has logged him in, it
     // has probably logged the old account's player in, too.
     for (KnownRole& role : memory.roles)
@@ -209,8 +206,12 @@ std::string Identity::newLoginName(const std::string& serverId) {
     const auto isFree = [&](const std::string& name) {
         return !name.empty() && find(memory.roles, name, serverId) == memory.roles.end();
     };
-    // This name comes first, because the game may have ended before it knew the new role.
-    if (memory.newNamesAccount == User::s_vornId && isFree(memory.newName)) return memory.newName;
+    // This name comes first, because the game may have ended before it knew the new role. A new account's player may be
+    // the guest for whom the name was made.
+    const bool mayBeGuests =
+        memory.newNamesAccount.empty() && memory.newAccounts.contains(User::s_vornId) &&
+        !std::ranges::count(memory.roles, memory.newName, [](const KnownRole& role) { return loginNameOf(role.info); });
+    if ((memory.newNamesAccount == User::s_vornId || mayBeGuests) && isFree(memory.newName)) return memory.newName;
     // If the player has typed his account, the stored login name may be the channel's. But an older version of the game
     // has stored the login name of his role. In "kepvinq", players can have several roles on a server.
     const bool isOwn =
@@ -226,6 +227,7 @@ void Identity::takeGuestsRoles() {
     Change memory;
     for (KnownRole& role : memory.roles)
         if (role.account.empty()) role.account = User::s_vornId;
+    if (memory.newNamesAccount.empty()) memory.newNamesAccount = User::s_vornId;
     memory.newAccounts.clear();
 }
 void Identity::plays(const Role& info) {

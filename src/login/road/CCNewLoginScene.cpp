@@ -153,13 +153,13 @@ void CCNewLoginScene::waitLoginRes(bool succeeded, int32_t) {
     loginManager().getServerPlayers(User::s_serverInfo, {this, &CCNewLoginScene::waitPlayerInfo});
 }
 void CCNewLoginScene::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
-    if (!LoginRoad::chooseRole(roles, code)) return waitConnectRes(false, CCGameHttp::NotConnected);
     // If there are only guests' roles, ask him to choose, because only he knows whether he was the guest.
     if (!roles.empty() && std::ranges::none_of(roles, Identity::owns)) {
         LoginRoad::closeProgress();
         LoginRoad::uncover();
         return OnClick(Server);
     }
+    if (!LoginRoad::chooseRole(roles, code)) return waitConnectRes(false, CCGameHttp::NotConnected);
     LoginRoad::enterServer({this, &CCNewLoginScene::waitConnectRes});
 }
 

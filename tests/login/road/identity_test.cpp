@@ -204,6 +204,41 @@ TEST_F(SavedRoles, ANewRoleKeepsItsLoginNameEvenIfTheGameEndsBeforeTheCity) {
     }
 }
 
+// The game ends after the server has created the role, but before the player is in the city.
+TEST_F(SavedRoles, AGuestReachesHisUnfinishedRoleEvenIfTheChannelsNameIsTaken) {
+    answer("accounts.zhao = { secret = 'another', roles = {} }");
+    remember("getNewAccountInfo", "first");
+    startNextDay();
+    EXPECT_EQ(start(), "first");
+    remember("getNewAccountInfo", "second");
+    startNextDay("zhao");
+    EXPECT_EQ(start(), "first");
+}
+
+TEST_F(SavedRoles, ANewAccountDoesNotGetTheUnfinishedRoleOfAnotherAccount) {
+    logInByHand("wen");
+    remember("getNewAccountInfo", "first");
+    startNextDay();
+    EXPECT_EQ(start(), "first");
+    remember("getNewAccountInfo", "second");
+    logInByHand("other", true);
+    startNextDay();
+    EXPECT_EQ(start(), "second");
+}
+
+TEST_F(SavedRoles, AGuestWhoRegistersReachesHisUnfinishedRole) {
+    remember("getNewAccountInfo", "first");
+    startNextDay();
+    makeRole("1", start(), "Zhao");
+    EXPECT_EQ(Identity::newLoginName("2"), "first");  // The game ends before he is in the city with this role.
+    remember("getNewAccountInfo", "second");
+    logInByHand("wen", true);
+    startNextDay();
+    start();  // lets him choose between Zhao and a new role
+    playRole("1", "first", "Zhao");
+    EXPECT_EQ(Identity::newLoginName("2"), "first");
+}
+
 TEST_F(SavedRoles, AGuestWhoRegistersAndChoosesHisRoleKeepsAllRoles) {
     makeRole("1", "new1", "Zhao");
     makeRole("2", "new2", "Yun");

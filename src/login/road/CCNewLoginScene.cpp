@@ -104,6 +104,7 @@ void CCNewLoginScene::menuOtherLoginCallback(CCObject* sender) {
 }
 
 void CCNewLoginScene::waitLastServicerVec(int32_t, const std::vector<GameServerInfo>& servers) {
+    if (servers.empty() && m_start->isEnabled()) return;  // the player can still enter the server that is shown
     if (servers.empty()) return tell("pretext.login.text12", Confirm::Quit);
     const GameServerInfo* last = LoginRoad::lastServer(servers);
     showServer(last ? *last : servers.front(), last);

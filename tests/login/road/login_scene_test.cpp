@@ -1,6 +1,7 @@
 #include "app/Identity.h"
 #include "login/LoginTest.h"
 #include "login/road/CCNewLoginScene.h"
+#include "support/BadWeb.h"
 
 namespace {
 
@@ -87,6 +88,17 @@ TEST_F(LoginScene, AnotherAccountDoesNotStartOnThePreviousAccountsServer) {
     EXPECT_FALSE(stage.shows("Yellow River"));
     EXPECT_EQ(start(), "White Peak");
     EXPECT_EQ(User::s_loginname, "newcomer");
+}
+
+TEST_F(LoginScene, ThePlayerCanChangeHisAccountEvenIfTheServersCannotBeLoadedAgain) {
+    open();  // loads only the recommended server
+    const BadWeb servers("/mobileserverex", BadWeb::Error);
+    Identity::use("newcomer", "welcome");
+    User::s_lastLoginData = {{{"1", "Red Cliffs"}}};
+    scene->welcome("newcomer");
+    stage.run(0.5f);
+    EXPECT_FALSE(stage.shows("CCComfirmDialog"));  // Its button would end the game.
+    EXPECT_EQ(start(), "Red Cliffs");
 }
 
 TEST_F(LoginScene, ANewAccountStaysOnTheRecommendedServer) {

@@ -253,8 +253,9 @@ void CCGameLoginManager::getServerPlayers(const GameServerInfo& server, RolesAns
         registBindGame(User::s_vornId, User::s_vornPw, User::s_vornId, server);
     const auto answered = [=, this] {
         int32_t code = Http::s_getPlayerDataErrorCode;
-        // The device knows a guest's roles, so he can play without an answer.
-        if (User::s_vornId.empty() && code != Http::RolesLoaded) code = Http::NoRoleList;
+        // The device knows a guest's roles, so he can play without an answer. But after an update, it may not know
+        // them.
+        if (User::s_vornId.empty() && code != Http::RolesLoaded && !Identity::needsLastRole()) code = Http::NoRoleList;
         if (code == Http::WrongLoginForRoles && mayRegister && Identity::isChannels())
             return registerChannels(server, answer);
         const std::string& id = server[GameServerInfo::Id];

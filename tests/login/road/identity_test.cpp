@@ -274,6 +274,21 @@ TEST_F(SavedRoles, AGuestOfAnOlderVersionKeepsHisRoleIfHeRegisters) {
     EXPECT_EQ(stage.atServer("#accounts.wen.roles"), "1");
 }
 
+// The older version has left only his login name, so the game doesn't know his roles yet.
+TEST_F(SavedRoles, AGuestOfAnOlderVersionCannotReplaceHisRoleIfTheGameServerDoesNotAnswer) {
+    GlobelValue::current_chanel_flag = "kepvinq";  // gives each new role a new login name
+    answer("table.insert(guestRoles, { '1', 'new1', 'Zhao', '1', '1', '0' })");
+    remember("getAccountInfo", "new1");
+    remember("getServerId", "1");
+    {
+        const BadWeb roles("/public/account_query", BadWeb::Silence);
+        startNextDay();
+        EXPECT_FALSE(stage.shows("New"));
+    }
+    tap("OK");
+    EXPECT_TRUE(hasRole("Red Cliffs", "Zhao"));
+}
+
 TEST_F(SavedRoles, AnybodyCanPlayAGuestsRoleButItStaysTheGuests) {
     makeRole("1", "new1", "Zhao");
     logInByHand("wen");

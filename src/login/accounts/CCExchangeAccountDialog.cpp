@@ -30,7 +30,9 @@ void CCExchangeAccountDialog::waitPlayerInfo(const std::vector<GameBindPlayerInf
     CCProgress::closeProgress();
     if (LoginRoad::chooseRole(roles, code)) {
         acceptAccount();
-        return CCGameChanglePlayerSence::enter();
+        // The channel's menu can open this dialog before the game has a server. Then the player must choose one.
+        const bool hasServer = !User::s_serverInfo[GameServerInfo::Id].empty();
+        return CCGameChanglePlayerSence::enter(!hasServer);
     }
     keepOldAccount();
     LoginRoad::showConnectionError(CCGameHttp::NotConnected, m_boxOrder);

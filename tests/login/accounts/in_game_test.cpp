@@ -69,6 +69,17 @@ TEST_F(AccountsInTheGame, ChangingToAnotherAccountUsesItsOwnRole) {
     EXPECT_EQ(User::s_loginname, "merged");
 }
 
+// The channel's menu can open this dialog at any moment.
+TEST_F(AccountsInTheGame, ChangingTheAccountBeforeTheServersHaveLoadedLeadsToTheListOfServers) {
+    open("CCExchangeAccountDialog");
+    User::s_serverInfo = {};
+    fill({470, 330}, "merged");
+    fill({470, 255}, "welcome");
+    tap("d442.png");
+    EXPECT_TRUE(stage.until([this] { return stage.shows("CCExchangeServiverDialog"); }));
+    EXPECT_EQ(User::s_vornId, "merged");
+}
+
 TEST_F(AccountsInTheGame, AnUnfinishedAccountChangeIsForgottenAfterALostConnection) {
     open("CCExchangeAccountDialog");
     fill({470, 330}, "merged");

@@ -25,8 +25,9 @@ struct Memory {
     std::string account, password;  // used last on this device
     // The last login name that the game has stored. Without a value, an older version of the game has played last.
     std::optional<std::string> loginName;
-    std::set<std::string> newAccounts;  // registered on this device. Their players may have made the guests' roles.
-    std::string oldAccount;             // registered by an older version, which also did this for guests
+    // The game has begun to register these accounts. Their players may have made the guests' roles.
+    std::set<std::string> newAccounts;
+    std::string oldAccount;  // registered by an older version, which also did this for guests
     // The last new login name, and the account for which it was made. If the game ends after the server has created a
     // role, but before the player enters the city, only this name leads to the role.
     std::string newName, newNamesAccount;
@@ -49,10 +50,10 @@ static Memory recall() {
     memory.oldAccount = text("oldAccount");
     memory.newName = text("newName");
     memory.newNamesAccount = text("newNamesAccount");
-    // Older versions stored the account only here.
+    // Older versions stored the account's name apart.
     memory.account = jsonField(all, "account").isNull() ? stored("getVornId") : text("account");
     memory.password = stored("getVornPw");
-    // They could also store an empty password for the channel's account.
+    // Older versions could also store an empty password for the channel's account.
     const bool isChannels = jsonNumber(jsonField(all, "isChannels")) == 1 || memory.password.empty();
     if (isChannels && !memory.account.empty()) memory.password = passwordOf(memory.account);
     if (const Json::Value& name = jsonField(all, "loginName"); !name.isNull()) memory.loginName = jsonText(name);
@@ -65,8 +66,9 @@ static Memory recall() {
     return memory;
 }
 // Stores the changed memory at the end of its life. Nearly all of it is one text, so it stays consistent even if the
-// game is killed. Only the password is stored apart, because the Java application can encrypt it. It comes first: if
-// the game is killed then, the channel's account still works, because its password follows from its name.
+// game is killed. Only the password is stored apart, because the Java application can encrypt it. Store it first: if
+// the game is killed before it has stored the text, the channel's account still works, because its password follows
+// from its name.
 struct Change : Memory {
     Change() : Memory(recall()) {}
     ~Change() {
@@ -139,7 +141,8 @@ void Identity::keep() {
         memory.keepAccount();
         memory.loginName = User::s_vornId;
     }
-    // Replace the last player's values. Otherwise the channel's next login would not differ from the last one.
+    // Replace the last player's login name and server. Otherwise the game would take his login name for a new login by
+    // the channel, and the new player would begin on the last one's server.
     CCGameSysTools::setInfo("setAccountInfo", User::s_vornId);
     CCGameSysTools::setInfo("setServerId", "");
 }

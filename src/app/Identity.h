@@ -31,7 +31,8 @@ void learnLastRole(const Roles& roles);
 // Makes this the current account until the next start. A guest has no name.
 void use(const std::string& account, const std::string& password);
 void store();  // stores the current account and its password for the next start
-// Like `store`, because the player has typed his account and the account service accepts it.
+// Call it when the account service has accepted an account that the player has typed. Like `store`, but also forgets
+// which role was played last.
 void keep();
 // Call it before the current account is registered. If the player then chooses a guest's role, he is this guest.
 void markNew();

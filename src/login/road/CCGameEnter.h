@@ -41,6 +41,6 @@ private:
     // True if there is no newer version. Otherwise offers the update or, if the check has failed, ends the game.
     bool isCurrent(int32_t code, bool needUpdate);
     void checkVersion();
-    void logIn();  // and open the server chooser. A guest doesn't log in.
+    void logIn();  // opens the server chooser afterwards. Guests don't log in, so it opens at once for them.
     void openServerChooser(bool withBackground);
 };

@@ -1,4 +1,5 @@
-// Logs in again with the server and the login name in `MyThread`, where the older account dialogs store them.
+// Breaks off the current connection, and logs in again. Uses the server and the login name in `MyThread`, where the
+// older account dialogs store them. `CCGameChangePlayer` uses those in `GameUserData` instead.
 #pragma once
 #include "engine/CCLayer.h"
 
@@ -7,7 +8,7 @@ public:
     CCReloginLayer();
 
 protected:
-    virtual void relogin();
+    virtual void relogin();  // called when the old connection has ended
 
 private:
     void begin(float);

@@ -205,6 +205,7 @@ std::string Identity::lastServer() {
     return memory.account == User::s_vornId ? stored("getServerId") : "";
 }
 std::string Identity::newLoginName(const std::string& serverId) {
+    recognise();  // The channel may have logged him in since the list of servers opened.
     Change memory;
     const auto isFree = [&](const std::string& name) {
         return !name.empty() && find(memory.roles, name, serverId) == memory.roles.end();

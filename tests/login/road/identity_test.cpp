@@ -181,6 +181,15 @@ TEST_F(SavedRoles, ANewRoleBelongsToTheChannelsAccountEvenIfItsLoginWasLate) {
     EXPECT_EQ(stage.atServer("#accounts.zhao.roles"), "1");
 }
 
+TEST_F(SavedRoles, AGuestsNextRoleBelongsToTheChannelsAccountEvenIfItsLoginWasLate) {
+    addAccount("zhao", "zhao" + Settings::get("channel_password_suffix"));
+    makeRole("1", "new1", "Zhao");
+    startNextDay();
+    remember("getAccountInfo", "zhao");
+    makeRole("2", Identity::newLoginName("2"), "Yun");
+    EXPECT_EQ(User::s_vornId, "zhao");
+}
+
 TEST_F(SavedRoles, AGuestKeepsHisNewRoleEvenIfTheNameOfTheLateLoginIsTaken) {
     answer("accounts.zhao = { secret = 'another', roles = {} }");
     startNextDay();

@@ -1,6 +1,7 @@
 #include "app/Identity.h"
 
 #include <algorithm>
+#include <map>
 #include <optional>
 #include <set>
 
@@ -28,9 +29,9 @@ struct Memory {
     // The game has begun to register these accounts. Their players may have made the guests' roles.
     std::set<std::string> newAccounts;
     std::string oldAccount;  // registered by an older version, which also did this for guests
-    // The last new login name, and the account for which it was made. If the game ends after the server has created a
-    // role, but before the player enters the city, only this name leads to the role.
-    std::string newName, newNamesAccount;
+    // The last new login name of each account. If the game ends after the server has created a role, but before the
+    // player enters the city, only this name leads to the role.
+    std::map<std::string, std::string> newNames;
 };
 
 // The Java application stores texts only with this pair of functions, which also keep times.
@@ -48,8 +49,6 @@ static Memory recall() {
     const auto text = [&](const char* name) { return jsonText(jsonField(all, name)); };
     Memory memory;
     memory.oldAccount = text("oldAccount");
-    memory.newName = text("newName");
-    memory.newNamesAccount = text("newNamesAccount");
     // Older versions stored the account's name apart.
     memory.account = jsonField(all, "account").isNull() ? stored("getVornId") : text("account");
     memory.password = stored("getVornPw");
@@ -57,6 +56,8 @@ static Memory recall() {
     const bool isChannels = jsonNumber(jsonField(all, "isChannels")) == 1 || memory.password.empty();
     if (isChannels && !memory.account.empty()) memory.password = passwordOf(memory.account);
     if (const Json::Value& name = jsonField(all, "loginName"); !name.isNull()) memory.loginName = jsonText(name);
+    const Json::Value& newNames = jsonField(all, "newNames");
+    for (const std::string& owner : newNames.getMemberNames()) memory.newNames[owner] = jsonText(newNames[owner]);
     for (const Json::Value& name : jsonField(all, "newAccounts")) memory.newAccounts.insert(jsonText(name));
     for (const Json::Value& row : jsonField(all, "roles")) {
         memory.roles.push_back({jsonText(jsonField(row, "account")), jsonNumber(jsonField(row, "isBound")) == 1, {}});
@@ -78,8 +79,7 @@ struct Change : Memory {
         all["isChannels"] = int(::isChannels(account, password));
         for (const std::string& name : newAccounts) all["newAccounts"].append(name);
         all["oldAccount"] = oldAccount;
-        all["newName"] = newName;
-        all["newNamesAccount"] = newNamesAccount;
+        for (const auto& [owner, name] : newNames) all["newNames"][owner] = name;
         for (const auto& [owner, isBound, info] : roles) {
             Json::Value& row = all["roles"].append(Json::Value());
             row["account"] = owner;
@@ -107,7 +107,8 @@ static bool isStoredByGame(const Memory& memory, const std::string& loginName) {
     // Older versions have stored a server together with the login name.
     if (!memory.loginName) return !stored("getServerId").empty();
     if (loginName == memory.loginName) return true;
-    if (loginName == memory.newName && loginName != memory.newNamesAccount) return true;
+    for (const auto& [owner, name] : memory.newNames)
+        if (loginName == name && loginName != owner) return true;
     // If the game was killed while it stored a role, this can be the login name of another role of the last player.
     return std::ranges::any_of(memory.roles, [&](const KnownRole& role) {
         return role.account == memory.roles.front().account && loginNameOf(role.info) == loginName &&
@@ -210,19 +211,17 @@ std::string Identity::newLoginName(const std::string& serverId) {
     const auto isFree = [&](const std::string& name) {
         return !name.empty() && find(memory.roles, name, serverId) == memory.roles.end();
     };
-    // This name comes first, because the game may have ended before it knew the new role. A new account's player may be
-    // the guest for whom the name was made.
-    const bool mayBeGuests =
-        memory.newNamesAccount.empty() && memory.newAccounts.contains(User::s_vornId) &&
-        !std::ranges::count(memory.roles, memory.newName, [](const KnownRole& role) { return loginNameOf(role.info); });
-    if ((memory.newNamesAccount == User::s_vornId || mayBeGuests) && isFree(memory.newName)) return memory.newName;
+    std::string &name = memory.newNames[User::s_vornId], &guests = memory.newNames[""];
+    // The last new name comes first, because the game may have ended before it knew the role. A new account's player
+    // may be the guest who has made this role.
+    if (name.empty() && memory.newAccounts.contains(User::s_vornId) && isFree(guests)) name.swap(guests);
+    if (isFree(name)) return name;
     // If the player has typed his account, the stored login name may be the channel's. But an older version of the game
     // has stored the login name of his role. In "kepvinq", players can have several roles on a server.
     const bool isOwn =
         (User::s_vornId.empty() || isChannels() || !memory.loginName) && G::current_chanel_flag != "kepvinq";
     const std::string last = isOwn ? stored("getAccountInfo") : "";
-    memory.newNamesAccount = User::s_vornId;
-    return memory.newName = isFree(last) ? last : stored("getNewAccountInfo");
+    return name = isFree(last) ? last : stored("getNewAccountInfo");
 }
 
 const std::string& Identity::payer() { return User::s_vornId.empty() ? User::s_loginname : User::s_vornId; }
@@ -231,7 +230,7 @@ void Identity::takeGuestsRoles() {
     Change memory;
     for (KnownRole& role : memory.roles)
         if (role.account.empty()) role.account = User::s_vornId;
-    if (memory.newNamesAccount.empty()) memory.newNamesAccount = User::s_vornId;
+    if (std::string& guests = memory.newNames[""]; !guests.empty()) memory.newNames[User::s_vornId].swap(guests);
     memory.newAccounts.clear();
 }
 void Identity::plays(const Role& info) {
@@ -273,7 +272,8 @@ void Identity::remove(const std::string& loginName, const std::string& serverId)
     Change memory;
     const auto role = find(memory.roles, loginName, serverId);
     if (role != memory.roles.end()) memory.roles.erase(role);
-    if (memory.newName == loginName) memory.newName.clear();  // otherwise his next role would be the deleted one
+    // Otherwise his next role would be the deleted one.
+    std::erase_if(memory.newNames, [&](const auto& name) { return name.second == loginName; });
 }
 void Identity::removeOwn() {
     Change memory;

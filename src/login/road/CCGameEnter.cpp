@@ -1,7 +1,5 @@
 #include "login/road/CCGameEnter.h"
 
-#include <algorithm>
-
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/Identity.h"

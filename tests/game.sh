@@ -95,7 +95,7 @@ war_fight() {
   serve
   exec {commands}> >(play --as veteran --no-peer)
   local game=$!
-  { script war_fight && echo "tree $folder/reached"; } >&"$commands"
+  { script greeting war_fight && echo "tree $folder/reached"; } >&"$commands"
   while [[ ! -e $folder/reached ]]; do
     kill -0 "$game"
     sleep 0.2

@@ -10,9 +10,8 @@ inline CCSprite* makeIcon(const CCXMLData& entry) {
     return CCReourceManager::spriteWithFile("Image/" + entry.text("icon"), "d756.png");
 }
 
-// Gives the node this size even before the picture has been downloaded, so that other widgets can be placed on it. A
-// picture that arrives later is stretched to this size, unless the screen has scaled the node with `setScale`. A
-// picture that is already on the device is drawn in its own size.
+// Gives the node this size even before the picture has been downloaded, so that other widgets can be placed on it. The
+// picture itself is drawn in its own size.
 inline CCSprite* makeSized(const std::string& file, CCSize size) {
     CCSprite* picture = CCReourceManager::spriteWithFile(file);
     picture->setContentSize(size);

@@ -144,11 +144,13 @@ void CCReourceManager::replace(const std::string& file, const Waiting& waiting) 
         sprite->setFlipY(true);
     }
     const CCSize before = sprite->getContentSize(), size = picture->getTexture()->size();
+    const bool hasPlaceholder = sprite->getTexture();
     showWhole(sprite, picture->getTexture());
     const float x = sprite->getScaleX(), y = sprite->getScaleY();
-    const bool fits = waiting.size == Size::Stretched || (waiting.size == Size::OfPlaceholder && x == 1 && y == 1);
-    if (fits && before.width > 0 && before.height > 0)
+    if (waiting.size == Size::Stretched || (waiting.size == Size::OfPlaceholder && hasPlaceholder && x == 1 && y == 1))
         sprite->setScale(x * before.width / size.width, y * before.height / size.height);
+    else if (waiting.size == Size::OfPlaceholder && !hasPlaceholder && before.width > 0)
+        sprite->setContentSize(before);  // the size that the screen has given to the empty sprite
     // If the placeholder was empty, the button may have no size, and then nobody can press it. So give the button the
     // size of the picture.
     auto* button = dynamic_cast<CCMenuItemSprite*>(sprite->getParent());

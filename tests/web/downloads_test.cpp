@@ -11,6 +11,7 @@
 #include "support/GameServer.h"
 #include "support/projectFolder.h"
 #include "ui/CCOKDialog.h"
+#include "ui/FetchedPictures.h"
 #include "ui/Widgets.h"
 #include "web/CCDynamicDownloadDialog.h"
 #include "web/CCGameUpdate.h"
@@ -245,6 +246,7 @@ TEST_F(Pictures, ADownloadedPictureReplacesItsPlaceholder) {
     CCSprite* picture = CCReourceManager::spriteWithFile("UI/new.png", "d756.png");
     auto* button = add(stage.scene(), make<CCMenuItemSprite>(picture, nullptr, nullptr));
     CCSprite* fitted = addPicture(stage.scene(), "UI/new.png", 50);
+    CCSprite* panel = addSized(stage.scene(), "UI/new.png", {40, 30}, {});
     scaled->setScale(0.5f);
     closed->removeFromParent();
     EXPECT_EQ(plain->pictureName(), "d756.png");
@@ -255,6 +257,8 @@ TEST_F(Pictures, ADownloadedPictureReplacesItsPlaceholder) {
     EXPECT_EQ(scaled->getScaleX(), 0.5f);
     EXPECT_FLOAT_EQ(fitted->getScaleX() * 20, 50);
     EXPECT_FLOAT_EQ(fitted->getScaleY() * 10, 50);
+    EXPECT_EQ(panel->getContentSize(), (CCSize{40, 30}));
+    EXPECT_EQ(panel->getScaleY(), 1);  // otherwise the widgets on the panel would be stretched, too
     EXPECT_EQ(button->getContentSize().width, 20);
     EXPECT_EQ(CCReourceManager::spriteWithFile("UI/new.png")->getContentSize().width, 20);
     EXPECT_EQ(stage.asked.size(), 1u);

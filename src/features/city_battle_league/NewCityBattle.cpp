@@ -168,7 +168,8 @@ void NewCityBattle::showRewards(const RewardRow& row, const std::vector<CCXMLDat
         row.slots[i]->setVisible(i < rewards.size());
         if (i >= rewards.size()) continue;
         const Reward reward = Reward::of(rewards[i]);
-        CCSprite* icon = addPicture(row.slots[i], reward.icon, {.scale = 0.5f, .placeholder = ""});
+        // The placeholder gives the picture a size, so that the name lies below its middle even if the picture is late.
+        CCSprite* icon = addPicture(row.slots[i], reward.icon, {.scale = 0.5f});
         addLabel(icon, reward.name, {ofBand ? 48 : middle(icon).x, -20}, League::Ivory, 26);
         addLabel(icon, to_str(reward.count), {-255, 10}, ofBand ? Cream : White, AlignRight, 26);
     }

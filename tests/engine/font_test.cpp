@@ -21,7 +21,7 @@ int widthWith(const std::string& package) {
     return width;
 }
 
-TEST(Fonts, ThoseOfThePackageReplaceThoseOfTheSystem) {
+TEST(Fonts, ThePackagesFontReplacesTheOneOfTheSystem) {
     const std::string folder = testing::TempDir() + "fonts_package/", fonts = folder + "assets/fonts/";
     std::filesystem::create_directories(fonts);
     std::filesystem::copy_file("/usr/share/fonts/truetype/nanum/NanumGothicBold.ttf", fonts + "OpenSans-Bold.ttf",

@@ -137,11 +137,8 @@ void Identity::learnLastRole(const Roles& roles) {
 }
 void Identity::store() { Change().keepAccount(); }
 void Identity::keep() {
-    {
-        Change memory;
-        memory.keepAccount();
-        memory.loginName = User::s_vornId;
-    }
+    store();
+    Change().loginName = User::s_vornId;
     // Replace the last player's login name and server. Otherwise the game would take his login name for a new login by
     // the channel, and the new player would begin on the last one's server.
     CCGameSysTools::setInfo("setAccountInfo", User::s_vornId);

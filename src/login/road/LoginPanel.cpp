@@ -19,10 +19,7 @@ void LoginPanel::accept() {
     acceptAccount();
     if (m_scene) m_scene->welcome(User::s_vornId);
 }
-void LoginPanel::chooseServer() {
-    accept();
-    showServers();
-}
+void LoginPanel::chooseServer() { accept(), showServers(); }
 void LoginPanel::showServers() {
     addToScene(CCExchangeServiverDialog::onTheWayIn(m_scene));
     removeFromParent();

@@ -98,7 +98,7 @@ const std::unordered_map<std::string_view, int> commands{
 // The names of all events, like SignIn, with their numbers.
 const std::unordered_map<std::string_view, int> events{
 #define ACTIVITY(id, name) {#name, id},
-#include "app/Activity.inc"
+#include "state/Activity.inc"
 #undef ACTIVITY
 };
 bool isInWord(char letter) { return letter == '_' || std::isalnum(uint8_t(letter)); }

@@ -5,7 +5,7 @@
 --         send(S_2_C_ATHLETICS_SAVE, u32(player.arena.defence))
 --     end)
 --
--- src/net/commands.inc lists the names of all messages. src/app/Activity.inc lists the events, like Activity.SignIn.
+-- src/net/commands.inc lists the names of all messages. src/state/Activity.inc lists the events, like Activity.SignIn.
 --
 -- Numbers: i8 u8 i16 u16 i32 u32 i64 u64 f32 f64
 -- Texts:   text(36, …)     the length of the text, then always 36 bytes

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/PlayerQueries.h"
 #include "config/game_str.h"
 #include "net/messages/character.h"
 #include "state/nation.h"
+#include "state/PlayerQueries.h"
 
 namespace {
 

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "app/DebugLog.h"
-#include "app/GameUserData.h"
-#include "app/GlobelValue.h"
-#include "app/Identity.h"
 #include "app/Java.h"
 #include "engine/Keyboard.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
+#include "state/GameUserData.h"
+#include "state/GlobelValue.h"
+#include "state/Identity.h"
 
 static const std::string packages = "com/vorn/pasko/rarozizaBV/", information = packages + "Kep_Vorn",
                          tools = packages + "GameTools";

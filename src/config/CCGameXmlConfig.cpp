@@ -4,7 +4,6 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/Table.h"
 #include "config/TableParser.h"
@@ -12,6 +11,7 @@
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "state/GlobelValue.h"
 
 namespace {
 struct Slot {

@@ -2,10 +2,10 @@
 
 #include <cstdio>
 
-#include "app/EffectType.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "engine/CCLabelBMFont.h"
+#include "state/EffectType.h"
 #include "state/medals.h"
 #include "web/CCResourceDownload.h"
 

@@ -3,9 +3,9 @@
 #include "app/CCDataUitls.h"
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 #include "state/web.h"
 
 static bool isSameDay(int64_t one, int64_t other) {

@@ -1,4 +1,3 @@
-#include "app/Activity.h"
 #include "app/CCDataUitls.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/entries.h"
@@ -11,6 +10,7 @@
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "state/activities.h"
+#include "state/Activity.h"
 #include "state/arena.h"
 #include "state/event_details.h"
 #include "state/event_states.h"

@@ -1,5 +1,5 @@
 // Handlers run when a message from the server arrives. Static lists tell which handler belongs to which message id.
-// Most of these lists are in net/handlers/:
+// Most of these lists are in handlers/:
 //
 //     static const Handlers NAMELESS{
 //         // Stores the message in the variable.
@@ -17,13 +17,13 @@
 //
 // When another role logs in, the game clears all marks, and the variables that `keep` has filled. Rows in
 // `ofAllRoles(…)` keep their variable. If a handler stores something else, declare with an `Until` when the game must
-// clear it (app/Until.h).
+// clear it (state/Until.h).
 #pragma once
 #include <initializer_list>
 
-#include "app/GlobelValue.h"
-#include "app/Until.h"
 #include "net/Message.h"
+#include "state/GlobelValue.h"
+#include "state/Until.h"
 
 struct Handler {
     uint32_t first, last;

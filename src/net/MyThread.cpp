@@ -6,12 +6,12 @@
 #include <thread>
 
 #include "app/DebugLog.h"
-#include "app/Until.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/Log.h"
 #include "net/CCCmdManager.h"
 #include "net/CCCmdS_2_CProcess.h"
 #include "net/ServerConnection.h"
+#include "state/Until.h"
 
 std::string MyThread::SERVER_IP, MyThread::SERVER_IP_STR, MyThread::SERVER_ID = "1", MyThread::SERVER_NAME;
 std::string MyThread::username, MyThread::REPORT_IP, MyThread::REPORT_SEA_IP;

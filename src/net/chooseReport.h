@@ -5,9 +5,9 @@
 #include <string>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "net/MyThread.h"
 #include "state/battles.h"
+#include "state/GlobelValue.h"
 
 // `host` is the server that stores the recorded battle. An empty text stands for the player's own server.
 inline void chooseReport(const std::string& id, const std::string& host = "") {

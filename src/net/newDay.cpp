@@ -1,8 +1,8 @@
 #include "net/newDay.h"
 
 #include "app/gameDay.h"
-#include "app/Until.h"
 #include "engine/CCDirector.h"
+#include "state/Until.h"
 
 static int s_day = 0;  // 0 until the player has logged in
 

@@ -1,4 +1,4 @@
-// Notices when a new day begins while the player is online, and runs the `Until` rows for `NewDay` (app/Until.h).
+// Notices when a new day begins while the player is online, and runs the `Until` rows for `NewDay` (state/Until.h).
 #pragma once
 
 // The day to which the daily limits belong. It changes when a new day begins. Requests with `EachTime` are then

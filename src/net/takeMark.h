@@ -3,6 +3,6 @@
 #pragma once
 #include <utility>
 
-#include "app/GlobelValue.h"
+#include "state/GlobelValue.h"
 
 inline bool takeMark(uint32_t id) { return std::exchange(G::s2c_msg[id], false); }

@@ -3,12 +3,12 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/Identity.h"
 #include "app/Java.h"
 #include "app/JavaTexts.h"
 #include "engine/CCDirector.h"
 #include "login/accounts/CCExchangeAccountDialog.h"
 #include "login/road/LoginRoad.h"
+#include "state/Identity.h"
 #include "ui/CCProgress.h"
 
 #define TOOL(name) JNICALL Java_com_vorn_jni_tool_KepVornJniTool_##name

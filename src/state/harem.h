@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
-#include "app/GameConfig.h"
 #include "net/messages/harem.h"
+#include "state/GameConfig.h"
 
 namespace GlobelValue {
 

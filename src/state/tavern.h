@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
-#include "app/GameConfig.h"
 #include "net/messages/config.h"
 #include "net/messages/tavern.h"
+#include "state/GameConfig.h"
 
 namespace GlobelValue {
 

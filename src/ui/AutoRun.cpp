@@ -1,9 +1,9 @@
 #include "ui/AutoRun.h"
 
-#include "app/Until.h"
 #include "net/messages/character.h"
 #include "state/harem.h"
 #include "state/school.h"
+#include "state/Until.h"
 #include "ui/CNoTouchProgress.h"
 #include "ui/Widgets.h"
 

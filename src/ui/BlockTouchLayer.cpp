@@ -1,6 +1,6 @@
 #include "ui/BlockTouchLayer.h"
 
-#include "app/GlobelValue.h"
+#include "state/GlobelValue.h"
 
 BlockTouchLayer::BlockTouchLayer(ccColor4B color, CCRect blocked)
     : CCLayerColor(color, blocked.size.width, blocked.size.height),

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "engine/CCDirector.h"
+#include "state/GlobelValue.h"
 
 CCScrollLayer* CCScrollLayer::layerWithLayers(const std::vector<CCLayer*>& pages, float offset) {
     return make<CCScrollLayer>(pages, offset);

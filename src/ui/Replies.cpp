@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/GlobelValue.h"
-#include "app/Until.h"
 #include "engine/CCMenu.h"
 #include "engine/CCNode.h"
 #include "engine/Clock.h"
@@ -12,6 +10,8 @@
 #include "engine/Touches.h"
 #include "net/CCCmdManager.h"
 #include "net/newDay.h"
+#include "state/GlobelValue.h"
+#include "state/Until.h"
 #include "ui/CCProgress.h"
 #include "ui/rest.h"
 

@@ -4,9 +4,9 @@
 //     SheetInUse m_sheet{"Image/harvest.plist"};
 //     SoundInUse m_reap{"Sound/15-Reap.mp3"};
 #pragma once
-#include "app/GlobelValue.h"
 #include "engine/CCSprite.h"
 #include "engine/Sound.h"
+#include "state/GlobelValue.h"
 
 class SheetInUse {
 public:

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/Until.h"
 #include "engine/CCAction.h"
 #include "engine/CCDirector.h"
 #include "engine/Clock.h"
 #include "engine/lastTouch.h"
 #include "engine/Log.h"
 #include "net/messages/character.h"
+#include "state/Until.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"

@@ -13,13 +13,13 @@
 #include <utility>
 #include <vector>
 
-#include "app/CostNotice.h"
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "engine/CCLabel.h"
 #include "engine/CCMenu.h"
 #include "engine/CCSprite.h"
 #include "net/send.h"
+#include "state/CostNotice.h"
+#include "state/GlobelValue.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/Replies.h"

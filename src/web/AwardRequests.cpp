@@ -1,10 +1,10 @@
 // Requests about rewards for sharing and for paying, and a few others, like those for the questionnaire and the titles
 // of bulletins.
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
-#include "app/Until.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
+#include "state/GlobelValue.h"
+#include "state/Until.h"
 #include "state/web.h"
 #include "web/editions.h"
 #include "web/replies.h"

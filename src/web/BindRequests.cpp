@@ -1,8 +1,8 @@
 // Requests about the data of an account, like its roles, its name and its phone number.
-#include "app/GlobelValue.h"
-#include "app/Identity.h"
 #include "app/Settings.h"
 #include "net/MyThread.h"
+#include "state/GlobelValue.h"
+#include "state/Identity.h"
 #include "state/web.h"
 #include "web/replies.h"
 #include "web/requests.h"

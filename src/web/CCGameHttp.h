@@ -29,8 +29,8 @@
 #include <string>
 #include <vector>
 
-#include "app/GameUserData.h"
 #include "engine/Callback.h"
+#include "state/GameUserData.h"
 #include "web/Transfer.h"
 
 namespace Json {

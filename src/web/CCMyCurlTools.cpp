@@ -4,10 +4,10 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "net/BattleRecords.h"
 #include "net/MyThread.h"
 #include "state/battles.h"
+#include "state/GlobelValue.h"
 #include "web/Transfer.h"
 
 using namespace CCMyCurlTools;

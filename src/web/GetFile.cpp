@@ -13,7 +13,6 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "config/CCDataTools.h"
 #include "config/CCGameXmlConfig.h"
@@ -23,6 +22,7 @@
 #include "engine/Files.h"
 #include "engine/Picture.h"
 #include "engine/PropertyList.h"
+#include "state/GlobelValue.h"
 #include "web/Transfer.h"
 
 struct WaitingFile {

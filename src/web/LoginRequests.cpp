@@ -1,9 +1,9 @@
 // Logins, new accounts and new passwords.
 #include <algorithm>
 
-#include "app/GlobelValue.h"
-#include "app/Identity.h"
 #include "app/Settings.h"
+#include "state/GlobelValue.h"
+#include "state/Identity.h"
 #include "state/web.h"
 #include "web/replies.h"
 #include "web/requests.h"

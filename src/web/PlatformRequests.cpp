@@ -1,11 +1,11 @@
 // Requests of the edition that belongs to a social platform, for example about the player's friends and their gifts.
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "engine/CCNode.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/character.h"
 #include "state/generals.h"
+#include "state/GlobelValue.h"
 #include "web/replies.h"
 #include "web/requests.h"
 

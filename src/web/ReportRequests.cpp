@@ -1,9 +1,9 @@
 // Asks what the player may do on a server, and sends reports to tracking services and to an advertising network.
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "state/battles.h"
+#include "state/GlobelValue.h"
 #include "state/web.h"
 #include "web/replies.h"
 #include "web/requests.h"

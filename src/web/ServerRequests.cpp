@@ -2,10 +2,10 @@
 #include <algorithm>
 #include <cctype>
 
-#include "app/GlobelValue.h"
-#include "app/Identity.h"
 #include "app/Settings.h"
 #include "engine/GameThread.h"
+#include "state/GlobelValue.h"
+#include "state/Identity.h"
 #include "web/replies.h"
 #include "web/requests.h"
 

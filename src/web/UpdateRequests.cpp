@@ -3,8 +3,8 @@
 #include <sstream>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
+#include "state/GlobelValue.h"
 #include "state/UpdateInfo.h"
 #include "state/web.h"
 #include "web/replies.h"

@@ -4,8 +4,8 @@
 #include <map>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
+#include "state/GlobelValue.h"
 #include "web/replies.h"
 #include "web/requests.h"
 

@@ -1,7 +1,7 @@
 #include "web/editions.h"
 
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
+#include "state/GlobelValue.h"
 #include "web/replies.h"
 
 static WebRequest request(const char* method, const std::string& path, std::string body = "") {

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "app/GameUserData.h"
 #include "engine/Json.h"
+#include "state/GameUserData.h"
 #include "web/Transfer.h"
 
 // True if the service reports a success: the code 1000 in the header line `ErrorCode`.

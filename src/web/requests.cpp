@@ -9,9 +9,9 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/Cipher.h"
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "engine/Clock.h"
+#include "state/GlobelValue.h"
 
 static const std::string formType = "application/x-www-form-urlencoded";
 const std::string typeLine = "content-type:" + formType;

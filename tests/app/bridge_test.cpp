@@ -2,12 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "app/CCGameSysTools.h"
-#include "app/GameUserData.h"
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "engine/Files.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
+#include "state/GameUserData.h"
+#include "state/GlobelValue.h"
 #include "support/projectFolder.h"
 #include "support/Stage.h"
 

@@ -2,13 +2,13 @@
 
 #include "app/CCDataUitls.h"
 #include "app/gameDay.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/city.h"
 #include "net/MyThread.h"
 #include "state/arena.h"
 #include "state/chat.h"
+#include "state/GlobelValue.h"
 #include "support/tables.h"
 #include "support/Zone.h"
 

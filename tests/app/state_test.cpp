@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <numeric>
 
-#include "app/GameConfig.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/Clock.h"
 #include "engine/Json.h"
@@ -20,6 +18,8 @@
 #include "state/chat.h"
 #include "state/daily_tasks.h"
 #include "state/events.h"
+#include "state/GameConfig.h"
+#include "state/GlobelValue.h"
 #include "state/harem.h"
 #include "state/income_finder.h"
 #include "state/npc_team.h"

@@ -1,11 +1,11 @@
 #include "config/lookups/fightForce.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/harem.h"
 #include "net/messages/items.h"
 #include "state/family.h"
 #include "state/formations.h"
 #include "state/generals.h"
+#include "state/GlobelValue.h"
 #include "state/horses.h"
 #include "state/medals.h"
 #include "support/Lookups.h"

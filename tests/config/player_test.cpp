@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/campaigns.h"
@@ -21,6 +20,7 @@
 #include "state/family.h"
 #include "state/formations.h"
 #include "state/generals.h"
+#include "state/GlobelValue.h"
 #include "state/horses.h"
 #include "state/items.h"
 #include "state/war_fight.h"

@@ -1,11 +1,11 @@
 // Tests the texts that describe rewards, skills and effects.
 #include "config/lookups/presentation.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/harem.h"
 #include "config/lookups/rewards.h"
 #include "config/lookups/skills.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 #include "state/items.h"
 #include "state/smithy.h"
 #include "support/Lookups.h"

@@ -5,12 +5,12 @@
 #include <thread>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/CCGameXmlConfig.h"
 #include "config/Table.h"
 #include "config/TableParser.h"
 #include "engine/Files.h"
+#include "state/GlobelValue.h"
 #include "support/Device.h"
 
 namespace {

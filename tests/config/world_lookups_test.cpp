@@ -1,5 +1,4 @@
 // Tests functions that look up data in the tables, for example about the world, trade, campaigns and equipment.
-#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/city.h"
@@ -11,6 +10,7 @@
 #include "config/lookups/types.h"
 #include "config/lookups/worldMap.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 #include "state/newbie_guides.h"
 #include "state/war_fight.h"
 #include "support/Lookups.h"

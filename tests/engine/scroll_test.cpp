@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "app/GlobelValue.h"
 #include "engine/CCMenu.h"
 #include "engine/CCScrollView.h"
+#include "state/GlobelValue.h"
 #include "support/Stage.h"
 
 namespace {

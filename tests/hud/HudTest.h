@@ -1,9 +1,9 @@
 // A base class for tests of the overlay. It shows the overlay on an empty scene.
 #pragma once
-#include "app/GlobelValue.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
 #include "net/messages/city.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 struct HudTest : PlayerTest {

@@ -1,6 +1,5 @@
 // Tests what the overlay does by itself, for example the notices and boxes that it shows when a message arrives.
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "HudTest.h"
@@ -12,6 +11,7 @@
 #include "state/city_battle.h"
 #include "state/event_details.h"
 #include "state/event_states.h"
+#include "state/GlobelValue.h"
 #include "state/lucky_draws.h"
 #include "state/plunder.h"
 #include "state/towers_rider.h"

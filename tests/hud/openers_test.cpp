@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "hud/EventIcons.h"
 #include "HudTest.h"
@@ -18,6 +17,7 @@
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/fields.h"
+#include "state/GlobelValue.h"
 #include "state/overlay.h"
 #include "state/plunder.h"
 #include "state/sea_trade.h"

@@ -4,7 +4,6 @@
 #include "state/overlay.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/CCProgressBar.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
@@ -22,6 +21,7 @@
 #include "state/event_details.h"
 #include "state/event_states.h"
 #include "state/events.h"
+#include "state/GlobelValue.h"
 #include "state/nation.h"
 #include "state/plunder.h"
 #include "state/recharge.h"

@@ -1,8 +1,8 @@
 // Tests what the overlay loads from web services and from the details of events.
-#include "app/GameUserData.h"
 #include "HudTest.h"
 #include "net/messages/events.h"
 #include "state/events.h"
+#include "state/GameUserData.h"
 #include "state/web.h"
 #include "web/CCGameHttp.h"
 

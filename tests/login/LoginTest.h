@@ -1,10 +1,10 @@
 // A base class for tests of the login, with web services and a game server.
 #pragma once
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
 #include "net/ServerConnection.h"
+#include "state/GlobelValue.h"
 #include "state/web.h"
 #include "support/GameServer.h"
 #include "web/Web.h"

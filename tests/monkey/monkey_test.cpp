@@ -19,7 +19,6 @@
 #include <variant>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "engine/CCMenu.h"
 #include "engine/CCTextField.h"
 #include "engine/Clock.h"
@@ -39,6 +38,7 @@
 #include "net/MyThread.h"
 #include "scenes/battle/ReportLink.h"
 #include "state/character.h"
+#include "state/GlobelValue.h"
 #include "state/newbie_guides.h"
 #include "support/Apart.h"
 #include "support/Numbers.h"

@@ -6,11 +6,11 @@
 #include <gtest/gtest.h>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
-#include "app/Until.h"
 #include "engine/Clock.h"
 #include "net/CCCmdManager.h"
 #include "state/chat.h"
+#include "state/GlobelValue.h"
+#include "state/Until.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 // it returns.
 #include <gtest/gtest.h>
 
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 namespace {

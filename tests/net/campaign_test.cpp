@@ -2,12 +2,12 @@
 
 #include "state/campaign.h"
 
-#include "app/GlobelValue.h"
 #include "config/XML_NAME.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "state/area.h"
 #include "state/event_states.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "support/tables.h"
 

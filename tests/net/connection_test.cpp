@@ -3,7 +3,6 @@
 #include <thread>
 
 #include "app/Settings.h"
-#include "app/Until.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -12,6 +11,7 @@
 #include "net/MyThread.h"
 #include "net/ServerConnection.h"
 #include "state/recruiting.h"
+#include "state/Until.h"
 #include "support/GameServer.h"
 #include "support/Stage.h"
 

@@ -1,13 +1,13 @@
 // Tests messages about events, announced battles and plunder wars.
 #include "net/messages/events.h"
 
-#include "app/GlobelValue.h"
-#include "app/Until.h"
 #include "net/messages/character.h"
 #include "state/activities.h"
 #include "state/event_details.h"
 #include "state/event_states.h"
 #include "state/events.h"
+#include "state/GlobelValue.h"
+#include "state/Until.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -1,10 +1,10 @@
 
 #include "state/formations.h"
 
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 #include "state/medals.h"
 #include "support/PlayerTest.h"
 

@@ -7,11 +7,11 @@
 #include <cstdlib>
 #include <random>
 
-#include "app/Until.h"
 #include "net/BattleRecords.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "net/WireFrames.h"
+#include "state/Until.h"
 #include "support/Stage.h"
 
 namespace {

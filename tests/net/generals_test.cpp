@@ -3,8 +3,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
-#include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
@@ -12,6 +10,8 @@
 #include "net/messages/character.h"
 #include "net/messages/items.h"
 #include "state/formations.h"
+#include "state/GlobelValue.h"
+#include "state/ItemStore.h"
 #include "state/recruiting.h"
 #include "support/PlayerTest.h"
 

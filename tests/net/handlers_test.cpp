@@ -1,6 +1,4 @@
 // Tests handlers of many parts of the game.
-#include "app/GlobelValue.h"
-#include "app/Until.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
 #include "net/messages/events.h"
 #include "net/messages/server.h"
@@ -19,6 +17,7 @@
 #include "state/events.h"
 #include "state/general_growth.h"
 #include "state/general_training.h"
+#include "state/GlobelValue.h"
 #include "state/hub_events.h"
 #include "state/legion.h"
 #include "state/lucky_draws.h"
@@ -32,6 +31,7 @@
 #include "state/sea_trade.h"
 #include "state/towers_prison.h"
 #include "state/towers_rider.h"
+#include "state/Until.h"
 #include "state/war_fight.h"
 #include "support/PlayerTest.h"
 

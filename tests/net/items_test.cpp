@@ -4,12 +4,12 @@
 
 #include <cmath>
 
-#include "app/GlobelValue.h"
-#include "app/ItemStore.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "state/equipment.h"
+#include "state/GlobelValue.h"
+#include "state/ItemStore.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -3,7 +3,6 @@
 #include "state/login.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "net/CCCmdManager.h"
 #include "net/MyThread.h"
@@ -11,6 +10,7 @@
 #include "state/character.h"
 #include "state/chat.h"
 #include "state/city.h"
+#include "state/GlobelValue.h"
 #include "state/items.h"
 #include "state/newbie_guides.h"
 #include "state/overlay.h"

@@ -2,13 +2,13 @@
 // by hand, so the tests also check the layout of the structs.
 #include <gtest/gtest.h>
 
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "state/elite_campaign.h"
+#include "state/GlobelValue.h"
 #include "state/income_finder.h"
 
 namespace {

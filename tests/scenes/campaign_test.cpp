@@ -1,6 +1,5 @@
 #include "net/messages/campaign.h"
 
-#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
@@ -11,6 +10,7 @@
 #include "state/chat.h"
 #include "state/event_states.h"
 #include "state/events.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/MyMenu.h"

@@ -1,6 +1,5 @@
 #include <cmath>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
@@ -12,6 +11,7 @@
 #include "state/city.h"
 #include "state/city_life.h"
 #include "state/economy.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "ui/MyMenu.h"
 

@@ -1,4 +1,3 @@
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "net/messages/character.h"
@@ -11,6 +10,7 @@
 #include "state/area.h"
 #include "state/campaign.h"
 #include "state/fields.h"
+#include "state/GlobelValue.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"
 #include "ui/CCLayerPanZoom.h"

@@ -1,7 +1,6 @@
 // Tests the small edition. Its package lacks many pictures, which the game downloads when a screen needs them.
 #include <filesystem>
 
-#include "app/GlobelValue.h"
 #include "engine/CCSprite.h"
 #include "engine/Files.h"
 #include "engine/Screen.h"
@@ -18,6 +17,7 @@
 #include "net/messages/generals.h"
 #include "net/messages/nation.h"
 #include "state/city_battle.h"
+#include "state/GlobelValue.h"
 #include "state/medals.h"
 #include "state/nation_politics.h"
 #include "support/Apart.h"

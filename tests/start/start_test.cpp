@@ -5,14 +5,14 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "app/GameUserData.h"
-#include "app/GlobelValue.h"
 #include "engine/CCLabel.h"
 #include "engine/CCMenu.h"
 #include "engine/Files.h"
 #include "engine/Screen.h"
 #include "engine/Sound.h"
 #include "start/GameApp.h"
+#include "state/GameUserData.h"
+#include "state/GlobelValue.h"
 #include "support/Stage.h"
 #include "ui/Dialog.h"
 #include "ui/Openable.h"

@@ -1,8 +1,8 @@
 // A base class for tests of rewards. It tells by how much the player's gold and silver have changed since the test
 // began.
 #pragma once
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 struct GiftTest : VeteranTest {

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cstring>
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
 #include "state/formations.h"
+#include "state/GlobelValue.h"
 #include "state/items.h"
 #include "state/medals.h"
 #include "state/smithy.h"

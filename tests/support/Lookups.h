@@ -5,9 +5,9 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "app/GlobelValue.h"
 #include "config/CCXMLData.h"
 #include "net/messages/city.h"
+#include "state/GlobelValue.h"
 #include "support/Stage.h"
 
 class Lookups : public testing::Test {

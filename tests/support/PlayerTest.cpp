@@ -1,12 +1,12 @@
 #include "support/PlayerTest.h"
 
-#include "app/GlobelValue.h"
 #include "app/Sheets.h"
-#include "app/Until.h"
 #include "engine/Screen.h"
 #include "hud/CCGamePublicWidget.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/generals.h"
+#include "state/GlobelValue.h"
+#include "state/Until.h"
 #include "support/Hurry.h"
 #include "ui/Openable.h"
 

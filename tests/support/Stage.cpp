@@ -9,7 +9,6 @@
 #include <sstream>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/CCSprite.h"
 #include "engine/CCTextField.h"
@@ -22,6 +21,7 @@
 #include "net/CCCmdManager.h"
 #include "net/MyThread.h"
 #include "peer/Peer.h"
+#include "state/GlobelValue.h"
 
 static constexpr int player = 1;
 

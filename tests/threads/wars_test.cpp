@@ -9,7 +9,6 @@
 #include <thread>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "app/Sheets.h"
 #include "engine/CCTexture.h"
@@ -21,6 +20,7 @@
 #include "net/CCCmdManager.h"
 #include "net/MyThread.h"
 #include "peer/Connections.h"
+#include "state/GlobelValue.h"
 #include "state/newbie_guides.h"
 #include "state/war_fight.h"
 #include "support/PlayerTest.h"

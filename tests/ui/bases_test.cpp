@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "state/GlobelValue.h"
 #include "support/Stage.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogBase2.h"

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "engine/Screen.h"
 #include "net/BattleRecords.h"
 #include "net/messages/character.h"
 #include "state/battles.h"
 #include "state/campaign.h"
+#include "state/GlobelValue.h"
 #include "support/Stage.h"
 #include "ui/BackKey.h"
 #include "ui/CCComfirmDialog.h"

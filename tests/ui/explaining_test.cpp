@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 #include "support/Stage.h"
 #include "ui/HelpText.h"
 #include "ui/IconGrid.h"

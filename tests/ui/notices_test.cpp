@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/Screen.h"
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
 #include "state/activities.h"
+#include "state/GlobelValue.h"
 #include "support/Stage.h"
 #include "support/tables.h"
 #include "ui/CCNoticeLayer.h"

@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "app/GlobelValue.h"
-#include "app/Until.h"
 #include "engine/Clock.h"
 #include "net/messages/arena.h"
 #include "net/messages/city_life.h"
@@ -9,6 +7,8 @@
 #include "net/takeMark.h"
 #include "state/arena.h"
 #include "state/character.h"
+#include "state/GlobelValue.h"
+#include "state/Until.h"
 #include "support/Stage.h"
 #include "ui/CCProgress.h"
 #include "ui/rest.h"

@@ -5,11 +5,11 @@
 #include <set>
 #include <sstream>
 
-#include "app/GlobelValue.h"
 #include "engine/CCMenu.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "net/CCCmdManager.h"
+#include "state/GlobelValue.h"
 #include "support/Apart.h"
 #include "support/Knowledge.h"
 #include "support/PlayerTest.h"

@@ -15,12 +15,12 @@
 #include <set>
 #include <sstream>
 
-#include "app/GlobelValue.h"
 #include "engine/CCMenu.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Screen.h"
 #include "net/MyThread.h"
+#include "state/GlobelValue.h"
 #include "support/Apart.h"
 #include "support/Numbers.h"
 #include "support/PlayerTest.h"

@@ -3,11 +3,11 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "app/GameUserData.h"
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "engine/Clock.h"
 #include "net/MyThread.h"
+#include "state/GameUserData.h"
+#include "state/GlobelValue.h"
 #include "state/web.h"
 #include "support/Stage.h"
 #include "web/CCGameHttp.h"

@@ -1,4 +1,4 @@
-#include "app/GlobelValue.h"
+#include "state/GlobelValue.h"
 #include "state/web.h"
 #include "support/BadWeb.h"
 #include "web/Web.h"

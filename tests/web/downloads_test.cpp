@@ -2,9 +2,9 @@
 #include <fstream>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "engine/Files.h"
 #include "scenes/MapPicture.h"
+#include "state/GlobelValue.h"
 #include "state/UpdateInfo.h"
 #include "state/web.h"
 #include "support/BadWeb.h"

@@ -1,6 +1,6 @@
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "state/generals.h"
+#include "state/GlobelValue.h"
 #include "state/web.h"
 #include "support/BadWeb.h"
 #include "web/Web.h"

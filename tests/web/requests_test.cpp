@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 #include "web/editions.h"
 #include "web/Web.h"
 

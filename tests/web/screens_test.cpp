@@ -1,5 +1,4 @@
 // Tests what screens show when a web service answers badly, and that the player can try again.
-#include "app/GameUserData.h"
 #include "config/game_str.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "features/recharge/PayChannel.h"
@@ -7,6 +6,7 @@
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/battles.h"
+#include "state/GameUserData.h"
 #include "state/recharge.h"
 #include "support/BadWeb.h"
 #include "support/PlayerTest.h"

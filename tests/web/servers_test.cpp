@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "app/GlobelValue.h"
+#include "state/GlobelValue.h"
 #include "web/Web.h"
 
 namespace {

@@ -1,10 +1,10 @@
 // Tests the battles of the sample server.
 #include "state/battles.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "state/campaign.h"
 #include "state/formations.h"
+#include "state/GlobelValue.h"
 #include "state/medals.h"
 #include "support/PlayerTest.h"
 

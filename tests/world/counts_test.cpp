@@ -2,12 +2,12 @@
 #include <algorithm>
 #include <map>
 
-#include "app/GlobelValue.h"
 #include "state/activities.h"
 #include "state/daily_tasks.h"
 #include "state/decompose.h"
 #include "state/event_states.h"
 #include "state/events.h"
+#include "state/GlobelValue.h"
 #include "state/hub_events.h"
 #include "state/medals.h"
 #include "state/profile.h"

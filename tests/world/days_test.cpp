@@ -1,6 +1,5 @@
 // Tests the daily limits, on the sample server and in the game.
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
@@ -11,6 +10,7 @@
 #include "state/equipment_draw.h"
 #include "state/event_states.h"
 #include "state/family.h"
+#include "state/GlobelValue.h"
 #include "state/legion.h"
 #include "state/login_rewards.h"
 #include "state/nation_politics.h"

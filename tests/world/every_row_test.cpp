@@ -4,10 +4,10 @@
 
 #include <sstream>
 
-#include "app/ItemStore.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/equipment.h"
 #include "peer/Peer.h"
+#include "state/ItemStore.h"
 #include "support/Stage.h"
 
 namespace {

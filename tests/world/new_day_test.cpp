@@ -1,7 +1,6 @@
 // Tests that a new day gives a player who stays online the same limits and rewards as a new login.
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "net/messages/ancient_city.h"
@@ -24,6 +23,7 @@
 #include "state/events.h"
 #include "state/family.h"
 #include "state/fields.h"
+#include "state/GlobelValue.h"
 #include "state/login_rewards.h"
 #include "state/mini_games.h"
 #include "state/nation_politics.h"

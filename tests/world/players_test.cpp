@@ -2,7 +2,6 @@
 
 #include <filesystem>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/worldMap.h"
 #include "net/CCCmdManager.h"
@@ -16,6 +15,7 @@
 #include "peer/Peer.h"
 #include "state/campaign.h"
 #include "state/etchings.h"
+#include "state/GlobelValue.h"
 #include "state/newbie_guides.h"
 #include "state/smithy.h"
 #include "support/PlayerTest.h"

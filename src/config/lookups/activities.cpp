@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "app/gameDay.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/Clock.h"
 #include "state/activities.h"
 #include "state/auctions.h"
 #include "state/event_details.h"
+#include "state/GlobelValue.h"
 
 namespace CCDataTools {
 

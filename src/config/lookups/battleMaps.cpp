@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <map>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 #include "state/war_fight.h"
 
 namespace CCDataTools {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 #include "state/campaign.h"
+#include "state/GlobelValue.h"
 
 namespace CCDataTools {
 

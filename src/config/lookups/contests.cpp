@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/Clock.h"
+#include "state/GlobelValue.h"
 #include "state/world_boss.h"
 
 namespace CCDataTools {

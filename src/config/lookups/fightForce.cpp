@@ -5,20 +5,20 @@
 #include <map>
 #include <utility>
 
-#include "app/EffectType.h"
-#include "app/GlobelValue.h"
-#include "app/Until.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/harem.h"
 #include "config/lookups/horses.h"
 #include "net/messages/items.h"
+#include "state/EffectType.h"
 #include "state/family.h"
 #include "state/formations.h"
 #include "state/generals.h"
+#include "state/GlobelValue.h"
 #include "state/horses.h"
 #include "state/medals.h"
+#include "state/Until.h"
 
 namespace CCDataTools {
 const Protocol::SwornCondition* getSwornConditionByIdAndIdent(uint32_t generalId, int linkIdent) {

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
 #include "net/messages/items.h"
 #include "state/formations.h"
 #include "state/generals.h"
+#include "state/GlobelValue.h"
 
 namespace CCDataTools {
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "config/lookups/rewards.h"
 #include "engine/Clock.h"
 #include "state/family.h"
+#include "state/GlobelValue.h"
 
 namespace CCDataTools {
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/EffectType.h"
-#include "app/GlobelValue.h"
 #include "app/wholePercent.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
+#include "state/EffectType.h"
+#include "state/GlobelValue.h"
 #include "state/horses.h"
 
 namespace CCDataTools {

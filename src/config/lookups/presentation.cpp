@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <tuple>
 
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/campaigns.h"
@@ -13,6 +12,7 @@
 #include "config/lookups/rewards.h"
 #include "config/lookups/sea_trade.h"
 #include "config/lookups/skills.h"
+#include "state/GlobelValue.h"
 
 namespace CCDataTools {
 

@@ -1,7 +1,7 @@
 #include "config/lookups/progress.h"
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
+#include "state/GlobelValue.h"
 #include "state/newbie_guides.h"
 
 namespace CCDataTools {

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
 #include "state/activities.h"
+#include "state/GlobelValue.h"
 #include "state/items.h"
 #include "state/smithy.h"
 

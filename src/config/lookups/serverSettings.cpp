@@ -3,10 +3,10 @@
 #include <cstdlib>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "engine/Json.h"
 #include "state/assistant.h"
 #include "state/event_details.h"
+#include "state/GlobelValue.h"
 #include "state/login_rewards.h"
 
 static std::string& settings(bool inWorkingCopy) {

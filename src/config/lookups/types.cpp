@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 
 namespace CCDataTools {
 

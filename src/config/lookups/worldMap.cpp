@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 
 namespace CCDataTools {
 

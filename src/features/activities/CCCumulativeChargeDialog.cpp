@@ -1,6 +1,5 @@
 #include "features/activities/CCCumulativeChargeDialog.h"
 
-#include "app/Activity.h"
 #include "app/CCDataUitls.h"
 #include "config/numberedKey.h"
 #include "features/activities/Activities.h"
@@ -9,6 +8,7 @@
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/newDay.h"
+#include "state/Activity.h"
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/hub_events.h"

@@ -1,12 +1,12 @@
 // The exchange event: things that the player hands in, and the gifts for them.
 #include "app/DebugLog.h"
-#include "app/ItemStore.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "features/activities/ActivityRows.h"
 #include "state/general_training.h"
 #include "state/hub_events.h"
 #include "state/items.h"
+#include "state/ItemStore.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCSuspensionLayer.h"
 #include "ui/RewardIcon.h"

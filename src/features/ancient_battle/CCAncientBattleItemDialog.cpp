@@ -1,7 +1,5 @@
 #include "features/ancient_battle/CCAncientBattleItemDialog.h"
 
-#include "app/isPlayer.h"
-#include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/skills.h"
@@ -9,6 +7,8 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/isPlayer.h"
+#include "state/PlayerQueries.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/withIcon.h"
 #include "web/CCReourceManager.h"

@@ -1,11 +1,11 @@
 #include "features/ancient_battle/CCEnterAncientBattleDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/Until.h"
 #include "config/lookups/presentation.h"
 #include "features/ancient_battle/CCAncientBattleDialog.h"
 #include "features/ancient_battle/RewardDialogs.h"
 #include "state/ancient_battle.h"
+#include "state/Until.h"
 #include "ui/Numbers.h"
 #include "ui/RewardIcon.h"
 #include "ui/withIcon.h"

@@ -2,7 +2,6 @@
 
 #include <cstdio>
 
-#include "app/isPlayer.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/skills.h"
 #include "config/lookups/worldMap.h"
@@ -17,6 +16,7 @@
 #include "net/messages/character.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/area.h"
+#include "state/isPlayer.h"
 #include "state/legion.h"
 #include "state/world.h"
 #include "ui/CCDialogBase1.h"

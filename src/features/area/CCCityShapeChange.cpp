@@ -2,7 +2,6 @@
 
 #include <json/value.h>
 
-#include "app/Activity.h"
 #include "app/CCDataUitls.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/worldMap.h"
@@ -11,6 +10,7 @@
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "state/Activity.h"
 #include "state/area.h"
 #include "state/event_details.h"
 #include "state/events.h"

@@ -1,8 +1,6 @@
 #include "features/arena/Arena.h"
 
 #include "app/DebugLog.h"
-#include "app/isOwnServer.h"
-#include "app/ownGeneral.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/presentation.h"
@@ -15,6 +13,8 @@
 #include "net/messages/generals.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/arena.h"
+#include "state/isOwnServer.h"
+#include "state/ownGeneral.h"
 
 int32_t Arena::now() { return int32_t(Clock::now()) + G::s_athleticsFixServerTimeDelta; }
 

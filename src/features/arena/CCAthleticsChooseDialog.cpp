@@ -1,10 +1,10 @@
 #include "features/arena/CCAthleticsChooseDialog.h"
 
-#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "features/arena/Arena.h"
 #include "net/messages/generals.h"
+#include "state/ownGeneral.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"
 

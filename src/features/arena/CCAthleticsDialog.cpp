@@ -1,8 +1,6 @@
 #include "features/arena/CCAthleticsDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/EffectType.h"
-#include "app/ownGeneral.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/generals.h"
 #include "engine/CCLabelBMFont.h"
@@ -16,6 +14,8 @@
 #include "features/arena/CCAthleticsTipsDialog.h"
 #include "hud/openers/Entries.h"
 #include "net/newDay.h"
+#include "state/EffectType.h"
+#include "state/ownGeneral.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/LiveText.h"

@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/PlayerQueries.h"
 #include "config/lookups/progress.h"
 #include "config/lookups/sea_trade.h"
 #include "config/lookups/serverSettings.h"
@@ -16,6 +15,7 @@
 #include "net/messages/sea_trade.h"
 #include "state/legion.h"
 #include "state/nation.h"
+#include "state/PlayerQueries.h"
 #include "state/production.h"
 #include "state/sea_trade.h"
 

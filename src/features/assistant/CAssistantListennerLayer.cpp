@@ -5,7 +5,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
@@ -26,6 +25,7 @@
 #include "state/equipment_draw.h"
 #include "state/nation_politics.h"
 #include "state/patrol.h"
+#include "state/PlayerQueries.h"
 #include "state/production.h"
 #include "state/sea_trade.h"
 #include "ui/CCNoticeLayer.h"

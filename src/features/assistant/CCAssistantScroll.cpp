@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/PlayerQueries.h"
 #include "config/lookups/rewards.h"
 #include "config/lookups/worldMap.h"
 #include "features/assistant/AssistantChoices.h"
@@ -17,6 +16,7 @@
 #include "state/economy.h"
 #include "state/nation_politics.h"
 #include "state/patrol.h"
+#include "state/PlayerQueries.h"
 #include "state/production.h"
 #include "state/sea_trade.h"
 #include "ui/CheckBox.h"

@@ -1,7 +1,5 @@
 #include "features/challenge_cup/CupDialogs.h"
 
-#include "app/EffectType.h"
-#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/numberedKey.h"
@@ -12,6 +10,8 @@
 #include "net/messages/generals.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/challenge_cup.h"
+#include "state/EffectType.h"
+#include "state/ownGeneral.h"
 #include "ui/Captions.h"
 #include "ui/eachChange.h"
 #include "ui/FetchedPictures.h"

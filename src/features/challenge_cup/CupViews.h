@@ -1,7 +1,7 @@
 // The participants of a challenge cup: first a list of 64 places, later a bracket of the last eight players.
 #pragma once
-#include "app/ChallengeCup.h"
 #include "engine/CCScrollView.h"
+#include "state/ChallengeCup.h"
 #include "ui/Widgets.h"
 
 // A list that is as wide as the screen and 300 points high.

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/EffectType.h"
 #include "app/wholePercent.h"
 #include "config/lookups/horses.h"
 #include "config/numberedKey.h"
+#include "state/EffectType.h"
 
 static constexpr ccColor3B captionColor{244, 229, 169}, valueColor{255, 235, 61};
 static constexpr const char* rowPicture = "UI/a/a111.png";

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "app/EffectType.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
+#include "state/EffectType.h"
 #include "web/CCReourceManager.h"
 
 static constexpr int lastOrdinary = 999;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
+#include "state/GlobelValue.h"
 #include "state/war_fight.h"
 
 static constexpr ChatChannel channels[] = {

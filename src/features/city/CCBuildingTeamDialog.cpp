@@ -1,10 +1,10 @@
 #include "features/city/CCBuildingTeamDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/PlayerQueries.h"
 #include "features/city/Harvest.h"
 #include "net/messages/character.h"
 #include "state/city.h"
+#include "state/PlayerQueries.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Numbers.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
 #include "engine/CCLabelBMFont.h"
@@ -12,6 +11,7 @@
 #include "net/messages/world.h"
 #include "state/city.h"
 #include "state/city_life.h"
+#include "state/PlayerQueries.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/PlayerQueries.h"
 #include "config/lookups/types.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
 #include "state/city.h"
 #include "state/city_battle.h"
 #include "state/city_life.h"
+#include "state/PlayerQueries.h"
 #include "ui/CCNoticeLayer.h"
 
 using namespace Protocol;

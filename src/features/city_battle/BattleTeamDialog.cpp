@@ -1,12 +1,12 @@
 #include "features/city_battle/BattleTeamDialog.h"
 
-#include "app/isPlayer.h"
 #include "features/city_battle/CityBattle.h"
 #include "features/city_battle/CityBattleFightScene.h"
 #include "hud/openers/Pictures.h"
 #include "net/messages/character.h"
 #include "net/takeMark.h"
 #include "state/city_battle.h"
+#include "state/isPlayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Numbers.h"
 

@@ -1,9 +1,9 @@
 // The players' results in the running city battle, with a tab for each side.
-#include "app/isOwnServer.h"
 #include "features/city_battle/CityBattle.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
 #include "state/city_battle.h"
+#include "state/isOwnServer.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/PlayerQueries.h"
 #include "engine/CCAction.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/city_battle/CityBattleEqShopDialog.h"
@@ -13,6 +12,7 @@
 #include "features/tile_war/WarWidgets.h"
 #include "net/messages/character.h"
 #include "state/city_battle.h"
+#include "state/PlayerQueries.h"
 #include "ui/Captions.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"

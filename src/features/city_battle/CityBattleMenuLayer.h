@@ -1,6 +1,6 @@
 // The menu over the map of a running city battle.
 #pragma once
-#include "app/CityBattleDraft.h"
+#include "state/CityBattleDraft.h"
 #include "ui/Widgets.h"
 
 class CCLabelBMFont;

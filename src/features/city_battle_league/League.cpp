@@ -1,7 +1,7 @@
 #include "features/city_battle_league/League.h"
 
-#include "app/GlobelValue.h"
 #include "state/arena.h"
+#include "state/GlobelValue.h"
 
 // Prefers the clock of the arena's server to that of the player's own server.
 int64_t League::now() {

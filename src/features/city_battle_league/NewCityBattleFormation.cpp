@@ -3,8 +3,6 @@
 #include <cmath>
 #include <cstdio>
 
-#include "app/ItemStore.h"
-#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "features/city_battle_league/League.h"
 #include "features/city_battle_league/NewCityBattleOpponent.h"
@@ -13,6 +11,8 @@
 #include "scenes/battle/ReportLink.h"
 #include "state/city_battle_league.h"
 #include "state/formations.h"
+#include "state/ItemStore.h"
+#include "state/ownGeneral.h"
 #include "ui/BlockTouchLayer.h"
 #include "ui/CDialogButtonWidget.h"
 

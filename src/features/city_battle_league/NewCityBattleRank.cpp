@@ -1,12 +1,12 @@
 #include "features/city_battle_league/NewCityBattleRank.h"
 
-#include "app/isOwnServer.h"
 #include "config/lookups/fightForce.h"
 #include "features/city_battle_league/League.h"
 #include "net/messages/character.h"
 #include "net/messages/login.h"
 #include "net/messages/server.h"
 #include "state/city_battle_league.h"
+#include "state/isOwnServer.h"
 #include "ui/CountryFlag.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"

@@ -1,10 +1,10 @@
 #include "features/cross_server/CSBattle.h"
 
-#include "app/isPlayer.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "engine/CCDirector.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/isPlayer.h"
 
 namespace CSBattle {
 bool owns(Skill skill) { return size_t(skill) <= G::cs_curSkills.size() && G::cs_curSkills[size_t(skill - 1)]; }

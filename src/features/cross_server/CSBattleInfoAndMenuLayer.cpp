@@ -1,6 +1,5 @@
 #include "features/cross_server/CSBattleInfoAndMenuLayer.h"
 
-#include "app/PlayerQueries.h"
 #include "engine/CCProgressBar.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/cross_server/CSBattleFightLayer.h"
@@ -8,6 +7,7 @@
 #include "features/tile_war/CCBattleHangUpLayer.h"
 #include "features/tile_war/WarWidgets.h"
 #include "state/cross_server.h"
+#include "state/PlayerQueries.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"

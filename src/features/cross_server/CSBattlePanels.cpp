@@ -1,7 +1,5 @@
 #include "features/cross_server/CSBattlePanels.h"
 
-#include "app/isPlayer.h"
-#include "app/PlayerQueries.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
@@ -9,6 +7,8 @@
 #include "features/tile_war/WarWidgets.h"
 #include "scenes/battle/ReportLink.h"
 #include "state/cross_server.h"
+#include "state/isPlayer.h"
+#include "state/PlayerQueries.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Overlay.h"

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/names.h"
 #include "config/lookups/rewards.h"
 #include "engine/Sound.h"
 #include "net/messages/character.h"
 #include "state/daily_tasks.h"
+#include "state/PlayerQueries.h"
 
 using namespace Protocol;
 

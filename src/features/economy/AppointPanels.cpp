@@ -1,10 +1,10 @@
 #include "features/economy/AppointPanels.h"
 
-#include "app/Until.h"
 #include "config/lookups/city.h"
 #include "features/economy/ItemSale.h"
 #include "net/messages/smithy.h"
 #include "net/messages/warehouse.h"
+#include "state/Until.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"

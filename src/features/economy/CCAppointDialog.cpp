@@ -1,7 +1,5 @@
 #include "features/economy/CCAppointDialog.h"
 
-#include "app/ItemStore.h"
-#include "app/Until.h"
 #include "config/Reward.h"
 #include "features/city/CoolDownFee.h"
 #include "features/economy/AppointPanels.h"
@@ -12,6 +10,8 @@
 #include "state/economy.h"
 #include "state/equipment_draw.h"
 #include "state/items.h"
+#include "state/ItemStore.h"
+#include "state/Until.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Countdown.h"
 #include "ui/Numbers.h"

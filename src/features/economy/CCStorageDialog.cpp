@@ -5,8 +5,6 @@
 #include <cmath>
 
 #include "app/DebugLog.h"
-#include "app/ItemStore.h"
-#include "app/ItemType.h"
 #include "config/lookups/equipment.h"
 #include "features/economy/CCLvlGift.h"
 #include "features/economy/ItemSale.h"
@@ -18,6 +16,8 @@
 #include "state/equipment.h"
 #include "state/general_growth.h"
 #include "state/items.h"
+#include "state/ItemStore.h"
+#include "state/ItemType.h"
 #include "state/warehouse.h"
 #include "ui/CCOKDialog.h"
 #include "ui/LiveText.h"

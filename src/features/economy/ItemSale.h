@@ -1,11 +1,11 @@
 // Functions for the dialogs that sell items.
 #pragma once
 #include "app/CCDataUitls.h"
-#include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "net/messages/character.h"
 #include "state/items.h"
+#include "state/PlayerQueries.h"
 #include "ui/CCNoticeLayer.h"
 
 inline bool hasRoomForSilver(int64_t silver) { return silver <= silverRoom(); }

@@ -1,13 +1,13 @@
 #include "features/economy/ResourceStock.h"
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
-#include "app/Until.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "engine/Json.h"
 #include "state/economy.h"
+#include "state/GlobelValue.h"
+#include "state/Until.h"
 #include "state/warehouse.h"
 
 static const Until forgetStock(AnotherRole, G::s_loadResourceWarehouse);

@@ -1,7 +1,7 @@
 // The simple form of `EpiphanyDialog`, without automatic feeding.
-#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "features/epiphany/EpiphanyDialog.h"
+#include "state/ownGeneral.h"
 
 class CCEpiphqnyDialog : public EpiphanyDialog {
 public:

@@ -1,6 +1,6 @@
 #include "features/epiphany/CCSecondEpiphqnyDialog.h"
 
-#include "app/ownGeneral.h"
+#include "state/ownGeneral.h"
 
 static const Opens<CCSecondEpiphqnyDialog> NAMELESS{
     [] { addToScene(make<CCSecondEpiphqnyDialog>(11, ownGeneral(11), nullptr, 1), 100); }};

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "app/ItemStore.h"
-#include "app/ownGeneral.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/skills.h"
 #include "config/numberedKey.h"
@@ -15,6 +13,8 @@
 #include "state/family.h"
 #include "state/formations.h"
 #include "state/general_growth.h"
+#include "state/ItemStore.h"
+#include "state/ownGeneral.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Lists.h"

@@ -4,11 +4,11 @@
 
 #include <algorithm>
 
-#include "app/ItemStore.h"
-#include "app/ItemType.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "features/general_panels/CCDecomposeGeneralDialog.h"
+#include "state/ItemStore.h"
+#include "state/ItemType.h"
 #include "ui/colorOfQuality.h"
 #include "ui/Numbers.h"
 

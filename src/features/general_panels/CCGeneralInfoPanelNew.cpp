@@ -2,7 +2,6 @@
 
 #include <json/value.h>
 
-#include "app/ownGeneral.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/generals.h"
@@ -15,6 +14,7 @@
 #include "features/general_training/GeneralSkillUpgradePanel.h"
 #include "net/messages/generals.h"
 #include "state/general_training.h"
+#include "state/ownGeneral.h"
 #include "ui/Captions.h"
 #include "ui/Numbers.h"
 

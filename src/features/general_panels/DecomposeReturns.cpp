@@ -3,7 +3,6 @@
 #include <map>
 #include <set>
 
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
@@ -13,6 +12,7 @@
 #include "config/lookups/types.h"
 #include "state/decompose.h"
 #include "state/epiphany.h"
+#include "state/GlobelValue.h"
 
 using namespace CCDataTools;
 

@@ -1,12 +1,12 @@
 #include "features/general_panels/GeneralDetails.h"
 
-#include "app/ownGeneral.h"
 #include "config/CCDataTools.h"
 #include "config/game_str.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "config/lookups/types.h"
 #include "net/messages/generals.h"
+#include "state/ownGeneral.h"
 #include "ui/colorOfQuality.h"
 
 GeneralDetails::GeneralDetails(uint32_t id)

@@ -4,10 +4,10 @@
 #include <cstdlib>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "config/lookups/generals.h"
 #include "state/general_soul.h"
+#include "state/GlobelValue.h"
 
 using SoulInfo = Protocol::Packet_S2C_GeneralSoulInfo;
 

@@ -1,7 +1,6 @@
 #include "features/general_training/CCGeneralDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "engine/Sound.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
@@ -14,6 +13,7 @@
 #include "net/messages/soldiers.h"
 #include "state/general_training.h"
 #include "state/generals.h"
+#include "state/ownGeneral.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "app/CCDataUitls.h"
-#include "app/Until.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/harem.h"
@@ -12,6 +11,7 @@
 #include "net/messages/family.h"
 #include "net/messages/generals.h"
 #include "state/family.h"
+#include "state/Until.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"

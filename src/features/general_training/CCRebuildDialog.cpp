@@ -4,11 +4,11 @@
 #include <utility>
 
 #include "app/CCDataUitls.h"
-#include "app/ownGeneral.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
 #include "state/general_training.h"
+#include "state/ownGeneral.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/eachChange.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <set>
 
-#include "app/ownGeneral.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
@@ -12,6 +11,7 @@
 #include "state/decompose.h"
 #include "state/general_training.h"
 #include "state/generals.h"
+#include "state/ownGeneral.h"
 
 using namespace Protocol;
 

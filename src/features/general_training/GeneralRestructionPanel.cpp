@@ -1,7 +1,7 @@
 #include "features/general_training/GeneralRestructionPanel.h"
 
-#include "app/ownGeneral.h"
 #include "net/messages/generals.h"
+#include "state/ownGeneral.h"
 #include "ui/LiveText.h"
 
 using Protocol::SGeneralInfo;

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "engine/CCAction.h"
 #include "features/general_training/GeneralSkillCardPanel.h"
 #include "state/general_training.h"
 #include "state/generals.h"
+#include "state/ownGeneral.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CheckBox.h"
 #include "web/CCReourceManager.h"

@@ -1,11 +1,11 @@
 #include "features/general_training/GeneralSoldiersPanel.h"
 
-#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "features/general_training/GeneralReinforcedPanel.h"
 #include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
 #include "state/general_training.h"
+#include "state/ownGeneral.h"
 
 GeneralSoldiersPanel::GeneralSoldiersPanel()
     : SoldierTypesPanel({.back = "UI/a/a224.png",

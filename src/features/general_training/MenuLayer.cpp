@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/generals.h"
+#include "state/ownGeneral.h"
 #include "web/CCReourceManager.h"
 
 // The type of equipment for each place. The first place lies at the top, beside the general's name. Below it are three

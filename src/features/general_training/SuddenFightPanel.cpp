@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/ownGeneral.h"
-#include "app/Until.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/character.h"
 #include "net/messages/general_training.h"
 #include "net/messages/soldiers.h"
+#include "state/ownGeneral.h"
+#include "state/Until.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FadingText.h"
 #include "ui/LiveText.h"

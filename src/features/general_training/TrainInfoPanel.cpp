@@ -1,9 +1,9 @@
 #include "features/general_training/TrainInfoPanel.h"
 
 #include "app/CCDataUitls.h"
-#include "app/ownGeneral.h"
 #include "net/messages/character.h"
 #include "net/messages/general_training.h"
+#include "state/ownGeneral.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 #include "ui/FadingText.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "features/harem/TalkFindLayer.h"
+#include "state/GameConfig.h"
 #include "state/harem.h"
 #include "ui/AutoRun.h"
 #include "ui/CCOKDialog.h"

@@ -1,6 +1,5 @@
 #include "features/hunting/CCHuntingDialog.h"
 
-#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "engine/CCLabelBMFont.h"
 #include "engine/Clock.h"
@@ -11,6 +10,7 @@
 #include "net/messages/generals.h"
 #include "net/takeMark.h"
 #include "state/hunting.h"
+#include "state/ownGeneral.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
 #include "ui/colorOfQuality.h"

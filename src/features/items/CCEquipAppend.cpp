@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/EffectType.h"
-#include "app/ItemStore.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/skills.h"
 #include "features/items/CCAttStoneSynthesisDialog.h"
 #include "features/items/IntensifyItemScroll.h"
 #include "net/messages/generals.h"
+#include "state/EffectType.h"
+#include "state/ItemStore.h"
 #include "state/smithy.h"
 #include "ui/tellForceChange.h"
 

@@ -1,7 +1,5 @@
 #include "features/items/CCEquipmentDialog.h"
 
-#include "app/ItemStore.h"
-#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "engine/Sound.h"
 #include "features/general_training/CCGeneralsPanel.h"
@@ -11,6 +9,8 @@
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/generals.h"
 #include "state/equipment.h"
+#include "state/ItemStore.h"
+#include "state/ownGeneral.h"
 #include "ui/FadingText.h"
 #include "ui/tellForceChange.h"
 

@@ -1,9 +1,9 @@
 // Turns plain etchings of level 8 or more into fine etchings of the same level.
-#include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "features/items/CCEtchInfoPanel.h"
 #include "features/items/Etchings.h"
 #include "net/messages/character.h"
+#include "state/ItemStore.h"
 #include "state/smithy.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"

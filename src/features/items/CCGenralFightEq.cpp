@@ -1,12 +1,12 @@
 #include "features/items/CCGenralFightEq.h"
 
-#include "app/ItemStore.h"
 #include "features/items/ItemInfoPanel.h"
 #include "features/items/ItemSlot.h"
 #include "features/items/UtensilsScroll.h"
 #include "net/messages/character.h"
 #include "net/messages/smithy.h"
 #include "state/items.h"
+#include "state/ItemStore.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/rest.h"

@@ -4,8 +4,6 @@
 
 #include <algorithm>
 
-#include "app/ItemStore.h"
-#include "app/ItemType.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
 #include "config/Reward.h"
@@ -17,6 +15,8 @@
 #include "features/items/ItemInfoPanel.h"
 #include "features/items/ItemSlot.h"
 #include "net/messages/ancient_city.h"
+#include "state/ItemStore.h"
+#include "state/ItemType.h"
 #include "state/smithy.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"

@@ -1,8 +1,8 @@
 #include "features/items/CCItemShowArea.h"
 
-#include "app/ItemStore.h"
 #include "net/messages/character.h"
 #include "net/messages/equipment.h"
+#include "state/ItemStore.h"
 
 CCItemShowArea::CCItemShowArea() : ChannelPanel("chat.showitems", 215, 180) { setVisible(false); }
 

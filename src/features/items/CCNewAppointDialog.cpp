@@ -4,7 +4,6 @@
 #include <cstdio>
 
 #include "app/CCDataUitls.h"
-#include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/types.h"
@@ -17,6 +16,7 @@
 #include "net/messages/character.h"
 #include "state/equipment_draw.h"
 #include "state/items.h"
+#include "state/ItemStore.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"

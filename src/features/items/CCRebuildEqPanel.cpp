@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/ItemStore.h"
 #include "config/lookups/equipment.h"
 #include "features/items/CCRebuildEqType.h"
 #include "features/items/IntensifyItemScroll.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "state/equipment.h"
+#include "state/ItemStore.h"
 #include "state/smithy.h"
 #include "ui/CCOKDialog.h"
 #include "ui/tellForceChange.h"

@@ -1,7 +1,6 @@
 // In this dialog, the player puts etchings into the notches of his equipment, or takes them out.
 #include <cmath>
 
-#include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "features/items/CCEtchInfoPanel.h"
@@ -11,6 +10,7 @@
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/generals.h"
 #include "state/etchings.h"
+#include "state/ItemStore.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/DoubleTap.h"

@@ -1,7 +1,5 @@
 #include "features/items/IntensifyPanel.h"
 
-#include "app/ItemStore.h"
-#include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
 #include "config/lookups/types.h"
@@ -12,6 +10,8 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "state/equipment.h"
+#include "state/ItemStore.h"
+#include "state/PlayerQueries.h"
 #include "state/smithy.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"

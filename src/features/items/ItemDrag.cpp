@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/ItemStore.h"
 #include "config/lookups/entries.h"
+#include "state/ItemStore.h"
 #include "ui/Widgets.h"
 #include "web/CCReourceManager.h"
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "features/items/ItemDetails.h"
 #include "features/items/ItemInfoPanel.h"
+#include "state/ItemStore.h"
 #include "ui/colorOfQuality.h"
 #include "web/CCReourceManager.h"
 

@@ -1,9 +1,6 @@
 // The part of ItemInfoPanel that fills the rows of the card.
 #include <cmath>
 
-#include "app/ItemStore.h"
-#include "app/ItemType.h"
-#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
 #include "config/lookups/types.h"
@@ -14,6 +11,9 @@
 #include "net/messages/generals.h"
 #include "state/campaign.h"
 #include "state/equipment.h"
+#include "state/ItemStore.h"
+#include "state/ItemType.h"
+#include "state/ownGeneral.h"
 #include "state/smithy.h"
 #include "ui/CheckBox.h"
 #include "web/CCReourceManager.h"

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "app/ItemStore.h"
-#include "app/ItemType.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
@@ -11,6 +9,8 @@
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
 #include "state/items.h"
+#include "state/ItemStore.h"
+#include "state/ItemType.h"
 #include "ui/Countdown.h"
 #include "web/CCReourceManager.h"
 

@@ -1,9 +1,9 @@
 #include "features/items/ItemSlot.h"
 
-#include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "engine/liesOn.h"
 #include "features/items/ItemGridPanel.h"
+#include "state/ItemStore.h"
 
 static CCSprite* lookOf(const char* frame) { return frame ? makeSprite(frame) : make<CCSprite>(); }
 static CCSprite* disabledLook(const char* frame, const char* mark) {

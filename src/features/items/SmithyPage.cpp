@@ -1,9 +1,9 @@
 #include "features/items/SmithyPage.h"
 
-#include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "features/items/IntensifyItemScroll.h"
 #include "features/items/ItemDetails.h"
+#include "state/ItemStore.h"
 #include "state/smithy.h"
 #include "ui/CCNoticeLayer.h"
 

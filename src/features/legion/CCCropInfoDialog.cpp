@@ -1,10 +1,10 @@
 // The player's own legion: its notice, its members and their posts.
-#include "app/isPlayer.h"
 #include "config/lookups/types.h"
 #include "config/numberedKey.h"
 #include "features/legion/CropInfoPanel.h"
 #include "features/legion/LegionTexts.h"
 #include "net/messages/character.h"
+#include "state/isPlayer.h"
 #include "state/legion.h"
 #include "ui/rest.h"
 

@@ -3,13 +3,13 @@
 #include <utility>
 
 #include "app/CCDataUitls.h"
-#include "app/isPlayer.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
 #include "features/legion/Legion.h"
 #include "features/legion/LegionTexts.h"
 #include "net/messages/character.h"
+#include "state/isPlayer.h"
 #include "state/legion.h"
 #include "ui/CCProgress.h"
 #include "ui/Countdown.h"

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "app/CCDataUitls.h"
-#include "app/isPlayer.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
 #include "features/legion/CropApplyLimitDialog.h"
@@ -11,6 +10,7 @@
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "state/event_states.h"
+#include "state/isPlayer.h"
 #include "state/legion.h"
 #include "ui/rest.h"
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/Until.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/serverSettings.h"
@@ -14,6 +13,7 @@
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/lucky_draws.h"
+#include "state/Until.h"
 
 using namespace Protocol;
 

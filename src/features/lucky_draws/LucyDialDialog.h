@@ -1,8 +1,8 @@
 // A lucky draw whose rewards the player can't choose. In the event `Activity::LuckyBox`, it shows a box, otherwise a
 // wheel.
 #pragma once
-#include "app/Activity.h"
 #include "features/lucky_draws/DrawDialog.h"
+#include "state/Activity.h"
 
 class LucyDialDialog : public DrawDialog {
 public:

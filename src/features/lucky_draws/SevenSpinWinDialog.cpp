@@ -1,7 +1,6 @@
 #include "features/lucky_draws/SevenSpinWinDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/Until.h"
 #include "engine/Clock.h"
 #include "features/battle_activities/special_battle/SpecialBattle.h"
 #include "features/lucky_draws/CCIntegralShopDialog.h"
@@ -11,6 +10,7 @@
 #include "state/events.h"
 #include "state/lucky_draws.h"
 #include "state/shops.h"
+#include "state/Until.h"
 #include "ui/FrameAnimation.h"
 #include "ui/RewardIcon.h"
 #include "web/CCReourceManager.h"

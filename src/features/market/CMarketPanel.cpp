@@ -6,10 +6,10 @@
 #include <tuple>
 
 #include "app/CCDataUitls.h"
-#include "app/PlayerQueries.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "net/messages/character.h"
 #include "state/market.h"
+#include "state/PlayerQueries.h"
 #include "ui/eachChange.h"
 #include "ui/NumberTexts.h"
 #include "ui/Slider.h"

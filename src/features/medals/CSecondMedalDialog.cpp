@@ -1,12 +1,12 @@
 #include "features/medals/CSecondMedalDialog.h"
 
-#include "app/EffectType.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
 #include "engine/lastTouch.h"
 #include "net/messages/character.h"
 #include "net/messages/medals.h"
+#include "state/EffectType.h"
 #include "state/medals.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "app/EffectType.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "engine/CCSprite.h"
 #include "net/messages/items.h"
+#include "state/EffectType.h"
+#include "state/GlobelValue.h"
 #include "state/medals.h"
 
 static constexpr const char* Sheets[] = {"Image/Medal.plist", "Image/Medal2.plist"};

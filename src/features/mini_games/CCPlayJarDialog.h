@@ -2,7 +2,7 @@
 #pragma once
 #include <bitset>
 
-#include "app/JarGame.h"
+#include "state/JarGame.h"
 #include "ui/Dialog.h"
 #include "ui/ScreenMedia.h"
 

@@ -1,6 +1,5 @@
 // Lists the players who have enrolled for the country's wars, and lets some officers declare a plunder war.
 #include "app/CCDataUitls.h"
-#include "app/isPlayer.h"
 #include "engine/Renderer.h"
 #include "features/city/CFeudatoryInfoDialog.h"
 #include "features/nation/CCChoiceStartTime.h"
@@ -8,6 +7,7 @@
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
 #include "state/event_states.h"
+#include "state/isPlayer.h"
 #include "state/nation_politics.h"
 #include "ui/CCScrollLayer.h"
 #include "ui/Countdown.h"

@@ -2,12 +2,12 @@
 #include <cmath>
 
 #include "app/CCDataUitls.h"
-#include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/progress.h"
 #include "config/numberedKey.h"
 #include "net/messages/nation.h"
 #include "state/nation_politics.h"
+#include "state/PlayerQueries.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/LiveText.h"
 #include "ui/Numbers.h"

@@ -1,11 +1,11 @@
 #include "features/nation/CCPoliticsBackLayer.h"
 
-#include "app/isPlayer.h"
 #include "config/lookups/progress.h"
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/nation.h"
+#include "state/isPlayer.h"
 #include "state/nation.h"
 #include "state/nation_politics.h"
 #include "ui/FrameAnimation.h"

@@ -1,7 +1,6 @@
 #include "features/nation/CResDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/isPlayer.h"
 #include "config/lookups/worldMap.h"
 #include "engine/CCAction.h"
 #include "features/area/CCBattleFailedGuide.h"
@@ -13,6 +12,7 @@
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/area.h"
 #include "state/fields.h"
+#include "state/isPlayer.h"
 #include "state/nation_politics.h"
 #include "state/world.h"
 #include "ui/CCNoticeLayer.h"

@@ -1,7 +1,6 @@
 #include "features/nation/CWorldInfoDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/PlayerQueries.h"
 #include "app/wholePercent.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
@@ -14,6 +13,7 @@
 #include "scenes/maps/CAreaScene.h"
 #include "state/campaign.h"
 #include "state/legion.h"
+#include "state/PlayerQueries.h"
 #include "state/world.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/NumberTexts.h"

@@ -4,7 +4,7 @@
 #include <cstdlib>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
+#include "state/GlobelValue.h"
 #include "state/newbie_guides.h"
 
 namespace Guides {

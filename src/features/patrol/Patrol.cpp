@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "config/lookups/city.h"
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 #include "state/patrol.h"
 
 CCXMLData Patrol::drawn(int position) {

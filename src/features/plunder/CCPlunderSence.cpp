@@ -1,7 +1,6 @@
 #include "features/plunder/CCPlunderSence.h"
 
 #include "app/CCDataUitls.h"
-#include "app/isPlayer.h"
 #include "config/lookups/battleMaps.h"
 #include "engine/CCAction.h"
 #include "features/chat/CCChatDialog.h"
@@ -13,6 +12,7 @@
 #include "net/takeMark.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/event_states.h"
+#include "state/isPlayer.h"
 #include "state/nation_politics.h"
 #include "state/plunder.h"
 #include "ui/CCComfirmDialog.h"

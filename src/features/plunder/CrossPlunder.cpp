@@ -1,7 +1,7 @@
 #include "features/plunder/CrossPlunder.h"
 
-#include "app/isOwnServer.h"
 #include "net/messages/character.h"
+#include "state/isOwnServer.h"
 #include "state/plunder.h"
 
 using namespace Protocol;

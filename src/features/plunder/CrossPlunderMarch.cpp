@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "app/CCDataUitls.h"
-#include "app/isPlayer.h"
 #include "config/lookups/battleMaps.h"
 #include "engine/CCAction.h"
+#include "state/isPlayer.h"
 #include "state/plunder.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FrameAnimation.h"

@@ -1,6 +1,6 @@
 #include "features/profile/CCMobileBindDialog.h"
 
-#include "app/PlayerQueries.h"
+#include "state/PlayerQueries.h"
 #include "state/profile.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "web/CCGameHttp.h"

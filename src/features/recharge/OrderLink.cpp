@@ -4,11 +4,11 @@
 #include <vector>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "config/CCDataTools.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "net/MyThread.h"
+#include "state/GlobelValue.h"
 #include "web/requests.h"
 
 namespace OrderLink {

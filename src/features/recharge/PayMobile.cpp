@@ -4,11 +4,11 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/Until.h"
 #include "engine/Files.h"
 #include "features/recharge/OrderLink.h"
 #include "features/recharge/PayList1.h"
 #include "net/MyThread.h"
+#include "state/Until.h"
 #include "web/UserHttp.h"
 
 static const Opens<PayMobile> NAMELESS{[] { addToScene(make<PayMobile>(0, R"(["30","300","50","500"])")); }};

@@ -1,11 +1,11 @@
 #include "features/recruiting/RecruitePanel.h"
 
-#include "app/Until.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "net/messages/generals.h"
 #include "net/messages/recruiting.h"
 #include "state/recruiting.h"
+#include "state/Until.h"
 #include "ui/colorOfQuality.h"
 #include "ui/withIcon.h"
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/Activity.h"
 #include "config/lookups/presentation.h"
 #include "engine/Json.h"
 #include "net/messages/events.h"
 #include "net/messages/login_rewards.h"
+#include "state/Activity.h"
 #include "state/event_details.h"
 #include "state/event_states.h"
 #include "ui/RewardIcon.h"

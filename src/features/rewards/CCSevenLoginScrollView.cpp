@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "app/DebugLog.h"
-#include "app/ItemType.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/numberedKey.h"
 #include "config/Reward.h"
 #include "features/items/ItemInfoPanel.h"
+#include "state/ItemType.h"
 #include "state/login_rewards.h"
 #include "ui/CCSuspensionLayer.h"
 #include "ui/RewardIcon.h"

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/Activity.h"
 #include "config/lookups/presentation.h"
 #include "features/rewards/CCSignInScrollView.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/newDay.h"
+#include "state/Activity.h"
 #include "state/event_details.h"
 #include "state/login_rewards.h"
 #include "ui/CCOKDialog.h"

@@ -4,7 +4,6 @@
 #include <cstdio>
 
 #include "app/CCDataUitls.h"
-#include "app/isPlayer.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
@@ -14,6 +13,7 @@
 #include "net/messages/city_life.h"
 #include "scenes/battle/ReportLink.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/isPlayer.h"
 #include "state/sea_trade.h"
 #include "ui/BackKey.h"
 #include "ui/CCOKDialog.h"

@@ -2,11 +2,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/sea_trade.h"
 #include "features/general_panels/CCGeneralInfoPanel.h"
 #include "net/messages/generals.h"
+#include "state/ownGeneral.h"
 #include "state/sea_trade.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CheckBox.h"

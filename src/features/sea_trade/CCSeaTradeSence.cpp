@@ -3,7 +3,6 @@
 #include <map>
 #include <vector>
 
-#include "app/isPlayer.h"
 #include "config/lookups/rewards.h"
 #include "config/lookups/sea_trade.h"
 #include "engine/CCAction.h"
@@ -15,6 +14,7 @@
 #include "net/messages/character.h"
 #include "net/takeMark.h"
 #include "scenes/CCSeaCityScene.h"
+#include "state/isPlayer.h"
 #include "state/sea_trade.h"
 #include "ui/BackKey.h"
 #include "ui/Dialog.h"

@@ -2,7 +2,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/names.h"
 #include "config/lookups/rewards.h"
@@ -10,6 +9,7 @@
 #include "net/messages/character.h"
 #include "net/messages/newbie_guides.h"
 #include "state/event_states.h"
+#include "state/PlayerQueries.h"
 
 using namespace Protocol;
 

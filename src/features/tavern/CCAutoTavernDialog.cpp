@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
-#include "app/ownGeneral.h"
 #include "config/lookups/city.h"
 #include "features/tavern/CCAutoTavernGrantDialog.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "net/messages/generals.h"
 #include "state/events.h"
+#include "state/GameConfig.h"
+#include "state/ownGeneral.h"
 #include "state/tavern.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"

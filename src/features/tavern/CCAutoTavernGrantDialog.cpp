@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "config/lookups/entries.h"
 #include "features/tavern/Tavern.h"
 #include "net/messages/generals.h"
+#include "state/GameConfig.h"
 #include "state/tavern.h"
 #include "ui/CheckBox.h"
 

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
-#include "app/ownGeneral.h"
 #include "features/tavern/CCAutoTavernDialog.h"
 #include "features/tavern/TalkDialogExt.h"
 #include "features/tavern/TavernAddAttr.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "state/events.h"
+#include "state/GameConfig.h"
+#include "state/ownGeneral.h"
 #include "state/tavern.h"
 #include "ui/CCOKDialog.h"
 #include "ui/tellForceChange.h"

@@ -1,8 +1,8 @@
 #include "features/tavern/CCTavernGeneralList.h"
 
-#include "app/ownGeneral.h"
 #include "net/messages/generals.h"
 #include "net/messages/tavern.h"
+#include "state/ownGeneral.h"
 
 using Protocol::SGeneralInfo;
 

@@ -1,11 +1,11 @@
 #include "features/tavern/TavernAddAttr.h"
 
-#include "app/ownGeneral.h"
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "features/tavern/CCTavernGeneralList.h"
 #include "net/messages/generals.h"
+#include "state/ownGeneral.h"
 #include "state/tavern.h"
 #include "ui/CDialogButtonWidget.h"
 

@@ -2,7 +2,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/isOwnServer.h"
 #include "features/team_battle/CCMultiBattleCreateTeamDialog.h"
 #include "features/team_battle/CCMultiBattleInstructionDialog.h"
 #include "features/team_battle/CCMultiBattleRankDialog.h"
@@ -12,6 +11,7 @@
 #include "net/messages/server.h"
 #include "state/campaign.h"
 #include "state/event_details.h"
+#include "state/isOwnServer.h"
 #include "state/team_battle.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"

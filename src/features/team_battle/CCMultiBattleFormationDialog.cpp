@@ -2,11 +2,11 @@
 
 #include <cmath>
 
-#include "app/isPlayer.h"
 #include "features/team_battle/CCMultiBattleFormationSelectDialog.h"
 #include "features/team_battle/CCMultiBattleInstructionDialog.h"
 #include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
 #include "features/team_battle/TeamBattle.h"
+#include "state/isPlayer.h"
 #include "state/team_battle.h"
 #include "ui/CCNoticeLayer.h"
 

@@ -1,12 +1,12 @@
 #include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
 
-#include "app/isPlayer.h"
 #include "features/team_battle/CCMultiBattleCreateTeamDialog.h"
 #include "features/team_battle/CCMultiBattleDialog.h"
 #include "features/team_battle/CCMultiBattleFormationDialog.h"
 #include "features/team_battle/CCMultiBattleInstructionDialog.h"
 #include "features/team_battle/CCMultiBattleTeamInfoView.h"
 #include "features/team_battle/TeamBattle.h"
+#include "state/isPlayer.h"
 #include "state/team_battle.h"
 #include "ui/CCNoticeLayer.h"
 

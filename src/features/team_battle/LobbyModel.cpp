@@ -3,10 +3,10 @@
 #include <cstdio>
 
 #include "app/CCDataUitls.h"
-#include "app/isPlayer.h"
 #include "config/lookups/fightForce.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
+#include "state/isPlayer.h"
 #include "state/team_battle.h"
 #include "ui/Numbers.h"
 

@@ -1,11 +1,11 @@
 #include "features/team_battle/TeamBattle.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/Json.h"
 #include "net/messages/activities.h"
 #include "scenes/battle/ReportLink.h"
 #include "state/event_details.h"
+#include "state/GlobelValue.h"
 #include "state/server.h"
 
 // The server sends { "last rank of a range": [extra reward for the leader, reward for each member], … }.

@@ -1,11 +1,11 @@
 #include "features/towers/CCMilleniumPrisonArmyFightLayer.h"
 
-#include "app/isPlayer.h"
-#include "app/PlayerQueries.h"
 #include "config/lookups/campaigns.h"
 #include "features/towers/CCKnightTowersFightScene.h"
 #include "net/messages/character.h"
 #include "state/chat.h"
+#include "state/isPlayer.h"
+#include "state/PlayerQueries.h"
 #include "state/towers_prison.h"
 #include "ui/CCProgress.h"
 #include "ui/Numbers.h"

@@ -1,6 +1,5 @@
 #include "features/towers/CCMilleniumPrisonLayer.h"
 
-#include "app/Until.h"
 #include "config/lookups/campaigns.h"
 #include "features/towers/CCMilleniumPrisonArmyFightLayer.h"
 #include "features/towers/CCMilleniumPrisonBossGoodsLayer.h"
@@ -10,6 +9,7 @@
 #include "scenes/maps/CWorldScene.h"
 #include "state/chat.h"
 #include "state/towers_prison.h"
+#include "state/Until.h"
 #include "ui/LiveText.h"
 #include "ui/withIcon.h"
 #include "web/CCResourceDownload.h"

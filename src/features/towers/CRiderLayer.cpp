@@ -1,6 +1,5 @@
 #include "features/towers/CRiderLayer.h"
 
-#include "app/Until.h"
 #include "config/lookups/equipment.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
@@ -9,6 +8,7 @@
 #include "net/messages/character.h"
 #include "state/events.h"
 #include "state/towers_rider.h"
+#include "state/Until.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Numbers.h"
 

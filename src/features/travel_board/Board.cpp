@@ -3,11 +3,11 @@
 #include <sstream>
 #include <utility>
 
-#include "app/isPlayer.h"
 #include "config/lookups/city.h"
 #include "engine/CCDirector.h"
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/isPlayer.h"
 #include "state/travel_board.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FrameAnimation.h"

@@ -1,7 +1,6 @@
 #include "features/walkthroughs/CReportView.h"
 
 #include "app/CCGameSysTools.h"
-#include "app/GameUserData.h"
 #include "app/Settings.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
@@ -11,6 +10,7 @@
 #include "net/chooseReport.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/GameUserData.h"
 
 CCSize CReportView::OnInit() {
     float height = 0;

@@ -2,10 +2,10 @@
 #pragma once
 #include <functional>
 
-#include "app/WorldWar.h"
 #include "config/CCXMLData.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
+#include "state/WorldWar.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Dialog.h"
 #include "ui/eachChange.h"

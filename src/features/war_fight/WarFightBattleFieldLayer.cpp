@@ -1,11 +1,11 @@
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 
-#include "app/isPlayer.h"
 #include "config/lookups/entries.h"
 #include "features/war_fight/WarFightBattleFieldArmy.h"
 #include "features/war_fight/WarFightBattleFieldUILayer.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/takeMark.h"
+#include "state/isPlayer.h"
 #include "state/war_fight.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/PromptReader.h"

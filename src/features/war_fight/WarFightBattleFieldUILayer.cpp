@@ -1,12 +1,12 @@
 #include "features/war_fight/WarFightBattleFieldUILayer.h"
 
 #include "app/CCDataUitls.h"
-#include "app/PlayerQueries.h"
 #include "engine/CCDirector.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightReward.h"
 #include "net/takeMark.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/PlayerQueries.h"
 #include "state/war_fight.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"

@@ -1,7 +1,6 @@
 #include "features/war_fight/WarFightCityInfo.h"
 
 #include "app/CCDataUitls.h"
-#include "app/isPlayer.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "engine/liesOn.h"
@@ -13,6 +12,7 @@
 #include "features/war_fight/WarFightResScene.h"
 #include "net/messages/character.h"
 #include "net/takeMark.h"
+#include "state/isPlayer.h"
 #include "state/war_fight.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"

@@ -1,7 +1,6 @@
 #include "features/war_fight/WarFightMapLayer.h"
 
 #include "app/CCDataUitls.h"
-#include "app/Until.h"
 #include "config/lookups/battleMaps.h"
 #include "features/chat/CCPublicChatLayer.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
@@ -15,6 +14,7 @@
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/newDay.h"
 #include "net/takeMark.h"
+#include "state/Until.h"
 #include "state/war_fight.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CCProgress.h"

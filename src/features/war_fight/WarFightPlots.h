@@ -1,7 +1,7 @@
 // The rules of plots, the special actions of the war: how often the player can use them, and which plot replaces which.
 #pragma once
-#include "app/WorldWar.h"
 #include "config/CCXMLData.h"
+#include "state/WorldWar.h"
 
 namespace WarFight::Plots {
 

@@ -1,10 +1,10 @@
 #include "features/war_fight/WarFightReportInfoPanel.h"
 
-#include "app/PlayerQueries.h"
 #include "config/numberedKey.h"
 #include "engine/liesOn.h"
 #include "features/war_fight/WarFightPage.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/PlayerQueries.h"
 #include "state/war_fight.h"
 #include "ui/ChatSprite.h"
 #include "ui/FetchedPictures.h"

@@ -1,12 +1,12 @@
 #include "features/war_fight/WarFightResItemInfo.h"
 
-#include "app/isPlayer.h"
 #include "config/lookups/entries.h"
 #include "features/war_fight/CCMsgInputBox.h"
 #include "features/war_fight/WarFightResScene.h"
 #include "net/messages/character.h"
 #include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/isPlayer.h"
 #include "state/war_fight.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"

@@ -1,8 +1,8 @@
 #include "features/world_boss/WorldBossAcheieveReward.h"
 
-#include "app/Until.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/presentation.h"
+#include "state/Until.h"
 #include "state/world_boss.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CheckBox.h"

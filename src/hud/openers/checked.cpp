@@ -1,5 +1,4 @@
 // Openers that first download pictures, request data from the server, or do both.
-#include "app/Activity.h"
 #include "app/CCDataUitls.h"
 #include "features/activities/CCCumulativeChargeDialog.h"
 #include "features/ancient_battle/CCAncientBattleDialog.h"
@@ -37,6 +36,7 @@
 #include "net/messages/travel_board.h"
 #include "net/takeMark.h"
 #include "scenes/CCGameCampainSence.h"
+#include "state/Activity.h"
 #include "state/ancient_battle.h"
 #include "state/event_details.h"
 #include "state/nation.h"

@@ -1,6 +1,5 @@
 // Starts what runs in the background while a map is open, like the news and the assistant. Also reminds the player of
 // battles.
-#include "app/Activity.h"
 #include "app/CCDataUitls.h"
 #include "engine/Screen.h"
 #include "features/assistant/CAssistantListennerLayer.h"
@@ -13,6 +12,7 @@
 #include "net/messages/events.h"
 #include "net/takeMark.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/Activity.h"
 #include "state/city_battle.h"
 #include "state/event_details.h"
 #include "state/family.h"

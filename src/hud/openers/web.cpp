@@ -2,11 +2,11 @@
 #include "state/web.h"
 
 #include "app/CCGameSysTools.h"
-#include "app/GameUserData.h"
 #include "app/Settings.h"
-#include "app/Until.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
+#include "state/GameUserData.h"
+#include "state/Until.h"
 #include "web/CCGameHttp.h"
 
 using User = GameUserData;

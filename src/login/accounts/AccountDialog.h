@@ -1,6 +1,6 @@
 // The base class of dialogs for accounts, like the login and the registration.
 #pragma once
-#include "app/Identity.h"
+#include "state/Identity.h"
 #include "ui/PanelDialog.h"
 
 class TextFieldTTFDefaultTest;

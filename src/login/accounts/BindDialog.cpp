@@ -1,10 +1,10 @@
 #include "login/accounts/BindDialog.h"
 
 #include "app/CCGameSysTools.h"
-#include "app/Identity.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
+#include "state/Identity.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
-#include "app/Identity.h"
 #include "engine/CCDirector.h"
 #include "engine/CCTexture.h"
 #include "engine/Sound.h"
@@ -15,6 +14,7 @@
 #include "login/servers/CCExchangeServiverDialog.h"
 #include "net/MyThread.h"
 #include "state/family.h"
+#include "state/Identity.h"
 #include "state/login.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"

@@ -1,6 +1,6 @@
 // Shows the current role. From here, the player can change to another server or role, or leave the game.
 #pragma once
-#include "app/GameUserData.h"
+#include "state/GameUserData.h"
 #include "ui/PanelDialog.h"
 
 class CCAccountManagerDialog : public PanelDialog {

@@ -1,9 +1,9 @@
 #include "login/accounts/CCExchangePasswordsDialog.h"
 
-#include "app/Identity.h"
 #include "login/accounts/CCAccountManagerDialog.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
+#include "state/Identity.h"
 #include "ui/CCProgress.h"
 
 using User = GameUserData;

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/PlayerQueries.h"
 #include "config/CCDataTools.h"
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "login/road/CCGameLoginManager.h"
+#include "state/PlayerQueries.h"
 #include "state/profile.h"
 #include "ui/CCProgress.h"
 #include "ui/TextFieldTTFDefaultTest.h"

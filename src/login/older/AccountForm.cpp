@@ -1,7 +1,7 @@
 #include "login/older/AccountForm.h"
 
 #include "app/CCGameSysTools.h"
-#include "app/Identity.h"
+#include "state/Identity.h"
 #include "web/requests.h"
 
 AccountForm::AccountForm(const Pictures& pictures, Callback<CCObject*> act, Callback<CCObject*> goToOther) {

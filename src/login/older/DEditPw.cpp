@@ -1,9 +1,9 @@
 #include "login/older/DEditPw.h"
 
 #include "app/CCGameSysTools.h"
-#include "app/Identity.h"
 #include "login/older/DLogin.h"
 #include "login/road/CCGameLoginManager.h"
+#include "state/Identity.h"
 #include "ui/CCProgress.h"
 #include "web/requests.h"
 

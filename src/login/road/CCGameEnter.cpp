@@ -2,12 +2,12 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/Identity.h"
 #include "engine/Clock.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/CCGameVersionManager.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/CCExchangeServiverDialog.h"
+#include "state/Identity.h"
 #include "state/login.h"
 #include "state/UpdateInfo.h"
 #include "ui/BackKey.h"

@@ -4,10 +4,10 @@
 #include <cstdlib>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
-#include "app/Identity.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
+#include "state/GlobelValue.h"
+#include "state/Identity.h"
 
 using Http = CCGameHttp;
 using User = GameUserData;

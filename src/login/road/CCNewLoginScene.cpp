@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
-#include "app/Identity.h"
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/CCExchangeServiverDialog.h"
+#include "state/Identity.h"
 #include "ui/BackKey.h"
 
 static const Opens<CCNewLoginScene> NAMELESS{[] { CCDirector::shared().replaceScene(CCNewLoginScene::scene()); }};

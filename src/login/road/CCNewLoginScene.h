@@ -1,6 +1,6 @@
 // The login scene. The player can change his account and his server here, and start the game.
 #pragma once
-#include "app/GameUserData.h"
+#include "state/GameUserData.h"
 #include "ui/CCComfirmDialog.h"
 
 class CCNewLoginScene : public CCLayer, public OnComfirm, public Widgets {

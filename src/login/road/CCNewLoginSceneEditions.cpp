@@ -1,10 +1,10 @@
 // Steps of the login scene in other editions of the game, like the Taiwanese one.
 #include "app/CCGameSysTools.h"
-#include "app/Identity.h"
 #include "app/Settings.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/CCNewLoginScene.h"
 #include "login/road/LoginRoad.h"
+#include "state/Identity.h"
 #include "ui/CCProgress.h"
 
 using User = GameUserData;

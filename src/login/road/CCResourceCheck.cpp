@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "app/Sheets.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/CCDirector.h"
@@ -10,6 +9,7 @@
 #include "engine/Files.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
+#include "state/GlobelValue.h"
 #include "ui/CCProgress.h"
 #include "web/CCResourceDownload.h"
 #include "web/GetFile.h"

@@ -1,13 +1,13 @@
 #include "login/road/CCSocketErrorLayer.h"
 
 #include "app/DebugLog.h"
-#include "app/Identity.h"
 #include "engine/CCDirector.h"
 #include "engine/Log.h"
 #include "engine/Notifications.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
+#include "state/Identity.h"
 #include "state/login.h"
 #include "ui/CCProgress.h"
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
-#include "app/Identity.h"
 #include "app/Settings.h"
 #include "app/Sheets.h"
 #include "engine/CCDirector.h"
@@ -22,6 +21,7 @@
 #include "net/messages/character.h"
 #include "net/MyThread.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/Identity.h"
 #include "state/login.h"
 #include "ui/BackKey.h"
 #include "ui/CCProgress.h"

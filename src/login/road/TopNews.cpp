@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
-#include "app/GameUserData.h"
 #include "login/servers/CCExchangeServiverDialog.h"
+#include "state/GameUserData.h"
 #include "ui/Captions.h"
 #include "web/CCGameHttp.h"
 

@@ -1,12 +1,12 @@
 #include "login/servers/CCMultiLoginDialog.h"
 
-#include "app/Until.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/NameChangeDialog.h"
 #include "login/servers/RoleList.h"
 #include "net/MyThread.h"
 #include "state/login.h"
+#include "state/Until.h"
 #include "ui/CCProgress.h"
 
 using namespace Protocol;

@@ -1,6 +1,6 @@
 // The older list of servers. A tap on a server shows the account's roles there.
 #pragma once
-#include "app/GameUserData.h"
+#include "state/GameUserData.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Dialog.h"
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/Identity.h"
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/CCExchangeServiverDialog.h"
 #include "login/servers/CCGameStateNotice.h"
+#include "state/Identity.h"
 #include "state/web.h"
 #include "ui/CCProgress.h"
 #include "ui/Lists.h"

@@ -1,7 +1,7 @@
 // The content of the server chooser: the player's roles on the chosen server, and the servers below them.
 #pragma once
-#include "app/GameUserData.h"
 #include "engine/CCScrollView.h"
+#include "state/GameUserData.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
 

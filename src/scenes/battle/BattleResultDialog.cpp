@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/isPlayer.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
 #include "config/lookups/rewards.h"
@@ -20,6 +19,7 @@
 #include "state/arena.h"
 #include "state/battles.h"
 #include "state/campaign.h"
+#include "state/isPlayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FrameAnimation.h"
 #include "web/CCReourceManager.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/Until.h"
 #include "net/BattleRecords.h"
 #include "scenes/battle/BattleBackground.h"
 #include "scenes/battle/BattleGeneralPanel.h"
@@ -12,6 +11,7 @@
 #include "scenes/battle/MasterStrategAction.h"
 #include "state/battles.h"
 #include "state/campaign.h"
+#include "state/Until.h"
 #include "state/web.h"
 #include "ui/BackKey.h"
 #include "ui/CCOKDialog.h"

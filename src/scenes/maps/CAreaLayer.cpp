@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/isPlayer.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
@@ -10,6 +9,7 @@
 #include "net/messages/character.h"
 #include "scenes/MapPicture.h"
 #include "state/area.h"
+#include "state/isPlayer.h"
 #include "ui/CCLayerPanZoom.h"
 #include "web/CCReourceManager.h"
 

@@ -1,7 +1,6 @@
 #include "scenes/maps/CResourceLayer.h"
 
 #include "app/DebugLog.h"
-#include "app/isPlayer.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
 #include "engine/CCAction.h"
@@ -12,6 +11,7 @@
 #include "scenes/CCMainCtiyScene.h"
 #include "scenes/MapPicture.h"
 #include "state/fields.h"
+#include "state/isPlayer.h"
 #include "state/nation_politics.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CCProgress.h"

@@ -1,10 +1,10 @@
 // These tests play against the sample server's answers in peer/answers/goal_rewards.lua.
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/goal_rewards.h"
 #include "scenes/CCGameCampainSence.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "ui/CCDialogBase1.h"
 

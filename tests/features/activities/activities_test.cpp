@@ -1,7 +1,6 @@
 #include "net/messages/activities.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/Reward.h"
 #include "engine/Clock.h"
 #include "features/activities/allActivityDialog.h"
@@ -11,6 +10,7 @@
 #include "state/activities.h"
 #include "state/event_details.h"
 #include "state/events.h"
+#include "state/GlobelValue.h"
 #include "state/hub_events.h"
 #include "state/legion.h"
 #include "support/PlayerTest.h"

@@ -1,7 +1,6 @@
 
 #include "state/ancient_battle.h"
 
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "engine/CCSprite.h"
 #include "engine/Screen.h"
@@ -10,6 +9,7 @@
 #include "net/MyThread.h"
 #include "state/daily_missions.h"
 #include "state/formations.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "support/tables.h"
 

@@ -1,10 +1,10 @@
 #include "net/messages/ancient_city.h"
 
-#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "net/messages/character.h"
 #include "net/messages/walkthroughs.h"
 #include "state/ancient_city.h"
+#include "state/GlobelValue.h"
 #include "state/smithy.h"
 #include "support/PlayerTest.h"
 #include "support/tables.h"

@@ -1,4 +1,3 @@
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "features/area/CAreaDialog.h"
 #include "features/area/CAreaFlagInputDialog.h"
@@ -11,6 +10,7 @@
 #include "net/messages/legion.h"
 #include "state/area.h"
 #include "state/campaign.h"
+#include "state/GlobelValue.h"
 #include "state/world.h"
 #include "support/PlayerTest.h"
 

@@ -3,8 +3,8 @@
 
 #include <gtest/gtest.h>
 
-#include "app/GlobelValue.h"
 #include "features/area/CAreaLeaveMsgInputDialog.h"
+#include "state/GlobelValue.h"
 #include "support/Stage.h"
 
 namespace {

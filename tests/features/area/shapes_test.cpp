@@ -1,7 +1,7 @@
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "state/area.h"
 #include "state/event_details.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -7,7 +7,6 @@
 #include <numeric>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/arena/CCAthleticsTipsDialog.h"
@@ -16,6 +15,7 @@
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/battles.h"
 #include "state/formations.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "support/Zone.h"
 

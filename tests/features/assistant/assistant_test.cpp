@@ -3,9 +3,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
-#include "app/PlayerQueries.h"
-#include "app/Until.h"
 #include "engine/CCDirector.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
@@ -22,10 +19,13 @@
 #include "state/city.h"
 #include "state/city_life.h"
 #include "state/economy.h"
+#include "state/GlobelValue.h"
 #include "state/legion.h"
 #include "state/nation_politics.h"
 #include "state/patrol.h"
+#include "state/PlayerQueries.h"
 #include "state/production.h"
+#include "state/Until.h"
 #include "state/world.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"

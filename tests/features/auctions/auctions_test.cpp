@@ -1,10 +1,10 @@
 #include "net/messages/auctions.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -2,11 +2,11 @@
 
 #include <set>
 
-#include "app/GlobelValue.h"
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/login.h"
 #include "state/events.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 namespace {

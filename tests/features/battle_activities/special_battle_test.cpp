@@ -1,12 +1,12 @@
 #include "net/messages/special_battle.h"
 
-#include "app/GlobelValue.h"
 #include "features/battle_activities/special_battle/CCSpecialBattleActivityDialog.h"
 #include "features/battle_activities/special_battle/SpecialBattle.h"
 #include "hud/AutoRuns.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "state/event_states.h"
+#include "state/GlobelValue.h"
 #include "state/lucky_draws.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"

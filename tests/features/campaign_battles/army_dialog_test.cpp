@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
 #include "engine/Clock.h"
 #include "features/campaign_battles/CCArmyDialog.h"
@@ -10,6 +9,7 @@
 #include "net/messages/generals.h"
 #include "state/battles.h"
 #include "state/campaign.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "ui/Widgets.h"
 #include "web/CCReourceManager.h"

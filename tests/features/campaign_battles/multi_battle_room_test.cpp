@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/trials_tower_rush.h"
 #include "state/event_states.h"
+#include "state/GlobelValue.h"
 #include "state/towers_floors.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"

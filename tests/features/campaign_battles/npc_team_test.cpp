@@ -1,13 +1,13 @@
 
 #include "state/npc_team.h"
 
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "features/campaign_battles/npc_team/ArmyGroupMember.h"
 #include "net/messages/character.h"
 #include "state/battles.h"
 #include "state/campaign.h"
 #include "state/chat.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"
 #include "ui/Openable.h"

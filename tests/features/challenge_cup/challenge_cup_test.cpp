@@ -2,8 +2,6 @@
 
 #include <set>
 
-#include "app/ChallengeCup.h"
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "engine/CCScrollView.h"
 #include "engine/Clock.h"
@@ -11,6 +9,8 @@
 #include "features/challenge_cup/CCChallengeCupDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/ChallengeCup.h"
+#include "state/GlobelValue.h"
 #include "state/nation.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"

@@ -1,4 +1,3 @@
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "engine/Notifications.h"
 #include "engine/Screen.h"
@@ -12,6 +11,7 @@
 #include "state/character.h"
 #include "state/chat.h"
 #include "state/city_battle.h"
+#include "state/GlobelValue.h"
 #include "state/npc_team.h"
 #include "support/PlayerTest.h"
 

@@ -2,13 +2,13 @@
 #include "state/chat.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "engine/Keyboard.h"
 #include "engine/Screen.h"
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/city.h"
 #include "state/character.h"
+#include "state/GlobelValue.h"
 #include "state/war_fight.h"
 #include "support/PlayerTest.h"
 

@@ -1,5 +1,5 @@
-#include "app/GlobelValue.h"
 #include "net/messages/city.h"
+#include "state/GlobelValue.h"
 #include "state/mail.h"
 #include "support/PlayerTest.h"
 

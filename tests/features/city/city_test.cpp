@@ -5,8 +5,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
-#include "app/Until.h"
 #include "engine/Clock.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "net/messages/character.h"
@@ -15,6 +13,8 @@
 #include "scenes/CCMainCtiyScene.h"
 #include "state/campaign.h"
 #include "state/city_battle.h"
+#include "state/GlobelValue.h"
+#include "state/Until.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;

@@ -1,14 +1,14 @@
 // Tests the levy, the draft of soldiers and other parts of src/features/city/, mostly against peer/answers/city.lua.
 #include "features/city/Levy.h"
 
-#include "app/GlobelValue.h"
-#include "app/Until.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/city/CFeudatoryInfoDialog.h"
 #include "net/messages/character.h"
 #include "state/city.h"
 #include "state/city_life.h"
+#include "state/GlobelValue.h"
+#include "state/Until.h"
 #include "state/world.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"

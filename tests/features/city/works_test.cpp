@@ -1,7 +1,7 @@
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "state/city.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 namespace {

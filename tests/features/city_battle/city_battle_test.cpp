@@ -2,7 +2,6 @@
 #include "state/city_battle.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "features/city_battle/CityBattle.h"
 #include "features/city_battle/CityEnterScene.h"
@@ -11,6 +10,7 @@
 #include "net/messages/city.h"
 #include "net/messages/city_life.h"
 #include "net/messages/server.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;

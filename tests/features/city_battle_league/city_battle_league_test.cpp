@@ -4,8 +4,6 @@
 #include <cstdio>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
-#include "app/Until.h"
 #include "config/game_str.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
@@ -14,6 +12,8 @@
 #include "net/messages/generals.h"
 #include "net/MyThread.h"
 #include "state/arena.h"
+#include "state/GlobelValue.h"
+#include "state/Until.h"
 #include "support/PlayerTest.h"
 
 namespace {

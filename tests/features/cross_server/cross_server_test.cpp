@@ -1,11 +1,11 @@
 
 #include "state/cross_server.h"
 
-#include "app/GlobelValue.h"
 #include "features/cross_server/CSBattle.h"
 #include "features/cross_server/CSBattleEnterScene.h"
 #include "net/messages/city_life.h"
 #include "state/chat.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "ui/CCLayerPanZoom.h"
 

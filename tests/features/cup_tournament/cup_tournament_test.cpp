@@ -1,7 +1,6 @@
 #include "state/cup_tournament.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/Notifications.h"
 #include "features/cup_tournament/CCCompetitionDialog.h"
 #include "net/messages/character.h"
@@ -9,6 +8,7 @@
 #include "net/MyThread.h"
 #include "state/battles.h"
 #include "state/event_states.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "support/Zone.h"
 

@@ -1,6 +1,5 @@
 #include "net/messages/daily_missions.h"
 
-#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "features/daily_missions/CCDailyMissionIcon.h"
 #include "features/daily_missions/CCDailyMissionIconView.h"
@@ -10,6 +9,7 @@
 #include "net/messages/city_battle_league.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/city_battle.h"
+#include "state/GlobelValue.h"
 #include "state/world_boss.h"
 #include "support/PlayerTest.h"
 

@@ -2,7 +2,6 @@
 
 #include "state/daily_tasks.h"
 
-#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
 #include "hud/CCGamePublicWidget.h"
@@ -11,6 +10,7 @@
 #include "net/messages/overlay.h"
 #include "net/messages/travel_board.h"
 #include "state/city_battle.h"
+#include "state/GlobelValue.h"
 #include "state/login.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"

@@ -2,7 +2,6 @@
 
 #include "state/economy.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "features/economy/ResourceStock.h"
 #include "net/messages/character.h"
@@ -10,6 +9,7 @@
 #include "net/messages/generals.h"
 #include "state/city_battle.h"
 #include "state/formations.h"
+#include "state/GlobelValue.h"
 #include "state/login.h"
 #include "state/overlay.h"
 #include "state/warehouse.h"

@@ -4,12 +4,12 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "state/city.h"
 #include "state/economy.h"
 #include "state/general_growth.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 namespace {

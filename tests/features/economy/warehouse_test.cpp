@@ -2,13 +2,13 @@
 
 #include "state/warehouse.h"
 
-#include "app/GlobelValue.h"
-#include "app/ItemStore.h"
-#include "app/PlayerQueries.h"
 #include "features/economy/AppointPanels.h"
 #include "net/messages/character.h"
 #include "net/messages/equipment_draw.h"
+#include "state/GlobelValue.h"
 #include "state/items.h"
+#include "state/ItemStore.h"
+#include "state/PlayerQueries.h"
 #include "support/PlayerTest.h"
 
 namespace {

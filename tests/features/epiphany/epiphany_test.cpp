@@ -3,10 +3,10 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "features/general_training/CCGeneralsPanel.h"
+#include "state/GameConfig.h"
+#include "state/GlobelValue.h"
 #include "state/tavern.h"
 #include "support/PlayerTest.h"
 

@@ -3,10 +3,10 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
-#include "app/ItemStore.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/GlobelValue.h"
+#include "state/ItemStore.h"
 #include "support/PlayerTest.h"
 
 namespace {

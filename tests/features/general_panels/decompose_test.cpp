@@ -4,8 +4,6 @@
 #include <json/value.h>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
-#include "app/ItemStore.h"
 #include "engine/Clock.h"
 #include "features/general_growth/CCGeneralDemoteDialog.h"
 #include "features/general_panels/CCDecomposeGeneralDialog.h"
@@ -16,6 +14,8 @@
 #include "state/epiphany.h"
 #include "state/events.h"
 #include "state/general_training.h"
+#include "state/GlobelValue.h"
+#include "state/ItemStore.h"
 #include "support/PlayerTest.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/Widgets.h"

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/Screen.h"
 #include "features/general_panels/CCBosomFriendInfoPanel.h"
@@ -13,6 +12,7 @@
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/battles.h"
 #include "state/general_training.h"
+#include "state/GlobelValue.h"
 #include "state/trials_tower.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"

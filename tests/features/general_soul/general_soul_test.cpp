@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/generals.h"
@@ -11,6 +10,7 @@
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 namespace {

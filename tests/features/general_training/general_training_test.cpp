@@ -2,7 +2,6 @@
 // spearmen.
 #include <gtest/gtest.h>
 
-#include "app/GlobelValue.h"
 #include "config/CCGameXmlConfig.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
@@ -11,6 +10,7 @@
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;

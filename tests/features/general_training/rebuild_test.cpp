@@ -1,12 +1,12 @@
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
 #include "state/general_training.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 

@@ -3,8 +3,6 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
 #include "features/harem/BeautyCards.h"
@@ -13,7 +11,9 @@
 #include "state/activities.h"
 #include "state/events.h"
 #include "state/family.h"
+#include "state/GameConfig.h"
 #include "state/general_growth.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 namespace {

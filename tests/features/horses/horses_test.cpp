@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
@@ -11,6 +10,7 @@
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
+#include "state/GlobelValue.h"
 #include "state/horses.h"
 #include "support/PlayerTest.h"
 

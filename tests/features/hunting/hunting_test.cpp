@@ -2,13 +2,13 @@
 // hunter yet. The main building has level 30.
 #include "state/hunting.h"
 
-#include "app/GlobelValue.h"
-#include "app/Until.h"
 #include "engine/Screen.h"
 #include "features/hunting/CCHuntingDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "state/events.h"
+#include "state/GlobelValue.h"
+#include "state/Until.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;

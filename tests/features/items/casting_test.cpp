@@ -1,11 +1,11 @@
 // Tests the casting of equipment, and the utensils, which help the whole army.
 #include <algorithm>
 
-#include "app/GlobelValue.h"
-#include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "features/items/CCItemCastDialog.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
+#include "state/ItemStore.h"
 #include "state/smithy.h"
 #include "support/PlayerTest.h"
 

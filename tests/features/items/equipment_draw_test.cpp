@@ -1,9 +1,9 @@
 #include "net/messages/equipment_draw.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "state/assistant.h"
 #include "state/equipment_draw.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -3,9 +3,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
-#include "app/ItemStore.h"
-#include "app/Until.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
@@ -17,7 +14,10 @@
 #include "features/items/ItemScroll1.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/GlobelValue.h"
 #include "state/items.h"
+#include "state/ItemStore.h"
+#include "state/Until.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -1,11 +1,11 @@
 
 #include "state/etchings.h"
 
-#include "app/GlobelValue.h"
-#include "app/ItemStore.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/GlobelValue.h"
 #include "state/items.h"
+#include "state/ItemStore.h"
 #include "state/smithy.h"
 #include "support/PlayerTest.h"
 

@@ -1,14 +1,14 @@
 // Tests the cards of items, their locks and their buttons.
 #include <algorithm>
 
-#include "app/GlobelValue.h"
-#include "app/ItemStore.h"
 #include "engine/CCTextNode.h"
 #include "features/items/CCEtchInfoPanel.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
 #include "state/campaign.h"
 #include "state/equipment.h"
+#include "state/GlobelValue.h"
+#include "state/ItemStore.h"
 #include "state/smithy.h"
 #include "support/PlayerTest.h"
 

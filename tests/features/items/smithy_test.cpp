@@ -4,17 +4,17 @@
 
 #include <algorithm>
 
-#include "app/Discount.h"
-#include "app/GlobelValue.h"
-#include "app/ItemStore.h"
 #include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "state/activities.h"
+#include "state/Discount.h"
 #include "state/equipment.h"
 #include "state/events.h"
+#include "state/GlobelValue.h"
 #include "state/items.h"
+#include "state/ItemStore.h"
 #include "support/PlayerTest.h"
 
 namespace {

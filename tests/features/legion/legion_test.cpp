@@ -1,12 +1,12 @@
 
 #include "features/legion/Legion.h"
 
-#include "app/GlobelValue.h"
 #include "engine/Keyboard.h"
 #include "features/legion/Donations.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "state/event_states.h"
+#include "state/GlobelValue.h"
 #include "state/legion.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"

@@ -1,7 +1,5 @@
 #include "state/lucky_draws.h"
 
-#include "app/GlobelValue.h"
-#include "app/Until.h"
 #include "config/game_str.h"
 #include "features/lucky_draws/BoxCounts.h"
 #include "hud/AutoRuns.h"
@@ -10,7 +8,9 @@
 #include "net/messages/special_battle.h"
 #include "state/event_states.h"
 #include "state/events.h"
+#include "state/GlobelValue.h"
 #include "state/towers_rider.h"
+#include "state/Until.h"
 #include "support/PlayerTest.h"
 
 namespace {

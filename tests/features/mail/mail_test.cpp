@@ -2,7 +2,6 @@
 
 #include "state/mail.h"
 
-#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "features/mail/CCMailInfoPanel.h"
 #include "net/messages/character.h"
@@ -11,6 +10,7 @@
 #include "net/MyThread.h"
 #include "net/send.h"
 #include "state/battles.h"
+#include "state/GlobelValue.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"
 

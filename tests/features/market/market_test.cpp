@@ -2,10 +2,10 @@
 // units, and has already traded 20000. He has 250000 silver and 90000 food.
 #include "net/messages/market.h"
 
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 

@@ -1,11 +1,11 @@
 #include "state/mini_games.h"
 
-#include "app/GlobelValue.h"
-#include "app/JarGame.h"
 #include "config/game_str.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "state/events.h"
+#include "state/GlobelValue.h"
+#include "state/JarGame.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -1,6 +1,5 @@
 #include "net/messages/nation.h"
 
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "engine/Touches.h"
@@ -11,6 +10,7 @@
 #include "net/messages/world.h"
 #include "state/chat.h"
 #include "state/fields.h"
+#include "state/GlobelValue.h"
 #include "state/nation_politics.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"

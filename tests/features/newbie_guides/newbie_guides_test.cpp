@@ -1,6 +1,5 @@
 #include "net/messages/newbie_guides.h"
 
-#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "features/newbie_guides/GuideProgress.h"
 #include "features/newbie_guides/NewBieGuideLayer.h"
@@ -8,6 +7,7 @@
 #include "net/messages/city.h"
 #include "state/campaign.h"
 #include "state/formations.h"
+#include "state/GlobelValue.h"
 #include "state/newbie_guides.h"
 #include "support/PlayerTest.h"
 #include "ui/CCProgress.h"

@@ -4,9 +4,9 @@
 
 #include <gtest/gtest.h>
 
-#include "app/GlobelValue.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 #include "state/patrol.h"
 #include "support/PlayerTest.h"
 

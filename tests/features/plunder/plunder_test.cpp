@@ -1,12 +1,12 @@
 
 #include "state/plunder.h"
 
-#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "features/plunder/CCCrossPlunderBattlefieldDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/nation.h"
 #include "state/battles.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"
 

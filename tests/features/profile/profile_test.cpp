@@ -5,13 +5,13 @@
 
 #include <algorithm>
 
-#include "app/GameUserData.h"
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "net/messages/general_growth.h"
+#include "state/GameUserData.h"
 #include "state/general_growth.h"
+#include "state/GlobelValue.h"
 #include "state/recruiting.h"
 #include "state/web.h"
 #include "support/PlayerTest.h"

@@ -1,10 +1,10 @@
 // Tests the edition for the Pelto platform: its recharge screen, and the player's friends.
 #include <algorithm>
 
-#include "app/GameUserData.h"
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
+#include "state/GameUserData.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 namespace {

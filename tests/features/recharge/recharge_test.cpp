@@ -6,10 +6,7 @@
 #include <filesystem>
 
 #include "app/CCGameSysTools.h"
-#include "app/GameUserData.h"
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
-#include "app/Until.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "features/recharge/CCRechargeManage.h"
@@ -20,6 +17,9 @@
 #include "net/messages/character.h"
 #include "net/MyThread.h"
 #include "state/event_details.h"
+#include "state/GameUserData.h"
+#include "state/GlobelValue.h"
+#include "state/Until.h"
 #include "state/web.h"
 #include "support/BadWeb.h"
 #include "support/PlayerTest.h"

@@ -3,15 +3,15 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/GameConfig.h"
-#include "app/GlobelValue.h"
-#include "app/ItemStore.h"
 #include "config/lookups/fightForce.h"
 #include "net/messages/character.h"
 #include "net/messages/formations.h"
 #include "net/messages/generals.h"
 #include "net/messages/items.h"
 #include "state/formations.h"
+#include "state/GameConfig.h"
+#include "state/GlobelValue.h"
+#include "state/ItemStore.h"
 #include "state/recruiting.h"
 #include "state/sea_trade.h"
 #include "state/tavern.h"

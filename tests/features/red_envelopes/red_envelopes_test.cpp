@@ -1,8 +1,8 @@
 // These tests play against the sample server's answers in peer/answers/goal_rewards.lua.
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 namespace {

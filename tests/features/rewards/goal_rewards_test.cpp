@@ -5,7 +5,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/rewards/CCRewardDialog.h"
@@ -13,6 +12,7 @@
 #include "state/activities.h"
 #include "state/event_states.h"
 #include "state/events.h"
+#include "state/GlobelValue.h"
 #include "support/GiftTest.h"
 
 using namespace Protocol;

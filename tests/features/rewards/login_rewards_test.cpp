@@ -5,13 +5,13 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/events.h"
 #include "state/event_details.h"
 #include "state/event_states.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;

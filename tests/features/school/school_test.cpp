@@ -1,13 +1,13 @@
 
 #include "features/school/School.h"
 
-#include "app/GlobelValue.h"
-#include "app/ownGeneral.h"
 #include "config/lookups/fightForce.h"
 #include "net/messages/formations.h"
 #include "state/events.h"
 #include "state/family.h"
 #include "state/generals.h"
+#include "state/GlobelValue.h"
+#include "state/ownGeneral.h"
 #include "state/school.h"
 #include "support/PlayerTest.h"
 

@@ -1,6 +1,5 @@
 #include "state/sea_trade.h"
 
-#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "features/sea_trade/Cargo.h"
 #include "net/messages/character.h"
@@ -9,6 +8,7 @@
 #include "state/economy.h"
 #include "state/event_details.h"
 #include "state/events.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 

@@ -1,7 +1,6 @@
 // Tests investments, gift codes, and the gifts for logins, recharges and festivals.
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "engine/Keyboard.h"
 #include "engine/Screen.h"
@@ -11,6 +10,7 @@
 #include "net/messages/hub_events.h"
 #include "net/messages/profile.h"
 #include "state/events.h"
+#include "state/GlobelValue.h"
 #include "support/GiftTest.h"
 
 using namespace Protocol;

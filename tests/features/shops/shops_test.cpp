@@ -1,7 +1,6 @@
 #include "net/messages/shops.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "config/lookups/rewards.h"
 #include "engine/CCMenu.h"
@@ -15,6 +14,7 @@
 #include "net/messages/events.h"
 #include "net/messages/items.h"
 #include "state/event_details.h"
+#include "state/GlobelValue.h"
 #include "state/shops.h"
 #include "state/smithy.h"
 #include "support/PlayerTest.h"

@@ -1,9 +1,9 @@
 // Tests the VIP levels with their gifts, the change of the name, and the rewards for the first recharge.
-#include "app/GlobelValue.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/recharge.h"
 #include "state/event_details.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -1,10 +1,10 @@
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "features/target_tasks/TargetTaskDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/newbie_guides.h"
 #include "state/event_states.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 namespace {

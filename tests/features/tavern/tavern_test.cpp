@@ -1,9 +1,6 @@
 
 #include "state/tavern.h"
 
-#include "app/GameConfig.h"
-#include "app/GlobelValue.h"
-#include "app/Until.h"
 #include "config/lookups/entries.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "net/messages/character.h"
@@ -11,6 +8,9 @@
 #include "net/messages/generals.h"
 #include "state/event_details.h"
 #include "state/events.h"
+#include "state/GameConfig.h"
+#include "state/GlobelValue.h"
+#include "state/Until.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -1,5 +1,4 @@
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/generals.h"
 #include "engine/Clock.h"
@@ -14,6 +13,7 @@
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
 #include "state/event_details.h"
+#include "state/GlobelValue.h"
 #include "state/team_battle.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"

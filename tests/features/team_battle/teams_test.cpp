@@ -1,5 +1,3 @@
-#include "app/GlobelValue.h"
-#include "app/Until.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
 #include "features/team_battle/CCMultiBattleAreaDialog.h"
 #include "features/team_battle/CCMultiBattleCreateTeamDialog.h"
@@ -8,7 +6,9 @@
 #include "features/team_battle/CCMultiBattleFormationSelectDialog.h"
 #include "features/team_battle/CCMultiBattleInstructionDialog.h"
 #include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
+#include "state/GlobelValue.h"
 #include "state/team_battle.h"
+#include "state/Until.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"
 

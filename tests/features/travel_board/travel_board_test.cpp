@@ -1,7 +1,6 @@
 
 #include "state/travel_board.h"
 
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "engine/Sound.h"
 #include "features/travel_board/Board.h"
@@ -9,6 +8,7 @@
 #include "features/travel_board/CTravelScene.h"
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "support/tables.h"
 #include "ui/Crowding.h"

@@ -1,9 +1,9 @@
 // These tests play against the sample server's answers in peer/answers/goal_rewards.lua.
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/goal_rewards.h"
 #include "state/event_states.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 

@@ -1,6 +1,5 @@
 #include "net/messages/walkthroughs.h"
 
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "config/CCGameEntityManager.h"
 #include "engine/Screen.h"
@@ -13,6 +12,7 @@
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/battles.h"
 #include "state/campaign.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"
 #include "ui/Openable.h"

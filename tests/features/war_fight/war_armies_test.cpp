@@ -1,9 +1,9 @@
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "features/war_fight/WarFightPlots.h"
 #include "features/war_fight/WarFightResItemInfo.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 #include "state/war_fight.h"
 #include "WarFightTest.h"
 

@@ -1,11 +1,11 @@
 #include "state/war_fight.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 #include "state/newbie_guides.h"
 #include "WarFightTest.h"
 

@@ -1,9 +1,9 @@
 // Tests of the war for the world, for example that its open screens show each change.
-#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "features/war_fight/WarFightResItemInfo.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/GlobelValue.h"
 #include "WarFightTest.h"
 
 namespace {

@@ -1,13 +1,13 @@
 
 #include "state/world_boss.h"
 
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "engine/CCSprite.h"
 #include "engine/Screen.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "state/formations.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "support/tables.h"
 #include "ui/CCProgress.h"

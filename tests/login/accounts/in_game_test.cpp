@@ -1,9 +1,9 @@
-#include "app/GlobelValue.h"
 #include "login/accounts/AccountTest.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/servers/CCDeleteRoleConfirm.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/family.h"
+#include "state/GlobelValue.h"
 
 namespace {
 

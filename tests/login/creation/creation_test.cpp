@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "engine/Files.h"
 #include "engine/Screen.h"
 #include "login/creation/CCCreateCharacterNewLayer.h"
@@ -10,6 +9,7 @@
 #include "net/messages/character.h"
 #include "net/messages/login.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/GlobelValue.h"
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
 #include "web/GetFile.h"

@@ -2,13 +2,13 @@
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
-#include "app/GameUserData.h"
-#include "app/GlobelValue.h"
 #include "login/older/DExitAlert.h"
 #include "login/older/DLogin.h"
 #include "login/older/DServer.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
+#include "state/GameUserData.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "ui/CCProgress.h"
 

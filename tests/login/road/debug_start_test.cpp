@@ -3,7 +3,6 @@
 #include <filesystem>
 #include <fstream>
 
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "config/game_str.h"
 #include "engine/Files.h"
@@ -12,6 +11,7 @@
 #include "net/MyThread.h"
 #include "net/ServerConnection.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/GlobelValue.h"
 #include "support/GameServer.h"
 #include "support/projectFolder.h"
 #include "support/Stage.h"

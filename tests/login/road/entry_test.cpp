@@ -1,4 +1,3 @@
-#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "login/LoginTest.h"
@@ -7,6 +6,7 @@
 #include "login/road/CCGameVersionManager.h"
 #include "login/road/CCNewLoginScene.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/GlobelValue.h"
 #include "support/BadWeb.h"
 
 namespace {

@@ -1,5 +1,5 @@
 // Stories over several days: the device and the account service keep what has happened before.
-#include "app/Identity.h"
+#include "state/Identity.h"
 
 #include "login/LoginTest.h"
 #include "login/road/CCGameEnter.h"

@@ -3,8 +3,6 @@
 
 #include <thread>
 
-#include "app/GameUserData.h"
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
@@ -13,6 +11,8 @@
 #include "net/ServerConnection.h"
 #include "peer/Connections.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/GameUserData.h"
+#include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 

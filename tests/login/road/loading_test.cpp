@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
@@ -15,6 +14,7 @@
 #include "login/servers/CCMultiLoginDialog.h"
 #include "net/CCCmdManager.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/GlobelValue.h"
 #include "state/login.h"
 #include "web/GetFile.h"
 

@@ -1,6 +1,6 @@
-#include "app/Identity.h"
 #include "login/LoginTest.h"
 #include "login/road/CCNewLoginScene.h"
+#include "state/Identity.h"
 #include "support/BadWeb.h"
 
 namespace {

@@ -1,5 +1,5 @@
-#include "app/GlobelValue.h"
 #include "login/LoginTest.h"
+#include "state/GlobelValue.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "app/GlobelValue.h"
-#include "app/Identity.h"
 #include "engine/Screen.h"
 #include "login/LoginTest.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/servers/CCExchangeServiverDialog.h"
+#include "state/GlobelValue.h"
+#include "state/Identity.h"
 #include "support/BadWeb.h"
 #include "ui/CCProgress.h"
 

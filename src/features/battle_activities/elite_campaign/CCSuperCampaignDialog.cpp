@@ -1,6 +1,5 @@
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 
-#include "app/Until.h"
 #include "config/lookups/campaigns.h"
 #include "config/numberedKey.h"
 #include "config/Reward.h"
@@ -12,6 +11,7 @@
 #include "scenes/CCGameCampainSence.h"
 #include "state/elite_campaign.h"
 #include "state/items.h"
+#include "state/Until.h"
 #include "ui/CCOKDialog.h"
 #include "ui/eachChange.h"
 #include "ui/withIcon.h"

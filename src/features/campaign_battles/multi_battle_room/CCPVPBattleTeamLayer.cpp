@@ -1,10 +1,10 @@
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleTeamLayer.h"
 
-#include "app/isPlayer.h"
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
 #include "features/campaign_battles/group_viewer/CCGroupBattleLayer.h"
 #include "net/messages/character.h"
+#include "state/isPlayer.h"
 #include "state/multi_battle_room.h"
 #include "ui/Numbers.h"
 

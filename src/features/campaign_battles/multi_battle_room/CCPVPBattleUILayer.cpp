@@ -1,12 +1,12 @@
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleUILayer.h"
 
-#include "app/PlayerQueries.h"
 #include "config/numberedKey.h"
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleSence.h"
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleTeamLayer.h"
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/character.h"
 #include "state/multi_battle_room.h"
+#include "state/PlayerQueries.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"

@@ -1,9 +1,9 @@
 #include "features/campaign_battles/npc_team/ArmyGroupList.h"
 
-#include "app/isOwnServer.h"
-#include "app/PlayerQueries.h"
 #include "config/lookups/worldMap.h"
+#include "state/isOwnServer.h"
 #include "state/npc_team.h"
+#include "state/PlayerQueries.h"
 #include "ui/Numbers.h"
 
 ArmyGroupList::ArmyGroupList(Callback<int32_t> join) : m_join(std::move(join)) {

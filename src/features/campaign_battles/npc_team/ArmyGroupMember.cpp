@@ -4,12 +4,12 @@
 #include <cmath>
 
 #include "app/DebugLog.h"
-#include "app/isOwnServer.h"
-#include "app/PlayerQueries.h"
 #include "config/lookups/types.h"
 #include "config/numberedKey.h"
 #include "features/campaign_battles/npc_team/NpcTeam.h"
+#include "state/isOwnServer.h"
 #include "state/npc_team.h"
+#include "state/PlayerQueries.h"
 #include "ui/Numbers.h"
 
 static std::string memberLine(const Protocol::NpcMutiBattlePlayerInfo& member) {

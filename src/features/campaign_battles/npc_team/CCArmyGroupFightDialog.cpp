@@ -1,6 +1,5 @@
 #include "features/campaign_battles/npc_team/CCArmyGroupFightDialog.h"
 
-#include "app/isOwnServer.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 #include "engine/Sound.h"
@@ -15,6 +14,7 @@
 #include "state/battles.h"
 #include "state/campaign.h"
 #include "state/chat.h"
+#include "state/isOwnServer.h"
 #include "state/npc_team.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCProgress.h"

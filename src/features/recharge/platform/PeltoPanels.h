@@ -1,8 +1,8 @@
 // Panels for the player's friends on the platform: their ranking, their gifts, and friends to invite. Call
 // `updateInfos` when the web client has stored the data in `GameUserData`.
 #pragma once
-#include "app/GameUserData.h"
 #include "features/recharge/platform/PeltoRows.h"
+#include "state/GameUserData.h"
 
 class CCLabelBMFont;
 class CCProgressBar;

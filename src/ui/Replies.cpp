@@ -13,7 +13,7 @@
 #include "state/GlobelValue.h"
 #include "state/Until.h"
 #include "ui/CCProgress.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 
 namespace {
 
@@ -31,7 +31,7 @@ struct Wait {
     double since = Clock::steady(), overAt = INFINITY;
     bool isRefused = false;
     Callback<> lost{};
-    std::vector<Weak<CCMenuItem>> resting{};
+    std::vector<Weak<CCMenuItem>> disabled{};
 
     bool isRequest() const { return !sent.empty(); }
     bool lacks(uint32_t id) const { return std::ranges::count(missing, id); }
@@ -56,8 +56,8 @@ struct Wait {
         if (done)
             for (uint32_t id : awaited.ids) G::s2c_msg[id] = false;
     }
-    void wakeButtons() {
-        for (const Weak<CCMenuItem>& button : std::exchange(resting, {}))
+    void enableButtons() {
+        for (const Weak<CCMenuItem>& button : std::exchange(disabled, {}))
             if (button) button->setEnabled(true);
     }
 };
@@ -106,11 +106,11 @@ public:
             [=](const Wait& wait) { return wait.screen.get() == screen && wait.how != EachTime && wait.lacks(reply); });
         if (asked) asked->lost = std::move(lost);
     }
-    void rest(CCMenuItem* button, uint32_t reply) {
+    void disable(CCMenuItem* button, uint32_t reply) {
         Wait* asked = latest([=](const Wait& wait) { return wait.isOwed(reply); });
         if (!asked) return;
         button->setEnabled(false);
-        asked->resting.push_back(button);
+        asked->disabled.push_back(button);
     }
     bool isRequested(const CCNode* screen, uint32_t id) {
         return latest([=](const Wait& wait) { return wait.screen.get() == screen && wait.isOwed(id); });
@@ -204,11 +204,11 @@ private:
         askDaily();
         note();
         for (Wait& wait : m_waits) {
-            if (wait.isLost()) wait.wakeButtons();
+            if (wait.isLost()) wait.enableButtons();
             if (!wait.screen || !wait.screen->isTicking()) continue;
             const bool isOver = wait.isOver();
             if (!isOver && !(wait.lost && wait.isLate() && !wait.isRefused)) continue;
-            wait.wakeButtons();
+            wait.enableButtons();
             m_ready.emplace_back(wait.screen, isOver ? wait.done : wait.lost);
             if (!wait.awaited.isOneEnough) wait.clearMarks();
             if (wait.how == EachTime)
@@ -275,4 +275,4 @@ void Replies::await(CCNode* screen, std::function<bool()> isSo, Callback<> done,
     Waits::shared().add({screen, {}, std::move(isSo), std::move(done), how});
 }
 void Replies::forget(const CCNode* screen) { Waits::shared().forget(screen); }
-void rest(CCMenuItem* button, uint32_t reply) { Waits::shared().rest(button, reply); }
+void disableUntilAnswered(CCMenuItem* button, uint32_t reply) { Waits::shared().disable(button, reply); }

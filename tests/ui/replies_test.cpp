@@ -11,7 +11,7 @@
 #include "state/Until.h"
 #include "support/Stage.h"
 #include "ui/CCProgress.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 #include "ui/Widgets.h"
 
 namespace {
@@ -210,7 +210,7 @@ TEST_F(Request, AButtonIsEnabledAgainAfterTheReplyOrHalfAMinute) {
     for (const auto& [answer, seconds] : cases) {
         stage.server("on(C_2_S_ENTER_ATHLETICS, function() " + std::string(answer) + " end)");
         screen->request(Packet_C2S_Ask(), {S_2_C_CITY_LVLUP}, &Screen::answered, Quietly);
-        rest(button, S_2_C_CITY_LVLUP);
+        disableUntilAnswered(button, S_2_C_CITY_LVLUP);
         stage.run(seconds);
         EXPECT_FALSE(button->isEnabled()) << answer;
         stage.run(0.2f);

@@ -6,8 +6,8 @@
 #include "net/messages/character.h"
 #include "scenes/CCGameCampainSence.h"
 #include "state/goal_rewards.h"
+#include "ui/disableUntilAnswered.h"
 #include "ui/Numbers.h"
-#include "ui/rest.h"
 #include "ui/ScrollPage.h"
 #include "web/CCReourceManager.h"
 
@@ -66,7 +66,7 @@ void CCAchievementDialog::select(int row) {
     if (const CCXMLData sheet = CCDataTools::getCampaginCfg(m_chosen).child("Achievement"))
         m_scoreLab->setString("(" + sheet.text("passScore") + game_str("dialog.achievement.fen") + ")");
     request(Packet_C2S_LoadAchievement{uint32_t(m_chosen)}, {S_2_C_LOAD_ACHIEVEMENT}, &CCAchievementDialog::waitRes);
-    rest(m_campaigns[size_t(row)].second, S_2_C_LOAD_ACHIEVEMENT);
+    disableUntilAnswered(m_campaigns[size_t(row)].second, S_2_C_LOAD_ACHIEVEMENT);
 }
 // The reply doesn't name its campaign. But replies arrive in the order of the requests, so the last reply belongs to
 // the campaign that the player selected last.

@@ -10,7 +10,7 @@
 #include "state/event_details.h"
 #include "state/events.h"
 #include "ui/CCOKDialog.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/RewardIcon.h"
 
 using namespace Protocol;
@@ -37,7 +37,7 @@ void CCEveryDayRecharge::init() {
     m_claim = addTextBtn(menu, {1, {"c235", 3}, "every.day.recharge.text3", {645, 45}, Sand}, [this] { claim(); });
     const auto isOpen = [] { return getRewardState() != Claimed; };
     keepEnabled(m_claim, isOpen);
-    keepTrue(getTextBtnLabel(m_claim),
+    keepText(getTextBtnLabel(m_claim),
              [isOpen] { return game_str(isOpen() ? "every.day.recharge.text3" : "every.day.recharge.text5"); });
 
     const uint32_t type = G::g_activityEveryDayRechargeInfo.type;

@@ -9,7 +9,7 @@
 #include "ui/AmountBox.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
@@ -126,7 +126,7 @@ void AncientShop::addGold(CCSprite* board, CCMenu* menu) {
     m_price = addNumber(plate, {130, middle(plate).y}, Middle, AncientCity::Citron);
     addSpriteFrame(board, "d906.png", {120, 31});
     m_means =
-        keepTrue(addNumber(board, {150, 21}, BottomLeft, AncientCity::Citron), [this] { return to_str(means()); });
+        keepText(addNumber(board, {150, 21}, BottomLeft, AncientCity::Citron), [this] { return to_str(means()); });
     show(AncientCity::addButton(this, menu, "c48", "dialog.ancientCity.text103", 20, {300, 31},
                                 {this, &AncientShop::buyAll}),
          G::charInfo.vipLevel > 8);

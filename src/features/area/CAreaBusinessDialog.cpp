@@ -3,7 +3,7 @@
 #include "app/wholePercent.h"
 #include "engine/CCAction.h"
 #include "state/area.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 
 using namespace Protocol;
 
@@ -55,7 +55,7 @@ void CAreaBusinessDialog::loadInfo() {
 void CAreaBusinessDialog::OnClick(int index) {
     request(Packet_C2S_WorkHourseSaleItem{G::workHouseInfo.houseId, uint8_t(index), 1, uint32_t(G::currWorldId)},
             {S_2_C_WORKHOURSE_SALEITEM_RES}, &CAreaBusinessDialog::sold, Quietly);
-    rest(m_goods[size_t(index)].sell, S_2_C_WORKHOURSE_SALEITEM_RES);
+    disableUntilAnswered(m_goods[size_t(index)].sell, S_2_C_WORKHOURSE_SALEITEM_RES);
 }
 void CAreaBusinessDialog::sold() {
     const auto& sale = G::workHouseSaleItemRes;

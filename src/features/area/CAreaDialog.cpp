@@ -21,8 +21,8 @@
 #include "state/world.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/disableUntilAnswered.h"
 #include "ui/NumberTexts.h"
-#include "ui/rest.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -218,7 +218,7 @@ void CAreaDialog::menuMailCallBack() {
 void CAreaDialog::menuKickPlayerCallBack() {
     request(Packet_C2S_KickPlayer{uint32_t(G::currWorldId), m_city.owner}, {S_2_C_KICK_PLAYER}, &CAreaDialog::kicked,
             Quietly);
-    rest(m_buttons[Kick], S_2_C_KICK_PLAYER);
+    disableUntilAnswered(m_buttons[Kick], S_2_C_KICK_PLAYER);
 }
 void CAreaDialog::kicked() {
     if (G::kickPlayer.result == 0) return removeFromParent();

@@ -9,7 +9,7 @@
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/world.h"
 #include "ui/CCNoticeLayer.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -40,11 +40,11 @@ void CAreaDialog::prepare(Action battle) {
 void CAreaDialog::fight(Action battle) {
     if (battle == Attack) {
         request(Packet_C2S_RequestBattle_PVP{m_city.owner}, oneOf({S_2_C_BATTLE_RES, S_2_C_BATTLE_FAILED}));
-        rest(m_buttons[Attack], S_2_C_BATTLE_RES);
+        disableUntilAnswered(m_buttons[Attack], S_2_C_BATTLE_RES);
     } else {
         request(Packet_C2S_Conquer{{uint32_t(G::currWorldId), uint32_t(G::areaPage), m_city.slot}, m_city.owner},
                 oneOf({S_2_C_CONQUER_RES, S_2_C_BATTLE_FAILED}), &CAreaDialog::conquered, Quietly);
-        rest(m_buttons[Conquer], S_2_C_CONQUER_RES);
+        disableUntilAnswered(m_buttons[Conquer], S_2_C_CONQUER_RES);
     }
     // Register these callbacks last, so that they also run last. If the battle's message arrives in the same frame as
     // the reply to the conquest, the battle's message then decides which buttons are enabled.

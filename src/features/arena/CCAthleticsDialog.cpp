@@ -18,7 +18,7 @@
 #include "state/ownGeneral.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 
 using namespace Protocol;
 
@@ -48,7 +48,7 @@ void CCAthleticsDialog::showAll() {
     refreshMyRankInfo();
     if (std::exchange(m_isLoaded, true)) return;
     setFightGeneralId(s_info.defenceGeneralId, Arena::powerOf(uint32_t(s_info.defenceGeneralId)));
-    keepTrue(m_pointsLabel, [] { return to_str(s_info.points); });  // also follows purchases in the arena's shop
+    keepText(m_pointsLabel, [] { return to_str(s_info.points); });  // also follows purchases in the arena's shop
     viewReward();
     // Load the rank, points and opponents again after each of the player's battles.
     await({S_2_C_ATHLETICS_BATTLE_DATA}, &CCAthleticsDialog::enterFirstRequest, EachTime);

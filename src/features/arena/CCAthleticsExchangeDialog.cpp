@@ -10,7 +10,7 @@
 #include "state/arena.h"
 #include "ui/CCOKDialog.h"
 #include "ui/eachChange.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/ScrollPage.h"
 #include "web/CCReourceManager.h"
 
@@ -53,8 +53,8 @@ CCAthleticsExchangeDialog::CCAthleticsExchangeDialog() : PanelDialog(300) {
 
     await({S_2_C_ATHLETICS_GET_INTEGRAL, S_2_C_ATHLETICS_GET_EXCHANGED_GENERAL}, [this] {
         static const auto& own = G::s_athleticsGetIntegral;
-        keepTrue(m_pointsLabel, [] { return to_str(own.points); });
-        keepTrue(m_countLabel, [] {
+        keepText(m_pointsLabel, [] { return to_str(own.points); });
+        keepText(m_countLabel, [] {
             return game_str("athletics.exchange.text5") + to_str(own.exchangeCount) + "/" + to_str(exchangeLimit());
         });
         listItems();

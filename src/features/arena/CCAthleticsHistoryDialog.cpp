@@ -9,7 +9,7 @@
 #include "net/messages/character.h"
 #include "scenes/battle/CCItemReportArea.h"
 #include "state/arena.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/ScrollPage.h"
 #include "ui/TextLines.h"
 
@@ -54,7 +54,7 @@ int64_t latestOwnBattle() {
     return battles.empty() ? 0 : battles.back().battleTime;
 }
 void addTimeSince(Widgets* list, CCNode* parent, int32_t battleTime, CCPoint at) {
-    keepTrue(list->addLabel(parent, "", at), [battleTime] { return Arena::timeSince(battleTime); });
+    keepText(list->addLabel(parent, "", at), [battleTime] { return Arena::timeSince(battleTime); });
 }
 
 }  // namespace

@@ -13,7 +13,7 @@
 #include "state/campaign.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -106,7 +106,7 @@ void CCArmyDialog::fight() {
         };
         request(message, oneOf({outcome, S_2_C_BATTLE_FAILED}), answered, Quietly);
         if (m_isSweeping) return restAll(outcome);
-        rest(m_attack == Paid ? m_paidButton : m_attackButton, outcome);
+        disableUntilAnswered(m_attack == Paid ? m_paidButton : m_attackButton, outcome);
     };
 
     if (m_mode == Elite) {
@@ -144,7 +144,7 @@ void CCArmyDialog::sendReset() {
     };
     request(Packet_C2S_LookUpInstanceNpcReset{uint32_t(m_campaignId), uint32_t(G::army.number("ident"))},
             {S_2_C_INSTANCE_NPCINFO}, answered, Quietly);
-    rest(m_resetButton, S_2_C_INSTANCE_NPCINFO);
+    disableUntilAnswered(m_resetButton, S_2_C_INSTANCE_NPCINFO);
 }
 
 void CCArmyDialog::openStrategy() {
@@ -175,5 +175,5 @@ void CCArmyDialog::enableAll(bool on) {
 }
 void CCArmyDialog::restAll(uint32_t reply) {
     for (CCMenuItem* button : {m_attackButton, m_resetButton, m_sweepButton, m_strategyButton})
-        if (button) rest(button, reply);
+        if (button) disableUntilAnswered(button, reply);
 }

@@ -14,7 +14,7 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 #include "web/CCMyCurlTools.h"
 
 using namespace Protocol;
@@ -39,7 +39,7 @@ void CCArmyDialog::showStage() {
     if (m_strategyButton && status == Next) m_strategyButton->setEnabled(false);
     if (!isCounted) return;
     askForNumbers();
-    for (CCMenuItem* button : {m_attackButton, m_paidButton}) rest(button, S_2_C_INSTANCE_NPCINFO);
+    for (CCMenuItem* button : {m_attackButton, m_paidButton}) disableUntilAnswered(button, S_2_C_INSTANCE_NPCINFO);
 }
 void CCArmyDialog::askForNumbers() {
     const uint32_t campaign = m_campaignId ? uint32_t(m_campaignId) : G::charInfo.campaignId;

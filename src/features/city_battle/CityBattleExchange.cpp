@@ -16,7 +16,7 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/IconGrid.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -89,7 +89,7 @@ protected:
     void build(int listType, const char* priceKey = "cities.battle.text84") {
         // If the score is 0, it may not have arrived yet. The server sends it together with this ranking.
         if (score() == 0) send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());
-        keepTrue(addAmount("cities.battle.text83", 200, Yellow), [] { return to_str(score()); });
+        keepText(addAmount("cities.battle.text83", 200, Yellow), [] { return to_str(score()); });
         addTextBtn(add(this, make<MyMenuNotPass>()), {0, "c48", "cities.battle.text85", {700, 30}, Straw, 16}, [this] {
             if (m_chosen) buy(m_chosen);
         });
@@ -116,7 +116,7 @@ protected:
             showGoods(m_chosen = goods[size_t(index)]);
         });
         if (m_grid->size() > 0 && m_grid->cellAt(0)->isVisible()) m_grid->choose(0);
-        keepTrue(addAmount(priceKey, 450, {0, 255, 204}), [this] { return m_chosen ? priceOf(m_chosen) : "00"; });
+        keepText(addAmount(priceKey, 450, {0, 255, 204}), [this] { return m_chosen ? priceOf(m_chosen) : "00"; });
     }
 
     bool affords(int price) const {

@@ -3,7 +3,7 @@
 #include "features/city_battle_league/League.h"
 #include "features/city_battle_league/NewCityBattle.h"
 #include "scenes/battle/ReportLink.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 
 namespace {
 
@@ -37,7 +37,7 @@ CCSize NewCityBattleListView::OnInit() {
         addSpriteFrame(row, battle.mark ? "d936_2.png" : "d936_1.png", {-5, -5})->setScale(0.7f);
         const char* change = battle.amount1 > 0 ? "new.city.battle.history.text02" : "new.city.battle.history.text03";
         addLabel(row, game_str(change, battle.amount1), {-5, -25}, Figures, 12);
-        keepTrue(addLabel(row, "", {-5, -45}, Figures, 12), [battle] { return timeSinceBattle(battle); });
+        keepText(addLabel(row, "", {-5, -45}, Figures, 12), [battle] { return timeSinceBattle(battle); });
         addMultiLineLabel(row, summaryOfBattle(battle), {145, 0}, {20, 5}, {178, 178, 178}, AlignLeft, 16, TopLeft);
         addLabelBtn(add(row, make<MyMenu>()), tag++, game_str("new.city.battle.history.text10"), {145, -65},
                     League::Bright);

@@ -11,7 +11,7 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"
 
@@ -74,9 +74,9 @@ void CSBattleInfoAndMenuLayer::addStatus() {
     addTextBtn(m_menu, {Draft, {"c65", 3}, "dialog.pvp.text10", {45, 395}});
     m_draftLabel =
         addNumber(this, rightOf(addCaption(game_str("cities.battle.text68"), {90, 395}), 10), LeftMiddle, ClockCyan);
-    keepTrue(addCaption("", rightOf(addSpriteFrame(this, "d391.png", {10, 435}, LeftMiddle))),
+    keepText(addCaption("", rightOf(addSpriteFrame(this, "d391.png", {10, 435}, LeftMiddle))),
              [] { return game_str("cities.battle.text69", G::s_csAttendResponse.attackLevel); });
-    keepTrue(addCaption("", rightOf(addSpriteFrame(this, "d392.png", {90, 435}, LeftMiddle))),
+    keepText(addCaption("", rightOf(addSpriteFrame(this, "d392.png", {90, 435}, LeftMiddle))),
              [] { return game_str("cities.battle.text70", G::s_csAttendResponse.defenceLevel); });
     m_buffLevelLabel = addCaption(game_str("cs.battle.text60", 2 * G::s_csAttendResponse.buffLevel),
                                   rightOf(addSpriteFrame(this, "d877.png", {170, 435}, LeftMiddle)));

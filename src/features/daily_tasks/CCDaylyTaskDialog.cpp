@@ -10,7 +10,7 @@
 #include "state/daily_tasks.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 
 using namespace Protocol;
 
@@ -139,7 +139,7 @@ void CCDaylyTaskDialog::drawReward() {
     request(
         Packet_C2S_DrawDayTaskReward(), {S_2_C_DRAW_DAY_TASK_REWARD},
         [this, taskId = G::dayTask.taskId, count = G::dayTask.targetCount] { rewarded(taskId, count); }, Quietly);
-    for (CCMenuItem* button : m_rewardButtons) rest(button, S_2_C_DRAW_DAY_TASK_REWARD);
+    for (CCMenuItem* button : m_rewardButtons) disableUntilAnswered(button, S_2_C_DRAW_DAY_TASK_REWARD);
 }
 void CCDaylyTaskDialog::rewarded(int taskId, int count) {
     answered();

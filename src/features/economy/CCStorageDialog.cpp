@@ -20,7 +20,7 @@
 #include "state/ItemType.h"
 #include "state/warehouse.h"
 #include "ui/CCOKDialog.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
@@ -48,7 +48,7 @@ CCStorageDialog::CCStorageDialog() {
         return addLabel(field, "", {125, 11});
     };
     m_sellPriceLabel = addField("price", 46);
-    keepTrue(addField("sto.position", 22), [] { return outOf(G::charInfo.storageUsed, G::charInfo.storageSize); });
+    keepText(addField("sto.position", 22), [] { return outOf(G::charInfo.storageUsed, G::charInfo.storageSize); });
     m_cellPriceLabel = addLabel(this, "", {240, 34}, {255, 255, 99});
 
     auto* menu = add(this, make<MyMenuNotPass>(), {320, 34}, 1);

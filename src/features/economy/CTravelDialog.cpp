@@ -10,9 +10,9 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/disableUntilAnswered.h"
 #include "ui/eachChange.h"
 #include "ui/Numbers.h"
-#include "ui/rest.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -60,7 +60,7 @@ void CTravelDialog::load(const Message& message) {
     if (isAsking(S_2_C_ETCHED_HOUSE_CARAVAN_INFO)) return;
     const bool isOpening = std::is_same_v<Message, Packet_C2S_EtchedHouseCaravanDispatchInfo>;
     request(message, {S_2_C_ETCHED_HOUSE_CARAVAN_INFO}, &CTravelDialog::loadInfo, isOpening ? WithIndicator : Quietly);
-    rest(m_refreshButton, S_2_C_ETCHED_HOUSE_CARAVAN_INFO);
+    disableUntilAnswered(m_refreshButton, S_2_C_ETCHED_HOUSE_CARAVAN_INFO);
     // If no reply arrives within half a minute, end the automatic refresh. Otherwise a late reply would continue it,
     // and spend more gold.
     whenLost(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, &CTravelDialog::endStalledRun);
@@ -169,7 +169,7 @@ void CTravelDialog::dispatch() {
         showDispatches();
     };
     request(Packet_C2S_EtchedHouseCaravanDispatch(), {S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH}, returned, Quietly);
-    rest(m_dispatchButton, S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH);
+    disableUntilAnswered(m_dispatchButton, S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH);
 }
 void CTravelDialog::offerDispatch() {
     const int vip = G::charInfo.vipLevel, bought = G::etchedHouseCaravanInfo.buyCount;

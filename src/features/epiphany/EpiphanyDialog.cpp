@@ -17,9 +17,9 @@
 #include "hud/openers/Entries.h"
 #include "state/epiphany.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/disableUntilAnswered.h"
 #include "ui/DoubleTap.h"
 #include "ui/Numbers.h"
-#include "ui/rest.h"
 #include "ui/tellForceChange.h"
 #include "web/CCReourceManager.h"
 
@@ -288,7 +288,7 @@ void EpiphanyDialog::eatAutomatically(float) {
 
 void EpiphanyDialog::menuDunWuCallback() {
     request(Packet_C2S_GeneralEpiphany{m_generalId}, {S_2_C_GENERAL_EPIPHANY}, &EpiphanyDialog::waitDunWuRes);
-    rest(m_itemDunWu, S_2_C_GENERAL_EPIPHANY);
+    disableUntilAnswered(m_itemDunWu, S_2_C_GENERAL_EPIPHANY);
     if (m_column && !m_isFirstStage) tellForceChange();
 }
 void EpiphanyDialog::waitDunWuRes() {

@@ -13,10 +13,10 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/CheckBox.h"
+#include "ui/disableUntilAnswered.h"
 #include "ui/FrameAnimation.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/Numbers.h"
-#include "ui/rest.h"
 
 using namespace Protocol;
 
@@ -52,7 +52,7 @@ void CCGeneralSoulDialog::build() {
     addButtons(background, menu);
     addLabel(background, game_str("politics.soulaber"), {60, 95});
     m_soulPointLabel = addNumber(background, {105, 85}, BottomLeft);
-    keepTrue(m_soulPointLabel, [] { return to_str(G::charInfo.souls); });
+    keepText(m_soulPointLabel, [] { return to_str(G::charInfo.souls); });
     for (size_t beast = 0; beast < m_beastValueLabels.size(); ++beast) {
         const float x = beastColumn(beast);
         addBeast(background, beast, {x, 130});
@@ -186,7 +186,7 @@ void CCGeneralSoulDialog::attack(int star) {
     request(
         Packet_C2S_GeneralSoulAttack{uint32_t(star + 1), isProtected}, {S_2_C_GENERAL_SOUL_INFO},
         [this, star, isProtected] { attacked(star, isProtected); }, Quietly);
-    rest(m_starItems[size_t(star)], S_2_C_GENERAL_SOUL_INFO);
+    disableUntilAnswered(m_starItems[size_t(star)], S_2_C_GENERAL_SOUL_INFO);
 }
 
 void CCGeneralSoulDialog::attacked(int star, bool wasProtected) {

@@ -13,9 +13,9 @@
 #include "net/messages/generals.h"
 #include "state/general_soul.h"
 #include "ui/CheckBox.h"
-#include "ui/LiveText.h"
+#include "ui/disableUntilAnswered.h"
+#include "ui/keepText.h"
 #include "ui/Numbers.h"
-#include "ui/rest.h"
 #include "ui/tellForceChange.h"
 #include "ui/TextLines.h"
 
@@ -92,7 +92,7 @@ void CCNewGeneralSoulDialog::addBoards() {
     }
     const auto addStock = [&](const char* key, const uint32_t& amount, float y) {
         addLabel(stocks, game_str(key), {-245, y}, pale, AlignRight, 18);
-        keepTrue(addLabel(stocks, "", {470, y}, White, AlignLeft, 18), [&amount] { return to_str(amount); });
+        keepText(addLabel(stocks, "", {470, y}, White, AlignLeft, 18), [&amount] { return to_str(amount); });
     };
     addStock("generalsoul.text5", G::charInfo.souls, 98);
     addStock("generalsoul.text7", G::charInfo.gold, 75);
@@ -117,7 +117,7 @@ void CCNewGeneralSoulDialog::addButtons(CCMenu* menu) {
     constexpr ccColor3B ember{243, 100, 30}, ivory{255, 254, 249};
     m_lockBtn = model.isLocked() ? addTextBtn(menu, {UnlockSouls, "c320", "generalsoul.text12", {580, 286}, ember, 16})
                                  : addTextBtn(menu, {LockSouls, "c321", "generalsoul.text4", {580, 286}, ember, 16});
-    rest(m_lockBtn.get(), S_2_C_GENERAL_SOUL_INFO);
+    disableUntilAnswered(m_lockBtn.get(), S_2_C_GENERAL_SOUL_INFO);
     addTextBtn(menu, {InjectSouls, "c292", "generalsoul.text2", {475, 90}, ivory, 16});
     addTextBtn(menu, {ResetSouls, "c292", "generalsoul.text3", {685, 90}, ivory, 16});
     addTextBtn(menu, CloseSoulsButton);
@@ -172,7 +172,7 @@ void CCNewGeneralSoulDialog::OnOKDialog(int box, bool, bool cancelled) {
 }
 void CCNewGeneralSoulDialog::turnLock() {
     request(Packet_C2S_GeneralSoulLock(), {S_2_C_GENERAL_SOUL_INFO});
-    if (m_lockBtn) rest(m_lockBtn.get(), S_2_C_GENERAL_SOUL_INFO);
+    if (m_lockBtn) disableUntilAnswered(m_lockBtn.get(), S_2_C_GENERAL_SOUL_INFO);
 }
 // Requests the lock if the player has confirmed it and no request has been sent yet. Does nothing if the beasts have
 // been locked meanwhile. Otherwise the message would unlock them.

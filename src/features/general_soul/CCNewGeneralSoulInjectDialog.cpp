@@ -3,7 +3,7 @@
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "net/messages/character.h"
 #include "ui/AmountBox.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 
 void CCNewGeneralSoulInjectDialog::OnInit() {
     if (!CCNewGeneralSoulDialog::pThis) return Close();
@@ -18,7 +18,7 @@ void CCNewGeneralSoulInjectDialog::OnInit() {
 void CCNewGeneralSoulInjectDialog::show(int count) {
     m_summary->setString(game_str("generalsoul.inject2", SoulModel::SoulsEach * count, count));
     m_box->sure->setEnabled(count != 0);
-    rest(m_box->sure, S_2_C_GENERAL_SOUL_EQUIP_INFO);
+    disableUntilAnswered(m_box->sure, S_2_C_GENERAL_SOUL_EQUIP_INFO);
 }
 int32_t CCNewGeneralSoulInjectDialog::most() { return int32_t(G::charInfo.souls / SoulModel::SoulsEach); }
 // Updates the highest amount every second: the server may have taken soul points even if its answer got lost.
@@ -33,5 +33,5 @@ void CCNewGeneralSoulInjectDialog::OnClick(int) {
     const int count = m_box->value();
     if (count == 0) return;
     CCNewGeneralSoulDialog::pThis->inject(count);
-    rest(m_box->sure, S_2_C_GENERAL_SOUL_EQUIP_INFO);
+    disableUntilAnswered(m_box->sure, S_2_C_GENERAL_SOUL_EQUIP_INFO);
 }

@@ -2,7 +2,7 @@
 
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "net/messages/character.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 
 void CCNewGeneralSoulResetDialog::OnInit() {
     if (!CCNewGeneralSoulDialog::pThis) return Close();
@@ -21,7 +21,7 @@ void CCNewGeneralSoulResetDialog::OnInit() {
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 50);
     addOptions(menu, model);
     m_reset = addTextBtn(menu, {Reset, "c47", "generalsoul.reset8", {300, 130}, White, 16});
-    rest(m_reset, S_2_C_GENERAL_SOUL_EQUIP_INFO);
+    disableUntilAnswered(m_reset, S_2_C_GENERAL_SOUL_EQUIP_INFO);
     addTextBtn(menu, {Cancel, "c47", "generalsoul.reset9", {500, 130}, White, 16});
 }
 
@@ -58,5 +58,5 @@ void CCNewGeneralSoulResetDialog::reset() {
     if (m_shownPrice.silver > G::charInfo.silver) return refuse("generalsoul.reset11");
     if (m_shownPrice.gold > G::charInfo.gold) return refuse("generalsoul.reset12");
     CCNewGeneralSoulDialog::pThis->reset(*m_selected);
-    rest(m_reset, S_2_C_GENERAL_SOUL_EQUIP_INFO);
+    disableUntilAnswered(m_reset, S_2_C_GENERAL_SOUL_EQUIP_INFO);
 }

@@ -9,7 +9,7 @@
 #include "state/items.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCSuspensionLayer.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "web/CCReourceManager.h"
 
 enum { Back, Strengthen };
@@ -70,7 +70,7 @@ void GeneralReinforcedInfo::updateSoldierMaterials() {
         CCSprite* frame = addSprite(m_materials, "UI/a/a531.png", at);
         addPicture(frame, CCDataTools::getShipImagePath(id), {.size = {60, 60}, .placeholder = ""});
         addLabel(m_materials, CCDataTools::getMaterialName(id), at - CCPoint{0, 22}, Yellow, 16);
-        keepTrue(addLabel(m_materials, "", at - CCPoint{0, 45}, Cream, 16),
+        keepText(addLabel(m_materials, "", at - CCPoint{0, 45}, Cream, 16),
                  [id, needed] { return to_str(owned(id)) + "/" + to_str(needed); });
         at.x += 100;
     }

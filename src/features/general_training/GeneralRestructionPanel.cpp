@@ -2,7 +2,7 @@
 
 #include "net/messages/generals.h"
 #include "state/ownGeneral.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 
 using Protocol::SGeneralInfo;
 
@@ -16,7 +16,7 @@ GeneralRestructionPanel::GeneralRestructionPanel() {
         return addNumber(row, {120, middle(row).y}, Middle, color);
     };
     const auto follow = [this](CCLabelBMFont* label, auto member) {
-        keepTrue(label, [this, member] {
+        keepText(label, [this, member] {
             const auto* general = ownGeneral(m_generalId);
             return general ? to_str(general->*member) : "";
         });

@@ -11,7 +11,7 @@
 #include "state/Until.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FadingText.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 
 using namespace Protocol;
 
@@ -35,7 +35,7 @@ SuddenFightPanel::SuddenFightPanel(CCGeneralsPanel* column) : m_column(column) {
     const auto addRow = [this](const char* key, float y, std::function<std::string()> value) {
         addSprite(this, "UI/a/a223.png", {125, y});
         addLabel(this, game_str(key), {60, y}, Cream, 14);
-        keepTrue(addNumber(this, {160, y}, Middle, Leaf), std::move(value));
+        keepText(addNumber(this, {160, y}, Middle, Leaf), std::move(value));
     };
     addRow("train.tufei.zgowned", 128, [] { return to_str(G::charInfo.merit); });
     addRow("train.tufei.zgcost", 83, [column] {

@@ -7,7 +7,7 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 #include "ui/FadingText.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 
 TrainInfoPanel::TrainInfoPanel(Callback<> addSlot)
     : TrainingPanel(Protocol::LandTraining, {.time = {60, 190},
@@ -25,7 +25,7 @@ TrainInfoPanel::TrainInfoPanel(Callback<> addSlot)
     if (G::charInfo.vipLevel < 2) return;
     m_reincarnationBox = addCheckBox(*this, add(this, make<MyMenu>()), {AutoReincarnation, "c206", "", {50, 25}});
     const CCLabel* caption = addLabel(this, game_str("train.text.text1"), {75, 25}, Cream, AlignLeft, 18);
-    keepTrue(addLabel(this, "", {75 + caption->getContentSize().width, 25}, White, AlignLeft, 18), [this] {
+    keepText(addLabel(this, "", {75 + caption->getContentSize().width, 25}, White, AlignLeft, 18), [this] {
         const auto* general = ownGeneral(m_generalId);
         return general ? "(" + game_str("train.text.text2") + ":" + to_str(general->reincarnationLevel) + ")" : "";
     });

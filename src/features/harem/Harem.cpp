@@ -8,7 +8,7 @@
 #include "state/general_growth.h"
 #include "state/harem.h"
 #include "ui/AutoRun.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/ScrolledChoices.h"
 #include "web/CCReourceManager.h"
 
@@ -100,7 +100,7 @@ SpeechPanel::SpeechPanel(Dialog& dialog, const std::string& words)
 void addGold(Widgets& screen, CCNode* layer) {
     CCNode* purse = add(layer, make<CCNode>(), {}, 11);
     addSpriteFrame(purse, "d625_1.png", {470, 35});
-    keepTrue(screen.addLabel(purse, "", {490, 35}, {251, 216, 96}, AlignLeft), [] { return to_str(G::charInfo.gold); });
+    keepText(screen.addLabel(purse, "", {490, 35}, {251, 216, 96}, AlignLeft), [] { return to_str(G::charInfo.gold); });
 }
 void playOnce(CCNode* parent, const std::string& prefix, CCPoint at, int z) {
     addSpriteFrame(parent, prefix + "01.png", at, Middle, z)

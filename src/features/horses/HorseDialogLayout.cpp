@@ -10,7 +10,7 @@
 #include "features/horses/HorseSprite.h"
 #include "net/messages/character.h"
 #include "ui/CCProgress.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 
 static const Opens<HorseDialog> NAMELESS{[] { HorseDialog::addDialogToScene(); }};
 
@@ -52,7 +52,7 @@ void HorseDialog::initUI() {
     addSpriteFrame(m_panel, "d906.png", {35, 35});
     auto* gold = add(this, make<CCLabelBMFont>("", "fonts/Arial_Yellow.fnt"), {90, 35});
     gold->setScale(0.3f);
-    keepTrue(gold, [] { return to_str(G::charInfo.gold); });
+    keepText(gold, [] { return to_str(G::charInfo.gold); });
     m_rushesLeftLabel = addLabel(m_panel, "", {550, 130}, StableGreen, 14);
     m_trainingCountLabel = addLabel(m_panel, "", {65, 190}, StableGreen);
     addButtons();

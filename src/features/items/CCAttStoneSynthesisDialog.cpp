@@ -3,7 +3,7 @@
 #include "config/lookups/skills.h"
 #include "features/items/CCStoneSynthesis.h"
 #include "state/smithy.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 
 static const Opens<CCAttStoneSynthesisDialog> NAMELESS;
 static constexpr ccColor3B Copper{250, 157, 47};
@@ -24,7 +24,7 @@ CCAttStoneSynthesisDialog::CCAttStoneSynthesisDialog() {
         addSpriteFrame(select, "d359.png", {select->getContentSize().width - 30, middle(select).y});
         addTextBtn(menu, {Synthesis + int(i), {"c47", 3}, "dialog.attStone.text3", {415, y}, Sand});
         m_rows[i] = {select, 1 + 7 * int(i)};
-        keepTrue(addLabel(m_panel, "", {220, y}, Copper, AlignLeft, 18), [this, i] {
+        keepText(addLabel(m_panel, "", {220, y}, Copper, AlignLeft, 18), [this, i] {
             return game_str("dialog.attStone.text2") + to_str(getAttStoneNumById(m_rows[i].stoneId));
         });
     }

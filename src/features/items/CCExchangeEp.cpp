@@ -5,7 +5,7 @@
 #include "features/general_training/MenuLayer.h"
 #include "net/messages/generals.h"
 #include "state/equipment.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 #include "ui/tellForceChange.h"
 
 static const Opens<CCExchangeEp> NAMELESS{[] { addToScene(make<CCExchangeEp>(nullptr), 55); }};
@@ -43,7 +43,7 @@ void CCExchangeEp::exchange() {
     G::epGeneralRight = int32_t(right);
     request(Protocol::Packet_C2S_ExchangeItem{uint16_t(left), uint16_t(right)}, {S_2_C_EXCHANGE_ITEM},
             &CCExchangeEp::showResult, Quietly);
-    rest(m_exchangeButton, S_2_C_EXCHANGE_ITEM);
+    disableUntilAnswered(m_exchangeButton, S_2_C_EXCHANGE_ITEM);
     tellForceChange();
 }
 void CCExchangeEp::showResult() {

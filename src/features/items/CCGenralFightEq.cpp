@@ -9,7 +9,7 @@
 #include "state/ItemStore.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 
 using namespace Protocol;
 
@@ -124,7 +124,7 @@ void CCGenralFightEq::compose() {
     if (!one || !other) return;
     if (ItemStore::isLocked(*one) || ItemStore::isLocked(*other)) return notify("eq.locking.error1", "0xff0000");
     request(Packet_C2S_CompositeItem{{worn[0], worn[1]}}, {S_2_C_COMPOSITE_ITEM}, &CCGenralFightEq::composed, Quietly);
-    rest(m_composeButton, S_2_C_COMPOSITE_ITEM);
+    disableUntilAnswered(m_composeButton, S_2_C_COMPOSITE_ITEM);
 }
 void CCGenralFightEq::composed() {
     if (G::compositeItem.result != 0) return notify("eq.utensils.notice3", "0xff0000");

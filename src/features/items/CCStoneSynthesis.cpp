@@ -6,7 +6,7 @@
 #include "features/items/CCAttStoneSynthesisDialog.h"
 #include "net/messages/smithy.h"
 #include "ui/AmountBox.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 
 static std::string nameOf(int stoneId) { return CCDataTools::getAttStoneInfoById(stoneId).text("name"); }
 
@@ -20,7 +20,7 @@ CCStoneSynthesis::CCStoneSynthesis(int stoneId, Callback<> made)
         addAmountBox(*this, {.most = held() / m_stonesPerPiece, .check = AmountInput::AfterTyping, .repeats = true},
                      {this, &CCStoneSynthesis::describe});
     const CCSize size = box->panel->getContentSize();
-    keepTrue(addLabel(box->panel, "", {size.width / 2, size.height - 10}, Sand, 18),
+    keepText(addLabel(box->panel, "", {size.width / 2, size.height - 10}, Sand, 18),
              [this] { return game_str("dialog.attStone.text4", nameOf(m_stoneId) + " " + to_str(held())); });
     m_amount = box->inOldStyle(180);
     m_amount->set(1);

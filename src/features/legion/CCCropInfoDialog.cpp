@@ -6,7 +6,7 @@
 #include "net/messages/character.h"
 #include "state/isPlayer.h"
 #include "state/legion.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 
 using namespace Protocol;
 
@@ -122,7 +122,7 @@ void CCCropInfoDialog::loadMembers() {
         if (!memberOf(id)) missing.memberIds.push_back(uint64_t(int32_t(id)));
     if (missing.memberIds.empty()) return showMembers();
     request(missing, {S_2_C_LOAD_CROPS_MEMBER_INFO_PER_PAGE}, &CCCropInfoDialog::showMembers, Quietly);
-    for (CCMenuItem* arrow : m_arrows) rest(arrow, S_2_C_LOAD_CROPS_MEMBER_INFO_PER_PAGE);
+    for (CCMenuItem* arrow : m_arrows) disableUntilAnswered(arrow, S_2_C_LOAD_CROPS_MEMBER_INFO_PER_PAGE);
 }
 void CCCropInfoDialog::turn(int step) {
     G::cropsMemberPage += step;

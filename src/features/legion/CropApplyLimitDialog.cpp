@@ -4,7 +4,7 @@
 #include "net/messages/character.h"
 #include "state/legion.h"
 #include "ui/AmountInput.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 
 using namespace Protocol;
 
@@ -62,7 +62,7 @@ CropApplyLimitDialog::CropApplyLimitDialog() {
         Quietly);
     // Disable the button while the current limits are being loaded. Otherwise the officer could replace them with the
     // defaults.
-    rest(confirm, S_2_C_GET_MUTI_BATTLE_LIMIT);
+    disableUntilAnswered(confirm, S_2_C_GET_MUTI_BATTLE_LIMIT);
 }
 void CropApplyLimitDialog::choosePost(int post) {
     m_post = std::min(post, 7);

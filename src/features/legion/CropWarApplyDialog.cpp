@@ -12,7 +12,7 @@
 #include "state/event_states.h"
 #include "state/isPlayer.h"
 #include "state/legion.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 
 using namespace Protocol;
 
@@ -206,7 +206,7 @@ void CropWarApplyList::updateWarApplyList(const CropsWarSlot& slot) {
         Quietly);
     // The list decides whether the button signs the player up or withdraws him. Disable the button while the list is
     // being loaded.
-    rest(m_signUp, S_2_C_LOAD_MEMBER_INFO_FROM_MUTI_BATTLE);
+    disableUntilAnswered(m_signUp, S_2_C_LOAD_MEMBER_INFO_FROM_MUTI_BATTLE);
 }
 void CropWarApplyList::membersChanged() { showPage(std::min(m_page, int(m_members.size()) / PerPage + 1), m_chosen); }
 void CropWarApplyList::showPage(int page, uint64_t chosen) {
@@ -254,7 +254,7 @@ void CropWarApplyList::signUpOrWithdraw() {
     request(
         Packet_C2S_HasJoinedMutiBattle{*m_slot}, {S_2_C_HAS_APPLYED_MUTI_BATTLE},
         [this, slot = *m_slot] { sendAction(Request::Join, slot); }, Quietly);
-    rest(m_signUp, S_2_C_HAS_APPLYED_MUTI_BATTLE);
+    disableUntilAnswered(m_signUp, S_2_C_HAS_APPLYED_MUTI_BATTLE);
 }
 void CropWarApplyList::sendAction(uint8_t action, const CropsWarSlot& slot) {
     request(
@@ -268,7 +268,7 @@ void CropWarApplyList::sendAction(uint8_t action, const CropsWarSlot& slot) {
             toast(game_str(numberedKey("dialog.crop.apply.text%d", (kind == 1 ? 15 : 25) + result)));
         },
         Quietly);
-    rest(m_signUp, S_2_C_HANDLE_JOIN_OR_QUIT_RES);
+    disableUntilAnswered(m_signUp, S_2_C_HANDLE_JOIN_OR_QUIT_RES);
 }
 void CropWarApplyList::removeChosen() {
     const auto chosen = std::ranges::find(m_members, m_chosen, &PlayerInfo_T::id);

@@ -6,7 +6,7 @@
 #include "features/medals/CSecondMedalDialog.h"
 #include "net/messages/character.h"
 #include "ui/CTipsNoticeLayer.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/NumberTexts.h"
 
 static constexpr ccColor3B Lemon{255, 247, 28};
@@ -128,7 +128,7 @@ void CSecondMedalDialog::createStrengthenPanel() {
         return addMultiLineLabel(row, to_str(feats), {121, 20}, {155, 12}, Lemon, AlignCentre, 18);
     };
     if (step) addFeats("secondMedal.label.needFeat", uint32_t(step.number("exp")), 150);
-    keepTrue(addFeats("secondMedal.label.curFeat", G::charInfo.feats, 120), [] { return to_str(G::charInfo.feats); });
+    keepText(addFeats("secondMedal.label.curFeat", G::charInfo.feats, 120), [] { return to_str(G::charInfo.feats); });
     if (step)
         addMultiLineLabel(m_panel, game_str("secondMedal.label.discountTips", 30, step.number("retrn")), {250, 20},
                           {148, 80}, Lemon, AlignCentre, 18);

@@ -11,7 +11,7 @@
 #include "state/nation_politics.h"
 #include "ui/CCScrollLayer.h"
 #include "ui/Countdown.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 
 using namespace Protocol;
 
@@ -247,7 +247,7 @@ void CCCountryWar::fire() {
         game_str("politics.firemember"),
         [this, id = chosen()->accountId] {
             request(Packet_C2S_FireSuperMember{id}, {S_2_C_FIRE_SUPER_MEMBER}, &CCCountryWar::fired, Quietly);
-            rest(m_fire, S_2_C_FIRE_SUPER_MEMBER);
+            disableUntilAnswered(m_fire, S_2_C_FIRE_SUPER_MEMBER);
         },
         50);
 }

@@ -9,7 +9,7 @@
 #include "state/nation_politics.h"
 #include "state/PlayerQueries.h"
 #include "ui/CCDialogBase1.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/Numbers.h"
 #include "ui/ScreenMedia.h"
 
@@ -76,7 +76,7 @@ void CCOfficialDialog::addCurrent(CCNode* panel) {
         return addLabel(rows[row], "", middle(rows[row]) + CCPoint{dx, 0}, color, size);
     };
     m_name = addIn(0, 35, {51, 255, 255}, 17);
-    keepTrue(addIn(1, 40, Grey), [] { return to_str(G::charInfo.prestige); });
+    keepText(addIn(1, 40, Grey), [] { return to_str(G::charInfo.prestige); });
     m_attack = addIn(2, 40, Grey);
     m_defence = addIn(3, 40, Grey);
     m_salary = addIn(4, -40, White);

@@ -17,8 +17,8 @@
 #include "state/world.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
-#include "ui/LiveText.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
+#include "ui/keepText.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -64,7 +64,7 @@ CResDialog::CResDialog() {
     m_moreTime->setScale(0.6f);
     for (CCNode* button : m_menu->getChildren()) button->setVisible(false);
     add(this, make<CoolDownLine>("resource.time.plunderTime", 70.f, secondsToPlunder), {}, 5);
-    keepTrue(addLabel(this, "", {633, 100}, Nation::Ice, 15), [] {
+    keepText(addLabel(this, "", {633, 100}, Nation::Ice, 15), [] {
         return game_str("resource.plunderNums") + outOf(MostPlunders - int64_t(G::charInfo.plundersUsed), MostPlunders);
     });
     m_notices = add(this, make<CCNoticeLayer>(), {}, 100);
@@ -141,14 +141,14 @@ static const Awaited FieldBattle = oneOf({S_2_C_BATTLE_RES, S_2_C_BATTLE_FAILED,
 void CResDialog::march() {
     awaitBattle();
     request(Packet_C2S_OccupyRes{shownField()}, FieldBattle);
-    rest(m_occupy, S_2_C_BATTLE_RES);
+    disableUntilAnswered(m_occupy, S_2_C_BATTLE_RES);
 }
 void CResDialog::plunder() {
     if (secondsToPlunder() > 0) return refuse("resource.cool.plunderTime", "0xff0000");
     if (G::charInfo.plundersUsed == MostPlunders) return refuse("resource.over.plunderNums", "0xff0000");
     awaitBattle();
     request(Packet_C2S_PlunderRes{shownField()}, FieldBattle);
-    rest(m_plunder, S_2_C_BATTLE_RES);
+    disableUntilAnswered(m_plunder, S_2_C_BATTLE_RES);
 }
 // Waits for the result of an attack on the field. Sets `G::plunderRes.result` to a failure first. Otherwise the 0 of an
 // earlier success would close the dialog at once.

@@ -16,8 +16,8 @@
 #include "state/PlayerQueries.h"
 #include "state/world.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/disableUntilAnswered.h"
 #include "ui/NumberTexts.h"
-#include "ui/rest.h"
 
 using namespace Protocol;
 
@@ -261,5 +261,5 @@ void CWorldInfoDialog::turnDoor() {
             if (G::cityDoor.result == 0) menuCloseCallback();
         },
         Quietly);
-    rest(m_door, S_2_C_CITY_DOOR);
+    disableUntilAnswered(m_door, S_2_C_CITY_DOOR);
 }

@@ -8,7 +8,7 @@
 #include "state/patrol.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 
 using namespace Protocol;
 
@@ -90,7 +90,7 @@ void CCPatrolDialog::pay() {
 void CCPatrolDialog::setOut(CCMenuItem* button) {
     if (awaitsDraw()) return;
     request(Packet_C2S_PatorlOK(), {S_2_C_PATROL_INFO}, &CCPatrolDialog::loadPotral, Quietly);
-    rest(button, S_2_C_PATROL_INFO);
+    disableUntilAnswered(button, S_2_C_PATROL_INFO);
 }
 void CCPatrolDialog::showRewards() {
     m_sound.play();

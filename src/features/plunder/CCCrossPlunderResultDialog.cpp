@@ -4,7 +4,7 @@
 #include "features/plunder/CCCrossPlunderBattlefieldDialog.h"
 #include "net/messages/events.h"
 #include "state/plunder.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 #include "ui/TextLines.h"
 
 using namespace Protocol;
@@ -90,5 +90,5 @@ void CCCrossPlunderResultDialog::raise(uint8_t changeType) {
     request(Packet_C2S_CrossServerPlunderWarChangeReward{changeType, m_battleId},
             {S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD});
     for (CCMenuItem* button : m_raises)
-        if (button->isEnabled()) rest(button, S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD);
+        if (button->isEnabled()) disableUntilAnswered(button, S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD);
 }

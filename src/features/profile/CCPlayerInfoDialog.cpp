@@ -20,7 +20,7 @@
 #include "state/profile.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CheckBox.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"
 
@@ -42,7 +42,7 @@ static CCLabelBMFont* addFigure(CCNode* parent, CCPoint at, const std::string& t
 static void addFigureBar(CCNode* parent, const char* bar, CCPoint at, std::string (*text)(),
                          ccColor3B color = Parchment) {
     addSprite(parent, bar, at);
-    keepTrue(addFigure(parent, at, "", color), text);
+    keepText(addFigure(parent, at, "", color), text);
 }
 
 CCPlayerInfoDialog::CCPlayerInfoDialog() : m_menu(add(this, make<MyMenuNotPass>(), {}, 10000)) {
@@ -50,7 +50,7 @@ CCPlayerInfoDialog::CCPlayerInfoDialog() : m_menu(add(this, make<MyMenuNotPass>(
     addTextBtn(m_menu, {ProfileButton::Recharge, "c223", "public.layer.charge", {550, 360}, Cream, 15});
     addTextBtn(m_menu, {ProfileButton::Close, "c52", "", {760, 380}});
     addSprite(this, "UI/a/a123.png", {160, 300});
-    keepTrue(addLabel(this, "", {95, 360}, Straw, 20), [] {
+    keepText(addLabel(this, "", {95, 360}, Straw, 20), [] {
         return to_str(G::gameTime.year) + game_str(numberedKey("playerinfo.year.season%d", G::gameTime.season));
     });
     addSprite(this, "UI/a/a115.png", {95, 290});

@@ -8,7 +8,7 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Countdown.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
@@ -38,7 +38,7 @@ CCPlayerOrdersInfoDialog::CCPlayerOrdersInfoDialog() {
     CCLabel* caption = addLabel(this, game_str("playerinfo.order.text2"), {200, 305}, Straw, 20);
     auto* count = addNumber(this, {200 + middle(caption).x, 305}, LeftMiddle, Straw);
     count->setScale(1.1f);
-    keepTrue(count, [] { return outOf(G::charInfo.orders, orderCap()); });
+    keepText(count, [] { return outOf(G::charInfo.orders, orderCap()); });
     addTextBtn(menu, {2, "c57", "playerinfo.order.text3", {400, 300}, Straw, 20},
                {this, &CCPlayerOrdersInfoDialog::buy});
     updateInfo();

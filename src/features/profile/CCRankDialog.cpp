@@ -2,9 +2,9 @@
 #include "config/lookups/worldMap.h"
 #include "state/profile.h"
 #include "ui/CCDialogBase1.h"
+#include "ui/disableUntilAnswered.h"
 #include "ui/Numbers.h"
 #include "ui/PanelDialog.h"
-#include "ui/rest.h"
 
 using namespace Protocol;
 
@@ -157,7 +157,7 @@ void CCRankDialog::turn(int step) {
 void CCRankDialog::load(const std::vector<CCMenuItem*>& locked) {
     request(
         m_asked, {S_2_C_LOAD_RANK_INFO}, [this, asked = m_asked] { loaded(asked); }, Quietly);
-    for (CCMenuItem* button : locked) rest(button, S_2_C_LOAD_RANK_INFO);
+    for (CCMenuItem* button : locked) disableUntilAnswered(button, S_2_C_LOAD_RANK_INFO);
 }
 void CCRankDialog::loaded(Packet_C2S_LoadRankInfo asked) {
     m_pages = std::min(rankPages(), UINT8_MAX);

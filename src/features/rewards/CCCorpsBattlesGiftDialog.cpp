@@ -6,7 +6,7 @@
 #include "net/messages/events.h"
 #include "net/messages/goal_rewards.h"
 #include "state/event_states.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/RewardIcon.h"
 
 using namespace Protocol;
@@ -40,7 +40,7 @@ CCCorpsBattlesGiftDialog::CCCorpsBattlesGiftDialog() : Dialog(0, 1) {
     }
     CCSprite* note = addSprite(back, "UI/a/a726.png", {width / 2, 130}, Middle, 1);
     addLabel(note, game_str("cropsBattlesGift.text2"), {355, middle(note).y}, {255, 150, 0}, 20);
-    keepTrue(addLabel(back, "", {355, 100}, {255, 188, 66}), [] {
+    keepText(addLabel(back, "", {355, 100}, {255, 188, 66}), [] {
         return game_str("cropsBattlesGift.text4", int32_t(G::m_mutiNpcAttackInfo.allowed), legionGiftsLeft());
     });
     CCMenu* menu = add(back, make<MyMenuNotPass>(), {}, 2);

@@ -11,9 +11,9 @@
 #include "state/event_details.h"
 #include "state/login_rewards.h"
 #include "ui/CCOKDialog.h"
+#include "ui/disableUntilAnswered.h"
 #include "ui/eachChange.h"
 #include "ui/NumberTexts.h"
-#include "ui/rest.h"
 
 using namespace Protocol;
 
@@ -105,7 +105,8 @@ void CCSignInDialog::sign(uint8_t days) {
     request(Packet_C2S_ActivitySignIn{days}, {S_2_C_ACTIVITY_SIGN_IN}, &CCSignInDialog::waitSignIn, Quietly);
     // If the answer gets lost, load the days again. Otherwise the dialog could still offer days that are signed.
     whenLost(S_2_C_ACTIVITY_SIGN_IN, [this] { load(WithIndicator); });
-    rest(days == Packet_C2S_ActivitySignIn::Today ? m_signButton : m_makeUpButton, S_2_C_ACTIVITY_SIGN_IN);
+    disableUntilAnswered(days == Packet_C2S_ActivitySignIn::Today ? m_signButton : m_makeUpButton,
+                         S_2_C_ACTIVITY_SIGN_IN);
 }
 
 void CCSignInDialog::waitSignIn() {

@@ -5,7 +5,7 @@
 #include "state/EffectType.h"
 #include "state/school.h"
 #include "ui/CheckBox.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/Numbers.h"
 #include "ui/NumberTexts.h"
 
@@ -77,7 +77,7 @@ void ChooseTeacherBefore::showProgress(const std::string& percent) {
 void ChooseTeacherBefore::addTrainingPage() {
     using Harem::button;
     addLabel(m_background, game_str("wifeandson.todaytraintimes"), {0, -50}, Green);
-    keepTrue(addLabel(m_background, "", {90, -50}, Green), [] {
+    keepText(addLabel(m_background, "", {90, -50}, Green), [] {
         const int64_t left = School::FreeLessons - int64_t(G::generalSchoolProjectInfo.trainedToday);
         return outOf(std::max<int64_t>(left, 0), School::FreeLessons);
     });

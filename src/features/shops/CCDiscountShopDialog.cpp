@@ -10,7 +10,7 @@
 #include "net/messages/character.h"
 #include "state/events.h"
 #include "state/shops.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/NumberTexts.h"
 
 using namespace Protocol;
@@ -43,7 +43,7 @@ void CCDiscountShopDialog::build() {
     addLabel(texts, game_str("discountshop.text02"), {width / 2 - 40, height - 60}, Sand);
     m_countdown = addLabel(texts, discountTimeLeft(), {width / 2 + 60, height - 60}, {0, 255, 48});
     CCNode* purse = addSpriteFrame(m_panel, "d906.png", {575, height - 60}, Middle, 100);
-    keepTrue(addLabel(purse, "", {35, 8}, Yellow, AlignLeft), [] { return to_str(G::charInfo.gold); });
+    keepText(addLabel(purse, "", {35, 8}, Yellow, AlignLeft), [] { return to_str(G::charInfo.gold); });
     schedule(&CCDiscountShopDialog::countLeftime, 1);
     request(Packet_C2S_DiscountShopInfo(), {S_2_C_DISCOUNT_SHOP_INFO, S_2_C_DISCOUNT_SHOP_GIFT_BUY_NUM},
             &CCDiscountShopDialog::showPacks, Quietly);
@@ -111,7 +111,7 @@ void CCDiscountShopDialog::showPack(size_t index) {
     if (pack.isLeft()) {
         CCSprite* board = addSpriteFrame(button, "d1063.png", {73, 75}, Middle, 1);
         const auto addLeft = [&](const char* key, float y, const int32_t& most, const int32_t& bought) {
-            keepTrue(addLabel(board, "", middle(board) + CCPoint{0, y}, {255, 255, 51}, 14),
+            keepText(addLabel(board, "", middle(board) + CCPoint{0, y}, {255, 255, 51}, 14),
                      [key, &most, &bought] { return game_str(key, int64_t(most) - bought, most); });
         };
         addLeft("discountshop.text09", 10, pack.limitNum, pack.boughtByPlayer);

@@ -9,7 +9,7 @@
 #include "state/events.h"
 #include "state/goal_rewards.h"
 #include "ui/CCOKDialog.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/ScrollPage.h"
 
 using namespace Protocol;
@@ -69,7 +69,7 @@ CCInvestmentDialog::CCInvestmentDialog(int kind) : Dialog(0, 1), m_isGold(kind =
     });
     if (m_isGold) return;
     addSpriteFrame(this, "d906_1.png", {530, 50});
-    keepTrue(addLabel(this, "", {570, 50}, White, 18), [] { return to_str(G::charInfo.investment); });
+    keepText(addLabel(this, "", {570, 50}, White, 18), [] { return to_str(G::charInfo.investment); });
 }
 void CCInvestmentDialog::createInvestmentItem(CCNode* page, CCMenu* menu, int place) {
     CinvestmentInfo& plan = m_plans[size_t(place)];

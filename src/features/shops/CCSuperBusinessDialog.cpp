@@ -18,9 +18,9 @@
 #include "ui/AmountBox.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
+#include "ui/disableUntilAnswered.h"
 #include "ui/Numbers.h"
 #include "ui/NumberTexts.h"
-#include "ui/rest.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -136,7 +136,7 @@ void JadeBusiness::buy() {
                 request(
                     Packet_C2S_BuyEquipment{uint32_t(item.number("ident"))},
                     {S_2_C_BUY_EQUIPMENT, S_2_C_SHOW_JADES_NUM}, [this, item] { bought(item); }, Quietly);
-                rest(m_buyButton, S_2_C_BUY_EQUIPMENT);
+                disableUntilAnswered(m_buyButton, S_2_C_BUY_EQUIPMENT);
                 send(Packet_C2S_Show_jades_num());
             });
 }

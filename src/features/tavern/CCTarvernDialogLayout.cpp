@@ -13,7 +13,7 @@
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/tavern.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 
 using namespace Protocol;
 
@@ -42,7 +42,7 @@ void CCTarvernDialog::addBar() {
     m_talksLabel = addLabel(this, G::mainLevel() > 270 ? "10" : "6", {265 + caption->getContentSize().width, 70}, White,
                             AlignLeft, 18);
     const CCNode* ingot = addSpriteFrame(this, "d906.png", {400, 70});
-    keepTrue(addLabel(this, "", {400 + ingot->getContentSize().width, 70}, White, AlignLeft, 18),
+    keepText(addLabel(this, "", {400 + ingot->getContentSize().width, 70}, White, AlignLeft, 18),
              [] { return to_str(G::charInfo.gold); });
     addTextBtns(m_menu, std::array<Button, 3>{{{Search, "c47", "dialog.tavern.findother", {300, 30}, Sand},
                                                {Drink, "c47", "dialog.tavern.pleaseDrink", {450, 30}, Sand},

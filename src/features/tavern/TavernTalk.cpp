@@ -14,7 +14,7 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"
 #include "ui/FadingText.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 
 using namespace Protocol;
 
@@ -30,7 +30,7 @@ TavernTalk::TavernTalk() {
     const CCSize size = addSprite(this, "UI/a/a213.png", {}, BottomLeft)->getContentSize();
     addLabel(this, game_str("dialog.recruit.title2"), {size.width / 2, size.height - 11}, Straw, 14);
     m_nameLabel = addLabel(this, "", {GuestPlace.x, 35}, White, 15);
-    keepTrue(addLabel(this, "", {305, 152}, Cream), [] {
+    keepText(addLabel(this, "", {305, 152}, Cream), [] {
         const int used = G::charInfo.tavernCount;
         return used < 6 ? game_str("dialog.recruit.freetalks", 6 - used)
                         : game_str("dialog.recruit.talkcost", Tavern::talkCost(used));

@@ -10,7 +10,7 @@
 #include "state/chat.h"
 #include "state/towers_prison.h"
 #include "state/Until.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/withIcon.h"
 #include "web/CCResourceDownload.h"
 
@@ -59,7 +59,7 @@ void CCMilleniumPrisonLayer::build(bool hasPictures) {
     CCNode* panel = addSprite(back, "UI/a/a464.png", {400, 85});
     const CCPoint top{middle(panel).x, panel->getContentSize().height};
     m_nameLabel = addLabel(panel, "", top - CCPoint{0, 25}, Straw, 18);
-    m_costLabel = keepTrue(addLabel(panel, "", top - CCPoint{0, 52}, Green, 18), [] {
+    m_costLabel = keepText(addLabel(panel, "", top - CCPoint{0, 52}, Green, 18), [] {
         return game_str("milleniumprison.costpei") + ":" + to_str(int64_t(G::KnightTowerNumInfo.attacks) + 1);
     });
     m_armyLabel = addLabel(panel, "", top - CCPoint{0, 77}, {0, 255, 204}, 18);

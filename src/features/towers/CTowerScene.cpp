@@ -12,7 +12,7 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
@@ -132,7 +132,7 @@ void CTowerLayer::attack(size_t guard) {
         m_isFighting = true;
         request(Packet_C2S_AttackTrialsTowerNpc{m_floor, uint32_t(m_guards[m_current].number("ident"))},
                 {S_2_C_ATTACK_TRIALS_TOWER_NPC}, &CTowerLayer::waitBattleRes, Quietly);
-        rest(m_guardButtons[m_current], S_2_C_ATTACK_TRIALS_TOWER_NPC);
+        disableUntilAnswered(m_guardButtons[m_current], S_2_C_ATTACK_TRIALS_TOWER_NPC);
     };
     const CCPoint before = m_guardButtons[guard]->getPosition() - CCPoint{28, 15};
     m_hero->runAction(
@@ -201,7 +201,7 @@ void CTowerLayer::inspire(int kind) {
     if (G::towerInspire.level1 == 5 && G::towerInspire.level2 == 5)
         return CCNoticeLayer::sharedNoticeLayer1()->showMsg("tower.enter.notice10", "0xff0000", {400, 240});
     request(Packet_C2S_TowerInspire{uint8_t(kind)}, {S_2_C_TOWER_INSPIRE}, &CTowerLayer::waitInspireRes, Quietly);
-    rest(m_inspireButtons[kind], S_2_C_TOWER_INSPIRE);
+    disableUntilAnswered(m_inspireButtons[kind], S_2_C_TOWER_INSPIRE);
 }
 void CTowerLayer::waitInspireRes() {
     CCNoticeLayer* notices = CCNoticeLayer::sharedNoticeLayer1();

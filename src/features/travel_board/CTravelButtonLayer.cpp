@@ -12,7 +12,7 @@
 #include "state/travel_board.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 
 using namespace Protocol;
 
@@ -33,7 +33,7 @@ CTravelButtonLayer::CTravelButtonLayer(CTravelScene* scene) : m_scene(scene) {
     addTextBtn(menu, {Rules, ButtonFrames, "dialog.supercampaign.text3", {615, 30}, TextColor});
     addTextBtn(menu, {Close, ButtonFrames, "tower.enter.notice16", {730, 30}, TextColor});
     CCSprite* bar = add(this, Board::sizedSprite("UI/a/a355.png", {201, 28}), {400, 40}, 1);
-    keepTrue(addLabel(bar, "", middle(bar), TextColor, 18),
+    keepText(addLabel(bar, "", middle(bar), TextColor, 18),
              [] { return game_str("rich.label.leftTimes", to_str(G::s_enterTravelWorld.leftTimes) + "/36"); });
     setTouchEnabled(true);
 }

@@ -10,7 +10,7 @@
 #include "state/towers_floors.h"
 #include "state/trials_tower_entry.h"
 #include "state/walkthroughs.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -41,7 +41,7 @@ CCTowerFightDialog::CCTowerFightDialog() {
     addText(game_str("tower.str3"), {160, 120}, lemon, 5);
     addText(game_str("tower.str4"), {160, 95}, Straw, 6);
     addText(game_str("tower.str5"), {160, 75}, Straw, 7);
-    keepTrue(addText("", {290, 120}, lemon, 8), [] { return to_str(G::charInfo.towerOrders); });
+    keepText(addText("", {290, 120}, lemon, 8), [] { return to_str(G::charInfo.towerOrders); });
     add(this, make<CTowerFightScrollPanel>(this, m_floorPicture), {}, 20);
 
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 30);

@@ -10,7 +10,7 @@
 #include "ui/AmountBox.h"
 #include "ui/Captions.h"
 #include "ui/CCDialogBase1.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
 
@@ -46,7 +46,7 @@ private:
 
 WarFightPlayerInfo::WarFightPlayerInfo() {
     addSprite(this, "UI/a/a120.png", {400, 300});
-    keepTrue(addLabel(this, "", {95, 360}, Straw, 20), [] {
+    keepText(addLabel(this, "", {95, 360}, Straw, 20), [] {
         return to_str(int32_t(G::gameTime.year)) +
                game_str(numberedKey("playerinfo.year.season%d", G::gameTime.season));
     });
@@ -94,7 +94,7 @@ void WarFightPlayerInfo::addRows() {
         addLabel(this, game_str(row.key), title, colorOfText(row.key), 20);
         if (i++ >= 2) addSprite(this, "UI/a/a122.png", at);
         if (row.font)
-            keepTrue(addDigits(this, "", row.font, at), row.value);
+            keepText(addDigits(this, "", row.font, at), row.value);
         else
             addLabel(this, row.value(), at, Straw, 20);
     }

@@ -6,7 +6,7 @@
 #include "state/war_fight.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Countdown.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
@@ -18,7 +18,7 @@ WarFightPlotInfoUI::WarFightPlotInfoUI() {
     addSprite(this, "UI/a/a120.png", {400, 300});
     auto* menu = add(this, make<MyMenuNotPass>());
     addTextBtn(menu, {0, "c52", "", {760, 380}}, {this, &Dialog::menuCloseCallback});
-    keepTrue(addLabel(this, "", {650, 350}, Straw, 18),
+    keepText(addLabel(this, "", {650, 350}, Straw, 18),
              [] { return game_str("worldfight.label.text407", G::s_worldCityBattleOrderBuy.orderCount); });
 
     const auto addNotice = [&](const char* caption, const char* notice, float x) {

@@ -14,7 +14,7 @@
 #include "state/war_fight.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/FrameAnimation.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 
 using namespace Protocol;
 using namespace WarFight;
@@ -161,7 +161,7 @@ WarFightCreateBaseNotice::WarFightCreateBaseNotice(uint32_t cityId) : Popup(fals
     const float x = middle(m_panel).x, top = m_panel->getContentSize().height;
     addLabel(m_panel, cityName(cityId), {x, top - 10});
     const auto addFact = [&](float y, std::function<std::string()> text) {
-        keepTrue(addLabel(m_panel, "", {x, top - y}), std::move(text));
+        keepText(addLabel(m_panel, "", {x, top - y}), std::move(text));
     };
     addFact(50, [cityId] {
         return game_str("worldfight.label.text242", Power().ration(CCDataTools::getWorldMapCityItem(int(cityId))));

@@ -4,7 +4,7 @@
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightResScene.h"
 #include "state/war_fight.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "web/CCReourceManager.h"
 
 using namespace WarFight;
@@ -45,7 +45,7 @@ WarFightReward::WarFightReward() {
         addLabel(this, game_str(key), at, Cream, 18);
         auto* digits = addDigits(this, value.first, MoneyFont, at + CCPoint{100, 0}, 0.4f, LeftMiddle);
         digits->setColor(value.second);
-        if (value.first.empty()) keepTrue(digits, finalRank);
+        if (value.first.empty()) keepText(digits, finalRank);
         at = at - CCPoint{20, 30};
     }
 }

@@ -15,7 +15,7 @@
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
 #include "ui/flashRed.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
@@ -97,7 +97,7 @@ void WarFightUILayer::addStanding(CCMenu* menu) {
     };
     CCSprite* season = addSpriteFrame(this, seasonFrame(), {9, 478}, TopLeft);
     eachChange(season, seasonFrame, [=] { season->setDisplayFrame(SpriteFrameCache::shared().find(seasonFrame())); });
-    keepTrue(addDigits(season, "", "fonts/futura-48.fnt", middle(season)),
+    keepText(addDigits(season, "", "fonts/futura-48.fnt", middle(season)),
              [] { return to_str(int32_t(G::gameTime.year)); });
 
     m_coin = addSpriteFrame(this, "f69.png", {77, 457}, TopLeft);

@@ -6,8 +6,8 @@
 #include "state/world_boss.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CheckBox.h"
-#include "ui/LiveText.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
+#include "ui/keepText.h"
 
 using namespace Protocol;
 
@@ -65,7 +65,7 @@ class WorldBossAchieveRewardListView : public CCDialogViewUiExt {
         auto* button = static_cast<CCMenuItem*>(sender);
         request(Packet_C2S_WorldBossAchieveReward{uint32_t(button->getTag()), WorldBossAcheieveReward::sel_double},
                 {S_2_C_CROSS_SERVER_WORLD_BOSS_ACHIEVE_REWARD});
-        rest(button, S_2_C_CROSS_SERVER_WORLD_BOSS_ACHIEVE_REWARD);
+        disableUntilAnswered(button, S_2_C_CROSS_SERVER_WORLD_BOSS_ACHIEVE_REWARD);
     }
 };
 
@@ -76,7 +76,7 @@ void WorldBossAcheieveReward::OnInit() {
     addSprite(back, "UI/a/a886.png", {100, 250});
     addPlate(back, "UI/a/a883.png", {width / 2 + 100, 290}, game_str("world.boss.battle.text46"), {252, 251, 164}, 16);
     addLabel(back, game_str("world.boss.battle.text45"), {width / 2 + 180, height - 45}, Total);
-    keepTrue(addLabel(back, "", {width / 2 + 245, height - 45}, Total),
+    keepText(addLabel(back, "", {width / 2 + 245, height - 45}, Total),
              [] { return " :" + to_str(G::s_crossServerWorldBossPlayerInfo.damage); });
     CCSprite* panel = addSprite(back, "UI/a/a884.png", {width / 2, height / 2 - 63});
     const float headings = panel->getContentSize().height - 14;

@@ -20,7 +20,7 @@
 #include "state/events.h"
 #include "state/lucky_draws.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/rest.h"
+#include "ui/disableUntilAnswered.h"
 
 using namespace Protocol;
 using SpecialBattle::Pale;
@@ -216,7 +216,7 @@ void CCSpecialBattleActivityDialog::showBoxes() {
 void CCSpecialBattleActivityDialog::openBox(size_t box) {
     if (!mayOpen(box)) return;
     request(Packet_C2S_ActivityRotaryOpenChest{Activity::SpecialBattle, uint32_t(box), 0}, State);
-    rest(m_boxButtons[box], S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD);
+    disableUntilAnswered(m_boxButtons[box], S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD);
     if (box < G::spinExpendNum.size() && G::spinExpendNum[box].size() == 2)
         toast(game_str("dialog.specialBattle.text13") + to_str(atoi(G::spinExpendNum[box][0].c_str())));
 }

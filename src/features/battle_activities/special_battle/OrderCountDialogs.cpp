@@ -5,7 +5,7 @@
 #include "net/messages/events.h"
 #include "state/event_states.h"
 #include "ui/AmountBox.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 
 template <class T>
 void OrderCountDialog<T>::OnInit() {
@@ -16,7 +16,7 @@ void OrderCountDialog<T>::OnInit() {
                              m_box->sure->setEnabled(count != 0);
                          });
     m_box->forSouls();
-    keepTrue(this->addLabel(m_box->panel, "", {middle(m_box->panel).x, 112}, White, 18),
+    keepText(this->addLabel(m_box->panel, "", {middle(m_box->panel).x, 112}, White, 18),
              [this] { return summary(m_count); });
     // If the player can't pay for an order, the limit is 0. `setFreely` ignores this limit. Otherwise the OK button
     // would be disabled, and the player wouldn't be told that he lacks gold.

@@ -18,9 +18,9 @@
 #include "state/npc_team.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCProgress.h"
+#include "ui/disableUntilAnswered.h"
 #include "ui/eachChange.h"
 #include "ui/Numbers.h"
-#include "ui/rest.h"
 #include "web/CCMyCurlTools.h"
 #include "web/CCReourceManager.h"
 
@@ -236,7 +236,7 @@ void CCArmyGroupFightDialog::start() {
     if (int(G::battlePlayerInfo.members.size()) < NpcTeam::rules().number("minPlayer"))
         return NpcTeam::refuse("dialog.af.error6");
     request(Packet_C2S_StartMutiNpcBattle{m_campaignId ? 8u : 1u}, oneOf({S_2_C_BATTLE_RES, S_2_C_BATTLE_FAILED}));
-    rest(m_buttons[Start], S_2_C_BATTLE_RES);
+    disableUntilAnswered(m_buttons[Start], S_2_C_BATTLE_RES);
 }
 void CCArmyGroupFightDialog::refused() { BeforeBattle::tellRefusal(this); }
 void CCArmyGroupFightDialog::fought() {

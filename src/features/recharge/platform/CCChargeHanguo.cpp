@@ -5,7 +5,7 @@
 #include "features/recharge/platform/PeltoRows.h"
 #include "features/shops/vip/CVIPPay.h"
 #include "net/messages/character.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 
 static std::string chargeText(size_t number) { return game_str(numberedKey("pelto.charge.text%d", int(number))); }
 
@@ -30,7 +30,7 @@ static void addProduct(PeltoRows& list, CCSprite* row, size_t index) {
     if (index == 0) return icon->setScale(0.7f);
     if (index == 5) addSprite(row, "d842.png", {22, 88});
     addSprite(row, "d841.png", {200, y});
-    keepTrue(list.addLabel(row, "", {x + 20, y - 25}, PeltoHeading, 20),
+    keepText(list.addLabel(row, "", {x + 20, y - 25}, PeltoHeading, 20),
              [index] { return chargeText(index + (G::accinfo.rechargeTotal ? 10 : 16)); });
 }
 
@@ -41,7 +41,7 @@ public:
         auto* menu = add(this, make<MyMenuNotPass>(), {}, 1000);
         addTextBtn(menu, {0, "c52", "", {769, 449}}, {this, &CCChargeHanguo::menuCloseCallback});
         addLabel(this, game_str("pelto.charge.text1"), {400, 440}, Straw, 24);
-        keepTrue(addPlate(this, "UI/a/a406.png", {330, 380}, "", Yellow, 16), wayToNextVip);
+        keepText(addPlate(this, "UI/a/a406.png", {330, 380}, "", Yellow, 16), wayToNextVip);
         addTextBtn(menu, {0, "c47", "pelto.charge.text2", {670, 380}, Cream, 16}, [this](CCObject*) {
             addToScene(make<CVIPPay>());
             removeFromParent();

@@ -8,7 +8,7 @@
 #include "ui/AutoRun.h"
 #include "ui/CNoTouchProgress.h"
 #include "ui/FetchedPictures.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 
 using namespace Protocol;
 
@@ -56,7 +56,7 @@ void CCAwakenDialog::addResources() {
         const CCPoint at{float(30 + 100 * (i % 5)), i < 5 ? 35.f : 15.f};
         CCSprite* icon = addSpriteFrame(m_panel, i ? numberedKey("d910_%d.png", i) : "d906.png", at, Middle, 1);
         if (const float width = icon->getContentSize().width; width > 0) icon->setScale(22 / width);
-        keepTrue(addLabel(m_panel, "", at + CCPoint{20, 0}, Yellow, AlignLeft, 18), [i] {
+        keepText(addLabel(m_panel, "", at + CCPoint{20, 0}, Yellow, AlignLeft, 18), [i] {
             return to_str(i ? CCDataTools::getEpiphanyMaterialNumById(Materials[size_t(i - 1)])
                             : int64_t(G::charInfo.gold));
         });

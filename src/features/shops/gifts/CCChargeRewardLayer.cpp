@@ -9,7 +9,7 @@
 #include "state/hub_events.h"
 #include "ui/colorOfQuality.h"
 #include "ui/Dialog.h"
-#include "ui/LiveText.h"
+#include "ui/keepText.h"
 #include "ui/RewardSlot.h"
 #include "ui/ScrollPage.h"
 
@@ -98,7 +98,7 @@ protected:
         addSprite(this, "UI/a/a412.png", {400, y}, Middle, 2);
         if (!event.isByOne) addLabel(this, game_str("chargereward.limit"), {170, y}, Red, 14);
         addLabel(this, game_str(m_look.figureKey), {m_look.figureKeyX, y}, Sand, 14);
-        keepTrue(addLabel(this, "", {m_look.figureX, y}, Yellow), [isByOne = event.isByOne] {
+        keepText(addLabel(this, "", {m_look.figureX, y}, Yellow), [isByOne = event.isByOne] {
             return to_str(isByOne ? int(fieldsOfClaims().size()) : int(G::chargeRewardLoad.totalGold));
         });
         addLabel(this, game_str(m_look.unitKey), {450, y}, Sand, 14);

@@ -1,5 +1,5 @@
 // Updates a label whenever the value that it shows changes:
-//     keepTrue(m_gold, [] { return to_str(G::charInfo.gold); });
+//     keepText(m_gold, [] { return to_str(G::charInfo.gold); });
 #pragma once
 #include <functional>
 #include <string>
@@ -7,7 +7,7 @@
 #include "ui/eachChange.h"
 
 template <class Label>
-Label* keepTrue(Label* label, std::function<std::string()> text) {
+Label* keepText(Label* label, std::function<std::string()> text) {
     label->setString(text());
     eachChange(label, text, [label, text] { label->setString(text()); });
     return label;

@@ -57,13 +57,17 @@ struct BattleSingleRound {
     }
 };
 struct PersonalBattleData {
+    // The server has more types, but nothing tells what they mean. `Usual` and the types 7 and 8 have a `source`.
+    enum Type : uint8_t { Usual = 1, Area, Tower, EliteCampaign = 10 };
+    enum Source : uint8_t { InCampaign = 1, InArea, InAreaToo };
     struct materialsStr {
         uint8_t materialKind{};
         uint16_t materialId{};  // 0 for kinds of rewards that have no id
         uint32_t materialCount{};
     };
     std::string reportId, reportHost;
-    uint8_t format{}, type{};
+    uint8_t format{};
+    uint8_t type{};  // a `Type`
     uint32_t targetId{}, secondId{};
     uint16_t areaId{}, hasRounds{};
     BattleSide attacker, defender;
@@ -76,7 +80,7 @@ struct PersonalBattleData {
     std::vector<materialsStr> materials;
     uint8_t canShare{};
     uint32_t bonusValue{};
-    uint8_t source{};  // for battles of the types 1, 7 and 8: 1 in a campaign, 2 or 3 in an area
+    uint8_t source{};  // a `Source`
 
     // True if the game can show this battle. A file that was cut off before the result isn't accepted, because the
     // battle would look like a defeat.

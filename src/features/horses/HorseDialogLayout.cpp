@@ -1,8 +1,7 @@
-#include <cstdlib>
-
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
+#include "engine/Clock.h"
 #include "engine/Files.h"
 #include "features/horses/CCHorseShowArea.h"
 #include "features/horses/HorseDialog.h"
@@ -143,7 +142,7 @@ void HorseDialog::addLockLayer() {
 }
 
 void HorseDialog::updataTips(float) {
-    const std::string key = numberedKey("horse.info.text%d", 61 + int(lrand48() % 11));
+    const std::string key = numberedKey("horse.info.text%d", 61 + Chance::below(11));
     addLabel(m_panel, game_str(key), {420, 70}, {26, 246, 255})
         ->runAction(Do::sequence(
             {Do::moveTo(0.5f, {370, 70}), Do::wait(8), Do::moveTo(0.5f, {300, 70}), Do::fadeOut(0.5f), Do::remove()}));

@@ -1,9 +1,8 @@
 #include "features/horses/HorseSprite.h"
 
-#include <cstdlib>
-
 #include "config/lookups/horses.h"
 #include "engine/CCAction.h"
+#include "engine/Clock.h"
 #include "features/horses/Horses.h"
 #include "ui/FrameAnimation.h"
 #include "web/CCResourceDownload.h"
@@ -46,7 +45,7 @@ void HorseSprite::palyTrainPush() {
     } pushes[] = {{"QT164_", 27, {-100, -20}, true},
                   {"QT165_", 18, m_bloodId == 5 ? CCPoint{-260, -44} : CCPoint{-248, -18}, false},
                   {"QT166_", 23, {50, 0}, true}};
-    const auto& push = pushes[lrand48() % 3];
+    const auto& push = pushes[Chance::below(3)];
     m_pushEffect = Horses::addBurst(this, push.prefix, push.frames, middle(this) + push.offset, 2);
     if (push.rears) playTrainPushTwo();
 }

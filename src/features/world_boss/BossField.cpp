@@ -1,10 +1,10 @@
 #include "features/world_boss/BossField.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "app/AnimationMaker.h"
 #include "engine/CCAction.h"
+#include "engine/Clock.h"
 
 namespace {
 
@@ -39,7 +39,7 @@ void WorldBossSprite::playBossActionByType(EMActionType type, bool skill) {
     if (type == ACTION_DIE) return playBossAction("die", 20);
     if (skill)
         playBossAction("skill", 30);
-    else if (lrand48() % 2 == 0)
+    else if (Chance::below(2) == 0)
         playBossAction("attack1", 11);
     else
         playBossAction("attack2", 14);
@@ -97,11 +97,11 @@ void BossField::updateAutoBattleBossAction(float) {
     const bool skill = std::ranges::count(m_soldiers, nullptr) <= 2;
     m_boss->playBossActionByType(WorldBossSprite::ACTION_ATTACK, skill);
     for (size_t place = 0; place < m_soldiers.size(); ++place) {
-        if (!m_soldiers[place] || !(skill || lrand48() % 1000 > 200)) continue;
+        if (!m_soldiers[place] || !(skill || Chance::below(1000) > 200)) continue;
         fall(place);
         if (!skill) break;
     }
-    scheduleOnce(&BossField::updateAutoBattleBossAction, float(6 + lrand48() % 5));
+    scheduleOnce(&BossField::updateAutoBattleBossAction, float(6 + Chance::below(5)));
 }
 
 void BossField::fall(size_t place) {

@@ -7,26 +7,30 @@
 // The tables contain the path of a background, like "WarBg/zc004.png". Returns only its name, here "zc004".
 static std::string nameIn(const std::string& path) { return path.size() > 6 ? path.substr(6, 5) : ""; }
 
-static std::string nameOfCampaign(const PersonalBattleData& battle) {
+static std::string nameBySource(const PersonalBattleData& battle) {
+    if (battle.source == battle.InArea || battle.source == battle.InAreaToo)
+        return nameIn(CCDataTools::getAreaBattleBack(battle.areaId));
+    if (battle.source != battle.InCampaign) return "";
     if (battle.targetId) return nameIn(CCDataTools::getTroopBackImage(int(battle.targetId), battle.defender.name));
-    return battle.type == 1 ? "" : "zc021";
+    return battle.type == battle.Usual ? "" : "zc021";
 }
 
 static std::string nameOf(const PersonalBattleData& battle) {
-    const std::string ofArea = nameIn(CCDataTools::getAreaBattleBack(battle.areaId));
     switch (battle.type) {
-        case 1:
+        case PersonalBattleData::Usual:
         case 7:
-        case 8:
-            return battle.source == 1 ? nameOfCampaign(battle) : battle.source == 2 || battle.source == 3 ? ofArea : "";
-        case 2: return battle.areaId ? ofArea : "";
-        case 3: {
+        case 8: return nameBySource(battle);
+        case PersonalBattleData::Area:
+            return battle.areaId ? nameIn(CCDataTools::getAreaBattleBack(battle.areaId)) : "";
+        case PersonalBattleData::Tower: {
             const std::string ofFloor = nameIn(CCDataTools::getTowerTroopInfo(int(battle.targetId)).text("battleBg"));
             return ofFloor.empty() ? "zc012" : ofFloor;
         }
+        case PersonalBattleData::EliteCampaign:
+            return battle.targetId == 1 ? "zc025" : battle.targetId == 2 ? "zc028" : "";
+        // These types always have the same background. Nothing tells what they mean.
         case 4: return "zc020";
         case 9: return "zc025";
-        case 10: return battle.targetId == 1 ? "zc025" : battle.targetId == 2 ? "zc028" : "";
         case 12: return "zc026";
         case 14: return "zc031";
         case 16: return "zc010";

@@ -4,6 +4,25 @@
 
 #include "support/Stage.h"
 
+// Returns a script that makes the server send a message:
+//
+//     arrives(sends(S_2_C_SHOP_ITEM_INFO, Packet_S2C_ShopItemInfo{.items = {{.ident = 3, .amount = 1}}}));
+template <class Message>
+std::string sends(uint32_t id, Message message) {
+    Rorize::Buffer buffer;
+    Writer writer(buffer);
+    writer(message);
+    std::string script = "send(" + std::to_string(id) + ", '";
+    for (const char byte : buffer.data) script += '\\' + std::to_string(uint8_t(byte));
+    return script + "')";
+}
+// Returns a script that replaces the server's reply to a request. From now on, the server runs `script` instead:
+//
+//     stage.server(on(C_2_S_SHOP_ITEM_BUY, sends(S_2_C_SHOP_ITEM_BUY, Packet_S2C_ShopItemBuy{.ident = 3})));
+inline std::string on(uint32_t request, const std::string& script) {
+    return "on(" + std::to_string(request) + ", function(message) " + script + " end)";
+}
+
 // For tests of message handlers. The game has no data of a player yet, and scripts make the server send messages:
 //
 //     TEST_F(MessageHandlers, …) { arrives("send(S_2_C_MAIN_CITY_LOCK, u8(1))"); EXPECT_TRUE(GlobelValue::…); }

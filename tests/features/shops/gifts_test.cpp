@@ -5,10 +5,12 @@
 #include "engine/Keyboard.h"
 #include "engine/Screen.h"
 #include "features/shops/CCInvestmentDialog.h"
+#include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/goal_rewards.h"
 #include "net/messages/hub_events.h"
 #include "net/messages/profile.h"
+#include "state/Activity.h"
 #include "state/events.h"
 #include "state/GlobelValue.h"
 #include "support/GiftTest.h"
@@ -20,7 +22,9 @@ namespace {
 using Gifts = GiftTest;
 
 TEST_F(Gifts, TheTimeLeftForInvestingFollowsTheServersClock) {
-    arrives("send(S_2_C_ACTIVITY_INFO, u32(27), i64(0), i64(now() - 10), text(1998, eventDetails[27]))");
+    arrives(
+        "send(S_2_C_ACTIVITY_INFO, u32(Activity.Investment), i64(0), i64(now() - 10), "
+        "text(1998, eventDetails[Activity.Investment]))");
     GlobelValue::s_serverTimeDeltaT -= 100;
     open("CCInvestmentDialog");
     press("Rules", 1.1f);
@@ -38,7 +42,8 @@ TEST_F(Gifts, AnInvestmentInSilverPaysBackSilverOnTheNextDay) {
     EXPECT_EQ(goldWon(), 0);
     tapAt(390, 130);
     EXPECT_FALSE(stage.shows("OK"));
-    stage.server("on(C_2_S_BUY_INVESTMENT, function() send(S_2_C_BUY_INVESTMENT, u8(27), u8(1)) end)");
+    const Packet_S2C_BuyInvestment other{.kind = Activity::Investment, .isBought = 1};  // not the `SilverInvestment`
+    stage.server(on(C_2_S_BUY_INVESTMENT, sends(S_2_C_BUY_INVESTMENT, other)));
     tapAt(180, 130);
     press("OK");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 1);
@@ -87,17 +92,20 @@ TEST_F(Gifts, TheDoubleLoginGiftIsRefusedIfThePlayerHasTooLittleGold) {
     EXPECT_FALSE(stage.shows("You receive Silver*0"));
 }
 
+std::string sendsLoginGift(const std::string& json) {
+    return sends(S_2_C_ACTIVITY_INFO, Packet_S2C_ActivityInfo{.type = Activity::NewLogin, .text = json});
+}
+
 TEST_F(Gifts, MaterialsInTheLoginGiftAreListedWithNameAndCount) {
-    arrives(
-        R"(send(S_2_C_ACTIVITY_INFO, u32(42), i64(0), i64(0), text(1998, '{"limit":{"2":[0,0]},"reward":{"1":[[24,20,3]]}}')))");
+    arrives(sendsLoginGift(R"({"limit":{"2":[0,0]},"reward":{"1":[[24,20,3]]}})"));
     open("CCLoginRewardDialog");
     tapAt(245, 240);
     expect({"Star dust x 6"});
 }
 
 TEST_F(Gifts, TheListOfTheLoginGiftHasRoomForSevenRewards) {
-    arrives(R"(local rewards = ("[1,500,1],"):rep(6) .. "[1,500,1]"
-        send(S_2_C_ACTIVITY_INFO, u32(42), i64(0), i64(0), text(1998, '{"limit":{"1":[0,0]},"reward":{"1":[' .. rewards .. ']}}')))");
+    const std::string rewards = "[1,500,1],[1,500,1],[1,500,1],[1,500,1],[1,500,1],[1,500,1],[1,500,1]";
+    arrives(sendsLoginGift(R"({"limit":{"1":[0,0]},"reward":{"1":[)" + rewards + "]}}"));
     open("CCLoginRewardDialog");
     tapAt(245, 240);
     int cells = 0;
@@ -176,11 +184,11 @@ TEST_F(Gifts, ARewardReopenedBeforeTheReplyCannotBeClaimedTwice) {
 }
 
 TEST_F(Gifts, ClaimingARewardForASingleRechargeReducesTheClaimsLeft) {
-    open("CCChargeRewardLayerByOne", R"(
-        on(C_2_S_ACTIVITY_PAY_REWARD, function()
-            send(S_2_C_ACTIVITY_PAY_REWARD, u32(0), u32(0), counted('{"50":["1x5"],"200":["1x7"],"1000":["2x9"]}'), counted('(x:200,3|1000,1)'))
-        end)
-        on(C_2_S_ACTIVITY_PAY_REWARD_RECEIVE, function(message) send(S_2_C_ACTIVITY_PAY_REWARD_RECEIVE, u32(message:u32())) end))");
+    const Packet_S2C_ActivityPayReward rewards{.rewardText = R"({"50":["1x5"],"200":["1x7"],"1000":["2x9"]})",
+                                               .claimText = "(x:200,3|1000,1)"};
+    open("CCChargeRewardLayerByOne",
+         on(C_2_S_ACTIVITY_PAY_REWARD, sends(S_2_C_ACTIVITY_PAY_REWARD, rewards)) +
+             on(C_2_S_ACTIVITY_PAY_REWARD_RECEIVE, "send(S_2_C_ACTIVITY_PAY_REWARD_RECEIVE, u32(message:u32()))"));
     expect({"x0", "x1", "x3"});
     tapAt(440, 270);
     press("Claim");
@@ -207,9 +215,8 @@ TEST_F(Gifts, TheFestivalRewardForAStageNotYetReachedCannotBeTaken) {
 }
 
 TEST_F(Gifts, TheFestivalsBonusesAreShownInPercent) {
-    open("CCFetisvalDialog", R"(on(C_2_S_LOAD_FESTIVAL_INFO, function()
-        send(S_2_C_LOAD_FESTIVAL_INFO, text(99, ""), text(99, ""), u32(0), u32(0), u32(99), rows(u16, { 0.29, 0, 0.125 }, f64))
-    end))");
+    const Packet_S2C_LoadFestivalInfo festival{.remaining = {99}, .bonuses = {0.29, 0, 0.125}};
+    open("CCFetisvalDialog", on(C_2_S_LOAD_FESTIVAL_INFO, sends(S_2_C_LOAD_FESTIVAL_INFO, festival)));
     expect({"29%", "12%"});
 }
 

@@ -10,9 +10,11 @@
 #include "features/shops/ShopShelf.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
+#include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/items.h"
+#include "state/Activity.h"
 #include "state/event_details.h"
 #include "state/GlobelValue.h"
 #include "state/shops.h"
@@ -30,6 +32,13 @@ struct Shops : VeteranTest {
     const uint32_t gold = G::charInfo.gold, stored = G::charInfo.storageUsed;
 };
 
+// The mall's new goods. Each is on sale once.
+std::string sendsGoods(std::initializer_list<int32_t> idents) {
+    Packet_S2C_ShopItemInfo goods;
+    for (const int32_t ident : idents) goods.items.push_back({.ident = ident, .amount = 1});
+    return sends(S_2_C_SHOP_ITEM_INFO, goods);
+}
+
 TEST_F(Shops, TappingTheBuyButtonAgainBeforeTheReplyOrdersNothing) {
     open("CCShopDialog");
     stage.tap(CCPoint{135, 370});
@@ -39,7 +48,7 @@ TEST_F(Shops, TappingTheBuyButtonAgainBeforeTheReplyOrdersNothing) {
     stage.sent.clear();
     tap("Buy");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyEquipment>());
-    arrives("send(S_2_C_BUY_EQUIPMENT, u8(0), u8(0), u32(9999), u32(2), chars(24))");
+    arrives(sends(S_2_C_BUY_EQUIPMENT, Packet_S2C_BuyEquipment{.uniqueId = 9999, .itemId = 2}));
     stage.run(0.1f);
     EXPECT_EQ(G::charInfo.storageUsed, stored + 1);
     expect({"You have bought [Steel glaive]. It lies in the store"});
@@ -84,9 +93,7 @@ TEST_F(Shops, ABoughtItemOfTheMallIsSoldOutUntilTheGoodsAreRenewed) {
 TEST_F(Shops, TheSelectedItemStaysSelectedEvenIfTheGoodsAreRearranged) {
     open("CCNewMallDialog");
     stage.tap(CCPoint{320, 300});
-    arrives(
-        "send(S_2_C_SHOP_ITEM_INFO, u32(0), u32(3), u32(3), i32(1), u32(0), u32(1), i32(1), u32(0), u32(2), i32(1), "
-        "u32(0))");
+    arrives(sendsGoods({3, 1, 2}));
     stage.run(0.1f);
     tap("Buy");
     agree();
@@ -150,6 +157,11 @@ TEST_F(Shops, TheCountdownEndsAtTheNextRestockEvenIfSummerTimeBegins) {
     EXPECT_EQ(ShopShelf::secondsToNextGoods(), 11 * 3600);
 }
 
+// How many of a pack all players together have bought.
+std::string sendsTotal(const DiscountGift& pack) {
+    return sends(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM, Packet_S2C_DiscountShopGiftBuyTotalNum{pack});
+}
+
 TEST_F(Shops, APackCanBeBoughtOnlyUpToItsLimit) {
     open("CCDiscountShopDialog");
     for (const bool isLeft : {true, false}) {
@@ -161,7 +173,7 @@ TEST_F(Shops, APackCanBeBoughtOnlyUpToItsLimit) {
     stage.tap(CCPoint{220, 230});
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     EXPECT_EQ(G::charInfo.gold, gold - 160);
-    arrives("send(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM, u32(99), u32(1))");
+    arrives(sendsTotal({.index = 99, .bought = 1}));  // this pack doesn't exist
     stage.run(0.1f);
     G::s_serverTimeDeltaT = 4 * 86400;  // the sale ends by the server's clock
     stage.run(1.1f);
@@ -172,7 +184,7 @@ TEST_F(Shops, APackCanBeBoughtOnlyUpToItsLimit) {
 TEST_F(Shops, APackCanBeOrderedEvenIfOthersBuySomeDuringTheTap) {
     open("CCDiscountShopDialog");
     stage.touchDown({220, 230});
-    arrives("send(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM, u32(0), u32(20))");
+    arrives(sendsTotal({.index = 0, .bought = 20}));
     stage.run(0.2f);
     expect({"For all 80/100"});
     stage.touchUp({220, 230});
@@ -217,9 +229,9 @@ TEST_F(Shops, PurpleJadesBuyEquipmentAndCanBeTurnedIntoAmber) {
 }
 
 TEST_F(Shops, EquipmentCanBeBoughtEvenIfTheReplyToAJadeExchangeIsLost) {
-    open("CCSuperBusinessDialog", R"(
-        on(C_2_S_EXCHANGE_JADE_ORANGE, function() end)
-        on(C_2_S_BUY_EQUIPMENT, function() player.jades[1] = 7 send(S_2_C_BUY_EQUIPMENT, u8(0), u8(0), u32(9999), u32(205), chars(24)) end))");
+    const std::string sword = sends(S_2_C_BUY_EQUIPMENT, Packet_S2C_BuyEquipment{.uniqueId = 9999, .itemId = 205});
+    open("CCSuperBusinessDialog",
+         "unanswered(C_2_S_EXCHANGE_JADE_ORANGE) " + on(C_2_S_BUY_EQUIPMENT, "player.jades[1] = 7 " + sword));
     tap("Make amber");
     tap("OK");
     stage.run(0.4f);
@@ -232,9 +244,8 @@ TEST_F(Shops, TheExchangeRateOfJadesIsRequestedAgainIfTheReplyIsLost) {
     G::s_jadeInfo = {};
     open("CCSuperBusinessDialog", "on(C_2_S_SHOW_JADES_NUM, function() end)");
     stage.run(31);
-    stage.server(
-        "on(C_2_S_SHOW_JADES_NUM, function() sendJades() "
-        "send(S_2_C_EXCHANGE_JADE_INFO, u32(3), u32(0)) end)");
+    const std::string rate = sends(S_2_C_EXCHANGE_JADE_INFO, Packet_S2C_ExchangeJadeInfo{.exchangeScale = 3});
+    stage.server(on(C_2_S_SHOW_JADES_NUM, "sendJades() " + rate));
     tap("Make amber");
     stage.run(0.2f);
     expect({"Turn 3 purple jades into 1 amber?"});
@@ -242,8 +253,7 @@ TEST_F(Shops, TheExchangeRateOfJadesIsRequestedAgainIfTheReplyIsLost) {
 
 TEST_F(Shops, ARefusedPurchaseOfEquipmentShowsNoSuccessMessage) {
     open("CPariteBusinessDialog",
-         "on(C_2_S_BUY_EQUIPMENT, function() "
-         "send(S_2_C_BUY_EQUIPMENT, u8(1), u8(0), u32(0), u32(0), chars(24)) end)");
+         on(C_2_S_BUY_EQUIPMENT, sends(S_2_C_BUY_EQUIPMENT, Packet_S2C_BuyEquipment{.result = 1})));
     tap("Buy");
     agree();
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyEquipment>().itemId, 205u);
@@ -251,9 +261,9 @@ TEST_F(Shops, ARefusedPurchaseOfEquipmentShowsNoSuccessMessage) {
 }
 
 TEST_F(Shops, TheLastItemCannotBeBoughtTwiceBeforeNewGoodsArrive) {
-    open("CCNewMallDialog", R"(
-        on(C_2_S_SHOP_ITEM_INFO, function() send(S_2_C_SHOP_ITEM_INFO, u32(0), u32(2), u32(1), i32(1), u32(1), u32(2), i32(1), u32(0)) end)
-        on(C_2_S_SHOP_ITEM_BUY, function(message) send(S_2_C_SHOP_ITEM_BUY, u32(message:u32())) end))");
+    const Packet_S2C_ShopItemInfo goods{.items = {{.ident = 1, .amount = 1, .state = 1}, {.ident = 2, .amount = 1}}};
+    open("CCNewMallDialog", on(C_2_S_SHOP_ITEM_INFO, sends(S_2_C_SHOP_ITEM_INFO, goods)) +
+                                on(C_2_S_SHOP_ITEM_BUY, "send(S_2_C_SHOP_ITEM_BUY, u32(message:u32()))"));
     stage.tap(CCPoint{320, 300});
     tap("Buy");
     agree();
@@ -263,9 +273,7 @@ TEST_F(Shops, TheLastItemCannotBeBoughtTwiceBeforeNewGoodsArrive) {
 }
 
 TEST_F(Shops, AnItemCanBeOrderedAgainAtOnceIfTheServerRefusesThePurchase) {
-    open("CCNewMallDialog",
-         "on(C_2_S_SHOP_ITEM_BUY, function() "
-         "send(S_2_C_SHOP_ITEM_INFO, u32(0), u32(1), u32(1), i32(1), u32(0)) end)");
+    open("CCNewMallDialog", on(C_2_S_SHOP_ITEM_BUY, sendsGoods({1})));
     for (int i = 0; i < 2; ++i) {
         stage.sent.clear();
         tap("Buy");
@@ -275,13 +283,9 @@ TEST_F(Shops, AnItemCanBeOrderedAgainAtOnceIfTheServerRefusesThePurchase) {
 }
 
 TEST_F(Shops, AnItemIsNotShownAsSoldIfTheNewGoodsContainItAgain) {
-    const char* orders[] = {"send(S_2_C_SHOP_ITEM_BUY, u32(1)) deal()", "deal() send(S_2_C_SHOP_ITEM_BUY, u32(1))"};
-    for (const char* answer : orders) {
-        open("CCNewMallDialog", std::string(R"(
-            function deal() send(S_2_C_SHOP_ITEM_INFO, u32(0), u32(2), u32(1), i32(1), u32(0), u32(2), i32(1), u32(0)) end
-            on(C_2_S_SHOP_ITEM_INFO, function() send(S_2_C_SHOP_ITEM_INFO, u32(0), u32(1), u32(1), i32(1), u32(0)) end)
-            on(C_2_S_SHOP_ITEM_BUY, function() )") +
-                                    answer + " end)");
+    const std::string bought = sends(S_2_C_SHOP_ITEM_BUY, Packet_S2C_ShopItemBuy{.ident = 1});
+    for (const std::string& answer : {bought + sendsGoods({1, 2}), sendsGoods({1, 2}) + bought}) {
+        open("CCNewMallDialog", on(C_2_S_SHOP_ITEM_INFO, sendsGoods({1})) + on(C_2_S_SHOP_ITEM_BUY, answer));
         stage.moveServer(0);  // both messages arrive in one frame
         tap("Buy");
         agree();
@@ -305,15 +309,19 @@ TEST_F(Shops, TheRenewButtonWorksEvenIfTheReplyToAPurchaseIsLost) {
 TEST_F(Shops, TheDiscountShopStaysClosedUntilThePacksOfTheNewSaleArrive) {
     open("CCDiscountShopDialog", "on(C_2_S_ACTIVITY_INFO, function() end)");
     auto* hud = add(stage.scene(), make<CCGamePublicWidget>(true));
-    const std::string packs = "send(S_2_C_ACTIVITY_INFO, u32(61), i64(now()), i64(now()), text(1998, '[]'))";
-    arrives(packs);
+    const auto sendsPacks = [] {
+        const Packet_S2C_ActivityInfo packs{Activity::DiscountShop, Clock::now(), Clock::now(), "[]"};
+        return sends(S_2_C_ACTIVITY_INFO, packs);
+    };
+    arrives(sendsPacks());
     stage.run(1.2f);
     EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
-    arrives("send(S_2_C_ACTIVITY_DAY, u8(61), text(99, ''), i32(0), i32(0), u32(now() + 9 * Day))");
+    const uint32_t newEnd = uint32_t(Clock::now() + 9 * 86400);
+    arrives(sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{.type = Activity::DiscountShop, .endTime = newEnd}));
     Openers::menuDiscountShopCallback(*hud);
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
-    arrives(packs);
+    arrives(sendsPacks());
     stage.run(0.5f);
     EXPECT_TRUE(stage.shows("CCDiscountShopDialog"));
 }
@@ -321,9 +329,7 @@ TEST_F(Shops, TheDiscountShopStaysClosedUntilThePacksOfTheNewSaleArrive) {
 TEST_F(Shops, SimultaneousPurchasesOfOtherPlayersAllReduceThePacksLeft) {
     open("CCDiscountShopDialog");
     stage.moveServer(0);
-    arrives(
-        "send(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM, u32(0), u32(20)) "
-        "send(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM, u32(3), u32(40))");
+    arrives(sendsTotal({.index = 0, .bought = 20}) + sendsTotal({.index = 3, .bought = 40}));
     stage.run(0.1f);
     expect({"For all 80/100", "For all 60/100"});
 }

@@ -2,6 +2,7 @@
 #include "state/city_battle.h"
 
 #include "app/CCDataUitls.h"
+#include "config/Reward.h"
 #include "engine/Clock.h"
 #include "features/city_battle/CityBattle.h"
 #include "features/city_battle/CityEnterScene.h"
@@ -17,6 +18,17 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 static int score() { return G::s_cityBattleShowCredit.score; }
+
+// The lobby stays open for this number of seconds.
+static std::string sendsStatus(uint8_t state, int32_t seconds) {
+    Packet_S2C_CityDefenseBattleStatus status{.state = state};
+    status.times[status.UntilClosed].value = seconds;
+    return sends(S_2_C_CITY_DEFENSE_BATTLE_STATUS, status);
+}
+// No other player waits for the battle.
+static const std::string sendsEmptyWaitingRoom =
+    sends(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, Packet_S2C_CityDefenseBattleWaitList{});
+static const std::string refuses = "send(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE, u8(1))";
 
 struct CityDefence : VeteranTest {
     // These variables outlive the test, so reset them here.
@@ -83,10 +95,8 @@ TEST_F(CityDefenceLobby, TheCountdownToTheClosingTimeStartsAgainOnTheNextDay) {
 }
 
 TEST_F(CityDefenceLobby, ARefusedBookingShowsAnErrorAndNoWaitingRoom) {
-    stage.server(
-        "on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, function(message) "
-        "send(message:u8() == 3 and S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE or S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, "
-        "u32(0)) end)");
+    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND,
+                    "if message:u8() == 3 then " + refuses + " else " + sendsEmptyWaitingRoom + " end"));
     book(3);
     stage.run(1);
     expect({"That did not work", "Collect"});
@@ -102,9 +112,7 @@ TEST_F(CityDefenceLobby, ABookingIsSentAgainIfTheReplyIsLost) {
     stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, function() end)");
     book(3);
     stage.run(20);
-    stage.server(
-        "on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, function() "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, u32(0)) end)");
+    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, sendsEmptyWaitingRoom));
     stage.run(12);
     expect({"veteran"});
 }
@@ -138,9 +146,7 @@ TEST_F(CityDefenceLobby, TapsOnTheChatDoNotReachTheLobbyBelowEvenAfterAReplay) {
 }
 
 TEST_F(CityDefenceLobby, ARefusedRewardShowsAnError) {
-    stage.server(
-        "on(C_2_S_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE, function() "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE, u8(1)) end)");
+    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE, refuses));
     tap("Collect");
     tap("OK");
     expect({"That did not work"});
@@ -159,9 +165,8 @@ TEST_F(CityDefenceLobby, EnteringTheBattleCanBeTriedAgainIfTheReplyIsLost) {
     stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, function() end)");
     stage.tap("To the walls");
     stage.run(32);
-    stage.server(
-        "player.defence.battle = nil on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, function() "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_STATUS, u8(1), u32(0), u32(60), u32(0)) end)");
+    stage.server("player.defence.battle = nil " +
+                 on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, sendsStatus(Packet_S2C_CityDefenseBattleStatus::Open, 60)));
     stage.tap("To the walls");
     stage.run(3);
     expect({"Collect"});
@@ -170,7 +175,7 @@ TEST_F(CityDefenceLobby, EnteringTheBattleCanBeTriedAgainIfTheReplyIsLost) {
 
 TEST_F(CityDefenceLobby, APlayerWhoMissesTheBattleReturnsToTheLobby) {
     book(3);
-    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, u32(0))");
+    arrives(sendsEmptyWaitingRoom);
     stage.run(0.2f);
     expect({"1/20"});
     stage.run(16);
@@ -268,10 +273,10 @@ TEST_F(CityDefenceLobby, TheShopExchangesTheScoreForGoods) {
 }
 
 TEST_F(CityDefenceLobby, TheShopShowsTheNewScoreEvenIfItArrivesAfterTheReply) {
-    stage.server(
-        "on(C_2_S_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE, function() "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES, u8(0), u8(1), u32(2)) "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT, u32(2368)) end)");
+    const Packet_S2C_CityDefenseBattleExchangeResourceRes silver{.goodsType = Reward::Silver, .score = 2};
+    const std::string newScore = "send(S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT, u32(2368))";
+    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE,
+                    sends(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES, silver) + newScore));
     tap("Exchange");
     tap("Supplies");
     stage.tap({700, 30});
@@ -309,9 +314,9 @@ TEST_F(CityDefence, TheOpenRankingShowsThePlayersWhenTheReplyArrives) {
     stage.run(1.5f);
     stage.tap({760, 410});
     tap("All time");
-    arrives(
-        "send(S_2_C_CITY_DEFENSE_BATTLE_TOTAL_CREDIT_RANK, u8(1), u64(4321), text(36, 'Latecomer'), u8(1), u64(1), "
-        "u32(5))");
+    const Packet_S2C_CityDefenseBattleTotalCreditRank ranking{
+        .places = {{.credit = 4321, .name = "Latecomer", .country = 1}}, .ownCredit = 1, .ownRank = 5};
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_TOTAL_CREDIT_RANK, ranking));
     stage.run(0.2f);
     expect({"Latecomer"});
 }
@@ -374,7 +379,8 @@ TEST_F(CityDefenceField, AnEnemyDisappearsWhenTheFriendlyGateBesideHimFalls) {
     put(1, {9, 7});
     put(2, {11, 7});  // the player's side sees the tiles around its gates
     EXPECT_TRUE(stage.shows(enemy));
-    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED, u32(4), u32(0), u64(0), text(48, ''))");
+    const Packet_S2C_CityDefenseBattleGateUpdated fallen{.gateId = 4, .health = 0};
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED, fallen));
     stage.frame();
     EXPECT_FALSE(stage.shows(enemy));
     put(3, {12, 7});
@@ -433,10 +439,12 @@ TEST_F(CityDefenceField, GearCanBeTradedOnlyInTheCamp) {
     for (CCPoint item : {CCPoint{150, 290}, {240, 290}, {330, 290}, {150, 195}}) deal(3, item, nullptr);
     deal(1, CCPoint{330, 195}, "Your slots are full. Sell Iron shield for 40 coins and pay 50 for Iron seal?");
     EXPECT_EQ(held(), (std::vector<uint8_t>{11, 31, 41, 61}));
-    arrives(
-        "send(S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES, u8(1), u8(11)) "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_SELL_EQUIP_RES, u8(0), u8(21)) "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES, u8(0), u8(51))");
+    const Packet_S2C_CityDefenseBattleUpgradeEquipRes refused{.result = 1, .itemId = 11};
+    const Packet_S2C_CityDefenseBattleSellEquipRes notOwned{.itemId = 21};
+    const Packet_S2C_CityDefenseBattleBuyEquipRes withoutSlot{.itemId = 51};
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES, refused) +
+            sends(S_2_C_CITY_DEFENSE_BATTLE_SELL_EQUIP_RES, notOwned) +
+            sends(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES, withoutSlot));
     EXPECT_EQ(held(), (std::vector<uint8_t>{11, 31, 41, 61}));
     put(1, {3, 7});
     stage.tap({480, 95});
@@ -465,9 +473,9 @@ TEST_F(CityDefenceField, NothingIsPaidIfTheArmyIsPromotedBeforeThePlayerConfirms
     tap("Promote");
     stage.tap({230, 160});
     stage.run(0.4f);
-    const std::string told =
-        "send(S_2_C_CITY_DEFENSE_BATTLE_SHAPE_CHANGED, u64(player.id), text(48, battle.lords[1].server), u8(2))";
-    arrives("battle.lords[1].level = 2 " + told);
+    arrives(
+        "local own = battle.lords[1] own.level = 2 "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_SHAPE_CHANGED, u64(player.id), text(48, own.server), u8(own.level))");
     stage.run(0.4f);
     expect({"ZD102_dj_1_01.png", "Image/Soldier/bz2110.png"});
     tap("OK");
@@ -586,7 +594,7 @@ TEST_F(CityDefenceField, AfterANewLoginTheArmyIsStillOnItsTile) {
 }
 
 TEST_F(CityDefenceField, APlayerWhoOpensTheLobbyDuringTheBattleIsCalledBack) {
-    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, u32(0))");
+    arrives(sendsEmptyWaitingRoom);
     CityEnterScene::enter();  // as after an invitation in the chat
     stage.run(1);
     tap("To the walls");
@@ -596,11 +604,13 @@ TEST_F(CityDefenceField, APlayerWhoOpensTheLobbyDuringTheBattleIsCalledBack) {
 
 TEST_F(CityDefenceField, ThePlayerCanStillLeaveAfterInvalidMessagesFromTheServer) {
     put(1, {200, 90});
+    const Packet_S2C_CityDefenseBattleRobberStatus unknownRobber{.robberId = 77, .isAlive = 1};
+    const Packet_S2C_CityDefenseBattleFormation withoutPlayers{.battleId = 1};
     arrives(
-        "send(S_2_C_CITY_DEFENSE_BATTLE_ROBBER_STATUS, u32(77), u8(1)) "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_SHAPE_CHANGED, u64(player.id), text(48, battle.lords[1].server), u8(99)) "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, "
-        "u8(0), u32(1), u8(0))");
+        "local level = 99 "
+        "send(S_2_C_CITY_DEFENSE_BATTLE_SHAPE_CHANGED, u64(player.id), text(48, battle.lords[1].server), u8(level))");
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_ROBBER_STATUS, unknownRobber) +
+            sends(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, withoutPlayers));
     put(2, {3, 3});
     tap("Promote");
     tap("Leave");
@@ -612,11 +622,12 @@ TEST_F(CityDefenceField, AGatesHealthStaysCurrentEvenIfManyMessagesArriveAtOnce)
     stage.moveServer(0);
     put(1, {9, 7});
     for (uint32_t frame = 1; frame <= 120; ++frame) {
+        const Packet_S2C_CityDefenseBattleGateUpdated gate{.gateId = 4, .health = 500 - frame};
+        const std::string column = to_str(5 + frame % 2);
         stage.server(
             "for seat = 2, 5 do local one = battle.lords[seat] "
             "send(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED, u64(one.id), text(48, one.server), u32(" +
-            to_str(5 + frame % 2) + "), u32(seat)) send(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED, u32(4), u32(" +
-            to_str(500 - frame) + "), u64(0), text(48, '')) end");
+            column + "), u32(seat)) " + sends(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED, gate) + " end");
         stage.frame();
         ASSERT_EQ(CityBattle::gateHealth(4), int(500 - frame));
     }
@@ -624,10 +635,10 @@ TEST_F(CityDefenceField, AGatesHealthStaysCurrentEvenIfManyMessagesArriveAtOnce)
 }
 
 TEST_F(CityDefenceField, AnAssaultShowsTheWonCoinsEvenIfTheServerSendsThemAfterTheReply) {
+    const Packet_S2C_CityDefenseBattleCreditCoinUpdated won{.credit = 2, .coins = 310, .coinGain = 10};
+    const std::string reply = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0)) ";
     stage.server(
-        "on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_GATE, function() "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0)) "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_CREDIT_COIN_UPDATED, u32(2), u32(310), u16(10)) end)");
+        on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_GATE, reply + sends(S_2_C_CITY_DEFENSE_BATTLE_CREDIT_COIN_UPDATED, won)));
     put(1, {16, 2});
     G::charInfo.soldiers = CityBattle::SoldiersForAssault;
     tapTile({17, 2});
@@ -646,7 +657,7 @@ TEST_F(CityDefenceField, IfTheReplyIsLostTheArmyCanMoveAgainAfter30Seconds) {
 
 TEST_F(CityDefenceField, TheBattlefieldIsUpdatedWhenTheServerAnnouncesTheBattleAgain) {
     stage.server("battle.camps[1] = 777 battle.lords[1].items = { 11 } battle.lords[1].tile = '3,7'");
-    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_STATUS, u8(0), u32(0), u32(3600), u32(0))");
+    arrives(sendsStatus(Packet_S2C_CityDefenseBattleStatus::InBattle, 3600));
     stage.run(1);
     expect({"777/1500"});
     tapTile({4, 7});
@@ -668,9 +679,7 @@ TEST_F(CityDefenceField, TheRewardCannotBeRaisedAgainBeforeTheReply) {
 }
 
 TEST_F(CityDefenceField, RaisingTheRewardCanBeTriedAgainAfterARefusal) {
-    stage.server(
-        "battle.camps[2] = 0 on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, function() "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE, u8(1)) end)");
+    stage.server("battle.camps[2] = 0 " + on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, refuses));
     stage.run(2);
     stage.tap({430, 180});
     stage.run(0.4f);
@@ -685,9 +694,9 @@ TEST_F(CityDefenceField, RaisingTheRewardCanBeTriedAgainAfterARefusal) {
 }
 
 TEST_F(CityDefenceField, ClosingTheResultReturnsToTheCity) {
-    arrives(
-        "send(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT, u32(10), u32(5), u8(0), u32(3), u8(1), u16(100), u32(1), "
-        "u32(1))");
+    const Packet_S2C_CityDefenseBattleFinalResult result{
+        .sideCredit = {10, 5}, .credit = 3, .rank = 1, .rewardBase = 100, .wins = 1, .damage = 1};
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT, result));
     stage.run(0.5f);
     tap("OK");
     stage.run(2);
@@ -711,15 +720,19 @@ TEST_F(CityDefenceField, BeatingAnArmyInTheEnemysCampIsNotAnnouncedAsDamageToThe
     put(1, {25, 6});
     put(2, {26, 7});
     G::charInfo.soldiers = CityBattle::SoldiersForAssault;
-    stage.server(
-        "on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP, function() "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE, u8(0)) for seat = 3, 6 do "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED, u8(1), u32(seat)) end "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(battle.lords[2].id), text(48, battle.lords[2].server), "
-        "u8(3), u8(1), u64(7)) end)");
+    const Player& enemy = G::s_cityBattleFormation.players[1];
+    const Packet_S2C_CityDefenseBattleFightResult won{.opponentId = enemy.id,
+                                                      .opponentServer = enemy.serverId,
+                                                      .outcome = won.AttackerWon,
+                                                      .isAttacker = 1,
+                                                      .reportKey = 7};
+    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP,
+                    "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE, u8(0)) for credit = 3, 6 do "
+                    "send(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED, u8(1), u32(credit)) end " +
+                        sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, won)));
     tapTile({26, 7});
     stage.run(0.5f);
-    expect({("You have beaten " + G::s_cityBattleFormation.players[1].name.str()).c_str()});
+    expect({("You have beaten " + enemy.name.str()).c_str()});
     EXPECT_FALSE(stage.shows("You deal 20 damage"));
 }
 
@@ -746,51 +759,48 @@ struct CityDefenceMessages : ServerTest {
 };
 
 TEST_F(CityDefenceMessages, AnArmyRestsLongerAfterAnAssaultThanAfterAMove) {
+    using Fight = Packet_S2C_CityDefenseBattleFightResult;
+    const auto fight = [](Fight::Outcome outcome, bool isAttacker, const char* opponentServer) {
+        return sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, Fight{1, opponentServer, outcome, isAttacker});
+    };
+    const std::string moves = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0)) ",
+                      cannotMove = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(1)) ",
+                      attacksGate = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0)) ",
+                      attacksCamp = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE, u8(0)) ",
+                      attacksRobbers = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER_RESPONSE, u8(0)) ",
+                      cannotAttackRobbers = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER_RESPONSE, u8(1)) ",
+                      failsToBeatRobbers = fight(Fight::AttackerLost, true, ""),
+                      isBeaten = fight(Fight::AttackerWon, false, ""),
+                      repelsAnAttack = fight(Fight::AttackerLost, false, "x");
+    // `then` happens five seconds after `first`.
     const struct {
-        int level;
-        const char* told;
-        int seconds;
-        const char* toldAfterRest = "";
-    } cases[] = {{4, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0))", 1},
-                 {3, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(1))", 2},
-                 {4, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0))", 3},
-                 {3, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE, u8(0))", 4},
-                 {5, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER_RESPONSE, u8(0))", 2},
-                 {5, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER_RESPONSE, u8(1))", 0},
-                 {0, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0))", 0},
-                 {5,
-                  "send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(1), text(48, ''), u8(4), u8(1), u64(0)) "
-                  "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0))",
-                  5},
-                 {5, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0))", 1},
-                 {5,
-                  "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0)) "
-                  "send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(1), text(48, ''), u8(4), u8(1), u64(0))",
-                  5},
-                 {5,
-                  "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0)) "
-                  "send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(1), text(48, ''), u8(4), u8(1), u64(0))",
-                  1, "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0))"},
-                 {5, "send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(1), text(48, ''), u8(3), u8(0), u64(0))", 5},
-                 {5,
-                  "send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(1), text(48, ''), u8(3), u8(0), u64(0)) "
-                  "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0))",
-                  5},
-                 {5, "send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(1), text(48, ''), u8(3), u8(0), u64(0))", 1,
-                  "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0))"},
-                 {5,
-                  "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0)) "
-                  "send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(1), text(48, 'x'), u8(4), u8(0), u64(0))",
-                  0}};
-    for (const auto& [level, told, seconds, toldAfterRest] : cases) {
-        arrives(
-            "send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(1), u8(1), u64(6), text(36, 'Zhao'), u8(0), u8(0), "
-            "text(48, 'Red Cliffs'), u8(1), "
-            "u8(" +
-            to_str(level) + ")) " + told);
+        int soldierLevel;
+        std::string first;
+        int rest;
+        std::string then = "";
+    } cases[] = {{4, moves, 1},
+                 {3, cannotMove, 2},
+                 {4, attacksGate, 3},
+                 {3, attacksCamp, 4},
+                 {5, attacksRobbers, 2},
+                 {5, cannotAttackRobbers, 0},
+                 {0, attacksGate, 0},
+                 {5, failsToBeatRobbers + moves, 5},
+                 {5, moves, 1},
+                 {5, moves + failsToBeatRobbers, 5},
+                 {5, moves + failsToBeatRobbers, 1, moves},
+                 {5, isBeaten, 5},
+                 {5, isBeaten + moves, 5},
+                 {5, isBeaten, 1, moves},
+                 {5, attacksGate + repelsAnAttack, 0}};
+    for (const auto& one : cases) {
+        const Player own{
+            .id = 6, .name = "Zhao", .serverId = "Red Cliffs", .side = 1, .soldierLevel = uint8_t(one.soldierLevel)};
+        const Packet_S2C_CityDefenseBattleFormation battle{.battleId = 1, .players = {own}};
+        arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, battle) + one.first);
         Clock::advance(5);
-        arrives(toldAfterRest);
-        EXPECT_EQ(int(G::s_cityBattleMoveCDTimes.rest.value), seconds) << told << toldAfterRest;
+        arrives(one.then);
+        EXPECT_EQ(int(G::s_cityBattleMoveCDTimes.rest.value), one.rest) << "row " << &one - cases;
     }
 }
 
@@ -801,24 +811,26 @@ TEST_F(CityDefenceMessages, TheCountdownToTheBattleStopsWhileTheNumberOfPlayersI
     EXPECT_TRUE(G::s_cityBattleWaitPlayerList.players.at(9).isOwn());
     const CoolDown& beginning = G::s_cityBattleMoveCDTimes.beginning;
     EXPECT_EQ(beginning.value, 10u);
-    for (int twice = 0; twice < 2; ++twice)
-        arrives(
-            "send(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE, u16(0), u8(0), u64(70), text(36, 'Li'), text(48, "
-            "'x'))");
+    const Packet_S2C_CityDefenseBattlePlayerAttendNotice eleventh{.playerId = 70, .name = "Li", .serverId = "x"};
+    for (int twice = 0; twice < 2; ++twice) arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE, eleventh));
     EXPECT_EQ(beginning.value, 0u);
-    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE, u64(70), text(48, 'x'))");
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE, Packet_S2C_CityDefenseBattlePlayerQuitNotice{70, "x"}));
     EXPECT_EQ(beginning.value, 10u);
 }
 
 TEST_F(CityDefenceMessages, AutomaticPlayStopsWhenANewBattleBegins) {
-    const char* formation = "send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(7), u8(0))";
-    arrives(formation);
+    const auto battle = [](uint32_t id) {
+        return sends(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, Packet_S2C_CityDefenseBattleFormation{.battleId = id});
+    };
+    arrives(battle(7));
     G::s_isStartCityBattleHangUp = true;
-    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, u64(1), text(48, 'x'), u8(4), u8(0), u64(70))");
-    arrives(formation);
+    const Packet_S2C_CityDefenseBattleFightResult fight{
+        .opponentId = 1, .opponentServer = "x", .outcome = fight.AttackerLost, .reportKey = 70};
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, fight));
+    arrives(battle(7));
     EXPECT_EQ(G::s_cityBattleMyBattles.size(), 1u);
     EXPECT_TRUE(G::s_isStartCityBattleHangUp);
-    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(8), u8(0))");
+    arrives(battle(8));
     EXPECT_TRUE(G::s_cityBattleMyBattles.empty());
     EXPECT_FALSE(G::s_isStartCityBattleHangUp);
 }

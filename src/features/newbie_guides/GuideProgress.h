@@ -13,11 +13,12 @@ void setStage(int guide, int stage);
 
 struct Place {
     int guide, lesson;
+    bool operator==(const Place&) const = default;
 };
 Place chainPlace();
 void setChainPlace(Place place);
-// True if the guide belongs to the main chain. The game only loads this chain while the player is at its first guide.
-// If he restarts the game after that guide, the result is false for every guide.
+// True if the guide belongs to the main chain. The game only loads this chain for beginners. For all other players, the
+// result is false.
 bool isOfChain(int guide);
 void skipChain();
 }  // namespace Guides

@@ -17,6 +17,7 @@
 #include "scenes/maps/CWorldScene.h"
 #include "state/campaign.h"
 #include "state/newbie_guides.h"
+#include "state/Until.h"
 
 namespace Guides {
 namespace {
@@ -98,22 +99,19 @@ bool isHarbourReady() {
     return harbour && harbour->m_isReady;
 }
 
+const Until NAMELESS(AnotherRole, G::g_vGroupsInfo);
+
 bool initSchedule() {
     CCGameSysTools::jniInitValue(MyThread::username, MyThread::SERVER_ID);
+    if (G::mainLevel() == 0) return false;  // the buildings haven't arrived yet
     if (G::mainLevel() == 1 && chainPlace().guide == 0) setChainPlace({1, 0});  // the first guide of a new player
+    // The chain continues after a restart, but only below the level of the next guide. Otherwise an advanced player who
+    // never finished the chain would suddenly get the rest of it.
+    if (G::mainLevel() < levelGuides[0].level) G::g_vGroupsInfo = CCDataTools::getGroupsInfo("groups1");
     const auto [guide, lesson] = chainPlace();
-    if (G::mainLevel() <= 1 && guide == 1) {
-        openMenu();
-        G::g_vGroupsInfo = CCDataTools::getGroupsInfo("groups1");
-    }
-    if (stageOf(1) == 0 && guide <= 1 && G::mainLevel() <= 1) {
-        if (!NewBieGuideLayer::open(guide, lesson)) return true;
-        openMenu();
-        setStage(1, 1);
-    } else if (stageOf(guide) == 0 && isOfChain(guide) && NewBieGuideLayer::belongsHere(guide, lesson)) {
-        openMenu();
-        NewBieGuideLayer::open(guide, lesson);
-    }
+    if (stageOf(guide) != 0 || !isOfChain(guide) || !NewBieGuideLayer::belongsHere(guide, lesson)) return true;
+    openMenu();
+    NewBieGuideLayer::open(guide, lesson);
     return true;
 }
 

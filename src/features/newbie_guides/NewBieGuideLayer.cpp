@@ -161,25 +161,32 @@ void NewBieGuideLayer::nextStepCallback(bool byHighlight) {
     if (m_guideId == Guides::Harbour && m_lessonNo == 1 && m_startStep == 0 && m_currentStep == 3)
         return removeFromParent();
     parseStep();
+    // If the last tap only closes a page, record the lesson before it. Otherwise the player would have to repeat the
+    // lesson after an interruption, and for example hire a second general.
+    if (size_t(m_currentStep) + 1 == m_steps.size() && !m_tapAnywhere && !waitsForLoad()) recordLesson();
 }
 
 void NewBieGuideLayer::endLesson(bool byHighlight) {
     using namespace Guides;
     const Ref<NewBieGuideLayer> alive = this;
     removeFromParent();
-    const bool waitsForLoad = m_steps.back().text("wait4Load") == "true";
-    const bool isLast = m_lessonNo + 1 >= m_lessonCount;
-    if (!isLast && waitsForLoad && byHighlight) {
+    if (!isLastLesson() && waitsForLoad() && byHighlight) {
         const int stage = stageOf(ToTheWorld);
         if (stage == 1) setStage(ToTheWorldStage, 1);
         if (stage == 1 || stage == 2) setStage(ToTheWorld, stage + 1);
     }
-    // Guides outside the main chain were already recorded as shown when they were opened.
-    if (!isOfChain(m_guideId) || chainPlace().guide != m_guideId) return;
-    const Place next = isLast ? Place{m_guideId + 1, 0} : Place{m_guideId, m_lessonNo + 1};
-    setChainPlace(next);
-    if (isLast) setStage(m_guideId, 1);
-    if (!waitsForLoad) NewBieGuideDialog::groups1Step(next.guide, next.lesson);
+    recordLesson();
+    if (!isOfChain(m_guideId) || waitsForLoad()) return;
+    const auto [guide, lesson] = chainPlace();
+    NewBieGuideDialog::groups1Step(guide, lesson);
+}
+
+// Guides outside the main chain were already recorded as shown when they were opened.
+void NewBieGuideLayer::recordLesson() {
+    using namespace Guides;
+    if (!isOfChain(m_guideId) || chainPlace() != Place{m_guideId, m_lessonNo}) return;
+    if (isLastLesson()) setStage(m_guideId, 1);
+    setChainPlace(isLastLesson() ? Place{m_guideId + 1, 0} : Place{m_guideId, m_lessonNo + 1});
 }
 
 void NewBieGuideLayer::ignoreCallback() { Guides::askToSkip({this, &NewBieGuideLayer::onOk}); }

@@ -24,6 +24,10 @@ private:
     bool ccTouchBegan(CCTouch* touch) override;
     void nextStepCallback(bool byHighlight);
     void endLesson(bool byHighlight);
+    void recordLesson();
+    bool isLastLesson() const { return m_lessonNo + 1 >= m_lessonCount; }
+    // True if the lesson ends with a tap that opens another scene.
+    bool waitsForLoad() const { return m_steps.back().text("wait4Load") == "true"; }
     void ignoreCallback();
     void onOk();
 

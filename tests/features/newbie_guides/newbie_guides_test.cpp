@@ -9,6 +9,7 @@
 #include "state/formations.h"
 #include "state/GlobelValue.h"
 #include "state/newbie_guides.h"
+#include "state/Until.h"
 #include "support/PlayerTest.h"
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
@@ -22,12 +23,6 @@ using Guides::stageOf;
 struct BeginnersGuide : PlayerTest {
     explicit BeginnersGuide(const std::string& name = "beginner") : PlayerTest(name) {
         std::erase_if(stage.device.answers, [](const auto& one) { return one.first.starts_with("getValuePref"); });
-        forgetRun();
-    }
-    ~BeginnersGuide() override { forgetRun(); }
-    static void forgetRun() {
-        G::g_vGroupsInfo.clear();
-        G::passNPCId = G::instanceId = 0;
     }
 
     void visit(const char* scene) {
@@ -99,19 +94,44 @@ TEST_F(BeginnersGuide, LeadsThePlayerToHisFirstVictory) {
     EXPECT_EQ(stageOf(26) + stageOf(9), 2);
 }
 
-// A lost connection closes all dialogs. So the lessons that begin in the city must not need an open dialog.
-TEST_F(BeginnersGuide, TheFirstLessonsContinueEvenIfAllDialogsWereClosed) {
-    visit("CCMainCtiyScene");
-    for (auto place = chain(); place.first < 5;) {
-        ASSERT_TRUE(guide()) << place.first << ' ' << place.second;
-        for (int step = 0; step < 10 && chain() == place; ++step) follow();
-        ASSERT_NE(chain(), place);
-        place = chain();
-        visit("CCMainCtiyScene");
-    }
+TEST_F(BeginnersGuide, ContinuesWithoutRepeatingADeedEvenIfTheAppEndsAtEachStep) {
+    for (auto place = chain(); place.first < 8; place = chain())
+        for (int steps = 0; chain() == place; ++steps) {
+            enter("beginner");
+            visit("CCMainCtiyScene");
+            if (!guide()) visit("CCGameCampainSence");
+            ASSERT_TRUE(guide() && steps < 10) << place.first << ' ' << place.second;
+            for (int step = 0; step < steps; ++step) follow();
+        }
     EXPECT_GT(G::charInfo.silver, 5000u) << "levied";
     EXPECT_EQ(G::mainLevel(), 2);
+    EXPECT_EQ(G::generalList.size(), 2u);
     EXPECT_EQ(G::formations.at(1)->places.size(), 2u);
+}
+
+TEST_F(BeginnersGuide, WelcomesThePlayerAgainIfTheConnectionWasLostDuringTheWelcome) {
+    for (int visits = 0; visits < 2; ++visits) {
+        visit("CCMainCtiyScene");
+        stage.tap({5, 5});
+        expect({"Welcome to your city, my lord. Let me show you how it is ruled."});
+    }
+}
+
+TEST_F(BeginnersGuide, BeginsEvenIfTheBuildingsArriveAfterTheCityHasOpened) {
+    forget(G::buildings);
+    visit("CCMainCtiyScene");
+    EXPECT_FALSE(guide());
+    arrives("sendCity()");
+    stage.run(0.2f);
+    EXPECT_TRUE(guide());
+}
+
+TEST_F(BeginnersGuide, AnAdvancedPlayerWhoNeverFinishedItDoesNotGetTheRest) {
+    visit("CCMainCtiyScene");
+    enter("veteran");
+    Guides::setChainPlace({3, 0});
+    visit("CCMainCtiyScene");
+    EXPECT_FALSE(guide());
 }
 
 // After a lost connection, the player returns to the city. The guide for his first battle must wait until he is on the

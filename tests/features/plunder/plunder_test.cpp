@@ -4,7 +4,9 @@
 #include "engine/Screen.h"
 #include "features/plunder/CCCrossPlunderBattlefieldDialog.h"
 #include "net/messages/character.h"
+#include "net/messages/events.h"
 #include "net/messages/nation.h"
+#include "net/messages/server.h"
 #include "state/battles.h"
 #include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
@@ -33,18 +35,28 @@ struct Plunder : VeteranTest {
 };
 
 struct CrossServerPlunder : Plunder {
-    // Opens a battlefield on which only the test's own messages arrive. The player and Sun Xiu (id 2) fight for side 1,
-    // Qian Bo (1) and Li Wan (3) for side 2.
+    // Opens a battlefield on which only the test's own messages arrive. The player and Sun Xiu fight for side 1, Qian
+    // Bo and Li Wan for side 2. The armies in `moving` are already on their way.
     void openQuietField(const std::string& moving = "", int seconds = 500) {
         open("CCCrossPlunderDialog", R"(
+            veteran, qianBo, sunXiu, liWan, Robot = 0, 1, 2, 3, 1
             function who(id) return id == 0 and u64(player.id) .. text(48, "s1") or u64(id) .. text(48, "s2") end
             function side(id) return u8(id % 2 + 1) end
+            -- `slot` is the place on the lane, and `stun` the number of seconds for which the army still stands there.
             function walker(id, lane, slot, stun) return u8(slot) .. side(id) .. u8(0) .. u8(lane) .. u8(stun or 0) .. u32(0) .. who(id) end
             function joins(id, lane, robot) send(S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER, u8(robot or 0), side(id), u8(lane), who(id)) end
             function beats(winner, loser, lane, id) send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_RES, u8(0), u16(1), side(winner), u8(lane),
                 u64(id or 5), who(winner), who(loser)) end
             function ends(id, lane) send(S_2_C_CROSS_SERVER_PLUNDER_WAR_REACH_END_PLAYERS, u16(1), u8(lane), side(id), u8(0), who(id)) end
-            function credit(fury, rest) send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SYN_CREDIT, u32(0):rep(6), u32(now() + rest), u32(fury)) end
+            function own(army) send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SYN_CREDIT, u32(0):rep(6), u32(now() + (army.rest or 0)), u32(army.fury)) end
+            function lists(walkers)
+                local LastPiece, battle = 255, 77
+                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, u8(LastPiece), u32(battle), rows(u16, { me(), unpack(lords, 1, 49) }, function(lord, i)
+                    return side(i - 1), u16(0), u64(lord.id), u16(0), text(36, lord.name), text(48, i == 1 and "s1" or "s2")
+                end))
+                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST, u8(LastPiece), u16(0))
+                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST, u8(LastPiece), rows(u16, walkers, function(row) return row end))
+            end
             on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS, function() send(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS, u8(0), u64(0)) end)
             on(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, function() send(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, u8(1)) end)
             on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL, function(message)
@@ -54,23 +66,27 @@ struct CrossServerPlunder : Plunder {
                 send(S_2_C_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER, u32(now()), u32(now() + )" +
                                          to_str(seconds) + R"()) end)
             on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER, function()
-                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, u8(255), u32(77), rows(u16, { me(), unpack(lords, 1, 49) }, function(lord, i)
-                    return side(i - 1), u16(0), u64(lord.id), u16(0), text(36, lord.name), text(48, i == 1 and "s1" or "s2")
-                end))
-                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST, u8(255), u16(0))
-                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST, u8(255), rows(u16, { )" +
-                                         moving + R"( }, function(row) return row end))
+                lists { )" + moving + R"( }
             end))");
         stage.run(0.4f);
     }
+    // An army of `who` takes something from a resource point of the other side.
+    static std::string plunders(const PlunderWarPlunderRes& plunder, uint8_t piece = LastPlunderPiece) {
+        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES,
+                     Packet_S2C_CrossServerPlunderWarPlunderRes{.piece = piece, .rows = {plunder}});
+    }
+    static std::string sendsResult(const Packet_S2C_CrossServerPlunderWarFightResult& result) {
+        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, result);
+    }
+    const PlunderWarId qianBo{1, "s2"}, sunXiu{2, "s2"};
     static constexpr CCPoint OwnCircle{275, 160}, EnemyCircle{600, 350}, Ram{650, 55}, Cry{710, 55}, Wind{770, 55};
 };
 
 TEST_F(CrossServerPlunder, ThePlayerCanSendHisArmyEvenIfHisServerIsGivenByNameNotById) {
-    stage.server("send(S_2_C_PEER_LOCAL_SERVERID, counted('1'), counted('s1'))");
+    stage.server(sends(S_2_C_PEER_LOCAL_SERVERID, Packet_S2C_PeerLocalServerId{.serverId = "1", .serverName = "s1"}));
     openQuietField();
     press(OwnCircle);
-    arrives("joins(0, 1)");
+    arrives("joins(veteran, 1)");
     press(OwnCircle);
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 1);
 }
@@ -99,12 +115,12 @@ TEST_F(CrossServerPlunder, ASignedUpPlayerFightsAndEarnsAReward) {
     tap("OK");
     stage.run(0.5f);
 
-    arrives(
-        "player.crossRaid.war.queue = {} player.crossRaid.war.figures = { { who = 2, side = 2, lane = 2, robot = 0, at "
-        "= 9, "
-        "heldUntil = 0 } }"
-        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER, u8(0), u8(2), u8(2), u64(1), text(48, 's1'))"
-        "for i = 2, 16 do player.crossRaid.war.lords[i].restsUntil = now() + 30 end");
+    // Only Qian Bo is on the way.
+    const Packet_S2C_CrossServerPlunderWarNewJoinPlayer qianBoJoins{.side = 2, .channel = 2, .who = {1, "s1"}};
+    arrives(R"(local war = player.crossRaid.war
+        war.queue, war.figures = {}, { { who = 2, side = 2, lane = 2, robot = 0, at = 9, heldUntil = 0 } }
+        for i = 2, 16 do war.lords[i].restsUntil = now() + 30 end )" +
+            sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER, qianBoJoins));
     press(OwnCircle);
     press(Cry);
     expect({"30/100"});
@@ -140,9 +156,9 @@ TEST_F(CrossServerPlunder, ASignedUpPlayerFightsAndEarnsAReward) {
 }
 
 TEST_F(CrossServerPlunder, TheSignUpDialogClosesIfTheServerDoesNotReply) {
+    const Packet_S2C_CrossServerPlunderWarApplyRes refused{.unknown2 = 1, .result = 0, .unknown4 = 1};
     open("CCCrossPlunderDialog",
-         "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE, function() "
-         "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES, u32(0), u8(1), u8(0), u8(1)) end)");
+         on(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE, sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES, refused)));
     stage.run(0.3f);
     tap("Sign up");
     expect({"Sign up", "Signed up: 15"});
@@ -165,14 +181,14 @@ TEST_F(CrossServerPlunder, ASkillCannotBeUsedWithoutEnoughFury) {
     openQuietField();
     press(Ram);
     expect({"You lack the fury."});
-    arrives("credit(100, 30)");
+    arrives("own { fury = 100, rest = 30 }");
     press(Cry);
     press(EnemyCircle);
     press(OwnCircle);
     expect({"This works once in each march.", "Your army still rests."});
     stage.touchDown(Wind);
     stage.run(0.8f);
-    arrives("credit(99, 30)");
+    arrives("own { fury = 99, rest = 30 }");
     expect({"Second wind (10 fury): Ends your rest at once."});
     stage.touchUp(Wind);
     EXPECT_EQ(sent<Skill>() + sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 0);
@@ -191,7 +207,7 @@ TEST_F(CrossServerPlunder, ASkillCannotBeUsedWithoutEnoughFury) {
     press(OwnCircle);
     arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, u8(0))");
     press({340, 120});
-    arrives("joins(0, 3) joins(1, 0) credit(100, 0)");
+    arrives("joins(veteran, 3) joins(qianBo, 0) own { fury = 100 }");
     press(OwnCircle);
     expect({"You are on your way already."});
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 2);
@@ -204,7 +220,7 @@ TEST_F(CrossServerPlunder, ASkillCannotBeUsedWithoutEnoughFury) {
 // The first tap chooses where the robot begins. The second must not send the player's own army after it.
 TEST_F(CrossServerPlunder, ADoubleTapWhilePlacingTheRobotDoesNotSendTheArmyToo) {
     openQuietField();
-    arrives("credit(100, 0)");
+    arrives("own { fury = 100 }");
     stage.tap(Ram);
     press(Ram);
     stage.tap(OwnCircle);
@@ -222,14 +238,13 @@ TEST_F(CrossServerPlunder, TheArmyCanMarchAgainAfterALostReplyOrADefeat) {
     press(OwnCircle);
     stage.run(31);
     stage.server(
-        "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, function() "
-        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, u8(1)) end)");
+        on(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, u8(1))"));
     press(OwnCircle);
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 2) << "the first was never answered";
     // The player's army loses against an army that this field doesn't show.
-    arrives("joins(0, 2)");
+    arrives("joins(veteran, 2)");
     stage.run(3);
-    arrives("beats(1, 0, 2)");
+    arrives("beats(qianBo, veteran, 2)");
     stage.run(25);
     expect({"Qian Bo beat veteran"});
     press(OwnCircle);
@@ -238,9 +253,9 @@ TEST_F(CrossServerPlunder, TheArmyCanMarchAgainAfterALostReplyOrADefeat) {
 
 TEST_F(CrossServerPlunder, ABattleCryUsedBeforeTheMarchStillAffectsTheArmy) {
     openQuietField();
-    arrives("credit(100, 0)");
+    arrives("own { fury = 100 }");
     press(OwnCircle);
-    arrives("joins(0, 2)");
+    arrives("joins(veteran, 2)");
     press(Cry);
     EXPECT_EQ(sent<Skill>(), 1);
     stage.run(3);
@@ -249,7 +264,7 @@ TEST_F(CrossServerPlunder, ABattleCryUsedBeforeTheMarchStillAffectsTheArmy) {
 }
 
 TEST_F(CrossServerPlunder, TheArmyCanMarchAgainAfterThePlayerLeavesAndReturns) {
-    openQuietField("walker(0, 1, 4)");
+    openQuietField("walker(veteran, 1, 4)");
     tap("Leave");
     stage.run(0.5f);
     open("CCCrossPlunderDialog", "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER, function() end)");
@@ -259,23 +274,19 @@ TEST_F(CrossServerPlunder, TheArmyCanMarchAgainAfterThePlayerLeavesAndReturns) {
 }
 
 TEST_F(CrossServerPlunder, TheArmiesAppearEvenIfTheListOfThemArrivesLate) {
-    openQuietField("walker(3, 1, 4)");
+    openQuietField("walker(liWan, 1, 4)");
     tap("Leave");
     stage.run(0.5f);
     G::s_crossServerPlunderWarSendAllPlayer = {};
     open("CCCrossPlunderDialog", "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER, function() end)");
     stage.run(0.4f);
-    arrives(
-        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_WAR_HISTORY, u16(0), u16(0), u16(1), u8(1), u16(0), who(2), who(1), "
-        "u64(9))");
+    const PlunderWarBattleHistory fight{.order = 1, .winner = sunXiu, .loser = qianBo, .battleId = 9};
+    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_WAR_HISTORY,
+                  Packet_S2C_CrossServerPlunderWarLoadWarHistory{.battles = {fight}}));
     stage.run(0.3f);
-    arrives(
-        R"(send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, u8(255), u32(77), rows(u16, { me(), unpack(lords, 1, 49) }, function(lord, i)
-            return side(i - 1), u16(0), u64(lord.id), u16(0), text(36, lord.name), text(48, i == 1 and "s1" or "s2")
-        end))
-        send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST, u8(255), u16(0))
-        send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST, u8(255), u16(1), walker(2, 2, 4))
-        send(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_STATE, (u32(1) .. u32(0)):rep(10)))");
+    Packet_S2C_CrossServerPlunderWarResState stores;
+    for (auto& [sides] : stores.points) sides = {{{.state = 1}, {.state = 1}}};  // all stores are full
+    arrives("lists { walker(sunXiu, 2, 4) } " + sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_STATE, stores));
     stage.run(0.5f);
     expect({"Sun Xiu", "Sun Xiu beat Qian Bo"});
     EXPECT_EQ(shown("Replay"), 1);
@@ -292,7 +303,8 @@ TEST_F(CrossServerPlunder, TheInvitationToTheWarClosesWhenTheBattlefieldOpens) {
     arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START)");
     stage.run(0.5f);
     EXPECT_EQ(shown("OK"), 1);
-    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS, u8(0), u64(0))");
+    const Packet_S2C_CrossServerPlunderWarStatus fighting{.status = fighting.Fighting};
+    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS, fighting));
     stage.run(0.5f);
     EXPECT_TRUE(stage.shows("CCCrossPlunderBattlefieldDialog"));
     EXPECT_FALSE(stage.shows("OK"));
@@ -345,9 +357,14 @@ TEST_F(CrossServerPlunder, AnInvitationAcceptedAfterTheWarDoesNotOpenTheBattlefi
 }
 
 TEST_F(CrossServerPlunder, AfterAWarItsResultAppearsEvenIfAnOldResultWasOpenAtTheStart) {
-    arrives(
-        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(1), u8(2), u32(11), u32(4321), u32(3), u32(13), u32(4), "
-        "u32(5))");
+    arrives(sendsResult({.alliance = 1,
+                         .winSide = 2,
+                         .credit = 11,
+                         .integral = 4321,
+                         .integralRank = 3,
+                         .insignia = 13,
+                         .insigniaRank = 4,
+                         .soul = 5}));
     open("CCCrossPlunderDialog", "player.crossRaid.status = 2 player.crossRaid.nextAt = now() + 2");
     stage.run(0.3f);
     tap("Last result");
@@ -373,12 +390,13 @@ TEST_F(CrossServerPlunder, ARefusedSecondSignUpDoesNotCancelTheFirst) {
 }
 
 TEST_F(CrossServerPlunder, ArmiesFightOnTheirOwnLaneAndTheWinnerWalksOn) {
-    openQuietField("walker(2, 2, 4, 3), walker(1, 2, 5), walker(3, 1, 4), walker(5, 9, 4), walker(7, 0, 200)");
+    openQuietField(
+        "walker(sunXiu, 2, 4, 3), walker(qianBo, 2, 5), walker(liWan, 1, 4), walker(5, 9, 4), walker(7, 0, 200)");
     stage.run(0.6f);
     EXPECT_FALSE(stage.shows("Sun Xiu") || stage.shows("Qian Bo"));
     expect({"Li Wan"});
     stage.run(4);
-    arrives("beats(2, 1, 2) beats(2, 1, 2)");
+    arrives("beats(sunXiu, qianBo, 2) beats(sunXiu, qianBo, 2)");
     stage.run(0.7f);
     EXPECT_EQ(shown("Sun Xiu beat Qian Bo"), 1);
     EXPECT_FALSE(stage.shows("Qian Bo"));
@@ -392,15 +410,15 @@ TEST_F(CrossServerPlunder, ArmiesFightOnTheirOwnLaneAndTheWinnerWalksOn) {
     EXPECT_LT(placeOf("Sun Xiu").x, 599);
     stage.run(1.2f);
     EXPECT_EQ(placeOf("Sun Xiu"), (CCPoint{600, 350}));
-    arrives("ends(2, 2) ends(3, 1)");
+    arrives("ends(sunXiu, 2) ends(liWan, 1)");
     EXPECT_FALSE(stage.shows("Sun Xiu") || stage.shows("Li Wan"));
     tap("Replay");
     EXPECT_EQ(G::reportId, "0000000000005");
 }
 
 TEST_F(CrossServerPlunder, ARobotStopsAnEnemyForTenSeconds) {
-    openQuietField("walker(1, 0, 1, 5)", 602);
-    arrives("joins(0, 0, 1) joins(3, 4)");
+    openQuietField("walker(qianBo, 0, 1, 5)", 602);
+    arrives("joins(veteran, 0, Robot) joins(liWan, 4)");
     stage.run(5);
     EXPECT_FALSE(stage.shows("Li Wan"));
     const CCPoint held = placeOf("Qian Bo");
@@ -413,23 +431,29 @@ TEST_F(CrossServerPlunder, ARobotStopsAnEnemyForTenSeconds) {
 
 TEST_F(CrossServerPlunder, APlunderedStorehouseShowsACountdownUntilItIsFullAgain) {
     openQuietField();
-    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, u8(1), u16(1), u8(4), u8(2), u8(2), who(1))");
+    const PlunderWarPlunderRes plunder{.noticeValue = 4, .side = 2, .point = 2, .who = qianBo};
+    arrives(plunders(plunder, FirstPlunderPiece));
     EXPECT_FALSE(stage.shows("Qian Bo takes 4 from the Han"));
-    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, u8(255), u16(1), u8(6), u8(1), u8(9), who(2))");
+    arrives(plunders({.noticeValue = 6, .side = 1, .point = 9, .who = sunXiu}));  // this point doesn't exist
     expect({"Qian Bo takes 4 from the Han", "Sun Xiu takes 6 from the rebels"});
     stage.run(1);
     const auto counting = [&] {
         return std::ranges::count_if(stage.texts(), [](const std::string& text) { return text.starts_with("00:"); });
     };
     EXPECT_EQ(counting(), 1);
-    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_UPDATE, u32(224), u32(4))");
+    const uint32_t plundered = 1 << plunder.point, unknown = 0b11100000;  // there are only five points
+    const auto refill = [](uint32_t first, uint32_t second) {
+        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_UPDATE,
+                     Packet_S2C_CrossServerPlunderWarResUpdate{.masks = {first, second}});
+    };
+    arrives(refill(unknown, plundered));  // the point with the same number on the other side
     EXPECT_EQ(counting(), 1);
-    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_UPDATE, u32(4), u32(0))");
+    arrives(refill(plundered, 0));
     EXPECT_EQ(counting(), 0);
 
     // The game goes to the background before it has handled this message.
     stage.moveServer(0);
-    stage.server("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, u8(255), u16(1), u8(4), u8(2), u8(2), who(1))");
+    stage.server(plunders(plunder));
     Clock::advance(20);
     stage.run(1.1f);
     expect({"00:09"});
@@ -443,8 +467,8 @@ TEST_F(CrossServerPlunder, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond)
     stage.server(R"(n = 0 function burst()
         for i = 1, 4 do
             n = n + 1
-            joins(n % 50, n % 5, n % 3 == 0 and 1 or 0) beats(n % 50, (n + 7) % 50, n % 5, n) ends(n * 7 % 50, n % 5)
-            send(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, u8(255), u16(1), u8(1), u8(n % 2 + 1), u8(n % 5), who(1)) credit(n, 0)
+            joins(n % 50, n % 5, n % 3 == 0 and Robot) beats(n % 50, (n + 7) % 50, n % 5, n) ends(n * 7 % 50, n % 5)
+            send(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, u8(255), u16(1), u8(1), u8(n % 2 + 1), u8(n % 5), who(1)) own { fury = n }
         end end)");
     const auto flood = [&](int seconds) {
         for (int i = 0; i < 10 * seconds; ++i) {
@@ -465,12 +489,18 @@ TEST_F(CrossServerPlunder, ALateRankingDoesNotAppearInAnotherTab) {
     expect({"0/0"});
     tap("By wins");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarLoadBattleRank>().rankType, 1);
-    arrives(R"(function row(value, tie, realm) return i32(value) .. i32(tie) .. u64(0) .. text(48, realm) end
-        send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, u8(255), u8(0), u16(1), row(99, 0, "old")))");
+    const Packet_S2C_CrossServerPlunderWarLoadBattleRank byPoints{
+        .piece = LastPlunderPiece, .rankType = 0, .rows = {{.value = 99, .who = {0, "old"}}}};
+    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, byPoints));
     stage.run(0.2f);
     EXPECT_FALSE(stage.shows("old"));
-    arrives(R"(send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, u8(255), u8(1), u16(4),
-        row(-1, 0, "r4"), row(7, 0, "r3"), row(9, 3, "r2"), row(9, 1, "r1")))");
+    const Packet_S2C_CrossServerPlunderWarLoadBattleRank byWins{.piece = LastPlunderPiece,
+                                                                .rankType = 1,
+                                                                .rows = {{.value = -1, .who = {0, "r4"}},
+                                                                         {.value = 7, .who = {0, "r3"}},
+                                                                         {.value = 9, .tieKey = 3, .who = {0, "r2"}},
+                                                                         {.value = 9, .tieKey = 1, .who = {0, "r1"}}}};
+    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, byWins));
     stage.run(0.2f);
     auto realms = stage.texts();
     std::erase_if(realms, [](const std::string& text) { return !text.starts_with("r") && text != "old"; });
@@ -480,13 +510,14 @@ TEST_F(CrossServerPlunder, ALateRankingDoesNotAppearInAnotherTab) {
 
 TEST_F(CrossServerPlunder, ASecondTapBeforeTheReplyDoesNotRaiseTheWarsRewardAgain) {
     G::isHasCostNotice[CostNotice::PlunderRaise] = true;
-    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(2), u8(1), u32(100), u32(0):rep(5))");
+    arrives(sendsResult({.alliance = 2, .winSide = 1, .credit = 100}));
     open("CCCrossPlunderResultDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)");
     expect({"d950_2.png", "Rebels"});
     tap("d875.png");
     tap("d875.png");
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarChangeReward>(), 1);
-    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD, f64(2.5), u32(30), u64(0))");
+    const Packet_S2C_CrossServerPlunderWarChangeReward raised{.newRate = 2.5, .creditGain = 30};
+    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD, raised));
     stage.run(0.2f);
     expect({"130"});
     press({405, 200});
@@ -499,14 +530,15 @@ TEST_F(CrossServerPlunder, ASecondTapBeforeTheReplyDoesNotRaiseTheWarsRewardAgai
 
 TEST_F(CrossServerPlunder, ARewardRaisedForGoldIsShownEvenIfTheReplyIsLate) {
     G::isHasCostNotice[CostNotice::PlunderRaise] = true;
-    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(2), u8(1), u32(100), u32(0):rep(5))");
+    arrives(sendsResult({.alliance = 2, .winSide = 1, .credit = 100}));
     open("CCCrossPlunderResultDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)");
     tap("d875.png");
     stage.run(6);
     press({405, 200});
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarChangeReward>(), 1);
     tap("Done");
-    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD, f64(1.5), u32(30), u32(7), u32(0))");
+    const Packet_S2C_CrossServerPlunderWarChangeReward raised{.newRate = 1.5, .creditGain = 30, .integralGain = 7};
+    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD, raised));
     open("CCCrossPlunderResultDialog");
     expect({"130", "7", "d871_11.png"});  // the decimal point of the factor 1.5
     G::isHasCostNotice[CostNotice::PlunderRaise] = false;
@@ -515,7 +547,7 @@ TEST_F(CrossServerPlunder, ARewardRaisedForGoldIsShownEvenIfTheReplyIsLate) {
 TEST_F(CrossServerPlunder, NoRankingStaysOpenAfterTheResultOfTheWarIsClosed) {
     openQuietField();
     tap("Ranks");
-    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, u8(1), u8(1), u32(100), u32(0):rep(5))");
+    arrives(sendsResult({.alliance = 1, .winSide = 1, .credit = 100}));
     stage.run(0.3f);
     tap("Done");
     stage.run(0.3f);
@@ -524,7 +556,7 @@ TEST_F(CrossServerPlunder, NoRankingStaysOpenAfterTheResultOfTheWarIsClosed) {
 
 TEST_F(CrossServerPlunder, ADoubleTapOnASkillDoesNotDeselectIt) {
     openQuietField();
-    arrives("credit(100, 0)");
+    arrives("own { fury = 100 }");
     stage.tap(Ram);
     stage.run(0.1f);
     press(Ram);
@@ -535,22 +567,22 @@ TEST_F(CrossServerPlunder, ADoubleTapOnASkillDoesNotDeselectIt) {
 
 TEST_F(CrossServerPlunder, TheRankingShowsThePlayersNamesEvenIfTheyArriveAfterTheRanks) {
     G::s_crossServerPlunderWarSendAllPlayer = {};
-    open("CCCrossPlunderRankDialog",
-         "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, function() "
-         "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, u8(255), u8(0), u16(1), u32(5), u32(0), u64(4), "
-         "text(48, 's2')) end)");
-    arrives(
-        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, u8(255), u32(77), u16(1), u8(1), u16(9), u64(4), u16(0), "
-        "text(36, 'Lu Xun'), text(48, 's2'))");
+    const Packet_S2C_CrossServerPlunderWarLoadBattleRank ranking{.piece = LastPlunderPiece,
+                                                                 .rows = {{.value = 5, .who = {4, "s2"}}}};
+    open("CCCrossPlunderRankDialog", on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK,
+                                        sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, ranking)));
+    const PlunderWarPlayer luXun{.side = 1, .unknown2 = 9, .accid = 4, .name = "Lu Xun", .serverId = "s2"};
+    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER,
+                  Packet_S2C_CrossServerPlunderWarSendAllPlayer{LastPlunderPiece, 77, {luXun}}));
     stage.run(0.3f);
     expect({"Lu Xun"});
 }
 
 TEST_F(CrossServerPlunder, TheRankingShowsTheTabTappedLast) {
     openQuietField();
-    stage.server(
-        "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, function(message) "
-        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, u8(255), u8(message:u8()), u16(0)) end)");
+    stage.server(on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK,
+                    "local LastPiece, tab, players = 255, message:u8(), 0 "
+                    "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, u8(LastPiece), u8(tab), u16(players))"));
     tap("Ranks");
     tap("By wins");
     stage.moveServer(1);
@@ -576,18 +608,21 @@ struct PlunderWar : Plunder {
         directField();
     }
     void directField() {
-        arrives(R"(function lanes(attacker, defender, name)
+        arrives(R"(Wei, Wu, AttackerWins, DefenderWins, Shown, Hidden = 3, 2, 0, 1, 0, 1
+            -- `attacker` and `defender` are the places of each side's foremost army. `name` returns the lord of a place.
+            function lanes(attacker, defender, name)
                 local all = {}
                 for lane = 0, 4 do
                     all[#all + 1] = u8(attacker) .. u8(defender)
                     for slot = 0, 9 do all[#all + 1] = text(36, name(lane, slot)) end
                 end
-                send(S_2_C_LOAD_PLUNDER_WAR_INFO, u8(3), u8(2), table.concat(all))
+                send(S_2_C_LOAD_PLUNDER_WAR_INFO, u8(Wei), u8(Wu), table.concat(all))
             end
             function full() lanes(4, 5, function(lane, slot) return "h" .. lane .. slot end) end
-            function battle(flag, attacker, defender, id) send(S_2_C_PLUNDER_WAR_BATTLE, u8(3), u8(0), u8(flag), text(36, attacker),
+            function battle(outcome, attacker, defender, id) send(S_2_C_PLUNDER_WAR_BATTLE, u8(Wei), u8(0), u8(outcome), text(36, attacker),
                 text(36, defender), u64(id)) end
-            function plunder(flag, name) send(S_2_C_PLUNDER_WAR_RES, u8(3), u8(0), u8(flag), text(36, name), u32(1)) end)");
+            function plunder(inLog, name) send(S_2_C_PLUNDER_WAR_RES, u8(Wei), u8(0), u8(inLog), text(36, name), u32(1)) end
+            function score(country, points, taken) send(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, u8(Wei), u8(country), u32(points), u32(taken)) end)");
     }
 };
 
@@ -627,9 +662,8 @@ TEST_F(PlunderWar, TheCountrysLossesAreStillShownAfterAVisitToAnotherWar) {
     arrives("player.laneWars[3].startsAt, player.laneWars[3].taken = now() + 600, 120");
     tap("d667.png");
     stage.run(2.5f);
-    arrives(
-        "player.nation.war = { target = 1, beginsAt = now() } "
-        "send(S_2_C_PLUNDER_WAR_START, u8(2), u8(1), u32(0), u32(0), u32(300))");
+    const Packet_S2C_PlunderWarStart ownWar{.sponsor = 2, .target = 1, .dare = {300}};
+    arrives("player.nation.war = { target = 1, beginsAt = now() } " + sends(S_2_C_PLUNDER_WAR_START, ownWar));
     enterField(1);
     expect({"+0"});
     tap("d667.png");
@@ -658,9 +692,10 @@ TEST_F(PlunderWar, SeveralBattlesInQuickSuccessionAllAppearInTheLog) {
     arrives("full()");
     stage.run(0.1f);
     stage.moveServer(0);  // now all messages arrive in one frame, as after a while in the background
-    arrives(R"(full() battle(0, "h04", "h05", 1) battle(1, "h14", "veteran", 2) battle(1, "h14", "veteran", 2)
-        plunder(0, "h24") plunder(1, "h25") send(S_2_C_DELETE_WAR_PLAYER, u32(90))
-        send(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, u8(3), u8(3), u32(41), u32(7)) send(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, u8(3), u8(2), u32(42), u32(7)))");
+    arrives(R"(full()
+        battle(AttackerWins, "h04", "h05", 1) battle(DefenderWins, "h14", "veteran", 2) battle(DefenderWins, "h14", "veteran", 2)
+        plunder(Shown, "h24") plunder(Hidden, "h25") score(Wei, 41, 7) score(Wu, 42, 7) )" +
+            sends(S_2_C_DELETE_WAR_PLAYER, Packet_S2C_DeleteWarPlayer{.cdTime = 90}));
     const auto fallOf = [](const char* name) {
         for (const Screen::Item& item : Screen::items())
             if (item.node->shownText() == name && !item.node->getParent()->pictureName().empty())
@@ -686,7 +721,7 @@ TEST_F(PlunderWar, OutdatedBattlesDoNotAppearWhenThePlayerReturnsToTheBattlefiel
     enterQuietField();
     tap("d667.png");
     stage.run(2.5f);
-    arrives("full() battle(0, 'veteran', 'h05', 1) plunder(0, 'h24')");
+    arrives("full() battle(AttackerWins, 'veteran', 'h05', 1) plunder(Shown, 'h24')");
     enterField();
     EXPECT_FALSE(stage.shows("h04"));
     EXPECT_EQ(shown(" beat ") + shown(" takes "), 0);
@@ -697,9 +732,9 @@ TEST_F(PlunderWar, AnArmyBeatenBeforeTheReplyToItsMarchCanMarchAgain) {
     enterQuietField();
     arrives("full() on(C_2_S_JOIN_PLUNDER_WAR, function() end)");
     press({590, 350});
-    arrives("send(S_2_C_DELETE_WAR_PLAYER, u32(2))");
+    arrives(sends(S_2_C_DELETE_WAR_PLAYER, Packet_S2C_DeleteWarPlayer{.cdTime = 2}));
     stage.run(3);
-    arrives("send(S_2_C_JOIN_PLUNDER_WAR, u8(3), u8(0))");
+    arrives("send(S_2_C_JOIN_PLUNDER_WAR, u8(Wei), u8(0))");
     press({590, 350});
     EXPECT_EQ(sent<Packet_C2S_JoinPlunderWar>(), 2);
 }
@@ -710,8 +745,7 @@ TEST_F(PlunderWar, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond) {
     stage.server(R"(n = 0 function burst()
         for i = 1, 5 do
             n = n + 1
-            battle(n % 2, "h" .. n % 5 .. 4, "h" .. n % 5 .. 5, n) plunder(0, "h00") full()
-                send(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, u8(3), u8(3), u32(n), u32(0))
+            battle(n % 2, "h" .. n % 5 .. 4, "h" .. n % 5 .. 5, n) plunder(Shown, "h00") full() score(Wei, n, 0)
         end end)");
     size_t early = 0;
     for (int i = 0; i < 100; ++i) {

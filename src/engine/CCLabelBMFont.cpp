@@ -1,5 +1,8 @@
 #include "engine/CCLabelBMFont.h"
 
+#include <cstdlib>
+#include <iomanip>
+#include <map>
 #include <sstream>
 
 #include "engine/Files.h"
@@ -20,23 +23,36 @@ static Glyph glyphOf(CCTexture* picture, CCRect part, CCPoint corner, float adva
             advance};
 }
 
-static bool parse(const std::string& text, const std::string& folder, BitmapFont& font) {
-    std::istringstream in(text);
-    std::string picture;
-    if (!(in >> font.lineHeight >> picture) || !(font.lineHeight > 0)) return false;
-    font.picture = TextureCache::shared().add(folder + picture);
-    if (!font.picture) return false;
-    const CCRect whole{CCPointZero, font.picture->size()};
-    uint32_t code;
-    while (in >> code) {
-        float x, y, width, height, right, down, advance;
-        if (!(in >> x >> y >> width >> height >> right >> down >> advance)) return false;
-        const CCRect part{x, y, width, height};
-        if (width < 0 || height < 0 || !whole.contains(part.origin) || !whole.contains({part.right(), part.top()}))
-            return false;
-        font.glyphs[code] = glyphOf(font.picture, part, {right, font.lineHeight - down - height}, advance);
+// Returns what is wrong with the descriptor, or an empty text.
+static std::string parse(const std::string& text, const std::string& folder, BitmapFont& font) {
+    std::istringstream lines(text);
+    for (std::string line; std::getline(lines, line);) {
+        std::istringstream words(line);
+        std::string kind, name, value;
+        std::map<std::string, std::string> values;
+        words >> kind;
+        // `std::quoted` also reads values without quotes. A backslash has no meaning in this format.
+        while (std::getline(words >> std::ws, name, '=') && words >> std::quoted(value, '"', '\0'))
+            values[name] = value;
+        const auto number = [&](const char* key) { return std::strtof(values[key].c_str(), nullptr); };
+        if (kind == "common") {
+            font.lineHeight = number("lineHeight");
+        } else if (kind == "page") {
+            if (font.picture) return "has several pages. Export it with one page";
+            const std::string picture = folder + values["file"];
+            font.picture = TextureCache::shared().add(picture);
+            if (!font.picture) return "needs the picture " + picture;
+        } else if (kind == "char" && font.picture) {
+            const CCRect part{number("x"), number("y"), number("width"), number("height")};
+            const CCRect whole{CCPointZero, font.picture->size()};
+            if (!whole.contains(part.origin) || !whole.contains({part.right(), part.top()}))
+                return "has characters outside of its picture";
+            const CCPoint corner{number("xoffset"), font.lineHeight - number("yoffset") - part.size.height};
+            font.glyphs[char32_t(std::atoi(values["id"].c_str()))] =
+                glyphOf(font.picture, part, corner, number("xadvance"));
+        }
     }
-    return in.eof();
+    return font.glyphs.empty() ? "has an unknown format. Export it as text" : "";
 }
 
 const BitmapFont* BitmapFont::load(const std::string& descriptor) {
@@ -44,12 +60,10 @@ const BitmapFont* BitmapFont::load(const std::string& descriptor) {
     if (known != fonts().end()) return &known->second;
     const auto text = Files::read(descriptor);
     BitmapFont font;
-    if (!text || !parse(*text, descriptor.substr(0, descriptor.rfind('/') + 1), font)) {
-        const char* fault = text ? "damaged" : "missing";
-        if (isNews(descriptor, fault)) logLine("font %s is %s", descriptor.c_str(), fault);
-        return nullptr;
-    }
-    return &(fonts()[descriptor] = std::move(font));
+    const std::string fault = text ? parse(*text, descriptor.substr(0, descriptor.rfind('/') + 1), font) : "is missing";
+    if (fault.empty()) return &(fonts()[descriptor] = std::move(font));
+    if (isNews(descriptor, fault)) logLine("font %s %s", descriptor.c_str(), fault.c_str());
+    return nullptr;
 }
 
 const BitmapFont* BitmapFont::strip(const std::string& picture, int cellWidth, int cellHeight, char first) {

@@ -7,13 +7,12 @@ struct BitmapFont {
     float lineHeight = 0;
     std::unordered_map<char32_t, Glyph> glyphs;
 
-    // The descriptor is a text file. Its first line has the height of a line and the name of the picture, which lies in
-    // the same folder. Each further line describes a glyph by 8 numbers: character code, x and y in the picture from
-    // its top left, width, height, distance to the right of the pen, distance below the top of the line, and how far
-    // the pen moves on.
-    //     20 arial16.png
-    //     48 1 1 8 12 0 3 9
-    static const BitmapFont* load(const std::string& descriptor);  // null if a file is missing or damaged
+    // Reads the text format that font generators write, and the picture, which lies in the same folder. Offsets are
+    // measured from the pen to the right, and from the top of the line down. `xadvance` moves the pen on.
+    //     common lineHeight=20
+    //     page id=0 file="arial16.png"
+    //     char id=48 x=1 y=1 width=8 height=12 xoffset=0 yoffset=3 xadvance=9
+    static const BitmapFont* load(const std::string& descriptor);  // null if the font can't be used; the log says why
     // Reads a picture with one row of equal cells. The first cell shows the character `first`, and the next cells show
     // the characters that follow it.
     static const BitmapFont* strip(const std::string& picture, int cellWidth, int cellHeight, char first);

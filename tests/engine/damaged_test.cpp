@@ -41,7 +41,7 @@ bool readsSheet(const std::string& name) {
     TextureCache::shared().removeUnused();
     return good;
 }
-bool readsFont(const std::string& name) { return make<CCLabelBMFont>("0", name)->getContentSize().width > 0; }
+bool readsFont(const std::string& name) { return BitmapFont::load(name); }
 bool readsXml(const std::string& name) {
     Silent handler;
     const bool good = parseXml(*Files::read(name), handler);
@@ -193,6 +193,35 @@ TEST(UnreadableSheet, TheLogNamesTheFileAndItsFault) {
     logged.clear();
     SpriteFrameCache::shared().addSheet("nowhere.plist");
     EXPECT_EQ(logged, "sheet nowhere.plist is missing\n");
+}
+
+TEST(UnreadableFont, TheLogNamesItsFault) {
+    Stage stage;
+    Art art;
+    art.write("a.png", paint({"rg"}).toPng());
+    const std::string page = "page id=0 file=\"a.png\"\n", digit = "char id=48 width=1 height=1\n";
+    const struct {
+        const char* name;
+        std::string text;
+        const char* fault;
+    } cases[] = {
+        {"good.fnt", page + digit, ""},
+        {"lonely.fnt", "page id=0 file=\"b.png\"\n" + digit, "font lonely.fnt needs the picture b.png"},
+        {"pages.fnt", page + "page id=1 file=\"a.png\"\n" + digit,
+         "font pages.fnt has several pages. Export it with one page"},
+        {"xml.fnt", "<font>\n<page id=\"0\" file=\"a.png\"/>\n<char id=\"48\" width=\"1\" height=\"1\"/>\n</font>",
+         "font xml.fnt has an unknown format. Export it as text"},
+        {"binary.fnt", std::string("BMF\3\1\20\0\0\0 \0\n\0", 13),
+         "font binary.fnt has an unknown format. Export it as text"},
+        {"small.fnt", page + "char id=48 x=1 width=2 height=1\n",
+         "font small.fnt has characters outside of its picture"}};
+    for (const auto& [name, text, fault] : cases) {
+        art.write(name, text);
+        logged.clear();
+        watchLogLines([](const std::string& line) { logged += line; });
+        make<CCLabelBMFont>("0", name), make<CCLabelBMFont>("0", name);  // the second label must not log it again
+        EXPECT_EQ(logged, fault);
+    }
 }
 
 // The size of a sheet must be readable from the first part of its file. Otherwise the game can't unpack the sheet in

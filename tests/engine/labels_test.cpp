@@ -172,14 +172,28 @@ TEST_F(Labels, LabelsInARowFollowEachOtherWithoutGaps) {
 TEST_F(Labels, CharactersMissingFromAPictureFontTakeNoRoom) {
     Art art;
     art.write("digits.png", paint({"rrggbbww", "rrggbbww", "rrggbbww"}).toPng());
-    art.write("digits.fnt", "5 digits.png\n48 0 0 2 3 0 1 3\n51 6 0 2 3 1 0 4\n");
     CCLabelAtlas* strip = put(make<CCLabelAtlas>("30x1", "digits.png", 2, 3, '0'));
     EXPECT_EQ(strip->getContentSize(), (CCSize{6, 3}));
     EXPECT_EQ(look(stage.picture(), 400, 240, 6, 3)[1], "wwrrgg");
-    strip->removeFromParent();
+}
+
+TEST_F(Labels, AFontFromAGeneratorAppearsWithItsOwnSpacing) {
+    Art art;
+    art.write("my digits.png", paint({"rrggbbww", "rrggbbww", "rrggbbww"}).toPng());
+    art.write("digits.fnt",
+              "info face=\"Open Sans\" size=4 bold=1 charset=\"\" padding=0,0,0,0 spacing=1,1\r\n"
+              "common lineHeight=5 base=4 scaleW=8 scaleH=3 pages=1 packed=0\r\n"
+              "page id=0 file=\"my digits.png\"\r\n"
+              "chars count=3\r\n"
+              "char id=-1   x=2   y=0   width=2   height=3   xoffset=0   yoffset=0   xadvance=2   page=0  chnl=15\r\n"
+              "char id=48   x=0   y=0   width=2   height=3   xoffset=0   yoffset=1   xadvance=3   page=0  chnl=15\r\n"
+              "char xadvance=\"4\" yoffset=\"0\" xoffset=\"1\" height=\"3\" width=\"2\" y=\"0\" x=\"6\" id=\"51\"\r\n"
+              "\r\n"
+              "kernings count=1\r\n"
+              "kerning first=48 second=51 amount=-1\r\n");
     CCLabelBMFont* label = put(make<CCLabelBMFont>("", "digits.fnt"));
     label->setAnchorPoint({0, 0});
-    label->setString("0 3");
+    label->setString("0 3");  // the font has no blank
     EXPECT_EQ(label->getContentSize(), (CCSize{7, 5}));
     EXPECT_EQ(look(stage.picture(), 400, 240, 7, 5),
               (std::vector<std::string>{"kkkkwwk", "rrkkwwk", "rrkkwwk", "rrkkkkk", "kkkkkkk"}));

@@ -142,10 +142,11 @@ void addFont(Package& package, const std::string& descriptor, const Art& art) {
             {code, (code - 32) % perRow * cellWidth, (code - 32) / perRow * line, int(std::lround(extents.x_advance))});
     }
     std::ostringstream text;
-    text << line << ' ' << fs::path(picture).filename().string() << '\n';
+    text << "common lineHeight=" << line << "\npage id=0 file=" << fs::path(picture).filename() << '\n';
     for (const Cell& cell : cells)
-        text << cell.code << ' ' << cell.x << ' ' << cell.y << ' ' << std::min(cell.width + 3, cellWidth) << ' ' << line
-             << " -1 0 " << cell.width << '\n';
+        text << "char id=" << cell.code << " x=" << cell.x << " y=" << cell.y
+             << " width=" << std::min(cell.width + 3, cellWidth) << " height=" << line
+             << " xoffset=-1 yoffset=0 xadvance=" << cell.width << '\n';
     package.add(descriptor, text.str(), [whole = text.str()] { return whole; });
     package.add(picture, recipeOf(art), [=] {
         Canvas canvas(cellWidth * perRow, line * 6);

@@ -1,7 +1,9 @@
 #include "net/messages/ancient_city.h"
 
+#include "config/Reward.h"
 #include "engine/Screen.h"
 #include "net/messages/character.h"
+#include "net/messages/smithy.h"
 #include "net/messages/walkthroughs.h"
 #include "state/ancient_city.h"
 #include "state/GlobelValue.h"
@@ -13,6 +15,30 @@ namespace {
 
 using namespace Protocol;
 namespace G = GlobelValue;
+
+// Scripts for the server. A late reply arrives after the game has stopped waiting for it, or during the next stage.
+std::string late(int seconds, const std::string& reply) {
+    return "after(" + std::to_string(seconds) + ", function() " + reply + " end)";
+}
+const std::string entersFirstStage =
+                      sends(S_2_C_ANCIENT_CITY_ENTER_SCENE, Packet_S2C_EnterAncientCityScene{.stage = 1}),
+                  meetsGuards = "send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) ",
+                  findsEmptyChest = sends(S_2_C_ANCIENT_CITY_MEET_TREASURE, Packet_S2C_AncientCityMeetTreasure{});
+std::string hasFound(uint16_t type, uint32_t count) {
+    return sends(S_2_C_ANCIENT_CITY_MEET_TREASURE, Packet_S2C_AncientCityMeetTreasure{{{.id = type, .count = count}}});
+}
+std::string gets(Packet_S2C_AncientCityGetReward::Source source, uint16_t type, uint32_t count) {
+    return sends(S_2_C_ANCIENT_CITY_GET_REWARD,
+                 Packet_S2C_AncientCityGetReward{uint8_t(source), {{.id = type, .count = count}}});
+}
+const std::string winsWine = gets(Packet_S2C_AncientCityGetReward::Spoils, Reward::Wine, 2);
+// The player fights against the player Qian Bo.
+std::string fightsQianBo(bool isWon) {
+    using Result = Packet_S2C_AncientCityBattleRes;
+    const std::string result = isWon ? "0" : "1", hasWon = isWon ? "true" : "false";
+    return "send(S_2_C_BATTLE_RES, u8(" + result + "), u64(battleReport(me(), 'Qian Bo', " + hasWon +
+           ")), u32(0), text(30)) " + sends(S_2_C_ANCIENT_CITY_BATTLE_RES, Result{Result::Player, isWon});
+}
 
 struct AncientCities : VeteranTest {
     AncientCities() { G::isHasCostNotice.clear(); }
@@ -121,9 +147,7 @@ TEST_F(AncientCities, TheOptionDontAskAgainIsNotSavedIfThePlayerHasTooLittleGold
 }
 
 TEST_F(AncientCities, TheHintsOpenWhenTheReplyArrives) {
-    beginAt(5,
-            "on(C_2_S_ANCIENT_CITY_LOOKUP_GUIDE, function() after(1, function() "
-            "send(S_2_C_ANCIENT_CITY_LOOKUP_GUIDE, i16(0)) end) end)");
+    beginAt(5, on(C_2_S_ANCIENT_CITY_LOOKUP_GUIDE, late(1, "send(S_2_C_ANCIENT_CITY_LOOKUP_GUIDE, i16(0))")));
     tap("Hints");
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityLookUpGuide>().country, G::charInfo.country);
     EXPECT_FALSE(stage.shows("CCStrategyDialog"));
@@ -132,7 +156,7 @@ TEST_F(AncientCities, TheHintsOpenWhenTheReplyArrives) {
 }
 
 TEST_F(AncientCities, AfterBeatingAGarrisonThePlayerKeepsTheContentsOfItsChest) {
-    openList("before = owned(26)");
+    openList("before = owned(Bun)");
     agree("Explore");
     stage.run(2);
     tap("Fight");
@@ -140,22 +164,20 @@ TEST_F(AncientCities, AfterBeatingAGarrisonThePlayerKeepsTheContentsOfItsChest) 
     openChest();
     agree("Take all");
     stage.run(0.2f);
-    expectOwned("26", 1);
+    expectOwned("Bun", 1);
     expect({"Entries left: 2"});
 }
 
 TEST_F(AncientCities, AfterADefeatThePlayerCanRecoverHisFindsFor20Gold) {
-    beginAt(5, "before = owned(26) player.formations[1].places = { [5] = 6 }");  // a single general, who loses
-    arrives(
-        "player.ancientRun.found = { { 26, 3 } } "
-        "send(S_2_C_ANCIENT_CITY_MEET_TREASURE, i16(1), u16(26), u32(0), u32(3))");
+    beginAt(5, "before = owned(Bun) player.formations[1].places = { [5] = 6 }");  // a single general, who loses
+    arrives("player.ancientRun.found = { { Bun, 3 } } " + hasFound(Reward::Bun, 3));
     tap("Fight");
     watchBattle();
     const uint32_t gold = G::charInfo.gold;
     agree("Search");
     stage.run(0.2f);
     EXPECT_EQ(G::charInfo.gold, gold - 20);
-    expectOwned("26", 3);
+    expectOwned("Bun", 3);
     expect({"Explore", "You get Bun*3"});
 }
 
@@ -177,11 +199,8 @@ TEST_F(AncientCities, TheMerchantSellsGoodsForJadesUntilTheyAreSoldOut) {
 }
 
 TEST_F(AncientCities, TheRunContinuesEvenIfTheRewardOfAChestArrivesLate) {
-    openList(
-        "on(C_2_S_ANCIENT_CITY_MOVE, function() "
-        "send(S_2_C_ANCIENT_CITY_MEET_TREASURE, i16(0)) after(1, function() "
-        "send(S_2_C_ANCIENT_CITY_GET_REWARD, u8(4), i16(1), u16(1), u32(0), u32(5)) "
-        "end) end)");
+    const std::string getsSilver = gets(Packet_S2C_AncientCityGetReward::Chest, Reward::Silver, 5);
+    openList(on(C_2_S_ANCIENT_CITY_MOVE, findsEmptyChest + late(1, getsSilver)));
     agree("Explore");
     stage.run(3);
     openChest();
@@ -197,7 +216,7 @@ TEST_F(AncientCities, ARunCanBeLeftEvenIfTheServerDoesNotReply) {
 }
 
 TEST_F(AncientCities, ThePlayerCanBuyFromAMerchantDuringAnAutomaticRun) {
-    openList("before = owned(26)");
+    openList("before = owned(Bun)");
     tap("By itself");
     agree("Set out");
     stage.run(1);
@@ -215,16 +234,12 @@ TEST_F(AncientCities, ThePlayerCanBuyFromAMerchantDuringAnAutomaticRun) {
     agree("d875.png");
     tap("Take it");
     stage.run(0.2f);
-    expectOwned("26", 5 + 2 * (1 + 4 + 7));
+    expectOwned("Bun", 5 + 2 * (1 + 4 + 7));
     EXPECT_FALSE(stage.shows("CCAncientCityAutoBattleDialog"));
 }
 
 TEST_F(AncientCities, TheRewardForBeatingAPlayerIsShownAfterTheBattle) {
-    beginAt(2,
-            "on(C_2_S_ANCIENT_CITY_CHALLENGE, function() "
-            "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
-            "send(S_2_C_ANCIENT_CITY_BATTLE_RES, u8(1), u8(1)) "
-            "send(S_2_C_ANCIENT_CITY_GET_REWARD, u8(3), i16(1), u16(28), u32(0), u32(2)) end)");
+    beginAt(2, on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(true) + winsWine));
     stage.tap("Fight");
     EXPECT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
     stage.run(1);
@@ -234,10 +249,7 @@ TEST_F(AncientCities, TheRewardForBeatingAPlayerIsShownAfterTheBattle) {
 }
 
 TEST_F(AncientCities, TheRunContinuesAfterADefeatByAnotherPlayer) {
-    beginAt(2,
-            "on(C_2_S_ANCIENT_CITY_CHALLENGE, function() "
-            "send(S_2_C_BATTLE_RES, u8(1), u64(battleReport(me(), 'Qian Bo', false)), u32(0), text(30)) "
-            "send(S_2_C_ANCIENT_CITY_BATTLE_RES, u8(1), u8(0)) end)");
+    beginAt(2, on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(false)));
     tap("Fight");
     watchBattle();
     openChest();
@@ -253,11 +265,9 @@ TEST_F(AncientCities, ARunCanStartEvenIfTheReplyToBuyingAnEntryIsLost) {
 }
 
 TEST_F(AncientCities, TheRunContinuesEvenIfTheReplyToAPurchaseArrivesLate) {
-    openList(
-        "on(C_2_S_ANCIENT_CITY_BUY_TIMES, function() after(33, function() "
-        "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(7)) end) end) "
-        "on(C_2_S_ANCIENT_CITY_INSPIRE, function() after(33, function() "
-        "send(S_2_C_ANCIENT_CITY_INSPIRE, u8(1), u8(0), u8(1)) end) end)");
+    const Packet_S2C_AncientCityInspire inspired{.result = 1, .level = 1};
+    openList(on(C_2_S_ANCIENT_CITY_BUY_TIMES, late(33, "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(7))")) +
+             on(C_2_S_ANCIENT_CITY_INSPIRE, late(33, sends(S_2_C_ANCIENT_CITY_INSPIRE, inspired))));
     agree("c295_1.png");
     stage.run(31);
     agree("Explore");
@@ -296,7 +306,7 @@ TEST_F(AncientCities, LeavingTheAutomaticRunAlsoClosesTheDialogOfAnEncounter) {
 }
 
 TEST_F(AncientCities, TheSecondDetourAroundTheGuardsCostsMoreThanTheFirst) {
-    beginAt(5, "on(C_2_S_ANCIENT_CITY_MOVE, function() send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) end)");
+    beginAt(5, on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
     const uint32_t gold = std::exchange(G::charInfo.gold, 0);
     for (const char* button : {"d390.png", "Avoid"}) {
         tap(button);
@@ -324,9 +334,8 @@ TEST_F(AncientCities, TheMerchantShowsTheGoldLeftAfterAPurchase) {
 
 TEST_F(AncientCities, TheBuyButtonOpensItsDialogEvenIfTheNumberOfJadesArrivesLate) {
     G::clientOrangeNum = 0;
-    beginAt(3,
-            "on(C_2_S_SHOW_JADES_NUM, function() after(4, function() "
-            "send(S_2_C_SHOW_JADES_NUM, u32(2), u32(0), u32(25)) end) end)");
+    const Packet_S2C_ShowJadesNum jades{.counts = {0, 25}};
+    beginAt(3, on(C_2_S_SHOW_JADES_NUM, late(4, sends(S_2_C_SHOW_JADES_NUM, jades))));
     stage.tap("Buy");
     stage.run(4);
     expect({"10 jades buy 5000Silver"});
@@ -362,9 +371,7 @@ TEST_F(AncientCities, TheSecondRetryAgainstAGarrisonCostsMoreThanTheFirst) {
 
 TEST_F(AncientCities, NothingCanBeBoughtAfterLeavingTheMerchant) {
     beginAt(3);
-    stage.server(
-        "on(C_2_S_ANCIENT_CITY_MOVE, function() after(2, function() "
-        "send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) end) end)");
+    stage.server(on(C_2_S_ANCIENT_CITY_MOVE, late(2, meetsGuards)));
     stage.tap("Leave");
     stage.run(0.4f);
     stage.tap("Buy");
@@ -374,14 +381,8 @@ TEST_F(AncientCities, NothingCanBeBoughtAfterLeavingTheMerchant) {
 }
 
 TEST_F(AncientCities, ALateRewardIsAnnouncedWithoutStoppingTheRun) {
-    beginAt(2,
-            "on(C_2_S_ANCIENT_CITY_CHALLENGE, function() "
-            "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
-            "send(S_2_C_ANCIENT_CITY_BATTLE_RES, u8(1), u8(1)) after(5, function() "
-            "send(S_2_C_ANCIENT_CITY_GET_REWARD, u8(3), i16(1), u16(28), u32(0), u32(2)) end) end)");
-    stage.server(
-        "on(C_2_S_ANCIENT_CITY_MOVE, function() after(6, function() "
-        "send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) end) end)");
+    beginAt(2, on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(true) + late(5, winsWine)));
+    stage.server(on(C_2_S_ANCIENT_CITY_MOVE, late(6, meetsGuards)));
     tap("Fight");
     watchBattle();
     stage.run(3);
@@ -391,15 +392,16 @@ TEST_F(AncientCities, ALateRewardIsAnnouncedWithoutStoppingTheRun) {
 }
 
 TEST_F(AncientCities, LateRepliesDoNotAdvanceTheRunTwice) {
-    openList(
-        "local function later(times, answer) local asked = 0 return function() asked = asked + 1 "
-        "after(times[asked] or 0, answer) end end "
-        "on(C_2_S_ANCIENT_CITY_ENTER_SCENE, later({33, 0}, function() "
-        "send(S_2_C_ANCIENT_CITY_ENTER_SCENE, u16(0), u8(1)) end)) "
-        "on(C_2_S_ANCIENT_CITY_DETOUR, later({33, 0}, function() "
-        "send(S_2_C_ANCIENT_CITY_DETOUR, u32(0)) end)) "
-        "local steps = 0 on(C_2_S_ANCIENT_CITY_MOVE, function() steps = steps + 1 "
-        "send(steps < 3 and S_2_C_ANCIENT_CITY_MEET_NPC or S_2_C_ANCIENT_CITY_MEET_MERCHANT, u8(0)) end)");
+    const std::string meetsMerchant = "send(S_2_C_ANCIENT_CITY_MEET_MERCHANT, u8(0)) ";
+    openList("local steps = 0 " +
+             on(C_2_S_ANCIENT_CITY_ENTER_SCENE,
+                "local wait = hasEntered and 0 or 33 hasEntered = true after(wait, function() " + entersFirstStage +
+                    " end)") +
+             on(C_2_S_ANCIENT_CITY_DETOUR,
+                "local wait = hasAvoided and 0 or 33 hasAvoided = true "
+                "after(wait, function() send(S_2_C_ANCIENT_CITY_DETOUR, u32(0)) end)") +
+             on(C_2_S_ANCIENT_CITY_MOVE,
+                "steps = steps + 1 if steps < 3 then " + meetsGuards + " else " + meetsMerchant + " end"));
     for (const char* button : {"Explore", "Avoid"}) {
         agree(button);
         stage.run(31);
@@ -410,12 +412,9 @@ TEST_F(AncientCities, LateRepliesDoNotAdvanceTheRunTwice) {
 }
 
 TEST_F(AncientCities, ALateReplyStartsNoBattleWithAnAvoidedOpponent) {
-    beginAt(2,
-            "on(C_2_S_ANCIENT_CITY_CHALLENGE, function(message) if message:u8() == 1 then after(33, function() "
-            "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
-            "send(S_2_C_ANCIENT_CITY_BATTLE_RES, u8(1), u8(1)) "
-            "end) end end)");
-    stage.server("on(C_2_S_ANCIENT_CITY_MOVE, function() send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) end)");
+    const std::string reply = late(33, fightsQianBo(true));
+    beginAt(2, on(C_2_S_ANCIENT_CITY_CHALLENGE, "local Fights = 1 if message:u8() == Fights then " + reply + " end"));
+    stage.server(on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
     tap("Fight");
     stage.run(31);
     tap("Pass by");
@@ -461,10 +460,9 @@ TEST_F(AncientCities, ThePlayerCanStillAvoidTheGuardsEvenIfTheReplyToFleeingIsLo
 
 TEST_F(AncientCities, StartingTheAutomaticRunTwiceUsesOnlyOneEntry) {
     openList(
-        "local asked = 0 on(C_2_S_ANCIENT_CITY_SWEEP, function() asked = asked + 1 after(asked == 1 and 33 or 5, "
-        "function() send(S_2_C_ANCIENT_CITY_SWEEP) "
-        "end) "
-        "end) before = player.ancientEntries.used");
+        "before = player.ancientEntries.used "
+        "local asked = 0 on(C_2_S_ANCIENT_CITY_SWEEP, function() "
+        "asked = asked + 1 after(asked == 1 and 33 or 5, function() send(S_2_C_ANCIENT_CITY_SWEEP) end) end)");
     tap("By itself");
     agree("Set out");
     stage.run(31);
@@ -475,15 +473,11 @@ TEST_F(AncientCities, StartingTheAutomaticRunTwiceUsesOnlyOneEntry) {
 }
 
 TEST_F(AncientCities, ALateBattleRewardIsNotListedAsTheContentsOfAChest) {
-    openList(
-        "on(C_2_S_ANCIENT_CITY_CHALLENGE, function() "
-        "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
-        "send(S_2_C_ANCIENT_CITY_BATTLE_RES, u8(1), u8(1)) after(5, function() "
-        "send(S_2_C_ANCIENT_CITY_GET_REWARD, u8(3), i16(1), u16(28), u32(0), u32(2)) end) end)");
+    openList(on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(true) + late(5, winsWine)));
     tap("By itself");
     agree("Set out");
     stage.run(1);
-    stage.server("on(C_2_S_ANCIENT_CITY_MOVE, function() send(S_2_C_ANCIENT_CITY_MEET_TREASURE, i16(0)) end)");
+    stage.server(on(C_2_S_ANCIENT_CITY_MOVE, findsEmptyChest));
     tap("Fight");
     watchBattle();
     stage.run(5);
@@ -503,10 +497,9 @@ TEST_F(AncientCities, TheMerchantSuggestsAsManyGoodsAsThePlayerCanAfford) {
 
 TEST_F(AncientCities, ALateReplyReducesOnlyTheStockOfTheBoughtGoods) {
     beginAt(4,
-            "local asked = 0 on(C_2_S_ANCIENT_CITY_EXCHANGE, function(message) asked = asked + 1 local goods = "
-            "message:u32() "
-            "after(asked == 1 and 33 or 5, function() "
-            "send(S_2_C_ANCIENT_CITY_EXCHANGE, u32(goods), u32(0)) end) end)");
+            "local asked = 0 on(C_2_S_ANCIENT_CITY_EXCHANGE, function(message) "
+            "asked = asked + 1 local goods = message:u32() "
+            "after(asked == 1 and 33 or 5, function() send(S_2_C_ANCIENT_CITY_EXCHANGE, u32(goods), u32(0)) end) end)");
     tap("Buy");
     tap("OK");
     stage.run(31);
@@ -547,11 +540,11 @@ TEST_F(AncientCities, ARunCanBeLeftEvenIfTheReplyAboutTheRewardIsLost) {
 }
 
 TEST_F(AncientCities, TheFindsOfAnAutomaticRunCanBeScrolledToTheFifthStage) {
-    openList(
-        "local steps = 0 on(C_2_S_ANCIENT_CITY_MOVE, function() steps = steps + 1 if steps > 5 then return "
-        "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(0)) end "
-        "send(S_2_C_ANCIENT_CITY_MEET_TREASURE, i16(0)) "
-        "send(S_2_C_ANCIENT_CITY_GET_REWARD, u8(4), i16(0)) end)");
+    const Packet_S2C_AncientCityGetReward nothing{.source = nothing.Chest};
+    openList("local steps = 0 " +
+             on(C_2_S_ANCIENT_CITY_MOVE,
+                "steps = steps + 1 if steps > 5 then return send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(0)) end " +
+                    findsEmptyChest + sends(S_2_C_ANCIENT_CITY_GET_REWARD, nothing)));
     tap("By itself");
     agree("Set out");
     stage.run(3);
@@ -560,10 +553,7 @@ TEST_F(AncientCities, TheFindsOfAnAutomaticRunCanBeScrolledToTheFifthStage) {
 }
 
 TEST_F(AncientCities, ALateReplyEntersTheRequestedCityNotTheNewlySelectedOne) {
-    openList(
-        "on(C_2_S_ANCIENT_CITY_ENTER_SCENE, function() after(33, function() "
-        "send(S_2_C_ANCIENT_CITY_ENTER_SCENE, u16(0), u8(1)) end) end) "
-        "on(C_2_S_ANCIENT_CITY_MOVE, function() send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) end)");
+    openList(on(C_2_S_ANCIENT_CITY_ENTER_SCENE, late(33, entersFirstStage)) + on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
     agree("Explore");
     stage.run(31);
     tap("Bells");
@@ -572,9 +562,8 @@ TEST_F(AncientCities, ALateReplyEntersTheRequestedCityNotTheNewlySelectedOne) {
 }
 
 TEST_F(AncientCities, ARefusedPurchaseAddsNoExtraRun) {
-    openList(
-        "player.ancientEntries.used = 4 on(C_2_S_ANCIENT_CITY_BUY_TIMES, function() "
-        "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(0)) end)");
+    openList("player.ancientEntries.used = 4 " +
+             on(C_2_S_ANCIENT_CITY_BUY_TIMES, "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(0))"));
     expect({"Buy a run"});
     agree("c295_1.png");
     expect({"Buy a run"});
@@ -584,7 +573,8 @@ TEST_F(AncientCities, ASecondTapOnTheFightButtonStartsNoSecondBattle) {
     beginAt(5,
             "attacks = 0 on(C_2_S_ANCIENT_CITY_ATTACK, function() attacks = attacks + 1 "
             "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'The garrison', true)), u32(0), text(30)) "
-            "after(2, function() send(S_2_C_ANCIENT_CITY_BATTLE_RES, u8(0), u8(1)) end) end)");
+            "local Garrison, Won = 0, 1 "
+            "after(2, function() send(S_2_C_ANCIENT_CITY_BATTLE_RES, u8(Garrison), u8(Won)) end) end)");
     stage.tap("Fight");
     stage.run(0.5f);
     stage.tap("Fight");
@@ -608,13 +598,12 @@ TEST_F(AncientCities, TheFindsOfAnInterruptedRunArriveByMail) {
         "before = #player.mails received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER)) "
         "received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER))");
     EXPECT_EQ(stage.atServer("#player.mails - before"), "1");
-    EXPECT_EQ(stage.atServer("player.mails[1].goods['26']"), "7");
+    EXPECT_EQ(stage.atServer("player.mails[1].goods[tostring(Bun)]"), "7");
 }
 
 TEST_F(AncientCities, ANewRunDoesNotShowTheFindsOfThePreviousRun) {
-    // what the previous run has found
-    arrives("send(S_2_C_ANCIENT_CITY_MEET_TREASURE, i16(1), u16(26), u32(0), u32(5))");
-    openList("on(C_2_S_ANCIENT_CITY_MOVE, function() send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(1)) end)");
+    arrives(hasFound(Reward::Bun, 5));  // in the previous run
+    openList(on(C_2_S_ANCIENT_CITY_MOVE, "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(1))"));
     agree("Explore");
     stage.run(2);
     expect({"Repair"});

@@ -3,9 +3,12 @@
 #include "app/CCDataUitls.h"
 #include "config/Reward.h"
 #include "engine/Clock.h"
+#include "features/activities/Activities.h"
 #include "features/activities/allActivityDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "net/messages/hub_events.h"
+#include "net/messages/legion.h"
 #include "net/messages/login_rewards.h"
 #include "state/activities.h"
 #include "state/event_details.h"
@@ -18,6 +21,8 @@
 namespace {
 
 using namespace Protocol;
+using namespace HubPage;
+using enum Activity::Type;
 namespace G = GlobelValue;
 
 struct Activities : VeteranTest {
@@ -39,15 +44,24 @@ struct Activities : VeteranTest {
         stage.server("unanswered(" + std::to_string(id) + ", function() grant(Gold, 1) end)");
     }
     int64_t times(const char* text) { return std::ranges::count(stage.texts(), text); }
+
+    using OwnLegion = Packet_S2C_LoadCropsPersonInfo;
+    static std::string entersLegion(const OwnLegion& legion) { return sends(S_2_C_LOAD_CROPS_PERSON_INFO, legion); }
+    static std::string sendsFestival(const Packet_S2C_LoadFestivalInfo& festival) {
+        return sends(S_2_C_LOAD_FESTIVAL_INFO, festival);
+    }
+    static std::string endsEvent(uint8_t type, const char* name) {
+        return sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{.type = type, .name = name, .status = uint32_t(-1)});
+    }
 };
 
 TEST_F(Activities, ChoosingAnEventAgainRequestsDetailsThatNeverArrived) {
     open("allActivityDialog");
     stage.server("unanswered(C_2_S_ACTIVITY_INFO)");
-    show(12);
+    show(CityRanking);
     stage.run(31);
     stage.sent.clear();
-    show(12);
+    show(CityRanking);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivityInfo>());
 }
 
@@ -59,14 +73,21 @@ TEST_F(Activities, AClaimedEventRewardIsPaidOutAndAnnounced) {
         uint32_t gain;
         const char* told;
     } claims[] = {
-        {6, 0, own.silver, 20000, "You receive Silver*20000"}, {10, 1, own.gold, 20, "You receive 20Gold"},
-        {11, 0, own.merit, 200, "You receive 200Merit"},       {12, 0, own.gold, 300, "You receive 300Gold"},
-        {14, 0, own.merit, 300, "You receive 300Merit"},       {15, 0, own.silver, 3000, "The reward is yours."},
-        {17, 1, own.gold, 50, "You receive Gold*50"},          {19, 0, own.silver, 8000, "You receive Silver*8000"},
-        {21, 0, own.gold, 10, "You receive 10Gold"},           {33, 1, own.gold, 25, "You receive 25 gold"},
-        {36, 0, own.silver, 9000, "You receive Silver*9000"},  {47, 1, own.merit, 400, "You receive 400Merit"},
-        {51, 1, own.food, 200, "You receive Red gem*2"},       {53, 0, own.silver, 200, "You receive Silver*200"},
-        {9015, 1, own.gold, 60, "The reward is yours."},
+        {SingleRecharge, 0, own.silver, 20000, "You receive Silver*20000"},
+        {CityLevel, 1, own.gold, 20, "You receive 20Gold"},
+        {Prestige, 0, own.merit, 200, "You receive 200Merit"},
+        {CityRanking, 0, own.gold, 300, "You receive 300Gold"},
+        {TowerRanking, 0, own.merit, 300, "You receive 300Merit"},
+        {LoginDays, 0, own.silver, 3000, "The reward is yours."},
+        {Legion, 1, own.gold, 50, "You receive Gold*50"},
+        {Spending, 0, own.silver, 8000, "You receive Silver*8000"},
+        {VipLevel, 0, own.gold, 10, "You receive 10Gold"},
+        {Smelting, 1, own.gold, 25, "You receive 25 gold"},
+        {Epiphany, 0, own.silver, 9000, "You receive Silver*9000"},
+        {MasterLevel, 1, own.merit, 400, "You receive 400Merit"},
+        {GreatSpending, 1, own.food, 200, "You receive Red gem*2"},
+        {OrdersSpent, 0, own.silver, 200, "You receive Silver*200"},
+        {TotalRecharge, 1, own.gold, 60, "The reward is yours."},
     };
     for (const auto& claim : claims) {
         SCOPED_TRACE(claim.type);
@@ -80,7 +101,11 @@ TEST_F(Activities, AClaimedEventRewardIsPaidOutAndAnnounced) {
 }
 
 TEST_F(Activities, AClaimCanBeRepeatedAfter30SecondsWithoutAReply) {
-    for (const auto& [type, id] : {std::pair{6, 715u}, {10, 723u}, {19, 831u}, {36, 842u}, {9015, 830u}}) {
+    for (const auto& [type, id] : {std::pair<int, uint32_t>{SingleRecharge, C_2_S_ACTIVITY_PAY_REWARD_RECEIVE},
+                                   {CityLevel, C_2_S_ACTIVITY_LV_TARGET_REWARD},
+                                   {Spending, C_2_S_GET_CONSUME_REWARD},
+                                   {Epiphany, C_2_S_GET_EPIPHANY_REWARD},
+                                   {TotalRecharge, C_2_S_PAY_ACTIVITY_DRAW_REWARD}}) {
         show(type);
         countInGold(id);
         const uint32_t gold = G::charInfo.gold;
@@ -94,7 +119,7 @@ TEST_F(Activities, AClaimCanBeRepeatedAfter30SecondsWithoutAReply) {
 }
 
 TEST_F(Activities, ADoubleTapOnTheClaimButtonClaimsOnlyOneReward) {
-    show(10);
+    show(CityLevel);
     stage.hasFinger = true;
     stage.tapTwice({660, 190});
     stage.run(12);
@@ -107,23 +132,23 @@ TEST_F(Activities, ADoubleTapOnTheClaimButtonClaimsOnlyOneReward) {
 }
 
 TEST_F(Activities, ClaimingAnItemShowsItsNameAndNumber) {
-    stage.server(R"(eventDetails[10] = '{"50":["6x28"]}')");
-    show(10);
+    stage.server(R"(eventDetails[Activity.CityLevel] = '{"50":["6x28"]}')");
+    show(CityLevel);
     tapRow(0);
     expect({"You receive Red gem*1"});
 }
 
 TEST_F(Activities, TheDiscountEventDoesNotShowTheCountdownOfTheSmeltingEvent) {
-    show(33);
+    show(Smelting);
     EXPECT_TRUE(stage.shows("Left: 6 d") || stage.shows("Left: 7 d"));
-    show(18);
+    show(Discounts);
     expect({"Time: "});
     EXPECT_FALSE(stage.shows("Left: 6 d") || stage.shows("Left: 7 d"));
 }
 
 TEST_F(Activities, OneRechargeUnlocksRewardsInTwoEvents) {
     arrives("countRecharge(1000)");
-    show(6);
+    show(SingleRecharge);
     tapRow(2);
     expect({"You receive Merit*900"});
     open("CCCumulativeChargeDialog");
@@ -140,9 +165,9 @@ TEST_F(Activities, AnOpenPageOffersTheRewardForAPaymentAtOnce) {
     const struct {
         int type;
         const char *payment, *told;
-    } pages[] = {{9015, "countRecharge(3000)", "The reward is yours."},
-                 {6, "player.hub.singles[3] = 1", "You receive Merit*900"},
-                 {21, "player.vip = 10", "You receive 300Gold"}};
+    } pages[] = {{TotalRecharge, "countRecharge(3000)", "The reward is yours."},
+                 {SingleRecharge, "player.hub.singles[3] = 1", "You receive Merit*900"},
+                 {VipLevel, "player.vip = 10", "You receive 300Gold"}};
     for (const auto& [type, payment, told] : pages) {
         SCOPED_TRACE(type);
         stage.server("player.hub.singles[3] = 0");
@@ -156,7 +181,7 @@ TEST_F(Activities, AnOpenPageOffersTheRewardForAPaymentAtOnce) {
 }
 
 TEST_F(Activities, ATapOnClaimWorksEvenIfAPaymentArrivesBeforeTheFingerLifts) {
-    for (const int type : {9015, 6, 21}) {
+    for (const int type : std::initializer_list<int>{TotalRecharge, SingleRecharge, VipLevel}) {
         SCOPED_TRACE(type);
         show(type);
         stage.touchDown({660, 190});
@@ -171,8 +196,8 @@ TEST_F(Activities, ATapOnClaimWorksEvenIfAPaymentArrivesBeforeTheFingerLifts) {
 }
 
 TEST_F(Activities, AListThatIsPulledDownDuringAPaymentReturnsToItsPlace) {
-    stage.server(R"(eventDetails[21] = '{"1":["2x10"],"5":["2x50"],"10":["2x300"],"11":["2x400"]}')");
-    show(21);
+    stage.server(R"(eventDetails[Activity.VipLevel] = '{"1":["2x10"],"5":["2x50"],"10":["2x300"],"11":["2x400"]}')");
+    show(VipLevel);
     const float before = stage.placeOf("VIP 1 lv").y;
     stage.touchDown({400, 100});
     for (const float y : {90.f, 40.f}) stage.touchMove({400, y});
@@ -185,7 +210,7 @@ TEST_F(Activities, AListThatIsPulledDownDuringAPaymentReturnsToItsPlace) {
 }
 
 TEST_F(Activities, TheFarewellsPageCountsAPaymentAtOnce) {
-    show(45);
+    show(Rebuild);
     arrives("countRecharge(70) sendAccount()");
     stage.run(0.2f);
     stage.settle();
@@ -195,12 +220,12 @@ TEST_F(Activities, TheFarewellsPageCountsAPaymentAtOnce) {
 }
 
 TEST_F(Activities, AReachedVipLevelCanBeClaimedEvenIfTheProgressArrivesAfterTheDetails) {
-    stage.server(R"(player.vip = 9 local tell = eventAsked[21] eventAsked[21] = nil
+    stage.server(R"(local type = Activity.VipLevel player.vip = 9 local tell = eventAsked[type] eventAsked[type] = nil
         on(C_2_S_ACTIVITY_INFO, function()
-            send(S_2_C_ACTIVITY_INFO, u32(21), i64(0), i64(now() + Day), text(1998, eventDetails[21]))
+            send(S_2_C_ACTIVITY_INFO, u32(type), i64(0), i64(now() + Day), text(1998, eventDetails[type]))
             tell()
         end))");
-    show(21);
+    show(VipLevel);
     arrives("player.vip = 10 did(Task.Recharge, 1) sendAccount()");
     stage.run(0.2f);
     stage.settle();
@@ -212,7 +237,7 @@ TEST_F(Activities, AReachedVipLevelCanBeClaimedEvenIfTheProgressArrivesAfterTheD
 
 TEST_F(Activities, UnclaimedRewardsArriveByLetterAfterTheEventsEnd) {
     stage.server("countAnew('events') player.hub.paidDays, player.hub.singles = 0, { 0, 0, 2 }");
-    show(6);
+    show(SingleRecharge);
     tapRow(2);
     Clock::advance(7.5 * 86400);
     stage.settle();
@@ -235,38 +260,46 @@ TEST_F(Activities, TheLetterWithUnclaimedRewardsIncludesSmeltingAndFestivalGifts
 }
 
 TEST_F(Activities, ARefusedRewardKeepsItsClaimButton) {
-    const std::pair<int, const char*> refusals[] = {{19,
-                                                     "on(C_2_S_GET_CONSUME_REWARD, function() "
-                                                     "send(S_2_C_GET_CONSUME_REWARD_REPLY, u32(100), u8(0)) end)"},
-                                                    {53,
-                                                     "on(C_2_S_ACTIVITY_CONSUME_ORDER_REWARD, function() "
-                                                     "send(S_2_C_ACTIVITY_CONSUME_ORDER_REWARD, u32(1), u32(12)) end)"},
-                                                    {9015,
-                                                     "on(C_2_S_PAY_ACTIVITY_DRAW_REWARD, function() "
-                                                     "send(S_2_C_PAY_ACTIVITY_DRAW_REWARD, u32(200), u8(1)) end)"},
-                                                    {9015,
-                                                     "on(C_2_S_PAY_ACTIVITY_DRAW_REWARD, function() "
-                                                     "send(S_2_C_PAY_ACTIVITY_DRAW_REWARD, u32(200)) end)"}};
-    for (const auto& [type, answer] : refusals) {
-        show(type);
-        stage.server(answer);
+    const std::string cutOff = "send(S_2_C_PAY_ACTIVITY_DRAW_REWARD, u32(200))";  // the result is missing
+    const struct {
+        int type;
+        uint32_t claim;
+        std::string refusal;
+    } cases[] = {
+        {Spending, C_2_S_GET_CONSUME_REWARD,
+         sends(S_2_C_GET_CONSUME_REWARD_REPLY, Packet_S2C_GetConsumeRewardReply{.threshold = 100, .result = 0})},
+        {OrdersSpent, C_2_S_ACTIVITY_CONSUME_ORDER_REWARD,
+         sends(S_2_C_ACTIVITY_CONSUME_ORDER_REWARD, Packet_S2C_ActivityConsumeOrderReward{.orders = 1, .status = 12})},
+        {TotalRecharge, C_2_S_PAY_ACTIVITY_DRAW_REWARD,
+         sends(S_2_C_PAY_ACTIVITY_DRAW_REWARD, Packet_S2C_PayActivityDrawReward{.unknown = 200, .result = 1})},
+        {TotalRecharge, C_2_S_PAY_ACTIVITY_DRAW_REWARD, cutOff}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(&one - cases);
+        show(one.type);
+        stage.server(on(one.claim, one.refusal));
         tapRow(0);
-        EXPECT_EQ(times("Claim"), type == 9015 ? 3 : 2) << answer;
+        EXPECT_EQ(times("Claim"), one.type == TotalRecharge ? 3 : 2);
         for (const char* announced : {"You receive Silver*8000", "You receive Silver*200", "The reward is yours."})
-            EXPECT_FALSE(stage.shows(announced)) << answer;
+            EXPECT_FALSE(stage.shows(announced));
         stage.sent.clear();
         tapRow(0);
-        EXPECT_FALSE(stage.sent.empty()) << answer;
+        EXPECT_FALSE(stage.sent.empty());
     }
 }
 
+// The player's city has reached the first levels in the list. `claimed` has a bit for each reward.
+std::string sendsCityLevels(uint32_t reached, uint32_t claimed) {
+    return "eventAsked[Activity.CityLevel] = nil " +
+           sends(S_2_C_ACTIVITY_STATUS_INFO, Packet_S2C_ActivityStatusInfo{reached | claimed << 8, CityLevel});
+}
+
 TEST_F(Activities, TheListHidesClaimedRewardsExceptTheOneInTheLastRow) {
-    arrives("eventAsked[10] = nil send(S_2_C_ACTIVITY_STATUS_INFO, u32(0x0503), u8(10))");
-    show(10);
+    arrives(sendsCityLevels(3, 0b101));
+    show(CityLevel);
     EXPECT_FALSE(stage.shows("City 50 lv") || stage.shows("City 150 lv"));
     EXPECT_EQ(times("Claim"), 1);
     EXPECT_EQ(times("Not yet"), 2);
-    arrives("send(S_2_C_ACTIVITY_STATUS_INFO, u32(0x1F05), u8(10))");
+    arrives(sendsCityLevels(5, 0b11111));
     hub()->reload();
     stage.run(0.2f);
     expect({"City 250 lv", "Claimed"});
@@ -274,7 +307,8 @@ TEST_F(Activities, TheListHidesClaimedRewardsExceptTheOneInTheLastRow) {
 }
 
 TEST_F(Activities, ARewardStaysClaimedEvenIfTheDialogIsClosedBeforeTheReply) {
-    const std::pair<int, int> claims[] = {{10, 1}, {12, 0}, {15, 0}, {53, 0}, {33, 0}};
+    const std::pair<int, int> claims[] = {
+        {CityLevel, 1}, {CityRanking, 0}, {LoginDays, 0}, {OrdersSpent, 0}, {Smelting, 0}};
     for (const auto& [type, row] : claims) {
         show(type);
         stage.server("eventAsked[" + std::to_string(type) + "] = nil");
@@ -289,7 +323,7 @@ TEST_F(Activities, ARewardStaysClaimedEvenIfTheDialogIsClosedBeforeTheReply) {
 }
 
 TEST_F(Activities, TheRewardsStayVisibleWhileTheListIsReloadedAfterAClaim) {
-    show(10);
+    show(CityLevel);
     stage.tap(CCPoint{660, 125});
     for (int i = 0; i < 60; ++i) {
         stage.frame();
@@ -299,7 +333,7 @@ TEST_F(Activities, TheRewardsStayVisibleWhileTheListIsReloadedAfterAClaim) {
 }
 
 TEST_F(Activities, ARewardNotYetEarnedHasNoClaimButtonEvenIfTheProgressDataArrivesLate) {
-    show(19);
+    show(Spending);
     expect({"      Spent: 1200"});
     stage.server(R"(player.counts.events = { [spending(Gold)] = 60, [Task.Smelt] = 30 }
         on(C_2_S_ACTIVITY_INFO, function(message)
@@ -307,7 +341,7 @@ TEST_F(Activities, ARewardNotYetEarnedHasNoClaimButtonEvenIfTheProgressDataArriv
             send(S_2_C_ACTIVITY_INFO, u32(type), i64(now()), i64(now() + Day), text(1998, eventDetails[type]))
             eventAsked[type]()
         end))");
-    for (const int type : {51, 33}) {
+    for (const int type : {GreatSpending, Smelting}) {
         show(type);
         EXPECT_EQ(times("Claim"), 0) << type;
     }
@@ -319,7 +353,7 @@ TEST_F(Activities, TheEventOnTheScreenShowsItsNewEndDateWhenItBeginsAgain) {
         stage.run(1.5f);
         stage.settle();
     };
-    show(19);
+    show(Spending);
     expect({"      Spent: 1200", "Rising city"});
     pass(7 * 86400);
     EXPECT_FALSE(stage.shows("Rising city"));
@@ -327,7 +361,7 @@ TEST_F(Activities, TheEventOnTheScreenShowsItsNewEndDateWhenItBeginsAgain) {
     expect({"      Spent: 0", "Rising city"});
     EXPECT_EQ(times("Claim"), 0);
 
-    for (const int type : {32, 40, 45, 9015}) {
+    for (const int type : std::initializer_list<int>{Demotion, MoreLogin, Rebuild, TotalRecharge}) {
         show(type);
         pass(7 * 86400);
         pass(6 * 3600);
@@ -339,18 +373,19 @@ TEST_F(Activities, TheEventOnTheScreenShowsItsNewEndDateWhenItBeginsAgain) {
 }
 
 TEST_F(Activities, TheClaimButtonClaimsTheRewardOfTheEventChosenLast) {
-    show(19);
-    stage.server(R"(eventAsked[51] = nil eventDetails[51] = '{"60":["1x5x1"],"600":["2x5x1"]}')");
-    show(51);
+    show(Spending);
+    stage.server(
+        R"(eventAsked[Activity.GreatSpending] = nil eventDetails[Activity.GreatSpending] = '{"60":["1x5x1"],"600":["2x5x1"]}')");
+    show(GreatSpending);
     stage.run(1.2f);
     tapRow(1);
     const auto claim = stage.lastSent<Packet_C2S_GetConsumeReward>();
-    EXPECT_EQ(std::pair(claim.type, claim.threshold), std::pair(uint8_t(51), 600u));
+    EXPECT_EQ(std::pair(claim.type, claim.threshold), std::pair(uint8_t(GreatSpending), 600u));
 }
 
 TEST_F(Activities, AnEventsTimeLeftFollowsTheServersClock) {
     G::s_serverTimeDeltaT = -8 * 86400;
-    show(10);
+    show(CityLevel);
     EXPECT_TRUE(stage.shows("Left: 14 d") || stage.shows("Left: 15 d"));
     G::s_serverTimeDeltaT = 8 * 86400;
     hub()->removeFromParent();
@@ -360,24 +395,24 @@ TEST_F(Activities, AnEventsTimeLeftFollowsTheServersClock) {
 }
 
 TEST_F(Activities, ARechargeRewardCannotBeClaimedWithoutAMatchingPayment) {
-    show(6);
+    show(SingleRecharge);
     tapRow(2);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityPayRewardReceive>());
 }
 
 TEST_F(Activities, AReplyWithTheDetailsOfAnotherEventIsNotShown) {
-    show(6);
-    stage.server(
-        R"(on(C_2_S_ACTIVITY_INFO, function() send(S_2_C_ACTIVITY_INFO, u32(11), i64(0), i64(0), text(1998, '{"7":["1x5"]}')) end))");
-    show(10);
+    show(SingleRecharge);
+    const Packet_S2C_ActivityInfo other{.type = Prestige, .text = R"({"7":["1x5"]})"};
+    stage.server(on(C_2_S_ACTIVITY_INFO, sends(S_2_C_ACTIVITY_INFO, other)));
+    show(CityLevel);
     EXPECT_FALSE(stage.shows("City 7 lv"));
 }
 
 TEST_F(Activities, WhenOneOfTwoRechargeEventsEndsTheOtherStaysListed) {
-    arrives("send(S_2_C_ACTIVITY_DAY, u8(62), text(99, 'Old'), i32(-1), i32(0), u32(0))");
+    arrives(endsEvent(SecondSingleRecharge, "Old"));
     open("allActivityDialog");
     expect({"Top-up"});
-    arrives("send(S_2_C_ACTIVITY_DAY, u8(6), text(99, 'Top-up'), i32(-1), i32(0), u32(0))");
+    arrives(endsEvent(SingleRecharge, "Top-up"));
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("Top-up"));
 }
@@ -386,7 +421,7 @@ TEST_F(Activities, AnEndedEventLeavesTheListButItsRewardsStayVisible) {
     open("allActivityDialog");
     tap("Renown");
     expect({"Prestige 1000"});
-    arrives("send(S_2_C_ACTIVITY_DAY, u8(11), text(99, 'Renown'), i32(-1), i32(0), u32(0))");
+    arrives(endsEvent(Prestige, "Renown"));
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("Renown"));
     expect({"Prestige 1000", "Rising city"});
@@ -394,20 +429,20 @@ TEST_F(Activities, AnEndedEventLeavesTheListButItsRewardsStayVisible) {
 
 TEST_F(Activities, OpeningAnEventRequestsDetailsThatWereLostAtTheLogin) {
     G::s_demoteInfo = G::s_demoteInfoExt = G::s_activityOtherBroadCastInfo = {};
-    for (const int type : {32, 45, 65}) {
+    for (const int type : {Demotion, Rebuild, Announced}) {
         show(type);
         EXPECT_FALSE(stage.shows("CCProgress")) << type;
     }
-    EXPECT_EQ(G::s_demoteInfo.type, 32u);
-    EXPECT_EQ(G::s_demoteInfoExt.type, 45u);
-    EXPECT_EQ(G::s_activityOtherBroadCastInfo.type, 65u);
+    EXPECT_EQ(G::s_demoteInfo.type, Demotion);
+    EXPECT_EQ(G::s_demoteInfoExt.type, Rebuild);
+    EXPECT_EQ(G::s_activityOtherBroadCastInfo.type, Announced);
 }
 
 TEST_F(Activities, AnItemCanBeExchangedForMerit) {
     arrives("grant(Item, 16)");
     const int held = G::getStorageItemsNumById(16);
     const uint32_t merit = G::charInfo.merit;
-    show(30);
+    show(Exchange);
     tapRow(1);
     EXPECT_FALSE(stage.shows("OK"));
     tapRow(0);
@@ -419,9 +454,9 @@ TEST_F(Activities, AnItemCanBeExchangedForMerit) {
 
 TEST_F(Activities, AnExchangeAnnouncesEachReceivedThingByNameAndNumber) {
     arrives(
-        "grant(Item, 16) eventDetails[30] = "
+        "grant(Item, 16) eventDetails[Activity.Exchange] = "
         "'{\"1\":{\"require\":[[6,16,1]],\"reward\":{\"24\":[[20,1]],\"50\":[9,1]}}}'");
-    show(30);
+    show(Exchange);
     tapRow(0);
     tap("OK");
     expect({"You receive Star dust*1", "You receive Opal*1"});
@@ -429,8 +464,9 @@ TEST_F(Activities, AnExchangeAnnouncesEachReceivedThingByNameAndNumber) {
 
 TEST_F(Activities, AnExchangeUsesAnUnlockedItemInsteadOfALockedOne) {
     arrives(
-        "giveItem(3, { level = 40 }) eventDetails[30] = '{\"1\":{\"require\":[[6,3,1]],\"reward\":{\"3\":[200,0]}}}'");
-    show(30);
+        "giveItem(3, { level = 40 }) eventDetails[Activity.Exchange] = "
+        "'{\"1\":{\"require\":[[6,3,1]],\"reward\":{\"3\":[200,0]}}}'");
+    show(Exchange);
     tapRow(0);
     tap("OK");
     const auto handedIn = stage.lastSent<Packet_C2S_SeaFestExchangeGift>().uniqueIds;
@@ -439,7 +475,7 @@ TEST_F(Activities, AnExchangeUsesAnUnlockedItemInsteadOfALockedOne) {
 }
 
 TEST_F(Activities, AnExchangedItemIsRemovedEvenIfTheDialogIsClosedBeforeTheReply) {
-    show(30);
+    show(Exchange);
     const int held = G::getStorageItemsNumById(16);
     tapRow(0);
     stage.tap("OK");
@@ -454,11 +490,11 @@ TEST_F(Activities, LateRepliesToTwoClaimsMarkBothRewardsAsClaimed) {
         int type;
         uint32_t claim;
         const char *first, *second;
-    } events[] = {{19, C_2_S_GET_CONSUME_REWARD, "send(S_2_C_GET_CONSUME_REWARD_REPLY, u32(100), u8(1))",
+    } events[] = {{Spending, C_2_S_GET_CONSUME_REWARD, "send(S_2_C_GET_CONSUME_REWARD_REPLY, u32(100), u8(1))",
                    "send(S_2_C_GET_CONSUME_REWARD_REPLY, u32(500), u8(1))"},
-                  {33, C_2_S_SMELT_DRAW_REWARD, "send(S_2_C_SMELT_DRAW_REWARD, u32(50))",
+                  {Smelting, C_2_S_SMELT_DRAW_REWARD, "send(S_2_C_SMELT_DRAW_REWARD, u32(50))",
                    "send(S_2_C_SMELT_DRAW_REWARD, u32(100))"},
-                  {36, C_2_S_GET_EPIPHANY_REWARD, "send(S_2_C_GET_EPIPHANY_REWARD, u32(1))",
+                  {Epiphany, C_2_S_GET_EPIPHANY_REWARD, "send(S_2_C_GET_EPIPHANY_REWARD, u32(1))",
                    "send(S_2_C_GET_EPIPHANY_REWARD, u32(111))"}};
     arrives("grant(General, 111)");
     for (const auto& [type, claim, first, second] : events) {
@@ -477,7 +513,7 @@ TEST_F(Activities, LateRepliesToTwoClaimsMarkBothRewardsAsClaimed) {
 }
 
 TEST_F(Activities, AClaimedRewardStaysClaimedEvenIfTheServerSendsNoNewProgress) {
-    for (const int type : {51, 33}) {
+    for (const int type : {GreatSpending, Smelting}) {
         show(type);
         stage.server("eventAsked[" + std::to_string(type) + "] = nil");
         tapRow(0);
@@ -490,21 +526,19 @@ TEST_F(Activities, AClaimedRewardStaysClaimedEvenIfTheServerSendsNoNewProgress) 
 TEST_F(Activities, AnOpenEventRequestsItsDetailsAgainAfter30SecondsWithoutAReply) {
     open("allActivityDialog");
     stage.server("unanswered({ C_2_S_LOAD_FESTIVAL_INFO, C_2_S_LOAD_EPIPHANY_INFO })");
-    show(36);
-    stage.server("on(C_2_S_LOAD_EPIPHANY_INFO, function() send(S_2_C_LOAD_EPIPHANY_INFO, u16(0)) end)");
+    show(Epiphany);
+    stage.server(on(C_2_S_LOAD_EPIPHANY_INFO, sends(S_2_C_LOAD_EPIPHANY_INFO, Packet_S2C_LoadEpiphanyInfo{})));
     stage.run(32);
     EXPECT_EQ(times("Claimed"), 2);
-    show(50);
-    stage.server(
-        "on(C_2_S_LOAD_FESTIVAL_INFO, function() "
-        "send(S_2_C_LOAD_FESTIVAL_INFO, text(99, ''), text(99, ''), u32(340), u32(0), u32(99), u16(0)) end)");
+    show(Festival);
+    stage.server(on(C_2_S_LOAD_FESTIVAL_INFO, sendsFestival({.points = 340, .remaining = {99}})));
     stage.run(32);
     expect({"340"});
 }
 
 TEST_F(Activities, TheLegionLeadersRewardButtonDisappearsAfterHisClaim) {
-    arrives("send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(2), u8(0), u32(3))");
-    show(17);
+    arrives(entersLegion({.state = OwnLegion::Member, .post = 0, .level = 3}));
+    show(Legion);
     tap("For the legion");
     stage.run(0.3f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Crops_reward_gain>());
@@ -513,7 +547,7 @@ TEST_F(Activities, TheLegionLeadersRewardButtonDisappearsAfterHisClaim) {
 }
 
 TEST_F(Activities, RepeatedTapsClaimAMembersLegionRewardOnlyOnce) {
-    show(17);
+    show(Legion);
     stage.moveServer(0.3);
     stage.sent.clear();
     for (int i = 0; i < 8; ++i) stage.tap(CCPoint{660, 125}), stage.run(0.35f);
@@ -523,24 +557,23 @@ TEST_F(Activities, RepeatedTapsClaimAMembersLegionRewardOnlyOnce) {
 }
 
 TEST_F(Activities, ANewLegionMemberSeesTheRewardsForTheLegionsLevel) {
-    arrives(
-        R"(send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(2), u8(7), u32(0)) eventDetails[17] = '{"1":[{"2":11}],"3":[{"2":77}]}')");
+    arrives(R"(eventDetails[Activity.Legion] = '{"1":[{"2":11}],"3":[{"2":77}]}' )" +
+            entersLegion({.state = OwnLegion::Member, .post = 7}));
     G::cropsInfos[G::charInfo.legionId].level = 3;
-    show(17);
+    show(Legion);
     expect({"77"});
 }
 
 TEST_F(Activities, AFormerLegionMemberIsNotOfferedTheLegionsRewards) {
-    arrives(
-        "send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(2), u8(3), u32(3)) "
-        "send(S_2_C_EXIT_CROPS, u8(0), u8(0), u32(20))");
-    show(17);
+    arrives(entersLegion({.state = OwnLegion::Member, .post = 3, .level = 3}) +
+            sends(S_2_C_EXIT_CROPS, Packet_S2C_ExitCrops{.rejoinSeconds = 20}));
+    show(Legion);
     EXPECT_FALSE(stage.shows("For the legion") || stage.shows("Officers"));
 }
 
 TEST_F(Activities, TakingTheRewardForALoginDayMarksItAsTaken) {
     arrives("player.loginDays = { 1, 1, 0 } sendLoginDays()");
-    show(40);
+    show(MoreLogin);
     expect({"Training order*1"});
     tapRow(2);
     EXPECT_EQ(times("Taken"), 3);
@@ -551,13 +584,13 @@ TEST_F(Activities, ALoginDayWithTwoRewardsShowsBoth) {
     arrives(
         "table.insert(tableOf('SevenLogin')[1], { element = 'Reward', costType = Gold, value = 70, multiplyLv = 0 }) "
         "sendEventDetails(Activity.MoreLogin)");
-    show(40);
+    show(MoreLogin);
     expect({"Silver*200000", "Gold*70"});
 }
 
 TEST_F(Activities, TheTakeButtonForANewLoginDayAppearsInTheOpenList) {
     arrives("player.loginDays = { 1 } sendLoginDays()");
-    show(40);
+    show(MoreLogin);
     EXPECT_EQ(times("Take"), 0);
     arrives("player.loginDays = { 1, 0 } sendLoginDays()");
     stage.run(1);
@@ -567,12 +600,10 @@ TEST_F(Activities, TheTakeButtonForANewLoginDayAppearsInTheOpenList) {
 // The list must not scroll when a reward is claimed. Otherwise the next tap would hit another row than the player
 // expects.
 TEST_F(Activities, TheListOfRewardsDoesNotScrollWhenOneIsClaimed) {
-    arrives(
-        "send(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO, rows(i16, { 1, 2, 3, 4, 5, 6, 7 }, function(day) return u32(day), "
-        "u8(0) end))"
-        "on(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD, function(message) "
-        "send(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD, u32(message:u32())) end)");
-    show(40);
+    arrives(sends(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO,
+                  Packet_S2C_SevenDaysLoginRewardInfo{.days = {{1}, {2}, {3}, {4}, {5}, {6}, {7}}}) +
+            on(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD, "send(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD, u32(message:u32()))"));
+    show(MoreLogin);
     dragVia({400, 60}, {400, 110}, {400, 460});
     stage.run(1.5f);
     tapRow(1);
@@ -581,8 +612,8 @@ TEST_F(Activities, TheListOfRewardsDoesNotScrollWhenOneIsClaimed) {
 }
 
 TEST_F(Activities, DraggingAClaimButtonScrollsTheListInsteadOfClaiming) {
-    arrives("eventAsked[10] = nil send(S_2_C_ACTIVITY_STATUS_INFO, u32(5), u8(10))");
-    show(10);
+    arrives(sendsCityLevels(5, 0));
+    show(CityLevel);
     stage.sent.clear();
     dragVia({660, 60}, {660, 80}, {660, 200});
     stage.run(1.5f);
@@ -595,7 +626,7 @@ TEST_F(Activities, ATapOpensTheRightEventEvenIfAnotherEndsDuringTheTap) {
     open("allActivityDialog");
     const CCPoint renown = stage.placeOf("Renown");
     stage.touchDown(renown);
-    arrives("send(S_2_C_ACTIVITY_DAY, u8(10), text(99, 'Rising city'), i32(-1), i32(0), u32(0))");
+    arrives(endsEvent(CityLevel, "Rising city"));
     stage.run(0.2f);
     stage.touchUp(renown);
     stage.settle();
@@ -607,17 +638,16 @@ TEST_F(Activities, TheListOfEventsStaysScrolledWhenAnEventEnds) {
     open("allActivityDialog");
     dragVia({130, 60}, {130, 110}, {130, 2000});
     stage.run(1.5f);
-    arrives("send(S_2_C_ACTIVITY_DAY, u8(11), text(99, 'Renown'), i32(-1), i32(0), u32(0))");
+    arrives(endsEvent(Prestige, "Renown"));
     stage.run(0.1f);
     tap({130, 60});
     expect({"All your recharges are added up."});
 }
 
 TEST_F(Activities, ALoginDaysGiftIsAnnouncedEvenIfAnotherDayIsTappedBeforeTheReply) {
-    arrives(
-        "send(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO, i16(2), u32(1), u8(0), u32(2), u8(0)) "
-        "unanswered(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD)");
-    show(40);
+    arrives(sends(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO, Packet_S2C_SevenDaysLoginRewardInfo{.days = {{1}, {2}}}) +
+            "unanswered(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD)");
+    show(MoreLogin);
     tapRow(0);
     stage.run(31);
     tapRow(1);
@@ -630,26 +660,24 @@ TEST_F(Activities, ALoginDaysGiftIsAnnouncedEvenIfAnotherDayIsTappedBeforeTheRep
 TEST_F(Activities, TheFestivalShowsItsTimeLeftEvenIfItsDataArrivesLate) {
     G::loadFestivalInfo = {};
     stage.server("unanswered(C_2_S_LOAD_FESTIVAL_INFO)");
-    show(50);
+    show(Festival);
     stage.run(0.3f);
-    arrives("send(S_2_C_LOAD_FESTIVAL_INFO, text(99, 'F'), text(99, ''), u32(0), u32(0), u32(90060), u16(0))");
+    arrives(sendsFestival({.name = "F", .remaining = {90060}}));
     stage.run(0.3f);
     expect({"Left: 1 d"});
 }
 
 TEST_F(Activities, OneTapOnTheDrawButtonClaimsAllFestivalGifts) {
-    show(50);
+    show(Festival);
     const uint32_t merit = G::charInfo.merit;
     stage.tap("Draw");
     stage.run(0.15f);
-    arrives("send(S_2_C_ACTIVITY_DAY, u8(50), text(99, 'Red envelopes'), i32(1), i32(0), u32(now() + Day))");
+    const uint32_t tomorrow = uint32_t(Clock::now() + 86400);
+    arrives(sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{RedEnvelopes, "Red envelopes", 1, 0, tomorrow}));
     stage.run(0.5f);
     EXPECT_EQ(G::charInfo.merit, merit + 450);
     EXPECT_EQ(times("You receive 150 Merit"), 3);
-    arrives(
-        "send(S_2_C_LOAD_FESTIVAL_INFO, text(99, 'F'), text(99, ''), u32(0), u32(0), u32(90060), u16(9), "
-        "f64(0):rep(4), f64(80),"
-        " f64(0):rep(3), f64(0.25))");
+    arrives(sendsFestival({.name = "F", .remaining = {90060}, .bonuses = {0, 0, 0, 0, 80, 0, 0, 0, 0.25}}));
     stage.run(0.2f);
     expect({"1. Festival bonus: 20%", "2. Festival bonus: 25%", "Left: 1 d"});
     EXPECT_EQ(G::s_acitivityFestivalAdd[4].second, 120);
@@ -657,10 +685,9 @@ TEST_F(Activities, OneTapOnTheDrawButtonClaimsAllFestivalGifts) {
 }
 
 TEST_F(Activities, TheOpenFestivalPageShowsTheNewFestivalWhenANewDayBegins) {
-    show(50);
+    show(Festival);
     stage.server(
-        "on(C_2_S_LOAD_FESTIVAL_INFO, function() "
-        "send(S_2_C_LOAD_FESTIVAL_INFO, text(99, 'Harvest'), text(99, ''), u32(120), u32(1), u32(99), u16(0)) end)");
+        on(C_2_S_LOAD_FESTIVAL_INFO, sendsFestival({.name = "Harvest", .points = 120, .gifts = 1, .remaining = {99}})));
     Clock::advance(86400);
     stage.settle();
     expect({"Harvest", "120"});
@@ -671,12 +698,14 @@ TEST_F(Activities, TheOpenFestivalPageShowsTheNewFestivalWhenANewDayBegins) {
 TEST_F(Activities, ADaysRechargeRewardIsAnnouncedEvenIfAnotherDayIsTappedBeforeTheReply) {
     open("CCCumulativeChargeDialog");
     stage.run(0.3f);
-    countInGold(851);
+    countInGold(C_2_S_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD);
     const uint32_t gold = G::charInfo.gold;
     for (const float x : {399.f, 399.f, 663.f}) stage.tap({x, 200}), stage.run(0.2f);
     EXPECT_EQ(G::charInfo.gold, gold + 1);
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityDailyRechargeDrawReward>().rewardKey, 3);
-    arrives("send(S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD, u32(0), u32(0x40003))");
+    // The player has recharged enough on three days, and claimed the reward for the third.
+    const Packet_S2C_ActivityDailyRechargeRewardDraw thirdDay{.activityValue = 3 | 1 << 18};
+    arrives(sends(S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD, thirdDay));
     stage.run(0.3f);
     expect({"You receive Gold*30", "Claimed"});
     EXPECT_FALSE(stage.shows("You receive Gold*80"));
@@ -718,14 +747,17 @@ TEST_F(Activities, TheRechargeDialogOpensEvenIfItsDetailsAreMissing) {
 
 TEST_F(Activities, ARechargeEventOfTenDaysShowsTheNumber10) {
     arrives(R"(local days = {} for day = 1, 10 do days[day] = ('"%d":["1x1x100"]'):format(day) end
-        send(S_2_C_ACTIVITY_INFO, u32(54), i64(0), i64(now() + 99), text(1998, '{"rewards":{' .. table.concat(days, ',') .. '}}')))");
+        send(S_2_C_ACTIVITY_INFO, u32(Activity.ContinuousRecharge), i64(0), i64(now() + 99),
+            text(1998, '{"rewards":{' .. table.concat(days, ',') .. '}}')))");
     open("CCCumulativeChargeDialog");
     expect({"d873_01.png", "d873_10.png"});
 }
 
 TEST_F(Activities, ARechargeEventOfOnlyOneDayAlsoAnnouncesTheGrandReward) {
-    arrives(
-        R"(send(S_2_C_ACTIVITY_INFO, u32(54), i64(0), i64(now() + 99), text(1998, '{"s_reward":"6x3x1","rewards":{"1":["1x1x100"]}}')))");
+    const Packet_S2C_ActivityInfo oneDay{.type = ContinuousRecharge,
+                                         .endTime = Clock::now() + 99,
+                                         .text = R"({"s_reward":"6x3x1","rewards":{"1":["1x1x100"]}})"};
+    arrives(sends(S_2_C_ACTIVITY_INFO, oneDay));
     open("CCCumulativeChargeDialog");
     stage.run(0.3f);
     stage.tap({135, 200});
@@ -739,7 +771,7 @@ TEST_F(Activities, ASecondTapDoesNotClaimTheDailyRechargeRewardAgain) {
     expect({"Nothing is paid today. Recharge?"});
     tap("Cancel");
     arrives("countRecharge(10)");
-    countInGold(843);
+    countInGold(C_2_S_GET_RECHARGE_REWARD);
     const uint32_t gold = G::charInfo.gold;
     tap("Claim");
     tap("Claim");
@@ -753,7 +785,8 @@ TEST_F(Activities, ASecondTapDoesNotClaimTheDailyRechargeRewardAgain) {
 }
 
 TEST_F(Activities, TheDailyRechargeRewardIsNoLongerClaimedOnTheNextDay) {
-    stage.server("player.events[37] = nil countRecharge(10)");  // the server won't announce the new day
+    // Without the event, the server doesn't announce the new day.
+    stage.server("player.events[Activity.DailyRecharge] = nil countRecharge(10)");
     G::g_activityEveryDayRechargeStatusInfo.value = 1;
     open("CCEveryDayRecharge");
     tap("Claim");

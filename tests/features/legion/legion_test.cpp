@@ -29,15 +29,17 @@ struct Legions : PlayerTest {
         open(page, before);
     }
     // Announces a battle for the city at half past each of these hours.
-    void announce(const std::string& hours, int cityId = 28) {
-        arrives("send(S_2_C_MUTIL_BATTLE_MSG, u32(" + std::to_string(cityId) + "), rows(u16, {" + hours +
-                "}, function(hour) return u32(1), u32(player.year), u8(1), u8(hour), u8(30), u32(0), u32(2), "
-                "text(30, ''), text(30, '') end))");
+    void announce(std::initializer_list<uint8_t> hours, uint32_t cityId = 28) {
+        Packet_S2C_MutiBattleMsg city{.worldId = cityId};
+        for (const uint8_t hour : hours)
+            city.battles.push_back(
+                {.battleId = 1, .year = G::gameTime.year, .season = 1, .hour = hour, .minute = 30, .defenderId = 2});
+        arrives(sends(S_2_C_MUTIL_BATTLE_MSG, city));
         stage.settle();
     }
     void openContest(const std::string& before = "") {
         openPage("CropWarApplyDialog", before);
-        announce("19, 20, 21");
+        announce({19, 20, 21});
     }
     void write(CCPoint at, const std::string& text) {
         stage.tap(at);
@@ -48,6 +50,38 @@ struct Legions : PlayerTest {
         write({300, 320}, name);
         write({300, 220}, motto);
         tap("OK");
+    }
+
+    static inline const std::string ThirtyLegions =
+        "for i = #legions + 1, 30 do legions[i] = { id = i, name = 'Far Owls ' .. i, leader = lords[2], country = 1, "
+        "level = 2, members = {} } end";
+    static uint64_t ownId() { return G::charInfo.characterId; }
+    // A legion has been founded. `leader` is its only member.
+    static std::string founds(uint32_t id, const char* name, const Text<36>& leader) {
+        return sends(S_2_C_CREATE_CROPS, Packet_S2C_CreateCrops{.name = name,
+                                                                .id = id,
+                                                                .leader = leader,
+                                                                .level = 1,
+                                                                .country = 1,
+                                                                .rank = 9,
+                                                                .members = 1,
+                                                                .mostMembers = 30});
+    }
+    static std::string disbands(uint32_t legionId) {
+        return sends(S_2_C_DISBAND_CROPS, Packet_S2C_DisbandCrops{legionId});
+    }
+    // Ma Su joins the player's legion.
+    static std::string maSuJoins() {
+        const CropsMemberInfo member{
+            .id = 24, .name = "Ma Su", .post = 7, .level = 1, .contribution = 1, .rank = 1, .worldId = 1, .area = 1};
+        return sends(S_2_C_CONFIRM_APPLY, Packet_S2C_ConfirmApply{.legionId = G::charInfo.legionId, .member = member});
+    }
+    static std::string changesPosts(const CropsPost& one, const CropsPost& other) {
+        return sends(S_2_C_ADVANCE_POSITION, Packet_S2C_AdvancePosition{{one, other}});
+    }
+    // The player's legion dismisses him.
+    static std::string dismisses(uint32_t rejoinSeconds) {
+        return sends(S_2_C_EXIT_CROPS, Packet_S2C_ExitCrops{.kind = 1, .rejoinSeconds = rejoinSeconds});
     }
 };
 
@@ -78,14 +112,12 @@ TEST_F(Legions, AnApplicationRemainsIfTheServerRefusesItsWithdrawal) {
     tap("W");
     tap("Apply");
     tap("OK");
-    stage.server(
-        "on(C_2_S_APPLY_EXIT_CROPS, function() "
-        "send(S_2_C_APPLY_EXIT_CROPS, u8(1), u8(0), u64(player.id)) end)");
+    const Packet_S2C_ApplyExitCrops refused{.result = 1, .kind = 0, .memberId = ownId()},
+        accepted{.result = 0, .kind = 1, .memberId = ownId()};
+    stage.server(on(C_2_S_APPLY_EXIT_CROPS, sends(S_2_C_APPLY_EXIT_CROPS, refused)));
     tap("Withdraw");
     expect({"Withdraw"});
-    stage.server(
-        "on(C_2_S_APPLY_EXIT_CROPS, function() "
-        "send(S_2_C_APPLY_EXIT_CROPS, u8(0), u8(1), u64(player.id)) end)");
+    stage.server(on(C_2_S_APPLY_EXIT_CROPS, sends(S_2_C_APPLY_EXIT_CROPS, accepted)));
     tap("Withdraw");
     expect({"You have withdrawn."});
 }
@@ -101,11 +133,7 @@ TEST_F(Legions, APlayerAcceptedBeforeTheDialogOpensIsShownAsAMember) {
 
 TEST_F(Legions, AFounderIsShownAsAMemberAsSoonAsTheLegionExists) {
     enterWorld("newcomer");
-    arrives(
-        "send(S_2_C_CREATE_CROPS, u32(0), text(30, 'Owls'), u32(100), text(36, player.name), u32(1), u32(1), u32(9), "
-        "u32(1), "
-        "u32(30), "
-        "u32(0), chars(108), u32(0), chars(135))");
+    arrives(founds(100, "Owls", G::accinfo.roleName));
     stage.run(0.1f);
     tap("OK");
     expect({"Leave"});
@@ -156,23 +184,23 @@ TEST_F(Legions, AnotherPlayersNewLegionIsNotAnnouncedAsOwnWhileTheListLoads) {
     stage.server("on(C_2_S_LOAD_CROPS_INFO, function() end)");  // the list of legions doesn't arrive yet
     Openable::open("CCCropsGroupWorldDialog");
     stage.run(0.5f);
-    arrives(
-        "send(S_2_C_CREATE_CROPS, u32(0), text(30, 'Crows'), u32(90), text(36, 'Ma Su'), u32(1), u32(1), u32(9), "
-        "u32(1), u32(30), "
-        "u32(0), chars(108), u32(0), chars(135))");
+    arrives(founds(90, "Crows", "Ma Su"));
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("Your legion has been founded."));
 }
 
 TEST_F(Legions, AfterLeavingALegionThePlayerMustWaitBeforeApplyingAgain) {
-    enterWorld("veteran",
-               "leave = true on(C_2_S_EXIT_CROPS, function() "
-               "send(S_2_C_EXIT_CROPS, u8(0), u8(leave and 0 or 1), u32(3600)) end) leave = false");
+    constexpr uint8_t Accepted = 0, Refused = 1;
+    const auto leavingIs = [](uint8_t result) {
+        return on(C_2_S_EXIT_CROPS,
+                  sends(S_2_C_EXIT_CROPS, Packet_S2C_ExitCrops{.result = result, .rejoinSeconds = 3600}));
+    };
+    enterWorld("veteran", leavingIs(Refused));
     tap("Leave");
     tap("OK");
     EXPECT_FALSE(stage.shows("You have left the legion."));
     EXPECT_FALSE(stage.shows("CCProgress"));
-    stage.server("leave = true");
+    stage.server(leavingIs(Accepted));
     tap("Leave");
     tap("OK");
     expect({"You have left the legion."});
@@ -224,11 +252,11 @@ TEST_F(Legions, TheSelectedLegionOrMemberStaysSelectedWhenTheListChanges) {
     enterWorld("newcomer");
     tap("W");
     expect({"White Cranes"});
-    arrives("send(S_2_C_DISBAND_CROPS, u32(1))");
+    arrives(disbands(1));
     stage.run(0.5f);
     expect({"White Cranes"});
-    for (const char* disbanded : {"4", "7"}) {
-        arrives("send(S_2_C_DISBAND_CROPS, u32(" + std::string(disbanded) + "))");
+    for (const uint32_t disbanded : {4, 7}) {
+        arrives(disbands(disbanded));
         stage.run(0.5f);
     }
     EXPECT_FALSE(stage.shows("White Cranes"));
@@ -238,10 +266,7 @@ TEST_F(Legions, TheSelectedLegionOrMemberStaysSelectedWhenTheListChanges) {
 
     openPage("CCCropInfoDialog");
     tap("Chu Yan");
-    arrives(
-        "send(S_2_C_CONFIRM_APPLY, u32(0), u32(player.legionId), u32(0), u64(24), text(36, 'Ma Su'), u8(7), u32(1), "
-        "u32(1), u32(1), "
-        "u32(0), u32(1), u32(1), u32(0))");
+    arrives(maSuJoins());
     stage.run(0.5f);
     tap("Dismiss");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, 10u);
@@ -364,7 +389,7 @@ TEST_F(Legions, TheFounderOfALegionCanSignUpForABattle) {
     tap("OK");
     stage.server("table.insert(player.guild.members, {id = 5, post = 7}) player.guild.level = 1");
     open("CropWarApplyDialog");
-    announce("19, 20, 21");
+    announce({19, 20, 21});
     tap("Salt works");
     tap("19:30");
     tap("Sign up");
@@ -437,12 +462,13 @@ TEST_F(Legions, ALeaderWhoHandsTheLegionOverBecomesAnOrdinaryMember) {
 }
 
 TEST_F(Legions, ANewLegionIsNotShownAsDisbandingEvenIfTheOldOneWas) {
-    enterWorld("veteran", "send(S_2_C_UPDATE_DISBAND_INFO, u8(0), u8(0), u32(600))");
+    enterWorld("veteran", sends(S_2_C_UPDATE_DISBAND_INFO, Packet_S2C_UpdateDisbandInfo{.countdown = {600}}));
     expect({"Keep it"});
-    arrives("send(S_2_C_EXIT_CROPS, u8(1), u8(0), u32(0))");
+    arrives(dismisses(0));
     stage.run(1);
     tap("OK");
-    arrives("send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(2), u8(7), u32(0))");
+    const Packet_S2C_LoadCropsPersonInfo newLegion{.state = newLegion.Member, .post = 7};
+    arrives(sends(S_2_C_LOAD_CROPS_PERSON_INFO, newLegion));
     open("CCCropsGroupWorldDialog");
     expect({"Leave"});
 }
@@ -451,10 +477,7 @@ TEST_F(Legions, AMottoStaysInTheTextFieldWhenAnotherPlayerJoinsTheLegion) {
     enterWorld("veteran");
     tap("Motto");
     write({300, 280}, "Be brave");
-    arrives(
-        "send(S_2_C_CONFIRM_APPLY, u32(0), u32(player.legionId), u32(0), u64(24), text(36, 'Ma Su'), u8(7), u32(1), "
-        "u32(1), u32(1), "
-        "u32(0), u32(1), u32(1), u32(0))");
+    arrives(maSuJoins());
     stage.run(1);
     tap("OK");
     ASSERT_TRUE(stage.hasSent<Packet_C2S_DeclareMessage>());
@@ -466,7 +489,7 @@ TEST_F(Legions, ThePlayerCannotApplyToADisbandedLegionInTheSearchResults) {
     write({50, 39}, "Cranes");
     tap("Search");
     expect({"White Cranes"});
-    arrives("send(S_2_C_DISBAND_CROPS, u32(4))");
+    arrives(disbands(4));
     stage.settle();
     tap("Apply");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
@@ -474,23 +497,17 @@ TEST_F(Legions, ThePlayerCannotApplyToADisbandedLegionInTheSearchResults) {
 
 // After a legion is disbanded, the list moves up. The selected legion is now on the previous page.
 TEST_F(Legions, TheApplyButtonIgnoresASelectedLegionThatMovedToAnotherPage) {
-    enterWorld(
-        "newcomer",
-        "player.country = 1 sendCharacter() for i = #legions + 1, 30 do legions[i] = {id = i, name = 'Far Owls ' "
-        ".. i, leader = lords[2], country = 1, level = 2, members = {}} end");
+    enterWorld("newcomer", "player.country = 1 sendCharacter() " + ThirtyLegions);
     tap({480, 39});
     expect({"2/3", "Far Owls 13"});
-    arrives("send(S_2_C_DISBAND_CROPS, u32(4))");
+    arrives(disbands(4));
     stage.settle();
     tap("Apply");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
 }
 
 TEST_F(Legions, ALostPageOfLegionsIsRequestedAgainWhenThePlayerReturnsToIt) {
-    enterWorld(
-        "veteran",
-        "for i = #legions + 1, 30 do legions[i] = {id = i, name = 'Far Owls ' .. i, leader = lords[2], country = 1, "
-        "level = 2, members = {}} end");
+    enterWorld("veteran", ThirtyLegions);
     lose(stage, C_2_S_LOAD_CROPS_INFO_PER_PAGE);
     stage.tap({480, 39});
     stage.run(31);
@@ -500,10 +517,7 @@ TEST_F(Legions, ALostPageOfLegionsIsRequestedAgainWhenThePlayerReturnsToIt) {
 }
 
 TEST_F(Legions, TheSearchAlsoFindsLegionsOnOtherPages) {
-    enterWorld(
-        "veteran",
-        "for i = #legions + 1, 30 do legions[i] = {id = i, name = 'Far Owls ' .. i, leader = lords[2], country = 1, "
-        "level = 2, members = {}} end");
+    enterWorld("veteran", ThirtyLegions);
     write({50, 39}, "Owls 30");
     tap("Search");
     expect({"Far Owls 30"});
@@ -525,7 +539,7 @@ TEST_F(Legions, ADonationGoesToTheSelectedTechnologyEvenIfAnotherReplyIsLate) {
 TEST_F(Legions, TheDonationDialogClosesWhenThePlayerConfirmsHisDismissalFromTheLegion) {
     openPage("CCCropTechDialog");
     tap("Donate");
-    arrives("send(S_2_C_EXIT_CROPS, u8(1), u8(0), u32(20))");
+    arrives(dismisses(20));
     stage.settle();
     expect({"You have been dismissed.", "Donate silver"});
     tap("OK");
@@ -536,7 +550,7 @@ TEST_F(Legions, TheDonationDialogClosesWhenThePlayerConfirmsHisDismissalFromTheL
 TEST_F(Legions, TheLegionDialogsTellAPlayerThatHeHasBeenDismissed) {
     for (const char* page : {"CCCropInfoDialog", "CCCropTechDialog", "CCCropApplyListDialog", "CropWarApplyDialog"}) {
         openPage(page);
-        arrives("send(S_2_C_EXIT_CROPS, u8(1), u8(0), u32(20))");
+        arrives(dismisses(20));
         stage.settle();
         EXPECT_TRUE(stage.shows("You have been dismissed.")) << page;
         tap("OK");
@@ -570,14 +584,16 @@ TEST_F(Legions, OnlyTheSelectedMemberIsRemovedFromABattleEvenIfOthersJoin) {
     openContest();
     tap("19:30");
     tap({298, 270});
-    const char* joined = "send(S_2_C_ADD_MEMBER_MUTI_BATTLE, u32(0), u8(7), u8(0), u8(0), u64(24), text(36, 'Ma Su'))";
-    arrives(joined);
-    arrives(joined);
+    const auto signsUp = [](uint64_t id, const char* name) {
+        return sends(S_2_C_ADD_MEMBER_MUTI_BATTLE, Packet_S2C_AddMemberMutilBattle{.post = 7, .id = id, .name = name});
+    };
+    arrives(signsUp(24, "Ma Su"));
+    arrives(signsUp(24, "Ma Su"));
     stage.run(0.5f);
     tap("Remove");
     const uint64_t removed = stage.lastSent<Packet_C2S_RemoveMemberFromMutilBattle>().memberId;
     EXPECT_EQ(removed, G::g_loadMemberInfoFromMuilBattle.members[1].id);
-    arrives("send(S_2_C_ADD_MEMBER_MUTI_BATTLE, u32(0), u8(7), u8(0), u8(0), u64(23), text(36, 'Meng Da'))");
+    arrives(signsUp(23, "Meng Da"));
     stage.run(0.5f);
     tap("Remove");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RemoveMemberFromMutilBattle>().memberId, removed);
@@ -588,7 +604,7 @@ TEST_F(Legions, OnlyTheSelectedMemberIsRemovedFromABattleEvenIfOthersJoin) {
 
 TEST_F(Legions, ABattleAnnouncedAgainShowsItsNewTime) {
     openContest();
-    announce("22");
+    announce({22});
     expect({"22:30"});
 }
 
@@ -596,7 +612,7 @@ TEST_F(Legions, TheBattleOfACityWithTheIdZeroIsShown) {
     enterWorld("veteran");
     G::mutiBattleMsgs.clear();
     open("CropWarApplyDialog");
-    announce("19", 0);
+    announce({19}, 0);
     tap({502, 410});
     expect({"19:30"});
 }
@@ -605,7 +621,7 @@ TEST_F(Legions, TheSelectedBattleHourStaysSelectedWhenAnEarlierHourIsOver) {
     openContest();
     tap("19:30");
     tap("20:30");
-    announce("20, 21");
+    announce({20, 21});
     tap("Sign up");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 21);
 }
@@ -613,7 +629,7 @@ TEST_F(Legions, TheSelectedBattleHourStaysSelectedWhenAnEarlierHourIsOver) {
 TEST_F(Legions, TheEndOfAnUnknownBattleIsIgnored) {
     openContest();
     const size_t before = G::mutiBattleMsgs.size();
-    arrives("send(S_2_C_MUTIL_BATTLE_MSG, u32(99), u16(0))");
+    arrives(sends(S_2_C_MUTIL_BATTLE_MSG, Packet_S2C_MutiBattleMsg{.worldId = 99}));
     stage.settle();
     EXPECT_EQ(G::mutiBattleMsgs.size(), before);
 }
@@ -630,9 +646,8 @@ TEST_F(Legions, NoMemberCanBeRemovedFromABattleBeforeItsMembersHaveLoaded) {
 }
 
 TEST_F(Legions, SeveralTapsOnTheSignUpButtonSendOneRequest) {
-    openContest(
-        "asked = 0 on(C_2_S_HAS_JOINED_MUTI_BATTLE, function() asked = asked + 1 "
-        "send(S_2_C_HAS_APPLYED_MUTI_BATTLE, u32(0)) end)");
+    openContest("asked = 0 " +
+                on(C_2_S_HAS_JOINED_MUTI_BATTLE, "asked = asked + 1 send(S_2_C_HAS_APPLYED_MUTI_BATTLE, u32(0))"));
     stage.moveServer(1);
     for (int i = 0; i < 6 && stage.shows("Sign up"); ++i) {
         stage.tap("Sign up");
@@ -680,7 +695,8 @@ TEST_F(Legions, TheApplyButtonReappearsWhenAnApplicationIsRefused) {
     tap("Apply");
     expect({"You have applied."});
     tap("OK");
-    arrives("send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(0), u8(0), u32(0))");
+    const Packet_S2C_LoadCropsPersonInfo refused{.state = refused.None};
+    arrives(sends(S_2_C_LOAD_CROPS_PERSON_INFO, refused));
     stage.run(0.5f);
     expect({"Apply"});
 }
@@ -720,29 +736,27 @@ TEST_F(Legions, AReopenedListOfMembersShowsANewMember) {
 TEST_F(Legions, TheEditButtonDisappearsWhenThePlayerIsNoLongerAnOfficer) {
     openPage("CCCropInfoDialog");
     expect({"Edit"});
-    arrives("send(S_2_C_ADVANCE_POSITION, u64(player.id), u8(2), u64(0), u8(1))");
+    arrives(changesPosts({.memberId = ownId(), .post = 2}, {.memberId = 0, .post = 1}));
     stage.settle();
     EXPECT_FALSE(stage.shows("Edit"));
-    arrives("send(S_2_C_ADVANCE_POSITION, u64(player.id), u8(1), u64(0), u8(2))");
+    arrives(changesPosts({.memberId = ownId(), .post = 1}, {.memberId = 0, .post = 2}));
     stage.settle();
     expect({"Edit"});
 }
 
 // No page has requested the list of members yet. The game must still notice that the player's own post changes.
 TEST_F(Legions, APlayerWhoBecomesLeaderCanEditTheNotice) {
-    const struct {
-        const char* news;
-        bool mayEdit;
-    } cases[] = {{"send(S_2_C_ADVANCE_POSITION, u64(24), u8(1), u64(player.id), u8(2))", false},
-                 {"send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(2), u8(7), u32(1)) "
-                  "send(S_2_C_TRANSFER_CROPS_POSITION, u64(24), u64(player.id), u8(7))",
-                  true}};
-    for (const auto& [news, mayEdit] : cases) {
-        enter("veteran");
-        arrives(news);
-        open("CCCropInfoDialog");
-        EXPECT_EQ(stage.shows("Edit"), mayEdit) << news;
-    }
+    enter("veteran");
+    arrives(changesPosts({.memberId = 24, .post = 1}, {.memberId = ownId(), .post = 2}));
+    open("CCCropInfoDialog");
+    EXPECT_FALSE(stage.shows("Edit"));
+
+    enter("veteran");
+    const Packet_S2C_LoadCropsPersonInfo member{.state = member.Member, .post = 7, .level = 1};
+    const Packet_S2C_TransferCropsPosition handedOver{.formerLeaderId = 24, .leaderId = ownId(), .post = 7};
+    arrives(sends(S_2_C_LOAD_CROPS_PERSON_INFO, member) + sends(S_2_C_TRANSFER_CROPS_POSITION, handedOver));
+    open("CCCropInfoDialog");
+    expect({"Edit"});
 }
 
 // The page requests the legion's record when it opens. The answer still has the old text, and arrives after the player
@@ -771,10 +785,7 @@ TEST_F(Legions, ANewNoticeOrMottoIsNotReplacedByALateReply) {
 // blank.
 TEST_F(Legions, ATakenLegionNameIsRefusedEvenWithABlankBeforeIt) {
     enterWorld("newcomer");
-    arrives(
-        "send(S_2_C_CREATE_CROPS, u32(0), text(30, 'Owls'), u32(90), text(36, 'Ma Su'), u32(1), u32(1), u32(9), "
-        "u32(1), u32(30), "
-        "u32(0), chars(108), u32(0), chars(135))");
+    arrives(founds(90, "Owls", "Ma Su"));
     stage.settle();
     tap("Found");
     stage.tap(CCPoint{300, 320});
@@ -807,7 +818,7 @@ TEST_F(Legions, ThePageOfLegionsIsFilledUpWhenOneOfThemIsDisbanded) {
     EXPECT_FALSE(stage.shows("Z"));
     CCDirector::shared().replaceScene(make<CCScene>());
     stage.run(0.1f);
-    stage.server("send(S_2_C_DISBAND_CROPS, u32(5))");
+    stage.server(disbands(5));
     open("CCCropsGroupWorldDialog");
     expect({"Z"});
 }

@@ -23,31 +23,76 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// A team of the sample server, as a Lua expression
+const std::string OwnTeam = "player.team";
+std::string team(int id) { return "teamBattle.teams[" + to_str(id) + "]"; }
+
+// A team is new, or has changed.
+std::string sendsTeam(const std::string& team) {
+    return "send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(" + team + ")) ";
+}
+std::string sendsDissolved(int32_t teamId) {
+    return sends(S_2_C_CROSS_SERVER_CORPS_DISS, Packet_S2C_CrossServerCorpsDiss{teamId});
+}
+// Another player has left his team.
+std::string sendsLeaving(int32_t teamId) {
+    return sends(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE,
+                 Packet_S2C_CrossServerCorpsPlayerLeave{.unknown0 = teamId, .accId = 5});
+}
+std::string sendsState(CorpsBattleState state, int32_t ownTeam = 0) {
+    return sends(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, Packet_S2C_CrossServerCorpsPlayerState{ownTeam, state});
+}
+std::string sendsCountdown(CorpsBattleState state, int32_t seconds) {
+    return sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, Packet_S2C_CrossServerCorpsBattleDownTime{state, seconds});
+}
+// All teams of the player's server
+std::string sendsTeams(const Packet_S2C_CrossServerAllCorpsInfo& teams = {.endMark = -1}) {
+    return sends(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, teams);
+}
+
 struct TeamLobby : VeteranTest {
     void openLobby(const std::string& before = "") { open("CCMultiBattleDialog", before); }
     // Opens the lobby as the leader of a team. The event has been in this state for `ago` seconds.
-    void openWithTeam(int state, int ago = 0) {
-        arrives("received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_CREATE) .. u32(0) .. u32(0))");
-        openLobby("teamBattle.course.begin(" + to_str(state) + "," + to_str(ago) + ")");
+    void openWithTeam(CorpsBattleState state, int ago = 0) {
+        arrives(foundsTeam);
+        openLobby(begins(state, ago));
+    }
+    static std::string begins(CorpsBattleState state, int ago = 0) {
+        return "teamBattle.course.begin(" + to_str(int(state)) + "," + to_str(ago) + ") ";
     }
     static const LobbyModel& model() { return CCMultiBattleDialog::pThis->model(); }
-    bool says(int text) { return stage.shows(game_str("multibattle.text" + to_str(text))); }
     void hear(const std::string& script) {
         arrives(script);
         stage.run(0.3f);
     }
-    void search(const std::string& name) {
-        tap({447, 114});
+    void typeLeader(const std::string& name) {
+        tap(SearchField);
         stage.type(name);
-        tap({130, 400});
+    }
+    void search(const std::string& name) {
+        typeLeader(name);
+        tap(Outside);
         tap("Search");
     }
+    // The player founds a team. Five other players join it at once.
+    const std::string foundsTeam = "received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_CREATE) .. u32(0) .. u32(0))";
+    static constexpr int32_t FoundedTeam = 900;  // its id
+    // Returns a script that sends a match of the founded team.
+    static std::string sendsMatchAgainstZhao(int32_t beginTime);
+
     static constexpr CCPoint CountryBox{300, 153}, ServerBox{625, 153}, Previous{455, 153}, Next{583, 153};
+    static constexpr CCPoint SearchField{447, 114}, Outside{130, 400};  // a tap outside the field ends the typing
+    static constexpr CCPoint FirstJoinButton{683, 330};
+    static constexpr const char *SignUpBanner = "d945_1.png", *BeforeMatchBanner = "d945_2.png",
+                                *MatchBanner = "d945_4.png", *OverBanner = "d945_5.png";
+    // The buttons at the lower edge
+    static constexpr const char *Formations = "c286_1.png", *Strengthen = "c287_1.png", *Souls = "c288_1.png",
+                                *Etchings = "c289_1.png", *RecordTroops = "c290_1.png";
 };
 
 TEST_F(TeamLobby, TheArrowsRequestTheNextAndThePreviousPageOfTeams) {
     openLobby();
-    expect({"1/2", "Qian Bo's team", "d945_1.png", "You are in no team"});
+    expect({"1/2", "Qian Bo's team", SignUpBanner, "You are in no team"});
     EXPECT_EQ(crowdedTexts(), "");
     tap(Next);
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsOther>().firstIndex, 10);
@@ -76,26 +121,26 @@ TEST_F(TeamLobby, TheTeamsOfAllServersAreListedWhenTheFilterForThisServerIsOff) 
 TEST_F(TeamLobby, TheTeamListKeepsItsPageAndSearchWhenAnotherPlayerLeavesATeam) {
     openLobby();
     tap(Next);
-    const std::string leaves = "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(3), i64(5), text(30))";
-    hear(leaves);
+    hear(sendsLeaving(3));
     expect({"2/2"});
     search("an B");
-    hear(leaves);
+    hear(sendsLeaving(3));
     EXPECT_EQ(model().page.size(), 1u);
 }
 
 TEST_F(TeamLobby, TheJoinButtonAppearsAsSoonAsThePlayerIsStrongEnough) {
-    const int32_t force = CCDataTools::resetFormationPower();
-    openLobby(fillText(R"(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function()
-            send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(1), u64(0), u32(77), text(36, "Zhao"), text(48), text(30), u32(1), u32({0}), u32(5),
-                u32(player.country), u32(3), u32(0), u32(0))
-            send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(1))
-        end))",
-                       {to_str(force + 5)}));
-    EXPECT_FALSE(says(30));
+    const CorpsInfo team{.teamId = 77,
+                         .leaderName = "Zhao",
+                         .needLevel = 1,
+                         .needPower = CCDataTools::resetFormationPower() + 5,
+                         .power = 5,
+                         .country = G::charInfo.country,
+                         .memberCount = 3};
+    openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams({-1, {team}}) + sendsState(CorpsSignUp)));
+    EXPECT_FALSE(stage.shows("Join"));
     G::generalMap.at(CCDataTools::getFormationInUse()->places[0].generalId).leader += 5;
     stage.run(0.3f);
-    EXPECT_TRUE(says(30));
+    expect({"Join"});
 }
 
 TEST_F(TeamLobby, TeamsCanBeFilteredByLeaderAndCountry) {
@@ -114,14 +159,14 @@ TEST_F(TeamLobby, TeamsCanBeFilteredByLeaderAndCountry) {
 
 TEST_F(TeamLobby, ANewTeamInTheListDoesNotInterruptTypingIntoTheSearchField) {
     openLobby();
-    tap({447, 114});
-    stage.type("an");
-    for (const char* team : {"77", "78"})
-        hear(std::string("send(S_2_C_CROSS_SERVER_CORPS_INFO, u64(0), u32(") + team +
-             R"(), text(36, "Zhao"), text(48), text(30), u32(0), u32(0), u32(5), u32(1), u32(3), u32(0), u32(0)))");
+    typeLeader("an");
+    for (const int32_t id : {77, 78}) {
+        const CorpsInfo team{.teamId = id, .leaderName = "Zhao", .power = 5, .country = 1, .memberCount = 3};
+        hear(sends(S_2_C_CROSS_SERVER_CORPS_INFO, Packet_S2C_CrossServerCorpsInfo{team}));
+    }
     expect({"an"});
     Keyboard::shared().insert(" B");
-    tap({130, 400});
+    tap(Outside);
     tap("Search");
     EXPECT_EQ(model().page.size(), 1u);
 }
@@ -134,19 +179,20 @@ TEST_F(TeamLobby, TheJoinButtonAppearsOnlyForTeamsThatAcceptThePlayer) {
     } cases[] = {{own, level, force, 29, true}, {own % 3 + 1, 0, 0, 1, false}, {own, level + 1, 0, 1, false},
                  {own, 0, force + 1, 1, false}, {own, 0, 0, 30, false},        {9, 0, 0, 1, false}};
     for (const auto& one : cases) {
-        openLobby(fillText(R"(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function()
-            send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(1), u64(0), u32(77), text(36, "Zhao"), text(48), text(30), u32({1}),
-                u32({2}), u32(5),
-                u32({0}), u32({3}), u32(0), u32(0))
-            send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(1))
-        end))",
-                           {to_str(one.country), to_str(one.level), to_str(one.power), to_str(one.members)}));
-        EXPECT_EQ(says(30), one.isOffered) << &one - cases;
+        const CorpsInfo team{.teamId = 77,
+                             .leaderName = "Zhao",
+                             .needLevel = one.level,
+                             .needPower = one.power,
+                             .power = 5,
+                             .country = one.country,
+                             .memberCount = one.members};
+        openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams({-1, {team}}) + sendsState(CorpsSignUp)));
+        EXPECT_EQ(stage.shows("Join"), one.isOffered) << &one - cases;
         if (one.isOffered) {
             tap("Join");
             EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsPlayerJion>().teamIndex, 77);
-            EXPECT_TRUE(says(35));
-            EXPECT_FALSE(says(34));
+            expect({"That is not possible now"});
+            EXPECT_FALSE(stage.shows("You have joined the team"));
         }
         tap("Close");
     }
@@ -156,40 +202,38 @@ TEST_F(TeamLobby, TheWaitBeforeJoiningAnotherTeamShowsMinutesAndSecondsButNoHour
     openLobby();
     tap(CountryBox);
     const CorpsInfo team = model().page.at(0);
-    tap({683, 330});
-    EXPECT_TRUE(says(34) && says(21));
-    EXPECT_FALSE(says(30) || says(20));
+    tap(FirstJoinButton);
+    expect({"You have joined the team", "You have signed up"});
+    EXPECT_FALSE(stage.shows("Join") || stage.shows("Found"));
     EXPECT_EQ(model().signedInfo->teamId, team.teamId);
     EXPECT_EQ(model().signedInfo->memberCount, team.memberCount + 1);
     EXPECT_EQ(crowdedTexts(), "");
 
-    hear(
-        "received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_PLAYER_LEAVE) .. u32(0)) "
-        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(0), i64(0), text(30))");
-    EXPECT_TRUE(says(29) && says(20));
-    hear("send(S_2_C_CROSS_SERVER_CORPS_CD_INFO, u32(1), u32(3725), u32(0))");
+    hear("received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_PLAYER_LEAVE) .. u32(0)) " +
+         sends(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, Packet_S2C_CrossServerCorpsPlayerLeave{}));
+    expect({"You have not signed up", "Found"});
+    const Packet_S2C_CrossServerCorpsCdInfo tooSoonToJoin{.kind = 1, .leftSeconds = 3600 + 125};
+    hear(sends(S_2_C_CROSS_SERVER_CORPS_CD_INFO, tooSoonToJoin));
     expect({"You can join a team again in 2 min 5 s"});
 }
 
 TEST_F(TeamLobby, ATeamFoundedByThePlayerIsShownAsHisOwnUntilItIsDissolved) {
     openLobby();
-    tap("c290_1.png");
-    EXPECT_TRUE(says(32));
-    hear("received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_CREATE) .. u32(0) .. u32(0))");
+    tap(RecordTroops);
+    expect({"Your troops could not be recorded"});
+    hear(foundsTeam);
     expect({"6/30", "900", "Details"});
-    tap("c290_1.png");
-    EXPECT_TRUE(says(31));
-    hear("send(S_2_C_CROSS_SERVER_CORPS_DISS, u32(1))");
-    EXPECT_FALSE(stage.shows("Qian Bo's team") || says(37));
-    hear("received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_DISS) .. u32(900))");
-    EXPECT_TRUE(says(37) && says(28));
+    tap(RecordTroops);
+    expect({"Your troops are on record"});
+    hear(sendsDissolved(1));
+    EXPECT_FALSE(stage.shows("Qian Bo's team") || stage.shows("Your team has been dissolved"));
+    hear("received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_DISS) .. u32(" + to_str(FoundedTeam) + "))");
+    expect({"Your team has been dissolved", "You are in no team"});
 }
 
 TEST_F(TeamLobby, ATeamIsListedOnlyOnceAfterAMemberLeaves) {
-    openWithTeam(1);
-    hear(
-        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(900), i64(5), text(30)) "
-        "send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(player.team))");
+    openWithTeam(CorpsSignUp);
+    hear(sendsLeaving(FoundedTeam) + sendsTeam(OwnTeam));
     tap(Next);
     expect({"2/2", "6/30"});
     // This server has 15 teams: the player's own and 14 others. The second page shows the last 5.
@@ -199,68 +243,61 @@ TEST_F(TeamLobby, ATeamIsListedOnlyOnceAfterAMemberLeaves) {
 TEST_F(TeamLobby, TheTeamListStaysOnItsPageWhenATeamChangesOrIsDissolved) {
     openLobby();
     tap(Next);
-    hear("send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[3]))");
+    hear(sendsTeam(team(3)));
     expect({"2/2"});
-    hear("send(S_2_C_CROSS_SERVER_CORPS_DISS, u32(3))");
+    hear(sendsDissolved(3));
     expect({"2/2"});
 }
 
 TEST_F(TeamLobby, TheSecondPageOfTeamsOpensEvenIfThereAreNoTeamsOfOtherServers) {
-    openLobby(
-        "on(C_2_S_CROSS_SERVER_CORPS_OTHER, function(message) "
-        "send(S_2_C_CROSS_SERVER_CORPS_OTHER, message:u8() and u8(0), u32(message:u32()), u32(0), u32(0)) end)");
+    openLobby(on(C_2_S_CROSS_SERVER_CORPS_OTHER,
+                 "local ownCountry, first, total, onThisPage = message:u8(), message:u32(), 0, 0 "
+                 "send(S_2_C_CROSS_SERVER_CORPS_OTHER, u8(0), u32(first), u32(total), u32(onThisPage))"));
     tap(Next);
     expect({"2/2"});
 }
 
 TEST_F(TeamLobby, TheLobbyShowsTheNextPhaseOfTheEventEvenIfAReplyIsLost) {
-    openLobby(
-        "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() asked = (asked or 0) + 1 "
-        "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) "
-        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(2)) "
-        "send(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, u32(2), u32(2)) end)");
+    openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO,
+                 sendsTeams() + sendsState(CorpsLastHour) + sendsCountdown(CorpsLastHour, 2)));
     stage.server("unanswered(C_2_S_CROSS_SERVER_ALL_CORPS_INFO)");
-    stage.run(4);
-    stage.server(
-        "teamBattle.course.begin(3) on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() "
-        "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) "
-        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(3)) end)");
+    stage.run(4);  // after 2 seconds, the lobby asks for the next phase
+    stage.server(begins(CorpsMatches) + on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams() + sendsState(CorpsMatches)));
     stage.run(31);
-    expect({"d945_2.png"});
+    expect({BeforeMatchBanner});
 }
 
 TEST_F(TeamLobby, TheLobbyOpensEvenIfSomebodyLeavesATeamMeanwhile) {
     stage.moveServer(0);  // all messages arrive in one frame
-    openLobby(R"(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function()
-        send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(1))
-        if not hasLeft then hasLeft = true send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(5), i64(5), text(30)) end
-    end))");
-    expect({"d945_1.png"});
+    openLobby(
+        on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO,
+           sendsTeams() + sendsState(CorpsSignUp) + "if not hasLeft then hasLeft = true " + sendsLeaving(5) + " end"));
+    expect({SignUpBanner});
 }
 
 TEST_F(TeamLobby, TheLobbyOpensEvenIfTheMessageAboutThePlayersTeamIsMissing) {
-    openLobby(
-        "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() asked = (asked or 0) + 1 "
-        "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) "
-        "send(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, u32(1), u32(7200)) end)");
+    openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO,
+                 "timesAsked = (timesAsked or 0) + 1 " + sendsTeams() + sendsCountdown(CorpsSignUp, 7200)));
     stage.run(32);
-    EXPECT_EQ(stage.atServer("asked"), "1");
-    expect({"d945_1.png"});
+    EXPECT_EQ(stage.atServer("timesAsked"), "1");
+    expect({SignUpBanner});
+}
+
+// The server sends the list of teams in parts. This part contains one team.
+enum Part { Last = -1, Earlier };
+std::string sendsPart(Part part, int teamId) {
+    return "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(" + to_str(int(part)) + "), u32(1), teamBattle.teamRecord(" +
+           team(teamId) + ")) ";
 }
 
 TEST_F(TeamLobby, TheTeamsAreListedWhenTheLastPartOfTheListHasArrived) {
-    openLobby(
-        "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() asked = (asked or 0) + 1 "
-        "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(0), u32(1), "
-        "teamBattle.teamRecord(teamBattle.teams[1])) end)");
-    hear("send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(2), u32(1))");
-    hear("send(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, u32(1), u32(360001))");
+    openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, "timesAsked = (timesAsked or 0) + 1 " + sendsPart(Earlier, 1)));
+    hear(sendsState(CorpsSignUp, 2));
+    hear(sendsCountdown(CorpsSignUp, 100 * 3600 + 1));
     EXPECT_TRUE(model().page.empty());
-    hear(
-        "assert(asked == 1) send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(1), "
-        "teamBattle.teamRecord(teamBattle.teams[2]))");
+    hear("assert(timesAsked == 1) " + sendsPart(Last, 2));
     EXPECT_EQ(model().page.size(), 2u);
-    EXPECT_TRUE(says(21));
+    expect({"You have signed up"});
 }
 
 TEST_F(TeamLobby, TheTeamsAreListedOnlyOnceEvenIfTheListArrivesTwice) {
@@ -272,6 +309,7 @@ TEST_F(TeamLobby, TheTeamsAreListedOnlyOnceEvenIfTheListArrivesTwice) {
 TEST_F(TeamLobby, ThePlayerDoesNotJoinAnotherTeamByMistakeWhenTheListChanges) {
     openLobby();
     tap(CountryBox);
+    // Taps a button "Join" in the middle of the list, and returns the id of its team.
     const auto joined = [&] {
         stage.tap({683, 210});
         return stage.lastSent<Packet_C2S_CrossServerCorpsPlayerJion>().teamIndex;
@@ -281,21 +319,14 @@ TEST_F(TeamLobby, ThePlayerDoesNotJoinAnotherTeamByMistakeWhenTheListChanges) {
     stage.run(1);  // waits until the list has stopped
     const int32_t before = joined();
     stage.run(31);
-    hear(
-        "teamBattle.teams[1].needLevel = 3 "
-        "send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[1]))");
+    hear("teamBattle.teams[1].needLevel = 3 " + sendsTeam(team(1)));
     EXPECT_EQ(joined(), before);
     EXPECT_NE(before, model().page.at(1).teamId);
 }
 
 TEST_F(TeamLobby, ATeamIsListedOnlyOnceEvenIfItChangesWhileTheListLoads) {
-    openLobby(R"(local record, teams = teamBattle.teamRecord, teamBattle.teams
-        on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function()
-            send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(0), u32(1), record(teams[1]))
-            send(S_2_C_CROSS_SERVER_CORPS_INFO, record(teams[2]))
-            send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(1), record(teams[2]))
-            send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(1))
-        end))");
+    openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO,
+                 sendsPart(Earlier, 1) + sendsTeam(team(2)) + sendsPart(Last, 2) + sendsState(CorpsSignUp)));
     EXPECT_EQ(model().page.size(), 2u);
 
     // A team of another server must also be listed only once. The last page shows whether the list has grown.
@@ -304,9 +335,9 @@ TEST_F(TeamLobby, ATeamIsListedOnlyOnceEvenIfItChangesWhileTheListLoads) {
     ASSERT_EQ(model().totalPage, 2);
     tap(Next);
     EXPECT_EQ(model().page.size(), 4u);
-    hear("send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[15]))");
+    hear(sendsTeam(team(15)));
     EXPECT_EQ(model().page.size(), 4u);
-    hear("send(S_2_C_CROSS_SERVER_CORPS_DISS, u32(15))");
+    hear(sendsDissolved(15));
     EXPECT_EQ(model().page.size(), 3u);
 }
 
@@ -325,45 +356,55 @@ TEST_F(TeamLobby, ADoubleTapOnTheJoinButtonShowsNoError) {
     tap(CountryBox);
     stage.moveServer(1);
     for (int i = 0; i < 2; ++i) {
-        stage.tap({683, 330});
+        stage.tap(FirstJoinButton);
         stage.run(0.5f);
     }
     stage.settle();
-    EXPECT_TRUE(says(34));
-    EXPECT_FALSE(says(35));
+    expect({"You have joined the team"});
+    EXPECT_FALSE(stage.shows("That is not possible now"));
     for (int i = 0; i < 2; ++i) {
-        stage.tap("c290_1.png");
+        stage.tap(RecordTroops);
         stage.run(0.5f);
     }
     stage.settle();
-    EXPECT_TRUE(says(31));
-    EXPECT_FALSE(stage.shows(game_str("multibattle.text40", 0, 59)) ||
-                 stage.shows(game_str("multibattle.text40", 1, 0)));
+    expect({"Your troops are on record"});
+    for (const char* refusal :
+         {"You can record your troops again in 0 min 59 s", "You can record your troops again in 1 min 0 s"})
+        EXPECT_FALSE(stage.shows(refusal));
+}
+
+std::string TeamLobby::sendsMatchAgainstZhao(int32_t beginTime) {
+    const CorpsMatchInfo match{.matchIndex = 8,
+                               .beginTime = beginTime,
+                               .firstTeam = 3,
+                               .secondTeam = FoundedTeam,
+                               .firstLeader = "Zhao",
+                               .firstServer = "Jade Gate",
+                               .secondLeader = "Me",
+                               .secondServer = "Home"};
+    return sends(S_2_C_CROSS_SERVER_CORPS_MATCH_LIST, Packet_S2C_CrossServerCorpsMatchList{-1, {match}});
 }
 
 TEST_F(TeamLobby, TheMatchScheduleNamesTheOpponentEvenIfThePlayersTeamLoadsLater) {
-    openWithTeam(3);
-    hear(R"(send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(3))
-        send(S_2_C_CROSS_SERVER_CORPS_MATCH_LIST, i32(-1), u32(1), u64(0), u32(8), u32(0), u32(9), u32(0), u32(3), u32(900), text(36, "Zhao"),
-            text(48, "Jade Gate"), text(36, "Me"), text(48, "Home")))");
-    hear("send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(900), u32(3))");
+    openWithTeam(CorpsMatches);
+    hear(sendsState(CorpsMatches) + sendsMatchAgainstZhao(9));
+    hear(sendsState(CorpsMatches, FoundedTeam));
     EXPECT_EQ(model().schedule.at(0).opponent, "[Jade Gate]Zhao");
 }
 
 TEST_F(TeamLobby, TheTypedSearchTextStaysWhenATeamChanges) {
     openLobby();
-    tap({447, 114});
-    stage.type("an B");
-    tap({130, 400});
-    hear("send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[1]))");
+    typeLeader("an B");
+    tap(Outside);
+    hear(sendsTeam(team(1)));
     tap("Search");
     EXPECT_EQ(model().page.size(), 1u);
 }
 
 TEST_F(TeamLobby, TheLobbyIgnoresTapsOnADialogAboveItEvenIfATeamChanges) {
     openLobby();
-    tap("c286_1.png");
-    hear("send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[1]))");
+    tap(Formations);
+    hear(sendsTeam(team(1)));
     tap({760, 452});
     EXPECT_NE(CCMultiBattleDialog::pThis, nullptr);
 }
@@ -371,9 +412,9 @@ TEST_F(TeamLobby, TheLobbyIgnoresTapsOnADialogAboveItEvenIfATeamChanges) {
 TEST_F(TeamLobby, NewTeamsThatAppearInQuickSuccessionAreAllListed) {
     openLobby();
     tap(Next);
-    hear("for id = 15, 17 do send(S_2_C_CROSS_SERVER_CORPS_INFO, teamBattle.teamRecord(teamBattle.teams[id])) end");
+    hear(sendsTeam(team(15)) + sendsTeam(team(16)) + sendsTeam(team(17)));
     EXPECT_EQ(model().page.size(), 7u);
-    hear("for id = 1, 3 do send(S_2_C_CROSS_SERVER_CORPS_DISS, u32(id)) end");
+    hear(sendsDissolved(1) + sendsDissolved(2) + sendsDissolved(3));
     EXPECT_EQ(model().page.size(), 4u);
 }
 
@@ -382,43 +423,45 @@ TEST_F(TeamLobby, TheLobbyClosesIfTheServerDoesNotReply) {
     expect({"CCProgress"});
     stage.run(31);
     EXPECT_EQ(CCMultiBattleDialog::pThis, nullptr);
+}
 
+TEST_F(TeamLobby, AfterAFailureTheBannerShowsThePhaseByTheTimeSinceTheBeginning) {
+    constexpr int Day = 24 * 3600, ClosesLobby = 7;
     const struct {
         int elapsed, reason;
         const char* banner;
-    } cases[] = {{172790, 6, "d945_1.png"}, {172800, 6, "d945_2.png"}, {1036800, 7, "d945_5.png"}};
+    } cases[] = {{2 * Day - 10, 6, SignUpBanner}, {2 * Day, 6, BeforeMatchBanner}, {12 * Day, ClosesLobby, OverBanner}};
     openLobby();
     for (const auto& one : cases) {
         G::s_crossServerCorpsInfoStu.startTime = CCDataUitls::serverTime() - one.elapsed;
         hear("send(S_2_C_BATTLE_FAILED, u8(" + to_str(one.reason) + "))");
-        expect({one.banner});
-        EXPECT_TRUE(says(43));
+        expect({one.banner, "The team battle cannot be reached. Try again later."});
         tap("OK");
-        EXPECT_EQ(CCMultiBattleDialog::pThis == nullptr, one.reason == 7);
+        EXPECT_EQ(CCMultiBattleDialog::pThis == nullptr, one.reason == ClosesLobby);
     }
 }
 
 TEST_F(TeamLobby, TheBannerShowsEachPhaseOfTheEvent) {
-    openWithTeam(1, 597);
-    EXPECT_EQ(G::s_crossServerCorpsPlayerState.state, 1);
+    openWithTeam(CorpsSignUp, 597);
+    EXPECT_EQ(G::s_crossServerCorpsPlayerState.state, CorpsSignUp);
     stage.run(5);
-    EXPECT_EQ(G::s_crossServerCorpsPlayerState.state, 2);
-    expect({"d945_1.png", "00:59:58"});
+    EXPECT_EQ(G::s_crossServerCorpsPlayerState.state, CorpsLastHour);
+    expect({SignUpBanner, "00:59:58"});
     Clock::advance(3590);
     stage.run(10);
-    expect({"d945_2.png", "Ranking"});
+    expect({BeforeMatchBanner, "Ranking"});
     EXPECT_EQ(model().countdownTimestampReal - model().countdownTimestamp, 2400);
     stage.run(60);
-    expect({"d945_4.png"});
-    stage.server("teamBattle.course.begin(4)");
-    hear("send(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, u32(3), u32(0))");
+    expect({MatchBanner});
+    stage.server(begins(CorpsBattleOver));
+    hear(sendsCountdown(CorpsMatches, 0));
     stage.run(1.5f);
-    expect({"d945_5.png"});
+    expect({OverBanner});
     EXPECT_EQ(model().rankList.size(), 10u);
 }
 
 TEST_F(TeamLobby, TheMatchScheduleContainsPastAndPlannedMatches) {
-    openWithTeam(3);
+    openWithTeam(CorpsMatches);
     const auto& slots = model().schedule;
     ASSERT_EQ(slots.size(), 10u);
     using Slot = ScheduleSlot;
@@ -435,15 +478,13 @@ TEST_F(TeamLobby, TheMatchScheduleContainsPastAndPlannedMatches) {
     EXPECT_EQ(slots[3].matchIndex, 4);
 
     G::s_crossServerCorpsMatchList.clear();
-    hear(R"(send(S_2_C_CROSS_SERVER_CORPS_MATCH_LIST, i32(-1), u32(1), u64(0), u32(8), u32(0), u32()" +
-         to_str(CCDataUitls::getTimeStampByDay(125, 2, 7, 9, 5, 0)) +
-         R"(), u32(0), u32(3), u32(900), text(36, "Zhao"), text(48, "Jade Gate"), text(36, "Me"), text(48, "Home")))");
+    hear(sendsMatchAgainstZhao(int32_t(CCDataUitls::getTimeStampByDay(125, 2, 7, 9, 5, 0))));
     EXPECT_EQ(slots[0].opponent, "[Jade Gate]Zhao");
     EXPECT_EQ(slots[0].beginTime, "3-7 09:05");
 }
 
 TEST_F(TeamLobby, TheRankingShowsATeamsServerAndPowerWhileAFingerTouchesIt) {
-    openWithTeam(3);
+    openWithTeam(CorpsMatches);
     hear(
         "send(S_2_C_CROSS_SERVER_CORPS_BATTLE_RANK, rows(u32, { teamBattle.teams[7], teamBattle.teams[15] }, "
         "teamBattle.teamRecord))");
@@ -461,10 +502,7 @@ TEST_F(TeamLobby, TheRankingShowsATeamsServerAndPowerWhileAFingerTouchesIt) {
 }
 
 TEST_F(TeamLobby, TheOpenRankingShowsTeamsThatTheServerSendsLater) {
-    openLobby(
-        "on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, function() "
-        "send(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, i32(-1), u32(0)) "
-        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, u32(0), u32(3)) end)");
+    openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams() + sendsState(CorpsMatches)));
     tap("Ranking");
     hear("send(S_2_C_CROSS_SERVER_CORPS_BATTLE_RANK, rows(u32, { teamBattle.teams[7] }, teamBattle.teamRecord))");
     const CorpsInfo& first = G::s_crossServerCorpsBattleRank.teams.at(0);
@@ -477,13 +515,13 @@ TEST_F(TeamLobby, ATeamGetsTheRewardOfTheTierThatContainsItsRank) {
     for (const auto& [rank, merit] : {std::pair{0, 0}, {1, 30}, {3, 30}, {4, 3}, {10, 3}, {11, 0}, {21, 0}})
         EXPECT_EQ(TeamBattle::rewardOf(rank).teamMerit, merit) << rank;
     CCMultiBattleRewardDialog::addDialogToScene(nullptr, readJson(R"({"rank": 5, "score": 9})"));
-    EXPECT_TRUE(stage.shows(game_str("multibattle.reward2", 9, 5, 3, 4)));
+    expect({"Your team has scored 9 and reached rank 5.\nYou get 3 defence points and 4 feats."});
     G::s_crossServerCorpsInfoStu.text = "[1]";
     EXPECT_TRUE(TeamBattle::rewardTiers().empty());
 }
 
 TEST_F(TeamLobby, TheRulesShowTheRewardForTheRankOfThePlayersTeam) {
-    openWithTeam(3);
+    openWithTeam(CorpsMatches);
     G::s_crossServerCorpsInfoStu.text =
         R"({"1": [{}, {"33": 9, "37": 8}], "50": [{"33": 1, "37": 2}, {"33": 3, "37": 4}]})";
     tap("Rules");
@@ -493,15 +531,17 @@ TEST_F(TeamLobby, TheRulesShowTheRewardForTheRankOfThePlayersTeam) {
 
 TEST_F(TeamLobby, TheRewardCanBeTakenOnlyOnce) {
     stage.server("player.teamReward = nil before = owned(Feats)");
-    openWithTeam(4);
+    openWithTeam(CorpsBattleOver);
     tap("Close");
     stage.scene()->addChild(make<CCGamePublicWidget>(true), 0, CCGamePublicWidget::Tag);
     stage.run(2);
     tap("f215.png");
-    expect({"d945_5.png"});
+    expect({OverBanner});
     tap("Close");
     tap("f219.png");
-    EXPECT_TRUE(stage.shows(game_str("multibattle.reward1", 9, 8, 400, 200, 200, 100)));
+    expect(
+        {"Your team has scored 9 and reached rank 8.\nYou get 400 defence points and 200 feats,\n"
+         "and as its leader 200 defence points and 100 feats more."});
     tap("Take");
     stage.run(2);
     EXPECT_FALSE(stage.shows("f219.png"));
@@ -513,24 +553,24 @@ TEST_F(TeamLobby, TheRewardCanBeTakenOnlyOnce) {
 TEST_F(TeamLobby, TheShortcutForStrengtheningEquipmentNeedsLevel110) {
     openLobby();
     G::buildings[0]->level = 99;
-    tap("c289_1.png");
-    EXPECT_TRUE(stage.shows(game_str("targettask.tips100")));
+    tap(Etchings);
+    expect({"Needs level 100 and campaign 19"});
     tap("OK");
     G::buildings[0]->level = 109;
-    tap("c287_1.png");
-    EXPECT_TRUE(stage.shows(game_str("fight.force.text21")));
+    tap(Strengthen);
+    expect({"You have not come that far yet"});
     G::buildings[0]->level = 110;
-    tap("c287_1.png");
+    tap(Strengthen);
     expect({"CCIntensifyDialog"});
 }
 
 TEST_F(TeamLobby, TheShortcutToTheSoulBeastsNeedsLevel120) {
     openLobby();
     G::buildings[0]->level = 119;
-    tap("c288_1.png");
-    EXPECT_TRUE(stage.shows(game_str("fight.force.text21")));
+    tap(Souls);
+    expect({"You have not come that far yet"});
     G::buildings[0]->level = 120;
-    tap("c288_1.png");
+    tap(Souls);
     expect({"CCNewGeneralSoulDialog"});
 }
 

@@ -6,6 +6,7 @@
 #include "features/team_battle/CCMultiBattleFormationSelectDialog.h"
 #include "features/team_battle/CCMultiBattleInstructionDialog.h"
 #include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
+#include "net/messages/server.h"
 #include "state/GlobelValue.h"
 #include "state/team_battle.h"
 #include "state/Until.h"
@@ -24,8 +25,8 @@ struct BattleTeam : VeteranTest {
     // Opens the lobby. The player leads a team. Five others stand on the places 1 to 5 of its formation.
     void openLobby(const std::string& before = "") {
         arrives(
-            "received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_CREATE) .. u32(0) .. u32(0)) members = "
-            "player.team.members");
+            "received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_CREATE) .. u32(0) .. u32(0)) "
+            "members = player.team.members");
         open("CCMultiBattleDialog", before);
     }
     void openTeam(const std::string& before = "") {
@@ -34,9 +35,10 @@ struct BattleTeam : VeteranTest {
     }
     void openFormation(const std::string& before = "") {
         openTeam(before);
-        tap({653, 180});
+        tap(LineUp);
     }
-    // Taps the button that enters a match. The match began `seconds` ago.
+    // Taps the button that enters a match. The match began `seconds` ago. It has three rounds of challenges, which end
+    // after 1800, 1980 and 2160 seconds.
     void openArea(int seconds, const std::string& before = "") {
         openLobby("teamBattle.course.begin(3, 60 + " + to_str(seconds) + ") " + before);
         drag({400, 150}, {400, 300});
@@ -60,7 +62,6 @@ struct BattleTeam : VeteranTest {
         tap("OK");
         stage.run(0.2f);
     }
-    bool says(const std::string& key) { return stage.shows(game_str("multibattle." + key)); }
     const CCNode* nodeWith(const std::string& text, const CCNode* from = nullptr) {
         if (!from) from = stage.scene();
         if (!from->isVisible()) return nullptr;
@@ -76,9 +77,30 @@ struct BattleTeam : VeteranTest {
         return count;
     }
     size_t soldiersShown() { return countShown(stage.scene(), "Image/Soldier/TZWJ_1_0001.png"); }
+
+    // `members` are the members of the player's own team on the server. He is the first.
+    static std::string sendsMember(int number) {
+        return "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[" + to_str(number) + "])) ";
+    }
+    // The server sends the list of members in parts.
+    enum Part { LastPart = -1, EarlierPart };
+    static std::string sendsMembers(const std::string& members = "members", Part part = LastPart) {
+        return "send(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, i32(" + to_str(int(part)) + "), rows(u32, " + members +
+               ", function(one) return teamBattle.memberRecord(one) end)) ";
+    }
+    // This player has left the team. `player` is a Lua expression.
+    static std::string sendsLeaving(const std::string& player, const std::string& server = "") {
+        return "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(" + to_str(FoundedId) + "), i64(" + player +
+               "), text(30, '" + server + "')) ";
+    }
+    static constexpr int32_t FoundedId = 900;  // the id of a team that the player has founded
+    const std::string dissolvesTeam = sends(S_2_C_CROSS_SERVER_CORPS_DISS, Packet_S2C_CrossServerCorpsDiss{FoundedId});
+
     int32_t askedPlace() { return stage.lastSent<Packet_C2S_CrossServerCorpsPlayerPos>().pos; }
 
     static constexpr CCPoint Place0{345.5f, 383}, Place4{637.5f, 202}, Place25{90, 225}, Place29{382, 44};
+    static constexpr CCPoint LineUp{653, 180};  // this button in the team dialog. The title above it has the same text
+    static constexpr CCPoint RosterRow{400, 335};
 };
 
 TEST_F(BattleTeam, ThePlayerCanFoundEditAndDissolveATeam) {
@@ -103,7 +125,8 @@ TEST_F(BattleTeam, ThePlayerCanFoundEditAndDissolveATeam) {
     expect({"Lead", "A-Row 1", "A-Row 2"});
     EXPECT_EQ(crowdedTexts(), "");
     tap("Settings");
-    EXPECT_FALSE(says("createteam.text5"));
+    EXPECT_FALSE(
+        stage.shows("You lead the team that you found. Up to 30 lords of your country can be in it, from any server."));
     type(Level, "");
     EXPECT_TRUE(nodeWith("0", CCMultiBattleCreateTeamDialog::pThis));
     type(Power, "99999999999");
@@ -113,27 +136,31 @@ TEST_F(BattleTeam, ThePlayerCanFoundEditAndDissolveATeam) {
     EXPECT_FALSE(nodeWith("203"));
     confirm("Dissolve");
     EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
-    EXPECT_TRUE(says("text37"));
+    expect({"Your team has been dissolved"});
 }
 
 TEST_F(BattleTeam, OnlyTheLeaderCanAppointDeputiesAndChangeTheSettings) {
+    using enum CorpsPlayerInfo::Office;
+    constexpr int Unknown = 7;
     const struct {
         int own, his, state;
         std::string buttons;  // buttons in brackets are disabled
-    } cases[] = {
-        {1, 0, 1, "Appoint Settings Dismiss Dissolve "},         {1, 1, 1, "(Appoint) Settings (Dismiss) Dissolve "},
-        {1, 2, 1, "Revoke Settings (Dismiss) Dissolve "},        {1, 7, 1, ""},
-        {2, 0, 1, "(Appoint) (Settings) Dismiss Leave "},        {2, 2, 1, "(Appoint) (Settings) (Dismiss) Leave "},
-        {0, 7, 1, "(Appoint) (Settings) (Dismiss) Leave "},      {7, 0, 1, ""},
-        {1, 2, 2, "(Appoint) (Settings) (Dismiss) (Dissolve) "}, {2, 0, 3, "(Appoint) (Settings) (Dismiss) (Leave) "}};
+    } cases[] = {{Leader, Member, CorpsSignUp, "Appoint Settings Dismiss Dissolve "},
+                 {Leader, Leader, CorpsSignUp, "(Appoint) Settings (Dismiss) Dissolve "},
+                 {Leader, Deputy, CorpsSignUp, "Revoke Settings (Dismiss) Dissolve "},
+                 {Leader, Unknown, CorpsSignUp, ""},
+                 {Deputy, Member, CorpsSignUp, "(Appoint) (Settings) Dismiss Leave "},
+                 {Deputy, Deputy, CorpsSignUp, "(Appoint) (Settings) (Dismiss) Leave "},
+                 {Member, Unknown, CorpsSignUp, "(Appoint) (Settings) (Dismiss) Leave "},
+                 {Unknown, Member, CorpsSignUp, ""},
+                 {Leader, Deputy, CorpsLastHour, "(Appoint) (Settings) (Dismiss) (Dissolve) "},
+                 {Deputy, Member, CorpsMatches, "(Appoint) (Settings) (Dismiss) (Leave) "}};
     openTeam();
     select(1);
     for (const auto& one : cases) {
         G::s_crossServerCorpsPlayerState.state = one.state;
-        hear(
-            fillText("members[1].office, members[2].office = {0}, {1} "
-                     "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[2]))",
-                     {to_str(one.own), to_str(one.his)}));
+        hear("members[1].office, members[2].office = " + to_str(one.own) + "," + to_str(one.his) + " " +
+             sendsMember(2));
         std::string buttons;
         for (const std::string name : {"Appoint", "Revoke", "Settings", "Dismiss", "Leave", "Dissolve"})
             if (const CCNode* caption = nodeWith(name))
@@ -148,31 +175,29 @@ TEST_F(BattleTeam, TheLeaderCanAppointAtMostTwoDeputies) {
         select(row);
         confirm("Appoint");
     }
-    EXPECT_TRUE(says("teaminfo.text20"));
+    expect({"The deputy has been appointed"});
     select(3);
     tap("Appoint");
-    EXPECT_TRUE(says("teaminfo.text19"));
+    expect({"A team has two deputies at most"});
     confirm("Dismiss");
-    EXPECT_TRUE(says("teaminfo.text24"));
+    expect({"The member has been dismissed"});
     EXPECT_FALSE(stage.shows("D-Row 1"));
     select(2);
     confirm("Revoke");
-    EXPECT_TRUE(says("teaminfo.text21"));
+    expect({"The office has been revoked"});
     arrives("assert(#members == 5 and members[2].office == 2 and members[3].office == 0)");
 }
 
 TEST_F(BattleTeam, ADismissalThatTheServerIgnoresShowsNoSuccessMessage) {
-    openTeam(
-        "on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, function() "
-        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[1])) end)");
+    openTeam(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, sendsMember(1)));
     select(1);
     const int64_t second = G::s_crossServerAllCorpsPlayerInfo.at(0).players.at(1).accId;
     confirm("Dismiss");
-    EXPECT_FALSE(says("teaminfo.text24"));
+    EXPECT_FALSE(stage.shows("The member has been dismissed"));
     stage.run(31);
     stage.sent.clear();
     tap("Dismiss");
-    hear("send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(900), i64(table.remove(members, 2).lord), text(30))");
+    hear(sendsLeaving("table.remove(members, 2).lord"));
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsPlayerKick>().accId, second);
 }
@@ -193,22 +218,19 @@ TEST_F(BattleTeam, ADismissalShowsASuccessMessageEvenIfAnOutdatedMemberListArriv
     openTeam("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, function() end)");
     select(2);
     tap("Dismiss");
-    hear(R"(function tellAll()
-            send(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, i32(-1), rows(u32, members, function(one) return teamBattle.memberRecord(one) end))
-        end
-        on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, function() end) send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[1])))");
+    hear("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, function() end) " + sendsMember(1));
     tap("OK");
-    hear("tellAll() table.remove(members, 3) on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, tellAll)");
-    hear("send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(900), i64(0), text(30))");
-    EXPECT_TRUE(says("teaminfo.text24"));
+    hear(sendsMembers() + "table.remove(members, 3) " + on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers()));
+    hear(sendsLeaving("0"));
+    expect({"The member has been dismissed"});
 }
 
 TEST_F(BattleTeam, AMemberCanTakeAndGiveUpAPlaceInTheFormation) {
     open("CCMultiBattleDialog");
-    tap({300, 153});
-    tap({683, 330});
+    tap({300, 153});  // lists only the teams of his country
+    tap({683, 330});  // joins the first team
     tap("Details");
-    tap({653, 180});
+    tap(LineUp);
     EXPECT_FALSE(stage.shows("Roster") || stage.shows("Step off"));
     drag(Place0, Place29);
     tap(Place0);
@@ -217,13 +239,13 @@ TEST_F(BattleTeam, AMemberCanTakeAndGiveUpAPlaceInTheFormation) {
     expect({"Take the place E-Row 6?"});
     tap("OK");
     EXPECT_EQ(askedPlace(), 29);
-    EXPECT_TRUE(says("formation.text8"));
+    expect({"You have taken the place"});
     confirm("Step off");
     EXPECT_EQ(askedPlace(), -1);
     EXPECT_FALSE(stage.shows("Step off"));
     tap("Back");
     confirm("Leave");
-    EXPECT_TRUE(says("text39") && says("text29"));
+    expect({"You have left the team", "You have not signed up"});
 }
 
 TEST_F(BattleTeam, TheTeamDialogClosesIfItsMembersCannotBeLoaded) {
@@ -239,38 +261,38 @@ TEST_F(BattleTeam, TheLeaderCanDragMembersToOtherPlacesInTheFormation) {
     drag(Place4, Place25);
     tap("Cancel");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>());
-    hear("send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[2]))");
-    EXPECT_FALSE(says("formation.text9"));
+    hear(sendsMember(2));
+    EXPECT_FALSE(stage.shows("The member has been moved"));
 
     drag(Place4, Place25);
     tap("OK");
-    EXPECT_TRUE(says("formation.text9"));
+    expect({"The member has been moved"});
     G::isHasCostNotice[CostNotice::TeamMove] = true;
     drag(Place25, Place29);
     arrives("assert(members[5].pos == 29)");
     drag(Place29, Place0);
-    EXPECT_TRUE(says("formation.text10"));
+    expect({"The place is free again"});
     arrives("assert(members[5].pos == -1 and members[1].pos == 0)");
 }
 
 TEST_F(BattleTeam, TheLeaderCanDragMembersFromTheRosterIntoTheFormation) {
+    // Three more members join. The server puts one of them on a place that doesn't exist.
     openFormation(
-        "for id = 90, 92 do table.insert(members, { lord = id, pos = id == 90 and 30 or -1, office = 0 "
-        "}) end");
+        "for id = 90, 92 do table.insert(members, { lord = id, pos = id == 90 and 30 or -1, office = 0 }) end");
     tap("Roster");
-    for (int i = 0; i < 2; ++i) tap("d725.png");
-    drag({400, 335}, Place25);
+    for (int i = 0; i < 2; ++i) tap("d725.png");  // the next page
+    drag(RosterRow, Place25);
     tap("OK");
     arrives("assert(members[9].pos == 25)");
     expect({"A-Row 6"});
 
     // After the drag, taps on the list must do nothing.
     const size_t sent = stage.sent.size();
-    tap({400, 335});
+    tap(RosterRow);
     tap({316, 274});
     EXPECT_FALSE(stage.shows("OK"));
     EXPECT_EQ(stage.sent.size(), sent);
-    hear("send(S_2_C_CROSS_SERVER_CORPS_DISS, u32(900))");
+    hear(dissolvesTeam);
     EXPECT_FALSE(CCMultiBattleFormationSelectDialog::pThis || CCMultiBattleFormationDialog::pThis ||
                  CCMultiBattleTeamInfoDialog::pThis);
 }
@@ -317,7 +339,7 @@ TEST_F(BattleTeam, APlayerWhoGaveUpHisPlaceHasNoneWhenTheFormationIsReopened) {
     stage.run(0.4f);
     stage.tap("Back");
     stage.run(0.4f);
-    stage.tap({653, 180});
+    stage.tap(LineUp);
     stage.settle();
     expect({"Roster"});
     EXPECT_FALSE(stage.shows("Step off"));
@@ -325,21 +347,19 @@ TEST_F(BattleTeam, APlayerWhoGaveUpHisPlaceHasNoneWhenTheFormationIsReopened) {
 
 TEST_F(BattleTeam, TheFormationAndTheTeamDialogCloseWhenThePlayerIsDismissed) {
     openFormation();
-    hear(
-        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(900), i64(player.id), text(30, 's1')) "
-        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(900), i64(5), text(30, 's2'))");
+    hear(sendsLeaving("player.id", "s1") + sendsLeaving("5", "s2"));
     EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
-    EXPECT_FALSE(CCMultiBattleFormationDialog::pThis || says("text39"));
+    EXPECT_FALSE(CCMultiBattleFormationDialog::pThis || stage.shows("You have left the team"));
 }
 
 TEST_F(BattleTeam, AMatchCannotBeEnteredBeforeItBegins) {
     openArea(-30);
-    EXPECT_TRUE(says("text38"));
+    expect({"The match has not begun yet"});
     EXPECT_EQ(CCMultiBattleAreaDialog::pThis, nullptr);
     drag({400, 300}, {400, 150});
     stage.run(2);
     expect({"Won", "Lost", "Walkover"});
-    hear("send(S_2_C_PEER_STATE, u8(3), text(30), text(48), text(60, '10.0.0.3'))");
+    hear(sends(S_2_C_PEER_STATE, Packet_S2C_PeerState{.kind = 3, .reportAddress = "10.0.0.3"}));
     tap("Replay");
     stage.run(1.5f);
     expect({"CCGroupBattleSenceNew"});
@@ -359,16 +379,15 @@ TEST_F(BattleTeam, ThePlayerCanChallengeAnOpponentOnlyOncePerRound) {
     EXPECT_FALSE(CChallengeBattleSence::challengeBattleLayer);
     ASSERT_TRUE(CCMultiBattleAreaDialog::pThis);
     tap("Challenge");
-    EXPECT_TRUE(says("area.text7"));
+    expect({"You cannot challenge now"});
     stage.run(10);
     expect({"Rounds left: 2"});
     tap("Challenge");
     EXPECT_TRUE(CChallengeBattleSence::challengeBattleLayer);
     // During the duel, the server reports the battle of the teams. Its replay must wait until the duel is closed.
     hear(
-        "send(S_2_C_CROSS_SERVER_CORPS_BATTLE_RESULT, u64(newerGroupReport(teamBattle.sideOf(player.team), "
-        "teamBattle.sideOf(player.team))), "
-        "u32(2), u32(0))");
+        "local own, GroupBattle = teamBattle.sideOf(player.team), 2 "
+        "send(S_2_C_CROSS_SERVER_CORPS_BATTLE_RESULT, u64(newerGroupReport(own, own)), u32(GroupBattle), u32(0))");
     EXPECT_FALSE(stage.shows("CCGroupBattleSenceNew"));
     CChallengeBattleSence::closeChallengeBattleLayer();
     stage.run(1.5f);
@@ -384,15 +403,30 @@ TEST_F(BattleTeam, ADuelWonTodayDoesNotChangeTheResultOfAnEarlierMatch) {
 }
 
 TEST_F(BattleTeam, TheMatchIsShownEvenIfItsDetailsArriveInAnUnusualOrder) {
-    openArea(2119, R"(on(C_2_S_CROSS_SERVER_CORPS_BATTLE_ENTER, function() entered = (entered or 0) + 1 end)
-        function title() send(S_2_C_CROSS_SERVER_CORPS_BATTLE_TITLE, u32(0), u32(1), u32(9), u32(0), u32(44), u32(1), u32(35),
-            text(36, "Abcdefghijklmnop"), text(48, "Se"), text(36, "Abcdefghijklmnopq"), text(48, "Se")) end
-        function list() send(S_2_C_CROSS_SERVER_CORPS_BATTLE_PlAYER_INFO, u32(2), i32(-1),
-            rows(u32, { { "Rear", 25 }, { "Front", 10 }, { "Lost one", -1 },
-            { "Thirteen long", 4 } }, function(one, id) return i64(id), text(36, one[1]), text(48), i32(one[2]) end)) end)");
+    const Packet_S2C_CrossServerCorpsBattleTitle title{.firstCountry = 1,
+                                                       .secondCountry = 9,
+                                                       .secondAdd = 44,
+                                                       .firstNumber = 1,
+                                                       .secondNumber = 35,
+                                                       .firstLeader = "Abcdefghijklmnop",
+                                                       .firstServer = "Se",
+                                                       .secondLeader = "Abcdefghijklmnopq",
+                                                       .secondServer = "Se"};
+    const Packet_S2C_CrossServerCorpsBattlePlayerInfo players{
+        .teamKey = 2,
+        .endMark = -1,
+        .records = {{.playerId = 1, .name = "Rear", .slot = 25},
+                    {.playerId = 2, .name = "Front", .slot = 10},
+                    {.playerId = 3, .name = "Lost one", .slot = -1},
+                    {.playerId = 4, .name = "Thirteen long", .slot = 4}}};
+    const Packet_S2C_CrossServerCorpsBattleChallenger challenger{.slot = 4, .power = 77};
+    const std::string sendsTitle = sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_TITLE, title);
+    const std::string sendsPlayers = sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_PlAYER_INFO, players);
+
+    openArea(2119, "on(C_2_S_CROSS_SERVER_CORPS_BATTLE_ENTER, function() timesEntered = (timesEntered or 0) + 1 end)");
     stage.run(31);
-    hear("send(S_2_C_CROSS_SERVER_CORPS_BATTLE_CHALLENGER, u32(4), u32(77)) list() list()");
-    hear("assert(entered == 2) title()");
+    hear(sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_CHALLENGER, challenger) + sendsPlayers + sendsPlayers);
+    hear("assert(timesEntered == 2) " + sendsTitle);
     expect({"Rounds left: 1", "Thirteen long", "Thi...", "Power 77", "44", "35/30", "[Se]Abcdefghijklmnop's team",
             "[Se]Abcd..."});
     EXPECT_FALSE(stage.shows("Lost one"));
@@ -402,8 +436,8 @@ TEST_F(BattleTeam, TheMatchIsShownEvenIfItsDetailsArriveInAnUnusualOrder) {
     EXPECT_NEAR(nodeWith("Thi...")->getParent()->getPosition().y, -103.24, 0.01);
 
     stage.run(10);
-    hear("assert(entered == 3) title()");
-    EXPECT_TRUE(says("area.text8"));
+    hear("assert(timesEntered == 3) " + sendsTitle);
+    expect({"The challenges are over, and the teams join battle"});
     EXPECT_FALSE(stage.shows("Challenge"));
     stage.server("teamBattle.course.begin(4)");
     G::s_serverTimeDeltaT += 240;
@@ -431,9 +465,7 @@ TEST_F(BattleTeam, AppointingADeputyTwiceDoesNotRevokeTheOffice) {
     stage.moveServer(Distance);
     select(2);
     tap("Appoint");
-    hear(
-        "members[3].office = 2 "
-        "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[3]))");
+    hear("members[3].office = 2 " + sendsMember(3));
     tap("OK");
     arrives("assert(members[3].office == 2)");
 }
@@ -448,7 +480,7 @@ TEST_F(BattleTeam, TheListOfMembersDoesNotJumpWhenAMemberIsDismissed) {
 
     stage.touchDown({300, 200});
     stage.touchMove({300, 220});
-    hear("send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[2]))");
+    hear(sendsMember(2));
     stage.touchMove({300, 270});
     stage.run(0.5f);
     const float scrolled = heightOf("D-Row 1");
@@ -458,12 +490,9 @@ TEST_F(BattleTeam, TheListOfMembersDoesNotJumpWhenAMemberIsDismissed) {
 }
 
 TEST_F(BattleTeam, TheListOfMembersIsRequestedAgainIfTheReplyIsLost) {
-    openTeam(R"(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, function()
-        asked = (asked or 0) + 1
-        if asked == 2 then return end
-        send(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, i32(-1), rows(u32, members, function(one) return teamBattle.memberRecord(one) end))
-    end))");
-    hear("members[2].pos = 29 send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[2]))");
+    openTeam(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO,
+                "timesAsked = (timesAsked or 0) + 1 if timesAsked ~= 2 then " + sendsMembers() + "end"));
+    hear("members[2].pos = 29 " + sendsMember(2));
     EXPECT_FALSE(stage.shows("E-Row 6"));
     stage.run(32);
     expect({"E-Row 6"});
@@ -472,16 +501,17 @@ TEST_F(BattleTeam, TheListOfMembersIsRequestedAgainIfTheReplyIsLost) {
 TEST_F(BattleTeam, MembersCannotBeDismissedInTheLastHourOfTheSignUp) {
     openTeam();
     select(1);
-    hear("teamBattle.course.begin(2) send(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, u32(2), u32(60))");
+    const Packet_S2C_CrossServerCorpsBattleDownTime lastMinute{.state = CorpsLastHour, .remainSeconds = 60};
+    hear("teamBattle.course.begin(2) " + sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, lastMinute));
     stage.run(1);
     EXPECT_FALSE(nodeWith("Dismiss")->getParent()->isEnabled());
 }
 
 TEST_F(BattleTeam, TheRulesDialogClosesWhenTheTeamIsDissolved) {
     openFormation();
-    tap({760, 452});
+    tap("Rules");
     ASSERT_NE(CCMultiBattleInstructionDialog::pThis, nullptr);
-    hear("send(S_2_C_CROSS_SERVER_CORPS_DISS, u32(900))");
+    hear(dissolvesTeam);
     stage.run(1);
     EXPECT_EQ(CCMultiBattleInstructionDialog::pThis, nullptr);
     tap("Found");
@@ -500,19 +530,15 @@ TEST_F(BattleTeam, TappingTheCreateButtonTwiceFoundsATeamWithoutAnError) {
     stage.settle();
     stage.run(0.3f);
     expect({"Details"});
-    EXPECT_FALSE(says("text35"));
+    EXPECT_FALSE(stage.shows("That is not possible now"));
 }
 
 TEST_F(BattleTeam, AReopenedTeamDialogShowsAllMembersEvenIfTheyWereStillLoading) {
     openTeam();
-    hear(R"(function tell(first, last, mark)
-            send(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, i32(mark), rows(u32, { unpack(members, first, last) },
-                function(one) return teamBattle.memberRecord(one) end))
-        end
-        on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, function() tell(1, 3, 0) end)
-            send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[2])))");
-    tap({768, 423});
-    stage.server("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, function() tell(4, 6, -1) tell(1, 6, -1) end)");
+    const std::string firstHalf = "{ unpack(members, 1, 3) }", secondHalf = "{ unpack(members, 4, 6) }";
+    hear(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers(firstHalf, EarlierPart)) + sendsMember(2));
+    tap({768, 423});  // closes the dialog
+    stage.server(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers(secondHalf) + sendsMembers()));
     tap("Details");
     expect({"Lead", "A-Row 2", "Dissolve"});
 }
@@ -520,9 +546,7 @@ TEST_F(BattleTeam, AReopenedTeamDialogShowsAllMembersEvenIfTheyWereStillLoading)
 TEST_F(BattleTeam, AfterALostConnectionTheTeamDialogNoLongerShowsAFormerMember) {
     openLobby();
     const std::string gone = stage.atServer("teamBattle.lordOf(members[2]).name");
-    hear(
-        R"(send(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, i32(0), rows(u32, { members[2] }, function(one) return teamBattle.memberRecord(one) end))
-        table.remove(members, 2))");
+    hear(sendsMembers("{ members[2] }", EarlierPart) + "table.remove(members, 2)");
     Until::reached(EachLogin);
     tap("Details");
     expect({"Lead"});
@@ -532,13 +556,12 @@ TEST_F(BattleTeam, AfterALostConnectionTheTeamDialogNoLongerShowsAFormerMember) 
 TEST_F(BattleTeam, APlayerDismissedWhileTheTeamDialogOpensReturnsToTheLobby) {
     openLobby();
     stage.moveServer(0.5);
-    stage.server(
-        "player.team = nil send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(900), i64(player.id), text(30, 's1'))");
+    stage.server("player.team = nil " + sendsLeaving("player.id", "s1"));
     stage.tap("Details");
     stage.settle();
     stage.run(1);
     EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
-    EXPECT_TRUE(says("text29"));
+    expect({"You have not signed up"});
 }
 
 }  // namespace

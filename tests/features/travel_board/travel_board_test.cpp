@@ -1,11 +1,12 @@
-
 #include "state/travel_board.h"
 
+#include "config/Reward.h"
 #include "engine/Clock.h"
 #include "engine/Sound.h"
 #include "features/travel_board/Board.h"
 #include "features/travel_board/CTravelButtonLayer.h"
 #include "features/travel_board/CTravelScene.h"
+#include "net/messages/battles.h"
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/GlobelValue.h"
@@ -18,8 +19,42 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// Places on the sample board.
-enum Place { Treasure = 1, Inn, Robber, Adventure, Relay, Buff, Orders, BlackInn, Animal, Casino, FreeInn = 14 };
+// Steps from the start of the sample board to these squares
+enum Place {
+    Treasure = 1,
+    Inn,
+    Robber,
+    Adventure,
+    Relay,
+    Buff,
+    Orders,
+    BlackInn,
+    Animal,
+    Casino,
+    FreeInn = 14,
+    OtherBlackInn = 20,
+    LastSquare = 23
+};
+constexpr int idOf(Place place) { return place + 1; }
+
+// The player has reached this inn, and has paid its owner.
+std::string sendsToll(Place inn, int32_t toll, int32_t timesBought = 1) {
+    const Packet_S2C_PayTaxes message{.taxKind = inn == BlackInn,
+                                      .squareId = uint32_t(idOf(inn)),
+                                      .buyTimes = timesBought,
+                                      .taxMoney = -toll,
+                                      .name = "Quan"};
+    return sends(S_2_C_PAY_TAXES, message);
+}
+std::string sendsOwner(int squareId, const std::string& owner) {
+    return sends(S_2_C_TRAVEL_CHANGE_OWNER, Packet_S2C_TravelChangeOwner{uint32_t(squareId), owner});
+}
+std::string sendsDice(GambleSide thrower, std::array<uint8_t, 3> dice) {
+    return sends(S_2_C_GAMBLE, Packet_S2C_Gamble{thrower, dice});
+}
+const std::string sendsAOne = sends(S_2_C_PLAY_DICE, Packet_S2C_PlayDice{.diceNumber = 1});
+const std::string sends77Silver = sends(S_2_C_MEET_TREASURE, Packet_S2C_MeetTreasure{{Reward::Silver, 77}});
+const std::string sendsLapReward = sends(S_2_C_ARRIVE_TERMINAL, Packet_S2C_ArriveTerminal{{{Reward::RewardOrders, 7}}});
 
 struct TravelBoard : VeteranTest {
     TravelBoard() { G::isHasCostNotice.clear(); }
@@ -28,6 +63,7 @@ struct TravelBoard : VeteranTest {
         open("CTravelScene", "local t = player.travel player.silver = 1000000 " + before + " sendStocks()");
         stage.run(0.2f);
     }
+    void openOn(int place, const std::string& before = "") { openBoard("t.step = " + to_str(place) + " " + before); }
     // Sets the next numbers that the server's dice show.
     void load(const std::string& dice) {
         stage.server("local dice = {" + dice + "} function travelDie() return table.remove(dice, 1) or 1 end");
@@ -37,8 +73,9 @@ struct TravelBoard : VeteranTest {
         tap("Throw");
         stage.run(1.4f + 0.54f * float(steps));
     }
+    // Opens the board one step before this square, and throws a one. `dice` are the numbers after that.
     void stepOn(int place, const std::string& before = "", const std::string& dice = "") {
-        openBoard("t.step = " + to_str(place - 1) + " " + before);
+        openOn(place - 1, before);
         stage.run(3.1f);
         walk(1, dice);
     }
@@ -53,9 +90,14 @@ struct TravelBoard : VeteranTest {
         open("CTravelScene");
         stage.run(0.2f);
     }
+    // True if the turn is over, and the player can throw again.
     bool isIdle() { return dynamic_cast<CTravelScene&>(*stage.scene()).buttonLayer->panelEnabled; }
+    static bool isOwn(Place inn) { return Board::isOwnInn(idOf(inn)); }
     long shown(const std::string& text) { return std::ranges::count(stage.texts(), text); }
     void expectReadable() { EXPECT_EQ(crowdedTexts(), ""); }
+    static constexpr CCPoint Outside{700, 420};       // a tap here closes a window
+    static constexpr const char* One = "c276_1.png";  // chooses the number that the next throw shows
+    static constexpr const char *InnPicture = "1020003_1.png", *RobberPicture = "1020019_1.png";
 };
 
 TEST(BoardGeometry, TheBoardFindsThePositionOfATileAndTheDirectionOfAStep) {
@@ -70,6 +112,7 @@ TEST(BoardGeometry, TheBoardFindsThePositionOfATileAndTheDirectionOfAStep) {
 }
 
 TEST_F(ServerTest, TheMessageOfTheTravelBoardIsReadWithAndWithoutInns) {
+    // Writes the fields one by one. Otherwise a wrong order of the fields wouldn't be noticed.
     const std::string board = "u32(7), u32(8), u8(0), u32(0x010203), u32(0), u32(9), u8(1), u8(0)";
     const std::string inn = "u32(4), u32(100), u32(5), u16(2), text(36, 'Zhao')";
     arrives("send(S_2_C_ENTER_TRAVEL_WORLD, u16(5), u32(1), i16(-1), u16(2), " + board + ", " + inn + ", " + inn + ")");
@@ -87,8 +130,8 @@ TEST_F(ServerTest, TheTravelDiceAreMarkedAsReadyUntilTheirCoolDownExceedsAnHour)
     G::s_enterTravelWorld.leftTimes = 1;
     coolDown.start(3300);
     const auto arrivedAt = coolDown.arrived.at -= 1000;
-    for (const bool isAllowed : {true, false}) {
-        arrives("send(S_2_C_PLAY_DICE, u8(4), u32(0))");
+    for (const bool isAllowed : {true, false}) {  // each throw lengthens the cool-down by 300 seconds
+        arrives(sends(S_2_C_PLAY_DICE, Packet_S2C_PlayDice{.diceNumber = 4}));
         EXPECT_EQ(coolDown.allowed(), isAllowed);
         EXPECT_EQ(coolDown.arrived.at, arrivedAt);
         EXPECT_EQ(G::s_enterTravelWorld.leftTimes, 0);
@@ -140,14 +183,14 @@ TEST_F(TravelBoard, ThePlayerCannotThrowAgainOrLeaveDuringAThrow) {
 TEST_F(TravelBoard, ChoosingTheNumberOfABoughtThrowCostsExtraGold) {
     openBoard("t.throws = 0 t.forced = 1 t.bought = 7 player.gold = 31");
     tap("Choose");
-    stage.tap({700, 420});
+    stage.tap(Outside);
     EXPECT_TRUE(isIdle());
     tap("Choose");
-    tap("c276_1.png");
+    tap(One);
     tap("Cancel");
     EXPECT_TRUE(isIdle());
     tap("Choose");
-    tap("c276_1.png");
+    tap(One);
     expect({"10 gold"});
     tap("OK");
     expect({"20 gold"});
@@ -165,9 +208,10 @@ TEST_F(TravelBoard, ChoosingTheNumberOfABoughtThrowCostsExtraGold) {
 TEST_F(TravelBoard, ABoughtThrowIsKeptIfThePlayerLacksTheGoldToChooseItsNumber) {
     openBoard("t.throws = 0 t.forced = 1 t.bought = 7 player.gold = 21");
     tap("Choose");
-    tap("c276_1.png");
+    tap(One);
     tap("OK");
-    tap("OK");  // the throw is bought, but the gold that is left isn't enough to choose the number
+    tap("OK");  // the throw is bought, but the gold that is left isn't enough to
+                // choose the number
     stage.run(1.5f);
     EXPECT_EQ(G::charInfo.gold, 1u);
     expect({"You do not have enough gold", "Throws left: 1/36"});
@@ -189,11 +233,11 @@ TEST_F(TravelBoard, ThePlayerPaysATollAtAnInnAndCanBuyIt) {
     expect({"160000 silver "});
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, 740000u);
-    EXPECT_TRUE(Board::isOwnInn(3));
+    EXPECT_TRUE(isOwn(Inn));
     EXPECT_FALSE(stage.shows("Q") || stage.shows("Buy"));
-    tap("1020003_1.png");
+    tap(InnPicture);
     expect({"Small inn", "50000", "320000"});
-    stage.tap({700, 420});
+    stage.tap(Outside);
     EXPECT_FALSE(stage.shows("Small inn"));
     const int asked = stage.timesSent(C_2_S_GET_TRAVEL_RESULT);
     comeBack();
@@ -218,38 +262,37 @@ TEST_F(TravelBoard, ARefusedPurchaseOfAnInnShowsAnError) {
     tap("Buy");
     tap("OK");
     expect({"The inn could not be bought"});
-    EXPECT_FALSE(Board::isOwnInn(15));
+    EXPECT_FALSE(isOwn(FreeInn));
 }
 
 TEST_F(TravelBoard, BuyingAnInnAsksAgainIfItsPriceHasRisen) {
     stepOn(FreeInn);
     tap("Buy");
     expect({"20000 silver "});
-    arrives(
-        "player.travel.inns[4] = {id = 15, owner = 'Quan', times = 1, income = 0, ends = now() + 86400} "
-        "send(S_2_C_TRAVEL_CHANGE_OWNER, u32(15), text(36, 'Quan'))");
+    arrives("player.travel.inns[4] = {id = 15, owner = 'Quan', times = 1, income = 0, ends = now() + Day} " +
+            sendsOwner(idOf(FreeInn), "Quan"));
     const uint32_t silver = G::charInfo.silver;
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver);
     expect({"40000 silver "});
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver - 40000);
-    EXPECT_TRUE(Board::isOwnInn(15));
+    EXPECT_TRUE(isOwn(FreeInn));
 }
 
 TEST_F(TravelBoard, ABoughtInnIsNoLongerForSaleEvenIfItsTollIsReportedLater) {
-    openBoard("t.step = 14 t.mayTake = true unanswered(C_2_S_GET_TRAVEL_RESULT, function() end)");
+    openOn(FreeInn, "t.mayTake = true unanswered(C_2_S_GET_TRAVEL_RESULT)");
     tap("Buy");
     tap("OK");
-    ASSERT_TRUE(Board::isOwnInn(15));
-    arrives("send(S_2_C_PAY_TAXES, u8(0), u32(15), i32(1), i32(-500), text(36, 'Quan'))");
+    ASSERT_TRUE(isOwn(FreeInn));
+    arrives(sendsToll(FreeInn, 500));
     EXPECT_FALSE(stage.shows("Buy"));
     EXPECT_EQ(crowdedTexts(), "");
     EXPECT_TRUE(isIdle());
 }
 
 TEST_F(TravelBoard, AnInnThatWasBoughtElevenTimesIsNoLongerForSale) {
-    openBoard("t.step = 2 t.isDone = false t.inns[1].times = 11");
+    openOn(Inn, "t.isDone = false t.inns[1].times = 11");
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("Buy"));
 }
@@ -274,12 +317,12 @@ TEST_F(TravelBoard, TheNextInnCanBeBoughtEvenIfTheReplyToTheLastPurchaseIsLost) 
 }
 
 TEST_F(TravelBoard, ALateMessageAboutAnEarlierInnDoesNotEndTheTurn) {
-    openBoard("t.step = 2 unanswered(C_2_S_GET_TRAVEL_RESULT, function() end)");
+    openOn(Inn, "unanswered(C_2_S_GET_TRAVEL_RESULT)");
     stage.run(3.1f);
     walk(6);
-    arrives("send(S_2_C_PAY_TAXES, u8(0), u32(3), i32(1), i32(-50000), text(36, 'Quan'))");
+    arrives(sendsToll(Inn, 50000));
     EXPECT_FALSE(isIdle());
-    arrives("send(S_2_C_PAY_TAXES, u8(1), u32(9), i32(2), i32(-700), text(36, 'Quan'))");
+    arrives(sendsToll(BlackInn, 700, 2));
     EXPECT_TRUE(isIdle());
     expect({"Occupy"});
 }
@@ -289,8 +332,8 @@ TEST_F(TravelBoard, ConqueringABlackInnReplacesThePlayersOldOne) {
     tap("Occupy");
     tap("OK");
     watchBattle();
-    EXPECT_TRUE(Board::isOwnInn(9));
-    EXPECT_FALSE(Board::isOwnInn(21));
+    EXPECT_TRUE(isOwn(BlackInn));
+    EXPECT_FALSE(isOwn(OtherBlackInn));
     EXPECT_EQ(stage.timesSent(C_2_S_GAMBLE), 0);
     tap("Black inns");
     expect({"You took the black inn of The innkeeper"});
@@ -332,36 +375,34 @@ TEST_F(TravelBoard, AnInterruptedGameOfDiceContinuesWhenThePlayerReturns) {
 }
 
 TEST_F(TravelBoard, TheCasinosOfferWaitsUntilThePlayerHasClosedTheChoiceOfANumber) {
-    openBoard("t.step = 10 unanswered(C_2_S_GAMBLE, function() end)");
+    openOn(Casino, "unanswered(C_2_S_GAMBLE)");
     stage.run(3.1f);
     tap("Choose");
-    arrives("send(S_2_C_GAMBLE, u8(0), u8(3), u8(3), u8(4), u32(0))");
+    arrives(sendsDice(BankerThrows, {3, 3, 4}));
     stage.run(2);
     const char* const offer = "The banker has 10. Will you stake 100000 silver?";
     EXPECT_FALSE(stage.shows(offer));
-    stage.tap({700, 420});  // closes the choice
+    stage.tap(Outside);  // closes the choice
     stage.run(1.5f);
     expect({offer});
 }
 
 TEST_F(TravelBoard, TheRewardForALapAppearsEvenIfTheReplyForThePreviousLapWasLost) {
-    openBoard("t.step = 18 unanswered(C_2_S_GET_TERMINAL_REWARD, function() end)");
+    openBoard("t.step = 18 unanswered(C_2_S_GET_TERMINAL_REWARD)");
     stage.run(3.1f);
     for (int i = 0; i < 5; ++i) walk(6);
     EXPECT_TRUE(isIdle());
-    arrives(
-        "player.travel.hasLap = true on(C_2_S_GET_TERMINAL_REWARD, function() "
-        "send(S_2_C_ARRIVE_TERMINAL, u16(1), u32(36), u32(7)) end)");
+    arrives("player.travel.hasLap = true " + on(C_2_S_GET_TERMINAL_REWARD, sendsLapReward));
     stage.run(15);
     expect({"You receive 7 reward orders"});
 }
 
 TEST_F(TravelBoard, BuffsAndExtraThrowsCountEvenIfTheServerSendsThemAfterTheNextThrow) {
     const std::tuple<int, const char*, const char*> cases[]{
-        {Buff, "send(S_2_C_MEET_BUFF, u8(4))", "19"},
+        {Buff, "send(S_2_C_MEET_BUFF, u8(4))", "19"},  // the buff lasts for 20 steps
         {Relay, "send(S_2_C_ARRIVE_STAGE, u32(2))", "Throws left: 37/36"}};
     for (const auto& [place, told, shown] : cases) {
-        openBoard("t.throws = 36 t.step = " + to_str(place) + " unanswered(C_2_S_GET_TRAVEL_RESULT, function() end)");
+        openOn(place, "t.throws = 36 unanswered(C_2_S_GET_TRAVEL_RESULT)");
         stage.run(3.1f);
         walk(1);
         arrives(told);
@@ -372,12 +413,13 @@ TEST_F(TravelBoard, BuffsAndExtraThrowsCountEvenIfTheServerSendsThemAfterTheNext
 
 TEST_F(TravelBoard, ThreeOnesInTheCasinoWinOnlyIfTheServerReportsAWin) {
     for (const bool isTold : {true, false}) {
-        openBoard("t.step = 10 t.banker = {4, 4, 2} unanswered(C_2_S_GAMBLE, function() end)");
+        openOn(Casino, "t.banker = {4, 4, 2} unanswered(C_2_S_GAMBLE)");
         stage.run(1.5f);
         tap("Play");
-        arrives("send(S_2_C_GAMBLE, u8(1), u8(1), u8(1), u8(1), u32(0))");
+        arrives(sendsDice(PlayerThrows, {1, 1, 1}));
         stage.run(2);
-        if (isTold) arrives("send(S_2_C_WIN_GAMBLE, u8(1), i32(1700000))");
+        const Packet_S2C_WinGamble threeOfAKind{.resultKind = 1, .gambleAmount = 1700000};
+        if (isTold) arrives(sends(S_2_C_WIN_GAMBLE, threeOfAKind));
         stage.run(isTold ? 0.2f : 3);
         expect({isTold ? "Three of a kind! You win 1700000 silver."
                        : "3 does not beat the banker's 10. You lose 100000 silver."});
@@ -388,13 +430,13 @@ TEST_F(TravelBoard, ThreeOnesInTheCasinoWinOnlyIfTheServerReportsAWin) {
 
 TEST_F(TravelBoard, TheAmountOfACasinoWinIsCalculatedIfTheServerDoesNotSendIt) {
     G::s_winGamble = {1, 0};  // the result of an earlier game, in which the player threw three equal dice
-    openBoard("t.step = 10 t.banker = {1, 1, 2} t.dice = {1, 2, 2}");
+    openOn(Casino, "t.banker = {1, 1, 2} t.dice = {1, 2, 2}");
     expect({"5 beats the banker's 4. You win 850000 silver."});
     EXPECT_EQ(stage.timesSent(C_2_S_GET_GAMBLE_CASH), 1);
 }
 
 TEST_F(TravelBoard, EarlierWinningsCanBeCollectedInTheCasino) {
-    openBoard("t.step = 10 t.banker = {1, 1, 2} t.cash = 250000");
+    openOn(Casino, "t.banker = {1, 1, 2} t.cash = 250000");
     stage.run(1.5f);
     tap("Cash in");
     expect({"The banker pays you 250000 silver."});
@@ -435,7 +477,7 @@ TEST_F(TravelBoard, ABlackInnCanBeAttackedAgainAfterARefusalForTooFewSoldiers) {
 }
 
 TEST_F(TravelBoard, AnInterruptedTurnIsCompletedOnceWhenThePlayerReturns) {
-    openBoard("t.step = 23");
+    openOn(LastSquare);
     stage.run(3.1f);
     load("2");
     tap("Throw");
@@ -464,33 +506,28 @@ TEST_F(TravelBoard, AnAdventureShowsItsReward) {
 }
 
 TEST_F(TravelBoard, InvalidRepliesFromTheServerDoNotBlockTheBoard) {
-    const std::pair<int, const char*> cases[]{
-        {Robber,
-         "on(C_2_S_TRAVEL_BATTLE, function() "
-         "send(S_2_C_BATTLE_RES, u8(2), u64(0), u32(0), text(30)) end)"},
-        {Adventure, "on(C_2_S_GET_TRAVEL_RESULT, function() send(S_2_C_MEET_ADVENTURE, u32(77)) end)"},
-        {Buff, "on(C_2_S_GET_TRAVEL_RESULT, function() send(S_2_C_MEET_BUFF, u8(9)) end)"},
-        {Casino, "on(C_2_S_GAMBLE, function() send(S_2_C_GAMBLE, u8(2), u8(1), u8(1), u8(1), u32(0)) end)"},
-        {Casino,
-         "on(C_2_S_GAMBLE, function() send(S_2_C_GAMBLE, u8(1), u8(0), u8(9), u8(0), u32(0)) "
-         "send(S_2_C_WIN_GAMBLE, u8(2), i32(0)) end)"},
-        {Treasure, "on(C_2_S_PLAY_DICE, function() send(S_2_C_PLAY_DICE, u8(200), u32(0)) end)"}};
+    const std::pair<int, std::string> cases[]{
+        {Robber, on(C_2_S_TRAVEL_BATTLE, sends(S_2_C_BATTLE_RES, Packet_S2C_BattleRes{.result = 2}))},
+        {Adventure, on(C_2_S_GET_TRAVEL_RESULT, sends(S_2_C_MEET_ADVENTURE, Packet_S2C_MeetAdventrue{.npcId = 77}))},
+        {Buff, on(C_2_S_GET_TRAVEL_RESULT, sends(S_2_C_MEET_BUFF, Packet_S2C_MeetBuff{.buffKind = 9}))},
+        {Casino, on(C_2_S_GAMBLE, sendsDice(GambleSide(2), {1, 1, 1}))},
+        {Casino, on(C_2_S_GAMBLE, sendsDice(PlayerThrows, {0, 9, 0}) +
+                                      sends(S_2_C_WIN_GAMBLE, Packet_S2C_WinGamble{.resultKind = 2}))},
+        {Treasure, on(C_2_S_PLAY_DICE, sends(S_2_C_PLAY_DICE, Packet_S2C_PlayDice{.diceNumber = 200}))}};
     for (const auto& [place, answer] : cases) {
-        SCOPED_TRACE(answer);
-        stepOn(place, "t.isDone = true " + std::string(answer));
+        SCOPED_TRACE(place);
+        stepOn(place, "t.isDone = true " + answer);
         stage.run(1.5f);
         EXPECT_TRUE(isIdle());
     }
 }
 
 TEST_F(TravelBoard, WithoutAReplyThePlayerCanLeaveButNotThrowAgain) {
-    const std::pair<int, const char*> cases[]{
-        {Treasure, "unanswered(C_2_S_PLAY_DICE, function() end)"},
-        {Inn, "t.throws = 0 player.gold = 50 unanswered(C_2_S_TRAVEL_BUY_TIMES, function() end)"},
-        {Robber,
-         "t.throws = 5 on(C_2_S_PLAY_DICE, function() send(S_2_C_PLAY_DICE, u8(1), u32(0)) end) "
-         "unanswered(C_2_S_TRAVEL_BATTLE, function() end)"},
-        {Casino, "unanswered(C_2_S_GAMBLE, function() end)"}};
+    const std::pair<int, std::string> cases[]{
+        {Treasure, "unanswered(C_2_S_PLAY_DICE)"},
+        {Inn, "t.throws = 0 player.gold = 50 unanswered(C_2_S_TRAVEL_BUY_TIMES)"},
+        {Robber, "t.throws = 5 " + on(C_2_S_PLAY_DICE, sendsAOne) + "unanswered(C_2_S_TRAVEL_BATTLE)"},
+        {Casino, "unanswered(C_2_S_GAMBLE)"}};
     G::isHasCostNotice[CostNotice::BoughtThrow] = true;
     for (const auto& [place, silence] : cases) {
         SCOPED_TRACE(silence);
@@ -508,9 +545,9 @@ TEST_F(TravelBoard, WithoutAReplyThePlayerCanLeaveButNotThrowAgain) {
 }
 
 TEST_F(TravelBoard, ThePlayerStillReceivesHisRewardIfTheReplyToAThrowIsLate) {
-    stepOn(Treasure, "unanswered(C_2_S_PLAY_DICE, function() end)");
+    stepOn(Treasure, "unanswered(C_2_S_PLAY_DICE)");
     stage.run(10);
-    arrives("player.travel.step, player.travel.isDone = 1, false send(S_2_C_PLAY_DICE, u8(1), u32(0))");
+    arrives("player.travel.step, player.travel.isDone = 1, false " + sendsAOne);
     stage.run(0.2f);
     tap("Leave");
     stage.run(2);
@@ -519,7 +556,7 @@ TEST_F(TravelBoard, ThePlayerStillReceivesHisRewardIfTheReplyToAThrowIsLate) {
 }
 
 TEST_F(TravelBoard, TheButtonsStayDisabledDuringTheFirstThrowAfterTheBoardOpens) {
-    openBoard("t.step = 1 t.hasLap = true");
+    openOn(Treasure, "t.hasLap = true");
     tap("OK");
     load("6");
     tap("Throw");
@@ -529,27 +566,25 @@ TEST_F(TravelBoard, TheButtonsStayDisabledDuringTheFirstThrowAfterTheBoardOpens)
 }
 
 TEST_F(TravelBoard, ATurnEndsOnlyWhenTheServerSendsItsOutcome) {
-    const std::string isSilent =
-        "unanswered(C_2_S_GET_TRAVEL_RESULT, function() end) "
-        "unanswered(C_2_S_GET_TERMINAL_REWARD, function() end) ";
-    for (const int start : {0, 23}) {  // 23 is the last square. The throw from there completes a lap
-        openBoard(isSilent + "t.isDone = true t.step = " + to_str(start));
+    for (const bool completesLap : {false, true}) {
+        openOn(completesLap ? LastSquare : 0,
+               "t.isDone = true unanswered(C_2_S_GET_TRAVEL_RESULT) unanswered(C_2_S_GET_TERMINAL_REWARD)");
         stage.run(3.1f);
-        walk(start ? 2 : 1);
-        if (start) arrives("send(S_2_C_ARRIVE_TERMINAL, u16(1), u32(36), u32(7))");
+        walk(completesLap ? 2 : 1);
+        if (completesLap) arrives(sendsLapReward);
         stage.run(3.5f);
-        EXPECT_FALSE(isIdle()) << start;
-        arrives("send(S_2_C_MEET_TREASURE, u32(1), u32(77))");
+        EXPECT_FALSE(isIdle()) << completesLap;
+        arrives(sends77Silver);
         expect({"You receive 77 silver"});
         EXPECT_TRUE(isIdle());
     }
 }
 
 TEST_F(TravelBoard, TheOutcomeOfAnInterruptedTurnIsShownEvenIfItArrivesLate) {
-    openBoard("t.step = 1 unanswered(C_2_S_GET_TRAVEL_RESULT, function() end)");
+    openOn(Treasure, "unanswered(C_2_S_GET_TRAVEL_RESULT)");
     stage.run(3.1f);
     EXPECT_TRUE(isIdle());
-    arrives("send(S_2_C_MEET_TREASURE, u32(1), u32(77))");
+    arrives(sends77Silver);
     expect({"You receive 77 silver"});
 }
 
@@ -557,18 +592,16 @@ TEST_F(TravelBoard, AllInnsThatChangeHandsDuringABattleGetTheirNewOwners) {
     openBoard();
     CCDirector::shared().pushScene(make<CCScene>());
     stage.run(0.2f);
-    arrives(
-        "send(S_2_C_TRAVEL_CHANGE_OWNER, u32(9), text(36, player.name)) "
-        "send(S_2_C_TRAVEL_CHANGE_OWNER, u32(3), text(36, 'Yuan')) "
-        "send(S_2_C_TRAVEL_CHANGE_OWNER, u32(21), text(36)) "
-        "send(S_2_C_TRAVEL_CHANGE_OWNER, u32(77777), text(36, 'Quan'))");
+    constexpr int Unknown = 77777;
+    arrives(sendsOwner(idOf(BlackInn), G::accinfo.roleName.str()) + sendsOwner(idOf(Inn), "Yuan") +
+            sendsOwner(idOf(OtherBlackInn), "") + sendsOwner(Unknown, "Quan"));
     CCDirector::shared().popScene();
     stage.run(0.2f);
-    EXPECT_TRUE(Board::isOwnInn(9));
-    EXPECT_EQ(Board::findHotel(9)->buyTimes, 3);
-    EXPECT_EQ(Board::ownerOf(*Board::findHotel(3)), "Yuan");
-    EXPECT_EQ(Board::ownerOf(*Board::findHotel(21)), "");
-    EXPECT_FALSE(Board::findHotel(77777));
+    EXPECT_TRUE(isOwn(BlackInn));
+    EXPECT_EQ(Board::findHotel(idOf(BlackInn))->buyTimes, 3);
+    EXPECT_EQ(Board::ownerOf(*Board::findHotel(idOf(Inn))), "Yuan");
+    EXPECT_EQ(Board::ownerOf(*Board::findHotel(idOf(OtherBlackInn))), "");
+    EXPECT_FALSE(Board::findHotel(Unknown));
     expect({"Y"});
 }
 
@@ -581,27 +614,26 @@ TEST_F(TravelBoard, TheInnStaysForSaleIfThePlayerDeclinesToBuyAThrow) {
 
 TEST_F(TravelBoard, TheInnStaysForSaleIfTheServerRefusesAThrow) {
     stepOn(FreeInn, "t.throws = 5");
-    arrives("unanswered(C_2_S_PLAY_DICE, function() end)");
+    arrives("unanswered(C_2_S_PLAY_DICE)");
     tap("Throw");
     EXPECT_FALSE(stage.shows("Buy"));
-    arrives("send(S_2_C_PLAY_DICE, u8(0), u32(0))");
+    const Packet_S2C_PlayDice refusal{.diceNumber = 0};
+    arrives(sends(S_2_C_PLAY_DICE, refusal));
     stage.run(1.5f);
     expect({"Buy"});
 }
 
 TEST_F(TravelBoard, AnInnIsNotOfferedForSaleWhileTheDiceAreThrown) {
-    openBoard(
-        "t.step = 14 unanswered(C_2_S_GET_TRAVEL_RESULT, function() end) "
-        "unanswered(C_2_S_PLAY_DICE, function() end)");
+    openOn(FreeInn, "unanswered(C_2_S_GET_TRAVEL_RESULT) unanswered(C_2_S_PLAY_DICE)");
     stage.run(3.1f);
     tap("Throw");
-    arrives("send(S_2_C_PAY_TAXES, u8(0), u32(15), i32(0), i32(0), text(36))");
+    const Packet_S2C_PayTaxes freeInn{.squareId = uint32_t(idOf(FreeInn))};
+    arrives(sends(S_2_C_PAY_TAXES, freeInn));
     EXPECT_FALSE(stage.shows("Buy"));
 }
 
 TEST_F(TravelBoard, NoThrowIsBoughtIfExtraThrowsArriveWhileThePlayerIsAsked) {
-    openBoard("t.throws = 0 player.gold = 50 t.step = " + to_str(Relay) +
-              " unanswered(C_2_S_GET_TRAVEL_RESULT, function() end)");
+    openOn(Relay, "t.throws = 0 player.gold = 50 unanswered(C_2_S_GET_TRAVEL_RESULT)");
     stage.run(3.1f);
     tap("Throw");
     expect({"5 gold"});
@@ -613,9 +645,9 @@ TEST_F(TravelBoard, NoThrowIsBoughtIfExtraThrowsArriveWhileThePlayerIsAsked) {
 
 TEST_F(TravelBoard, TheOpenDetailsOfAnInnShowItsNewOwner) {
     openBoard();
-    tap("1020003_1.png");
+    tap(InnPicture);
     expect({"Small inn"});
-    arrives("send(S_2_C_TRAVEL_CHANGE_OWNER, u32(3), text(36, 'Newman'))");
+    arrives(sendsOwner(idOf(Inn), "Newman"));
     expect({"Small inn", "Newman"});
 }
 
@@ -631,8 +663,8 @@ TEST_F(TravelBoard, LeavingTheBoardReleasesItsPictures) {
 }
 
 TEST_F(TravelBoard, ABoughtThrowIsStillCountedIfTheReplyToTheThrowIsLost) {
-    openBoard("t.throws = 0 player.gold = 50 unanswered(C_2_S_PLAY_DICE, function() end)");
-    tap("1020019_1.png");
+    openBoard("t.throws = 0 player.gold = 50 unanswered(C_2_S_PLAY_DICE)");
+    tap(RobberPicture);
     const char* tip = "Beat the robber for 10000 merit";
     expect({tip});
     tap("Throw");
@@ -644,7 +676,7 @@ TEST_F(TravelBoard, ABoughtThrowIsStillCountedIfTheReplyToTheThrowIsLost) {
 
 TEST_F(TravelBoard, ATapOnASquareExplainsIt) {
     openBoard();
-    for (const auto& [picture, tip] : {std::pair{"1020019_1.png", "Beat the robber for 10000 merit"},
+    for (const auto& [picture, tip] : {std::pair{RobberPicture, "Beat the robber for 10000 merit"},
                                        {"1020013_1.png", "A treasure of 200 souls"},
                                        {"1020009_1.png", "A treasure of 20000 food"},
                                        {"1020005_1.png", "Earns 2250 at most"}}) {

@@ -1,4 +1,3 @@
-
 #include "state/cross_server.h"
 
 #include "features/cross_server/CSBattle.h"
@@ -12,10 +11,35 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// All armies begin on tile 3,4: the player's on map 1, and the others on map 7. Army 2 belongs to another country and
-// is called "Foe".
+// The armies are numbered from 1. The army of "Foe" belongs to another country.
+enum Army { Own = 1, Foe };
+// The first three maps are the countries' homes.
+enum Map : uint8_t { Shu = 1, Wu, Wei, Wan, Xia, Yong, Fan };
+constexpr const char* MapNames[] = {"", "Shu", "Wu", "Wei", "Wan", "Xia", "Yong", "Fan"};
+
+// The city on a map has this life left. `by` has damaged, repaired or conquered it.
+static std::string sendsCity(Map map, uint32_t life, const char* by, uint8_t owner) {
+    const Packet_S2C_CrossServerBattleUpdateCity city{
+        .mapId = map, .defenseVolumn = life, .updaterName = by, .updaterCountryId = owner};
+    return sends(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY, city);
+}
+
+struct Fighter {
+    const char* server;
+    Text<36> name;
+};
+static Fighter player() { return {"s1", G::accinfo.roleName}; }
+static std::string sendsFight(const Fighter& attacker, const Fighter& defender, uint64_t report = 0,
+                              uint8_t result = Packet_S2C_CrossServerBattleFightNotice::AttackerWon) {
+    const Packet_S2C_CrossServerBattleFightNotice fight{attacker.server, attacker.name, defender.server,
+                                                        defender.name,   result,        report};
+    return sends(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE, fight);
+}
+
+// All armies begin on tile 3,4: the player's on the map of Shu, and the others on the map of Fan.
 struct CrossBattle : VeteranTest {
     static constexpr CCPoint Ram{486, 93}, Fire{556, 93}, Dash{626, 93}, Ambush{696, 93}, Repair{766, 93};
+    static constexpr CCPoint InspireForPrestige{45, 335}, InspireForGold{130, 335}, Draft{45, 395}, Ranking{629, 457};
 
     CrossBattle() {
         G::cs_battleMoveCDTimes = {};
@@ -29,8 +53,8 @@ struct CrossBattle : VeteranTest {
             "for seat = 2, 19 do placeInCrossBattle(seat, 7, 3, 4) end");
         stage.run(1);
     }
-    void place(int seat, int map, Tile tile) {
-        arrives("placeInCrossBattle(" + to_str(seat) + "," + to_str(map) + "," + tile.key() + ")");
+    void place(Army army, Map map, Tile tile) {
+        arrives("placeInCrossBattle(" + to_str(int(army)) + "," + to_str(int(map)) + "," + tile.key() + ")");
         stage.run(1);
     }
     void press(CCPoint at) {
@@ -54,13 +78,16 @@ struct CrossBattle : VeteranTest {
         press(skill);
         press(skill);
     }
+    // The skill that the player has used last, and its target: "fire 4;5;5" is tile 5,5 on the fourth map, Wan.
     std::string lastSkill() {
+        constexpr const char* names[] = {"", "ram", "fire", "dash", "ambush", "repair"};
         const auto use = stage.lastSent<Packet_C2S_CrossServerBattleUseSkill>();
-        return to_str(use.skillId) + " " + use.skillParam.str();
+        return std::string(names[use.skillId]) + " " + use.skillParam.str();
     }
+    // The player's position: "Shu 3,4"
     static std::string where() {
         const auto& position = G::s_csUpdatePlayerResponse;
-        return to_str(position.toMapId) + ":" + Tile{position.toX, position.toY}.key();
+        return std::string(MapNames[position.toMapId]) + " " + Tile{position.toX, position.toY}.key();
     }
 };
 
@@ -68,7 +95,7 @@ TEST_F(CrossBattle, AnArmyMovesOneTileAndThenMustRest) {
     tapTile({5, 4});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
     tapTile({4, 4});
-    EXPECT_EQ(where(), "1:4,4");
+    EXPECT_EQ(where(), "Shu 4,4");
     stage.sent.clear();
     tapTile({5, 4});
     expect({"Your army must rest first"});
@@ -76,31 +103,27 @@ TEST_F(CrossBattle, AnArmyMovesOneTileAndThenMustRest) {
     tapTile({3, 4});  // an army can't walk back to the tile on which it began
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
 
-    place(1, 1, {11, 6});
+    place(Own, Shu, {11, 6});
     tapTile({12, 6});
-    EXPECT_EQ(where(), "6:1,5");
+    EXPECT_EQ(where(), "Yong 1,5");
     expect({"[Yong]", "GZ012_1_1.png"});
-    place(1, 6, {7, 2});
-    place(2, 6, {8, 2});
+    place(Own, Yong, {7, 2});
+    place(Foe, Yong, {8, 2});
     expect({"GZ026.png"});
 }
 
 TEST_F(CrossBattle, AWonFightBringsSoulsAndAReport) {
     const uint32_t souls = G::charInfo.souls;
-    place(2, 1, {4, 4});
+    place(Foe, Shu, {4, 4});
     tapTile({4, 4});
     expect({"You attacked Foe and won", "Souls +5", "Feats +2", "Silver +1000"});
     EXPECT_EQ(G::charInfo.souls, souls + 5);
     EXPECT_GE(CSBattle::moveCoolDownLeft(), 4);
 
     G::gameServerAddress["s1"] = "own.host";
-    arrives(
-        "send(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE, text(30, 's9'), text(36, 'A'), text(30, 's8'), text(36, 'B'), "
-        "u8(0), u64(1))");
-    arrives(
-        "send(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE, text(30, 's1'), text(36, player.name), text(30, 's8'), text(36, "
-        "'B'), u8(0), u64(7))");
-    EXPECT_EQ(G::s_csMyBattlesReport.size(), 2u);
+    arrives(sendsFight({"s9", "A"}, {"s8", "B"}, 1));
+    arrives(sendsFight(player(), {"s8", "B"}, 7));
+    EXPECT_EQ(G::s_csMyBattlesReport.size(), 2u);  // only the player's own fights
     tap("Reports");
     stage.tap("Watch");
     EXPECT_TRUE(stage.asked.back().url.starts_with("http://own.host:"));
@@ -108,14 +131,12 @@ TEST_F(CrossBattle, AWonFightBringsSoulsAndAReport) {
 
 // A defeated army begins again on its home map. The report of the fight must still appear there.
 TEST_F(CrossBattle, ADefeatIsReportedEvenIfTheArmyReturnsToItsHomeMap) {
-    place(1, 4, {4, 5});
-    arrives(
-        "send(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE, text(30, 's9'), text(36, 'Foe'), text(30, 's1'), text(36, "
-        "player.name), u8(0), u64(0)) "
-        "placeInCrossBattle(1, 1, 3, 4) "
-        "send(S_2_C_CROSS_SERVER_BATTLE_REWARD, chars(20), u32(5), u32(2), u32(1000))");
+    place(Own, Wan, {4, 5});
+    const CrossServerBattleGains gains{.soul = 5, .politicalAchievement = 2, .bonus = 1000};
+    arrives(sendsFight({"s9", "Foe"}, player()) + "placeInCrossBattle(1, 1, 3, 4) " +
+            sends(S_2_C_CROSS_SERVER_BATTLE_REWARD, Packet_S2C_CrossServerBattleReward{gains}));
     stage.run(1);
-    EXPECT_EQ(where(), "1:3,4");
+    EXPECT_EQ(where(), "Shu 3,4");
     expect({"Foe attacked you and won", "Souls +5"});
     stage.run(4);
     EXPECT_FALSE(stage.shows("Foe attacked you and won"));
@@ -123,12 +144,12 @@ TEST_F(CrossBattle, ADefeatIsReportedEvenIfTheArmyReturnsToItsHomeMap) {
 
 TEST_F(CrossBattle, ADamagedCityShowsItsRemainingLife) {
     stage.server("battle.armies[1].credit = 54321");
-    press({629, 457});
+    press(Ranking);
     expect({"54321"});
-    press({620, 456});
-    arrives("send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY, u8(4), u32(180), u8(0), text(36, 'Ma'), u8(0))");
+    press({620, 456});  // closes the ranking
+    arrives(sendsCity(Wan, 180, "Ma", 0));
     expect({"[Shu]", "200/200"});
-    press({684, 402});
+    press({684, 402});  // Wan on the small map
     expect({"[Wan]", "180/200"});
 }
 
@@ -144,22 +165,20 @@ TEST_F(CrossBattle, AnOldChatMessageIsNotShownWhenTheBattleOpens) {
 TEST_F(CrossBattle, TheOpenListOfReportsShowsNewFights) {
     tap("Reports");
     EXPECT_FALSE(stage.shows("Watch"));
-    arrives(
-        "send(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE, text(30, 's9'), text(36, 'Foe'), text(30, 's1'), text(36, "
-        "player.name), u8(1), u64(7))");
+    arrives(sendsFight({"s9", "Foe"}, player(), 7, Packet_S2C_CrossServerBattleFightNotice::DefenderWon));
     stage.run(0.3f);
     expect({"Watch"});
 }
 
 TEST_F(CrossBattle, AttackingACityNeeds20000Soldiers) {
-    place(1, 4, {4, 5});
+    place(Own, Wan, {4, 5});
     G::charInfo.soldiers = 19999;
     tapTile({5, 5});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
     G::charInfo.soldiers = 20000;
     tapTile({5, 5});
     expect({"You have damaged the city of Wan", "180/200"});
-    arrives("send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY, u8(5), u32(200), u8(0), text(36, 'Ma'), u8(1))");
+    arrives(sendsCity(Xia, 200, "Ma", Shu));
     expect({"Ma has taken Xia for Shu", "2%"});
 }
 
@@ -178,70 +197,72 @@ TEST_F(CrossBattle, ASecondTapDoesNotBuyTheSkillAgain) {
     stage.server("bought = 0 on(C_2_S_CROSS_SERVER_BATTLE_PURCHASE_SKILL, function() bought = bought + 1 end)");
     press(Dash);
     press(Dash);
-    arrives("assert(bought == 1) send(S_2_C_CROSS_SERVER_BATTLE_PURCHASE_SKILL_RESPONSE, u8(1), u8(3))");
+    const Packet_S2C_CrossServerBattlePurchaseSkillResponse refusal{.ret = 1, .skillId = CSBattle::QuickWalk};
+    arrives("assert(bought == 1) " + sends(S_2_C_CROSS_SERVER_BATTLE_PURCHASE_SKILL_RESPONSE, refusal));
     expect({"The skill could not be bought", "d876_3_b.png"});
 }
 
 TEST_F(CrossBattle, ADoubleTapOnASkillsTargetDoesNotMoveTheArmy) {
-    place(1, 4, {4, 5});
-    place(2, 4, {4, 4});
+    place(Own, Wan, {4, 5});
+    place(Foe, Wan, {4, 4});
     buyAndChoose(Ambush);
     const CCPoint at = CSBattle::Grid.positionOf({4, 4});
     map()->setPosition(CCPoint{400, 240} - at * map()->getScale());
     stage.tap(map()->convertToScreen(at));
     press(map()->convertToScreen(at));
-    EXPECT_EQ(lastSkill(), "4 4;4;4");
+    EXPECT_EQ(lastSkill(), "ambush 4;4;4");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
 }
 
 TEST_F(CrossBattle, ALateReplyToOneSkillDoesNotDeselectTheNext) {
-    place(1, 4, {4, 5});
-    place(2, 4, {9, 9});
+    place(Own, Wan, {4, 5});
+    place(Foe, Wan, {9, 9});
     buyAndChoose(Fire);
     buyAndChoose(Ambush);
     stage.server("unanswered(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL)");
     tapTile({9, 9});
     press(Fire);
-    arrives("send(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, u8(1), u8(4), text(20, ''))");
+    const Packet_S2C_CrossServerBattleUseSkillResponse refusal{.ret = 1, .skillId = CSBattle::SuddenAttack};
+    arrives(sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, refusal));
     stage.run(0.3f);
     tapTile({5, 5});
-    EXPECT_EQ(lastSkill(), "2 4;5;5");
+    EXPECT_EQ(lastSkill(), "fire 4;5;5");
 }
 
 TEST_F(CrossBattle, ADoubleTapOnASkillLeavesItSelected) {
-    place(1, 4, {4, 5});
+    place(Own, Wan, {4, 5});
     buyAndChoose(Fire);
     press(Fire);
     stage.tap(Fire);
     press(Fire);
     tapTile({5, 5});
-    EXPECT_EQ(lastSkill(), "2 4;5;5");
+    EXPECT_EQ(lastSkill(), "fire 4;5;5");
 }
 
 TEST_F(CrossBattle, TappingAnInvalidTargetDoesNotUseTheSkill) {
-    place(1, 4, {2, 2});
-    place(2, 4, {9, 9});
+    place(Own, Wan, {2, 2});
+    place(Foe, Wan, {9, 9});
     buyAndChoose(Dash);
     tapTile({2, 2});  // the player's own tile
     tapTile({5, 5});
     tapTile({9, 9});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleUseSkill>());
     tapTile({4, 6});
-    EXPECT_EQ(lastSkill(), "3 4;4;6");
-    EXPECT_EQ(where(), "4:4,6");
+    EXPECT_EQ(lastSkill(), "dash 4;4;6");
+    EXPECT_EQ(where(), "Wan 4,6");
 
     buyAndChoose(Fire);
     tapTile({9, 9});
     tapTile({4, 7});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
     tapTile({6, 5});
-    EXPECT_EQ(lastSkill(), "2 4;6;5");
+    EXPECT_EQ(lastSkill(), "fire 4;6;5");
     expect({"The city of Wan is burning"});
     EXPECT_FALSE(stage.shows("You have damaged the city of Wan"));
 
     buyAndChoose(Ambush);
     tapTile({9, 9});
-    EXPECT_EQ(lastSkill(), "4 4;9;9");
+    EXPECT_EQ(lastSkill(), "ambush 4;9;9");
     stage.run(5);
     press(Ram);
     const uint32_t soldiers = std::exchange(G::charInfo.soldiers, 19999);
@@ -249,36 +270,36 @@ TEST_F(CrossBattle, TappingAnInvalidTargetDoesNotUseTheSkill) {
     expect({"It takes 20000 soldiers to attack a camp"});
     G::charInfo.soldiers = soldiers;
     press(Ram);
-    EXPECT_EQ(lastSkill(), "1 4");
+    EXPECT_EQ(lastSkill(), "ram 4");
     expect({"Your ram batters the city of Wan"});
 
-    place(1, 1, {5, 5});
+    place(Own, Shu, {5, 5});
     buyAndChoose(Repair);
     expect({"The city is undamaged"});
-    arrives(
-        "battle.lives[1] = 199 "
-        "send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY, u8(1), u32(199), u8(0), text(36, 'Foe'), u8(1))");
+    arrives("battle.lives[1] = 199 " + sendsCity(Shu, 199, "Foe", Shu));
     press(Repair);
     expect({"You have repaired the city of Shu", "200/200"});
     EXPECT_EQ(G::cs_curSkills, std::vector<bool>(5));
 }
 
 TEST_F(CrossBattle, TheArmyCanPassAGateAfterASkillCouldNotBeUsed) {
-    place(1, 1, {11, 6});
+    place(Own, Shu, {11, 6});
     buyAndChoose(Repair);
     expect({"Repairs are made from a camp"});
     buyAndChoose(Ram);
     expect({"The ram needs an enemy camp beside you"});
     tapTile({12, 6});
-    EXPECT_EQ(where(), "6:1,5");
-    arrives("send(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, u8(1), u8(1), text(20, '6'))");
+    EXPECT_EQ(where(), "Yong 1,5");
+    const Packet_S2C_CrossServerBattleUseSkillResponse refusal{
+        .ret = 1, .skillId = CSBattle::RushCar, .skillParam = "6"};
+    arrives(sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, refusal));
     expect({"The skill has failed", "d876_5.png"});
 }
 
 TEST_F(CrossBattle, TheRewardOfTheSpyTaskCanBeClaimedAfterTheReturnHome) {
-    place(1, 2, {4, 8});
+    place(Own, Wu, {4, 8});
     EXPECT_EQ(G::s_csCurInfoTaskAniCountryId, 3);
-    place(1, 1, {5, 5});
+    place(Own, Shu, {5, 5});
     EXPECT_EQ(G::s_csCurInfoTaskAniCountryId, 0);
     const uint32_t souls = G::charInfo.souls;
     tap("Tasks");
@@ -289,9 +310,9 @@ TEST_F(CrossBattle, TheRewardOfTheSpyTaskCanBeClaimedAfterTheReturnHome) {
 }
 
 TEST_F(CrossBattle, AnUnclaimedRewardArrivesByLetterAfterTheBattle) {
-    arrives("battle.done = { 1, 3, 0, 0 }");
+    arrives("battle.done = { 1, 3, 0, 0 }");  // completes the first two tasks
     tap("Tasks");
-    stage.tap({620, 374});
+    stage.tap({620, 374});  // claims the first reward
     stage.run(0.5f);
     arrives("battle.endsAt = now()");
     stage.run(2);
@@ -301,19 +322,19 @@ TEST_F(CrossBattle, AnUnclaimedRewardArrivesByLetterAfterTheBattle) {
 }
 
 TEST_F(CrossBattle, InspiringTheArmyNeedsPrestigeOrGold) {
-    press({45, 335});
+    press(InspireForPrestige);
     expect({"That takes 800000 prestige"});
     const uint32_t gold = std::exchange(G::charInfo.gold, 0);
-    press({130, 335});
+    press(InspireForGold);
     expect({"You do not have enough gold."});
     G::charInfo.gold = gold;
-    press({130, 335});
+    press(InspireForGold);
     expect({"+1", "Your army takes heart."});
-    press({45, 395});
+    press(Draft);
     expect({"You can only draft in a camp of your country"});
-    press({629, 457});
+    press(Ranking);
     expect({"CSBattleKillPanel", "veteran"});
-    press({777, 464});
+    press({777, 464});  // hides the ranking and the small map
     EXPECT_FALSE(stage.shows("CSBattleKillPanel") || stage.shows("[Shu]"));
     tap("Leave");
     stage.tap("OK");
@@ -330,7 +351,7 @@ TEST_F(CrossBattle, AutomaticPlayDraftsSoldiersAndConquersTheSelectedCity) {
     G::s_isStartCSBattleHangUp = true;
     for (int second = 0; second < 60 && !CSBattle::isOwnMap(6); ++second) stage.run(1);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());
-    EXPECT_EQ(lastSkill(), "1 6");
+    EXPECT_EQ(lastSkill(), "ram 6");
     EXPECT_TRUE(CSBattle::isOwnMap(6));
 
     stage.server("battle.endsAt = now()");
@@ -360,7 +381,7 @@ TEST_F(CrossBattle, TheResultCanBeClosedEvenIfTheSettingsOfAutomaticPlayWereOpen
 }
 
 TEST_F(CrossBattle, AutomaticPlayUsesABoughtSkillOnlyOnceEvenIfTheServerIsSlow) {
-    place(1, 7, {3, 5});
+    place(Own, Fan, {3, 5});
     stage.moveServer(1.5);
     G::s_selectBuySkill[1] = true;
     G::s_isStartCSBattleHangUp = true;
@@ -373,12 +394,13 @@ TEST_F(CrossBattle, AutomaticPlayUsesABoughtSkillOnlyOnceEvenIfTheServerIsSlow) 
 
 TEST_F(CrossBattle, ManyMessagesAreHandledWithinThreeFramesEvenIfTheMapChanges) {
     stage.moveServer(0);
+    const std::string moved =
+        sends(S_2_C_CROSS_SERVER_BATTLE_MOVE_RESPONSE, Packet_S2C_CrossServerBattleMoveResponse{});
     for (int frame = 1; frame <= 120; ++frame) {
         const std::string map = to_str(1 + frame / 50);
-        stage.server("for i = 1, 4 do placeInCrossBattle(1, " + map +
-                     ", 2 + i, 7) send(S_2_C_CROSS_SERVER_BATTLE_MOVE_RESPONSE, u8(0), u8(0), u8(0), text(36, '')) end "
-                     "send(S_2_C_CROSS_SERVER_BATTLE_COUNTRY_CREDIT, u8(1), u32(" +
-                     to_str(frame) + "))");
+        const Packet_S2C_CrossServerBattleCountryCredit credit{.countryId = 1, .credit = uint32_t(frame)};
+        stage.server("for i = 1, 4 do placeInCrossBattle(1, " + map + ", 2 + i, 7) " + moved + " end " +
+                     sends(S_2_C_CROSS_SERVER_BATTLE_COUNTRY_CREDIT, credit));
         stage.frame();
         ASSERT_GE(G::s_csSelfCountryCredit, frame - 3);
     }
@@ -387,25 +409,29 @@ TEST_F(CrossBattle, ManyMessagesAreHandledWithinThreeFramesEvenIfTheMapChanges) 
 }
 
 TEST_F(CrossBattle, InvalidPositionsFromTheServerDoNotMoveTheArmy) {
-    arrives(
-        "send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE, chars(7), u8(9), u8(1), u8(1), chars(6)) "
-        "send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE, chars(7), u8(1), u8(12), u8(1), chars(6)) "
-        "send(S_2_C_CROSS_SERVER_BATTLE_FIELD_CELL, u16(2), u8(8), u8(0), u8(0), u8(1), u16(1), u8(0), u8(1), u8(200), "
-        "u8(0), u8(9), u16(1), u8(0)) "
-        "send(S_2_C_CROSS_SERVER_BATTLE_SKILL_REWARD, u8(0)) "
-        "send(S_2_C_CROSS_SERVER_BATTLE_PURCHASE_SKILL_RESPONSE, u8(0), u8(6)) "
-        "send(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, u8(0), u8(2), text(20, '')) "
-        "send(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, u8(0), u8(77), "
-        "chars(22)) "
-        "send(S_2_C_CROSS_SERVER_BATTLE_RANK_RESPONSE, u8(12), chars(877)) "
-        "send(S_2_C_CROSS_SERVER_BATTLE_RESULT, u8(1), u8(0))");
-    press({629, 457});
-    EXPECT_EQ(where(), "1:3,4");
+    using Position = Packet_S2C_CrossServerBattleUpdatePlayerResponse;
+    using UsedSkill = Packet_S2C_CrossServerBattleUseSkillResponse;
+    const Packet_S2C_CrossServerBattleFieldCell cells{
+        {{.mapId = 8, .countryId = 1, .armyCount = 1}, {.mapId = 1, .x = 200, .countryId = 9, .armyCount = 1}}};
+    const Packet_S2C_CrossServerBattleRankResponse twelveOfTenPlaces{.creditRank = {.count = 12}};
+    const Packet_S2C_CrossServerBattleResult withoutCountries{.isFinal = 1};
+    arrives(sends(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE, Position{.toMapId = 9, .toX = 1, .toY = 1}) +
+            sends(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE, Position{.toMapId = 1, .toX = 12, .toY = 1}) +
+            sends(S_2_C_CROSS_SERVER_BATTLE_FIELD_CELL, cells) +
+            sends(S_2_C_CROSS_SERVER_BATTLE_SKILL_REWARD, Packet_S2C_CrossServerBattleSkillReward{.skillId = 0}) +
+            sends(S_2_C_CROSS_SERVER_BATTLE_PURCHASE_SKILL_RESPONSE,
+                  Packet_S2C_CrossServerBattlePurchaseSkillResponse{.skillId = 6}) +
+            sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, UsedSkill{.skillId = 2}) +  // without its target
+            sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, UsedSkill{.skillId = 77}) +
+            sends(S_2_C_CROSS_SERVER_BATTLE_RANK_RESPONSE, twelveOfTenPlaces) +
+            sends(S_2_C_CROSS_SERVER_BATTLE_RESULT, withoutCountries));
+    press(Ranking);
+    EXPECT_EQ(where(), "Shu 3,4");
     EXPECT_FALSE(stage.shows("CSBattleResultLayer"));
 
     tap("Leave");
     tap("OK");
-    arrives("send(S_2_C_CROSS_SERVER_BATTLE_FINAL_REWARD, chars(32))");
+    arrives(sends(S_2_C_CROSS_SERVER_BATTLE_FINAL_REWARD, Packet_S2C_CrossServerBattleFinalReward{}));
     open("CSBattleEnterScene");
     stage.run(1);
     expect({"[Shu]"});
@@ -424,7 +450,7 @@ TEST_F(CrossBattle, AReturningPlayerFindsHisArmyWhereTheServerHasPutIt) {
     stage.run(6);
     EXPECT_FALSE(G::s_isStartCSBattleHangUp);
     tapTile({4, 4});
-    EXPECT_EQ(where(), "1:4,4");
+    EXPECT_EQ(where(), "Shu 4,4");
 }
 
 TEST_F(CrossBattle, TwoSkillsCanBeBoughtBeforeTheFirstReply) {
@@ -437,38 +463,34 @@ TEST_F(CrossBattle, TwoSkillsCanBeBoughtBeforeTheFirstReply) {
 }
 
 TEST_F(CrossBattle, TheSelectedRepairSkillDoesNotBlockTheWayThroughAGate) {
-    place(1, 4, {5, 5});
+    place(Own, Wan, {5, 5});
     buyAndChoose(Repair);
-    place(1, 4, {6, 11});
+    place(Own, Wan, {6, 11});
     tapTile({6, 12});
-    EXPECT_EQ(where(), "7:5,1");
+    EXPECT_EQ(where(), "Fan 5,1");
 }
 
 TEST_F(CrossBattle, TheEffectOfInspiringIsShownEvenIfTheMapChangesBeforeTheReply) {
     stage.moveServer(1);
     stage.server("placeInCrossBattle(1, 2, 4, 8)");
     stage.run(0.5f);
-    stage.tap({130, 335});
+    stage.tap(InspireForGold);
     stage.run(2);
     expect({"[Wu]", "+1"});
-    arrives(
-        "send(S_2_C_CROSS_SERVER_BATTLE_FIELD_BEGIN, u32(300), u8(1), u8(1), u32(200), u8(2), u8(1), u32(200), u8(3), "
-        "u8(1), u32(200), "
-        "u8(4), u8(1), u32(200), u8(5), u8(0), u32(200), u8(6), u8(0), u32(200), u8(7), u8(0), u32(200))");
-    expect({"6%"});
+    Packet_S2C_CrossServerBattleFieldBegin fourOwnCities{.battleLeftTime = {300}};
+    for (uint8_t id = 1; id <= 7; ++id) fourOwnCities.maps[id - 1u] = {id, uint8_t(id <= 4 ? Shu : 0), 200};
+    arrives(sends(S_2_C_CROSS_SERVER_BATTLE_FIELD_BEGIN, fourOwnCities));
+    expect({"6%"});  // each conquered city makes the army stronger by 2 percent
 }
 
 TEST_F(CrossBattle, ACityConqueredDuringAReplayIsAnnouncedAfterwards) {
-    arrives(
-        "send(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE, text(30, 's1'), text(36, player.name), text(30, 's8'), text(36, "
-        "'B'), u8(0), "
-        "battleReport(player.name, 'B', true))");
+    const uint64_t report = std::stoull(stage.atServer("battleReport(me(), lords[2], true)"));
+    arrives(sendsFight(player(), {"s8", "B"}, report));
     tap("Reports");
     stage.tap("Watch");
-    stage.run(40);
-    arrives(
-        "send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY, u8(5), u32(200), u8(0), text(36, 'Ma'), u8(1)) "
-        "send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY, u8(7), u32(180), u8(0), text(36, 'Mb'), u8(0))");
+    ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleLayer"); }));
+    stage.run(40);  // until the replay shows its result
+    arrives(sendsCity(Xia, 200, "Ma", Shu) + sendsCity(Fan, 180, "Mb", 0));
     stage.run(1);
     tap("Leave");
     stage.run(0.5f);
@@ -476,20 +498,20 @@ TEST_F(CrossBattle, ACityConqueredDuringAReplayIsAnnouncedAfterwards) {
 }
 
 TEST_F(CrossBattle, FireDamageIsNotAnnouncedAsAnAttackEvenIfTheReplyArrivesFirst) {
-    place(1, 4, {4, 5});
+    place(Own, Wan, {4, 5});
     buyAndChoose(Fire);
-    stage.server(
-        "on(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL, function() "
-        "send(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, u8(0), u8(2), text(20, '4;5;5')) "
-        "send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY, u8(4), u32(battle.lives[4] - 20), u8(0), text(36, player.name), "
-        "u8(battle.owners[4])) end)");
+    const Packet_S2C_CrossServerBattleUseSkillResponse used{.skillId = CSBattle::FireBurn, .skillParam = "4;5;5"};
+    stage.server(on(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL,
+                    sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, used) +
+                        "local map = 4 send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY, u8(map), "
+                        "u32(battle.lives[map] - 20), u8(0), text(36, player.name), u8(battle.owners[map]))"));
     tapTile({5, 5});
     expect({"The city of Wan is burning"});
     EXPECT_FALSE(stage.shows("You have damaged the city of Wan"));
 }
 
 TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfTheReplyToAnEarlierSkillWasLost) {
-    place(1, 4, {4, 5});
+    place(Own, Wan, {4, 5});
     buyAndChoose(Fire);
     stage.server("unanswered(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL)");
     tapTile({5, 5});
@@ -499,15 +521,16 @@ TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfTheReplyToAnEarlierSkillWasLost) {
 }
 
 TEST_F(CrossBattle, TheRankingDoesNotCoverADialogOpenedAfterIt) {
-    place(1, 1, {5, 5});
-    for (const CCPoint button : {CCPoint{45, 395}, CCPoint{515, 23}}) {  // the buttons for the draft and the generals
-        press({629, 457});
+    place(Own, Shu, {5, 5});
+    constexpr CCPoint Generals{515, 23};
+    for (const CCPoint button : {Draft, Generals}) {
+        press(Ranking);
         expect({"CSBattleKillPanel"});
         press(button);
         EXPECT_FALSE(stage.shows("CSBattleKillPanel"));
-        press({769, 449});
+        press({769, 449});  // closes the dialog
     }
-    press({629, 457});
+    press(Ranking);
     G::s_csRankResponse.beatNumber = 98765;
     press({60, 40});    // opens the chat
     press({520, 451});  // this tab of the chat covers a tab of the ranking

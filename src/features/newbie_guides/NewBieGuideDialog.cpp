@@ -103,7 +103,7 @@ const Until NAMELESS(AnotherRole, G::g_vGroupsInfo);
 
 bool initSchedule() {
     CCGameSysTools::jniInitValue(MyThread::username, MyThread::SERVER_ID);
-    if (G::mainLevel() == 0) return false;  // the buildings haven't arrived yet
+    if (G::mainLevel() == 0) return false;                                      // the buildings haven't arrived yet
     if (G::mainLevel() == 1 && chainPlace().guide == 0) setChainPlace({1, 0});  // the first guide of a new player
     // The chain continues after a restart, but only below the level of the next guide. Otherwise an advanced player who
     // never finished the chain would suddenly get the rest of it.
@@ -232,8 +232,11 @@ bool NewBieGuideDialog::campainSchedule() {
         if (recordAndOpen(row.guide)) watchCampaign(EveryFrame);
         return true;
     }
-    if (stageOf(ToTheWorld) != 2 || stageOf(ToTheWorldStage) != 1) return false;
+    // Open the first lesson again if the app has ended during it, unless the player has also passed the next campaign.
+    const int lesson = stageOf(ToTheWorldStage);
+    const bool isDue = lesson == 1 || (lesson == 0 && !G::isPassInstance(2));
+    if (!isDue || stageOf(ToTheWorld) != lesson + 1 || findOverlay<CCNode>(Tag)) return false;
     openMenu();
-    NewBieGuideLayer::open(ToTheWorld, 1);
-    return true;
+    NewBieGuideLayer::open(ToTheWorld, lesson);
+    return lesson == 1;  // the second lesson follows the first
 }

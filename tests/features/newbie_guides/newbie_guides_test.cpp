@@ -51,6 +51,9 @@ struct BeginnersGuide : PlayerTest {
     }
     std::pair<int, int> chain() { return {Guides::chainPlace().guide, Guides::chainPlace().lesson}; }
 };
+struct NewcomersGuides : BeginnersGuide {
+    NewcomersGuides() : BeginnersGuide("newcomer") {}
+};
 struct LaterGuides : BeginnersGuide {
     LaterGuides() : BeginnersGuide("veteran") {}
 };
@@ -223,6 +226,20 @@ TEST_F(LaterGuides, AVictoryInTheFirstCampaignStartsTheGuideToTheWorldMap) {
     expect({"CWorldScene", "NewBieGuideLayer"});
     followAll();
     EXPECT_EQ(std::pair(stageOf(24), stageOf(80)), std::pair(3, 2));
+}
+
+TEST_F(NewcomersGuides, TheGuideToTheWorldMapBeginsAgainIfTheAppEndsDuringItsFirstLesson) {
+    visit("CCGameCampainSence");
+    G::passNPCId = 83, G::instanceId = 1;
+    stage.run(0.6f);
+    for (const int steps : {0, 1, 3}) {  // the third step belongs to the second lesson
+        enter("newcomer");
+        visit("CCGameCampainSence");
+        ASSERT_TRUE(guide());
+        for (int step = 0; step < steps; ++step) follow();
+    }
+    stage.run(2.5f);
+    expect({"CWorldScene", "NewBieGuideLayer"});
 }
 
 TEST_F(LaterGuides, TheSkipButtonEndsTheGuideToTheWorldMapForGood) {

@@ -49,7 +49,7 @@ void CCResStorageDialog::loadRes() {
 }
 void CCResStorageDialog::updateList() {
     initResourceWarehouseStruct();
-    m_chosen = nullptr;
+    m_chosen.reset();
     m_taps = 0;
     unschedule(&CCResStorageDialog::updateDoubleDelay);
     m_grid = IconGrid::replace(m_grid, this,
@@ -75,7 +75,7 @@ void CCResStorageDialog::fill(IconGrid& grid) {
         addLabel(title, game_str(numberedKey("shop.res.text%d", category)), middle(title) - CCPoint{0, 2}, Paper);
         grid.addGap(StockTitle, title);
         for (const auto& item : items) {
-            m_items.push_back(&item);
+            m_items.push_back(item);
             const auto icon = [&] { return CCReourceManager::spriteWithFileExt(item.iconPath, "d756.png"); };
             CCMenuItem* cell = grid.addCell(icon(), icon());
             const CCSize size = cell->getContentSize();

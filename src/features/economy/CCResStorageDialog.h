@@ -1,5 +1,7 @@
 // The warehouse of resources and materials.
 #pragma once
+#include <optional>
+
 #include "state/warehouse.h"
 #include "ui/CCDialogBase1.h"
 
@@ -29,10 +31,10 @@ private:
     static inline float s_scrolled = 0;  // the scroll position at the last selection
 
     IconGrid* m_grid = nullptr;
-    std::vector<const G::LoadResWareHouseItem*> m_items;  // in the same order as the cells of the grid
+    std::vector<G::LoadResWareHouseItem> m_items;  // in the same order as the cells of the grid
     ResStorageItemInfoPanel* m_card;
     const int m_firstChoice = G::resStorageIndex;  // the cell that is selected in each new list, if it exists
-    const G::LoadResWareHouseItem* m_chosen = nullptr;
+    std::optional<G::LoadResWareHouseItem> m_chosen;
     int m_taps = 0;
     // True if `loadRes` was called while a request was unanswered. After the answer, the warehouse is requested again.
     bool m_hasChanged = false;

@@ -59,11 +59,11 @@ void CCTechDialog::loadTechs() {
                                fill, {this, &CCTechDialog::choose});
     if (!m_grid->choose(G::techIndex < m_grid->size() ? G::techIndex : 0)) return;
     // This also shows upgrades that were requested before the dialog was closed and opened again.
-    const auto show = [this] { choose(G::techIndex); };
+    const auto show = [this] { choose(m_chosen); };
     await({S_2_C_TECHNOLOGY_INTERSIFY}, show, EachTime);
 }
 void CCTechDialog::choose(int index) {
-    G::techIndex = index;
+    G::techIndex = m_chosen = index;
     m_panel->updateLocalInfos(int(m_grid->idAt(index)));
 }
 
@@ -97,7 +97,7 @@ const char* CCTechDialog::obstacle() const {
 void CCTechDialog::upgrade() {
     const char* error = obstacle();
     while (m_isUpgradingAll && error == BuildingTooLow) {
-        const int next = G::techIndex + 1;
+        const int next = m_chosen + 1;
         if (next < m_grid->size()) m_grid->choose(next);
         error = next < m_grid->size() ? obstacle() : "lk.tech.error5";
     }
@@ -106,7 +106,7 @@ void CCTechDialog::upgrade() {
         return m_notices->showMsg(error, "0xff0000", {400, 80});
     }
     if (isAsking(S_2_C_TECHNOLOGY_INTERSIFY)) return;
-    const TechnologyInfo& tech = G::techMap.at(m_grid->idAt(G::techIndex));
+    const TechnologyInfo& tech = G::techMap.at(m_grid->idAt(m_chosen));
     request(
         Packet_C2S_TechnologyIntersify{tech.techId, tech.techLevel}, {S_2_C_TECHNOLOGY_INTERSIFY},
         [this, merit = G::charInfo.merit] { upgraded(merit); }, Quietly);

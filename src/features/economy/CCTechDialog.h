@@ -28,6 +28,7 @@ private:
     }
 
     IconGrid* m_grid = nullptr;
+    int m_chosen = 0;  // the index of the selected technology in the grid
     TechPanel* m_panel;
     CCNoticeLayer* m_notices;
     CCMenuItem *m_upgradeButton, *m_upgradeAllButton;

@@ -43,11 +43,11 @@ private:
                                    fill, {this, &CCSeaTechDialog::choose});
         if (!m_grid->choose(G::techIndex < m_grid->size() ? G::techIndex : 0)) return;
         // Show each new level, even if the player requested it before he closed and reopened the dialog.
-        const auto show = [this] { choose(G::techIndex); };
+        const auto show = [this] { choose(m_chosen); };
         await({S_2_C_SHIP_TECH_LEVELUP}, show, EachTime);
     }
     void choose(int index) {
-        G::techIndex = index;
+        G::techIndex = m_chosen = index;
         m_techId = m_grid->idAt(index);
         m_panel->updateInfo(int(m_techId), uint16_t(levelOf(m_techId)), iconOf(m_techId));
     }
@@ -69,6 +69,7 @@ private:
 
     TechPanel* m_panel;
     IconGrid* m_grid = nullptr;
+    int m_chosen = 0;  // the index of the selected technology in the grid
     uint32_t m_techId = 0;
     const SoundInUse m_levelUp{"Sound/11-Levelup2.mp3"};
 };

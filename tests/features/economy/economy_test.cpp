@@ -211,6 +211,18 @@ TEST_F(Technologies, TheDialogReopensWithTheLastSelectedTechnology) {
     expect({"Masonry"});
 }
 
+// Two thumbs can open the dialog twice.
+TEST_F(Technologies, TheShownTechnologyIsStudiedEvenIfAnotherWasSelectedInADialogAbove) {
+    enter(14, 9999);
+    open("CCTechDialog");
+    stage.tap("Image/Tech/tech_2.png");
+    tap({769, 449});
+    expect({"Drill"});
+    tap("Study");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_TechnologyIntersify>().techId, 1u);
+    expect({"Drill", "7"});
+}
+
 struct ResourceWarehouse : PlayerTest {
     void enter(const std::string& stock, int level = 130) {
         G::buildings[0]->level = uint16_t(level);
@@ -280,6 +292,15 @@ TEST_F(ResourceWarehouse, TheUseButtonOpensTheDialogWhereTheResourceIsSpent) {
         stage.scene()->removeAllChildren();
         stage.run(0.1f);
     }
+}
+
+// Two thumbs can open the warehouse twice. The upper one loads the stock again.
+TEST_F(ResourceWarehouse, AResourceCanBeUsedAfterAnotherWarehouseAboveHasClosed) {
+    enter("{\"51\": 1}");
+    enter("{\"26\": 1}");
+    tap({769, 449});
+    tap("Use");
+    EXPECT_TRUE(stage.shows("CCAthleticsExchangeDialog"));
 }
 
 TEST_F(ResourceWarehouse, TheWarehouseReopensWhenThePlayerReturnsFromUsingAResource) {

@@ -39,7 +39,8 @@ static bool leadsLegion() {
     return G::charInfo.legionState == member && G::loadCropsPersonInfo.post == leader;
 }
 
-CAreaDialog::CAreaDialog() : m_city(touchedCity()) {
+CAreaDialog::CAreaDialog()
+    : m_city(touchedCity()), m_place{uint32_t(G::currWorldId), uint32_t(G::areaPage), m_city.slot} {
     const CCPoint corner = middle(addSprite(this, "UI/a/a158.png", {400, 240}));
     addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10), {0, "c52", "", CCPoint{385, 225} + corner},
                {this, &CAreaDialog::menuCloseCallback});
@@ -57,8 +58,7 @@ CAreaDialog::CAreaDialog() : m_city(touchedCity()) {
         loadInfo();
         await({S_2_C_AREA_ZONE_INFO}, &CAreaDialog::loadInfo, EachTime);
     };
-    request(Packet_C2S_AreaCityInfo{{uint32_t(G::currWorldId), uint32_t(G::areaPage), m_city.slot}, m_city.owner},
-            {S_2_C_AREA_ZONE_INFO}, answered, Quietly);
+    request(Packet_C2S_AreaCityInfo{m_place, m_city.owner}, {S_2_C_AREA_ZONE_INFO}, answered, Quietly);
     // The kick button depends on the legion that holds this area. Load the area's record if `worldAreaInfo` still
     // describes another area.
     if (!leadsLegion() || G::worldAreaInfo.worldId == G::currWorldId) return;

@@ -44,6 +44,7 @@ private:
     void conquered();
 
     const Protocol::AreaInfo_S2C m_city;  // the city's data from the moment when the player touched it
+    const Protocol::PlaceAddress m_place;
     CDialogProPertyWidget m_rows[Rows];
     std::vector<CCMenuItemSprite*> m_buttons;  // indexed by `Action`
     CCMenu* m_menu;

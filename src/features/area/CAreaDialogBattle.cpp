@@ -42,8 +42,8 @@ void CAreaDialog::fight(Action battle) {
         request(Packet_C2S_RequestBattle_PVP{m_city.owner}, oneOf({S_2_C_BATTLE_RES, S_2_C_BATTLE_FAILED}));
         disableUntilAnswered(m_buttons[Attack], S_2_C_BATTLE_RES);
     } else {
-        request(Packet_C2S_Conquer{{uint32_t(G::currWorldId), uint32_t(G::areaPage), m_city.slot}, m_city.owner},
-                oneOf({S_2_C_CONQUER_RES, S_2_C_BATTLE_FAILED}), &CAreaDialog::conquered, Quietly);
+        request(Packet_C2S_Conquer{m_place, m_city.owner}, oneOf({S_2_C_CONQUER_RES, S_2_C_BATTLE_FAILED}),
+                &CAreaDialog::conquered, Quietly);
         disableUntilAnswered(m_buttons[Conquer], S_2_C_CONQUER_RES);
     }
     // Register these callbacks last, so that they also run last. If the battle's message arrives in the same frame as

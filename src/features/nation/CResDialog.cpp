@@ -26,10 +26,11 @@ using namespace Protocol;
 static const Opens<CResDialog> NAMELESS;
 
 static constexpr int Farmland = 2, SilverMine = 3, MostPlunders = 10;
-static PlaceAddress shownField() { return {uint32_t(G::currWorldId), uint32_t(G::resourcePage), uint8_t(G::resIndex)}; }
 static int64_t secondsToPlunder() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::Plunder].left(); }
 
-CResDialog::CResDialog() {
+CResDialog::CResDialog()
+    : m_place{uint32_t(G::currWorldId), uint32_t(G::resourcePage), uint8_t(G::resIndex)},
+      m_yield(G::getResYield(G::resIndex)) {
     constexpr const char* names[] = {"resource.yield", "resource.occupyTime", "resource.plunderProtect",
                                      "resource.owner"};
     addSprite(this, "UI/a/a159.png", {82, 407}, TopLeft, 11);
@@ -69,22 +70,20 @@ CResDialog::CResDialog() {
     });
     m_notices = add(this, make<CCNoticeLayer>(), {}, 100);
 
-    request(Packet_C2S_ResOwnerInfo{shownField()}, {S_2_C_RES_OWNER_INFO}, &CResDialog::told, EachTime);
+    request(Packet_C2S_ResOwnerInfo{m_place}, {S_2_C_RES_OWNER_INFO}, &CResDialog::told, EachTime);
 }
 
 // Shows the server's data about the field. Ignores a late answer about a field that the player looked at before.
 void CResDialog::told() {
-    const auto [world, page, slot] = shownField();
-    const PlaceAddress& field = G::resOwnerInfo.field;
-    if (field.worldId != world || field.page != page || field.slot != slot) return;
+    if (G::resOwnerInfo.field != m_place) return;
     m_field = G::resOwnerInfo;
     showOwner();
 }
 void CResDialog::showOwner() {
     constexpr int autumn = 2, doubledFlag = 1, patrolledFlag = 2;
     const Packet_S2C_ResOwnerInfo& field = m_field;
-    setTitle(game_str(G::getResType(G::resIndex) == Farmland ? "resource.farmland" : "resource.silver"));
-    m_rows[0].setPropertyValue(to_str(G::getResYield(G::resIndex)) + (G::gameTime.season == autumn ? " X 2" : ""));
+    setTitle(game_str(G::getResType(m_place.slot) == Farmland ? "resource.farmland" : "resource.silver"));
+    m_rows[0].setPropertyValue(to_str(m_yield) + (G::gameTime.season == autumn ? " X 2" : ""));
     showTimes();
     schedule(&CResDialog::showTimes, 1);
 
@@ -123,13 +122,13 @@ void CResDialog::occupy() {
         return tell(game_str("sysset.notice.text17"), OneLine, 60);
     const Callback<> withOrder([this] { BeforeBattle::checkSoldiers(this, false, {this, &CResDialog::march}); });
     BeforeBattle::endCoolDown(this, [=, this] {
-        const int type = G::getResType(G::resIndex);
+        const int type = G::getResType(m_place.slot);
         if (int32_t(G::charInfo.orders) > 0 || (type != Farmland && type != SilverMine)) return withOrder();
         BeforeBattle::buyOrder(this, false, withOrder);
     });
 }
 bool CResDialog::refusesAnotherField() {
-    const int type = G::getResType(G::resIndex), prestige = int(G::charInfo.prestige);
+    const int type = G::getResType(m_place.slot), prestige = int(G::charInfo.prestige);
     const bool isFull = type == Farmland
                             ? G::updateResNums.farms == CCDataUitls::getFieldNums(prestige)
                             : type == SilverMine && G::updateResNums.silverMines == CCDataUitls::getOreNums(prestige);
@@ -140,14 +139,14 @@ static const Awaited FieldBattle = oneOf({S_2_C_BATTLE_RES, S_2_C_BATTLE_FAILED,
 
 void CResDialog::march() {
     awaitBattle();
-    request(Packet_C2S_OccupyRes{shownField()}, FieldBattle);
+    request(Packet_C2S_OccupyRes{m_place}, FieldBattle);
     disableUntilAnswered(m_occupy, S_2_C_BATTLE_RES);
 }
 void CResDialog::plunder() {
     if (secondsToPlunder() > 0) return refuse("resource.cool.plunderTime", "0xff0000");
     if (G::charInfo.plundersUsed == MostPlunders) return refuse("resource.over.plunderNums", "0xff0000");
     awaitBattle();
-    request(Packet_C2S_PlunderRes{shownField()}, FieldBattle);
+    request(Packet_C2S_PlunderRes{m_place}, FieldBattle);
     disableUntilAnswered(m_plunder, S_2_C_BATTLE_RES);
 }
 // Waits for the result of an attack on the field. Sets `G::plunderRes.result` to a failure first. Otherwise the 0 of an
@@ -193,8 +192,7 @@ void CResDialog::doubleYield() {
     ask(
         [this, price] {
             if (G::charInfo.silver < price) return tell(game_str("resource.notice.text1"), OneLine, 150);
-            request(Packet_C2S_DoubleResProduct{shownField()}, {S_2_C_DOUBLE_RES_PRODUCT}, &CResDialog::doubled,
-                    Quietly);
+            request(Packet_C2S_DoubleResProduct{m_place}, {S_2_C_DOUBLE_RES_PRODUCT}, &CResDialog::doubled, Quietly);
         },
         150)
         ->setStr1(game_str(level > 80   ? "resource.notice.double"
@@ -211,8 +209,8 @@ void CResDialog::doubled() {
 void CResDialog::patrol() {
     const auto sendPatrol = [this] {
         request(
-            Packet_C2S_PatrolRes{shownField()}, {S_2_C_PATROL_RES},
-            [this] { show(m_patrol, G::patrolRes.result != 0); }, Quietly);
+            Packet_C2S_PatrolRes{m_place}, {S_2_C_PATROL_RES}, [this] { show(m_patrol, G::patrolRes.result != 0); },
+            Quietly);
     };
     if (G::charInfo.vipLevel > 2) return sendPatrol();
     ask([=, this] { G::charInfo.gold < 10 ? tell(game_str("resource.notice.text2"), OneLine, 150) : sendPatrol(); },
@@ -221,10 +219,10 @@ void CResDialog::patrol() {
 }
 void CResDialog::buyTime() {
     askOnce(CostNotice::FieldTime, [this] {
-        request(Packet_C2S_PLunderResTimeAdd{shownField()}, {S_2_C_PLUNDER_RES_TIME_ADD}, [this] {
+        request(Packet_C2S_PLunderResTimeAdd{m_place}, {S_2_C_PLUNDER_RES_TIME_ADD}, [this] {
             if (G::s_plunderResTimeAdd.added <= 0) return;
             show(m_moreTime, false);
-            send(Packet_C2S_ResOwnerInfo{shownField()});
+            send(Packet_C2S_ResOwnerInfo{m_place});
         });
     })->setStr(game_str("resource.notice.text3"));
 }
@@ -232,7 +230,7 @@ void CResDialog::abandon() {
     ask(
         game_str("resource.notice.text4"),
         [this] {
-            send(Packet_C2S_AbandonRes{shownField()});
+            send(Packet_C2S_AbandonRes{m_place});
             menuCloseCallback();
         },
         150);

@@ -31,6 +31,8 @@ private:
     void buyTime();
     void abandon();
 
+    const Protocol::PlaceAddress m_place;  // the field that the player has touched
+    const int m_yield;
     Protocol::Packet_S2C_ResOwnerInfo m_field;  // the server's latest data about this field
     std::array<CDialogProPertyWidget, 4> m_rows;
     CCLabelBMFont *m_occupation, *m_protection;

@@ -80,6 +80,7 @@ struct Packet_S2C_KickPlayer {
 struct PlaceAddress {
     uint32_t worldId{}, page{};
     uint8_t slot{};
+    bool operator==(const PlaceAddress&) const = default;
 };
 struct Packet_C2S_AreaCityInfo {
     static constexpr uint32_t cmdId = C_2_S_AREA_CITYINFO;

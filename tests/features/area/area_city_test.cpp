@@ -30,6 +30,7 @@ struct AreaCity : PlayerTest {
     }
     ~AreaCity() override {
         G::currWorldId = 0;
+        G::areaPage = 1;
         G::isHasCostNotice.clear();
         G::gameTime.season = 0;
         G::areaPartInfo = {};
@@ -233,6 +234,16 @@ TEST_F(AreaCity, AConquestIsRefusedDuringTheCoolDownAndInWinter) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_Conquer>().at.slot, 4);
     tap("Conquer");  // the player may try again
     EXPECT_EQ(stage.timesSent<Packet_C2S_Conquer>(), 2);
+}
+
+// A second finger can turn the map's page while the dialog opens.
+TEST_F(AreaCity, TheShownCityIsConqueredEvenIfTheMapShowsAnotherPageByNow) {
+    setLevel(120);
+    city.country = 2;
+    openCity();
+    G::areaPage = 2;
+    tap("Conquer");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Conquer>().at.page, 1u);
 }
 
 // The server refuses the battle for a conquest. It may still accept the conquest itself, in a second message before or

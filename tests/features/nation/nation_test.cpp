@@ -682,6 +682,14 @@ TEST_F(Nations, PlayersOfAHighLevelOccupyFreeFieldsWithoutWatchingTheBattle) {
     EXPECT_FALSE(stage.shows("CResDialog"));
 }
 
+// A second finger can turn the map's page while the dialog opens.
+TEST_F(Nations, TheShownFieldIsAttackedEvenIfTheMapShowsAnotherPageByNow) {
+    openField(G::charInfo.worldId, 2);
+    G::resourcePage = 2;
+    tap("Occupy");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_OccupyRes>().field.page, 1u);
+}
+
 TEST_F(Nations, ASecondMineIsRefusedIfThePlayersRankAllowsOnlyOne) {
     openField(G::charInfo.worldId, 2);
     tap("Occupy");

@@ -247,9 +247,10 @@ bool WorldBossBattle::OnCmdIdObserver(int id) {
     switch (id) {
         case S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE: attacked(); break;
         // If the server refuses an attack, it sends this status instead of the battle. But the status can also arrive
-        // for another reason, while the battle is still on its way.
+        // for another reason, while the battle or the reply to a purchase is still on its way.
         case S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS:
-            if (!isBossAwake() || bossAttacksLeft() <= 0) stopWaiting();
+            if (isAsking(S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE) && (!isBossAwake() || bossAttacksLeft() <= 0))
+                stopWaiting();
             break;
         case S_2_C_CROSS_SERVER_WORLD_BOSS_INFO: showBoss(); break;
         case S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO: showRanks(); break;

@@ -134,6 +134,20 @@ TEST_F(WorldBoss, MoreAttacksCanBeBoughtOnlyTwice) {
     EXPECT_TRUE(says(53));
 }
 
+TEST_F(WorldBoss, HastyTapsBuyAttacksOnlyOnceEvenIfAStatusArrivesMeanwhile) {
+    openFight("player.boss.used = 5");
+    const uint32_t gold = G::charInfo.gold;
+    stage.moveServer(0.5);
+    stage.server("send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(1), u32(0))");
+    for (int i = 0; i < 2; ++i) {
+        stage.run(0.3f);
+        stage.tap("c375_1.png");
+        stage.tap("OK");
+    }
+    stage.settle();
+    EXPECT_EQ(G::charInfo.gold, gold - 20);
+}
+
 TEST_F(WorldBoss, AttacksCanBeBoughtWithLessGoldIfTheirPriceHasFallenMeanwhile) {
     openFight("player.boss.used = 3");
     G::s_crossServerWorldBossPlayerInfo.timesBought = 1;

@@ -16,7 +16,7 @@ static constexpr float Top = 40;  // the y position of the list's upper edge in 
 DServer::DServer() {
     addForm();
     addSpriteFrame(m_panel, "d398.png", at(middle(m_panel).x, 45));
-    addList(make<DServerList>(), {60, 80}, {684, 290});
+    addList(make<DServerList>(), {60, 80}, {684, 290})->openCurrent();
 }
 void DServer::menuCloseCallback(CCObject*) {
     DLogin::showAccount();
@@ -30,9 +30,10 @@ DServerList::DServerList() : CCDialogViewUiExt(0, 0) {
         if (row == m_rows.end()) row = m_rows.insert(row, {server, {}, {}});
         if (!server.login_name.empty()) row->loginNames.push_back(server.login_name);
     }
-    if (m_rows.empty()) return;
-    const auto current = std::ranges::find(m_rows, m_rows.front().server.cur_server_id, idOf);
-    if (current != m_rows.end()) open(size_t(current - m_rows.begin()));
+}
+void DServerList::openCurrent() {
+    for (size_t i = 0; i < m_rows.size(); ++i)
+        if (m_rows[i].server.server_id == m_rows.front().server.cur_server_id) return open(i);
 }
 
 void DServerList::tapped(size_t row) {
@@ -62,11 +63,10 @@ void DServerList::roleCame(const PlayerData* player) {
 
 // Draws the list again, and scrolls to the open server.
 void DServerList::redraw() {
-    if (!m_content) return;  // the constructor opens a server before the list is drawn
     m_content->removeFromParent();
     InitUi();
     if (m_open == None || m_open == 0) return;
-    const float above = 50 * G::scaleY * float((m_open - 1) / ServersInRow);
+    const float above = 50 * float((m_open - 1) / ServersInRow);
     setContentOffset({0, std::min(minOffset().y + above, maxOffset().y)});
 }
 CCSize DServerList::OnInit() {

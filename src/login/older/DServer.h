@@ -16,6 +16,7 @@ private:
 class DServerList : public CCDialogViewUiExt {
 public:
     DServerList();
+    void openCurrent();
     CCSize OnInit() override;
 
 private:

@@ -186,6 +186,23 @@ TEST_F(OlderAccountDialogs, ChoosingAListedRoleLogsInToItsServer) {
     MyThread::disConnectSocket();
 }
 
+struct ServerListOnAPhone : PhoneTest {
+    ~ServerListOnAPhone() override { DLogin::vServerData.clear(); }
+};
+
+TEST_F(ServerListOnAPhone, ScrollsToTheOpenServer) {
+    DLogin::vServerData.clear();
+    DLogin::vServerData.resize(60);
+    for (int i = 0; ServerData & server : DLogin::vServerData) {
+        server.server_id = std::to_string(++i);
+        server.server_name = "Server " + server.server_id;
+    }
+    DLogin::setServer(&ServerData::server_id, "25");
+    open("DServer");
+    const float y = stage.placeOf("Server 25").y / GlobelValue::scaleY;
+    EXPECT_TRUE(y > 270 && y < 370) << y;  // on the first two lines of the list
+}
+
 TEST_F(OlderAccountDialogs, ThePasswordChangesOnlyIfTheOldOneIsCorrect) {
     stage.device.answers["getVornId"] = "newcomer";
     GameUserData::s_vornId = "newcomer";

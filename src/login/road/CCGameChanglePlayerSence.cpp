@@ -37,7 +37,6 @@ void CCGameChangePlayer::relogin() {
     if (std::ranges::count(ownLogin, G::current_chanel_flag))
         return scheduleOnce(&CCGameChangePlayer::selbarrelogin, 0.1f);
     if (m_withAccount) return LoginRoad::showEntry();
-    LoginRoad::learnServer();
     CCGameLoginManager::sharedLoginManager()->connectServer(nullptr);
     addChild(make<LoginWatch>("pretext.entergame.text3"));
 }

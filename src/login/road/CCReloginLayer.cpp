@@ -31,7 +31,9 @@ void CCReloginLayer::relogin() {
 }
 
 void CCReloginLayer::loadingStep(float) {
-    if (!LoginRoad::followLogin()) return;
+    if (!LoginRoad::hasLoginEnded()) return;
     unschedule(&CCReloginLayer::loadingStep);
+    LoginRoad::learnServer();  // not earlier, because there may have been no network
+    LoginRoad::followLogin();
     if (G::s2c_msg[S_2_C_CHAR_LOAD_END]) LoginRoad::keepAccount();
 }

@@ -59,6 +59,7 @@ void DebugStartScene::onLoginOk(const std::string& account) {
 }
 void DebugStartScene::connect() {
     LoginRoad::chooseCurrentServer();
+    LoginRoad::learnServer();
     if (CCResourceCheck::isNeeded())
         scheduleOnce(&DebugStartScene::checkFiles);  // waits until this scene runs
     else

@@ -158,7 +158,6 @@ void LoginRoad::chooseCurrentServer() {
     GameUserData::s_serverInfo = {{MyThread::SERVER_ID, MyThread::SERVER_NAME, MyThread::SERVER_IP_STR,
                                    std::to_string(MyThread::SERVER_PORT), "", "", MyThread::isWalled ? "1" : "0"}};
     GameUserData::s_loginname = MyThread::username;
-    learnServer();
 }
 
 static const char* refusalOf(const GameServerInfo& server) {

@@ -159,17 +159,18 @@ TEST_F(Loading, TheGameLearnsItsEditionFromAWebServiceWhileItLoads) {
 TEST_F(Loading, LoggingInToAClassicServerSwitchesToTheClassicVersion) {
     User::s_serverInfo.fields.resize(15);
     User::s_serverInfo.fields[GameServerInfo::Classic] = "1";
+    const auto isAboutPayments = [](const WebRequest& request) {
+        return request.url.find("/mobserverinfo/server_id/1/") != std::string::npos;
+    };
     for (const uint32_t end : {S_2_C_ACCOUNT_MULTI_INFO, S_2_C_LOGIN_RESULT, S_2_C_CHAR_LOAD_END}) {
         stage.asked.clear();
         CCGameChanglePlayerSence::enter();
         stage.run(0.3f);
+        EXPECT_FALSE(std::ranges::any_of(stage.asked, isAboutPayments));  // there may be no network yet
         arrive(end);
         stage.run(0.3f);
         EXPECT_FALSE(stage.shows("CCGameChangePlayer") && end != S_2_C_ACCOUNT_MULTI_INFO);
         EXPECT_TRUE(std::exchange(GlobelValue::s_isClassicVersion, false)) << end;
-        const auto isAboutPayments = [](const WebRequest& request) {
-            return request.url.find("/mobserverinfo/server_id/1/") != std::string::npos;
-        };
         EXPECT_TRUE(std::ranges::any_of(stage.asked, isAboutPayments)) << end;
     }
 }

@@ -69,4 +69,5 @@ static const Handlers NAMELESS{
     keep<&G::s_etchedHouseAutoUpgrade>(S_2_C_ETCHED_HOUSE_AUTO_UPGRADE),
     keep<&G::s_etchedHouseStampCombine>(S_2_C_ETCHED_HOUSE_STAMP_COMBINE),
 };
-static const Until NAMELESS(AnotherRole, G::etchedsStorageAll, notchesUnderWay);
+static const Until NAMELESS(AnotherRole, G::etchedsStorageAll);
+static const Until NAMELESS(EachLogin, notchesUnderWay);

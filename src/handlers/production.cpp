@@ -83,7 +83,7 @@ static const Handlers NAMELESS{
     keep<&G::etchedHouseCaravanInfo>(S_2_C_ETCHED_HOUSE_CARAVAN_INFO),
     keep<&G::etchedHouseCaravanDispatch, etched_house_caravan_dispatch>(S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH),
 };
-static const Until NAMELESS(EachLogin, G::item_counts, G::force_item_counts);
+static const Until NAMELESS(EachLogin, G::item_counts, G::force_item_counts, G::etchedHouseCaravanInfo);
 static const Until NAMELESS(AnotherRole, G::etchedDispatchList);
 static const Until NAMELESS(NewDay, [] {
     send(Packet_C2S_WorkShopInfo());

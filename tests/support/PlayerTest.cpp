@@ -1,6 +1,7 @@
 #include "support/PlayerTest.h"
 
 #include "app/Sheets.h"
+#include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "hud/CCGamePublicWidget.h"
 #include "net/CCCmdManager.h"
@@ -58,6 +59,15 @@ void PlayerTest::enter(const std::string& name) {
     // Pretend that this message hasn't arrived. Otherwise a box could ask the player to join the war for the world.
     GlobelValue::s2c_msg[S_2_C_WORLD_CITY_START] = false;
     stage.moveServer(Distance);
+}
+void PlayerTest::sleepOffline() {
+    stage.server("disconnected(player.link)");
+    Clock::advance(24 * 3600);
+    stage.run(1);
+    Until::reached(EachLogin);
+    arrives(
+        "player = { link = 1, login = player.login } enter(player.login) "
+        "received(player.link, u32(C_2_S_LOAD_CHAR_INFO))");
 }
 
 void PlayerTest::addGeneral(uint32_t id) {

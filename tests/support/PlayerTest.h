@@ -46,6 +46,8 @@ struct PlayerTest : ServerTest {
 
     // Logs in again, for example as "veteran" (docs/sample-world.md), and waits until the game has loaded its data.
     void enter(const std::string& name);
+    // Lets a night pass without a connection. On the next morning, the same role logs in again.
+    void sleepOffline();
 
     // Gives the player a general in the game, but not on the server.
     void addGeneral(uint32_t id);

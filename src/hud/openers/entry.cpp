@@ -1,6 +1,7 @@
 // Starts what runs in the background while a map is open, like the news and the assistant. Also reminds the player of
 // battles.
 #include "app/CCDataUitls.h"
+#include "config/lookups/contests.h"
 #include "engine/Screen.h"
 #include "features/assistant/CAssistantListennerLayer.h"
 #include "hud/AutoRuns.h"
@@ -87,7 +88,8 @@ void startEntryTasks(Hud hud) {
     hud.when(
         plunderGoesOn, [&hud] { hud.pose(hud.CrossPlunder); }, Quietly);
     const uint32_t boss = G::s_crossServerWorldBossStatus.state;
-    if (G::s_crossServerWorldBossNeedShowTip && G::mainLevel() >= 125 && (boss == 1 || boss == 2))
+    if (G::s_crossServerWorldBossNeedShowTip && G::mainLevel() >= 125 && (boss == 1 || boss == 2) &&
+        CCDataTools::getWorldBossState() != 0)  // the status may be from yesterday
         hud.pose(hud.WorldBoss);
 }
 

@@ -148,6 +148,14 @@ TEST_F(AssistantChores, AreDoneAgainOnTheNextDay) {
     work();
 }
 
+TEST_F(AssistantChores, IncludeTheCaravansAfterANightWithoutConnection) {
+    arrives("player.production.sent = 30 received(player.link, u32(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO))");
+    sleepOffline();
+    startRunner(R"({"20":{"open":1}})");
+    stage.run(65);
+    EXPECT_EQ(stage.timesSent(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH), 30);
+}
+
 TEST_F(AssistantChores, AreNotRepeatedAfterARefusalOrALostReply) {
     stage.server(
         "unanswered({ C_2_S_PRODUCT, C_2_S_WORLD_INVEST, C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, C_2_S_CONTRIBUTE, "

@@ -7,6 +7,7 @@
 #include "state/items.h"
 #include "state/ItemStore.h"
 #include "state/smithy.h"
+#include "state/Until.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -105,6 +106,18 @@ TEST_F(EtchingHouse, IfTheReplyIsLostAnEtchingCanBeSetInAgainAfter30Seconds) {
     stage.run(30);  // until the request counts as lost
     tap("Set in");
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 3u);
+}
+
+TEST_F(EtchingHouse, AnEtchingWhoseReplyWasLostCanBeSetInRightAfterTheNextLogin) {
+    openBranding(0);
+    stage.server("unanswered(C_2_S_ETCHED_HOUSE_BRAND)");
+    tap("Set in");
+    tap({769, 449});
+    Until::reached(EachLogin);
+    openBranding(0);
+    stage.sent.clear();
+    tap("Set in");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_EtchedHouseBrand>());
 }
 
 TEST_F(EtchingHouse, AnEtchingStrengthensTheGeneralEvenIfTheDialogClosesBeforeTheReply) {

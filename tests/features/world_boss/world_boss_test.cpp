@@ -252,6 +252,20 @@ TEST_F(WorldBoss, ThePlayerIsInvitedOnceToEachBossBattle) {
     EXPECT_TRUE(says(26));
 }
 
+TEST_F(WorldBoss, ThePlayerIsInvitedAgainAfterANightWithoutConnection) {
+    arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(1), u32(0))");
+    open("CCMainCtiyScene");
+    stage.run(2);
+    tap("Cancel");
+    sleepOffline();
+    for (const int hour : {7, 8}) {  // the boss wakes at eight
+        setClock(hour, 0);
+        open("CCMainCtiyScene");
+        stage.run(2);
+        EXPECT_EQ(says(26), hour == 8);
+    }
+}
+
 TEST_F(WorldBoss, TheFormationIsSavedOnlyAfterAConfirmation) {
     openFight();
     tap("d904.png");

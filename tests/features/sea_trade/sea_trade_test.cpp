@@ -3,7 +3,10 @@
 #include "engine/Screen.h"
 #include "features/sea_trade/Cargo.h"
 #include "net/messages/character.h"
+#include "net/messages/city.h"
 #include "net/messages/generals.h"
+#include "net/messages/items.h"
+#include "net/messages/sea_trade.h"
 #include "net/MyThread.h"
 #include "state/economy.h"
 #include "state/event_details.h"
@@ -20,13 +23,47 @@ struct SeaTrade : VeteranTest {
         stage.tap(at);
         stage.run(0.2f);
     }
-    // Opens the wharf in the player's port, and loads linen.
-    void loadLinen(const std::string& before = "") {
+    void openSea(const std::string& before = "") {
         open("CCSeaTradeSence", before);
         stage.run(2);
-        press({42, 220});
+    }
+    // Opens the wharf in the player's port, and loads linen.
+    void loadLinen(const std::string& before = "") {
+        openSea(before);
+        press(Wharf);
         tap("Linen*1");
     }
+    static constexpr CCPoint Wharf{42, 220}, CloseWharf{730, 440}, FirstHold{517, 300};
+
+    // The ships of other players are in the middle of the sea, one below the other.
+    static constexpr CCPoint UpperShip{440, 225}, LowerShip{440, 175};
+    static std::string sendsShip(const SeaShip& ship) { return sends(S_2_C_SEA_TRADE_SHIP_INFO, ship); }
+    static std::string sendsOwnState(uint32_t secondsToArrival) {
+        const Packet_S2C_SeaTradeLoadSelfInfo state{.ownPlayerId = 9,
+                                                    .secondsToArrival = {int32_t(secondsToArrival)},
+                                                    .accelerationsLeft = 5,
+                                                    .robsLeft = 5,
+                                                    .voyagesLeft = 5};
+        return sends(S_2_C_SEA_TRADE_LOAD_SELF_INFO, state);
+    }
+    // Opens a sea without ships. The player's own ship arrives in a minute.
+    void openEmptySea(uint32_t secondsToArrival = 60) {
+        openSea(on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, sendsOwnState(secondsToArrival)));
+    }
+
+    // Each row of the shipyard has two buttons. For the player's own ships, the upper one repairs the ship.
+    static CCPoint buildButton(int row) { return {505, 348 - 130.f * float(row)}; }
+    static CCPoint forGoldButton(int row) { return {505, 301 - 130.f * float(row)}; }
+
+    // Drags the general from the first place of the fleet to the fifth.
+    void dragGeneral() {
+        stage.touchDown({240, 350});
+        stage.touchMove({380, 220});
+        stage.touchUp({380, 220});
+    }
+
+    // The buttons that inspire the crews against pirates
+    static constexpr CCPoint InspireForPrestige{30, 170}, InspireForGold{120, 170};
 };
 
 TEST_F(SeaTrade, ThePartlyFilledHoldOfAShipComesFirst) {
@@ -39,16 +76,15 @@ TEST_F(SeaTrade, ThePartlyFilledHoldOfAShipComesFirst) {
     EXPECT_EQ(Cargo(100).idOf(3), 7u);
 }
 TEST_F(SeaTrade, AVoyageCostsSilverAndBringsProceedsOnArrival) {
-    open("CCSeaTradeSence");
-    stage.run(2);
+    openSea();
     const auto silver = G::charInfo.silver;
-    press({42, 220});
+    press(Wharf);
     tap("Linen*1");
     stage.tap("Sail");
     stage.run(0.5f);
     EXPECT_EQ(G::charInfo.silver, silver - 200);
     expect({"Arrival"});
-    press({42, 220});
+    press(Wharf);
     expect({"Your ship is at sea already"});
     stage.server("player.voyage.ends = now()");
     stage.run(2);
@@ -58,7 +94,7 @@ TEST_F(SeaTrade, AVoyagesProceedsArriveByMailIfThePlayerHasLeftTheSeaMap) {
     loadLinen();
     tap("Sail");
     const auto silver = G::charInfo.silver;
-    tap({730, 45});
+    tap("Leave");
     stage.run(3);
     stage.server("player.voyage.ends = now()");
     stage.run(2);
@@ -66,56 +102,51 @@ TEST_F(SeaTrade, AVoyagesProceedsArriveByMailIfThePlayerHasLeftTheSeaMap) {
     EXPECT_EQ(stage.atServer("player.mails[1].title"), "Ship");
     EXPECT_EQ(stage.atServer("player.mails[1].goods['1']"), "260");
 }
-// A script that sends the state of the player's own ship. It also tells the game that the player's id is 9.
-const std::string ownState = "send(S_2_C_SEA_TRADE_LOAD_SELF_INFO, u64(9), u32(60), u32(5):rep(3), u32(0))";
 TEST_F(SeaTrade, TheOwnShipIsMarkedEvenIfItsDataArrivesBeforeThePlayersId) {
-    open("CCSeaTradeSence",
-         "on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, function() send(S_2_C_SEA_TRADE_LOAD_SHIPS_BEGIN) "
-         "send(S_2_C_SEA_TRADE_LOAD_SHIPS, text(1920, u64(9) .. u32(60) .. u32(410) .. u8(1) .. u8(2) .. u8(0))) "
-         "send(S_2_C_SEA_TRADE_LOAD_SHIPS_END) " +
-             ownState + " end)");
+    const std::string sendsShips =
+        "local id, secondsToArrival, progress, model, lane, isFaster = 9, 60, 410, 1, 2, 0 "
+        "local ship = u64(id) .. u32(secondsToArrival) .. u32(progress) .. u8(model) .. u8(lane) .. u8(isFaster) "
+        "send(S_2_C_SEA_TRADE_LOAD_SHIPS_BEGIN) send(S_2_C_SEA_TRADE_LOAD_SHIPS, text(1920, ship)) "
+        "send(S_2_C_SEA_TRADE_LOAD_SHIPS_END) ";
+    open("CCSeaTradeSence", on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, sendsShips + sendsOwnState(60)));
     EXPECT_TRUE(stage.until([this] { return stage.shows("GZTX_01.png"); }));
 }
 struct TwoShipsAtSea : SeaTrade {
     void openWithTwoShips() {
-        open("CCSeaTradeSence", "on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, function() " + ownState + " end)");
-        stage.run(2);
-        stage.server(
-            "for id = 4, 5 do send(S_2_C_SEA_TRADE_SHIP_INFO, u64(id), u32(5000), u32(410), u8(1), u8(id - 2), u8(0)) "
-            "end");
+        openEmptySea();
+        for (const uint8_t lane : {2, 3}) {
+            const uint64_t player = lane + 2;
+            stage.server(
+                sendsShip({.playerId = player, .secondsToArrival = {5000}, .progress = 410, .model = 1, .lane = lane}));
+        }
     }
 };
 TEST_F(TwoShipsAtSea, IfTwoShipsAreTappedTheDetailsFromTheLastReplyAreShown) {
     openWithTwoShips();
     stage.run(0.5f);
     stage.moveServer(0.5);
-    stage.tap({440, 225});
+    stage.tap(UpperShip);
     stage.run(0.4f);
-    stage.tap({440, 175});
+    stage.tap(LowerShip);
     stage.settle();
     expect({stage.atServer("lords[5].name").c_str()});
 }
 TEST_F(SeaTrade, ThePlayersShipArrivesWhileHeWatchesABattle) {
-    open("CCSeaTradeSence",
-         "player.protectedUntil, player.voyage = now() + 600, { port = 0, ends = now() + 10, proceeds = {} }");
-    stage.run(2);
+    openSea("player.protectedUntil, player.voyage = now() + 600, { port = 0, ends = now() + 10, proceeds = {} }");
     expect({"Arrival"});
     CCDirector::shared().pushScene(make<CCScene>());
     stage.run(15);
     CCDirector::shared().popScene();
     stage.run(2);
     EXPECT_FALSE(stage.shows("Arrival"));
-    press({42, 220});
+    press(Wharf);
     expect({"GoodWharfDialog"});
 }
 struct ShipAtSea : SeaTrade {
-    void openScene() {
-        open("CCSeaTradeSence", "on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, function() " + ownState + " end)");
-        stage.run(2);
-    }
-    void tellShip(int seconds, int progress) {
-        stage.server("send(S_2_C_SEA_TRADE_SHIP_INFO, u64(4), u32(" + std::to_string(seconds) + "), u32(" +
-                     std::to_string(progress) + "), u8(1), u8(2), u8(0))");
+    // The server announces where another player's ship is.
+    void announceShip(int32_t secondsToArrival, uint32_t progress) {
+        stage.server(sendsShip(
+            {.playerId = 4, .secondsToArrival = {secondsToArrival}, .progress = progress, .model = 1, .lane = 2}));
         stage.run(0.2f);
     }
     // Waits until the ship is drawn with this picture. Returns its x position, or -1 if the picture doesn't appear.
@@ -124,27 +155,25 @@ struct ShipAtSea : SeaTrade {
     }
 };
 TEST_F(ShipAtSea, TheSailingAnimationIncludesItsLastPicture) {
-    openScene();
-    tellShip(500, 410);
+    openEmptySea();
+    announceShip(500, 410);
     EXPECT_GT(placeOf("haiganghy_1_0015.png"), 0);
 }
 TEST_F(ShipAtSea, AShipIsShownAsSpedUpWhenItWillArriveEarlierThanBefore) {
-    openScene();
-    for (int i = 0; i < 2; ++i) tellShip(500, 410);
+    openEmptySea();
+    for (int i = 0; i < 2; ++i) announceShip(500, 410);
     EXPECT_GT(placeOf("haiganghy_1_0001.png"), 0);
-    tellShip(50, 410);
+    announceShip(50, 410);
     EXPECT_GT(placeOf("haiganghy_2_0001.png"), 0);
 }
 TEST_F(ShipAtSea, AShipThatSetsOutAgainStartsAtTheLeftEndOfItsLane) {
-    openScene();
-    tellShip(5, 800);
-    tellShip(500, 0);
+    openEmptySea();
+    announceShip(5, 800);
+    announceShip(500, 0);
     EXPECT_NEAR(placeOf("haiganghy_1_0001.png"), 130, 3);
 }
 TEST_F(SeaTrade, TheTimeUntilArrivalPassesWhileTheGameIsInTheBackground) {
-    open("CCSeaTradeSence",
-         "player.protectedUntil, player.voyage = now() + 600, { port = 0, ends = now() + 60, proceeds = {} }");
-    stage.run(2);
+    openSea("player.protectedUntil, player.voyage = now() + 600, { port = 0, ends = now() + 60, proceeds = {} }");
     expect({"Arrival"});
     CCDirector::shared().pause();
     stage.run(65);
@@ -153,10 +182,10 @@ TEST_F(SeaTrade, TheTimeUntilArrivalPassesWhileTheGameIsInTheBackground) {
     EXPECT_FALSE(stage.shows("Arrival"));
 }
 TEST_F(ShipAtSea, AShipsProtectionTimePassesWhileTheGameIsInTheBackground) {
-    openScene();
-    stage.server("send(S_2_C_SEA_TRADE_SHIP_INFO, u64(2), u32(5000), u32(410), u8(1), u8(2), u8(0))");
+    openEmptySea();
+    stage.server(sendsShip({.playerId = 2, .secondsToArrival = {5000}, .progress = 410, .model = 1, .lane = 2}));
     stage.run(0.5f);
-    tap({440, 225});
+    tap(UpperShip);
     expect({"05 : 00"});
     CCDirector::shared().pause();
     stage.run(100);
@@ -168,26 +197,32 @@ TEST_F(SeaTrade, TheHarbourShowsBothNewLevelsIfTwoBuildingsAreUpgradedAtOnce) {
     open("CCSeaCityScene");
     stage.run(2);
     stage.moveServer(0);
-    stage.server("for i = 1, 2 do send(S_2_C_CITY_LVLUP, u8(0), u16(195 + i), u16(0), u32(19 + 2 * i), u8(0)) end");
+    const uint32_t navalSchool = 21, tradingHouse = 23;
+    stage.server(sends(S_2_C_CITY_LVLUP, Packet_S2C_CityLvlUp{.level = 196, .type = navalSchool}) +
+                 sends(S_2_C_CITY_LVLUP, Packet_S2C_CityLvlUp{.level = 197, .type = tradingHouse}));
     stage.run(0.3f);
     expect({"Lv196", "Lv197"});
 }
 TEST_F(SeaTrade, ARefusedVoyageShowsAnErrorEvenIfTheWharfDialogIsClosed) {
-    loadLinen("on(C_2_S_SEA_TRADE_START, function() send(S_2_C_SEA_TRADE_START, u8(1)) end)");
+    loadLinen(on(C_2_S_SEA_TRADE_START, "send(S_2_C_SEA_TRADE_START, u8(1))"));
     stage.moveServer(1);
     stage.tap("Sail");
     stage.run(0.5f);
-    stage.tap({730, 440});
+    stage.tap(CloseWharf);
     ASSERT_FALSE(stage.shows("GoodWharfDialog"));
     EXPECT_TRUE(stage.until([this] { return stage.shows("Your ship cannot sail now"); }));
 }
 TEST_F(SeaTrade, ARobbedPlayerLosesHisProtectionWhenHeRobsAShipHimself) {
-    open("CCSeaTradeSence", "on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, function() " + ownState + " end)");
-    stage.run(2);
-    stage.server("send(S_2_C_SEA_TRADE_ROB_BATTLE, u8(0), text(36, 'Rival'), text(36, player.name), u64(0))");
+    openEmptySea();
+    const std::string player = G::accinfo.roleName.str();
+    const auto sendsBattle = [](const std::string& attacker, const std::string& defender) {
+        const Packet_S2C_SeaTradeRobBattle battle{.attackerName = attacker, .defenderName = defender};
+        return sends(S_2_C_SEA_TRADE_ROB_BATTLE, battle);
+    };
+    stage.server(sendsBattle("Rival", player));
     stage.run(3);
     expect({"Safe for", "09 : 57"});
-    stage.server("send(S_2_C_SEA_TRADE_ROB_BATTLE, u8(0), text(36, player.name), text(36, 'Rival'), u64(0))");
+    stage.server(sendsBattle(player, "Rival"));
     stage.run(3);
     EXPECT_FALSE(stage.shows("Safe for"));
 }
@@ -195,26 +230,23 @@ TEST_F(TwoShipsAtSea, TheRaidersAppearAtTheRobbedShipEvenIfAnotherIsTapped) {
     openWithTwoShips();
     stage.run(0.5f);
     stage.moveServer(1);
-    stage.tap({440, 225});
+    stage.tap(UpperShip);
     stage.tap("Rob");
     stage.run(0.4f);
-    stage.tap({440, 175});
+    stage.tap(LowerShip);
     stage.tap("Rob");
     ASSERT_TRUE(stage.until([this] { return stage.shows("haiganghy_7_0001.png"); }));
     EXPECT_NEAR(Screen::find("haiganghy_7_0001.png").middle.y, 225, 1);
 }
 TEST_F(SeaTrade, AVoyageReducesTheNumberOfVoyagesLeft) {
-    loadLinen(
-        "on(C_2_S_SEA_TRADE_START, function() player.sea.voyages = 4 "
-        "send(S_2_C_SEA_TRADE_START, u8(0)) end)");
+    loadLinen(on(C_2_S_SEA_TRADE_START, "player.sea.voyages = 4 send(S_2_C_SEA_TRADE_START, u8(0))"));
     tap("Sail");
     expect({"4"});
 }
 TEST_F(SeaTrade, ARobbedShipBringsLessSilver) {
-    open("CCSeaTradeSence");
-    stage.run(2);
+    openSea();
     const auto silver = G::charInfo.silver;
-    press({42, 220});
+    press(Wharf);
     tap("Linen*1");
     tap("Sail");
     EXPECT_FALSE(G::isLoadWorkShop) << "the workshop would keep the stock from before the voyage";
@@ -229,10 +261,10 @@ TEST_F(SeaTrade, ARobbedShipBringsLessSilver) {
 }
 TEST_F(SeaTrade, ThePlayersShipIsNotRobbedWhileItIsProtected) {
     const auto sail = [this](const char* safeUntil) {
+        // As if the game had sent the ship to port 0 without wind, with a unit of the goods 4 and 5.
         arrives(std::string("player.voyage = nil player.protectedUntil = ") + safeUntil +
-                " received(player.link, u32(C_2_S_SEA_TRADE_START) .. u16(0) .. u8(0) .. u16(2) .. u32(4) .. u32(1) .. "
-                "u32(5) .. u32(1)) "
-                "player.voyage.ends = now() + 30");
+                " received(player.link, u32(C_2_S_SEA_TRADE_START) .. u16(0) .. u8(0) .. rows(u16, { 4, 5 }, "
+                "function(goods) return u32(goods), u32(1) end)) player.voyage.ends = now() + 30");
         stage.run(2);
         return G::robShipInfo.goods;
     };
@@ -241,40 +273,37 @@ TEST_F(SeaTrade, ThePlayersShipIsNotRobbedWhileItIsProtected) {
     EXPECT_EQ(sail("0"), 4);
 }
 TEST_F(SeaTrade, ARobberyIsReportedOnceWhenThePlayerReturnsToTheSea) {
-    arrives("send(S_2_C_SEA_TRADE_ROB, u8(0), u8(1), u32(0), text(36, 'Rival'), u64(0), i32(-1), u32(0):rep(2))");
+    const Packet_S2C_SeaTradeRob robbery{.kind = robbery.WasRobbed, .name = "Rival", .goods = -1};
+    arrives(sends(S_2_C_SEA_TRADE_ROB, robbery));
     for (const bool isNews : {true, false}) {
-        open("CCSeaTradeSence");
-        stage.run(2);
+        openSea();
         EXPECT_EQ(stage.shows("Alarm! Rival has found your ship empty"), isNews);
     }
 }
 TEST_F(SeaTrade, AShipyardButtonIgnoresTapsOnItsHiddenPart) {
     open("CCSeaShipBuildingDilaog");
-    press({505, 17});
+    press({505, 17});  // the lower half of the third "For gold" button, which lies outside the list
     EXPECT_FALSE(stage.shows("CCOKDialog"));
-    press({505, 41});
+    press(forGoldButton(2));
     expect({"CCOKDialog", "level 0+"});  // the first ship is still selected
 }
 TEST_F(SeaTrade, ADamagedShipCanBeRepairedAndGivenToAGeneral) {
     open("CCSeaShipBuildingDilaog", "player.ships = { { 3, 1000 }, { 1, 2000 } }");
     expect({"50%"});
-    press({505, 348});
+    press(buildButton(0));
     EXPECT_FALSE(stage.shows("50%"));
     open("CCSeaShipFormationDialog");
     stage.run(0.5f);
     tap("Rafts");
-    press({270, 355});
+    tap("Galleys");
     EXPECT_EQ(G::shipFormationChooseShip.shipId, 3u);
 }
 TEST_F(SeaTrade, RobbingAndSpeedingUpShipsEachHaveACoolDown) {
-    open("CCSeaTradeSence",
-         "on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, function() "
-         "send(S_2_C_SEA_TRADE_LOAD_SELF_INFO, u64(9), u32(0), u32(5):rep(3), u32(0)) end)");
-    stage.run(2);
-    stage.server("send(S_2_C_SEA_TRADE_SHIP_INFO, u64(4), u32(500), u32(410), u8(1), u8(2), u8(0))");
+    openEmptySea(0);
+    stage.server(sendsShip({.playerId = 4, .secondsToArrival = {500}, .progress = 410, .model = 1, .lane = 2}));
     stage.run(0.2f);
     const auto silver = G::charInfo.silver;
-    press({440, 225});
+    press(UpperShip);
     for (const char* button : {"Rob", "Rob", "Speed up", "Speed up"}) tap(button);
     EXPECT_EQ(G::charInfo.silver, silver + 2 * 100 * 200);
     expect({"Your raiders are still resting", "Your rowers are still resting"});
@@ -284,18 +313,19 @@ TEST_F(SeaTrade, ADoubleTapDoesNotUnloadTwoHoldsOfTheShip) {
     tap("Linen*1");
     stage.tap("Pottery*12");
     stage.run(0.3f);
-    stage.tap({517, 300});
+    stage.tap(FirstHold);
     stage.run(0.15f);
-    stage.tap({517, 300});
+    stage.tap(FirstHold);
     stage.run(0.3f);
     expect({"Pottery*1"});
     EXPECT_EQ(std::ranges::count(stage.texts(), "Linen*1"), 1);  // only the one for sale
 }
 TEST_F(SeaTrade, DraggingGoodsToTheShipLoadsAllOfThem) {
     open("GoodWharfDialog");
-    stage.touchDown({328, 335});
-    stage.touchMove({500, 250});
-    stage.touchUp({500, 250});
+    const CCPoint pottery{328, 335}, holds{500, 250};
+    stage.touchDown(pottery);
+    stage.touchMove(holds);
+    stage.touchUp(holds);
     stage.run(0.1f);
     tap("OK");
     expect({"Pottery*2", "Pottery*10"});
@@ -307,7 +337,7 @@ TEST_F(SeaTrade, TheDialogForTheAmountOfGoodsClosesWhenTheShipSails) {
     stage.moveServer(1);
     stage.tap("Sail");
     stage.run(0.3f);
-    stage.touchDown({517, 300});
+    stage.touchDown(FirstHold);
     stage.touchMove({300, 250});
     stage.touchUp({300, 250});
     ASSERT_TRUE(stage.shows("CCAssistantShipDialog"));
@@ -330,9 +360,9 @@ TEST_F(SeaTrade, AReopenedWharfDialogClosesWhenTheShipSails) {
     stage.moveServer(2);
     stage.tap("Sail");
     stage.run(0.3f);
-    stage.tap({730, 440});
+    stage.tap(CloseWharf);
     stage.run(0.4f);
-    stage.tap({42, 220});
+    stage.tap(Wharf);
     stage.run(0.2f);
     ASSERT_TRUE(stage.shows("GoodWharfDialog"));
     stage.settle();
@@ -365,9 +395,9 @@ TEST_F(SeaTrade, WorkshopProductsBringTheShownSilverWhenTheShipArrives) {
 TEST_F(SeaTrade, TheBuildButtonAndTheForGoldButtonEachBuildAShip) {
     open("CCSeaShipBuildingDilaog", "player.ships = {} charge { { Material, 1, 20 } }");
     const auto gold = G::charInfo.gold;
-    press({505, 348});  // uses 5 of the 20 oak beams that are left
+    press(buildButton(0));  // uses 5 of the 20 oak beams that are left
     stage.run(0.5f);
-    press({505, 171});
+    press(forGoldButton(1));
     expect({"Pay 11 gold for the Junks?"});  // half of the oak beams are missing
     tap("OK");
     stage.run(0.2f);
@@ -377,21 +407,21 @@ TEST_F(SeaTrade, TheBuildButtonAndTheForGoldButtonEachBuildAShip) {
 }
 TEST_F(SeaTrade, BuildingAShipWithTooLittleSilverShowsAnError) {
     open("CCSeaShipBuildingDilaog", "player.ships = {} player.silver = 10 sendCharacter()");
-    press({505, 218});
+    press(buildButton(1));
     expect({"Not enough silver"});
 }
 TEST_F(SeaTrade, ADoubleTapInTheShipyardBuildsOnlyOneShip) {
     open("CCSeaShipBuildingDilaog", "player.ships = { { 3, 2000 } }");
-    stage.tap({505, 88});
+    stage.tap(buildButton(2));
     stage.run(0.3f);
-    stage.tap({505, 88});
+    stage.tap(buildButton(2));
     stage.settle();
     EXPECT_EQ(G::shipInfos.size(), 2u);
 }
 TEST_F(SeaTrade, TheOpenShipyardShowsNewAmountsOfMaterials) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     expect({"40/30"});
-    stage.server("send(S_2_C_MATERIALS_COUNT, u16(1), u16(1), u32(7))");
+    stage.server(sends(S_2_C_MATERIALS_COUNT, Packet_S2C_MaterialsCount{.materials = {{.id = 1, .count = 7}}}));
     stage.run(0.3f);
     expect({"7/30"});
 }
@@ -428,9 +458,7 @@ TEST_F(SeaTrade, AGeneralIsNotOfferedShipsThatAreTooLargeForHisLevel) {
 TEST_F(SeaTrade, DraggingAGeneralOntoAnotherSwapsTheirPlacesInTheFleet) {
     open("CCSeaShipFormationDialog");
     stage.run(0.5f);
-    stage.touchDown({240, 350});
-    stage.touchMove({380, 220});
-    stage.touchUp({380, 220});
+    dragGeneral();
     stage.run(0.2f);
     EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
     EXPECT_EQ(G::shipFormationItemInfos.at(2).position, 1);
@@ -438,14 +466,11 @@ TEST_F(SeaTrade, DraggingAGeneralOntoAnotherSwapsTheirPlacesInTheFleet) {
 TEST_F(SeaTrade, ADraggedGeneralKeepsHisNewPlaceEvenIfTheFleetsDataArrivesBeforeTheReply) {
     open("CCSeaShipFormationDialog");
     stage.run(0.5f);
-    stage.server(
-        "on(C_2_S_SHIP_FORMATION_EXCHANGE_GENERAL, function() "
-        "send(S_2_C_SHIP_FORMATION_LOAD_INFO, u8(0), u16(1), u8(5), u32(" +
-        std::to_string(G::shipFormationItemInfos.at(0).generalId) +
-        "), u32(1)) send(S_2_C_SHIP_FORMATION_EXCHANGE_GENERAL, u8(0)) end)");
-    stage.touchDown({240, 350});
-    stage.touchMove({380, 220});
-    stage.touchUp({380, 220});
+    const uint32_t general = G::shipFormationItemInfos.at(0).generalId;
+    const Packet_S2C_ShipFormationLoadInfo fleet{.positions = {{.position = 5, .generalId = general, .shipId = 1}}};
+    stage.server(on(C_2_S_SHIP_FORMATION_EXCHANGE_GENERAL, sends(S_2_C_SHIP_FORMATION_LOAD_INFO, fleet) +
+                                                               "send(S_2_C_SHIP_FORMATION_EXCHANGE_GENERAL, u8(0))"));
+    dragGeneral();
     stage.run(0.5f);
     EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
 }
@@ -455,11 +480,9 @@ TEST_F(SeaTrade, AGeneralGetsTheShipChosenForHimEvenIfHisPlaceChangesMeanwhile) 
     const uint32_t general = G::shipFormationItemInfos.at(0).generalId;
     for (const ShipFormationPosInfo& one : G::shipFormationItemInfos) G::generalMap.at(one.generalId).level = 100;
     stage.moveServer(33);
-    stage.touchDown({240, 350});
-    stage.touchMove({380, 220});
-    stage.touchUp({380, 220});
+    dragGeneral();
     stage.run(31);
-    press({285, 278});
+    press({285, 278});  // lists the ships for the first general
     ASSERT_EQ(G::shipFormationItemInfos.at(0).position, 1);
     ASSERT_TRUE(stage.shows("Scouts"));
     stage.settle();
@@ -512,7 +535,7 @@ TEST_F(SeaTrade, TheReopenedTechnologyDialogShowsTheNextPriceAfterALateReply) {
     stage.moveServer(32);
     stage.tap("Study");
     stage.run(31);
-    stage.tap({769, 449});
+    stage.tap({769, 449});  // closes the dialog
     stage.run(0.4f);
     Openable::open("CCSeaTechDialog");
     stage.settle();
@@ -539,19 +562,19 @@ TEST_F(SeaTrade, ThePlayerNeeds200PrestigeToInspireHisCrewsWithoutGold) {
     open("CCKjhdScene");
     stage.run(4);
     G::charInfo.prestige = 199;
-    tap({30, 170});
+    tap(InspireForPrestige);
     EXPECT_EQ(G::seaMainInfo.inspire1, 0u);
     G::charInfo.prestige = 200;
-    tap({30, 170});
+    tap(InspireForPrestige);
     EXPECT_EQ(G::seaMainInfo.inspire1, 1u);
 }
 TEST_F(SeaTrade, OnePieceOfGoldIsEnoughToInspireTheCrewsAgainstPirates) {
     open("CCKjhdScene", "player.gold = 1");
     stage.run(4);
-    tap({120, 170});
+    tap(InspireForGold);
     EXPECT_EQ(G::seaMainInfo.inspire1, 1u);
     stage.settle();
-    tap({120, 170});
+    tap(InspireForGold);
     expect({"Not enough gold"});
 }
 TEST_F(SeaTrade, AnAttackOnPiratesConfirmedAfterTheRaidHasEndedCostsNoGold) {

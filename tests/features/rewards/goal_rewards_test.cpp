@@ -10,6 +10,7 @@
 #include "features/rewards/CCRewardDialog.h"
 #include "net/messages/character.h"
 #include "state/activities.h"
+#include "state/Activity.h"
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/GlobelValue.h"
@@ -34,7 +35,8 @@ TEST_F(GoalRewards, APlayerWhoReturnsToTheGameCanClaimSpecialRewards) {
     tapAt(650, 343);
     expect({"You receive Merit*1000", "Taken"});
     EXPECT_EQ(GlobelValue::charInfo.merit, before.merit + 1000);
-    arrives("send(S_2_C_BACK_ACTIVITY_EVENT_INFO, u32(now() + 2), u32(0), i16(0))");
+    const Packet_S2C_BackActivityEventInfo endsSoon{.endTime = uint32_t(Clock::now() + 2)};
+    arrives(sends(S_2_C_BACK_ACTIVITY_EVENT_INFO, endsSoon));
     stage.run(3.5f);
     EXPECT_FALSE(stage.shows("CCPlayerBackDialog"));
 }
@@ -67,15 +69,19 @@ TEST_F(GoalRewards, AClaimCanBeRepeatedAfter30SecondsWithoutAReply) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_BackActivityDrawDaysReward>(), 2);
 }
 
+// The player gets a gift for each battle of his legion.
+std::string sendsGifts(uint32_t battles, uint32_t drawn) {
+    return sends(S_2_C_MUTI_NPC_ATTACK_INFO, Packet_S2C_MutiNpcAttackInfo{.allowed = battles, .used = drawn});
+}
+
 TEST_F(GoalRewards, ARefusedLegionGiftShowsNoSuccessMessage) {
     open("CCCorpsBattlesGiftDialog");
     press("Draw");
     expect({"Battles: 5   Gifts left: 1", "The gift is yours."});
     EXPECT_EQ(silverWon(), 20000);
     stage.run(6);
-    stage.server(
-        "on(C_2_S_ATTACK_MUTI_NPC_REWARD, function() "
-        "send(S_2_C_MUTI_NPC_ATTACK_INFO, i32(4), i32(4), u8(0)) end)");
+    const std::string noGiftLeft = sendsGifts(4, 4);
+    stage.server(on(C_2_S_ATTACK_MUTI_NPC_REWARD, noGiftLeft));
     press("Draw");
     stage.run(1);
     EXPECT_FALSE(stage.shows("The gift is yours."));
@@ -86,20 +92,19 @@ TEST_F(GoalRewards, ARefusedLegionGiftShowsNoSuccessMessage) {
 
 TEST_F(GoalRewards, AClaimedLegionGiftIsAnnouncedEvenIfABattleEndsBeforeTheReply) {
     open("CCCorpsBattlesGiftDialog");
-    arrives("send(S_2_C_MUTI_NPC_ATTACK_INFO, i32(6), i32(3), u8(0))");
+    arrives(sendsGifts(6, 3));
     stage.run(0.2f);
     expect({"Battles: 6   Gifts left: 3"});
-    stage.server(
-        "on(C_2_S_ATTACK_MUTI_NPC_REWARD, function() for drawn = 3, 4 do "
-        "send(S_2_C_MUTI_NPC_ATTACK_INFO, i32(7), i32(drawn), u8(0)) end end)");
+    const std::string afterTheBattle = sendsGifts(7, 3), reply = sendsGifts(7, 4);
+    stage.server(on(C_2_S_ATTACK_MUTI_NPC_REWARD, afterTheBattle + reply));
     press("Draw");
     expect({"Battles: 7   Gifts left: 3", "The gift is yours."});
 }
 
 TEST_F(GoalRewards, TheStepChallengeEndsWhenThePlayerHasWonAllSteps) {
-    arrives(
-        "player.goals.steps = 4094 "
-        "send(S_2_C_ACTIVITY_DAY, u8(28), text(99, ''), i32(4094), i32(0), u32(0))");
+    const uint32_t won = 0b1111'1111'1110;  // one bit for each of the 12 steps; only the first isn't won yet
+    arrives("player.goals.steps = " + to_str(won) + " " +
+            sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{.type = Activity::EveryStep, .status = won}));
     open("CCEveryStep");
     press("d909.png");
     tap("OK");
@@ -119,8 +124,10 @@ TEST_F(GoalRewards, ABattleOfTheStepChallengeNeedsGoldAndVipLevel2) {
     press("Fight");
     press("OK", 1);
     expect({"Battles left: 9/12"});
-    for (const char* answer : {"send(S_2_C_ACTIVITY_DRAW_REWARD, u32(12))", "send(S_2_C_ACTIVITY_DRAW_REWARD)"}) {
-        stage.server(std::string("on(C_2_S_ACTIVITY_DRAW_REWARD, function() ") + answer + " end)");
+    const char* const afterTheLastStep = "send(S_2_C_ACTIVITY_DRAW_REWARD, u32(12))";
+    const char* const cutOffReply = "send(S_2_C_ACTIVITY_DRAW_REWARD)";
+    for (const char* reply : {afterTheLastStep, cutOffReply}) {
+        stage.server(on(C_2_S_ACTIVITY_DRAW_REWARD, reply));
         press("Fight");
         press("OK", 1);
         expect({"Battles left: 9/12"});
@@ -133,8 +140,10 @@ TEST_F(GoalRewards, ABattleOfTheStepChallengeNeedsGoldAndVipLevel2) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDrawReward>(), 3);
 }
 
+const std::string sendsWonStep = "send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) ";
+
 TEST_F(GoalRewards, TheOlderStepChallengeDoesNotAnnounceAWinInTheNewerOne) {
-    open("CCNewEveryStep", "on(C_2_S_ACTIVITY_DRAW_REWARD, function() send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) end)");
+    open("CCNewEveryStep", on(C_2_S_ACTIVITY_DRAW_REWARD, sendsWonStep));
     stage.moveServer(1);
     press("Fight");
     stage.tap("OK");
@@ -146,9 +155,7 @@ TEST_F(GoalRewards, TheOlderStepChallengeDoesNotAnnounceAWinInTheNewerOne) {
 }
 
 TEST_F(GoalRewards, AWonStepReducesTheBattlesLeftEvenIfTheDialogIsClosedBeforeTheReply) {
-    open("CCNewEveryStep",
-         "on(C_2_S_ACTIVITY_DRAW_REWARD, function() send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) "
-         "send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) end)");
+    open("CCNewEveryStep", on(C_2_S_ACTIVITY_DRAW_REWARD, sendsWonStep + sendsWonStep));
     expect({"Battles left: 10/12"});
     stage.moveServer(2);
     press("Fight");
@@ -173,7 +180,9 @@ TEST_F(StepChallengeOnAPhone, TheCardOfATappedItemAppearsInTheRightHalfOfTheScre
 }
 
 TEST_F(GoalRewards, TheTimeLeftOfTheStepChallengeFollowsTheServersClock) {
-    arrives("send(S_2_C_ACTIVITY_INFO, u32(49), i64(0), i64(now() - 10), text(1998, eventDetails[49]))");
+    arrives(
+        "local challenge = Activity.NewEveryStep "
+        "send(S_2_C_ACTIVITY_INFO, u32(challenge), i64(0), i64(now() - 10), text(1998, eventDetails[challenge]))");
     GlobelValue::s_serverTimeDeltaT -= 100;
     open("CCNewEveryStep");
     stage.run(1.1f);
@@ -209,9 +218,8 @@ TEST_F(GoalRewards, AGiftForTimeOnlineCanBeTakenOnlyAfterItsWaitingTime) {
     press("Take it");
     EXPECT_EQ(GlobelValue::charInfo.food, before.food + 6400);
 
-    arrives(
-        "player.goals.onlineBegan = secondsHere() - 297 "
-        "send(S_2_C_ONLINE_REWARD_INDEX, u32(1), u32(1), u32(3))");
+    const Packet_S2C_OnlineRewardIndex in3Seconds{.kind = in3Seconds.Online, .rewardId = 1, .value = 3};
+    arrives("player.goals.onlineBegan = secondsHere() - 297 " + sends(S_2_C_ONLINE_REWARD_INDEX, in3Seconds));
     addToScene(make<CCRewardDialog>(CCRewardDialog::Online));
     stage.run(0.6f);
     press("Take it", 4);

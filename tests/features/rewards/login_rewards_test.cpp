@@ -6,9 +6,11 @@
 #include <algorithm>
 
 #include "engine/Clock.h"
+#include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/events.h"
+#include "state/Activity.h"
 #include "state/event_details.h"
 #include "state/event_states.h"
 #include "state/GlobelValue.h"
@@ -20,28 +22,49 @@ namespace {
 
 // It is the 10th of a month. Day n brings n x 100 silver. The player has VIP level 3, which doubles the rewards of the
 // first seven days. For the other days, he would need level 4.
+// The server's settings have a list of rewards for each month. The key "210006" is June 2100.
 struct MonthlySignIn : PlayerTest {
-    void enter(const std::string& signedDays, const std::string& changes = "") {
+    // In `days`, each 'x' is a day on which the player has signed in. The first character is the first day of the
+    // month.
+    static uint32_t bits(std::string_view days) {
+        uint32_t all = 0;
+        for (size_t i = 0; i < days.size(); ++i) all |= uint32_t{days[i] == 'x'} << i;
+        return all;
+    }
+    static std::string sendsMonth(std::string_view days, uint32_t today = 10) {
+        return sends(S_2_C_LOAD_ACTIVITY_SIGN_INFO,
+                     Packet_S2C_LoadActivitySignInfo{.year = 2100,
+                                                     .month = 6,
+                                                     .today = today,
+                                                     .signedDays = bits(days),
+                                                     .lastSignedDay = std::min(uint32_t(days.size()), today)});
+    }
+    // Replaces the server's reply when the player signs in. It contains all days on which he has signed in so far.
+    static std::string onSignIn(std::string_view days, uint8_t result = 0) {
+        const Packet_S2C_ActivitySignIn reply{.result = result, .signedDays = bits(days)};
+        return on(C_2_S_ACTIVITY_SIGN_IN, sends(S_2_C_ACTIVITY_SIGN_IN, reply));
+    }
+    static constexpr uint8_t Refused = Packet_S2C_ActivitySignIn::Refused;
+
+    void enter(std::string_view days, const std::string& changes = "") {
         open("CCSignInDialog", R"(
             days = {}
             for day = 1, 30 do days[day] = { 1, 100 * day, day > 7 and 4 or 3 } end
             function settings(more)
                 local all = { vipLv = 3, vipGold = 20, sginDay = 3, ["210006"] = days }
                 for key, value in pairs(more) do all[key] = value end
-                send(S_2_C_ACTIVITY_INFO, u32(38), i64(0), i64(0), text(1998, json(all)))
+                send(S_2_C_ACTIVITY_INFO, u32(Activity.SignIn), i64(0), i64(0), text(1998, json(all)))
             end
             settings {}
-            function month(signed, last) send(S_2_C_LOAD_ACTIVITY_SIGN_INFO, u32(2100), u32(6), u32(10), u32(signed), u32(0), u32(last)) end
-            on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, function() month()" +
-                                   signedDays + R"() end)
-            )" + changes);
+            )" + on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, sendsMonth(days)) +
+                                   changes);
     }
 };
 
 TEST_F(MonthlySignIn, APlayerCanSignInOnlyOnceADay) {
-    enter("0x9b, 8");  // the player has signed in on the days 1, 2, 4, 5 and 8
+    enter("xx-xx--x");
     expect({"Sign-in rewards of month 6", "Days signed in: 5", "Missed: 3"});
-    stage.server("on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(0), u32(0x29b)) end)");
+    stage.server(onSignIn("xx-xx--x-x"));
     tap("Sign in");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, 0);
     expect({"You have signed in!", "You receive Silver*1000", "Days signed in: 6", "Missed: 3"});
@@ -51,10 +74,10 @@ TEST_F(MonthlySignIn, APlayerCanSignInOnlyOnceADay) {
 }
 
 TEST_F(MonthlySignIn, APlayerWhoBuysMissedDaysCanStillSignInForToday) {
-    enter("0x1f3, 9");  // the days 3 and 4 are missing
+    enter("xx--xxxxx");
     tap("Missed: 2");
     expect({"Pay 40 gold for 2 missed days?"});
-    stage.server("on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(0), u32(0x1ff)) end)");
+    stage.server(onSignIn("xxxxxxxxx"));
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, 1);
     expect({"You receive Silver*600", "You receive Silver*800", "Missed: 0"});
@@ -64,7 +87,7 @@ TEST_F(MonthlySignIn, APlayerWhoBuysMissedDaysCanStillSignInForToday) {
 }
 
 TEST_F(MonthlySignIn, APlayerCannotSignInAgainIfTheBoughtDaysIncludeToday) {
-    enter("0x1f3, 9", "on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(0), u32(0x3ff)) end)");
+    enter("xx--xxxxx", onSignIn("xxxxxxxxxx"));
     tap("Missed: 2");
     tap("OK");
     stage.sent.clear();
@@ -81,18 +104,16 @@ TEST_F(MonthlySignIn, TheDialogLoadsTheListOfRewardsIfItIsMissing) {
 
 // A new month may begin while the game is open.
 TEST_F(MonthlySignIn, TheRewardsOfANewMonthAppearEvenIfTheServerSendsThemLate) {
-    enter("0x1ff, 9", "settings { ['210006'] = 5, ['210005'] = days } unanswered(C_2_S_ACTIVITY_INFO)");
+    enter("xxxxxxxxx", "settings { ['210006'] = 5, ['210005'] = days } unanswered(C_2_S_ACTIVITY_INFO)");
     arrives("settings {}");
-    stage.server("on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(0), u32(0x3ff)) end)");
+    stage.server(onSignIn("xxxxxxxxxx"));
     tap("Sign in");
     expect({"You receive Silver*1000", "Days signed in: 10", "1000"});
 }
 
 TEST_F(MonthlySignIn, OnTheNextDayThePlayerCanSignInWithoutReopeningTheDialog) {
-    enter("0x3ff, 10");
-    stage.server(
-        "on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, function() "
-        "send(S_2_C_LOAD_ACTIVITY_SIGN_INFO, u32(2100), u32(6), u32(11), u32(0x3ff), u32(0), u32(10)) end)");
+    enter("xxxxxxxxxx");
+    stage.server(on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, sendsMonth("xxxxxxxxxx", 11)));
     Clock::advance(20 * 3600);
     stage.run(2);
     stage.sent.clear();
@@ -101,15 +122,15 @@ TEST_F(MonthlySignIn, OnTheNextDayThePlayerCanSignInWithoutReopeningTheDialog) {
 }
 
 TEST_F(MonthlySignIn, TheNumberOfSignedDaysAppearsEvenIfTheReplyIsLate) {
-    enter("0, 0", "on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, function() end)");
+    enter("", "on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, function() end)");
     stage.run(31);
-    arrives("month(3, 2)");
+    arrives(sendsMonth("xx"));
     stage.run(0.1f);
     expect({"Days signed in: 2"});
 }
 
 TEST_F(MonthlySignIn, BuyingMissedDaysNeedsGoldAndVipLevel3) {
-    enter("0x1f3, 9");
+    enter("xx--xxxxx");
     GlobelValue::charInfo.gold = 39;
     tap("Missed: 2");
     tap("OK");
@@ -121,14 +142,14 @@ TEST_F(MonthlySignIn, BuyingMissedDaysNeedsGoldAndVipLevel3) {
 }
 
 TEST_F(MonthlySignIn, ARefusedSignInShowsNoReward) {
-    enter("0x1f3, 9", "on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(1), u32(0)) end)");
+    enter("xx--xxxxx", onSignIn("", Refused));
     tap("Sign in");
     expect({"You cannot sign in now.", "Days signed in: 0"});
     for (const std::string& text : stage.texts()) EXPECT_FALSE(text.starts_with("You receive")) << text;
 }
 
 TEST_F(MonthlySignIn, MissedDaysCannotBeBoughtAgainBeforeTheReply) {
-    enter("3, 2", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
+    enter("xx", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Missed: 3");
     tap("OK");
     tap("Missed: 3");
@@ -136,15 +157,15 @@ TEST_F(MonthlySignIn, MissedDaysCannotBeBoughtAgainBeforeTheReply) {
 }
 
 TEST_F(MonthlySignIn, SigningInForTodayCanBeTriedAgainIfTheReplyIsLost) {
-    enter("0x1f3, 9", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
+    enter("xx--xxxxx", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Sign in");
     stage.run(31);
-    stage.server("on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(0), u32(0x1ff)) end)");
+    stage.server(onSignIn("xxxxxxxxx"));
     tap("Missed: 2");
     tap("OK");
     // The server has counted the first request, although its answer got lost. So it refuses the second one. After that,
     // "Sign in" must not send anything today.
-    stage.server("on(C_2_S_ACTIVITY_SIGN_IN, function() send(S_2_C_ACTIVITY_SIGN_IN, u8(1), u32(0x3ff)) end)");
+    stage.server(onSignIn("xxxxxxxxxx", Refused));
     for (const bool isOpen : {true, false}) {
         stage.sent.clear();
         tap("Sign in");
@@ -153,32 +174,39 @@ TEST_F(MonthlySignIn, SigningInForTodayCanBeTriedAgainIfTheReplyIsLost) {
 }
 
 TEST_F(MonthlySignIn, BoughtMissedDaysAreShownAsSignedInEvenIfTheReplyIsLost) {
-    enter("0x1f3, 9", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
+    enter("xx--xxxxx", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Missed: 2");
     tap("OK");
-    stage.server("on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, function() month(0x1ff, 9) end)");
+    stage.server(on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, sendsMonth("xxxxxxxxx")));
     stage.run(31);
     expect({"Missed: 0", "Days signed in: 9"});
 }
 
 // The server's list of rewards may be missing, or longer than any month.
 TEST_F(MonthlySignIn, TheDialogOpensEvenIfTheListOfRewardsIsInvalid) {
-    enter("0xffffffff, 10", "settings { ['210006'] = 5 } unanswered(C_2_S_ACTIVITY_INFO)");
+    const std::string days32(32, 'x');
+    enter(days32, "settings { ['210006'] = 5 } unanswered(C_2_S_ACTIVITY_INFO)");
     expect({"Days signed in: 0", "Missed: 3"});
     tap("c52_1.png");
-    enter("0xffffffff, 10", "for day = 31, 40 do days[day] = { 6, 18, 0 } end settings {}");
+    enter(days32, "for day = 31, 40 do days[day] = { 6, 18, 0 } end settings {}");
     expect({"Days signed in: 32", "Missed: 0"});
 }
 
 struct OnlineRewards : PlayerTest {
+    static std::string sendsStage(uint32_t minutes, uint32_t secondsPassed) {
+        const Packet_S2C_OnlineRewardStatus stage{.minutes = minutes, .secondsPassed = secondsPassed};
+        return sends(S_2_C_ONLINE_REWARD_STATUS, stage);
+    }
     // Opens the rewards for time online. The current stage lasts 30 minutes.
-    void enter(const std::string& stages, int secondsPassed) {
+    void enter(const std::string& stages, uint32_t secondsPassed) {
         GlobelValue::buildings[0]->level = 12;
-        arrives("send(S_2_C_ACTIVITY_INFO, u32(25), i64(0), i64(0), text(1998, '" + stages +
-                "')) send(S_2_C_ONLINE_REWARD_STATUS, u32(30), u32(" + std::to_string(secondsPassed) + "))");
+        arrives(sends(S_2_C_ACTIVITY_INFO, Packet_S2C_ActivityInfo{.type = Activity::OnlineRewards, .text = stages}) +
+                sendsStage(30, secondsPassed));
         open("CCOnlineRewardDialog");
     }
 };
+
+const std::string nextRewardInAnHour = on(C_2_S_DRAW_ONLINE_REWARD, "send(S_2_C_DRAW_ONLINE_REWARD, u32(60))");
 
 TEST_F(OnlineRewards, ARewardCanBeTakenOnlyAfterItsWaitingTime) {
     enter(R"({"5": {"2": [1, 0]}, "30": {"2": [50, 0]}})", 1795);
@@ -186,7 +214,7 @@ TEST_F(OnlineRewards, ARewardCanBeTakenOnlyAfterItsWaitingTime) {
     tap("Take it");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawOnlineReward>());
     stage.run(6);
-    stage.server("on(C_2_S_DRAW_ONLINE_REWARD, function() send(S_2_C_DRAW_ONLINE_REWARD, u32(60)) end)");
+    stage.server(nextRewardInAnHour);
     tap("Take it");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DrawOnlineReward>());
     expect({"The reward is yours!"});
@@ -214,7 +242,7 @@ TEST_F(OnlineRewards, InvalidRewardsAreLeftOut) {
 TEST_F(OnlineRewards, TheDialogLoadsTheListOfRewardsIfItIsMissing) {
     stage.settle();
     GlobelValue::s_onlineRewardActivityInfo = {};
-    open("CCOnlineRewardDialog", "send(S_2_C_ONLINE_REWARD_STATUS, u32(30), u32(0))");
+    open("CCOnlineRewardDialog", sendsStage(30, 0));
     stage.run(0.3f);
     expect({"Gold*20"});
 }
@@ -225,7 +253,7 @@ TEST_F(OnlineRewards, ThePlayerCanRepeatAClaimThatTheServerHasIgnored) {
     stage.server("on(C_2_S_DRAW_ONLINE_REWARD, function() end)");
     stage.run(6);
     tap("Take it");
-    stage.server("on(C_2_S_DRAW_ONLINE_REWARD, function() send(S_2_C_DRAW_ONLINE_REWARD, u32(60)) end)");
+    stage.server(nextRewardInAnHour);
     stage.run(1);
     tap("Take it");
     expect({"The reward is yours!"});
@@ -233,7 +261,7 @@ TEST_F(OnlineRewards, ThePlayerCanRepeatAClaimThatTheServerHasIgnored) {
 
 TEST_F(OnlineRewards, TheOpenDialogShowsTheNextRewardWhenTheServerAnnouncesIt) {
     enter(R"({"5": {"2": [1, 0]}, "30": {"2": [50, 0]}})", 1800);
-    arrives("send(S_2_C_ONLINE_REWARD_STATUS, u32(5), u32(0))");
+    arrives(sendsStage(5, 0));
     stage.run(0.1f);
     expect({"Gold*1"});
     tap("Take it");
@@ -241,16 +269,16 @@ TEST_F(OnlineRewards, TheOpenDialogShowsTheNextRewardWhenTheServerAnnouncesIt) {
 }
 
 struct SevenDayGifts : PlayerTest {
-    void enter(const std::string& days) {
-        arrives("send(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO, rows(i16, {" + days +
-                "}, function(day) return u32(day[1]), u8(day[2]) end))");
+    // `days` are the days that the player has reached.
+    void enter(const List<SevenDaysLoginRewardInfo, int16_t>& days) {
+        arrives(sends(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO, Packet_S2C_SevenDaysLoginRewardInfo{days}));
         open("CCSevenLoginDialog");
     }
     auto count(const char* text) { return std::ranges::count(stage.texts(), text); }
 };
 
 TEST_F(SevenDayGifts, TakingAGiftMarksItAsTaken) {
-    enter("{ 1, 1 }, { 2, 1 }, { 3, 0 }");
+    enter({{.day = 1, .isTaken = 1}, {.day = 2, .isTaken = 1}, {.day = 3}});
     EXPECT_EQ(count("Taken"), 2);
     EXPECT_EQ(count("Take"), 1);
     EXPECT_EQ(count("Not yet"), 4);
@@ -274,7 +302,7 @@ TEST_F(SevenDayGifts, OnTheSecondDayASecondGiftIsOffered) {
 }
 
 TEST_F(SevenDayGifts, HoldingAFingerOnAGiftShowsItsName) {
-    enter("");
+    enter({});
     EXPECT_EQ(count("Not yet"), 7);
     const struct {
         CCPoint at;

@@ -9,6 +9,7 @@
 #include "engine/CCSprite.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
+#include "net/messages/general_soul.h"
 #include "net/messages/generals.h"
 #include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
@@ -21,6 +22,18 @@ namespace G = GlobelValue;
 // The player's five beasts have 210, 420, 160, 90 and 0 experience. That makes the levels 2, 2, 1, 1 and 0. The lock of
 // the beasts has expired.
 struct GeneralSouls : VeteranTest {
+    static constexpr int32_t Locked = -1;
+    static inline const std::string allHaveTheHighestLevel = "player.beasts = { 45000, 45000, 45000, 45000, 45000 } ";
+    static inline const std::string sendsCurrentBeasts = "received(player.link, u32(C_2_S_GENERAL_SOUL_INFO)) ";
+
+    static std::string sendsBeasts(const Packet_S2C_GeneralSoulInfo& experience) {
+        return sends(S_2_C_GENERAL_SOUL_INFO, experience);
+    }
+    // The reply to an injection or a reset: the experience that each beast has received.
+    static std::string sendsGains(const Packet_S2C_GeneralSoulEquipInfo& experience) {
+        return sends(S_2_C_GENERAL_SOUL_EQUIP_INFO, experience);
+    }
+
     void openSouls(const std::string& before = "") {
         open("CCNewGeneralSoulDialog", before);
         stage.run(0.3f);
@@ -55,7 +68,7 @@ TEST_F(GeneralSouls, ThreeBillionSoulsAreShownInFull) {
 
 TEST_F(GeneralSouls, ABeastThatLosesAllItsExperienceLosesItsLevel) {
     openSouls();
-    arrives("send(S_2_C_GENERAL_SOUL_INFO, u32(0):rep(5), i32(-1))");
+    arrives(sendsBeasts({.lockTimestamp = Locked}));
     stage.run(0.3f);
     EXPECT_EQ(timesShown("LV0"), 5);
 }
@@ -83,15 +96,16 @@ TEST_F(GeneralSouls, ASecondTapDoesNotInjectSoulsAgain) {
     openSouls();
     countRequests(C_2_S_GENERAL_SOUL_LEVELUP);
     tap("Inject");
-    arrives("send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(9):rep(6))");
+    arrives(sendsGains({9, 9, 9, 9, 9, 9}));
     stage.run(0.2f);
     tap("Max");
     tap("OK");
     tap("OK");
     tap("d386.png");
     expectRequests(1);
-    arrives("send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(10), u32(20), u32(30), u32(40), u32(50), u32(60))");
+    arrives(sendsGains({.dragon = 10, .tiger = 20, .basaltic = 30, .suzaku = 40, .kunpeng = 50, .extra = 60}));
     stage.run(0.2f);
+    // The text names the suzaku before the basaltic beast.
     EXPECT_TRUE(stage.shows(game_str("generalsoul.text15_1", 5000, 10, 20, 40, 30, 50)));
 }
 
@@ -117,9 +131,7 @@ TEST_F(GeneralSouls, ThePlayerCanTypeHowMuchExperienceToInject) {
 }
 
 TEST_F(GeneralSouls, TheBeastsShowTheirNewLevelsEvenIfTheReplyToAnInjectionIsLost) {
-    openSouls(
-        "on(C_2_S_GENERAL_SOUL_LEVELUP, function() player.beasts = { 45000, 45000, 45000, 45000, 45000 } charge(Souls, "
-        "4990) end)");
+    openSouls(on(C_2_S_GENERAL_SOUL_LEVELUP, allHaveTheHighestLevel + "charge(Souls, 4990)"));
     tap("Inject");
     tap("Max");
     tap("OK");
@@ -130,9 +142,7 @@ TEST_F(GeneralSouls, TheBeastsShowTheirNewLevelsEvenIfTheReplyToAnInjectionIsLos
 }
 
 TEST_F(GeneralSouls, AnInjectionRaisesTheBeastsLevelsAndTheFightForce) {
-    openSouls(
-        "on(C_2_S_GENERAL_SOUL_LEVELUP, function() player.beasts = { 45000, 45000, 45000, 45000, 45000 } "
-        "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(1):rep(6)) end)");
+    openSouls(on(C_2_S_GENERAL_SOUL_LEVELUP, allHaveTheHighestLevel + sendsGains({1, 1, 1, 1, 1, 1})));
     const int32_t force = CCDataTools::resetFormationPower();
     tap("Inject");
     tap("Max");
@@ -166,9 +176,12 @@ TEST_F(GeneralSouls, AfterAResetTheBeastsNewLevelsAppearStepByStep) {
     tap("Reset now");
     tap("Reset now");
     expectRequests(1);
-    arrives(
-        "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(1), u32(2), u32(3), u32(4), u32(100), u32(0))"
-        "send(S_2_C_GENERAL_SOUL_INFO, u32(450), u32(400), u32(80), u32(0), u32(120), i32(now() - 60))");
+    arrives(sendsGains({.dragon = 1, .tiger = 2, .basaltic = 3, .suzaku = 4, .kunpeng = 100}) +
+            sendsBeasts({.dragon = 450,
+                         .tiger = 400,
+                         .basaltic = 80,
+                         .kunpeng = 120,
+                         .lockTimestamp = int32_t(Clock::now() - 60)}));
     stage.run(0.3f);
     EXPECT_TRUE(stage.shows(game_str("generalsoul.text16_1", 10, 1, 2, 4, 3, 100)));
     EXPECT_EQ(timesShown("LV0"), 5);
@@ -185,15 +198,13 @@ TEST_F(GeneralSouls, TheResultOfAnInjectionIsShownEvenIfItsDialogIsClosed) {
     countRequests(C_2_S_GENERAL_SOUL_LEVELUP);
     for (const char* button : {"Inject", "Max", "OK", "Cancel", "Inject", "OK", "Cancel"}) tap(button);
     expectRequests(1);
-    arrives("send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(10):rep(6)) grant(Souls, 7)");
+    arrives(sendsGains({10, 10, 10, 10, 10, 10}) + "grant(Souls, 7)");
     stage.run(0.3f);
     expect({game_str("generalsoul.text15_1", 5000, 10, 10, 10, 10, 10).c_str(), "5007"});
 }
 
 TEST_F(GeneralSouls, ARefusedResetLeavesTheLevelsUnchanged) {
-    openSouls(
-        "on(C_2_S_GENERAL_SOUL_RESET, function() "
-        "received(player.link, u32(C_2_S_GENERAL_SOUL_INFO)) end)");
+    openSouls(on(C_2_S_GENERAL_SOUL_RESET, sendsCurrentBeasts));
     tap("Reset");
     tap("Reset now");
     stage.run(0.2f);
@@ -203,18 +214,16 @@ TEST_F(GeneralSouls, ARefusedResetLeavesTheLevelsUnchanged) {
 }
 
 TEST_F(GeneralSouls, IfTheAnimationIsSkippedAResetShowsTheNewLevelsAtOnce) {
-    openSouls(
-        "on(C_2_S_GENERAL_SOUL_RESET, function() send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(0):rep(6)) "
-        "send(S_2_C_GENERAL_SOUL_INFO, u32(450), u32(0):rep(4), i32(0)) end)");
-    tap("c206_1.png");
+    const char* const animationSwitch = "c206_1.png";
+    const std::string dragonHasLevel3 = sendsBeasts({.dragon = 450});
+    openSouls(on(C_2_S_GENERAL_SOUL_RESET, sendsGains({}) + dragonHasLevel3));
+    tap(animationSwitch);
     tap("Reset");
     tap("Reset now");
     stage.run(0.3f);
     expect({"LV3", "d603.png"});
-    tap("c206_1.png");
-    arrives(
-        "received(player.link, u32(C_2_S_GENERAL_SOUL_INFO)) "
-        "send(S_2_C_GENERAL_SOUL_INFO, u32(450), u32(0):rep(4), i32(0))");
+    tap(animationSwitch);
+    arrives(sendsCurrentBeasts + dragonHasLevel3);
     stage.run(0.2f);
     expect({"LV3"});  // the skipped animation isn't played later
 }
@@ -260,7 +269,7 @@ TEST_F(GeneralSouls, ThePlayerCanLockTheBeastsAgainEvenIfTheyUnlockBeforeHeConfi
     stage.run(12);
     tap("OK");
     stage.run(0.3f);
-    EXPECT_EQ(G::generalSoulInfo.lockTimestamp, -1);
+    EXPECT_EQ(G::generalSoulInfo.lockTimestamp, Locked);
 }
 
 // The same message locks and unlocks the beasts. If the game sent it twice, the second one would undo the player's
@@ -272,10 +281,10 @@ TEST_F(GeneralSouls, RepeatedTapsSwitchTheLockOnlyOnce) {
     tap("OK");
     tap("Unlock");
     EXPECT_FALSE(stage.shows("OK"));
-    arrives("received(player.link, u32(C_2_S_GENERAL_SOUL_INFO))");
+    arrives(sendsCurrentBeasts);
     stage.run(0.2f);
     tap("Unlock");
-    arrives("player.soulLock = now() + 9 received(player.link, u32(C_2_S_GENERAL_SOUL_INFO))");
+    arrives("player.soulLock = now() + 9 " + sendsCurrentBeasts);
     stage.run(0.2f);
     tap("OK");
     expectRequests(1);
@@ -290,7 +299,7 @@ TEST_F(GeneralSouls, TheBeastsAreLockedEvenIfTheAnimationIsInterrupted) {
         if (isClosed)
             tap("Close");
         else
-            arrives("received(player.link, u32(C_2_S_GENERAL_SOUL_INFO))");
+            arrives(sendsCurrentBeasts);
         stage.run(0.4f);
         EXPECT_EQ(stage.atServer("player.soulLock == -1"), "true") << isClosed;
     }
@@ -298,10 +307,8 @@ TEST_F(GeneralSouls, TheBeastsAreLockedEvenIfTheAnimationIsInterrupted) {
 
 TEST_F(GeneralSouls, TheLockOpensWhenItsCountdownEndsEvenIfTheDeviceSleeps) {
     for (const double asleep : {0, 60}) {
-        openSouls(
-            "player.soulLock = now() + 2 "
-            "on(C_2_S_GENERAL_SOUL_INFO, function() "
-            "send(S_2_C_GENERAL_SOUL_INFO, u32(0):rep(5), i32(player.soulLock)) end)");
+        const std::string sendsLock = "send(S_2_C_GENERAL_SOUL_INFO, u32(0):rep(5), i32(player.soulLock))";
+        openSouls("player.soulLock = now() + 2 " + on(C_2_S_GENERAL_SOUL_INFO, sendsLock));
         expect({"Unlock"});
         countRequests(C_2_S_GENERAL_SOUL_INFO);
         Clock::advance(asleep);
@@ -321,7 +328,7 @@ TEST_F(GeneralSouls, ClosingTheDialogRemovesItsPicturesFromMemory) {
 }
 
 TEST_F(GeneralSouls, IfAllBeastsHaveTheHighestLevelTheyCannotGetSoulsOrBeReset) {
-    openSouls("player.beasts = { 45000, 45000, 45000, 45000, 45000 }");
+    openSouls(allHaveTheHighestLevel);
     tap("Inject");
     tap("Reset");
     EXPECT_EQ(timesShown(game_str("generalsoul.text22").c_str()), 2);
@@ -361,9 +368,8 @@ TEST_F(SoulStars, ARefusedAttackDoesNotAnnounceThePreviousWinAgain) {
     openStars();
     tap("I");
     stage.run(6);
-    stage.server(
-        "on(C_2_S_GENERAL_SOUL_ATTACK, function() "
-        "send(S_2_C_GENERAL_SOUL_INFO, u32(0):rep(5), i32(-1)) end)");
+    const std::string refuses = sendsBeasts({.lockTimestamp = -1});
+    stage.server(on(C_2_S_GENERAL_SOUL_ATTACK, refuses));
     tap("I");
     EXPECT_FALSE(stage.shows("You have won the souls of the Dragon."));
 }
@@ -396,9 +402,9 @@ TEST_F(SoulStars, WithoutEnoughSilverOrGoldAMessageSaysWhatIsMissing) {
 }
 
 TEST_F(SoulStars, TheSlotsOfAGeneralShowTheLevelsOfHisBeasts) {
-    openStars(
-        "on(C_2_S_GENERAL_SOUL_EQUIP_INFO, function() "
-        "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(0x301), u32(2), u32(3), u32(4), u32(0), u32(0)) end)");
+    const int32_t experience = 3 << 8;  // it stands above the level's byte
+    const Packet_S2C_GeneralSoulEquipInfo beasts{.dragon = experience + 1, .tiger = 2, .basaltic = 3, .suzaku = 4};
+    openStars(on(C_2_S_GENERAL_SOUL_EQUIP_INFO, sends(S_2_C_GENERAL_SOUL_EQUIP_INFO, beasts)));
     tap("Generals");
     stage.run(0.3f);
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulEquipInfo>().generalId, G::generalList[0]->generalId);
@@ -417,9 +423,10 @@ TEST_F(SoulStars, ABeastsProgressIsItsShareOfThePointsForTheNextLevel) {
 }
 
 TEST_F(SoulStars, TheSlotsShowTheBeastsOfTheLastSelectedGeneral) {
+    // In each reply, the beasts' levels are one higher. The dialog requests the first general's when it opens.
     openStars(
-        "asked = 0 on(C_2_S_GENERAL_SOUL_EQUIP_INFO, function() asked = asked + 1 "
-        "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(asked):rep(6)) end)");
+        "level = 0 on(C_2_S_GENERAL_SOUL_EQUIP_INFO, function() level = level + 1 "
+        "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(level):rep(6)) end)");
     tap("Generals");
     stage.tap(CCPoint{75, 280});
     stage.run(0.05f);
@@ -431,7 +438,7 @@ TEST_F(SoulStars, TheSlotsShowTheBeastsOfTheLastSelectedGeneral) {
 TEST_F(SoulStars, NewNumbersOfSoulsAppearWhileTheDialogOfTheSlotsIsOpen) {
     openStars();
     tap("Generals");
-    arrives("send(S_2_C_GENERAL_SOUL_INFO, u32(77777):rep(5), i32(-1))");
+    arrives(sendsBeasts({77777, 77777, 77777, 77777, 77777, -1}));
     stage.run(0.1f);
     EXPECT_EQ(timesShown("77777"), 4);
 }
@@ -441,7 +448,7 @@ TEST_F(GeneralSouls, AResetDoesNotStartIfItsPriceRisesDuringTheTap) {
     tap("Reset");
     expect({"Price: 98000 silver"});
     stage.touchDown(stage.placeOf("Reset now"));
-    arrives("send(2867, u32(45000):rep(5), i32(0))");  // the levels that an injection has raised to 30
+    arrives(allHaveTheHighestLevel + sendsCurrentBeasts);
     stage.touchUp(stage.placeOf("Reset now"));
     stage.run(0.3f);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulReset>());

@@ -18,6 +18,7 @@ namespace {
 
 using namespace Protocol;
 namespace G = GlobelValue;
+constexpr uint8_t Winter = 3;
 
 struct AreaCity : PlayerTest {
     AreaInfo_S2C city;
@@ -38,12 +39,9 @@ struct AreaCity : PlayerTest {
     void openCity(const std::string& lord = "Liu Bei") {
         G::areaPartInfo.cities = {{}, city};
         G::areaIndex = 1;
-        stage.server(
-            "on(C_2_S_AREA_CITYINFO, function() "
-            "send(S_2_C_AREA_ZONE_INFO, text(90), u32(0), u32(0), u8(0), u16(44), text(36, '" +
-            lord +
-            "'), text(36, 'Mi Zhu'), text(36), text(36, 'Mi Fang'), text(36, 'Jian Yong'), text(36), u32(0), "
-            "u8(0), u32(1)) end)");
+        const Packet_S2C_AreaZoneInfo people{
+            .level = 44, .lord = lord, .vassals = {"Mi Zhu", "", "Mi Fang", "Jian Yong"}, .portraitId = 1};
+        stage.server(on(C_2_S_AREA_CITYINFO, sends(S_2_C_AREA_ZONE_INFO, people)));
         addToScene(make<CAreaDialog>())->setTag(CAreaDialog::Tag);
         stage.settle();
     }
@@ -54,16 +52,18 @@ struct AreaCity : PlayerTest {
             if (stage.shows(name)) all += std::string(all.empty() ? "" : ",") + name;
         return all;
     }
+    // Loads the player's part of the area map.
+    void loadMap() { arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(1))"); }
     void setLevel(int level) { G::buildings[0]->level = uint16_t(level); }
 };
 
 TEST_F(AreaCity, ShowsItsOwnerWithHisLordAndVassals) {
     city.attacks = 5;
     city.protection.start(3661);
-    openCity("Liu\\tBei");
+    openCity("Liu\tBei");
     expect({"Ma Chao", "Liu Bei", "44", "Contested", "Enemy", "Mi Zhu", "Mi Fang", "1:01:01"});
     EXPECT_FALSE(stage.shows("Jian Yong"));
-    tap("...");
+    tap("...");  // lists the other vassals
     expect({"Jian Yong"});
     stage.tap({20, 20});
     tap("Liu Bei");
@@ -89,7 +89,8 @@ TEST_F(AreaCity, ShowsOnlyTheButtonsThatThePlayerMayUse) {
     };
     for (const auto& [world, country, owner, level, leadsLegion, shown] : cases) {
         G::currWorldId = world;
-        G::charInfo.legionState = leadsLegion ? 2 : 1;
+        using Legion = Packet_S2C_LoadCropsPersonInfo;
+        G::charInfo.legionState = leadsLegion ? Legion::Member : Legion::Applying;
         G::charInfo.legionId = G::worldAreaInfo.legionId = 9;
         G::worldAreaInfo.worldId = uint8_t(world);
         setLevel(level);
@@ -113,9 +114,8 @@ TEST_F(AreaCity, CanBeAttackedOnceItsProtectionEnds) {
 }
 
 TEST_F(AreaCity, AnAttackOpensItsReplayAndStartsTheCoolDown) {
-    stage.server(
-        "on(C_2_S_REQUEST_BATLE_PVP, function() "
-        "send(S_2_C_BATTLE_RES, u8(0), u64(5), u32(60), text(30)) end)");
+    const Packet_S2C_BattleRes fought{.reportId = 5, .coolDown = 60};
+    stage.server(on(C_2_S_REQUEST_BATLE_PVP, sends(S_2_C_BATTLE_RES, fought)));
     openCity();
     tap("Attack");
     stage.run(1);
@@ -134,15 +134,15 @@ TEST_F(AreaCity, ARefusedAttackCanBeTriedAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
 }
 
+const std::string sendsBoughtOrder = sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{.result = 0});
+
 // Three questions can come before an attack: about the cool-down, a missing military order, and missing soldiers.
 TEST_F(AreaCity, AnAttackWithoutSoldiersNeedsAConfirmation) {
     setLevel(20);
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);
     G::charInfo.orders = 0;
     G::charInfo.soldiers = 0;
-    stage.server(
-        "on(C_2_S_DELETE_CD_TIME, function() end) on(C_2_S_BUY_MILITARY_ORDERS, function() "
-        "send(S_2_C_BUY_MILITYORDER_RES, u8(0), u32(0)) end)");
+    stage.server("on(C_2_S_DELETE_CD_TIME, function() end) " + on(C_2_S_BUY_MILITARY_ORDERS, sendsBoughtOrder));
     openCity();
     tap("Attack");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
@@ -169,7 +169,7 @@ TEST_F(AreaCity, TheAttackButtonBuysAMilitaryOrderAtOnceIfDontAskAgainIsOn) {
         EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
         EXPECT_EQ(stage.hasSent<Packet_C2S_RequestBattle_PVP>(), !isAsked);
         stage.sent.clear();
-        arrives("send(S_2_C_BUY_MILITYORDER_RES, u8(0), u32(0))");
+        arrives(sendsBoughtOrder);
         stage.run(0.1f);
         EXPECT_EQ(stage.hasSent<Packet_C2S_RequestBattle_PVP>(), isAsked);
         stage.scene()->removeChildByTag(CAreaDialog::Tag);
@@ -204,7 +204,7 @@ TEST_F(AreaCity, ASecondTapDoesNotAttackAgainBeforeTheReply) {
 
 TEST_F(AreaCity, InWinterTheAttackButtonDoesNotOfferToEndTheCoolDown) {
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);
-    G::gameTime.season = 3;
+    G::gameTime.season = Winter;
     openCity();
     tap("Attack");
     expect({"No army marches in winter."});
@@ -224,7 +224,7 @@ TEST_F(AreaCity, AConquestIsRefusedDuringTheCoolDownAndInWinter) {
     tap("Conquer");
     expect({"Your troops still rest from the last battle."});
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(0);
-    G::gameTime.season = 3;
+    G::gameTime.season = Winter;
     tap("Conquer");
     expect({"No army marches in winter."});
     G::gameTime.season = 0;
@@ -251,11 +251,10 @@ TEST_F(AreaCity, TheShownCityIsConqueredEvenIfTheMapShowsAnotherPageByNow) {
 TEST_F(AreaCity, AConquestCanBeTriedAgainIfTheServerRefusesTheBattle) {
     setLevel(120);
     city.country = 2;
+    const std::string refusesBattle = "send(S_2_C_BATTLE_FAILED, u8(0)) ", accepts = "send(S_2_C_CONQUER_RES, u8(0)) ";
     for (const double distance : {0.1, 0.})
-        for (const char* answer :
-             {"send(S_2_C_BATTLE_FAILED, u8(0))", "send(S_2_C_CONQUER_RES, u8(0)) send(S_2_C_BATTLE_FAILED, u8(0))",
-              "send(S_2_C_BATTLE_FAILED, u8(0)) send(S_2_C_CONQUER_RES, u8(0))"}) {
-            stage.server("on(C_2_S_CONQUER_CHARAC, function() " + std::string(answer) + " end)");
+        for (const std::string& answer : {refusesBattle, accepts + refusesBattle, refusesBattle + accepts}) {
+            stage.server(on(C_2_S_CONQUER_CHARAC, answer));
             stage.moveServer(distance);
             openCity();
             tap("Conquer");
@@ -271,7 +270,7 @@ TEST_F(AreaCity, AConquestCanBeTriedAgainIfTheServerRefusesTheBattle) {
 TEST_F(AreaCity, AConqueredPlayerAppearsInTheListOfVassals) {
     enter("veteran");
     G::currWorldId = G::charInfo.worldId;
-    arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(1))");
+    loadMap();
     const auto& cities = G::areaPartInfo.cities;
     G::areaIndex =
         int(std::ranges::find(cities, "Ma Ningping", [](const auto& one) { return one.owner.str(); }) - cities.begin());
@@ -287,15 +286,12 @@ TEST_F(AreaCity, AConqueredPlayerAppearsInTheListOfVassals) {
 
 TEST_F(AreaCity, ReloadingTheAreaDoesNotRenewAnEndedProtection) {
     const auto& cities = G::areaPartInfo.cities;
-    const auto look = [this] {
-        arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(1))");
-    };
-    look();
+    loadMap();
     const auto isProtected = [](const AreaInfo_S2C& one) { return one.protection.left() > 0; };
     G::areaIndex = int(std::ranges::find_if(cities, isProtected) - cities.begin());
     ASSERT_LT(size_t(G::areaIndex), cities.size());
     Clock::advance(double(cities[size_t(G::areaIndex)].protection.left()));
-    look();
+    loadMap();
     addToScene(make<CAreaDialog>());
     stage.settle();
     tap("Attack");
@@ -324,19 +320,19 @@ TEST_F(AreaCity, ALordCannotConquerHisOwnVassal) {
 }
 
 TEST_F(AreaCity, TheDialogStaysOpenIfTheServerRefusesToDriveTheOwnerOut) {
-    G::charInfo.legionState = 2;
+    G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Member;
     G::charInfo.legionId = 9;
     G::worldAreaInfo = {};  // as if this area's record hadn't been loaded yet
-    stage.server(
-        "on(C_2_S_WORLD_AREA_INFO, function(message) "
-        "send(S_2_C_WORLD_AREA_INFO, u8(message:u32()), u8(1), u32(0), u32(9), u32(0), f64(0), f64(0), "
-        "text(30), f64(0), f64(0), f64(0)) end)");
-    for (const char* result : {"1", "0"}) {
-        stage.server("on(C_2_S_KICK_PLAYER, function() send(S_2_C_KICK_PLAYER, u8(" + std::string(result) + ")) end)");
+    stage.server(on(C_2_S_WORLD_AREA_INFO,
+                    "local area, isOpen, legion = message:u32(), 1, 9 "
+                    "send(S_2_C_WORLD_AREA_INFO, u8(area), u8(isOpen), u32(0), u32(legion), u32(0), f64(0):rep(2), "
+                    "text(30), f64(0):rep(3))"));
+    for (const bool isRefused : {true, false}) {
+        stage.server(on(C_2_S_KICK_PLAYER, sends(S_2_C_KICK_PLAYER, Packet_S2C_KickPlayer{.result = isRefused})));
         openCity();
         tap("Drive out");
-        EXPECT_EQ(stage.shows("CAreaDialog"), *result == '1');
-        if (*result == '0') return;
+        EXPECT_EQ(stage.shows("CAreaDialog"), isRefused);
+        if (!isRefused) return;
         stage.sent.clear();
         tap("Drive out");
         EXPECT_FALSE(stage.hasSent<Packet_C2S_KickPlayer>());
@@ -371,7 +367,8 @@ TEST_F(AreaCity, TheNewFlagGoesToTheRightCityEvenIfANeighbourDisappears) {
     stage.frame();
     stage.tap("M");
     stage.type("K");
-    arrives("send(S_2_C_AREA_PLAYER_DEL, u8(" + std::to_string(world) + "), u32(1), u8(0))");
+    const Packet_S2C_AreaPlayerDel neighbour{.worldId = uint8_t(world), .page = 1, .slot = 0};
+    arrives(sends(S_2_C_AREA_PLAYER_DEL, neighbour));
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at.slot, 4);
 }

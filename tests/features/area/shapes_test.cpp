@@ -15,10 +15,12 @@ struct CityShapes : VeteranTest {
 };
 
 TEST_F(CityShapes, AShapeCanBePutOnAndTakenOff) {
+    // Loads the player's part of the map.
     arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(1))");
     const auto worn = [] {
         const auto& cities = GlobelValue::areaPartInfo.cities;
-        return std::ranges::find(cities, 5, &Protocol::AreaInfo_S2C::slot)->appearance;
+        const uint8_t ownSlot = 5;
+        return std::ranges::find(cities, ownSlot, &Protocol::AreaInfo_S2C::slot)->appearance;
     };
     GlobelValue::s_cityShapeActivityInfo = {};  // as if the server's details about the shapes had been lost
     open("CCCityShapeChange");
@@ -41,7 +43,8 @@ TEST_F(CityShapes, AShapeCanBePutOnAndTakenOff) {
 
 TEST_F(CityShapes, TheGiftsThatComeWithAShapeAreListedByName) {
     GlobelValue::s_cityShapeActivityInfo = {};
-    open("CCCityShapeChange", R"(eventDetails[29] = '{"2":{"cost_gold":200,"keep_time":9,"1":5000,"6":28}}')");
+    open("CCCityShapeChange",
+         R"(eventDetails[Activity.CityShapes] = '{"2":{"cost_gold":200,"keep_time":9,"1":5000,"6":28}}')");
     tap("Lantern city");
     expect({"It comes with:\nSilver*5000\nRed gem*1\n"});
 }

@@ -20,6 +20,18 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+enum Country : uint8_t { Shu = 1, Wu, Wei };
+constexpr const char* Close = "c52_1.png";
+
+std::string sendsChoice(Country country) {
+    return sends(S_2_C_SELECT_RES, Packet_S2C_SelectCountryRes{.country = country});
+}
+// One country attacks another. The war begins after `preparation` seconds.
+std::string sendsWar(Country sponsor, Country target, int preparation, int duration, int dare) {
+    const Packet_S2C_PlunderWarStart war{sponsor, target, {preparation}, {duration}, {dare}};
+    return sends(S_2_C_PLUNDER_WAR_START, war);
+}
+
 struct Nations : VeteranTest {
     void openCourt(const std::string& before = "") {
         stage.server(before);
@@ -43,6 +55,20 @@ struct Nations : VeteranTest {
         tap(button);
         tap("OK");
     }
+    // A field that Cao Ren occupies for another hour. It is protected for two seconds.
+    static std::string sendsFieldOfCaoRen(int worldId, uint8_t slot) {
+        const Packet_S2C_ResOwnerInfo field{.field = {uint32_t(worldId), 1, slot},
+                                            .occupation = {3600},
+                                            .level = 30,
+                                            .owner = "Cao Ren",
+                                            .protection = {2},
+                                            .flags = 1};
+        return sends(S_2_C_RES_OWNER_INFO, field);
+    }
+    static constexpr CCPoint AskLord{180, 140}, Salary{425, 40}, OfficersSalary{666, 41}, Enrol{525, 41};
+    static constexpr const char *Plus = "c233_1.png", *GiveMore = "d388.png";
+    static constexpr const char *SeatOfTheKing = "d766_1.png", *SeatOfPolitics = "d766_2.png", *EnterWar = "d785.png";
+    static constexpr const char *ChooseWei = "c36_1.png", *LetTheGameChoose = "c38_1.png";
 };
 
 TEST_F(Nations, ARefusedReleaseOfAVassalShowsNoSuccessMessage) {
@@ -70,7 +96,7 @@ TEST_F(Nations, AReleasedVassalDisappearsEvenIfTheNewListIsLost) {
 TEST_F(Nations, AGiftOrTributeOfZeroSilverShowsNoMessage) {
     // The player has already taken all the silver that his lord gives him today, but the answers were lost.
     open("UnderlingsDialog", "player.favours[1] = 0");
-    stage.tap(CCPoint{180, 140});
+    stage.tap(AskLord);
     stage.settle();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_MajestyRewardDraw>());
     EXPECT_FALSE(stage.shows("Your lord gives you 0 silver."));
@@ -78,16 +104,17 @@ TEST_F(Nations, AGiftOrTributeOfZeroSilverShowsNoMessage) {
     tap("Take tribute");
     EXPECT_FALSE(stage.shows("Your vassals pay 0 silver."));
     stage.sent.clear();
-    stage.tap(CCPoint{180, 140});
+    stage.tap(AskLord);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MajestyRewardDraw>());
 }
 
 TEST_F(Nations, AVassalCannotAskAFormerLordForSilver) {
     open("UnderlingsDialog");
-    stage.server("send(S_2_C_MAJESTY_INFO, u64(0), text(36), ('\\0'):rep(36))");
+    const Packet_S2C_MajestyInfo withoutLord;
+    stage.server(sends(S_2_C_MAJESTY_INFO, withoutLord));
     stage.run(0.4f);
     EXPECT_FALSE(stage.shows("Qian Bo"));
-    stage.tap(CCPoint{180, 140});
+    stage.tap(AskLord);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MajestyRewardDraw>());
 }
 
@@ -106,7 +133,7 @@ TEST_F(Nations, TheSalaryCannotBeDrawnIfThereIsNoRoomForTheSilver) {
     tap("Salary");
     EXPECT_EQ(G::officialPosition.isDrawn, 1);
     stage.sent.clear();
-    stage.tap(CCPoint{425, 40});
+    stage.tap(Salary);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawSalary>());
 }
 
@@ -121,7 +148,7 @@ TEST_F(Nations, TheOpenRankDialogShowsTheNewRankWhenPrestigeRises) {
     send(Packet_C2S_DrawSalary());  // the assistant sends this request, too
     stage.run(0.4f);
     stage.sent.clear();
-    stage.tap(CCPoint{425, 40});
+    stage.tap(Salary);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawSalary>());
 }
 
@@ -132,23 +159,23 @@ TEST_F(Nations, TheSalaryButtonIgnoresTapsOnceTheServerSaysThatTheSalaryWasPaid)
     stage.server("on(C_2_S_DRAW_SALARY, function() send(S_2_C_DRAW_SALARY, u8(1)) end)");
     tap("Salary");
     stage.sent.clear();
-    stage.tap(CCPoint{425, 40});
+    stage.tap(Salary);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawSalary>());
 }
 
 TEST_F(Nations, AnOfficerCannotIssueTheOrdersOfAnotherOffice) {
     openCourt();
-    tap("d766_1.png");
+    tap(SeatOfTheKing);
     expect({"This is not your seat."});
-    agree("d766_2.png");
+    agree(SeatOfPolitics);
     expect({"The order of politics is issued."});
-    agree("d766_2.png");
+    agree(SeatOfPolitics);
     expect({"The order cannot be issued."});
 }
 
 TEST_F(Nations, AContributionToAStateAffairShowsTheFeatsEarned) {
     openCourt();
-    agree("d766_2.png");
+    agree(SeatOfPolitics);
     tap("Affairs");
     for (const auto& [affair, feats] : {std::pair{"Canals", "200"}, {"Rites", "90"}}) {
         tap(affair);
@@ -164,14 +191,14 @@ TEST_F(Nations, AContributionToAStateAffairHasAMinimumAmount) {
     tap("Give");
     expect({"Give at least 200000"});
     tap("Mint");
-    tap("d388.png");
+    tap(GiveMore);
     tap("Give");
     const auto sent = stage.lastSent<Packet_C2S_ContributeAffairs>();
     EXPECT_EQ(sent.affair, 2);
     EXPECT_EQ(sent.silver, 500000u);
     expect({"500", "Your feats grow by 50"});
     stage.server("player.silver = 0");
-    tap("d388.png");
+    tap(GiveMore);
     tap("Give");
     expect({"That cannot be done."});
 }
@@ -179,8 +206,10 @@ TEST_F(Nations, AContributionToAStateAffairHasAMinimumAmount) {
 TEST_F(Nations, TheChosenContributionStaysWhenTheDataOfTheStateAffairsArrives) {
     openCourt("on(C_2_S_LOAD_AFFAIRS, function() end)");
     tap("Affairs");
-    tap("d388.png");
-    arrives("send(S_2_C_LOAD_AFFAIRS, u8(1), f64(11000), f64(10000), f64(10000), f64(10000))");
+    tap(GiveMore);
+    constexpr double Bias = Packet_S2C_LoadAffairs::Bias;
+    const Packet_S2C_LoadAffairs affairs{.marked = 1, .values = {Bias + 1000, Bias, Bias, Bias}};
+    arrives(sends(S_2_C_LOAD_AFFAIRS, affairs));
     expect({"1000"});
     tap("Give");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ContributeAffairs>());
@@ -191,7 +220,7 @@ TEST_F(Nations, TheLargessButtonAppearsOnceTheNationsTreasuryHolds200) {
     tap("Treasury");
     EXPECT_FALSE(stage.shows("Largess"));
     stage.server("player.nation.treasury = 180");
-    agree("c233_1.png");  // adds 20
+    agree(Plus);  // adds 20
     agree("Largess");
     expect({"Largess has been given.", "0"});
 }
@@ -201,7 +230,7 @@ TEST_F(Nations, AnOfficerCanDrawHisSalaryAgainOnTheNextDay) {
     tap("Officers");
     expect({"900/-", "Gold 130", "260/300", "Gold 55", "Gold 20", "1/2"});
     const uint32_t gold = G::charInfo.gold;
-    stage.tap(CCPoint{666, 41});
+    stage.tap(OfficersSalary);
     stage.run(0.2f);
     expect({"You get gold: 20"});
     EXPECT_EQ(G::charInfo.gold, gold + 20);
@@ -215,15 +244,14 @@ TEST_F(Nations, AnOfficerCanDrawHisSalaryAgainOnTheNextDay) {
 TEST_F(Nations, AnOfficerCannotDrawHisSalaryBeforeTheListOfOfficersArrives) {
     openCourt("on(C_2_S_LOAD_KING_OFFICER_INFO, function() end)");
     tap("Officers");
-    stage.tap(CCPoint{666, 41});
+    stage.tap(OfficersSalary);
     stage.run(0.2f);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GetSalary>());
-    arrives(
-        "send(S_2_C_LOAD_KING_OFFICER_INFO_BEGIN, u32(260), u32(2), u8(0)) "
-        "send(S_2_C_LOAD_KING_OFFICER_INFO_END)");
+    const Packet_S2C_LoadKingOfficerInfoBegin officer{.feat = 260, .rank = 2, .isDrawn = 0};
+    arrives(sends(S_2_C_LOAD_KING_OFFICER_INFO_BEGIN, officer) + "send(S_2_C_LOAD_KING_OFFICER_INFO_END)");
     expect({"Gold 20"});
     arrives("send(S_2_C_GET_SALARY, u8(0))");  // the assistant has already drawn the salary
-    stage.tap(CCPoint{666, 41});
+    stage.tap(OfficersSalary);
     stage.run(0.2f);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GetSalary>());
 }
@@ -231,31 +259,29 @@ TEST_F(Nations, AnOfficerCannotDrawHisSalaryBeforeTheListOfOfficersArrives) {
 TEST_F(Nations, ALateReplyDoesNotResetTheAmountOfTheNextContribution) {
     openCourt("on(C_2_S_CONTRIBUTE_AFFAIRS, function() end)");
     tap("Affairs");
-    tap("d388.png");
+    tap(GiveMore);
     stage.tap("Give");
     stage.run(31);
-    tap("d388.png");
-    arrives("send(S_2_C_CONTRIBUTE_AFFAIRS, u8(0), u8(0), u32(11250), u32(50))");
+    tap(GiveMore);
+    const Packet_S2C_ContributeAffairs reply{.value = Packet_S2C_LoadAffairs::Bias + 1250, .feat = 50};
+    arrives(sends(S_2_C_CONTRIBUTE_AFFAIRS, reply));
     expect({"Your feats grow by 50", "1250", "1000000"});
 }
 
 TEST_F(Nations, ARefusedContributionIsNotAddedToTheStateAffair) {
-    openCourt(
-        "on(C_2_S_CONTRIBUTE_AFFAIRS, function() "
-        "send(S_2_C_CONTRIBUTE_AFFAIRS, u8(1), u8(0), u32(0), u32(0)) end)");
+    const Packet_S2C_ContributeAffairs refusal{.result = 1};
+    openCourt(on(C_2_S_CONTRIBUTE_AFFAIRS, sends(S_2_C_CONTRIBUTE_AFFAIRS, refusal)));
     tap("Affairs");
-    tap("d388.png");
+    tap(GiveMore);
     tap("Give");
     expect({"That cannot be done.", "1200"});
 }
 
 TEST_F(Nations, TheTreasuryShowsTheNewAmountAfterFundsAreAdded) {
-    openCourt(
-        "player.nation.treasury = 199 on(C_2_S_INJECT_FUNDS, function() player.nation.treasury = 219 "
-        "send(S_2_C_INJECT_FUNDS, u8(0), u32(219)) "
-        "end)");
+    const std::string reply = sends(S_2_C_INJECT_FUNDS, TreasuryChange{.value = 219});
+    openCourt("player.nation.treasury = 199 " + on(C_2_S_INJECT_FUNDS, "player.nation.treasury = 219 " + reply));
     tap("Treasury");
-    agree("c233_1.png");
+    agree(Plus);
     expect({"219", "Largess"});
 }
 
@@ -270,72 +296,70 @@ TEST_F(Nations, ADeclaredWarCanBeEnteredOnceItBegins) {
     tap("Declare");
     tap("OK");
     expect({"This country yields only half. Declare the war?"});
-    stage.tap(CCPoint{300, 155});
+    stage.tap(CCPoint{300, 155});  // "OK" in front of another "OK"
     stage.run(0.2f);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_StartPlunderWar>().target, 3);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_StartPlunderWar>().target, Wei);
     open("CCPlunderWarDialog");
-    tap("d785.png");
+    tap(EnterWar);
     expect({"The war has not begun yet."});
     tap("OK");
     stage.run(11);
-    tap("d785.png");
-    EXPECT_EQ(G::plunderCurrent.target, 3);
+    tap(EnterWar);
+    EXPECT_EQ(G::plunderCurrent.target, Wei);
 }
 
 TEST_F(Nations, AnEndedWarIsNotAnnouncedAsDeclared) {
     openCourt();
     tap("War");
-    arrives("send(S_2_C_PLUNDER_WAR_START, u8(player.country), u8(3), u32(0), u32(0), u32(0))");
+    arrives(sendsWar(Country(G::charInfo.country), Wei, 0, 0, 0));
     EXPECT_FALSE(stage.shows("The war is declared."));
 }
 
 TEST_F(Nations, TheChatGetsAMessageWhenAWarIsDeclaredAndWhenItBegins) {
     const size_t before = G::chatMsgs.size();
-    arrives("send(S_2_C_PLUNDER_WAR_START, u8(1), u8(3), u32(600), u32(660), u32(900))");
+    arrives(sendsWar(Shu, Wei, 600, 660, 900));
     EXPECT_EQ(G::chatMsgs.size(), before + 1);
-    arrives("send(S_2_C_PLUNDER_WAR_START, u8(1), u8(3), u32(0), u32(660), u32(900))");
+    arrives(sendsWar(Shu, Wei, 0, 660, 900));
     EXPECT_EQ(G::chatMsgs.size(), before + 2);
 }
 
 TEST_F(Nations, TheWarPageShowsAWarThatWasAnnouncedBeforeThePlayerJoinedTheCountry) {
-    openCourt(
-        "player.country = 0 sendCharacter() "
-        "send(S_2_C_PLUNDER_WAR_START, u8(1), u8(3), u32(0), u32(50), u32(300)) "
-        "player.country = 1 send(S_2_C_SELECT_RES, u8(0), u8(1))");
+    openCourt("player.country = 0 sendCharacter() " + sendsWar(Shu, Wei, 0, 50, 300) + "player.country = 1 " +
+              sendsChoice(Shu));
     tap("War");
     expect({"It begins"});
 }
 
 TEST_F(Nations, ThePlayerLeavesAWarIfHeClosesTheDialogBeforeTheBattlefieldOpens) {
-    open("CCPlunderWarDialog", "send(S_2_C_PLUNDER_WAR_START, u8(3), u8(2), u32(0), u32(240), u32(300))");
+    open("CCPlunderWarDialog", sendsWar(Wei, Wu, 0, 240, 300));
     stage.run(1.1f);
     stage.moveServer(1);
-    stage.tap("d785.png");
+    stage.tap(EnterWar);
     stage.run(0.2f);
-    stage.tap("c52_1.png");
+    stage.tap(Close);
     stage.settle();
     ASSERT_TRUE(stage.hasSent<Packet_C2S_CloseWarWindow>());
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CloseWarWindow>().sponsor, 3);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CloseWarWindow>().sponsor, Wei);
 }
 
 TEST_F(Nations, TheMemberSelectedLastIsDismissedEvenIfAnotherWasSelectedOnTheNextPage) {
     openCourt();
     tap("War");
     const uint64_t first = G::superMemberVec[0].accountId;
-    tap("d725.png");
+    tap("d725.png");  // the next page
     stage.run(1);
-    tap({299, 285});
-    tap("d724.png");
+    tap({299, 285});  // selects the second member there
+    tap("d724.png");  // back to the first page
     stage.run(1);
-    tap({114, 285});
+    tap({114, 285});  // selects the first member
     agree("Dismiss");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, first);
 }
 
 TEST_F(Nations, TheWaitingTimeOfADismissedMemberDoesNotApplyToTheOfficerWhoDismissedHim) {
-    openCourt(
-        "on(C_2_S_FIRE_SUPER_MEMBER, function(message) "
-        "send(S_2_C_FIRE_SUPER_MEMBER, u8(0), u8(0), u64(message:u64()), u32(300)) end)");
+    openCourt(on(C_2_S_FIRE_SUPER_MEMBER,
+                 "local member, wait = message:u64(), 300 "
+                 "send(S_2_C_FIRE_SUPER_MEMBER, u8(0), u8(0), u64(member), u32(wait))"));
     tap("War");
     agree("Dismiss");
     EXPECT_FALSE(stage.shows("You have been dismissed."));
@@ -360,8 +384,8 @@ TEST_F(Nations, ADismissedMemberCanEnrolAgainAfterAWaitingTime) {
     tap("War");
     tap("Enrol");
     arrives(
-        "table.remove(player.nation.roster) "
-        "send(S_2_C_FIRE_SUPER_MEMBER, u8(0), u8(0), u64(player.id), u32(2))");
+        "table.remove(player.nation.roster) local wait = 2 "
+        "send(S_2_C_FIRE_SUPER_MEMBER, u8(0), u8(0), u64(player.id), u32(wait))");
     stage.settle();
     expect({"You have been dismissed.", "Enrol", "Wait"});
     stage.run(3);
@@ -378,7 +402,7 @@ TEST_F(Nations, AMemberSelectedWhileTheRosterReloadsStaysSelected) {
     stage.tap("OK");
     stage.run(0.8f);  // the member is dismissed, and the new roster is on its way
     ASSERT_TRUE(stage.shows("Enrolled 20/150"));
-    stage.tap(CCPoint{484, 285});
+    stage.tap(CCPoint{484, 285});  // selects the third member
     stage.settle();
     agree("Dismiss");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, marked);
@@ -400,14 +424,15 @@ TEST_F(Nations, AMemberWhoResignsMustWaitBeforeEnrollingAgain) {
     agree("Resign");
     expect({"00:30"});
     stage.sent.clear();
-    stage.tap(CCPoint{525, 41});
+    stage.tap(Enrol);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JoinSuperMember>());
 }
 
 TEST_F(Nations, TheSelectedCityBattleIsJoinedEvenIfAnotherDisappearsFromTheList) {
     open("CCPVPBattleDialog");
     stage.tap(CCPoint{400, 300});
-    arrives("send(S_2_C_MUTIL_BATTLE_MSG, u32(28), u16(0))");
+    const Packet_S2C_MutiBattleMsg withoutBattles{.worldId = 28};
+    arrives(sends(S_2_C_MUTIL_BATTLE_MSG, withoutBattles));
     tap("Join");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestMutiBattleAdd>().battleId, 2919u);
 }
@@ -422,7 +447,7 @@ TEST_F(Nations, APlayerWhoLetsTheGameChooseACountryGets280Gold) {
     const uint32_t gold = G::charInfo.gold;
     tap("OK");
     stage.run(2);
-    EXPECT_EQ(G::charInfo.country, 3);
+    EXPECT_EQ(G::charInfo.country, Wei);
     EXPECT_EQ(G::charInfo.gold, gold + 280);
     EXPECT_EQ(G::charInfo.worldId, 7);
     expect({"CAreaScene"});
@@ -431,9 +456,8 @@ TEST_F(Nations, APlayerWhoLetsTheGameChooseACountryGets280Gold) {
 TEST_F(Nations, ARefusedMoveLeavesThePlayerInTheOldCity) {
     const int home = G::charInfo.worldId;
     G::worldIndex = 7;
-    open("CSelectCountryDialog",
-         "on(C_2_S_AREA_MOVECITY, function() "
-         "send(S_2_C_MOVEIN_RES, u8(1), u32(0), u32(0), u8(0), u32(0)) end)");
+    const Packet_S2C_MoveinRes refusal{.unknown0 = 1, .worldId = 0};
+    open("CSelectCountryDialog", on(C_2_S_AREA_MOVECITY, sends(S_2_C_MOVEIN_RES, refusal)));
     tap("OK");
     stage.run(2);
     EXPECT_EQ(G::charInfo.worldId, home);
@@ -446,9 +470,9 @@ TEST_F(Nations, ThePlayerMovesToTheNextCityEvenIfTheReplyAboutHisCountryIsLate) 
     tap("OK");
     stage.run(31);
     EXPECT_FALSE(stage.shows("CCProgress"));
-    arrives("send(S_2_C_SELECT_RES, u8(0), u8(1))");
+    arrives(sendsChoice(Shu));
     stage.run(2);
-    EXPECT_EQ(G::charInfo.country, 1);
+    EXPECT_EQ(G::charInfo.country, Shu);
     expect({"CAreaScene"});
 }
 
@@ -457,9 +481,9 @@ TEST_F(Nations, ThePlayerJoinsACountryEvenIfTheDialogClosesBeforeTheReply) {
     open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end)");
     tap("OK");
     stage.run(31);
-    tap("c52_1.png");
-    arrives("send(S_2_C_SELECT_RES, u8(0), u8(1))");
-    EXPECT_EQ(G::charInfo.country, 1);
+    tap(Close);
+    arrives(sendsChoice(Shu));
+    EXPECT_EQ(G::charInfo.country, Shu);
 }
 
 TEST_F(Nations, TheSuccessMessageNamesTheJoinedCountryNotTheOneSelectedNow) {
@@ -467,11 +491,11 @@ TEST_F(Nations, TheSuccessMessageNamesTheJoinedCountryNotTheOneSelectedNow) {
     open("CSelectCountryDialog",
          "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end) "
          "on(C_2_S_AREA_MOVECITY, function() end)");
-    tap("c36_1.png");
+    tap(ChooseWei);
     tap("OK");
     stage.run(31);
-    tap("c38_1.png");
-    arrives("send(S_2_C_SELECT_RES, u8(0), u8(3))");
+    tap(LetTheGameChoose);
+    arrives(sendsChoice(Wei));
     stage.run(0.2f);
     expect({"You serve Wei now."});
     EXPECT_FALSE(stage.shows("280"));
@@ -508,9 +532,9 @@ TEST_F(CityMove, APlayerWithoutACountryChoosesOneWhenHeMovesIntoACity) {
     stage.run(2);
     tap("Bellmoor");
     tap("Move in");
-    tap("c35_1.png");
+    tap("c35_1.png");  // chooses Shu
     goTo("OK");
-    EXPECT_EQ(G::charInfo.country, 1);
+    EXPECT_EQ(G::charInfo.country, Shu);
     EXPECT_EQ(G::charInfo.worldId, 7);
     expect({"CAreaScene"});
 }
@@ -524,8 +548,8 @@ TEST_F(CityMove, TheMainHallGrowsBeyondLevel40OnlyAfterMovingToTheNextCity) {
     raiseMainHall();
     EXPECT_EQ(G::mainLevel(), 40);
     expect({"CCCityMoveGuideDialog", "Dunmere"});
-    tap("c52_1.png");
-    tap("c52_1.png");
+    tap(Close);
+    tap(Close);
 
     // The player can't move to the next city, Riverbend, before he has passed the first campaign.
     arrives(
@@ -597,7 +621,7 @@ TEST_F(Nations, TheDialogOfACityIgnoresMessagesAboutOtherCities) {
 TEST_F(Nations, ALateReplyAboutOneCityAddsNoHarvestButtonToAnother) {
     stage.moveServer(0.5);
     openCity(27);
-    stage.tap("c52_1.png");
+    stage.tap(Close);
     stage.run(0.1f);
     G::worldIndex = G::charInfo.worldId;
     addToScene(make<CWorldInfoDialog>());
@@ -648,11 +672,12 @@ TEST_F(Nations, ATipDisappearsEvenIfTheTouchIsCancelled) {
 
 TEST_F(Nations, TheSelectedCountryStaysMarkedWhenTheFingerSlidesOffIt) {
     open("CSelectCountryDialog");
-    stage.tap(Screen::find("c36_1.png").middle);
-    stage.touchDown(Screen::find("c36_2.png").middle);
+    const char* marked = "c36_2.png";
+    stage.tap(Screen::find(ChooseWei).middle);
+    stage.touchDown(Screen::find(marked).middle);
     stage.touchMove({20, 20});
     stage.touchUp({20, 20});
-    expect({"c36_2.png"});
+    expect({marked});
 }
 
 TEST_F(Nations, DoublingTheYieldOfAFieldCosts25000Silver) {
@@ -670,9 +695,9 @@ TEST_F(Nations, DoublingTheYieldOfAFieldCosts25000Silver) {
 TEST_F(Nations, TheButtonToHoldAFieldLongerDisappearsAfterThePurchase) {
     openField(G::charInfo.worldId, 7);
     stage.server("on(C_2_S_REQUEST_RES_OWNER_INFO, function() end)");
-    agree("c233_1.png");
+    agree(Plus);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PLunderResTimeAdd>());
-    EXPECT_FALSE(stage.shows("c233_1.png"));
+    EXPECT_FALSE(stage.shows(Plus));
 }
 
 TEST_F(Nations, PlayersOfAHighLevelOccupyFreeFieldsWithoutWatchingTheBattle) {
@@ -701,10 +726,9 @@ TEST_F(Nations, ASecondMineIsRefusedIfThePlayersRankAllowsOnlyOne) {
 
 TEST_F(Nations, FieldsOfOtherPlayersCannotBeOccupiedInWinter) {
     openField(G::charInfo.worldId, 2);
-    arrives("send(S_2_C_RES_OWNER_INFO, u32(" + to_str(G::charInfo.worldId) +
-            "), u32(1), u8(2), u32(0), u32(3600), u32(0), u16(30), text(36, 'Cao Ren'), u32(0), u32(2), u8(1))");
+    arrives(sendsFieldOfCaoRen(G::charInfo.worldId, 2));
     stage.run(0.1f);
-    G::gameTime.season = 3;
+    G::gameTime.season = 3;  // winter
     tap("Occupy");
     expect({"No army marches in winter."});
 }
@@ -715,10 +739,7 @@ TEST_F(Nations, FieldsCanBePlunderedOnlyTenTimesADay) {
     tap("Plunder");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PlunderRes>());
     G::charInfo.plundersUsed = 9;
-    arrives(
-        "send(S_2_C_RES_OWNER_INFO, u32(8), u32(1), u8(1), u32(0), u32(3600), u32(0), u16(30), text(36, 'Cao Ren'), "
-        "u32(0), u32(2), "
-        "u8(1))");
+    arrives(sendsFieldOfCaoRen(8, 1));
     stage.run(3);  // until the field's protection has ended
     tap("Plunder");
     EXPECT_FALSE(stage.shows("CResDialog"));

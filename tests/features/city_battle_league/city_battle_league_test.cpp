@@ -1,4 +1,3 @@
-
 #include "state/city_battle_league.h"
 
 #include <cstdio>
@@ -22,7 +21,26 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct CityBattleLeague : VeteranTest {
-    static constexpr const char* Saved = "received(player.link, u32(C_2_S_TOURNAMENT_SAVE_FORMATION) .. u32(1)) ";
+    static constexpr const char *Leave = "d667.png", *Rules = "d668_1.png", *SaveFormation = "d904.png",
+                                *Close = "c272_1.png", *WildGeese = "UI/a/a211_2.png";  // the second formation
+    // The player has saved a formation for the league.
+    const std::string Saved = "received(player.link, u32(C_2_S_TOURNAMENT_SAVE_FORMATION) .. u32(1)) ";
+
+    // From now on, the server says that it stops matching players after this number of seconds.
+    static std::string matchesFor(int seconds) {
+        return on(C_2_S_TOURNAMENT_LOAD,
+                  sends(S_2_C_TOURNAMENT_LOAD, Packet_S2C_TournamentLoad{.secondsLeft = {seconds}}));
+    }
+    // Sets the server's clock to a time in January 2024. The sixth is a Saturday.
+    static void setServerTime(int day, int hour, int minute, int second = 0) {
+        G::s_athleticsFixServerTimeDelta =
+            int32_t(CCDataUitls::getTimeStampByDay(124, 0, day, hour, minute, second) - Arrived::now());
+    }
+    ~CityBattleLeague() override { G::s_athleticsFixServerTimeDelta = 0; }
+
+    const std::string repliesWithEmptyFormation =
+        on(C_2_S_TOURNAMENT_MY_FORMATION,
+           sends(S_2_C_TOURNAMENT_MY_FORMATION, Packet_S2C_TournamentMyFormation{.formationId = 1}));
 
     // Opens the formation for a match that has been found. Normally the generals 2, 1, 3, 4 and 5 are on the places 2,
     // 5, 8, 4 and 6.
@@ -49,6 +67,7 @@ struct CityBattleLeague : VeteranTest {
         stage.touchUp(to);
         stage.run(1);  // if the list has scrolled with the finger, it springs back now
     }
+    // The player's formation: "3@2 1@5 " has general 3 on place 2, and general 1 on place 5.
     static std::string places() {
         std::string all;
         for (const auto& one : G::s_tournamentMyFormation.generals)
@@ -57,7 +76,6 @@ struct CityBattleLeague : VeteranTest {
     }
     // True if exactly one visible text is equal to `text`.
     bool writes(const char* text) { return std::ranges::count(stage.texts(), text) == 1; }
-    bool says(const std::string& key) { return stage.shows(game_str("new.city.battle." + key)); }
     // Returns the seconds that the formation dialog shows, or -1.
     int countdown() {
         int seconds = -1;
@@ -71,14 +89,14 @@ TEST_F(CityBattleLeague, AWonMatchBringsPointsAndMerit) {
     stage.run(0.3f);
     expect({"Soldier", "1290", "2000", "0/320000", "2h ago", "1d ago"});
     press("Find a match");
-    EXPECT_TRUE(says("text19"));
-    press("d904.png");
-    EXPECT_TRUE(says("text17"));
+    expect({"Save a formation first"});
+    press(SaveFormation);
+    expect({"Your formation is saved for the league"});
     press("Find a match");
-    press("d667.png");
-    EXPECT_TRUE(says("text20") && stage.shows("NewCityBattle"));
+    press(Leave);
+    expect({"Not while a match is being found", "NewCityBattle"});
     press("View");
-    EXPECT_TRUE(says("text18"));
+    expect({"No replays while a match is being found"});
     stage.run(10.5f);
     expect({"NewCityBattleFormation", "Wild geese", "0.250"});
     EXPECT_TRUE(writes("Lv:21"));
@@ -87,9 +105,9 @@ TEST_F(CityBattleLeague, AWonMatchBringsPointsAndMerit) {
     drag(slot(2), slot(8));
     press("Confirm");
     EXPECT_EQ(stage.lastSent<Packet_C2S_TournamentUpdateFormation>().generals[0].generalId, 3u);
-    EXPECT_TRUE(says("wait.text02") && writes("He is ready"));
+    EXPECT_TRUE(stage.shows("Confirmed") && writes("He is ready"));
     drag(slot(2), slot(8));
-    press("UI/a/a211_2.png");
+    press(WildGeese);
     EXPECT_EQ(places(), "3@2 1@5 2@8 4@4 5@6 ");
     stage.run(2);
     ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
@@ -126,61 +144,55 @@ TEST_F(CityBattleLeague, TheOpenDialogResetsTheGainedMeritWhenANewSeasonBegins) 
 
 TEST_F(CityBattleLeague, ARefusedSearchForAMatchIsNotShownAsRunning) {
     arrives(Saved);
-    open("NewCityBattle",
-         "on(C_2_S_TOURNAMENT_SAVE_FORMATION, function() "
-         "send(S_2_C_TOURNAMENT_SAVE_FORMATION, u16(1)) end)"
-         "on(C_2_S_TOURNAMENT_ENTER_MATCH, function() "
-         "send(S_2_C_TOURNAMENT_ENTER_MATCH, u8(1), u32(0)) end)"
-         "on(C_2_S_TOURNAMENT_CANCEL_MATCH, function() send(S_2_C_TOURNAMENT_CANCEL_MATCH, u16(1)) end)");
+    const Packet_S2C_TournamentEnterMatch refusal{.result = 1}, begins{.result = 0};
+    open("NewCityBattle", on(C_2_S_TOURNAMENT_SAVE_FORMATION, "send(S_2_C_TOURNAMENT_SAVE_FORMATION, u16(1))") +
+                              on(C_2_S_TOURNAMENT_ENTER_MATCH, sends(S_2_C_TOURNAMENT_ENTER_MATCH, refusal)) +
+                              on(C_2_S_TOURNAMENT_CANCEL_MATCH, "send(S_2_C_TOURNAMENT_CANCEL_MATCH, u16(1))"));
     stage.run(0.3f);
-    press("d904.png");
-    EXPECT_FALSE(says("text17"));
+    press(SaveFormation);
+    EXPECT_FALSE(stage.shows("Your formation is saved for the league"));
     press("Find a match");
-    EXPECT_FALSE(says("text16"));
-    arrives(
-        "on(C_2_S_TOURNAMENT_LOAD, function() "
-        "send(S_2_C_TOURNAMENT_LOAD, u32(30), u16(player.league.state), chars(18)) end)"
-        "received(player.link, u32(C_2_S_TOURNAMENT_LOAD))");
+    EXPECT_FALSE(stage.shows("Stop looking"));
+    arrives(on(C_2_S_TOURNAMENT_LOAD,
+               "local secondsLeft = 30 "
+               "send(S_2_C_TOURNAMENT_LOAD, u32(secondsLeft), u16(player.league.state), chars(18))") +
+            "received(player.link, u32(C_2_S_TOURNAMENT_LOAD))");
     stage.run(0.2f);
     press("Find a match");
-    EXPECT_TRUE(says("error.text02"));
-    arrives(
-        "player.league.state, player.league.due = 1, now() + 99 "
-        "send(S_2_C_TOURNAMENT_ENTER_MATCH, u8(0), u32(0))");
+    expect({"No matches are made at this time"});
+    arrives("player.league.state, player.league.due = 1, now() + 99 " + sends(S_2_C_TOURNAMENT_ENTER_MATCH, begins));
     stage.run(0.2f);
     press("Stop looking");
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentCancelMatch>() && says("text16"));
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentCancelMatch>() && stage.shows("Stop looking"));
 }
 
 TEST_F(CityBattleLeague, AStoppedSearchForAMatchStaysStoppedWhenTheDialogReopens) {
     open("NewCityBattle", "player.league.state, player.league.due = 1, now() + 99");
     stage.run(0.3f);
     press("Stop looking");
-    press("d667.png");
+    press(Leave);
     ASSERT_FALSE(stage.shows("NewCityBattle"));
     open("NewCityBattle");
     stage.run(0.3f);
-    EXPECT_TRUE(says("text10"));
+    expect({"Find a match"});
 }
 
 TEST_F(CityBattleLeague, ShowsTheTimeToTheNextMatchesAndTheEndOfTheSeason) {
-    open("NewCityBattle", "on(C_2_S_TOURNAMENT_LOAD, function() send(S_2_C_TOURNAMENT_LOAD, chars(24)) end)");
+    open("NewCityBattle", matchesFor(0));
     const struct {
-        int day, hour, minute;  // January 6th is a Saturday
-        const char* clock;
-        int season;
+        int day, hour, minute;  // the sixth is a Saturday
+        const char* matches;    // the time until the next matches begin, or until they end
+        int season;             // seconds until the season ends
     } cases[] = {{6, 5, 0, "420:00", 19 * 3600}, {6, 12, 1, "569:00", 12 * 3600 - 60},
                  {6, 21, 30, "00:00", 9000},     {6, 23, 0, "--:--", 3600},
                  {7, 11, 0, "60:00", 0},         {8, 0, 0, "720:00", 6 * 86400}};
     for (const auto& one : cases) {
         for (int frame = 0; frame < 70; ++frame) {
-            G::s_athleticsFixServerTimeDelta =
-                int32_t(CCDataUitls::getTimeStampByDay(124, 0, one.day, one.hour, one.minute, 0) - Arrived::now());
+            setServerTime(one.day, one.hour, one.minute);
             stage.frame();
         }
-        EXPECT_TRUE(stage.shows(one.clock) && stage.shows(CCDataUitls::getTimeDayStr(one.season))) << one.clock;
+        EXPECT_TRUE(stage.shows(one.matches) && stage.shows(CCDataUitls::getTimeDayStr(one.season))) << one.matches;
     }
-    G::s_athleticsFixServerTimeDelta = 0;
 }
 
 TEST_F(CityBattleLeague, DraggingAPlacedGeneralAgainMovesHimInsteadOfCopyingHim) {
@@ -198,7 +210,7 @@ TEST_F(CityBattleLeague, DraggingAPlacedGeneralAgainMovesHimInsteadOfCopyingHim)
     EXPECT_FALSE(stage.shows("UI/a/a211_9.png")) << "he has not learnt it";
     drag(card(0), slot(2), {25, 31});  // first moves up by 31 points, so it scrolls the list and drags no general
     EXPECT_EQ(places(), "2@5 1@4 ");
-    press("UI/a/a211_2.png");
+    press(WildGeese);
     EXPECT_EQ(places(), "2@1 1@3 ");
     press("Confirm");
     const auto sent = stage.lastSent<Packet_C2S_TournamentUpdateFormation>();
@@ -229,16 +241,15 @@ TEST_F(CityBattleLeague, NoGeneralCanBeDraggedFromTheListIfTheOpponentsGeneralsA
 }
 
 TEST_F(CityBattleLeague, TheFormationDialogCanBeClosedIfTheBattleDoesNotStart) {
-    openMatch(
-        "on(C_2_S_TOURNAMENT_UPDATE_FORMATION, function() "
-        "send(S_2_C_TOURNAMENT_UPDATE_FORMATION, u16(1)) end)");
+    openMatch(on(C_2_S_TOURNAMENT_UPDATE_FORMATION, "send(S_2_C_TOURNAMENT_UPDATE_FORMATION, u16(1))"));
     press("Confirm");
-    EXPECT_TRUE(says("wait.text01") && !stage.hasSent<Packet_C2S_TournamentReadyNotift>());
-    arrives("send(S_2_C_TOURNAMENT_MY_FORMATION, u32(77), u16(1), u32(9999), u16(300), chars(72))");
+    EXPECT_TRUE(stage.shows("Confirm") && !stage.hasSent<Packet_C2S_TournamentReadyNotift>());
+    const Packet_S2C_TournamentMyFormation invalid{77, {{.generalId = 9999, .position = 300}}};
+    arrives(sends(S_2_C_TOURNAMENT_MY_FORMATION, invalid));
     G::s_tournamentMatchNotify.countdown.start(2);
     stage.run(13);
     expect({"Battle in 1 s"});
-    press("c272_1.png");
+    press(Close);
     EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
 }
 
@@ -260,9 +271,9 @@ TEST_F(CityBattleLeague, ADoubleTapStartsOnlyOneSearchForAMatch) {
     stage.run(0.3f);
     stage.hasFinger = true;
     stage.tapTwice(stage.placeOf("Find a match"));
-    stage.tap("d667.png");
+    stage.tap(Leave);
     stage.run(1);
-    EXPECT_TRUE(stage.shows("NewCityBattle") && says("text16"));
+    EXPECT_TRUE(stage.shows("NewCityBattle") && stage.shows("Stop looking"));
 }
 
 TEST_F(CityBattleLeague, ASearchForAMatchCanBeStoppedEvenIfTheServerHasEndedIt) {
@@ -274,19 +285,19 @@ TEST_F(CityBattleLeague, ASearchForAMatchCanBeStoppedEvenIfTheServerHasEndedIt) 
     stage.server("player.league.state = 0");
     press("Stop looking");
     stage.run(0.5f);
-    EXPECT_TRUE(says("text10"));
+    expect({"Find a match"});
 }
 
 TEST_F(CityBattleLeague, ASearchForAMatchThatEndedWithTheConnectionIsNoLongerShown) {
     open("NewCityBattle", "player.league.state, player.league.due = 1, now() + 99");
     stage.run(0.3f);
-    EXPECT_TRUE(says("text16"));
+    expect({"Stop looking"});
     Until::reached(EachLogin);
     CCDirector::shared().replaceScene(make<CCScene>());
     stage.run(1);
     open("NewCityBattle", "player.league.state = 0");
     stage.run(0.3f);
-    EXPECT_TRUE(says("text10"));
+    expect({"Find a match"});
 }
 
 TEST_F(CityBattleLeague, TheFormationDialogStaysClosedIfTheBattleIsAlreadyOver) {
@@ -306,65 +317,51 @@ TEST_F(CityBattleLeague, TheFormationDialogStaysClosedIfTheBattleIsAlreadyOver) 
 
 TEST_F(CityBattleLeague, ASearchForAMatchCanStartAsSoonAsTheMatchHoursBegin) {
     arrives(Saved);
-    open("NewCityBattle",
-         "hours = 0 on(C_2_S_TOURNAMENT_LOAD, function() "
-         "send(S_2_C_TOURNAMENT_LOAD, u32(hours), chars(20)) end)");
+    open("NewCityBattle", matchesFor(0));
     stage.run(0.3f);
     press("Find a match");
-    EXPECT_TRUE(says("error.text02"));
-    stage.server("hours = 3600");
+    expect({"No matches are made at this time"});
+    stage.server(matchesFor(3600));
     press("Find a match");
-    EXPECT_TRUE(says("text16"));
+    expect({"Stop looking"});
 }
 TEST_F(CityBattleLeague, TheTimeLeftToFindAMatchAppearsWhenTheMatchHoursBegin) {
-    const auto setTime = [](int hour, int minute, int second) {
-        G::s_athleticsFixServerTimeDelta =
-            int32_t(CCDataUitls::getTimeStampByDay(124, 0, 6, hour, minute, second) - Arrived::now());
-    };
-    setTime(11, 59, 50);
-    open("NewCityBattle",
-         "hours = 0 on(C_2_S_TOURNAMENT_LOAD, function() "
-         "send(S_2_C_TOURNAMENT_LOAD, u32(hours), chars(20)) end)");
-    stage.server("hours = 3630");
-    setTime(11, 59, 57);
+    setServerTime(6, 11, 59, 50);
+    open("NewCityBattle", matchesFor(0));
+    stage.server(matchesFor(3630));
+    setServerTime(6, 11, 59, 57);
     stage.run(6);
     EXPECT_TRUE(stage.shows("59:57") || stage.shows("59:58") || stage.shows("59:59"));
-    G::s_athleticsFixServerTimeDelta = 0;
 }
 
 // The server's clock may be slightly behind the game's clock. Then the server starts the matches a little later.
 TEST_F(CityBattleLeague, TheCountdownShowsZeroUntilTheServerOpensTheMatchHours) {
-    open("NewCityBattle",
-         "hours = 0 on(C_2_S_TOURNAMENT_LOAD, function() "
-         "send(S_2_C_TOURNAMENT_LOAD, u32(hours), chars(20)) end)");
-    G::s_athleticsFixServerTimeDelta = int32_t(CCDataUitls::getTimeStampByDay(124, 0, 6, 11, 59, 57) - Arrived::now());
+    open("NewCityBattle", matchesFor(0));
+    setServerTime(6, 11, 59, 57);
     stage.run(6);
     expect({"00:00"});
-    stage.server("hours = 3630");
+    stage.server(matchesFor(3630));
     stage.run(3);
     EXPECT_TRUE(stage.shows("59:59") || stage.shows("59:58") || stage.shows("59:57"));
-    G::s_athleticsFixServerTimeDelta = 0;
 }
 
 TEST_F(CityBattleLeague, ASearchForAMatchCanStartEvenIfTheFormationFailedToLoad) {
     arrives(Saved);
-    open("NewCityBattle",
-         "isLost = true on(C_2_S_TOURNAMENT_MY_FORMATION, function() if not isLost then "
-         "send(S_2_C_TOURNAMENT_MY_FORMATION, u32(1), u16(0)) end end)");
+    open("NewCityBattle", "on(C_2_S_TOURNAMENT_MY_FORMATION, function() end)");
     stage.run(31);
-    stage.server("isLost = false");
+    stage.server(repliesWithEmptyFormation);
     press("Find a match");
-    EXPECT_TRUE(says("text16"));
+    expect({"Stop looking"});
 }
 
 TEST_F(CityBattleLeague, ASearchForAMatchCanStartRightAfterTheFormationIsSaved) {
     open("NewCityBattle");
     stage.run(0.3f);
-    stage.tap("d904.png");
-    for (int frame = 0; frame < 60 && !says("text17"); ++frame) stage.frame();
+    stage.tap(SaveFormation);
+    for (int frame = 0; frame < 60 && !stage.shows("Your formation is saved for the league"); ++frame) stage.frame();
     stage.tap("Find a match");
     stage.run(1);
-    EXPECT_TRUE(says("text16") && !says("text19"));
+    EXPECT_TRUE(stage.shows("Stop looking") && !stage.shows("Save a formation first"));
 }
 
 TEST_F(CityBattleLeague, NoSearchStartsIfTheMatchHoursEndedWhileThePlayerWasAway) {
@@ -373,10 +370,10 @@ TEST_F(CityBattleLeague, NoSearchStartsIfTheMatchHoursEndedWhileThePlayerWasAway
     stage.run(0.3f);
     Clock::advance(9600);  // until 11:40
     press("Find a match");
-    EXPECT_TRUE(says("error.text02"));
+    expect({"No matches are made at this time"});
 }
 TEST_F(CityBattleLeague, TheCountdownToTheBattleContinuesInTheBackground) {
-    arrives(Saved + std::string("player.league.state, player.league.due = 1, 0"));
+    arrives(Saved + "player.league.state, player.league.due = 1, 0");
     stage.run(20);  // the match is found long before the dialog opens
     open("NewCityBattle");
     stage.run(1.1f);
@@ -391,11 +388,11 @@ TEST_F(CityBattleLeague, ADismissedGeneralIsRemovedFromTheSavedFormation) {
     openMatch("received(player.link, u32(C_2_S_DISMISSGENERAL) .. u32(3))");
     EXPECT_EQ(places(), "2@2 1@5 4@4 5@6 ");
     press("Confirm");
-    EXPECT_TRUE(says("wait.text02"));
+    expect({"Confirmed"});
 }
 
 TEST_F(CityBattleLeague, TheCountdownIsRightEvenIfTheMatchWasFoundInTheBackground) {
-    open("NewCityBattle", Saved + std::string("player.league.state, player.league.due = 1, now() + 5"));
+    open("NewCityBattle", Saved + "player.league.state, player.league.due = 1, now() + 5");
     for (int seconds = 0; seconds < 25; ++seconds) {  // the game draws no frames in this time
         Clock::advance(1);
         stage.answer();
@@ -406,18 +403,15 @@ TEST_F(CityBattleLeague, TheCountdownIsRightEvenIfTheMatchWasFoundInTheBackgroun
 }
 
 TEST_F(CityBattleLeague, TheOpponentIsShownEvenIfHisDetailsArriveLate) {
-    open("NewCityBattle",
-         Saved + std::string("player.league.state, player.league.due, player.league.opponent = 2, now() + 99, 5"));
+    open("NewCityBattle", Saved + "player.league.state, player.league.due, player.league.opponent = 2, now() + 99, 5");
     stage.run(5);
     ASSERT_TRUE(stage.shows("NewCityBattleFormation"));
-    arrives(
-        "send(S_2_C_TOURNAMENT_MATCH_NOTIFY, u16(0), u16(40), chars(32), chars(50), u64(1), text(36, 'Lu Su'), "
-        "u16(50), u16(1), u32(900), "
-        "u16(0), u32(1),"
-        " u32(0), u16(0))");
+    const Packet_S2C_TournamentMatchNotify match{
+        .countdown = {40}, .key64 = 1, .name = "Lu Su", .level = 50, .country = 1, .fightForce = 900, .headId = 1};
+    arrives(sends(S_2_C_TOURNAMENT_MATCH_NOTIFY, match));
     stage.run(12);
     EXPECT_TRUE(writes("Lu Su") && writes("Lv:50"));
-    EXPECT_FALSE(stage.shows("c272_1.png")) << "the way out of a battle that is overdue";
+    EXPECT_FALSE(stage.shows(Close)) << "the way out of a battle that is overdue";
 }
 
 TEST_F(CityBattleLeague, ATapReplaysTheTouchedBattleEvenIfANewOneIsAddedToTheList) {
@@ -436,19 +430,15 @@ TEST_F(CityBattleLeague, ATapReplaysTheTouchedBattleEvenIfANewOneIsAddedToTheLis
 }
 
 TEST_F(CityBattleLeague, TheFormationIsRequestedAgainIfTheReplyIsLost) {
-    openMatch(
-        "isLost = true on(C_2_S_TOURNAMENT_MY_FORMATION, function() if not isLost then "
-        "send(S_2_C_TOURNAMENT_MY_FORMATION, u32(1), u16(0)) end end)");
-    stage.server("isLost = false");
+    openMatch("on(C_2_S_TOURNAMENT_MY_FORMATION, function() end)");
+    stage.server(repliesWithEmptyFormation);
     stage.run(32);
     drag(card(0), slot(2));
     EXPECT_EQ(places(), "1@2 ");
 }
 
 TEST_F(CityBattleLeague, TheFormationStaysAsConfirmedEvenIfThePlayerIsStillDraggingAGeneral) {
-    openMatch(
-        "on(C_2_S_TOURNAMENT_UPDATE_FORMATION, function() "
-        "send(S_2_C_TOURNAMENT_STATE_NOTIFY, u32(0)) end)");
+    openMatch(on(C_2_S_TOURNAMENT_UPDATE_FORMATION, "send(S_2_C_TOURNAMENT_STATE_NOTIFY, u32(0))"));
     const CCPoint confirm = stage.placeOf("Confirm");
     stage.touchDown(slot(2));
     stage.touchMove(slot(5));
@@ -476,14 +466,14 @@ TEST_F(CityBattleLeague, TheOpenRulesShowThePlayersNewRank) {
     open("NewCityBattle");
     stage.run(0.3f);
     press("Ranking");
-    press("d724.png");
+    press("d724.png");  // the previous page. There is none
     expect({"1 / 5", "Qian Bo", "[Yellow River]Sun Xiu", "9"});
     EXPECT_TRUE(writes("1475p") && writes("1290p"));
-    for (int page = 0; page < 6; ++page) press("d725.png");
+    for (int page = 0; page < 6; ++page) press("d725.png");  // the next page
     expect({"5 / 5", "23"});
     press("c52_1.png");
-    arrives("send(S_2_C_TOURNAMENT_LOAD_RANK_END, u16(0), u32(0))");
-    press("d668_1.png");
+    arrives(sends(S_2_C_TOURNAMENT_LOAD_RANK_END, Packet_S2C_TournamentLoadRankEnd{.ownRank = 0}));
+    press(Rules);
     expect({"Your rank, 0, brings: "});
     arrives("received(player.link, u32(C_2_S_TOURNAMENT_LOAD))");
     stage.run(0.3f);
@@ -493,29 +483,43 @@ TEST_F(CityBattleLeague, TheOpenRulesShowThePlayersNewRank) {
 struct LeagueMessages : ServerTest {};
 
 TEST_F(LeagueMessages, TheRankingIsSortedEvenIfItArrivesInParts) {
-    arrives(R"(local function ranks(first, count)
-                   local bytes = u16(count)
-                   for i = 0, count - 1 do bytes = bytes .. u16(first + 2 * i) .. chars(140) end
-                   send(S_2_C_TOURNAMENT_LOAD_RANK, bytes)
-               end
-               local function battle(time, length)
-                   return chars(58) .. i16(length) .. ("x"):rep(36) .. chars(70) .. u32(time) .. chars(62)
-               end
-               ranks(50, 1) send(S_2_C_TOURNAMENT_LOAD_RANK_BEGIN) ranks(1, 12) ranks(2, 2) send(S_2_C_TOURNAMENT_LOAD_RANK_END, u16(7), u32(900))
-               send(S_2_C_TOURNAMENT_LOAD_LOG, u16(1), battle(900, 0))
-               send(S_2_C_TOURNAMENT_LOAD_LOG, u16(4), battle(100, 40), battle(2147483648, 1), battle(300, -1))
-               send(S_2_C_TOURNAMENT_MY_FORMATION, u32(1), u16(7), chars(7 * 78)) send(S_2_C_TOURNAMENT_LAST))");
+    // Sends players with the ranks `first`, `first` + 2, `first` + 4 and so on.
+    const auto sendsRanks = [](int first, int count) {
+        Packet_S2C_TournamentLoadRank part;
+        for (int i = 0; i < count; ++i) part.players.push_back({.rank = int16_t(first + 2 * i)});
+        return sends(S_2_C_TOURNAMENT_LOAD_RANK, part);
+    };
+    const Packet_S2C_TournamentLoadRankEnd end{.ownRank = 7, .ownFightForce = 900};
+    arrives(sendsRanks(50, 1) + "send(S_2_C_TOURNAMENT_LOAD_RANK_BEGIN)" + sendsRanks(1, 12) + sendsRanks(2, 2) +
+            sends(S_2_C_TOURNAMENT_LOAD_RANK_END, end));
     const auto& players = G::s_tournamentLoadRank.players;
-    ASSERT_EQ(players.size(), 12u);
+    ASSERT_EQ(players.size(), 12u);  // at most ten from each part
     EXPECT_EQ(players[1].rank, 2);
     EXPECT_EQ(players.back().rank, 19);
     EXPECT_EQ(G::s_tournamentLoad.rank, 7);
+}
+
+TEST_F(LeagueMessages, TheLatestBattlesComeFirstEvenIfTheMessageIsTooShort) {
+    arrives(R"(local function battle(time, lengthOfName)
+                   return chars(58) .. i16(lengthOfName) .. ("x"):rep(36) .. chars(70) .. u32(time) .. chars(62)
+               end
+               send(S_2_C_TOURNAMENT_LOAD_LOG, u16(1), battle(900, 0))
+               local announced = 4
+               send(S_2_C_TOURNAMENT_LOAD_LOG, u16(announced), battle(100, 40), battle(2147483648, 1), battle(300, -1)))");
     const auto& logs = G::s_tournamentLoadLog.logs;
     ASSERT_EQ(logs.size(), 3u);
     EXPECT_EQ(logs[0].name.str(), "");
     EXPECT_EQ(logs[1].name.str(), std::string(36, 'x'));
     EXPECT_EQ(logs[2].name.str(), "x");
+}
+
+TEST_F(LeagueMessages, AFormationHasAtMostFiveGenerals) {
+    arrives("local generals = 7 send(S_2_C_TOURNAMENT_MY_FORMATION, u32(1), u16(generals), chars(generals * 78))");
     EXPECT_EQ(G::s_tournamentMyFormation.generals.size(), 5u);
+}
+
+TEST_F(LeagueMessages, TheLastMessageOfTheLeagueIsMarkedAsArrived) {
+    arrives("send(S_2_C_TOURNAMENT_LAST)");
     EXPECT_TRUE(G::s2c_msg[S_2_C_TOURNAMENT_LAST]);
 }
 
